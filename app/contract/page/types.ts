@@ -1,0 +1,96 @@
+/** Records that page and core hand each other. Feature records join as their features are built. */
+
+export interface AuthState {
+  loggedIn: boolean;
+  email: string | null;
+  terms: { needs_consent: boolean; version: string } | null;
+  /** Why the last session ended from the server's side; only while logged out. */
+  notice: 'revoked' | null;
+  server: string;
+}
+
+export interface AuthConfig {
+  provider: string;
+  terms_version?: string;
+  [service: string]: unknown;
+}
+
+export type PoizonBasis = 'avg30' | 'cn';
+export type SidebarGroup = 'src' | 'kream';
+
+export interface Prefs {
+  savedEmail: string;
+  sidebarHidden: boolean;
+  poizonBasis: PoizonBasis;
+  collapsed: SidebarGroup[];
+  savePw: boolean;
+  autoLogin: boolean;
+  useKream: boolean;
+  usePoizon: boolean;
+  helperUserOff: boolean;
+  helperDedicated: boolean;
+  autoLite: boolean;
+  liveScanChosen: boolean;
+  liveScanMine: boolean;
+  liveScan: boolean;
+}
+
+export interface SiteViewState {
+  url: string;
+  title: string;
+  loading: boolean;
+  canGoBack: boolean;
+  canGoForward: boolean;
+  error: string | null;
+  cards: number;
+  icons: number;
+  state: 'ok' | 'blocked' | 'login';
+  reason: string;
+}
+
+export type SlotPage = 'sourcing' | 'auto' | 'kasks' | 'kbids' | 'kstore';
+
+/** Where on the page an embedded view belongs, in window pixels. */
+export interface SlotReport {
+  visible: boolean;
+  park?: boolean;
+  x?: number;
+  y?: number;
+  width?: number;
+  height?: number;
+  page?: SlotPage;
+}
+
+export interface HealthReply {
+  ok: boolean;
+  version?: string;
+  terms?: string;
+  /** This program is older than the server still accepts. */
+  old?: boolean;
+  min?: string;
+  mine?: string;
+}
+
+export interface UpdateInfo {
+  version: string;
+}
+
+/** One site of the login list. */
+export interface LinkRow {
+  site_id: string;
+  label: string;
+}
+
+export interface SingleListItem {
+  id: string;
+  [field: string]: unknown;
+}
+
+export interface AppState {
+  auth: AuthState;
+  site: SiteViewState;
+  list: SingleListItem[];
+  prefs: Prefs & { hasSavedPw: boolean };
+  version: string;
+  links: LinkRow[];
+}

@@ -1,0 +1,74 @@
+/**
+ * The only source of time in the main process. A test moves it forward with `advance`; whatever falls due on the
+ * way runs in its order, at its own moment.
+ */
+
+interface Timer {
+  due: number;
+  run: () => void;
+  handle?: NodeJS.Timeout;
+  /** Does not by itself keep the process alive. */
+  idle: boolean;
+}
+
+const timers = new Set<Timer>();
+let ahead = 0;
+
+export const now = () => Date.now() + ahead;
+export const today = () => new Date(now());
+
+const arm = (timer: Timer) => {
+  clearTimeout(timer.handle);
+  timer.handle = setTimeout(fire, Math.max(0, timer.due - now()), timer);
+  if (timer.idle) timer.handle.unref();
+};
+
+const fire = (timer: Timer) => {
+  clearTimeout(timer.handle);
+  if (timers.delete(timer)) timer.run();
+};
+
+/** Runs once after `ms`; gives back the way to call it off. */
+export const after = (ms: number, run: () => void, { idle = false } = {}): (() => void) => {
+  const timer: Timer = { due: now() + ms, run, idle };
+  timers.add(timer);
+  arm(timer);
+  return () => {
+    clearTimeout(timer.handle);
+    timers.delete(timer);
+  };
+};
+
+/** Runs every `ms` until it is called off. */
+export const every = (ms: number, run: () => void): (() => void) => {
+  let stop = after(ms, function again() {
+    stop = after(ms, again);
+    run();
+  });
+  return () => stop();
+};
+
+export const sleep = (ms: number) => new Promise<void>(done => after(ms, done));
+
+/** The task's result, or a failure named `what` when it takes longer than `ms`. */
+export const within = <T>(ms: number, task: Promise<T>, what: string): Promise<T> =>
+  new Promise((done, fail) => {
+    const stop = after(ms, () => fail(new Error(`${what}: no end within ${ms} ms`)));
+    task.then(done, fail).finally(stop);
+  });
+
+/** Lets tasks that wait on finished promises run on. */
+const settle = () => new Promise<void>(done => setImmediate(done));
+
+export const advance = async (ms: number) => {
+  const end = now() + ms;
+  for (;;) {
+    await settle();
+    const next = [...timers].sort((a, b) => a.due - b.due)[0];
+    if (!next || next.due > end) break;
+    ahead += Math.max(0, next.due - now());
+    fire(next);
+  }
+  ahead += Math.max(0, end - now());
+  for (const timer of timers) arm(timer);
+};

@@ -1,0 +1,305 @@
+/**
+ * What the desktop layer offers. It knows nothing of the program that runs on it.
+ * `shell/index.ts` exports the things themselves; this file is the place to read what they can do.
+ */
+
+export type Off = () => void;
+
+export interface Rect {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+
+/** Events with typed payloads. `on` gives back the way to stop listening. */
+export interface Emits<Events extends Record<string, unknown>> {
+  on<E extends keyof Events>(event: E, listener: (payload: Events[E]) => void): Off;
+  once<E extends keyof Events>(event: E, listener: (payload: Events[E]) => void): Off;
+}
+
+/**
+ * The road between a script of ours in a page and the program. The main window's page finds it as the global
+ * `wire`; the private script of any other page finds one of the same kind in its own world.
+ */
+export interface Wire {
+  ask(name: string, args: unknown[]): Promise<unknown>;
+  tell(name: string, value: unknown): void;
+  hear(name: string, listener: (payload: unknown) => void): void;
+}
+
+/** The program's end of that road. */
+export interface Wired {
+  onAsk: ((name: string, args: unknown[]) => unknown) | null;
+  onTell: ((name: string, value: unknown) => void) | null;
+  /** Dropped silently when the page is gone. */
+  push(name: string, payload: unknown): void;
+}
+
+// ---- the application ------------------------------------------------------------------------------------
+
+export interface App
+  extends Emits<{
+    /** Every page that the program makes, in a view, a window or a popup, once, before it loads anything. */
+    'page-created': Page;
+    'all-windows-closed': undefined;
+    /** Before quitting, each time. `hold()` keeps the program alive; ask again with `quit()`. */
+    'before-quit': { hold(): void };
+    /** The browser has died or was closed from outside; the text says so to the user in one sentence. */
+    'browser-gone': string;
+  }> {
+  readonly name: string;
+  readonly version: string;
+  /** Written by packaging, never taken from the environment. */
+  readonly packaged: boolean;
+  /** The program's own folder for this user. */
+  readonly dataDir: string;
+  readonly headless: boolean;
+  ready(): Promise<void>;
+  quit(): void;
+  /** Ends at once, without asking anybody. */
+  exit(code?: number): void;
+}
+
+// ---- windows --------------------------------------------------------------------------------------------
+
+export interface MainWindowOptions {
+  title: string;
+  width: number;
+  height: number;
+  minWidth: number;
+  minHeight: number;
+  background: string;
+  icon?: string;
+}
+
+/** The one window of the program, which shows its own page and, over it, embedded views. */
+export interface MainWindow
+  extends Wired,
+    Emits<{
+      focus: undefined;
+      blur: undefined;
+      /** Size or state (normal, minimised, maximised, full screen) has changed. */
+      resize: undefined;
+      restore: undefined;
+      closed: undefined;
+      /** The mouse's side buttons. */
+      back: undefined;
+      forward: undefined;
+    }> {
+  readonly alive: boolean;
+  readonly focused: boolean;
+  readonly minimized: boolean;
+  /** The content's size in window pixels. */
+  readonly contentWidth: number;
+  readonly contentHeight: number;
+  /** Views in stacking order, the topmost last. */
+  readonly views: readonly View[];
+  setTitle(title: string): void;
+  maximize(): Promise<void>;
+  minimize(): Promise<void>;
+  restore(): Promise<void>;
+  /** Restores, shows and takes the focus. */
+  focus(): Promise<void>;
+  /** Asks for attention in the taskbar. */
+  flash(on: boolean): void;
+  setSize(width: number, height: number): Promise<void>;
+  /** Zoom of the program's own page; embedded views keep theirs. Answers when it is applied. */
+  setZoom(factor: number): Promise<void>;
+  /** A new embedded view, on top of the others and hidden. */
+  addView(options: PageOptions): View;
+  /** Runs in the program's own page. */
+  run<T>(script: string): Promise<T>;
+  /** The whole window as the user sees it, views included, as PNG. */
+  picture(): Promise<Buffer>;
+  close(): Promise<void>;
+}
+
+/** An embedded view: a page with a place in the main window. All of it may be set before the page is there. */
+export interface View extends Page {
+  readonly bounds: Rect;
+  readonly visible: boolean;
+  place(bounds: Rect): void;
+  /** Hidden views keep working; they are only out of sight. */
+  show(on: boolean): void;
+}
+
+// ---- pages ----------------------------------------------------------------------------------------------
+
+export interface PageOptions {
+  /** `persist:` and a name: lasts over restarts. */
+  partition: string;
+  /** Put into every document of the page, in a private world with a `wire`, before the page's own scripts. */
+  script?: string;
+  /** Alt+arrows, F5 and Ctrl+R go through the page's history and reload it. */
+  browserKeys?: boolean;
+}
+
+export interface ChildWindowOptions extends PageOptions {
+  width: number;
+  height: number;
+  title?: string;
+  /** Works in a minimised window and is never shown by itself. */
+  hidden?: boolean;
+  url?: string;
+}
+
+export interface PageEvents extends Record<string, unknown> {
+  /** A load of the main frame has begun. */
+  'load-start': { url: string };
+  /** The main frame shows a new document; `status` is that of its answer, 0 for a local page. */
+  navigated: { url: string; status: number };
+  /** The address changed within the document. */
+  'navigated-within': { url: string };
+  'dom-ready': undefined;
+  'load-end': undefined;
+  /** `code` is negative; -3 is a load that something else replaced. */
+  'load-failed': { url: string; code: number; text: string; main: boolean };
+  title: string;
+  crashed: { reason: string };
+  /** The page is gone for good. */
+  closed: undefined;
+  /** A window that this page has opened and that was allowed. */
+  popup: Page;
+}
+
+export interface OpenRequest {
+  url: string;
+  /** The size that the page asked for, if it did. */
+  width?: number;
+  height?: number;
+  /** 'new-window' for a window of its own, 'tab' for a link into a new tab. */
+  how: 'new-window' | 'tab';
+}
+export type OpenAnswer = 'deny' | { popup: { width: number; height: number; title: string } };
+
+export interface DialogRequest {
+  type: 'alert' | 'confirm' | 'prompt' | 'beforeunload';
+  message: string;
+}
+
+export interface RunOptions {
+  /** Handed to the function; plain data only. */
+  args?: unknown[];
+  /** In a world that the page cannot see into; else among the page's own scripts. */
+  private?: boolean;
+  /** In this inner frame (see `frames`). */
+  frame?: string;
+  /** As if the user had clicked: opens file choosers and windows. */
+  gesture?: boolean;
+  /** Milliseconds; 15,000 if nothing is said. */
+  timeout?: number;
+}
+
+/** One handle for embedded views, hidden windows, login windows, popups and tabs of another browser. */
+export interface Page extends Wired, Emits<PageEvents> {
+  readonly id: string;
+  readonly partition: string;
+  readonly alive: boolean;
+  readonly url: string;
+  readonly title: string;
+  readonly loading: boolean;
+  readonly canGoBack: boolean;
+  readonly canGoForward: boolean;
+
+  /** Ends when the page has loaded; fails with `LoadError` when it has not. */
+  load(url: string, options?: { timeout?: number; referrer?: string }): Promise<void>;
+  reload(): Promise<void>;
+  stop(): Promise<void>;
+  back(): Promise<boolean>;
+  forward(): Promise<boolean>;
+  clearHistory(): Promise<void>;
+
+  /** A self-contained function, sent as its own source text, or a script as text. */
+  run<T>(script: string | ((...args: never[]) => T | Promise<T>), options?: RunOptions): Promise<T>;
+  frames(): Promise<{ id: string; url: string; name: string }[]>;
+
+  /** Decisions. Without one, windows are refused, leaving is never held up and dialogs are dismissed. */
+  onOpen: ((request: OpenRequest) => OpenAnswer) | null;
+  onDialog: ((request: DialogRequest) => { accept: boolean; text?: string }) | null;
+
+  setZoom(factor: number): void;
+  focus(): Promise<void>;
+  /** Keys go to this page alone, never to the field where the user types. */
+  type(text: string): Promise<void>;
+  press(key: string): Promise<void>;
+  click(x: number, y: number): Promise<void>;
+  picture(options?: { clip?: Rect }): Promise<Buffer>;
+  /** Shows a hidden window, or brings a window to the front. */
+  reveal(): Promise<void>;
+  /** The raw protocol. Each caller has a session of its own; detaching disturbs nobody else. */
+  protocol(): Promise<Protocol>;
+  close(): Promise<void>;
+}
+
+export interface Protocol {
+  send<T = Record<string, unknown>>(method: string, params?: object): Promise<T>;
+  on<T = Record<string, unknown>>(event: string, listener: (params: T) => void): Off;
+  detach(): Promise<void>;
+}
+
+// ---- partitions -----------------------------------------------------------------------------------------
+
+export interface Cookie {
+  name: string;
+  value: string;
+  domain: string;
+  path: string;
+  secure: boolean;
+  httpOnly: boolean;
+  sameSite?: 'Strict' | 'Lax' | 'None';
+  /** Seconds since 1970; none for a session cookie. */
+  expires?: number;
+}
+
+export interface HookedRequest {
+  url: string;
+  method: string;
+  type: string;
+  /** The page that asks, or none when it is not one of ours. */
+  page: Page | null;
+}
+
+export interface Partition extends Emits<{ 'cookies-changed': { set: Cookie[]; removed: Cookie[] } }> {
+  readonly name: string;
+  cookies(filter?: { url?: string; domain?: string; name?: string }): Promise<Cookie[]>;
+  setCookie(cookie: Partial<Cookie> & { name: string; value: string; url?: string }): Promise<boolean>;
+  removeCookie(cookie: { name: string; url?: string; domain?: string; path?: string }): Promise<void>;
+  /** Puts what the browser still holds in memory on the disk. */
+  flush(): Promise<void>;
+  /** `decide` may answer minutes later; its page waits meanwhile. False refuses the request. */
+  hook(patterns: string[], decide: (request: HookedRequest) => boolean | Promise<boolean>): Off;
+  /** Requests to these address patterns are refused on every page of the partition. */
+  block(patterns: string[]): Off;
+  fetch(
+    url: string,
+    options?: { method?: string; headers?: Record<string, string>; body?: string | Buffer; timeout?: number },
+  ): Promise<{ status: number; url: string; headers: Record<string, string>; body: Buffer }>;
+  clearStorage(origin: string): Promise<void>;
+}
+
+// ---- the computer ---------------------------------------------------------------------------------------
+
+/** Encryption for the current user. Not available is a normal answer. */
+export interface Secrets {
+  readonly available: boolean;
+  encrypt(text: string): Buffer | null;
+  decrypt(bytes: Buffer): string | null;
+}
+
+export interface FileFilter {
+  name: string;
+  extensions: string[];
+}
+
+export interface Desktop {
+  /** The chosen path, or none when the user closed the dialog. */
+  openFile(options: { title: string; filters?: FileFilter[] }): Promise<string | null>;
+  saveFile(options: { title: string; name: string; filters?: FileFilter[] }): Promise<string | null>;
+  copyText(text: string): Promise<boolean>;
+  notify(options: { title: string; body: string; clicked?: () => void }): Promise<boolean>;
+  /** In the user's own browser; web addresses only. */
+  openExternal(url: string): Promise<boolean>;
+  /** Keeps the computer awake until the given function is called. */
+  stayAwake(kind: 'sleep' | 'suspend'): Off;
+}
