@@ -3,8 +3,17 @@
  * JSON over HTTPS. A failure answers `{ error: { code, message } }` with its HTTP status.
  */
 
+/** Where the maker's services are found while no setting names another address. */
+export const SERVER_URL = 'https://api.pelvane.example';
+export const DOCUMENTS = {
+  terms: 'https://www.pelvane.example/terms',
+  privacy: 'https://www.pelvane.example/privacy',
+} as const;
+
 export const PATHS = {
   health: '/v1/health',
+  /** GET without a session: `UpdateAnswer`. */
+  update: '/v1/update',
   authConfig: '/v1/auth/config',
   login: '/v1/auth/login',
   signup: '/v1/auth/signup',
@@ -16,6 +25,31 @@ export const PATHS = {
   me: '/v1/me',
   deleteAccount: '/v1/me/delete',
   termsAgree: '/v1/me/terms-agree',
+  /** GET; PUT takes the whole `settings` record and answers like GET. */
+  fees: '/v1/settings/fees',
+  feesPreview: '/v1/settings/fees/preview',
+  sourcing: '/v1/settings/sourcing',
+  erpSettings: '/v1/erp/settings',
+  /** GET lists, POST adds. */
+  ledger: '/v1/erp/items',
+  ledgerUpdate: '/v1/erp/items/update',
+  ledgerDelete: '/v1/erp/items/delete',
+  sizeAlias: '/v1/erp/size-alias',
+  /** GET lists, POST sends one. */
+  reports: '/v1/reports',
+  matchReports: '/v1/reports/match',
+  phonePair: '/v1/remote/pair',
+  scanPair: '/v1/wms/pair',
+  unpair: '/v1/wms/unpair',
+  /** GET; the last id seen follows. */
+  scanEvents: '/v1/wms/events?after=',
+  homeRank: '/v1/home/rank',
+  homeShared: '/v1/home/shared',
+  profitTop: '/v1/home/profit-top',
+  /** GET; PUT takes `slides`. */
+  banner: '/v1/banner',
+  /** POST uploads; GET with the picture's name behind it shows one. */
+  bannerPicture: '/v1/banner/img/',
 } as const;
 
 /** Headers of every request besides `Content-Type`. */
@@ -24,6 +58,15 @@ export const bearer = (token: string) => `Bearer ${token}`;
 
 /** Who checks e-mail and password. */
 export const PROVIDERS = { own: 'own', identity: 'firebase' } as const;
+
+/** The identity service's published REST calls: POST to `url` + `call(method)` + the API key. */
+export const IDENTITY = {
+  url: 'https://identitytoolkit.googleapis.com',
+  call: (method: 'signUp' | 'signInWithPassword' | 'sendOobCode' | 'delete') =>
+    `/v1/accounts:${method}?key=` as const,
+  verifyMail: 'VERIFY_EMAIL',
+  resetMail: 'PASSWORD_RESET',
+} as const;
 
 /** Codes that the program tells apart. */
 export const CODES = {
@@ -63,4 +106,123 @@ export interface AuthConfigAnswer {
   provider: (typeof PROVIDERS)[keyof typeof PROVIDERS];
   terms_version: string;
   firebase?: { api_key: string };
+  /** Only a practice server names an account that anybody may log in with. */
+  demo?: { email: string; password: string };
+}
+
+export interface FindIdAnswer {
+  found: boolean;
+  email?: string;
+}
+
+/** The newest package. `signature` is that of the file's bytes, Ed25519, in base64. */
+export interface UpdateAnswer {
+  version: string;
+  url: string;
+  size: number;
+  sha512: string;
+  signature: string;
+}
+
+// ---- settings -------------------------------------------------------------------------------------------
+
+export type FeeGrade = 'L1' | 'L2' | 'L3' | 'L4' | 'L5' | 'CUSTOM';
+
+/** Amounts are whole won, rates percent. Null: not set. */
+export interface FeeSettings {
+  kream_grade: FeeGrade;
+  kream_fixed_fee: number;
+  kream_rate: number | string;
+  kream_max_fee: number;
+  poizon_min_fee: number;
+  poizon_rate: number | string;
+  poizon_max_fee: number;
+  poizon_vat_refund: boolean;
+  kream_rec_min_trades: number | null;
+  kream_rec_min_margin: number | null;
+  poizon_rec_basis: 'global' | 'kr';
+  poizon_rec_global_min: number | null;
+  poizon_rec_kr_min: number | null;
+  poizon_rec_min_margin: number | null;
+}
+
+export interface FeePresets {
+  poizon: { min_fee: number; rate: number; max_fee: number };
+  kream: {
+    grades: Record<Exclude<FeeGrade, 'CUSTOM'>, { fixed_fee: number; rate: number; max_fee: number }>;
+  };
+}
+
+export interface FeesAnswer {
+  settings: FeeSettings;
+  presets: FeePresets;
+  /** The user has saved fees of his own. */
+  ready: boolean;
+}
+
+export interface FeesPreviewBody {
+  buy_price: number;
+  kream_sell_price?: number;
+  poizon_sell_price?: number;
+  candidate?: Record<string, unknown>;
+}
+
+export interface NetMargin {
+  ready: boolean;
+  net_margin: number;
+  /** Percent of the price paid. */
+  margin_rate: number;
+}
+
+export interface FeesPreviewAnswer {
+  kream?: NetMargin;
+  poizon?: NetMargin;
+  better?: 'kream' | 'poizon';
+}
+
+export interface SourcingSettings {
+  include_brands: string[];
+  exclude_brands: string[];
+  /** Counts as on unless it is false. */
+  pay_discount: boolean;
+}
+
+export interface ErpSettings {
+  tax_type: 'general' | 'simple' | null;
+  simple_rate: string;
+}
+
+// ---- reports --------------------------------------------------------------------------------------------
+
+export interface ReportItem {
+  id: number;
+  status: string;
+  category: string;
+  at: string;
+  text: string;
+  /** How many pictures came with it. */
+  images: number;
+  reply: string;
+  replied_at: string;
+}
+
+export interface ReportsAnswer {
+  categories: string[];
+  items: ReportItem[];
+}
+
+// ---- phone ----------------------------------------------------------------------------------------------
+
+/** The answer of both pairings. */
+export interface PairAnswer {
+  ok: boolean;
+  url: string;
+  qr_svg: string;
+  expires_at: string;
+}
+
+export interface ScanEvent {
+  id: number;
+  at: string;
+  code: string;
 }
