@@ -52,7 +52,7 @@ export const PATHS = {
   bannerPicture: '/v1/banner/img/',
 } as const;
 
-/** Headers of every request besides `Content-Type`. */
+/** Every request says which version of the program sends it; an authorised one carries `Authorization` too. */
 export const VERSION_HEADER = 'X-JW-Ver';
 export const bearer = (token: string) => `Bearer ${token}`;
 
@@ -70,6 +70,7 @@ export const IDENTITY = {
 
 /** Codes that the program tells apart. */
 export const CODES = {
+  /** The account was logged in on another device: this session is over for good. */
   sessionRevoked: 'SESSION_REVOKED',
   noSession: 'NO_SESSION',
   emailNotVerified: 'EMAIL_NOT_VERIFIED',
@@ -77,13 +78,67 @@ export const CODES = {
   badLogin: 'BAD_LOGIN',
 } as const;
 
-export interface ServerFailure {
-  error: { code: string; message: string };
+export interface Failure {
+  code: string;
+  message: string;
+}
+/** A gateway in front of the server may say `detail` where the server says `error`. */
+export type ServerFailure = { error: Failure } | { detail: Failure };
+
+// ---- the account ----------------------------------------------------------------------------------------
+
+export interface LoginBody {
+  email: string;
+  password: string;
+  device_id: string;
+}
+
+export interface IdentityLoginBody {
+  id_token: string;
+  device_id: string;
+}
+
+export interface SignupBody {
+  email: string;
+  password: string;
+  agree_terms: true;
+  terms_version: string;
+}
+
+export interface IdentitySignupBody {
+  id_token: string;
+  name: string;
+  phone: string;
+  agree_terms: true;
+  terms_version: string;
+}
+
+export interface RefreshBody {
+  refresh_token: string;
+  device_id: string;
+}
+
+/** Whoever deletes the account proves once more who he is: by password, or at the identity service. */
+export type DeleteBody = { confirm: true; password: string } | { confirm: true; id_token: string };
+
+export interface FindIdBody {
+  name: string;
+  phone: string;
+}
+
+export interface TermsAgreeBody {
+  terms_version: string;
+}
+export interface TermsAgreeAnswer {
+  ok: boolean;
 }
 
 export interface UserRecord {
   email: string;
   terms?: { needs_consent: boolean; version: string };
+}
+export interface MeAnswer {
+  user: UserRecord;
 }
 
 /** Every token reply replaces the refresh token held so far. `expires_in` is in seconds. */
@@ -224,5 +279,67 @@ export interface PairAnswer {
 export interface ScanEvent {
   id: number;
   at: string;
-  code: string;
+  mode: 'in' | 'out';
+  model: string;
+  size: string;
+  message: string;
+  undone: boolean;
+}
+
+// ---- home -----------------------------------------------------------------------------------------------
+
+export interface RankedWord {
+  rank: number;
+  text: string;
+  /** "▲", "▼" or "NEW" within it; "-" or nothing for no change. */
+  move: string;
+}
+
+export interface HomeKream {
+  at: number;
+  words: RankedWord[];
+  wordsBase: string;
+  items: {
+    rank: number;
+    id: string;
+    name: string;
+    img: string;
+    price: string;
+    trade: string;
+    move: string;
+  }[];
+  itemsBase: string;
+}
+
+export interface HomePoizon {
+  at: number;
+  period: string;
+  brands: { rank: number; text: string; spus: number }[];
+  items: { rank: number; model: string; name: string; img: string; avg: number; min: number }[];
+  search: { rank: number; model: string; name: string; img: string; pv: number; avg: number }[];
+}
+
+export interface HomeRankAnswer {
+  kream?: HomeKream;
+  poizon?: HomePoizon;
+  /** What this program is to read from the markets itself and send to the shared path. */
+  read: ('kream' | 'poizon')[];
+}
+
+export interface ProfitCandidate {
+  url: string;
+  thumb: string;
+  model_no: string;
+  name: string;
+  shop: string;
+  buy_price: number;
+  best_margin: number;
+  best: 'kream' | 'poizon';
+  kream_trades: number | null;
+  poizon_sales: number | null;
+}
+
+export interface ProfitTopAnswer {
+  fees_default: boolean;
+  items: ProfitCandidate[];
 }
