@@ -165,11 +165,6 @@ export interface AuthConfigAnswer {
   demo?: { email: string; password: string };
 }
 
-export interface FindIdAnswer {
-  found: boolean;
-  email?: string;
-}
-
 /** The newest package. `signature` is that of the file's bytes, Ed25519, in base64. */
 export interface UpdateAnswer {
   version: string;
