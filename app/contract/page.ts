@@ -3,33 +3,77 @@
  * The bridge object, the types of both sides, the table of handlers and the sender check all come from these rows.
  */
 import { ACCOUNT } from './page/account.ts';
-import { CORE, SLOT } from './page/core.ts';
+import { AUTO } from './page/auto.ts';
+import { CORE, REPORTS, TO_THE_MAKER } from './page/core.ts';
+import { ERP } from './page/erp.ts';
 import { EVENTS } from './page/events.ts';
-import type { Given, Received, Request } from './page/row.ts';
+import { FINDER } from './page/finder.ts';
+import { HOME } from './page/home.ts';
+import { KREAM } from './page/kream.ts';
+import { LINKS } from './page/links.ts';
+import { PRICE } from './page/price.ts';
+import { REMOTE } from './page/remote.ts';
+import type { Converts, Given, Received, Request } from './page/row.ts';
+import { SITE_EVENTS, SITE_REQUESTS } from './page/site.ts';
+import { SOURCING } from './page/sourcing.ts';
 
-export type { Result } from './page/row.ts';
+export type * from './page/auto.ts';
+export type * from './page/erp.ts';
+export { ORDER_MALLS } from './page/erp.ts';
+export type * from './page/events.ts';
+export type * from './page/finder.ts';
+export type * from './page/home.ts';
+export type * from './page/kream.ts';
+export type * from './page/links.ts';
+export type * from './page/price.ts';
+export type * from './page/remote.ts';
+export type { Converts, Loose, Request, Result } from './page/row.ts';
+export { brokenReply } from './page/row.ts';
+export type * from './page/site.ts';
+export type * from './page/sourcing.ts';
 export type * from './page/types.ts';
-export { EVENTS, SLOT };
+export { EVENTS, REPORTS, SITE_EVENTS, SITE_REQUESTS };
 
-export const REQUESTS = { ...CORE, ...ACCOUNT };
+export const REQUESTS = {
+  ...CORE,
+  ...ACCOUNT,
+  ...TO_THE_MAKER,
+  ...SOURCING,
+  ...HOME,
+  ...LINKS,
+  ...FINDER,
+  ...AUTO,
+  ...REMOTE,
+  ...KREAM,
+  ...PRICE,
+  ...ERP,
+};
 
-export type Requests = typeof REQUESTS;
-export type Member = keyof Requests;
-export type Events = typeof EVENTS;
+type Requests = typeof REQUESTS;
+type Reports = typeof REPORTS;
+type Events = typeof EVENTS;
 
-type ReplyOf<R> = R extends Request<infer _C, infer Reply> ? Reply : never;
-type ConvertsOf<R> = R extends Request<infer C, infer _R> ? C : never;
+/** Everything that a feature can handle. */
+type Rows = Requests & Reports & typeof SITE_REQUESTS;
+export type Member = keyof Rows;
+
+type ArgsOf<R> = R extends Request<infer C extends Converts, infer _> ? C : never;
+export type ReplyOf<M extends Member> = Rows[M]['refused'];
 
 /** The handler of a member: converted arguments in, the reply out. */
 export type Handler<M extends Member> = (
-  ...args: Received<ConvertsOf<Requests[M]>>
-) => ReplyOf<Requests[M]> | Promise<ReplyOf<Requests[M]>>;
+  ...args: Received<ArgsOf<Rows[M]>>
+) => ReplyOf<M> | Promise<ReplyOf<M>>;
 
-export type PayloadOf<E extends keyof Events> = NonNullable<Events[E]['payload']>;
+export type Event = keyof Events;
+export type PayloadOf<E extends Event> = NonNullable<Events[E]['payload']>;
 
-/** The page's only way to the core. */
+/** The page's only way to the core. A request never fails: one that breaks answers like one that is refused. */
 export type Bridge = {
-  [M in Member]: (...args: Given<ConvertsOf<Requests[M]>>) => Promise<ReplyOf<Requests[M]>>;
+  [M in keyof Requests]: (...args: Given<ArgsOf<Requests[M]>>) => Promise<ReplyOf<M>>;
 } & {
-  slot(rect: import('./page/types.ts').SlotReport): void;
-} & { [E in keyof Events]: (callback: (payload: PayloadOf<E>) => void) => void };
+  [M in keyof Reports]: (...args: Given<ArgsOf<Reports[M]>>) => void;
+} & {
+  /** Every call adds a listener, for the rest of the page's life. */
+  [E in Event]: (callback: (payload: PayloadOf<E>) => void) => void;
+};

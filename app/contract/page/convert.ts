@@ -6,7 +6,11 @@ export type Convert<Out, In = unknown> = (value: In) => Out;
 
 type Loose = string | number | boolean | null | undefined;
 
-export const asGiven: Convert<unknown> = value => value;
+/** Untouched: the handler is the only guard. */
+export const given =
+  <In = unknown>(): Convert<unknown, In> =>
+  value =>
+    value;
 export const text: Convert<string, string | number> = value => String(value);
 export const flag: Convert<boolean, boolean | undefined> = value => value === true;
 export const truthy: Convert<boolean, Loose> = value => Boolean(value);
@@ -28,7 +32,7 @@ export const wholeOrNone: Convert<number | null, number | null | undefined> = va
 
 /** One of a few exact words, else the first of them. */
 export const oneOf =
-  <W extends string>(...words: [W, ...W[]]): Convert<W, string | undefined> =>
+  <const W extends string>(...words: readonly [W, ...W[]]): Convert<W, string | undefined> =>
   value =>
     words.find(word => word === value) ?? words[0];
 
@@ -45,26 +49,54 @@ export const listOf =
 
 export const texts = (most = Number.POSITIVE_INFINITY) => listOf(text, most);
 
+/** Of a list only the entries that are one of these exact words. */
+export const wordsOf =
+  <const W extends string>(...words: W[]): Convert<W[], string[] | undefined> =>
+  value =>
+    list()(value).filter(entry => words.includes(entry as W)) as W[];
+
 export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
+
+export const anyRecord: Convert<Record<string, unknown>, object | null | undefined> = value =>
+  isRecord(value) ? value : {};
 
 // biome-ignore lint/suspicious/noExplicitAny: any conversion may stand in a field
 type Fields = Record<string, Convert<any, any>>;
 export type Made<F extends Fields> = { [K in keyof F]: ReturnType<F[K]> };
 export type Taken<F extends Fields> = { [K in keyof F]?: Parameters<F[K]>[0] };
 
-/** Exactly these fields, each converted; built even when nothing is given. */
+/** Exactly these fields, each converted; built even when nothing is given. What converts to nothing is left out. */
 export const record =
   <F extends Fields>(fields: F): Convert<Made<F>, Taken<F> | null | undefined> =>
   value => {
-    const from: Record<string, unknown> = isRecord(value) ? value : {};
-    return Object.fromEntries(
-      Object.entries(fields).map(([name, convert]) => [name, convert(from[name])]),
-    ) as Made<F>;
+    const from = anyRecord(value);
+    const made: Record<string, unknown> = {};
+    for (const [name, convert] of Object.entries(fields)) {
+      const field = convert(from[name]);
+      if (field !== undefined) made[name] = field;
+    }
+    return made as Made<F>;
   };
 
-/** As `record`, but `otherwise` when the value is not a record. */
-export const recordOr =
-  <F extends Fields, E>(fields: F, otherwise: E): Convert<Made<F> | E, Taken<F> | null | undefined> =>
+/** As `record`, but none when the value is not a record. */
+export const recordOrNone =
+  <F extends Fields>(fields: F): Convert<Made<F> | null, Taken<F> | null | undefined> =>
   value =>
-    isRecord(value) ? record(fields)(value as Taken<F>) : otherwise;
+    isRecord(value) ? record(fields)(value as Taken<F>) : null;
+
+/** As `record`, but an empty one when the value is not a record. */
+export const recordOrEmpty =
+  <F extends Fields>(fields: F): Convert<Partial<Made<F>>, Taken<F> | null | undefined> =>
+  value =>
+    isRecord(value) ? record(fields)(value as Taken<F>) : {};
+
+/** For a field of a patch: left out unless it is given. */
+export const ifGiven =
+  <Out, In>(convert: Convert<Out, In>): Convert<Out | undefined, In | undefined> =>
+  value =>
+    value === undefined ? undefined : convert(value);
+
+/** For a field that only a real yes or no may change. */
+export const yesNoOrLeftOut: Convert<boolean | undefined, boolean | undefined> = value =>
+  typeof value === 'boolean' ? value : undefined;

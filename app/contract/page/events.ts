@@ -1,11 +1,46 @@
 /** What the core tells the page unasked. */
-import { push } from './row.ts';
-import type { AuthState, LinkRow, SingleListItem, SiteViewState, UpdateInfo } from './types.ts';
+import type { AutoItem, AutoItemGone, AutoPublicState, LiveScanState } from './auto.ts';
+import type { B2bView } from './erp.ts';
+import type { HomeData } from './home.ts';
+import type { AutoLoginNotice, ChromeLoginEnd, LinkRow, MallRest, SiteIcons } from './links.ts';
+import { type Loose, push } from './row.ts';
+import type { SingleListItem } from './sourcing.ts';
+import type { AuthState, SiteViewState, UpdateInfo } from './types.ts';
+
+/** Progress of a job: what else it carries depends on the phase. */
+export interface Progress extends Loose {
+  phase?: string;
+}
 
 export const EVENTS = {
   onAuth: push<AuthState>('auth:state'),
   onSite: push<SiteViewState>('site:state'),
   onList: push<SingleListItem[]>('list:update'),
-  onUpdateReady: push<UpdateInfo>('update:ready'),
+  onUpdateReady: push<UpdateInfo>('app:updateReady'),
+  onHome: push<HomeData>('home:update'),
   onLinks: push<LinkRow[]>('links:update'),
+  /** The site's label. */
+  onExpired: push<string>('links:expired'),
+  onSsgRest: push<MallRest>('ssg:rest'),
+  /** The icons found since the last time. */
+  onLinkFavs: push<SiteIcons>('links:favs'),
+  onAuto: push<AutoLoginNotice>('links:auto'),
+  onChromeDone: push<ChromeLoginEnd>('links:chromeDone'),
+  /** The last step is "end". */
+  onLinkProgress: push<{ text: string; step: string }>('links:progress'),
+  onFinder: push<{ progress: Loose } | { result: Loose }>('finder:update'),
+  onAutoJob: push<AutoPublicState>('auto:update'),
+  onAutoItem: push<AutoItem | AutoItemGone>('auto:item'),
+  onAutoReset: push<null>('auto:reset'),
+  onAutoSite: push<string>('auto:site'),
+  onScan: push<LiveScanState>('scan:update'),
+  onKbids: push<Progress>('kbids:update'),
+  onKasks: push<Progress>('kasks:update'),
+  onKstore: push<Progress>('kstore:update'),
+  onKsales: push<Progress>('ksales:update'),
+  onKprice: push<{ type: 'rows' | 'msg' | 'reg' } & Loose>('kprice:update'),
+  onErpMatch: push<Progress>('erp:match:prog'),
+  onErpOrders: push<Progress>('erp:orders:prog'),
+  onHtx: push<Progress>('htx:update'),
+  onB2b: push<B2bView>('b2b:update'),
 };

@@ -1,4 +1,4 @@
-import type { Convert } from './convert.ts';
+import { type Convert, isRecord } from './convert.ts';
 
 // biome-ignore lint/suspicious/noExplicitAny: a row may hold any conversions
 export type Converts = readonly Convert<any, any>[];
@@ -8,13 +8,17 @@ export type Result<Data extends object = object> =
   | ({ ok: true; message?: string } & Data)
   | ({ ok: false; message?: string; canceled?: true; code?: string } & Partial<Data>);
 
+/** A record whose fields the contract does not name. */
+export type Loose = Record<string, unknown>;
+
 export interface Request<C extends Converts = Converts, Reply = unknown> {
   /** The request's own name, by which the phone calls its handler too. */
   readonly name: string;
   readonly converts: C;
-  /** What a sender gets that is not the main window's page. */
-  readonly refused: unknown;
-  readonly reply?: Reply;
+  /** The core's own conversions, where it must see what a caller past the bridge really sent. */
+  readonly received?: Converts;
+  /** What a sender gets that may not ask. */
+  readonly refused: Reply;
 }
 
 /** What the page passes: every argument that a conversion can do without may be left out. */
@@ -30,14 +34,25 @@ export type Given<C extends Converts> = C extends readonly [infer First, ...infe
 /** What the handler receives. */
 export type Received<C extends Converts> = { -readonly [K in keyof C]: ReturnType<C[K]> };
 
-/** A request whose refused senders hear `ok` false and nothing more. */
+/** A refused sender hears `ok` false and nothing more, unless the row says otherwise or its reply has no `ok`. */
+type Refusal<Reply> = { ok: false } extends Reply ? [refused?: Reply] : [refused: Reply];
+
 export const ask =
-  <Reply = Result>(name: string, refused: unknown = { ok: false }) =>
+  <Reply = Result>(name: string, ...[refused = { ok: false } as Reply]: Refusal<Reply>) =>
   <const C extends Converts>(...converts: C): Request<C, Reply> => ({ name, converts, refused });
+
+/** A request or report that nobody answers. */
+export const tell =
+  (name: string) =>
+  <const C extends Converts>(...converts: C): Request<C, void> => ({ name, converts, refused: undefined });
+
+/** What the page hears when a request breaks: never a success, and no message that speaks of something else. */
+export const brokenReply = ({ refused }: Request): unknown =>
+  isRecord(refused) && 'ok' in refused ? { ok: false } : refused;
 
 /** An event that the core sends to the page. */
 export interface Push<Payload = unknown> {
   readonly name: string;
   readonly payload?: Payload;
 }
-export const push = <Payload>(name: string): Push<Payload> => ({ name });
+export const push = <Payload = Loose>(name: string): Push<Payload> => ({ name });

@@ -1,4 +1,6 @@
-/** Records that page and core hand each other. Feature records join as their features are built. */
+/** Records of the application itself. A feature's records stand beside its requests. */
+import type { LinkRow } from './links.ts';
+import type { SingleListItem } from './sourcing.ts';
 
 export interface AuthState {
   loggedIn: boolean;
@@ -34,6 +36,9 @@ export interface Prefs {
   liveScanMine: boolean;
   liveScan: boolean;
 }
+
+/** What the page itself may change. */
+export type SettablePrefs = Partial<Pick<Prefs, 'sidebarHidden' | 'poizonBasis' | 'collapsed' | 'autoLite'>>;
 
 export interface SiteViewState {
   url: string;
@@ -75,17 +80,6 @@ export interface UpdateInfo {
   version: string;
 }
 
-/** One site of the login list. */
-export interface LinkRow {
-  site_id: string;
-  label: string;
-}
-
-export interface SingleListItem {
-  id: string;
-  [field: string]: unknown;
-}
-
 export interface AppState {
   auth: AuthState;
   site: SiteViewState;
@@ -93,4 +87,17 @@ export interface AppState {
   prefs: Prefs & { hasSavedPw: boolean };
   version: string;
   links: LinkRow[];
+}
+
+/** One of the user's reports to the maker. */
+export interface ReportItem {
+  id: number;
+  status: string;
+  category: string;
+  at: string;
+  text: string;
+  /** How many were attached. */
+  images: number;
+  reply: string;
+  replied_at: string | null;
 }

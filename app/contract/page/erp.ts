@@ -1,0 +1,172 @@
+/** The ledger of purchases and sales, tax receipts, and the wholesale margin analysis. */
+import {
+  anyRecord,
+  type Convert,
+  flag,
+  list,
+  listOf,
+  number,
+  oneOf,
+  optText,
+  record,
+  recordOrEmpty,
+  recordOrNone,
+  truthy,
+} from './convert.ts';
+import { ask, type Loose, type Result } from './row.ts';
+
+/** The malls whose orders can be collected, by their ids here. */
+export const ORDER_MALLS = [
+  'musinsa',
+  'ssg',
+  'lotteon',
+  'elandmall',
+  '29cm',
+  'wconcept',
+  'kolonmall',
+  'gsshop',
+  'abcmart',
+  'ssf',
+  'lfmall',
+  'gmarket',
+  'auction',
+  'st11',
+  'hmall',
+  'cjonstyle',
+  'yconcepts',
+  'brickmansion',
+  'converse',
+  'shoemarker',
+  'thehyundai',
+  'northface',
+  'galleria',
+  'stussy',
+  'vans',
+  'crocs',
+  'puma',
+  'nike',
+] as const;
+export type OrderMall = (typeof ORDER_MALLS)[number];
+
+export interface TaxSettings {
+  /** None while it was never set. */
+  tax_type: 'general' | 'simple' | null;
+  /** Percent as text. */
+  simple_rate: string;
+}
+
+/** A purchase on its way into the ledger. */
+export type PurchaseRow = Loose;
+
+/** A line of the ledger. */
+export interface LedgerItem extends Loose {
+  id: number;
+  status: string;
+}
+
+export interface Ledger {
+  items: LedgerItem[];
+  /** The ledger holds more than was read. */
+  truncated: boolean;
+  /** Status word to its label, in the order to show. */
+  statuses: Record<string, string>;
+  shops: string[];
+  summary: Loose;
+}
+
+export interface HometaxSchedule {
+  on: boolean;
+  freq: string;
+  /** Days of the week, and of the month. */
+  days: number[];
+  dom: number[];
+  time: string;
+  includeManual: boolean;
+}
+export interface HometaxView {
+  cfg: HometaxSchedule;
+  next: number | null;
+  last: { at: number; message: string } | null;
+  pending: number;
+  issued: number;
+  manual: number;
+  busy: boolean;
+}
+
+export interface B2bView extends Loose {
+  running: boolean;
+  done: number;
+  total: number;
+  fail: number;
+}
+
+const MAX_NEW_ROWS = 500;
+const rowSource = oneOf('manual', 'csv');
+const rowIds = listOf(number, 5000);
+const rows = (most?: number) => list(most) as Convert<unknown[], Loose[] | undefined>;
+
+export const ERP = {
+  erpTaxGet: ask<Result<{ settings: TaxSettings }>>('erp:tax:get')(),
+  erpTaxSet: ask<Result<{ settings: TaxSettings }>>('erp:tax:set')(optText(10), optText(6)),
+  erpTemplate: ask('erp:template')(),
+  erpPick:
+    ask<
+      Result<{ rows: PurchaseRow[]; bad: { line: number; reason: string }[]; capped: boolean; file: string }>
+    >('erp:pick')(),
+  erpAdd: {
+    ...ask<Result<{ added: number; skipped: number; rows: { row: number; ok: boolean; message: string }[] }>>(
+      'erp:add',
+    )(rows(MAX_NEW_ROWS), rowSource),
+    /** Too many purchases from elsewhere are refused, never silently cut. */
+    received: [rows(), rowSource],
+  },
+  erpItems: ask<Result<Ledger>>('erp:items')(
+    recordOrEmpty({
+      status: optText(),
+      start: optText(),
+      end: optText(),
+      q: optText(60),
+      shop: optText(30),
+      by: oneOf('buy', 'sell'),
+      platform: optText(10),
+      group: optText(10),
+    }),
+  ),
+  /** True applies the matches of sales and purchases, false only shows them. */
+  erpMatch: ask('erp:match')(flag),
+  erpUpdate: ask<Result<{ updated: number }>>('erp:update')(rowIds, anyRecord),
+  erpDelete: ask<Result<{ deleted: number }>>('erp:delete')(rowIds),
+  erpSizeAlias: ask('erp:size-alias')(rows(50)),
+  /** A mall, and whether to read everything again. */
+  erpOrders: ask<Result<{ rows: PurchaseRow[]; login?: boolean }>>('erp:orders')(
+    oneOf('', ...ORDER_MALLS),
+    flag,
+  ),
+  erpOrdersSave: ask<Result<{ added: number; dup: number; bad: number; cancel: number; free: number }>>(
+    'erp:orders:save',
+  )(optText(), rows()),
+
+  htxGet: ask<Result<HometaxView>>('htx:get')(),
+  htxSet: ask<Result<HometaxView>>('htx:set')(
+    recordOrEmpty({
+      on: flag,
+      freq: optText(),
+      days: listOf(number),
+      dom: listOf(number),
+      time: optText(),
+      includeManual: flag,
+    }),
+  ),
+  htxRun: ask('htx:run')(recordOrNone({ start: optText(), end: optText() })),
+  htxDone: ask<Result<HometaxView & { n: number }>>('htx:done')(),
+  htxCancel: ask<Result<HometaxView & { n: number }>>('htx:cancel')(),
+
+  b2bPick: ask<Result<B2bView>>('b2b:pick')(),
+  b2bTemplate: ask('b2b:template')(),
+  b2bStart: ask('b2b:start')(record({ stage1: truthy })),
+  b2bRecheck: ask<Result<{ n: number }>>('b2b:recheck')(),
+  b2bStop: ask('b2b:stop')(),
+  b2bClear: ask('b2b:clear')(),
+  b2bState: ask<B2bView | null>('b2b:state', null)(),
+  b2bXlsx: ask<Result<{ n: number }>>('b2b:xlsx')(),
+};

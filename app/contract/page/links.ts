@@ -1,0 +1,125 @@
+/** The user's logins on malls and markets. */
+import { type Convert, optText, record, text, texts, truthy, yesNoOrLeftOut } from './convert.ts';
+import { ask, type Result } from './row.ts';
+
+export type LinkWord = 'linked' | 'unlinked' | 'blocked' | 'unknown';
+export type SocialProvider = 'kakao' | 'naver' | 'apple';
+
+/** One site of the login list. */
+export interface LinkRow {
+  id: string;
+  label: string;
+  /** Malls, or the markets where the user sells. */
+  group: 'shop' | 'resell';
+  cat: string;
+  state: LinkWord;
+  /** ISO time of the last check. */
+  checkedAt: string | null;
+  /** Was linked once and is not any more. */
+  expired: boolean;
+  reason: string;
+  /** A login window is open for the site. */
+  busy: boolean;
+  checking: boolean;
+
+  /** An id login or a social login is saved. */
+  saved: boolean;
+  /** The saved id, masked and whole. */
+  user: string;
+  uid: string;
+  pwSaved: boolean;
+  idpwKept: boolean;
+  social?: SocialProvider;
+
+  autoSupported: boolean;
+  autoOn: boolean;
+  /** The last automatic attempt. */
+  auto: { state: string; at: number } | null;
+  /** Milliseconds; 0 when automatic login may try. */
+  blockedUntil: number;
+
+  /** Logged in through the user's own Chrome. */
+  viaChrome: boolean;
+  chromeOk: boolean;
+}
+
+/** Site id to its icon as a data address. */
+export type SiteIcons = Record<string, string>;
+
+export interface SocialWay {
+  label: string;
+  sites: string[];
+  unsupported: string;
+}
+
+export type AutoLoginResult =
+  'ok' | 'manual' | 'needs_user' | 'bad' | 'locked' | 'blocked' | 'fail' | (string & {});
+
+export interface AutoLoginNotice {
+  id: string;
+  label: string;
+  result: AutoLoginResult;
+  social: SocialProvider | '';
+  quiet: boolean;
+}
+
+export interface ChromeLoginEnd {
+  id: string;
+  label: string;
+  ok: boolean;
+  message: string;
+}
+
+/** A guarded mall rests from automatic use until this time. */
+export interface MallRest {
+  site: 'ssg' | 'ssf';
+  until: number;
+}
+
+/** One site or several, always sent as a list. */
+const oneOrMore: Convert<string[], string | string[]> = value =>
+  (Array.isArray(value) ? value : [value]).map(text);
+
+const provider = text as Convert<string, SocialProvider>;
+
+export const LINKS = {
+  verifyLinks: ask('links:verify', { ok: true })(),
+  checkAllLinks: ask('links:checkAll')(),
+  linkFavs: ask<SiteIcons>('links:favs', {})(),
+  linkLogin: ask<Result<{ chrome?: number; rest: number }>>('links:login')(oneOrMore),
+  linkChrome: ask('links:chrome')(text),
+  linkUnlink: ask('links:unlink')(text),
+  saveCred: ask('links:saveCred')(text, text, text),
+  linkAccount: ask<Result<{ result?: AutoLoginResult; saved?: boolean }>>('links:account', {
+    ok: false,
+    message: '이 판매처는 계정을 저장할 수 없어요.',
+  })(
+    text,
+    record({
+      user: optText(100),
+      pw: optText(200),
+      saveId: yesNoOrLeftOut,
+      savePw: yesNoOrLeftOut,
+      auto: yesNoOrLeftOut,
+      login: truthy,
+    }),
+  ),
+  linkModeId: ask('links:modeId', { ok: false, message: '저장된 아이디·비밀번호가 없어요.' })(text),
+  saveSocial: ask('links:saveSocial')(text, provider),
+  clearCred: ask('links:clearCred')(text),
+  providerInfo: ask<{ [P in SocialProvider]?: { saved: boolean; user?: string } }>(
+    'links:providerInfo',
+    {},
+  )(),
+  saveProvider: ask('links:saveProvider')(provider, text, text),
+  clearProvider: ask('links:clearProvider')(provider),
+  autoLogin: ask<Result<{ result: AutoLoginResult }>>('links:autoLogin')(text),
+  socialInfo: ask<{ [P in SocialProvider]?: SocialWay }>('links:socialInfo', {})(),
+  socialConnect: ask<Result<{ text: string; need: string[]; opened?: number }>>('links:connect')(
+    provider,
+    texts(),
+  ),
+  /** The sites that still need their first login through that provider. */
+  socialFirst: ask<string[]>('links:socialFirst', [])(provider, texts()),
+  linkFixAll: ask<Result<{ text: string; opened: number }>>('links:fixAll')(),
+};

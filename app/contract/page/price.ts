@@ -1,0 +1,71 @@
+/** Watching the prices of the user's own asks on KREAM, and placing new ones. */
+import {
+  anyRecord,
+  type Convert,
+  flag,
+  ifGiven,
+  list,
+  listOf,
+  number,
+  numberElse,
+  oneOf,
+  optText,
+  record,
+  recordOrEmpty,
+  wholeOrNone,
+} from './convert.ts';
+import { accountMode } from './kream.ts';
+import { ask, type Loose, type Result } from './row.ts';
+
+/** Asks or warehouse goods, each on the personal account or the partner centre. */
+const priceKind = oneOf('ask', 'inv', 'pask', 'pinv');
+export type PriceKind = ReturnType<typeof priceKind>;
+
+/** A watched ask. */
+export interface PriceRow extends Loose {
+  id: string;
+}
+/** One size of the registration card. */
+export interface RegRow extends Loose {
+  key: string;
+}
+
+const rowId = optText(13);
+
+const REFUSED = { ok: false, message: '요청을 처리하지 못했어요. 로그인 상태를 확인해 주세요.' } as const;
+
+export const PRICE = {
+  kpriceWatch: ask('kprice:watch', REFUSED)(flag, priceKind),
+  kpriceReload: ask('kprice:reload')(priceKind),
+  kpriceRows: ask<PriceRow[]>('kprice:rows', [])(),
+  kpriceSet: ask('kprice:set')(
+    optText(60),
+    recordOrEmpty({
+      floor: ifGiven(wholeOrNone),
+      ceil: ifGiven(wholeOrNone),
+      step: ifGiven(number),
+      raise: ifGiven(flag),
+      auto: ifGiven(flag),
+    }),
+  ),
+  kpriceChange: ask('kprice:change')(rowId),
+  kpriceStop: ask('kprice:stop')(),
+  kpriceSave: ask<Result<{ saved: number; queued: number; bad: number }>>('kprice:save')(
+    listOf(record({ id: rowId, patch: anyRecord }), 300),
+  ),
+  /** Product, size and price of an instant sale. */
+  kpriceSell: ask('kprice:sell')(optText(12), optText(40), number),
+  kstoremList: ask<Result<{ items: Loose[]; counts: Loose; empty: boolean }>>('kstorem:list', REFUSED)(),
+  kpriceDelete: ask('kprice:delete')(listOf(rowId, 300)),
+  kpriceConv: ask('kprice:conv')(rowId, flag),
+  kpriceNow: ask('kprice:now')(rowId),
+
+  kregLookup: ask('kreg:lookup', REFUSED)(optText(300), accountMode),
+  kregPlan: ask<Result<{ rows: RegRow[] }>>('kreg:plan')(list(60) as Convert<unknown[], Loose[]>),
+  /** New asks and for how many days they stand. */
+  kregPlace: ask<Result<{ queued: number; bad: number }>>('kreg:place')(
+    list(60) as Convert<unknown[], Loose[]>,
+    numberElse(180),
+  ),
+  kregRows: ask<RegRow[]>('kreg:rows', [])(),
+};

@@ -1,0 +1,33 @@
+/** What the program's own script inside the mall view and the core say to each other. */
+import { given } from './convert.ts';
+import { ask, type Loose, push, type Result, tell } from './row.ts';
+
+const NOT_FROM_HERE = { ok: false, message: '이 화면에서는 조회할 수 없어요.' } as const;
+
+/** The product that a compare icon stands for. */
+export interface SiteOverlayCard {
+  model_no: string | null;
+  title: string;
+  brand: string;
+  shop: string;
+  url: string;
+  price: number | null;
+  thumb: string;
+}
+
+/** A page brings these, so every handler judges them itself. */
+export const SITE_REQUESTS = {
+  siteStatus: tell('site:status')(given<Loose>()),
+  /** How to read the mall that the view shows. */
+  siteRecipe: ask<object | null>('site:recipe', null)(),
+  siteDetect: ask<Result<{ results: Record<string, { model_no?: string | null }> }>>(
+    'single:detect',
+    NOT_FROM_HERE,
+  )(given<{ key: string; texts: string[] }[]>()),
+  siteLookup: ask('single:lookup', NOT_FROM_HERE)(given<SiteOverlayCard>()),
+};
+
+export const SITE_EVENTS = {
+  /** Scan the page again and report. */
+  poll: push<null>('site:poll'),
+};
