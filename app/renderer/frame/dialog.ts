@@ -1,0 +1,56 @@
+/** Dialogs over the page. */
+import { syncSlot } from './slot.ts';
+import { $, S } from './state.ts';
+
+/** What had the focus before a dialog opened. */
+const before = new Map<HTMLElement, Element | null>();
+
+/**
+ * Shows or hides a dialog's layer, an element of the class `veil`. Embedded views stay out of sight and the views
+ * beneath out of reach while any is open.
+ */
+export function showDialog(id: string, open: boolean): void {
+  const layer = $(id);
+  if (layer.hidden !== open) return;
+  if (open) before.set(layer, document.activeElement);
+  layer.hidden = !open;
+  S.modal = document.querySelector('.veil:not([hidden])') !== null;
+  for (const view of document.querySelectorAll<HTMLElement>('.view')) view.inert = S.modal;
+  if (!open) (before.get(layer) as HTMLElement | null)?.focus();
+  syncSlot();
+}
+
+/** Settles the open question, if there is one. */
+let dlgDone: ((answer: boolean) => void) | null = null;
+
+/**
+ * Asks one question. True for the confirm button; false for everything else, another question included. Without a
+ * `cancel` label it only tells something.
+ */
+export function jwDialog(
+  title: string,
+  message: string,
+  { ok = '확인', cancel = '' } = {},
+): Promise<boolean> {
+  dlgDone?.(false);
+  $('dlgTitle').textContent = title;
+  $('dlgText').textContent = message;
+  $('dlgOk').textContent = ok;
+  $('dlgCancel').textContent = cancel || '취소';
+  $('dlgCancel').hidden = !cancel;
+  showDialog('dlg', true);
+  setTimeout(() => $('dlgOk').focus());
+
+  return new Promise(resolve => {
+    dlgDone = answer => {
+      dlgDone = null;
+      showDialog('dlg', false);
+      resolve(answer);
+    };
+  });
+}
+
+export function bindDialog(): void {
+  $('dlgOk').addEventListener('click', () => dlgDone?.(true));
+  $('dlgCancel').addEventListener('click', () => dlgDone?.(false));
+}

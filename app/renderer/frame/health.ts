@@ -1,0 +1,38 @@
+/** Whether the maker's server can be reached, and whether it still accepts this version of the program. */
+import { $, api, S } from './state.ts';
+
+/** The status lines, and whether each names the program's version. */
+const LINES: readonly [id: string, withVersion: boolean][] = [
+  ['loginSrv', true],
+  ['signupSrv', true],
+  ['homeSrv', false],
+];
+
+const POLL_MS = 30_000;
+
+export function bindHealth(): void {
+  $('oldGet').addEventListener('click', () => api.openHelp('download'));
+  $('oldLater').addEventListener('click', () => ($('oldBar').hidden = true));
+}
+
+export function watchHealth(): void {
+  refreshHealth();
+  setInterval(refreshHealth, POLL_MS);
+}
+
+export async function refreshHealth(): Promise<void> {
+  const health = await api.health();
+  for (const [id, withVersion] of LINES) paintSrv(id, health?.ok === true, withVersion);
+  if (!health?.ok || !health.old) return;
+  $('oldText').textContent =
+    `지금 쓰는 v${health.mine} 버전은 오래돼 오류가 날 수 있어요. 새 버전을 받아 설치해 주세요.`;
+  $('oldBar').hidden = false;
+}
+
+function paintSrv(id: string, reachable: boolean, withVersion: boolean): void {
+  const line = $(id);
+  if (!line) return;
+  line.className = `tag note ${reachable ? 'ok' : 'bad'}`;
+  const version = withVersion ? ` · v${S.version}` : '';
+  line.textContent = reachable ? `서버 연결됨${version}` : '서버에 연결할 수 없어요';
+}

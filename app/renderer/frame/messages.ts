@@ -1,0 +1,39 @@
+/** Short messages to the user: message lines, fold-outs and the one toast. */
+import { $, S } from './state.ts';
+
+export function showMsg(id: string, text?: string): void {
+  const line = $(id);
+  line.textContent = text ?? '';
+  line.hidden = !text;
+}
+
+export function toggleBox(boxId: string, buttonId: string): void {
+  const box = $(boxId);
+  box.hidden = !box.hidden;
+  $(buttonId).setAttribute('aria-expanded', String(!box.hidden));
+}
+
+const TOAST_MS = 3200;
+/** The narrowest strip beside an embedded view that can hold a toast. */
+const LEAST_STRIP = 220;
+
+let hiding: ReturnType<typeof setTimeout> | undefined;
+
+export function toast(text: string, ms = 0): void {
+  const box = $('toast');
+  box.textContent = text;
+  placeToast(box);
+  box.hidden = false;
+  clearTimeout(hiding);
+  hiding = setTimeout(() => (box.hidden = true), ms || TOAST_MS);
+}
+
+/** An embedded view would cover it, so it goes into the strip at the view's right where that is wide enough. */
+function placeToast(box: HTMLElement): void {
+  const zoom = document.body.currentCSSZoom;
+  const edge = S.slotRect ? S.slotRect.x1 / zoom : Number.POSITIVE_INFINITY;
+  const strip = window.innerWidth / zoom - edge;
+  const beside = strip >= LEAST_STRIP;
+  box.style.left = beside ? `${edge + strip / 2}px` : '';
+  box.style.maxWidth = beside ? `${strip - 24}px` : '';
+}

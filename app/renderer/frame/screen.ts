@@ -1,0 +1,19 @@
+/** What a screen gives the frame. It leaves out what it has no use for. */
+import type { AppState } from '../../contract/page.ts';
+import type { PageId } from './pages.ts';
+
+export interface Screen {
+  /** Wires the screen's controls and events, once, before anything is known of the program. */
+  bind?(): void;
+  /** Takes what it needs from the program's state, once, at the page's start. */
+  start?(state: AppState): void;
+  /** One of its pages opens; `from` is the page before. */
+  enter?(page: PageId, from: PageId): void;
+  /** Another screen's page opens. */
+  leave?(): void;
+  /** Its long job runs. */
+  busy?(): boolean;
+}
+
+/** By the name of their folder. The page's start fills it, so that the frame need not know the screens. */
+export const screens: Partial<Record<string, Screen>> = {};
