@@ -125,6 +125,7 @@ export interface FindIdBody {
   name: string;
   phone: string;
 }
+export type FindIdAnswer = { found: true; email: string } | { found: false };
 
 export interface TermsAgreeBody {
   terms_version: string;
