@@ -21,10 +21,12 @@ export const ACCOUNT = {
     ok: false,
     message: '이름과 휴대폰 번호를 입력해 주세요.',
   })(optText(40), optText(20)),
-  resetPassword: ask('auth:resetPassword', { ok: false, message: '이메일 형식이 올바르지 않아요.' })(
+  resetPassword: ask<Result>('auth:resetPassword', { ok: false, message: '이메일 형식이 올바르지 않아요.' })(
     optText(200),
   ),
   logout: ask<AuthState | null>('auth:logout', null)(),
   termsAgree: ask('auth:termsAgree')(optText(40)),
-  deleteAccount: ask('auth:delete', { ok: false, message: '비밀번호를 입력해 주세요.' })(optText(128)),
+  deleteAccount: ask<Result>('auth:delete', { ok: false, message: '비밀번호를 입력해 주세요.' })(
+    optText(128),
+  ),
 };
