@@ -1,0 +1,270 @@
+import { rm, writeFile } from 'node:fs/promises';
+import { homedir } from 'node:os';
+import path from 'node:path';
+import type { Duplex } from 'node:stream';
+import { Connection, type Session } from './connection.ts';
+import { Emitter } from './emitter.ts';
+import { FrameHost, type NewPage, type Pages } from './frame-host.ts';
+import { appIdOf, installedMark, type launch, PAGE_HOST } from './launch.js';
+import { keepPainting, ProgramWindow } from './main-window.ts';
+import { type PageFiles, PageServer } from './page-server.ts';
+import type { App, ChildWindowOptions, MainWindowOptions, Page } from './types.ts';
+import { WebPage } from './web-page.ts';
+
+type Launched = NonNullable<Awaited<ReturnType<typeof launch>>>;
+
+interface Target {
+  targetId: string;
+  type: string;
+  url: string;
+  title: string;
+  openerId?: string;
+}
+
+/** So long an installed page may take to open by itself before it is opened by us. */
+const SELF_OPEN_MS = 8000;
+const CLOSE_LIMIT_MS = 5000;
+
+export class Application
+  extends Emitter<{
+    'page-created': Page;
+    'all-windows-closed': undefined;
+    'before-quit': { hold(): void };
+    'browser-gone': string;
+  }>
+  implements App, Pages
+{
+  readonly name: string;
+  readonly version: string;
+  readonly packaged: boolean;
+  readonly dataDir: string;
+  readonly headless: boolean;
+  readonly connection: Connection;
+  readonly window: ProgramWindow;
+  /** Work that a page needs before it loads anything: the hooks and rules of its partition. */
+  prepare: (page: WebPage, session: Session) => Promise<void> = async () => {};
+
+  #launched: Launched;
+  #server: PageServer;
+  #host: FrameHost;
+  #ready: Promise<void>;
+  #mainTarget = '';
+  #lastId = 0;
+  #expected = new Map<string, (targetId: string) => void>();
+  #openedBy = new Map<string, string[]>();
+  #awaitingOpened = new Map<string, ((targetId: string) => void)[]>();
+  #pages = new Map<string, WebPage>();
+  #windows = new Map<string, WebPage>();
+  #quitting = false;
+
+  constructor(launched: Launched, window: MainWindowOptions, files: PageFiles) {
+    super();
+    this.#launched = launched;
+    this.name = launched.name;
+    this.version = launched.version;
+    this.packaged = launched.packaged;
+    this.dataDir = launched.dataDir;
+    this.headless = launched.headless;
+    this.#server = new PageServer(launched.name, launched.origin, files);
+    this.#server.listen(launched.server);
+    launched.serve(this.#server.answer);
+    const [, , , input, output] = launched.process.stdio as unknown as Duplex[];
+    this.connection = new Connection(output!, input!);
+    this.connection.on('closed', () => this.#browserEnded());
+    this.#host = new FrameHost(this, this.#open(), false);
+    this.window = new ProgramWindow(this.#host, this.#server, this.connection.browser, window);
+    this.#ready = this.#host.ready.then(() => this.window.appeared(this.#mainTarget));
+    this.#ready.catch(() => {});
+  }
+
+  ready = () => this.#ready;
+
+  // ---- the program's own page ---------------------------------------------------------------------------
+
+  async #open(): Promise<Session> {
+    const { browser } = this.connection;
+    const { origin, installed } = this.#launched;
+    const appeared = this.expect(`${origin}index.html`);
+    for (const event of ['Target.targetCreated', 'Target.targetInfoChanged']) {
+      browser.on<{ targetInfo: Target }>(event, ({ targetInfo }) => this.#seen(targetInfo));
+    }
+    browser.on<{ targetId: string }>('Target.targetDestroyed', ({ targetId }) => this.#destroyed(targetId));
+    await browser.send('Target.setDiscoverTargets', { discover: true });
+    if (!installed) await this.#install();
+    const late = installed && setTimeout(() => this.#install().catch(console.error), SELF_OPEN_MS);
+    this.#mainTarget = await appeared;
+    if (late) clearTimeout(late);
+    const session = await browser.attach(this.#mainTarget);
+    // The page may have got as far as its wire script already, or not yet.
+    const key = JSON.stringify(this.#server.key);
+    const source = `globalThis.__connectWire ? __connectWire(${key}) : (globalThis.__wireKey = ${key});`;
+    session.send('Page.enable').catch(() => {});
+    session.send('Page.addScriptToEvaluateOnNewDocument', { source }).catch(() => {});
+    session.send('Runtime.evaluate', { expression: source }).catch(() => {});
+    browser.send('Browser.setDownloadBehavior', { behavior: 'deny' }).catch(() => {});
+    return session;
+  }
+
+  async #install() {
+    const { browser } = this.connection;
+    const { origin, profile } = this.#launched;
+    await browser
+      .send('PWA.install', { manifestId: origin, installUrlOrBundleUrl: `http://${PAGE_HOST}` })
+      .catch(error => {
+        if (!/already installed/.test(String(error))) throw error;
+      });
+    await browser.send('PWA.launch', { manifestId: origin, url: `${origin}index.html` });
+    await writeFile(installedMark(profile), origin);
+    await removeLauncherEntry(appIdOf(origin));
+  }
+
+  // ---- pages --------------------------------------------------------------------------------------------
+
+  nextId = () => `p${++this.#lastId}`;
+
+  expect(url: string): Promise<string> {
+    return new Promise(done => this.#expected.set(url, done));
+  }
+
+  opened(openerId: string): Promise<string> {
+    const early = this.#openedBy.get(openerId)?.shift();
+    if (early) return Promise.resolve(early);
+    return new Promise(done => {
+      this.#awaitingOpened.set(openerId, [...(this.#awaitingOpened.get(openerId) ?? []), done]);
+    });
+  }
+
+  #seen(target: Target) {
+    if (target.type === 'tab') return;
+    const expected = this.#expected.get(target.url);
+    if (expected) {
+      this.#expected.delete(target.url);
+      return expected(target.targetId);
+    }
+    const page = this.#pages.get(target.targetId);
+    if (page) return page.titled(target.title);
+    if (target.openerId) this.#openedByPage(target.openerId, target.targetId);
+  }
+
+  #openedByPage(openerId: string, targetId: string) {
+    const known = this.#openedBy.get(openerId) ?? [];
+    if (known.includes(targetId)) return;
+    const waiting = this.#awaitingOpened.get(openerId)?.shift();
+    if (waiting) waiting(targetId);
+    else this.#openedBy.set(openerId, [...known, targetId]);
+  }
+
+  #destroyed(targetId: string) {
+    if (targetId === this.#mainTarget) this.#mainClosed();
+    this.#pages.get(targetId)?.gone();
+    this.#windows.get(targetId)?.gone();
+  }
+
+  make(id: string, { options, place, targetId }: NewPage): WebPage {
+    const page: WebPage = new WebPage(id, options, place, async () => {
+      const target = await targetId;
+      this.#pages.set(target, page);
+      const session = await this.connection.browser.attach(target);
+      await this.prepare(page, session);
+      return { targetId: target, session, attachMore: () => this.connection.browser.attach(target) };
+    });
+    page.on('closed', () => this.#pages.delete(page.targetId));
+    this.emit('page-created', page);
+    return page;
+  }
+
+  /** A window of its own, filled by one page. */
+  openWindow({ width, height, title, hidden, url, ...options }: ChildWindowOptions): Page {
+    const { browser } = this.connection;
+    const address = `${this.#launched.origin}window.html?${this.nextId()}`;
+    const appeared = this.expect(address);
+    let targetId = '';
+    const opening = async () => {
+      await browser.send('Target.createTarget', {
+        url: address,
+        newWindow: true,
+        width,
+        height,
+        background: Boolean(hidden),
+      });
+      targetId = await appeared;
+      const session = await browser.attach(targetId);
+      if (hidden) {
+        await this.#setState(targetId, 'minimized');
+        await keepPainting(session, true);
+      }
+      if (title) {
+        await session.send('Runtime.evaluate', { expression: `document.title = ${JSON.stringify(title)}` });
+      }
+      return session;
+    };
+    const host = new FrameHost(this, opening(), true);
+    const full = { x: 0, y: 0, width: '100%', height: '100%' } as unknown as DOMRect;
+    const page = host.embed(options, full, true, {
+      reveal: async () => {
+        const session = await host.ready;
+        await this.#setState(targetId, 'normal');
+        await session.send('Page.bringToFront');
+      },
+      remove: async () => {
+        await browser.send('Target.closeTarget', { targetId });
+      },
+    });
+    host.ready.then(() => this.#windows.set(targetId, page)).catch(() => page.gone());
+    page.on('closed', () => this.#windows.delete(targetId));
+    if (url) page.load(url).catch(() => {});
+    return page;
+  }
+
+  async #setState(targetId: string, windowState: 'normal' | 'minimized') {
+    const { browser } = this.connection;
+    const { windowId } = await browser.send<{ windowId: number }>('Browser.getWindowForTarget', { targetId });
+    await browser.send('Browser.setWindowBounds', { windowId, bounds: { windowState } });
+  }
+
+  // ---- the end ------------------------------------------------------------------------------------------
+
+  #mainClosed() {
+    this.window.closed();
+    this.emit('all-windows-closed', undefined);
+  }
+
+  quit() {
+    let held = false;
+    this.emit('before-quit', {
+      hold: () => {
+        held = true;
+      },
+    });
+    if (!held) this.#end();
+  }
+
+  async #end() {
+    if (this.#quitting) return;
+    this.#quitting = true;
+    // Closing it properly lets the browser write down its cookies.
+    const ended = new Promise(done => this.#launched.process.once('exit', done));
+    this.connection.browser.send('Browser.close').catch(() => {});
+    await Promise.race([ended, new Promise(done => setTimeout(done, CLOSE_LIMIT_MS))]);
+    this.exit(0);
+  }
+
+  exit(code = 0) {
+    this.#quitting = true;
+    this.#launched.process.kill('SIGKILL');
+    process.exit(code);
+  }
+
+  #browserEnded() {
+    if (this.#quitting) return;
+    this.emit('browser-gone', '브라우저가 예기치 않게 종료되어 프로그램을 닫아요. 다시 시작해 주세요.');
+    this.window.closed();
+  }
+}
+
+/** Installing our page leaves a start-menu entry that opens the page without the program. */
+async function removeLauncherEntry(appId: string) {
+  if (process.platform !== 'linux') return;
+  const folder = path.join(process.env.XDG_DATA_HOME ?? path.join(homedir(), '.local/share'), 'applications');
+  await rm(path.join(folder, `chrome-${appId}-Default.desktop`), { force: true });
+}

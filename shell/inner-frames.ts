@@ -1,0 +1,103 @@
+import type { Session } from './connection.ts';
+
+interface Frame {
+  id: string;
+  url: string;
+  name?: string;
+}
+interface Tree {
+  frame: Frame;
+  childFrames?: Tree[];
+}
+interface Context {
+  id: number;
+  auxData?: { frameId: string; isDefault: boolean };
+}
+
+const flat = (tree: Tree): Frame[] => [tree.frame, ...(tree.childFrames ?? []).flatMap(flat)];
+
+/** The frames of one page. Those of other sites live in processes, and so in sessions, of their own. */
+export class Frames {
+  #main: Session;
+  #sessions = new Set<Session>();
+  /** The page's own world in each frame. */
+  #worlds = new Map<string, { session: Session; contextId: number }>();
+  #watching: Promise<unknown> | null = null;
+
+  constructor(main: Session) {
+    this.#main = main;
+    this.#follow(main);
+  }
+
+  #follow(session: Session) {
+    this.#sessions.add(session);
+    session.on<{ context: Context }>('Runtime.executionContextCreated', ({ context }) => {
+      if (context.auxData?.isDefault) {
+        this.#worlds.set(context.auxData.frameId, { session, contextId: context.id });
+      }
+    });
+    session.on<{ sessionId: string }>('Target.attachedToTarget', async ({ sessionId }) => {
+      const inner = session.inner(sessionId);
+      this.#follow(inner);
+      inner.onEnd(() => this.#sessions.delete(inner));
+      await Promise.all([inner.send('Page.enable'), inner.send('Runtime.enable'), watch(inner)]).catch(
+        () => {},
+      );
+    });
+    session.on<{ sessionId: string }>('Target.detachedFromTarget', ({ sessionId }) => {
+      for (const known of this.#sessions) if (known.id === sessionId) this.#sessions.delete(known);
+    });
+  }
+
+  async #all(): Promise<{ frame: Frame; session: Session }[]> {
+    this.#watching ??= watch(this.#main);
+    await this.#watching;
+    const trees = await Promise.all(
+      [...this.#sessions].map(async session => {
+        const answer = await session.send<{ frameTree: Tree }>('Page.getFrameTree').catch(() => null);
+        return answer ? flat(answer.frameTree).map(frame => ({ frame, session })) : [];
+      }),
+    );
+    return trees.flat();
+  }
+
+  async list() {
+    const all = await this.#all();
+    return all.map(({ frame }) => ({ id: frame.id, url: frame.url, name: frame.name ?? '' }));
+  }
+
+  /** Where to run a script: in the page's own world or, with a name, in a private one. */
+  async world(
+    frameId: string | undefined,
+    name: string | null,
+  ): Promise<{ session: Session; contextId?: number }> {
+    if (!frameId && !name) return { session: this.#main };
+    if (!name) {
+      await this.#all();
+      const world = this.#worlds.get(frameId!);
+      if (!world) throw new Error(`no frame ${frameId}`);
+      return world;
+    }
+    const place = frameId ? (await this.#all()).find(({ frame }) => frame.id === frameId) : await this.#top();
+    if (!place) throw new Error(`no frame ${frameId}`);
+    const { executionContextId } = await place.session.send<{ executionContextId: number }>(
+      'Page.createIsolatedWorld',
+      { frameId: place.frame.id, worldName: name },
+    );
+    return { session: place.session, contextId: executionContextId };
+  }
+
+  async #top() {
+    const { frameTree } = await this.#main.send<{ frameTree: Tree }>('Page.getFrameTree');
+    return { frame: frameTree.frame, session: this.#main };
+  }
+}
+
+/** On a single page this is harmless; on the whole browser it would freeze whoever opens a window. */
+const watch = (session: Session) =>
+  session.send('Target.setAutoAttach', {
+    autoAttach: true,
+    waitForDebuggerOnStart: false,
+    flatten: true,
+    filter: [{ type: 'iframe' }],
+  });

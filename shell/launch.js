@@ -1,0 +1,164 @@
+// The first steps of the program, in plain JavaScript: the browser starts while everything else is still loading.
+import { spawn } from 'node:child_process';
+import { createHash } from 'node:crypto';
+import { mkdirSync, readFileSync } from 'node:fs';
+import http from 'node:http';
+import net from 'node:net';
+import path from 'node:path';
+
+/** Never bound: the browser is told to look for it at our port of the day, so the page keeps one address. */
+export const PAGE_HOST = 'shell-ui.localhost:4180';
+const BASE32 = 'abcdefghijklmnopqrstuvwxyz234567';
+
+/**
+ * The page's origin. It depends on the name alone: the page's storage and all partitions hang on it.
+ * @param {string} name
+ */
+export function originOf(name) {
+  const digest = createHash('sha256').update(name).digest('hex');
+  let left = BigInt(`0x${digest}000002`);
+  let id = '';
+  for (let i = 0; i < 56; i++, left >>= 5n) id = BASE32[Number(left & 31n)] + id;
+  return `isolated-app://${id}/`;
+}
+
+/**
+ * The browser's own name for the installed page.
+ * @param {string} origin
+ */
+export function appIdOf(origin) {
+  const inner = createHash('sha256').update(origin).digest();
+  const hex = createHash('sha256').update(inner).digest('hex').slice(0, 32);
+  return [...hex].map(digit => String.fromCharCode(97 + Number.parseInt(digit, 16))).join('');
+}
+
+/**
+ * One program for each data folder. The lock is a name in the system's memory, not a file, and goes with its
+ * process whatever ends it.
+ * @param {string} dataDir
+ * @returns {Promise<boolean>} false when another one runs
+ */
+function lock(dataDir) {
+  const name = `pelvane-${createHash('sha256').update(path.resolve(dataDir)).digest('hex').slice(0, 24)}`;
+  const place = process.platform === 'win32' ? `\\\\.\\pipe\\${name}` : `\0${name}`;
+  return new Promise(done => {
+    const server = net.createServer(socket => socket.destroy());
+    server.unref();
+    server.once('error', () => done(false));
+    server.listen(place, () => done(true));
+  });
+}
+
+/**
+ * @typedef {object} LaunchOptions
+ * @property {string} name        the program's name; page storage and partitions hang on it
+ * @property {string} version
+ * @property {boolean} packaged
+ * @property {string} dataDir
+ * @property {string} browser     path of the browser's program file
+ * @property {boolean} headless
+ * @property {string} [resolve]   further rules by which the browser finds hosts
+ * @property {string[]} [flags]
+ *
+ * @typedef {LaunchOptions & {
+ *   process: import('node:child_process').ChildProcess,
+ *   server: http.Server,
+ *   origin: string,
+ *   installed: boolean,
+ *   profile: string,
+ *   serve(answer: http.RequestListener): void,
+ * }} Launched
+ */
+
+/**
+ * Starts the browser, or answers null when the program runs already.
+ * @param {LaunchOptions} options
+ * @returns {Promise<Launched | null>}
+ */
+export async function launch(options) {
+  if (!(await lock(options.dataDir))) return null;
+  const profile = path.join(options.dataDir, 'browser');
+  mkdirSync(profile, { recursive: true });
+  const { server, serve } = await openPort();
+  const { port } = /** @type {net.AddressInfo} */ (server.address());
+  const origin = originOf(options.name);
+  const installed = isInstalled(profile, origin);
+  const child = spawn(options.browser, [...flags(options, profile, port), ...opening(installed, origin)], {
+    stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
+  });
+  return { ...options, process: child, server, serve, origin, installed, profile };
+}
+
+/** Requests that come before the program can answer them wait for it. */
+async function openPort() {
+  /** @type {http.RequestListener | undefined} */
+  let answer;
+  /** @type {Parameters<http.RequestListener>[]} */
+  let early = [];
+  const server = http.createServer((request, response) => {
+    if (answer) answer(request, response);
+    else early.push([request, response]);
+  });
+  await new Promise(done => server.listen(0, '127.0.0.1', () => done(undefined)));
+  /** @param {http.RequestListener} listener */
+  const serve = listener => {
+    answer = listener;
+    for (const [request, response] of early) listener(request, response);
+    early = [];
+  };
+  return { server, serve };
+}
+
+/** @param {string} profile */
+export const installedMark = profile => path.join(profile, 'installed-page');
+
+/**
+ * @param {string} profile
+ * @param {string} origin
+ */
+function isInstalled(profile, origin) {
+  try {
+    return readFileSync(installedMark(profile), 'utf8') === origin;
+  } catch {
+    return false;
+  }
+}
+
+/**
+ * An installed page opens by itself, a good part of a second earlier than one that we ask for.
+ * @param {boolean} installed
+ * @param {string} origin
+ */
+const opening = (installed, origin) =>
+  installed ? [`--app-id=${appIdOf(origin)}`] : ['--no-startup-window'];
+
+/**
+ * @param {LaunchOptions} options
+ * @param {string} profile
+ * @param {number} port
+ */
+function flags(options, profile, port) {
+  const rules = [`MAP ${PAGE_HOST} 127.0.0.1:${port}`, ...(options.resolve ? [options.resolve] : [])];
+  return [
+    '--remote-debugging-pipe',
+    `--user-data-dir=${profile}`,
+    '--window-size=1440,900',
+    '--no-first-run',
+    '--no-default-browser-check',
+    '--hide-crash-restore-bubble',
+    '--disable-background-networking',
+    '--disable-component-update',
+    '--disable-sync',
+    '--enable-features=IsolatedWebApps,IsolatedWebAppDevMode',
+    // Covered, parked and minimised pages go on working at full speed.
+    '--disable-features=CalculateNativeWinOcclusion,IntensiveWakeUpThrottling,Translate',
+    '--disable-background-timer-throttling',
+    '--disable-backgrounding-occluded-windows',
+    '--disable-renderer-backgrounding',
+    `--host-resolver-rules=${rules.join(', ')}`,
+    ...(options.headless ? ['--headless=new'] : []),
+    // As root the browser starts only without its sandbox.
+    ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []),
+    ...(options.flags ?? []),
+  ];
+}

@@ -1,0 +1,246 @@
+import type { Session } from './connection.ts';
+import { Emitter } from './emitter.ts';
+import type { FrameHost } from './frame-host.ts';
+import type { PageServer } from './page-server.ts';
+import type { MainWindow, MainWindowOptions, PageOptions, Rect, View } from './types.ts';
+import type { WebPage } from './web-page.ts';
+
+type WindowState = 'normal' | 'minimized' | 'maximized' | 'fullscreen';
+interface Bounds {
+  width: number;
+  height: number;
+  windowState: WindowState;
+}
+
+/** How often a minimised window is asked whether it is back: no event tells it. */
+const RESTORE_POLL_MS = 300;
+const MINIMIZE_POLL_MS = 150;
+
+export class ProgramWindow
+  extends Emitter<{
+    focus: undefined;
+    blur: undefined;
+    resize: undefined;
+    restore: undefined;
+    closed: undefined;
+    back: undefined;
+    forward: undefined;
+  }>
+  implements MainWindow
+{
+  alive = true;
+  focused = true;
+  minimized = false;
+  contentWidth = 0;
+  contentHeight = 0;
+  views: View[] = [];
+  onAsk: ((name: string, args: unknown[]) => unknown) | null = null;
+  onTell: ((name: string, value: unknown) => void) | null = null;
+  /** Set by what knows the taskbar of this system. */
+  flasher: (on: boolean) => void = () => {};
+
+  #host: FrameHost;
+  #server: PageServer;
+  #browser: Session;
+  #options: MainWindowOptions;
+  #windowId = 0;
+
+  constructor(host: FrameHost, server: PageServer, browser: Session, options: MainWindowOptions) {
+    super();
+    this.#host = host;
+    this.#server = server;
+    this.#browser = browser;
+    this.#options = options;
+    this.contentWidth = options.width;
+    this.contentHeight = options.height;
+    host.onWindowEvent = (event, detail) => this.#heard(event, detail);
+    server.onText = text => this.#answer(text);
+  }
+
+  /** Called once the window is on the screen. */
+  async appeared(targetId: string) {
+    const { windowId } = await this.#browser.send<{ windowId: number }>('Browser.getWindowForTarget', {
+      targetId,
+    });
+    this.#windowId = windowId;
+    const { width, height } = this.#options;
+    await this.#set({ width, height });
+  }
+
+  // ---- the wire to the program's page -------------------------------------------------------------------
+
+  async #answer(text: string) {
+    const message = JSON.parse(text) as { id?: number; name: string; args: unknown[]; value: unknown };
+    if (!message.id) return this.onTell?.(message.name, message.value);
+    let answer: object;
+    try {
+      answer = { id: message.id, value: (await this.onAsk?.(message.name, message.args)) ?? null };
+    } catch (error) {
+      answer = { id: message.id, error: error instanceof Error ? error.message : String(error) };
+    }
+    this.#server.send(JSON.stringify(answer));
+  }
+
+  push(name: string, value: unknown) {
+    if (this.alive) this.#server.send(JSON.stringify({ name, value }));
+  }
+
+  // ---- size and state -----------------------------------------------------------------------------------
+
+  #heard(event: string, detail: Record<string, unknown>) {
+    if (event === 'size') this.#resized(Number(detail.width), Number(detail.height));
+    else if (event === 'hidden') this.#wentAway();
+    else if (event === 'focus') this.#setFocused(true);
+    else if (event === 'blur') this.#setFocused(Boolean(detail.into));
+    else if (event === 'back' || event === 'forward') this.emit(event, undefined);
+  }
+
+  #setFocused(on: boolean) {
+    if (this.focused === on) return;
+    this.focused = on;
+    this.emit(on ? 'focus' : 'blur', undefined);
+  }
+
+  async #resized(width: number, height: number) {
+    if (this.minimized) return;
+    this.contentWidth = width;
+    this.contentHeight = height;
+    this.emit('resize', undefined);
+    const { minWidth, minHeight } = this.#options;
+    if (!this.#windowId || (width >= minWidth && height >= minHeight)) return;
+    const bounds = await this.#bounds();
+    if (bounds.windowState !== 'normal' || (bounds.width >= minWidth && bounds.height >= minHeight)) return;
+    await this.setSize(Math.max(bounds.width, minWidth), Math.max(bounds.height, minHeight));
+  }
+
+  async #bounds(): Promise<Bounds> {
+    const { bounds } = await this.#browser.send<{ bounds: Bounds }>('Browser.getWindowBounds', {
+      windowId: this.#windowId,
+    });
+    return bounds;
+  }
+
+  /**
+   * Out of sight: minimised, perhaps. Its views go on working only while something seems to look at the window:
+   * a tiny picture whose receipt is never confirmed costs nothing.
+   */
+  async #wentAway() {
+    if (this.minimized || !this.#windowId) return;
+    await new Promise(done => setTimeout(done, MINIMIZE_POLL_MS));
+    if ((await this.#bounds()).windowState !== 'minimized') return;
+    this.minimized = true;
+    this.#setFocused(false);
+    const session = await this.#host.ready;
+    await keepPainting(session, true);
+    while (this.alive && (await this.#bounds().catch(() => null))?.windowState === 'minimized') {
+      await new Promise(done => setTimeout(done, RESTORE_POLL_MS));
+    }
+    if (!this.alive) return;
+    this.minimized = false;
+    await keepPainting(session, false);
+    this.#setFocused(true);
+    this.emit('restore', undefined);
+    this.emit('resize', undefined);
+  }
+
+  async #set(bounds: Partial<Bounds>) {
+    await this.#browser.send('Browser.setWindowBounds', { windowId: this.#windowId, bounds });
+  }
+
+  maximize = () => this.#set({ windowState: 'maximized' });
+  minimize = () => this.#set({ windowState: 'minimized' });
+  restore = () => this.#set({ windowState: 'normal' });
+
+  async setSize(width: number, height: number) {
+    if ((await this.#bounds()).windowState !== 'normal') await this.restore();
+    await this.#set({ width, height });
+  }
+
+  async focus() {
+    if (this.minimized) await this.restore();
+    const session = await this.#host.ready;
+    await session.send('Page.bringToFront');
+  }
+
+  flash(on: boolean) {
+    this.flasher(on);
+  }
+
+  // ---- the page and what lies over it -------------------------------------------------------------------
+
+  setTitle(title: string) {
+    this.run(`document.title = ${JSON.stringify(title)}`).catch(() => {});
+  }
+
+  async setZoom(factor: number) {
+    await this.run(`document.body.style.zoom = ${Number(factor)}`);
+  }
+
+  async run<T>(script: string): Promise<T> {
+    const session = await this.#host.ready;
+    const { result, exceptionDetails } = await session.send<{
+      result: { value: T };
+      exceptionDetails?: { text: string; exception?: { description?: string } };
+    }>('Runtime.evaluate', {
+      expression: script,
+      awaitPromise: true,
+      returnByValue: true,
+      userGesture: true,
+    });
+    if (exceptionDetails) throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text);
+    return result.value;
+  }
+
+  async picture() {
+    const session = await this.#host.ready;
+    const { data } = await session.send<{ data: string }>('Page.captureScreenshot');
+    return Buffer.from(data, 'base64');
+  }
+
+  addView(options: PageOptions): View {
+    const bounds: Rect = { x: 0, y: 0, width: 1000, height: 700 };
+    const view = this.#host.embed(options, bounds, false) as WebPage & View;
+    const place = (rect: Rect) => {
+      Object.assign(bounds, rect);
+      this.#host.call('place', view.id, rect).catch(() => {});
+    };
+    let visible = false;
+    const show = (on: boolean) => {
+      if (visible === on) return;
+      visible = on;
+      this.#host.call('show', view.id, on).catch(() => {});
+    };
+    Object.defineProperties(view, {
+      bounds: { value: bounds },
+      visible: { get: () => visible },
+      place: { value: place },
+      show: { value: show },
+    });
+    this.views.push(view);
+    view.on('closed', () => {
+      this.views = this.views.filter(other => other !== view);
+    });
+    return view;
+  }
+
+  async close() {
+    if (!this.alive) return;
+    const session = await this.#host.ready;
+    await session.send('Page.close').catch(() => {});
+  }
+
+  closed() {
+    if (!this.alive) return;
+    this.alive = false;
+    this.#host.lost();
+    this.emit('closed', undefined);
+  }
+}
+
+/** Makes a window that nobody can see paint on. On one that can be seen this would cost much. */
+export async function keepPainting(session: Session, on: boolean) {
+  await session.send('Emulation.setFocusEmulationEnabled', { enabled: on });
+  if (!on) return void (await session.send('Page.stopScreencast'));
+  const smallest = { format: 'jpeg', quality: 1, maxWidth: 16, maxHeight: 16, everyNthFrame: 1000 };
+  await session.send('Page.startScreencast', smallest);
+}

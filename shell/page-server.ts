@@ -1,0 +1,94 @@
+import { randomBytes } from 'node:crypto';
+import { readFileSync } from 'node:fs';
+import type { IncomingMessage, Server, ServerResponse } from 'node:http';
+import type { Duplex } from 'node:stream';
+import { Socket } from './socket.ts';
+
+export interface PageFile {
+  type: string;
+  body: string | Buffer;
+}
+/** Answers the program's own files by their path, beginning with `/index.html`. */
+export type PageFiles = (path: string) => PageFile | null | Promise<PageFile | null>;
+
+const WIRE = readFileSync(new URL('./page/wire.js', import.meta.url));
+const BLANK = '<!doctype html><meta charset="utf-8"><title> </title><body style="margin:0;overflow:hidden">';
+
+const manifest = (name: string) =>
+  JSON.stringify({
+    name,
+    short_name: name,
+    id: '/',
+    scope: '/',
+    start_url: '/index.html',
+    display: 'standalone',
+    version: '1.0.0',
+    icons: [{ src: '/icon.png', sizes: '192x192', type: 'image/png', purpose: 'any' }],
+    permissions_policy: {
+      'cross-origin-isolated': ['self'],
+      'controlled-frame': ['self'],
+      'clipboard-write': ['self'],
+    },
+  });
+
+/** Serves the program's page on the loopback port and holds the wire to it. */
+export class PageServer {
+  /** Handed to the page over the debugging line; whoever calls without it is not our page. */
+  readonly key = randomBytes(24).toString('base64url');
+  onText: (text: string) => void = () => {};
+  #name: string;
+  #origin: string;
+  #files: PageFiles;
+  #socket: Socket | null = null;
+
+  constructor(name: string, origin: string, files: PageFiles) {
+    this.#name = name;
+    this.#origin = origin.replace(/\/$/, '');
+    this.#files = files;
+  }
+
+  listen(server: Server) {
+    server.on('upgrade', (request: IncomingMessage, stream: Duplex) => this.#connect(request, stream));
+  }
+
+  send(text: string) {
+    this.#socket?.send(text);
+  }
+
+  #connect(request: IncomingMessage, stream: Duplex) {
+    if (request.url !== '/wire' || request.headers.origin !== this.#origin) return void stream.destroy();
+    const socket = new Socket(request, stream);
+    socket.onText = key => {
+      if (key !== this.key) return socket.close();
+      this.#socket?.close();
+      this.#socket = socket;
+      socket.onText = text => this.onText(text);
+    };
+  }
+
+  answer = async (request: IncomingMessage, response: ServerResponse) => {
+    const path = (request.url ?? '/').split('?')[0]!;
+    const file = await this.#find(path).catch(error => {
+      console.error(error);
+      return null;
+    });
+    response.writeHead(file ? 200 : 404, {
+      'content-type': file?.type ?? 'text/plain',
+      'cache-control': 'no-store',
+    });
+    response.end(file?.body);
+  };
+
+  async #find(path: string): Promise<PageFile | null> {
+    if (path === '/.well-known/manifest.webmanifest') {
+      return { type: 'application/manifest+json', body: manifest(this.#name) };
+    }
+    if (path === '/wire.js') return { type: 'text/javascript', body: WIRE };
+    if (path === '/window.html') return { type: 'text/html', body: BLANK };
+    const file = await this.#files(path);
+    if (path !== '/index.html' || !file) return file;
+    // Before any script of the page.
+    const body = String(file.body).replace(/<head[^>]*>/, head => `${head}<script src="/wire.js"></script>`);
+    return { ...file, body };
+  }
+}

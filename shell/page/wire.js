@@ -1,0 +1,55 @@
+// The first script of the program's own page: the road to the program, there before any other script runs.
+(() => {
+  const waiting = new Map();
+  const listeners = new Map();
+  const early = [];
+  let last = 0;
+  let socket;
+
+  const send = message => {
+    const text = JSON.stringify(message);
+    if (socket) socket.send(text);
+    else early.push(text);
+  };
+
+  const take = message => {
+    if (!message.id) {
+      for (const listener of listeners.get(message.name) ?? []) listener(message.value);
+      return;
+    }
+    const asked = waiting.get(message.id);
+    waiting.delete(message.id);
+    if ('error' in message) asked?.fail(new Error(message.error));
+    else asked?.done(message.value);
+  };
+
+  /** The key shows the program that it is this page that calls, not some other one. */
+  const connect = key => {
+    globalThis.__connectWire = () => {};
+    const opening = new WebSocket('ws://shell-ui.localhost:4180/wire');
+    opening.onopen = () => {
+      opening.send(key);
+      for (const text of early.splice(0)) opening.send(text);
+      socket = opening;
+    };
+    opening.onmessage = event => take(JSON.parse(event.data));
+  };
+
+  globalThis.wire = {
+    ask: (name, args) =>
+      new Promise((done, fail) => {
+        waiting.set(++last, { done, fail });
+        send({ id: last, name, args });
+      }),
+    tell: (name, value) => send({ name, value }),
+    hear: (name, listener) => {
+      if (!listeners.has(name)) listeners.set(name, new Set());
+      listeners.get(name).add(listener);
+    },
+  };
+
+  // The key comes by the debugging line, before or after this script.
+  if (globalThis.__wireKey) connect(globalThis.__wireKey);
+  else globalThis.__connectWire = connect;
+  globalThis.__wireKey = undefined;
+})();

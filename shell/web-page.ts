@@ -1,0 +1,558 @@
+import type { Session } from './connection.ts';
+import { GoneError } from './connection.ts';
+import { Emitter } from './emitter.ts';
+import { Frames } from './inner-frames.ts';
+import { LoadError } from './load-error.ts';
+import { ABORTED, netCode, TIMED_OUT } from './net-errors.ts';
+import type {
+  DialogRequest,
+  OpenAnswer,
+  OpenRequest,
+  Page,
+  PageEvents,
+  PageOptions,
+  Protocol,
+  Rect,
+  RunOptions,
+} from './types.ts';
+
+/** The private world in which our scripts live; the page's own scripts see nothing of it. */
+export const WORLD = 'shell';
+const RUN_LIMIT = 15_000;
+const LOAD_LIMIT = 60_000;
+
+/** Where a page lives, and what can only be done from there. */
+export interface Place {
+  zoom(factor: number): Promise<unknown>;
+  focus(): Promise<unknown>;
+  reveal(): Promise<unknown>;
+  remove(): Promise<unknown>;
+  /** Real keys and clicks take the focus of their window: only where no user is typing. */
+  readonly ownKeys: boolean;
+}
+
+interface FrameInfo {
+  id: string;
+  parentId?: string;
+  loaderId: string;
+  url: string;
+  unreachableUrl?: string;
+}
+
+interface Loading {
+  loaderId: string;
+  done(): void;
+  fail(error: Error): void;
+}
+
+const limit = <T>(ms: number, task: Promise<T>, late: () => Error): Promise<T> =>
+  new Promise((done, fail) => {
+    const timer = setTimeout(() => fail(late()), ms);
+    task.then(done, fail).finally(() => clearTimeout(timer));
+  });
+
+/** One page of the browser, wherever it is shown. Everything may be asked of it before it is there. */
+export class WebPage extends Emitter<PageEvents> implements Page {
+  readonly id: string;
+  readonly partition: string;
+  alive = true;
+  url = 'about:blank';
+  title = '';
+  loading = false;
+  canGoBack = false;
+  canGoForward = false;
+  onOpen: ((request: OpenRequest) => OpenAnswer) | null = null;
+  onDialog: ((request: DialogRequest) => { accept: boolean; text?: string }) | null = null;
+  onAsk: ((name: string, args: unknown[]) => unknown) | null = null;
+  onTell: ((name: string, value: unknown) => void) | null = null;
+
+  targetId = '';
+  protected readonly ready: Promise<Session>;
+  readonly #options: PageOptions;
+  /** The address under which the browser made the page; it counts as no page at all. */
+  readonly #start: string;
+  readonly #place: Place;
+  readonly #attachMore: () => Promise<Session>;
+  #frames!: Frames;
+  #mainFrame = '';
+  #document = { loaderId: '', loaded: false };
+  #loads = new Set<Loading>();
+
+  constructor(
+    id: string,
+    options: PageOptions,
+    place: Place,
+    attach: () => Promise<{ targetId: string; session: Session; attachMore: () => Promise<Session> }>,
+  ) {
+    super();
+    this.id = id;
+    this.#start = `about:blank#${id}`;
+    this.partition = options.partition;
+    this.#options = options;
+    this.#place = place;
+    const attached = attach();
+    this.#attachMore = async () => (await attached).attachMore();
+    this.ready = attached.then(async ({ targetId, session }) => {
+      this.targetId = targetId;
+      await this.#prepare(session);
+      return session;
+    });
+    this.ready.catch(() => this.gone());
+  }
+
+  // ---- what the browser tells ---------------------------------------------------------------------------
+
+  async #prepare(session: Session) {
+    this.#frames = new Frames(session);
+    session.on<{ frame: FrameInfo }>('Page.frameNavigated', ({ frame }) => this.#navigated(frame));
+    session.on<{ frameId: string; url: string }>('Page.navigatedWithinDocument', event => {
+      if (event.frameId === this.#mainFrame) this.#moved('navigated-within', event.url);
+    });
+    session.on<{ frameId: string }>('Page.frameStartedLoading', event => {
+      if (event.frameId === this.#mainFrame) this.loading = true;
+    });
+    session.on<{ frameId: string; url: string; navigationType: string }>(
+      'Page.frameStartedNavigating',
+      event => {
+        if (event.frameId !== this.#mainFrame || /SameDocument/.test(event.navigationType)) return;
+        this.loading = true;
+        this.emit('load-start', { url: event.url });
+      },
+    );
+    session.on<{ frameId: string }>('Page.frameStoppedLoading', event => {
+      if (event.frameId === this.#mainFrame) this.#stopped();
+    });
+    session.on('Page.domContentEventFired', () => this.emit('dom-ready', undefined));
+    session.on<{ payload: string }>('Runtime.bindingCalled', event => this.#heard(event.payload));
+    session.on<DialogRequest>('Page.javascriptDialogOpening', request => this.#dialog(session, request));
+    session.on('Inspector.targetCrashed', () => {
+      session.drop('the page has crashed');
+      this.#failLoads(new GoneError('the page has crashed'));
+      this.loading = false;
+      this.emit('crashed', { reason: 'crashed' });
+    });
+    session.onEnd(() => this.gone());
+
+    const [tree] = await Promise.all([
+      session.send<{ frameTree: { frame: FrameInfo } }>('Page.getFrameTree'),
+      session.send('Page.enable'),
+      session.send('Runtime.enable'),
+      session.send('Inspector.enable'),
+      session.send('Runtime.addBinding', { name: '__tell', executionContextName: WORLD }),
+      session.send('Page.addScriptToEvaluateOnNewDocument', {
+        worldName: WORLD,
+        source: privateScript(this.#options),
+        runImmediately: true,
+      }),
+      // A page that works unseen believes that it is looked at.
+      session.send('Emulation.setFocusEmulationEnabled', { enabled: true }),
+    ]);
+    this.#mainFrame = tree.frameTree.frame.id;
+    this.#document.loaderId = tree.frameTree.frame.loaderId;
+  }
+
+  #navigated(frame: FrameInfo) {
+    if (frame.parentId) return;
+    this.#mainFrame = frame.id;
+    this.#document = { loaderId: frame.loaderId, loaded: false };
+    for (const load of this.#loads) {
+      if (load.loaderId && load.loaderId !== frame.loaderId) {
+        load.fail(new LoadError(frame.url, ABORTED, 'ERR_ABORTED'));
+      }
+    }
+    // The private script of the new document tells the rest: it knows the answer's status.
+    if (frame.unreachableUrl) this.url = frame.unreachableUrl;
+  }
+
+  async #moved(event: 'navigated' | 'navigated-within', url: string, status = 0) {
+    this.url = url;
+    await this.#readHistory();
+    if (event === 'navigated') this.emit('navigated', { url, status });
+    else this.emit('navigated-within', { url });
+  }
+
+  /** Right after a failed load the page can't tell its history for a moment. */
+  async #history(): Promise<{ currentIndex: number; entries: { id: number; url: string }[] } | null> {
+    const session = await this.ready;
+    for (let tries = 0; tries < 20 && this.alive; tries++) {
+      const history = await session.send('Page.getNavigationHistory').catch(() => null);
+      if (history) return history as never;
+      await new Promise(done => setTimeout(done, 50));
+    }
+    return null;
+  }
+
+  async #readHistory() {
+    const session = await this.ready;
+    let history = await this.#history();
+    if (history?.entries[0]?.url === this.#start && history.entries.length > 1) {
+      await session.send('Page.resetNavigationHistory').catch(() => {});
+      history = await this.#history();
+    }
+    if (!history) return;
+    this.canGoBack = history.currentIndex > 0;
+    this.canGoForward = history.currentIndex < history.entries.length - 1;
+  }
+
+  #stopped() {
+    this.loading = false;
+    this.#document.loaded = true;
+    for (const load of this.#loads) if (load.loaderId === this.#document.loaderId) load.done();
+    this.emit('load-end', undefined);
+  }
+
+  /** The element reports what the protocol keeps to itself: why a load that the page began has failed. */
+  aborted(url: string, code: number, reason: string) {
+    this.loading = false;
+    if (code !== ABORTED) this.#readHistory();
+    this.emit('load-failed', { url, code, text: reason.replace(/^net::/, ''), main: true });
+  }
+
+  #heard(payload: string) {
+    const message = JSON.parse(payload) as { id?: number; name: string; value?: unknown; args?: unknown[] };
+    if (message.name === 'shell:document') {
+      const { url, status } = message.value as { url: string; status: number };
+      if (url === this.#start || url.startsWith('chrome-error:')) return;
+      this.#moved('navigated', url, status);
+    } else if (message.id) this.#answer(message.id, message.name, message.args ?? []);
+    else this.onTell?.(message.name, message.value);
+  }
+
+  async #answer(id: number, name: string, args: unknown[]) {
+    let answer: object;
+    try {
+      answer = { id, value: (await this.onAsk?.(name, args)) ?? null };
+    } catch (error) {
+      answer = { id, error: String(error) };
+    }
+    this.#tell(answer);
+  }
+
+  #tell(message: object) {
+    this.run(`globalThis.__heard?.(${JSON.stringify(message)})`, { private: true }).catch(() => {});
+  }
+
+  push(name: string, value: unknown) {
+    if (this.alive) this.#tell({ name, value });
+  }
+
+  #dialog(session: Session, request: DialogRequest) {
+    // Leaving a page is never held up; any other question is closed unless somebody knows better.
+    const answer = this.onDialog?.(request) ?? { accept: request.type === 'beforeunload' };
+    session
+      .send('Page.handleJavaScriptDialog', { accept: answer.accept, promptText: answer.text })
+      .catch(() => {});
+  }
+
+  /** A window that this page asked for is there. */
+  told(popup: Page) {
+    this.emit('popup', popup);
+  }
+
+  titled(title: string) {
+    if (title === this.title || title === this.#start) return;
+    this.title = title;
+    this.emit('title', title);
+  }
+
+  gone() {
+    if (!this.alive) return;
+    this.alive = false;
+    this.loading = false;
+    this.#failLoads(new GoneError('the page is closed'));
+    this.emit('closed', undefined);
+  }
+
+  #failLoads(error: Error) {
+    for (const load of this.#loads) load.fail(error);
+  }
+
+  // ---- going somewhere ----------------------------------------------------------------------------------
+
+  async load(url: string, { timeout = LOAD_LIMIT, referrer }: { timeout?: number; referrer?: string } = {}) {
+    const session = await this.ready;
+    const load: Loading = { loaderId: '', done() {}, fail() {} };
+    const ended = new Promise<void>((done, fail) => Object.assign(load, { done, fail }));
+    ended.catch(() => {});
+    this.#loads.add(load);
+    const late = () => new LoadError(url, TIMED_OUT, 'ERR_TIMED_OUT');
+    try {
+      await limit(timeout, this.#navigate(session, load, url, referrer, ended), late);
+    } finally {
+      this.#loads.delete(load);
+    }
+  }
+
+  async #navigate(
+    session: Session,
+    load: Loading,
+    url: string,
+    referrer: string | undefined,
+    ended: Promise<void>,
+  ) {
+    const answer = await session.send<{ loaderId?: string; errorText?: string }>('Page.navigate', {
+      url,
+      referrer,
+    });
+    if (answer.errorText) {
+      throw new LoadError(url, netCode(answer.errorText), answer.errorText.replace(/^net::/, ''));
+    }
+    if (!answer.loaderId) return; // within the document
+    load.loaderId = answer.loaderId;
+    if (this.#document.loaderId === answer.loaderId && this.#document.loaded) return;
+    await ended;
+  }
+
+  async reload() {
+    const session = await this.ready;
+    await session.send('Page.reload');
+  }
+
+  async stop() {
+    const session = await this.ready;
+    await session.send('Page.stopLoading');
+  }
+
+  back = () => this.#go(-1);
+  forward = () => this.#go(1);
+
+  async #go(steps: number): Promise<boolean> {
+    const session = await this.ready;
+    const history = await this.#history();
+    const entry = history?.entries[history.currentIndex + steps];
+    if (entry) await session.send('Page.navigateToHistoryEntry', { entryId: entry.id });
+    return Boolean(entry);
+  }
+
+  async clearHistory() {
+    const session = await this.ready;
+    await session.send('Page.resetNavigationHistory');
+    await this.#readHistory();
+  }
+
+  // ---- running scripts ----------------------------------------------------------------------------------
+
+  async run<T>(
+    script: string | ((...args: never[]) => T | Promise<T>),
+    options: RunOptions = {},
+  ): Promise<T> {
+    await this.ready;
+    const expression =
+      typeof script === 'string'
+        ? script
+        : `(${script})(${(options.args ?? []).map(arg => JSON.stringify(arg) ?? 'undefined').join()})`;
+    const { session, contextId } = await this.#frames.world(options.frame, options.private ? WORLD : null);
+    const ms = options.timeout ?? RUN_LIMIT;
+    const running = session.send<{
+      result: { value: T };
+      exceptionDetails?: { text: string; exception?: { description?: string } };
+    }>('Runtime.evaluate', {
+      expression,
+      contextId,
+      awaitPromise: true,
+      returnByValue: true,
+      userGesture: options.gesture ?? false,
+    });
+    const { result, exceptionDetails } = await limit(
+      ms,
+      running,
+      () => new Error(`no answer from ${this.url} within ${ms} ms`),
+    );
+    if (exceptionDetails) {
+      throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text);
+    }
+    return result.value;
+  }
+
+  async frames() {
+    await this.ready;
+    return this.#frames.list();
+  }
+
+  // ---- hands and eyes -----------------------------------------------------------------------------------
+
+  setZoom(factor: number) {
+    this.ready.then(() => this.#place.zoom(factor)).catch(() => {});
+  }
+
+  async focus() {
+    await this.ready;
+    await this.#place.focus();
+  }
+
+  async type(text: string) {
+    if (this.#place.ownKeys) {
+      const session = await this.ready;
+      await this.#place.focus();
+      await session.send('Input.insertText', { text });
+      return;
+    }
+    // Keys would go to wherever the user is typing; this reaches the page's own field alone.
+    await this.run((value: string) => void document.execCommand('insertText', false, value), {
+      args: [text],
+    });
+  }
+
+  async press(key: string) {
+    if (this.#place.ownKeys) {
+      const session = await this.ready;
+      await this.#place.focus();
+      const code = KEY_CODES[key] ?? 0;
+      const detail = { key, code: key, windowsVirtualKeyCode: code, nativeVirtualKeyCode: code };
+      const text = key === 'Enter' ? '\r' : undefined;
+      await session.send('Input.dispatchKeyEvent', {
+        type: text ? 'keyDown' : 'rawKeyDown',
+        text,
+        ...detail,
+      });
+      await session.send('Input.dispatchKeyEvent', { type: 'keyUp', ...detail });
+      return;
+    }
+    await this.run(pressWithin, { args: [key, KEY_CODES[key] ?? 0] });
+  }
+
+  async click(x: number, y: number) {
+    if (this.#place.ownKeys) {
+      const session = await this.ready;
+      for (const type of ['mousePressed', 'mouseReleased']) {
+        await session.send('Input.dispatchMouseEvent', { type, x, y, button: 'left', clickCount: 1 });
+      }
+      return;
+    }
+    await this.run(clickWithin, { args: [x, y], gesture: true });
+  }
+
+  async picture({ clip }: { clip?: Rect } = {}) {
+    const session = await this.ready;
+    const { data } = await session.send<{ data: string }>('Page.captureScreenshot', {
+      clip: clip && { ...clip, scale: 1 },
+    });
+    return Buffer.from(data, 'base64');
+  }
+
+  async reveal() {
+    await this.ready;
+    await this.#place.reveal();
+  }
+
+  async protocol(): Promise<Protocol> {
+    await this.ready;
+    const session = await this.#attachMore();
+    return {
+      send: (method, params) => session.send(method, params),
+      on: (event, listener) => session.on(event, listener),
+      detach: () => session.detach(),
+    };
+  }
+
+  async close() {
+    if (!this.alive) return;
+    await this.ready.catch(() => {});
+    await this.#place.remove().catch(() => {});
+    this.gone();
+  }
+}
+
+const KEY_CODES: Record<string, number> = {
+  Backspace: 8,
+  Tab: 9,
+  Enter: 13,
+  Escape: 27,
+  ArrowLeft: 37,
+  ArrowUp: 38,
+  ArrowRight: 39,
+  ArrowDown: 40,
+  Delete: 46,
+};
+
+/** Runs in the page: a key for the field that the page itself has focused, with what the key would do there. */
+function pressWithin(key: string, keyCode: number) {
+  const field = (document.activeElement ?? document.body) as HTMLInputElement;
+  const detail = { key, code: key, keyCode, which: keyCode, bubbles: true, cancelable: true };
+  const free = field.dispatchEvent(new KeyboardEvent('keydown', detail));
+  if (free && key === 'Enter') {
+    field.dispatchEvent(new KeyboardEvent('keypress', detail));
+    if (field.tagName !== 'TEXTAREA') field.form?.requestSubmit();
+  }
+  if (free && key === 'Backspace') document.execCommand('delete');
+  field.dispatchEvent(new KeyboardEvent('keyup', detail));
+}
+
+/** Runs in the page: a click on what lies at that point. */
+function clickWithin(x: number, y: number) {
+  const element = document.elementFromPoint(x, y) as HTMLElement | null;
+  const detail = { clientX: x, clientY: y, bubbles: true, cancelable: true, composed: true, button: 0 };
+  element?.dispatchEvent(new PointerEvent('pointerdown', detail));
+  element?.dispatchEvent(new MouseEvent('mousedown', detail));
+  element?.closest<HTMLElement>('input, textarea, select, button, a, [tabindex]')?.focus();
+  element?.dispatchEvent(new PointerEvent('pointerup', detail));
+  element?.dispatchEvent(new MouseEvent('mouseup', detail));
+  element?.click();
+}
+
+/** What every document gets in the private world: a `wire`, guards, and the program's own script. */
+function privateScript(options: PageOptions) {
+  return `(${setUpWorld})(${Boolean(options.browserKeys)});${options.script ?? ''}`;
+}
+
+declare const __tell: (message: string) => void;
+
+function setUpWorld(browserKeys: boolean) {
+  const world = globalThis as unknown as Record<string, unknown>;
+  if (world.wire) return;
+  const waiting = new Map<number, { done(value: unknown): void; fail(error: Error): void }>();
+  const listeners = new Map<string, Set<(value: unknown) => void>>();
+  let last = 0;
+  const send = (message: object) => __tell(JSON.stringify(message));
+  world.__heard = (message: { id?: number; name: string; value: unknown; error?: string }) => {
+    if (!message.id) return listeners.get(message.name)?.forEach(listener => listener(message.value));
+    const asked = waiting.get(message.id);
+    waiting.delete(message.id);
+    if (message.error) asked?.fail(new Error(message.error));
+    else asked?.done(message.value);
+  };
+  world.wire = {
+    ask: (name: string, args: unknown[]) =>
+      new Promise((done, fail) => {
+        waiting.set(++last, { done, fail });
+        send({ id: last, name, args });
+      }),
+    tell: (name: string, value: unknown) => send({ name, value }),
+    hear: (name: string, listener: (value: unknown) => void) => {
+      if (!listeners.has(name)) listeners.set(name, new Set());
+      listeners.get(name)!.add(listener);
+    },
+  };
+  if (window !== top) return;
+
+  const [entry] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+  send({ name: 'shell:document', value: { url: location.href, status: entry?.responseStatus ?? 0 } });
+
+  // A link into some other program goes nowhere.
+  const navigation = (
+    world as {
+      navigation?: EventTarget & { canGoBack: boolean; canGoForward: boolean };
+    }
+  ).navigation;
+  navigation?.addEventListener('navigate', event => {
+    const { url } = (event as Event & { destination: { url: string } }).destination;
+    if (!/^(https?|about|blob|data|javascript):/.test(url)) event.preventDefault();
+  });
+
+  if (!browserKeys) return;
+  addEventListener(
+    'keydown',
+    event => {
+      const reload = event.key === 'F5' || (event.ctrlKey && event.key.toLowerCase() === 'r');
+      const back = event.altKey && event.key === 'ArrowLeft' && navigation?.canGoBack;
+      const forward = event.altKey && event.key === 'ArrowRight' && navigation?.canGoForward;
+      if (!reload && !back && !forward) return;
+      event.preventDefault();
+      event.stopImmediatePropagation();
+      if (reload) location.reload();
+      else if (back) history.back();
+      else history.forward();
+    },
+    true,
+  );
+}
