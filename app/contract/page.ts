@@ -25,6 +25,7 @@ export type * from './page/finder.ts';
 export type * from './page/home.ts';
 export type * from './page/kream.ts';
 export type * from './page/links.ts';
+export { fromPlain, toPlain } from './page/plain.ts';
 export type * from './page/price.ts';
 export type * from './page/remote.ts';
 export type { Converts, Loose, Request, Result } from './page/row.ts';
@@ -66,7 +67,7 @@ export type Handler<M extends Member> = (
 ) => ReplyOf<M> | Promise<ReplyOf<M>>;
 
 export type Event = keyof Events;
-export type PayloadOf<E extends Event> = NonNullable<Events[E]['payload']>;
+export type PayloadOf<E extends Event> = Exclude<Events[E]['payload'], undefined>;
 
 /** The page's only way to the core. A request never fails: one that breaks answers like one that is refused. */
 export type Bridge = {

@@ -46,9 +46,14 @@ export const tell =
   (name: string) =>
   <const C extends Converts>(...converts: C): Request<C, void> => ({ name, converts, refused: undefined });
 
-/** What the page hears when a request breaks: never a success, and no message that speaks of something else. */
-export const brokenReply = ({ refused }: Request): unknown =>
-  isRecord(refused) && 'ok' in refused ? { ok: false } : refused;
+/**
+ * What the page hears when a request breaks: never a success, and no words about something else. Only where the
+ * reply is a `Result` is there room for a message.
+ */
+export const brokenReply = ({ refused }: Request, message?: string): unknown => {
+  if (!isRecord(refused) || !('ok' in refused)) return structuredClone(refused);
+  return message ? { ok: false, message } : { ok: false };
+};
 
 /** An event that the core sends to the page. */
 export interface Push<Payload = unknown> {

@@ -1,22 +1,50 @@
 /** The page's way to the core, made from the contract: the global `jw`. */
 import type { Wire } from '../../../shell/types.ts';
-import { brokenReply } from '../../contract/page/row.ts';
-import { type Bridge, EVENTS, REQUESTS } from '../../contract/page.ts';
+import {
+  type Bridge,
+  brokenReply,
+  EVENTS,
+  REPORTS,
+  REQUESTS,
+  type Request,
+  toPlain,
+} from '../../contract/page.ts';
 
 declare global {
   var wire: Wire;
   var jw: Bridge;
 }
 
-const members: Record<string, unknown> = {};
-for (const [member, row] of Object.entries(REQUESTS)) {
-  members[member] = (...given: unknown[]) => {
-    const args = row.converts.map((convert, at) => (convert as (value: unknown) => unknown)(given[at]));
-    return wire.ask(row.name, args).catch(() => brokenReply(row));
+const converted = ({ converts }: Request, given: unknown[]) =>
+  converts.map((convert, at) => convert(given[at]));
+
+const request =
+  (row: Request) =>
+  async (...given: unknown[]) => {
+    try {
+      return await wire.ask(row.name, converted(row, given).map(toPlain));
+    } catch (error) {
+      console.error(`${row.name}:`, error);
+      return brokenReply(row);
+    }
   };
-}
-members.slot = (rect: unknown) => wire.tell('app:slot', rect);
-for (const [member, { name }] of Object.entries(EVENTS)) {
-  members[member] = (listener: (payload: unknown) => void) => wire.hear(name, listener);
-}
-globalThis.jw = members as unknown as Bridge;
+
+const report =
+  (row: Request) =>
+  (...given: unknown[]) =>
+    wire.tell(row.name, converted(row, given)[0]);
+
+const subscription =
+  ({ name }: { name: string }) =>
+  (callback: (payload: unknown) => void) =>
+    wire.hear(name, payload => callback(payload));
+
+/** The same members, each made into what `make` gives for its row. */
+const each = <Row, Made>(rows: Record<string, Row>, make: (row: Row) => Made) =>
+  Object.entries(rows).map(([member, row]) => [member, make(row)] as const);
+
+globalThis.jw = Object.fromEntries<unknown>([
+  ...each(REQUESTS, request),
+  ...each(REPORTS, report),
+  ...each(EVENTS, subscription),
+]) as Bridge;
