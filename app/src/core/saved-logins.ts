@@ -1,0 +1,127 @@
+/** The logins of malls and markets that the user typed once, encrypted as a whole, by site id or provider key. */
+import { isRecord } from '../../contract/page/convert.ts';
+import type { LinkRow, SocialProvider } from '../../contract/page/links.ts';
+import { now } from './clock.ts';
+import { readSealed, writeSealed } from './user-files.ts';
+
+const FILE = 'logins.bin';
+
+/** These malls judge how a login is typed and lock the account on a bad mark: the user decides, not the program. */
+const AUTO_OFF_DEFAULT = ['wconcept', 'hmall', 'cjonstyle'];
+
+const MASK_MOST = 6;
+
+export interface SavedLogin {
+  user: string;
+  /** Only while the user lets a password be kept. */
+  pw: string;
+  at: number;
+  mode: 'id' | 'social';
+  /** The social provider chosen for the site. */
+  social: SocialProvider;
+  /** Automatic login, once the user has set it. */
+  auto: boolean;
+}
+type Entry = Partial<SavedLogin>;
+
+/** What the list of sites shows of a saved login. */
+export type CredSummary = Pick<
+  LinkRow,
+  'autoOn' | 'uid' | 'pwSaved' | 'idpwKept' | 'saved' | 'user' | 'social'
+>;
+
+const TYPES: Record<string, string> = {
+  user: 'string',
+  pw: 'string',
+  at: 'number',
+  mode: 'string',
+  social: 'string',
+  auto: 'boolean',
+} satisfies Record<keyof SavedLogin, string>;
+
+const entryFrom = (stored: unknown): Entry =>
+  isRecord(stored)
+    ? Object.fromEntries(Object.entries(stored).filter(([name, value]) => typeof value === TYPES[name]))
+    : {};
+
+const understand = (text: string) => {
+  const stored: unknown = JSON.parse(text);
+  if (!isRecord(stored)) throw new Error('no record of logins');
+  return new Map(Object.entries(stored).map(([site, entry]) => [site, entryFrom(entry)]));
+};
+
+const load = (): Map<string, Entry> => readSealed(FILE, understand) ?? new Map();
+const save = (logins: Map<string, Entry>) => writeSealed(FILE, JSON.stringify(Object.fromEntries(logins)));
+
+const entryOf = (site: string) => load().get(site) ?? {};
+
+const change = (site: string, made: (old: Entry) => Entry): boolean => {
+  const logins = load();
+  return save(logins.set(site, made(logins.get(site) ?? {})));
+};
+
+const keptAuto = ({ auto }: Entry) => (auto === undefined ? {} : { auto });
+
+export const setCred = (site: string, user: string, pw: string) =>
+  change(site, old => ({
+    user,
+    pw,
+    at: now(),
+    mode: 'id',
+    ...(old.social ? { social: old.social } : {}),
+    ...keptAuto(old),
+  }));
+
+/** Keeps the id and forgets the password. */
+export const setUserOnly = (site: string, user: string) =>
+  change(site, old => ({ user, at: now(), ...keptAuto(old) }));
+
+export const setSocial = (site: string, provider: SocialProvider) =>
+  change(site, old => ({ ...old, social: provider, mode: 'social' }));
+
+export const setModeId = (site: string): boolean => {
+  const { user, pw } = entryOf(site);
+  return Boolean(user && pw) && change(site, old => ({ ...old, mode: 'id' }));
+};
+
+export const setAuto = (site: string, auto: boolean) => change(site, old => ({ ...old, auto }));
+
+export const delCred = (site: string): boolean => {
+  const logins = load();
+  return !logins.delete(site) || save(logins);
+};
+
+// ---- what an entry means --------------------------------------------------------------------------------
+
+const idLogin = ({ user, pw, mode }: Entry) => (user && pw && mode !== 'social' ? { user, pw } : null);
+const socialLogin = ({ social, pw, mode }: Entry) => (social && (mode === 'social' || !pw) ? social : '');
+const autoOn = (site: string, { auto }: Entry) => auto ?? !AUTO_OFF_DEFAULT.includes(site);
+
+export const getCred = (site: string) => idLogin(entryOf(site));
+export const getSocial = (site: string) => socialLogin(entryOf(site));
+export const getAuto = (site: string) => autoOn(site, entryOf(site));
+export const credAt = (site: string) => entryOf(site).at ?? 0;
+export const hasLogin = (site: string) => {
+  const entry = entryOf(site);
+  return Boolean(idLogin(entry) || socialLogin(entry));
+};
+
+const masked = (user: string) =>
+  user.length <= 3
+    ? `${user[0]}**`
+    : user.slice(0, 2) + '*'.repeat(Math.min(user.length - 3, MASK_MOST)) + user.at(-1);
+
+export const credInfo = (site: string): CredSummary => {
+  const entry = entryOf(site);
+  const login = idLogin(entry);
+  const social = login ? '' : socialLogin(entry);
+  return {
+    autoOn: autoOn(site, entry),
+    uid: entry.user ?? '',
+    pwSaved: login !== null,
+    idpwKept: Boolean(entry.user && entry.pw),
+    saved: Boolean(login || social),
+    user: login ? masked(login.user) : '',
+    ...(social ? { social } : {}),
+  };
+};

@@ -1,0 +1,187 @@
+/**
+ * The program's own files in the user-data folder: where each lies, and how it is read and written so that nothing
+ * is lost. What is written replaces the old file whole; what can't be read is kept under another name first.
+ */
+import { createHash } from 'node:crypto';
+import { lstatSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { join, relative } from 'node:path';
+import type { Secrets } from '../../../shell/types.ts';
+import { today } from './clock.ts';
+
+/** These belong to the account that is signed in; everything else is shared by all accounts of this computer. */
+const USER_FILES = [
+  'auto-job.json',
+  'auto-memo.json',
+  'scan-job.json',
+  'scan-memo.json',
+  'telegram.json',
+  'telegram.bin',
+];
+const SIGNED_OUT = 'signed-out';
+const MOVED_MARK = join('users', 'moved');
+
+let dataDir = '';
+let secrets: Secrets;
+let userKey = '';
+/** Files whose content couldn't be read. */
+const unread = new Set<string>();
+
+export const initFiles = (given: { dataDir: string; secrets: Secrets }) => {
+  ({ dataDir, secrets } = given);
+  userKey = '';
+  unread.clear();
+};
+
+export const file = (name: string): string => {
+  if (!USER_FILES.includes(name)) return join(dataDir, name);
+  const folder = join(dataDir, 'users', userKey || SIGNED_OUT);
+  try {
+    mkdirSync(folder, { recursive: true });
+  } catch (error) {
+    complain(folder, 'its folder could not be made', error);
+  }
+  return join(folder, name);
+};
+
+// ---- reading and writing --------------------------------------------------------------------------------
+
+/** Error texts of the system hold paths, those of the JSON reader pieces of the file: neither belongs in a log. */
+const complain = (path: string, what: string, error: unknown) => {
+  const { code, name } = error as NodeJS.ErrnoException;
+  console.error(`${relative(dataDir, path)}: ${what} (${code ?? name})`);
+};
+
+const isMissing = (error: unknown) => (error as NodeJS.ErrnoException).code === 'ENOENT';
+const exists = (path: string) => lstatSync(path, { throwIfNoEntry: false }) !== undefined;
+
+const readWith = <T>(name: string, understand: (bytes: Buffer) => T): T | null => {
+  const path = file(name);
+  try {
+    const value = understand(readFileSync(path));
+    unread.delete(path);
+    return value;
+  } catch (error) {
+    if (isMissing(error)) unread.delete(path);
+    else if (!unread.has(path)) {
+      unread.add(path);
+      complain(path, 'it could not be read', error);
+    }
+    return null;
+  }
+};
+
+const setAside = (path: string) => {
+  const kept = `${path}.unreadable-${today().toISOString().replaceAll(/\D/g, '')}`;
+  if (exists(path)) {
+    renameSync(path, kept);
+    console.error(`${relative(dataDir, path)}: what could not be read is kept as ${relative(dataDir, kept)}`);
+  }
+  unread.delete(path);
+};
+
+/** Replaces the file whole, or fails and leaves the old one. */
+const replace = (name: string, content: string | Buffer) => {
+  const path = file(name);
+  if (unread.has(path)) setAside(path);
+  const fresh = `${path}.new`;
+  try {
+    writeFileSync(fresh, content, { flush: true });
+    renameSync(fresh, path);
+  } catch (error) {
+    // Where only the renaming is refused, writing in place still works; on a full disk it would ruin the old file.
+    if (['ENOSPC', 'EDQUOT'].includes((error as NodeJS.ErrnoException).code ?? '')) throw error;
+    writeFileSync(path, content, { flush: true });
+  }
+};
+
+const parse = (bytes: Buffer): unknown => JSON.parse(bytes.toString().replace(/^\uFEFF/, ''));
+
+/** The record or list that the file holds, else the fallback. */
+export const read = <T extends object>(name: string, fallback: T): T => {
+  const value = readWith(name, parse);
+  return typeof value === 'object' && value !== null ? (value as T) : fallback;
+};
+
+/** As `write`, for callers that must know when it fails. */
+export const writeOrFail = (name: string, value: unknown) => replace(name, JSON.stringify(value));
+
+export const write = (name: string, value: unknown) => {
+  try {
+    writeOrFail(name, value);
+  } catch (error) {
+    complain(file(name), 'it could not be written', error);
+  }
+};
+
+export const remove = (name: string) => {
+  try {
+    rmSync(file(name), { force: true });
+  } catch (error) {
+    complain(file(name), 'it could not be removed', error);
+  }
+};
+
+// ---- encrypted files ------------------------------------------------------------------------------------
+
+/** What `understand` makes of a text that only this user of this computer can read; none without a readable file. */
+export const readSealed = <T>(name: string, understand: (text: string) => T): T | null => {
+  if (!secrets.available) return null;
+  return readWith(name, bytes => {
+    const text = secrets.decrypt(bytes);
+    if (text === null) throw new Error('not encrypted for this user');
+    return understand(text);
+  });
+};
+
+export const writeSealed = (name: string, text: string): boolean => {
+  const bytes = secrets.available ? secrets.encrypt(text) : null;
+  if (!bytes) return false;
+  try {
+    replace(name, bytes);
+    return true;
+  } catch (error) {
+    complain(file(name), 'it could not be written', error);
+    return false;
+  }
+};
+
+// ---- the account's own folder ---------------------------------------------------------------------------
+
+const keyOf = (email: unknown): string => {
+  const account = typeof email === 'string' ? email.trim().toLowerCase() : '';
+  return account && createHash('sha256').update(`qv-acct:${account}`).digest('hex').slice(0, 16);
+};
+
+/** Turns to the folder of this account, or with an empty text to that of nobody; true when it is another one. */
+export const setUser = (email: unknown): boolean => {
+  const key = keyOf(email);
+  if (key === userKey) return false;
+  userKey = key;
+  if (key) takeOverRootFiles();
+  return true;
+};
+
+/** Before accounts had folders, their files lay in the root: the first account to sign in gets them, once. */
+const takeOverRootFiles = () => {
+  const mark = join(dataDir, MOVED_MARK);
+  try {
+    if (exists(mark)) return;
+  } catch {
+    return;
+  }
+  for (const name of USER_FILES) {
+    const old = join(dataDir, name);
+    const own = file(name);
+    try {
+      if (exists(old) && !exists(own)) renameSync(old, own);
+      else rmSync(old, { force: true });
+    } catch (error) {
+      complain(old, 'it could not be moved to its account', error);
+    }
+  }
+  try {
+    writeFileSync(mark, today().toISOString());
+  } catch (error) {
+    complain(mark, 'it could not be written', error);
+  }
+};

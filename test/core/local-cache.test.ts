@@ -1,0 +1,73 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { advance } from '../../app/src/core/clock.ts';
+import type { Kind } from '../../app/src/core/local-cache.ts';
+import { content, names, put } from './data-folder.ts';
+
+type Cache = typeof import('../../app/src/core/local-cache.ts');
+
+/** The cache as the next start of the program finds it. */
+let starts = 0;
+const start = (): Promise<Cache> => import(`../../app/src/core/local-cache.ts?start=${starts++}`);
+
+test('an entry lives as long as its kind says, a volume that sells fast shorter', async () => {
+  const LC = await start();
+  const hot = { span_days: 3, sample: 9 };
+  const calm = { span_days: 3, sample: 10 };
+  const entries: [Kind, string, unknown, minutes: number][] = [
+    ['trades', 'k:1', [1], 20],
+    ['volume', 'hot', hot, 20],
+    ['stock', 'k:1', [1], 60],
+    ['volume', 'calm', calm, 360],
+    ['volume', 'unread', { span_days: '3', sample: null }, 360],
+    ['basic', 'k:1', 'lasting', 1e6],
+  ];
+  for (const [kind, key, value, minutes] of entries) {
+    LC.put(kind, key, value);
+    await advance(minutes * 60_000 - 1000);
+    assert.deepEqual(LC.get(kind, key), value, `${kind} ${key} before its end`);
+    await advance(2000);
+    assert.equal(LC.get(kind, key) === null, kind !== 'basic', `${kind} ${key} after its end`);
+  }
+});
+
+test('what was written longest ago makes room, before and after a restart', async () => {
+  let LC = await start();
+  // Numbers, which a JSON object would put in their own order.
+  for (let key = 1000; key > 0; key--) {
+    LC.put('lookup', String(key), key);
+    if (key % 250 === 0) await advance(1);
+  }
+  LC.put('lookup', '1000', 'again');
+  LC.get('lookup', '999');
+  LC.put('lookup', 'new', 1);
+  assert.equal(LC.get('lookup', '999'), null);
+
+  LC = await start();
+  LC.put('lookup', 'newer', 1);
+  assert.equal(LC.get('lookup', '1000'), 'again');
+  assert.equal(LC.get('lookup', '1'), 1);
+  LC.clear('lookup');
+  LC = await start();
+  assert.equal(LC.get('lookup', '1000'), null);
+});
+
+test('what does not belong in the cache changes nothing', async () => {
+  put('cache-stock.json', '{"a":{"at":"x","v":1},"b":7,"c":null}');
+  const LC = await start();
+  for (const key of ['a', 'b', 'c', '', 'toString']) assert.equal(LC.get('stock', key), null, key);
+  const before = content('cache-stock.json');
+  LC.drop('stock', 'missing');
+  LC.put('stock', 'a', null);
+  LC.put('stock', '', 1);
+  assert.equal(content('cache-stock.json'), before);
+
+  const files = names();
+  for (const kind of ['nothing', 'toString'] as never[]) {
+    LC.put(kind, 'a', 1);
+    LC.drop(kind, 'a');
+    LC.clear(kind);
+    assert.equal(LC.get(kind, 'a'), null);
+  }
+  assert.deepEqual(names(), files);
+});
