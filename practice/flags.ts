@@ -1,0 +1,14 @@
+/**
+ * What a browser must be started with to live in the practice world: every host name leads to its port, and its
+ * certificate is accepted by the digest of its key. All other checks stay on.
+ */
+export const browserFlags = ({ port, spki }: { port: number; spki: string }) => ({
+  /** For `--host-resolver-rules`, behind rules of one's own. */
+  resolve: `MAP * 127.0.0.1:${port}, EXCLUDE 127.0.0.1`,
+  flags: [
+    `--ignore-certificate-errors-spki-list=${spki}`,
+    `--ip-address-space-overrides=127.0.0.1:${port}=public`,
+    // A proxy of the system would lead past the practice world to the real sites.
+    '--no-proxy-server',
+  ],
+});

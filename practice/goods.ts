@@ -1,0 +1,107 @@
+/** What is sold in the practice world, on the malls as on the resale markets. */
+
+export type Kind = 'shoe' | 'high' | 'top' | 'coat' | 'bag' | 'clog';
+
+export interface Good {
+  no: string;
+  brand: string;
+  brandEnglish: string;
+  name: string;
+  model: string;
+  kind: Kind;
+  colour: string;
+  /** Won. */
+  listPrice: number;
+  /** What it fetches on KREAM and on POIZON, in won. */
+  kream: number;
+  poizon: number;
+  /** KREAM trades so far, POIZON sales of the last 30 days. */
+  trades: number;
+  sales: number;
+}
+
+const ENGLISH: Record<string, string> = {
+  나이키: 'NIKE',
+  조던: 'JORDAN',
+  뉴발란스: 'NEW BALANCE',
+  아디다스: 'ADIDAS',
+  아식스: 'ASICS',
+  살로몬: 'SALOMON',
+  푸마: 'PUMA',
+  컨버스: 'CONVERSE',
+  반스: 'VANS',
+  크록스: 'CROCS',
+  노스페이스: 'THE NORTH FACE',
+  스투시: 'STUSSY',
+  어그: 'UGG',
+  호카: 'HOKA',
+  오니츠카타이거: 'ONITSUKA TIGER',
+};
+
+/** Brand | name | model | kind | colour | list price | KREAM | POIZON | trades | sales */
+const TABLE = `
+나이키 | 덩크 로우 레트로 화이트 블랙 | DD1391-100 | shoe | #20242c | 129000 | 118000 | 131000 | 486213 | 5120
+나이키 | 에어 포스 1 '07 트리플 화이트 | CW2288-111 | shoe | #e9e9e6 | 139000 | 121000 | 127000 | 312876 | 4410
+나이키 | 줌 보메로 5 라이트 오어우드 브라운 | FB9149-101 | shoe | #b9a489 | 189000 | 214000 | 236000 | 42310 | 2380
+나이키 | 에어 맥스 95 OG 네온 | HM4740-001 | shoe | #b7d437 | 219000 | 268000 | 287000 | 18744 | 1620
+나이키 | V2K 런 서밋 화이트 메탈릭 실버 | FD0736-100 | shoe | #c4c8cc | 139000 | 152000 | 168000 | 58120 | 3040
+조던 | 1 레트로 로우 OG 미디엄 올리브 | CZ0790-132 | shoe | #6b6f4a | 179000 | 238000 | 262000 | 31544 | 1970
+조던 | 1 레트로 하이 OG 블랙 토 | DZ5485-106 | high | #b3262c | 219000 | 246000 | 251000 | 26718 | 1480
+뉴발란스 | 530 스틸 그레이 | MR530KA | shoe | #a8acb2 | 119000 | 109000 | 125000 | 201455 | 6210
+뉴발란스 | 2002R 프로텍션 팩 레인 클라우드 | M2002RDA | shoe | #9aa0a4 | 189000 | 243000 | 271000 | 72301 | 2890
+뉴발란스 | 1906R 화이트 메탈릭 실버 | M1906RCH | shoe | #d7dadd | 179000 | 196000 | 214000 | 48090 | 2140
+뉴발란스 | 993 메이드 인 USA 그레이 | MR993GL | shoe | #8d9196 | 289000 | 331000 | 352000 | 66412 | 1730
+아디다스 | 삼바 OG 클라우드 화이트 블랙 | B75806 | shoe | #f0efe9 | 139000 | 146000 | 163000 | 154870 | 7320
+아디다스 | 가젤 인도어 블루 퓨전 검 | H06260 | shoe | #3768a8 | 149000 | 158000 | 171000 | 39220 | 2660
+아디다스 | 핸드볼 스페지알 라이트 블루 | IF7087 | shoe | #9cc3dd | 139000 | 172000 | 189000 | 44815 | 3510
+아식스 | 젤 카야노 14 크림 블랙 메탈릭 플럼 | 1201A019-108 | shoe | #dcd6c6 | 169000 | 236000 | 268000 | 121340 | 4870
+아식스 | 젤 1130 화이트 클레이 캐년 | 1201A256-113 | shoe | #e6dfd2 | 129000 | 151000 | 167000 | 68912 | 3920
+살로몬 | XT-6 블랙 팬텀 | L41086600 | shoe | #2d2f31 | 260000 | 241000 | 279000 | 33871 | 1890
+푸마 | 스피드캣 OG 푸마 블랙 화이트 | 398846-01 | shoe | #26262a | 129000 | 158000 | 181000 | 52108 | 4150
+푸마 | 팔레르모 레더 화이트 베이퍼 그레이 | 397647-09 | shoe | #ece9e0 | 119000 | 104000 | 117000 | 8120 | 940
+컨버스 | 척 70 클래식 하이 블랙 | 162050C | high | #1f1f21 | 95000 | 89000 | 101000 | 98745 | 2330
+컨버스 | 런스타 하이크 하이 블랙 | 166800C | high | #232326 | 119000 | 112000 | 126000 | 21930 | 1120
+반스 | 올드스쿨 블랙 화이트 | VN000D3HY28 | shoe | #29292c | 79000 | 71000 | 86000 | 43112 | 1540
+반스 | 뉴 스쿨 블랙 화이트 | VN0009QC6BT | shoe | #2b2b30 | 99000 | 118000 | 134000 | 17652 | 1260
+크록스 | 클래식 클로그 블랙 | 10001-001 | clog | #2a2b2d | 54900 | 49000 | 61000 | 30287 | 2210
+어그 | 타스만 슬리퍼 체스트넛 | 5955-CHE | clog | #a8713d | 158000 | 183000 | 207000 | 88190 | 5030
+호카 | 본디 8 블랙 | 1123202-BBLC | shoe | #242629 | 199000 | 176000 | 203000 | 9120 | 1410
+오니츠카타이거 | 멕시코 66 킬 빌 | 1183C102-751 | shoe | #f1c40f | 150000 | 209000 | 241000 | 60418 | 6120
+노스페이스 | 1996 에코 눕시 재킷 블랙 | NJ1DP75A | coat | #202124 | 359000 | 312000 | 368000 | 74509 | 2950
+노스페이스 | 빅 샷 백팩 블랙 | NM2DP00A | bag | #26282b | 159000 | 141000 | 166000 | 12844 | 870
+스투시 | 베이직 스투시 티셔츠 블랙 | 1905000 | top | #1c1c1e | 69000 | 82000 | 97000 | 56123 | 1980
+스투시 | 스톡 로고 후드 애쉬 헤더 | 1924922 | top | #c9cacb | 189000 | 238000 | 263000 | 14390 | 760
+`;
+
+export const GOODS: Good[] = TABLE.trim()
+  .split('\n')
+  .map((line, index) => {
+    const [brand = '', name = '', model = '', kind, colour = '', ...numbers] = line.split(' | ');
+    const [listPrice = 0, kream = 0, poizon = 0, trades = 0, sales = 0] = numbers.map(Number);
+    const no = String(4_100_371 + index * 1_093);
+    const brandEnglish = ENGLISH[brand]!;
+    const given = { no, brand, brandEnglish, name, model, kind: kind as Kind, colour };
+    return { ...given, listPrice, kream, poizon, trades, sales };
+  });
+
+const FOOTWEAR = ['230', '235', '240', '245', '250', '255', '260', '265', '270', '275', '280', '290'];
+const CLOTHES = ['S', 'M', 'L', 'XL'];
+
+/** A number that stays the same for the same text. */
+export const seedOf = (text: string) =>
+  [...text].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) >>> 0, 7);
+
+/** Sizes and how many of each a mall has; null: enough, so that it names no number. */
+export const stockAt = (mall: string, good: Good): { size: string; left: number | null }[] => {
+  const sizes = good.kind === 'bag' ? ['ONE SIZE'] : ['top', 'coat'].includes(good.kind) ? CLOTHES : FOOTWEAR;
+  return sizes.map(size => {
+    const chance = seedOf(mall + good.no + size) % 10;
+    return { size, left: chance < 3 ? 0 : chance < 6 ? chance - 1 : null };
+  });
+};
+
+/** The mall's selling price: something off the list price, never the same at two malls. */
+export const priceAt = (mall: string, good: Good) => {
+  const off = seedOf(good.no + mall) % 37;
+  return Math.round((good.listPrice * (100 - off)) / 10_000) * 100;
+};

@@ -1,0 +1,68 @@
+/** The maker's server and the identity service, with a memory that lives as long as they do. */
+import { PROVIDERS } from '../../app/contract/server.ts';
+import type { Clock } from '../clock.ts';
+import { type Answer, type Arrived, replacements } from '../exchange.ts';
+import { type Routes, router } from '../routes.ts';
+import { accountOffice } from './accounts.ts';
+import { type Area, type Call, type Office, type OwnCall, Refusal } from './call.ts';
+import { healthOffice } from './health.ts';
+import { identityService } from './identity.ts';
+
+export { DEMO } from './accounts.ts';
+
+const NOT_FOUND = new Refusal(404, 'NOT_FOUND', '없는 주소예요.');
+
+const gather = <Visit>(tables: (Routes<Visit> | undefined)[]) =>
+  router<Visit, unknown>(Object.assign({}, ...tables));
+
+export const makerServer = (clock: Clock) => {
+  const office: Office = {
+    clock,
+    provider: PROVIDERS.own,
+    termsVersion: '2026-01-05',
+    minVersion: '1.0.0',
+    tokenSeconds: 900,
+  };
+  const identity = identityService(office);
+  const accounts = accountOffice(office, identity);
+  const health = healthOffice(office);
+  const areas: Area[] = [identity.calls, accounts.calls, health.calls];
+
+  const open = gather<Call>(areas.map(area => area.open));
+  const own = gather<OwnCall>(areas.map(area => area.own));
+  const replaced = replacements();
+
+  const answerOf = async ({ method, host, path, headers, body }: Arrived): Promise<unknown> => {
+    const { pathname, searchParams: query } = new URL(path, 'http://practice');
+    const token = headers.authorization?.replace(/^Bearer /, '') ?? '';
+    const call = { body, query, token };
+    const forAll = open(method, host, pathname);
+    if (forAll) return forAll(call);
+    const forOne = own(method, host, pathname);
+    if (!forOne) throw NOT_FOUND;
+    return forOne({ ...call, account: accounts.accountOf(token) });
+  };
+
+  const answer = async (request: Arrived): Promise<Answer> => {
+    const instead = replaced.take(request);
+    if (instead) return instead;
+    try {
+      return { body: await answerOf(request) };
+    } catch (error) {
+      if (error instanceof Refusal) return { status: error.status, body: error.body };
+      const message = `연습 서버가 요청을 처리하지 못했어요: ${error}`;
+      return { status: 500, body: { error: { code: 'SERVER', message } } };
+    }
+  };
+
+  /** What a test may see and change. */
+  const control = Object.assign(office, {
+    serve: replaced.serve,
+    mails: identity.mails,
+    updateKey: health.updateKey,
+    publish: health.publish,
+    revoke: accounts.revoke,
+    expireTokens: accounts.expireTokens,
+  });
+  return { answer, control };
+};

@@ -1,0 +1,69 @@
+/** A site's login page: its form as the real one is built, accepted with the practice password. */
+import type { Answer } from '../exchange.ts';
+import type { Routes } from '../routes.ts';
+import { DEMO } from '../server/accounts.ts';
+import { https, routeOf } from './address.ts';
+import { redirect, type Site, type Visit } from './site.ts';
+
+export interface LoginForm {
+  /** Attributes of the form. */
+  form?: string;
+  /** Attributes of its two fields, `name` among them. */
+  user: string;
+  password: string;
+  /** The whole button, where it is more than a plain one. */
+  button?: string;
+  /** What else the page holds: tabs, boxes to tick, other ways in. */
+  more?: string;
+  /** The key under which the address to go back to comes. */
+  back?: string;
+  /** What a wrong password brings: markup, or the text of an alert. */
+  refused?: string;
+}
+
+interface Login extends Pick<Site, 'domains' | 'session'> {
+  home: string;
+  login: string;
+  logout: string;
+  form: LoginForm;
+  /** The login ends with the browser. */
+  brief?: true;
+}
+
+const MONTH = 30 * 86_400;
+
+/** Cookies that log a visitor in, or out with no age left. */
+export const sessionCookies = ({ session, domains, brief }: Omit<Login, 'home'>, age = MONTH) =>
+  session.map(name => {
+    const life = brief && age ? '' : `; Max-Age=${age}`;
+    return `${name}=practice; Domain=${domains[0]}; Path=/; Secure${life}`;
+  });
+
+const nameOf = (field: string) => /\bname="([^"]+)"/.exec(field)?.[1] ?? '';
+
+export const loginPages = (
+  site: Login,
+  show: (visit: Visit, title: string, main: string) => Answer,
+): Routes<Visit, Answer> => {
+  const { form = '', user, password, more = '', back = 'returnUrl' } = site.form;
+  const { button = '<button type="submit">로그인</button>' } = site.form;
+  const { refused = '아이디 또는 비밀번호를 확인해 주세요.' } = site.form;
+  const refusal = refused.startsWith('<') ? refused : `<script>alert(${JSON.stringify(refused)})</script>`;
+
+  const ask = (visit: Visit, said = '') =>
+    show(
+      visit,
+      '로그인',
+      `<form ${form} method="post"><h1>로그인</h1><input ${user} type="text"><input ${password} type="password">${said}${button}${more}</form>`,
+    );
+  return {
+    [routeOf(site.login)]: visit => ask(visit),
+    [`POST ${routeOf(site.login)}`]: visit => {
+      const right = visit.form.get(nameOf(user)) && visit.form.get(nameOf(password)) === DEMO.password;
+      if (!right) return ask(visit, refusal);
+      const to = visit.url.searchParams.get(back) || https(site.home);
+      return redirect(new URL(to, visit.url), { 'Set-Cookie': sessionCookies(site) });
+    },
+    [routeOf(site.logout)]: () => redirect(https(site.home), { 'Set-Cookie': sessionCookies(site, 0) }),
+  };
+};

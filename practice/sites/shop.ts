@@ -1,0 +1,133 @@
+/** A shop from its row of facts: front page, search, products, login, my page. */
+import type { Answer } from '../exchange.ts';
+import { GOODS, type Good } from '../goods.ts';
+import { pictureData } from '../picture.ts';
+import type { Routes } from '../routes.ts';
+import { DEMO } from '../server/accounts.ts';
+import { fill, https, routeOf, valuesAt } from './address.ts';
+import { type LoginForm, loginPages } from './login.ts';
+import { card, matching, page, priceLine, sizeChoice } from './page.ts';
+import { plain, redirect, type Site, type Visit } from './site.ts';
+
+export interface Shop extends Omit<Site, 'pages'> {
+  name: string;
+  colour: string;
+  /** Sells only these brands. */
+  brands?: string[];
+  /** See `address.ts` for how addresses are written. */
+  home: string;
+  login: string;
+  logout: string;
+  my: string;
+  orders?: string;
+  product: string;
+  search: string;
+  form: LoginForm;
+  /** The login ends with the browser. */
+  brief?: true;
+  /** What the header shows to whom is logged in, and to whom is not. */
+  signedIn?: string;
+  signedOut?: string;
+  /** What the page keeps in its local storage during a login. */
+  storage?: Record<string, string>;
+}
+
+const storageScript = (items: Record<string, string>, signedIn: boolean) => {
+  const lines = Object.entries(items).map(([key, value]) =>
+    signedIn
+      ? `localStorage.setItem(${JSON.stringify(key)}, ${JSON.stringify(value)})`
+      : `localStorage.removeItem(${JSON.stringify(key)})`,
+  );
+  return `<script>${lines.join(';')}</script>`;
+};
+
+/** A form sends its word in the query; where the site has it in the path, a script puts it there. */
+const searchForm = (search: string) => {
+  const [path = '', query = ''] = search.split('?');
+  const fields = [...new URLSearchParams(query)].map(([key, value]) =>
+    value === '{word}'
+      ? `<input type="search" name="${key}" placeholder="검색어를 입력하세요">`
+      : `<input type="hidden" name="${key}" value="${value}">`,
+  );
+  if (query.includes('{word}')) return `<form action="${https(path)}">${fields.join('')}</form>`;
+  const go = `location.href='${https(path)}'.replace('{word}',encodeURIComponent(this.word.value));return false`;
+  return `<form onsubmit="${go}"><input type="search" name="word" placeholder="검색어를 입력하세요"></form>`;
+};
+
+/** What a shop's own pages are made of. */
+export const shopFront = (facts: Shop) => {
+  const { id, name, colour, brands, storage } = facts;
+  const {
+    signedIn = `<a href="${https(facts.my)}">마이페이지</a><a href="${https(facts.logout)}">로그아웃</a>`,
+    signedOut = `<a href="${https(facts.login)}">로그인</a>`,
+  } = facts;
+  const goods = GOODS.filter(({ brand }) => !brands || brands.includes(brand));
+  const slug = ({ brandEnglish, no }: Good) => `${brandEnglish} ${no}`.toLowerCase().replaceAll(' ', '-');
+  const addressOf = (good: Good) => fill(facts.product, { no: good.no, model: good.model, slug: slug(good) });
+
+  const show = (visit: Visit, title: string, main: string, more: { head?: string; footer?: string } = {}) => {
+    const login = visit.signedIn ? signedIn : signedOut;
+    return page({
+      title: title === name ? name : `${title} | ${name}`,
+      colour,
+      header: `<a href="${https(facts.home)}">${name}</a>${searchForm(facts.search)}<nav>${login}</nav>`,
+      main,
+      footer: more.footer,
+      head: (storage ? storageScript(storage, visit.signedIn) : '') + (more.head ?? ''),
+    });
+  };
+  const cards = (shown = goods) => `<ul>${shown.map(good => card(id, good, addressOf(good))).join('')}</ul>`;
+
+  /** Only for members: others are sent to the login page and come back from there. */
+  const members = (answer: (visit: Visit) => Answer) => (visit: Visit) => {
+    if (visit.signedIn) return answer(visit);
+    const login = new URL(https(facts.login));
+    login.searchParams.set(facts.form.back ?? 'returnUrl', visit.url.href);
+    return redirect(login);
+  };
+  return { goods, show, cards, members };
+};
+
+export const shop = (facts: Shop, ownPages: Routes<Visit, Answer> = {}): Site => {
+  const { id, name, domains, session, blocked } = facts;
+  const { goods, show, cards, members } = shopFront(facts);
+
+  const mine = (title: string) =>
+    members(visit => show(visit, title, `<h1>${title}</h1><p>${DEMO.email} 님, 안녕하세요.</p>`));
+
+  const product = (visit: Visit, named: Record<string, string>) => {
+    const wanted = valuesAt(facts.product, visit.url, named);
+    const good = goods.find(({ no, model }) => (wanted.no ? no === wanted.no : model === wanted.model));
+    if (!good) return { ...show(visit, '상품 없음', '<h1>판매가 끝난 상품이에요.</h1>'), status: 404 };
+    const facts_ = `<b>${good.brand}</b><h1>${plain(good.name)}</h1><p>${priceLine(id, good)}</p><dl><dt>품번</dt><dd>${good.model}</dd></dl>`;
+    const buy = `${sizeChoice(id, good)}<p><button type="button">구매하기</button></p>`;
+    return show(
+      visit,
+      good.name,
+      `<article><img src="${pictureData(good)}" alt=""><div>${facts_}${buy}</div></article>`,
+    );
+  };
+
+  const search = (visit: Visit, named: Record<string, string>) => {
+    const { word = '' } = valuesAt(facts.search, visit.url, named);
+    const found = matching(goods, word);
+    const list = found.length ? cards(found) : '<p>검색 결과가 없습니다.</p>';
+    return show(visit, word, `<h1>‘${plain(word)}’ 검색 결과 ${found.length}개</h1>${list}`);
+  };
+
+  return {
+    id,
+    domains,
+    session,
+    blocked,
+    pages: {
+      [routeOf(facts.home)]: visit => show(visit, name, cards()),
+      ...loginPages(facts, show),
+      [routeOf(facts.my)]: mine('마이페이지'),
+      ...(facts.orders && { [routeOf(facts.orders)]: mine('주문/배송조회') }),
+      [routeOf(facts.product)]: product,
+      [routeOf(facts.search)]: search,
+      ...ownPages,
+    },
+  };
+};

@@ -1,0 +1,33 @@
+/** What a site of the practice world is. */
+import type { Answer } from '../exchange.ts';
+import type { Routes } from '../routes.ts';
+
+/** How a site shows itself: by the visitor's login, to him logged out, closed to him, slow, broken, redesigned. */
+export type Face = 'normal' | 'signed-out' | 'blocked' | 'slow' | 'failing' | 'changed';
+
+export interface Visit {
+  url: URL;
+  /** What a form sent. */
+  form: URLSearchParams;
+  body: unknown;
+  cookies: Map<string, string>;
+  signedIn: boolean;
+}
+
+export interface Site {
+  id: string;
+  /** The site answers at these names and at all below them. */
+  domains: string[];
+  /** The cookies that a login leaves; the first one decides. */
+  session: string[];
+  /** What a visitor gets whom the site keeps out. */
+  blocked?: Answer;
+  pages: Routes<Visit, Answer>;
+}
+
+export const redirect = (to: string | URL, headers: Answer['headers'] = {}): Answer => ({
+  status: 302,
+  headers: { ...headers, Location: String(to) },
+});
+
+export const plain = (text: string) => text.replace(/[&<>"']/g, sign => `&#${sign.charCodeAt(0)};`);

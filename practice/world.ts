@@ -1,0 +1,76 @@
+/**
+ * Everything outside the program, on one port of this machine: the malls, the markets, the maker's server and the
+ * identity service. Who asks is answered by the host name he asked for.
+ */
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import type net from 'node:net';
+import { IDENTITY, SERVER_URL } from '../app/contract/server.ts';
+import { type Certificate, newCertificate } from './certificate.ts';
+import { type Clock, realClock } from './clock.ts';
+import { openDoor } from './door.ts';
+import { type Answer, type Arrived, receive, send } from './exchange.ts';
+import { makerServer } from './server/index.ts';
+import { siteWorld } from './sites/index.ts';
+
+export { browserFlags } from './flags.ts';
+export { DEMO } from './server/index.ts';
+
+export interface PracticeOptions {
+  /** A port that is open already, and the connections that came to it before the practice world was there. */
+  tls?: net.Server;
+  early?: net.Socket[];
+  certificate?: Certificate;
+  /** A test that moves time hands over its own. */
+  clock?: Clock;
+}
+
+const THIS_MACHINE = '127.0.0.1';
+const SERVICES = [
+  THIS_MACHINE,
+  new URL(SERVER_URL).host,
+  new URL(IDENTITY.url).host,
+  'pelvane.firebaseapp.com',
+];
+
+export const startPractice = async (options: PracticeOptions = {}) => {
+  const { tls, early, certificate = newCertificate(), clock = realClock } = options;
+  const requests: Arrived[] = [];
+  const server = makerServer(clock);
+  const sites = siteWorld();
+
+  const answerTo = (request: Arrived, secure: boolean): Answer | Promise<Answer> => {
+    if (SERVICES.includes(request.host)) return server.answer(request);
+    if (secure) return sites.answer(request);
+    return { status: 301, headers: { Location: `https://${request.host}${request.path}` } };
+  };
+
+  const answer = async (request: IncomingMessage, response: ServerResponse) => {
+    const arrived = await receive(request, clock.now());
+    requests.push(arrived);
+    const given = await answerTo(arrived, 'encrypted' in request.socket);
+    if (given.delay) await clock.sleep(given.delay);
+    send(response, given);
+  };
+
+  const door = await openDoor({
+    certificate,
+    server: tls,
+    early,
+    answer: (request, response) => void answer(request, response).catch(() => response.destroy()),
+  });
+  const url = `http://${THIS_MACHINE}:${door.port}`;
+
+  return {
+    port: door.port,
+    spki: certificate.spki,
+    certificate: certificate.certificate,
+    /** Both also answer at their real addresses, for whoever is in the practice network. */
+    serverUrl: url,
+    identityUrl: url,
+    requests,
+    site: sites.control,
+    server: server.control,
+    close: door.close,
+  };
+};
+export type PracticeWorld = Awaited<ReturnType<typeof startPractice>>;
