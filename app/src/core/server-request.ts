@@ -1,0 +1,146 @@
+/** One request to the maker's server; sent again only where that can't do anything twice. */
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { isRecord } from '../../contract/page/convert.ts';
+import { bearer, type HealthAnswer, PATHS, SERVER_URL, VERSION_HEADER } from '../../contract/server.ts';
+import { after, sleep } from './clock.ts';
+
+const TIMEOUT_MS = 10_000;
+const RETRY_WAITS = [3000, 6000, 12_000];
+/** A gateway's word that the server behind it is away for the moment. */
+const PASSING = [502, 503, 504];
+
+export type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
+
+/** Its message is for the user. `status` is that of the answer, 0 when none came. */
+export class ServerError extends Error {
+  readonly status: number;
+  readonly code: string;
+  constructor(status: number, code: string, message: string, options?: ErrorOptions) {
+    super(message, options);
+    this.name = 'ServerError';
+    this.status = status;
+    this.code = code;
+  }
+}
+
+// ---- where the server is --------------------------------------------------------------------------------
+
+export let BASE: string = SERVER_URL;
+let appVersion = '0.0.0';
+
+export const initServer = (given: { base?: string | null; version: string }) => {
+  BASE = given.base ?? SERVER_URL;
+  appVersion = given.version;
+};
+
+/** Passwords travel to this address: only within this computer may they go unencrypted. */
+const isSafe = (address: string) => {
+  const { protocol, hostname } = URL.parse(address) ?? {};
+  return protocol === 'https:' || (protocol === 'http:' && hostname === '127.0.0.1');
+};
+
+const configOf = (appDir: string): unknown => {
+  try {
+    return JSON.parse(readFileSync(join(appDir, 'app-config.json'), 'utf8'));
+  } catch {
+    return {};
+  }
+};
+
+/** The address that `app-config.json` or else the environment names; none when neither has a usable one. */
+export const configuredServer = (appDir: string): string | null => {
+  const config = configOf(appDir);
+  const named = [isRecord(config) && config.serverUrl, process.env.JW_SERVER_URL];
+  for (const address of named) {
+    if (typeof address !== 'string' || !address) continue;
+    if (isSafe(address)) return address.replace(/\/+$/, '');
+    console.error(`server address ${address}: neither https nor http on 127.0.0.1, not used`);
+  }
+  return null;
+};
+
+// ---- requests -------------------------------------------------------------------------------------------
+
+const jsonOf = (text: string): unknown => {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return null;
+  }
+};
+
+/** Sends JSON and reads JSON, null where it is none. Fails only when no whole answer comes in time. */
+export const exchange = async (
+  url: string,
+  { method, headers, body }: { method: Method; headers?: Record<string, string>; body?: unknown },
+) => {
+  const abort = new AbortController();
+  const stop = after(TIMEOUT_MS, () => abort.abort());
+  try {
+    const response = await fetch(url, {
+      method,
+      headers: { 'Content-Type': 'application/json', ...headers },
+      body: body === undefined ? null : JSON.stringify(body),
+      // A body with a password goes to this address and no other.
+      redirect: 'manual',
+      signal: abort.signal,
+    });
+    return { ok: response.ok, status: response.status, answer: jsonOf(await response.text()) };
+  } finally {
+    stop();
+  }
+};
+
+const failureOf = (answer: unknown): Record<string, unknown> => {
+  const { error, detail } = isRecord(answer) ? answer : {};
+  const failure = error ?? detail;
+  return isRecord(failure) ? failure : {};
+};
+
+export const rawOnce = async <T>(
+  method: Method,
+  path: string,
+  body?: unknown,
+  token?: string,
+): Promise<T> => {
+  const headers = { [VERSION_HEADER]: appVersion, ...(token ? { Authorization: bearer(token) } : {}) };
+  const { ok, status, answer } = await exchange(BASE + path, { method, headers, body }).catch(({ cause }) => {
+    throw new ServerError(0, 'NETWORK', '서버에 연결할 수 없어요. 서버가 켜져 있는지 확인해 주세요.', {
+      cause,
+    });
+  });
+  if (ok) return answer as T;
+  const { code, message } = failureOf(answer);
+  throw new ServerError(
+    status,
+    typeof code === 'string' ? code : 'HTTP_ERROR',
+    typeof message === 'string' ? message : `서버 오류(${status})`,
+  );
+};
+
+const neverConnected = (cause: unknown): boolean => {
+  if (cause instanceof AggregateError) return cause.errors.every(neverConnected);
+  const { syscall, code } = (cause ?? {}) as NodeJS.ErrnoException;
+  return syscall === 'connect' || syscall === 'getaddrinfo' || code === 'UND_ERR_CONNECT_TIMEOUT';
+};
+
+const mayRepeat = (method: Method, error: unknown) => {
+  if (!(error instanceof ServerError)) return false;
+  if (neverConnected(error.cause)) return true;
+  return method === 'GET' && (error.status === 0 || PASSING.includes(error.status));
+};
+
+export const raw = async <T>(method: Method, path: string, body?: unknown, token?: string): Promise<T> => {
+  for (const wait of RETRY_WAITS) {
+    try {
+      return await rawOnce<T>(method, path, body, token);
+    } catch (error) {
+      if (!mayRepeat(method, error)) throw error;
+    }
+    await sleep(wait);
+  }
+  return rawOnce<T>(method, path, body, token);
+};
+
+export const health = () => rawOnce<HealthAnswer | null>('GET', PATHS.health).catch(() => null);

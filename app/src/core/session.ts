@@ -1,0 +1,179 @@
+/**
+ * The session with the maker's server. Every login makes one of its own. What a late answer brings goes to the session
+ * that asked for it: it can neither revive one that is over nor mix two accounts.
+ */
+import type { AuthState } from '../../contract/page/types.ts';
+import { CODES, PATHS, type RefreshBody, type TokenReply, type UserRecord } from '../../contract/server.ts';
+import { now } from './clock.ts';
+import { deviceId } from './device-id.ts';
+import { BASE, type Method, raw, ServerError } from './server-request.ts';
+import { readSealed, remove, writeSealed } from './user-files.ts';
+
+const TOKEN_FILE = 'auth.bin';
+const LIFETIME = 900;
+/** Seconds before its end at which an access token is renewed, and for which a new one is used in any case. */
+const MARGIN = 30;
+const VERSION_MOST = 40;
+
+export interface Session {
+  access: string;
+  /** When the access token is to be renewed. */
+  accessExp: number;
+  refresh: string;
+  /** The refresh token is kept on disk too. */
+  persist: boolean;
+  user: UserRecord | null;
+  renewal: Promise<void> | null;
+}
+
+let current: Session | null = null;
+let notice: AuthState['notice'] = null;
+/** Of logins that overlap only the last one counts, and none that a logout has followed. */
+let lastLogin = 0;
+
+const loggedOut = () => new ServerError(401, CODES.noSession, '로그인이 필요해요. 다시 로그인해 주세요.');
+
+export const currentSession = (): Session => {
+  if (!current) throw loggedOut();
+  return current;
+};
+
+export const publicState = (): AuthState => {
+  const { email, terms } = current?.user ?? {};
+  return {
+    loggedIn: current !== null,
+    email: typeof email === 'string' ? email : null,
+    terms: terms
+      ? {
+          needs_consent: terms.needs_consent === true,
+          version: String(terms.version ?? '').slice(0, VERSION_MOST),
+        }
+      : null,
+    notice: current ? null : notice,
+    server: BASE,
+  };
+};
+
+// ---- beginning and end ----------------------------------------------------------------------------------
+
+const saveRefresh = ({ persist, refresh }: Session) => {
+  if (!persist || !writeSealed(TOKEN_FILE, refresh)) forgetSaved();
+};
+
+export const forgetSaved = () => remove(TOKEN_FILE);
+
+const takeTokens = (session: Session, reply: TokenReply | null) => {
+  if (typeof reply?.access_token !== 'string' || typeof reply.refresh_token !== 'string')
+    throw new ServerError(0, 'BAD_ANSWER', '서버의 응답을 읽을 수 없어요. 잠시 뒤 다시 시도해 주세요.');
+  const lifetime = typeof reply.expires_in === 'number' ? reply.expires_in : LIFETIME;
+  session.access = reply.access_token;
+  session.accessExp = now() + Math.max(MARGIN, lifetime - MARGIN) * 1000;
+  session.refresh = reply.refresh_token;
+  saveRefresh(session);
+};
+
+const newSession = (persist: boolean, refresh = ''): Session => ({
+  access: '',
+  accessExp: 0,
+  refresh,
+  persist,
+  user: null,
+  renewal: null,
+});
+
+/** Begins a session with the answer that `ask` gets for it. */
+export const begin = async (persist: boolean, ask: () => Promise<TokenReply>): Promise<AuthState> => {
+  const login = ++lastLogin;
+  const reply = await ask();
+  if (login !== lastLogin)
+    throw new ServerError(
+      0,
+      'OVERTAKEN',
+      '그사이 다른 로그인이나 로그아웃이 있었어요. 다시 로그인해 주세요.',
+    );
+  const session = newSession(persist === true);
+  takeTokens(session, reply);
+  session.user = reply.user ?? null;
+  current = session;
+  notice = null;
+  return publicState();
+};
+
+export const end = (session: Session | null, why: AuthState['notice'] = notice) => {
+  if (session !== current) return;
+  current = null;
+  notice = why;
+  forgetSaved();
+};
+
+/** The user ends it himself, and a login that is still under way with it; gives the token that was in use. */
+export const leave = (): string => {
+  const token = current?.access ?? '';
+  lastLogin++;
+  end(current);
+  return token;
+};
+
+/** The session of the last run, if it was kept. */
+export const restored = (): Session | null => {
+  const refresh = readSealed(TOKEN_FILE, String);
+  if (refresh) current = newSession(true, refresh);
+  return refresh ? current : null;
+};
+
+// ---- authorised calls -----------------------------------------------------------------------------------
+
+const isRevoked = (error: unknown) => error instanceof ServerError && error.code === CODES.sessionRevoked;
+const isUnauthorised = (error: unknown) => error instanceof ServerError && error.status === 401;
+
+const renewOnce = async (session: Session) => {
+  if (session !== current) throw loggedOut();
+  const body: RefreshBody = { refresh_token: session.refresh, device_id: deviceId() };
+  try {
+    const reply = await raw<TokenReply>('POST', PATHS.refresh, body);
+    if (session === current) takeTokens(session, reply);
+  } catch (error) {
+    if (isUnauthorised(error)) end(session, isRevoked(error) ? 'revoked' : notice);
+    throw error;
+  }
+};
+
+/** All who need a new access token at the same time wait for one renewal. */
+export const renew = (session: Session): Promise<void> => {
+  session.renewal ??= renewOnce(session).finally(() => {
+    session.renewal = null;
+  });
+  return session.renewal;
+};
+
+const send = async <T>(session: Session, method: Method, path: string, body: unknown): Promise<T> => {
+  if (session !== current) throw loggedOut();
+  try {
+    return await raw<T>(method, path, body, session.access);
+  } catch (error) {
+    if (isRevoked(error)) end(session, 'revoked');
+    throw error;
+  }
+};
+
+/** As `authed`, but never in another session than this one. */
+export const authedIn = async <T>(
+  session: Session,
+  method: Method,
+  path: string,
+  body?: unknown,
+): Promise<T> => {
+  if (now() > session.accessExp) await renew(session);
+  const { access } = session;
+  try {
+    return await send<T>(session, method, path, body);
+  } catch (error) {
+    if (!isUnauthorised(error) || isRevoked(error) || session !== current) throw error;
+  }
+  if (session.access === access) await renew(session);
+  return send<T>(session, method, path, body);
+};
+
+/** The one call by which every feature talks to the maker's server in the user's name. */
+export const authed = async <T = unknown>(method: Method, path: string, body?: unknown): Promise<T> =>
+  authedIn<T>(currentSession(), method, path, body);
