@@ -21,10 +21,10 @@ const APP = join(import.meta.dirname, '../..');
 const RENDERER = join(APP, 'renderer');
 const SCREENS = join(RENDERER, 'screens');
 /** Everything that can end up in the page. */
-const SOURCES = [RENDERER, join(APP, 'contract')];
+const SOURCES = [RENDERER, join(APP, 'contract'), join(APP, 'operator.json')];
 const CACHE = join(APP, '../node_modules/.cache/pelvane');
 
-const FRAME_STYLES = ['tokens.css', 'icons.css', 'kit.css', 'frame.css'];
+const FRAME_STYLES = ['tokens.css', 'icons.css', 'kit.css', 'frame.css', '../i18n/style.css'];
 
 const FONTS = ['Regular', 'Medium', 'SemiBold'].flatMap(weight => [
   // The common syllables, and the whole typeface, which the page asks for only when a rare one turns up.
@@ -120,12 +120,15 @@ const gatherFonts = (): PageFiles => {
 // ---- the cache --------------------------------------------------------------------------------------------
 
 /** Changes with any file that is edited, added, renamed or removed. */
-function stampOf(folders: string[]): string {
+function stampOf(sources: string[]): string {
   let newest = 0;
   let count = 0;
-  for (const folder of folders) {
-    for (const name of ['', ...readdirSync(folder, { recursive: true, encoding: 'utf8' })]) {
-      newest = Math.max(newest, statSync(join(folder, name)).mtimeMs);
+  for (const source of sources) {
+    const inside = statSync(source).isDirectory()
+      ? readdirSync(source, { recursive: true, encoding: 'utf8' })
+      : [];
+    for (const name of ['', ...inside]) {
+      newest = Math.max(newest, statSync(join(source, name)).mtimeMs);
       count++;
     }
   }

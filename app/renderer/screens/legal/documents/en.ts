@@ -29,7 +29,7 @@ Article 4 (Account)
 6. Members can leave at any time with [Delete account] in the program. The account and records on the server are then deleted for good, and signing up again is not possible for 30 days.
 
 Article 5 (Features and limits)
-1. The Service offers single-product sourcing, auto sourcing and live scan, lowest-price search, stock lookup, KREAM selling tools, the resale ERP, preparation of cash receipts, B2B wholesale margin analysis, Telegram alerts and the phone link.
+1. The Service offers single-product sourcing, auto sourcing and live scan, lowest-price search, stock checks, KREAM selling tools, the resale ERP, preparation of cash receipts, B2B wholesale margin analysis, Telegram alerts and the phone link.
 2. Prices, stock and market data are read from the outside platforms' pages. If a platform changes its pages or policy or limits access, values may be late or wrong and some features may stop.
 3. Before paying or listing, check the product, size and final amount on the platform itself.
 4. Scheduled and automatic jobs run only while the program is open, online and logged in to the platform concerned.

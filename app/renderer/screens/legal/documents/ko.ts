@@ -73,8 +73,8 @@ export const terms = `Pelvane 이용약관
 2. 이 약관은 대한민국 법을 따르며, 소송의 관할은 민사소송법에 따라 정합니다.
 
 부칙
-1. 이 약관은 {effective}부터 시행합니다.
-2. {effective} 제정`;
+1. 이 약관은 {year}년 {month}월 {day}일부터 시행합니다.
+2. {year}년 {month}월 {day}일 제정`;
 
 export const privacy = `Pelvane 개인정보처리방침
 
@@ -147,4 +147,4 @@ Pelvane을 운영하는 {company}(대표 {representative}, 사업자등록번호
 11. 방침의 변경
 - 방침을 바꿀 때는 시행 7일 전부터, 중요한 내용은 30일 전부터 서비스 화면이나 이메일로 알립니다.
 - 다른 언어로 된 방침은 이해를 돕기 위한 번역이며, 뜻이 다르면 한국어 방침을 따릅니다.
-- 이 방침은 {effective}부터 시행합니다.`;
+- 이 방침은 {year}년 {month}월 {day}일부터 시행합니다.`;

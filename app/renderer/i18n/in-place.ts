@@ -1,0 +1,91 @@
+/**
+ * Translates the page where it stands. Each text remembers the Korean that it came from, so a language can be left
+ * for any other, and what a screen writes anew becomes the text to translate from.
+ */
+
+const ATTRIBUTES = ['placeholder', 'title', 'aria-label'];
+const WITH_ATTRIBUTES = ATTRIBUTES.map(name => `[${name}]`).join();
+
+/** What stays as written, with everything inside. */
+const UNTOUCHED = 'script, style, textarea, .noi18n';
+
+interface Memory {
+  source: string;
+  /** What the engine last left there. Anything else was written by the page since. */
+  output: string;
+}
+
+export type Translate = (text: string) => string;
+
+const texts = new WeakMap<Text, Memory>();
+const attributes = new WeakMap<Element, Map<string, Memory>>();
+
+/** The new memory of a text, whose output is what should stand there. */
+function renew(old: Memory | undefined, current: string, translate: Translate): Memory {
+  const source = old?.output === current ? old.source : current;
+  return { source, output: translate(source) };
+}
+
+function translateText(text: Text, translate: Translate): void {
+  const memory = renew(texts.get(text), text.data, translate);
+  texts.set(text, memory);
+  if (text.data !== memory.output) text.data = memory.output;
+}
+
+function translateAttributes(element: Element, translate: Translate): void {
+  const memories = attributes.get(element) ?? new Map<string, Memory>();
+  attributes.set(element, memories);
+  for (const name of ATTRIBUTES) {
+    const current = element.getAttribute(name);
+    if (current === null) continue;
+    const memory = renew(memories.get(name), current, translate);
+    memories.set(name, memory);
+    if (current !== memory.output) element.setAttribute(name, memory.output);
+  }
+}
+
+const isText = (node: Node): node is Text => node.nodeType === Node.TEXT_NODE;
+const isElement = (node: Node): node is Element => node.nodeType === Node.ELEMENT_NODE;
+
+/** A node of the page with everything inside it. */
+export function translatePart(node: Node, translate: Translate): void {
+  const element = isElement(node) ? node : node.parentElement;
+  if (!element || element.closest(UNTOUCHED)) return;
+  if (isText(node)) translateText(node, translate);
+  else if (isElement(node)) translateInside(node, translate);
+}
+
+function translateInside(element: Element, translate: Translate): void {
+  if (element.matches(UNTOUCHED)) return;
+  if (element.matches(WITH_ATTRIBUTES)) translateAttributes(element, translate);
+  for (let child = element.firstChild; child; child = child.nextSibling) {
+    if (isText(child)) translateText(child, translate);
+    else if (isElement(child)) translateInside(child, translate);
+  }
+}
+
+/** Keeps the page translated while its screens write to it. Gives back the way to stop. */
+export function watch(body: Element, translate: Translate): () => void {
+  const observer = new MutationObserver(changes => {
+    for (const change of changes) follow(change, translate);
+    // What is waiting now are this loop's own writes.
+    observer.takeRecords();
+  });
+  observer.observe(body, {
+    subtree: true,
+    childList: true,
+    characterData: true,
+    attributeFilter: ATTRIBUTES,
+  });
+  return () => observer.disconnect();
+}
+
+function follow({ type, target, addedNodes }: MutationRecord, translate: Translate): void {
+  if (type === 'childList') {
+    for (const node of addedNodes) translatePart(node, translate);
+  } else if (type === 'characterData') {
+    translatePart(target, translate);
+  } else if (!(target as Element).closest(UNTOUCHED)) {
+    translateAttributes(target as Element, translate);
+  }
+}
