@@ -84,6 +84,10 @@ export const GOODS: Good[] = TABLE.trim()
     return { ...given, listPrice, kream, poizon, trades, sales };
   });
 
+/** A brand's own shop has all of its goods, any other lacks a few. */
+export const goodsAt = (mall: string, brands?: string[]) =>
+  GOODS.filter(({ brand, no }) => (brands ? brands.includes(brand) : seedOf(no + mall) % 6 > 0));
+
 const FOOTWEAR = ['230', '235', '240', '245', '250', '255', '260', '265', '270', '275', '280', '290'];
 const CLOTHES = ['S', 'M', 'L', 'XL'];
 
@@ -100,8 +104,9 @@ export const stockAt = (mall: string, good: Good): { size: string; left: number 
   });
 };
 
-/** The mall's selling price: something off the list price, never the same at two malls. */
-export const priceAt = (mall: string, good: Good) => {
-  const off = seedOf(good.no + mall) % 37;
+/** The selling price: the market's own, or something off the list price, never the same at two malls. */
+export const priceAt = (site: string, good: Good) => {
+  if (site === 'kream') return good.kream;
+  const off = seedOf(good.no + site) % 37;
   return Math.round((good.listPrice * (100 - off)) / 10_000) * 100;
 };

@@ -2,8 +2,8 @@
 import { GOODS, type Good, type Kind, seedOf } from './goods.ts';
 
 const SHAPES: Record<Kind, string> = {
-  shoe: '<path d="M34 118c0-16 4-38 10-46 12 10 30 8 42 0 18 16 34 27 58 31 12 2 18 8 18 19H34z"/><path d="M32 122h132v10a8 8 0 0 1-8 8H42a10 10 0 0 1-10-10z" fill="#f7f7f5"/><path d="m92 84 14-9m-2 19 14-9m0 18 12-9" stroke="#f7f7f5" stroke-width="4"/>',
-  high: '<path d="M48 122V42h42c0 30 12 48 34 56 22 7 38 8 38 24z"/><path d="M46 122h118v10a8 8 0 0 1-8 8H54a8 8 0 0 1-8-8z" fill="#f7f7f5"/><path d="M84 54h14M86 68h14M91 82h14M100 94l12-8" stroke="#f7f7f5" stroke-width="4"/>',
+  shoe: '<path d="M34 118c0-16 4-38 10-46 12 10 30 8 42 0 18 16 34 27 58 31 12 2 18 8 18 19H34z"/><path d="M32 122h132v10a8 8 0 0 1-8 8H42a10 10 0 0 1-10-10z" fill="#f7f7f5"/><path d="m91 88 9-9m4 17 9-9m5 15 9-9" stroke="#f7f7f5" stroke-width="4"/>',
+  high: '<path d="M50 122c-6-30-4-58-2-78 14 4 28 4 42 0 0 28 12 46 34 54 22 7 38 8 38 24z"/><path d="M46 122h118v10a8 8 0 0 1-8 8H54a8 8 0 0 1-8-8z" fill="#f7f7f5"/><path d="M82 56h11M84 69h11M89 82h10M98 95l9-8" stroke="#f7f7f5" stroke-width="4"/>',
   clog: '<path d="M30 116c8-36 44-52 78-50 36 2 58 22 58 46z"/><path d="M28 114h140c2 18-4 26-14 26H44c-12 0-18-10-16-26z" opacity=".75"/><path d="M60 92h.1M80 84h.1M102 82h.1M124 88h.1" stroke="#0004" stroke-width="9"/>',
   top: '<path d="M72 40c14 12 42 12 56 0l40 20-14 30-16-6v72H62V84l-16 6-14-30z"/><path d="M84 78h32" stroke="#fff8" stroke-width="5"/>',
   coat: '<path d="M70 36h60l36 24v84h-28v14H62v-14H34V60z"/><path d="M100 36v122M62 66h76M62 92h76M62 118h76" stroke="#fff5" stroke-width="3"/>',

@@ -12,7 +12,7 @@ import { type Answer, type Arrived, receive, send } from './exchange.ts';
 import { makerServer } from './server/index.ts';
 import { siteWorld } from './sites/index.ts';
 
-export { browserFlags } from './flags.ts';
+export { browserFlags } from './flags.js';
 export { DEMO } from './server/index.ts';
 
 export interface PracticeOptions {

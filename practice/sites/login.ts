@@ -3,11 +3,13 @@ import type { Answer } from '../exchange.ts';
 import type { Routes } from '../routes.ts';
 import { DEMO } from '../server/accounts.ts';
 import { https, routeOf } from './address.ts';
-import { redirect, type Site, type Visit } from './site.ts';
+import { plain, redirect, type Site, type Visit } from './site.ts';
 
 export interface LoginForm {
   /** Attributes of the form. */
   form?: string;
+  /** Where it is sent, if not to the login page itself. */
+  post?: string;
   /** Attributes of its two fields, `name` among them. */
   user: string;
   password: string;
@@ -34,10 +36,13 @@ const MONTH = 30 * 86_400;
 
 /** Cookies that log a visitor in, or out with no age left. */
 export const sessionCookies = ({ session, domains, brief }: Omit<Login, 'home'>, age = MONTH) =>
-  session.map(name => {
+  session.map(cookie => {
     const life = brief && age ? '' : `; Max-Age=${age}`;
-    return `${name}=practice; Domain=${domains[0]}; Path=/; Secure${life}`;
+    const pair = cookie.includes('=') ? cookie : `${cookie}=practice`;
+    return `${pair}; Domain=${domains[0]}; Path=/; Secure${life}`;
   });
+
+const HINT = `<small>연습용 로그인이에요. 아이디는 아무것이나, 비밀번호는 ${DEMO.password}이에요.</small>`;
 
 const nameOf = (field: string) => /\bname="([^"]+)"/.exec(field)?.[1] ?? '';
 
@@ -45,7 +50,7 @@ export const loginPages = (
   site: Login,
   show: (visit: Visit, title: string, main: string) => Answer,
 ): Routes<Visit, Answer> => {
-  const { form = '', user, password, more = '', back = 'returnUrl' } = site.form;
+  const { form = '', user, password, more = '', back = 'returnUrl', post = site.login } = site.form;
   const { button = '<button type="submit">로그인</button>' } = site.form;
   const { refused = '아이디 또는 비밀번호를 확인해 주세요.' } = site.form;
   const refusal = refused.startsWith('<') ? refused : `<script>alert(${JSON.stringify(refused)})</script>`;
@@ -54,11 +59,11 @@ export const loginPages = (
     show(
       visit,
       '로그인',
-      `<form ${form} method="post"><h1>로그인</h1><input ${user} type="text"><input ${password} type="password">${said}${button}${more}</form>`,
+      `<form ${form} method="post" action="${plain(https(routeOf(post)) + visit.url.search)}"><h1>로그인</h1><input ${user} type="text"><input ${password} type="password">${said}${button}${more}${HINT}</form>`,
     );
   return {
     [routeOf(site.login)]: visit => ask(visit),
-    [`POST ${routeOf(site.login)}`]: visit => {
+    [`POST ${routeOf(post)}`]: visit => {
       const right = visit.form.get(nameOf(user)) && visit.form.get(nameOf(password)) === DEMO.password;
       if (!right) return ask(visit, refusal);
       const to = visit.url.searchParams.get(back) || https(site.home);

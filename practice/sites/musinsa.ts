@@ -39,12 +39,12 @@ const FACTS: Shop = {
 };
 const { goods, show, cards } = shopFront(FACTS);
 
-const CATEGORIES: Record<string, [name: string, kinds: Good['kind'][]]> = {
-  '001': ['상의', ['top']],
-  '002': ['아우터', ['coat']],
-  '004': ['가방', ['bag']],
-  '103': ['신발', ['shoe', 'high', 'clog']],
-};
+const CATEGORIES: [code: string, name: string, kinds: Good['kind'][]][] = [
+  ['103', '신발', ['shoe', 'high', 'clog']],
+  ['001', '상의', ['top']],
+  ['002', '아우터', ['coat']],
+  ['004', '가방', ['bag']],
+];
 
 const PRACTICE_PAGES = {
   '/practice/login-popup': '로그인 팝업을 여는 페이지',
@@ -58,10 +58,7 @@ const links = (all: [address: string, name: string][]) =>
 const FOOTER = links(Object.entries(PRACTICE_PAGES));
 const MENU = links([
   ['/main/musinsa/ranking', '랭킹'],
-  ...Object.entries(CATEGORIES).map(([code, [name]]): [string, string] => [
-    `/category/${code}/goods?gf=A`,
-    name,
-  ]),
+  ...CATEGORIES.map(([code, name]): [string, string] => [`/category/${code}/goods?gf=A`, name]),
 ]);
 
 const list = (visit: Visit, title: string, shown: Good[]) =>
@@ -127,7 +124,7 @@ const PAGES: Routes<Visit, Answer> = {
       goods.toSorted((one, other) => other.trades - one.trades),
     ),
   [`${WEB}/category/{code}/goods`]: (visit, { code = '' }) => {
-    const [name, kinds] = CATEGORIES[code.slice(0, 3)] ?? ['전체', null];
+    const [, name, kinds] = CATEGORIES.find(([start]) => code.startsWith(start)) ?? [code, '전체', null];
     return list(visit, name, kinds ? goods.filter(({ kind }) => kinds.includes(kind)) : goods);
   },
   [`${WEB}/brand/{brand}/products`]: (visit, { brand }) => {

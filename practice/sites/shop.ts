@@ -28,9 +28,15 @@ export interface Shop extends Omit<Site, 'pages'> {
   /** What the header shows to whom is logged in, and to whom is not. */
   signedIn?: string;
   signedOut?: string;
+  /** Nothing of it is for strangers. */
+  membersOnly?: true;
+  /** What a stranger finds on members' pages, where he is not sent to the login. */
+  closed?: string;
   /** What the page keeps in its local storage during a login. */
   storage?: Record<string, string>;
 }
+
+type Page = Routes<Visit, Answer>[string];
 
 const storageScript = (items: Record<string, string>, signedIn: boolean) => {
   const lines = Object.entries(items).map(([key, value]) =>
@@ -61,7 +67,7 @@ export const shopFront = (facts: Shop) => {
     signedIn = `<a href="${https(facts.my)}">마이페이지</a><a href="${https(facts.logout)}">로그아웃</a>`,
     signedOut = `<a href="${https(facts.login)}">로그인</a>`,
   } = facts;
-  const goods = GOODS.filter(({ brand }) => !brands || brands.includes(brand));
+  const goods = goodsAt(id, brands);
   const slug = ({ brandEnglish, no }: Good) => `${brandEnglish} ${no}`.toLowerCase().replaceAll(' ', '-');
   const addressOf = (good: Good) => fill(facts.product, { no: good.no, model: good.model, slug: slug(good) });
 
@@ -79,12 +85,15 @@ export const shopFront = (facts: Shop) => {
   const cards = (shown = goods) => `<ul>${shown.map(good => card(id, good, addressOf(good))).join('')}</ul>`;
 
   /** Only for members: others are sent to the login page and come back from there. */
-  const members = (answer: (visit: Visit) => Answer) => (visit: Visit) => {
-    if (visit.signedIn) return answer(visit);
-    const login = new URL(https(facts.login));
-    login.searchParams.set(facts.form.back ?? 'returnUrl', visit.url.href);
-    return redirect(login);
-  };
+  const members =
+    (answer: Page): Page =>
+    (visit, named) => {
+      if (visit.signedIn) return answer(visit, named);
+      if (facts.closed) return show(visit, name, facts.closed);
+      const login = new URL(https(facts.login));
+      login.searchParams.set(facts.form.back ?? 'returnUrl', visit.url.href);
+      return redirect(login);
+    };
   return { goods, show, cards, members };
 };
 
@@ -95,38 +104,40 @@ export const shop = (facts: Shop, ownPages: Routes<Visit, Answer> = {}): Site =>
   const mine = (title: string) =>
     members(visit => show(visit, title, `<h1>${title}</h1><p>${DEMO.email} 님, 안녕하세요.</p>`));
 
-  const product = (visit: Visit, named: Record<string, string>) => {
+  const product: Page = (visit, named) => {
     const wanted = valuesAt(facts.product, visit.url, named);
     const good = goods.find(({ no, model }) => (wanted.no ? no === wanted.no : model === wanted.model));
     if (!good) return { ...show(visit, '상품 없음', '<h1>판매가 끝난 상품이에요.</h1>'), status: 404 };
-    const facts_ = `<b>${good.brand}</b><h1>${plain(good.name)}</h1><p>${priceLine(id, good)}</p><dl><dt>품번</dt><dd>${good.model}</dd></dl>`;
+    const about = `<b>${good.brand}</b><h1>${plain(good.name)}</h1><p>${priceLine(id, good)}</p><dl><dt>품번</dt><dd>${good.model}</dd></dl>`;
     const buy = `${sizeChoice(id, good)}<p><button type="button">구매하기</button></p>`;
     return show(
       visit,
       good.name,
-      `<article><img src="${pictureData(good)}" alt=""><div>${facts_}${buy}</div></article>`,
+      `<article><img src="${pictureData(good)}" alt=""><div>${about}${buy}</div></article>`,
     );
   };
 
-  const search = (visit: Visit, named: Record<string, string>) => {
+  const search: Page = (visit, named) => {
     const { word = '' } = valuesAt(facts.search, visit.url, named);
     const found = matching(goods, word);
     const list = found.length ? cards(found) : '<p>검색 결과가 없습니다.</p>';
     return show(visit, word, `<h1>‘${plain(word)}’ 검색 결과 ${found.length}개</h1>${list}`);
   };
 
+  const open = facts.membersOnly ? members : (answer: Page) => answer;
   return {
     id,
     domains,
     session,
     blocked,
     pages: {
-      [routeOf(facts.home)]: visit => show(visit, name, cards()),
+      [routeOf(facts.home)]: open(visit => show(visit, name, cards())),
       ...loginPages(facts, show),
       [routeOf(facts.my)]: mine('마이페이지'),
       ...(facts.orders && { [routeOf(facts.orders)]: mine('주문/배송조회') }),
-      [routeOf(facts.product)]: product,
-      [routeOf(facts.search)]: search,
+      [routeOf(facts.product)]: open(product),
+      [routeOf(facts.search)]: open(search),
+      '/': () => redirect(https(facts.home)),
       ...ownPages,
     },
   };

@@ -18,7 +18,7 @@ export interface Site {
   id: string;
   /** The site answers at these names and at all below them. */
   domains: string[];
-  /** The cookies that a login leaves; the first one decides. */
+  /** The cookies that a login leaves, a value behind those whose value counts; the first one decides. */
   session: string[];
   /** What a visitor gets whom the site keeps out. */
   blocked?: Answer;

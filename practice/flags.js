@@ -1,8 +1,9 @@
 /**
  * What a browser must be started with to live in the practice world: every host name leads to its port, and its
  * certificate is accepted by the digest of its key. All other checks stay on.
+ * @param {{ port: number, spki: string }} world
  */
-export const browserFlags = ({ port, spki }: { port: number; spki: string }) => ({
+export const browserFlags = ({ port, spki }) => ({
   /** For `--host-resolver-rules`, behind rules of one's own. */
   resolve: `MAP * 127.0.0.1:${port}, EXCLUDE 127.0.0.1`,
   flags: [

@@ -1,0 +1,43 @@
+import { shop } from './shop.ts';
+
+const FORM = {
+  user: 'name="loginEmail" placeholder="이메일"',
+  password: 'name="loginPassword" placeholder="비밀번호"',
+  back: 'rurl',
+};
+
+const PUMA_ROUTES = 'kr.puma.com/on/demandware.store/Sites-KR-Site/ko_KR';
+export const PUMA = shop({
+  id: 'puma',
+  name: '푸마',
+  colour: '#181818',
+  brands: ['푸마'],
+  domains: ['puma.com'],
+  session: ['dwcustomer'],
+  home: 'kr.puma.com/kr/ko/home',
+  login: 'kr.puma.com/kr/ko/login',
+  logout: `${PUMA_ROUTES}/Login-Logout`,
+  my: 'kr.puma.com/kr/ko/account',
+  orders: 'kr.puma.com/kr/ko/account/order-history',
+  product: 'kr.puma.com/kr/ko/pd/{slug}/{model}.html',
+  search: 'kr.puma.com/kr/ko/search?q={word}',
+  form: FORM,
+});
+
+const CROCS_ROUTES = 'www.crocs.co.kr/on/demandware.store/Sites-crocs_kr-Site/ko_KR';
+export const CROCS = shop({
+  id: 'crocs',
+  name: '크록스',
+  colour: '#4ba82e',
+  brands: ['크록스'],
+  domains: ['crocs.co.kr'],
+  session: ['dwcustomer'],
+  home: 'www.crocs.co.kr/',
+  login: `${CROCS_ROUTES}/Login-Show`,
+  logout: `${CROCS_ROUTES}/Login-Logout`,
+  my: `${CROCS_ROUTES}/Account-Show`,
+  orders: `${CROCS_ROUTES}/Order-History`,
+  product: 'www.crocs.co.kr/p/{slug}/{model}.html',
+  search: 'www.crocs.co.kr/search?q={word}',
+  form: FORM,
+});

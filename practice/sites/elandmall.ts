@@ -1,0 +1,22 @@
+import { shop } from './shop.ts';
+
+export const ELANDMALL = shop({
+  id: 'elandmall',
+  name: '이랜드몰',
+  colour: '#d7000f',
+  domains: ['elandmall.co.kr', 'elandrs.com'],
+  session: ['EMEMBER'],
+  home: 'www.elandmall.co.kr/',
+  login: 'www.elandmall.co.kr/m/login',
+  logout: 'www.elandmall.co.kr/m/logout',
+  my: 'www.elandmall.co.kr/m/mypage',
+  orders: 'www.elandmall.co.kr/m/order-list',
+  product: 'www.elandmall.co.kr/i/item?itemNo={no}',
+  search: 'www.elandmall.co.kr/s/srch?q={word}&size=100&page=1&from=0',
+  form: {
+    user: 'data-login-id="userId" name="userId" placeholder="아이디"',
+    password: 'data-login-id="pwd" name="pwd" placeholder="비밀번호"',
+    button: '<button type="submit" data-login-btn>로그인</button>',
+    more: '<a href="#" login-page-tab>일반 로그인</a>',
+  },
+});

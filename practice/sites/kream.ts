@@ -1,0 +1,50 @@
+import type { Answer } from '../exchange.ts';
+import { shop } from './shop.ts';
+
+const TOO_FAST: Answer = { status: 429, body: '<!doctype html><title>429 Too Many Requests</title>' };
+
+export const KREAM = shop({
+  id: 'kream',
+  name: 'KREAM',
+  colour: '#222',
+  domains: ['kream.co.kr', 'kream-phinf.pstatic.net'],
+  session: ['_token.local.p-2', '_refresh_token.local.p-2'],
+  home: 'kream.co.kr/',
+  login: 'kream.co.kr/login',
+  logout: 'kream.co.kr/logout',
+  my: 'kream.co.kr/my',
+  orders: 'kream.co.kr/my/selling',
+  product: 'kream.co.kr/products/{no}',
+  search: 'kream.co.kr/search?keyword={word}',
+  signedIn: '<a class="top_link" href="/my">마이페이지</a><a class="top_link" href="/logout">로그아웃</a>',
+  signedOut: '<a class="top_link" href="/login">로그인</a>',
+  storage: { '_token.local.p-2': 'Bearer practice' },
+  form: {
+    user: 'type="email" name="email" placeholder="이메일 주소"',
+    password: 'name="password" placeholder="비밀번호"',
+  },
+  blocked: TOO_FAST,
+});
+
+export const KREAM_PARTNER = shop({
+  id: 'kreampartner',
+  name: 'KREAM 판매자센터',
+  colour: '#222',
+  domains: ['partner.kream.co.kr'],
+  session: ['partner_member'],
+  membersOnly: true,
+  home: 'partner.kream.co.kr/c2c',
+  login: 'partner.kream.co.kr/sign-in',
+  logout: 'partner.kream.co.kr/sign-out',
+  my: 'partner.kream.co.kr/profile',
+  orders: 'partner.kream.co.kr/business/asks',
+  product: 'partner.kream.co.kr/business/products/{no}',
+  search: 'partner.kream.co.kr/business/products?page=1&perPage=10&keyword={word}',
+  signedIn: `<button type="button" class="Header_logoutButton__p1" onclick="location.href='/sign-out'">로그아웃</button>`,
+  storage: { authorization: '{"accessToken":"practice"}' },
+  form: {
+    user: 'type="email" name="email" placeholder="이메일"',
+    password: 'name="password" placeholder="비밀번호"',
+  },
+  blocked: TOO_FAST,
+});

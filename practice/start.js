@@ -1,0 +1,51 @@
+// Opens the practice world's port in a moment; the world itself is read while the browser starts.
+import { readFileSync } from 'node:fs';
+import net from 'node:net';
+import path from 'node:path';
+
+/**
+ * @typedef {object} PracticeEnd
+ * @property {string} serverUrl
+ * @property {string} identityUrl
+ * @property {number} port
+ * @property {string} certificate
+ *
+ * @typedef {{ resolve: string, flags: string[], enter(): Promise<PracticeEnd> }} Practice
+ */
+
+/**
+ * A test that has a world of its own names it in the environment.
+ * @param {string} root
+ * @returns {Promise<Practice>}
+ */
+export async function openPractice(root) {
+  const { browserFlags } = await import('./flags.js');
+  if (process.env.JW_PRACTICE) {
+    const world = JSON.parse(process.env.JW_PRACTICE);
+    return { ...browserFlags(world), enter: async () => world };
+  }
+  const folder = path.join(root, 'node_modules/.cache/pelvane');
+  const certificate = await ownCertificate(folder);
+  const tls = net.createServer();
+  /** @type {net.Socket[]} */
+  const early = [];
+  tls.on('connection', socket => early.push(socket));
+  await new Promise(done => tls.listen(0, '127.0.0.1', () => done(undefined)));
+  const { port } = /** @type {net.AddressInfo} */ (tls.address());
+  return {
+    ...browserFlags({ port, spki: certificate.spki }),
+    enter: async () => {
+      const { startPractice } = await import('./world.ts');
+      return startPractice({ tls, early, certificate });
+    },
+  };
+}
+
+/** @param {string} folder */
+async function ownCertificate(folder) {
+  try {
+    return JSON.parse(readFileSync(path.join(folder, 'practice-certificate.json'), 'utf8'));
+  } catch {
+    return (await import('./certificate.ts')).certificateIn(folder);
+  }
+}
