@@ -1,6 +1,6 @@
 /** How practice shops look. Styled by elements alone: classes and ids belong to what a real site is known by. */
 import type { Answer } from '../exchange.ts';
-import { GOODS, type Good, priceAt, stockAt } from '../goods.ts';
+import { type Good, priceAt, stockAt } from '../goods.ts';
 import { pictureData } from '../picture.ts';
 import { plain } from './site.ts';
 
@@ -50,8 +50,6 @@ export const matching = (goods: Good[], words: string) => {
     return wanted.every(word => text.includes(word));
   });
 };
-
-export const goodsOf = (brands?: string[]) => GOODS.filter(({ brand }) => !brands || brands.includes(brand));
 
 /** A price with what it was before, if it was more. */
 export const priceLine = (mall: string, good: Good) => {

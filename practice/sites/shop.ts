@@ -1,6 +1,6 @@
 /** A shop from its row of facts: front page, search, products, login, my page. */
 import type { Answer } from '../exchange.ts';
-import { GOODS, type Good } from '../goods.ts';
+import { type Good, goodsAt } from '../goods.ts';
 import { pictureData } from '../picture.ts';
 import type { Routes } from '../routes.ts';
 import { DEMO } from '../server/accounts.ts';
