@@ -8,7 +8,7 @@ import { FrameHost, type NewPage, type Pages } from './frame-host.ts';
 import { appIdOf, installedMark, type launch, PAGE_HOST } from './launch.js';
 import { keepPainting, ProgramWindow } from './main-window.ts';
 import { type PageFiles, PageServer } from './page-server.ts';
-import type { App, ChildWindowOptions, MainWindowOptions, Page } from './types.ts';
+import type { App, ChildWindowOptions, Desktop, MainWindowOptions, Page, Secrets } from './types.ts';
 import { WebPage } from './web-page.ts';
 
 type Launched = NonNullable<Awaited<ReturnType<typeof launch>>>;
@@ -43,6 +43,19 @@ export class Application
   readonly window: ProgramWindow;
   /** Work that a page needs before it loads anything: the hooks and rules of its partition. */
   prepare: (page: WebPage, session: Session) => Promise<void> = async () => {};
+
+  readonly secrets: Secrets = { available: false, encrypt: () => null, decrypt: () => null };
+  readonly desktop: Desktop = {
+    openFile: async () => null,
+    saveFile: async () => null,
+    copyText: async () => false,
+    notify: async () => false,
+    openExternal: async () => false,
+    stayAwake: () => () => {},
+  };
+  partition(_name: string): { flush(): Promise<void> } {
+    return { flush: async () => {} };
+  }
 
   #launched: Launched;
   #server: PageServer;

@@ -2,7 +2,7 @@ import type { Session } from './connection.ts';
 import { Emitter } from './emitter.ts';
 import type { FrameHost } from './frame-host.ts';
 import type { PageServer } from './page-server.ts';
-import type { MainWindow, MainWindowOptions, PageOptions, Rect, View } from './types.ts';
+import type { MainWindow, MainWindowOptions, PageOptions, Rect, View, Wired } from './types.ts';
 import type { WebPage } from './web-page.ts';
 
 type WindowState = 'normal' | 'minimized' | 'maximized' | 'fullscreen';
@@ -34,7 +34,8 @@ export class ProgramWindow
   contentWidth = 0;
   contentHeight = 0;
   views: View[] = [];
-  onAsk: ((name: string, args: unknown[]) => unknown) | null = null;
+  #onAsk: Wired['onAsk'] = null;
+  #answering = Promise.withResolvers<void>();
   onTell: ((name: string, value: unknown) => void) | null = null;
   /** Set by what knows the taskbar of this system. */
   flasher: (on: boolean) => void = () => {};
@@ -69,12 +70,23 @@ export class ProgramWindow
 
   // ---- the wire to the program's page -------------------------------------------------------------------
 
+  get onAsk() {
+    return this.#onAsk;
+  }
+
+  /** Questions that came before there was anybody to answer have waited for him. */
+  set onAsk(answer) {
+    this.#onAsk = answer;
+    if (answer) this.#answering.resolve();
+  }
+
   async #answer(text: string) {
     const message = JSON.parse(text) as { id?: number; name: string; args: unknown[]; value: unknown };
     if (!message.id) return this.onTell?.(message.name, message.value);
     let answer: object;
     try {
-      answer = { id: message.id, value: (await this.onAsk?.(message.name, message.args)) ?? null };
+      await this.#answering.promise;
+      answer = { id: message.id, value: (await this.#onAsk?.(message.name, message.args)) ?? null };
     } catch (error) {
       answer = { id: message.id, error: error instanceof Error ? error.message : String(error) };
     }

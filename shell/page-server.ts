@@ -23,7 +23,7 @@ const manifest = (name: string) =>
     start_url: '/index.html',
     display: 'standalone',
     version: '1.0.0',
-    icons: [{ src: '/icon.png', sizes: '192x192', type: 'image/png', purpose: 'any' }],
+    icons: [{ src: '/icon.png', sizes: '256x256', type: 'image/png', purpose: 'any' }],
     permissions_policy: {
       'cross-origin-isolated': ['self'],
       'controlled-frame': ['self'],

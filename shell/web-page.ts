@@ -505,7 +505,10 @@ function setUpWorld(browserKeys: boolean) {
   let last = 0;
   const send = (message: object) => __tell(JSON.stringify(message));
   world.__heard = (message: { id?: number; name: string; value: unknown; error?: string }) => {
-    if (!message.id) return listeners.get(message.name)?.forEach(listener => listener(message.value));
+    if (!message.id) {
+      for (const listener of listeners.get(message.name) ?? []) listener(message.value);
+      return;
+    }
     const asked = waiting.get(message.id);
     waiting.delete(message.id);
     if (message.error) asked?.fail(new Error(message.error));

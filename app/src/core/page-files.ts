@@ -40,6 +40,7 @@ export function gatherPage({ cache = CACHE, release = false }: GatherOptions = {
     '/index.html': { type: 'text/html; charset=utf-8', body: texts.html },
     '/page.css': { type: 'text/css; charset=utf-8', body: texts.css },
     '/page.js': { type: 'text/javascript; charset=utf-8', body: texts.js },
+    '/icon.png': { type: 'image/png', body: readFileSync(join(APP, 'assets/icon.png')) },
     ...gatherFonts(),
   };
 }

@@ -1,0 +1,246 @@
+/** The browser views that the program embeds in its window: which there are, what each may do, and their rebirth. */
+import { readFileSync } from 'node:fs';
+import type { MainWindow, OpenAnswer, OpenRequest, Page, View } from '../../../shell/types.ts';
+import type { SiteViewState } from '../../contract/page.ts';
+import { features, type Tool } from '../features.ts';
+import { after } from './clock.ts';
+import { hearSite, push } from './requests.ts';
+import { isHttp, isLoginPopup } from './web-address.ts';
+
+export const SHOP = 'persist:shop';
+export const POIZON_SELLER = 'persist:poizonp';
+export const TOOLS: Tool[] = ['kasks', 'kbids', 'kstore'];
+const AUTO_VIEWS = 4;
+const SCAN_VIEWS = 3;
+const SCAN_SIZE = { x: 0, y: 0, width: 1280, height: 900 };
+const REBUILD_MS = 50;
+const RESTING = 'about:blank';
+const LOGIN_WINDOW = { width: 520, height: 760, title: '로그인' };
+const POPUP_WINDOW = { width: 900, height: 640, title: '새 창' };
+/** A load that another one replaced is no failure. */
+const REPLACED = -3;
+
+const startPage = (name: string) => {
+  const html = readFileSync(new URL(`../../assets/${name}.html`, import.meta.url));
+  return `data:text/html;base64,${html.toString('base64')}`;
+};
+export const SITE_START = startPage('site-start');
+export const AUTO_START = startPage('auto-start');
+
+let win: MainWindow | null = null;
+let relay = () => {};
+let site: View | null = null;
+const auto: (View | null)[] = Array(AUTO_VIEWS).fill(null);
+const scan: (View | null)[] = Array(SCAN_VIEWS).fill(null);
+const embed: Record<Tool, View[]> = { kasks: [], kbids: [], kstore: [] };
+
+const living = (view: View | null | undefined): View | null => (view?.alive ? view : null);
+export const siteView = () => living(site);
+export const autoView = () => living(auto[0]);
+export const autoViews = () => auto.map(living);
+export const scanViews = () => scan.map(living);
+export const toolViews = (tool: Tool) => embed[tool].filter(view => view.alive);
+
+/** Sets up the views that are always there. `place` lays all views over the page anew. */
+export const openViews = (window: MainWindow, place: () => void) => {
+  win = window;
+  relay = place;
+  buildSite();
+  buildAutoSite();
+};
+
+// ---- what every view has --------------------------------------------------------------------------------
+
+const add = (options: { browserKeys?: boolean; script?: string } = {}) =>
+  win!.addView({ partition: SHOP, ...options });
+
+const start = (view: Page, address: string) => {
+  view.load(address).catch(() => {});
+};
+
+/** In a window that a mall has opened, further pages come up in that same window. */
+export const guardLoginPopup = (child: Page) => {
+  child.onOpen = ({ url }) => {
+    if (isHttp(url)) start(child, url);
+    return 'deny';
+  };
+};
+
+const loadInPlace = (view: Page, { url }: OpenRequest): OpenAnswer => {
+  if (isHttp(url)) start(view, url);
+  return 'deny';
+};
+
+/** A page is gone that should always be there: a new one takes its place. */
+const rebuild = (build: () => void) => {
+  after(REBUILD_MS, () => {
+    if (!win?.alive) return;
+    build();
+    relay();
+  });
+};
+
+/** After each load the visible page is asked a few times whether it shows the user's login. */
+const watchLogin = (view: View, waits: number[]) => {
+  let stop = () => {};
+  const look = (turn: number) => {
+    const wait = waits[turn];
+    if (wait === undefined) return;
+    stop = after(wait, async () => {
+      if (!view.alive) return;
+      if (await features.observeVisible(view).catch(() => false)) features.fixVisibleLogin(view);
+      else look(turn + 1);
+    });
+  };
+  const again = () => {
+    stop();
+    look(0);
+  };
+  view.on('load-end', again);
+  view.on('closed', () => stop());
+  return again;
+};
+
+// ---- the mall view --------------------------------------------------------------------------------------
+
+type Status = Pick<SiteViewState, 'cards' | 'icons' | 'state' | 'reason'> & { error?: string };
+const FRESH: Status = { cards: 0, icons: 0, state: 'ok', reason: '' };
+let status = FRESH;
+let loadError: string | null = null;
+
+export const siteState = (): SiteViewState => {
+  const { error, ...found } = status;
+  return {
+    url: site && isHttp(site.url) ? site.url : '',
+    title: site?.title ?? '',
+    loading: site?.loading ?? false,
+    canGoBack: site?.canGoBack ?? false,
+    canGoForward: site?.canGoForward ?? false,
+    error: error ?? loadError,
+    ...found,
+  };
+};
+
+export const pushSite = () => {
+  if (site) push('onSite', siteState());
+};
+
+/** What the script in the mall view found on its page. */
+export const setSiteStatus = (found: Status) => {
+  status = found;
+  pushSite();
+};
+
+const siteOpens = (view: View, request: OpenRequest): OpenAnswer => {
+  if (isLoginPopup(request.url, view.url)) return { popup: LOGIN_WINDOW };
+  if (request.how === 'new-window' && (isHttp(request.url) || request.url === 'about:blank')) {
+    const { width, height } = { ...POPUP_WINDOW, ...request };
+    return {
+      popup: { ...POPUP_WINDOW, width: width ?? POPUP_WINDOW.width, height: height ?? POPUP_WINDOW.height },
+    };
+  }
+  return loadInPlace(view, request);
+};
+
+const buildSite = () => {
+  const view = add({ browserKeys: true });
+  site = view;
+  hearSite(view);
+  view.onOpen = request => siteOpens(view, request);
+  view.on('popup', guardLoginPopup);
+  const watch = watchLogin(view, [2500, 4000, 8000]);
+
+  view.on('load-start', () => {
+    loadError = null;
+    status = FRESH;
+    pushSite();
+  });
+  view.on('load-failed', ({ code, text, main }) => {
+    if (!main || code === REPLACED) return;
+    loadError = `${text} (${code})`;
+    pushSite();
+  });
+  view.on('crashed', ({ reason }) => {
+    loadError = `페이지가 멈췄어요. 새로고침해 주세요. (${reason})`;
+    pushSite();
+  });
+  view.on('navigated-within', watch);
+  for (const event of ['navigated', 'navigated-within', 'title', 'load-end'] as const)
+    view.on(event, pushSite);
+  view.on('closed', () => {
+    if (site !== view || !win?.alive) return;
+    loadError = null;
+    rebuild(() => {
+      buildSite();
+      pushSite();
+    });
+  });
+  start(view, SITE_START);
+};
+
+// ---- the views of auto sourcing and live scan -----------------------------------------------------------
+
+const buildAutoSite = () => {
+  const view = add();
+  auto[0] = view;
+  view.onOpen = request => {
+    if (features.autoRuns()) return 'deny';
+    return isLoginPopup(request.url, view.url) ? { popup: LOGIN_WINDOW } : loadInPlace(view, request);
+  };
+  view.on('popup', guardLoginPopup);
+  watchLogin(view, [3000]);
+  for (const event of ['navigated', 'navigated-within'] as const) {
+    view.on(event, ({ url }) => {
+      if (auto[0] === view) push('onAutoSite', isHttp(url) ? url : '');
+    });
+  }
+  view.on('closed', () => {
+    if (auto[0] === view && win?.alive) rebuild(buildAutoSite);
+  });
+  start(view, AUTO_START);
+};
+
+/** The view of that number in its list, made when it is missing, unless `onlyExisting`. */
+const viewAt = (
+  views: (View | null)[],
+  index: number,
+  onlyExisting: boolean,
+  prepare: (view: View) => void,
+) => {
+  if (!(index in views)) return null;
+  const known = living(views[index]);
+  if (known || onlyExisting || !win?.alive) return known;
+  const view = add();
+  views[index] = view;
+  view.on('closed', () => {
+    if (views[index] === view) views[index] = null;
+  });
+  prepare(view);
+  return view;
+};
+
+export const autoViewAt = (index = 0, onlyExisting = false) =>
+  viewAt(auto, index, onlyExisting || index === 0, view => {
+    watchLogin(view, [3000]);
+    start(view, AUTO_START);
+    relay();
+  });
+
+export const scanViewAt = (index = 0, onlyExisting = false) =>
+  viewAt(scan, index, onlyExisting, view => view.place(SCAN_SIZE));
+
+// ---- the views of the KREAM tools -----------------------------------------------------------------------
+
+/** New views for a run of that tool; those of its last run go. */
+export const makeEmbed = (tool: Tool, count = 1): View[] => {
+  for (const view of embed[tool]) view.close().catch(() => {});
+  const views = Array.from({ length: count }, () => add());
+  embed[tool] = views;
+  relay();
+  return [...views];
+};
+
+export const embedHome = (tool: Tool) => {
+  const first = living(embed[tool][0]);
+  if (first) start(first, RESTING);
+};

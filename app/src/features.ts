@@ -1,0 +1,23 @@
+/**
+ * What the frame of the program asks of the features. Each feature puts its own answer here when it is set up; until
+ * then the program behaves as if it were at rest.
+ */
+import type { Page } from '../../shell/types.ts';
+
+export type Tool = 'kasks' | 'kbids' | 'kstore';
+
+export const features = {
+  autoRuns: () => false,
+  /** Whether a tool is at work, and so whether its views must go on painting out of sight. */
+  busy: { kasks: () => false, kbids: () => false, kstore: () => false } as Record<Tool, () => boolean>,
+  stopAuto: () => {},
+  reloadAuto: () => {},
+  closeMarkets: () => {},
+  forgetAlerts: () => {},
+  /** The page that the user looks at: does it show whether he is logged in? */
+  observeVisible: async (_page: Page): Promise<boolean> => false,
+  fixVisibleLogin: (_page: Page) => {},
+  /** Asks the mall view's script to look at its page again. */
+  pollSite: () => {},
+  startBackground: () => {},
+};

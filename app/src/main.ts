@@ -1,0 +1,110 @@
+/** The program's own story: what is set up at the start, in which order, and how it ends. */
+import { Application, type MainWindow } from '../../shell/index.ts';
+import type { launch } from '../../shell/launch.js';
+import * as account from './core/account.ts';
+import { after } from './core/clock.ts';
+import { openViews, POIZON_SELLER, SHOP, siteState, siteView } from './core/embedded-views.ts';
+import { keepErrorLines } from './core/error-lines.ts';
+import { beginRun } from './core/exit-mark.ts';
+import * as handlers from './core/handlers.ts';
+import { gatherPage } from './core/page-files.ts';
+import { quitInOrder } from './core/quitting.ts';
+import { hearShell } from './core/requests.ts';
+import * as client from './core/server-client.ts';
+import * as session from './core/session-keeping.ts';
+import { applySlot, openSlots, setSlot } from './core/slots.ts';
+import * as store from './core/store.ts';
+import { features } from './features.ts';
+import * as browse from './sourcing/browse.ts';
+import * as list from './sourcing/single-list.ts';
+
+type Launched = NonNullable<Awaited<ReturnType<typeof launch>>>;
+export interface Start {
+  launched: Launched;
+  root: string;
+  /** The world outside, played on this computer. */
+  practice: { enter(): Promise<{ serverUrl: string; identityUrl: string }> } | null;
+  /** A test that holds the program from outside. */
+  control: ((window: MainWindow, quit: () => void) => void) | null;
+}
+
+const WINDOW = {
+  title: 'Pelvane',
+  width: 1440,
+  height: 900,
+  minWidth: 1000,
+  minHeight: 640,
+  background: '#e2eae6',
+};
+
+export async function main({ launched, root, practice, control }: Start) {
+  keepErrorLines();
+  const page = gatherPage();
+  const app = new Application(launched, WINDOW, path => page[path] ?? null);
+  const { window, desktop } = app;
+
+  store.init({ dataDir: app.dataDir, secrets: app.secrets });
+  const lastExitClean = beginRun();
+  list.loadList();
+  const world = await practice?.enter();
+  client.init({
+    version: app.version,
+    base: world?.serverUrl ?? client.configuredServer(root),
+    identityUrl: world?.identityUrl,
+  });
+
+  // Every request has its answer before the page can ask.
+  handlers.init({
+    version: app.version,
+    desktop,
+    getWin: () => (window.alive ? window : null),
+    site: siteState,
+    list: list.current,
+    links: () => [],
+    setSlot,
+  });
+  account.init({ ...features, openExternal: desktop.openExternal });
+  session.init({ ...features, windowOpen: () => window.alive, emptyList: list.clear });
+  browse.init();
+  hearShell(window);
+
+  quitInOrder({
+    app,
+    closeOthers: () => {},
+    stopJobs: () => {},
+    keepers: [],
+    partitions: [app.partition(SHOP), app.partition(POIZON_SELLER)],
+  });
+  app.on('all-windows-closed', () => app.quit());
+  app.on('browser-gone', message => {
+    console.error(message);
+    app.exit(1);
+  });
+
+  control?.(window, () => app.quit());
+  await app.ready();
+  if (practice) window.setTitle(`${WINDOW.title} · 연습 세계`);
+  openSlots(window);
+  openViews(window, applySlot);
+  for (const event of ['resize', 'restore'] as const) {
+    window.on(event, () => {
+      applySlot();
+      after(300, applySlot);
+    });
+  }
+  window.on('focus', () => {
+    window.flash(false);
+    session.checkOnFocus();
+  });
+  window.on('back', () => void siteView()?.back());
+  window.on('forward', () => void siteView()?.forward());
+  if (!app.headless) await window.maximize();
+
+  client.forgetSaved();
+  if (store.getPrefs().autoLogin) store.setPrefs({ autoLogin: false });
+  await client.tryRestore();
+  session.useAccount();
+  session.announce();
+  session.keepChecking();
+  return { app, window, lastExitClean };
+}

@@ -1,0 +1,145 @@
+/** The real program in a process of its own, with its own user-data folder and its own practice world. */
+import { type ChildProcess, spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+import type { Bridge, Event, Member, PayloadOf } from '../app/contract/page.ts';
+import { DEMO, type PracticeWorld, startPractice } from '../practice/world.ts';
+
+export interface StartOptions {
+  /** An existing user-data folder, for a restart. */
+  home?: string;
+  env?: Record<string, string>;
+  /** A world that goes on over a restart. */
+  practice?: PracticeWorld;
+  /** Logs in with the demo account. */
+  login?: boolean;
+}
+
+const root = path.join(import.meta.dirname, '..');
+const START_LIMIT_MS = 60_000;
+const homes = new Set<string>();
+process.on('exit', () => {
+  for (const home of homes) rmSync(home, { recursive: true, force: true, maxRetries: 3 });
+});
+
+const newHome = () => {
+  const home = mkdtempSync(path.join(tmpdir(), 'pelvane-'));
+  homes.add(home);
+  return home;
+};
+
+/** Waits until `look` finds something; what it found, or a failure that says what was awaited. */
+export const until = async <T>(
+  what: string,
+  look: () => T | Promise<T>,
+  ms = 15_000,
+): Promise<NonNullable<T>> => {
+  const end = performance.now() + ms;
+  for (;;) {
+    const found = await look();
+    if (found) return found;
+    if (performance.now() > end) throw new Error(`waited ${ms} ms in vain for: ${what}`);
+    await new Promise(done => setTimeout(done, 30));
+  }
+};
+
+export const startApp = async (options: StartOptions = {}) => {
+  const home = options.home ?? newHome();
+  const practice = options.practice ?? (await startPractice());
+  const { port, spki, certificate, serverUrl, identityUrl } = practice;
+  const child = spawn(process.execPath, ['start.js', '--headless'], {
+    cwd: root,
+    stdio: ['ignore', 'pipe', 'pipe', 'ipc'],
+    env: {
+      ...process.env,
+      JW_DEV_USERDATA: home,
+      JW_PRACTICE: JSON.stringify({ port, spki, certificate, serverUrl, identityUrl }),
+      ...options.env,
+    },
+  });
+  const line = talkTo(child);
+  await line.ready;
+  await until('a view of the page', () => line.ask('ui', 'document.body.dataset.view'));
+
+  const app = {
+    home,
+    practice,
+    output: line.output,
+    /** Calls a member of the page's bridge, in the page. */
+    api: <M extends Member & keyof Bridge>(member: M, ...args: Parameters<Bridge[M]>) =>
+      line.ask('api', member, args) as ReturnType<Bridge[M]>,
+    ui: <T = unknown>(expression: string) => line.ask('ui', expression) as Promise<T>,
+    site: <T = unknown>(expression: string) => line.ask('site', expression) as Promise<T>,
+    events: <E extends Event>(name: E) => (line.events.get(name) ?? []) as PayloadOf<E>[],
+    shot: async (file: string) => {
+      writeFileSync(file, Buffer.from((await line.ask('shot')) as string, 'base64'));
+    },
+    resize: (width: number, height: number) => line.ask('resize', width, height),
+    busy: (tool: 'kasks' | 'kbids' | 'kstore', on: boolean) => line.ask('busy', tool, on),
+    clock: { advance: (ms: number) => line.ask('advance', ms) },
+    quit: async () => {
+      line.ask('quit').catch(() => {});
+      const code = await line.ended;
+      if (!options.practice) await practice.close();
+      return code;
+    },
+    kill: async () => {
+      child.kill('SIGKILL');
+      await line.ended;
+    },
+    ended: line.ended,
+    pid: child.pid!,
+  };
+  if (options.login) await app.api('login', DEMO.email, DEMO.password);
+  return app;
+};
+export type RunningApp = Awaited<ReturnType<typeof startApp>>;
+
+interface Message {
+  id?: number;
+  ready?: true;
+  event?: Event;
+  payload?: unknown;
+  value?: unknown;
+  error?: string;
+}
+
+const talkTo = (child: ChildProcess) => {
+  const waiting = new Map<number, PromiseWithResolvers<unknown>>();
+  const events = new Map<Event, unknown[]>();
+  const output: string[] = [];
+  const ready = Promise.withResolvers<void>();
+  let last = 0;
+
+  for (const stream of [child.stdout!, child.stderr!]) {
+    stream.setEncoding('utf8').on('data', text => output.push(text));
+  }
+  child.on('message', (message: Message) => {
+    if (message.ready) return ready.resolve();
+    if (message.event) {
+      events.set(message.event, [...(events.get(message.event) ?? []), message.payload]);
+      return;
+    }
+    const asked = waiting.get(message.id!);
+    waiting.delete(message.id!);
+    if (message.error) asked?.reject(new Error(message.error));
+    else asked?.resolve(message.value);
+  });
+  const ended = once(child, 'exit').then(([code]) => {
+    const gone = new Error(`the program has ended (${code}):\n${output.join('')}`);
+    ready.reject(gone);
+    for (const asked of waiting.values()) asked.reject(gone);
+    return code as number | null;
+  });
+  setTimeout(() => ready.reject(new Error(`no start:\n${output.join('')}`)), START_LIMIT_MS).unref();
+
+  const ask = (act: string, ...args: unknown[]) => {
+    const asked = Promise.withResolvers<unknown>();
+    waiting.set(++last, asked);
+    child.send({ id: last, act, args });
+    return asked.promise;
+  };
+  return { ready: ready.promise, ended, events, output, ask };
+};
