@@ -22,7 +22,7 @@ export async function openPractice(root) {
   const { browserFlags } = await import('./flags.js');
   if (process.env.JW_PRACTICE) {
     const world = JSON.parse(process.env.JW_PRACTICE);
-    return { ...browserFlags(world), enter: async () => world };
+    return { ...browserFlags(world), enter: () => live(world) };
   }
   const folder = path.join(root, 'node_modules/.cache/pelvane');
   const certificate = await ownCertificate(folder);
@@ -36,9 +36,20 @@ export async function openPractice(root) {
     ...browserFlags({ port, spki: certificate.spki }),
     enter: async () => {
       const { startPractice } = await import('./world.ts');
-      return startPractice({ tls, early, certificate });
+      return live(await startPractice({ tls, early, certificate }));
     },
   };
+}
+
+/**
+ * From here on the program's own requests stay in the practice world too.
+ * @template {PracticeEnd} World
+ * @param {World} world
+ */
+async function live(world) {
+  const { enterPractice } = await import('./network.ts');
+  enterPractice(world);
+  return world;
 }
 
 /** @param {string} folder */

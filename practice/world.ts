@@ -8,9 +8,10 @@ import { IDENTITY, SERVER_URL } from '../app/contract/server.ts';
 import { type Certificate, newCertificate } from './certificate.ts';
 import { type Clock, realClock } from './clock.ts';
 import { openDoor } from './door.ts';
-import { type Answer, type Arrived, receive, send } from './exchange.ts';
+import { type Answer, type Arrived, receive, replacements, send } from './exchange.ts';
 import { makerServer } from './server/index.ts';
-import { siteWorld } from './sites/index.ts';
+import type { SiteId } from './sites/all.ts';
+import type { SiteControl } from './sites/site.ts';
 
 export { browserFlags } from './flags.js';
 export { DEMO } from './server/index.ts';
@@ -32,11 +33,26 @@ const SERVICES = [
   'pelvane.firebaseapp.com',
 ];
 
+/** The sites are many: they are read when the first of them is visited. */
+const sitesOnDemand = () => {
+  const controls = new Map<SiteId, SiteControl>();
+  const control = (id: SiteId) => {
+    if (!controls.has(id)) controls.set(id, { face: 'normal', ...replacements() });
+    return controls.get(id)!;
+  };
+  let opened: Promise<(request: Arrived) => Answer> | undefined;
+  const answer = async (request: Arrived) => {
+    opened ??= import('./sites/index.ts').then(({ openSites }) => openSites(control));
+    return (await opened)(request);
+  };
+  return { control, answer };
+};
+
 export const startPractice = async (options: PracticeOptions = {}) => {
   const { tls, early, certificate = newCertificate(), clock = realClock } = options;
   const requests: Arrived[] = [];
   const server = makerServer(clock);
-  const sites = siteWorld();
+  const sites = sitesOnDemand();
 
   const answerTo = (request: Arrived, secure: boolean): Answer | Promise<Answer> => {
     if (SERVICES.includes(request.host)) return server.answer(request);

@@ -1,9 +1,14 @@
 /** What a site of the practice world is. */
-import type { Answer } from '../exchange.ts';
+import type { Answer, Replacements } from '../exchange.ts';
 import type { Routes } from '../routes.ts';
 
 /** How a site shows itself: by the visitor's login, to him logged out, closed to him, slow, broken, redesigned. */
 export type Face = 'normal' | 'signed-out' | 'blocked' | 'slow' | 'failing' | 'changed';
+
+/** What a test or a person may change about a site. */
+export interface SiteControl extends Replacements {
+  face: Face;
+}
 
 export interface Visit {
   url: URL;

@@ -1,0 +1,64 @@
+import { ABCMART, GRANDSTAGE } from './abcmart.ts';
+import { NORTHFACE, VANS } from './broadleaf.ts';
+import { BRICKMANSION, CONVERSE, YCONCEPTS } from './cafe24.ts';
+import { CJONSTYLE } from './cjonstyle.ts';
+import { CM29 } from './cm29.ts';
+import { CROCS, PUMA } from './commerce-cloud.ts';
+import { ELANDMALL } from './elandmall.ts';
+import { GALLERIA } from './galleria.ts';
+import { AUCTION, GMARKET } from './gmarket.ts';
+import { GSSHOP } from './gsshop.ts';
+import { HMALL } from './hmall.ts';
+import { KAKAO } from './kakao.ts';
+import { KOLONMALL } from './kolonmall.ts';
+import { KREAM, KREAM_PARTNER } from './kream.ts';
+import { LFMALL } from './lfmall.ts';
+import { LOTTEON } from './lotteon.ts';
+import { MUSINSA } from './musinsa.ts';
+import { NIKE } from './nike.ts';
+import { POIZON } from './poizon.ts';
+import { SHOEMARKER } from './shoemarker.ts';
+import { SSF } from './ssf.ts';
+import { SSG } from './ssg.ts';
+import { ST11 } from './st11.ts';
+import { STUSSY } from './stussy.ts';
+import { THEHYUNDAI } from './thehyundai.ts';
+import { WCONCEPT } from './wconcept.ts';
+
+/** Whose domain fits first answers: a site below another's domain stands before it. */
+export const SITES = {
+  kreampartner: KREAM_PARTNER,
+  kream: KREAM,
+  poizon: POIZON,
+  musinsa: MUSINSA,
+  cm29: CM29,
+  ssg: SSG,
+  ssf: SSF,
+  wconcept: WCONCEPT,
+  yconcepts: YCONCEPTS,
+  brickmansion: BRICKMANSION,
+  lotteon: LOTTEON,
+  hmall: HMALL,
+  cjonstyle: CJONSTYLE,
+  lfmall: LFMALL,
+  elandmall: ELANDMALL,
+  kolonmall: KOLONMALL,
+  gsshop: GSSHOP,
+  abcmart: ABCMART,
+  grandstage: GRANDSTAGE,
+  shoemarker: SHOEMARKER,
+  northface: NORTHFACE,
+  galleria: GALLERIA,
+  thehyundai: THEHYUNDAI,
+  st11: ST11,
+  gmarket: GMARKET,
+  auction: AUCTION,
+  nike: NIKE,
+  converse: CONVERSE,
+  vans: VANS,
+  puma: PUMA,
+  crocs: CROCS,
+  stussy: STUSSY,
+  kakao: KAKAO,
+};
+export type SiteId = keyof typeof SITES;
