@@ -1,6 +1,9 @@
 /** Dialogs over the page. */
+import { linesOf } from '../i18n/words.ts';
 import { syncSlot } from './slot.ts';
 import { $, S } from './state.ts';
+
+const OPEN = '.veil:not([hidden])';
 
 /** What had the focus before a dialog opened. */
 const before = new Map<HTMLElement, Element | null>();
@@ -14,7 +17,7 @@ export function showDialog(id: string, open: boolean): void {
   if (layer.hidden !== open) return;
   if (open) before.set(layer, document.activeElement);
   layer.hidden = !open;
-  S.modal = document.querySelector('.veil:not([hidden])') !== null;
+  S.modal = document.querySelector(OPEN) !== null;
   for (const view of document.querySelectorAll<HTMLElement>('.view')) view.inert = S.modal;
   if (!open) (before.get(layer) as HTMLElement | null)?.focus();
   syncSlot();
@@ -34,7 +37,7 @@ export function jwDialog(
 ): Promise<boolean> {
   dlgDone?.(false);
   $('dlgTitle').textContent = title;
-  $('dlgText').textContent = message;
+  $('dlgText').replaceChildren(...linesOf(message));
   $('dlgOk').textContent = ok;
   $('dlgCancel').textContent = cancel || '취소';
   $('dlgCancel').hidden = !cancel;
@@ -50,7 +53,17 @@ export function jwDialog(
   });
 }
 
+/** A layer may name, in `data-shut`, the button that Escape and a press beside the dialog stand for. */
 export function bindDialog(): void {
+  document.addEventListener('click', event => {
+    const target = event.target as HTMLElement;
+    if (target.matches('.veil')) shut(target);
+  });
+  document.addEventListener('keydown', event => {
+    if (event.key === 'Escape') shut([...document.querySelectorAll<HTMLElement>(OPEN)].at(-1));
+  });
   $('dlgOk').addEventListener('click', () => dlgDone?.(true));
   $('dlgCancel').addEventListener('click', () => dlgDone?.(false));
 }
+
+const shut = (layer?: HTMLElement) => $(layer?.dataset.shut ?? '')?.click();

@@ -2,6 +2,14 @@
 import type { AppState } from '../../contract/page.ts';
 import type { PageId } from './pages.ts';
 
+/** The malls that a screen's job goes through. The platform picker changes `chosen` in place. */
+export interface MallPick {
+  chosen: Set<string>;
+  changed(): void;
+  /** What there is to choose from, where the picker cannot know. */
+  malls?(): Promise<{ id: string; label: string }[]>;
+}
+
 export interface Screen {
   /** Wires the screen's controls and events, once, before anything is known of the program. */
   bind?(): void;
@@ -13,6 +21,7 @@ export interface Screen {
   leave?(): void;
   /** Its long job runs. */
   busy?(): boolean;
+  pick?: MallPick;
 }
 
 /** By the name of their folder. The page's start fills it, so that the frame need not know the screens. */

@@ -1,11 +1,20 @@
 /** The page's one entry: wires everything, then shows what the core knows. */
+import '../screens/words.ts';
+import '../i18n/index.ts';
 import { SCREENS } from '../screens/index.ts';
+import { bindBells } from './bells.ts';
 import { bindDialog } from './dialog.ts';
 import { bindHealth, watchHealth } from './health.ts';
+import { bindLinkStatus, showLinks } from './link-status.ts';
+import { bindPlatforms } from './platforms.ts';
+import { paintScan } from './scan-status.ts';
 import { screens } from './screen.ts';
 import { bindSide, startSide } from './side.ts';
+import { bindSiteView, renderSite } from './site-view.ts';
 import { syncSlot } from './slot.ts';
 import { $, api, S } from './state.ts';
+import { bindTopBar } from './top-bar.ts';
+import { bindUpdateBar } from './update-bar.ts';
 
 async function init(): Promise<void> {
   Object.assign(screens, SCREENS);
@@ -16,18 +25,29 @@ async function init(): Promise<void> {
   const { prefs } = state;
   S.version = state.version;
   S.basis = prefs.poizonBasis;
+  S.use = { kream: prefs.useKream, poizon: prefs.usePoizon };
   S.savedEmail = prefs.savedEmail;
   S.hasSavedPw = prefs.savePw && prefs.hasSavedPw;
   startSide(prefs);
+  api.scanState().then(paintScan);
+  renderSite(state.site);
   for (const screen of Object.values(screens)) screen?.start?.(state);
+  showLinks(state.links);
   watchHealth();
 }
 
 function bind(): void {
-  bindDialog();
-  bindHealth();
-  bindSide();
   bindWindow();
+  bindDialog();
+  bindSide();
+  bindBells();
+  bindTopBar();
+  bindLinkStatus();
+  bindHealth();
+  bindUpdateBar();
+  bindPlatforms();
+  bindSiteView();
+  api.onScan(paintScan);
   for (const screen of Object.values(screens)) screen?.bind?.();
 }
 
@@ -48,7 +68,8 @@ function bindWindow(): void {
     if (!document.hidden) resetScroll();
   });
   $('main').addEventListener('scroll', syncSlot, { passive: true });
-  new ResizeObserver(syncSlot).observe($('main'));
+  const sizes = new ResizeObserver(syncSlot);
+  for (const part of document.querySelectorAll('#main, .slot')) sizes.observe(part);
 }
 
 /** Only the main column may scroll; the browser moves the rest when it brings a field into view. */

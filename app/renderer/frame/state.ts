@@ -32,6 +32,8 @@ export interface State {
   /** The markets to compare with. */
   use: { kream: boolean; poizon: boolean };
   links: LinkRow[];
+  /** The mall view's address. */
+  siteUrl: string;
   /** Where an embedded view lies over the page now. */
   slotRect: Edges | null;
   /** The result drawer of the auto page lies over its slot. */
@@ -53,6 +55,7 @@ export const S: State = {
   basis: 'avg30',
   use: { kream: true, poizon: true },
   links: [],
+  siteUrl: '',
   slotRect: null,
   drawerOpen: false,
   busyWarnAt: Number.NEGATIVE_INFINITY,

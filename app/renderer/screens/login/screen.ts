@@ -6,6 +6,7 @@ import { go, showView } from '../../frame/navigation.ts';
 import { decoratePassword } from '../../frame/password.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { $, api, S } from '../../frame/state.ts';
+import { tbPaintTg } from '../../frame/top-bar.ts';
 
 /** Stands in the field for a saved password, which never reaches the page. */
 const SAVED_MARK = '●●●●●●●●●●';
@@ -111,8 +112,15 @@ export function renderAuth(auth: AuthState): void {
   else leaveApp(auth);
 }
 
+/** The bar's Telegram pill is filled at the first login; later changes come from the settings. */
+let tgAsked = false;
+
 function enterApp(auth: AuthState): void {
   $('sideEmail').textContent = auth.email || '로그인됨';
+  if (!tgAsked) {
+    tgAsked = true;
+    api.tgStatus().then(status => status && tbPaintTg(status));
+  }
   if (S.view === 'app') return;
   showView('app');
   go('home');

@@ -1,0 +1,58 @@
+/** The top bar: pills that show at a glance what works, and their pop-ups. */
+import type { LiveScanState, TelegramStatus } from '../../contract/page.ts';
+import { $ } from './state.ts';
+
+export type Tone = 'ok' | 'warn' | 'bad' | 'off' | '';
+
+export function bindTopBar(): void {
+  wirePopUp('chatMenu', 'chatPop');
+  for (const entry of $('chatPop').querySelectorAll('button')) entry.addEventListener('click', tbClose);
+  document.addEventListener('click', event => {
+    if (!(event.target as Element).closest('.pop-top, .topbar [aria-controls]')) tbClose();
+  });
+  document.addEventListener('keydown', event => {
+    if (event.key === 'Escape') tbClose();
+  });
+}
+
+/** A pill is out of sight until there is something to tell. */
+export function tbSet(id: string, text: string, tone: Tone): void {
+  const pill = $(id);
+  pill.querySelector('span')!.textContent = text;
+  pill.classList.remove('ok', 'warn', 'bad', 'off');
+  if (tone) pill.classList.add(tone);
+  pill.hidden = false;
+}
+
+export function tbPaintScan({ on, phase, found }: LiveScanState): void {
+  if (!on) tbSet('tbScan', '실시간 탐지 · 꺼짐', 'off');
+  else tbSet('tbScan', `실시간 탐지 · ${phase === 'run' ? `찾은 ${found || 0}` : '대기'}`, 'ok');
+}
+
+export function tbPaintTg({ connected, enabled }: TelegramStatus): void {
+  if (!connected) tbSet('tbTg', '텔레그램 · 연결 안 됨', 'off');
+  else if (enabled) tbSet('tbTg', '텔레그램 · 알림 켬', 'ok');
+  else tbSet('tbTg', '텔레그램 · 꺼짐', 'off');
+}
+
+// ---- pop-ups ----------------------------------------------------------------------------------------------
+
+export function wirePopUp(buttonId: string, popId: string, paint?: () => void): void {
+  const button = $(buttonId);
+  const pop = $(popId);
+  button.addEventListener('click', () => {
+    const opens = pop.hidden;
+    tbClose();
+    if (!opens) return;
+    paint?.();
+    pop.hidden = false;
+    button.ariaExpanded = 'true';
+  });
+}
+
+export function tbClose(): void {
+  for (const button of document.querySelectorAll('.topbar [aria-controls]')) {
+    button.ariaExpanded = 'false';
+    $(button.getAttribute('aria-controls')!).hidden = true;
+  }
+}
