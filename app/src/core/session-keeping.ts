@@ -1,0 +1,83 @@
+/** What the program does when the user's session comes, goes, or may have gone unnoticed. */
+import type { AuthState } from '../../contract/page/types.ts';
+import { every, now, sleep } from './clock.ts';
+import { push } from './requests.ts';
+import { checkSession, publicState } from './server-client.ts';
+import { setUser } from './store.ts';
+
+const SESSION_CHECK_MS = 60_000;
+const SESSION_FOCUS_GAP_MS = 20_000;
+const AUTO_LOOK_MS = 500;
+const AUTO_LOOKS = 120;
+
+/** What the features do about it. */
+export interface Features {
+  windowOpen: () => boolean;
+  closeMarkets: () => void;
+  stopAuto: () => void;
+  autoRuns: () => boolean;
+  /** Takes up the job of the account whose files are now in use. */
+  reloadAuto: () => void;
+  /** Alerts and questions that still wait for the last account. */
+  forgetAlerts: () => void;
+  emptyList: () => void;
+}
+
+let features: Features;
+let lastSessionCheck = 0;
+/** Whether the page was last told that somebody is logged in. */
+let shown = false;
+
+export const init = (given: Features) => {
+  features = given;
+};
+
+/** Tells the page who is logged in. */
+export const announce = (): AuthState => {
+  const state = publicState();
+  shown = state.loggedIn;
+  push('onAuth', state);
+  return state;
+};
+
+const takeUpAutoJob = async () => {
+  for (let looks = 0; features.autoRuns() && looks < AUTO_LOOKS; looks++) await sleep(AUTO_LOOK_MS);
+  features.reloadAuto();
+  push('onAutoReset', null);
+};
+
+/** Turns to the files of whoever is logged in now; what belonged to the last one goes. */
+export const useAccount = () => {
+  const { loggedIn, email } = publicState();
+  if (loggedIn && !email) return;
+  if (!setUser(email ?? '')) return;
+  features.forgetAlerts();
+  features.emptyList();
+  takeUpAutoJob().catch(error => console.error('auto job of the account:', error));
+};
+
+/**
+ * Asks the server whether the session still holds. Any other call may have met its end before: what counts is what the
+ * page was last told.
+ */
+export const sessionCheck = async () => {
+  lastSessionCheck = now();
+  const { loggedIn } = await checkSession();
+  if (loggedIn === shown || !features.windowOpen()) return;
+  announce();
+  if (loggedIn) return;
+  features.closeMarkets();
+  features.stopAuto();
+  useAccount();
+};
+
+const checkQuietly = () => {
+  sessionCheck().catch(error => console.error('session check:', error));
+};
+
+export const keepChecking = () => every(SESSION_CHECK_MS, checkQuietly);
+
+/** The user comes back to the window. */
+export const checkOnFocus = () => {
+  if (now() - lastSessionCheck > SESSION_FOCUS_GAP_MS) checkQuietly();
+};
