@@ -6,7 +6,7 @@ import { readSealed, writeSealed } from './user-files.ts';
 
 const FILE = 'logins.bin';
 
-/** These malls judge how a login is typed and lock the account on a bad mark: the user decides, not the program. */
+/** These malls test whether a person logs in, and refuse or lock whoever fails: the user has to want it. */
 const AUTO_OFF_DEFAULT = ['wconcept', 'hmall', 'cjonstyle'];
 
 const MASK_MOST = 6;

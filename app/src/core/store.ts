@@ -1,4 +1,7 @@
-/** All that the program keeps on this computer: state files, preferences, logins. Nothing here ever throws or caches. */
+/**
+ * All that the program keeps on this computer: state files, preferences, logins. Every call looks at the disk as it is,
+ * and none but `writeOrFail` ever fails.
+ */
 export { clearSecret, hasSecret, loadSecret, saveSecret } from './account-password.ts';
 export { GROUPS, getPrefs, POIZON_BASIS, setPrefs } from './prefs.ts';
 export {

@@ -38,7 +38,7 @@ export const file = (name: string): string => {
   try {
     mkdirSync(folder, { recursive: true });
   } catch (error) {
-    complain(folder, 'its folder could not be made', error);
+    complain(folder, 'made', error);
   }
   return join(folder, name);
 };
@@ -48,7 +48,7 @@ export const file = (name: string): string => {
 /** Error texts of the system hold paths, those of the JSON reader pieces of the file: neither belongs in a log. */
 const complain = (path: string, what: string, error: unknown) => {
   const { code, name } = error as NodeJS.ErrnoException;
-  console.error(`${relative(dataDir, path)}: ${what} (${code ?? name})`);
+  console.error(`${relative(dataDir, path)} could not be ${what} (${code ?? name})`);
 };
 
 const isMissing = (error: unknown) => (error as NodeJS.ErrnoException).code === 'ENOENT';
@@ -64,7 +64,7 @@ const readWith = <T>(name: string, understand: (bytes: Buffer) => T): T | null =
     if (isMissing(error)) unread.delete(path);
     else if (!unread.has(path)) {
       unread.add(path);
-      complain(path, 'it could not be read', error);
+      complain(path, 'read', error);
     }
     return null;
   }
@@ -74,7 +74,7 @@ const setAside = (path: string) => {
   const kept = `${path}.unreadable-${today().toISOString().replaceAll(/\D/g, '')}`;
   if (exists(path)) {
     renameSync(path, kept);
-    console.error(`${relative(dataDir, path)}: what could not be read is kept as ${relative(dataDir, kept)}`);
+    console.error(`${relative(dataDir, path)}: its old content is kept as ${relative(dataDir, kept)}`);
   }
   unread.delete(path);
 };
@@ -109,7 +109,7 @@ export const write = (name: string, value: unknown) => {
   try {
     writeOrFail(name, value);
   } catch (error) {
-    complain(file(name), 'it could not be written', error);
+    complain(file(name), 'written', error);
   }
 };
 
@@ -117,7 +117,7 @@ export const remove = (name: string) => {
   try {
     rmSync(file(name), { force: true });
   } catch (error) {
-    complain(file(name), 'it could not be removed', error);
+    complain(file(name), 'removed', error);
   }
 };
 
@@ -140,7 +140,7 @@ export const writeSealed = (name: string, text: string): boolean => {
     replace(name, bytes);
     return true;
   } catch (error) {
-    complain(file(name), 'it could not be written', error);
+    complain(file(name), 'written', error);
     return false;
   }
 };
@@ -176,12 +176,12 @@ const takeOverRootFiles = () => {
       if (exists(old) && !exists(own)) renameSync(old, own);
       else rmSync(old, { force: true });
     } catch (error) {
-      complain(old, 'it could not be moved to its account', error);
+      complain(old, 'moved to its account', error);
     }
   }
   try {
     writeFileSync(mark, today().toISOString());
   } catch (error) {
-    complain(mark, 'it could not be written', error);
+    complain(mark, 'written', error);
   }
 };
