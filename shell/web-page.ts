@@ -1,9 +1,11 @@
 import type { Session } from './connection.ts';
 import { GoneError } from './connection.ts';
 import { Emitter } from './emitter.ts';
+import { clickWithin, KEY_CODES, pressWithin } from './hands.ts';
 import { Frames } from './inner-frames.ts';
 import { LoadError } from './load-error.ts';
 import { ABORTED, netCode, TIMED_OUT } from './net-errors.ts';
+import { privateScript, WORLD } from './private-world.ts';
 import type {
   DialogRequest,
   OpenAnswer,
@@ -16,8 +18,6 @@ import type {
   RunOptions,
 } from './types.ts';
 
-/** The private world in which our scripts live; the page's own scripts see nothing of it. */
-export const WORLD = 'shell';
 const RUN_LIMIT = 15_000;
 const LOAD_LIMIT = 60_000;
 
@@ -451,111 +451,4 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     await this.#place.remove().catch(() => {});
     this.gone();
   }
-}
-
-const KEY_CODES: Record<string, number> = {
-  Backspace: 8,
-  Tab: 9,
-  Enter: 13,
-  Escape: 27,
-  ArrowLeft: 37,
-  ArrowUp: 38,
-  ArrowRight: 39,
-  ArrowDown: 40,
-  Delete: 46,
-};
-
-/** Runs in the page: a key for the field that the page itself has focused, with what the key would do there. */
-function pressWithin(key: string, keyCode: number) {
-  const field = (document.activeElement ?? document.body) as HTMLInputElement;
-  const detail = { key, code: key, keyCode, which: keyCode, bubbles: true, cancelable: true };
-  const free = field.dispatchEvent(new KeyboardEvent('keydown', detail));
-  if (free && key === 'Enter') {
-    field.dispatchEvent(new KeyboardEvent('keypress', detail));
-    if (field.tagName !== 'TEXTAREA') field.form?.requestSubmit();
-  }
-  if (free && key === 'Backspace') document.execCommand('delete');
-  field.dispatchEvent(new KeyboardEvent('keyup', detail));
-}
-
-/** Runs in the page: a click on what lies at that point. */
-function clickWithin(x: number, y: number) {
-  const element = document.elementFromPoint(x, y) as HTMLElement | null;
-  const detail = { clientX: x, clientY: y, bubbles: true, cancelable: true, composed: true, button: 0 };
-  element?.dispatchEvent(new PointerEvent('pointerdown', detail));
-  element?.dispatchEvent(new MouseEvent('mousedown', detail));
-  element?.closest<HTMLElement>('input, textarea, select, button, a, [tabindex]')?.focus();
-  element?.dispatchEvent(new PointerEvent('pointerup', detail));
-  element?.dispatchEvent(new MouseEvent('mouseup', detail));
-  element?.click();
-}
-
-/** What every document gets in the private world: a `wire`, guards, and the program's own script. */
-function privateScript(options: PageOptions) {
-  return `(${setUpWorld})(${Boolean(options.browserKeys)});${options.script ?? ''}`;
-}
-
-declare const __tell: (message: string) => void;
-
-function setUpWorld(browserKeys: boolean) {
-  const world = globalThis as unknown as Record<string, unknown>;
-  if (world.wire) return;
-  const waiting = new Map<number, { done(value: unknown): void; fail(error: Error): void }>();
-  const listeners = new Map<string, Set<(value: unknown) => void>>();
-  let last = 0;
-  const send = (message: object) => __tell(JSON.stringify(message));
-  world.__heard = (message: { id?: number; name: string; value: unknown; error?: string }) => {
-    if (!message.id) {
-      for (const listener of listeners.get(message.name) ?? []) listener(message.value);
-      return;
-    }
-    const asked = waiting.get(message.id);
-    waiting.delete(message.id);
-    if (message.error) asked?.fail(new Error(message.error));
-    else asked?.done(message.value);
-  };
-  world.wire = {
-    ask: (name: string, args: unknown[]) =>
-      new Promise((done, fail) => {
-        waiting.set(++last, { done, fail });
-        send({ id: last, name, args });
-      }),
-    tell: (name: string, value: unknown) => send({ name, value }),
-    hear: (name: string, listener: (value: unknown) => void) => {
-      if (!listeners.has(name)) listeners.set(name, new Set());
-      listeners.get(name)!.add(listener);
-    },
-  };
-  if (window !== top) return;
-
-  const [entry] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
-  send({ name: 'shell:document', value: { url: location.href, status: entry?.responseStatus ?? 0 } });
-
-  // A link into some other program goes nowhere.
-  const navigation = (
-    world as {
-      navigation?: EventTarget & { canGoBack: boolean; canGoForward: boolean };
-    }
-  ).navigation;
-  navigation?.addEventListener('navigate', event => {
-    const { url } = (event as Event & { destination: { url: string } }).destination;
-    if (!/^(https?|about|blob|data|javascript):/.test(url)) event.preventDefault();
-  });
-
-  if (!browserKeys) return;
-  addEventListener(
-    'keydown',
-    event => {
-      const reload = event.key === 'F5' || (event.ctrlKey && event.key.toLowerCase() === 'r');
-      const back = event.altKey && event.key === 'ArrowLeft' && navigation?.canGoBack;
-      const forward = event.altKey && event.key === 'ArrowRight' && navigation?.canGoForward;
-      if (!reload && !back && !forward) return;
-      event.preventDefault();
-      event.stopImmediatePropagation();
-      if (reload) location.reload();
-      else if (back) history.back();
-      else history.forward();
-    },
-    true,
-  );
 }

@@ -1,0 +1,38 @@
+/** Keys and clicks for a page that works while the user types elsewhere: they reach its own fields alone. */
+
+export const KEY_CODES: Record<string, number> = {
+  Backspace: 8,
+  Tab: 9,
+  Enter: 13,
+  Escape: 27,
+  ArrowLeft: 37,
+  ArrowUp: 38,
+  ArrowRight: 39,
+  ArrowDown: 40,
+  Delete: 46,
+};
+
+/** Runs in the page: a key for the field that the page itself has focused, with what the key would do there. */
+export function pressWithin(key: string, keyCode: number) {
+  const field = (document.activeElement ?? document.body) as HTMLInputElement;
+  const detail = { key, code: key, keyCode, which: keyCode, bubbles: true, cancelable: true };
+  const free = field.dispatchEvent(new KeyboardEvent('keydown', detail));
+  if (free && key === 'Enter') {
+    field.dispatchEvent(new KeyboardEvent('keypress', detail));
+    if (field.tagName !== 'TEXTAREA') field.form?.requestSubmit();
+  }
+  if (free && key === 'Backspace') document.execCommand('delete');
+  field.dispatchEvent(new KeyboardEvent('keyup', detail));
+}
+
+/** Runs in the page: a click on what lies at that point. */
+export function clickWithin(x: number, y: number) {
+  const element = document.elementFromPoint(x, y) as HTMLElement | null;
+  const detail = { clientX: x, clientY: y, bubbles: true, cancelable: true, composed: true, button: 0 };
+  element?.dispatchEvent(new PointerEvent('pointerdown', detail));
+  element?.dispatchEvent(new MouseEvent('mousedown', detail));
+  element?.closest<HTMLElement>('input, textarea, select, button, a, [tabindex]')?.focus();
+  element?.dispatchEvent(new PointerEvent('pointerup', detail));
+  element?.dispatchEvent(new MouseEvent('mouseup', detail));
+  element?.click();
+}

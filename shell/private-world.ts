@@ -1,0 +1,74 @@
+import type { PageOptions } from './types.ts';
+
+/** The private world in which our scripts live; the page's own scripts see nothing of it. */
+export const WORLD = 'shell';
+
+/** What every document gets in the private world: a `wire`, guards, and the program's own script. */
+export function privateScript(options: PageOptions) {
+  return `(${setUpWorld})(${Boolean(options.browserKeys)});${options.script ?? ''}`;
+}
+
+declare const __tell: (message: string) => void;
+
+function setUpWorld(browserKeys: boolean) {
+  const world = globalThis as unknown as Record<string, unknown>;
+  if (world.wire) return;
+  const waiting = new Map<number, { done(value: unknown): void; fail(error: Error): void }>();
+  const listeners = new Map<string, Set<(value: unknown) => void>>();
+  let last = 0;
+  const send = (message: object) => __tell(JSON.stringify(message));
+  world.__heard = (message: { id?: number; name: string; value: unknown; error?: string }) => {
+    if (!message.id) {
+      for (const listener of listeners.get(message.name) ?? []) listener(message.value);
+      return;
+    }
+    const asked = waiting.get(message.id);
+    waiting.delete(message.id);
+    if (message.error) asked?.fail(new Error(message.error));
+    else asked?.done(message.value);
+  };
+  world.wire = {
+    ask: (name: string, args: unknown[]) =>
+      new Promise((done, fail) => {
+        waiting.set(++last, { done, fail });
+        send({ id: last, name, args });
+      }),
+    tell: (name: string, value: unknown) => send({ name, value }),
+    hear: (name: string, listener: (value: unknown) => void) => {
+      if (!listeners.has(name)) listeners.set(name, new Set());
+      listeners.get(name)!.add(listener);
+    },
+  };
+  if (window !== top) return;
+
+  const [entry] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+  send({ name: 'shell:document', value: { url: location.href, status: entry?.responseStatus ?? 0 } });
+
+  // A link into some other program goes nowhere.
+  const navigation = (
+    world as {
+      navigation?: EventTarget & { canGoBack: boolean; canGoForward: boolean };
+    }
+  ).navigation;
+  navigation?.addEventListener('navigate', event => {
+    const { url } = (event as Event & { destination: { url: string } }).destination;
+    if (!/^(https?|about|blob|data|javascript):/.test(url)) event.preventDefault();
+  });
+
+  if (!browserKeys) return;
+  addEventListener(
+    'keydown',
+    event => {
+      const reload = event.key === 'F5' || (event.ctrlKey && event.key.toLowerCase() === 'r');
+      const back = event.altKey && event.key === 'ArrowLeft' && navigation?.canGoBack;
+      const forward = event.altKey && event.key === 'ArrowRight' && navigation?.canGoForward;
+      if (!reload && !back && !forward) return;
+      event.preventDefault();
+      event.stopImmediatePropagation();
+      if (reload) location.reload();
+      else if (back) history.back();
+      else history.forward();
+    },
+    true,
+  );
+}
