@@ -180,6 +180,11 @@ export const accountOffice = (office: Office, identity: IdentityService) => {
     calls,
     add,
     accountOf: (token: string) => sessionOf(token).account,
+    named: (email: string) => {
+      const account = accounts.get(email.toLowerCase());
+      if (!account) throw new Error(`no practice account ${email}`);
+      return account;
+    },
     /** As if the account had been logged in on another device. */
     revoke: (email: string) => {
       for (const session of sessions) if (session.account.email === email) session.revoked = true;

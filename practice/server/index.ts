@@ -1,12 +1,17 @@
 /** The maker's server and the identity service, with a memory that lives as long as they do. */
-import { PROVIDERS } from '../../app/contract/server.ts';
+import { PROVIDERS, type ScanEvent } from '../../app/contract/server.ts';
 import type { Clock } from '../clock.ts';
 import { type Answer, type Arrived, replacements } from '../exchange.ts';
 import { type Routes, router } from '../routes.ts';
 import { accountOffice } from './accounts.ts';
 import { type Area, type Call, type Office, type OwnCall, Refusal } from './call.ts';
 import { healthOffice } from './health.ts';
+import { homeOffice } from './home.ts';
 import { identityService } from './identity.ts';
+import { ledgerOffice } from './ledger.ts';
+import { phoneOffice } from './phones.ts';
+import { reportOffice } from './reports.ts';
+import { settingsOffice } from './settings.ts';
 
 export { DEMO } from './accounts.ts';
 
@@ -26,7 +31,11 @@ export const makerServer = (clock: Clock) => {
   const identity = identityService(office);
   const accounts = accountOffice(office, identity);
   const health = healthOffice(office);
-  const areas: Area[] = [identity.calls, accounts.calls, health.calls];
+  const settings = settingsOffice();
+  const reports = reportOffice(office);
+  const phones = phoneOffice(office);
+  const offices: { calls: Area }[] = [identity, accounts, health, settings, reports, phones];
+  const areas = [...offices, homeOffice(office, settings), ledgerOffice(office)].map(({ calls }) => calls);
 
   const open = gather<Call>(areas.map(area => area.open));
   const own = gather<OwnCall>(areas.map(area => area.own));
@@ -63,6 +72,10 @@ export const makerServer = (clock: Clock) => {
     publish: health.publish,
     revoke: accounts.revoke,
     expireTokens: accounts.expireTokens,
+    /** The maker answers a user's report. */
+    reply: (email: string, id: number, text: string) => reports.reply(accounts.named(email), id, text),
+    /** The user's phone has scanned something. */
+    scan: (email: string, event: Partial<ScanEvent>) => phones.scan(accounts.named(email), event),
   });
   return { answer, control };
 };

@@ -1,0 +1,133 @@
+/** What the home page shows: rankings of both markets, products that leave a margin, the banner. */
+import {
+  type HomeKream,
+  type HomePoizon,
+  type HomeRankAnswer,
+  PATHS,
+  type ProfitCandidate,
+  type ProfitTopAnswer,
+} from '../../app/contract/server.ts';
+import { GOODS, type Good, priceAt } from '../goods.ts';
+import { DEMO } from './accounts.ts';
+import type { Account, Area, Office } from './call.ts';
+import { kreamMargin, poizonMargin, type SettingsOffice } from './settings.ts';
+
+const WORDS = ['살로몬', '젤 카야노 14', '푸마 스피드캣', '오니츠카타이거', '삼바', '어그 타스만'].concat([
+  '뉴발란스 1906R',
+  '스투시',
+  '조던 1 로우',
+  '눕시',
+  '아식스 젤 1130',
+  '척 70',
+]);
+const MOVES = ['-', '▲ 2', '▼ 1', 'NEW', '-', '▲ 5', '▼ 3'];
+
+const imageOf = ({ no }: Good) => `https://image.msscdn.net/images/goods_img/${no}_500.jpg`;
+const by = (worth: (good: Good) => number) =>
+  GOODS.toSorted((one, other) => worth(other) - worth(one))
+    .slice(0, 10)
+    .map((good, index) => ({ ...good, rank: index + 1, img: imageOf(good), move: MOVES[index % 7]! }));
+
+const kreamRank = (at: number): HomeKream => ({
+  at,
+  words: WORDS.map((text, index) => ({ rank: index + 1, text, move: MOVES[(index + 3) % 7]! })),
+  wordsBase: '실시간',
+  items: by(({ trades }) => trades).map(({ rank, no, name, img, kream, trades, move }) => ({
+    rank,
+    id: no,
+    name,
+    img,
+    price: `${kream.toLocaleString('ko-KR')}원`,
+    trade: trades.toLocaleString('ko-KR'),
+    move,
+  })),
+  itemsBase: '최근 일주일',
+});
+
+const poizonRank = (at: number): HomePoizon => ({
+  at,
+  period: '일주일 전',
+  brands: [],
+  items: by(({ sales }) => sales).map(({ rank, model, name, img, poizon }) => ({
+    ...{ rank, model, name, img },
+    avg: poizon,
+    min: Math.round(poizon / 1100) * 1000,
+  })),
+  search: by(({ sales, poizon }) => sales * poizon).map(({ rank, model, name, img, poizon, sales }) => ({
+    ...{ rank, model, name, img },
+    pv: sales * 37,
+    avg: poizon,
+  })),
+});
+
+const SLIDES = [
+  { id: '1', type: 'event', enabled: true, url: '' },
+  {
+    id: '2',
+    type: 'coupang',
+    enabled: true,
+    title: '택배박스 · 박스테이프 · 에어캡',
+    sub: '포장 용품은 쿠팡에서 확인할 수 있어요',
+    items: [
+      { id: '1', label: '택배박스', url: 'https://link.coupang.com/a/box', image: '' },
+      { id: '2', label: '박스테이프', url: 'https://link.coupang.com/a/tape', image: '' },
+      { id: '3', label: '에어캡(뽁뽁이)', url: 'https://link.coupang.com/a/wrap', image: '' },
+    ],
+  },
+];
+
+const RENEWED_MS = 600_000;
+
+export const homeOffice = ({ clock }: Office, { fees, candidates }: SettingsOffice) => {
+  /** Parts that a program read from the markets itself. */
+  const shared: Pick<HomeRankAnswer, 'kream' | 'poizon'> = {};
+
+  const sample =
+    (account: Account) =>
+    (good: Good): ProfitCandidate => {
+      const buy = priceAt('musinsa', good);
+      const kream = kreamMargin(buy, good.kream, fees(account)).net_margin;
+      const poizon = poizonMargin(buy, good.poizon, fees(account)).net_margin;
+      return {
+        url: `https://www.musinsa.com/products/${good.no}`,
+        thumb: imageOf(good),
+        model_no: good.model,
+        name: `${good.brand} ${good.name}`,
+        shop: 'musinsa',
+        buy_price: buy,
+        best_margin: Math.max(kream, poizon),
+        best: poizon > kream ? 'poizon' : 'kream',
+        kream_trades: good.trades,
+        poizon_sales: good.sales,
+      };
+    };
+
+  const calls: Area = {
+    own: {
+      [PATHS.homeRank]: ({ query }): HomeRankAnswer => {
+        const at = clock.now() - (clock.now() % RENEWED_MS);
+        const kream = shared.kream ?? kreamRank(at);
+        const poizon = shared.poizon ?? poizonRank(at);
+        return { kream, ...(query.get('poizon') === 'true' && { poizon }), read: [] };
+      },
+      [`PUT ${PATHS.homeShared}`]: ({ body }) => {
+        for (const market of ['kream', 'poizon'] as const)
+          if (body[market]) shared[market] = { ...body[market], at: clock.now() };
+        return { ok: true };
+      },
+      [PATHS.profitTop]: ({ account }): ProfitTopAnswer => {
+        const found = [
+          ...candidates(account),
+          ...(account.email === DEMO.email ? GOODS.map(sample(account)) : []),
+        ];
+        const items = found
+          .filter(({ best_margin }) => best_margin > 0)
+          .sort((one, other) => other.best_margin - one.best_margin)
+          .slice(0, 10);
+        return { fees_default: !fees(account).ready, items };
+      },
+      [PATHS.banner]: () => ({ is_admin: false, slides: SLIDES }),
+    },
+  };
+  return { calls };
+};

@@ -1,0 +1,156 @@
+/** The ledger of purchases: a line for each unit that was bought. */
+import { PATHS } from '../../app/contract/server.ts';
+import { koreanTime } from '../clock.ts';
+import { GOODS, priceAt, seedOf, stockAt } from '../goods.ts';
+import { DEMO } from './accounts.ts';
+import { type Area, type Office, perAccount } from './call.ts';
+
+const STATUSES: Record<string, [label: string, group: string]> = {
+  ordered: ['입고 전', 'hold'],
+  stock: ['사무실 재고', 'hold'],
+  kream_ask: ['KREAM 입찰 중', 'selling'],
+  kream_keep: ['KREAM 보관판매', 'selling'],
+  poizon_ask: ['POIZON 입찰 중', 'selling'],
+  poizon_kp: ['POIZON 보관판매', 'selling'],
+  poizon_df: ['POIZON 하자 판매', 'selling'],
+  other_ask: ['기타 판매 중', 'selling'],
+  shipping: ['발송·검수 중', 'shipping'],
+  sold: ['판매 완료', 'sold'],
+  returning: ['반송 중', 'hold'],
+};
+const DAY_MS = 86_400_000;
+const MOST = 5000;
+
+interface Line extends Record<string, unknown> {
+  id: number;
+  status: string;
+  buy_date: string;
+  shop: string;
+  unit_price: number;
+  buy_fee: number;
+  buy_ship: number;
+}
+
+/** As `erp:add` sends them. */
+interface Purchase extends Record<string, unknown> {
+  qty?: number;
+  total_price?: number | null;
+  buy_fee?: number;
+  buy_ship?: number;
+}
+
+const shown = (line: Line) => {
+  const [status_label, group] = STATUSES[line.status] ?? ['', 'hold'];
+  return { ...line, status_label, group: group!, cost: line.unit_price + line.buy_fee + line.buy_ship };
+};
+type Shown = ReturnType<typeof shown> & Record<string, unknown>;
+
+/** What each key of a question asks of a line; `day` is the date that counts. */
+const ASKS: Record<string, (line: Shown, wanted: string, day: string) => boolean> = {
+  status: ({ status }, wanted) => status === wanted,
+  group: ({ group }, wanted) => group === wanted,
+  shop: ({ shop }, wanted) => shop === wanted,
+  platform: ({ sell_platform }, wanted) => sell_platform === wanted,
+  start: (_, wanted, day) => day >= wanted,
+  end: (_, wanted, day) => day <= wanted,
+  q: ({ brand, model, name, order_no, memo }, wanted) =>
+    [brand, model, name, order_no, memo].join(' ').toLowerCase().includes(wanted.toLowerCase()),
+};
+
+const find = (lines: Line[], query: URLSearchParams) => {
+  const dayOf = (line: Shown) => String(line[query.get('by') === 'sell' ? 'sell_date' : 'buy_date'] ?? '');
+  return lines
+    .map((line): Shown => shown(line))
+    .filter(line => [...query].every(([key, wanted]) => ASKS[key]?.(line, wanted, dayOf(line)) ?? true))
+    .sort((one, other) => dayOf(other).localeCompare(dayOf(one)) || other.id - one.id);
+};
+
+const costOf = (lines: Shown[]) => lines.reduce((sum, { cost }) => sum + cost, 0);
+
+const summaryOf = (lines: Shown[]) => {
+  const unsold = lines.filter(({ group }) => ['hold', 'selling'].includes(group));
+  const by_group: Record<string, { count: number; cost: number }> = {};
+  for (const [group, some = []] of Object.entries(Object.groupBy(lines, line => line.group)))
+    by_group[group] = { count: some.length, cost: costOf(some) };
+  const by_status: Record<string, number> = {};
+  for (const { status } of lines) by_status[status] = (by_status[status] ?? 0) + 1;
+  return { by_group, by_status, stock_count: unsold.length, stock_cost: costOf(unsold) };
+};
+
+export const ledgerOffice = ({ clock }: Office) => {
+  let last = 0;
+
+  const linesOf = ({ qty = 1, total_price, buy_fee = 0, buy_ship = 0, ...purchase }: Purchase) => {
+    const each = (amount: number) => Math.round(amount / qty);
+    return Array.from({ length: qty }, () => ({
+      status: 'ordered',
+      buy_date: '',
+      shop: '',
+      ...purchase,
+      id: ++last,
+      unit_price: each(total_price ?? 0),
+      buy_fee: each(buy_fee),
+      buy_ship: each(buy_ship),
+    }));
+  };
+
+  const ledgers = perAccount(({ email }): { lines: Line[] } => {
+    if (email !== DEMO.email) return { lines: [] };
+    const states = ['stock', 'kream_ask', 'poizon_ask', 'ordered', 'kream_keep', 'stock'];
+    const lines = GOODS.slice(0, 18).flatMap((good, index) =>
+      linesOf({
+        status: states[index % states.length],
+        buy_date: koreanTime(clock.now() - (index * 2 + 1) * DAY_MS).slice(0, 10),
+        shop: ['무신사', '29CM', 'ABC마트', 'SSG'][index % 4],
+        order_no: `2026${seedOf(good.no)}`,
+        brand: good.brand,
+        model: good.model,
+        name: good.name,
+        size: stockAt('musinsa', good).at(-1)!.size,
+        thumb: `https://image.msscdn.net/images/goods_img/${good.no}_500.jpg`,
+        memo: '',
+        total_price: priceAt('musinsa', good),
+      }),
+    );
+    return { lines };
+  });
+
+  const list = (lines: Line[], query: URLSearchParams) => {
+    const found = find(lines, query);
+    return {
+      items: found.slice(0, MOST),
+      truncated: found.length > MOST,
+      statuses: Object.fromEntries(Object.entries(STATUSES).map(([word, [label]]) => [word, label])),
+      shops: [...new Set(lines.map(({ shop }) => shop))],
+      summary: summaryOf(found),
+    };
+  };
+
+  const calls: Area = {
+    own: {
+      [PATHS.ledger]: ({ account, query }) => list(ledgers(account).lines, query),
+      [`POST ${PATHS.ledger}`]: ({ account, body }) => {
+        const ledger = ledgers(account);
+        const known = new Set(ledger.lines.map(line => line.order_no).filter(Boolean));
+        const fresh = body.rows.filter(({ order_no }: Purchase) => !known.has(order_no));
+        const added = fresh.flatMap(linesOf);
+        ledger.lines.push(...added);
+        return { ok: true, added: added.length, skipped: body.rows.length - fresh.length, rows: [] };
+      },
+      [`POST ${PATHS.ledgerUpdate}`]: ({ account, body }) => {
+        const chosen = ledgers(account).lines.filter(({ id }) => body.ids.includes(id));
+        for (const line of chosen) Object.assign(line, body.set);
+        return { ok: true, updated: chosen.length };
+      },
+      [`POST ${PATHS.ledgerDelete}`]: ({ account, body }) => {
+        const ledger = ledgers(account);
+        const left = ledger.lines.filter(({ id }) => !body.ids.includes(id));
+        const deleted = ledger.lines.length - left.length;
+        ledger.lines = left;
+        return { ok: true, deleted };
+      },
+      [`POST ${PATHS.sizeAlias}`]: ({ body }) => ({ ok: true, saved: body.answers.length }),
+    },
+  };
+  return { calls };
+};
