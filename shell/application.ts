@@ -17,7 +17,6 @@ interface Target {
   targetId: string;
   type: string;
   url: string;
-  title: string;
   openerId?: string;
 }
 
@@ -92,6 +91,11 @@ export class Application
 
   ready = () => this.#ready;
 
+  browserVersion = async () => {
+    const { product } = await this.connection.browser.send<{ product: string }>('Browser.getVersion');
+    return product;
+  };
+
   // ---- the program's own page ---------------------------------------------------------------------------
 
   async #open(): Promise<Session> {
@@ -154,9 +158,8 @@ export class Application
       this.#expected.delete(target.url);
       return expected(target.targetId);
     }
-    const page = this.#pages.get(target.targetId);
-    if (page) return page.titled(target.title);
-    if (target.openerId) this.#openedByPage(target.openerId, target.targetId);
+    if (target.openerId && !this.#pages.has(target.targetId))
+      this.#openedByPage(target.openerId, target.targetId);
   }
 
   #openedByPage(openerId: string, targetId: string) {

@@ -44,6 +44,19 @@ function setUpWorld(browserKeys: boolean) {
   const [entry] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
   send({ name: 'shell:document', value: { url: location.href, status: entry?.responseStatus ?? 0 } });
 
+  // The browser tells titles late.
+  let title = '';
+  const tellTitle = () => {
+    if (document.title !== title) send({ name: 'shell:title', value: (title = document.title) });
+  };
+  addEventListener('DOMContentLoaded', () => {
+    tellTitle();
+    if (document.head) {
+      const everything = { childList: true, characterData: true, subtree: true };
+      new MutationObserver(tellTitle).observe(document.head, everything);
+    }
+  });
+
   // A link into some other program goes nowhere.
   const navigation = (
     world as {

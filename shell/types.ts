@@ -56,6 +56,8 @@ export interface App
   readonly dataDir: string;
   readonly headless: boolean;
   ready(): Promise<void>;
+  /** The browser underneath, by its own name and version. */
+  browserVersion(): Promise<string>;
   quit(): void;
   /** Ends at once, without asking anybody. */
   exit(code?: number): void;

@@ -213,7 +213,11 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     if (message.name === 'shell:document') {
       const { url, status } = message.value as { url: string; status: number };
       if (url === this.#start || url.startsWith('chrome-error:')) return;
+      this.title = '';
       this.#moved('navigated', url, status);
+    } else if (message.name === 'shell:title') {
+      this.title = String(message.value);
+      this.emit('title', this.title);
     } else if (message.id) this.#answer(message.id, message.name, message.args ?? []);
     else this.onTell?.(message.name, message.value);
   }
@@ -247,12 +251,6 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   /** A window that this page asked for is there. */
   told(popup: Page) {
     this.emit('popup', popup);
-  }
-
-  titled(title: string) {
-    if (title === this.title || title === this.#start) return;
-    this.title = title;
-    this.emit('title', title);
   }
 
   gone() {

@@ -92,7 +92,11 @@ export const startApp = async (options: StartOptions = {}) => {
     ended: line.ended,
     pid: child.pid!,
   };
-  if (options.login) await app.api('login', DEMO.email, DEMO.password);
+  if (options.login) {
+    // The guide for newcomers would lie over every page.
+    await app.ui(`localStorage.setItem('jwSetupGuide:${DEMO.email}', '1')`);
+    await app.api('login', DEMO.email, DEMO.password);
+  }
   return app;
 };
 export type RunningApp = Awaited<ReturnType<typeof startApp>>;
