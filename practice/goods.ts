@@ -84,9 +84,18 @@ export const GOODS: Good[] = TABLE.trim()
     return { ...given, listPrice, kream, poizon, trades, sales };
   });
 
-/** A brand's own shop has all of its goods, any other lacks a few. */
-export const goodsAt = (mall: string, brands?: string[]) =>
-  GOODS.filter(({ brand, no }) => (brands ? brands.includes(brand) : seedOf(no + mall) % 6 > 0));
+const MARKETS: Record<string, (good: Good) => number> = {
+  kream: ({ kream }) => kream,
+  kreampartner: ({ kream }) => kream,
+  poizon: ({ poizon }) => poizon,
+};
+
+/** The markets have everything, a brand's own shop all of that brand, any other mall lacks a few. */
+export const goodsAt = (site: string, brands?: string[]) =>
+  GOODS.filter(({ brand, no }) => {
+    if (brands) return brands.includes(brand);
+    return site in MARKETS || seedOf(no + site) % 6 > 0;
+  });
 
 const FOOTWEAR = ['230', '235', '240', '245', '250', '255', '260', '265', '270', '275', '280', '290'];
 const CLOTHES = ['S', 'M', 'L', 'XL'];
@@ -106,7 +115,7 @@ export const stockAt = (mall: string, good: Good): { size: string; left: number 
 
 /** The selling price: the market's own, or something off the list price, never the same at two malls. */
 export const priceAt = (site: string, good: Good) => {
-  if (site === 'kream') return good.kream;
+  if (MARKETS[site]) return MARKETS[site](good);
   const off = seedOf(good.no + site) % 37;
   return Math.round((good.listPrice * (100 - off)) / 10_000) * 100;
 };

@@ -121,7 +121,8 @@ export const shop = (facts: Shop, ownPages: Routes<Visit, Answer> = {}): Site =>
     const { word = '' } = valuesAt(facts.search, visit.url, named);
     const found = matching(goods, word);
     const list = found.length ? cards(found) : '<p>검색 결과가 없습니다.</p>';
-    return show(visit, word, `<h1>‘${plain(word)}’ 검색 결과 ${found.length}개</h1>${list}`);
+    const title = word ? `‘${word}’ 검색 결과` : '전체 상품';
+    return show(visit, title, `<h1>${plain(title)} ${found.length}개</h1>${list}`);
   };
 
   const open = facts.membersOnly ? members : (answer: Page) => answer;
