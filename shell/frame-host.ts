@@ -101,6 +101,7 @@ export class FrameHost {
     return {
       zoom: factor => this.call('zoom', id, factor),
       focus: () => this.call('focus', id),
+      reload: () => this.call('reload', id),
       reveal: async () => {},
       remove: () => this.call('remove', id),
       ownKeys: this.#ownKeys,

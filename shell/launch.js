@@ -149,6 +149,8 @@ function flags(options, profile, port) {
     '--disable-background-networking',
     '--disable-component-update',
     '--disable-sync',
+    // A failed page stays as it is until somebody loads it again.
+    '--disable-auto-reload',
     '--enable-features=IsolatedWebApps,IsolatedWebAppDevMode',
     // Covered, parked and minimised pages go on working at full speed.
     '--disable-features=CalculateNativeWinOcclusion,IntensiveWakeUpThrottling,Translate',

@@ -25,6 +25,8 @@ const LOAD_LIMIT = 60_000;
 export interface Place {
   zoom(factor: number): Promise<unknown>;
   focus(): Promise<unknown>;
+  /** The protocol's own reload would end an embedded page. */
+  reload(): Promise<unknown>;
   reveal(): Promise<unknown>;
   remove(): Promise<unknown>;
   /** Real keys and clicks take the focus of their window: only where no user is typing. */
@@ -302,8 +304,8 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   }
 
   async reload() {
-    const session = await this.ready;
-    await session.send('Page.reload');
+    await this.ready;
+    await this.#place.reload();
   }
 
   async stop() {

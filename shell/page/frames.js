@@ -126,6 +126,7 @@
     place: (id, rect) => place(frames.get(id), rect),
     show: (id, on) => show(frames.get(id), on),
     focus: id => frames.get(id).focus(),
+    reload: id => frames.get(id).reload(),
     async zoom(id, factor) {
       const element = frames.get(id);
       await element.setZoomMode('per-view');
