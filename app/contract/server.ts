@@ -262,6 +262,36 @@ export interface ReportsAnswer {
   items: ReportItem[];
 }
 
+export interface ReportBody {
+  category: string;
+  text: string;
+  /** The page that it is about. */
+  page: string;
+  /** What the program knows of itself, when the user lets it say so. */
+  meta: string;
+  /** Data addresses. */
+  images: string[];
+}
+
+export interface MatchBody {
+  platform: string;
+  /** The product's own id at that mall. */
+  key: string;
+  url: string;
+  model: string;
+  /** The right product at each market: its address or a number. */
+  kream: string;
+  poizon: string;
+  note: string;
+}
+
+export interface SentAnswer {
+  ok: true;
+  id: number;
+}
+/** Confirmed: it holds for all users from now on. */
+export type MatchSentAnswer = SentAnswer & { confirmed: boolean };
+
 // ---- phone ----------------------------------------------------------------------------------------------
 
 /** The answer of both pairings. */

@@ -20,4 +20,7 @@ export const features = {
   /** Asks the mall view's script to look at its page again. */
   pollSite: () => {},
   startBackground: () => {},
+  /** The mall of a product's address, if auto sourcing knows it, and by what the product is matched there. */
+  platformOf: (_url: string): string | null => null,
+  matchKeyOf: (_platform: string, _url: string): string | null => null,
 };

@@ -9,6 +9,7 @@ import { beginRun } from './core/exit-mark.ts';
 import * as handlers from './core/handlers.ts';
 import { gatherPage } from './core/page-files.ts';
 import { quitInOrder } from './core/quitting.ts';
+import * as reports from './core/reports.ts';
 import { hearShell } from './core/requests.ts';
 import * as client from './core/server-client.ts';
 import * as session from './core/session-keeping.ts';
@@ -64,6 +65,7 @@ export async function main({ launched, root, practice, control }: Start) {
     setSlot,
   });
   account.init({ ...features, openExternal: desktop.openExternal });
+  reports.init({ ...features, version: app.version, browser: app.browserVersion });
   session.init({ ...features, windowOpen: () => window.alive, emptyList: list.clear });
   browse.init();
   hearShell(window);

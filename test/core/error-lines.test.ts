@@ -12,6 +12,8 @@ test('error lines are kept without what could tell who the user is', () => {
     [['load:', new Error('no answer'), { code: 7 }, 3], 'load: no answer {"code":7} 3'],
     [['at https://shop.kr/item?id=1&user=me#top now'], 'at https://shop.kr/item now'],
     [['login of first.last+shop@mail.example.co.kr failed'], 'login of (e-mail) failed'],
+    [['call 010-1234-5678, +82 10 1234 5678 or 0212345678'], 'call (phone), (phone) or (phone)'],
+    [['order 1789012345678 at 02:10:45 for 129000'], 'order 1789012345678 at 02:10:45 for 129000'],
     [['x'.repeat(500)], 'x'.repeat(300)],
     [[loop], null],
   ];

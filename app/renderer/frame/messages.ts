@@ -1,10 +1,12 @@
 /** Short messages to the user: message lines, fold-outs and the one toast. */
 import { $, S } from './state.ts';
 
-export function showMsg(id: string, text?: string): void {
+/** With a tone, the line gets its mark. */
+export function showMsg(id: string, text?: string, tone?: 'ok' | 'warn' | 'bad' | 'run'): void {
   const line = $(id);
   line.textContent = text ?? '';
   line.hidden = !text;
+  if (tone) line.className = `msg ${tone}`;
 }
 
 export function toggleBox(boxId: string, buttonId: string): void {

@@ -1,9 +1,25 @@
 /** Every screen that has a script, by the name of its folder. They are wired and started in this order. */
 import type { Screen } from '../frame/screen.ts';
+import { account } from './account/screen.ts';
+import { find } from './find/screen.ts';
 import { helper } from './helper/screen.ts';
 import { legal } from './legal/screen.ts';
 import { login } from './login/screen.ts';
 import { notes } from './notes/screen.ts';
+import { report } from './report/screen.ts';
+import { signup } from './signup/screen.ts';
 import { sourcing } from './sourcing/screen.ts';
+import { verify } from './verify/screen.ts';
 
-export const SCREENS: Record<string, Screen> = { legal, login, sourcing, notes, helper };
+export const SCREENS: Record<string, Screen> = {
+  legal,
+  login,
+  signup,
+  verify,
+  find,
+  account,
+  sourcing,
+  report,
+  notes,
+  helper,
+};

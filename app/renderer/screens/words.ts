@@ -1,7 +1,12 @@
 /** The words of the frame and of every screen, published for the translation. A new `words.ts` is added here. */
 import { WORDS as frame } from '../frame/words.ts';
 import { publishWords } from '../i18n/words.ts';
+import { WORDS as account } from './account/words.ts';
+import { WORDS as find } from './find/words.ts';
 import { WORDS as legal } from './legal/words.ts';
 import { WORDS as login } from './login/words.ts';
+import { WORDS as report } from './report/words.ts';
+import { WORDS as signup } from './signup/words.ts';
+import { WORDS as verify } from './verify/words.ts';
 
-publishWords(frame, legal, login);
+publishWords(frame, legal, login, signup, find, verify, account, report);

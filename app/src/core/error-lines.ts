@@ -6,6 +6,9 @@ const LENGTH = 300;
 /** More than this is never looked at: the patterns below take their time on texts without blanks. */
 const READ = 4000;
 
+/** Korean numbers, of mobiles and others, however their parts are set apart. */
+const PHONE = /(?<!\d)(?:\+?82[-. ]?\(?0?\)?|\(?0)\d{1,2}\)?[-. ]?\d{3,4}[-. ]?\d{4}(?!\d)/g;
+
 export const recentErrors: string[] = [];
 
 const textOf = (value: unknown) => {
@@ -18,6 +21,7 @@ const cleaned = (text: string) =>
     .slice(0, READ)
     .replaceAll(/(https?:\/\/[^\s?#]+)[?#]\S*/g, '$1')
     .replaceAll(/[\w.+-]+@[\w-]+(\.[\w-]+)+/g, '(e-mail)')
+    .replaceAll(PHONE, '(phone)')
     .slice(0, LENGTH);
 
 const remember = (values: unknown[]) => {

@@ -1,15 +1,15 @@
 /** Logging in and out. */
 import type { AuthState } from '../../../contract/page.ts';
+import { CODES } from '../../../contract/server.ts';
 import { refreshHealth } from '../../frame/health.ts';
 import { showMsg } from '../../frame/messages.ts';
 import { go, showView } from '../../frame/navigation.ts';
-import { decoratePassword } from '../../frame/password.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { $, api, S } from '../../frame/state.ts';
 import { tbPaintTg } from '../../frame/top-bar.ts';
-
-/** Stands in the field for a saved password, which never reaches the page. */
-const SAVED_MARK = '●●●●●●●●●●';
+import { askWhatIsDue } from '../account/questions.ts';
+import { vfOpen } from '../verify/screen.ts';
+import { bindPassword, emptyPassword, markSaved, typedPassword } from './password-field.ts';
 
 const NOTICES: Record<NonNullable<AuthState['notice']>, string> = {
   revoked:
@@ -17,7 +17,6 @@ const NOTICES: Record<NonNullable<AuthState['notice']>, string> = {
 };
 
 const email = () => $<HTMLInputElement>('loginEmail');
-const password = () => $<HTMLInputElement>('loginPw');
 const saveEmail = () => $<HTMLInputElement>('saveEmail');
 const savePw = () => $<HTMLInputElement>('savePw');
 
@@ -27,9 +26,11 @@ export const login: Screen = {
       event.preventDefault();
       doLogin();
     });
+    bindPassword();
+    bindTicks();
+    bindOtherViews();
     $('logout').addEventListener('click', () => api.logout());
     api.onAuth(renderAuth);
-    bindFields();
   },
 
   start({ auth, prefs }) {
@@ -43,15 +44,7 @@ export const login: Screen = {
 
 // ---- the form ---------------------------------------------------------------------------------------------
 
-function bindFields(): void {
-  const field = password();
-  decoratePassword(field);
-  field.addEventListener('input', () => {
-    if (field.value !== SAVED_MARK) dropSavedMark();
-  });
-  field.addEventListener('focus', () => {
-    if (isSaved()) field.select();
-  });
+function bindTicks(): void {
   savePw().addEventListener('change', () => {
     if (savePw().checked) saveEmail().checked = true;
   });
@@ -60,22 +53,18 @@ function bindFields(): void {
   });
 }
 
-const isSaved = () => 'saved' in password().dataset;
-
-function markSaved(): void {
-  password().value = SAVED_MARK;
-  password().dataset.saved = '';
-  password().placeholder = '';
-}
-
-function dropSavedMark(): void {
-  delete password().dataset.saved;
-  password().placeholder = '비밀번호';
+/** The other account views lead back here, and show the same picture beside their forms. */
+function bindOtherViews(): void {
+  for (const link of document.querySelectorAll('[data-to-login]')) {
+    link.addEventListener('click', () => showView('login'));
+  }
+  const chart = $('viewLogin').lastElementChild!;
+  for (const view of ['viewSignup', 'viewFind']) $(view).append(chart.cloneNode(true));
 }
 
 async function doLogin(): Promise<void> {
   const address = email().value.trim();
-  const typed = isSaved() ? '' : password().value;
+  const typed = typedPassword();
   const savedWillDo = S.hasSavedPw && address === S.savedEmail;
   if (!address || !(typed || savedWillDo)) {
     showMsg('loginError', '이메일과 비밀번호를 입력해 주세요.');
@@ -88,20 +77,28 @@ async function doLogin(): Promise<void> {
   setWaiting(false);
   if (!reply?.ok) {
     showMsg('loginError', reply?.message || '로그인에 실패했어요.');
+    if (reply?.code === CODES.emailNotVerified) vfOpen(address, typed);
     return;
   }
-  if (!(S.hasSavedPw && choices.savePw)) {
-    password().value = '';
-    dropSavedMark();
-  }
-  showMsg('loginError');
-  showMsg('loginNotice');
+  if (!(S.hasSavedPw && choices.savePw)) emptyPassword();
 }
 
 function setWaiting(waiting: boolean): void {
   const button = $<HTMLButtonElement>('loginButton');
   button.disabled = waiting;
   button.textContent = waiting ? '로그인 중…' : '로그인';
+}
+
+let noticeStays = false;
+
+/** News above the form, until the session changes or, if it `stays`, until the next login. */
+export function showNotice(text: string, { tone = 'warn', stays = false } = {}): void {
+  noticeStays = stays;
+  const notice = $('loginNotice');
+  notice.className = `box ${tone}`;
+  notice.querySelector('i')!.className = `mark ${tone}`;
+  notice.querySelector('span')!.textContent = text;
+  notice.hidden = !text;
 }
 
 // ---- the session ------------------------------------------------------------------------------------------
@@ -116,19 +113,24 @@ export function renderAuth(auth: AuthState): void {
 let tgAsked = false;
 
 function enterApp(auth: AuthState): void {
+  showMsg('loginError');
+  showNotice('');
   $('sideEmail').textContent = auth.email || '로그인됨';
   if (!tgAsked) {
     tgAsked = true;
     api.tgStatus().then(status => status && tbPaintTg(status));
   }
-  if (S.view === 'app') return;
-  showView('app');
-  go('home');
-  refreshHealth();
+  if (S.view !== 'app') {
+    showView('app');
+    go('home');
+    refreshHealth();
+  }
+  askWhatIsDue();
 }
 
 function leaveApp({ notice }: AuthState): void {
   S.sel = null;
-  showMsg('loginNotice', notice ? NOTICES[notice] : '');
+  if (notice) showNotice(NOTICES[notice]);
+  else if (!noticeStays) showNotice('');
   if (S.view !== 'signup') showView('login');
 }

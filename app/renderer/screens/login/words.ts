@@ -21,4 +21,75 @@ export const WORDS: Words = {
       'You were logged out because your account logged in on another device. An account works on one device at a time. Log in again to use this one. (The other device will be logged out.)',
       '別の端末でログインしたため、この端末はログアウトしました。1つのアカウントを使えるのは1台だけです。この端末で続けるには、もう一度ログインしてください。(ログインすると、もう一方の端末はログアウトします。)',
     ],
+  회원가입: ['注册', 'Sign up', '新規登録'],
+  '아이디 찾기': ['找回账号', 'Find my ID', 'IDを探す'],
+  '비밀번호 찾기': ['找回密码', 'Forgot password', 'パスワードを忘れた場合'],
+
+  // What the core and the server answer about accounts
+  '이메일 또는 비밀번호가 맞지 않아요.': [
+    '邮箱或密码不正确。',
+    'Wrong email or password.',
+    'メールアドレスまたはパスワードが違います。',
+  ],
+  '로그인에 실패했어요. 잠시 뒤 다시 시도해 주세요.': [
+    '登录失败。请稍后再试。',
+    "Couldn't log in. Please try again shortly.",
+    'ログインできませんでした。少し後でもう一度お試しください。',
+  ],
+  '이메일 인증을 먼저 해 주세요. 인증 메일을 다시 보냈어요.': [
+    '请先验证邮箱。已重新发送验证邮件。',
+    'Please verify your email first. We sent the mail again.',
+    '先にメールアドレスを認証してください。認証メールをもう一度送りました。',
+  ],
+  '사용할 수 없는 계정입니다.': [
+    '该账号无法使用。',
+    'This account is disabled.',
+    'このアカウントは使えません。',
+  ],
+  '시도가 너무 많아 잠시 막혔어요. 조금 뒤 다시 해 주세요.': [
+    '尝试次数过多，已暂时限制。请稍后再试。',
+    'Too many tries, so it is blocked for a while. Please try again later.',
+    '試行回数が多いため、一時的に止められています。少し後でもう一度お試しください。',
+  ],
+  '이 방식의 로그인은 지금 사용할 수 없어요. 관리자에게 문의해 주세요.': [
+    '目前无法使用此登录方式。请联系管理员。',
+    'This way of logging in is switched off. Please contact us.',
+    'この方法のログインは今使えません。管理者にお問い合わせください。',
+  ],
+  '회원 서버 설정이 아직 없어요. 관리자에게 문의해 주세요.': [
+    '会员服务器尚未设置。请联系管理员。',
+    "The account server isn't set up yet. Please contact us.",
+    '会員サーバーがまだ設定されていません。管理者にお問い合わせください。',
+  ],
+  '회원 서버에 연결할 수 없어요. 인터넷 연결을 확인해 주세요.': [
+    '无法连接会员服务器。请检查网络连接。',
+    "Can't reach the account server. Please check your internet connection.",
+    '会員サーバーに接続できません。インターネット接続を確認してください。',
+  ],
+  '회원 처리에 실패했어요({s}).': [
+    '会员处理失败（{s}）。',
+    "The account request didn't work ({s}).",
+    '会員の処理に失敗しました({s})。',
+  ],
+  '서버에 연결할 수 없어요. 서버가 켜져 있는지 확인해 주세요.': [
+    '无法连接服务器。请确认服务器是否已开启。',
+    "Can't reach the server. Please check that it is running.",
+    'サーバーに接続できません。サーバーが動いているか確認してください。',
+  ],
+  '서버 오류({n})': ['服务器错误（{n}）', 'Server error ({n})', 'サーバーエラー({n})'],
+  '서버의 응답을 읽을 수 없어요. 잠시 뒤 다시 시도해 주세요.': [
+    '无法读取服务器的响应。请稍后再试。',
+    "Couldn't read the server's answer. Please try again shortly.",
+    'サーバーの応答を読み取れません。少し後でもう一度お試しください。',
+  ],
+  '로그인이 필요해요. 다시 로그인해 주세요.': [
+    '需要登录。请重新登录。',
+    'You need to be logged in. Please log in again.',
+    'ログインが必要です。もう一度ログインしてください。',
+  ],
+  '그사이 다른 로그인이나 로그아웃이 있었어요. 다시 로그인해 주세요.': [
+    '期间有其他登录或退出。请重新登录。',
+    'There was another login or logout meanwhile. Please log in again.',
+    'その間に別のログインまたはログアウトがありました。もう一度ログインしてください。',
+  ],
 };

@@ -1,0 +1,58 @@
+/** The reports that the user has sent, with the maker's replies, and the count of replies that he has not seen. */
+import type { ReportItem } from '../../../contract/page.ts';
+import { $, api, el, S } from '../../frame/state.ts';
+
+const SEEN_KEY = 'jwRepSeen';
+const FIRST_LOOK_MS = 8000;
+
+const seen = () => Number(localStorage.getItem(SEEN_KEY)) || 0;
+
+export function lookForReplies(): void {
+  setTimeout(async () => {
+    if (S.view !== 'app') return;
+    const reply = await api.reportList();
+    if (reply.ok) showCount(reply.items.filter(({ id, reply }) => reply && id > seen()).length);
+  }, FIRST_LOOK_MS);
+}
+
+function showCount(count: number): void {
+  const label = count ? `오류 제보 · 새 답변 ${count}` : '오류 제보';
+  $('openReport').title = label;
+  $('openReport').ariaLabel = label;
+  $('newReplies').textContent = String(count);
+  $('newReplies').hidden = count === 0;
+}
+
+export function showHistory(items: ReportItem[]): void {
+  if (items.length === 0) showNothing('아직 보낸 제보가 없어요.');
+  else $('repList').replaceChildren(...items.map(paint));
+  const replied = items.filter(({ reply }) => reply).map(({ id }) => id);
+  localStorage.setItem(SEEN_KEY, String(Math.max(seen(), ...replied)));
+  showCount(0);
+}
+
+export const showNothing = (text: string) => $('repList').replaceChildren(el('li', 'muted', text));
+
+function paint({ id, status, category, at, text, images, reply, replied_at }: ReportItem): HTMLElement {
+  const item = el('li');
+  const head = el('p', 'rep-head');
+  head.append(
+    el('span', 'chip', status),
+    el('b', 'noi18n', `#${id}`),
+    '·',
+    el('span', '', category),
+    time(at),
+  );
+  item.append(head, el('p', 'rep-said noi18n', text));
+  if (images) item.append(el('p', 'note', `이미지 ${images}장 첨부`));
+  if (reply) {
+    const block = el('div', 'rep-reply');
+    const title = el('p', 'rep-head');
+    title.append(el('b', '', '답변'), time(replied_at));
+    block.append(title, el('p', 'rep-said noi18n', reply));
+    item.append(block);
+  }
+  return item;
+}
+
+const time = (at: string | null) => el('time', 'note noi18n', at);
