@@ -1,17 +1,13 @@
-import { type Shop, shop } from './shop.ts';
+import { SITES, type SiteId } from '../../app/contract/sites.ts';
+import { known, type Shop, shop } from './shop.ts';
 
 /** Two brands on one platform. */
-const brandShop = (
-  own: Pick<Shop, 'id' | 'name' | 'colour' | 'brands' | 'orders'>,
-  host: string,
-  path: string,
-) =>
-  shop({
+const brandShop = (id: SiteId, path: string, own: Pick<Shop, 'colour' | 'brands' | 'orders'>) => {
+  const { host } = new URL(SITES[id].home);
+  return shop({
+    ...known(id),
     ...own,
-    domains: [host.replace('www.', '')],
     session: ['customer'],
-    home: `${host}/`,
-    login: `${host}/login`,
     logout: `${host}/logout`,
     my: `${host}/account`,
     product: `${host}/${path}/{model}`,
@@ -22,22 +18,16 @@ const brandShop = (
       back: 'successUrl',
     },
   });
+};
 
-const NORTHFACE_HOST = 'www.thenorthfacekorea.co.kr';
-export const NORTHFACE = brandShop(
-  {
-    id: 'northface',
-    name: '노스페이스',
-    colour: '#d31d29',
-    brands: ['노스페이스'],
-    orders: `${NORTHFACE_HOST}/account/orders?fgType=PHYSICAL_SHIP`,
-  },
-  NORTHFACE_HOST,
-  'product',
-);
+export const NORTHFACE = brandShop('northface', 'product', {
+  colour: '#d31d29',
+  brands: ['노스페이스'],
+  orders: 'www.thenorthfacekorea.co.kr/account/orders?fgType=PHYSICAL_SHIP',
+});
 
-export const VANS = brandShop(
-  { id: 'vans', name: '반스', colour: '#c9102f', brands: ['반스'], orders: 'www.vans.co.kr/account/orders' },
-  'www.vans.co.kr',
-  'PRODUCT',
-);
+export const VANS = brandShop('vans', 'PRODUCT', {
+  colour: '#c9102f',
+  brands: ['반스'],
+  orders: 'www.vans.co.kr/account/orders',
+});

@@ -1,14 +1,13 @@
-import { type Shop, shop } from './shop.ts';
+import { SITES, type SiteId } from '../../app/contract/sites.ts';
+import { known, type Shop, shop } from './shop.ts';
 
 /** Shops built with Cafe24 differ in little but their name. */
-const cafe24 = (own: Pick<Shop, 'id' | 'name' | 'colour' | 'brands'>, host: string) => {
-  const login = `https://${host}/member/login.html`;
+const cafe24 = (id: SiteId, own: Pick<Shop, 'colour' | 'brands'>) => {
+  const { host, href: login } = new URL(SITES[id].login);
   return shop({
+    ...known(id),
     ...own,
-    domains: [host.replace('www.', '')],
     session: ['practice_member'],
-    home: `${host}/`,
-    login: `${host}/member/login.html`,
     logout: `${host}/exec/front/Member/logout/`,
     my: `${host}/myshop/index.html`,
     orders: `${host}/myshop/order/list.html`,
@@ -27,13 +26,6 @@ const cafe24 = (own: Pick<Shop, 'id' | 'name' | 'colour' | 'brands'>, host: stri
   });
 };
 
-export const CONVERSE = cafe24(
-  { id: 'converse', name: '컨버스', colour: '#000', brands: ['컨버스'] },
-  'www.converse.co.kr',
-);
-export const BRICKMANSION = cafe24(
-  { id: 'brickmansion', name: '브릭맨션', colour: '#8a4b2f' },
-  'brickmansion.co.kr',
-);
-/** The real shop's host is not known. */
-export const YCONCEPTS = cafe24({ id: 'yconcepts', name: 'Y컨셉', colour: '#2b2b2b' }, 'yconcepts.example');
+export const CONVERSE = cafe24('converse', { colour: '#000', brands: ['컨버스'] });
+export const BRICKMANSION = cafe24('brickmansion', { colour: '#8a4b2f' });
+export const YCONCEPTS = cafe24('yconcepts', { colour: '#2b2b2b' });

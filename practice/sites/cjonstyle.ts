@@ -1,13 +1,9 @@
-import { shop } from './shop.ts';
+import { known, shop } from './shop.ts';
 
 export const CJONSTYLE = shop({
-  id: 'cjonstyle',
-  name: 'CJ온스타일',
+  ...known('cjonstyle'),
   colour: '#7b2be2',
-  domains: ['cjonstyle.com'],
   session: ['CJ_MEMBER'],
-  home: 'display.cjonstyle.com/p/homeTab/main',
-  login: 'base.cjonstyle.com/p/page/account/login',
   logout: 'base.cjonstyle.com/p/page/account/logout',
   my: 'base.cjonstyle.com/p/myzone/main',
   orders: 'base.cjonstyle.com/p/myzone/orderList?listType=ORDER&orderStatus=ALL',

@@ -1,19 +1,15 @@
 import { https } from './address.ts';
 import { sessionCookies } from './login.ts';
-import { type Shop, shop, shopFront } from './shop.ts';
+import { known, type Shop, shop, shopFront } from './shop.ts';
 import { redirect } from './site.ts';
 
 const WEB = 'www.29cm.co.kr';
 const AUTH = 'auth.29cm.co.kr';
 
 const FACTS: Shop = {
-  id: 'cm29',
-  name: '29CM',
+  ...known('cm29'),
   colour: '#19191a',
-  domains: ['29cm.co.kr'],
   session: ['_atk', '_rtk'],
-  home: `${WEB}/`,
-  login: `${AUTH}/login`,
   logout: `${AUTH}/logout`,
   my: `${WEB}/my-page`,
   orders: `${WEB}/order/my-order/list`,

@@ -1,4 +1,4 @@
-import { shop } from './shop.ts';
+import { known, shop } from './shop.ts';
 
 const FORM = {
   user: 'name="loginEmail" placeholder="이메일"',
@@ -8,14 +8,11 @@ const FORM = {
 
 const PUMA_ROUTES = 'kr.puma.com/on/demandware.store/Sites-KR-Site/ko_KR';
 export const PUMA = shop({
-  id: 'puma',
-  name: '푸마',
+  ...known('puma'),
   colour: '#181818',
   brands: ['푸마'],
   domains: ['puma.com'],
   session: ['dwcustomer'],
-  home: 'kr.puma.com/kr/ko/home',
-  login: 'kr.puma.com/kr/ko/login',
   logout: `${PUMA_ROUTES}/Login-Logout`,
   my: 'kr.puma.com/kr/ko/account',
   orders: 'kr.puma.com/kr/ko/account/order-history',
@@ -26,14 +23,10 @@ export const PUMA = shop({
 
 const CROCS_ROUTES = 'www.crocs.co.kr/on/demandware.store/Sites-crocs_kr-Site/ko_KR';
 export const CROCS = shop({
-  id: 'crocs',
-  name: '크록스',
+  ...known('crocs'),
   colour: '#4ba82e',
   brands: ['크록스'],
-  domains: ['crocs.co.kr'],
   session: ['dwcustomer'],
-  home: 'www.crocs.co.kr/',
-  login: `${CROCS_ROUTES}/Login-Show`,
   logout: `${CROCS_ROUTES}/Login-Logout`,
   my: `${CROCS_ROUTES}/Account-Show`,
   orders: `${CROCS_ROUTES}/Order-History`,

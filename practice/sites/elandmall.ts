@@ -1,13 +1,10 @@
-import { shop } from './shop.ts';
+import { known, shop } from './shop.ts';
 
 export const ELANDMALL = shop({
-  id: 'elandmall',
-  name: '이랜드몰',
+  ...known('elandmall'),
   colour: '#d7000f',
   domains: ['elandmall.co.kr', 'elandrs.com'],
   session: ['EMEMBER'],
-  home: 'www.elandmall.co.kr/',
-  login: 'www.elandmall.co.kr/m/login',
   logout: 'www.elandmall.co.kr/m/logout',
   my: 'www.elandmall.co.kr/m/mypage',
   orders: 'www.elandmall.co.kr/m/order-list',

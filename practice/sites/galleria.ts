@@ -1,14 +1,10 @@
-import { shop } from './shop.ts';
+import { known, shop } from './shop.ts';
 
 export const GALLERIA = shop({
-  id: 'galleria',
-  name: '갤러리아몰',
+  ...known('galleria'),
   colour: '#5b2c83',
-  domains: ['galleria.co.kr'],
   session: ['SESSION'],
   brief: true,
-  home: 'www.galleria.co.kr/',
-  login: 'www.galleria.co.kr/login/login.action',
   logout: 'www.galleria.co.kr/login/logout.action',
   my: 'www.galleria.co.kr/mypage/initMypageMain.action',
   orders: 'www.galleria.co.kr/mypage/initOrderList.action',

@@ -1,5 +1,5 @@
 import type { Answer } from '../exchange.ts';
-import { shop } from './shop.ts';
+import { known, shop } from './shop.ts';
 
 /** Gmarket and Auction ask the same question of whoever comes too fast. */
 const ROBOT_CHECK: Answer = {
@@ -8,13 +8,9 @@ const ROBOT_CHECK: Answer = {
 };
 
 export const GMARKET = shop({
-  id: 'gmarket',
-  name: 'G마켓',
+  ...known('gmarket'),
   colour: '#00c400',
-  domains: ['gmarket.co.kr'],
   session: ['user_info'],
-  home: 'www.gmarket.co.kr/',
-  login: 'signinssl.gmarket.co.kr/login/login',
   logout: 'signinssl.gmarket.co.kr/login/logout',
   my: 'my.gmarket.co.kr/ko/pc/main',
   orders: 'my.gmarket.co.kr/ko/pc/list/all',
@@ -33,13 +29,9 @@ export const GMARKET = shop({
 });
 
 export const AUCTION = shop({
-  id: 'auction',
-  name: '옥션',
+  ...known('auction'),
   colour: '#e73936',
-  domains: ['auction.co.kr'],
   session: ['auction_member'],
-  home: 'www.auction.co.kr/',
-  login: 'memberssl.auction.co.kr/Authenticate/',
   logout: 'memberssl.auction.co.kr/Authenticate/Logout.aspx',
   my: 'escrow.auction.co.kr/myauction/default.aspx',
   orders: 'escrow.auction.co.kr/Close/OrderProcessList.aspx',

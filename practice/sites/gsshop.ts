@@ -1,13 +1,9 @@
-import { shop } from './shop.ts';
+import { known, shop } from './shop.ts';
 
 export const GSSHOP = shop({
-  id: 'gsshop',
-  name: 'GS SHOP',
+  ...known('gsshop'),
   colour: '#6d3df5',
-  domains: ['gsshop.com'],
   session: ['GSMEMBER'],
-  home: 'www.gsshop.com/',
-  login: 'www.gsshop.com/cust/login/login.gs',
   logout: 'www.gsshop.com/cust/login/logout.gs',
   my: 'www.gsshop.com/mygsshop/myshopInfo.gs',
   orders: 'www.gsshop.com/ord/dlvcursta/ordList.gs?pageIdx=1',

@@ -1,13 +1,9 @@
-import { shop } from './shop.ts';
+import { known, shop } from './shop.ts';
 
 export const HMALL = shop({
-  id: 'hmall',
-  name: '현대Hmall',
+  ...known('hmall'),
   colour: '#e5006d',
-  domains: ['hmall.com'],
   session: ['accessToken', 'uh2oxid'],
-  home: 'www.hmall.com/',
-  login: 'www.hmall.com/mo/cob/loginForm',
   logout: 'www.hmall.com/mo/cob/logout',
   my: 'www.hmall.com/mo/mpf/selectMyPageMain',
   orders: 'www.hmall.com/mo/mpa/selectOrdDlvCrst',

@@ -1,13 +1,9 @@
-import { shop } from './shop.ts';
+import { known, shop } from './shop.ts';
 
 export const KOLONMALL = shop({
-  id: 'kolonmall',
-  name: '코오롱몰',
+  ...known('kolonmall'),
   colour: '#000',
-  domains: ['kolonmall.com'],
   session: ['KOLON_MEMBER'],
-  home: 'www.kolonmall.com/',
-  login: 'www.kolonmall.com/Login',
   logout: 'www.kolonmall.com/Logout',
   my: 'www.kolonmall.com/MyPage',
   product: 'www.kolonmall.com/Product/{model}',

@@ -1,16 +1,13 @@
 import type { Answer } from '../exchange.ts';
-import { shop } from './shop.ts';
+import { known, shop } from './shop.ts';
 
 const TOO_FAST: Answer = { status: 429, body: '<!doctype html><title>429 Too Many Requests</title>' };
 
 export const KREAM = shop({
-  id: 'kream',
-  name: 'KREAM',
+  ...known('kream'),
   colour: '#222',
   domains: ['kream.co.kr', 'kream-phinf.pstatic.net'],
   session: ['_token.local.p-2', '_refresh_token.local.p-2'],
-  home: 'kream.co.kr/',
-  login: 'kream.co.kr/login',
   logout: 'kream.co.kr/logout',
   my: 'kream.co.kr/my',
   orders: 'kream.co.kr/my/selling',
@@ -27,14 +24,10 @@ export const KREAM = shop({
 });
 
 export const KREAM_PARTNER = shop({
-  id: 'kreampartner',
-  name: 'KREAM 판매자센터',
+  ...known('kreampartner'),
   colour: '#222',
-  domains: ['partner.kream.co.kr'],
   session: ['partner_member'],
   membersOnly: true,
-  home: 'partner.kream.co.kr/c2c',
-  login: 'partner.kream.co.kr/sign-in',
   logout: 'partner.kream.co.kr/sign-out',
   my: 'partner.kream.co.kr/profile',
   orders: 'partner.kream.co.kr/business/asks',

@@ -1,13 +1,9 @@
-import { shop } from './shop.ts';
+import { known, shop } from './shop.ts';
 
 export const LOTTEON = shop({
-  id: 'lotteon',
-  name: '롯데ON',
+  ...known('lotteon'),
   colour: '#f4222d',
-  domains: ['lotteon.com'],
   session: ['LTON_MEMBER'],
-  home: 'www.lotteon.com/',
-  login: 'www.lotteon.com/p/member/login/common',
   logout: 'www.lotteon.com/p/member/logout',
   my: 'www.lotteon.com/p/order/mylotte/main',
   orders: 'www.lotteon.com/p/order/mylotte/orderDeliveryList',

@@ -5,7 +5,7 @@ import type { Routes } from '../routes.ts';
 import { https } from './address.ts';
 import { sessionCookies } from './login.ts';
 import { priceLine, sizeChoice } from './page.ts';
-import { type Shop, shop, shopFront } from './shop.ts';
+import { known, type Shop, shop, shopFront } from './shop.ts';
 import { plain, redirect, type Visit } from './site.ts';
 
 const WEB = 'www.musinsa.com';
@@ -16,12 +16,10 @@ kakao.searchParams.set('redirect_uri', https(`${MEMBER}/oauth/kakao`));
 const KAKAO = `<button type="button" onclick="open('${kakao}','kakao','width=520,height=740')">카카오로 시작하기</button>`;
 
 const FACTS: Shop = {
-  id: 'musinsa',
-  name: '무신사',
+  ...known('musinsa'),
   colour: '#000',
   domains: ['musinsa.com', 'msscdn.net'],
   session: ['app_atk', 'app_rtk', 'mss_mac', 'one_pc'],
-  home: `${WEB}/`,
   login: `${MEMBER}/login`,
   logout: `${WEB}/auth/logout`,
   my: `${WEB}/mypage`,

@@ -1,16 +1,14 @@
-import { shop } from './shop.ts';
+import { known, shop } from './shop.ts';
 
 const LOGIN = 'accounts.nike.com/lookup';
 const LOGOUT = 'www.nike.com/auth/logout';
 
 export const NIKE = shop({
-  id: 'nike',
+  ...known('nike'),
   name: 'NIKE',
   colour: '#111',
   brands: ['나이키', '조던'],
-  domains: ['nike.com'],
   session: ['nike_member'],
-  home: 'www.nike.com/kr',
   login: LOGIN,
   logout: LOGOUT,
   my: 'www.nike.com/kr/member/profile',

@@ -1,13 +1,12 @@
-import { shop } from './shop.ts';
+import { known, shop } from './shop.ts';
 
 const HOST = 'seller.poizon.com';
 
 /** The seller portal: whoever is logged out finds the login form at its front door. */
 export const POIZON = shop({
-  id: 'poizon',
+  ...known('poizon'),
   name: 'POIZON 판매자센터',
   colour: '#00a6a6',
-  domains: ['poizon.com'],
   session: ['duToken', 'accessToken', 'sk', 'uid', 'feLoginExpire=4102444800000'],
   membersOnly: true,
   home: `${HOST}/main/goods/search`,

@@ -1,13 +1,9 @@
-import { shop } from './shop.ts';
+import { known, shop } from './shop.ts';
 
 export const SHOEMARKER = shop({
-  id: 'shoemarker',
-  name: '슈마커',
+  ...known('shoemarker'),
   colour: '#e4002b',
-  domains: ['shoemarker.co.kr'],
   session: ['SMEMBER'],
-  home: 'www.shoemarker.co.kr/',
-  login: 'www.shoemarker.co.kr/ASP/Member/Login.asp',
   logout: 'www.shoemarker.co.kr/ASP/Member/Logout.asp',
   my: 'www.shoemarker.co.kr/ASP/Mypage/Main.asp',
   product: 'www.shoemarker.co.kr/ASP/Product/ProductDetail.asp?ProductCode={no}',

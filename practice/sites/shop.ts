@@ -1,4 +1,5 @@
 /** A shop from its row of facts: front page, search, products, login, my page. */
+import { SITES, type SiteId } from '../../app/contract/sites.ts';
 import type { Answer } from '../exchange.ts';
 import { type Good, goodsAt } from '../goods.ts';
 import { pictureData } from '../picture.ts';
@@ -35,6 +36,13 @@ export interface Shop extends Omit<Site, 'pages'> {
   /** What the page keeps in its local storage during a login. */
   storage?: Record<string, string>;
 }
+
+/** What the program knows of the site too. */
+export const known = (id: SiteId) => {
+  const { label, hosts, home, login } = SITES[id];
+  const bare = (address: string) => address.replace('https://', '');
+  return { id, name: label, domains: [...hosts], home: bare(home), login: bare(login) };
+};
 
 type Page = Routes<Visit, Answer>[string];
 

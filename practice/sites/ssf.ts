@@ -1,13 +1,10 @@
-import { shop } from './shop.ts';
+import { known, shop } from './shop.ts';
 
 export const SSF = shop({
-  id: 'ssf',
+  ...known('ssf'),
   name: 'SSF SHOP',
   colour: '#111',
-  domains: ['ssfshop.com'],
   session: ['SSFSESSION'],
-  home: 'www.ssfshop.com/',
-  login: 'www.ssfshop.com/public/member/login',
   logout: 'www.ssfshop.com/public/member/logout',
   my: 'www.ssfshop.com/secured/mypage/main',
   orders: 'www.ssfshop.com/secured/mypage/listOrder',

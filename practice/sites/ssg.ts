@@ -1,13 +1,11 @@
-import { shop } from './shop.ts';
+import { known, shop } from './shop.ts';
 
 export const SSG = shop({
-  id: 'ssg',
+  ...known('ssg'),
   name: 'SSG.COM',
   colour: '#ff5452',
   domains: ['ssg.com', 'ssgcdn.net', 'ssgcdn.com'],
   session: ['MBR_ID_ED_NO', 'MEMBER_ID'],
-  home: 'www.ssg.com/',
-  login: 'member.ssg.com/member/login.ssg',
   logout: 'member.ssg.com/member/logout.ssg',
   my: 'pay.ssg.com/myssg/main.ssg',
   orders: 'pay.ssg.com/myssg/orderInfo.ssg?viewType=Ssg&page=1',

@@ -1,16 +1,13 @@
-import { shop } from './shop.ts';
+import { known, shop } from './shop.ts';
 
 const LOGIN = 'login.11st.co.kr/auth/v2/login';
 const LOGOUT = 'login.11st.co.kr/auth/logout.tmall';
 
 export const ST11 = shop({
-  id: 'st11',
-  name: '11번가',
+  ...known('st11'),
   colour: '#ff0038',
   domains: ['11st.co.kr', '011st.com'],
   session: ['TMALL_AUTH'],
-  home: 'www.11st.co.kr/',
-  login: LOGIN,
   logout: LOGOUT,
   my: 'buy.11st.co.kr/my11st/order/myTmall.tmall?method=getMyTmallMain',
   orders: 'buy.11st.co.kr/my11st/order/OrderList.tmall',

@@ -1,14 +1,11 @@
-import { shop } from './shop.ts';
+import { known, shop } from './shop.ts';
 
 export const STUSSY = shop({
-  id: 'stussy',
+  ...known('stussy'),
   name: 'STÜSSY',
   colour: '#000',
   brands: ['스투시'],
-  domains: ['stussy.com', 'stussy.co.kr'],
   session: ['_secure_account_session_id'],
-  home: 'kr.stussy.com/',
-  login: 'kr.stussy.com/account/login',
   logout: 'kr.stussy.com/account/logout',
   my: 'kr.stussy.com/account',
   product: 'kr.stussy.com/products/{model}',

@@ -1,13 +1,9 @@
-import { shop } from './shop.ts';
+import { known, shop } from './shop.ts';
 
 export const THEHYUNDAI = shop({
-  id: 'thehyundai',
-  name: '더현대Hi',
+  ...known('thehyundai'),
   colour: '#0f4c3a',
-  domains: ['thehyundai.com'],
   session: ['isLogin=true', 'autoLoginYn=Y'],
-  home: 'hi.thehyundai.com/',
-  login: 'hi.thehyundai.com/login',
   logout: 'hi.thehyundai.com/logout',
   my: 'hi.thehyundai.com/mypage',
   product: 'hi.thehyundai.com/product/{no}',

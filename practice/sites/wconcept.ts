@@ -1,13 +1,9 @@
-import { shop } from './shop.ts';
+import { known, shop } from './shop.ts';
 
 export const WCONCEPT = shop({
-  id: 'wconcept',
-  name: 'W컨셉',
+  ...known('wconcept'),
   colour: '#000',
-  domains: ['wconcept.co.kr'],
   session: ['WMEMBER'],
-  home: 'www.wconcept.co.kr/',
-  login: 'www.wconcept.co.kr/Member/Login',
   logout: 'www.wconcept.co.kr/Member/Logout',
   my: 'www.wconcept.co.kr/MyPage',
   orders: 'www.wconcept.co.kr/MyPage/MyOrderList',
