@@ -1,0 +1,47 @@
+/** The files inside a ZIP container, found by its directory and unpacked only when asked for. */
+import { inflateRawSync } from 'node:zlib';
+import { NOT_A_ZIP, UNKNOWN_PACKING } from './failure.ts';
+
+/** What one entry may grow to. */
+const MAX_UNPACKED = 200 * 1024 * 1024;
+
+const END = { signature: Buffer.from('PK\x05\x06', 'latin1'), size: 22, longestComment: 0xffff };
+const RECORD = { signature: 0x02014b50, size: 46 };
+const LOCAL_SIZE = 30;
+const STORED = 0;
+const DEFLATED = 8;
+
+export type Entries = Map<string, () => Buffer>;
+
+export const unzip = (bytes: Buffer): Entries => {
+  const end = findEnd(bytes);
+  const count = bytes.readUInt16LE(end + 10);
+  let at = bytes.readUInt32LE(end + 16);
+  const entries: Entries = new Map();
+  for (let n = 0; n < count && at + RECORD.size <= bytes.length; n++) {
+    if (bytes.readUInt32LE(at) !== RECORD.signature) break;
+    const method = bytes.readUInt16LE(at + 10);
+    const size = bytes.readUInt32LE(at + 20);
+    const local = bytes.readUInt32LE(at + 42);
+    const nameEnd = at + RECORD.size + bytes.readUInt16LE(at + 28);
+    entries.set(bytes.toString('utf8', at + RECORD.size, nameEnd), () => extract(bytes, local, size, method));
+    at = nameEnd + bytes.readUInt16LE(at + 30) + bytes.readUInt16LE(at + 32);
+  }
+  return entries;
+};
+
+const findEnd = (bytes: Buffer): number => {
+  const last = bytes.length - END.size;
+  const first = Math.max(0, last - END.longestComment);
+  const found = last < 0 ? -1 : bytes.subarray(first).lastIndexOf(END.signature, last - first);
+  if (found < 0) throw new Error(NOT_A_ZIP);
+  return first + found;
+};
+
+const extract = (bytes: Buffer, local: number, size: number, method: number): Buffer => {
+  const start = local + LOCAL_SIZE + bytes.readUInt16LE(local + 26) + bytes.readUInt16LE(local + 28);
+  const data = bytes.subarray(start, start + size);
+  if (method === STORED) return data;
+  if (method !== DEFLATED) throw new Error(UNKNOWN_PACKING);
+  return inflateRawSync(data, { maxOutputLength: MAX_UNPACKED, chunkSize: 1 << 20 });
+};

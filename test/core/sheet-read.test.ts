@@ -1,0 +1,187 @@
+import assert from 'node:assert/strict';
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+import { after, test } from 'node:test';
+import { deflateRawSync } from 'node:zlib';
+import { utils, write } from '@e965/xlsx';
+import { parseCsv, readSheet } from '../../app/src/core/sheet-read.ts';
+
+const folder = mkdtempSync(path.join(tmpdir(), 'pelvane-sheets-'));
+after(() => rmSync(folder, { recursive: true }));
+
+const read = (name: string, content: string | Uint8Array) => {
+  const file = path.join(folder, name);
+  writeFileSync(file, content);
+  return readSheet(file);
+};
+const rowsOf = async (name: string, content: string | Uint8Array) => {
+  const sheet = await read(name, content);
+  assert.ok(sheet.ok, sheet.ok ? '' : sheet.message);
+  return sheet.rows;
+};
+
+interface Packed {
+  data: Buffer;
+  method: number;
+}
+const deflated = (data: Buffer | string): Packed => ({ data: deflateRawSync(data), method: 8 });
+
+/** A ZIP container by hand, so that it can be wrong. */
+const zip = (files: Record<string, Packed | string>, comment = ''): Buffer => {
+  const bodies: Buffer[] = [];
+  const directory: Buffer[] = [];
+  let offset = 0;
+  for (const [name, file] of Object.entries(files)) {
+    const { data, method } = typeof file === 'string' ? { data: Buffer.from(file), method: 0 } : file;
+    const local = Buffer.alloc(30);
+    local.writeUInt32LE(0x04034b50, 0);
+    local.writeUInt16LE(name.length, 26);
+    const record = Buffer.alloc(46);
+    record.writeUInt32LE(0x02014b50, 0);
+    record.writeUInt16LE(method, 10);
+    record.writeUInt32LE(data.length, 20);
+    record.writeUInt16LE(name.length, 28);
+    record.writeUInt32LE(offset, 42);
+    bodies.push(local, Buffer.from(name), data);
+    directory.push(record, Buffer.from(name));
+    offset += 30 + name.length + data.length;
+  }
+  const end = Buffer.alloc(22);
+  end.writeUInt32LE(0x06054b50, 0);
+  end.writeUInt16LE(directory.length / 2, 10);
+  end.writeUInt32LE(offset, 16);
+  end.writeUInt16LE(comment.length, 20);
+  return Buffer.concat([...bodies, ...directory, end, Buffer.from(comment)]);
+};
+
+const SHEET = 'xl/worksheets/sheet1.xml';
+const sheetXml = (rows: string) => `<worksheet><sheetData>${rows}</sheetData></worksheet>`;
+
+test('a workbook gives its first sheet, cells where they stand and as the file holds them', async () => {
+  const sheet = utils.aoa_to_sheet([
+    ['모델', ' 가격 ', '날짜'],
+    ['DD1391-100', 129000, new Date(Date.UTC(2026, 0, 2))],
+    [],
+    [null, null, '<뒤&앞>', null, true],
+    Array.from({ length: 32 }, (_, n) => `열${n}`),
+  ]);
+  sheet.B6 = { t: 'n', f: 'B2*2', v: 258000 };
+  sheet['!ref'] = 'A1:AF6';
+  const workbook = utils.book_new();
+  utils.book_append_sheet(workbook, sheet, '매입');
+  utils.book_append_sheet(workbook, utils.aoa_to_sheet([['둘째 시트']]), '다른 것');
+  for (const bookSST of [true, false]) {
+    const bytes = write(workbook, { type: 'buffer', bookType: 'xlsx', compression: true, bookSST });
+    assert.deepEqual(await rowsOf('매입 전표.XLSX', bytes), [
+      ['모델', '가격', '날짜'],
+      ['DD1391-100', '129000', '46024'],
+      ['', '', '<뒤&앞>', '', '1'],
+      Array.from({ length: 30 }, (_, n) => `열${n}`),
+      ['', '258000'],
+    ]);
+  }
+});
+
+test('texts of a workbook keep their numbers, whatever stands before them', async () => {
+  const strings =
+    '<sst><si/><si><t></t></si><si><r><t xml:space="preserve"/></r><r><t>나이</t></r><r><t xml:space="preserve">키 </t></r></si>' +
+    '<si><t>&amp;lt; &#xAC00;&#44033; &#x110000; &nbsp;</t></si></sst>';
+  const cells = [0, 1, 2, 3, 9].map(n => `<c t="s"><v>${n}</v></c>`).join('');
+  const rows = `<row r="1"/><row r="2">${cells}<c t="inlineStr"><is><t>안</t></is></c><c r="A2"><v>덮음</v></c></row>`;
+  const bytes = zip({ 'xl/sharedStrings.xml': deflated(strings), [SHEET]: sheetXml(rows) });
+  assert.deepEqual(await rowsOf('texts.xlsx', bytes), [
+    ['덮음', '', '나이키', '&lt; 가각 &#x110000; &nbsp;', '', '안'],
+  ]);
+});
+
+test('the first sheet is found by the workbook, or else by its usual name or place', async () => {
+  const sheet = (text: string) => sheetXml(`<row><c><v>${text}</v></c></row>`);
+  const workbook =
+    '<workbook><sheets><sheet name="a" r:id="rId7"/><sheet name="b" r:id="rId1"/></sheets></workbook>';
+  const relations = (target: string) =>
+    `<Relationships><Relationship Id="rId1" Target="worksheets/sheet1.xml"/><Relationship Target="${target}" Id="rId7"/></Relationships>`;
+  const named = (target: string) => ({
+    'xl/workbook.xml': workbook,
+    'xl/_rels/workbook.xml.rels': relations(target),
+    [SHEET]: sheet('usual'),
+    'xl/worksheets/first.xml': sheet('first'),
+  });
+  const cases: [Record<string, string>, string][] = [
+    [named('worksheets/first.xml'), 'first'],
+    [named('./worksheets/first.xml'), 'first'],
+    [named('/xl/worksheets/first.xml'), 'first'],
+    [{ [SHEET]: sheet('usual'), 'xl/workbook.xml': workbook }, 'usual'],
+    [{ 'xl/worksheets/empty.xml': '', 'xl/worksheets/other.xml': sheet('other') }, 'other'],
+  ];
+  for (const [files, text] of cases) assert.deepEqual(await rowsOf('first.xlsx', zip(files)), [[text]]);
+  assert.deepEqual(await rowsOf('comment.xlsx', zip({ [SHEET]: sheet('x') }, '.'.repeat(0xffff))), [['x']]);
+});
+
+test('a file that cannot be read says why, in Korean', async () => {
+  const PREFIX = '파일을 읽지 못했어요: ';
+  const gigabytes = deflated(Buffer.alloc(201 * 1024 * 1024));
+  const cases: [string, string | Buffer, RegExp][] = [
+    ['old.xls', 'x', /^읽을 수 없는 형식/],
+    ['no-extension', 'x', /^읽을 수 없는 형식/],
+    ['large.csv', Buffer.alloc(20 * 1024 * 1024 + 1, 'a'), /^파일이 20MB보다 커요/],
+    ['page.xlsx', '<html>'.repeat(20), new RegExp(`^${PREFIX}엑셀 파일이 아니거나`)],
+    ['empty.xlsx', '', new RegExp(`^${PREFIX}엑셀 파일이 아니거나`)],
+    ['text.xlsx', zip({ 'word/document.xml': '<w/>' }), new RegExp(`^${PREFIX}시트가 없어요`)],
+    ['packed.xlsx', zip({ [SHEET]: { data: Buffer.from('x'), method: 12 } }), /모르는 방식으로 압축/],
+    ['cut.xlsx', zip({ [SHEET]: { data: Buffer.from('nonsense'), method: 8 } }), /깨져 있어요/],
+    ['bomb.xlsx', zip({ [SHEET]: gigabytes }), /압축을 풀면 너무 커요/],
+    ['workbook.csv', zip({ [SHEET]: 'x' }), /글자로 된 파일이 아니에요/],
+  ];
+  for (const [name, content, message] of cases) {
+    const sheet = await read(name, content);
+    assert.match(sheet.ok ? 'read' : sheet.message, message, name);
+  }
+  mkdirSync(path.join(folder, 'folder.csv'));
+  for (const [name, message] of [
+    ['folder.csv', /^파일이 아니에요/],
+    ['gone.csv', /그 자리에 없어요/],
+  ] as const) {
+    const sheet = await readSheet(path.join(folder, name));
+    assert.match(sheet.ok ? 'read' : sheet.message, message, name);
+  }
+  assert.equal((await read('limit.csv', Buffer.alloc(20 * 1024 * 1024, 'a'))).ok, true);
+});
+
+test('broken markup ends the reading instead of holding it up', async () => {
+  const open = deflated('<row><c r="A1"><v>'.repeat(1_000_000));
+  assert.deepEqual(
+    await rowsOf(
+      'open.xlsx',
+      zip({ [SHEET]: open, 'xl/sharedStrings.xml': deflated('<si'.repeat(5_000_000)) }),
+    ),
+    [],
+  );
+});
+
+test('delimited text', () => {
+  const cases: [string, string, string[][]][] = [
+    ['tabs win only when there are more', 'a\tb\tc,d\n1,2', [['a', 'b', 'c,d'], ['1,2']]],
+    ['a tie gives commas', 'a\tb,c', [['a\tb', 'c']]],
+    ['quotes', '"a ""b""\r\n, c",x"1,2"y\n', [['a "b"\r\n, c', 'x1,2y']]],
+    ['line ends of every kind', 'a\r\nb\rc\n\nd,', [['a'], ['b'], ['c'], [''], ['d', '']]],
+    ['an open quote runs to the end', 'a,"b\nc', [['a', 'b\nc']]],
+    ['nothing', '', []],
+  ];
+  for (const [name, text, rows] of cases) assert.deepEqual(parseCsv(text), rows, name);
+  assert.equal(parseCsv(`${'x,'.repeat(40)}\n`)[0]?.length, 30);
+  assert.equal(parseCsv('\n'.repeat(25_000)).length, 20_000);
+});
+
+test('text files are read in the encodings that Korean programs save', async () => {
+  // "똠방각하 뷁 힣, 상품€" as Windows writes it; the first, third from the end and last syllables are not in the older standard.
+  const windows = Buffer.from('8c63b9e6b0a2c7cf2094ee20c6522cbbf3c7b0a2e6', 'hex');
+  const cases: [string, Buffer, string[][]][] = [
+    ['windows.csv', windows, [['똠방각하 뷁 힣', '상품€']]],
+    ['marked.csv', Buffer.from('\ufeff상품,값'), [['상품', '값']]],
+    ['plain.CSV', Buffer.from('상품,값'), [['상품', '값']]],
+    ['excel.txt', Buffer.from('\ufeff상품\t값', 'utf16le'), [['상품', '값']]],
+    ['broken.csv', Buffer.from('b0a1ff2cb02cb0a1', 'hex'), [['가\ufffd', '\ufffd', '가']]],
+  ];
+  for (const [name, bytes, rows] of cases) assert.deepEqual(await rowsOf(name, bytes), rows, name);
+});
