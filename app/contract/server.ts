@@ -238,9 +238,51 @@ export interface SourcingSettings {
   pay_discount: boolean;
 }
 
+/** Null counts as no tax. The rate is what a simplified taxpayer's trade adds in value, in percent. */
 export interface ErpSettings {
   tax_type: 'general' | 'simple' | null;
   simple_rate: string;
+}
+
+export interface SourcingAnswer {
+  settings: SourcingSettings;
+}
+export interface ErpSettingsAnswer {
+  settings: ErpSettings;
+}
+
+// ---- the ledger -----------------------------------------------------------------------------------------
+
+/** What a ledger can be asked for, each as part of the query. */
+export const LEDGER_WORDS = {
+  status: [
+    'ordered',
+    'stock',
+    'kream_ask',
+    'poizon_ask',
+    'other_ask',
+    'kream_keep',
+    'poizon_kp',
+    'poizon_df',
+    'shipping',
+    'sold',
+    'returning',
+  ],
+  group: ['hold', 'selling', 'shipping', 'sold'],
+  platform: ['kream', 'poizon', 'other'],
+} as const;
+
+export interface LedgerAddBody {
+  source: 'csv' | 'manual';
+  rows: Record<string, unknown>[];
+}
+export interface LedgerAddAnswer {
+  ok: boolean;
+  added: number;
+  /** Their orders were in the ledger already. */
+  skipped: number;
+  /** The ones that the server could not take, by their place among the rows sent. */
+  rows: { row: number; ok: boolean; message: string }[];
 }
 
 // ---- reports --------------------------------------------------------------------------------------------
@@ -300,6 +342,11 @@ export interface PairAnswer {
   url: string;
   qr_svg: string;
   expires_at: string;
+}
+
+export interface ScanEventsAnswer {
+  ok: boolean;
+  events: ScanEvent[];
 }
 
 export interface ScanEvent {

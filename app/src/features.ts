@@ -23,4 +23,6 @@ export const features = {
   /** The mall of a product's address, if auto sourcing knows it, and by what the product is matched there. */
   platformOf: (_url: string): string | null => null,
   matchKeyOf: (_platform: string, _url: string): string | null => null,
+  /** Looks for pictures of ledger lines that have none. */
+  fillErpThumbs: () => {},
 };

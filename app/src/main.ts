@@ -15,8 +15,14 @@ import * as client from './core/server-client.ts';
 import * as session from './core/session-keeping.ts';
 import { applySlot, openSlots, setSlot } from './core/slots.ts';
 import * as store from './core/store.ts';
+import * as ledger from './erp/ledger.ts';
+import * as slips from './erp/slips.ts';
+import * as tax from './erp/tax.ts';
 import { features } from './features.ts';
+import * as phones from './remote/phones.ts';
 import * as browse from './sourcing/browse.ts';
+import * as fees from './sourcing/fees.ts';
+import * as margin from './sourcing/margin.ts';
 import * as list from './sourcing/single-list.ts';
 
 type Launched = NonNullable<Awaited<ReturnType<typeof launch>>>;
@@ -68,6 +74,12 @@ export async function main({ launched, root, practice, control }: Start) {
   reports.init({ ...features, version: app.version, browser: app.browserVersion });
   session.init({ ...features, windowOpen: () => window.alive, emptyList: list.clear });
   browse.init();
+  fees.init();
+  margin.init(features);
+  phones.init(desktop);
+  tax.init();
+  slips.init(desktop);
+  ledger.init(features);
   hearShell(window);
 
   quitInOrder({

@@ -1,4 +1,6 @@
 /** The ledger of purchases and sales, tax receipts, and the wholesale margin analysis. */
+
+import type { ErpSettings, LedgerAddAnswer } from '../server.ts';
 import {
   anyRecord,
   type Convert,
@@ -14,6 +16,8 @@ import {
   truthy,
 } from './convert.ts';
 import { ask, type Loose, type Result } from './row.ts';
+
+export type { ErpSettings };
 
 /** The malls whose orders can be collected, by their ids here. */
 export const ORDER_MALLS = [
@@ -47,13 +51,6 @@ export const ORDER_MALLS = [
   'nike',
 ] as const;
 export type OrderMall = (typeof ORDER_MALLS)[number];
-
-export interface TaxSettings {
-  /** None while it was never set. */
-  tax_type: 'general' | 'simple' | null;
-  /** Percent as text. */
-  simple_rate: string;
-}
 
 /** A purchase on its way into the ledger. */
 export type PurchaseRow = Loose;
@@ -106,17 +103,15 @@ const rowIds = listOf(number, 5000);
 const rows = (most?: number) => list(most) as Convert<unknown[], Loose[] | undefined>;
 
 export const ERP = {
-  erpTaxGet: ask<Result<{ settings: TaxSettings }>>('erp:tax:get')(),
-  erpTaxSet: ask<Result<{ settings: TaxSettings }>>('erp:tax:set')(optText(10), optText(6)),
+  erpTaxGet: ask<Result<{ settings: ErpSettings }>>('erp:tax:get')(),
+  erpTaxSet: ask<Result<{ settings: ErpSettings }>>('erp:tax:set')(optText(10), optText(6)),
   erpTemplate: ask('erp:template')(),
   erpPick:
     ask<
       Result<{ rows: PurchaseRow[]; bad: { line: number; reason: string }[]; capped: boolean; file: string }>
     >('erp:pick')(),
   erpAdd: {
-    ...ask<Result<{ added: number; skipped: number; rows: { row: number; ok: boolean; message: string }[] }>>(
-      'erp:add',
-    )(rows(MAX_NEW_ROWS), rowSource),
+    ...ask<Result<Omit<LedgerAddAnswer, 'ok'>>>('erp:add')(rows(MAX_NEW_ROWS), rowSource),
     /** Too many purchases from elsewhere are refused, never silently cut. */
     received: [rows(), rowSource],
   },

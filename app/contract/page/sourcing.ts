@@ -1,6 +1,8 @@
 /** The mall view and the one product that is looked up in it. */
+
+import type { FeeGrade, FeePresets, FeeSettings, FeesPreviewAnswer } from '../server.ts';
 import { type Convert, given, number, oneOf, optText, recordOrNone, text, wholeOrNone } from './convert.ts';
-import { ask, type Loose, type Result, tell } from './row.ts';
+import { ask, type Result, tell } from './row.ts';
 import type { PoizonBasis } from './types.ts';
 
 export type Market = 'kream' | 'poizon';
@@ -32,17 +34,58 @@ export interface Candidate {
   thumb: string;
 }
 
-/** Kept on the maker's server; its names are the server's. */
-export type FeeSettings = Loose;
+export type { FeeGrade, FeePresets, FeeSettings };
+
+/** Whether the program compares with each market. */
+export type MarketUse = Record<Market, boolean>;
 
 export interface FeesReply {
+  /** Kept on the maker's server; its names are the server's. */
   settings: FeeSettings;
-  presets: Loose;
+  presets: FeePresets;
+  /** The user has saved fees of his own. */
   feeReady: boolean;
   poizonBasis: PoizonBasis;
-  use: { kream: boolean; poizon: boolean };
+  use: MarketUse;
+  /** None when they could not be read. */
   brands: { include: string[]; exclude: string[] } | null;
   payDiscount: boolean;
+}
+
+/** What the user saves at once. Amounts are whole won, rates percent as typed. What is left out stays as it is. */
+export interface FeesChange {
+  grade: FeeGrade;
+  /** Only with the grade CUSTOM. */
+  kreamFixed?: number;
+  kreamRate?: string;
+  poizonMin: number;
+  poizonRate: string;
+  poizonMax: number;
+  basis: PoizonBasis;
+  vat: boolean;
+  use?: MarketUse;
+  payDiscount?: boolean;
+  /** From when on auto sourcing tells of a product; null: no limit. */
+  rec?: {
+    kreamTrades: number | null;
+    kreamMargin: number | null;
+    poizonBasis: FeeSettings['poizon_rec_basis'];
+    poizonSales: number | null;
+    poizonMargin: number | null;
+  };
+  /** As typed: names between commas or line breaks. */
+  brands?: { include: string; exclude: string };
+}
+
+export interface MarginQuestion {
+  /** What the product costs the user. */
+  buy: number;
+  kream: number | null;
+  poizon: number | null;
+  /** Of the looked-up product. */
+  id: string;
+  kTrades: number | null;
+  pSales: number | null;
 }
 
 /** No price is an order to forget it; nothing at all is no price either, and arrives as not-a-number. */
@@ -82,9 +125,9 @@ export const SOURCING = {
   detailCn: ask('detail:cn')(),
   detailTrades: ask('detail:trades')(oneOf('kream', 'poizon')),
   pickProduct: ask('market:pickProduct')(given<Market>(), given<number>()),
-  feesPreview: ask<Result<{ result: Loose }>>('fees:preview')(given<Loose>()),
+  feesPreview: ask<Result<{ result: FeesPreviewAnswer }>>('fees:preview')(given<MarginQuestion>()),
   feesGet: ask<Result<FeesReply>>('fees:get')(),
-  feesSave: ask<Result<Pick<FeesReply, 'settings' | 'feeReady' | 'use'>>>('fees:save')(given<Loose>()),
+  feesSave: ask<Result<Pick<FeesReply, 'settings' | 'feeReady' | 'use'>>>('fees:save')(given<FeesChange>()),
   searchName: ask<Result<{ query: string; candidates: Candidate[] }>>('single:searchName')(text),
   pickCandidate:
     ask<Result<{ model_no: string; needPoizon?: boolean; candidates?: Candidate[] }>>('single:pickCandidate')(

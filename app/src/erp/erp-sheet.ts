@@ -1,0 +1,135 @@
+/** The purchase slip: a sheet that the user fills in, a purchase a line, and what its lines mean to the ledger. */
+
+/** The most purchases that one sheet or one entry brings. */
+export const MAX_ROWS = 500;
+const MOST_UNITS = 100;
+const EXAMPLE = '예시 줄'; // noi18n
+const DAY_MS = 86_400_000;
+
+interface Column {
+  header: string;
+  /** Other headers that mean the same. */
+  aliases: string[];
+  example: string;
+}
+
+/** In the template's order. The words stand in the user's own file: noi18n. */
+const COLS = {
+  buy_date: { header: '구매일', aliases: ['날짜', '구매일자', '주문일', '매입일'], example: '2026-01-15' }, // noi18n
+  shop: { header: '구매처', aliases: ['쇼핑몰', '매입처'], example: '무신사' }, // noi18n
+  order_no: { header: '주문번호', aliases: [], example: '202601150001' }, // noi18n
+  brand: { header: '브랜드', aliases: [], example: '나이키' }, // noi18n
+  model: { header: '모델번호', aliases: ['품번', '모델'], example: 'DD1391-100' }, // noi18n
+  name: { header: '상품명', aliases: ['상품'], example: '덩크 로우 레트로' }, // noi18n
+  size: { header: '사이즈', aliases: ['옵션'], example: '270' }, // noi18n
+  qty: { header: '수량', aliases: [], example: '1' }, // noi18n
+  total_price: { header: '총결제액', aliases: ['결제금액', '총금액', '구매가', '매입가'], example: '129000' }, // noi18n
+  buy_fee: { header: '매입수수료', aliases: ['수수료'], example: '0' }, // noi18n
+  buy_ship: { header: '매입배송비', aliases: ['배송비'], example: '0' }, // noi18n
+  memo: { header: '메모', aliases: ['비고'], example: EXAMPLE }, // noi18n
+} satisfies Record<string, Column>;
+type Key = keyof typeof COLS;
+const KEYS = Object.keys(COLS) as Key[];
+
+const line = (part: 'header' | 'example') => `${KEYS.map(key => COLS[key][part]).join(',')}\r\n`;
+export const TEMPLATE = `\uFEFF${line('header')}${line('example')}`;
+
+// ---- cells ----------------------------------------------------------------------------------------------
+
+const headerKey = (cell: string) => cell.replace(/\(.*?\)|\s/g, '');
+
+/** Sheets write 1.0 for one, and what a formula gave with all its decimals: no digit of these may be counted. */
+const DECIMAL = /^\d+\.0{1,2}$|^\d{4,}\.\d+$/;
+
+const wholeOf = (cell: string): number | null => {
+  const plain = cell.replaceAll(',', '');
+  if (DECIMAL.test(plain)) return Math.round(Number(plain));
+  const digits = cell.replace(/\D/g, '');
+  return digits ? Number(digits) : null;
+};
+
+const day = (year: string, month: string, date: string) =>
+  `${year}-${month.padStart(2, '0')}-${date.padStart(2, '0')}`;
+
+/** The first that fits. Without one, there is no date. */
+const DATES: [form: RegExp, day: (...parts: string[]) => string][] = [
+  [/^(\d{4})[-./ ]\s*(\d{1,2})[-./ ]\s*(\d{1,2})/, day],
+  [/^(\d{4})(\d{2})(\d{2})$/, day],
+  // The days since the end of 1899, as a spreadsheet counts.
+  [
+    /^(\d{5})(?:\.\d+)?$/,
+    count => new Date(Date.UTC(1899, 11, 30) + Number(count) * DAY_MS).toISOString().slice(0, 10),
+  ],
+  [
+    /^(\d{2})[-./](\d{1,2})[-./](\d{1,2})$/,
+    (year, ...rest) => day(`20${year}`, ...(rest as [string, string])),
+  ],
+];
+
+const toDate = (cell: string): string => {
+  for (const [form, made] of DATES) {
+    const parts = form.exec(cell);
+    if (parts) return made(...parts.slice(1));
+  }
+  return '';
+};
+
+// ---- rows -----------------------------------------------------------------------------------------------
+
+const purchaseOf = (cell: (key: Key) => string) => ({
+  buy_date: toDate(cell('buy_date')),
+  shop: cell('shop').slice(0, 30),
+  order_no: cell('order_no')
+    .replace(/[^\w-]/g, '')
+    .slice(0, 60),
+  brand: cell('brand').slice(0, 60),
+  model: cell('model').slice(0, 60),
+  name: cell('name').slice(0, 200),
+  size: cell('size').slice(0, 40),
+  qty: wholeOf(cell('qty')) || 1,
+  total_price: wholeOf(cell('total_price')),
+  buy_fee: wholeOf(cell('buy_fee')) ?? 0,
+  buy_ship: wholeOf(cell('buy_ship')) ?? 0,
+  memo: cell('memo').slice(0, 300),
+});
+export type ErpPurchaseRow = ReturnType<typeof purchaseOf>;
+
+const FLAWS: [reason: string, has: (row: ErpPurchaseRow) => boolean][] = [
+  ['구매일 칸을 확인해 주세요.', ({ buy_date }) => !buy_date],
+  ['총결제액 칸을 확인해 주세요.', ({ total_price }) => total_price === null],
+  ['모델번호나 상품명 칸을 확인해 주세요.', ({ model, name }) => !model && !name],
+  [`수량(${MOST_UNITS}개까지) 칸을 확인해 주세요.`, ({ qty }) => qty > MOST_UNITS],
+];
+
+/** A line that cannot be used is named by its number in the sheet and never stops the others. */
+export const mapRows = ([headers = [], ...lines]: string[][]) => {
+  if (!lines.length)
+    return { ok: false as const, message: '매입 내역이 없어요. 첫 줄 아래에 한 줄씩 적어 주세요.' };
+
+  const keys = headers.map(headerKey);
+  const place = Object.fromEntries(
+    KEYS.map(key => {
+      const names: string[] = [COLS[key].header, ...COLS[key].aliases];
+      return [key, keys.findIndex(found => names.includes(found))];
+    }),
+  ) as Record<Key, number>;
+  if (place.total_price < 0 || (place.model < 0 && place.name < 0)) {
+    return {
+      ok: false as const,
+      message: '칸 이름을 찾지 못했어요. [양식 내려받기]의 첫 줄(총결제액·모델번호 등)을 그대로 써 주세요.',
+    };
+  }
+
+  const rows: ErpPurchaseRow[] = [];
+  const bad: { line: number; reason: string }[] = [];
+  for (const [at, cells] of lines.entries()) {
+    if (rows.length === MAX_ROWS) break;
+    const cell = (key: Key) => cells[place[key]]?.trim() ?? '';
+    if (cell('memo').includes(EXAMPLE)) continue;
+    const row = purchaseOf(cell);
+    const flaw = FLAWS.find(([, has]) => has(row));
+    if (flaw) bad.push({ line: at + 2, reason: flaw[0] });
+    else rows.push(row);
+  }
+  return { ok: true as const, rows, bad, capped: lines.length > MAX_ROWS };
+};

@@ -1,0 +1,120 @@
+/** What the markets take of a sale, and what else decides whether a product is worth telling about. */
+import type { FeesChange } from '../../contract/page.ts';
+import {
+  type FeePresets,
+  type FeeSettings,
+  type FeesAnswer,
+  PATHS,
+  type SourcingAnswer,
+  type SourcingSettings,
+} from '../../contract/server.ts';
+import * as cache from '../core/local-cache.ts';
+import { handle } from '../core/requests.ts';
+import { authed } from '../core/server-client.ts';
+import { getPrefs, setPrefs } from '../core/store.ts';
+import { FEE_RULES, FORM_RULES, flawIn } from './fee-rules.ts';
+
+const MOST_BRANDS = 60;
+
+const refuse = (message: string) => ({ ok: false as const, message });
+
+const marketUse = () => {
+  const { useKream: kream, usePoizon: poizon } = getPrefs();
+  return { kream, poizon };
+};
+
+const readFees = () => authed<FeesAnswer>('GET', PATHS.fees);
+const readSourcing = () => authed<SourcingAnswer>('GET', PATHS.sourcing);
+
+export const init = () => {
+  handle('feesGet', async () => {
+    const { settings, presets, ready } = await readFees();
+    const sourcing = (await readSourcing().catch(() => null))?.settings;
+    return {
+      ok: true,
+      settings,
+      presets,
+      feeReady: Boolean(ready),
+      poizonBasis: getPrefs().poizonBasis,
+      use: marketUse(),
+      brands: sourcing ? { include: sourcing.include_brands, exclude: sourcing.exclude_brands } : null,
+      payDiscount: sourcing?.pay_discount !== false,
+    };
+  });
+
+  handle('feesSave', async given => {
+    const formFlaw = flawIn(given, FORM_RULES);
+    if (formFlaw) return refuse(formFlaw);
+    const change = given as FeesChange;
+    if (change.brands || change.payDiscount !== undefined) await saveSourcing(change);
+
+    const known = await readFees();
+    const feeFlaw = flawIn(change, FEE_RULES);
+    if (feeFlaw) return refuse(feeFlaw);
+    const kream = kreamFees(change, known.presets);
+    if (!kream) return refuse('알 수 없는 수수료 등급이에요.');
+
+    const fees = { ...known.settings, ...poizonFees(change), ...limits(change), ...kream };
+    const { settings, ready } = await authed<FeesAnswer>('PUT', PATHS.fees, fees);
+    const { basis: poizonBasis, use } = change;
+    setPrefs({ poizonBasis, ...(use && { useKream: use.kream, usePoizon: use.poizon }) });
+    return { ok: true, settings, feeReady: Boolean(ready), use: marketUse() };
+  });
+};
+
+// ---- what a change makes of the settings ----------------------------------------------------------------
+
+const brandsIn = (text: string) =>
+  text
+    .split(/[,，\r\n]/)
+    .map(name => name.trim())
+    .filter(Boolean)
+    .slice(0, MOST_BRANDS);
+
+const saveSourcing = async ({ brands, payDiscount }: FeesChange) => {
+  const settings: SourcingSettings = { ...(await readSourcing()).settings };
+  if (brands) {
+    settings.include_brands = brandsIn(brands.include);
+    settings.exclude_brands = brandsIn(brands.exclude);
+  }
+  const turns = payDiscount !== undefined && payDiscount !== (settings.pay_discount !== false);
+  if (turns) settings.pay_discount = payDiscount;
+  await authed('PUT', PATHS.sourcing, settings);
+  // Prices found so far were counted the other way.
+  if (turns) cache.clear('lookup');
+};
+
+const poizonFees = ({ poizonMin, poizonRate, poizonMax, vat }: FeesChange): Partial<FeeSettings> => ({
+  poizon_min_fee: poizonMin,
+  poizon_rate: poizonRate,
+  poizon_max_fee: poizonMax,
+  poizon_vat_refund: vat,
+});
+
+/** Worldwide and Korean sales keep a limit each, whichever of them counts. */
+const limits = ({ rec }: FeesChange): Partial<FeeSettings> | undefined =>
+  rec && {
+    kream_rec_min_trades: rec.kreamTrades,
+    kream_rec_min_margin: rec.kreamMargin,
+    poizon_rec_basis: rec.poizonBasis,
+    [rec.poizonBasis === 'global' ? 'poizon_rec_global_min' : 'poizon_rec_kr_min']: rec.poizonSales,
+    poizon_rec_min_margin: rec.poizonMargin,
+  };
+
+/** Nothing for a grade that the server does not know. */
+const kreamFees = (change: FeesChange, presets: FeePresets): Partial<FeeSettings> | null => {
+  const { grade, kreamFixed, kreamRate } = change;
+  if (grade === 'CUSTOM') {
+    const typed = kreamFixed !== undefined && { kream_fixed_fee: kreamFixed, kream_rate: kreamRate! };
+    return { kream_grade: grade, ...typed };
+  }
+  const preset = presets?.kream?.grades?.[grade];
+  return (
+    preset && {
+      kream_grade: grade,
+      kream_fixed_fee: preset.fixed_fee,
+      kream_rate: preset.rate,
+      kream_max_fee: preset.max_fee,
+    }
+  );
+};

@@ -1,0 +1,120 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { parseCsv } from '../../app/src/core/sheet-read.ts';
+import { mapRows, TEMPLATE } from '../../app/src/erp/erp-sheet.ts';
+
+const HEADERS = ['날짜', '주문번호', '품번', '상품', '수량', '총 결제액 (원)', '비고'];
+const DAY = '2026-03-05';
+const line = (change: Partial<Record<string, string>> = {}) =>
+  HEADERS.map(
+    header => change[header] ?? { 날짜: DAY, 품번: 'DD1391-100', '총 결제액 (원)': '129,000' }[header] ?? '',
+  );
+
+const read = (...lines: string[][]) => {
+  const result = mapRows([HEADERS, ...lines]);
+  assert.ok(result.ok);
+  return result;
+};
+
+test('a line becomes a purchase; what its sheet has no column for is empty', () => {
+  assert.deepEqual(read(line({ 주문번호: 'A-1 / 22', 상품: ' 덩크 로우 ' })).rows, [
+    {
+      buy_date: DAY,
+      shop: '',
+      order_no: 'A-122',
+      brand: '',
+      model: 'DD1391-100',
+      name: '덩크 로우',
+      size: '',
+      qty: 1,
+      total_price: 129_000,
+      buy_fee: 0,
+      buy_ship: 0,
+      memo: '',
+    },
+  ]);
+});
+
+test('dates are read in every way that people and spreadsheets write them', () => {
+  const CASES: [written: string, read: string][] = [
+    ['2026-3-5', DAY],
+    ['2026. 3. 5.', DAY],
+    ['2026.03.05 14:20', DAY],
+    ['20260305', DAY],
+    ['26/3/5', DAY],
+    ['46086', DAY],
+    ['46086.597', DAY],
+  ];
+  for (const [written, expected] of CASES) {
+    assert.equal(read(line({ 날짜: written })).rows[0]?.buy_date, expected, written);
+  }
+  assert.equal(read(line({ 날짜: '3/5/2026' })).bad.length, 1);
+});
+
+test('an amount keeps its size, however it is written', () => {
+  const CASES: [written: string, read: number][] = [
+    ['12,000원', 12_000],
+    ['12.000', 12_000],
+    ['118437.5', 118_438],
+    ['122549.99999999999', 122_550],
+    ['129,000.00', 129_000],
+    ['0', 0],
+  ];
+  for (const [written, expected] of CASES) {
+    assert.equal(read(line({ '총 결제액 (원)': written })).rows[0]?.total_price, expected, written);
+  }
+  assert.deepEqual(
+    ['', '0', '3', '1.0'].map(수량 => read(line({ 수량 })).rows[0]?.qty),
+    [1, 1, 3, 1],
+  );
+});
+
+test('a line that cannot be used is named, and the others are read', () => {
+  const { rows, bad } = read(
+    line({ 날짜: '' }),
+    line(),
+    line({ '총 결제액 (원)': '없음' }),
+    line({ 비고: '예시 줄 2' }),
+    line({ 품번: '' }),
+    line({ 수량: '150' }),
+  );
+  assert.equal(rows.length, 1);
+  assert.deepEqual(
+    bad.map(({ line: at, reason }) => [at, reason.split(' ')[0]]),
+    [
+      [2, '구매일'],
+      [4, '총결제액'],
+      [6, '모델번호나'],
+      [7, '수량(100개까지)'],
+    ],
+  );
+});
+
+test('a sheet brings at most 500 purchases', () => {
+  const { rows, capped } = read(...Array.from({ length: 600 }, () => line()));
+  assert.deepEqual([rows.length, capped], [500, true]);
+  assert.equal(read(line()).capped, false);
+});
+
+test('a sheet without data or without the needed columns is refused as a whole', () => {
+  for (const sheet of [
+    [],
+    [HEADERS],
+    [['모델번호'], ['a']],
+    [
+      ['총결제액', '수량'],
+      ['1', '1'],
+    ],
+  ]) {
+    assert.equal(mapRows(sheet).ok, false, JSON.stringify(sheet));
+  }
+});
+
+test('the form to fill in is understood, but for its example', () => {
+  const sheet = parseCsv(TEMPLATE.replace('\uFEFF', ''));
+  assert.deepEqual(mapRows(sheet), { ok: true, rows: [], bad: [], capped: false });
+  const [headers, example] = sheet;
+  const filled = mapRows([headers!, example!.with(-1, '')]);
+  assert.ok(filled.ok);
+  assert.deepEqual([filled.rows.length, filled.rows[0]!.total_price], [1, 129_000]);
+});

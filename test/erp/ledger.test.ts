@@ -1,0 +1,98 @@
+import assert from 'node:assert/strict';
+import { beforeEach, test } from 'node:test';
+import type { REQUESTS } from '../../app/contract/page.ts';
+import * as ledger from '../../app/src/erp/ledger.ts';
+import * as tax from '../../app/src/erp/tax.ts';
+import { ask, asked, jw, world } from '../at-practice.ts';
+
+let searches = 0;
+ledger.init({ fillErpThumbs: () => searches++ });
+tax.init();
+beforeEach(() => {
+  searches = 0;
+  asked();
+});
+
+const row = { model: 'DD1391-100', buy_date: '2026-03-05', total_price: 240_000, qty: 2 };
+const rows = (count: number) => Array.from({ length: count }, () => row);
+const answer = { model: 'M'.repeat(70), a: '270', b: '270(US 9)', ok: true };
+
+const SENT: [keyof typeof REQUESTS, given: unknown[], request: string, body?: unknown][] = [
+  ['erpItems', [], 'GET /v1/erp/items'],
+  [
+    'erpItems',
+    [{ status: 'lost', q: '   ', start: '2026-3-01', by: 'buy', group: 'x', platform: 'ebay' }],
+    'GET /v1/erp/items',
+  ],
+  [
+    'erpItems',
+    [{ platform: 'kream', by: 'sell', q: ' DD1391 & 100 ', end: '2026-03-31', status: 'sold' }],
+    'GET /v1/erp/items?status=sold&q=DD1391+%26+100&end=2026-03-31&by=sell&platform=kream',
+  ],
+  ['erpAdd', [rows(500), 'xlsx'], 'POST /v1/erp/items', { source: 'manual', rows: rows(500) }],
+  [
+    'erpUpdate',
+    [[0, -3, 2.5, 7], { memo: null, cost: 1, constructor: 'x' }],
+    'POST /v1/erp/items/update',
+    { ids: [7], set: { memo: null } },
+  ],
+  ['erpDelete', [[0, 7, 8]], 'POST /v1/erp/items/delete', { ids: [7, 8] }],
+  [
+    'erpSizeAlias',
+    [[answer, { ...answer, ok: 'true' }, null]],
+    'POST /v1/erp/size-alias',
+    { answers: [{ ...answer, model: 'M'.repeat(60) }] },
+  ],
+  ['erpTaxSet', ['simple', '100'], 'PUT /v1/erp/settings', { tax_type: 'simple', simple_rate: '100' }],
+  ['erpTaxSet', ['general', '15'], 'PUT /v1/erp/settings', { tax_type: 'general', simple_rate: '15' }],
+];
+
+test('the server gets what is sound of a request', async () => {
+  for (const [member, given, request, body = null] of SENT) {
+    const { ok } = await ask(member, ...given);
+    assert.deepEqual(
+      [ok, ...asked()],
+      [true, [request, body]],
+      `${member} ${JSON.stringify(given).slice(0, 90)}`,
+    );
+  }
+});
+
+const REFUSED: [keyof typeof REQUESTS, ...given: unknown[]][] = [
+  ['erpAdd', rows(501)],
+  ['erpAdd', []],
+  ['erpAdd', [row, 'row']],
+  ['erpUpdate', [0, -3, 2.5], { memo: 'x' }],
+  ['erpUpdate', [7], { cost: 1 }],
+  ['erpDelete', [0]],
+  ['erpDelete', 7],
+  ['erpSizeAlias', 'x'],
+  ['erpSizeAlias', [{ ...answer, a: 270 }]],
+  ['erpTaxSet', 'simple', '100.01'],
+  ['erpTaxSet', 'simple', '7.125'],
+  ['erpTaxSet', 'simple', ''],
+  ['erpTaxSet', 'none', '15'],
+];
+
+test('what is unsound never reaches the server, and the user hears why', async () => {
+  for (const [member, ...given] of REFUSED) {
+    const { ok, message } = await ask(member, ...given);
+    assert.deepEqual([ok, typeof message, asked()], [false, 'string', []], member);
+  }
+});
+
+test('new lines without a picture start the search for one', async () => {
+  const sold = { ...row, order_no: 'A-1' };
+  assert.equal((await jw.erpAdd([sold])).added, 2);
+  assert.equal(searches, 1);
+  assert.equal((await jw.erpAdd([sold])).skipped, 1);
+  assert.equal(searches, 1);
+});
+
+test("the server's own refusal is passed on", async () => {
+  world.server.serve('/v1/erp/items/delete', { body: { ok: false, message: '닫힌 달이에요.' }, times: 1 });
+  assert.deepEqual(await jw.erpDelete([7]), { ok: false, message: '닫힌 달이에요.' });
+  const body = { error: { code: 'X', message: '장부를 열 수 없어요.' } };
+  world.server.serve('/v1/erp/items', { status: 403, body, times: 1 });
+  assert.deepEqual(await jw.erpItems(), { ok: false, message: '장부를 열 수 없어요.' });
+});

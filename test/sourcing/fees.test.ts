@@ -1,0 +1,178 @@
+import assert from 'node:assert/strict';
+import { beforeEach, test } from 'node:test';
+import type { FeesChange, MarginQuestion, SingleListItem } from '../../app/contract/page.ts';
+import * as cache from '../../app/src/core/local-cache.ts';
+import * as store from '../../app/src/core/store.ts';
+import * as fees from '../../app/src/sourcing/fees.ts';
+import * as margin from '../../app/src/sourcing/margin.ts';
+import { saveList } from '../../app/src/sourcing/single-list.ts';
+import { ask, asked, jw, world } from '../at-practice.ts';
+
+fees.init();
+margin.init({ platformOf: () => null });
+beforeEach(() => void asked());
+
+const change: FeesChange = {
+  grade: 'L3',
+  poizonMin: 15_000,
+  poizonRate: '10.5',
+  poizonMax: 45_000,
+  basis: 'cn',
+  vat: true,
+};
+const rec = {
+  kreamTrades: 50,
+  kreamMargin: null,
+  poizonBasis: 'kr',
+  poizonSales: 7,
+  poizonMargin: 0,
+} as const;
+const puts = () => asked().filter(([request]) => request.startsWith('PUT'));
+const saved = async (more: Partial<FeesChange>) => {
+  const { ok, settings } = await jw.feesSave({ ...change, ...more });
+  assert.ok(ok);
+  return settings;
+};
+
+test('saved fees take the rest from what the server knows', async () => {
+  const before = (await jw.feesGet()).settings!;
+  asked();
+  const settings = await saved({ rec, use: { kream: false, poizon: true } });
+  const expected = {
+    ...before,
+    kream_grade: 'L3',
+    kream_rate: 5.5,
+    poizon_rate: '10.5',
+    poizon_vat_refund: true,
+    kream_rec_min_trades: 50,
+    kream_rec_min_margin: null,
+    poizon_rec_basis: 'kr',
+    poizon_rec_kr_min: 7,
+    poizon_rec_min_margin: 0,
+  };
+  assert.deepEqual(settings, expected);
+  assert.deepEqual(puts(), [['PUT /v1/settings/fees', expected]]);
+  const now = await jw.feesGet();
+  assert.deepEqual([now.poizonBasis, now.use], ['cn', { kream: false, poizon: true }]);
+
+  const typed = await saved({ grade: 'CUSTOM', kreamFixed: 3000, kreamRate: '4.25' });
+  assert.deepEqual(typed, { ...expected, kream_grade: 'CUSTOM', kream_fixed_fee: 3000, kream_rate: '4.25' });
+  assert.deepEqual(await saved({ grade: 'CUSTOM' }), typed);
+});
+
+test('brands are taken apart as they were typed', async () => {
+  const names = Array.from({ length: 61 }, (_, at) => `B${at}`);
+  await saved({ brands: { include: ' 나이키, 아식스，\n 푸마,, ', exclude: names.join() } });
+  assert.deepEqual((await jw.feesGet()).brands, {
+    include: ['나이키', '아식스', '푸마'],
+    exclude: names.slice(0, 60),
+  });
+});
+
+test('prices found under another way to pay are forgotten', async () => {
+  const isKept = () => cache.get('lookup', 'musinsa:1') !== null;
+  cache.put('lookup', 'musinsa:1', { price: 1 });
+  await saved({ payDiscount: true });
+  assert.equal(isKept(), true);
+  await saved({ payDiscount: false });
+  assert.deepEqual([isKept(), (await jw.feesGet()).payDiscount], [false, false]);
+});
+
+const REFUSED: [what: string, more: object][] = [
+  ['a grade that there is not', { grade: 'L6' }],
+  ['a rate above 100', { poizonRate: '100.5' }],
+  ['a rate with five decimals', { poizonRate: '1.00001' }],
+  ['a rate that is a number', { poizonRate: 10 }],
+  ['a broken fee', { poizonMin: 0.5 }],
+  ['no VAT choice', { vat: 'ON' }],
+  ['an unknown basis', { basis: 'avg7' }],
+  ['both markets off', { use: { kream: false, poizon: false } }],
+  ['half a market choice', { use: { kream: true } }],
+  ['brands as a list', { brands: { include: ['a'], exclude: '' } }],
+  ['too many brands', { brands: { include: 'a'.repeat(2001), exclude: '' } }],
+  ['a limit that is a text', { rec: { ...rec, kreamTrades: '50' } }],
+  ['a limit for no market', { rec: { ...rec, poizonBasis: 'cn' } }],
+  ['a custom fee without its rate', { grade: 'CUSTOM', kreamFixed: 1 }],
+];
+
+test('unsound fees are refused, whoever sends them, and change nothing', async () => {
+  for (const [what, more] of REFUSED) {
+    const { ok, message } = await ask('feesSave', { ...change, ...more });
+    assert.deepEqual([ok, typeof message, puts()], [false, 'string', []], what);
+  }
+  assert.equal((await ask('feesSave', 'x')).ok, false);
+});
+
+test('without the brands the fees are still shown', async () => {
+  world.server.serve('/v1/settings/sourcing', { status: 500, times: 1 });
+  const { ok, brands, payDiscount } = await jw.feesGet();
+  assert.deepEqual([ok, brands, payDiscount], [true, null, true]);
+});
+
+test('preferences follow only what the server has taken', async () => {
+  store.setPrefs({ poizonBasis: 'avg30' });
+  const body = { error: { code: 'X', message: '저장할 수 없어요.' } };
+  world.server.serve('PUT /v1/settings/fees', { status: 503, body, times: 1 });
+  assert.deepEqual(await jw.feesSave(change), { ok: false, message: '저장할 수 없어요.' });
+  assert.equal(store.getPrefs().poizonBasis, 'avg30');
+});
+
+// ---- the margin -----------------------------------------------------------------------------------------
+
+const item = {
+  id: 'a1',
+  model_no: 'DD1391-100',
+  title: ' 덩크 로우 ',
+  brand: '나이키',
+  url: 'https://www.musinsa.com/products/1',
+  thumb: 'http://image.msscdn.net/1.jpg',
+  benefit_status: 'ok',
+  benefit: { total: 90_000 },
+  warnings: [],
+} satisfies SingleListItem;
+const question: MarginQuestion = {
+  id: 'a1',
+  buy: 90_000,
+  kream: 120_000,
+  poizon: null,
+  kTrades: 1204,
+  pSales: -1,
+};
+
+test('the server counts the margin, and hears of a product whose price comes from its mall', async () => {
+  saveList([item]);
+  const { result } = await jw.feesPreview(question);
+  assert.ok(result!.kream!.net_margin > 0);
+  const candidate = {
+    model_no: 'DD1391-100',
+    name: '덩크 로우',
+    brand: '나이키',
+    shop: 'musinsa',
+    url: item.url,
+    thumb: '',
+    kream_trades: 1204,
+    poizon_sales: null,
+  };
+  const body = { buy_price: 90_000, kream_sell_price: 120_000, candidate };
+  assert.deepEqual(asked(), [['POST /v1/settings/fees/preview', body]]);
+
+  const others: object[] = [
+    { id: 'b2' },
+    { model_no: 'kream-123' },
+    { price_manual: 90_000 },
+    { benefit_status: 'blocked' },
+    { benefit: { total: 92_000 } },
+  ];
+  for (const other of others) {
+    saveList([{ ...item, ...other }]);
+    await jw.feesPreview(question);
+    assert.equal('candidate' in (asked()[0]![1] as object), false, JSON.stringify(other));
+  }
+});
+
+test('nothing to compare, nothing to ask', async () => {
+  for (const more of [{ buy: 0 }, { buy: 1.5 }, { kream: null }, { kream: 100_000_001 }])
+    assert.equal((await jw.feesPreview({ ...question, ...more })).ok, false);
+  assert.equal((await ask('feesPreview', null)).ok, false);
+  assert.deepEqual(asked(), []);
+});
