@@ -64,7 +64,7 @@ async function browser() {
     if (!missing.length) return;
     console.log(`Installing ${missing.join(' and ')} ...`);
     await command(
-      `apt-get -qq update && apt-get -qq install -y --no-install-recommends ${missing.join(' ')}`,
+      `apt-get -qq update && apt-get -qq install -y --no-install-recommends ${missing.join(' ')} > /dev/null`,
     );
   }
   if (!findBrowser(named)) {
