@@ -55,6 +55,7 @@ function welcome(email: string, password: string, verify: boolean): void {
   field('signupPw').value = '';
   field('signupPw2').value = '';
   field('loginEmail').value = email;
+  showMsg('loginError');
   showNotice(
     verify
       ? '가입이 완료됐어요. 메일함의 인증 링크를 누른 뒤 로그인해 주세요.'
