@@ -2,7 +2,8 @@
 import { type Convert, optText, record, text, texts, truthy, yesNoOrLeftOut } from './convert.ts';
 import { ask, type Result } from './row.ts';
 
-export type LinkWord = 'linked' | 'unlinked' | 'blocked' | 'unknown';
+/** `never`: nobody has looked yet. `unknown` is the answer of a check that found no sign, and is not kept. */
+export type LinkWord = 'linked' | 'unlinked' | 'blocked' | 'unknown' | 'never';
 export type SocialProvider = 'kakao' | 'naver' | 'apple';
 
 /** One site of the login list. */
@@ -33,8 +34,8 @@ export interface LinkRow {
 
   autoSupported: boolean;
   autoOn: boolean;
-  /** The last automatic attempt. */
-  auto: { state: string; at: number } | null;
+  /** Where the last automatic login stands or how it ended; empty when there was none. */
+  auto: string;
   /** Milliseconds; 0 when automatic login may try. */
   blockedUntil: number;
 

@@ -1,0 +1,46 @@
+/**
+ * How the pages look on which a site keeps visitors out or wants to know whether they are human. Every reader of
+ * outside pages asks here; a wording met on a real site belongs into this list.
+ */
+
+/** A pattern for any letter case. That a page is "protected by reCAPTCHA" keeps nobody out. */
+export const BLOCK_TEXT = [
+  '(?<!re)captcha',
+  '보안\\s*문자',
+  '로봇이\\s*아닙니다',
+  '사람인지\\s*확인',
+  'verify you are human',
+  'are you a robot',
+  'checking your browser',
+  'access denied',
+  'you have been blocked',
+  '비정상적인\\s*(접근|접속)',
+  '일시적으로\\s*(접근|차단)',
+  'too many requests',
+  '403 forbidden',
+  '(접근|접속|이용)이\\s*(잠시\\s*)?(거부|차단|제한)(되었|됐|됩니다)',
+  '자동화된\\s*환경',
+  '보안\\s*확인을\\s*완료',
+  '실제\\s*사용자임을\\s*확인',
+].join('|');
+
+export const BLOCK_DOM = [
+  ...['captcha', 'recaptcha', 'hcaptcha', 'turnstile', 'geetest'].map(name => `iframe[src*="${name}" i]`),
+  '#px-captcha',
+  '.g-recaptcha',
+  '.h-captcha',
+  '.cf-turnstile',
+].join(',');
+
+/** In the page, with the two lists above: why its visitor is kept out, or nothing. */
+export const seenBlock = (words: string, widgets: string): string => {
+  /** The badge of a check that works unseen is smaller than any question. */
+  const asks = (element: Element) => {
+    const { width, height, right, bottom } = element.getBoundingClientRect();
+    const shown = element.checkVisibility({ opacityProperty: true, visibilityProperty: true });
+    return shown && width >= 280 && height >= 60 && right > 0 && bottom > 0;
+  };
+  if ([...document.querySelectorAll(widgets)].some(asks)) return '캡차 화면';
+  const text = `${document.title} ${(document.body?.innerText ?? '').slice(0, 2500)}`;
+  return new RegExp(words, 'i').test(text) ? '접근 제한 문구' : '';
+};

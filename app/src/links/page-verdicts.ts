@@ -1,0 +1,61 @@
+/** Verdicts from the pages that are loaded anyway, and from a look in a hidden window. */
+import type { Page } from '../../../shell/types.ts';
+import { now } from '../core/clock.ts';
+import { isHttp } from '../core/web-address.ts';
+import { diag, record } from './link-states.ts';
+import { NO_JUDGE_HOSTS } from './marks.ts';
+import { cookieNames, readPage, stateFrom } from './probe.ts';
+import { isAt, type SiteRecord, siteOfUrl } from './sites.ts';
+
+/** Right after the start pages show themselves logged out for a while. */
+const BOOT_MS = 180_000;
+const bootAt = now();
+
+/** Pages opened for one site: on its hosts they are judged for it, though another site may have them too. */
+const tags = new WeakMap<Page, SiteRecord>();
+export const tagPage = (page: Page, site: SiteRecord) => tags.set(page, site);
+
+const siteOfPage = (page: Page) => {
+  const tagged = tags.get(page);
+  return tagged && isAt(page.url, tagged) ? tagged : siteOfUrl(page.url);
+};
+
+/** Steps of a login that show nothing of its result. */
+const PASSING = /callback|about:blank|\/popup\//i;
+
+/** Sites whose first look logged out, until a second one. */
+const pendingOut = new Set<string>();
+
+/**
+ * Takes the verdict of a loaded page. True when there is no more to find out, false when the page may be asked again
+ * later. Only `strong` believes that the user is logged out, or a login that nothing but a cookie shows; `deferOut`
+ * leaves the first to a second look.
+ */
+export const observeVisible = async (page: Page, strong = false, deferOut = false): Promise<boolean> => {
+  const { url } = page;
+  const site = siteOfPage(page);
+  if (!site || !isHttp(url) || PASSING.test(url)) return true;
+  if (NO_JUDGE_HOSTS.includes(new URL(url).hostname)) return true;
+
+  const probe = await readPage(page, site);
+  if (!probe) return false;
+  const state = stateFrom(probe);
+  diag(site.id, state === 'unknown' ? { ...probe, cookies: await cookieNames(site) } : probe);
+
+  if (state === 'blocked') {
+    record(site.id, state, { reason: probe.blocked ?? '' });
+    return true;
+  }
+  if (state === 'unlinked') {
+    if (!strong || now() - bootAt < BOOT_MS) return false;
+    if (deferOut) pendingOut.add(site.id);
+    else record(site.id, state);
+    return true;
+  }
+  if (state !== 'linked') return false;
+  pendingOut.delete(site.id);
+  const clear = probe.domIn !== probe.loggedOut;
+  if (!clear && !strong) return false;
+  record(site.id, state);
+  return true;
+};

@@ -1,0 +1,44 @@
+/** Takes the user's login at one site out of the program's browser, and leaves all other sites as they are. */
+import type { Result } from '../../contract/page/row.ts';
+import { isBelow } from '../../contract/sites.ts';
+import { partition } from './browser.ts';
+import { forget } from './link-states.ts';
+import { byId, isAt, type SiteRecord, siteOfUrl } from './sites.ts';
+
+/** Sites can share a domain: the partner centre lies below KREAM's. */
+const isOthers = (host: string, site: SiteRecord) => {
+  const owner = siteOfUrl(`https://${host}`);
+  return owner !== null && owner !== site && owner.partition === site.partition;
+};
+
+const concerns = (domain: string, site: SiteRecord) =>
+  (isBelow(domain, site.hosts) || site.hosts.some(host => isBelow(host, [domain]))) &&
+  !isOthers(domain, site);
+
+const originsOf = (site: SiteRecord, domains: string[]) => {
+  const pages = [site.login, site.home, site.loginUrl].filter(url => isAt(url, site));
+  const hosts = [...site.hosts.flatMap(host => [host, `www.${host}`]), ...domains];
+  return new Set([...pages.map(url => new URL(url).origin), ...hosts.map(host => `https://${host}`)]);
+};
+
+export const unlink = async (id: string): Promise<Result> => {
+  const site = byId(id);
+  if (!site) return { ok: false, message: '알 수 없는 판매처예요.' };
+  const jar = partition(site.partition);
+  try {
+    const all = (await jar.cookies()).map(cookie => ({ ...cookie, host: cookie.domain.replace(/^\./, '') }));
+    const own = all.filter(({ host }) => concerns(host, site));
+    await Promise.all(own.map(({ name, domain, path }) => jar.removeCookie({ name, domain, path })));
+    const origins = originsOf(
+      site,
+      own.map(({ host }) => host),
+    );
+    await Promise.allSettled([...origins].map(origin => jar.clearStorage(origin)));
+    await jar.flush();
+  } catch (error) {
+    const why = error instanceof Error ? error.message : String(error);
+    return { ok: false, message: `연결을 해제하지 못했어요: ${why.slice(0, 60)}` };
+  }
+  forget(id);
+  return { ok: true };
+};
