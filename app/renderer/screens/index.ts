@@ -6,7 +6,9 @@ import { helper } from './helper/screen.ts';
 import { legal } from './legal/screen.ts';
 import { login } from './login/screen.ts';
 import { notes } from './notes/screen.ts';
+import { phone } from './phone/screen.ts';
 import { report } from './report/screen.ts';
+import { settings } from './settings/screen.ts';
 import { signup } from './signup/screen.ts';
 import { sourcing } from './sourcing/screen.ts';
 import { verify } from './verify/screen.ts';
@@ -19,6 +21,8 @@ export const SCREENS: Record<string, Screen> = {
   find,
   account,
   sourcing,
+  settings,
+  phone,
   report,
   notes,
   helper,

@@ -9,6 +9,7 @@ import { $, api, S } from '../../frame/state.ts';
 import { tbPaintTg } from '../../frame/top-bar.ts';
 import { askWhatIsDue } from '../account/questions.ts';
 import { vfOpen } from '../verify/screen.ts';
+import { bindIntro } from './intro.ts';
 import { bindPassword, emptyPassword, markSaved, typedPassword } from './password-field.ts';
 
 const NOTICES: Record<NonNullable<AuthState['notice']>, string> = {
@@ -29,6 +30,7 @@ export const login: Screen = {
     bindPassword();
     bindTicks();
     bindOtherViews();
+    bindIntro();
     $('logout').addEventListener('click', () => api.logout());
     api.onAuth(renderAuth);
   },
@@ -53,12 +55,12 @@ function bindTicks(): void {
   });
 }
 
-/** The other account views lead back here, and show the same picture beside their forms. */
+/** The other account views lead back here, and share the picture beside their forms. */
 function bindOtherViews(): void {
   for (const link of document.querySelectorAll('[data-to-login]')) {
     link.addEventListener('click', () => showView('login'));
   }
-  const chart = $('viewLogin').lastElementChild!;
+  const chart = $<HTMLTemplateElement>('fieldChart').content;
   for (const view of ['viewSignup', 'viewFind']) $(view).append(chart.cloneNode(true));
 }
 

@@ -92,4 +92,92 @@ export const WORDS: Words = {
     'There was another login or logout meanwhile. Please log in again.',
     'その間に別のログインまたはログアウトがありました。もう一度ログインしてください。',
   ],
+
+  // What the program is for
+  '프로그램 소개': ['程序介绍', 'What Pelvane does', 'プログラムの紹介'],
+  '{n}번째 소개': ['第{n}页介绍', 'Slide {n}', '紹介{n}枚目'],
+  '화면의 상품·숫자는 예시예요': [
+    '画面中的商品和数字仅为示例',
+    'Products and numbers are examples',
+    '画面の商品と数字は例です',
+  ],
+  '남는 상품만 골라 알려 드려요': [
+    '只挑选有利润的商品告诉您',
+    'Hear only about products that pay',
+    '利益の出る商品だけをお知らせします',
+  ],
+  '자동 소싱은 고른 목록 페이지를, 실시간 탐지는 세일과 신상품을 대신 읽어요.': [
+    '自动选品读取您选择的列表页，实时扫描读取促销和新品。',
+    'Auto sourcing reads the lists you choose, the live scan reads sales and new arrivals.',
+    '自動リサーチは選んだ一覧ページを、リアルタイム検知はセールと新商品を代わりに読みます。',
+  ],
+  '실시간 탐지': ['实时扫描', 'Live scan', 'リアルタイム検知'],
+  '무신사 · 덩크 로우 레트로': [
+    'MUSINSA · Dunk Low Retro',
+    'MUSINSA · Dunk Low Retro',
+    'MUSINSA · ダンク ロー レトロ',
+  ],
+  '29CM · 젤 카야노 14': ['29CM · GEL-KAYANO 14', '29CM · GEL-KAYANO 14', '29CM · ゲルカヤノ 14'],
+  'ABC마트 · 530 스틸 그레이': [
+    'ABC-MART · 530 Steel Grey',
+    'ABC-MART · 530 Steel Grey',
+    'ABCマート · 530 スチールグレー',
+  ],
+  'KREAM {n} · {n}일 거래 {n}건': [
+    'KREAM {n} · {n}天成交{n}笔',
+    'KREAM {n} · {n} days, {n} trades',
+    'KREAM {n} · {n}日間の取引{n}件',
+  ],
+  'POIZON {n} · {n}일 거래 {n}건': [
+    'POIZON {n} · {n}天成交{n}笔',
+    'POIZON {n} · {n} days, {n} trades',
+    'POIZON {n} · {n}日間の取引{n}件',
+  ],
+  '사이즈마다 남는 돈이 보여요': [
+    '每个尺码的利润一目了然',
+    'See what each size leaves you',
+    'サイズごとの利益が見えます',
+  ],
+  '내 수수료 등급으로 계산한 순수익을 사이즈별로 나란히 놓아요.': [
+    '按您的手续费等级计算净利润，并按尺码排列。',
+    'Net margins by your own fee grade, size by size.',
+    '自分の手数料ランクで計算した純利益を、サイズごとに並べます。',
+  ],
+  매입가: ['进货价', 'Buy price', '仕入れ値'],
+  'KREAM 시세': ['KREAM行情', 'KREAM price', 'KREAM相場'],
+  순수익: ['净利润', 'Net margin', '純利益'],
+  '목록부터 알림까지 대신해요': [
+    '从列表到提醒，全部代劳',
+    'From the list to the alert',
+    '一覧から通知までおまかせ',
+  ],
+  '쇼핑몰과 시세 화면을 오가며 하던 일을 차례로 해요.': [
+    '依次完成过去在商城和行情页面之间来回切换的工作。',
+    'It does, in order, what you used to do between malls and price pages.',
+    'モールと相場の画面を行き来していた作業を、順に行います。',
+  ],
+  '쇼핑몰 목록 읽기': ['读取商城列表', 'Read mall lists', 'モールの一覧を読む'],
+  '추가해 둔 목록 페이지의 상품을 차례로 모아요.': [
+    '依次收集已添加列表页的商品。',
+    'It goes through the products of the lists you added.',
+    '追加した一覧ページの商品を順に集めます。',
+  ],
+  '예상 할인가와 재고 확인': ['确认预计优惠价和库存', 'Check price and stock', '割引後の価格と在庫を確認'],
+  '쿠폰과 혜택을 뺀 가격, 사이즈별 재고를 읽어요.': [
+    '读取扣除优惠券和优惠后的价格以及各尺码库存。',
+    'It reads the price after coupons and benefits, and the stock of each size.',
+    'クーポンと特典を引いた価格と、サイズごとの在庫を読みます。',
+  ],
+  'KREAM·POIZON 비교': ['比较KREAM·POIZON', 'Compare KREAM and POIZON', 'KREAM·POIZONと比較'],
+  '시세와 거래량을 사이즈마다 맞춰 봐요.': [
+    '按尺码对照行情和成交量。',
+    'Market price and trades, for every size.',
+    '相場と取引数をサイズごとに照らし合わせます。',
+  ],
+  '텔레그램으로 알림': ['通过Telegram提醒', 'Alert you on Telegram', 'Telegramで通知'],
+  '순수익이 남는 사이즈만 보내 드려요.': [
+    '只发送有净利润的尺码。',
+    'You hear only of the sizes that leave a margin.',
+    '純利益の出るサイズだけを送ります。',
+  ],
 };

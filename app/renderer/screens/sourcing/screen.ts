@@ -3,6 +3,7 @@ import type { SingleListItem } from '../../../contract/page.ts';
 import { toast } from '../../frame/messages.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { api, S } from '../../frame/state.ts';
+import { ensureFees } from '../settings/fees.ts';
 
 const WARNING_MS = 7000;
 
@@ -12,6 +13,9 @@ export const sourcing: Screen = {
   },
 
   start: ({ list }) => keepList(list),
+
+  // Every margin beside a product is counted by them.
+  enter: () => void ensureFees(),
 };
 
 /** A list that has just got a new item, which may bring a warning. */

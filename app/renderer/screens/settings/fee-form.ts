@@ -1,0 +1,202 @@
+/** The form of the fees, the limits for messages and the brands: what stands in it, and what the user made of it. */
+import type { FeeGrade, FeeSettings, FeesChange, FeesReply, MarketUse } from '../../../contract/page.ts';
+import { fmtNum, num } from '../../frame/format.ts';
+import { $, el, S } from '../../frame/state.ts';
+
+/** What the server knows of the user's fees; none until they are loaded, and after a logout. */
+export let FEE: FeesReply | null = null;
+
+const FEE_GRADE_KEYS = ['L1', 'L2', 'L3', 'L4', 'L5', 'CUSTOM'] as const satisfies FeeGrade[];
+
+const field = (id: string) => $<HTMLInputElement>(id);
+const chosen = (name: string) =>
+  document.querySelector<HTMLInputElement>(`#feeForm [name=${name}]:checked`)!.value;
+const choose = (name: string, value: string) => {
+  document.querySelector<HTMLInputElement>(`#feeForm [name=${name}][value=${value}]`)!.checked = true;
+};
+
+export function bindFeeForm(): void {
+  $('feeGrade').append(...FEE_GRADE_KEYS.map(gradeOption));
+  $('feeGrade').addEventListener('change', paintKream);
+  for (const id of ['feeFixed', 'feeRate']) field(id).addEventListener('input', onKreamEdit);
+  for (const id of ['pzMin', 'pzRate']) field(id).addEventListener('input', paintThreshold);
+  for (const id of ['useKream', 'usePoizon']) field(id).addEventListener('change', paintUse);
+  for (const radio of document.querySelectorAll('#feeForm [name=recBasis]')) {
+    radio.addEventListener('change', () => FEE && fillSales(FEE.settings));
+  }
+  for (const money of document.querySelectorAll<HTMLInputElement>('#feeForm [data-money]')) {
+    money.addEventListener('change', () => {
+      money.value = fmtNum(num(money.value));
+      paintThreshold();
+    });
+  }
+  for (const limit of document.querySelectorAll<HTMLInputElement>('#feeForm [data-limit]')) {
+    // What is no number stays, so that saving can complain of it.
+    limit.addEventListener('change', () => (limit.value = fmtNum(num(limit.value)) || limit.value));
+  }
+}
+
+/** The form would save over what it does not know, so there is nothing to save before it is filled. */
+export function forgetFees(): void {
+  FEE = null;
+  $<HTMLButtonElement>('feeSave').disabled = true;
+}
+
+export function fillFees(reply: FeesReply): void {
+  FEE = reply;
+  const { settings, presets } = reply;
+  field('feeGrade').value = settings.kream_grade || 'L1';
+  paintKream();
+  field('pzMin').value = fmtNum(settings.poizon_min_fee ?? presets.poizon.min_fee);
+  field('pzRate').value = rateText(settings.poizon_rate ?? presets.poizon.rate);
+  field('pzMax').value = fmtNum(settings.poizon_max_fee ?? presets.poizon.max_fee);
+  paintThreshold();
+  S.basis = reply.poizonBasis;
+  choose('basis', S.basis);
+  choose('vat', settings.poizon_vat_refund === true ? 'on' : 'off');
+  setUse(reply.use);
+  fillRec(settings);
+  fillBrands(reply.brands);
+  $('feeNew').hidden = reply.feeReady;
+  $<HTMLButtonElement>('feeSave').disabled = false;
+}
+
+// ---- KREAM ------------------------------------------------------------------------------------------------
+
+function gradeOption(key: FeeGrade): HTMLElement {
+  const option = el('option', '', gradeLabel(key));
+  option.value = key;
+  return option;
+}
+
+export function gradeLabel(key: FeeGrade): string {
+  if (key === 'L1') return 'LV.1(기본)';
+  return key === 'CUSTOM' ? '직접 입력' : `LV.${key.slice(1)}`;
+}
+
+export const rateText = (rate: number | string) => String(Number(rate));
+
+const grade = () => field('feeGrade').value as FeeGrade;
+const presetOf = (key: FeeGrade) => (key === 'CUSTOM' ? undefined : FEE?.presets.kream.grades[key]);
+
+function paintKream(): void {
+  if (!FEE) return;
+  const { kream_fixed_fee, kream_rate } = FEE.settings;
+  const { fixed_fee, rate } = presetOf(grade()) ?? { fixed_fee: kream_fixed_fee, rate: kream_rate };
+  field('feeFixed').value = fmtNum(fixed_fee);
+  field('feeRate').value = rateText(rate);
+}
+
+/** A grade has fees of its own: others are the user's. */
+function onKreamEdit(): void {
+  const preset = presetOf(grade());
+  if (!preset) return;
+  const same =
+    num(field('feeFixed').value) === preset.fixed_fee && Number(typedRate('feeRate')) === preset.rate;
+  if (!same) field('feeGrade').value = 'CUSTOM';
+}
+
+// ---- POIZON -----------------------------------------------------------------------------------------------
+
+const typedRate = (id: string) => field(id).value.replace(/[^\d.]/g, '');
+
+/** Up to this price the fixed fee is more than the rate would bring. */
+function paintThreshold(): void {
+  const [fixed, rate] = [num(field('pzMin').value), Number(typedRate('pzRate'))];
+  field('pzLimit').value = rate > 0 ? fmtNum(Math.round(fixed / (rate / 100))) : '';
+}
+
+// ---- the markets to compare with --------------------------------------------------------------------------
+
+export function setUse(use: MarketUse): void {
+  S.use = use;
+  field('useKream').checked = use.kream;
+  field('usePoizon').checked = use.poizon;
+  paintUse();
+}
+
+function paintUse(): void {
+  $('kreamBox').classList.toggle('off', !field('useKream').checked);
+  $('poizonBox').classList.toggle('off', !field('usePoizon').checked);
+}
+
+// ---- limits for messages ----------------------------------------------------------------------------------
+
+function fillRec(settings: FeeSettings): void {
+  field('kreamTrades').value = fmtNum(settings.kream_rec_min_trades);
+  field('kreamMargin').value = fmtNum(settings.kream_rec_min_margin);
+  field('poizonMargin').value = fmtNum(settings.poizon_rec_min_margin);
+  choose('recBasis', settings.poizon_rec_basis === 'kr' ? 'kr' : 'global');
+  fillSales(settings);
+}
+
+/** Worldwide and Korean sales have a limit each. */
+function fillSales({ poizon_rec_kr_min, poizon_rec_global_min }: FeeSettings): void {
+  field('poizonSales').value = fmtNum(
+    chosen('recBasis') === 'kr' ? poizon_rec_kr_min : poizon_rec_global_min,
+  );
+}
+
+/** None for an empty field; not a number for one that holds anything else. */
+const limit = (id: string) => (field(id).value.trim() ? num(field(id).value) : null);
+
+// ---- brands -----------------------------------------------------------------------------------------------
+
+function fillBrands(brands: FeesReply['brands']): void {
+  for (const [id, names] of [
+    ['brInclude', brands?.include],
+    ['brExclude', brands?.exclude],
+  ] as const) {
+    field(id).value = names?.join(', ') ?? '';
+    field(id).disabled = !brands;
+  }
+}
+
+// ---- what the user made of it -----------------------------------------------------------------------------
+
+const isRate = (text: string) => /^\d{1,3}(\.\d{1,4})?$/.test(text) && Number(text) <= 100;
+
+/** The change to save, or what the user still has to put right. */
+export function readFees(): FeesChange | string {
+  const [poizonMin, poizonMax] = [num(field('pzMin').value), num(field('pzMax').value)];
+  const poizonRate = typedRate('pzRate');
+  if (Number.isNaN(poizonMin + poizonMax) || !isRate(poizonRate)) {
+    return 'POIZON 수수료 칸에는 숫자만 넣어 주세요. (수수료율은 0~100)';
+  }
+  if (poizonMin > poizonMax) return '고정 수수료가 최대 수수료보다 클 수 없어요.';
+  const use = { kream: field('useKream').checked, poizon: field('usePoizon').checked };
+  if (!use.kream && !use.poizon) return 'KREAM·POIZON 중 하나는 시세비교를 켜 두어야 해요.';
+
+  const [kreamFixed, kreamRate] = [num(field('feeFixed').value), typedRate('feeRate')];
+  const isCustom = grade() === 'CUSTOM';
+  if (isCustom && (Number.isNaN(kreamFixed) || !isRate(kreamRate))) {
+    return 'KREAM 수수료 칸에는 숫자만 넣어 주세요. (수수료율은 0~100)';
+  }
+  const rec = {
+    kreamTrades: limit('kreamTrades'),
+    kreamMargin: limit('kreamMargin'),
+    poizonBasis: chosen('recBasis') as FeeSettings['poizon_rec_basis'],
+    poizonSales: limit('poizonSales'),
+    poizonMargin: limit('poizonMargin'),
+  };
+  if (Object.values(rec).some(Number.isNaN)) {
+    return '통과 기준 칸에는 숫자만 넣어 주세요. (비워 두면 미설정)';
+  }
+
+  return {
+    grade: grade(),
+    ...(isCustom && { kreamFixed, kreamRate }),
+    poizonMin,
+    poizonRate,
+    poizonMax,
+    basis: chosen('basis') as FeesReply['poizonBasis'],
+    vat: chosen('vat') === 'on',
+    use,
+    rec,
+    // What could not be read must not be written over.
+    ...(FEE?.brands && {
+      brands: { include: field('brInclude').value, exclude: field('brExclude').value },
+      payDiscount: FEE.payDiscount,
+    }),
+  };
+}

@@ -1,0 +1,51 @@
+/** The user's fees: loaded once a login, on the first page that needs them, and saved from the settings. */
+import { showMsg, toast } from '../../frame/messages.ts';
+import { go } from '../../frame/navigation.ts';
+import { $, api, S } from '../../frame/state.ts';
+import { whileOff } from '../../frame/waiting.ts';
+import { bindFeeForm, FEE, fillFees, forgetFees, readFees, setUse } from './fee-form.ts';
+
+export function bindFees(): void {
+  bindFeeForm();
+  $('feeForm').addEventListener('submit', event => {
+    event.preventDefault();
+    saveFees();
+  });
+  api.onAuth(({ loggedIn }) => {
+    if (!loggedIn) forgetFees();
+  });
+}
+
+/** Without fees of his own the user sees no margin, so the settings open by themselves. */
+export async function ensureFees(): Promise<void> {
+  if (FEE) return;
+  const { email } = S.auth;
+  const reply = await api.feesGet();
+  if (S.auth.email !== email) return;
+  if (!reply.ok) {
+    showMsg('feeMsg', reply.message || '설정을 불러오지 못했어요.');
+    return;
+  }
+  showMsg('feeMsg');
+  fillFees(reply);
+  if (!reply.feeReady) go('settings');
+}
+
+async function saveFees(): Promise<void> {
+  const change = readFees();
+  if (typeof change === 'string') {
+    showMsg('feeMsg', change);
+    return;
+  }
+  showMsg('feeMsg');
+  const reply = await whileOff('feeSave', api.feesSave(change));
+  if (!reply.ok) {
+    showMsg('feeMsg', reply.message || '저장하지 못했어요.');
+    return;
+  }
+  S.basis = change.basis;
+  setUse(reply.use);
+  if (FEE) Object.assign(FEE, { settings: reply.settings, feeReady: reply.feeReady });
+  $('feeNew').hidden = reply.feeReady;
+  toast('설정을 저장했어요.');
+}

@@ -1,0 +1,288 @@
+import type { Words } from '../../i18n/words.ts';
+
+export const WORDS: Words = {
+  '수수료는 개별·자동 소싱, B2B 도매 마진 분석에 모두 적용돼요': [
+    '手续费适用于单件/自动选品和B2B批发利润分析',
+    'Fees count for single and auto sourcing and for wholesale margins',
+    '手数料は個別·自動リサーチとB2B卸売マージン分析のすべてに適用されます',
+  ],
+  '아직 저장한 수수료가 없어요. 아래 값을 확인하고 [저장]을 누르면 순수익을 계산해 드려요.': [
+    '还没有保存手续费。请确认下面的数值并点击[保存]，之后即可计算净利润。',
+    'No fees are saved yet. Check the values below and press [Save] to see your net margins.',
+    '保存した手数料がまだありません。下の値を確認して[保存]を押すと、純利益を計算します。',
+  ],
+  저장: ['保存', 'Save', '保存'],
+  '설정을 저장했어요.': ['已保存设置。', 'Settings saved.', '設定を保存しました。'],
+  '저장하지 못했어요.': ['无法保存。', "Couldn't save.", '保存できませんでした。'],
+  '설정을 불러오지 못했어요.': [
+    '无法读取设置。',
+    "Couldn't load the settings.",
+    '設定を読み込めませんでした。',
+  ],
+
+  // Fees
+  '시세비교 사용': ['比较行情', 'Compare prices', '相場を比較'],
+  '수수료 (개별·자동 소싱 모두 적용)': [
+    '手续费（单件/自动选品均适用）',
+    'Fees (single and auto sourcing)',
+    '手数料 (個別·自動リサーチ共通)',
+  ],
+  '수수료 등급': ['手续费等级', 'Fee grade', '手数料ランク'],
+  'LV.1(기본)': ['LV.1（基本）', 'LV.1 (basic)', 'LV.1(基本)'],
+  '직접 입력': ['自行输入', 'Custom', '直接入力'],
+  '기본 수수료': ['基本手续费', 'Base fee', '基本手数料'],
+  '등급 수수료': ['等级手续费', 'Grade fee', 'ランク手数料'],
+  '원 +': ['韩元 +', 'won +', 'ウォン +'],
+  '% (VAT 포함)': ['%（含增值税）', '% (incl. VAT)', '% (VAT込み)'],
+  '금액을 직접 고치면 등급이 "직접 입력"으로 바뀌어요.': [
+    '直接修改金额后，等级会变为“自行输入”。',
+    'Changing an amount turns the grade into "Custom".',
+    '金額を直接変えると、ランクが「直接入力」になります。',
+  ],
+  '고정 수수료': ['固定手续费', 'Fixed fee', '固定手数料'],
+  '원 (': ['韩元（', 'won (up to', 'ウォン ('],
+  '원 이하)': ['韩元以下）', 'won)', 'ウォン以下)'],
+  '기준 금액': ['基准金额', 'Threshold', '基準金額'],
+  '고정 수수료 ÷ 수수료율로 자동 계산돼요': [
+    '按固定手续费 ÷ 费率自动计算',
+    'Fixed fee ÷ rate, counted for you',
+    '固定手数料 ÷ 手数料率で自動計算します',
+  ],
+  '초과 판매금의': ['超出部分的', 'Above that', '超過分の'],
+  '%, 최대': ['%，最多', '%, at most', '%、最大'],
+  '최대 수수료': ['最高手续费', 'Highest fee', '最大手数料'],
+  원: ['韩元', 'won', 'ウォン'],
+  회: ['次', 'times', '回'],
+  '카테고리별 수수료가 다를 수 있어요.': [
+    '不同类别的手续费可能不同。',
+    'Fees can differ by category.',
+    'カテゴリーによって手数料が異なることがあります。',
+  ],
+  '수익 계산 기준': ['利润计算基准', 'Margin from', '利益の計算基準'],
+  '최근 30일 평균 거래가': ['近30天平均成交价', 'Average trade, last 30 days', '直近30日の平均取引価格'],
+  '중국 구매자 페이지 노출가': ['中国买家页面价格', 'Price shown in China', '中国の購入者ページの価格'],
+  '부가세 환급 포함': ['含增值税退税', 'VAT refund', '付加価値税の還付を含む'],
+
+  // Limits for messages
+  '[자동 소싱] 메세지 전송 설정': [
+    '[自动选品] 消息发送条件',
+    '[Auto sourcing] When to message me',
+    '[自動リサーチ] メッセージ送信の設定',
+  ],
+  '판매량(이상)': ['销量（至少）', 'Min. sales', '販売数(以上)'],
+  '순수익(이상)': ['净利润（至少）', 'Min. margin', '純利益(以上)'],
+  미설정: ['未设置', 'Not set', '未設定'],
+  글로벌: ['全球', 'Worldwide', 'グローバル'],
+  한국: ['韩国', 'Korea', '韓国'],
+
+  // Brands
+  '브랜드 설정': ['品牌设置', 'Brands', 'ブランド設定'],
+  '자동 소싱에서 상품을 모을 때 써요. 쉼표나 줄바꿈으로 나눠 적어 주세요.': [
+    '用于自动选品收集商品时。请用逗号或换行分隔。',
+    'Auto sourcing goes by these. Put a comma or a new line between names.',
+    '自動リサーチで商品を集めるときに使います。コンマか改行で区切ってください。',
+  ],
+  '이 브랜드만 모으기 (비워 두면 모든 브랜드)': [
+    '只收集这些品牌（留空则收集所有品牌）',
+    'Only these brands (empty: all)',
+    'このブランドだけ集める (空欄ならすべて)',
+  ],
+  '이 브랜드는 빼기': ['排除这些品牌', 'Not these brands', 'このブランドは除く'],
+
+  // What is wrong with them
+  '입력한 값을 다시 확인해 주세요.': [
+    '请再次确认输入的值。',
+    'Please check what you entered.',
+    '入力した値をもう一度確認してください。',
+  ],
+  'POIZON 수수료 칸에는 숫자만 넣어 주세요. (수수료율은 0~100)': [
+    'POIZON手续费栏只能输入数字。（费率为0~100）',
+    'POIZON fees must be numbers. (Rate: 0 to 100)',
+    'POIZONの手数料欄には数字だけを入れてください。(手数料率は0~100)',
+  ],
+  'KREAM 수수료 칸에는 숫자만 넣어 주세요. (수수료율은 0~100)': [
+    'KREAM手续费栏只能输入数字。（费率为0~100）',
+    'KREAM fees must be numbers. (Rate: 0 to 100)',
+    'KREAMの手数料欄には数字だけを入れてください。(手数料率は0~100)',
+  ],
+  'KREAM 수수료 칸에는 숫자만 넣어 주세요.': [
+    'KREAM手续费栏只能输入数字。',
+    'KREAM fees must be numbers.',
+    'KREAMの手数料欄には数字だけを入れてください。',
+  ],
+  '고정 수수료가 최대 수수료보다 클 수 없어요.': [
+    '固定手续费不能高于最高手续费。',
+    'The fixed fee cannot be above the highest fee.',
+    '固定手数料を最大手数料より大きくすることはできません。',
+  ],
+  'KREAM·POIZON 중 하나는 시세비교를 켜 두어야 해요.': [
+    'KREAM·POIZON中至少要开启一个行情比较。',
+    'Keep comparing with KREAM or POIZON, at least one.',
+    'KREAM·POIZONのどちらかは相場比較をオンにしてください。',
+  ],
+  '통과 기준 칸에는 숫자만 넣어 주세요. (비워 두면 미설정)': [
+    '条件栏只能输入数字。（留空则不设置）',
+    'Limits must be numbers. (Empty means not set)',
+    '基準の欄には数字だけを入れてください。(空欄なら未設定)',
+  ],
+  '통과 기준 칸에는 숫자만 넣어 주세요.': [
+    '条件栏只能输入数字。',
+    'Limits must be numbers.',
+    '基準の欄には数字だけを入れてください。',
+  ],
+  '브랜드 칸을 다시 확인해 주세요.': [
+    '请再次确认品牌栏。',
+    'Please check the brands.',
+    'ブランドの欄をもう一度確認してください。',
+  ],
+  '알 수 없는 수수료 등급이에요.': ['未知的手续费等级。', 'Unknown fee grade.', '不明な手数料ランクです。'],
+  '매입가를 아직 몰라 순수익을 계산할 수 없어요.': [
+    '尚无进货价，无法计算净利润。',
+    'The buy price is not known yet, so there is no net margin.',
+    '仕入れ値がまだ分からないため、純利益を計算できません。',
+  ],
+  '비교할 KREAM·POIZON 시세가 아직 없어요.': [
+    '还没有可比较的KREAM·POIZON行情。',
+    'There is no KREAM or POIZON price to compare with yet.',
+    '比較するKREAM·POIZONの相場がまだありません。',
+  ],
+
+  // Tax
+  '리셀 ERP 부가세': ['转售ERP增值税', 'Resale ERP: VAT', 'リセールERPの付加価値税'],
+  '확인 중…': ['检查中…', 'Checking…', '確認中…'],
+  '과세 유형': ['纳税类型', 'Taxpayer type', '課税タイプ'],
+  일반과세자: ['一般纳税人', 'General', '一般課税者'],
+  간이과세자: ['简易纳税人', 'Simplified', '簡易課税者'],
+  '일반과세자로 저장했어요.': [
+    '已保存为一般纳税人。',
+    'Saved: general taxpayer.',
+    '一般課税者として保存しました。',
+  ],
+  '간이과세자로 저장했어요.': [
+    '已保存为简易纳税人。',
+    'Saved: simplified taxpayer.',
+    '簡易課税者として保存しました。',
+  ],
+  '업종 부가가치율': ['行业附加值率', 'Value-added rate', '業種別付加価値率'],
+  '미설정 — 부가세 0원으로 계산해요': [
+    '未设置 — 增值税按0韩元计算',
+    'Not set — VAT counts as 0 won',
+    '未設定 — 付加価値税は0ウォンで計算します',
+  ],
+  '부가가치율은 숫자(0~100)만 넣어 주세요': [
+    '附加值率只能输入数字（0~100）',
+    'The value-added rate is a number from 0 to 100',
+    '付加価値率には数字(0~100)だけを入れてください',
+  ],
+  '불러오지 못했어요': ['无法读取', "Couldn't load it", '読み込めませんでした'],
+  '저장하지 못했어요': ['无法保存', "Couldn't save", '保存できませんでした'],
+
+  // Telegram
+  '텔레그램 알림': ['Telegram提醒', 'Telegram alerts', 'Telegram通知'],
+  'KREAM·POIZON 통과 상품 메세지 전송 알림': [
+    '发送符合KREAM·POIZON条件的商品消息',
+    'Messages about products that pass your KREAM and POIZON limits',
+    'KREAM·POIZONの基準を満たした商品をメッセージで通知',
+  ],
+  '봇 토큰': ['机器人令牌', 'Bot token', 'ボットトークン'],
+  '봇 토큰 보기': ['显示机器人令牌', 'Show bot token', 'ボットトークンを表示'],
+  '봇 토큰 숨기기': ['隐藏机器人令牌', 'Hide bot token', 'ボットトークンを隠す'],
+  'BotFather 가 알려 준 토큰 붙여넣기': [
+    '粘贴BotFather提供的令牌',
+    'Paste the token from BotFather',
+    'BotFatherから届いたトークンを貼り付け',
+  ],
+  '텔레그램 ID': ['Telegram ID', 'Telegram ID', 'Telegram ID'],
+  '텔레그램 ID 보기': ['显示Telegram ID', 'Show Telegram ID', 'Telegram IDを表示'],
+  '텔레그램 ID 숨기기': ['隐藏Telegram ID', 'Hide Telegram ID', 'Telegram IDを隠す'],
+  '숫자 ID (예: 123456789)': [
+    '数字ID（例：123456789）',
+    'A number (such as 123456789)',
+    '数字のID (例: 123456789)',
+  ],
+  '연결 확인': ['确认连接', 'Connect', '接続を確認'],
+  '알림 보내기': ['发送提醒', 'Send alerts', '通知を送る'],
+  '시험 메시지': ['测试消息', 'Test message', 'テストメッセージ'],
+  '연결 해제': ['断开连接', 'Disconnect', '接続を解除'],
+  '연결 안 됨': ['未连接', 'Not connected', '未接続'],
+  '연결됨 @{s}': ['已连接 @{s}', 'Connected @{s}', '接続済み @{s}'],
+  '연결됨 @{s} · 꺼짐': ['已连接 @{s} · 已关闭', 'Connected @{s} · off', '接続済み @{s} · オフ'],
+  '이 PC에서 보안 저장소를 쓸 수 없어요': [
+    '此电脑无法使用安全存储',
+    'This PC has no secure storage',
+    'このPCでは安全な保存領域を使えません',
+  ],
+  '텔레그램 연동 방법 링크 :': ['Telegram连接方法：', 'How to connect Telegram:', 'Telegramの連携方法:'],
+  '봇 만들기·연결 영상 보기(음성·자막)': [
+    '观看创建和连接机器人的视频（语音·字幕）',
+    'Watch how to make and connect a bot (with subtitles)',
+    'ボットの作り方·つなぎ方の動画を見る(音声·字幕)',
+  ],
+  '텔레그램에 연결 메시지를 보냈어요.': [
+    '已向Telegram发送连接消息。',
+    'A first message is on its way to your Telegram.',
+    'Telegramに接続メッセージを送りました。',
+  ],
+  '연결하지 못했어요.': ['无法连接。', "Couldn't connect.", '接続できませんでした。'],
+  '시험 메시지를 보냈어요.': ['已发送测试消息。', 'Test message sent.', 'テストメッセージを送りました。'],
+  '보내지 못했어요.': ['发送失败。', "Couldn't send it.", '送信できませんでした。'],
+  '텔레그램 연결을 해제했어요. 저장된 토큰도 지웠어요.': [
+    '已断开Telegram连接，并删除了保存的令牌。',
+    'Telegram is disconnected, and the saved token is deleted.',
+    'Telegramの接続を解除し、保存したトークンも削除しました。',
+  ],
+  '텔레그램 연결을 해제하지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
+    '无法断开Telegram连接。请稍后再试。',
+    "Couldn't disconnect Telegram. Please try again shortly.",
+    'Telegramの接続を解除できませんでした。少し後でもう一度押してください。',
+  ],
+
+  // In the background
+  '실시간 수익 탐지': ['实时利润扫描', 'Live profit scan', 'リアルタイム利益検知'],
+  '세일·신상품 실시간 탐지': [
+    '实时扫描促销和新品',
+    'Scan sales and new arrivals',
+    'セール·新商品をリアルタイム検知',
+  ],
+  '설정한 KREAM,POIZON 값으로 탐지': [
+    '按设置的KREAM、POIZON条件扫描',
+    'Go by my KREAM and POIZON limits',
+    '設定したKREAM·POIZONの値で検知',
+  ],
+  '실시간 수익 탐지를 켰어요. 잠시 뒤 시작해요.': [
+    '已开启实时利润扫描，稍后开始。',
+    'The live scan is on and starts shortly.',
+    'リアルタイム利益検知をオンにしました。まもなく始まります。',
+  ],
+  '실시간 수익 탐지를 껐어요.': [
+    '已关闭实时利润扫描。',
+    'The live scan is off.',
+    'リアルタイム利益検知をオフにしました。',
+  ],
+  '설정한 판매량·수익 기준으로 탐지해요.': [
+    '按设置的销量和利润条件扫描。',
+    'It goes by your limits for sales and margin.',
+    '設定した販売数·利益の基準で検知します。',
+  ],
+  '기준 없이 수익이 나는 상품을 무작위로 탐지해요.': [
+    '不设条件，随机扫描有利润的商品。',
+    'It looks for anything that leaves a margin.',
+    '基準なしで、利益の出る商品を無作為に検知します。',
+  ],
+  '자동 소싱 수집 방식': ['自动选品收集方式', 'How auto sourcing reads', '自動リサーチの集め方'],
+  '1차 기준 통과 상품만 자세히 수집': [
+    '只详细收集通过初步条件的商品',
+    'Read only promising products in full',
+    '一次基準を満たした商品だけ詳しく集める',
+  ],
+  '1차 기준 통과 상품만 자세히 수집해요.': [
+    '只详细收集通过初步条件的商品。',
+    'Only promising products are read in full.',
+    '一次基準を満たした商品だけ詳しく集めます。',
+  ],
+  '모든 상품의 데이터를 다 수집해요.': [
+    '收集所有商品的全部数据。',
+    'Every product is read in full.',
+    'すべての商品のデータを集めます。',
+  ],
+};

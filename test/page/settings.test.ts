@@ -1,0 +1,166 @@
+import assert from 'node:assert/strict';
+import { after, beforeEach, test } from 'node:test';
+import { startApp, until } from '../app.ts';
+import { handsOn } from './hands.ts';
+
+const app = await startApp({ login: true });
+after(app.quit);
+const { press, fill, valueIn, textOf, shown } = handsOn(app);
+const { server, requests } = app.practice;
+
+const open = (page: string) => app.ui(`document.querySelector('.nav[data-page=${page}]').click()`);
+const choose = (id: string, value: string) =>
+  app.ui(`(field => { field.value = '${value}'; field.dispatchEvent(new Event('change')); })(${id})`);
+const pick = (name: string, value: string) =>
+  app.ui(`document.querySelector('[name=${name}][value=${value}]').click()`);
+const isToasted = (text: string) =>
+  until(`the toast "${text}"`, async () => (await textOf('toast')) === text);
+const saved = () =>
+  requests.findLast(({ method, path }) => method === 'PUT' && path === '/v1/settings/fees')?.body;
+const refusal = (message: string) => ({ status: 409, body: { error: { code: 'X', message } }, times: 1 });
+
+beforeEach(async () => {
+  await open('settings');
+  await until('the fees', () => app.ui(`!feeSave.disabled`));
+});
+
+test('a grade brings its fees, and other fees belong to no grade', async () => {
+  assert.deepEqual(
+    [await valueIn('feeGrade'), await valueIn('feeFixed'), await valueIn('feeRate')],
+    ['L1', '2,500', '6.6'],
+  );
+  await choose('feeGrade', 'L3');
+  assert.equal(await valueIn('feeRate'), '5.5');
+  await fill({ feeRate: '5.50' });
+  assert.equal(await valueIn('feeGrade'), 'L3');
+  await fill({ feeRate: '4' });
+  assert.equal(await valueIn('feeGrade'), 'CUSTOM');
+  await fill({ feeRate: '5.5' });
+  assert.equal(await valueIn('feeGrade'), 'CUSTOM');
+});
+
+test('the price up to which the fixed fee counts follows what is typed', async () => {
+  const CASES: [fixed: string, rate: string, limit: string][] = [
+    ['15,000', '10', '150,000'],
+    ['15,000', '10.5%', '142,857'],
+    ['15,000', '0', ''],
+    ['', '10', ''],
+  ];
+  for (const [pzMin, pzRate, limit] of CASES) {
+    await fill({ pzMin, pzRate });
+    assert.equal(await valueIn('pzLimit'), limit, `${pzMin} at ${pzRate}`);
+  }
+});
+
+test('what is saved is what the form says, and the next visit shows it', async () => {
+  await choose('feeGrade', 'L2');
+  await fill({
+    pzMin: '16000',
+    pzRate: '9%',
+    pzMax: '50000',
+    kreamTrades: '1,200',
+    kreamMargin: '',
+    brInclude: '나이키\n아식스',
+  });
+  await pick('recBasis', 'kr');
+  assert.equal(await valueIn('poizonSales'), '');
+  await fill({ poizonSales: '40' });
+  await pick('vat', 'on');
+  await press('feeSave');
+  await isToasted('설정을 저장했어요.');
+  const { kream_grade, kream_rec_min_trades, kream_rec_min_margin, poizon_rate, ...rest } = saved() as Record<
+    string,
+    unknown
+  >;
+  assert.deepEqual(
+    { kream_grade, kream_rec_min_trades, kream_rec_min_margin, poizon_rate },
+    { kream_grade: 'L2', kream_rec_min_trades: 1200, kream_rec_min_margin: null, poizon_rate: '9' },
+  );
+  assert.deepEqual(
+    [rest.poizon_rec_global_min, rest.poizon_rec_kr_min, rest.poizon_vat_refund],
+    [300, 40, true],
+  );
+
+  await app.api('logout');
+  await app.api('login', 'demo@pelvane.example', 'demo1234');
+  await open('settings');
+  await until('the saved brands', async () => (await valueIn('brInclude')) === '나이키, 아식스');
+  assert.deepEqual([await valueIn('pzMin'), await valueIn('poizonSales')], ['16,000', '40']);
+});
+
+test('what is wrong is said, and nothing is sent', async () => {
+  const before = saved();
+  const CASES: [typed: Record<string, string>, message: string][] = [
+    [{ pzRate: '100.5' }, 'POIZON 수수료 칸에는 숫자만 넣어 주세요. (수수료율은 0~100)'],
+    [{ pzRate: '10', pzMin: '60000' }, '고정 수수료가 최대 수수료보다 클 수 없어요.'],
+    [{ pzMin: '15000', kreamTrades: '많이' }, '통과 기준 칸에는 숫자만 넣어 주세요. (비워 두면 미설정)'],
+    [{ kreamTrades: '', feeRate: 'x' }, 'KREAM 수수료 칸에는 숫자만 넣어 주세요. (수수료율은 0~100)'],
+  ];
+  for (const [typed, message] of CASES) {
+    await fill(typed);
+    await press('feeSave');
+    assert.equal(await textOf('feeMsg'), message);
+  }
+  await fill({ feeRate: '5' });
+  for (const id of ['useKream', 'usePoizon']) await press(id);
+  await press('feeSave');
+  assert.equal(await textOf('feeMsg'), 'KREAM·POIZON 중 하나는 시세비교를 켜 두어야 해요.');
+  assert.equal(saved(), before);
+
+  await press('useKream');
+  server.serve('PUT /v1/settings/fees', refusal('지금은 저장할 수 없어요.'));
+  await press('feeSave');
+  await until('the words of the server', async () => (await textOf('feeMsg')) === '지금은 저장할 수 없어요.');
+});
+
+test('fees that could not be read cannot be saved over', async () => {
+  await app.api('logout');
+  server.serve('GET /v1/settings/fees', refusal('잠시 뒤에 열려요.'));
+  await app.api('login', 'demo@pelvane.example', 'demo1234');
+  await open('settings');
+  await until('the reason', async () => (await textOf('feeMsg')) === '잠시 뒤에 열려요.');
+  assert.equal(await app.ui('feeSave.disabled'), true);
+});
+
+test('a newcomer is led to the fees by the first page that needs them', async () => {
+  await app.api('logout');
+  const email = 'new@pelvane.example';
+  await app.api('signup', email, 'password1', true);
+  await app.ui(`localStorage.setItem('jwSetupGuide:${email}', '1')`);
+  await app.api('login', email, 'password1');
+  await open('sourcing');
+  await until('the settings', () => shown('feeNew'));
+  await press('feeSave');
+  await isToasted('설정을 저장했어요.');
+  assert.equal(await shown('feeNew'), false);
+  await open('sourcing');
+  assert.equal(await shown('page-sourcing'), true);
+});
+
+test('as what the user pays tax is saved at a press', async () => {
+  await app.ui(`document.querySelector('#taxType [value=simple]').click()`);
+  await isToasted('간이과세자로 저장했어요.');
+  assert.equal(await shown('taxRate'), true);
+  await choose('taxRate', '12.555');
+  assert.equal(await textOf('taxState'), '부가가치율은 숫자(0~100)만 넣어 주세요');
+  await choose('taxRate', '101');
+  await until('the refusal', async () => (await textOf('taxState')) === '입력한 값을 다시 확인해 주세요.');
+  await choose('taxRate', '12.5');
+  await until('the saved rate', async () => (await textOf('taxState')) === '');
+  assert.deepEqual((await app.api('erpTaxGet')).settings, { tax_type: 'simple', simple_rate: '12.5' });
+});
+
+test('Telegram is shown disconnected only when it is', async () => {
+  assert.equal(await shown('tgBox'), false);
+  await app.ui(`{
+    const status = { available: true, connected: true, bot: 'jw_bot', enabled: true };
+    jw.tgStatus = async () => status;
+    jw.tgDisconnect = async () => ({ ok: false, message: '지울 수 없어요.' });
+  }`);
+  await open('home');
+  await open('settings');
+  await until('the bot', async () => (await textOf('tgState')) === '연결됨 @jw_bot');
+  await press('tgDisconnect');
+  await isToasted('지울 수 없어요.');
+  assert.equal(await textOf('tgState'), '연결됨 @jw_bot');
+});
