@@ -61,7 +61,7 @@ export const startApp = async (options: StartOptions = {}) => {
   });
   const line = talkTo(child);
   await line.ready;
-  await until('a view of the page', () => line.ask('ui', 'document.body.dataset.view'));
+  await until('a view of the page', () => line.ask('ui', 'document.body?.dataset.view'));
 
   const app = {
     home,

@@ -31,6 +31,8 @@ interface Pattern {
 export interface Dictionary {
   entries: Map<string, Entry>;
   patterns: Pattern[];
+  /** The patterns that a text with that last character can match, in their order. Filled as texts come. */
+  byEnd: Map<string, Pattern[]>;
 }
 
 export function buildDictionary(dictionary: ChineseAndEnglish = {}, japanese: Japanese = {}): Dictionary {
@@ -43,7 +45,7 @@ export function buildDictionary(dictionary: ChineseAndEnglish = {}, japanese: Ja
     entries.set(key, [chinese, english, text]);
   }
   const patterns = [...entries].filter(([key]) => PLACEHOLDER.test(key)).map(patternOf);
-  return { entries, patterns };
+  return { entries, patterns, byEnd: new Map() };
 }
 
 function patternOf([key, entry]: [string, Entry]): Pattern {
@@ -53,7 +55,8 @@ function patternOf([key, entry]: [string, Entry]): Pattern {
   return { head: pieces[0]!, tail: pieces.at(-1)!, whole: new RegExp(`^${source}$`), entry };
 }
 
-const literal = (text: string) => text.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&');
+/** The text as a piece of a regular expression. */
+export const literal = (text: string) => text.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&');
 
 function capture(placeholder: string | undefined): string {
   if (!placeholder) return '';
@@ -70,14 +73,22 @@ export function translate(text: string, language: Foreign, dictionary: Dictionar
   return text.slice(0, start) + found + text.slice(start + core.length);
 }
 
-function find(key: string, slot: number, { entries, patterns }: Dictionary): string | undefined {
-  const exact = entries.get(key)?.[slot];
+function find(key: string, slot: number, dictionary: Dictionary): string | undefined {
+  const exact = dictionary.entries.get(key)?.[slot];
   if (exact) return exact;
-  for (const { head, tail, whole, entry } of patterns) {
+  for (const { head, tail, whole, entry } of patternsFor(key.at(-1)!, dictionary)) {
     if (!entry[slot] || !key.startsWith(head) || !key.endsWith(tail)) continue;
     const match = whole.exec(key);
     if (match) return fill(entry[slot], match.slice(1));
   }
+}
+
+function patternsFor(end: string, { patterns, byEnd }: Dictionary): Pattern[] {
+  const known = byEnd.get(end);
+  if (known) return known;
+  const fitting = patterns.filter(({ tail }) => !tail || tail.endsWith(end));
+  byEnd.set(end, fitting);
+  return fitting;
 }
 
 const fill = (text: string, pieces: string[]) => text.replace(EVERY_PLACEHOLDER, () => pieces.shift() ?? '');

@@ -9,6 +9,7 @@ const WITH_ATTRIBUTES = ATTRIBUTES.map(name => `[${name}]`).join();
 /** What stays as written, with everything inside. */
 const UNTOUCHED = 'script, style, textarea, .noi18n';
 
+/** Kept only for what stands translated: any other text is its own source. */
 interface Memory {
   source: string;
   /** What the engine last left there. Anything else was written by the page since. */
@@ -18,29 +19,35 @@ interface Memory {
 export type Translate = (text: string) => string;
 
 const texts = new WeakMap<Text, Memory>();
-const attributes = new WeakMap<Element, Map<string, Memory>>();
+const attributes = ATTRIBUTES.map(name => ({ name, memories: new WeakMap<Element, Memory>() }));
 
-/** The new memory of a text, whose output is what should stand there. */
-function renew(old: Memory | undefined, current: string, translate: Translate): Memory {
+/** What should stand in place of the current text. */
+function renew<Place extends object>(
+  place: Place,
+  current: string,
+  memories: WeakMap<Place, Memory>,
+  translate: Translate,
+): string {
+  const old = memories.get(place);
   const source = old?.output === current ? old.source : current;
-  return { source, output: translate(source) };
+  const output = translate(source);
+  if (output !== source) memories.set(place, { source, output });
+  else if (old) memories.delete(place);
+  return output;
 }
 
 function translateText(text: Text, translate: Translate): void {
-  const memory = renew(texts.get(text), text.data, translate);
-  texts.set(text, memory);
-  if (text.data !== memory.output) text.data = memory.output;
+  const current = text.data;
+  const output = renew(text, current, texts, translate);
+  if (output !== current) text.data = output;
 }
 
 function translateAttributes(element: Element, translate: Translate): void {
-  const memories = attributes.get(element) ?? new Map<string, Memory>();
-  attributes.set(element, memories);
-  for (const name of ATTRIBUTES) {
+  for (const { name, memories } of attributes) {
     const current = element.getAttribute(name);
     if (current === null) continue;
-    const memory = renew(memories.get(name), current, translate);
-    memories.set(name, memory);
-    if (current !== memory.output) element.setAttribute(name, memory.output);
+    const output = renew(element, current, memories, translate);
+    if (output !== current) element.setAttribute(name, output);
   }
 }
 

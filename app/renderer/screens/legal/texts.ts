@@ -31,7 +31,7 @@ export const DOCUMENTS: Words = Object.fromEntries(
     const [korean, chinese, english, japanese] = [ko, zh, en, ja].map(({ [name]: text }) =>
       runsOf(filled(text)),
     );
-    return korean!.map((run, at) => [run, [chinese![at]!, english![at]!, japanese![at]!]]);
+    return korean!.flatMap((run, at) => (run ? [[run, [chinese![at]!, english![at]!, japanese![at]!]]] : []));
   }),
 );
 

@@ -20,8 +20,9 @@ import {
   isTemplateExpression,
 } from 'typescript/ast/is';
 import { API } from 'typescript/sync';
+import { linesOf } from '../../app/renderer/i18n/words.ts';
 
-export const ROOT = join(import.meta.dirname, '..');
+export const ROOT = join(import.meta.dirname, '../..');
 
 /** Stands in a text for a value that is known only when the program runs. */
 export const HOLE = '\0';
@@ -86,7 +87,8 @@ function scriptTexts(files: string[]): Found[] {
     ofFile(file, source => {
       const firstComment = /^\/\*.*?\*\//s.exec(source)?.[0];
       if (firstComment?.includes('noi18n')) return [];
-      return shownIn(api.createSourceFile(join(ROOT, file), source).sourceFile);
+      const texts = shownIn(api.createSourceFile(join(ROOT, file), source).sourceFile);
+      return texts.flatMap(linesOf);
     }),
   );
 }
@@ -155,14 +157,15 @@ function variants(node: Node): string[] | undefined {
   }
   if (isTemplateExpression(node)) {
     return node.templateSpans.reduce(
-      (heads, { expression, literal }) => join2(join2(heads, variants(expression) ?? [HOLE]), [literal.text]),
+      (heads, { expression, literal }) =>
+        joined(joined(heads, variants(expression) ?? [HOLE]), [literal.text]),
       [node.head.text],
     );
   }
   if (isBinaryExpression(node) && node.operatorToken.kind === SyntaxKind.PlusToken) {
     const [left, right] = [variants(node.left), variants(node.right)];
-    return left || right ? join2(left ?? [HOLE], right ?? [HOLE]) : undefined;
+    return left || right ? joined(left ?? [HOLE], right ?? [HOLE]) : undefined;
   }
 }
 
-const join2 = (heads: string[], tails: string[]) => heads.flatMap(head => tails.map(tail => head + tail));
+const joined = (heads: string[], tails: string[]) => heads.flatMap(head => tails.map(tail => head + tail));
