@@ -22,6 +22,7 @@ const { show } = shopFront(FACTS);
 /** Its members log in with their Musinsa account. */
 export const CM29 = shop(FACTS, {
   [FACTS.login]: visit => {
+    if (visit.signedIn) return redirect(https(WEB));
     const back = `${https(AUTH)}/oauth-callback${visit.url.search}`;
     const musinsa = `https://member.one.musinsa.com/login?returnUrl=${encodeURIComponent(back)}`;
     const go = `location.href='${musinsa}'`;

@@ -61,13 +61,13 @@ export const loginPages = (
       '로그인',
       `<form ${form} method="post" action="${plain(https(routeOf(post)) + visit.url.search)}"><h1>로그인</h1><input ${user} type="text"><input ${password} type="password">${said}${button}${more}${HINT}</form>`,
     );
+  const goOn = ({ url }: Visit, headers = {}) =>
+    redirect(new URL(url.searchParams.get(back) || https(site.home), url), headers);
   return {
-    [routeOf(site.login)]: visit => ask(visit),
+    [routeOf(site.login)]: visit => (visit.signedIn ? goOn(visit) : ask(visit)),
     [`POST ${routeOf(post)}`]: visit => {
       const right = visit.form.get(nameOf(user)) && visit.form.get(nameOf(password)) === DEMO.password;
-      if (!right) return ask(visit, refusal);
-      const to = visit.url.searchParams.get(back) || https(site.home);
-      return redirect(new URL(to, visit.url), { 'Set-Cookie': sessionCookies(site) });
+      return right ? goOn(visit, { 'Set-Cookie': sessionCookies(site) }) : ask(visit, refusal);
     },
     [routeOf(site.logout)]: () => redirect(https(site.home), { 'Set-Cookie': sessionCookies(site, 0) }),
   };

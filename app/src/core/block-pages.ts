@@ -18,6 +18,7 @@ export const BLOCK_TEXT = [
   '일시적으로\\s*(접근|차단)',
   'too many requests',
   '403 forbidden',
+  'request unsuccessful',
   '(접근|접속|이용)이\\s*(잠시\\s*)?(거부|차단|제한)(되었|됐|됩니다)',
   '자동화된\\s*환경',
   '보안\\s*확인을\\s*완료',

@@ -1,0 +1,142 @@
+/** The window in which the user logs in to one site: it watches the pages, and closes when the login shows. */
+import type { OpenAnswer, OpenRequest, Page } from '../../../shell/types.ts';
+import type { Result } from '../../contract/page/row.ts';
+import { after, today } from '../core/clock.ts';
+import { guardLoginPopup } from '../core/embedded-views.ts';
+import * as store from '../core/store.ts';
+import { isHttp } from '../core/web-address.ts';
+import { openWindow } from './browser.ts';
+import { diag, getWin, loginClosed, record, setLoginAt, stateOf } from './link-states.ts';
+import { NO_JUDGE_HOSTS } from './marks.ts';
+import { tagPage } from './page-verdicts.ts';
+import { hasLoginCookie, type PageProbe, readPage, stateFrom } from './probe.ts';
+import { byId, isAt, type SiteRecord, siteOfUrl } from './sites.ts';
+
+const SIZE = { width: 1000, height: 780 };
+const POPUP = { width: 520, height: 740 };
+const POLL_MS = 3000;
+const POPUP_DIAG = 'login-popup-diag.json';
+const LOGIN_PAGE = /\/(login|signin|auth)([/?]|$)/i;
+
+const isLoginPage = (url: string) =>
+  LOGIN_PAGE.test(url) || NO_JUDGE_HOSTS.includes(URL.parse(url)?.hostname ?? '');
+
+class LoginWindow {
+  readonly site: SiteRecord;
+  readonly page: Page;
+  readonly popups = new Set<Page>();
+  /** What the pages told last, for the verdict when the window closes. */
+  #last: PageProbe | null = null;
+  /** A login cookie from before proves nothing. */
+  #hadCookie = true;
+  /** Whoever was logged in at the start wants something else here than to be sent away at once. */
+  readonly #wasLinked: boolean;
+  #sawLogin: boolean;
+  #stop = () => {};
+
+  constructor(site: SiteRecord) {
+    this.site = site;
+    this.#wasLinked = stateOf(site.id) === 'linked';
+    this.#sawLogin = site.login !== site.loginUrl;
+    this.page = openWindow({ ...SIZE, partition: site.partition, title: `${site.label} 로그인` });
+    tagPage(this.page, site);
+    this.page.onOpen = this.#opens;
+    this.page.on('popup', popup => this.#watchPopup(popup));
+    this.page.on('closed', () => this.#closed());
+    this.#stop = after(POLL_MS, this.#poll);
+    this.#start();
+  }
+
+  async #start() {
+    this.#hadCookie = await hasLoginCookie(this.site).catch(() => true);
+    await this.page.load(this.site.login).catch(() => {});
+  }
+
+  // ---- windows of the page ------------------------------------------------------------------------------
+
+  /** Some sites open an empty window first and send it on its way then. */
+  #opens = ({ url }: OpenRequest): OpenAnswer =>
+    isHttp(url) || url === 'about:blank' ? { popup: { ...POPUP, title: this.site.label } } : 'deny';
+
+  #watchPopup(popup: Page) {
+    this.popups.add(popup);
+    guardLoginPopup(popup);
+    popup.on('closed', () => this.popups.delete(popup));
+    popup.on('load-end', async () => {
+      const probe = await readPage(popup, this.site);
+      const seen = { at: today().toISOString(), site: this.site.id, blocked: probe?.blocked ?? null };
+      store.write(POPUP_DIAG, { ...store.read(POPUP_DIAG, {}), [probe?.host || 'unknown']: seen });
+    });
+  }
+
+  // ---- watching for the login ---------------------------------------------------------------------------
+
+  #poll = async () => {
+    for (const page of [this.page, ...this.popups]) {
+      if (await this.#showsLogin(page).catch(() => false)) return this.#succeeded();
+    }
+    if (this.page.alive) this.#stop = after(POLL_MS, this.#poll);
+  };
+
+  async #showsLogin(page: Page): Promise<boolean> {
+    const { site } = this;
+    const { url } = page;
+    if (!isAt(url, site) || (!site.alt && siteOfUrl(url) !== site)) return false;
+    const probe = await readPage(page, site);
+    if (!probe || !this.page.alive) return false;
+    const state = stateFrom(probe);
+    const onLoginPage = isLoginPage(url);
+    if (state !== 'blocked' && (onLoginPage || state === 'unlinked')) this.#sawLogin = true;
+    if (state === 'blocked' || state === 'linked' || !this.#last || stateFrom(this.#last) !== 'linked') {
+      this.#last = probe;
+    }
+    if (state === 'blocked' || onLoginPage || probe.loggedOut) return false;
+    const cookieCame = probe.byCookie && !this.#hadCookie;
+    return (probe.domIn || cookieCame) && (!this.#wasLinked || this.#sawLogin);
+  }
+
+  #succeeded() {
+    diag(this.site.id, this.#last!);
+    this.#last = null;
+    record(this.site.id, 'linked');
+    this.page.close();
+  }
+
+  #closed() {
+    this.#stop();
+    open = null;
+    this.#judgeLast();
+    setLoginAt('');
+    getWin()
+      ?.focus()
+      .catch(() => {});
+    loginClosed(this.site.id);
+  }
+
+  /** The user has closed the window himself, or it was closed for him. */
+  #judgeLast() {
+    const { id } = this.site;
+    if (!this.#last) return;
+    const state = stateFrom(this.#last);
+    diag(id, this.#last);
+    if (state === 'blocked') record(id, state, { reason: '로그인 창에서 접근이 막혔어요' });
+    if (state === 'unlinked' || (state === 'linked' && this.#last.domIn)) record(id, state);
+  }
+}
+
+let open: LoginWindow | null = null;
+export const loginBusy = () => open !== null;
+/** The pages in which the user is logging in. */
+export const loginPages = (): Page[] => (open ? [open.page, ...open.popups] : []);
+
+/** Only one such window at a time: while there is one, it comes to the front, whichever site was asked for. */
+export const openLogin = (id: string): Result => {
+  const site = byId(id);
+  if (!site || !getWin()) return { ok: false, message: '알 수 없는 판매처예요.' };
+  if (open) open.page.reveal().catch(() => {});
+  else {
+    open = new LoginWindow(site);
+    setLoginAt(id);
+  }
+  return { ok: true };
+};
