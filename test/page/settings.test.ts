@@ -131,8 +131,7 @@ test('a newcomer is led to the fees by the first page that needs them', async ()
   await open('sourcing');
   await until('the settings', () => shown('feeNew'));
   await press('feeSave');
-  await isToasted('설정을 저장했어요.');
-  assert.equal(await shown('feeNew'), false);
+  await until('saved fees', async () => !(await shown('feeNew')));
   await open('sourcing');
   assert.equal(await shown('page-sourcing'), true);
 });

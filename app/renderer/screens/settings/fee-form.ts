@@ -69,12 +69,12 @@ function gradeOption(key: FeeGrade): HTMLElement {
   return option;
 }
 
-export function gradeLabel(key: FeeGrade): string {
+function gradeLabel(key: FeeGrade): string {
   if (key === 'L1') return 'LV.1(기본)';
   return key === 'CUSTOM' ? '직접 입력' : `LV.${key.slice(1)}`;
 }
 
-export const rateText = (rate: number | string) => String(Number(rate));
+const rateText = (rate: number | string) => String(Number(rate));
 
 const grade = () => field('feeGrade').value as FeeGrade;
 const presetOf = (key: FeeGrade) => (key === 'CUSTOM' ? undefined : FEE?.presets.kream.grades[key]);
