@@ -15,6 +15,6 @@ export const WORDS: Words = {
   '카카오톡 1:1 상담 열기': [
     '打开KakaoTalk 1对1咨询',
     'Open 1:1 chat on KakaoTalk',
-    'KakaoTalkの1:1相談を開く',
+    'カカオトークの1:1相談を開く',
   ],
 };
