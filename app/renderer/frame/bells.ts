@@ -59,7 +59,9 @@ function showBellPop(event: Event, owner: BellOwner): void {
   }
   bellOwner = owner;
   const { lines, advice } = bells[owner];
-  pop.replaceChildren(...lines.map(line => el('p', '', line + advice)), el('p', 'note', '눌러서 지우기'));
+  const texts = lines.map(line => el('p', '', line));
+  for (const text of texts) text.append(advice);
+  pop.replaceChildren(...texts, el('p', 'note', '눌러서 지우기'));
   placeUnder(elementOf(owner), pop);
   pop.hidden = false;
 }

@@ -102,7 +102,7 @@ class Range {
 
   /** Shows what stands in the fields; for whoever fills them. */
   sync(): void {
-    $(this.#options.txt).textContent = `${this.#start.value || '시작일'}  →  ${this.#end.value || '마감일'}`;
+    $(this.#options.txt).replaceChildren(this.#start.value || '시작일', '  →  ', this.#end.value || '마감일');
   }
 
   #show(open: boolean): void {

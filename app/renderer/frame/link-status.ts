@@ -42,9 +42,11 @@ function showRest({ site, until }: MallRest): void {
   );
 }
 
+/** Part of the sentence above, and translated with it. */
 function restEnd(until: number): string {
   const end = new Date(until);
-  if (!until || Number.isNaN(end.getTime())) return '30분 뒤';
+  if (!until || Number.isNaN(end.getTime())) return '30분 뒤'; // noi18n
+  // noi18n
   return `${end.getHours()}시 ${String(end.getMinutes()).padStart(2, '0')}분`;
 }
 
@@ -86,10 +88,9 @@ function malls(lines: Line[]): HTMLElement[] {
 function lineOf({ row, cls, text }: Line): HTMLElement {
   const needsLogin = cls === 'bad' || cls === 'warn' || row.state !== 'linked';
   const line = needsLogin ? el('button', 'line') : el('div', 'line');
-  line.append(
-    el('span', `tag ${cls || 'off'}`, row.label),
-    el('span', '', needsLogin ? `${text} · 로그인 ›` : text),
-  );
+  const state = el('span', '', text);
+  if (needsLogin) state.append(' · 로그인 ›');
+  line.append(el('span', `tag ${cls || 'off'}`, row.label), state);
   if (line instanceof HTMLButtonElement) {
     line.type = 'button';
     line.title = `${row.label} 로그인`;
@@ -102,10 +103,11 @@ function lineOf({ row, cls, text }: Line): HTMLElement {
   return line;
 }
 
-async function logInByChrome({ id, label }: LinkRow): Promise<void> {
+export async function logInByChrome({ id, label }: LinkRow): Promise<boolean> {
   toast(`${label}: 크롬 창에서 로그인해 주세요. 로그인되면 자동으로 연동돼요.`, 8000);
-  const reply = await api.linkChrome(id);
-  toast(`${label}: ${reply.message || '크롬 로그인을 마치지 못했어요.'}`, 7000);
+  const { ok, message } = await api.linkChrome(id);
+  toast(`${label}: ${message || '크롬 로그인을 마치지 못했어요.'}`, 7000);
+  return ok;
 }
 
 async function logIn({ id, label, autoSupported, pwSaved, social }: LinkRow): Promise<void> {

@@ -42,15 +42,16 @@ function paintSwitches(state: LiveScanState): void {
   mine.checked = state.mine;
   mine.disabled = !state.on;
   const line = $('liveScanState');
-  line.textContent = describeScan(state);
+  line.replaceChildren(...describeScan(state).flatMap((part, at) => (at ? [' · ', part] : [part])));
   line.className = `note ${state.on ? state.phase : 'off'}`;
 }
 
-export function describeScan({ on, phase, found, next_at, note }: LiveScanState): string {
-  if (!on) return SCAN_TEXT.off;
+/** In parts, so that each is translated by itself. */
+export function describeScan({ on, phase, found, next_at, note }: LiveScanState): string[] {
+  if (!on) return [SCAN_TEXT.off];
   const parts = [SCAN_TEXT[phase] ?? SCAN_TEXT.idle];
   if (phase === 'run') parts.push(`찾은 상품 ${found || 0}`);
   else if (next_at > Date.now()) parts.push(`다음 ${fmtTime(next_at)}`);
   if (note) parts.push(note);
-  return parts.join(' · ');
+  return parts;
 }

@@ -1,11 +1,11 @@
 /** Gathers the files of the program's own page from its frame and its screens. */
-import { globSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { globSync, mkdirSync, readdirSync, readFileSync, renameSync, statSync, writeFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { dirname, join } from 'node:path';
 
 export interface PageFile {
   type: string;
-  body: string | Buffer;
+  readonly body: Buffer;
 }
 /** By their path on the page's own address. */
 export type PageFiles = Record<string, PageFile>;
@@ -33,31 +33,32 @@ const FONTS = ['Regular', 'Medium', 'SemiBold'].flatMap(weight => [
 ]);
 
 export function gatherPage({ cache = CACHE, release = false }: GatherOptions = {}): PageFiles {
-  const file = join(cache, release ? 'page-release.json' : 'page.json');
+  const folder = join(cache, release ? 'release' : 'development');
   const stamp = stampOf(SOURCES);
-  const texts = readCache(file, stamp) ?? writeCache(file, stamp, gatherTexts(release));
+  if (stampIn(folder) !== stamp) {
+    keep(folder, 'index.html', gatherMarkup());
+    keep(folder, 'page.css', gatherStyles());
+    keep(folder, 'page.js', bundle(join(RENDERER, 'frame/start.ts'), release));
+    keep(folder, STAMP, stamp);
+  }
   return {
-    '/index.html': { type: 'text/html; charset=utf-8', body: texts.html },
-    '/page.css': { type: 'text/css; charset=utf-8', body: texts.css },
-    '/page.js': { type: 'text/javascript; charset=utf-8', body: texts.js },
-    '/icon.png': { type: 'image/png', body: readFileSync(join(APP, 'assets/icon.png')) },
+    '/index.html': fileAt(join(folder, 'index.html'), 'text/html; charset=utf-8'),
+    '/page.css': fileAt(join(folder, 'page.css'), 'text/css; charset=utf-8'),
+    '/page.js': fileAt(join(folder, 'page.js'), 'text/javascript; charset=utf-8'),
+    '/icon.png': fileAt(join(APP, 'assets/icon.png'), 'image/png'),
     ...gatherFonts(),
   };
 }
 
-// ---- what is gathered -------------------------------------------------------------------------------------
-
-interface Texts {
-  html: string;
-  css: string;
-  js: string;
-}
-
-const gatherTexts = (release: boolean): Texts => ({
-  html: gatherMarkup(),
-  css: gatherStyles(),
-  js: bundle(join(RENDERER, 'frame/start.ts'), release),
+/** Read when the page asks for it. */
+const fileAt = (path: string, type: string): PageFile => ({
+  type,
+  get body() {
+    return readFileSync(path);
+  },
 });
+
+// ---- what is gathered -------------------------------------------------------------------------------------
 
 /** The frame's document, with each screen's markup at its place. */
 function gatherMarkup(): string {
@@ -100,53 +101,43 @@ function bundle(entry: string, release: boolean): string {
 }
 
 const gatherFonts = (): PageFiles => {
-  const dist = join(
-    dirname(createRequire(import.meta.url).resolve('pretendard/package.json')),
-    'dist/web/static',
-  );
+  const typeface = dirname(createRequire(import.meta.url).resolve('pretendard/package.json'));
   return Object.fromEntries(
     FONTS.map(({ name, folder }) => [
       `/fonts/${name}`,
-      {
-        type: 'font/woff2',
-        // Read when the page asks for it.
-        get body() {
-          return readFileSync(join(dist, folder, name));
-        },
-      },
+      fileAt(join(typeface, 'dist/web/static', folder, name), 'font/woff2'),
     ]),
   );
 };
 
 // ---- the cache --------------------------------------------------------------------------------------------
 
+const STAMP = 'stamp';
+
 /** Changes with any file that is edited, added, renamed or removed. */
 function stampOf(sources: string[]): string {
-  let newest = 0;
-  let count = 0;
-  for (const source of sources) {
-    const inside = statSync(source).isDirectory()
-      ? readdirSync(source, { recursive: true, encoding: 'utf8' })
-      : [];
-    for (const name of ['', ...inside]) {
-      newest = Math.max(newest, statSync(join(source, name)).mtimeMs);
-      count++;
-    }
-  }
-  return `${newest} ${count}`;
+  const paths = sources.flatMap(source => [source, ...pathsIn(source)]);
+  const newest = paths.reduce((latest, path) => Math.max(latest, statSync(path).mtimeMs), 0);
+  return `${newest} ${paths.length}`;
 }
 
-function readCache(file: string, stamp: string): Texts | null {
+const pathsIn = (source: string) =>
+  statSync(source).isDirectory()
+    ? readdirSync(source, { recursive: true, encoding: 'utf8' }).map(name => join(source, name))
+    : [];
+
+function stampIn(folder: string): string {
   try {
-    const kept = JSON.parse(readFileSync(file, 'utf8')) as { stamp: string; texts: Texts };
-    return kept.stamp === stamp ? kept.texts : null;
+    return readFileSync(join(folder, STAMP), 'utf8');
   } catch {
-    return null;
+    return '';
   }
 }
 
-function writeCache(file: string, stamp: string, texts: Texts): Texts {
-  mkdirSync(dirname(file), { recursive: true });
-  writeFileSync(file, JSON.stringify({ stamp, texts }));
-  return texts;
+/** In one step, since another start may be reading it. */
+function keep(folder: string, name: string, text: string): void {
+  const draft = join(folder, `${name}.${process.pid}`);
+  mkdirSync(folder, { recursive: true });
+  writeFileSync(draft, text);
+  renameSync(draft, join(folder, name));
 }

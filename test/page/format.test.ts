@@ -1,0 +1,33 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { bySizeAsc, cnt, dash, fmtNum, fmtTime, num, won } from '../../app/renderer/frame/format.ts';
+
+const NOON = new Date(2026, 11, 1, 12, 5).getTime();
+
+const cases: [what: string, made: unknown, expected: unknown][] = [
+  ['money is grouped', won(1234567), '1,234,567원'],
+  ['a loss keeps its sign', won(-500), '-500원'],
+  ['no money is nothing', won(null), '0원'],
+  ['money may come as text', won('1500'), '1,500원'],
+  ['counts', cnt(1204), '1,204건'],
+  ['a number', fmtNum(12000), '12,000'],
+  ['a text is no number', fmtNum('12000'), ''],
+  ['nor is what cannot be counted', fmtNum(Number.NaN), ''],
+  ['digits among others', num('12,000원'), 12000],
+  ['a sign is no digit', num(-5), 5],
+  ['no digits, no number', num(''), Number.NaN],
+  ['nought is a value', dash(0), '0'],
+  ['nothing is a dash', [dash(null), dash(undefined), dash('')], ['—', '—', '—']],
+  ['a value in its own form', dash(1500, won), '1,500원'],
+  ['the clock', fmtTime(NOON), '12:05'],
+  ['no clock for what is no time', fmtTime('soon'), ''],
+  [
+    'sizes by their number, the rest last',
+    ['270', 'FREE', '255', 'M', '260(US 8)', '260']
+      .map(size => ({ size }))
+      .sort(bySizeAsc)
+      .map(({ size }) => size),
+    ['255', '260', '260(US 8)', '270', 'FREE', 'M'],
+  ],
+];
+for (const [what, made, expected] of cases) test(what, () => assert.deepEqual(made, expected));

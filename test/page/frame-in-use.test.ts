@@ -1,0 +1,71 @@
+/** What a person sees of the frame, in the real program. */
+import assert from 'node:assert/strict';
+import { after, test } from 'node:test';
+import { startApp, until } from '../app.ts';
+
+const app = await startApp({ login: true });
+after(app.quit);
+
+const press = (selector: string) => app.ui(`document.querySelector(${JSON.stringify(selector)}).click()`);
+const shown = (id: string) => app.ui<boolean>(`document.getElementById('${id}').checkVisibility()`);
+
+/** Embedded pages lie beside the body; one that is out of sight is clipped away. */
+const MALL_VIEW = `(() => {
+  const slot = document.getElementById('siteSlot').getBoundingClientRect();
+  return [...document.querySelectorAll('html > :not(head, body)')].some(view => {
+    const { x, y, width, height } = view.getBoundingClientRect();
+    const near = [x - slot.x, y - slot.y, width - slot.width, height - slot.height].every(off => Math.abs(off) <= 1);
+    return near && !view.style.clipPath;
+  });
+})()`;
+const mallView = (there: boolean) =>
+  until(
+    `the mall view ${there ? 'in its place' : 'out of sight'}`,
+    async () => (await app.ui(MALL_VIEW)) === there,
+  );
+
+await until('the application view', () => shown('viewApp'));
+// The welcome of a first login.
+if (await shown('dlg')) await press('#dlgCancel');
+
+test('the mall view fills its place, whatever the text size, and makes way for every dialog', async () => {
+  await press('.nav[data-page=sourcing]');
+  await mallView(true);
+  await app.api('zoom', 1.4);
+  await until('the larger text', () => app.ui('document.body.style.zoom === "1.4"'));
+  await mallView(true);
+  await app.api('zoom', 1);
+
+  await press('[data-plat=site]');
+  await until('the malls', () => shown('platModal'));
+  await mallView(false);
+  await app.ui(`document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))`);
+  assert.equal(await shown('platModal'), false);
+  await mallView(true);
+
+  await press('.nav[data-page=home]');
+  await mallView(false);
+});
+
+test('a mall that is picked opens beside the detail', async () => {
+  await press('.nav[data-page=sourcing]');
+  await press('[data-plat=site]');
+  await until('the malls', () => shown('platModal'));
+  await app.ui(`[...document.querySelectorAll('.mall')].find(chip => chip.textContent === '스투시').click()`);
+  await until('its address', () => app.ui(`document.getElementById('siteUrl').value.includes('stussy')`));
+  await until('its page', () => app.events('onSite').at(-1)?.url.includes('stussy'));
+  assert.equal(await shown('platModal'), false);
+});
+
+test('the side panel and its groups stay as the user leaves them', async () => {
+  await press('#hideSide');
+  await press('.nav-group[data-group=kream]');
+  await until('the saved choice', async () => {
+    const { prefs } = (await app.api('state'))!;
+    return prefs.sidebarHidden && prefs.collapsed.includes('kream');
+  });
+  assert.equal(await shown('side'), false);
+  await press('#showSide');
+  assert.equal(await shown('side'), true);
+  assert.equal(await app.ui(`document.querySelector('[data-page=ksales]').checkVisibility()`), false);
+});
