@@ -24,8 +24,12 @@ export function showLegal(kind: string): void {
 }
 
 function paint(text: string): (Node | string)[] {
-  const [first, ...rest] = text.split(CHAT_MARK).map(linesOf);
-  return [...first!, ...rest.flatMap(lines => [chatButton(), ...lines])];
+  return linesOf(text).flatMap((line, at, lines) => {
+    const isHeading = !lines[at - 1]?.trim() && lines[at + 1]?.trim();
+    if (isHeading) return [el('b', '', line)];
+    const [first, ...rest] = line.split(CHAT_MARK);
+    return [first!, ...rest.flatMap(part => [chatButton(), part])];
+  });
 }
 
 function chatButton(): HTMLElement {
