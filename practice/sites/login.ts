@@ -35,7 +35,10 @@ interface Login extends Pick<Site, 'domains' | 'session'> {
 const MONTH = 30 * 86_400;
 
 /** Cookies that log a visitor in, or out with no age left. */
-export const sessionCookies = ({ session, domains, brief }: Omit<Login, 'home'>, age = MONTH) =>
+export const sessionCookies = (
+  { session, domains, brief }: Pick<Login, 'session' | 'domains' | 'brief'>,
+  age = MONTH,
+) =>
   session.map(cookie => {
     const life = brief && age ? '' : `; Max-Age=${age}`;
     const pair = cookie.includes('=') ? cookie : `${cookie}=practice`;

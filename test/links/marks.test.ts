@@ -1,0 +1,45 @@
+import assert from 'node:assert/strict';
+import { after, test } from 'node:test';
+import { BLOCK_DOM, BLOCK_TEXT, seenBlock } from '../../app/src/core/block-pages.ts';
+import { type Reading, readLogin } from '../../app/src/links/login-reader.ts';
+import { COMMON, MARKS } from '../../app/src/links/marks.ts';
+import { byId, SITES } from '../../app/src/links/sites.ts';
+import { SITES as PRACTICE, type SiteId } from '../../practice/sites/all.ts';
+import { sessionCookies } from '../../practice/sites/login.ts';
+import { startApp, until } from '../app.ts';
+
+const app = await startApp();
+after(app.quit);
+
+/** While a page gives way to the next one it can't be asked. */
+const inPage = <T>(script: string) => app.site<T>(script).catch(() => null);
+const open = async (url: string) => {
+  await inPage('void (globalThis.left = true)');
+  await app.api('go', url);
+  await until(url, () => inPage('!globalThis.left && document.readyState === "complete"'));
+};
+
+const call = <A extends unknown[]>(fn: (...args: A) => unknown, ...args: A) =>
+  `(${fn})(${args.map(arg => JSON.stringify(arg)).join()})`;
+
+for (const { id, loginUrl } of SITES.filter(({ alt }) => !alt)) {
+  test(`${id} tells members from strangers`, async () => {
+    const cookies = sessionCookies(PRACTICE[id as SiteId]);
+    for (const member of [false, true]) {
+      if (member) await inPage(`for (const cookie of ${JSON.stringify(cookies)}) document.cookie = cookie`);
+      await open(loginUrl);
+      const { loggedIn, loggedOut, hints } = (await inPage<Reading>(call(readLogin, MARKS[id], COMMON)))!;
+      assert.deepEqual({ loggedIn, loggedOut }, { loggedIn: member, loggedOut: !member }, hints.join());
+    }
+  });
+}
+
+test('a page that keeps its visitor out is known by its words', async () => {
+  const block = () => inPage(call(seenBlock, BLOCK_TEXT, BLOCK_DOM));
+  assert.equal(await block(), '');
+  for (const id of ['musinsa', 'kream', 'ssg', 'ssf', 'lotteon', 'gmarket'] as const) {
+    app.practice.site(id).face = 'blocked';
+    await open(byId(id)!.home);
+    assert.ok(await block(), id);
+  }
+});
