@@ -15,14 +15,26 @@ declare global {
 }
 
 export function publishWords(...screens: readonly Words[]): void {
-  const dictionary: ChineseAndEnglish = {};
-  const japanese: Japanese = {};
-  for (const words of screens) {
-    for (const [korean, [chinese, english, ja]] of Object.entries(words)) {
-      dictionary[korean] = [chinese, english];
-      japanese[korean] = ja;
-    }
-  }
-  globalThis.JW_I18N_DICT = dictionary;
-  globalThis.JW_I18N_JA = japanese;
+  publish('JW_I18N_DICT', () => gather(screens, ([chinese, english]) => [chinese, english]));
+  publish('JW_I18N_JA', () => gather(screens, ([, , japanese]) => japanese));
+}
+
+const gather = <T>(screens: readonly Words[], pick: (texts: Words[string]) => T): Record<string, T> =>
+  Object.fromEntries(
+    screens.flatMap(words => Object.entries(words).map(([korean, texts]) => [korean, pick(texts)])),
+  );
+
+/** A global that is made when it is first read: a page that stays Korean never pays for its dictionaries. */
+function publish(name: string, make: () => unknown): void {
+  const settle = (value: unknown) =>
+    Object.defineProperty(globalThis, name, { value, writable: true, enumerable: true, configurable: true });
+  Object.defineProperty(globalThis, name, {
+    get() {
+      settle(make());
+      return this[name];
+    },
+    set: settle,
+    enumerable: true,
+    configurable: true,
+  });
 }
