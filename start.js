@@ -35,7 +35,7 @@ const config = readJson('app-config.json');
 const browser = findBrowser(config.browser ?? process.env.BROWSER_BIN);
 if (!browser) {
   console.error('Chrome, Edge 또는 Chromium이 필요해요. 설치한 뒤 다시 시작해 주세요.');
-  process.exit(1);
+  process.exit(2);
 }
 
 const headless =

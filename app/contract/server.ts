@@ -166,7 +166,10 @@ export interface AuthConfigAnswer {
   demo?: { email: string; password: string };
 }
 
-/** The newest package. `signature` is that of the file's bytes, Ed25519, in base64. */
+/**
+ * The newest package. `url` may be relative to the feed's own address; `sha512` and `signature` (Ed25519) are those of
+ * the file's bytes, in base64.
+ */
 export interface UpdateAnswer {
   version: string;
   url: string;

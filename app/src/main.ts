@@ -2,6 +2,7 @@
 import { Application, type MainWindow } from '../../shell/index.ts';
 import type { launch } from '../../shell/launch.js';
 import * as account from './core/account.ts';
+import * as updater from './core/app-updater.ts';
 import { after } from './core/clock.ts';
 import { openViews, POIZON_SELLER, SHOP, siteState, siteView } from './core/embedded-views.ts';
 import { keepErrorLines } from './core/error-lines.ts';
@@ -10,9 +11,10 @@ import * as handlers from './core/handlers.ts';
 import { gatherPage } from './core/page-files.ts';
 import { quitInOrder } from './core/quitting.ts';
 import * as reports from './core/reports.ts';
-import { hearShell } from './core/requests.ts';
+import { hearShell, push } from './core/requests.ts';
 import * as client from './core/server-client.ts';
 import * as session from './core/session-keeping.ts';
+import { shippedPage } from './core/shipped-page.ts';
 import { applySlot, openSlots, setSlot } from './core/slots.ts';
 import * as store from './core/store.ts';
 import * as ledger from './erp/ledger.ts';
@@ -46,7 +48,7 @@ const WINDOW = {
 
 export async function main({ launched, root, practice, control }: Start) {
   keepErrorLines();
-  const page = gatherPage();
+  const page = launched.packaged ? shippedPage(root) : gatherPage();
   const app = new Application(launched, WINDOW, path => page[path] ?? null);
   const { window, desktop } = app;
 
@@ -70,6 +72,8 @@ export async function main({ launched, root, practice, control }: Start) {
     links: () => [],
     setSlot,
   });
+  updater.init({ packaged: app.packaged, version: app.version, root, quit: () => app.quit() });
+  features.startBackground = () => updater.start(update => push('onUpdateReady', update));
   account.init({ ...features, openExternal: desktop.openExternal });
   reports.init({ ...features, version: app.version, browser: app.browserVersion });
   session.init({ ...features, windowOpen: () => window.alive, emptyList: list.clear });

@@ -40,11 +40,12 @@ export const after = (ms: number, run: () => void, { idle = false } = {}): (() =
 };
 
 /** Runs every `ms` until it is called off. */
-export const every = (ms: number, run: () => void): (() => void) => {
-  let stop = after(ms, function again() {
-    stop = after(ms, again);
+export const every = (ms: number, run: () => void, options: { idle?: boolean } = {}): (() => void) => {
+  const next = () => {
+    stop = after(ms, next, options);
     run();
-  });
+  };
+  let stop = after(ms, next, options);
   return () => stop();
 };
 

@@ -2,9 +2,9 @@
 import type { HealthReply } from '../../contract/page.ts';
 import type { HealthAnswer } from '../../contract/server.ts';
 
-const VERSION = /^\d{1,3}\.\d{1,3}\.\d{1,4}$/;
+export const VERSION = /^\d{1,3}\.\d{1,3}\.\d{1,4}$/;
 
-const isOlder = (mine: string, min: string) => {
+export const isOlder = (mine: string, min: string) => {
   const own = mine.split('.').map(part => Number(part) || 0);
   for (const [at, least] of min.split('.').map(Number).entries()) {
     const part = own[at] ?? 0;

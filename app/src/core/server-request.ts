@@ -34,24 +34,22 @@ export const initServer = (given: { base?: string | null; version: string }) => 
   appVersion = given.version;
 };
 
-/** Passwords travel to this address: only within this computer may they go unencrypted. */
-const isSafe = (address: string) => {
+/** Passwords and programs travel there: only within this computer may they go unencrypted. */
+export const isSafe = (address: string) => {
   const { protocol, hostname } = URL.parse(address) ?? {};
   return protocol === 'https:' || (protocol === 'http:' && hostname === '127.0.0.1');
 };
 
-const configOf = (appDir: string): unknown => {
+const configOf = (appDir: string): Record<string, unknown> => {
   try {
-    return JSON.parse(readFileSync(join(appDir, 'app-config.json'), 'utf8'));
+    const config: unknown = JSON.parse(readFileSync(join(appDir, 'app-config.json'), 'utf8'));
+    return isRecord(config) ? config : {};
   } catch {
     return {};
   }
 };
 
-/** The address that `app-config.json` or else the environment names; none when neither has a usable one. */
-export const configuredServer = (appDir: string): string | null => {
-  const config = configOf(appDir);
-  const named = [isRecord(config) && config.serverUrl, process.env.JW_SERVER_URL];
+const firstUsable = (named: unknown[]): string | null => {
   for (const address of named) {
     if (typeof address !== 'string' || !address) continue;
     if (isSafe(address)) return address.replace(/\/+$/, '');
@@ -59,6 +57,14 @@ export const configuredServer = (appDir: string): string | null => {
   }
   return null;
 };
+
+/** The address that `app-config.json` or else the environment names; none when neither has a usable one. */
+export const configuredServer = (appDir: string): string | null =>
+  firstUsable([configOf(appDir).serverUrl, process.env.JW_SERVER_URL]);
+
+/** Where new versions are announced: at the maker's server, unless `app-config.json` names another place. */
+export const configuredFeed = (appDir: string): string =>
+  firstUsable([configOf(appDir).updateUrl]) ?? BASE + PATHS.update;
 
 // ---- requests -------------------------------------------------------------------------------------------
 

@@ -1,8 +1,9 @@
 /** The first sheet of a workbook, its cells as the text that the file holds. */
+
+import { type Entries, unzip } from '../zip.ts';
 import { NO_WORKSHEET } from './failure.ts';
 import { MAX_COLS, MAX_ROWS } from './limits.ts';
 import { elements, texts, unxml } from './xml.ts';
-import { type Entries, unzip } from './zip.ts';
 
 export const readXlsx = (bytes: Buffer): string[][] => {
   const entries = unzip(bytes);

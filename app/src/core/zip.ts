@@ -1,6 +1,5 @@
 /** The files inside a ZIP container, found by its directory and unpacked only when asked for. */
 import { inflateRawSync } from 'node:zlib';
-import { NOT_A_ZIP, UNKNOWN_PACKING } from './failure.ts';
 
 /** What one entry may grow to. */
 const MAX_UNPACKED = 200 * 1024 * 1024;
@@ -10,6 +9,8 @@ const RECORD = { signature: 0x02014b50, size: 46 };
 const LOCAL_SIZE = 30;
 const STORED = 0;
 const DEFLATED = 8;
+
+const failure = (code: string, message: string) => Object.assign(new Error(message), { code });
 
 export type Entries = Map<string, () => Buffer>;
 
@@ -34,7 +35,7 @@ const findEnd = (bytes: Buffer): number => {
   const last = bytes.length - END.size;
   const first = Math.max(0, last - END.longestComment);
   const found = last < 0 ? -1 : bytes.subarray(first).lastIndexOf(END.signature, last - first);
-  if (found < 0) throw new Error(NOT_A_ZIP);
+  if (found < 0) throw failure('NOT_A_ZIP', 'not a ZIP file');
   return first + found;
 };
 
@@ -42,6 +43,6 @@ const extract = (bytes: Buffer, local: number, size: number, method: number): Bu
   const start = local + LOCAL_SIZE + bytes.readUInt16LE(local + 26) + bytes.readUInt16LE(local + 28);
   const data = bytes.subarray(start, start + size);
   if (method === STORED) return data;
-  if (method !== DEFLATED) throw new Error(UNKNOWN_PACKING);
+  if (method !== DEFLATED) throw failure('UNKNOWN_PACKING', `packed by method ${method}`);
   return inflateRawSync(data, { maxOutputLength: MAX_UNPACKED, chunkSize: 1 << 20 });
 };
