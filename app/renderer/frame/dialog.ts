@@ -32,12 +32,12 @@ let dlgDone: ((answer: boolean) => void) | null = null;
  */
 export function jwDialog(
   title: string,
-  message: string,
+  message: string | string[],
   { ok = '확인', cancel = '' } = {},
 ): Promise<boolean> {
   dlgDone?.(false);
   $('dlgTitle').textContent = title;
-  $('dlgText').replaceChildren(...linesOf(message));
+  $('dlgText').replaceChildren(...[message].flat().flatMap(linesOf));
   $('dlgOk').textContent = ok;
   $('dlgCancel').textContent = cancel || '취소';
   $('dlgCancel').hidden = !cancel;

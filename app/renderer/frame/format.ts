@@ -31,3 +31,7 @@ export function sizeVal(size: string): number {
 export function bySizeAsc(a: { size: string }, b: { size: string }): number {
   return sizeVal(a.size) - sizeVal(b.size) || a.size.localeCompare(b.size);
 }
+
+/** Texts with something between them. Each stays a text of its own, and so can be translated. */
+export const between = (texts: string[], separator: string) =>
+  texts.flatMap((text, at) => (at ? [separator, text] : [text]));

@@ -21,9 +21,10 @@ const LEAST_STRIP = 220;
 
 let hiding: ReturnType<typeof setTimeout> | undefined;
 
-export function toast(text: string, ms = 0): void {
+/** A sentence around a name comes in parts, so that each can be translated. */
+export function toast(text: string | string[], ms = 0): void {
   const box = $('toast');
-  box.textContent = text;
+  box.replaceChildren(...[text].flat());
   placeToast(box);
   box.hidden = false;
   clearTimeout(hiding);

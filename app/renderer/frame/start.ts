@@ -31,8 +31,8 @@ async function init(): Promise<void> {
   startSide(prefs);
   api.scanState().then(paintScan);
   renderSite(state.site);
-  for (const screen of Object.values(screens)) screen?.start?.(state);
   showLinks(state.links);
+  for (const screen of Object.values(screens)) screen?.start?.(state);
   watchHealth();
 }
 

@@ -4,6 +4,7 @@ import { account } from './account/screen.ts';
 import { find } from './find/screen.ts';
 import { helper } from './helper/screen.ts';
 import { legal } from './legal/screen.ts';
+import { link } from './link/screen.ts';
 import { login } from './login/screen.ts';
 import { notes } from './notes/screen.ts';
 import { phone } from './phone/screen.ts';
@@ -21,6 +22,7 @@ export const SCREENS: Record<string, Screen> = {
   find,
   account,
   sourcing,
+  link,
   settings,
   phone,
   report,

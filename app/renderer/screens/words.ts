@@ -4,12 +4,32 @@ import { publishWords } from '../i18n/words.ts';
 import { WORDS as account } from './account/words.ts';
 import { WORDS as erp } from './erp/words.ts';
 import { WORDS as find } from './find/words.ts';
+import { WORDS as helper } from './helper/words.ts';
 import { WORDS as legal } from './legal/words.ts';
+import { WORDS as link } from './link/words.ts';
 import { WORDS as login } from './login/words.ts';
+import { WORDS as notes } from './notes/words.ts';
 import { WORDS as phone } from './phone/words.ts';
 import { WORDS as report } from './report/words.ts';
 import { WORDS as settings } from './settings/words.ts';
 import { WORDS as signup } from './signup/words.ts';
+import { WORDS as sourcing } from './sourcing/words.ts';
 import { WORDS as verify } from './verify/words.ts';
 
-publishWords(frame, legal, login, signup, find, verify, account, report, settings, phone, erp);
+publishWords(
+  frame,
+  legal,
+  login,
+  signup,
+  find,
+  verify,
+  account,
+  report,
+  sourcing,
+  link,
+  notes,
+  helper,
+  settings,
+  phone,
+  erp,
+);

@@ -1,0 +1,29 @@
+/** News of logins that the program makes by itself, wherever the user is. */
+import type { AutoLoginNotice } from '../../../contract/page.ts';
+import { toast } from '../../frame/messages.ts';
+
+/** What follows the site's name. */
+const NOTICES: Record<string, string[]> = {
+  ok: [' 자동 로그인에 성공했어요.'],
+  needs_user: [': ', '추가 인증이 필요해요. 플랫폼 로그인에서 직접 로그인해 주세요.'],
+  bad: [': ', '저장된 아이디/비밀번호가 맞지 않아요. 플랫폼 로그인에서 계정을 다시 저장해 주세요.'],
+  locked: [
+    ': ',
+    '사이트가 비밀번호 여러 번 실패로 로그인을 잠갔어요. 사이트에서 직접 비밀번호를 바꾼 뒤 플랫폼 로그인에서 새 비밀번호로 다시 저장해 주세요(그 전까지 자동 로그인을 하지 않아요).',
+  ],
+  blocked: [': ', '접근 제한 또는 캡차 때문에 자동 로그인을 멈췄어요. 직접 로그인해 주세요.'],
+  fail: [' 자동 로그인에 실패했어요. 직접 로그인해 주세요.'],
+  manual: [
+    ': ',
+    '계정을 저장했어요. 보안코드가 필요해서 자동으로는 로그인하지 않아요. [로그인]을 누르면 아이디·비밀번호를 채워 둘게요 — 보안코드만 직접 넣어 주세요.',
+  ],
+};
+
+/** While nobody waits for it, only what went wrong is news. */
+const NO_NEWS = ['ok', 'manual'];
+
+export function onAuto({ label, result, quiet }: AutoLoginNotice): void {
+  const notice = NOTICES[result];
+  if (!notice || (quiet && NO_NEWS.includes(result))) return;
+  toast([label, ...notice], result === 'manual' ? 9000 : 7000);
+}

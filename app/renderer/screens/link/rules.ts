@@ -1,0 +1,87 @@
+/** What the list says about a site's login. */
+import type { LinkRow } from '../../../contract/page.ts';
+import { CRED_ONLY, linkProb } from '../../frame/links.ts';
+import type { Tone } from '../../frame/top-bar.ts';
+
+const LINK_FRESH_MS = 24 * 60 * 60_000;
+const HOUR_MS = 60 * 60_000;
+
+/** Linked, but the last look is long ago. */
+export const linkStale = ({ state, checkedAt }: LinkRow) =>
+  state === 'linked' && !(Date.now() - Date.parse(checkedAt ?? '') <= LINK_FRESH_MS);
+
+/** Those that need the user come first. */
+export function linkRank(row: LinkRow): number {
+  if (linkProb(row)) return 0;
+  return row.state === 'linked' ? 1 : 2;
+}
+
+/** Part of the sentences below, and translated with them. */
+export function linkAgo(time: string | null): string {
+  const minutes = Math.max(0, Math.round((Date.now() - Date.parse(time ?? '')) / 60_000));
+  if (Number.isNaN(minutes)) return '';
+  if (minutes < 1) return '방금'; // noi18n
+  if (minutes < 60) return `${minutes}분 전`;
+  if (minutes < 1440) return `${Math.round(minutes / 60)}시간 전`; // noi18n
+  return `${Math.round(minutes / 1440)}일 전`;
+}
+
+/** The user's own Chrome is logged in there, not the program. */
+export const byChrome = ({ viaChrome, chromeOk }: LinkRow) => viaChrome || chromeOk;
+
+/** Somebody is logging in: the user in a login window, or the program by itself. */
+export const isLoggingIn = ({ busy, auto }: LinkRow) => busy || auto === 'trying';
+
+/** Something goes on that a second login would disturb. */
+export const isAtWork = (row: LinkRow) => row.checking || isLoggingIn(row);
+
+/** The site has turned the program away, which keeps off until a set time. */
+export const isResting = ({ blockedUntil }: LinkRow) => blockedUntil > Date.now();
+
+/** How much of the user's attention the row asks for. */
+export function standingOf(row: LinkRow): Tone {
+  if (linkProb(row)) return isResting(row) ? 'warn' : 'bad';
+  return row.state === 'linked' || row.saved ? 'ok' : 'off';
+}
+
+export interface Said {
+  text: string;
+  tone: Tone | 'run';
+}
+
+/** In one word. */
+export function stateOf(row: LinkRow): Said {
+  if (row.checking) return { text: '확인 중…', tone: 'run' };
+  if (isLoggingIn(row)) return { text: '로그인 중…', tone: 'run' };
+  if (isResting(row)) return { text: '접속 제한', tone: 'warn' };
+  if (row.state === 'linked') return { text: '연동됨', tone: 'ok' };
+  const tone = linkProb(row) ? 'bad' : 'off';
+  if (row.state === 'blocked') return { text: '다시 로그인', tone };
+  if (row.state === 'unknown') return { text: '확인 필요', tone };
+  return { text: '연동 안 됨', tone };
+}
+
+/** What the main button does: where the user types a code himself, nothing is saved without logging in. */
+export function saveLabel(row: LinkRow): string {
+  if (byChrome(row)) return '크롬으로 로그인';
+  return CRED_ONLY.has(row.id) ? '로그인' : '저장';
+}
+
+/** In a sentence: what the user may want to know or do. */
+export function noteOf(row: LinkRow): string {
+  if (CRED_ONLY.has(row.id)) {
+    return row.uid
+      ? '계정 저장됨 · [로그인]을 누르면 아이디·비밀번호를 넣어 드려요(보안코드는 직접)'
+      : '아이디·비밀번호 저장 전용 · 보안코드는 로그인 때 직접 입력';
+  }
+  const ago = linkAgo(row.checkedAt);
+  const checked = row.state === 'linked' && ago ? `${ago} 확인` : '';
+  if (byChrome(row)) return checked || '크롬 로그인이 풀렸어요. [크롬으로 로그인]을 눌러 주세요.';
+  if (isResting(row)) {
+    const hours = Math.ceil((row.blockedUntil - Date.now()) / HOUR_MS);
+    return `사이트가 접속을 제한했어요 · 약 ${hours}시간 동안 앱이 자동으로 열지 않아요`;
+  }
+  if (row.state === 'blocked') return '로그인 확인이 안 됐어요. 창 아이콘으로 직접 로그인해 주세요.';
+  if (row.expired) return '로그인이 풀렸어요.';
+  return linkStale(row) ? `마지막 확인 ${ago || '모름'} · 쓸 때 다시 확인해요` : checked;
+}

@@ -1,0 +1,223 @@
+/**
+ * One site of the list. It is made once and changed in place, so that nothing moves or vanishes under the user's
+ * hands, least of all a password that he is typing.
+ */
+import type { LinkRow } from '../../../contract/page.ts';
+import { toast } from '../../frame/messages.ts';
+import { decoratePassword } from '../../frame/password.ts';
+import { $, api, el } from '../../frame/state.ts';
+import { logInDirectly, saveAndLogIn } from './logins.ts';
+import { byChrome, isAtWork, noteOf, saveLabel, standingOf, stateOf } from './rules.ts';
+
+/** The elements of the template, by their `data-part`. */
+interface Parts {
+  form: HTMLFormElement;
+  pick: HTMLInputElement;
+  logo: HTMLElement;
+  label: HTMLElement;
+  note: HTMLElement;
+  kept: HTMLButtonElement;
+  fields: HTMLElement;
+  user: HTMLInputElement;
+  pw: HTMLInputElement;
+  save: HTMLButtonElement;
+  open: HTMLButtonElement;
+  saveId: HTMLInputElement;
+  savePw: HTMLInputElement;
+  auto: HTMLInputElement;
+  state: HTMLElement;
+}
+
+export class SiteRow {
+  readonly element: HTMLElement;
+  #parts: Parts;
+  #row: LinkRow;
+  /** What the row was last painted from. */
+  #look = '';
+  #saveId: boolean;
+  #savePw: boolean;
+  /** The user wants the fields though an account is saved. */
+  #retyping = false;
+  /** One of the buttons waits for its answer. */
+  #waiting = false;
+
+  constructor(row: LinkRow) {
+    const template = $<HTMLTemplateElement>('linkRow').content.firstElementChild!;
+    this.element = template.cloneNode(true) as HTMLElement;
+    const parts = [...this.element.querySelectorAll<HTMLElement>('[data-part]')];
+    this.#parts = Object.fromEntries(parts.map(part => [part.dataset.part, part])) as unknown as Parts;
+    this.#row = row;
+    this.#saveId = row.autoSupported;
+    this.#savePw = row.autoSupported && (row.pwSaved || !row.uid);
+    this.#name();
+    this.#bindFields();
+    this.#bindButtons();
+    this.#bindSwitches();
+  }
+
+  update(row: LinkRow): void {
+    const look = JSON.stringify([row, noteOf(row), stateOf(row)]);
+    if (look === this.#look) return;
+    this.#look = look;
+    this.#row = row;
+    this.#paint();
+  }
+
+  showIcon(address: string): void {
+    const icon = el('img');
+    icon.src = address;
+    icon.alt = '';
+    this.#parts.logo.replaceChildren(icon);
+  }
+
+  #name(): void {
+    const { id, label } = this.#row;
+    const { logo, label: name, pick } = this.#parts;
+    logo.textContent = label[0] ?? '?';
+    name.textContent = label;
+    name.id = `link-${id}`;
+    this.element.setAttribute('aria-labelledby', name.id);
+    pick.value = id;
+    pick.ariaLabel = `${label} 선택`;
+  }
+
+  #paint(): void {
+    const { state, note } = this.#parts;
+    const { text, tone } = stateOf(this.#row);
+    state.textContent = text;
+    state.className = `tag ${tone}`;
+    note.textContent = noteOf(this.#row);
+    this.element.className = `link-row ${standingOf(this.#row)}`;
+    this.#paintFields();
+    this.#paintButtons();
+    this.#paintSwitches();
+  }
+
+  // ---- the account ------------------------------------------------------------------------------------------
+
+  #bindFields(): void {
+    const { fields, user, pw, kept } = this.#parts;
+    decoratePassword(user, '아이디');
+    decoratePassword(pw);
+    // Before its field, so that Tab leads from the id straight to the password.
+    user.before(user.nextElementSibling!);
+    fields.addEventListener('focusout', ({ relatedTarget }) => {
+      if (!fields.contains(relatedTarget as Node | null)) this.#paintFields();
+    });
+    kept.addEventListener('click', () => {
+      this.#retyping = true;
+      this.#paintFields();
+      user.focus();
+      user.select();
+    });
+  }
+
+  #paintFields(): void {
+    if (this.#isTyping()) return;
+    const { uid, pwSaved, autoSupported } = this.#row;
+    const { fields, user, pw, kept } = this.#parts;
+    user.value = user.defaultValue = uid;
+    user.placeholder = autoSupported ? 'ID 또는 이메일' : '직접 로그인만 가능';
+    pw.placeholder = pwSaved ? '저장됨' : autoSupported ? '비밀번호' : '';
+    for (const control of fields.querySelectorAll('input, button')) {
+      (control as HTMLInputElement).disabled = !autoSupported;
+    }
+    const asksNothing = Boolean(uid && pwSaved) && !this.#retyping;
+    kept.hidden = !asksNothing;
+    fields.hidden = asksNothing;
+  }
+
+  /** The user is in the fields, or has left something there that is not saved. */
+  #isTyping(): boolean {
+    const { fields, user, pw } = this.#parts;
+    const isKnown = [user.defaultValue, this.#row.uid].includes(user.value.trim());
+    return !isKnown || pw.value !== '' || fields.contains(document.activeElement);
+  }
+
+  // ---- logging in -------------------------------------------------------------------------------------------
+
+  #bindButtons(): void {
+    const { form, open } = this.#parts;
+    form.addEventListener('submit', event => {
+      event.preventDefault();
+      this.#save();
+    });
+    open.addEventListener('click', () => this.#wait(logInDirectly(this.#row)));
+  }
+
+  #paintButtons(): void {
+    const { save, open } = this.#parts;
+    save.textContent = saveLabel(this.#row);
+    save.classList.toggle('quiet', this.#row.state === 'linked');
+    save.disabled = open.disabled = this.#waiting || isAtWork(this.#row);
+    open.hidden = byChrome(this.#row);
+  }
+
+  async #save(): Promise<void> {
+    const { user, pw } = this.#parts;
+    const typed = { user: user.value.trim(), pw: pw.value, saveId: this.#saveId, savePw: this.#savePw };
+    if (typed.user && typed.pw) {
+      pw.value = '';
+      // The fields stay until the site has taken the account.
+      this.#retyping = true;
+    }
+    if (await this.#wait(saveAndLogIn(this.#row, typed))) this.#retyping = false;
+    this.#paintFields();
+  }
+
+  async #wait<Answer>(request: Promise<Answer>): Promise<Answer> {
+    this.#waiting = true;
+    this.#paintButtons();
+    const answer = await request;
+    this.#waiting = false;
+    this.#paintButtons();
+    return answer;
+  }
+
+  // ---- what is kept -----------------------------------------------------------------------------------------
+
+  #bindSwitches(): void {
+    const { saveId, savePw, auto } = this.#parts;
+    saveId.addEventListener('change', () => this.#keepId(saveId.checked));
+    savePw.addEventListener('change', () => this.#keepPassword(savePw.checked));
+    auto.addEventListener('change', () => this.#logInAlone(auto.checked));
+  }
+
+  #paintSwitches(): void {
+    const { autoSupported, autoOn, pwSaved } = this.#row;
+    const { saveId, savePw, auto } = this.#parts;
+    saveId.checked = this.#saveId;
+    savePw.checked = this.#savePw;
+    auto.checked = autoSupported && autoOn;
+    saveId.disabled = savePw.disabled = !autoSupported;
+    auto.disabled = !autoSupported || !pwSaved;
+  }
+
+  async #keepId(on: boolean): Promise<void> {
+    if (on) this.#saveId = true;
+    else if (await this.#change({ saveId: false, savePw: false })) this.#saveId = this.#savePw = false;
+    this.#paintSwitches();
+  }
+
+  async #keepPassword(on: boolean): Promise<void> {
+    if (on) this.#saveId = this.#savePw = true;
+    else if (await this.#change({ savePw: false })) this.#savePw = false;
+    this.#paintSwitches();
+  }
+
+  async #logInAlone(auto: boolean): Promise<void> {
+    const done = await this.#change({ auto });
+    this.#paintSwitches();
+    if (!done) return;
+    const news = auto
+      ? '쓸 때 로그인이 풀려 있으면 저장된 계정으로 다시 로그인해요.'
+      : '자동 로그인을 껐어요. 풀리면 직접 로그인해 주세요.';
+    toast([this.#row.label, ': ', news]);
+  }
+
+  async #change(choice: { saveId?: boolean; savePw?: boolean; auto?: boolean }): Promise<boolean> {
+    const { ok, message } = await api.linkAccount(this.#row.id, choice);
+    if (!ok) toast(message || '바꾸지 못했어요. 잠시 뒤 다시 시도해 주세요.');
+    return ok;
+  }
+}

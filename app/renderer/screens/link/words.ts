@@ -1,0 +1,257 @@
+import type { Words } from '../../i18n/words.ts';
+
+export const WORDS: Words = {
+  '아이디·비밀번호는 이 컴퓨터에만 암호화해 저장하고, 그 사이트에 로그인할 때만 써요.': [
+    '账号和密码仅加密保存在此电脑上，只在登录该网站时使用。',
+    'IDs and passwords stay on this computer, encrypted, and are used only to log in to their own site.',
+    'IDとパスワードは暗号化してこのPCだけに保存し、そのサイトへのログインにだけ使います。',
+  ],
+
+  // At a glance
+  '로그인 {n}/{n}': ['已登录{n}/{n}', 'Logged in {n}/{n}', 'ログイン {n}/{n}'],
+  '확인 오래됨': ['检查已久', 'Checked long ago', '確認が古い'],
+  '확인 중': ['检查中', 'Checking', '確認中'],
+  '로그인 연동 수': ['已连接的登录数', 'Linked logins', '連携中のログイン数'],
+  '다시 로그인 필요': ['需重新登录', 'Log in again', '再ログインが必要'],
+  '다시 로그인 필요: {s}': ['需重新登录：{s}', 'Log in again: {s}', '再ログインが必要: {s}'],
+  '접속 제한이 보이면 30분마다 다시 확인해요.': [
+    '遇到访问限制时，每30分钟重新检查一次。',
+    'A site that limits access is checked again every 30 minutes.',
+    'アクセス制限が出たら、30分ごとに確認し直します。',
+  ],
+  '풀린 곳 모두 로그인': ['登录所有断开的网站', 'Log in everywhere', '切れた所すべてにログイン'],
+  '풀린 곳 모두 로그인 ({n}곳)': [
+    '登录所有断开的网站（{n}个）',
+    'Log in everywhere ({n})',
+    '切れた所すべてにログイン ({n}か所)',
+  ],
+  '모두 연동돼 있어요': ['已全部连接', 'All linked', 'すべて連携済みです'],
+  '연결하는 중…': ['正在连接…', 'Connecting…', '接続中…'],
+  '로그인하지 못했어요. 잠시 뒤 다시 시도해 주세요.': [
+    '无法登录。请稍后再试。',
+    "Couldn't log in. Please try again shortly.",
+    'ログインできませんでした。少し後でもう一度お試しください。',
+  ],
+
+  // Several at once
+  '플랫폼을 체크해 주세요': ['请勾选平台', 'Tick the platforms you mean', 'プラットフォームを選んでください'],
+  '{n}개 선택': ['已选{n}个', '{n} selected', '{n}件を選択'],
+  '{s} 선택': ['选择{s}', 'Select {s}', '{s}を選択'],
+  '계정 삭제': ['删除账号', 'Delete account', 'アカウントを削除'],
+  '연동 해제': ['断开连接', 'Unlink', '連携を解除'],
+  '부터 차례로 로그인 창이 열려요. 로그인하고 창을 닫으면 다음(': [
+    '的登录窗口先打开。登录后关闭窗口，会依次打开下一个（',
+    ': log in and close the window, and the next ones open (',
+    'から順にログイン画面が開きます。ログインして閉じると、次(',
+  ],
+  ') 창이 열려요.': ['）。', ').', ')の画面が開きます。'],
+  '저장된 계정을 지웠어요.': [
+    '的已保存账号已删除。',
+    '– the saved account is deleted.',
+    'の保存したアカウントを削除しました。',
+  ],
+  '저장된 계정을 지우지 못했어요.': [
+    '的已保存账号无法删除。',
+    "– the saved account couldn't be deleted.",
+    'の保存したアカウントを削除できませんでした。',
+  ],
+  '의 로그인 정보와 저장된 계정을 이 컴퓨터에서 지울까요?': [
+    '：要从此电脑删除登录信息和已保存的账号吗？',
+    ': delete the login and the saved account from this computer?',
+    'のログイン情報と保存したアカウントを、このPCから削除しますか?',
+  ],
+  '(선택하지 않은 사이트는 그대로예요.)': [
+    '（未选择的网站保持不变。）',
+    '(Sites that you did not select stay as they are.)',
+    '(選んでいないサイトはそのままです。)',
+  ],
+  '연동을 해제했어요.': ['已断开连接。', 'unlinked.', 'の連携を解除しました。'],
+  '연동 해제에 실패했어요.': ['无法断开连接。', "couldn't be unlinked.", 'の連携を解除できませんでした。'],
+
+  // The lists
+  '리셀 플랫폼 로그인 연동': ['转售平台登录', 'Resale platforms', 'リセールプラットフォーム'],
+  'KREAM·POIZON 시세/판매 데이터 수집용': [
+    '用于收集KREAM·POIZON行情和销售数据',
+    'For KREAM and POIZON prices and sales',
+    'KREAM·POIZONの相場·販売データ用',
+  ],
+  '쇼핑 플랫폼 로그인 연동': ['购物平台登录', 'Shopping platforms', 'ショッピングプラットフォーム'],
+  '내 계정의 쿠폰·카드·적립금 혜택이 반영된 최대 혜택가 수집용 · 카테고리를 눌러 펼쳐요': [
+    '用于收集计入您账号优惠券、银行卡、积分的最低优惠价 · 点击类别展开',
+    'For the best price with your own coupons, cards and points · press a category to open it',
+    '自分のクーポン·カード·ポイントを反映した最安値用 · カテゴリーを押すと開きます',
+  ],
+  플랫폼: ['平台', 'Platform', 'プラットフォーム'],
+  아이디: ['账号', 'ID', 'ID'],
+  '아이디 저장': ['保存账号', 'Save ID', 'IDを保存'],
+  '자동 로그인': ['自动登录', 'Auto login', '自動ログイン'],
+  상태: ['状态', 'Status', '状態'],
+  '{n}곳': ['{n}个', '{n}', '{n}か所'],
+  '리셀 플랫폼': ['转售平台', 'Resale', 'リセール'],
+  '패션 플랫폼': ['时尚平台', 'Fashion', 'ファッション'],
+  백화점·종합몰: ['百货·综合商城', 'Department stores', '百貨店·総合モール'],
+  오픈마켓: ['开放市场', 'Marketplaces', 'オープンマーケット'],
+  신발·스포츠: ['鞋类·运动', 'Shoes and sports', 'シューズ·スポーツ'],
+  '브랜드 공식몰': ['品牌官网', 'Brand stores', 'ブランド公式'],
+  'KREAM 판매자센터': ['KREAM卖家中心', 'KREAM seller center', 'KREAM出品者センター'],
+  갤러리아몰: ['Galleria Mall', 'Galleria Mall', 'ギャラリアモール'],
+
+  // How a site's login is
+  '확인 필요': ['需要确认', 'Needs a look', '要確認'],
+  '연동 안 됨': ['未连接', 'Not linked', '未連携'],
+  '접속 제한': ['访问受限', 'Limited', '接続制限'],
+  '확인 중…': ['检查中…', 'Checking…', '確認中…'],
+  '방금 확인': ['刚刚检查', 'checked just now', 'たった今確認'],
+  '{n}분 전 확인': ['{n}分钟前检查', 'checked {n} min ago', '{n}分前に確認'],
+  '{n}시간 전 확인': ['{n}小时前检查', 'checked {n} h ago', '{n}時間前に確認'],
+  '{n}일 전 확인': ['{n}天前检查', 'checked {n} d ago', '{n}日前に確認'],
+  '마지막 확인 {n}일 전 · 쓸 때 다시 확인해요': [
+    '上次检查{n}天前 · 使用时会重新检查',
+    'checked {n} d ago · again when it is used',
+    '最終確認{n}日前 · 使うときに確認し直します',
+  ],
+  '마지막 확인 모름 · 쓸 때 다시 확인해요': [
+    '上次检查时间未知 · 使用时会重新检查',
+    'never checked · will be when it is used',
+    '最終確認不明 · 使うときに確認し直します',
+  ],
+  '로그인이 풀렸어요.': ['登录已失效。', 'You were logged out.', 'ログインが切れました。'],
+  '로그인 확인이 안 됐어요. 창 아이콘으로 직접 로그인해 주세요.': [
+    '无法确认登录。请用窗口图标自行登录。',
+    "The login couldn't be checked. Please log in yourself with the window icon.",
+    'ログインを確認できませんでした。ウィンドウのアイコンからログインしてください。',
+  ],
+  '사이트가 접속을 제한했어요 · 약 {n}시간 동안 앱이 자동으로 열지 않아요': [
+    '网站限制了访问 · 约{n}小时内应用不会自动打开',
+    'The site limits access · the app stays away for about {n} h',
+    'サイトがアクセスを制限しました · 約{n}時間は自動で開きません',
+  ],
+  '계정 저장됨 · [로그인]을 누르면 아이디·비밀번호를 넣어 드려요(보안코드는 직접)': [
+    '账号已保存 · 点击[登录]会填入账号和密码（验证码请自行输入）',
+    'Account saved · [Log in] fills in ID and password (the security code is yours to type)',
+    'アカウント保存済み · [ログイン]を押すとIDとパスワードを入力します(セキュリティコードはご自身で)',
+  ],
+  '아이디·비밀번호 저장 전용 · 보안코드는 로그인 때 직접 입력': [
+    '仅保存账号和密码 · 验证码在登录时自行输入',
+    'Keeps ID and password only · you type the security code when you log in',
+    'IDとパスワードの保存専用 · セキュリティコードはログイン時に入力',
+  ],
+  '크롬 로그인이 풀렸어요. [크롬으로 로그인]을 눌러 주세요.': [
+    'Chrome登录已失效。请点击[用Chrome登录]。',
+    'The Chrome login has ended. Press [Log in with Chrome].',
+    'Chromeのログインが切れました。[Chromeでログイン]を押してください。',
+  ],
+  '크롬으로 로그인': ['用Chrome登录', 'Log in with Chrome', 'Chromeでログイン'],
+
+  // The account of a site
+  '아이디 로그인 저장됨': ['账号已保存', 'ID login saved', 'IDログイン保存済み'],
+  '누르면 아이디·비밀번호 입력칸이 나타나요': [
+    '点击后显示账号和密码输入框',
+    'Press to see the fields for ID and password',
+    '押すとIDとパスワードの入力欄が出ます',
+  ],
+  'ID 또는 이메일': ['账号或邮箱', 'ID or email', 'IDかメール'],
+  '직접 로그인만 가능': ['只能自行登录', 'Log in by hand only', '手動ログインのみ'],
+  저장됨: ['已保存', 'Saved', '保存済み'],
+  '아이디 보기': ['显示账号', 'Show ID', 'IDを表示'],
+  '아이디 숨기기': ['隐藏账号', 'Hide ID', 'IDを隠す'],
+  '직접 로그인': ['自行登录', 'Log in yourself', '手動でログイン'],
+  '직접 로그인 — 사이트 로그인 창을 열어요(간편 로그인·추가 인증)': [
+    '自行登录 — 打开网站的登录窗口（快捷登录、额外验证）',
+    "Log in yourself — opens the site's login window (social logins, extra checks)",
+    '手動でログイン — サイトのログイン画面を開きます(かんたんログイン·追加認証)',
+  ],
+  '아이디와 비밀번호를 입력해 주세요.': [
+    '请输入账号和密码。',
+    'Enter the ID and the password.',
+    'IDとパスワードを入力してください。',
+  ],
+  '아이디와 비밀번호를 넣고 [로그인]을 눌러 주세요.': [
+    '请输入账号和密码，然后点击[登录]。',
+    'Enter the ID and the password, then press [Log in].',
+    'IDとパスワードを入力して[ログイン]を押してください。',
+  ],
+  '계정을 저장하지 못했어요.': [
+    '无法保存账号。',
+    "Couldn't save the account.",
+    'アカウントを保存できませんでした。',
+  ],
+  '바꾸지 못했어요. 잠시 뒤 다시 시도해 주세요.': [
+    '无法更改。请稍后再试。',
+    "Couldn't change it. Please try again shortly.",
+    '変更できませんでした。少し後でもう一度お試しください。',
+  ],
+  '쓸 때 로그인이 풀려 있으면 저장된 계정으로 다시 로그인해요.': [
+    '使用时如果登录已失效，会用已保存的账号重新登录。',
+    'If you are logged out when it is used, the saved account logs in again.',
+    '使うときにログインが切れていたら、保存したアカウントで再ログインします。',
+  ],
+  '자동 로그인을 껐어요. 풀리면 직접 로그인해 주세요.': [
+    '已关闭自动登录。登录失效后请自行登录。',
+    'Auto login is off. When you are logged out, please log in yourself.',
+    '自動ログインをオフにしました。切れたら手動でログインしてください。',
+  ],
+
+  // How a login went, after the site's name
+  '로그인했어요.': ['已登录。', 'is logged in.', 'にログインしました。'],
+  '로그인 창에 아이디·비밀번호를 넣었어요. 보안코드만 직접 입력해 주세요.': [
+    '已在登录窗口填入账号和密码。只需自行输入验证码。',
+    'ID and password are filled in. Just type the security code.',
+    'ログイン画面にIDとパスワードを入力しました。セキュリティコードだけ入力してください。',
+  ],
+  '가 접속을 제한했어요. 우회하지 않고 멈췄어요. 잠시 뒤 창 아이콘(직접 로그인)으로 로그인해 주세요.': [
+    '限制了访问。未绕过限制，已停止。请稍后用窗口图标（自行登录）登录。',
+    ': the site limits access. The login has stopped and nothing is bypassed. Please log in with the window icon in a while.',
+    'がアクセスを制限しました。回避せずに止めました。少し後で、ウィンドウのアイコン(手動でログイン)からログインしてください。',
+  ],
+  '추가 확인(인증·캡차)이 필요해요. 창 아이콘(직접 로그인)으로 로그인해 주세요.': [
+    '需要额外确认（验证、验证码）。请用窗口图标（自行登录）登录。',
+    'the site asks for an extra check. Please log in with the window icon.',
+    '追加の確認(認証·CAPTCHA)が必要です。ウィンドウのアイコン(手動でログイン)からログインしてください。',
+  ],
+  '아이디나 비밀번호가 맞지 않아요.': [
+    '账号或密码不正确。',
+    'the ID or the password is wrong.',
+    'IDまたはパスワードが違います。',
+  ],
+  '로그인을 끝내지 못했어요. 창 아이콘(직접 로그인)으로 로그인해 주세요.': [
+    '未能完成登录。请用窗口图标（自行登录）登录。',
+    "– the login wasn't finished. Please log in with the window icon.",
+    'へのログインを完了できませんでした。ウィンドウのアイコン(手動でログイン)からログインしてください。',
+  ],
+
+  // Automatic logins, after the site's name
+  '자동 로그인에 성공했어요.': ['已自动登录。', 'was logged in automatically.', 'に自動ログインしました。'],
+  '추가 인증이 필요해요. 플랫폼 로그인에서 직접 로그인해 주세요.': [
+    '需要额外验证。请在平台登录中自行登录。',
+    'the site asks for an extra check. Please log in under Platform logins.',
+    '追加認証が必要です。プラットフォームログインからログインしてください。',
+  ],
+  '저장된 아이디/비밀번호가 맞지 않아요. 플랫폼 로그인에서 계정을 다시 저장해 주세요.': [
+    '已保存的账号或密码不正确。请在平台登录中重新保存账号。',
+    'the saved ID or password is wrong. Please save the account again under Platform logins.',
+    '保存したID·パスワードが違います。プラットフォームログインでアカウントを保存し直してください。',
+  ],
+  '사이트가 비밀번호 여러 번 실패로 로그인을 잠갔어요. 사이트에서 직접 비밀번호를 바꾼 뒤 플랫폼 로그인에서 새 비밀번호로 다시 저장해 주세요(그 전까지 자동 로그인을 하지 않아요).':
+    [
+      '由于多次输错密码，网站已锁定登录。请先在网站上修改密码，再在平台登录中保存新密码（在此之前不会自动登录）。',
+      'the site has locked the login after several wrong passwords. Change the password there, then save the new one under Platform logins (no auto login until then).',
+      'パスワードの失敗が続き、サイトがログインをロックしました。サイトでパスワードを変えてから、プラットフォームログインで保存し直してください(それまで自動ログインはしません)。',
+    ],
+  '접근 제한 또는 캡차 때문에 자동 로그인을 멈췄어요. 직접 로그인해 주세요.': [
+    '由于访问限制或验证码，已停止自动登录。请自行登录。',
+    'the automatic login stopped at an access limit or captcha. Please log in yourself.',
+    'アクセス制限またはCAPTCHAのため自動ログインを止めました。手動でログインしてください。',
+  ],
+  '자동 로그인에 실패했어요. 직접 로그인해 주세요.': [
+    '自动登录失败。请自行登录。',
+    '– the automatic login failed. Please log in yourself.',
+    'への自動ログインに失敗しました。手動でログインしてください。',
+  ],
+  '계정을 저장했어요. 보안코드가 필요해서 자동으로는 로그인하지 않아요. [로그인]을 누르면 아이디·비밀번호를 채워 둘게요 — 보안코드만 직접 넣어 주세요.':
+    [
+      '账号已保存。由于需要验证码，不会自动登录。点击[登录]会填好账号和密码，只需自行输入验证码。',
+      'the account is saved. It needs a security code, so it is not logged in automatically. [Log in] fills in ID and password; just type the code.',
+      'アカウントを保存しました。セキュリティコードが必要なため自動ログインはしません。[ログイン]を押すとIDとパスワードを入力しておくので、コードだけ入力してください。',
+    ],
+};
