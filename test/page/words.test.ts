@@ -105,19 +105,20 @@ const withoutWords = screens.filter(
 
 for (const folder of withWords) {
   test(`the texts of ${folder} speak every language`, () => {
-    none(missing(textsOf(`${folder}/!(words).{html,ts}`)));
+    none(missing(textsOf(`${folder}/!(*words).{html,ts}`)));
   });
 }
 
 test('the messages of the main process speak every language', () => {
-  const folder = withoutWords.length ? 'core' : '**';
+  const folder = withoutWords.length ? 'core/**' : '**';
   const messages = textsOf(`app/src/${folder}/*.ts`).filter(({ text }) => isMessage(text));
   none(missing(messages));
 });
 
 /** Messages are whole sentences to the user; any other Korean there is looked for on the pages of malls and markets. */
 function isMessage(text: string): boolean {
-  return /(요|니다)[.?!]*\)?$/.test(text) && !text.includes('\\');
+  const sentence = text.split(HOLE).join('').trim();
+  return /(요|니다)[.?!:]*\)?$/.test(sentence) && !text.includes('\\');
 }
 
 test('every screen brings its words', () => {

@@ -1,4 +1,5 @@
 import type { Words } from '../i18n/words.ts';
+import { SHEET_WORDS } from './sheet-words.ts';
 
 /** The long jobs by their names, as warnings quote them. */
 const JOBS: Words = {
@@ -28,6 +29,7 @@ const aboutJobs = (
 
 export const WORDS: Words = {
   ...JOBS,
+  ...SHEET_WORDS,
   ...aboutJobs(
     '지금 [JOB] 작업이 진행 중이에요.',
     '[JOB]正在运行。',
