@@ -36,7 +36,7 @@ export function paintBoard(): void {
   troubled.append(...between(problems, ' · '));
   $('linkBoard').replaceChildren(
     el('b', '', `로그인 ${linked}/${rows.length}`),
-    count('연동됨', linked - stale, 'ok'),
+    count('연동됨', linked - stale, linked > stale ? 'ok' : 'off'),
     ...countAny('확인 오래됨', stale, 'ok'),
     ...countAny('확인 중', rows.filter(isAtWork).length, 'run'),
     count('다시 로그인 필요', problems.length, problems.length ? 'bad' : 'off'),
