@@ -1,6 +1,6 @@
-/** Verdicts from the pages that are loaded anyway, and from a look in a hidden window. */
+/** The verdict of a page that is loaded anyway. */
 import type { Page } from '../../../shell/types.ts';
-import { now } from '../core/clock.ts';
+import { now, sleep } from '../core/clock.ts';
 import { isHttp } from '../core/web-address.ts';
 import { diag, record } from './link-states.ts';
 import { NO_JUDGE_HOSTS } from './marks.ts';
@@ -23,8 +23,8 @@ const siteOfPage = (page: Page) => {
 /** Steps of a login that show nothing of its result. */
 const PASSING = /callback|about:blank|\/popup\//i;
 
-/** Sites whose first look logged out, until a second one. */
-const pendingOut = new Set<string>();
+/** Sites that a first look found logged out, until a second one. */
+export const pendingOut = new Set<string>();
 
 /**
  * Takes the verdict of a loaded page. True when there is no more to find out, false when the page may be asked again
@@ -58,4 +58,20 @@ export const observeVisible = async (page: Page, strong = false, deferOut = fals
   if (!clear && !strong) return false;
   record(site.id, state);
   return true;
+};
+
+const SETTLE_MS = [2000, 2500, 2500];
+
+/**
+ * Looks at a page that has just loaded until it has told its verdict, which may take a few seconds. Only the last look
+ * is a strong one, and that only if the caller wants it.
+ */
+export const settle = async (page: Page, { strong = true, deferOut = false } = {}): Promise<boolean> => {
+  for (const [turn, wait] of SETTLE_MS.entries()) {
+    await sleep(wait);
+    if (!page.alive) return false;
+    const last = turn === SETTLE_MS.length - 1;
+    if (await observeVisible(page, strong && last, deferOut).catch(() => false)) return true;
+  }
+  return false;
 };
