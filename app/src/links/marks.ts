@@ -22,8 +22,10 @@ export interface PageMarks {
 }
 
 export interface LoginSteps {
-  /** Controls to press until the form is there, by a pattern for their text. */
+  /** Controls to press until the form is there: a pattern for their text, or a selector like `#next` or `[next]`. */
   pre?: readonly string[];
+  /** Where the id is asked first: the control that leads on from there to the password. */
+  next?: string;
   /** The host on which the login ends, where it leads through another site. */
   back?: string;
   /** The site always wants a code that only the user has. */
@@ -97,7 +99,7 @@ export const MARKS: Readonly<Record<SiteId, SiteMarks>> = {
   abcmart: { login: {} },
   shoemarker: { login: {} },
   northface: { in: ['a[href$="/logout"]'], login: {} }, // unseen
-  galleria: { login: {} },
+  galleria: { login: { next: '#next_btn' } },
   thehyundai: { cookies: ['isLogin=true'], login: {} },
   st11: { in: ['.c_util_etc .login_info'], out: ['.c_util_etc .login_status'], login: {} },
   gmarket: { login: {} },

@@ -1,0 +1,188 @@
+/**
+ * What is done inside a page with a login form. Each function travels there as its own source text, together with
+ * `eyes`, whose findings are the first thing that it is given. They run where the page's own scripts can't reach.
+ */
+
+/** `id`: only the id, where it is asked first. `elsewhere`: on a page where this login has no business. */
+export type Typed = 'filled' | 'id' | 'elsewhere' | 'no form';
+
+export const eyes = () => {
+  const shown = (element: Element) => {
+    const { width, height, right, bottom } = element.getBoundingClientRect();
+    const inSight = width > 1 && height > 1 && right + scrollX > 0 && bottom + scrollY > 0;
+    return inSight && element.checkVisibility({ opacityProperty: true, visibilityProperty: true });
+  };
+  const world = globalThis as unknown as { typedInto?: HTMLInputElement[] };
+  return {
+    shown,
+    /** What matches and can be seen. */
+    see: <E extends HTMLElement = HTMLInputElement>(selector: string, within: ParentNode = document) =>
+      [...within.querySelectorAll<E>(selector)].filter(shown),
+    labelOf: (element: HTMLElement) => {
+      const { value, alt } = element as HTMLInputElement;
+      return (element.innerText || value || alt || element.ariaLabel || element.title || '').trim();
+    },
+    /** The fields that hold the login; remembered as long as the document lives. */
+    typedInto: (world.typedInto ??= []),
+    CONTROLS:
+      'button, a, [role=button], input[type=submit], input[type=button], input[type=image], [onclick]',
+  };
+};
+type Eyes = ReturnType<typeof eyes>;
+
+/**
+ * Types a login as a hand would: some sites ignore what a script puts into their fields. Where it runs is known only
+ * here and now: a page can give way to another one while the script is on its way.
+ */
+export const typeLogin = (
+  { see, typedInto }: Eyes,
+  host: string,
+  user: string,
+  pw: string,
+  idFirst: boolean,
+): Typed => {
+  if (window !== top || location.protocol !== 'https:' || location.hostname !== host) return 'elsewhere';
+
+  const TEXT = 'input:not([type]), input[type=text], input[type=email], input[type=tel], input[type=number]';
+  const about = ({ id, name, placeholder, autocomplete }: HTMLInputElement) =>
+    `${id} ${name} ${placeholder} ${autocomplete}`;
+
+  const loginOf = (password: HTMLInputElement) => {
+    const form = password.form ?? document;
+    const texts = see(TEXT, form).filter(
+      field => field.compareDocumentPosition(password) & Node.DOCUMENT_POSITION_FOLLOWING,
+    );
+    // Guests look up an order with its number and a password; members choose a new password by typing it twice.
+    const others = /order|ord_?no|주문|new-password|one-time-code/i;
+    const isLogin =
+      see('input[type=password]', form).length === 1 &&
+      ![...texts, password].some(field => others.test(about(field)));
+    const id = texts.at(-1);
+    return isLogin && (id || idFirst) ? { id, password } : null;
+  };
+
+  const write = (field: HTMLInputElement, text: string) => {
+    if (field.value === text) return true;
+    field.focus();
+    field.select();
+    for (const key of text) {
+      const press = (type: string) =>
+        field.dispatchEvent(
+          new KeyboardEvent(type, { key, bubbles: true, cancelable: true, composed: true }),
+        );
+      press('keydown');
+      press('keypress');
+      if (document.activeElement !== field) return false;
+      document.execCommand('insertText', false, key);
+      press('keyup');
+    }
+    field.dispatchEvent(new Event('change', { bubbles: true }));
+    return true;
+  };
+
+  const passwords = see('input[type=password]');
+  const login = passwords.map(loginOf).find(found => found !== null);
+  if (login) {
+    const { id, password } = login;
+    if (id && !write(id, user)) return 'no form';
+    if (!write(password, pw)) return 'no form';
+    typedInto.splice(0, 2, ...(id ? [id, password] : [password]));
+    return 'filled';
+  }
+  const id = see(TEXT).find(field => /login|user|member|email|아이디|이메일/i.test(about(field)));
+  return idFirst && !passwords.length && id && write(id, user) ? 'id' : 'no form';
+};
+
+/** Some pages empty their fields once more after they have loaded, or put new ones in their place. */
+export const keepsLogin = ({ typedInto }: Eyes): boolean =>
+  typedInto.length > 0 && typedInto.every(({ isConnected, value }) => isConnected && value !== '');
+
+/** Ticks the box that makes a login last. */
+export const tickStayLoggedIn = ({ shown, see }: Eyes) => {
+  const words =
+    /로그인\s*(상태)?\s*(를)?\s*유지|자동\s*로그인|간편로그인 정보 저장|(keep|stay).{0,10}(logged|signed) in|remember me|记住|自动登录/i;
+  for (const box of document.querySelectorAll<HTMLInputElement>('input[type=checkbox]')) {
+    const label = box.labels?.[0];
+    const text = label?.innerText || box.parentElement?.innerText || box.ariaLabel || box.title;
+    if (box.checked || box.disabled || !words.test(text ?? '')) continue;
+    const target = [box, label].find(element => element && shown(element));
+    target?.click();
+    return;
+  }
+  see('[role=checkbox][aria-checked=false]')
+    .find(({ innerText, ariaLabel }) => words.test(innerText || ariaLabel || ''))
+    ?.click();
+};
+
+/** Presses the control with that selector (`#next`, `.next`, `[next]`) or with a text of that pattern. */
+export const pressControl = ({ see, labelOf, CONTROLS }: Eyes, what: string): boolean => {
+  const control = /^[#.[]/.test(what)
+    ? see(what)[0]
+    : see(CONTROLS).find(element => new RegExp(what, 'i').test(labelOf(element)));
+  control?.click();
+  return control !== undefined;
+};
+
+/** Presses the button that belongs to the typed login. False when there is none yet that works. */
+export const submitLogin = ({ see, labelOf, typedInto, CONTROLS }: Eyes): boolean => {
+  const password = typedInto.at(-1);
+  if (!password?.isConnected) return false;
+
+  // Before a page's own script is at work, the browser would send the password as a part of the address.
+  let tooEarly = false;
+  addEventListener('submit', event => {
+    if (event.defaultPrevented || (event.target as HTMLFormElement).method !== 'get') return;
+    event.preventDefault();
+    tooEarly = true;
+  });
+
+  const otherWays =
+    /카카오|네이버|애플|구글|페이스북|토스|페이코|kakao|naver|apple|google|facebook|toss|payco|qr|passkey|패스키|비회원|가입|찾기|유지|자동|간편|인증/i;
+  const ranks = [
+    (button: HTMLButtonElement) => /^(로그인|로그인하기|log ?in|sign ?in|登 ?录)$/i.test(labelOf(button)),
+    (button: HTMLButtonElement) => button.matches('[type=submit], [type=image], button:not([type])'),
+    (button: HTMLButtonElement) => /로그인|log ?in|sign ?in|登 ?录/i.test(labelOf(button)),
+  ];
+  for (
+    let around: Element | null = password.form ?? password.parentElement;
+    around;
+    around = around.parentElement
+  ) {
+    const buttons = see<HTMLButtonElement>(CONTROLS, around).filter(
+      button =>
+        !button.disabled &&
+        !otherWays.test(labelOf(button)) &&
+        password.compareDocumentPosition(button) & Node.DOCUMENT_POSITION_FOLLOWING,
+    );
+    const button = ranks.map(fits => buttons.find(fits)).find(found => found);
+    if (!button) continue;
+    button.click();
+    return !tooEarly;
+  }
+  return false;
+};
+
+export interface FormState {
+  url: string;
+  hasPassword: boolean;
+  /** What the page says of a login that it has refused, or always says. */
+  errors: string[];
+  /** What the page wants besides id and password, in its own words. */
+  extra: string;
+}
+
+/** Nothing while the page is empty: between the form and what follows it, many sites pass through such pages. */
+export const readFormState = ({ see }: Eyes): FormState | null => {
+  const text = document.body?.innerText.trim() ?? '';
+  if (document.readyState === 'loading' || (!text && !see('input, img').length)) return null;
+  const refusal =
+    /(아이디|비밀번호|이메일|계정|회원|로그인).{0,25}(일치하|올바르지|잘못|틀렸|틀립|존재하지|없습니다|확인해|확인하|실패|제한)|등록되지 않은|incorrect|invalid|does.?n.t match|密码错误/i;
+  const moreSteps =
+    /인증\s*번호|본인\s*(인증|확인)|(추가|2단계|이메일|휴대폰)\s*인증|새로운\s*(기기|환경)|\bOTP\b|verification code|two.factor|验证码/i;
+  return {
+    url: location.href,
+    hasPassword: see('input[type=password]').length > 0,
+    errors: text.split('\n').filter(line => refusal.test(line)),
+    extra: moreSteps.exec(text)?.[0] ?? '',
+  };
+};

@@ -1,0 +1,73 @@
+/** Login forms of outside pages: filling, sending, reading what came of it. No password leaves this way but into its form. */
+import type { Page } from '../../../shell/types.ts';
+import { BLOCK_DOM, BLOCK_TEXT, seenBlock } from '../core/block-pages.ts';
+import { sleep } from '../core/clock.ts';
+import * as hands from './form-hands.ts';
+import { MARKS } from './marks.ts';
+import { mayType, type SiteRecord } from './sites.ts';
+
+export interface Login {
+  user: string;
+  pw: string;
+}
+
+/** `emptied`: the page didn't keep what was typed. `no answer`: it could not be asked, or is gone. */
+export type Filled = hands.Typed | 'emptied' | 'no answer';
+
+const ANSWER_MS = 6000;
+const KEPT_MS = 300;
+const TRIES = 3;
+
+/** Nothing when the page fails: errors of outside pages could carry what was typed there. */
+const inPage = <T, A extends unknown[]>(
+  page: Page,
+  hand: (eyes: ReturnType<typeof hands.eyes>, ...args: A) => T,
+  ...args: A
+): Promise<T | null> =>
+  page
+    .run<T>(`(${hand})(${[`(${hands.eyes})()`, ...args.map(arg => JSON.stringify(arg))].join()})`, {
+      private: true,
+      gesture: true,
+      timeout: ANSWER_MS,
+    })
+    .catch(() => null);
+
+/**
+ * Types a login into the form that the page shows. `allowed` says on which addresses this login may be typed; the
+ * page itself makes sure in the moment of typing that it still is on that very host.
+ */
+export const fillLogin = async (
+  page: Page,
+  { user, pw }: Login,
+  allowed: (url: string) => boolean,
+  idFirst = false,
+): Promise<Filled> => {
+  for (let turn = 0; turn < TRIES; turn++) {
+    const { url } = page;
+    if (!allowed(url)) return 'elsewhere';
+    const typed = await inPage(page, hands.typeLogin, new URL(url).hostname, user, pw, idFirst);
+    if (typed !== 'filled') return typed ?? 'no answer';
+    await sleep(KEPT_MS);
+    if (!(await inPage(page, hands.keepsLogin))) continue;
+    await stayLoggedIn(page);
+    return 'filled';
+  }
+  return 'emptied';
+};
+
+/** The same with what is known of the site: where its members type their password, and whether the id is asked first. */
+export const fillSiteLogin = (page: Page, login: Login, site: SiteRecord): Promise<Filled> =>
+  fillLogin(page, login, url => mayType(url, site), Boolean(MARKS[site.id].login?.next));
+
+export const stayLoggedIn = (page: Page) => inPage(page, hands.tickStayLoggedIn);
+
+export const press = async (page: Page, what: string) =>
+  (await inPage(page, hands.pressControl, what)) ?? false;
+
+export const submit = async (page: Page) => (await inPage(page, hands.submitLogin)) ?? false;
+
+/** Why the page keeps its visitor out, or nothing. */
+export const blockedBy = (page: Page) =>
+  page.run(seenBlock, { args: [BLOCK_TEXT, BLOCK_DOM], private: true, timeout: ANSWER_MS }).catch(() => '');
+
+export const readForm = (page: Page) => inPage(page, hands.readFormState);

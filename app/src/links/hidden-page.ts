@@ -1,0 +1,13 @@
+/** A window that nobody sees, with the user's login at one site. */
+import type { Page } from '../../../shell/types.ts';
+import { openWindow } from './browser.ts';
+import { guardDialogs, type HearDialog } from './page-dialogs.ts';
+import { tagPage } from './page-verdicts.ts';
+import type { SiteRecord } from './sites.ts';
+
+export const hiddenPage = (site: SiteRecord, { onDialog }: { onDialog?: HearDialog } = {}): Page => {
+  const page = openWindow({ partition: site.partition, width: 1100, height: 800, hidden: true });
+  tagPage(page, site);
+  guardDialogs(page, onDialog);
+  return page;
+};
