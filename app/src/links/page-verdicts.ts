@@ -38,7 +38,8 @@ export const observeVisible = async (page: Page, strong = false, deferOut = fals
   if (NO_JUDGE_HOSTS.includes(new URL(url).hostname)) return true;
 
   const probe = await readPage(page, site);
-  if (!probe) return false;
+  // Meanwhile the page may have gone on to another site.
+  if (!probe || siteOfPage(page) !== site) return false;
   const state = stateFrom(probe);
   diag(site.id, state === 'unknown' ? { ...probe, cookies: await cookieNames(site) } : probe);
 
