@@ -8,6 +8,7 @@ import { FrameHost, type NewPage, type Pages } from './frame-host.ts';
 import { appIdOf, installedMark, type launch, PAGE_HOST } from './launch.js';
 import { keepPainting, ProgramWindow } from './main-window.ts';
 import { type PageFiles, PageServer } from './page-server.ts';
+import { BrowserPartition } from './partition.ts';
 import type { App, ChildWindowOptions, Desktop, MainWindowOptions, Page, Secrets } from './types.ts';
 import { WebPage } from './web-page.ts';
 
@@ -40,9 +41,6 @@ export class Application
   readonly headless: boolean;
   readonly connection: Connection;
   readonly window: ProgramWindow;
-  /** Work that a page needs before it loads anything: the hooks and rules of its partition. */
-  prepare: (page: WebPage, session: Session) => Promise<void> = async () => {};
-
   readonly secrets: Secrets = { available: false, encrypt: () => null, decrypt: () => null };
   readonly desktop: Desktop = {
     openFile: async () => null,
@@ -52,13 +50,11 @@ export class Application
     openExternal: async () => false,
     stayAwake: () => () => {},
   };
-  partition(_name: string): { flush(): Promise<void> } {
-    return { flush: async () => {} };
-  }
-
   #launched: Launched;
   #server: PageServer;
   #host: FrameHost;
+  #hiddenHost: FrameHost | null = null;
+  #partitions = new Map<string, BrowserPartition>();
   #ready: Promise<void>;
   #mainTarget = '';
   #lastId = 0;
@@ -181,7 +177,7 @@ export class Application
       const target = await targetId;
       this.#pages.set(target, page);
       const session = await this.connection.browser.attach(target);
-      await this.prepare(page, session);
+      await this.partition(options.partition).prepare(page, session, target);
       return { targetId: target, session, attachMore: () => this.connection.browser.attach(target) };
     });
     page.on('closed', () => this.#pages.delete(page.targetId));
@@ -189,45 +185,77 @@ export class Application
     return page;
   }
 
-  /** A window of its own, filled by one page. */
-  openWindow({ width, height, title, hidden, url, ...options }: ChildWindowOptions): Page {
+  partition(name: string): BrowserPartition {
+    const known = this.#partitions.get(name);
+    if (known) return known;
+    const isOpen = () => this.window.alive;
+    const made = new BrowserPartition(name, {
+      get open() {
+        return isOpen();
+      },
+      blank: partition => this.#backstage().blank(partition),
+    });
+    this.#partitions.set(name, made);
+    return made;
+  }
+
+  /** Where pages lie that nobody sees: in the program's window or, once that is closed, in a hidden one. */
+  #backstage(): FrameHost {
+    if (this.window.alive) return this.#host;
+    this.#hiddenHost ??= this.#newWindow({ width: 300, height: 200, hidden: true }).host;
+    return this.#hiddenHost;
+  }
+
+  /** A window of its own with nothing in it yet. */
+  #newWindow({ width, height, title, hidden }: Omit<ChildWindowOptions, 'partition'>) {
     const { browser } = this.connection;
-    const address = `${this.#launched.origin}window.html?${this.nextId()}`;
-    const appeared = this.expect(address);
-    let targetId = '';
-    const opening = async () => {
-      await browser.send('Target.createTarget', {
-        url: address,
-        newWindow: true,
-        width,
-        height,
-        background: Boolean(hidden),
-      });
-      targetId = await appeared;
+    const url = `${this.#launched.origin}window.html?${this.nextId()}`;
+    const open = async () => {
+      const appeared = this.expect(url);
+      const background = Boolean(hidden);
+      await browser.send('Target.createTarget', { url, newWindow: true, width, height, background });
+      const targetId = await appeared;
       const session = await browser.attach(targetId);
-      if (hidden) {
-        await this.#setState(targetId, 'minimized');
-        await keepPainting(session, true);
-      }
+      if (hidden) await this.#setState(targetId, 'minimized');
+      return { targetId, session };
+    };
+    const opened = open();
+    const host = new FrameHost(
+      this,
+      opened.then(({ session }) => session),
+      true,
+    );
+    // Before its document is there a window can be neither painted nor named.
+    const ready = host.ready.then(async session => {
+      if (hidden) await keepPainting(session, true);
       if (title) {
         await session.send('Runtime.evaluate', { expression: `document.title = ${JSON.stringify(title)}` });
       }
-      return session;
-    };
-    const host = new FrameHost(this, opening(), true);
+      return (await opened).targetId;
+    });
+    ready.catch(() => {});
+    return { host, ready };
+  }
+
+  /** A window of its own, filled by one page. */
+  openWindow({ url, width, height, title, hidden, ...options }: ChildWindowOptions): Page {
+    const { browser } = this.connection;
+    const { host, ready } = this.#newWindow({ width, height, title, hidden });
     const full = { x: 0, y: 0, width: '100%', height: '100%' } as unknown as DOMRect;
     const page = host.embed(options, full, true, {
       reveal: async () => {
-        const session = await host.ready;
-        await this.#setState(targetId, 'normal');
-        await session.send('Page.bringToFront');
+        await this.#setState(await ready, 'normal');
+        await (await host.ready).send('Page.bringToFront');
       },
       remove: async () => {
-        await browser.send('Target.closeTarget', { targetId });
+        await browser.send('Target.closeTarget', { targetId: await ready });
       },
     });
-    host.ready.then(() => this.#windows.set(targetId, page)).catch(() => page.gone());
-    page.on('closed', () => this.#windows.delete(targetId));
+    const known = ready.then(targetId => {
+      this.#windows.set(targetId, page);
+      page.on('closed', () => this.#windows.delete(targetId));
+    });
+    known.catch(() => page.gone());
     if (url) page.load(url).catch(() => {});
     return page;
   }

@@ -12,6 +12,12 @@ interface FrameEvent {
   [detail: string]: unknown;
 }
 
+/** A page without content that nobody sees or hears of. */
+export interface BlankPage {
+  session: Session;
+  close(): void;
+}
+
 export interface NewPage {
   options: PageOptions;
   place: Place;
@@ -73,14 +79,19 @@ export class FrameHost {
     await session.send('Runtime.evaluate', { expression: FRAMES });
   }
 
-  async call(name: string, ...args: unknown[]) {
+  async call<T = void>(name: string, ...args: unknown[]): Promise<T> {
     const session = await this.#session;
     const list = args.map(arg => JSON.stringify(arg) ?? 'undefined').join();
-    const answer = await session.send<{ exceptionDetails?: { text: string } }>('Runtime.evaluate', {
+    const { result, exceptionDetails } = await session.send<{
+      result: { value: T };
+      exceptionDetails?: { text: string };
+    }>('Runtime.evaluate', {
       expression: `__frames.${name}(${list})`,
       awaitPromise: true,
+      returnByValue: true,
     });
-    if (answer.exceptionDetails) throw new Error(`${name}: ${answer.exceptionDetails.text}`);
+    if (exceptionDetails) throw new Error(`${name}: ${exceptionDetails.text}`);
+    return result.value;
   }
 
   /** An embedded page. It is there at once; what is asked of it waits until the browser has made it. */
@@ -97,12 +108,21 @@ export class FrameHost {
     return page;
   }
 
+  async blank(partition: string): Promise<BlankPage> {
+    const id = this.#pages.nextId();
+    const appeared = this.#pages.expect(`about:blank#${id}`);
+    await this.call('create', id, partition, { x: -9, y: -9, width: 1, height: 1 }, false);
+    const session = await this.#pages.connection.browser.attach(await appeared);
+    return { session, close: () => void this.call('remove', id).catch(() => {}) };
+  }
+
   #placeOf(id: string, more: Partial<Place> = {}): Place {
     return {
       zoom: factor => this.call('zoom', id, factor),
       focus: () => this.call('focus', id),
       reload: () => this.call('reload', id),
       reveal: async () => {},
+      ask: (from, request) => this.call('ask', id, from, request),
       remove: () => this.call('remove', id),
       ownKeys: this.#ownKeys,
       ...more,

@@ -139,7 +139,8 @@ export class ProgramWindow
   async #wentAway() {
     if (this.minimized || !this.#windowId) return;
     await new Promise(done => setTimeout(done, MINIMIZE_POLL_MS));
-    if ((await this.#bounds()).windowState !== 'minimized') return;
+    // Closed, perhaps.
+    if ((await this.#bounds().catch(() => null))?.windowState !== 'minimized') return;
     this.minimized = true;
     this.#setFocused(false);
     const session = await this.#host.ready;

@@ -179,6 +179,10 @@ export interface DialogRequest {
   type: 'alert' | 'confirm' | 'prompt' | 'beforeunload';
   message: string;
 }
+export interface DialogAnswer {
+  accept: boolean;
+  text?: string;
+}
 
 export interface RunOptions {
   /** Handed to the function; plain data only. */
@@ -218,7 +222,9 @@ export interface Page extends Wired, Emits<PageEvents> {
 
   /** Decisions. Without one, windows are refused, leaving is never held up and dialogs are dismissed. */
   onOpen: ((request: OpenRequest) => OpenAnswer) | null;
-  onDialog: ((request: DialogRequest) => { accept: boolean; text?: string }) | null;
+  onDialog: ((request: DialogRequest) => DialogAnswer | Promise<DialogAnswer>) | null;
+  /** Puts a page's question before the user, in the page's own place; for `onDialog` of pages that he sees. */
+  askUser(request: DialogRequest): Promise<DialogAnswer>;
 
   setZoom(factor: number): void;
   focus(): Promise<void>;
@@ -258,8 +264,9 @@ export interface HookedRequest {
   url: string;
   method: string;
   type: string;
-  /** The page that asks, or none when it is not one of ours. */
-  page: Page | null;
+  /** Loads the page itself, as opposed to something in it. */
+  main: boolean;
+  page: Page;
 }
 
 export interface Partition extends Emits<{ 'cookies-changed': { set: Cookie[]; removed: Cookie[] } }> {
@@ -269,9 +276,12 @@ export interface Partition extends Emits<{ 'cookies-changed': { set: Cookie[]; r
   removeCookie(cookie: { name: string; url?: string; domain?: string; path?: string }): Promise<void>;
   /** Puts what the browser still holds in memory on the disk. */
   flush(): Promise<void>;
-  /** `decide` may answer minutes later; its page waits meanwhile. False refuses the request. */
+  /**
+   * `decide` may answer minutes later; its page waits meanwhile. False refuses the request. Of a frame from another
+   * site only its document is seen, not what that loads.
+   */
   hook(patterns: string[], decide: (request: HookedRequest) => boolean | Promise<boolean>): Off;
-  /** Requests to these address patterns are refused on every page of the partition. */
+  /** Requests to these address patterns are refused on every page of the partition, as with `hook`. */
   block(patterns: string[]): Off;
   fetch(
     url: string,
