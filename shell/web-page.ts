@@ -7,6 +7,7 @@ import { LoadError } from './load-error.ts';
 import { ABORTED, netCode, TIMED_OUT } from './net-errors.ts';
 import { privateScript, WORLD } from './private-world.ts';
 import type {
+  DialogAnswer,
   DialogRequest,
   OpenAnswer,
   OpenRequest,
@@ -28,6 +29,7 @@ export interface Place {
   /** The protocol's own reload would end an embedded page. */
   reload(): Promise<unknown>;
   reveal(): Promise<unknown>;
+  ask(from: string, request: DialogRequest): Promise<DialogAnswer>;
   remove(): Promise<unknown>;
   /** Real keys and clicks take the focus of their window: only where no user is typing. */
   readonly ownKeys: boolean;
@@ -64,7 +66,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   canGoBack = false;
   canGoForward = false;
   onOpen: ((request: OpenRequest) => OpenAnswer) | null = null;
-  onDialog: ((request: DialogRequest) => { accept: boolean; text?: string }) | null = null;
+  onDialog: ((request: DialogRequest) => DialogAnswer | Promise<DialogAnswer>) | null = null;
   onAsk: ((name: string, args: unknown[]) => unknown) | null = null;
   onTell: ((name: string, value: unknown) => void) | null = null;
 
@@ -242,13 +244,18 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     if (this.alive) this.#tell({ name, value });
   }
 
-  #dialog(session: Session, request: DialogRequest) {
+  async #dialog(session: Session, request: DialogRequest) {
     // Leaving a page is never held up; any other question is closed unless somebody knows better.
-    const answer = this.onDialog?.(request) ?? { accept: request.type === 'beforeunload' };
+    const answer = (await this.onDialog?.(request)) ?? { accept: request.type === 'beforeunload' };
     session
       .send('Page.handleJavaScriptDialog', { accept: answer.accept, promptText: answer.text })
       .catch(() => {});
   }
+
+  askUser = async (request: DialogRequest): Promise<DialogAnswer> =>
+    request.type === 'beforeunload'
+      ? { accept: true }
+      : this.#place.ask(URL.parse(this.url)?.hostname ?? '', request);
 
   /** A window that this page asked for is there. */
   told(popup: Page) {

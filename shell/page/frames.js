@@ -4,6 +4,8 @@
   if (globalThis.__frames) return;
   const frames = new Map();
   const asked = new Map();
+  /** What pages ask the user: over each page its own question. */
+  const questions = new Map();
   let lastAsked = 0;
   let top = 1;
 
@@ -113,6 +115,71 @@
     return box;
   };
 
+  const BUTTON = { minWidth: '72px', padding: '7px 14px', border: '0', borderRadius: '6px', font: 'inherit' };
+  const button = (text, style, press) => {
+    const element = document.createElement('button');
+    element.type = 'button';
+    element.textContent = text;
+    element.addEventListener('click', press);
+    Object.assign(element.style, BUTTON, style);
+    return element;
+  };
+
+  /** A page's alert, confirmation or prompt, held in the page's own place. `answer` is called once. */
+  const question = (from, { type, message }, answer) => {
+    const cover = document.createElement('div');
+    const box = document.createElement('form');
+    const sender = document.createElement('small');
+    const text = document.createElement('p');
+    const input = document.createElement('input');
+    const buttons = document.createElement('div');
+    const accept = () => answer({ accept: true, text: input.value });
+    const refuse = () => answer({ accept: false });
+    sender.textContent = `${from}의 메시지`;
+    text.textContent = message;
+    if (type !== 'alert') buttons.append(button('취소', { background: '#8883', color: 'inherit' }, refuse));
+    buttons.append(button('확인', { background: 'CanvasText', color: 'Canvas' }, accept));
+    box.addEventListener('submit', event => {
+      event.preventDefault();
+      accept();
+    });
+    cover.addEventListener('keydown', event => {
+      if (event.key === 'Escape') refuse();
+    });
+    Object.assign(cover.style, {
+      display: 'grid',
+      placeItems: 'center',
+      background: '#0003',
+      zIndex: '2147483001',
+    });
+    Object.assign(box.style, {
+      boxSizing: 'border-box',
+      width: 'min(400px, 100% - 32px)',
+      padding: '18px 20px',
+      borderRadius: '10px',
+      background: 'Canvas',
+      color: 'CanvasText',
+      font: '14px/1.5 system-ui',
+      boxShadow: '0 2px 6px #0003, 0 24px 64px #0006',
+    });
+    Object.assign(text.style, {
+      margin: '6px 0 16px',
+      maxHeight: '40vh',
+      overflow: 'auto',
+      whiteSpace: 'pre-wrap',
+    });
+    Object.assign(input.style, {
+      boxSizing: 'border-box',
+      width: '100%',
+      margin: '0 0 16px',
+      font: 'inherit',
+    });
+    Object.assign(buttons.style, { display: 'flex', justifyContent: 'flex-end', gap: '8px' });
+    box.append(sender, text, ...(type === 'prompt' ? [input] : []), buttons);
+    cover.append(box);
+    return cover;
+  };
+
   size();
   globalThis.__frames = {
     create(id, partition, rect, on) {
@@ -123,8 +190,13 @@
       show(element, on);
       document.documentElement.append(element);
     },
-    place: (id, rect) => place(frames.get(id), rect),
-    show: (id, on) => show(frames.get(id), on),
+    place(id, rect) {
+      for (const element of [frames.get(id), questions.get(id)?.cover]) if (element) place(element, rect);
+    },
+    show(id, on) {
+      show(frames.get(id), on);
+      if (questions.has(id)) questions.get(id).cover.hidden = !on;
+    },
     focus: id => frames.get(id).focus(),
     reload: id => frames.get(id).reload(),
     async zoom(id, factor) {
@@ -132,7 +204,22 @@
       await element.setZoomMode('per-view');
       await element.setZoom(factor);
     },
+    /** Ends when the user has answered, or the page is gone. */
+    ask: (id, from, request) =>
+      new Promise(done => {
+        const answer = given => {
+          cover.remove();
+          questions.delete(id);
+          done(given);
+        };
+        const cover = question(from, request, answer);
+        questions.set(id, { cover, answer });
+        place(cover, frames.get(id).getBoundingClientRect());
+        document.documentElement.append(cover);
+        cover.querySelector('input, button:last-child').focus();
+      }),
     remove(id) {
+      questions.get(id)?.answer({ accept: false });
       const element = frames.get(id);
       (element?.closest('.shell-sheet') ?? element)?.remove();
       frames.delete(id);

@@ -147,6 +147,9 @@ const buildSite = () => {
   site = view;
   hearSite(view);
   view.onOpen = request => siteOpens(view, request);
+  // Out of sight nobody would answer, and the page would stand still.
+  view.onDialog = request =>
+    view.visible ? view.askUser(request) : { accept: request.type === 'beforeunload' };
   view.on('popup', guardLoginPopup);
   const watch = watchLogin(view, [2500, 4000, 8000]);
 
