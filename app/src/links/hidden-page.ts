@@ -11,3 +11,9 @@ export const hiddenPage = (site: SiteRecord, { onDialog }: { onDialog?: HearDial
   guardDialogs(page, onDialog);
   return page;
 };
+
+const LOAD_MS = 25_000;
+
+/** A page that doesn't come, or not to an end, is looked at as it is. */
+export const load = (page: Page, url: string): Promise<void> =>
+  page.load(url, { timeout: LOAD_MS }).catch(() => {});

@@ -1,0 +1,171 @@
+/** Logs in to a site without the user, with the login that he has saved, in a window that nobody sees. */
+import type { Page } from '../../../shell/types.ts';
+import type { AutoLoginResult, LinkWord } from '../../contract/page/links.ts';
+import { now, today } from '../core/clock.ts';
+import * as store from '../core/store.ts';
+import { partition } from './browser.ts';
+import { blockedBy, type Login } from './form.ts';
+import { hiddenPage, load } from './hidden-page.ts';
+import { checkedAt, stateOf } from './link-states.ts';
+import * as guard from './login-guard.ts';
+import { loginBusy } from './login-window.ts';
+import { MARKS } from './marks.ts';
+import { settle, tagPage } from './page-verdicts.ts';
+import { KeptOut, logIn } from './password-road.ts';
+import { byId, type SiteRecord } from './sites.ts';
+
+export interface Hooks {
+  /** Looks whether the user really is logged in now. */
+  verify: (id: string) => Promise<void>;
+  /** An attempt has begun or ended. */
+  notify: () => void;
+}
+
+export interface AttemptOptions {
+  /** Though the last attempt was only just now. */
+  force?: boolean;
+  /** The user has asked for it: he may knock where the program would rather wait. */
+  user?: boolean;
+  /** A login that is not saved. */
+  login?: Login;
+}
+
+const MIN_GAP_MS = 600_000;
+const DAY_MAX = 2;
+const TRACE_FILE = 'auto-login-steps.json';
+const STEPS = 40;
+const DIALOG = 50;
+const ERROR = 80;
+
+let hooks: Hooks = { verify: async () => {}, notify: () => {} };
+export const init = (given: Hooks) => {
+  hooks = given;
+};
+
+const running = new Set<string>();
+const statuses = new Map<string, { state: AutoLoginResult; at: number }>();
+
+export const supported = (id: string) => byId(id) !== null && MARKS[byId(id)!.id].login !== undefined;
+export const isRunning = (id: string) => running.has(id);
+/** `trying`, or how the last attempt ended. */
+export const statusOf = (id: string) => statuses.get(id) ?? null;
+
+const setStatus = (id: string, state: AutoLoginResult) => {
+  statuses.set(id, { state, at: now() });
+  hooks.notify();
+};
+
+// ---- an attempt -----------------------------------------------------------------------------------------
+
+/** Why there will be no attempt, if so. Nothing is changed and nobody disturbed by it. */
+const refusal = (
+  id: string,
+  login: Login | null,
+  { force, user }: AttemptOptions,
+): AutoLoginResult | null => {
+  if (!supported(id)) return 'not_now';
+  if (MARKS[byId(id)!.id].login?.manual) return 'manual';
+  if (!login) return 'nocred';
+  if (running.has(id)) return 'skipped';
+  if (!user && guard.blockedUntil(id)) return 'blocked';
+  if (loginBusy()) return 'not_now';
+
+  const bad = guard.refused(id);
+  if (bad && store.credAt(id) > bad.at) guard.resetBad(id);
+  else if (bad) return bad.locked ? 'locked' : 'bad';
+
+  if (!force && guard.sinceLastAttempt(id) < MIN_GAP_MS) return 'not_now';
+  if (!user && guard.recentTries(id) >= DAY_MAX) return 'day_limit';
+  return null;
+};
+
+export const attempt = async (id: string, options: AttemptOptions = {}): Promise<AutoLoginResult> => {
+  const login = options.login ?? store.getCred(id);
+  const refused = refusal(id, login, options);
+  if (refused) return refused;
+
+  guard.addTry(id);
+  guard.noteAttempt(id);
+  running.add(id);
+  setStatus(id, 'trying');
+  const steps: string[] = [];
+  const result = await visit(byId(id)!, login!, steps).finally(() => running.delete(id));
+  remember(id, result);
+  keepTrace(id, [...steps, result]);
+  setStatus(id, result);
+  if (result !== 'ok') return result;
+
+  await hooks.verify(id).catch(() => {});
+  if (stateOf(id) === 'linked') return 'ok';
+  setStatus(id, 'fail');
+  return 'fail';
+};
+
+const visit = async (site: SiteRecord, login: Login, steps: string[]): Promise<AutoLoginResult> => {
+  /** What a site says may hold what was typed there. */
+  const step = (line: string) => {
+    if (steps.length < STEPS) steps.push(line.replaceAll(login.pw, '***'));
+  };
+  const refusals: string[] = [];
+  const page = hiddenPage(site, {
+    onDialog: (message, type) => {
+      step(`${type}: ${message.replace(/\s+/g, ' ').slice(0, DIALOG)}`);
+      if (type !== 'beforeunload') refusals.push(message);
+    },
+  });
+  try {
+    return await logIn({ site, login, page, dialogs: refusals, step });
+  } catch (error) {
+    if (error instanceof KeptOut) return 'blocked';
+    step(String(error).slice(0, ERROR));
+    return 'error';
+  } finally {
+    page.close().catch(() => {});
+  }
+};
+
+const remember = (id: string, result: AutoLoginResult) => {
+  if (result === 'bad' || result === 'locked') guard.markBad(id, result === 'locked');
+  if (result === 'blocked') guard.markBlock(id);
+  if (result !== 'ok') return;
+  guard.dropTry(id);
+  guard.clearBlock(id);
+};
+
+const keepTrace = (id: string, steps: string[]) =>
+  store.write(TRACE_FILE, { ...store.read(TRACE_FILE, {}), [id]: { at: today().toISOString(), steps } });
+
+// ---- a look ---------------------------------------------------------------------------------------------
+
+/** SSG doesn't like to be asked, and its members have these. */
+const SSG_MEMBER = ['MBR_ID_ED_NO', 'MEMBER_ID'];
+const isSsgMember = async ({ partition: name }: SiteRecord) => {
+  const cookies = await partition(name)
+    .cookies({ domain: 'ssg.com' })
+    .catch(() => []);
+  return cookies.some(
+    ({ name, expires }) => SSG_MEMBER.includes(name) && (!expires || expires * 1000 > now()),
+  );
+};
+
+/** Whether the user is logged in, by the site's own page; `lent` is a hidden page that stays open. */
+export const check = async (id: string, lent?: Page): Promise<LinkWord> => {
+  const site = byId(id);
+  if (!site || !supported(id) || running.has(id) || guard.blockedUntil(id) || loginBusy()) return 'unknown';
+  if (id === 'ssg' && (await isSsgMember(site))) return 'unknown';
+
+  const before = checkedAt(id);
+  const isLent = lent?.alive && lent.partition === site.partition;
+  const page = isLent ? lent : hiddenPage(site);
+  tagPage(page, site);
+  try {
+    for (const strong of [false, true]) {
+      await load(page, site.home);
+      if ((await settle(page, { strong })) || !page.alive) break;
+    }
+    if (await blockedBy(page)) guard.markBlock(id);
+  } finally {
+    if (!isLent) page.close().catch(() => {});
+  }
+  return checkedAt(id) === before ? 'unknown' : stateOf(id);
+};

@@ -1,0 +1,123 @@
+/**
+ * Keeps automatic logins from doing harm: no second try with a login that was refused, few tries a day, and a rest for
+ * sites that shut visitors out. Lasts over restarts.
+ */
+import { isRecord } from '../../contract/page/convert.ts';
+import { now } from '../core/clock.ts';
+import * as store from '../core/store.ts';
+
+interface Refused {
+  at: number;
+  /** The site has locked the account after wrong passwords. */
+  locked: boolean;
+}
+
+/** By site id; `bad` also has the keys of the accounts that serve for many sites. */
+interface Guard {
+  bad: Record<string, Refused>;
+  tries: Record<string, number[]>;
+  /** When the site's rest ends and, under its id with `#n`, how many rests it has had. */
+  block: Record<string, number>;
+}
+
+const GUARD_FILE = 'auto-login-guard.json';
+const DAY_MS = 86_400_000;
+const KEPT_TRIES = 10;
+/** How long a site is left alone, by the number of times before; the last value goes on. */
+const BLOCK_STEPS_MIN = [30];
+
+const levelOf = (id: string) => `${id}#n`;
+
+const read = (): Guard => {
+  const stored = store.read<Record<string, unknown>>(GUARD_FILE, {});
+  const part = (name: keyof Guard) => (isRecord(stored[name]) ? stored[name] : {});
+  return { bad: part('bad'), tries: part('tries'), block: part('block') } as Guard;
+};
+
+const change = (apply: (guard: Guard) => void) => {
+  const guard = read();
+  apply(guard);
+  store.write(GUARD_FILE, guard);
+};
+
+// ---- sites that want to be left alone -------------------------------------------------------------------
+
+/** The end of the site's rest, 0 when it has none. */
+export const blockedUntil = (id: string): number => {
+  const until = Number(read().block[id]) || 0;
+  return until > now() ? until : 0;
+};
+
+export const blockLevel = (id: string): number => Number(read().block[levelOf(id)]) || 0;
+
+export const markBlock = (id: string) => {
+  const level = blockLevel(id);
+  const minutes = BLOCK_STEPS_MIN[Math.min(level, BLOCK_STEPS_MIN.length - 1)]!;
+  change(({ block }) => {
+    block[id] = now() + minutes * 60_000;
+    block[levelOf(id)] = level + 1;
+  });
+};
+
+/** Ends the rest; that there was one is remembered. */
+export const liftBlock = (id: string) => change(({ block }) => delete block[id]);
+
+export const clearBlock = (id: string) =>
+  change(({ block }) => {
+    delete block[id];
+    delete block[levelOf(id)];
+  });
+
+// ---- logins that were refused ---------------------------------------------------------------------------
+
+/** Also holds what could not be written to the disk. */
+let refusals: Map<string, Refused> | undefined;
+const allRefused = () => (refusals ??= new Map(Object.entries(read().bad)));
+
+export const refused = (key: string): Refused | undefined => allRefused().get(key);
+
+export const markBad = (key: string, locked: boolean) => {
+  const entry = { at: now(), locked };
+  allRefused().set(key, entry);
+  change(({ bad }) => {
+    bad[key] = entry;
+  });
+};
+
+/** The user has given another login: nothing speaks against this one. */
+export const resetBad = (key: string) => {
+  allRefused().delete(key);
+  attempts.delete(key);
+  change(({ bad, tries, block }) => {
+    delete bad[key];
+    delete tries[key];
+    delete block[key];
+    delete block[levelOf(key)];
+  });
+};
+
+// ---- tries ----------------------------------------------------------------------------------------------
+
+/** When each site was tried last, whatever came of it. */
+const attempts = new Map<string, number>();
+export const sinceLastAttempt = (id: string): number =>
+  now() - (attempts.get(id) ?? Number.NEGATIVE_INFINITY);
+export const noteAttempt = (id: string) => void attempts.set(id, now());
+
+const triesOf = ({ tries }: Guard, id: string): number[] => {
+  const times = tries[id];
+  return Array.isArray(times) ? times.filter(at => at > now() - DAY_MS) : [];
+};
+
+/** Passwords sent within the last day that have not led to a login. */
+export const recentTries = (id: string): number => triesOf(read(), id).length;
+
+export const addTry = (id: string) =>
+  change(guard => {
+    guard.tries[id] = [...triesOf(guard, id), now()].slice(-KEPT_TRIES);
+  });
+
+export const dropTry = (id: string) =>
+  change(guard => {
+    guard.tries[id] = triesOf(guard, id).slice(0, -1);
+  });

@@ -1,0 +1,189 @@
+/** The way through a site's login page with id and password, as a person would go it. */
+import type { Page } from '../../../shell/types.ts';
+import type { AutoLoginResult } from '../../contract/page/links.ts';
+import { sleep } from '../core/clock.ts';
+import { blockedBy, fillSiteLogin, type Login, press, readForm, submit } from './form.ts';
+import type { FormState } from './form-hands.ts';
+import { load } from './hidden-page.ts';
+import { checkedAt, stateOf } from './link-states.ts';
+import { MARKS } from './marks.ts';
+import { settle } from './page-verdicts.ts';
+import type { SiteRecord } from './sites.ts';
+
+export interface Road {
+  site: SiteRecord;
+  login: Login;
+  page: Page;
+  /** What the page has said in message boxes so far. */
+  dialogs: string[];
+  /** Takes note of where the road has led. */
+  step: (line: string) => void;
+}
+
+/** The site does not let its visitor in, at whatever point of the road. */
+export class KeptOut extends Error {}
+
+/** Message boxes that tell of a success, and of an account that is locked. */
+const DLG_OK = /로그인\s*(이\s*)?(되었|완료|성공)|환영합니다/;
+const DLG_LOCK = /\d+\s*회.{0,15}(실패|오류|틀)|잠금|잠겼|잠김|비밀번호\s*(를\s*)?변경\s*후/;
+const LOGIN_PAGE = /login|signin|\/auth/i;
+/** Here a site asks for more than the password; elsewhere such words belong to some notice. */
+const EXTRA_PLACE = /login|auth|member|cert|verify|otp|captcha|secure/i;
+const PASSING = /\/(login|callback)/i;
+
+const TURN_MS = 500;
+const PRESS_TURNS = 10;
+const PRESSED_TURNS = 6;
+const FORM_TURNS = 30;
+const SUBMIT_TURNS = 8;
+const VERDICT_TURNS = 25;
+const VERDICT_MS = 1000;
+/** Until then a page may still be on its way to the next one. */
+const SURE_TURN = 2;
+
+export const logIn = async (road: Road): Promise<AutoLoginResult> => {
+  const { site, page, step } = road;
+  await load(page, site.login);
+  if (await landsWithoutForm(road)) return end(road, 'ok');
+  if (!(await fill(road))) {
+    if (!(await isPastLogin(page))) step('fill:none');
+    else if (await homeKnowsMember(road)) return 'ok';
+    return 'needs_user';
+  }
+  step('fill:ok');
+  const verdict = await send(road);
+  if (verdict) return end(road, verdict);
+  step(`no verdict at ${placeOf(page.url)}`);
+  const outcome = (await homeKnowsMember(road)) ? 'ok' : 'needs_user';
+  step(`outcome:${outcome}`);
+  return outcome;
+};
+
+const end = async (road: Road, outcome: AutoLoginResult) => {
+  road.step(`outcome:${outcome}`);
+  if (outcome === 'ok') {
+    await waitForLanding(road);
+    await load(road.page, road.site.home);
+    await settle(road.page);
+  }
+  return outcome;
+};
+
+/** The turns of a wait for the page; when it is gone, so is the road. */
+async function* turns({ page }: Road, count: number, ms = TURN_MS) {
+  for (let turn = 0; turn < count; turn++) {
+    await sleep(ms);
+    if (!page.alive) throw new Error('the window was closed');
+    yield turn;
+  }
+}
+
+const look = async ({ page }: Road): Promise<FormState | null> => {
+  if (await blockedBy(page)) throw new KeptOut();
+  return readForm(page);
+};
+
+const hasForm = async (road: Road) => (await look(road))?.hasPassword ?? false;
+
+const placeOf = (url: string) => {
+  const { host = '', pathname = '' } = URL.parse(url) ?? {};
+  return host + pathname.slice(0, 40);
+};
+
+// ---- to the form ----------------------------------------------------------------------------------------
+
+/** Presses what stands before the form. Whom the site knows already lands behind it at once. */
+const landsWithoutForm = async (road: Road): Promise<boolean> => {
+  const { pre = [] } = MARKS[road.site.id].login!;
+  for (const control of pre) if (await leadsToForm(road, control, control === pre.at(-1))) return false;
+  if (!pre.length) return false;
+  for await (const turn of turns(road, FORM_TURNS)) {
+    const state = await look(road);
+    if (state?.hasPassword) return false;
+    if (!state || turn < SURE_TURN || !hasLanded(road, state.url)) continue;
+    road.step('landed');
+    return true;
+  }
+  return false;
+};
+
+/** The last control is pressed until the form is there. */
+const leadsToForm = async (road: Road, control: string, isLast: boolean): Promise<boolean> => {
+  for await (const _ of turns(road, PRESS_TURNS)) {
+    if (await hasForm(road)) return true;
+    if (!(await press(road.page, control))) continue;
+    road.step(`pressed ${control}`);
+    for await (const _ of turns(road, PRESSED_TURNS)) if (await hasForm(road)) return true;
+    if (!isLast) return false;
+  }
+  road.step(`no form behind ${control}`);
+  return false;
+};
+
+const hasLanded = ({ site }: Road, url: string) => {
+  const address = URL.parse(url);
+  return address?.hostname === MARKS[site.id].login?.back && !PASSING.test(address?.pathname ?? '');
+};
+
+/** A login that leads through another site ends where it began. */
+const waitForLanding = async (road: Road) => {
+  if (!MARKS[road.site.id].login?.back) return;
+  for await (const turn of turns(road, FORM_TURNS)) {
+    const state = await look(road);
+    if (state && turn >= SURE_TURN && hasLanded(road, state.url)) return;
+  }
+};
+
+// ---- through the form -----------------------------------------------------------------------------------
+
+const fill = async (road: Road): Promise<boolean> => {
+  const { site, login, page, step } = road;
+  for await (const _ of turns(road, FORM_TURNS)) {
+    await look(road);
+    const filled = await fillSiteLogin(page, login, site);
+    if (filled === 'filled') return true;
+    if (filled === 'id' && (await press(page, MARKS[site.id].login!.next!))) step('fill:id');
+  }
+  return false;
+};
+
+const send = async (road: Road): Promise<AutoLoginResult | undefined> => {
+  const { page, dialogs, step } = road;
+  /** Some login pages always speak of wrong passwords. */
+  const usual = (await readForm(page))?.errors ?? [];
+  const heard = dialogs.length;
+  step(`submit:${await pressSubmit(road)}`);
+
+  for await (const turn of turns(road, VERDICT_TURNS, VERDICT_MS)) {
+    const refusals = dialogs.slice(heard).filter(text => !DLG_OK.test(text));
+    if (refusals.length) return refusals.some(text => DLG_LOCK.test(text)) ? 'locked' : 'bad';
+    const state = await look(road);
+    if (!state) continue;
+    if (state.hasPassword) {
+      if (state.errors.some(line => !usual.includes(line))) return 'bad';
+    } else if (state.extra) {
+      const where = placeOf(state.url);
+      step(`asks for ${state.extra} at ${where}`);
+      return EXTRA_PLACE.test(where) ? 'needs_user' : undefined;
+    } else if (turn > 0) return 'ok';
+  }
+  return;
+};
+
+const pressSubmit = async (road: Road) => {
+  for await (const _ of turns(road, SUBMIT_TURNS)) if (await submit(road.page)) return 'button';
+  await road.page.press('Enter');
+  return 'enter';
+};
+
+// ---- without a verdict ----------------------------------------------------------------------------------
+
+const isPastLogin = async (page: Page) =>
+  !LOGIN_PAGE.test(page.url) && !((await readForm(page))?.hasPassword ?? false);
+
+const homeKnowsMember = async ({ site, page }: Road): Promise<boolean> => {
+  const before = checkedAt(site.id);
+  await load(page, site.home);
+  await settle(page);
+  return checkedAt(site.id) !== before && stateOf(site.id) === 'linked';
+};
