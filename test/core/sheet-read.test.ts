@@ -120,7 +120,7 @@ test('the first sheet is found by the workbook, or else by its usual name or pla
 
 test('a file that cannot be read says why, in Korean', async () => {
   const PREFIX = '파일을 읽지 못했어요: ';
-  const gigabytes = deflated(Buffer.alloc(201 * 1024 * 1024));
+  const gigabytes = { data: deflateRawSync(Buffer.alloc(201 * 1024 * 1024), { level: 1 }), method: 8 };
   const cases: [string, string | Buffer, RegExp][] = [
     ['old.xls', 'x', /^읽을 수 없는 형식/],
     ['no-extension', 'x', /^읽을 수 없는 형식/],
@@ -133,10 +133,11 @@ test('a file that cannot be read says why, in Korean', async () => {
     ['bomb.xlsx', zip({ [SHEET]: gigabytes }), /압축을 풀면 너무 커요/],
     ['workbook.csv', zip({ [SHEET]: 'x' }), /글자로 된 파일이 아니에요/],
   ];
-  for (const [name, content, message] of cases) {
+  const check = async ([name, content, message]: (typeof cases)[number]) => {
     const sheet = await read(name, content);
     assert.match(sheet.ok ? 'read' : sheet.message, message, name);
-  }
+  };
+  await Promise.all(cases.map(check));
   mkdirSync(path.join(folder, 'folder.csv'));
   for (const [name, message] of [
     ['folder.csv', /^파일이 아니에요/],

@@ -9,20 +9,20 @@ import { readXlsx } from './xlsx.ts';
 /** Small enough that taking a part over does not hold up the window. */
 const ROWS_AT_ONCE = 200;
 
-const READERS: Record<string, (bytes: Buffer) => string[][]> = {
+const READERS: Record<string, (bytes: Buffer) => Iterable<string[]>> = {
   '.xlsx': readXlsx,
   '.csv': readCsv,
   '.txt': readCsv,
 };
 
 /** The rows, or why there are none. */
-const read = (path: string): string[][] | string => {
+const read = (path: string): Iterable<string[]> | string => {
   const file = statSync(path);
   if (!file.isFile()) return NOT_A_FILE;
   if (file.size > MAX_BYTES) return TOO_LARGE;
   const bytes = readFileSync(path);
   const reader = READERS[/\.[^.]*$/.exec(path.toLowerCase())?.[0] ?? ''];
-  return reader ? reader(bytes).filter(row => row.some(cell => cell)) : UNSUPPORTED;
+  return reader ? reader(bytes) : UNSUPPORTED;
 };
 
 const tryRead = (path: string) => {
@@ -34,10 +34,23 @@ const tryRead = (path: string) => {
 };
 
 const port = parentPort!;
+
+const handOver = (rows: IteratorObject<string[]>) => {
+  const part: string[][] = [];
+  while (part.length < ROWS_AT_ONCE) {
+    const { done, value } = rows.next();
+    if (done) break;
+    part.push(value);
+  }
+  port.postMessage(part);
+};
+
 const result = tryRead(workerData);
 if (typeof result === 'string') port.postMessage(result);
 else {
-  const handOver = () => port.postMessage(result.splice(0, ROWS_AT_ONCE));
-  port.on('message', handOver);
-  handOver();
+  const rows = Iterator.from(result).filter(row => row.some(cell => cell));
+  port.on('message', () => handOver(rows));
+  // One part is made while the one before it is taken over.
+  handOver(rows);
+  handOver(rows);
 }

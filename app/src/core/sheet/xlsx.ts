@@ -1,23 +1,19 @@
 /** The first sheet of a workbook, its cells as the text that the file holds. */
-
 import { type Entries, unzip } from '../zip.ts';
 import { NO_WORKSHEET } from './failure.ts';
 import { MAX_COLS, MAX_ROWS } from './limits.ts';
 import { elements, texts, unxml } from './xml.ts';
 
-export const readXlsx = (bytes: Buffer): string[][] => {
+/** The rows are made as they are asked for. */
+export const readXlsx = (bytes: Buffer): Iterable<string[]> => {
   const entries = unzip(bytes);
   const part = (name: string) => entries.get(name)?.().toString('utf8') ?? '';
   const sheet = part(firstSheet(part)) || anySheet(entries, part);
   const strings: string[] = [];
   for (const { content } of elements(part('xl/sharedStrings.xml'), 'si')) strings.push(texts(content));
-
-  const rows: string[][] = [];
-  for (const { content } of elements(sheet, 'row')) {
-    if (rows.length === MAX_ROWS) break;
-    rows.push(readRow(content, strings));
-  }
-  return rows;
+  return elements(sheet, 'row')
+    .take(MAX_ROWS)
+    .map(({ content }) => readRow(content, strings));
 };
 
 const firstSheet = (part: (name: string) => string): string => {
