@@ -3,13 +3,16 @@ import { homedir } from 'node:os';
 import path from 'node:path';
 import type { Duplex } from 'node:stream';
 import { Connection, type Session } from './connection.ts';
+import { ComputerDesktop } from './desktop.ts';
 import { Emitter } from './emitter.ts';
 import { FrameHost, type NewPage, type Pages } from './frame-host.ts';
 import { appIdOf, installedMark, type launch, PAGE_HOST } from './launch.js';
 import { keepPainting, ProgramWindow } from './main-window.ts';
 import { type PageFiles, PageServer } from './page-server.ts';
 import { BrowserPartition } from './partition.ts';
-import type { App, ChildWindowOptions, Desktop, MainWindowOptions, Page, Secrets } from './types.ts';
+import { openSecrets } from './secrets.ts';
+import { Taskbar } from './taskbar.ts';
+import type { App, ChildWindowOptions, MainWindowOptions, Page, Secrets } from './types.ts';
 import { WebPage } from './web-page.ts';
 
 type Launched = NonNullable<Awaited<ReturnType<typeof launch>>>;
@@ -41,15 +44,10 @@ export class Application
   readonly headless: boolean;
   readonly connection: Connection;
   readonly window: ProgramWindow;
-  readonly secrets: Secrets = { available: false, encrypt: () => null, decrypt: () => null };
-  readonly desktop: Desktop = {
-    openFile: async () => null,
-    saveFile: async () => null,
-    copyText: async () => false,
-    notify: async () => false,
-    openExternal: async () => false,
-    stayAwake: () => () => {},
-  };
+  readonly secrets: Secrets;
+  readonly desktop: ComputerDesktop;
+  readonly taskbar: Taskbar;
+
   #launched: Launched;
   #server: PageServer;
   #host: FrameHost;
@@ -73,6 +71,7 @@ export class Application
     this.packaged = launched.packaged;
     this.dataDir = launched.dataDir;
     this.headless = launched.headless;
+    this.secrets = openSecrets(launched.dataDir);
     this.#server = new PageServer(launched.name, launched.origin, files);
     this.#server.listen(launched.server);
     launched.serve(this.#server.answer);
@@ -83,6 +82,15 @@ export class Application
     this.window = new ProgramWindow(this.#host, this.#server, this.connection.browser, window);
     this.#ready = this.#host.ready.then(() => this.window.appeared(this.#mainTarget));
     this.#ready.catch(() => {});
+    this.desktop = new ComputerDesktop(launched.name, {
+      run: script => this.window.run(script),
+      allowNotifications: () => this.#allowNotifications(),
+    });
+    this.taskbar = new Taskbar(async () => ({
+      process: launched.process.pid!,
+      title: await this.window.run('document.title'),
+    }));
+    this.window.flasher = on => this.taskbar.flash(on);
   }
 
   ready = () => this.#ready;
@@ -129,6 +137,14 @@ export class Application
     await browser.send('PWA.launch', { manifestId: origin, url: `${origin}index.html` });
     await writeFile(installedMark(profile), origin);
     await removeLauncherEntry(appIdOf(origin));
+  }
+
+  #allowNotifications() {
+    return this.connection.browser.send('Browser.setPermission', {
+      origin: this.#launched.origin.replace(/\/$/, ''),
+      permission: { name: 'notifications' },
+      setting: 'granted',
+    });
   }
 
   // ---- pages --------------------------------------------------------------------------------------------
@@ -241,12 +257,15 @@ export class Application
   openWindow({ url, width, height, title, hidden, ...options }: ChildWindowOptions): Page {
     const { browser } = this.connection;
     const { host, ready } = this.#newWindow({ width, height, title, hidden });
+    host.shown = !hidden;
     const full = { x: 0, y: 0, width: '100%', height: '100%' } as unknown as DOMRect;
     const page = host.embed(options, full, true, {
       reveal: async () => {
         await this.#setState(await ready, 'normal');
         await (await host.ready).send('Page.bringToFront');
+        host.shown = true;
       },
+      inWindow: () => host.shown,
       remove: async () => {
         await browser.send('Target.closeTarget', { targetId: await ready });
       },

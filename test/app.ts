@@ -76,6 +76,10 @@ export const startApp = async (options: StartOptions = {}) => {
     shot: async (file: string) => {
       writeFileSync(file, Buffer.from((await line.ask('shot')) as string, 'base64'));
     },
+    /** Answers the next file dialog: this file is chosen, or null closes it. */
+    choose: (path: string | null) => line.ask('choose', path),
+    /** What the user's own browser was asked to show. */
+    opened: line.opened,
     resize: (width: number, height: number) => line.ask('resize', width, height),
     busy: (tool: 'kasks' | 'kbids' | 'kstore', on: boolean) => line.ask('busy', tool, on),
     clock: { advance: (ms: number) => line.ask('advance', ms) },
@@ -106,6 +110,7 @@ interface Message {
   ready?: true;
   event?: Event;
   payload?: unknown;
+  opened?: string;
   value?: unknown;
   error?: string;
 }
@@ -114,6 +119,7 @@ const talkTo = (child: ChildProcess) => {
   const waiting = new Map<number, PromiseWithResolvers<unknown>>();
   const events = new Map<Event, unknown[]>();
   const output: string[] = [];
+  const opened: string[] = [];
   const ready = Promise.withResolvers<void>();
   let last = 0;
 
@@ -122,6 +128,7 @@ const talkTo = (child: ChildProcess) => {
   }
   child.on('message', (message: Message) => {
     if (message.ready) return ready.resolve();
+    if (message.opened) return void opened.push(message.opened);
     if (message.event) {
       events.set(message.event, [...(events.get(message.event) ?? []), message.payload]);
       return;
@@ -145,5 +152,5 @@ const talkTo = (child: ChildProcess) => {
     child.send({ id: last, act, args });
     return asked.promise;
   };
-  return { ready: ready.promise, ended, events, output, ask };
+  return { ready: ready.promise, ended, events, output, opened, ask };
 };

@@ -1,5 +1,5 @@
 /** The program's own story: what is set up at the start, in which order, and how it ends. */
-import { Application, type MainWindow } from '../../shell/index.ts';
+import { Application } from '../../shell/index.ts';
 import type { launch } from '../../shell/launch.js';
 import * as account from './core/account.ts';
 import * as updater from './core/app-updater.ts';
@@ -34,7 +34,7 @@ export interface Start {
   /** The world outside, played on this computer. */
   practice: { enter(): Promise<{ serverUrl: string; identityUrl: string }> } | null;
   /** A test that holds the program from outside. */
-  control: ((window: MainWindow, quit: () => void) => void) | null;
+  control: ((app: Application) => void) | null;
 }
 
 const WINDOW = {
@@ -99,7 +99,7 @@ export async function main({ launched, root, practice, control }: Start) {
     app.exit(1);
   });
 
-  control?.(window, () => app.quit());
+  control?.(app);
   await app.ready();
   if (practice) window.setTitle(`${WINDOW.title} · 연습 세계`);
   openSlots(window);

@@ -40,11 +40,13 @@ test('cookies are found, kept as they were and removed by where they go', async 
   const shop = newPartition();
   const other = newPartition();
   const expires = Math.floor(Date.now() / 1000) + 86_400;
+  const partitionKey = { topLevelSite: 'https://example.kr', hasCrossSiteAncestor: true };
   for (const cookie of [
     { name: 'id', value: 'host', url: `${MALL}/`, secure: true, httpOnly: true, sameSite: 'Strict' },
     { name: 'id', value: 'all', domain: '.example.kr', path: '/', secure: true, expires },
     { name: 'id', value: 'deep', domain: '.example.kr', path: '/my' },
     { name: 'id', value: 'stranger', domain: 'badexample.kr', path: '/' },
+    { name: 'id', value: 'framed', url: 'https://framed.kr/', secure: true, sameSite: 'None', partitionKey },
   ] as const) {
     assert.equal(await shop.setCookie(cookie), true);
   }
@@ -61,7 +63,7 @@ test('cookies are found, kept as they were and removed by where they go', async 
   assert.deepEqual(await shop.cookies(), all, 'written back as they were read');
 
   await shop.removeCookie({ name: 'id', url: `${MALL}/` });
-  assert.deepEqual(await values({}), ['deep', 'stranger']);
+  assert.deepEqual(await values({}), ['deep', 'framed', 'stranger']);
 });
 
 test('changes are told once, and an overwrite is no removal', async () => {
@@ -109,8 +111,10 @@ test('a request waits for its rule, and other pages go on meanwhile', async () =
   assert.deepEqual([seen[1]!.main, seen[1]!.page], [false, early]);
   decide(false);
   assert.equal(await inner, 'refused');
-  const refused = late.load(`${MALL}/paced`);
+  const refused = late.load(`${MALL}/paced`, { timeout: 1500 });
   await until('the third request', () => seen.length === 3);
+  // Its time limit counts from the decision.
+  await new Promise(done => setTimeout(done, 1600));
   decide(false);
   await assert.rejects(refused, { name: 'LoadError', code: -20 });
   off();

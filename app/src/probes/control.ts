@@ -2,7 +2,7 @@
  * How a test or a developer's tool holds the program from outside: by messages to its process. Packaged builds don't
  * have this file.
  */
-import type { MainWindow } from '../../../shell/types.ts';
+import type { Application } from '../../../shell/index.ts';
 import { EVENTS, type Event } from '../../contract/page.ts';
 import { advance } from '../core/clock.ts';
 import { siteView } from '../core/embedded-views.ts';
@@ -16,24 +16,33 @@ interface Order {
 
 const memberOf = new Map(Object.entries(EVENTS).map(([member, { name }]) => [name, member as Event]));
 
-const actions = (window: MainWindow, quit: () => void) => ({
+const actions = (app: Application, choices: (string | null)[]) => ({
   api: (member: string, args: unknown[]) =>
-    window.run(`jw[${JSON.stringify(member)}](...${JSON.stringify(args)})`),
-  ui: (expression: string) => window.run(expression),
+    app.window.run(`jw[${JSON.stringify(member)}](...${JSON.stringify(args)})`),
+  ui: (expression: string) => app.window.run(expression),
   site: (expression: string) => siteView()?.run(expression),
-  shot: async () => (await window.picture()).toString('base64'),
+  shot: async () => (await app.window.picture()).toString('base64'),
   advance: (ms: number) => advance(ms),
-  resize: (width: number, height: number) => window.setSize(width, height),
+  resize: (width: number, height: number) => app.window.setSize(width, height),
   busy: (tool: Tool, on: boolean) => {
     features.busy[tool] = () => on;
   },
-  quit,
+  choose: (path: string | null) => void choices.push(path),
+  quit: () => app.quit(),
 });
 
-export const obey = (window: MainWindow, quit: () => void) => {
+export const obey = (app: Application) => {
   if (!process.send) return;
+  const { window, desktop } = app;
   const tell = (message: object) => process.connected && process.send!(message);
-  const known = actions(window, quit);
+  // Nothing comes up on the screen of whoever runs the tests.
+  const choices: (string | null)[] = [];
+  desktop.chooseFile = async () => choices.shift() ?? null;
+  desktop.openAddress = async address => {
+    tell({ opened: address });
+    return true;
+  };
+  const known = actions(app, choices);
 
   const push = window.push.bind(window);
   window.push = (name, payload) => {

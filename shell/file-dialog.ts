@@ -1,0 +1,67 @@
+import { type ExecFileException, execFile } from 'node:child_process';
+import { powershell } from './powershell.ts';
+import type { FileFilter } from './types.ts';
+
+export interface FileQuestion {
+  save: boolean;
+  title: string;
+  name?: string;
+  filters?: FileFilter[];
+}
+/** The chosen path, or null when the user closed the dialog. Fails when there can be no dialog. */
+export type ChooseFile = (question: FileQuestion) => Promise<string | null>;
+
+const WINDOWS_DIALOG = `
+  Add-Type -AssemblyName System.Windows.Forms
+  [System.Windows.Forms.Application]::EnableVisualStyles()
+  if ($env:DIALOG_SAVE) { $dialog = New-Object System.Windows.Forms.SaveFileDialog }
+  else { $dialog = New-Object System.Windows.Forms.OpenFileDialog }
+  $dialog.Title = $env:DIALOG_TITLE
+  $dialog.FileName = $env:DIALOG_NAME
+  $dialog.Filter = $env:DIALOG_FILTER
+  $front = New-Object System.Windows.Forms.Form -Property @{ TopMost = $true }
+  if ($dialog.ShowDialog($front) -eq 'OK') {
+    [Convert]::ToBase64String([Text.Encoding]::UTF8.GetBytes($dialog.FileName))
+  }`;
+
+const patterns = ({ extensions }: FileFilter) => extensions.map(extension => `*.${extension}`);
+
+const onWindows = ({ save, title, name = '', filters = [] }: FileQuestion) => ({
+  ...powershell(WINDOWS_DIALOG, {
+    DIALOG_SAVE: save ? '1' : '',
+    DIALOG_TITLE: title,
+    DIALOG_NAME: name,
+    DIALOG_FILTER: filters.map(filter => `${filter.name}|${patterns(filter).join(';')}`).join('|'),
+  }),
+  read: (output: string) => Buffer.from(output, 'base64').toString(),
+  isClosed: () => false,
+  missing: '파일 창을 열지 못했어요. 잠시 뒤 다시 시도해 주세요.',
+});
+
+const onLinux = ({ save, title, name, filters = [] }: FileQuestion) => ({
+  file: 'zenity',
+  args: [
+    '--file-selection',
+    `--title=${title}`,
+    ...(save ? ['--save', '--confirm-overwrite'] : []),
+    ...(name ? [`--filename=${name}`] : []),
+    ...filters.map(filter => `--file-filter=${filter.name} | ${patterns(filter).join(' ')}`),
+  ],
+  options: {},
+  read: (output: string) => output.replace(/\n$/, ''),
+  // Without a screen it says the same as when the user has closed it.
+  isClosed: ({ code }: ExecFileException) =>
+    code === 1 && Boolean(process.env.DISPLAY || process.env.WAYLAND_DISPLAY),
+  missing: '파일 창을 열지 못했어요. zenity를 설치한 뒤 다시 시도해 주세요.',
+});
+
+export const askInSystemDialog: ChooseFile = question => {
+  const dialog = process.platform === 'win32' ? onWindows(question) : onLinux(question);
+  return new Promise((done, fail) => {
+    execFile(dialog.file, dialog.args, dialog.options, (error, output) => {
+      if (!error) done(dialog.read(output) || null);
+      else if (dialog.isClosed(error)) done(null);
+      else fail(new Error(dialog.missing, { cause: error }));
+    });
+  });
+};
