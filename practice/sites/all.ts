@@ -21,6 +21,7 @@ import { SHOEMARKER } from './shoemarker.ts';
 import { SSF } from './ssf.ts';
 import { SSG } from './ssg.ts';
 import { ST11 } from './st11.ts';
+import { STRANGER } from './stranger.ts';
 import { STUSSY } from './stussy.ts';
 import { THEHYUNDAI } from './thehyundai.ts';
 import { WCONCEPT } from './wconcept.ts';
@@ -60,5 +61,6 @@ export const SITES = {
   crocs: CROCS,
   stussy: STUSSY,
   kakao: KAKAO,
+  stranger: STRANGER,
 };
 export type SiteId = keyof typeof SITES;

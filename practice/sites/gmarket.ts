@@ -18,6 +18,7 @@ export const GMARKET = shop({
   search: 'www.gmarket.co.kr/n/search?keyword={word}',
   form: {
     post: 'signinssl.gmarket.co.kr/login/loginProc',
+    through: 'signinssl.gmarket.co.kr/login/loginDone',
     user: 'id="typeMemberInputId" name="id" placeholder="아이디"',
     password: 'id="typeMemberInputPassword" name="pwd" placeholder="비밀번호"',
     button: '<button type="submit" id="btn_memberLogin">로그인</button>',

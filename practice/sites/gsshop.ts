@@ -13,6 +13,7 @@ export const GSSHOP = shop({
     user: 'id="id" name="id" placeholder="아이디"',
     password: 'id="passwd" name="passwd" placeholder="비밀번호"',
     button: '<button type="submit" id="btnLogin">로그인</button>',
+    more: `<script>passwd.onkeyup=()=>passwd.typed=true;passwd.form.onsubmit=()=>passwd.typed||!!alert('비밀번호를 입력해주세요.')</script>`,
     back: 'returnurl',
   },
 });

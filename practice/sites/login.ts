@@ -19,8 +19,12 @@ export interface LoginForm {
   more?: string;
   /** The key under which the address to go back to comes. */
   back?: string;
+  /** Where the login leads without one, if not to the home page. */
+  landing?: string;
   /** What a wrong password brings: markup, or the text of an alert. */
   refused?: string;
+  /** The visitor is logged in only when he has passed through an empty page, at this address. */
+  through?: string;
 }
 
 interface Login extends Pick<Site, 'domains' | 'session'> {
@@ -47,6 +51,11 @@ export const sessionCookies = (
 
 const HINT = `<small>연습용 로그인이에요. 아이디는 아무것이나, 비밀번호는 ${DEMO.password}이에요.</small>`;
 
+const PASSING_MS = 300;
+const passOn = (to: string): Answer => ({
+  body: `<script>setTimeout(() => location.replace(${JSON.stringify(to)}), ${PASSING_MS})</script>`,
+});
+
 const nameOf = (field: string) => /\bname="([^"]+)"/.exec(field)?.[1] ?? '';
 
 export const loginPages = (
@@ -54,8 +63,9 @@ export const loginPages = (
   show: (visit: Visit, title: string, main: string) => Answer,
 ): Routes<Visit, Answer> => {
   const { form = '', user, password, more = '', back = 'returnUrl', post = site.login } = site.form;
+  const { landing = site.home } = site.form;
   const { button = '<button type="submit">로그인</button>' } = site.form;
-  const { refused = '아이디 또는 비밀번호를 확인해 주세요.' } = site.form;
+  const { refused = '아이디 또는 비밀번호를 확인해 주세요.', through } = site.form;
   const refusal = refused.startsWith('<') ? refused : `<script>alert(${JSON.stringify(refused)})</script>`;
 
   const ask = (visit: Visit, said = '') =>
@@ -64,14 +74,17 @@ export const loginPages = (
       '로그인',
       `<form ${form} method="post" action="${plain(https(routeOf(post)) + visit.url.search)}"><h1>로그인</h1><input ${user} type="text"><input ${password} type="password">${said}${button}${more}${HINT}</form>`,
     );
+  const logIn = (visit: Visit) => goOn(visit, { 'Set-Cookie': sessionCookies(site) });
   const goOn = ({ url }: Visit, headers = {}) =>
-    redirect(new URL(url.searchParams.get(back) || https(site.home), url), headers);
+    redirect(new URL(url.searchParams.get(back) || https(landing), url), headers);
   return {
     [routeOf(site.login)]: visit => (visit.signedIn ? goOn(visit) : ask(visit)),
     [`POST ${routeOf(post)}`]: visit => {
       const right = visit.form.get(nameOf(user)) && visit.form.get(nameOf(password)) === DEMO.password;
-      return right ? goOn(visit, { 'Set-Cookie': sessionCookies(site) }) : ask(visit, refusal);
+      if (!right) return ask(visit, refusal);
+      return through ? passOn(https(through) + visit.url.search) : logIn(visit);
     },
+    ...(through && { [through]: logIn }),
     [routeOf(site.logout)]: () => redirect(https(site.home), { 'Set-Cookie': sessionCookies(site, 0) }),
   };
 };

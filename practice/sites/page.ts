@@ -5,7 +5,7 @@ import { pictureData } from '../picture.ts';
 import { plain } from './site.ts';
 
 const STYLE = `
-*{box-sizing:border-box}body{margin:0;font:15px/1.5 Pretendard,'Noto Sans KR',sans-serif;color:#1b1c1f;background:#fff}
+*{box-sizing:border-box}[hidden]{display:none!important}body{margin:0;font:15px/1.5 Pretendard,'Noto Sans KR',sans-serif;color:#1b1c1f;background:#fff}
 a{color:inherit;text-decoration:none}button,input,select{font:inherit}
 body>header{position:sticky;top:0;z-index:1;display:flex;gap:1.2rem;align-items:center;padding:.8rem 1.6rem;background:#fff;border-bottom:1px solid #e4e5e8}
 body>header>a:first-child{font-size:1.35rem;font-weight:800;letter-spacing:-.02em;color:var(--brand)}

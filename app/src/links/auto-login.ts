@@ -34,8 +34,8 @@ const MIN_GAP_MS = 600_000;
 const DAY_MAX = 2;
 const TRACE_FILE = 'auto-login-steps.json';
 const STEPS = 40;
-const DIALOG = 50;
-const ERROR = 80;
+const STEP = 80;
+const DIALOG_STEP = 50;
 
 let hooks: Hooks = { verify: async () => {}, notify: () => {} };
 export const init = (given: Hooks) => {
@@ -89,9 +89,13 @@ export const attempt = async (id: string, options: AttemptOptions = {}): Promise
   running.add(id);
   setStatus(id, 'trying');
   const steps: string[] = [];
-  const result = await visit(byId(id)!, login!, steps).finally(() => running.delete(id));
+  const result = await tryLogin(byId(id)!, login!, steps);
+  running.delete(id);
   remember(id, result);
-  keepTrace(id, [...steps, result]);
+  store.write(TRACE_FILE, {
+    ...store.read(TRACE_FILE, {}),
+    [id]: { at: today().toISOString(), steps: [...steps, result] },
+  });
   setStatus(id, result);
   if (result !== 'ok') return result;
 
@@ -101,24 +105,32 @@ export const attempt = async (id: string, options: AttemptOptions = {}): Promise
   return 'fail';
 };
 
-const visit = async (site: SiteRecord, login: Login, steps: string[]): Promise<AutoLoginResult> => {
+const tryLogin = async (site: SiteRecord, login: Login, steps: string[]): Promise<AutoLoginResult> => {
   /** What a site says may hold what was typed there. */
-  const step = (line: string) => {
-    if (steps.length < STEPS) steps.push(line.replaceAll(login.pw, '***'));
+  const step = (line: string, longest = STEP) => {
+    if (steps.length === STEPS) return;
+    steps.push(line.replaceAll(login.pw, '***').replace(/\s+/g, ' ').slice(0, longest));
   };
-  const refusals: string[] = [];
+  try {
+    return await visit(site, login, step);
+  } catch (error) {
+    if (error instanceof KeptOut) return 'blocked';
+    step(String(error));
+    return 'error';
+  }
+};
+
+const visit = async (site: SiteRecord, login: Login, step: (line: string, longest?: number) => void) => {
+  const dialogs: string[] = [];
   const page = hiddenPage(site, {
     onDialog: (message, type) => {
-      step(`${type}: ${message.replace(/\s+/g, ' ').slice(0, DIALOG)}`);
-      if (type !== 'beforeunload') refusals.push(message);
+      step(`${type}: ${message}`, DIALOG_STEP);
+      // Whether a page may be left says nothing of the login.
+      if (type !== 'beforeunload') dialogs.push(message);
     },
   });
   try {
-    return await logIn({ site, login, page, dialogs: refusals, step });
-  } catch (error) {
-    if (error instanceof KeptOut) return 'blocked';
-    step(String(error).slice(0, ERROR));
-    return 'error';
+    return await logIn({ site, login, page, dialogs, step });
   } finally {
     page.close().catch(() => {});
   }
@@ -131,9 +143,6 @@ const remember = (id: string, result: AutoLoginResult) => {
   guard.dropTry(id);
   guard.clearBlock(id);
 };
-
-const keepTrace = (id: string, steps: string[]) =>
-  store.write(TRACE_FILE, { ...store.read(TRACE_FILE, {}), [id]: { at: today().toISOString(), steps } });
 
 // ---- a look ---------------------------------------------------------------------------------------------
 

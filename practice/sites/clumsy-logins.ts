@@ -1,0 +1,35 @@
+/** Login pages on which a saved login can go astray. A test puts them in the place of a mall's own. */
+import type { Answer } from '../exchange.ts';
+import { redirect } from './site.ts';
+import { STRANGER_PAGE } from './stranger.ts';
+
+const page = (body: string): Answer => ({
+  body: `<!doctype html><html lang="ko"><meta charset="utf-8"><title>로그인</title>${body}`,
+});
+
+const FORM =
+  '<form method="post"><input name="id" placeholder="아이디"><input type="password" name="password" placeholder="비밀번호"><button>로그인</button></form>';
+const FRAME = `<iframe src="${STRANGER_PAGE}" width="600" height="400"></iframe>`;
+
+export const CLUMSY_LOGINS = {
+  /** Sends its visitors to a stranger. */
+  elsewhere: redirect(STRANGER_PAGE),
+  /** Shows its own form, and gives way to a stranger's in the same moment. */
+  leaving: page(`${FORM}<script>location.href = '${STRANGER_PAGE}'</script>`),
+  /** Holds a stranger's form, and none of its own. */
+  framing: page(`<h1>로그인</h1>${FRAME}`),
+  /** Holds both. */
+  framingBeside: page(`${FRAME}${FORM}`),
+  /** Has a form for guests who look up an order, and one for new passwords, but none to log in. */
+  otherForms: page(`
+<form method="post"><input name="order_name" placeholder="주문자명"><input name="order_id" placeholder="주문번호"><input type="password" name="order_password" placeholder="비회원 주문 비밀번호"><button>조회</button></form>
+<form method="post"><input name="id"><input type="password" name="new1"><input type="password" name="new2"><button>변경</button></form>`),
+  /** Empties its fields once, after somebody has begun to type. */
+  emptying: page(`${FORM}<script>
+addEventListener('input', () => setTimeout(() => document.forms[0].reset()), { once: true })</script>`),
+  /** Until its script begins, the browser would put the password into the address. */
+  late: page(`${FORM.replace('method="post"', '')}<script>
+function begin() {
+  document.forms[0].onsubmit = ({ target }) => { target.method = 'post'; target.submit(); return false }
+}</script>`),
+} satisfies Record<string, Answer>;

@@ -1,0 +1,62 @@
+/** The links in this process, with a browser of their own in a practice world. */
+import { readFileSync } from 'node:fs';
+import { after } from 'node:test';
+import { advance } from '../../app/src/core/clock.ts';
+import { useBrowser } from '../../app/src/links/browser.ts';
+import { browserFlags } from '../../practice/flags.js';
+import { startPractice } from '../../practice/world.ts';
+import { findBrowser } from '../../shell/browser.js';
+import { Application } from '../../shell/index.ts';
+import { launch } from '../../shell/launch.js';
+import { dir } from '../core/data-folder.ts';
+
+const WINDOW = {
+  title: 'Links',
+  width: 1200,
+  height: 800,
+  minWidth: 400,
+  minHeight: 300,
+  background: '#fff',
+};
+const FILES: Record<string, { type: string; body: string | Buffer }> = {
+  '/index.html': { type: 'text/html', body: '<!doctype html><head><title>Links</title></head><body>' },
+  '/icon.png': {
+    type: 'image/png',
+    body: readFileSync(new URL('../../app/assets/icon.png', import.meta.url)),
+  },
+};
+
+export const world = await startPractice();
+const launched = (await launch({
+  name: 'Links',
+  version: '1.0.0',
+  packaged: false,
+  dataDir: dir,
+  browser: findBrowser(process.env.BROWSER_BIN)!,
+  headless: true,
+  ...browserFlags(world),
+}))!;
+const app = new Application(launched, WINDOW, file => FILES[file] ?? null);
+after(async () => {
+  const ended = new Promise(done => launched.process.once('exit', done));
+  launched.process.kill('SIGKILL');
+  await ended;
+  launched.server.close();
+  await world.close();
+});
+await app.ready();
+useBrowser(app);
+
+/** Waits for what takes its time by the clock, and lets it run the faster. */
+export const hurried = async <T>(task: Promise<T>): Promise<T> => {
+  let isDone = false;
+  const done = () => {
+    isDone = true;
+  };
+  task.then(done, done);
+  while (!isDone) {
+    await new Promise(next => setTimeout(next, 20));
+    await advance(200);
+  }
+  return task;
+};

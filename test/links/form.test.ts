@@ -1,0 +1,75 @@
+import assert from 'node:assert/strict';
+import { after, beforeEach, test } from 'node:test';
+import { fillSiteLogin, submit } from '../../app/src/links/form.ts';
+import { hiddenPage, load } from '../../app/src/links/hidden-page.ts';
+import { byId } from '../../app/src/links/sites.ts';
+import { CLUMSY_LOGINS } from '../../practice/sites/clumsy-logins.ts';
+import { STRANGER_PAGE } from '../../practice/sites/stranger.ts';
+import { until } from '../app.ts';
+import { world } from './browser.ts';
+
+const site = byId('lfmall')!;
+const login = { user: 'minsu', pw: 'Gmail-88!' };
+const dialogs: string[] = [];
+const page = hiddenPage(site, { onDialog: (message, type) => dialogs.push(`${type} ${message}`) });
+after(() => page.close());
+
+beforeEach(() => {
+  world.requests.length = 0;
+});
+const put = (name: keyof typeof CLUMSY_LOGINS) =>
+  world.site('lfmall').serve('/app/login', CLUMSY_LOGINS[name]);
+const typed = () => page.run<string[]>(`[...document.querySelectorAll('input')].map(({ value }) => value)`);
+const heardByStranger = () => world.requests.filter(({ path }) => path === '/heard').map(({ body }) => body);
+const heldBoth = [login.user, login.pw];
+
+for (const [name, answer, held] of [
+  ['elsewhere', 'elsewhere', ['', '']],
+  ['framing', 'no form', []],
+  ['framingBeside', 'filled', heldBoth],
+  ['otherForms', 'no form', ['', '', '', '', '', '']],
+  ['emptying', 'filled', heldBoth],
+] as const) {
+  test(`a login goes into its own form alone: ${name}`, async () => {
+    put(name);
+    await load(page, site.login);
+    assert.equal(await fillSiteLogin(page, login, site), answer);
+    assert.deepEqual(await typed(), held);
+    assert.deepEqual(heardByStranger(), []);
+  });
+}
+
+test('a page that gives way to a foreign one while the login is on its way never passes it on', async () => {
+  put('leaving');
+  load(page, site.login);
+  const answers: Promise<string>[] = [];
+  await until('the foreign page', async () => {
+    answers.push(fillSiteLogin(page, login, site));
+    return page.url === STRANGER_PAGE;
+  });
+  assert.ok((await Promise.all(answers)).includes('elsewhere'));
+  assert.deepEqual([await typed(), heardByStranger()], [['', ''], []]);
+});
+
+test('a login is sent only when the page can take it, and never as a part of an address', async () => {
+  put('late');
+  await load(page, site.login);
+  await fillSiteLogin(page, login, site);
+  assert.equal(await submit(page), false);
+  await page.run('begin()');
+  assert.equal(await submit(page), true);
+  const sent = await until('the login', () => world.requests.find(({ method }) => method === 'POST'));
+  assert.equal(new URLSearchParams(String(sent.body)).get('password'), login.pw);
+  assert.ok(!world.requests.some(({ path }) => path.includes('password')));
+});
+
+test('no dialog holds up a page that nobody sees', async () => {
+  await load(page, site.home);
+  dialogs.length = 0;
+  const answers = await page.run(`[alert('${'가'.repeat(1000)}'), confirm('나갈까요?'), prompt('이름')]`);
+  assert.deepEqual(answers, [null, false, null]);
+  assert.deepEqual(dialogs, [`alert ${'가'.repeat(300)}`, 'confirm 나갈까요?', 'prompt 이름']);
+  await page.run(`addEventListener('beforeunload', event => event.preventDefault())`, { gesture: true });
+  await load(page, site.login);
+  assert.equal(page.url, site.login);
+});
