@@ -1,12 +1,11 @@
-import { rm, writeFile } from 'node:fs/promises';
-import { homedir } from 'node:os';
+import { readdir, rm, writeFile } from 'node:fs/promises';
 import path from 'node:path';
 import type { Duplex } from 'node:stream';
 import { Connection, type Session } from './connection.ts';
 import { ComputerDesktop } from './desktop.ts';
 import { Emitter } from './emitter.ts';
 import { FrameHost, type NewPage, type Pages } from './frame-host.ts';
-import { appIdOf, installedMark, type launch, PAGE_HOST } from './launch.js';
+import { installedMark, type launch, PAGE_HOST } from './launch.js';
 import { keepPainting, ProgramWindow } from './main-window.ts';
 import { type PageFiles, PageServer } from './page-server.ts';
 import { BrowserPartition } from './partition.ts';
@@ -136,7 +135,7 @@ export class Application
       });
     await browser.send('PWA.launch', { manifestId: origin, url: `${origin}index.html` });
     await writeFile(installedMark(profile), origin);
-    await removeLauncherEntry(appIdOf(origin));
+    await removeLauncherEntry(this.name);
   }
 
   #allowNotifications() {
@@ -325,9 +324,11 @@ export class Application
   }
 }
 
-/** Installing our page leaves a start-menu entry that opens the page without the program. */
-async function removeLauncherEntry(appId: string) {
-  if (process.platform !== 'linux') return;
-  const folder = path.join(process.env.XDG_DATA_HOME ?? path.join(homedir(), '.local/share'), 'applications');
-  await rm(path.join(folder, `chrome-${appId}-Default.desktop`), { force: true });
+/** On Windows the browser puts the installed page into the start menu; there it would open without the program. */
+async function removeLauncherEntry(name: string) {
+  if (process.platform !== 'win32') return;
+  const menu = path.join(process.env.APPDATA ?? '', 'Microsoft/Windows/Start Menu/Programs');
+  const folders = await readdir(menu).catch(() => []);
+  const ofBrowsers = folders.filter(folder => /Chrom(e|ium)/.test(folder));
+  await Promise.all(ofBrowsers.map(folder => rm(path.join(menu, folder, `${name}.lnk`), { force: true })));
 }

@@ -85,9 +85,17 @@ export async function launch(options) {
   const installed = isInstalled(profile, origin);
   const child = spawn(options.browser, [...flags(options, profile, port), ...opening(installed, origin)], {
     stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
+    env: environment(),
   });
   return { ...options, process: child, server, serve, origin, installed, profile };
 }
+
+/**
+ * On Linux the browser enters each installed page into the user's menus, by some thirty runs of shell scripts at
+ * every start. Ours opens only with the program, so it belongs in no menu; without a path the scripts are not found.
+ */
+const environment = () =>
+  process.platform === 'linux' ? { ...process.env, PATH: '/nonexistent' } : process.env;
 
 /** Requests that come before the program can answer them wait for it. */
 async function openPort() {
