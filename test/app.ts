@@ -6,6 +6,7 @@ import { tmpdir } from 'node:os';
 import path from 'node:path';
 import type { Bridge, Event, Member, PayloadOf } from '../app/contract/page.ts';
 import { DEMO, type PracticeWorld, startPractice } from '../practice/world.ts';
+import { takeTurn } from './turns.ts';
 
 export interface StartOptions {
   /** An existing user-data folder, for a restart. */
@@ -49,6 +50,7 @@ export const startApp = async (options: StartOptions = {}) => {
   const home = options.home ?? newHome();
   const practice = options.practice ?? (await startPractice());
   const { port, spki, certificate, serverUrl, identityUrl } = practice;
+  const endTurn = await takeTurn();
   const child = spawn(process.execPath, ['start.js', '--headless'], {
     cwd: root,
     stdio: ['ignore', 'pipe', 'pipe', 'ipc'],
@@ -59,6 +61,7 @@ export const startApp = async (options: StartOptions = {}) => {
       ...options.env,
     },
   });
+  child.once('exit', endTurn);
   const line = talkTo(child);
   await line.ready;
   await until('a view of the page', () => line.ask('ui', 'document.body?.dataset.view'));
@@ -72,6 +75,8 @@ export const startApp = async (options: StartOptions = {}) => {
       line.ask('api', member, args) as ReturnType<Bridge[M]>,
     ui: <T = unknown>(expression: string) => line.ask('ui', expression) as Promise<T>,
     site: <T = unknown>(expression: string) => line.ask('site', expression) as Promise<T>,
+    /** In the login window, or in the window that it has opened last. */
+    loginWindow: <T = unknown>(expression: string) => line.ask('login', expression) as Promise<T>,
     events: <E extends Event>(name: E) => (line.events.get(name) ?? []) as PayloadOf<E>[],
     shot: async (file: string) => {
       writeFileSync(file, Buffer.from((await line.ask('shot')) as string, 'base64'));
