@@ -3,7 +3,7 @@ import { after, test } from 'node:test';
 import { BLOCK_DOM, BLOCK_TEXT, seenBlock } from '../../app/src/core/block-pages.ts';
 import { type Reading, readLogin } from '../../app/src/links/login-reader.ts';
 import { COMMON, MARKS } from '../../app/src/links/marks.ts';
-import { byId, SITES } from '../../app/src/links/sites.ts';
+import { byId, SITES, type SiteRecord } from '../../app/src/links/sites.ts';
 import { SITES as PRACTICE, type SiteId } from '../../practice/sites/all.ts';
 import { sessionCookies } from '../../practice/sites/login.ts';
 import { startApp, until } from '../app.ts';
@@ -22,7 +22,10 @@ const open = async (url: string) => {
 const call = <A extends unknown[]>(fn: (...args: A) => unknown, ...args: A) =>
   `(${fn})(${args.map(arg => JSON.stringify(arg)).join()})`;
 
-for (const { id, loginUrl } of SITES.filter(({ alt }) => !alt)) {
+/** Sites without marks of their own are all read in the same way: one stands for them. */
+const isTried = ({ id, alt }: SiteRecord) => !alt && (id === 'ssg' || Object.keys(MARKS[id]).length > 1);
+
+for (const { id, loginUrl } of SITES.filter(isTried)) {
   test(`${id} tells members from strangers`, async () => {
     const cookies = sessionCookies(PRACTICE[id as SiteId]);
     for (const member of [false, true]) {
