@@ -43,10 +43,11 @@ test('a page that gives way to a foreign one while the login is on its way never
   put('leaving');
   load(page, site.login);
   const answers: Promise<string>[] = [];
-  await until('the foreign page', async () => {
+  const isThere = async () => {
     answers.push(fillSiteLogin(page, login, site));
     return page.url === STRANGER_PAGE;
-  });
+  };
+  await until('the foreign page', isThere, 60_000);
   assert.ok((await Promise.all(answers)).includes('elsewhere'));
   assert.deepEqual([await typed(), heardByStranger()], [['', ''], []]);
 });

@@ -45,7 +45,12 @@ export const init = (given: Hooks) => {
 const running = new Set<string>();
 const statuses = new Map<string, { state: AutoLoginResult; at: number }>();
 
-export const supported = (id: string) => byId(id) !== null && MARKS[byId(id)!.id].login !== undefined;
+const stepsOf = (id: string) => {
+  const site = byId(id);
+  return site ? MARKS[site.id].login : undefined;
+};
+/** Whether the program knows the way through the site's login page. */
+export const supported = (id: string) => stepsOf(id) !== undefined;
 export const isRunning = (id: string) => running.has(id);
 /** `trying`, or how the last attempt ended. */
 export const statusOf = (id: string) => statuses.get(id) ?? null;
@@ -64,7 +69,7 @@ const refusal = (
   { force, user }: AttemptOptions,
 ): AutoLoginResult | null => {
   if (!supported(id)) return 'not_now';
-  if (MARKS[byId(id)!.id].login?.manual) return 'manual';
+  if (stepsOf(id)?.manual) return 'manual';
   if (!login) return 'nocred';
   if (running.has(id)) return 'skipped';
   if (!user && guard.blockedUntil(id)) return 'blocked';

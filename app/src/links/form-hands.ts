@@ -25,7 +25,7 @@ export const eyes = () => {
     /** The fields that hold the login; remembered as long as the document lives. */
     typedInto: (world.typedInto ??= []),
     CONTROLS:
-      'button, a, [role=button], input[type=submit], input[type=button], input[type=image], [onclick]',
+      'button, a, [role=button], [role=tab], input[type=submit], input[type=button], input[type=image]',
   };
 };
 type Eyes = ReturnType<typeof eyes>;
@@ -100,18 +100,16 @@ export const keepsLogin = ({ typedInto }: Eyes): boolean =>
 /** Ticks the box that makes a login last. */
 export const tickStayLoggedIn = ({ shown, see }: Eyes) => {
   const words =
-    /로그인\s*(상태)?\s*(를)?\s*유지|자동\s*로그인|간편로그인 정보 저장|(keep|stay).{0,10}(logged|signed) in|remember me|记住|自动登录/i;
-  for (const box of document.querySelectorAll<HTMLInputElement>('input[type=checkbox]')) {
-    const label = box.labels?.[0];
-    const text = label?.innerText || box.parentElement?.innerText || box.ariaLabel || box.title;
-    if (box.checked || box.disabled || !words.test(text ?? '')) continue;
-    const target = [box, label].find(element => element && shown(element));
-    target?.click();
-    return;
-  }
-  see('[role=checkbox][aria-checked=false]')
-    .find(({ innerText, ariaLabel }) => words.test(innerText || ariaLabel || ''))
-    ?.click();
+    /로그인\s*(상태)?\s*유지|자동\s*로그인|간편로그인 정보 저장|(keep|stay).{0,10}(logged|signed) in|remember me|记住|自动登录/i;
+  const says = (text?: string | null) => Boolean(text && text.length < 40 && words.test(text));
+  const free = document.querySelectorAll<HTMLInputElement>('[type=checkbox]:not(:checked):not(:disabled)');
+  const box = [...free].find(({ labels, ariaLabel, title, parentElement }) =>
+    says(labels?.[0]?.innerText || ariaLabel || title || parentElement?.innerText),
+  );
+  const target = box
+    ? [box, box.labels?.[0]].find(element => element && shown(element))
+    : see('[role=checkbox][aria-checked=false]').find(one => says(one.innerText || one.ariaLabel));
+  target?.click();
 };
 
 /** Presses the control with that selector (`#next`, `.next`, `[next]`) or with a text of that pattern. */
@@ -143,23 +141,18 @@ export const submitLogin = ({ see, labelOf, typedInto, CONTROLS }: Eyes): boolea
     (button: HTMLButtonElement) => button.matches('[type=submit], [type=image], button:not([type])'),
     (button: HTMLButtonElement) => /로그인|log ?in|sign ?in|登 ?录/i.test(labelOf(button)),
   ];
-  for (
-    let around: Element | null = password.form ?? password.parentElement;
-    around;
-    around = around.parentElement
-  ) {
-    const buttons = see<HTMLButtonElement>(CONTROLS, around).filter(
+  const buttonIn = (place: ParentNode) => {
+    const buttons = see<HTMLButtonElement>(CONTROLS, place).filter(
       button =>
         !button.disabled &&
         !otherWays.test(labelOf(button)) &&
         password.compareDocumentPosition(button) & Node.DOCUMENT_POSITION_FOLLOWING,
     );
-    const button = ranks.map(fits => buttons.find(fits)).find(found => found);
-    if (!button) continue;
-    button.click();
-    return !tooEarly;
-  }
-  return false;
+    return ranks.map(fits => buttons.find(fits)).find(found => found);
+  };
+  const button = (password.form && buttonIn(password.form)) || buttonIn(document);
+  button?.click();
+  return button !== undefined && !tooEarly;
 };
 
 export interface FormState {
