@@ -48,6 +48,8 @@ export class FrameHost {
   readonly #embedded = new Map<string, WebPage>();
   /** Real keys and clicks may be sent here: nobody types in this window. */
   readonly #ownKeys: boolean;
+  /** The user can see the window. */
+  shown = true;
   onWindowEvent: (event: string, detail: Record<string, unknown>) => void = () => {};
 
   constructor(pages: Pages, session: Promise<Session>, ownKeys: boolean) {
@@ -122,6 +124,7 @@ export class FrameHost {
       focus: () => this.call('focus', id),
       reload: () => this.call('reload', id),
       reveal: async () => {},
+      inWindow: () => false,
       ask: (from, request) => this.call('ask', id, from, request),
       remove: () => this.call('remove', id),
       ownKeys: this.#ownKeys,
@@ -160,7 +163,7 @@ export class FrameHost {
     const allowed = this.call('allow', request, id, size, title);
     const popup = this.#pages.make(id, {
       options: { partition: opener.partition },
-      place: this.#placeOf(id),
+      place: this.#placeOf(id, { inWindow: () => this.shown }),
       targetId: allowed.then(() => targetId),
     });
     this.#adopt(id, popup);

@@ -3,7 +3,8 @@ import { Emitter } from './emitter.ts';
 import type { BlankPage } from './frame-host.ts';
 import { RequestRules } from './request-rules.ts';
 import { type FetchOptions, SiteFetch } from './site-fetch.ts';
-import type { Cookie, HookedRequest, Page, Partition } from './types.ts';
+import type { Cookie, HookedRequest, HookOptions, Partition } from './types.ts';
+import type { WebPage } from './web-page.ts';
 
 /** Where a partition gets its blank pages from. */
 export interface Ground {
@@ -16,8 +17,6 @@ export interface Ground {
 interface Held extends Omit<Cookie, 'expires'> {
   session: boolean;
   expires: number;
-  /** Set within a page of that other site, and seen only there. */
-  partitionKey?: object;
 }
 
 /** The browser does not tell of changes, so we look. Two thousand cookies take 8 ms. */
@@ -40,6 +39,7 @@ const plain = ({
   sameSite,
   session,
   expires,
+  partitionKey,
 }: Held): Cookie => ({
   name,
   value,
@@ -49,6 +49,7 @@ const plain = ({
   httpOnly,
   ...(sameSite && { sameSite }),
   ...(!session && { expires }),
+  ...(partitionKey && { partitionKey }),
 });
 
 const keyOf = ({ name, domain, path, partitionKey }: Held) =>
@@ -78,7 +79,8 @@ export class BrowserPartition extends Emitter<Changes> implements Partition {
   }
 
   /** Every page of the partition comes by here before it loads anything. */
-  prepare = (page: Page, session: Session, mainFrame: string) => this.#rules.follow(page, session, mainFrame);
+  prepare = (page: WebPage, session: Session, mainFrame: string) =>
+    this.#rules.follow(page, session, mainFrame);
 
   // ---- cookies ------------------------------------------------------------------------------------------
 
@@ -186,8 +188,12 @@ export class BrowserPartition extends Emitter<Changes> implements Partition {
 
   // ---- requests -----------------------------------------------------------------------------------------
 
-  hook(patterns: string[], decide: (request: HookedRequest) => boolean | Promise<boolean>) {
-    return this.#rules.add(patterns, decide);
+  hook(
+    patterns: string[],
+    decide: (request: HookedRequest) => boolean | Promise<boolean>,
+    options?: HookOptions,
+  ) {
+    return this.#rules.add(patterns, decide, options);
   }
 
   block(patterns: string[]) {

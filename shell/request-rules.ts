@@ -1,15 +1,17 @@
 import type { Session } from './connection.ts';
-import type { HookedRequest, Off, Page } from './types.ts';
+import type { HookedRequest, HookOptions, Off } from './types.ts';
+import type { WebPage } from './web-page.ts';
 
 interface Paused {
   requestId: string;
+  redirectedRequestId?: string;
   request: { url: string; method: string };
   resourceType: string;
   frameId: string;
 }
 
 type Decide = (request: HookedRequest) => boolean | Promise<boolean>;
-interface Rule {
+interface Rule extends HookOptions {
   patterns: string[];
   decide: Decide;
 }
@@ -25,8 +27,8 @@ export class RequestRules {
   readonly #rules = new Set<Rule>();
   readonly #sessions = new Set<Session>();
 
-  add(patterns: string[], decide: Decide): Off {
-    const rule = { patterns, decide };
+  add(patterns: string[], decide: Decide, { documents }: HookOptions = {}): Off {
+    const rule = { patterns, decide, documents };
     this.#rules.add(rule);
     this.#applyToAll();
     return () => {
@@ -35,13 +37,19 @@ export class RequestRules {
   }
 
   /** Settled once the rules hold for the page, which may load nothing before. */
-  async follow(page: Page, session: Session, mainFrame: string) {
+  async follow(page: WebPage, session: Session, mainFrame: string) {
+    let lastAllowed = '';
     this.#sessions.add(session);
     session.onEnd(() => this.#sessions.delete(session));
-    session.on<Paused>('Fetch.requestPaused', async ({ requestId, request, resourceType, frameId }) => {
+    session.on<Paused>('Fetch.requestPaused', async paused => {
+      const { requestId, redirectedRequestId, request, resourceType, frameId } = paused;
       const { url, method } = request;
       const main = resourceType === 'Document' && frameId === mainFrame;
-      const allowed = await this.#allows({ url, method, type: resourceType, main, page });
+      const onward = redirectedRequestId !== undefined && redirectedRequestId === lastAllowed;
+      if (main) page.hold();
+      const allowed = await this.#allows({ url, method, type: resourceType, main, onward, page });
+      if (main) page.letGo();
+      if (main && allowed) lastAllowed = requestId;
       const answer = allowed
         ? session.send('Fetch.continueRequest', { requestId })
         : session.send('Fetch.failRequest', { requestId, errorReason: 'BlockedByClient' });
@@ -57,12 +65,15 @@ export class RequestRules {
 
   /** What is being decided about stays held meanwhile. */
   async #apply(session: Session) {
-    const patterns = [...this.#rules].flatMap(rule => rule.patterns.map(urlPattern => ({ urlPattern })));
+    const patterns = [...this.#rules].flatMap(({ patterns, documents }) =>
+      patterns.map(urlPattern => ({ urlPattern, ...(documents && { resourceType: 'Document' }) })),
+    );
     await (patterns.length ? session.send('Fetch.enable', { patterns }) : session.send('Fetch.disable'));
   }
 
   async #allows(request: HookedRequest): Promise<boolean> {
-    for (const { patterns, decide } of [...this.#rules]) {
+    for (const { patterns, documents, decide } of [...this.#rules]) {
+      if (documents && request.type !== 'Document') continue;
       if (!patterns.some(pattern => matches(pattern, request.url))) continue;
       try {
         if (!(await decide(request))) return false;

@@ -207,6 +207,8 @@ export interface Page extends Wired, Emits<PageEvents> {
   readonly loading: boolean;
   readonly canGoBack: boolean;
   readonly canGoForward: boolean;
+  /** It fills a window that the user can see, or lies over one as a popup. */
+  readonly inWindow: boolean;
 
   /** Ends when the page has loaded; fails with `LoadError` when it has not. */
   load(url: string, options?: { timeout?: number; referrer?: string }): Promise<void>;
@@ -258,6 +260,8 @@ export interface Cookie {
   sameSite?: 'Strict' | 'Lax' | 'None';
   /** Seconds since 1970; none for a session cookie. */
   expires?: number;
+  /** Set within a page of that other site, and seen only there. */
+  partitionKey?: object;
 }
 
 export interface HookedRequest {
@@ -266,7 +270,14 @@ export interface HookedRequest {
   type: string;
   /** Loads the page itself, as opposed to something in it. */
   main: boolean;
+  /** A request that was allowed has been answered with the way to here. */
+  onward: boolean;
   page: Page;
+}
+
+export interface HookOptions {
+  /** Only pages and frames. The browser need not ask about what they load, which makes them faster. */
+  documents?: boolean;
 }
 
 export interface Partition extends Emits<{ 'cookies-changed': { set: Cookie[]; removed: Cookie[] } }> {
@@ -277,10 +288,14 @@ export interface Partition extends Emits<{ 'cookies-changed': { set: Cookie[]; r
   /** Puts what the browser still holds in memory on the disk. */
   flush(): Promise<void>;
   /**
-   * `decide` may answer minutes later; its page waits meanwhile. False refuses the request. Of a frame from another
-   * site only its document is seen, not what that loads.
+   * `decide` may answer minutes later; its page waits meanwhile, and the time limit of its load begins when it is let
+   * go. False refuses the request. Of a frame from another site only its document is seen, not what that loads.
    */
-  hook(patterns: string[], decide: (request: HookedRequest) => boolean | Promise<boolean>): Off;
+  hook(
+    patterns: string[],
+    decide: (request: HookedRequest) => boolean | Promise<boolean>,
+    options?: HookOptions,
+  ): Off;
   /** Requests to these address patterns are refused on every page of the partition, as with `hook`. */
   block(patterns: string[]): Off;
   fetch(

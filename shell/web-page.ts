@@ -31,6 +31,7 @@ export interface Place {
   reveal(): Promise<unknown>;
   ask(from: string, request: DialogRequest): Promise<DialogAnswer>;
   remove(): Promise<unknown>;
+  inWindow(): boolean;
   /** Real keys and clicks take the focus of their window: only where no user is typing. */
   readonly ownKeys: boolean;
 }
@@ -47,6 +48,8 @@ interface Loading {
   loaderId: string;
   done(): void;
   fail(error: Error): void;
+  startClock(): void;
+  stopClock(): void;
 }
 
 const limit = <T>(ms: number, task: Promise<T>, late: () => Error): Promise<T> =>
@@ -81,6 +84,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   #mainFrame = '';
   #document = { loaderId: '', loaded: false };
   #loads = new Set<Loading>();
+  #held = 0;
 
   constructor(
     id: string,
@@ -278,16 +282,33 @@ export class WebPage extends Emitter<PageEvents> implements Page {
 
   async load(url: string, { timeout = LOAD_LIMIT, referrer }: { timeout?: number; referrer?: string } = {}) {
     const session = await this.ready;
-    const load: Loading = { loaderId: '', done() {}, fail() {} };
-    const ended = new Promise<void>((done, fail) => Object.assign(load, { done, fail }));
-    ended.catch(() => {});
+    const { promise: ended, resolve: done, reject: fail } = Promise.withResolvers<void>();
+    let clock: NodeJS.Timeout | undefined;
+    const stopClock = () => clearTimeout(clock);
+    const startClock = () => {
+      stopClock();
+      clock = setTimeout(() => fail(new LoadError(url, TIMED_OUT, 'ERR_TIMED_OUT')), timeout);
+    };
+    const load: Loading = { loaderId: '', done, fail, startClock, stopClock };
     this.#loads.add(load);
-    const late = () => new LoadError(url, TIMED_OUT, 'ERR_TIMED_OUT');
+    startClock();
     try {
-      await limit(timeout, this.#navigate(session, load, url, referrer, ended), late);
+      await Promise.race([ended, this.#navigate(session, load, url, referrer, ended)]);
     } finally {
+      stopClock();
       this.#loads.delete(load);
     }
+  }
+
+  /** The page's own request waits for a rule. Its time limit counts from when the rule lets it go. */
+  hold() {
+    this.#held++;
+    for (const load of this.#loads) load.stopClock();
+  }
+
+  letGo() {
+    this.#held--;
+    if (!this.#held) for (const load of this.#loads) load.startClock();
   }
 
   async #navigate(
@@ -435,6 +456,10 @@ export class WebPage extends Emitter<PageEvents> implements Page {
       clip: clip && { ...clip, scale: 1 },
     });
     return Buffer.from(data, 'base64');
+  }
+
+  get inWindow() {
+    return this.#place.inWindow();
   }
 
   async reveal() {

@@ -139,7 +139,11 @@ test('requests of the program go out as those of the site would, with its cookie
   );
 
   const find = (address: string) => asked.find(request => request.address === address)!;
-  assert.equal(asked.length, 3, 'the site is asked for nothing else');
+  assert.deepEqual(
+    asked.map(({ address }) => address).sort(),
+    ['api.elsewhere.example.kr/orders', 'www.mall.example.kr/bought', 'www.mall.example.kr/picture'],
+    'nobody is asked for more',
+  );
   const post = find('www.mall.example.kr/bought');
   assert.deepEqual([post.method, post.body], ['POST', '{"size":"가"}']);
   assert.deepEqual(
