@@ -90,6 +90,8 @@ export class Application
       title: await this.window.run('document.title'),
     }));
     this.window.flasher = on => this.taskbar.flash(on);
+    // Asked from outside to end, by a terminal or the system, it ends in order.
+    for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => this.quit());
   }
 
   ready = () => this.#ready;
@@ -121,6 +123,9 @@ export class Application
     session.send('Page.enable').catch(() => {});
     session.send('Page.addScriptToEvaluateOnNewDocument', { source }).catch(() => {});
     session.send('Runtime.evaluate', { expression: source }).catch(() => {});
+    // A page that crashed begins anew, and all embedded ones with it.
+    session.on('Inspector.targetCrashed', () => void session.send('Page.reload').catch(() => {}));
+    session.send('Inspector.enable').catch(() => {});
     browser.send('Browser.setDownloadBehavior', { behavior: 'deny' }).catch(() => {});
     return session;
   }
@@ -169,8 +174,17 @@ export class Application
       this.#expected.delete(target.url);
       return expected(target.targetId);
     }
-    if (target.openerId && !this.#pages.has(target.targetId))
+    if (this.#isStray(target)) this.#closeTarget(target.targetId);
+    else if (target.openerId && !this.#pages.has(target.targetId))
       this.#openedByPage(target.openerId, target.targetId);
+  }
+
+  /** A window that the browser has opened by itself, at a key or a menu of its own. */
+  #isStray = ({ type, url }: Target) =>
+    type === 'page' && url !== '' && !url.startsWith(this.#launched.origin) && !url.startsWith('devtools:');
+
+  #closeTarget(targetId: string) {
+    this.connection.browser.send('Target.closeTarget', { targetId }).catch(() => {});
   }
 
   #openedByPage(openerId: string, targetId: string) {

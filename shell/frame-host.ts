@@ -3,7 +3,9 @@ import type { Connection, Session } from './connection.ts';
 import type { OpenRequest, PageOptions, Rect } from './types.ts';
 import type { Place, WebPage } from './web-page.ts';
 
-const FRAMES = readFileSync(new URL('./page/frames.js', import.meta.url), 'utf8');
+const SCRIPT = ['keys.js', 'question.js', 'frames.js']
+  .map(name => readFileSync(new URL(`./page/${name}`, import.meta.url), 'utf8'))
+  .join('\n');
 
 /** Everything that a window's document tells of itself and of the pages embedded in it. */
 interface FrameEvent {
@@ -24,12 +26,6 @@ export interface NewPage {
   targetId: Promise<string>;
 }
 
-const parsed = () =>
-  new Promise<void>(done => {
-    if (document.readyState !== 'loading') done();
-    else document.addEventListener('DOMContentLoaded', () => done());
-  });
-
 /** What windows share: finding the browser's pages, and the program's list of them. */
 export interface Pages {
   connection: Connection;
@@ -48,6 +44,10 @@ export class FrameHost {
   readonly #embedded = new Map<string, WebPage>();
   /** Real keys and clicks may be sent here: nobody types in this window. */
   readonly #ownKeys: boolean;
+  /** Settled while the window's document is there, whole. */
+  #document = Promise.withResolvers<void>();
+  /** Where the user is typing, if that is in an embedded page. */
+  #attended: WebPage | undefined;
   /** The user can see the window. */
   shown = true;
   onWindowEvent: (event: string, detail: Record<string, unknown>) => void = () => {};
@@ -57,6 +57,7 @@ export class FrameHost {
     this.#ownKeys = ownKeys;
     this.#session = session.then(async ready => {
       await this.#prepare(ready);
+      await this.#document.promise;
       return ready;
     });
     this.#session.catch(() => {});
@@ -70,19 +71,26 @@ export class FrameHost {
     session.on<{ name: string; payload: string }>('Runtime.bindingCalled', event => {
       if (event.name === '__frameEvent') this.#heard(JSON.parse(event.payload));
     });
+    session.on('Runtime.executionContextsCleared', () => this.#nextDocument());
+    session.on('Inspector.targetCrashed', () => this.#nextDocument());
     await Promise.all([
       session.send('Page.enable'),
       session.send('Runtime.enable'),
       session.send('Runtime.addBinding', { name: '__frameEvent' }),
-      session.send('Page.addScriptToEvaluateOnNewDocument', { source: FRAMES }),
+      session.send('Page.addScriptToEvaluateOnNewDocument', { source: SCRIPT, runImmediately: true }),
     ]);
-    // Elements put into a document that is still being read could be lost.
-    await session.send('Runtime.evaluate', { expression: `(${parsed})()`, awaitPromise: true });
-    await session.send('Runtime.evaluate', { expression: FRAMES });
+  }
+
+  /** Who waits for the last document already waits on for the next. */
+  #nextDocument() {
+    const last = this.#document;
+    this.#document = Promise.withResolvers();
+    this.#document.promise.then(last.resolve);
   }
 
   async call<T = void>(name: string, ...args: unknown[]): Promise<T> {
     const session = await this.#session;
+    await this.#document.promise;
     const list = args.map(arg => JSON.stringify(arg) ?? 'undefined').join();
     const { result, exceptionDetails } = await session.send<{
       result: { value: T };
@@ -126,7 +134,9 @@ export class FrameHost {
       reveal: async () => {},
       inWindow: () => false,
       ask: (from, request) => this.call('ask', id, from, request),
+      drop: () => this.call('drop', id),
       remove: () => this.call('remove', id),
+      focusMoved: here => void this.#focusMoved(id, here).catch(() => {}),
       ownKeys: this.#ownKeys,
       ...more,
     };
@@ -145,7 +155,32 @@ export class FrameHost {
     for (const page of [...this.#embedded.values()]) page.gone();
   }
 
+  /** The user is in that page now, or with no id in the window's own. */
+  #attend(id: string) {
+    const page = this.#embedded.get(id);
+    if (page === this.#attended) return;
+    this.#attended?.attend(false);
+    page?.attend(true);
+    this.#attended = page;
+  }
+
+  /** The page that the user is in tells when he comes and goes: to another page of this window, or to another window. */
+  async #focusMoved(id: string, here: boolean) {
+    if (this.#attended?.id !== id) return;
+    const now = here ? id : await this.call<string>('focused');
+    this.#attend(now);
+    if (now === id) this.onWindowEvent(here ? 'focus' : 'blur', {});
+  }
+
+  /** In a minimised window no page is left to itself, not even the one where the user was. */
+  minimized(on: boolean) {
+    this.#attended?.attend(!on);
+  }
+
   #heard({ id, event, ...detail }: FrameEvent) {
+    if (event === 'parsed') this.#document.resolve();
+    if (event === 'focus') this.#attend('');
+    if (event === 'blur') this.#attend(String(detail.into));
     if (!id) return this.onWindowEvent(event, detail);
     const page = this.#embedded.get(id);
     if (!page) return;
@@ -156,10 +191,11 @@ export class FrameHost {
 
   #open(opener: WebPage, { request, ...wanted }: OpenRequest & { request: number }) {
     const answer = opener.onOpen?.(wanted) ?? 'deny';
+    // A refused window has existed for a moment too: its turn must not fall to the next one.
+    const targetId = this.#pages.opened(opener.targetId);
     if (answer === 'deny') return void this.call('deny', request).catch(() => {});
     const id = this.#pages.nextId();
     const { title, ...size } = answer.popup;
-    const targetId = this.#pages.opened(opener.targetId);
     const allowed = this.call('allow', request, id, size, title);
     const popup = this.#pages.make(id, {
       options: { partition: opener.partition },

@@ -85,6 +85,8 @@ export async function launch(options) {
   const installed = isInstalled(profile, origin);
   const child = spawn(options.browser, [...flags(options, profile, port), ...opening(installed, origin)], {
     stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
+    // What a terminal tells the program must not end the browser under it.
+    detached: process.platform !== 'win32',
     env: environment(),
   });
   return { ...options, process: child, server, serve, origin, installed, profile };

@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util';
 import type { Session } from './connection.ts';
 import { Emitter } from './emitter.ts';
 import type { FrameHost } from './frame-host.ts';
@@ -45,6 +46,7 @@ export class ProgramWindow
   #browser: Session;
   #options: MainWindowOptions;
   #windowId = 0;
+  #title = '';
 
   constructor(host: FrameHost, server: PageServer, browser: Session, options: MainWindowOptions) {
     super();
@@ -100,8 +102,12 @@ export class ProgramWindow
   // ---- size and state -----------------------------------------------------------------------------------
 
   #heard(event: string, detail: Record<string, unknown>) {
-    if (event === 'size') this.#resized(Number(detail.width), Number(detail.height));
-    else if (event === 'hidden') this.#wentAway();
+    // Both ask the browser, which may be gone by then.
+    if (event === 'size') this.#resized(Number(detail.width), Number(detail.height)).catch(() => {});
+    else if (event === 'hidden') this.#wentAway().catch(() => {});
+    else if (event === 'parsed') this.#showTitle();
+    // A minimised window's page is made to believe that it has the focus.
+    else if (this.minimized) return;
     else if (event === 'focus') this.#setFocused(true);
     else if (event === 'blur') this.#setFocused(Boolean(detail.into));
     else if (event === 'back' || event === 'forward') this.emit(event, undefined);
@@ -144,6 +150,7 @@ export class ProgramWindow
     this.minimized = true;
     this.#setFocused(false);
     const session = await this.#host.ready;
+    this.#host.minimized(true);
     await keepPainting(session, true);
     while (this.alive && (await this.#bounds().catch(() => null))?.windowState === 'minimized') {
       await new Promise(done => setTimeout(done, RESTORE_POLL_MS));
@@ -151,6 +158,7 @@ export class ProgramWindow
     if (!this.alive) return;
     this.minimized = false;
     await keepPainting(session, false);
+    this.#host.minimized(false);
     this.#setFocused(true);
     this.emit('restore', undefined);
     this.emit('resize', undefined);
@@ -182,7 +190,13 @@ export class ProgramWindow
   // ---- the page and what lies over it -------------------------------------------------------------------
 
   setTitle(title: string) {
-    this.run(`document.title = ${JSON.stringify(title)}`).catch(() => {});
+    this.#title = title;
+    this.#showTitle();
+  }
+
+  /** Every document of the page brings a title of its own. */
+  #showTitle() {
+    if (this.#title) this.run(`document.title = ${JSON.stringify(this.#title)}`).catch(() => {});
   }
 
   async setZoom(factor: number) {
@@ -213,7 +227,9 @@ export class ProgramWindow
   addView(options: PageOptions): View {
     const bounds: Rect = { x: 0, y: 0, width: 1000, height: 700 };
     const view = this.#host.embed(options, bounds, false) as WebPage & View;
-    const place = (rect: Rect) => {
+    const place = ({ x, y, width, height }: Rect) => {
+      const rect = { x, y, width, height };
+      if (isDeepStrictEqual(rect, bounds)) return;
       Object.assign(bounds, rect);
       this.#host.call('place', view.id, rect).catch(() => {});
     };

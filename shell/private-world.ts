@@ -1,11 +1,14 @@
+import { readFileSync } from 'node:fs';
 import type { PageOptions } from './types.ts';
 
 /** The private world in which our scripts live; the page's own scripts see nothing of it. */
 export const WORLD = 'shell';
 
+const KEYS = readFileSync(new URL('./page/keys.js', import.meta.url), 'utf8');
+
 /** What every document gets in the private world: a `wire`, guards, and the program's own script. */
 export function privateScript(options: PageOptions) {
-  return `(${setUpWorld})(${Boolean(options.browserKeys)});${options.script ?? ''}`;
+  return `${KEYS};(${setUpWorld})(${Boolean(options.browserKeys)});${options.script ?? ''}`;
 }
 
 declare const __tell: (message: string) => void;
@@ -43,6 +46,12 @@ function setUpWorld(browserKeys: boolean) {
 
   const [entry] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
   send({ name: 'shell:document', value: { url: location.href, status: entry?.responseStatus ?? 0 } });
+
+  for (const event of ['focus', 'blur']) {
+    addEventListener(event, () =>
+      setTimeout(() => send({ name: 'shell:focus', value: document.hasFocus() })),
+    );
+  }
 
   // The browser tells titles late.
   let title = '';

@@ -29,8 +29,12 @@ export interface Place {
   /** The protocol's own reload would end an embedded page. */
   reload(): Promise<unknown>;
   reveal(): Promise<unknown>;
+  /** Puts a question to the user; `drop` takes it back, refused. */
   ask(from: string, request: DialogRequest): Promise<DialogAnswer>;
+  drop(): Promise<unknown>;
   remove(): Promise<unknown>;
+  /** The user has come to this page, or gone from it. */
+  focusMoved(here: boolean): void;
   inWindow(): boolean;
   /** Real keys and clicks take the focus of their window: only where no user is typing. */
   readonly ownKeys: boolean;
@@ -84,6 +88,8 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   #mainFrame = '';
   #document = { loaderId: '', loaded: false };
   #loads = new Set<Loading>();
+  /** The user has a question of the page before him, and the page stands still. */
+  #asking = false;
   #held = 0;
 
   constructor(
@@ -152,11 +158,19 @@ export class WebPage extends Emitter<PageEvents> implements Page {
         source: privateScript(this.#options),
         runImmediately: true,
       }),
-      // A page that works unseen believes that it is looked at.
-      session.send('Emulation.setFocusEmulationEnabled', { enabled: true }),
+      this.#believe(session, true),
     ]);
     this.#mainFrame = tree.frameTree.frame.id;
     this.#document.loaderId = tree.frameTree.frame.loaderId;
+  }
+
+  /** A page that works unseen believes that it is looked at. */
+  #believe = (session: Session, on: boolean) =>
+    session.send('Emulation.setFocusEmulationEnabled', { enabled: on });
+
+  /** Only a page that sees things as they are can tell when the user leaves it. */
+  attend(on: boolean) {
+    this.ready.then(session => this.#believe(session, !on)).catch(() => {});
   }
 
   #navigated(frame: FrameInfo) {
@@ -226,7 +240,8 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     } else if (message.name === 'shell:title') {
       this.title = String(message.value);
       this.emit('title', this.title);
-    } else if (message.id) this.#answer(message.id, message.name, message.args ?? []);
+    } else if (message.name === 'shell:focus') this.#place.focusMoved(Boolean(message.value));
+    else if (message.id) this.#answer(message.id, message.name, message.args ?? []);
     else this.onTell?.(message.name, message.value);
   }
 
@@ -250,16 +265,21 @@ export class WebPage extends Emitter<PageEvents> implements Page {
 
   async #dialog(session: Session, request: DialogRequest) {
     // Leaving a page is never held up; any other question is closed unless somebody knows better.
-    const answer = (await this.onDialog?.(request)) ?? { accept: request.type === 'beforeunload' };
+    const decided = Promise.resolve(this.onDialog?.(request)).catch(() => null);
+    const answer = (await decided) ?? { accept: request.type === 'beforeunload' };
     session
       .send('Page.handleJavaScriptDialog', { accept: answer.accept, promptText: answer.text })
       .catch(() => {});
   }
 
-  askUser = async (request: DialogRequest): Promise<DialogAnswer> =>
-    request.type === 'beforeunload'
-      ? { accept: true }
-      : this.#place.ask(URL.parse(this.url)?.hostname ?? '', request);
+  askUser = async (request: DialogRequest): Promise<DialogAnswer> => {
+    if (request.type === 'beforeunload') return { accept: true };
+    this.#asking = true;
+    const answer = this.#place.ask(URL.parse(this.url)?.hostname ?? '', request);
+    return answer.finally(() => {
+      this.#asking = false;
+    });
+  };
 
   /** A window that this page asked for is there. */
   told(popup: Page) {
@@ -282,6 +302,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
 
   async load(url: string, { timeout = LOAD_LIMIT, referrer }: { timeout?: number; referrer?: string } = {}) {
     const session = await this.ready;
+    if (this.#asking) await this.#place.drop();
     const { promise: ended, resolve: done, reject: fail } = Promise.withResolvers<void>();
     let clock: NodeJS.Timeout | undefined;
     const stopClock = () => clearTimeout(clock);

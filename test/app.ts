@@ -1,16 +1,18 @@
 /** The real program in a process of its own, with its own user-data folder and its own practice world. */
 import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { writeFileSync } from 'node:fs';
 import path from 'node:path';
 import type { Bridge, Event, Member, PayloadOf } from '../app/contract/page.ts';
+import type { Held } from '../app/src/probes/control.ts';
 import { DEMO, type PracticeWorld, startPractice } from '../practice/world.ts';
+import { newHome } from './home.ts';
 import { takeTurn } from './turns.ts';
 
 export interface StartOptions {
   /** An existing user-data folder, for a restart. */
   home?: string;
+  /** With a `DISPLAY` the program shows a real window there. */
   env?: Record<string, string>;
   /** A world that goes on over a restart. */
   practice?: PracticeWorld;
@@ -20,16 +22,6 @@ export interface StartOptions {
 
 const root = path.join(import.meta.dirname, '..');
 const START_LIMIT_MS = 60_000;
-const homes = new Set<string>();
-process.on('exit', () => {
-  for (const home of homes) rmSync(home, { recursive: true, force: true, maxRetries: 3 });
-});
-
-const newHome = () => {
-  const home = mkdtempSync(path.join(tmpdir(), 'pelvane-'));
-  homes.add(home);
-  return home;
-};
 
 /** Waits until `look` finds something; what it found, or a failure that says what was awaited. */
 export const until = async <T>(
@@ -46,12 +38,17 @@ export const until = async <T>(
   }
 };
 
+const startAndQuit = async (home: string) => {
+  const app = await startApp({ home });
+  await app.quit();
+};
+
 export const startApp = async (options: StartOptions = {}) => {
-  const home = options.home ?? newHome();
+  const home = options.home ?? (await newHome(startAndQuit));
   const practice = options.practice ?? (await startPractice());
   const { port, spki, certificate, serverUrl, identityUrl } = practice;
   const endTurn = await takeTurn();
-  const child = spawn(process.execPath, ['start.js', '--headless'], {
+  const child = spawn(process.execPath, ['start.js', ...(options.env?.DISPLAY ? [] : ['--headless'])], {
     cwd: root,
     stdio: ['ignore', 'pipe', 'pipe', 'ipc'],
     env: {
@@ -87,6 +84,9 @@ export const startApp = async (options: StartOptions = {}) => {
     opened: line.opened,
     resize: (width: number, height: number) => line.ask('resize', width, height),
     busy: (tool: 'kasks' | 'kbids' | 'kstore', on: boolean) => line.ask('busy', tool, on),
+    /** Runs a self-contained function in the program's main process, where its modules can be imported. */
+    inside: <T, Args extends unknown[]>(run: (held: Held, ...args: Args) => T | Promise<T>, ...args: Args) =>
+      line.ask('inside', String(run), args) as Promise<T>,
     clock: { advance: (ms: number) => line.ask('advance', ms) },
     quit: async () => {
       line.ask('quit').catch(() => {});
@@ -154,7 +154,7 @@ const talkTo = (child: ChildProcess) => {
   const ask = (act: string, ...args: unknown[]) => {
     const asked = Promise.withResolvers<unknown>();
     waiting.set(++last, asked);
-    child.send({ id: last, act, args });
+    child.send({ id: last, act, args }, error => error && asked.reject(error));
     return asked.promise;
   };
   return { ready: ready.promise, ended, events, output, opened, ask };

@@ -1,7 +1,8 @@
 // Put into every window of ours. It owns the elements of embedded pages, which lie beside the window's own page,
 // so that no style of that page reaches them. The program drives it through `__frames`.
 (() => {
-  if (globalThis.__frames) return;
+  // Before the window's own document there is an empty one for a moment.
+  if (location.protocol === 'about:') return;
   const frames = new Map();
   const asked = new Map();
   /** What pages ask the user: over each page its own question. */
@@ -16,31 +17,42 @@
   const size = () => tell('size', { width: innerWidth, height: innerHeight });
   addEventListener('resize', size);
   addEventListener('focus', () => tell('focus'));
-  addEventListener('blur', () => tell('blur', { into: document.activeElement?.dataset.frame }));
+  const focused = () => document.activeElement?.dataset.frame ?? '';
+  // Only afterwards it can be seen whether an embedded page has taken the focus.
+  addEventListener('blur', () => setTimeout(() => tell('blur', { into: focused() })));
   document.addEventListener('visibilitychange', () => tell(document.visibilityState));
   addEventListener('mouseup', event => {
     if (event.button === 3) tell('back');
     if (event.button === 4) tell('forward');
   });
 
-  const pixels = value => (typeof value === 'number' ? `${value}px` : value);
+  // This document never leaves its address, and opens no windows of the browser's own.
+  globalThis.open = () => null;
+  navigation.addEventListener('navigate', event => {
+    if (event.navigationType !== 'reload' && !event.hashChange) event.preventDefault();
+  });
 
-  const place = (element, rect) =>
+  /** Its zoom enlarges what stands in the element's own style too. A length may also be a share of the window. */
+  const place = (element, rect, zoom = element.zoom ?? 1) => {
+    const length = value => (typeof value === 'number' ? `${value / zoom}px` : value);
+    Object.assign(element, { rect, zoom });
     Object.assign(element.style, {
       position: 'fixed',
       border: '0',
-      left: pixels(rect.x),
-      top: pixels(rect.y),
-      width: pixels(rect.width),
-      height: pixels(rect.height),
+      zoom,
+      left: length(rect.x),
+      top: length(rect.y),
+      width: length(rect.width),
+      height: length(rect.height),
     });
+  };
 
   /** A corner of one pixel stays: a page of which nothing shows would stop painting. */
   const show = (element, on) =>
     Object.assign(element.style, {
       clipPath: on ? '' : 'inset(0 calc(100% - 1px) calc(100% - 1px) 0)',
       pointerEvents: on ? '' : 'none',
-      zIndex: on ? element.dataset.order : '0',
+      zIndex: on ? element.dataset.order : '-1',
     });
 
   const make = id => {
@@ -63,7 +75,7 @@
         url: event.targetUrl,
         width: event.initialWidth || undefined,
         height: event.initialHeight || undefined,
-        how: event.windowOpenDisposition === 'new_popup' ? 'new-window' : 'tab',
+        how: /popup|window/.test(event.windowOpenDisposition) ? 'new-window' : 'tab',
       });
     });
     return element;
@@ -115,73 +127,9 @@
     return box;
   };
 
-  const BUTTON = { minWidth: '72px', padding: '7px 14px', border: '0', borderRadius: '6px', font: 'inherit' };
-  const button = (text, style, press) => {
-    const element = document.createElement('button');
-    element.type = 'button';
-    element.textContent = text;
-    element.addEventListener('click', press);
-    Object.assign(element.style, BUTTON, style);
-    return element;
-  };
-
-  /** A page's alert, confirmation or prompt, held in the page's own place. `answer` is called once. */
-  const question = (from, { type, message }, answer) => {
-    const cover = document.createElement('div');
-    const box = document.createElement('form');
-    const sender = document.createElement('small');
-    const text = document.createElement('p');
-    const input = document.createElement('input');
-    const buttons = document.createElement('div');
-    const accept = () => answer({ accept: true, text: input.value });
-    const refuse = () => answer({ accept: false });
-    sender.textContent = `${from}의 메시지`;
-    text.textContent = message;
-    if (type !== 'alert') buttons.append(button('취소', { background: '#8883', color: 'inherit' }, refuse));
-    buttons.append(button('확인', { background: 'CanvasText', color: 'Canvas' }, accept));
-    box.addEventListener('submit', event => {
-      event.preventDefault();
-      accept();
-    });
-    cover.addEventListener('keydown', event => {
-      if (event.key === 'Escape') refuse();
-    });
-    Object.assign(cover.style, {
-      display: 'grid',
-      placeItems: 'center',
-      background: '#0003',
-      zIndex: '2147483001',
-    });
-    Object.assign(box.style, {
-      boxSizing: 'border-box',
-      width: 'min(400px, 100% - 32px)',
-      padding: '18px 20px',
-      borderRadius: '10px',
-      background: 'Canvas',
-      color: 'CanvasText',
-      font: '14px/1.5 system-ui',
-      boxShadow: '0 2px 6px #0003, 0 24px 64px #0006',
-    });
-    Object.assign(text.style, {
-      margin: '6px 0 16px',
-      maxHeight: '40vh',
-      overflow: 'auto',
-      whiteSpace: 'pre-wrap',
-    });
-    Object.assign(input.style, {
-      boxSizing: 'border-box',
-      width: '100%',
-      margin: '0 0 16px',
-      font: 'inherit',
-    });
-    Object.assign(buttons.style, { display: 'flex', justifyContent: 'flex-end', gap: '8px' });
-    box.append(sender, text, ...(type === 'prompt' ? [input] : []), buttons);
-    cover.append(box);
-    return cover;
-  };
-
   size();
   globalThis.__frames = {
+    focused,
     create(id, partition, rect, on) {
       const element = make(id);
       element.partition = partition;
@@ -195,15 +143,11 @@
     },
     show(id, on) {
       show(frames.get(id), on);
-      if (questions.has(id)) questions.get(id).cover.hidden = !on;
+      if (questions.has(id)) questions.get(id).cover.style.display = on ? 'grid' : 'none';
     },
     focus: id => frames.get(id).focus(),
     reload: id => frames.get(id).reload(),
-    async zoom(id, factor) {
-      const element = frames.get(id);
-      await element.setZoomMode('per-view');
-      await element.setZoom(factor);
-    },
+    zoom: (id, zoom) => place(frames.get(id), frames.get(id).rect, zoom),
     /** Ends when the user has answered, or the page is gone. */
     ask: (id, from, request) =>
       new Promise(done => {
@@ -212,14 +156,16 @@
           questions.delete(id);
           done(given);
         };
-        const cover = question(from, request, answer);
+        const cover = __question(from, request, answer);
         questions.set(id, { cover, answer });
         place(cover, frames.get(id).getBoundingClientRect());
         document.documentElement.append(cover);
         cover.querySelector('input, button:last-child').focus();
       }),
+    /** Nobody waits for the answer any more. */
+    drop: id => questions.get(id)?.answer({ accept: false }),
     remove(id) {
-      questions.get(id)?.answer({ accept: false });
+      this.drop(id);
       const element = frames.get(id);
       (element?.closest('.shell-sheet') ?? element)?.remove();
       frames.delete(id);
@@ -235,4 +181,10 @@
       asked.delete(request);
     },
   };
+
+  // Elements put into a document that is still being read could be lost.
+  const parsed = () => tell('parsed');
+  if (document.readyState === 'loading') {
+    document.addEventListener('readystatechange', parsed, { once: true });
+  } else parsed();
 })();

@@ -58,8 +58,15 @@ const start = (view: Page, address: string) => {
   view.load(address).catch(() => {});
 };
 
+/** What the page asks, the user answers. While nobody sees it nobody would, and it would stand still. */
+const letUserAnswer = (view: View, isFree = () => true) => {
+  view.onDialog = request =>
+    view.visible && isFree() ? view.askUser(request) : { accept: request.type === 'beforeunload' };
+};
+
 /** In a window that a mall has opened, further pages come up in that same window. */
 export const guardLoginPopup = (child: Page) => {
+  child.onDialog = child.askUser;
   child.onOpen = ({ url }) => {
     if (isHttp(url)) start(child, url);
     return 'deny';
@@ -147,9 +154,7 @@ const buildSite = () => {
   site = view;
   hearSite(view);
   view.onOpen = request => siteOpens(view, request);
-  // Out of sight nobody would answer, and the page would stand still.
-  view.onDialog = request =>
-    view.visible ? view.askUser(request) : { accept: request.type === 'beforeunload' };
+  letUserAnswer(view);
   view.on('popup', guardLoginPopup);
   const watch = watchLogin(view, [2500, 4000, 8000]);
 
@@ -190,6 +195,7 @@ const buildAutoSite = () => {
     if (features.autoRuns()) return 'deny';
     return isLoginPopup(request.url, view.url) ? { popup: LOGIN_WINDOW } : loadInPlace(view, request);
   };
+  letUserAnswer(view, () => !features.autoRuns());
   view.on('popup', guardLoginPopup);
   watchLogin(view, [3000]);
   for (const event of ['navigated', 'navigated-within'] as const) {

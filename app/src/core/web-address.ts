@@ -11,7 +11,7 @@ const LOGIN_POPUP_HOSTS = [
   'www.facebook.com',
   'accounts.google.com',
   'id.payco.com',
-  'access.line.me',
+  'kauth.kakao.com',
   'member.one.musinsa.com',
 ];
 

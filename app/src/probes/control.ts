@@ -5,8 +5,15 @@
 import type { Application } from '../../../shell/index.ts';
 import { EVENTS, type Event } from '../../contract/page.ts';
 import { advance } from '../core/clock.ts';
-import { siteView } from '../core/embedded-views.ts';
+import * as views from '../core/embedded-views.ts';
 import { features, type Tool } from '../features.ts';
+
+/** What a function of a test gets to hold in the main process. */
+export interface Held {
+  app: Application;
+  views: typeof views;
+  features: typeof features;
+}
 
 interface Order {
   id: number;
@@ -20,20 +27,22 @@ const actions = (app: Application, choices: (string | null)[]) => ({
   api: (member: string, args: unknown[]) =>
     app.window.run(`jw[${JSON.stringify(member)}](...${JSON.stringify(args)})`),
   ui: (expression: string) => app.window.run(expression),
-  site: (expression: string) => siteView()?.run(expression),
+  site: (expression: string) => views.siteView()?.run(expression),
   shot: async () => (await app.window.picture()).toString('base64'),
   advance: (ms: number) => advance(ms),
   resize: (width: number, height: number) => app.window.setSize(width, height),
   busy: (tool: Tool, on: boolean) => {
     features.busy[tool] = () => on;
   },
+  inside: (source: string, args: unknown[]) =>
+    new Function(`return (${source})(...arguments)`)({ app, views, features }, ...args),
   choose: (path: string | null) => void choices.push(path),
   quit: () => app.quit(),
 });
 
 export const obey = (app: Application) => {
   if (!process.send) return;
-  const { window, desktop } = app;
+  const { desktop } = app;
   const tell = (message: object) => process.connected && process.send!(message);
   // Nothing comes up on the screen of whoever runs the tests.
   const choices: (string | null)[] = [];
@@ -44,11 +53,14 @@ export const obey = (app: Application) => {
   };
   const known = actions(app, choices);
 
-  const push = window.push.bind(window);
-  window.push = (name, payload) => {
+  const push = app.window.push.bind(app.window);
+  app.window.push = (name, payload) => {
     tell({ event: memberOf.get(name), payload });
     push(name, payload);
   };
+
+  // Whoever held the program has gone.
+  process.once('disconnect', () => app.exit());
 
   process.on('message', async ({ id, act, args }: Order) => {
     try {

@@ -1,0 +1,66 @@
+/**
+ * User-data folders for tests. A browser that has never run needs seconds to install the program's page, so each test
+ * gets a copy of one that has.
+ */
+import { createHash } from 'node:crypto';
+import {
+  cpSync,
+  existsSync,
+  mkdirSync,
+  mkdtempSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statSync,
+} from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+import { findBrowser } from '../shell/browser.js';
+
+const ROOT = path.join(import.meta.dirname, '..');
+const CACHE = path.join(ROOT, 'node_modules/.cache/pelvane');
+/** What a program that has run leaves behind and every start can use. */
+const KEPT = ['browser', 'compiled'];
+
+const homes = new Set<string>();
+process.on('exit', () => {
+  for (const home of homes) rmSync(home, { recursive: true, force: true, maxRetries: 3 });
+});
+
+/** Another browser, or another way to install the page, makes another folder. */
+const preparedFolder = () => {
+  const browser = findBrowser(process.env.BROWSER_BIN) ?? '';
+  const stamp = createHash('sha256').update(`${browser} ${browser && statSync(browser).mtimeMs}`);
+  for (const file of ['launch.js', 'page-server.ts'])
+    stamp.update(readFileSync(path.join(ROOT, 'shell', file)));
+  return path.join(CACHE, `home-${stamp.digest('hex').slice(0, 12)}`);
+};
+
+const emptyHome = () => {
+  const home = mkdtempSync(path.join(tmpdir(), 'pelvane-'));
+  homes.add(home);
+  return home;
+};
+
+/** `run` starts the program in an empty folder and ends it; that happens once for all tests. */
+const prepare = async (folder: string, run: (home: string) => Promise<unknown>) => {
+  const home = emptyHome();
+  await run(home);
+  mkdirSync(CACHE, { recursive: true });
+  const draft = mkdtempSync(`${folder}-`);
+  for (const name of KEPT) cpSync(path.join(home, name), path.join(draft, name), { recursive: true });
+  try {
+    renameSync(draft, folder);
+  } catch {
+    // Another test was faster.
+    rmSync(draft, { recursive: true });
+  }
+};
+
+export const newHome = async (run: (home: string) => Promise<unknown>) => {
+  const folder = preparedFolder();
+  if (!existsSync(folder)) await prepare(folder, run);
+  const home = emptyHome();
+  cpSync(folder, home, { recursive: true });
+  return home;
+};
