@@ -33,6 +33,38 @@ export const WORDS: Words = {
     'ログインできませんでした。少し後でもう一度お試しください。',
   ],
 
+  '이미 다시 연결하고 있어요. 끝날 때까지 기다려 주세요.': [
+    '正在重新连接，请等待完成。',
+    'Already connecting. Please wait until it is done.',
+    'すでに接続し直しています。終わるまでお待ちください。',
+  ],
+  '모두 연동돼 있어요.': ['已全部连接。', 'All linked.', 'すべて連携済みです。'],
+  '풀린 곳 {n}곳을 다시 연결하고 있어요.': [
+    '正在重新连接{n}个断开的网站。',
+    'Connecting again: {n}.',
+    '切れた{n}か所に接続し直しています。',
+  ],
+  '다시 로그인하는 중이에요 ({n}/{n})': [
+    '正在重新登录（{n}/{n}）',
+    'Logging in again ({n}/{n})',
+    '再ログイン中です ({n}/{n})',
+  ],
+  '풀린 곳 {n}곳을 모두 다시 연결했어요.': [
+    '已重新连接全部{n}个断开的网站。',
+    'All {n} are linked again.',
+    '切れていた{n}か所をすべて接続し直しました。',
+  ],
+  '{n}곳은 차례로 열리는 창에서 직접 로그인해 주세요.': [
+    '有{n}个网站请在依次打开的窗口中自行登录。',
+    'Please log in to {n} in the windows that open one by one.',
+    '{n}か所は、順に開く画面でログインしてください。',
+  ],
+  '{n}곳을 다시 연결했어요. {n}곳은 차례로 열리는 창에서 직접 로그인해 주세요.': [
+    '已重新连接{n}个网站。另有{n}个请在依次打开的窗口中自行登录。',
+    'Linked again: {n}. Please log in to {n} more in the windows that open one by one.',
+    '{n}か所に接続し直しました。{n}か所は、順に開く画面でログインしてください。',
+  ],
+
   // Several at once
   '플랫폼을 체크해 주세요': ['请勾选平台', 'Tick the platforms you mean', 'プラットフォームを選んでください'],
   '{n}개 선택': ['已选{n}个', '{n} selected', '{n}件を選択'],
@@ -176,6 +208,42 @@ export const WORDS: Words = {
     "Couldn't save the account.",
     'アカウントを保存できませんでした。',
   ],
+  '아이디와 비밀번호를 모두 입력해 주세요.': [
+    '请同时输入账号和密码。',
+    'Enter both the ID and the password.',
+    'IDとパスワードを両方入力してください。',
+  ],
+  '저장된 아이디·비밀번호가 없어요.': [
+    '没有已保存的账号和密码。',
+    'No ID and password are saved.',
+    '保存したIDとパスワードがありません。',
+  ],
+  '저장된 계정을 지우지 못했어요. 잠시 뒤 다시 시도해 주세요.': [
+    '无法删除已保存的账号。请稍后再试。',
+    "Couldn't delete the saved account. Please try again shortly.",
+    '保存したアカウントを削除できませんでした。少し後でもう一度お試しください。',
+  ],
+  '이 컴퓨터에서 안전하게 저장할 수 없어요(Windows 보안 저장소 사용 불가).': [
+    '此电脑无法安全保存（Windows安全存储不可用）。',
+    "It can't be kept safely on this computer (the secure storage of Windows is not available).",
+    'このPCでは安全に保存できません(Windowsの安全な保存領域が使えません)。',
+  ],
+  '이 판매처는 계정을 저장할 수 없어요.': [
+    '该网站无法保存账号。',
+    "This site's account can't be saved.",
+    'このサイトのアカウントは保存できません。',
+  ],
+  '이 판매처는 자동 로그인을 지원하지 않아요. 로그인 창에서 직접 로그인해 주세요.': [
+    '该网站不支持自动登录。请在登录窗口自行登录。',
+    'This site has no auto login. Please log in yourself in the login window.',
+    'このサイトは自動ログインに対応していません。ログイン画面からログインしてください。',
+  ],
+  '이 쇼핑몰의 주소를 아직 알지 못해 로그인 창을 열 수 없어요.': [
+    '尚不清楚该商城的网址，无法打开登录窗口。',
+    "This mall's address isn't known yet, so its login window can't be opened.",
+    'このモールのURLがまだ分からないため、ログイン画面を開けません。',
+  ],
+  '알 수 없는 판매처예요.': ['未知的网站。', 'Unknown site.', '不明なサイトです。'],
   '바꾸지 못했어요. 잠시 뒤 다시 시도해 주세요.': [
     '无法更改。请稍后再试。',
     "Couldn't change it. Please try again shortly.",
