@@ -12,15 +12,17 @@ import { zipFolder } from '../packaging/zip.ts';
 import { DEMO, startPractice } from '../practice/world.ts';
 import { findBrowser } from '../shell/browser.js';
 import { until } from './app.ts';
+import { takeTurn } from './turns.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'pelvane-package-'));
 const home = join(folder, 'home');
 const world = await startPractice();
-after(async () => {
+after(() => {
   signal('SIGKILL');
-  await world.close();
-  rmSync(folder, { recursive: true, maxRetries: 5 });
+  return world.close();
 });
+// The last of the browser's processes may still be writing before.
+process.on('exit', () => rmSync(folder, { recursive: true, force: true, maxRetries: 5 }));
 
 const script = (name: string, line: string) => {
   writeFileSync(join(folder, name), `#!/bin/sh\n${line}\n`, { mode: 0o755 });
@@ -110,7 +112,7 @@ const openPage = async () => {
 
 const LOGIN = `jw.login(${JSON.stringify(DEMO.email)}, ${JSON.stringify(DEMO.password)})`;
 
-test('a packaged program updates itself and starts again as the new version', async () => {
+test('a packaged program updates itself and starts again as the new version', async t => {
   const first = lay('Pelvane', '1.0.0');
   assert.deepEqual(
     readdirSync(first, { recursive: true, encoding: 'utf8' }).filter(path =>
@@ -123,6 +125,7 @@ test('a packaged program updates itself and starts again as the new version', as
   world.server.serve(`GET ${PATHS.update}`, { body: announce('1.0.1', 'Pelvane.zip', archive, key) });
   world.server.serve('GET /v1/Pelvane.zip', { body: archive });
 
+  t.after(await takeTurn());
   const program = start();
   const old = await openPage();
   assert.equal(await old(`${LOGIN}.then(({ ok }) => ok)`), true);
