@@ -75,6 +75,8 @@ export interface ChromeLoginEnd {
 export interface MallRest {
   site: 'ssg' | 'ssf';
   until: number;
+  /** The address that answered with a block page. */
+  why: string;
 }
 
 /** One site or several, always sent as a list. */
@@ -105,7 +107,7 @@ export const LINKS = {
       login: truthy,
     }),
   ),
-  linkModeId: ask('links:modeId', { ok: false, message: '저장된 아이디·비밀번호가 없어요.' })(text),
+  linkModeId: ask<Result>('links:modeId', { ok: false, message: '저장된 아이디·비밀번호가 없어요.' })(text),
   saveSocial: ask('links:saveSocial')(text, provider),
   clearCred: ask('links:clearCred')(text),
   providerInfo: ask<{ [P in SocialProvider]?: { saved: boolean; user?: string } }>(
