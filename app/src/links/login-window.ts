@@ -1,11 +1,13 @@
 /** The window in which the user logs in to one site: it watches the pages, and closes when the login shows. */
 import type { OpenAnswer, OpenRequest, Page } from '../../../shell/types.ts';
 import type { Result } from '../../contract/page/row.ts';
-import { after, today } from '../core/clock.ts';
+import { after, sleep, today } from '../core/clock.ts';
 import { guardLoginPopup } from '../core/embedded-views.ts';
 import * as store from '../core/store.ts';
 import { isHttp } from '../core/web-address.ts';
-import { openWindow } from './browser.ts';
+import { openWindow, partition } from './browser.ts';
+import { type Filled, fillLogin, fillSiteLogin, readForm, stayLoggedIn } from './form.ts';
+import { dropExpired } from './kream-tokens.ts';
 import { diag, getWin, loginClosed, record, setLoginAt, stateOf } from './link-states.ts';
 import { NO_JUDGE_HOSTS } from './marks.ts';
 import { tagPage } from './page-verdicts.ts';
@@ -15,8 +17,29 @@ import { byId, isAt, type SiteRecord, siteOfUrl } from './sites.ts';
 const SIZE = { width: 1000, height: 780 };
 const POPUP = { width: 520, height: 740 };
 const POLL_MS = 3000;
+/** Pages put up their forms, and the boxes in them, some time after they have loaded. */
+const FORM_MS = 800;
+const FORM_AGAIN_MS = 1200;
+const FILL_TRIES = 4;
+const LATE_BOX_MS = 2500;
 const POPUP_DIAG = 'login-popup-diag.json';
 const LOGIN_PAGE = /\/(login|signin|auth)([/?]|$)/i;
+
+/** Where accounts are typed with which members of many sites log in, and under which key the user's is saved. */
+const PROVIDERS: Record<string, string> = {
+  'accounts.kakao.com': 'provider:kakao',
+  'nid.naver.com': 'provider:naver',
+};
+
+/** The user's saved account goes into its own page only; none does where the page has no use for it. */
+const fillSaved = async (page: Page, site: SiteRecord): Promise<Filled> => {
+  const { hostname = '' } = URL.parse(page.url) ?? {};
+  const provider = Object.hasOwn(PROVIDERS, hostname) ? PROVIDERS[hostname]! : null;
+  const login = store.getCred(provider ?? site.id);
+  if (!login) return 'no form';
+  if (!provider) return fillSiteLogin(page, login, site);
+  return fillLogin(page, login, url => url.startsWith(`https://${hostname}/`));
+};
 
 const isLoginPage = (url: string) =>
   LOGIN_PAGE.test(url) || NO_JUDGE_HOSTS.includes(URL.parse(url)?.hostname ?? '');
@@ -41,15 +64,37 @@ class LoginWindow {
     this.page = openWindow({ ...SIZE, partition: site.partition, title: `${site.label} 로그인` });
     tagPage(this.page, site);
     this.page.onOpen = this.#opens;
+    this.page.onDialog = this.page.askUser;
     this.page.on('popup', popup => this.#watchPopup(popup));
     this.page.on('closed', () => this.#closed());
+    this.page.on('load-end', () => this.#fill(this.page));
+    for (const event of ['load-end', 'navigated-within'] as const) {
+      this.page.on(event, () => {
+        for (const ms of [FORM_MS, LATE_BOX_MS]) after(ms, () => stayLoggedIn(this.page));
+      });
+    }
     this.#stop = after(POLL_MS, this.#poll);
     this.#start();
   }
 
   async #start() {
     this.#hadCookie = await hasLoginCookie(this.site).catch(() => true);
+    await dropExpired(partition(this.site.partition));
     await this.page.load(this.site.login).catch(() => {});
+  }
+
+  async #fill(page: Page) {
+    const { url } = page;
+    await sleep(FORM_MS);
+    for (let turn = 0; turn < FILL_TRIES && page.alive; turn++) {
+      const done = await fillSaved(page, this.site);
+      if (done === 'filled') return;
+      await sleep(FORM_AGAIN_MS);
+      // The id was all that the page wanted; it asks for the password when the user has gone on.
+      while (done === 'id' && page.alive && page.url === url && !(await readForm(page))?.hasPassword) {
+        await sleep(FORM_AGAIN_MS);
+      }
+    }
   }
 
   // ---- windows of the page ------------------------------------------------------------------------------
@@ -63,6 +108,7 @@ class LoginWindow {
     guardLoginPopup(popup);
     popup.on('closed', () => this.popups.delete(popup));
     popup.on('load-end', async () => {
+      this.#fill(popup);
       const probe = await readPage(popup, this.site);
       const seen = { at: today().toISOString(), site: this.site.id, blocked: probe?.blocked ?? null };
       store.write(POPUP_DIAG, { ...store.read(POPUP_DIAG, {}), [probe?.host || 'unknown']: seen });
@@ -83,7 +129,7 @@ class LoginWindow {
     const { url } = page;
     if (!isAt(url, site) || (!site.alt && siteOfUrl(url) !== site)) return false;
     const probe = await readPage(page, site);
-    if (!probe || !this.page.alive) return false;
+    if (!probe || !this.page.alive || page.url !== url) return false;
     const state = stateFrom(probe);
     const onLoginPage = isLoginPage(url);
     if (state !== 'blocked' && (onLoginPage || state === 'unlinked')) this.#sawLogin = true;

@@ -1,0 +1,170 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { advance } from '../../app/src/core/clock.ts';
+import * as store from '../../app/src/core/store.ts';
+import { partition } from '../../app/src/links/browser.ts';
+import { checkHidden } from '../../app/src/links/hidden-check.ts';
+import * as links from '../../app/src/links/link-states.ts';
+import { readLogin } from '../../app/src/links/login-reader.ts';
+import { loginBusy, loginPages, openLogin } from '../../app/src/links/login-window.ts';
+import { unlink } from '../../app/src/links/unlink.ts';
+import { DEMO } from '../../practice/world.ts';
+import type { MainWindow, Page } from '../../shell/types.ts';
+import { until } from '../app.ts';
+import { world } from './browser.ts';
+
+const expired: string[] = [];
+links.init({
+  getWin: () => ({ focus: async () => {} }) as MainWindow,
+  notify: () => {},
+  extra: () => ({}) as links.RowExtra,
+  onExpired: id => expired.push(id),
+  onLoginClosed: () => {},
+});
+const jar = partition('persist:shop');
+
+/** Lets the program's time run while pages take theirs. */
+const soon = <T>(what: string, look: () => T | Promise<T>) => {
+  const turn = async () => {
+    await advance(300);
+    return look();
+  };
+  return until(what, turn, 40_000);
+};
+const check = async (id: string) => {
+  const checking = checkHidden(id).then(answer => ({ answer }));
+  const { answer } = await soon(`the check of ${id}`, () =>
+    Promise.race([checking, new Promise<null>(done => setTimeout(done, 1, null))]),
+  );
+  return answer;
+};
+
+const inWindow = <T>(script: string) =>
+  loginPages()[0]!
+    .run<T>(script)
+    .catch(() => null);
+/** Id and password as they stand in the login form, once there is one. */
+const typed = () =>
+  inWindow<string[]>(`(() => {
+    const form = document.querySelector('input[type=password]')?.form;
+    return form && [...form.querySelectorAll('input:not([type=hidden])')].slice(0, 2).map(({ value }) => value);
+  })()`);
+/** How often the page was asked whether it shows a login. */
+const countLooks = (page: Page) => {
+  let looks = 0;
+  const { run } = page;
+  page.run = (script, options) => {
+    if (script === (readLogin as unknown)) looks++;
+    return run.call(page, script, options) as never;
+  };
+  return () => looks;
+};
+const closed = () => soon('the closed window', () => !loginBusy());
+const close = async () => {
+  await loginPages()[0]!.close();
+  await closed();
+};
+
+test('a site has logged the user out when two loads say so, and none right after the start', async () => {
+  links.record('lotteon', 'linked');
+  assert.equal(await check('lotteon'), 'unknown');
+  await advance(180_000);
+  world.requests.length = 0;
+  assert.equal(await check('lotteon'), 'unlinked');
+  const loads = world.requests.filter(({ host, path }) => host + path === 'www.lotteon.com/');
+  assert.deepEqual([loads.length, expired], [2, ['lotteon']]);
+
+  world.site('lotteon').face = 'blocked';
+  assert.equal(await check('lotteon'), 'blocked');
+});
+
+test('whoever logs in is seen, and the window closes', async () => {
+  assert.deepEqual(openLogin('wconcept'), { ok: true });
+  assert.deepEqual(openLogin('hmall'), { ok: true });
+  const busy = links.list().filter(row => row.busy);
+  assert.deepEqual(
+    busy.map(({ id }) => id),
+    ['wconcept'],
+  );
+  assert.equal(await checkHidden('hmall'), 'unknown');
+  await soon('the form', typed);
+  await inWindow(`(() => {
+    const password = document.querySelector('input[type=password]');
+    password.value = ${JSON.stringify(DEMO.password)};
+    password.form.elements[0].value = 'me';
+    password.form.submit();
+  })()`);
+  await closed();
+  assert.equal(links.stateOf('wconcept'), 'linked');
+});
+
+test('whoever is logged in already may stay, until he logs in anew', async () => {
+  const login = { name: 'app_atk', value: '1', domain: '.musinsa.com', path: '/', secure: true };
+  await jar.setCookie(login);
+  links.record('musinsa', 'linked');
+  openLogin('musinsa');
+  await soon('the home page', () => loginPages()[0]!.url === 'https://www.musinsa.com/');
+  await advance(9000);
+  assert.equal(loginBusy(), true);
+
+  await inWindow(`location.href = '/auth/logout'`);
+  await soon('the login page', async () => {
+    await inWindow(`document.querySelector('a[href*="/auth/login"]')?.click()`);
+    return typed();
+  });
+  await advance(3000);
+  await jar.setCookie(login);
+  await inWindow(`location.href = 'https://www.musinsa.com/'`);
+  await closed();
+  assert.equal(links.stateOf('musinsa'), 'linked');
+  await unlink('musinsa');
+});
+
+test('a window that the user closes leaves the verdict of its last page', async () => {
+  world.site('gmarket').face = 'blocked';
+  for (const [id, state] of [
+    ['kream', 'unlinked'],
+    ['gmarket', 'blocked'],
+  ] as const) {
+    openLogin(id);
+    const looks = countLooks(loginPages()[0]!);
+    await soon('the second look', () => looks() > 1);
+    await close();
+    assert.equal(links.stateOf(id), state);
+  }
+});
+
+test('saved accounts are typed where they belong and nowhere else', async () => {
+  const foreign = { status: 302, headers: { Location: 'https://www.hmall.com/mo/cob/loginForm' } };
+  world.site('ssf').serve('/public/member/login', foreign);
+  for (const [id, there] of [
+    ['ssf', false],
+    ['hmall', true],
+    ['cm29', true],
+  ] as const) {
+    store.setCred(id, `${id}-user`, `${id}-password`);
+    openLogin(id);
+    await soon('a form', async () => {
+      if (id === 'cm29') await inWindow(`document.querySelector('main [type=button]')?.click()`);
+      return typed();
+    });
+    if (there) await soon('the account', async () => (await typed())?.every(Boolean));
+    else await advance(10_000);
+    assert.deepEqual(await typed(), there ? [`${id}-user`, `${id}-password`] : ['', '']);
+    await close();
+  }
+});
+
+test('unlinking a site leaves the others as they are', async () => {
+  for (const domain of ['.kream.co.kr', 'partner.kream.co.kr', '.puma.com', '.hmall.com']) {
+    await jar.setCookie({ name: 'member', value: '1', domain, path: '/', secure: true });
+  }
+  links.record('kreampartner', 'linked');
+  assert.deepEqual(await unlink('kreampartner'), { ok: true });
+  assert.deepEqual(await unlink('puma'), { ok: true });
+  const left = (await jar.cookies({ name: 'member' })).map(({ domain }) => domain);
+  assert.deepEqual(left.sort(), ['.hmall.com', '.kream.co.kr']);
+  const row = links.list().find(({ id }) => id === 'kreampartner')!;
+  assert.deepEqual([row.state, row.expired], ['unlinked', false]);
+  assert.equal((await unlink('nowhere')).ok, false);
+});
