@@ -48,6 +48,9 @@ const practice =
     ? null
     : await import('./practice/start.js').then(({ openPractice }) => openPractice(root));
 
+// No password that somebody types there is a real one: the program may use it unasked, as it does for its users.
+if (practice && !process.env.JW_PRACTICE) process.env.JW_DEV_AUTOLOGIN_OK ??= '1';
+
 const launched = await launch({
   name: NAME,
   version: readJson('package.json').version,
@@ -65,5 +68,6 @@ module.enableCompileCache?.(path.join(launched.dataDir, 'compiled'));
 const { main } = await import('./app/src/main.ts');
 // A test or a developer's tool holds the program by messages to its process.
 const control = !packaged && process.send ? (await import('./app/src/probes/control.ts')).obey : null;
-await main({ launched, root, practice, control });
+const { app, window } = await main({ launched, root, practice, control });
 if (control) process.send?.({ ready: true });
+else if (headless && !packaged) (await import('./app/src/probes/headless.ts')).showPicture(app, window);

@@ -19,6 +19,8 @@ export const features = {
   fixVisibleLogin: (_page: Page) => {},
   /** Asks the mall view's script to look at its page again. */
   pollSite: () => {},
+  /** Looks in the market's own windows whether the user is logged in there, and notes it. */
+  verifyMarket: async (_site: string): Promise<void> => {},
   startBackground: () => {},
   /** The mall of a product's address, if auto sourcing knows it, and by what the product is matched there. */
   platformOf: (_url: string): string | null => null,

@@ -21,6 +21,7 @@ import * as ledger from './erp/ledger.ts';
 import * as slips from './erp/slips.ts';
 import * as tax from './erp/tax.ts';
 import { features } from './features.ts';
+import * as links from './links/index.ts';
 import * as phones from './remote/phones.ts';
 import * as browse from './sourcing/browse.ts';
 import * as fees from './sourcing/fees.ts';
@@ -62,18 +63,24 @@ export async function main({ launched, root, practice, control }: Start) {
     identityUrl: world?.identityUrl,
   });
 
+  const getWin = () => (window.alive ? window : null);
+
   // Every request has its answer before the page can ask.
   handlers.init({
     version: app.version,
     desktop,
-    getWin: () => (window.alive ? window : null),
+    getWin,
     site: siteState,
     list: list.current,
-    links: () => [],
+    links: links.list,
     setSlot,
   });
   updater.init({ packaged: app.packaged, version: app.version, root, quit: () => app.quit() });
-  features.startBackground = () => updater.start(update => push('onUpdateReady', update));
+  links.init({ app, getWin, lastExitClean, inPractice: practice !== null });
+  features.startBackground = () => {
+    links.startBackground();
+    updater.start(update => push('onUpdateReady', update));
+  };
   account.init({ ...features, openExternal: desktop.openExternal });
   reports.init({ ...features, version: app.version, browser: app.browserVersion });
   session.init({ ...features, windowOpen: () => window.alive, emptyList: list.clear });
@@ -90,7 +97,7 @@ export async function main({ launched, root, practice, control }: Start) {
     app,
     closeOthers: () => {},
     stopJobs: () => {},
-    keepers: [],
+    keepers: links.cookieKeepers,
     partitions: [app.partition(SHOP), app.partition(POIZON_SELLER)],
   });
   app.on('all-windows-closed', () => app.quit());
@@ -102,6 +109,7 @@ export async function main({ launched, root, practice, control }: Start) {
   control?.(app);
   await app.ready();
   if (practice) window.setTitle(`${WINDOW.title} · 연습 세계`);
+  links.keepSessions();
   openSlots(window);
   openViews(window, applySlot);
   for (const event of ['resize', 'restore'] as const) {

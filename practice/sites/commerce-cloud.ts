@@ -18,7 +18,7 @@ export const PUMA = shop({
   orders: 'kr.puma.com/kr/ko/account/order-history',
   product: 'kr.puma.com/kr/ko/pd/{slug}/{model}.html',
   search: 'kr.puma.com/kr/ko/search?q={word}',
-  form: FORM,
+  form: { ...FORM, landing: 'kr.puma.com/kr/ko/account' },
 });
 
 const CROCS_ROUTES = 'www.crocs.co.kr/on/demandware.store/Sites-crocs_kr-Site/ko_KR';
@@ -32,5 +32,5 @@ export const CROCS = shop({
   orders: `${CROCS_ROUTES}/Order-History`,
   product: 'www.crocs.co.kr/p/{slug}/{model}.html',
   search: 'www.crocs.co.kr/search?q={word}',
-  form: FORM,
+  form: { ...FORM, landing: `${CROCS_ROUTES}/Account-Show` },
 });

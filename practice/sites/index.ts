@@ -42,16 +42,22 @@ const shared = ({ headers: { origin } }: Arrived, domains: string[], answer: Ans
 
 const open = (site: Site, control: SiteControl) => {
   const find = router(site.pages);
+  const [member = ''] = site.session;
+  const logsIn = ({ headers }: Answer) =>
+    [headers?.['Set-Cookie'] ?? []].flat().some(set => set.startsWith(member) && !set.includes('Max-Age=0'));
 
   const usual = (request: Arrived): Answer => {
     const { method, host, path, headers, body } = request;
     if (method === 'OPTIONS') return { status: 204 };
     const url = new URL(path, `https://${host}`);
     const cookies = cookiesOf(headers.cookie);
-    const signedIn = control.face !== 'signed-out' && cookies.has(site.session[0]!.replace(/=.*/, ''));
+    const signedIn = control.face !== 'signed-out' && cookies.has(member.replace(/=.*/, ''));
     const form = new URLSearchParams(typeof body === 'string' ? body : '');
     const visit: Visit = { url, form, body, cookies, signedIn };
-    return find(method, host, url.pathname)?.(visit) ?? picture(path) ?? { ...nothingHere(url), status: 404 };
+    const answer = find(method, host, url.pathname)?.(visit) ?? picture(path);
+    if (!answer) return { ...nothingHere(url), status: 404 };
+    if (control.face === 'signed-out' && logsIn(answer)) control.face = 'normal';
+    return answer;
   };
 
   const faces: Record<Face, (request: Arrived) => Answer> = {

@@ -2,7 +2,10 @@
 import type { Answer, Replacements } from '../exchange.ts';
 import type { Routes } from '../routes.ts';
 
-/** How a site shows itself: by the visitor's login, to him logged out, closed to him, slow, broken, redesigned. */
+/**
+ * How a site shows itself: by the visitor's login, to him logged out until he logs in anew, closed to him, slow, broken,
+ * redesigned.
+ */
 export type Face = 'normal' | 'signed-out' | 'blocked' | 'slow' | 'failing' | 'changed';
 
 /** What a test or a person may change about a site. */

@@ -27,7 +27,7 @@ export const EVENTS = {
   onAuto: push<AutoLoginNotice>('links:auto'),
   onChromeDone: push<ChromeLoginEnd>('links:chromeDone'),
   /** The last step is "end". */
-  onLinkProgress: push<{ text: string; step: string }>('links:progress'),
+  onLinkProgress: push<{ text: string; step: string; done?: number; total?: number }>('links:progress'),
   onFinder: push<{ progress: Loose } | { result: Loose }>('finder:update'),
   onAutoJob: push<AutoPublicState>('auto:update'),
   onAutoItem: push<AutoItem | AutoItemGone>('auto:item'),

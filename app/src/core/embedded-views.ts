@@ -87,15 +87,14 @@ const rebuild = (build: () => void) => {
   });
 };
 
-/** After each load the visible page is asked a few times whether it shows the user's login. */
+/** After each load the page is asked a few times whether it shows the user's login. Perhaps he has lost it there. */
 const watchLogin = (view: View, waits: number[]) => {
   let stop = () => {};
   const look = (turn: number) => {
-    const wait = waits[turn];
-    if (wait === undefined) return;
-    stop = after(wait, async () => {
+    stop = after(waits[turn]!, async () => {
       if (!view.alive) return;
-      if (await features.observeVisible(view).catch(() => false)) features.fixVisibleLogin(view);
+      const isSettled = await features.observeVisible(view).catch(() => false);
+      if (isSettled || turn === waits.length - 1) features.fixVisibleLogin(view);
       else look(turn + 1);
     });
   };

@@ -7,6 +7,7 @@ import { EVENTS, type Event } from '../../contract/page.ts';
 import { advance } from '../core/clock.ts';
 import * as views from '../core/embedded-views.ts';
 import { features, type Tool } from '../features.ts';
+import { loginPages } from '../links/login-window.ts';
 
 /** What a function of a test gets to hold in the main process. */
 export interface Held {
@@ -28,6 +29,7 @@ const actions = (app: Application, choices: (string | null)[]) => ({
     app.window.run(`jw[${JSON.stringify(member)}](...${JSON.stringify(args)})`),
   ui: (expression: string) => app.window.run(expression),
   site: (expression: string) => views.siteView()?.run(expression),
+  login: (expression: string) => loginPages().at(-1)?.run(expression),
   shot: async () => (await app.window.picture()).toString('base64'),
   advance: (ms: number) => advance(ms),
   resize: (width: number, height: number) => app.window.setSize(width, height),

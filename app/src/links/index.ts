@@ -1,0 +1,111 @@
+/** The user's logins at malls and markets: joins what keeps them, and gives the rest of the program its share. */
+import type { App, MainWindow, Page } from '../../../shell/types.ts';
+import { after } from '../core/clock.ts';
+import { autoView, POIZON_SELLER, SHOP, siteView } from '../core/embedded-views.ts';
+import { push } from '../core/requests.ts';
+import * as store from '../core/store.ts';
+import { features } from '../features.ts';
+import * as autoLogin from './auto-login.ts';
+import { type Browser, partition, useBrowser } from './browser.ts';
+import * as cookies from './cookie-keeper.ts';
+import * as keeping from './keeping.ts';
+import { dropExpired } from './kream-tokens.ts';
+import * as links from './link-states.ts';
+import * as guard from './login-guard.ts';
+import * as queue from './login-queue.ts';
+import * as pacing from './page-pacing.ts';
+import { observeVisible } from './page-verdicts.ts';
+import * as requests from './requests.ts';
+import { byId, SITES } from './sites.ts';
+import { startLoginTour } from './tour.ts';
+
+const VERIFY_MS = 4000;
+
+export { list } from './link-states.ts';
+
+export interface Services {
+  app: Browser & Pick<App, 'on' | 'packaged'>;
+  getWin: () => MainWindow | null;
+  lastExitClean: boolean;
+  /** The world outside is played on this computer. */
+  inPractice: boolean;
+}
+
+export const init = ({ app, getWin, lastExitClean, inPractice }: Services) => {
+  useBrowser(app);
+  links.init({ getWin, notify: rows => push('onLinks', rows), extra, onExpired, onLoginClosed });
+  autoLogin.init({ verify: keeping.verifyOne, notify: links.tell });
+  keeping.init({
+    verifyMarket: id => features.verifyMarket(id),
+    autoRuns: () => features.autoRuns(),
+    lastExitClean,
+    mayLogInUnasked: app.packaged || process.env.JW_DEV_AUTOLOGIN_OK === '1',
+  });
+  queue.init(inPractice);
+  requests.init();
+  pace(app);
+  features.observeVisible = observeVisible;
+  features.fixVisibleLogin = keeping.fixVisibleLogin;
+};
+
+// ---- what the list of logins shows beside the verdicts --------------------------------------------------
+
+const extra = (id: string): links.RowExtra => ({
+  ...store.credInfo(id),
+  autoSupported: autoLogin.supported(id),
+  auto: autoLogin.statusOf(id)?.state ?? '',
+  blockedUntil: guard.blockedUntil(id),
+  viaChrome: false,
+  chromeOk: false,
+});
+
+// ---- what happens to a login ----------------------------------------------------------------------------
+
+const onExpired = (id: string) => {
+  // The round renews it by itself.
+  if (keeping.isKeeping() && store.hasLogin(id) && autoLogin.supported(id)) return;
+  push('onExpired', byId(id)!.label);
+  keeping.runAuto(id);
+};
+
+const onLoginClosed = async (id: string) => {
+  queue.nextLogin();
+  const wasBlocked = guard.blockedUntil(id) > 0;
+  if (wasBlocked) guard.liftBlock(id);
+  await keeping.verifyOne(id);
+  if (!wasBlocked || links.stateOf(id) !== 'linked') return;
+  guard.clearBlock(id);
+  links.tell();
+};
+
+/** After each login to the user's account. */
+export const startBackground = () => {
+  after(VERIFY_MS, () => keeping.verifyLinks(true));
+  startLoginTour();
+};
+
+// ---- where the logins live ------------------------------------------------------------------------------
+
+/** What the user loads himself is never held up. */
+const isUsers = (page: Page) =>
+  page.inWindow || page === siteView() || (page === autoView() && !features.autoRuns());
+
+const pace = (app: Services['app']) => {
+  app.on('page-created', page => {
+    if (page.partition === SHOP) pacing.watch(page);
+  });
+  pacing.install(partition(SHOP), { userView: isUsers, notify: rest => push('onSsgRest', rest) });
+};
+
+const sellerCookies = cookies.make('session-keep-poizonp.json');
+export const cookieKeepers = [cookies, sellerCookies];
+
+/** From the first window on. */
+export const keepSessions = () => {
+  dropExpired(partition(SHOP));
+  cookies.start(
+    partition(SHOP),
+    SITES.flatMap(({ hosts }) => hosts),
+  );
+  sellerCookies.start(partition(POIZON_SELLER), byId('poizon')!.hosts);
+};

@@ -1,0 +1,48 @@
+/** Login windows open one after the other: what the user has asked for waits here until the last one is closed. */
+import type { Result } from '../../contract/page/row.ts';
+import { after } from '../core/clock.ts';
+import { list, stateOf } from './link-states.ts';
+import { loginBusy, openLogin } from './login-window.ts';
+import { byId } from './sites.ts';
+
+const NEXT_MS = 600;
+
+let waiting: string[] = [];
+let isReal = true;
+export const init = (inPractice: boolean) => {
+  isReal = !inPractice;
+};
+
+/** Some shop's address is not known yet; a made-up one stands for it, which only the practice world has. */
+export const isReachable = (id: string) =>
+  !(isReal && byId(id)?.hosts.every(host => host.endsWith('.example')));
+
+const open = (id: string): Result => {
+  if (isReachable(id)) return openLogin(id);
+  return { ok: false, message: '이 쇼핑몰의 주소를 아직 알지 못해 로그인 창을 열 수 없어요.' };
+};
+
+/** Takes the place of an earlier request; a window that is open stays, and the new ones come after it. */
+export const openInTurn = (ids: string[]): Result<{ rest: number }> => {
+  const current = list().find(({ busy }) => busy)?.id;
+  waiting = ids.filter(id => id !== current);
+  const first = current ?? waiting.shift();
+  if (!first) return { ok: true, rest: 0 };
+  const answer = open(first);
+  if (!answer.ok) waiting = [];
+  return { ...answer, rest: waiting.length };
+};
+
+/** Says for how many of these sites the user still has to log in himself. */
+export const openLogins = (ids: string[]): number => {
+  const lost = ids.filter(id => stateOf(id) !== 'linked');
+  openInTurn(lost);
+  return lost.length;
+};
+
+/** After a login window has been closed. */
+export const nextLogin = () => {
+  after(NEXT_MS, () => {
+    while (waiting.length && !loginBusy()) open(waiting.shift()!);
+  });
+};
