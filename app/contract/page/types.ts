@@ -14,6 +14,8 @@ export interface AuthState {
 export interface AuthConfig {
   provider: string;
   terms_version?: string;
+  /** Of a server that only plays. */
+  demo?: { email: string; password: string };
   [service: string]: unknown;
 }
 

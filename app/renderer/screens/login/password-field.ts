@@ -32,7 +32,9 @@ function dropSavedMark(): void {
   field().placeholder = HINT;
 }
 
-export function emptyPassword(): void {
-  field().value = '';
+export function setPassword(text: string): void {
+  field().value = text;
   dropSavedMark();
 }
+
+export const emptyPassword = () => setPassword('');

@@ -10,7 +10,7 @@ import { tbPaintTg } from '../../frame/top-bar.ts';
 import { askWhatIsDue } from '../account/questions.ts';
 import { vfOpen } from '../verify/screen.ts';
 import { bindIntro } from './intro.ts';
-import { bindPassword, emptyPassword, markSaved, typedPassword } from './password-field.ts';
+import { bindPassword, emptyPassword, markSaved, setPassword, typedPassword } from './password-field.ts';
 
 const NOTICES: Record<NonNullable<AuthState['notice']>, string> = {
   revoked:
@@ -41,6 +41,7 @@ export const login: Screen = {
     savePw().checked = prefs.savePw;
     if (S.hasSavedPw) markSaved();
     renderAuth(auth);
+    offerDemo();
   },
 };
 
@@ -62,6 +63,19 @@ function bindOtherViews(): void {
   }
   const chart = $<HTMLTemplateElement>('fieldChart').content;
   for (const view of ['viewSignup', 'viewFind']) $(view).append(chart.cloneNode(true));
+}
+
+/** A server that only plays names an account to look around with. */
+async function offerDemo(): Promise<void> {
+  const demo = (await api.authConfig())?.demo;
+  if (!demo) return;
+  $('demoAccount').textContent = `${demo.email} · ${demo.password}`;
+  $('demoFill').addEventListener('click', () => {
+    email().value = demo.email;
+    setPassword(demo.password);
+    $('loginButton').focus();
+  });
+  $('demo').hidden = false;
 }
 
 async function doLogin(): Promise<void> {

@@ -180,4 +180,10 @@ export const WORDS: Words = {
     'You hear only of the sizes that leave a margin.',
     '純利益の出るサイズだけを送ります。',
   ],
+  '연습용 계정으로 둘러보세요.': [
+    '可以用练习账号先看看。',
+    'Look around with the practice account.',
+    '練習用アカウントで試せます。',
+  ],
+  채우기: ['填入', 'Fill in', '入力する'],
 };
