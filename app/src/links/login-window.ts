@@ -165,7 +165,7 @@ class LoginWindow {
     if (!this.#last) return;
     const state = stateFrom(this.#last);
     diag(id, this.#last);
-    if (state === 'blocked') record(id, state, { reason: '로그인 창에서 접근이 막혔어요' });
+    if (state === 'blocked') record(id, state, { reason: '로그인 창에서 접근이 막혔어요' }); // noi18n
     if (state === 'unlinked' || (state === 'linked' && this.#last.domIn)) record(id, state);
   }
 }

@@ -1,0 +1,77 @@
+/** The user's accounts on the screen of his logins. */
+import assert from 'node:assert/strict';
+import { after, test } from 'node:test';
+import { DEMO } from '../../practice/world.ts';
+import { startApp, until } from '../app.ts';
+import { handsOn } from './hands.ts';
+
+const app = await startApp({ login: true });
+after(app.quit);
+const { press, shown, textOf } = handsOn(app);
+
+/** In the row of a site, where its parts are known by their names. */
+const inRow = <T>(site: string, expression: string) =>
+  app.ui<T>(`(row => {
+    const { user, pw, form, kept, state, pick, auto } = Object.fromEntries(
+      [...row.querySelectorAll('[data-part]')].map(part => [part.dataset.part, part]));
+    return ${expression};
+  })(document.getElementById('link-${site}').closest('.link-row'))`);
+
+const save = (site: string, account: { user: string; pw: string }) =>
+  inRow(
+    site,
+    `(Object.entries(${JSON.stringify(account)}).forEach(([name, text]) => form
+    .querySelector('[data-part=' + name + ']').value = text), form.requestSubmit())`,
+  );
+
+/** The program's time goes faster than the pages, but leaves them some. */
+const toastSays = (text: string) =>
+  until(
+    `a message: ${text}`,
+    async () => {
+      await app.clock.advance(100);
+      return (await textOf('toast')).includes(text);
+    },
+    60_000,
+  );
+
+await until('the application view', () => shown('viewApp'));
+if (await shown('dlg')) await press('dlgCancel');
+await app.ui(`document.querySelector('.nav[data-page=link]').click()`);
+await until('the list', () => app.ui(`document.querySelectorAll('.link-row').length >= 30`));
+await app.ui(`for (const category of document.querySelectorAll('.link-cat')) category.open = true`);
+
+test('a refused password can be typed again, an accepted one is out of sight', async () => {
+  await save('brickmansion', { user: 'minsu', pw: 'wrong' });
+  await toastSays('브릭맨션: 아이디나 비밀번호가 맞지 않아요.');
+  const fields = `[user.checkVisibility(), user.value, pw.value]`;
+  assert.deepEqual(await inRow('brickmansion', fields), [true, 'minsu', '']);
+
+  await save('brickmansion', { user: 'minsu', pw: DEMO.password });
+  await toastSays('브릭맨션 로그인했어요.');
+  const end = `[state.textContent, user.checkVisibility(), kept.checkVisibility()]`;
+  assert.deepEqual(await inRow('brickmansion', end), ['연동됨', false, true]);
+  assert.match(await textOf('linkBoard'), /^로그인 1\//);
+});
+
+test('news of a site leaves alone what the user types into its row', async () => {
+  await inRow('musinsa', `(user.value = 'min', pw.focus(), pw.value = 'half a pass')`);
+  await app.api('linkAccount', 'musinsa', { user: 'other', pw: 'other', auto: false });
+  await until('the news', () => inRow('musinsa', `!auto.checked`));
+  const typed = `[user.value, pw.value, document.activeElement === pw]`;
+  assert.deepEqual(await inRow('musinsa', typed), ['min', 'half a pass', true]);
+
+  await inRow('musinsa', `(user.value = pw.value = '', pw.blur())`);
+  assert.equal(await inRow('musinsa', `kept.checkVisibility()`), true);
+});
+
+test('several sites are unlinked at once, after a question', async () => {
+  for (const site of ['musinsa', 'brickmansion', 'kream']) await inRow(site, `pick.click()`);
+  assert.equal(await textOf('linkPicked'), '3개 선택 · KREAM, 무신사, 브릭맨션');
+  await press('linkUnlink');
+  assert.match(await textOf('dlgText'), /^무신사, 브릭맨션의 로그인 정보와 저장된 계정을/);
+  await press('dlgOk');
+  await toastSays('무신사, 브릭맨션 연동을 해제했어요.');
+  const rows = (await app.api('links')).filter(({ saved, state }) => saved || state === 'linked');
+  assert.deepEqual(rows, []);
+});
