@@ -1,5 +1,4 @@
 /** How the user's logins are, in one line, and the one button that sets them right. */
-
 import { between } from '../../frame/format.ts';
 import { CRED_ONLY, linkProb } from '../../frame/links.ts';
 import { showMsg } from '../../frame/messages.ts';
