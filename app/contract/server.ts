@@ -299,7 +299,7 @@ export interface ReportItem {
   /** How many pictures came with it. */
   images: number;
   reply: string;
-  replied_at: string;
+  replied_at: string | null;
 }
 
 export interface ReportsAnswer {

@@ -1,4 +1,6 @@
 /** The home page: rankings, profitable finds and the banner. */
+
+import type { ProfitCandidate } from '../server.ts';
 import { flag, given, optText, text } from './convert.ts';
 import { ask, type Loose, type Result } from './row.ts';
 
@@ -10,18 +12,7 @@ export interface HomeData {
   [part: string]: unknown;
 }
 
-export interface ProfitItem {
-  url: string;
-  thumb: string;
-  model_no: string;
-  name: string;
-  shop: string;
-  buy_price: number;
-  best_margin: number;
-  best: 'kream' | 'poizon';
-  kream_trades: number | null;
-  poizon_sales: number | null;
-}
+export type { ProfitCandidate } from '../server.ts';
 
 /** Each type of slide has content of its own. */
 export interface Slide extends Loose {
@@ -31,7 +22,7 @@ export interface Slide extends Loose {
 
 export const HOME = {
   home: ask<HomeData | null>('home:get', null)(flag),
-  profitTop: ask<Result<{ fees_default: boolean; items: ProfitItem[] }>>('home:profitTop')(),
+  profitTop: ask<Result<{ fees_default: boolean; items: ProfitCandidate[] }>>('home:profitTop')(),
   /** The kinds are kreamWord, kreamItem, poizonItem and poizonBrand. */
   homeOpen: ask('home:open')(text, text),
   adsGet: ask<Result<{ slides: Slide[]; isAdmin: boolean }>>('ads:get')(),

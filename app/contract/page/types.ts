@@ -92,14 +92,4 @@ export interface AppState {
 }
 
 /** One of the user's reports to the maker. */
-export interface ReportItem {
-  id: number;
-  status: string;
-  category: string;
-  at: string;
-  text: string;
-  /** How many were attached. */
-  images: number;
-  reply: string;
-  replied_at: string | null;
-}
+export type { ReportItem } from '../server.ts';

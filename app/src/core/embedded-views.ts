@@ -20,12 +20,15 @@ const POPUP_WINDOW = { width: 900, height: 640, title: '새 창' };
 /** A load that another one replaced is no failure. */
 const REPLACED = -3;
 
-const startPage = (name: string) => {
-  const html = readFileSync(new URL(`../../assets/${name}.html`, import.meta.url));
-  return `data:text/html;base64,${html.toString('base64')}`;
-};
-export const SITE_START = startPage('site-start');
-export const AUTO_START = startPage('auto-start');
+const START_PAGE = readFileSync(new URL('../../assets/start-page.html', import.meta.url), 'utf8');
+const startPage = (how: string) =>
+  `data:text/html;base64,${Buffer.from(START_PAGE.replace('<p>', `<p>${how}`)).toString('base64')}`;
+// noi18n: these pages stay Korean.
+export const SITE_START = startPage('위 입력칸에 쇼핑 플랫폼 이름이나 주소를 입력하고 [이동]을 눌러 주세요.');
+export const AUTO_START = startPage(
+  // noi18n
+  '위 입력칸에 쇼핑 플랫폼 이름이나 주소를 입력하고 Enter를 누른 뒤, 원하는 목록 페이지에서 [추가]를 눌러 주세요.',
+);
 
 let win: MainWindow | null = null;
 let relay = () => {};
