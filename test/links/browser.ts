@@ -1,7 +1,6 @@
 /** The links in this process, with a browser of their own in a practice world. */
 import { readFileSync } from 'node:fs';
 import { after } from 'node:test';
-import { advance } from '../../app/src/core/clock.ts';
 import { useBrowser } from '../../app/src/links/browser.ts';
 import { browserFlags } from '../../practice/flags.js';
 import { startPractice } from '../../practice/world.ts';
@@ -9,6 +8,7 @@ import { findBrowser } from '../../shell/browser.js';
 import { Application } from '../../shell/index.ts';
 import { launch } from '../../shell/launch.js';
 import { dir } from '../core/data-folder.ts';
+import { takeTurn } from '../turns.ts';
 
 const WINDOW = {
   title: 'Links',
@@ -27,6 +27,7 @@ const FILES: Record<string, { type: string; body: string | Buffer }> = {
 };
 
 export const world = await startPractice();
+const endTurn = await takeTurn();
 const launched = (await launch({
   name: 'Links',
   version: '1.0.0',
@@ -41,22 +42,9 @@ after(async () => {
   const ended = new Promise(done => launched.process.once('exit', done));
   launched.process.kill('SIGKILL');
   await ended;
+  endTurn();
   launched.server.close();
   await world.close();
 });
 await app.ready();
 useBrowser(app);
-
-/** Waits for what takes its time by the clock, and lets it run the faster. */
-export const hurried = async <T>(task: Promise<T>): Promise<T> => {
-  let isDone = false;
-  const done = () => {
-    isDone = true;
-  };
-  task.then(done, done);
-  while (!isDone) {
-    await new Promise(next => setTimeout(next, 20));
-    await advance(200);
-  }
-  return task;
-};

@@ -1,0 +1,75 @@
+/** Automatic logins in the running program, at malls whose login pages differ. */
+import assert from 'node:assert/strict';
+import { readdirSync, readFileSync } from 'node:fs';
+import path from 'node:path';
+import { after, test } from 'node:test';
+import type { SiteId } from '../../app/contract/sites.ts';
+import { CLUMSY_LOGINS } from '../../practice/sites/clumsy-logins.ts';
+import { DEMO } from '../../practice/world.ts';
+import { startApp } from '../app.ts';
+
+const WRONG = 'Gmail-88!';
+const app = await startApp({ login: true });
+after(app.quit);
+
+/** The clock goes faster than the pages, but never so fast that a wait for them ends before they have answered. */
+const hurried = async <T>(task: Promise<T>): Promise<T> => {
+  let isDone = false;
+  const done = () => {
+    isDone = true;
+  };
+  task.then(done, done);
+  while (!isDone) {
+    await app.clock.advance(100);
+    await new Promise(next => setTimeout(next, 20));
+  }
+  return task;
+};
+
+const logIn = async (id: SiteId, pw: string) => {
+  const choice = { user: DEMO.email, pw, saveId: false, savePw: false, login: true };
+  const { result } = (await app.api('linkAccount', id, choice)) as { result?: string };
+  return result;
+};
+const says = (text: string) => ({ body: `<script>alert('${text}')</script><input type="password">` });
+
+test('each login page is passed in its own way', async () => {
+  const malls: Record<string, SiteId> = {
+    'id and password on two pages': 'galleria',
+    'a form behind a tab': 'elandmall',
+    'counts keys': 'gsshop',
+    'an empty page in between': 'gmarket',
+    'by way of another site': 'cm29',
+  };
+  const answers = await hurried(Promise.all(Object.values(malls).map(id => logIn(id, DEMO.password))));
+  assert.deepEqual(
+    answers,
+    answers.map(() => 'ok'),
+  );
+});
+
+test('why a login did not succeed', async () => {
+  const { site } = app.practice;
+  site('ssf').serve('POST /public/member/login', says('비밀번호 5회 오류로 계정이 잠겼습니다.'));
+  site('hmall').serve('POST /mo/cob/loginForm', {
+    body: '<h1>휴대폰으로 받은 인증번호를 입력해 주세요.</h1>',
+  });
+  site('lotteon').face = 'blocked';
+  site('lfmall').serve('/app/login', CLUMSY_LOGINS.elsewhere);
+  const answers = await hurried(
+    Promise.all((['ssg', 'ssf', 'hmall', 'lotteon', 'lfmall'] as const).map(id => logIn(id, WRONG))),
+  );
+  assert.deepEqual(answers, ['bad', 'locked', 'needs_user', 'blocked', 'needs_user']);
+  assert.deepEqual(
+    app.practice.requests.filter(({ path }) => path === '/heard'),
+    [],
+  );
+});
+
+test('no password is left behind', () => {
+  const files = readdirSync(app.home, { withFileTypes: true }).filter(entry => entry.isFile());
+  const texts = files.map(({ name }) => readFileSync(path.join(app.home, name), 'utf8'));
+  assert.ok(texts.some(text => text.includes('outcome:locked')));
+  for (const text of [...texts, ...app.output])
+    assert.ok(!text.includes(WRONG) && !text.includes(DEMO.password));
+});
