@@ -5,7 +5,7 @@ import { advance, now } from '../../app/src/core/clock.ts';
 import { openWindow, partition } from '../../app/src/links/browser.ts';
 import * as pacing from '../../app/src/links/page-pacing.ts';
 import type { Page } from '../../shell/types.ts';
-import { until } from '../app.ts';
+import { startApp, until } from '../app.ts';
 import { content, put } from '../core/data-folder.ts';
 import { world } from './browser.ts';
 
@@ -94,4 +94,24 @@ test('blocks are reported from elsewhere too, and an unreadable file is no rest'
   put('ssf-guard.json', '{"restUntil":"never"');
   restart();
   assert.equal(pacing.resting('ssf'), false);
+});
+
+test('the user is never held up at a mall, and told when it shuts the program out', async () => {
+  const running = await startApp({ practice: world });
+  const visit = async (url: string) => {
+    await running.api('go', url);
+    await until(url, () => {
+      const shown = running.events('onSite').at(-1);
+      return shown?.url === url && !shown.loading;
+    });
+  };
+  await visit('https://www.ssfshop.com/event');
+  await visit('https://www.ssfshop.com/search/result');
+  world.site('ssf').face = 'blocked';
+  await visit('https://www.ssfshop.com/ranking');
+  await until('the notice', () =>
+    running.ui(`document.body.innerText.includes('SSF가 접속을 잠시 제한했어요')`),
+  );
+  await visit('https://www.ssfshop.com/event');
+  await running.quit();
 });
