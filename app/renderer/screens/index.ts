@@ -3,6 +3,7 @@ import type { Screen } from '../frame/screen.ts';
 import { account } from './account/screen.ts';
 import { find } from './find/screen.ts';
 import { helper } from './helper/screen.ts';
+import { home } from './home/screen.ts';
 import { legal } from './legal/screen.ts';
 import { link } from './link/screen.ts';
 import { login } from './login/screen.ts';
@@ -21,6 +22,7 @@ export const SCREENS: Record<string, Screen> = {
   verify,
   find,
   account,
+  home,
   sourcing,
   link,
   settings,

@@ -2,9 +2,18 @@
 import { WORDS as frame } from '../frame/words.ts';
 import { publishWords } from '../i18n/words.ts';
 import { WORDS as account } from './account/words.ts';
+import { WORDS as auto } from './auto/words.ts';
+import { WORDS as b2b } from './b2b/words.ts';
 import { WORDS as erp } from './erp/words.ts';
 import { WORDS as find } from './find/words.ts';
+import { WORDS as finder } from './finder/words.ts';
 import { WORDS as helper } from './helper/words.ts';
+import { WORDS as home } from './home/words.ts';
+import { WORDS as kasks } from './kasks/words.ts';
+import { WORDS as kbids } from './kbids/words.ts';
+import { WORDS as kprice } from './kprice/words.ts';
+import { WORDS as ksales } from './ksales/words.ts';
+import { WORDS as kstore } from './kstore/words.ts';
 import { WORDS as legal } from './legal/words.ts';
 import { WORDS as link } from './link/words.ts';
 import { WORDS as login } from './login/words.ts';
@@ -14,6 +23,7 @@ import { WORDS as report } from './report/words.ts';
 import { WORDS as settings } from './settings/words.ts';
 import { WORDS as signup } from './signup/words.ts';
 import { WORDS as sourcing } from './sourcing/words.ts';
+import { WORDS as stock } from './stock/words.ts';
 import { WORDS as verify } from './verify/words.ts';
 
 publishWords(
@@ -32,4 +42,14 @@ publishWords(
   settings,
   phone,
   erp,
+  home,
+  auto,
+  finder,
+  stock,
+  ksales,
+  kasks,
+  kbids,
+  kstore,
+  kprice,
+  b2b,
 );

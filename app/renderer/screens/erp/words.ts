@@ -1,15 +1,15 @@
 import type { Words } from '../../i18n/words.ts';
 
 export const WORDS: Words = {
-  '매입과 판매를 한 장부로 모아 실제 수익을 봐요.': [
-    '将进货和销售汇总到一个账本，查看实际利润。',
-    'Purchases and sales in one ledger show what you really earn.',
-    '仕入れと販売を1つの帳簿にまとめ、実際の利益を見ます。',
+  '매입과 판매를 한 장부에 모아 실제로 남은 돈을 보여 드려요.': [
+    '把进货和销售汇总到一个账本，看清真正赚了多少。',
+    'Purchases and sales in one ledger show what you really earned.',
+    '仕入れと販売を1つの帳簿にまとめ、実際に残った額を表示します。',
   ],
-  '준비되면 여기에 장부가 나와요. 입고와 출고는 지금도 휴대폰으로 적을 수 있어요.': [
-    '准备好后账本会显示在这里。现在即可用手机记录入库和出库。',
-    'The ledger will appear here. Your phone can already note what comes in and goes out.',
-    '準備ができると、ここに帳簿が表示されます。入庫と出庫は今でもスマホで記録できます。',
+  '장부 화면은 아직 준비 중이에요. 입고와 출고는 지금도 휴대폰으로 기록할 수 있어요.': [
+    '账本页面还在准备中。入库和出库现在就能用手机记录。',
+    "The ledger page isn't ready yet. You can already log stock in and out with your phone.",
+    '帳簿の画面はただいま準備中です。入庫と出庫は今でもスマホで記録できます。',
   ],
 
   // Purchase slips
@@ -19,39 +19,39 @@ export const WORDS: Words = {
     '仕入れの記録がありません。1行目の下に1行ずつ書いてください。',
   ],
   '칸 이름을 찾지 못했어요. [양식 내려받기]의 첫 줄(총결제액·모델번호 등)을 그대로 써 주세요.': [
-    '找不到列名。请直接使用[下载模板]的第一行（总付款额、型号等）。',
+    '找不到列名。请原样保留[下载模板]的第一行。',
     "Couldn't find the column names. Please keep the first line of [Download form] as it is.",
-    '列の名前が見つかりません。[様式をダウンロード]の1行目(総決済額·モデル番号など)をそのまま使ってください。',
+    '列の名前が見つかりません。[テンプレートをダウンロード]の1行目をそのまま使ってください。',
   ],
   '구매일 칸을 확인해 주세요.': [
-    '请确认购买日期栏。',
+    '请检查购买日期栏。',
     'Please check the date.',
     '購入日の欄を確認してください。',
   ],
   '총결제액 칸을 확인해 주세요.': [
-    '请确认总付款额栏。',
+    '请检查实付总额栏。',
     'Please check the total.',
-    '総決済額の欄を確認してください。',
+    '支払総額の欄を確認してください。',
   ],
   '모델번호나 상품명 칸을 확인해 주세요.': [
-    '请确认货号或商品名栏。',
+    '请检查货号或商品名栏。',
     'Please check the model no. or the name.',
     '品番か商品名の欄を確認してください。',
   ],
   '수량({n}개까지) 칸을 확인해 주세요.': [
-    '请确认数量栏（最多{n}件）。',
+    '请检查数量栏（最多{n}件）。',
     'Please check the quantity (up to {n}).',
     '数量({n}個まで)の欄を確認してください。',
   ],
   '양식을 저장하지 못했어요. 다른 폴더를 골라 다시 저장해 주세요.': [
     '无法保存模板。请选择其他文件夹重新保存。',
     "Couldn't save the form. Please choose another folder.",
-    '様式を保存できませんでした。別のフォルダーを選んで保存し直してください。',
+    'テンプレートを保存できませんでした。別のフォルダーを選んで保存し直してください。',
   ],
 
   // The ledger
   '등록할 매입 내역을 다시 확인해 주세요. 한 번에 {n}줄까지 넣을 수 있어요.': [
-    '请再次确认要登记的进货记录。一次最多{n}行。',
+    '请检查要登记的进货记录。一次最多{n}行。',
     'Please check the purchases to add. Up to {n} lines go in at once.',
     '登録する仕入れをもう一度確認してください。一度に{n}行まで入れられます。',
   ],

@@ -1,0 +1,30 @@
+/** The first page after the login: what to do next, what may pay today, and what the markets want. */
+import { refreshHealth } from '../../frame/health.ts';
+import { toast } from '../../frame/messages.ts';
+import type { Screen } from '../../frame/screen.ts';
+import { $, api } from '../../frame/state.ts';
+import { whileOff } from '../../frame/waiting.ts';
+import { bindBanner } from './banner.ts';
+import { bindFirstSteps, showFirstSteps } from './first-steps.ts';
+
+export const home: Screen = {
+  bind() {
+    bindBanner();
+    bindFirstSteps();
+    $('homeReload').addEventListener('click', reload);
+  },
+  enter() {
+    showFirstSteps();
+    loadHome(false);
+  },
+};
+
+async function reload(): Promise<void> {
+  await whileOff('homeReload', Promise.all([refreshHealth(), showFirstSteps(), loadHome(true)]));
+}
+
+/** The core renews what it has; a forced reload may come too soon after the last one. */
+async function loadHome(force: boolean): Promise<void> {
+  const data = await api.home(force);
+  if (data?.wait) toast(`방금 읽었어요. ${data.wait}분 뒤에 다시 새로고침할 수 있어요.`);
+}
