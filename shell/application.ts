@@ -1,4 +1,5 @@
 import { readdir, rm, writeFile } from 'node:fs/promises';
+import type { AddressInfo } from 'node:net';
 import path from 'node:path';
 import type { Duplex } from 'node:stream';
 import { Connection, type Session } from './connection.ts';
@@ -56,6 +57,7 @@ export class Application
   #mainTarget = '';
   #lastId = 0;
   #expected = new Map<string, (targetId: string) => void>();
+  #toldOf = new Set<string>();
   #openedBy = new Map<string, string[]>();
   #awaitingOpened = new Map<string, ((targetId: string) => void)[]>();
   #pages = new Map<string, WebPage>();
@@ -95,6 +97,12 @@ export class Application
   }
 
   ready = () => this.#ready;
+
+  /** Where the program's page asks for its files, and as who. */
+  get pageAddress() {
+    const { port } = this.#launched.server.address() as AddressInfo;
+    return { port, origin: this.#launched.origin.replace(/\/$/, '') };
+  }
 
   browserVersion = async () => {
     const { product } = await this.connection.browser.send<{ product: string }>('Browser.getVersion');
@@ -175,8 +183,7 @@ export class Application
       return expected(target.targetId);
     }
     if (this.#isStray(target)) this.#closeTarget(target.targetId);
-    else if (target.openerId && !this.#pages.has(target.targetId))
-      this.#openedByPage(target.openerId, target.targetId);
+    else if (target.openerId) this.#openedByPage(target.openerId, target.targetId);
   }
 
   /** A window that the browser has opened by itself, at a key or a menu of its own. */
@@ -188,14 +195,16 @@ export class Application
   }
 
   #openedByPage(openerId: string, targetId: string) {
-    const known = this.#openedBy.get(openerId) ?? [];
-    if (known.includes(targetId)) return;
+    // The browser tells of each page several times.
+    if (this.#toldOf.has(targetId)) return;
+    this.#toldOf.add(targetId);
     const waiting = this.#awaitingOpened.get(openerId)?.shift();
     if (waiting) waiting(targetId);
-    else this.#openedBy.set(openerId, [...known, targetId]);
+    else this.#openedBy.set(openerId, [...(this.#openedBy.get(openerId) ?? []), targetId]);
   }
 
   #destroyed(targetId: string) {
+    this.#toldOf.delete(targetId);
     if (targetId === this.#mainTarget) this.#mainClosed();
     this.#pages.get(targetId)?.gone();
     this.#windows.get(targetId)?.gone();

@@ -18,6 +18,7 @@ const CODES: Record<string, number> = {
   ERR_CERT_DATE_INVALID: -201,
   ERR_CERT_AUTHORITY_INVALID: -202,
   ERR_INVALID_URL: -300,
+  ERR_UNKNOWN_URL_SCHEME: -302,
   ERR_UNSAFE_PORT: -312,
   ERR_TOO_MANY_REDIRECTS: -310,
   ERR_INVALID_RESPONSE: -320,
@@ -28,4 +29,5 @@ const CODES: Record<string, number> = {
 /** `net::ERR_NAME_NOT_RESOLVED` gives -105; an unknown one counts as a plain failure. */
 export const netCode = (text: string): number => CODES[text.replace(/^net::/, '')] ?? CODES.ERR_FAILED!;
 export const ABORTED = CODES.ERR_ABORTED!;
+export const UNKNOWN_SCHEME = CODES.ERR_UNKNOWN_URL_SCHEME!;
 export const TIMED_OUT = CODES.ERR_TIMED_OUT!;

@@ -4,7 +4,7 @@ import { Emitter } from './emitter.ts';
 import { clickWithin, KEY_CODES, pressWithin } from './hands.ts';
 import { Frames } from './inner-frames.ts';
 import { LoadError } from './load-error.ts';
-import { ABORTED, netCode, TIMED_OUT } from './net-errors.ts';
+import { ABORTED, netCode, TIMED_OUT, UNKNOWN_SCHEME } from './net-errors.ts';
 import { privateScript, WORLD } from './private-world.ts';
 import type {
   DialogAnswer,
@@ -224,8 +224,10 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   }
 
   /** The element reports what the protocol keeps to itself: why a load that the page began has failed. */
-  aborted(url: string, code: number, reason: string) {
+  async aborted(url: string, code: number, reason: string) {
     this.loading = false;
+    // A redirect into some other program leads nowhere: the user stays where he was.
+    if (code === UNKNOWN_SCHEME && (await this.back().catch(() => false))) return;
     if (code !== ABORTED) this.#readHistory();
     this.emit('load-failed', { url, code, text: reason.replace(/^net::/, ''), main: true });
   }

@@ -23,6 +23,7 @@ export interface Services extends Pick<Features, 'stopAuto' | 'closeMarkets'> {
   startBackground: () => void;
 }
 
+const AWAY = '서버에 연결할 수 없어요. 잠시 후 다시 시도해 주세요.';
 const refuse = (message: string) => ({ ok: false as const, message });
 
 /** The answer to a request that failed: a server error speaks for itself, anything else belongs in the log. */
@@ -77,6 +78,8 @@ export const init = ({ openExternal, pollSite, startBackground, stopAuto, closeM
     const password = typed || savedPassword(email);
     const isWhole = email && given.length <= EMAIL_MOST && password && password.length <= PASSWORD_MOST;
     if (!isWhole) return refuse('이메일과 비밀번호를 입력해 주세요.');
+    // Nobody should have to wait through every retry to hear it.
+    if (!(await client.health())) return refuse(AWAY);
     try {
       const logIn = usesIdentity(await client.authConfig()) ? client.fbLogin : client.login;
       await logIn(email, password, false);
@@ -96,7 +99,7 @@ export const init = ({ openExternal, pollSite, startBackground, stopAuto, closeM
     if (flaw) return refuse(flaw);
     const email = given.trim();
     const health = await client.health();
-    if (!health) return refuse('서버에 연결할 수 없어요. 잠시 후 다시 시도해 주세요.');
+    if (!health) return refuse(AWAY);
     try {
       const config = await client.authConfig();
       if (!usesIdentity(config)) {

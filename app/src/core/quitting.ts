@@ -17,11 +17,13 @@ export interface Closing {
   partitions: Pick<Partition, 'flush'>[];
 }
 
+const complain = (error: unknown) => console.error('quitting:', error);
+
 const guarded = (step: () => void) => {
   try {
     step();
   } catch (error) {
-    console.error('quitting:', error);
+    complain(error);
   }
 };
 
@@ -38,13 +40,9 @@ export const quitInOrder = ({ app, closeOthers, stopJobs, keepers, partitions }:
     // When this is what ends the program, the next start knows that the exit was not clean.
     after(SAFETY_MS, leave, { idle: true });
     guarded(stopJobs);
-    try {
-      await Promise.all(keepers.map(keeper => keeper.flush()));
-      const flushed = Promise.all(partitions.map(partition => partition.flush()));
-      await within(PARTITIONS_MS, flushed, 'cookies on their way to the disk');
-    } catch (error) {
-      console.error('quitting:', error);
-    }
+    await Promise.all(keepers.map(keeper => keeper.flush().catch(complain)));
+    const flushed = Promise.all(partitions.map(partition => partition.flush()));
+    await within(PARTITIONS_MS, flushed, 'cookies on their way to the disk').catch(complain);
     if (state === 'done') return;
     endRun();
     leave();

@@ -1,0 +1,41 @@
+/** A user's day with his account: in, out, and a server that is away for a while. */
+import assert from 'node:assert/strict';
+import { after, test } from 'node:test';
+import { DEMO, startPractice } from '../../practice/world.ts';
+import { type RunningApp, startApp, until } from '../app.ts';
+import { handsOn } from '../page/hands.ts';
+
+const practice = await startPractice();
+after(practice.close);
+
+const view = async (app: RunningApp, name: string) =>
+  until(`the view "${name}"`, async () => (await app.ui('document.body.dataset.view')) === name);
+
+test('who logs in hears at once that the server is away, and is let in when it is back', async () => {
+  const app = await startApp({ practice });
+  const { fill, press, textOf } = handsOn(app);
+  await fill({ loginEmail: DEMO.email, loginPw: DEMO.password });
+  await press('savePw');
+
+  practice.server.serve('*', { status: 0 });
+  await press('loginButton');
+  const away = '서버에 연결할 수 없어요. 잠시 후 다시 시도해 주세요.';
+  await until('the reason', async () => (await textOf('loginError')) === away, 8000);
+
+  practice.server.serve('*', { times: 0 });
+  await press('loginButton');
+  await view(app, 'app');
+  assert.equal(await textOf('sideEmail'), DEMO.email);
+
+  await press('logout');
+  await view(app, 'login');
+  assert.equal(practice.requests.at(-1)?.path, '/v1/auth/logout');
+
+  // The password was saved: the next day one press is enough.
+  assert.equal(await app.quit(), 0);
+  const next = await startApp({ practice, home: app.home });
+  await view(next, 'login');
+  await handsOn(next).press('loginButton');
+  await view(next, 'app');
+  assert.equal(await next.quit(), 0);
+});
