@@ -1,0 +1,56 @@
+/** The home page in the real program, as somebody finds it who has just signed up. */
+import assert from 'node:assert/strict';
+import { after, test } from 'node:test';
+import { startApp, until } from '../app.ts';
+import { handsOn } from './hands.ts';
+
+const NEWCOMER = { email: 'new@naver.com', password: 'newpass99' };
+
+const app = await startApp();
+after(app.quit);
+const { press, textOf, shown } = handsOn(app);
+await app.ui(`localStorage.setItem('jwSetupGuide:${NEWCOMER.email}', '1')`);
+await app.api('signup', NEWCOMER.email, NEWCOMER.password, true, { name: '김새롬', phone: '01023456789' });
+await app.api('login', NEWCOMER.email, NEWCOMER.password);
+
+/** What the button that stands out leads to. */
+const next = () => app.ui<string>(`document.querySelector('#firstSteps .pri')?.dataset.page ?? ''`);
+const open = (page: string) => app.ui(`document.querySelector('.nav[data-page=${page}]').click()`);
+
+test('a newcomer is led from one step to the next, until nothing is left to do', async () => {
+  await until('the first steps', () => shown('firstSteps'));
+  assert.equal(await next(), 'link');
+
+  const states = new URL('../../app/src/links/link-states.ts', import.meta.url).href;
+  await app.inside(async (_, module) => (await import(module)).record('kream', 'linked'), states);
+  await until('the next step', async () => (await next()) === 'settings');
+
+  await app.ui(`document.querySelector('#firstSteps .pri').click()`);
+  await until('the fees', async () => (await shown('feeSave')) && app.ui(`!feeSave.disabled`));
+  await press('feeSave');
+  await until('the saved fees', async () => (await textOf('toast')) === '설정을 저장했어요.');
+  await open('home');
+  await until('no more steps', async () => !(await shown('firstSteps')));
+});
+
+test('a reload that comes too soon says when the next one may', async () => {
+  const requests = new URL('../../app/src/core/requests.ts', import.meta.url).href;
+  await app.inside(async (_, module) => {
+    const { handle } = await import(module);
+    handle('home', (force: boolean) => ({ busy: false, wait: force ? 3 : 0 }));
+  }, requests);
+  await press('homeReload');
+  const toast = '방금 읽었어요. 3분 뒤에 다시 새로고침할 수 있어요.';
+  await until(toast, async () => (await textOf('toast')) === toast);
+  assert.equal(await textOf('homeSrv'), '서버 연결됨');
+});
+
+test('an advertisement opens only for a person', async () => {
+  await app.ui(`document.querySelector('[data-shop]').click()`);
+  await app.ui(`document.querySelector('#ads [data-help=kakaoPartner]').click()`);
+  await until('the chat', () => app.opened.length);
+  assert.deepEqual(
+    app.opened.map(address => new URL(address).pathname),
+    ['/chat/partner'],
+  );
+});
