@@ -36,8 +36,8 @@ export const unlink = async (id: string): Promise<Result> => {
     await Promise.allSettled([...origins].map(origin => jar.clearStorage(origin)));
     await jar.flush();
   } catch (error) {
-    const why = error instanceof Error ? error.message : String(error);
-    return { ok: false, message: `연결을 해제하지 못했어요: ${why.slice(0, 60)}` };
+    console.error(`unlinking ${id}:`, error);
+    return { ok: false, message: '연결을 해제하지 못했어요. 잠시 뒤 다시 시도해 주세요.' };
   }
   forget(id);
   return { ok: true };

@@ -15,14 +15,14 @@ export const WORDS: Words = {
   ],
   '탈퇴 후 30일 동안 재가입이 불가능 합니다. {s} 이후 가입 가능': [
     '注销后30天内不能重新注册。{s}以后可注册',
-    "You can't sign up again for 30 days. You can from {s}",
+    'No new account for 30 days. You can sign up again from {s}',
     '退会後30日間は再登録できません。{s}以降に登録できます',
   ],
   '비밀번호를 입력해 주세요.': ['请输入密码。', 'Enter your password.', 'パスワードを入力してください。'],
   '탈퇴하지 못했어요. 잠시 뒤 다시 시도해 주세요.': [
     '注销失败。请稍后再试。',
     "Couldn't delete the account. Please try again shortly.",
-    '退会できませんでした。少し後でもう一度お試しください。',
+    '退会できませんでした。しばらくしてからもう一度お試しください。',
   ],
   '계정 정보를 확인할 수 없어요. 다시 로그인한 뒤 시도해 주세요.': [
     '无法确认账号信息。请重新登录后再试。',
@@ -32,7 +32,7 @@ export const WORDS: Words = {
   '탈퇴 완료': ['注销完成', 'Account deleted', '退会の完了'],
   '회원 탈퇴가 끝났어요. 그동안 이용해 주셔서 감사합니다.': [
     '账号已注销。感谢您一直以来的使用。',
-    'Your account has been deleted. Thank you for having been with us.',
+    'Your account is deleted. Thank you for your time with us.',
     '退会が完了しました。これまでのご利用、ありがとうございました。',
   ],
 
@@ -47,7 +47,7 @@ export const WORDS: Words = {
   '· 개인정보처리방침: {s}': ['· 隐私政策：{s}', '· Privacy Policy: {s}', '· プライバシーポリシー: {s}'],
   '내용을 확인하시고 동의하면 계속 사용할 수 있어요. 동의하지 않으면 로그아웃돼요.': [
     '确认内容并同意后可继续使用。如不同意，将退出登录。',
-    'Please read them: once you agree, you can go on. Otherwise you will be logged out.',
+    'Agree to them to go on. Otherwise you will be logged out.',
     '内容を確認して同意すると、続けて使えます。同意しない場合はログアウトします。',
   ],
   '동의하고 계속': ['同意并继续', 'Agree and continue', '同意して続ける'],
@@ -55,7 +55,7 @@ export const WORDS: Words = {
   '동의를 저장하지 못했어요. 잠시 뒤 다시 시도해 주세요.': [
     '未能保存您的同意。请稍后再试。',
     "Couldn't save your answer. Please try again shortly.",
-    '同意を保存できませんでした。少し後でもう一度お試しください。',
+    '同意を保存できませんでした。しばらくしてからもう一度お試しください。',
   ],
 
   // The first login
@@ -65,12 +65,12 @@ export const WORDS: Words = {
     'For exact net margins, please check these in [Settings] first.',
     '正確な純利益を見るには、まず[設定]で次の項目を確認してください。',
   ],
-  '1. KREAM 수수료 등급': ['1. KREAM手续费等级', '1. KREAM fee grade', '1. KREAMの手数料ランク'],
+  '1. KREAM 수수료 등급': ['1. KREAM手续费等级', '1. KREAM fee level', '1. KREAMの手数料ランク'],
   '2. POIZON 수수료율': ['2. POIZON手续费率', '2. POIZON fee rate', '2. POIZONの手数料率'],
   '3. 텔레그램 알림(수익 상품 알림)': [
-    '3. Telegram提醒（利润商品提醒）',
-    '3. Telegram alerts (for profitable products)',
-    '3. Telegram通知(利益商品のお知らせ)',
+    '3. Telegram提醒（发现有利润的商品时）',
+    '3. Telegram alerts (for products that pay)',
+    '3. Telegram通知(利益の出る商品のお知らせ)',
   ],
   '지금 설정으로 이동할까요?': ['现在前往设置吗？', 'Go to Settings now?', '今すぐ設定に移動しますか?'],
   '설정으로 이동': ['前往设置', 'Go to Settings', '設定に移動'],

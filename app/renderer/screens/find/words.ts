@@ -3,7 +3,7 @@ import type { Words } from '../../i18n/words.ts';
 export const WORDS: Words = {
   '아이디(이메일) 찾기': ['找回账号（邮箱）', 'Find my ID (email)', 'ID(メールアドレス)を探す'],
   '가입한 이메일': ['注册邮箱', 'Email of your account', '登録したメールアドレス'],
-  '비밀번호 재설정 메일 받기': ['接收重置密码邮件', 'Send a reset mail', '再設定メールを受け取る'],
+  '비밀번호 재설정 메일 받기': ['发送重置密码邮件', 'Send a reset email', '再設定メールを受け取る'],
   '이름과 휴대폰 번호를 입력해 주세요.': [
     '请输入姓名和手机号码。',
     'Enter your name and mobile number.',
@@ -11,15 +11,15 @@ export const WORDS: Words = {
   ],
   '가입한 아이디: {s}': ['注册账号：{s}', 'Your ID: {s}', '登録したID: {s}'],
   '입력하신 정보로 가입한 계정을 찾지 못했어요.': [
-    '未找到与所输入信息相符的账号。',
+    '没有找到用这些信息注册的账号。',
     'We found no account with these details.',
-    '入力された情報で登録したアカウントは見つかりませんでした。',
+    'この情報で登録したアカウントは見つかりませんでした。',
   ],
-  '확인하지 못했어요.': ['未能确认。', "Couldn't check.", '確認できませんでした。'],
+  '확인하지 못했어요.': ['查询失败。', "Couldn't check.", '確認できませんでした。'],
   '확인하지 못했어요. 잠시 뒤 다시 시도해 주세요.': [
-    '未能确认。请稍后再试。',
+    '查询失败。请稍后再试。',
     "Couldn't check. Please try again shortly.",
-    '確認できませんでした。少し後でもう一度お試しください。',
+    '確認できませんでした。しばらくしてからもう一度お試しください。',
   ],
   '가입한 이메일을 입력해 주세요.': [
     '请输入注册邮箱。',
@@ -28,11 +28,11 @@ export const WORDS: Words = {
   ],
   '비밀번호 재설정 메일을 보냈어요. 메일함(스팸함 포함)을 확인해 주세요.': [
     '已发送重置密码邮件。请查看邮箱（包括垃圾邮件）。',
-    'We sent you a reset mail. Please check your inbox and the spam folder.',
+    'We sent you a reset email. Please check your inbox and spam folder.',
     'パスワードの再設定メールを送りました。受信箱(迷惑メールも)を確認してください。',
   ],
   '가입되지 않은 이메일이에요. 다시 확인해 주세요.': [
-    '该邮箱尚未注册。请再次确认。',
+    '该邮箱尚未注册。请检查。',
     'No account has this email. Please check it again.',
     '登録されていないメールアドレスです。もう一度確認してください。',
   ],
@@ -40,6 +40,6 @@ export const WORDS: Words = {
   '보내지 못했어요. 잠시 뒤 다시 시도해 주세요.': [
     '发送失败。请稍后再试。',
     "Couldn't send it. Please try again shortly.",
-    '送信できませんでした。少し後でもう一度お試しください。',
+    '送信できませんでした。しばらくしてからもう一度お試しください。',
   ],
 };

@@ -57,7 +57,7 @@ export const WORDS: Words = {
     [
       '已打开应用专用的Chrome窗口（与平时使用的Chrome分开）。点击[添加至Chrome]后，耐克请在[平台登录]点击[登录]并在该窗口登录。',
       "The app's own Chrome window is open (apart from your usual one). Press [Add to Chrome]. For Nike, press [Log in] under [Platform logins] and log in there.",
-      'アプリ専用のChromeが開きました(普段のChromeとは別です)。[Chromeに追加]を押したあと、ナイキは[プラットフォームログイン]の[ログイン]から、その画面でログインしてください。',
+      'アプリ専用のChromeが開きました(普段のChromeとは別です)。[Chromeに追加]を押したあと、ナイキは[ログイン管理]の[ログイン]から、その画面でログインしてください。',
     ],
   '크롬에서 확장 페이지가 열렸어요. [Chrome에 추가]를 눌러 주세요.': [
     '已在Chrome中打开扩展页面。请点击[添加至Chrome]。',

@@ -3,11 +3,11 @@ import type { Words } from '../../i18n/words.ts';
 export const WORDS: Words = {
   이메일: ['邮箱', 'Email', 'メールアドレス'],
   비밀번호: ['密码', 'Password', 'パスワード'],
-  '이메일 저장': ['记住邮箱', 'Remember email', 'メールアドレスを保存'],
-  '비밀번호 저장': ['保存密码', 'Save password', 'パスワードを保存'],
+  '이메일 저장': ['记住邮箱', 'Save email', 'メールアドレス保存'],
+  '비밀번호 저장': ['保存密码', 'Save password', 'パスワード保存'],
   로그인: ['登录', 'Log in', 'ログイン'],
   '로그인 중…': ['正在登录…', 'Logging in…', 'ログイン中…'],
-  로그인됨: ['已登录', 'Logged in', 'ログイン中'],
+  로그인됨: ['已登录', 'Logged in', 'ログイン済み'],
   사이즈: ['尺码', 'Size', 'サイズ'],
   '이메일과 비밀번호를 입력해 주세요.': [
     '请输入邮箱和密码。',
@@ -34,11 +34,11 @@ export const WORDS: Words = {
   '로그인에 실패했어요. 잠시 뒤 다시 시도해 주세요.': [
     '登录失败。请稍后再试。',
     "Couldn't log in. Please try again shortly.",
-    'ログインできませんでした。少し後でもう一度お試しください。',
+    'ログインできませんでした。しばらくしてからもう一度お試しください。',
   ],
   '이메일 인증을 먼저 해 주세요. 인증 메일을 다시 보냈어요.': [
     '请先验证邮箱。已重新发送验证邮件。',
-    'Please verify your email first. We sent the mail again.',
+    'Please verify your email first. We sent the link again.',
     '先にメールアドレスを認証してください。認証メールをもう一度送りました。',
   ],
   '사용할 수 없는 계정입니다.': [
@@ -48,8 +48,8 @@ export const WORDS: Words = {
   ],
   '시도가 너무 많아 잠시 막혔어요. 조금 뒤 다시 해 주세요.': [
     '尝试次数过多，已暂时限制。请稍后再试。',
-    'Too many tries, so it is blocked for a while. Please try again later.',
-    '試行回数が多いため、一時的に止められています。少し後でもう一度お試しください。',
+    'Too many tries. Please wait a little, then try again.',
+    '試行回数が多いため、一時的に止められています。しばらくしてからもう一度お試しください。',
   ],
   '이 방식의 로그인은 지금 사용할 수 없어요. 관리자에게 문의해 주세요.': [
     '目前无法使用此登录方式。请联系管理员。',
@@ -57,22 +57,22 @@ export const WORDS: Words = {
     'この方法のログインは今使えません。管理者にお問い合わせください。',
   ],
   '회원 서버 설정이 아직 없어요. 관리자에게 문의해 주세요.': [
-    '会员服务器尚未设置。请联系管理员。',
+    '账号服务器尚未设置。请联系管理员。',
     "The account server isn't set up yet. Please contact us.",
     '会員サーバーがまだ設定されていません。管理者にお問い合わせください。',
   ],
   '회원 서버에 연결할 수 없어요. 인터넷 연결을 확인해 주세요.': [
-    '无法连接会员服务器。请检查网络连接。',
+    '无法连接账号服务器。请检查网络连接。',
     "Can't reach the account server. Please check your internet connection.",
     '会員サーバーに接続できません。インターネット接続を確認してください。',
   ],
   '회원 처리에 실패했어요({s}).': [
-    '会员处理失败（{s}）。',
+    '账号处理失败（{s}）。',
     "The account request didn't work ({s}).",
     '会員の処理に失敗しました({s})。',
   ],
   '서버에 연결할 수 없어요. 서버가 켜져 있는지 확인해 주세요.': [
-    '无法连接服务器。请确认服务器是否已开启。',
+    '无法连接服务器。请检查服务器是否已开启。',
     "Can't reach the server. Please check that it is running.",
     'サーバーに接続できません。サーバーが動いているか確認してください。',
   ],
@@ -80,7 +80,7 @@ export const WORDS: Words = {
   '서버의 응답을 읽을 수 없어요. 잠시 뒤 다시 시도해 주세요.': [
     '无法读取服务器的响应。请稍后再试。',
     "Couldn't read the server's answer. Please try again shortly.",
-    'サーバーの応答を読み取れません。少し後でもう一度お試しください。',
+    'サーバーの応答を読み取れません。しばらくしてからもう一度お試しください。',
   ],
   '로그인이 필요해요. 다시 로그인해 주세요.': [
     '需要登录。请重新登录。',
@@ -97,14 +97,14 @@ export const WORDS: Words = {
   '프로그램 소개': ['程序介绍', 'What Pelvane does', 'プログラムの紹介'],
   '{n}번째 소개': ['第{n}页介绍', 'Slide {n}', '紹介{n}枚目'],
   '화면의 상품·숫자는 예시예요': [
-    '画面中的商品和数字仅为示例',
+    '商品和数字仅为示例',
     'Products and numbers are examples',
-    '画面の商品と数字は例です',
+    '商品と数字は例です',
   ],
   '남는 상품만 골라 알려 드려요': [
-    '只挑选有利润的商品告诉您',
+    '只提醒有赚头的商品',
     'Hear only about products that pay',
-    '利益の出る商品だけをお知らせします',
+    '利益の出る商品だけお知らせ',
   ],
   '자동 소싱은 고른 목록 페이지를, 실시간 탐지는 세일과 신상품을 대신 읽어요.': [
     '自动选品读取您选择的列表页，实时扫描读取促销和新品。',
@@ -134,13 +134,13 @@ export const WORDS: Words = {
     'POIZON {n} · {n}日間の取引{n}件',
   ],
   '사이즈마다 남는 돈이 보여요': [
-    '每个尺码的利润一目了然',
+    '每个尺码赚多少，一目了然',
     'See what each size leaves you',
-    'サイズごとの利益が見えます',
+    'サイズごとの利益がひと目で',
   ],
   '내 수수료 등급으로 계산한 순수익을 사이즈별로 나란히 놓아요.': [
     '按您的手续费等级计算净利润，并按尺码排列。',
-    'Net margins by your own fee grade, size by size.',
+    'Net margins by your own fee level, size by size.',
     '自分の手数料ランクで計算した純利益を、サイズごとに並べます。',
   ],
   매입가: ['进货价', 'Buy price', '仕入れ値'],
@@ -162,13 +162,13 @@ export const WORDS: Words = {
     'It goes through the products of the lists you added.',
     '追加した一覧ページの商品を順に集めます。',
   ],
-  '예상 할인가와 재고 확인': ['确认预计优惠价和库存', 'Check price and stock', '割引後の価格と在庫を確認'],
+  '예상 할인가와 재고 확인': ['查看到手价和库存', 'Check price and stock', '割引後の価格と在庫を確認'],
   '쿠폰과 혜택을 뺀 가격, 사이즈별 재고를 읽어요.': [
-    '读取扣除优惠券和优惠后的价格以及各尺码库存。',
+    '读取用券后的到手价和各尺码库存。',
     'It reads the price after coupons and benefits, and the stock of each size.',
     'クーポンと特典を引いた価格と、サイズごとの在庫を読みます。',
   ],
-  'KREAM·POIZON 비교': ['比较KREAM·POIZON', 'Compare KREAM and POIZON', 'KREAM·POIZONと比較'],
+  'KREAM·POIZON 비교': ['比较KREAM、POIZON', 'Compare KREAM and POIZON', 'KREAM・POIZONと比較'],
   '시세와 거래량을 사이즈마다 맞춰 봐요.': [
     '按尺码对照行情和成交量。',
     'Market price and trades, for every size.',
@@ -181,7 +181,7 @@ export const WORDS: Words = {
     '純利益の出るサイズだけを送ります。',
   ],
   '연습용 계정으로 둘러보세요.': [
-    '可以用练习账号先看看。',
+    '用练习账号先逛逛。',
     'Look around with the practice account.',
     '練習用アカウントで試せます。',
   ],

@@ -2,16 +2,16 @@ import type { Words } from '../../i18n/words.ts';
 
 export const WORDS: Words = {
   휴대폰: ['手机', 'Phone', 'スマホ'],
-  '휴대폰 연결 QR 열기': ['打开手机连接QR', 'Open the QR for your phone', 'スマホ接続QRを開く'],
+  '휴대폰 연결 QR 열기': ['打开手机连接二维码', 'Open the QR for your phone', 'スマホ接続QRを開く'],
   '휴대폰으로 사용': ['在手机上使用', 'Use it on your phone', 'スマホで使う'],
-  베타: ['测试版', 'Beta', 'ベータ'],
+  베타: ['测试版', 'Beta', 'ベータ版'],
   '이 PC의 Pelvane JW를 휴대폰에서 사용해요 (개별 소싱·최저가 찾기·재고 조회)': [
-    '在手机上使用此电脑的Pelvane JW（单件选品·找最低价·查库存）',
-    "This PC's Pelvane JW on your phone (single sourcing, lowest price, stock check)",
-    'このPCのPelvane JWをスマホで使います (個別リサーチ·最安値検索·在庫チェック)',
+    '在手机上使用此电脑的Pelvane JW（单件选品、找最低价、查库存）',
+    "This PC's Pelvane JW on your phone (manual sourcing, lowest price, stock check)",
+    'このPCのPelvane JWをスマホで使います (個別リサーチ・最安値検索・在庫チェック)',
   ],
-  '휴대폰 연결하기 (QR)': ['连接手机（QR）', 'Connect a phone (QR)', 'スマホをつなぐ (QR)'],
-  '휴대폰 연결 QR을 열어요': ['打开手机连接QR', 'Opens the QR for your phone', 'スマホ接続QRを開きます'],
+  '휴대폰 연결하기 (QR)': ['连接手机（二维码）', 'Connect a phone (QR)', 'スマホをつなぐ (QR)'],
+  '휴대폰 연결 QR을 열어요': ['打开手机连接二维码', 'Opens the QR for your phone', 'スマホ接続QRを開きます'],
   '★ 이 PC에서 Pelvane JW가 켜져 있고 로그인된 상태(절전 안 됨)여야 해요.': [
     '★ 此电脑上的Pelvane JW须保持开启并已登录（不休眠）。',
     '★ Pelvane JW must be running and logged in on this PC (not asleep).',
@@ -19,10 +19,10 @@ export const WORDS: Words = {
   ],
 
   // The code
-  '휴대폰 연결 QR': ['手机连接QR', 'QR for your phone', 'スマホ接続QR'],
-  'QR 만드는 중…': ['正在生成QR…', 'Making the QR…', 'QRを作成中…'],
+  '휴대폰 연결 QR': ['手机连接二维码', 'QR for your phone', 'スマホ接続QR'],
+  'QR 만드는 중…': ['正在生成二维码…', 'Making the QR…', 'QRを作成中…'],
   'QR을 만들지 못했어요. 로그인 상태를 확인해 주세요.': [
-    '无法生成QR。请确认登录状态。',
+    '无法生成二维码。请检查登录状态。',
     "Couldn't make the QR. Please check that you are logged in.",
     'QRを作れませんでした。ログイン状態を確認してください。',
   ],
@@ -43,14 +43,14 @@ export const WORDS: Words = {
     'リンクをコピーしました。カカオトークの「自分に送る」に貼り付けてスマホへ送ってください。(本人専用のリンクです)',
   ],
   '링크를 복사하지 못했어요. QR을 다시 만들어 주세요.': [
-    '无法复制链接。请重新生成QR。',
+    '无法复制链接。请重新生成二维码。',
     "Couldn't copy the link. Please make a new QR.",
     'リンクをコピーできませんでした。QRを作り直してください。',
   ],
 
   // Using the program from the phone
   '휴대폰 카메라로 QR을 찍으면 바로 연결돼요. 처음 한 번만 하면 90일 동안 유지돼요. 휴대폰 브라우저에서': [
-    '用手机相机扫描QR即可连接。只需一次，可保持90天。也可以在手机浏览器中打开',
+    '用手机相机扫描二维码即可连接。只需一次，可保持90天。也可以在手机浏览器中打开',
     "Scan the QR with your phone's camera and it connects. Once is enough for 90 days. Or open",
     'スマホのカメラでQRを読み取ると、すぐにつながります。一度行えば90日間有効です。スマホのブラウザで',
   ],
@@ -79,7 +79,7 @@ export const WORDS: Words = {
     'スマホでバーコードをスキャン',
   ],
   '휴대폰 카메라로 QR을 찍어 열어 주세요. 처음 한 번만 하면 90일 동안 유지돼요.': [
-    '请用手机相机扫描QR并打开。只需一次，可保持90天。',
+    '请用手机相机扫描二维码并打开。只需一次，可保持90天。',
     "Scan the QR with your phone's camera and open it. Once is enough for 90 days.",
     'スマホのカメラでQRを読み取って開いてください。一度行えば90日間有効です。',
   ],
@@ -108,7 +108,7 @@ export const WORDS: Words = {
   출고: ['出库', 'Out', '出庫'],
 
   // Cutting phones off
-  '휴대폰 연결 모두 끊기': ['断开所有手机', 'Cut off all phones', 'スマホの接続をすべて切る'],
+  '휴대폰 연결 모두 끊기': ['断开所有手机', 'Disconnect all phones', 'スマホの接続をすべて切る'],
   '연결된 모든 휴대폰(바코드 스캔 포함)의 연결을 끊어요': [
     '断开所有已连接的手机（包括条形码扫描）',
     'Disconnects every phone, those that scan barcodes too',
@@ -121,7 +121,7 @@ export const WORDS: Words = {
   ],
   '휴대폰 연결을 모두 끊었어요. 다시 쓰려면 [휴대폰으로 사용]을 눌러 주세요.': [
     '已断开所有手机。如需再次使用，请点击[在手机上使用]。',
-    'All phones are cut off. To connect one again, press [Use it on your phone].',
+    'All phones are disconnected. To connect one again, press [Use it on your phone].',
     'スマホの接続をすべて切りました。また使うには[スマホで使う]を押してください。',
   ],
   '휴대폰 스캔 연결을 모두 끊었어요. 다시 쓰려면 [휴대폰으로 스캔]을 눌러 주세요.': [
@@ -131,7 +131,7 @@ export const WORDS: Words = {
   ],
   '휴대폰 연결을 끊지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
     '无法断开手机连接。请稍后再试。',
-    "Couldn't cut the phones off. Please try again shortly.",
-    'スマホの接続を切れませんでした。少し後でもう一度押してください。',
+    "Couldn't disconnect the phones. Please try again shortly.",
+    'スマホの接続を切れませんでした。しばらくしてからもう一度押してください。',
   ],
 };

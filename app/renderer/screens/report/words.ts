@@ -16,9 +16,9 @@ export const WORDS: Words = {
   '새 제보': ['新反馈', 'New report', '新しい報告'],
   분류: ['分类', 'Category', '分類'],
   '상품 매칭': ['商品匹配', 'Product match', '商品マッチング'],
-  가격·할인: ['价格·折扣', 'Prices and discounts', '価格·割引'],
+  가격·할인: ['价格、折扣', 'Prices and discounts', '価格・割引'],
   재고: ['库存', 'Stock', '在庫'],
-  로그인·연동: ['登录·连接', 'Logins', 'ログイン·連携'],
+  로그인·연동: ['登录、连接', 'Logins', 'ログイン・連携'],
   'KREAM 관리': ['KREAM管理', 'KREAM tools', 'KREAM管理'],
   '엉뚱한 상품과 매칭됐거나 품번을 못 찾은 상품의 올바른 매칭을 알려 주세요. 3명이 같게 알려 주거나 관리자가 확인하면 모든 사용자에게 적용돼요.':
     [
@@ -30,7 +30,12 @@ export const WORDS: Words = {
   '실제 품번': ['实际货号', 'Real model no.', '正しい品番'],
   '상품 주소 또는 품번': ['商品网址或货号', 'Address or model no.', '商品URLまたは品番'],
   '상품 번호 또는 품번': ['商品编号或货号', 'Product or model no.', '商品番号または品番'],
-  내용: ['内容', 'What happened', '内容'],
+  내용: ['问题描述', 'What happened', '内容'],
+  '언제, 어느 화면에서, 무엇을 한 뒤에 생긴 문제인지 적어 주세요. 비밀번호나 카드 번호는 적지 마세요.': [
+    '请写明何时、在哪个页面、做了什么之后出现问题。请勿填写密码或银行卡号。',
+    'When, on which page, and after doing what? Please leave out passwords and card numbers.',
+    'いつ、どの画面で、何をした後に起きたかを書いてください。パスワードやカード番号は書かないでください。',
+  ],
   '이미지 첨부': ['附加图片', 'Pictures', '画像の添付'],
   '+ 이미지 추가': ['+ 添加图片', '+ Add picture', '+ 画像を追加'],
   '선택 · 최대 3장 · 붙여넣기도 돼요': [
@@ -43,7 +48,7 @@ export const WORDS: Words = {
   '앱 버전·OS·최근 오류 글(이메일·전화번호·주소 뒷부분은 지워서 보내요)': [
     '应用版本、操作系统、最近的错误信息（邮箱、电话号码和网址后半部分会先删除）',
     'App version, OS and recent errors (without emails, phone numbers and the ends of web addresses)',
-    'アプリのバージョン·OS·最近のエラー (メールアドレス·電話番号·URLの後半は消して送ります)',
+    'アプリのバージョン・OS・最近のエラー (メールアドレス・電話番号・URLの後半は消して送ります)',
   ],
   '제보 보내기': ['发送反馈', 'Send report', '報告を送る'],
 
@@ -62,7 +67,7 @@ export const WORDS: Words = {
   '실제 품번·KREAM·POIZON 중 하나 이상 적어 주세요.': [
     '请至少填写实际货号、KREAM、POIZON中的一项。',
     'Fill in at least one of real model no., KREAM and POIZON.',
-    '正しい品番·KREAM·POIZONのうち1つ以上を入力してください。',
+    '正しい品番・KREAM・POIZONのうち1つ以上を入力してください。',
   ],
   '자동 소싱을 지원하는 소싱 플랫폼의 상품 주소를 넣어 주세요.': [
     '请输入支持自动选品的平台的商品网址。',
@@ -77,7 +82,7 @@ export const WORDS: Words = {
   '이미지는 JPG·PNG·WEBP 파일만 넣을 수 있어요.': [
     '只能添加JPG、PNG、WEBP图片。',
     'Only JPG, PNG and WEBP pictures can be added.',
-    '画像はJPG·PNG·WEBPファイルだけ入れられます。',
+    '画像はJPG・PNG・WEBPファイルだけ入れられます。',
   ],
   '이미지 파일이 너무 커요(25MB 이하).': [
     '图片文件过大（不超过25MB）。',
@@ -112,7 +117,7 @@ export const WORDS: Words = {
   ],
 
   // The reports sent before
-  '내 제보': ['我的反馈', 'My reports', '自分の報告'],
+  '내 제보': ['我的反馈', 'My reports', '送った報告'],
   '답변이 달리면 여기에 보여요': ['回复会显示在这里', 'Replies appear here', '返信はここに表示されます'],
   새로고침: ['刷新', 'Refresh', '更新'],
   접수: ['已收到', 'Received', '受付'],
@@ -122,11 +127,11 @@ export const WORDS: Words = {
   '아직 보낸 제보가 없어요.': [
     '还没有发送过反馈。',
     "You haven't sent any reports yet.",
-    'まだ送った報告はありません。',
+    '送った報告はまだありません。',
   ],
   '내 제보를 불러오지 못했어요.': [
     '无法加载我的反馈。',
     "Couldn't load your reports.",
-    '自分の報告を読み込めませんでした。',
+    '送った報告を読み込めませんでした。',
   ],
 };

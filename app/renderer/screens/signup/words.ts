@@ -49,7 +49,7 @@ export const WORDS: Words = {
   ],
   '이름을 입력해 주세요.': ['请输入姓名。', 'Enter your name.', '名前を入力してください。'],
   '휴대폰 번호를 다시 확인해 주세요. (예: 010-1234-5678)': [
-    '请再次确认手机号码。（例：010-1234-5678）',
+    '请检查手机号码。（例：010-1234-5678）',
     'Please check your mobile number. (Example: 010-1234-5678)',
     '携帯電話番号をもう一度確認してください。(例: 010-1234-5678)',
   ],
@@ -71,17 +71,17 @@ export const WORDS: Words = {
   '서버에 연결할 수 없어요. 잠시 후 다시 시도해 주세요.': [
     '无法连接服务器。请稍后再试。',
     "Can't reach the server. Please try again shortly.",
-    'サーバーに接続できません。少し後でもう一度お試しください。',
+    'サーバーに接続できません。しばらくしてからもう一度お試しください。',
   ],
   '가입에 실패했어요.': ['注册失败。', "Couldn't create the account.", '登録できませんでした。'],
   '가입에 실패했어요. 잠시 뒤 다시 시도해 주세요.': [
     '注册失败。请稍后再试。',
     "Couldn't create the account. Please try again shortly.",
-    '登録できませんでした。少し後でもう一度お試しください。',
+    '登録できませんでした。しばらくしてからもう一度お試しください。',
   ],
   '가입이 완료됐어요. 메일함의 인증 링크를 누른 뒤 로그인해 주세요.': [
     '注册完成。请点击邮件中的验证链接后登录。',
-    'Your account is ready. Press the link in our mail, then log in.',
+    'Your account is ready. Press the link in our email, then log in.',
     '登録が完了しました。メールの認証リンクを押してから、ログインしてください。',
   ],
   '가입이 완료됐어요. 로그인해 주세요.': [

@@ -4,9 +4,9 @@ export const WORDS: Words = {
   '쇼핑몰 화면': ['商城页面', 'Mall page', 'モールの画面'],
   뒤로: ['后退', 'Back', '戻る'],
   앞으로: ['前进', 'Forward', '進む'],
-  처음으로: ['返回首页', 'Start page', '最初の画面'],
+  처음으로: ['回到首页', 'Start page', '最初のページ'],
   '소싱 플랫폼': ['选品平台', 'Sourcing platforms', 'リサーチ先'],
-  주소: ['网址', 'Address', 'アドレス'],
+  주소: ['网址', 'Address', 'URL'],
   '쇼핑몰 이름이나 주소를 입력하세요': [
     '输入商城名称或网址',
     'Type a mall name or address',
@@ -19,5 +19,27 @@ export const WORDS: Words = {
     '在[选品平台]中选择商城浏览商品。所选商品的行情和预计净利润会显示在这里。',
     'Choose a mall under [Sourcing platforms] and look around. The market prices and net margin of your product appear here.',
     '[リサーチ先]からモールを選んで商品を見てください。選んだ商品の相場と予想純利益がここに出ます。',
+  ],
+
+  // What the address field answers
+  '쇼핑몰 이름이나 주소를 입력해 주세요.': [
+    '请输入商城名称或网址。',
+    'Type a mall name or address.',
+    'モール名かURLを入力してください。',
+  ],
+  'http나 https로 시작하는 웹 주소만 열 수 있어요.': [
+    '只能打开以http或https开头的网址。',
+    'Only addresses that start with http or https can be opened.',
+    'httpかhttpsで始まるURLだけ開けます。',
+  ],
+  '쇼핑몰 화면을 준비하고 있어요. 잠시 뒤 다시 눌러 주세요.': [
+    '正在准备商城页面。请稍后再试。',
+    'The mall page is getting ready. Please try again shortly.',
+    'モールの画面を準備しています。しばらくしてからもう一度押してください。',
+  ],
+  '자동 소싱이 이 화면을 쓰고 있어요. 멈춘 뒤 다시 눌러 주세요.': [
+    '自动选品正在使用此页面。请停止后再试。',
+    'Auto sourcing is using this page. Stop it, then try again.',
+    '自動リサーチがこの画面を使っています。止めてからもう一度押してください。',
   ],
 };

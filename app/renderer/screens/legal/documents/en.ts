@@ -6,7 +6,7 @@ Article 1 (Purpose)
 Article 1-2 (What the Service is)
 1. The Service is a sourcing aid: it gathers purchase prices, stock and market prices and compares them. The Company does not buy or sell products and does not broker members' trades.
 2. Net margins, ranks and sales volumes are calculated from the gathered data and are for reference. Profit is not guaranteed; the decision to buy or sell, and its outcome, are the member's own.
-3. Actions on outside platforms, such as placing or deleting asks, applying for storage or changing prices, run on the member's own account, either on the member's command or under conditions the member set beforehand.
+3. Actions on outside platforms, such as placing or deleting asks, requesting storage or changing prices, run on the member's own account, either on the member's command or under conditions the member set beforehand.
 
 Article 2 (Definitions)
 1. A "member" is a person who agreed to these terms, signed up and uses the Service.
@@ -29,7 +29,7 @@ Article 4 (Account)
 6. Members can leave at any time with [Delete account] in the program. The account and records on the server are then deleted for good, and signing up again is not possible for 30 days.
 
 Article 5 (Features and limits)
-1. The Service offers single-product sourcing, auto sourcing and live scan, lowest-price search, stock checks, KREAM selling tools, the resale ERP, preparation of cash receipts, B2B wholesale margin analysis, Telegram alerts and the phone link.
+1. The Service offers manual sourcing, auto sourcing and live scan, lowest-price search, stock checks, KREAM selling tools, the resale ERP, preparation of cash receipts, B2B wholesale margin analysis, Telegram alerts and the phone link.
 2. Prices, stock and market data are read from the outside platforms' pages. If a platform changes its pages or policy or limits access, values may be late or wrong and some features may stop.
 3. Before paying or listing, check the product, size and final amount on the platform itself.
 4. Scheduled and automatic jobs run only while the program is open, online and logged in to the platform concerned.
@@ -82,7 +82,7 @@ This is the privacy policy of {company} (representative {representative}, busine
 - Sign-up and login: email, password, name, phone number and record of consent. Used to identify members, prevent duplicate accounts and find a forgotten ID.
 - Device and access: a random device number made by the program, time of access, IP address and program version. Used to keep each account to one device and to prevent misuse.
 - Sourcing: addresses of the products you look up; prices, benefits, stock and text in images read from product pages; market prices; your fee and profit settings. Used to find model numbers and calculate net margins. Benefits may include things only you can see, such as tier discounts or coupons.
-- KREAM selling tools: model number, size, price and quantity of asks and stored products, and storage application history. Used to choose products to list and to calculate prices.
+- KREAM selling tools: model number, size, price and quantity of asks and stored products, and storage request history. Used to choose products to list and to calculate prices.
 - Resale ERP and B2B analysis: your purchase and sales ledger (shop, order number, product, amount, payment method, tracking number, notes), tax type and the wholesale price lists you load. Used to keep your ledger and calculate margins.
 - Phone link: requests sent from your phone and their results, and the screen images and typed text of live browsing. Used to connect your PC and phone.
 - If you connect the official notification bot: your Telegram chat ID and the time of scheduled cash-receipt jobs. Used to tell you about a missed job.
