@@ -17,7 +17,9 @@ const shell = await startShell(async (request, response) => {
   request.on('data', chunk => chunks.push(chunk));
   await once(request, 'end');
   const { method, headers } = request;
-  if (request.url === '/favicon.ico') return response.writeHead(404).end();
+  // The browser asks for icons, and its maker for updates.
+  const ownWish = request.url === '/favicon.ico' || !request.headers.host!.endsWith('example.kr');
+  if (ownWish) return response.writeHead(404).end();
   asked.push({
     address: headers.host! + request.url,
     method,
