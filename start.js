@@ -32,7 +32,7 @@ const dataDir = () => {
 };
 
 const config = readJson('app-config.json');
-const browser = findBrowser(config.browser ?? process.env.BROWSER_BIN);
+const browser = findBrowser(config.browser ?? (packaged ? undefined : process.env.BROWSER_BIN));
 if (!browser) {
   console.error('Chrome, Edge 또는 Chromium이 필요해요. 설치한 뒤 다시 시작해 주세요.');
   process.exit(2);
