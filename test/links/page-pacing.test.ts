@@ -20,6 +20,7 @@ const newPage = () => {
   return page;
 };
 const [first, second, third, user] = [newPage(), newPage(), newPage(), newPage()];
+await Promise.all([first, second, third, user].map(page => page.run('document.title')));
 const rests: MallRest[] = [];
 const hooks = { userView: (page: Page) => page === user, notify: (rest: MallRest) => rests.push(rest) };
 pacing.install(partition(SHOP), hooks);
