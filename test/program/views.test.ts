@@ -37,15 +37,14 @@ await press('.nav[data-page=sourcing]');
 
 // ---- where they lie -------------------------------------------------------------------------------------
 
-/** Rectangles on the window, for one view or all that are in sight. */
-const rectOf = (selector: string) =>
-  app.ui<number[]>(
-    `(({ x, y, width, height }) => [x, y, width, height])(document.querySelector(${JSON.stringify(selector)}).getBoundingClientRect())`,
+/** The places of the slot, or of all views in sight, as `[x, y, width, height]` on the window. */
+const places = (elements: string) =>
+  app.ui<[number, number, number, number][]>(
+    `[...document.querySelectorAll('${elements}')].map(element => element.getBoundingClientRect()).map(
+      ({ x, y, width, height }) => [x, y, width, height])`,
   );
-const inSight = () =>
-  app.ui<number[]>(
-    `[...document.querySelectorAll('[data-frame]')].filter(view => !view.style.clipPath).map(view => view.getBoundingClientRect().x)`,
-  );
+const VIEWS_IN_SIGHT = '[data-frame]:not([style*="clip-path"])';
+const edges = async () => (await places(VIEWS_IN_SIGHT)).map(([x]) => x);
 
 test('the mall view follows its slot, and its page is never narrower than malls are made for', async () => {
   await visit(`${MALL}/`);
@@ -57,10 +56,10 @@ test('the mall view follows its slot, and its page is never narrower than malls 
       await app.resize(width, height);
       await app.api('zoom', text);
       await until(`the view in its slot at ${width}x${height}, text size ${text}`, async () => {
-        const [slot, view] = [await rectOf('#siteSlot'), await rectOf('[data-frame]')];
-        const wanted = Math.max(slot[2]!, Math.min(1100, 2 * slot[2]!));
+        const [slot, view] = await places(`#siteSlot, ${VIEWS_IN_SIGHT}`);
+        const wanted = Math.max(slot![2], Math.min(1100, 2 * slot![2]));
         const inner = await app.site<number>('innerWidth');
-        return slot.every((edge, at) => Math.abs(edge - view[at]!) <= 0.51) && Math.abs(inner - wanted) < 2;
+        return slot!.every((edge, at) => Math.abs(edge - view![at]!) <= 0.51) && Math.abs(inner - wanted) < 2;
       });
     }
   }
@@ -70,7 +69,7 @@ test('the mall view follows its slot, and its page is never narrower than malls 
 
 test('a view whose tool is at work stays at the edge of the window, any other goes out of sight', async () => {
   await press('.nav[data-page=home]');
-  await until('no view in sight', async () => (await inSight()).length === 0);
+  await until('no view in sight', async () => (await edges()).length === 0);
   await app.busy('kasks', true);
   await app.busy('kstore', true);
   await app.inside(({ views }) => {
@@ -79,19 +78,19 @@ test('a view whose tool is at work stays at the edge of the window, any other go
   });
   const width = await app.ui<number>('innerWidth');
   const parked = [width - 6, width - 4, width - 1];
-  await until('three strips', async () => String(await inSight()) === String(parked));
+  await until('three strips', async () => String(await edges()) === String(parked));
 
   await app.resize(1200, 800);
   const narrower = await until('the smaller window', async () => {
     const now = await app.ui<number>('innerWidth');
     return now < width ? now : null;
   });
-  await until('strips at the new edge', async () => (await inSight())[0] === narrower - 6);
+  await until('strips at the new edge', async () => (await edges())[0] === narrower - 6);
 
   await app.busy('kasks', false);
   await app.busy('kstore', false);
   await app.inside(({ views }) => void views.makeEmbed('kasks', 1));
-  await until('no view in sight', async () => (await inSight()).length === 0);
+  await until('no view in sight', async () => (await edges()).length === 0);
   await press('.nav[data-page=sourcing]');
 });
 
@@ -211,7 +210,7 @@ test('a question of a page neither holds up the program nor keeps the user from 
   assert.equal(await question(), false);
 
   await press('.nav[data-page=home]');
-  await until('the view out of sight', async () => (await inSight()).length === 0);
+  await until('the view out of sight', async () => (await edges()).length === 0);
   assert.equal(await app.site(`confirm('지울까요?')`), false, 'nobody is there to answer');
   await press('.nav[data-page=sourcing]');
 });
@@ -299,5 +298,5 @@ test('when the page of the program crashes, it begins anew with all its views', 
   await until('the page', () => app.ui(`document.body?.dataset.view === 'app'`).catch(() => false));
   await press('.nav[data-page=sourcing]');
   await visit(`${MALL}/products/1`);
-  await until('the mall view', async () => (await inSight()).length === 1);
+  await until('the mall view', async () => (await edges()).length === 1);
 });
