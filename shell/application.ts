@@ -73,7 +73,7 @@ export class Application
     this.dataDir = launched.dataDir;
     this.headless = launched.headless;
     this.secrets = openSecrets(launched.dataDir);
-    this.#server = new PageServer(launched.name, launched.origin, files);
+    this.#server = new PageServer(launched.name, window.background, launched.origin, files);
     this.#server.listen(launched.server);
     launched.serve(this.#server.answer);
     const [, , , input, output] = launched.process.stdio as unknown as Duplex[];

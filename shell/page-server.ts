@@ -14,7 +14,7 @@ export type PageFiles = (path: string) => PageFile | null | Promise<PageFile | n
 const WIRE = readFileSync(new URL('./page/wire.js', import.meta.url));
 const BLANK = '<!doctype html><meta charset="utf-8"><title> </title><body style="margin:0;overflow:hidden">';
 
-const manifest = (name: string) =>
+const manifest = (name: string, background: string) =>
   JSON.stringify({
     name,
     short_name: name,
@@ -23,6 +23,9 @@ const manifest = (name: string) =>
     start_url: '/index.html',
     display: 'standalone',
     version: '1.0.0',
+    // The title bar takes it.
+    theme_color: background,
+    background_color: background,
     icons: [{ src: '/icon.png', sizes: '256x256', type: 'image/png', purpose: 'any' }],
     permissions_policy: {
       'cross-origin-isolated': ['self'],
@@ -36,13 +39,13 @@ export class PageServer {
   /** Handed to the page over the debugging line; whoever calls without it is not our page. */
   readonly key = randomBytes(24).toString('base64url');
   onText: (text: string) => void = () => {};
-  #name: string;
+  #manifest: string;
   #origin: string;
   #files: PageFiles;
   #socket: Socket | null = null;
 
-  constructor(name: string, origin: string, files: PageFiles) {
-    this.#name = name;
+  constructor(name: string, background: string, origin: string, files: PageFiles) {
+    this.#manifest = manifest(name, background);
     this.#origin = origin.replace(/\/$/, '');
     this.#files = files;
   }
@@ -81,7 +84,7 @@ export class PageServer {
 
   async #find(path: string): Promise<PageFile | null> {
     if (path === '/.well-known/manifest.webmanifest') {
-      return { type: 'application/manifest+json', body: manifest(this.#name) };
+      return { type: 'application/manifest+json', body: this.#manifest };
     }
     if (path === '/wire.js') return { type: 'text/javascript', body: WIRE };
     if (path === '/window.html') return { type: 'text/html', body: BLANK };
