@@ -61,6 +61,11 @@ async function browser() {
   if (!findBrowser(named)) missing.push('chromium');
   if (isDebianRoot()) {
     if (!(await hasKoreanFont())) missing.push('fonts-noto-cjk');
+    // Covered and minimised windows can only be tested on a screen.
+    const screen = process.argv[2]?.startsWith('test/') ? { Xvfb: 'xvfb', openbox: 'openbox' } : {};
+    for (const [file, name] of Object.entries(screen)) {
+      if (!existsSync(`/usr/bin/${file}`)) missing.push(name);
+    }
     if (!missing.length) return;
     console.log(`Installing ${missing.join(' and ')} ...`);
     await command(

@@ -283,8 +283,10 @@ export class Application
     const full = { x: 0, y: 0, width: '100%', height: '100%' } as unknown as DOMRect;
     const page = host.embed(options, full, true, {
       reveal: async () => {
+        const session = await host.ready;
         await this.#setState(await ready, 'normal');
-        await (await host.ready).send('Page.bringToFront');
+        if (!host.shown) await keepPainting(session, false);
+        await session.send('Page.bringToFront');
         host.shown = true;
       },
       inWindow: () => host.shown,

@@ -22,6 +22,15 @@ export function pressWithin(key: string, keyCode: number) {
     if (field.tagName !== 'TEXTAREA') field.form?.requestSubmit();
   }
   if (free && key === 'Backspace') document.execCommand('delete');
+  if (free && key === 'Tab') {
+    const stops = [
+      ...document.querySelectorAll<HTMLElement>('a, button, input, select, textarea, [tabindex]'),
+    ];
+    const open = stops.filter(
+      stop => stop.tabIndex >= 0 && !stop.matches(':disabled') && stop.checkVisibility(),
+    );
+    (open[open.indexOf(field) + 1] ?? open[0])?.focus();
+  }
   field.dispatchEvent(new KeyboardEvent('keyup', detail));
 }
 

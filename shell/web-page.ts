@@ -445,7 +445,8 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   }
 
   async press(key: string) {
-    if (this.#place.ownKeys) {
+    // A real Tab behind the last field goes on to the window itself, which then comes to the front.
+    if (this.#place.ownKeys && key !== 'Tab') {
       const session = await this.ready;
       await this.#place.focus();
       const code = KEY_CODES[key] ?? 0;

@@ -32,6 +32,7 @@ function tool(file: string, ...args: string[]): Promise<boolean> {
 }
 
 const counts = { passed: 0, failed: 0, skipped: 0 };
+const reasons = new Set<string>();
 
 async function tests() {
   const said = new Map<string, string>();
@@ -47,8 +48,11 @@ async function tests() {
       const file = path.resolve(data.file);
       said.set(file, (said.get(file) ?? '') + data.message);
     } else if (type === 'test:pass') {
-      if (data.skip !== undefined) counts.skipped++;
-      else counts.passed++;
+      if (data.skip === undefined) counts.passed++;
+      else {
+        counts.skipped++;
+        reasons.add(String(data.skip));
+      }
     } else if (type === 'test:fail') {
       const error = data.details.error as Error & { failureType?: string };
       if (error.failureType === 'subtestsFailed') continue;
@@ -70,6 +74,6 @@ const results = await Promise.all([
   timed('tests', tests),
 ]);
 console.log(
-  `${counts.passed} passed, ${counts.failed} failed${counts.skipped ? `, ${counts.skipped} skipped` : ''}`,
+  `${counts.passed} passed, ${counts.failed} failed${counts.skipped ? `, ${counts.skipped} skipped: ${[...reasons].join('; ')}` : ''}`,
 );
 process.exit(results.every(Boolean) ? 0 : 1);

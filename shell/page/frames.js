@@ -47,12 +47,13 @@
     });
   };
 
-  /** A corner of one pixel stays: a page of which nothing shows would stop painting. */
+  /** One pixel stays, all but clear: a page of which nothing shows, or that lies under others, would stop painting. */
   const show = (element, on) =>
     Object.assign(element.style, {
+      opacity: on ? '' : '0.01',
       clipPath: on ? '' : 'inset(0 calc(100% - 1px) calc(100% - 1px) 0)',
       pointerEvents: on ? '' : 'none',
-      zIndex: on ? element.dataset.order : '-1',
+      zIndex: on ? element.dataset.order : '0',
     });
 
   const make = id => {
