@@ -17,6 +17,7 @@ import * as session from './core/session-keeping.ts';
 import { shippedPage } from './core/shipped-page.ts';
 import { applySlot, openSlots, setSlot } from './core/slots.ts';
 import * as store from './core/store.ts';
+import { introduce } from './core/windows-identity.ts';
 import * as ledger from './erp/ledger.ts';
 import * as slips from './erp/slips.ts';
 import * as tax from './erp/tax.ts';
@@ -124,7 +125,10 @@ export async function main({ launched, root, practice, control }: Start) {
   });
   window.on('back', () => void siteView()?.back());
   window.on('forward', () => void siteView()?.forward());
-  if (!app.headless) await window.maximize();
+  if (!app.headless) {
+    await window.maximize();
+    introduce(app, root, WINDOW.title);
+  }
 
   client.forgetSaved();
   if (store.getPrefs().autoLogin) store.setPrefs({ autoLogin: false });
