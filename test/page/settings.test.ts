@@ -115,7 +115,8 @@ test('what is wrong is said, and nothing is sent', async () => {
 
 test('fees that could not be read cannot be saved over', async () => {
   await app.api('logout');
-  server.serve('GET /v1/settings/fees', refusal('잠시 뒤에 열려요.'));
+  // The home page asks for them first.
+  server.serve('GET /v1/settings/fees', { ...refusal('잠시 뒤에 열려요.'), times: 2 });
   await app.api('login', 'demo@pelvane.example', 'demo1234');
   await open('settings');
   await until('the reason', async () => (await textOf('feeMsg')) === '잠시 뒤에 열려요.');
