@@ -112,7 +112,8 @@ test('whoever is logged in already may stay, until he logs in anew', async () =>
     await inWindow(`document.querySelector('a[href*="/auth/login"]')?.click()`);
     return typed();
   });
-  await advance(3000);
+  const looks = countLooks(loginPages()[0]!);
+  await soon('a finished look at the login page', () => looks() > 1);
   await jar.setCookie(login);
   await inWindow(`location.href = 'https://www.musinsa.com/'`);
   await closed();
