@@ -46,12 +46,12 @@ let current = '';
 
 export const startLoginTour = () => {
   plan(FIRST_MS);
-  after(ICONS_MS, favSeed);
+  after(ICONS_MS, favSeed, { idle: true });
 };
 
 const plan = (ms: number) => {
   stopNext();
-  stopNext = after(ms, tourStep);
+  stopNext = after(ms, tourStep, { idle: true });
 };
 
 export const tourIds = (): string[] =>

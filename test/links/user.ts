@@ -1,0 +1,31 @@
+/** A user in front of a login window. */
+import { DEMO } from '../../practice/world.ts';
+
+/** In the page: does what a person does there next; true when that was all. */
+const goOn = (password: string) => {
+  const controls = document.querySelectorAll<HTMLInputElement>('main form :is(input, button, a)');
+  const shown = [...controls].filter(control => control.checkVisibility());
+  const secret = shown.find(({ type }) => type === 'password');
+  if (!secret) {
+    shown.find(({ localName }) => localName !== 'input')?.click();
+    return false;
+  }
+  const type = (field: HTMLInputElement, text: string) => {
+    field.value = text;
+    for (const key of text) field.dispatchEvent(new KeyboardEvent('keyup', { key, bubbles: true }));
+  };
+  type(shown.find(({ type }) => type === 'text' || type === 'email')!, 'me@pelvane.kr');
+  type(secret, password);
+  secret.form!.requestSubmit();
+  return true;
+};
+
+const SCRIPT = `(${goOn})(${JSON.stringify(DEMO.password)})`;
+
+/** Goes on until the login is sent, a step a call; `run` runs a script in the login window. */
+export const userLogin = (run: (script: string) => Promise<boolean>) => {
+  let isSent = false;
+  return async () => {
+    if (!isSent) isSent = await run(SCRIPT).catch(() => false);
+  };
+};
