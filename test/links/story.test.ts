@@ -101,6 +101,17 @@ test('one press logs in wherever an account is saved, and opens a window for eac
   await soon('the end of it', async () => !(await api('links')).some(({ busy }) => busy));
 });
 
+test('a mall that has logged the user out shows itself to him as to a member soon after he opens it', async () => {
+  practice.site('lotteon').face = 'signed-out';
+  await api('linkAccount', 'lotteon', { auto: false });
+  await soon('the lost login', async () => (await rowOf('lotteon')).expired, LONG);
+  await api('linkAccount', 'lotteon', { auto: true });
+  // Soon after a login the program does not try another one unasked.
+  await clock.advance(600_000);
+  await app.site(`location.href = 'https://www.lotteon.com/'`);
+  await soon('his page', () => app.site(`/로그아웃/.test(document.body?.innerText)`).catch(() => false));
+});
+
 test('unlinking a mall logs the user out there and nowhere else', async () => {
   await api('linkLogin', ['hmall', 'st11']);
   await logIn('hmall');

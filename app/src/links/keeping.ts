@@ -125,7 +125,8 @@ const isWorthLook = ({ id, state, saved }: LinkRow) => {
 const checkAndRenew = async (ids: string[]) => {
   const states = await pool(ids, KEEP_CHECK_N, look);
   const lost = ids.filter((id, at) => states[at] === 'unlinked' && store.hasLogin(id));
-  for (const id of ids) if (!lost.includes(id)) setChecking(id, false);
+  const settled = ids.filter(id => !lost.includes(id));
+  setChecking(settled, false);
   await pool(lost, KEEP_LOGIN_N, async id => {
     await runAuto(id, { quiet: true });
     setChecking(id, false);
@@ -137,19 +138,13 @@ export const keepLogins = async (force: boolean) => {
   if (keeping || !isLoggedIn()) return;
   const due = list().filter(row => !isMarket(row.id) && isWorthLook(row) && (force || !freshLink(row.id)));
   const ids = due.map(({ id }) => id);
+  const byLookOnly = ids.filter(id => !supported(id));
   keeping = true;
   try {
-    for (const id of ids) setChecking(id, true);
-    await Promise.all([
-      checkAndRenew(ids.filter(supported)),
-      pool(
-        ids.filter(id => !supported(id)),
-        1,
-        lookAndTell,
-      ),
-    ]);
+    setChecking(ids, true);
+    await Promise.all([checkAndRenew(ids.filter(supported)), pool(byLookOnly, 1, lookAndTell)]);
   } finally {
-    for (const id of ids) setChecking(id, false);
+    setChecking(ids, false);
     keeping = false;
   }
 };

@@ -142,9 +142,11 @@ export const list = (): LinkRow[] => {
 
 export const tell = () => hooks.notify(list());
 
-export const setChecking = (id: string, on: boolean) => {
-  if (on) checks.add(id);
-  else checks.delete(id);
+export const setChecking = (ids: string | string[], on: boolean) => {
+  for (const id of [ids].flat()) {
+    if (on) checks.add(id);
+    else checks.delete(id);
+  }
   tell();
 };
 
