@@ -2,23 +2,27 @@
 import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
 import { PATHS, PROVIDERS } from '../../app/contract/server.ts';
-import { DEMO } from '../../practice/world.ts';
+import { DEMO, startPractice } from '../../practice/world.ts';
 import { startApp, until } from '../app.ts';
 import '../bridge.ts';
 import { handsOn } from './hands.ts';
 
 const { rejoinDay } = await import('../../app/renderer/screens/account/screen.ts');
 
-const app = await startApp();
-after(app.quit);
-const { server, serverUrl } = app.practice;
+const practice = await startPractice();
+const { server, serverUrl } = practice;
+/** Accounts with an address to verify. The program asks for this once, at its start. */
+server.provider = PROVIDERS.identity;
+
+const app = await startApp({ practice });
+after(async () => {
+  await app.quit();
+  await practice.close();
+});
 const { press, fill, valueIn, textOf, shown } = handsOn(app);
 
 const says = (id: string, text: string) => until(text, async () => (await textOf(id)).includes(text));
 const NEWCOMER = { email: 'new@naver.com', password: 'newpass99' };
-
-/** Accounts with an address to verify. */
-server.provider = PROVIDERS.identity;
 
 const logIn = async ({ email, password }: { email: string; password: string }) => {
   await fill({ loginEmail: email, loginPw: password });
@@ -26,6 +30,9 @@ const logIn = async ({ email, password }: { email: string; password: string }) =
 };
 
 test('a sign-up asks for one thing after the other', async () => {
+  await logIn({ email: 'typo@naver.com', password: 'wrong-password' });
+  await says('loginError', '맞지 않아요.');
+  await app.ui(`document.querySelector('#viewLogin .pw-eye').click()`);
   await press('toSignup');
   const steps: [fields: Record<string, string>, flaw: string][] = [
     [{}, '이메일을 입력해 주세요.'],
@@ -49,7 +56,8 @@ test('a newcomer verifies his address and is then logged in and shown to the set
   await says('loginNotice', '메일함의 인증 링크를 누른 뒤');
   assert.equal(await textOf('vfEmail'), NEWCOMER.email);
   assert.equal(await shown('vfMail'), true);
-  assert.equal(await valueIn('signupPw'), '');
+  assert.deepEqual([await valueIn('signupPw'), await valueIn('loginPw')], ['', '']);
+  assert.equal(await textOf('loginError'), '');
 
   await press('vfDone');
   await says('vfNote', '아직 인증이 확인되지 않았어요.');
@@ -68,6 +76,8 @@ test('a newcomer verifies his address and is then logged in and shown to the set
   await press('logout');
   await until('the login view', () => shown('viewLogin'));
   assert.equal(await textOf('loginNotice'), '');
+  assert.equal(await app.ui('loginPw.type'), 'password');
+  assert.equal(await app.ui('document.activeElement.id'), 'loginPw');
 });
 
 test('an unverified address is known by its login, and its inbox only where there is one', async () => {

@@ -2,6 +2,7 @@
 import { jwDialog } from './dialog.ts';
 import { BUSY_TITLE, busyJobs, busyText } from './jobs.ts';
 import { KPRICE, PAGES, type PageId, secOf, WORKBENCHES } from './pages.ts';
+import { hidePasswords } from './password.ts';
 import { screens } from './screen.ts';
 import { syncSlot } from './slot.ts';
 import { $, api, S, type ViewName } from './state.ts';
@@ -14,10 +15,20 @@ const VIEWS: Record<ViewName, string> = {
 };
 
 export function showView(name: ViewName): void {
+  const opens = $(VIEWS[name]).hidden;
   S.view = name;
   for (const view of document.querySelectorAll<HTMLElement>('.view')) view.hidden = view.id !== VIEWS[name];
   document.body.dataset.view = name;
   syncSlot();
+  if (!opens) return;
+  hidePasswords();
+  if (name !== 'app') focusForm($(VIEWS[name]));
+}
+
+/** Where the user goes on typing; a form that is filled in only has to be sent. */
+function focusForm(view: HTMLElement): void {
+  const fields = [...view.querySelectorAll<HTMLInputElement>('input.inp')];
+  (fields.find(({ value }) => !value) ?? view.querySelector<HTMLElement>('[type=submit]'))?.focus();
 }
 
 export function go(page: PageId): void {

@@ -6,6 +6,8 @@ export function decoratePassword(input: HTMLInputElement, label = '비밀번호'
   input.replaceWith(wrapper);
   const eye = el('button', 'pw-eye');
   eye.type = 'button';
+  eye.dataset.label = label;
+  eye.dataset.type = input.type;
   const icon = el('i');
   icon.ariaHidden = 'true';
   eye.append(icon);
@@ -14,16 +16,9 @@ export function decoratePassword(input: HTMLInputElement, label = '비밀번호'
   capsTip.hidden = true;
   wrapper.append(input, eye, capsTip);
 
-  const paint = () => {
-    const shown = input.type === 'text';
-    icon.className = shown ? 'i i-eye-off' : 'i i-eye';
-    eye.ariaLabel = `${label} ${shown ? '숨기기' : '보기'}`;
-    eye.ariaPressed = String(shown);
-  };
-  paint();
+  reveal(eye, input.type);
   eye.addEventListener('click', () => {
-    input.type = input.type === 'password' ? 'text' : 'password';
-    paint();
+    reveal(eye, input.type === 'password' ? 'text' : 'password');
     input.focus();
   });
 
@@ -33,4 +28,17 @@ export function decoratePassword(input: HTMLInputElement, label = '비밀번호'
   input.addEventListener('keydown', watchCaps);
   input.addEventListener('keyup', watchCaps);
   input.addEventListener('blur', () => (capsTip.hidden = true));
+}
+
+/** Puts every eye back as it was, so that the next password is not typed in the clear. */
+export function hidePasswords(): void {
+  for (const eye of document.querySelectorAll<HTMLElement>('.pw-eye')) reveal(eye, eye.dataset.type!);
+}
+
+function reveal(eye: HTMLElement, type: string): void {
+  eye.parentElement!.querySelector('input')!.type = type;
+  const shown = type === 'text';
+  eye.querySelector('i')!.className = shown ? 'i i-eye-off' : 'i i-eye';
+  eye.ariaLabel = `${eye.dataset.label} ${shown ? '숨기기' : '보기'}`;
+  eye.ariaPressed = String(shown);
 }

@@ -6,6 +6,7 @@ import { bindBells } from './bells.ts';
 import { bindDialog } from './dialog.ts';
 import { bindHealth, watchHealth } from './health.ts';
 import { bindLinkStatus, showLinks } from './link-status.ts';
+import { hidePasswords } from './password.ts';
 import { bindPlatforms } from './platforms.ts';
 import { paintScan } from './scan-status.ts';
 import { screens } from './screen.ts';
@@ -52,6 +53,7 @@ function bind(): void {
 }
 
 function bindWindow(): void {
+  document.addEventListener('submit', hidePasswords);
   document.addEventListener('click', event => {
     const target = event.target as Element;
     const mark = target.closest<HTMLElement>('[data-x]');

@@ -6,6 +6,7 @@ import type { Screen } from '../../frame/screen.ts';
 import { $, api } from '../../frame/state.ts';
 import { whileOff } from '../../frame/waiting.ts';
 import { showLegal } from '../legal/screen.ts';
+import { emptyPassword } from '../login/password-field.ts';
 import { showNotice } from '../login/screen.ts';
 import { vfOpen } from '../verify/screen.ts';
 
@@ -55,6 +56,7 @@ function welcome(email: string, password: string, verify: boolean): void {
   field('signupPw').value = '';
   field('signupPw2').value = '';
   field('loginEmail').value = email;
+  emptyPassword();
   showMsg('loginError');
   showNotice(
     verify
