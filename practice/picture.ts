@@ -18,6 +18,13 @@ export const pictureOf = ({ kind, colour }: Good) => draw(kind, colour);
 /** For an `img` element that needs no request. */
 export const pictureData = (good: Good) => `data:image/svg+xml,${encodeURIComponent(pictureOf(good))}`;
 
+/** The site's icon: its first letter, in a colour of its own. */
+export const iconOf = (host: string) => {
+  const [letter] = host.replace(/^(www|m|auth|login|member|kr|display)\./, '').toUpperCase();
+  const colour = `hsl(${seedOf(host) % 360} 60% 38%)`;
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 32 32"><rect width="32" height="32" rx="7" fill="${colour}"/><text x="16" y="23" font-family="sans-serif" font-size="20" font-weight="700" text-anchor="middle" fill="#fff">${letter}</text></svg>`;
+};
+
 /** Whatever picture a page asks for: the good whose number the address holds, else any. */
 export const pictureAt = (path: string) =>
   pictureOf(GOODS.find(({ no }) => path.includes(no)) ?? GOODS[seedOf(path) % GOODS.length]!);

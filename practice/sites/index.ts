@@ -1,6 +1,6 @@
 /** All sites, picked by the host name that was asked for. */
 import type { Answer, Arrived } from '../exchange.ts';
-import { pictureAt } from '../picture.ts';
+import { iconOf, pictureAt } from '../picture.ts';
 import { router } from '../routes.ts';
 import { SITES, type SiteId } from './all.ts';
 import { changed, FAILING, SLOW_MS, WALL } from './faces.ts';
@@ -17,9 +17,12 @@ const cookiesOf = (header = '') =>
     }),
   );
 
-const picture = (path: string): Answer | null =>
+const picture = (host: string, path: string): Answer | null =>
   /\.(jpe?g|png|webp|gif|svg|ico)(\?|$)/i.test(path)
-    ? { headers: { 'Content-Type': 'image/svg+xml' }, body: pictureAt(path) }
+    ? {
+        headers: { 'Content-Type': 'image/svg+xml' },
+        body: path === '/favicon.ico' ? iconOf(host) : pictureAt(path),
+      }
     : null;
 
 const nothingHere = ({ hostname, pathname }: URL) =>
@@ -54,7 +57,7 @@ const open = (site: Site, control: SiteControl) => {
     const signedIn = control.face !== 'signed-out' && cookies.has(member.replace(/=.*/, ''));
     const form = new URLSearchParams(typeof body === 'string' ? body : '');
     const visit: Visit = { url, form, body, cookies, signedIn };
-    const answer = find(method, host, url.pathname)?.(visit) ?? picture(path);
+    const answer = find(method, host, url.pathname)?.(visit) ?? picture(host, path);
     if (!answer) return { ...nothingHere(url), status: 404 };
     if (control.face === 'signed-out' && logsIn(answer)) control.face = 'normal';
     return answer;
@@ -84,6 +87,8 @@ export const openSites = (control: (id: SiteId) => SiteControl) => {
     const site = sites.find(({ domains }) => domains.some(domain => isBelow(request.host, domain)));
     if (site) return site.answer(request);
     if (BROWSER_ERRAND.test(request.host)) return { status: 404 };
-    return picture(request.path) ?? nothingHere(new URL(request.path, `https://${request.host}`));
+    return (
+      picture(request.host, request.path) ?? nothingHere(new URL(request.path, `https://${request.host}`))
+    );
   };
 };
