@@ -26,6 +26,8 @@ interface Target {
 
 /** So long an installed page may take to open by itself before it is opened by us. */
 const SELF_OPEN_MS = 8000;
+/** Over the page of a window of its own stands where it is. */
+const ADDRESS_H = 32;
 const CLOSE_LIMIT_MS = 5000;
 
 export class Application
@@ -280,8 +282,8 @@ export class Application
     const { browser } = this.connection;
     const { host, ready } = this.#newWindow({ width, height, title, hidden });
     host.shown = !hidden;
-    const full = { x: 0, y: 0, width: '100%', height: '100%' } as unknown as DOMRect;
-    const page = host.embed(options, full, true, {
+    const rect = { x: 0, y: ADDRESS_H, width: '100%', height: `calc(100% - ${ADDRESS_H}px)` };
+    const page = host.embed(options, rect as unknown as DOMRect, true, {
       reveal: async () => {
         const session = await host.ready;
         await this.#setState(await ready, 'normal');
@@ -294,6 +296,7 @@ export class Application
         await browser.send('Target.closeTarget', { targetId: await ready });
       },
     });
+    host.showAddress(page);
     const known = ready.then(targetId => {
       this.#windows.set(targetId, page);
       page.on('closed', () => this.#windows.delete(targetId));
@@ -317,6 +320,7 @@ export class Application
   }
 
   quit() {
+    this.#launched.leave();
     let held = false;
     this.emit('before-quit', {
       hold: () => {

@@ -150,6 +150,14 @@ export class FrameHost {
     });
   }
 
+  /** The user sees where that page is. */
+  showAddress(page: WebPage) {
+    page.on('navigated', ({ url }) => {
+      const origin = URL.parse(url)?.origin ?? '';
+      this.call('address', page.id, origin === 'null' ? '' : origin).catch(() => {});
+    });
+  }
+
   /** The document has gone, and with it every page in it. */
   lost() {
     for (const page of [...this.#embedded.values()]) page.gone();
@@ -203,6 +211,7 @@ export class FrameHost {
       targetId: allowed.then(() => targetId),
     });
     this.#adopt(id, popup);
+    this.showAddress(popup);
     opener.told(popup);
   }
 }

@@ -32,21 +32,69 @@ export function appIdOf(origin) {
   return [...hex].map(digit => String.fromCharCode(97 + Number.parseInt(digit, 16))).join('');
 }
 
+const LEAVING = 'leaving';
+const LEAVING_LOOK_MS = 200;
+const LEAVING_LOOKS = 100;
+
+/** @param {string} dataDir */
+function lockPlace(dataDir) {
+  const name = `pelvane-${createHash('sha256').update(path.resolve(dataDir)).digest('hex').slice(0, 24)}`;
+  return process.platform === 'win32' ? `\\\\.\\pipe\\${name}` : `\0${name}`;
+}
+
 /**
  * One program for each data folder. The lock is a name in the system's memory, not a file, and goes with its
- * process whatever ends it.
- * @param {string} dataDir
- * @returns {Promise<boolean>} false when another one runs
+ * process whatever ends it. Whoever finds it taken hears whether its holder is on the way out.
+ * @param {string} place
+ * @returns {Promise<(() => void) | null>} how to say that the program is leaving; null when another one runs
  */
-function lock(dataDir) {
-  const name = `pelvane-${createHash('sha256').update(path.resolve(dataDir)).digest('hex').slice(0, 24)}`;
-  const place = process.platform === 'win32' ? `\\\\.\\pipe\\${name}` : `\0${name}`;
+function tryLock(place) {
+  let leaving = false;
   return new Promise(done => {
-    const server = net.createServer(socket => socket.destroy());
+    const server = net.createServer(socket => {
+      socket.on('error', () => {});
+      socket.end(leaving ? LEAVING : '');
+    });
     server.unref();
-    server.once('error', () => done(false));
-    server.listen(place, () => done(true));
+    server.once('error', () => done(null));
+    server.listen(place, () =>
+      done(() => {
+        leaving = true;
+      }),
+    );
   });
+}
+
+/**
+ * @param {string} place
+ * @returns {Promise<boolean>}
+ */
+function isLeaving(place) {
+  return new Promise(done => {
+    let heard = '';
+    const socket = net.connect(place);
+    socket.on('data', text => {
+      heard += text;
+    });
+    // Gone in this very moment.
+    socket.on('error', () => done(true));
+    socket.on('close', () => done(heard === LEAVING));
+  });
+}
+
+/**
+ * A user who closes the program and opens it again at once gets it, as soon as the old one has put everything away.
+ * @param {string} dataDir
+ */
+async function lock(dataDir) {
+  const place = lockPlace(dataDir);
+  for (let look = 0; look < LEAVING_LOOKS; look++) {
+    const leave = await tryLock(place);
+    if (leave) return leave;
+    if (!(await isLeaving(place))) return null;
+    await new Promise(done => setTimeout(done, LEAVING_LOOK_MS));
+  }
+  return null;
 }
 
 /**
@@ -67,6 +115,7 @@ function lock(dataDir) {
  *   installed: boolean,
  *   profile: string,
  *   serve(answer: http.RequestListener): void,
+ *   leave(): void,
  * }} Launched
  */
 
@@ -76,7 +125,8 @@ function lock(dataDir) {
  * @returns {Promise<Launched | null>}
  */
 export async function launch(options) {
-  if (!(await lock(options.dataDir))) return null;
+  const leave = await lock(options.dataDir);
+  if (!leave) return null;
   const profile = path.join(options.dataDir, 'browser');
   mkdirSync(profile, { recursive: true });
   const { server, serve } = await openPort();
@@ -89,7 +139,7 @@ export async function launch(options) {
     detached: process.platform !== 'win32',
     env: environment(),
   });
-  return { ...options, process: child, server, serve, origin, installed, profile };
+  return { ...options, process: child, server, serve, leave, origin, installed, profile };
 }
 
 /**
@@ -155,6 +205,10 @@ function flags(options, profile, port) {
     '--window-size=1440,900',
     '--no-first-run',
     '--no-default-browser-check',
+    // Else it warns the user, in English and at every start, of the switches below.
+    '--test-type',
+    // Malls answer in the language that is asked for.
+    '--lang=ko',
     '--hide-crash-restore-bubble',
     '--disable-background-networking',
     '--disable-component-update',

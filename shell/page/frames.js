@@ -82,6 +82,24 @@
     return element;
   };
 
+  /** Where the page really is: the user can look before he types a password. */
+  const addressLine = () => {
+    const line = document.createElement('span');
+    line.className = 'shell-address';
+    Object.assign(line.style, {
+      flex: '1',
+      minWidth: '0',
+      padding: '0 12px',
+      overflow: 'hidden',
+      textOverflow: 'ellipsis',
+      whiteSpace: 'nowrap',
+      font: '13px/32px system-ui',
+      color: 'CanvasText',
+      background: 'Canvas',
+    });
+    return line;
+  };
+
   /** A window over the window: only so does the new page keep its tie to the one that opened it. */
   const sheet = (id, element, size, title) => {
     const box = document.createElement('div');
@@ -123,7 +141,7 @@
       font: '20px system-ui',
     });
     Object.assign(element.style, { display: 'block', border: '0', width: '100%', height: `${height}px` });
-    bar.append(name, close);
+    bar.append(name, addressLine(), close);
     box.append(bar, element);
     return box;
   };
@@ -145,6 +163,14 @@
     show(id, on) {
       show(frames.get(id), on);
       if (questions.has(id)) questions.get(id).cover.style.display = on ? 'grid' : 'none';
+    },
+    /** For pages in windows of their own: a line over the page, or in the bar of its sheet. */
+    address(id, text) {
+      const sheet = frames.get(id).closest('.shell-sheet');
+      const line = (sheet ?? document.body).querySelector('.shell-address') ?? addressLine();
+      line.textContent = text;
+      if (!line.isConnected)
+        document.body.append(Object.assign(line, { style: `${line.style.cssText};display:block` }));
     },
     focus: id => frames.get(id).focus(),
     reload: id => frames.get(id).reload(),

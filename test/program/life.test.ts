@@ -72,6 +72,19 @@ test('a second start ends at once and touches nothing, and two quits at once are
   assert.equal(app.output.join(''), '');
 });
 
+test('a program that is still putting its things away is followed by the next one', async () => {
+  const first = await start();
+  await first.inside(({ app }) => {
+    const { flush } = app.partition('persist:shop');
+    app.partition('persist:shop').flush = () => new Promise(done => setTimeout(done, 1500)).then(flush);
+  });
+  const ended = first.quit();
+  await new Promise(done => setTimeout(done, 200));
+  const next = await start();
+  assert.equal(await ended, 0);
+  assert.equal(await next.quit(), 0);
+});
+
 test('a killed program starts again with all that was written down', async () => {
   const first = await start();
   await setCookie(first, 'kill');
