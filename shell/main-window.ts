@@ -13,6 +13,14 @@ interface Bounds {
   windowState: WindowState;
 }
 
+/** A question of the program's page, or a report without an id. */
+interface Message {
+  id?: number;
+  name: string;
+  args: unknown[];
+  value: unknown;
+}
+
 /** How often a minimised window is asked whether it is back: no event tells it. */
 const RESTORE_POLL_MS = 300;
 const MINIMIZE_POLL_MS = 150;
@@ -57,7 +65,7 @@ export class ProgramWindow
     this.contentWidth = options.width;
     this.contentHeight = options.height;
     host.onWindowEvent = (event, detail) => this.#heard(event, detail);
-    server.onText = text => this.#answer(text);
+    server.onMessage = message => this.#answer(message as Message);
   }
 
   /** Called once the window is on the screen. */
@@ -82,8 +90,7 @@ export class ProgramWindow
     if (answer) this.#answering.resolve();
   }
 
-  async #answer(text: string) {
-    const message = JSON.parse(text) as { id?: number; name: string; args: unknown[]; value: unknown };
+  async #answer(message: Message) {
     if (!message.id) return this.onTell?.(message.name, message.value);
     let answer: object;
     try {
@@ -92,11 +99,11 @@ export class ProgramWindow
     } catch (error) {
       answer = { id: message.id, error: error instanceof Error ? error.message : String(error) };
     }
-    this.#server.send(JSON.stringify(answer));
+    this.#server.send(answer);
   }
 
   push(name: string, value: unknown) {
-    if (this.alive) this.#server.send(JSON.stringify({ name, value }));
+    if (this.alive) this.#server.send({ name, value });
   }
 
   // ---- size and state -----------------------------------------------------------------------------------

@@ -38,11 +38,12 @@ const manifest = (name: string, background: string) =>
 export class PageServer {
   /** Handed to the page over the debugging line; whoever calls without it is not our page. */
   readonly key = randomBytes(24).toString('base64url');
-  onText: (text: string) => void = () => {};
+  onMessage: (message: unknown) => void = () => {};
   #manifest: string;
   #origin: string;
   #files: PageFiles;
   #socket: Socket | null = null;
+  #parcel: string[] = [];
 
   constructor(name: string, background: string, origin: string, files: PageFiles) {
     this.#manifest = manifest(name, background);
@@ -54,8 +55,13 @@ export class PageServer {
     server.on('upgrade', (request: IncomingMessage, stream: Duplex) => this.#connect(request, stream));
   }
 
-  send(text: string) {
-    this.#socket?.send(text);
+  /** What is said at the same moment goes in one parcel, here as on the way back: that costs a third. */
+  send(message: object) {
+    if (this.#parcel.push(JSON.stringify(message)) > 1) return;
+    setImmediate(() => {
+      const parcel = this.#parcel.splice(0);
+      this.#socket?.send(`[${parcel.join()}]`);
+    });
   }
 
   #connect(request: IncomingMessage, stream: Duplex) {
@@ -65,7 +71,9 @@ export class PageServer {
       if (key !== this.key) return socket.close();
       this.#socket?.close();
       this.#socket = socket;
-      socket.onText = text => this.onText(text);
+      socket.onText = parcel => {
+        for (const message of JSON.parse(parcel)) this.onMessage(message);
+      };
     };
   }
 

@@ -19,8 +19,12 @@ interface Held extends Omit<Cookie, 'expires'> {
   expires: number;
 }
 
-/** The browser does not tell of changes, so we look. Two thousand cookies take 8 ms. */
-const LOOK_MS = 1000;
+/**
+ * The browser does not tell of changes, so we look: soon after a page has stirred, and now and then for what no page
+ * of ours can have noticed. Two thousand cookies take 8 ms.
+ */
+const SOON_MS = 500;
+const SELDOM_MS = 30_000;
 /** The browser writes its cookies down once so many changes have come together. */
 const CHANGES_TO_FLUSH = 520;
 const FILLER_DOMAIN = 'flush.invalid';
@@ -70,7 +74,9 @@ export class BrowserPartition extends Emitter<Changes> implements Partition {
   readonly #fetchers = new Map<string, SiteFetch>();
   #keeper: Promise<Session> | null = null;
   #seen: Map<string, Held> | null = null;
-  #looking = false;
+  #watched = false;
+  #next: NodeJS.Timeout | undefined;
+  #nextAt = 0;
 
   constructor(name: string, ground: Ground) {
     super();
@@ -79,8 +85,10 @@ export class BrowserPartition extends Emitter<Changes> implements Partition {
   }
 
   /** Every page of the partition comes by here before it loads anything. */
-  prepare = (page: WebPage, session: Session, mainFrame: string) =>
-    this.#rules.follow(page, session, mainFrame);
+  prepare = (page: WebPage, session: Session, mainFrame: string) => {
+    page.onStir = () => this.#lookIn(SOON_MS);
+    return this.#rules.follow(page, session, mainFrame);
+  };
 
   // ---- cookies ------------------------------------------------------------------------------------------
 
@@ -122,15 +130,25 @@ export class BrowserPartition extends Emitter<Changes> implements Partition {
   }
 
   override on<E extends keyof Changes>(event: E, listener: (payload: Changes[E]) => void) {
-    if (!this.#looking) this.#look();
+    if (!this.#watched) {
+      this.#watched = true;
+      this.#look();
+    }
     return super.on(event, listener);
   }
 
   async #look() {
-    this.#looking = true;
     if (!this.#ground.open) return;
     await this.#all().catch(() => {});
-    setTimeout(() => this.#look(), LOOK_MS).unref();
+    this.#lookIn(SELDOM_MS);
+  }
+
+  #lookIn(ms: number) {
+    const at = performance.now() + ms;
+    if (!this.#watched || (this.#nextAt > performance.now() && this.#nextAt <= at)) return;
+    clearTimeout(this.#next);
+    this.#nextAt = at;
+    this.#next = setTimeout(() => this.#look(), ms).unref();
   }
 
   async cookies({ url, domain, name }: { url?: string; domain?: string; name?: string } = {}) {
@@ -146,6 +164,7 @@ export class BrowserPartition extends Emitter<Changes> implements Partition {
 
   async setCookie(cookie: Partial<Cookie> & { name: string; value: string; url?: string }): Promise<boolean> {
     const answer = await this.#send<{ success: boolean }>('Network.setCookie', cookie).catch(() => null);
+    this.#lookIn(SOON_MS);
     return answer?.success ?? false;
   }
 
@@ -173,6 +192,7 @@ export class BrowserPartition extends Emitter<Changes> implements Partition {
         this.#send('Network.deleteCookies', { name, domain, path, partitionKey }),
       ),
     );
+    this.#lookIn(SOON_MS);
   }
 
   async flush() {
@@ -209,7 +229,7 @@ export class BrowserPartition extends Emitter<Changes> implements Partition {
       fetcher = new SiteFetch(origin, this.#ground.blank(this.name), () => this.#fetchers.delete(origin));
       this.#fetchers.set(origin, fetcher);
     }
-    return fetcher.fetch(address, options);
+    return fetcher.fetch(address, options).finally(() => this.#lookIn(SOON_MS));
   }
 
   // ---- storage ------------------------------------------------------------------------------------------

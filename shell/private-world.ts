@@ -42,6 +42,19 @@ function setUpWorld(browserKeys: boolean) {
       listeners.get(name)!.add(listener);
     },
   };
+
+  // Whatever the page loads may bring cookies; the browser itself tells nothing of them.
+  let hasStirred = false;
+  const stir = () => {
+    if (hasStirred) return;
+    hasStirred = true;
+    setTimeout(() => {
+      hasStirred = false;
+      send({ name: 'shell:stir' });
+    }, 500);
+  };
+  new PerformanceObserver(stir).observe({ type: 'resource' });
+  (world.cookieStore as EventTarget | undefined)?.addEventListener('change', stir);
   if (window !== top) return;
 
   const [entry] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];

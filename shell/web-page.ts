@@ -77,6 +77,9 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   onAsk: ((name: string, args: unknown[]) => unknown) | null = null;
   onTell: ((name: string, value: unknown) => void) | null = null;
 
+  /** The page has loaded something, or set a cookie. */
+  onStir = () => {};
+
   targetId = '';
   protected readonly ready: Promise<Session>;
   readonly #options: PageOptions;
@@ -238,11 +241,13 @@ export class WebPage extends Emitter<PageEvents> implements Page {
       const { url, status } = message.value as { url: string; status: number };
       if (url === this.#start || url.startsWith('chrome-error:')) return;
       this.title = '';
+      this.onStir();
       this.#moved('navigated', url, status);
     } else if (message.name === 'shell:title') {
       this.title = String(message.value);
       this.emit('title', this.title);
-    } else if (message.name === 'shell:focus') this.#place.focusMoved(Boolean(message.value));
+    } else if (message.name === 'shell:stir') this.onStir();
+    else if (message.name === 'shell:focus') this.#place.focusMoved(Boolean(message.value));
     else if (message.id) this.#answer(message.id, message.name, message.args ?? []);
     else this.onTell?.(message.name, message.value);
   }

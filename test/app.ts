@@ -48,6 +48,7 @@ export const startApp = async (options: StartOptions = {}) => {
   const practice = options.practice ?? (await startPractice());
   const { port, spki, certificate, serverUrl, identityUrl } = practice;
   const endTurn = await takeTurn();
+  const startedAt = Date.now();
   const child = spawn(process.execPath, ['start.js', ...(options.env?.DISPLAY ? [] : ['--headless'])], {
     cwd: root,
     stdio: ['ignore', 'pipe', 'pipe', 'ipc'],
@@ -67,6 +68,7 @@ export const startApp = async (options: StartOptions = {}) => {
     home,
     practice,
     output: line.output,
+    startedAt,
     /** Calls a member of the page's bridge, in the page. */
     api: <M extends Member & keyof Bridge>(member: M, ...args: Parameters<Bridge[M]>) =>
       line.ask('api', member, args) as ReturnType<Bridge[M]>,

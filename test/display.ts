@@ -2,7 +2,6 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import type { Readable } from 'node:stream';
-import { after } from 'node:test';
 
 const started: ChildProcess[] = [];
 process.on('exit', () => {
@@ -11,8 +10,8 @@ process.on('exit', () => {
 
 const start = async (command: string, args: string[], env = process.env) => {
   const child = spawn(command, args, { env, stdio: ['ignore', 'ignore', 'ignore', 'pipe'] });
-  const [error] = await Promise.race([once(child, 'spawn'), once(child, 'error')]);
-  if (error) return null;
+  const isThere = await once(child, 'spawn').catch(() => null);
+  if (!isThere) return null;
   started.push(child);
   return child;
 };
@@ -26,9 +25,5 @@ export const openDisplay = async (): Promise<string | null> => {
   const display = `:${String(number).trim()}`;
   // Without a window manager nothing is ever minimised, though the browser says so.
   const manager = await start('openbox', [], { ...process.env, DISPLAY: display });
-  after(() => {
-    manager?.kill();
-    screen.kill();
-  });
   return manager && display;
 };

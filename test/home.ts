@@ -6,6 +6,7 @@ import { createHash } from 'node:crypto';
 import {
   cpSync,
   existsSync,
+  globSync,
   mkdirSync,
   mkdtempSync,
   readFileSync,
@@ -21,6 +22,7 @@ const ROOT = path.join(import.meta.dirname, '..');
 const CACHE = path.join(ROOT, 'node_modules/.cache/pelvane');
 /** What a program that has run leaves behind and every start can use. */
 const KEPT = ['browser', 'compiled'];
+const OLD_MS = 86_400_000;
 
 const homes = new Set<string>();
 process.on('exit', () => {
@@ -47,6 +49,9 @@ const prepare = async (folder: string, run: (home: string) => Promise<unknown>) 
   const home = emptyHome();
   await run(home);
   mkdirSync(CACHE, { recursive: true });
+  for (const old of globSync('home-*', { cwd: CACHE }).map(name => path.join(CACHE, name))) {
+    if (Date.now() - statSync(old).mtimeMs > OLD_MS) rmSync(old, { recursive: true, force: true });
+  }
   const draft = mkdtempSync(`${folder}-`);
   for (const name of KEPT) cpSync(path.join(home, name), path.join(draft, name), { recursive: true });
   try {

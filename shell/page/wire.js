@@ -2,14 +2,16 @@
 (() => {
   const waiting = new Map();
   const listeners = new Map();
-  const early = [];
+  const parcel = [];
   let last = 0;
   let socket;
 
+  /** What is said at the same moment goes in one parcel; before the road is there it waits. */
+  const post = () => {
+    if (socket && parcel.length) socket.send(`[${parcel.splice(0).join()}]`);
+  };
   const send = message => {
-    const text = JSON.stringify(message);
-    if (socket) socket.send(text);
-    else early.push(text);
+    if (parcel.push(JSON.stringify(message)) === 1) queueMicrotask(post);
   };
 
   const take = message => {
@@ -29,10 +31,10 @@
     const opening = new WebSocket('ws://shell-ui.localhost:4180/wire');
     opening.onopen = () => {
       opening.send(key);
-      for (const text of early.splice(0)) opening.send(text);
       socket = opening;
+      post();
     };
-    opening.onmessage = event => take(JSON.parse(event.data));
+    opening.onmessage = event => JSON.parse(event.data).forEach(take);
   };
 
   globalThis.wire = {

@@ -100,9 +100,11 @@ test('pages keep their speed while they are covered, parked, out of sight or min
   ];
   for (const [state, enter] of states) {
     await enter();
-    // Where a browser slows a page down, it gets no frames at all and one tick a second; a busy computer slows all.
-    const slow = (await speeds()).filter(({ frames, ticks }) => frames < 2 || ticks < 5);
-    assert.deepEqual(slow, [], state);
+    // Where a browser slows a page down, it gets no frames at all and one tick a second.
+    await until(`all pages at work while ${state}`, async () => {
+      const all = await speeds();
+      return all.every(({ frames, ticks }) => frames > 10 && ticks > 10);
+    });
   }
 });
 
