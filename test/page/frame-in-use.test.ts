@@ -57,6 +57,31 @@ test('a mall that is picked opens beside the detail', async () => {
   assert.equal(await shown('platModal'), false);
 });
 
+test('the address field follows the mall view, but for what the user is typing', async () => {
+  const address = () => app.ui<string>('siteUrl.value');
+  const type = (text: string) => app.ui(`(siteUrl.focus(), (siteUrl.value = ${JSON.stringify(text)}))`);
+  const send = () => app.ui('siteBar.requestSubmit()');
+  const MUSINSA = 'https://www.musinsa.com/';
+  await type('무신사');
+  await send();
+  await until('the address of the named mall', async () => (await address()) === MUSINSA);
+  await until('the whole page', () => app.events('onSite').at(-1)?.loading === false);
+
+  await type('file:///etc/passwd');
+  await send();
+  await until('the refusal', async () => (await address()) === MUSINSA);
+
+  await type('half');
+  await press('[data-bar=site] [data-cmd=reload]');
+  await until('the reload', () => app.events('onSite').at(-1)?.loading);
+  assert.equal(await address(), 'half');
+  await app.ui('siteUrl.blur()');
+  assert.equal(await address(), MUSINSA);
+
+  await press('[data-bar=site] [data-cmd=home]');
+  await until('no address', async () => (await address()) === '');
+});
+
 test('the side panel and its groups stay as the user leaves them', async () => {
   await press('#hideSide');
   await press('.nav-group[data-group=kream]');

@@ -8,9 +8,13 @@ const addressField = () => $<HTMLInputElement>('siteUrl');
 type Look = 'plain' | 'warn' | 'bad';
 
 export function bindSiteView(): void {
-  $('siteBar').addEventListener('submit', event => {
+  const bar = $('siteBar');
+  bar.addEventListener('submit', event => {
     event.preventDefault();
     goSite();
+  });
+  bar.addEventListener('focusout', ({ relatedTarget }) => {
+    if (!bar.contains(relatedTarget as Node | null)) showAddress();
   });
   for (const button of document.querySelectorAll<HTMLElement>('[data-bar] [data-cmd]')) {
     button.addEventListener('click', () => navCmd(button));
@@ -25,13 +29,29 @@ async function navCmd(button: HTMLElement): Promise<void> {
   if (!reply.ok && reply.message) toast(reply.message);
 }
 
-export const goSite = () => openSite(addressField().value);
+/** Here the typing ends, and the field follows the view again. */
+export function goSite(): void {
+  const typed = addressField().value;
+  addressField().blur();
+  openSite(typed);
+}
 
 /** An address or the name of a mall. */
 export async function openSite(address: string): Promise<void> {
   addressField().value = address;
   const reply = await api.go(address);
-  if (!reply.ok) setFrameState(reply.message ?? '', 'warn');
+  if (reply.ok) return;
+  setFrameState(reply.message ?? '', 'warn');
+  showAddress();
+}
+
+/** The field shows where the view is, unless the user is typing in it. */
+function showAddress(left = ''): void {
+  const field = addressField();
+  if (document.activeElement === field) return;
+  if (!isBlank(S.siteUrl)) field.value = S.siteUrl;
+  // The start page has no address to show, so only that of the page before it goes.
+  else if (field.value === left) field.value = '';
 }
 
 export function setFrameState(text: string, look: Look = 'plain'): void {
@@ -42,15 +62,16 @@ export function setFrameState(text: string, look: Look = 'plain'): void {
 }
 
 export function renderSite(state: SiteViewState): void {
+  const left = S.siteUrl;
   S.siteUrl = state.url;
   $<HTMLButtonElement>('siteBack').disabled = !state.canGoBack;
   $<HTMLButtonElement>('siteForward').disabled = !state.canGoForward;
-  if (!isBlank(state) && document.activeElement !== addressField()) addressField().value = state.url;
+  showAddress(left);
   setFrameState(...describe(state));
 }
 
 /** Nothing is open, or only a page of the program's own. */
-const isBlank = ({ url }: SiteViewState) => !url || url.startsWith('file:') || url.startsWith('about:');
+const isBlank = (url: string) => !url || url.startsWith('file:') || url.startsWith('about:');
 
 function describe(state: SiteViewState): [text: string, look?: Look] {
   if (state.error) return [`화면을 열지 못했어요: ${state.error}`, 'bad'];
@@ -62,5 +83,5 @@ function describe(state: SiteViewState): [text: string, look?: Look] {
     return ['로그인 화면이에요. 로그인은 직접 해 주세요. 아이디·비밀번호는 앱이 받지 않아요.', 'warn'];
   }
   if (state.loading) return ['불러오는 중…'];
-  return [isBlank(state) ? '' : `상품 ${state.cards}개 확인 · 비교 아이콘 ${state.icons}개`];
+  return [isBlank(state.url) ? '' : `상품 ${state.cards}개 확인 · 비교 아이콘 ${state.icons}개`];
 }
