@@ -15,10 +15,10 @@ export const WORDS: Words = {
   이동: ['前往', 'Go', '移動'],
   '선택한 상품 상세': ['所选商品详情', 'Selected product', '選んだ商品の詳細'],
   '선택한 상품이 없어요': ['没有选择商品', 'No product selected', '商品が選ばれていません'],
-  '[소싱 플랫폼]에서 쇼핑몰을 골라 상품을 둘러보세요. 고른 상품의 시세와 예상 순수익이 여기에 나와요.': [
-    '在[选品平台]中选择商城浏览商品。所选商品的行情和预计净利润会显示在这里。',
-    'Choose a mall under [Sourcing platforms] and look around. The market prices and net margin of your product appear here.',
-    '[リサーチ先]からモールを選んで商品を見てください。選んだ商品の相場と予想純利益がここに出ます。',
+  '쇼핑몰은 지금도 둘러볼 수 있어요. 시세와 예상 순수익은 아직 준비 중이에요. 업데이트되면 여기에 나와요.': [
+    '现在就可以浏览商城。行情和预计净利润还在准备中，更新后会显示在这里。',
+    "You can browse the malls now. Market prices and net margins aren't ready yet; an update brings them here.",
+    'モールは今すぐ見られます。相場と予想純利益はただいま準備中です。アップデートでここに出るようになります。',
   ],
 
   // What the address field answers
