@@ -5,7 +5,8 @@ import { koreanTime } from '../clock.ts';
 import { seedOf } from '../goods.ts';
 import { type Account, type Area, type Office, perAccount } from './call.ts';
 
-const PAIRING_MS = 600_000;
+/** So long a paired phone stays connected. */
+const PAIRED_MS = 90 * 86_400_000;
 const SIDE = 25;
 
 /** Looks like a QR code; no phone reaches this machine, so none has to read it. */
@@ -36,7 +37,7 @@ export const phoneOffice = ({ clock }: Office) => {
     ({ account }: { account: Account }): PairAnswer => {
       const url = `https://m.pelvane.example/${kind}/${randomBytes(12).toString('base64url')}`;
       phones(account).paired.push(url);
-      const expires_at = new Date(clock.now() + PAIRING_MS).toISOString();
+      const expires_at = new Date(clock.now() + PAIRED_MS).toISOString();
       return { ok: true, url, qr_svg: picture(url), expires_at };
     };
 
