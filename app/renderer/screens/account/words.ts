@@ -18,6 +18,11 @@ export const WORDS: Words = {
     'No new account for 30 days. You can sign up again from {s}',
     '退会後30日間は再登録できません。{s}以降に登録できます',
   ],
+  '이 PC에 저장된 쇼핑몰 로그인은 지워지지 않아요. 탈퇴하기 전에 [플랫폼 로그인]에서 지워 주세요.': [
+    '保存在此电脑上的商城登录不会删除。请在注销前到[平台登录]中删除。',
+    'Mall logins saved on this PC stay. Remove them under [Platform logins] before you go.',
+    'このPCに保存したモールのログインは残ります。退会の前に[ログイン管理]で削除してください。',
+  ],
   '비밀번호를 입력해 주세요.': ['请输入密码。', 'Enter your password.', 'パスワードを入力してください。'],
   '탈퇴하지 못했어요. 잠시 뒤 다시 시도해 주세요.': [
     '注销失败。请稍后再试。',
