@@ -43,6 +43,7 @@ test('a reload that comes too soon says when the next one may', async () => {
   const toast = '방금 읽었어요. 3분 뒤에 다시 새로고침할 수 있어요.';
   await until(toast, async () => (await textOf('toast')) === toast);
   assert.equal(await textOf('homeSrv'), '서버 연결됨');
+  await until('the time', async () => /^마지막 확인 \d\d:\d\d$/.test(await textOf('homeRead')));
 });
 
 test('an advertisement opens only for a person', async () => {
@@ -53,4 +54,14 @@ test('an advertisement opens only for a person', async () => {
     app.opened.map(address => new URL(address).pathname),
     ['/chat/partner'],
   );
+});
+
+test('a page on the web that no browser could open is not passed over', async () => {
+  const requests = new URL('../../app/src/core/requests.ts', import.meta.url).href;
+  await app.inside(
+    async (_, module) => (await import(module)).handle('openHelp', () => ({ ok: false })),
+    requests,
+  );
+  await app.ui(`document.querySelector('.topbar [data-help=guide]').click()`);
+  await until('the reason', async () => (await textOf('toast')).startsWith('브라우저를 열지 못했어요.'));
 });

@@ -105,6 +105,7 @@ test('the choices last over a restart', async () => {
   const shown = await app.ui(`({
     tag: document.documentElement.lang,
     theme: document.documentElement.dataset.theme,
+    titleBar: document.querySelector('meta[name=theme-color]').content,
     button: document.getElementById('loginButton').textContent,
     bars: [...document.querySelectorAll('.view-bar')].map(bar => bar.parentElement.id),
     language: document.querySelector('#viewLogin .view-bar select').value,
@@ -114,6 +115,7 @@ test('the choices last over a restart', async () => {
   assert.deepEqual(shown, {
     tag: 'en',
     theme: 'dark',
+    titleBar: '#272d2a',
     button: 'Log in',
     bars: ['viewLogin', 'tbView'],
     language: 'en',

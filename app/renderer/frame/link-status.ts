@@ -57,9 +57,10 @@ export function tbPaintLinks(): void {
   const count = (tone: Tone) => lines.filter(({ cls }) => cls === tone).length;
   const [ok, warn, bad] = [count('ok'), count('warn'), count('bad')];
   tbSet('tbLink', `연동 ${ok}/${rows.length}`, bad ? 'bad' : warn ? 'warn' : 'ok');
+  $('tbLink').classList.toggle('unlinked', !ok);
 
   const counts = el('div', 'counts');
-  counts.append(el('span', 'tag ok', `연동 ${ok}`));
+  counts.append(el('span', ok ? 'tag ok' : 'tag ok unlinked', `연동 ${ok}`));
   if (warn) counts.append(el('span', 'tag warn', `대기 중 ${warn}`));
   if (bad) counts.append(el('span', 'tag bad', `다시 로그인 ${bad}`));
   const more = el('button', 'btn sm wide', '플랫폼 로그인 화면 열기');

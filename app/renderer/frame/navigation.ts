@@ -1,7 +1,7 @@
 /** Which view and which page the user sees. */
 import { jwDialog } from './dialog.ts';
 import { BUSY_TITLE, busyJobs, busyText } from './jobs.ts';
-import { KPRICE, PAGES, type PageId, secOf, WORKBENCHES } from './pages.ts';
+import { KPRICE, KSTORE, PAGES, type PageId, secOf, WORKBENCHES } from './pages.ts';
 import { hidePasswords } from './password.ts';
 import { screens } from './screen.ts';
 import { syncSlot } from './slot.ts';
@@ -58,6 +58,7 @@ function showPage(page: PageId): void {
     section.hidden = section.id !== `page-${secOf(page)}`;
   }
   if (page in KPRICE) $('kpriceTitle').textContent = KPRICE[page]!;
+  if (page in KSTORE) $('kstoreTitle').textContent = KSTORE[page]!;
   for (const entry of document.querySelectorAll<HTMLElement>('.nav[data-page]')) {
     const on = entry.dataset.page === page;
     entry.classList.toggle('on', on);

@@ -32,11 +32,17 @@ export const KPRICE: Partial<Record<PageId, string>> = {
   kpstorem: '보관판매 관리 (입점)',
 };
 
+/** Two pages of the storage screen. */
+export const KSTORE: Partial<Record<PageId, string>> = {
+  kstore: '보관신청 (개인)',
+  kpstore: '보관신청 (입점)',
+};
+
 /** These fill the window and scroll inside; the others scroll as a whole. */
 export const WORKBENCHES: readonly PageId[] = ['sourcing', 'auto', 'kasks', 'kbids', 'kstore', 'kpstore'];
 
 /** The screen that shows a page: its folder, and the section `page-` + its name. */
 export function secOf(page: PageId): PageId {
-  if (page === 'kpstore') return 'kstore';
+  if (page in KSTORE) return 'kstore';
   return page in KPRICE ? 'kprice' : page;
 }

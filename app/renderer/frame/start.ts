@@ -6,6 +6,7 @@ import { bindBells } from './bells.ts';
 import { bindDialog } from './dialog.ts';
 import { bindHealth, watchHealth } from './health.ts';
 import { bindLinkStatus, showLinks } from './link-status.ts';
+import { openHelp } from './outside.ts';
 import { hidePasswords } from './password.ts';
 import { bindPlatforms } from './platforms.ts';
 import { paintScan } from './scan-status.ts';
@@ -54,12 +55,17 @@ function bind(): void {
 
 function bindWindow(): void {
   document.addEventListener('submit', hidePasswords);
+  document.addEventListener('keydown', event => {
+    // Outside a field it would mark the whole program. The code is the same key in every language.
+    const selectsAll = event.code === 'KeyA' && (event.ctrlKey || event.metaKey);
+    if (selectsAll && !(event.target as Element).matches(':read-write, [readonly]')) event.preventDefault();
+  });
   document.addEventListener('click', event => {
     const target = event.target as Element;
     const mark = target.closest<HTMLElement>('[data-x]');
     if (mark) $(mark.dataset.x!)?.click();
     const help = target.closest<HTMLElement>('[data-help]');
-    if (help) api.openHelp(help.dataset.help);
+    if (help) openHelp(help.dataset.help);
   });
 
   window.addEventListener('resize', () => {

@@ -1,6 +1,6 @@
 /** The top bar: pills that show at a glance what works, and their pop-ups. */
 import type { LiveScanState, TelegramStatus } from '../../contract/page.ts';
-import { $ } from './state.ts';
+import { $, S } from './state.ts';
 
 export type Tone = 'ok' | 'warn' | 'bad' | 'off' | '';
 
@@ -46,8 +46,17 @@ export function wirePopUp(buttonId: string, popId: string, paint?: () => void): 
     if (!opens) return;
     paint?.();
     pop.hidden = false;
+    pop.style.left = '';
+    if (!S.slotRect) pop.style.left = `${leftUnder(button, pop)}px`;
     button.ariaExpanded = 'true';
   });
+}
+
+/** An embedded page would cover it there; beside one, the pop-up stays at the right, over the detail. */
+function leftUnder(button: HTMLElement, pop: HTMLElement): number {
+  const zoom = document.body.currentCSSZoom;
+  const { right, width } = pop.getBoundingClientRect();
+  return Math.min(button.getBoundingClientRect().left, right - width) / zoom;
 }
 
 export function tbClose(): void {

@@ -65,6 +65,7 @@ export const WORDS: Words = {
   대량등록: ['批量上架', 'Bulk asks', '一括出品'],
   '입찰 지우기': ['删除卖单', 'Delete asks', '出品の削除'],
   보관신청: ['寄售申请', 'Storage requests', '保管申請'],
+  '보관신청 (개인)': ['寄售申请（个人）', 'Storage requests (personal)', '保管申請 (個人)'],
   '일반판매 관리': ['普通出售', 'Standard sales', '通常販売'],
   '일반판매 관리 (개인)': ['普通出售（个人）', 'Standard sales (personal)', '通常販売 (個人)'],
   '보관판매 관리': ['寄售', 'Stored sales', '保管販売'],
@@ -284,6 +285,11 @@ export const WORDS: Words = {
     '已前往{s}。打开想要的列表页后请点击[添加]。',
     'Opened {s}. Open the list page you want, then press [Add].',
     '{s}へ移動しました。一覧ページを開いて[追加]を押してください。',
+  ],
+  '브라우저를 열지 못했어요. 기본 브라우저를 확인한 뒤 다시 눌러 주세요.': [
+    '无法打开浏览器。请检查默认浏览器后再试。',
+    "Couldn't open your browser. Check the default browser, then try again.",
+    'ブラウザを開けませんでした。既定のブラウザを確認して、もう一度押してください。',
   ],
   '열지 못했어요.': ['无法打开。', "Couldn't open it.", '開けませんでした。'],
 

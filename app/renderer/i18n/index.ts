@@ -46,6 +46,7 @@ const engine = {
     theme = themeOf(name);
     remember(KEYS.theme, theme);
     document.documentElement.dataset.theme = theme;
+    paintTitleBar();
     paintThemeButtons(theme);
   },
 };
@@ -84,6 +85,12 @@ function dictionary(): Dictionary {
     builtWithWords = hasWords;
   }
   return built;
+}
+
+/** The window's title bar belongs to the frame. */
+function paintTitleBar(): void {
+  const colour = getComputedStyle(document.documentElement).getPropertyValue('--title-bar');
+  document.querySelector<HTMLMetaElement>('meta[name=theme-color]')!.content = colour;
 }
 
 // ---- the choices --------------------------------------------------------------------------------------------

@@ -1,5 +1,6 @@
 /** The banner of the home page: a few slides, one at a time. */
-import { $, api, el } from '../../frame/state.ts';
+import { openHelp } from '../../frame/outside.ts';
+import { $, el } from '../../frame/state.ts';
 
 const TURN_MS = 7000;
 
@@ -19,7 +20,7 @@ export function bindBanner(): void {
   banner.addEventListener('mouseleave', () => (AD.hold = false));
   for (const button of banner.querySelectorAll<HTMLElement>('[data-shop]')) {
     button.addEventListener('click', ({ isTrusted }) => {
-      if (isTrusted) api.openHelp(button.dataset.shop);
+      if (isTrusted) openHelp(button.dataset.shop);
     });
   }
   adBuildDots();

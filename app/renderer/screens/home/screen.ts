@@ -1,4 +1,5 @@
 /** The first page after the login: what to do next, what may pay today, and what the markets want. */
+import { fmtTime } from '../../frame/format.ts';
 import { refreshHealth } from '../../frame/health.ts';
 import { toast } from '../../frame/messages.ts';
 import type { Screen } from '../../frame/screen.ts';
@@ -6,6 +7,9 @@ import { $, api } from '../../frame/state.ts';
 import { whileOff } from '../../frame/waiting.ts';
 import { bindBanner } from './banner.ts';
 import { bindFirstSteps, showFirstSteps } from './first-steps.ts';
+
+/** An answer that comes at once would leave no sign of having been asked for. */
+const LEAST_BUSY_MS = 400;
 
 export const home: Screen = {
   bind() {
@@ -20,7 +24,13 @@ export const home: Screen = {
 };
 
 async function reload(): Promise<void> {
-  await whileOff('homeReload', Promise.all([refreshHealth(), showFirstSteps(), loadHome(true)]));
+  const button = $('homeReload');
+  button.ariaBusy = 'true';
+  $('homeRead').textContent = '읽는 중…';
+  const sign = new Promise(done => setTimeout(done, LEAST_BUSY_MS));
+  await whileOff('homeReload', Promise.all([refreshHealth(), showFirstSteps(), loadHome(true), sign]));
+  button.ariaBusy = null;
+  $('homeRead').textContent = `마지막 확인 ${fmtTime(Date.now())}`;
 }
 
 /** The core renews what it has; a forced reload may come too soon after the last one. */

@@ -2,6 +2,8 @@ import type { Words } from '../../i18n/words.ts';
 
 export const WORDS: Words = {
   '아직 읽지 않았어요': ['尚未读取', 'Not read yet', 'まだ読み込んでいません'],
+  '읽는 중…': ['读取中…', 'Reading…', '読み込み中…'],
+  '마지막 확인 {s}': ['上次检查 {s}', 'Last checked {s}', '最終確認 {s}'],
   '방금 읽었어요. {n}분 뒤에 다시 새로고침할 수 있어요.': [
     '刚刚读取过。{n}分钟后可以再次刷新。',
     'Just read. You can refresh again in {n} min.',
