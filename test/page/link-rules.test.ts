@@ -4,7 +4,7 @@ import assert from 'node:assert/strict';
 import { mock, test } from 'node:test';
 import type { LinkRow } from '../../app/contract/page.ts';
 
-const { linkAgo, linkRank, linkStale, noteOf, standingOf, stateOf } = await import(
+const { adviceOf, linkAgo, linkRank, linkStale, noteOf, standingOf, stateOf } = await import(
   '../../app/renderer/screens/link/rules.ts'
 );
 
@@ -26,7 +26,10 @@ for (const [minutes, text] of ages) {
 }
 
 const row = (change: Partial<LinkRow>) =>
-  ({ id: 'ssg', state: 'never', checkedAt: null, auto: '', blockedUntil: 0, uid: '', ...change }) as LinkRow;
+  ({
+    ...{ id: 'ssg', state: 'never', checkedAt: null, auto: '', refused: '', blockedUntil: 0, uid: '' },
+    ...change,
+  }) as LinkRow;
 
 test('a login is stale after a day without a check', () => {
   const stale = (change: Partial<LinkRow>) => linkStale(row({ state: 'linked', ...change }));
@@ -82,6 +85,17 @@ for (const [change, text, tone, standing, note] of rows) {
     assert.equal(standingOf(row(change)), standing);
     assert.equal(noteOf(row(change)), note);
   });
+}
+
+const advices: [row: Partial<LinkRow>, advice: RegExp][] = [
+  [{ busy: true }, /^$/],
+  [{ ...linked, refused: 'bad' }, /^$/],
+  [{ ...linked, busy: true }, /^이미 로그인돼 있어요/],
+  [{ state: 'unlinked', refused: 'bad', checking: true }, /맞지 않아요.*다시 보내지 않아요/],
+  [{ refused: 'locked' }, /잠갔어요/],
+];
+for (const [change, advice] of advices) {
+  test(`the advice for ${JSON.stringify(change)}`, () => assert.match(adviceOf(row(change)), advice));
 }
 
 test('what needs the user comes first, what he does not use last', () => {

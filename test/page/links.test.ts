@@ -12,7 +12,7 @@ const { press, shown, textOf } = handsOn(app);
 /** In the row of a site, where its parts are known by their names. */
 const inRow = <T>(site: string, expression: string) =>
   app.ui<T>(`(row => {
-    const { user, pw, form, kept, state, pick, auto } = Object.fromEntries(
+    const { user, pw, form, kept, state, advice, pick, auto } = Object.fromEntries(
       [...row.querySelectorAll('[data-part]')].map(part => [part.dataset.part, part]));
     return ${expression};
   })(document.getElementById('link-${site}').closest('.link-row'))`);
@@ -46,11 +46,12 @@ test('a refused password can be typed again, an accepted one is out of sight', a
   await toastSays('브릭맨션: 아이디나 비밀번호가 맞지 않아요.');
   const fields = `[user.checkVisibility(), user.value, pw.value]`;
   assert.deepEqual(await inRow('brickmansion', fields), [true, 'minsu', '']);
+  assert.match(await inRow('brickmansion', 'advice.textContent'), /고쳐서 저장할 때까지/);
 
   await save('brickmansion', { user: 'minsu', pw: DEMO.password });
   await toastSays('브릭맨션 로그인했어요.');
-  const end = `[state.textContent, user.checkVisibility(), kept.checkVisibility()]`;
-  assert.deepEqual(await inRow('brickmansion', end), ['연동됨', false, true]);
+  const end = `[state.textContent, advice.textContent, user.checkVisibility(), kept.checkVisibility()]`;
+  assert.deepEqual(await inRow('brickmansion', end), ['연동됨', '', false, true]);
   assert.match(await textOf('linkBoard'), /^로그인 1\//);
 });
 
@@ -63,6 +64,26 @@ test('news of a site leaves alone what the user types into its row', async () =>
 
   await inRow('musinsa', `(user.value = pw.value = '', pw.blur())`);
   assert.equal(await inRow('musinsa', `kept.checkVisibility()`), true);
+});
+
+test('whoever has enough of login windows stops them', async () => {
+  await press('linkFix');
+  assert.match(await textOf('dlgText'), /^29곳은 직접 로그인해야 해서/);
+  await press('dlgCancel');
+  const isBusy = async (site: string) => (await app.api('links')).some(({ id, busy }) => busy && id === site);
+  await app.api('linkLogin', ['kream', 'poizon', 'hmall']);
+  await until('two more to come', async () => (await textOf('linkQueued')) === '열릴 로그인 창 2개');
+  await app.closeLoginWindow();
+  await until('the second window', async () => {
+    await app.clock.advance(100);
+    return isBusy('poizon');
+  });
+  await press('linkStop');
+  await until('the end of the queue', async () => !(await shown('linkQueue')));
+  await app.closeLoginWindow();
+  await until('the closed window', async () => !(await isBusy('poizon')));
+  await app.clock.advance(2000);
+  assert.equal(await isBusy('hmall'), false);
 });
 
 test('several sites are unlinked at once, after a question', async () => {

@@ -22,6 +22,8 @@ export interface LinkRow {
   /** A login window is open for the site. */
   busy: boolean;
   checking: boolean;
+  /** Its login window opens when those before it are closed. */
+  queued: boolean;
 
   /** An id login or a social login is saved. */
   saved: boolean;
@@ -36,6 +38,8 @@ export interface LinkRow {
   autoOn: boolean;
   /** Where the last automatic login stands or how it ended; empty when there was none. */
   auto: string;
+  /** The site has turned down the password, or locked the account over it: only a new one is sent there. */
+  refused: '' | 'bad' | 'locked';
   /** Milliseconds; 0 when automatic login may try. */
   blockedUntil: number;
 

@@ -54,10 +54,18 @@ const extra = (id: string): links.RowExtra => ({
   ...store.credInfo(id),
   autoSupported: autoLogin.supported(id),
   auto: autoLogin.statusOf(id)?.state ?? '',
+  refused: refusalOf(id),
+  queued: queue.isQueued(id),
   blockedUntil: guard.blockedUntil(id),
   viaChrome: false,
   chromeOk: false,
 });
+
+const refusalOf = (id: string) => {
+  const refused = guard.refused(id);
+  if (!refused) return '';
+  return refused.locked ? 'locked' : 'bad';
+};
 
 // ---- what happens to a login ----------------------------------------------------------------------------
 

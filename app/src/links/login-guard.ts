@@ -84,6 +84,12 @@ export const markBad = (key: string, locked: boolean) => {
   });
 };
 
+/** The refused login is no longer saved. */
+export const dropBad = (key: string) => {
+  allRefused().delete(key);
+  change(({ bad }) => delete bad[key]);
+};
+
 /** The user has given another login: nothing speaks against this one. */
 export const resetBad = (key: string) => {
   allRefused().delete(key);

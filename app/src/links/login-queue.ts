@@ -1,7 +1,7 @@
 /** Login windows open one after the other: what the user has asked for waits here until the last one is closed. */
 import type { Result } from '../../contract/page/row.ts';
 import { after } from '../core/clock.ts';
-import { list, stateOf } from './link-states.ts';
+import { list, stateOf, tell } from './link-states.ts';
 import { loginBusy, openLogin } from './login-window.ts';
 import { byId } from './sites.ts';
 
@@ -22,14 +22,16 @@ const open = (id: string): Result => {
   return { ok: false, message: '이 쇼핑몰의 주소를 아직 알지 못해 로그인 창을 열 수 없어요.' };
 };
 
-/** Takes the place of an earlier request; a window that is open stays, and the new ones come after it. */
+export const isQueued = (id: string) => waiting.includes(id);
+
+/** Takes the place of an earlier request, also with no site at all; a window that is open stays and comes first. */
 export const openInTurn = (ids: string[]): Result<{ rest: number }> => {
   const current = list().find(({ busy }) => busy)?.id;
   waiting = ids.filter(id => id !== current);
-  const first = current ?? waiting.shift();
-  if (!first) return { ok: true, rest: 0 };
-  const answer = open(first);
+  const first = ids.length ? (current ?? waiting.shift()) : undefined;
+  const answer: Result = first ? open(first) : { ok: true };
   if (!answer.ok) waiting = [];
+  tell();
   return { ...answer, rest: waiting.length };
 };
 
@@ -44,5 +46,6 @@ export const openLogins = (ids: string[]): number => {
 export const nextLogin = () => {
   after(NEXT_MS, () => {
     while (waiting.length && !loginBusy()) open(waiting.shift()!);
+    tell();
   });
 };

@@ -9,7 +9,7 @@ import { fixAll } from './fix-all.ts';
 import { favAll } from './icons.ts';
 import { isKeeping, keepLogins, runAuto, verifyLinks } from './keeping.ts';
 import { tell } from './link-states.ts';
-import { resetBad } from './login-guard.ts';
+import { dropBad, resetBad } from './login-guard.ts';
 import { openInTurn } from './login-queue.ts';
 import { unlink } from './unlink.ts';
 
@@ -45,6 +45,7 @@ const keep = (key: string, given: string, typed: string): Result => {
 
 const forget = (key: string): Result => {
   if (!store.delCred(key)) return refuse(NOT_FORGOTTEN);
+  dropBad(key);
   tell();
   return { ok: true };
 };
@@ -58,6 +59,7 @@ interface Choice {
 const keepOnly = (id: string, { saveId, savePw }: Choice): boolean => {
   const saved = store.getCred(id);
   if (savePw === false && saved && !store.setUserOnly(id, saved.user)) return false;
+  if (savePw === false) dropBad(id);
   return saveId !== false || store.getCred(id) !== null || store.delCred(id);
 };
 

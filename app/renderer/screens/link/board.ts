@@ -1,20 +1,39 @@
 /** How the user's logins are, in one line, and the one button that sets them right. */
+import { jwDialog } from '../../frame/dialog.ts';
 import { between } from '../../frame/format.ts';
 import { CRED_ONLY, linkProb } from '../../frame/links.ts';
 import { showMsg } from '../../frame/messages.ts';
 import { $, api, el, S } from '../../frame/state.ts';
 import { count, countAny } from './count.ts';
-import { isAtWork, linkStale } from './rules.ts';
+import { isAtWork, linkStale, needsWindow } from './rules.ts';
 
 /** The program logs in wherever the user is logged out. */
 let fixing = false;
 
 export function bindBoard(): void {
   $('linkFix').addEventListener('click', fixAll);
+  $('linkStop').addEventListener('click', () => {
+    api.linkLogin([]);
+    showMsg('linkProg');
+  });
   api.onLinkProgress(({ text, step }) => showMsg('linkProg', text, step === 'end' ? 'ok' : 'run'));
 }
 
+/** Nobody expects a window for each of thirty sites, so the user hears of it first. */
+async function mayOpenWindows(): Promise<boolean> {
+  const rows = S.links.filter(needsWindow);
+  if (rows.length < 2) return true;
+  const news = [
+    `${rows.length}곳은 직접 로그인해야 해서 로그인 창이 하나씩 열려요.\n`,
+    ...(rows.every(linkProb) ? [] : ['아직 연동하지 않은 곳도 들어 있어요.\n']),
+    '창을 닫으면 다음 창이 열리고, 이 화면의 [그만 열기]를 누르면 멈춰요.\n',
+    '몇 곳만 로그인하려면 목록에서 체크하고 [로그인]을 눌러 주세요.',
+  ];
+  return jwDialog('풀린 곳 모두 로그인', news, { ok: '모두 로그인', cancel: '취소' });
+}
+
 async function fixAll(): Promise<void> {
+  if (!(await mayOpenWindows())) return;
   fixing = true;
   paintBoard();
   const { ok, text, message } = await api.linkFixAll();
@@ -31,10 +50,12 @@ export function paintBoard(): void {
   const others = rows.length - linked - problems.length;
   const stale = rows.filter(linkStale).length;
 
+  const total = el('b', '', `로그인 ${linked}/${rows.length}`);
+  total.title = 'KREAM 판매자센터는 계정만 저장하는 곳이라 세지 않아요.';
   const troubled = el('p');
-  troubled.append(...between(problems, ' · '));
+  if (problems.length) troubled.append('다시 로그인할 곳:', ' ', ...between(problems, ' · '));
   $('linkBoard').replaceChildren(
-    el('b', '', `로그인 ${linked}/${rows.length}`),
+    total,
     count('연동됨', linked - stale, linked > stale ? 'ok' : 'off'),
     ...countAny('확인 오래됨', stale, 'ok'),
     ...countAny('확인 중', rows.filter(isAtWork).length, 'run'),
@@ -43,6 +64,7 @@ export function paintBoard(): void {
     troubled,
   );
   paintFix(problems.length + others);
+  paintQueue(S.links.filter(({ queued }) => queued).length);
   paintCount(`${linked}/${rows.length}`, problems);
 }
 
@@ -51,6 +73,12 @@ function paintFix(open: number): void {
   button.disabled = fixing || open === 0;
   if (fixing) button.textContent = '연결하는 중…';
   else button.textContent = open ? `풀린 곳 모두 로그인 (${open}곳)` : '모두 연동돼 있어요';
+}
+
+/** Login windows that are still to come. */
+function paintQueue(waiting: number): void {
+  $('linkQueue').hidden = waiting === 0;
+  $('linkQueued').textContent = `열릴 로그인 창 ${waiting}개`;
 }
 
 /** Beside the page's entry in the side panel. */

@@ -22,8 +22,14 @@ const NOTICES: Record<string, string[]> = {
 /** While nobody waits for it, only what went wrong is news. */
 const NO_NEWS = ['ok', 'manual'];
 
-export function onAuto({ label, result, quiet }: AutoLoginNotice): void {
+/** The row of the site keeps saying so: told again with every look, it would sound like another try. */
+const LASTING = ['bad', 'locked'];
+const told = new Map<string, string>();
+
+export function onAuto({ id, label, result, quiet }: AutoLoginNotice): void {
+  const isOld = LASTING.includes(result) && told.get(id) === result;
+  told.set(id, result);
   const notice = NOTICES[result];
-  if (!notice || (quiet && NO_NEWS.includes(result))) return;
+  if (!notice || (quiet && (isOld || NO_NEWS.includes(result)))) return;
   toast([label, ...notice], result === 'manual' ? 9000 : 7000);
 }

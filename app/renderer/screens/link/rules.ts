@@ -38,6 +38,10 @@ export const isAtWork = (row: LinkRow) => row.checking || isLoggingIn(row);
 /** The site has turned the program away, which keeps off until a set time. */
 export const isResting = ({ blockedUntil }: LinkRow) => blockedUntil > Date.now();
 
+/** The program has no way in by itself. */
+export const needsWindow = ({ id, state, saved, autoSupported, autoOn, refused }: LinkRow) =>
+  !CRED_ONLY.has(id) && state !== 'linked' && !(saved && autoSupported && autoOn && !refused);
+
 /** How much of the user's attention the row asks for. */
 export function standingOf(row: LinkRow): Tone {
   if (linkProb(row)) return isResting(row) ? 'warn' : 'bad';
@@ -61,10 +65,30 @@ export function stateOf(row: LinkRow): Said {
   return { text: '연동 안 됨', tone };
 }
 
+const REFUSED = {
+  bad: '아이디나 비밀번호가 맞지 않아요. 고쳐서 저장할 때까지 앱이 다시 보내지 않아요.',
+  locked: '사이트가 로그인을 잠갔어요. 사이트에서 비밀번호를 바꾼 뒤 다시 저장해 주세요.',
+};
+
+/** What only the user can settle; it stays until he has. */
+export function adviceOf({ state, busy, refused }: LinkRow): string {
+  if (state !== 'linked') return refused && REFUSED[refused];
+  return busy ? '이미 로그인돼 있어요. 계정을 바꾸지 않으려면 로그인 창을 닫아 주세요.' : '';
+}
+
 /** What the main button does: where the user types a code himself, nothing is saved without logging in. */
 export function saveLabel(row: LinkRow): string {
   if (byChrome(row)) return '크롬으로 로그인';
   return CRED_ONLY.has(row.id) ? '로그인' : '저장';
+}
+
+/** All that the main button does. */
+export function saveTitle({ id, autoSupported, autoOn }: LinkRow): string {
+  if (CRED_ONLY.has(id)) return '아이디·비밀번호를 저장하고 로그인 창에 넣어 드려요(보안코드는 직접)';
+  if (!autoSupported) return '직접 로그인 — 사이트 로그인 창을 열어요(간편 로그인·추가 인증)';
+  return autoOn
+    ? '아이디·비밀번호 저장 — 바로 로그인하고, 풀리면 자동으로 다시 로그인해요'
+    : '아이디·비밀번호 저장 — 바로 로그인해요';
 }
 
 /** In a sentence: what the user may want to know or do. */

@@ -7,7 +7,7 @@ import { toast } from '../../frame/messages.ts';
 import { decoratePassword } from '../../frame/password.ts';
 import { $, api, el } from '../../frame/state.ts';
 import { logInDirectly, saveAndLogIn } from './logins.ts';
-import { byChrome, isAtWork, noteOf, saveLabel, standingOf, stateOf } from './rules.ts';
+import { adviceOf, byChrome, isAtWork, noteOf, saveLabel, saveTitle, standingOf, stateOf } from './rules.ts';
 
 /** The elements of the template, by their `data-part`. */
 interface Parts {
@@ -16,6 +16,7 @@ interface Parts {
   logo: HTMLElement;
   label: HTMLElement;
   note: HTMLElement;
+  advice: HTMLElement;
   kept: HTMLButtonElement;
   fields: HTMLElement;
   user: HTMLInputElement;
@@ -26,6 +27,13 @@ interface Parts {
   savePw: HTMLInputElement;
   auto: HTMLInputElement;
   state: HTMLElement;
+}
+
+/** A choice for later must not look as if something had been taken already. */
+function showUse(choice: HTMLInputElement, isUsed: boolean): void {
+  choice.classList.toggle('unused', !isUsed);
+  if (isUsed) choice.removeAttribute('title');
+  else choice.title = '아직 저장된 것이 없어요. 계정을 저장할 때 쓰는 설정이에요.';
 }
 
 export class SiteRow {
@@ -82,11 +90,12 @@ export class SiteRow {
   }
 
   #paint(): void {
-    const { state, note } = this.#parts;
+    const { state, note, advice } = this.#parts;
     const { text, tone } = stateOf(this.#row);
     state.textContent = text;
     state.className = `tag ${tone}`;
     note.textContent = noteOf(this.#row);
+    advice.textContent = adviceOf(this.#row);
     this.element.className = `link-row ${standingOf(this.#row)}`;
     this.#paintFields();
     this.#paintButtons();
@@ -148,6 +157,7 @@ export class SiteRow {
   #paintButtons(): void {
     const { save, open } = this.#parts;
     save.textContent = saveLabel(this.#row);
+    save.title = saveTitle(this.#row);
     save.classList.toggle('quiet', this.#row.state === 'linked');
     save.disabled = open.disabled = this.#waiting || isAtWork(this.#row);
     open.hidden = byChrome(this.#row);
@@ -184,11 +194,14 @@ export class SiteRow {
   }
 
   #paintSwitches(): void {
-    const { autoSupported, autoOn, pwSaved } = this.#row;
+    const { autoSupported, autoOn, pwSaved, uid } = this.#row;
     const { saveId, savePw, auto } = this.#parts;
     saveId.checked = this.#saveId;
     savePw.checked = this.#savePw;
     auto.checked = autoSupported && autoOn;
+    showUse(saveId, uid !== '');
+    showUse(savePw, pwSaved);
+    showUse(auto, pwSaved);
     saveId.disabled = savePw.disabled = !autoSupported;
     auto.disabled = !autoSupported || !pwSaved;
   }

@@ -61,6 +61,40 @@ export const WORDS: Words = {
     '{n}件に再ログインしました。{n}件は、順に開く画面でログインしてください。',
   ],
 
+  '다시 로그인할 곳:': ['需重新登录的网站：', 'Log in again at:', '再ログインするサイト:'],
+  'KREAM 판매자센터는 계정만 저장하는 곳이라 세지 않아요.': [
+    'KREAM卖家中心仅保存账号，因此不计入。',
+    "The KREAM seller center only keeps an account, so it isn't counted.",
+    'KREAM出品者センターはアカウントの保存専用のため、数に含めません。',
+  ],
+  '{n}곳은 직접 로그인해야 해서 로그인 창이 하나씩 열려요.': [
+    '有{n}个网站需要手动登录，登录窗口会依次打开。',
+    'You log in to {n} of them yourself: their windows open one by one.',
+    '{n}件はご自身でのログインが必要なため、ログイン画面が1つずつ開きます。',
+  ],
+  '아직 연동하지 않은 곳도 들어 있어요.': [
+    '其中也包括尚未连接的网站。',
+    'Sites that you have not linked yet are among them.',
+    'まだ連携していないサイトも含まれます。',
+  ],
+  '창을 닫으면 다음 창이 열리고, 이 화면의 [그만 열기]를 누르면 멈춰요.': [
+    '关闭窗口后会打开下一个，点击本页面的[停止打开]即可停止。',
+    'When you close one, the next one opens. [Stop opening] on this page ends it.',
+    '画面を閉じると次が開きます。このページの[開くのをやめる]を押すと止まります。',
+  ],
+  '몇 곳만 로그인하려면 목록에서 체크하고 [로그인]을 눌러 주세요.': [
+    '如只需登录其中几个，请在列表中勾选后点击[登录]。',
+    'To log in to a few only, tick them in the list and press [Log in].',
+    '一部だけログインするには、一覧で選んで[ログイン]を押してください。',
+  ],
+  '모두 로그인': ['全部登录', 'Log in everywhere', 'まとめてログイン'],
+  '열릴 로그인 창 {n}개': [
+    '待打开的登录窗口：{n}个',
+    'Login windows to come: {n}',
+    'これから開くログイン画面: {n}件',
+  ],
+  '그만 열기': ['停止打开', 'Stop opening', '開くのをやめる'],
+
   // Several at once
   '플랫폼을 체크해 주세요': ['请勾选平台', 'Tick the platforms you mean', 'プラットフォームを選んでください'],
   '{n}개 선택': ['已选{n}个', '{n} selected', '{n}件を選択'],
@@ -174,6 +208,21 @@ export const WORDS: Words = {
     'Keeps ID and password only · you type the security code when you log in',
     'IDとパスワードの保存専用 · セキュリティコードはログイン時に入力',
   ],
+  '아이디나 비밀번호가 맞지 않아요. 고쳐서 저장할 때까지 앱이 다시 보내지 않아요.': [
+    '账号或密码不正确。在您更正并保存之前，应用不会再次发送。',
+    "The ID or the password is wrong. The app won't send it again until you correct and save it.",
+    'IDまたはパスワードが違います。直して保存するまで、アプリが再び送ることはありません。',
+  ],
+  '사이트가 로그인을 잠갔어요. 사이트에서 비밀번호를 바꾼 뒤 다시 저장해 주세요.': [
+    '网站已锁定登录。请在网站上修改密码后重新保存。',
+    'The site has locked the login. Change the password there, then save it here again.',
+    'サイトがログインをロックしました。サイトでパスワードを変えてから、保存し直してください。',
+  ],
+  '이미 로그인돼 있어요. 계정을 바꾸지 않으려면 로그인 창을 닫아 주세요.': [
+    '您已登录。如不更换账号，请关闭登录窗口。',
+    'You are logged in already. Unless you want another account, close the login window.',
+    'すでにログインしています。アカウントを変えない場合は、ログイン画面を閉じてください。',
+  ],
   '크롬 로그인이 풀렸어요. [크롬으로 로그인]을 눌러 주세요.': [
     'Chrome登录已失效。请点击[用Chrome登录]。',
     'The Chrome login has ended. Press [Log in with Chrome].',
@@ -182,6 +231,26 @@ export const WORDS: Words = {
   '크롬으로 로그인': ['用Chrome登录', 'Log in with Chrome', 'Chromeでログイン'],
 
   // The account of a site
+  '아이디·비밀번호 저장 — 바로 로그인하고, 풀리면 자동으로 다시 로그인해요': [
+    '保存账号和密码 — 立即登录，失效后自动重新登录',
+    'Save ID and password — logs in now, and again by itself when you are logged out',
+    'IDとパスワードを保存 — すぐにログインし、切れたら自動で再ログインします',
+  ],
+  '아직 저장된 것이 없어요. 계정을 저장할 때 쓰는 설정이에요.': [
+    '尚未保存任何内容。此设置在保存账号时使用。',
+    'Nothing is saved yet. This choice is for when you save an account.',
+    'まだ何も保存していません。アカウントを保存するときに使う設定です。',
+  ],
+  '아이디·비밀번호 저장 — 바로 로그인해요': [
+    '保存账号和密码 — 立即登录',
+    'Save ID and password — logs in now',
+    'IDとパスワードを保存 — すぐにログインします',
+  ],
+  '아이디·비밀번호를 저장하고 로그인 창에 넣어 드려요(보안코드는 직접)': [
+    '保存账号和密码并填入登录窗口（验证码请手动输入）',
+    'Saves ID and password and fills them in at the login window (the security code is yours to type)',
+    'IDとパスワードを保存し、ログイン画面に入力します(セキュリティコードはご自身で)',
+  ],
   '아이디 로그인 저장됨': ['账号已保存', 'ID login saved', 'IDログイン保存済み'],
   '누르면 아이디·비밀번호 입력칸이 나타나요': [
     '点击后显示账号和密码输入框',
