@@ -3,8 +3,8 @@ import { GoneError } from './connection.ts';
 import { Emitter } from './emitter.ts';
 import { clickWithin, KEY_CODES, pressWithin } from './hands.ts';
 import { Frames } from './inner-frames.ts';
-import { LoadError } from './load-error.ts';
-import { ABORTED, netCode, TIMED_OUT, UNKNOWN_SCHEME } from './net-errors.ts';
+import { type LoadOptions, Loads } from './loads.ts';
+import { ABORTED, UNKNOWN_SCHEME } from './net-errors.ts';
 import { privateScript, WORLD } from './private-world.ts';
 import type {
   DialogAnswer,
@@ -20,7 +20,6 @@ import type {
 } from './types.ts';
 
 const RUN_LIMIT = 15_000;
-const LOAD_LIMIT = 60_000;
 
 /** Where a page lives, and what can only be done from there. */
 export interface Place {
@@ -46,14 +45,6 @@ interface FrameInfo {
   loaderId: string;
   url: string;
   unreachableUrl?: string;
-}
-
-interface Loading {
-  loaderId: string;
-  done(): void;
-  fail(error: Error): void;
-  startClock(): void;
-  stopClock(): void;
 }
 
 const limit = <T>(ms: number, task: Promise<T>, late: () => Error): Promise<T> =>
@@ -89,11 +80,9 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   readonly #attachMore: () => Promise<Session>;
   #frames!: Frames;
   #mainFrame = '';
-  #document = { loaderId: '', loaded: false };
-  #loads = new Set<Loading>();
+  readonly #loads = new Loads();
   /** The user has a question of the page before him, and the page stands still. */
   #asking = false;
-  #held = 0;
 
   constructor(
     id: string,
@@ -144,7 +133,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     session.on<DialogRequest>('Page.javascriptDialogOpening', request => this.#dialog(session, request));
     session.on('Inspector.targetCrashed', () => {
       session.drop('the page has crashed');
-      this.#failLoads(new GoneError('the page has crashed'));
+      this.#loads.fail(new GoneError('the page has crashed'));
       this.loading = false;
       this.emit('crashed', { reason: 'crashed' });
     });
@@ -164,7 +153,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
       this.#believe(session, true),
     ]);
     this.#mainFrame = tree.frameTree.frame.id;
-    this.#document.loaderId = tree.frameTree.frame.loaderId;
+    this.#loads.began(tree.frameTree.frame.loaderId, this.#start);
   }
 
   /** A page that works unseen believes that it is looked at. */
@@ -179,12 +168,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   #navigated(frame: FrameInfo) {
     if (frame.parentId) return;
     this.#mainFrame = frame.id;
-    this.#document = { loaderId: frame.loaderId, loaded: false };
-    for (const load of this.#loads) {
-      if (load.loaderId && load.loaderId !== frame.loaderId) {
-        load.fail(new LoadError(frame.url, ABORTED, 'ERR_ABORTED'));
-      }
-    }
+    this.#loads.began(frame.loaderId, frame.url);
     // The private script of the new document tells the rest: it knows the answer's status.
     if (frame.unreachableUrl) this.url = frame.unreachableUrl;
   }
@@ -221,8 +205,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
 
   #stopped() {
     this.loading = false;
-    this.#document.loaded = true;
-    for (const load of this.#loads) if (load.loaderId === this.#document.loaderId) load.done();
+    this.#loads.ended();
     this.emit('load-end', undefined);
   }
 
@@ -297,67 +280,21 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     if (!this.alive) return;
     this.alive = false;
     this.loading = false;
-    this.#failLoads(new GoneError('the page is closed'));
+    this.#loads.fail(new GoneError('the page is closed'));
     this.emit('closed', undefined);
-  }
-
-  #failLoads(error: Error) {
-    for (const load of this.#loads) load.fail(error);
   }
 
   // ---- going somewhere ----------------------------------------------------------------------------------
 
-  async load(url: string, { timeout = LOAD_LIMIT, referrer }: { timeout?: number; referrer?: string } = {}) {
+  async load(url: string, options: LoadOptions = {}) {
     const session = await this.ready;
     if (this.#asking) await this.#place.drop();
-    const { promise: ended, resolve: done, reject: fail } = Promise.withResolvers<void>();
-    let clock: NodeJS.Timeout | undefined;
-    const stopClock = () => clearTimeout(clock);
-    const startClock = () => {
-      stopClock();
-      clock = setTimeout(() => fail(new LoadError(url, TIMED_OUT, 'ERR_TIMED_OUT')), timeout);
-    };
-    const load: Loading = { loaderId: '', done, fail, startClock, stopClock };
-    this.#loads.add(load);
-    startClock();
-    try {
-      await Promise.race([ended, this.#navigate(session, load, url, referrer, ended)]);
-    } finally {
-      stopClock();
-      this.#loads.delete(load);
-    }
+    await this.#loads.load(session, url, options);
   }
 
-  /** The page's own request waits for a rule. Its time limit counts from when the rule lets it go. */
-  hold() {
-    this.#held++;
-    for (const load of this.#loads) load.stopClock();
-  }
-
-  letGo() {
-    this.#held--;
-    if (!this.#held) for (const load of this.#loads) load.startClock();
-  }
-
-  async #navigate(
-    session: Session,
-    load: Loading,
-    url: string,
-    referrer: string | undefined,
-    ended: Promise<void>,
-  ) {
-    const answer = await session.send<{ loaderId?: string; errorText?: string }>('Page.navigate', {
-      url,
-      referrer,
-    });
-    if (answer.errorText) {
-      throw new LoadError(url, netCode(answer.errorText), answer.errorText.replace(/^net::/, ''));
-    }
-    if (!answer.loaderId) return; // within the document
-    load.loaderId = answer.loaderId;
-    if (this.#document.loaderId === answer.loaderId && this.#document.loaded) return;
-    await ended;
-  }
+  /** A rule holds up the page's own request. */
+  hold = () => this.#loads.hold();
+  letGo = () => this.#loads.letGo();
 
   async reload() {
     await this.ready;

@@ -1,0 +1,88 @@
+import type { Session } from './connection.ts';
+import { LoadError } from './load-error.ts';
+import { ABORTED, netCode, TIMED_OUT } from './net-errors.ts';
+
+const LOAD_LIMIT = 60_000;
+
+export interface LoadOptions {
+  timeout?: number;
+  referrer?: string;
+}
+
+interface Waiting {
+  loaderId: string;
+  done(): void;
+  fail(error: Error): void;
+  startClock(): void;
+  stopClock(): void;
+}
+
+/** The document that a page shows, and whoever waits for the next one. */
+export class Loads {
+  #document = { loaderId: '', loaded: false };
+  #waiting = new Set<Waiting>();
+  #held = 0;
+
+  /** The page shows a new document; who waited for another one waits in vain. */
+  began(loaderId: string, url: string) {
+    this.#document = { loaderId, loaded: false };
+    for (const load of this.#waiting) {
+      if (load.loaderId && load.loaderId !== loaderId) load.fail(new LoadError(url, ABORTED, 'ERR_ABORTED'));
+    }
+  }
+
+  ended() {
+    this.#document.loaded = true;
+    for (const load of this.#waiting) if (load.loaderId === this.#document.loaderId) load.done();
+  }
+
+  fail(error: Error) {
+    for (const load of this.#waiting) load.fail(error);
+  }
+
+  /** The page's own request waits for a rule. Its time limit counts from when the rule lets it go. */
+  hold() {
+    this.#held++;
+    for (const load of this.#waiting) load.stopClock();
+  }
+
+  letGo() {
+    this.#held--;
+    if (!this.#held) for (const load of this.#waiting) load.startClock();
+  }
+
+  async load(session: Session, url: string, { timeout = LOAD_LIMIT, referrer }: LoadOptions) {
+    const { promise: ended, resolve: done, reject: fail } = Promise.withResolvers<void>();
+    let clock: NodeJS.Timeout | undefined;
+    const stopClock = () => clearTimeout(clock);
+    const startClock = () => {
+      stopClock();
+      clock = setTimeout(() => fail(new LoadError(url, TIMED_OUT, 'ERR_TIMED_OUT')), timeout);
+    };
+    const load: Waiting = { loaderId: '', done, fail, startClock, stopClock };
+    this.#waiting.add(load);
+    startClock();
+    try {
+      await Promise.race([ended, this.#navigate(session, load, { url, referrer }, ended)]);
+    } finally {
+      stopClock();
+      this.#waiting.delete(load);
+    }
+  }
+
+  async #navigate(
+    session: Session,
+    load: Waiting,
+    where: { url: string; referrer?: string },
+    ended: Promise<void>,
+  ) {
+    const answer = await session.send<{ loaderId?: string; errorText?: string }>('Page.navigate', where);
+    if (answer.errorText) {
+      throw new LoadError(where.url, netCode(answer.errorText), answer.errorText.replace(/^net::/, ''));
+    }
+    if (!answer.loaderId) return; // within the document
+    load.loaderId = answer.loaderId;
+    if (this.#document.loaderId === answer.loaderId && this.#document.loaded) return;
+    await ended;
+  }
+}
