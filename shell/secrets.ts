@@ -1,6 +1,6 @@
 import { execFile, execFileSync } from 'node:child_process';
 import { createCipheriv, createDecipheriv, randomBytes } from 'node:crypto';
-import { mkdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readFileSync, renameSync, statSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 import { powershell } from './powershell.ts';
 import type { Secrets } from './types.ts';
@@ -137,7 +137,9 @@ export const windowsKey = (file: string) => {
       const known = early ?? unsealed();
       if (known) return known;
       const key = randomBytes(KEY_BYTES);
-      write(file, protectedBy('Protect', key));
+      const fresh = protectedBy('Protect', key);
+      if (sealed) renameSync(file, `${file}.lost`);
+      write(file, fresh);
       return key;
     });
 };

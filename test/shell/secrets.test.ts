@@ -1,5 +1,5 @@
 import assert from 'node:assert/strict';
-import { chmodSync, existsSync, mkdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { chmodSync, mkdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 import { test } from 'node:test';
 import { openSecrets, UserSecrets, windowsKey } from '../../shell/secrets.ts';
@@ -34,7 +34,7 @@ test('a key that others can read is not used', () => {
 
 /** Stands in for Windows, which turns bytes into others that only it can turn back. */
 const POWERSHELL = `#!${process.execPath}
-require('node:fs').writeFileSync(process.argv[1] + '.called', '');
+require('node:fs').appendFileSync(process.argv[1] + '.called', 'x');
 const bytes = Buffer.from(process.env.SHELL_BYTES, 'base64');
 const closes = process.argv.at(-1).includes('::Protect(');
 if (!closes && bytes[0] !== 7) process.exit(1);
@@ -53,10 +53,14 @@ test('on Windows the key lies on the disk only as Windows protects it', async ()
   const key = windowsKey(file)()!;
   assert.equal(readFileSync(file).includes(key), false);
   assert.deepEqual(windowsKey(file)(), key, 'needed at once');
-  const called = path.join(folder, 'powershell.exe.called');
-  rmSync(called);
+  const called = (times: number) =>
+    until(
+      `call ${times} of Windows`,
+      () => statSync(path.join(folder, 'powershell.exe.called')).size === times,
+    );
+  await called(3);
   const early = windowsKey(file);
-  await until('Windows being asked at the start', () => existsSync(called));
+  await called(4);
   rmSync(folder, { recursive: true });
   assert.deepEqual(await until('its answer', early), key);
 
