@@ -69,7 +69,8 @@ test('the address field follows the mall view, but for what the user is typing',
 
   await type('file:///etc/passwd');
   await send();
-  await until('the refusal', async () => (await address()) === MUSINSA);
+  await until('the refusal', () => app.ui(`siteState.className.includes('warn')`));
+  assert.equal(await address(), 'file:///etc/passwd', 'there to be corrected');
 
   await type('half');
   await press('[data-bar=site] [data-cmd=reload]');

@@ -42,7 +42,8 @@ export async function openSite(address: string): Promise<void> {
   const reply = await api.go(address);
   if (reply.ok) return;
   setFrameState(reply.message ?? '', 'warn');
-  showAddress();
+  // What was typed stays to be corrected.
+  addressField().focus();
 }
 
 /** The field shows where the view is, unless the user is typing in it. */
@@ -83,5 +84,7 @@ function describe(state: SiteViewState): [text: string, look?: Look] {
     return ['로그인 화면이에요. 로그인은 직접 해 주세요. 아이디·비밀번호는 앱이 받지 않아요.', 'warn'];
   }
   if (state.loading) return ['불러오는 중…'];
-  return [isBlank(state.url) ? '' : `상품 ${state.cards}개 확인 · 비교 아이콘 ${state.icons}개`];
+  return [
+    isBlank(state.url) || !state.cards ? '' : `상품 ${state.cards}개 확인 · 비교 아이콘 ${state.icons}개`,
+  ];
 }
