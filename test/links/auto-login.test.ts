@@ -26,8 +26,8 @@ const hurried = async <T>(task: Promise<T>): Promise<T> => {
   return task;
 };
 
-const logIn = async (id: SiteId, pw: string) => {
-  const choice = { user: DEMO.email, pw, saveId: false, savePw: false, login: true };
+const logIn = async (id: SiteId, pw: string, user = DEMO.email) => {
+  const choice = { user, pw, saveId: false, savePw: false, login: true };
   const { result } = (await app.api('linkAccount', id, choice)) as { result?: string };
   return result;
 };
@@ -64,6 +64,11 @@ test('why a login did not succeed', async () => {
     app.practice.requests.filter(({ path }) => path === '/heard'),
     [],
   );
+});
+
+test('an id that the form itself does not accept is a wrong one', async () => {
+  assert.equal(await hurried(logIn('kream', DEMO.password, 'minsu')), 'bad');
+  assert.equal((await app.api('links')).find(({ id }) => id === 'kream')!.refused, 'bad');
 });
 
 test('no password is left behind', () => {

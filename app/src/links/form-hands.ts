@@ -160,12 +160,14 @@ export interface FormState {
   hasPassword: boolean;
   /** What the page says of a login that it has refused, or always says. */
   errors: string[];
+  /** The form itself does not let the typed login go, as with an id that should be an e-mail address. */
+  heldBack: boolean;
   /** What the page wants besides id and password, in its own words. */
   extra: string;
 }
 
 /** Nothing while the page is empty: between the form and what follows it, many sites pass through such pages. */
-export const readFormState = ({ see }: Eyes): FormState | null => {
+export const readFormState = ({ see, typedInto }: Eyes): FormState | null => {
   const text = document.body?.innerText.trim() ?? '';
   if (document.readyState === 'loading' || (!text && !see('input, img').length)) return null;
   const refusal =
@@ -176,6 +178,11 @@ export const readFormState = ({ see }: Eyes): FormState | null => {
     url: location.href,
     hasPassword: see('input[type=password]').length > 0,
     errors: text.split('\n').filter(line => refusal.test(line)),
+    // Fields that were emptied after the sending say nothing, nor do those of a form that asks for no such check.
+    heldBack: typedInto.some(
+      field =>
+        field.isConnected && field.value !== '' && field.form?.noValidate === false && !field.checkValidity(),
+    ),
     extra: moreSteps.exec(text)?.[0] ?? '',
   };
 };

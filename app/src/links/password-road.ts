@@ -160,7 +160,7 @@ const send = async (road: Road): Promise<AutoLoginResult | undefined> => {
     const state = await look(road);
     if (!state) continue;
     if (state.hasPassword) {
-      if (state.errors.some(line => !usual.includes(line))) return 'bad';
+      if (state.heldBack || state.errors.some(line => !usual.includes(line))) return 'bad';
     } else if (state.extra) {
       const where = placeOf(state.url);
       step(`asks for ${state.extra} at ${where}`);
