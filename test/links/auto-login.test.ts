@@ -60,6 +60,8 @@ test('why a login did not succeed', async () => {
     Promise.all((['ssg', 'ssf', 'hmall', 'lotteon', 'lfmall'] as const).map(id => logIn(id, WRONG))),
   );
   assert.deepEqual(answers, ['bad', 'locked', 'needs_user', 'blocked', 'needs_user']);
+  const stuck = (await app.api('links')).filter(({ needsUser }) => needsUser);
+  assert.deepEqual(stuck.map(({ id }) => id).sort(), ['hmall', 'lfmall']);
   assert.deepEqual(
     app.practice.requests.filter(({ path }) => path === '/heard'),
     [],

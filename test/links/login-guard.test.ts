@@ -51,6 +51,16 @@ test('a refused login is not sent again, not even when the user asks, until he h
   }
 });
 
+test('a site that wants the user himself does so until he is logged in, or something else is tried', async () => {
+  const ends = [() => guard.dropStuck('ssg'), () => guard.resetBad('ssg'), () => guard.dropBad('ssg'), asked];
+  for (const end of ends) {
+    guard.markStuck('ssg');
+    assert.equal(guard.needsUser('ssg'), true);
+    await end();
+    assert.equal(guard.needsUser('ssg'), false);
+  }
+});
+
 test('a site that shuts visitors out is left alone for half an hour, but for the user', async () => {
   for (const level of [1, 2, 3]) {
     guard.markBlock('ssg');

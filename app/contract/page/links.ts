@@ -40,6 +40,8 @@ export interface LinkRow {
   auto: string;
   /** The site has turned down the password, or locked the account over it: only a new one is sent there. */
   refused: '' | 'bad' | 'locked';
+  /** The last automatic login got as far as only the user can go on from. */
+  needsUser: boolean;
   /** Milliseconds; 0 when automatic login may try. */
   blockedUntil: number;
 

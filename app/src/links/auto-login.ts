@@ -144,6 +144,7 @@ const visit = async (site: SiteRecord, login: Login, step: (line: string, longes
 const remember = (id: string, result: AutoLoginResult) => {
   if (result === 'bad' || result === 'locked') guard.markBad(id, result === 'locked');
   if (result === 'blocked') guard.markBlock(id);
+  if (result === 'needs_user') guard.markStuck(id);
   if (result !== 'ok') return;
   guard.dropTry(id);
   guard.clearBlock(id);

@@ -33,7 +33,14 @@ export interface Services {
 
 export const init = ({ app, getWin, lastExitClean, inPractice }: Services) => {
   useBrowser(app);
-  links.init({ getWin, notify: rows => push('onLinks', rows), extra, onExpired, onLoginClosed });
+  links.init({
+    getWin,
+    notify: rows => push('onLinks', rows),
+    extra,
+    onExpired,
+    onLinked: guard.dropStuck,
+    onLoginClosed,
+  });
   autoLogin.init({ verify: keeping.verifyOne, notify: links.tell });
   keeping.init({
     verifyMarket: id => features.verifyMarket(id),
@@ -55,6 +62,7 @@ const extra = (id: string): links.RowExtra => ({
   autoSupported: autoLogin.supported(id),
   auto: autoLogin.statusOf(id)?.state ?? '',
   refused: refusalOf(id),
+  needsUser: guard.needsUser(id),
   queued: queue.isQueued(id),
   blockedUntil: guard.blockedUntil(id),
   viaChrome: false,

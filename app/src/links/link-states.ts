@@ -29,6 +29,7 @@ export interface Hooks {
   extra: (id: string) => RowExtra;
   /** A site where the user was logged in has logged him out. */
   onExpired: (id: string) => void;
+  onLinked?: (id: string) => void;
   onLoginClosed: (id: string) => void;
   /** Whether the user logs in to the site with his own Chrome, and how that login is checked. */
   viaChrome?: (id: string) => boolean;
@@ -94,6 +95,7 @@ const keep = (id: string, state: LinkState) => {
 export const record = (id: string, state: Verdict, { reason = '', chrome = false } = {}) => {
   if (viaChrome(id) && !chrome) return;
   if (stateOf(id) === 'linked' && state === 'unlinked') hooks.onExpired(id);
+  if (state === 'linked') hooks.onLinked?.(id);
   keep(id, {
     state,
     checkedAt: today().toISOString(),

@@ -16,6 +16,8 @@ interface Refused {
 interface Guard {
   bad: Record<string, Refused>;
   tries: Record<string, number[]>;
+  /** Where the last try came to a point from which only the user can go on. */
+  stuck: Record<string, true>;
   /** When the site's rest ends and, under its id with `#n`, how many rests it has had. */
   block: Record<string, number>;
 }
@@ -31,7 +33,7 @@ const levelOf = (id: string) => `${id}#n`;
 const read = (): Guard => {
   const stored = store.read<Record<string, unknown>>(GUARD_FILE, {});
   const part = (name: keyof Guard) => (isRecord(stored[name]) ? stored[name] : {});
-  return { bad: part('bad'), tries: part('tries'), block: part('block') } as Guard;
+  return { bad: part('bad'), tries: part('tries'), stuck: part('stuck'), block: part('block') } as Guard;
 };
 
 const change = (apply: (guard: Guard) => void) => {
@@ -87,19 +89,37 @@ export const markBad = (key: string, locked: boolean) => {
 /** The refused login is no longer saved. */
 export const dropBad = (key: string) => {
   allRefused().delete(key);
-  change(({ bad }) => delete bad[key]);
+  change(({ bad, stuck }) => {
+    delete bad[key];
+    delete stuck[key];
+  });
 };
 
 /** The user has given another login: nothing speaks against this one. */
 export const resetBad = (key: string) => {
   allRefused().delete(key);
   attempts.delete(key);
-  change(({ bad, tries, block }) => {
+  change(({ bad, tries, stuck, block }) => {
     delete bad[key];
+    delete stuck[key];
     delete tries[key];
     delete block[key];
     delete block[levelOf(key)];
   });
+};
+
+// ---- logins that only the user can finish ---------------------------------------------------------------
+
+export const needsUser = (id: string): boolean => id in read().stuck;
+
+export const markStuck = (id: string) =>
+  change(({ stuck }) => {
+    stuck[id] = true;
+  });
+
+/** The user is logged in, however he got there. */
+export const dropStuck = (id: string) => {
+  if (needsUser(id)) change(({ stuck }) => delete stuck[id]);
 };
 
 // ---- tries ----------------------------------------------------------------------------------------------
@@ -120,6 +140,7 @@ export const recentTries = (id: string): number => triesOf(read(), id).length;
 
 export const addTry = (id: string) =>
   change(guard => {
+    delete guard.stuck[id];
     guard.tries[id] = [...triesOf(guard, id), now()].slice(-KEPT_TRIES);
   });
 

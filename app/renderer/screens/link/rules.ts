@@ -70,9 +70,11 @@ const REFUSED = {
   locked: '사이트가 로그인을 잠갔어요. 사이트에서 비밀번호를 바꾼 뒤 다시 저장해 주세요.',
 };
 
+const NEEDS_USER = '앱이 대신 로그인할 수 없었어요. 창 아이콘으로 직접 로그인해 주세요.';
+
 /** What only the user can settle; it stays until he has. */
-export function adviceOf({ state, busy, refused }: LinkRow): string {
-  if (state !== 'linked') return refused && REFUSED[refused];
+export function adviceOf({ state, busy, refused, needsUser }: LinkRow): string {
+  if (state !== 'linked') return refused ? REFUSED[refused] : needsUser ? NEEDS_USER : '';
   return busy ? '이미 로그인돼 있어요. 계정을 바꾸지 않으려면 로그인 창을 닫아 주세요.' : '';
 }
 

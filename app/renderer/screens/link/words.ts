@@ -218,6 +218,11 @@ export const WORDS: Words = {
     'The site has locked the login. Change the password there, then save it here again.',
     'サイトがログインをロックしました。サイトでパスワードを変えてから、保存し直してください。',
   ],
+  '앱이 대신 로그인할 수 없었어요. 창 아이콘으로 직접 로그인해 주세요.': [
+    '应用无法代您登录。请用窗口图标手动登录。',
+    "The app couldn't log in for you. Please log in yourself with the window icon.",
+    'アプリが代わりにログインできませんでした。ウィンドウのアイコンからログインしてください。',
+  ],
   '이미 로그인돼 있어요. 계정을 바꾸지 않으려면 로그인 창을 닫아 주세요.': [
     '您已登录。如不更换账号，请关闭登录窗口。',
     'You are logged in already. Unless you want another account, close the login window.',
