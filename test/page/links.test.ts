@@ -12,7 +12,7 @@ const { press, shown, textOf } = handsOn(app);
 /** In the row of a site, where its parts are known by their names. */
 const inRow = <T>(site: string, expression: string) =>
   app.ui<T>(`(row => {
-    const { user, pw, form, kept, state, advice, pick, auto } = Object.fromEntries(
+    const { user, pw, form, open, kept, state, advice, pick, auto } = Object.fromEntries(
       [...row.querySelectorAll('[data-part]')].map(part => [part.dataset.part, part]));
     return ${expression};
   })(document.getElementById('link-${site}').closest('.link-row'))`);
@@ -73,6 +73,9 @@ test('whoever has enough of login windows stops them', async () => {
   const isBusy = async (site: string) => (await app.api('links')).some(({ id, busy }) => busy && id === site);
   await app.api('linkLogin', ['kream', 'poizon', 'hmall']);
   await until('two more to come', async () => (await textOf('linkQueued')) === '열릴 로그인 창 2개');
+  // Looks for the open window, which costs none of those to come.
+  await until('its button', () => inRow('kream', '!open.disabled'));
+  assert.deepEqual(await app.api('linkLogin', ['kream']), { ok: true, rest: 2 });
   await app.closeLoginWindow();
   await until('the second window', async () => {
     await app.clock.advance(100);

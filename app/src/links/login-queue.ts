@@ -27,7 +27,9 @@ export const isQueued = (id: string) => waiting.includes(id);
 /** Takes the place of an earlier request, also with no site at all; a window that is open stays and comes first. */
 export const openInTurn = (ids: string[]): Result<{ rest: number }> => {
   const current = list().find(({ busy }) => busy)?.id;
-  waiting = ids.filter(id => id !== current);
+  // Whoever asks for the very window that is open has only lost sight of it.
+  const isSought = ids.length === 1 && ids[0] === current;
+  if (!isSought) waiting = ids.filter(id => id !== current);
   const first = ids.length ? (current ?? waiting.shift()) : undefined;
   const answer: Result = first ? open(first) : { ok: true };
   if (!answer.ok) waiting = [];

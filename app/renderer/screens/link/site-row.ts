@@ -159,7 +159,9 @@ export class SiteRow {
     save.textContent = saveLabel(this.#row);
     save.title = saveTitle(this.#row);
     save.classList.toggle('quiet', this.#row.state === 'linked');
-    save.disabled = open.disabled = this.#waiting || isAtWork(this.#row);
+    save.disabled = this.#waiting || isAtWork(this.#row);
+    // While the login window is open, this brings it to the front.
+    open.disabled = save.disabled && !this.#row.busy;
     open.hidden = byChrome(this.#row);
   }
 
