@@ -89,6 +89,21 @@ test('whoever has enough of login windows stops them', async () => {
   assert.equal(await isBusy('hmall'), false);
 });
 
+test('the way out is there from the start, while saved accounts are tried', async () => {
+  await app.api('linkAccount', 'musinsa', { auto: true });
+  await press('linkFix');
+  await press('dlgOk');
+  assert.equal(await shown('linkStop'), true);
+  await press('linkStop');
+  assert.equal(await shown('linkStop'), false);
+  await until('the end', async () => {
+    await app.clock.advance(100);
+    return /^그만뒀어요/.test(await textOf('linkProg'));
+  });
+  await app.clock.advance(2000);
+  assert.ok(!(await app.api('links')).some(({ busy, queued }) => busy || queued));
+});
+
 test('several sites are unlinked at once, after a question', async () => {
   for (const site of ['musinsa', 'brickmansion', 'kream']) await inRow(site, `pick.click()`);
   assert.equal(await textOf('linkPicked'), '3개 선택 · KREAM, 무신사, 브릭맨션');

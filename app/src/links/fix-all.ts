@@ -5,7 +5,7 @@ import { push } from '../core/requests.ts';
 import * as store from '../core/store.ts';
 import { supported } from './auto-login.ts';
 import { runAuto } from './keeping.ts';
-import { list, tell } from './link-states.ts';
+import { list, stateOf, tell } from './link-states.ts';
 import { isReachable, openLogins } from './login-queue.ts';
 
 const AT_ONCE = 2;
@@ -15,10 +15,16 @@ const LEFT_ALONE = 'kreampartner';
 type Fixed = Result<{ text: string; opened: number }>;
 
 let busy = false;
+let stopped = false;
+/** The user has enough of it: logins that are under way come to their end, and nothing new begins. */
+export const stopFixing = () => {
+  stopped = true;
+};
 
 export const fixAll = async (): Promise<Fixed> => {
   if (busy) return { ok: false, message: '이미 다시 연결하고 있어요. 끝날 때까지 기다려 주세요.' };
   busy = true;
+  stopped = false;
   try {
     return await fix();
   } finally {
@@ -35,8 +41,12 @@ const fix = async (): Promise<Fixed> => {
     lost.length,
     lost.filter(id => supported(id) && store.hasLogin(id) && store.getAuto(id)),
   );
-  const opened = openLogins(lost);
-  const text = resultOf(lost.length, opened);
+  const left = lost.filter(id => stateOf(id) !== 'linked').length;
+  const opened = stopped ? 0 : openLogins(lost);
+  const text =
+    stopped && left
+      ? `그만뒀어요. 아직 로그인하지 않은 곳이 ${left}곳 있어요.`
+      : resultOf(lost.length, opened);
   push('onLinkProgress', { step: 'end', text });
   tell();
   return { ok: true, text, opened };
@@ -47,8 +57,10 @@ const logInAgain = async (all: number, ids: string[]) => {
   let done = 0;
   push('onLinkProgress', { step: 'start', text: `풀린 곳 ${all}곳을 다시 연결하고 있어요.`, done, total });
   await pool(ids, AT_ONCE, async id => {
+    if (stopped) return;
     await runAuto(id, { user: true, quiet: true });
     done++;
+    if (stopped) return;
     push('onLinkProgress', {
       step: 'login',
       text: `다시 로그인하는 중이에요 (${done}/${total})`,

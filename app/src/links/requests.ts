@@ -5,7 +5,7 @@ import { sleep } from '../core/clock.ts';
 import { handle, str } from '../core/requests.ts';
 import * as store from '../core/store.ts';
 import { supported } from './auto-login.ts';
-import { fixAll } from './fix-all.ts';
+import { fixAll, stopFixing } from './fix-all.ts';
 import { favAll } from './icons.ts';
 import { isKeeping, keepLogins, runAuto, verifyLinks } from './keeping.ts';
 import { tell } from './link-states.ts';
@@ -86,7 +86,10 @@ const masked = (user: string) => `${user.slice(0, 2)}***${/@.*/s.exec(user)?.[0]
 // ---- the requests ---------------------------------------------------------------------------------------
 
 export const init = () => {
-  handle('linkLogin', ids => openInTurn(ids.slice(0, MOST_SITES)));
+  handle('linkLogin', ids => {
+    if (!ids.length) stopFixing();
+    return openInTurn(ids.slice(0, MOST_SITES));
+  });
   handle('linkFixAll', fixAll);
   handle('linkFavs', favAll);
 

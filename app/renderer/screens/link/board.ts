@@ -9,12 +9,17 @@ import { isAtWork, linkStale, needsWindow } from './rules.ts';
 
 /** The program logs in wherever the user is logged out. */
 let fixing = false;
+/** The user has stopped it; what is under way still comes to its end. */
+let stopping = false;
 
 export function bindBoard(): void {
   $('linkFix').addEventListener('click', fixAll);
   $('linkStop').addEventListener('click', () => {
     api.linkLogin([]);
-    showMsg('linkProg');
+    stopping = fixing;
+    if (fixing) showMsg('linkProg', '하던 로그인만 마치고 멈춰요.', 'run');
+    else showMsg('linkProg');
+    paintBoard();
   });
   api.onLinkProgress(({ text, step }) => showMsg('linkProg', text, step === 'end' ? 'ok' : 'run'));
 }
@@ -37,7 +42,7 @@ async function fixAll(): Promise<void> {
   fixing = true;
   paintBoard();
   const { ok, text, message } = await api.linkFixAll();
-  fixing = false;
+  fixing = stopping = false;
   paintBoard();
   const news = text || message || '로그인하지 못했어요. 잠시 뒤 다시 시도해 주세요.';
   showMsg('linkProg', news, ok ? 'ok' : 'bad');
@@ -75,9 +80,10 @@ function paintFix(open: number): void {
   else button.textContent = open ? `풀린 곳 모두 로그인 (${open}곳)` : '모두 연동돼 있어요';
 }
 
-/** Login windows that are still to come. */
+/** Login windows that are still to come. Before the first of them, the saved accounts are tried. */
 function paintQueue(waiting: number): void {
-  $('linkQueue').hidden = waiting === 0;
+  $('linkQueue').hidden = waiting === 0 && (!fixing || stopping);
+  $('linkQueued').hidden = waiting === 0;
   $('linkQueued').textContent = `열릴 로그인 창 ${waiting}개`;
 }
 

@@ -93,6 +93,16 @@ export const WORDS: Words = {
     'Login windows to come: {n}',
     'これから開くログイン画面: {n}件',
   ],
+  '하던 로그인만 마치고 멈춰요.': [
+    '完成正在进行的登录后停止。',
+    'Stopping after the login that is under way.',
+    '実行中のログインが終わったら止めます。',
+  ],
+  '그만뒀어요. 아직 로그인하지 않은 곳이 {n}곳 있어요.': [
+    '已停止。还有{n}个网站未登录。',
+    'Stopped. Not logged in yet: {n}.',
+    '止めました。まだログインしていないサイトが{n}件あります。',
+  ],
   '그만 열기': ['停止打开', 'Stop opening', '開くのをやめる'],
 
   // Several at once
