@@ -104,6 +104,22 @@ test('the way out is there from the start, while saved accounts are tried', asyn
   assert.ok(!(await app.api('links')).some(({ busy, queued }) => busy || queued));
 });
 
+test('a saved password that was refused lies open to be corrected', async () => {
+  await until('the fields', () => inRow('musinsa', `user.checkVisibility() && !kept.checkVisibility()`));
+  assert.equal(await inRow('musinsa', 'user.value'), 'other');
+});
+
+test('what is kept of an account is asked when there is one', async () => {
+  const asks = (site: string) => inRow(site, `auto.checkVisibility({ visibilityProperty: true })`);
+  assert.deepEqual([await asks('musinsa'), await asks('hmall')], [true, false]);
+  await inRow('hmall', `user.focus()`);
+  assert.equal(await asks('hmall'), true);
+  await inRow('hmall', `(user.value = 'min', user.blur())`);
+  assert.equal(await asks('hmall'), true);
+  await inRow('hmall', `(user.value = '', 0)`);
+  assert.equal(await asks('hmall'), false);
+});
+
 test('several sites are unlinked at once, after a question', async () => {
   for (const site of ['musinsa', 'brickmansion', 'kream']) await inRow(site, `pick.click()`);
   assert.equal(await textOf('linkPicked'), '3개 선택 · KREAM, 무신사, 브릭맨션');

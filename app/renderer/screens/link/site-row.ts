@@ -29,13 +29,6 @@ interface Parts {
   state: HTMLElement;
 }
 
-/** A choice for later must not look as if something had been taken already. */
-function showUse(choice: HTMLInputElement, isUsed: boolean): void {
-  choice.classList.toggle('unused', !isUsed);
-  if (isUsed) choice.removeAttribute('title');
-  else choice.title = '아직 저장된 것이 없어요. 계정을 저장할 때 쓰는 설정이에요.';
-}
-
 export class SiteRow {
   readonly element: HTMLElement;
   #parts: Parts;
@@ -97,6 +90,7 @@ export class SiteRow {
     note.textContent = noteOf(this.#row);
     advice.textContent = adviceOf(this.#row);
     this.element.className = `link-row ${standingOf(this.#row)}`;
+    this.element.classList.toggle('blank', !this.#row.uid && !this.#row.saved);
     this.#paintFields();
     this.#paintButtons();
     this.#paintSwitches();
@@ -123,15 +117,16 @@ export class SiteRow {
 
   #paintFields(): void {
     if (this.#isTyping()) return;
-    const { uid, pwSaved, autoSupported } = this.#row;
+    const { uid, pwSaved, autoSupported, state, refused } = this.#row;
     const { fields, user, pw, kept } = this.#parts;
+    const isWrong = refused !== '' && state !== 'linked';
     user.value = user.defaultValue = uid;
     user.placeholder = autoSupported ? 'ID 또는 이메일' : '직접 로그인만 가능';
-    pw.placeholder = pwSaved ? '저장됨' : autoSupported ? '비밀번호' : '';
+    pw.placeholder = pwSaved && !isWrong ? '저장됨' : autoSupported ? '비밀번호' : '';
     for (const control of fields.querySelectorAll('input, button')) {
       (control as HTMLInputElement).disabled = !autoSupported;
     }
-    const asksNothing = Boolean(uid && pwSaved) && !this.#retyping;
+    const asksNothing = Boolean(uid && pwSaved) && !isWrong && !this.#retyping;
     kept.hidden = !asksNothing;
     fields.hidden = asksNothing;
   }
@@ -196,14 +191,11 @@ export class SiteRow {
   }
 
   #paintSwitches(): void {
-    const { autoSupported, autoOn, pwSaved, uid } = this.#row;
+    const { autoSupported, autoOn, pwSaved } = this.#row;
     const { saveId, savePw, auto } = this.#parts;
     saveId.checked = this.#saveId;
     savePw.checked = this.#savePw;
     auto.checked = autoSupported && autoOn;
-    showUse(saveId, uid !== '');
-    showUse(savePw, pwSaved);
-    showUse(auto, pwSaved);
     saveId.disabled = savePw.disabled = !autoSupported;
     auto.disabled = !autoSupported || !pwSaved;
   }

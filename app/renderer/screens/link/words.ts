@@ -251,11 +251,6 @@ export const WORDS: Words = {
     'Save ID and password — logs in now, and again by itself when you are logged out',
     'IDとパスワードを保存 — すぐにログインし、切れたら自動で再ログインします',
   ],
-  '아직 저장된 것이 없어요. 계정을 저장할 때 쓰는 설정이에요.': [
-    '尚未保存任何内容。此设置在保存账号时使用。',
-    'Nothing is saved yet. This choice is for when you save an account.',
-    'まだ何も保存していません。アカウントを保存するときに使う設定です。',
-  ],
   '아이디·비밀번호 저장 — 바로 로그인해요': [
     '保存账号和密码 — 立即登录',
     'Save ID and password — logs in now',
