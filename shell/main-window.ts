@@ -24,6 +24,7 @@ interface Message {
 /** How often a minimised window is asked whether it is back: no event tells it. */
 const RESTORE_POLL_MS = 300;
 const MINIMIZE_POLL_MS = 150;
+const MINIMIZE_LOOKS = 10;
 
 export class ProgramWindow
   extends Emitter<{
@@ -145,15 +146,23 @@ export class ProgramWindow
     return bounds;
   }
 
+  /** The page hears of it before the window has got there; a closed one never does. */
+  async #isMinimizing() {
+    for (let look = 0; look < MINIMIZE_LOOKS; look++) {
+      await new Promise(done => setTimeout(done, MINIMIZE_POLL_MS));
+      const state = (await this.#bounds().catch(() => null))?.windowState;
+      if (!state || state === 'minimized') return state === 'minimized';
+    }
+    return false;
+  }
+
   /**
    * Out of sight: minimised, perhaps. Its views go on working only while something seems to look at the window:
    * a tiny picture whose receipt is never confirmed costs nothing.
    */
   async #wentAway() {
     if (this.minimized || !this.#windowId) return;
-    await new Promise(done => setTimeout(done, MINIMIZE_POLL_MS));
-    // Closed, perhaps.
-    if ((await this.#bounds().catch(() => null))?.windowState !== 'minimized') return;
+    if (!(await this.#isMinimizing()) || this.minimized) return;
     this.minimized = true;
     this.#setFocused(false);
     const session = await this.#host.ready;
