@@ -76,8 +76,7 @@ export class Application
     this.headless = launched.headless;
     this.secrets = openSecrets(launched.dataDir);
     this.#server = new PageServer(launched.name, window.background, launched.origin, files);
-    this.#server.listen(launched.server);
-    launched.serve(this.#server.answer);
+    launched.serve(this.#server.web);
     const [, , , input, output] = launched.process.stdio as unknown as Duplex[];
     this.connection = new Connection(output!, input!);
     this.connection.on('closed', () => this.#browserEnded());

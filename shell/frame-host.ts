@@ -186,7 +186,7 @@ export class FrameHost {
   }
 
   #heard({ id, event, ...detail }: FrameEvent) {
-    if (event === 'parsed') this.#document.resolve();
+    if (event === 'begun') this.#document.resolve();
     if (event === 'focus') this.#attend('');
     if (event === 'blur') this.#attend(String(detail.into));
     if (!id) return this.onWindowEvent(event, detail);

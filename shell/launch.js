@@ -2,7 +2,6 @@
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { mkdirSync, readFileSync } from 'node:fs';
-import http from 'node:http';
 import net from 'node:net';
 import path from 'node:path';
 
@@ -110,11 +109,11 @@ async function lock(dataDir) {
  *
  * @typedef {LaunchOptions & {
  *   process: import('node:child_process').ChildProcess,
- *   server: http.Server,
+ *   server: net.Server,
  *   origin: string,
  *   installed: boolean,
  *   profile: string,
- *   serve(answer: http.RequestListener): void,
+ *   serve(web: import('node:http').Server): void,
  *   leave(): void,
  * }} Launched
  */
@@ -149,22 +148,24 @@ export async function launch(options) {
 const environment = () =>
   process.platform === 'linux' ? { ...process.env, PATH: '/nonexistent' } : process.env;
 
-/** Requests that come before the program can answer them wait for it. */
+/**
+ * Who calls before the program can answer waits for it. Only its door is made here: reading what a web server needs
+ * takes longer than all the rest of this file.
+ */
 async function openPort() {
-  /** @type {http.RequestListener | undefined} */
-  let answer;
-  /** @type {Parameters<http.RequestListener>[]} */
-  let early = [];
-  const server = http.createServer((request, response) => {
-    if (answer) answer(request, response);
-    else early.push([request, response]);
+  /** @type {net.Socket[]} */
+  const early = [];
+  /** @type {import('node:http').Server | undefined} */
+  let answering;
+  const server = net.createServer(socket => {
+    if (answering) answering.emit('connection', socket);
+    else early.push(socket);
   });
   await new Promise(done => server.listen(0, '127.0.0.1', () => done(undefined)));
-  /** @param {http.RequestListener} listener */
-  const serve = listener => {
-    answer = listener;
-    for (const [request, response] of early) listener(request, response);
-    early = [];
+  /** @param {import('node:http').Server} web */
+  const serve = web => {
+    answering = web;
+    for (const socket of early) web.emit('connection', socket);
   };
   return { server, serve };
 }

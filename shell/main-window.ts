@@ -113,7 +113,7 @@ export class ProgramWindow
     // Both ask the browser, which may be gone by then.
     if (event === 'size') this.#resized(Number(detail.width), Number(detail.height)).catch(() => {});
     else if (event === 'hidden') this.#wentAway().catch(() => {});
-    else if (event === 'parsed') this.#showTitle();
+    else if (event === 'begun') this.#showTitle();
     // A minimised window's page is made to believe that it has the focus.
     else if (this.minimized) return;
     else if (event === 'focus') this.#setFocused(true);

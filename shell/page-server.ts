@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import { readFileSync } from 'node:fs';
-import type { IncomingMessage, Server, ServerResponse } from 'node:http';
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { Duplex } from 'node:stream';
 import { Socket } from './socket.ts';
 
@@ -38,6 +38,7 @@ const manifest = (name: string, background: string) =>
 export class PageServer {
   /** Handed to the page over the debugging line; whoever calls without it is not our page. */
   readonly key = randomBytes(24).toString('base64url');
+  readonly web = createServer((request, response) => void this.#answer(request, response));
   onMessage: (message: unknown) => void = () => {};
   #manifest: string;
   #origin: string;
@@ -49,10 +50,7 @@ export class PageServer {
     this.#manifest = manifest(name, background);
     this.#origin = origin.replace(/\/$/, '');
     this.#files = files;
-  }
-
-  listen(server: Server) {
-    server.on('upgrade', (request: IncomingMessage, stream: Duplex) => this.#connect(request, stream));
+    this.web.on('upgrade', (request, stream) => this.#connect(request, stream));
   }
 
   /** What is said at the same moment goes in one parcel, here as on the way back: that costs a third. */
@@ -77,7 +75,7 @@ export class PageServer {
     };
   }
 
-  answer = async (request: IncomingMessage, response: ServerResponse) => {
+  async #answer(request: IncomingMessage, response: ServerResponse) {
     const path = (request.url ?? '/').split('?')[0]!;
     const file = await this.#find(path).catch(error => {
       console.error(error);
@@ -88,7 +86,7 @@ export class PageServer {
       'cache-control': 'no-store',
     });
     response.end(file?.body);
-  };
+  }
 
   async #find(path: string): Promise<PageFile | null> {
     if (path === '/.well-known/manifest.webmanifest') {

@@ -51,10 +51,10 @@ interface Figure {
 
 // ---- the start ------------------------------------------------------------------------------------------
 
-/** In ms since 1970, when this page first showed anything. */
-const PAINTED = `(() => {
-  const [first] = performance.getEntriesByType('paint');
-  return first && performance.timeOrigin + first.startTime;
+/** In ms since 1970, when this page showed its background, or its first text. */
+const painted = (what: 'first-paint' | 'first-contentful-paint') => `(() => {
+  const [paint] = performance.getEntriesByName('${what}');
+  return paint && performance.timeOrigin + paint.startTime;
 })()`;
 
 interface PlainWindow {
@@ -124,17 +124,17 @@ const starts = async (env: Env): Promise<Figure> => {
 
   const plain = async () => {
     const { page, startedAt, close } = await openPlain(`http://127.0.0.1:${port}/`, profile, env);
-    const painted = await until('the empty page', () => ask<number>(page, PAINTED));
+    const shown = await until('the empty page', () => ask<number>(page, painted('first-paint')));
     await close();
-    return painted - startedAt;
+    return shown - startedAt;
   };
   let home: string | undefined;
   const program = async () => {
     const app = await startApp({ practice, home, env });
     home = app.home;
-    const painted = await until('the login view', () => app.ui<number>(PAINTED));
+    const shown = await until('the login view', () => app.ui<number>(painted('first-contentful-paint')));
     await app.quit();
-    return painted - app.startedAt;
+    return shown - app.startedAt;
   };
 
   await plain();

@@ -7,6 +7,8 @@
   const asked = new Map();
   /** What pages ask the user: over each page its own question. */
   const questions = new Map();
+  /** So long at most a page may keep us waiting for its first text; a minimised one shows none. */
+  const UNSEEN_MS = 1500;
   let lastAsked = 0;
   let top = 1;
 
@@ -209,9 +211,18 @@
     },
   };
 
-  // Elements put into a document that is still being read could be lost.
-  const parsed = () => tell('parsed');
-  if (document.readyState === 'loading') {
-    document.addEventListener('readystatechange', parsed, { once: true });
-  } else parsed();
+  const read = new Promise(done => {
+    if (document.readyState !== 'loading') done();
+    else document.addEventListener('readystatechange', done, { once: true });
+  });
+  const shown = () =>
+    new Promise(done => {
+      new PerformanceObserver(list => {
+        if (list.getEntriesByName('first-contentful-paint').length) done();
+      }).observe({ type: 'paint', buffered: true });
+      setTimeout(done, UNSEEN_MS);
+    });
+  // Elements put into a document that is still being read could be lost. And making the first of them takes longer than
+  // showing the page, which therefore comes first.
+  read.then(() => document.body.childElementCount && shown()).then(() => tell('begun'));
 })();

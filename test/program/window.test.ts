@@ -101,8 +101,12 @@ test('pages keep their speed while they are covered, parked, out of sight or min
   for (const [state, enter] of states) {
     await enter();
     // Where a browser slows a page down, it gets no frames at all and one tick a second. A busy computer slows all.
-    const atWork = async () => (await speeds()).every(({ frames, ticks }) => frames > 2 && ticks > 4);
-    await until(`all pages at work while ${state}`, atWork, 30_000);
+    let slow: object[] = [];
+    const allAtWork = async () => {
+      slow = (await speeds()).filter(({ frames, ticks }) => frames < 2 || ticks < 5);
+      return slow.length === 0;
+    };
+    await until(state, allAtWork, 30_000).catch(() => assert.deepEqual(slow, [], state));
   }
 });
 

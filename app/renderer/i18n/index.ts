@@ -68,6 +68,7 @@ function begin(): void {
   engine.setTheme(theme);
   if (level) engine.setBig(level);
   if (language !== 'ko') engine.setLang(language);
+  document.documentElement.classList.remove('unready');
 }
 
 let stopWatching = () => {};

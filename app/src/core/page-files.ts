@@ -43,6 +43,7 @@ export function gatherPage({ cache = CACHE, release = false }: GatherOptions = {
   }
   return {
     '/index.html': fileAt(join(folder, 'index.html'), 'text/html; charset=utf-8'),
+    '/first.js': fileAt(join(RENDERER, 'frame/first.js'), 'text/javascript; charset=utf-8'),
     '/page.css': fileAt(join(folder, 'page.css'), 'text/css; charset=utf-8'),
     '/page.js': fileAt(join(folder, 'page.js'), 'text/javascript; charset=utf-8'),
     '/icon.png': fileAt(join(APP, 'assets/icon.png'), 'image/png'),
