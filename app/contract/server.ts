@@ -46,6 +46,8 @@ export const PATHS = {
   homeRank: '/v1/home/rank',
   homeShared: '/v1/home/shared',
   profitTop: '/v1/home/profit-top',
+  /** POST `PoizonSizesBody`: `PoizonSizesAnswer`. */
+  poizonSizes: '/v1/market/poizon-sizes',
   /** GET; PUT takes `slides`. */
   banner: '/v1/banner',
   /** POST uploads; GET with the picture's name behind it shows one. */
@@ -419,3 +421,25 @@ export interface ProfitTopAnswer {
   fees_default: boolean;
   items: ProfitCandidate[];
 }
+
+// ---- markets --------------------------------------------------------------------------------------------
+
+/** POIZON prices by size that the server knows of a model. */
+export interface PoizonSizesBody {
+  model_no: string;
+}
+
+/** Why the server gives an account no sizes at all for now: whoever hears one of these stops asking for a while. */
+export const POIZON_SIZES_REFUSALS = ['not_enabled', 'quota', 'no_plan', 'paused'] as const;
+
+export type PoizonSizesAnswer =
+  | {
+      ok: true;
+      /** Won, by the labels that the seller portal uses. */
+      sizes: { size: string; price: number }[];
+      spu_id?: string;
+      /** The server had read them before. */
+      cached?: boolean;
+    }
+  /** `no_sizes`: it knows none of this model. */
+  | { ok: false; error: (typeof POIZON_SIZES_REFUSALS)[number] | 'no_sizes' };
