@@ -7,10 +7,13 @@ const LOAD_LIMIT = 60_000;
 export interface LoadOptions {
   timeout?: number;
   referrer?: string;
+  /** Don't wait for what the document shows, only for the document. */
+  parsed?: boolean;
 }
 
 interface Waiting {
   loaderId: string;
+  parsed: boolean;
   done(): void;
   fail(error: Error): void;
   startClock(): void;
@@ -19,21 +22,35 @@ interface Waiting {
 
 /** The document that a page shows, and whoever waits for the next one. */
 export class Loads {
-  #document = { loaderId: '', loaded: false };
+  #document = { loaderId: '', parsed: false, loaded: false };
   #waiting = new Set<Waiting>();
   #held = 0;
 
   /** The page shows a new document; who waited for another one waits in vain. */
   began(loaderId: string, url: string) {
-    this.#document = { loaderId, loaded: false };
+    this.#document = { loaderId, parsed: false, loaded: false };
     for (const load of this.#waiting) {
       if (load.loaderId && load.loaderId !== loaderId) load.fail(new LoadError(url, ABORTED, 'ERR_ABORTED'));
     }
   }
 
+  parsed() {
+    this.#document.parsed = true;
+    this.#settle();
+  }
+
   ended() {
     this.#document.loaded = true;
-    for (const load of this.#waiting) if (load.loaderId === this.#document.loaderId) load.done();
+    this.#settle();
+  }
+
+  #settle() {
+    for (const load of this.#waiting) if (this.#isThere(load)) load.done();
+  }
+
+  #isThere({ loaderId, parsed }: Waiting) {
+    const { loaded, ...document } = this.#document;
+    return loaderId === document.loaderId && (loaded || (parsed && document.parsed));
   }
 
   fail(error: Error) {
@@ -51,7 +68,7 @@ export class Loads {
     if (!this.#held) for (const load of this.#waiting) load.startClock();
   }
 
-  async load(session: Session, url: string, { timeout = LOAD_LIMIT, referrer }: LoadOptions) {
+  async load(session: Session, url: string, { timeout = LOAD_LIMIT, referrer, parsed = false }: LoadOptions) {
     const { promise: ended, resolve: done, reject: fail } = Promise.withResolvers<void>();
     let clock: NodeJS.Timeout | undefined;
     const stopClock = () => clearTimeout(clock);
@@ -59,7 +76,7 @@ export class Loads {
       stopClock();
       clock = setTimeout(() => fail(new LoadError(url, TIMED_OUT, 'ERR_TIMED_OUT')), timeout);
     };
-    const load: Waiting = { loaderId: '', done, fail, startClock, stopClock };
+    const load: Waiting = { loaderId: '', parsed, done, fail, startClock, stopClock };
     this.#waiting.add(load);
     startClock();
     try {
@@ -82,7 +99,7 @@ export class Loads {
     }
     if (!answer.loaderId) return; // within the document
     load.loaderId = answer.loaderId;
-    if (this.#document.loaderId === answer.loaderId && this.#document.loaded) return;
+    if (this.#isThere(load)) return;
     await ended;
   }
 }

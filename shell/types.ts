@@ -210,8 +210,11 @@ export interface Page extends Wired, Emits<PageEvents> {
   /** It fills a window that the user can see, or lies over one as a popup. */
   readonly inWindow: boolean;
 
-  /** Ends when the page has loaded; fails with `LoadError` when it has not. */
-  load(url: string, options?: { timeout?: number; referrer?: string }): Promise<void>;
+  /**
+   * Ends when the page has loaded, with `parsed` as soon as its document is whole; fails with `LoadError` when it has
+   * not.
+   */
+  load(url: string, options?: { timeout?: number; referrer?: string; parsed?: boolean }): Promise<void>;
   reload(): Promise<void>;
   stop(): Promise<void>;
   back(): Promise<boolean>;
@@ -235,6 +238,8 @@ export interface Page extends Wired, Emits<PageEvents> {
   press(key: string): Promise<void>;
   click(x: number, y: number): Promise<void>;
   picture(options?: { clip?: Rect }): Promise<Buffer>;
+  /** Bytes that its scripts, their data and its document take. */
+  memory(): Promise<number>;
   /** Shows a hidden window, or brings a window to the front. */
   reveal(): Promise<void>;
   /** The raw protocol. Each caller has a session of its own; detaching disturbs nobody else. */

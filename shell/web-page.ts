@@ -128,7 +128,10 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     session.on<{ frameId: string }>('Page.frameStoppedLoading', event => {
       if (event.frameId === this.#mainFrame) this.#stopped();
     });
-    session.on('Page.domContentEventFired', () => this.emit('dom-ready', undefined));
+    session.on('Page.domContentEventFired', () => {
+      this.#loads.parsed();
+      this.emit('dom-ready', undefined);
+    });
     session.on<{ payload: string }>('Runtime.bindingCalled', event => this.#heard(event.payload));
     session.on<DialogRequest>('Page.javascriptDialogOpening', request => this.#dialog(session, request));
     session.on('Inspector.targetCrashed', () => {
@@ -422,6 +425,16 @@ export class WebPage extends Emitter<PageEvents> implements Page {
       clip: clip && { ...clip, scale: 1 },
     });
     return Buffer.from(data, 'base64');
+  }
+
+  async memory() {
+    const session = await this.ready;
+    const { usedSize, embedderHeapUsedSize, backingStorageSize } = await session.send<{
+      usedSize: number;
+      embedderHeapUsedSize: number;
+      backingStorageSize: number;
+    }>('Runtime.getHeapUsage');
+    return usedSize + embedderHeapUsedSize + backingStorageSize;
   }
 
   get inWindow() {

@@ -37,7 +37,7 @@ const launched = (await launch({
   headless: true,
   ...browserFlags(world),
 }))!;
-const app = new Application(launched, WINDOW, file => FILES[file] ?? null);
+export const app = new Application(launched, WINDOW, file => FILES[file] ?? null);
 after(async () => {
   const ended = new Promise(done => launched.process.once('exit', done));
   launched.process.kill('SIGKILL');

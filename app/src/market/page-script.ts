@@ -1,0 +1,59 @@
+/**
+ * Functions that run in a market's page. They travel as their own source text, so each must be complete in itself: all
+ * that it needs comes as arguments.
+ */
+import type { Page } from '../../../shell/types.ts';
+import { now, sleep } from '../core/clock.ts';
+
+export interface Script<T> {
+  text: string;
+  /** Runs among the page's own scripts and sees what they keep; otherwise it sees the document alone. */
+  among: boolean;
+  /** What the text gives when it runs; only for the types. */
+  gives?: T;
+}
+
+const script = (run: unknown, args: unknown[]) =>
+  `(${run})(${args.map(arg => JSON.stringify(arg) ?? 'undefined').join()})`;
+
+/** Reads or uses the document, unseen by the page's own scripts. */
+export const inPage = <Args extends unknown[], T>(
+  run: (...args: Args) => T | Promise<T>,
+  ...args: Args
+): Script<T> => ({ text: script(run, args), among: false });
+
+/** Reads what the page's own scripts keep in memory. */
+export const amongScripts = <Args extends unknown[], T>(
+  run: (...args: Args) => T | Promise<T>,
+  ...args: Args
+): Script<T> => ({ text: script(run, args), among: true });
+
+const RUN_MS = 8000;
+const LOOK_MS = 4000;
+const POLL_MS = 300;
+
+/** What the script gives, or nothing when it fails or takes too long. */
+export const evalIn = async <T>(page: Page, script: Script<T>, ms = RUN_MS): Promise<T | undefined> => {
+  const options = { private: !script.among, gesture: true, timeout: ms };
+  const value = await page.run<T>(script.text, options).catch(() => undefined);
+  return value ?? undefined;
+};
+
+type Truthy<T> = Exclude<T, null | undefined | false | 0 | ''>;
+
+/** The first answer of the script that is not empty, or nothing when there is none in time. */
+export const waitFor = async <T>(
+  page: Page,
+  script: Script<T>,
+  ms: number,
+  pollMs = POLL_MS,
+): Promise<Truthy<T> | undefined> => {
+  const end = now() + ms;
+  while (now() < end) {
+    if (!page.alive) return;
+    const value = await evalIn(page, script, LOOK_MS);
+    if (value) return value as Truthy<T>;
+    await sleep(pollMs);
+  }
+  return;
+};

@@ -1,0 +1,40 @@
+/** Loading pages in the market windows, and noticing when the market keeps us out. */
+import type { Page } from '../../../shell/types.ts';
+import { BLOCK_DOM, BLOCK_TEXT, seenBlock } from '../core/block-pages.ts';
+import { now } from '../core/clock.ts';
+import { evalIn, inPage } from './page-script.ts';
+import { coolDown, kindOfWin, type SlotKind, siteOf } from './slots.ts';
+
+const LOAD_MS = 25_000;
+const BLOCK_MS = 3000;
+
+/** The longest load since somebody asked. */
+const navMax: Partial<Record<SlotKind, number>> = { kream: 0, poizon: 0 };
+export const takeNavMax = (kind: SlotKind): number => {
+  const longest = navMax[kind] ?? 0;
+  navMax[kind] = 0;
+  return longest;
+};
+
+/** Whether the page has come in time. Its pictures may still be on their way. */
+export const navigate = async (page: Page, url: string, ms = LOAD_MS): Promise<boolean> => {
+  const started = now();
+  const loaded = await page.load(url, { timeout: ms, parsed: true }).then(
+    () => true,
+    () => false,
+  );
+  const kind = kindOfWin(page);
+  if (kind) {
+    const market = siteOf(kind);
+    navMax[market] = Math.max(navMax[market] ?? 0, now() - started);
+  }
+  return loaded;
+};
+
+/** Why the page keeps its visitor out, if it does. Its whole market then rests for a while. */
+export const checkBlocked = async (kind: SlotKind, page: Page): Promise<string | null> => {
+  const reason = await evalIn(page, inPage(seenBlock, BLOCK_TEXT, BLOCK_DOM), BLOCK_MS);
+  if (!reason) return null;
+  coolDown(kind);
+  return reason;
+};

@@ -1,0 +1,116 @@
+/**
+ * What waits for a market's window. One job at a time drives it; jobs keep a distance from each other, and only so many
+ * may begin in a minute, as if a patient person were at the keyboard.
+ */
+import { now, sleep } from '../core/clock.ts';
+import { type Diag, speedLog } from './records.ts';
+import { closeWhenIdle, recycleIfHeavy, slots, type WorkKind } from './slots.ts';
+
+export interface JobOptions {
+  /** A user waits for the answer. */
+  urgent?: boolean;
+  /** Work in the background. */
+  low?: boolean;
+  /** Its name in the speed log; without one it isn't written there. */
+  label?: string;
+}
+
+export interface Job extends JobOptions {
+  fn: () => Promise<unknown>;
+  resolve: (result: unknown) => void;
+  reject: (error: unknown) => void;
+  at: number;
+}
+
+export interface Blocked {
+  error: 'blocked';
+  reason: string;
+}
+
+/** From the end of one job to the start of the next, and starts in any minute. */
+export const GAP_MS: Record<WorkKind, number> = {
+  kream: 1200,
+  poizon: 1200,
+  ktrade: 1200,
+  ptrade: 1200,
+  check: 800,
+};
+const MAX_PER_MIN: Record<WorkKind, number> = { kream: 20, poizon: 20, ktrade: 20, ptrade: 20, check: 30 };
+const MINUTE = 60_000;
+const RESTING: Blocked = { error: 'blocked', reason: '접근이 막혀 잠시 쉬고 있어요' };
+const STEPS = 20;
+
+const rank = ({ urgent, low }: JobOptions) => (urgent ? 0 : low ? 2 : 1);
+
+/** Queues a job behind those that are at least as urgent. It answers `blocked` unseen while its market rests. */
+export const enqueue = <T>(
+  kind: WorkKind,
+  fn: () => Promise<T>,
+  options: JobOptions = {},
+): Promise<T | Blocked> =>
+  new Promise((done, reject) => {
+    const { q } = slots[kind];
+    const resolve = done as Job['resolve'];
+    const behind = q.findLastIndex(job => rank(job) <= rank(options));
+    q.splice(behind + 1, 0, { ...options, fn, resolve, reject, at: now() });
+    pump(kind);
+  });
+
+const pump = async (kind: WorkKind) => {
+  const slot = slots[kind];
+  if (slot.busy) return;
+  slot.busy = true;
+  while (slot.q.length) {
+    if (now() >= slot.cool) await untilFree(kind);
+    // Whoever is most urgent by now; and another window of the market may have been blocked meanwhile.
+    const job = slot.q.shift()!;
+    if (now() < slot.cool) job.resolve(RESTING);
+    else await run(kind, job);
+  }
+  slot.busy = false;
+  if (kind === 'check') closeWhenIdle();
+};
+
+const untilFree = async (kind: WorkKind) => {
+  const slot = slots[kind];
+  await sleep(Math.max(0, slot.last + GAP_MS[kind] - now()));
+  slot.hits = slot.hits.filter(at => now() - at < MINUTE);
+  const [oldest = 0] = slot.hits;
+  if (slot.hits.length >= MAX_PER_MIN[kind]) await sleep(MINUTE - (now() - oldest) + 50);
+};
+
+interface Told {
+  ok?: unknown;
+  error?: unknown;
+  diag?: Partial<Diag>;
+}
+
+const run = async (kind: WorkKind, { fn, resolve, reject, ...job }: Job) => {
+  slots[kind].hits.push(now());
+  await recycleIfHeavy(kind);
+  const started = now();
+  let result: Told = {};
+  let settle: () => void;
+  try {
+    const answer = await fn();
+    result = (answer ?? {}) as Told;
+    settle = () => resolve(answer);
+  } catch (error) {
+    settle = () => reject(error);
+  }
+  slots[kind].last = now();
+  if (job.label) {
+    const { ok, error, diag } = result;
+    speedLog({
+      kind,
+      op: job.label,
+      urgent: Boolean(job.urgent),
+      wait: started - job.at,
+      run: now() - started,
+      ok: ok === true,
+      ...(typeof error === 'string' && { err: error }),
+      ...(Array.isArray(diag?.steps) && { steps: diag.steps.slice(0, STEPS) }),
+    });
+  }
+  settle();
+};

@@ -1,0 +1,37 @@
+/** What the market windows write down about their work, for finding out later why something was slow or missing. */
+import { today } from '../core/clock.ts';
+import { read, write } from '../core/store.ts';
+
+const SPEED_LOG = 'speed-log.json';
+const SPEED_ENTRIES = 300;
+const DIAG = 'market-diag.json';
+
+/** What one lookup tells of its way. Nothing private may stand in it: the user sends it along with a report. */
+export interface Diag {
+  steps: string[];
+  [field: string]: unknown;
+}
+
+/** A finished job, or a window that was closed because its page had grown too heavy. */
+export type SpeedLogEntry = { kind: string } & (
+  | {
+      op: string;
+      urgent: boolean;
+      /** Milliseconds in the queue, and at work. */
+      wait: number;
+      run: number;
+      ok: boolean;
+      err?: string;
+      steps?: string[];
+    }
+  | { recycle: number }
+);
+
+export const speedLog = (entry: SpeedLogEntry) => {
+  const kept = read<unknown[]>(SPEED_LOG, []);
+  const list = Array.isArray(kept) ? kept : [];
+  write(SPEED_LOG, [...list, { at: today().toISOString(), ...entry }].slice(-SPEED_ENTRIES));
+};
+
+export const setDiag = (name: string, fields: object) =>
+  write(DIAG, { ...read(DIAG, {}), [name]: { at: today().toISOString(), ...fields } });
