@@ -138,6 +138,11 @@ const PECULIAR = {
     trades: 0,
     sales: 0,
   },
+  rarelyTraded: {
+    row: '컨버스 | 웨폰 | Weapon | high | 119000 | A00916C burgundy',
+    released: '2024-06-03',
+    trades: 38,
+  },
   onlyAtKream: { row: '나이키 | 킬샷 2 | Killshot 2 | shoe | 119000 | 432997-107 navy', onlyAt: 'kream' },
   onlyAtPoizon: {
     row: '살로몬 | 스피드버스 PRG | Speedverse PRG | shoe | 210000 | L47581500 black',

@@ -18,6 +18,28 @@ export const FAILING: Answer = {
   body: notice('시스템 점검 중', '일시적인 오류로 페이지를 표시할 수 없습니다. 잠시 후 다시 이용해 주세요.'),
 };
 
+/** The question whether somebody is there, as malls and markets put it: a frame of a service that asks for them. */
+export const CAPTCHA: Answer = {
+  status: 403,
+  body: notice(
+    '잠시만 기다려 주세요…',
+    `사람인지 확인하고 있습니다. 아래 상자를 눌러 로봇이 아님을 확인해 주세요.</p>
+<div class="h-captcha"><iframe title="보안 확인" width="303" height="78" src="https://newassets.hcaptcha.com/captcha/v1/practice/static/hcaptcha.html"></iframe></div><p>Verify you are human.`,
+  ),
+};
+
+export const TOO_MANY: Answer = {
+  status: 429,
+  headers: { 'Retry-After': '60' },
+  body: notice('429 Too Many Requests', '요청이 너무 많습니다. 잠시 후 다시 시도해 주세요.'),
+};
+
+/** The connection breaks in the middle of the page: its end, and the scripts there, never come. */
+export const half = (answer: Answer): Answer => {
+  const { body } = answer;
+  return typeof body === 'string' ? { ...answer, body: body.slice(0, body.length / 2) } : answer;
+};
+
 /** `goodsName` becomes `goodsNameV2`, at every depth. */
 const renamed = (value: unknown): unknown => {
   if (Array.isArray(value)) return value.map(renamed);

@@ -3,7 +3,7 @@ import type { Answer, Arrived } from '../exchange.ts';
 import { iconOf, pictureAt } from '../picture.ts';
 import { router } from '../routes.ts';
 import { SITES, type SiteId } from './all.ts';
-import { changed, FAILING, SLOW_MS, WALL } from './faces.ts';
+import { CAPTCHA, changed, FAILING, half, SLOW_MS, TOO_MANY, WALL } from './faces.ts';
 import { page } from './page.ts';
 import { type Face, plain, type Site, type SiteControl, type Visit } from './site.ts';
 
@@ -50,13 +50,13 @@ const open = (site: Site, control: SiteControl) => {
     [headers?.['Set-Cookie'] ?? []].flat().some(set => set.startsWith(member) && !set.includes('Max-Age=0'));
 
   const usual = (request: Arrived): Answer => {
-    const { method, host, path, headers, body } = request;
+    const { method, host, path, headers, body, time: now } = request;
     if (method === 'OPTIONS') return { status: 204 };
     const url = new URL(path, `https://${host}`);
     const cookies = cookiesOf(headers.cookie);
     const signedIn = control.face !== 'signed-out' && cookies.has(member.replace(/=.*/, ''));
     const form = new URLSearchParams(typeof body === 'string' ? body : '');
-    const visit: Visit = { url, form, body, cookies, signedIn };
+    const visit: Visit = { url, form, body, cookies, signedIn, now };
     const answer = find(method, host, url.pathname)?.(visit) ?? picture(host, path);
     if (!answer) return { ...nothingHere(url), status: 404 };
     if (control.face === 'signed-out' && logsIn(answer)) control.face = 'normal';
@@ -67,8 +67,11 @@ const open = (site: Site, control: SiteControl) => {
     normal: usual,
     'signed-out': usual,
     blocked: () => site.blocked ?? WALL,
+    captcha: () => CAPTCHA,
+    limited: () => TOO_MANY,
     slow: request => ({ ...usual(request), delay: SLOW_MS }),
     failing: () => FAILING,
+    half: request => half(usual(request)),
     changed: request => changed(usual(request)),
   };
   return (request: Arrived) =>

@@ -3,10 +3,11 @@ import type { Answer, Replacements } from '../exchange.ts';
 import type { Routes } from '../routes.ts';
 
 /**
- * How a site shows itself: by the visitor's login, to him logged out until he logs in anew, closed to him, slow, broken,
- * redesigned.
+ * How a site shows itself: by the visitor's login, to him logged out until he logs in anew, closed to him, asking
+ * whether he is human, tired of his many requests, slow, broken, cut off in the middle of a page, redesigned.
  */
-export type Face = 'normal' | 'signed-out' | 'blocked' | 'slow' | 'failing' | 'changed';
+export type Face =
+  'normal' | 'signed-out' | 'blocked' | 'captcha' | 'limited' | 'slow' | 'failing' | 'half' | 'changed';
 
 /** What a test or a person may change about a site. */
 export interface SiteControl extends Replacements {
@@ -20,6 +21,8 @@ export interface Visit {
   body: unknown;
   cookies: Map<string, string>;
   signedIn: boolean;
+  /** The practice world's time, in ms. */
+  now: number;
 }
 
 export interface Site {
