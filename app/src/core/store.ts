@@ -22,10 +22,12 @@ export {
   file,
   initFiles as init,
   read,
+  readMap,
   readSealed,
   remove,
   setUser,
   write,
+  writeMap,
   writeOrFail,
   writeSealed,
 } from './user-files.ts';

@@ -6,6 +6,7 @@ import { createHash } from 'node:crypto';
 import { lstatSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { join, relative } from 'node:path';
 import type { Secrets } from '../../../shell/types.ts';
+import { isRecord } from '../../contract/page/convert.ts';
 import { today } from './clock.ts';
 
 /** These belong to the account that is signed in; everything else is shared by all accounts of this computer. */
@@ -100,6 +101,34 @@ const parse = (bytes: Buffer): unknown => JSON.parse(bytes.toString().replace(/^
 export const read = <T extends object>(name: string, fallback: T): T => {
   const value = readWith(name, parse);
   return typeof value === 'object' && value !== null ? (value as T) : fallback;
+};
+
+/** Every key with a mark before it, so that those of digits alone keep their place among the others. */
+const marked = (text: string) =>
+  text.replace(/"((?:[^"\\]|\\.)*)"(\s*:)?/g, (all, key, colon) => (colon ? `"=${key}"${colon}` : all));
+
+const mapOf = (value: unknown): unknown =>
+  isRecord(value)
+    ? new Map(Object.entries(value).map(([key, inner]) => [key.slice(1), mapOf(inner)]))
+    : value;
+
+/** The record that the file holds, with its keys in the order of the file; inner records are such maps too. */
+export const readMap = <T>(name: string): Map<string, T> => {
+  const value = readWith(name, bytes => mapOf(parse(Buffer.from(marked(bytes.toString())))));
+  return value instanceof Map ? value : new Map();
+};
+
+const textOf = (value: unknown): string => {
+  if (!(value instanceof Map)) return JSON.stringify(value);
+  return `{${[...value].map(([key, inner]) => `${JSON.stringify(key)}:${textOf(inner)}`).join()}}`;
+};
+
+export const writeMap = (name: string, map: Map<string, unknown>) => {
+  try {
+    replace(name, textOf(map));
+  } catch (error) {
+    complain(file(name), 'written', error);
+  }
 };
 
 /** As `write`, for callers that must know when it fails. */
