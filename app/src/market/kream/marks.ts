@@ -17,3 +17,18 @@ export const PRODUCT = {
 
 /** The bar at the foot of a product page: what its buttons say. */
 export const BAR = { label: /^(구매|판매)(\s|$)/, buy: '구매' };
+
+/** What the pages keep in memory of their product. */
+export const STORE = {
+  product:
+    "document.querySelector('#__nuxt')?.__vue_app__?.config.globalProperties.$pinia?.state.value.product?.response",
+  /** In the entry of a size. */
+  prices: {
+    ask: 'lowest_ask',
+    bid: 'highest_bid',
+    normal: 'lowest_normal',
+    fast: 'lowest_100',
+    f95: 'lowest_95',
+    overseas: 'lowest_overseas', // unseen
+  },
+};
