@@ -60,51 +60,57 @@ export interface Kept {
 
 // ---- in the page ----------------------------------------------------------------------------------------
 
-/** As KREAM's interface names it. Anything may be missing. */
-interface Product {
-  release?: { name?: unknown; translated_name?: unknown; style_code?: unknown; image_urls?: unknown[] };
-  brand?: { name?: unknown };
-  market?: { total_sales?: unknown };
-  sales_options?: (Record<string, unknown> & {
-    product_option?: { name_display?: unknown; name?: unknown };
-  })[];
-}
-
 /** A self-contained function of the product in memory, if the page has one. */
-const ofProduct = <T>(run: (product: Product | undefined, prices: typeof STORE.prices) => T): Script<T> => ({
-  text: `(${run})(${STORE.product}, ${JSON.stringify(STORE.prices)})`,
+const ofProduct = <T>(run: (product: unknown, marks: typeof STORE) => T): Script<T> => ({
+  text: `(${run})(${STORE.product}, ${JSON.stringify(STORE)})`,
   among: true,
 });
 
 /** Gives nothing until the page's product is there with its sizes. */
-export const KREAM_PINIA_PRODUCT = ofProduct((product, prices): StoreAnswer | undefined => {
-  if (!product?.sales_options?.length) return;
-  const { release, brand, market, sales_options } = product;
-  const text = (value: unknown) => (typeof value === 'string' ? value.trim() : '');
-  const price = (value: unknown) => (typeof value === 'number' && value > 0 ? value : null);
+export const KREAM_PINIA_PRODUCT = ofProduct((product, marks): StoreAnswer | undefined => {
+  const at = (from: unknown, path: string) =>
+    path.split('.').reduce((inner, key) => (inner as Record<string, unknown> | undefined)?.[key], from);
+  const text = (from: unknown, ...paths: string[]) => {
+    const [first = ''] = paths
+      .map(path => at(from, path))
+      .filter(value => value && typeof value === 'string');
+    return String(first).trim();
+  };
+  const number = (from: unknown, path: string) => {
+    const value = at(from, path);
+    return typeof value === 'number' ? value : null;
+  };
+  const price = (from: unknown, path: string) => number(from, path) || null;
+
+  const sizes = at(product, marks.sizes);
+  if (!Array.isArray(sizes) || !sizes.length) return;
+  const { ask, fast, f95, normal, overseas, bid } = marks.prices;
   return {
-    keys: Object.keys(product),
-    sizes: sales_options.map(({ product_option, ...option }) => ({
-      size: text(product_option?.name_display) || text(product_option?.name) || text(option.option),
-      ask: price(option[prices.ask]),
-      fast: price(option[prices.fast]),
-      f95: price(option[prices.f95]),
-      normal: price(option[prices.normal]),
-      overseas: price(option[prices.overseas]),
-      bid: price(option[prices.bid]),
+    keys: Object.keys(product as object),
+    sizes: sizes.map(entry => ({
+      size: text(entry, ...marks.size),
+      ask: price(entry, ask),
+      fast: price(entry, fast),
+      f95: price(entry, f95),
+      normal: price(entry, normal),
+      overseas: price(entry, overseas),
+      bid: price(entry, bid),
     })),
-    total_sales: typeof market?.total_sales === 'number' ? market.total_sales : null,
-    style: text(release?.style_code),
+    total_sales: number(product, marks.total),
+    style: text(product, marks.style),
     info: {
-      thumb: text(release?.image_urls?.[0]),
-      brand: text(brand?.name),
-      name: text(release?.translated_name) || text(release?.name),
+      thumb: text(product, marks.thumb),
+      brand: text(product, marks.brand),
+      name: text(product, ...marks.name),
     },
   };
 });
 
 /** The product is there, but without any prices by size. */
-const KREAM_PINIA_LOADING = ofProduct(product => Boolean(product) && !product?.sales_options?.length);
+const KREAM_PINIA_LOADING = ofProduct((product, { sizes }) => {
+  const { [sizes]: list } = (product ?? {}) as Record<string, unknown[] | undefined>;
+  return Boolean(product) && !list?.length;
+});
 
 interface Found {
   r?: StoreAnswer;

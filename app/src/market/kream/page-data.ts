@@ -1,0 +1,71 @@
+/** What a KREAM product page brings along for its own scripts: the latest trades, offers and bids. */
+import { inPage } from '../page-script.ts';
+import { PAGE_DATA } from './marks.ts';
+import type { SizePrice } from './rules.ts';
+
+/** A recent trade. */
+export interface TradeRow {
+  size: string;
+  price: number;
+  /** A time such as `2026-03-02T04:05:06Z`, or what the page says: `3일 전`, `26/03/02`. */
+  date: string;
+  /** It came by fast delivery. */
+  fast: boolean;
+}
+
+export interface PageData {
+  /** `ok`, or what was missing. */
+  state: 'ok' | 'no-data' | 'no-product';
+  bids: SizePrice[];
+  asks: SizePrice[];
+  /** Newest first. */
+  trades: TradeRow[];
+}
+
+/**
+ * The data is one flat list: in its objects and lists, numbers stand for places in it. What the page watches for changes
+ * is wrapped, as in `["Reactive", 5]`.
+ */
+const pageData = (marks: typeof PAGE_DATA): PageData => {
+  const none = { bids: [], asks: [], trades: [] };
+  const text = document.querySelector(marks.element)?.textContent;
+  if (!text) return { state: 'no-data', ...none };
+  const list: unknown[] = JSON.parse(text);
+
+  const valueAt = (place: unknown): unknown => {
+    const value = typeof place === 'number' ? list[place] : undefined;
+    return Array.isArray(value) && typeof value[0] === 'string' ? valueAt(value[1]) : value;
+  };
+  const get = (from: unknown, path: string) =>
+    path
+      .split('.')
+      .reduce((inner, key) => valueAt((inner as Record<string, unknown> | undefined)?.[key]), from);
+  const first = (from: unknown, paths: string[]) => paths.map(path => get(from, path)).find(Boolean);
+  const items = (from: unknown, path: string) => {
+    const places = get(from, path);
+    return Array.isArray(places) ? places.map(valueAt) : null;
+  };
+
+  const product = list.find(entry => [marks.sales, marks.asks, marks.bids].every(path => items(entry, path)));
+  if (!product) return { state: 'no-product', ...none };
+  const priced = (path: string) =>
+    items(product, path)!.flatMap(entry => {
+      const size = String(first(entry, marks.size) ?? '').trim();
+      const price = get(entry, marks.price);
+      return size && typeof price === 'number' && price > 0 ? [{ entry, size, price }] : [];
+    });
+  const offers = (path: string) => priced(path).map(({ size, price }) => ({ size, price }));
+  return {
+    state: 'ok',
+    bids: offers(marks.bids),
+    asks: offers(marks.asks),
+    trades: priced(marks.sales).map(({ entry, size, price }) => ({
+      size,
+      price,
+      date: String(first(entry, marks.date) ?? ''),
+      fast: get(entry, marks.fast) === true,
+    })),
+  };
+};
+
+export const KREAM_NUXT = inPage(pageData, PAGE_DATA);
