@@ -1,4 +1,5 @@
 /** Product pictures, drawn. */
+import { CATALOGUE } from './catalogue.ts';
 import { GOODS, type Good, type Kind, seedOf } from './goods.ts';
 
 const SHAPES: Record<Kind, string> = {
@@ -27,4 +28,4 @@ export const iconOf = (host: string) => {
 
 /** Whatever picture a page asks for: the good whose number the address holds, else any. */
 export const pictureAt = (path: string) =>
-  pictureOf(GOODS.find(({ no }) => path.includes(no)) ?? GOODS[seedOf(path) % GOODS.length]!);
+  pictureOf(CATALOGUE.find(({ no }) => path.includes(no)) ?? GOODS[seedOf(path) % GOODS.length]!);

@@ -37,7 +37,7 @@ const SERVICES = [
 const sitesOnDemand = () => {
   const controls = new Map<SiteId, SiteControl>();
   const control = (id: SiteId) => {
-    if (!controls.has(id)) controls.set(id, { face: 'normal', ...replacements() });
+    if (!controls.has(id)) controls.set(id, { face: 'normal', habits: new Set(), ...replacements() });
     return controls.get(id)!;
   };
   let opened: Promise<(request: Arrived) => Answer> | undefined;

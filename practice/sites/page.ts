@@ -19,7 +19,7 @@ main>form{display:grid;gap:.7rem;max-width:23rem;margin:3rem auto}button,[role=b
 body>footer{margin-top:3rem;padding:1.4rem 1.6rem;background:#f5f6f8;color:#777;font-size:.8rem}`;
 
 /** Real shops don't let others frame them. */
-const HEADERS = {
+export const HEADERS = {
   'X-Frame-Options': 'SAMEORIGIN',
   'Content-Security-Policy': "frame-ancestors 'self'",
 };
@@ -33,12 +33,14 @@ export interface Frame {
   footer?: string;
 }
 
+export const PRACTICE_NOTE = '연습용 페이지예요. 실제 쇼핑몰이 아니며, 여기에서 산 물건은 오지 않아요.';
+
 export const page = ({ title, colour, header = '', head = '', main, footer = '' }: Frame): Answer => ({
   headers: HEADERS,
   body: `<!doctype html>
 <html lang="ko" style="--brand:${colour}"><head><meta charset="utf-8"><meta name="viewport" content="width=device-width">
 <title>${plain(title)}</title><style>${STYLE}</style>${head}</head>
-<body>${header && `<header>${header}</header>`}<main>${main}</main><footer>${footer}연습용 페이지예요. 실제 쇼핑몰이 아니며, 여기에서 산 물건은 오지 않아요.</footer></body></html>`,
+<body>${header && `<header>${header}</header>`}<main>${main}</main><footer>${footer}${PRACTICE_NOTE}</footer></body></html>`,
 });
 
 export const won = (amount: number) => `${amount.toLocaleString('ko-KR')}원`;

@@ -46,7 +46,8 @@ export const known = (id: SiteId) => {
 
 type Page = Routes<Visit, Answer>[string];
 
-const storageScript = (items: Record<string, string>, signedIn: boolean) => {
+/** Puts into the page's local storage what belongs to a login, or takes it away. */
+export const storageScript = (items: Record<string, string>, signedIn: boolean) => {
   const lines = Object.entries(items).map(([key, value]) =>
     signedIn
       ? `localStorage.setItem(${JSON.stringify(key)}, ${JSON.stringify(value)})`

@@ -12,6 +12,8 @@ export type Face =
 /** What a test or a person may change about a site. */
 export interface SiteControl extends Replacements {
   face: Face;
+  /** Ways that a site is seen to have at times, by the names that its pages give them. */
+  habits: Set<string>;
 }
 
 export interface Visit {
@@ -23,6 +25,7 @@ export interface Visit {
   signedIn: boolean;
   /** The practice world's time, in ms. */
   now: number;
+  habits: SiteControl['habits'];
 }
 
 export interface Site {
