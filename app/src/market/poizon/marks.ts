@@ -1,0 +1,109 @@
+/**
+ * How POIZON's seller portal is built and what it says, in the languages of its sellers. Whoever finds something changed
+ * on the real site mends it here. "Unseen" marks what nobody has looked at there yet.
+ */
+
+/** The product search. */
+export const SEARCH = {
+  login: 'input[type=password]',
+  field: 'input[type=text], input[type=search], input:not([type])',
+  /** In the field while it is empty. */
+  hint: /상품|품번|product|item|article|商品|货号/i.source,
+  button: ['검색', 'Search', '搜索'],
+  /** In the address from which the page gets what it lists. */
+  call: 'merchant/search',
+};
+
+const ASIDE = '.ant-drawer *, .ant-modal *, .ant-popover *';
+
+/** Its table of products, and the one of a product's sizes. */
+export const TABLE = {
+  products: `.ant-table:not(.ant-table *, ${ASIDE})`,
+  product: `.ant-table-row:not(.ant-table .ant-table *, ${ASIDE})`,
+  /** While the page waits for new rows. */
+  loading: '.ant-spin-blur',
+  nothing: '.ant-empty',
+  sizes: '.ant-table',
+  /** Where the sizes don't stand below their product's row. Unseen. */
+  sizesAside: '.ant-drawer .ant-table, .ant-modal .ant-table, .ant-popover .ant-table',
+  row: '.ant-table-row',
+  head: '.ant-table-thead th',
+  control: 'button, a, [role=button]',
+};
+
+/** What the page was given for a row of products, by its own names. */
+export const RECORD = { model: 'articleNumber', spu: 'globalSpuId', name: 'title', thumb: 'logoUrl' };
+
+/** In the text of a row. Unseen. */
+export const ROW = {
+  model: /(?:품번|상품\s*번호|모델\s*번호|货号|article\s*(?:number|no\.?))\s*[:：]?\s*([^\n]+)/i,
+  spu: /SPU[\s_]*(?:ID)?\s*[:：]?\s*(\d+)/i,
+  sku: /SKU[\s_]*(?:ID)?\s*[:：]?\s*(\d+)/i,
+  labelled: /[:：]/,
+  closed: /입찰\s*(?:불가|마감|종료|중지)|입찰이\s*(?:마감|종료|중지)/,
+  bid: /입찰|出价|\bbid\b/i,
+};
+
+/** The heads of its columns. Unseen. */
+export const HEADS = {
+  size: /사이즈|옵션|size|尺码|规格/i,
+  avg: /평균|average|平均/i,
+  cn: /중국\s*구매자|노출|买家|exposure/i,
+  local: /현지|local|本地/i,
+  sales: /판매량|sales|销量/i,
+};
+
+/** What can be pressed in a product's row: which elements, what they say, and how one looks that need not be pressed. */
+export interface Control {
+  in: string;
+  says?: string;
+  done?: string;
+}
+
+export const SIZES: Control = {
+  in: '.ant-table-row-expand-icon, [aria-label*="펼치기"]',
+  done: '.ant-table-row-expand-icon-expanded, [aria-expanded=true]',
+};
+
+/** A product's bid page. */
+export const BID = {
+  path: '/main/bid/',
+  /** In the search, opens it. */
+  control: { in: 'button, a, [role=button]', says: '^(?:일반)?입찰(?:하기)?$|^Bid$' } satisfies Control,
+  /** Takes every size into the table; afterwards it says the opposite. */
+  selectAll: '전체선택',
+  unselectAll: '전체선택취소',
+  rows: 'tbody > tr',
+  /** Stands behind the size in its row. */
+  sku: 'SKU_ID',
+  /** Over the price that buyers in China see. */
+  exposure: /중국\s*구매자\s*페이지\s*노출/,
+  /** Behind that price: puts it into the seller's own bid. */
+  apply: '적용',
+  /** What a button says that shows the prices of all sizes, and what must not be in it. Unseen. */
+  showPrices: ['노출|가격|시세', '전체|모두|일괄', '조회|보기|표시'],
+  acts: '적용|입찰|등록|수정|변경|설정|저장|제출',
+};
+
+/** The drawer with a product's trades. */
+export const DRAWER = {
+  /** In the search, open it; the first that does is taken. Unseen. */
+  controls: [
+    { in: 'button, a, [role=button]', says: '^(?:시세|시장가)' },
+    { in: 'button, a, [role=button]', says: '^(?:상세|더보기)' },
+  ] satisfies Control[],
+  panel: '.ant-drawer-content-wrapper',
+  trades: '거래내역',
+  close: '닫기',
+  row: 'tbody > tr, .ant-list-item',
+  /** Opens the list of sizes. Unseen. */
+  sizes: '.ant-dropdown-trigger, .ant-select-selector',
+  /** The list hangs outside of the drawer. Unseen. */
+  size: '.ant-dropdown-menu-item, .ant-select-item-option',
+};
+
+/** In a row of trades. */
+export const TRADE = {
+  price: String.raw`^[₩￦]\s*([\d,]+)`,
+  time: String.raw`전$|^(?:방금|오늘|어제)|\d[-./]\d{1,2}\b|\d월`,
+};

@@ -1,0 +1,95 @@
+/** The sizes of a product, as the search lists them under its row. */
+import type { Page } from '../../../../shell/types.ts';
+import { now, sleep } from '../../core/clock.ts';
+import { evalIn, waitFor } from '../page-script.ts';
+import type { Diag } from '../records.ts';
+import { ROW, SIZES } from './marks.ts';
+import { placeOf, pressInRow } from './rows.ts';
+import { cellOf, isOpen, type RawTable, sizesScript } from './table.ts';
+
+/** What the portal shows of one size. */
+export interface SkuRow {
+  sku: string;
+  size: string;
+  /** Price that buyers in China see, average price, sales everywhere and by sellers in Korea. */
+  cn: string;
+  avg: string;
+  sales: string;
+  local: string;
+  bidOk: boolean;
+}
+
+const LIST_MS = 6000;
+const LIST_POLL_MS = 150;
+const READ_MS = 3000;
+const ROUNDS = 25;
+const ROUND_MS = 120;
+
+const rowsIn = (table: RawTable): SkuRow[] =>
+  table.rows.map(row => {
+    const cell = (column: 'size' | 'cn' | 'avg' | 'sales' | 'local') => cellOf(table, row, column) ?? '';
+    const size = (cell('size') || (row.cells.find(text => text) ?? '')).split(/SKU[\s_]*ID/i)[0]!.trim();
+    return {
+      sku: ROW.sku.exec(row.cells.join('\n'))?.[1] ?? (row.key || size),
+      ...{ size, cn: cell('cn'), avg: cell('avg'), sales: cell('sales'), local: cell('local') },
+      bidOk: isOpen(row),
+    };
+  });
+
+/** Null when the list could not be opened or read. */
+export const readSkuRows = async (
+  page: Page,
+  key: string,
+  spu: string,
+  diag: Diag,
+): Promise<SkuRow[] | null> => {
+  const start = now();
+  const opened = await pressInRow(page, key, spu, SIZES);
+  const found = opened === 'clicked' ? await placeOf(page, key, spu) : null;
+  if (!found) {
+    diag.steps.push(`sku:${opened}`);
+    return null;
+  }
+  let table = await waitFor(page, sizesScript(found.place, false), LIST_MS, LIST_POLL_MS);
+  if (!table?.rows.length) {
+    diag.steps.push(`sku:${opened}:none:${now() - start}ms`);
+    return null;
+  }
+  const rows = new Map<string, SkuRow>();
+  const add = (read: RawTable) => {
+    for (const row of rowsIn(read)) rows.set(row.sku, row);
+  };
+  for (let round = 0; round < ROUNDS; round++) {
+    add(table);
+    const more = await evalIn(page, sizesScript(found.place, true), READ_MS);
+    if (!more) break;
+    add(more);
+    if (more.end) break;
+    await sleep(ROUND_MS);
+    table = (await evalIn(page, sizesScript(found.place, false), READ_MS)) ?? table;
+  }
+  diag.steps.push(`sku:${opened}:${rows.size}:${now() - start}ms`);
+  return [...rows.values()];
+};
+
+const COUNT = 12;
+
+/** A size with its prices in won, as the rest of the program uses it. */
+export const skuOut = (rows: SkuRow[]) =>
+  rows.map(({ size, cn, avg, sales, local, bidOk }) => ({
+    size: size
+      .replace(/\s*\([^()]*\)\s*$/, '')
+      .trim()
+      .replace(/^KR\s*/i, ''),
+    price: wonCell(cn),
+    avg: wonCell(avg),
+    sales: sales.slice(0, COUNT),
+    local: local.slice(0, COUNT),
+    bidOk,
+  }));
+
+/** The first amount with a won sign. */
+export const wonCell = (text: string | null): number | null => {
+  const amount = /[₩￦]\s*([\d,]*\d[\d,]*)/.exec(text ?? '')?.[1];
+  return amount ? Number(amount.replaceAll(',', '')) : null;
+};
