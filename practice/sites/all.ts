@@ -16,7 +16,7 @@ import { LFMALL } from './lfmall.ts';
 import { LOTTEON } from './lotteon.ts';
 import { MUSINSA } from './musinsa.ts';
 import { NIKE } from './nike.ts';
-import { POIZON } from './poizon.ts';
+import { POIZON } from './poizon/index.ts';
 import { SHOEMARKER } from './shoemarker.ts';
 import { SSF } from './ssf.ts';
 import { SSG } from './ssg.ts';
