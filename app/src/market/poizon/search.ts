@@ -34,6 +34,12 @@ const ready = (marks: typeof SEARCH) => {
 };
 const POIZON_READY = inPage(ready, SEARCH);
 
+/** The portal wants a login, and the user is told so. */
+const loggedOut = (): LoggedOut => {
+  noteResult('poizon', 'unlinked');
+  return { error: 'not_logged_in' };
+};
+
 /** Brings the window to the search, or tells why it can't be used. */
 export const poizonSearchPage = async (
   page: Page,
@@ -48,10 +54,7 @@ export const poizonSearchPage = async (
     diag.steps.push('ready:timeout');
     return { error: 'fail' };
   }
-  if (state === 'login') {
-    noteResult('poizon', 'unlinked');
-    return { error: 'not_logged_in' };
-  }
+  if (state === 'login') return loggedOut();
   if (away) await sleep(SETTLE_MS);
   return {};
 };
@@ -59,12 +62,13 @@ export const poizonSearchPage = async (
 // ---- searching ------------------------------------------------------------------------------------------
 
 const SEARCH_MS = 5000;
-const ANSWER_MS = 3000;
+const ANSWER_MS = 4500;
+const DRAW_MS = 300;
 const RETRY_MS = 1500;
 const RETRIES = 3;
 
-/** Types the word and presses the button; `answered` when the portal has answered by the end of the wait. */
-const searchFor = (marks: typeof SEARCH, word: string, ms: number) => {
+/** Types the word and presses the button. `answered`: what the table shows by now is the portal's answer. */
+const searchFor = (marks: typeof SEARCH, word: string, answerMs: number, drawMs: number) => {
   const shown = (element: Element) => element.checkVisibility({ visibilityProperty: true });
   const asks = new RegExp(marks.hint, 'i');
   const fields = [...document.querySelectorAll<HTMLInputElement>(marks.field)];
@@ -77,24 +81,27 @@ const searchFor = (marks: typeof SEARCH, word: string, ms: number) => {
   const button = buttons.find(({ innerText }) => marks.button.some(text => innerText.includes(text)));
   if (!button) return 'nobutton';
   return new Promise<string>(done => {
-    const watch = new PerformanceObserver(list => {
-      if (list.getEntries().some(({ name }) => name.includes(marks.call))) done('answered');
+    const start = performance.now();
+    const calls = new PerformanceObserver(list => {
+      const own = list.getEntries().some(call => call.startTime >= start && call.name.includes(marks.call));
+      if (own) setTimeout(done, drawMs, 'answered');
     });
-    watch.observe({ type: 'resource' });
-    setTimeout(done, ms, 'clicked');
+    calls.observe({ type: 'resource' });
+    setTimeout(done, answerMs, 'clicked');
     button.click();
   });
 };
 
 /** Nothing when there was nothing to press. */
 const search = async (page: Page, word: string, diag: Diag) => {
-  const answer = await evalIn(page, inPage(searchFor, SEARCH, word, ANSWER_MS), SEARCH_MS);
+  const script = inPage(searchFor, SEARCH, word, ANSWER_MS, DRAW_MS);
+  const answer = await evalIn(page, script, SEARCH_MS);
   diag.steps.push(`search:${answer}`);
   return answer === 'clicked' || answer === 'answered' ? answer : null;
 };
 
 /** The search's field and button may come later than the page. */
-export const searchPatiently = async (page: Page, word: string, diag: Diag) => {
+const searchPatiently = async (page: Page, word: string, diag: Diag) => {
   let pressed = await search(page, word, diag);
   for (let retry = 0; retry < RETRIES && !pressed; retry++) {
     await sleep(RETRY_MS);
@@ -112,53 +119,79 @@ const REDRAW_MS = 700;
 const AGAIN_MS = 600;
 
 /** Two readings with the same signature show the same table. */
-export const signatureOf = (read: PoizonRows | null) =>
-  read ? `${read.state}:${read.ids.join('|')}` : 'none';
+const signatureOf = (read: PoizonRows | null) => (read ? `${read.state}:${read.ids.join('|')}` : 'none');
 
+const isTaken = (read: PoizonRows | null) => read?.state === 'ok' || read?.state === 'many';
+
+/** Nothing in the table resembles the key: it may still be that of another search. */
+const isForeign = (read: PoizonRows | null, key: string) =>
+  read?.state === 'other' && !read.rows.some(row => fits(row.full, key) || isOfStyle(row, key));
+
+/** A way to read the table, and what it showed before the search. */
+export interface Before {
+  read: () => Promise<PoizonRows | null>;
+  old: string;
+}
+
+/** Searches for the word; nothing when that is not possible. The portal may answer with the table of before. */
+export const begin = async (
+  page: Page,
+  word: string,
+  read: Before['read'],
+  diag: Diag,
+): Promise<Before | null> => {
+  const before = await read();
+  const pressed = await searchPatiently(page, word, diag);
+  if (!pressed) return null;
+  if (pressed === 'answered') return { read, old: '' };
+  // The product already stood there, with prices of who knows when.
+  if (isTaken(before)) await sleep(RETRY_MS);
+  return { read, old: signatureOf(before) };
+};
+
+/** What the table shows once it has the product, or is not the old one any more. */
+export const answerOf = async ({ read, old }: Before, enoughMs = ENOUGH_MS): Promise<PoizonRows | null> => {
+  const start = now();
+  let last: PoizonRows | null = null;
+  while (now() - start < WAIT_MS) {
+    const found = await read();
+    if (isTaken(found)) return found;
+    if (found && signatureOf(found) !== old) {
+      await sleep(REDRAW_MS);
+      return (await read()) ?? found;
+    }
+    last = found ?? last;
+    if (last && now() - start >= enoughMs) return last;
+    await sleep(POLL_MS);
+  }
+  return last;
+};
+
+/** Searches for the key, and picks the product out of the answer. */
 export const poizonFind = async (
   page: Page,
   key: string,
   hint: string,
   diag: Diag,
-): Promise<{ error?: undefined; res: PoizonRows } | Blocked | Failed> => {
-  const read = () => readRows(page, key, hint);
-
-  const answerAfter = async (before: string) => {
-    const start = now();
-    let last: PoizonRows | null = null;
-    while (now() - start < WAIT_MS) {
-      const found = await read();
-      if (found?.state === 'ok' || found?.state === 'many') return found;
-      if (found && signatureOf(found) !== before) {
-        await sleep(REDRAW_MS);
-        return (await read()) ?? found;
-      }
-      last = found ?? last;
-      if (last && now() - start >= ENOUGH_MS) return last;
-      await sleep(POLL_MS);
-    }
-    return last;
-  };
-
-  const before = signatureOf(await read());
-  const pressed = await searchPatiently(page, key, diag);
-  if (!pressed) return { error: 'fail' };
-  if (pressed !== 'answered' && /^(ok|many):/.test(before)) await sleep(RETRY_MS);
-  let res = await answerAfter(before);
-  if (!res || (res.state !== 'ok' && signatureOf(res) === before)) {
-    await page.press('Enter');
-    diag.steps.push('enter');
-    res = (await answerAfter(before)) ?? res;
-  }
-  // Nothing that resembles the key: the table may still be that of another search.
-  const foreign = res?.state === 'other' && !res.rows.some(row => fits(row.full, key) || isOfStyle(row, key));
-  if (foreign && (await search(page, key, diag))) {
-    await sleep(AGAIN_MS);
-    res = (await answerAfter(signatureOf(res))) ?? res;
-  }
+): Promise<{ error?: undefined; res: PoizonRows } | Blocked | Failed | LoggedOut> => {
+  const before = await begin(page, key, () => readRows(page, key, hint), diag);
+  const res = before && (await insist(page, key, before, diag));
   const reason = await checkBlocked('poizon', page);
   if (reason) return { error: 'blocked', reason };
-  if (!res) return { error: 'fail' };
+  if (!res) return (await evalIn(page, POIZON_READY)) === 'login' ? loggedOut() : { error: 'fail' };
   diag.ids = res.ids;
   return { res };
+};
+
+/** The answer; where the table doesn't move or shows something else altogether, the search is repeated once. */
+const insist = async (page: Page, key: string, before: Before, diag: Diag) => {
+  let res = await answerOf(before);
+  if (!res || (!isTaken(res) && signatureOf(res) === before.old)) {
+    await page.press('Enter').catch(() => {});
+    diag.steps.push('enter');
+    res = (await answerOf(before)) ?? res;
+  }
+  if (!isForeign(res, key) || !(await search(page, key, diag))) return res;
+  await sleep(AGAIN_MS);
+  return (await answerOf({ ...before, old: signatureOf(res) })) ?? res;
 };

@@ -1,0 +1,33 @@
+/** Products of the POIZON portal by free words, where no model number leads to them. */
+import { checkBlocked } from '../pages.ts';
+import { type Blocked, enqueue } from '../queue.ts';
+import type { Diag } from '../records.ts';
+import { ensureWindow, slots } from '../slots.ts';
+import { type ListedRow, readRows } from './rows.ts';
+import { answerOf, begin, type Failed, type LoggedOut, poizonSearchPage } from './search.ts';
+
+const WAIT_MS = 9000;
+
+/** `noread`: the page can't be used. */
+type NamedProducts =
+  { ok: true; candidates: ListedRow[] } | { error: 'noread' } | Blocked | Failed | LoggedOut;
+
+/** What the portal lists for the words, for the user to choose from. */
+export const poizonSearchByName = (words: string) =>
+  enqueue('poizon', () => listFor(words), { urgent: true });
+
+const listFor = async (words: string): Promise<NamedProducts> => {
+  const page = ensureWindow('poizon');
+  const diag: Diag = { steps: [] };
+  const closed = await poizonSearchPage(page, diag);
+  if (closed.error) return closed.error === 'fail' ? { error: 'noread' } : closed;
+  // No product fits an empty key.
+  const before = await begin(page, words, () => readRows(page, '', ''), diag);
+  if (!before) return { error: 'noread' };
+  slots.poizon.lastModel = '';
+  const found = await answerOf(before, WAIT_MS);
+  const reason = await checkBlocked('poizon', page);
+  if (reason) return { error: 'blocked', reason };
+  if (!found) return { error: 'fail' };
+  return { ok: true, candidates: found.rows.filter(({ spu, id }) => spu && id) };
+};
