@@ -56,7 +56,7 @@ export const HEADS = {
 /** What can be pressed in a product's row: which elements, what they say, and how one looks that need not be pressed. */
 export interface Control {
   in: string;
-  says?: string;
+  says?: string[];
   done?: string;
 }
 
@@ -68,8 +68,8 @@ export const SIZES: Control = {
 /** A product's bid page. */
 export const BID = {
   path: '/main/bid/',
-  /** In the search, opens it. */
-  control: { in: 'button, a, [role=button]', says: '^(?:일반)?입찰(?:하기)?$|^Bid$' } satisfies Control,
+  /** Opens it from the search. */
+  control: { in: 'button, a, [role=button]', says: ['입찰', '입찰하기', 'Bid', '出价'] } satisfies Control,
   /** Takes every size into the table; afterwards it says the opposite. */
   selectAll: '전체선택',
   unselectAll: '전체선택취소',
@@ -80,30 +80,30 @@ export const BID = {
   exposure: /중국\s*구매자\s*페이지\s*노출/,
   /** Behind that price: puts it into the seller's own bid. */
   apply: '적용',
-  /** What a button says that shows the prices of all sizes, and what must not be in it. Unseen. */
+  /** A button that shows the prices of all sizes says all of these, and nothing that changes a bid. Unseen. */
   showPrices: ['노출|가격|시세', '전체|모두|일괄', '조회|보기|표시'],
-  acts: '적용|입찰|등록|수정|변경|설정|저장|제출',
+  changes: '적용|입찰|등록|수정|변경|설정|저장|제출',
 };
 
 /** The drawer with a product's trades. */
 export const DRAWER = {
-  /** In the search, open it; the first that does is taken. Unseen. */
+  /** Open it from the search: the second where the first does not. Unseen. */
   controls: [
-    { in: 'button, a, [role=button]', says: '^(?:시세|시장가)' },
-    { in: 'button, a, [role=button]', says: '^(?:상세|더보기)' },
+    { in: 'button, a, [role=button]', says: ['시세', '시세보기'] },
+    { in: 'button, a, [role=button]', says: ['상세', '상세보기', '더보기'] },
   ] satisfies Control[],
   panel: '.ant-drawer-content-wrapper',
   trades: '거래내역',
   close: '닫기',
   row: 'tbody > tr, .ant-list-item',
-  /** Opens the list of sizes. Unseen. */
+  nothing: '.ant-empty',
+  /** Opens the list of sizes, which hangs outside of the drawer. Unseen. */
   sizes: '.ant-dropdown-trigger, .ant-select-selector',
-  /** The list hangs outside of the drawer. Unseen. */
   size: '.ant-dropdown-menu-item, .ant-select-item-option',
 };
 
 /** In a row of trades. */
 export const TRADE = {
   price: String.raw`^[₩￦]\s*([\d,]+)`,
-  time: String.raw`전$|^(?:방금|오늘|어제)|\d[-./]\d{1,2}\b|\d월`,
+  time: String.raw`\d\s*\S{1,3}\s*전$|^(?:방금|오늘|어제)|^\d{4}\s*[-./년]|\d:\d\d`,
 };

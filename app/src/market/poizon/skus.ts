@@ -93,3 +93,13 @@ export const wonCell = (text: string | null): number | null => {
   const amount = /[₩￦]\s*([\d,]*\d[\d,]*)/.exec(text ?? '')?.[1];
   return amount ? Number(amount.replaceAll(',', '')) : null;
 };
+
+/** Prices and sales by size, of the sizes that have them. */
+export const bySize = (rows: SkuRow[]) => {
+  const skus = skuOut(rows);
+  return {
+    sizes: skus.filter(({ price }) => price !== null).map(({ size, price }) => ({ size, price })),
+    size_sales: skus.map(({ size, sales, local, avg }) => ({ size, sales, local, avg })),
+  };
+};
+export type SizeSales = ReturnType<typeof bySize>['size_sales'];

@@ -90,7 +90,7 @@ const pressIn = (marks: typeof TABLE, place: number, key: string, control: Contr
   const row = document.querySelectorAll<HTMLElement>(marks.product)[place];
   if (!row || (row.dataset.rowKey ?? '') !== key) return 'norow';
   const found = [...row.querySelectorAll<HTMLElement>(control.in)].find(
-    ({ innerText }) => !control.says || innerText.replace(/\s/g, '') === control.says,
+    ({ innerText }) => !control.says || control.says.includes(innerText.replace(/\s/g, '')),
   );
   if (!found) return 'nocontrol';
   if (!control.done || !found.matches(control.done)) found.click();

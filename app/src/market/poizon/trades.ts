@@ -1,0 +1,154 @@
+/** The latest trades of a product, from its drawer in the seller portal. */
+import type { Page } from '../../../../shell/types.ts';
+import { now, sleep } from '../../core/clock.ts';
+import { get, put } from '../../core/local-cache.ts';
+import { cfg } from '../addresses.ts';
+import { choiceOf, poizonKey } from '../choices.ts';
+import { evalIn, inPage, waitFor } from '../page-script.ts';
+import { navigate } from '../pages.ts';
+import { type Blocked, enqueue } from '../queue.ts';
+import { type Diag, setDiag } from '../records.ts';
+import { ensureWindow } from '../slots.ts';
+import { isSpu } from './bid-page.ts';
+import { clickTextJs } from './controls.ts';
+import { DRAWER } from './marks.ts';
+import { pressInRow } from './rows.ts';
+import { poizonFind, poizonSearchPage } from './search.ts';
+import { readPoizonSizeLast, type SizeOptions, type SizeSale } from './size-sales.ts';
+import { POIZON_TRADES, type PoizonTrade, readTrades } from './trade-rows.ts';
+
+export interface TradeOptions extends SizeOptions {
+  /** Also reads when each size was sold last. */
+  perSize?: boolean;
+  /** For all sizes together. */
+  budgetMs?: number;
+}
+
+export interface PoizonTrades {
+  ok: true;
+  /** The latest first. */
+  rows: PoizonTrade[];
+  last?: SizeSale[];
+}
+
+// ---- the drawer -----------------------------------------------------------------------------------------
+
+const CLICK_MS = 3000;
+const CLOSE_MS = 2000;
+const SLIDE_MS = 200;
+const DRAWER_MS = 5000;
+const DRAWER_POLL_MS = 200;
+const TRADES_MS = 6000;
+const TRADES_POLL_MS = 250;
+const BUDGET_MS = 60_000;
+
+/** A closed drawer may still be there, without size or out of sight. */
+const isDrawn = (panel: string) =>
+  [...document.querySelectorAll(panel)].some(element => {
+    const { left, width } = element.getBoundingClientRect();
+    return width > 0 && left < innerWidth && element.checkVisibility();
+  });
+const POIZON_DRAWER = inPage(isDrawn, DRAWER.panel);
+
+const openDrawer = async (page: Page, key: string, spu: string, { steps }: Diag) => {
+  for (const control of DRAWER.controls) {
+    const answer = await pressInRow(page, key, spu, control);
+    steps.push(`tr:open:${control.says[0]}:${answer}`);
+    if (answer === 'clicked' && (await waitFor(page, POIZON_DRAWER, DRAWER_MS, DRAWER_POLL_MS))) return true;
+  }
+  return false;
+};
+
+const closeDrawer = async (page: Page) => {
+  await page.press('Escape');
+  await sleep(SLIDE_MS);
+  if (await evalIn(page, POIZON_DRAWER, CLOSE_MS))
+    await evalIn(page, clickTextJs(DRAWER.close, DRAWER.panel), CLOSE_MS);
+};
+
+/** Reads the trades of a product that the window's search lists. */
+export const readPoizonTrades = async (
+  page: Page,
+  key: string,
+  spu: string,
+  diag: Diag,
+  { perSize, budgetMs = BUDGET_MS, ...options }: TradeOptions = {},
+): Promise<PoizonTrades | { error: 'nodrawer' }> => {
+  // One that an earlier reading could not close would show the trades of its own product.
+  if (await evalIn(page, POIZON_DRAWER, CLOSE_MS)) await closeDrawer(page);
+  if (!(await openDrawer(page, key, spu, diag))) return { error: 'nodrawer' };
+  const started = now();
+  diag.steps.push(`tr:tab:${await evalIn(page, clickTextJs(DRAWER.trades, DRAWER.panel), CLICK_MS)}`);
+  await waitFor(page, POIZON_TRADES, TRADES_MS, TRADES_POLL_MS);
+  const rows = await readTrades(page);
+  diag.steps.push(`tr:rows:${rows.length}:${now() - started}ms`);
+  const limit = Number.isFinite(budgetMs) ? budgetMs : BUDGET_MS;
+  const last = perSize && (await readPoizonSizeLast(page, limit, diag, options).catch(() => undefined));
+  await closeDrawer(page);
+  return { ok: true, rows, ...(last && { last }) };
+};
+
+// ---- trades that were read lately -----------------------------------------------------------------------
+
+const ROWS = 30;
+const SIZES = 60;
+const rowsKey = (id: string) => `p:${id}`;
+const lastKey = (id: string) => `pl:${id}`;
+
+const readLately = (spu: string, perSize = false) => {
+  const rows = isSpu(spu) && get<PoizonTrade[]>('trades', rowsKey(spu));
+  const last = rows && perSize && get<SizeSale[]>('trades', lastKey(spu));
+  if (!rows || (perSize && !last)) return null;
+  return { ok: true as const, rows, ...(last && { last }), cached: true as const };
+};
+
+const keep = (id: string, { rows, last }: PoizonTrades) => {
+  if (rows.length) put('trades', rowsKey(id), rows.slice(0, ROWS));
+  if (last?.length) put('trades', lastKey(id), last.slice(0, SIZES));
+};
+
+// ---- the lookup -----------------------------------------------------------------------------------------
+
+export type PoizonTradesResult =
+  | (PoizonTrades & { cached?: true; diag?: Diag })
+  | (Blocked & { diag?: Diag })
+  | { error: 'not_logged_in' | 'fail' | 'nomatch' | 'nodrawer'; diag?: Diag };
+
+const find = async (page: Page, key: string, hint: string, diag: Diag) => {
+  const search = await poizonSearchPage(page, diag);
+  return search.error ? search : poizonFind(page, key, hint, diag);
+};
+
+/** A page or a search that failed is tried once more from the start. */
+const findPatiently = async (page: Page, key: string, hint: string, diag: Diag) => {
+  const found = await find(page, key, hint, diag);
+  if (found.error !== 'fail') return found;
+  diag.steps.push('retry');
+  await navigate(page, cfg.poizonUrl);
+  return find(page, key, hint, diag);
+};
+
+const lookUp = async (model: string, spu: string, options: TradeOptions): Promise<PoizonTradesResult> => {
+  const page = ensureWindow('ptrade');
+  const diag: Diag = { steps: [] };
+  const key = poizonKey(model);
+  const hint = isSpu(spu) ? spu : (choiceOf('poizon', model) ?? '');
+  const found = await findPatiently(page, key, hint, diag);
+  if (found.error) return { ...found, diag };
+  if (found.res.state !== 'ok') return { error: 'nomatch' };
+  const id = found.res.spu || hint;
+  const read = await readPoizonTrades(page, key, id, diag, options);
+  setDiag('poizon-trades', diag);
+  if ('ok' in read) keep(id || key, read);
+  return { ...read, diag };
+};
+
+/** The trades of a model; with its SPU they may still be known from the last minutes. */
+export const poizonTrades = async (
+  model: string,
+  spu = '',
+  urgent = true,
+  options: TradeOptions = {},
+): Promise<PoizonTradesResult> =>
+  readLately(spu, options.perSize) ??
+  enqueue('ptrade', () => lookUp(model, spu, options), { urgent, label: 'poizon-trades' });
