@@ -23,6 +23,7 @@ import * as slips from './erp/slips.ts';
 import * as tax from './erp/tax.ts';
 import { features } from './features.ts';
 import * as links from './links/index.ts';
+import * as market from './market/index.ts';
 import * as phones from './remote/phones.ts';
 import * as browse from './sourcing/browse.ts';
 import * as fees from './sourcing/fees.ts';
@@ -78,8 +79,10 @@ export async function main({ launched, root, practice, control }: Start) {
   });
   updater.init({ packaged: app.packaged, version: app.version, root, quit: () => app.quit() });
   links.init({ app, getWin, lastExitClean, inPractice: practice !== null });
+  market.init(app);
   features.startBackground = () => {
     links.startBackground();
+    market.start({ poizon: links.isLinked('poizon') });
     updater.start(update => push('onUpdateReady', update));
   };
   account.init({ ...features, openExternal: desktop.openExternal });

@@ -22,6 +22,7 @@ import { startLoginTour } from './tour.ts';
 const VERIFY_MS = 4000;
 
 export { list } from './link-states.ts';
+export const isLinked = (id: string) => links.stateOf(id) === 'linked';
 
 export interface Services {
   app: Browser & Pick<App, 'on' | 'packaged'>;

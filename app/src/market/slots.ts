@@ -79,9 +79,12 @@ const POPUP_URL = 500;
 const HEAVY_MB = 1000;
 const MB = 1024 * 1024;
 
-let openWindow: (options: ChildWindowOptions) => Page;
-export const useBrowser = (browser: { openWindow(options: ChildWindowOptions): Page }) => {
-  openWindow = options => browser.openWindow(options);
+export interface Browser {
+  openWindow(options: ChildWindowOptions): Page;
+}
+let browser: Browser;
+export const useBrowser = (given: Browser) => {
+  browser = given;
 };
 
 export const kindOfWin = (page: Page): SlotKind | null =>
@@ -94,7 +97,7 @@ export const sourceUrl = () => (slots.source.win?.alive ? slots.source.win.url :
 export const ensureWindow = (kind: SlotKind): Page => {
   const slot = slots[kind];
   if (slot.win?.alive) return slot.win;
-  const page = openWindow({ ...SIZE, partition: SHOP, title: TITLES[kind], hidden: true });
+  const page = browser.openWindow({ ...SIZE, partition: SHOP, title: TITLES[kind], hidden: true });
   guardDialogs(page);
   page.onOpen = ({ url }) => {
     if (kind !== 'source') slot.popupUrl = isHttp(url) ? url.slice(0, POPUP_URL) : '';

@@ -1,0 +1,47 @@
+/** Reads the resale markets in hidden windows: joins what does it, and gives the rest of the program its share. */
+import { features } from '../features.ts';
+import { cfg } from './addresses.ts';
+import { poizonSearchPage } from './poizon/search.ts';
+import { enqueue } from './queue.ts';
+import type { Diag } from './records.ts';
+import { askServer, setApiSizes } from './server-sizes.ts';
+import { type Browser, ensureWindow, stopAll, useBrowser, type WorkKind } from './slots.ts';
+
+export { cfg, HOMES } from './addresses.ts';
+export {
+  choiceOf,
+  isPseudo,
+  kreamUrlOf,
+  localModelOf,
+  rememberChoice,
+  rememberKreamUrl,
+  rememberLocalModel,
+  rememberPoizonKey,
+  rememberProbeId,
+} from './choices.ts';
+export { takeNavMax } from './pages.ts';
+export { setDiag, speedLog } from './records.ts';
+export { setApiSizes } from './server-sizes.ts';
+export { isOpen, sourceUrl, stopAll } from './slots.ts';
+
+export const init = (browser: Browser) => {
+  useBrowser(browser);
+  setApiSizes(askServer);
+  features.closeMarkets = stopAll;
+};
+
+/** Opens the windows beforehand: the first lookup then finds them warm. */
+export const start = ({ poizon }: { poizon: boolean }) => {
+  for (const kind of ['kream', 'ktrade'] as const) ensureWindow(kind);
+  if (!poizon) return;
+  for (const kind of ['poizon', 'ptrade'] as const) {
+    ensureWindow(kind);
+    if (!cfg.offline) enqueue(kind, () => warmUp(kind), { low: true, label: 'warm' }).catch(() => {});
+  }
+};
+
+const warmUp = async (kind: WorkKind) => {
+  const diag: Diag = { steps: [] };
+  const { error } = await poizonSearchPage(ensureWindow(kind), diag);
+  return { ok: !error, error, diag };
+};
