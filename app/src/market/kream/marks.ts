@@ -23,6 +23,8 @@ export const PRODUCT = {
   facts: /모델\s*번호|발매가/,
   model: /^모델\s*번호\s*[:：]?\s*(.*)$/,
   releasePrice: /^발매가/,
+  /** Stands before a price that has gone up or down. */
+  change: /^\d+%\s*/,
   trades: /^거래\s*([\d.,]+\s*(?:만|천)?)$/,
 };
 
@@ -34,8 +36,8 @@ const SIZE = ['product_option.name_display', 'product_option.name', 'option'];
 
 /** What the pages keep in memory of their product. */
 export const STORE = {
-  product:
-    "document.querySelector('#__nuxt')?.__vue_app__?.config.globalProperties.$pinia?.state.value.product?.response",
+  app: '#__nuxt',
+  product: '__vue_app__.config.globalProperties.$pinia.state.value.product.response',
   total: 'market.total_sales',
   style: 'release.style_code',
   thumb: 'release.image_urls.0',
@@ -43,6 +45,9 @@ export const STORE = {
   name: ['release.translated_name', 'release.name'],
   /** Missing for a product that was never resold. */
   sizes: 'sales_options',
+  /** All sizes there are. Addresses name a size by its key. */
+  options: 'product_options',
+  option: 'product_options.0.key',
   size: SIZE,
   /** In the entry of a size. */
   prices: {
@@ -66,4 +71,29 @@ export const PAGE_DATA = {
   /** A time, or at least how the page words it. */
   date: ['date_created', 'date_created_display_text'],
   fast: 'is_immediate_delivery_item',
+};
+
+/** How a list of trades looks. `price`, `date` and `badge` are patterns. */
+const TRADE = {
+  price: `${PRICE.source}$`,
+  date: String.raw`^(\d+\s*(초|분|시간|일|주|개월|달|년)\s*전|방금(\s*전)?|(\d{2}|\d{4})[./-]\d{1,2}[./-]\d{1,2})$`,
+  badge: String.raw`^빠른\s*배송`,
+};
+
+/** The latest trades on the product page. */
+export const TRADES = {
+  ...TRADE,
+  list: '.transaction_history_summary__content',
+  none: '체결된 거래가 아직 없습니다', // unseen
+};
+
+/** The sheet with the trades of the last months, and its filter by size. All unseen but the button. */
+export const HISTORY = {
+  ...TRADE,
+  open: String.raw`^체결\s*내역\s*더\s*보기$`,
+  /** In the sheet's text. */
+  title: '체결',
+  more: String.raw`^더\s*보기$`,
+  allSizes: String.raw`^(모든|전체)\s*(사이즈|옵션)$`,
+  closeKey: 'Escape',
 };

@@ -23,14 +23,18 @@ export interface PageData {
 }
 
 /**
- * The data is one flat list: in its objects and lists, numbers stand for places in it. What the page watches for changes
+ * In the page. The data is one flat list: in its objects and lists, numbers stand for places in it. What the page watches for changes
  * is wrapped, as in `["Reactive", 5]`.
  */
-const pageData = (marks: typeof PAGE_DATA): PageData => {
+export const pageData = (marks: typeof PAGE_DATA): PageData => {
   const none = { bids: [], asks: [], trades: [] };
   const text = document.querySelector(marks.element)?.textContent;
-  if (!text) return { state: 'no-data', ...none };
-  const list: unknown[] = JSON.parse(text);
+  let list: unknown[];
+  try {
+    list = JSON.parse(text ?? '');
+  } catch {
+    return { state: 'no-data', ...none };
+  }
 
   const valueAt = (place: unknown): unknown => {
     const value = typeof place === 'number' ? list[place] : undefined;

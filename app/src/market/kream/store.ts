@@ -6,7 +6,7 @@ import type { Page } from '../../../../shell/types.ts';
 import { now, sleep } from '../../core/clock.ts';
 import { HOMES } from '../addresses.ts';
 import { isKreamUrl } from '../choices.ts';
-import { evalIn, type Script, waitFor } from '../page-script.ts';
+import { amongScripts, evalIn, waitFor } from '../page-script.ts';
 import { checkBlocked, navigate } from '../pages.ts';
 import { type Blocked, enqueue, GAP_MS } from '../queue.ts';
 import { type Diag, setDiag } from '../records.ts';
@@ -60,42 +60,39 @@ export interface Kept {
 
 // ---- in the page ----------------------------------------------------------------------------------------
 
-/** A self-contained function of the product in memory, if the page has one. */
-const ofProduct = <T>(run: (product: unknown, marks: typeof STORE) => T): Script<T> => ({
-  text: `(${run})(${STORE.product}, ${JSON.stringify(STORE)})`,
-  among: true,
-});
+const valueAt = (from: unknown, path: string): unknown =>
+  path.split('.').reduce((inner, key) => (inner as Record<string, unknown> | undefined)?.[key], from);
 
-/** Gives nothing until the page's product is there with its sizes. */
-export const KREAM_PINIA_PRODUCT = ofProduct((product, marks): StoreAnswer | undefined => {
-  const at = (from: unknown, path: string) =>
-    path.split('.').reduce((inner, key) => (inner as Record<string, unknown> | undefined)?.[key], from);
+const storeAnswer = (at: typeof valueAt, marks: typeof STORE): StoreAnswer | undefined => {
+  const product = at(document.querySelector(marks.app), marks.product);
+  const sizes = at(product, marks.sizes) as unknown[] | undefined;
+  const options = at(product, marks.options) as unknown[] | undefined;
+  // Asked for one size alone, KREAM tells only of that one.
+  if (!sizes?.length || (sizes.length === 1 && Number(options?.length) > 1)) return;
+
   const text = (from: unknown, ...paths: string[]) => {
-    const [first = ''] = paths
-      .map(path => at(from, path))
-      .filter(value => value && typeof value === 'string');
-    return String(first).trim();
+    const found = paths.map(path => at(from, path)).find(value => value && typeof value === 'string');
+    return String(found ?? '').trim();
   };
   const number = (from: unknown, path: string) => {
     const value = at(from, path);
     return typeof value === 'number' ? value : null;
   };
-  const price = (from: unknown, path: string) => number(from, path) || null;
-
-  const sizes = at(product, marks.sizes);
-  if (!Array.isArray(sizes) || !sizes.length) return;
   const { ask, fast, f95, normal, overseas, bid } = marks.prices;
   return {
     keys: Object.keys(product as object),
-    sizes: sizes.map(entry => ({
-      size: text(entry, ...marks.size),
-      ask: price(entry, ask),
-      fast: price(entry, fast),
-      f95: price(entry, f95),
-      normal: price(entry, normal),
-      overseas: price(entry, overseas),
-      bid: price(entry, bid),
-    })),
+    sizes: sizes.map(entry => {
+      const price = (path: string) => number(entry, path) || null;
+      return {
+        size: text(entry, ...marks.size),
+        ask: price(ask),
+        fast: price(fast),
+        f95: price(f95),
+        normal: price(normal),
+        overseas: price(overseas),
+        bid: price(bid),
+      };
+    }),
     total_sales: number(product, marks.total),
     style: text(product, marks.style),
     info: {
@@ -104,29 +101,48 @@ export const KREAM_PINIA_PRODUCT = ofProduct((product, marks): StoreAnswer | und
       name: text(product, ...marks.name),
     },
   };
-});
+};
+
+/** Gives nothing until the page's product is there with its sizes. */
+export const KREAM_PINIA_PRODUCT = amongScripts(storeAnswer, valueAt, STORE);
 
 /** The product is there, but without any prices by size. */
-const KREAM_PINIA_LOADING = ofProduct((product, { sizes }) => {
-  const { [sizes]: list } = (product ?? {}) as Record<string, unknown[] | undefined>;
-  return Boolean(product) && !list?.length;
-});
+const KREAM_PINIA_LOADING = amongScripts(
+  (at: typeof valueAt, marks: typeof STORE) => {
+    const product = at(document.querySelector(marks.app), marks.product);
+    return Boolean(product) && !(at(product, marks.sizes) as unknown[] | undefined)?.length;
+  },
+  valueAt,
+  STORE,
+);
 
 interface Found {
   r?: StoreAnswer;
   login?: true;
+  /** KREAM has no prices by size of what was never resold. */
+  neverSold?: true;
+  /** The product's own page is open, without prices by size: its first size, as KREAM names it in addresses. */
+  option?: string;
 }
 
 /** Only of this product: where a load has failed, the window still shows another one. */
-const storeOf = (number: string): Script<Found | undefined> => ({
-  text: `(() => {
-    if (location.pathname.startsWith('/login')) return { login: true };
-    if (!/\\/(products|buy)\\/${number}(?!\\d)/.test(location.pathname)) return;
-    const r = ${KREAM_PINIA_PRODUCT.text};
-    return r && { r };
-  })()`,
-  among: true,
-});
+const look = (
+  at: typeof valueAt,
+  answer: typeof storeAnswer,
+  marks: typeof STORE,
+  number: string,
+): Found | undefined => {
+  if (location.pathname.startsWith('/login')) return { login: true };
+  const [, kind, shown] = /\/(products|buy)\/(\d+)/.exec(location.pathname) ?? [];
+  if (shown !== number) return;
+  const r = answer(at, marks);
+  if (r) return { r };
+  const product = at(document.querySelector(marks.app), marks.product);
+  if (at(product, marks.total) === 0) return { neverSold: true };
+  const option = at(product, marks.option);
+  return kind === 'products' && option ? { option: String(option) } : undefined;
+};
+const storeOf = (number: string) => amongScripts(look, valueAt, storeAnswer, STORE, number);
 
 // ---- reading --------------------------------------------------------------------------------------------
 
@@ -155,15 +171,22 @@ const buyRetry = async (page: Page, number: string, diag: Diag): Promise<Found |
   return waitFor(page, storeOf(number), 8000, 250);
 };
 
-const openBuy = async (page: Page, number: string, diag: Diag): Promise<Found | Kept> => {
-  await navigate(page, `${HOMES.kream}buy/${number}`);
+/** Opens the buy page. It may send whoever names no size back to the product. */
+const openBuy = async (page: Page, number: string, diag: Diag, option?: string): Promise<Found | Kept> => {
+  const query = option ? `?${new URLSearchParams({ size: option })}` : '';
+  await navigate(page, `${HOMES.kream}buy/${number}${query}`);
   const blocked = await checkBlocked('kream', page);
   if (blocked) return { blocked };
-  return (await waitBuyStore(page, number)) ?? (await buyRetry(page, number, diag)) ?? {};
+  const found = (await waitBuyStore(page, number)) ?? (await buyRetry(page, number, diag)) ?? {};
+  if (option || !('option' in found)) return found;
+  diag.steps.push('store:sent-back');
+  await sleep(GAP_MS.kream);
+  return openBuy(page, number, diag, found.option);
 };
 
-const step = (from: string, { r, login }: Found, started: number) => {
-  const what = r ? `${r.sizes.length}${r.style ? '' : ':no-style'}` : login ? 'login' : 'none';
+const step = (from: string, { r, login, neverSold }: Found, started: number) => {
+  const without = login ? 'login' : neverSold ? 'never-sold' : 'none';
+  const what = r ? `${r.sizes.length}${r.style ? '' : ':no-style'}` : without;
   return `store:${from}:${what}:${now() - started}ms`;
 };
 
@@ -186,15 +209,13 @@ export const readPinia = async (page: Page, url: string, diag: Diag): Promise<Kr
   if (!number) return piniaOut(null, diag);
   const started = now();
   const open = await waitFor(page, storeOf(number), 700, 300);
-  if (open?.r) {
-    diag.steps.push(step('open', open, started));
-    return piniaOut(open.r, diag);
-  }
-  await sleep(GAP_MS.kream);
-  const found = await openBuy(page, number, diag);
+  const isThere = open?.r || open?.neverSold;
+  if (!isThere) await sleep(GAP_MS.kream);
+  const found = isThere ? open : await openBuy(page, number, diag, open?.option);
   if ('blocked' in found) return found;
-  diag.steps.push(step('buy', found, started));
-  return { ...piniaOut(found.r ?? null, diag), ...(found.login && { login: true }) };
+  diag.steps.push(step(isThere ? 'open' : 'buy', found, started));
+  const { r = null, login, neverSold } = found;
+  return { ...piniaOut(r, diag), ...(login && { login }), ...(neverSold && { total_sales: 0 }) };
 };
 
 const priced = (sizes: StoreSize[], kind: 'ask' | 'bid'): SizePrice[] =>
