@@ -1,6 +1,6 @@
 /**
  * Functions that run in a market's page. They travel as their own source text, so each must be complete in itself: all
- * that it needs comes as arguments.
+ * that it needs comes as arguments. Those are plain data, or functions of the same kind.
  */
 import type { Page } from '../../../shell/types.ts';
 import { now, sleep } from '../core/clock.ts';
@@ -13,8 +13,9 @@ export interface Script<T> {
   gives?: T;
 }
 
-const script = (run: unknown, args: unknown[]) =>
-  `(${run})(${args.map(arg => JSON.stringify(arg) ?? 'undefined').join()})`;
+const inText = (arg: unknown) =>
+  typeof arg === 'function' ? `${arg}` : (JSON.stringify(arg) ?? 'undefined');
+const script = (run: unknown, args: unknown[]) => `(${run})(${args.map(inText).join()})`;
 
 /** Reads or uses the document, unseen by the page's own scripts. */
 export const inPage = <Args extends unknown[], T>(
