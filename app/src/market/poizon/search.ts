@@ -25,14 +25,18 @@ export interface LoggedOut {
 const READY_MS = 15_000;
 const SETTLE_MS = 800;
 
-const ready = (marks: typeof SEARCH) => {
-  const shown = (element: Element) => element.checkVisibility({ visibilityProperty: true });
-  if ([...document.querySelectorAll(marks.login)].some(shown)) return 'login';
-  const asks = new RegExp(marks.hint, 'i');
-  const fields = [...document.querySelectorAll<HTMLInputElement>(marks.field)];
-  return fields.some(field => shown(field) && asks.test(field.placeholder)) ? 'search' : null;
+const fieldIn = ({ field, hint }: typeof SEARCH) =>
+  [...document.querySelectorAll<HTMLInputElement>(field)].find(
+    input =>
+      input.checkVisibility({ visibilityProperty: true }) && new RegExp(hint, 'i').test(input.placeholder),
+  );
+
+const ready = (marks: typeof SEARCH, field: typeof fieldIn) => {
+  const logins = [...document.querySelectorAll(marks.login)];
+  if (logins.some(login => login.checkVisibility({ visibilityProperty: true }))) return 'login';
+  return field(marks) ? 'search' : null;
 };
-const POIZON_READY = inPage(ready, SEARCH);
+const POIZON_READY = inPage(ready, SEARCH, fieldIn);
 
 /** The portal wants a login, and the user is told so. */
 const loggedOut = (): LoggedOut => {
@@ -67,48 +71,63 @@ const DRAW_MS = 300;
 const RETRY_MS = 1500;
 const RETRIES = 3;
 
-/** Types the word and presses the button. `answered`: what the table shows by now is the portal's answer. */
-const searchFor = (marks: typeof SEARCH, word: string, answerMs: number, drawMs: number) => {
-  const shown = (element: Element) => element.checkVisibility({ visibilityProperty: true });
-  const asks = new RegExp(marks.hint, 'i');
-  const fields = [...document.querySelectorAll<HTMLInputElement>(marks.field)];
-  const field = fields.find(field => shown(field) && asks.test(field.placeholder));
+/**
+ * Types the word and presses the button. `answered`: what the table shows by now is the portal's answer; `refused`: there
+ * is none.
+ */
+const searchFor = (
+  marks: typeof SEARCH,
+  fieldOf: typeof fieldIn,
+  word: string,
+  answerMs: number,
+  drawMs: number,
+) => {
+  const field = fieldOf(marks);
   if (!field) return 'noinput';
   field.focus();
   field.value = word;
   for (const event of ['input', 'change']) field.dispatchEvent(new Event(event, { bubbles: true }));
-  const buttons = [...document.querySelectorAll('button')].filter(shown);
-  const button = buttons.find(({ innerText }) => marks.button.some(text => innerText.includes(text)));
+  const button = [...document.querySelectorAll('button')].find(
+    button =>
+      button.checkVisibility({ visibilityProperty: true }) &&
+      marks.button.some(text => button.innerText.includes(text)),
+  );
   if (!button) return 'nobutton';
   return new Promise<string>(done => {
     const start = performance.now();
     const calls = new PerformanceObserver(list => {
-      const own = list.getEntries().some(call => call.startTime >= start && call.name.includes(marks.call));
-      if (own) setTimeout(done, drawMs, 'answered');
+      const entries = list.getEntries() as PerformanceResourceTiming[];
+      const own = entries.find(({ startTime, name }) => startTime >= start && name.includes(marks.call));
+      if (own) setTimeout(end, drawMs, own.responseStatus < 400 ? 'answered' : 'refused');
     });
+    const end = (how: string) => {
+      calls.disconnect();
+      done(how);
+    };
     calls.observe({ type: 'resource' });
-    setTimeout(done, answerMs, 'clicked');
+    setTimeout(end, answerMs, 'clicked');
     button.click();
   });
 };
 
-/** Nothing when there was nothing to press. */
 const search = async (page: Page, word: string, diag: Diag) => {
-  const script = inPage(searchFor, SEARCH, word, ANSWER_MS, DRAW_MS);
-  const answer = await evalIn(page, script, SEARCH_MS);
+  const script = inPage(searchFor, SEARCH, fieldIn, word, ANSWER_MS, DRAW_MS);
+  const answer = (await evalIn(page, script, SEARCH_MS)) ?? 'none';
   diag.steps.push(`search:${answer}`);
-  return answer === 'clicked' || answer === 'answered' ? answer : null;
+  return answer;
 };
 
 /** The search's field and button may come later than the page. */
 const searchPatiently = async (page: Page, word: string, diag: Diag) => {
-  let pressed = await search(page, word, diag);
-  for (let retry = 0; retry < RETRIES && !pressed; retry++) {
+  let answer = await search(page, word, diag);
+  for (let retry = 0; retry < RETRIES && answer.startsWith('no'); retry++) {
     await sleep(RETRY_MS);
-    pressed = await search(page, word, diag);
+    answer = await search(page, word, diag);
   }
-  return pressed;
+  return answer;
 };
+
+const isPressed = (answer: string) => answer === 'clicked' || answer === 'answered';
 
 // ---- the answer -----------------------------------------------------------------------------------------
 
@@ -127,13 +146,17 @@ const isTaken = (read: PoizonRows | null) => read?.state === 'ok' || read?.state
 const isForeign = (read: PoizonRows | null, key: string) =>
   read?.state === 'other' && !read.rows.some(row => fits(row.full, key) || isOfStyle(row, key));
 
+/** Once the portal has answered, nothing in the table is old, even where it looks the same. */
+const oldAfter = (search: string, shown: PoizonRows | null) =>
+  search === 'answered' ? '' : signatureOf(shown);
+
 /** A way to read the table, and what it showed before the search. */
 export interface Before {
   read: () => Promise<PoizonRows | null>;
   old: string;
 }
 
-/** Searches for the word; nothing when that is not possible. The portal may answer with the table of before. */
+/** Searches for the word; nothing when that is not possible. */
 export const begin = async (
   page: Page,
   word: string,
@@ -141,12 +164,11 @@ export const begin = async (
   diag: Diag,
 ): Promise<Before | null> => {
   const before = await read();
-  const pressed = await searchPatiently(page, word, diag);
-  if (!pressed) return null;
-  if (pressed === 'answered') return { read, old: '' };
-  // The product already stood there, with prices of who knows when.
-  if (isTaken(before)) await sleep(RETRY_MS);
-  return { read, old: signatureOf(before) };
+  const answer = await searchPatiently(page, word, diag);
+  if (!isPressed(answer)) return null;
+  // The product may have stood there before, with prices of who knows when.
+  if (answer === 'clicked' && isTaken(before)) await sleep(RETRY_MS);
+  return { read, old: oldAfter(answer, before) };
 };
 
 /** What the table shows once it has the product, or is not the old one any more. */
@@ -191,7 +213,9 @@ const insist = async (page: Page, key: string, before: Before, diag: Diag) => {
     diag.steps.push('enter');
     res = (await answerOf(before)) ?? res;
   }
-  if (!isForeign(res, key) || !(await search(page, key, diag))) return res;
+  if (!isForeign(res, key)) return res;
+  const again = await search(page, key, diag);
+  if (!isPressed(again)) return res;
   await sleep(AGAIN_MS);
-  return (await answerOf({ ...before, old: signatureOf(res) })) ?? res;
+  return (await answerOf({ ...before, old: oldAfter(again, res) })) ?? res;
 };
