@@ -1,15 +1,15 @@
 /** What a KREAM product was sold for in the last month: the sheet of trades behind its page. */
 import type { Page } from '../../../../shell/types.ts';
 import { now, sleep } from '../../core/clock.ts';
-import { evalIn, inPage, waitFor } from '../page-script.ts';
+import { amongScripts, evalIn, inPage, waitFor } from '../page-script.ts';
 import { checkBlocked } from '../pages.ts';
 import { type Blocked, enqueue } from '../queue.ts';
 import { setDiag } from '../records.ts';
 import { ensureWindow } from '../slots.ts';
-import { HISTORY } from './marks.ts';
+import { HISTORY, STORE } from './marks.ts';
 import { productAt } from './store.ts';
 import { textsIn, tradesAmong } from './trade-rows.ts';
-import { leavePage, openProduct } from './trades.ts';
+import { kreamTradesJs, leavePage, openProduct } from './trades.ts';
 
 export interface HistoryRow {
   size: string;
@@ -49,7 +49,7 @@ export type History =
 
 // ---- in the page ----------------------------------------------------------------------------------------
 
-/** What lies over the page, and the sheet of trades among it. */
+/** In the page: what lies over it, and the sheet of trades among it. */
 const seeSheet = (texts: typeof textsIn, tradesOf: typeof tradesAmong, marks: typeof HISTORY) => {
   const layers = [...document.querySelectorAll<HTMLElement>('body *')].filter(
     element => getComputedStyle(element).position === 'fixed' && element.checkVisibility(),
@@ -61,6 +61,7 @@ const seeSheet = (texts: typeof textsIn, tradesOf: typeof tradesAmong, marks: ty
     texts(within).flatMap(({ text, element }) =>
       (text === or || new RegExp(pattern).test(text)) && element.checkVisibility() ? [element] : [],
     );
+  const says = (pattern: string) => saying(pattern, sheet).length > 0;
   const press = (pattern: string, or?: string) => {
     const [part] = saying(pattern, sheet, or);
     part?.click();
@@ -83,7 +84,7 @@ const seeSheet = (texts: typeof textsIn, tradesOf: typeof tradesAmong, marks: ty
   };
   const rows = () =>
     tradesOf(texts(sheet), marks).map(({ date, ...row }): HistoryRow => ({ ...row, when: date }));
-  return { sheet, rows, sizes, press };
+  return { sheet, rows, sizes, says, press };
 };
 type Sheet = NonNullable<ReturnType<typeof seeSheet>>;
 
@@ -112,13 +113,18 @@ const inSheet = <Args extends unknown[], T>(
     ...args,
   );
 
-const OPEN_SHEET = inPage(
-  (texts: typeof textsIn, button: string) => {
-    const more = texts(document.body).find(({ text }) => new RegExp(button).test(text));
-    more?.element.click();
-    return Boolean(more);
+/** Before the page's scripts have taken over, its button does nothing. */
+const OPEN_SHEET = amongScripts(
+  (texts: typeof textsIn, app: string, button: string) => {
+    const works = document.readyState === 'complete' || '__vue_app__' in (document.querySelector(app) ?? {});
+    const more = texts(document.body).find(
+      ({ text, element }) => new RegExp(button).test(text) && element.checkVisibility(),
+    );
+    if (works) more?.element.click();
+    return works && Boolean(more);
   },
   textsIn,
+  STORE.app,
   HISTORY.open,
 );
 
@@ -127,6 +133,8 @@ const rowsBeyond = (count: number) =>
     const rows = sheet.rows();
     return rows.length > count ? rows : undefined;
   }, count);
+
+const IS_EMPTY = inSheet(({ says }, price) => !says(price), HISTORY.price);
 
 /** Lists load more when they are scrolled to their end: those at the end already need a push. */
 const LOAD_MORE = inSheet(async ({ sheet, press }, button) => {
@@ -224,8 +232,9 @@ const readSheet = async (page: Page, options: HistoryOptions): Promise<History> 
   const started = now();
   let rows = await firstRows(page);
   if (!rows) {
-    const empty = await evalIn(page, rowsBeyond(-1), 3000);
-    if (!empty) return { error: 'norows' };
+    // Where the page itself lists trades, an empty sheet has only failed to load.
+    const onPage = await evalIn(page, kreamTradesJs(true), 3000);
+    if (onPage?.rows.length || !(await evalIn(page, IS_EMPTY, 3000))) return { error: 'norows' };
     return { ok: true, rows: [], ended: true, loads: 0, ms: now() - started };
   }
   let loads = 0;
