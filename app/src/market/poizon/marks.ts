@@ -18,17 +18,18 @@ const ASIDE = '.ant-drawer *, .ant-modal *, .ant-popover *';
 
 /** Its table of products, and the one of a product's sizes. */
 export const TABLE = {
+  table: '.ant-table',
   products: `.ant-table:not(.ant-table *, ${ASIDE})`,
   product: `.ant-table-row:not(.ant-table .ant-table *, ${ASIDE})`,
   /** While the page waits for new rows. */
   loading: '.ant-spin-blur',
   nothing: '.ant-empty',
-  sizes: '.ant-table',
   /** Where the sizes don't stand below their product's row. Unseen. */
   sizesAside: '.ant-drawer .ant-table, .ant-modal .ant-table, .ant-popover .ant-table',
   row: '.ant-table-row',
   head: '.ant-table-thead th',
-  control: 'button, a, [role=button]',
+  /** Controls that can't be pressed. */
+  off: ':is(button, a, [role=button]):is([disabled], [aria-disabled=true])',
 };
 
 /** What the page was given for a row of products, by its own names. */

@@ -4,9 +4,7 @@ import { type Blocked, enqueue } from '../queue.ts';
 import type { Diag } from '../records.ts';
 import { ensureWindow, slots } from '../slots.ts';
 import { type ListedRow, readRows } from './rows.ts';
-import { answerOf, begin, type Failed, type LoggedOut, poizonSearchPage } from './search.ts';
-
-const WAIT_MS = 9000;
+import { answerTo, ask, type Failed, type LoggedOut, poizonSearchPage } from './search.ts';
 
 /** `noread`: the page can't be used. */
 type NamedProducts =
@@ -22,10 +20,10 @@ const listFor = async (words: string): Promise<NamedProducts> => {
   const closed = await poizonSearchPage(page, diag);
   if (closed.error) return closed.error === 'fail' ? { error: 'noread' } : closed;
   // No product fits an empty key.
-  const before = await begin(page, words, () => readRows(page, '', ''), diag);
-  if (!before) return { error: 'noread' };
+  const asked = await ask(page, words, () => readRows(page, '', ''), diag);
+  if (!asked) return { error: 'noread' };
   slots.poizon.lastModel = '';
-  const found = await answerOf(before, WAIT_MS);
+  const found = await answerTo(asked);
   const reason = await checkBlocked('poizon', page);
   if (reason) return { error: 'blocked', reason };
   if (!found) return { error: 'fail' };

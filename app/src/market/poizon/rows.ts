@@ -2,7 +2,7 @@
 import type { Page } from '../../../../shell/types.ts';
 import { normModelIn } from '../../core/model-number.ts';
 import { type Control, ROW } from './marks.ts';
-import { cellOf, isOpen, press, type RawRow, type RawTable, readProducts } from './table.ts';
+import { cellOf, isOpen, type PlacedRow, press, type RawRow, type RawTable, readProducts } from './table.ts';
 
 export interface ListedRow {
   /** The model number by which the portal finds it. */
@@ -114,18 +114,16 @@ export const readRows = async (
   return table ? judge(table, key, hint) : null;
 };
 
-const PRESS_MS = 3000;
+/** Where the wanted product stands, if it is only one. */
+export const placeOf = async (page: Page, key: string, hint: string): Promise<PlacedRow | null> => {
+  const table = await readProducts(page, READ_MS);
+  if (!table) return null;
+  const [place, another] = meant(table.rows.map(listed), key, hint).places;
+  return place === undefined || another !== undefined ? null : { place, row: table.rows[place]! };
+};
 
 /** Presses a control in the row of the wanted product: `clicked`, `norow`, `nocontrol`, or nothing. */
 export const pressInRow = async (page: Page, key: string, hint: string, control: Control) => {
-  const found = await placeOf(page, key, hint);
-  return found ? press(page, found.place, found.row, control, PRESS_MS) : 'norow';
-};
-
-/** Where the wanted product stands, if it is only one. */
-export const placeOf = async (page: Page, key: string, hint: string) => {
-  const table = await readProducts(page, PRESS_MS);
-  const { places } = meant(table?.rows.map(listed) ?? [], key, hint);
-  const [place] = places;
-  return place === undefined || places.length > 1 ? null : { place, row: table!.rows[place]! };
+  const product = await placeOf(page, key, hint);
+  return product ? press(page, product, control) : 'norow';
 };

@@ -37,6 +37,7 @@ const ready = (marks: typeof SEARCH, field: typeof fieldIn) => {
   return field(marks) ? 'search' : null;
 };
 const POIZON_READY = inPage(ready, SEARCH, fieldIn);
+const stateOf = (page: Page) => evalIn(page, POIZON_READY);
 
 /** The portal wants a login, and the user is told so. */
 const loggedOut = (): LoggedOut => {
@@ -44,13 +45,15 @@ const loggedOut = (): LoggedOut => {
   return { error: 'not_logged_in' };
 };
 
-/** Brings the window to the search, or tells why it can't be used. */
+/** Brings the window to the search, or tells why it can't be used. `anew`: even if it is there already. */
 export const poizonSearchPage = async (
   page: Page,
   diag: Diag,
+  anew = false,
 ): Promise<Fine | Blocked | Failed | LoggedOut> => {
-  const away = !page.url.startsWith(cfg.poizonUrl);
-  if (away && !(await navigate(page, cfg.poizonUrl))) diag.steps.push('nav:fail');
+  const isThere = !anew && page.url.startsWith(cfg.poizonUrl) && (await stateOf(page)) === 'search';
+  // What else may stand at this address, a wall or a login, can be gone by now.
+  if (!isThere && !(await navigate(page, cfg.poizonUrl))) diag.steps.push('nav:fail');
   const reason = await checkBlocked('poizon', page);
   if (reason) return { error: 'blocked', reason };
   const state = await waitFor(page, POIZON_READY, READY_MS);
@@ -59,7 +62,7 @@ export const poizonSearchPage = async (
     return { error: 'fail' };
   }
   if (state === 'login') return loggedOut();
-  if (away) await sleep(SETTLE_MS);
+  if (!isThere) await sleep(SETTLE_MS);
   return {};
 };
 
@@ -133,6 +136,7 @@ const isPressed = (answer: string) => answer === 'clicked' || answer === 'answer
 
 const WAIT_MS = 9000;
 const ENOUGH_MS = 4500;
+const ANSWERED_MS = 1500;
 const POLL_MS = 300;
 const REDRAW_MS = 700;
 const AGAIN_MS = 600;
@@ -142,38 +146,41 @@ const signatureOf = (read: PoizonRows | null) => (read ? `${read.state}:${read.i
 
 const isTaken = (read: PoizonRows | null) => read?.state === 'ok' || read?.state === 'many';
 
-/** Nothing in the table resembles the key: it may still be that of another search. */
+/** Nothing in the table resembles the key. */
 const isForeign = (read: PoizonRows | null, key: string) =>
   read?.state === 'other' && !read.rows.some(row => fits(row.full, key) || isOfStyle(row, key));
 
-/** Once the portal has answered, nothing in the table is old, even where it looks the same. */
-const oldAfter = (search: string, shown: PoizonRows | null) =>
-  search === 'answered' ? '' : signatureOf(shown);
-
-/** A way to read the table, and what it showed before the search. */
-export interface Before {
+/** A search whose answer is awaited. */
+export interface Asked {
   read: () => Promise<PoizonRows | null>;
+  /** What the table showed before. */
   old: string;
+  /** The portal is known to have answered, though perhaps with the same table. */
+  isAnswered: boolean;
 }
 
 /** Searches for the word; nothing when that is not possible. */
-export const begin = async (
+export const ask = async (
   page: Page,
   word: string,
-  read: Before['read'],
+  read: Asked['read'],
   diag: Diag,
-): Promise<Before | null> => {
-  const before = await read();
-  const answer = await searchPatiently(page, word, diag);
-  if (!isPressed(answer)) return null;
-  // The product may have stood there before, with prices of who knows when.
-  if (answer === 'clicked' && isTaken(before)) await sleep(RETRY_MS);
-  return { read, old: oldAfter(answer, before) };
+  isNew = false,
+): Promise<Asked | null> => {
+  const shown = await read();
+  const pressed = await searchPatiently(page, word, diag);
+  if (!isPressed(pressed)) return null;
+  const isAnswered = pressed === 'answered';
+  if (isAnswered || isNew || !isTaken(shown)) return { read, old: signatureOf(shown), isAnswered };
+  // The product stood there before the search, with prices of who knows when. A new page has no old ones.
+  const { error } = await poizonSearchPage(page, diag, true);
+  return error ? null : ask(page, word, read, diag, true);
 };
 
-/** What the table shows once it has the product, or is not the old one any more. */
-export const answerOf = async ({ read, old }: Before, enoughMs = ENOUGH_MS): Promise<PoizonRows | null> => {
+/** What the table shows once it has the product, has changed, or has had time enough to change. */
+export const answerTo = async ({ read, old, isAnswered }: Asked): Promise<PoizonRows | null> => {
   const start = now();
+  const enough = isAnswered ? ANSWERED_MS : ENOUGH_MS;
   let last: PoizonRows | null = null;
   while (now() - start < WAIT_MS) {
     const found = await read();
@@ -183,7 +190,7 @@ export const answerOf = async ({ read, old }: Before, enoughMs = ENOUGH_MS): Pro
       return (await read()) ?? found;
     }
     last = found ?? last;
-    if (last && now() - start >= enoughMs) return last;
+    if (last && now() - start >= enough) return last;
     await sleep(POLL_MS);
   }
   return last;
@@ -196,26 +203,28 @@ export const poizonFind = async (
   hint: string,
   diag: Diag,
 ): Promise<{ error?: undefined; res: PoizonRows } | Blocked | Failed | LoggedOut> => {
-  const before = await begin(page, key, () => readRows(page, key, hint), diag);
-  const res = before && (await insist(page, key, before, diag));
+  const asked = await ask(page, key, () => readRows(page, key, hint), diag);
+  const res = asked && (await insist(page, key, asked, diag));
   const reason = await checkBlocked('poizon', page);
   if (reason) return { error: 'blocked', reason };
-  if (!res) return (await evalIn(page, POIZON_READY)) === 'login' ? loggedOut() : { error: 'fail' };
+  if (!res) return (await stateOf(page)) === 'login' ? loggedOut() : { error: 'fail' };
   diag.ids = res.ids;
   return { res };
 };
 
-/** The answer; where the table doesn't move or shows something else altogether, the search is repeated once. */
-const insist = async (page: Page, key: string, before: Before, diag: Diag) => {
-  let res = await answerOf(before);
-  if (!res || (!isTaken(res) && signatureOf(res) === before.old)) {
+/** The answer. Where the table shows that of another search, or nothing, the search is repeated. */
+const insist = async (page: Page, key: string, asked: Asked, diag: Diag) => {
+  let res = await answerTo(asked);
+  const isOld = () => signatureOf(res) === asked.old;
+  if (!res || (!isTaken(res) && isOld() && !asked.isAnswered)) {
     await page.press('Enter').catch(() => {});
     diag.steps.push('enter');
-    res = (await answerOf(before)) ?? res;
+    res = (await answerTo(asked)) ?? res;
   }
-  if (!isForeign(res, key)) return res;
-  const again = await search(page, key, diag);
-  if (!isPressed(again)) return res;
+  if (!isForeign(res, key) || (asked.isAnswered && !isOld())) return res;
+  const pressed = await search(page, key, diag);
+  if (!isPressed(pressed)) return res;
   await sleep(AGAIN_MS);
-  return (await answerOf({ ...before, old: oldAfter(again, res) })) ?? res;
+  const again = { ...asked, old: signatureOf(res), isAnswered: pressed === 'answered' };
+  return (await answerTo(again)) ?? res;
 };

@@ -4,8 +4,8 @@ import { now, sleep } from '../../core/clock.ts';
 import { evalIn, waitFor } from '../page-script.ts';
 import type { Diag } from '../records.ts';
 import { ROW, SIZES } from './marks.ts';
-import { placeOf, pressInRow } from './rows.ts';
-import { cellOf, isOpen, type RawTable, sizesScript } from './table.ts';
+import { placeOf } from './rows.ts';
+import { cellOf, isOpen, press, type RawTable, scrollSizes, sizesScript } from './table.ts';
 
 /** What the portal shows of one size. */
 export interface SkuRow {
@@ -44,29 +44,25 @@ export const readSkuRows = async (
   diag: Diag,
 ): Promise<SkuRow[] | null> => {
   const start = now();
-  const opened = await pressInRow(page, key, spu, SIZES);
-  const found = opened === 'clicked' ? await placeOf(page, key, spu) : null;
-  if (!found) {
+  const product = await placeOf(page, key, spu);
+  const opened = product ? await press(page, product, SIZES) : 'norow';
+  if (!product || opened !== 'clicked') {
     diag.steps.push(`sku:${opened}`);
     return null;
   }
-  let table = await waitFor(page, sizesScript(found.place, false), LIST_MS, LIST_POLL_MS);
-  if (!table?.rows.length) {
+  const script = sizesScript(product.place);
+  let table = await waitFor(page, script, LIST_MS, LIST_POLL_MS);
+  // Without the column of prices it is another list than we know.
+  if (!table || cellOf(table, table.rows[0]!, 'cn') === null) {
     diag.steps.push(`sku:${opened}:none:${now() - start}ms`);
     return null;
   }
   const rows = new Map<string, SkuRow>();
-  const add = (read: RawTable) => {
-    for (const row of rowsIn(read)) rows.set(row.sku, row);
-  };
   for (let round = 0; round < ROUNDS; round++) {
-    add(table);
-    const more = await evalIn(page, sizesScript(found.place, true), READ_MS);
-    if (!more) break;
-    add(more);
-    if (more.end) break;
+    for (const row of rowsIn(table)) rows.set(row.sku, row);
+    if (!(await scrollSizes(page, product.place))) break;
     await sleep(ROUND_MS);
-    table = (await evalIn(page, sizesScript(found.place, false), READ_MS)) ?? table;
+    table = (await evalIn(page, script, READ_MS)) ?? table;
   }
   diag.steps.push(`sku:${opened}:${rows.size}:${now() - start}ms`);
   return [...rows.values()];

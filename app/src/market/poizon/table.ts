@@ -18,73 +18,69 @@ export interface RawRow {
 export interface RawTable {
   heads: string[];
   rows: RawRow[];
-  /** No further rows below. */
-  end: boolean;
 }
 
-/** The products or, of the one at this place, the sizes; `more` brings the next of them into view. */
-const tableIn = async (
+// ---- in the page ----------------------------------------------------------------------------------------
+
+/** The table of products or, of the one at this place, that of its sizes. */
+const tableIn = (marks: typeof TABLE, place: number | null) => {
+  const shown = (element: Element) => element.checkVisibility({ visibilityProperty: true });
+  if (place === null) return [...document.querySelectorAll(marks.products)].find(shown);
+  const below = document.querySelectorAll(marks.product)[place]?.nextElementSibling;
+  const aside = [...document.querySelectorAll(marks.sizesAside)].findLast(shown);
+  return below?.querySelector(marks.table) ?? aside;
+};
+
+const textIn = (element: Element) => (element as HTMLElement).innerText.trim();
+
+/** React keeps with an element what it has drawn it from. */
+const recordIn = (fields: typeof RECORD, row: object): RawRow['record'] => {
+  const name = Object.keys(row).find(key => key.startsWith('__reactFiber$'));
+  // biome-ignore lint/suspicious/noExplicitAny: React's own
+  let node = name && (row as any)[name];
+  while (node && !node.memoizedProps?.record) node = node.return;
+  const record = node?.memoizedProps.record;
+  return Object.fromEntries(Object.entries(fields).map(([own, field]) => [own, record?.[field]]));
+};
+
+/** Nothing until rows are there. A search may also find none; sizes are on their way then. */
+const readTable = (
   marks: typeof TABLE,
   fields: typeof RECORD,
+  tableOf: typeof tableIn,
+  textOf: typeof textIn,
+  recordOf: typeof recordIn,
   place: number | null,
-  more: boolean,
-): Promise<RawTable | null> => {
-  const shown = (element: Element) => element.checkVisibility({ visibilityProperty: true });
-  const below = place === null ? null : document.querySelectorAll(marks.product)[place]?.nextElementSibling;
-  const list =
-    place === null
-      ? [...document.querySelectorAll(marks.products)].find(shown)
-      : (below?.querySelector(marks.sizes) ??
-        [...document.querySelectorAll(marks.sizesAside)].findLast(shown));
-  if (!list || !shown(list) || list.closest(marks.loading)) return null;
-
-  const scrolls = [list, ...list.querySelectorAll('div')].find(
-    box => box.scrollHeight > box.clientHeight + 1 && /auto|scroll/.test(getComputedStyle(box).overflowY),
-  );
-  const atEnd = () => !scrolls || scrolls.scrollTop + scrolls.clientHeight >= scrolls.scrollHeight - 1;
-  const end = atEnd();
-  if (more && scrolls) {
-    scrolls.scrollTop += scrolls.clientHeight / 2;
-    for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame);
-  }
-
-  /** React keeps with an element what it has drawn it from. */
-  const recordOf = (row: object) => {
-    const name = Object.keys(row).find(key => key.startsWith('__reactFiber$'));
-    // biome-ignore lint/suspicious/noExplicitAny: React's own
-    for (let node = name && (row as any)[name]; node; node = node.return)
-      if (node.memoizedProps?.record) return node.memoizedProps.record;
-    return {};
-  };
-  const textOf = (element: Element) => (element as HTMLElement).innerText.trim();
-  const rows = [...list.querySelectorAll<HTMLElement>(marks.row)].filter(
-    row => row.closest(marks.sizes) === list,
-  );
-  if (!rows.length && !list.querySelector(marks.nothing)) return null;
+): RawTable | null => {
+  const table = tableOf(marks, place);
+  if (!table || table.closest(marks.loading)) return null;
+  const own = <E extends Element>(parts: string) =>
+    [...table.querySelectorAll<E & HTMLElement>(parts)].filter(part => part.closest(marks.table) === table);
+  const rows = own(marks.row);
+  if (!rows.length && (place !== null || !own(marks.nothing).length)) return null;
   return {
-    heads: [...list.querySelectorAll<HTMLTableCellElement>(marks.head)]
-      .filter(head => head.closest(marks.sizes) === list)
-      .flatMap(head => Array<string>(head.colSpan).fill(textOf(head))),
-    rows: rows.map(row => {
-      const record = recordOf(row);
-      const off = '[disabled], [aria-disabled=true]';
-      return {
-        key: row.dataset.rowKey ?? '',
-        cells: [...row.children].map(textOf),
-        thumb: row.querySelector('img')?.src ?? '',
-        off: [...row.querySelectorAll(marks.control)].filter(control => control.matches(off)).map(textOf),
-        record: Object.fromEntries(Object.entries(fields).map(([name, field]) => [name, record[field]])),
-      };
-    }),
-    end,
+    heads: own<HTMLTableCellElement>(marks.head).flatMap(head => Array(head.colSpan).fill(textOf(head))),
+    rows: rows.map(row => ({
+      key: row.dataset.rowKey ?? '',
+      cells: [...row.children].map(textOf),
+      thumb: row.querySelector('img')?.src ?? '',
+      off: [...row.querySelectorAll(marks.off)].map(textOf),
+      record: recordOf(fields, row),
+    })),
   };
 };
 
-export const readProducts = (page: Page, ms: number) =>
-  evalIn(page, amongScripts(tableIn, TABLE, RECORD, null, false), ms);
-
-export const sizesScript = (place: number, more: boolean) =>
-  amongScripts(tableIn, TABLE, RECORD, place, more);
+/** Brings the next sizes into view, if the page draws only some of them; false at the end. */
+const scrollIn = async (marks: typeof TABLE, tableOf: typeof tableIn, place: number) => {
+  const boxes = [...(tableOf(marks, place)?.querySelectorAll('div') ?? [])];
+  const box = boxes.find(
+    box => box.scrollHeight > box.clientHeight + 1 && /auto|scroll/.test(getComputedStyle(box).overflowY),
+  );
+  if (!box || box.scrollTop + box.clientHeight >= box.scrollHeight - 1) return false;
+  box.scrollTop += box.clientHeight / 2;
+  for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame);
+  return true;
+};
 
 const pressIn = (marks: typeof TABLE, place: number, key: string, control: Control) => {
   const row = document.querySelectorAll<HTMLElement>(marks.product)[place];
@@ -97,9 +93,28 @@ const pressIn = (marks: typeof TABLE, place: number, key: string, control: Contr
   return 'clicked';
 };
 
-/** Presses a control in the row at this place, if the row is still there. */
-export const press = (page: Page, place: number, { key }: RawRow, control: Control, ms: number) =>
-  evalIn(page, inPage(pressIn, TABLE, place, key, control), ms);
+// ---- from outside ---------------------------------------------------------------------------------------
+
+const USE_MS = 3000;
+
+const tableScript = (place: number | null) =>
+  amongScripts(readTable, TABLE, RECORD, tableIn, textIn, recordIn, place);
+
+export const readProducts = (page: Page, ms: number) => evalIn(page, tableScript(null), ms);
+
+/** The sizes that are in view under the product at this place. */
+export const sizesScript = (place: number) => tableScript(place);
+export const scrollSizes = (page: Page, place: number) =>
+  evalIn(page, inPage(scrollIn, TABLE, tableIn, place), USE_MS);
+
+export interface PlacedRow {
+  place: number;
+  row: RawRow;
+}
+
+/** Presses a control in the row of a product, if it is still at its place. */
+export const press = (page: Page, { place, row }: PlacedRow, control: Control) =>
+  evalIn(page, inPage(pressIn, TABLE, place, row.key, control), USE_MS);
 
 // ---- what a row says ------------------------------------------------------------------------------------
 
