@@ -67,6 +67,7 @@ const FAMILIES = `
 살로몬 | XT-6 | XT-6 | shoe | 260000 | L41252900 white, L47445400 silver, L47293500 olive, L47137600 beige
 살로몬 | XT-4 OG | XT-4 OG | shoe | 240000 | L47132900 black, L47446800 white, L47584000 blue
 푸마 | 스피드캣 OG | Speedcat OG | shoe | 129000 | 398846-02 red, 398846-04 blue, 398846-05 green, 398846-12 pink
+푸마 | 모스트로 OG | Mostro OG | shoe | 169000 | 397331-02 black, 397331-04 white
 푸마 | 팔레르모 레더 | Palermo Leather | shoe | 119000 | 396464-01 black, 396464-03 green, 396464-17 burgundy
 컨버스 | 척 70 클래식 하이 | Chuck 70 Classic High | high | 95000 | 162053C cream, 162054C yellow, 164945C red, 164946C green
 반스 | 올드스쿨 | Old Skool | shoe | 79000 | VN000D3HNVY navy, VN000D3HBKA black, VN0A38G1PXC burgundy, VN000D3HRED red
@@ -129,7 +130,7 @@ const PECULIAR = {
     row: '나이키 | P-6000 프리미엄 | P-6000 Premium | shoe | 149000 | CD6404-1001 silver',
     trades: 8_420,
   },
-  noNumber: { row: '슈프림 | 스티커 세트 25SS | Sticker Set 25SS | bag | 15000 |  red' },
+  noNumber: { row: '슈프림 | 숄더백 25SS | Shoulder Bag 25SS | bag | 128000 |  red' },
   noAsks: { row: '조던 | 3 레트로 | 3 Retro | high | 239000 | CT8532-148 white', without: 'asks' },
   noBids: { row: '컨버스 | 원스타 | One Star | shoe | 89000 | 171587C green', without: 'bids' },
   neverTraded: {

@@ -30,7 +30,7 @@ const DAY = 24 * HOUR;
 const COUNTED = Date.parse('2026-01-01T00:00+09:00');
 
 /** From 0 to 1, always the same for the same words. */
-const chance = (...words: (string | number)[]) => {
+export const chance = (...words: (string | number)[]) => {
   let seed = seedOf(words.join('|'));
   seed = Math.imul(seed ^ (seed >>> 15), 0x2c1b3c6d);
   seed = Math.imul(seed ^ (seed >>> 12), 0x297a2d39);

@@ -1,5 +1,6 @@
 import type { Answer } from '../exchange.ts';
 import type { Routes } from '../routes.ts';
+import { TOO_MANY } from './faces.ts';
 import { buy } from './kream/buy.ts';
 import { LINKS, STORAGE } from './kream/frame.ts';
 import { home } from './kream/home.ts';
@@ -9,8 +10,6 @@ import { goodOf, pricedRecord, productRecord, salesOf } from './kream/records.ts
 import { search } from './kream/search.ts';
 import { known, type Shop, shop, shopFront } from './shop.ts';
 import type { Visit } from './site.ts';
-
-const TOO_FAST: Answer = { status: 429, body: '<!doctype html><title>429 Too Many Requests</title>' };
 
 const WEB = 'kream.co.kr';
 const API = 'api.kream.co.kr/api/p/products/{no}';
@@ -31,7 +30,7 @@ const FACTS: Shop = {
     user: 'type="email" name="email" placeholder="이메일 주소"',
     password: 'name="password" placeholder="비밀번호"',
   },
-  blocked: TOO_FAST,
+  blocked: TOO_MANY,
 };
 const { members } = shopFront(FACTS);
 
@@ -83,5 +82,5 @@ export const KREAM_PARTNER = shop({
     user: 'type="email" name="email" placeholder="이메일"',
     password: 'name="password" placeholder="비밀번호"',
   },
-  blocked: TOO_FAST,
+  blocked: TOO_MANY,
 });

@@ -45,3 +45,6 @@ export const redirect = (to: string | URL, headers: Answer['headers'] = {}): Ans
 });
 
 export const plain = (text: string) => text.replace(/[&<>"']/g, sign => `&#${sign.charCodeAt(0)};`);
+
+/** Data as it may stand in a page's script. */
+export const inScript = (value: unknown) => JSON.stringify(value).replaceAll('<', '\\u003c');

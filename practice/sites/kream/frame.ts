@@ -2,7 +2,7 @@
 import type { Answer } from '../../exchange.ts';
 import { HEADERS, PRACTICE_NOTE } from '../page.ts';
 import { storageScript } from '../shop.ts';
-import { plain, type Visit } from '../site.ts';
+import { inScript, plain, type Visit } from '../site.ts';
 import { hydrate, type Setup } from './client.ts';
 import { flat, Watched } from './payload.ts';
 
@@ -14,7 +14,7 @@ a{color:inherit;text-decoration:none}button{font:inherit;color:inherit;backgroun
 .header_main form{flex:1;max-width:30rem}.input_search{width:100%;padding:.6rem 1rem;border:0;border-radius:.6rem;background:#f4f4f4;font:inherit}
 .gnb{display:flex;gap:1.6rem;margin-left:auto;font-size:16px}.gnb b{border-bottom:2px solid #222}
 main{max-width:1180px;min-height:60vh;margin:0 auto;padding:1.6rem 2rem 7rem}footer{padding:1.6rem 2.5rem;background:#fafafa;color:#888;font-size:12px}
-h1{font-size:22px}h2{margin:2.4rem 0 1rem;font-size:18px}.caption{color:#888;font-size:12px}
+h1{font-size:22px}h2{margin:2.4rem 0 1rem;font-size:18px}main>h2:first-child{margin-top:0}.caption{color:#888;font-size:12px}
 .search_result_list{display:grid;grid-template-columns:repeat(auto-fill,minmax(200px,1fr));gap:1.8rem .9rem;margin-top:1.2rem}
 .product_card{display:block}.product_card img{display:block;width:100%;aspect-ratio:1;border-radius:10px;background:#f4f4f4}
 .product_card p{margin-top:.15rem}.brand-label{margin-top:.6rem!important;color:#888;font-size:11px}.brand-name{font-weight:700}.name,.translated_name{overflow:hidden;text-overflow:ellipsis;white-space:nowrap}
@@ -53,8 +53,6 @@ const header = ({ url, signedIn }: Visit) => {
 <a class="logo" href="/" aria-label="홈">KREAM</a><form action="/search"><input class="input_search" type="search" name="keyword" value="${word}" placeholder="브랜드, 상품, 프로필, 태그 등"></form>
 <nav class="gnb">${menu.join('')}</nav></div></header>`;
 };
-
-const inScript = (value: unknown) => JSON.stringify(value).replaceAll('<', '\\u003c');
 
 export const show = (visit: Visit, { title, main, style = '', data = {}, setup = {} }: View): Answer => {
   const payload = new Watched({

@@ -1,6 +1,5 @@
 import type { MarketGood } from '../../catalogue.ts';
-import { seedOf } from '../../goods.ts';
-import { totalTrades } from '../../quotes.ts';
+import { chance, totalTrades } from '../../quotes.ts';
 import { won } from '../page.ts';
 import { plain, type Visit } from '../site.ts';
 import { show } from './frame.ts';
@@ -40,7 +39,7 @@ const change = ({ up, before }: Moved<unknown>, shown: number) => {
 };
 
 const words = (now: number) => {
-  const ranked = moved(WORDS, (word, hour) => 60 - 2 * WORDS.indexOf(word) + (seedOf(word + hour) % 9), now);
+  const ranked = moved(WORDS, (word, hour) => 60 - 2 * WORDS.indexOf(word) + 9 * chance(word, hour), now);
   const items = ranked
     .slice(0, WORDS_SHOWN)
     .map(
@@ -51,8 +50,7 @@ const words = (now: number) => {
 };
 
 const ranking = (now: number) => {
-  const weight = ({ no, trades }: MarketGood, hour: number) =>
-    trades * (0.85 + (seedOf(no + hour) % 30) / 100);
+  const weight = ({ no, trades }: MarketGood, hour: number) => trades * (0.9 + 0.2 * chance(no, hour));
   const items = moved(GOODS, weight, now)
     .slice(0, GOODS_SHOWN)
     .map((entry, rank) => {

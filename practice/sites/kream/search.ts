@@ -37,9 +37,8 @@ const textOf = (good: MarketGood) =>
   [brandOf(good), koreanNameOf(good), nameOf(good), modelOf(good)].map(squashed).join('|');
 const byTrades = (one: MarketGood, other: MarketGood) => other.trades - one.trades;
 
-/** Of the same make: the first two words of the name say which. */
-const makeOf = ({ brand, nameEnglish }: MarketGood) =>
-  [brand, ...nameEnglish.split(' ').slice(0, 2)].join(' ');
+/** The first word of a name says what make it is. */
+const makeOf = ({ brand, nameEnglish }: MarketGood) => `${brand} ${nameEnglish.replace(/ .*/, '')}`;
 
 /** Other colours of a model number: what stands before its last hyphen. */
 const sameStyle = (word: string) => {
