@@ -49,7 +49,7 @@ export const kreamTradesJs = (last: boolean) =>
 const KEPT = 20;
 
 /** Empty when it is no product's address. */
-export const kTradeKey = (url: string) => {
+const kTradeKey = (url: string) => {
   const number = productAt(url);
   return number && `k:${number}`;
 };
