@@ -46,7 +46,7 @@ test('of the listed products the chosen one is taken, else the only one that fit
   const rows = [row('A1-100', '1001', VALUES), row('A1-100', '1002', VALUES), row('A1-200', '1003', VALUES)];
   const state = (key: string, hint = '', listed = rows) => {
     const res = judge({ heads: HEADS, rows: listed }, key, hint);
-    return res.state === 'ok' ? [res.spu, res.chosen] : res.state;
+    return res?.state === 'ok' ? [res.spu, res.chosen] : res?.state;
   };
   assert.deepEqual(state('A1-200'), ['1003', false]);
   assert.deepEqual(state('A1-100'), 'many');
@@ -54,12 +54,15 @@ test('of the listed products the chosen one is taken, else the only one that fit
   assert.deepEqual(state('A1-200', '9999'), ['1003', false]);
   assert.deepEqual(state('A1-300'), 'other');
   assert.deepEqual(state('A1-100', '', []), 'empty');
+  // Rows that nobody can read say nothing about the product.
+  const unknown = { ...rows[0]!, cells: ['Dunk', 'A1-100'] };
+  assert.deepEqual(state('A1-100', '', [unknown]), undefined);
 });
 
 test('values are found by the heads of their columns, and missing where nobody knows the column', () => {
   const valuesUnder = (heads: string[], values: string[]) => {
     const res = judge({ heads, rows: [row('A1-100', '1001', values)] }, 'A1-100', '');
-    return res.state === 'ok' && res.vals;
+    return res?.state === 'ok' && res.vals;
   };
   assert.deepEqual(valuesUnder(HEADS, VALUES), VALUES);
   const turned = ['상품 정보', '현지 판매자 판매량', '판매량', '노출가', '평균 거래가'];
@@ -71,7 +74,7 @@ test('what the page was given for a row says more than the row itself', () => {
   const record = { model: 'A1-100', spu: 77_001, name: '덩크', thumb: 'https://cdn.poizon.com/1.jpg' };
   const unlabelled = { key: '0', cells: ['덩크', ...VALUES, ''], thumb: '', off: [], record };
   const res = judge({ heads: HEADS, rows: [unlabelled] }, 'A1-100', '');
-  assert.equal(res.state, 'ok');
+  assert.equal(res?.state, 'ok');
   assert.deepEqual(res.rows[0], {
     ...{ id: 'A1-100', full: 'A1-100', spu: '77001', name: '덩크', brand: '', thumb: record.thumb },
     bidOk: true,

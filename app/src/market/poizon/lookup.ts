@@ -129,8 +129,10 @@ const lookUp = async (job: Job): Promise<PoizonResult> => {
     return { error: 'ambiguous', candidates, diag };
   }
   if (res.state !== 'ok') return without(job, { error: 'nomatch' });
-  // The table has none of the columns that we know.
-  if (res.vals.every(value => value === null)) return without(job, { error: 'fail' });
+  if (res.vals.every(value => value === null)) {
+    diag.steps.push('columns:unknown');
+    return without(job, { error: 'fail' });
+  }
   return readProduct(job, res);
 };
 

@@ -40,7 +40,6 @@ export const ROW = {
   model: /(?:품번|상품\s*번호|모델\s*번호|货号|article\s*(?:number|no\.?))\s*[:：]?\s*([^\n]+)/i,
   spu: /SPU[\s_]*(?:ID)?\s*[:：]?\s*(\d+)/i,
   sku: /SKU[\s_]*(?:ID)?\s*[:：]?\s*(\d+)/i,
-  labelled: /[:：]/,
   closed: /입찰\s*(?:불가|마감|종료|중지)|입찰이\s*(?:마감|종료|중지)/,
   bid: /입찰|出价|\bbid\b/i,
 };

@@ -68,7 +68,9 @@ const listed = (row: RawRow): ListedRow => {
   const given = text(record.model) || ROW.model.exec(says)?.[1]?.trim() || '';
   const full = given === '-' ? '' : given;
   const about = row.cells.find(cell => ROW.model.test(cell)) ?? '';
-  const [name = '', brand = ''] = about.split('\n').filter(line => line && !ROW.labelled.test(line));
+  const [name = '', brand = ''] = about
+    .split('\n')
+    .filter(line => line && !ROW.model.test(line) && !ROW.spu.test(line));
   return {
     id: numbersIn(full)[0]!,
     spu: text(record.spu) || ROW.spu.exec(says)?.[1] || (/^\d{4,20}$/.test(key) ? key : ''),
@@ -87,7 +89,13 @@ const meant = (rows: ListedRow[], key: string, hint: string) => {
   return { places: [...rows.keys()].filter(place => fits(rows[place]!.full, key)), chosen: false };
 };
 
-export const judge = (table: RawTable, key: string, hint: string): PoizonRows => {
+/** Some goods have no model number, but the row says so. */
+const namesModel = ({ record, cells }: RawRow) =>
+  typeof record.model === 'string' || ROW.model.test(cells.join('\n'));
+
+/** Nothing when no row tells its model: that is no sign that the product is missing. */
+export const judge = (table: RawTable, key: string, hint: string): PoizonRows | null => {
+  if (table.rows.length && !table.rows.some(namesModel)) return null;
   const rows = table.rows.map(listed);
   const all = { ids: rows.map(({ id }) => id), rows };
   const { places, chosen } = meant(rows, key, hint);

@@ -207,7 +207,10 @@ export const poizonFind = async (
   const res = asked && (await insist(page, key, asked, diag));
   const reason = await checkBlocked('poizon', page);
   if (reason) return { error: 'blocked', reason };
-  if (!res) return (await stateOf(page)) === 'login' ? loggedOut() : { error: 'fail' };
+  if (!res) {
+    diag.steps.push(`table:none:${URL.parse(page.url)?.pathname}`);
+    return (await stateOf(page)) === 'login' ? loggedOut() : { error: 'fail' };
+  }
   diag.ids = res.ids;
   return { res };
 };
