@@ -88,6 +88,6 @@ test('sizes of the server count for the wanted product only', () => {
     assert.equal(apiOk(given as SizesAnswer, spu), usable);
   }
   const { data } = apiOnly(answer, { steps: [] });
-  assert.equal(data.cn_sizes.length, 60);
+  assert.equal(data.cn_sizes?.length, 60);
   assert.equal(data.cn_price, 100_000 - 59);
 });

@@ -5,6 +5,7 @@
 import { PATHS, POIZON_SIZES_REFUSALS, type PoizonSizesAnswer } from '../../contract/server.ts';
 import { now } from '../core/clock.ts';
 import { authed, publicState } from '../core/server-client.ts';
+import type { PoizonData } from './poizon/figures.ts';
 import type { Diag } from './records.ts';
 
 export type SizesAnswer = PoizonSizesAnswer | null;
@@ -64,7 +65,7 @@ export const apiCn = ({ sizes }: KnownSizes) =>
 export const apiOnly = (answer: KnownSizes, diag: Diag) => {
   const cn_sizes = apiCn(answer);
   const prices = cn_sizes.flatMap(({ price }) => price ?? []);
-  const data = {
+  const data: PoizonData = {
     avg_30d: null,
     cn_price: prices.length ? Math.min(...prices) : null,
     sales_30d_global: null,
