@@ -109,6 +109,10 @@ export const codeIn = (text: string, model: string): boolean => {
   );
 };
 
+/** A search for a number brings longer ones along, at times before it. */
+export const isLongerCode = (code: string, model: string) =>
+  compact(normModelIn(code)).startsWith(compact(normModelIn(model)));
+
 /** What the page gives as its model number: on the label's own line, or on the next. */
 const modelValues = (lines: string[]) =>
   lines.flatMap((line, at) => {
@@ -116,7 +120,8 @@ const modelValues = (lines: string[]) =>
     return rest === undefined ? [] : [rest || (lines[at + 1] ?? '')];
   });
 
-const firstCode = (value: string) => {
+/** Of several numbers the first one. */
+export const firstCode = (value: string): string | null => {
   const [code = ''] = value.split(/[/,]/);
   const model = code.trim().toUpperCase().replace(/\s+/g, '-');
   return MODEL_RE.test(model) ? model : null;

@@ -121,12 +121,21 @@ interface Found {
   login?: true;
   /** KREAM has no prices by size of what was never resold. */
   neverSold?: true;
+  /** KREAM has nothing at the address. */
+  gone?: true;
   /** The product's own page is open, without prices by size: its first size, as KREAM names it in addresses. */
   option?: string;
 }
 
+/** In the page: whether the site has said that there is none. */
+export const isGone = () => {
+  const [load] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+  return [404, 410].includes(load?.responseStatus ?? 0);
+};
+
 /** Only of this product: where a load has failed, the window still shows another one. */
 const look = (
+  gone: typeof isGone,
   at: typeof valueAt,
   answer: typeof storeAnswer,
   marks: typeof STORE,
@@ -135,6 +144,7 @@ const look = (
   if (location.pathname.startsWith('/login')) return { login: true };
   const [, kind, shown] = /\/(products|buy)\/(\d+)/.exec(location.pathname) ?? [];
   if (shown !== number) return;
+  if (gone()) return { gone: true };
   const r = answer(at, marks);
   if (r) return { r };
   const product = at(document.querySelector(marks.app), marks.product);
@@ -142,7 +152,7 @@ const look = (
   const option = at(product, marks.option);
   return kind === 'products' && option ? { option: String(option) } : undefined;
 };
-const storeOf = (number: string) => amongScripts(look, valueAt, storeAnswer, STORE, number);
+const storeOf = (number: string) => amongScripts(look, isGone, valueAt, storeAnswer, STORE, number);
 
 // ---- reading --------------------------------------------------------------------------------------------
 

@@ -1,0 +1,129 @@
+/** What KREAM pays and asks for a model. */
+import { now } from '../../core/clock.ts';
+import { HOMES } from '../addresses.ts';
+import { choiceOf, isPseudo, knownKreamUrl, rememberUrl } from '../choices.ts';
+import { type Blocked, enqueue } from '../queue.ts';
+import { type Diag, setDiag } from '../records.ts';
+import { alone, type Callers, keepResult, once, recentResult } from '../shared-lookups.ts';
+import { ensureWindow } from '../slots.ts';
+import { findProduct, type NotFound, type Run } from './find-product.ts';
+import { type EarlyData, fromBuyPage, fromProductPage, type KreamData } from './product-data.ts';
+import { productAt } from './store.ts';
+
+export interface KreamOptions {
+  /** KREAM's number of the product that the user has picked for this model. */
+  pick?: string;
+  /** The latest trades too. */
+  trades?: boolean;
+  /** A user waits for it. */
+  urgent?: boolean;
+  /** Neither what was found lately nor what another caller is finding. */
+  fresh?: boolean;
+}
+
+export interface KreamFound {
+  ok: true;
+  data: KreamData;
+  product_url: string;
+  card: { thumb: string; text: string };
+  /** It rests on the user's own choice: others must not get it as the data of this model. */
+  noShare: boolean;
+  diag: Diag;
+  cached?: true;
+}
+export type KreamResult = KreamFound | (NotFound & { diag?: Diag });
+
+type Early = [data: EarlyData, url: string];
+
+/** Reads the product that carries the model; or says why there is none, or which ones the user may choose from. */
+export const kream = (
+  model: string,
+  isStale: (() => boolean) | null = null,
+  onEarly: ((...early: Early) => void) | null = null,
+  options: KreamOptions = {},
+): Promise<KreamResult> => {
+  const caller = { isStale, onEarly };
+  const pick = /^\d{1,12}$/.test(options.pick ?? '') ? `:${options.pick}` : '';
+  const key = `kream:${model}${pick}${options.trades ? ':t' : ''}`;
+  const lookUp = (callers: Callers<Early>) => kreamCore(key, model, callers, options);
+  return options.fresh ? lookUp(alone(caller)) : once(key, caller, lookUp);
+};
+
+const kreamCore = async (
+  key: string,
+  model: string,
+  callers: Callers<Early>,
+  options: KreamOptions,
+): Promise<KreamResult> => {
+  const recent = options.fresh ? null : recentResult<KreamFound>(key);
+  if (recent) return recent;
+
+  const started = now();
+  const diag: Diag = { steps: [] };
+  const run = (label: string, address: Address) =>
+    enqueue('kream', () => kreamOnce(model, address, callers, options, diag), {
+      urgent: options.urgent,
+      label,
+    });
+  let result = await run('kream', addressOf(model, options.pick));
+  if ('error' in result && result.error === 'moved') result = await run('kream-retry', NOWHERE);
+
+  if ('ok' in result && !callers.wentStale) keepResult(key, result);
+  if ('diag' in result)
+    setDiag('kream', {
+      model,
+      result: 'ok' in result ? 'ok' : result.error,
+      ms: now() - started,
+      steps: diag.steps,
+    });
+  return result;
+};
+
+// ---- where to look first --------------------------------------------------------------------------------
+
+type Address = Pick<Run, 'known' | 'chosen' | 'trusted'>;
+const NOWHERE: Address = { known: null, chosen: false, trusted: false };
+
+const productUrl = (number: string) => `${HOMES.kream}products/${number}`;
+const sound = (url: string | null) => (url && productAt(url) ? url : null);
+
+const addressOf = (model: string, pick = ''): Address => {
+  const chosen = /^\d{1,12}$/.test(pick) ? productUrl(pick) : sound(choiceOf('kream', model));
+  const pseudo = isPseudo(model);
+  const known = chosen ?? sound(knownKreamUrl(model)) ?? (pseudo ? productUrl(model.slice(6)) : null);
+  return { known, chosen: chosen !== null, trusted: chosen !== null || pseudo };
+};
+
+// ---- one run --------------------------------------------------------------------------------------------
+
+const THUMB = 500;
+const TEXT = 300;
+
+const kreamOnce = async (
+  model: string,
+  address: Address,
+  callers: Callers<Early>,
+  { trades = false }: KreamOptions,
+  diag: Diag,
+): Promise<KreamResult> => {
+  const page = ensureWindow('kream');
+  const run: Run = { page, model, ...address, isStale: () => callers.isStale(), diag, shown: '' };
+  if (run.isStale()) return { error: 'stale', diag };
+  const found = await findProduct(run);
+  if ('error' in found) return { ...found, diag };
+
+  const { href, thumb, text } = found.card;
+  const data: KreamData | Blocked = found.store
+    ? await fromBuyPage(run, found.card, found.store, trades)
+    : await fromProductPage(run, found.card, found.text, trades, (...early) => callers.early(...early));
+  if ('error' in data) return { ...data, diag };
+  rememberUrl(model, href);
+  return {
+    ok: true,
+    data,
+    product_url: href,
+    card: { thumb: thumb.slice(0, THUMB), text: text.slice(0, TEXT) },
+    noShare: address.chosen,
+    diag,
+  };
+};

@@ -1,0 +1,173 @@
+/** What a lookup tells of the product that it has found: prices by size and delivery, prices at once, trades. */
+import type { Page } from '../../../../shell/types.ts';
+import { sleep } from '../../core/clock.ts';
+import { observeVisible } from '../../links/page-verdicts.ts';
+import { evalIn, waitFor } from '../page-script.ts';
+import { checkBlocked, navigate } from '../pages.ts';
+import { type Blocked, GAP_MS } from '../queue.ts';
+import type { Run } from './find-product.ts';
+import { CARD, PRODUCT } from './marks.ts';
+import { KREAM_NUXT, type TradeRow } from './page-data.ts';
+import type { ProductText } from './product-page.ts';
+import {
+  bySize,
+  count,
+  parseBar,
+  type SearchCard,
+  type SizePrice,
+  SPLIT,
+  sizeOrder,
+  WHOLE_PRICE,
+  won,
+} from './rules.ts';
+import { type KreamStore, readPinia, type SizeOffers } from './store.ts';
+import { keepTrades, keptTrades, kreamTradesJs } from './trades.ts';
+
+/** Won. Null: there is none, or it could not be read. */
+export interface KreamData {
+  /** Stands for the product: the lowest ask, else what comes closest to it. */
+  first_thumb_price: number | null;
+  lowest_sizes: SizePrice[] | null;
+  delivery_sizes: SizeOffers[] | null;
+  /** Selling at once: the highest bid. */
+  instant_sell_price: number | null;
+  instant_sell_size: string | null;
+  instant_sell_sizes: SizePrice[] | null;
+  instant_buy_price: number | null;
+  total_sales: number | null;
+  trades?: TradeRow[];
+  /** KREAM shows some of it only after a login. */
+  login_needed?: true;
+}
+
+/** Known before the buy page is read. */
+export type EarlyData = Pick<
+  KreamData,
+  'first_thumb_price' | 'total_sales' | 'instant_sell_price' | 'instant_sell_size' | 'instant_sell_sizes'
+>;
+
+const filled = <T>(list: T[]) => (list.length ? list : null);
+
+/** Of equal ones the first. */
+const best = (prices: SizePrice[], highest: boolean): SizePrice | undefined =>
+  prices.reduce<SizePrice | undefined>(
+    (top, next) => (top && (highest ? next.price <= top.price : next.price >= top.price) ? top : next),
+    undefined,
+  );
+
+const selling = (bids: SizePrice[]) => {
+  const top = best(bids, true);
+  return {
+    instant_sell_price: top?.price ?? null,
+    instant_sell_size: top?.size ?? null,
+    instant_sell_sizes: filled(bids),
+  };
+};
+
+const cardPrice = (text: string) => {
+  const price = text.split(SPLIT).find(part => WHOLE_PRICE.test(part));
+  return price ? won(price) : null;
+};
+const cardTrades = (text: string) => count(CARD.trades.exec(text)?.[1]);
+
+/** Whatever the page shows of the login is welcome, but the lookup doesn't depend on it. */
+const noteLogin = (page: Page) => observeVisible(page).catch(() => false);
+
+// ---- trades ---------------------------------------------------------------------------------------------
+
+/** From the last minutes, or from the open page. */
+const tradesAtHand = async ({ page, shown }: Run, href: string) => {
+  const known = keptTrades(href);
+  if (known || shown !== href) return known ?? undefined;
+  const read = await evalIn(page, kreamTradesJs(true), 3000);
+  return read && keepTrades(href, read.rows);
+};
+
+const openTrades = async ({ page }: Run, href: string): Promise<TradeRow[] | Blocked | undefined> => {
+  await sleep(GAP_MS.kream);
+  await navigate(page, href);
+  const reason = await checkBlocked('kream', page);
+  if (reason) return { error: 'blocked', reason };
+  const read =
+    (await waitFor(page, kreamTradesJs(false), 6000, 250)) ?? (await evalIn(page, kreamTradesJs(true), 3000));
+  return read && keepTrades(href, read.rows);
+};
+
+// ---- the two roads --------------------------------------------------------------------------------------
+
+export const fromBuyPage = async (
+  run: Run,
+  { href, text }: SearchCard,
+  { asks, bids, deliv, total_sales }: KreamStore,
+  trades: boolean,
+): Promise<KreamData | Blocked> => {
+  let rows = trades ? await tradesAtHand(run, href) : undefined;
+  if (trades && !rows?.length) {
+    const opened = await openTrades(run, href);
+    if (opened && 'error' in opened) return opened;
+    rows = opened;
+  }
+  if (run.shown === href) await noteLogin(run.page);
+  const lowest = best(asks, false)?.price ?? null;
+  return {
+    first_thumb_price: lowest ?? cardPrice(text),
+    lowest_sizes: filled(asks),
+    delivery_sizes: filled(deliv),
+    ...selling(bids),
+    instant_buy_price: lowest,
+    total_sales: cardTrades(text) ?? total_sales,
+    ...(rows && { trades: rows }),
+  };
+};
+
+const releasePrice = (lines: string[]) => {
+  const at = lines.findIndex(line => PRODUCT.releasePrice.test(line));
+  if (at < 0) return null;
+  const amounts = lines.slice(at, at + 4).map(line => won(line.replace(PRODUCT.change, '')));
+  return amounts.find(amount => amount !== null) ?? null;
+};
+
+/** Below its facts the page counts the trades of other products too. */
+const pageTrades = (lines: string[]) => {
+  const facts = lines.findIndex(line => PRODUCT.facts.test(line));
+  const own = lines.slice(0, facts).find(line => PRODUCT.trades.test(line));
+  return count(own);
+};
+
+export const fromProductPage = async (
+  run: Run,
+  { href, text }: SearchCard,
+  { lines, bars }: ProductText,
+  trades: boolean,
+  onEarly: (early: EarlyData, url: string) => void,
+): Promise<KreamData | Blocked> => {
+  const { page, diag } = run;
+  await noteLogin(page);
+  const data = await evalIn(page, KREAM_NUXT, 8000);
+  const known = data?.state === 'ok' ? data : { bids: [], asks: [] };
+  const bids = bySize(known.bids, true).sort(sizeOrder);
+  const asks = bySize(known.asks, false).sort(sizeOrder);
+  diag.steps.push(`nuxt:${data?.state ?? 'none'}:${bids.length}/${asks.length}`);
+
+  const bar = parseBar(bars);
+  const first = best(asks, false)?.price ?? bar.buy ?? cardPrice(text) ?? releasePrice(lines);
+  const total = cardTrades(text) ?? pageTrades(lines);
+  onEarly({ first_thumb_price: first, total_sales: total, ...selling(bids) }, href);
+
+  const rows = trades ? await tradesAtHand(run, href) : undefined;
+  const store = await readPinia(page, href, diag);
+  if ('blocked' in store) return { error: 'blocked', reason: store.blocked };
+  const lowest = store.asks.length ? store.asks : asks;
+  const sell = selling(store.bids.length ? store.bids : bids);
+  return {
+    first_thumb_price: best(lowest, false)?.price ?? first,
+    lowest_sizes: filled(lowest),
+    delivery_sizes: filled(store.deliv),
+    ...sell,
+    instant_sell_price: sell.instant_sell_price ?? bar.sell,
+    instant_buy_price: bar.buy,
+    total_sales: total ?? store.total_sales,
+    ...(rows && { trades: rows }),
+    ...(store.login && { login_needed: true }),
+  };
+};

@@ -1,0 +1,58 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { choiceOf, knownKreamUrl, rememberChoice, rememberUrl } from '../../app/src/market/choices.ts';
+import { kream } from '../../app/src/market/kream/lookup.ts';
+import { askOf, quotesOf } from '../../practice/quotes.ts';
+import { found, good, lookUp, signIn, site, urlOf } from './at-kream.ts';
+
+await signIn();
+
+test('prices of every size; a remembered address that now shows another model is given up', async () => {
+  const dunk = good('DD1391-100');
+  rememberUrl(dunk.model, urlOf(good('DD1391-103')));
+  const { data, product_url, noShare } = found(await lookUp(dunk.model, { trades: true }));
+  assert.equal(product_url, urlOf(dunk));
+  assert.equal(knownKreamUrl(dunk.model), urlOf(dunk));
+  assert.equal(noShare, false);
+
+  const quotes = quotesOf('kream', dunk, Date.now());
+  const asks = quotes.map(quote => ({ size: quote.size, price: askOf(quote) }));
+  assert.deepEqual(
+    data.lowest_sizes,
+    asks.filter(({ price }) => price !== null),
+  );
+  assert.equal(data.first_thumb_price, Math.min(...data.lowest_sizes!.map(({ price }) => price)));
+  assert.equal(data.instant_sell_price, Math.max(...quotes.map(({ bid }) => bid ?? 0)));
+  assert.equal(data.trades?.length, 20);
+  assert.ok(found(await kream(dunk.model, null, null, { trades: true })).cached);
+});
+
+test('what the user picked is read as it is; only when KREAM has it no more, the model is searched', async () => {
+  const { model } = good('DD1391-300');
+  const other = good('DD1391-104');
+  const picked = found(await lookUp(model, { pick: other.no }));
+  assert.equal(picked.product_url, urlOf(other));
+  assert.equal(picked.noShare, true);
+
+  rememberChoice('kream', model, urlOf({ no: '1' }));
+  const searched = found(await lookUp(model));
+  assert.equal(searched.product_url, urlOf(good(model)));
+  assert.equal(searched.noShare, false);
+  assert.equal(choiceOf('kream', model), null);
+});
+
+test('a buy page that sends its visitors back to the product still leads to its prices', async () => {
+  site.habits.add('size-first');
+  const dunk = good('DD1391-602');
+  rememberUrl(dunk.model, urlOf(dunk));
+  const { data } = found(await lookUp(dunk.model));
+  assert.equal(data.delivery_sizes?.length, dunk.sizes.length);
+  site.habits.delete('size-first');
+});
+
+test('a page that keeps us out ends the lookup, and nothing is remembered of it', async () => {
+  site.face = 'captcha';
+  const result = await lookUp('DD1391-701');
+  assert.equal('error' in result && result.error, 'blocked');
+  assert.equal(knownKreamUrl('DD1391-701'), null);
+});

@@ -1,0 +1,55 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { advance } from '../../app/src/core/clock.ts';
+import { readModel } from '../../app/src/market/kream/product-page.ts';
+import { searchByName } from '../../app/src/market/kream/search.ts';
+import { CATALOGUE } from '../../practice/catalogue.ts';
+import { world } from './at-markets.ts';
+
+const kream = world.site('kream');
+const MINUTE = 60_000;
+const find = async (words: string) => {
+  await advance(MINUTE);
+  return searchByName(words);
+};
+
+test('a search by name gives what the user can choose from', async () => {
+  const found = await find('리나일론 숄더백');
+  assert.ok('ok' in found);
+  const goods = CATALOGUE.filter(({ name }) => name.includes('리나일론'));
+  assert.deepEqual(found.candidates.map(({ id }) => id).sort(), goods.map(({ no }) => no).sort());
+  for (const { href, thumb, brand, name, price } of found.candidates) {
+    assert.match(href, /^https:\/\/kream\.co\.kr\/products\/\d+$/);
+    assert.match(thumb, /^https:/);
+    assert.equal(brand, 'Prada');
+    assert.match(name, /^Prada Re-Nylon/);
+    assert.ok(price && price > 100_000);
+  }
+
+  assert.deepEqual(await find('아무도 안 파는 물건'), { ok: true, candidates: [] });
+});
+
+test('the model number of a product page, and of one that has none', async () => {
+  const numberAt = async (url: string) => {
+    await advance(MINUTE);
+    return readModel(url);
+  };
+  const { no } = CATALOGUE.find(({ model }) => model === 'DD1391-100')!;
+  const nameless = CATALOGUE.find(({ model }) => !model)!;
+  assert.deepEqual(await numberAt(`https://kream.co.kr/products/${no}`), {
+    ok: true,
+    model_no: 'DD1391-100',
+  });
+  assert.deepEqual(await numberAt(`https://kream.co.kr/products/${nameless.no}`), {
+    ok: true,
+    model_no: null,
+  });
+  assert.deepEqual(await readModel(`https://kream.example/products/${no}`), { error: 'noread' });
+});
+
+test('a page that keeps us out ends a search with its reason', async () => {
+  kream.face = 'captcha';
+  const found = await find('덩크');
+  assert.ok('error' in found);
+  assert.equal(found.error, 'blocked');
+});
