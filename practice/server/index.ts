@@ -9,6 +9,7 @@ import { healthOffice } from './health.ts';
 import { homeOffice } from './home.ts';
 import { identityService } from './identity.ts';
 import { ledgerOffice } from './ledger.ts';
+import { marketOffice } from './markets.ts';
 import { phoneOffice } from './phones.ts';
 import { reportOffice } from './reports.ts';
 import { settingsOffice } from './settings.ts';
@@ -35,7 +36,8 @@ export const makerServer = (clock: Clock) => {
   const reports = reportOffice(office);
   const phones = phoneOffice(office);
   const offices: { calls: Area }[] = [identity, accounts, health, settings, reports, phones];
-  const areas = [...offices, homeOffice(office, settings), ledgerOffice(office)].map(({ calls }) => calls);
+  const others = [homeOffice(office, settings), ledgerOffice(office), marketOffice(office)];
+  const areas = [...offices, ...others].map(({ calls }) => calls);
 
   const open = gather<Call>(areas.map(area => area.open));
   const own = gather<OwnCall>(areas.map(area => area.own));

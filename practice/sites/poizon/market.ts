@@ -1,7 +1,7 @@
 /** What the portal tells its sellers of a product. Every number follows from the product and the hour. */
 import { goodsOn, type MarketGood } from '../../catalogue.ts';
 import { seedOf } from '../../goods.ts';
-import { quotesOf, tradesOf } from '../../quotes.ts';
+import { quotesOf, tradesOf as tradesAt } from '../../quotes.ts';
 import { peculiarityOf } from './peculiar.ts';
 
 const MINUTE = 60_000;
@@ -27,9 +27,15 @@ const told = (count: number) => {
 const KOREAN_SHARE = 0.07;
 const salesOf = (count: number) => ({ sales: told(count), local: told(Math.round(count * KOREAN_SHARE)) });
 
+const tradesOf = (good: MarketGood, now: number, count: number, size?: string) => {
+  const { untraded = [] } = peculiarityOf(good.model);
+  const sizes = good.sizes.filter(size => !untraded.includes(size));
+  return size && !sizes.includes(size) ? [] : tradesAt('poizon', { ...good, sizes }, now, { count, size });
+};
+
 const averageOf = (good: MarketGood, now: number, count: number, size?: string) => {
   const hour = now - (now % HOUR);
-  const prices = tradesOf('poizon', good, hour, { count, size }).map(({ price }) => price);
+  const prices = tradesOf(good, hour, count, size).map(({ price }) => price);
   if (!prices.length) return null;
   return Math.round(prices.reduce((sum, price) => sum + price, 0) / prices.length / 100) * 100;
 };
@@ -73,6 +79,7 @@ export const skusOf = (good: MarketGood, now: number) => {
   const weight = (place: number) => (Math.min(place, last - place) + 0.5) / (last / 2 + 1) ** 2;
   return quotesOf('poizon', good, now).map(({ size, normal }, place) => {
     const names = namesOf(size, good.brand);
+    const average = averageOf(good, now, 5, size);
     return {
       id: `${spuOf(good)}${String(place + 1).padStart(2, '0')}`,
       size,
@@ -80,8 +87,8 @@ export const skusOf = (good: MarketGood, now: number) => {
       label: labelOf(names, good),
       /** The price that buyers in China see, if they see one. */
       exposed: closed ? null : normal,
-      average: averageOf(good, now, 5, size),
-      ...salesOf(Math.round(good.sales * (last ? weight(place) : 1))),
+      average,
+      ...salesOf(average ? Math.round(good.sales * (last ? weight(place) : 1)) : 0),
       open: !closed && seedOf(`${size}${good.no}`) % 11 > 0,
     };
   });
@@ -111,12 +118,14 @@ const ago = (ms: number) => {
 };
 
 const KEPT = 90 * DAY;
+const RENEWED = 10 * MINUTE;
 
 /** The latest trades, of one size or of all. */
-export const historyOf = (good: MarketGood, now: number, sku?: string) => {
+export const historyOf = (good: MarketGood, time: number, sku?: string) => {
+  const now = time - (time % RENEWED);
   const skus = skusOf(good, now);
   const size = skus.find(({ id }) => id === sku)?.size;
-  return tradesOf('poizon', good, now, { count: 40, size })
+  return tradesOf(good, now, 40, size)
     .filter(({ time }) => now - time < KEPT)
     .map(trade => ({
       price: trade.price,

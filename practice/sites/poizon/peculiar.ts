@@ -27,6 +27,8 @@ export interface Peculiar {
   manySizes?: true;
   /** 시세 does nothing; 상세 opens the drawer. */
   deafPriceLink?: true;
+  /** Sizes that nobody has bought. */
+  untraded?: string[];
   /** A size without trades leaves the trades of the size before in the drawer. */
   keepsTrades?: true;
   /** The sizes carry the colour too: `블랙 KR 270`. */
@@ -47,7 +49,8 @@ export const PECULIAR = {
   american: { model: '1123202-BBLC', system: 'US' },
   manySizes: { model: '1183C102-751', manySizes: true },
   deafPriceLink: { model: 'MR530KA', deafPriceLink: true },
-  keepsTrades: { model: 'MR993GL', keepsTrades: true },
+  untraded: { model: '162050C', untraded: ['230', '290'] },
+  keepsTrades: { model: 'MR993GL', keepsTrades: true, untraded: ['230', '290'] },
   colourInSize: { model: 'VN0009QC6BT', colourInSize: true },
 } satisfies Record<string, Peculiar>;
 

@@ -6,10 +6,10 @@ body>header{position:fixed;inset:0 0 auto;z-index:5;display:flex;align-items:cen
 body>header>a:first-child{font-size:18px;font-weight:800;letter-spacing:.02em}body>header>a:first-child b{color:#01a7a8}body>header nav{display:flex;gap:20px;margin-left:auto;color:#5c6470}
 body>aside{position:fixed;inset:56px auto 0 0;width:208px;padding:12px 8px;background:#fff;border-right:1px solid #e8eaed}
 aside ul{margin:0;padding:0;list-style:none}aside a{display:block;padding:9px 16px;border-radius:8px}aside a:hover{background:#f3f5f7}aside [aria-current]{background:#e3f7f7;color:#018889;font-weight:600}
-body>main{min-height:100vh;padding:80px 24px 24px}aside+main{padding-left:232px}
+body>main{min-height:calc(100vh - 40px);padding:80px 24px 24px}aside+main{padding-left:232px}
 body>footer{padding:0 24px 16px;color:#8a919c;font-size:12px;text-align:right}
 form{display:grid;gap:14px;width:380px;margin:56px auto;padding:36px;background:#fff;border:1px solid #e8eaed;border-radius:14px}form h1{text-align:center}
-form input{height:42px;padding:0 12px;border:1px solid #d5d9de;border-radius:8px;font:inherit}form button{height:42px;border:0;border-radius:8px;background:#01a7a8;color:#fff;font:inherit;font-weight:600;cursor:pointer}form small{color:#8a919c}
+form input{height:42px;padding:0 12px;border:1px solid #d5d9de;border-radius:8px;font:inherit}form button[type]{height:42px;border:0;border-radius:8px;background:#01a7a8;color:#fff;font:inherit;font-weight:600;cursor:pointer}form small{color:#8a919c}
 .card{margin-bottom:16px;padding:20px;background:#fff;border:1px solid #e8eaed;border-radius:10px}
 .searchBar__6kPq9{display:flex;gap:10px}.ant-input{flex:0 1 420px;height:36px;padding:0 12px;border:1px solid #d5d9de;border-radius:6px;font:inherit}.ant-input:focus{outline:2px solid #b6e7e7;border-color:#01a7a8}
 .total__8dFg2{display:block;margin-bottom:12px;color:#5c6470}
@@ -29,6 +29,6 @@ form input{height:42px;padding:0 12px;border:1px solid #d5d9de;border-radius:8px
 .sizePicker__3mVx7{display:flex;gap:10px;align-items:center;margin-bottom:12px}.sizePicker__3mVx7:after{content:'▾';color:#8a919c}.ant-dropdown{position:fixed;z-index:20}.ant-dropdown-menu{max-height:320px;min-width:160px;margin:0;padding:4px;overflow:auto;background:#fff;border-radius:8px;box-shadow:0 6px 24px #0003;list-style:none}.ant-dropdown-menu-item{padding:6px 12px;border-radius:5px;cursor:pointer}.ant-dropdown-menu-item:hover{background:#f3f5f7}
 .drawerFacts__8nBv3{display:grid;grid-template-columns:auto 1fr;gap:10px 24px;color:#5c6470}.drawerFacts__8nBv3 dd{margin:0;color:#1f2329;font-weight:600}
 .sizeBar__5zXc6,.sizes__4hGt9{display:flex;flex-wrap:wrap;gap:8px;margin-bottom:14px}.sizeChip__7jKl1{padding:5px 12px;border:1px solid #d5d9de;border-radius:6px;background:#fff;font:inherit;cursor:pointer}.sizeChipActive__3dSa5{border-color:#01a7a8;background:#e3f7f7;color:#018889}
-.sizeName__1xQz7,.exposePrice__9uJm4{font-weight:600}.exposeCaption__5tRe2{color:#5c6470;font-size:12px}.ant-input-number-input{width:110px;height:34px;padding:0 10px;border:1px solid #d5d9de;border-radius:6px;font:inherit}
+.exposure__0oPm3 .ant-btn-link{padding:0}.sizeName__1xQz7,.exposePrice__9uJm4{font-weight:600}.exposeCaption__5tRe2{color:#5c6470;font-size:12px}.ant-input-number-input{width:110px;height:34px;padding:0 10px;border:1px solid #d5d9de;border-radius:6px;font:inherit}
 .ant-radio-group{display:inline-flex}.ant-radio-button-wrapper{padding:5px 16px;border:1px solid #d5d9de;cursor:pointer}.ant-radio-button-wrapper+.ant-radio-button-wrapper{margin-left:-1px}.ant-radio-button-wrapper-checked{z-index:1;border-color:#01a7a8;color:#018889;font-weight:600}
 .boards__3rTy7{display:grid;grid-template-columns:340px 1fr;gap:16px;align-items:start}.boards__3rTy7>:only-child{grid-column:1/-1}`;

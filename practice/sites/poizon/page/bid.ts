@@ -73,9 +73,9 @@ export const bidPage = async (kit: Kit) => {
 
   const exposure = (price: Money | null | undefined, hidden: boolean, apply: () => void) => {
     const caption = !good.uncaptioned && el('div.exposeCaption__5tRe2', {}, '중국 구매자 페이지 노출');
-    const revenue = price && Math.round((price.money.amount * (1 - FEE)) / 100) * 100;
+    const revenue = price && !hidden && Math.round((price.money.amount * (1 - FEE)) / 100) * 100;
     return el(
-      'div',
+      'div.exposure__0oPm3',
       {},
       caption,
       !hidden && el('div.exposePrice__9uJm4', {}, won(price)),

@@ -11,14 +11,10 @@ export interface Money {
 type Child = Node | string | number | null | undefined | false;
 
 export const makeKit = (sign: typeof signOf) => {
-  /** After a redesign the frame comes with other names; what is drawn here follows it, and so does the style. */
+  /** After a redesign the frame and all data come with other names; what is drawn here follows them. */
   const root = document.querySelector<HTMLElement>('main > [id$="root"]')!;
   const prefix = root.id.replace('root', '');
   const named = (name: string) => prefix + name;
-  if (prefix) {
-    const style = document.querySelector('style')!;
-    style.textContent = style.textContent.replace(/\.(?=[a-z])/gi, `.${prefix}`);
-  }
   const unprefixed = (_: string, value: unknown) =>
     prefix && value && typeof value === 'object' && !Array.isArray(value)
       ? Object.fromEntries(Object.entries(value).map(([key, inner]) => [key.replace(/V2$/, ''), inner]))
