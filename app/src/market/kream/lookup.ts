@@ -43,8 +43,8 @@ export const kream = (
   options: KreamOptions = {},
 ): Promise<KreamResult> => {
   const caller = { isStale, onEarly };
-  const pick = /^\d{1,12}$/.test(options.pick ?? '') ? `:${options.pick}` : '';
-  const key = `kream:${model}${pick}${options.trades ? ':t' : ''}`;
+  const pick = pickOf(options);
+  const key = `kream:${model}${pick && `:${pick}`}${options.trades ? ':t' : ''}`;
   const lookUp = (callers: Callers<Early>) => kreamCore(key, model, callers, options);
   return options.fresh ? lookUp(alone(caller)) : once(key, caller, lookUp);
 };
@@ -65,7 +65,7 @@ const kreamCore = async (
       urgent: options.urgent,
       label,
     });
-  let result = await run('kream', addressOf(model, options.pick));
+  let result = await run('kream', addressOf(model, pickOf(options)));
   if ('error' in result && result.error === 'moved') result = await run('kream-retry', NOWHERE);
 
   if ('ok' in result && !callers.wentStale) keepResult(key, result);
@@ -87,8 +87,10 @@ const NOWHERE: Address = { known: null, chosen: false, trusted: false };
 const productUrl = (number: string) => `${HOMES.kream}products/${number}`;
 const sound = (url: string | null) => (url && productAt(url) ? url : null);
 
-const addressOf = (model: string, pick = ''): Address => {
-  const chosen = /^\d{1,12}$/.test(pick) ? productUrl(pick) : sound(choiceOf('kream', model));
+const pickOf = ({ pick = '' }: KreamOptions) => (/^\d{1,12}$/.test(pick) ? pick : '');
+
+const addressOf = (model: string, pick: string): Address => {
+  const chosen = pick ? productUrl(pick) : sound(choiceOf('kream', model));
   const pseudo = isPseudo(model);
   const known = chosen ?? sound(knownKreamUrl(model)) ?? (pseudo ? productUrl(model.slice(6)) : null);
   return { known, chosen: chosen !== null, trusted: chosen !== null || pseudo };

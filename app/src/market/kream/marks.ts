@@ -17,6 +17,19 @@ export const SEARCH = {
   product: 'a[href*="/products/"]',
 };
 
+/** The front page and its rankings. */
+export const HOME = {
+  /** What was bought most in the last week. */
+  ranking: '?tab=home_ranking_v2&popular_filter=buy&date_range_filter=weekly',
+  rankingBase: '최근 일주일',
+  /** Stands over the popular search words; on some days only after a click into the search field. */
+  words: /인기\s*검색어/,
+  search: 'input[type=search], .btn_search, [class*="search"] input', // unseen
+  base: /\d[\d월일시분초오전후.:/ ]*기준/,
+  /** How far something has come up or down in its ranking. */
+  move: /^([▲▼]\s*\d*|NEW|-)$/i,
+};
+
 /** In the text of a product page. */
 export const PRODUCT = {
   /** One of its facts is there: the page is more than its frame. */

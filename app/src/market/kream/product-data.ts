@@ -20,7 +20,7 @@ import {
   WHOLE_PRICE,
   won,
 } from './rules.ts';
-import { type KreamStore, readPinia, type SizeOffers } from './store.ts';
+import { type KreamStore, productAt, readPinia, type SizeOffers } from './store.ts';
 import { keepTrades, keptTrades, kreamTradesJs } from './trades.ts';
 
 /** Won. Null: there is none, or it could not be read. */
@@ -88,6 +88,8 @@ const openTrades = async ({ page }: Run, href: string): Promise<TradeRow[] | Blo
   await navigate(page, href);
   const reason = await checkBlocked('kream', page);
   if (reason) return { error: 'blocked', reason };
+  // After a failed load the window still shows another product.
+  if (productAt(page.url) !== productAt(href)) return;
   const read =
     (await waitFor(page, kreamTradesJs(false), 6000, 250)) ?? (await evalIn(page, kreamTradesJs(true), 3000));
   return read && keepTrades(href, read.rows);

@@ -37,7 +37,8 @@ const readCards = (nothing: string, link: string, most: number, split: string): 
   return { state: 'ok', cards, total: found.size };
 };
 
-const cardsScript = (most: number): Script<SearchPage | null> =>
+/** The first products on a page. */
+export const cardsScript = (most: number): Script<SearchPage | null> =>
   inPage(readCards, SEARCH.nothing.source, SEARCH.product, most, SPLIT);
 
 /** For the lookup of a model, which visits them one by one. */
