@@ -85,12 +85,14 @@ const FAMILIES = `
 
 /** The same, for goods that differ from others or are told apart with difficulty. */
 const PECULIAR = {
+  // Numbers that begin with that of another good: MR993GL and DD1391-100.
   longerNumber: {
     row: '뉴발란스 | 993 메이드 인 USA 와이드 | 993 Made in USA Wide | shoe | 299000 | MR993GL2 grey',
   },
   longerColour: {
     row: '나이키 | 덩크 로우 레트로 SE | Dunk Low Retro SE | shoe | 149000 | DD1391-1001 cream',
   },
+  // Two goods under one model number, twice.
   adult: { row: '아식스 | 젤 NYC | Gel-NYC | shoe | 159000 | 1203A383-100 white' },
   kids: {
     row: '아식스 | 젤 NYC 키즈 | Gel-NYC Kids | shoe | 99000 | 1203A383-100 white',
@@ -101,6 +103,7 @@ const PECULIAR = {
     row: '푸마 | 모스트로 OG 2025 재발매 | Mostro OG 2025 Re-release | shoe | 169000 | 397331-01 silver',
     released: '2025-06-12',
   },
+  // KREAM finds these by the first part of their number alone.
   prada: {
     row: '프라다 | 리나일론 리에디션 2005 숄더백 | Re-Nylon Re-Edition 2005 Shoulder Bag | bag | 2450000 | 1BA274-2DKV-F0002 black',
     modelAtKream: '1BA274_2DKV_F0002',
@@ -113,6 +116,7 @@ const PECULIAR = {
     row: '프라다 | 리나일론 리에디션 2005 숄더백 | Re-Nylon Re-Edition 2005 Shoulder Bag | bag | 2450000 | 1BA274-2DKV-F0F24 beige',
     modelAtKream: '1BA274_2DKV_F0F24',
   },
+  // KREAM writes the number otherwise.
   blankInNumber: {
     row: '나이키 | 에어 줌 스피리돈 | Air Zoom Spiridon | shoe | 179000 | CJ1288-001 silver',
     modelAtKream: 'CJ1288 001',
@@ -125,6 +129,7 @@ const PECULIAR = {
     row: '아디다스 | 캠퍼스 00s | Campus 00s | shoe | 129000 | HQ8707 grey',
     modelAtKream: 'HQ8707/HQ8708',
   },
+  // The search shows the longer number before the wanted one.
   behindLonger: { row: '나이키 | P-6000 | P-6000 | shoe | 129000 | CD6404-100 white', trades: 310 },
   longerInFront: {
     row: '나이키 | P-6000 프리미엄 | P-6000 Premium | shoe | 149000 | CD6404-1001 silver',
