@@ -19,7 +19,19 @@ export {
   rememberPoizonKey,
   rememberProbeId,
 } from './choices.ts';
+export { kreamHistory } from './kream/history.ts';
+export { homeKream, probeKreamWords } from './kream/home.ts';
+export { kream } from './kream/lookup.ts';
+export { readModel } from './kream/product-page.ts';
+export { count, modelFromLines, parseBar } from './kream/rules.ts';
+export { searchByName } from './kream/search.ts';
+export { KREAM_PINIA_PRODUCT, kreamBuySizes } from './kream/store.ts';
+export { kreamTrades } from './kream/trades.ts';
 export { takeNavMax } from './pages.ts';
+export { poizonLinkOf, poizonSizes } from './poizon/bid-sizes.ts';
+export { poizon } from './poizon/lookup.ts';
+export { poizonSearchByName } from './poizon/name-search.ts';
+export { poizonTrades } from './poizon/trades.ts';
 export { setDiag, speedLog } from './records.ts';
 export { setApiSizes } from './server-sizes.ts';
 export { isOpen, sourceUrl, stopAll } from './slots.ts';
