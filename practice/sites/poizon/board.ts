@@ -20,6 +20,7 @@ const brandsBy = (worth: (good: (typeof PRODUCTS)[number]) => number) => {
   return [...sums].toSorted(([, one], [, other]) => other - one);
 };
 
+/** A board without `brands` shows its products alone: a test serves one in place of the page's own call. */
 export const boardOf = ({ period = 'WEEK', board = 'TRADE', part = 1 }: Asked, now: number) => {
   const days = DAYS[period] ?? DAYS.WEEK!;
   const day = Math.floor(now / 86_400_000);

@@ -126,22 +126,19 @@ const CALLS: [name: string, delay: number, answer: Call][] = [
     ofProduct(
       ({ globalSpuIds }) => globalSpuIds?.[0],
       (good, now) => {
-        const {
-          system = 'KR',
-          unselected,
-          pricesOnDemand,
-          uncaptioned,
-          onlyFromSearch,
-        } = peculiarityOf(good.model);
-        const product = { articleNumber: articleOf(good), spuTitle: good.name, logoUrl: pictureOf(good) };
-        const look = {
-          sizeKey: system,
-          allSelected: !unselected,
-          pricesOnDemand,
-          uncaptioned,
-          searchOnly: onlyFromSearch,
+        const peculiar = peculiarityOf(good.model);
+        const spu = {
+          articleNumber: articleOf(good),
+          spuTitle: good.name,
+          logoUrl: pictureOf(good),
+          sizeKey: peculiar.system ?? 'KR',
+          allSelected: !peculiar.unselected,
+          pricesOnDemand: peculiar.pricesOnDemand,
+          uncaptioned: peculiar.uncaptioned,
+          searchOnly: peculiar.onlyFromSearch,
+          skuInventoryInfoList: skusOf(good, now).map(specified),
         };
-        return [{ ...product, ...look, skuInventoryInfoList: skusOf(good, now).map(specified) }];
+        return [spu];
       },
     ),
   ],
@@ -155,9 +152,9 @@ const CALLS: [name: string, delay: number, answer: Call][] = [
         skuList: skusOf(good, now).map(({ id, label }) => ({ skuId: id, size: label })),
         historyTradeRecord: {
           tradeRecordDTO: {
-            tradeRecords: historyOf(good, now, skuId).map(({ price, time, region, size, seller }) => ({
-              ...{ time, size, address: region, sellerType: seller },
+            tradeRecords: historyOf(good, now, skuId).map(({ price, ...trade }) => ({
               price: money(price),
+              ...trade,
             })),
           },
         },

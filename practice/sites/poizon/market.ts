@@ -130,8 +130,8 @@ export const historyOf = (good: MarketGood, time: number, sku?: string) => {
     .map(trade => ({
       price: trade.price,
       time: ago(now - trade.time),
-      region: pick(REGIONS, `${trade.time}`),
+      address: pick(REGIONS, `${trade.time}`),
       size: skus.find(({ size }) => size === trade.size)!.label,
-      seller: pick(SELLERS, `${trade.time}/${good.no}`),
+      sellerType: pick(SELLERS, `${trade.time}/${good.no}`),
     }));
 };

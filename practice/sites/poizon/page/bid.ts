@@ -9,6 +9,7 @@ interface Spu {
   allSelected: boolean;
   pricesOnDemand?: boolean;
   uncaptioned?: boolean;
+  searchOnly?: boolean;
   skuInventoryInfoList: {
     skuId: string;
     spuPropNew: string;
@@ -29,17 +30,13 @@ export const bidPage = async (kit: Kit) => {
   const spu = location.pathname.split('/').at(-1)!;
   const fromSearch = new URLSearchParams(location.search).has('scene');
 
-  const found = await call<(Spu & { searchOnly?: boolean })[]>(
-    'adapter/pc/bidding/query/batchQueryNewBidding',
-    {
-      ...{
-        biddingType: -1,
-        globalSpuIds: [spu],
-        needShowSizeKey: true,
-        autoFillFulfillmentBiddingType: true,
-      },
-    },
-  );
+  const asked = {
+    biddingType: -1,
+    globalSpuIds: [spu],
+    needShowSizeKey: true,
+    autoFillFulfillmentBiddingType: true,
+  };
+  const found = await call<Spu[]>('adapter/pc/bidding/query/batchQueryNewBidding', asked);
   const good = found?.[0];
   root.append(el('h1', {}, '입찰하기'));
   if (!good || (good.searchOnly && !fromSearch)) {
@@ -66,7 +63,10 @@ export const bidPage = async (kit: Kit) => {
       'div.ant-input-number',
       {},
       el('input.ant-input-number-input', {
-        ...{ role: 'spinbutton', ariaLabel: label, ariaValueNow: String(value), autocomplete: 'off' },
+        role: 'spinbutton',
+        ariaLabel: label,
+        ariaValueNow: String(value),
+        autocomplete: 'off',
         value: value ? value.toLocaleString('ko-KR') : '',
       }),
     );
@@ -90,9 +90,12 @@ export const bidPage = async (kit: Kit) => {
     const exposed = price?.salesVolumeGroups
       .flatMap(({ salesVolumeInfos }) => salesVolumeInfos)
       .find(({ areaId }) => areaId === 'CN_LEAK')?.price;
-    const bid = number((exposed ?? price?.averagePrice)?.money.amount ?? 0, '입찰가');
+    let bid = number((exposed ?? price?.averagePrice)?.money.amount ?? 0, '입찰가');
     const apply = () => {
-      if (exposed) bid.replaceWith(number(exposed.money.amount, '입찰가'));
+      if (!exposed) return;
+      const applied = number(exposed.money.amount, '입찰가');
+      bid.replaceWith(applied);
+      bid = applied;
     };
     return row(sku.skuId, [
       el(

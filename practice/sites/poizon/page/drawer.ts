@@ -124,7 +124,10 @@ export const makeDrawer = (kit: Kit): Drawer => {
     choose = async sku => {
       const turn = ++asks;
       const found = await call<Floating>('intl-price-center/merchant/price/floatLayer/getMoreFloatingLayer', {
-        ...{ spuId: globalSpuId, source: 0, timeRangeTypeCode: 0, platformFlag: 'PC' },
+        spuId: globalSpuId,
+        source: 0,
+        timeRangeTypeCode: 0,
+        platformFlag: 'PC',
         ...(sku && { skuId: sku }),
       });
       if (!found || turn !== asks) return;

@@ -69,7 +69,10 @@ export const makeKit = (sign: typeof signOf) => {
     const headers = { 'Content-Type': 'application/json' };
     const address = `/api/v1/h5/gw/${name}?sign=${sign(body)}`;
     const response = await fetch(address, { method: 'POST', headers, body }).catch(() => null);
-    if (response && [403, 429].includes(response.status)) location.reload();
+    if (response && [403, 429].includes(response.status)) {
+      document.documentElement.innerHTML = await response.text();
+      return null;
+    }
     const answer = response?.ok ? JSON.parse(await response.text(), unprefixed) : null;
     if (answer?.code === 401) location.href = `/?returnUrl=${encodeURIComponent(location.href)}`;
     if (answer?.code === 200) return answer.data;
