@@ -79,6 +79,8 @@ export const clickBidInRow = async (
   spu: string,
   diag: Diag,
 ): Promise<{ error?: string }> => {
+  // On a bid page the same words place a bid.
+  if (!page.url.startsWith(cfg.poizonUrl)) return { error: 'nosearch' };
   slots.poizon.popupUrl = '';
   const before = page.url;
   const clicked = await pressInRow(page, key, spu, BID.control);
@@ -167,10 +169,13 @@ const byRow = async (road: Road): Promise<Opened | null> => {
 
 const byAddress = async ({ page, spu, diag }: Road, address: string): Promise<Opened | null> => {
   const started = now();
-  if (!(await navigate(page, address))) diag.steps.push('bid:nav:fail');
-  diag.steps.push(`bid:nav:${now() - started}ms`);
+  const before = page.url;
+  const hasLoaded = await navigate(page, address);
+  diag.steps.push(`bid:nav:${hasLoaded ? '' : 'fail:'}${now() - started}ms`);
   const blocked = await checkBlocked('poizon', page);
   if (blocked) return { blocked };
+  // The window may still show the bid page of another product.
+  if (!hasLoaded && page.url === before && before !== address) return null;
   const known = bidUrls.get(spu) !== null;
   const shown = await waitFor(page, POIZON_BID_STATE, known ? KNOWN_MS : GUESSED_MS, STATE_POLL_MS);
   if (shown) return shown;

@@ -2,14 +2,14 @@
 import type { Page } from '../../../../shell/types.ts';
 import { now, sleep } from '../../core/clock.ts';
 import { poizonKey } from '../choices.ts';
-import { evalIn, inPage } from '../page-script.ts';
+import { evalIn } from '../page-script.ts';
 import { type Blocked, enqueue } from '../queue.ts';
 import { type Diag, setDiag } from '../records.ts';
 import { apiCn, apiOk, apiSizesOf, SERVER_SRC, type SizesAnswer } from '../server-sizes.ts';
 import { ensureWindow } from '../slots.ts';
 import { isFound, isSpu, openBidPage, type Unread } from './bid-page.ts';
 import { type BidRow, readBidRows, SIZE_TABS } from './bid-rows.ts';
-import { poizonClickJs } from './controls.ts';
+import { POIZON_BULK_JS, POIZON_SIZE_TAB_JS, poizonClickJs } from './controls.ts';
 import { BID } from './marks.ts';
 import { poizonFind, poizonSearchPage } from './search.ts';
 import { bySize, readSkuRows, type SizeSales } from './skus.ts';
@@ -23,47 +23,6 @@ export interface PricedSize {
 }
 
 const CLICK_MS = 3000;
-
-// ---- controls of the page -------------------------------------------------------------------------------
-
-/** The first of these size systems that the page has a tab for. Country names elsewhere stand alone, tabs together. */
-const chooseSystem = (systems: readonly string[], rows: string) => {
-  const tabs = [...document.querySelectorAll<HTMLElement>('button, span, div, a, label, li')].filter(
-    tab =>
-      !tab.childElementCount &&
-      !tab.closest(rows) &&
-      tab.checkVisibility() &&
-      systems.includes(tab.innerText.trim()),
-  );
-  const sayOf = ({ innerText }: HTMLElement) => innerText.trim();
-  const isBeside = (tab: HTMLElement) => {
-    const group = tab.parentElement?.parentElement ?? tab;
-    return tabs.some(other => sayOf(other) !== sayOf(tab) && group.parentElement?.contains(other));
-  };
-  for (const system of systems) {
-    const tab = tabs.find(tab => sayOf(tab) === system && isBeside(tab));
-    if (!tab) continue;
-    tab.click();
-    return system;
-  }
-  return 'none';
-};
-const POIZON_SIZE_TAB_JS = inPage(chooseSystem, SIZE_TABS, BID.rows);
-
-/** Presses what only shows prices. The price itself is on the page then, or a moment later. */
-const showPrices = (says: string[], changes: string) => {
-  const button = [...document.querySelectorAll<HTMLElement>('button, a, [role=button]')].find(control => {
-    const texts = [control.innerText, control.title, control.ariaLabel ?? ''];
-    return (
-      control.checkVisibility() &&
-      !texts.some(text => new RegExp(changes).test(text)) &&
-      says.every(word => new RegExp(word).test(control.innerText))
-    );
-  });
-  button?.click();
-  return button ? 'clicked' : 'none';
-};
-const POIZON_BULK_JS = inPage(showPrices, BID.showPrices, BID.changes);
 
 // ---- waiting for the prices -----------------------------------------------------------------------------
 
@@ -205,7 +164,7 @@ const fromServer = async ({ spu, served, diag }: Wanted): Promise<PricedSize[] |
 /** What the list of sizes in the search says; nothing when it can't be read. */
 const fromSearch = async ({ page, spu, diag, key }: Wanted): Promise<PoizonSizes | null> => {
   const found = await poizonFind(page, key, spu, diag);
-  if (found.error === 'blocked') return found;
+  if (found.error && found.error !== 'fail') return found;
   if (found.error || !isFound(found.res, spu)) return null;
   const rows = await readSkuRows(page, key, spu, diag);
   return rows?.length ? { ok: true, ...bySize(rows) } : null;

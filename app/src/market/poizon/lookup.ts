@@ -1,7 +1,6 @@
 /** What a model fetches on POIZON: its row in the portal's search and, on request, its sizes and trades. */
 import type { Page } from '../../../../shell/types.ts';
 import { now, sleep } from '../../core/clock.ts';
-import { get, put } from '../../core/local-cache.ts';
 import { normModelIn } from '../../core/model-number.ts';
 import { choiceOf, poizonKey } from '../choices.ts';
 import { type Blocked, enqueue } from '../queue.ts';
@@ -14,7 +13,7 @@ import { figuresOf, type PoizonData, priceIn } from './figures.ts';
 import { isOfStyle, type ListedRow, type PoizonRows, readRows, type Taken, type Values } from './rows.ts';
 import { type Failed, type LoggedOut, poizonFind, poizonSearchPage } from './search.ts';
 import { bySize, readSkuRows } from './skus.ts';
-import { type PoizonTrades, readPoizonTrades } from './trades.ts';
+import { keepTrades, keptTrades, readPoizonTrades } from './trades.ts';
 
 export interface PoizonOptions {
   /** The SPU of the listing that the user has chosen. */
@@ -215,19 +214,15 @@ const addPrice = async (job: Job, data: PoizonData, ms: number) => {
   data.cn_price = priceIn(await untilPriced(job, [null, null, null, null], ms));
 };
 
-const TRADES = 30;
-
 const addTrades = async ({ page, key, diag }: Job, product: string, data: PoizonData) => {
-  const keptAs = `p:${product || key}`;
-  const kept = get<PoizonTrades['rows']>('trades', keptAs);
+  const id = product || key;
+  const kept = keptTrades(id);
   if (kept) {
     data.trades = kept;
     return;
   }
   const read = await readPoizonTrades(page, key, product, diag);
-  if (!('rows' in read)) return;
-  data.trades = read.rows.slice(0, TRADES);
-  if (data.trades.length) put('trades', keptAs, data.trades);
+  if ('rows' in read) data.trades = keepTrades(id, read.rows);
 };
 
 /** The server's prices by size go before those of the portal. */

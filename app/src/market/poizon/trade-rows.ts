@@ -33,12 +33,9 @@ const tradesShown = (rows: string, marks: string[]) => {
 const inDrawer = (elements: string) => `${DRAWER.panel} :is(${elements})`;
 export const POIZON_TRADES = inPage(tradesShown, inDrawer(DRAWER.row), [TRADE.price, TRADE.time]);
 
-/** What the list shows, shortened; empty while it waits for its rows, and when it still shows the same as `before`. */
+/** What the list holds, shortened; empty while it waits for its rows, and when that is still the same as `before`. */
 const signature = (rows: string, nothing: string, before: string) => {
-  const text = [...document.querySelectorAll<HTMLElement>(`${rows}, ${nothing}`)]
-    .filter(row => row.checkVisibility())
-    .map(({ innerText }) => innerText)
-    .join('\n');
+  const text = [...document.querySelectorAll(`${rows}, ${nothing}`)].map(row => row.textContent).join('\n');
   const short = text && `${text.length}:${text.slice(0, 300)}`;
   return short === before ? '' : short;
 };

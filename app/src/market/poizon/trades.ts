@@ -8,14 +8,20 @@ import { evalIn, inPage, waitFor } from '../page-script.ts';
 import { navigate } from '../pages.ts';
 import { type Blocked, enqueue } from '../queue.ts';
 import { type Diag, setDiag } from '../records.ts';
-import { ensureWindow } from '../slots.ts';
+import { ensureWindow, kindOfWin, slots } from '../slots.ts';
 import { isSpu } from './bid-page.ts';
 import { clickTextJs } from './controls.ts';
 import { DRAWER } from './marks.ts';
 import { pressInRow } from './rows.ts';
 import { poizonFind, poizonSearchPage } from './search.ts';
 import { readPoizonSizeLast, type SizeOptions, type SizeSale } from './size-sales.ts';
-import { POIZON_TRADES, type PoizonTrade, readTrades } from './trade-rows.ts';
+import {
+  POIZON_TR_SIG,
+  POIZON_TRADES,
+  type PoizonTrade,
+  readTrades,
+  tradesChangedFrom,
+} from './trade-rows.ts';
 
 export interface TradeOptions extends SizeOptions {
   /** Also reads when each size was sold last. */
@@ -43,12 +49,14 @@ const TRADES_POLL_MS = 250;
 const BUDGET_MS = 60_000;
 
 /** A closed drawer may still be there, without size or out of sight. */
-const isDrawn = (panel: string) =>
+const isOpen = (panel: string, wanted: boolean) =>
+  wanted ===
   [...document.querySelectorAll(panel)].some(element => {
     const { left, width } = element.getBoundingClientRect();
     return width > 0 && left < innerWidth && element.checkVisibility();
   });
-const POIZON_DRAWER = inPage(isDrawn, DRAWER.panel);
+const POIZON_DRAWER = inPage(isOpen, DRAWER.panel, true);
+const POIZON_NO_DRAWER = inPage(isOpen, DRAWER.panel, false);
 
 const openDrawer = async (page: Page, key: string, spu: string, { steps }: Diag) => {
   for (const control of DRAWER.controls) {
@@ -59,11 +67,21 @@ const openDrawer = async (page: Page, key: string, spu: string, { steps }: Diag)
   return false;
 };
 
+/** Leaves no drawer behind that would show its trades to the next reading. */
 const closeDrawer = async (page: Page) => {
-  await page.press('Escape');
+  await page.press('Escape').catch(() => {});
   await sleep(SLIDE_MS);
-  if (await evalIn(page, POIZON_DRAWER, CLOSE_MS))
-    await evalIn(page, clickTextJs(DRAWER.close, DRAWER.panel), CLOSE_MS);
+  if (!(await evalIn(page, POIZON_DRAWER, CLOSE_MS))) return;
+  await evalIn(page, clickTextJs(DRAWER.close, DRAWER.panel), CLOSE_MS);
+  if (!(await waitFor(page, POIZON_NO_DRAWER, CLOSE_MS, DRAWER_POLL_MS))) await navigate(page, cfg.poizonUrl);
+};
+
+/** The trades in the open drawer. It may still hold those that it showed `before`, of another product. */
+const tradesIn = async (page: Page, before: string) => {
+  const isOld = before && !(await waitFor(page, tradesChangedFrom(before), TRADES_MS, TRADES_POLL_MS));
+  if (isOld) return [];
+  await waitFor(page, POIZON_TRADES, TRADES_MS, TRADES_POLL_MS);
+  return readTrades(page);
 };
 
 /** Reads the trades of a product that the window's search lists. */
@@ -74,13 +92,14 @@ export const readPoizonTrades = async (
   diag: Diag,
   { perSize, budgetMs = BUDGET_MS, ...options }: TradeOptions = {},
 ): Promise<PoizonTrades | { error: 'nodrawer' }> => {
-  // One that an earlier reading could not close would show the trades of its own product.
-  if (await evalIn(page, POIZON_DRAWER, CLOSE_MS)) await closeDrawer(page);
+  const slot = slots[kindOfWin(page) ?? 'poizon'];
+  const product = spu || key;
+  const before = slot.lastOpen === product ? '' : await evalIn(page, POIZON_TR_SIG, CLICK_MS);
   if (!(await openDrawer(page, key, spu, diag))) return { error: 'nodrawer' };
+  slot.lastOpen = product;
   const started = now();
   diag.steps.push(`tr:tab:${await evalIn(page, clickTextJs(DRAWER.trades, DRAWER.panel), CLICK_MS)}`);
-  await waitFor(page, POIZON_TRADES, TRADES_MS, TRADES_POLL_MS);
-  const rows = await readTrades(page);
+  const rows = await tradesIn(page, before ?? '');
   diag.steps.push(`tr:rows:${rows.length}:${now() - started}ms`);
   const limit = Number.isFinite(budgetMs) ? budgetMs : BUDGET_MS;
   const last = perSize && (await readPoizonSizeLast(page, limit, diag, options).catch(() => undefined));
@@ -95,16 +114,21 @@ const SIZES = 60;
 const rowsKey = (id: string) => `p:${id}`;
 const lastKey = (id: string) => `pl:${id}`;
 
+/** By the product's SPU, or by what the search finds it by. */
+export const keptTrades = (id: string) => get<PoizonTrade[]>('trades', rowsKey(id));
+
+/** Gives back as many as are kept. */
+export const keepTrades = (id: string, all: PoizonTrade[]) => {
+  const rows = all.slice(0, ROWS);
+  if (rows.length) put('trades', rowsKey(id), rows);
+  return rows;
+};
+
 const readLately = (spu: string, perSize = false) => {
-  const rows = isSpu(spu) && get<PoizonTrade[]>('trades', rowsKey(spu));
+  const rows = isSpu(spu) && keptTrades(spu);
   const last = rows && perSize && get<SizeSale[]>('trades', lastKey(spu));
   if (!rows || (perSize && !last)) return null;
   return { ok: true as const, rows, ...(last && { last }), cached: true as const };
-};
-
-const keep = (id: string, { rows, last }: PoizonTrades) => {
-  if (rows.length) put('trades', rowsKey(id), rows.slice(0, ROWS));
-  if (last?.length) put('trades', lastKey(id), last.slice(0, SIZES));
 };
 
 // ---- the lookup -----------------------------------------------------------------------------------------
@@ -139,7 +163,10 @@ const lookUp = async (model: string, spu: string, options: TradeOptions): Promis
   const id = found.res.spu || hint;
   const read = await readPoizonTrades(page, key, id, diag, options);
   setDiag('poizon-trades', diag);
-  if ('ok' in read) keep(id || key, read);
+  if ('ok' in read) {
+    keepTrades(id || key, read.rows);
+    if (read.last?.length) put('trades', lastKey(id || key), read.last.slice(0, SIZES));
+  }
   return { ...read, diag };
 };
 
