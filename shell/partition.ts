@@ -19,6 +19,18 @@ interface Held extends Omit<Cookie, 'expires'> {
   expires: number;
 }
 
+/** What the browser has loaded for us, to be read in parts. */
+interface Resource {
+  success: boolean;
+  headers: Record<string, string>;
+  stream: string;
+}
+interface Part {
+  data: string;
+  base64Encoded?: boolean;
+  eof: boolean;
+}
+
 /**
  * The browser does not tell of changes, so we look: soon after a page has stirred, and now and then for what no page
  * of ours can have noticed. Two thousand cookies take 8 ms.
@@ -230,6 +242,29 @@ export class BrowserPartition extends Emitter<Changes> implements Partition {
       this.#fetchers.set(origin, fetcher);
     }
     return fetcher.fetch(address, options).finally(() => this.#lookIn(SOON_MS));
+  }
+
+  async download(url: string) {
+    const { frameTree } = await this.#send<{ frameTree: { frame: { id: string } } }>('Page.getFrameTree');
+    const { resource } = await this.#send<{ resource: Resource }>('Network.loadNetworkResource', {
+      frameId: frameTree.frame.id,
+      url,
+      options: { disableCache: false, includeCredentials: true },
+    });
+    if (!resource.success) return null;
+    const headers = Object.entries(resource.headers).map(([name, value]) => [name.toLowerCase(), value]);
+    return { headers: Object.fromEntries(headers), body: await this.#read(resource.stream) };
+  }
+
+  async #read(handle: string) {
+    const parts: Buffer[] = [];
+    for (let atEnd = false; !atEnd; ) {
+      const { data, base64Encoded, eof } = await this.#send<Part>('IO.read', { handle });
+      parts.push(Buffer.from(data, base64Encoded ? 'base64' : 'utf8'));
+      atEnd = eof;
+    }
+    await this.#send('IO.close', { handle });
+    return Buffer.concat(parts);
   }
 
   // ---- storage ------------------------------------------------------------------------------------------

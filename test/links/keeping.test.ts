@@ -37,10 +37,11 @@ const newPage = () => {
   };
   return page as unknown as Page;
 };
-let icon = { status: 200, headers: { 'content-type': 'image/png' }, body: Buffer.from('icon') };
+const usualIcon = { headers: { 'content-type': 'image/png' }, body: Buffer.from('icon') };
+let icon: typeof usualIcon | null = usualIcon;
 useBrowser({
   openWindow: newPage,
-  partition: () => ({ cookies: async () => [], fetch: async () => icon }) as unknown as Partition,
+  partition: () => ({ cookies: async () => [], download: async () => icon }) as unknown as Partition,
 });
 
 const looked = new Set<string>();
@@ -148,15 +149,14 @@ test('where the tour finds the user logged out it logs in again, but not at mall
 });
 
 test('only an image of moderate size becomes the icon of a site', async () => {
-  const usual = icon;
   for (const [change, address, isTaken] of [
     [{}, 'https://www.ssg.com/favicon.ico', true],
     [{}, 'http://www.ssg.com/favicon.ico', false],
-    [{ status: 404 }, 'https://www.ssg.com/favicon.ico', false],
+    [null, 'https://www.ssg.com/favicon.ico', false],
     [{ headers: { 'content-type': 'text/html; charset=utf-8' } }, 'https://www.ssg.com/favicon.ico', false],
     [{ body: Buffer.alloc(300 * 1024) }, 'https://www.ssg.com/favicon.ico', false],
   ] as const) {
-    icon = { ...usual, ...change };
+    icon = change && { ...usualIcon, ...change };
     assert.equal(await favFetch('ssg', address), isTaken, JSON.stringify([change, address]).slice(0, 99));
   }
   assert.equal(favAll().ssg, 'data:image/png;base64,aWNvbg==');

@@ -29,6 +29,8 @@ const shell = await startShell(async (request, response) => {
   if (request.url === '/login')
     response.setHeader('set-cookie', ['login=1; HttpOnly; Secure; SameSite=Strict', 'seen=1; Max-Age=9000']);
   if (request.url === '/bought') return response.writeHead(303, { location: `${API}/orders` }).end();
+  if (request.url === '/moved') return response.writeHead(301, { location: `${API}/picture` }).end();
+  if (request.url === '/gone') return response.writeHead(404).end('gone');
   if (request.url === '/picture') return response.writeHead(203, { 'x-size': '256' }).end(picture);
   response.setHeader('content-type', 'text/html');
   response.end('<title>mall</title>');
@@ -156,6 +158,19 @@ test('requests of the program go out as those of the site would, with its cookie
   const { authorization, cookie } = find('api.elsewhere.example.kr/orders').headers;
   assert.deepEqual([authorization, cookie], [undefined, undefined], 'not for the site that it leads to');
   await assert.rejects(shop.fetch('file:///etc/passwd'), /not a web address/);
+});
+
+test('a public file comes without a page of its site', async () => {
+  const shop = newPartition();
+  await shop.cookies();
+  const pages = async () =>
+    (await shell.app.connection.browser.send<{ targetInfos: unknown[] }>('Target.getTargets')).targetInfos
+      .length;
+  const before = await pages();
+  const file = await shop.download(`${MALL}/moved`);
+  assert.deepEqual([file!.headers['x-size'], file!.body.equals(picture)], ['256', true]);
+  assert.equal(await shop.download(`${MALL}/gone`), null);
+  assert.equal(await pages(), before);
 });
 
 test('a site loses its storage, the others keep theirs', async () => {

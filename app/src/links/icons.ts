@@ -2,7 +2,7 @@
 import type { Page } from '../../../shell/types.ts';
 import type { SiteIcons } from '../../contract/page/links.ts';
 import { SITES as KNOWN } from '../../contract/sites.ts';
-import { now, sleep } from '../core/clock.ts';
+import { now, sleep, within } from '../core/clock.ts';
 import { SHOP } from '../core/embedded-views.ts';
 import { push } from '../core/requests.ts';
 import { publicState } from '../core/server-client.ts';
@@ -16,6 +16,7 @@ const IMAGE = /^image\/(png|x-icon|vnd\.microsoft\.icon|svg\+xml|jpeg|gif|webp)$
 const MOST_BYTES = 200 * 1024;
 const FROM = 200;
 const SEED_GAP_MS = 3000;
+const LIMIT_MS = 30_000;
 
 interface Icon {
   /** The image itself, as a data address. */
@@ -36,15 +37,12 @@ export const favAll = (): SiteIcons =>
 /** Says whether there is an icon at that address, which is the site's from now on. */
 export const favFetch = async (id: string, address: string): Promise<boolean> => {
   if (!address.startsWith('https://')) return false;
-  const answer = await partition(SHOP)
-    .fetch(address)
-    .catch(() => null);
-  if (!answer || answer.status < 200 || answer.status >= 300) return false;
-  const { headers, body } = answer;
-  const [type = ''] = (headers['content-type'] ?? '').split(/\s*;/);
-  if (!IMAGE.test(type) || !body.length || body.length > MOST_BYTES) return false;
+  const loading = within(LIMIT_MS, partition(SHOP).download(address), address);
+  const file = await loading.catch(() => null);
+  const [type = ''] = (file?.headers['content-type'] ?? '').split(/\s*;/);
+  if (!file?.body.length || !IMAGE.test(type) || file.body.length > MOST_BYTES) return false;
 
-  const src = `data:${type};base64,${body.toString('base64')}`;
+  const src = `data:${type};base64,${file.body.toString('base64')}`;
   icons()[id] = { src, at: now(), from: address.slice(0, FROM) };
   store.write(FILE, icons());
   push('onLinkFavs', { [id]: src });
