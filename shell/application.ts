@@ -2,12 +2,13 @@ import { readdir, rm, writeFile } from 'node:fs/promises';
 import type { AddressInfo } from 'node:net';
 import path from 'node:path';
 import type { Duplex } from 'node:stream';
+import { ChildWindow, type Owner } from './child-window.ts';
 import { Connection, type Session } from './connection.ts';
 import { ComputerDesktop } from './desktop.ts';
 import { Emitter } from './emitter.ts';
-import { FrameHost, type NewPage, type Pages } from './frame-host.ts';
+import { FrameHost, type NewPage } from './frame-host.ts';
 import { installedMark, type launch, PAGE_HOST } from './launch.js';
-import { keepPainting, ProgramWindow } from './main-window.ts';
+import { ProgramWindow } from './main-window.ts';
 import { type PageFiles, PageServer } from './page-server.ts';
 import { BrowserPartition } from './partition.ts';
 import { openSecrets } from './secrets.ts';
@@ -26,8 +27,6 @@ interface Target {
 
 /** So long an installed page may take to open by itself before it is opened by us. */
 const SELF_OPEN_MS = 8000;
-/** Over the page of a window of its own stands where it is. */
-const ADDRESS_H = 32;
 const CLOSE_LIMIT_MS = 5000;
 
 export class Application
@@ -37,7 +36,7 @@ export class Application
     'before-quit': { hold(): void };
     'browser-gone': string;
   }>
-  implements App, Pages
+  implements App, Owner
 {
   readonly name: string;
   readonly version: string;
@@ -88,10 +87,7 @@ export class Application
       run: script => this.window.run(script),
       allowNotifications: () => this.#allowNotifications(),
     });
-    this.taskbar = new Taskbar(async () => ({
-      process: launched.process.pid!,
-      title: await this.window.run('document.title'),
-    }));
+    this.taskbar = new Taskbar(launched.process.pid!, this.window);
     this.window.flasher = on => this.taskbar.flash(on);
     // Asked from outside to end, by a terminal or the system, it ends in order.
     for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => this.quit());
@@ -241,74 +237,21 @@ export class Application
   /** Where pages lie that nobody sees: in the program's window or, once that is closed, in a hidden one. */
   #backstage(): FrameHost {
     if (this.window.alive) return this.#host;
-    this.#hiddenHost ??= this.#newWindow({ width: 300, height: 200, hidden: true }).host;
+    this.#hiddenHost ??= new ChildWindow(this, { width: 300, height: 200, hidden: true }).host;
     return this.#hiddenHost;
-  }
-
-  /** A window of its own with nothing in it yet. */
-  #newWindow({ width, height, title, hidden }: Omit<ChildWindowOptions, 'partition'>) {
-    const { browser } = this.connection;
-    const url = `${this.#launched.origin}window.html?${this.nextId()}`;
-    const open = async () => {
-      const appeared = this.expect(url);
-      const background = Boolean(hidden);
-      await browser.send('Target.createTarget', { url, newWindow: true, width, height, background });
-      const targetId = await appeared;
-      const session = await browser.attach(targetId);
-      if (hidden) await this.#setState(targetId, 'minimized');
-      return { targetId, session };
-    };
-    const opened = open();
-    const host = new FrameHost(
-      this,
-      opened.then(({ session }) => session),
-      true,
-    );
-    // Before its document is there a window can be neither painted nor named.
-    const ready = host.ready.then(async session => {
-      if (hidden) await keepPainting(session, true);
-      if (title) {
-        await session.send('Runtime.evaluate', { expression: `document.title = ${JSON.stringify(title)}` });
-      }
-      return (await opened).targetId;
-    });
-    ready.catch(() => {});
-    return { host, ready };
   }
 
   /** A window of its own, filled by one page. */
   openWindow({ url, width, height, title, hidden, ...options }: ChildWindowOptions): Page {
-    const { browser } = this.connection;
-    const { host, ready } = this.#newWindow({ width, height, title, hidden });
-    host.shown = !hidden;
-    const rect = { x: 0, y: ADDRESS_H, width: '100%', height: `calc(100% - ${ADDRESS_H}px)` };
-    const page = host.embed(options, rect as unknown as DOMRect, true, {
-      reveal: async () => {
-        const session = await host.ready;
-        await this.#setState(await ready, 'normal');
-        if (!host.shown) await keepPainting(session, false);
-        await session.send('Page.bringToFront');
-        host.shown = true;
-      },
-      inWindow: () => host.shown,
-      remove: async () => {
-        await browser.send('Target.closeTarget', { targetId: await ready });
-      },
-    });
-    host.showAddress(page);
-    const known = ready.then(targetId => {
+    const window = new ChildWindow(this, { width, height, title, hidden });
+    const page = window.fill(options);
+    const known = window.targetId.then(targetId => {
       this.#windows.set(targetId, page);
       page.on('closed', () => this.#windows.delete(targetId));
     });
     known.catch(() => page.gone());
     if (url) page.load(url).catch(() => {});
     return page;
-  }
-
-  async #setState(targetId: string, windowState: 'normal' | 'minimized') {
-    const { browser } = this.connection;
-    const { windowId } = await browser.send<{ windowId: number }>('Browser.getWindowForTarget', { targetId });
-    await browser.send('Browser.setWindowBounds', { windowId, bounds: { windowState } });
   }
 
   // ---- the end ------------------------------------------------------------------------------------------

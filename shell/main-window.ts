@@ -1,17 +1,11 @@
 import { isDeepStrictEqual } from 'node:util';
+import { type Bounds, BrowserWindow, keepPainting } from './browser-window.ts';
 import type { Session } from './connection.ts';
 import { Emitter } from './emitter.ts';
 import type { FrameHost } from './frame-host.ts';
 import type { PageServer } from './page-server.ts';
 import type { MainWindow, MainWindowOptions, PageOptions, Rect, View, Wired } from './types.ts';
 import type { WebPage } from './web-page.ts';
-
-type WindowState = 'normal' | 'minimized' | 'maximized' | 'fullscreen';
-interface Bounds {
-  width: number;
-  height: number;
-  windowState: WindowState;
-}
 
 /** A question of the program's page, or a report without an id. */
 interface Message {
@@ -23,8 +17,6 @@ interface Message {
 
 /** How often a minimised window is asked whether it is back: no event tells it. */
 const RESTORE_POLL_MS = 300;
-const MINIMIZE_POLL_MS = 150;
-const MINIMIZE_LOOKS = 10;
 
 export class ProgramWindow
   extends Emitter<{
@@ -41,6 +33,7 @@ export class ProgramWindow
   alive = true;
   focused = true;
   minimized = false;
+  title: string;
   contentWidth = 0;
   contentHeight = 0;
   views: View[] = [];
@@ -54,8 +47,7 @@ export class ProgramWindow
   #server: PageServer;
   #browser: Session;
   #options: MainWindowOptions;
-  #windowId = 0;
-  #title = '';
+  readonly #appeared = Promise.withResolvers<BrowserWindow>();
 
   constructor(host: FrameHost, server: PageServer, browser: Session, options: MainWindowOptions) {
     super();
@@ -63,6 +55,7 @@ export class ProgramWindow
     this.#server = server;
     this.#browser = browser;
     this.#options = options;
+    this.title = options.title;
     this.contentWidth = options.width;
     this.contentHeight = options.height;
     host.onWindowEvent = (event, detail) => this.#heard(event, detail);
@@ -71,12 +64,10 @@ export class ProgramWindow
 
   /** Called once the window is on the screen. */
   async appeared(targetId: string) {
-    const { windowId } = await this.#browser.send<{ windowId: number }>('Browser.getWindowForTarget', {
-      targetId,
-    });
-    this.#windowId = windowId;
+    const around = await BrowserWindow.around(this.#browser, targetId);
+    this.#appeared.resolve(around);
     const { width, height } = this.#options;
-    await this.#set({ width, height });
+    await around.set({ width, height });
   }
 
   // ---- the wire to the program's page -------------------------------------------------------------------
@@ -133,27 +124,10 @@ export class ProgramWindow
     this.contentHeight = height;
     this.emit('resize', undefined);
     const { minWidth, minHeight } = this.#options;
-    if (!this.#windowId || (width >= minWidth && height >= minHeight)) return;
-    const bounds = await this.#bounds();
+    if (width >= minWidth && height >= minHeight) return;
+    const bounds = await (await this.#appeared.promise).bounds();
     if (bounds.windowState !== 'normal' || (bounds.width >= minWidth && bounds.height >= minHeight)) return;
     await this.setSize(Math.max(bounds.width, minWidth), Math.max(bounds.height, minHeight));
-  }
-
-  async #bounds(): Promise<Bounds> {
-    const { bounds } = await this.#browser.send<{ bounds: Bounds }>('Browser.getWindowBounds', {
-      windowId: this.#windowId,
-    });
-    return bounds;
-  }
-
-  /** The page hears of it before the window has got there; a closed one never does. */
-  async #isMinimizing() {
-    for (let look = 0; look < MINIMIZE_LOOKS; look++) {
-      await new Promise(done => setTimeout(done, MINIMIZE_POLL_MS));
-      const state = (await this.#bounds().catch(() => null))?.windowState;
-      if (!state || state === 'minimized') return state === 'minimized';
-    }
-    return false;
   }
 
   /**
@@ -161,14 +135,14 @@ export class ProgramWindow
    * a tiny picture whose receipt is never confirmed costs nothing.
    */
   async #wentAway() {
-    if (this.minimized || !this.#windowId) return;
-    if (!(await this.#isMinimizing()) || this.minimized) return;
+    const around = await this.#appeared.promise;
+    if (this.minimized || !(await around.isMinimizing()) || this.minimized) return;
     this.minimized = true;
     this.#setFocused(false);
     const session = await this.#host.ready;
     this.#host.minimized(true);
     await keepPainting(session, true);
-    while (this.alive && (await this.#bounds().catch(() => null))?.windowState === 'minimized') {
+    while (this.alive && (await around.isMinimized())) {
       await new Promise(done => setTimeout(done, RESTORE_POLL_MS));
     }
     if (!this.alive) return;
@@ -180,17 +154,17 @@ export class ProgramWindow
     this.emit('resize', undefined);
   }
 
-  async #set(bounds: Partial<Bounds>) {
-    await this.#browser.send('Browser.setWindowBounds', { windowId: this.#windowId, bounds });
-  }
+  #setState = async (windowState: Bounds['windowState']) =>
+    (await this.#appeared.promise).set({ windowState });
 
-  maximize = () => this.#set({ windowState: 'maximized' });
-  minimize = () => this.#set({ windowState: 'minimized' });
-  restore = () => this.#set({ windowState: 'normal' });
+  maximize = () => this.#setState('maximized');
+  minimize = () => this.#setState('minimized');
+  restore = () => this.#setState('normal');
 
   async setSize(width: number, height: number) {
-    if ((await this.#bounds()).windowState !== 'normal') await this.restore();
-    await this.#set({ width, height });
+    const around = await this.#appeared.promise;
+    if ((await around.bounds()).windowState !== 'normal') await this.restore();
+    await around.set({ width, height });
   }
 
   async focus() {
@@ -206,13 +180,13 @@ export class ProgramWindow
   // ---- the page and what lies over it -------------------------------------------------------------------
 
   setTitle(title: string) {
-    this.#title = title;
+    this.title = title;
     this.#showTitle();
   }
 
   /** Every document of the page brings a title of its own. */
   #showTitle() {
-    if (this.#title) this.run(`document.title = ${JSON.stringify(this.#title)}`).catch(() => {});
+    this.run(`document.title = ${JSON.stringify(this.title)}`).catch(() => {});
   }
 
   async setZoom(factor: number) {
@@ -280,12 +254,4 @@ export class ProgramWindow
     this.#host.lost();
     this.emit('closed', undefined);
   }
-}
-
-/** Makes a window that nobody can see paint on. On one that can be seen this would cost much. */
-export async function keepPainting(session: Session, on: boolean) {
-  await session.send('Emulation.setFocusEmulationEnabled', { enabled: on });
-  if (!on) return void (await session.send('Page.stopScreencast'));
-  const smallest = { format: 'jpeg', quality: 1, maxWidth: 16, maxHeight: 16, everyNthFrame: 1000 };
-  await session.send('Page.startScreencast', smallest);
 }

@@ -1,21 +1,44 @@
+import { spawn } from 'node:child_process';
+import type { Socket } from 'node:net';
 import path from 'node:path';
+
+const SILENT = ['-NoLogo', '-NoProfile', '-NonInteractive', '-STA', '-Command'];
+
+const call = (script: string, values: Record<string, string> = {}) => {
+  const system = process.env.SystemRoot ?? 'C:\\Windows';
+  return {
+    file: path.join(system, 'System32/WindowsPowerShell/v1.0/powershell.exe'),
+    args: [...SILENT, script],
+    options: { env: { ...process.env, ...values }, windowsHide: true },
+  };
+};
 
 /**
  * A call of Windows' own PowerShell with a fixed script. What varies goes by environment: there it can't become
  * part of the script.
  */
-export const powershell = (script: string, values: Record<string, string>) => {
-  const system = process.env.SystemRoot ?? 'C:\\Windows';
-  return {
-    file: path.join(system, 'System32/WindowsPowerShell/v1.0/powershell.exe'),
-    args: [
-      '-NoLogo',
-      '-NoProfile',
-      '-NonInteractive',
-      '-STA',
-      '-Command',
-      `$ErrorActionPreference='Stop';${script}`,
-    ],
-    options: { env: { ...process.env, ...values }, windowsHide: true },
+export const powershell = (script: string, values: Record<string, string>) =>
+  call(`$ErrorActionPreference='Stop';${script}`, values);
+
+const literal = (text: string) =>
+  `([Text.Encoding]::UTF8.GetString([Convert]::FromBase64String('${Buffer.from(text).toString('base64')}')))`;
+
+/** Runs a script in which any text may stand as a value: as such it can't become part of the script. */
+export type Order = (script: TemplateStringsArray, ...values: string[]) => void;
+
+/** A PowerShell that stays for as long as the program does, for what is asked often: each start takes a second. */
+export const standby = (complain: (message: string) => void): Order => {
+  const { file, args, options } = call('-');
+  const shell = spawn(file, args, { ...options, stdio: ['pipe', 'ignore', 'pipe'] });
+  shell.on('error', error => complain(error.message));
+  shell.stdin.on('error', () => {});
+  shell.stderr.setEncoding('utf8').on('data', complain);
+  // It ends with the program, and keeps it from nothing.
+  for (const held of [shell, shell.stdin as Socket, shell.stderr as Socket]) held.unref();
+  const order: Order = (script, ...values) => {
+    const line = String.raw({ raw: script }, ...values.map(literal)).replace(/\s*\n\s*/g, ' ');
+    shell.stdin.write(`${line}\n`);
   };
+  order`$ProgressPreference='SilentlyContinue'`;
+  return order;
 };

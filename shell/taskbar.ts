@@ -1,5 +1,4 @@
-import { execFile } from 'node:child_process';
-import { powershell } from './powershell.ts';
+import { type Order, standby } from './powershell.ts';
 
 /** How the taskbar knows a window: which program it belongs to, and how that is started again. */
 export interface Identity {
@@ -19,31 +18,49 @@ export interface Shortcut {
   args: string;
 }
 
-/** No single quotes in here: PowerShell gets it between two of them. */
 const WINDOWS = `
 using System;
+using System.Collections.Generic;
 using System.Runtime.InteropServices;
 using System.Text;
+using System.Threading;
 
 public static class Taskbar {
-  delegate bool Look(IntPtr window, IntPtr extra);
-  [DllImport("user32.dll")] static extern bool EnumWindows(Look look, IntPtr extra);
+  delegate bool Each(IntPtr window, IntPtr extra);
+  [DllImport("user32.dll")] static extern bool EnumWindows(Each each, IntPtr extra);
   [DllImport("user32.dll")] static extern uint GetWindowThreadProcessId(IntPtr window, out uint process);
   [DllImport("user32.dll", CharSet = CharSet.Unicode)]
   static extern int GetWindowText(IntPtr window, StringBuilder text, int size);
 
-  static IntPtr Find(uint process, string title) {
-    IntPtr found = IntPtr.Zero;
+  static List<IntPtr> Look(uint process, string title) {
+    var found = new List<IntPtr>();
     EnumWindows((window, extra) => {
       uint owner;
       GetWindowThreadProcessId(window, out owner);
       var text = new StringBuilder(512);
       GetWindowText(window, text, text.Capacity);
-      if (owner == process && text.ToString() == title) found = window;
-      return found == IntPtr.Zero;
+      // The browser puts the name of the program before other titles.
+      var named = text.ToString() == title || text.ToString().EndsWith(" - " + title);
+      if (owner == process && named) found.Add(window);
+      return true;
     }, IntPtr.Zero);
-    if (found == IntPtr.Zero) throw new Exception("no such window");
     return found;
+  }
+
+  // A new window takes a moment to get its title; one that is needed for a moment only may be gone before.
+  static List<IntPtr> Find(uint process, string title) {
+    var found = Look(process, title);
+    for (int look = 0; look < 20 && found.Count == 0; look++) {
+      Thread.Sleep(50);
+      found = Look(process, title);
+    }
+    return found;
+  }
+
+  static IntPtr One(uint process, string title) {
+    var found = Find(process, title);
+    if (found.Count == 0) throw new Exception("no such window: " + title);
+    return found[0];
   }
 
   [StructLayout(LayoutKind.Sequential)]
@@ -52,7 +69,7 @@ public static class Taskbar {
 
   public static void Flash(uint process, string title) {
     const uint UntilInFront = 15;
-    var info = new FlashInfo { Window = Find(process, title), Flags = UntilInFront };
+    var info = new FlashInfo { Window = One(process, title), Flags = UntilInFront };
     info.Size = Marshal.SizeOf(info);
     FlashWindowEx(ref info);
   }
@@ -84,12 +101,35 @@ public static class Taskbar {
   public static void Identify(uint process, string title, string id, string command, string name, string icon) {
     var kind = typeof(IPropertyStore).GUID;
     IPropertyStore store;
-    SHGetPropertyStoreForWindow(Find(process, title), ref kind, out store);
+    SHGetPropertyStoreForWindow(One(process, title), ref kind, out store);
     Set(store, 2, command);
     Set(store, 4, name);
     Set(store, 3, icon);
     Set(store, 5, id);
     store.Commit();
+  }
+
+  [ComImport, Guid("56FDF342-FD6D-11D0-958A-006097C9A090"), InterfaceType(ComInterfaceType.InterfaceIsIUnknown)]
+  interface ITaskbarList {
+    void HrInit();
+    void AddTab(IntPtr window);
+    void DeleteTab(IntPtr window);
+  }
+  [ComImport, Guid("56FDF344-FD6D-11D0-958A-006097C9A090")]
+  class TaskbarList {}
+
+  static ITaskbarList Tabs() {
+    var tabs = (ITaskbarList)new TaskbarList();
+    tabs.HrInit();
+    return tabs;
+  }
+
+  public static void Show(uint process, string title) {
+    foreach (var window in Find(process, title)) Tabs().AddTab(window);
+  }
+
+  public static void Hide(uint process, string title) {
+    foreach (var window in Find(process, title)) Tabs().DeleteTab(window);
   }
 
   public static void Mark(string shortcut, string id) {
@@ -102,62 +142,74 @@ public static class Taskbar {
   }
 }`;
 
-const FLASH = `[Taskbar]::Flash($env:BAR_PROCESS, $env:BAR_TITLE)`;
-const IDENTIFY = `[Taskbar]::Identify($env:BAR_PROCESS, $env:BAR_TITLE, $env:BAR_ID, $env:BAR_COMMAND, $env:BAR_NAME, "$($env:BAR_ICON),0")`;
-const SHORTCUT = `
-  $file = Join-Path ([Environment]::GetFolderPath('Programs')) "$($env:BAR_NAME).lnk"
-  $link = (New-Object -ComObject WScript.Shell).CreateShortcut($file)
-  $link.TargetPath = $env:BAR_PROGRAM
-  $link.Arguments = $env:BAR_ARGS
-  $link.IconLocation = "$($env:BAR_ICON),0"
-  $link.Save()
-  [Taskbar]::Mark($file, $env:BAR_ID)`;
-
 /** What only Windows has. Elsewhere it is remembered, and nothing else happens. */
 export class Taskbar {
   flashing = false;
   identity: Identity | null = null;
   shortcut: Shortcut | null = null;
-  readonly #window: () => Promise<{ process: number; title: string }>;
+  /** Titles of the windows that have no place in it. */
+  readonly hidden = new Set<string>();
+  readonly #process: string;
+  readonly #window: { readonly title: string };
+  #standby: Order | null = null;
 
-  constructor(window: () => Promise<{ process: number; title: string }>) {
+  /** Of these windows' process; the given one is the program's own. */
+  constructor(process: number, window: { readonly title: string }) {
+    this.#process = String(process);
     this.#window = window;
   }
 
   /** Windows ends it by itself once the window is in front. */
   flash(on: boolean) {
-    if (on && !this.flashing) this.#call(FLASH, {});
+    if (on && !this.flashing) this.#order`[Taskbar]::Flash(${this.#process}, ${this.#window.title})`;
     this.flashing = on;
   }
 
   identify(identity: Identity) {
     this.identity = identity;
-    const { id, name, icon, command } = identity;
-    return this.#call(IDENTIFY, { BAR_ID: id, BAR_NAME: name, BAR_ICON: icon, BAR_COMMAND: command });
+    this.#identify(this.#window.title);
+  }
+
+  #identify(title: string) {
+    if (!this.identity) return;
+    const { id, name, icon, command } = this.identity;
+    this.#order`[Taskbar]::Identify(${this.#process}, ${title}, ${id}, ${command}, ${name}, ${`${icon},0`})`;
+  }
+
+  /** For a window that comes into sight. */
+  show(title: string) {
+    this.hidden.delete(title);
+    this.#identify(title);
+    this.#order`[Taskbar]::Show(${this.#process}, ${title})`;
+  }
+
+  /** For a window that works out of sight. */
+  hide(title: string) {
+    this.hidden.add(title);
+    this.#order`[Taskbar]::Hide(${this.#process}, ${title})`;
   }
 
   /** In the user's Start menu; one of the same name is replaced. */
   writeShortcut(shortcut: Shortcut) {
     this.shortcut = shortcut;
     const { id, name, icon, program, args } = shortcut;
-    const values = { BAR_ID: id, BAR_NAME: name, BAR_ICON: icon, BAR_PROGRAM: program, BAR_ARGS: args };
-    return this.#call(SHORTCUT, values);
+    this.#order`
+      $file = Join-Path ([Environment]::GetFolderPath('Programs')) ${`${name}.lnk`};
+      $link = (New-Object -ComObject WScript.Shell).CreateShortcut($file);
+      $link.TargetPath = ${program};
+      $link.Arguments = ${args};
+      $link.IconLocation = ${`${icon},0`};
+      $link.Save();
+      [Taskbar]::Mark($file, ${id})`;
   }
 
   /** Only ornament: a failure is told to developers and to nobody else. */
-  async #call(script: string, values: Record<string, string>) {
+  #order(script: TemplateStringsArray, ...values: string[]) {
     if (process.platform !== 'win32') return;
-    const { process: owner, title } = await this.#window();
-    const { file, args, options } = powershell(`Add-Type -TypeDefinition '${WINDOWS}';${script}`, {
-      ...values,
-      BAR_PROCESS: String(owner),
-      BAR_TITLE: title,
-    });
-    await new Promise<void>(done => {
-      execFile(file, args, options, error => {
-        if (error) console.error('the taskbar:', error.message.slice(-500));
-        done();
-      });
-    });
+    if (!this.#standby) {
+      this.#standby = standby(message => console.error('the taskbar:', message.slice(0, 500)));
+      this.#standby`Add-Type -TypeDefinition ${WINDOWS}`;
+    }
+    this.#standby(script, ...values);
   }
 }

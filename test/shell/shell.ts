@@ -27,7 +27,7 @@ const FILES: Record<string, { type: string; body: string | Buffer }> = {
 
 const certificate = newCertificate();
 
-export async function startShell(answer: RequestListener, dataDir = newDataDir()) {
+export async function startShell(answer: RequestListener, dataDir = newDataDir(), headless = true) {
   const door = await openDoor({ certificate, answer });
   after(door.close);
   const launched = await launch({
@@ -36,16 +36,19 @@ export async function startShell(answer: RequestListener, dataDir = newDataDir()
     packaged: false,
     dataDir,
     browser: findBrowser(process.env.BROWSER_BIN)!,
-    headless: true,
+    headless,
     ...browserFlags({ port: door.port, spki: certificate.spki }),
   });
   const app = new Application(launched!, WINDOW, file => FILES[file] ?? null);
   const ended = new Promise(done => launched!.process.once('exit', done));
-  /** As if the computer had lost its power. */
+  /** As if the computer had lost its power: the browser's other processes would go on writing for a moment. */
   const kill = async () => {
-    launched!.process.kill('SIGKILL');
+    const { process: browser, server } = launched!;
+    if (browser.signalCode) return;
+    if (process.platform === 'win32') browser.kill('SIGKILL');
+    else process.kill(-browser.pid!, 'SIGKILL');
     await ended;
-    launched!.server.close();
+    server.close();
   };
   after(kill);
   await app.ready();

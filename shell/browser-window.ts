@@ -1,0 +1,59 @@
+import type { Session } from './connection.ts';
+
+export interface Bounds {
+  width: number;
+  height: number;
+  windowState: 'normal' | 'minimized' | 'maximized' | 'fullscreen';
+}
+
+const LOOK_MS = 150;
+const LOOKS = 10;
+
+/** The browser's window around a document, as the desktop has it. */
+export class BrowserWindow {
+  readonly #browser: Session;
+  readonly #id: number;
+
+  constructor(browser: Session, id: number) {
+    this.#browser = browser;
+    this.#id = id;
+  }
+
+  static async around(browser: Session, targetId: string) {
+    const { windowId } = await browser.send<{ windowId: number }>('Browser.getWindowForTarget', { targetId });
+    return new BrowserWindow(browser, windowId);
+  }
+
+  async bounds() {
+    const windowId = this.#id;
+    const { bounds } = await this.#browser.send<{ bounds: Bounds }>('Browser.getWindowBounds', { windowId });
+    return bounds;
+  }
+
+  async set(bounds: Partial<Bounds>) {
+    await this.#browser.send('Browser.setWindowBounds', { windowId: this.#id, bounds });
+  }
+
+  /** A closed one is not. */
+  async isMinimized() {
+    return (await this.bounds().catch(() => null))?.windowState === 'minimized';
+  }
+
+  /** Its document hears that it is out of sight before the window has got there; a closed one never does. */
+  async isMinimizing() {
+    for (let look = 0; look < LOOKS; look++) {
+      await new Promise(done => setTimeout(done, LOOK_MS));
+      const state = (await this.bounds().catch(() => null))?.windowState;
+      if (!state || state === 'minimized') return state === 'minimized';
+    }
+    return false;
+  }
+}
+
+/** Makes a window that nobody can see paint on. On one that can be seen this would cost much. */
+export async function keepPainting(session: Session, on: boolean) {
+  await session.send('Emulation.setFocusEmulationEnabled', { enabled: on });
+  if (!on) return void (await session.send('Page.stopScreencast'));
+  const smallest = { format: 'jpeg', quality: 1, maxWidth: 16, maxHeight: 16, everyNthFrame: 1000 };
+  await session.send('Page.startScreencast', smallest);
+}

@@ -1,0 +1,112 @@
+import { BrowserWindow, keepPainting } from './browser-window.ts';
+import { FrameHost, type Pages } from './frame-host.ts';
+import type { Taskbar } from './taskbar.ts';
+import type { ChildWindowOptions, PageOptions } from './types.ts';
+import type { WebPage } from './web-page.ts';
+
+/** Over its page stands where that is. */
+const ADDRESS_H = 32;
+const BELOW = { x: 0, y: ADDRESS_H, width: '100%', height: `calc(100% - ${ADDRESS_H}px)` };
+
+/** The program that the window belongs to. */
+export interface Owner extends Pages {
+  readonly name: string;
+  readonly taskbar: Taskbar;
+  /** Where its own documents are. */
+  readonly pageAddress: { origin: string };
+}
+
+type Options = Pick<ChildWindowOptions, 'width' | 'height' | 'title' | 'hidden'>;
+
+/** A window beside the program's own. A hidden one works out of sight until it is revealed, and again afterwards. */
+export class ChildWindow {
+  readonly host: FrameHost;
+  /** The browser's name for its document. */
+  readonly targetId: Promise<string>;
+  readonly #owner: Owner;
+  readonly #title: string;
+  readonly #around: Promise<BrowserWindow>;
+
+  constructor(owner: Owner, { title, hidden = false, ...size }: Options) {
+    const id = owner.nextId();
+    this.#owner = owner;
+    // Without a title of its own it would be taken for the program's window.
+    this.#title = title ?? `${owner.name} ${id}`;
+    this.targetId = this.#open(`${owner.pageAddress.origin}/window.html?${id}`, size, hidden);
+    const session = this.targetId.then(target => this.#browser.attach(target));
+    this.host = new FrameHost(owner, session, true);
+    this.host.shown = !hidden;
+    this.#around = this.#begin(hidden);
+    this.#around.catch(() => {});
+    if (!hidden) return;
+    this.host.onWindowEvent = event => {
+      if (event === 'hidden') this.#wentAway().catch(() => {});
+    };
+  }
+
+  get #browser() {
+    return this.#owner.connection.browser;
+  }
+
+  async #open(url: string, size: { width: number; height: number }, hidden: boolean) {
+    const appeared = this.#owner.expect(url);
+    const unseen = { background: true, windowState: 'minimized' };
+    await this.#browser.send('Target.createTarget', { url, newWindow: true, ...size, ...(hidden && unseen) });
+    return appeared;
+  }
+
+  /** Before its document is there a window can be neither painted nor named. */
+  async #begin(hidden: boolean) {
+    const session = await this.host.ready;
+    const around = await BrowserWindow.around(this.#browser, await this.targetId);
+    await session.send('Runtime.evaluate', { expression: `document.title = ${JSON.stringify(this.#title)}` });
+    if (!hidden) this.#owner.taskbar.show(this.#title);
+    else {
+      // A browser may have opened it in sight all the same.
+      await around.set({ windowState: 'minimized' });
+      await this.#workUnseen();
+    }
+    return around;
+  }
+
+  async #workUnseen() {
+    this.host.shown = false;
+    this.host.minimized(true);
+    this.#owner.taskbar.hide(this.#title);
+    await keepPainting(await this.host.ready, true);
+  }
+
+  /** Out of sight: the user has put it away, perhaps. */
+  async #wentAway() {
+    const around = await this.#around;
+    if (this.host.shown && (await around.isMinimizing()) && this.host.shown) await this.#workUnseen();
+  }
+
+  /** Shows it, or brings it to the front. */
+  async reveal() {
+    const around = await this.#around;
+    const session = await this.host.ready;
+    await around.set({ windowState: 'normal' });
+    if (!this.host.shown) {
+      this.host.shown = true;
+      this.host.minimized(false);
+      this.#owner.taskbar.show(this.#title);
+      await keepPainting(session, false);
+    }
+    await session.send('Page.bringToFront');
+  }
+
+  /** Its one page. */
+  fill(options: PageOptions): WebPage {
+    const page = this.host.embed(options, BELOW as unknown as DOMRect, true, {
+      reveal: () => this.reveal(),
+      inWindow: () => this.host.shown,
+      remove: async () => {
+        await this.#browser.send('Target.closeTarget', { targetId: await this.targetId });
+      },
+    });
+    this.host.showAddress(page);
+    page.on('closed', () => this.#owner.taskbar.hidden.delete(this.#title));
+    return page;
+  }
+}

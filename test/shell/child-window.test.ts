@@ -1,0 +1,62 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { BrowserWindow } from '../../shell/browser-window.ts';
+import { until } from '../app.ts';
+import { openDisplay } from '../display.ts';
+import { newDataDir, startShell } from './shell.ts';
+
+const DISPLAY = await openDisplay();
+const skip = !DISPLAY && 'windows can only be tested with a display: install xvfb and openbox';
+
+/** Counts its frames, which stand still where a browser takes a page for unseen. */
+const PAGE = `<script>let frames = 0; (function next() { frames++; requestAnimationFrame(next) })()</script>`;
+
+test('a hidden window comes when it is wanted, and goes back to work unseen when the user puts it away', {
+  skip,
+}, async () => {
+  process.env.DISPLAY = DISPLAY!;
+  const { app } = await startShell(
+    (_, response) => response.setHeader('content-type', 'text/html').end(PAGE),
+    newDataDir(),
+    false,
+  );
+  const page = app.openWindow({
+    partition: 'persist:test',
+    width: 600,
+    height: 400,
+    title: '시세',
+    hidden: true,
+  });
+  await page.load('https://www.example.kr/');
+
+  const { browser } = app.connection;
+  const { targetInfos } = await browser.send<{ targetInfos: { targetId: string; url: string }[] }>(
+    'Target.getTargets',
+  );
+  const { targetId } = targetInfos.find(({ url }) => url.includes('/window.html'))!;
+  const around = await BrowserWindow.around(browser, targetId);
+
+  const isAtWork = async () => {
+    const before = await page.run<number>('frames');
+    await until('more frames', async () => (await page.run<number>('frames')) > before + 5, 5000);
+  };
+  const isUnseen = async () => {
+    await until('the hidden window', () => !page.inWindow);
+    assert.equal(await around.isMinimized(), true);
+    assert.deepEqual([...app.taskbar.hidden], ['시세']);
+    await isAtWork();
+    assert.deepEqual(await page.run('[document.hasFocus(), document.visibilityState]'), [true, 'visible']);
+  };
+  await isUnseen();
+  for (let turn = 0; turn < 2; turn++) {
+    await page.reveal();
+    assert.equal(page.inWindow, true);
+    assert.equal((await around.bounds()).windowState, 'normal');
+    assert.deepEqual([...app.taskbar.hidden], []);
+    // He has been in the page.
+    await page.click(50, 50);
+    await isAtWork();
+    await around.set({ windowState: 'minimized' });
+    await isUnseen();
+  }
+});
