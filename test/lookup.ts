@@ -63,6 +63,9 @@ const MISSING: Record<string, string> = {
   sales_30d_kr: 'the portal shows no number',
 };
 
+/** `270(EU 42.5)` is 270. */
+const bare = (size: string) => size.replace(/\s*\(.*$/, '');
+
 const amount = (value: number | null | undefined) => value?.toLocaleString('en') ?? '–';
 
 const table = (heads: string[], rows: (string | number | null | undefined)[][]) => {
@@ -125,6 +128,7 @@ if ('ok' in onKream.found) {
       last.find(row => row.size === size)?.price,
     ]),
   );
+  console.log('  –: nobody offers the size that way, bids for it or has traded it lately');
   if (history && 'error' in history) failure(history);
 } else failure(onKream.found);
 steps(onKream.found);
@@ -139,11 +143,12 @@ if ('ok' in onPoizon.found) {
     ['size', 'price in China', 'average', 'sales', 'by Koreans', 'last trade', 'when'],
     (data.size_sales ?? data.cn_sizes ?? []).map(row => {
       const sales = 'sales' in row ? row : null;
-      const sold = last.find(({ size }) => size === row.size);
+      const sold = last.find(({ size }) => bare(size) === row.size);
       const price = data.cn_sizes?.find(({ size }) => size === row.size)?.price;
       return [row.size, price, sales?.avg, sales?.sales, sales?.local, sold?.price, sold?.time];
     }),
   );
+  console.log('  –: buyers in China see no price of the size, or it was not sold lately');
   if (trades && 'error' in trades) failure(trades);
 } else failure(onPoizon.found);
 steps(onPoizon.found);

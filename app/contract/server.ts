@@ -435,7 +435,7 @@ export const POIZON_SIZES_REFUSALS = ['not_enabled', 'quota', 'no_plan', 'paused
 export type PoizonSizesAnswer =
   | {
       ok: true;
-      /** Won, by the labels that the seller portal uses. */
+      /** Won, by size: `270` in Korea's own, else with the name of its system, as in `EU 42`. */
       sizes: { size: string; price: number }[];
       spu_id?: string;
       /** The server had read them before. */

@@ -5,6 +5,9 @@ import type { Area, Office } from './call.ts';
 
 const UNKNOWN_OF_TEN = 2;
 
+/** `KR 270 (EU 42.5)` is the Korean size 270; every other system keeps its name. */
+const sizeOf = (label: string) => label.replace(/^KR /, '').replace(/ \(.*\)$/, '');
+
 export const marketOffice = ({ clock }: Office) => {
   const asked = new Set<string>();
 
@@ -14,7 +17,9 @@ export const marketOffice = ({ clock }: Office) => {
     const model = String(model_no).trim().toUpperCase();
     const good = PRODUCTS.find(product => product.model && product.model === model);
     const sizes = good ? skusOf(good, clock.now()) : [];
-    const priced = sizes.flatMap(({ label, exposed }) => (exposed ? { size: label, price: exposed } : []));
+    const priced = sizes.flatMap(({ label, exposed }) =>
+      exposed ? { size: sizeOf(label), price: exposed } : [],
+    );
     if (!good || !priced.length || seedOf(model) % 10 < UNKNOWN_OF_TEN)
       return { ok: false, error: 'no_sizes' };
     const cached = asked.has(model);
