@@ -50,10 +50,9 @@ export class BrowserWindow {
   }
 }
 
-/** Makes a window that nobody can see paint on. On one that can be seen this would cost much. */
-export async function keepPainting(session: Session, on: boolean) {
-  await session.send('Emulation.setFocusEmulationEnabled', { enabled: on });
-  if (!on) return void (await session.send('Page.stopScreencast'));
-  const smallest = { format: 'jpeg', quality: 1, maxWidth: 16, maxHeight: 16, everyNthFrame: 1000 };
-  await session.send('Page.startScreencast', smallest);
-}
+/**
+ * A window that nobody can see paints on, and so do all pages in it, while its document believes that it is looked at.
+ * A picture of it (`Page.startScreencast`) would do so too, but is looked for fifty times a second for ever.
+ */
+export const keepPainting = (session: Session, on: boolean) =>
+  session.send('Emulation.setFocusEmulationEnabled', { enabled: on });
