@@ -392,9 +392,24 @@ export interface HomeKream {
 export interface HomePoizon {
   at: number;
   period: string;
-  brands: { rank: number; text: string; spus: number }[];
-  items: { rank: number; model: string; name: string; img: string; avg: number; min: number }[];
-  search: { rank: number; model: string; name: string; img: string; pv: number; avg: number }[];
+  /** Null: the board doesn't show it. */
+  brands: { rank: number; text: string; spus: number | null }[];
+  items: {
+    rank: number;
+    model: string;
+    name: string;
+    img: string;
+    avg: number | null;
+    min: number | null;
+  }[];
+  search: {
+    rank: number;
+    model: string;
+    name: string;
+    img: string;
+    pv: number | null;
+    avg: number | null;
+  }[];
 }
 
 export interface HomeRankAnswer {

@@ -15,6 +15,9 @@ export const cfg = {
   },
 };
 
+/** The portal's board of what sells, for when its menu doesn't lead there. */
+export const POIZON_RANK_URL = 'https://seller.poizon.com/main/merchantRankBoard'; // unseen
+
 export const HOMES = {
   musinsa: SITES.musinsa.home,
   cm29: SITES.cm29.home,

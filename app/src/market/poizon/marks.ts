@@ -107,3 +107,28 @@ export const TRADE = {
   price: String.raw`^[₩￦]\s*([\d,]+)`,
   time: String.raw`\d\s*\S{1,3}\s*전$|^(?:방금|오늘|어제)|^\d{4}\s*[-./년]|\d:\d\d`,
 };
+
+/** The board of what sells. Unseen, but for its path. */
+export const BOARD = {
+  /** In its address, and so in the menu's link to it. */
+  path: 'merchantRankBoard',
+  /** What the user can choose on it: the period and the kind of ranking. */
+  choices:
+    '[role=tab], [role=radio], .ant-tabs-tab, .ant-radio-button-wrapper, .ant-segmented-item, .ant-select',
+  chosen:
+    '[aria-selected=true], [aria-checked=true], :checked, [class*="-active"], [class*="-checked"], [class*="-selected"], .ant-select',
+  period: /^(?:하루|일주일|한\s*달|\d+\s*(?:일|주일?|개월|달))\s*전$/.source,
+  searched: /검색|search|搜索/i.source,
+};
+
+/** The heads of its columns. Unseen. */
+export const BOARD_HEADS = {
+  rank: /순위|rank|排名/i,
+  brand: /브랜드|brand|品牌/i,
+  bids: /입찰|상품\s*수|\bbids?\b|出价/i,
+  /** Not how many there are of a brand. */
+  product: /^(?!.*(?:수|count|数)$).*(?:상품|품번|product|item|商品)/i,
+  avg: /평균|average|平均/i,
+  min: /최저|lowest|最低/i,
+  searches: /검색|search|搜索/i,
+};

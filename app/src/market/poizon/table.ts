@@ -70,6 +70,18 @@ const readTable = (
   };
 };
 
+/** Every table of a page that has several. */
+const readTables = (
+  marks: typeof TABLE,
+  fields: typeof RECORD,
+  read: typeof readTable,
+  textOf: typeof textIn,
+  recordOf: typeof recordIn,
+): RawTable[] =>
+  [...document.querySelectorAll(marks.products)]
+    .filter(table => table.checkVisibility({ visibilityProperty: true }))
+    .flatMap(table => read(marks, fields, () => table, textOf, recordOf, null) ?? []);
+
 /** Brings the next sizes into view, if the page draws only some of them; false at the end. */
 const scrollIn = async (marks: typeof TABLE, tableOf: typeof tableIn, place: number) => {
   const boxes = [...(tableOf(marks, place)?.querySelectorAll('div') ?? [])];
@@ -101,6 +113,9 @@ const tableScript = (place: number | null) =>
   amongScripts(readTable, TABLE, RECORD, tableIn, textIn, recordIn, place);
 
 export const readProducts = (page: Page, ms: number) => evalIn(page, tableScript(null), ms);
+
+export const readAllTables = (page: Page, ms: number) =>
+  evalIn(page, amongScripts(readTables, TABLE, RECORD, readTable, textIn, recordIn), ms);
 
 /** The sizes that are in view under the product at this place. */
 export const sizesScript = (place: number) => tableScript(place);
