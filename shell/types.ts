@@ -238,7 +238,7 @@ export interface Page extends Wired, Emits<PageEvents> {
   press(key: string): Promise<void>;
   click(x: number, y: number): Promise<void>;
   picture(options?: { clip?: Rect }): Promise<Buffer>;
-  /** Bytes that its scripts, their data and its document take. */
+  /** Bytes that its scripts, their data and its document take. Fails soon when the page hangs or has crashed. */
   memory(): Promise<number>;
   /** Shows a hidden window, or brings a window to the front. */
   reveal(): Promise<void>;

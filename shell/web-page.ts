@@ -20,6 +20,8 @@ import type {
 } from './types.ts';
 
 const RUN_LIMIT = 15_000;
+/** A page that can't tell its size for so long hangs. */
+const MEMORY_LIMIT = 5000;
 
 /** Where a page lives, and what can only be done from there. */
 export interface Place {
@@ -337,27 +339,33 @@ export class WebPage extends Emitter<PageEvents> implements Page {
       typeof script === 'string'
         ? script
         : `(${script})(${(options.args ?? []).map(arg => JSON.stringify(arg) ?? 'undefined').join()})`;
-    const { session, contextId } = await this.#frames.world(options.frame, options.private ? WORLD : null);
-    const ms = options.timeout ?? RUN_LIMIT;
-    const running = session.send<{
-      result: { value: T };
-      exceptionDetails?: { text: string; exception?: { description?: string } };
-    }>('Runtime.evaluate', {
-      expression,
-      contextId,
-      awaitPromise: true,
-      returnByValue: true,
-      userGesture: options.gesture ?? false,
-    });
-    const { result, exceptionDetails } = await limit(
-      ms,
-      running,
-      () => new Error(`no answer from ${this.url} within ${ms} ms`),
+    const world = this.#frames.world(options.frame, options.private ? WORLD : null);
+    const running = world.then(({ session, contextId }) =>
+      session.send<{
+        result: { value: T };
+        exceptionDetails?: { text: string; exception?: { description?: string } };
+      }>('Runtime.evaluate', {
+        expression,
+        contextId,
+        awaitPromise: true,
+        returnByValue: true,
+        userGesture: options.gesture ?? false,
+      }),
     );
+    const { result, exceptionDetails } = await this.#inTime(running, options.timeout ?? RUN_LIMIT);
     if (exceptionDetails) {
       throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text);
     }
     return result.value;
+  }
+
+  /** A page that hangs never answers. */
+  #inTime = <T>(answer: Promise<T>, ms: number) =>
+    limit(ms, answer, () => new Error(`no answer from ${this.url} within ${ms} ms`));
+
+  async #ask<T>(method: string, params?: object, ms = RUN_LIMIT): Promise<T> {
+    const session = await this.ready;
+    return this.#inTime(session.send<T>(method, params), ms);
   }
 
   async frames() {
@@ -378,9 +386,8 @@ export class WebPage extends Emitter<PageEvents> implements Page {
 
   async type(text: string) {
     if (this.#place.ownKeys) {
-      const session = await this.ready;
-      await this.#place.focus();
-      await session.send('Input.insertText', { text });
+      await this.focus();
+      await this.#ask('Input.insertText', { text });
       return;
     }
     // Keys would go to wherever the user is typing; this reaches the page's own field alone.
@@ -392,17 +399,12 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   async press(key: string) {
     // A real Tab behind the last field goes on to the window itself, which then comes to the front.
     if (this.#place.ownKeys && key !== 'Tab') {
-      const session = await this.ready;
-      await this.#place.focus();
+      await this.focus();
       const code = KEY_CODES[key] ?? 0;
       const detail = { key, code: key, windowsVirtualKeyCode: code, nativeVirtualKeyCode: code };
       const text = key === 'Enter' ? '\r' : undefined;
-      await session.send('Input.dispatchKeyEvent', {
-        type: text ? 'keyDown' : 'rawKeyDown',
-        text,
-        ...detail,
-      });
-      await session.send('Input.dispatchKeyEvent', { type: 'keyUp', ...detail });
+      await this.#ask('Input.dispatchKeyEvent', { type: text ? 'keyDown' : 'rawKeyDown', text, ...detail });
+      await this.#ask('Input.dispatchKeyEvent', { type: 'keyUp', ...detail });
       return;
     }
     await this.run(pressWithin, { args: [key, KEY_CODES[key] ?? 0] });
@@ -410,9 +412,8 @@ export class WebPage extends Emitter<PageEvents> implements Page {
 
   async click(x: number, y: number) {
     if (this.#place.ownKeys) {
-      const session = await this.ready;
       for (const type of ['mousePressed', 'mouseReleased']) {
-        await session.send('Input.dispatchMouseEvent', { type, x, y, button: 'left', clickCount: 1 });
+        await this.#ask('Input.dispatchMouseEvent', { type, x, y, button: 'left', clickCount: 1 });
       }
       return;
     }
@@ -420,20 +421,17 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   }
 
   async picture({ clip }: { clip?: Rect } = {}) {
-    const session = await this.ready;
-    const { data } = await session.send<{ data: string }>('Page.captureScreenshot', {
-      clip: clip && { ...clip, scale: 1 },
-    });
+    const options = { clip: clip && { ...clip, scale: 1 } };
+    const { data } = await this.#ask<{ data: string }>('Page.captureScreenshot', options);
     return Buffer.from(data, 'base64');
   }
 
   async memory() {
-    const session = await this.ready;
-    const { usedSize, embedderHeapUsedSize, backingStorageSize } = await session.send<{
+    const { usedSize, embedderHeapUsedSize, backingStorageSize } = await this.#ask<{
       usedSize: number;
       embedderHeapUsedSize: number;
       backingStorageSize: number;
-    }>('Runtime.getHeapUsage');
+    }>('Runtime.getHeapUsage', {}, MEMORY_LIMIT);
     return usedSize + embedderHeapUsedSize + backingStorageSize;
   }
 
