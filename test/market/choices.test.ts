@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import { normModelIn } from '../../app/src/core/model-number.ts';
 import * as choices from '../../app/src/market/choices.ts';
 import { apiOk, apiOnly, type SizesAnswer } from '../../app/src/market/server-sizes.ts';
-import { keepResult, recentResult } from '../../app/src/market/shared-lookups.ts';
+import { keepResult, once, recentResult } from '../../app/src/market/shared-lookups.ts';
 import { content, put } from '../core/data-folder.ts';
 
 test('the first choice of a market is the first to be forgotten, even when models look like numbers', () => {
@@ -31,6 +31,18 @@ test('a new choice forgets what was found for that model, and for no other', () 
   assert.equal(choices.kreamUrlOf('AB12'), 'https://kream.co.kr/products/1');
   choices.forgetKreamUrl('AB12');
   assert.equal(choices.kreamUrlOf('AB12'), null);
+});
+
+test('a lookup that began before the choice answers only who waits for it already', async () => {
+  const { promise, resolve } = Promise.withResolvers<void>();
+  const before = once('kream:AB12:t', {}, async callers => {
+    await promise;
+    return { isStale: callers.isStale(), isForOthers: !callers.wentStale };
+  });
+  choices.rememberChoice('kream', 'AB12', 'https://kream.co.kr/products/2');
+  assert.equal(await once('kream:AB12:t', {}, async () => 'anew'), 'anew');
+  resolve();
+  assert.deepEqual(await before, { isStale: false, isForOthers: false });
 });
 
 test('products without a model number keep their stand-in, in one form', () => {

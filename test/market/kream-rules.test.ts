@@ -84,7 +84,9 @@ test('another product that the page names does not make it the page of that prod
   const page = ['모델번호', 'HQ8707/HQ8708', '함께 본 상품', '덩크 로우 DD1391-100'];
   assert.equal(pageShows(page, 'HQ8708'), true);
   assert.equal(pageShows(page, 'DD1391-100'), false);
-  assert.equal(pageShows(['모델번호', '-', '나이키 덩크 로우 DD1391-100'], 'DD1391-100'), true);
+  const nameless = ['나이키 덩크 로우 DD1391-100', '모델번호', '-', '함께 본 상품', '덩크 로우 DD1391-103'];
+  assert.equal(pageShows(nameless, 'DD1391-100'), true);
+  assert.equal(pageShows(nameless, 'DD1391-103'), false);
 });
 
 test('a search card gives brand, name and price', () => {

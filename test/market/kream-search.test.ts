@@ -4,9 +4,8 @@ import { advance } from '../../app/src/core/clock.ts';
 import { readModel } from '../../app/src/market/kream/product-page.ts';
 import { searchByName } from '../../app/src/market/kream/search.ts';
 import { CATALOGUE } from '../../practice/catalogue.ts';
-import { world } from './at-markets.ts';
+import { good, lookUp, signIn, site } from './at-kream.ts';
 
-const kream = world.site('kream');
 const MINUTE = 60_000;
 const find = async (words: string) => {
   await advance(MINUTE);
@@ -47,8 +46,19 @@ test('the model number of a product page, and of one that has none', async () =>
   assert.deepEqual(await readModel(`https://kream.example/products/${no}`), { error: 'noread' });
 });
 
+test('no other product passes for the picked one that KREAM has no more', async () => {
+  await signIn();
+  const samba = good('B75806');
+  const result = await lookUp(samba.model, { pick: '1' });
+  assert.ok('candidates' in result, JSON.stringify(result));
+  assert.deepEqual(
+    result.candidates.map(({ id }) => id),
+    [samba.no],
+  );
+});
+
 test('a page that keeps us out ends a search with its reason', async () => {
-  kream.face = 'captcha';
+  site.face = 'captcha';
   const found = await find('덩크');
   assert.ok('error' in found);
   assert.equal(found.error, 'blocked');

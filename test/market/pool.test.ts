@@ -17,13 +17,16 @@ test('jobs of one window run one after the other, the urgent ones first, at a di
   const job = (name: string, options = {}) =>
     enqueue('check', async () => void began.push([name, clock.now() - start]), options);
   const jobs = [job('first'), job('background', { low: true }), job('usual'), job('user', { urgent: true })];
+  let hasJoined = false;
+  jobs.push(job('joined by a user', { urgent: () => hasJoined }));
+  hasJoined = true;
   for (let more = 0; more < 30; more++) jobs.push(job('more', { low: true }));
   await clock.advance(2 * MINUTE);
   await Promise.all(jobs);
 
   assert.deepEqual(
-    began.slice(0, 4).map(([name]) => name),
-    ['user', 'first', 'usual', 'background'],
+    began.slice(0, 5).map(([name]) => name),
+    ['user', 'joined by a user', 'first', 'usual', 'background'],
   );
   for (const [index, [, at]] of began.entries()) {
     assert.ok(index === 0 || at - began[index - 1]![1] >= 800, 'a job came too soon');
@@ -89,6 +92,47 @@ test('scripts in a page: what fails or hangs gives nothing, popups are noted and
     inPage(() => void open('mailto:nobody')),
   );
   await until('no address', () => slots.poizon.popupUrl === '');
+});
+
+test('what a window showed before is not taken for a page that never came', async () => {
+  const page = ensureWindow('kream');
+  await navigate(page, 'https://kream.co.kr/products/1');
+  world.site('kream').face = 'slow';
+  assert.equal(await navigate(page, 'https://kream.co.kr/products/2', 500), false);
+  assert.equal(
+    await evalIn(
+      page,
+      inPage(() => document.body.innerText),
+    ),
+    '',
+  );
+  world.site('kream').face = 'normal';
+});
+
+test('a page that hangs or crashes keeps its window from nobody', async () => {
+  const hanging = ensureWindow('ptrade');
+  await navigate(hanging, 'https://seller.poizon.com/');
+  const hang = inPage(() => {
+    setTimeout(() => {
+      for (;;);
+    });
+  });
+  await evalIn(hanging, hang);
+  assert.notEqual(await enqueue('ptrade', async () => ensureWindow('ptrade')), hanging);
+
+  const crashing = ensureWindow('poizon');
+  slots.poizon.lastModel = 'DD1391-100';
+  const protocol = await crashing.protocol();
+  const job = enqueue('poizon', () =>
+    waitFor(
+      crashing,
+      inPage(() => 0),
+      60_000,
+    ),
+  );
+  protocol.send('Page.crash').catch(() => {});
+  assert.equal(await job, undefined);
+  assert.equal(slots.poizon.lastModel, '');
 });
 
 test('a market window that closes comes back, until the user has gone', async () => {

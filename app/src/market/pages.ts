@@ -1,4 +1,5 @@
 /** Loading pages in the market windows, and noticing when the market keeps us out. */
+import type { LoadError } from '../../../shell/index.ts';
 import type { Page } from '../../../shell/types.ts';
 import { BLOCK_DOM, BLOCK_TEXT, seenBlock } from '../core/block-pages.ts';
 import { now } from '../core/clock.ts';
@@ -7,6 +8,8 @@ import { coolDown, kindOfWin, type SlotKind, siteOf } from './slots.ts';
 
 const LOAD_MS = 25_000;
 const BLOCK_MS = 3000;
+const BLANK_MS = 3000;
+const TIMED_OUT = -7;
 
 /** The longest load since somebody asked. */
 const navMax: Partial<Record<SlotKind, number>> = { kream: 0, poizon: 0 };
@@ -16,19 +19,33 @@ export const takeNavMax = (kind: SlotKind): number => {
   return longest;
 };
 
+/** Loads the page, or tells why it hasn't come. */
+const load = async (page: Page, url: string, ms: number): Promise<Partial<LoadError> | null> => {
+  let hasCome = false;
+  const stop = page.once('navigated', () => {
+    hasCome = true;
+  });
+  const failure = await page.load(url, { timeout: ms, parsed: true }).then(
+    () => null,
+    error => error,
+  );
+  stop();
+  // The window would go on showing the page before, with another product or with old prices.
+  if (failure?.code === TIMED_OUT && !hasCome)
+    await page.load('about:blank', { timeout: BLANK_MS }).catch(() => {});
+  return failure;
+};
+
 /** Whether the page has come in time. Its pictures may still be on their way. */
 export const navigate = async (page: Page, url: string, ms = LOAD_MS): Promise<boolean> => {
   const started = now();
-  const loaded = await page.load(url, { timeout: ms, parsed: true }).then(
-    () => true,
-    () => false,
-  );
+  const failure = await load(page, url, ms);
   const kind = kindOfWin(page);
   if (kind) {
     const market = siteOf(kind);
     navMax[market] = Math.max(navMax[market] ?? 0, now() - started);
   }
-  return loaded;
+  return !failure;
 };
 
 /** Why the page keeps its visitor out, if it does. Its whole market then rests for a while. */

@@ -7,8 +7,8 @@ import { type Diag, speedLog } from './records.ts';
 import { closeWhenIdle, recycleIfHeavy, slots, type WorkKind } from './slots.ts';
 
 export interface JobOptions {
-  /** A user waits for the answer. */
-  urgent?: boolean;
+  /** A user waits for the answer, perhaps only since he has joined a lookup of the background. */
+  urgent?: boolean | (() => boolean);
   /** Work in the background. */
   low?: boolean;
   /** Its name in the speed log; without one it isn't written there. */
@@ -40,19 +40,23 @@ const MINUTE = 60_000;
 const RESTING: Blocked = { error: 'blocked', reason: '접근이 막혀 잠시 쉬고 있어요' };
 const STEPS = 20;
 
-const rank = ({ urgent, low }: JobOptions) => (urgent ? 0 : low ? 2 : 1);
+const isUrgent = ({ urgent }: JobOptions) => (typeof urgent === 'function' ? urgent() : Boolean(urgent));
+const rank = (job: JobOptions): number => (isUrgent(job) ? 0 : job.low ? 2 : 1);
 
-/** Queues a job behind those that are at least as urgent. It answers `blocked` unseen while its market rests. */
+/** The most urgent job by now, of equal ones the first. */
+const takeNext = (q: Job[]): Job => {
+  const ranks = q.map(rank);
+  return q.splice(ranks.indexOf(Math.min(...ranks)), 1)[0]!;
+};
+
+/** Queues a job. It answers `blocked` unseen while its market rests. */
 export const enqueue = <T>(
   kind: WorkKind,
   fn: () => Promise<T>,
   options: JobOptions = {},
 ): Promise<T | Blocked> =>
   new Promise((done, reject) => {
-    const { q } = slots[kind];
-    const resolve = done as Job['resolve'];
-    const behind = q.findLastIndex(job => rank(job) <= rank(options));
-    q.splice(behind + 1, 0, { ...options, fn, resolve, reject, at: now() });
+    slots[kind].q.push({ ...options, fn, resolve: done as Job['resolve'], reject, at: now() });
     pump(kind);
   });
 
@@ -62,8 +66,8 @@ const pump = async (kind: WorkKind) => {
   slot.busy = true;
   while (slot.q.length) {
     if (now() >= slot.cool) await untilFree(kind);
-    // Whoever is most urgent by now; and another window of the market may have been blocked meanwhile.
-    const job = slot.q.shift()!;
+    const job = takeNext(slot.q);
+    // Another window of the market may have been blocked meanwhile.
     if (now() < slot.cool) job.resolve(RESTING);
     else await run(kind, job);
   }
@@ -88,7 +92,10 @@ interface Told {
 const run = async (kind: WorkKind, { fn, resolve, reject, ...job }: Job) => {
   slots[kind].hits.push(now());
   await recycleIfHeavy(kind);
+  // Whatever the job does, its window will no longer show what the last one left.
+  slots[kind].lastModel = '';
   const started = now();
+  const urgent = isUrgent(job);
   let result: Told = {};
   let settle: () => void;
   try {
@@ -104,7 +111,7 @@ const run = async (kind: WorkKind, { fn, resolve, reject, ...job }: Job) => {
     speedLog({
       kind,
       op: job.label,
-      urgent: Boolean(job.urgent),
+      urgent,
       wait: started - job.at,
       run: now() - started,
       ok: ok === true,

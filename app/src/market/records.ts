@@ -12,7 +12,7 @@ export interface Diag {
   [field: string]: unknown;
 }
 
-/** A finished job, or a window that was closed because its page had grown too heavy. */
+/** A finished job, or a window that was closed because its page had grown too heavy or, with 0, no longer answered. */
 export type SpeedLogEntry = { kind: string } & (
   | {
       op: string;

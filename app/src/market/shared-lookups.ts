@@ -7,6 +7,8 @@ const RECENT_MS = 600_000;
 export interface Caller<Early extends unknown[]> {
   /** Whether he no longer wants the answer. */
   isStale?: (() => boolean) | null;
+  /** He is a user who looks on. */
+  urgent?: boolean;
   /** What is known before the lookup is done. */
   onEarly?: ((...early: Early) => void) | null;
 }
@@ -15,8 +17,9 @@ export interface Caller<Early extends unknown[]> {
 export interface Callers<Early extends unknown[]> {
   /** Nobody wants the answer any more. From then on the lookup takes no new callers. */
   isStale(): boolean;
+  isUrgent(): boolean;
   early(...early: Early): void;
-  /** It went stale on its way: what it found may not be all. */
+  /** What it finds is not for others: it broke off on its way, or the user has chosen another product meanwhile. */
   readonly wentStale: boolean;
 }
 
@@ -30,6 +33,7 @@ const tell = <Early extends unknown[]>({ onEarly }: Caller<Early>, early: Early)
 
 class Group<Early extends unknown[]> implements Callers<Early> {
   wentStale = false;
+  #isUnwanted = false;
   readonly #callers: Caller<Early>[] = [];
   readonly #leave: () => void;
   #last: Early | null = null;
@@ -44,11 +48,19 @@ class Group<Early extends unknown[]> implements Callers<Early> {
   }
 
   isStale() {
-    if (!this.wentStale && this.#callers.every(({ isStale }) => isStale?.())) {
-      this.wentStale = true;
-      this.#leave();
+    if (!this.#isUnwanted && this.#callers.every(({ isStale }) => isStale?.())) {
+      this.#isUnwanted = true;
+      this.outdate();
     }
-    return this.wentStale;
+    return this.#isUnwanted;
+  }
+
+  isUrgent = () => this.#callers.some(({ urgent, isStale }) => urgent && !isStale?.());
+
+  /** Only who waits already gets the answer. */
+  outdate() {
+    this.wentStale = true;
+    this.#leave();
   }
 
   early(...early: Early) {
@@ -108,8 +120,10 @@ export const keepResult = (key: string, result: object) => {
   recent.set(key, { at: now(), result: structuredClone(result) });
 };
 
-/** Forgets what was found for this model, with whatever options. */
+/** Forgets what was found for this model, and what is being found, with whatever options. */
 export const forgetResults = (market: string, model: string) => {
   const key = `${market}:${model}`;
-  for (const kept of recent.keys()) if (kept === key || kept.startsWith(`${key}:`)) recent.delete(kept);
+  const isOf = (other: string) => other === key || other.startsWith(`${key}:`);
+  for (const kept of recent.keys()) if (isOf(kept)) recent.delete(kept);
+  for (const [running, { group }] of inflight) if (isOf(running)) group.outdate();
 };

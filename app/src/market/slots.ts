@@ -93,6 +93,8 @@ export const kindOfWin = (page: Page): SlotKind | null =>
 export const isOpen = (kind: SlotKind) => Boolean(slots[kind].win?.alive);
 export const sourceUrl = () => (slots.source.win?.alive ? slots.source.win.url : '');
 
+const NOTHING_OPEN = { win: null, lastModel: '', lastOpen: '' };
+
 /** The slot's window; a new one when there is none. */
 export const ensureWindow = (kind: SlotKind): Page => {
   const slot = slots[kind];
@@ -104,8 +106,10 @@ export const ensureWindow = (kind: SlotKind): Page => {
     else if (isHttp(url)) page.load(url).catch(() => {});
     return 'deny';
   };
+  // Its job need not wait for a page that can't answer any more.
+  page.on('crashed', () => page.close());
   page.on('closed', () => {
-    if (slot.win === page) slot.win = null;
+    if (slot.win === page) Object.assign(slot, NOTHING_OPEN);
     if (slot.keep) after(REBIRTH_MS, () => slot.keep && ensureWindow(kind));
   });
   slot.win = page;
@@ -116,16 +120,17 @@ export const ensureWindow = (kind: SlotKind): Page => {
 const letGo = (kind: SlotKind) => {
   const slot = slots[kind];
   const { win } = slot;
-  Object.assign(slot, { win: null, lastModel: '', lastOpen: '' });
+  Object.assign(slot, NOTHING_OPEN);
   win?.close().catch(() => {});
 };
 
-/** Closes a window whose page has grown too large; the next job gets a fresh one. */
+/** Closes a window whose page has grown too large, or hangs; the next job gets a fresh one. */
 export const recycleIfHeavy = async (kind: SlotKind): Promise<boolean> => {
   const { win } = slots[kind];
   if (!isMarket(kind) || !win?.alive) return false;
-  const memory = Math.round((await win.memory().catch(() => 0)) / MB);
-  if (memory < HEAVY_MB) return false;
+  const bytes = await win.memory().catch(() => null);
+  const memory = Math.round((bytes ?? 0) / MB);
+  if (bytes !== null && memory < HEAVY_MB) return false;
   letGo(kind);
   speedLog({ kind, recycle: memory });
   return true;
@@ -137,9 +142,10 @@ const IDLE_MS = 20_000;
 export const closeWhenIdle = () => {
   const { check } = slots;
   check.idleTimer();
-  check.idleTimer = after(IDLE_MS, () => {
+  const close = () => {
     if (!check.busy && !check.q.length) letGo('check');
-  });
+  };
+  check.idleTimer = after(IDLE_MS, close, { idle: true });
 };
 
 export const stopAll = () => {

@@ -106,8 +106,9 @@ const atProductPage = async (run: Run, card: SearchCard): Promise<Seen> => {
 const atKnown = async (run: Run, href: string): Promise<Match | NotFound> => {
   const seen = await visit(run, { href, thumb: '', text: '' });
   if ('card' in seen) return seen;
-  // A page that fails for once must not cost the user his choice.
-  if ('error' in seen && seen.error !== 'gone' && (seen.error === 'blocked' || run.chosen)) return seen;
+  // A page that fails for once must not cost the user his choice, nor a closed window what is known.
+  const isFinal = run.chosen || !run.page.alive;
+  if ('error' in seen && seen.error !== 'gone' && (seen.error === 'blocked' || isFinal)) return seen;
   forgetKreamUrl(run.model);
   run.diag.steps.push('known-url:stale');
   return { error: 'moved' };

@@ -8,6 +8,7 @@ import { alone, type Callers, keepResult, once, recentResult } from '../shared-l
 import { ensureWindow } from '../slots.ts';
 import { findProduct, type NotFound, type Run } from './find-product.ts';
 import { type EarlyData, fromBuyPage, fromProductPage, type KreamData } from './product-data.ts';
+import { parseCandidate } from './rules.ts';
 import { productAt } from './store.ts';
 
 export interface KreamOptions {
@@ -42,7 +43,7 @@ export const kream = (
   onEarly: ((...early: Early) => void) | null = null,
   options: KreamOptions = {},
 ): Promise<KreamResult> => {
-  const caller = { isStale, onEarly };
+  const caller = { isStale, onEarly, urgent: options.urgent };
   const pick = pickOf(options);
   const key = `kream:${model}${pick && `:${pick}`}${options.trades ? ':t' : ''}`;
   const lookUp = (callers: Callers<Early>) => kreamCore(key, model, callers, options);
@@ -62,11 +63,13 @@ const kreamCore = async (
   const diag: Diag = { steps: [] };
   const run = (label: string, address: Address) =>
     enqueue('kream', () => kreamOnce(model, address, callers, options, diag), {
-      urgent: options.urgent,
+      urgent: callers.isUrgent,
       label,
     });
-  let result = await run('kream', addressOf(model, pickOf(options)));
+  const pick = pickOf(options);
+  let result = await run('kream', addressOf(model, pick));
   if ('error' in result && result.error === 'moved') result = await run('kream-retry', NOWHERE);
+  if (pick && 'ok' in result && productAt(result.product_url) !== pick) result = offered(result, model);
 
   if ('ok' in result && !callers.wentStale) keepResult(key, result);
   if ('diag' in result)
@@ -78,6 +81,13 @@ const kreamCore = async (
     });
   return result;
 };
+
+/** KREAM no longer has what the user picked. What it has for the model instead, he has to choose himself. */
+const offered = ({ product_url, card, diag }: KreamFound, model: string): KreamResult => ({
+  error: 'ambiguous',
+  candidates: [{ ...parseCandidate({ href: product_url, ...card }), model }],
+  diag,
+});
 
 // ---- where to look first --------------------------------------------------------------------------------
 

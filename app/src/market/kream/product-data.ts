@@ -10,6 +10,7 @@ import { CARD, PRODUCT } from './marks.ts';
 import { KREAM_NUXT, type TradeRow } from './page-data.ts';
 import type { ProductText } from './product-page.ts';
 import {
+  aboveFacts,
   bySize,
   count,
   parseBar,
@@ -129,12 +130,7 @@ const releasePrice = (lines: string[]) => {
   return amounts.find(amount => amount !== null) ?? null;
 };
 
-/** Below its facts the page counts the trades of other products too. */
-const pageTrades = (lines: string[]) => {
-  const facts = lines.findIndex(line => PRODUCT.facts.test(line));
-  const own = lines.slice(0, facts).find(line => PRODUCT.trades.test(line));
-  return count(own);
-};
+const pageTrades = (lines: string[]) => count(aboveFacts(lines).find(line => PRODUCT.trades.test(line)));
 
 export const fromProductPage = async (
   run: Run,

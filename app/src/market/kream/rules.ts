@@ -130,13 +130,17 @@ export const firstCode = (value: string): string | null => {
 export const modelFromLines = (lines: string[]): string | null =>
   modelValues(lines).map(firstCode).find(Boolean) ?? null;
 
-/**
- * Whether a product page is about this model. Its own number decides; only a page without one is searched whole, since
- * pages name other products too.
- */
+/** Below its facts a product page names other products too. */
+export const aboveFacts = (lines: string[]) =>
+  lines.slice(
+    0,
+    lines.findIndex(line => PRODUCT.facts.test(line)),
+  );
+
+/** Whether a product page is about this model. Its own number decides, and only without one its name. */
 export const pageShows = (lines: string[], model: string): boolean => {
   const own = modelValues(lines).filter(firstCode);
-  return codeIn((own.length ? own : lines).join(' '), model);
+  return codeIn((own.length ? own : aboveFacts(lines)).join(' '), model);
 };
 
 // ---- cards and bars -------------------------------------------------------------------------------------

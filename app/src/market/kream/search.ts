@@ -6,7 +6,7 @@ import { checkBlocked, navigate } from '../pages.ts';
 import { type Blocked, enqueue } from '../queue.ts';
 import { ensureWindow } from '../slots.ts';
 import { SEARCH } from './marks.ts';
-import { type MarketCandidate, parseCandidate, type SearchCard, SPLIT } from './rules.ts';
+import { type MarketCandidate, parseCandidate, productNumber, type SearchCard, SPLIT } from './rules.ts';
 
 export interface SearchPage {
   state: 'ok' | 'empty';
@@ -16,13 +16,19 @@ export interface SearchPage {
 }
 
 /** In the page: what was found, or nothing while neither products nor their absence are shown. */
-const readCards = (nothing: string, link: string, most: number, split: string): SearchPage | null => {
+const readCards = (
+  numberOf: typeof productNumber,
+  nothing: string,
+  link: string,
+  most: number,
+  split: string,
+): SearchPage | null => {
   if (new RegExp(nothing).test(document.body?.innerText ?? ''))
     return { state: 'empty', cards: [], total: 0 };
   const found = new Map<string, HTMLAnchorElement>();
   for (const anchor of document.querySelectorAll<HTMLAnchorElement>(link)) {
-    const { hostname, pathname } = new URL(anchor.href);
-    if (hostname === location.hostname && !found.has(pathname)) found.set(pathname, anchor);
+    const number = numberOf(anchor.pathname);
+    if (number && anchor.hostname === location.hostname && !found.has(number)) found.set(number, anchor);
   }
   if (!found.size) return null;
   const cards = [...found.values()].slice(0, most).map(anchor => {
@@ -39,7 +45,7 @@ const readCards = (nothing: string, link: string, most: number, split: string): 
 
 /** The first products on a page. */
 export const cardsScript = (most: number): Script<SearchPage | null> =>
-  inPage(readCards, SEARCH.nothing.source, SEARCH.product, most, SPLIT);
+  inPage(readCards, productNumber, SEARCH.nothing.source, SEARCH.product, most, SPLIT);
 
 /** For the lookup of a model, which visits them one by one. */
 export const KREAM_CARDS = cardsScript(3);

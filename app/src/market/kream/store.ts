@@ -168,7 +168,12 @@ const waitBuyStore = async (page: Page, number: string): Promise<Found | undefin
 };
 
 /** One reload for a page whose product never came. One that came without sizes wouldn't get any by it. */
-const buyRetry = async (page: Page, number: string, diag: Diag): Promise<Found | Kept | undefined> => {
+const buyRetry = async (
+  page: Page,
+  url: string,
+  number: string,
+  diag: Diag,
+): Promise<Found | Kept | undefined> => {
   if (await evalIn(page, KREAM_PINIA_LOADING, LOADING_MS)) {
     diag.steps.push('store:no-sizes');
     return;
@@ -177,17 +182,18 @@ const buyRetry = async (page: Page, number: string, diag: Diag): Promise<Found |
   if (blocked) return { blocked };
   diag.steps.push('store:reload');
   await sleep(GAP_MS.kream);
-  if (!(await navigate(page, page.url))) return;
+  if (!(await navigate(page, url))) return;
   return waitFor(page, storeOf(number), 8000, 250);
 };
 
 /** Opens the buy page. It may send whoever names no size back to the product. */
 const openBuy = async (page: Page, number: string, diag: Diag, option?: string): Promise<Found | Kept> => {
   const query = option ? `?${new URLSearchParams({ size: option })}` : '';
-  await navigate(page, `${HOMES.kream}buy/${number}${query}`);
+  const url = `${HOMES.kream}buy/${number}${query}`;
+  await navigate(page, url);
   const blocked = await checkBlocked('kream', page);
   if (blocked) return { blocked };
-  const found = (await waitBuyStore(page, number)) ?? (await buyRetry(page, number, diag)) ?? {};
+  const found = (await waitBuyStore(page, number)) ?? (await buyRetry(page, url, number, diag)) ?? {};
   if (option || !('option' in found)) return found;
   diag.steps.push('store:sent-back');
   await sleep(GAP_MS.kream);

@@ -76,14 +76,15 @@ export const poizon = async (
   if (known) return known;
 
   const wanted = { ...options, model, pick, keptAs };
-  const caller = { isStale, onEarly: (data: PoizonData) => onPartial?.(structuredClone(data)) };
+  const onEarly = (data: PoizonData) => onPartial?.(structuredClone(data));
+  const caller = { isStale, onEarly, urgent: options.urgent };
   if (options.alone) return poizonCore(wanted, single(caller));
   const joined = options.partial ? `${keptAs}:partial` : keptAs;
   return once(joined, caller, callers => poizonCore(wanted, callers));
 };
 
 const poizonCore = (wanted: Wanted, callers: Callers<[PoizonData]>): Promise<PoizonResult> => {
-  const { model, urgent, sizes, skus, trades } = wanted;
+  const { model, sizes, skus, trades } = wanted;
   // The server can answer while the lookup waits for its turn.
   const served = sizes || skus ? apiSizesOf(model) : Promise.resolve(null);
   const label = ['poizon', skus && 'sku', sizes && 'size', trades && 'tr'].filter(Boolean).join('+');
@@ -95,7 +96,7 @@ const poizonCore = (wanted: Wanted, callers: Callers<[PoizonData]>): Promise<Poi
       key: poizonKey(model),
       hint: wanted.pick || choiceOf('poizon', model) || '',
     });
-  return enqueue('poizon', begin, { urgent, label });
+  return enqueue('poizon', begin, { urgent: callers.isUrgent, label });
 };
 
 // ---- finding the product --------------------------------------------------------------------------------
