@@ -100,7 +100,7 @@ export async function main({ launched, root, practice, control }: Start) {
   quitInOrder({
     app,
     closeOthers: () => {},
-    stopJobs: () => {},
+    stopJobs: market.stopAll,
     keepers: links.cookieKeepers,
     partitions: [app.partition(SHOP), app.partition(POIZON_SELLER)],
   });
