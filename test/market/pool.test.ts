@@ -34,6 +34,14 @@ test('jobs of one window run one after the other, the urgent ones first, at a di
   }
 });
 
+test('a job without end fails, and the next one has its turn', async () => {
+  const endless = assert.rejects(enqueue('check', () => new Promise(() => {})));
+  const next = enqueue('check', async () => 'ran');
+  await clock.advance(11 * MINUTE);
+  await endless;
+  assert.equal(await next, 'ran');
+});
+
 test('a page that keeps us out gives its market a rest, in all its windows and in no other', async () => {
   world.site('kream').face = 'blocked';
   const blocked = enqueue(

@@ -2,9 +2,9 @@
  * What waits for a market's window. One job at a time drives it; jobs keep a distance from each other, and only so many
  * may begin in a minute, as if a patient person were at the keyboard.
  */
-import { now, sleep } from '../core/clock.ts';
+import { after, now, sleep } from '../core/clock.ts';
 import { type Diag, speedLog } from './records.ts';
-import { closeWhenIdle, recycleIfHeavy, slots, type WorkKind } from './slots.ts';
+import { closeWhenIdle, letGo, recycleIfHeavy, slots, type WorkKind } from './slots.ts';
 
 export interface JobOptions {
   /** A user waits for the answer, perhaps only since he has joined a lookup of the background. */
@@ -83,6 +83,19 @@ const untilFree = async (kind: WorkKind) => {
   if (slot.hits.length >= MAX_PER_MIN[kind]) await sleep(MINUTE - (now() - oldest) + 50);
 };
 
+/** Far longer than any job takes. */
+const ENDLESS_MS = 600_000;
+
+/** A job that never ends must not keep the others waiting: it loses its window, and they get a fresh one. */
+const endOf = (kind: WorkKind, fn: Job['fn']) =>
+  new Promise((done, fail) => {
+    const stop = after(ENDLESS_MS, () => {
+      letGo(kind);
+      fail(new Error(`a job in the ${kind} window had no end`));
+    });
+    Promise.try(fn).then(done, fail).finally(stop);
+  });
+
 interface Told {
   ok?: unknown;
   error?: unknown;
@@ -99,7 +112,7 @@ const run = async (kind: WorkKind, { fn, resolve, reject, ...job }: Job) => {
   let result: Told = {};
   let settle: () => void;
   try {
-    const answer = await fn();
+    const answer = await endOf(kind, fn);
     result = (answer ?? {}) as Told;
     settle = () => resolve(answer);
   } catch (error) {

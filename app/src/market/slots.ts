@@ -117,7 +117,7 @@ export const ensureWindow = (kind: SlotKind): Page => {
   return page;
 };
 
-const letGo = (kind: SlotKind) => {
+export const letGo = (kind: SlotKind) => {
   const slot = slots[kind];
   const { win } = slot;
   Object.assign(slot, NOTHING_OPEN);
