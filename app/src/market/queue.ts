@@ -89,11 +89,12 @@ const ENDLESS_MS = 600_000;
 /** A job that never ends must not keep the others waiting: it loses its window, and they get a fresh one. */
 const endOf = (kind: WorkKind, fn: Job['fn']) =>
   new Promise((done, fail) => {
+    const job = async () => fn();
     const stop = after(ENDLESS_MS, () => {
       letGo(kind);
       fail(new Error(`a job in the ${kind} window had no end`));
     });
-    Promise.try(fn).then(done, fail).finally(stop);
+    job().then(done, fail).finally(stop);
   });
 
 interface Told {
