@@ -105,7 +105,7 @@ interface Told {
 
 const run = async (kind: WorkKind, { fn, resolve, reject, ...job }: Job) => {
   slots[kind].hits.push(now());
-  await recycleIfHeavy(kind);
+  await endOf(kind, () => recycleIfHeavy(kind)).catch(() => {});
   // Whatever the job does, its window will no longer show what the last one left.
   slots[kind].lastModel = '';
   const started = now();
