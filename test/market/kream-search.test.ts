@@ -1,10 +1,14 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { advance } from '../../app/src/core/clock.ts';
+import { knownKreamUrl, rememberUrl } from '../../app/src/market/choices.ts';
 import { readModel } from '../../app/src/market/kream/product-page.ts';
 import { searchByName } from '../../app/src/market/kream/search.ts';
+import { isOpen, stopAll } from '../../app/src/market/slots.ts';
 import { CATALOGUE } from '../../practice/catalogue.ts';
-import { good, lookUp, signIn, site } from './at-kream.ts';
+import { until } from '../app.ts';
+import { good, lookUp, signIn, site, urlOf } from './at-kream.ts';
+import { world } from './at-markets.ts';
 
 const MINUTE = 60_000;
 const find = async (words: string) => {
@@ -55,6 +59,19 @@ test('no other product passes for the picked one that KREAM has no more', async 
     result.candidates.map(({ id }) => id),
     [samba.no],
   );
+});
+
+test('a lookup whose window is closed gives up at once and forgets nothing', async () => {
+  const samba = good('B75806');
+  rememberUrl(samba.model, urlOf(samba));
+  const { length } = world.requests;
+  const looking = lookUp(samba.model, { fresh: true });
+  await until('the product', () => world.requests.slice(length).some(({ path }) => path.includes(samba.no)));
+  stopAll();
+  const result = await looking;
+  assert.equal('error' in result && result.error, 'noread');
+  assert.equal(knownKreamUrl(samba.model), urlOf(samba));
+  assert.ok(!isOpen('kream'));
 });
 
 test('a page that keeps us out ends a search with its reason', async () => {
