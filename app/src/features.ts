@@ -20,7 +20,9 @@ export const features = {
   /** Asks the mall view's script to look at its page again. */
   pollSite: () => {},
   /** Looks in the market's own windows whether the user is logged in there, and notes it. */
-  verifyMarket: async (_site: string): Promise<void> => {},
+  verifyMarket: async (_site: string): Promise<unknown> => null,
+  /** In a page of Musinsa: whether its visitor is a member there, by what he gets to see of a product. */
+  pageProbeMusinsa: (_item: string): boolean | null | Promise<boolean | null> => null,
   startBackground: () => {},
   /** The mall of a product's address, if auto sourcing knows it, and by what the product is matched there. */
   platformOf: (_url: string): string | null => null,

@@ -46,6 +46,16 @@ export const known = (id: SiteId) => {
 
 type Page = Routes<Visit, Answer>[string];
 
+const MINE = {
+  '회원 등급': '실버',
+  적립금: '3,200원',
+  쿠폰: '4장',
+  '배송 중': '1건',
+  '관심 상품': '12개',
+  '작성할 리뷰': '2건',
+  '최근 주문': '최근 3개월 동안 주문한 상품이 없습니다.',
+};
+
 /** Puts into the page's local storage what belongs to a login, or takes it away. */
 export const storageScript = (items: Record<string, string>, signedIn: boolean) => {
   const lines = Object.entries(items).map(([key, value]) =>
@@ -110,8 +120,11 @@ export const shop = (facts: Shop, ownPages: Routes<Visit, Answer> = {}): Site =>
   const { id, name, domains, session, blocked } = facts;
   const { goods, show, cards, members } = shopFront(facts);
 
-  const mine = (title: string) =>
-    members(visit => show(visit, title, `<h1>${title}</h1><p>${DEMO.email} 님, 안녕하세요.</p>`));
+  const mine = (title: string) => {
+    const facts = Object.entries(MINE).map(([name, value]) => `<dt>${name}</dt><dd>${value}</dd>`);
+    const main = `<h1>${title}</h1><p>${DEMO.email} 님, 안녕하세요.</p><dl>${facts.join('')}</dl>`;
+    return members(visit => show(visit, title, main));
+  };
 
   const product: Page = (visit, named) => {
     const wanted = valuesAt(facts.product, visit.url, named);

@@ -56,6 +56,20 @@ test('the user logs in to a mall in a login window, and its row turns green', as
   await until('the green row', async () => (await seen('lfmall')) === 'tag ok 연동됨');
 });
 
+test('whoever was logged out at a market sees it as soon as he looks at his logins', async () => {
+  const markets = ['kream', 'poizon'] as const;
+  await api('linkLogin', [...markets]);
+  for (const id of markets) await logIn(id);
+  for (const id of markets) practice.site(id).face = 'signed-out';
+  await clock.advance(180_000);
+  assert.deepEqual(await Promise.all(markets.map(isLinked)), [true, true]);
+  for (const page of ['home', 'link'])
+    await app.ui(`document.querySelector('.nav[data-page=${page}]').click()`);
+  for (const id of markets) {
+    await soon(`the row of ${id}`, async () => (await seen(id)) === 'tag bad 연동 안 됨');
+  }
+});
+
 test('a login that has run out is noticed, and renewed with the saved account', async () => {
   await api('linkAccount', 'lfmall', { user: 'minsu', pw: DEMO.password, saveId: true, savePw: true });
   practice.site('lfmall').face = 'signed-out';

@@ -25,7 +25,7 @@ const FIX_LOOK_MS = 1000;
 const FIX_LOOKS = 60;
 
 export interface Services {
-  verifyMarket: (id: string) => Promise<void>;
+  verifyMarket: (id: string) => Promise<unknown>;
   autoRuns: () => boolean;
   /** What a run that broke off has noted last may be wrong. */
   lastExitClean: boolean;

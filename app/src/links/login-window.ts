@@ -41,7 +41,7 @@ const fillSaved = async (page: Page, site: SiteRecord): Promise<Filled> => {
   return fillLogin(page, login, url => url.startsWith(`https://${hostname}/`));
 };
 
-const isLoginPage = (url: string) =>
+export const isLoginPage = (url: string) =>
   LOGIN_PAGE.test(url) || NO_JUDGE_HOSTS.includes(URL.parse(url)?.hostname ?? '');
 
 class LoginWindow {

@@ -10,7 +10,7 @@ export const cfg = {
   /** Pages that only members see. */
   authProbe: {
     musinsa: 'https://www.musinsa.com/mypage',
-    cm29: 'https://www.29cm.co.kr/mypage', // unseen
+    cm29: 'https://www.29cm.co.kr/order/my-order/list',
     kream: 'https://kream.co.kr/my',
   },
 };

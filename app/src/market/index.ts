@@ -6,6 +6,7 @@ import { enqueue } from './queue.ts';
 import type { Diag } from './records.ts';
 import { askServer, setApiSizes } from './server-sizes.ts';
 import { type Browser, ensureWindow, stopAll, useBrowser, type WorkKind } from './slots.ts';
+import { verify } from './verify.ts';
 
 export { cfg, HOMES } from './addresses.ts';
 export {
@@ -29,17 +30,21 @@ export { KREAM_PINIA_PRODUCT, kreamBuySizes } from './kream/store.ts';
 export { kreamTrades } from './kream/trades.ts';
 export { takeNavMax } from './pages.ts';
 export { poizonLinkOf, poizonSizes } from './poizon/bid-sizes.ts';
+export { homePoizon } from './poizon/board.ts';
 export { poizon } from './poizon/lookup.ts';
 export { poizonSearchByName } from './poizon/name-search.ts';
 export { poizonTrades } from './poizon/trades.ts';
 export { setDiag, speedLog } from './records.ts';
+export { externalUrl, reveal, showSource } from './reveal.ts';
 export { setApiSizes } from './server-sizes.ts';
 export { isOpen, sourceUrl, stopAll } from './slots.ts';
+export { verify } from './verify.ts';
 
 export const init = (browser: Browser) => {
   useBrowser(browser);
   setApiSizes(askServer);
   features.closeMarkets = stopAll;
+  features.verifyMarket = verify;
 };
 
 /** Opens the windows beforehand: the first lookup then finds them warm. */
