@@ -218,7 +218,8 @@ function flags(options, profile, port) {
     '--disable-auto-reload',
     '--enable-features=IsolatedWebApps,IsolatedWebAppDevMode',
     // Covered, parked and minimised pages go on working at full speed.
-    '--disable-features=CalculateNativeWinOcclusion,IntensiveWakeUpThrottling,Translate',
+    // And no process wakes up every ten seconds to see whether one of its threads hangs, for its maker's statistics.
+    '--disable-features=CalculateNativeWinOcclusion,IntensiveWakeUpThrottling,Translate,EnableHangWatcher',
     '--disable-background-timer-throttling',
     '--disable-backgrounding-occluded-windows',
     '--disable-renderer-backgrounding',

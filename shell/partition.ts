@@ -36,7 +36,7 @@ interface Part {
  * of ours can have noticed. Two thousand cookies take 8 ms.
  */
 const SOON_MS = 500;
-const SELDOM_MS = 30_000;
+const SELDOM_MS = 60_000;
 /** The browser writes its cookies down once so many changes have come together. */
 const CHANGES_TO_FLUSH = 520;
 const FILLER_DOMAIN = 'flush.invalid';
