@@ -6,6 +6,7 @@ import http from 'node:http';
 import { availableParallelism, loadavg, tmpdir } from 'node:os';
 import path from 'node:path';
 import type { Duplex } from 'node:stream';
+import { SITES } from '../app/src/links/sites.ts';
 import { browserFlags, startPractice } from '../practice/world.ts';
 import { findBrowser } from '../shell/browser.js';
 import { Connection, type Session } from '../shell/connection.ts';
@@ -16,7 +17,9 @@ import { openDisplay } from './display.ts';
 const STARTS = 10;
 const REQUESTS = 3000;
 const AT_ONCE = 50;
-const IDLE_MS = 20_000;
+/** Twice as long as the longest pause between two looks of the program, and some time for the browser to calm down. */
+const IDLE_MS = 60_000;
+const CALM_MS = 30_000;
 const STILL_VIEWS = 10;
 const SCROLL_MS = 5000;
 const SETTLE_MS = 1500;
@@ -58,6 +61,7 @@ const painted = (what: 'first-paint' | 'first-contentful-paint') => `(() => {
 })()`;
 
 interface PlainWindow {
+  browser: Session;
   page: Session;
   startedAt: number;
   close(): Promise<unknown>;
@@ -98,7 +102,8 @@ const openPlain = async (
     connection.browser.send('Browser.close').catch(() => {});
     return once(child, 'exit');
   };
-  return { page: await connection.browser.attach(target.targetId), startedAt, close };
+  const { browser: itself } = connection;
+  return { browser: itself, page: await itself.attach(target.targetId), startedAt, close };
 };
 
 const ask = async <T>(page: Pick<Session, 'send'>, expression: string) => {
@@ -186,7 +191,33 @@ const memory = async (app: RunningApp): Promise<Figure> => ({
   unit: 'MB',
 });
 
-const idle = async (app: RunningApp): Promise<Figure[]> => {
+/** After a user's first login the program fetches the icons of all malls, one at a time. */
+const firstWork = (app: RunningApp) =>
+  until(
+    'the icons of all malls',
+    async () => {
+      await app.clock.advance(1000);
+      await wait(200);
+      const icons = await app.api('linkFavs');
+      return SITES.every(({ id, alt }) => alt || icons[id]);
+    },
+    180_000,
+  );
+
+/** The browser by itself, with as many pages. */
+const openStill = async (env: Env) => {
+  const { resolve, flags } = browserFlags(practice);
+  const plain = await openPlain(MALL, newFolder(), env, [`--host-resolver-rules=${resolve}`, ...flags]);
+  for (let more = 1; more < STILL_VIEWS; more++) {
+    await plain.browser.send('Target.createTarget', { url: MALL });
+  }
+  return plain;
+};
+
+const secondsOf = (processes: { cpuTime: number }[]) =>
+  processes.reduce((sum, { cpuTime }) => sum + cpuTime, 0);
+
+const idle = async (app: RunningApp, env: Env): Promise<Figure[]> => {
   await app.inside(
     async ({ app, views }, url, more) => {
       await views.siteView()!.load(url);
@@ -196,28 +227,38 @@ const idle = async (app: RunningApp): Promise<Figure[]> => {
     MALL,
     STILL_VIEWS - 2,
   );
-  await wait(5000);
-  const worked = () =>
-    app.inside(async ({ app }) => {
-      const { processInfo } = await app.connection.browser.send<{ processInfo: { cpuTime: number }[] }>(
-        'SystemInfo.getProcessInfo',
-      );
-      const { user, system } = process.cpuUsage();
-      return {
-        own: (user + system) / 1e6,
-        browser: processInfo.reduce((sum, { cpuTime }) => sum + cpuTime, 0),
-      };
-    });
+  await firstWork(app);
+  const plain = await openStill(env);
+  await wait(CALM_MS);
+  const worked = async () => {
+    const ask = 'SystemInfo.getProcessInfo';
+    const [own, processes, others] = await Promise.all([
+      app.inside(() => process.cpuUsage()),
+      app.inside(({ app }, ask) => app.connection.browser.send<Processes>(ask), ask),
+      plain.browser.send<Processes>(ask),
+    ]);
+    return {
+      own: (own.user + own.system) / 1e6,
+      browser: secondsOf(processes.processInfo),
+      plain: secondsOf(others.processInfo),
+    };
+  };
   const before = await worked();
   await wait(IDLE_MS);
   const after = await worked();
-  const share = (part: 'own' | 'browser') => ((after[part] - before[part]) / IDLE_MS) * 1000 * 100;
+  await plain.close();
+  const share = (part: keyof typeof before) => ((after[part] - before[part]) / IDLE_MS) * 1000 * 100;
   const views = `${STILL_VIEWS} still views`;
+  const bare = `a browser by itself with as many pages: ${share('plain').toFixed(2)}`;
   return [
     { what: `idle main process, ${views}`, value: share('own'), most: 0.1, unit: '% of a core' },
-    { what: `idle browser, ${views}`, value: share('browser'), most: 0.5, unit: '% of a core' },
+    { what: `idle browser, ${views} (${bare})`, value: share('browser'), most: 0.5, unit: '% of a core' },
   ];
 };
+
+interface Processes {
+  processInfo: { cpuTime: number }[];
+}
 
 // ---- scrolling ------------------------------------------------------------------------------------------
 
@@ -283,13 +324,16 @@ const note = (...found: Figure[]) => {
 console.log(`load of this machine: ${loadavg()[0]!.toFixed(1)} on ${availableParallelism()} processors`);
 if (display) note(await starts(env));
 note(await starts({}));
-const app = await startApp({ practice, env });
+// The first start after a change of the program compiles it, which takes memory that no other start needs.
+const compiling = await startApp({ practice, env });
+await compiling.quit();
+const app = await startApp({ practice, env, home: compiling.home });
 note(await memory(app));
 note(...(await bridge(app)));
 await app.quit();
 const loggedIn = await startApp({ practice, env, login: true });
 note(await scrolling(loggedIn, env));
-note(...(await idle(loggedIn)));
+note(...(await idle(loggedIn, env)));
 await loggedIn.quit();
 if (!display) console.log('No display: all figures are those of a browser without a window.');
 process.exit(figures.every(({ value, most }) => value <= most) ? 0 : 1);
