@@ -1,6 +1,7 @@
 /** The links in this process, with a browser of their own in a practice world. */
 import { readFileSync } from 'node:fs';
 import { after } from 'node:test';
+import { after as later, now } from '../../app/src/core/clock.ts';
 import { useBrowser } from '../../app/src/links/browser.ts';
 import { browserFlags } from '../../practice/flags.js';
 import { startPractice } from '../../practice/world.ts';
@@ -26,7 +27,12 @@ const FILES: Record<string, { type: string; body: string | Buffer }> = {
   },
 };
 
-export const world = await startPractice();
+/** The sites live in the time that a test moves. */
+const clock = {
+  now,
+  sleep: (ms: number) => new Promise(done => later(ms, () => done(null), { idle: true })),
+};
+export const world = await startPractice({ clock });
 const endTurn = await takeTurn();
 const launched = (await launch({
   name: 'Links',

@@ -3,14 +3,14 @@ import { test } from 'node:test';
 import * as clock from '../../app/src/core/clock.ts';
 import { read, writeMap } from '../../app/src/core/store.ts';
 import { isBidPage, rememberBidUrl } from '../../app/src/market/poizon/bid-page.ts';
-import { poizonLinkOf, readBidSizes } from '../../app/src/market/poizon/bid-sizes.ts';
+import { poizonLinkOf, poizonSizes, readBidSizes } from '../../app/src/market/poizon/bid-sizes.ts';
 import { poizonFind, poizonSearchPage } from '../../app/src/market/poizon/search.ts';
 import type { Diag } from '../../app/src/market/records.ts';
+import { setApiSizes } from '../../app/src/market/server-sizes.ts';
 import { ensureWindow } from '../../app/src/market/slots.ts';
 import { PRODUCTS, skusOf, spuOf } from '../../practice/sites/poizon/market.ts';
 import { PECULIAR } from '../../practice/sites/poizon/peculiar.ts';
-import { until } from '../app.ts';
-import { world } from './at-poizon.ts';
+import { nextTurn, world } from './at-poizon.ts';
 
 const site = world.site('poizon');
 const FILE = 'poizon-bid-urls.json';
@@ -22,7 +22,7 @@ const spuWith = (model: string) => spuOf(PRODUCTS.find(good => good.model === mo
 /** The prices of a product in the practice portal, which move with the hour. */
 const pricesOf = (model: string) => {
   const good = PRODUCTS.find(good => good.model === model)!;
-  return skusOf(good, Date.now()).map(({ exposed }) => exposed);
+  return skusOf(good, clock.now()).map(({ exposed }) => exposed);
 };
 
 const sizesAfter = async (model: string, prepare: (diag: Diag) => Promise<unknown>, rowClick = false) => {
@@ -63,11 +63,7 @@ test('a page that shows itself only after a search is found that way, and direct
   const { model } = PECULIAR.onlyFromSearch;
   const spu = spuWith(model);
   const diag: Diag = { steps: [] };
-  const reading = readBidSizes(page, spu, diag, model);
-  const isRefused = () => page.run<boolean>("document.body.innerText.includes('상품 검색에서 다시 선택')");
-  await until('the page without the product', () => isRefused().catch(() => false));
-  await clock.advance(7000);
-  const found = await reading;
+  const found = await readBidSizes(page, spu, diag, model);
   assert.ok('sizes' in found && found.sizes?.some(({ price }) => price), JSON.stringify(diag));
   assert.match(diag.steps.join(), /bid:none.*bid:via-search:\?.*bid:search:ok/);
   assert.match(poizonLinkOf(spu)!, /scene=/);
@@ -85,17 +81,25 @@ const strange = `<!doctype html><meta charset="utf-8"><title></title>
   <button>노출가 전체 적용</button><button title="일괄 입찰">노출가 전체 보기</button>
   <button>노출가 전체 조회</button><button>입찰하기</button>
   <table><tbody>
+    <tr><td>₩1 적용</td></tr>
     <tr><td>9.5<br>SKU_ID 1</td><td>₩125,000<br><button>적용</button></td></tr>
-    <tr><td>10<br>SKU_ID 2</td><td><button>적용</button></td></tr>
+    <tr><td>10<br>SKU_ID 2</td><td id="later"><button>적용</button></td></tr>
+    <tr><td>11<br>SKU_ID 3</td><td><input value="1"><input aria-valuenow="99000" value="99 thousand"></td></tr>
+    <tr><td>12<br>SKU_ID 4</td><td></td></tr>
   </tbody></table>
-  <script>onclick = ({ target }) => { document.title += target.innerText + '|'; };</script>`;
+  <script>onclick = ({ target }) => {
+    document.title += target.innerText + '|';
+    if (target.innerText === '노출가 전체 조회') later.prepend('₩130,000', document.createElement('br'));
+  };</script>`;
 
 test('nothing is pressed but the selection, the size system and what shows prices', async () => {
   site.serve('/main/bid/777', { body: strange });
   const { sizes } = (await readBidSizes(page, '777', { steps: [] }, '')) as { sizes: object[] };
   assert.deepEqual(sizes, [
     { size: 'US 9.5', price: 125_000 },
-    { size: 'US 10', price: null },
+    { size: 'US 10', price: 130_000 },
+    { size: 'US 11', price: 99_000 },
+    { size: 'US 12', price: null },
   ]);
   assert.equal(await page.run('document.title'), '전체 선택|US|노출가 전체 조회|');
 });
@@ -108,8 +112,8 @@ test('addresses that worked are remembered, 500 of them, and used only on the po
   ] as const)
     assert.equal(isBidPage(url), expected, url);
 
-  writeMap(FILE, new Map());
-  for (let spu = 1000; spu >= 501; spu--) rememberBidUrl(String(spu), `${HOME}/main/bid/${spu}?old`);
+  const spus = Array.from({ length: 500 }, (_, step) => String(1000 - step));
+  writeMap(FILE, new Map(spus.map(spu => [spu, `${HOME}/main/bid/${spu}?old`])));
   rememberBidUrl('1000', `${HOME}/main/bid/1000?new`);
   assert.equal(poizonLinkOf('1000'), `${HOME}/main/bid/1000?new`);
   rememberBidUrl('1', 'https://elsewhere.example/main/bid/1');
@@ -117,4 +121,38 @@ test('addresses that worked are remembered, 500 of them, and used only on the po
   assert.equal(poizonLinkOf('1000'), `${HOME}/main/bid/1000`);
   assert.equal(poizonLinkOf('999'), `${HOME}/main/bid/999?old`);
   assert.equal(poizonLinkOf('12a45'), null);
+});
+
+const sizesOf = async (spu: string, model = '') => {
+  await nextTurn();
+  return poizonSizes(spu, true, model);
+};
+
+test('the sizes of a product come from the server, the search or the bid page; each failure has its word', async () => {
+  const model = 'DD1391-100';
+  const spu = spuWith(model);
+  const searched = await sizesOf(spu, model);
+  assert.ok('ok' in searched && searched.sizes.every(({ price }) => price));
+  assert.equal(searched.size_sales?.length, 12);
+  // Another listing of the same number is not this product.
+  const other = await sizesOf('99999', model);
+  assert.deepEqual(other, { error: 'nosizes' });
+
+  const sizes = [{ size: '270', price: 150_000 }];
+  setApiSizes(async () => ({ ok: true, sizes, spu_id: spu }));
+  const served = await sizesOf(spu, model);
+  assert.ok('ok' in served && served.size_sales);
+  assert.deepEqual([served.src, served.sizes], ['api', sizes]);
+
+  site.face = 'signed-out';
+  await page.load('https://seller.poizon.com/');
+  assert.deepEqual(await sizesOf(spu, model), { ok: true, src: 'api', sizes });
+  setApiSizes(null);
+  assert.deepEqual(await sizesOf(spu, model), { error: 'not_logged_in' });
+  assert.deepEqual(await sizesOf(spu), { error: 'not_logged_in' });
+  assert.deepEqual(await sizesOf('12a'), { error: 'noread' });
+
+  site.face = 'blocked';
+  const blocked = await sizesOf(spu);
+  assert.ok('reason' in blocked && blocked.reason);
 });

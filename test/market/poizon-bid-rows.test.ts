@@ -1,8 +1,6 @@
 import assert from 'node:assert/strict';
-import { before, test } from 'node:test';
-import { bidRowsOf, readBidRows, sizeOf } from '../../app/src/market/poizon/bid-rows.ts';
-import { ensureWindow } from '../../app/src/market/slots.ts';
-import './at-markets.ts';
+import { test } from 'node:test';
+import { bidRowsOf, sizeOf } from '../../app/src/market/poizon/bid-rows.ts';
 
 test('a label names its size, in Korean sizes where it can', () => {
   for (const [label, size, sys] of [
@@ -23,24 +21,15 @@ test('a label names its size, in Korean sizes where it can', () => {
     assert.deepEqual(sizeOf(label), { size, sys, kr: sys === 'KR' }, label);
 });
 
-const page = ensureWindow('poizon');
-before(() => page.load('https://seller.poizon.com/'));
-
-/** A table with these rows: the size, then the lines of its price cell, then the seller's own bid. */
-const show = (rows: [size: string, price: string[], bid?: string][]) => {
-  const cells = rows.map(
-    ([size, price, bid = '0']) => `<tr>
-      <td><div>${size}</div><div>SKU_ID 123</div></td>
-      <td>${price.map(line => `<div>${line}</div>`).join('')}</td>
-      <td><input aria-valuenow="1" value="1"><input aria-valuenow="${bid}"></td></tr>`,
-  );
-  const table = `<table><tbody><tr><td>₩1 적용</td></tr>${cells.join('')}</tbody></table>`;
-  return page.run(`document.body.innerHTML = ${JSON.stringify(table)}`);
-};
+/** A row of the table: the size, the lines of its price cell, the seller's own bid. */
+const row = (size: string, price: string[], bid = '0') => ({
+  cells: [`${size}\nSKU_ID 123`, price.join('\n'), ''],
+  inputs: ['1', bid],
+});
 
 const EXPOSED = '중국 구매자 페이지 노출';
 
-test('the price that buyers see is told from revenues, from missing prices and from own bids', async () => {
+test('the price that buyers see is told from revenues, from missing prices and from own bids', () => {
   for (const [what, lines, bid, price, none, from] of [
     ['the price', [EXPOSED, '₩125,000', '적용'], '99000', 125_000, false, 'box'],
     [
@@ -68,20 +57,18 @@ test('the price that buyers see is told from revenues, from missing prices and f
     ['only the own bid', ['적용'], '99000', 99_000, false, 'input'],
     ['only a small number', ['적용'], '9999', null, false, ''],
   ] as const) {
-    await show([['KR 270', [...lines], bid]]);
-    const [row] = await readBidRows(page);
-    assert.deepEqual([row?.price, row?.none, row?.from], [price, none, from], what);
+    const [first] = bidRowsOf([row('KR 270', [...lines], bid)]);
+    assert.deepEqual([first?.price, first?.none, first?.from], [price, none, from], what);
   }
 });
 
-test('a page has its rows once, in its own order, and none while there is no table', async () => {
-  await show([
-    ['KR 270', [EXPOSED, '₩125,000']],
-    ['KR 260', ['적용'], '99000'],
-    ['KR 270', [EXPOSED, '₩1,000']],
-    ['', [EXPOSED, '₩1,000']],
+test('a table has each size once, in its own order', () => {
+  const rows = bidRowsOf([
+    row('KR 270', [EXPOSED, '₩125,000']),
+    row('KR 260', ['적용'], '99000'),
+    row('KR 270', [EXPOSED, '₩1,000']),
+    row('', [EXPOSED, '₩1,000']),
   ]);
-  const rows = await readBidRows(page);
   assert.deepEqual(
     rows.map(({ size, price, none }) => [size, price, none]),
     [
@@ -91,9 +78,5 @@ test('a page has its rows once, in its own order, and none while there is no tab
   );
   assert.deepEqual(rows[0]?.sample, ['KR 270', EXPOSED, '']);
   assert.equal(rows[1]?.sample, undefined);
-  await page.run(
-    "document.body.innerHTML = '<table><tbody><tr><td>사이즈를 선택해 주세요</td></tr></tbody></table>'",
-  );
-  assert.deepEqual(await readBidRows(page), []);
   assert.deepEqual(bidRowsOf([]), []);
 });

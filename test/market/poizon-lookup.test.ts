@@ -9,7 +9,7 @@ import { ensureWindow } from '../../app/src/market/slots.ts';
 import { NOT_SOLD, SPECIAL } from '../../practice/catalogue.ts';
 import { figuresOf, PRODUCTS, spuOf } from '../../practice/sites/poizon/market.ts';
 import { PECULIAR } from '../../practice/sites/poizon/peculiar.ts';
-import { hurry, nextTurn, world } from './at-poizon.ts';
+import { atLeisure, nextTurn, world } from './at-poizon.ts';
 
 const site = world.site('poizon');
 
@@ -25,9 +25,9 @@ const jobs = () => read<{ op: string }[]>('speed-log.json', []).length;
 
 test('the figures of a model are those of its own row, and are kept for a while', async () => {
   const good = PRODUCTS.find(({ model }) => model === 'DD1391-100')!;
-  const before = figuresOf(good, Date.now());
+  const before = figuresOf(good, clock.now());
   const result = await lookUp('DD1391-100');
-  const { average, exposed, sales, local } = figuresOf(good, Date.now());
+  const { average, exposed, sales, local } = figuresOf(good, clock.now());
   const { avg_30d, cn_price, ...rest } = dataOf(result);
   assert.ok([average, before.average].includes(avg_30d));
   assert.ok([exposed, before.exposed].includes(cn_price));
@@ -68,7 +68,7 @@ test('a style without its colour gives all colours for a choice', async () => {
 });
 
 test('a price that comes late is waited for, that of a closed product is not', async () => {
-  const late = await lookUp(PECULIAR.pricedLater.model);
+  const late = await atLeisure(() => lookUp(PECULIAR.pricedLater.model));
   assert.ok(dataOf(late).cn_price);
   assert.match(late.diag!.steps.join(), /late:/);
 
@@ -140,7 +140,7 @@ test('an unknown layout gives no number, a wall gives its reason', async () => {
   const page = ensureWindow('poizon');
   site.face = 'changed';
   await page.load('https://seller.poizon.com/main/goods/search');
-  const unknown = await hurry(lookUp('DD1391-100', { fresh: true }));
+  const unknown = await lookUp('DD1391-100', { fresh: true });
   assert.equal('error' in unknown && unknown.error, 'fail');
 
   site.face = 'blocked';

@@ -82,7 +82,7 @@ test('what the page was given for a row says more than the row itself', () => {
 });
 
 test('prices and counts in cells', () => {
-  assert.deepEqual(['₩141,000', '￦ 99,000 ~', '--', '141,000', '', '₩,'].map(wonCell), [
+  assert.deepEqual(['₩141,000', '￦ 99,000 ~', '--', '141,000', '₩0', '₩,'].map(wonCell), [
     141_000,
     99_000,
     null,

@@ -10,7 +10,7 @@ import type { Diag } from '../../app/src/market/records.ts';
 import { ensureWindow } from '../../app/src/market/slots.ts';
 import { NOT_SOLD, SPECIAL } from '../../practice/catalogue.ts';
 import { PECULIAR } from '../../practice/sites/poizon/peculiar.ts';
-import { hurry, nextTurn, world } from './at-poizon.ts';
+import { nextTurn, world } from './at-poizon.ts';
 
 const CALL = '/api/v1/h5/gw/intl-merchant-platform/oversea/aurora-spu/merchant/search';
 const money = (amount: number) => ({ money: { amount }, amountText: `₩${amount.toLocaleString('ko-KR')}` });
@@ -64,8 +64,22 @@ test('the table of the last search is never taken for the answer', async () => {
   assert.equal(await priceOf('DD1391-100'), '₩100,000');
   site.serve(CALL, { body: listing('DD1391-100', 90_000), delay: 1200, times: 1 });
   assert.equal(await priceOf('DD1391-100'), '₩90,000');
-  site.serve(CALL, { status: 503, body: 'down', times: 1 });
-  assert.match(await priceOf('DD1391-100'), /^₩1\d\d,000$/);
+  // An answer that never comes, and one that is only an excuse.
+  for (const answer of [{ status: 0 }, { body: { code: 500, data: null } }]) {
+    site.serve(CALL, { ...answer, times: 1 });
+    assert.match(await priceOf('DD1391-100'), /^₩1\d\d,000$/);
+    site.serve(CALL, { body: listing('DD1391-100', 90_000), times: 1 });
+    assert.equal(await priceOf('DD1391-100'), '₩90,000');
+  }
+});
+
+test('a silent portal does not say that a product is missing', async () => {
+  const site = world.site('poizon');
+  await find('DD1391-100');
+  site.serve(CALL, { status: 0 });
+  assert.equal(await find('HM4740-001'), 'fail');
+  assert.deepEqual(await poizonSearchByName('덩크'), { error: 'fail' });
+  site.serve(CALL, { times: 0 });
 });
 
 test('the sizes of a product, of which the page draws only some at a time', async () => {
@@ -78,18 +92,23 @@ test('the sizes of a product, of which the page draws only some at a time', asyn
   );
   assert.ok(skus.filter(({ price }) => price).length > 15);
   assert.ok(skus.every(({ avg, sales }) => avg && sales));
+  // A list that is open already may be old.
+  await page.run("document.querySelector('.ant-table .ant-table .ant-table-row td').innerText = 'KR 999'");
+  const [first] = (await readSkuRows(page, manySizes.model, '', diag)) ?? [];
+  assert.match(first!.size, /^KR 210/);
 
   await find(noSkus.model);
   assert.equal(await readSkuRows(page, noSkus.model, '', diag), null);
 });
 
-test('a table that names neither model nor SPU is read by what React has drawn it from', async () => {
+test('a table that names no model is read by what React has drawn it from, but not from what was there before', async () => {
   await find('DD1391-100');
   const forget = amongScripts(() => {
     for (const [place, row] of document.querySelectorAll<HTMLElement>('.ant-table-row').entries()) {
       const record = { articleNumber: `X1-${place}`, globalSpuId: 5000 + place };
       Object.assign(row, { __reactFiber$x1: { return: { memoizedProps: { record }, return: null } } });
-      row.dataset.rowKey = String(place);
+      // The last row has been used for another product before.
+      row.dataset.rowKey = String(place === 3 ? 7777 : record.globalSpuId);
       row.children[1]!.textContent = '덩크';
     }
     return true;
@@ -97,6 +116,7 @@ test('a table that names neither model nor SPU is read by what React has drawn i
   assert.ok(await evalIn(page, forget));
   const res = await readRows(page, 'X1-2', '');
   assert.equal(res?.state === 'ok' && res.spu, '5002');
+  assert.equal((await readRows(page, 'X1-3', ''))?.state, 'other');
 });
 
 test('products by name', async () => {
@@ -115,7 +135,7 @@ test('a session that ends during a search is a missing login', async () => {
   const site = world.site('poizon');
   await poizonSearchPage(page, diag);
   site.face = 'signed-out';
-  assert.equal((await hurry(poizonFind(page, 'DD1391-100', '', diag))).error, 'not_logged_in');
+  assert.equal((await poizonFind(page, 'DD1391-100', '', diag)).error, 'not_logged_in');
   assert.equal(stateOf('poizon'), 'unlinked');
   await nextTurn();
   assert.deepEqual(await poizonSearchByName('덩크'), { error: 'not_logged_in' });

@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import * as clock from '../../app/src/core/clock.ts';
 import { read } from '../../app/src/core/store.ts';
 import type { SizeSale } from '../../app/src/market/poizon/size-sales.ts';
 import { poizonTrades, readPoizonTrades, type TradeOptions } from '../../app/src/market/poizon/trades.ts';
@@ -24,7 +25,7 @@ test('the trades of a product come from its drawer, and for a while from there n
   const { rows, diag } = await tradesOf(good.model);
   assert.equal(rows.length, 40);
   const prices = rows.map(({ price }) => price);
-  const expected = historyOf(good, Date.now()).map(({ price }) => price);
+  const expected = historyOf(good, clock.now()).map(({ price }) => price);
   // A trade of the last seconds may have come on top.
   assert.ok(expected.join().includes(prices.slice(0, -2).join()));
   assert.match(rows[0]!.time, /전$/);
@@ -41,8 +42,8 @@ test('the last sale of each size is its own, or none', async t => {
   const good = goodOf(PECULIAR.keepsTrades.model);
   const spu = spuOf(good);
   const lastOf = (size: string) => {
-    const sku = skusOf(good, Date.now()).find(sku => sku.size === size)!;
-    return historyOf(good, Date.now(), sku.id)
+    const sku = skusOf(good, clock.now()).find(sku => sku.size === size)!;
+    return historyOf(good, clock.now(), sku.id)
       .slice(0, 2)
       .map(({ price }) => price);
   };
@@ -86,39 +87,50 @@ test('the last sale of each size is its own, or none', async t => {
 test('without the product or its drawer there are no trades, and the reason is told', async () => {
   await nextTurn();
   assert.deepEqual(await poizonTrades(NOT_SOLD), { error: 'nomatch' });
+  await nextTurn();
+  // Another listing of the same number is not this product.
+  assert.deepEqual(await poizonTrades('DD1391-100', '99999'), { error: 'nomatch' });
   const diag = { steps: [] };
   const read = await readPoizonTrades(ensureWindow('ptrade'), NOT_SOLD, '', diag);
   assert.deepEqual([read, diag.steps], [{ error: 'nodrawer' }, ['tr:open:시세:norow', 'tr:open:상세:norow']]);
 });
 
-/** Two products with one drawer, which keeps its trades until the next ones are there and knows no Escape. */
+/**
+ * Two products with one drawer, which keeps its trades until the next ones are there and knows no Escape. Each opening
+ * finds a new trade. What the list beside it can do is not only to choose a size.
+ */
 const strange = `<!doctype html><meta charset="utf-8"><input placeholder="품번">
   <div class="ant-table"><table><tbody>
     ${['AAAA-1', 'BBBB-2'].map(
       (model, at) =>
-        `<tr class="ant-table-row" data-row-key="1111${at}"><td>품번: ${model}</td><td><a onclick="show(${at})">시세</a></td></tr>`,
+        `<tr class="ant-table-row" data-row-key="1111${at}"><td>품번: ${model}</td><td><a onclick="show()">시세</a></td></tr>`,
     )}
   </tbody></table></div>
   <div class="ant-drawer-content-wrapper" style="display:none"><p>거래내역</p>
     <table><tbody></tbody></table><button onclick="parentNode.style.display='none'">닫기</button></div>
+  <ul onclick="document.title += event.target.innerText">
+    ${['KR 250', '입찰 취소'].map(text => `<li class="ant-dropdown-menu-item">${text}</li>`).join('')}</ul>
   <script>
     const drawer = document.querySelector('.ant-drawer-content-wrapper');
-    const show = at => {
+    const show = () => {
       drawer.style.display = '';
-      const row = '<tr><td>' + (at + 1) + '시간 전</td><td>₩' + (at + 1) + '0,000</td></tr>';
-      setTimeout(() => { drawer.querySelector('tbody').innerHTML = row; }, 600);
+      sessionStorage.opened = Number(sessionStorage.opened ?? 0) + 1;
+      const row = '<tr><td>1시간 전</td><td>₩' + sessionStorage.opened + '0,000</td></tr>';
+      setTimeout(() => { drawer.querySelector('tbody').innerHTML = row; }, 100);
     };
   </script>`;
 
-test("a drawer never passes off another product's trades", async () => {
+test("a drawer passes off neither another product's trades nor old ones, and only its sizes are pressed", async () => {
   world.site('poizon').serve('/main/goods/search', { body: strange });
   const page = ensureWindow('ptrade');
   await page.load('https://seller.poizon.com/main/goods/search');
   for (const [model, price] of [
     ['AAAA-1', 10_000],
     ['BBBB-2', 20_000],
+    ['BBBB-2', 30_000],
   ] as const) {
-    const read = await readPoizonTrades(page, model, '', { steps: [] });
+    const read = await readPoizonTrades(page, model, '', { steps: [] }, { perSize: price === 30_000 });
     assert.deepEqual('rows' in read && read.rows.map(trade => trade.price), [price]);
   }
+  assert.equal(await page.run('document.title'), 'KR 250');
 });

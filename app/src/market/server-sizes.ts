@@ -40,7 +40,11 @@ export const setApiSizes = (given: unknown) => {
 /** Nothing where there is nobody to ask, and where he fails. */
 export const apiSizesOf = async (model: string): Promise<SizesAnswer> => {
   if (!lookUp || !model) return null;
-  return lookUp(model).catch(() => null);
+  try {
+    return await lookUp(model);
+  } catch {
+    return null;
+  }
 };
 
 // ---- using its answer -----------------------------------------------------------------------------------

@@ -174,8 +174,8 @@ const byAddress = async ({ page, spu, diag }: Road, address: string): Promise<Op
   diag.steps.push(`bid:nav:${hasLoaded ? '' : 'fail:'}${now() - started}ms`);
   const blocked = await checkBlocked('poizon', page);
   if (blocked) return { blocked };
-  // The window may still show the bid page of another product.
-  if (!hasLoaded && page.url === before && before !== address) return null;
+  // The window may still show the bid page of another product, or the old prices of this one.
+  if (!hasLoaded && page.url === before) return null;
   const known = bidUrls.get(spu) !== null;
   const shown = await waitFor(page, POIZON_BID_STATE, known ? KNOWN_MS : GUESSED_MS, STATE_POLL_MS);
   if (shown) return shown;

@@ -4,6 +4,9 @@ import { inPage } from '../page-script.ts';
 import { SIZE_TABS } from './bid-rows.ts';
 import { BID } from './marks.ts';
 
+/** What a control says that may place, change or cancel a bid. */
+export const NEVER = new RegExp([BID.changes, ...FORBIDDEN.map(({ source }) => source)].join('|'), 'i');
+
 /** Presses the innermost element that says just this. */
 const clickText = (elements: string, text: string) => {
   const found = [...document.querySelectorAll<HTMLElement>(elements)].filter(element => {
@@ -69,5 +72,4 @@ const showPrices = async (says: string[], forbidden: string, rows: string, ms: n
   return 'clicked';
 };
 const PRICES_MS = 2000;
-const NEVER = [BID.changes, ...FORBIDDEN.map(({ source }) => source)].join('|');
-export const POIZON_BULK_JS = inPage(showPrices, BID.showPrices, NEVER, BID.rows, PRICES_MS);
+export const POIZON_BULK_JS = inPage(showPrices, BID.showPrices, NEVER.source, BID.rows, PRICES_MS);

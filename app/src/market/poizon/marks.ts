@@ -24,8 +24,6 @@ export const TABLE = {
   /** While the page waits for new rows. */
   loading: '.ant-spin-blur',
   nothing: '.ant-empty',
-  /** Where the sizes don't stand below their product's row. Unseen. */
-  sizesAside: '.ant-drawer .ant-table, .ant-modal .ant-table, .ant-popover .ant-table',
   row: '.ant-table-row',
   head: '.ant-table-thead th',
   /** Controls that can't be pressed. */
@@ -82,7 +80,7 @@ export const BID = {
   apply: '적용',
   /** A button that shows the prices of all sizes says all of these, and nothing that changes a bid. Unseen. */
   showPrices: ['노출|가격|시세', '전체|모두|일괄', '조회|보기|표시'],
-  changes: '적용|입찰|등록|수정|변경|설정|저장|제출',
+  changes: '적용|반영|입력|조정|맞추|입찰|등록|수정|변경|설정|저장|제출',
 };
 
 /** The drawer with a product's trades. */

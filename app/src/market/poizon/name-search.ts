@@ -1,10 +1,9 @@
 /** Products of the POIZON portal by free words, where no model number leads to them. */
-import { checkBlocked } from '../pages.ts';
 import { type Blocked, enqueue } from '../queue.ts';
 import type { Diag } from '../records.ts';
-import { ensureWindow, slots } from '../slots.ts';
+import { ensureWindow } from '../slots.ts';
 import { type ListedRow, readRows } from './rows.ts';
-import { answerTo, ask, type Failed, type LoggedOut, poizonSearchPage } from './search.ts';
+import { answerTo, ask, type Failed, hindrance, type LoggedOut, poizonSearchPage } from './search.ts';
 
 /** `noread`: the page can't be used. */
 type NamedProducts =
@@ -21,11 +20,10 @@ const listFor = async (words: string): Promise<NamedProducts> => {
   if (closed.error) return closed.error === 'fail' ? { error: 'noread' } : closed;
   // No product fits an empty key.
   const asked = await ask(page, words, () => readRows(page, '', ''), diag);
+  const found = asked && (await answerTo(asked));
+  const hindered = await hindrance(page, Boolean(found));
+  if (hindered) return hindered;
   if (!asked) return { error: 'noread' };
-  slots.poizon.lastModel = '';
-  const found = await answerTo(asked);
-  const reason = await checkBlocked('poizon', page);
-  if (reason) return { error: 'blocked', reason };
   if (!found) return { error: 'fail' };
   return { ok: true, candidates: found.rows.filter(({ spu, id }) => spu && id) };
 };

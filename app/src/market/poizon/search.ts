@@ -74,14 +74,18 @@ const DRAW_MS = 300;
 const RETRY_MS = 1500;
 const RETRIES = 3;
 
+/** In bytes. A shorter answer holds no product, only an excuse or an empty list. */
+const LISTING = 300;
+
 /**
- * Types the word and presses the button. `answered`: what the table shows by now is the portal's answer; `refused`: there
- * is none.
+ * Types the word and presses the button. `answered`: what the table shows by now is the portal's answer; `unlisted`: that
+ * has no products; `refused`: there is none; `clicked`: nobody knows.
  */
 const searchFor = (
   marks: typeof SEARCH,
   fieldOf: typeof fieldIn,
   word: string,
+  listing: number,
   answerMs: number,
   drawMs: number,
 ) => {
@@ -96,12 +100,17 @@ const searchFor = (
       marks.button.some(text => button.innerText.includes(text)),
   );
   if (!button) return 'nobutton';
+  const meant = ({ responseStatus: status, decodedBodySize: size }: PerformanceResourceTiming) => {
+    if (!status) return 'clicked';
+    if (status >= 400) return 'refused';
+    return size && size < listing ? 'unlisted' : 'answered';
+  };
   return new Promise<string>(done => {
     const start = performance.now();
     const calls = new PerformanceObserver(list => {
       const entries = list.getEntries() as PerformanceResourceTiming[];
       const own = entries.find(({ startTime, name }) => startTime >= start && name.includes(marks.call));
-      if (own) setTimeout(end, drawMs, own.responseStatus < 400 ? 'answered' : 'refused');
+      if (own) setTimeout(end, drawMs, meant(own));
     });
     const end = (how: string) => {
       calls.disconnect();
@@ -114,7 +123,7 @@ const searchFor = (
 };
 
 const search = async (page: Page, word: string, diag: Diag) => {
-  const script = inPage(searchFor, SEARCH, fieldIn, word, ANSWER_MS, DRAW_MS);
+  const script = inPage(searchFor, SEARCH, fieldIn, word, LISTING, ANSWER_MS, DRAW_MS);
   const answer = (await evalIn(page, script, SEARCH_MS)) ?? 'none';
   diag.steps.push(`search:${answer}`);
   return answer;
@@ -130,7 +139,8 @@ const searchPatiently = async (page: Page, word: string, diag: Diag) => {
   return answer;
 };
 
-const isPressed = (answer: string) => answer === 'clicked' || answer === 'answered';
+type Pressed = 'answered' | 'unlisted' | 'clicked';
+const isPressed = (answer: string): answer is Pressed => ['answered', 'unlisted', 'clicked'].includes(answer);
 
 // ---- the answer -----------------------------------------------------------------------------------------
 
@@ -155,8 +165,7 @@ export interface Asked {
   read: () => Promise<PoizonRows | null>;
   /** What the table showed before. */
   old: string;
-  /** The portal is known to have answered, though perhaps with the same table. */
-  isAnswered: boolean;
+  pressed: Pressed;
 }
 
 /** Searches for the word; nothing when that is not possible. */
@@ -170,18 +179,20 @@ export const ask = async (
   const shown = await read();
   const pressed = await searchPatiently(page, word, diag);
   if (!isPressed(pressed)) return null;
-  const isAnswered = pressed === 'answered';
-  if (isAnswered || isNew || !isTaken(shown)) return { read, old: signatureOf(shown), isAnswered };
+  if (pressed === 'answered' || isNew || !isTaken(shown)) return { read, old: signatureOf(shown), pressed };
   // The product stood there before the search, with prices of who knows when. A new page has no old ones.
   const { error } = await poizonSearchPage(page, diag, true);
   return error ? null : ask(page, word, read, diag, true);
 };
 
-/** What the table shows once it has the product, has changed, or has had time enough to change. */
-export const answerTo = async ({ read, old, isAnswered }: Asked): Promise<PoizonRows | null> => {
+/** Whether the answer may be the table that was there before. */
+const isAnswer = ({ state }: PoizonRows, pressed: Pressed) =>
+  pressed === 'answered' || (pressed === 'unlisted' && state === 'empty');
+
+/** What the table shows once it has the product or has changed; nothing when the portal had nothing to say. */
+export const answerTo = async ({ read, old, pressed }: Asked): Promise<PoizonRows | null> => {
   const start = now();
-  const enough = isAnswered ? ANSWERED_MS : ENOUGH_MS;
-  let last: PoizonRows | null = null;
+  const enough = pressed === 'clicked' ? ENOUGH_MS : ANSWERED_MS;
   while (now() - start < WAIT_MS) {
     const found = await read();
     if (isTaken(found)) return found;
@@ -189,11 +200,17 @@ export const answerTo = async ({ read, old, isAnswered }: Asked): Promise<Poizon
       await sleep(REDRAW_MS);
       return (await read()) ?? found;
     }
-    last = found ?? last;
-    if (last && now() - start >= enough) return last;
+    if (found && now() - start >= enough) return isAnswer(found, pressed) ? found : null;
     await sleep(POLL_MS);
   }
-  return last;
+  return null;
+};
+
+/** What keeps us from the portal, if something does: a wall or, where a search has brought nothing, a missing login. */
+export const hindrance = async (page: Page, hasAnswer: boolean): Promise<Blocked | LoggedOut | null> => {
+  const reason = await checkBlocked('poizon', page);
+  if (reason) return { error: 'blocked', reason };
+  return !hasAnswer && (await stateOf(page)) === 'login' ? loggedOut() : null;
 };
 
 /** Searches for the key, and picks the product out of the answer. */
@@ -205,11 +222,11 @@ export const poizonFind = async (
 ): Promise<{ error?: undefined; res: PoizonRows } | Blocked | Failed | LoggedOut> => {
   const asked = await ask(page, key, () => readRows(page, key, hint), diag);
   const res = asked && (await insist(page, key, asked, diag));
-  const reason = await checkBlocked('poizon', page);
-  if (reason) return { error: 'blocked', reason };
+  const hindered = await hindrance(page, Boolean(res));
+  if (hindered) return hindered;
   if (!res) {
     diag.steps.push(`table:none:${URL.parse(page.url)?.pathname}`);
-    return (await stateOf(page)) === 'login' ? loggedOut() : { error: 'fail' };
+    return { error: 'fail' };
   }
   diag.ids = res.ids;
   return { res };
@@ -218,16 +235,24 @@ export const poizonFind = async (
 /** The answer. Where the table shows that of another search, or nothing, the search is repeated. */
 const insist = async (page: Page, key: string, asked: Asked, diag: Diag) => {
   let res = await answerTo(asked);
-  const isOld = () => signatureOf(res) === asked.old;
-  if (!res || (!isTaken(res) && isOld() && !asked.isAnswered)) {
+  if (!res) {
     await page.press('Enter').catch(() => {});
     diag.steps.push('enter');
-    res = (await answerTo(asked)) ?? res;
+    res = await answerTo(asked);
   }
-  if (!isForeign(res, key) || (asked.isAnswered && !isOld())) return res;
+  const isNew = asked.pressed !== 'clicked' && signatureOf(res) !== asked.old;
+  if (res && (isNew || !isForeign(res, key))) return res;
   const pressed = await search(page, key, diag);
   if (!isPressed(pressed)) return res;
   await sleep(AGAIN_MS);
-  const again = { ...asked, old: signatureOf(res), isAnswered: pressed === 'answered' };
-  return (await answerTo(again)) ?? res;
+  const old = res ? signatureOf(res) : asked.old;
+  return (await answerTo({ ...asked, old, pressed })) ?? res;
+};
+
+/**
+ * Searches in a page that remembers nothing. What was opened in it before may still be there, with the numbers of then.
+ */
+export const searchAnew = async (page: Page, key: string, hint: string, diag: Diag) => {
+  const { error } = await poizonSearchPage(page, diag, true);
+  if (!error) await poizonFind(page, key, hint, diag);
 };

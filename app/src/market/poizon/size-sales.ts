@@ -3,6 +3,7 @@ import type { Page } from '../../../../shell/types.ts';
 import { now, sleep } from '../../core/clock.ts';
 import { evalIn, inPage, waitFor } from '../page-script.ts';
 import type { Diag } from '../records.ts';
+import { NEVER } from './controls.ts';
 import { DRAWER } from './marks.ts';
 import {
   POIZON_TR_SIG,
@@ -131,7 +132,8 @@ export const readPoizonSizeLast = async (
     if (now() - started > limitMs || sales.length >= most) break;
     if (sales.length) await sleep(pace);
     const size = skuLabel(item);
-    if (!size || ALL.test(size) || sales.some(sale => sale.size === size)) continue;
+    // Another list than that of the sizes may have opened.
+    if (!size || ALL.test(size) || NEVER.test(item) || sales.some(sale => sale.size === size)) continue;
     const open = await skuListOpen(page);
     if (!open.length) break;
     const shown = await lastOf(

@@ -5,6 +5,7 @@ import { evalIn, waitFor } from '../page-script.ts';
 import type { Diag } from '../records.ts';
 import { ROW, SIZES } from './marks.ts';
 import { placeOf } from './rows.ts';
+import { searchAnew } from './search.ts';
 import { cellOf, isOpen, press, type RawTable, scrollSizes, sizesScript } from './table.ts';
 
 /** What the portal shows of one size. */
@@ -42,11 +43,17 @@ export const readSkuRows = async (
   key: string,
   spu: string,
   diag: Diag,
+  isNew = false,
 ): Promise<SkuRow[] | null> => {
   const start = now();
   const product = await placeOf(page, key, spu);
   const opened = product ? await press(page, product, SIZES) : 'norow';
-  if (!product || opened !== 'clicked') {
+  if (opened === 'done' && !isNew) {
+    // The list has stood there since an earlier search, with the prices of then.
+    await searchAnew(page, key, spu, diag);
+    return readSkuRows(page, key, spu, diag, true);
+  }
+  if (!product || (opened !== 'clicked' && opened !== 'done')) {
     diag.steps.push(`sku:${opened}`);
     return null;
   }
@@ -84,10 +91,10 @@ export const skuOut = (rows: SkuRow[]) =>
     bidOk,
   }));
 
-/** The first amount with a won sign. */
+/** The first amount with a won sign. Nothing is sold for nothing: zero stands for a missing price. */
 export const wonCell = (text: string | null): number | null => {
   const amount = /[₩￦]\s*([\d,]*\d[\d,]*)/.exec(text ?? '')?.[1];
-  return amount ? Number(amount.replaceAll(',', '')) : null;
+  return Number(amount?.replaceAll(',', '')) || null;
 };
 
 /** Prices and sales by size, of the sizes that have them. */

@@ -26,20 +26,24 @@ export interface RawTable {
 const tableIn = (marks: typeof TABLE, place: number | null) => {
   const shown = (element: Element) => element.checkVisibility({ visibilityProperty: true });
   if (place === null) return [...document.querySelectorAll(marks.products)].find(shown);
-  const below = document.querySelectorAll(marks.product)[place]?.nextElementSibling;
-  const aside = [...document.querySelectorAll(marks.sizesAside)].findLast(shown);
-  return below?.querySelector(marks.table) ?? aside;
+  return document.querySelectorAll(marks.product)[place]?.nextElementSibling?.querySelector(marks.table);
 };
 
 const textIn = (element: Element) => (element as HTMLElement).innerText.trim();
 
-/** React keeps with an element what it has drawn it from. */
-const recordIn = (fields: typeof RECORD, row: object): RawRow['record'] => {
+/** React keeps with an element what it has drawn it from, and sometimes with a row what that has shown before. */
+const recordIn = (fields: typeof RECORD, row: HTMLElement): RawRow['record'] => {
   const name = Object.keys(row).find(key => key.startsWith('__reactFiber$'));
   // biome-ignore lint/suspicious/noExplicitAny: React's own
   let node = name && (row as any)[name];
   while (node && !node.memoizedProps?.record) node = node.return;
   const record = node?.memoizedProps.record;
+  const shown = `${row.dataset.rowKey} ${row.innerText}`;
+  const isShown = (value: unknown) => {
+    const parts = value ? shown.split(String(value)) : [];
+    return parts.some((part, at) => at && !/^[\w-]/.test(part) && !/[\w-]$/.test(parts[at - 1]!));
+  };
+  if (![fields.model, fields.spu].some(field => isShown(record?.[field]))) return {};
   return Object.fromEntries(Object.entries(fields).map(([own, field]) => [own, record?.[field]]));
 };
 
@@ -101,7 +105,8 @@ const pressIn = (marks: typeof TABLE, place: number, key: string, control: Contr
     ({ innerText }) => !control.says || control.says.includes(innerText.replace(/\s/g, '')),
   );
   if (!found) return 'nocontrol';
-  if (!control.done || !found.matches(control.done)) found.click();
+  if (control.done && found.matches(control.done)) return 'done';
+  found.click();
   return 'clicked';
 };
 

@@ -9,11 +9,11 @@ import { navigate } from '../pages.ts';
 import { type Blocked, enqueue } from '../queue.ts';
 import { type Diag, setDiag } from '../records.ts';
 import { ensureWindow, kindOfWin, slots } from '../slots.ts';
-import { isSpu } from './bid-page.ts';
+import { isFound, isSpu } from './bid-page.ts';
 import { clickTextJs } from './controls.ts';
 import { DRAWER } from './marks.ts';
 import { pressInRow } from './rows.ts';
-import { poizonFind, poizonSearchPage } from './search.ts';
+import { poizonFind, poizonSearchPage, searchAnew } from './search.ts';
 import { readPoizonSizeLast, type SizeOptions, type SizeSale } from './size-sales.ts';
 import {
   POIZON_TR_SIG,
@@ -94,17 +94,26 @@ export const readPoizonTrades = async (
 ): Promise<PoizonTrades | { error: 'nodrawer' }> => {
   const slot = slots[kindOfWin(page) ?? 'poizon'];
   const product = spu || key;
-  const before = slot.lastOpen === product ? '' : await evalIn(page, POIZON_TR_SIG, CLICK_MS);
+  let before = await evalIn(page, POIZON_TR_SIG, CLICK_MS);
+  if (before && slot.lastOpen === product) {
+    // New trades could not be told from those that the closed drawer still holds.
+    await searchAnew(page, key, spu, diag);
+    before = '';
+  }
   if (!(await openDrawer(page, key, spu, diag))) return { error: 'nodrawer' };
   slot.lastOpen = product;
   const started = now();
-  diag.steps.push(`tr:tab:${await evalIn(page, clickTextJs(DRAWER.trades, DRAWER.panel), CLICK_MS)}`);
+  const tab = await evalIn(page, clickTextJs(DRAWER.trades, DRAWER.panel), CLICK_MS);
+  diag.steps.push(`tr:tab:${tab}`);
   const rows = await tradesIn(page, before ?? '');
   diag.steps.push(`tr:rows:${rows.length}:${now() - started}ms`);
+  // Without a place for trades it is not the drawer that we know, and doesn't say that there are none.
+  const isKnown = rows.length > 0 || tab === 'clicked';
   const limit = Number.isFinite(budgetMs) ? budgetMs : BUDGET_MS;
-  const last = perSize && (await readPoizonSizeLast(page, limit, diag, options).catch(() => undefined));
+  const last =
+    isKnown && perSize && (await readPoizonSizeLast(page, limit, diag, options).catch(() => undefined));
   await closeDrawer(page);
-  return { ok: true, rows, ...(last && { last }) };
+  return isKnown ? { ok: true, rows, ...(last && { last }) } : { error: 'nodrawer' };
 };
 
 // ---- trades that were read lately -----------------------------------------------------------------------
@@ -159,7 +168,7 @@ const lookUp = async (model: string, spu: string, options: TradeOptions): Promis
   const hint = isSpu(spu) ? spu : (choiceOf('poizon', model) ?? '');
   const found = await findPatiently(page, key, hint, diag);
   if (found.error) return { ...found, diag };
-  if (found.res.state !== 'ok') return { error: 'nomatch' };
+  if (found.res.state !== 'ok' || (isSpu(spu) && !isFound(found.res, spu))) return { error: 'nomatch' };
   const id = found.res.spu || hint;
   const read = await readPoizonTrades(page, key, id, diag, options);
   setDiag('poizon-trades', diag);
