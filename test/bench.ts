@@ -218,6 +218,7 @@ const secondsOf = (processes: { cpuTime: number }[]) =>
   processes.reduce((sum, { cpuTime }) => sum + cpuTime, 0);
 
 const idle = async (app: RunningApp, env: Env): Promise<Figure[]> => {
+  await app.ui(`document.querySelector('.nav[data-page=sourcing]').click()`);
   await app.inside(
     async ({ app, views }, url, more) => {
       await views.siteView()!.load(url);
@@ -331,9 +332,12 @@ const app = await startApp({ practice, env, home: compiling.home });
 note(await memory(app));
 note(...(await bridge(app)));
 await app.quit();
-const loggedIn = await startApp({ practice, env, login: true });
-note(await scrolling(loggedIn, env));
-note(...(await idle(loggedIn, env)));
-await loggedIn.quit();
+const scrolled = await startApp({ practice, env, login: true });
+note(await scrolling(scrolled, env));
+await scrolled.quit();
+// Not the same one: after a scroll that was made for it the browser goes on ticking, as it does not after the user's.
+const still = await startApp({ practice, env, login: true });
+note(...(await idle(still, env)));
+await still.quit();
 if (!display) console.log('No display: all figures are those of a browser without a window.');
 process.exit(figures.every(({ value, most }) => value <= most) ? 0 : 1);
