@@ -23,7 +23,7 @@ await partition(SHOP).setCookie({ url: 'https://seller.poizon.com/', name: 'duTo
 // ---- time -----------------------------------------------------------------------------------------------
 
 /** Of the program's time, for each answer of the pages and a moment of real time. */
-const STEP_MS = 50;
+const STEP_MS = 100;
 const MOMENT_MS = 5;
 let isHasty = true;
 let isOver = false;

@@ -9,7 +9,7 @@ import { ensureWindow } from '../../app/src/market/slots.ts';
 import { NOT_SOLD, SPECIAL } from '../../practice/catalogue.ts';
 import { figuresOf, PRODUCTS, spuOf } from '../../practice/sites/poizon/market.ts';
 import { PECULIAR } from '../../practice/sites/poizon/peculiar.ts';
-import { atLeisure, nextTurn, world } from './at-poizon.ts';
+import { atLeisure, hurry, nextTurn, world } from './at-poizon.ts';
 
 const site = world.site('poizon');
 
@@ -140,7 +140,7 @@ test('an unknown layout gives no number, a wall gives its reason', async () => {
   const page = ensureWindow('poizon');
   site.face = 'changed';
   await page.load('https://seller.poizon.com/main/goods/search');
-  const unknown = await lookUp('DD1391-100', { fresh: true });
+  const unknown = await hurry(lookUp('DD1391-100', { fresh: true }));
   assert.equal('error' in unknown && unknown.error, 'fail');
 
   site.face = 'blocked';

@@ -10,7 +10,7 @@ import type { Diag } from '../../app/src/market/records.ts';
 import { ensureWindow } from '../../app/src/market/slots.ts';
 import { NOT_SOLD, SPECIAL } from '../../practice/catalogue.ts';
 import { PECULIAR } from '../../practice/sites/poizon/peculiar.ts';
-import { nextTurn, world } from './at-poizon.ts';
+import { hurry, nextTurn, world } from './at-poizon.ts';
 
 const CALL = '/api/v1/h5/gw/intl-merchant-platform/oversea/aurora-spu/merchant/search';
 const money = (amount: number) => ({ money: { amount }, amountText: `₩${amount.toLocaleString('ko-KR')}` });
@@ -77,8 +77,8 @@ test('a silent portal does not say that a product is missing', async () => {
   const site = world.site('poizon');
   await find('DD1391-100');
   site.serve(CALL, { status: 0 });
-  assert.equal(await find('HM4740-001'), 'fail');
-  assert.deepEqual(await poizonSearchByName('덩크'), { error: 'fail' });
+  assert.equal(await hurry(find('HM4740-001')), 'fail');
+  assert.deepEqual(await hurry(poizonSearchByName('덩크')), { error: 'fail' });
   site.serve(CALL, { times: 0 });
 });
 

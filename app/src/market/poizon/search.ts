@@ -236,6 +236,8 @@ export const poizonFind = async (
 const insist = async (page: Page, key: string, asked: Asked, diag: Diag) => {
   let res = await answerTo(asked);
   if (!res) {
+    // On a login form the key would log somebody in.
+    if (await hindrance(page, false)) return null;
     await page.press('Enter').catch(() => {});
     diag.steps.push('enter');
     res = await answerTo(asked);
