@@ -2,6 +2,7 @@
 import { type ChildProcess, type StdioOptions, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import type { Readable } from 'node:stream';
+import { text } from 'node:stream/consumers';
 
 const started: ChildProcess[] = [];
 process.on('exit', () => {
@@ -24,10 +25,9 @@ export const openDisplay = async (): Promise<string | null> => {
   const size = ['-screen', '0', '1600x1000x24', '-nolisten', 'tcp'];
   const screen = await start('Xvfb', ['-displayfd', '3', ...size], ['ignore', 'ignore', 'ignore', 'pipe']);
   if (!screen) return process.env.DISPLAY ?? null;
-  const pipe = screen.stdio[3] as Readable;
-  const [number] = await once(pipe, 'data');
-  pipe.destroy();
-  const display = `:${String(number).trim()}`;
+  // Read to its end: the screen gives up when it can't write the line break behind its number.
+  const number = await text(screen.stdio[3] as Readable);
+  const display = `:${number.trim()}`;
   // Without a window manager nothing is ever minimised, though the browser says so.
   const manager = await start('openbox', [], 'ignore', { ...process.env, DISPLAY: display });
   return manager && display;
