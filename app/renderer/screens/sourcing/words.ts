@@ -21,6 +21,13 @@ export const WORDS: Words = {
     'モールは今すぐ見られます。相場と予想純利益はただいま準備中です。アップデートでここに出るようになります。',
   ],
 
+  // Why a market is not read
+  '접근이 막혀 잠시 쉬고 있어요': [
+    '访问受限，正在暂停一会儿',
+    'Access was blocked, so it is resting for a while',
+    'アクセスが制限されたため、しばらく休んでいます',
+  ],
+
   // What the address field answers
   '쇼핑몰 이름이나 주소를 입력해 주세요.': [
     '请输入商城名称或网址。',

@@ -1,4 +1,7 @@
-/** What KREAM's pages say and how they are built. Whoever finds something changed on the real site mends it here. */
+/**
+ * What KREAM's pages say and how they are built. Whoever finds something changed on the real site mends it here. The
+ * words are the site's: noi18n.
+ */
 
 /** An amount in won at the head of a line. */
 export const PRICE = /^[\d,]{3,}\s*원/;

@@ -1,6 +1,6 @@
 /**
  * How POIZON's seller portal is built and what it says, in the languages of its sellers. Whoever finds something changed
- * on the real site mends it here. "Unseen" marks what nobody has looked at there yet.
+ * on the real site mends it here. "Unseen" marks what nobody has looked at there yet. The words are the site's: noi18n.
  */
 
 /** The product search. */
