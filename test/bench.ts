@@ -12,6 +12,7 @@ import { findBrowser } from '../shell/browser.js';
 import { Connection, type Session } from '../shell/connection.ts';
 import type { Protocol } from '../shell/types.ts';
 import { type RunningApp, startApp, until } from './app.ts';
+import { keepLookingUp, marketFigures } from './bench-markets.ts';
 import { openDisplay } from './display.ts';
 
 const STARTS = 10;
@@ -45,7 +46,7 @@ const quantile = (values: number[], share: number) =>
   values.toSorted((a, b) => a - b)[Math.floor((values.length - 1) * share)]!;
 const median = (values: number[]) => quantile(values, 0.5);
 
-interface Figure {
+export interface Figure {
   what: string;
   value: number;
   most: number;
@@ -281,7 +282,7 @@ const framesWhileScrolled = async (send: Send) => {
   return ((allFrames - frames) / (stop - start)) * 1000;
 };
 
-const scrolling = async (app: RunningApp, env: Env): Promise<Figure> => {
+const scrolling = async (app: RunningApp, env: Env): Promise<Figure[]> => {
   const { resolve, flags } = browserFlags(practice);
   const profile = newFolder();
   const plain = await openPlain(MALL, profile, env, [`--host-resolver-rules=${resolve}`, ...flags]);
@@ -296,15 +297,19 @@ const scrolling = async (app: RunningApp, env: Env): Promise<Figure> => {
     Object.assign(globalThis, { mall: await views.siteView()!.protocol() });
   });
   await wait(SETTLE_MS);
-  const here = await framesWhileScrolled(<T>(method: string, params: object) =>
-    app.inside((_, method, params) => mall.send<T>(method, params), method, params),
-  );
-  return {
-    what: 'frames lost while a mall scrolls in its slot',
-    value: (1 - here / there) * 100,
-    most: 5,
-    unit: '%',
-  };
+  const inSlot = () =>
+    framesWhileScrolled(<T>(method: string, params: object) =>
+      app.inside((_, method, params) => mall.send<T>(method, params), method, params),
+    );
+  const here = await inSlot();
+  const stop = await keepLookingUp(app);
+  const meanwhile = await inSlot();
+  await stop();
+  const lost = (frames: number, of: number) => ({ value: (1 - frames / of) * 100, most: 5, unit: '%' });
+  return [
+    { what: 'frames lost while a mall scrolls in its slot', ...lost(here, there) },
+    { what: 'frames lost more while both markets are read', ...lost(meanwhile, here) },
+  ];
 };
 declare const mall: Protocol;
 
@@ -333,11 +338,14 @@ note(await memory(app));
 note(...(await bridge(app)));
 await app.quit();
 const scrolled = await startApp({ practice, env, login: true });
-note(await scrolling(scrolled, env));
+note(...(await scrolling(scrolled, env)));
 await scrolled.quit();
 // Not the same one: after a scroll that was made for it the browser goes on ticking, as it does not after the user's.
 const still = await startApp({ practice, env, login: true });
 note(...(await idle(still, env)));
 await still.quit();
+const reading = await startApp({ practice, env, login: true });
+note(...(await marketFigures(reading)));
+await reading.quit();
 if (!display) console.log('No display: all figures are those of a browser without a window.');
 process.exit(figures.every(({ value, most }) => value <= most) ? 0 : 1);
