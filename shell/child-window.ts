@@ -16,6 +16,15 @@ export interface Owner extends Pages {
   readonly pageAddress: { origin: string };
 }
 
+/**
+ * Hidden windows that are opened within a blink come into sight for a moment: each waits until the one before is surely
+ * out of the way.
+ */
+let lastHidden: Promise<unknown> = Promise.resolve();
+const BLINK_MS = 250;
+const PATIENCE_MS = 3000;
+const pause = (ms: number) => new Promise(done => setTimeout(done, ms));
+
 type Options = Pick<ChildWindowOptions, 'width' | 'height' | 'title' | 'hidden'>;
 
 /** A window beside the program's own. A hidden one works out of sight until it is revealed, and again afterwards. */
@@ -32,13 +41,16 @@ export class ChildWindow {
     this.#owner = owner;
     // Without a title of its own it would be taken for the program's window.
     this.#title = title ?? `${owner.name} ${id}`;
-    this.targetId = this.#open(`${owner.pageAddress.origin}/window.html?${id}`, size, hidden);
+    const open = () => this.#open(`${owner.pageAddress.origin}/window.html?${id}`, size, hidden);
+    this.targetId = hidden ? lastHidden.then(open) : open();
     const session = this.targetId.then(target => this.#browser.attach(target));
     this.host = new FrameHost(owner, session, true);
     this.host.shown = !hidden;
     this.#around = this.#begin(hidden);
     this.#around.catch(() => {});
     if (!hidden) return;
+    const away = this.#around.catch(() => {}).then(() => pause(BLINK_MS));
+    lastHidden = Promise.race([away, lastHidden.then(() => pause(PATIENCE_MS))]);
     this.host.onWindowEvent = event => {
       if (event === 'hidden') this.#wentAway().catch(() => {});
     };
