@@ -78,11 +78,12 @@ const left = (app: RunningApp) =>
     setFlagsFromString('--expose-gc');
     runInNewContext('gc')();
     const { targetInfos } = await app.connection.browser.send<{ targetInfos: object[] }>('Target.getTargets');
-    // Some last a moment only.
+    // The program does other things too, with timers that last a moment.
     let timers = Number.POSITIVE_INFINITY;
-    for (let look = 0; look < 10; look++) {
+    for (let look = 0; look < 30; look++) {
       const now = process.getActiveResourcesInfo().filter(name => name === 'Timeout').length;
       timers = Math.min(timers, now);
+      await new Promise(done => setTimeout(done, 100));
       await new Promise(done => setImmediate(done));
     }
     // Whoever listens is a function.

@@ -20,7 +20,8 @@ const REQUESTS = 3000;
 const AT_ONCE = 50;
 /** Twice as long as the longest pause between two looks of the program, and some time for the browser to calm down. */
 const IDLE_MS = 60_000;
-const CALM_MS = 30_000;
+/** For a quarter of an hour after a page has come, the browser measures its memory every second. */
+const CALM_MS = 17 * 60_000;
 const STILL_VIEWS = 10;
 const SCROLL_MS = 5000;
 const SETTLE_MS = 1500;
@@ -218,7 +219,9 @@ const openStill = async (env: Env) => {
 const secondsOf = (processes: { cpuTime: number }[]) =>
   processes.reduce((sum, { cpuTime }) => sum + cpuTime, 0);
 
-const idle = async (app: RunningApp, env: Env): Promise<Figure[]> => {
+/** The program with as many pages, left alone until it is looked at. */
+const leaveAlone = async (env: Env) => {
+  const app = await startApp({ practice, env, login: true });
   await app.ui(`document.querySelector('.nav[data-page=sourcing]').click()`);
   await app.inside(
     async ({ app, views }, url, more) => {
@@ -231,7 +234,11 @@ const idle = async (app: RunningApp, env: Env): Promise<Figure[]> => {
   );
   await firstWork(app);
   const plain = await openStill(env);
-  await wait(CALM_MS);
+  return { app, plain, since: performance.now() };
+};
+
+const idle = async ({ app, plain, since }: Awaited<ReturnType<typeof leaveAlone>>): Promise<Figure[]> => {
+  await wait(since + CALM_MS - performance.now());
   const worked = async () => {
     const ask = 'SystemInfo.getProcessInfo';
     const [own, processes, others] = await Promise.all([
@@ -248,7 +255,7 @@ const idle = async (app: RunningApp, env: Env): Promise<Figure[]> => {
   const before = await worked();
   await wait(IDLE_MS);
   const after = await worked();
-  await plain.close();
+  await Promise.all([plain.close(), app.quit()]);
   const share = (part: keyof typeof before) => ((after[part] - before[part]) / IDLE_MS) * 1000 * 100;
   const views = `${STILL_VIEWS} still views`;
   const bare = `a browser by itself with as many pages: ${share('plain').toFixed(2)}`;
@@ -271,7 +278,7 @@ const framesWhileScrolled = async (send: Send) => {
   const look = () =>
     ask<[frames: number, ms: number]>({ send }, '[globalThis.framesShown, performance.now()]');
   const count = '(function frame() { framesShown++; requestAnimationFrame(frame); })()';
-  await ask({ send }, `void (globalThis.framesShown = 0, ${count})`);
+  await ask({ send }, `void (globalThis.framesShown ??= (queueMicrotask(() => ${count}), 0))`);
   const end = performance.now() + SCROLL_MS;
   const [frames, start] = await look();
   for (let down = true; performance.now() < end; down = !down) {
@@ -328,6 +335,8 @@ const note = (...found: Figure[]) => {
 };
 
 console.log(`load of this machine: ${loadavg()[0]!.toFixed(1)} on ${availableParallelism()} processors`);
+console.log('This takes about twenty minutes: the program has to be left alone for so long.');
+const alone = await leaveAlone(env);
 if (display) note(await starts(env));
 note(await starts({}));
 // The first start after a change of the program compiles it, which takes memory that no other start needs.
@@ -340,12 +349,9 @@ await app.quit();
 const scrolled = await startApp({ practice, env, login: true });
 note(...(await scrolling(scrolled, env)));
 await scrolled.quit();
-// Not the same one: after a scroll that was made for it the browser goes on ticking, as it does not after the user's.
-const still = await startApp({ practice, env, login: true });
-note(...(await idle(still, env)));
-await still.quit();
 const reading = await startApp({ practice, env, login: true });
 note(...(await marketFigures(reading)));
 await reading.quit();
+note(...(await idle(alone)));
 if (!display) console.log('No display: all figures are those of a browser without a window.');
 process.exit(figures.every(({ value, most }) => value <= most) ? 0 : 1);
