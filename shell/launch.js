@@ -1,7 +1,7 @@
 // The first steps of the program, in plain JavaScript: the browser starts while everything else is still loading.
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { mkdirSync, readFileSync } from 'node:fs';
+import { closeSync, mkdirSync, openSync, readFileSync, readlinkSync, realpathSync } from 'node:fs';
 import net from 'node:net';
 import path from 'node:path';
 
@@ -119,6 +119,26 @@ async function lock(dataDir) {
  */
 
 /**
+ * A browser whose program was killed takes a moment to notice and to put its cookies away. A new one would hand over to
+ * it and end.
+ * @param {string} profile
+ * @param {string} browser
+ */
+function isHeld(profile, browser) {
+  try {
+    if (process.platform === 'win32') {
+      closeSync(openSync(path.join(profile, 'lockfile'), 'r+'));
+      return false;
+    }
+    // What a browser leaves behind that has crashed names a process that may be anybody's by now.
+    const pid = readlinkSync(path.join(profile, 'SingletonLock')).split('-').at(-1);
+    return readlinkSync(`/proc/${pid}/exe`) === realpathSync(browser);
+  } catch (error) {
+    return /** @type {NodeJS.ErrnoException} */ (error).code === 'EBUSY';
+  }
+}
+
+/**
  * Starts the browser, or answers null when the program runs already.
  * @param {LaunchOptions} options
  * @returns {Promise<Launched | null>}
@@ -128,6 +148,9 @@ export async function launch(options) {
   if (!leave) return null;
   const profile = path.join(options.dataDir, 'browser');
   mkdirSync(profile, { recursive: true });
+  for (let look = 0; look < LEAVING_LOOKS && isHeld(profile, options.browser); look++) {
+    await new Promise(done => setTimeout(done, LEAVING_LOOK_MS));
+  }
   const { server, serve } = await openPort();
   const { port } = /** @type {net.AddressInfo} */ (server.address());
   const origin = originOf(options.name);
