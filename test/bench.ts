@@ -221,7 +221,8 @@ const secondsOf = (processes: { cpuTime: number }[]) =>
 
 /** The program with as many pages, left alone until it is looked at. */
 const leaveAlone = async (env: Env) => {
-  const app = await startApp({ practice, env, login: true });
+  // In a world of its own: the same account's next login elsewhere would end this one.
+  const app = await startApp({ env, login: true });
   await app.ui(`document.querySelector('.nav[data-page=sourcing]').click()`);
   await app.inside(
     async ({ app, views }, url, more) => {
