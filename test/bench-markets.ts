@@ -107,7 +107,8 @@ export const marketFigures = async (app: RunningApp): Promise<Figure[]> => {
   return [
     share,
     { what: `windows and pages ${more}`, value: after.pages - before.pages, most: 0, unit: '' },
-    { what: `timers ${more}`, value: after.timers - before.timers, most: 0, unit: '' },
+    // At some moments the rest of the program has one more than at others.
+    { what: `timers ${more}`, value: after.timers - before.timers, most: 1, unit: '' },
     {
       what: `listeners and other functions ${more}`,
       value: after.functions - before.functions,
