@@ -12,6 +12,10 @@ export interface Diag {
   [field: string]: unknown;
 }
 
+/** Notes on which page something was missing. Its query stays out: it may hold what is private. */
+export const noteWhere = ({ steps }: Diag, { url }: { url: string }) =>
+  steps.push(`at:${URL.parse(url)?.pathname ?? ''}`);
+
 /** A finished job, or a window that was closed because its page had grown too heavy or, with 0, no longer answered. */
 export type SpeedLogEntry = { kind: string } & (
   | {

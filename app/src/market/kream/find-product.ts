@@ -7,7 +7,7 @@ import { sleep } from '../../core/clock.ts';
 import { forgetKreamUrl } from '../choices.ts';
 import { evalIn } from '../page-script.ts';
 import { type Blocked, GAP_MS } from '../queue.ts';
-import type { Diag } from '../records.ts';
+import { type Diag, noteWhere } from '../records.ts';
 import { openProduct, type ProductText, type Unread } from './product-page.ts';
 import {
   codeIn,
@@ -94,7 +94,11 @@ const atBuyPage = async (run: Run, card: SearchCard): Promise<Seen | undefined> 
 
 const atProductPage = async (run: Run, card: SearchCard): Promise<Seen> => {
   const text = await openProduct(run.page, card.href);
-  if ('error' in text) return text;
+  if ('error' in text) {
+    run.diag.steps.push(`card:${text.error}`);
+    noteWhere(run.diag, run.page);
+    return text;
+  }
   run.shown = card.href;
   const right = run.trusted || pageShows(text.lines, run.model);
   run.diag.steps.push(`card:${productNumber(card.href)}:${right}`);
@@ -135,7 +139,11 @@ const bySearch = async (run: Run): Promise<Match | NotFound> => {
     await sleep(GAP_MS.kream);
     found = (await search(run, prada.style)) ?? found;
   }
-  if (!found) return { error: 'noread' };
+  if (!found) {
+    run.diag.steps.push('search:unread');
+    noteWhere(run.diag, run.page);
+    return { error: 'noread' };
+  }
   if ('error' in found) return found;
   run.diag.steps.push(`search:${found.total}`);
   if (found.state === 'empty') return { error: 'nomatch' };

@@ -260,13 +260,18 @@ const readSheet = async (page: Page, options: HistoryOptions): Promise<History> 
 const readHistory = async (page: Page, url: string, options: HistoryOptions): Promise<History> => {
   const refused = await openProduct(page, url, true);
   if (refused) return refused;
-  if (!(await waitFor(page, OPEN_SHEET, 10_000))) return { error: 'nohistory' };
+  const lacks = (error: 'nohistory' | 'norows') =>
+    setDiag(LABEL, { error, path: URL.parse(page.url)?.pathname });
+  if (!(await waitFor(page, OPEN_SHEET, 10_000))) {
+    lacks('nohistory');
+    return { error: 'nohistory' };
+  }
   const history = await readSheet(page, options);
   await page.press(HISTORY.closeKey).catch(() => {});
   if ('ok' in history) {
     const { rows, last, ok, ...more } = history;
     setDiag(LABEL, { ...more, n: rows.length, last: last?.length ?? null });
-  }
+  } else if (history.error === 'norows') lacks(history.error);
   return history;
 };
 

@@ -9,7 +9,7 @@ import { isKreamUrl } from '../choices.ts';
 import { amongScripts, evalIn, waitFor } from '../page-script.ts';
 import { checkBlocked, navigate } from '../pages.ts';
 import { type Blocked, enqueue, GAP_MS } from '../queue.ts';
-import { type Diag, setDiag } from '../records.ts';
+import { type Diag, noteWhere, setDiag } from '../records.ts';
 import { ensureWindow } from '../slots.ts';
 import { STORE } from './marks.ts';
 import { productNumber, type SizePrice, sizeOrder } from './rules.ts';
@@ -200,10 +200,12 @@ const openBuy = async (page: Page, number: string, diag: Diag, option?: string):
   return openBuy(page, number, diag, found.option);
 };
 
-const step = (from: string, { r, login, neverSold }: Found, started: number) => {
+const noteStep = (diag: Diag, page: Page, from: string, found: Found, started: number) => {
+  const { r, login, neverSold } = found;
   const without = login ? 'login' : neverSold ? 'never-sold' : 'none';
   const what = r ? `${r.sizes.length}${r.style ? '' : ':no-style'}` : without;
-  return `store:${from}:${what}:${now() - started}ms`;
+  diag.steps.push(`store:${from}:${what}:${now() - started}ms`);
+  if (what === 'none') noteWhere(diag, page);
 };
 
 export type BuyRead = Kept | { r: StoreAnswer; pn: KreamStore } | { r?: undefined };
@@ -215,7 +217,7 @@ export const readBuy = async (page: Page, url: string, diag: Diag): Promise<BuyR
   const started = now();
   const found = await openBuy(page, number, diag);
   if ('blocked' in found) return found;
-  diag.steps.push(step('buy', found, started));
+  noteStep(diag, page, 'buy', found, started);
   return found.r ? { r: found.r, pn: piniaOut(found.r, diag) } : {};
 };
 
@@ -229,7 +231,7 @@ export const readPinia = async (page: Page, url: string, diag: Diag): Promise<Kr
   if (!isThere) await sleep(GAP_MS.kream);
   const found = isThere ? open : await openBuy(page, number, diag, open?.option);
   if ('blocked' in found) return found;
-  diag.steps.push(step(isThere ? 'open' : 'buy', found, started));
+  noteStep(diag, page, isThere ? 'open' : 'buy', found, started);
   const { r = null, login, neverSold } = found;
   return { ...piniaOut(r, diag), ...(login && { login }), ...(neverSold && { total_sales: 0 }) };
 };

@@ -6,7 +6,7 @@ import { cfg } from '../addresses.ts';
 import { evalIn, inPage, waitFor } from '../page-script.ts';
 import { checkBlocked, navigate } from '../pages.ts';
 import type { Blocked } from '../queue.ts';
-import type { Diag } from '../records.ts';
+import { type Diag, noteWhere } from '../records.ts';
 import { SEARCH } from './marks.ts';
 import { fits, isOfStyle, type PoizonRows, readRows } from './rows.ts';
 
@@ -59,6 +59,7 @@ export const poizonSearchPage = async (
   const state = await waitFor(page, POIZON_READY, READY_MS);
   if (!state) {
     diag.steps.push('ready:timeout');
+    noteWhere(diag, page);
     return { error: 'fail' };
   }
   if (state === 'login') return loggedOut();
@@ -225,7 +226,8 @@ export const poizonFind = async (
   const hindered = await hindrance(page, Boolean(res));
   if (hindered) return hindered;
   if (!res) {
-    diag.steps.push(`table:none:${URL.parse(page.url)?.pathname}`);
+    diag.steps.push('table:none');
+    noteWhere(diag, page);
     return { error: 'fail' };
   }
   diag.ids = res.ids;
