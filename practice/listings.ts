@@ -1,0 +1,152 @@
+/**
+ * What a mall sells, as it lists it: most listings are one good in its sizes, a few are what makes prices and stock hard
+ * to read. Pages show it in the mall's own form; tests compare with it what was read.
+ */
+import { CATALOGUE } from './catalogue.ts';
+import { GOODS, type Good, goodsAt, priceAt, seedOf, sizesOf, stockAt } from './goods.ts';
+
+export interface Option {
+  /** Empty where the listing has one colour. */
+  colour: string;
+  size: string;
+  /** 0: sold out; null: enough, so that the mall names no number. */
+  left: number | null;
+  /** What it costs more than the listing's price. */
+  extra: number;
+}
+
+export interface Listing {
+  no: string;
+  good: Good;
+  name: string;
+  /** What everybody pays. */
+  price: number;
+  options: Option[];
+  /** A bundle: the products that can be bought on its page, each at its own price and with its own number. */
+  members: Listing[];
+  /** Its page says that it is no longer sold. */
+  gone: boolean;
+}
+
+/** What a mall takes off the price for whom it is there for. */
+export interface Offer {
+  price: number;
+  /** With all coupons that the visitor may use. */
+  best: number;
+  coupons: { name: string; off: number; membersOnly: boolean }[];
+  /** Paying with this card takes so much more off. */
+  card: { name: string; off: number };
+}
+
+const SECOND_COLOUR = '화이트';
+const SURCHARGE = 10_000;
+const BUNDLE = 3;
+
+const plain = (mall: string, good: Good): Listing => ({
+  no: good.no,
+  good,
+  name: good.name,
+  price: priceAt(mall, good),
+  options: stockAt(mall, good).map(({ size, left }) => ({ colour: '', size, left, extra: 0 })),
+  members: [],
+  gone: false,
+});
+
+/** One listing of each kind stands at every mall that has room for them. */
+const PECULIAR = {
+  soldOut: (_mall, listing) => ({
+    ...listing,
+    options: listing.options.map(option => ({ ...option, left: 0 })),
+  }),
+  /** The last sizes cost more. */
+  surcharge: (_mall, listing) => ({
+    ...listing,
+    options: listing.options.map((option, index, { length }) => ({
+      ...option,
+      left: option.left ?? 7,
+      extra: index >= length - 2 ? SURCHARGE : 0,
+    })),
+  }),
+  twoColours: (mall, listing) => ({
+    ...listing,
+    options: ['블랙', SECOND_COLOUR].flatMap(colour =>
+      listing.options.map(({ size }) => {
+        const chance = seedOf(mall + colour + size) % 9;
+        return { colour, size, left: chance < 3 ? 0 : chance, extra: 0 };
+      }),
+    ),
+  }),
+  gone: (_mall, listing) => ({ ...listing, gone: true, options: [] }),
+  bundle: (mall, listing) => {
+    const others = GOODS.filter(({ kind, no }) => kind === listing.good.kind && no !== listing.no);
+    const members = [listing.good, ...others].slice(0, BUNDLE).map((good, index) => ({
+      ...plain(mall, good),
+      no: `${listing.no}${index + 1}`,
+    }));
+    return {
+      ...listing,
+      name: `${listing.good.brand} ${members.length}종 택1`,
+      price: Math.min(...members.map(({ price }) => price)),
+      options: [],
+      members,
+    };
+  },
+} satisfies Record<string, (mall: string, listing: Listing) => Listing>;
+export type Peculiarity = keyof typeof PECULIAR;
+
+/** The first kinds are there even where few goods are. */
+const kinds = Object.keys(PECULIAR) as Peculiarity[];
+/** The first listing of every mall is an ordinary one. */
+const FIRST = 1;
+
+/** Behind the goods that everybody knows, what the markets have beside them: every mall has about half of it. */
+const rangeOf = (mall: string, brands?: string[]): Good[] => {
+  const known = new Set(GOODS.map(({ no }) => no));
+  const more = CATALOGUE.filter(({ no, brand, onlyAt }) => {
+    if (known.has(no) || onlyAt) return false;
+    return brands ? brands.includes(brand) : seedOf(no + mall) % 2 === 0;
+  });
+  return [...goodsAt(mall, brands), ...more];
+};
+
+const made = new Map<string, { all: Listing[]; peculiar: Partial<Record<Peculiarity, Listing>> }>();
+const make = (mall: string, brands?: string[]) => {
+  const range = rangeOf(mall, brands);
+  const withSizes = range.filter(good => sizesOf(good).length > 1).slice(FIRST);
+  const peculiar: Partial<Record<Peculiarity, Listing>> = {};
+  const all = range.map(good => {
+    const listing = plain(mall, good);
+    const kind = kinds[withSizes.indexOf(good)];
+    return kind ? (peculiar[kind] = PECULIAR[kind](mall, listing)) : listing;
+  });
+  return { all, peculiar };
+};
+
+const madeAt = (mall: string, brands?: string[]) => {
+  const key = `${mall} ${brands ?? ''}`;
+  if (!made.has(key)) made.set(key, make(mall, brands));
+  return made.get(key)!;
+};
+
+export const listingsAt = (mall: string, brands?: string[]) => madeAt(mall, brands).all;
+
+/** The mall's listing with that peculiarity, if it has one. */
+export const peculiarAt = (mall: string, kind: Peculiarity, brands?: string[]) =>
+  madeAt(mall, brands).peculiar[kind] ?? null;
+
+const rounded = (amount: number) => Math.round(amount / 100) * 100;
+
+export const offerAt = (
+  mall: string,
+  { no, price }: Pick<Listing, 'no' | 'price'>,
+  signedIn: boolean,
+): Offer => {
+  const seed = seedOf(`${mall}${no}offer`);
+  const coupons = [
+    { name: '상품 쿠폰', off: rounded((price * (3 + (seed % 5))) / 100), membersOnly: false },
+    { name: '회원 감사 쿠폰', off: rounded((price * (2 + (seed % 4))) / 100), membersOnly: true },
+  ];
+  const usable = coupons.filter(({ membersOnly }) => signedIn || !membersOnly);
+  const best = price - usable.reduce((sum, { off }) => sum + off, 0);
+  return { price, best, coupons: usable, card: { name: '현대카드', off: rounded(best * 0.05) } };
+};
