@@ -79,7 +79,7 @@ for (const [rule, holds] of Object.entries(FORM)) {
 
 function isTranslated(text: string, at: number): boolean {
   if (mayLack(text.replaceAll(HOLE, '{n}'), at)) return true;
-  if (!text.includes(HOLE)) return translate(text, LANGUAGES[at]!, dictionary) !== text;
+  if (!text.includes(HOLE)) return !/[가-힣]/.test(translate(text, LANGUAGES[at]!, dictionary));
   const shape = shapeOf(text);
   return keys.some(key => shape.test(key));
 }

@@ -15,33 +15,15 @@ const JOBS: Words = {
   '리셀 ERP 주문수집': ['转卖ERP订单收集', 'Resale ERP order import', 'リセールERPの注文取り込み'],
 };
 
-/** A pattern would leave the job's name in Korean, so a sentence around it is written out for each. */
-const aboutJobs = (
-  ...sentence: [korean: string, chinese: string, english: string, japanese: string]
-): Words =>
-  Object.fromEntries(
-    Object.entries(JOBS).map(([korean, [chinese, english, japanese]]) => {
-      const names = [korean, chinese, english, japanese];
-      const [key, ...translations] = sentence.map((text, at) => text.replace('JOB', names[at]!));
-      return [key, translations as unknown as Words[string]];
-    }),
-  );
-
 export const WORDS: Words = {
   ...JOBS,
   ...SHEET_WORDS,
-  ...aboutJobs(
-    '지금 [JOB] 작업이 진행 중이에요.',
-    '[JOB]正在运行。',
-    '[JOB] is running now.',
-    '今、[JOB]を実行中です。',
-  ),
-  ...aboutJobs(
-    'JOB을(를) 함께 실행하면 같은 로그인 화면을 동시에 써서 오류가 날 수 있으니 조심하세요.',
-    '同时运行[JOB]会共用登录页面，可能出错。',
-    'Running [JOB] as well may cause errors: both use the same logged-in pages.',
-    '[JOB]も同時に実行すると、同じログイン画面を使うためエラーが出ることがあります。',
-  ),
+  '지금 [{s}] 작업이 진행 중이에요.': ['[{s}]正在运行。', '[{s}] is running now.', '今、[{s}]を実行中です。'],
+  '{s}을(를) 함께 실행하면 같은 로그인 화면을 동시에 써서 오류가 날 수 있으니 조심하세요.': [
+    '同时运行{s}会共用登录页面，可能出错。',
+    'Running {s} as well may cause errors: both use the same logged-in pages.',
+    '{s}も同時に実行すると、同じログイン画面を使うためエラーが出ることがあります。',
+  ],
   '동시 작업 주의': ['有任务正在运行', 'Another job is running', '別の作業が実行中です'],
   '개별 상품 소싱으로 KREAM·POIZON 시세를 함께 보면 같은 로그인 화면을 동시에 써서 오류가 날 수 있으니 조심하세요.':
     [

@@ -18,6 +18,14 @@ const HANGUL = /[가-힣]/;
 const PLACEHOLDER = /\{[ns]\}/;
 const EVERY_PLACEHOLDER = /\{[ns]\}/g;
 
+/** Between the notes, names or Korean sentences of one text. */
+const JOINT = /( · |, |: |(?<=[가-힣][.?!…]) )/;
+
+const NUMBER = '([0-9,.]+)';
+const TEXT = '(.+)';
+/** Before more of the key's own text: a name, which takes in no sentence that stands before the key's. */
+const NAME = '((?:(?![가-힣][.?!…] ).)+)';
+
 type Entry = [chinese: string, english: string, japanese: string];
 
 interface Pattern {
@@ -25,6 +33,8 @@ interface Pattern {
   head: string;
   tail: string;
   whole: RegExp;
+  /** In their order. */
+  placeholders: string[];
   entry: Entry;
 }
 
@@ -44,42 +54,61 @@ export function buildDictionary(dictionary: ChineseAndEnglish = {}, japanese: Ja
     const [chinese, english] = entries.get(key) ?? ['', ''];
     entries.set(key, [chinese, english, text]);
   }
-  const patterns = [...entries].filter(([key]) => PLACEHOLDER.test(key)).map(patternOf);
+  const patterns = [...entries]
+    .filter(([key]) => PLACEHOLDER.test(key))
+    .sort(([one], [other]) => ownLength(other) - ownLength(one))
+    .map(patternOf);
   return { entries, patterns, byEnd: new Map() };
 }
+
+/** The more a key says itself, the surer it is meant: of two that fit, the longer one holds. */
+const ownLength = (key: string) => key.replace(EVERY_PLACEHOLDER, '').length;
 
 function patternOf([key, entry]: [string, Entry]): Pattern {
   const pieces = key.split(PLACEHOLDER);
   const placeholders = key.match(EVERY_PLACEHOLDER) ?? [];
-  const source = pieces.map((piece, at) => literal(piece) + capture(placeholders[at])).join('');
-  return { head: pieces[0]!, tail: pieces.at(-1)!, whole: new RegExp(`^${source}$`), entry };
+  const captures = placeholders.map((placeholder, at) => {
+    if (placeholder === '{n}') return NUMBER;
+    return pieces.slice(at + 1).some(Boolean) ? NAME : TEXT;
+  });
+  const source = pieces.map((piece, at) => literal(piece) + (captures[at] ?? '')).join('');
+  return { head: pieces[0]!, tail: pieces.at(-1)!, whole: new RegExp(`^${source}$`), placeholders, entry };
 }
 
 /** The text as a piece of a regular expression. */
 export const literal = (text: string) => text.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&');
 
-function capture(placeholder: string | undefined): string {
-  if (!placeholder) return '';
-  return placeholder === '{n}' ? '([0-9,.]+)' : '(\\S+)';
-}
-
-/** The text in that language, or unchanged when the dictionary has nothing for it. */
+/** The text in that language. What the dictionary has no words for stays as it is. */
 export function translate(text: string, language: Foreign, dictionary: Dictionary): string {
   if (!HANGUL.test(text)) return text;
   const core = text.trim();
-  const found = find(core.replace(/\s+/g, ' '), SLOTS[language], dictionary);
-  if (!found) return text;
+  const normal = core.replace(/\s+/g, ' ');
+  const found = inWords(normal, SLOTS[language], dictionary);
+  if (found === normal) return text;
   const start = text.indexOf(core);
   return text.slice(0, start) + found + text.slice(start + core.length);
 }
 
+/** As a whole, or else each part by itself. */
+function inWords(text: string, slot: number, dictionary: Dictionary): string {
+  const found = find(text, slot, dictionary);
+  if (found) return found;
+  const parts = text.split(JOINT);
+  if (parts.length === 1) return text;
+  const translated = parts.map(part => find(part, slot, dictionary) ?? part).join('');
+  return translated.replaceAll('。 ', '。');
+}
+
 function find(key: string, slot: number, dictionary: Dictionary): string | undefined {
+  if (!HANGUL.test(key)) return;
   const exact = dictionary.entries.get(key)?.[slot];
   if (exact) return exact;
-  for (const { head, tail, whole, entry } of patternsFor(key.at(-1)!, dictionary)) {
+  for (const { head, tail, whole, placeholders, entry } of patternsFor(key.at(-1)!, dictionary)) {
     if (!entry[slot] || !key.startsWith(head) || !key.endsWith(tail)) continue;
     const match = whole.exec(key);
-    if (match) return fill(entry[slot], match.slice(1));
+    if (!match) continue;
+    const values = match.slice(1).map(value => inWords(value, slot, dictionary));
+    return fill(entry[slot], placeholders, values);
   }
 }
 
@@ -91,4 +120,11 @@ function patternsFor(end: string, { patterns, byEnd }: Dictionary): Pattern[] {
   return fitting;
 }
 
-const fill = (text: string, pieces: string[]) => text.replace(EVERY_PLACEHOLDER, () => pieces.shift() ?? '');
+/** A language may put the name before the number: each placeholder takes the next value of its kind. */
+function fill(text: string, placeholders: string[], values: string[]): string {
+  const left = placeholders.map((kind, at) => ({ kind, value: values[at]! }));
+  return text.replace(EVERY_PLACEHOLDER, wanted => {
+    const next = left.findIndex(({ kind }) => kind === wanted);
+    return next < 0 ? '' : left.splice(next, 1)[0]!.value;
+  });
+}

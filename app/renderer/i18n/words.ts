@@ -1,6 +1,10 @@
 /** What the translations of a screen look like, and how those of all screens become the page's two dictionaries. */
 
-/** Korean text → Chinese, English, Japanese. `{n}` in a key stands for a number, `{s}` for one word. */
+/**
+ * Korean text → Chinese, English, Japanese. `{n}` in a key stands for a number; `{s}` for a name, a reason or any other
+ * text, which is translated too where it has words of its own. Texts that are joined by ` · `, `, ` or `: ` and
+ * sentences that follow each other need no key together.
+ */
 export type Words = Readonly<Record<string, readonly [chinese: string, english: string, japanese: string]>>;
 
 /** A text of several lines is shown as a text node for each, so that each line is translated by itself. */
