@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { amongScripts, evalIn } from '../../app/src/core/page-script.ts';
 import { stateOf } from '../../app/src/links/link-states.ts';
-import { amongScripts, evalIn } from '../../app/src/market/page-script.ts';
 import { poizonSearchByName } from '../../app/src/market/poizon/name-search.ts';
 import { readRows } from '../../app/src/market/poizon/rows.ts';
 import { poizonFind, poizonSearchPage } from '../../app/src/market/poizon/search.ts';

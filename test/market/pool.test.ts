@@ -1,8 +1,8 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import * as clock from '../../app/src/core/clock.ts';
+import { evalIn, inPage, waitFor } from '../../app/src/core/page-script.ts';
 import { read } from '../../app/src/core/store.ts';
-import { evalIn, inPage, waitFor } from '../../app/src/market/page-script.ts';
 import { checkBlocked, navigate } from '../../app/src/market/pages.ts';
 import { enqueue } from '../../app/src/market/queue.ts';
 import { ensureWindow, isOpen, slots, stopAll } from '../../app/src/market/slots.ts';

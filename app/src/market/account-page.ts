@@ -1,9 +1,9 @@
 /** The page that only members of a site see: where it takes its visitor tells whether he is logged in. */
 import type { Page } from '../../../shell/types.ts';
 import { now, sleep } from '../core/clock.ts';
+import { evalIn, inPage } from '../core/page-script.ts';
 import { isLoginPage } from '../links/login-window.ts';
 import { cfg } from './addresses.ts';
-import { evalIn, inPage } from './page-script.ts';
 import { checkBlocked, navigate } from './pages.ts';
 import { kindOfWin } from './slots.ts';
 

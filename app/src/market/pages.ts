@@ -3,7 +3,7 @@ import type { LoadError } from '../../../shell/index.ts';
 import type { Page } from '../../../shell/types.ts';
 import { BLOCK_DOM, BLOCK_TEXT, seenBlock } from '../core/block-pages.ts';
 import { now } from '../core/clock.ts';
-import { evalIn, inPage } from './page-script.ts';
+import { evalIn, inPage } from '../core/page-script.ts';
 import { coolDown, kindOfWin, type SlotKind, siteOf } from './slots.ts';
 
 const LOAD_MS = 25_000;

@@ -1,13 +1,13 @@
 /** Looks in the market windows whether the user is still logged in, and notes it among his logins. */
 import type { Page } from '../../../shell/types.ts';
 import { sleep } from '../core/clock.ts';
+import { evalIn, inPage } from '../core/page-script.ts';
 import { features } from '../features.ts';
 import { noteResult } from '../links/link-states.ts';
 import { observeVisible } from '../links/page-verdicts.ts';
 import { authCheck } from './account-page.ts';
 import { cfg, HOMES } from './addresses.ts';
 import { probeId } from './choices.ts';
-import { evalIn, inPage } from './page-script.ts';
 import { checkBlocked, navigate } from './pages.ts';
 import { poizonSearchPage } from './poizon/search.ts';
 import { type Blocked, enqueue } from './queue.ts';

@@ -4,8 +4,8 @@
  */
 import type { Page } from '../../../../shell/types.ts';
 import { sleep } from '../../core/clock.ts';
+import { evalIn } from '../../core/page-script.ts';
 import { forgetKreamUrl } from '../choices.ts';
-import { evalIn } from '../page-script.ts';
 import { type Blocked, GAP_MS } from '../queue.ts';
 import { type Diag, noteWhere } from '../records.ts';
 import { openProduct, type ProductText, type Unread } from './product-page.ts';

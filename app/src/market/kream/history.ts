@@ -1,7 +1,7 @@
 /** What a KREAM product was sold for in the last month: the sheet of trades behind its page. */
 import type { Page } from '../../../../shell/types.ts';
 import { now, sleep } from '../../core/clock.ts';
-import { amongScripts, evalIn, inPage, waitFor } from '../page-script.ts';
+import { amongScripts, evalIn, inPage, waitFor } from '../../core/page-script.ts';
 import { checkBlocked } from '../pages.ts';
 import { type Blocked, enqueue } from '../queue.ts';
 import { setDiag } from '../records.ts';

@@ -2,8 +2,8 @@
 import type { Page } from '../../../../shell/types.ts';
 import type { HomeKream, RankedWord } from '../../../contract/server.ts';
 import { now, sleep } from '../../core/clock.ts';
+import { evalIn, inPage, type Script, waitFor } from '../../core/page-script.ts';
 import { HOMES } from '../addresses.ts';
-import { evalIn, inPage, type Script, waitFor } from '../page-script.ts';
 import { checkBlocked, navigate } from '../pages.ts';
 import { type Blocked, enqueue, GAP_MS } from '../queue.ts';
 import { ensureWindow } from '../slots.ts';

@@ -1,5 +1,5 @@
 /** What a KREAM product page brings along for its own scripts: the latest trades, offers and bids. */
-import { inPage } from '../page-script.ts';
+import { inPage } from '../../core/page-script.ts';
 import { PAGE_DATA } from './marks.ts';
 import type { SizePrice } from './rules.ts';
 

@@ -1,8 +1,8 @@
 /** What a lookup tells of the product that it has found: prices by size and delivery, prices at once, trades. */
 import type { Page } from '../../../../shell/types.ts';
 import { sleep } from '../../core/clock.ts';
+import { evalIn, waitFor } from '../../core/page-script.ts';
 import { observeVisible } from '../../links/page-verdicts.ts';
-import { evalIn, waitFor } from '../page-script.ts';
 import { checkBlocked, navigate } from '../pages.ts';
 import { type Blocked, GAP_MS } from '../queue.ts';
 import type { Run } from './find-product.ts';

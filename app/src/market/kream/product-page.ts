@@ -1,6 +1,6 @@
 /** The text of a KREAM product page. */
 import type { Page } from '../../../../shell/types.ts';
-import { evalIn, inPage, waitFor } from '../page-script.ts';
+import { evalIn, inPage, waitFor } from '../../core/page-script.ts';
 import { checkBlocked, navigate } from '../pages.ts';
 import { type Blocked, enqueue } from '../queue.ts';
 import { ensureWindow } from '../slots.ts';

@@ -1,7 +1,7 @@
 /** KREAM's search page. */
 import type { Page } from '../../../../shell/types.ts';
+import { inPage, type Script, waitFor } from '../../core/page-script.ts';
 import { cfg } from '../addresses.ts';
-import { inPage, type Script, waitFor } from '../page-script.ts';
 import { checkBlocked, navigate } from '../pages.ts';
 import { type Blocked, enqueue } from '../queue.ts';
 import { ensureWindow } from '../slots.ts';

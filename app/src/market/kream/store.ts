@@ -4,9 +4,9 @@
  */
 import type { Page } from '../../../../shell/types.ts';
 import { now, sleep } from '../../core/clock.ts';
+import { amongScripts, evalIn, waitFor } from '../../core/page-script.ts';
 import { HOMES } from '../addresses.ts';
 import { isKreamUrl } from '../choices.ts';
-import { amongScripts, evalIn, waitFor } from '../page-script.ts';
 import { checkBlocked, navigate } from '../pages.ts';
 import { type Blocked, enqueue, GAP_MS } from '../queue.ts';
 import { type Diag, noteWhere, setDiag } from '../records.ts';

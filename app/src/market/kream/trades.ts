@@ -2,7 +2,7 @@
 import type { Page } from '../../../../shell/types.ts';
 import { now } from '../../core/clock.ts';
 import { get, put } from '../../core/local-cache.ts';
-import { evalIn, inPage, waitFor } from '../page-script.ts';
+import { evalIn, inPage, waitFor } from '../../core/page-script.ts';
 import { checkBlocked, navigate } from '../pages.ts';
 import { type Blocked, enqueue } from '../queue.ts';
 import { setDiag } from '../records.ts';

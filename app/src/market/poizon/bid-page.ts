@@ -1,10 +1,10 @@
 /** The bid page of a product: where it is, and the roads to it. Nothing here places or changes a bid. */
 import type { Page } from '../../../../shell/types.ts';
 import { now, sleep } from '../../core/clock.ts';
+import { evalIn, inPage, waitFor } from '../../core/page-script.ts';
 import { cfg } from '../addresses.ts';
 import { cappedMap } from '../capped-map.ts';
 import { isPoizonUrl } from '../choices.ts';
-import { evalIn, inPage, waitFor } from '../page-script.ts';
 import { checkBlocked, navigate } from '../pages.ts';
 import type { Diag } from '../records.ts';
 import { slots } from '../slots.ts';

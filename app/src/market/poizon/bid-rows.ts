@@ -1,6 +1,6 @@
 /** The table of a bid page: one row a size, with the price at which buyers in China see it. */
 import type { Page } from '../../../../shell/types.ts';
-import { evalIn, inPage } from '../page-script.ts';
+import { evalIn, inPage } from '../../core/page-script.ts';
 import { BID } from './marks.ts';
 
 const READ_MS = 3000;

@@ -1,8 +1,8 @@
 /** At what price each size of a product is shown to buyers in China. */
 import type { Page } from '../../../../shell/types.ts';
 import { now, sleep } from '../../core/clock.ts';
+import { evalIn } from '../../core/page-script.ts';
 import { poizonKey } from '../choices.ts';
-import { evalIn } from '../page-script.ts';
 import { type Blocked, enqueue } from '../queue.ts';
 import { type Diag, setDiag } from '../records.ts';
 import { apiCn, apiOk, apiSizesOf, SERVER_SRC, type SizesAnswer } from '../server-sizes.ts';

@@ -1,9 +1,9 @@
 /** The product search of the seller portal: where every reading of POIZON begins. */
 import type { Page } from '../../../../shell/types.ts';
 import { now, sleep } from '../../core/clock.ts';
+import { evalIn, inPage, waitFor } from '../../core/page-script.ts';
 import { noteResult } from '../../links/link-states.ts';
 import { cfg } from '../addresses.ts';
-import { evalIn, inPage, waitFor } from '../page-script.ts';
 import { checkBlocked, navigate } from '../pages.ts';
 import type { Blocked } from '../queue.ts';
 import { type Diag, noteWhere } from '../records.ts';

@@ -1,7 +1,7 @@
 /** When and for how much each size was sold last, read from the drawer with a product's trades. */
 import type { Page } from '../../../../shell/types.ts';
 import { now, sleep } from '../../core/clock.ts';
-import { evalIn, inPage, waitFor } from '../page-script.ts';
+import { evalIn, inPage, waitFor } from '../../core/page-script.ts';
 import type { Diag } from '../records.ts';
 import { NEVER } from './controls.ts';
 import { DRAWER } from './marks.ts';

@@ -1,7 +1,7 @@
 /** The sizes of a product, as the search lists them under its row. */
 import type { Page } from '../../../../shell/types.ts';
 import { now, sleep } from '../../core/clock.ts';
-import { evalIn, waitFor } from '../page-script.ts';
+import { evalIn, waitFor } from '../../core/page-script.ts';
 import type { Diag } from '../records.ts';
 import { ROW, SIZES } from './marks.ts';
 import { placeOf } from './rows.ts';

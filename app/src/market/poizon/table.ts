@@ -1,6 +1,6 @@
 /** The portal's tables as its pages draw them: that of the products, and under a product that of its sizes. */
 import type { Page } from '../../../../shell/types.ts';
-import { amongScripts, evalIn, inPage } from '../page-script.ts';
+import { amongScripts, evalIn, inPage } from '../../core/page-script.ts';
 import { type Control, HEADS, RECORD, ROW, TABLE } from './marks.ts';
 
 export interface RawRow {

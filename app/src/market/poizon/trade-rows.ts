@@ -1,6 +1,6 @@
 /** The list of trades in a product's drawer. */
 import type { Page } from '../../../../shell/types.ts';
-import { evalIn, inPage, type Script } from '../page-script.ts';
+import { evalIn, inPage, type Script } from '../../core/page-script.ts';
 import { DRAWER, TRADE } from './marks.ts';
 
 const READ_MS = 3000;

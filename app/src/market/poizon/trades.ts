@@ -2,9 +2,9 @@
 import type { Page } from '../../../../shell/types.ts';
 import { now, sleep } from '../../core/clock.ts';
 import { get, put } from '../../core/local-cache.ts';
+import { evalIn, inPage, waitFor } from '../../core/page-script.ts';
 import { cfg } from '../addresses.ts';
 import { choiceOf, poizonKey } from '../choices.ts';
-import { evalIn, inPage, waitFor } from '../page-script.ts';
 import { navigate } from '../pages.ts';
 import { type Blocked, enqueue } from '../queue.ts';
 import { type Diag, setDiag } from '../records.ts';

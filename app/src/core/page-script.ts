@@ -1,9 +1,9 @@
 /**
- * Functions that run in a market's page. They travel as their own source text, so each must be complete in itself: all
+ * Functions that run in an outside page. They travel as their own source text, so each must be complete in itself: all
  * that it needs comes as arguments. Those are plain data, or functions of the same kind.
  */
 import type { Page } from '../../../shell/types.ts';
-import { now, sleep } from '../core/clock.ts';
+import { now, sleep } from './clock.ts';
 
 export interface Script<T> {
   text: string;
