@@ -21,14 +21,19 @@ const LEAST_STRIP = 220;
 
 let hiding: ReturnType<typeof setTimeout> | undefined;
 
-/** A sentence around a name comes in parts, so that each can be translated. */
-export function toast(text: string | string[], ms = 0): void {
+/** A sentence around a name comes in parts, so that each can be translated. What it answers takes the toast back. */
+export function toast(text: string | string[], ms = 0): () => void {
   const box = $('toast');
   box.replaceChildren(...[text].flat());
   placeToast(box);
   box.hidden = false;
+  const hide = () => (box.hidden = true);
   clearTimeout(hiding);
-  hiding = setTimeout(() => (box.hidden = true), ms || TOAST_MS);
+  const own = setTimeout(hide, ms || TOAST_MS);
+  hiding = own;
+  return () => {
+    if (hiding === own) hide();
+  };
 }
 
 /** An embedded view would cover it, so it goes into the strip at the view's right where that is wide enough. */

@@ -17,6 +17,7 @@ import { syncSlot } from './slot.ts';
 import { $, api, S } from './state.ts';
 import { bindTopBar } from './top-bar.ts';
 import { bindUpdateBar } from './update-bar.ts';
+import { bindWaiting } from './waiting.ts';
 
 async function init(): Promise<void> {
   Object.assign(screens, SCREENS);
@@ -40,6 +41,7 @@ async function init(): Promise<void> {
 
 function bind(): void {
   bindWindow();
+  bindWaiting();
   bindDialog();
   bindSide();
   bindBells();

@@ -2,6 +2,7 @@
 import type { UpdateInfo } from '../../contract/page.ts';
 import { toast } from './messages.ts';
 import { $, api } from './state.ts';
+import { whileBusy } from './waiting.ts';
 
 export function bindUpdateBar(): void {
   $('updateNow').addEventListener('click', installNow);
@@ -20,12 +21,8 @@ function showUpdate(update: UpdateInfo | null): void {
 }
 
 async function installNow(): Promise<void> {
-  const button = $<HTMLButtonElement>('updateNow');
-  button.disabled = true;
-  button.textContent = '설치 중…';
-  const { ok } = await api.updateInstall();
-  if (ok) return;
-  button.disabled = false;
-  button.textContent = '지금 재시작';
-  toast('업데이트를 시작하지 못했어요. 앱을 끄면 자동으로 설치돼요.');
+  const { ok } = await whileBusy('updateNow', api.updateInstall());
+  // The program ends in a moment.
+  if (ok) $('updateNow').ariaBusy = 'true';
+  else toast('업데이트를 시작하지 못했어요. 앱을 끄면 자동으로 설치돼요.');
 }

@@ -1,10 +1,49 @@
+/** Waiting for an answer: what was pressed shows it, and a slow answer is spoken of. */
+import { toast } from './messages.ts';
 import { $ } from './state.ts';
 
-/** The button can't be pressed again before its request is answered. */
-export async function whileOff<Reply>(buttonId: string, answer: Promise<Reply>): Promise<Reply> {
-  const button = $<HTMLButtonElement>(buttonId);
-  button.disabled = true;
-  const reply = await answer;
-  button.disabled = false;
-  return reply;
+const SLOW_MS = 2500;
+const SLOW = '답이 늦어지고 있어요. 조금만 기다려 주세요.';
+/** Longer than any request is given. */
+const STAYS_MS = 600_000;
+
+/**
+ * The pressed button, or its id, turns a ring until the answer is there. It keeps the focus and takes no further
+ * press; Enter in its form does nothing either.
+ */
+export async function whileBusy<Reply>(
+  pressed: string | HTMLElement,
+  answer: Promise<Reply>,
+): Promise<Reply> {
+  const button = typeof pressed === 'string' ? $(pressed) : pressed;
+  button.ariaBusy = 'true';
+  try {
+    return await patiently(answer);
+  } finally {
+    button.ariaBusy = null;
+  }
+}
+
+/** For what the user waits for without having pressed a button. */
+export async function patiently<Reply>(answer: Promise<Reply>): Promise<Reply> {
+  let takeBack = () => {};
+  const slow = setTimeout(() => {
+    takeBack = toast(SLOW, STAYS_MS);
+  }, SLOW_MS);
+  try {
+    return await answer;
+  } finally {
+    clearTimeout(slow);
+    takeBack();
+  }
+}
+
+export function bindWaiting(): void {
+  // Enter in a field presses its form's button, too.
+  const refuse = (event: Event) => {
+    if (!(event.target as Element).closest('button[aria-busy=true]')) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  };
+  document.addEventListener('click', refuse, { capture: true });
 }

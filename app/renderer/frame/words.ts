@@ -345,7 +345,11 @@ export const WORDS: Words = {
     '新しいバージョンv{s}の準備ができました。',
   ],
   '지금 재시작': ['立即重启', 'Restart now', '今すぐ再起動'],
-  '설치 중…': ['安装中…', 'Installing…', 'インストール中…'],
+  '답이 늦어지고 있어요. 조금만 기다려 주세요.': [
+    '响应较慢，请稍候。',
+    'This is taking longer than usual. One moment, please.',
+    '返答が遅れています。少しお待ちください。',
+  ],
   '앱을 끌 때 자동으로 업데이트돼요.': [
     '关闭应用时会自动更新。',
     'It updates by itself when you close the app.',

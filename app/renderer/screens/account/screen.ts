@@ -4,7 +4,7 @@ import { jwDialog, showDialog } from '../../frame/dialog.ts';
 import { showMsg } from '../../frame/messages.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { $, api } from '../../frame/state.ts';
-import { whileOff } from '../../frame/waiting.ts';
+import { whileBusy } from '../../frame/waiting.ts';
 import { linesOf } from '../../i18n/words.ts';
 
 /** So long the maker takes no new account of somebody who left. */
@@ -47,7 +47,7 @@ async function deleteAccount(): Promise<void> {
   const typed = password().value;
   showMsg('delMsg', typed ? '' : '비밀번호를 입력해 주세요.');
   if (!typed) return;
-  const reply = await whileOff('delOk', api.deleteAccount(typed));
+  const reply = await whileBusy('delOk', api.deleteAccount(typed));
   if (!reply.ok) {
     showMsg('delMsg', reply.message || '탈퇴하지 못했어요. 잠시 뒤 다시 시도해 주세요.');
     return;

@@ -3,7 +3,7 @@ import { showMsg } from '../../frame/messages.ts';
 import { showView } from '../../frame/navigation.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { $, api } from '../../frame/state.ts';
-import { whileOff } from '../../frame/waiting.ts';
+import { whileBusy } from '../../frame/waiting.ts';
 
 /** The view must be there before its field can take the focus. */
 const FOCUS_MS = 50;
@@ -36,7 +36,7 @@ async function findId(): Promise<void> {
     showMsg('findIdMsg', '이름과 휴대폰 번호를 입력해 주세요.', 'bad');
     return;
   }
-  const reply = await whileOff('findIdButton', api.findId(name, phone));
+  const reply = await whileBusy('findIdButton', api.findId(name, phone));
   if (reply.ok) showMsg('findIdMsg', `가입한 아이디: ${reply.email}`, 'ok');
   else showMsg('findIdMsg', reply.message || '확인하지 못했어요.', 'bad');
 }
@@ -47,7 +47,7 @@ async function resetPassword(): Promise<void> {
     showMsg('resetMsg', '가입한 이메일을 입력해 주세요.', 'bad');
     return;
   }
-  const reply = await whileOff('resetButton', api.resetPassword(email));
+  const reply = await whileBusy('resetButton', api.resetPassword(email));
   if (reply.ok) {
     showMsg('resetMsg', '비밀번호 재설정 메일을 보냈어요. 메일함(스팸함 포함)을 확인해 주세요.', 'ok');
   } else {

@@ -4,7 +4,7 @@ import { refreshHealth } from '../../frame/health.ts';
 import { toast } from '../../frame/messages.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { $, api } from '../../frame/state.ts';
-import { whileOff } from '../../frame/waiting.ts';
+import { whileBusy } from '../../frame/waiting.ts';
 import { bindBanner } from './banner.ts';
 import { bindFirstSteps, showFirstSteps } from './first-steps.ts';
 
@@ -24,12 +24,9 @@ export const home: Screen = {
 };
 
 async function reload(): Promise<void> {
-  const button = $('homeReload');
-  button.ariaBusy = 'true';
   $('homeRead').textContent = '읽는 중…';
   const sign = new Promise(done => setTimeout(done, LEAST_BUSY_MS));
-  await whileOff('homeReload', Promise.all([refreshHealth(), showFirstSteps(), loadHome(true), sign]));
-  button.ariaBusy = null;
+  await whileBusy('homeReload', Promise.all([refreshHealth(), showFirstSteps(), loadHome(true), sign]));
   $('homeRead').textContent = `마지막 확인 ${fmtTime(Date.now())}`;
 }
 

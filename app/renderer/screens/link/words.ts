@@ -1,6 +1,7 @@
 import type { Words } from '../../i18n/words.ts';
 
 export const WORDS: Words = {
+  '로그인 중…': ['正在登录…', 'Logging in…', 'ログイン中…'],
   '아이디·비밀번호는 이 컴퓨터에만 암호화해 저장하고, 그 사이트에 로그인할 때만 써요.': [
     '账号和密码仅加密保存在此电脑上，只在登录该网站时使用。',
     'IDs and passwords stay on this computer, encrypted, and are used only to log in to their own site.',

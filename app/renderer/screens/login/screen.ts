@@ -7,6 +7,7 @@ import { go, showView } from '../../frame/navigation.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { $, api, S } from '../../frame/state.ts';
 import { tbPaintTg } from '../../frame/top-bar.ts';
+import { whileBusy } from '../../frame/waiting.ts';
 import { askWhatIsDue } from '../account/questions.ts';
 import { vfOpen } from '../verify/screen.ts';
 import { bindIntro } from './intro.ts';
@@ -88,21 +89,13 @@ async function doLogin(): Promise<void> {
   }
 
   const choices = { saveEmail: saveEmail().checked, savePw: savePw().checked, autoLogin: false };
-  setWaiting(true);
-  const reply = await api.login(address, typed, choices);
-  setWaiting(false);
+  const reply = await whileBusy('loginButton', api.login(address, typed, choices));
   if (!reply?.ok) {
     showMsg('loginError', reply?.message || '로그인에 실패했어요.');
     if (reply?.code === CODES.emailNotVerified) vfOpen(address, typed);
     return;
   }
   if (!(S.hasSavedPw && choices.savePw)) emptyPassword();
-}
-
-function setWaiting(waiting: boolean): void {
-  const button = $<HTMLButtonElement>('loginButton');
-  button.disabled = waiting;
-  button.textContent = waiting ? '로그인 중…' : '로그인';
 }
 
 let noticeStays = false;

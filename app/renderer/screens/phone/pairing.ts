@@ -2,7 +2,7 @@
 import type { Pairing, Result } from '../../../contract/page.ts';
 import { showMsg, toast } from '../../frame/messages.ts';
 import { $, api } from '../../frame/state.ts';
-import { whileOff } from '../../frame/waiting.ts';
+import { whileBusy } from '../../frame/waiting.ts';
 
 /** The dialog's id; its parts begin with it. */
 export type PhoneDialog = 'remote' | 'scan';
@@ -34,7 +34,7 @@ function until(expires: string): string {
 
 /** One order ends both the remote link and the scanning, on every phone. The dialog stays until it has worked. */
 export async function cutOff(dialog: PhoneDialog, done: string): Promise<void> {
-  const { ok, message } = await whileOff(`${dialog}Unpair`, api.wmsUnpair());
+  const { ok, message } = await whileBusy(`${dialog}Unpair`, api.wmsUnpair());
   if (!ok) {
     showMsg(`${dialog}Error`, message || '휴대폰 연결을 끊지 못했어요. 잠시 뒤 다시 눌러 주세요.');
     return;

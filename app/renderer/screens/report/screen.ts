@@ -4,7 +4,7 @@ import { showMsg } from '../../frame/messages.ts';
 import type { PageId } from '../../frame/pages.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { $, api, el } from '../../frame/state.ts';
-import { whileOff } from '../../frame/waiting.ts';
+import { whileBusy } from '../../frame/waiting.ts';
 import { lookForReplies, showHistory, showNothing } from './history.ts';
 import { bindPictures, paintPictures } from './pictures.ts';
 import { REP } from './state.ts';
@@ -50,7 +50,7 @@ function initReport(from: PageId): void {
 }
 
 async function loadReports(): Promise<void> {
-  const reply = await whileOff('repReload', api.reportList());
+  const reply = await whileBusy('repReload', api.reportList());
   if (!reply.ok) {
     showNothing(reply.message || '내 제보를 불러오지 못했어요.');
     return;
@@ -128,7 +128,7 @@ async function sendProblem(): Promise<void> {
 /** The server's answer, or none when it refused. */
 async function send<Data extends object>(request: Promise<Result<Data>>) {
   showMsg('repMsg', '보내는 중…', 'run');
-  const reply = await whileOff('repSend', request);
+  const reply = await whileBusy('repSend', request);
   if (reply.ok) return reply;
   refuse(reply.message || '보내지 못했어요. 잠시 후 다시 해 주세요.');
 }

@@ -2,7 +2,7 @@
 import { showMsg, toast } from '../../frame/messages.ts';
 import { go } from '../../frame/navigation.ts';
 import { $, api, S } from '../../frame/state.ts';
-import { whileOff } from '../../frame/waiting.ts';
+import { whileBusy } from '../../frame/waiting.ts';
 import { bindFeeForm, FEE, fillFees, forgetFees, readFees, setUse } from './fee-form.ts';
 
 export function bindFees(): void {
@@ -38,7 +38,7 @@ async function saveFees(): Promise<void> {
     return;
   }
   showMsg('feeMsg');
-  const reply = await whileOff('feeSave', api.feesSave(change));
+  const reply = await whileBusy('feeSave', api.feesSave(change));
   if (!reply.ok) {
     showMsg('feeMsg', reply.message || '저장하지 못했어요.');
     return;

@@ -4,7 +4,7 @@ import { toast } from '../../frame/messages.ts';
 import { decoratePassword } from '../../frame/password.ts';
 import { $, api } from '../../frame/state.ts';
 import { tbPaintTg } from '../../frame/top-bar.ts';
-import { whileOff } from '../../frame/waiting.ts';
+import { whileBusy } from '../../frame/waiting.ts';
 
 const field = (id: string) => $<HTMLInputElement>(id);
 
@@ -42,7 +42,7 @@ function say(text: string, tone: 'ok' | 'warn' | 'off' | 'run'): void {
 
 async function tgConnect(): Promise<void> {
   say('확인 중…', 'run');
-  const reply = await whileOff('tgConnect', api.tgConnect(field('tgToken').value, field('tgId').value));
+  const reply = await whileBusy('tgConnect', api.tgConnect(field('tgToken').value, field('tgId').value));
   if (!reply.ok) {
     toast(reply.message || '연결하지 못했어요.', 7000);
     renderTg();
@@ -62,13 +62,13 @@ async function enable(): Promise<void> {
 }
 
 async function test(): Promise<void> {
-  const { ok, message } = await whileOff('tgTest', api.tgTest());
+  const { ok, message } = await whileBusy('tgTest', api.tgTest());
   if (ok) toast('시험 메시지를 보냈어요.', 3000);
   else toast(message || '보내지 못했어요.', 6000);
 }
 
 async function disconnect(): Promise<void> {
-  const reply = await whileOff('tgDisconnect', api.tgDisconnect());
+  const reply = await whileBusy('tgDisconnect', api.tgDisconnect());
   toast(
     reply.ok
       ? '텔레그램 연결을 해제했어요. 저장된 토큰도 지웠어요.'

@@ -4,7 +4,7 @@ import { showView } from '../../frame/navigation.ts';
 import { decoratePassword } from '../../frame/password.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { $, api } from '../../frame/state.ts';
-import { whileOff } from '../../frame/waiting.ts';
+import { whileBusy } from '../../frame/waiting.ts';
 import { showLegal } from '../legal/screen.ts';
 import { emptyPassword } from '../login/password-field.ts';
 import { showNotice } from '../login/screen.ts';
@@ -47,7 +47,7 @@ async function doSignup(): Promise<void> {
   if (wrong) return;
 
   const person = { name: field('signupName').value.trim(), phone: field('signupPhone').value.trim() };
-  const reply = await whileOff('signupButton', api.signup(email, password, true, person));
+  const reply = await whileBusy('signupButton', api.signup(email, password, true, person));
   if (reply.ok) welcome(email, password, reply.verify === true);
   else showMsg('signupError', reply.message || '가입에 실패했어요.');
 }

@@ -5,7 +5,7 @@ import { showDialog } from '../../frame/dialog.ts';
 import { showMsg } from '../../frame/messages.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { $, api } from '../../frame/state.ts';
-import { whileOff } from '../../frame/waiting.ts';
+import { whileBusy } from '../../frame/waiting.ts';
 import { emptyPassword } from '../login/password-field.ts';
 
 /** Whom the open dialog is about: `mail` is where his mail is read, if that is known. */
@@ -51,7 +51,7 @@ async function vfTry(id: keyof typeof NOT_YET): Promise<void> {
   }
 
   showMsg('vfNote', '확인하는 중…', 'run');
-  const reply = await whileOff(id, api.login(email, pw, {}));
+  const reply = await whileBusy(id, api.login(email, pw, {}));
   if (reply.ok) {
     vfClose();
     emptyPassword();
