@@ -23,6 +23,7 @@ import * as slips from './erp/slips.ts';
 import * as tax from './erp/tax.ts';
 import { features } from './features.ts';
 import * as links from './links/index.ts';
+import * as mall from './mall/index.ts';
 import * as market from './market/index.ts';
 import * as phones from './remote/phones.ts';
 import * as browse from './sourcing/browse.ts';
@@ -80,6 +81,7 @@ export async function main({ launched, root, practice, control }: Start) {
   updater.init({ packaged: app.packaged, version: app.version, root, quit: () => app.quit() });
   links.init({ app, getWin, lastExitClean, inPractice: practice !== null });
   market.init(app);
+  mall.init(app);
   features.startBackground = () => {
     links.startBackground();
     market.start({ poizon: links.isLinked('poizon') });

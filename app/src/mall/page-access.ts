@@ -1,0 +1,154 @@
+/** The ways to a mall's pages and interfaces, all with the user's own logins. None of them fails: each answers. */
+import type { ChildWindowOptions, Page, Partition } from '../../../shell/types.ts';
+import { SHOP } from '../core/embedded-views.ts';
+import { evalIn, inPage } from '../core/page-script.ts';
+import { isHttp } from '../core/web-address.ts';
+import { guardDialogs } from '../links/page-dialogs.ts';
+import { BLOCKED, FETCH_FAILED } from './records.ts';
+
+/** Of every request. */
+export const TIMEOUT_MS = 10_000;
+export const MAX_HTML = 1_500_000;
+/** Of a hidden page, from the moment when the mall's pacing lets it go. */
+const LOAD_MS = 20_000;
+const SIZE = { width: 1280, height: 900 };
+
+export interface Browser {
+  openWindow(options: ChildWindowOptions): Page;
+  partition(name: string): Partition;
+}
+let browser: Browser;
+export const useBrowser = (given: Browser) => {
+  browser = given;
+};
+
+const isRefusal = (status: number) => status === 403 || status === 429;
+const isSuccess = (status: number) => status >= 200 && status < 300;
+
+/** Both show the same page, wherever in it one looks. */
+export const samePage = (one: string, other: string): boolean => {
+  const [a, b] = [URL.parse(one), URL.parse(other)];
+  return !!a && !!b && a.origin === b.origin && a.pathname === b.pathname && a.search === b.search;
+};
+
+// ---- hidden pages ---------------------------------------------------------------------------------------
+
+/** A product page that nobody sees. Whoever asked for it closes it. */
+export interface HiddenPage {
+  w: Page;
+  /** It has loaded to its end. */
+  ok: boolean;
+  /** The last HTTP status; 0 before any. */
+  code: () => number;
+}
+
+/** Opens a page of some sites in the user's own Chrome, where they don't let other browsers in. */
+export type OpenElsewhere = (url: string) => Promise<HiddenPage | null>;
+let openElsewhere: OpenElsewhere = async () => null;
+export const useChrome = (open: OpenElsewhere) => {
+  openElsewhere = open;
+};
+
+export const openHiddenApp = async (url: string): Promise<HiddenPage> => {
+  const page = browser.openWindow({ ...SIZE, partition: SHOP, hidden: true });
+  guardDialogs(page);
+  let status = 0;
+  page.on('navigated', ({ status: seen }) => {
+    status = seen || status;
+  });
+  const ok =
+    isHttp(url) &&
+    (await page.load(url, { timeout: LOAD_MS }).then(
+      () => true,
+      () => false,
+    ));
+  return { w: page, ok, code: () => status };
+};
+
+export const openHidden = async (url: string): Promise<HiddenPage> =>
+  (await openElsewhere(url).catch(() => null)) ?? openHiddenApp(url);
+
+/** Why a hidden page can't be read, if it can't. */
+export const failureOf = ({ ok, code }: HiddenPage): typeof BLOCKED | typeof FETCH_FAILED | null => {
+  if (isRefusal(code())) return BLOCKED;
+  return ok ? null : FETCH_FAILED;
+};
+
+export const closeHidden = (hidden: HiddenPage | null) => void hidden?.w.close().catch(() => {});
+
+// ---- requests -------------------------------------------------------------------------------------------
+
+export interface PageText {
+  /** 0: no answer. */
+  status: number;
+  /** Empty for all but a success. */
+  text: string;
+}
+const NO_ANSWER: PageText = { status: 0, text: '' };
+
+const fetchThere = async (url: string, most: number): Promise<PageText> => {
+  const answer = await fetch(url, { credentials: 'include' });
+  return { status: answer.status, text: answer.ok ? (await answer.text()).slice(0, most) : '' };
+};
+
+const request = (url: string, headers: Record<string, string> = {}, body?: string) =>
+  browser.partition(SHOP).fetch(url, {
+    ...(body !== undefined && { method: 'POST', body }),
+    headers,
+    timeout: TIMEOUT_MS,
+  });
+
+/** The source of a page; asked for from within a page of the same site where one is open. */
+export const fetchHtml = async (view: Page | null, url: string): Promise<PageText> => {
+  if (view?.alive && URL.parse(view.url)?.origin === URL.parse(url)?.origin) {
+    return (await evalIn(view, inPage(fetchThere, url, MAX_HTML), TIMEOUT_MS + 5000)) ?? NO_ANSWER;
+  }
+  const answer = await request(url).catch(() => null);
+  if (!answer) return NO_ANSWER;
+  const text = isSuccess(answer.status) ? answer.body.toString().slice(0, MAX_HTML) : '';
+  return { status: answer.status, text };
+};
+
+// biome-ignore lint/suspicious/noExplicitAny: what an outside interface sends is judged by its reader
+export type Json = any;
+export type JsonAnswer = { json: Json; error?: undefined } | { error: string; json?: undefined };
+
+const read = async (asked: ReturnType<typeof request>): Promise<JsonAnswer> => {
+  const answer = await asked.catch(() => null);
+  if (answer && isRefusal(answer.status)) return { error: BLOCKED };
+  if (!answer || !isSuccess(answer.status)) return { error: FETCH_FAILED };
+  try {
+    return { json: JSON.parse(answer.body.toString()) };
+  } catch {
+    return { error: FETCH_FAILED };
+  }
+};
+
+const ACCEPT = { Accept: 'application/json' };
+
+export const getJson = (url: string, headers: Record<string, string> = {}) =>
+  read(request(url, { ...ACCEPT, ...headers }));
+
+/** Sends a form, as the mall's own page does. */
+export const postForm = (url: string, fields: Record<string, string>, referer: string) =>
+  read(
+    request(
+      url,
+      {
+        ...ACCEPT,
+        'Content-Type': 'application/x-www-form-urlencoded; charset=UTF-8',
+        'X-Requested-With': 'XMLHttpRequest',
+        Referer: referer,
+      },
+      new URLSearchParams(fields).toString(),
+    ),
+  );
+
+/** So long a page may take for its text. */
+const TEXT_MS = 3000;
+export const visibleText = async (page: Page): Promise<string> =>
+  (await evalIn(
+    page,
+    inPage(() => document.body?.innerText ?? ''),
+    TEXT_MS,
+  )) ?? '';

@@ -1,0 +1,40 @@
+/** Turns the stock rows of a page or an interface into sizes. */
+import { finishPx } from './option-price.ts';
+import type { RawStockRow, StockRow } from './records.ts';
+
+export const MAX_SIZES = 60;
+/** So many or more: no mall counts further. */
+export const MOST_QTY = 9999;
+
+/**
+ * The first row of a size stands. Only a sold-out one is revived, by a later row that is there without a count.
+ */
+export const gatherSizes = (
+  rows: unknown,
+  rowOf: (code: number | null) => Omit<StockRow, 'size' | 'qty' | 'avail'> | null,
+): StockRow[] => {
+  const sizes = new Map<string, StockRow>();
+  for (const [label, code = Number.NaN, price, opt] of Array.isArray(rows) ? (rows as RawStockRow[]) : []) {
+    const size = String(label ?? '')
+      .trim()
+      .slice(0, 30);
+    const more = rowOf(code);
+    if (!size || !more || (code !== null && !Number.isFinite(code))) continue;
+    const isOpen = code === null || code < 0;
+    const held = sizes.get(size);
+    if (held) {
+      if (!held.avail && isOpen) Object.assign(held, { avail: true, qty: null });
+      continue;
+    }
+    const qty = isOpen ? null : Math.min(MOST_QTY, Math.floor(code));
+    sizes.set(size, {
+      size,
+      qty,
+      avail: qty !== 0,
+      ...more,
+      ...(typeof price === 'number' && price >= 0 && { px: price }),
+      ...(opt && { opt: opt.slice(0, 60) }),
+    });
+  }
+  return finishPx([...sizes.values()].slice(0, MAX_SIZES));
+};
