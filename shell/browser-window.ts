@@ -50,9 +50,6 @@ export class BrowserWindow {
   }
 }
 
-/**
- * A window that nobody can see paints on, and so do all pages in it, while its document believes that it is looked at.
- * A picture of it (`Page.startScreencast`) would do so too, but is looked for fifty times a second for ever.
- */
+/** The document of a window that nobody can see works on while it believes that it is looked at. */
 export const keepPainting = (session: Session, on: boolean) =>
   session.send('Emulation.setFocusEmulationEnabled', { enabled: on });

@@ -74,7 +74,11 @@ export class ChildWindow {
     await session.send('Runtime.evaluate', { expression: `document.title = ${JSON.stringify(this.#title)}` });
     if (!hidden) this.#owner.taskbar.show(this.#title);
     else {
-      // A browser may have opened it in sight all the same.
+      this.#owner.taskbar.hide(this.#title);
+      await keepPainting(session, true);
+      // Put away before it was ever painted, it might never be. And a browser may have opened it in sight all the same.
+      const painted = session.send('Page.captureScreenshot', { format: 'jpeg', quality: 1 });
+      await Promise.race([painted.catch(() => {}), pause(PATIENCE_MS)]);
       await around.set({ windowState: 'minimized' });
       await this.#workUnseen();
     }

@@ -50,6 +50,7 @@ export class FrameHost {
   #attended: WebPage | undefined;
   /** The user can see the window. */
   shown = true;
+  #minimized = false;
   onWindowEvent: (event: string, detail: Record<string, unknown>) => void = () => {};
 
   constructor(pages: Pages, session: Promise<Session>, ownKeys: boolean) {
@@ -144,6 +145,7 @@ export class FrameHost {
 
   #adopt(id: string, page: WebPage) {
     this.#embedded.set(id, page);
+    page.unseen(this.#minimized);
     page.on('closed', () => {
       this.#embedded.delete(id);
       this.call('remove', id).catch(() => {});
@@ -168,7 +170,7 @@ export class FrameHost {
     const page = this.#embedded.get(id);
     if (page === this.#attended) return;
     this.#attended?.attend(false);
-    page?.attend(true);
+    page?.attend(!this.#minimized);
     this.#attended = page;
   }
 
@@ -182,7 +184,9 @@ export class FrameHost {
 
   /** In a minimised window no page is left to itself, not even the one where the user was. */
   minimized(on: boolean) {
+    this.#minimized = on;
     this.#attended?.attend(!on);
+    for (const page of this.#embedded.values()) page.unseen(on);
   }
 
   #heard({ id, event, ...detail }: FrameEvent) {

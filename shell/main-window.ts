@@ -130,10 +130,7 @@ export class ProgramWindow
     await this.setSize(Math.max(bounds.width, minWidth), Math.max(bounds.height, minHeight));
   }
 
-  /**
-   * Out of sight: minimised, perhaps. Its views go on working only while something seems to look at the window:
-   * a tiny picture whose receipt is never confirmed costs nothing.
-   */
+  /** Out of sight: minimised, perhaps. Its views go on working only while something seems to look at them. */
   async #wentAway() {
     const around = await this.#appeared.promise;
     if (this.minimized || !(await around.isMinimizing()) || this.minimized) return;

@@ -22,6 +22,10 @@ import type {
 const RUN_LIMIT = 15_000;
 /** A page that can't tell its size for so long hangs. */
 const MEMORY_LIMIT = 5000;
+/** The smallest picture, of which nobody is told. */
+const GLANCE = { format: 'jpeg', quality: 1, maxWidth: 16, maxHeight: 16, everyNthFrame: 1_000_000 };
+/** So long after a load most pages have come to rest. */
+const REST_MS = 1000;
 
 /** Where a page lives, and what can only be done from there. */
 export interface Place {
@@ -85,6 +89,8 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   readonly #loads = new Loads();
   /** The user has a question of the page before him, and the page stands still. */
   #asking = false;
+  #unseen = false;
+  #rest: NodeJS.Timeout | undefined;
 
   constructor(
     id: string,
@@ -170,6 +176,26 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     this.ready.then(session => this.#believe(session, !on)).catch(() => {});
   }
 
+  /** Its window is out of the user's sight, or back. */
+  unseen(on: boolean) {
+    if (this.#unseen === on) return;
+    this.#unseen = on;
+    this.#keepPainting();
+  }
+
+  /**
+   * A page that believes that it is looked at may still get one frame a second in a minimised window: there the browser
+   * paints only what somebody takes pictures of.
+   */
+  #keepPainting() {
+    this.ready
+      .then(async session => {
+        await session.send('Page.stopScreencast');
+        if (this.#unseen) await session.send('Page.startScreencast', GLANCE);
+      })
+      .catch(() => {});
+  }
+
   #navigated(frame: FrameInfo) {
     if (frame.parentId) return;
     this.#mainFrame = frame.id;
@@ -212,6 +238,9 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     this.loading = false;
     this.#loads.ended();
     this.emit('load-end', undefined);
+    // A picture begun before its page was there may never come, and is looked for fifty times a second.
+    clearTimeout(this.#rest);
+    if (this.#unseen) this.#rest = setTimeout(() => this.#unseen && this.#keepPainting(), REST_MS).unref();
   }
 
   /** The element reports what the protocol keeps to itself: why a load that the page began has failed. */

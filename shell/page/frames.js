@@ -9,6 +9,8 @@
   const questions = new Map();
   /** So long at most a page may keep us waiting for its first text; a minimised one shows none. */
   const UNSEEN_MS = 1500;
+  /** A strip so narrow is there only to keep a page at work. */
+  const PEEK = 64;
   let lastAsked = 0;
   let top = 1;
 
@@ -34,15 +36,20 @@
     if (event.navigationType !== 'reload' && !event.hashChange) event.preventDefault();
   });
 
-  /** Its zoom enlarges what stands in the element's own style too. A length may also be a share of the window. */
+  /**
+   * Its zoom enlarges what stands in the element's own style too. A length may also be a share of the window.
+   * What only peeks in at the right edge stays with that edge: a minimised window may be narrower, and outside of it
+   * nothing is painted.
+   */
   const place = (element, rect, zoom = element.zoom ?? 1) => {
     const length = value => (typeof value === 'number' ? `${value / zoom}px` : value);
+    const peeks = innerWidth - rect.x;
     Object.assign(element, { rect, zoom });
     Object.assign(element.style, {
       position: 'fixed',
       border: '0',
       zoom,
-      left: length(rect.x),
+      left: peeks > 0 && peeks < PEEK ? `calc(100% - ${length(peeks)})` : length(rect.x),
       top: length(rect.y),
       width: length(rect.width),
       height: length(rect.height),

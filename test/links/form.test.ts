@@ -59,7 +59,10 @@ test('a login is sent only when the page can take it, and never as a part of an 
   assert.equal(await submit(page), false);
   await page.run('begin()');
   assert.equal(await submit(page), true);
-  const sent = await until('the login', () => world.requests.find(({ method }) => method === 'POST'));
+  // The browser sends things of its own too.
+  const isLogin = ({ method, path }: { method: string; path: string }) =>
+    method === 'POST' && path === '/app/login';
+  const sent = await until('the login', () => world.requests.find(isLogin));
   assert.equal(new URLSearchParams(String(sent.body)).get('password'), login.pw);
   assert.ok(!world.requests.some(({ path }) => path.includes('password')));
 });

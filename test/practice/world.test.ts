@@ -19,18 +19,22 @@ const world = await startPractice({ clock: { now: Date.now, sleep } });
 const stranger = await startPractice();
 after(() => Promise.all([world.close(), stranger.close()]));
 
-/** What the page at an address holds once a browser has drawn it. */
+/** What the page at an address holds once a browser has drawn it, and what the browser says when it can't. */
 const drawn = async (address: string, { port, spki }: { port: number; spki: string }) => {
   const profile = mkdtempSync(path.join(tmpdir(), 'pelvane-practice-'));
   const { resolve, flags } = browserFlags({ port, spki });
   const own = ['--headless=new', `--user-data-dir=${profile}`, `--host-resolver-rules=${resolve}`, ...flags];
   if (process.getuid?.() === 0) own.push('--no-sandbox');
-  const browser = spawn(findBrowser()!, [...own, '--dump-dom', address], {
-    stdio: ['ignore', 'pipe', 'ignore'],
+  const browser = spawn(findBrowser(process.env.BROWSER_BIN)!, [...own, '--dump-dom', address], {
+    stdio: ['ignore', 'pipe', 'pipe'],
   });
-  const [page] = await Promise.all([text(browser.stdout), once(browser, 'exit')]);
+  const [page, complaint] = await Promise.all([
+    text(browser.stdout),
+    text(browser.stderr),
+    once(browser, 'exit'),
+  ]);
   rmSync(profile, { recursive: true, force: true, maxRetries: 5, retryDelay: 100 });
-  return page;
+  return page + complaint;
 };
 
 test('a browser takes the practice world for the real one, and no other server for it', async () => {

@@ -30,7 +30,8 @@ const open = async () => {
       await page.run(() => {
         const count = Object.assign(globalThis, { frames: 0, ticks: 0 });
         const frame = () => {
-          count.frames++;
+          // Only pages that change are slowed down.
+          document.body.style.background = count.frames++ % 2 ? 'white' : 'ivory';
           requestAnimationFrame(frame);
         };
         frame();

@@ -8,8 +8,11 @@ import { newDataDir, startShell } from './shell.ts';
 const DISPLAY = await openDisplay();
 const skip = !DISPLAY && 'windows can only be tested with a display: install xvfb and openbox';
 
-/** Counts its frames, which stand still where a browser takes a page for unseen. */
-const PAGE = `<script>let frames = 0; (function next() { frames++; requestAnimationFrame(next) })()</script>`;
+/** Counts its frames, which stand still where a browser takes a page for unseen; one that never changes may go on. */
+const PAGE = `<body><script>
+  let frames = 0;
+  (function next() { document.body.textContent = ++frames; requestAnimationFrame(next) })();
+</script>`;
 
 test('a hidden window comes when it is wanted, and goes back to work unseen when the user puts it away', {
   skip,
