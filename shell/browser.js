@@ -1,5 +1,6 @@
 // Plain JavaScript without packages: this also runs before anything is installed.
-import { existsSync } from 'node:fs';
+import { execFileSync } from 'node:child_process';
+import { existsSync, readdirSync } from 'node:fs';
 import path from 'node:path';
 
 /**
@@ -59,4 +60,19 @@ export function findBrowser(
 ) {
   const candidates = named ? [named] : places(machine.platform, machine.env);
   return candidates.find(file => machine.exists(file)) ?? null;
+}
+
+/**
+ * The browser's name and version, without starting it. On Windows it would open a window instead of telling.
+ * @param {string} file
+ */
+export function browserVersion(file) {
+  try {
+    if (process.platform !== 'win32') return execFileSync(file, ['--version'], { encoding: 'utf8' }).trim();
+    const versions = readdirSync(path.dirname(file)).filter(name => /^\d+(\.\d+){3}$/.test(name));
+    const name = path.basename(file) === 'msedge.exe' ? 'Edge' : 'Chrome';
+    return `${name} ${versions.sort((a, b) => a.localeCompare(b, 'en', { numeric: true })).at(-1)}`;
+  } catch {
+    return file;
+  }
 }

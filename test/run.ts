@@ -4,6 +4,7 @@ import { availableParallelism } from 'node:os';
 import path from 'node:path';
 import { run } from 'node:test';
 import { inspect } from 'node:util';
+import { browserVersion, findBrowser } from '../shell/browser.js';
 
 const root = path.dirname(import.meta.dirname);
 process.chdir(root);
@@ -76,4 +77,6 @@ const results = await Promise.all([
 console.log(
   `${counts.passed} passed, ${counts.failed} failed${counts.skipped ? `, ${counts.skipped} skipped: ${[...reasons].join('; ')}` : ''}`,
 );
+const browser = findBrowser(process.env.BROWSER_BIN);
+console.log(browser ? `in ${browserVersion(browser)}` : 'no browser is installed');
 process.exit(results.every(Boolean) ? 0 : 1);
