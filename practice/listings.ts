@@ -26,6 +26,10 @@ export interface Listing {
   members: Listing[];
   /** Its page says that it is no longer sold. */
   gone: boolean;
+  /** Comes from abroad, as the page says. */
+  imported: boolean;
+  /** How many one buyer may have, where the mall limits that. */
+  limit: number | null;
 }
 
 /** What a mall takes off the price for whom it is there for. */
@@ -50,6 +54,8 @@ const plain = (mall: string, good: Good): Listing => ({
   options: stockAt(mall, good).map(({ size, left }) => ({ colour: '', size, left, extra: 0 })),
   members: [],
   gone: false,
+  imported: seedOf(`${mall}${good.no}from`) % 9 === 0,
+  limit: seedOf(`${mall}${good.no}limit`) % 7 === 0 ? 2 : null,
 });
 
 /** One listing of each kind stands at every mall that has room for them. */
@@ -95,7 +101,9 @@ const PECULIAR = {
 export type Peculiarity = keyof typeof PECULIAR;
 
 /** The first kinds are there even where few goods are. */
-const kinds = Object.keys(PECULIAR) as Peculiarity[];
+const KINDS = Object.keys(PECULIAR) as Peculiarity[];
+/** Malls on whose pages one chooses among products. */
+const WITH_BUNDLES = ['ssg', 'lotteon', 'cjonstyle', 'gmarket', 'auction'];
 /** The first listing of every mall is an ordinary one. */
 const FIRST = 1;
 
@@ -113,6 +121,7 @@ const made = new Map<string, { all: Listing[]; peculiar: Partial<Record<Peculiar
 const make = (mall: string, brands?: string[]) => {
   const range = rangeOf(mall, brands);
   const withSizes = range.filter(good => sizesOf(good).length > 1).slice(FIRST);
+  const kinds = KINDS.filter(kind => kind !== 'bundle' || WITH_BUNDLES.includes(mall));
   const peculiar: Partial<Record<Peculiarity, Listing>> = {};
   const all = range.map(good => {
     const listing = plain(mall, good);
@@ -129,6 +138,18 @@ const madeAt = (mall: string, brands?: string[]) => {
 };
 
 export const listingsAt = (mall: string, brands?: string[]) => madeAt(mall, brands).all;
+
+/** By its number; a bundle's products have pages of their own. */
+export const listingAt = (mall: string, no: string | undefined, brands?: string[]) =>
+  listingsAt(mall, brands)
+    .flatMap(listing => [listing, ...listing.members])
+    .find(listing => listing.no === no);
+
+export const isSoldOut = ({ options, members }: Listing): boolean =>
+  members.length > 0 ? members.every(isSoldOut) : options.every(({ left }) => left === 0);
+
+/** What a mall says that counts everything, where others name no number. */
+export const PLENTY = 99;
 
 /** The mall's listing with that peculiarity, if it has one. */
 export const peculiarAt = (mall: string, kind: Peculiarity, brands?: string[]) =>

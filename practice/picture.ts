@@ -11,10 +11,14 @@ const SHAPES: Record<Kind, string> = {
   bag: '<path d="M60 62c0-34 80-34 80 0l12 86a10 10 0 0 1-10 10H58a10 10 0 0 1-10-10z"/><path d="M66 104h68v36H66z" fill="#fff3"/><path d="M82 40c0-18 36-18 36 0" fill="none" stroke="#555" stroke-width="6"/>',
 };
 
-const draw = (kind: Kind, colour: string) =>
-  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 200" width="400" height="400"><rect width="200" height="200" fill="#f2f3f5"/><ellipse cx="100" cy="152" rx="76" ry="7" fill="#0001"/><g fill="${colour}" stroke-linecap="round" stroke-linejoin="round">${SHAPES[kind]}</g></svg>`;
+const SQUARE = 'viewBox="0 0 200 200" width="400" height="400"';
+/** The long pictures under a product's facts. */
+const TALL = 'viewBox="0 -60 200 320" width="860" height="1376"';
 
-export const pictureOf = ({ kind, colour }: Good) => draw(kind, colour);
+const draw = (kind: Kind, colour: string, size = SQUARE) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" ${size}><rect y="-60" width="200" height="320" fill="#f2f3f5"/><ellipse cx="100" cy="152" rx="76" ry="7" fill="#0001"/><g fill="${colour}" stroke-linecap="round" stroke-linejoin="round">${SHAPES[kind]}</g></svg>`;
+
+export const pictureOf = ({ kind, colour }: Good, size?: string) => draw(kind, colour, size);
 
 /** For an `img` element that needs no request. */
 export const pictureData = (good: Good) => `data:image/svg+xml,${encodeURIComponent(pictureOf(good))}`;
@@ -28,4 +32,7 @@ export const iconOf = (host: string) => {
 
 /** Whatever picture a page asks for: the good whose number the address holds, else any. */
 export const pictureAt = (path: string) =>
-  pictureOf(CATALOGUE.find(({ no }) => path.includes(no)) ?? GOODS[seedOf(path) % GOODS.length]!);
+  pictureOf(
+    CATALOGUE.find(({ no }) => path.includes(no)) ?? GOODS[seedOf(path) % GOODS.length]!,
+    path.includes('detail') ? TALL : SQUARE,
+  );

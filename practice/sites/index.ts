@@ -56,7 +56,7 @@ const open = (site: Site, control: SiteControl) => {
     const cookies = cookiesOf(headers.cookie);
     const signedIn = control.face !== 'signed-out' && cookies.has(member.replace(/=.*/, ''));
     const form = new URLSearchParams(typeof body === 'string' ? body : '');
-    const visit: Visit = { url, form, body, cookies, signedIn, now, habits: control.habits };
+    const visit: Visit = { url, form, body, headers, cookies, signedIn, now, habits: control.habits };
     const answer = find(method, host, url.pathname)?.(visit) ?? picture(host, path);
     if (!answer) return { ...nothingHere(url), status: 404 };
     if (control.face === 'signed-out' && logsIn(answer)) control.face = 'normal';

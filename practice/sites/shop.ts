@@ -90,10 +90,16 @@ export const shopFront = (facts: Shop) => {
   const slug = ({ brandEnglish, no }: Good) => `${brandEnglish} ${no}`.toLowerCase().replaceAll(' ', '-');
   const addressOf = (good: Good) => fill(facts.product, { no: good.no, model: good.model, slug: slug(good) });
 
-  const show = (visit: Visit, title: string, main: string, more: { head?: string; footer?: string } = {}) => {
+  /** The title stands alone where it is the `whole` one. */
+  const show = (
+    visit: Visit,
+    title: string,
+    main: string,
+    more: { head?: string; footer?: string; whole?: true } = {},
+  ) => {
     const login = visit.signedIn ? signedIn : signedOut;
     return page({
-      title: title === name ? name : `${title} | ${name}`,
+      title: more.whole || title === name ? title : `${title} | ${name}`,
       colour,
       header: `<a href="${https(facts.home)}">${name}</a>${searchForm(facts.search)}<nav>${login}</nav>`,
       main,

@@ -1,5 +1,6 @@
 /** What a site of the practice world is. */
-import type { Answer, Replacements } from '../exchange.ts';
+import type { Answer, Arrived, Replacements } from '../exchange.ts';
+import type { Listing } from '../listings.ts';
 import type { Routes } from '../routes.ts';
 
 /**
@@ -21,6 +22,7 @@ export interface Visit {
   /** What a form sent. */
   form: URLSearchParams;
   body: unknown;
+  headers: Arrived['headers'];
   cookies: Map<string, string>;
   signedIn: boolean;
   /** The practice world's time, in ms. */
@@ -36,6 +38,8 @@ export interface Site {
   session: string[];
   /** What a visitor gets whom the site keeps out. */
   blocked?: Answer;
+  /** Where a listing of the mall is shown. */
+  addressOf?: (listing: Listing) => string;
   pages: Routes<Visit, Answer>;
 }
 

@@ -1,0 +1,226 @@
+/**
+ * A mall whose pages have a form of their own: lists, which grow as the real ones do, and the pages of what it sells.
+ * Names that a mall's file calls open are those that nobody has seen on the real site.
+ */
+import type { Answer } from '../exchange.ts';
+import { isSoldOut, type Listing, listingAt, listingsAt, type Offer, offerAt } from '../listings.ts';
+import type { Routes } from '../routes.ts';
+import { fill, routeOf, valuesAt } from './address.ts';
+import { gliding } from './gliding.ts';
+import { type Growth, growing } from './growing.ts';
+import { type Shop, shop, shopFront } from './shop.ts';
+import { inScript, plain, type Site, type Visit } from './site.ts';
+
+export interface Mall extends Shop {
+  /** Where a product is shown too. */
+  productToo?: string[];
+  /** From pages whose path begins like this one goes on to the next product without a reload. */
+  glides?: string;
+  /** Address of a listing's picture; `{no}` is the number of the good in it. */
+  picture: string;
+  /** Lists beside the search, by what they are called. */
+  lists?: Record<string, string>;
+  cards: {
+    /** How many come at once. */
+    size: number;
+    /** The next ones come when one scrolls down, with a button that says so, or on pages of their own. */
+    next: 'scroll' | 'pages' | { button: string };
+    /** The query key that holds the number of the page. */
+    key: string;
+    /** A script brings them when the page is there. */
+    late?: true;
+  };
+}
+
+/** A listing as a visitor sees it. */
+export interface Shown {
+  visit: Visit;
+  listing: Listing;
+  address: string;
+  picture: string;
+  offer: Offer;
+  soldOut: boolean;
+}
+
+export interface ProductPage {
+  /** The whole document title. */
+  title: string;
+  head?: string;
+  /** What stands beside the picture. */
+  facts: string;
+  /** Behind the long pictures. */
+  more?: string;
+}
+
+export interface Look {
+  /** The whole `li` of a list. */
+  card: (shown: Shown) => string;
+  product: (shown: Shown) => ProductPage;
+  /** What the page of a product says that is no longer sold. */
+  gone: Answer | string;
+}
+
+const alphanumeric = (text: string) => text.replace(/[^a-z\d]/gi, '');
+
+export const shelf = ({ id, brands, product, picture }: Mall) => {
+  const all = listingsAt(id, brands);
+  /** The model number without its signs, where no other listing has the same. */
+  const codeOf = ({ no, good: { model } }: Listing) => {
+    const code = alphanumeric(model);
+    const first = all.find(({ good }) => alphanumeric(good.model) === code);
+    return code && first?.no === no ? code : `P${no}`;
+  };
+  const addressOf = (listing: Listing) => {
+    const { no, good } = listing;
+    return fill(product, { no, code: codeOf(listing), slug: alphanumeric(good.brandEnglish) });
+  };
+  const pictureOf = ({ good }: Listing) => fill(picture, { no: good.no, model: good.model });
+  return {
+    all,
+    find: ({ no, code }: Record<string, string>) =>
+      code ? all.find(listing => codeOf(listing) === code) : listingAt(id, no, brands),
+    addressOf,
+    pictureOf,
+    show: (visit: Visit, listing: Listing): Shown => ({
+      visit,
+      listing,
+      address: addressOf(listing),
+      picture: pictureOf(listing),
+      offer: offerAt(id, listing, visit.signedIn),
+      soldOut: isSoldOut(listing),
+    }),
+  };
+};
+
+/** Meta elements as the share buttons of other sites read them. */
+export const meta = (facts: Record<string, string | number>) =>
+  Object.entries(facts)
+    .map(([key, value]) => `<meta property="${key}" content="${plain(String(value))}">`)
+    .join('');
+
+/** The data that search machines read. */
+export const productData = ({ listing, address, picture, soldOut }: Shown, more: object = {}) =>
+  `<script type="application/ld+json">${inScript({
+    '@context': 'https://schema.org',
+    '@type': 'Product',
+    name: listing.name,
+    image: [picture],
+    brand: { '@type': 'Brand', name: listing.good.brand },
+    offers: {
+      '@type': 'Offer',
+      url: address,
+      priceCurrency: 'KRW',
+      price: listing.price,
+      availability: `https://schema.org/${soldOut ? 'OutOfStock' : 'InStock'}`,
+    },
+    ...more,
+  })}</script>`;
+
+/** Data that a page's own program is started with. */
+export const embedded = (id: string, data: object) =>
+  `<script type="application/json" id="${id}">${inScript(data)}</script>`;
+
+/** Percent off the list price, as all malls write it. */
+export const percentOff = ({ good, price }: Listing) =>
+  Math.max(0, Math.round((1 - price / good.listPrice) * 100));
+
+export const importNote = ({ imported }: Listing) =>
+  imported ? '<p>해외직구 상품 · 개인통관고유부호가 필요합니다.</p>' : '';
+
+const KINDS: Record<Listing['good']['kind'], string> = {
+  shoe: '스니커즈',
+  high: '스니커즈',
+  clog: '샌들',
+  top: '상의',
+  coat: '아우터',
+  bag: '가방',
+};
+
+const DETAILS = ['detail_1', 'detail_2', 'detail_3'];
+const NEIGHBOURS = 4;
+
+const matching = (listings: Listing[], words: string) => {
+  const wanted = words.toLowerCase().split(/\s+/);
+  return listings.filter(({ name, good }) => {
+    const text = `${good.brand} ${good.brandEnglish} ${good.name} ${name} ${good.model}`.toLowerCase();
+    return wanted.every(word => text.includes(word));
+  });
+};
+
+const pager = (url: URL, key: string, at: number, pages: number) => {
+  const numbers = Array.from({ length: pages }, (_, index) => {
+    const next = new URL(url);
+    next.searchParams.set(key, String(index + 1));
+    return index + 1 === at ? `<b>${at}</b>` : `<a href="${plain(next.href)}">${index + 1}</a>`;
+  });
+  return pages > 1 ? `<nav>${numbers.join('')}</nav>` : '';
+};
+
+export const mall = (facts: Mall, look: Look, ownPages: Routes<Visit, Answer> = {}): Site => {
+  const { all, find, addressOf, show } = shelf(facts);
+  const { show: frame } = shopFront(facts);
+  const { size, next, key, late = false } = facts.cards;
+  const cards = (visit: Visit, listings: Listing[]) =>
+    `<ul>${listings.map(listing => look.card(show(visit, listing))).join('')}</ul>`;
+
+  const list = (visit: Visit, title: string, listings: Listing[]) => {
+    const pages = Math.ceil(listings.length / size);
+    const at = Number(visit.url.searchParams.get(key)) || 1;
+    const isPiece = 'x-requested-with' in visit.headers;
+    const shown = late && !isPiece ? [] : listings.slice((at - 1) * size, at * size);
+    const heading = `<h1>${plain(title)} <small>${listings.length}개</small></h1>`;
+    if (!listings.length) return frame(visit, title, `${heading}<p>검색 결과가 없습니다.</p>`);
+    if (next === 'pages')
+      return frame(visit, title, heading + cards(visit, shown) + pager(visit.url, key, at, pages));
+    const growth: Growth = { key, pages, late };
+    const button = typeof next === 'object' && pages > 1 ? `<p><button>${next.button}</button></p>` : '';
+    const script = `<script>(${growing})(${JSON.stringify(growth)})</script>`;
+    return frame(visit, title, heading + cards(visit, shown) + button + script);
+  };
+
+  const gone = (visit: Visit): Answer => {
+    if (typeof look.gone !== 'string') return look.gone;
+    return frame(visit, facts.name, look.gone);
+  };
+
+  const product = (form: string) => (visit: Visit, named: Record<string, string>) => {
+    const listing = find(valuesAt(form, visit.url, named));
+    if (!listing || listing.gone) return gone(visit);
+    const shown = show(visit, listing);
+    const { title, head, facts: about, more = '' } = look.product(shown);
+    const { kind, brand } = listing.good;
+    const crumbs = ['홈', '패션', KINDS[kind]].map(text => `<li>${text}</li>`).join('');
+    const pictures = DETAILS.map(
+      detail => `<img src="${shown.picture.replace(/(?=\.\w+$)/, `_${detail}`)}" alt="">`,
+    );
+    const others = all.filter(each => each.good.brand === brand && each !== listing && !each.gone);
+    const main = [
+      `<ol>${crumbs}</ol><article><img src="${shown.picture}" alt=""><div>${about}</div></article>`,
+      `<section>${pictures.join('')}</section>${more}`,
+      `<h2>함께 본 상품</h2>${cards(visit, others.slice(0, NEIGHBOURS))}`,
+    ];
+    const glide = facts.glides && visit.url.pathname.startsWith(facts.glides);
+    const script = glide ? `<script>(${gliding})()</script>` : '';
+    return frame(visit, title, main.join(''), { head: (head ?? '') + script, whole: true });
+  };
+  const products = [facts.product, ...(facts.productToo ?? [])].map(form => [routeOf(form), product(form)]);
+
+  const searched = (visit: Visit, named: Record<string, string>) => {
+    const { word = '' } = valuesAt(facts.search, visit.url, named);
+    return list(visit, word ? `‘${word}’ 검색 결과` : '전체 상품', matching(all, word));
+  };
+  const lists = Object.entries(facts.lists ?? {}).map(([title, address]) => [
+    routeOf(address),
+    (visit: Visit) => list(visit, title, all),
+  ]);
+
+  return {
+    ...shop(facts, {
+      [routeOf(facts.home)]: visit => list(visit, '추천 상품', all),
+      [routeOf(facts.search)]: searched,
+      ...Object.fromEntries([...products, ...lists]),
+      ...ownPages,
+    }),
+    addressOf,
+  };
+};
