@@ -32,7 +32,6 @@ const CLOSE_LIMIT_MS = 5000;
 export class Application
   extends Emitter<{
     'page-created': Page;
-    'all-windows-closed': undefined;
     'before-quit': { hold(): void };
     'browser-gone': string;
   }>
@@ -202,7 +201,7 @@ export class Application
 
   #destroyed(targetId: string) {
     this.#toldOf.delete(targetId);
-    if (targetId === this.#mainTarget) this.#mainClosed();
+    if (targetId === this.#mainTarget) this.window.closed();
     this.#pages.get(targetId)?.gone();
     this.#windows.get(targetId)?.gone();
   }
@@ -255,11 +254,6 @@ export class Application
   }
 
   // ---- the end ------------------------------------------------------------------------------------------
-
-  #mainClosed() {
-    this.window.closed();
-    this.emit('all-windows-closed', undefined);
-  }
 
   quit() {
     this.#launched.leave();

@@ -42,7 +42,6 @@ export interface App
   extends Emits<{
     /** Every page that the program makes, in a view, a window or a popup, once, before it loads anything. */
     'page-created': Page;
-    'all-windows-closed': undefined;
     /** Before quitting, each time. `hold()` keeps the program alive; ask again with `quit()`. */
     'before-quit': { hold(): void };
     /** The browser has died or was closed from outside; the text says so to the user in one sentence. */

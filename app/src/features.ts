@@ -1,32 +1,56 @@
 /**
  * What the frame of the program asks of the features. Each feature puts its own answer here when it is set up; until
- * then the program behaves as if it were at rest.
+ * then the program behaves as if it were at rest. Ask this object each time, never a copy: answers come late.
  */
 import type { Page } from '../../shell/types.ts';
 
 export type Tool = 'kasks' | 'kbids' | 'kstore';
 
+/** What a mall's recipe says of the products on its list pages. */
+export interface ListedLinks {
+  link?: { sel?: string; attr?: string; re?: string; url?: string };
+}
+
 export const features = {
+  // ---- auto sourcing ----
   autoRuns: () => false,
+  stopAuto: () => {},
+  /** Takes up the job of the account whose files are now in use. */
+  reloadAuto: () => {},
+  /** The mall of a product's address, if auto sourcing knows it, and by what the product is matched there. */
+  platformOf: (_url: string): string | null => null,
+  matchKeyOf: (_platform: string, _url: string): string | null => null,
+  /** The scan in the background leaves malls and markets to the user. */
+  yieldToUser: async (): Promise<unknown> => null,
+
+  // ---- the KREAM tools ----
   /** Whether a tool is at work, and so whether its views must go on painting out of sight. */
   busy: { kasks: () => false, kbids: () => false, kstore: () => false } as Record<Tool, () => boolean>,
-  stopAuto: () => {},
-  reloadAuto: () => {},
+
+  // ---- markets ----
   closeMarkets: () => {},
-  forgetAlerts: () => {},
+  /** Looks in the market's own windows whether the user is logged in there, and notes it. */
+  verifyMarket: async (_site: string): Promise<unknown> => null,
+
+  // ---- malls and logins ----
   /** The page that the user looks at: does it show whether he is logged in? */
   observeVisible: async (_page: Page): Promise<boolean> => false,
   fixVisibleLogin: (_page: Page) => {},
   /** Asks the mall view's script to look at its page again. */
   pollSite: () => {},
-  /** Looks in the market's own windows whether the user is logged in there, and notes it. */
-  verifyMarket: async (_site: string): Promise<unknown> => null,
   /** In a page of Musinsa: whether its visitor is a member there, by what he gets to see of a product. */
   pageProbeMusinsa: (_item: string): boolean | null | Promise<boolean | null> => null,
+  /** How the pages of the mall at this address are read. */
+  recipeFor: (_url: string): ListedLinks | null => null,
+
+  // ---- the user's account ----
+  /** After each login. */
   startBackground: () => {},
-  /** The mall of a product's address, if auto sourcing knows it, and by what the product is matched there. */
-  platformOf: (_url: string): string | null => null,
-  matchKeyOf: (_platform: string, _url: string): string | null => null,
+  /** Alerts and questions that still wait for the last account. */
+  forgetAlerts: () => {},
+  /** The looked-up product was the last account's. */
+  emptyList: () => {},
+
   /** Looks for pictures of ledger lines that have none. */
   fillErpThumbs: () => {},
 };

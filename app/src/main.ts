@@ -3,6 +3,7 @@ import { Application } from '../../shell/index.ts';
 import type { launch } from '../../shell/launch.js';
 import * as account from './core/account.ts';
 import * as updater from './core/app-updater.ts';
+import * as awake from './core/awake.ts';
 import { after } from './core/clock.ts';
 import { openViews, POIZON_SELLER, SHOP, siteState, siteView } from './core/embedded-views.ts';
 import { keepErrorLines } from './core/error-lines.ts';
@@ -18,18 +19,13 @@ import { shippedPage } from './core/shipped-page.ts';
 import { applySlot, openSlots, setSlot } from './core/slots.ts';
 import * as store from './core/store.ts';
 import { introduce } from './core/windows-identity.ts';
-import * as ledger from './erp/ledger.ts';
-import * as slips from './erp/slips.ts';
-import * as tax from './erp/tax.ts';
+import * as erp from './erp/index.ts';
 import { features } from './features.ts';
 import * as links from './links/index.ts';
 import * as mall from './mall/index.ts';
 import * as market from './market/index.ts';
-import * as phones from './remote/phones.ts';
-import * as browse from './sourcing/browse.ts';
-import * as fees from './sourcing/fees.ts';
-import * as margin from './sourcing/margin.ts';
-import * as list from './sourcing/single-list.ts';
+import * as remote from './remote/index.ts';
+import * as sourcing from './sourcing/index.ts';
 
 type Launched = NonNullable<Awaited<ReturnType<typeof launch>>>;
 export interface Start {
@@ -58,7 +54,6 @@ export async function main({ launched, root, practice, control }: Start) {
 
   store.init({ dataDir: app.dataDir, secrets: app.secrets });
   const lastExitClean = beginRun();
-  list.loadList();
   const world = await practice?.enter();
   client.init({
     version: app.version,
@@ -68,13 +63,15 @@ export async function main({ launched, root, practice, control }: Start) {
 
   const getWin = () => (window.alive ? window : null);
 
+  awake.init(desktop);
+
   // Every request has its answer before the page can ask.
   handlers.init({
     version: app.version,
     desktop,
     getWin,
     site: siteState,
-    list: list.current,
+    list: sourcing.list,
     links: links.list,
     setSlot,
   });
@@ -87,26 +84,25 @@ export async function main({ launched, root, practice, control }: Start) {
     market.start({ poizon: links.isLinked('poizon') });
     updater.start(update => push('onUpdateReady', update));
   };
-  account.init({ ...features, openExternal: desktop.openExternal });
-  reports.init({ ...features, version: app.version, browser: app.browserVersion });
-  session.init({ ...features, windowOpen: () => window.alive, emptyList: list.clear });
-  browse.init();
-  fees.init();
-  margin.init(features);
-  phones.init(desktop);
-  tax.init();
-  slips.init(desktop);
-  ledger.init(features);
+  account.init(desktop);
+  reports.init({ version: app.version, browser: app.browserVersion });
+  sourcing.init();
+  erp.init(desktop);
+  remote.init(desktop);
   hearShell(window);
 
   quitInOrder({
     app,
     closeOthers: () => {},
-    stopJobs: market.stopAll,
+    stopJobs: () => features.closeMarkets(),
     keepers: links.cookieKeepers,
     partitions: [app.partition(SHOP), app.partition(POIZON_SELLER)],
   });
-  app.on('all-windows-closed', () => app.quit());
+  window.on('closed', () => {
+    features.closeMarkets();
+    features.stopAuto();
+    app.quit();
+  });
   app.on('browser-gone', message => {
     console.error(message);
     app.exit(1);

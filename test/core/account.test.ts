@@ -8,6 +8,7 @@ import { hearShell } from '../../app/src/core/requests.ts';
 import * as client from '../../app/src/core/server-client.ts';
 import * as keeping from '../../app/src/core/session-keeping.ts';
 import * as store from '../../app/src/core/store.ts';
+import { features } from '../../app/src/features.ts';
 import { DEMO, startPractice } from '../../practice/world.ts';
 import { jw, win } from '../bridge.ts';
 import './data-folder.ts';
@@ -22,22 +23,17 @@ let seen: string[] = [];
 const see = (what: string) => () => void seen.push(what);
 let autoRuns = false;
 
-const features = {
-  windowOpen: () => win.alive,
+Object.assign(features, {
   closeMarkets: see('close markets'),
   stopAuto: see('stop auto'),
   autoRuns: () => autoRuns,
   reloadAuto: see('reload auto'),
   forgetAlerts: see('forget alerts'),
   emptyList: see('empty list'),
-};
-keeping.init(features);
-account.init({
-  ...features,
-  openExternal: async () => true,
   pollSite: see('poll site'),
   startBackground: see('background'),
 });
+account.init({ openExternal: async () => true });
 jw.onAuth((state: AuthState) => seen.push(state.email ?? `nobody ${state.notice ?? ''}`.trim()));
 jw.onAutoReset(see('clear auto items'));
 

@@ -6,6 +6,7 @@ import { keepErrorLines } from '../../app/src/core/error-lines.ts';
 import * as reports from '../../app/src/core/reports.ts';
 import { hearShell, IPC_H } from '../../app/src/core/requests.ts';
 import * as client from '../../app/src/core/server-client.ts';
+import { features } from '../../app/src/features.ts';
 import { DEMO, startPractice } from '../../practice/world.ts';
 import { jw, win } from '../bridge.ts';
 import './data-folder.ts';
@@ -14,12 +15,12 @@ const world = await startPractice({ clock: { now, sleep } });
 after(world.close);
 client.init({ base: world.serverUrl, identityUrl: world.identityUrl, version: '1.0.0' });
 hearShell(win);
-reports.init({
-  version: '1.0.0',
-  browser: async () => 'Chrome/156.0.1.2',
+reports.init({ version: '1.0.0', browser: async () => 'Chrome/156.0.1.2' });
+// Auto sourcing is set up later than what asks it.
+Object.assign(features, {
   autoRuns: () => true,
-  platformOf: url => (url.includes('musinsa') ? 'musinsa' : null),
-  matchKeyOf: (_, url) => /products\/(\d+)/.exec(url)?.[1] ?? null,
+  platformOf: (url: string) => (url.includes('musinsa') ? 'musinsa' : null),
+  matchKeyOf: (_: string, url: string) => /products\/(\d+)/.exec(url)?.[1] ?? null,
 });
 await client.login(DEMO.email, DEMO.password, false);
 const bodies = (path: string) =>

@@ -2,9 +2,10 @@
 import type { Desktop } from '../../../shell/types.ts';
 import { PATHS, PROVIDERS, type TermsAgreeAnswer, type TermsAgreeBody } from '../../contract/server.ts';
 import { VF_MAIL } from '../../contract/web-mail.ts';
+import { features } from '../features.ts';
 import { handle } from './requests.ts';
 import * as client from './server-client.ts';
-import { announce, type Features, useAccount } from './session-keeping.ts';
+import { announce, useAccount } from './session-keeping.ts';
 import * as store from './store.ts';
 
 const EMAIL_RE = /^[^\s@]{1,64}@[^\s@]+\.[^\s@]{2,}$/;
@@ -15,13 +16,6 @@ const PASSWORD_MOST = 128;
 const MESSAGE_MOST = 160;
 
 const INBOXES = new Set(Object.values(VF_MAIL).map(address => new URL(address).origin));
-
-export interface Services extends Pick<Features, 'stopAuto' | 'closeMarkets'> {
-  openExternal: Desktop['openExternal'];
-  /** Lets the mall page in the program's window look again whether its products can be judged. */
-  pollSite: () => void;
-  startBackground: () => void;
-}
 
 const AWAY = '서버에 연결할 수 없어요. 잠시 후 다시 시도해 주세요.';
 const refuse = (message: string) => ({ ok: false as const, message });
@@ -70,7 +64,7 @@ const personFlaw = (name: string, phone: string) => {
 
 // ---- the requests ---------------------------------------------------------------------------------------
 
-export const init = ({ openExternal, pollSite, startBackground, stopAuto, closeMarkets }: Services) => {
+export const init = ({ openExternal }: Pick<Desktop, 'openExternal'>) => {
   handle('authConfig', client.authConfig);
 
   handle('login', async (given, typed, choices) => {
@@ -89,8 +83,8 @@ export const init = ({ openExternal, pollSite, startBackground, stopAuto, closeM
     useAccount();
     remember(email, typed, choices);
     const auth = announce();
-    pollSite();
-    startBackground();
+    features.pollSite();
+    features.startBackground();
     return { ok: true, auth };
   });
 
@@ -161,22 +155,22 @@ export const init = ({ openExternal, pollSite, startBackground, stopAuto, closeM
   });
 
   handle('logout', async () => {
-    stopAuto();
+    features.stopAuto();
     await client.logout();
-    closeMarkets();
+    features.closeMarkets();
     useAccount();
     return announce();
   });
 
   handle('deleteAccount', async password => {
     if (!password) return refuse('비밀번호를 입력해 주세요.');
-    stopAuto();
+    features.stopAuto();
     try {
       await client.deleteAccount(password);
     } catch (error) {
       return failed(error, '탈퇴하지 못했어요. 잠시 뒤 다시 시도해 주세요.');
     }
-    closeMarkets();
+    features.closeMarkets();
     forget();
     useAccount();
     announce();

@@ -17,6 +17,18 @@ let ahead = 0;
 export const now = () => Date.now() + ahead;
 export const today = () => new Date(now());
 
+/** How long ago that was. What lies ahead was written while the computer's clock was wrong: it is no sign of anything lately. */
+export const since = (at: number): number => {
+  const ms = now() - at;
+  return ms >= 0 ? ms : Number.POSITIVE_INFINITY;
+};
+
+/** How long it still is until then. Nothing is put off by more than `most`: a later moment comes from a wrong clock. */
+export const until = (moment: number, most: number): number => {
+  const ms = moment - now();
+  return ms > 0 && ms <= most ? ms : 0;
+};
+
 const arm = (timer: Timer) => {
   clearTimeout(timer.handle);
   timer.handle = setTimeout(fire, Math.max(0, timer.due - now()), timer);

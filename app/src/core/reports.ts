@@ -8,6 +8,7 @@ import {
   type ReportsAnswer,
   type SentAnswer,
 } from '../../contract/server.ts';
+import { features } from '../features.ts';
 import { recentErrors } from './error-lines.ts';
 import { handle } from './requests.ts';
 import { authed } from './server-client.ts';
@@ -18,18 +19,13 @@ export interface Services {
   version: string;
   /** The browser that the program runs on, with its version. */
   browser: () => Promise<string>;
-  autoRuns: () => boolean;
-  /** The mall that an address belongs to, if auto sourcing knows it. */
-  platformOf: (url: string) => string | null;
-  /** By what the product at that mall is matched. */
-  matchKeyOf: (platform: string, url: string) => string | null;
 }
 
-export const init = ({ version, browser, autoRuns, platformOf, matchKeyOf }: Services) => {
+export const init = ({ version, browser }: Services) => {
   const diagnostics = async (page: string) =>
     [
       `앱 ${version} · ${os.platform()} ${os.release()} · ${await browser()}`,
-      `화면 ${page} · 자동 소싱 ${autoRuns() ? '실행 중' : '멈춤'}`,
+      `화면 ${page} · 자동 소싱 ${features.autoRuns() ? '실행 중' : '멈춤'}`,
       '최근 오류:',
       ...recentErrors.slice(-ERROR_LINES),
     ].join('\n');
@@ -44,8 +40,8 @@ export const init = ({ version, browser, autoRuns, platformOf, matchKeyOf }: Ser
 
   handle('reportMatch', async match => {
     const url = match.url.trim();
-    const platform = url.startsWith('https://') ? platformOf(url) : null;
-    const key = platform && matchKeyOf(platform, url);
+    const platform = url.startsWith('https://') ? features.platformOf(url) : null;
+    const key = platform && features.matchKeyOf(platform, url);
     if (!platform || !key) {
       return { ok: false, message: '자동 소싱을 지원하는 소싱 플랫폼의 상품 주소를 넣어 주세요.' };
     }

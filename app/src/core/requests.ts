@@ -77,6 +77,8 @@ export const hearSite = (page: Page) => {
   page.onTell = (name, value) => void siteRequests[name]?.({ sender: page }, value);
 };
 
+export const hasPage = () => shell?.alive === true;
+
 /** Tells the page something, if it is there. */
 export const push = <E extends Event>(event: E, payload: PayloadOf<E>) => {
   if (shell?.alive) shell.push(EVENTS[event].name, payload);

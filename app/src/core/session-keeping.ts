@@ -1,7 +1,8 @@
 /** What the program does when the user's session comes, goes, or may have gone unnoticed. */
 import type { AuthState } from '../../contract/page/types.ts';
-import { every, now, sleep } from './clock.ts';
-import { push } from './requests.ts';
+import { features } from '../features.ts';
+import { every, now, since, sleep } from './clock.ts';
+import { hasPage, push } from './requests.ts';
 import { checkSession, publicState } from './server-client.ts';
 import { setUser } from './store.ts';
 
@@ -10,27 +11,9 @@ const SESSION_FOCUS_GAP_MS = 20_000;
 const AUTO_LOOK_MS = 500;
 const AUTO_LOOKS = 120;
 
-/** What the features do about it. */
-export interface Features {
-  windowOpen: () => boolean;
-  closeMarkets: () => void;
-  stopAuto: () => void;
-  autoRuns: () => boolean;
-  /** Takes up the job of the account whose files are now in use. */
-  reloadAuto: () => void;
-  /** Alerts and questions that still wait for the last account. */
-  forgetAlerts: () => void;
-  emptyList: () => void;
-}
-
-let features: Features;
 let lastSessionCheck = 0;
 /** Whether the page was last told that somebody is logged in. */
 let shown = false;
-
-export const init = (given: Features) => {
-  features = given;
-};
 
 /** Tells the page who is logged in. */
 export const announce = (): AuthState => {
@@ -63,7 +46,7 @@ export const useAccount = () => {
 export const sessionCheck = async () => {
   lastSessionCheck = now();
   const { loggedIn } = await checkSession();
-  if (loggedIn === shown || !features.windowOpen()) return;
+  if (loggedIn === shown || !hasPage()) return;
   announce();
   if (loggedIn) return;
   features.closeMarkets();
@@ -79,5 +62,5 @@ export const keepChecking = () => every(SESSION_CHECK_MS, checkQuietly);
 
 /** The user comes back to the window. */
 export const checkOnFocus = () => {
-  if (now() - lastSessionCheck > SESSION_FOCUS_GAP_MS) checkQuietly();
+  if (since(lastSessionCheck) > SESSION_FOCUS_GAP_MS) checkQuietly();
 };

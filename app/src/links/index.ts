@@ -16,12 +16,13 @@ import * as queue from './login-queue.ts';
 import * as pacing from './page-pacing.ts';
 import { observeVisible } from './page-verdicts.ts';
 import * as requests from './requests.ts';
-import { byId, SITES } from './sites.ts';
+import { byId, labelOf, SITES } from './sites.ts';
 import { startLoginTour } from './tour.ts';
 
 const VERIFY_MS = 4000;
 
 export { list } from './link-states.ts';
+export { labelOf } from './sites.ts';
 export const isLinked = (id: string) => links.stateOf(id) === 'linked';
 
 export interface Services {
@@ -81,7 +82,7 @@ const refusalOf = (id: string) => {
 const onExpired = (id: string) => {
   // The round renews it by itself.
   if (keeping.isKeeping() && store.hasLogin(id) && autoLogin.supported(id)) return;
-  push('onExpired', byId(id)!.label);
+  push('onExpired', labelOf(id));
   keeping.runAuto(id);
 };
 

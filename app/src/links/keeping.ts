@@ -11,7 +11,7 @@ import { attempt, check, isRunning, statusOf, supported } from './auto-login.ts'
 import type { Login } from './form.ts';
 import { checkHidden } from './hidden-check.ts';
 import { checkedAt, list, setChecking, stateOf, tell } from './link-states.ts';
-import { byId, siteOfUrl } from './sites.ts';
+import { labelOf, siteOfUrl } from './sites.ts';
 
 /** The program works with these in windows of its own, and sees there whether the user is logged in. */
 const VERIFIED_BY_MARKET = ['kream', 'poizon', 'musinsa', 'cm29'];
@@ -69,7 +69,7 @@ export const runAuto = async (
     return 'error';
   });
   tell();
-  push('onAuto', { id, label: byId(id)?.label ?? id, result, social: store.getSocial(id), quiet });
+  push('onAuto', { id, label: labelOf(id), result, social: store.getSocial(id), quiet });
   return result;
 };
 

@@ -50,6 +50,9 @@ export const SITES: readonly SiteRecord[] = Object.entries(KNOWN).map(entry =>
 
 export const byId = (id: string): SiteRecord | null => SITES.find(site => site.id === id) ?? null;
 
+/** What the user knows the site as. */
+export const labelOf = (id: string): string => byId(id)?.label ?? id;
+
 const hostOf = (url: string) => URL.parse(url)?.hostname ?? '';
 
 /** Whether the address lies on one of the site's hosts; others may lie there too (see `siteOfUrl`). */

@@ -1,0 +1,9 @@
+/** The user's phones, and what he does from there. */
+import type { Desktop } from '../../../shell/types.ts';
+import * as phones from './phones.ts';
+
+export { phoneInUse, phoneUse } from './phone-use.ts';
+
+export const init = (desktop: Pick<Desktop, 'copyText'>) => {
+  phones.init(desktop);
+};
