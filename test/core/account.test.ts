@@ -224,8 +224,8 @@ test('the identity service speaks to the user in Korean', async () => {
   const cases = [
     ['TOO_MANY_ATTEMPTS_TRY_LATER : Too many', '시도가 너무 많아 잠시 막혔어요. 조금 뒤 다시 해 주세요.'],
     ['USER_DISABLED:now', '사용할 수 없는 계정입니다.'],
-    ['SOMETHING_NEW', '회원 처리에 실패했어요(SOMETHING_NEW).'],
-    [undefined, '회원 처리에 실패했어요(ERROR).'],
+    ['SOMETHING_NEW', '회원 처리에 실패했어요. 잠시 후 다시 시도해 주세요.'],
+    [undefined, '회원 처리에 실패했어요. 잠시 후 다시 시도해 주세요.'],
   ];
   for (const [text, message] of cases) {
     const body = text ? { error: { message: text } } : 'no JSON';

@@ -37,11 +37,11 @@ beforeEach(async () => {
 test('requests are sent again only where that can not do anything twice', async () => {
   const cases: ['GET' | 'POST', unknown, times: number, status: number, message: string][] = [
     ['GET', refuse(503, 'AWAY', '점검 중'), 4, 503, '점검 중'],
-    ['GET', silence, 4, 0, '서버에 연결할 수 없어요. 서버가 켜져 있는지 확인해 주세요.'],
+    ['GET', silence, 4, 0, '서버에 연결할 수 없어요. 잠시 후 다시 시도해 주세요.'],
     ['GET', refuse(500, 'BROKEN'), 1, 500, 'BROKEN'],
     ['GET', new Refusal(429, { detail: { code: 'SLOW', message: '천천히' } }), 1, 429, '천천히'],
-    ['POST', new Refusal(502, '<html>'), 1, 502, '서버 오류(502)'],
-    ['POST', silence, 1, 0, '서버에 연결할 수 없어요. 서버가 켜져 있는지 확인해 주세요.'],
+    ['POST', new Refusal(502, '<html>'), 1, 502, '서버에 문제가 생겼어요. 잠시 후 다시 시도해 주세요.'],
+    ['POST', silence, 1, 0, '서버에 연결할 수 없어요. 잠시 후 다시 시도해 주세요.'],
   ];
   await logIn();
   for (const [method, answer, times, status, message] of cases) {

@@ -114,7 +114,7 @@ test('changed terms are put before anything else, and again when the answer was 
   await logIn(NEWCOMER);
   await says('dlgTitle', '약관 변경 안내');
   await press('dlgOk');
-  await says('toast', '서버 오류(500)');
+  await says('toast', '서버에 문제가 생겼어요. 잠시 후 다시 시도해 주세요.');
   assert.equal((await app.api('state'))!.auth.loggedIn, true);
 
   await press('logout');

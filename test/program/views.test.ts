@@ -279,7 +279,7 @@ test('a page that crashes says so until it is loaded again', async () => {
     });
   for (const revive of [() => app.api('navCmd', 'site', 'reload'), () => visit(`${MALL}/products/2`)]) {
     await crash();
-    await until('the news', () => /페이지가 멈췄어요.*\(crashed\)$/.test(site().error ?? ''));
+    await until('the news', () => /^페이지가 멈췄어요/.test(site().error ?? ''));
     await revive();
     await until('the page', () => !site().error && !site().loading);
     assert.match(await app.site('document.body.innerText'), /무신사|판매/);

@@ -1,4 +1,5 @@
 import type { Words } from '../i18n/words.ts';
+import { FAILURE_WORDS } from './failure-words.ts';
 import { SHEET_WORDS } from './sheet-words.ts';
 
 /** The long jobs by their names, as warnings quote them. */
@@ -17,6 +18,7 @@ const JOBS: Words = {
 
 export const WORDS: Words = {
   ...JOBS,
+  ...FAILURE_WORDS,
   ...SHEET_WORDS,
   '지금 [{s}] 작업이 진행 중이에요.': ['[{s}]正在运行。', '[{s}] is running now.', '今、[{s}]を実行中です。'],
   '{s}을(를) 함께 실행하면 같은 로그인 화면을 동시에 써서 오류가 날 수 있으니 조심하세요.': [

@@ -3,6 +3,7 @@ import type { Desktop } from '../../../shell/types.ts';
 import { PATHS, PROVIDERS, type TermsAgreeAnswer, type TermsAgreeBody } from '../../contract/server.ts';
 import { VF_MAIL } from '../../contract/web-mail.ts';
 import { features } from '../features.ts';
+import { SERVER_AWAY } from './failures.ts';
 import { handle } from './requests.ts';
 import * as client from './server-client.ts';
 import { announce, useAccount } from './session-keeping.ts';
@@ -17,7 +18,6 @@ const MESSAGE_MOST = 160;
 
 const INBOXES = new Set(Object.values(VF_MAIL).map(address => new URL(address).origin));
 
-const AWAY = '서버에 연결할 수 없어요. 잠시 후 다시 시도해 주세요.';
 const refuse = (message: string) => ({ ok: false as const, message });
 
 /** The answer to a request that failed: a server error speaks for itself, anything else belongs in the log. */
@@ -73,7 +73,7 @@ export const init = ({ openExternal }: Pick<Desktop, 'openExternal'>) => {
     const isWhole = email && given.length <= EMAIL_MOST && password && password.length <= PASSWORD_MOST;
     if (!isWhole) return refuse('이메일과 비밀번호를 입력해 주세요.');
     // Nobody should have to wait through every retry to hear it.
-    if (!(await client.health())) return refuse(AWAY);
+    if (!(await client.health())) return refuse(SERVER_AWAY);
     try {
       const logIn = usesIdentity(await client.authConfig()) ? client.fbLogin : client.login;
       await logIn(email, password, false);
@@ -93,7 +93,7 @@ export const init = ({ openExternal }: Pick<Desktop, 'openExternal'>) => {
     if (flaw) return refuse(flaw);
     const email = given.trim();
     const health = await client.health();
-    if (!health) return refuse(AWAY);
+    if (!health) return refuse(SERVER_AWAY);
     try {
       const config = await client.authConfig();
       if (!usesIdentity(config)) {

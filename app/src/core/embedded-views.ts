@@ -4,6 +4,7 @@ import type { MainWindow, OpenAnswer, OpenRequest, Page, View } from '../../../s
 import type { SiteViewState } from '../../contract/page.ts';
 import { features, type Tool } from '../features.ts';
 import { after } from './clock.ts';
+import { PAGE_CRASHED, whyNoPage } from './failures.ts';
 import { hearSite, push } from './requests.ts';
 import { isHttp, isLoginPopup } from './web-address.ts';
 
@@ -167,11 +168,13 @@ const buildSite = () => {
   });
   view.on('load-failed', ({ code, text, main }) => {
     if (!main || code === REPLACED) return;
-    loadError = `${text} (${code})`;
+    console.error(`mall view: ${text} (${code})`);
+    loadError = whyNoPage(text);
     pushSite();
   });
   view.on('crashed', ({ reason }) => {
-    loadError = `페이지가 멈췄어요. 새로고침해 주세요. (${reason})`;
+    console.error(`mall view: ${reason}`);
+    loadError = PAGE_CRASHED;
     pushSite();
   });
   view.on('navigated-within', watch);

@@ -31,6 +31,8 @@ export const authConfig = async (): Promise<AuthConfig> => {
 
 const WRONG_LOGIN = '이메일 또는 비밀번호가 맞지 않아요.';
 
+const FAILED = '회원 처리에 실패했어요. 잠시 후 다시 시도해 주세요.';
+
 const FB_ERR: Record<string, string> = {
   [CODES.emailExists]: '이미 가입된 이메일이에요.',
   EMAIL_NOT_FOUND: WRONG_LOGIN,
@@ -69,5 +71,6 @@ export const fb = async (
   });
   if (ok) return (answer ?? {}) as IdentityAnswer;
   const code = codeOf(answer);
-  throw new ServerError(status, code, FB_ERR[code] ?? `회원 처리에 실패했어요(${code}).`);
+  if (!FB_ERR[code]) console.error(`identity service: ${method} answers ${status} ${code}`);
+  throw new ServerError(status, code, FB_ERR[code] ?? FAILED);
 };

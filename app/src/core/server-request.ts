@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { isRecord } from '../../contract/page/convert.ts';
 import { bearer, type HealthAnswer, PATHS, SERVER_URL, VERSION_HEADER } from '../../contract/server.ts';
 import { after, sleep } from './clock.ts';
+import { SERVER_AWAY, whyRefused } from './failures.ts';
 
 const TIMEOUT_MS = 10_000;
 const RETRY_WAITS = [3000, 6000, 12_000];
@@ -112,16 +113,14 @@ export const rawOnce = async <T>(
 ): Promise<T> => {
   const headers = { [VERSION_HEADER]: appVersion, ...(token ? { Authorization: bearer(token) } : {}) };
   const { ok, status, answer } = await exchange(BASE + path, { method, headers, body }).catch(({ cause }) => {
-    throw new ServerError(0, 'NETWORK', '서버에 연결할 수 없어요. 서버가 켜져 있는지 확인해 주세요.', {
-      cause,
-    });
+    throw new ServerError(0, 'NETWORK', SERVER_AWAY, { cause });
   });
   if (ok) return answer as T;
   const { code, message } = failureOf(answer);
   throw new ServerError(
     status,
     typeof code === 'string' ? code : 'HTTP_ERROR',
-    typeof message === 'string' ? message : `서버 오류(${status})`,
+    typeof message === 'string' ? message : whyRefused(status),
   );
 };
 

@@ -65,17 +65,11 @@ export const WORDS: Words = {
     "Can't reach the account server. Please check your internet connection.",
     '会員サーバーに接続できません。インターネット接続を確認してください。',
   ],
-  '회원 처리에 실패했어요({s}).': [
-    '账号处理失败（{s}）。',
-    "The account request didn't work ({s}).",
-    '会員の処理に失敗しました({s})。',
+  '회원 처리에 실패했어요. 잠시 후 다시 시도해 주세요.': [
+    '账号处理失败。请稍后再试。',
+    "The account request didn't work. Please try again shortly.",
+    '会員の処理に失敗しました。しばらくしてからもう一度お試しください。',
   ],
-  '서버에 연결할 수 없어요. 서버가 켜져 있는지 확인해 주세요.': [
-    '无法连接服务器。请检查服务器是否已开启。',
-    "Can't reach the server. Please check that it is running.",
-    'サーバーに接続できません。サーバーが動いているか確認してください。',
-  ],
-  '서버 오류({n})': ['服务器错误（{n}）', 'Server error ({n})', 'サーバーエラー({n})'],
   '서버의 응답을 읽을 수 없어요. 잠시 뒤 다시 시도해 주세요.': [
     '无法读取服务器的响应。请稍后再试。',
     "Couldn't read the server's answer. Please try again shortly.",

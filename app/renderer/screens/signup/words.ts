@@ -68,11 +68,6 @@ export const WORDS: Words = {
     'This email already has an account. Log in or use “Forgot password”.',
     'すでに登録されているメールアドレスです。ログインするか、「パスワードを忘れた場合」をお使いください。',
   ],
-  '서버에 연결할 수 없어요. 잠시 후 다시 시도해 주세요.': [
-    '无法连接服务器。请稍后再试。',
-    "Can't reach the server. Please try again shortly.",
-    'サーバーに接続できません。しばらくしてからもう一度お試しください。',
-  ],
   '가입에 실패했어요.': ['注册失败。', "Couldn't create the account.", '登録できませんでした。'],
   '가입에 실패했어요. 잠시 뒤 다시 시도해 주세요.': [
     '注册失败。请稍后再试。',
