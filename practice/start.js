@@ -35,8 +35,8 @@ export async function openPractice(root) {
   return {
     ...browserFlags({ port, spki: certificate.spki }),
     enter: async () => {
-      const { startPractice } = await import('./world.ts');
-      return live(await startPractice({ tls, early, certificate }));
+      const { openForPeople } = await import('./for-people.ts');
+      return live(await openForPeople({ tls, early, certificate }));
     },
   };
 }

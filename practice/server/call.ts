@@ -30,6 +30,15 @@ export interface Area {
   own?: Routes<OwnCall>;
 }
 
+export interface Mail {
+  to: string;
+  kind: 'verify' | 'reset';
+  subject: string;
+  /** What the reader is asked to press. */
+  link: string;
+  at: number;
+}
+
 /** Settings of the whole server, and what its parts tell each other. A test may change each at any time. */
 export interface Office {
   readonly clock: Clock;
@@ -38,6 +47,8 @@ export interface Office {
   minVersion: string;
   /** How long an access token lives. */
   tokenSeconds: number;
+  /** Hears of each mail that goes out. */
+  onMail?: (mail: Mail) => void;
 }
 
 export class Refusal extends Error {

@@ -1,20 +1,11 @@
 /** The identity service: the published REST calls for accounts, and the mails it sends. */
 import { randomUUID } from 'node:crypto';
 import { IDENTITY } from '../../app/contract/server.ts';
-import { type Area, type Call, type Office, Refusal } from './call.ts';
+import { type Area, type Call, type Mail, type Office, Refusal } from './call.ts';
 
 export const API_KEY = 'practice-web-api-key';
 const TOKEN_MS = 3_600_000;
 const MAIL_PAGE = 'https://pelvane.firebaseapp.com/__/auth/action';
-
-export interface Mail {
-  to: string;
-  kind: 'verify' | 'reset';
-  subject: string;
-  /** What the reader is asked to press. */
-  link: string;
-  at: number;
-}
 
 export interface IdentityUser {
   localId: string;
@@ -31,7 +22,8 @@ const refuse = (message: string) => {
 const page = (title: string, content: string) =>
   `<!doctype html><html lang="ko"><meta charset="utf-8"><title>${title}</title><body style="font:16px/1.6 sans-serif;max-width:26rem;margin:4rem auto"><h1>${title}</h1>${content}`;
 
-export const identityService = ({ clock }: Office) => {
+export const identityService = (office: Office) => {
+  const { clock } = office;
   const users = new Map<string, IdentityUser>();
   const tokens = new Map<string, { user: IdentityUser; until: number }>();
   const codes = new Map<string, IdentityUser>();
@@ -66,7 +58,9 @@ export const identityService = ({ clock }: Office) => {
         ? ['verifyEmail', 'Pelvane JW 이메일 인증']
         : ['resetPassword', 'Pelvane JW 비밀번호 재설정'];
     const link = `${MAIL_PAGE}?mode=${mode}&oobCode=${code}&apiKey=${API_KEY}&lang=ko`;
-    mails.push({ to: user.email, kind, subject, link, at: clock.now() });
+    const sent = { to: user.email, kind, subject, link, at: clock.now() };
+    mails.push(sent);
+    office.onMail?.(sent);
   };
 
   /** Any application may call; it names itself by its key. */

@@ -30,7 +30,9 @@ const TEXTS: Record<string, string> = {
   ERR_WORKER_OUT_OF_MEMORY: TOO_MUCH,
 };
 
-export const messageOf = (error: unknown): string => {
-  const { code, message } = error as NodeJS.ErrnoException;
-  return `파일을 읽지 못했어요: ${(TEXTS[code ?? ''] ?? (message || String(error))).slice(0, 80)}`;
-};
+/** The readers' own errors speak to the user already; what the runtime says in its own words, he can't use. */
+const reasonOf = ({ code, message }: NodeJS.ErrnoException): string =>
+  TEXTS[code ?? ''] ?? (/[가-힣]/.test(message) ? message : BROKEN);
+
+export const messageOf = (error: unknown): string =>
+  `파일을 읽지 못했어요: ${reasonOf(error as NodeJS.ErrnoException).slice(0, 80)}`;
