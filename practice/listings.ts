@@ -84,14 +84,18 @@ const PECULIAR = {
   }),
   gone: (_mall, listing) => ({ ...listing, gone: true, options: [] }),
   bundle: (mall, listing) => {
-    const others = GOODS.filter(({ kind, no }) => kind === listing.good.kind && no !== listing.no);
-    const members = [listing.good, ...others].slice(0, BUNDLE).map((good, index) => ({
-      ...plain(mall, good),
-      no: `${listing.no}${index + 1}`,
-    }));
+    const { brand, kind } = listing.good;
+    const isOther = (good: Good) => Number(good.brand !== brand);
+    const others = GOODS.filter(good => good.kind === kind && good.no !== listing.no);
+    const members = [listing.good, ...others.toSorted((one, two) => isOther(one) - isOther(two))]
+      .slice(0, BUNDLE)
+      .map((good, index) => ({
+        ...plain(mall, good),
+        no: `${listing.no}${index + 1}`,
+      }));
     return {
       ...listing,
-      name: `${listing.good.brand} ${members.length}종 택1`,
+      name: `${[...new Set(members.map(({ good }) => good.brand))].join('·')} ${members.length}종 택1`,
       price: Math.min(...members.map(({ price }) => price)),
       options: [],
       members,

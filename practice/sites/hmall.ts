@@ -7,15 +7,18 @@
  */
 import { isSoldOut, type Listing, PLENTY } from '../listings.ts';
 import {
+  couponPairs,
+  discount,
   embedded,
   importNote,
   type Look,
   type Mall,
   mall,
   meta,
-  percentOff,
+  pairs,
   type Shown,
   shelf,
+  withModel,
 } from './mall.ts';
 import { won } from './page.ts';
 import { known } from './shop.ts';
@@ -48,13 +51,13 @@ const FACTS: Mall = {
 const { find, show } = shelf(FACTS);
 
 const [ON_SALE, ENDED] = ['00', '11'];
-const nameOf = ({ name, good }: Listing) => `[${good.brand}] ${name} ${good.model}`;
+const nameOf = (listing: Listing) => `[${listing.good.brand}] ${withModel(listing)}`;
 
 const stockOf = ({ options }: Listing) =>
   options.map(({ colour, size, left, extra }, index) => ({
     uitm1AttrNm: colour || size,
     uitm2AttrNm: colour && size,
-    uitmTotNm: [colour, size].filter(Boolean).join('/'),
+    uitmTotNm: colour ? `${colour}/${size}` : size,
     uitmCd: String(index + 1).padStart(5, '0'),
     sellGbcd: left === 0 ? ENDED : ON_SALE,
     stockCount: left ?? PLENTY,
@@ -119,8 +122,8 @@ const LOOK: Look = {
         meta({ 'og:title': nameOf(listing), 'og:image': picture, 'og:url': address }) +
         embedded('__NEXT_DATA__', { props, page: '/md/pda/itemPtc', buildId: 'practice' }),
       facts: `<div data-slitm-cd="${listing.no}"><a href="/md/dpa/brand?brndNm=${plain(listing.good.brand)}">${listing.good.brand}</a><h1>${plain(nameOf(listing))}</h1>
-<p><em>${percentOff(listing)}%</em> <strong data-testid="sell-price">${won(offer.price)}</strong></p>
-<dl><dt>최대혜택가</dt><dd>${won(offer.best)}</dd>${offer.coupons.map(({ name, off }) => `<dt>${name}</dt><dd>-${won(off)}</dd>`).join('')}</dl>
+<p>${discount(listing)} <strong data-testid="sell-price">${won(offer.price)}</strong></p>
+${pairs([['최대혜택가', won(offer.best)], ...couponPairs(offer)])}
 <p>결제 혜택</p>${cards.map(({ crdcNm, famtFxrtVal }) => `<p>${crdcNm} ${famtFxrtVal}% 즉시할인 -${won(offer.card.off)}</p>`).join('')}${stlmWayPrmoList.map(({ prmoAncmDtl }) => `<p>${prmoAncmDtl}</p>`).join('')}<p>적립</p><p>H.Point ${won(Math.round(offer.best / 1_000))}</p>
 ${importNote(listing)}${limit}<ul>${optionLines(listing).join('')}</ul><p><button type="button"${soldOut ? ' disabled' : ''}>${soldOut ? '일시품절' : '바로구매'}</button></p></div>`,
     };

@@ -3,15 +3,26 @@
  * Names that a mall's file calls open are those that nobody has seen on the real site.
  */
 import type { Answer } from '../exchange.ts';
-import { isSoldOut, type Listing, listingAt, listingsAt, type Offer, offerAt } from '../listings.ts';
+import {
+  isSoldOut,
+  type Listing,
+  listingAt,
+  listingsAt,
+  type Offer,
+  type Option,
+  offerAt,
+} from '../listings.ts';
 import type { Routes } from '../routes.ts';
 import { fill, routeOf, valuesAt } from './address.ts';
 import { gliding } from './gliding.ts';
 import { type Growth, growing } from './growing.ts';
+import { won } from './page.ts';
 import { type Shop, shop, shopFront } from './shop.ts';
 import { inScript, plain, type Site, type Visit } from './site.ts';
 
 export interface Mall extends Shop {
+  /** The page on which one chooses among the products of a bundle. */
+  bundle?: string;
   /** Where a product is shown too. */
   productToo?: string[];
   /** From pages whose path begins like this one goes on to the next product without a reload. */
@@ -62,7 +73,7 @@ export interface Look {
 
 const alphanumeric = (text: string) => text.replace(/[^a-z\d]/gi, '');
 
-export const shelf = ({ id, brands, product, picture }: Mall) => {
+export const shelf = ({ id, brands, product, bundle = product, picture }: Mall) => {
   const all = listingsAt(id, brands);
   /** The model number without its signs, where no other listing has the same. */
   const codeOf = ({ no, good: { model } }: Listing) => {
@@ -71,8 +82,12 @@ export const shelf = ({ id, brands, product, picture }: Mall) => {
     return code && first?.no === no ? code : `P${no}`;
   };
   const addressOf = (listing: Listing) => {
-    const { no, good } = listing;
-    return fill(product, { no, code: codeOf(listing), slug: alphanumeric(good.brandEnglish) });
+    const { no, good, members } = listing;
+    return fill(members.length ? bundle : product, {
+      no,
+      code: codeOf(listing),
+      slug: alphanumeric(good.brandEnglish),
+    });
   };
   const pictureOf = ({ good }: Listing) => fill(picture, { no: good.no, model: good.model });
   return {
@@ -120,9 +135,26 @@ export const productData = ({ listing, address, picture, soldOut }: Shown, more:
 export const embedded = (id: string, data: object) =>
   `<script type="application/json" id="${id}">${inScript(data)}</script>`;
 
+export const pairs = (all: [name: string, value: string][]) =>
+  `<dl>${all.map(([name, value]) => `<dt>${name}</dt><dd>${value}</dd>`).join('')}</dl>`;
+
+export const couponPairs = ({ coupons }: Offer) =>
+  coupons.map(({ name, off }): [string, string] => [name, `-${won(off)}`]);
+
+/** Names carry the model number where nothing else states it. */
+export const withModel = ({ name, good, members }: Listing) =>
+  members.length ? name : `${name} ${good.model}`.trim();
+
+export const optionName = ({ colour, size }: Option) => [colour, size].filter(Boolean).join('/');
+
 /** Percent off the list price, as all malls write it. */
-export const percentOff = ({ good, price }: Listing) =>
-  Math.max(0, Math.round((1 - price / good.listPrice) * 100));
+export const percentOff = ({ good, price, members }: Listing) =>
+  members.length ? 0 : Math.max(0, Math.round((1 - price / good.listPrice) * 100));
+
+export const discount = (listing: Listing) => {
+  const percent = percentOff(listing);
+  return percent ? `<em>${percent}%</em>` : '';
+};
 
 export const importNote = ({ imported }: Listing) =>
   imported ? '<p>해외직구 상품 · 개인통관고유부호가 필요합니다.</p>' : '';
@@ -203,7 +235,10 @@ export const mall = (facts: Mall, look: Look, ownPages: Routes<Visit, Answer> = 
     const script = glide ? `<script>(${gliding})()</script>` : '';
     return frame(visit, title, main.join(''), { head: (head ?? '') + script, whole: true });
   };
-  const products = [facts.product, ...(facts.productToo ?? [])].map(form => [routeOf(form), product(form)]);
+  const products = [facts.product, facts.bundle ?? facts.product, ...(facts.productToo ?? [])].map(form => [
+    routeOf(form),
+    product(form),
+  ]);
 
   const searched = (visit: Visit, named: Record<string, string>) => {
     const { word = '' } = valuesAt(facts.search, visit.url, named);
