@@ -1,8 +1,10 @@
 import assert from 'node:assert/strict';
+import { appendFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { test } from 'node:test';
-import { advance } from '../../app/src/core/clock.ts';
+import { advance, now } from '../../app/src/core/clock.ts';
 import type { Kind } from '../../app/src/core/local-cache.ts';
-import { content, names, put } from './data-folder.ts';
+import { content, dir, names, put } from './data-folder.ts';
 
 type Cache = typeof import('../../app/src/core/local-cache.ts');
 
@@ -50,6 +52,30 @@ test('what was written longest ago makes room, before and after a restart', asyn
   LC.clear('lookup');
   LC = await start();
   assert.equal(LC.get('lookup', '1000'), null);
+});
+
+test('an entry from a computer whose clock was ahead counts for nothing, now and when its time comes', async () => {
+  const ahead = { at: now() + 30 * 86_400_000, v: 'ahead' };
+  for (const kind of ['benefit', 'basic']) put(`cache-${kind}.json`, JSON.stringify({ a: ahead }));
+  const LC = await start();
+  assert.deepEqual([LC.get('benefit', 'a'), LC.get('basic', 'a')], [null, 'ahead']);
+  await advance(30 * 86_400_000 + 1000);
+  assert.equal(LC.get('benefit', 'a'), null);
+});
+
+test('entries that a killed program wrote last are there, all but the one it was writing', async () => {
+  let LC = await start();
+  for (const key of ['a', 'b', 'c']) LC.put('stock', key, key);
+  LC.drop('stock', 'b');
+  appendFileSync(join(dir, names('cache-stock').at(-1)!), '\n["d",{"at":17');
+  LC = await start();
+  LC.put('stock', 'e', 'e');
+  LC = await start();
+  assert.deepEqual(
+    ['a', 'b', 'c', 'd', 'e'].map(key => LC.get('stock', key)),
+    ['a', null, 'c', null, 'e'],
+  );
+  LC.clear('stock');
 });
 
 test('what does not belong in the cache changes nothing', async () => {

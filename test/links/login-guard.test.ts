@@ -1,12 +1,12 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import type { AutoLoginResult } from '../../app/contract/page/links.ts';
-import { advance } from '../../app/src/core/clock.ts';
+import { advance, now } from '../../app/src/core/clock.ts';
 import * as store from '../../app/src/core/store.ts';
 import { attempt, statusOf } from '../../app/src/links/auto-login.ts';
 import { useBrowser } from '../../app/src/links/browser.ts';
 import * as guard from '../../app/src/links/login-guard.ts';
-import '../core/data-folder.ts';
+import { put } from '../core/data-folder.ts';
 
 /** Where a login would open its window, it fails: `error` is the answer of an attempt that was let through. */
 const refuse = () => {
@@ -98,4 +98,11 @@ test('while a site is being tried, it is not tried again', async () => {
 test('a damaged guard file counts as empty', () => {
   store.write('auto-login-guard.json', { bad: 3, tries: { ssg: 'x' }, block: [] });
   assert.deepEqual([guard.recentTries('ssg'), guard.blockedUntil('ssg'), guard.blockLevel('ssg')], [0, 0, 0]);
+});
+
+test('what was noted while the clock was a year ahead keeps nobody out', async () => {
+  const ahead = now() + 365 * 24 * HOUR;
+  put('auto-login-guard.json', JSON.stringify({ block: { ssg: ahead }, tries: { ssg: [ahead, ahead] } }));
+  assert.deepEqual([guard.blockedUntil('ssg'), guard.recentTries('ssg')], [0, 0]);
+  assert.equal(await unasked(), THROUGH);
 });

@@ -17,15 +17,15 @@ let ahead = 0;
 export const now = () => Date.now() + ahead;
 export const today = () => new Date(now());
 
-/** How long ago that was. What lies ahead was written while the computer's clock was wrong: it is no sign of anything lately. */
-export const since = (at: number): number => {
+/** How long ago that was: endless for a time that lies ahead, which was noted while the computer's clock was wrong. */
+export const ago = (at: number): number => {
   const ms = now() - at;
   return ms >= 0 ? ms : Number.POSITIVE_INFINITY;
 };
 
-/** How long it still is until then. Nothing is put off by more than `most`: a later moment comes from a wrong clock. */
-export const until = (moment: number, most: number): number => {
-  const ms = moment - now();
+/** How long it still is until then. Nothing is put off by more than `most`: what is comes from a wrong clock. */
+export const left = (until: number, most: number): number => {
+  const ms = until - now();
   return ms > 0 && ms <= most ? ms : 0;
 };
 

@@ -1,7 +1,7 @@
 /** The identity service, which holds the e-mail accounts when the maker's server says so. */
 import { isRecord } from '../../contract/page/convert.ts';
 import { type AuthConfigAnswer, CODES, IDENTITY, PATHS, PROVIDERS } from '../../contract/server.ts';
-import { now } from './clock.ts';
+import { ago, now } from './clock.ts';
 import { exchange, raw, ServerError } from './server-request.ts';
 
 const CONFIG_MS = 10 * 60_000;
@@ -20,7 +20,7 @@ let config: { answer: AuthConfig; at: number } | null = null;
 
 /** While the server can't be asked, its own accounts are assumed. */
 export const authConfig = async (): Promise<AuthConfig> => {
-  if (config && now() - config.at < CONFIG_MS) return config.answer;
+  if (config && ago(config.at) < CONFIG_MS) return config.answer;
   const answer = await raw<AuthConfig | null>('GET', PATHS.authConfig).catch(() => null);
   if (!isRecord(answer)) return { provider: PROVIDERS.own };
   config = { answer, at: now() };

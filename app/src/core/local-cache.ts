@@ -1,7 +1,7 @@
 /** Results of slow reads, kept for a while: per kind a lifetime, a largest number of entries and a file. */
 import { isRecord } from '../../contract/page/convert.ts';
-import { now } from './clock.ts';
-import { read, write } from './user-files.ts';
+import { ago, now } from './clock.ts';
+import { GrowingFile } from './growing-file.ts';
 
 interface CacheEntry {
   at: number;
@@ -25,26 +25,39 @@ export type Kind = keyof typeof KINDS;
 const HOT_TTL = 20 * MINUTE;
 const HOT_SAMPLE = 10;
 
-/** The oldest entry first. */
-const mem = new Map<Kind, Map<string, CacheEntry>>();
+interface Kept {
+  file: GrowingFile<CacheEntry>;
+  /** The oldest entry first. */
+  entries: Map<string, CacheEntry>;
+}
+const mem = new Map<Kind, Kept>();
 
 const known = (kind: string): kind is Kind => Object.hasOwn(KINDS, kind);
 
 const isEntry = (entry: unknown): entry is CacheEntry => isRecord(entry) && typeof entry.at === 'number';
 
-const load = (kind: Kind) => {
-  let entries = mem.get(kind);
-  if (!entries) {
-    const stored = Object.entries<unknown>(read(KINDS[kind].file, {}));
-    const sound = stored.filter((pair): pair is [string, CacheEntry] => isEntry(pair[1]));
-    // A JSON object puts keys that are numbers first; the times bring back the order of writing.
-    entries = new Map(sound.sort(([, a], [, b]) => a.at - b.at));
-    mem.set(kind, entries);
-  }
-  return entries;
+/** One that was written while the clock was ahead would seem new when its time comes: it counts as the oldest. */
+const dated = ({ at, v }: CacheEntry): CacheEntry => ({ at: Number.isFinite(ago(at)) ? at : 0, v });
+
+const load = (kind: Kind): Kept => {
+  const known = mem.get(kind);
+  if (known) return known;
+  const file = new GrowingFile<CacheEntry>(KINDS[kind].file, KINDS[kind].most);
+  const sound = [...file.read()].filter(([, entry]) => isEntry(entry));
+  const stored = sound.map(([key, entry]): [string, CacheEntry] => [key, dated(entry)]);
+  // A JSON object puts keys that are numbers first; the times bring back the order of writing.
+  const kept = { file, entries: new Map(stored.sort(([, a], [, b]) => a.at - b.at)) };
+  mem.set(kind, kept);
+  makeRoom(kind, kept.entries);
+  return kept;
 };
 
-const save = (kind: Kind) => write(KINDS[kind].file, Object.fromEntries(load(kind)));
+const makeRoom = (kind: Kind, entries: Map<string, CacheEntry>) => {
+  for (const oldest of entries.keys()) {
+    if (entries.size <= KINDS[kind].most) break;
+    entries.delete(oldest);
+  }
+};
 
 /** Volumes counted from a few trades of some recent days. */
 const isHot = (value: unknown) =>
@@ -55,31 +68,34 @@ const isHot = (value: unknown) =>
   value.sample < HOT_SAMPLE;
 
 export const get = <T = unknown>(kind: Kind, key: string): T | null => {
-  const entry = known(kind) && key ? load(kind).get(key) : undefined;
+  const entry = known(kind) && key ? load(kind).entries.get(key) : undefined;
   if (!entry) return null;
-  const age = now() - entry.at;
-  const fresh = age < KINDS[kind].ttl && !(kind === 'volume' && age > HOT_TTL && isHot(entry.v));
-  return fresh ? (entry.v as T) : null;
+  const { ttl } = KINDS[kind];
+  const age = ago(entry.at);
+  const isFresh = age < ttl || ttl === Number.POSITIVE_INFINITY;
+  const isOldVolume = kind === 'volume' && age > HOT_TTL && isHot(entry.v);
+  return isFresh && !isOldVolume ? (entry.v as T) : null;
 };
 
 export const put = (kind: Kind, key: string, value: unknown) => {
   if (!known(kind) || !key || value === null || value === undefined) return;
-  const entries = load(kind);
+  const { file, entries } = load(kind);
+  const entry = { at: now(), v: value };
   entries.delete(key);
-  entries.set(key, { at: now(), v: value });
-  for (const oldest of entries.keys()) {
-    if (entries.size <= KINDS[kind].most) break;
-    entries.delete(oldest);
-  }
-  save(kind);
+  entries.set(key, entry);
+  makeRoom(kind, entries);
+  file.add([key, entry], entries);
 };
 
 export const drop = (kind: Kind, key: string) => {
-  if (known(kind) && load(kind).delete(key)) save(kind);
+  if (!known(kind)) return;
+  const { file, entries } = load(kind);
+  if (entries.delete(key)) file.add([key], entries);
 };
 
 export const clear = (kind: Kind) => {
   if (!known(kind)) return;
-  mem.set(kind, new Map());
-  save(kind);
+  const { file, entries } = load(kind);
+  entries.clear();
+  file.add([], entries);
 };

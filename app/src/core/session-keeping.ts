@@ -1,7 +1,7 @@
 /** What the program does when the user's session comes, goes, or may have gone unnoticed. */
 import type { AuthState } from '../../contract/page/types.ts';
 import { features } from '../features.ts';
-import { every, now, since, sleep } from './clock.ts';
+import { ago, every, now, sleep } from './clock.ts';
 import { hasPage, push } from './requests.ts';
 import { checkSession, publicState } from './server-client.ts';
 import { setUser } from './store.ts';
@@ -62,5 +62,5 @@ export const keepChecking = () => every(SESSION_CHECK_MS, checkQuietly);
 
 /** The user comes back to the window. */
 export const checkOnFocus = () => {
-  if (since(lastSessionCheck) > SESSION_FOCUS_GAP_MS) checkQuietly();
+  if (ago(lastSessionCheck) > SESSION_FOCUS_GAP_MS) checkQuietly();
 };

@@ -47,7 +47,7 @@ export const file = (name: string): string => {
 // ---- reading and writing --------------------------------------------------------------------------------
 
 /** Error texts of the system hold paths, those of the JSON reader pieces of the file: neither belongs in a log. */
-const complain = (path: string, what: string, error: unknown) => {
+export const complain = (path: string, what: string, error: unknown) => {
   const { code, name } = error as NodeJS.ErrnoException;
   console.error(`${relative(dataDir, path)} could not be ${what} (${code ?? name})`);
 };

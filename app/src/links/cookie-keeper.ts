@@ -4,7 +4,7 @@
  */
 import type { Cookie, Partition } from '../../../shell/types.ts';
 import { isBelow } from '../../contract/sites.ts';
-import { after, every, now } from '../core/clock.ts';
+import { after, ago, every, now } from '../core/clock.ts';
 import * as store from '../core/store.ts';
 
 export const KEEP_MS = 30 * 86_400_000;
@@ -64,7 +64,7 @@ class CookieKeeper {
 
   #changed(cookie: Cookie) {
     const done = this.#done.get(keyOf(cookie));
-    const isSame = done?.v === cookie.value && now() - done.at < SAME_MS;
+    const isSame = done?.v === cookie.value && ago(done.at) < SAME_MS;
     if (cookie.expires !== undefined || !this.#isWatched(cookie) || JUNK.test(cookie.name) || isSame) return;
     this.#pending.add(keyOf(cookie));
     this.#stopWrite ??= after(WRITE_MS, this.#writePending, { idle: true });

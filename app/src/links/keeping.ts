@@ -1,7 +1,7 @@
 /** Keeps the user's logins alive: sees which have run out, and logs in again where he allows it. */
 import type { Page } from '../../../shell/types.ts';
 import type { AutoLoginResult, LinkRow } from '../../contract/page/links.ts';
-import { now, sleep } from '../core/clock.ts';
+import { ago, now, sleep } from '../core/clock.ts';
 import { autoViews } from '../core/embedded-views.ts';
 import { pool } from '../core/pool.ts';
 import { push } from '../core/requests.ts';
@@ -98,7 +98,7 @@ export const verifyOne = async (id: string) => {
 
 /** Unless forced, at most once in a few minutes. */
 export const verifyLinks = async (force: boolean) => {
-  if (verifying || !isLoggedIn() || (!force && now() - verifiedAt < VERIFY_GAP_MS)) return;
+  if (verifying || !isLoggedIn() || (!force && ago(verifiedAt) < VERIFY_GAP_MS)) return;
   verifying = true;
   verifiedAt = now();
   await Promise.all(VERIFIED_BY_MARKET.filter(id => stateOf(id) !== 'never').map(lookAndTell));
@@ -113,7 +113,7 @@ export const isKeeping = () => keeping;
 const freshLink = (id: string) => {
   const at = Date.parse(checkedAt(id));
   const isTrusted = services.lastExitClean || at > startedAt;
-  return stateOf(id) === 'linked' && now() - at < KEEP_FRESH_MS && isTrusted;
+  return stateOf(id) === 'linked' && ago(at) < KEEP_FRESH_MS && isTrusted;
 };
 
 const isWorthLook = ({ id, state, saved }: LinkRow) => {

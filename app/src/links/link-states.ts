@@ -2,7 +2,7 @@
 import type { MainWindow } from '../../../shell/types.ts';
 import { isRecord } from '../../contract/page/convert.ts';
 import type { LinkRow, LinkWord } from '../../contract/page/links.ts';
-import { after, now, today } from '../core/clock.ts';
+import { after, ago, now, today } from '../core/clock.ts';
 import * as store from '../core/store.ts';
 import type { PageProbe } from './probe.ts';
 import { byId, SITES, type SiteRecord } from './sites.ts';
@@ -75,7 +75,7 @@ const takeOver = () => {
 };
 
 const merge = () => {
-  if (now() - mergedAt < MERGE_MS) return;
+  if (ago(mergedAt) < MERGE_MS) return;
   const added = takeOver();
   if (!added) return;
   trace({ ev: 'merge', added });
@@ -114,7 +114,11 @@ export const forget = (id: string) =>
   keep(id, { state: 'unlinked', checkedAt: today().toISOString(), wasLinked: false, reason: '' });
 
 export const stateOf = (id: string): LinkWord => states.get(id)?.state ?? 'never';
-export const checkedAt = (id: string) => states.get(id)?.checkedAt ?? '';
+/** ISO time of the verdict; nothing when a wrong clock says that it is still to come. */
+export const checkedAt = (id: string) => {
+  const at = states.get(id)?.checkedAt ?? '';
+  return Number.isFinite(ago(Date.parse(at))) ? at : '';
+};
 export const wasLinked = (id: string) => states.get(id)?.wasLinked ?? false;
 export const countOf = () => ({
   n: states.size,

@@ -3,7 +3,7 @@
  * sites that shut visitors out. Lasts over restarts.
  */
 import { isRecord } from '../../contract/page/convert.ts';
-import { now } from '../core/clock.ts';
+import { ago, left, now } from '../core/clock.ts';
 import * as store from '../core/store.ts';
 
 interface Refused {
@@ -27,6 +27,7 @@ const DAY_MS = 86_400_000;
 const KEPT_TRIES = 10;
 /** How long a site is left alone, by the number of times before; the last value goes on. */
 const BLOCK_STEPS_MIN = [30];
+const LONGEST_BLOCK_MS = Math.max(...BLOCK_STEPS_MIN) * 60_000;
 
 const levelOf = (id: string) => `${id}#n`;
 
@@ -47,7 +48,7 @@ const change = (apply: (guard: Guard) => void) => {
 /** The end of the site's rest, 0 when it has none. */
 export const blockedUntil = (id: string): number => {
   const until = Number(read().block[id]) || 0;
-  return until > now() ? until : 0;
+  return left(until, LONGEST_BLOCK_MS) ? until : 0;
 };
 
 export const blockLevel = (id: string): number => Number(read().block[levelOf(id)]) || 0;
@@ -126,13 +127,12 @@ export const dropStuck = (id: string) => {
 
 /** When each site was tried last, whatever came of it. */
 const attempts = new Map<string, number>();
-export const sinceLastAttempt = (id: string): number =>
-  now() - (attempts.get(id) ?? Number.NEGATIVE_INFINITY);
+export const sinceLastAttempt = (id: string): number => ago(attempts.get(id) ?? Number.NEGATIVE_INFINITY);
 export const noteAttempt = (id: string) => void attempts.set(id, now());
 
 const triesOf = ({ tries }: Guard, id: string): number[] => {
   const times = tries[id];
-  return Array.isArray(times) ? times.filter(at => at > now() - DAY_MS) : [];
+  return Array.isArray(times) ? times.filter(at => ago(at) < DAY_MS) : [];
 };
 
 /** Passwords sent within the last day that have not led to a login. */

@@ -5,7 +5,7 @@
 import type { HookedRequest, Page, Partition } from '../../../shell/types.ts';
 import type { MallRest } from '../../contract/page/links.ts';
 import { isBelow, SITES as KNOWN } from '../../contract/sites.ts';
-import { now, sleep, today } from '../core/clock.ts';
+import { ago, left, now, sleep, today } from '../core/clock.ts';
 import * as store from '../core/store.ts';
 
 export const GAP_MS = 20_000;
@@ -57,13 +57,13 @@ export const siteOf = (url: string): PacedSite | null => {
 };
 export const isSsg = (url: string) => siteOf(url) === 'ssg';
 
-export const resting = (site: PacedSite = 'ssg') => now() < paces[site].restUntil;
+export const resting = (site: PacedSite = 'ssg') => left(paces[site].restUntil, REST_MS) > 0;
 
 /** Milliseconds until the site's next page may be loaded. */
-export const untilFree = (site: PacedSite = 'ssg') => Math.max(0, paces[site].nextAt - now());
+export const untilFree = (site: PacedSite = 'ssg') => left(paces[site].nextAt, HOUR_MS);
 
 const opensOfHour = (pace: Pace) => {
-  pace.opens = pace.opens.filter(at => now() - at <= HOUR_MS);
+  pace.opens = pace.opens.filter(at => ago(at) <= HOUR_MS);
   return pace.opens.length;
 };
 

@@ -1,6 +1,6 @@
 /** The verdict of a page that is loaded anyway. */
 import type { Page } from '../../../shell/types.ts';
-import { now, sleep } from '../core/clock.ts';
+import { ago, now, sleep } from '../core/clock.ts';
 import { isHttp } from '../core/web-address.ts';
 import { diag, record } from './link-states.ts';
 import { NO_JUDGE_HOSTS } from './marks.ts';
@@ -48,7 +48,7 @@ export const observeVisible = async (page: Page, strong = false, deferOut = fals
     return true;
   }
   if (state === 'unlinked') {
-    if (!strong || now() - bootAt < BOOT_MS) return false;
+    if (!strong || ago(bootAt) < BOOT_MS) return false;
     if (deferOut) pendingOut.add(site.id);
     else record(site.id, state);
     return true;

@@ -4,7 +4,7 @@
  */
 import type { Page } from '../../../shell/types.ts';
 import type { LinkWord } from '../../contract/page/links.ts';
-import { after, now, today } from '../core/clock.ts';
+import { after, ago, now, today } from '../core/clock.ts';
 import { autoViews } from '../core/embedded-views.ts';
 import { publicState } from '../core/server-client.ts';
 import * as store from '../core/store.ts';
@@ -66,7 +66,7 @@ const isUnswept = (id: string) => !swept.has(id) && !(Date.parse(checkedAt(id)) 
 
 export const tourStep = async () => {
   const ids = tourIds();
-  const unswept = now() - startedAt > SWEEP_AFTER_MS ? ids.filter(isUnswept) : [];
+  const unswept = ago(startedAt) > SWEEP_AFTER_MS ? ids.filter(isUnswept) : [];
   plan(unswept.length ? SWEEP_GAP_MS : TOUR_GAP_MS);
   if (current || !publicState().loggedIn || loginBusy()) return;
 
@@ -110,11 +110,12 @@ const noteStay = (id: string, state: LinkWord) => {
   if (state !== 'linked' && state !== 'unlinked') return;
   const stays = store.read<Record<string, Stay>>(DIAG_FILE, {});
   const { since, last, visits, drops } = stays[id] ?? { since: 0, last: 0, visits: 0, drops: [] };
-  const keptMin = Math.floor((now() - since) / 60_000);
-  const lost = since ? [{ at: today().toISOString(), keptMin }] : [];
+  const isTimed = Number.isFinite(ago(since));
+  const keptMin = Math.floor(ago(since) / 60_000);
+  const lost = since && isTimed ? [{ at: today().toISOString(), keptMin }] : [];
   stays[id] =
     state === 'linked'
-      ? { since: since || now(), last: now(), visits: visits + 1, drops }
+      ? { since: isTimed && since ? since : now(), last: now(), visits: visits + 1, drops }
       : { since: 0, last, visits, drops: [...drops, ...lost].slice(-DROPS) };
   store.write(DIAG_FILE, stays);
 };

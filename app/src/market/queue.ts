@@ -2,9 +2,9 @@
  * What waits for a market's window. One job at a time drives it; jobs keep a distance from each other, and only so many
  * may begin in a minute, as if a patient person were at the keyboard.
  */
-import { after, now, sleep } from '../core/clock.ts';
+import { after, ago, left, now, sleep } from '../core/clock.ts';
 import { type Diag, speedLog } from './records.ts';
-import { closeWhenIdle, letGo, recycleIfHeavy, slots, type WorkKind } from './slots.ts';
+import { closeWhenIdle, isCooling, letGo, recycleIfHeavy, slots, type WorkKind } from './slots.ts';
 
 export interface JobOptions {
   /** A user waits for the answer, perhaps only since he has joined a lookup of the background. */
@@ -65,10 +65,10 @@ const pump = async (kind: WorkKind) => {
   if (slot.busy) return;
   slot.busy = true;
   while (slot.q.length) {
-    if (now() >= slot.cool) await untilFree(kind);
+    if (!isCooling(kind)) await untilFree(kind);
     const job = takeNext(slot.q);
     // Another window of the market may have been blocked meanwhile.
-    if (now() < slot.cool) job.resolve(RESTING);
+    if (isCooling(kind)) job.resolve(RESTING);
     else await run(kind, job);
   }
   slot.busy = false;
@@ -77,8 +77,8 @@ const pump = async (kind: WorkKind) => {
 
 const untilFree = async (kind: WorkKind) => {
   const slot = slots[kind];
-  await sleep(Math.max(0, slot.last + GAP_MS[kind] - now()));
-  slot.hits = slot.hits.filter(at => now() - at < MINUTE);
+  await sleep(left(slot.last + GAP_MS[kind], GAP_MS[kind]));
+  slot.hits = slot.hits.filter(at => ago(at) < MINUTE);
   const [oldest = 0] = slot.hits;
   if (slot.hits.length >= MAX_PER_MIN[kind]) await sleep(MINUTE - (now() - oldest) + 50);
 };

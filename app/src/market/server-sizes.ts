@@ -3,7 +3,7 @@
  * without its slow pages where it can.
  */
 import { PATHS, POIZON_SIZES_REFUSALS, type PoizonSizesAnswer } from '../../contract/server.ts';
-import { now } from '../core/clock.ts';
+import { left, now } from '../core/clock.ts';
 import { authed, publicState } from '../core/server-client.ts';
 import type { PoizonData } from './poizon/figures.ts';
 import type { Diag } from './records.ts';
@@ -20,7 +20,7 @@ let pzApiOffUntil = 0;
 
 /** A server that gives this account no sizes is left in peace for a while. */
 export const askServer: LookUp = async model => {
-  if (!publicState().loggedIn || now() < pzApiOffUntil) return null;
+  if (!publicState().loggedIn || left(pzApiOffUntil, REST_MS)) return null;
   const body = { model_no: model.slice(0, MODEL) };
   try {
     const answer = (await authed('POST', PATHS.poizonSizes, body)) as SizesAnswer;

@@ -3,7 +3,7 @@
  * that closes comes back by itself, so that the next lookup finds it warm.
  */
 import type { ChildWindowOptions, Page } from '../../../shell/types.ts';
-import { after, now } from '../core/clock.ts';
+import { after, left, now } from '../core/clock.ts';
 import { SHOP } from '../core/embedded-views.ts';
 import { isHttp } from '../core/web-address.ts';
 import { guardDialogs } from '../links/page-dialogs.ts';
@@ -156,6 +156,8 @@ export const stopAll = () => {
 // ---- blocks ---------------------------------------------------------------------------------------------
 
 const COOLDOWN_MS = 600_000;
+
+export const isCooling = (kind: SlotKind) => left(slots[kind].cool, COOLDOWN_MS) > 0;
 
 /** The market has shown a page that keeps visitors out: none of its windows gets a new job for a while. */
 export const coolDown = (kind: SlotKind) => {

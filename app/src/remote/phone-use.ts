@@ -1,12 +1,12 @@
 /** The user may also work from his phone: the program then counts as in use, though nobody sits in front of it. */
-import { now, since } from '../core/clock.ts';
+import { ago, now } from '../core/clock.ts';
 import { features } from '../features.ts';
 
 const IN_USE_MS = 180_000;
 
 let usedAt = Number.NEGATIVE_INFINITY;
 
-export const phoneInUse = () => since(usedAt) < IN_USE_MS;
+export const phoneInUse = () => ago(usedAt) < IN_USE_MS;
 
 /** To be called at each step that the user takes on his phone. */
 export const phoneUse = async (): Promise<unknown> => {

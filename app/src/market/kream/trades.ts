@@ -1,6 +1,6 @@
 /** The latest trades of a KREAM product. */
 import type { Page } from '../../../../shell/types.ts';
-import { now } from '../../core/clock.ts';
+import { ago, now } from '../../core/clock.ts';
 import { get, put } from '../../core/local-cache.ts';
 import { evalIn, inPage, waitFor } from '../../core/page-script.ts';
 import { checkBlocked, navigate } from '../pages.ts';
@@ -79,7 +79,7 @@ export const openProduct = async (
 ): Promise<Blocked | { error: 'fail' } | null> => {
   const number = productAt(url);
   const shown = () => productAt(page.url) === number;
-  if (again && shown() && opened.number === number && now() - opened.at < FRESH_MS) return null;
+  if (again && shown() && opened.number === number && ago(opened.at) < FRESH_MS) return null;
   leavePage();
   await navigate(page, url);
   const reason = await checkBlocked('ktrade', page);
