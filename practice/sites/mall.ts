@@ -14,8 +14,7 @@ import {
 } from '../listings.ts';
 import type { Routes } from '../routes.ts';
 import { fill, routeOf, valuesAt } from './address.ts';
-import { gliding } from './gliding.ts';
-import { type Growth, growing } from './growing.ts';
+import { drawing, type Growth, gliding, growing } from './client.ts';
 import { won } from './page.ts';
 import { type Shop, shop, shopFront } from './shop.ts';
 import { inScript, plain, type Site, type Visit } from './site.ts';
@@ -27,6 +26,8 @@ export interface Mall extends Shop {
   productToo?: string[];
   /** From pages whose path begins like this one goes on to the next product without a reload. */
   glides?: string;
+  /** The product page comes without its product, which a script draws. */
+  drawn?: true;
   /** Address of a listing's picture; `{no}` is the number of the good in it. */
   picture: string;
   /** Lists beside the search, by what they are called. */
@@ -156,6 +157,13 @@ export const discount = (listing: Listing) => {
   return percent ? `<em>${percent}%</em>` : '';
 };
 
+/** What the price comes to with the coupons that the visitor may use. */
+export const benefits = (caption: string, offer: Offer) =>
+  pairs([[caption, won(offer.best)], ...couponPairs(offer)]);
+
+export const buyButton = (soldOut: boolean, [buy, out] = ['바로구매', '일시품절']) =>
+  `<p><button type="button"${soldOut ? ' disabled' : ''}>${soldOut ? out : buy}</button></p>`;
+
 export const importNote = ({ imported }: Listing) =>
   imported ? '<p>해외직구 상품 · 개인통관고유부호가 필요합니다.</p>' : '';
 
@@ -188,6 +196,9 @@ const pager = (url: URL, key: string, at: number, pages: number) => {
   return pages > 1 ? `<nav>${numbers.join('')}</nav>` : '';
 };
 
+/** Asked for by a script of the mall's own page. */
+const isPiece = ({ headers }: Visit) => 'x-requested-with' in headers;
+
 export const mall = (facts: Mall, look: Look, ownPages: Routes<Visit, Answer> = {}): Site => {
   const { all, find, addressOf, show } = shelf(facts);
   const { show: frame } = shopFront(facts);
@@ -198,16 +209,24 @@ export const mall = (facts: Mall, look: Look, ownPages: Routes<Visit, Answer> = 
   const list = (visit: Visit, title: string, listings: Listing[]) => {
     const pages = Math.ceil(listings.length / size);
     const at = Number(visit.url.searchParams.get(key)) || 1;
-    const isPiece = 'x-requested-with' in visit.headers;
-    const shown = late && !isPiece ? [] : listings.slice((at - 1) * size, at * size);
+    const isLate = late && !isPiece(visit);
     const heading = `<h1>${plain(title)} <small>${listings.length}개</small></h1>`;
     if (!listings.length) return frame(visit, title, `${heading}<p>검색 결과가 없습니다.</p>`);
-    if (next === 'pages')
-      return frame(visit, title, heading + cards(visit, shown) + pager(visit.url, key, at, pages));
-    const growth: Growth = { key, pages, late };
+
+    const growth: Growth = {
+      key,
+      shown: isLate ? at - 1 : at,
+      last: next === 'pages' ? at : pages,
+      late: isLate,
+    };
     const button = typeof next === 'object' && pages > 1 ? `<p><button>${next.button}</button></p>` : '';
-    const script = `<script>(${growing})(${JSON.stringify(growth)})</script>`;
-    return frame(visit, title, heading + cards(visit, shown) + button + script);
+    const main = [
+      heading,
+      cards(visit, isLate ? [] : listings.slice((at - 1) * size, at * size)),
+      next === 'pages' ? pager(visit.url, key, at, pages) : button,
+      growth.shown < growth.last ? `<script>(${growing})(${JSON.stringify(growth)})</script>` : '',
+    ];
+    return frame(visit, title, main.join(''));
   };
 
   const gone = (visit: Visit): Answer => {
@@ -219,7 +238,7 @@ export const mall = (facts: Mall, look: Look, ownPages: Routes<Visit, Answer> = 
     const listing = find(valuesAt(form, visit.url, named));
     if (!listing || listing.gone) return gone(visit);
     const shown = show(visit, listing);
-    const { title, head, facts: about, more = '' } = look.product(shown);
+    const { title, head = '', facts: about, more = '' } = look.product(shown);
     const { kind, brand } = listing.good;
     const crumbs = ['홈', '패션', KINDS[kind]].map(text => `<li>${text}</li>`).join('');
     const pictures = DETAILS.map(
@@ -231,9 +250,11 @@ export const mall = (facts: Mall, look: Look, ownPages: Routes<Visit, Answer> = 
       `<section>${pictures.join('')}</section>${more}`,
       `<h2>함께 본 상품</h2>${cards(visit, others.slice(0, NEIGHBOURS))}`,
     ];
-    const glide = facts.glides && visit.url.pathname.startsWith(facts.glides);
-    const script = glide ? `<script>(${gliding})()</script>` : '';
-    return frame(visit, title, main.join(''), { head: (head ?? '') + script, whole: true });
+    const glides = facts.glides && visit.url.pathname.startsWith(facts.glides);
+    const isShell = facts.drawn && !isPiece(visit);
+    const own = [glides && gliding, isShell && drawing].filter(Boolean).map(run => `(${run})()`);
+    const scripts = own.length ? `<script type="module">${own.join(';')}</script>` : '';
+    return frame(visit, title, isShell ? '' : main.join(''), { head: head + scripts, whole: true });
   };
   const products = [facts.product, facts.bundle ?? facts.product, ...(facts.productToo ?? [])].map(form => [
     routeOf(form),
