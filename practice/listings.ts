@@ -77,7 +77,7 @@ const PECULIAR = {
     ...listing,
     options: ['블랙', SECOND_COLOUR].flatMap(colour =>
       listing.options.map(({ size }) => {
-        const chance = seedOf(mall + colour + size) % 9;
+        const chance = (seedOf(mall + size) + (colour === SECOND_COLOUR ? 4 : 0)) % 9;
         return { colour, size, left: chance < 3 ? 0 : chance, extra: 0 };
       }),
     ),

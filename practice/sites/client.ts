@@ -47,7 +47,7 @@ export const growing = ({ key, shown, last, late }: Growth) => {
  */
 export const gliding = () => {
   const show = async (address: string) => {
-    const answer = await fetch(address);
+    const answer = await fetch(address, { headers: { 'X-Requested-With': 'XMLHttpRequest' } });
     const page = new DOMParser().parseFromString(await answer.text(), 'text/html');
     if (location.href !== address) return;
     document.querySelector('main')!.replaceWith(page.querySelector('main')!);
