@@ -115,6 +115,10 @@ export interface IdentitySignupBody {
   terms_version: string;
 }
 
+/**
+ * A renewal whose answer was lost is asked for again: until the new tokens are used, the same refresh token and device
+ * get new ones once more.
+ */
 export interface RefreshBody {
   refresh_token: string;
   device_id: string;

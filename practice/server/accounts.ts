@@ -19,6 +19,9 @@ interface Session {
   account: Account;
   device: string;
   refresh: string;
+  /** The refresh token before, until the new tokens are used: their answer may have been lost. */
+  before: string;
+  newest: string;
   /** Access tokens and when each runs out. */
   access: Map<string, number>;
   revoked: boolean;
@@ -57,6 +60,7 @@ export const accountOffice = (office: Office, identity: IdentityService) => {
   const tokens = (session: Session): TokenReply => {
     const access = randomUUID();
     session.access.set(access, office.clock.now() + office.tokenSeconds * 1000);
+    session.newest = access;
     session.refresh = randomUUID();
     return {
       access_token: access,
@@ -67,7 +71,15 @@ export const accountOffice = (office: Office, identity: IdentityService) => {
   };
 
   const logIn = (account: Account, device: unknown) => {
-    const session = { account, device: String(device), refresh: '', access: new Map(), revoked: false };
+    const session = {
+      account,
+      device: String(device),
+      refresh: '',
+      before: '',
+      newest: '',
+      access: new Map(),
+      revoked: false,
+    };
     for (const other of sessions)
       if (other.account === account) {
         if (other.device === session.device) sessions.delete(other);
@@ -81,6 +93,7 @@ export const accountOffice = (office: Office, identity: IdentityService) => {
     const session = [...sessions].find(({ access }) => access.has(token));
     if (!session) throw noSession();
     if (session.revoked) throw over();
+    if (token === session.newest) session.before = '';
     if (session.access.get(token)! <= office.clock.now())
       throw new Refusal(401, 'TOKEN_EXPIRED', '로그인 시간이 지났어요. 다시 로그인해 주세요.');
     return session;
@@ -143,9 +156,11 @@ export const accountOffice = (office: Office, identity: IdentityService) => {
         return { ok: true };
       },
       [`POST ${PATHS.refresh}`]: ({ body }) => {
-        const session = [...sessions].find(({ refresh }) => refresh === body?.refresh_token);
-        if (!session || session.device !== String(body.device_id)) throw noSession();
+        const given = String(body?.refresh_token);
+        const session = [...sessions].find(({ refresh, before }) => [refresh, before].includes(given));
+        if (!given || !session || session.device !== String(body.device_id)) throw noSession();
         if (session.revoked) throw over();
+        session.before = given;
         return tokens(session);
       },
       [`POST ${PATHS.findId}`]: ({ body }): FindIdAnswer => {

@@ -98,6 +98,38 @@ test('one renewal serves all who need it', async () => {
   }
 });
 
+test('a renewal whose answer is lost is asked for again, and ends nothing', async () => {
+  await logIn();
+  await advance(1000_000);
+  const lost: unknown[] = [silence, silence];
+  answers[PATHS.refresh] = () => lost.shift() ?? tokenReply();
+  asked.length = 0;
+  await through(Promise.all([client.authed('GET', DATA), client.authed('POST', DATA, {})]));
+  assert.deepEqual(counts(), { [PATHS.refresh]: 3, [DATA]: 2 });
+  assert.equal(new Set(asked.slice(0, 3).map(({ body }) => body.refresh_token)).size, 1);
+
+  await advance(1000_000);
+  answers[PATHS.refresh] = () => silence;
+  await assert.rejects(through(client.authed('GET', DATA)), { status: 0 });
+  assert.equal(client.publicState().loggedIn, true);
+  answers[PATHS.refresh] = () => tokenReply();
+  await client.authed('GET', DATA);
+});
+
+test('an odd answer about the user harms nothing', async () => {
+  const odd = [{ version: { toString: 1 } }, { version: 7, needs_consent: 'yes' }, 'terms', [1]];
+  for (const terms of odd) {
+    answers[PATHS.login] = ({ body }) => ({ ...tokenReply(), user: { email: body.email, terms } });
+    const { email, terms: known } = await logIn();
+    assert.equal(email, ME);
+    assert.ok(known === null || known.version === '');
+    for (const user of [null, 'me', { user: { email: [] } }, { email: 7 }]) {
+      answers[PATHS.me] = () => user;
+      assert.equal((await client.checkSession()).email, ME);
+    }
+  }
+});
+
 test('a refused token is renewed once, however late its refusal comes', async () => {
   await logIn();
   const { token: old } = await client.authed<{ token: string }>('GET', DATA);
@@ -124,7 +156,7 @@ test('only the server ends a session, and says why', async () => {
   const cases: [where: string, answer: Refusal, loggedIn: boolean, notice: string | null][] = [
     [DATA, refuse(401, CODES.sessionRevoked), false, 'revoked'],
     [PATHS.refresh, refuse(401, CODES.sessionRevoked), false, 'revoked'],
-    [PATHS.refresh, refuse(401, 'TOO_OLD'), false, null],
+    [PATHS.refresh, refuse(401, 'TOO_OLD'), false, 'ended'],
     [PATHS.refresh, refuse(500, 'BROKEN'), true, null],
   ];
   for (const [where, answer, loggedIn, notice] of cases) {

@@ -40,9 +40,10 @@ test('tokens are renewed in turn, run out, and end with a login on another devic
   const me = (token: string) => call(`GET ${PATHS.me}`, null, token);
 
   assert.equal(await renew(first.refresh_token, 'other'), `401 ${CODES.noSession}`);
+  await renew(first.refresh_token);
   const second = await renew(first.refresh_token);
+  assert.equal((await me(second.access_token)).user.email, DEMO.email, 'after an answer that was lost');
   assert.equal(await renew(first.refresh_token), `401 ${CODES.noSession}`, 'a used one');
-  assert.equal((await me(second.access_token)).user.email, DEMO.email);
   time += second.expires_in * 1000;
   assert.equal(await me(second.access_token), '401 TOKEN_EXPIRED');
   const third = await renew(second.refresh_token);

@@ -7,7 +7,7 @@ export interface AuthState {
   email: string | null;
   terms: { needs_consent: boolean; version: string } | null;
   /** Why the last session ended from the server's side; only while logged out. */
-  notice: 'revoked' | null;
+  notice: 'revoked' | 'ended' | null;
   server: string;
 }
 

@@ -66,4 +66,13 @@ export function bindDialog(): void {
   $('dlgCancel').addEventListener('click', () => dlgDone?.(false));
 }
 
+/** Whatever is open belonged to a session that is over. */
+export function closeDialogs(): void {
+  for (const layer of [...document.querySelectorAll<HTMLElement>(OPEN)].reverse()) {
+    shut(layer);
+    showDialog(layer.id, false);
+  }
+  dlgDone?.(false);
+}
+
 const shut = (layer?: HTMLElement) => $(layer?.dataset.shut ?? '')?.click();

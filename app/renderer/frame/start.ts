@@ -29,8 +29,6 @@ async function init(): Promise<void> {
   S.version = state.version;
   S.basis = prefs.poizonBasis;
   S.use = { kream: prefs.useKream, poizon: prefs.usePoizon };
-  S.savedEmail = prefs.savedEmail;
-  S.hasSavedPw = prefs.savePw && prefs.hasSavedPw;
   startSide(prefs);
   api.scanState().then(paintScan);
   renderSite(state.site);

@@ -14,7 +14,6 @@ import {
   PROVIDERS,
   type SignupBody,
   type TokenReply,
-  type UserRecord,
 } from '../../contract/server.ts';
 import { deviceId } from './device-id.ts';
 import { authConfig, fb } from './identity-service.ts';
@@ -28,6 +27,7 @@ import {
   publicState,
   restored,
   type Session,
+  userIn,
 } from './session.ts';
 
 const credentials = (email: string, password: string) => ({ email, password, returnSecureToken: true });
@@ -126,8 +126,9 @@ export const findId = (name: string, phone: string): Promise<FindIdAnswer> => {
 // ---- the running session --------------------------------------------------------------------------------
 
 const readUser = async (session: Session) => {
-  const answer = await authedIn<MeAnswer | UserRecord | null>(session, 'GET', PATHS.me);
-  if (answer) session.user = 'user' in answer ? answer.user : answer;
+  const answer = await authedIn<Partial<MeAnswer> | null>(session, 'GET', PATHS.me);
+  const user = userIn(answer?.user ?? answer);
+  if (user.email) session.user = user;
 };
 
 export const tryRestore = async (): Promise<AuthState> => {
@@ -147,7 +148,7 @@ export const checkSession = async (): Promise<AuthState> => {
   return publicState();
 };
 
-/** Works without the server too: it is told, and not waited for longer than one try takes. */
+/** The session is over at once; the answer comes when the server has been told, or could not be. */
 export const logout = async (): Promise<AuthState> => {
   const token = leave();
   if (token) await rawOnce('POST', PATHS.logout, undefined, token).catch(() => null);

@@ -97,14 +97,14 @@ export const init = ({ openExternal }: Pick<Desktop, 'openExternal'>) => {
     try {
       const config = await client.authConfig();
       if (!usesIdentity(config)) {
-        await client.signup(email, password, health.terms_version);
+        await client.signup(email, password, health.terms_version ?? '');
         return { ok: true };
       }
       const name = person?.name.trim() ?? '';
       const phone = person?.phone.replaceAll(/[^\d+]/g, '') ?? '';
       const missing = personFlaw(name, phone);
       if (missing) return refuse(missing);
-      const termsVersion = config.terms_version || health.terms_version;
+      const termsVersion = config.terms_version || health.terms_version || '';
       return await client.fbSignup({ email, password, name, phone, termsVersion });
     } catch (error) {
       return failed(error, '가입에 실패했어요. 잠시 뒤 다시 시도해 주세요.');
@@ -154,9 +154,10 @@ export const init = ({ openExternal }: Pick<Desktop, 'openExternal'>) => {
     }
   });
 
-  handle('logout', async () => {
+  handle('logout', () => {
     features.stopAuto();
-    await client.logout();
+    // Whoever logs out does not wait for the server.
+    client.logout();
     features.closeMarkets();
     useAccount();
     return announce();

@@ -2,6 +2,7 @@
 import { isRecord } from '../../contract/page/convert.ts';
 import { type AuthConfigAnswer, CODES, IDENTITY, PATHS, PROVIDERS } from '../../contract/server.ts';
 import { ago, now } from './clock.ts';
+import { like } from './outside.ts';
 import { exchange, raw, ServerError } from './server-request.ts';
 
 const CONFIG_MS = 10 * 60_000;
@@ -14,6 +15,12 @@ export const initIdentity = (url: string = IDENTITY.url) => {
 
 // ---- who holds the accounts -----------------------------------------------------------------------------
 
+const CONFIG = {
+  provider: '',
+  terms_version: '',
+  firebase: { api_key: '' },
+  demo: { email: '', password: '' },
+};
 type AuthConfig = Pick<AuthConfigAnswer, 'provider'> & Partial<AuthConfigAnswer>;
 
 let config: { answer: AuthConfig; at: number } | null = null;
@@ -21,8 +28,9 @@ let config: { answer: AuthConfig; at: number } | null = null;
 /** While the server can't be asked, its own accounts are assumed. */
 export const authConfig = async (): Promise<AuthConfig> => {
   if (config && ago(config.at) < CONFIG_MS) return config.answer;
-  const answer = await raw<AuthConfig | null>('GET', PATHS.authConfig).catch(() => null);
-  if (!isRecord(answer)) return { provider: PROVIDERS.own };
+  const given = await raw('GET', PATHS.authConfig).catch(() => null);
+  if (!isRecord(given)) return { provider: PROVIDERS.own };
+  const answer = { provider: PROVIDERS.own, ...like(CONFIG, given) } as AuthConfig;
   config = { answer, at: now() };
   return answer;
 };

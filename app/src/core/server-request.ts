@@ -3,10 +3,12 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { isRecord } from '../../contract/page/convert.ts';
 import { bearer, type HealthAnswer, PATHS, SERVER_URL, VERSION_HEADER } from '../../contract/server.ts';
-import { after, sleep } from './clock.ts';
+import { every, sleep } from './clock.ts';
 import { SERVER_AWAY, whyRefused } from './failures.ts';
+import { like } from './outside.ts';
 
 const TIMEOUT_MS = 10_000;
+const STEP_MS = 1000;
 const RETRY_WAITS = [3000, 6000, 12_000];
 /** A gateway's word that the server behind it is away for the moment. */
 const PASSING = [502, 503, 504];
@@ -77,13 +79,23 @@ const jsonOf = (text: string): unknown => {
   }
 };
 
+/**
+ * Counts in short steps. An answer that has come while the computer slept is read before the next step, however long
+ * the sleep was.
+ */
+const whenLate = (run: () => void) => {
+  let steps = TIMEOUT_MS / STEP_MS;
+  const stop = every(STEP_MS, () => --steps || run());
+  return stop;
+};
+
 /** Sends JSON and reads JSON, null where it is none. Fails only when no whole answer comes in time. */
 export const exchange = async (
   url: string,
   { method, headers, body }: { method: Method; headers?: Record<string, string>; body?: unknown },
 ) => {
   const abort = new AbortController();
-  const stop = after(TIMEOUT_MS, () => abort.abort());
+  const stop = whenLate(() => abort.abort());
   try {
     const response = await fetch(url, {
       method,
@@ -130,10 +142,13 @@ const neverConnected = (cause: unknown): boolean => {
   return syscall === 'connect' || syscall === 'getaddrinfo' || code === 'UND_ERR_CONNECT_TIMEOUT';
 };
 
-const mayRepeat = (method: Method, error: unknown) => {
+/** These do nothing twice: reading, and a renewal, which brings what a lost answer would have brought. */
+const isRepeatable = (method: Method, path: string) => method === 'GET' || path === PATHS.refresh;
+
+const mayRepeat = (method: Method, path: string, error: unknown) => {
   if (!(error instanceof ServerError)) return false;
   if (neverConnected(error.cause)) return true;
-  return method === 'GET' && (error.status === 0 || PASSING.includes(error.status));
+  return isRepeatable(method, path) && (error.status === 0 || PASSING.includes(error.status));
 };
 
 export const raw = async <T>(method: Method, path: string, body?: unknown, token?: string): Promise<T> => {
@@ -141,11 +156,16 @@ export const raw = async <T>(method: Method, path: string, body?: unknown, token
     try {
       return await rawOnce<T>(method, path, body, token);
     } catch (error) {
-      if (!mayRepeat(method, error)) throw error;
+      if (!mayRepeat(method, path, error)) throw error;
     }
     await sleep(wait);
   }
   return rawOnce<T>(method, path, body, token);
 };
 
-export const health = () => rawOnce<HealthAnswer | null>('GET', PATHS.health).catch(() => null);
+const HEALTH: HealthAnswer = { ok: true, version: '', terms_version: '', min_version: '' };
+
+export const health = async (): Promise<Partial<HealthAnswer> | null> => {
+  const answer = await rawOnce('GET', PATHS.health).catch(() => null);
+  return answer === null ? null : like(HEALTH, answer);
+};

@@ -6,6 +6,7 @@ import type { AuthState } from '../../contract/page/types.ts';
 import { CODES, PATHS, type RefreshBody, type TokenReply, type UserRecord } from '../../contract/server.ts';
 import { now } from './clock.ts';
 import { deviceId } from './device-id.ts';
+import { like } from './outside.ts';
 import { BASE, type Method, raw, ServerError } from './server-request.ts';
 import { readSealed, remove, writeSealed } from './user-files.ts';
 
@@ -15,6 +16,16 @@ const LIFETIME = 900;
 const MARGIN = 30;
 const VERSION_MOST = 40;
 
+const USER: Required<UserRecord> = { email: '', terms: { needs_consent: true, version: '' } };
+export type User = Pick<AuthState, 'email' | 'terms'>;
+
+/** What the server says of the user. */
+export const userIn = (answer: unknown): User => {
+  const { email = null, terms } = like(USER, answer);
+  const { needs_consent = false, version = '' } = terms ?? {};
+  return { email, terms: terms ? { needs_consent, version: version.slice(0, VERSION_MOST) } : null };
+};
+
 export interface Session {
   access: string;
   /** When the access token is to be renewed. */
@@ -22,7 +33,7 @@ export interface Session {
   refresh: string;
   /** The refresh token is kept on disk too. */
   persist: boolean;
-  user: UserRecord | null;
+  user: User | null;
   renewal: Promise<void> | null;
 }
 
@@ -39,16 +50,11 @@ export const currentSession = (): Session => {
 };
 
 export const publicState = (): AuthState => {
-  const { email, terms } = current?.user ?? {};
+  const { email = null, terms = null } = current?.user ?? {};
   return {
     loggedIn: current !== null,
-    email: typeof email === 'string' ? email : null,
-    terms: terms
-      ? {
-          needs_consent: terms.needs_consent === true,
-          version: String(terms.version ?? '').slice(0, VERSION_MOST),
-        }
-      : null,
+    email,
+    terms,
     notice: current ? null : notice,
     server: BASE,
   };
@@ -93,7 +99,7 @@ export const begin = async (persist: boolean, ask: () => Promise<TokenReply>): P
     );
   const session = newSession(persist === true);
   takeTokens(session, reply);
-  session.user = reply.user ?? null;
+  session.user = userIn(reply.user);
   current = session;
   notice = null;
   return publicState();
@@ -133,7 +139,7 @@ const renewOnce = async (session: Session) => {
     const reply = await raw<TokenReply>('POST', PATHS.refresh, body);
     if (session === current) takeTokens(session, reply);
   } catch (error) {
-    if (isUnauthorised(error)) end(session, isRevoked(error) ? 'revoked' : notice);
+    if (isUnauthorised(error)) end(session, isRevoked(error) ? 'revoked' : 'ended');
     throw error;
   }
 };

@@ -36,7 +36,9 @@ async function askTerms(version: string): Promise<void> {
     { ok: '동의하고 계속', cancel: '동의 안 함' },
   );
   if (!agreed) {
-    await api.logout();
+    termsAsked = false;
+    // The question also goes with a session that ended by itself.
+    if (S.auth.loggedIn) await api.logout();
     return;
   }
   const reply = await api.termsAgree(version);

@@ -1,6 +1,7 @@
 /** Logging in and out. */
-import type { AuthState } from '../../../contract/page.ts';
+import type { AppState, AuthState } from '../../../contract/page.ts';
 import { CODES } from '../../../contract/server.ts';
+import { closeDialogs } from '../../frame/dialog.ts';
 import { refreshHealth } from '../../frame/health.ts';
 import { showMsg } from '../../frame/messages.ts';
 import { go, showView } from '../../frame/navigation.ts';
@@ -16,6 +17,7 @@ import { bindPassword, emptyPassword, markSaved, setPassword, typedPassword } fr
 const NOTICES: Record<NonNullable<AuthState['notice']>, string> = {
   revoked:
     '다른 기기에서 로그인되어 이 기기는 로그아웃되었어요. 한 계정은 한 대의 기기에서만 쓸 수 있어요. 이 기기에서 계속 쓰려면 다시 로그인해 주세요. (다시 로그인하면 다른 기기가 로그아웃돼요.)',
+  ended: '로그인이 만료되어 로그아웃되었어요. 계속 쓰려면 다시 로그인해 주세요.',
 };
 
 const email = () => $<HTMLInputElement>('loginEmail');
@@ -37,16 +39,24 @@ export const login: Screen = {
   },
 
   start({ auth, prefs }) {
-    email().value = S.savedEmail;
-    saveEmail().checked = S.savedEmail !== '';
-    savePw().checked = prefs.savePw;
-    if (S.hasSavedPw) markSaved();
+    fillForm(prefs);
     renderAuth(auth);
     offerDemo();
   },
 };
 
 // ---- the form ---------------------------------------------------------------------------------------------
+
+/** With what is saved, and nothing else. */
+function fillForm({ savedEmail, savePw: savesPw, hasSavedPw }: AppState['prefs']): void {
+  S.savedEmail = savedEmail;
+  S.hasSavedPw = savesPw && hasSavedPw;
+  email().value = savedEmail;
+  saveEmail().checked = savedEmail !== '';
+  savePw().checked = savesPw;
+  if (S.hasSavedPw) markSaved();
+  else emptyPassword();
+}
 
 function bindTicks(): void {
   savePw().addEventListener('change', () => {
@@ -95,7 +105,7 @@ async function doLogin(): Promise<void> {
     if (reply?.code === CODES.emailNotVerified) vfOpen(address, typed);
     return;
   }
-  if (!(S.hasSavedPw && choices.savePw)) emptyPassword();
+  emptyPassword();
 }
 
 let noticeStays = false;
@@ -137,7 +147,16 @@ function enterApp(auth: AuthState): void {
   askWhatIsDue();
 }
 
+/** Nothing that the last user had open or typed stays; what he has saved serves for the next login. */
+async function endSession(): Promise<void> {
+  closeDialogs();
+  emptyPassword();
+  const state = await api.state();
+  if (state && !state.auth.loggedIn) fillForm(state.prefs);
+}
+
 function leaveApp({ notice }: AuthState): void {
+  if (S.view === 'app') endSession();
   S.sel = null;
   if (notice) showNotice(NOTICES[notice]);
   else if (!noticeStays) showNotice('');
