@@ -46,12 +46,20 @@ const SECOND_COLOUR = '화이트';
 const SURCHARGE = 10_000;
 const BUNDLE = 3;
 
+/** Malls that never say how many are left. */
+const SILENT = ['nike', 'puma', 'crocs', 'stussy'];
+
 const plain = (mall: string, good: Good): Listing => ({
   no: good.no,
   good,
   name: good.name,
   price: priceAt(mall, good),
-  options: stockAt(mall, good).map(({ size, left }) => ({ colour: '', size, left, extra: 0 })),
+  options: stockAt(mall, good).map(({ size, left }) => ({
+    colour: '',
+    size,
+    left: left && SILENT.includes(mall) ? null : left,
+    extra: 0,
+  })),
   members: [],
   gone: false,
   imported: seedOf(`${mall}${good.no}from`) % 9 === 0,
@@ -108,6 +116,11 @@ export type Peculiarity = keyof typeof PECULIAR;
 const KINDS = Object.keys(PECULIAR) as Peculiarity[];
 /** Malls on whose pages one chooses among products. */
 const WITH_BUNDLES = ['ssg', 'lotteon', 'cjonstyle', 'gmarket', 'auction'];
+/** Brands' own shops give every colour a page, and all sizes one price. */
+const WITHOUT: Partial<Record<Peculiarity, string[]>> = {
+  surcharge: ['nike', 'northface', 'vans', 'puma', 'crocs', 'stussy', 'shoemarker'],
+  twoColours: ['nike', 'vans', 'puma', 'crocs', 'stussy', 'shoemarker'],
+};
 /** The first listing of every mall is an ordinary one. */
 const FIRST = 1;
 
@@ -125,7 +138,9 @@ const made = new Map<string, { all: Listing[]; peculiar: Partial<Record<Peculiar
 const make = (mall: string, brands?: string[]) => {
   const range = rangeOf(mall, brands);
   const withSizes = range.filter(good => sizesOf(good).length > 1).slice(FIRST);
-  const kinds = KINDS.filter(kind => kind !== 'bundle' || WITH_BUNDLES.includes(mall));
+  const kinds = KINDS.filter(
+    kind => !WITHOUT[kind]?.includes(mall) && (kind !== 'bundle' || WITH_BUNDLES.includes(mall)),
+  );
   const peculiar: Partial<Record<Peculiarity, Listing>> = {};
   const all = range.map(good => {
     const listing = plain(mall, good);

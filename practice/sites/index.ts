@@ -33,12 +33,13 @@ const nothingHere = ({ hostname, pathname }: URL) =>
   });
 
 /** A mall's pages call its interfaces on other hosts of the same mall. */
-const shared = ({ headers: { origin } }: Arrived, domains: string[], answer: Answer): Answer => {
+const shared = ({ headers }: Arrived, domains: string[], answer: Answer): Answer => {
+  const { origin, 'access-control-request-headers': asked } = headers;
   if (!origin || !domains.some(domain => isBelow(URL.parse(origin)?.hostname ?? '', domain))) return answer;
   const allowed = {
     'Access-Control-Allow-Origin': origin,
     'Access-Control-Allow-Credentials': 'true',
-    'Access-Control-Allow-Headers': 'content-type, x-requested-with',
+    ...(asked && { 'Access-Control-Allow-Headers': asked }),
   };
   return { ...answer, headers: { ...allowed, ...answer.headers } };
 };

@@ -13,7 +13,7 @@ import {
   offerAt,
 } from '../listings.ts';
 import type { Routes } from '../routes.ts';
-import { fill, routeOf, valuesAt } from './address.ts';
+import { fill, https, routeOf, valuesAt } from './address.ts';
 import { drawing, type Growth, gliding, growing } from './client.ts';
 import { won } from './page.ts';
 import { type Shop, shop, shopFront } from './shop.ts';
@@ -28,6 +28,8 @@ export interface Mall extends Shop {
   glides?: string;
   /** The product page comes without its product, which a script draws. */
   drawn?: true;
+  /** What else its addresses name a product by, beside `no`, `code` and `slug`. */
+  places?: (listing: Listing) => Record<string, string>;
   /** Address of a listing's picture; `{no}` is the number of the good in it. */
   picture: string;
   /** Lists beside the search, by what they are called. */
@@ -35,8 +37,11 @@ export interface Mall extends Shop {
   cards: {
     /** How many come at once. */
     size: number;
-    /** The next ones come when one scrolls down, with a button that says so, or on pages of their own. */
-    next: 'scroll' | 'pages' | { button: string };
+    /**
+     * The next ones come when one scrolls down, with a button that says so, on pages of their own, or as the mall's
+     * own script has it.
+     */
+    next: 'scroll' | 'pages' | 'own' | { button: string };
     /** The query key that holds the number of the page. */
     key: string;
     /** A script brings them when the page is there. */
@@ -64,9 +69,18 @@ export interface ProductPage {
   more?: string;
 }
 
+/** All that a list holds, the part that stands on the page, and that page's number. */
+export interface List {
+  all: Listing[];
+  part: Listing[];
+  at: number;
+}
+
 export interface Look {
   /** The whole `li` of a list. */
   card: (shown: Shown) => string;
+  /** What stands behind a list: data, scripts. */
+  behind?: (list: List) => string;
   product: (shown: Shown) => ProductPage;
   /** What the page of a product says that is no longer sold. */
   gone: Answer | string;
@@ -74,7 +88,7 @@ export interface Look {
 
 const alphanumeric = (text: string) => text.replace(/[^a-z\d]/gi, '');
 
-export const shelf = ({ id, brands, product, bundle = product, picture }: Mall) => {
+export const shelf = ({ id, brands, product, bundle = product, places, picture }: Mall) => {
   const all = listingsAt(id, brands);
   /** The model number without its signs, where no other listing has the same. */
   const codeOf = ({ no, good: { model } }: Listing) => {
@@ -88,13 +102,25 @@ export const shelf = ({ id, brands, product, bundle = product, picture }: Mall) 
       no,
       code: codeOf(listing),
       slug: alphanumeric(good.brandEnglish),
+      ...places?.(listing),
     });
+  };
+  /** What is written for people alone decides only between products that are named alike. */
+  const findPlace = ({ slug, ...wanted }: Record<string, string>) => {
+    const alike = all.filter(listing => {
+      const own = places?.(listing) ?? {};
+      return Object.entries(wanted).every(([name, value]) => !value || own[name] === value);
+    });
+    return alike.find(listing => places?.(listing).slug === slug) ?? alike[0];
   };
   const pictureOf = ({ good }: Listing) => fill(picture, { no: good.no, model: good.model });
   return {
     all,
-    find: ({ no, code }: Record<string, string>) =>
-      code ? all.find(listing => codeOf(listing) === code) : listingAt(id, no, brands),
+    find: (wanted: Record<string, string>) => {
+      const { no, code } = wanted;
+      if (places) return findPlace(wanted);
+      return code ? all.find(listing => codeOf(listing) === code) : listingAt(id, no, brands);
+    },
     addressOf,
     pictureOf,
     show: (visit: Visit, listing: Listing): Shown => ({
@@ -187,6 +213,16 @@ const matching = (listings: Listing[], words: string) => {
   });
 };
 
+/** What a list holds can be told from its name. */
+const NAMED_KINDS: [name: RegExp, kinds: Listing['good']['kind'][]][] = [
+  [/신발|슈즈|스니커즈/, ['shoe', 'high', 'clog']],
+  [/의류|상의|아우터/, ['top', 'coat']],
+];
+const ofKind = (listings: Listing[], name: string) => {
+  const [, kinds] = NAMED_KINDS.find(([word]) => word.test(name)) ?? [];
+  return kinds ? listings.filter(({ good }) => kinds.includes(good.kind)) : listings;
+};
+
 const pager = (url: URL, key: string, at: number, pages: number) => {
   const numbers = Array.from({ length: pages }, (_, index) => {
     const next = new URL(url);
@@ -203,6 +239,10 @@ export const mall = (facts: Mall, look: Look, ownPages: Routes<Visit, Answer> = 
   const { all, find, addressOf, show } = shelf(facts);
   const { show: frame } = shopFront(facts);
   const { size, next, key, late = false } = facts.cards;
+  const links = Object.entries(facts.lists ?? {}).map(
+    ([name, address]) => `<a href="${plain(https(address))}">${name}</a>`,
+  );
+  const menu = links.length ? `<p>${links.join(' · ')}</p>` : '';
   const cards = (visit: Visit, listings: Listing[]) =>
     `<ul>${listings.map(listing => look.card(show(visit, listing))).join('')}</ul>`;
 
@@ -210,19 +250,21 @@ export const mall = (facts: Mall, look: Look, ownPages: Routes<Visit, Answer> = 
     const pages = Math.ceil(listings.length / size);
     const at = Number(visit.url.searchParams.get(key)) || 1;
     const isLate = late && !isPiece(visit);
-    const heading = `<h1>${plain(title)} <small>${listings.length}개</small></h1>`;
+    const heading = `${menu}<h1>${plain(title)} <small>${listings.length}개</small></h1>`;
     if (!listings.length) return frame(visit, title, `${heading}<p>검색 결과가 없습니다.</p>`);
 
     const growth: Growth = {
       key,
       shown: isLate ? at - 1 : at,
-      last: next === 'pages' ? at : pages,
+      last: ['pages', 'own'].includes(String(next)) ? at : pages,
       late: isLate,
     };
     const button = typeof next === 'object' && pages > 1 ? `<p><button>${next.button}</button></p>` : '';
+    const part = listings.slice((at - 1) * size, at * size);
     const main = [
       heading,
-      cards(visit, isLate ? [] : listings.slice((at - 1) * size, at * size)),
+      cards(visit, isLate ? [] : part),
+      look.behind?.({ all: listings, part, at }),
       next === 'pages' ? pager(visit.url, key, at, pages) : button,
       growth.shown < growth.last ? `<script>(${growing})(${JSON.stringify(growth)})</script>` : '',
     ];
@@ -267,7 +309,7 @@ export const mall = (facts: Mall, look: Look, ownPages: Routes<Visit, Answer> = 
   };
   const lists = Object.entries(facts.lists ?? {}).map(([title, address]) => [
     routeOf(address),
-    (visit: Visit) => list(visit, title, all),
+    (visit: Visit) => list(visit, title, ofKind(all, title)),
   ]);
 
   return {
