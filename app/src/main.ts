@@ -5,10 +5,11 @@ import * as account from './core/account.ts';
 import * as updater from './core/app-updater.ts';
 import * as awake from './core/awake.ts';
 import { after } from './core/clock.ts';
-import { openViews, POIZON_SELLER, SHOP, siteState, siteView } from './core/embedded-views.ts';
+import { changeLook, openViews, POIZON_SELLER, SHOP, siteState, siteView } from './core/embedded-views.ts';
 import { keepErrorLines } from './core/error-lines.ts';
 import { beginRun } from './core/exit-mark.ts';
 import * as handlers from './core/handlers.ts';
+import * as look from './core/look.ts';
 import { gatherPage } from './core/page-files.ts';
 import { quitInOrder } from './core/quitting.ts';
 import * as reports from './core/reports.ts';
@@ -90,6 +91,7 @@ export async function main({ launched, root, practice, control }: Start) {
   erp.init(desktop);
   remote.init(desktop);
   hearShell(window);
+  look.init(window, changeLook);
 
   quitInOrder({
     app,

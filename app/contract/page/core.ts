@@ -27,6 +27,8 @@ export const CORE = {
 /** What the page reports without waiting for an answer. */
 export const REPORTS = {
   slot: tell('app:slot')(given<SlotReport>()),
+  /** At the start and whenever the user changes it. */
+  look: tell('app:look')(record({ language: optText(2), theme: optText(5), zoom: numberElse(1) })),
 };
 
 const PICTURE = /^data:image\/(jpeg|png|webp);base64,/;

@@ -57,6 +57,13 @@ export interface SiteViewState {
 
 export type SlotPage = 'sourcing' | 'auto' | 'kasks' | 'kbids' | 'kstore';
 
+/** The page's language, theme and text size. */
+export interface Look {
+  language: string;
+  theme: string;
+  zoom: number;
+}
+
 /** Where on the page an embedded view belongs, in window pixels. */
 export interface SlotReport {
   visible: boolean;

@@ -306,6 +306,20 @@ export const WORDS: Words = {
     '商品{n}点 · 相場アイコン{n}個',
   ],
 
+  // The first page of the mall view
+  '쇼핑 플랫폼 접속하기': ['打开购物平台', 'Open a shopping platform', 'ショッピングモールを開く'],
+  '위 입력칸에 쇼핑 플랫폼 이름이나 주소를 입력하고 [이동]을 눌러 주세요.': [
+    '请在上方输入购物平台的名称或网址，然后点击[前往]。',
+    'Type the name or address of a shopping platform above, then press [Go].',
+    '上の欄にモールの名前かURLを入力し、[移動]を押してください。',
+  ],
+  '위 입력칸에 쇼핑 플랫폼 이름이나 주소를 입력하고 Enter를 누른 뒤, 원하는 목록 페이지에서 [추가]를 눌러 주세요.':
+    [
+      '请在上方输入购物平台的名称或网址并按Enter，然后在想要的列表页点击[添加]。',
+      'Type the name or address of a shopping platform above and press Enter, then press [Add] on the list page you want.',
+      '上の欄にモールの名前かURLを入力してEnterを押し、目的の一覧ページで[追加]を押してください。',
+    ],
+
   // Dates
   일: ['日', 'Sun', '日'],
   월: ['一', 'Mon', '月'],

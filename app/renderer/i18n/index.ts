@@ -33,6 +33,7 @@ const engine = {
     translatePart(document.body, engine.t);
     if (language !== 'ko') stopWatching = watch(document.body, engine.t);
     paintViewBars(language, level);
+    tellLook();
   },
 
   setBig(wanted: number | string): void {
@@ -40,6 +41,7 @@ const engine = {
     remember(KEYS.level, String(level));
     zoom(ZOOMS[level]!);
     paintViewBars(language, level);
+    tellLook();
   },
 
   setTheme(name: string): void {
@@ -48,6 +50,7 @@ const engine = {
     document.documentElement.dataset.theme = theme;
     paintTitleBar();
     paintThemeButtons(theme);
+    tellLook();
   },
 };
 
@@ -123,6 +126,9 @@ function remember(key: string, value: string): void {
     // The choice then holds until the page is closed.
   }
 }
+
+/** For what the program shows beside its page. */
+const tellLook = () => globalThis.jw.look({ language, theme, zoom: ZOOMS[level]! });
 
 /** The size is shown as chosen even where the window can't be zoomed. */
 async function zoom(factor: number): Promise<void> {

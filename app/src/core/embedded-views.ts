@@ -1,11 +1,11 @@
 /** The browser views that the program embeds in its window: which there are, what each may do, and their rebirth. */
-import { readFileSync } from 'node:fs';
 import type { MainWindow, OpenAnswer, OpenRequest, Page, View } from '../../../shell/types.ts';
 import type { SiteViewState } from '../../contract/page.ts';
 import { features, type Tool } from '../features.ts';
 import { after } from './clock.ts';
 import { PAGE_CRASHED, whyNoPage } from './failures.ts';
 import { hearSite, push } from './requests.ts';
+import { repaintStart, type Start, startPage, translateStart } from './start-page.ts';
 import { isHttp, isLoginPopup } from './web-address.ts';
 
 export const SHOP = 'persist:shop';
@@ -20,16 +20,6 @@ const LOGIN_WINDOW = { width: 520, height: 760, title: '로그인' };
 const POPUP_WINDOW = { width: 900, height: 640, title: '새 창' };
 /** A load that another one replaced is no failure. */
 const REPLACED = -3;
-
-const START_PAGE = readFileSync(new URL('../../assets/start-page.html', import.meta.url), 'utf8');
-const startPage = (how: string) =>
-  `data:text/html;base64,${Buffer.from(START_PAGE.replace('<p>', `<p>${how}`)).toString('base64')}`;
-// noi18n: these pages stay Korean.
-export const SITE_START = startPage('위 입력칸에 쇼핑 플랫폼 이름이나 주소를 입력하고 [이동]을 눌러 주세요.');
-export const AUTO_START = startPage(
-  // noi18n
-  '위 입력칸에 쇼핑 플랫폼 이름이나 주소를 입력하고 Enter를 누른 뒤, 원하는 목록 페이지에서 [추가]를 눌러 주세요.',
-);
 
 let win: MainWindow | null = null;
 let relay = () => {};
@@ -60,6 +50,19 @@ const add = (options: { browserKeys?: boolean; script?: string } = {}) =>
 
 const start = (view: Page, address: string) => {
   view.load(address).catch(() => {});
+};
+
+/** Its first page keeps the look of the program, also when the user goes back to it. */
+const shopFrom = (view: View, first: Start) => {
+  view.on('load-end', () => repaintStart(view, first));
+  start(view, startPage(first));
+};
+
+/** The user has changed the language, the theme or the text size. */
+export const changeLook = async () => {
+  await translateStart();
+  if (siteView()) repaintStart(siteView()!, 'site');
+  for (const view of autoViews()) if (view) repaintStart(view, 'auto');
 };
 
 /** What the page asks, the user answers. While nobody sees it nobody would, and it would stand still. */
@@ -188,7 +191,7 @@ const buildSite = () => {
       pushSite();
     });
   });
-  start(view, SITE_START);
+  shopFrom(view, 'site');
 };
 
 // ---- the views of auto sourcing and live scan -----------------------------------------------------------
@@ -211,7 +214,7 @@ const buildAutoSite = () => {
   view.on('closed', () => {
     if (auto[0] === view && win?.alive) rebuild(buildAutoSite);
   });
-  start(view, AUTO_START);
+  shopFrom(view, 'auto');
 };
 
 /** The view of that number in its list, made when it is missing, unless `onlyExisting`. */
@@ -236,7 +239,7 @@ const viewAt = (
 export const autoViewAt = (index = 0, onlyExisting = false) =>
   viewAt(auto, index, onlyExisting || index === 0, view => {
     watchLogin(view, [3000]);
-    start(view, AUTO_START);
+    shopFrom(view, 'auto');
     relay();
   });
 

@@ -1,7 +1,8 @@
 /** How the page steers the mall view and the view of auto sourcing, and lets go of the product looked up there. */
 import type { View } from '../../../shell/types.ts';
-import { AUTO_START, autoView, SITE_START, siteView } from '../core/embedded-views.ts';
+import { autoView, siteView } from '../core/embedded-views.ts';
 import { handle } from '../core/requests.ts';
+import { startPage } from '../core/start-page.ts';
 import { features } from '../features.ts';
 import { pickList, resolveInput } from './platforms.ts';
 import { clear, current, saveList } from './single-list.ts';
@@ -33,7 +34,7 @@ export const init = () => {
     if (inAuto && features.autoRuns()) {
       return { ok: false, message: '자동 소싱이 이 화면을 쓰고 있어요. 멈춘 뒤 다시 눌러 주세요.' };
     }
-    COMMANDS.get(command)?.(view, inAuto ? AUTO_START : SITE_START).catch(() => {});
+    COMMANDS.get(command)?.(view, startPage(target === 'auto' ? 'auto' : 'site')).catch(() => {});
     return { ok: true };
   });
 
