@@ -83,6 +83,7 @@ export class Application
     this.#ready = this.#host.ready.then(() => this.window.appeared(this.#mainTarget));
     this.#ready.catch(() => {});
     this.desktop = new ComputerDesktop(launched.name, {
+      say: text => this.say(text),
       run: script => this.window.run(script),
       allowNotifications: () => this.#allowNotifications(),
     });
@@ -93,6 +94,7 @@ export class Application
   }
 
   ready = () => this.#ready;
+  say = async (text: string) => text;
 
   /** Where the program's page asks for its files, and as who. */
   get pageAddress() {

@@ -33,7 +33,7 @@ export class ChildWindow {
   /** The browser's name for its document. */
   readonly targetId: Promise<string>;
   readonly #owner: Owner;
-  readonly #title: string;
+  #title: string;
   readonly #around: Promise<BrowserWindow>;
 
   constructor(owner: Owner, { title, hidden = false, ...size }: Options) {
@@ -71,6 +71,7 @@ export class ChildWindow {
   async #begin(hidden: boolean) {
     const session = await this.host.ready;
     const around = await BrowserWindow.around(this.#browser, await this.targetId);
+    this.#title = await this.#owner.say(this.#title);
     await session.send('Runtime.evaluate', { expression: `document.title = ${JSON.stringify(this.#title)}` });
     if (!hidden) this.#owner.taskbar.show(this.#title);
     else {

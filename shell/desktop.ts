@@ -1,11 +1,12 @@
 import { spawn } from 'node:child_process';
 import { Awake } from './awake.ts';
-import { askInSystemDialog, type ChooseFile } from './file-dialog.ts';
+import { askInSystemDialog, type ChooseFile, type FileQuestion } from './file-dialog.ts';
 import type { Desktop, FileFilter } from './types.ts';
 
 /** The program's own page, through which the browser gives us its clipboard and its notifications. */
 export interface OwnPage {
   run<T>(script: string): Promise<T>;
+  say(text: string): Promise<string>;
   allowNotifications(): Promise<unknown>;
 }
 
@@ -75,10 +76,16 @@ export class ComputerDesktop implements Desktop {
   }
 
   openFile = (options: { title: string; filters?: FileFilter[] }) =>
-    this.chooseFile({ ...options, save: false });
+    this.#choose({ ...options, save: false });
 
   saveFile = (options: { title: string; name: string; filters?: FileFilter[] }) =>
-    this.chooseFile({ ...options, save: true });
+    this.#choose({ ...options, save: true });
+
+  async #choose({ title, filters = [], ...question }: FileQuestion) {
+    const { say } = this.#page;
+    const named = filters.map(async filter => ({ ...filter, name: await say(filter.name) }));
+    return this.chooseFile({ ...question, title: await say(title), filters: await Promise.all(named) });
+  }
 
   copyText = (text: string) => this.#page.run<boolean>(call(copy, text)).catch(() => false);
 
@@ -87,7 +94,8 @@ export class ComputerDesktop implements Desktop {
     this.#allowed ??= this.#page.allowNotifications();
     try {
       await this.#allowed;
-      if (!(await this.#page.run<boolean>(call(show, title, body, id)))) return false;
+      const words = await Promise.all([title, body].map(this.#page.say));
+      if (!(await this.#page.run<boolean>(call(show, ...words, id)))) return false;
     } catch {
       return false;
     }

@@ -30,6 +30,7 @@ export interface NewPage {
 export interface Pages {
   connection: Connection;
   nextId(): string;
+  say(text: string): Promise<string>;
   /** The page that will show that address first. */
   expect(url: string): Promise<string>;
   /** The page that this one has just opened. */
@@ -128,19 +129,33 @@ export class FrameHost {
   }
 
   #placeOf(id: string, more: Partial<Place> = {}): Place {
+    /** Only a question that is there can be dropped. */
+    let words: Promise<unknown> = Promise.resolve();
+    const ask: Place['ask'] = async (from, request) => {
+      const found = this.#questionWords(from);
+      words = found;
+      return this.call('ask', id, await found, request);
+    };
     return {
       zoom: factor => this.call('zoom', id, factor),
       focus: () => this.call('focus', id),
       reload: () => this.call('reload', id),
       reveal: async () => {},
       inWindow: () => false,
-      ask: (from, request) => this.call('ask', id, from, request),
-      drop: () => this.call('drop', id),
+      ask,
+      drop: () => words.then(() => this.call('drop', id)),
       remove: () => this.call('remove', id),
       focusMoved: here => void this.#focusMoved(id, here).catch(() => {}),
       ownKeys: this.#ownKeys,
       ...more,
     };
+  }
+
+  async #questionWords(from: string) {
+    const [heading, accept, refuse] = await Promise.all(
+      [`${from}의 메시지`, '확인', '취소'].map(text => this.#pages.say(text)),
+    );
+    return { heading, accept, refuse };
   }
 
   #adopt(id: string, page: WebPage) {
@@ -208,7 +223,9 @@ export class FrameHost {
     if (answer === 'deny') return void this.call('deny', request).catch(() => {});
     const id = this.#pages.nextId();
     const { title, ...size } = answer.popup;
-    const allowed = this.call('allow', request, id, size, title);
+    const allowed = Promise.all([title, '닫기'].map(text => this.#pages.say(text))).then(words =>
+      this.call('allow', request, id, size, ...words),
+    );
     const popup = this.#pages.make(id, {
       options: { partition: opener.partition },
       place: this.#placeOf(id, { inWindow: () => this.shown }),

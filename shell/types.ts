@@ -55,6 +55,8 @@ export interface App
   readonly dataDir: string;
   readonly headless: boolean;
   ready(): Promise<void>;
+  /** Puts a text of ours into the user's language before it is shown anywhere but in the program's own page. */
+  say: (text: string) => Promise<string>;
   /** The browser underneath, by its own name and version. */
   browserVersion(): Promise<string>;
   quit(): void;

@@ -92,6 +92,7 @@ export async function main({ launched, root, practice, control }: Start) {
   remote.init(desktop);
   hearShell(window);
   look.init(window, changeLook);
+  app.say = look.say;
 
   quitInOrder({
     app,

@@ -110,7 +110,7 @@
   };
 
   /** A window over the window: only so does the new page keep its tie to the one that opened it. */
-  const sheet = (id, element, size, title) => {
+  const sheet = (id, element, size, title, closing) => {
     const box = document.createElement('div');
     const bar = document.createElement('div');
     const name = document.createElement('span');
@@ -122,7 +122,7 @@
     name.textContent = title;
     close.textContent = '×';
     close.type = 'button';
-    close.setAttribute('aria-label', '닫기');
+    close.setAttribute('aria-label', closing);
     close.addEventListener('click', () => report(id, 'closed'));
     Object.assign(box.style, {
       position: 'fixed',
@@ -185,14 +185,14 @@
     reload: id => frames.get(id).reload(),
     zoom: (id, zoom) => place(frames.get(id), frames.get(id).rect, zoom),
     /** Ends when the user has answered, or the page is gone. */
-    ask: (id, from, request) =>
+    ask: (id, words, request) =>
       new Promise(done => {
         const answer = given => {
           cover.remove();
           questions.delete(id);
           done(given);
         };
-        const cover = __question(from, request, answer);
+        const cover = __question(words, request, answer);
         questions.set(id, { cover, answer });
         place(cover, frames.get(id).getBoundingClientRect());
         document.documentElement.append(cover);
@@ -210,9 +210,9 @@
       asked.get(request).window.discard();
       asked.delete(request);
     },
-    allow(request, id, size, title) {
+    allow(request, id, size, title, closing) {
       const element = make(id);
-      document.documentElement.append(sheet(id, element, size, title));
+      document.documentElement.append(sheet(id, element, size, title, closing));
       asked.get(request).window.attach(element);
       asked.delete(request);
     },

@@ -1,6 +1,6 @@
 // A page's alert, confirmation or prompt as the user sees it: over the page's own place, so that the rest of the window
 // stays usable.
-globalThis.__question = (from, { type, message, defaultPrompt = '' }, answer) => {
+globalThis.__question = (words, { type, message, defaultPrompt = '' }, answer) => {
   const make = (tag, style, properties, ...inside) => {
     const element = Object.assign(document.createElement(tag), properties);
     Object.assign(element.style, style);
@@ -22,8 +22,8 @@ globalThis.__question = (from, { type, message, defaultPrompt = '' }, answer) =>
     'div',
     { display: 'flex', justifyContent: 'flex-end', gap: '8px' },
     {},
-    ...(type === 'alert' ? [] : [button('취소', { background: '#8883', color: 'inherit' }, refuse)]),
-    button('확인', { background: 'CanvasText', color: 'Canvas' }, accept),
+    ...(type === 'alert' ? [] : [button(words.refuse, { background: '#8883', color: 'inherit' }, refuse)]),
+    button(words.accept, { background: 'CanvasText', color: 'Canvas' }, accept),
   );
   const text = { margin: '6px 0 16px', maxHeight: '40vh', overflow: 'auto', whiteSpace: 'pre-wrap' };
   const box = make(
@@ -44,7 +44,7 @@ globalThis.__question = (from, { type, message, defaultPrompt = '' }, answer) =>
         accept();
       },
     },
-    make('small', {}, { textContent: `${from}의 메시지` }),
+    make('small', {}, { textContent: words.heading }),
     make('p', text, { textContent: message }),
     ...(type === 'prompt' ? [field] : []),
     buttons,

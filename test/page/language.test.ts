@@ -123,3 +123,16 @@ test('the choices last over a restart', async () => {
     next: 'Light mode',
   });
 });
+
+test('what stands beside the page looks and speaks as it does', async () => {
+  const start = await until('the mall view in the chosen size', () =>
+    app.site(`document.body?.style.zoom === '1.4' && [
+      document.documentElement.dataset.theme, document.querySelector('h1').textContent, document.title]`),
+  );
+  assert.deepEqual(start, ['dark', 'Open a shopping platform', 'Open a shopping platform']);
+  await inPage(`jwI18n.setLang('ja')`);
+  await until('the other language', () => app.site(`document.documentElement.lang === 'ja'`));
+  assert.match(await app.site('document.body.innerText'), /モール/);
+  const title = await app.inside(async ({ app }) => app.say('무신사 로그인'));
+  assert.equal(title, 'MUSINSAにログイン');
+});

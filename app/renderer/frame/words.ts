@@ -306,6 +306,13 @@ export const WORDS: Words = {
     '商品{n}点 · 相場アイコン{n}個',
   ],
 
+  // Windows of their own, and what pages ask in them
+  '새 창': ['新窗口', 'New window', '新しいウィンドウ'],
+  '판매처 상품': ['商城商品', 'Product at the mall', 'モールの商品'],
+  '로그인 확인': ['检查登录', 'Login check', 'ログイン確認'],
+  'POIZON 판매자센터': ['POIZON卖家中心', 'POIZON seller center', 'POIZON販売者センター'],
+  '{s}의 메시지': ['来自{s}的消息', 'Message from {s}', '{s}からのメッセージ'],
+
   // The first page of the mall view
   '쇼핑 플랫폼 접속하기': ['打开购物平台', 'Open a shopping platform', 'ショッピングモールを開く'],
   '위 입력칸에 쇼핑 플랫폼 이름이나 주소를 입력하고 [이동]을 눌러 주세요.': [

@@ -12,7 +12,7 @@ const FORM_NAME = 'PelvaneJW_매입전표_양식.csv'; // noi18n
 export const init = ({ openFile, saveFile }: Pick<Desktop, 'openFile' | 'saveFile'>) => {
   handle('erpTemplate', async () => {
     const filters = [{ name: 'CSV', extensions: ['csv'] }];
-    const path = await saveFile({ title: '매입 전표 양식 저장', name: FORM_NAME, filters }); // noi18n
+    const path = await saveFile({ title: '매입 전표 양식 저장', name: FORM_NAME, filters });
     if (!path) return CLOSED;
     try {
       await writeFile(path, TEMPLATE);
@@ -24,7 +24,7 @@ export const init = ({ openFile, saveFile }: Pick<Desktop, 'openFile' | 'saveFil
 
   handle('erpPick', async () => {
     const filters = [{ name: 'Excel · CSV', extensions: ['xlsx', 'csv'] }];
-    const path = await openFile({ title: '매입 전표 파일 선택', filters }); // noi18n
+    const path = await openFile({ title: '매입 전표 파일 선택', filters });
     if (!path) return CLOSED;
     const sheet = await readSheet(path);
     return sheet.ok ? { ...mapRows(sheet.rows), file: basename(path) } : sheet;

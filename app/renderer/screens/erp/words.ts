@@ -1,6 +1,8 @@
 import type { Words } from '../../i18n/words.ts';
 
 export const WORDS: Words = {
+  '매입 전표 양식 저장': ['保存进货单模板', 'Save the purchase form', '仕入れ伝票の様式を保存'],
+  '매입 전표 파일 선택': ['选择进货单文件', 'Choose a purchase file', '仕入れ伝票ファイルを選択'],
   '매입과 판매를 한 장부에 모아 실제로 남은 돈을 보여 드려요.': [
     '把进货和销售汇总到一个账本，看清真正赚了多少。',
     'Purchases and sales in one ledger show what you really earned.',
