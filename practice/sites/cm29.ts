@@ -186,7 +186,7 @@ const logIn = (visit: Visit) => {
   );
 };
 
-export const CM29 = mall(FACTS, LOOK, () => ({
+export const CM29 = mall(FACTS, LOOK, {
   [FACTS.login]: logIn,
   [`${AUTH}/oauth-callback`]: ({ url }) =>
     redirect(url.searchParams.get('returnUrl') ?? https(WEB), { 'Set-Cookie': sessionCookies(FACTS) }),
@@ -200,4 +200,4 @@ export const CM29 = mall(FACTS, LOOK, () => ({
       ? { body: { result: 'SUCCESS', data: { userId: 'demo' } } }
       : { status: 401, body: { result: 'FAIL', data: null } },
   '/api/v5/best-discount/{no}': call(bestDiscount),
-}));
+});

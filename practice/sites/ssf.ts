@@ -141,7 +141,7 @@ const post =
     return { body: answer((chosen ?? []).map(optionOf)) };
   };
 
-export const SSF = mall(FACTS, LOOK, () => ({
+export const SSF = mall(FACTS, LOOK, {
   [`POST ${WEB}${OPTIONS}`]: post(opt => ({ opt })),
   [`POST ${WEB}${OPTION}`]: post(([itm]) => ({ itm })),
-}));
+});
