@@ -46,6 +46,8 @@ export interface Mall extends Shop {
     next: 'scroll' | 'pages' | 'own' | { button: string };
     /** The query key that holds the number of the page. */
     key: string;
+    /** Attributes of the list. */
+    attributes?: string;
     /** A script brings them when the page is there. */
     late?: true;
     /** No more than so many are in the page at once. */
@@ -253,13 +255,13 @@ export const mall = (
 ): Site => {
   const { all, find, addressOf, show } = shelf(facts);
   const { show: frame } = shopFront(facts);
-  const { size, next, key, late = false, most } = facts.cards;
+  const { size, next, key, late = false, most, attributes = '' } = facts.cards;
   const links = Object.entries(facts.lists ?? {}).map(
     ([name, address]) => `<a href="${plain(https(address))}">${name}</a>`,
   );
   const menu = links.length ? `<p>${links.join(' · ')}</p>` : '';
-  const cards = (visit: Visit, listings: Listing[]) =>
-    `<ul>${listings.map(listing => look.card(show(visit, listing))).join('')}</ul>`;
+  const cards = (visit: Visit, listings: Listing[], attributes = '') =>
+    `<ul ${attributes}>${listings.map(listing => look.card(show(visit, listing))).join('')}</ul>`;
 
   const list: ShowList = (visit, title, listings) => {
     const pages = Math.ceil(listings.length / size);
@@ -279,7 +281,7 @@ export const mall = (
     const part = listings.slice((at - 1) * size, at * size);
     const main = [
       heading,
-      cards(visit, isLate ? [] : part),
+      cards(visit, isLate ? [] : part, attributes),
       look.behind?.({ all: listings, part, at }),
       next === 'pages' ? pager(visit.url, key, at, pages) : button,
       growth.shown < growth.last ? `<script>(${growing})(${JSON.stringify(growth)})</script>` : '',
