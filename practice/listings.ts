@@ -72,14 +72,14 @@ const PECULIAR = {
     ...listing,
     options: listing.options.map(option => ({ ...option, left: 0 })),
   }),
-  /** The last sizes cost more. */
+  /** The last sizes cost more, and are there. */
   surcharge: (_mall, listing) => ({
     ...listing,
-    options: listing.options.map((option, index, { length }) => ({
-      ...option,
-      left: option.left ?? 7,
-      extra: index >= length - 2 ? SURCHARGE : 0,
-    })),
+    options: listing.options.map((option, index, { length }) =>
+      index >= length - 2
+        ? { ...option, left: option.left || 7, extra: SURCHARGE }
+        : { ...option, left: option.left ?? 7 },
+    ),
   }),
   twoColours: (mall, listing) => ({
     ...listing,

@@ -6,7 +6,7 @@ import { CM29 } from './cm29.ts';
 import { CROCS, PUMA } from './commerce-cloud.ts';
 import { ELANDMALL } from './elandmall.ts';
 import { GALLERIA } from './galleria.ts';
-import { AUCTION, GMARKET } from './gmarket.ts';
+import { AUCTION, GMARKET } from './gmarket/index.ts';
 import { GSSHOP } from './gsshop.ts';
 import { HMALL } from './hmall.ts';
 import { KAKAO } from './kakao.ts';

@@ -47,7 +47,8 @@ export const page = ({ title, colour, header = '', head = '', main, footer = '' 
 <body>${header && `<header>${header}</header>`}<main>${main}</main><footer>${footer}${PRACTICE_NOTE}</footer></body></html>`,
 });
 
-export const won = (amount: number) => `${amount.toLocaleString('ko-KR')}원`;
+export const digits = (amount: number) => amount.toLocaleString('ko-KR');
+export const won = (amount: number) => `${digits(amount)}원`;
 
 export const matching = (goods: Good[], words: string) => {
   const wanted = words.toLowerCase().split(/\s+/);
