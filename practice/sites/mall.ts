@@ -3,7 +3,6 @@
  * Names that a mall's file calls open are those that nobody has seen on the real site.
  */
 import type { Answer } from '../exchange.ts';
-import type { Kind } from '../goods.ts';
 import {
   isSoldOut,
   type Listing,
@@ -33,9 +32,8 @@ export interface Mall extends Shop {
   places?: (listing: Listing) => Record<string, string>;
   /** Address of a listing's picture; `{no}` is the number of the good in it. */
   picture: string;
-  /** Lists beside the search, by what they are called; all pages with cards lead to them. */
+  /** Lists beside the search, by what they are called. */
   lists?: Record<string, string>;
-  footer?: string;
   cards: {
     /** How many come at once. */
     size: number;
@@ -46,12 +44,8 @@ export interface Mall extends Shop {
     next: 'scroll' | 'pages' | 'own' | { button: string };
     /** The query key that holds the number of the page. */
     key: string;
-    /** Attributes of the list. */
-    attributes?: string;
     /** A script brings them when the page is there. */
     late?: true;
-    /** No more than so many are in the page at once. */
-    most?: number;
   };
 }
 
@@ -89,12 +83,8 @@ export interface Look {
   behind?: (list: List) => string;
   product: (shown: Shown) => ProductPage;
   /** What the page of a product says that is no longer sold. */
-  gone: string;
-  goneStatus?: number;
+  gone: Answer | string;
 }
-
-/** Shows these listings, in the mall's own way. */
-export type ShowList = (visit: Visit, title: string, listings: Listing[]) => Answer;
 
 const alphanumeric = (text: string) => text.replace(/[^a-z\d]/gi, '');
 
@@ -203,7 +193,7 @@ export const buyButton = (soldOut: boolean, [buy, out] = ['바로구매', '일�
 export const importNote = ({ imported }: Listing) =>
   imported ? '<p>해외직구 상품 · 개인통관고유부호가 필요합니다.</p>' : '';
 
-const KINDS: Record<Kind, string> = {
+const KINDS: Record<Listing['good']['kind'], string> = {
   shoe: '스니커즈',
   high: '스니커즈',
   clog: '샌들',
@@ -224,14 +214,11 @@ const matching = (listings: Listing[], words: string) => {
 };
 
 /** What a list holds can be told from its name. */
-const NAMED_KINDS: [name: RegExp, kinds: Kind[]][] = [
+const NAMED_KINDS: [name: RegExp, kinds: Listing['good']['kind'][]][] = [
   [/신발|슈즈|스니커즈/, ['shoe', 'high', 'clog']],
-  [/의류/, ['top', 'coat']],
-  [/상의/, ['top']],
-  [/아우터/, ['coat']],
-  [/가방/, ['bag']],
+  [/의류|상의|아우터/, ['top', 'coat']],
 ];
-export const partOf = (listings: Listing[], name: string) => {
+const ofKind = (listings: Listing[], name: string) => {
   const [, kinds] = NAMED_KINDS.find(([word]) => word.test(name)) ?? [];
   return kinds ? listings.filter(({ good }) => kinds.includes(good.kind)) : listings;
 };
@@ -248,22 +235,18 @@ const pager = (url: URL, key: string, at: number, pages: number) => {
 /** Asked for by a script of the mall's own page. */
 const isPiece = ({ headers }: Visit) => 'x-requested-with' in headers;
 
-export const mall = (
-  facts: Mall,
-  look: Look,
-  ownPages: Routes<Visit, Answer> | ((list: ShowList) => Routes<Visit, Answer>) = {},
-): Site => {
+export const mall = (facts: Mall, look: Look, ownPages: Routes<Visit, Answer> = {}): Site => {
   const { all, find, addressOf, show } = shelf(facts);
   const { show: frame } = shopFront(facts);
-  const { size, next, key, late = false, most, attributes = '' } = facts.cards;
+  const { size, next, key, late = false } = facts.cards;
   const links = Object.entries(facts.lists ?? {}).map(
     ([name, address]) => `<a href="${plain(https(address))}">${name}</a>`,
   );
   const menu = links.length ? `<p>${links.join(' · ')}</p>` : '';
-  const cards = (visit: Visit, listings: Listing[], attributes = '') =>
-    `<ul ${attributes}>${listings.map(listing => look.card(show(visit, listing))).join('')}</ul>`;
+  const cards = (visit: Visit, listings: Listing[]) =>
+    `<ul>${listings.map(listing => look.card(show(visit, listing))).join('')}</ul>`;
 
-  const list: ShowList = (visit, title, listings) => {
+  const list = (visit: Visit, title: string, listings: Listing[]) => {
     const pages = Math.ceil(listings.length / size);
     const at = Number(visit.url.searchParams.get(key)) || 1;
     const isLate = late && !isPiece(visit);
@@ -275,24 +258,23 @@ export const mall = (
       shown: isLate ? at - 1 : at,
       last: ['pages', 'own'].includes(String(next)) ? at : pages,
       late: isLate,
-      most,
     };
     const button = typeof next === 'object' && pages > 1 ? `<p><button>${next.button}</button></p>` : '';
     const part = listings.slice((at - 1) * size, at * size);
     const main = [
       heading,
-      cards(visit, isLate ? [] : part, attributes),
+      cards(visit, isLate ? [] : part),
       look.behind?.({ all: listings, part, at }),
       next === 'pages' ? pager(visit.url, key, at, pages) : button,
       growth.shown < growth.last ? `<script>(${growing})(${JSON.stringify(growth)})</script>` : '',
     ];
-    return frame(visit, title, main.join(''), { footer: facts.footer });
+    return frame(visit, title, main.join(''));
   };
 
-  const gone = (visit: Visit): Answer => ({
-    ...frame(visit, facts.name, look.gone),
-    status: look.goneStatus,
-  });
+  const gone = (visit: Visit): Answer => {
+    if (typeof look.gone !== 'string') return look.gone;
+    return frame(visit, facts.name, look.gone);
+  };
 
   const product = (form: string) => (visit: Visit, named: Record<string, string>) => {
     const listing = find(valuesAt(form, visit.url, named));
@@ -327,7 +309,7 @@ export const mall = (
   };
   const lists = Object.entries(facts.lists ?? {}).map(([title, address]) => [
     routeOf(address),
-    (visit: Visit) => list(visit, title, partOf(all, title)),
+    (visit: Visit) => list(visit, title, ofKind(all, title)),
   ]);
 
   return {
@@ -335,7 +317,7 @@ export const mall = (
       [routeOf(facts.home)]: visit => list(visit, '추천 상품', all),
       [routeOf(facts.search)]: searched,
       ...Object.fromEntries([...products, ...lists]),
-      ...(typeof ownPages === 'function' ? ownPages(list) : ownPages),
+      ...ownPages,
     }),
     addressOf,
   };

@@ -17,21 +17,6 @@ const inText = (arg: unknown) =>
   typeof arg === 'function' ? `${arg}` : (JSON.stringify(arg) ?? 'undefined');
 const script = (run: unknown, args: unknown[]) => `(${run})(${args.map(inText).join()})`;
 
-type Kit = Record<string, (...args: never[]) => unknown>;
-
-/**
- * As `inPage`, for a reading of many steps: each function of the kit is there under its own name, for `run` and for the
- * others.
- */
-export const inPageWith = <Args extends unknown[], T>(
-  kit: Kit,
-  run: (...args: Args) => T | Promise<T>,
-  ...args: Args
-): Script<T> => {
-  const tools = Object.entries(kit).map(([name, tool]) => `const ${name}=${tool};`);
-  return { text: `(()=>{${tools.join('')}return ${script(run, args)}})()`, among: false };
-};
-
 /** Reads or uses the document, unseen by the page's own scripts. */
 export const inPage = <Args extends unknown[], T>(
   run: (...args: Args) => T | Promise<T>,
@@ -43,6 +28,18 @@ export const amongScripts = <Args extends unknown[], T>(
   run: (...args: Args) => T | Promise<T>,
   ...args: Args
 ): Script<T> => ({ text: script(run, args), among: true });
+
+/** Functions, or one as text where it is made for the page. */
+type Kit = Record<string, ((...args: never[]) => unknown) | string>;
+
+/**
+ * The same for a reading of many steps: each function of the kit is there under its own name, for `run` and for the
+ * others.
+ */
+export const withKit = <T>(kit: Kit, { text, among }: Script<T>): Script<T> => {
+  const tools = Object.entries(kit).map(([name, tool]) => `const ${name}=${tool};`);
+  return { text: `(()=>{${tools.join('')}return ${text}})()`, among };
+};
 
 const RUN_MS = 8000;
 const LOOK_MS = 4000;

@@ -4,7 +4,6 @@ import { go } from '../../frame/navigation.ts';
 import { $, api, S } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
 import { bindFeeForm, FEE, fillFees, forgetFees, readFees, setUse } from './fee-form.ts';
-import { feesTyped, noteSaved, paintUnsaved } from './unsaved.ts';
 
 export function bindFees(): void {
   bindFeeForm();
@@ -12,11 +11,8 @@ export function bindFees(): void {
     event.preventDefault();
     saveFees();
   });
-  for (const event of ['input', 'change']) $('feeForm').addEventListener(event, paintUnsaved);
   api.onAuth(({ loggedIn }) => {
-    if (loggedIn) return;
-    forgetFees();
-    noteSaved(null);
+    if (!loggedIn) forgetFees();
   });
 }
 
@@ -32,7 +28,6 @@ export async function ensureFees(): Promise<void> {
   }
   showMsg('feeMsg');
   fillFees(reply);
-  noteSaved(feesTyped());
   if (!reply.feeReady) go('settings');
 }
 
@@ -43,7 +38,6 @@ async function saveFees(): Promise<void> {
     return;
   }
   showMsg('feeMsg');
-  const typed = feesTyped();
   const reply = await whileBusy('feeSave', api.feesSave(change));
   if (!reply.ok) {
     showMsg('feeMsg', reply.message || '저장하지 못했어요.');
@@ -53,6 +47,5 @@ async function saveFees(): Promise<void> {
   setUse(reply.use);
   if (FEE) Object.assign(FEE, { settings: reply.settings, feeReady: reply.feeReady });
   $('feeNew').hidden = reply.feeReady;
-  noteSaved(typed);
   toast('설정을 저장했어요.');
 }

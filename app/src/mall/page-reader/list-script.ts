@@ -1,5 +1,5 @@
 /** The script that gathers the products of a mall's list page by the mall's recipe. */
-import { inPageWith } from '../../core/page-script.ts';
+import { inPage, withKit } from '../../core/page-script.ts';
 import { cardBox, cardLines, cardThumb, LIST_KIT, type ListPage, pageMeasures } from '../list-kit.ts';
 import type { SiteRecipe } from '../recipe.ts';
 
@@ -79,4 +79,5 @@ const readList = (rules: ListRules): ListPage => {
   return { ids, cards, ...pageMeasures() };
 };
 
-export const listJs = (recipe: SiteRecipe): string => inPageWith(LIST_KIT, readList, rulesOf(recipe)).text;
+export const listJs = (recipe: SiteRecipe): string =>
+  withKit(LIST_KIT, inPage(readList, rulesOf(recipe))).text;

@@ -1,5 +1,5 @@
 /** Reads a product page of any mall by the mall's recipe: from its source, or from the page that is open. */
-import { inPageWith } from '../../core/page-script.ts';
+import { inPage, withKit } from '../../core/page-script.ts';
 import * as pageKit from '../page-kit.ts';
 import { addLabelled, benefitsIn, codeIn, labelLines, moneyIn, oneLine } from '../page-kit.ts';
 import type { DetailMedia, Failure, OptionRow, RawStockRow, ShownAmount, StockRow } from '../records.ts';
@@ -177,4 +177,4 @@ const KIT = {
 
 /** The reader as it travels into a page. */
 export const readingOf = (url: string, spec: ReaderSpec, dom: OpenDocument | null = null) =>
-  inPageWith(KIT, pageReadFast, url, spec, dom);
+  withKit(KIT, inPage(pageReadFast, url, spec, dom));

@@ -26,7 +26,8 @@ export interface ReaderSpec {
   words: typeof WORDS;
 }
 
-interface StockSpec {
+/** A pattern for stock rows, each field checked. */
+export interface StockSpec {
   re: string;
   size: number[];
   qty: number;
@@ -63,7 +64,7 @@ const optOf = (opt: unknown) => {
   return Array.isArray(opt) && opt.length > 0 && opt.length <= 3 && opt.every(okG) ? [...opt] : null;
 };
 
-const stockOf = (html: RecipeHtmlStock | undefined): StockSpec | null => {
+export const stockOf = (html: RecipeHtmlStock | undefined): StockSpec | null => {
   const re = text(html?.re, 300);
   if (!html || !re || !Array.isArray(html.size)) return null;
   return {

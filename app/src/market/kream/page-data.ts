@@ -20,8 +20,6 @@ export interface PageData {
   asks: SizePrice[];
   /** Newest first. */
   trades: TradeRow[];
-  /** Any size of the product, as KREAM names it in addresses. */
-  option: string;
 }
 
 /**
@@ -29,7 +27,7 @@ export interface PageData {
  * is wrapped, as in `["Reactive", 5]`.
  */
 export const pageData = (marks: typeof PAGE_DATA): PageData => {
-  const none = { bids: [], asks: [], trades: [], option: '' };
+  const none = { bids: [], asks: [], trades: [] };
   const text = document.querySelector(marks.element)?.textContent;
   let list: unknown[];
   try {
@@ -71,12 +69,6 @@ export const pageData = (marks: typeof PAGE_DATA): PageData => {
       date: String(first(entry, marks.date) ?? ''),
       fast: get(entry, marks.fast) === true,
     })),
-    option: String(
-      [marks.asks, marks.bids, marks.sales]
-        .flatMap(priced)
-        .map(({ entry }) => get(entry, marks.option))
-        .find(Boolean) ?? '',
-    ),
   };
 };
 

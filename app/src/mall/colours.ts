@@ -1,0 +1,98 @@
+/** Many listings hold several colours, and their options name colour and size together. */
+import { COUNTED } from './product-reader/option-stock.ts';
+import type { OptionRow, StockRead, StockRow } from './records.ts';
+import { MOST_QTY } from './sizes.ts';
+import { COLOR_WORD } from './words.ts';
+
+const MOST_COLOURS = 12;
+
+/** As the option's text writes it: a colour word, else what stands before the size. */
+export const colorOfOpt = ({ opt, size }: Pick<OptionRow, 'opt' | 'size'>): string => {
+  const word = COLOR_WORD.exec(opt)?.[1];
+  if (word) return word;
+  return opt
+    .slice(0, Math.max(0, opt.length - size.length))
+    .replace(/[/\s]+$/, '')
+    .trim();
+};
+
+/** The size alone. */
+export const stripColor = (label: string): string => {
+  const word = COLOR_WORD.exec(label)?.[1];
+  if (!word) return label;
+  const rest = label
+    .replace(word, '')
+    .replace(/^[\s/_\-.:·]+|[\s/_\-.:·]+$/g, '')
+    .trim();
+  return (rest || label).slice(0, 12);
+};
+
+const listOf = <T>(value: T[] | null | undefined): T[] => (Array.isArray(value) ? value : []);
+
+export const colorsOf = (rows: OptionRow[] | null | undefined): string[] =>
+  [...new Set(listOf(rows).map(colorOfOpt))].filter(Boolean).slice(0, MOST_COLOURS);
+
+/** From sizes that name their colour. */
+export const rowsFromLabeled = (sizes: StockRow[] | null | undefined): OptionRow[] =>
+  listOf(sizes)
+    .filter(({ size }) => COLOR_WORD.test(size))
+    .map(({ size, qty, avail }) => ({ size: stripColor(size), opt: size.slice(0, 60), qty, avail }));
+
+/** Both counts, or none once one is not known. */
+const sum = (one: number | null, other: number | null) =>
+  one === null || other === null ? null : one + other;
+
+type ColourCount = { c: string; q: number | null };
+
+/** How many of each colour there are of a size; nothing where there is but one colour. */
+export const colorBreak = (rows: OptionRow[] | null | undefined): Record<string, ColourCount[]> | null => {
+  if (colorsOf(rows).length < 2) return null;
+  const counts: Record<string, ColourCount[]> = {};
+  for (const row of listOf(rows)) {
+    const colour = colorOfOpt(row).trim().slice(0, 20);
+    if (!colour || !row.size) continue;
+    const entries = (counts[row.size] ??= []);
+    const held = entries.find(({ c }) => c === colour);
+    if (held) held.q = sum(held.q, row.qty ?? null);
+    else entries.push({ c: colour, q: row.qty ?? null });
+  }
+  for (const [size, entries] of Object.entries(counts)) {
+    counts[size] = entries.sort((a, b) => (b.q ?? -1) - (a.q ?? -1)).slice(0, MOST_COLOURS);
+  }
+  return counts;
+};
+
+const merge = (rows: OptionRow[], keyOf: (row: OptionRow) => string): StockRow[] => {
+  const merged = new Map<string, StockRow>();
+  for (const row of rows) {
+    const size = keyOf(row);
+    const held = merged.get(size);
+    if (!held) merged.set(size, { size, qty: row.qty, avail: row.avail, source: COUNTED, cap: MOST_QTY });
+    else if (row.avail) Object.assign(held, { avail: true, qty: sum(held.qty, row.qty) });
+  }
+  return [...merged.values()];
+};
+
+const withoutRepeats = (rows: OptionRow[]): OptionRow[] => {
+  const known = new Set<string>();
+  return rows.filter(({ opt, size, qty, avail }) => {
+    const key = JSON.stringify([opt, size, qty, avail]);
+    if (opt && known.has(key)) return false;
+    known.add(key);
+    return true;
+  });
+};
+
+/** The sizes of one colour, or a row for each colour and size. */
+export const colorSizes = (stock: Pick<StockRead, 'sizes' | 'optRows'>, colour = ''): StockRow[] => {
+  const own = withoutRepeats(listOf(stock.optRows));
+  const labelled = own.some(colorOfOpt) ? [] : rowsFromLabeled(stock.sizes);
+  const rows = labelled.length ? labelled : own;
+  const sizeOf = ({ size }: OptionRow) => stripColor(size);
+  if (colour) {
+    const wanted = rows.filter(row => colorOfOpt(row).includes(colour));
+    return wanted.length ? merge(wanted, sizeOf) : stock.sizes;
+  }
+  if (colorsOf(rows).length < 2) return stock.sizes;
+  return merge(rows, row => `${colorOfOpt(row)} ${sizeOf(row)}`.trim());
+};

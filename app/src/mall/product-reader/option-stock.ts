@@ -1,0 +1,223 @@
+/** Stock per size from the options of a product page, as the mall's recipe tells how to read them. */
+import type { Page } from '../../../../shell/types.ts';
+import { sleep } from '../../core/clock.ts';
+import { amongScripts, evalIn, withKit } from '../../core/page-script.ts';
+import { finishPx, priceIn } from '../option-price.ts';
+import { SOURCE_KIT } from '../page-reader/source.ts';
+import { stockOf } from '../page-reader/spec.ts';
+import type { DealOptions, RecipeHtmlStock, RecipeStock } from '../recipe.ts';
+import type { OptionRow, StockRow } from '../records.ts';
+import { MAX_SIZES, MOST_QTY } from '../sizes.ts';
+import { okG, patternOf, VAR_RE } from '../words.ts';
+import {
+  OPTION_KIT,
+  type OptionPage,
+  type OptionSpec,
+  readDealOptions,
+  readOptions,
+  variablesOf,
+} from './option-page.ts';
+
+/** Where a count comes from. */
+export const COUNTED = 'count';
+const SEEN = 'option';
+
+const MOST_ROWS = 200;
+const RUN_MS = 4000;
+const SHOP_RUN_MS = 8000;
+const POLL_MS = 750;
+/** A mark that some pages put around notes in their option texts. */
+const MARKER = /\s*◈.{0,40}?◈\s*/g;
+
+export interface OptionStock {
+  sizes: StockRow[];
+  optRows: OptionRow[];
+}
+
+// ---- what the recipe says -------------------------------------------------------------------------------
+
+const text = (value: unknown, most: number) =>
+  typeof value === 'string' && value.length > 0 && value.length <= most ? value : null;
+const named = (value: unknown, form: RegExp) =>
+  typeof value === 'string' && form.test(value) ? value : null;
+const ATTRIBUTE = /^[a-z][a-z0-9-]{0,60}$/;
+
+export const htmlSpec = (stock: Pick<RecipeStock, 'html'> | null | undefined): RecipeHtmlStock | null => {
+  const { html } = stock ?? {};
+  if (!html || !text(html.re, 300) || !okG(html.qty)) return null;
+  if (!Array.isArray(html.size) || html.size.length > 3 || !html.size.every(okG)) return null;
+  return html.sold && !(okG(html.sold.g) && text(html.sold.re, 40)) ? null : html;
+};
+
+const both = <Names extends Record<string, string>>(names: Names | undefined, form: RegExp) =>
+  names && Object.values(names).every(name => named(name, form)) ? names : null;
+
+const specOf = (stock: RecipeStock): OptionSpec => ({
+  sel: stock.sel,
+  nameSel: text(stock.nameSel, 100),
+  nameAttr: named(stock.nameAttr, ATTRIBUTE),
+  attr: both(stock.attr, ATTRIBUTE),
+  qty: both(stock.qty, VAR_RE),
+  soldCls: named(stock.soldCls, /^[A-Za-z][\w-]{0,40}$/),
+  html: stockOf(htmlSpec(stock) ?? undefined),
+  skuData: stock.skuData === true,
+  cafe24: stock.cafe24 === true,
+  cafe24Api: stock.cafe24Api === true,
+});
+
+export const dealSpec = (value: unknown): DealOptions | string | null => {
+  if (typeof value === 'string') return text(value, 100);
+  const { sel, name, price, add } = (value ?? {}) as Partial<DealOptions>;
+  if (!text(sel, 100)) return null;
+  return {
+    sel: sel!,
+    ...(text(name, 100) && { name }),
+    ...(text(price, 100) && { price }),
+    ...(text(add?.base, 400) && text(add?.row, 400) && { add }),
+  };
+};
+
+// ---- what the page says ---------------------------------------------------------------------------------
+
+const whole = (count: number) => Math.min(MOST_QTY, Math.max(0, Math.round(count)));
+const counted = (count: number) => {
+  const qty = whole(count);
+  return { qty, avail: qty > 0, source: COUNTED };
+};
+const seen = (avail: boolean) => ({ qty: avail ? null : 0, avail, source: SEEN });
+
+const countsOf = (pairs: [string, number][]) =>
+  new Map(pairs.filter(([name, count]) => name && Number.isFinite(count) && count >= 0));
+
+/** A shop whose platform keeps the stock of each option in the page. */
+const fromShop = ({ cafe, capi }: OptionPage, sizeRe: RegExp | null): OptionStock | null => {
+  const atShop = countsOf(capi.map(([name, count]) => [String(name).trim(), count]));
+  const sizes = new Map<string, StockRow>();
+  for (const { size: text, avail, qty, px } of cafe) {
+    const size = (sizeRe?.exec(text)?.[1] ?? text).trim().slice(0, 12);
+    if (!size || sizes.has(size)) continue;
+    const count = avail && qty === null ? (atShop.get(size) ?? null) : qty;
+    const stock = avail && count !== null ? counted(count) : seen(avail);
+    sizes.set(size, { size, ...stock, ...(Number.isFinite(px) && px! >= 0 && { px: px! }) });
+  }
+  if (!sizes.size) return null;
+  return { sizes: finishPx([...sizes.values()].slice(0, MAX_SIZES)), optRows: [] };
+};
+
+/** Rows from the page's source: size, count and option text. */
+const fromRows = (rows: OptionPage['rows']): OptionStock | null => {
+  const sizes = new Map<string, StockRow>();
+  const optRows: OptionRow[] = [];
+  for (const [label, code, , option] of rows) {
+    const size = label.replace(MARKER, ' ').trim().slice(0, 30);
+    if (!size || label.length > 30 || code === null || !Number.isFinite(code)) continue;
+    const isOpen = code < 0;
+    if (option) {
+      const opt = option.replace(MARKER, ' ').trim().slice(0, 60);
+      optRows.push({ size, opt, qty: isOpen ? null : Math.round(code), avail: code !== 0 });
+    }
+    const held = sizes.get(size);
+    if (held) {
+      if (!held.avail && isOpen) Object.assign(held, { avail: true, qty: null });
+    } else {
+      sizes.set(size, { size, ...(isOpen ? { qty: null, avail: true, source: COUNTED } : counted(code)) });
+    }
+  }
+  if (!sizes.size) return null;
+  return { sizes: [...sizes.values()].slice(0, MAX_SIZES), optRows: optRows.slice(0, MOST_ROWS) };
+};
+
+type Option = OptionPage['opts'][number];
+
+interface Judge {
+  sizeRe: RegExp | null;
+  qtyRe: RegExp | null;
+  soldout: string | null;
+  counts: Map<string, number>;
+}
+
+const sizeIn = ({ text, value }: Option, sizeRe: RegExp | null): string => {
+  if (sizeRe) return text.length > 80 ? '' : (sizeRe.exec(text)?.[1] ?? '').trim().slice(0, 12);
+  if (/^0*$/.test(value) || text.includes('선택') || text.length > 30) return '';
+  return text
+    .replace(/\s*[([][^()[\]]*[)\]]\s*$/, '')
+    .trim()
+    .slice(0, 12);
+};
+
+const stockIn = (option: Option, { qtyRe, soldout, counts }: Judge) => {
+  const full = option.full.slice(0, 120);
+  const isSold = option.sold || Boolean(soldout && full.includes(soldout));
+  const left = isSold ? null : qtyRe?.exec(full);
+  if (left) return counted(Number(left[1]) || 0);
+  const count = counts.get(option.value);
+  if (counts.size && (isSold || count !== undefined)) return counted(isSold ? 0 : count!);
+  return seen(!isSold);
+};
+
+/** The options that the page lets its visitor choose from. */
+const fromOptions = (options: Option[], judge: Judge, hasCounts: boolean): OptionStock => {
+  const sizes = new Map<string, StockRow>();
+  const optRows: OptionRow[] = [];
+  for (const option of options) {
+    if (option.value === '*' || option.value === '**') continue;
+    const opt = option.text.slice(0, 60);
+    let row: StockRow;
+    if (hasCounts) {
+      const size = (judge.sizeRe?.exec(option.text)?.[1] ?? option.text).trim().slice(0, 30);
+      if (!size || option.qty === null || !Number.isFinite(option.qty)) continue;
+      row = { size, ...counted(option.sold ? 0 : option.qty) };
+    } else {
+      const size = sizeIn(option, judge.sizeRe);
+      if (!size) continue;
+      row = { size, ...stockIn(option, judge), ...priceIn(`${option.text} ${option.full}`) };
+    }
+    optRows.push({ size: row.size, opt, qty: row.qty, avail: row.avail });
+    if (!sizes.has(row.size)) sizes.set(row.size, row);
+  }
+  const found = finishPx([...sizes.values()]);
+  return { sizes: found, optRows: optRows.length > found.length ? optRows.slice(0, MOST_ROWS) : [] };
+};
+
+/** Nothing when the page shows no options yet, or can't be asked. */
+export const readOptionStock = async (
+  view: Page | null,
+  stock: RecipeStock | null | undefined,
+): Promise<OptionStock | null> => {
+  if (!view?.alive || !stock || !text(stock.sel, 100)) return null;
+  const spec = specOf(stock);
+  const script = withKit(
+    { ...SOURCE_KIT, ...OPTION_KIT, pageVariables: variablesOf(spec.qty) },
+    amongScripts(readOptions, spec),
+  );
+  const page = await evalIn(view, script, spec.cafe24Api ? SHOP_RUN_MS : RUN_MS);
+  if (!page || !Array.isArray(page.opts)) return null;
+  const sizeRe = patternOf(stock.sizeRe, 100);
+  const rows = page.sku.length
+    ? page.sku.map(([size, count]) => [size, count] as [string, number])
+    : page.rows;
+  const judge: Judge = {
+    sizeRe,
+    qtyRe: patternOf(stock.qtyRe, 60),
+    soldout: text(stock.soldout, 60),
+    counts: countsOf(page.qty),
+  };
+  return fromShop(page, sizeRe) ?? fromRows(rows) ?? fromOptions(page.opts, judge, spec.attr !== null);
+};
+
+/** Pages draw their options when they like. */
+export const pollOptionStock = async (
+  view: Page,
+  stock: RecipeStock,
+  tries: number,
+): Promise<OptionStock | null> => {
+  for (let turn = 0; turn < tries && view.alive; turn++) {
+    const found = await readOptionStock(view, stock);
+    if (found?.sizes.length) return found;
+    await sleep(POLL_MS);
+  }
+  return null;
+};
+
+export const dealOptions = async (view: Page, deal: DealOptions | string) =>
+  (await evalIn(view, amongScripts(readDealOptions, deal))) ?? [];
