@@ -1,13 +1,13 @@
 /** What reading the markets costs: time beside that of the sites, what it leaves behind, and the user's own view. */
 import path from 'node:path';
-import type * as markets from '../app/src/market/index.ts';
-import type * as slots from '../app/src/market/slots.ts';
-import { CATALOGUE } from '../practice/catalogue.ts';
-import type { RunningApp } from './app.ts';
-import type { Figure } from './bench.ts';
-import { logInAt } from './site-login.ts';
+import type * as markets from '../../app/src/market/index.ts';
+import type * as slots from '../../app/src/market/slots.ts';
+import { CATALOGUE } from '../../practice/catalogue.ts';
+import { type RunningApp, startApp } from '../app.ts';
+import { logInAt } from '../site-login.ts';
+import type { Figure, Measure } from './figure.ts';
 
-const ROOM = path.join(import.meta.dirname, '../app/src/market');
+const ROOM = path.join(import.meta.dirname, '../../app/src/market');
 const MODELS = 20;
 const PACE_MS = 60_000;
 
@@ -96,13 +96,15 @@ const left = (app: RunningApp) =>
     };
   });
 
-export const marketFigures = async (app: RunningApp): Promise<Figure[]> => {
+export const measure: Measure = async ({ env, practice }) => {
+  const app = await startApp({ practice, env, login: true });
   await logInAt(app, 'kream', 'poizon');
   await countOwnTime(app);
   const share = await ownShare(app);
   const before = await left(app);
   await lookUp(app, models.splice(0, MODELS));
   const after = await left(app);
+  await app.quit();
   const more = `that ${MODELS} more models leave behind`;
   return [
     share,
