@@ -42,6 +42,16 @@ test('the figures of a model are those of its own row, and are kept for a while'
   assert.equal(jobs(), count);
 });
 
+test('under heads that nobody knows the figures are those that the page was given', async () => {
+  const known = dataOf(await lookUp('DD1391-103'));
+  const page = ensureWindow('poizon');
+  await page.run(`for (const head of document.querySelectorAll('th')) head.textContent = 'Spalte'`);
+  const { avg_30d, cn_price, ...rest } = dataOf(await lookUp('DD1391-103', { fresh: true }));
+  assert.ok(avg_30d && cn_price && avg_30d !== cn_price);
+  assert.deepEqual({ avg_30d, cn_price, ...rest }, known);
+  await page.load('https://seller.poizon.com/main/goods/search');
+});
+
 test('the user chooses where several listings fit, and gets what he chose', async () => {
   const { adult, kids } = SPECIAL;
   const result = await lookUp(adult.model);

@@ -68,6 +68,11 @@ test('values are found by the heads of their columns, and missing where nobody k
   const turned = ['상품 정보', '현지 판매자 판매량', '판매량', '노출가', '평균 거래가'];
   assert.deepEqual(valuesUnder(turned, VALUES.toReversed()), VALUES);
   assert.deepEqual(valuesUnder(['상품', 'Umsatz'], VALUES), [null, null, null, null]);
+
+  const given = { avg: { money: { amount: 10_000 } }, cn: { localizedDisplayText: '₩12,000' }, sales: 30 };
+  const drawn = { heads: ['Umsatz'], rows: [row('A1-100', '1001', VALUES, { record: given })] };
+  const res = judge(drawn, 'A1-100', '');
+  assert.deepEqual(res?.state === 'ok' && res.vals, ['₩10000', '₩12,000', '30', null]);
 });
 
 test('what the page was given for a row says more than the row itself', () => {

@@ -106,7 +106,7 @@ test('a table that names no model is read by what React has drawn it from, but n
   const forget = amongScripts(() => {
     for (const [place, row] of document.querySelectorAll<HTMLElement>('.ant-table-row').entries()) {
       const record = { articleNumber: `X1-${place}`, globalSpuId: 5000 + place };
-      Object.assign(row, { __reactFiber$x1: { return: { memoizedProps: { record }, return: null } } });
+      Object.assign(row, { __reactFiber$p1: { return: { memoizedProps: { record }, return: null } } });
       // The last row has been used for another product before.
       row.dataset.rowKey = String(place === 3 ? 7777 : record.globalSpuId);
       row.children[1]!.textContent = '덩크';

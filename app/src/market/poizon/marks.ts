@@ -31,7 +31,20 @@ export const TABLE = {
 };
 
 /** What the page was given for a row of products, by its own names. */
-export const RECORD = { model: 'articleNumber', spu: 'globalSpuId', name: 'title', thumb: 'logoUrl' };
+export const RECORD = {
+  model: 'articleNumber',
+  spu: 'globalSpuId',
+  name: 'title',
+  thumb: 'logoUrl',
+  /** What its columns show as well, each under the head of the same name. Unseen which price is shown under which. */
+  avg: 'salePriceAndNumMap.CN.globalLowestAvgPrice',
+  cn: 'priceInfo.globalMinPrice',
+  sales: 'saleInfo.last30GlobalSaleNum',
+  local: 'saleInfo.last30LocalSaleNum',
+};
+
+/** A price there: its texts, the best first, and its amount. */
+export const MONEY = { texts: ['amountText', 'localizedDisplayText'], amount: 'money.amount' };
 
 /** In the text of a row. Unseen. */
 export const ROW = {

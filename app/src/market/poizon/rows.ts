@@ -1,7 +1,7 @@
 /** Which of the products that the portal lists is the wanted one. */
 import type { Page } from '../../../../shell/types.ts';
 import { normModelIn } from '../../core/model-number.ts';
-import { type Control, ROW } from './marks.ts';
+import { type Control, MONEY, ROW } from './marks.ts';
 import { cellOf, isOpen, type PlacedRow, press, type RawRow, type RawTable, readProducts } from './table.ts';
 
 export interface ListedRow {
@@ -19,7 +19,7 @@ export interface ListedRow {
 
 /**
  * Average trade price of 30 days, price that buyers in China see, sales of 30 days everywhere and by sellers in Korea;
- * null when the table has no such column.
+ * null when neither the table nor what it was drawn from tells it.
  */
 export type Values = [avg: string | null, cn: string | null, sales: string | null, local: string | null];
 
@@ -93,6 +93,15 @@ const meant = (rows: ListedRow[], key: string, hint: string) => {
 const namesModel = ({ record, cells }: RawRow) =>
   typeof record.model === 'string' || ROW.model.test(cells.join('\n'));
 
+/** A price or a count, as the page was given it. */
+const figureIn = (value: unknown): string | null => {
+  if (typeof value !== 'object' || value === null) return text(value) || null;
+  const at = (path: string) =>
+    path.split('.').reduce<unknown>((inner, key) => (inner as Record<string, unknown> | null)?.[key], value);
+  const amount = at(MONEY.amount);
+  return MONEY.texts.map(at).map(text).find(Boolean) ?? (amount ? `₩${amount}` : null);
+};
+
 /** Nothing when no row tells its model: that is no sign that the product is missing. */
 export const judge = (table: RawTable, key: string, hint: string): PoizonRows | null => {
   if (table.rows.length && !table.rows.some(namesModel)) return null;
@@ -103,8 +112,9 @@ export const judge = (table: RawTable, key: string, hint: string): PoizonRows | 
   if (place === undefined) return { ...all, state: rows.length ? 'other' : 'empty' };
   if (places.length > 1) return { ...all, state: 'many', matches: places.map(at => rows[at]!) };
   const { spu, bidOk } = rows[place]!;
-  const vals = (['avg', 'cn', 'sales', 'local'] as const).map(name =>
-    cellOf(table, table.rows[place]!, name),
+  const row = table.rows[place]!;
+  const vals = (['avg', 'cn', 'sales', 'local'] as const).map(
+    name => cellOf(table, row, name) ?? figureIn(row.record[name]),
   );
   return { ...all, state: 'ok', spu, vals: vals as Values, bidOk, chosen };
 };

@@ -37,14 +37,15 @@ const recordIn = (fields: typeof RECORD, row: HTMLElement): RawRow['record'] => 
   // biome-ignore lint/suspicious/noExplicitAny: React's own
   let node = name && (row as any)[name];
   while (node && !node.memoizedProps?.record) node = node.return;
-  const record = node?.memoizedProps.record;
+  const valueAt = (path: string) =>
+    path.split('.').reduce((inner, key) => inner?.[key], node?.memoizedProps.record);
   const shown = `${row.dataset.rowKey} ${row.innerText}`;
   const isShown = (value: unknown) => {
     const parts = value ? shown.split(String(value)) : [];
     return parts.some((part, at) => at && !/^[\w-]/.test(part) && !/[\w-]$/.test(parts[at - 1]!));
   };
-  if (![fields.model, fields.spu].some(field => isShown(record?.[field]))) return {};
-  return Object.fromEntries(Object.entries(fields).map(([own, field]) => [own, record?.[field]]));
+  if (![fields.model, fields.spu].some(field => isShown(valueAt(field)))) return {};
+  return Object.fromEntries(Object.entries(fields).map(([own, field]) => [own, valueAt(field)]));
 };
 
 /** Nothing until rows are there. A search may also find none; sizes are on their way then. */

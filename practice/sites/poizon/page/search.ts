@@ -158,8 +158,14 @@ export const searchPage = (kit: Kit, openDrawer: Drawer) => {
     return cell;
   };
 
-  const goodRow = (good: Listed) =>
-    row(good.globalSpuId, [
+  /** React leaves with an element what it was drawn from. */
+  const drawnFrom = (good: Listed, element: HTMLElement) =>
+    Object.assign(element, {
+      __reactFiber$p1: { memoizedProps: {}, return: { memoizedProps: { record: good }, return: null } },
+    });
+
+  const goodRow = (good: Listed) => {
+    const cells = [
       good.hasSku && expander(good),
       about(good),
       won(good.salePriceAndNumMap.CN.globalLowestAvgPrice, '-'),
@@ -167,7 +173,9 @@ export const searchPage = (kit: Kit, openDrawer: Drawer) => {
       good.saleInfo.last30GlobalSaleNum,
       good.saleInfo.last30LocalSaleNum,
       controls(good),
-    ]);
+    ];
+    return drawnFrom(good, row(good.globalSpuId, cells));
+  };
 
   // ---- search ----
   const { node, body } = table(HEADS, '.goodsTable__5cWx8');
