@@ -14,7 +14,7 @@ import { KOLONMALL } from './kolonmall.ts';
 import { KREAM, KREAM_PARTNER } from './kream.ts';
 import { LFMALL } from './lfmall.ts';
 import { LOTTEON } from './lotteon.ts';
-import { MUSINSA } from './musinsa.ts';
+import { MUSINSA } from './musinsa/index.ts';
 import { NIKE } from './nike/index.ts';
 import { POIZON } from './poizon/index.ts';
 import { SHOEMARKER } from './shoemarker.ts';

@@ -8,14 +8,33 @@ export interface Growth {
   last: number;
   /** Cards that belong to the page are still to come. */
   late: boolean;
+  /** The page holds no more cards than these, those around what is seen. */
+  most?: number;
 }
 
 /** How a list brings its further cards. */
-export const growing = ({ key, shown, last, late }: Growth) => {
-  const list = document.querySelector('main>ul')!;
+export const growing = ({ key, shown, last, late, most }: Growth) => {
+  const list = document.querySelector<HTMLElement>('main>ul')!;
+  const cards = [...list.children] as HTMLElement[];
   const button = document.querySelector<HTMLElement>('main>p>button');
   const [FROM_END, LATE_MS] = [600, 400];
   let busy = false;
+
+  /** The others leave their room to the list's padding. */
+  const keepFew = () => {
+    if (!most || cards.length <= most) return;
+    const inRow = getComputedStyle(list).gridTemplateColumns.split(' ').length;
+    const height = Math.max(...cards.map(({ offsetHeight }) => offsetHeight));
+    const gap = Number.parseFloat(getComputedStyle(list).rowGap);
+    const rows = Math.ceil(cards.length / inRow);
+    const kept = Math.floor(most / inRow);
+    const seen = Math.floor((scrollY - list.offsetTop) / (height + gap));
+    const first = Math.max(0, Math.min(seen - Math.floor(kept / 3), rows - kept));
+    list.replaceChildren(...cards.slice(first * inRow, (first + kept) * inRow));
+    list.style.gridAutoRows = `${height}px`;
+    list.style.paddingTop = `${first * (height + gap)}px`;
+    list.style.paddingBottom = `${Math.max(0, rows - first - kept) * (height + gap)}px`;
+  };
 
   const more = async () => {
     if (busy || shown >= last) return;
@@ -26,7 +45,10 @@ export const growing = ({ key, shown, last, late }: Growth) => {
     busy = false;
     if (!answer?.ok) return;
     const page = new DOMParser().parseFromString(await answer.text(), 'text/html');
-    list.append(...page.querySelectorAll('main>ul>li'));
+    const added = [...page.querySelectorAll<HTMLElement>('main>ul>li')];
+    cards.push(...added);
+    list.append(...added);
+    keepFew();
     shown++;
     if (button) button.hidden = shown >= last;
   };
@@ -35,6 +57,7 @@ export const growing = ({ key, shown, last, late }: Growth) => {
   if (button) button.onclick = more;
   else {
     addEventListener('scroll', () => {
+      keepFew();
       const { scrollHeight } = document.documentElement;
       if (scrollY + innerHeight > scrollHeight - FROM_END) void more();
     });

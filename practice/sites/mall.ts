@@ -3,6 +3,7 @@
  * Names that a mall's file calls open are those that nobody has seen on the real site.
  */
 import type { Answer } from '../exchange.ts';
+import type { Kind } from '../goods.ts';
 import {
   isSoldOut,
   type Listing,
@@ -32,8 +33,9 @@ export interface Mall extends Shop {
   places?: (listing: Listing) => Record<string, string>;
   /** Address of a listing's picture; `{no}` is the number of the good in it. */
   picture: string;
-  /** Lists beside the search, by what they are called. */
+  /** Lists beside the search, by what they are called; all pages with cards lead to them. */
   lists?: Record<string, string>;
+  footer?: string;
   cards: {
     /** How many come at once. */
     size: number;
@@ -44,8 +46,12 @@ export interface Mall extends Shop {
     next: 'scroll' | 'pages' | 'own' | { button: string };
     /** The query key that holds the number of the page. */
     key: string;
+    /** Attributes of the list. */
+    attributes?: string;
     /** A script brings them when the page is there. */
     late?: true;
+    /** No more than so many are in the page at once. */
+    most?: number;
   };
 }
 
@@ -83,8 +89,12 @@ export interface Look {
   behind?: (list: List) => string;
   product: (shown: Shown) => ProductPage;
   /** What the page of a product says that is no longer sold. */
-  gone: Answer | string;
+  gone: string;
+  goneStatus?: number;
 }
+
+/** Shows these listings, in the mall's own way. */
+export type ShowList = (visit: Visit, title: string, listings: Listing[]) => Answer;
 
 const alphanumeric = (text: string) => text.replace(/[^a-z\d]/gi, '');
 
@@ -193,7 +203,7 @@ export const buyButton = (soldOut: boolean, [buy, out] = ['바로구매', '일�
 export const importNote = ({ imported }: Listing) =>
   imported ? '<p>해외직구 상품 · 개인통관고유부호가 필요합니다.</p>' : '';
 
-const KINDS: Record<Listing['good']['kind'], string> = {
+const KINDS: Record<Kind, string> = {
   shoe: '스니커즈',
   high: '스니커즈',
   clog: '샌들',
@@ -214,11 +224,14 @@ const matching = (listings: Listing[], words: string) => {
 };
 
 /** What a list holds can be told from its name. */
-const NAMED_KINDS: [name: RegExp, kinds: Listing['good']['kind'][]][] = [
+const NAMED_KINDS: [name: RegExp, kinds: Kind[]][] = [
   [/신발|슈즈|스니커즈/, ['shoe', 'high', 'clog']],
-  [/의류|상의|아우터/, ['top', 'coat']],
+  [/의류/, ['top', 'coat']],
+  [/상의/, ['top']],
+  [/아우터/, ['coat']],
+  [/가방/, ['bag']],
 ];
-const ofKind = (listings: Listing[], name: string) => {
+export const partOf = (listings: Listing[], name: string) => {
   const [, kinds] = NAMED_KINDS.find(([word]) => word.test(name)) ?? [];
   return kinds ? listings.filter(({ good }) => kinds.includes(good.kind)) : listings;
 };
@@ -235,18 +248,22 @@ const pager = (url: URL, key: string, at: number, pages: number) => {
 /** Asked for by a script of the mall's own page. */
 const isPiece = ({ headers }: Visit) => 'x-requested-with' in headers;
 
-export const mall = (facts: Mall, look: Look, ownPages: Routes<Visit, Answer> = {}): Site => {
+export const mall = (
+  facts: Mall,
+  look: Look,
+  ownPages: Routes<Visit, Answer> | ((list: ShowList) => Routes<Visit, Answer>) = {},
+): Site => {
   const { all, find, addressOf, show } = shelf(facts);
   const { show: frame } = shopFront(facts);
-  const { size, next, key, late = false } = facts.cards;
+  const { size, next, key, late = false, most, attributes = '' } = facts.cards;
   const links = Object.entries(facts.lists ?? {}).map(
     ([name, address]) => `<a href="${plain(https(address))}">${name}</a>`,
   );
   const menu = links.length ? `<p>${links.join(' · ')}</p>` : '';
-  const cards = (visit: Visit, listings: Listing[]) =>
-    `<ul>${listings.map(listing => look.card(show(visit, listing))).join('')}</ul>`;
+  const cards = (visit: Visit, listings: Listing[], attributes = '') =>
+    `<ul ${attributes}>${listings.map(listing => look.card(show(visit, listing))).join('')}</ul>`;
 
-  const list = (visit: Visit, title: string, listings: Listing[]) => {
+  const list: ShowList = (visit, title, listings) => {
     const pages = Math.ceil(listings.length / size);
     const at = Number(visit.url.searchParams.get(key)) || 1;
     const isLate = late && !isPiece(visit);
@@ -258,23 +275,24 @@ export const mall = (facts: Mall, look: Look, ownPages: Routes<Visit, Answer> = 
       shown: isLate ? at - 1 : at,
       last: ['pages', 'own'].includes(String(next)) ? at : pages,
       late: isLate,
+      most,
     };
     const button = typeof next === 'object' && pages > 1 ? `<p><button>${next.button}</button></p>` : '';
     const part = listings.slice((at - 1) * size, at * size);
     const main = [
       heading,
-      cards(visit, isLate ? [] : part),
+      cards(visit, isLate ? [] : part, attributes),
       look.behind?.({ all: listings, part, at }),
       next === 'pages' ? pager(visit.url, key, at, pages) : button,
       growth.shown < growth.last ? `<script>(${growing})(${JSON.stringify(growth)})</script>` : '',
     ];
-    return frame(visit, title, main.join(''));
+    return frame(visit, title, main.join(''), { footer: facts.footer });
   };
 
-  const gone = (visit: Visit): Answer => {
-    if (typeof look.gone !== 'string') return look.gone;
-    return frame(visit, facts.name, look.gone);
-  };
+  const gone = (visit: Visit): Answer => ({
+    ...frame(visit, facts.name, look.gone),
+    status: look.goneStatus,
+  });
 
   const product = (form: string) => (visit: Visit, named: Record<string, string>) => {
     const listing = find(valuesAt(form, visit.url, named));
@@ -309,7 +327,7 @@ export const mall = (facts: Mall, look: Look, ownPages: Routes<Visit, Answer> = 
   };
   const lists = Object.entries(facts.lists ?? {}).map(([title, address]) => [
     routeOf(address),
-    (visit: Visit) => list(visit, title, ofKind(all, title)),
+    (visit: Visit) => list(visit, title, partOf(all, title)),
   ]);
 
   return {
@@ -317,7 +335,7 @@ export const mall = (facts: Mall, look: Look, ownPages: Routes<Visit, Answer> = 
       [routeOf(facts.home)]: visit => list(visit, '추천 상품', all),
       [routeOf(facts.search)]: searched,
       ...Object.fromEntries([...products, ...lists]),
-      ...ownPages,
+      ...(typeof ownPages === 'function' ? ownPages(list) : ownPages),
     }),
     addressOf,
   };
