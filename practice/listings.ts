@@ -118,8 +118,8 @@ const KINDS = Object.keys(PECULIAR) as Peculiarity[];
 const WITH_BUNDLES = ['ssg', 'lotteon', 'cjonstyle', 'gmarket', 'auction'];
 /** Brands' own shops give every colour a page, and all sizes one price. */
 const WITHOUT: Partial<Record<Peculiarity, string[]>> = {
-  surcharge: ['nike', 'northface', 'vans', 'puma', 'crocs', 'stussy', 'shoemarker'],
-  twoColours: ['nike', 'vans', 'puma', 'crocs', 'stussy', 'shoemarker'],
+  surcharge: ['kolonmall', 'nike', 'northface', 'vans', 'puma', 'crocs', 'stussy', 'shoemarker'],
+  twoColours: ['kolonmall', 'nike', 'vans', 'puma', 'crocs', 'stussy', 'shoemarker'],
 };
 /** The first listing of every mall is an ordinary one. */
 const FIRST = 1;

@@ -46,6 +46,8 @@ export interface Mall extends Shop {
     next: 'scroll' | 'pages' | 'own' | { button: string };
     /** The query key that holds the number of the page. */
     key: string;
+    /** How that key has the number, where it is not written as it is. */
+    page?: { encoded: (page: number) => string; decoded: (text: string) => number };
     /** Attributes of the list. */
     attributes?: string;
     /** A script brings them when the page is there. */
@@ -236,10 +238,12 @@ export const partOf = (listings: Listing[], name: string) => {
   return kinds ? listings.filter(({ good }) => kinds.includes(good.kind)) : listings;
 };
 
-const pager = (url: URL, key: string, at: number, pages: number) => {
+const PLAIN_PAGE = { encoded: String, decoded: (text: string) => Number(text) || 1 };
+
+const pager = (url: URL, { key, page = PLAIN_PAGE }: Mall['cards'], at: number, pages: number) => {
   const numbers = Array.from({ length: pages }, (_, index) => {
     const next = new URL(url);
-    next.searchParams.set(key, String(index + 1));
+    next.searchParams.set(key, page.encoded(index + 1));
     return index + 1 === at ? `<b>${at}</b>` : `<a href="${plain(next.href)}">${index + 1}</a>`;
   });
   return pages > 1 ? `<nav>${numbers.join('')}</nav>` : '';
@@ -255,7 +259,7 @@ export const mall = (
 ): Site => {
   const { all, find, addressOf, show } = shelf(facts);
   const { show: frame } = shopFront(facts);
-  const { size, next, key, late = false, most, attributes = '' } = facts.cards;
+  const { size, next, key, late = false, most, attributes = '', page = PLAIN_PAGE } = facts.cards;
   const links = Object.entries(facts.lists ?? {}).map(
     ([name, address]) => `<a href="${plain(https(address))}">${name}</a>`,
   );
@@ -265,7 +269,7 @@ export const mall = (
 
   const list: ShowList = (visit, title, listings) => {
     const pages = Math.ceil(listings.length / size);
-    const at = Number(visit.url.searchParams.get(key)) || 1;
+    const at = page.decoded(visit.url.searchParams.get(key) ?? '');
     const isLate = late && !isPiece(visit);
     const heading = `${menu}<h1>${plain(title)} <small>${listings.length}개</small></h1>`;
     if (!listings.length) return frame(visit, title, `${heading}<p>검색 결과가 없습니다.</p>`);
@@ -283,7 +287,7 @@ export const mall = (
       heading,
       cards(visit, isLate ? [] : part, attributes),
       look.behind?.({ all: listings, part, at }),
-      next === 'pages' ? pager(visit.url, key, at, pages) : button,
+      next === 'pages' ? pager(visit.url, facts.cards, at, pages) : button,
       growth.shown < growth.last ? `<script>(${growing})(${JSON.stringify(growth)})</script>` : '',
     ];
     return frame(visit, title, main.join(''), { footer: facts.footer });
