@@ -12,6 +12,7 @@ import {
   embedded,
   importNote,
   type Look,
+  limitNote,
   type Mall,
   mall,
   meta,
@@ -113,9 +114,6 @@ const LOOK: Look = {
     const { crdImdtDcPrmoList, stlmWayPrmoList } = paymentsFor(shown);
     const cards = crdImdtDcPrmoList.filter(({ crdDcExpsYn }) => crdDcExpsYn === 'Y');
     const props = { pageProps: { itemPtc: dataOf(shown) } };
-    const limit = listing.limit
-      ? `<div data-testid="purchase-limit-info"><p>1인당 최대 ${listing.limit}개까지 구매 가능합니다.</p></div>`
-      : '';
     return {
       title: `${nameOf(listing)} - 현대Hmall`,
       head:
@@ -125,7 +123,7 @@ const LOOK: Look = {
 <p>${discount(listing)} <strong data-testid="sell-price">${won(offer.price)}</strong></p>
 ${pairs([['최대혜택가', won(offer.best)], ...couponPairs(offer)])}
 <p>결제 혜택</p>${cards.map(({ crdcNm, famtFxrtVal }) => `<p>${crdcNm} ${famtFxrtVal}% 즉시할인 -${won(offer.card.off)}</p>`).join('')}${stlmWayPrmoList.map(({ prmoAncmDtl }) => `<p>${prmoAncmDtl}</p>`).join('')}<p>적립</p><p>H.Point ${won(Math.round(offer.best / 1_000))}</p>
-${importNote(listing)}${limit}<ul>${optionLines(listing).join('')}</ul><p><button type="button"${soldOut ? ' disabled' : ''}>${soldOut ? '일시품절' : '바로구매'}</button></p></div>`,
+${importNote(listing)}${limitNote(listing)}<ul>${optionLines(listing).join('')}</ul><p><button type="button"${soldOut ? ' disabled' : ''}>${soldOut ? '일시품절' : '바로구매'}</button></p></div>`,
     };
   },
 

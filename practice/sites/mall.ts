@@ -205,6 +205,11 @@ export const buyButton = (soldOut: boolean, [buy, out] = ['바로구매', '일�
 export const importNote = ({ imported }: Listing) =>
   imported ? '<p>해외직구 상품 · 개인통관고유부호가 필요합니다.</p>' : '';
 
+export const limitNote = ({ limit }: Listing) =>
+  limit
+    ? `<div data-testid="purchase-limit-info"><p>1인당 최대 ${limit}개까지 구매 가능합니다.</p></div>`
+    : '';
+
 const KINDS: Record<Kind, string> = {
   shoe: '스니커즈',
   high: '스니커즈',
