@@ -4,6 +4,7 @@ import { choiceOf, knownKreamUrl, rememberChoice, rememberUrl } from '../../app/
 import { kream } from '../../app/src/market/kream/lookup.ts';
 import { askOf, quotesOf } from '../../practice/quotes.ts';
 import { found, good, lookUp, signIn, site, urlOf } from './at-kream.ts';
+import { world } from './at-markets.ts';
 
 await signIn();
 
@@ -41,13 +42,22 @@ test('what the user picked is read as it is; only when KREAM has it no more, the
   assert.equal(choiceOf('kream', model), null);
 });
 
-test('a buy page that sends its visitors back to the product still leads to its prices', async () => {
-  site.habits.add('size-first');
+test('a lookup opens no page that it can do without', async () => {
   const dunk = good('DD1391-602');
-  rememberUrl(dunk.model, urlOf(dunk));
-  const { data } = found(await lookUp(dunk.model));
-  assert.equal(data.delivery_sizes?.length, dunk.sizes.length);
-  site.habits.delete('size-first');
+  const pages = async (trades: boolean) => {
+    const { length } = world.requests;
+    const { data } = found(await lookUp(dunk.model, { fresh: true, trades }));
+    assert.equal(data.delivery_sizes?.length, dunk.sizes.length);
+    assert.equal(data.trades?.length, trades ? 20 : undefined);
+    const paths = world.requests
+      .slice(length)
+      .map(({ path }) => /^\/(search|products|buy)\b/.exec(path)?.[1]);
+    return paths.filter(Boolean);
+  };
+  assert.deepEqual(await pages(false), ['search', 'products', 'buy']);
+  assert.deepEqual(await pages(false), ['buy']);
+  assert.deepEqual(await pages(true), ['products', 'buy']);
+  assert.deepEqual(await pages(true), ['buy']);
 });
 
 test('a page that keeps us out ends the lookup, and nothing is remembered of it', async () => {

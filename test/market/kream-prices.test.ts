@@ -3,6 +3,7 @@ import { test } from 'node:test';
 import { advance } from '../../app/src/core/clock.ts';
 import { SHOP } from '../../app/src/core/embedded-views.ts';
 import { partition } from '../../app/src/links/browser.ts';
+import { kreamSizes } from '../../app/src/market/choices.ts';
 import { kreamHistory } from '../../app/src/market/kream/history.ts';
 import { kreamBuySizes, readBuy, readPinia } from '../../app/src/market/kream/store.ts';
 import { kreamTrades } from '../../app/src/market/kream/trades.ts';
@@ -10,9 +11,8 @@ import { navigate } from '../../app/src/market/pages.ts';
 import { ensureWindow } from '../../app/src/market/slots.ts';
 import { CATALOGUE, type MarketGood, SPECIAL } from '../../practice/catalogue.ts';
 import { askOf, quotesOf } from '../../practice/quotes.ts';
-import { world } from './at-markets.ts';
+import './at-markets.ts';
 
-const kream = world.site('kream');
 const addressOf = ({ no }: MarketGood) => `https://kream.co.kr/products/${no}`;
 const good = CATALOGUE.find(({ model }) => model === 'DD1391-103')!;
 
@@ -37,10 +37,10 @@ test('prices by size and delivery need a login', async () => {
   assert.deepEqual(await kreamBuySizes(addressOf(good)), { ok: true, sizes: asksOf(good) });
 });
 
-test('the buy page tells every price, also when it wants to know a size first', async () => {
+test('the buy page tells every price, whether or not a size of the product is known', async () => {
   const page = ensureWindow('kream');
-  for (const habits of [[], ['size-first']]) {
-    kream.habits = new Set(habits);
+  for (const size of ['', '999', good.sizes.at(-1)!]) {
+    kreamSizes.set(good.no, size);
     const read = await readBuy(page, addressOf(good), notes());
     assert.ok('pn' in read);
     assert.deepEqual(
@@ -49,8 +49,8 @@ test('the buy page tells every price, also when it wants to know a size first', 
     );
     assert.deepEqual(read.pn.asks, asksOf(good));
     assert.equal(read.r.style, good.model);
+    assert.ok(good.sizes.includes(kreamSizes.get(good.no)!));
   }
-  kream.habits.clear();
 });
 
 test('prices are those of the wanted product or none', async () => {

@@ -11,7 +11,10 @@ export const handsOn = (app: RunningApp) => {
     /** Into fields, by their ids. */
     fill: async (values: Record<string, string>) => {
       for (const [id, value] of Object.entries(values)) {
-        await of(id, `{ element.value = ${json(value)}; element.dispatchEvent(new Event('input')); }`);
+        await of(
+          id,
+          `{ element.value = ${json(value)}; element.dispatchEvent(new Event('input', { bubbles: true })); }`,
+        );
       }
     },
     valueIn: (id: string) => of<string>(id, 'element.value'),

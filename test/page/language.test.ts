@@ -125,11 +125,11 @@ test('the choices last over a restart', async () => {
 });
 
 test('what stands beside the page looks and speaks as it does', async () => {
-  const start = await until('the mall view in the chosen size', () =>
-    app.site(`document.body?.style.zoom === '1.4' && [
-      document.documentElement.dataset.theme, document.querySelector('h1').textContent, document.title]`),
-  );
-  assert.deepEqual(start, ['dark', 'Open a shopping platform', 'Open a shopping platform']);
+  const TITLE = 'Open a shopping platform';
+  await until('the first page in English', () => app.site(`document.title === '${TITLE}'`));
+  const start = await app.site(`[
+    document.documentElement.dataset.theme, document.body.style.zoom, document.querySelector('h1').textContent]`);
+  assert.deepEqual(start, ['dark', '1.4', TITLE]);
   await inPage(`jwI18n.setLang('ja')`);
   await until('the other language', () => app.site(`document.documentElement.lang === 'ja'`));
   assert.match(await app.site('document.body.innerText'), /モール/);

@@ -52,6 +52,27 @@ test('the price up to which the fixed fee counts follows what is typed', async (
   }
 });
 
+test('what is not saved yet is marked, also when the page is opened again', async () => {
+  const isMarked = () => shown('feeUnsaved');
+  const save = async () => {
+    await press('feeSave');
+    await until('the mark to go', async () => !(await isMarked()));
+  };
+  await fill({ pzMin: '15,000', pzRate: '10' });
+  await save();
+  const before = await valueIn('pzMax');
+  await fill({ pzMax: '60,000' });
+  assert.equal(await isMarked(), true);
+  await open('home');
+  await open('settings');
+  assert.deepEqual([await valueIn('pzMax'), await isMarked()], ['60,000', true]);
+  await fill({ pzMax: before });
+  assert.equal(await isMarked(), false);
+  await pick('vat', 'on');
+  assert.equal(await isMarked(), true);
+  await save();
+});
+
 test('what is saved is what the form says, and the next visit shows it', async () => {
   await choose('feeGrade', 'L2');
   await fill({

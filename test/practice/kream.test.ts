@@ -70,9 +70,8 @@ test('a product page carries its facts, and the page of its prices asks for a lo
   const member = '_token.local.p-2=practice';
   const buy = `/buy/${no}`;
   assert.match((await get(buy)).headers.get('location')!, /^https:\/\/kream\.co\.kr\/login\?returnUrl=/);
-  assert.equal((await get(buy, member)).status, 200);
-  world.site('kream').habits.add('size-first');
-  assert.equal((await get(buy, member)).headers.get('location'), `/products/${no}`);
+  for (const query of ['', '?size=999'])
+    assert.equal((await get(buy + query, member)).headers.get('location'), `/products/${no}`);
   assert.equal((await get(`${buy}?size=250`, member)).status, 200);
 });
 

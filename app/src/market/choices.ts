@@ -55,6 +55,9 @@ export const kreamUrlOf = (model: string) => choiceOf('kream', model) ?? knownKr
 export const rememberUrl = (model: string, url: string) => kreamUrls.set(model, url);
 export const rememberKreamUrl = (model: string, url: string) => rememberUrl(normModelIn(model), url);
 
+/** By KREAM's number of a product one of its sizes: without any, nobody gets to the page where it is bought. */
+export const kreamSizes = cappedMap('kream-sizes.json', 500);
+
 /** The address shows something else by now, or nothing: chosen or found, it is no longer believed. */
 export const forgetKreamUrl = (model: string) => {
   kreamUrls.delete(model);

@@ -35,20 +35,20 @@ const choice = ({ no }: MarketGood, quote: Quote, chosen: boolean) => {
   return `<a class="select_link${chosen ? ' on' : ''}" href="/buy/${no}?${query}"><span class="size">${quote.size}</span>${price}</a>`;
 };
 
-/** With the habit `size-first`, whoever names no size is sent back to the product. */
+/** Whoever names no size of the product is sent back to it. */
 export const buy = (visit: Visit, { no }: Record<string, string>): Answer => {
   const good = goodOf(no);
   if (!good) return notFound(visit);
   const size = visit.url.searchParams.get('size');
-  if (!size && visit.habits.has('size-first')) return redirect(`/products/${good.no}`);
   const quotes = quotesOf('kream', good, visit.now);
   const chosen = quotes.find(quote => quote.size === size);
+  if (!chosen) return redirect(`/products/${good.no}`);
   const call = `https://api.kream.co.kr/api/p/products/${good.no}?base_product_id=${good.no}`;
   return show(visit, {
     title: '구매하기',
     style: STYLE,
     main: `<div class="product_info_area"><img src="${imageOf(good)}" alt=""><div><p class="code">${plain(modelOf(good) || '-')}</p><p>${plain(nameOf(good))}</p><p class="caption">${plain(koreanNameOf(good))}</p></div></div>
-<div class="select_area">${quotes.map(quote => choice(good, quote, quote === chosen)).join('')}</div>${chosen ? deliveries(chosen) : ''}`,
+<div class="select_area">${quotes.map(quote => choice(good, quote, quote === chosen)).join('')}</div>${deliveries(chosen)}`,
     setup: { product: { call, after: fillingAfter(good) } },
   });
 };

@@ -116,9 +116,9 @@ const bar = (good: MarketGood, now: number, size: string) => {
   const quotes = quotesOf('kream', good, now).filter(quote => !size || quote.size === size);
   const asks = quotes.map(askOf).filter(ask => ask !== null);
   const bids = quotes.map(({ bid }) => bid).filter(bid => bid !== null);
-  const query = size && `?size=${encodeURIComponent(size)}`;
+  const query = new URLSearchParams({ size: size || good.sizes[0]! });
   const side = (kind: 'buy' | 'sell', name: string, price: number | null) =>
-    `<a class="btn_division ${kind}" href="/${kind}/${good.no}${query}"><strong>${name}</strong><span>${price ? `<em>${won(price)}</em><small>즉시 ${name}가</small>` : `<em>${name} 입찰</em>`}</span></a>`;
+    `<a class="btn_division ${kind}" href="/${kind}/${good.no}?${query}"><strong>${name}</strong><span>${price ? `<em>${won(price)}</em><small>즉시 ${name}가</small>` : `<em>${name} 입찰</em>`}</span></a>`;
   return `<div class="buy_bar">${side('buy', '구매', asks.length ? Math.min(...asks) : null)}${side('sell', '판매', bids.length ? Math.max(...bids) : null)}</div>`;
 };
 
@@ -165,7 +165,7 @@ export const product = (visit: Visit, { no }: Record<string, string>): Answer =>
     main: `<div class="column_bind"><img class="product_image" src="${imageOf(good)}" alt=""><div>
 <a class="brand-name" href="/search?keyword=${encodeURIComponent(brandOf(good))}">${plain(brandOf(good))}</a><h1 class="main-title">${plain(nameOf(good))}</h1><p class="sub-title">${plain(koreanNameOf(good))}</p>
 <div class="figures"><span>관심 ${counted(wishesOf(good))}</span>${total ? `<span>거래 ${counted(total)}</span>` : ''}</div>
-<a class="size_button" href="/buy/${good.no}"><span>${size || EVERY_SIZE}</span><span>⌄</span></a>${facts(good, lists.sales[0]?.price)}${summary(lists)}${more}</div></div>
+<a class="size_button" href="/buy/${good.no}?${new URLSearchParams({ size: size || good.sizes[0]! })}"><span>${size || EVERY_SIZE}</span><span>⌄</span></a>${facts(good, lists.sales[0]?.price)}${summary(lists)}${more}</div></div>
 ${alsoSeen(good, now)}${bar(good, now, size)}${more && sheets(good)}`,
     data: {
       [`product-${good.no}`]: {

@@ -4,6 +4,7 @@ import { go } from '../../frame/navigation.ts';
 import { $, api, S } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
 import { bindFeeForm, FEE, fillFees, forgetFees, readFees, setUse } from './fee-form.ts';
+import { feesTyped, noteSaved, paintUnsaved } from './unsaved.ts';
 
 export function bindFees(): void {
   bindFeeForm();
@@ -11,8 +12,11 @@ export function bindFees(): void {
     event.preventDefault();
     saveFees();
   });
+  for (const event of ['input', 'change']) $('feeForm').addEventListener(event, paintUnsaved);
   api.onAuth(({ loggedIn }) => {
-    if (!loggedIn) forgetFees();
+    if (loggedIn) return;
+    forgetFees();
+    noteSaved(null);
   });
 }
 
@@ -28,6 +32,7 @@ export async function ensureFees(): Promise<void> {
   }
   showMsg('feeMsg');
   fillFees(reply);
+  noteSaved(feesTyped());
   if (!reply.feeReady) go('settings');
 }
 
@@ -38,6 +43,7 @@ async function saveFees(): Promise<void> {
     return;
   }
   showMsg('feeMsg');
+  const typed = feesTyped();
   const reply = await whileBusy('feeSave', api.feesSave(change));
   if (!reply.ok) {
     showMsg('feeMsg', reply.message || '저장하지 못했어요.');
@@ -47,5 +53,6 @@ async function saveFees(): Promise<void> {
   setUse(reply.use);
   if (FEE) Object.assign(FEE, { settings: reply.settings, feeReady: reply.feeReady });
   $('feeNew').hidden = reply.feeReady;
+  noteSaved(typed);
   toast('설정을 저장했어요.');
 }

@@ -7,6 +7,7 @@ import { setUse } from './fee-form.ts';
 import { bindFees, ensureFees } from './fees.ts';
 import { erpTaxBind, erpTaxLoad } from './tax.ts';
 import { bindTelegram, renderTg } from './telegram.ts';
+import { paintUnsaved } from './unsaved.ts';
 
 export const settings: Screen = {
   bind() {
@@ -21,6 +22,7 @@ export const settings: Screen = {
   enter() {
     showMsg('feeMsg');
     setUse(S.use);
+    paintUnsaved();
     ensureFees();
     erpTaxLoad();
     renderTg();

@@ -23,7 +23,8 @@ import {
   SPLIT,
 } from './rules.ts';
 import { KREAM_CARDS, searchFor } from './search.ts';
-import { type KreamStore, readBuy } from './store.ts';
+import { hasBuyPage, type KreamStore, readBuy } from './store.ts';
+import { keptTrades } from './trades.ts';
 
 /** One run of a lookup in the KREAM window. */
 export interface Run {
@@ -35,6 +36,8 @@ export interface Run {
   chosen: boolean;
   /** The address stands for the model, which the page itself may not name. */
   trusted: boolean;
+  /** The latest trades are wanted too. */
+  trades: boolean;
   isStale: () => boolean;
   diag: Diag;
   /** The product that the window shows. */
@@ -46,6 +49,12 @@ export type Match = { card: SearchCard } & (
   | { store: KreamStore; text?: undefined }
   | { text: ProductText; store?: undefined }
 );
+/** The search alone has told its model number. */
+interface Listed {
+  card: SearchCard;
+  text?: undefined;
+  store?: undefined;
+}
 
 export type NotFound =
   | Blocked
@@ -65,12 +74,11 @@ const CARD_GAP_MS = 500;
 const buyPath = { hit: 0, miss: 0 };
 const buyPathOn = () => buyPath.hit > 0 || buyPath.miss < 2;
 
+/** The shortest way to the product. Only its own page has its trades. */
 const visit = async (run: Run, card: SearchCard): Promise<Seen> => {
-  if (!buyPathOn()) {
-    await sleep(GAP_MS.kream);
-    return atProductPage(run, card);
-  }
-  await sleep(CARD_GAP_MS);
+  await sleep(buyPathOn() ? CARD_GAP_MS : GAP_MS.kream);
+  const needsPage = run.trades && !keptTrades(card.href);
+  if (!buyPathOn() || needsPage || !hasBuyPage(card.href)) return atProductPage(run, card);
   const seen = await atBuyPage(run, card);
   if (seen) return seen;
   buyPath.miss += 1;
@@ -150,12 +158,17 @@ const bySearch = async (run: Run): Promise<Match | NotFound> => {
   return among(run, found.cards, found.total >= MANY && !prada);
 };
 
+const asListed = ({ model }: Run, card: SearchCard): Listed | { other: string } | null => {
+  if (!card.model || !firstCode(card.model)) return null;
+  return codeIn(card.model, model) ? { card } : { other: card.model };
+};
+
 const among = async (run: Run, cards: SearchCard[], guesses: boolean): Promise<Match | NotFound> => {
-  const matches: Match[] = [];
+  const matches: (Match | Listed)[] = [];
   let unread = false;
   for (const card of cards) {
     if (run.isStale()) return { error: 'stale' };
-    const seen = await visit(run, card);
+    const seen = asListed(run, card) ?? (await visit(run, card));
     if ('card' in seen) matches.push(seen);
     else if ('error' in seen) {
       if (seen.error === 'blocked') return seen;
@@ -165,21 +178,20 @@ const among = async (run: Run, cards: SearchCard[], guesses: boolean): Promise<M
   const [match, second] = matches;
   if (second) return { error: 'ambiguous', candidates: matches.map(found => candidate(found, run.model)) };
   if (!match) return { error: unread ? 'noread' : 'nocard' };
-  return match.text && run.shown !== match.card.href ? openAgain(run, match.card) : match;
+  return match.store || (match.text && run.shown === match.card.href) ? match : open(run, match.card);
 };
 
-const candidate = ({ card, text, store }: Match, model: string): MarketCandidate => ({
+const candidate = ({ card, text, store }: Match | Listed, model: string): MarketCandidate => ({
   ...parseCandidate(card),
-  model: (text ? modelFromLines(text.lines) : firstCode(store.style)) ?? model,
+  model: (text ? modelFromLines(text.lines) : firstCode(store?.style ?? card.model ?? '')) ?? model,
 });
 
-/** Its page was left for those of other cards. */
-const openAgain = async (run: Run, card: SearchCard): Promise<Match | NotFound> => {
-  await sleep(GAP_MS.kream);
-  const text = await openProduct(run.page, card.href);
-  if ('error' in text) return text.error === 'blocked' ? text : { error: 'noread' };
-  run.shown = card.href;
-  return { card, text };
+/** The page of the right product was not needed so far, or was left for those of other cards. */
+const open = async (run: Run, card: SearchCard): Promise<Match | NotFound> => {
+  const seen = await visit(run, card);
+  if ('card' in seen) return seen;
+  if ('other' in seen) return { error: 'nocard' };
+  return seen.error === 'blocked' ? seen : { error: 'noread' };
 };
 
 export const findProduct = (run: Run): Promise<Match | NotFound> =>

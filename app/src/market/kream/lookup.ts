@@ -119,15 +119,15 @@ const kreamOnce = async (
   diag: Diag,
 ): Promise<KreamResult> => {
   const page = ensureWindow('kream');
-  const run: Run = { page, model, ...address, isStale: () => callers.isStale(), diag, shown: '' };
+  const run: Run = { page, model, ...address, trades, isStale: () => callers.isStale(), diag, shown: '' };
   if (run.isStale()) return { error: 'stale', diag };
   const found = await findProduct(run);
   if ('error' in found) return { ...found, diag };
 
   const { href, thumb, text } = found.card;
   const data: KreamData | Blocked = found.store
-    ? await fromBuyPage(run, found.card, found.store, trades)
-    : await fromProductPage(run, found.card, found.text, trades, (...early) => callers.early(...early));
+    ? await fromBuyPage(run, found.card, found.store)
+    : await fromProductPage(run, found.card, found.text, (...early) => callers.early(...early));
   if ('error' in data) return { ...data, diag };
   rememberUrl(model, href);
   return {

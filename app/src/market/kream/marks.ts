@@ -18,6 +18,8 @@ export const CARD = {
 export const SEARCH = {
   nothing: /검색\s*결과가\s*없|결과가\s*없습니다|일치하는 (상품|결과)가 없/,
   product: 'a[href*="/products/"]',
+  /** The page's own data has a text in JSON for every product. */
+  data: { element: '#__NUXT_DATA__', id: 'product_id', model: 'product_style_code' },
 };
 
 /** The front page and its rankings. */
@@ -83,6 +85,8 @@ export const PAGE_DATA = {
   asks: 'asks.items',
   bids: 'bids.items',
   size: SIZE,
+  /** The size in an address. */
+  option: 'product_option.key',
   price: 'price',
   /** A time, or at least how the page words it. */
   date: ['date_created', 'date_created_display_text'],

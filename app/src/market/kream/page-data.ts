@@ -20,6 +20,8 @@ export interface PageData {
   asks: SizePrice[];
   /** Newest first. */
   trades: TradeRow[];
+  /** Any size of the product, as KREAM names it in addresses. */
+  option: string;
 }
 
 /**
@@ -27,7 +29,7 @@ export interface PageData {
  * is wrapped, as in `["Reactive", 5]`.
  */
 export const pageData = (marks: typeof PAGE_DATA): PageData => {
-  const none = { bids: [], asks: [], trades: [] };
+  const none = { bids: [], asks: [], trades: [], option: '' };
   const text = document.querySelector(marks.element)?.textContent;
   let list: unknown[];
   try {
@@ -69,6 +71,12 @@ export const pageData = (marks: typeof PAGE_DATA): PageData => {
       date: String(first(entry, marks.date) ?? ''),
       fast: get(entry, marks.fast) === true,
     })),
+    option: String(
+      [marks.asks, marks.bids, marks.sales]
+        .flatMap(priced)
+        .map(({ entry }) => get(entry, marks.option))
+        .find(Boolean) ?? '',
+    ),
   };
 };
 

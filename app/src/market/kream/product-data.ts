@@ -1,10 +1,8 @@
 /** What a lookup tells of the product that it has found: prices by size and delivery, prices at once, trades. */
 import type { Page } from '../../../../shell/types.ts';
-import { sleep } from '../../core/clock.ts';
-import { evalIn, waitFor } from '../../core/page-script.ts';
+import { evalIn } from '../../core/page-script.ts';
 import { observeVisible } from '../../links/page-verdicts.ts';
-import { checkBlocked, navigate } from '../pages.ts';
-import { type Blocked, GAP_MS } from '../queue.ts';
+import type { Blocked } from '../queue.ts';
 import type { Run } from './find-product.ts';
 import { CARD, PRODUCT } from './marks.ts';
 import { KREAM_NUXT, type TradeRow } from './page-data.ts';
@@ -21,7 +19,7 @@ import {
   WHOLE_PRICE,
   won,
 } from './rules.ts';
-import { type KreamStore, productAt, readPinia, type SizeOffers } from './store.ts';
+import { type KreamStore, readPinia, type SizeOffers } from './store.ts';
 import { keepTrades, keptTrades, kreamTradesJs } from './trades.ts';
 
 /** Won. Null: there is none, or it could not be read. */
@@ -84,32 +82,14 @@ const tradesAtHand = async ({ page, shown }: Run, href: string) => {
   return read && keepTrades(href, read.rows);
 };
 
-const openTrades = async ({ page }: Run, href: string): Promise<TradeRow[] | Blocked | undefined> => {
-  await sleep(GAP_MS.kream);
-  await navigate(page, href);
-  const reason = await checkBlocked('kream', page);
-  if (reason) return { error: 'blocked', reason };
-  // After a failed load the window still shows another product.
-  if (productAt(page.url) !== productAt(href)) return;
-  const read =
-    (await waitFor(page, kreamTradesJs(false), 6000, 250)) ?? (await evalIn(page, kreamTradesJs(true), 3000));
-  return read && keepTrades(href, read.rows);
-};
-
 // ---- the two roads --------------------------------------------------------------------------------------
 
 export const fromBuyPage = async (
   run: Run,
   { href, text }: SearchCard,
   { asks, bids, deliv, total_sales }: KreamStore,
-  trades: boolean,
-): Promise<KreamData | Blocked> => {
-  let rows = trades ? await tradesAtHand(run, href) : undefined;
-  if (trades && !rows?.length) {
-    const opened = await openTrades(run, href);
-    if (opened && 'error' in opened) return opened;
-    rows = opened;
-  }
+): Promise<KreamData> => {
+  const rows = run.trades && keptTrades(href);
   if (run.shown === href) await noteLogin(run.page);
   const lowest = best(asks, false)?.price ?? null;
   return {
@@ -136,7 +116,6 @@ export const fromProductPage = async (
   run: Run,
   { href, text }: SearchCard,
   { lines, bars }: ProductText,
-  trades: boolean,
   onEarly: (early: EarlyData, url: string) => void,
 ): Promise<KreamData | Blocked> => {
   const { page, diag } = run;
@@ -152,7 +131,7 @@ export const fromProductPage = async (
   const total = cardTrades(text) ?? pageTrades(lines);
   onEarly({ first_thumb_price: first, total_sales: total, ...selling(bids) }, href);
 
-  const rows = trades ? await tradesAtHand(run, href) : undefined;
+  const rows = run.trades ? await tradesAtHand(run, href) : undefined;
   const store = await readPinia(page, href, diag);
   if ('blocked' in store) return { error: 'blocked', reason: store.blocked };
   const lowest = store.asks.length ? store.asks : asks;
@@ -163,7 +142,7 @@ export const fromProductPage = async (
     delivery_sizes: filled(store.deliv),
     ...sell,
     instant_sell_price: sell.instant_sell_price ?? bar.sell,
-    instant_buy_price: bar.buy,
+    instant_buy_price: bar.buy ?? best(store.asks, false)?.price ?? null,
     total_sales: total ?? store.total_sales,
     ...(rows && { trades: rows }),
     ...(store.login && { login_needed: true }),

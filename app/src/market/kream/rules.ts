@@ -13,6 +13,8 @@ export interface SearchCard {
   thumb: string;
   /** Its lines, joined by `SPLIT`. */
   text: string;
+  /** Its model number, where the page tells it. */
+  model?: string;
 }
 
 /** A search result that the user can choose. */

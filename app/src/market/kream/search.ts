@@ -15,9 +15,27 @@ export interface SearchPage {
   total: number;
 }
 
+/** In the page: the model number of each product, by its number. */
+const listedModels = ({ element, id, model }: typeof SEARCH.data): Record<string, string> => {
+  try {
+    const list: unknown[] = JSON.parse(document.querySelector(element)!.textContent!);
+    const products = list.filter(entry => typeof entry === 'string' && entry.includes(`"${model}"`));
+    return Object.fromEntries(
+      products.map(text => {
+        const product = JSON.parse(text as string);
+        return [product[id], product[model]];
+      }),
+    );
+  } catch {
+    return {};
+  }
+};
+
 /** In the page: what was found, or nothing while neither products nor their absence are shown. */
 const readCards = (
   numberOf: typeof productNumber,
+  modelsOf: typeof listedModels,
+  data: typeof SEARCH.data,
   nothing: string,
   link: string,
   most: number,
@@ -31,13 +49,15 @@ const readCards = (
     if (number && anchor.hostname === location.hostname && !found.has(number)) found.set(number, anchor);
   }
   if (!found.size) return null;
-  const cards = [...found.values()].slice(0, most).map(anchor => {
+  const models = modelsOf(data);
+  const cards = [...found].slice(0, most).map(([number, anchor]) => {
     const image = anchor.querySelector('img')?.src ?? '';
     const lines = anchor.innerText.split('\n').map(line => line.trim());
     return {
       href: anchor.href,
       thumb: image.startsWith('https:') ? image.slice(0, 500) : '',
       text: lines.filter(Boolean).join(split).slice(0, 260),
+      model: String(models[number] ?? ''),
     };
   });
   return { state: 'ok', cards, total: found.size };
@@ -45,7 +65,16 @@ const readCards = (
 
 /** The first products on a page. */
 export const cardsScript = (most: number): Script<SearchPage | null> =>
-  inPage(readCards, productNumber, SEARCH.nothing.source, SEARCH.product, most, SPLIT);
+  inPage(
+    readCards,
+    productNumber,
+    listedModels,
+    SEARCH.data,
+    SEARCH.nothing.source,
+    SEARCH.product,
+    most,
+    SPLIT,
+  );
 
 /** For the lookup of a model, which visits them one by one. */
 export const KREAM_CARDS = cardsScript(3);

@@ -6,12 +6,13 @@ import type { Page } from '../../../../shell/types.ts';
 import { now, sleep } from '../../core/clock.ts';
 import { amongScripts, evalIn, waitFor } from '../../core/page-script.ts';
 import { HOMES } from '../addresses.ts';
-import { isKreamUrl } from '../choices.ts';
+import { isKreamUrl, kreamSizes } from '../choices.ts';
 import { checkBlocked, navigate } from '../pages.ts';
 import { type Blocked, enqueue, GAP_MS } from '../queue.ts';
 import { type Diag, noteWhere, setDiag } from '../records.ts';
 import { ensureWindow } from '../slots.ts';
 import { STORE } from './marks.ts';
+import { KREAM_NUXT } from './page-data.ts';
 import { productNumber, type SizePrice, sizeOrder } from './rules.ts';
 
 /** In won; null: nobody offers it. */
@@ -125,6 +126,8 @@ interface Found {
   gone?: true;
   /** The product's own page is open, without prices by size: its first size, as KREAM names it in addresses. */
   option?: string;
+  /** The page tells of the size in its address alone. */
+  single?: true;
 }
 
 /** In the page: whether the site has said that there is none. */
@@ -149,8 +152,10 @@ const look = (
   if (r) return { r };
   const product = at(document.querySelector(marks.app), marks.product);
   if (at(product, marks.total) === 0) return { neverSold: true };
+  if (kind === 'buy')
+    return (at(product, marks.sizes) as unknown[] | undefined)?.length ? { single: true } : undefined;
   const option = at(product, marks.option);
-  return kind === 'products' && option ? { option: String(option) } : undefined;
+  return option ? { option: String(option) } : undefined;
 };
 const storeOf = (number: string) => amongScripts(look, isGone, valueAt, storeAnswer, STORE, number);
 
@@ -160,9 +165,13 @@ const storeOf = (number: string) => amongScripts(look, isGone, valueAt, storeAns
 export const productAt = (url: string) => (isKreamUrl(url) ? productNumber(url) : '');
 
 const LOADING_MS = 2000;
+const POLL_MS = 100;
+
+/** A pause as long as a person needs to choose a size. */
+const CHOICE_MS = 500;
 
 const waitBuyStore = async (page: Page, number: string): Promise<Found | undefined> => {
-  const found = await waitFor(page, storeOf(number), 9000, 200);
+  const found = await waitFor(page, storeOf(number), 9000, POLL_MS);
   if (found || !(await evalIn(page, KREAM_PINIA_LOADING, LOADING_MS))) return found;
   return waitFor(page, storeOf(number), 7000, 250);
 };
@@ -186,29 +195,39 @@ const buyRetry = async (
   return waitFor(page, storeOf(number), 8000, 250);
 };
 
-/** Opens the buy page. It may send whoever names no size back to the product. */
-const openBuy = async (page: Page, number: string, diag: Diag, option?: string): Promise<Found | Kept> => {
-  const query = option ? `?${new URLSearchParams({ size: option })}` : '';
+/** Opens the buy page. Whoever names no size of the product is sent back to it, and can see there which it has. */
+const openBuy = async (
+  page: Page,
+  number: string,
+  diag: Diag,
+  size = kreamSizes.get(number),
+): Promise<Found | Kept> => {
+  const query = size ? `?${new URLSearchParams({ size })}` : '';
   const url = `${HOMES.kream}buy/${number}${query}`;
   await navigate(page, url);
   const blocked = await checkBlocked('kream', page);
   if (blocked) return { blocked };
   const found = (await waitBuyStore(page, number)) ?? (await buyRetry(page, url, number, diag)) ?? {};
-  if (option || !('option' in found)) return found;
+  if ('blocked' in found) return found;
+  if (found.r && size && size !== kreamSizes.get(number)) kreamSizes.set(number, size);
+  if (!found.option || found.option === size) return found;
   diag.steps.push('store:sent-back');
-  await sleep(GAP_MS.kream);
+  await sleep(CHOICE_MS);
   return openBuy(page, number, diag, found.option);
 };
 
 const noteStep = (diag: Diag, page: Page, from: string, found: Found, started: number) => {
-  const { r, login, neverSold } = found;
-  const without = login ? 'login' : neverSold ? 'never-sold' : 'none';
+  const { r, login, neverSold, single } = found;
+  const without = login ? 'login' : neverSold ? 'never-sold' : single ? 'single' : 'none';
   const what = r ? `${r.sizes.length}${r.style ? '' : ':no-style'}` : without;
   diag.steps.push(`store:${from}:${what}:${now() - started}ms`);
   if (what === 'none') noteWhere(diag, page);
 };
 
 export type BuyRead = Kept | { r: StoreAnswer; pn: KreamStore } | { r?: undefined };
+
+/** Whether the buy page can be opened without a look at the product. */
+export const hasBuyPage = (url: string) => Boolean(kreamSizes.get(productAt(url)));
 
 /** Opens the product's buy page. Nothing when it doesn't tell of its product. */
 export const readBuy = async (page: Page, url: string, diag: Diag): Promise<BuyRead> => {
@@ -221,15 +240,20 @@ export const readBuy = async (page: Page, url: string, diag: Diag): Promise<BuyR
   return found.r ? { r: found.r, pn: piniaOut(found.r, diag) } : {};
 };
 
+const goOnToBuy = async (page: Page, number: string, diag: Diag, started: number, size?: string) => {
+  const listed = size ?? (await evalIn(page, KREAM_NUXT))?.option;
+  await sleep(Math.max(0, started + CHOICE_MS - now()));
+  return openBuy(page, number, diag, listed || undefined);
+};
+
 /** Takes what the open page knows of the product, else opens the buy page. */
 export const readPinia = async (page: Page, url: string, diag: Diag): Promise<KreamStore | Kept> => {
   const number = productAt(url);
   if (!number) return piniaOut(null, diag);
   const started = now();
-  const open = await waitFor(page, storeOf(number), 700, 300);
+  const open = await waitFor(page, storeOf(number), 700, POLL_MS);
   const isThere = open?.r || open?.neverSold;
-  if (!isThere) await sleep(GAP_MS.kream);
-  const found = isThere ? open : await openBuy(page, number, diag, open?.option);
+  const found = isThere ? open : await goOnToBuy(page, number, diag, started, open?.option);
   if ('blocked' in found) return found;
   noteStep(diag, page, isThere ? 'open' : 'buy', found, started);
   const { r = null, login, neverSold } = found;
