@@ -1,3 +1,4 @@
+import { randomBytes } from 'node:crypto';
 import { readdir, rm, writeFile } from 'node:fs/promises';
 import type { AddressInfo } from 'node:net';
 import path from 'node:path';
@@ -55,7 +56,6 @@ export class Application
   #partitions = new Map<string, BrowserPartition>();
   #ready: Promise<void>;
   #mainTarget = '';
-  #lastId = 0;
   #expected = new Map<string, (targetId: string) => void>();
   #toldOf = new Set<string>();
   #openedBy = new Map<string, string[]>();
@@ -159,7 +159,8 @@ export class Application
 
   // ---- pages --------------------------------------------------------------------------------------------
 
-  nextId = () => `p${++this.#lastId}`;
+  /** Nobody else can know it: a page could open a window under the address of one that is still to come. */
+  nextId = () => randomBytes(12).toString('hex');
 
   expect(url: string): Promise<string> {
     return new Promise(done => this.#expected.set(url, done));
@@ -175,7 +176,8 @@ export class Application
 
   #seen(target: Target) {
     if (target.type === 'tab') return;
-    const expected = this.#expected.get(target.url);
+    // What a page has opened is never one of ours, whatever address it bears.
+    const expected = target.openerId ? undefined : this.#expected.get(target.url);
     if (expected) {
       this.#expected.delete(target.url);
       return expected(target.targetId);
