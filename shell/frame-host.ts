@@ -129,7 +129,7 @@ export class FrameHost {
   }
 
   #placeOf(id: string, more: Partial<Place> = {}): Place {
-    /** Only a question that is there can be dropped. */
+    /** Only a question that is there can be refused. */
     let words: Promise<unknown> = Promise.resolve();
     const ask: Place['ask'] = async (from, request) => {
       const found = this.#questionWords(from);
@@ -143,7 +143,8 @@ export class FrameHost {
       reveal: async () => {},
       inWindow: () => false,
       ask,
-      drop: () => words.then(() => this.call('drop', id)),
+      leave: () => words.then(() => this.call('leave', id)),
+      stay: () => this.call('stay', id),
       remove: () => this.call('remove', id),
       focusMoved: here => void this.#focusMoved(id, here).catch(() => {}),
       ownKeys: this.#ownKeys,

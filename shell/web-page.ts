@@ -34,9 +34,11 @@ export interface Place {
   /** The protocol's own reload would end an embedded page. */
   reload(): Promise<unknown>;
   reveal(): Promise<unknown>;
-  /** Puts a question to the user; `drop` takes it back, refused. */
+  /** Puts a question to the user. */
   ask(from: string, request: DialogRequest): Promise<DialogAnswer>;
-  drop(): Promise<unknown>;
+  /** Refuses what the page asks or has asked, until it shows another document or stays after all. */
+  leave(): Promise<unknown>;
+  stay(): Promise<unknown>;
   remove(): Promise<unknown>;
   /** The user has come to this page, or gone from it. */
   focusMoved(here: boolean): void;
@@ -87,10 +89,9 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   #frames!: Frames;
   #mainFrame = '';
   readonly #loads = new Loads();
-  /** The user has a question of the page before him, and the page stands still. */
-  #asking = false;
   #unseen = false;
   #rest: NodeJS.Timeout | undefined;
+  #lastLoad = 0;
 
   constructor(
     id: string,
@@ -298,11 +299,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
 
   askUser = async (request: DialogRequest): Promise<DialogAnswer> => {
     if (request.type === 'beforeunload') return { accept: true };
-    this.#asking = true;
-    const answer = this.#place.ask(URL.parse(this.url)?.hostname ?? '', request);
-    return answer.finally(() => {
-      this.#asking = false;
-    });
+    return this.#place.ask(URL.parse(this.url)?.hostname ?? '', request);
   };
 
   /** A window that this page asked for is there. */
@@ -322,8 +319,14 @@ export class WebPage extends Emitter<PageEvents> implements Page {
 
   async load(url: string, options: LoadOptions = {}) {
     const session = await this.ready;
-    if (this.#asking) await this.#place.drop();
-    await this.#loads.load(session, url, options);
+    const load = ++this.#lastLoad;
+    // A question left open would keep the page where it is, and several can end the browser.
+    await this.#place.leave();
+    try {
+      await this.#loads.load(session, url, options);
+    } finally {
+      if (load === this.#lastLoad) this.#place.stay().catch(() => {});
+    }
   }
 
   /** A rule holds up the page's own request. */
@@ -332,6 +335,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
 
   async reload() {
     await this.ready;
+    await this.#place.leave();
     await this.#place.reload();
   }
 
@@ -347,8 +351,10 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     const session = await this.ready;
     const history = await this.#history();
     const entry = history?.entries[history.currentIndex + steps];
-    if (entry) await session.send('Page.navigateToHistoryEntry', { entryId: entry.id });
-    return Boolean(entry);
+    if (!entry) return false;
+    await this.#place.leave();
+    await session.send('Page.navigateToHistoryEntry', { entryId: entry.id });
+    return true;
   }
 
   async clearHistory() {

@@ -7,6 +7,8 @@
   const asked = new Map();
   /** What pages ask the user: over each page its own question. */
   const questions = new Map();
+  /** Pages on their way to another document: the user answers the old one no more. */
+  const leaving = new Set();
   /** So long at most a page may keep us waiting for its first text; a minimised one shows none. */
   const UNSEEN_MS = 1500;
   /** A strip so narrow is there only to keep a page at work. */
@@ -75,8 +77,15 @@
     });
     element.addEventListener('close', () => report(id, 'closed'));
     element.addEventListener('permissionrequest', event => event.request.deny());
-    // Answered over the debugging line, where everyone who watches the page hears of it.
-    element.addEventListener('dialog', event => event.preventDefault());
+    element.addEventListener('dialog', event => {
+      event.preventDefault();
+      // Any other is answered over the debugging line, where everyone who watches the page hears of it. That line
+      // already leads to the next document.
+      if (leaving.has(id)) event.dialog.cancel();
+    });
+    element.addEventListener('loadcommit', event => {
+      if (event.isTopLevel) leaving.delete(id);
+    });
     element.addEventListener('newwindow', event => {
       event.preventDefault();
       asked.set(++lastAsked, event);
@@ -187,6 +196,7 @@
     /** Ends when the user has answered, or the page is gone. */
     ask: (id, words, request) =>
       new Promise(done => {
+        if (leaving.has(id)) return done({ accept: false });
         const answer = given => {
           cover.remove();
           questions.delete(id);
@@ -198,10 +208,14 @@
         document.documentElement.append(cover);
         cover.querySelector('input, button:last-child').focus();
       }),
-    /** Nobody waits for the answer any more. */
-    drop: id => questions.get(id)?.answer({ accept: false }),
+    leave(id) {
+      leaving.add(id);
+      questions.get(id)?.answer({ accept: false });
+    },
+    stay: id => void leaving.delete(id),
     remove(id) {
-      this.drop(id);
+      this.leave(id);
+      leaving.delete(id);
       const element = frames.get(id);
       (element?.closest('.shell-sheet') ?? element)?.remove();
       frames.delete(id);
