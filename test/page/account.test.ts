@@ -128,9 +128,13 @@ test('changed terms are put before anything else, and again when the answer was 
 test('a login elsewhere ends this one, and says so', async () => {
   await logIn(DEMO);
   await until('the application', () => shown('viewApp'));
+  await press('openDel');
+  await fill({ delPw: DEMO.password });
   server.revoke(DEMO.email);
   await app.clock.advance(60_000);
   await says('loginNotice', '다른 기기에서 로그인되어 이 기기는 로그아웃되었어요.');
+  assert.deepEqual([await shown('del'), await valueIn('delPw'), await valueIn('loginPw')], [false, '', '']);
+  assert.equal(await app.ui('viewLogin.inert'), false);
 });
 
 test('an account goes only with its password', async () => {

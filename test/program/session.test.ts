@@ -27,9 +27,16 @@ test('who logs in hears at once that the server is away, and is let in when it i
   await view(app, 'app');
   assert.equal(await textOf('sideEmail'), DEMO.email);
 
+  // The server takes its time: nobody waits for it.
+  practice.server.serve('POST /v1/auth/logout', { body: { ok: true }, delay: 8000, times: 1 });
   await press('logout');
-  await view(app, 'login');
-  assert.equal(practice.requests.at(-1)?.path, '/v1/auth/logout');
+  await until('the login view', async () => (await app.ui('document.body.dataset.view')) === 'login', 5000);
+  await until('the server to know', () => practice.requests.at(-1)?.path === '/v1/auth/logout');
+
+  // The password was saved just now.
+  await until('its mark', async () => (await app.ui('loginPw.value')) !== '');
+  await press('loginButton');
+  await view(app, 'app');
 
   // The password was saved: the next day one press is enough.
   assert.equal(await app.quit(), 0);
