@@ -4,6 +4,7 @@ import { createHash } from 'node:crypto';
 import { closeSync, mkdirSync, openSync, readFileSync, readlinkSync, realpathSync } from 'node:fs';
 import net from 'node:net';
 import path from 'node:path';
+import { lock } from './lock.js';
 
 /** Never bound: the browser is told to look for it at our port of the day, so the page keeps one address. */
 export const PAGE_HOST = 'shell-ui.localhost:4180';
@@ -31,70 +32,8 @@ export function appIdOf(origin) {
   return [...hex].map(digit => String.fromCharCode(97 + Number.parseInt(digit, 16))).join('');
 }
 
-const LEAVING = 'leaving';
 const LEAVING_LOOK_MS = 200;
 const LEAVING_LOOKS = 100;
-
-/** @param {string} dataDir */
-function lockPlace(dataDir) {
-  const name = `pelvane-${createHash('sha256').update(path.resolve(dataDir)).digest('hex').slice(0, 24)}`;
-  return process.platform === 'win32' ? `\\\\.\\pipe\\${name}` : `\0${name}`;
-}
-
-/**
- * One program for each data folder. The lock is a name in the system's memory, not a file, and goes with its
- * process whatever ends it. Whoever finds it taken hears whether its holder is on the way out.
- * @param {string} place
- * @returns {Promise<(() => void) | null>} how to say that the program is leaving; null when another one runs
- */
-function tryLock(place) {
-  let leaving = false;
-  return new Promise(done => {
-    const server = net.createServer(socket => {
-      socket.on('error', () => {});
-      socket.end(leaving ? LEAVING : '');
-    });
-    server.unref();
-    server.once('error', () => done(null));
-    server.listen(place, () =>
-      done(() => {
-        leaving = true;
-      }),
-    );
-  });
-}
-
-/**
- * @param {string} place
- * @returns {Promise<boolean>}
- */
-function isLeaving(place) {
-  return new Promise(done => {
-    let heard = '';
-    const socket = net.connect(place);
-    socket.on('data', text => {
-      heard += text;
-    });
-    // Gone in this very moment.
-    socket.on('error', () => done(true));
-    socket.on('close', () => done(heard === LEAVING));
-  });
-}
-
-/**
- * A user who closes the program and opens it again at once gets it, as soon as the old one has put everything away.
- * @param {string} dataDir
- */
-async function lock(dataDir) {
-  const place = lockPlace(dataDir);
-  for (let look = 0; look < LEAVING_LOOKS; look++) {
-    const leave = await tryLock(place);
-    if (leave) return leave;
-    if (!(await isLeaving(place))) return null;
-    await new Promise(done => setTimeout(done, LEAVING_LOOK_MS));
-  }
-  return null;
-}
 
 /**
  * @typedef {object} LaunchOptions
@@ -144,9 +83,9 @@ function isHeld(profile, browser) {
  * @returns {Promise<Launched | null>}
  */
 export async function launch(options) {
-  const leave = await lock(options.dataDir);
-  if (!leave) return null;
   const profile = path.join(options.dataDir, 'browser');
+  const leave = await lock(options.dataDir, () => isHeld(profile, options.browser));
+  if (!leave) return null;
   mkdirSync(profile, { recursive: true });
   for (let look = 0; look < LEAVING_LOOKS && isHeld(profile, options.browser); look++) {
     await new Promise(done => setTimeout(done, LEAVING_LOOK_MS));

@@ -2,6 +2,7 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import * as store from '../../app/src/core/store.ts';
+import { useBrowser } from '../../app/src/links/browser.ts';
 import * as links from '../../app/src/links/link-states.ts';
 import * as queue from '../../app/src/links/login-queue.ts';
 import * as requests from '../../app/src/links/requests.ts';
@@ -56,6 +57,16 @@ test('what cannot be kept safely is not kept, and the user is told', async () =>
     assert.deepEqual([ok, /안전하게 저장/.test(message!)], [false, true]);
   secrets.available = true;
   assert.deepEqual(kept(), ['minsu', true, true]);
+});
+
+test('an account stays with its site when the site could not be unlinked', async () => {
+  useBrowser({
+    openWindow: () => assert.fail(),
+    partition: () => ({ cookies: async () => assert.fail('no cookies today') }) as never,
+  });
+  links.record('ssg', 'linked');
+  assert.equal((await jw.linkUnlink('ssg')).ok, false);
+  assert.deepEqual([links.stateOf('ssg'), kept()], ['linked', ['minsu', true, true]]);
 });
 
 test('accounts for many sites show no more of themselves than their owner needs', async () => {

@@ -105,8 +105,8 @@ export const init = () => {
 
   handle('autoLogin', async id => ({ ok: true, result: await runAuto(id, { user: true }) }));
   handle('linkUnlink', async id => {
-    const forgotten = forget(id);
-    return forgotten.ok ? unlink(id) : forgotten;
+    const unlinked = await unlink(id);
+    return unlinked.ok ? forget(id) : unlinked;
   });
 
   handle('saveCred', (id, user, pw) => {
