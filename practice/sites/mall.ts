@@ -71,6 +71,8 @@ export interface ProductPage {
   /** The whole document title. */
   title: string;
   head?: string;
+  /** The picture with what stands around it; without it, the picture alone. */
+  gallery?: string;
   /** What stands beside the picture. */
   facts: string;
   /** Behind the long pictures. */
@@ -133,6 +135,7 @@ export const shelf = ({ id, brands, product, bundle = product, places, picture }
       if (places) return findPlace(wanted);
       return code ? all.find(listing => codeOf(listing) === code) : listingAt(id, no, brands);
     },
+    search: (words: string) => matching(all, words),
     addressOf,
     pictureOf,
     show: (visit: Visit, listing: Listing): Shown => ({
@@ -307,7 +310,7 @@ export const mall = (
     const listing = find(valuesAt(form, visit.url, named));
     if (!listing || listing.gone) return gone(visit);
     const shown = show(visit, listing);
-    const { title, head = '', facts: about, more = '' } = look.product(shown);
+    const { title, head = '', gallery, facts: about, more = '' } = look.product(shown);
     const { kind, brand } = listing.good;
     const crumbs = ['홈', '패션', KINDS[kind]].map(text => `<li>${text}</li>`).join('');
     const pictures = DETAILS.map(
@@ -315,7 +318,7 @@ export const mall = (
     );
     const others = all.filter(each => each.good.brand === brand && each !== listing && !each.gone);
     const main = [
-      `<ol>${crumbs}</ol><article><img src="${shown.picture}" alt=""><div>${about}</div></article>`,
+      `<ol>${crumbs}</ol><article>${gallery ?? `<img src="${shown.picture}" alt="">`}<div>${about}</div></article>`,
       `<section>${pictures.join('')}</section>${more}`,
       `<h2>함께 본 상품</h2>${cards(visit, others.slice(0, NEIGHBOURS))}`,
     ];
