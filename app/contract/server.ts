@@ -462,3 +462,29 @@ export type PoizonSizesAnswer =
     }
   /** `no_sizes`: it knows none of this model. */
   | { ok: false; error: (typeof POIZON_SIZES_REFUSALS)[number] | 'no_sizes' };
+
+// ---- what a product costs -------------------------------------------------------------------------------
+
+export type BenefitKind = 'product' | 'cart' | 'promo' | 'grade' | 'prepay' | 'point';
+
+/** The best price that the benefits of a product allow. Amounts are whole won. */
+export interface BenefitAnswer {
+  total: number;
+  sale_price: number;
+  lines: {
+    kind: BenefitKind | string;
+    label: string;
+    /** Below 0: it is taken off. */
+    amount: number;
+    /** The coupon's place in the list that was sent. */
+    ref?: number;
+    /** The promotion's. */
+    promo?: number;
+  }[];
+  /** What more of them would cost together. */
+  reference?: { qty: number; total: number; per_unit: number; coupon_amount?: number; ref?: number }[];
+  /** Prices under other conditions. */
+  options?: { label: string; total: number; text: string }[];
+  /** 29CM: which of the summaries applies. */
+  variant?: number;
+}

@@ -1,8 +1,27 @@
 /** Reads product pages of malls: joins what does it, and gives the rest of the program its share. */
+import { features } from '../features.ts';
+import { pageProbeMusinsa } from './musinsa-read.ts';
 import { type Browser, useBrowser } from './page-access.ts';
+import { recipeFor } from './recipes.ts';
 
+export * from './breakdown.ts';
+export * from './card-ref.ts';
+export * as cm29 from './cm29-reader.ts';
+export * from './colours.ts';
+export * as helper from './helper-read.ts';
+export * from './musinsa-read.ts';
+export * as musinsaStock from './musinsa-stock.ts';
+export * from './option-price.ts';
+export * as pageReader from './page-reader.ts';
+export { pageTexts, readPageLabels } from './product-reader/labels.ts';
+export { readStockPage } from './product-reader/stock.ts';
+export * from './product-reader.ts';
 export { RECIPES, recipeFor } from './recipes.ts';
+export type * from './records.ts';
+export { hostIsMusinsa, musinsaItemId } from './sites/musinsa.ts';
 
 export const init = (browser: Browser) => {
   useBrowser(browser);
+  features.pageProbeMusinsa = pageProbeMusinsa;
+  features.recipeFor = recipeFor;
 };
