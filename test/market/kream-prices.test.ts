@@ -39,17 +39,21 @@ test('prices by size and delivery need a login', async () => {
 
 test('the buy page tells every price, whether or not a size of the product is known', async () => {
   const page = ensureWindow('kream');
-  for (const size of ['', '999', good.sizes.at(-1)!]) {
+  const fromAbroad = quotes(good).find(({ overseas }) => overseas)!.size;
+  for (const size of ['', '999', fromAbroad]) {
     kreamSizes.set(good.no, size);
     const read = await readBuy(page, addressOf(good), notes());
     assert.ok('pn' in read);
+    const opened = kreamSizes.get(good.no);
+    // Only the page that was opened for a size says what that costs from abroad.
+    const told = quotes(good).map(quote => ({ ...quote, ...(quote.size !== opened && { overseas: null }) }));
     assert.deepEqual(
       read.pn.deliv,
-      quotes(good).filter(({ size, ...prices }) => Object.values(prices).some(Boolean)),
+      told.filter(({ size, ...prices }) => Object.values(prices).some(Boolean)),
     );
     assert.deepEqual(read.pn.asks, asksOf(good));
     assert.equal(read.r.style, good.model);
-    assert.ok(good.sizes.includes(kreamSizes.get(good.no)!));
+    assert.ok(good.sizes.includes(opened!));
   }
 });
 

@@ -54,7 +54,6 @@ const salesOptions = (good: MarketGood, now: number, only?: string) =>
       lowest_normal: quote.normal,
       lowest_100: quote.fast,
       lowest_95: quote.f95,
-      lowest_overseas: quote.overseas,
       lowest_ask: askOf(quote),
       highest_bid: quote.bid,
     }));

@@ -74,8 +74,11 @@ export const STORE = {
     normal: 'lowest_normal',
     fast: 'lowest_100',
     f95: 'lowest_95',
-    overseas: 'lowest_overseas', // unseen
   },
+  /** The size in an address, in the entry of a size. */
+  key: 'product_option.key',
+  /** Only the buy page's text tells the price from abroad: it stands under these words, before those of another delivery. */
+  abroad: { label: String.raw`^해외\s*배송$`, other: String.raw`배송(\s*95점)?$`, price: `${PRICE.source}$` },
 };
 
 /** What a product page brings along for its own scripts: trades, offers and bids, each a list of `items`. */

@@ -18,10 +18,11 @@ import { productNumber, type SizePrice, sizeOrder } from './rules.ts';
 /** In won; null: nobody offers it. */
 export interface SizeOffers {
   size: string;
-  /** Fast delivery, the same for an item with a flaw, from the seller, from abroad. */
+  /** Fast delivery, the same for an item with a flaw, from the seller. */
   fast: number | null;
   f95: number | null;
   normal: number | null;
+  /** From abroad. KREAM tells it only of the size with which the buy page was opened. */
   overseas: number | null;
   /** The highest bid. */
   bid: number | null;
@@ -64,7 +65,19 @@ export interface Kept {
 const valueAt = (from: unknown, path: string): unknown =>
   path.split('.').reduce((inner, key) => (inner as Record<string, unknown> | undefined)?.[key], from);
 
-const storeAnswer = (at: typeof valueAt, marks: typeof STORE): StoreAnswer | undefined => {
+/** In the buy page: the price from abroad, for the size in its address. */
+const priceAbroad = ({ label, other, price }: typeof STORE.abroad): number | null => {
+  const lines = document.body.innerText.split('\n').map(line => line.trim());
+  const place = lines.findIndex(line => new RegExp(label).test(line));
+  const next = lines.slice(place + 1).find(line => new RegExp(`${price}|${other}`).test(line)) ?? '';
+  return place >= 0 && new RegExp(price).test(next) ? Number(next.replace(/\D/g, '')) : null;
+};
+
+const storeAnswer = (
+  at: typeof valueAt,
+  abroad: typeof priceAbroad,
+  marks: typeof STORE,
+): StoreAnswer | undefined => {
   const product = at(document.querySelector(marks.app), marks.product);
   const sizes = at(product, marks.sizes) as unknown[] | undefined;
   const options = at(product, marks.options) as unknown[] | undefined;
@@ -79,7 +92,8 @@ const storeAnswer = (at: typeof valueAt, marks: typeof STORE): StoreAnswer | und
     const value = at(from, path);
     return typeof value === 'number' ? value : null;
   };
-  const { ask, fast, f95, normal, overseas, bid } = marks.prices;
+  const { ask, fast, f95, normal, bid } = marks.prices;
+  const chosen = new URLSearchParams(location.search).get('size');
   return {
     keys: Object.keys(product as object),
     sizes: sizes.map(entry => {
@@ -90,7 +104,7 @@ const storeAnswer = (at: typeof valueAt, marks: typeof STORE): StoreAnswer | und
         fast: price(fast),
         f95: price(f95),
         normal: price(normal),
-        overseas: price(overseas),
+        overseas: chosen && at(entry, marks.key) === chosen ? abroad(marks.abroad) : null,
         bid: price(bid),
       };
     }),
@@ -105,7 +119,7 @@ const storeAnswer = (at: typeof valueAt, marks: typeof STORE): StoreAnswer | und
 };
 
 /** Gives nothing until the page's product is there with its sizes. */
-export const KREAM_PINIA_PRODUCT = amongScripts(storeAnswer, valueAt, STORE);
+export const KREAM_PINIA_PRODUCT = amongScripts(storeAnswer, valueAt, priceAbroad, STORE);
 
 /** The product is there, but without any prices by size. */
 const KREAM_PINIA_LOADING = amongScripts(
@@ -141,6 +155,7 @@ const look = (
   gone: typeof isGone,
   at: typeof valueAt,
   answer: typeof storeAnswer,
+  abroad: typeof priceAbroad,
   marks: typeof STORE,
   number: string,
 ): Found | undefined => {
@@ -148,7 +163,7 @@ const look = (
   const [, kind, shown] = /\/(products|buy)\/(\d+)/.exec(location.pathname) ?? [];
   if (shown !== number) return;
   if (gone()) return { gone: true };
-  const r = answer(at, marks);
+  const r = answer(at, abroad, marks);
   if (r) return { r };
   const product = at(document.querySelector(marks.app), marks.product);
   if (at(product, marks.total) === 0) return { neverSold: true };
@@ -157,7 +172,8 @@ const look = (
   const option = at(product, marks.option);
   return option ? { option: String(option) } : undefined;
 };
-const storeOf = (number: string) => amongScripts(look, isGone, valueAt, storeAnswer, STORE, number);
+const storeOf = (number: string) =>
+  amongScripts(look, isGone, valueAt, storeAnswer, priceAbroad, STORE, number);
 
 // ---- reading --------------------------------------------------------------------------------------------
 
