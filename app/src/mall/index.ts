@@ -3,13 +3,13 @@ import { features } from '../features.ts';
 import { type Bridge, useBridge } from './helper-read.ts';
 import { pageProbeMusinsa } from './musinsa-read.ts';
 import { type Browser, useBrowser } from './page-access.ts';
-import { recipeFor } from './recipes.ts';
 
 export * from './breakdown.ts';
 export * from './card-ref.ts';
 export * as cm29 from './cm29-reader.ts';
 export * from './colours.ts';
 export * as helper from './helper-read.ts';
+export { linkRuleOf } from './link-rule.ts';
 export * from './musinsa-read.ts';
 export * as musinsaStock from './musinsa-stock.ts';
 export * from './option-price.ts';
@@ -25,5 +25,4 @@ export const init = (browser: Browser, bridge: Bridge) => {
   useBrowser(browser);
   useBridge(bridge);
   features.pageProbeMusinsa = pageProbeMusinsa;
-  features.recipeFor = recipeFor;
 };
