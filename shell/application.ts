@@ -8,6 +8,7 @@ import { Connection, type Session } from './connection.ts';
 import { ComputerDesktop } from './desktop.ts';
 import { Emitter } from './emitter.ts';
 import { FrameHost, type NewPage } from './frame-host.ts';
+import { keepDeveloperKeys } from './keys.ts';
 import { installedMark, type launch, PAGE_HOST } from './launch.js';
 import { ProgramWindow } from './main-window.ts';
 import { type PageFiles, PageServer } from './page-server.ts';
@@ -29,6 +30,8 @@ interface Target {
 /** So long an installed page may take to open by itself before it is opened by us. */
 const SELF_OPEN_MS = 8000;
 const CLOSE_LIMIT_MS = 5000;
+/** Of the browser's own pages: its tools for developers, and the preview of what it prints. */
+const USEFUL = /^(devtools:|chrome:\/\/print\b)/;
 
 export class Application
   extends Emitter<{
@@ -70,6 +73,7 @@ export class Application
     this.name = launched.name;
     this.version = launched.version;
     this.packaged = launched.packaged;
+    if (!launched.packaged) keepDeveloperKeys();
     this.dataDir = launched.dataDir;
     this.headless = launched.headless;
     this.secrets = openSecrets(launched.dataDir);
@@ -188,7 +192,7 @@ export class Application
 
   /** A window that the browser has opened by itself, at a key or a menu of its own. */
   #isStray = ({ type, url }: Target) =>
-    type === 'page' && url !== '' && !url.startsWith(this.#launched.origin) && !url.startsWith('devtools:');
+    type === 'page' && url !== '' && !url.startsWith(this.#launched.origin) && !USEFUL.test(url);
 
   #closeTarget(targetId: string) {
     this.connection.browser.send('Target.closeTarget', { targetId }).catch(() => {});

@@ -1,9 +1,10 @@
 import { readFileSync } from 'node:fs';
 import type { Connection, Session } from './connection.ts';
+import { keysScript } from './keys.ts';
 import type { OpenRequest, PageOptions, Rect } from './types.ts';
 import type { Place, WebPage } from './web-page.ts';
 
-const SCRIPT = ['keys.js', 'question.js', 'frames.js']
+const SCRIPT = ['question.js', 'frames.js']
   .map(name => readFileSync(new URL(`./page/${name}`, import.meta.url), 'utf8'))
   .join('\n');
 
@@ -79,7 +80,10 @@ export class FrameHost {
       session.send('Page.enable'),
       session.send('Runtime.enable'),
       session.send('Runtime.addBinding', { name: '__frameEvent' }),
-      session.send('Page.addScriptToEvaluateOnNewDocument', { source: SCRIPT, runImmediately: true }),
+      session.send('Page.addScriptToEvaluateOnNewDocument', {
+        source: keysScript() + SCRIPT,
+        runImmediately: true,
+      }),
     ]);
   }
 

@@ -23,11 +23,16 @@ export class Frames {
   /** The page's own world in each frame. */
   #worlds = new Map<string, { session: Session; contextId: number }>();
   #watching: Promise<unknown> | null = null;
+  /** Called with the session of each frame that has one of its own. */
+  onInner: (session: Session) => Promise<unknown> = async () => {};
 
   constructor(main: Session) {
     this.#main = main;
     this.#follow(main);
   }
+
+  /** Without it, frames are looked for only when somebody asks for them. */
+  watch = () => (this.#watching ??= watch(this.#main));
 
   #follow(session: Session) {
     this.#sessions.add(session);
@@ -40,9 +45,13 @@ export class Frames {
       const inner = session.inner(sessionId);
       this.#follow(inner);
       inner.onEnd(() => this.#sessions.delete(inner));
-      await Promise.all([inner.send('Page.enable'), inner.send('Runtime.enable'), watch(inner)]).catch(
-        () => {},
-      );
+      const steps = [
+        inner.send('Page.enable'),
+        inner.send('Runtime.enable'),
+        watch(inner),
+        this.onInner(inner),
+      ];
+      await Promise.all(steps).catch(() => {});
     });
     session.on<{ sessionId: string }>('Target.detachedFromTarget', ({ sessionId }) => {
       for (const known of this.#sessions) if (known.id === sessionId) this.#sessions.delete(known);
@@ -50,8 +59,7 @@ export class Frames {
   }
 
   async #all(): Promise<{ frame: Frame; session: Session }[]> {
-    this.#watching ??= watch(this.#main);
-    await this.#watching;
+    await this.watch();
     const trees = await Promise.all(
       [...this.#sessions].map(async session => {
         const answer = await session.send<{ frameTree: Tree }>('Page.getFrameTree').catch(() => null);

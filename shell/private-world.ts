@@ -1,19 +1,17 @@
-import { readFileSync } from 'node:fs';
+import { keysScript } from './keys.ts';
 import type { PageOptions } from './types.ts';
 
 /** The private world in which our scripts live; the page's own scripts see nothing of it. */
 export const WORLD = 'shell';
 
-const KEYS = readFileSync(new URL('./page/keys.js', import.meta.url), 'utf8');
-
 /** What every document gets in the private world: a `wire`, guards, and the program's own script. */
 export function privateScript(options: PageOptions) {
-  return `${KEYS};(${setUpWorld})(${Boolean(options.browserKeys)});${options.script ?? ''}`;
+  return `${keysScript(options.browserKeys)}(${setUpWorld})();${options.script ?? ''}`;
 }
 
 declare const __tell: (message: string) => void;
 
-function setUpWorld(browserKeys: boolean) {
+function setUpWorld() {
   const world = globalThis as unknown as Record<string, unknown>;
   if (world.wire) return;
   const waiting = new Map<number, { done(value: unknown): void; fail(error: Error): void }>();
@@ -89,21 +87,4 @@ function setUpWorld(browserKeys: boolean) {
     const { url } = (event as Event & { destination: { url: string } }).destination;
     if (!/^(https?|about|blob|data|javascript):/.test(url)) event.preventDefault();
   });
-
-  if (!browserKeys) return;
-  addEventListener(
-    'keydown',
-    event => {
-      const reload = event.key === 'F5' || (event.ctrlKey && event.key.toLowerCase() === 'r');
-      const back = event.altKey && event.key === 'ArrowLeft' && navigation?.canGoBack;
-      const forward = event.altKey && event.key === 'ArrowRight' && navigation?.canGoForward;
-      if (!reload && !back && !forward) return;
-      event.preventDefault();
-      event.stopImmediatePropagation();
-      if (reload) location.reload();
-      else if (back) history.back();
-      else history.forward();
-    },
-    true,
-  );
 }

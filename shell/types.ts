@@ -134,7 +134,7 @@ export interface PageOptions {
   partition: string;
   /** Put into every document of the page, in a private world with a `wire`, before the page's own scripts. */
   script?: string;
-  /** Alt+arrows, F5 and Ctrl+R go through the page's history and reload it. */
+  /** Alt+arrows go through the page's history, F5 and Ctrl+R reload it, Ctrl+P prints it. */
   browserKeys?: boolean;
 }
 

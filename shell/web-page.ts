@@ -3,6 +3,7 @@ import { GoneError } from './connection.ts';
 import { Emitter } from './emitter.ts';
 import { clickWithin, KEY_CODES, pressWithin } from './hands.ts';
 import { Frames } from './inner-frames.ts';
+import { keysScript } from './keys.ts';
 import { type LoadOptions, Loads } from './loads.ts';
 import { ABORTED, UNKNOWN_SCHEME } from './net-errors.ts';
 import { privateScript, WORLD } from './private-world.ts';
@@ -150,6 +151,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
       this.emit('crashed', { reason: 'crashed' });
     });
     session.onEnd(() => this.gone());
+    if (this.#options.browserKeys) this.#guardInnerFrames();
 
     const [tree] = await Promise.all([
       session.send<{ frameTree: { frame: FrameInfo } }>('Page.getFrameTree'),
@@ -166,6 +168,21 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     ]);
     this.#mainFrame = tree.frameTree.frame.id;
     this.#loads.began(tree.frameTree.frame.loaderId, this.#start);
+  }
+
+  /** A key pressed in a frame of another site would reach the browser, and reload or close the whole program. */
+  #guardInnerFrames() {
+    this.#frames.onInner = async inner => {
+      inner.on<{ payload: string }>('Runtime.bindingCalled', event => this.#heard(event.payload));
+      await inner.send('Runtime.addBinding', { name: '__tell', executionContextName: WORLD });
+      const source = keysScript(true);
+      await inner.send('Page.addScriptToEvaluateOnNewDocument', {
+        worldName: WORLD,
+        source,
+        runImmediately: true,
+      });
+    };
+    this.#frames.watch().catch(() => {});
   }
 
   /** A page that works unseen believes that it is looked at. */
@@ -265,6 +282,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
       this.title = String(message.value);
       this.emit('title', this.title);
     } else if (message.name === 'shell:stir') this.onStir();
+    else if (message.name === 'shell:reload') this.reload().catch(() => {});
     else if (message.name === 'shell:focus') this.#place.focusMoved(Boolean(message.value));
     else if (message.id) this.#answer(message.id, message.name, message.args ?? []);
     else this.onTell?.(message.name, message.value);

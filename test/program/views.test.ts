@@ -245,7 +245,8 @@ test('the keys of a browser work in the mall view, unless there is nothing to do
       async ({ views }, key, modifiers) => {
         const page = await views.siteView()!.protocol();
         for (const type of ['rawKeyDown', 'keyUp']) {
-          await page.send('Input.dispatchKeyEvent', { type, key, code: key, modifiers });
+          const code = /^\w$/.test(key) ? `Key${key.toUpperCase()}` : key;
+          await page.send('Input.dispatchKeyEvent', { type, key, code, modifiers });
         }
         await page.detach();
       },

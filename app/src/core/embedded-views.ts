@@ -197,7 +197,7 @@ const buildSite = () => {
 // ---- the views of auto sourcing and live scan -----------------------------------------------------------
 
 const buildAutoSite = () => {
-  const view = add();
+  const view = add({ browserKeys: true });
   auto[0] = view;
   view.onOpen = request => {
     if (features.autoRuns()) return 'deny';
