@@ -115,7 +115,7 @@ test('the choices last over a restart', async () => {
   assert.deepEqual(shown, {
     tag: 'en',
     theme: 'dark',
-    titleBar: '#272d2a',
+    titleBar: '#0c1210',
     button: 'Log in',
     bars: ['viewLogin', 'tbView'],
     language: 'en',

@@ -93,7 +93,7 @@ function dictionary(): Dictionary {
 
 /** The window's title bar belongs to the frame. */
 function paintTitleBar(): void {
-  const colour = getComputedStyle(document.documentElement).getPropertyValue('--title-bar');
+  const colour = getComputedStyle(document.documentElement).getPropertyValue('--frame');
   document.querySelector<HTMLMetaElement>('meta[name=theme-color]')!.content = colour;
 }
 
