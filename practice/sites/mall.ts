@@ -349,7 +349,6 @@ export const mall = (
       ...Object.fromEntries([...products, ...lists]),
       ...(typeof ownPages === 'function' ? ownPages(list) : ownPages),
     }),
-    listings: all,
     addressOf,
   };
 };

@@ -38,8 +38,7 @@ export interface Site {
   session: string[];
   /** What a visitor gets whom the site keeps out. */
   blocked?: Answer;
-  /** What the mall sells, and where it shows it. */
-  listings?: Listing[];
+  /** Where a listing of the mall is shown. */
   addressOf?: (listing: Listing) => string;
   pages: Routes<Visit, Answer>;
 }

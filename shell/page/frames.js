@@ -38,6 +38,12 @@
     if (event.navigationType !== 'reload' && !event.hashChange) event.preventDefault();
   });
 
+  /** Tab leads into a page only where the user sees it. */
+  const admit = element => {
+    const parked = innerWidth - element.rect.x < PEEK;
+    element.tabIndex = element.style.opacity || parked ? -1 : 0;
+  };
+
   /**
    * Its zoom enlarges what stands in the element's own style too. A length may also be a share of the window.
    * What only peeks in at the right edge stays with that edge: a minimised window may be narrower, and outside of it
@@ -56,16 +62,19 @@
       width: length(rect.width),
       height: length(rect.height),
     });
+    admit(element);
   };
 
   /** One pixel stays, all but clear: a page of which nothing shows, or that lies under others, would stop painting. */
-  const show = (element, on) =>
+  const show = (element, on) => {
     Object.assign(element.style, {
       opacity: on ? '' : '0.01',
       clipPath: on ? '' : 'inset(0 calc(100% - 1px) calc(100% - 1px) 0)',
       pointerEvents: on ? '' : 'none',
       zIndex: on ? element.dataset.order : '0',
     });
+    admit(element);
+  };
 
   const make = id => {
     const element = document.createElement('controlledframe');

@@ -28,12 +28,12 @@ let dlgDone: ((answer: boolean) => void) | null = null;
 
 /**
  * Asks one question. True for the confirm button; false for everything else, another question included. Without a
- * `cancel` label it only tells something.
+ * `cancel` label it only tells something. A `firm` one is answered by its buttons alone.
  */
 export function jwDialog(
   title: string,
   message: string | string[],
-  { ok = '확인', cancel = '' } = {},
+  { ok = '확인', cancel = '', firm = false } = {},
 ): Promise<boolean> {
   dlgDone?.(false);
   $('dlgTitle').textContent = title;
@@ -41,6 +41,7 @@ export function jwDialog(
   $('dlgOk').textContent = ok;
   $('dlgCancel').textContent = cancel || '취소';
   $('dlgCancel').hidden = !cancel;
+  $('dlg').dataset.shut = firm ? '' : 'dlgCancel';
   showDialog('dlg', true);
   setTimeout(() => $('dlgOk').focus());
 
@@ -60,7 +61,9 @@ export function bindDialog(): void {
     if (target.matches('.veil')) shut(target);
   });
   document.addEventListener('keydown', event => {
-    if (event.key === 'Escape') shut([...document.querySelectorAll<HTMLElement>(OPEN)].at(-1));
+    const layer = [...document.querySelectorAll<HTMLElement>(OPEN)].at(-1);
+    if (event.key === 'Escape') shut(layer);
+    if (event.key === 'Tab' && layer) keepWithin(layer, event);
   });
   $('dlgOk').addEventListener('click', () => dlgDone?.(true));
   $('dlgCancel').addEventListener('click', () => dlgDone?.(false));
@@ -73,6 +76,19 @@ export function closeDialogs(): void {
     showDialog(layer.id, false);
   }
   dlgDone?.(false);
+}
+
+const STOPS = 'a[href], button, input, select, summary, textarea, [tabindex]';
+
+/** From the last control of a dialog Tab leads to its first, and back. */
+function keepWithin(layer: HTMLElement, event: KeyboardEvent): void {
+  const stops = [...layer.querySelectorAll<HTMLInputElement>(STOPS)].filter(
+    stop => !stop.disabled && stop.tabIndex >= 0 && stop.checkVisibility(),
+  );
+  const [end, next] = event.shiftKey ? [stops[0], stops.at(-1)] : [stops.at(-1), stops[0]];
+  if (document.activeElement !== end && layer.contains(document.activeElement)) return;
+  event.preventDefault();
+  next?.focus();
 }
 
 const shut = (layer?: HTMLElement) => $(layer?.dataset.shut ?? '')?.click();

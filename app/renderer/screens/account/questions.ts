@@ -33,7 +33,7 @@ async function askTerms(version: string): Promise<void> {
 · 개인정보처리방침: ${DOCUMENTS.privacy}
 
 내용을 확인하시고 동의하면 계속 사용할 수 있어요. 동의하지 않으면 로그아웃돼요.`,
-    { ok: '동의하고 계속', cancel: '동의 안 함' },
+    { ok: '동의하고 계속', cancel: '동의 안 함', firm: true },
   );
   if (!agreed) {
     termsAsked = false;
