@@ -6,11 +6,6 @@ import type { Page } from '../../shell/types.ts';
 
 export type Tool = 'kasks' | 'kbids' | 'kstore';
 
-/** What a mall's recipe says of the products on its list pages. */
-export interface ListedLinks {
-  link?: { sel?: string; attr?: string; re?: string; url?: string };
-}
-
 export const features = {
   // ---- auto sourcing ----
   autoRuns: () => false,
@@ -40,8 +35,6 @@ export const features = {
   pollSite: () => {},
   /** In a page of Musinsa: whether its visitor is a member there, by what he gets to see of a product. */
   pageProbeMusinsa: (_item: string): boolean | null | Promise<boolean | null> => null,
-  /** How the pages of the mall at this address are read. */
-  recipeFor: (_url: string): ListedLinks | null => null,
 
   // ---- the user's account ----
   /** After each login. */

@@ -79,7 +79,7 @@ export async function main({ launched, root, practice, control }: Start) {
   updater.init({ packaged: app.packaged, version: app.version, root, quit: () => app.quit() });
   links.init({ app, getWin, lastExitClean, inPractice: practice !== null });
   market.init(app);
-  mall.init(app);
+  mall.init(app, remote.helperBridge);
   features.startBackground = () => {
     links.startBackground();
     market.start({ poizon: links.isLinked('poizon') });

@@ -349,6 +349,7 @@ export const mall = (
       ...Object.fromEntries([...products, ...lists]),
       ...(typeof ownPages === 'function' ? ownPages(list) : ownPages),
     }),
+    listings: all,
     addressOf,
   };
 };

@@ -38,7 +38,8 @@ export interface Site {
   session: string[];
   /** What a visitor gets whom the site keeps out. */
   blocked?: Answer;
-  /** Where a listing of the mall is shown. */
+  /** What the mall sells, and where it shows it. */
+  listings?: Listing[];
   addressOf?: (listing: Listing) => string;
   pages: Routes<Visit, Answer>;
 }

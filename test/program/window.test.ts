@@ -178,8 +178,11 @@ test('the program knows whether the user looks at it', { skip }, async () => {
   await focused(true);
 });
 
-test('closing the window ends the program in order', { skip }, async () => {
-  await app.inside(({ app }) => void app.window.close());
+test('closing the window ends auto sourcing and the program in order', { skip }, async () => {
+  await app.inside(({ app, features }) => {
+    features.stopAuto = () => console.log('auto sourcing stops');
+    app.window.close();
+  });
   assert.equal(await app.ended, 0);
-  assert.equal(app.output.join(''), '');
+  assert.equal(app.output.join(''), 'auto sourcing stops\n');
 });

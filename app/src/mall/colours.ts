@@ -1,5 +1,5 @@
 /** Many listings hold several colours, and their options name colour and size together. */
-import { COUNTED } from './product-reader/option-stock.ts';
+import { COUNTED } from './product-reader/stock-rows.ts';
 import type { OptionRow, StockRead, StockRow } from './records.ts';
 import { MOST_QTY } from './sizes.ts';
 import { COLOR_WORD } from './words.ts';

@@ -1,14 +1,15 @@
 /** Reads product pages of malls: joins what does it, and gives the rest of the program its share. */
 import { features } from '../features.ts';
+import { type Bridge, useBridge } from './helper-read.ts';
 import { pageProbeMusinsa } from './musinsa-read.ts';
 import { type Browser, useBrowser } from './page-access.ts';
-import { recipeFor } from './recipes.ts';
 
 export * from './breakdown.ts';
 export * from './card-ref.ts';
 export * as cm29 from './cm29-reader.ts';
 export * from './colours.ts';
 export * as helper from './helper-read.ts';
+export { linkRuleOf } from './link-rule.ts';
 export * from './musinsa-read.ts';
 export * as musinsaStock from './musinsa-stock.ts';
 export * from './option-price.ts';
@@ -20,8 +21,8 @@ export { RECIPES, recipeFor } from './recipes.ts';
 export type * from './records.ts';
 export { hostIsMusinsa, musinsaItemId } from './sites/musinsa.ts';
 
-export const init = (browser: Browser) => {
+export const init = (browser: Browser, bridge: Bridge) => {
   useBrowser(browser);
+  useBridge(bridge);
   features.pageProbeMusinsa = pageProbeMusinsa;
-  features.recipeFor = recipeFor;
 };

@@ -34,9 +34,11 @@ export { homePoizon } from './poizon/board.ts';
 export { poizon } from './poizon/lookup.ts';
 export { poizonSearchByName } from './poizon/name-search.ts';
 export { poizonTrades } from './poizon/trades.ts';
+export { readSizes, SIZED_MARKETS } from './read-sizes.ts';
 export { setDiag, speedLog } from './records.ts';
 export { externalUrl, reveal, showSource } from './reveal.ts';
 export { setApiSizes } from './server-sizes.ts';
+export { kreamEntries, poizonEntries, poizonSystem } from './size-entries.ts';
 export { isOpen, sourceUrl, stopAll } from './slots.ts';
 export { verify } from './verify.ts';
 

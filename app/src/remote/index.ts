@@ -2,6 +2,7 @@
 import type { Desktop } from '../../../shell/types.ts';
 import * as phones from './phones.ts';
 
+export * as helperBridge from './helper-bridge.ts';
 export { phoneInUse, phoneUse } from './phone-use.ts';
 
 export const init = (desktop: Pick<Desktop, 'copyText'>) => {

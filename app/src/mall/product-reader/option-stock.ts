@@ -17,9 +17,8 @@ import {
   readOptions,
   variablesOf,
 } from './option-page.ts';
+import { COUNTED } from './stock-rows.ts';
 
-/** Where a count comes from. */
-export const COUNTED = 'count';
 const SEEN = 'option';
 
 const MOST_ROWS = 200;

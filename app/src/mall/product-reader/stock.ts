@@ -12,33 +12,14 @@ import {
 import { rowsIn } from '../page-reader/source.ts';
 import { stockOf } from '../page-reader/spec.ts';
 import type { RecipeHtmlStock, RecipeStock } from '../recipe.ts';
-import {
-  BLOCKED,
-  type Failure,
-  FETCH_FAILED,
-  NOT_READ,
-  type OptionRow,
-  type RawStockRow,
-  type StockResult,
-  type StockRow,
-} from '../records.ts';
-import { gatherSizes } from '../sizes.ts';
+import { BLOCKED, type Failure, FETCH_FAILED, NOT_READ, type StockResult } from '../records.ts';
 import { BLOCK_RE, patternOf } from '../words.ts';
 import { isStillAt } from './in-view.ts';
-import { COUNTED, htmlSpec, pollOptionStock } from './option-stock.ts';
+import { htmlSpec, pollOptionStock } from './option-stock.ts';
+import { optionRowsOf, sizesFromRows } from './stock-rows.ts';
 
 /** Tries, 750 ms apart. */
 const TRIES = 12;
-
-export const sizesFromRows = (rows: RawStockRow[]): StockRow[] =>
-  gatherSizes(rows, code => ({ source: code === null ? 'inventory' : COUNTED }));
-
-export const optionRowsOf = (rows: RawStockRow[]): OptionRow[] =>
-  rows
-    .flatMap(([size, code, , opt]) =>
-      opt ? [{ size, opt, qty: code === null || code < 0 ? null : code, avail: code !== 0 }] : [],
-    )
-    .slice(0, 200);
 
 /** From the page's source, without a view. */
 export const htmlStock = async (url: string, html: RecipeHtmlStock): Promise<StockResult> => {

@@ -1,0 +1,16 @@
+/** What a mall's interface or a page's source says of its stock, as sizes and as options. */
+import type { OptionRow, RawStockRow, StockRow } from '../records.ts';
+import { gatherSizes } from '../sizes.ts';
+
+/** Where a count comes from. */
+export const COUNTED = 'count';
+
+export const sizesFromRows = (rows: RawStockRow[]): StockRow[] =>
+  gatherSizes(rows, code => ({ source: code === null ? 'inventory' : COUNTED }));
+
+export const optionRowsOf = (rows: RawStockRow[]): OptionRow[] =>
+  rows
+    .flatMap(([size, code, , opt]) =>
+      opt ? [{ size, opt, qty: code === null || code < 0 ? null : code, avail: code !== 0 }] : [],
+    )
+    .slice(0, 200);

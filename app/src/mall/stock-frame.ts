@@ -1,0 +1,67 @@
+/**
+ * How malls are asked for their stock without their pages being drawn: one request after the other, each after a short
+ * pause, with the user's own logins. A reader that finds nothing answers nothing, and the product's page is tried.
+ */
+import { sleep } from '../core/clock.ts';
+import type { StockApi } from './interfaces.ts';
+import { fetchHtml, getJson, type Json, type JsonAnswer, postForm } from './page-access.ts';
+import { sizesFromRows } from './product-reader/stock-rows.ts';
+import { BLOCKED, type Failure, type RawStockRow, type StockRead } from './records.ts';
+
+const API_GAP_MS = 150;
+/** Entries taken from one list of an interface. */
+export const API_MAX = 30;
+
+const heard = ({ json, error }: JsonAnswer): Json => {
+  if (error === BLOCKED) throw new Error(BLOCKED);
+  return json ?? null;
+};
+
+/** Nothing when the mall has no answer; a mall that keeps its visitor out ends the whole read. */
+export const apiGet = async (url: string, headers: Record<string, string> = {}): Promise<Json> => {
+  await sleep(API_GAP_MS);
+  return heard(await getJson(url, headers));
+};
+
+/** `referer` is the product's page. */
+export const apiPostForm = async (
+  url: string,
+  fields: Record<string, string>,
+  referer: string,
+): Promise<Json> => {
+  await sleep(API_GAP_MS);
+  return heard(await postForm(url, fields, referer));
+};
+
+/** The source of a product's page; empty when there is none. */
+export const apiPage = async (url: string): Promise<string> => {
+  const { status, text } = await fetchHtml(null, url);
+  if (status === 403 || status === 429) throw new Error(BLOCKED);
+  return text;
+};
+
+export const apiDone = (rows: RawStockRow[]): StockRead | null => {
+  const sizes = sizesFromRows(rows);
+  return sizes.length ? { ok: true, sizes } : null;
+};
+
+export const apiFail = (error: unknown): Failure | null =>
+  error instanceof Error && error.message === BLOCKED ? { error: BLOCKED } : null;
+
+/** A reader whose requests may be refused. */
+export const careful =
+  (read: StockApi): StockApi =>
+  async url => {
+    try {
+      return await read(url);
+    } catch (error) {
+      return apiFail(error);
+    }
+  };
+
+/** Options are often called by all that was chosen: `블랙/270`. */
+export const lastPart = (text: unknown): string =>
+  String(text ?? '')
+    .split('/')
+    .at(-1)!
+    .trim();

@@ -1,0 +1,60 @@
+/** A product's prices by size in the form in which the maker's server judges them. */
+import type { SizeOffers } from './kream/store.ts';
+import type { PricedSize } from './poizon/bid-sizes.ts';
+
+/** In won. What KREAM doesn't have for the size is left out. */
+export interface KreamEntry {
+  size: string;
+  fast?: { price: number };
+  normal?: { price: number };
+  /** With a flaw. */
+  grade95?: { price: number };
+  overseas?: { price: number };
+  instant_sell?: number;
+}
+export interface PoizonEntry {
+  label: string;
+  bid: number;
+}
+
+const KREAM_SIZE_OK = /^[0-9A-Za-z][0-9A-Za-z .()-]{0,15}$/;
+const MOST_KREAM = 40;
+const MOST_POIZON = 60;
+const LABEL = 60;
+/** Less is a placeholder. */
+const LEAST_WON = 1000;
+
+const isPrice = (won: number | null): won is number => won !== null && won >= LEAST_WON;
+const offer = <K extends string>(name: K, price: number | null) =>
+  (isPrice(price) ? { [name]: { price } } : {}) as { [N in K]?: { price: number } };
+
+export const kreamEntries = (sizes: SizeOffers[]): KreamEntry[] =>
+  sizes
+    .filter(({ size, fast, normal }) => KREAM_SIZE_OK.test(size) && (isPrice(fast) || isPrice(normal)))
+    .slice(0, MOST_KREAM)
+    .map(({ size, fast, normal, f95, overseas, bid }) => ({
+      size,
+      ...offer('fast', fast),
+      ...offer('normal', normal),
+      ...offer('grade95', f95),
+      ...offer('overseas', overseas),
+      ...(isPrice(bid) && { instant_sell: bid }),
+    }));
+
+/** A bare number is a Korean size. */
+const labelOf = (size: string) => (/^\d/.test(size) ? `KR ${size}` : size.slice(0, LABEL));
+
+/** Of two with the same label the first. */
+export const poizonEntries = (sizes: PricedSize[]): PoizonEntry[] => {
+  const priced = sizes.flatMap(({ size, price }) => (price && price > 0 ? [{ size, price }] : []));
+  const entries = new Map<string, PoizonEntry>();
+  for (const { size, price } of priced.slice(0, MOST_POIZON)) {
+    const label = labelOf(size);
+    if (!entries.has(label)) entries.set(label, { label, bid: price });
+  }
+  return [...entries.values()];
+};
+
+/** The system in which the sizes are written, by the first of them. */
+export const poizonSystem = ([first]: PoizonEntry[]): string =>
+  /^(US Men|US Women|KR|JP|EU|US|UK|SIZE) /i.exec(first?.label ?? '')?.[1] ?? 'KR';
