@@ -2,6 +2,7 @@
  * The maker's server: every path, field and word, written once for the program and for whatever answers it.
  * JSON over HTTPS. A failure answers `{ error: { code, message } }` with its HTTP status.
  */
+import { JUDGING_PATHS } from './judging.ts';
 
 /** Where the maker's services are found while no setting names another address. */
 export const SERVER_URL = 'https://api.pelvane.example';
@@ -11,6 +12,7 @@ export const DOCUMENTS = {
 } as const;
 
 export const PATHS = {
+  ...JUDGING_PATHS,
   health: '/v1/health',
   /** GET without a session: `UpdateAnswer`. */
   update: '/v1/update',
@@ -463,28 +465,4 @@ export type PoizonSizesAnswer =
   /** `no_sizes`: it knows none of this model. */
   | { ok: false; error: (typeof POIZON_SIZES_REFUSALS)[number] | 'no_sizes' };
 
-// ---- what a product costs -------------------------------------------------------------------------------
-
-export type BenefitKind = 'product' | 'cart' | 'promo' | 'grade' | 'prepay' | 'point';
-
-/** The best price that the benefits of a product allow. Amounts are whole won. */
-export interface BenefitAnswer {
-  total: number;
-  sale_price: number;
-  lines: {
-    kind: BenefitKind | string;
-    label: string;
-    /** Below 0: it is taken off. */
-    amount: number;
-    /** The coupon's place in the list that was sent. */
-    ref?: number;
-    /** The promotion's. */
-    promo?: number;
-  }[];
-  /** What more of them would cost together. */
-  reference?: { qty: number; total: number; per_unit: number; coupon_amount?: number; ref?: number }[];
-  /** Prices under other conditions. */
-  options?: { label: string; total: number; text: string }[];
-  /** 29CM: which of the summaries applies. */
-  variant?: number;
-}
+export type * from './judging.ts';

@@ -1,10 +1,11 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { setTimeout as pause } from 'node:timers/promises';
+import type { KreamTrade } from '../../app/contract/page/product.ts';
 import { advance } from '../../app/src/core/clock.ts';
 import { evalIn } from '../../app/src/core/page-script.ts';
 import { type HistoryRow, kreamHistory, reached30 } from '../../app/src/market/kream/history.ts';
-import { KREAM_NUXT, type TradeRow } from '../../app/src/market/kream/page-data.ts';
+import { KREAM_NUXT } from '../../app/src/market/kream/page-data.ts';
 import { kreamTrades, kreamTradesJs } from '../../app/src/market/kream/trades.ts';
 import { navigate } from '../../app/src/market/pages.ts';
 import { ensureWindow } from '../../app/src/market/slots.ts';
@@ -37,7 +38,7 @@ test('the latest trades come from the page, then from what was kept of them', as
   assert.equal((await evalIn(page, KREAM_NUXT))?.state, 'no-data');
   const listed = await evalIn(page, kreamTradesJs(false));
   assert.equal(listed?.from, 'page');
-  const figures = ({ size, price, fast }: TradeRow) => ({ size, price, fast });
+  const figures = ({ size, price, fast }: KreamTrade) => ({ size, price, fast });
   assert.deepEqual(listed?.rows.map(figures), truth.slice(0, 5).map(figures));
 
   await navigate(page, addressOf(SPECIAL.neverTraded));

@@ -1,8 +1,8 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import type { PoizonSizeSale } from '../../app/contract/page/product.ts';
 import * as clock from '../../app/src/core/clock.ts';
 import { read } from '../../app/src/core/store.ts';
-import type { SizeSale } from '../../app/src/market/poizon/size-sales.ts';
 import { poizonTrades, readPoizonTrades, type TradeOptions } from '../../app/src/market/poizon/trades.ts';
 import { ensureWindow } from '../../app/src/market/slots.ts';
 import { NOT_SOLD } from '../../practice/catalogue.ts';
@@ -47,8 +47,8 @@ test('the last sale of each size is its own, or none', async t => {
       .slice(0, 2)
       .map(({ price }) => price);
   };
-  const parts: SizeSale[][] = [];
-  const onPart = (sales: SizeSale[]) => {
+  const parts: PoizonSizeSale[][] = [];
+  const onPart = (sales: PoizonSizeSale[]) => {
     parts.push(sales);
     throw new Error('not my fault');
   };

@@ -1,12 +1,13 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import type { FeesChange, MarginQuestion, SingleListItem } from '../../app/contract/page.ts';
+import type { FeesChange, MarginQuestion } from '../../app/contract/page.ts';
 import * as cache from '../../app/src/core/local-cache.ts';
 import * as store from '../../app/src/core/store.ts';
 import * as fees from '../../app/src/sourcing/fees.ts';
 import * as margin from '../../app/src/sourcing/margin.ts';
 import { saveList } from '../../app/src/sourcing/single-list.ts';
 import { ask, asked, jw, world } from '../at-practice.ts';
+import { costs, itemOf } from './item.ts';
 
 fees.init();
 margin.init({ platformOf: () => null });
@@ -119,17 +120,15 @@ test('preferences follow only what the server has taken', async () => {
 
 // ---- the margin -----------------------------------------------------------------------------------------
 
-const item = {
-  id: 'a1',
+const item = itemOf({
   model_no: 'DD1391-100',
   title: ' 덩크 로우 ',
   brand: '나이키',
   url: 'https://www.musinsa.com/products/1',
   thumb: 'http://image.msscdn.net/1.jpg',
   benefit_status: 'ok',
-  benefit: { total: 90_000 },
-  warnings: [],
-} satisfies SingleListItem;
+  benefit: costs(90_000),
+});
 const question: MarginQuestion = {
   id: 'a1',
   buy: 90_000,
@@ -161,7 +160,7 @@ test('the server counts the margin, and hears of a product whose price comes fro
     { model_no: 'kream-123' },
     { price_manual: 90_000 },
     { benefit_status: 'blocked' },
-    { benefit: { total: 92_000 } },
+    { benefit: costs(92_000) },
   ];
   for (const other of others) {
     saveList([{ ...item, ...other }]);

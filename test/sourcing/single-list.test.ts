@@ -5,9 +5,10 @@ import * as browse from '../../app/src/sourcing/browse.ts';
 import { loadList, saveList } from '../../app/src/sourcing/single-list.ts';
 import { jw, win } from '../bridge.ts';
 import { content, put } from '../core/data-folder.ts';
+import { itemOf } from './item.ts';
 
 const FILE = 'single-list.json';
-const item = { id: 'musinsa:1', url: 'https://www.musinsa.com/products/1', warnings: [] };
+const item = itemOf({ id: 'musinsa:1', url: 'https://www.musinsa.com/products/1' });
 
 test('the page follows the looked-up product until it is removed; a new start knows none', async () => {
   put(FILE, JSON.stringify([item]));

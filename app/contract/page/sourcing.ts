@@ -1,18 +1,93 @@
 /** The mall view and the one product that is looked up in it. */
 
-import type { FeeGrade, FeePresets, FeeSettings, FeesPreviewAnswer } from '../server.ts';
+import type { FeeGrade, FeePresets, FeeSettings, FeesPreviewAnswer, SizeVolumeAnswer } from '../server.ts';
 import { type Convert, given, number, oneOf, optText, recordOrNone, text, wholeOrNone } from './convert.ts';
+import type { BenefitBreakdown, DealItem, KreamData, PoizonData, StockRow } from './product.ts';
 import { ask, type Result, tell } from './row.ts';
 import type { PoizonBasis } from './types.ts';
 
 export type Market = 'kream' | 'poizon';
 
-/** The looked-up product. */
+/** How reading a market for the product stands; `choose`: several listings fit. */
+export type MarketState =
+  'off' | 'cache' | 'loading' | 'ok' | 'choose' | 'nomatch' | 'blocked' | 'login' | 'cancelled' | 'fail';
+
+/** What was chosen for the mall's product, by the user or for all. */
+export interface SavedPick {
+  v: string;
+  /** `confirmed`: it holds for all users; `mine`: for this one. */
+  s: string;
+}
+
+/** A market's data on the item, with where it comes from. */
+export type ItemKream = Partial<KreamData> & {
+  /** How old it is, in seconds; 0 when it was just read. */
+  age_s?: number;
+  product_url?: string;
+  /** Trades of the last days. */
+  vol?: SizeVolumeAnswer | null;
+  [more: string]: unknown;
+};
+export type ItemPoizon = Partial<PoizonData> & {
+  age_s?: number;
+  /** The maker's server gave the sizes: the seller portal could not be read. */
+  via_api?: true;
+  [more: string]: unknown;
+};
+
+/** The one product that the user has looked up. */
 export interface SingleListItem {
   id: string;
+  /** A maker's number, `KREAM-` and a product number of KREAM, or empty while none is known. */
+  model_no: string;
+  title: string;
+  brand: string;
+  shop: string;
   url: string;
+  /** What everybody pays. */
+  price: number | null;
+  thumb: string;
+  added_at: string;
+  /** What the user would really pay. */
+  benefit: BenefitBreakdown | null;
+  /** `none`, `ok`, `ended`, `not_logged_in`, `blocked`, `fetch_failed`, `invalid` or another word of the server. */
+  benefit_status: string;
+  market: { enabled: boolean; kream: ItemKream | null; poizon: ItemPoizon | null } | null;
+  market_status?: Partial<Record<Market, MarketState>>;
+  /** Listings from which the user has to choose, or may. */
+  market_cands?: Partial<Record<Market, ListingCandidate[]>>;
+  /** Who has settled which listing it is: `shared`, `confirmed`. */
+  market_pick?: Partial<Record<Market, string>>;
+  market_reason?: string;
+  picks: Partial<Record<Market | 'q' | 'model', SavedPick>>;
+  /** Another model can be set for the mall's product. */
+  remappable: boolean;
+  /** The mall's stock can be read. */
+  stockable: boolean;
+  model_map?: string | null;
+  /** What the page says, where a remembered model stands instead. */
+  model_detected?: string;
+  deal_items?: DealItem[];
+  model_choices?: string[];
+  model_colors?: Record<string, string>;
+  /** Words for a search by name. */
+  search_query?: string;
   warnings: string[];
-  [field: string]: unknown;
+  stock?: StockRow[];
+  /** What the user says that it costs him. */
+  price_manual?: number | null;
+}
+
+/** A listing of a market that may be the product. */
+export interface ListingCandidate {
+  id: string;
+  brand: string;
+  name: string;
+  thumb: string;
+  model: string;
+  /** The listing's full model text. */
+  full: string;
+  price: number | null;
 }
 
 /** A mall of the platform picker. */

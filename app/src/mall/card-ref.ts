@@ -1,14 +1,9 @@
 /** Some malls show beside the price what the product costs with a certain card. It is shown, never reckoned with. */
+
 import type { Page } from '../../../shell/types.ts';
+import type { BenefitBreakdown, CardRef } from '../../contract/page/product.ts';
 import { sleep } from '../core/clock.ts';
 import { evalIn, inPage } from '../core/page-script.ts';
-import type { BenefitBreakdown } from './breakdown.ts';
-
-export interface CardRef {
-  text: string;
-  /** Won. */
-  price: number;
-}
 
 const NOTE = '참고용 카드 할인가';
 const TRIES = 6;

@@ -1,5 +1,7 @@
 /** Reads products of 29CM through the mall's interfaces, asked from one of its pages with the user's login. */
+
 import type { Page } from '../../../shell/types.ts';
+import type { OptionRow, StockRow } from '../../contract/page/product.ts';
 import { now } from '../core/clock.ts';
 import { evalIn, inPage, type Script, withKit } from '../core/page-script.ts';
 import { BENEFIT_KIT, type Cm29Benefit, pageReadBenefit } from './cm29/benefit.ts';
@@ -7,7 +9,7 @@ import { type Cm29Detail, DETAIL_KIT, pageReadDetail } from './cm29/detail.ts';
 import { cardBox, cardLines, cardThumb, LIST_KIT, type ListPage, pageMeasures } from './list-kit.ts';
 import { API_KIT } from './mall-api.ts';
 import { finishPx } from './option-price.ts';
-import { type Failure, NOT_READ, type OptionRow, type StockRow } from './records.ts';
+import { type Failure, NOT_READ } from './records.ts';
 import { CM29, hostIs29cm } from './sites/cm29.ts';
 import { MOST_QTY } from './sizes.ts';
 

@@ -1,6 +1,7 @@
 /** Many listings hold several colours, and their options name colour and size together. */
+import type { OptionRow, StockRow } from '../../contract/page/product.ts';
 import { COUNTED } from './product-reader/stock-rows.ts';
-import type { OptionRow, StockRead, StockRow } from './records.ts';
+import type { StockRead } from './records.ts';
 import { MOST_QTY } from './sizes.ts';
 import { COLOR_WORD } from './words.ts';
 

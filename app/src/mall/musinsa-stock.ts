@@ -1,10 +1,12 @@
 /** How many there are of each size of a Musinsa product, and the product's basic facts. */
+
 import type { Page } from '../../../shell/types.ts';
+import type { OptionRow, StockRow } from '../../contract/page/product.ts';
 import { now } from '../core/clock.ts';
 import { evalIn, inPage, type Script, withKit } from '../core/page-script.ts';
 import { API_KIT, askMall, type Loose, textOf, whole } from './mall-api.ts';
 import { PROBING_KIT, type Probed, type Prober, probeAll } from './musinsa/probing.ts';
-import { type Failure, FETCH_FAILED, NOT_READ, type OptionRow, type StockRow } from './records.ts';
+import { type Failure, FETCH_FAILED, NOT_READ } from './records.ts';
 import { hostIsMusinsa, MUSINSA } from './sites/musinsa.ts';
 
 export { toServer } from './server-stock.ts';

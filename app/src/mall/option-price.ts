@@ -1,5 +1,5 @@
 /** What one size costs more than another: the price to pay for it is the product's price and this on top. */
-import type { StockRow } from './records.ts';
+import type { StockRow } from '../../contract/page/product.ts';
 
 const MOST = 10_000_000;
 const isSurcharge = (value: unknown): value is number =>

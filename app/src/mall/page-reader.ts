@@ -2,8 +2,10 @@
  * Reads products of malls that have no reader of their own, by their recipes: from the page's source, asked for by a
  * page of the same mall that is open, or by going to the page.
  */
+
 import { TIMED_OUT } from '../../../shell/net-errors.ts';
 import type { Page } from '../../../shell/types.ts';
+import type { StockRow } from '../../contract/page/product.ts';
 import { now, sleep } from '../core/clock.ts';
 import { evalIn } from '../core/page-script.ts';
 import { itemUrl } from './page-reader/addresses.ts';
@@ -11,7 +13,7 @@ import { type OpenDocument, type PageRead, readingOf } from './page-reader/page-
 import { specOf } from './page-reader/spec.ts';
 import type { SiteRecipe } from './recipe.ts';
 import { RECIPES, recipeFor } from './recipes.ts';
-import { type Failure, FETCH_FAILED, NOT_READ, type StockRow } from './records.ts';
+import { type Failure, FETCH_FAILED, NOT_READ } from './records.ts';
 import { gatherSizes, MOST_QTY } from './sizes.ts';
 
 export { detailUrl, itemUrl } from './page-reader/addresses.ts';

@@ -1,5 +1,7 @@
 /** Reads one product page of a mall as its visitor sees it: the price, what benefits leave of it, options and stock. */
+
 import type { Page } from '../../../shell/types.ts';
+import type { OptionRow, StockRow } from '../../contract/page/product.ts';
 import { sleep } from '../core/clock.ts';
 import { evalIn, type Script } from '../core/page-script.ts';
 import * as helper from './helper-read.ts';
@@ -13,15 +15,7 @@ import { dealOptions, dealSpec, pollOptionStock } from './product-reader/option-
 import { type PageMeta, SHOWN, type ShownPage, shownItems } from './product-reader/shown.ts';
 import { fastStock } from './product-reader/stock.ts';
 import type { RecipeBenefit, SiteRecipe } from './recipe.ts';
-import {
-  BLOCKED,
-  type DetailMedia,
-  type Failure,
-  FETCH_FAILED,
-  type OptionRow,
-  type ShownAmount,
-  type StockRow,
-} from './records.ts';
+import { BLOCKED, type DetailMedia, type Failure, FETCH_FAILED, type ShownAmount } from './records.ts';
 import { BLOCK_RE, ENDED_RE, LOGIN_HINT_RE, PAY_AMOUNT } from './words.ts';
 
 export interface ProductRead {

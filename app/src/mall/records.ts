@@ -1,31 +1,5 @@
 /** What the readers of mall pages answer. Failures are answers too: nobody throws. */
-
-/** One size of a product. */
-export interface StockRow {
-  size: string;
-  /** Null: the mall names no number. */
-  qty: number | null;
-  avail: boolean;
-  /** Where the count comes from. */
-  source?: string;
-  /** True: there are at least so many. A number: a count that reaches it means at least so many. */
-  cap?: boolean | number;
-  /** The option's full price, until `finishPx` has run. */
-  px?: number;
-  /** What the size costs more than the cheapest, 1 to 10,000,000 won. */
-  add?: number;
-  opt?: string;
-  /** The counts of its colours. */
-  colors?: { c: string; q: number | null }[];
-}
-
-/** One option behind the sizes, such as a colour in a size. */
-export interface OptionRow {
-  size: string;
-  opt: string;
-  qty: number | null;
-  avail: boolean;
-}
+import type { OptionRow, StockRow } from '../../contract/page/product.ts';
 
 /** Size, count (below 0: there, without a count; null: none given), full price, option text. */
 export type RawStockRow = [size: string, qty: number | null, px?: number | null, opt?: string];

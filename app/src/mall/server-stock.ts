@@ -1,5 +1,5 @@
 /** Stock rows as the maker's server takes them. */
-import type { StockRow } from './records.ts';
+import type { StockRow } from '../../contract/page/product.ts';
 
 export interface ServerStock {
   size: string;

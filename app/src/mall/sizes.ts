@@ -1,6 +1,7 @@
 /** Turns the stock rows of a page or an interface into sizes. */
+import type { StockRow } from '../../contract/page/product.ts';
 import { finishPx } from './option-price.ts';
-import type { RawStockRow, StockRow } from './records.ts';
+import type { RawStockRow } from './records.ts';
 
 export const MAX_SIZES = 60;
 /** So many or more: no mall counts further. */

@@ -1,7 +1,7 @@
 /** What every size of a model fetches on a market: from what is known of the model already, else by a lookup. */
+import type { PricedSize, SizeOffers } from '../../contract/page/product.ts';
 import { kream } from './kream/lookup.ts';
-import type { SizeOffers } from './kream/store.ts';
-import { type PricedSize, poizonSizes } from './poizon/bid-sizes.ts';
+import { poizonSizes } from './poizon/bid-sizes.ts';
 import { poizon } from './poizon/lookup.ts';
 import {
   type KreamEntry,

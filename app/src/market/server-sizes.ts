@@ -2,10 +2,10 @@
  * POIZON prices by size that the maker's server knows. They stand in where the seller portal can't be read, and come
  * without its slow pages where it can.
  */
+import type { PoizonData } from '../../contract/page/product.ts';
 import { PATHS, POIZON_SIZES_REFUSALS, type PoizonSizesAnswer } from '../../contract/server.ts';
 import { left, now } from '../core/clock.ts';
 import { authed, publicState } from '../core/server-client.ts';
-import type { PoizonData } from './poizon/figures.ts';
 import type { Diag } from './records.ts';
 
 export type SizesAnswer = PoizonSizesAnswer | null;

@@ -1,6 +1,5 @@
 /** A product's prices by size in the form in which the maker's server judges them. */
-import type { SizeOffers } from './kream/store.ts';
-import type { PricedSize } from './poizon/bid-sizes.ts';
+import type { PricedSize, SizeOffers } from '../../contract/page/product.ts';
 
 /** In won. What KREAM doesn't have for the size is left out. */
 export interface KreamEntry {

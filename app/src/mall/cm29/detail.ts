@@ -1,6 +1,7 @@
 /** Runs in a page of 29CM: a product as the mall's interface tells it. */
+import type { OptionRow, StockRow } from '../../../contract/page/product.ts';
 import { askMall, type Loose, textOf } from '../mall-api.ts';
-import type { Failure, OptionRow, StockRow } from '../records.ts';
+import type { Failure } from '../records.ts';
 
 export interface Cm29Detail {
   ok: true;

@@ -1,8 +1,9 @@
 /** Reads a product page of any mall by the mall's recipe: from its source, or from the page that is open. */
+import type { OptionRow, StockRow } from '../../../contract/page/product.ts';
 import { inPage, withKit } from '../../core/page-script.ts';
 import * as pageKit from '../page-kit.ts';
 import { addLabelled, benefitsIn, codeIn, labelLines, moneyIn, oneLine } from '../page-kit.ts';
-import type { DetailMedia, Failure, OptionRow, RawStockRow, ShownAmount, StockRow } from '../records.ts';
+import type { DetailMedia, Failure, RawStockRow, ShownAmount } from '../records.ts';
 import { hmallPromotions } from '../sites/hmall-promotions.ts';
 import { type DealItem, ssgDealItems } from '../sites/ssg-deal.ts';
 import { DOCUMENT_KIT, linesIn, metaIn, optionsIn, sellersIn, textAt, thumbIn } from './document.ts';

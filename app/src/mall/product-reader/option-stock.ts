@@ -1,12 +1,13 @@
 /** Stock per size from the options of a product page, as the mall's recipe tells how to read them. */
+
 import type { Page } from '../../../../shell/types.ts';
+import type { OptionRow, StockRow } from '../../../contract/page/product.ts';
 import { sleep } from '../../core/clock.ts';
 import { amongScripts, evalIn, withKit } from '../../core/page-script.ts';
 import { finishPx, priceIn } from '../option-price.ts';
 import { SOURCE_KIT } from '../page-reader/source.ts';
 import { stockOf } from '../page-reader/spec.ts';
 import type { DealOptions, RecipeHtmlStock, RecipeStock } from '../recipe.ts';
-import type { OptionRow, StockRow } from '../records.ts';
 import { MAX_SIZES, MOST_QTY } from '../sizes.ts';
 import { okG, patternOf, VAR_RE } from '../words.ts';
 import {

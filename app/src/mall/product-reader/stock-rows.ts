@@ -1,5 +1,6 @@
 /** What a mall's interface or a page's source says of its stock, as sizes and as options. */
-import type { OptionRow, RawStockRow, StockRow } from '../records.ts';
+import type { OptionRow, StockRow } from '../../../contract/page/product.ts';
+import type { RawStockRow } from '../records.ts';
 import { gatherSizes } from '../sizes.ts';
 
 /** Where a count comes from. */

@@ -1,4 +1,5 @@
 /** What KREAM pays and asks for a model. */
+import type { KreamData } from '../../../contract/page/product.ts';
 import { now } from '../../core/clock.ts';
 import { HOMES } from '../addresses.ts';
 import { choiceOf, isPseudo, knownKreamUrl, rememberUrl } from '../choices.ts';
@@ -7,7 +8,7 @@ import { type Diag, setDiag } from '../records.ts';
 import { alone, type Callers, keepResult, once, recentResult } from '../shared-lookups.ts';
 import { ensureWindow } from '../slots.ts';
 import { findProduct, type NotFound, type Run } from './find-product.ts';
-import { type EarlyData, fromBuyPage, fromProductPage, type KreamData } from './product-data.ts';
+import { type EarlyData, fromBuyPage, fromProductPage } from './product-data.ts';
 import { parseCandidate } from './rules.ts';
 import { productAt } from './store.ts';
 

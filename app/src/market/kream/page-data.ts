@@ -1,17 +1,7 @@
 /** What a KREAM product page brings along for its own scripts: the latest trades, offers and bids. */
+import type { KreamTrade, SizePrice } from '../../../contract/page/product.ts';
 import { inPage } from '../../core/page-script.ts';
 import { PAGE_DATA } from './marks.ts';
-import type { SizePrice } from './rules.ts';
-
-/** A recent trade. */
-export interface TradeRow {
-  size: string;
-  price: number;
-  /** A time such as `2026-03-02T04:05:06Z`, or what the page says: `3일 전`, `26/03/02`. */
-  date: string;
-  /** It came by fast delivery. */
-  fast: boolean;
-}
 
 export interface PageData {
   /** `ok`, or what was missing. */
@@ -19,7 +9,7 @@ export interface PageData {
   bids: SizePrice[];
   asks: SizePrice[];
   /** Newest first. */
-  trades: TradeRow[];
+  trades: KreamTrade[];
   /** Any size of the product, as KREAM names it in addresses. */
   option: string;
 }

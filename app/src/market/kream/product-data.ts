@@ -1,11 +1,13 @@
 /** What a lookup tells of the product that it has found: prices by size and delivery, prices at once, trades. */
+
 import type { Page } from '../../../../shell/types.ts';
+import type { KreamData, SizePrice } from '../../../contract/page/product.ts';
 import { evalIn } from '../../core/page-script.ts';
 import { observeVisible } from '../../links/page-verdicts.ts';
 import type { Blocked } from '../queue.ts';
 import type { Run } from './find-product.ts';
 import { CARD, PRODUCT } from './marks.ts';
-import { KREAM_NUXT, type TradeRow } from './page-data.ts';
+import { KREAM_NUXT } from './page-data.ts';
 import type { ProductText } from './product-page.ts';
 import {
   aboveFacts,
@@ -13,31 +15,13 @@ import {
   count,
   parseBar,
   type SearchCard,
-  type SizePrice,
   SPLIT,
   sizeOrder,
   WHOLE_PRICE,
   won,
 } from './rules.ts';
-import { type KreamStore, readPinia, type SizeOffers } from './store.ts';
+import { type KreamStore, readPinia } from './store.ts';
 import { keepTrades, keptTrades, kreamTradesJs } from './trades.ts';
-
-/** Won. Null: there is none, or it could not be read. */
-export interface KreamData {
-  /** Stands for the product: the lowest ask, else what comes closest to it. */
-  first_thumb_price: number | null;
-  lowest_sizes: SizePrice[] | null;
-  delivery_sizes: SizeOffers[] | null;
-  /** Selling at once: the highest bid. */
-  instant_sell_price: number | null;
-  instant_sell_size: string | null;
-  instant_sell_sizes: SizePrice[] | null;
-  instant_buy_price: number | null;
-  total_sales: number | null;
-  trades?: TradeRow[];
-  /** KREAM shows some of it only after a login. */
-  login_needed?: true;
-}
 
 /** Known before the buy page is read. */
 export type EarlyData = Pick<

@@ -1,11 +1,7 @@
 /** How the texts of KREAM's pages are read: prices, counts, sizes, model numbers. */
+import type { SizePrice } from '../../../contract/page/product.ts';
 import { MODEL_RE, normModelIn } from '../../core/model-number.ts';
 import { BAR, CARD, PRICE, PRODUCT } from './marks.ts';
-
-export interface SizePrice {
-  size: string;
-  price: number;
-}
 
 /** A product link on a search page. */
 export interface SearchCard {

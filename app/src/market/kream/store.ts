@@ -2,7 +2,9 @@
  * What a KREAM page keeps in memory of its product: the prices of every size by kind of delivery. The buy page has them
  * all; often the product page has them too.
  */
+
 import type { Page } from '../../../../shell/types.ts';
+import type { SizeOffers, SizePrice } from '../../../contract/page/product.ts';
 import { now, sleep } from '../../core/clock.ts';
 import { amongScripts, evalIn, waitFor } from '../../core/page-script.ts';
 import { HOMES } from '../addresses.ts';
@@ -13,20 +15,7 @@ import { type Diag, noteWhere, setDiag } from '../records.ts';
 import { ensureWindow } from '../slots.ts';
 import { STORE } from './marks.ts';
 import { KREAM_NUXT } from './page-data.ts';
-import { productNumber, type SizePrice, sizeOrder } from './rules.ts';
-
-/** In won; null: nobody offers it. */
-export interface SizeOffers {
-  size: string;
-  /** Fast delivery, the same for an item with a flaw, from the seller. */
-  fast: number | null;
-  f95: number | null;
-  normal: number | null;
-  /** From abroad. KREAM tells it only of the size with which the buy page was opened. */
-  overseas: number | null;
-  /** The highest bid. */
-  bid: number | null;
-}
+import { productNumber, sizeOrder } from './rules.ts';
 
 export interface StoreSize extends SizeOffers {
   /** The lowest price at which the size can be had. */

@@ -1,5 +1,5 @@
 /** Functions that find trades in a KREAM page: wherever they are listed, a size, a price and a date follow each other. */
-import type { TradeRow } from './page-data.ts';
+import type { KreamTrade } from '../../../contract/page/product.ts';
 
 interface TextPart {
   text: string;
@@ -26,7 +26,7 @@ export interface TradeMarks {
 }
 
 /** In the page: the trades among these texts. */
-export const tradesAmong = (texts: TextPart[], { price, date, badge }: TradeMarks): TradeRow[] => {
+export const tradesAmong = (texts: TextPart[], { price, date, badge }: TradeMarks): KreamTrade[] => {
   const shown = texts.filter(({ text }) => !new RegExp(badge).test(text));
   return shown.flatMap(({ text, element }, at) => {
     const size = shown[at - 2];

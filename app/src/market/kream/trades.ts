@@ -1,5 +1,7 @@
 /** The latest trades of a KREAM product. */
+
 import type { Page } from '../../../../shell/types.ts';
+import type { KreamTrade } from '../../../contract/page/product.ts';
 import { ago, now } from '../../core/clock.ts';
 import { get, put } from '../../core/local-cache.ts';
 import { evalIn, inPage, waitFor } from '../../core/page-script.ts';
@@ -8,7 +10,7 @@ import { type Blocked, enqueue } from '../queue.ts';
 import { setDiag } from '../records.ts';
 import { ensureWindow } from '../slots.ts';
 import { PAGE_DATA, TRADES } from './marks.ts';
-import { pageData, type TradeRow } from './page-data.ts';
+import { pageData } from './page-data.ts';
 import { productAt } from './store.ts';
 import { textsIn, tradesAmong } from './trade-rows.ts';
 
@@ -17,7 +19,7 @@ import { textsIn, tradesAmong } from './trade-rows.ts';
 interface TradesRead {
   /** Where they stood: in the page's data or in its list; or that there are none. */
   from: 'data' | 'page' | 'none';
-  rows: TradeRow[];
+  rows: KreamTrade[];
 }
 
 /** Until the `last` look an empty list may still be filling. */
@@ -54,8 +56,8 @@ const kTradeKey = (url: string) => {
   return number && `k:${number}`;
 };
 
-export const keptTrades = (url: string) => get<TradeRow[]>('trades', kTradeKey(url));
-export const keepTrades = (url: string, rows: TradeRow[]) => {
+export const keptTrades = (url: string) => get<KreamTrade[]>('trades', kTradeKey(url));
+export const keepTrades = (url: string, rows: KreamTrade[]) => {
   const kept = rows.slice(0, KEPT);
   if (kept.length) put('trades', kTradeKey(url), kept);
   return kept;
@@ -89,7 +91,7 @@ export const openProduct = async (
   return null;
 };
 
-export type Trades = { ok: true; rows: TradeRow[]; cached?: true } | { error: 'noread' | 'fail' } | Blocked;
+export type Trades = { ok: true; rows: KreamTrade[]; cached?: true } | { error: 'noread' | 'fail' } | Blocked;
 
 const LABEL = 'kream-trades';
 

@@ -1,5 +1,7 @@
 /** At what price each size of a product is shown to buyers in China. */
+
 import type { Page } from '../../../../shell/types.ts';
+import type { PricedSize } from '../../../contract/page/product.ts';
 import { now, sleep } from '../../core/clock.ts';
 import { evalIn } from '../../core/page-script.ts';
 import { poizonKey } from '../choices.ts';
@@ -15,12 +17,6 @@ import { poizonFind, poizonSearchPage } from './search.ts';
 import { bySize, readSkuRows, type SizeSales } from './skus.ts';
 
 export { poizonLinkOf } from './bid-page.ts';
-
-export interface PricedSize {
-  size: string;
-  /** In won; null when buyers see none. */
-  price: number | null;
-}
 
 const CLICK_MS = 3000;
 

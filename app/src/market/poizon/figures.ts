@@ -1,26 +1,7 @@
 /** The market figures of a product, as its row in the search gives them. */
-import type { PricedSize } from './bid-sizes.ts';
+import type { PoizonData } from '../../../contract/page/product.ts';
 import type { Taken, Values } from './rows.ts';
-import { type SizeSales, wonCell } from './skus.ts';
-import type { PoizonTrades } from './trades.ts';
-
-/** Amounts in won and counts of 30 days. Null: the portal shows none. */
-export interface PoizonData {
-  avg_30d: number | null;
-  /** What buyers in China see. */
-  cn_price: number | null;
-  sales_30d_global: number | null;
-  /** As the portal writes it: `<5`, `1,000+`. */
-  sales_30d_global_text: string | null;
-  /** Of sellers in Korea. */
-  sales_30d_kr: number | null;
-  sales_30d_kr_text: string | null;
-  spu_id: string | null;
-  bid_closed?: true;
-  cn_sizes?: PricedSize[];
-  size_sales?: SizeSales;
-  trades?: PoizonTrades['rows'];
-}
+import { wonCell } from './skus.ts';
 
 /** `<5` counts as 5, `1,000+` as 1,000. */
 export const qtyCell = (cell: string | null): { n: number | null; text: string | null } => {

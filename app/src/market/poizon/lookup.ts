@@ -1,5 +1,7 @@
 /** What a model fetches on POIZON: its row in the portal's search and, on request, its sizes and trades. */
+
 import type { Page } from '../../../../shell/types.ts';
+import type { PoizonData } from '../../../contract/page/product.ts';
 import { now, sleep } from '../../core/clock.ts';
 import { normModelIn } from '../../core/model-number.ts';
 import { choiceOf, poizonKey } from '../choices.ts';
@@ -9,7 +11,7 @@ import { apiCn, apiOk, apiOnly, apiSizesOf, SERVER_SRC, type SizesAnswer } from 
 import { type Callers, keepResult, once, recentResult, alone as single } from '../shared-lookups.ts';
 import { ensureWindow, slots } from '../slots.ts';
 import { readBidSizes } from './bid-sizes.ts';
-import { figuresOf, type PoizonData, priceIn } from './figures.ts';
+import { figuresOf, priceIn } from './figures.ts';
 import { isOfStyle, type ListedRow, type PoizonRows, readRows, type Taken, type Values } from './rows.ts';
 import { type Failed, type LoggedOut, poizonFind, poizonSearchPage } from './search.ts';
 import { bySize, readSkuRows } from './skus.ts';

@@ -1,27 +1,13 @@
 /** When and for how much each size was sold last, read from the drawer with a product's trades. */
+
 import type { Page } from '../../../../shell/types.ts';
+import type { PoizonSizeSale, PoizonTrade } from '../../../contract/page/product.ts';
 import { now, sleep } from '../../core/clock.ts';
 import { evalIn, inPage, waitFor } from '../../core/page-script.ts';
 import type { Diag } from '../records.ts';
 import { NEVER } from './controls.ts';
 import { DRAWER } from './marks.ts';
-import {
-  POIZON_TR_SIG,
-  type PoizonTrade,
-  type Route,
-  readTrades,
-  routeOf,
-  tradesChangedFrom,
-} from './trade-rows.ts';
-
-export interface SizeSale {
-  size: string;
-  /** In won; null when the size was not sold lately. */
-  price: number | null;
-  time: string;
-  market: string;
-  route?: Route | '';
-}
+import { POIZON_TR_SIG, readTrades, routeOf, tradesChangedFrom } from './trade-rows.ts';
 
 export interface SizeOptions {
   /** Sizes to read first. */
@@ -30,7 +16,7 @@ export interface SizeOptions {
   /** From one size to the next. */
   paceMs?: number;
   /** Hears after each size what is known so far. */
-  onPart?: (sales: SizeSale[]) => void;
+  onPart?: (sales: PoizonSizeSale[]) => void;
 }
 
 // ---- the list of sizes ----------------------------------------------------------------------------------
@@ -118,7 +104,7 @@ export const readPoizonSizeLast = async (
   limitMs: number,
   diag: Diag,
   { prefer = [], maxSizes = SIZES, paceMs, onPart }: SizeOptions = {},
-): Promise<SizeSale[]> => {
+): Promise<PoizonSizeSale[]> => {
   const started = now();
   const most = Number.isFinite(maxSizes) && maxSizes > 0 ? maxSizes : SIZES;
   const pace = Math.min(Math.max(paceMs || PACE_MS, 0), PACE_MOST_MS);
@@ -126,7 +112,7 @@ export const readPoizonSizeLast = async (
   const isPreferred = (item: string) => prefer.includes(bare(skuLabel(item)));
   const ordered = [...items.filter(isPreferred), ...items.filter(item => !isPreferred(item))];
 
-  const sales: SizeSale[] = [];
+  const sales: PoizonSizeSale[] = [];
   let previous: PoizonTrade | null = null;
   for (const item of ordered) {
     if (now() - started > limitMs || sales.length >= most) break;

@@ -1,20 +1,11 @@
 /** The list of trades in a product's drawer. */
+
 import type { Page } from '../../../../shell/types.ts';
+import type { PoizonTrade } from '../../../contract/page/product.ts';
 import { evalIn, inPage, type Script } from '../../core/page-script.ts';
 import { DRAWER, TRADE } from './marks.ts';
 
 const READ_MS = 3000;
-
-export interface PoizonTrade {
-  /** In won. */
-  price: number;
-  /** As the portal words it: `3시간 전`. */
-  time: string;
-  /** Where it was sold. */
-  market: string;
-  /** What was sold, and by whom: `한국 일반 판매자, KR 270`. */
-  detail: string;
-}
 
 /** The texts of each trade, the latest first; nothing while there are none. */
 const tradesShown = (rows: string, marks: string[]) => {

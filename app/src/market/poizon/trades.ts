@@ -1,5 +1,7 @@
 /** The latest trades of a product, from its drawer in the seller portal. */
+
 import type { Page } from '../../../../shell/types.ts';
+import type { PoizonSizeSale, PoizonTrade } from '../../../contract/page/product.ts';
 import { now, sleep } from '../../core/clock.ts';
 import { get, put } from '../../core/local-cache.ts';
 import { evalIn, inPage, waitFor } from '../../core/page-script.ts';
@@ -14,14 +16,8 @@ import { clickTextJs } from './controls.ts';
 import { DRAWER } from './marks.ts';
 import { pressInRow } from './rows.ts';
 import { poizonFind, poizonSearchPage, searchAnew } from './search.ts';
-import { readPoizonSizeLast, type SizeOptions, type SizeSale } from './size-sales.ts';
-import {
-  POIZON_TR_SIG,
-  POIZON_TRADES,
-  type PoizonTrade,
-  readTrades,
-  tradesChangedFrom,
-} from './trade-rows.ts';
+import { readPoizonSizeLast, type SizeOptions } from './size-sales.ts';
+import { POIZON_TR_SIG, POIZON_TRADES, readTrades, tradesChangedFrom } from './trade-rows.ts';
 
 export interface TradeOptions extends SizeOptions {
   /** Also reads when each size was sold last. */
@@ -34,7 +30,7 @@ export interface PoizonTrades {
   ok: true;
   /** The latest first. */
   rows: PoizonTrade[];
-  last?: SizeSale[];
+  last?: PoizonSizeSale[];
 }
 
 // ---- the drawer -----------------------------------------------------------------------------------------
@@ -135,7 +131,7 @@ export const keepTrades = (id: string, all: PoizonTrade[]) => {
 
 const readLately = (spu: string, perSize = false) => {
   const rows = isSpu(spu) && keptTrades(spu);
-  const last = rows && perSize && get<SizeSale[]>('trades', lastKey(spu));
+  const last = rows && perSize && get<PoizonSizeSale[]>('trades', lastKey(spu));
   if (!rows || (perSize && !last)) return null;
   return { ok: true as const, rows, ...(last && { last }), cached: true as const };
 };
