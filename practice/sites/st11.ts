@@ -12,6 +12,7 @@ import {
   buyButton,
   importNote,
   type Look,
+  limitNote,
   type Mall,
   mall,
   meta,
@@ -117,7 +118,7 @@ const subOptions = (listing: Listing, optNo: string) => {
 };
 
 const facts = ({ visit, listing, offer, soldOut }: Shown) => {
-  const { good, price, limit } = listing;
+  const { good, price } = listing;
   const off = percentOff(listing);
   const before = off ? `<p class="price_regular"><em>${off}%</em> <del>${won(good.listPrice)}</del></p>` : '';
   const lines = [...offer.coupons, { name: `${offer.card.name} 즉시할인`, off: offer.card.off }].map(
@@ -127,7 +128,7 @@ const facts = ({ visit, listing, offer, soldOut }: Shown) => {
   return `<p class="c_product_store_info"><a class="store_name" href="#">슈즈스토어11</a></p><div class="c_product_info_title"><h1 class="title">${plain(withModel(listing))}</h1></div>
 <div class="price_info">${before}<div id="finalDscPrcArea"><strong class="price"><span class="value">${digits(price)}</span>원</strong></div></div>
 <div id="maxDiscountResult">최대할인가 <strong class="price"><span class="value">${digits(offer.best)}</span>원</strong></div><div id="arMaximumDiscount"><ul class="discount_prices">${lines.join('')}</ul></div>
-${visit.signedIn ? '' : '<p>로그인 시 최대 할인 혜택을 받을 수 있어요.</p>'}${importNote(listing)}${limit ? `<p>최대 구매수량 ${limit}개</p>` : ''}${choices(listing)}${buyButton(soldOut, ['구매하기', '품절'])}`;
+${visit.signedIn ? '' : '<p>로그인 시 최대 할인 혜택을 받을 수 있어요.</p>'}${importNote(listing)}${limitNote(listing)}${choices(listing)}${buyButton(soldOut, ['구매하기', '품절'])}`;
 };
 
 const cardInside = ({ listing, picture, soldOut }: Shown, address: string) =>

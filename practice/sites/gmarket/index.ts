@@ -2,7 +2,7 @@
  * Two names of one house.
  *
  * Open at Gmarket: `IsUnlimited` beside a count of 0 where nothing is counted, and that `OptionValue2` stands before
- * `OptionValue1`; `div.item_options` around the products of a bundle alone; `.box__purchase-limit-info`.
+ * `OptionValue1`; `div.item_options` around the products of a bundle alone.
  * Open at Auction: `itemOrderInfo` with `SellPrice` and `OrderList`, there `AddPrice` behind the known `OrderText`,
  * `OrderText2` and `StockQty`; `.item_tit` and `.item_price` within `a.option_info`.
  * Open at both: the captions "쿠폰적용가" and "모델명"; the addresses of categories.

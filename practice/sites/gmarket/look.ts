@@ -4,6 +4,7 @@ import {
   buyButton,
   importNote,
   type Look,
+  limitNote,
   meta,
   type ProductPage,
   pairs,
@@ -30,7 +31,7 @@ const product = (
   market: Market,
   { visit, listing, address, picture, offer, soldOut }: Shown,
 ): ProductPage => {
-  const { good, price, limit, members } = listing;
+  const { good, price, members } = listing;
   const { markup, data } = market.options(listing);
   const off = percentOff(listing);
   const before = off ? `<del class="price_original">${won(good.listPrice)}</del> <em>${off}%</em> ` : '';
@@ -38,9 +39,6 @@ const product = (
     ({ name, off }) => `<li>${name} <span class="text__discount">${won(off)} 할인</span></li>`,
   );
   const hint = visit.signedIn ? '' : '<p class="text__login">로그인 시 최대 혜택가를 확인할 수 있어요.</p>';
-  const atMost = limit
-    ? `<div class="box__purchase-limit-info"><p>1인당 최대 ${limit}개 구매 가능</p></div>`
-    : '';
   const model: [string, string] = ['모델명', members.length ? '상세페이지 참조' : good.model];
   return {
     title: `${market.name} - ${withModel(listing)}`,
@@ -53,7 +51,7 @@ const product = (
     }),
     facts: `<p><span class="text__seller"><a class="link__seller" href="#">${sellerOf(listing)}</a></span> · <span class="text__brand"><span class="text">${good.brand}</span></span></p><h1 class="itemtit">${plain(withModel(listing))}</h1>
 <div class="box__price price price_wrap"><div class="price_innerwrap">${before}<strong class="price_real">${won(price)}</strong></div>${market.coupon(won(offer.best))}</div>
-<ul class="list__coupon">${coupons.join('')}</ul>${hint}<p class="text__card">${offer.card.name} 결제 시 ${won(offer.card.off)} 즉시할인</p>${importNote(listing)}${atMost}
+<ul class="list__coupon">${coupons.join('')}</ul>${hint}<p class="text__card">${offer.card.name} 결제 시 ${won(offer.card.off)} 즉시할인</p>${importNote(listing)}${limitNote(listing)}
 ${markup}${buyButton(soldOut, ['구매하기', '품절'])}`,
     more: `<h2>상품정보</h2>${pairs([['브랜드', good.brand], model, ['상품번호', listing.no]])}${data}`,
   };
