@@ -48,8 +48,9 @@ export interface Mall extends Shop {
     key: string;
     /** How that key has the number, where it is not written as it is. */
     page?: { encoded: (page: number) => string; decoded: (text: string) => number };
-    /** Attributes of the list. */
+    /** Attributes of the list, and of the numbers of its pages. */
     attributes?: string;
+    pager?: string;
     /** A script brings them when the page is there. */
     late?: true;
     /** No more than so many are in the page at once. */
@@ -248,13 +249,14 @@ export const partOf = (listings: Listing[], name: string) => {
 
 const PLAIN_PAGE = { encoded: String, decoded: (text: string) => Number(text) || 1 };
 
-const pager = (url: URL, { key, page = PLAIN_PAGE }: Mall['cards'], at: number, pages: number) => {
+const pager = (url: URL, cards: Mall['cards'], at: number, pages: number) => {
+  const { key, page = PLAIN_PAGE, pager = '' } = cards;
   const numbers = Array.from({ length: pages }, (_, index) => {
     const next = new URL(url);
     next.searchParams.set(key, page.encoded(index + 1));
     return index + 1 === at ? `<b>${at}</b>` : `<a href="${plain(next.href)}">${index + 1}</a>`;
   });
-  return pages > 1 ? `<nav>${numbers.join('')}</nav>` : '';
+  return pages > 1 ? `<nav ${pager}>${numbers.join('')}</nav>` : '';
 };
 
 /** Asked for by a script of the mall's own page. */
