@@ -10,6 +10,7 @@ import { keepErrorLines } from './core/error-lines.ts';
 import { beginRun } from './core/exit-mark.ts';
 import * as handlers from './core/handlers.ts';
 import * as look from './core/look.ts';
+import { explainFailures } from './core/own-pages.ts';
 import { gatherPage } from './core/page-files.ts';
 import { quitInOrder } from './core/quitting.ts';
 import * as reports from './core/reports.ts';
@@ -93,6 +94,7 @@ export async function main({ launched, root, practice, control }: Start) {
   hearShell(window);
   look.init(window, changeLook);
   app.say = look.say;
+  app.on('page-created', explainFailures);
 
   quitInOrder({
     app,

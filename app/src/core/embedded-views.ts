@@ -4,8 +4,8 @@ import type { SiteViewState } from '../../contract/page.ts';
 import { features, type Tool } from '../features.ts';
 import { after } from './clock.ts';
 import { PAGE_CRASHED, whyNoPage } from './failures.ts';
+import { REPLACED, repaintStart, type Start, startPage, translateStart } from './own-pages.ts';
 import { hearSite, push } from './requests.ts';
-import { repaintStart, type Start, startPage, translateStart } from './start-page.ts';
 import { isHttp, isLoginPopup } from './web-address.ts';
 
 export const SHOP = 'persist:shop';
@@ -18,8 +18,6 @@ const REBUILD_MS = 50;
 const RESTING = 'about:blank';
 const LOGIN_WINDOW = { width: 520, height: 760, title: '로그인' };
 const POPUP_WINDOW = { width: 900, height: 640, title: '새 창' };
-/** A load that another one replaced is no failure. */
-const REPLACED = -3;
 
 let win: MainWindow | null = null;
 let relay = () => {};

@@ -1,8 +1,8 @@
 /** How the page steers the mall view and the view of auto sourcing, and lets go of the product looked up there. */
 import type { View } from '../../../shell/types.ts';
 import { autoView, siteView } from '../core/embedded-views.ts';
+import { startPage } from '../core/own-pages.ts';
 import { handle } from '../core/requests.ts';
-import { startPage } from '../core/start-page.ts';
 import { features } from '../features.ts';
 import { pickList, resolveInput } from './platforms.ts';
 import { clear, current, saveList } from './single-list.ts';
