@@ -28,7 +28,9 @@ export const CORE = {
 export const REPORTS = {
   slot: tell('app:slot')(given<SlotReport>()),
   /** At the start and whenever the user changes it. */
-  look: tell('app:look')(record({ language: optText(2), theme: optText(5), zoom: numberElse(1) })),
+  look: tell('app:look')(
+    record({ language: optText(2), theme: optText(5), zoom: numberElse(1), ratio: numberElse(1) }),
+  ),
 };
 
 const PICTURE = /^data:image\/(jpeg|png|webp);base64,/;

@@ -57,11 +57,12 @@ export interface SiteViewState {
 
 export type SlotPage = 'sourcing' | 'auto' | 'kasks' | 'kbids' | 'kstore';
 
-/** The page's language, theme and text size. */
+/** The page's language, theme and text size; `ratio` is how many dots of the screen a pixel has there. */
 export interface Look {
   language: string;
   theme: string;
   zoom: number;
+  ratio: number;
 }
 
 /** Where on the page an embedded view belongs, in window pixels. */

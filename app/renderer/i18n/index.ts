@@ -128,7 +128,7 @@ function remember(key: string, value: string): void {
 }
 
 /** For what the program shows beside its page. */
-const tellLook = () => globalThis.jw.look({ language, theme, zoom: ZOOMS[level]! });
+const tellLook = () => globalThis.jw.look({ language, theme, zoom: ZOOMS[level]!, ratio: devicePixelRatio });
 
 /** The size is shown as chosen even where the window can't be zoomed. */
 async function zoom(factor: number): Promise<void> {

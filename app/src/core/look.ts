@@ -4,7 +4,7 @@ import type { Look } from '../../contract/page.ts';
 import { handle } from './requests.ts';
 
 let page: MainWindow | null = null;
-let look: Look = { language: 'ko', theme: 'light', zoom: 1 };
+let look: Look = { language: 'ko', theme: 'light', zoom: 1, ratio: 1 };
 export const currentLook = () => look;
 
 /** A text of ours in the page's language. The page has the words. */

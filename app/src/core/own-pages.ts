@@ -11,11 +11,14 @@ interface Texts {
 }
 
 /** Runs in the page. */
-function paint({ title, how, language, theme, zoom }: Texts & Look) {
+function paint({ title, how, language, theme, zoom, ratio }: Texts & Look) {
   const { documentElement, body } = document;
   documentElement.lang = language;
   documentElement.dataset.theme = theme;
-  body.style.zoom = String(zoom);
+  // A narrow view shows its pages smaller; ours keep the size of the page beside them.
+  const fit = () => (body.style.zoom = String((zoom * ratio) / devicePixelRatio));
+  fit();
+  globalThis.onresize = fit;
   document.title = title;
   body.querySelector('h1')!.textContent = title;
   body.querySelector('p')!.textContent = how;
