@@ -7,6 +7,7 @@ import { ChildWindow, type Owner } from './child-window.ts';
 import { Connection, type Session } from './connection.ts';
 import { ComputerDesktop } from './desktop.ts';
 import { Emitter } from './emitter.ts';
+import { CAN_EMBED, sayUnfit, workUnseen } from './fitness.ts';
 import { FrameHost, type NewPage } from './frame-host.ts';
 import { keepDeveloperKeys } from './keys.ts';
 import { installedMark, type launch, PAGE_HOST } from './launch.js';
@@ -29,6 +30,8 @@ interface Target {
 
 /** So long an installed page may take to open by itself before it is opened by us. */
 const SELF_OPEN_MS = 8000;
+/** The first start of a slow computer may need a good part of it. */
+const OPEN_LIMIT_MS = 60_000;
 const CLOSE_LIMIT_MS = 5000;
 /** Of the browser's own pages: its tools for developers, and the preview of what it prints. */
 const USEFUL = /^(devtools:|chrome:\/\/print\b)/;
@@ -66,6 +69,9 @@ export class Application
   #pages = new Map<string, WebPage>();
   #windows = new Map<string, WebPage>();
   #quitting = false;
+  #begun = false;
+  /** Why the program's page can't come up. */
+  #failed = Promise.withResolvers<never>();
 
   constructor(launched: Launched, window: MainWindowOptions, files: PageFiles) {
     super();
@@ -84,8 +90,7 @@ export class Application
     this.connection.on('closed', () => this.#browserEnded());
     this.#host = new FrameHost(this, this.#open(), false);
     this.window = new ProgramWindow(this.#host, this.#server, this.connection.browser, window);
-    this.#ready = this.#host.ready.then(() => this.window.appeared(this.#mainTarget));
-    this.#ready.catch(() => {});
+    this.#ready = this.#begin();
     this.desktop = new ComputerDesktop(launched.name, {
       say: text => this.say(text),
       run: script => this.window.run(script),
@@ -113,6 +118,34 @@ export class Application
 
   // ---- the program's own page ---------------------------------------------------------------------------
 
+  /** Ends the program when its page doesn't come up. */
+  async #begin() {
+    const late = setTimeout(() => this.#failed.reject(new Error('no window')), OPEN_LIMIT_MS);
+    const opened = this.#host.ready.then(async () => {
+      const [canEmbed] = await Promise.all([
+        this.window.run<boolean>(CAN_EMBED),
+        this.window.appeared(this.#mainTarget),
+      ]);
+      if (!canEmbed) throw new Error('no embedded pages');
+    });
+    await Promise.race([opened, this.#failed.promise]).catch(error => this.#unfit(error));
+    clearTimeout(late);
+    this.#begun = true;
+    workUnseen(this.connection.browser, this.#host, this.#launched.profile)
+      .then(works => works || sayUnfit(this.#launched, 'hidden pages stand still'))
+      // Closed meanwhile.
+      .catch(() => {});
+  }
+
+  async #unfit(error: Error) {
+    // Closed by its user before it was there.
+    if (this.#quitting || !this.window.alive) return new Promise<void>(() => {});
+    sayUnfit(this.#launched, error.message);
+    // The next start begins from the ground.
+    await rm(installedMark(this.#launched.profile), { force: true });
+    this.exit(1);
+  }
+
   async #open(): Promise<Session> {
     const { browser } = this.connection;
     const { origin, installed } = this.#launched;
@@ -123,7 +156,7 @@ export class Application
     browser.on<{ targetId: string }>('Target.targetDestroyed', ({ targetId }) => this.#destroyed(targetId));
     await browser.send('Target.setDiscoverTargets', { discover: true });
     if (!installed) await this.#install();
-    const late = installed && setTimeout(() => this.#install().catch(console.error), SELF_OPEN_MS);
+    const late = installed && setTimeout(() => this.#install().catch(this.#failed.reject), SELF_OPEN_MS);
     this.#mainTarget = await appeared;
     if (late) clearTimeout(late);
     const session = await browser.attach(this.#mainTarget);
@@ -292,6 +325,7 @@ export class Application
 
   #browserEnded() {
     if (this.#quitting) return;
+    if (!this.#begun) return this.#failed.reject(new Error('the browser has ended'));
     this.emit('browser-gone', '브라우저가 예기치 않게 종료되어 프로그램을 닫아요. 다시 시작해 주세요.');
     this.window.closed();
   }

@@ -15,6 +15,8 @@ interface FrameEvent {
   [detail: string]: unknown;
 }
 
+const OUTSIDE: Rect = { x: -9, y: -9, width: 1, height: 1 };
+
 /** A page without content that nobody sees or hears of. */
 export interface BlankPage {
   session: Session;
@@ -124,10 +126,10 @@ export class FrameHost {
     return page;
   }
 
-  async blank(partition: string): Promise<BlankPage> {
+  async blank(partition: string, rect: Rect = OUTSIDE): Promise<BlankPage> {
     const id = this.#pages.nextId();
     const appeared = this.#pages.expect(`about:blank#${id}`);
-    await this.call('create', id, partition, { x: -9, y: -9, width: 1, height: 1 }, false);
+    await this.call('create', id, partition, rect, false);
     const session = await this.#pages.connection.browser.attach(await appeared);
     return { session, close: () => void this.call('remove', id).catch(() => {}) };
   }

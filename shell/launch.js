@@ -1,7 +1,15 @@
 // The first steps of the program, in plain JavaScript: the browser starts while everything else is still loading.
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { closeSync, mkdirSync, openSync, readFileSync, readlinkSync, realpathSync } from 'node:fs';
+import {
+  closeSync,
+  existsSync,
+  mkdirSync,
+  openSync,
+  readFileSync,
+  readlinkSync,
+  realpathSync,
+} from 'node:fs';
 import net from 'node:net';
 import path from 'node:path';
 import { lock } from './lock.js';
@@ -136,12 +144,15 @@ async function openPort() {
 export const installedMark = profile => path.join(profile, 'installed-page');
 
 /**
+ * The browser's own menu offers the user to uninstall the page: then its folder goes, and a start that asks for it
+ * would open nothing.
  * @param {string} profile
  * @param {string} origin
  */
 function isInstalled(profile, origin) {
+  const folder = path.join(profile, 'Default/Web Applications/Manifest Resources', appIdOf(origin));
   try {
-    return readFileSync(installedMark(profile), 'utf8') === origin;
+    return readFileSync(installedMark(profile), 'utf8') === origin && existsSync(folder);
   } catch {
     return false;
   }

@@ -1,0 +1,91 @@
+/**
+ * Browsers renew themselves every few weeks, and any version may take away what the program lives on. Then it says so
+ * in one sentence, where its user will see it.
+ */
+import { spawn } from 'node:child_process';
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import path from 'node:path';
+import { pathToFileURL } from 'node:url';
+import { browserVersion } from './browser.js';
+import type { Session } from './connection.ts';
+import type { FrameHost } from './frame-host.ts';
+import type { LaunchOptions } from './launch.js';
+
+/** Whether a document of ours can hold embedded pages. */
+export const CAN_EMBED = `typeof document.createElement('controlledframe').setZoomMode === 'function'`;
+
+const sentence = ({ name, browser }: LaunchOptions) =>
+  `이 브라우저(${browserVersion(browser)})에서는 ${name}의 화면이 제대로 열리지 않으니, 브라우저와 ${name}을 최신 버전으로 업데이트하거나 다른 브라우저(Chrome, Edge)를 설치한 뒤 다시 시작해 주세요.`;
+
+const asText = (text: string) => text.replace(/[&<]/g, sign => `&#${sign.charCodeAt(0)};`);
+const noticePage = (title: string, text: string) => `<!doctype html><html lang="ko"><meta charset="utf-8">
+<title>${asText(title)}</title>
+<style>
+  :root { color-scheme: light dark }
+  body { margin: 0; height: 100vh; display: grid; place-items: center }
+  p { margin: 0; padding: 0 36px; font: 15px/1.7 system-ui, sans-serif; word-break: keep-all }
+</style>
+<p role="alert">${asText(text)}</p>`;
+
+/** In the terminal, and in a window that needs nothing but a browser that starts, and outlives the program. */
+export function sayUnfit(launched: LaunchOptions, why: string) {
+  const text = sentence(launched);
+  console.error(`${text}\n(${why})`);
+  if (launched.headless) return;
+  const profile = path.join(launched.dataDir, 'notice');
+  const file = path.join(profile, 'notice.html');
+  mkdirSync(profile, { recursive: true });
+  writeFileSync(file, noticePage(launched.name, text));
+  const flags = [
+    `--app=${pathToFileURL(file)}`,
+    `--user-data-dir=${profile}`,
+    '--window-size=560,280',
+    '--no-first-run',
+    '--no-default-browser-check',
+    ...(process.getuid?.() === 0 ? ['--no-sandbox', '--test-type'] : []),
+  ];
+  const window = spawn(launched.browser, flags, { stdio: 'ignore', detached: true });
+  window.on('error', () => {});
+  window.unref();
+}
+
+const FRAMES = 5;
+const FRAMES_LIMIT_MS = 15_000;
+
+/** Runs in a page: whether it draws what nobody sees. */
+const draws = (wanted: number, ms: number) =>
+  new Promise<boolean>(done => {
+    let drawn = 0;
+    const next = () => {
+      document.body.style.width = `${++drawn}px`;
+      if (drawn > wanted) done(true);
+      else requestAnimationFrame(next);
+    };
+    requestAnimationFrame(next);
+    setTimeout(() => done(false), ms);
+  });
+
+/** Looks at a hidden page once for each version of the browser. */
+export async function workUnseen(browser: Session, host: FrameHost, profile: string) {
+  const mark = path.join(profile, 'works-unseen');
+  const { product } = await browser.send<{ product: string }>('Browser.getVersion');
+  if (read(mark) === product) return true;
+  const { session, close } = await host.blank('fitness', { x: 0, y: 0, width: 100, height: 100 });
+  await session.send('Emulation.setFocusEmulationEnabled', { enabled: true });
+  const { result } = await session.send<{ result: { value: boolean } }>('Runtime.evaluate', {
+    expression: `(${draws})(${FRAMES}, ${FRAMES_LIMIT_MS})`,
+    awaitPromise: true,
+    returnByValue: true,
+  });
+  close();
+  if (result.value) writeFileSync(mark, product);
+  return result.value;
+}
+
+const read = (file: string) => {
+  try {
+    return readFileSync(file, 'utf8');
+  } catch {
+    return '';
+  }
+};
