@@ -154,8 +154,9 @@ export class Application
       browser.on<{ targetInfo: Target }>(event, ({ targetInfo }) => this.#seen(targetInfo));
     }
     browser.on<{ targetId: string }>('Target.targetDestroyed', ({ targetId }) => this.#destroyed(targetId));
-    await browser.send('Target.setDiscoverTargets', { discover: true });
+    // What other window the browser has opened meanwhile is closed as soon as pages are looked for.
     if (!installed) await this.#install();
+    await browser.send('Target.setDiscoverTargets', { discover: true });
     const late = installed && setTimeout(() => this.#install().catch(this.#failed.reject), SELF_OPEN_MS);
     this.#mainTarget = await appeared;
     if (late) clearTimeout(late);

@@ -101,14 +101,18 @@ export async function launch(options) {
   const { server, serve } = await openPort();
   const { port } = /** @type {net.AddressInfo} */ (server.address());
   const origin = originOf(options.name);
-  const installed = isInstalled(profile, origin);
-  const child = spawn(options.browser, [...flags(options, profile, port), ...opening(installed, origin)], {
-    stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
-    // What a terminal tells the program must not end the browser under it.
-    detached: process.platform !== 'win32',
-    env: environment(),
-  });
-  return { ...options, process: child, server, serve, leave, origin, installed, profile };
+  const page = pageState(profile, origin);
+  const child = spawn(
+    options.browser,
+    [...flags(options, profile, port), opening(page, origin, options.name)],
+    {
+      stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
+      // What a terminal tells the program must not end the browser under it.
+      detached: process.platform !== 'win32',
+      env: environment(),
+    },
+  );
+  return { ...options, process: child, server, serve, leave, origin, installed: page === 'there', profile };
 }
 
 /**
@@ -144,27 +148,36 @@ async function openPort() {
 export const installedMark = profile => path.join(profile, 'installed-page');
 
 /**
- * The browser's own menu offers the user to uninstall the page: then its folder goes, and a start that asks for it
- * would open nothing.
+ * The browser's own menu offers the user to uninstall the page, whose folder goes then: a start that asks for it would
+ * open nothing.
  * @param {string} profile
  * @param {string} origin
+ * @returns {'never' | 'there' | 'gone'}
  */
-function isInstalled(profile, origin) {
+function pageState(profile, origin) {
   const folder = path.join(profile, 'Default/Web Applications/Manifest Resources', appIdOf(origin));
   try {
-    return readFileSync(installedMark(profile), 'utf8') === origin && existsSync(folder);
+    if (readFileSync(installedMark(profile), 'utf8') !== origin) return 'never';
+    return existsSync(folder) ? 'there' : 'gone';
   } catch {
-    return false;
+    return 'never';
   }
 }
 
 /**
- * An installed page opens by itself, a good part of a second earlier than one that we ask for.
- * @param {boolean} installed
+ * An installed page opens by itself, a good part of a second earlier than one that we ask for. One that was uninstalled
+ * is installed again only while some window is open.
+ * @param {ReturnType<typeof pageState>} page
  * @param {string} origin
+ * @param {string} name
  */
-const opening = (installed, origin) =>
-  installed ? [`--app-id=${appIdOf(origin)}`] : ['--no-startup-window'];
+function opening(page, origin, name) {
+  if (page === 'there') return `--app-id=${appIdOf(origin)}`;
+  if (page === 'never') return '--no-startup-window';
+  const style = 'height:90vh;display:grid;place-items:center;font:15px system-ui';
+  const text = `<title>${name}</title><body style="${style}">${name}을 다시 설치하고 있어요…`;
+  return `--app=data:text/html;charset=utf-8,${encodeURIComponent(text)}`;
+}
 
 /**
  * @param {LaunchOptions} options
