@@ -128,12 +128,14 @@ test('changed terms are put before anything else, and again when the answer was 
 test('a login elsewhere ends this one, and says so', async () => {
   await logIn(DEMO);
   await until('the application', () => shown('viewApp'));
+  await fill({ tgToken: 'half a token' });
   await press('openDel');
   await fill({ delPw: DEMO.password });
   server.revoke(DEMO.email);
   await app.clock.advance(60_000);
   await says('loginNotice', '다른 기기에서 로그인되어 이 기기는 로그아웃되었어요.');
-  assert.deepEqual([await shown('del'), await valueIn('delPw'), await valueIn('loginPw')], [false, '', '']);
+  assert.equal(await shown('del'), false);
+  for (const id of ['delPw', 'loginPw', 'tgToken']) assert.equal(await valueIn(id), '', id);
   assert.equal(await app.ui('viewLogin.inert'), false);
 });
 

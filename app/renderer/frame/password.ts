@@ -35,6 +35,13 @@ export function hidePasswords(): void {
   for (const eye of document.querySelectorAll<HTMLElement>('.pw-eye')) reveal(eye, eye.dataset.type!);
 }
 
+/** What was typed and not sent is not for whoever comes next. */
+export function emptyPasswords(): void {
+  hidePasswords();
+  for (const field of document.querySelectorAll<HTMLInputElement>('.pw input[type=password]'))
+    field.value = '';
+}
+
 function reveal(eye: HTMLElement, type: string): void {
   eye.parentElement!.querySelector('input')!.type = type;
   const shown = type === 'text';

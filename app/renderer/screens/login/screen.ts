@@ -5,6 +5,7 @@ import { closeDialogs } from '../../frame/dialog.ts';
 import { refreshHealth } from '../../frame/health.ts';
 import { showMsg } from '../../frame/messages.ts';
 import { go, showView } from '../../frame/navigation.ts';
+import { emptyPasswords } from '../../frame/password.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { $, api, S } from '../../frame/state.ts';
 import { tbPaintTg } from '../../frame/top-bar.ts';
@@ -150,7 +151,7 @@ function enterApp(auth: AuthState): void {
 /** Nothing that the last user had open or typed stays; what he has saved serves for the next login. */
 async function endSession(): Promise<void> {
   closeDialogs();
-  emptyPassword();
+  emptyPasswords();
   const state = await api.state();
   if (state && !state.auth.loggedIn) fillForm(state.prefs);
 }
