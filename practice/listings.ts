@@ -143,7 +143,8 @@ const make = (mall: string, brands?: string[]) => {
   );
   const peculiar: Partial<Record<Peculiarity, Listing>> = {};
   const all = range.map(good => {
-    const listing = plain(mall, good);
+    // A brand's own shop neither imports nor limits.
+    const listing = { ...plain(mall, good), ...(brands && { imported: false, limit: null }) };
     const kind = kinds[withSizes.indexOf(good)];
     return kind ? (peculiar[kind] = PECULIAR[kind](mall, listing)) : listing;
   });

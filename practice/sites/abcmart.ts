@@ -12,6 +12,7 @@ import {
   buyButton,
   importNote,
   type Look,
+  limitNote,
   type Mall,
   mall,
   meta,
@@ -100,7 +101,7 @@ const LOOK: Look = {
       title: `${name} | ${good.brand}`,
       head: meta({ 'og:title': name, 'og:image': picture, 'og:url': address }),
       facts: `<a class="btn-brand" href="/product/brand/page?brandNo=000050">${good.brand}</a><h1 class="prod-name">${plain(name)}</h1>
-<p class="prod-price">${prices(listing)}</p>${benefits('최대혜택가', offer)}<p>${offer.card.name} 결제 시 ${won(offer.card.off)} 즉시할인</p>${importNote(listing)}<p>사이즈 선택</p>${sizes(listing)}${buyButton(soldOut, ['바로구매', '품절'])}`,
+<p class="prod-price">${prices(listing)}</p>${benefits('최대혜택가', offer)}<p>${offer.card.name} 결제 시 ${won(offer.card.off)} 즉시할인</p>${importNote(listing)}${limitNote(listing)}<p>사이즈 선택</p>${sizes(listing)}${buyButton(soldOut, ['바로구매', '품절'])}`,
       more: `<h2>상품정보 고시</h2>${pairs([
         ['스타일코드', good.model],
         ['색상코드', colourCode(listing)],

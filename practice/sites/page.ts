@@ -19,6 +19,7 @@ article ul,main>ol{display:flex;flex-wrap:wrap;gap:.4rem;margin:.8rem 0;padding:
 article li,article label{padding:.35rem .75rem;border:1px solid #d5d7dc;border-radius:.4rem;font-size:.9rem}article li span{display:inline}article li li,article li label,article li button,article li a{padding:0;border:0}article li button{width:auto;background:none;color:inherit;font-weight:400}
 article input[type=radio]{width:auto}article [disabled],article .soldout,article .disabled{color:#aaa}article p>button[disabled]{background:#c4c7cd;color:#fff}article small,article p small{color:#777}
 main>section{display:grid;justify-items:center;margin:3rem 0}main>section img{max-width:100%}main>h2{font-size:1.1rem}main>nav{justify-content:center;margin:2rem 0}main>nav b{color:var(--brand)}main>p>button{max-width:20rem;margin:2rem auto}
+article th{padding:.25rem 1.6rem .25rem 0;color:#777;font-weight:400;text-align:left}
 main>form{display:grid;gap:.7rem;max-width:23rem;margin:3rem auto}button,[role=button]{display:block;width:100%;padding:.75rem;border:0;border-radius:.4rem;background:var(--brand);color:#fff;font-weight:600;text-align:center;cursor:pointer}
 body>footer{margin-top:3rem;padding:1.4rem 1.6rem;background:#f5f6f8;color:#777;font-size:.8rem}`;
 

@@ -5,7 +5,17 @@
  * texts of the sizes; the captions "스타일코드" and "색상"; `h1.prd-name` and `.prd-price`; the search page's address.
  */
 import { type Listing, PLENTY } from '../listings.ts';
-import { buyButton, discount, type Look, type Mall, mall, meta, shelf } from './mall.ts';
+import {
+  buyButton,
+  discount,
+  importNote,
+  type Look,
+  limitNote,
+  type Mall,
+  mall,
+  meta,
+  shelf,
+} from './mall.ts';
 import { won } from './page.ts';
 import { known } from './shop.ts';
 import { plain } from './site.ts';
@@ -104,7 +114,7 @@ const LOOK: Look = {
     return {
       title: `${name} - 슈마커`,
       head: `${meta({ 'og:title': name, 'og:image': picture, 'og:url': address })}<script>(${requestLibrary})()</script>`,
-      facts: `<p class="ns-type-bl-eb13x">${good.brand}</p><h1 class="prd-name">${plain(name)}</h1><p><strong class="prd-price">${won(price)}</strong> ${discount(listing)}</p>
+      facts: `<p class="ns-type-bl-eb13x">${good.brand}</p><h1 class="prd-name">${plain(name)}</h1><p><strong class="prd-price">${won(price)}</strong> ${discount(listing)}</p>${importNote(listing)}${limitNote(listing)}
 <form id="ProductForm" name="ProductForm"><input type="hidden" name="ProductCode" value="${no}"><input type="hidden" name="DelvType" value="P"><p>사이즈 선택</p>${sizes(listing)}</form><div id="ProductAdd"></div>${buyButton(soldOut, ['구매하기', '품절'])}<script>(${ordering})()</script>`,
       more: `<h2>상품 정보</h2><div class="product-info-box"><ul class="info-list">${facts.join('')}</ul></div>`,
     };
