@@ -27,6 +27,7 @@ export type * from './page/kream.ts';
 export type * from './page/links.ts';
 export { fromPlain, toPlain } from './page/plain.ts';
 export type * from './page/price.ts';
+export type * from './page/product.ts';
 export type * from './page/remote.ts';
 export type { Converts, Loose, Request, Result } from './page/row.ts';
 export { brokenReply } from './page/row.ts';

@@ -1,18 +1,8 @@
 /** The lowest price of a product over all malls, and the stock lookup. */
 import { type Convert, optText, text, texts } from './convert.ts';
+import type { StockRow } from './product.ts';
 import { ask, type Loose, type Result } from './row.ts';
 import type { MallChoice } from './sourcing.ts';
-
-/** One size's stock. */
-export interface StockRow {
-  size: string;
-  /** 0 when sold out, none when unknown. */
-  qty: number | null;
-  /** Can be bought although no count is known. */
-  avail?: boolean;
-  /** The count is a lower bound. */
-  cap?: boolean;
-}
 
 /** A product of the stock table. */
 export interface StockItem {

@@ -21,7 +21,7 @@ import { startLoginTour } from './tour.ts';
 
 const VERIFY_MS = 4000;
 
-export { list } from './link-states.ts';
+export { list, noteResult, stateOf, wasLinked } from './link-states.ts';
 export { labelOf } from './sites.ts';
 export const isLinked = (id: string) => links.stateOf(id) === 'linked';
 

@@ -38,6 +38,7 @@ export { readSizes, SIZED_MARKETS } from './read-sizes.ts';
 export { setDiag, speedLog } from './records.ts';
 export { externalUrl, reveal, showSource } from './reveal.ts';
 export { setApiSizes } from './server-sizes.ts';
+export { putSingleCache } from './shared-cache.ts';
 export { kreamEntries, poizonEntries, poizonSystem } from './size-entries.ts';
 export { isOpen, sourceUrl, stopAll } from './slots.ts';
 export { verify } from './verify.ts';

@@ -1,0 +1,88 @@
+/** Puts a model number on the looked-up product, or makes a product of a number alone. */
+import type { SingleListItem } from '../../contract/page.ts';
+import { today } from '../core/clock.ts';
+import { normModelIn } from '../core/model-number.ts';
+import { isHttp } from '../core/web-address.ts';
+import { rememberLocalModel } from '../market/index.ts';
+import { attachMarket, runMarket } from './item-markets.ts';
+import { MESSAGES } from './page-match/trip.ts';
+import { sourcePath } from './picks.ts';
+import { isModel, type SourceKey, srcKeyOf } from './product-keys.ts';
+import { hold, newId, refusal, show, theItem, WORDS, whyNot } from './road.ts';
+import { saveList } from './single-list.ts';
+
+/** What a market's listing says of the product. */
+export interface CardFacts {
+  title: string;
+  brand: string;
+  thumb: string;
+}
+
+const fresh = (model_no: string, facts: CardFacts | null): SingleListItem => ({
+  id: newId(),
+  model_no,
+  title: facts?.title.trim().slice(0, 200) || MESSAGES.noTitle,
+  brand: facts?.brand.trim().slice(0, 60) ?? '',
+  shop: '',
+  url: '',
+  price: null,
+  thumb: facts && isHttp(facts.thumb) ? facts.thumb.slice(0, 1000) : '',
+  added_at: today().toISOString(),
+  benefit: null,
+  benefit_status: 'none',
+  market: null,
+  picks: {},
+  remappable: false,
+  stockable: false,
+  warnings: [],
+});
+
+/** Of another model nothing may stay that was read for the last one. */
+const withModel = (item: SingleListItem, model_no: string): SingleListItem => {
+  const { market_cands: _c, market_pick: _p, market_reason: _r, stock, ...rest } = item;
+  const isSame = item.model_no === model_no;
+  return { ...rest, model_no, market: null, ...(isSame && stock && { stock }) };
+};
+
+/** Whoever calls has made sure that the road is free. */
+export const applyModel = (model: string, facts: CardFacts | null = null, skipShared = false) =>
+  hold(async () => {
+    const current = theItem();
+    const key = current && srcKeyOf(current.url);
+    if (key) rememberLocalModel(...key, model);
+    const item = current ? withModel(current, model) : fresh(model, facts);
+    saveList([item]);
+    if (!skipShared) {
+      await attachMarket(item);
+      show(item);
+    }
+    void runMarket(item.id);
+    const isKnown = item.market?.kream || item.market?.poizon;
+    const message = isKnown
+      ? '모델번호를 반영했어요. 최근 시세를 먼저 보여 드려요.'
+      : '모델번호를 반영했어요.';
+    return { ok: true as const, message };
+  });
+
+/** What the user has typed. */
+export const setModel = async (typed: string) => {
+  const model = normModelIn(typed);
+  const reason = whyNot();
+  if (reason) return refusal(reason);
+  if (!isModel(model)) return refusal('모델번호를 확인해 주세요. 영문·숫자 4~25자예요.');
+  const item = theItem();
+  if (item && item.model_no !== model) item.picks = {};
+  return applyModel(model, null, true);
+};
+
+export type RemapContext = { cur: SingleListItem; sk: SourceKey; path: string } | { error: string };
+
+/** Where the server keeps the product's model. */
+export const remapContext = (): RemapContext => {
+  const cur = theItem();
+  if (!cur) return { error: WORDS.noItem };
+  const [sk, path] = [srcKeyOf(cur.url), sourcePath(cur.url)];
+  return sk && path
+    ? { cur, sk, path }
+    : { error: '이 상품은 주소로 구분할 수 없어 모델번호를 바꿔 기억하지 못해요.' };
+};

@@ -1,0 +1,76 @@
+/** Looks up a product whose page is not on the screen yet: opens it, reads what is missing, and goes on as from a card. */
+import type { Page } from '../../../shell/types.ts';
+import { after } from '../core/clock.ts';
+import { siteView } from '../core/embedded-views.ts';
+import { evalIn } from '../core/page-script.ts';
+import { str } from '../core/requests.ts';
+import { publicState } from '../core/server-client.ts';
+import { isHttp } from '../core/web-address.ts';
+import { type DetailPage, detailPage } from '../mall/detail-page.ts';
+import { cm29, musinsaItemId, recipeFor } from '../mall/index.ts';
+import type { SiteRecipe } from '../mall/recipe.ts';
+import { patternOf } from '../mall/words.ts';
+import { type LookupReply, lookupProduct, type ProductCard } from './lookup.ts';
+import { MESSAGES } from './page-match/trip.ts';
+import { isCached } from './page-match.ts';
+import { srcKeyOf } from './product-keys.ts';
+import { isBusy, isTooSoon, refusal, WORDS } from './road.ts';
+
+const LOAD_MS = 20_000;
+const TRIES = 4;
+const PAUSE_MS = 700;
+const READ_MS = 3000;
+
+/** Ends with the document where that is enough for the look-up, else with the whole page. */
+const open = (view: Page, url: string) =>
+  new Promise<void>(done => {
+    const isFast = musinsaItemId(url) || cm29.itemIdFromUrl(url) || isCached(srcKeyOf(url));
+    const finish = () => {
+      for (const stop of stops) stop();
+      done();
+    };
+    const stops = [
+      after(LOAD_MS, finish),
+      view.once(isFast ? 'dom-ready' : 'load-end', finish),
+      view.on('load-failed', ({ main }) => main && finish()),
+    ];
+    view.load(url).catch(() => {});
+  });
+
+const readOpen = async (view: Page, recipe: SiteRecipe): Promise<DetailPage | null> => {
+  let last: DetailPage | null = null;
+  for (let turn = 0; turn < TRIES && view.alive; turn++) {
+    if (turn) await new Promise<void>(done => after(PAUSE_MS, done));
+    last = (await evalIn(view, detailPage(recipe.dpage!), READ_MS)) ?? last;
+    if (last?.price) break;
+  }
+  return last;
+};
+
+const titleOf = ({ auto }: SiteRecipe, { title, fromSel }: DetailPage): string => {
+  if (!fromSel && auto?.cardName) return '';
+  const cut = patternOf(auto?.titleCut, 60);
+  return cut ? title.replace(cut, '').trim() : title;
+};
+
+export const lookupFromPage = async (wanted: ProductCard | null): Promise<LookupReply> => {
+  if (!publicState().loggedIn) return refusal(WORDS.login);
+  const url = str(wanted?.url, 1000);
+  if (!wanted || !isHttp(url)) return refusal('상품 주소를 확인해 주세요.');
+  if (isBusy()) return refusal(WORDS.busy);
+  if (isTooSoon()) return refusal(WORDS.soon);
+  const view = siteView();
+  if (!view) return refusal('쇼핑몰 화면을 준비하고 있어요. 잠시 뒤 다시 눌러 주세요.');
+  await open(view, url);
+
+  const hasTitle = wanted.title && wanted.title !== MESSAGES.noTitle;
+  let title = wanted.title ?? '';
+  let price = Number.isInteger(wanted.price) && wanted.price! > 0 ? wanted.price! : null;
+  const recipe = recipeFor(url);
+  if (recipe?.dpage && (!price || !hasTitle)) {
+    const read = await readOpen(view, recipe);
+    if (read && !hasTitle) title = titleOf(recipe, read) || title;
+    price ??= read?.price ?? null;
+  }
+  return lookupProduct({ ...wanted, url, title, price });
+};

@@ -1,0 +1,204 @@
+/** From a product card to the product beside it: what it costs, which model it is, what it fetches on both markets. */
+import type { SingleListItem } from '../../contract/page.ts';
+import { today } from '../core/clock.ts';
+import { siteView } from '../core/embedded-views.ts';
+import { str } from '../core/requests.ts';
+import { publicState } from '../core/server-client.ts';
+import { isHttp } from '../core/web-address.ts';
+import { features } from '../features.ts';
+import { stateOf, wasLinked } from '../links/index.ts';
+import { siteOfUrl } from '../links/sites.ts';
+import { cm29, musinsaItemId, recipeFor } from '../mall/index.ts';
+import { isPseudo, localModelOf, rememberPoizonKey } from '../market/index.ts';
+import { attachMarket, runMarket } from './item-markets.ts';
+import { facts, MESSAGES, matchModel, notesOf, Stop, type Trip, writeDiag } from './page-match/trip.ts';
+import { keepLookup, readProduct } from './page-match.ts';
+import { loadPicks } from './picks.ts';
+import { isMallsOwn, isModel, srcKeyOf, unwrapAd } from './product-keys.ts';
+import { hold, isBusy, isTooSoon, itemWith, lookupBegan, newId, refusal, show, WORDS } from './road.ts';
+import { saveList } from './single-list.ts';
+import { holdStock } from './stock-hold.ts';
+
+/** A product as a card in a mall shows it. */
+export interface ProductCard {
+  model_no?: string;
+  title?: string;
+  brand?: string;
+  shop?: string;
+  url?: string;
+  price?: number | null;
+  thumb?: string;
+}
+
+export type LookupReply =
+  { ok: true; message: string; notes?: string[]; warnings?: string[] } | { ok: false; message: string };
+
+const MOST_WON = 1_000_000_000;
+const isWon = (value: unknown): value is number =>
+  Number.isInteger(value) && (value as number) > 0 && (value as number) < MOST_WON;
+
+const addressOf = ({ url }: ProductCard) => {
+  const given = str(url, 3000);
+  return isHttp(given) ? unwrapAd(given).slice(0, 1000) : '';
+};
+
+const itemOf = (card: ProductCard, url: string, model: string): SingleListItem => ({
+  id: newId(),
+  model_no: model,
+  title: str(card.title, 200).trim() || MESSAGES.noTitle,
+  brand: str(card.brand, 60).trim(),
+  shop: str(card.shop, 100).trim(),
+  url,
+  price: isWon(card.price) ? card.price : null,
+  thumb: isHttp(str(card.thumb, 1000)) ? str(card.thumb, 1000) : '',
+  added_at: today().toISOString(),
+  benefit: null,
+  benefit_status: 'none',
+  market: null,
+  picks: {},
+  remappable: srcKeyOf(url) !== null,
+  stockable: Boolean(recipeFor(url)?.stock || musinsaItemId(url) || cm29.itemIdFromUrl(url)),
+  warnings: [],
+});
+
+// ---- what was settled before ----------------------------------------------------------------------------
+
+interface Settled {
+  /** A model that the user has set on this computer. */
+  remap: string;
+  /** One that the server keeps for the product. */
+  picked: string;
+}
+
+const settle = async (trip: Trip, remap: string): Promise<Settled> => {
+  const { item } = trip;
+  await loadPicks(item);
+  const { model, kream, q } = item.picks;
+  const picked = !remap && model ? model.v : '';
+  if (picked) {
+    trip.model = picked;
+    item.model_map = model!.s;
+  }
+  if (!trip.model && /^\d{1,20}$/.test(kream?.v ?? '') && kream!.v !== '0') trip.model = `KREAM-${kream!.v}`;
+  if (q && isPseudo(trip.model)) rememberPoizonKey(trip.model, q.v);
+  trip.isSettled = Boolean(remap || picked);
+  item.model_no = trip.model;
+  return { remap, picked };
+};
+
+// ---- after the page -------------------------------------------------------------------------------------
+
+const loginWarning = (url: string): string | null => {
+  const site = siteOfUrl(url);
+  if (!site || stateOf(site.id) === 'linked') return null;
+  const isReleased = stateOf(site.id) === 'unlinked' && wasLinked(site.id);
+  return isReleased
+    ? `${site.label} 로그인이 풀렸어요. 다시 로그인하면 내 혜택가로 계산해요.`
+    : `${site.label}에 로그인하면 쿠폰과 회원 할인까지 계산해요.`;
+};
+
+/** With the title alone, when nothing else has told the model. */
+const lastTry = async ({ item, recipe, ...trip }: Trip): Promise<string> => {
+  if (trip.model || trip.isSettled || item.search_query || item.title === MESSAGES.noTitle) return trip.model;
+  const answer = await matchModel({ ...facts(item), ...(recipe?.src && { platform: recipe.src }) }).catch(
+    () => null,
+  );
+  if (!answer?.model_no && answer?.search_query) item.search_query = answer.search_query.slice(0, 40);
+  return answer?.model_no ?? '';
+};
+
+const replyOf = ({ item, notes }: Trip): LookupReply => {
+  const { model_no, deal_items = [], model_choices = [], search_query, warnings } = item;
+  if (!model_no && deal_items.length >= 2) {
+    const message = `묶음 상품이에요(${deal_items.length}개). 아래 목록에서 확인할 상품을 골라 주세요.`;
+    return { ok: true, message };
+  }
+  if (!model_no && model_choices.length >= 2) {
+    const first = `${model_choices.slice(0, 4).join(', ')}${model_choices.length > 4 ? ' …' : ''}`;
+    const message = `모델 ${model_choices.length}개를 고르는 묶음 상품이에요(${first}). 확인할 모델번호를 입력해 주세요.`;
+    return { ok: true, message };
+  }
+  const said = () => {
+    if (model_no) return '선택한 상품 상세에 표시했어요.';
+    if (search_query) return `모델번호가 없어 ‘${search_query}’(으)로 찾고 있어요.`;
+    return '모델번호를 찾지 못했어요. 상세에서 직접 입력할 수 있어요.';
+  };
+  return { ok: true, message: said(), notes, warnings };
+};
+
+// ---- the road -------------------------------------------------------------------------------------------
+
+const travel = async (card: ProductCard): Promise<LookupReply> => {
+  const url = addressOf(card);
+  const key = srcKeyOf(url);
+  const given = isModel(card.model_no) ? card.model_no.toUpperCase() : '';
+  const remap = key ? (localModelOf(...key) ?? '') : '';
+  const item = itemOf(card, url, remap || (isMallsOwn(given, key) ? '' : given));
+  const site = siteOfUrl(url);
+  const trip: Trip = {
+    item,
+    key,
+    recipe: recipeFor(url),
+    musinsaId: musinsaItemId(url),
+    cm29Id: cm29.itemIdFromUrl(url),
+    model: item.model_no,
+    isSettled: remap !== '',
+    debug: [],
+    notes: [],
+    warnings: [],
+    isMember: site !== null && stateOf(site.id) === 'linked',
+  };
+  const isHere = () => itemWith(item.id) !== null;
+
+  // The user sees his product at once, whatever the server has to say of it.
+  saveList([item]);
+  lookupBegan();
+  const { picked } = await settle(trip, remap);
+  await attachMarket(item);
+  show(item);
+  const firstModel = item.model_no;
+  if (firstModel) void runMarket(item.id);
+
+  const view = siteView();
+  if (site && view) {
+    await features.observeVisible(view).catch(() => false);
+    trip.isMember = stateOf(site.id) === 'linked';
+  }
+  let wasKnown = false;
+  try {
+    wasKnown = await readProduct(trip);
+  } catch (error) {
+    if (error instanceof Stop) {
+      show(item);
+      return refusal(error.message);
+    }
+    const { message } = error as Error;
+    notesOf(trip, message.slice(0, 60));
+    trip.notes.push(message.slice(0, 80) || '상품 페이지를 읽지 못했어요.');
+  }
+
+  if (key && isHere()) holdStock(item, key);
+  if (!wasKnown) keepLookup(trip);
+  writeDiag(trip, trip.musinsaId ? 'musinsa' : trip.cm29Id ? 'cm29' : item.shop);
+  const warning = trip.warnings.length ? null : loginWarning(url);
+  item.warnings = warning ? [warning] : trip.warnings;
+
+  const found = await lastTry(trip);
+  if (picked && found && found !== picked) item.model_detected = found;
+  item.model_no = remap || picked || found;
+  if (!isHere()) return replyOf(trip);
+  if (item.model_no && item.model_no !== firstModel) {
+    await attachMarket(item);
+    show(item);
+    void runMarket(item.id);
+  } else show(item);
+  return replyOf(trip);
+};
+
+export const lookupProduct = async (card: ProductCard | null | undefined): Promise<LookupReply> => {
+  if (!publicState().loggedIn) return refusal(WORDS.login);
+  if (isBusy()) return refusal(WORDS.busy);
+  if (isTooSoon()) return refusal(WORDS.soon);
+  if (typeof card !== 'object' || card === null) return refusal(WORDS.bad);
+  return hold(() => travel(card));
+};

@@ -1,0 +1,72 @@
+/** Reads the page of the looked-up product as its mall allows, and has the server tell model and price. */
+import type { BenefitBreakdown, DealItem } from '../../contract/page.ts';
+import * as cache from '../core/local-cache.ts';
+import { addCard, fromCm29, fromMusinsa } from './page-match/own-malls.ts';
+import { fromLabels, fromShown } from './page-match/recipe-malls.ts';
+import { isUsable, MESSAGES, notesOf, type Trip, takeModel } from './page-match/trip.ts';
+import { joined, type SourceKey } from './product-keys.ts';
+
+interface Entry {
+  title: string;
+  brand: string;
+  price: number | null;
+  benefit: BenefitBreakdown | null;
+  benefit_status: string;
+  model_no: string | null;
+  deal_items?: DealItem[];
+  guest?: true;
+}
+const keyOf = (key: SourceKey) => `${joined(key)}:6`;
+
+export const isCached = (key: SourceKey | null) => Boolean(key && cache.get('lookup', keyOf(key)));
+
+/** What a guest would pay is not the price of whoever has logged in since. */
+const entryFor = (trip: Trip): Entry | null => {
+  const entry = trip.key && cache.get<Entry>('lookup', keyOf(trip.key));
+  return entry && isUsable(entry, trip) && !(entry.guest && trip.isMember) ? entry : null;
+};
+
+export const keepLookup = ({ item, key, model, isMember }: Trip) => {
+  if (!key || item.benefit_status !== 'ok') return;
+  const { title, brand, price, benefit, benefit_status, deal_items } = item;
+  const entry: Entry = {
+    ...{ title, brand, price, benefit, benefit_status },
+    model_no: model || null,
+    ...(deal_items && { deal_items }),
+    ...(!isMember && { guest: true }),
+  };
+  cache.put('lookup', keyOf(key), entry);
+};
+
+const fromEntry = async (trip: Trip, entry: Entry): Promise<void> => {
+  const { item, recipe, musinsaId, cm29Id } = trip;
+  const hasTitle = item.title && item.title !== MESSAGES.noTitle;
+  if (!hasTitle) item.title = entry.title || item.title;
+  item.brand ||= entry.brand;
+  const ownId = musinsaId ?? cm29Id;
+  const isSurer = ownId || recipe?.dpage?.price;
+  item.price = isSurer ? (entry.price ?? item.price) : (item.price ?? entry.price);
+  item.benefit = entry.benefit;
+  item.benefit_status = entry.benefit_status || 'ok';
+  takeModel(trip, entry.model_no);
+  if (ownId && item.benefit && !item.benefit.card_ref) await addCard(trip, ownId);
+  if (entry.deal_items && !item.deal_items) {
+    Object.assign(item, { deal_items: entry.deal_items, search_query: '' });
+  }
+  notesOf(trip, 'cache:product');
+};
+
+/** Answers whether what was known already has spared the reading. */
+export const readProduct = async (trip: Trip): Promise<boolean> => {
+  const { item, recipe, musinsaId, cm29Id } = trip;
+  const entry = entryFor(trip);
+  if (entry) {
+    await fromEntry(trip, entry);
+    return true;
+  }
+  if (musinsaId) await fromMusinsa(trip, musinsaId);
+  else if (cm29Id) await fromCm29(trip, cm29Id);
+  else if (item.url && recipe?.benefit) await fromShown(trip, recipe);
+  else if (item.url && (!trip.model || !item.brand || (recipe && item.price))) await fromLabels(trip);
+  return false;
+};

@@ -1,0 +1,103 @@
+/** Musinsa and 29CM tell by their own interfaces what a product costs their member. */
+import { today } from '../../core/clock.ts';
+import { siteView } from '../../core/embedded-views.ts';
+import * as store from '../../core/store.ts';
+import { noteResult } from '../../links/index.ts';
+import { addCardRef, assemble, cm29, readCardRef, readMusinsa } from '../../mall/index.ts';
+import { rememberProbeId } from '../../market/index.ts';
+import { show } from '../road.ts';
+import { matchModel, notesOf, Stop, type Trip, writeDiag } from './trip.ts';
+
+const WORDS = {
+  musinsaBlocked: '무신사가 접근을 제한했어요. 우회하지 않고 멈췄어요. 잠시 뒤 다시 시도해 주세요.',
+  musinsaLogin: '무신사에 로그인되어 있지 않아요. 로그인하면 내 쿠폰과 등급 할인까지 계산해요.',
+  musinsaUnread: '무신사 상품 정보를 읽지 못했어요.',
+  cm29Blocked: '29CM가 접근을 제한했어요. 우회하지 않고 멈췄어요. 잠시 뒤 다시 시도해 주세요.',
+  cm29Unread: '29CM 상품 정보를 읽지 못했어요.',
+};
+
+/** The card price that the open page shows stands beside the reckoned one. */
+export const addCard = async ({ item }: Trip, id: string) =>
+  addCardRef(item.benefit, await readCardRef(siteView(), id));
+
+export const fromMusinsa = async (trip: Trip, id: string): Promise<void> => {
+  const { item } = trip;
+  const { info, raw, labels, shape, debug, error } = await readMusinsa(siteView(), id);
+  notesOf(trip, ...debug);
+  if (error === 'blocked') {
+    writeDiag(trip, 'musinsa');
+    throw new Stop(WORDS.musinsaBlocked);
+  }
+  if (info) {
+    rememberProbeId(id);
+    item.title = info.name || item.title;
+    item.brand = info.brand_name;
+    item.price = info.sale_price ?? item.price;
+    show(item);
+  }
+  if (error === 'not_logged_in') noteResult('musinsa', 'unlinked');
+  else if (raw) noteResult('musinsa', 'linked');
+  trip.isMember = Boolean(raw);
+  if (error === 'not_logged_in') trip.warnings.push(WORDS.musinsaLogin);
+
+  const answer = await matchModel({
+    name: info?.name ?? item.title,
+    brand_name: info?.brand_name ?? item.brand,
+    style_no_raw: info?.style_no_raw ?? '',
+    ...(raw && { raw }),
+    ...(error && { benefit_error: error }),
+  });
+  if (answer.model_no) trip.model = answer.model_no;
+  if (answer.benefit) {
+    item.benefit = assemble(answer.benefit, raw, labels);
+    await addCard(trip, id);
+  }
+  if (shape) store.write('musinsa-shape.json', { at: today().toISOString(), ...shape });
+  item.benefit_status = answer.benefit_status;
+  notesOf(trip, `benefit:${answer.benefit_status}`);
+  if (!info) {
+    item.benefit_status = error ?? 'fetch_failed';
+    trip.notes.push(WORDS.musinsaUnread);
+  }
+};
+
+export const fromCm29 = async (trip: Trip, id: string): Promise<void> => {
+  const { item } = trip;
+  const basic = await cm29.readBasic(siteView(), id);
+  const isRead = 'ok' in basic;
+  notesOf(trip, `29cm:${isRead ? 'ok' : basic.error}`);
+  if (!isRead && basic.error === 'blocked') {
+    writeDiag(trip, 'cm29');
+    throw new Stop(WORDS.cm29Blocked);
+  }
+  if (isRead) {
+    item.title = basic.name || item.title;
+    item.brand = basic.brand_name;
+    item.price = basic.sell_price || item.price;
+    show(item);
+  }
+  const benefit = await cm29.readBenefit(siteView(), id);
+  const read = 'ok' in benefit ? benefit : null;
+  notesOf(trip, `benefit:${read ? (read.logged_in ? 'ok' : 'guest') : 'error' in benefit && benefit.error}`);
+  trip.isMember = Boolean(read?.logged_in);
+
+  const answer = await matchModel({
+    name: isRead ? basic.name : item.title,
+    brand_name: isRead ? basic.brand_name : item.brand,
+    style_no_raw: isRead ? basic.style_no_raw : '',
+    ...(read && { raw29: read.raw29 }),
+  });
+  if (answer.model_no) trip.model = answer.model_no;
+  if (answer.benefit && read) {
+    const labels = read.labels[answer.benefit.variant ?? 0];
+    item.benefit = assemble(answer.benefit, { sale_price: read.raw29.sale_price }, labels);
+    await addCard(trip, id);
+  }
+  const failed = 'error' in benefit && benefit.error === 'blocked' ? 'blocked' : 'fetch_failed';
+  item.benefit_status = read ? answer.benefit_status : failed;
+  notesOf(trip, `status:${item.benefit_status}`);
+  if (!isRead) {
+    item.benefit_status = basic.error;
+    trip.notes.push(WORDS.cm29Unread);
+  }
+};

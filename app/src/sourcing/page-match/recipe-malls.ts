@@ -1,0 +1,130 @@
+/** All other malls: the page as it is shown, or at least the lines that state a model number. */
+import type { BenefitBreakdown, DealItem } from '../../../contract/page.ts';
+import type { MatchModelAnswer } from '../../../contract/server.ts';
+import { siteView } from '../../core/embedded-views.ts';
+import * as cache from '../../core/local-cache.ts';
+import { assemble, readPageLabels, readShown } from '../../mall/index.ts';
+import type { SiteRecipe } from '../../mall/recipe.ts';
+import { keepStock } from '../stock-hold.ts';
+import { hasVariants, recogniseBundle } from './bundle.ts';
+import {
+  facts,
+  isUsable,
+  MESSAGES,
+  matchModel,
+  notesOf,
+  Stop,
+  stopEnded,
+  type Trip,
+  takeModel,
+  takeServerModel,
+  writeDiag,
+} from './trip.ts';
+
+interface Entry {
+  benefit: BenefitBreakdown | null;
+  model_no: string | null;
+  price: number | null;
+  deal_items?: DealItem[];
+  /** Read for somebody who was not logged in at the mall. */
+  guest?: true;
+}
+
+const keyOf = (url: string) => `url:${url.slice(0, 300)}`;
+
+const fromCache = (trip: Trip): boolean => {
+  const { item } = trip;
+  const entry = cache.get<Entry>('lookup', keyOf(item.url));
+  if (!entry || !isUsable(entry, trip) || (entry.guest && trip.isMember)) return false;
+  item.benefit = entry.benefit;
+  item.benefit_status = 'ok';
+  item.price = entry.price ?? item.price;
+  takeModel(trip, entry.model_no);
+  if (entry.deal_items && !item.deal_items) {
+    Object.assign(item, { deal_items: entry.deal_items, search_query: '' });
+  }
+  notesOf(trip, 'cache:url');
+  return true;
+};
+
+const benefitOf = ({ benefit }: MatchModelAnswer) =>
+  benefit ? assemble(benefit, { sale_price: benefit.sale_price }) : null;
+
+export const fromShown = async (trip: Trip, recipe: SiteRecipe): Promise<void> => {
+  const { item, key } = trip;
+  if (fromCache(trip)) return;
+  const read = await readShown(siteView(), item.url, recipe);
+  if ('error' in read) {
+    notesOf(trip, `shown:${read.error}`);
+    if (read.error === 'ended') stopEnded(trip);
+    if (read.error === 'blocked') {
+      writeDiag(trip, item.shop);
+      throw new Stop(MESSAGES.blocked);
+    }
+    item.benefit_status = 'fetch_failed';
+    return;
+  }
+  const { shown, texts, login_needed, stock, stockOpt, sale, pays = [] } = read;
+  notesOf(trip, `shown:${shown.length}/${texts.length}${login_needed ? '/login' : ''}`);
+  if (stock?.length && key) keepStock(key, { sizes: stock, optRows: stockOpt });
+  item.price = sale ?? item.price;
+
+  const all = (read.options ?? []).slice(0, 20).map(option => option.slice(0, 120));
+  const options = all.length && (!trip.model || hasVariants(trip.model, all)) ? all : null;
+  const answer = await matchModel({
+    ...facts(item),
+    texts: trip.model ? [] : texts.slice(0, 6),
+    shown: shown.slice(0, 16),
+    shown_login: login_needed === true,
+    ...(item.price && { sale_price: item.price }),
+    ...(recipe.src && { platform: recipe.src }),
+    ...(pays.length && { pays: pays.slice(0, 12).map(line => line.slice(0, 160)) }),
+    ...(options && { options }),
+  });
+  takeServerModel(trip, answer.model_no);
+  item.search_query = answer.search_query?.slice(0, 40) || item.search_query;
+  await recogniseBundle(trip, answer, read, options);
+  item.brand ||= (answer.brand ?? '').slice(0, 60);
+  item.benefit = benefitOf(answer) ?? item.benefit;
+  item.benefit_status = answer.benefit_status;
+  notesOf(
+    trip,
+    `status:${answer.benefit_status}`,
+    `options:${all.length}/deals:${item.deal_items?.length ?? 0}/models:${answer.models?.length ?? 0}/model:${trip.model ? 'yes' : 'no'}`,
+  );
+  if (item.benefit_status !== 'ok') return;
+  const entry: Entry = {
+    benefit: item.benefit,
+    model_no: trip.model || null,
+    price: item.price,
+    ...(item.deal_items && { deal_items: item.deal_items }),
+    ...(!trip.isMember && { guest: true }),
+  };
+  cache.put('lookup', keyOf(item.url), entry);
+};
+
+export const fromLabels = async (trip: Trip): Promise<void> => {
+  const { item, recipe } = trip;
+  const read = await readPageLabels(siteView(), item.url, recipe);
+  const labels = 'texts' in read ? read : null;
+  const error = 'error' in read ? read.error : '';
+  notesOf(trip, `labels:${error || labels!.texts.length}`);
+  if (error === 'ended') stopEnded(trip);
+  if (error === 'blocked' && !trip.model) throw new Stop(MESSAGES.blockedNoModel);
+  item.brand = labels?.brand || item.brand;
+  if (trip.model && !(recipe?.src && item.price)) return;
+
+  const answer = await matchModel({
+    ...facts(item),
+    texts: trip.model ? [] : (labels?.texts ?? []).slice(0, 6),
+    ...(item.price && !error && { sale_price: item.price }),
+    ...(recipe?.src && { platform: recipe.src }),
+  });
+  takeServerModel(trip, answer.model_no);
+  item.brand ||= (answer.brand ?? '').slice(0, 60);
+  if (error && !item.benefit) item.benefit_status = 'fetch_failed';
+  if (answer.search_query && !trip.model) item.search_query = answer.search_query.slice(0, 40);
+  if (answer.benefit && !item.benefit) {
+    Object.assign(item, { benefit: benefitOf(answer), benefit_status: 'ok' });
+  }
+};

@@ -1,0 +1,73 @@
+/** What one look-up knows on its way, and what its branches leave behind. */
+import type { SingleListItem } from '../../../contract/page.ts';
+import { type MatchModelAnswer, type MatchModelBody, PATHS } from '../../../contract/server.ts';
+import { today } from '../../core/clock.ts';
+import { authed } from '../../core/server-client.ts';
+import * as store from '../../core/store.ts';
+import type { SiteRecipe } from '../../mall/recipe.ts';
+import { isMallsOwn, type SourceKey, unprefixed } from '../product-keys.ts';
+
+export interface Trip {
+  item: SingleListItem;
+  key: SourceKey | null;
+  recipe: SiteRecipe | null;
+  musinsaId: string | null;
+  cm29Id: string | null;
+  /** The working model number. */
+  model: string;
+  /** The user, or all users, have settled the model: what a page says doesn't change it. */
+  isSettled: boolean;
+  /** How each step went, for finding out later why a look-up failed. */
+  debug: string[];
+  /** What could not be read, for the user. */
+  notes: string[];
+  /** What he should do about his login. */
+  warnings: string[];
+  /** The visitor of the mall is a member, as far as is known. */
+  isMember: boolean;
+}
+
+/** Ends a look-up with a word to the user. */
+export class Stop extends Error {}
+
+export const MESSAGES = {
+  noTitle: '(상품명 없음)',
+  ended: '판매가 끝난 상품이에요. 다른 상품을 골라 주세요.',
+  endedTitle: '(판매 종료된 상품)',
+  blocked: '쇼핑몰이 접근을 제한했어요. 우회하지 않고 멈췄어요. 잠시 뒤 다시 시도해 주세요.',
+  blockedNoModel: '쇼핑몰이 접근을 제한했어요. 우회하지 않고 멈췄어요. 모델번호를 직접 입력해 주세요.',
+};
+
+export const writeDiag = ({ debug }: Trip, shop: string) =>
+  store.write('lookup-diag.json', { at: today().toISOString(), shop, debug });
+
+export const stopEnded = (trip: Trip): never => {
+  writeDiag(trip, trip.item.shop);
+  Object.assign(trip.item, { title: MESSAGES.endedTitle, benefit_status: 'ended', search_query: '' });
+  throw new Stop(MESSAGES.ended);
+};
+
+export const matchModel = (body: MatchModelBody) => authed<MatchModelAnswer>('POST', PATHS.matchModel, body);
+
+/** A number that is the mall's own is none. */
+export const isUsable = (entry: { model_no?: string | null } | null, { key }: Trip) =>
+  entry !== null && !isMallsOwn(entry.model_no, key);
+
+/** A model that was read takes the place of one that nobody has settled. */
+export const takeModel = (trip: Trip, model: string | null | undefined) => {
+  if (model && (!trip.model || !trip.isSettled)) trip.model = model;
+};
+
+/** The server's number counts where there was none; else only as the same one without what stood before it. */
+export const takeServerModel = (trip: Trip, model: string | null | undefined) => {
+  if (!trip.model) trip.model = model ?? '';
+  else if (!trip.isSettled) trip.model = unprefixed(trip.model, model);
+};
+
+export const facts = ({ title, brand }: SingleListItem) => ({
+  name: title.slice(0, 300),
+  brand_name: brand.slice(0, 60),
+});
+
+export const notesOf = (trip: Trip, ...steps: unknown[]) =>
+  trip.debug.push(...steps.map(step => String(step)));

@@ -1,0 +1,59 @@
+/** One thing at a time happens to the looked-up product: who begins holds the road until he is done. */
+import type { SingleListItem } from '../../contract/page.ts';
+import { now } from '../core/clock.ts';
+import { publicState } from '../core/server-client.ts';
+import { current, saveList } from './single-list.ts';
+
+export const MIN_LOOKUP_GAP_MS = 1500;
+
+export const WORDS = {
+  login: '로그인한 뒤 이용할 수 있어요.',
+  busy: '다른 상품을 조회 중이에요. 한 번에 한 상품만 조회할 수 있어요.',
+  soon: '잠시 후 다시 눌러 주세요.',
+  bad: '잘못된 요청이에요.',
+  noItem: '먼저 상품을 하나 조회해 주세요.',
+};
+export const refusal = (message: string) => ({ ok: false as const, message });
+
+let isHeld = false;
+let lastLookupAt = 0;
+
+export const isBusy = () => isHeld;
+/** Another look-up has just begun. */
+export const isTooSoon = () => now() - lastLookupAt < MIN_LOOKUP_GAP_MS && now() >= lastLookupAt;
+export const lookupBegan = () => {
+  lastLookupAt = now();
+};
+
+/** Whoever asks has made sure that the road is free. */
+export const hold = async <T>(task: () => Promise<T>): Promise<T> => {
+  isHeld = true;
+  try {
+    return await task();
+  } finally {
+    isHeld = false;
+  }
+};
+
+/** Why nobody may begin now, if so. */
+export const whyNot = (): string | null => {
+  if (!publicState().loggedIn) return WORDS.login;
+  return isHeld ? WORDS.busy : null;
+};
+
+// ---- the item -------------------------------------------------------------------------------------------
+
+export const theItem = (): SingleListItem | null => current()[0] ?? null;
+
+/** The item as it is now: it may have been removed, or replaced, since its holder last saw it. */
+export const itemWith = (id: string, model?: string): SingleListItem | null => {
+  const item = theItem();
+  return item?.id === id && (model === undefined || item.model_no === model) ? item : null;
+};
+
+/** Shows what has changed on an item, while it is still the user's. */
+export const show = (item: SingleListItem) => {
+  if (itemWith(item.id)) saveList([item]);
+};
+
+export const newId = () => now().toString(36) + Math.random().toString(36).slice(2, 6).padEnd(4, '0');

@@ -1,0 +1,92 @@
+/** Reads the looked-up product's stock before anybody asks for it. */
+import type { OptionRow, SingleListItem, StockRow } from '../../contract/page.ts';
+import { PATHS, type StockCacheAnswer } from '../../contract/server.ts';
+import { siteView } from '../core/embedded-views.ts';
+import * as cache from '../core/local-cache.ts';
+import { authed } from '../core/server-client.ts';
+import { cm29, musinsaStock, readStockPage, recipeFor, type StockResult } from '../mall/index.ts';
+import { joined, type SourceKey } from './product-keys.ts';
+import { itemWith } from './road.ts';
+
+/** Sizes with the colours behind them, where the listing has several. */
+export interface HeldStock {
+  ok: true;
+  sizes: StockRow[];
+  optRows?: OptionRow[];
+  /** Another user has read them. */
+  shared?: true;
+}
+type Held = HeldStock | StockResult | null;
+
+let stockHold: { id: string; p: Promise<Held> | null } = { id: '', p: null };
+export const heldStock = (item: SingleListItem) => (stockHold.id === item.id ? stockHold.p : null);
+
+const OWN_READERS = ['musinsa', 'cm29'];
+export const stockKeyOf = (key: SourceKey) => `${joined(key)}:${OWN_READERS.includes(key[0]) ? 1 : 3}`;
+
+/** Older entries are the sizes alone. */
+export const cachedStock = (key: SourceKey): HeldStock | null => {
+  const held = cache.get<StockRow[] | { sizes: StockRow[]; optRows?: OptionRow[] }>('stock', stockKeyOf(key));
+  if (!held) return null;
+  return Array.isArray(held) ? { ok: true, sizes: held } : { ok: true, ...held };
+};
+
+/** Whole, with the colours that it was read with: which of them is wanted may change. */
+export const keepStock = (key: SourceKey, { sizes, optRows }: { sizes: StockRow[]; optRows?: OptionRow[] }) =>
+  cache.put('stock', stockKeyOf(key), { sizes, ...(optRows?.length && { optRows }) });
+
+const isShareable = ([mall, product]: SourceKey) =>
+  /^[a-z0-9]{2,16}$/.test(mall) && /^[A-Za-z0-9_-]{1,25}$/.test(product);
+const pathOf = ([mall, product]: SourceKey) => `${PATHS.stockCache}${mall}/${encodeURIComponent(product)}`;
+
+const share = (key: SourceKey, { title, brand, model_no, thumb }: SingleListItem, sizes: StockRow[]) => {
+  const rows = musinsaStock.toServer(sizes) ?? [];
+  if (!rows.length) return;
+  const body = {
+    sizes: rows.slice(0, 80),
+    title: title.slice(0, 200),
+    brand: brand.slice(0, 60),
+    model_no: /^[A-Za-z0-9-]{0,30}$/.test(model_no) ? model_no : '',
+    thumb: /^https:\/\/\S{1,490}$/.test(thumb) ? thumb : '',
+  };
+  authed('PUT', pathOf(key), body).catch(() => {});
+};
+
+const ofRecipeMall = async (item: SingleListItem, key: SourceKey): Promise<Held> => {
+  const isShared = isShareable(key);
+  const answer = isShared ? await authed<StockCacheAnswer>('GET', pathOf(key)).catch(() => null) : null;
+  if (answer?.stock?.sizes?.length) {
+    const { sizes, optRows } = answer.stock;
+    keepStock(key, { sizes, optRows });
+    return { ok: true, sizes, ...(optRows && { optRows }), shared: true };
+  }
+  const read = await readStockPage(siteView(), item.url, recipeFor(item.url)?.stock);
+  if ('ok' in read) {
+    keepStock(key, read);
+    if (isShared) share(key, item, read.sizes);
+  }
+  return read;
+};
+
+const ofOwnMall = async (item: SingleListItem, key: SourceKey): Promise<Held> => {
+  const view = siteView();
+  if (!view || !itemWith(item.id)) return null;
+  const read =
+    key[0] === 'musinsa'
+      ? await musinsaStock.readStock(view, key[1], { probeAll: true })
+      : await cm29.readStock(view, key[1]);
+  if (!('ok' in read) || !Array.isArray(read.sizes)) return null;
+  keepStock(key, read);
+  return read;
+};
+
+export const holdStock = (item: SingleListItem, key: SourceKey): void => {
+  const known = cachedStock(key);
+  const hasStock = OWN_READERS.includes(key[0]) || recipeFor(item.url)?.stock;
+  if (known) stockHold = { id: item.id, p: Promise.resolve(known) };
+  else if (!hasStock) stockHold = { id: '', p: null };
+  else {
+    const read = OWN_READERS.includes(key[0]) ? ofOwnMall : ofRecipeMall;
+    stockHold = { id: item.id, p: read(item, key).catch(() => null) };
+  }
+};
