@@ -32,6 +32,7 @@ test('a language comes and goes without a trace', async () => {
     box.id = 'testBox';
     ${MARKUP}
     add('p', '  로그인\\n ', { title: '닫기', 'aria-label': '취소', placeholder: '이메일' });
+    add('i', '', { title: '로그인\\n무신사 로그인했어요.' });
     add('textarea', '로그인', { placeholder: '이메일' });
     add('div', '로그인', { class: 'noi18n', title: '닫기' }).append(document.createElement('b'));
     box.querySelector('b').append('취소');
@@ -42,7 +43,8 @@ test('a language comes and goes without a trace', async () => {
   await inPage(`jwI18n.setLang('en')`);
   assert.deepEqual(await inPage(`return ${STANDING}`), [
     ['  Log in\n ', 'Close', 'Email', 'Cancel'],
-    ...korean.slice(1),
+    ['', 'Log in\nLogged in to MUSINSA.', null, null],
+    ...korean.slice(2),
   ]);
   await inPage(`jwI18n.setLang('zh')`);
   assert.equal(await inPage(`return box.firstChild.textContent`), '  登录\n ');

@@ -1,7 +1,12 @@
 import type { Words } from '../i18n/words.ts';
 
 /** Why a workbook or text file could not be read. Every screen that takes one shows these. */
-const REASONS: Words = {
+export const SHEET_WORDS: Words = {
+  '파일을 읽지 못했어요: {s}': [
+    '无法读取文件：{s}',
+    "Couldn't read the file: {s}",
+    'ファイルを読み込めませんでした: {s}',
+  ],
   '파일이 아니에요. 엑셀(.xlsx)이나 CSV 파일을 골라 주세요.': [
     '这不是文件。请选择Excel（.xlsx）或CSV文件。',
     "That isn't a file. Choose an Excel (.xlsx) or CSV file.",
@@ -57,22 +62,4 @@ const REASONS: Words = {
     'The file is no longer there. Choose it again.',
     'ファイルが元の場所にありません。選び直してください。',
   ],
-};
-
-/** Most of them follow these words in one text. */
-const PREFIX = [
-  '파일을 읽지 못했어요: ',
-  '无法读取文件：',
-  "Couldn't read the file: ",
-  'ファイルを読み込めませんでした: ',
-];
-
-export const SHEET_WORDS: Words = {
-  ...REASONS,
-  ...Object.fromEntries(
-    Object.entries(REASONS).map(([korean, [chinese, english, japanese]]) => [
-      PREFIX[0] + korean,
-      [PREFIX[1] + chinese, PREFIX[2] + english, PREFIX[3] + japanese],
-    ]),
-  ),
 };

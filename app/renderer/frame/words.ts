@@ -1,5 +1,6 @@
 import type { Words } from '../i18n/words.ts';
 import { FAILURE_WORDS } from './failure-words.ts';
+import { SERVER_WORDS } from './server-words.ts';
 import { SHEET_WORDS } from './sheet-words.ts';
 
 /** The long jobs by their names, as warnings quote them. */
@@ -19,6 +20,7 @@ const JOBS: Words = {
 export const WORDS: Words = {
   ...JOBS,
   ...FAILURE_WORDS,
+  ...SERVER_WORDS,
   ...SHEET_WORDS,
   '지금 [{s}] 작업이 진행 중이에요.': ['[{s}]正在运行。', '[{s}] is running now.', '今、[{s}]を実行中です。'],
   '{s}을(를) 함께 실행하면 같은 로그인 화면을 동시에 써서 오류가 날 수 있으니 조심하세요.': [

@@ -42,11 +42,17 @@ function translateText(text: Text, translate: Translate): void {
   if (output !== current) text.data = output;
 }
 
+/** Only a script breaks the line in a tooltip, and means it. */
+const byLine =
+  (translate: Translate): Translate =>
+  text =>
+    text.split('\n').map(translate).join('\n');
+
 function translateAttributes(element: Element, translate: Translate): void {
   for (const { name, memories } of attributes) {
     const current = element.getAttribute(name);
     if (current === null) continue;
-    const output = renew(element, current, memories, translate);
+    const output = renew(element, current, memories, byLine(translate));
     if (output !== current) element.setAttribute(name, output);
   }
 }
