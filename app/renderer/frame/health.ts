@@ -9,6 +9,8 @@ const LINES: readonly [id: string, withVersion: boolean][] = [
 ];
 
 const POLL_MS = 30_000;
+/** A server that has not answered by then is no longer called connected. */
+const SLOW_MS = 2500;
 
 export function bindHealth(): void {
   $('oldGet').addEventListener('click', () => api.openHelp('download'));
@@ -21,7 +23,11 @@ export function watchHealth(): void {
 }
 
 export async function refreshHealth(): Promise<void> {
+  const slow = setTimeout(() => {
+    for (const [id] of LINES) say(id, '서버 확인 중…', 'run');
+  }, SLOW_MS);
   const health = await api.health();
+  clearTimeout(slow);
   for (const [id, withVersion] of LINES) paintSrv(id, health?.ok === true, withVersion);
   if (!health?.ok || !health.old) return;
   $('oldText').textContent =
@@ -30,9 +36,14 @@ export async function refreshHealth(): Promise<void> {
 }
 
 function paintSrv(id: string, reachable: boolean, withVersion: boolean): void {
+  const version = withVersion ? ` · v${S.version}` : '';
+  if (reachable) say(id, `서버 연결됨${version}`, 'ok');
+  else say(id, '서버에 연결할 수 없어요', 'bad');
+}
+
+function say(id: string, text: string, tone: 'ok' | 'bad' | 'run'): void {
   const line = $(id);
   if (!line) return;
-  line.className = `tag note ${reachable ? 'ok' : 'bad'}`;
-  const version = withVersion ? ` · v${S.version}` : '';
-  line.textContent = reachable ? `서버 연결됨${version}` : '서버에 연결할 수 없어요';
+  line.className = `tag note ${tone}`;
+  line.textContent = text;
 }

@@ -15,7 +15,8 @@ const VIEWS: Record<ViewName, string> = {
 };
 
 export function showView(name: ViewName): void {
-  const opens = $(VIEWS[name]).hidden;
+  // The login view, with which the program starts, is there before anybody has opened it.
+  const opens = $(VIEWS[name]).hidden || document.activeElement === document.body;
   S.view = name;
   for (const view of document.querySelectorAll<HTMLElement>('.view')) view.hidden = view.id !== VIEWS[name];
   document.body.dataset.view = name;

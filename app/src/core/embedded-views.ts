@@ -118,11 +118,14 @@ type Status = Pick<SiteViewState, 'cards' | 'icons' | 'state' | 'reason'> & { er
 const FRESH: Status = { cards: 0, icons: 0, state: 'ok', reason: '' };
 let status = FRESH;
 let loadError: string | null = null;
+/** Where the mall view is going while the mall has not answered yet. */
+let ahead = '';
 
 export const siteState = (): SiteViewState => {
   const { error, ...found } = status;
+  const url = ahead || site?.url || '';
   return {
-    url: site && isHttp(site.url) ? site.url : '',
+    url: isHttp(url) ? url : '',
     title: site?.title ?? '',
     loading: site?.loading ?? false,
     canGoBack: site?.canGoBack ?? false,
@@ -162,13 +165,15 @@ const buildSite = () => {
   view.on('popup', guardLoginPopup);
   const watch = watchLogin(view, [2500, 4000, 8000]);
 
-  view.on('load-start', () => {
+  view.on('load-start', ({ url }) => {
+    ahead = url;
     loadError = null;
     status = FRESH;
     pushSite();
   });
   view.on('load-failed', ({ code, text, main }) => {
     if (!main || code === REPLACED) return;
+    ahead = '';
     console.error(`mall view: ${text} (${code})`);
     loadError = whyNoPage(text);
     pushSite();
@@ -179,10 +184,16 @@ const buildSite = () => {
     pushSite();
   });
   view.on('navigated-within', watch);
-  for (const event of ['navigated', 'navigated-within', 'title', 'load-end'] as const)
-    view.on(event, pushSite);
+  for (const event of ['navigated', 'load-end'] as const) {
+    view.on(event, () => {
+      ahead = '';
+      pushSite();
+    });
+  }
+  for (const event of ['navigated-within', 'title'] as const) view.on(event, pushSite);
   view.on('closed', () => {
     if (site !== view || !win?.alive) return;
+    ahead = '';
     loadError = null;
     rebuild(() => {
       buildSite();

@@ -17,9 +17,15 @@ export const find: Screen = {
       $<HTMLInputElement>('resetEmail').value = typed('loginEmail');
       open('resetEmail');
     });
-    $('findForm').addEventListener('submit', event => event.preventDefault());
-    $('findIdButton').addEventListener('click', findId);
-    $('resetButton').addEventListener('click', resetPassword);
+    for (const [form, send] of [
+      ['findIdForm', findId],
+      ['resetForm', resetPassword],
+    ] as const) {
+      $(form).addEventListener('submit', event => {
+        event.preventDefault();
+        send();
+      });
+    }
   },
 };
 

@@ -5,6 +5,7 @@ import { showMsg } from '../../frame/messages.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { $, api, S } from '../../frame/state.ts';
 import { type Tone, tbSet } from '../../frame/top-bar.ts';
+import { whileBusy } from '../../frame/waiting.ts';
 
 const POLL_MS = 15_000;
 const INTRO_MS = 6000;
@@ -71,13 +72,13 @@ const IN_OWN_CHROME =
 const IN_USERS_CHROME = '크롬에서 확장 페이지가 열렸어요. [Chrome에 추가]를 눌러 주세요.';
 
 async function install(): Promise<void> {
-  const reply = await api.helperInstall();
+  const reply = await whileBusy('helperInstall', api.helperInstall());
   if (reply.ok) showMsg('helperNote', reply.dedicated ? IN_OWN_CHROME : IN_USERS_CHROME);
   else showMsg('helperNote', reply.message || '열지 못했어요.');
 }
 
 async function connect(): Promise<void> {
-  const { ok } = await api.helperConnect();
+  const { ok } = await whileBusy('helperConnect', api.helperConnect());
   showMsg(
     'helperNote',
     ok
@@ -88,7 +89,7 @@ async function connect(): Promise<void> {
 }
 
 async function disconnect(): Promise<void> {
-  const { ok } = await api.helperDisconnect();
+  const { ok } = await whileBusy('helperDisconnect', api.helperDisconnect());
   if (!ok) return;
   showMsg('helperNote', '연결을 끊었어요. 다시 쓰려면 [앱과 연결]을 눌러 주세요.');
   helperPaint();

@@ -75,7 +75,8 @@ export function paintBoard(): void {
 
 function paintFix(open: number): void {
   const button = $<HTMLButtonElement>('linkFix');
-  button.disabled = fixing || open === 0;
+  button.ariaBusy = String(fixing);
+  button.disabled = !fixing && open === 0;
   if (fixing) button.textContent = '연결하는 중…';
   else button.textContent = open ? `풀린 곳 모두 로그인 (${open}곳)` : '모두 연동돼 있어요';
 }

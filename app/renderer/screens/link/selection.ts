@@ -4,6 +4,7 @@ import { jwDialog } from '../../frame/dialog.ts';
 import { between } from '../../frame/format.ts';
 import { toast } from '../../frame/messages.ts';
 import { $, api, S } from '../../frame/state.ts';
+import { whileBusy } from '../../frame/waiting.ts';
 import { openLogins } from './logins.ts';
 import { isAtWork } from './rules.ts';
 
@@ -55,7 +56,8 @@ export function paintLinkBar(): void {
 
 async function logIn(): Promise<void> {
   const [first, ...others] = selLinks();
-  const opened = await openLogins([first!, ...others].map(({ id }) => id));
+  const ids = [first!, ...others].map(({ id }) => id);
+  const opened = await whileBusy('linkLogin', openLogins(ids));
   if (!opened || others.length === 0) return;
   toast(
     [
@@ -70,7 +72,7 @@ async function logIn(): Promise<void> {
 
 async function forget(): Promise<void> {
   const rows = selLinks().filter(({ saved }) => saved);
-  const failed = await oneByOne(rows, api.clearCred);
+  const failed = await whileBusy('linkForget', oneByOne(rows, api.clearCred));
   if (failed.length) toast([...labelsOf(failed), ' 저장된 계정을 지우지 못했어요.']);
   else toast([...labelsOf(rows), ' 저장된 계정을 지웠어요.']);
 }
@@ -83,7 +85,7 @@ async function unlink(): Promise<void> {
     '(선택하지 않은 사이트는 그대로예요.)',
   ];
   if (!(await jwDialog('연동 해제', question, { ok: '연동 해제', cancel: '취소' }))) return;
-  const failed = await oneByOne(rows, api.linkUnlink);
+  const failed = await whileBusy('linkUnlink', oneByOne(rows, api.linkUnlink));
   if (failed.length) toast([...labelsOf(failed), ' 연동 해제에 실패했어요.']);
   else toast([...labelsOf(rows), ' 연동을 해제했어요.']);
 }

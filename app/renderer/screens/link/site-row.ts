@@ -39,8 +39,8 @@ export class SiteRow {
   #savePw: boolean;
   /** The user wants the fields though an account is saved. */
   #retyping = false;
-  /** One of the buttons waits for its answer. */
-  #waiting = false;
+  /** The button that waits for its answer. */
+  #pressed: HTMLButtonElement | null = null;
 
   constructor(row: LinkRow) {
     const template = $<HTMLTemplateElement>('linkRow').content.firstElementChild!;
@@ -146,7 +146,7 @@ export class SiteRow {
       event.preventDefault();
       this.#save();
     });
-    open.addEventListener('click', () => this.#wait(logInDirectly(this.#row)));
+    open.addEventListener('click', () => this.#wait(open, logInDirectly(this.#row)));
   }
 
   #paintButtons(): void {
@@ -154,9 +154,14 @@ export class SiteRow {
     save.textContent = saveLabel(this.#row);
     save.title = saveTitle(this.#row);
     save.classList.toggle('quiet', this.#row.state === 'linked');
-    save.disabled = this.#waiting || isAtWork(this.#row);
+    const { busy } = this.#row;
+    const pressed = this.#pressed;
+    const taken = pressed !== null || isAtWork(this.#row);
+    save.disabled = taken && pressed !== save;
+    save.ariaBusy = String(pressed === save);
     // While the login window is open, this brings it to the front.
-    open.disabled = save.disabled && !this.#row.busy;
+    open.disabled = taken && pressed !== open && !busy;
+    open.ariaBusy = String(pressed === open && !busy);
     open.hidden = byChrome(this.#row);
   }
 
@@ -168,15 +173,15 @@ export class SiteRow {
       // The fields stay until the site has taken the account.
       this.#retyping = true;
     }
-    if (await this.#wait(saveAndLogIn(this.#row, typed))) this.#retyping = false;
+    if (await this.#wait(this.#parts.save, saveAndLogIn(this.#row, typed))) this.#retyping = false;
     this.#paintFields();
   }
 
-  async #wait<Answer>(request: Promise<Answer>): Promise<Answer> {
-    this.#waiting = true;
+  async #wait<Answer>(pressed: HTMLButtonElement, request: Promise<Answer>): Promise<Answer> {
+    this.#pressed = pressed;
     this.#paintButtons();
     const answer = await request;
-    this.#waiting = false;
+    this.#pressed = null;
     this.#paintButtons();
     return answer;
   }

@@ -2,7 +2,7 @@
 import { showMsg, toast } from '../../frame/messages.ts';
 import { go } from '../../frame/navigation.ts';
 import { $, api, S } from '../../frame/state.ts';
-import { whileBusy } from '../../frame/waiting.ts';
+import { patiently, whileBusy } from '../../frame/waiting.ts';
 import { bindFeeForm, FEE, fillFees, forgetFees, readFees, setUse } from './fee-form.ts';
 import { feesTyped, noteSaved, paintUnsaved } from './unsaved.ts';
 
@@ -24,7 +24,7 @@ export function bindFees(): void {
 export async function ensureFees(): Promise<void> {
   if (FEE) return;
   const { email } = S.auth;
-  const reply = await api.feesGet();
+  const reply = await patiently(api.feesGet());
   if (S.auth.email !== email) return;
   if (!reply.ok) {
     showMsg('feeMsg', reply.message || '설정을 불러오지 못했어요.');
