@@ -128,7 +128,10 @@ export const shelf = ({ id, brands, product, bundle = product, places, picture }
     });
     return alike.find(listing => places?.(listing).slug === slug) ?? alike[0];
   };
-  const pictureOf = ({ good }: Listing) => fill(picture, { no: good.no, model: good.model });
+  const pictureOf = (listing: Listing) => {
+    const { no, model } = listing.good;
+    return fill(picture, { no, model, ...places?.(listing) });
+  };
   return {
     all,
     find: (wanted: Record<string, string>) => {
