@@ -9,6 +9,8 @@ export const JUDGING_PATHS = {
   matchModel: '/v1/single/match',
   /** POST `ModelsByNameBody`: `ModelsByNameAnswer`. */
   modelsByName: '/v1/single/models',
+  /** POST `DetectBody`: `DetectAnswer`. */
+  detectModels: '/v1/single/detect',
   /** The mall's code, a slash and the product's number follow. GET: `PicksAnswer`. PUT `PickBody`: `PickedAnswer`. */
   sourcePicks: '/v1/single/match/',
   /** The model follows. PUT `SharedPickBody`; with `/resolve` behind it POST `ResolveBody`: `ResolveAnswer`. */
@@ -48,7 +50,9 @@ export interface MatchModelBody {
   options?: string[];
 }
 
-export type BenefitKind = 'product' | 'cart' | 'promo' | 'grade' | 'prepay' | 'point' | 'shown';
+/** `shown`: what the page itself calls a benefit. `pay`: for paying in a certain way there. `other`: what has no name. */
+export type BenefitKind =
+  'product' | 'cart' | 'promo' | 'grade' | 'prepay' | 'point' | 'shown' | 'pay' | 'other';
 
 /** The best price that the benefits of a product allow. Amounts are whole won. */
 export interface BenefitAnswer {
@@ -72,12 +76,19 @@ export interface BenefitAnswer {
   variant?: number;
 }
 
+/**
+ * `none`: nothing was sent to reckon with. `not_shown`: the page names no price after benefits. `invalid`: the figures
+ * contradict each other. The others are the words of the mall's readers.
+ */
+export type BenefitStatus =
+  'ok' | 'none' | 'not_shown' | 'invalid' | 'not_logged_in' | 'blocked' | 'fetch_failed';
+
 export interface MatchModelAnswer {
   model_no: string | null;
   brand?: string;
   benefit?: BenefitAnswer;
   /** `ok`, or why there is no benefit. */
-  benefit_status: string;
+  benefit_status: BenefitStatus;
   /** Words for a search by name, where no model number was found. */
   search_query?: string;
   /** The models among which the page lets its visitor choose. */
@@ -92,6 +103,16 @@ export interface ModelsByNameBody {
 /** In the order of the names; null for none. */
 export interface ModelsByNameAnswer {
   models: (string | null)[];
+}
+
+/** The product cards of a page: what each of them says. */
+export interface DetectBody {
+  cards: { key: string; texts: string[] }[];
+  platform?: string;
+}
+/** By the cards' keys. */
+export interface DetectAnswer {
+  results: Record<string, { model_no: string | null }>;
 }
 
 // ---- what was chosen ------------------------------------------------------------------------------------
@@ -144,21 +165,47 @@ export interface StockCacheAnswer {
 }
 
 export interface TradesAnswer {
-  kream: { trades: KreamTrade[]; vol: SizeVolumeAnswer | null } | null;
+  kream: { trades: KreamTrade[]; vol: KreamVolume | null } | null;
 }
 
 export interface SizeVolumeBody {
   platform: MarketName;
-  rows: { size: string; price: number; when: string; fast: boolean }[];
-  /** The list was read to its end. */
-  ended: boolean;
+  /** KREAM: its latest trades, newest first. POIZON: what the portal says of each size. */
+  rows:
+    | { size: string; price: number; when: string; fast: boolean }[]
+    | { size: string; sales: string; local: string }[];
+  /** There are no older trades. */
+  ended?: boolean;
+  /** All users may know of it. */
   model_no?: string;
 }
-/** Trades of the last days, by the days; `sizes` by size. Null: the list did not go back so far. */
-export interface SizeVolumeAnswer {
-  d7: number | null;
-  d30: number | null;
-  sizes?: Record<string, { d7: number | null; d30: number | null }>;
+export type SizeVolumeAnswer = KreamVolume | PoizonVolume;
+
+/** What KREAM sold in 30 days. */
+export interface KreamVolume {
+  /** `estimated`: the trades that were sent don't go back so far. */
+  mode: 'none' | 'exact' | 'estimated';
+  total_30d: number;
+  sizes: KreamSizeVolume[];
+  /** Estimated from so many days, and so many trades. */
+  span_days?: number;
+  sample?: number;
+  confidence?: 'high' | 'mid' | 'low';
+}
+export interface KreamSizeVolume {
+  size: string;
+  /** Trades of the last 30 days, estimated where the whole is. */
+  count: number;
+  /** `2026-03-02`, or with the time where that is known. */
+  last_at: string;
+  last_price: number;
+  last_fast: boolean;
+}
+
+/** What POIZON sold in 30 days: the portal counts by itself, and writes `<5` or `1,000+`. */
+export interface PoizonVolume {
+  mode: 'none' | 'sku';
+  sizes: { size: string; global_text: string; kr_text: string }[];
 }
 
 /** As the sizes are judged. */

@@ -1,6 +1,13 @@
 /** The mall view and the one product that is looked up in it. */
 
-import type { FeeGrade, FeePresets, FeeSettings, FeesPreviewAnswer, SizeVolumeAnswer } from '../server.ts';
+import type {
+  FeeGrade,
+  FeePresets,
+  FeeSettings,
+  FeesPreviewAnswer,
+  KreamVolume,
+  PoizonVolume,
+} from '../server.ts';
 import { type Convert, given, number, oneOf, optText, recordOrNone, text, wholeOrNone } from './convert.ts';
 import type { BenefitBreakdown, DealItem, KreamData, PoizonData, StockRow } from './product.ts';
 import { ask, type Result, tell } from './row.ts';
@@ -24,14 +31,14 @@ export type ItemKream = Partial<KreamData> & {
   /** How old it is, in seconds; 0 when it was just read. */
   age_s?: number;
   product_url?: string;
-  /** Trades of the last days. */
-  vol?: SizeVolumeAnswer | null;
+  vol?: KreamVolume | null;
   [more: string]: unknown;
 };
 export type ItemPoizon = Partial<PoizonData> & {
   age_s?: number;
   /** The maker's server gave the sizes: the seller portal could not be read. */
   via_api?: true;
+  vol?: PoizonVolume | null;
   [more: string]: unknown;
 };
 

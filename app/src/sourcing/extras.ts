@@ -1,6 +1,6 @@
 /** What the markets tell beyond prices: the latest trades, when each size was sold last, and how much is sold. */
 import type { ItemKream, KreamTrade, Market, SingleListItem } from '../../contract/page.ts';
-import { PATHS, type SizeVolumeAnswer, type TradesAnswer } from '../../contract/server.ts';
+import { type KreamVolume, PATHS, type TradesAnswer } from '../../contract/server.ts';
 import { authed } from '../core/server-client.ts';
 import { isPseudo, kreamHistory, poizonTrades } from '../market/index.ts';
 import { ensureKreamUrl } from './item-markets.ts';
@@ -59,7 +59,7 @@ const readKream = async (item: SingleListItem): Promise<void> => {
     ended,
     ...(isShared && { model_no: model }),
   };
-  const vol = await authed<SizeVolumeAnswer>('POST', PATHS.sizeVolume, body).catch(() => null);
+  const vol = await authed<KreamVolume>('POST', PATHS.sizeVolume, body).catch(() => null);
   const held = data();
   if (!held) return;
   const trades = rows.map(({ size, price, when, fast }) => ({ size, price, date: when, fast }));
