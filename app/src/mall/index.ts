@@ -20,6 +20,8 @@ export * from './product-reader.ts';
 export { RECIPES, recipeFor } from './recipes.ts';
 export type * from './records.ts';
 export { hostIsMusinsa, musinsaItemId } from './sites/musinsa.ts';
+export { type LfInfo, lfInfo } from './stock/lf.ts';
+export { type BundleMember, lotteonBundleStock } from './stock/lotteon.ts';
 
 export const init = (browser: Browser, bridge: Bridge) => {
   useBrowser(browser);

@@ -1,10 +1,23 @@
 /** The malls that tell their stock without their page being drawn. */
 import type { StockResult } from './records.ts';
+import { cjStock } from './stock/cj.ts';
+import { elandStock } from './stock/eland.ts';
+import { galleriaStock } from './stock/galleria.ts';
+import { lfInfo, lfStock } from './stock/lf.ts';
+import { lotteonStock } from './stock/lotteon.ts';
+import { ssfStock } from './stock/ssf.ts';
 
 /** Nothing: this product can't be read that way, and its page is tried. */
 export type StockApi = (url: string) => Promise<StockResult | null>;
 
-export const STOCK_API: Record<string, StockApi> = {};
+export const STOCK_API: Record<string, StockApi> = {
+  eland: elandStock,
+  ssf: ssfStock,
+  galleria: galleriaStock,
+  cj: cjStock,
+  lf: lfStock,
+  lotteon: lotteonStock,
+};
 
 /** What some malls tell of a product beside its stock. */
 export interface MallInfo {
@@ -15,4 +28,4 @@ export interface MallInfo {
 export type InfoApi = (url: string) => Promise<MallInfo | null>;
 
 /** By the `api` of the recipe's stock. */
-export const INFO_API: Record<string, InfoApi> = {};
+export const INFO_API: Record<string, InfoApi> = { lf: lfInfo };

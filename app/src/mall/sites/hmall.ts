@@ -2,8 +2,8 @@ import type { SiteRecipe } from '../recipe.ts';
 import { CAPTIONS } from './shared.ts';
 
 const PRODUCT = 'https://www.hmall.com/md/pda/itemPtc?slitmCd={id}';
-/** Unseen: where the page's source has the price. */
-const SALE = '"sellPrc":"?(\\d{4,9})';
+/** Unseen: where the page's source has the price with all coupons. */
+const SALE = '"bbprc":"?(\\d{4,9})';
 
 export const HMALL: SiteRecipe = {
   id: 'hmall',
@@ -25,7 +25,7 @@ export const HMALL: SiteRecipe = {
     prmo: 'hmall',
   },
   benefit: [{ label: CAPTIONS.bestBenefit, min: true }],
-  dpage: { price: '.pdprice .price strong' }, // unseen
+  dpage: { price: '[data-testid="sell-price"]' }, // unseen
   stock: {
     sel: '.option-list li, select[name="uitmCd"] option', // unseen
     fetch: true,

@@ -3,7 +3,15 @@
 /** Captions of benefit prices. */
 export const CAPTIONS = {
   bestBenefit: '최대혜택가',
+  withCoupon: '쿠폰적용가',
+  price: '판매가',
 } as const;
 
 /** How many are left, in an option's text. */
 export const LEFT_RE = '(\\d{1,5})개\\s*남음';
+
+/** Size options where the page's source tells the stock, and these are what else is there. */
+export const SIZE_OPTIONS = '#attrPrd option, [class*="OptionList"] li'; // unseen
+
+/** What a mall adds to the names of its products. */
+export const suffix = (mall: string) => `\\s*[-|]\\s*${mall}\\s*$`;

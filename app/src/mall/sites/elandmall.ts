@@ -1,0 +1,32 @@
+import type { SiteRecipe } from '../recipe.ts';
+import { CAPTIONS } from './shared.ts';
+
+const WEB = 'https://www.elandmall.co.kr';
+const PRODUCT = `${WEB}/i/item?itemNo={id}`;
+
+export const ELANDMALL: SiteRecipe = {
+  id: 'elandmall',
+  label: '이랜드몰',
+  hosts: ['elandmall.co.kr'],
+  src: 'elandmall',
+  key: 'itemNo=(\\d{1,20})',
+  card: '.ui-item',
+  brand: { sel: '.brand' },
+  page: '^/i/item\\?(?:.*&)?itemNo=\\d+',
+  auto: { url: PRODUCT, render: true },
+  benefit: [{ label: CAPTIONS.bestBenefit }, { label: CAPTIONS.withCoupon }], // unseen
+  dpage: { title: '.item_name', brand: '.brand', price: '.price_item .price_inner .dc' },
+  stock: { sel: '#itemOption1 option', api: 'eland' }, // `sel`: unseen
+};
+
+export const ELAND_API = {
+  page: PRODUCT,
+  options: `${WEB}/v1/item/option/api`,
+  stock: `${WEB}/v1/item/uitem/api`,
+  /** How many there are, in the answer's data; unseen. */
+  left: 'stockQty',
+  /** The number of each choice, by commas. */
+  chosen: 'itemOptionNoList',
+  /** An option that only stands for the product's main colour. */
+  display: /^AA\s*대표/,
+} as const;

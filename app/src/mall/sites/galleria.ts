@@ -1,0 +1,38 @@
+import type { SiteRecipe } from '../recipe.ts';
+import { CAPTIONS } from './shared.ts';
+
+const WEB = 'https://www.galleria.co.kr';
+const PRODUCT = `${WEB}/goods/initDetailGoods.action?goods_no={id}`;
+const TITLE = '.gds_base .gd_name';
+
+export const GALLERIA: SiteRecipe = {
+  id: 'galleria',
+  label: '갤러리아몰',
+  hosts: ['galleria.co.kr'],
+  src: 'galleria',
+  key: '[?&]goods_no=(\\d{5,15})',
+  card: 'li.gd_item', // unseen
+  link: { sel: '[onclick*="goDetail"]', attr: 'onclick', re: "goDetail\\('?(\\d{5,15})", url: PRODUCT }, // unseen
+  brand: { sel: '.brd' },
+  page: '^/goods/initDetailGoods\\.action\\?(?:.*&)?goods_no=\\d+',
+  auto: { url: PRODUCT, render: true, title: TITLE, seller: ['.gd_seller'] }, // `seller`: unseen
+  detail: { labels: ['모델명'], only: true },
+  benefit: [{ label: CAPTIONS.bestBenefit, sel: '.best_prc b' }], // `sel`: unseen
+  dpage: { title: TITLE, price: '.gds_base .sale_prc b' }, // `price`: unseen
+  stock: {
+    api: 'galleria',
+    /** The last of the choices. */
+    sel: 'li[id^="opt_2_"], body:not(:has([id^="opt_2_"])) li[id^="opt_1_"]',
+    sizeRe: '^\\s*\\(?(?:품절\\)\\s*)?(\\S{1,12}?)(?:\\s|\\(|선택|$)',
+    soldout: '품절',
+  },
+};
+
+export const GALLERIA_API = {
+  page: PRODUCT,
+  /** Answers what is left of an option, as when one picks it; unseen, with its fields. */
+  stock: `${WEB}/goods/getGoodsOptionStock.action`,
+  state: 'stock_stat_cd',
+  inStock: '10',
+  left: 'stock_qty',
+} as const;
