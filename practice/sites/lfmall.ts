@@ -67,7 +67,7 @@ const chips = (listing: Listing) =>
     const { left, extra } = option;
     const note = left === 0 ? ' 품절' : left && left < 6 ? ` ${left}개 남음` : '';
     const price = extra ? ` (+${won(extra)})` : '';
-    return `<li class="ProductSizeChips_item__Qz3"><button type="button" class="ProductSelection_chk__2nP"${left === 0 ? ' disabled' : ''}><span class="ProductSelection_optionName__x7K">${optionName(option)}</span>${price}${note}</button></li>`;
+    return `<li><button type="button" class="ProductSelection_chk__2nP"${left === 0 ? ' disabled' : ''}><span class="ProductSelection_optionName__x7K">${optionName(option)}</span>${price}${note}</button></li>`;
   });
 
 const LOOK: Look = {

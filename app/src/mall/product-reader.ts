@@ -16,7 +16,7 @@ import { type PageMeta, SHOWN, type ShownPage, shownItems } from './product-read
 import { fastStock } from './product-reader/stock.ts';
 import type { RecipeBenefit, SiteRecipe } from './recipe.ts';
 import { BLOCKED, type DetailMedia, type Failure, FETCH_FAILED, type ShownAmount } from './records.ts';
-import { BLOCK_RE, ENDED_RE, LOGIN_HINT_RE, PAY_AMOUNT } from './words.ts';
+import { BLOCK_RE, ENDED_RE, LOGIN_HINT_RE, PAY_AMOUNT, patternOf } from './words.ts';
 
 export interface ProductRead {
   name?: string;
@@ -130,7 +130,9 @@ const paysIn = ({ pay }: SiteRecipe, { pays, text }: ShownPage): string[] => {
 const namesOf = (recipe: SiteRecipe, meta: PageMeta | null, info: MallInfo | null): Partial<ProductRead> => {
   const domain = recipe.hosts[0]?.replace(/\.(co\.kr|com|kr)$/, '') ?? '';
   const isMalls = recipe.stock?.api === 'lf' && meta?.name.toLowerCase().includes(domain);
-  const name = (isMalls ? '' : meta?.name) || info?.name || meta?.name;
+  const whole = (isMalls ? '' : meta?.name) || info?.name || meta?.name;
+  const own = patternOf(recipe.auto?.titleCut, 60);
+  const name = own ? whole?.replace(own, '') : whole;
   const brand = meta?.brand || (meta ? fixedBrand(recipe) : '') || info?.brand;
   return {
     ...(name && { name: name.slice(0, 300) }),
@@ -160,9 +162,11 @@ const readOpened = async (
   const price = prices ? await or(page, SHOWN.price(prices), null) : null;
   const stock = await stockIn(page, url, recipe);
   const optionSel = text(stockSpec?.sel, 100);
-  const shownOptions = optionSel
-    ? await or(page, SHOWN.options(optionSel, stockSpec?.attr?.size ?? null), [])
-    : [];
+  /** Where the whole page stands for its options, its text names none. */
+  const shownOptions =
+    optionSel && optionSel !== 'body'
+      ? await or(page, SHOWN.options(optionSel, stockSpec?.attr?.size ?? null), [])
+      : [];
   const bundle = await bundleIn(page, recipe);
   const selectors = quick
     ? { title: text(dpage.title, 240), brand: text(dpage.brand, 240), thumb: text(dpage.thumb, 240) }

@@ -86,8 +86,14 @@ const counted = (count: number) => {
 };
 const seen = (avail: boolean) => ({ qty: avail ? null : 0, avail, source: SEEN });
 
-const countsOf = (pairs: [string, number][]) =>
-  new Map(pairs.filter(([name, count]) => name && Number.isFinite(count) && count >= 0));
+/** An option may stand there several times, as a colour does with each of its sizes. */
+const countsOf = (pairs: [string, number][]) => {
+  const counts = new Map<string, number>();
+  for (const [name, count] of pairs) {
+    if (name && Number.isFinite(count) && count >= 0) counts.set(name, (counts.get(name) ?? 0) + count);
+  }
+  return counts;
+};
 
 /** A shop whose platform keeps the stock of each option in the page. */
 const fromShop = ({ cafe, capi }: OptionPage, sizeRe: RegExp | null): OptionStock | null => {

@@ -16,6 +16,7 @@ interface Candidate {
   name: string;
   colour: string;
   isGone: boolean;
+  price: number;
 }
 
 const ask = async (url: string, query: Record<string, string>): Promise<Json> => {
@@ -55,6 +56,7 @@ const candidate = (option: Json, first: string[] = [], colour = ''): Candidate =
   name: String(option.itemOptionName ?? '').trim(),
   colour,
   isGone: option.soldoutYn === 'Y',
+  price: Number(option.sellPrice ?? Number.NaN),
 });
 
 const candidatesOf = async (product: Product): Promise<Candidate[]> => {
@@ -83,10 +85,10 @@ const read = async (itemNo: string): Promise<StockResult> => {
 
   const rows: RawStockRow[] = [];
   for (const option of await candidatesOf(product)) {
-    const { name, colour, isGone } = option;
+    const { name, colour, isGone, price } = option;
     if (!name || (!colour && rows.some(([known]) => known === name))) continue;
     const opt = colour && `${colour}/${name}`.slice(0, 60);
-    rows.push([name, isGone ? 0 : await leftOf(product, option), null, opt]);
+    rows.push([name, isGone ? 0 : await leftOf(product, option), isGone ? null : price, opt]);
   }
   const counted = rows.filter(([, left]) => Number.isFinite(left));
   const sizes = sizesFromRows(counted);

@@ -1,7 +1,8 @@
 /** LF mall's own interface: name, prices and coupons of a product, and its options with what is left of each. */
+import type { OptionRow } from '../../../contract/page/product.ts';
 import type { MallInfo } from '../interfaces.ts';
 import type { Json } from '../page-access.ts';
-import type { OptionRow, RawStockRow } from '../records.ts';
+import type { RawStockRow } from '../records.ts';
 import { LF_API } from '../sites/lfmall.ts';
 import { apiDone, apiGet, careful, lastPart } from '../stock-frame.ts';
 import { COLOR_WORD } from '../words.ts';

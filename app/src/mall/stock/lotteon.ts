@@ -1,6 +1,7 @@
 /** Lotte ON has one map of all options of a product; each product of a bundle has its own. */
+import type { OptionRow, StockRow } from '../../../contract/page/product.ts';
 import type { Json } from '../page-access.ts';
-import type { OptionRow, RawStockRow, StockRead, StockRow } from '../records.ts';
+import type { RawStockRow, StockRead } from '../records.ts';
 import { LOTTEON_API } from '../sites/lotteon.ts';
 import { apiDone, apiGet, apiPage, careful, lastPart } from '../stock-frame.ts';
 import { COLOR_WORD } from '../words.ts';
