@@ -41,6 +41,10 @@ export interface Pages {
   make(id: string, page: NewPage): WebPage;
 }
 
+/** Whom an address belongs to: `a-rt.com`, `29cm.co.kr`. A login passes through several hosts of one owner. */
+const siteOf = (url: string) =>
+  /[^.]+\.((co|or|go|ne|com)\.)?[^.]+$/.exec(URL.parse(url)?.hostname ?? '')?.[0] ?? '';
+
 /** A window's own document, in which embedded pages are elements. */
 export class FrameHost {
   readonly #pages: Pages;
@@ -223,15 +227,17 @@ export class FrameHost {
     else if (event === 'closed') page.close();
   }
 
-  #open(opener: WebPage, { request, ...wanted }: OpenRequest & { request: number }) {
-    const answer = opener.onOpen?.(wanted) ?? 'deny';
+  async #open(opener: WebPage, { request, ...wanted }: OpenRequest & { request: number }) {
     // A refused window has existed for a moment too: its turn must not fall to the next one.
     const targetId = this.#pages.opened(opener.targetId);
-    if (answer === 'deny') return void this.call('deny', request).catch(() => {});
+    const clicked = await opener.clickedForWindow();
+    const answer = opener.onOpen?.(wanted) ?? 'deny';
+    if (answer === 'deny' || !clicked) return void this.call('deny', request).catch(() => {});
     const id = this.#pages.nextId();
     const { title, ...size } = answer.popup;
+    const owner = siteOf(opener.url);
     const allowed = Promise.all([title, '닫기'].map(text => this.#pages.say(text))).then(words =>
-      this.call('allow', request, id, size, ...words),
+      this.call('allow', request, id, opener.id, size, ...words),
     );
     const popup = this.#pages.make(id, {
       options: { partition: opener.partition },
@@ -241,5 +247,15 @@ export class FrameHost {
     this.#adopt(id, popup);
     this.showAddress(popup);
     opener.told(popup);
+    const close = () => void popup.close();
+    const offs = [
+      opener.on('closed', close),
+      opener.on('navigated', ({ url }) => {
+        if (siteOf(url) !== owner) close();
+      }),
+    ];
+    popup.on('closed', () => {
+      for (const off of offs) off();
+    });
   }
 }

@@ -25,6 +25,8 @@ export class Frames {
   #watching: Promise<unknown> | null = null;
   /** Called with the session of each frame that has one of its own. */
   onInner: (session: Session) => Promise<unknown> = async () => {};
+  /** Some frame wants a window, because the user has clicked there or by itself. */
+  onWindowOpen = (_clicked: boolean) => {};
 
   constructor(main: Session) {
     this.#main = main;
@@ -36,6 +38,7 @@ export class Frames {
 
   #follow(session: Session) {
     this.#sessions.add(session);
+    session.on<{ userGesture: boolean }>('Page.windowOpen', event => this.onWindowOpen(event.userGesture));
     session.on<{ context: Context }>('Runtime.executionContextCreated', ({ context }) => {
       if (context.auxData?.isDefault) {
         this.#worlds.set(context.auxData.frameId, { session, contextId: context.id });

@@ -21,6 +21,8 @@ import type {
 } from './types.ts';
 
 const RUN_LIMIT = 15_000;
+/** The news of a click may come after the wish for a window that it belongs to. */
+const CLICK_NEWS_MS = 3000;
 /** A page that can't tell its size for so long hangs. */
 const MEMORY_LIMIT = 5000;
 /** The smallest picture, of which nobody is told. */
@@ -93,6 +95,8 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   #unseen = false;
   #rest: NodeJS.Timeout | undefined;
   #lastLoad = 0;
+  /** For each window that the page wants: whether the user has clicked for it. */
+  readonly #wanted: boolean[] = [];
 
   constructor(
     id: string,
@@ -120,6 +124,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
 
   async #prepare(session: Session) {
     this.#frames = new Frames(session);
+    this.#frames.onWindowOpen = clicked => this.#wanted.push(clicked);
     session.on<{ frame: FrameInfo }>('Page.frameNavigated', ({ frame }) => this.#navigated(frame));
     session.on<{ frameId: string; url: string }>('Page.navigatedWithinDocument', event => {
       if (event.frameId === this.#mainFrame) this.#moved('navigated-within', event.url);
@@ -168,6 +173,14 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     ]);
     this.#mainFrame = tree.frameTree.frame.id;
     this.#loads.began(tree.frameTree.frame.loaderId, this.#start);
+    if (this.onOpen) await this.#frames.watch();
+  }
+
+  /** Whether the user has clicked for the window that the page has just asked for. */
+  async clickedForWindow() {
+    const end = performance.now() + CLICK_NEWS_MS;
+    while (!this.#wanted.length && performance.now() < end) await new Promise(done => setTimeout(done, 10));
+    return this.#wanted.shift() ?? false;
   }
 
   /** A key pressed in a frame of another site would reach the browser, and reload or close the whole program. */

@@ -9,6 +9,10 @@
   const questions = new Map();
   /** Pages on their way to another document: the user answers the old one no more. */
   const leaving = new Set();
+  /** Windows that pages have opened. */
+  const sheets = new Map();
+  const SHEETS = 2147400000;
+  const BAR_H = 36;
   /** So long at most a page may keep us waiting for its first text; a minimised one shows none. */
   const UNSEEN_MS = 1500;
   /** A strip so narrow is there only to keep a page at work. */
@@ -128,13 +132,11 @@
   };
 
   /** A window over the window: only so does the new page keep its tie to the one that opened it. */
-  const sheet = (id, element, size, title, closing) => {
+  const sheet = (id, element, title, closing) => {
     const box = document.createElement('div');
     const bar = document.createElement('div');
     const name = document.createElement('span');
     const close = document.createElement('button');
-    const width = Math.min(size.width, innerWidth - 32);
-    const height = Math.min(size.height, innerHeight - 72);
     box.className = 'shell-sheet';
     bar.className = 'shell-sheet-bar';
     name.textContent = title;
@@ -144,10 +146,6 @@
     close.addEventListener('click', () => report(id, 'closed'));
     Object.assign(box.style, {
       position: 'fixed',
-      left: `${Math.max(0, (innerWidth - width) / 2)}px`,
-      top: `${Math.max(0, (innerHeight - height - 36) / 2)}px`,
-      width: `${width}px`,
-      zIndex: '2147483000',
       background: 'Canvas',
       color: 'CanvasText',
       boxShadow: '0 2px 6px #0003, 0 24px 64px #0006',
@@ -156,7 +154,7 @@
       display: 'flex',
       alignItems: 'center',
       justifyContent: 'space-between',
-      height: '36px',
+      height: `${BAR_H}px`,
       padding: '0 4px 0 12px',
       font: '500 13px system-ui',
     });
@@ -167,11 +165,26 @@
       background: 'none',
       font: '20px system-ui',
     });
-    Object.assign(element.style, { display: 'block', border: '0', width: '100%', height: `${height}px` });
+    Object.assign(element.style, { display: 'block', border: '0', width: '100%' });
     bar.append(name, addressLine(), close);
     box.append(bar, element);
     return box;
   };
+
+  /** It lies within the page that opened it, and is out of sight with that one. */
+  const arrange = ({ box, element, opener, size }) => {
+    const around = frames.get(opener).getBoundingClientRect();
+    const width = Math.min(size.width, around.width);
+    const height = Math.min(size.height, around.height - BAR_H);
+    element.style.height = `${height}px`;
+    Object.assign(box.style, {
+      left: `${around.x + (around.width - width) / 2}px`,
+      top: `${around.y + (around.height - height - BAR_H) / 2}px`,
+      width: `${width}px`,
+    });
+    show(box, frames.get(opener).style.clipPath === '');
+  };
+  const sheetsOver = id => [...sheets.values()].filter(({ opener }) => opener === id);
 
   size();
   globalThis.__frames = {
@@ -186,10 +199,12 @@
     },
     place(id, rect) {
       for (const element of [frames.get(id), questions.get(id)?.cover]) if (element) place(element, rect);
+      sheetsOver(id).forEach(arrange);
     },
     show(id, on) {
       show(frames.get(id), on);
       if (questions.has(id)) questions.get(id).cover.style.display = on ? 'grid' : 'none';
+      sheetsOver(id).forEach(arrange);
     },
     /** For pages in windows of their own: a line over the page, or in the bar of its sheet. */
     address(id, text) {
@@ -214,7 +229,7 @@
         const cover = __question(words, request, answer);
         questions.set(id, { cover, answer });
         place(cover, frames.get(id).getBoundingClientRect());
-        document.documentElement.append(cover);
+        (sheets.get(id)?.box ?? document.documentElement).append(cover);
         cover.querySelector('input, button:last-child').focus();
       }),
     leave(id) {
@@ -225,17 +240,21 @@
     remove(id) {
       this.leave(id);
       leaving.delete(id);
-      const element = frames.get(id);
-      (element?.closest('.shell-sheet') ?? element)?.remove();
+      (sheets.get(id)?.box ?? frames.get(id))?.remove();
+      sheets.delete(id);
       frames.delete(id);
     },
     deny(request) {
       asked.get(request).window.discard();
       asked.delete(request);
     },
-    allow(request, id, size, title, closing) {
+    allow(request, id, opener, size, title, closing) {
       const element = make(id);
-      document.documentElement.append(sheet(id, element, size, title, closing));
+      const box = sheet(id, element, title, closing);
+      box.dataset.order = String(SHEETS + top);
+      sheets.set(id, { box, element, opener, size });
+      arrange(sheets.get(id));
+      document.documentElement.append(box);
       asked.get(request).window.attach(element);
       asked.delete(request);
     },

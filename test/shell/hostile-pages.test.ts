@@ -10,6 +10,8 @@ const PAGES: Record<string, string> = {
   '/alerts': `<script>setTimeout(() => { for (let i = 0; i < 20; i++) alert(i) })</script>`,
   '/frames': `<iframe src="/frame"></iframe><iframe src="https://other.example.kr/frame"></iframe>${FRAME}`,
   '/frame': FRAME,
+  '/shop': '<iframe src="https://pay.example/pay" style="position:fixed;inset:0;width:100%;height:100%">',
+  '/pay': `<script>onclick = () => open('/', 'pay', 'width=300,height=200')</script>`,
 };
 const { app } = await startShell((request, response) =>
   response.end(`<!doctype html><title>mall</title>${PAGES[request.url!] ?? ''}`),
@@ -60,4 +62,47 @@ test('no page can pass off its own window as a new one of the program', async ()
   app.nextId = nextId;
   assert.equal(await login.run('opener'), null);
   for (const page of [...windows, mall, login]) await page.close();
+});
+
+test('a mall gets a window for a click, one, over itself alone, and only as long as the user stays there', async () => {
+  const mall = await open(MALL);
+  const windows: Page[] = [];
+  mall.onOpen = () => ({ popup: { width: 900, height: 300, title: '새 창' } });
+  mall.on('popup', popup => windows.push(popup));
+  const openThree = `[1, 2, 3].forEach(() => void open('/', Math.random(), 'width=300,height=200'))`;
+  const inSight = () =>
+    app.window.run<number[][]>(`[...document.querySelectorAll('.shell-sheet:not([style*="clip-path"])')]
+      .map(sheet => sheet.getBoundingClientRect()).map(({ x, y, width, height }) => [x, y, width, height])`);
+  await mall.run(openThree);
+  await mall.run(openThree, { gesture: true });
+  await until('a window', () => windows.length);
+  await new Promise(done => setTimeout(done, 1000));
+  assert.equal(windows.length, 1);
+  assert.deepEqual(await inSight(), [[100, 132, 600, 336]]);
+  mall.show(false);
+  await until('nothing in sight', async () => !(await inSight()).length);
+  mall.show(true);
+  await until('the window again', async () => (await inSight()).length);
+  await mall.load('https://member.mall.example.kr/');
+  assert.ok(windows[0]!.alive);
+  await mall.load('https://www.other.example/');
+  await until('its end', () => !windows[0]!.alive);
+  await mall.close();
+});
+
+test('a click in a frame of another site counts as well: so begins a payment', async () => {
+  const mall = await open(`${MALL}/shop`);
+  mall.onOpen = () => ({ popup: { width: 300, height: 200, title: '' } });
+  let windows = 0;
+  mall.on('popup', () => windows++);
+  const mouse = await mall.protocol();
+  const point = { x: 50, y: 50, button: 'left', clickCount: 1 };
+  // The browser may not know yet that this part of the page is the frame's.
+  await until('the window', async () => {
+    for (const type of ['mousePressed', 'mouseReleased']) {
+      await mouse.send('Input.dispatchMouseEvent', { type, ...point });
+    }
+    return windows;
+  });
+  await mall.close();
 });
