@@ -70,13 +70,15 @@
   };
 
   /** One pixel stays, all but clear: a page of which nothing shows, or that lies under others, would stop painting. */
-  const show = (element, on) => {
+  const reveal = (element, on) =>
     Object.assign(element.style, {
       opacity: on ? '' : '0.01',
       clipPath: on ? '' : 'inset(0 calc(100% - 1px) calc(100% - 1px) 0)',
       pointerEvents: on ? '' : 'none',
       zIndex: on ? element.dataset.order : '0',
     });
+  const show = (element, on) => {
+    reveal(element, on);
     admit(element);
   };
 
@@ -182,7 +184,9 @@
       top: `${around.y + (around.height - height - BAR_H) / 2}px`,
       width: `${width}px`,
     });
-    show(box, frames.get(opener).style.clipPath === '');
+    const isSeen = frames.get(opener).style.clipPath === '';
+    reveal(box, isSeen);
+    box.inert = !isSeen;
   };
   const sheetsOver = id => [...sheets.values()].filter(({ opener }) => opener === id);
 

@@ -17,8 +17,9 @@ const { app } = await startShell((request, response) =>
   response.end(`<!doctype html><title>mall</title>${PAGES[request.url!] ?? ''}`),
 );
 const MALL = 'https://www.mall.example.kr';
-const open = async (address: string): Promise<View> => {
+const open = async (address: string, onOpen: Page['onOpen'] = null): Promise<View> => {
   const view = app.window.addView({ partition: 'persist:shop' });
+  view.onOpen = onOpen;
   view.place({ x: 100, y: 100, width: 600, height: 400 });
   view.show(true);
   await view.load(address);
@@ -46,9 +47,8 @@ test('no page keeps the user from leaving it, however many alerts it shows', asy
 });
 
 test('no page can pass off its own window as a new one of the program', async () => {
-  const mall = await open(MALL);
+  const mall = await open(MALL, () => ({ popup: { width: 100, height: 100, title: '' } }));
   const windows: Page[] = [];
-  mall.onOpen = () => ({ popup: { width: 100, height: 100, title: '' } });
   mall.on('popup', popup => windows.push(popup));
   const { nextId } = app;
   // Even if it knew the names to come.
@@ -65,9 +65,8 @@ test('no page can pass off its own window as a new one of the program', async ()
 });
 
 test('a mall gets a window for a click, one, over itself alone, and only as long as the user stays there', async () => {
-  const mall = await open(MALL);
+  const mall = await open(MALL, () => ({ popup: { width: 900, height: 300, title: '새 창' } }));
   const windows: Page[] = [];
-  mall.onOpen = () => ({ popup: { width: 900, height: 300, title: '새 창' } });
   mall.on('popup', popup => windows.push(popup));
   const openThree = `[1, 2, 3].forEach(() => void open('/', Math.random(), 'width=300,height=200'))`;
   const inSight = () =>
@@ -75,7 +74,7 @@ test('a mall gets a window for a click, one, over itself alone, and only as long
       .map(sheet => sheet.getBoundingClientRect()).map(({ x, y, width, height }) => [x, y, width, height])`);
   await mall.run(openThree);
   await mall.run(openThree, { gesture: true });
-  await until('a window', () => windows.length);
+  await until('a window', async () => (await inSight()).length);
   await new Promise(done => setTimeout(done, 1000));
   assert.equal(windows.length, 1);
   assert.deepEqual(await inSight(), [[100, 132, 600, 336]]);
@@ -91,8 +90,7 @@ test('a mall gets a window for a click, one, over itself alone, and only as long
 });
 
 test('a click in a frame of another site counts as well: so begins a payment', async () => {
-  const mall = await open(`${MALL}/shop`);
-  mall.onOpen = () => ({ popup: { width: 300, height: 200, title: '' } });
+  const mall = await open(`${MALL}/shop`, () => ({ popup: { width: 300, height: 200, title: '' } }));
   let windows = 0;
   mall.on('popup', () => windows++);
   const mouse = await mall.protocol();
