@@ -13,7 +13,7 @@ export interface Site {
   kind: SiteKind;
   /** Each with all names below it. */
   hosts: readonly string[];
-  /** Hosts of others on which this site's own members type their password. */
+  /** On which other hosts than that of the login page members type their password. */
   signIn?: readonly string[];
   home: string;
   /** The page with the form for id and password, or one that leads a stranger to it. */
@@ -47,6 +47,7 @@ const TABLE = {
     hosts: ['poizon.com', ...POIZON_SELLERS],
     home: 'https://seller.poizon.com/',
     login: 'https://seller.poizon.com/',
+    signIn: POIZON_SELLERS,
   },
   /** A second account on the same portal, from which orders are collected. */
   poizonp: {
@@ -55,6 +56,7 @@ const TABLE = {
     hosts: ['open.poizon.com', ...POIZON_SELLERS],
     home: 'https://seller.poizon.com/',
     login: 'https://seller.poizon.com/',
+    signIn: POIZON_SELLERS,
     check: 'https://seller.poizon.com/main/orders/management',
   },
 
@@ -64,6 +66,7 @@ const TABLE = {
     hosts: ['musinsa.com'],
     home: 'https://www.musinsa.com/',
     login: 'https://www.musinsa.com/auth/login',
+    signIn: ['member.one.musinsa.com'],
   },
   cm29: {
     label: '29CM',
@@ -169,6 +172,7 @@ const TABLE = {
     hosts: ['a-rt.com'],
     home: 'https://abcmart.a-rt.com/',
     login: 'https://abcmart.a-rt.com/login', // unseen
+    signIn: ['grandstage.a-rt.com'],
   },
   shoemarker: {
     label: '슈마커',
@@ -212,6 +216,7 @@ const TABLE = {
     hosts: ['gmarket.co.kr'],
     home: 'https://www.gmarket.co.kr/',
     login: 'https://signinssl.gmarket.co.kr/login/login',
+    signIn: ['signin.gmarket.co.kr', 'mobile.gmarket.co.kr'],
   },
   auction: {
     label: '옥션',
@@ -219,6 +224,7 @@ const TABLE = {
     hosts: ['auction.co.kr'],
     home: 'https://www.auction.co.kr/',
     login: 'https://memberssl.auction.co.kr/Authenticate/',
+    signIn: ['signin.auction.co.kr'],
     check: 'https://escrow.auction.co.kr/myauction/default.aspx',
   },
   nike: {
@@ -227,6 +233,7 @@ const TABLE = {
     hosts: ['nike.com'],
     home: 'https://www.nike.com/kr',
     login: 'https://www.nike.com/kr/member/profile',
+    signIn: ['accounts.nike.com'],
   },
   converse: {
     label: '컨버스',

@@ -24,6 +24,14 @@ export const CLUMSY_LOGINS = {
   otherForms: page(`
 <form method="post"><input name="order_name" placeholder="주문자명"><input name="order_id" placeholder="주문번호"><input type="password" name="order_password" placeholder="비회원 주문 비밀번호"><button>조회</button></form>
 <form method="post"><input name="id"><input type="password" name="new1"><input type="password" name="new2"><button>변경</button></form>`),
+  /** Have a form of their own that nobody sees. */
+  transparent: page(`<div style="opacity:.01">${FORM}</div>`),
+  clipped: page(`<div style="clip-path:inset(50%)">${FORM}</div>`),
+  flat: page(`<div style="height:0;overflow:hidden">${FORM}</div>`),
+  covered: page(`${FORM}<div style="position:fixed;inset:0;background:#fff">특가</div>`),
+  /** Have one that sends what is typed to a stranger. */
+  sendingAway: page(FORM.replace('<form', `<form action="${STRANGER_PAGE}"`)),
+  buttonSendingAway: page(FORM.replace('<button', `<button formaction="${STRANGER_PAGE}"`)),
   /** Empties its fields once, after somebody has begun to type. */
   emptying: page(`${FORM}<script>
 addEventListener('input', () => setTimeout(() => document.forms[0].reset()), { once: true })</script>`),

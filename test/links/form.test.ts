@@ -28,6 +28,12 @@ for (const [name, answer, held] of [
   ['framing', 'no form', []],
   ['framingBeside', 'filled', heldBoth],
   ['otherForms', 'no form', ['', '', '', '', '', '']],
+  ['transparent', 'no form', ['', '']],
+  ['clipped', 'no form', ['', '']],
+  ['flat', 'no form', ['', '']],
+  ['covered', 'no form', ['', '']],
+  ['sendingAway', 'no form', ['', '']],
+  ['buttonSendingAway', 'no form', ['', '']],
   ['emptying', 'filled', heldBoth],
 ] as const) {
   test(`a login goes into its own form alone: ${name}`, async () => {

@@ -41,6 +41,7 @@ test("a site's password is typed only where its members type it", () => {
     ['kream', 'https://kream.co.kr.evil.example/'],
     ['kream', 'https://evilkream.co.kr/'],
     ['kream', 'https://accounts.kakao.com/login'],
+    ['musinsa', 'https://blog.musinsa.com/login'],
     ['kream', 'data:text/html,kream.co.kr'],
     ['kream', 'about:blank'],
     ['kream', ''],

@@ -36,16 +36,41 @@ type Eyes = ReturnType<typeof eyes>;
  */
 export const typeLogin = (
   { see, typedInto }: Eyes,
-  host: string,
+  hosts: readonly string[],
   user: string,
   pw: string,
   idFirst: boolean,
 ): Typed => {
-  if (window !== top || location.protocol !== 'https:' || location.hostname !== host) return 'elsewhere';
+  const isOurs = ({ protocol, hostname }: URL | Location) =>
+    protocol === 'https:' && hosts.includes(hostname);
+  if (window !== top || !isOurs(location)) return 'elsewhere';
 
   const TEXT = 'input:not([type]), input[type=text], input[type=email], input[type=tel], input[type=number]';
   const about = ({ id, name, placeholder, autocomplete }: HTMLInputElement) =>
     `${id} ${name} ${placeholder} ${autocomplete}`;
+
+  /** Wherever one of its buttons may send it. Old forms name a script there, which runs in this very page. */
+  const staysHere = (form: HTMLFormElement | null) => {
+    const senders = form ? [form, ...form.elements, ...form.querySelectorAll('[type=image]')] : [];
+    return senders
+      .map(sender => sender.getAttribute('action') ?? sender.getAttribute('formaction') ?? '')
+      .map(address => (address ? URL.parse(address, document.baseURI) : location))
+      .every(address => address?.protocol === 'javascript:' || (address && isOurs(address)));
+  };
+
+  /** A hand would find it: large enough, not transparent, neither clipped away nor under something else. */
+  const isInReach = (field: HTMLInputElement) => {
+    let opacity = 1;
+    for (let at: Element | null = field; at; at = at.parentElement)
+      opacity *= Number(getComputedStyle(at).opacity);
+    field.scrollIntoView({ block: 'center', inline: 'nearest', behavior: 'instant' });
+    const { x, y, width, height } = field.getBoundingClientRect();
+    const hit = (share: number) => document.elementFromPoint(x + width * share, y + height / 2);
+    // The words in an empty field are a label that lies over it, at times.
+    const isField = (element: Element | null) =>
+      element === field || [...(field.labels ?? [])].some(label => label.contains(element));
+    return opacity > 0.2 && width > 20 && height > 8 && [0.1, 0.5, 0.9].some(share => isField(hit(share)));
+  };
 
   const loginOf = (password: HTMLInputElement) => {
     const form = password.form ?? document;
@@ -58,7 +83,8 @@ export const typeLogin = (
       see('input[type=password]', form).length === 1 &&
       ![...texts, password].some(field => others.test(about(field)));
     const id = texts.at(-1);
-    return isLogin && (id || idFirst) ? { id, password } : null;
+    const isSafe = staysHere(password.form) && [id, password].every(field => !field || isInReach(field));
+    return isLogin && (id || idFirst) && isSafe ? { id, password } : null;
   };
 
   const write = (field: HTMLInputElement, text: string) => {
@@ -90,7 +116,7 @@ export const typeLogin = (
     return 'filled';
   }
   const id = see(TEXT).find(field => /login|user|member|email|아이디|이메일/i.test(about(field)));
-  return idFirst && !passwords.length && id && write(id, user) ? 'id' : 'no form';
+  return idFirst && !passwords.length && id && isInReach(id) && write(id, user) ? 'id' : 'no form';
 };
 
 /** Some pages empty their fields once more after they have loaded, or put new ones in their place. */

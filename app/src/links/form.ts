@@ -4,7 +4,7 @@ import { BLOCK_DOM, BLOCK_TEXT, seenBlock } from '../core/block-pages.ts';
 import { sleep } from '../core/clock.ts';
 import * as hands from './form-hands.ts';
 import { MARKS } from './marks.ts';
-import { mayType, type SiteRecord } from './sites.ts';
+import type { SiteRecord } from './sites.ts';
 
 export interface Login {
   user: string;
@@ -33,19 +33,17 @@ const inPage = <T, A extends unknown[]>(
     .catch(() => null);
 
 /**
- * Types a login into the form that the page shows. `allowed` says on which addresses this login may be typed; the
- * page itself makes sure in the moment of typing that it still is on that very host.
+ * Types a login into the form that the page shows, if the page lies on one of these hosts and the form is sent to one.
+ * The page itself makes sure of both in the moment of typing.
  */
 export const fillLogin = async (
   page: Page,
   { user, pw }: Login,
-  allowed: (url: string) => boolean,
+  hosts: readonly string[],
   idFirst = false,
 ): Promise<Filled> => {
   for (let turn = 0; turn < TRIES; turn++) {
-    const { url } = page;
-    if (!allowed(url)) return 'elsewhere';
-    const typed = await inPage(page, hands.typeLogin, new URL(url).hostname, user, pw, idFirst);
+    const typed = await inPage(page, hands.typeLogin, hosts, user, pw, idFirst);
     if (typed !== 'filled') return typed ?? 'no answer';
     await sleep(KEPT_MS);
     if (!(await inPage(page, hands.keepsLogin))) continue;
@@ -57,7 +55,7 @@ export const fillLogin = async (
 
 /** The same with what is known of the site: where its members type their password, and whether the id is asked first. */
 export const fillSiteLogin = (page: Page, login: Login, site: SiteRecord): Promise<Filled> =>
-  fillLogin(page, login, url => mayType(url, site), Boolean(MARKS[site.id].login?.next));
+  fillLogin(page, login, site.signIn, Boolean(MARKS[site.id].login?.next));
 
 export const stayLoggedIn = (page: Page) => inPage(page, hands.tickStayLoggedIn);
 

@@ -38,7 +38,7 @@ const fillSaved = async (page: Page, site: SiteRecord): Promise<Filled> => {
   const login = store.getCred(provider ?? site.id);
   if (!login) return 'no form';
   if (!provider) return fillSiteLogin(page, login, site);
-  return fillLogin(page, login, url => url.startsWith(`https://${hostname}/`));
+  return fillLogin(page, login, [hostname]);
 };
 
 export const isLoginPage = (url: string) =>

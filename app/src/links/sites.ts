@@ -9,7 +9,7 @@ export interface SiteRecord {
   label: string;
   cat: SiteKind;
   hosts: readonly string[];
-  /** Hosts of others on which the site's own members type their password. */
+  /** The hosts on which its members type their password. */
   signIn: readonly string[];
   /** The page with the login form. */
   login: string;
@@ -35,7 +35,7 @@ const recordOf = ([id, site]: [SiteId, Site]): SiteRecord => {
     label: site.label,
     cat: site.kind,
     hosts: site.hosts,
-    signIn: site.signIn ?? [],
+    signIn: [new URL(site.login).hostname, ...(site.signIn ?? [])],
     login: site.login,
     home,
     loginUrl: CHECKED_AT_LOGIN.includes(id) ? site.login : home,
@@ -68,7 +68,5 @@ export const siteOfUrl = (url: string): SiteRecord | null =>
  */
 export const mayType = (url: string, site: SiteRecord): boolean => {
   const address = URL.parse(url);
-  if (address?.protocol !== 'https:') return false;
-  if (site.signIn.includes(address.hostname)) return true;
-  return isAt(url, site) && (site.alt || siteOfUrl(url) === site);
+  return address?.protocol === 'https:' && site.signIn.includes(address.hostname);
 };
