@@ -12,7 +12,7 @@ import type { FrameHost } from './frame-host.ts';
 import type { LaunchOptions } from './launch.js';
 
 /** Whether a document of ours can hold embedded pages. */
-export const CAN_EMBED = `typeof document.createElement('controlledframe').setZoomMode === 'function'`;
+export const CAN_EMBED = `typeof globalThis.HTMLControlledFrameElement?.prototype.setZoomMode === 'function'`;
 
 const sentence = ({ name, browser }: LaunchOptions) =>
   `이 브라우저(${browserVersion(browser)})에서는 ${name}의 화면이 제대로 열리지 않으니, 브라우저와 ${name}을 최신 버전으로 업데이트하거나 다른 브라우저(Chrome, Edge)를 설치한 뒤 다시 시작해 주세요.`;

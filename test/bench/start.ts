@@ -13,7 +13,7 @@ const painted = (what: 'first-paint' | 'first-contentful-paint') => `(() => {
   return paint && performance.timeOrigin + paint.startTime;
 })()`;
 
-/** Both start in turn, so that what else the machine does hits both alike. */
+/** Both start in turn and are compared pair by pair, so that what else the machine does hits both alike. */
 const starts = async (env: Env, practice: PracticeWorld): Promise<Figure> => {
   const empty = http.createServer((_, response) => {
     response.setHeader('content-type', 'text/html');
@@ -50,7 +50,7 @@ const starts = async (env: Env, practice: PracticeWorld): Promise<Figure> => {
   const how = env.DISPLAY ? '' : ', headless';
   return {
     what: `start to the login view${how} (${Math.round(own)} ms) against an empty window (${Math.round(bare)} ms)`,
-    value: own / bare,
+    value: median(times.program.map((ms, run) => ms / times.plain[run]!)),
     most: env.DISPLAY ? 1.5 : 1.7,
     unit: 'times',
   };
