@@ -10,9 +10,12 @@ import { homeOffice } from './home.ts';
 import { identityService } from './identity.ts';
 import { ledgerOffice } from './ledger.ts';
 import { marketOffice } from './markets.ts';
+import { matchingOffice } from './matching.ts';
 import { phoneOffice } from './phones.ts';
+import { pickOffice } from './picks.ts';
 import { reportOffice } from './reports.ts';
 import { settingsOffice } from './settings.ts';
+import { readingsOffice } from './shared-readings.ts';
 
 export { DEMO } from './accounts.ts';
 
@@ -37,7 +40,8 @@ export const makerServer = (clock: Clock) => {
   const phones = phoneOffice(office);
   const offices: { calls: Area }[] = [identity, accounts, health, settings, reports, phones];
   const others = [homeOffice(office, settings), ledgerOffice(office), marketOffice(office)];
-  const areas = [...offices, ...others].map(({ calls }) => calls);
+  const judges = [matchingOffice(settings), pickOffice(), readingsOffice(office)];
+  const areas = [...offices, ...others, ...judges].map(({ calls }) => calls);
 
   const open = gather<Call>(areas.map(area => area.open));
   const own = gather<OwnCall>(areas.map(area => area.own));

@@ -116,6 +116,6 @@ export const settingsOffice = () => {
       [`PUT ${PATHS.erpSettings}`]: ({ account, body }) => ({ settings: Object.assign(tax(account), body) }),
     },
   };
-  return { calls, fees, candidates };
+  return { calls, fees, sourcing, candidates };
 };
 export type SettingsOffice = ReturnType<typeof settingsOffice>;
