@@ -50,7 +50,8 @@ export function sayUnfit(launched: LaunchOptions, why: string) {
 }
 
 const FRAMES = 5;
-const FRAMES_LIMIT_MS = 15_000;
+/** Generous: a busy computer is no reason to complain of the browser. */
+const FRAMES_LIMIT_MS = 60_000;
 
 /** Runs in a page: whether it draws what nobody sees. */
 const draws = (wanted: number, ms: number) =>
