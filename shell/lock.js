@@ -125,11 +125,17 @@ function ask(place, key) {
 export async function lock(dataDir, isInUse) {
   const key = keyOf(dataDir);
   const places = placesOf(dataDir, key);
+  // There while a program may run under another name than the first: only then all have to be asked.
+  const detour = path.join(dataDir, 'lock-detour');
+  const first = existsSync(detour) ? null : await take(/** @type {string} */ (places[0]), key);
+  if (first) return first;
   for (let look = 0; look < LOOKS; look++) {
     const holders = await Promise.all(places.map(place => ask(place, key)));
     if (holders.includes('running') || (holders.includes('silent') && isInUse())) return null;
     const free = holders.includes('leaving') ? -1 : holders.indexOf('nobody');
+    if (free > 0) writeFileSync(detour, '');
     const leave = free < 0 ? null : await take(/** @type {string} */ (places[free]), key);
+    if (leave && free === 0) rmSync(detour, { force: true });
     if (leave) return leave;
     await new Promise(done => setTimeout(done, LOOK_MS));
   }

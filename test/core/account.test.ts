@@ -126,6 +126,17 @@ test('the session is checked every minute, and when the user comes back', async 
   stop();
 });
 
+test('whoever meets the end of the session, the page hears of it at once', async () => {
+  const stop = keeping.keepChecking();
+  await logIn();
+  seen = [];
+  world.server.revoke(DEMO.email);
+  await assert.rejects(client.authed('GET', PATHS.fees), { code: CODES.sessionRevoked });
+  await new Promise(setImmediate);
+  stop();
+  assert.deepEqual(seen.slice(0, 3), ['nobody revoked', 'close markets', 'stop auto']);
+});
+
 test('the next account gets the auto job only when the last one has stopped', async () => {
   autoRuns = true;
   await logIn();

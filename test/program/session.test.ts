@@ -35,6 +35,7 @@ test('who logs in hears at once that the server is away, and is let in when it i
 
   // The password was saved just now.
   await until('its mark', async () => (await app.ui('loginPw.value')) !== '');
+  assert.equal(await app.ui('loginPw.selectionEnd - loginPw.selectionStart'), 10, 'to be typed over');
   await press('loginButton');
   await view(app, 'app');
 

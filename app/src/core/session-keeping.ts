@@ -3,7 +3,7 @@ import type { AuthState } from '../../contract/page/types.ts';
 import { features } from '../features.ts';
 import { ago, every, now, sleep } from './clock.ts';
 import { hasPage, push } from './requests.ts';
-import { checkSession, publicState } from './server-client.ts';
+import { checkSession, onEnded, publicState } from './server-client.ts';
 import { setUser } from './store.ts';
 
 const SESSION_CHECK_MS = 60_000;
@@ -58,7 +58,10 @@ const checkQuietly = () => {
   sessionCheck().catch(error => console.error('session check:', error));
 };
 
-export const keepChecking = () => every(SESSION_CHECK_MS, checkQuietly);
+export const keepChecking = () => {
+  onEnded(checkQuietly);
+  return every(SESSION_CHECK_MS, checkQuietly);
+};
 
 /** The user comes back to the window. */
 export const checkOnFocus = () => {

@@ -112,6 +112,18 @@ export const end = (session: Session | null, why: AuthState['notice'] = notice) 
   forgetSaved();
 };
 
+let whenEnded = () => {};
+/** Who is to hear at once that the server has ended the session. */
+export const onEnded = (hear: () => void) => {
+  whenEnded = hear;
+};
+
+const endByServer = (session: Session, why: AuthState['notice']) => {
+  if (session !== current) return;
+  end(session, why);
+  whenEnded();
+};
+
 /** The user ends it himself, and a login that is still under way with it; gives the token that was in use. */
 export const leave = (): string => {
   const token = current?.access ?? '';
@@ -139,7 +151,7 @@ const renewOnce = async (session: Session) => {
     const reply = await raw<TokenReply>('POST', PATHS.refresh, body);
     if (session === current) takeTokens(session, reply);
   } catch (error) {
-    if (isUnauthorised(error)) end(session, isRevoked(error) ? 'revoked' : 'ended');
+    if (isUnauthorised(error)) endByServer(session, isRevoked(error) ? 'revoked' : 'ended');
     throw error;
   }
 };
@@ -157,7 +169,7 @@ const send = async <T>(session: Session, method: Method, path: string, body: unk
   try {
     return await raw<T>(method, path, body, session.access);
   } catch (error) {
-    if (isRevoked(error)) end(session, 'revoked');
+    if (isRevoked(error)) endByServer(session, 'revoked');
     throw error;
   }
 };

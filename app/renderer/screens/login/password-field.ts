@@ -25,6 +25,8 @@ export function markSaved(): void {
   field().value = SAVED_MARK;
   field().dataset.saved = '';
   field().placeholder = '';
+  // The first key replaces the whole mark, also when the cursor was here before it.
+  if (document.activeElement === field()) field().select();
 }
 
 function dropSavedMark(): void {
