@@ -1,6 +1,7 @@
 /** What a person sees of the frame, in the real program. */
 import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
+import { PATHS } from '../../app/contract/server.ts';
 import { startApp, until } from '../app.ts';
 
 const app = await startApp({ login: true });
@@ -79,6 +80,13 @@ test('the address field follows the mall view, but for what the user is typing',
   await app.ui('siteUrl.blur()');
   assert.equal(await address(), MUSINSA);
 
+  app.practice.site('ssg').serve('/slow', { delay: 1500, body: 'here at last' });
+  await type('https://www.ssg.com/slow');
+  await send();
+  await until('the load', () => app.events('onSite').at(-1)?.loading);
+  assert.equal(await address(), 'https://www.ssg.com/slow');
+  await until('the page', () => app.site(`document.body?.innerText === 'here at last'`));
+
   await press('[data-bar=site] [data-cmd=home]');
   await until('no address', async () => (await address()) === '');
 });
@@ -94,4 +102,44 @@ test('the side panel and its groups stay as the user leaves them', async () => {
   await press('#showSide');
   assert.equal(await shown('side'), true);
   assert.equal(await app.ui(`document.querySelector('[data-page=ksales]').checkVisibility()`), false);
+});
+
+test('Tab stays in a dialog, and the keys of a browser do nothing', async () => {
+  /** Whether the browser may do with it what it likes. */
+  const key = (code: string, more = {}) => {
+    const event = JSON.stringify({ key: code, code, bubbles: true, cancelable: true, ...more });
+    return app.ui<boolean>(`document.activeElement.dispatchEvent(new KeyboardEvent('keydown', ${event}))`);
+  };
+  const STOPS = `[...document.querySelectorAll('#del :is(button, input)')]`;
+  const focused = () => app.ui<number>(`${STOPS}.indexOf(document.activeElement)`);
+  await press('#openDel');
+  const last = (await app.ui<number>(`${STOPS}.length`)) - 1;
+  await app.ui(`${STOPS}[0].focus()`);
+  await key('Tab', { shiftKey: true });
+  assert.equal(await focused(), last);
+  await key('Tab');
+  assert.equal(await focused(), 0);
+  await key('Escape');
+  assert.equal(await shown('del'), false);
+
+  const ctrl = { ctrlKey: true };
+  for (const [code, detail] of [['F5'], ['KeyR', ctrl], ['KeyP', ctrl], ['KeyW', ctrl]] as const) {
+    assert.equal(await key(code, detail), false, `${code} is left to the browser`);
+  }
+  assert.equal(await key('KeyC', ctrl), true);
+});
+
+test('while the server hangs, the pressed button waits once, with the focus, and the user hears of it', async () => {
+  const { server, requests } = app.practice;
+  const asked = () => requests.filter(({ path }) => path.startsWith(PATHS.reports)).length;
+  await press('#openReport');
+  await until('the reports', () => app.ui(`repReload.ariaBusy !== 'true' && repList.children.length > 0`));
+  server.serve(`GET ${PATHS.reports}`, { delay: 4000, body: { items: [], categories: [] }, times: 1 });
+  const before = asked();
+  await app.ui('(repReload.focus(), repReload.click(), repReload.click())');
+  await until('a word about it', () => shown('toast'), 3000);
+  assert.equal(await app.ui('document.activeElement.id + repReload.ariaBusy'), 'repReloadtrue');
+  await until('the answer', () => app.ui(`repReload.ariaBusy !== 'true'`));
+  assert.equal(await shown('toast'), false);
+  assert.equal(asked(), before + 1);
 });
