@@ -179,10 +179,10 @@ export class FrameHost {
   }
 
   /** The user sees where that page is. */
-  showAddress(page: WebPage) {
+  showAddress(page: WebPage, opener = '') {
     page.on('navigated', ({ url }) => {
       const origin = URL.parse(url)?.origin ?? '';
-      this.call('address', page.id, origin === 'null' ? '' : origin).catch(() => {});
+      this.call('address', page.id, origin === 'null' ? opener : origin).catch(() => {});
     });
   }
 
@@ -245,7 +245,14 @@ export class FrameHost {
       targetId: allowed.then(() => targetId),
     });
     this.#adopt(id, popup);
-    this.showAddress(popup);
+    // An empty window is written by whoever has opened it.
+    const from = URL.parse(opener.url)?.origin ?? '';
+    const nameOpener = async () => {
+      await allowed;
+      if (popup.url === 'about:blank') await this.call('address', id, from);
+    };
+    nameOpener().catch(() => {});
+    this.showAddress(popup, from);
     opener.told(popup);
     const close = () => void popup.close();
     const offs = [

@@ -11,6 +11,11 @@ export interface PageFile {
 /** Answers the program's own files by their path, beginning with `/index.html`. */
 export type PageFiles = (path: string) => PageFile | null | Promise<PageFile | null>;
 
+/** A problem report carries three pictures of 2 MB. */
+const LONGEST_PARCEL = 32 * 1024 * 1024;
+/** Whoever has the key shows it at once. */
+const KEY_MS = 10_000;
+
 const WIRE = readFileSync(new URL('./page/wire.js', import.meta.url));
 const BLANK = '<!doctype html><meta charset="utf-8"><title> </title><body style="margin:0;overflow:hidden">';
 
@@ -64,9 +69,13 @@ export class PageServer {
 
   #connect(request: IncomingMessage, stream: Duplex) {
     if (request.url !== '/wire' || request.headers.origin !== this.#origin) return void stream.destroy();
-    const socket = new Socket(request, stream);
+    const socket = new Socket(request, stream, this.key.length);
+    const late = setTimeout(() => socket.close(), KEY_MS);
+    socket.onClose = () => clearTimeout(late);
     socket.onText = key => {
       if (key !== this.key) return socket.close();
+      clearTimeout(late);
+      socket.most = LONGEST_PARCEL;
       this.#socket?.close();
       this.#socket = socket;
       socket.onText = parcel => {

@@ -67,7 +67,9 @@ function setUpWorld() {
   // The browser tells titles late.
   let title = '';
   const tellTitle = () => {
-    if (document.title !== title) send({ name: 'shell:title', value: (title = document.title) });
+    // A page may give itself one of any length.
+    const now = document.title.slice(0, 300);
+    if (now !== title) send({ name: 'shell:title', value: (title = now) });
   };
   addEventListener('DOMContentLoaded', () => {
     tellTitle();

@@ -6,22 +6,24 @@ const TEXT = 1;
 const CLOSE = 8;
 const PING = 9;
 const PONG = 10;
-/** A problem report carries three pictures of 2 MB. */
-const MOST = 32 * 1024 * 1024;
 
 /** One end of a web socket, for texts only. */
 export class Socket {
   onText: (text: string) => void = () => {};
   onClose: () => void = () => {};
   open = true;
+  /** The longest text that is taken, in bytes. */
+  most: number;
   #stream: Duplex;
   #rest: Buffer[] = [];
   #size = 0;
   /** So many bytes have to be there before it is worth looking again. */
   #need = 6;
   #parts: Buffer[] = [];
+  #partsSize = 0;
 
-  constructor(request: IncomingMessage, stream: Duplex) {
+  constructor(request: IncomingMessage, stream: Duplex, most: number) {
+    this.most = most;
     const accept = createHash('sha1')
       .update(`${request.headers['sec-websocket-key']}258EAFA5-E914-47DA-95CA-C5AB0DC85B11`)
       .digest('base64');
@@ -78,7 +80,7 @@ export class Socket {
       if (data.length < this.#need) return false;
       size = at === 4 ? data.readUInt16BE(2) : Number(data.readBigUInt64BE(2));
     }
-    if (size > MOST) {
+    if (this.#partsSize + size > this.most) {
       this.close();
       return false;
     }
@@ -99,9 +101,11 @@ export class Socket {
     if (kind === PING) return this.#frame(PONG, body);
     if (kind === PONG) return;
     this.#parts.push(body);
+    this.#partsSize += body.length;
     if (!last) return;
     const text = (this.#parts.length === 1 ? body : Buffer.concat(this.#parts)).toString();
     this.#parts = [];
+    this.#partsSize = 0;
     this.onText(text);
   }
 }

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { generateKeyPairSync } from 'node:crypto';
-import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
 import { PATHS, type UpdateAnswer } from '../../app/contract/server.ts';
@@ -60,6 +60,7 @@ test('only a package that the feed and the maker both vouch for is installed', a
     [{ version: '../1.0.1' }, key.publicKey, /no announcement/],
     [{ size: good.length - 1 }, key.publicKey, /instead of/],
     [{ size: good.length + 1 }, key.publicKey, /instead of/],
+    [{ size: 2 ** 40 }, key.publicKey, /no announcement/],
     [{ url: 'http://files.pelvane.example/Pelvane.zip' }, key.publicKey, /neither https/],
     [{ url: 'gone.zip' }, key.publicKey, /no package at .* \(404\)/],
   ];
@@ -72,6 +73,7 @@ test('only a package that the feed and the maker both vouch for is installed', a
     };
     await assert.rejects(update, reason);
     assert.equal(current(), '1.0.0');
+    assert.deepEqual(readdirSync(installation).sort(), ['1.0.0', 'current']);
   }
 });
 

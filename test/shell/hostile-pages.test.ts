@@ -1,5 +1,7 @@
 /** What a page that means harm tries, and what comes of it. */
 import assert from 'node:assert/strict';
+import { once } from 'node:events';
+import { connect } from 'node:net';
 import { test } from 'node:test';
 import type { Page, View } from '../../shell/types.ts';
 import { until } from '../app.ts';
@@ -103,4 +105,22 @@ test('a click in a frame of another site counts as well: so begins a payment', a
     return windows;
   });
   await mall.close();
+});
+
+test('a page can neither flood the program with its title nor with a connection that is not its own', async () => {
+  const mall = await open(MALL);
+  await mall.run(`void (document.title = 'a'.repeat(1e7))`);
+  await until('the title', () => mall.title.startsWith('aa'));
+  assert.equal(mall.title.length, 300);
+  await mall.close();
+
+  const { port, origin } = app.pageAddress;
+  const socket = connect(port, '127.0.0.1');
+  socket.write(
+    `GET /wire HTTP/1.1\r\nHost: x\r\nOrigin: ${origin}\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n\r\n`,
+  );
+  await once(socket, 'data');
+  // The beginning of a text of 16 MB.
+  socket.write(Buffer.from([0x81, 0xff, 0, 0, 0, 0, 1, 0, 0, 0, 1, 2, 3, 4]));
+  await once(socket, 'close', { signal: AbortSignal.timeout(5000) });
 });

@@ -1,5 +1,5 @@
 /** The announcement of the newest version, and the package that it names. */
-import { open } from 'node:fs/promises';
+import { open, rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import { isRecord } from '../../../contract/page/convert.ts';
 import type { UpdateAnswer } from '../../../contract/server.ts';
@@ -9,12 +9,15 @@ import { exchange, isSafe } from '../server-request.ts';
 
 /** A slow line may take its time, but the next check must find this one ended. */
 const DOWNLOAD_MS = 50 * 60_000;
+/** Several times what the program takes. */
+const LARGEST = 500 * 1024 * 1024;
 
 const isAnswer = (answer: unknown): answer is UpdateAnswer =>
   isRecord(answer) &&
   [answer.version, answer.url, answer.sha512, answer.signature].every(text => typeof text === 'string') &&
   VERSION.test(answer.version as string) &&
-  Number.isSafeInteger(answer.size);
+  Number.isSafeInteger(answer.size) &&
+  (answer.size as number) <= LARGEST;
 
 export const newest = async (feed: string): Promise<UpdateAnswer> => {
   const { ok, status, answer } = await exchange(feed, { method: 'GET' });
@@ -40,9 +43,13 @@ export const download = async ({ url, size }: UpdateAnswer, folder: string): Pro
       await target.write(part);
     }
     if (received !== size) throw new Error(`package of ${received} bytes or more instead of ${size}`);
+    await target.close();
     return archive;
+  } catch (error) {
+    await target.close();
+    await rm(archive, { force: true });
+    throw error;
   } finally {
     stop();
-    await target.close();
   }
 };

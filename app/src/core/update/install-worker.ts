@@ -42,7 +42,13 @@ const unpack = (bytes: Buffer) => {
   if (!files) throw new Error(`package of ${version}: holds another version`);
 };
 
-unpack(provePackage());
+const bytes = provePackage();
+try {
+  unpack(bytes);
+} catch (error) {
+  rmSync(folder, { recursive: true, force: true });
+  throw error;
+}
 const current = join(installation, 'current');
 write(`${current}.new`, version);
 renameSync(`${current}.new`, current);
