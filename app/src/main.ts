@@ -88,7 +88,7 @@ export async function main({ launched, root, practice, control }: Start) {
   };
   account.init(desktop);
   reports.init({ version: app.version, browser: app.browserVersion });
-  sourcing.init();
+  sourcing.init(desktop);
   erp.init(desktop);
   remote.init(desktop);
   hearShell(window);

@@ -24,7 +24,10 @@ export const SITE_REQUESTS = {
     'single:detect',
     NOT_FROM_HERE,
   )(given<{ key: string; texts: string[] }[]>()),
-  siteLookup: ask('single:lookup', NOT_FROM_HERE)(given<SiteOverlayCard>()),
+  siteLookup: ask<Result<{ notes?: string[]; warnings?: string[] }>>(
+    'single:lookup',
+    NOT_FROM_HERE,
+  )(given<SiteOverlayCard>()),
 };
 
 export const SITE_EVENTS = {

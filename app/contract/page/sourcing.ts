@@ -170,9 +170,9 @@ export interface MarginQuestion {
   pSales: number | null;
 }
 
-/** No price is an order to forget it; nothing at all is no price either, and arrives as not-a-number. */
+/** No price is an order to forget it. */
 const priceOrNone: Convert<number | null, number | string | null | undefined> = value =>
-  value === null || value === '' ? null : Number(value);
+  value === undefined || value === null || value === '' ? null : Number(value);
 
 export const SOURCING = {
   go: ask<Result<{ url: string; label: string }>>('nav:go')(text),
@@ -206,15 +206,18 @@ export const SOURCING = {
   detailLowest: ask('detail:lowest')(),
   detailCn: ask('detail:cn')(),
   detailTrades: ask('detail:trades')(oneOf('kream', 'poizon')),
-  pickProduct: ask('market:pickProduct')(given<Market>(), given<number>()),
+  /** The candidates' own product may be named: a choice for another one is refused. */
+  pickProduct: ask('market:pickProduct')(given<Market>(), given<number>(), optText(40)),
   feesPreview: ask<Result<{ result: FeesPreviewAnswer }>>('fees:preview')(given<MarginQuestion>()),
   feesGet: ask<Result<FeesReply>>('fees:get')(),
   feesSave: ask<Result<Pick<FeesReply, 'settings' | 'feeReady' | 'use'>>>('fees:save')(given<FeesChange>()),
-  searchName: ask<Result<{ query: string; candidates: Candidate[] }>>('single:searchName')(text),
-  pickCandidate:
-    ask<Result<{ model_no: string; needPoizon?: boolean; candidates?: Candidate[] }>>('single:pickCandidate')(
-      number,
-    ),
-  pickPoizonName: ask<Result<{ model_no: string }>>('single:pickPoizon')(number),
-  findPoizon: ask<Result<{ candidates: Candidate[] }>>('single:findPoizon')(),
+  searchName: ask<Result<{ query: string; id: string; candidates: Candidate[] }>>('single:searchName')(
+    text,
+    optText(40),
+  ),
+  pickCandidate: ask<
+    Result<{ model_no: string; needPoizon?: boolean; id?: string; candidates?: Candidate[] }>
+  >('single:pickCandidate')(number, optText(40)),
+  pickPoizonName: ask<Result<{ model_no: string }>>('single:pickPoizon')(number, optText(40)),
+  findPoizon: ask<Result<{ id: string; candidates: Candidate[] }>>('single:findPoizon')(),
 };

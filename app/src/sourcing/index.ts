@@ -1,22 +1,29 @@
 /** The product that the user looks up in a mall, and what a sale of it would leave him. */
+import type { Desktop } from '../../../shell/types.ts';
 import { handle } from '../core/requests.ts';
 import { features } from '../features.ts';
 import { setModel } from './apply-model.ts';
 import * as browse from './browse.ts';
+import * as details from './details.ts';
 import * as fees from './fees.ts';
 import { lookupFromPage } from './from-page.ts';
-import { lookupProduct } from './lookup.ts';
+import * as itemRequests from './item-requests.ts';
 import * as margin from './margin.ts';
+import * as matching from './matching.ts';
 import { clear, loadList } from './single-list.ts';
+import * as siteRequests from './site-requests.ts';
 
 export { current as list } from './single-list.ts';
 
-export const init = () => {
+export const init = (desktop: Pick<Desktop, 'openExternal'>) => {
   loadList();
   browse.init();
   fees.init();
   margin.init(features);
-  handle('siteLookup', lookupProduct as never);
+  details.init();
+  matching.init();
+  siteRequests.init();
+  itemRequests.init(desktop);
   handle('lookupFrom', lookupFromPage);
   handle('setModel', setModel);
   features.emptyList = clear;

@@ -1,10 +1,10 @@
 /** Reads the page of the looked-up product as its mall allows, and has the server tell model and price. */
-import type { BenefitBreakdown, DealItem } from '../../contract/page.ts';
+import type { BenefitBreakdown, DealItem, SingleListItem } from '../../contract/page.ts';
 import * as cache from '../core/local-cache.ts';
 import { addCard, fromCm29, fromMusinsa } from './page-match/own-malls.ts';
-import { fromLabels, fromShown } from './page-match/recipe-malls.ts';
+import { addressKey, fromLabels, fromShown } from './page-match/recipe-malls.ts';
 import { isUsable, MESSAGES, notesOf, type Trip, takeModel } from './page-match/trip.ts';
-import { joined, type SourceKey } from './product-keys.ts';
+import { joined, type SourceKey, srcKeyOf } from './product-keys.ts';
 
 interface Entry {
   title: string;
@@ -69,4 +69,11 @@ export const readProduct = async (trip: Trip): Promise<boolean> => {
   else if (item.url && recipe?.benefit) await fromShown(trip, recipe);
   else if (item.url && (!trip.model || !item.brand || (recipe && item.price))) await fromLabels(trip);
   return false;
+};
+
+/** The next look-up reads the page again. */
+export const dropLookup = ({ url }: SingleListItem) => {
+  const key = srcKeyOf(url);
+  if (key) cache.drop('lookup', keyOf(key));
+  if (url) cache.drop('lookup', addressKey(url));
 };

@@ -1,4 +1,5 @@
 /** Reads the looked-up product's stock before anybody asks for it. */
+import type { Page } from '../../../shell/types.ts';
 import type { OptionRow, SingleListItem, StockRow } from '../../contract/page.ts';
 import { PATHS, type StockCacheAnswer } from '../../contract/server.ts';
 import { siteView } from '../core/embedded-views.ts';
@@ -68,14 +69,17 @@ const ofRecipeMall = async (item: SingleListItem, key: SourceKey): Promise<Held>
   return read;
 };
 
+/** Musinsa and 29CM, asked from a page of theirs. */
+export const readOwnStock = (view: Page | null, [mall, product]: SourceKey): Promise<StockResult> =>
+  mall === 'musinsa'
+    ? musinsaStock.readStock(view, product, { probeAll: true })
+    : cm29.readStock(view, product);
+
 const ofOwnMall = async (item: SingleListItem, key: SourceKey): Promise<Held> => {
   const view = siteView();
   if (!view || !itemWith(item.id)) return null;
-  const read =
-    key[0] === 'musinsa'
-      ? await musinsaStock.readStock(view, key[1], { probeAll: true })
-      : await cm29.readStock(view, key[1]);
-  if (!('ok' in read) || !Array.isArray(read.sizes)) return null;
+  const read = await readOwnStock(view, key);
+  if (!('ok' in read)) return null;
   keepStock(key, read);
   return read;
 };

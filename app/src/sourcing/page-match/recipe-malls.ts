@@ -30,11 +30,11 @@ interface Entry {
   guest?: true;
 }
 
-const keyOf = (url: string) => `url:${url.slice(0, 300)}`;
+export const addressKey = (url: string) => `url:${url.slice(0, 300)}`;
 
 const fromCache = (trip: Trip): boolean => {
   const { item } = trip;
-  const entry = cache.get<Entry>('lookup', keyOf(item.url));
+  const entry = cache.get<Entry>('lookup', addressKey(item.url));
   if (!entry || !isUsable(entry, trip) || (entry.guest && trip.isMember)) return false;
   item.benefit = entry.benefit;
   item.benefit_status = 'ok';
@@ -100,7 +100,7 @@ export const fromShown = async (trip: Trip, recipe: SiteRecipe): Promise<void> =
     ...(item.deal_items && { deal_items: item.deal_items }),
     ...(!trip.isMember && { guest: true }),
   };
-  cache.put('lookup', keyOf(item.url), entry);
+  cache.put('lookup', addressKey(item.url), entry);
 };
 
 export const fromLabels = async (trip: Trip): Promise<void> => {

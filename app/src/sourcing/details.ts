@@ -1,0 +1,234 @@
+/** What the panel opens on demand: stock, prices by size, the latest trades. Each fills in the product and shows it. */
+import type { Market, SingleListItem, SizePrice } from '../../contract/page.ts';
+import { PATHS, type SizeCacheAnswer } from '../../contract/server.ts';
+import { siteView } from '../core/embedded-views.ts';
+import { handle } from '../core/requests.ts';
+import { authed, publicState } from '../core/server-client.ts';
+import { cm29, colorSizes, musinsaItemId, readStockPage, recipeFor } from '../mall/index.ts';
+import {
+  isPseudo,
+  kreamBuySizes,
+  kreamTrades,
+  poizon,
+  poizonEntries,
+  poizonSizes,
+  poizonSystem,
+  poizonTrades,
+} from '../market/index.ts';
+import { extraOf } from './extras.ts';
+import { ensureKreamUrl } from './item-markets.ts';
+import { singlePick } from './picks.ts';
+import { srcKeyOf } from './product-keys.ts';
+import { hold, isBusy, itemWith, refusal, show, theItem, WORDS } from './road.ts';
+import { type HeldStock, heldStock, keepStock, readOwnStock } from './stock-hold.ts';
+
+const NAMES: Record<Market, string> = { kream: 'KREAM', poizon: 'POIZON' };
+const DONE = { ok: true as const };
+const said = {
+  login: '먼저 로그인해 주세요.',
+  noView: '쇼핑몰 화면을 준비하고 있어요. 잠시 뒤 다시 눌러 주세요.',
+  noStock: '재고를 읽지 못했어요. 상품 페이지를 새로고침한 뒤 다시 눌러 주세요.',
+  noStockHere: '이 쇼핑몰은 아직 사이즈별 재고를 읽지 못해요.',
+  mallBlocked: '쇼핑몰이 접근을 제한했어요. 우회하지 않고 멈췄어요.',
+  noKreamUrl: 'KREAM에서 이 상품을 찾지 못했어요.',
+  blocked: (market: Market) =>
+    `${NAMES[market]}${market === 'kream' ? '이' : '이'} 접근을 제한했어요. 잠시 뒤 다시 눌러 주세요.`,
+  first: (market: Market) => `${NAMES[market]} 시세를 먼저 조회해 주세요.`,
+  needsLogin: (market: Market) => `${NAMES[market]} 로그인이 필요해요.`,
+};
+
+// ---- stock ----------------------------------------------------------------------------------------------
+
+/** The sizes of the colour that the product's model is. */
+const ofColour = (item: SingleListItem, stock: HeldStock) => {
+  const colour = item.model_colors?.[item.model_no.toUpperCase()] ?? '';
+  const sizes = colorSizes(stock, colour);
+  return sizes.length ? sizes : stock.sizes;
+};
+
+/** Colours can't be told apart without the options behind the sizes. */
+const serves = (item: SingleListItem, stock: HeldStock) =>
+  !item.model_colors || Boolean(stock.optRows?.length) || ofColour(item, stock) !== stock.sizes;
+
+const readStock = async (item: SingleListItem) => {
+  const isOwn = musinsaItemId(item.url) || cm29.itemIdFromUrl(item.url);
+  const recipe = recipeFor(item.url);
+  if (!isOwn && !recipe?.stock) return refusal(said.noStockHere);
+  const key = srcKeyOf(item.url);
+  const held = await heldStock(item);
+  let stock = held && 'ok' in held && (isOwn || serves(item, held)) ? held : null;
+  if (!stock) {
+    const read = isOwn
+      ? await readOwnStock(siteView(), key!)
+      : await readStockPage(siteView(), item.url, recipe?.stock);
+    if (!('ok' in read)) return refusal(read.error === 'blocked' ? said.mallBlocked : said.noStock);
+    if (key) keepStock(key, read);
+    stock = read;
+  }
+  if (!isOwn && !stock.sizes.length) return refusal(said.noStock);
+  const now = itemWith(item.id, item.model_no);
+  if (now) {
+    now.stock = isOwn ? stock.sizes : ofColour(now, stock);
+    show(now);
+  }
+  return DONE;
+};
+
+const stock = async () => {
+  const item = theItem();
+  if (!item) return refusal(WORDS.noItem);
+  if (isBusy()) return refusal(WORDS.busy);
+  if (!siteView()) return refusal(said.noView);
+  return hold(() => readStock(item));
+};
+
+// ---- KREAM by size --------------------------------------------------------------------------------------
+
+const sharedSizes = (model: string) =>
+  authed<SizeCacheAnswer>('GET', PATHS.sizeCache + encodeURIComponent(model)).catch(() => null);
+
+interface SharedKreamSize {
+  size?: unknown;
+  fast?: { price?: number };
+  normal?: { price?: number };
+}
+
+const lowestShared = async (model: string): Promise<SizePrice[]> => {
+  const rows = ((await sharedSizes(model))?.kream?.sizes ?? []) as SharedKreamSize[];
+  return rows
+    .map(({ size, fast, normal }) => ({
+      size: String(size ?? ''),
+      price: Math.min(
+        ...[fast?.price, normal?.price].filter(price => price !== undefined),
+        Number.POSITIVE_INFINITY,
+      ),
+    }))
+    .filter(({ size, price }) => size && Number.isFinite(price));
+};
+
+const lowest = async () => {
+  const item = theItem();
+  const data = item?.market?.kream;
+  if (!item?.model_no || !data) return refusal(said.first('kream'));
+  if (data.lowest_sizes) return DONE;
+  const { id, model_no: model } = item;
+  const url = await ensureKreamUrl(item);
+  if (!url) return refusal(said.noKreamUrl);
+  if (data.lowest_sizes) {
+    show(item);
+    return DONE;
+  }
+  const isShared = !isPseudo(model) && !singlePick(item, 'kream') && data.match !== true;
+  const known = isShared ? await lowestShared(model) : [];
+  const read = known.length ? { ok: true as const, sizes: known } : await kreamBuySizes(url);
+  if (!('ok' in read)) {
+    if (read.error === 'blocked') return refusal(read.reason || said.blocked('kream'));
+    return refusal('사이즈별 최저가를 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.');
+  }
+  const now = itemWith(id, model);
+  if (now?.market?.kream) {
+    Object.assign(now.market.kream, { lowest_sizes: read.sizes, lowest_cached: known.length > 0 });
+    show(now);
+  }
+  return DONE;
+};
+
+// ---- POIZON by size -------------------------------------------------------------------------------------
+
+interface CnSizes {
+  ok?: true;
+  sizes?: { size: string; price: number | null }[];
+  cached?: boolean;
+  error?: string;
+  reason?: string;
+}
+
+const readCn = async (item: SingleListItem, spu: string | null | undefined, isShared: boolean) => {
+  const model = item.model_no;
+  if (isShared && !spu) {
+    const shared = (await sharedSizes(model))?.poizon?.sizes ?? [];
+    const sizes = shared.map(({ label, bid }) => ({ size: label.replace(/^KR\s*/i, ''), price: bid }));
+    if (sizes.length) return { ok: true, sizes, cached: true } satisfies CnSizes;
+  }
+  if (spu) return (await poizonSizes(spu, true, model)) as CnSizes;
+  const found = await poizon(model, null, { sizes: true, urgent: true });
+  if ('ok' in found && found.data.cn_sizes) return { ok: true, sizes: found.data.cn_sizes } satisfies CnSizes;
+  return { error: 'fail', ...('error' in found && found) } as CnSizes;
+};
+
+const shareCn = (model: string, sizes: NonNullable<CnSizes['sizes']>) => {
+  const entries = poizonEntries(sizes);
+  if (!entries.length) return;
+  const poizon = { size_system: poizonSystem(entries), sizes: entries };
+  authed('PUT', PATHS.sizeCache + encodeURIComponent(model), { poizon }).catch(() => {});
+};
+
+const cn = async () => {
+  const item = theItem();
+  const data = item?.market?.poizon;
+  if (!item?.model_no || !data) return refusal(said.first('poizon'));
+  if (data.cn_sizes) return DONE;
+  const { id, model_no: model } = item;
+  const isShared = !isPseudo(model) && !singlePick(item, 'poizon');
+  const { ok, sizes = [], cached, error, reason } = await readCn(item, data.spu_id, isShared);
+  if (!ok) {
+    if (error === 'blocked') return refusal(reason || said.blocked('poizon'));
+    if (error === 'not_logged_in') return refusal(said.needsLogin('poizon'));
+    return refusal('사이즈별 중국 노출가를 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.');
+  }
+  if (isShared && !cached) shareCn(model, sizes);
+  const now = itemWith(id, model);
+  if (now?.market?.poizon) {
+    now.market.poizon.cn_sizes = sizes;
+    show(now);
+  }
+  return DONE;
+};
+
+// ---- trades ---------------------------------------------------------------------------------------------
+
+const MOST_TRADES = { kream: 20, poizon: 30 };
+
+const readTrades = async (item: SingleListItem, market: Market) => {
+  if (market === 'poizon') return poizonTrades(item.model_no, item.market?.poizon?.spu_id ?? '', true);
+  const url = await ensureKreamUrl(item);
+  return url ? kreamTrades(url, true) : { error: 'nourl' as const };
+};
+
+const tradesFailed = (market: Market, error: string) => {
+  if (error === 'blocked') return refusal(said.blocked(market));
+  if (error === 'not_logged_in') return refusal(said.needsLogin(market));
+  if (error === 'nourl') return refusal(said.noKreamUrl);
+  if (error === 'nodrawer') {
+    return refusal('POIZON 상품 상세 창이 열리지 않았어요. [POIZON 확인하기]로 직접 확인해 주세요.');
+  }
+  return refusal(`${NAMES[market]} 최근 거래를 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.`);
+};
+
+const trades = async (market: Market) => {
+  const item = theItem();
+  if (!item?.model_no || !item.market?.[market]) return refusal(said.first(market));
+  const { id, model_no: model } = item;
+  await extraOf(item, market);
+  const data = () => itemWith(id, model)?.market?.[market];
+  if (data()?.trades) return DONE;
+  const read = await readTrades(item, market);
+  if (!('ok' in read)) return tradesFailed(market, read.error);
+  const held = data();
+  if (held) {
+    held.trades = read.rows.slice(0, MOST_TRADES[market]) as never;
+    show(itemWith(id)!);
+  }
+  return DONE;
+};
+
+export const init = () => {
+  const members =
+    <Args extends unknown[], Reply>(task: (...args: Args) => Promise<Reply>) =>
+    async (...args: Args) =>
+      publicState().loggedIn ? task(...args) : refusal(said.login);
+  handle('detailStock', members(stock));
+  handle('detailLowest', members(lowest));
+  handle('detailCn', members(cn));
+  handle('detailTrades', members(trades));
+};

@@ -1,0 +1,303 @@
+/** How the user puts a match right: another model for the mall's product, or the listing that is really meant. */
+import type { Candidate, Market, SingleListItem } from '../../contract/page.ts';
+import { PATHS, type PickedAnswer } from '../../contract/server.ts';
+import { normModelIn } from '../core/model-number.ts';
+import { handle, str } from '../core/requests.ts';
+import { authed, publicState } from '../core/server-client.ts';
+import * as links from '../links/index.ts';
+import {
+  isPseudo,
+  poizonSearchByName,
+  readModel,
+  rememberChoice,
+  rememberKreamUrl,
+  rememberPoizonKey,
+  searchByName,
+} from '../market/index.ts';
+import { applyModel, type CardFacts, remapContext } from './apply-model.ts';
+import { candidateAt, runMarket } from './item-markets.ts';
+import { dropLookup } from './page-match.ts';
+import { type FoundCandidate, savePick } from './picks.ts';
+import { isModel } from './product-keys.ts';
+import { hold, isBusy, refusal, show, theItem, WORDS } from './road.ts';
+import { saveList } from './single-list.ts';
+
+const SAID = {
+  gone: '후보를 찾지 못했어요. 다시 검색해 주세요.',
+  other: '그 사이 다른 상품으로 바뀌었어요. 후보를 다시 불러와 주세요.',
+  badModel: '모델번호를 확인해 주세요. 영문·숫자 4~25자예요.',
+  kreamBlocked: 'KREAM이 접근을 제한했어요. 우회하지 않고 멈췄어요.',
+  poizonLogin: 'POIZON 로그인이 필요해요.',
+};
+const MOST_SHOWN = 80;
+
+const isNumber = (value: string | undefined, most = 12) => new RegExp(`^\\d{1,${most}}$`).test(value ?? '');
+const messageOf = (error: unknown, otherwise: string) =>
+  ((error as Error).message || otherwise).slice(0, MOST_SHOWN);
+
+/** Whose candidates these are: a search without a product may still make one. */
+const ownerNow = () => theItem()?.id ?? '';
+
+// ---- KREAM by name --------------------------------------------------------------------------------------
+
+let named: { id: string; query: string; list: FoundCandidate[] } = { id: '', query: '', list: [] };
+
+const viewOf = ({ brand, name, price, thumb }: FoundCandidate): Candidate => ({
+  brand,
+  name,
+  price: price ?? null,
+  thumb,
+});
+
+const searchName = async (text: string, id = '') => {
+  if (!publicState().loggedIn) return refusal(WORDS.login);
+  const query = text
+    .replace(/[\u0000-\u001f]/g, ' ')
+    .replace(/\s+/g, ' ')
+    .trim()
+    .slice(0, 60);
+  if (query.length < 2) return refusal('상품명을 두 글자 이상 입력해 주세요.');
+  if (isBusy()) return refusal(WORDS.busy);
+  const owner = ownerNow();
+  if (id && id !== owner) return refusal(SAID.other);
+  const found = await hold(() => searchByName(query));
+  if ('error' in found) {
+    if (found.error === 'blocked') return refusal(found.reason || SAID.kreamBlocked);
+    return refusal('KREAM에서 찾지 못했어요. 잠시 뒤 다시 시도해 주세요.');
+  }
+  named = { id: owner, query, list: found.candidates.slice(0, 6) };
+  return { ok: true as const, query, id: owner, candidates: named.list.map(viewOf) };
+};
+
+// ---- POIZON by name -------------------------------------------------------------------------------------
+
+interface PoizonList {
+  id: string;
+  /** The model for which a listing is chosen. */
+  model: string;
+  facts: CardFacts | null;
+  list: (FoundCandidate & { bidOk?: boolean })[];
+}
+let onPoizon: PoizonList = { id: '', model: '', facts: null, list: [] };
+
+const poizonView = ({ brand, name, full, id, thumb, bidOk }: PoizonList['list'][number]): Candidate => ({
+  brand,
+  name,
+  sub: `${full || id}${bidOk === false ? ' · 입찰 불가' : ''}`,
+  thumb,
+});
+
+/** KREAM lists the product without a model number: POIZON has to be told by name, too. */
+const matchWithoutModel = async (candidate: FoundCandidate, facts: CardFacts) => {
+  if (!isNumber(candidate.id)) return refusal('이 상품의 모델번호를 읽지 못했어요. 직접 입력해 주세요.');
+  const model = `KREAM-${candidate.id}`;
+  rememberKreamUrl(model, candidate.href!);
+  const item = theItem();
+  if (item) await savePick(item, 'kream', candidate.id);
+  if (!links.isLinked('poizon')) return { ...(await applyModel(model, facts, true)), model_no: model };
+
+  const words = named.query || candidate.name;
+  const found = await hold(() => poizonSearchByName(words));
+  const list = 'ok' in found ? found.candidates.slice(0, 6) : [];
+  onPoizon = { id: ownerNow(), model, facts, list };
+  const message = list.length
+    ? 'KREAM 상품에 모델번호가 없어요. POIZON에서 같은 상품을 골라 주세요.'
+    : 'KREAM 상품에 모델번호가 없어 고른 상품으로 바로 매칭해요. POIZON 에서는 같은 이름의 상품을 찾지 못했어요. [POIZON 에 없음]을 누르면 KREAM 만 확인해요.';
+  return {
+    ok: true as const,
+    needPoizon: true,
+    model_no: model,
+    id: onPoizon.id,
+    candidates: list.map(poizonView),
+    message,
+  };
+};
+
+const pickCandidate = async (index: number, id = '') => {
+  const candidate = named.list[index];
+  if (!candidate) return refusal(SAID.gone);
+  if (named.id !== ownerNow() || (id && id !== named.id)) return refusal(SAID.other);
+  if (isBusy()) return refusal(WORDS.busy);
+  const read = await hold(() => readModel(candidate.href!));
+  if ('error' in read && read.error === 'blocked') return refusal(read.reason || SAID.kreamBlocked);
+  if (named.id !== ownerNow()) return refusal(SAID.other);
+  const facts = { title: candidate.name, brand: candidate.brand, thumb: candidate.thumb };
+  const model = 'ok' in read && isModel(read.model_no) ? read.model_no.toUpperCase() : '';
+  if (!model) return matchWithoutModel(candidate, facts);
+  rememberKreamUrl(model, candidate.href!);
+  const item = theItem();
+  const isSaved = item && isNumber(candidate.id) && (await savePick(item, 'kream', candidate.id));
+  if (!isSaved) rememberChoice('kream', model, candidate.href);
+  const reply = await applyModel(model, facts);
+  return { ...reply, model_no: model, message: `${model} 모델로 시세를 찾아요.` };
+};
+
+const pickPoizonName = async (index: number, id = '') => {
+  const { model, facts, list } = onPoizon;
+  if (!model) return refusal(SAID.gone);
+  if (onPoizon.id !== ownerNow() || (id && id !== onPoizon.id)) return refusal(SAID.other);
+  if (isBusy()) return refusal(WORDS.busy);
+  const item = theItem();
+  if (index < 0) {
+    if (item) await savePick(item, 'poizon', '0');
+  } else {
+    const candidate = list[index];
+    if (!candidate || !isNumber(candidate.spu, 20)) return refusal(SAID.gone);
+    const key = isPseudo(model) ? candidate.id : '';
+    if (key) rememberPoizonKey(model, key);
+    const isSaved = item && (await savePick(item, 'poizon', candidate.spu!, key));
+    if (!isSaved) rememberChoice('poizon', model, candidate.spu);
+  }
+  const reply = await applyModel(model, facts, true);
+  return { ...reply, model_no: model, message: '고른 상품으로 시세를 찾아요.' };
+};
+
+const findPoizon = async () => {
+  if (!links.isLinked('poizon')) return refusal(SAID.poizonLogin);
+  const item = theItem();
+  if (!item?.model_no) return refusal('모델번호가 있어야 고를 수 있어요.');
+  if (isBusy()) return refusal(WORDS.busy);
+  const words = isPseudo(item.model_no) ? item.title.slice(0, 60) : item.model_no;
+  const found = await hold(() => poizonSearchByName(words));
+  if (!('ok' in found)) {
+    if (found.error === 'not_logged_in') return refusal(SAID.poizonLogin);
+    if (found.error === 'blocked') return refusal('POIZON 접근 제한이 감지되어 멈췄어요.');
+    return refusal('POIZON에서 찾지 못했어요. 잠시 뒤 다시 시도해 주세요.');
+  }
+  onPoizon = { id: item.id, model: item.model_no, facts: null, list: found.candidates.slice(0, 8) };
+  return { ok: true as const, id: item.id, candidates: onPoizon.list.map(poizonView) };
+};
+
+// ---- one of several listings ----------------------------------------------------------------------------
+
+const VALUES: Record<Market, RegExp> = {
+  kream: /^https:\/\/(?:[a-z0-9-]+\.)*kream\.co\.kr\/products\/(\d+)/i,
+  poizon: /^(\d{1,20})$/,
+};
+
+const pickProduct = async (market: unknown, index: unknown, id = '') => {
+  if (market !== 'kream' && market !== 'poizon') return { ok: false as const };
+  const item = theItem();
+  const value = item?.model_no && Number.isInteger(index) ? candidateAt(market, item, index as number) : null;
+  if (!item || !value || (id && id !== item.id)) return refusal(SAID.gone);
+  const number = VALUES[market].exec(value)?.[1];
+  if (!number) return refusal('이 후보는 고를 수 없어요. 다시 조회해 주세요.');
+  rememberChoice(market, item.model_no, value);
+  if (/^[A-Za-z0-9][A-Za-z0-9._-]{3,19}$/.test(item.model_no)) {
+    const path = PATHS.sharedPick + encodeURIComponent(item.model_no);
+    authed('PUT', path, { platform: market, value: number }).catch(() => {});
+  }
+  item.market = { ...item.market!, [market]: null };
+  delete item.market_pick?.[market];
+  delete item.market_cands?.[market];
+  if (market === 'poizon' && !links.isLinked('poizon')) {
+    item.market_status = { ...item.market_status, poizon: 'login' };
+    show(item);
+  } else void runMarket(item.id);
+  return { ok: true as const };
+};
+
+// ---- another model for the mall's product ---------------------------------------------------------------
+
+interface Wanted {
+  model: string;
+  cur: SingleListItem;
+  path: string;
+}
+
+/** Why a model can't be set, or for what and where. */
+const wantedFor = (typed: string | null): Wanted | { message: string } => {
+  if (!publicState().loggedIn) return { message: WORDS.login };
+  const model = typed === null ? '' : normModelIn(typed);
+  if (typed !== null && !isModel(model)) return { message: SAID.badModel };
+  const context = remapContext();
+  return 'error' in context ? { message: context.error } : { ...context, model };
+};
+
+const remapCheck = async (typed: string) => {
+  const wanted = wantedFor(typed);
+  if ('message' in wanted) return refusal(wanted.message);
+  const { model, cur } = wanted;
+  if (cur.model_no === model) return refusal('이미 이 모델번호로 매칭되어 있어요.');
+  if (isBusy()) return refusal(WORDS.busy);
+  const found = await hold(() => searchByName(model));
+  if ('error' in found) {
+    if (found.error === 'blocked') return refusal(found.reason || SAID.kreamBlocked);
+    return refusal('KREAM 검색 결과를 읽지 못했어요. 잠시 뒤 다시 시도해 주세요.');
+  }
+  return { ok: true as const, model, candidates: found.candidates.slice(0, 3).map(viewOf) };
+};
+
+const remap = async (typed: string) => {
+  const wanted = wantedFor(typed);
+  if ('message' in wanted) return refusal(wanted.message);
+  if (isBusy()) return refusal(WORDS.busy);
+  const { cur, path } = wanted;
+  let answer: PickedAnswer;
+  try {
+    answer = await authed<PickedAnswer>('PUT', path, { kind: 'model', value: wanted.model });
+  } catch (error) {
+    return refusal(messageOf(error, '모델번호를 저장하지 못했어요.'));
+  }
+  // The user has gone on to another product: this one's model is kept for its next look-up.
+  if (theItem()?.id !== cur.id) return refusal(SAID.other);
+  if (isBusy()) return refusal(WORDS.busy);
+  const model = (answer.model || wanted.model).toUpperCase();
+  const status = answer.status === 'confirmed' ? answer.status : 'mine';
+  const detected = cur.model_map ? (cur.model_detected ?? '') : cur.model_no;
+  dropLookup(cur);
+  cur.picks = { model: { v: model, s: status } };
+  const { ok } = await applyModel(model, null, true);
+  const item = theItem();
+  if (item?.id === cur.id) {
+    Object.assign(item, { model_map: status, model_detected: detected, remappable: true });
+    saveList([item]);
+  }
+  const known = status === 'confirmed' ? '모두에게 확인된 매칭이에요.' : '다음에도 이 번호로 찾아요.';
+  return { ok, message: `${model}(으)로 바꿨어요. ${known}` };
+};
+
+const forgetModel = (item: SingleListItem) => {
+  const { market_cands: _c, market_pick: _p, model_map: _m, model_detected: _d, stock: _s, ...rest } = item;
+  saveList([{ ...rest, model_no: '', market: null }]);
+  return { ok: true as const, message: '모델번호를 지웠어요. 다시 입력하거나 이름으로 찾을 수 있어요.' };
+};
+
+const remapUndo = async () => {
+  const wanted = wantedFor(null);
+  if ('message' in wanted) return refusal(wanted.message);
+  if (isBusy()) return refusal(WORDS.busy);
+  const { cur, path } = wanted;
+  let answer: PickedAnswer;
+  try {
+    answer = await authed<PickedAnswer>('PUT', path, { kind: 'model', value: '' });
+  } catch (error) {
+    return refusal(messageOf(error, '되돌리지 못했어요.'));
+  }
+  if (theItem()?.id !== cur.id) return refusal(SAID.other);
+  if (isBusy()) return refusal(WORDS.busy);
+  dropLookup(cur);
+  const kept = isModel(answer.model) ? answer.model.toUpperCase() : '';
+  const detected = cur.model_detected ?? '';
+  delete cur.picks.model;
+  const target = kept || detected;
+  if (!target) return forgetModel(cur);
+  const { ok } = await applyModel(target, null, true);
+  const item = theItem();
+  if (item?.id === cur.id) {
+    Object.assign(item, { model_map: kept ? 'confirmed' : null, model_detected: kept ? detected : '' });
+    saveList([item]);
+  }
+  return { ok, message: kept ? `${kept}(으)로 찾아요.` : '페이지에서 찾은 모델번호로 되돌렸어요.' };
+};
+
+export const init = () => {
+  handle('searchName', (text, id) => searchName(str(text, 1000), id));
+  handle('pickCandidate', pickCandidate);
+  handle('pickPoizonName', pickPoizonName);
+  handle('findPoizon', findPoizon);
+  handle('pickProduct', pickProduct);
+  handle('remapCheck', remapCheck);
+  handle('remap', remap);
+  handle('remapUndo', remapUndo);
+};
