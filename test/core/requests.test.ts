@@ -49,7 +49,7 @@ const RECEIVED: [Asked, given: unknown[], received: unknown[]][] = [
 
   ['setPrice', [''], [null]],
   ['setPrice', [null], [null]],
-  ['setPrice', [], [Number.NaN]],
+  ['setPrice', [], [null]],
   ['setPrice', ['12000'], [12_000]],
   ['detailTrades', ['POIZON'], ['kream']],
   ['lookupFrom', ['x'], [null]],
