@@ -240,7 +240,7 @@ export class FrameHost {
       this.call('allow', request, id, opener.id, size, ...words),
     );
     const popup = this.#pages.make(id, {
-      options: { partition: opener.partition },
+      options: { partition: opener.partition, browserKeys: true },
       place: this.#placeOf(id, { inWindow: () => this.shown }),
       targetId: allowed.then(() => targetId),
     });

@@ -61,7 +61,8 @@ class LoginWindow {
     this.site = site;
     this.#wasLinked = stateOf(site.id) === 'linked';
     this.#sawLogin = site.login !== site.loginUrl;
-    this.page = openWindow({ ...SIZE, partition: site.partition, title: `${site.label} 로그인` });
+    const title = `${site.label} 로그인`;
+    this.page = openWindow({ ...SIZE, partition: site.partition, title, browserKeys: true });
     tagPage(this.page, site);
     this.page.onOpen = this.#opens;
     this.page.onDialog = this.page.askUser;
