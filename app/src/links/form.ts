@@ -4,7 +4,7 @@ import { BLOCK_DOM, BLOCK_TEXT, seenBlock } from '../core/block-pages.ts';
 import { sleep } from '../core/clock.ts';
 import * as hands from './form-hands.ts';
 import { MARKS } from './marks.ts';
-import type { SiteRecord } from './sites.ts';
+import { mayType, type SiteRecord } from './sites.ts';
 
 export interface Login {
   user: string;
@@ -43,6 +43,8 @@ export const fillLogin = async (
   idFirst = false,
 ): Promise<Filled> => {
   for (let turn = 0; turn < TRIES; turn++) {
+    // No other page's process ever holds the password.
+    if (!mayType(page.url, { signIn: hosts })) return 'elsewhere';
     const typed = await inPage(page, hands.typeLogin, hosts, user, pw, idFirst);
     if (typed !== 'filled') return typed ?? 'no answer';
     await sleep(KEPT_MS);

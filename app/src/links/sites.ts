@@ -66,7 +66,7 @@ export const siteOfUrl = (url: string): SiteRecord | null =>
  * Whether this site's password may be typed on a page with this address. Between the answer and the typing the page
  * can change: whoever types makes sure, in the page itself, that it still is on the same host.
  */
-export const mayType = (url: string, site: SiteRecord): boolean => {
+export const mayType = (url: string, { signIn }: Pick<SiteRecord, 'signIn'>): boolean => {
   const address = URL.parse(url);
-  return address?.protocol === 'https:' && site.signIn.includes(address.hostname);
+  return address?.protocol === 'https:' && signIn.includes(address.hostname);
 };
