@@ -1,0 +1,177 @@
+/**
+ * Products of all kinds, read at every mall from the page that its visitor has open, as a guest and as a member, and
+ * compared with what the mall sells. A row says what a mall does not tell as the others do.
+ */
+import assert from 'node:assert/strict';
+import { describe, it } from 'node:test';
+import { siteIdOf } from '../../app/contract/sites.ts';
+import { SHOP } from '../../app/src/core/embedded-views.ts';
+import { evalIn, type Script } from '../../app/src/core/page-script.ts';
+import type { ListPage } from '../../app/src/mall/list-kit.ts';
+import { samePage } from '../../app/src/mall/page-access.ts';
+import { listJs, readItem, readItemNav } from '../../app/src/mall/page-reader.ts';
+import { readStockPage } from '../../app/src/mall/product-reader/stock.ts';
+import { type ProductRead, readShown } from '../../app/src/mall/product-reader.ts';
+import type { SiteRecipe } from '../../app/src/mall/recipe.ts';
+import { RECIPES } from '../../app/src/mall/recipes.ts';
+import type { Failure, ShownAmount, StockResult } from '../../app/src/mall/records.ts';
+import { isSoldOut, type Listing, type Option, offerAt, PLENTY } from '../../practice/listings.ts';
+import { SITES } from '../../practice/sites/all.ts';
+import type { Site } from '../../practice/sites/site.ts';
+import { app } from '../links/browser.ts';
+import { openPage } from './at-malls.ts';
+
+type Mall = keyof typeof SITES;
+
+interface Row {
+  /** What it says of an option that is there in plenty. */
+  plenty?: number | null;
+  /** It never says how many are left. */
+  uncounted?: true;
+  /** Sizes that are sold out are left out. */
+  soldOutLeftOut?: true;
+  /** What the last sizes cost more can be told. */
+  extra?: true;
+  /** What stands for a size where there are colours; the first colour's sizes, where nothing else is said. */
+  colours?: (options: Option[]) => string[];
+}
+
+const named = (options: Option[]) => options.map(({ colour, size, left }) => `${colour} ${size}:${left}`);
+const sum = (options: Option[]) => options.reduce((all, { left }) => all + (left ?? PLENTY), 0);
+
+/** A size is there when one colour has it. */
+const anyColour = (options: Option[]) =>
+  [...Map.groupBy(options, ({ size }) => size)].map(([name, own]) => `${name}:${sum(own) ? null : 0}`);
+
+const ROWS: Partial<Record<Mall, Row>> = {
+  lfmall: { extra: true, colours: named },
+  wconcept: {
+    extra: true,
+    colours: options =>
+      [...Map.groupBy(options, ({ colour }) => colour)].map(([name, own]) => `${name}:${sum(own)}`),
+  },
+  elandmall: { extra: true },
+  cjonstyle: { extra: true, colours: named },
+  gsshop: { uncounted: true, colours: anyColour },
+  lotteon: { plenty: null, extra: true },
+  galleria: {
+    soldOutLeftOut: true,
+    colours: anyColour,
+  },
+};
+
+const wanted = (
+  { options }: Listing,
+  { plenty = PLENTY, uncounted, soldOutLeftOut, extra, colours }: Row,
+) => {
+  const [first] = options;
+  if (first?.colour && colours) return colours(options);
+  const own = options.filter(({ colour }) => colour === first?.colour);
+  const there = soldOutLeftOut && sum(own) ? own.filter(({ left }) => left !== 0) : own;
+  return there.map(option => {
+    const left = uncounted && option.left !== 0 ? null : (option.left ?? plenty);
+    return `${option.size}:${left}${extra && option.extra ? `+${option.extra}` : ''}`;
+  });
+};
+
+const told = (read: StockResult) => {
+  assert.ok('ok' in read, JSON.stringify(read));
+  return read.sizes.map(({ size, qty, add }) => `${size}:${qty}${add ? `+${add}` : ''}`);
+};
+
+const product = (read: ProductRead | Failure): ProductRead => {
+  assert.ok(!('error' in read), JSON.stringify(read));
+  return read;
+};
+
+const logIn = async (id: Mall) => {
+  const { domains, session } = SITES[id];
+  for (const cookie of session) {
+    const [name = '', value = 'practice'] = cookie.split('=');
+    const domain = `.${domains[0]}`;
+    await app.partition(SHOP).setCookie({ name, value, domain, url: `https://${domains[0]}/` });
+  }
+};
+
+const listOf = (recipe: SiteRecipe): Script<ListPage> => ({ text: listJs(recipe), among: false });
+
+const KINDS = {
+  surcharge: ({ options }) => options.some(({ extra }) => extra),
+  twoColours: ({ options }) => Boolean(options[0]?.colour),
+  bundle: ({ members }) => members.length > 0,
+  soldOut: listing => !listing.gone && isSoldOut(listing),
+  gone: ({ gone }) => gone,
+} satisfies Record<string, (listing: Listing) => boolean>;
+
+describe('every mall', { concurrency: 8 }, () => {
+  for (const recipe of RECIPES) {
+    const id = siteIdOf(recipe.id) as Mall;
+    const { listings = [], addressOf = () => '' }: Site = SITES[id];
+    const { auto, benefit, dpage, stock } = recipe;
+    const row = ROWS[id] ?? {};
+    const numberIn = (url: string) => new RegExp(recipe.key).exec(url)?.[1] ?? '';
+    const one = (kind: keyof typeof KINDS) => listings.find(KINDS[kind]);
+    const hasBenefit = (shown: ShownAmount[], listing: Listing, isMember: boolean) => {
+      const { best } = offerAt(id, listing, isMember);
+      assert.ok(!benefit || shown.some(({ amount }) => amount === best), JSON.stringify(shown));
+    };
+
+    it(recipe.label, async () => {
+      const ordinary = listings[0]!;
+      const address = addressOf(ordinary);
+      const page = await openPage(address);
+      const show = async (listing: Listing) => {
+        const url = addressOf(listing);
+        if (!samePage(page.url, url)) await page.load(url);
+        return readShown(page, url, recipe, { quick: true });
+      };
+
+      const guest = product(await show(ordinary));
+      const says = [guest.name, ...guest.texts].join(' ');
+      assert.ok(says.includes(ordinary.name) && says.includes(ordinary.good.model), says);
+      if (dpage?.price) assert.equal(guest.sale, ordinary.price);
+      hasBenefit(guest.shown, ordinary, false);
+
+      // Cards of other products stand below the product.
+      const { ids, cards } = (await evalIn(page, listOf(recipe)))!;
+      const others = listings.filter(
+        listing => listing !== ordinary && ids.includes(numberIn(addressOf(listing))),
+      );
+      assert.ok(others.length > 1, ids.join());
+      for (const listing of others) {
+        const { lines } = cards[numberIn(addressOf(listing))]!;
+        assert.ok(lines.join(' ').includes(listing.name), lines.join());
+      }
+
+      for (const listing of [ordinary, one('surcharge'), one('twoColours')]) {
+        if (!listing) continue;
+        const url = addressOf(listing);
+        // The others are asked without a page.
+        if (!stock?.api && !stock?.fetch && listing !== ordinary) await page.load(url);
+        assert.deepEqual(told(await readStockPage(page, url, stock)), wanted(listing, row));
+      }
+
+      const bundle = one('bundle');
+      if (bundle) {
+        const prices = product(await show(bundle)).deal_items?.map(({ price }) => price);
+        assert.deepEqual(
+          prices,
+          bundle.members.map(({ price }) => price),
+        );
+      }
+
+      await logIn(id);
+      const soldOut = one('soldOut') ?? ordinary;
+      const byPage = auto?.render || auto?.nav ? readItemNav : readItem;
+      const mine = await byPage(page, recipe, numberIn(addressOf(soldOut)), addressOf(soldOut));
+      assert.ok('ok' in mine, JSON.stringify(mine));
+      assert.ok(mine.name.includes(soldOut.name), mine.name);
+      hasBenefit(mine.shown, soldOut, true);
+      assert.ok(mine.sizes?.every(({ avail }) => !avail));
+
+      const gone = one('gone');
+      if (gone) assert.deepEqual(await show(gone), { error: 'ended' });
+      await page.close();
+    });
+  }
+});
