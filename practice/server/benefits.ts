@@ -196,7 +196,7 @@ const PAY_OFF =
 const payOff = (text: string, price: number) => {
   const [, name = '', digits = ''] = (/할인/.test(text) && PAY_OFF.exec(text)) || [];
   const amount = Number(digits.replaceAll(',', ''));
-  return amount > 0 && amount < price * LEAST_PART ? [{ name, amount }] : [];
+  return amount > 0 && amount < price * LEAST_PART ? [{ label: `${name} 할인`, amount }] : [];
 };
 
 export const shownBenefit = (
@@ -218,17 +218,15 @@ export const shownBenefit = (
   const benefits = off('shown', forAll?.label ?? '', sale - plain);
 
   const ways = [
-    ...likely.filter(isByPaying).map(({ label, amount }) => ({ name: label, amount: plain - amount })),
+    ...likely.filter(isByPaying).map(({ label, amount }) => ({ label, amount: plain - amount })),
     ...pays.flatMap(text => payOff(text, plain)),
   ].filter(({ amount }) => amount > 0);
   const best = cheapest(ways, ({ amount }) => -amount);
-  if (payDiscount && best) benefits.push(...off('pay', `${best.name} 할인`, best.amount));
-  const others = ways.filter(way => !payDiscount || way !== best);
+  if (payDiscount && best) benefits.push(...off('pay', best.label, best.amount));
+  // A card that is named twice is one way to pay.
+  const distinct = [...new Map(ways.map(way => [way.amount, way])).values()];
+  const others = distinct.filter(({ amount }) => !payDiscount || amount !== best?.amount);
   return judged(sale, benefits, {
-    options: [...new Map(others.map(way => [way.name, way])).values()].map(({ name, amount }) => ({
-      label: name,
-      total: plain - amount,
-      text: `${name} 결제 시`,
-    })),
+    options: others.map(({ label, amount }) => ({ label, total: plain - amount, text: label })),
   });
 };

@@ -76,7 +76,7 @@ const modelFor = async (body: MatchModelBody): Promise<Model> => {
   if (unknown) return { model_no: unknown };
   const good = inOptions[0] ?? named(brand_name, name);
   if (good?.model) return one(good);
-  return { model_no: null, brand: good?.brand, search_query: searchWords(brand_name, name) };
+  return { model_no: null, brand: good?.brand, search_query: searchWords(brand_name, name) || undefined };
 };
 
 export const matchingOffice = ({ sourcing }: SettingsOffice) => {

@@ -80,25 +80,27 @@ const ownWords = (name: string, brand: string) => {
   return wordsOf(name).filter(word => !ADDED.has(word) && !brandWords.includes(word));
 };
 
-/** The one good of that brand with exactly these words in its name. */
+/** The one good with exactly these words in its name; of that brand, where one is named. */
 export const named = (brandName: string, name: string): MarketGood | null => {
   const brand = brandIn(brandName) ?? brandIn(name);
-  if (!brand) return null;
-  const words = ownWords(name, brand).toSorted().join(' ');
-  const alike = CATALOGUE.filter(
-    good =>
-      good.brand === brand &&
-      [good.name, good.nameEnglish].some(own => ownWords(own, brand).toSorted().join(' ') === words),
-  );
+  const isCalled = (good: MarketGood) => {
+    const words = (text: string) => ownWords(text, good.brand).toSorted().join(' ');
+    return [good.name, good.nameEnglish].some(own => words(own) === words(name));
+  };
+  const alike = CATALOGUE.filter(good => (!brand || good.brand === brand) && isCalled(good));
   return alike.length === 1 ? alike[0]! : null;
 };
 
 const MOST_LETTERS = 40;
+/** `3종 택1`: several products have no name in common. */
+const ASSORTED = /\d+\s*종|택\s*\d/;
 
 /** What one would type into a market's search. */
 export const searchWords = (brandName: string, name: string): string => {
+  if (ASSORTED.test(name)) return '';
   const plain = name.replace(/\[[^\]]*\]|\([^)]*\)/g, ' ');
-  const words = [...wordsIn(brandName), ...wordsIn(plain)].filter(word => !ADDED.has(word.toLowerCase()));
+  const brand = brandIn(brandName) ?? brandIn(name) ?? brandName;
+  const words = [...wordsIn(brand), ...wordsIn(plain)].filter(word => !ADDED.has(word.toLowerCase()));
   const chosen: string[] = [];
   for (const word of new Set(words)) {
     if ([...chosen, word].join(' ').length > MOST_LETTERS) break;
