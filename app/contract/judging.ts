@@ -2,7 +2,7 @@
  * What the maker's server judges of products: which model a page shows, what its buyer really pays, which listing of a
  * market it is; and what one user's reading spares all others.
  */
-import type { KreamTrade, OptionRow, StockRow } from './page/product.ts';
+import type { KreamTrade, OptionRow, PricedSize, SizeSales, StockRow } from './page/product.ts';
 
 export const JUDGING_PATHS = {
   /** POST `MatchModelBody`: `MatchModelAnswer`. */
@@ -19,7 +19,7 @@ export const JUDGING_PATHS = {
   marketCache: '/v1/single/cache/',
   /** The mall's code, a slash and the product's number follow. GET: `StockCacheAnswer`. PUT `StockCacheBody`. */
   stockCache: '/v1/stock/cache/',
-  /** The model follows. GET: `TradesAnswer`. PUT: `{ kream: { trades } }`. */
+  /** The model follows. GET: `TradesAnswer`. PUT: one market's part of it under its name, without the volume. */
   trades: '/v1/single/trades/',
   /** POST `SizeVolumeBody`: `SizeVolumeAnswer`. */
   sizeVolume: '/v1/auto/size-volume',
@@ -166,6 +166,11 @@ export interface StockCacheAnswer {
 
 export interface TradesAnswer {
   kream: { trades: KreamTrade[]; vol: KreamVolume | null } | null;
+  poizon?: {
+    cn_sizes?: PricedSize[];
+    size_sales?: SizeSales[];
+    vol?: PoizonVolume | null;
+  } | null;
 }
 
 export interface SizeVolumeBody {

@@ -2,6 +2,7 @@
  * The maker's server: every path, field and word, written once for the program and for whatever answers it.
  * JSON over HTTPS. A failure answers `{ error: { code, message } }` with its HTTP status.
  */
+import { AUTO_PATHS } from './auto.ts';
 import { JUDGING_PATHS } from './judging.ts';
 
 /** Where the maker's services are found while no setting names another address. */
@@ -13,6 +14,7 @@ export const DOCUMENTS = {
 
 export const PATHS = {
   ...JUDGING_PATHS,
+  ...AUTO_PATHS,
   health: '/v1/health',
   /** GET without a session: `UpdateAnswer`. */
   update: '/v1/update',
@@ -465,4 +467,5 @@ export type PoizonSizesAnswer =
   /** `no_sizes`: it knows none of this model. */
   | { ok: false; error: (typeof POIZON_SIZES_REFUSALS)[number] | 'no_sizes' };
 
+export type * from './auto.ts';
 export type * from './judging.ts';

@@ -153,6 +153,14 @@ export interface PoizonSizeSale {
   route?: string;
 }
 
+/** How much of a size was sold in 30 days, everywhere and by sellers in Korea, as the portal writes it: `<5`. */
+export interface SizeSales {
+  size: string;
+  sales: string;
+  local: string;
+  avg?: number | null;
+}
+
 /** Counts are those of 30 days. Null: the portal shows none. */
 export interface PoizonData {
   avg_30d: number | null;
@@ -167,6 +175,6 @@ export interface PoizonData {
   spu_id: string | null;
   bid_closed?: true;
   cn_sizes?: PricedSize[];
-  size_sales?: { size: string; sales: number | null; local: number | null; avg: number | null }[];
+  size_sales?: SizeSales[];
   trades?: PoizonTrade[];
 }

@@ -1,0 +1,35 @@
+/** The parts that are still to come. */
+import type { Engine, Parts } from './parts.ts';
+
+const missing =
+  (part: string) =>
+  (_: Engine): never =>
+    new Proxy(
+      {},
+      { get: (_, name) => () => Promise.reject(new Error(`${part}.${String(name)} is missing`)) },
+    ) as never;
+
+export const atRest = {
+  records: missing('records'),
+  run: missing('run'),
+  pipeline: missing('pipeline'),
+  views: missing('views'),
+  pacing: missing('pacing'),
+  lists: missing('lists'),
+  head: missing('head'),
+  pages: missing('pages'),
+  benefits: missing('benefits'),
+  splits: missing('splits'),
+  stock: missing('stock'),
+  stage1: missing('stage1'),
+  sizes: missing('sizes'),
+  verdicts: missing('verdicts'),
+  rechecks: missing('rechecks'),
+  /** Finds no candidates. */
+  matching: () => ({ byName: async () => {} }),
+  details: () => ({
+    volume: async () => {},
+    net: async () => {},
+    rankSoon: () => {},
+  }),
+} satisfies { [P in keyof Parts]: (engine: Engine) => Parts[P] };

@@ -1,0 +1,57 @@
+/**
+ * Looks for products that pay, by itself. An engine keeps all that it knows inside: the live scan has one of its own.
+ *
+ *   From a list page to a verdict              Around it
+ *   lists.ts      list pages, new products     records.ts   the job's products, the memo, what the page hears
+ *   list-page.ts  cards, in the page and here  job-file.ts  both on the disk
+ *   head.ts       what a product is            url-list.ts  the user's list pages
+ *   pages.ts      pages of malls with recipes  run.ts       rounds, and the way in and out
+ *   benefits.ts   what it really costs         pipeline.ts  which product is where, and who waits for whom
+ *   splits.ts     several products on a page   source-lane.ts, market-lane.ts  what is done with a product
+ *   stock.ts      its sizes at the mall        pacing.ts    permits, distances, rests, new logins
+ *   stage1.ts     what the markets have        views.ts     which page serves a mall
+ *   sizes.ts      what a sale would leave      rechecks.ts  single products once more
+ *   verdicts.ts   what becomes of it           malls.ts     which mall is which
+ *
+ * `parts.ts` says what they are to each other, `stops.ts` how a step ends early.
+ */
+import { atRest } from './at-rest.ts';
+import { blankJob } from './job.ts';
+import type { Engine, Parts, Services, Settings } from './parts.ts';
+
+const SETTINGS: Settings = {
+  repeat: true,
+  restMs: 5 * 60_000,
+  useMemo: true,
+  lite: null,
+  par: 3,
+  workMs: null,
+  breakMs: null,
+  scrollWaitMs: 1200,
+  readSizes: null,
+  sizesFor: null,
+};
+
+/** How each part is made. */
+const PARTS: { [P in keyof Parts]: (engine: Engine) => Parts[P] } = atRest;
+
+export const makeEngine = (
+  services: Services,
+  settings: Partial<Settings> = {},
+  ns: Engine['ns'] = '',
+): Engine => {
+  const engine = {
+    ns,
+    services,
+    settings: { ...SETTINGS, ...settings },
+    job: blankJob(),
+    policy: null,
+    fees: null,
+    running: false,
+    checking: false,
+    stopAsked: null,
+    laneOf: new Map(),
+  } as Omit<Engine, keyof Parts> as Engine;
+  const parts = Object.entries(PARTS).map(([name, make]) => [name, make(engine)]);
+  return Object.assign(engine, Object.fromEntries(parts));
+};

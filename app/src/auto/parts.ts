@@ -1,0 +1,491 @@
+/**
+ * What the parts of an engine are to each other. A part is made from the engine alone and calls the others through it,
+ * at the moment when it needs them: `engine.pacing.srcStep(...)`. So a test can put anything in the place of a part.
+ */
+import type { Page } from '../../../shell/types.ts';
+import type {
+  AutoBenefit,
+  AutoCount,
+  AutoItem,
+  AutoItemGone,
+  AutoItemStatus,
+  AutoPublicState,
+  AutoStop,
+  CardSummary,
+  KreamData,
+  KreamTrade,
+  Market,
+  OptionRow,
+  PoizonData,
+  PoizonTrade,
+  Result,
+  SizeSales,
+  StockRow,
+} from '../../contract/page.ts';
+import type {
+  AutoEventAnswer,
+  AutoEventBody,
+  AutoPolicy,
+  AutoSeller,
+  AutoTrust,
+  FeeSettings,
+  PermitAnswer,
+  PermitKind,
+  SignalAnswer,
+  SignalKind,
+  SizeVerdict,
+  TradesAnswer,
+} from '../../contract/server.ts';
+import type { Kind } from '../core/local-cache.ts';
+import type { authed } from '../core/server-client.ts';
+import type { PageRead } from '../mall/page-reader.ts';
+import type { BundleMember } from '../mall/stock/lotteon.ts';
+import type { SizesRead } from '../market/read-sizes.ts';
+import type { KreamEntry, PoizonEntry } from '../market/size-entries.ts';
+
+export const MARKETS: readonly Market[] = ['kream', 'poizon'];
+
+// ---- what an engine is given ----------------------------------------------------------------------------
+
+export interface Services {
+  /** View 0 to 3. Those behind the first are made when they are missing, unless `onlyExisting`. */
+  getView: (index: number, onlyExisting?: boolean) => Page | null;
+  /** The page of a mall that is read in the user's own Chrome. */
+  chromePage: (mall: string, ns: string) => Page | null;
+  notify: (state: AutoPublicState) => void;
+  notifyItem: (item: AutoItem | AutoItemGone) => void;
+  onItemsReset: () => void;
+
+  /** Tells the user of a product that pays; null: nobody is there to tell him. */
+  alert: ((item: AutoItem, about: AlertContext) => Promise<{ ok: boolean; reason?: string }>) | null;
+
+  /** The maker's server. */
+  ask: typeof authed;
+  market: typeof import('../market/index.ts');
+  mall: typeof import('../mall/index.ts');
+  links: {
+    isLinked: (site: string) => boolean;
+    hasLogin: (site: string) => boolean;
+    /** With the login that the user has saved; true when it worked. */
+    logIn: (site: string) => Promise<boolean>;
+    /** SSG lets nobody in until then, in ms; 0: it does. And how long to wait for the next page. */
+    ssgRestsUntil: () => number;
+    ssgFreeIn: () => number;
+  };
+  cache: {
+    get: <T>(kind: Kind, key: string) => T | null;
+    put: (kind: Kind, key: string, value: unknown) => void;
+    drop: (kind: Kind, key: string) => void;
+  };
+  prefs: () => {
+    useKream: boolean;
+    usePoizon: boolean;
+    poizonBasis: 'avg30' | 'cn';
+    autoLite: boolean;
+    liveScanMine: boolean;
+  };
+}
+
+/** Addresses of the product at its mall and at the markets, and who has found it. */
+export interface AlertContext extends Record<Market, string | null> {
+  src: string | null;
+  shop: string;
+  /** Markets that the user doesn't use. */
+  skip: Market[];
+  via: 'auto' | 'scan';
+}
+
+export interface Settings {
+  /** Round follows round, with a rest of `restMs` between them. */
+  repeat: boolean;
+  restMs: number;
+  /** Products that were judged lately are passed over. */
+  useMemo: boolean;
+  /** Benefits are read only of what a market wants; null: as the user has set it. */
+  lite: boolean | null;
+  /** So many malls are read side by side, 3 at most. */
+  par: number;
+  /** Go before the server's times of work and rest. */
+  workMs: number | null;
+  breakMs: number | null;
+  scrollWaitMs: number;
+  /** Without it, and for other markets than `sizesFor`, nothing is judged by size. */
+  readSizes: ((market: Market, model: string, known: Stage1 | null) => Promise<SizesRead>) | null;
+  sizesFor: readonly Market[] | null;
+}
+
+// ---- what an engine is ----------------------------------------------------------------------------------
+
+/** The job as it is kept. */
+export interface AutoJob
+  extends Omit<
+    AutoPublicState,
+    'url_pf' | 'items_len' | 'queue_len' | 'running' | 'busy' | 'lanes' | 'checking' | 'stopping' | 'limits'
+  > {
+  /** By `seenKey`: handled in this round. Ask `records.isSeen`. */
+  seen: string[];
+  /** The run's pipeline works on this very list: it is changed in place and never replaced. */
+  queue: string[];
+  items: AutoItem[];
+}
+
+export interface Engine extends Parts {
+  /** Empty, or `scan` for the live scan. */
+  readonly ns: '' | 'scan';
+  readonly services: Services;
+  readonly settings: Settings;
+  job: AutoJob;
+  /** Of the run; a single check or a benefit read loads it when it is missing. */
+  policy: AutoPolicy | null;
+  fees: FeeSettings | null;
+  /** A run is under way. */
+  running: boolean;
+  /** So is a single check of some products. */
+  checking: boolean;
+  /** Somebody wants the run or check to end. */
+  stopAsked: AutoStop | null;
+  /** Which lane, and so which view, reads a mall in this round. */
+  readonly laneOf: Map<string, number>;
+}
+
+export interface Parts {
+  records: Records;
+  run: Run;
+  pipeline: Pipeline;
+  views: Views;
+  pacing: Pacing;
+  lists: Lists;
+  head: Head;
+  pages: Pages;
+  benefits: Benefits;
+  splits: Splits;
+  stock: Stock;
+  stage1: Stage1Reads;
+  sizes: Sizes;
+  verdicts: Verdicts;
+  rechecks: Rechecks;
+  matching: Matching;
+  details: Details;
+}
+
+// ---- records.ts: the job and the memo -------------------------------------------------------------------
+
+/** What is remembered of a product over rounds and restarts. */
+export interface MemoEntry {
+  /** The price on its card, and what it was judged with. */
+  p: number | null;
+  b: number | null;
+  /** When, in ms. */
+  t: number;
+  m: string | null;
+  s: AutoItemStatus | '';
+  /** Neither market has the model. */
+  n?: 1;
+}
+
+export interface Records {
+  item: (no: string) => AutoItem | undefined;
+  /** A new product of the job; the page hears of it. It works only once its key is in `job.queue`. */
+  add: (item: AutoItem) => void;
+  isSeen: (mall: string, no: string) => boolean;
+  markSeen: (mall: string, no: string) => void;
+  /** After every change of an item: its group, the page, the disk and the ranking follow. */
+  touch: (item: AutoItem) => void;
+  /** Tells the page how the job stands, and writes it within a second, or at once. */
+  save: (now?: boolean) => void;
+  log: (text: string) => void;
+  count: (what: AutoCount, by?: number) => void;
+  drop: (item: AutoItem, why: string) => void;
+  /** Makes room when there are too many items. */
+  trim: () => void;
+  /** Takes off what earlier judging has left, and puts the item back to its beginning. */
+  reset: (item: AutoItem) => void;
+  memoOf: (mall: string, no: string) => MemoEntry | undefined;
+  memoPut: (item: AutoItem, more?: Partial<MemoEntry>) => void;
+}
+
+// ---- run.ts: rounds -------------------------------------------------------------------------------------
+
+export interface Run {
+  start: (resume: boolean) => Promise<Result<{ openSettings?: boolean }>>;
+  stop: () => Result;
+  shutdown: () => void;
+  /** Throws when the run shall end, or has failed somewhere. */
+  checkStop: () => void;
+  /** Until `job.rest_until`. */
+  restWait: () => Promise<void>;
+  /** Loads policy and fees, or only what is missing. */
+  loadRules: (onlyMissing?: boolean) => Promise<void>;
+  event: (platform: string, kind: AutoEventBody['kind']) => Promise<AutoEventAnswer>;
+}
+
+// ---- pipeline.ts: the lanes -----------------------------------------------------------------------------
+
+/** With what a market's verdict was asked for. */
+export interface Judged {
+  buy: number;
+  stage1: Stage1;
+  sizes: Stage2Sizes;
+  cardOk: boolean;
+}
+
+export interface Pipeline {
+  /** Something has changed that another lane may wait for, such as a product in `job.queue`. */
+  wake: () => void;
+  /** The products that are still in work; of a run this is `job.queue`. */
+  list: () => string[];
+  /** Waits until at most so many of the mall's products wait for their pages to be read. */
+  backlog: (mall: string, most: number) => Promise<void>;
+  /** The product has its verdict, or goes without one. */
+  leave: (item: AutoItem) => void;
+  /** Both markets have done with it, or won't have anything to do with it. */
+  isThrough: (item: AutoItem) => boolean;
+  /** Read once while the product is in work. */
+  stockOf: (item: AutoItem) => Promise<StockRow[] | null>;
+  forgetStock: (item: AutoItem) => void;
+  judged: {
+    get: (item: AutoItem, market: Market) => Judged | undefined;
+    put: (item: AutoItem, market: Market, judged: Judged) => void;
+    drop: (item: AutoItem) => void;
+  };
+}
+
+// ---- pacing.ts: permits, distances, rests ---------------------------------------------------------------
+
+/** What the pacing looks at in what a step gives. */
+export interface StepResult {
+  error?: string;
+  status?: number;
+  ms?: number;
+  /** Goes before `ms` and before the time that the step took. */
+  slowMs?: number;
+}
+
+export interface Pacing {
+  /** One step at a mall: after a permit, at its distance, one at a time. Throws `SiteOff` or `Halt`. */
+  srcStep: <T extends StepResult | null | undefined>(mall: string, step: () => Promise<T>) => Promise<T>;
+  permit: (platform: string, kind: PermitKind, model?: string) => Promise<PermitAnswer>;
+  /** The same, and waits while the answer is a time to wait. */
+  waitPermit: (platform: string, kind: PermitKind, model?: string) => Promise<PermitAnswer>;
+  /** Between permit and reading of a market; `markTurn` follows it in every case. */
+  waitTurn: (platform: string, intervalMs?: number) => Promise<void>;
+  markTurn: (platform: string) => void;
+  /** Holds whoever comes while the job rests. */
+  breakGate: () => Promise<void>;
+  /** Tells the server, and leaves the mall or market if it says so. */
+  report: (platform: string, kind: SignalKind, ms?: number) => Promise<SignalAnswer>;
+  /** Of a mall it always throws `SiteOff`; of the last market, `Halt`. `hard`: until the next run. */
+  platformOff: (platform: string, text: string, hard?: boolean) => void;
+  /** True when the user is logged in at the site again. */
+  relogin: (platform: string) => Promise<boolean>;
+}
+
+// ---- views.ts: which page serves a mall -----------------------------------------------------------------
+
+export interface Views {
+  of: (mall: string) => Page | null;
+  /** The view for product pages that must be gone to. */
+  forPages: () => Page | null;
+  /** Lends the engine a view for a mall while the task goes on; null: another one is lent. */
+  lend: <T>(mall: string, view: Page, task: () => Promise<T>) => Promise<T | null>;
+}
+
+// ---- lists.ts: from list pages to products --------------------------------------------------------------
+
+export interface Lists {
+  /** Reads the list page of that number to its end. */
+  collect: (url: number) => Promise<void>;
+  /** An item of old begins again, with what its card shows now. */
+  refresh: (item: AutoItem, card: CardSummary | null) => void;
+  /** Which of them the user wants; null: nobody knows. */
+  brandPass: (brands: string[], names: string[]) => Promise<(boolean | null)[]>;
+  /** The user may have changed his brands. */
+  forgetBrands: () => void;
+}
+
+// ---- head.ts, pages.ts, benefits.ts: what a product is, and costs ---------------------------------------
+
+/** The product goes no further. */
+export interface HeadStop {
+  status: 'skip' | 'error' | 'no_model';
+  note: string;
+  /** Words for a search by name. */
+  q?: string;
+}
+
+export interface Head {
+  /** Null: it may go on to the markets. */
+  read: (item: AutoItem) => Promise<HeadStop | null>;
+}
+
+/** A product page of a mall with a recipe. */
+export interface MallPage extends PageRead {
+  slowMs?: number;
+  render_failed?: true;
+  /** Lotte ON: the stock of each product of a bundle. */
+  bundleStock?: BundleMember[];
+  deal_items?: { name: string; price: number | null }[];
+}
+export interface PageJudgement {
+  model_no: string | null;
+  model_colors: Record<string, string> | null;
+  models: string[] | null;
+  brand: string | null;
+  seller: AutoSeller | null;
+  trust: AutoTrust | null;
+  benefit: AutoBenefit | null;
+}
+/** `j`: not judged yet when null. */
+export interface PageMemo {
+  at: number;
+  r: MallPage;
+  j: PageJudgement | null;
+}
+
+export interface Pages {
+  readHead: (item: AutoItem) => Promise<HeadStop | null>;
+  /** Read once in ten minutes; null: it can't be read. */
+  read: (item: AutoItem) => Promise<PageMemo | null>;
+  judge: (item: AutoItem) => Promise<PageJudgement | null>;
+  /** What was read of it lately, without reading. */
+  known: (item: AutoItem) => PageMemo | null;
+  /** Gives the item a reading that somebody else has made. */
+  keep: (item: AutoItem, page: PageMemo) => void;
+  forget: (item: AutoItem) => void;
+  /** Another run or round: each mall's login may be tried again. */
+  forgetLogins: () => void;
+}
+
+export interface Benefits {
+  /** Null: it is not known. */
+  read: (item: AutoItem) => Promise<AutoBenefit | null>;
+  /** For the price finder, in a view of its own. */
+  at: (
+    view: Page,
+    card: { platform: string; no: string; href?: string; name?: string; brand?: string; price?: number },
+  ) => Promise<
+    | { benefit: number | null; sale: number | null; seller: AutoSeller | null }
+    | { error: 'busy' | 'off' | 'fail' }
+  >;
+}
+
+// ---- splits.ts, stock.ts: several products on one page, and their sizes ---------------------------------
+
+/** Each gives the number of new items. They are in the job and in its queue already. */
+export interface Splits {
+  siblings: (item: AutoItem, siblings: NonNullable<AutoItem['sib_pending']>) => number;
+  deal: (item: AutoItem, products: PageRead['deal'], url: string) => number;
+  models: (
+    item: AutoItem,
+    models: string[],
+    page: PageMemo,
+    colours?: Record<string, string> | null,
+  ) => number;
+  /** A model number without its colour: one item for each colour. Null: it could not be told apart. */
+  colours: (item: AutoItem, partial: string, page: PageMemo) => Promise<HeadStop | null>;
+  pickColour: (no: string, choice: number, by: string) => Promise<Result<{ model_no?: string }>>;
+}
+
+export interface Stock {
+  /** `probe`: only these sizes, more exactly. `all`: all of them so. Throws `SiteOff` or `Halt`. */
+  read: (item: AutoItem, probe: string[], all: boolean) => Promise<StockRow[] | null>;
+  /** The rows of the item's own model and colour. */
+  own: (
+    item: AutoItem,
+    rows: StockRow[] | undefined,
+    options: OptionRow[] | undefined,
+    bundle?: MallPage['bundleStock'],
+  ) => StockRow[];
+}
+
+// ---- stage1.ts: what the markets have of a model --------------------------------------------------------
+
+/** One market's data of a model, under the names of the market's lookups. `none`: it doesn't have the model. */
+export interface Stage1
+  extends Partial<Omit<KreamData, 'trades' | 'login_needed'>>,
+    Partial<Omit<PoizonData, 'trades'>> {
+  trades?: KreamTrade[] | PoizonTrade[];
+  product_url?: string | null;
+  /** Who has settled which listing it is. */
+  match?: string;
+  none?: true;
+  brand_skip?: true;
+  /** The market was read just now. */
+  fresh?: boolean;
+}
+
+/** What items of the same model share for half an hour. */
+export interface Group {
+  s1?: Stage1;
+  sizes?: Stage2Sizes;
+  cn_sizes?: PoizonData['cn_sizes'];
+  size_sales?: SizeSales[] | null;
+}
+
+type Shared = Partial<NonNullable<TradesAnswer['kream']> & NonNullable<TradesAnswer['poizon']>>;
+
+export interface Stage1Reads {
+  /** Null: it could not be read. */
+  read: (market: Market, model: string, item: AutoItem) => Promise<Stage1 | null>;
+  apply: (item: AutoItem, market: Market, data: Stage1) => void;
+  /** Of the item's model, unless the user has chosen its listing himself. */
+  group: (market: Market, item: AutoItem) => Group | null;
+  putGroup: (market: Market, item: AutoItem, more: Group) => void;
+  /** What other users have read of the model. */
+  shared: (market: Market, item: AutoItem) => Promise<Shared | null>;
+  share: (market: Market, item: AutoItem, data: Shared) => void;
+  /** Another run begins: nothing is remembered. */
+  forget: () => void;
+}
+
+// ---- sizes.ts: what a sale would leave ------------------------------------------------------------------
+
+export interface Stage2Sizes {
+  sizes: KreamEntry[] | PoizonEntry[];
+  size_system?: string | null;
+  available_systems: string[];
+}
+
+export interface Sizes {
+  /** Sets `item.profit`; never fails. */
+  profit: (item: AutoItem) => Promise<void>;
+  /** Null: they could not be read. */
+  read: (market: Market, model: string, stage1: Stage1 | null) => Promise<Stage2Sizes | null>;
+  /** Throws when the server doesn't answer. */
+  judge: (
+    market: Market,
+    model: string,
+    given: Omit<Judged, 'stage1'> & { stage1: Partial<Stage1>; stock: StockRow[] | null | undefined },
+  ) => Promise<SizeVerdict>;
+  /** Sizes that pay, but whose stock nobody knows. */
+  unknownProfitable: (verdicts: AutoItem['stage2'], stock: StockRow[] | null | undefined) => string[];
+}
+
+// ---- verdicts.ts ----------------------------------------------------------------------------------------
+
+export interface Verdicts {
+  /** Does nothing until every market is through with the item, or its head read has stopped it. */
+  done: (item: AutoItem) => void;
+  /** Trades, sizes and volumes that the first look did not bring. Never fails. */
+  extras: (market: Market, item: AutoItem, stage1: Stage1) => Promise<void>;
+}
+
+// ---- rechecks.ts ----------------------------------------------------------------------------------------
+
+export interface Rechecks {
+  /** Judges the item again from its beginning: in the run that goes on, else by itself. */
+  again: (item: AutoItem, lead: string, what: string) => Promise<Result>;
+}
+
+// ---- at rest until they are built -----------------------------------------------------------------------
+
+export interface Matching {
+  /** Looks for the product by its name, and lets the user choose. */
+  byName: (item: AutoItem, query: string) => Promise<void>;
+}
+export interface Details {
+  volume: (item: AutoItem, market: Market) => Promise<void>;
+  net: (item: AutoItem) => Promise<void>;
+  /** The ranking follows, two seconds later. */
+  rankSoon: () => void;
+}
