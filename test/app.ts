@@ -6,6 +6,7 @@ import path from 'node:path';
 import type { Bridge, Event, Member, PayloadOf } from '../app/contract/page.ts';
 import type { Held } from '../app/src/probes/control.ts';
 import { DEMO, type PracticeWorld, startPractice } from '../practice/world.ts';
+import { freePort } from './free-port.ts';
 import { newHome } from './home.ts';
 import { takeTurn } from './turns.ts';
 
@@ -47,6 +48,7 @@ export const startApp = async (options: StartOptions = {}) => {
   const home = options.home ?? (await newHome(startAndQuit));
   const practice = options.practice ?? (await startPractice());
   const { port, spki, certificate, serverUrl, identityUrl } = practice;
+  const bridgePort = await freePort();
   const endTurn = await takeTurn();
   const startedAt = Date.now();
   const child = spawn(process.execPath, ['start.js', ...(options.env?.DISPLAY ? [] : ['--headless'])], {
@@ -56,6 +58,7 @@ export const startApp = async (options: StartOptions = {}) => {
       ...process.env,
       JW_DEV_USERDATA: home,
       JW_PRACTICE: JSON.stringify({ port, spki, certificate, serverUrl, identityUrl }),
+      JW_SSG_BRIDGE_PORT: String(bridgePort),
       ...options.env,
     },
   });

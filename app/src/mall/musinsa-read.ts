@@ -144,6 +144,8 @@ const benefitsOf = async (itemId: string, goods: Loose, api: typeof MUSINSA, deb
       .filter(({ isApplicable, discountAmount }) => isApplicable !== false && whole(discountAmount) > 0)
       .slice(0, 100),
     missing,
+    /** As they came, for finding out later what has changed. */
+    first: [products[0], carts[0], promotions[0]],
   };
 };
 
@@ -168,7 +170,7 @@ export const pageReadMusinsa = async (itemId: string, api: typeof MUSINSA): Prom
 
   const found = await benefitsOf(itemId, goods, api, debug);
   if (!found) return { error: 'blocked', info, debug };
-  const { products, carts, promotions, missing } = found;
+  const { products, carts, promotions, missing, first } = found;
   debug.push(
     `found:pc${products.length}/cc${carts.length}/pr${promotions.length}`,
     `prepoint:${goods.isPrePoint}/given:${goods.isGivenPoint}`,
@@ -202,9 +204,9 @@ export const pageReadMusinsa = async (itemId: string, api: typeof MUSINSA): Prom
       ...(missing && { missing }),
     },
     shape: {
-      pcoupon: keysOf(products[0], 40),
-      ccoupon: keysOf(carts[0], 40),
-      promo: keysOf(promotions[0], 40),
+      pcoupon: keysOf(first[0], 40),
+      ccoupon: keysOf(first[1], 40),
+      promo: keysOf(first[2], 40),
       goodsKeys: Object.keys(goods).slice(0, 80),
       pointKeys: Object.keys(point).slice(0, 40),
       priceKeys: Object.keys(goodsPrice).slice(0, 40),

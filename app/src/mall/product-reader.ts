@@ -203,11 +203,12 @@ const readOpened = async (
 
 // ---- which page -----------------------------------------------------------------------------------------
 
+/** In a page that nobody sees. Where that `mustShow` benefits and has none, the rest of it is not read. */
 const readHidden = async (
   url: string,
   recipe: SiteRecipe,
   poll: (page: Page) => Promise<ShownPage>,
-  quick: boolean,
+  { quick = false, mustShow = false },
 ): Promise<ProductRead | Failure> => {
   let hidden: HiddenPage | null = null;
   try {
@@ -217,7 +218,9 @@ const readHidden = async (
     const failure = failureOf(hidden);
     if (failure) return { error: failure };
     const page = hidden.w;
-    return await readOpened({ page, seen: await poll(page), loadMs }, url, recipe, quick);
+    const seen = await poll(page);
+    if (mustShow && !seen.shown.length) return NOTHING;
+    return await readOpened({ page, seen, loadMs }, url, recipe, quick);
   } catch {
     return { error: FETCH_FAILED };
   } finally {
@@ -238,14 +241,14 @@ export const readShownApp = async (
     typeof recipe.pay === 'object' && 'sel' in recipe.pay ? text(recipe.pay.sel, 100) : undefined;
   const pause = quick ? QUICK_PAUSE_MS : PAUSE_MS;
   const poll = (page: Page) => pollShown(page, items, paySel, pause);
-  const elsewhere = () => readHidden(url, recipe, poll, quick);
+  const elsewhere = (mustShow = false) => readHidden(url, recipe, poll, { quick, mustShow });
 
   if (!view || !(await isStillAt(view, url))) return elsewhere();
   const seen = await poll(view);
   const needsFresh =
     !seen.shown.length && items.some(({ sel }) => sel) && !BLOCK_RE.test(seen.text.slice(0, HEAD));
   if (needsFresh) {
-    const fresh = await elsewhere();
+    const fresh = await elsewhere(true);
     if (!('error' in fresh) && fresh.shown.length) return fresh;
   }
   const read = await readOpened({ page: view, seen, loadMs: 0 }, url, recipe, quick).catch(

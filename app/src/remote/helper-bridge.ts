@@ -59,9 +59,11 @@ const waiters: Waiter[] = [];
 
 // ---- the pairing ----------------------------------------------------------------------------------------
 
-/** Where the system can't encrypt it, the token lives as long as the program runs. */
-const keep = () =>
-  store.writeSealed(FILE, JSON.stringify({ token, port: PORT, origin, paired, at: today().toISOString() }));
+/** Where the system can't encrypt it, the token lives as long as the program runs, and none before it comes back. */
+const keep = () => {
+  const kept = JSON.stringify({ token, port: PORT, origin, paired, at: today().toISOString() });
+  if (!store.writeSealed(FILE, kept)) store.remove(FILE);
+};
 
 const unpair = () => {
   token = randomBytes(24).toString('hex');
@@ -157,7 +159,7 @@ const next = (response: ServerResponse) => {
 const bodyOf = async (request: IncomingMessage): Promise<string | null> => {
   const parts: Buffer[] = [];
   let size = 0;
-  for await (const part of request) {
+  for await (const part of request.iterator({ destroyOnReturn: false })) {
     size += part.length;
     if (size > MAX_BODY) return null;
     parts.push(part);

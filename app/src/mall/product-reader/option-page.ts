@@ -42,9 +42,9 @@ const optionElements = (spec: OptionSpec): OptionPage['opts'] => {
     const size = spec.attr ? element.getAttribute(spec.attr.size) : null;
     const text = size ?? (spec.nameAttr ? element.getAttribute(spec.nameAttr) : null) ?? named?.textContent;
     const count = spec.attr ? element.getAttribute(spec.attr.qty) : null;
-    const value = (element as HTMLOptionElement).value ?? element.getAttribute('value');
     return {
-      value: String(value || bare(text) || full),
+      // An empty one says that this is no option.
+      value: element.getAttribute('value') ?? (bare(text) || full),
       text: bare(text) || full,
       full,
       qty: count === null || count.trim() === '' ? null : Number(count),
