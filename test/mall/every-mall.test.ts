@@ -119,6 +119,8 @@ describe('every mall', { concurrency: 8 }, () => {
     it(recipe.label, async () => {
       const ordinary = listings[0]!;
       const address = addressOf(ordinary);
+      const { pathname, search } = new URL(address);
+      assert.match(pathname + search, new RegExp(recipe.page ?? recipe.key, 'i'));
       const page = await openPage(address);
       const show = async (listing: Listing) => {
         const url = addressOf(listing);

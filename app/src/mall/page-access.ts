@@ -22,7 +22,8 @@ export const useBrowser = (given: Browser) => {
   browser = given;
 };
 
-const isRefusal = (status: number) => status === 403 || status === 429;
+/** 999 is the word of a wall that stands before some malls. */
+export const isRefusal = (status: number) => status === 403 || status === 429 || status === 999;
 const isSuccess = (status: number) => status >= 200 && status < 300;
 
 /** Both show the same page, wherever in it one looks. */

@@ -4,7 +4,7 @@
  */
 import { sleep } from '../core/clock.ts';
 import type { StockApi } from './interfaces.ts';
-import { fetchHtml, getJson, type Json, type JsonAnswer, postForm } from './page-access.ts';
+import { fetchHtml, getJson, isRefusal, type Json, type JsonAnswer, postForm } from './page-access.ts';
 import { sizesFromRows } from './product-reader/stock-rows.ts';
 import { BLOCKED, type Failure, type RawStockRow, type StockRead } from './records.ts';
 
@@ -36,7 +36,7 @@ export const apiPostForm = async (
 /** The source of a product's page; empty when there is none. */
 export const apiPage = async (url: string): Promise<string> => {
   const { status, text } = await fetchHtml(null, url);
-  if (status === 403 || status === 429) throw new Error(BLOCKED);
+  if (isRefusal(status)) throw new Error(BLOCKED);
   return text;
 };
 

@@ -1,6 +1,6 @@
 /** Short lines of a product page from which the maker's server tells the model number. */
 import type { Page } from '../../../../shell/types.ts';
-import { fetchHtml } from '../page-access.ts';
+import { fetchHtml, isRefusal } from '../page-access.ts';
 import { addLabelled, codeIn, labelLines } from '../page-kit.ts';
 import type { RecipeCode, SiteRecipe } from '../recipe.ts';
 import { BLOCKED, type Failure, FETCH_FAILED } from '../records.ts';
@@ -100,7 +100,7 @@ export const readPageLabels = async (
   recipe: SiteRecipe | null,
 ): Promise<PageLabels | Failure> => {
   const { status, text: html } = await fetchHtml(view, url);
-  if (status === 403 || status === 429) return { error: BLOCKED };
+  if (isRefusal(status)) return { error: BLOCKED };
   if (!html) return { error: FETCH_FAILED };
   const text = html
     .replace(/<(script|style)\b[\s\S]*?<\/\1\s*>/gi, ' ')

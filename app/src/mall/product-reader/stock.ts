@@ -6,6 +6,7 @@ import {
   failureOf,
   fetchHtml,
   type HiddenPage,
+  isRefusal,
   openHidden,
   visibleText,
 } from '../page-access.ts';
@@ -24,7 +25,7 @@ const TRIES = 12;
 /** From the page's source, without a view. */
 export const htmlStock = async (url: string, html: RecipeHtmlStock): Promise<StockResult> => {
   const { status, text } = await fetchHtml(null, url);
-  if (status === 403 || status === 429) return { error: BLOCKED };
+  if (isRefusal(status)) return { error: BLOCKED };
   if (!text) return { error: NOT_READ };
   if (!patternOf(html.re, 300, 'g') || (html.sold && !patternOf(html.sold.re, 40)))
     return { error: FETCH_FAILED };

@@ -8,8 +8,8 @@ export const THEHYUNDAI: SiteRecipe = {
   label: '더현대Hi',
   hosts: ['thehyundai.com'],
   src: 'thehyundai',
-  key: '/product/(\\d{6,14})',
-  page: '^/product/\\d{6,14}',
+  key: '/product/([0-9A-Z]{6,14})',
+  page: '^/product/[0-9A-Z]{6,14}',
   auto: {
     url: 'https://hi.thehyundai.com/product/{id}',
     render: true,

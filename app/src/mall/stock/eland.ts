@@ -1,6 +1,6 @@
 /** E-Land mall tells its options level by level, and what is left of each option by itself. */
 import { sleep } from '../../core/clock.ts';
-import { fetchHtml, getJson, type Json } from '../page-access.ts';
+import { fetchHtml, getJson, isRefusal, type Json } from '../page-access.ts';
 import { optionRowsOf, sizesFromRows } from '../product-reader/stock-rows.ts';
 import { BLOCKED, FETCH_FAILED, NOT_READ, type RawStockRow, type StockResult } from '../records.ts';
 import { ELAND_API } from '../sites/elandmall.ts';
@@ -79,7 +79,7 @@ const leftOf = async ({ itemNo, lowerVendNo }: Product, { chosen }: Candidate): 
 
 const read = async (itemNo: string): Promise<StockResult> => {
   const { status, text } = await fetchHtml(null, ELAND_API.page.replace('{id}', itemNo));
-  if (status === 403 || status === 429) return { error: BLOCKED };
+  if (isRefusal(status)) return { error: BLOCKED };
   const product = text ? productIn(text, itemNo) : null;
   if (!product) return { error: FETCH_FAILED };
 

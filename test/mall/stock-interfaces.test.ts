@@ -1,0 +1,84 @@
+/** What the malls' own interfaces tell beside the ordinary case, and what is made of a refusal. */
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { STOCK_API } from '../../app/src/mall/interfaces.ts';
+import { elandStock } from '../../app/src/mall/stock/eland.ts';
+import { lfInfo } from '../../app/src/mall/stock/lf.ts';
+import { lotteonBundleStock, lotteonSizes } from '../../app/src/mall/stock/lotteon.ts';
+import { peculiarAt } from '../../practice/listings.ts';
+import { LFMALL } from '../../practice/sites/lfmall.ts';
+import { LOTTEON } from '../../practice/sites/lotteon.ts';
+import { world } from './at-malls.ts';
+
+test('the products of a Lotte ON bundle come with their sizes', async () => {
+  const bundle = peculiarAt('lotteon', 'bundle')!;
+  const members = await lotteonBundleStock(LOTTEON.addressOf!(bundle));
+  assert.deepEqual(
+    members?.map(({ spd, sizes }) => [spd, sizes.map(({ size, qty }) => [size, qty])]),
+    bundle.members.map(({ no, options }) => [`LO${no}`, options.map(({ size, left }) => [size, left])]),
+  );
+});
+
+test('an option of Lotte ON is named by its values: colours stand beside the size, other choices in it', () => {
+  const item = (stkQty: number, more = {}) => ({ sitmNoSlStatCd: 'SALE', stkQty, ...more });
+  const value = (code: string, label: string) => ({ value: code, label });
+  const answer = (options: object[], map: object) => ({
+    data: { optionInfo: { optionList: [{ options }], optionMappingInfo: map } },
+  });
+  const coloured = lotteonSizes(
+    answer([value('C1', '블랙'), value('S1', '270'), value('S2', '280')], {
+      C1_S1: item(3),
+      C1_S2: item(5, { sitmNoSlStatCd: 'SOUT' }),
+    }),
+  );
+  assert.deepEqual(
+    coloured?.optRows?.map(({ size, opt, qty }) => [size, opt, qty]),
+    [
+      ['270', '블랙/270', 3],
+      ['280', '블랙/280', 0],
+    ],
+  );
+  const chosen = lotteonSizes(
+    answer([value('A', '긴팔'), value('B', '신발/100')], {
+      A_B: item(0, { stkMgtYn: 'N' }),
+      // Nobody says how many of it there are.
+      B: { sitmNoSlStatCd: 'SALE' },
+    }),
+  );
+  assert.deepEqual(
+    chosen?.sizes.map(({ size, qty, avail }) => [size, qty, avail]),
+    [['긴팔 100', null, true]],
+  );
+  assert.equal(lotteonSizes({ data: null }), null);
+});
+
+test("LF mall's name, prices and coupons", async () => {
+  const listing = LFMALL.listings![0]!;
+  const info = await lfInfo(LFMALL.addressOf!(listing));
+  assert.equal(info?.name, listing.name);
+  assert.equal(info.brand, listing.good.brand);
+  assert.deepEqual([info.original, info.sale], [listing.good.listPrice, listing.price]);
+  assert.equal(info.coupons.length, 1);
+  assert.equal(await lfInfo('https://www.lfmall.co.kr/app/product/'), null);
+});
+
+test('a mall that keeps its visitor out says so; an address without a number is nothing', async () => {
+  const refusing = {
+    lf: 'https://www.lfmall.co.kr/app/product/4100371',
+    lotteon: 'https://www.lotteon.com/p/product/LO4100371',
+    eland: 'https://www.elandmall.co.kr/i/item?itemNo=4100371',
+    cj: 'https://display.cjonstyle.com/p/item/4100371',
+    ssf: 'https://www.ssfshop.com/NIKE/GM00254100371/good',
+    galleria: 'https://www.galleria.co.kr/goods/initDetailGoods.action?goods_no=4100371',
+  };
+  for (const id of ['lfmall', 'lotteon', 'elandmall', 'cjonstyle', 'ssf', 'galleria'] as const) {
+    world.site(id).face = 'blocked';
+  }
+  for (const [api, url] of Object.entries(refusing)) {
+    assert.deepEqual(await STOCK_API[api]!(url), { error: 'blocked' }, api);
+    const home = new URL('/', url).href;
+    if (api !== 'eland') assert.equal(await STOCK_API[api]!(home), null, api);
+  }
+  const unread = await elandStock('https://www.elandmall.co.kr/');
+  assert.ok('error' in unread && unread.error !== 'blocked');
+});
