@@ -11,7 +11,7 @@ import { type Found, HOLE, ROOT, textsOf } from './texts.ts';
 const LANGUAGES = ['zh', 'en', 'ja'] as const;
 const PLACEHOLDERS = /\{[ns]\}/g;
 
-const files = globSync('app/renderer/{frame,screens/*}/words.ts', { cwd: ROOT }).sort();
+const files = globSync('app/renderer/{frame,product,screens/*}/words.ts', { cwd: ROOT }).sort();
 const brought = await Promise.all(
   files.map(async file => ({ file, words: (await import(join(ROOT, file))).WORDS as Words })),
 );

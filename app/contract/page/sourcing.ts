@@ -83,6 +83,10 @@ export interface SingleListItem {
   stock?: StockRow[];
   /** What the user says that it costs him. */
   price_manual?: number | null;
+  /** The mall's page is being read. */
+  reading?: true;
+  /** Why the page was not read, or the server not asked about it: a sentence for the user. */
+  unread?: string;
 }
 
 /** A listing of a market that may be the product. */

@@ -1,6 +1,7 @@
 /** The words of the frame and of every screen, published for the translation. A new `words.ts` is added here. */
 import { WORDS as frame } from '../frame/words.ts';
 import { publishWords } from '../i18n/words.ts';
+import { WORDS as product } from '../product/words.ts';
 import { WORDS as account } from './account/words.ts';
 import { WORDS as auto } from './auto/words.ts';
 import { WORDS as b2b } from './b2b/words.ts';
@@ -28,6 +29,7 @@ import { WORDS as verify } from './verify/words.ts';
 
 publishWords(
   frame,
+  product,
   legal,
   login,
   signup,

@@ -24,7 +24,14 @@ const SCREENS = join(RENDERER, 'screens');
 const SOURCES = [RENDERER, join(APP, 'contract'), join(APP, 'operator.json')];
 const CACHE = join(APP, '../node_modules/.cache/pelvane');
 
-const FRAME_STYLES = ['tokens.css', 'icons.css', 'kit.css', 'frame.css', '../i18n/style.css'];
+const FRAME_STYLES = [
+  'tokens.css',
+  'icons.css',
+  'kit.css',
+  'frame.css',
+  '../i18n/style.css',
+  '../product/style.css',
+];
 
 const FONTS = ['Regular', 'Medium', 'SemiBold'].flatMap(weight => [
   // The common syllables, and the whole typeface, which the page asks for only when a rare one turns up.

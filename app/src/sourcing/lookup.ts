@@ -3,7 +3,7 @@ import type { SingleListItem } from '../../contract/page.ts';
 import { today } from '../core/clock.ts';
 import { siteView } from '../core/embedded-views.ts';
 import { str } from '../core/requests.ts';
-import { publicState } from '../core/server-client.ts';
+import { publicState, ServerError } from '../core/server-client.ts';
 import { isHttp } from '../core/web-address.ts';
 import { features } from '../features.ts';
 import { stateOf, wasLinked } from '../links/index.ts';
@@ -59,6 +59,7 @@ const itemOf = (card: ProductCard, url: string, model: string): SingleListItem =
   remappable: srcKeyOf(url) !== null,
   stockable: Boolean(recipeFor(url)?.stock || musinsaItemId(url) || cm29.itemIdFromUrl(url)),
   warnings: [],
+  reading: true,
 });
 
 // ---- what was settled before ----------------------------------------------------------------------------
@@ -97,11 +98,18 @@ const loginWarning = (url: string): string | null => {
     : `${site.label}에 로그인하면 쿠폰과 회원 할인까지 계산해요.`;
 };
 
+/** For the user; any other failure speaks to the developer. */
+const sentenceOf = (error: unknown) =>
+  error instanceof ServerError ? error.message : '상품 페이지를 읽지 못했어요.';
+
 /** With the title alone, when nothing else has told the model. */
 const lastTry = async ({ item, recipe, ...trip }: Trip): Promise<string> => {
   if (trip.model || trip.isSettled || item.search_query || item.title === MESSAGES.noTitle) return trip.model;
   const answer = await matchModel({ ...facts(item), ...(recipe?.src && { platform: recipe.src }) }).catch(
-    () => null,
+    error => {
+      item.unread ??= sentenceOf(error);
+      return null;
+    },
   );
   if (!answer?.model_no && answer?.search_query) item.search_query = answer.search_query.slice(0, 40);
   return answer?.model_no ?? '';
@@ -169,12 +177,15 @@ const travel = async (card: ProductCard): Promise<LookupReply> => {
     wasKnown = await readProduct(trip);
   } catch (error) {
     if (error instanceof Stop) {
+      delete item.reading;
+      item.unread = error.message;
       show(item);
       return refusal(error.message);
     }
     const { message } = error as Error;
     notesOf(trip, message.slice(0, 60));
     trip.notes.push(message.slice(0, 80) || '상품 페이지를 읽지 못했어요.');
+    item.unread = sentenceOf(error);
   }
 
   if (key && isHere()) holdStock(item, key);
@@ -186,6 +197,7 @@ const travel = async (card: ProductCard): Promise<LookupReply> => {
   const found = await lastTry(trip);
   if (picked && found && found !== picked) item.model_detected = found;
   item.model_no = remap || picked || found;
+  delete item.reading;
   if (!isHere()) return replyOf(trip);
   if (item.model_no && item.model_no !== firstModel) {
     await attachMarket(item);

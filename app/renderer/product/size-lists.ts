@@ -1,0 +1,73 @@
+/** What a product's sizes cost and how many are left: the lists under their rows. */
+import type { SizePrice, StockRow } from '../../contract/page.ts';
+import { between, bySizeAsc, won } from '../frame/format.ts';
+import { el } from '../frame/state.ts';
+import { signedWon, stockText } from './amounts.ts';
+import { type Fold, fillFold } from './fold.ts';
+
+/** One size. Its texts stand apart, so that each can be translated. */
+export function sizeRow(size: string, texts: string[], look = ''): HTMLElement {
+  const row = el('div', look);
+  const value = el('b');
+  value.append(...between(texts, ' · '));
+  row.append(el('span', 'noi18n', size), value);
+  return row;
+}
+
+export const sizeNote = (text: string) => el('p', 'note', text);
+
+/** By the number that a label starts with: `85(S)` comes before `100(L)`. */
+function byStart({ size: a }: StockRow, { size: b }: StockRow): number {
+  const difference = Number.parseFloat(a) - Number.parseFloat(b);
+  return Number.isNaN(difference) ? a.localeCompare(b, 'ko', { numeric: true }) : difference;
+}
+
+function stockRow(row: StockRow): HTMLElement {
+  const look = row.qty === 0 ? 'sold' : row.qty === null && !row.avail ? 'unsure' : '';
+  const extra = row.add && row.add > 0 ? [signedWon(row.add)] : [];
+  return sizeRow(row.size, [stockText(row), ...extra], look);
+}
+
+/** No rows: the stock was not read yet. */
+export function fillStock(
+  fold: Fold,
+  summary: HTMLElement,
+  rows: StockRow[] | undefined,
+  canRead: boolean,
+): void {
+  const sizes = [...(rows ?? [])].sort(byStart);
+  const head = el('div', 'head');
+  head.append(el('span', '', '사이즈'), el('span', '', '재고 수량'));
+  fillFold(fold, sizes.length ? [head, ...sizes.map(stockRow)] : []);
+  fold.box.classList.toggle(
+    'two',
+    sizes.some(({ add }) => add),
+  );
+  fold.button.disabled = rows ? sizes.length === 0 : !canRead;
+  summary.textContent = !rows ? '✔ 눌러 확인' : sizes.length ? '재고 현황' : '사이즈 정보 없음';
+}
+
+/** What each size fetches at once. */
+export function fillInstant(fold: Fold, sizes: SizePrice[] | null | undefined, best?: string | null): void {
+  const rows = [...(sizes ?? [])].sort(bySizeAsc).map(({ size, price }) => {
+    const row = sizeRow(size, [won(price)], size === best ? 'best' : '');
+    if (size === best) row.firstElementChild!.after(el('small', '', '(수익이 가장 큰 사이즈)'));
+    return row;
+  });
+  fillFold(fold, rows);
+  fold.button.disabled = rows.length === 0;
+}
+
+/** Prices that are read when the user asks for them; an empty list was read in vain. */
+export function fillPrices(
+  fold: Fold,
+  sizes: { size: string; price: number | null }[] | null | undefined,
+  words: { none: string; noPrice: string },
+  canRead: boolean,
+): void {
+  const rows = [...(sizes ?? [])]
+    .sort(bySizeAsc)
+    .map(({ size, price }) => sizeRow(size, [price ? won(price) : words.noPrice], price ? '' : 'unsure'));
+  fillFold(fold, sizes && rows.length === 0 ? [sizeNote(words.none)] : rows);
+  fold.button.disabled = !sizes && !canRead;
+}

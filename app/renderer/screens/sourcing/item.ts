@@ -1,0 +1,35 @@
+/** The product beside the mall view. */
+import type { ItemKream, ItemPoizon, Market, MarketState, SingleListItem } from '../../../contract/page.ts';
+import { platformName } from '../../frame/malls.ts';
+import { S } from '../../frame/state.ts';
+
+export type Item = SingleListItem;
+
+export const shownItem = (): Item | null => S.list.find(({ id }) => id === S.sel) ?? null;
+
+/** Its parts can be bought by themselves. */
+export const isBundle = ({ deal_items = [] }: Item) => deal_items.length >= 2;
+
+/** What the user says that it costs him. */
+export const ownPrice = (item: Item | null): number | null =>
+  Number.isInteger(item?.price_manual) ? item!.price_manual! : null;
+
+export const shopName = ({ url }: Item) => (url ? platformName(url) : '쇼핑몰');
+
+// ---- its markets ------------------------------------------------------------------------------------------
+
+export interface Known<Data> {
+  state?: MarketState;
+  data: Data | null;
+  /** The market has answered, so what is missing does not exist. */
+  isRead: boolean;
+}
+
+export function knownOf<M extends Market>(
+  item: Item | null,
+  market: M,
+): Known<M extends 'kream' ? ItemKream : ItemPoizon> {
+  const state = item?.market_status?.[market];
+  const data = (item?.market?.[market] ?? null) as Known<M extends 'kream' ? ItemKream : ItemPoizon>['data'];
+  return { state, data, isRead: data !== null && (state === 'ok' || state === 'cache') };
+}

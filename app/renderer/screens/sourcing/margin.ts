@@ -1,0 +1,131 @@
+/** What a sale of the product would leave, on each market. */
+import type { MarginQuestion, Market, StockRow } from '../../../contract/page.ts';
+import type { FeesPreviewAnswer } from '../../../contract/server.ts';
+import { won } from '../../frame/format.ts';
+import { $, api, S } from '../../frame/state.ts';
+import { signedWon, toneOf } from '../../product/amounts.ts';
+import { FEE } from '../settings/fee-form.ts';
+import { type Item, isBundle, knownOf, ownPrice } from './item.ts';
+
+interface Question extends MarginQuestion {
+  /** What the cheapest size that is left costs more than the product. */
+  extra: number;
+  /** KREAM has no ask: the highest bid stands for it. */
+  isBid: boolean;
+  /** Buyers in China see no price: the average stands for it. */
+  isAverage: boolean;
+}
+
+const compact = (text: string) => text.toUpperCase().replace(/[^A-Z0-9]/g, '');
+
+/** Of the sizes of the product's model, where the mall sells several together. */
+export function extraOf(model: string, stock: StockRow[] = []): number {
+  if (!stock.some(({ add }) => add)) return 0;
+  const own = model ? stock.filter(({ opt, size }) => compact(opt ?? size).includes(compact(model))) : [];
+  const rows = own.length ? own : stock;
+  const left = rows.filter(({ qty }) => qty !== 0);
+  return Math.min(...(left.length ? left : rows).map(({ add }) => Math.max(add ?? 0, 0)));
+}
+
+/** A chosen part of a bundle costs what the user says: the page's price is that of another part. */
+function costOf(item: Item): number | null {
+  const own = ownPrice(item);
+  if (own !== null) return own;
+  const part =
+    isBundle(item) && item.deal_items!.find(({ model }) => compact(model) === compact(item.model_no));
+  if (part && part.price === null) return null;
+  return item.benefit?.total || item.price;
+}
+
+function questionOf(item: Item): Question | null {
+  const cost = costOf(item);
+  const kream = knownOf(item, 'kream').data;
+  const poizon = knownOf(item, 'poizon').data;
+  const ask = S.use.kream ? kream?.first_thumb_price || null : null;
+  const bid = S.use.kream ? kream?.instant_sell_price || null : null;
+  const shown = (S.basis === 'cn' && poizon?.cn_price) || null;
+  const onPoizon = S.use.poizon ? (shown ?? (poizon?.avg_30d || null)) : null;
+  if (!cost || !(ask || bid || onPoizon)) return null;
+  const extra = ownPrice(item) === null ? extraOf(item.model_no, item.stock) : 0;
+  return {
+    buy: cost + extra,
+    kream: ask ?? bid,
+    poizon: onPoizon,
+    id: item.id,
+    kTrades: kream?.total_sales ?? null,
+    pSales: poizon?.sales_30d_global ?? null,
+    extra,
+    isBid: !ask && bid !== null,
+    isAverage: S.basis === 'cn' && !shown && onPoizon !== null,
+  };
+}
+
+// ---- asking -----------------------------------------------------------------------------------------------
+
+/** What the margins in sight answer, and the fees by which they were counted. */
+let asked = '';
+let feesThen = '';
+
+/** A margin stands until one of its figures or the fees change. */
+export async function paintProfit(item: Item | null): Promise<void> {
+  const question = item && questionOf(item);
+  const figures = question ? JSON.stringify(question) : '';
+  const fees = FEE ? JSON.stringify(FEE.settings) : '';
+  const isSame = figures === asked && (fees === feesThen || !feesThen);
+  feesThen = fees;
+  if (isSame) return;
+  asked = figures;
+  if (!question) return paintAnswer(null);
+
+  paintWaiting(question);
+  const { extra, isBid, isAverage, ...plain } = question;
+  const reply = await api.feesPreview(plain);
+  if (asked !== figures) return;
+  if (reply.ok) return paintAnswer(reply.result, question);
+  // The next change of the product asks again.
+  asked = '';
+  paintAnswer(null);
+  paintNote('kream', [reply.message ?? '']);
+}
+
+function paintWaiting({ kream, poizon }: Question): void {
+  paintAnswer(null);
+  if (kream) $('kreamProfit').textContent = '…';
+  if (poizon) $('poizonProfit').textContent = '…';
+}
+
+function paintAnswer(answer: FeesPreviewAnswer | null, question?: Question): void {
+  paintMargin('kream', answer);
+  paintMargin('poizon', answer);
+  paintNote('kream', question ? kreamNotes(question, answer) : []);
+  paintNote(
+    'poizon',
+    question?.isAverage ? ['중국 구매자 페이지 노출가가 없어 최근 30일 평균 거래가로 계산했어요'] : [],
+  );
+}
+
+function paintMargin(market: Market, answer: FeesPreviewAnswer | null): void {
+  const place = $(`${market}Profit`);
+  const margin = answer?.[market];
+  place.className = 'sumtotal';
+  if (!margin) place.textContent = '—';
+  else if (!margin.ready) place.textContent = '수수료 설정 필요';
+  else {
+    place.textContent = signedWon(margin.net_margin);
+    place.classList.add(toneOf(margin.net_margin));
+  }
+  place.classList.toggle('muted', !margin?.ready);
+}
+
+function kreamNotes({ isBid, extra, buy }: Question, answer: FeesPreviewAnswer | null): string[] {
+  const notes: string[] = [];
+  if (isBid && answer?.kream) notes.push('최저가가 없어 즉시판매가 기준');
+  if (extra) notes.push(`옵션 추가 금액 +${won(extra)} 반영(매입 ${won(buy)})`);
+  return notes;
+}
+
+function paintNote(market: Market, notes: string[]): void {
+  const place = $(`${market}Note`);
+  place.textContent = notes.join(' · ');
+  place.hidden = !place.textContent;
+}

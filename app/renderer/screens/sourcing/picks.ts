@@ -1,0 +1,74 @@
+/** Several listings of a market carry the product's model number: the user says which one it is. */
+import type { ListingCandidate, Market } from '../../../contract/page.ts';
+import { toast } from '../../frame/messages.ts';
+import { $, api, el } from '../../frame/state.ts';
+import { whileBusy } from '../../frame/waiting.ts';
+import { listingRow, pickButton } from '../../product/listing.ts';
+import { type Item, shownItem } from './item.ts';
+import { findListing } from './model-tools.ts';
+
+const NAMES: Record<Market, string> = { kream: 'KREAM', poizon: 'POIZON' };
+
+/** For which candidates each list was made: one that the user has closed stays closed. */
+const made: Partial<Record<Market, string>> = {};
+
+export function bindPicks(): void {
+  for (const market of ['kream', 'poizon'] as const) {
+    $(`${market}Pick`).addEventListener('click', () => {
+      const item = shownItem();
+      if (!item) return;
+      if (candidatesOf(item, market).length) openListings(market, !isShown(market));
+      else findListing(market);
+    });
+  }
+}
+
+const isShown = (market: Market) => !$(`${market}Listings`).hidden;
+
+const openListings = (market: Market, open: boolean) => {
+  $(`${market}Listings`).hidden = !open;
+  $(`${market}Pick`).ariaExpanded = String(open);
+};
+
+function candidatesOf(item: Item, market: Market): ListingCandidate[] {
+  const state = item.market_status?.[market];
+  return state === 'choose' || state === 'ok' ? (item.market_cands?.[market] ?? []) : [];
+}
+
+export function paintPick(market: Market, item: Item | null): void {
+  const state = item?.market_status?.[market];
+  const candidates = item ? candidatesOf(item, market) : [];
+  const canFind = Boolean(item?.model_no) && !candidates.length && (state === 'nomatch' || state === 'ok');
+  const button = $(`${market}Pick`);
+  button.hidden = !candidates.length && !canFind;
+  const finds = state === 'nomatch' ? '직접 고르기' : '상품 바꾸기';
+  button.textContent = canFind ? finds : '상품 선택';
+
+  const key = candidates.length ? [item!.id, item!.model_no, candidates.length, state].join(':') : '';
+  if (made[market] === key) return;
+  made[market] = key;
+  $(`${market}Listings`).replaceChildren(...(key ? listingsOf(market, item!, candidates) : []));
+  openListings(market, state === 'choose' && key !== '');
+}
+
+function listingsOf(market: Market, { id }: Item, candidates: ListingCandidate[]): HTMLElement[] {
+  const name = NAMES[market];
+  const text = `같은 모델번호의 ${name} 상품이 ${candidates.length}개예요. 시세를 비교할 상품을 선택해 주세요.`;
+  const rows = candidates.map((candidate, at) =>
+    listingRow(
+      { ...candidate, brand: candidate.brand || name, small: candidate.full || candidate.model },
+      pickButton(button => pick(market, at, id, button)),
+    ),
+  );
+  return [el('p', 'note', text), ...rows];
+}
+
+async function pick(market: Market, at: number, id: string, pressed: HTMLButtonElement): Promise<void> {
+  const buttons = $(`${market}Listings`).querySelectorAll('button');
+  const others = [...buttons].filter(button => button !== pressed);
+  for (const button of others) button.disabled = true;
+  const reply = await whileBusy(pressed, api.pickProduct(market, at, id));
+  for (const button of others) button.disabled = false;
+  if (reply.ok) openListings(market, false);
+  else toast(reply.message || '상품을 선택하지 못했어요.', 5000);
+}
