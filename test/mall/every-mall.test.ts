@@ -5,7 +5,6 @@
 import assert from 'node:assert/strict';
 import { describe, it } from 'node:test';
 import { siteIdOf } from '../../app/contract/sites.ts';
-import { SHOP } from '../../app/src/core/embedded-views.ts';
 import { evalIn, type Script } from '../../app/src/core/page-script.ts';
 import type { ListPage } from '../../app/src/mall/list-kit.ts';
 import { samePage } from '../../app/src/mall/page-access.ts';
@@ -18,8 +17,7 @@ import type { Failure, ShownAmount, StockResult } from '../../app/src/mall/recor
 import { isSoldOut, type Listing, type Option, offerAt, PLENTY } from '../../practice/listings.ts';
 import { SITES } from '../../practice/sites/all.ts';
 import type { Site } from '../../practice/sites/site.ts';
-import { app } from '../links/browser.ts';
-import { openPage } from './at-malls.ts';
+import { logIn, openPage } from './at-malls.ts';
 
 type Mall = keyof typeof SITES;
 
@@ -82,15 +80,6 @@ const told = (read: StockResult) => {
 const product = (read: ProductRead | Failure): ProductRead => {
   assert.ok(!('error' in read), JSON.stringify(read));
   return read;
-};
-
-const logIn = async (id: Mall) => {
-  const { domains, session } = SITES[id];
-  for (const cookie of session) {
-    const [name = '', value = 'practice'] = cookie.split('=');
-    const domain = `.${domains[0]}`;
-    await app.partition(SHOP).setCookie({ name, value, domain, url: `https://${domains[0]}/` });
-  }
 };
 
 const listOf = (recipe: SiteRecipe): Script<ListPage> => ({ text: listJs(recipe), among: false });

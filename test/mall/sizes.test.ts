@@ -1,0 +1,230 @@
+/** What sizes there are, how many and at what price, from what malls say in their different ways. */
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import {
+  colorBreak,
+  colorOfOpt,
+  colorSizes,
+  rowsFromLabeled,
+  stripColor,
+} from '../../app/src/mall/colours.ts';
+import { finishPx, minAddFor, priceIn } from '../../app/src/mall/option-price.ts';
+import * as pageReader from '../../app/src/mall/page-reader.ts';
+import * as stockRows from '../../app/src/mall/product-reader/stock-rows.ts';
+import type { RawStockRow } from '../../app/src/mall/records.ts';
+import { toServer } from '../../app/src/mall/server-stock.ts';
+
+test("an option's text tells what it costs more, or its whole price", () => {
+  for (const [text, price] of [
+    ['270 (+5,000원)', { add: 5000 }],
+    ['270 ( + 500 )', { add: 500 }],
+    ['270 5,000원', { px: 5000 }],
+    ['270 / 139,000', { px: 139_000 }],
+    ['270 (남은 수량 1,200개)', {}],
+    ['270 900원', {}],
+    ['품번 12345,678', {}],
+    [null, {}],
+  ] as const) {
+    assert.deepEqual(priceIn(text), price, text ?? 'nothing');
+  }
+});
+
+test('whole prices become what an option costs more than the cheapest', () => {
+  const adds = (rows: { px?: number; add?: number }[]) => {
+    const done = finishPx(rows);
+    assert.ok(done === rows && !rows.some(row => 'px' in row));
+    return rows.map(({ add }) => add);
+  };
+  assert.deepEqual(adds([{ px: 99_000 }, { px: 109_000 }, { px: 99_000 }]), [undefined, 10_000, undefined]);
+  assert.deepEqual(adds([{ px: 0 }, { px: 3000 }]), [undefined, 3000]);
+  assert.deepEqual(adds([{ add: 20_000_000 }, { add: 5000 }, { px: Number.NaN }]), [
+    undefined,
+    5000,
+    undefined,
+  ]);
+});
+
+test('the surcharge of a model is the least of those options that name it and are there', () => {
+  const [dear, plain] = [
+    { opt: 'DD1391-100 / 270', qty: 3, add: 5000 },
+    { opt: 'CW2288-111 / 270', qty: 3 },
+  ];
+  for (const [rows, key, add] of [
+    [[dear, plain], 'dd1391 100', 5000],
+    [[dear, plain], 'XX0000', 0],
+    [[dear, plain], '', 0],
+    [
+      [
+        { ...dear, qty: 0 },
+        { ...dear, add: 0 },
+      ],
+      'DD1391-100',
+      0,
+    ],
+    [
+      [
+        { ...dear, qty: 0 },
+        { ...plain, qty: 0 },
+      ],
+      'DD1391-100',
+      5000,
+    ],
+    [[plain], 'CW2288-111', 0],
+    [null, 'DD1391-100', 0],
+  ] as const) {
+    assert.equal(minAddFor(rows, key), add, `${key} among ${JSON.stringify(rows)}`);
+  }
+});
+
+/** `size:count+surcharge`, `-` for a size that is there without a count. */
+const brief = (rows: { size: string; qty: number | null; avail: boolean; add?: number }[]) =>
+  rows.map(({ size, qty, avail, add }) => {
+    assert.equal(avail, qty !== 0, size);
+    return `${size}:${qty ?? '-'}${add ? `+${add}` : ''}`;
+  });
+
+test('the first row of a size stands, and only a later one without a count brings it back', () => {
+  for (const [rows, sizes] of [
+    [[['270', 3]], ['270:3']],
+    [[[' 270 ', 12_000]], ['270:9999']],
+    [[['270', -1]], ['270:-']],
+    [
+      [
+        ['270', 0],
+        ['270', -1],
+      ],
+      ['270:-'],
+    ],
+    [
+      [
+        ['270', 0],
+        ['270', 5],
+      ],
+      ['270:0'],
+    ],
+    [
+      [
+        ['270', 3],
+        ['270', -1],
+      ],
+      ['270:3'],
+    ],
+    [
+      [
+        ['', 3],
+        ['270', Number.NaN],
+      ],
+      [],
+    ],
+    [
+      [
+        ['270', 1, 99_000],
+        ['280', 1, 104_000],
+      ],
+      ['270:1', '280:1+5000'],
+    ],
+    [[['x'.repeat(35), 1]], [`${'x'.repeat(30)}:1`]],
+  ] as [RawStockRow[], string[]][]) {
+    assert.deepEqual(brief(pageReader.sizesFromRows(rows)), sizes);
+    assert.deepEqual(brief(stockRows.sizesFromRows(rows)), sizes);
+  }
+  // No count at all: a mall's interface means that the size is there, a page has not told.
+  assert.deepEqual(brief(stockRows.sizesFromRows([['270', null]])), ['270:-']);
+  assert.deepEqual(pageReader.sizesFromRows([['270', null]]), []);
+  assert.deepEqual(pageReader.sizesFromRows('no list'), []);
+  const many = Array.from({ length: 70 }, (_, size): RawStockRow => [`${size}`, 1]);
+  assert.equal(stockRows.sizesFromRows(many).length, 60);
+});
+
+const option = (opt: string, size: string, qty: number | null) => ({ opt, size, qty, avail: qty !== 0 });
+
+test('colours are told from sizes', () => {
+  for (const [opt, size, colour] of [
+    ['블랙/270', '270', '블랙'],
+    ['Midnight/270', '270', 'Midnight'],
+    ['270', '270', ''],
+  ] as const) {
+    assert.equal(colorOfOpt({ opt, size }), colour);
+  }
+  for (const [label, size] of [
+    ['블랙 270', '270'],
+    ['270_BLACK', '270'],
+    ['BLACK', 'BLACK'],
+    ['270', '270'],
+  ] as const) {
+    assert.equal(stripColor(label), size);
+  }
+  const sizes = [
+    { size: '블랙 270', qty: 2, avail: true },
+    { size: '270', qty: 1, avail: true },
+  ];
+  assert.deepEqual(rowsFromLabeled(sizes), [option('블랙 270', '270', 2)]);
+});
+
+test('the stock of one colour, or of each', () => {
+  const optRows = [
+    option('블랙/250', '250', 2),
+    option('블랙/260', '260', 0),
+    option('화이트/250', '250', 5),
+  ];
+  const sizes = [
+    { size: '250', qty: 7, avail: true },
+    { size: '260', qty: 0, avail: false },
+  ];
+  assert.deepEqual(brief(colorSizes({ sizes, optRows }, '블랙')), ['250:2', '260:0']);
+  assert.deepEqual(brief(colorSizes({ sizes, optRows })), ['블랙 250:2', '블랙 260:0', '화이트 250:5']);
+  assert.equal(colorSizes({ sizes, optRows }, '레드'), sizes);
+  assert.equal(colorSizes({ sizes }), sizes);
+  // The same option twice is one option; without its text nobody knows.
+  assert.deepEqual(brief(colorSizes({ sizes, optRows: [...optRows, optRows[0]!] }, '블랙')), [
+    '250:2',
+    '260:0',
+  ]);
+
+  assert.equal(colorBreak(optRows.slice(0, 2)), null);
+  assert.deepEqual(colorBreak([...optRows, option('화이트/260', '260', null)]), {
+    250: [
+      { c: '화이트', q: 5 },
+      { c: '블랙', q: 2 },
+    ],
+    260: [
+      { c: '블랙', q: 0 },
+      { c: '화이트', q: null },
+    ],
+  });
+});
+
+test("the maker's server gets short sizes, clean texts and sound numbers", () => {
+  for (const [row, sent] of [
+    [{ size: '270' }, { size: '270', qty: null }],
+    [
+      { size: 'Air Force White 270', qty: 3 },
+      { size: '270', qty: 3, opt: 'Air Force White 270' },
+    ],
+    [
+      { size: 'Air Force White 270', qty: 3, opt: '화이트' },
+      { size: '270', qty: 3, opt: '화이트' },
+    ],
+    [
+      { size: '프리사이즈 한정 수량 상품', qty: 0 },
+      { size: '사이즈 한정 수량 상품', qty: 0, opt: '프리사이즈 한정 수량 상품' },
+    ],
+    [
+      { size: '<b>M</b>\n', qty: 1, add: 20_000_000 },
+      { size: 'b M /b', qty: 1 },
+    ],
+  ] as const) {
+    assert.deepEqual(toServer([row]), [sent]);
+  }
+  const colors = [
+    { c: '블랙', q: 3 },
+    { c: ' ', q: 1 },
+    { c: '레드', q: -1 },
+  ];
+  const [row] = toServer([{ size: '270', qty: 3, colors }], true)!;
+  assert.deepEqual(row!.colors, [
+    { c: '블랙', q: 3 },
+    { c: '레드', q: null },
+  ]);
+  assert.equal(toServer(null), null);
+});
