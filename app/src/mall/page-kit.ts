@@ -8,6 +8,13 @@ import type { ShownAmount } from './records.ts';
 export const oneLine = (text: unknown): string =>
   typeof text === 'string' ? text.replace(/\s+/g, ' ').trim() : '';
 
+/**
+ * A product's number in its address, as the mall's key finds it. Where colours share an address but for its query, the
+ * key's second group is the colour.
+ */
+export const numberIn = (key: RegExp | null | undefined, address: string): string =>
+  (key?.exec(address) ?? []).slice(1).filter(Boolean).join('-');
+
 /** All amounts of a text: with comma groups, or 4 to 9 digits. */
 export const amountsIn = (text: string): number[] =>
   [...text.matchAll(/(\d{1,3}(?:,\d{3})+|\d{4,9})\s*원?/g)].map(([, digits = '']) =>

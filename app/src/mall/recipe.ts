@@ -140,7 +140,7 @@ export interface SiteRecipe {
   hosts: string[];
   /** How product keys name the mall. */
   src: string;
-  /** Finds the product's number in its address: the first group. */
+  /** Finds the product's number in its address: the first group. A second one is its colour, where that is apart. */
   key: string;
   card?: string;
   link?: RecipeLink;

@@ -2,6 +2,7 @@
 import { MODEL_RE } from '../core/model-number.ts';
 import { isHttp } from '../core/web-address.ts';
 import { cm29, musinsaItemId, pageReader, recipeFor } from '../mall/index.ts';
+import { numberIn } from '../mall/page-kit.ts';
 import { patternOf } from '../mall/words.ts';
 
 /** The mall's code and the product's number there. */
@@ -25,7 +26,7 @@ export const srcKeyOf = (url: string): SourceKey | null => {
   if (item) return ['cm29', `c${item}`];
   const [recipe, address] = [recipeFor(url), URL.parse(url)];
   if (!recipe?.src || !recipe.key || !address) return null;
-  const id = patternOf(recipe.key, LONG)?.exec(address.pathname + address.search)?.[1] ?? '';
+  const id = numberIn(patternOf(recipe.key, LONG), address.pathname + address.search);
   if (!/^[A-Za-z0-9_-]{1,200}$/.test(id)) return null;
   return [recipe.src, id.length > SHORT ? shortened(id) : id];
 };
@@ -36,7 +37,7 @@ export const matchKeyOf = (platform: string, url: string): string | null => {
     const digits = /\/products\/(\d{1,12})/.exec(url)?.[1];
     return digits ? `${platform === 'cm29' ? 'c' : ''}${digits}` : null;
   }
-  const id = patternOf(pageReader.byId(platform)?.key, LONG)?.exec(url)?.[1] ?? '';
+  const id = numberIn(patternOf(pageReader.byId(platform)?.key, LONG), url);
   return /^[A-Za-z0-9_-]{1,30}$/.test(id) ? id : null;
 };
 

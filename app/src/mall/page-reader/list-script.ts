@@ -1,6 +1,7 @@
 /** The script that gathers the products of a mall's list page by the mall's recipe. */
 import { inPage, withKit } from '../../core/page-script.ts';
 import { cardBox, cardLines, cardThumb, LIST_KIT, type ListPage, pageMeasures } from '../list-kit.ts';
+import { numberIn } from '../page-kit.ts';
 import type { SiteRecipe } from '../recipe.ts';
 
 interface ListRules {
@@ -55,7 +56,7 @@ const readList = (rules: ListRules): ListPage => {
   };
   const addressed = (element: Element): string => {
     const { pathname, search } = URL.parse((element as HTMLAnchorElement).href ?? '') ?? {};
-    return (pathname && keyRe?.exec(pathname + search)?.[1]) || '';
+    return pathname ? numberIn(keyRe, pathname + search) : '';
   };
   const textIn = (box: Element, sel: string) => (box.querySelector<HTMLElement>(sel)?.innerText ?? '').trim();
 
@@ -80,4 +81,4 @@ const readList = (rules: ListRules): ListPage => {
 };
 
 export const listJs = (recipe: SiteRecipe): string =>
-  withKit(LIST_KIT, inPage(readList, rulesOf(recipe))).text;
+  withKit({ ...LIST_KIT, numberIn }, inPage(readList, rulesOf(recipe))).text;
