@@ -124,7 +124,9 @@ const shopCounts = async ({ cafe24Api }: OptionSpec): Promise<OptionPage['capi']
     );
   });
   const variants: Loose[] = answer?.product?.variants ?? [];
-  return variants.map(({ options = [], quantity }) => [
+  // Where nothing is counted, the quantity means nothing.
+  const counted = variants.filter(({ use_inventory }) => use_inventory !== 'F');
+  return counted.map(({ options = [], quantity }) => [
     options.map(({ value }: Loose) => value).join('-'),
     Number(quantity),
   ]);
