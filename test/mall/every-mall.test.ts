@@ -8,6 +8,7 @@ import { siteIdOf } from '../../app/contract/sites.ts';
 import { evalIn, type Script } from '../../app/src/core/page-script.ts';
 import type { ListPage } from '../../app/src/mall/list-kit.ts';
 import { samePage } from '../../app/src/mall/page-access.ts';
+import { numberIn } from '../../app/src/mall/page-kit.ts';
 import { listJs, readItem, readItemNav } from '../../app/src/mall/page-reader.ts';
 import { readStockPage } from '../../app/src/mall/product-reader/stock.ts';
 import { type ProductRead, readShown } from '../../app/src/mall/product-reader.ts';
@@ -28,6 +29,8 @@ interface Row {
   uncounted?: true;
   /** Sizes that are sold out are left out. */
   soldOutLeftOut?: true;
+  /** Beside the product stand links to its other colours, which are no cards. */
+  swatches?: true;
   /** What the last sizes cost more can be told. */
   extra?: true;
   /** What stands for a size where there are colours; the first colour's sizes, where nothing else is said. */
@@ -35,6 +38,8 @@ interface Row {
 }
 
 const named = (options: Option[]) => options.map(({ colour, size, left }) => `${colour} ${size}:${left}`);
+const withHyphen = (options: Option[]) =>
+  options.map(({ colour, size, left }) => `${colour}-${size}:${left}`);
 const sum = (options: Option[]) => options.reduce((all, { left }) => all + (left ?? PLENTY), 0);
 
 /** A size is there when one colour has it. */
@@ -56,6 +61,17 @@ const ROWS: Partial<Record<Mall, Row>> = {
     soldOutLeftOut: true,
     colours: anyColour,
   },
+  gmarket: { plenty: 999 },
+  st11: { extra: true, colours: named },
+  abcmart: { extra: true },
+  nike: { plenty: null },
+  northface: { colours: named },
+  stussy: { plenty: null },
+  puma: { plenty: null },
+  crocs: { plenty: null, swatches: true },
+  converse: { plenty: null, extra: true, colours: withHyphen },
+  yconcepts: { plenty: null, extra: true },
+  brickmansion: { plenty: null, extra: true },
 };
 
 const wanted = (
@@ -98,7 +114,7 @@ describe('every mall', { concurrency: 8 }, () => {
     const { listings = [], addressOf = () => '' }: Site = SITES[id];
     const { auto, benefit, dpage, stock } = recipe;
     const row = ROWS[id] ?? {};
-    const numberIn = (url: string) => new RegExp(recipe.key).exec(url)?.[1] ?? '';
+    const numberOf = (url: string) => numberIn(new RegExp(recipe.key), url);
     const one = (kind: keyof typeof KINDS) => listings.find(KINDS[kind]);
     const hasBenefit = (shown: ShownAmount[], listing: Listing, isMember: boolean) => {
       const { best } = offerAt(id, listing, isMember);
@@ -125,13 +141,15 @@ describe('every mall', { concurrency: 8 }, () => {
 
       // Cards of other products stand below the product.
       const { ids, cards } = (await evalIn(page, listOf(recipe)))!;
-      const others = listings.filter(
-        listing => listing !== ordinary && ids.includes(numberIn(addressOf(listing))),
-      );
-      assert.ok(others.length > 1, ids.join());
-      for (const listing of others) {
-        const { lines } = cards[numberIn(addressOf(listing))]!;
-        assert.ok(lines.join(' ').includes(listing.name), lines.join());
+      const others = Map.groupBy(listings, listing => numberOf(addressOf(listing)));
+      const found = ids.filter(id => others.has(id) && id !== numberOf(address));
+      assert.ok(found.length > 1, ids.join());
+      for (const id of row.swatches ? [] : found) {
+        const card = cards[id]!.lines.join(' ');
+        assert.ok(
+          others.get(id)!.some(({ name }) => card.includes(name)),
+          card,
+        );
       }
 
       for (const listing of [ordinary, one('surcharge'), one('twoColours')]) {
@@ -154,7 +172,7 @@ describe('every mall', { concurrency: 8 }, () => {
       await logIn(id);
       const soldOut = one('soldOut') ?? ordinary;
       const byPage = auto?.render || auto?.nav ? readItemNav : readItem;
-      const mine = await byPage(page, recipe, numberIn(addressOf(soldOut)), addressOf(soldOut));
+      const mine = await byPage(page, recipe, numberOf(addressOf(soldOut)), addressOf(soldOut));
       assert.ok('ok' in mine, JSON.stringify(mine));
       assert.ok(mine.name.includes(soldOut.name), mine.name);
       hasBenefit(mine.shown, soldOut, true);

@@ -22,6 +22,7 @@ export type * from './records.ts';
 export { hostIsMusinsa, musinsaItemId } from './sites/musinsa.ts';
 export { type LfInfo, lfInfo } from './stock/lf.ts';
 export { type BundleMember, lotteonBundleStock } from './stock/lotteon.ts';
+export { type NikeInfo, nikeInfo } from './stock/nike.ts';
 
 export const init = (browser: Browser, bridge: Bridge) => {
   useBrowser(browser);

@@ -15,3 +15,15 @@ export const SIZE_OPTIONS = '#attrPrd option, [class*="OptionList"] li'; // unse
 
 /** What a mall adds to the names of its products. */
 export const suffix = (mall: string) => `\\s*[-|]\\s*${mall}\\s*$`;
+
+/** Captions of model numbers. */
+const STYLE = '스타일';
+export const MODEL_CAPTIONS = {
+  /** Of the open markets' sellers. */
+  sellers: ['모델명', '품번'], // the second: unseen
+  shoeShops: ['스타일코드', '색상코드'],
+  style: STYLE,
+} as const;
+
+/** Cards of brands' own shops that are made alike. */
+export const CARDS = { product: 'div.product-card', numbered: '[data-product-id]' } as const;

@@ -1,0 +1,31 @@
+import type { SiteRecipe } from '../recipe.ts';
+import { CAPTIONS, MODEL_CAPTIONS } from './shared.ts';
+
+const WEB = 'https://abcmart.a-rt.com';
+
+export const ABCMART: SiteRecipe = {
+  id: 'artmall',
+  label: 'ABC마트',
+  hosts: ['a-rt.com'],
+  src: 'artmall',
+  key: '[?&]prdtNo=(\\d{1,20})',
+  page: '^/product(?:/new)?\\?(?:.*&)?prdtNo=\\d+',
+  auto: { url: `${WEB}/product?prdtNo={id}`, render: true },
+  detail: { labels: [...MODEL_CAPTIONS.shoeShops], only: true },
+  benefit: [{ label: CAPTIONS.bestBenefit }], // unseen
+  dpage: { brand: 'a.btn-brand' },
+  stock: {
+    api: 'artmall',
+    sel: 'ul.size-list li[data-product-type="option"]',
+    attr: { size: 'data-product-option-name', qty: 'data-product-option-quantity' },
+  },
+};
+
+export const ABCMART_API = {
+  web: WEB,
+  product: '/product?prdtNo=',
+  options: '/product/info?prdtNo=',
+  onSale: '10001',
+  /** The colour of an option; unseen. */
+  colour: 'optnColorName',
+} as const;

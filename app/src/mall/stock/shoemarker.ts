@@ -1,0 +1,60 @@
+/** Shoemarker tells how many of a size there are when one puts it into the order, which its own page alone may do. */
+import { sleep } from '../../core/clock.ts';
+import { amongScripts, evalIn } from '../../core/page-script.ts';
+import { closeHidden, failureOf, openHidden } from '../page-access.ts';
+import { BLOCKED, type RawStockRow } from '../records.ts';
+import { SHOEMARKER_API } from '../sites/shoemarker.ts';
+import { apiDone, careful } from '../stock-frame.ts';
+
+const TRIES = 12;
+const PAUSE_MS = 700;
+/** Of all sizes together. */
+const RUN_MS = 30_000;
+
+const LEFT = [
+  /name=["']?RestQty["']?[^>]*value=["']?(\d{1,5})/i,
+  /value=["']?(\d{1,5})["']?[^>]*name=["']?RestQty/i,
+];
+
+/** In the page: every size with the answer to it. Nothing while the page offers none. */
+const orderEach = async (code: string, api: typeof SHOEMARKER_API) => {
+  // biome-ignore lint/suspicious/noExplicitAny: the page's own library
+  const library = (globalThis as any).jQuery;
+  const sizes = [...document.querySelectorAll<HTMLInputElement>(api.sizes)];
+  const delivery = document.querySelector<HTMLInputElement>(api.delivery)?.value ?? '';
+  const answers: [size: string, html: string][] = [];
+  for (const { value, labels } of sizes) {
+    const data = { [api.product]: code, SizeCD: value, OProductCode: '', OSizeCD: '', DelvType: delivery };
+    const html = await new Promise<string>(done => {
+      const failed = () => done('');
+      library.ajax({ type: 'POST', url: api.add, data, dataType: 'text', success: done, error: failed });
+    });
+    const name = labels?.[0]?.textContent?.trim().split(/\s/)[0];
+    answers.push([name || value, html]);
+    await new Promise(done => setTimeout(done, 300));
+  }
+  return answers.length ? answers : null;
+};
+
+const leftIn = (html: string): number => {
+  const found = LEFT.map(pattern => pattern.exec(html)?.[1]).find(Boolean);
+  return Number(found ?? Number.NaN);
+};
+
+export const shoemarkerStock = careful(async url => {
+  const code = /ProductCode=(\d{1,10})/.exec(url)?.[1];
+  if (!code) return null;
+  const hidden = await openHidden(SHOEMARKER_API.page.replace('{id}', code));
+  try {
+    const failure = failureOf(hidden);
+    if (failure) return failure === BLOCKED ? { error: BLOCKED } : null;
+    for (let turn = 0; turn < TRIES; turn++) {
+      await sleep(PAUSE_MS);
+      const answers = await evalIn(hidden.w, amongScripts(orderEach, code, SHOEMARKER_API), RUN_MS);
+      if (answers) return apiDone(answers.map(([size, html]): RawStockRow => [size, leftIn(html)]));
+    }
+    return null;
+  } finally {
+    closeHidden(hidden);
+  }
+});
