@@ -1,0 +1,304 @@
+import type { Words } from '../../i18n/words.ts';
+
+/** What the program answers when it looks a product up, reads more of it or puts its match right. */
+export const ANSWER_WORDS: Words = {
+  // Not now
+  '로그인한 뒤 이용할 수 있어요.': ['登录后才能使用。', 'Log in first.', 'ログインすると使えます。'],
+  '먼저 로그인해 주세요.': ['请先登录。', 'Please log in first.', '先にログインしてください。'],
+  '로그인이 필요해요.': ['需要登录。', 'Please log in.', 'ログインが必要です。'],
+  '{s} 로그인이 필요해요.': ['需要登录{s}。', 'Log in to {s} first.', '{s}へのログインが必要です。'],
+  '다른 상품을 조회 중이에요. 한 번에 한 상품만 조회할 수 있어요.': [
+    '正在查询其他商品。一次只能查询一件。',
+    'Another product is being looked up. Only one at a time is possible.',
+    '別の商品を検索中です。一度に検索できるのは1点だけです。',
+  ],
+  '잠시 후 다시 눌러 주세요.': [
+    '请稍后再点。',
+    'Press again in a moment.',
+    'しばらくしてからもう一度押してください。',
+  ],
+  '잘못된 요청이에요.': ['请求有误。', "That request isn't valid.", '正しくないリクエストです。'],
+  '먼저 상품을 하나 조회해 주세요.': [
+    '请先查询一件商品。',
+    'Look up a product first.',
+    '先に商品を1つ検索してください。',
+  ],
+  '상품 주소를 확인해 주세요.': [
+    '请检查商品网址。',
+    "Check the product's address.",
+    '商品のURLを確認してください。',
+  ],
+  '한 번에 80개까지 확인할 수 있어요.': [
+    '一次最多可确认80件。',
+    'Up to 80 can be checked at once.',
+    '一度に確認できるのは80点までです。',
+  ],
+
+  // The product's page
+  '선택한 상품 상세에 표시했어요.': [
+    '已显示在所选商品详情中。',
+    'It is shown under Selected product.',
+    '選んだ商品の詳細に表示しました。',
+  ],
+  '모델번호가 없어 ‘{s}’(으)로 찾고 있어요.': [
+    '没有货号，正在按‘{s}’查找。',
+    'There is no model no., so ‘{s}’ is searched for.',
+    '品番がないため、‘{s}’で探しています。',
+  ],
+  '모델번호를 찾지 못했어요. 상세에서 직접 입력할 수 있어요.': [
+    '没有找到货号。可以在详情中手动输入。',
+    'No model no. was found. You can type it in the panel.',
+    '品番が見つかりませんでした。詳細で直接入力できます。',
+  ],
+  '모델 {n}개를 고르는 묶음 상품이에요({s}). 확인할 모델번호를 입력해 주세요.': [
+    '这是可选{n}个货号的组合商品（{s}）。请输入要查看的货号。',
+    'This page sells {n} models ({s}). Type the model no. you want.',
+    '{n}種類から選ぶセット商品です({s})。確認する品番を入力してください。',
+  ],
+  '상품 페이지를 읽지 못했어요.': [
+    '无法读取商品页面。',
+    "The product's page couldn't be read.",
+    '商品ページを読み取れませんでした。',
+  ],
+  '무신사 상품 정보를 읽지 못했어요.': [
+    '无法读取MUSINSA的商品信息。',
+    "MUSINSA's product data couldn't be read.",
+    'MUSINSAの商品情報を読み取れませんでした。',
+  ],
+  '29CM 상품 정보를 읽지 못했어요.': [
+    '无法读取29CM的商品信息。',
+    "29CM's product data couldn't be read.",
+    '29CMの商品情報を読み取れませんでした。',
+  ],
+  '판매가 끝난 상품이에요. 다른 상품을 골라 주세요.': [
+    '该商品已停售。请选择其他商品。',
+    'This product is no longer sold. Choose another one.',
+    '販売が終了した商品です。別の商品を選んでください。',
+  ],
+  '무신사에 로그인되어 있지 않아요. 로그인하면 내 쿠폰과 등급 할인까지 계산해요.': [
+    '未登录MUSINSA。登录后会计入您的优惠券和等级折扣。',
+    "You aren't logged in to MUSINSA. Log in to count your coupons and grade discount.",
+    'MUSINSAにログインしていません。ログインすると、クーポンと会員ランク割引まで計算します。',
+  ],
+  '{s} 로그인이 풀렸어요. 다시 로그인하면 내 혜택가로 계산해요.': [
+    '{s}的登录已失效。重新登录后会按您的优惠价计算。',
+    '{s} has logged you out. Log in again to count with your own price.',
+    '{s}のログインが切れました。再ログインすると、あなたの特典価格で計算します。',
+  ],
+  '{s}에 로그인하면 쿠폰과 회원 할인까지 계산해요.': [
+    '登录{s}后会计入优惠券和会员折扣。',
+    'Log in at {s} to count coupons and member discounts.',
+    '{s}にログインすると、クーポンと会員割引まで計算します。',
+  ],
+
+  // Access is limited
+  '쇼핑몰이 접근을 제한했어요. 우회하지 않고 멈췄어요.': [
+    '商城限制了访问。没有绕过，已停止。',
+    'The mall limits access. Pelvane stopped and does not work around it.',
+    'モールがアクセスを制限しました。回避せずに停止しました。',
+  ],
+  '쇼핑몰이 접근을 제한했어요. 우회하지 않고 멈췄어요. 잠시 뒤 다시 시도해 주세요.': [
+    '商城限制了访问。没有绕过，已停止。请稍后再试。',
+    'The mall limits access. Pelvane stopped and does not work around it. Try again later.',
+    'モールがアクセスを制限しました。回避せずに停止しました。しばらくしてからもう一度お試しください。',
+  ],
+  '쇼핑몰이 접근을 제한했어요. 우회하지 않고 멈췄어요. 모델번호를 직접 입력해 주세요.': [
+    '商城限制了访问。没有绕过，已停止。请手动输入货号。',
+    'The mall limits access. Pelvane stopped and does not work around it. Type the model no. yourself.',
+    'モールがアクセスを制限しました。回避せずに停止しました。品番を直接入力してください。',
+  ],
+  '무신사가 접근을 제한했어요. 우회하지 않고 멈췄어요. 잠시 뒤 다시 시도해 주세요.': [
+    'MUSINSA限制了访问。没有绕过，已停止。请稍后再试。',
+    'MUSINSA limits access. Pelvane stopped and does not work around it. Try again later.',
+    'MUSINSAがアクセスを制限しました。回避せずに停止しました。しばらくしてからもう一度お試しください。',
+  ],
+  '29CM가 접근을 제한했어요. 우회하지 않고 멈췄어요. 잠시 뒤 다시 시도해 주세요.': [
+    '29CM限制了访问。没有绕过，已停止。请稍后再试。',
+    '29CM limits access. Pelvane stopped and does not work around it. Try again later.',
+    '29CMがアクセスを制限しました。回避せずに停止しました。しばらくしてからもう一度お試しください。',
+  ],
+  'KREAM이 접근을 제한했어요. 우회하지 않고 멈췄어요.': [
+    'KREAM限制了访问。没有绕过，已停止。',
+    'KREAM limits access. Pelvane stopped and does not work around it.',
+    'KREAMがアクセスを制限しました。回避せずに停止しました。',
+  ],
+  '{s}이 접근을 제한했어요. 잠시 뒤 다시 눌러 주세요.': [
+    '{s}限制了访问。请稍后再点。',
+    '{s} limits access. Press again later.',
+    '{s}がアクセスを制限しました。しばらくしてからもう一度押してください。',
+  ],
+  'POIZON 접근 제한이 감지되어 멈췄어요.': [
+    '检测到POIZON访问受限，已停止。',
+    'POIZON limits access, so Pelvane stopped.',
+    'POIZONのアクセス制限を検知したため停止しました。',
+  ],
+
+  // Sizes and trades on demand
+  '재고를 읽지 못했어요. 상품 페이지를 새로고침한 뒤 다시 눌러 주세요.': [
+    '无法读取库存。请刷新商品页面后再点。',
+    "The stock couldn't be read. Reload the product's page, then press again.",
+    '在庫を読み取れませんでした。商品ページを再読み込みしてから、もう一度押してください。',
+  ],
+  '이 쇼핑몰은 아직 사이즈별 재고를 읽지 못해요.': [
+    '该商城暂不支持读取各尺码库存。',
+    "This mall's stock by size can't be read yet.",
+    'このモールのサイズ別在庫はまだ読み取れません。',
+  ],
+  'KREAM에서 이 상품을 찾지 못했어요.': [
+    '在KREAM没有找到该商品。',
+    "This product wasn't found on KREAM.",
+    'KREAMでこの商品が見つかりませんでした。',
+  ],
+  '{s} 시세를 먼저 조회해 주세요.': [
+    '请先查询{s}行情。',
+    "Look up the product's price on {s} first.",
+    '先に{s}の相場を検索してください。',
+  ],
+  '사이즈별 최저가를 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
+    '无法读取各尺码最低价。请稍后再点。',
+    "The lowest asks by size couldn't be read. Press again in a while.",
+    'サイズ別の最安値を読み取れませんでした。しばらくしてからもう一度押してください。',
+  ],
+  '사이즈별 중국 노출가를 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
+    '无法读取各尺码中国页面价格。请稍后再点。',
+    "The prices in China couldn't be read. Press again in a while.",
+    'サイズ別の中国表示価格を読み取れませんでした。しばらくしてからもう一度押してください。',
+  ],
+  'POIZON 상품 상세 창이 열리지 않았어요. [POIZON 확인하기]로 직접 확인해 주세요.': [
+    'POIZON商品详情没有打开。请用[查看POIZON]自行确认。',
+    "POIZON's product window didn't open. Look with [See it on POIZON].",
+    'POIZONの商品詳細が開きませんでした。[POIZONで見る]から直接確認してください。',
+  ],
+  '{s} 최근 거래를 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
+    '无法读取{s}最近成交。请稍后再点。',
+    "The latest trades on {s} couldn't be read. Press again in a while.",
+    '{s}の最近の取引を読み取れませんでした。しばらくしてからもう一度押してください。',
+  ],
+  '열 주소를 만들지 못했어요.': [
+    '无法生成要打开的网址。',
+    'There is no address to open.',
+    '開くURLを作れませんでした。',
+  ],
+  '매입가는 1,000원부터 1억 원까지 입력할 수 있어요.': [
+    '进货价可输入1,000韩元至1亿韩元。',
+    'A buy price can be ₩1,000 to ₩100,000,000.',
+    '仕入れ値は1,000ウォンから1億ウォンまで入力できます。',
+  ],
+
+  // Another model, another listing
+  '모델번호를 반영했어요.': ['已应用货号。', 'The model no. is set.', '品番を反映しました。'],
+  '최근 시세를 먼저 보여 드려요.': [
+    '先显示最近的行情。',
+    'The latest known prices come first.',
+    '直近の相場を先に表示します。',
+  ],
+  '모델번호를 확인해 주세요. 영문·숫자 4~25자예요.': [
+    '请检查货号。应为4~25位字母和数字。',
+    'Check the model no. It has 4 to 25 letters and digits.',
+    '品番を確認してください。英数字4~25文字です。',
+  ],
+  '이 상품은 주소로 구분할 수 없어 모델번호를 바꿔 기억하지 못해요.': [
+    '无法通过网址识别该商品，因此不能记住更正的货号。',
+    "This product can't be told by its address, so another model no. can't be remembered.",
+    'この商品はURLで区別できないため、修正した品番を記憶できません。',
+  ],
+  '후보를 찾지 못했어요. 다시 검색해 주세요.': [
+    '没有找到候选商品。请重新搜索。',
+    'The choice is gone. Please search again.',
+    '候補が見つかりませんでした。もう一度検索してください。',
+  ],
+  '그 사이 다른 상품으로 바뀌었어요. 후보를 다시 불러와 주세요.': [
+    '期间已换成其他商品。请重新加载候选。',
+    'Another product has come in the meantime. Please search again.',
+    'その間に別の商品に変わりました。候補をもう一度読み込んでください。',
+  ],
+  '상품명을 두 글자 이상 입력해 주세요.': [
+    '商品名请至少输入两个字。',
+    'Type at least two letters of the name.',
+    '商品名を2文字以上入力してください。',
+  ],
+  'KREAM에서 찾지 못했어요. 잠시 뒤 다시 시도해 주세요.': [
+    '在KREAM没有找到。请稍后再试。',
+    "KREAM couldn't be searched. Try again in a while.",
+    'KREAMで見つかりませんでした。しばらくしてからもう一度お試しください。',
+  ],
+  'POIZON에서 찾지 못했어요. 잠시 뒤 다시 시도해 주세요.': [
+    '在POIZON没有找到。请稍后再试。',
+    "POIZON couldn't be searched. Try again in a while.",
+    'POIZONで見つかりませんでした。しばらくしてからもう一度お試しください。',
+  ],
+  'KREAM 검색 결과를 읽지 못했어요. 잠시 뒤 다시 시도해 주세요.': [
+    '无法读取KREAM搜索结果。请稍后再试。',
+    "KREAM's results couldn't be read. Try again in a while.",
+    'KREAMの検索結果を読み取れませんでした。しばらくしてからもう一度お試しください。',
+  ],
+  '이 상품의 모델번호를 읽지 못했어요. 직접 입력해 주세요.': [
+    '无法读取该商品的货号。请手动输入。',
+    "This product's model no. couldn't be read. Type it yourself.",
+    'この商品の品番を読み取れませんでした。直接入力してください。',
+  ],
+  'KREAM 상품에 모델번호가 없어요. POIZON에서 같은 상품을 골라 주세요.': [
+    'KREAM商品没有货号。请在POIZON选择相同商品。',
+    'The KREAM product has no model no. Choose the same product on POIZON.',
+    'KREAMの商品に品番がありません。POIZONで同じ商品を選んでください。',
+  ],
+  'KREAM 상품에 모델번호가 없어 고른 상품으로 바로 매칭해요. POIZON 에서는 같은 이름의 상품을 찾지 못했어요. [POIZON 에 없음]을 누르면 KREAM 만 확인해요.':
+    [
+      'KREAM商品没有货号，直接按所选商品匹配。在POIZON没有找到同名商品。点[POIZON没有]则只查看KREAM。',
+      'The KREAM product has no model no., so it is matched itself. POIZON has nothing of that name. [Not on POIZON] checks KREAM alone.',
+      'KREAMの商品に品番がないため、選んだ商品でそのままマッチングします。POIZONでは同じ名前の商品が見つかりませんでした。[POIZONになし]を押すとKREAMだけ確認します。',
+    ],
+  '{s} 모델로 시세를 찾아요.': [
+    '按货号{s}查找行情。',
+    'Looking up prices of {s}.',
+    '品番{s}で相場を探します。',
+  ],
+  '고른 상품으로 시세를 찾아요.': [
+    '按所选商品查找行情。',
+    'Looking up prices of your choice.',
+    '選んだ商品で相場を探します。',
+  ],
+  '모델번호가 있어야 고를 수 있어요.': [
+    '有货号才能选择。',
+    'It needs a model no. first.',
+    '品番がないと選べません。',
+  ],
+  '이 후보는 고를 수 없어요. 다시 조회해 주세요.': [
+    '无法选择该候选。请重新查询。',
+    "That one can't be chosen. Please look it up again.",
+    'この候補は選べません。もう一度検索してください。',
+  ],
+  '이미 이 모델번호로 매칭되어 있어요.': [
+    '已按该货号匹配。',
+    'It has this model no. already.',
+    'すでにこの品番でマッチングしています。',
+  ],
+  '모델번호를 저장하지 못했어요.': [
+    '无法保存货号。',
+    "The model no. couldn't be saved.",
+    '品番を保存できませんでした。',
+  ],
+  '{s}(으)로 바꿨어요. {s}': ['已改为{s}。{s}', 'It is {s} now. {s}', '{s}に変えました。{s}'],
+  '모두에게 확인된 매칭이에요.': [
+    '这是大家都确认过的匹配。',
+    'Others have confirmed this match.',
+    'みんなが確認済みのマッチングです。',
+  ],
+  '다음에도 이 번호로 찾아요.': [
+    '以后也按该货号查找。',
+    'It is looked up by it next time, too.',
+    '次回もこの品番で探します。',
+  ],
+  '모델번호를 지웠어요. 다시 입력하거나 이름으로 찾을 수 있어요.': [
+    '已删除货号。可以重新输入或按名称查找。',
+    'The model no. is gone. Type another one or search by name.',
+    '品番を消しました。入力し直すか、名前で探せます。',
+  ],
+  '되돌리지 못했어요.': ['无法恢复。', "It couldn't be undone.", '元に戻せませんでした。'],
+  '{s}(으)로 찾아요.': ['按{s}查找。', 'It is looked up by {s}.', '{s}で探します。'],
+  '페이지에서 찾은 모델번호로 되돌렸어요.': [
+    '已恢复为页面上的货号。',
+    "It has the page's model no. again.",
+    'ページで見つけた品番に戻しました。',
+  ],
+};
