@@ -7,7 +7,7 @@ import { CODES, PATHS, type RefreshBody, type TokenReply, type UserRecord } from
 import { now } from './clock.ts';
 import { deviceId } from './device-id.ts';
 import { like } from './outside.ts';
-import { BASE, type Method, raw, ServerError } from './server-request.ts';
+import { BASE, type Method, raw, rawOnce, ServerError } from './server-request.ts';
 import { readSealed, remove, writeSealed } from './user-files.ts';
 
 const TOKEN_FILE = 'auth.bin';
@@ -164,10 +164,16 @@ export const renew = (session: Session): Promise<void> => {
   return session.renewal;
 };
 
-const send = async <T>(session: Session, method: Method, path: string, body: unknown): Promise<T> => {
+const send = async <T>(
+  session: Session,
+  method: Method,
+  path: string,
+  body: unknown,
+  ask: typeof raw,
+): Promise<T> => {
   if (session !== current) throw loggedOut();
   try {
-    return await raw<T>(method, path, body, session.access);
+    return await ask<T>(method, path, body, session.access);
   } catch (error) {
     if (isRevoked(error)) endByServer(session, 'revoked');
     throw error;
@@ -180,18 +186,23 @@ export const authedIn = async <T>(
   method: Method,
   path: string,
   body?: unknown,
+  ask = raw,
 ): Promise<T> => {
   if (now() > session.accessExp) await renew(session);
   const { access } = session;
   try {
-    return await send<T>(session, method, path, body);
+    return await send<T>(session, method, path, body, ask);
   } catch (error) {
     if (!isUnauthorised(error) || isRevoked(error) || session !== current) throw error;
   }
   if (session.access === access) await renew(session);
-  return send<T>(session, method, path, body);
+  return send<T>(session, method, path, body, ask);
 };
 
 /** The one call by which every feature talks to the maker's server in the user's name. */
 export const authed = async <T = unknown>(method: Method, path: string, body?: unknown): Promise<T> =>
   authedIn<T>(currentSession(), method, path, body);
+
+/** The same for somebody who stands waiting: asks once, since he would rather hear that the server is away. */
+export const authedOnce = async <T = unknown>(method: Method, path: string, body?: unknown): Promise<T> =>
+  authedIn<T>(currentSession(), method, path, body, rawOnce);

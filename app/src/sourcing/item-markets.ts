@@ -4,7 +4,7 @@
  */
 import type { ItemKream, ItemPoizon, Market, MarketState, SingleListItem } from '../../contract/page.ts';
 import { type MarketCacheAnswer, PATHS } from '../../contract/server.ts';
-import { authed, publicState } from '../core/server-client.ts';
+import { authedOnce, publicState } from '../core/server-client.ts';
 import { getPrefs } from '../core/store.ts';
 import * as links from '../links/index.ts';
 import { cfg, kream, kreamUrlOf, poizon, putSingleCache, setDiag } from '../market/index.ts';
@@ -44,7 +44,7 @@ const withdrawChoice = (item: SingleListItem, market: Market) => {
 // ---- what others have read ------------------------------------------------------------------------------
 
 const cacheOf = (key: string) =>
-  authed<MarketCacheAnswer>('GET', PATHS.marketCache + encodeURIComponent(key));
+  authedOnce<MarketCacheAnswer>('GET', PATHS.marketCache + encodeURIComponent(key));
 
 /** Never fails: without an answer the markets are read. */
 export const attachMarket = async (item: SingleListItem): Promise<void> => {

@@ -87,6 +87,18 @@ const settle = async (trip: Trip, remap: string): Promise<Settled> => {
   return { remap, picked };
 };
 
+const OF_A_MODEL = ['market_status', 'market_cands', 'market_pick', 'market_reason'] as const;
+
+/** What others have read comes first. Meanwhile the mall's page is read. */
+const startMarkets = async (item: SingleListItem): Promise<void> => {
+  const { id, model_no: model } = item;
+  for (const name of OF_A_MODEL) delete item[name];
+  await attachMarket(item);
+  if (!itemWith(id, model)) return;
+  show(item);
+  await runMarket(id);
+};
+
 // ---- after the page -------------------------------------------------------------------------------------
 
 const loginWarning = (url: string): string | null => {
@@ -154,24 +166,21 @@ const travel = async (card: ProductCard): Promise<LookupReply> => {
     debug: [],
     notes: [],
     warnings: [],
-    isMember: site !== null && stateOf(site.id) === 'linked',
+    isMember: false,
   };
   const isHere = () => itemWith(item.id) !== null;
 
   // The user sees his product at once, whatever the server has to say of it.
   saveList([item]);
   lookupBegan();
-  const { picked } = await settle(trip, remap);
-  await attachMarket(item);
+  const view = siteView();
+  const seeLogin = site && view ? features.observeVisible(view).catch(() => false) : null;
+  const [{ picked }] = await Promise.all([settle(trip, remap), seeLogin]);
   show(item);
   const firstModel = item.model_no;
-  if (firstModel) void runMarket(item.id);
+  void startMarkets(item);
 
-  const view = siteView();
-  if (site && view) {
-    await features.observeVisible(view).catch(() => false);
-    trip.isMember = stateOf(site.id) === 'linked';
-  }
+  trip.isMember = site !== null && stateOf(site.id) === 'linked';
   let wasKnown = false;
   try {
     wasKnown = await readProduct(trip);
@@ -199,11 +208,8 @@ const travel = async (card: ProductCard): Promise<LookupReply> => {
   item.model_no = remap || picked || found;
   delete item.reading;
   if (!isHere()) return replyOf(trip);
-  if (item.model_no && item.model_no !== firstModel) {
-    await attachMarket(item);
-    show(item);
-    void runMarket(item.id);
-  } else show(item);
+  if (item.model_no !== firstModel) void startMarkets(item);
+  show(item);
   return replyOf(trip);
 };
 

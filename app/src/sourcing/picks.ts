@@ -7,7 +7,7 @@ import {
   type PicksAnswer,
   type ResolveAnswer,
 } from '../../contract/server.ts';
-import { authed } from '../core/server-client.ts';
+import { authed, authedOnce } from '../core/server-client.ts';
 import { isModel, srcKeyOf } from './product-keys.ts';
 
 const DEFAULT_STATUS = 'mine';
@@ -32,7 +32,7 @@ export const pickKeyOf = (market: Market, value: string) => `${NAMES[market]}.${
 export const loadPicks = async (item: SingleListItem): Promise<void> => {
   item.picks = {};
   const path = sourcePath(item.url);
-  const answer = path && (await authed<PicksAnswer>('GET', path).catch(() => null));
+  const answer = path && (await authedOnce<PicksAnswer>('GET', path).catch(() => null));
   if (!answer) return;
   for (const kind of ['kream', 'poizon', 'q'] as const) {
     const { value, status } = answer[kind] ?? {};
@@ -115,7 +115,7 @@ export const sharedPick = async (
     .filter(({ value }) => isNumber(value));
   if (candidates.length < 2) return null;
   const path = `${PATHS.sharedPick}${encodeURIComponent(model)}/resolve`;
-  const answer = await authed<ResolveAnswer>('POST', path, { platform: market, candidates }).catch(
+  const answer = await authedOnce<ResolveAnswer>('POST', path, { platform: market, candidates }).catch(
     () => null,
   );
   if (!answer?.value || answer.status === 'default') return null;

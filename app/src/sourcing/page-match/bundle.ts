@@ -1,7 +1,7 @@
 /** A page may sell several models: in several colours, as variants of one, or as a bundle of products. */
 import type { DealItem } from '../../../contract/page.ts';
 import { type MatchModelAnswer, type ModelsByNameAnswer, PATHS } from '../../../contract/server.ts';
-import { authed } from '../../core/server-client.ts';
+import { authedOnce } from '../../core/server-client.ts';
 import type { ProductRead } from '../../mall/index.ts';
 import { compact } from '../product-keys.ts';
 import type { Trip } from './trip.ts';
@@ -55,7 +55,7 @@ const byName = async ({ item }: Trip, deals: NonNullable<ProductRead['deal_items
   const names = deals.slice(0, 50).map(({ name }) => name.slice(0, 200));
   if (names.length < 2) return [];
   const body = { brand_name: item.brand.slice(0, 60), names };
-  const answer = await authed<ModelsByNameAnswer>('POST', PATHS.modelsByName, body).catch(() => null);
+  const answer = await authedOnce<ModelsByNameAnswer>('POST', PATHS.modelsByName, body).catch(() => null);
   return deals.slice(0, 50).flatMap(({ name, price }, at) => {
     const model = answer?.models?.[at];
     return typeof model === 'string' && model ? [{ name: name.slice(0, 120), price, model }] : [];

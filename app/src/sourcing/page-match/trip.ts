@@ -2,7 +2,7 @@
 import type { SingleListItem } from '../../../contract/page.ts';
 import { type MatchModelAnswer, type MatchModelBody, PATHS } from '../../../contract/server.ts';
 import { today } from '../../core/clock.ts';
-import { authed } from '../../core/server-client.ts';
+import { authedOnce } from '../../core/server-client.ts';
 import * as store from '../../core/store.ts';
 import type { SiteRecipe } from '../../mall/recipe.ts';
 import { isMallsOwn, type SourceKey, unprefixed } from '../product-keys.ts';
@@ -47,7 +47,8 @@ export const stopEnded = (trip: Trip): never => {
   throw new Stop(MESSAGES.ended);
 };
 
-export const matchModel = (body: MatchModelBody) => authed<MatchModelAnswer>('POST', PATHS.matchModel, body);
+export const matchModel = (body: MatchModelBody) =>
+  authedOnce<MatchModelAnswer>('POST', PATHS.matchModel, body);
 
 /** A number that is the mall's own is none. */
 export const isUsable = (entry: { model_no?: string | null } | null, { key }: Trip) =>
