@@ -1,37 +1,12 @@
 import assert from 'node:assert/strict';
 import { verify } from 'node:crypto';
-import { after, test } from 'node:test';
-import { bearer, CODES, IDENTITY, PATHS, PROVIDERS } from '../../app/contract/server.ts';
+import { test } from 'node:test';
+import { CODES, IDENTITY, PATHS, PROVIDERS } from '../../app/contract/server.ts';
 import { enterPractice } from '../../practice/network.ts';
-import { DEMO, startPractice } from '../../practice/world.ts';
+import { DEMO } from '../../practice/world.ts';
+import { call, clock, logIn, newAccount, world } from './at-server.ts';
 
 const DAY_MS = 86_400_000;
-let time = Date.parse('2026-03-02T05:00:00Z');
-const world = await startPractice({ clock: { now: () => time, sleep: async () => {} } });
-after(world.close);
-
-/** `POST /v1/me` with a body and a token: the answer, or its failure's status and code. */
-const call = async (what: string, body?: object | null, token = '') => {
-  const [method = '', where] = what.split(' ');
-  const response = await fetch(world.serverUrl + where, {
-    method,
-    headers: { 'Content-Type': 'application/json', Authorization: bearer(token) },
-    body: body ? JSON.stringify(body) : null,
-  });
-  const answer = await response.json();
-  return response.ok ? answer : `${response.status} ${answer.error.code}`;
-};
-const logIn = (device_id = 'pc', { email, password } = DEMO) =>
-  call(`POST ${PATHS.login}`, { email, password, device_id });
-const newAccount = async (email: string) => {
-  const person = { email, password: 'password1' };
-  await call(`POST ${PATHS.signup}`, {
-    ...person,
-    agree_terms: true,
-    terms_version: world.server.termsVersion,
-  });
-  return (await logIn('pc', person)).access_token as string;
-};
 
 test('tokens are renewed in turn, run out, and end with a login on another device', async () => {
   const first = await logIn();
@@ -44,7 +19,7 @@ test('tokens are renewed in turn, run out, and end with a login on another devic
   const second = await renew(first.refresh_token);
   assert.equal((await me(second.access_token)).user.email, DEMO.email, 'after an answer that was lost');
   assert.equal(await renew(first.refresh_token), `401 ${CODES.noSession}`, 'a used one');
-  time += second.expires_in * 1000;
+  clock.time += second.expires_in * 1000;
   assert.equal(await me(second.access_token), '401 TOKEN_EXPIRED');
   const third = await renew(second.refresh_token);
 
@@ -64,7 +39,7 @@ test('whoever leaves may come back after 30 days', async () => {
   const join = () =>
     call(`POST ${PATHS.signup}`, { email, password: 'password1', agree_terms: true, terms_version: '1' });
   assert.equal(await join(), '403 REJOIN_WAIT');
-  time += 30 * DAY_MS;
+  clock.time += 30 * DAY_MS;
   assert.deepEqual(await join(), { ok: true });
 });
 
@@ -125,7 +100,7 @@ test('reports get replies, five a day go out, and three who agree settle a match
     [(await send()).ok, (await send()).ok, await send()],
     [true, true, '429 TOO_MANY_REPORTS'],
   );
-  time += DAY_MS;
+  clock.time += DAY_MS;
 });
 
 test('a purchase becomes a line for each unit, which can be found, changed and removed', async () => {
