@@ -2,13 +2,16 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { STOCK_API } from '../../app/src/mall/interfaces.ts';
+import { readItemNav } from '../../app/src/mall/page-reader.ts';
+import { readShown } from '../../app/src/mall/product-reader.ts';
+import { recipeFor } from '../../app/src/mall/recipes.ts';
 import { elandStock } from '../../app/src/mall/stock/eland.ts';
 import { lfInfo } from '../../app/src/mall/stock/lf.ts';
 import { lotteonBundleStock, lotteonSizes } from '../../app/src/mall/stock/lotteon.ts';
 import { peculiarAt } from '../../practice/listings.ts';
 import { LFMALL } from '../../practice/sites/lfmall.ts';
 import { LOTTEON } from '../../practice/sites/lotteon.ts';
-import { world } from './at-malls.ts';
+import { openPage, world } from './at-malls.ts';
 
 test('the products of a Lotte ON bundle come with their sizes', async () => {
   const bundle = peculiarAt('lotteon', 'bundle')!;
@@ -60,6 +63,15 @@ test("LF mall's name, prices and coupons", async () => {
   assert.deepEqual([info.original, info.sale], [listing.good.listPrice, listing.price]);
   assert.equal(info.coupons.length, 1);
   assert.equal(await lfInfo('https://www.lfmall.co.kr/app/product/'), null);
+});
+
+test('what a broken mall shows is no product', async () => {
+  const url = 'https://www.ssg.com/item/itemView.ssg?itemId=4100371';
+  const page = await openPage(url);
+  world.site('ssg').face = 'failing';
+  const recipe = recipeFor(url)!;
+  const reads = [readShown(null, url, recipe, { quick: true }), readItemNav(page, recipe, '4100371')];
+  for (const read of await Promise.all(reads)) assert.ok('error' in read && read.error === 'fetch_failed');
 });
 
 test('a mall that keeps its visitor out says so; an address without a number is nothing', async () => {

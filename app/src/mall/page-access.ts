@@ -72,7 +72,8 @@ export const openHidden = async (url: string): Promise<HiddenPage> =>
 /** Why a hidden page can't be read, if it can't. */
 export const failureOf = ({ ok, code }: HiddenPage): typeof BLOCKED | typeof FETCH_FAILED | null => {
   if (isRefusal(code())) return BLOCKED;
-  return ok ? null : FETCH_FAILED;
+  // What a broken mall shows instead of the product is none; that a product is gone stands on its page.
+  return ok && code() < 500 ? null : FETCH_FAILED;
 };
 
 export const closeHidden = (hidden: HiddenPage | null) => void hidden?.w.close().catch(() => {});

@@ -8,12 +8,13 @@ import type { Page } from '../../../shell/types.ts';
 import type { StockRow } from '../../contract/page/product.ts';
 import { now, sleep } from '../core/clock.ts';
 import { evalIn } from '../core/page-script.ts';
+import { isRefusal } from './page-access.ts';
 import { itemUrl } from './page-reader/addresses.ts';
 import { type OpenDocument, type PageRead, readingOf } from './page-reader/page-read.ts';
 import { specOf } from './page-reader/spec.ts';
 import type { SiteRecipe } from './recipe.ts';
 import { RECIPES, recipeFor } from './recipes.ts';
-import { type Failure, FETCH_FAILED, NOT_READ } from './records.ts';
+import { BLOCKED, type Failure, FETCH_FAILED, NOT_READ } from './records.ts';
 import { gatherSizes, MOST_QTY } from './sizes.ts';
 
 export { detailUrl, itemUrl } from './page-reader/addresses.ts';
@@ -89,13 +90,21 @@ export const readItemNav = async (
   const target = itemUrl(recipe, id, href);
   if (!target || !view?.alive) return { error: NOT_READ };
   const started = now();
+  let status = 0;
+  const unhear = view.on('navigated', seen => {
+    status = seen.status || status;
+  });
   const failure = await view.load(target, { timeout: NAV_TIMEOUT_MS }).then(
     () => null,
     error => error,
   );
+  unhear();
   const ms = now() - started;
   const isLate = failure?.code === TIMED_OUT || !view.alive;
   if (failure || isLate) return { error: NOT_READ, ...(isLate && { timeout: true }) };
+  if (isRefusal(status)) return { error: BLOCKED, status, ms };
+  // What a broken mall shows instead of the product is none.
+  if (status >= 500) return { error: FETCH_FAILED, status, ms };
   await sleep(SETTLE_MS);
   return read(view, recipe, target, { ms });
 };
