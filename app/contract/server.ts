@@ -58,6 +58,24 @@ export const PATHS = {
   bannerPicture: '/v1/banner/img/',
 } as const;
 
+/** These are sent as POST for their size, and change nothing: one whose answer was lost may be asked again. */
+export const QUESTIONS: readonly string[] = [
+  PATHS.feesPreview,
+  PATHS.matchModel,
+  PATHS.modelsByName,
+  PATHS.detectModels,
+  PATHS.autoPermit,
+  PATHS.autoBrands,
+  PATHS.autoModels,
+  PATHS.autoPage,
+  PATHS.autoBenefit,
+  PATHS.autoCardBenefit,
+  PATHS.autoColours,
+  PATHS.autoStage1,
+  PATHS.autoSizesKream,
+  PATHS.autoSizesPoizon,
+];
+
 /** Every request says which version of the program sends it; an authorised one carries `Authorization` too. */
 export const VERSION_HEADER = 'X-JW-Ver';
 export const bearer = (token: string) => `Bearer ${token}`;

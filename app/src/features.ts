@@ -9,7 +9,9 @@ export type Tool = 'kasks' | 'kbids' | 'kstore';
 export const features = {
   // ---- auto sourcing ----
   autoRuns: () => false,
-  stopAuto: () => {},
+  stopAuto: (): unknown => null,
+  /** The program ends in the middle of a run, perhaps. */
+  endAuto: () => {},
   /** Takes up the job of the account whose files are now in use. */
   reloadAuto: () => {},
   /** The mall of a product's address, if auto sourcing knows it, and by what the product is matched there. */

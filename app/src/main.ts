@@ -1,6 +1,7 @@
 /** The program's own story: what is set up at the start, in which order, and how it ends. */
 import { Application } from '../../shell/index.ts';
 import type { launch } from '../../shell/launch.js';
+import * as auto from './auto/index.ts';
 import * as account from './core/account.ts';
 import * as updater from './core/app-updater.ts';
 import * as awake from './core/awake.ts';
@@ -89,6 +90,7 @@ export async function main({ launched, root, practice, control }: Start) {
   account.init(desktop);
   reports.init({ version: app.version, browser: app.browserVersion });
   sourcing.init(desktop);
+  auto.init();
   erp.init(desktop);
   remote.init(desktop);
   hearShell(window);
@@ -99,13 +101,15 @@ export async function main({ launched, root, practice, control }: Start) {
   quitInOrder({
     app,
     closeOthers: () => {},
-    stopJobs: () => features.closeMarkets(),
+    stopJobs: () => {
+      features.closeMarkets();
+      features.endAuto();
+    },
     keepers: links.cookieKeepers,
     partitions: [app.partition(SHOP), app.partition(POIZON_SELLER)],
   });
   window.on('closed', () => {
     features.closeMarkets();
-    features.stopAuto();
     app.quit();
   });
   app.on('browser-gone', message => {

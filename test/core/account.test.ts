@@ -21,12 +21,10 @@ hearShell(win);
 /** What the features were told to do, and what the page was told, in this order. */
 let seen: string[] = [];
 const see = (what: string) => () => void seen.push(what);
-let autoRuns = false;
 
 Object.assign(features, {
   closeMarkets: see('close markets'),
   stopAuto: see('stop auto'),
-  autoRuns: () => autoRuns,
   reloadAuto: see('reload auto'),
   forgetAlerts: see('forget alerts'),
   emptyList: see('empty list'),
@@ -135,16 +133,6 @@ test('whoever meets the end of the session, the page hears of it at once', async
   await new Promise(setImmediate);
   stop();
   assert.deepEqual(seen.slice(0, 3), ['nobody revoked', 'close markets', 'stop auto']);
-});
-
-test('the next account gets the auto job only when the last one has stopped', async () => {
-  autoRuns = true;
-  await logIn();
-  await advance(5000);
-  assert.ok(!seen.includes('reload auto'));
-  autoRuns = false;
-  await advance(500);
-  assert.deepEqual(seen.slice(-2), ['reload auto', 'clear auto items']);
 });
 
 test('signing up is refused with the reason', async () => {

@@ -180,7 +180,7 @@ test('the program knows whether the user looks at it', { skip }, async () => {
 
 test('closing the window ends auto sourcing and the program in order', { skip }, async () => {
   await app.inside(({ app, features }) => {
-    features.stopAuto = () => console.log('auto sourcing stops');
+    features.endAuto = () => console.log('auto sourcing stops');
     app.window.close();
   });
   assert.equal(await app.ended, 0);

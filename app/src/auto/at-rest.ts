@@ -10,9 +10,6 @@ const missing =
     ) as never;
 
 export const atRest = {
-  records: missing('records'),
-  run: missing('run'),
-  pipeline: missing('pipeline'),
   views: missing('views'),
   pacing: missing('pacing'),
   lists: missing('lists'),
@@ -24,7 +21,6 @@ export const atRest = {
   stage1: missing('stage1'),
   sizes: missing('sizes'),
   verdicts: missing('verdicts'),
-  rechecks: missing('rechecks'),
   /** Finds no candidates. */
   matching: () => ({ byName: async () => {} }),
   details: () => ({
@@ -32,4 +28,4 @@ export const atRest = {
     net: async () => {},
     rankSoon: () => {},
   }),
-} satisfies { [P in keyof Parts]: (engine: Engine) => Parts[P] };
+} satisfies { [P in keyof Parts]?: (engine: Engine) => Parts[P] };

@@ -18,6 +18,10 @@
 import { atRest } from './at-rest.ts';
 import { blankJob } from './job.ts';
 import type { Engine, Parts, Services, Settings } from './parts.ts';
+import { makePipeline } from './pipeline.ts';
+import { makeRechecks } from './rechecks.ts';
+import { makeRecords } from './records.ts';
+import { makeRun } from './run.ts';
 
 const SETTINGS: Settings = {
   repeat: true,
@@ -33,7 +37,13 @@ const SETTINGS: Settings = {
 };
 
 /** How each part is made. */
-const PARTS: { [P in keyof Parts]: (engine: Engine) => Parts[P] } = atRest;
+const PARTS: { [P in keyof Parts]: (engine: Engine) => Parts[P] } = {
+  ...atRest,
+  records: makeRecords,
+  run: makeRun,
+  pipeline: makePipeline,
+  rechecks: makeRechecks,
+};
 
 export const makeEngine = (
   services: Services,

@@ -14,6 +14,7 @@ import type {
   CardSummary,
   KreamData,
   KreamTrade,
+  ListPage,
   Market,
   OptionRow,
   PoizonData,
@@ -184,6 +185,17 @@ export interface MemoEntry {
 }
 
 export interface Records {
+  /** Takes up the job of the account whose files are in use now. */
+  load: () => void;
+  /** Until it is loaded anew, nobody sees anything of the job: it belongs to another account. */
+  hide: () => void;
+  publicState: () => AutoPublicState | null;
+  listItems: () => AutoItem[];
+  /** A new job with these list pages. */
+  begin: (urls: ListPage[]) => void;
+  clearItems: () => void;
+  /** While a run goes on only changes are written; this is for its end. */
+  writeWhole: () => Promise<void>;
   item: (no: string) => AutoItem | undefined;
   /** A new product of the job; the page hears of it. It works only once its key is in `job.queue`. */
   add: (item: AutoItem) => void;
@@ -191,8 +203,11 @@ export interface Records {
   markSeen: (mall: string, no: string) => void;
   /** After every change of an item: its group, the page, the disk and the ranking follow. */
   touch: (item: AutoItem) => void;
+  /** The same for a change that matters neither to its group nor to the ranking. */
+  show: (item: AutoItem) => void;
   /** Tells the page how the job stands, and writes it within a second, or at once. */
   save: (now?: boolean) => void;
+  tell: () => void;
   log: (text: string) => void;
   count: (what: AutoCount, by?: number) => void;
   drop: (item: AutoItem, why: string) => void;
@@ -202,6 +217,7 @@ export interface Records {
   reset: (item: AutoItem) => void;
   memoOf: (mall: string, no: string) => MemoEntry | undefined;
   memoPut: (item: AutoItem, more?: Partial<MemoEntry>) => void;
+  memoClear: () => void;
 }
 
 // ---- run.ts: rounds -------------------------------------------------------------------------------------
@@ -209,9 +225,14 @@ export interface Records {
 export interface Run {
   start: (resume: boolean) => Promise<Result<{ openSettings?: boolean }>>;
   stop: () => Result;
+  /** The program ends. */
   shutdown: () => void;
-  /** Throws when the run shall end, or has failed somewhere. */
-  checkStop: () => void;
+  /** When neither a run nor a check is under way. */
+  idle: () => Promise<void>;
+  /** Why each market is left out, by the user's settings. */
+  marketsOff: () => Record<Market, string | null>;
+  /** The scan in the background, for a user without thresholds of his own: everything that pays counts. */
+  isLoose: () => boolean;
   /** Until `job.rest_until`. */
   restWait: () => Promise<void>;
   /** Loads policy and fees, or only what is missing. */
@@ -230,12 +251,34 @@ export interface Judged {
 }
 
 export interface Pipeline {
+  /** Sets all lanes to work on these products. A `closed` list gets no more of them. */
+  start: (list: string[], closed?: boolean) => void;
+  /** Waits until at most so many are in work. */
+  until: (most: number) => Promise<void>;
+  /** Closes the list and waits until all of it is done; throws what has ended it early. */
+  end: () => Promise<void>;
+  /** Ends all lanes as soon as they can. */
+  abort: () => Promise<void>;
+  /** Something has failed for good: every lane and every wait ends with it. */
+  fail: (error: unknown) => void;
+  /** Throws what has failed, or that somebody wants an end. */
+  check: () => void;
   /** Something has changed that another lane may wait for, such as a product in `job.queue`. */
   wake: () => void;
+  /** Until somebody wakes the lanes, or so long. */
+  wait: (ms: number) => Promise<void>;
   /** The products that are still in work; of a run this is `job.queue`. */
   list: () => string[];
+  /** What each market's lane is at; null: nothing is in work. */
+  working: () => Record<Market, string | null> | null;
   /** Waits until at most so many of the mall's products wait for their pages to be read. */
   backlog: (mall: string, most: number) => Promise<void>;
+  /** Waits until nothing needs the mall's view any more. */
+  drain: (mall: string) => Promise<void>;
+  /** Reads something at the mall: its view stays there until that is done. */
+  atMall: <T>(mall: string, task: () => Promise<T>) => Promise<T>;
+  /** The product's mall is out of reach: it goes without a verdict, and comes back in a later round. */
+  skip: (item: AutoItem) => void;
   /** The product has its verdict, or goes without one. */
   leave: (item: AutoItem) => void;
   /** Both markets have done with it, or won't have anything to do with it. */
@@ -243,6 +286,8 @@ export interface Pipeline {
   /** Read once while the product is in work. */
   stockOf: (item: AutoItem) => Promise<StockRow[] | null>;
   forgetStock: (item: AutoItem) => void;
+  /** Reads the price after benefits that was put off until a market wants the product. */
+  lateBenefit: (item: AutoItem) => Promise<void>;
   judged: {
     get: (item: AutoItem, market: Market) => Judged | undefined;
     put: (item: AutoItem, market: Market, judged: Judged) => void;

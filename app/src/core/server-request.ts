@@ -2,7 +2,14 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { isRecord } from '../../contract/page/convert.ts';
-import { bearer, type HealthAnswer, PATHS, SERVER_URL, VERSION_HEADER } from '../../contract/server.ts';
+import {
+  bearer,
+  type HealthAnswer,
+  PATHS,
+  QUESTIONS,
+  SERVER_URL,
+  VERSION_HEADER,
+} from '../../contract/server.ts';
 import { every, sleep } from './clock.ts';
 import { SERVER_AWAY, whyRefused } from './failures.ts';
 import { like } from './outside.ts';
@@ -142,8 +149,9 @@ const neverConnected = (cause: unknown): boolean => {
   return syscall === 'connect' || syscall === 'getaddrinfo' || code === 'UND_ERR_CONNECT_TIMEOUT';
 };
 
-/** These do nothing twice: reading, and a renewal, which brings what a lost answer would have brought. */
-const isRepeatable = (method: Method, path: string) => method === 'GET' || path === PATHS.refresh;
+/** These do nothing twice: reading, asking, and a renewal, which brings what a lost answer would have brought. */
+const isRepeatable = (method: Method, path: string) =>
+  method === 'GET' || path === PATHS.refresh || QUESTIONS.includes(path);
 
 const mayRepeat = (method: Method, path: string, error: unknown) => {
   if (!(error instanceof ServerError)) return false;

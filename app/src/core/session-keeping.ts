@@ -1,15 +1,13 @@
 /** What the program does when the user's session comes, goes, or may have gone unnoticed. */
 import type { AuthState } from '../../contract/page/types.ts';
 import { features } from '../features.ts';
-import { ago, every, now, sleep } from './clock.ts';
+import { ago, every, now } from './clock.ts';
 import { hasPage, push } from './requests.ts';
 import { checkSession, onEnded, publicState } from './server-client.ts';
 import { setUser } from './store.ts';
 
 const SESSION_CHECK_MS = 60_000;
 const SESSION_FOCUS_GAP_MS = 20_000;
-const AUTO_LOOK_MS = 500;
-const AUTO_LOOKS = 120;
 
 let lastSessionCheck = 0;
 /** Whether the page was last told that somebody is logged in. */
@@ -23,12 +21,6 @@ export const announce = (): AuthState => {
   return state;
 };
 
-const takeUpAutoJob = async () => {
-  for (let looks = 0; features.autoRuns() && looks < AUTO_LOOKS; looks++) await sleep(AUTO_LOOK_MS);
-  features.reloadAuto();
-  push('onAutoReset', null);
-};
-
 /** Turns to the files of whoever is logged in now; what belonged to the last one goes. */
 export const useAccount = () => {
   const { loggedIn, email } = publicState();
@@ -36,7 +28,8 @@ export const useAccount = () => {
   if (!setUser(email ?? '')) return;
   features.forgetAlerts();
   features.emptyList();
-  takeUpAutoJob().catch(error => console.error('auto job of the account:', error));
+  features.reloadAuto();
+  push('onAutoReset', null);
 };
 
 /**

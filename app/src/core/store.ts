@@ -22,6 +22,7 @@ export {
   file,
   initFiles as init,
   read,
+  readAt,
   readMap,
   readSealed,
   remove,

@@ -55,8 +55,7 @@ export const complain = (path: string, what: string, error: unknown) => {
 const isMissing = (error: unknown) => (error as NodeJS.ErrnoException).code === 'ENOENT';
 const exists = (path: string) => lstatSync(path, { throwIfNoEntry: false }) !== undefined;
 
-const readWith = <T>(name: string, understand: (bytes: Buffer) => T): T | null => {
-  const path = file(name);
+const readWith = <T>(path: string, understand: (bytes: Buffer) => T): T | null => {
   try {
     const value = understand(readFileSync(path));
     unread.delete(path);
@@ -80,10 +79,15 @@ const setAside = (path: string) => {
   unread.delete(path);
 };
 
+/** Before somebody writes a new file to that place by himself. */
+export const keepUnread = (path: string) => {
+  if (unread.has(path)) setAside(path);
+};
+
 /** Replaces the file whole, or fails and leaves the old one. */
 const replace = (name: string, content: string | Buffer) => {
   const path = file(name);
-  if (unread.has(path)) setAside(path);
+  keepUnread(path);
   const fresh = `${path}.new`;
   try {
     writeFileSync(fresh, content, { flush: true });
@@ -97,11 +101,14 @@ const replace = (name: string, content: string | Buffer) => {
 
 const parse = (bytes: Buffer): unknown => JSON.parse(bytes.toString().replace(/^\uFEFF/, ''));
 
-/** The record or list that the file holds, else the fallback. */
-export const read = <T extends object>(name: string, fallback: T): T => {
-  const value = readWith(name, parse);
+/** The record or list that stands at that place, whoever is signed in by now; else the fallback. */
+export const readAt = <T extends object>(path: string, fallback: T): T => {
+  const value = readWith(path, parse);
   return typeof value === 'object' && value !== null ? (value as T) : fallback;
 };
+
+/** The record or list that the file holds, else the fallback. */
+export const read = <T extends object>(name: string, fallback: T): T => readAt(file(name), fallback);
 
 /** Every key with a mark before it, so that those of digits alone keep their place among the others. */
 const marked = (text: string) =>
@@ -114,7 +121,7 @@ const mapOf = (value: unknown): unknown =>
 
 /** The record that the file holds, with its keys in the order of the file; inner records are such maps too. */
 export const readMap = <T>(name: string): Map<string, T> => {
-  const value = readWith(name, bytes => mapOf(parse(Buffer.from(marked(bytes.toString())))));
+  const value = readWith(file(name), bytes => mapOf(parse(Buffer.from(marked(bytes.toString())))));
   return value instanceof Map ? value : new Map();
 };
 
@@ -155,7 +162,7 @@ export const remove = (name: string) => {
 /** What `understand` makes of a text that only this user of this computer can read; none without a readable file. */
 export const readSealed = <T>(name: string, understand: (text: string) => T): T | null => {
   if (!secrets.available) return null;
-  return readWith(name, bytes => {
+  return readWith(file(name), bytes => {
     const text = secrets.decrypt(bytes);
     if (text === null) throw new Error('not encrypted for this user');
     return understand(text);

@@ -25,6 +25,16 @@ export { list, noteResult, stateOf, wasLinked } from './link-states.ts';
 export { labelOf } from './sites.ts';
 export const isLinked = (id: string) => links.stateOf(id) === 'linked';
 
+/** For whoever reads malls unattended. */
+export const forReaders = {
+  /** With the login that the user has saved; true when it worked. */
+  logIn: async (id: string) => (await autoLogin.attempt(id, { force: true })) === 'ok',
+  /** SSG lets nobody in until then, in ms; 0: it does. */
+  ssgRestsUntil: () => (pacing.resting() ? pacing.state().until : 0),
+  /** How long SSG's next page has to wait. */
+  ssgFreeIn: () => pacing.untilFree(),
+};
+
 export interface Services {
   app: Browser & Pick<App, 'on' | 'packaged'>;
   getWin: () => MainWindow | null;

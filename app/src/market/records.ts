@@ -16,7 +16,10 @@ export interface Diag {
 export const noteWhere = ({ steps }: Diag, { url }: { url: string }) =>
   steps.push(`at:${URL.parse(url)?.pathname ?? ''}`);
 
-/** A finished job, or a window that was closed because its page had grown too heavy or, with 0, no longer answered. */
+/**
+ * A finished job; a product that auto sourcing has looked up; or a window that was closed because its page had grown too
+ * heavy or, with 0, no longer answered.
+ */
 export type SpeedLogEntry = { kind: string } & (
   | {
       op: string;
@@ -28,6 +31,7 @@ export type SpeedLogEntry = { kind: string } & (
       err?: string;
       steps?: string[];
     }
+  | { op: 'item-stage1'; model: string; run: number; ok: true; grouped: boolean; cached: boolean }
   | { recycle: number }
 );
 

@@ -13,6 +13,8 @@ import * as matching from './matching.ts';
 import { clear, loadList } from './single-list.ts';
 import * as siteRequests from './site-requests.ts';
 
+export { PLATFORMS, resolveInput } from './platforms.ts';
+export { matchKeyOf } from './product-keys.ts';
 export { current as list } from './single-list.ts';
 
 export const init = (desktop: Pick<Desktop, 'openExternal'>) => {

@@ -1,0 +1,53 @@
+/** Auto sourcing: joins what does it, and gives the rest of the program its share. */
+import { autoChanged } from '../core/auto-state.ts';
+import { autoViewAt } from '../core/embedded-views.ts';
+import * as cache from '../core/local-cache.ts';
+import { push } from '../core/requests.ts';
+import { authed } from '../core/server-client.ts';
+import { getPrefs, hasLogin } from '../core/store.ts';
+import { features } from '../features.ts';
+import * as links from '../links/index.ts';
+import * as mall from '../mall/index.ts';
+import * as market from '../market/index.ts';
+import { matchKeyOf } from '../sourcing/index.ts';
+import { makeEngine } from './engine.ts';
+import { platformOf } from './malls.ts';
+import type { Engine, Services } from './parts.ts';
+import * as requests from './requests.ts';
+
+const services: Services = {
+  getView: autoViewAt,
+  chromePage: () => null,
+  notify: autoChanged,
+  notifyItem: item => push('onAutoItem', item),
+  onItemsReset: () => push('onAutoReset', null),
+  alert: null,
+  ask: authed,
+  market,
+  mall,
+  links: { ...links.forReaders, isLinked: links.isLinked, hasLogin },
+  cache,
+  prefs: getPrefs,
+};
+
+/** The run of the account before may still be on its way out: until then nobody sees a job. */
+const takeUpJob = async ({ records, run }: Engine) => {
+  records.hide();
+  run.stop();
+  await run.idle();
+  records.load();
+  records.tell();
+  services.onItemsReset();
+};
+
+export const init = () => {
+  const engine = makeEngine(services, { readSizes: market.readSizes, sizesFor: market.SIZED_MARKETS });
+  engine.records.load();
+  requests.init(engine);
+  features.autoRuns = () => engine.running || engine.checking;
+  features.stopAuto = engine.run.stop;
+  features.endAuto = engine.run.shutdown;
+  features.reloadAuto = () => void takeUpJob(engine);
+  features.platformOf = platformOf;
+  features.matchKeyOf = matchKeyOf;
+};

@@ -1,0 +1,236 @@
+/**
+ * The job and the memo on the disk. A large job would wear it out if it were written whole at every change: what has
+ * changed is added beside it, and the whole file follows when there is much of that, and at the end of a run.
+ */
+import { isRecord } from '../../contract/page/convert.ts';
+import type { AutoItem } from '../../contract/page.ts';
+import { today } from '../core/clock.ts';
+import { Journal } from '../core/journal.ts';
+import { file, readAt } from '../core/store.ts';
+import { blankJob, unread } from './job.ts';
+import type { AutoJob, MemoEntry } from './parts.ts';
+import { cleanMemo } from './url-list.ts';
+
+/** So many items become text at once, and so many entries of the memo. */
+const ITEMS = 10;
+const ENTRIES = 500;
+/** So many characters of changes are worked into the file together. */
+const MOST_CHANGES = 16_000_000;
+
+function* listed<T>(entries: T[], piece: number) {
+  for (let at = 0; at < entries.length; at += piece) {
+    const text = entries
+      .slice(at, at + piece)
+      .map(entry => JSON.stringify(entry))
+      .join();
+    yield at ? `,${text}` : text;
+  }
+}
+
+// ---- the job --------------------------------------------------------------------------------------------
+
+type Head = Omit<AutoJob, 'items' | 'seen'>;
+
+interface Change {
+  /** Nothing of the job before counts any more. */
+  fresh?: true;
+  head: Partial<Head>;
+  /** So many keys stay, and these come after them. */
+  seen?: { keep: number; add: string[] };
+  items?: AutoItem[];
+  gone?: string[];
+}
+
+const applyTo = (job: AutoJob, items: Map<string, AutoItem>, change: Change): AutoJob => {
+  if (change.fresh) {
+    items.clear();
+    job = blankJob();
+  }
+  Object.assign(job, change.head);
+  if (change.seen) job.seen.splice(change.seen.keep, Number.POSITIVE_INFINITY, ...change.seen.add);
+  for (const no of change.gone ?? []) items.delete(no);
+  for (const item of change.items ?? []) items.set(item.no, item);
+  return job;
+};
+
+/** A new job with what of the stored one is of the kind that we know. */
+const understood = (stored: unknown): AutoJob => {
+  const job = blankJob();
+  if (!isRecord(stored)) return job;
+  if (stored.v !== job.v) {
+    const urls = Array.isArray(stored.urls) ? stored.urls.filter(isRecord) : [];
+    return blankJob(urls.map(({ url, memo }) => unread({ url: String(url), memo: cleanMemo(memo) })));
+  }
+  const isKnown = ([name, value]: [string, unknown]) => {
+    const own = job[name as keyof AutoJob];
+    if (own === undefined) return false;
+    return own === null || (typeof own === typeof value && Array.isArray(own) === Array.isArray(value));
+  };
+  return Object.assign(job, Object.fromEntries(Object.entries(stored).filter(isKnown)));
+};
+
+export class JobFile {
+  readonly #path: string;
+  readonly #journal: Journal;
+  /** What stands on the disk: the job that was written, its fields as text, and how much of `seen`. */
+  #job: AutoJob | null = null;
+  #head = new Map<string, string>();
+  #seen = { list: [] as string[], count: 0 };
+  readonly #changed = new Set<AutoItem>();
+  readonly #gone = new Set<string>();
+
+  /** It stays where the files of the present account are. */
+  constructor(name: string) {
+    this.#path = file(name);
+    this.#journal = new Journal(() => this.#path);
+  }
+
+  read(): AutoJob {
+    let job = understood(readAt(this.#path, {}));
+    const items = new Map(job.items.map(item => [item.no, item]));
+    const changes = this.#journal.read().filter(isRecord) as unknown as Change[];
+    for (const change of changes) job = applyTo(job, items, change);
+    job.items = [...items.values()];
+    this.#notice(job);
+    return job;
+  }
+
+  #notice(job: AutoJob) {
+    this.#job = job;
+    this.#head = new Map(headOf(job));
+    this.#seen = { list: job.seen, count: job.seen.length };
+    this.#changed.clear();
+    this.#gone.clear();
+  }
+
+  changed(item: AutoItem) {
+    this.#gone.delete(item.no);
+    this.#changed.add(item);
+  }
+
+  gone(item: AutoItem) {
+    this.#changed.delete(item);
+    this.#gone.add(item.no);
+  }
+
+  /** Adds what has changed since the last time. */
+  write(job: AutoJob) {
+    const fresh = job !== this.#job;
+    const head = headOf(job).filter(([name, text]) => fresh || this.#head.get(name) !== text);
+    const { list, count } = this.#seen;
+    const isSame = !head.length && job.seen === list && job.seen.length === count;
+    if (isSame && !this.#changed.size && !this.#gone.size) return;
+    job.updated_at = today().toISOString();
+    const keep = !fresh && job.seen === list && job.seen.length >= count ? count : 0;
+    const change: Change = {
+      ...(fresh && { fresh }),
+      head: { ...Object.fromEntries(head.map(([name]) => [name, job[name]])), updated_at: job.updated_at },
+      ...((keep !== count || job.seen.length > keep) && { seen: { keep, add: job.seen.slice(keep) } }),
+      items: fresh ? job.items : [...this.#changed],
+      gone: [...this.#gone],
+    };
+    this.#journal.add(change);
+    for (const [name, text] of head) this.#head.set(name, text);
+    this.#job = job;
+    this.#seen = { list: job.seen, count: job.seen.length };
+    this.#changed.clear();
+    this.#gone.clear();
+    if (this.#journal.size > MOST_CHANGES) void this.writeWhole(job);
+  }
+
+  writeWhole(job: AutoJob): Promise<void> {
+    return this.#journal.write(piecesOf(job));
+  }
+}
+
+const headOf = (job: AutoJob) => {
+  const { items: _, seen: __, updated_at: ___, ...head } = job;
+  return Object.entries(head).map(([name, value]) => [name as keyof Head, JSON.stringify(value)] as const);
+};
+
+function* piecesOf({ items, ...head }: AutoJob) {
+  yield `${JSON.stringify(head).slice(0, -1)},"items":[`;
+  yield* listed([...items], ITEMS);
+  yield ']}';
+}
+
+// ---- the memo -------------------------------------------------------------------------------------------
+
+const isEntry = (value: unknown): value is [string, MemoEntry] =>
+  Array.isArray(value) && typeof value[0] === 'string' && isRecord(value[1]);
+
+/** Products that were judged, the one judged last at the end. */
+export class Memo {
+  readonly #path: string;
+  readonly #most: number;
+  readonly #journal: Journal;
+  #entries: Map<string, MemoEntry> | null = null;
+  #added: [key: string, entry: MemoEntry][] = [];
+
+  constructor(name: string, most: number) {
+    this.#path = file(name);
+    this.#most = most;
+    this.#journal = new Journal(() => this.#path);
+  }
+
+  /** Read when it is first needed. */
+  get #all() {
+    if (!this.#entries) {
+      const { e = [] } = readAt<{ e?: unknown }>(this.#path, {});
+      this.#entries = new Map(Array.isArray(e) ? e.filter(isEntry) : []);
+      for (const line of this.#journal.read()) {
+        if (!Array.isArray(line)) continue;
+        if (!line.length) this.#entries.clear();
+        for (const [key, entry] of line.filter(isEntry)) this.#put(key, entry);
+      }
+    }
+    return this.#entries;
+  }
+
+  #put(key: string, entry: MemoEntry) {
+    const all = this.#entries!;
+    all.delete(key);
+    all.set(key, entry);
+    for (const oldest of all.keys()) {
+      if (all.size <= this.#most) break;
+      all.delete(oldest);
+    }
+  }
+
+  get(key: string) {
+    return this.#all.get(key);
+  }
+
+  set(key: string, entry: MemoEntry) {
+    void this.#all;
+    this.#put(key, entry);
+    this.#added.push([key, entry]);
+  }
+
+  clear() {
+    this.#entries = new Map();
+    this.#added = [];
+    this.#journal.add([]);
+    void this.writeWhole();
+  }
+
+  /** Adds what has changed since the last time. */
+  write() {
+    if (!this.#added.length) return;
+    this.#journal.add(this.#added);
+    this.#added = [];
+    if (this.#journal.size > MOST_CHANGES) void this.writeWhole();
+  }
+
+  async writeWhole(): Promise<void> {
+    if (!this.#entries) return;
+    const entries = [...this.#entries];
+    await this.#journal.write(
+      (function* () {
+        yield '{"v":1,"e":[';
+        yield* listed(entries, ENTRIES);
+        yield ']}';
+      })(),
+    );
+  }
+}

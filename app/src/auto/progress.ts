@@ -1,0 +1,26 @@
+/** How far a product has come on its way through the lanes. */
+import type { AutoItem, Market } from '../../contract/page.ts';
+import { type AutoJob, MARKETS } from './parts.ts';
+
+/** Its head read has ended its way. */
+export const isStopped = ({ status }: AutoItem) =>
+  status === 'error' || status === 'no_model' || status === 'skip';
+
+/** A page of its mall is still to be read. Benefits that can wait for a market don't count. */
+export const needsSource = (item: AutoItem) =>
+  !item.ln?.h || (!item.ln.b && !isStopped(item) && !item.benLater);
+
+/** The market has answered, or won't. */
+export const hasEnded = (job: AutoJob, item: AutoItem, market: Market) =>
+  Boolean(job.off[market] || item.ln?.[market]);
+
+export const isWaitingFor = (item: AutoItem, market: Market) =>
+  item.ln?.h === 1 && !isStopped(item) && !item.ln[market];
+
+export const isThrough = (job: AutoJob, item: AutoItem) =>
+  (item.ln?.h === 1 && isStopped(item)) ||
+  (item.ln?.h === 1 && MARKETS.every(market => hasEnded(job, item, market)));
+
+const UNFINISHED = ['wait', 'reading', 'stage1', 'stage2'];
+/** It has no verdict yet. */
+export const isUnfinished = ({ status }: AutoItem) => UNFINISHED.includes(status);

@@ -1,0 +1,255 @@
+/** What an engine keeps of its products, and who hears of a change: the page, the disk, the memo. */
+import type { AutoItem, AutoItemStatus, AutoPublicState } from '../../contract/page.ts';
+import { after, now, today } from '../core/clock.ts';
+import { groupOf, regroup } from './groups.ts';
+import { blankJob } from './job.ts';
+import { JobFile, Memo } from './job-file.ts';
+import { MUSINSA, platformOf, seenKey, srcKey, srcOf } from './malls.ts';
+import { type AutoJob, type Engine, MARKETS, type Records } from './parts.ts';
+
+const SAVE_MS = 1000;
+const MOST_ITEMS = 2000;
+const MOST_LOG = 40;
+const LOG_TEXT = 160;
+const MOST_MEMO = 40_000;
+const CUT_OFF = {
+  code: 'app_closed',
+  text: '작업 중에 앱이 꺼져서 멈췄어요. 이어하기를 누르면 이어서 해요.',
+} as const;
+
+/** What earlier judging has left on an item. */
+const JUDGED = [
+  ...MARKETS,
+  'profit',
+  'stage2',
+  'stock',
+  'benefit',
+  'notify',
+  'no_alert',
+  'note',
+  'net',
+  'ln',
+  'rk',
+] as const;
+
+/** Which items go first when there are too many. */
+const LEAST_WANTED: AutoItemStatus[] = ['error', 'skip', 'no_model', 'fail1', 'fail2', 'pass1'];
+
+const fileNames = (ns: Engine['ns']) => [`${ns || 'auto'}-job.json`, `${ns || 'auto'}-memo.json`] as const;
+
+export const makeRecords = (engine: Engine): Records => {
+  const { services, settings } = engine;
+  const [jobName, memoName] = fileNames(engine.ns);
+  let jobFile: JobFile | null = null;
+  let memo: Memo | null = null;
+  let isHidden = true;
+  let due: (() => void) | null = null;
+
+  // ---- finding things quickly ---------------------------------------------------------------------------
+
+  /** Both follow their lists, which others change too. */
+  const byNo = { of: [] as AutoItem[], size: 0, map: new Map<string, AutoItem>() };
+  const seen = { of: [] as string[], size: 0, keys: new Set<string>() };
+
+  const items = () => {
+    const { items: list } = engine.job;
+    if (byNo.of !== list || byNo.size !== list.length) {
+      Object.assign(byNo, { of: list, size: list.length, map: new Map(list.map(item => [item.no, item])) });
+    }
+    return byNo.map;
+  };
+  const seenKeys = () => {
+    const { seen: list } = engine.job;
+    if (seen.of !== list || seen.size !== list.length) {
+      Object.assign(seen, { of: list, size: list.length, keys: new Set(list) });
+    }
+    return seen.keys;
+  };
+
+  // ---- the page -----------------------------------------------------------------------------------------
+
+  const malls = new Map<string, string>();
+  const mallOf = (url: string) => {
+    if (!malls.has(url)) malls.set(url, platformOf(url) ?? MUSINSA);
+    return malls.get(url)!;
+  };
+
+  const publicState = (): AutoPublicState | null => {
+    if (isHidden) return null;
+    const { seen: _, queue, items: list, ...job } = engine.job;
+    return {
+      ...job,
+      url_pf: job.urls.map(({ url }) => mallOf(url)),
+      items_len: list.length,
+      queue_len: queue.length,
+      running: engine.running,
+      busy: engine.running || engine.checking,
+      lanes: engine.pipeline.working(),
+      checking: engine.checking ? engine.pipeline.list().length : 0,
+      stopping: engine.stopAsked !== null,
+      limits: engine.policy?.limits ?? null,
+    };
+  };
+
+  const show = (item: AutoItem) => {
+    jobFile?.changed(item);
+    if (!isHidden) services.notifyItem(item);
+  };
+
+  // ---- the disk -----------------------------------------------------------------------------------------
+
+  const write = () => {
+    due?.();
+    due = null;
+    jobFile?.write(engine.job);
+    memo?.write();
+  };
+
+  const writeSoon = () => {
+    due ??= after(SAVE_MS, write);
+  };
+
+  const tell = () => {
+    const state = publicState();
+    if (state) services.notify(state);
+  };
+
+  const save = (isUrgent = false) => {
+    if (isUrgent) write();
+    else writeSoon();
+    tell();
+  };
+
+  const writeWhole = async () => {
+    write();
+    await Promise.all([jobFile?.writeWhole(engine.job), memo?.writeWhole()]);
+  };
+
+  const load = () => {
+    if (due) write();
+    jobFile = new JobFile(jobName);
+    memo = new Memo(memoName, MOST_MEMO);
+    engine.job = jobFile.read();
+    if (engine.job.status === 'running')
+      Object.assign(engine.job, { status: 'stopped', stop: CUT_OFF, resumable: true });
+    isHidden = false;
+  };
+
+  const hide = () => {
+    isHidden = true;
+  };
+
+  // ---- items --------------------------------------------------------------------------------------------
+
+  const order = (model: string | undefined) => {
+    if (!model) return;
+    for (const item of regroup(engine.job.items, model)) show(item);
+  };
+
+  const touch = (item: AutoItem) => {
+    if (items().get(item.no) !== item) return;
+    const [old, model] = [item.grp, groupOf(item)];
+    if (old && old !== model) order(old);
+    order(model);
+    show(item);
+    save();
+    engine.details.rankSoon();
+  };
+
+  const add = (item: AutoItem) => {
+    items().set(item.no, item);
+    byNo.size = engine.job.items.push(item);
+    show(item);
+  };
+
+  const drop = (item: AutoItem, why: string) => {
+    const at = engine.job.items.indexOf(item);
+    if (at < 0) return;
+    engine.job.items.splice(at, 1);
+    for (const list of new Set([engine.job.queue, engine.pipeline.list()])) {
+      const place = list.indexOf(item.no);
+      if (place >= 0) list.splice(place, 1);
+    }
+    jobFile?.gone(item);
+    if (!isHidden) services.notifyItem({ no: item.no, gone: true, why });
+    order(groupOf(item));
+  };
+
+  const trim = () => {
+    let over = engine.job.items.length - MOST_ITEMS;
+    if (over <= 0) return;
+    const inWork = new Set([...engine.job.queue, ...engine.pipeline.list()]);
+    for (const status of LEAST_WANTED) {
+      for (const item of engine.job.items.filter(one => one.status === status && !inWork.has(one.no))) {
+        if (over-- <= 0) return;
+        drop(item, 'full');
+      }
+    }
+  };
+
+  // ---- all of them --------------------------------------------------------------------------------------
+
+  const replace = (job: AutoJob) => {
+    engine.job = job;
+    write();
+    void writeWhole();
+    save();
+  };
+
+  return {
+    load,
+    hide,
+    publicState,
+    listItems: () => (isHidden ? [] : engine.job.items),
+    writeWhole,
+    begin: urls => replace(blankJob(urls)),
+    clearItems: () => replace({ ...engine.job, items: [], current: null }),
+    item: no => items().get(no),
+    add,
+    isSeen: (mall, no) => seenKeys().has(seenKey(mall, no)),
+    markSeen: (mall, no) => {
+      const key = seenKey(mall, no);
+      if (seenKeys().has(key)) return;
+      seen.keys.add(key);
+      seen.size = engine.job.seen.push(key);
+    },
+    touch,
+    show: item => {
+      if (items().get(item.no) !== item) return;
+      show(item);
+      writeSoon();
+    },
+    save,
+    tell,
+    log: text => {
+      const { log } = engine.job;
+      log.push({ at: today().toISOString(), text: text.slice(0, LOG_TEXT) });
+      log.splice(0, log.length - MOST_LOG);
+      save();
+    },
+    count: (what, by = 1) => {
+      const { counts } = engine.job;
+      counts[what] = Math.max(0, (counts[what] ?? 0) + by);
+    },
+    drop,
+    trim,
+    reset: item => {
+      for (const name of JUDGED) delete item[name];
+      item.status = 'wait';
+    },
+    memoOf: (mall, no) => memo?.get(srcKey({ platform: mall, no })),
+    memoPut: (item, more = {}) => {
+      if (!settings.useMemo) return;
+      memo?.set(srcKey({ platform: srcOf(item), no: item.no }), {
+        p: item.card?.price ?? item.price ?? null,
+        b: item.buy ?? item.price ?? null,
+        t: now(),
+        m: item.model_no ?? null,
+        s: item.status,
+        ...more,
+      });
+      writeSoon();
+    },
+    memoClear: () => memo?.clear(),
+  };
+};

@@ -1,0 +1,104 @@
+/** What the page asks of auto sourcing: its list pages, its runs, and where its view stands. */
+import type { Result } from '../../contract/page.ts';
+import { autoView } from '../core/embedded-views.ts';
+import { handle, str } from '../core/requests.ts';
+import { publicState } from '../core/server-client.ts';
+import { showAuto } from '../core/slots.ts';
+import { isHttp } from '../core/web-address.ts';
+import { features } from '../features.ts';
+import { showSource } from '../market/index.ts';
+import { PLATFORMS, resolveInput } from '../sourcing/index.ts';
+import { itemUrl } from './malls.ts';
+import type { Engine } from './parts.ts';
+import * as list from './url-list.ts';
+
+const ADDRESS = 1000;
+/** Keys of products that were split off are longer than those of the malls. */
+const KEY = 24;
+
+const refusal = (message?: string) => ({ ok: false as const, message });
+const BUSY = '자동 소싱이 이 화면을 쓰고 있어요. 멈춘 뒤 다시 해 주세요.';
+const LOGIN = '먼저 로그인해 주세요.';
+
+const isHome = (url: string) => PLATFORMS.some(platform => platform.url === url);
+
+export const init = (engine: Engine) => {
+  const { records, run } = engine;
+  const isIdle = () => !engine.running && !engine.checking;
+  const show = (url: string) => {
+    if (isIdle())
+      autoView()
+        ?.load(url)
+        .catch(() => {});
+  };
+
+  /** Without an address it is the page that the view shows. */
+  const add = (typed: string, memo: string): Result<{ url: string; moved?: boolean }> => {
+    const open = autoView()?.url ?? '';
+    const current = isHttp(open) ? open : '';
+    let target = current;
+    if (typed && typed !== current) {
+      const found = resolveInput(typed);
+      if (!found.ok) return found;
+      if (isHome(found.url)) {
+        show(found.url);
+        return {
+          ok: false,
+          moved: true,
+          message: '쇼핑몰을 열었어요. 원하는 목록 페이지에서 추가를 눌러 주세요.',
+        };
+      }
+      target = found.url;
+    }
+    if (!target) return refusal('추가할 목록 페이지의 주소를 넣어 주세요.');
+    const added = list.addUrl(engine, target, memo);
+    if (added.ok && target !== current) show(added.url);
+    return added;
+  };
+
+  handle('autoGet', records.publicState);
+  handle('autoItems', records.listItems);
+
+  handle('autoGo', typed => {
+    if (!autoView()) return refusal('화면을 준비하고 있어요. 잠시 뒤 다시 눌러 주세요.');
+    if (!isIdle()) return refusal(BUSY);
+    const found = resolveInput(typed);
+    if (found.ok) show(found.url);
+    return found;
+  });
+  handle('autoOpen', url => {
+    if (!isIdle()) return refusal(BUSY);
+    const checked = list.checkUrl(url);
+    if (checked.ok) show(checked.url);
+    return checked.ok ? { ok: true } : checked;
+  });
+
+  handle('autoAddUrl', (typed, memo) => add(str(typed, ADDRESS), memo));
+  handle('autoSetMemo', (index, memo) => list.setMemo(engine, index, memo));
+  handle('autoRemoveUrl', index => list.removeUrl(engine, index));
+  handle('autoMoveUrl', (index, direction) =>
+    Math.abs(direction) === 1 ? list.moveUrl(engine, index, direction) : refusal(),
+  );
+  handle('autoClearResults', () => list.clearResults(engine));
+  handle('autoResetJob', () => list.resetJob(engine));
+
+  handle('autoStart', async resume => {
+    if (!publicState().loggedIn) return refusal(LOGIN);
+    await features.yieldToUser().catch(() => {});
+    return run.start(resume);
+  });
+  handle('autoStop', run.stop);
+
+  handle('autoShowSite', mall => {
+    const lane = engine.laneOf.get(mall);
+    showAuto(lane ?? 0);
+    return { ok: true, live: lane !== undefined };
+  });
+
+  handle('autoOpenItem', async no => {
+    const item = records.item(no.slice(0, KEY));
+    const url = item && itemUrl(item);
+    if (!url || !(await showSource(url))) return refusal('상품 페이지를 찾지 못했어요.');
+    return { ok: true };
+  });
+};

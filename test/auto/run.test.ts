@@ -1,0 +1,225 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import type { AutoItem } from '../../app/contract/page.ts';
+import { PATHS } from '../../app/contract/server.ts';
+import { SiteOff } from '../../app/src/auto/stops.ts';
+import { advance } from '../../app/src/core/clock.ts';
+import { anEngine } from './an-engine.ts';
+
+const statuses = ({ engine }: ReturnType<typeof anEngine>) =>
+  Object.fromEntries(engine.job.items.map(({ no, status }) => [no, status]));
+
+test('products of several malls go through both markets to their verdict', async () => {
+  const one = anEngine({ repeat: false });
+  const { engine, pages, steps, add, finished } = one;
+  add('musinsa', 'cm29', 'wconcept', 'lfmall');
+  Object.assign(pages, {
+    musinsa: ['1', '2', '3', '4', '5', '6'],
+    cm29: ['c1'],
+    wconcept: ['9'],
+    lfmall: ['L1'],
+  });
+  assert.deepEqual(await engine.run.start(false), { ok: true });
+  assert.match((await engine.run.start(false)).message!, /이미 작업 중/);
+  await finished();
+  assert.deepEqual([...new Set(Object.values(statuses(one)))], ['pass']);
+  assert.deepEqual(engine.job.counts.found, 9);
+  for (const no of ['1', 'c1', 'L1']) {
+    for (const step of ['head', 'benefit', 'kream', 'poizon', 'done']) {
+      assert.equal(steps.filter(each => each === `${step} ${no}`).length, 1, `${step} ${no}`);
+    }
+  }
+  assert.deepEqual([engine.job.status, engine.job.stop?.code, engine.job.resumable], ['done', 'done', false]);
+});
+
+test('a run that may not begin says why, and changes nothing', async () => {
+  const one = anEngine();
+  const { engine, prefs, answers, add } = one;
+  const why = async (resume = false) => (await engine.run.start(resume)).message;
+  assert.match((await why())!, /목록 페이지를 추가/);
+  add('musinsa');
+  assert.match((await why(true))!, /이어서 할 작업이 없/);
+  answers[PATHS.autoPolicy] = () => {
+    throw new Error('서버가 쉬는 중이에요.');
+  };
+  assert.equal(await why(), '서버가 쉬는 중이에요.');
+  delete answers[PATHS.autoPolicy];
+  prefs.useKream = false;
+  prefs.usePoizon = false;
+  const refused = await engine.run.start(false);
+  assert.deepEqual([refused.ok, refused.openSettings], [false, true]);
+  assert.deepEqual([engine.running, engine.job.id], [false, '']);
+});
+
+test('rounds follow each other with a rest, which a stop ends and a resumed run takes up', async () => {
+  const { engine, pages, steps, add } = anEngine();
+  add('musinsa');
+  pages.musinsa = ['1'];
+  await engine.run.start(false);
+  await advance(30_000);
+  assert.deepEqual([engine.job.rest_kind, engine.job.round], ['round_rest', 1]);
+  engine.run.stop();
+  await advance(2000);
+  assert.deepEqual([engine.running, engine.job.stop?.code, engine.job.resumable], [false, 'user_stop', true]);
+  assert.ok(engine.job.rest_until);
+  await engine.run.start(true);
+  await advance(5000);
+  assert.equal(engine.job.round, 1);
+  await advance(60_000);
+  assert.equal(engine.job.round, 2);
+  assert.equal(steps.filter(step => step === 'list musinsa').length, 2);
+  engine.run.stop();
+  await advance(3000);
+});
+
+test('a mall that turns the run away loses its products until the next round, the others go on', async () => {
+  const one = anEngine();
+  const { engine, pages, add } = one;
+  const read = engine.head.read;
+  let isOut = true;
+  engine.head.read = async (item: AutoItem) => {
+    if (isOut && item.no === '2') {
+      engine.job.off.musinsa = '쉬어요';
+      throw new SiteOff('musinsa', '쉬어요');
+    }
+    return read(item);
+  };
+  add('musinsa', 'cm29');
+  Object.assign(pages, { musinsa: ['1', '2', '3'], cm29: ['c1', 'c2'] });
+  await engine.run.start(false);
+  await advance(30_000);
+  const first = statuses(one);
+  assert.deepEqual([first['2'], first['3'], first.c1, first.c2], ['wait', 'wait', 'pass', 'pass']);
+  assert.deepEqual(engine.job.queue, []);
+  isOut = false;
+  await advance(90_000);
+  assert.equal(engine.job.round, 2);
+  assert.deepEqual([...new Set(Object.values(statuses(one)))], ['pass']);
+  engine.run.stop();
+  await advance(3000);
+});
+
+test('when a market is switched off, products that lacked only its answer have their verdict at once', async () => {
+  const one = anEngine({ repeat: false });
+  const { engine, pages, add, finished } = one;
+  const read = engine.stage1.read;
+  engine.stage1.read = async (market, ...rest) => {
+    if (market === 'poizon') {
+      engine.job.off.poizon = '로그인이 필요해요';
+      return null;
+    }
+    return read(market, ...rest);
+  };
+  add('musinsa');
+  pages.musinsa = ['1', '2', '3', '4'];
+  await engine.run.start(false);
+  await finished();
+  assert.deepEqual(Object.values(statuses(one)), ['pass', 'pass', 'pass', 'pass']);
+});
+
+test('a mall is read no further ahead than the markets follow, and its view stays until they are done', async () => {
+  const { engine, pages, steps, add, finished } = anEngine({ repeat: false, par: 1, lite: true });
+  let open = () => {};
+  const gate = new Promise<void>(done => {
+    open = done;
+  });
+  const read = engine.stage1.read;
+  engine.stage1.read = async (...given) => {
+    await gate;
+    return read(...given);
+  };
+  add('musinsa', 'cm29');
+  const { collect } = engine.lists;
+  engine.lists.collect = async at => {
+    await collect(at);
+    if (at === 0) await engine.pipeline.backlog('musinsa', 4);
+  };
+  Object.assign(pages, { musinsa: ['1', '2', '3', '4', '5', '6', '7', '8', '9'], cm29: ['c1'] });
+  await engine.run.start(false);
+  await advance(20_000);
+  assert.deepEqual(
+    steps.filter(step => step.startsWith('head')),
+    ['head 1', 'head 2', 'head 3', 'head 4'],
+  );
+  open();
+  await finished();
+  const late = steps.lastIndexOf('benefit 9');
+  assert.ok(late > 0 && late < steps.indexOf('list cm29'));
+});
+
+test('trouble at the head of a product ends the run, trouble at a market only its part', async () => {
+  const one = anEngine({ repeat: false });
+  const { engine, pages, answers, add, finished } = one;
+  add('musinsa');
+  pages.musinsa = ['1', '2'];
+  answers[PATHS.autoStage1] = () => {
+    throw new Error('no answer');
+  };
+  await engine.run.start(false);
+  await finished();
+  assert.deepEqual([engine.job.status, engine.job.items[0]!.ln?.kream], ['done', 'fail']);
+
+  engine.head.read = async () => {
+    throw new Error('서버에 연결할 수 없어요.');
+  };
+  await engine.run.start(false);
+  await finished();
+  const { status, stop, resumable, queue } = engine.job;
+  assert.deepEqual([status, stop?.code, resumable, queue], ['stopped', 'error', true, ['1', '2']]);
+  assert.match(stop!.text, /서버에 연결할 수 없어요/);
+});
+
+test('a day later only a changed price is judged anew', async () => {
+  const { engine, steps, add, finished } = anEngine({ repeat: false });
+  add('musinsa');
+  const marks = { h: 1, b: 1, kream: 'done', poizon: 'fail1' } as const;
+  const again = (no: string, b: number): AutoItem => ({
+    ...{ no, url_i: 0, platform: 'musinsa', status: 'pass', at: '', model_no: no, price: 100_000, buy: b },
+    buy_basis: 'benefit',
+    lite: { b, ln: marks },
+    ln: { h: 1, kream: 'lite', poizon: 'lite' },
+  });
+  engine.lists.collect = async () => {
+    engine.job.urls[0]!.status = 'done';
+    for (const item of [again('same', 90_000), again('dearer', 80_000), again('unread', 80_000)]) {
+      engine.records.add(item);
+      engine.job.queue.push(item.no);
+    }
+    engine.pipeline.wake();
+  };
+  const { read } = engine.benefits;
+  engine.benefits.read = async item => (item.no === 'unread' ? null : read(item));
+  await engine.run.start(false);
+  await finished();
+  const { counts, items } = engine.job;
+  assert.deepEqual([counts.same, counts.changed], [2, 1]);
+  assert.deepEqual(items.find(({ no }) => no === 'same')!.ln, marks);
+  assert.equal(items.find(({ no }) => no === 'dearer')!.buy, 90_000);
+  assert.ok(steps.includes('kream dearer') && !steps.includes('kream same'));
+});
+
+test('a product that the user corrects in the middle of a run is judged by the new model alone', async () => {
+  const { engine, pages, steps, add, finished } = anEngine({ repeat: false });
+  add('musinsa');
+  pages.musinsa = ['1'];
+  const models: string[] = [];
+  let corrected = false;
+  engine.stage1.read = async (market, model, item) => {
+    models.push(`${market} ${model}`);
+    if (!corrected) {
+      corrected = true;
+      item.model_no = 'RIGHT-1';
+      await engine.rechecks.again(item, '', '');
+    }
+    return { total_sales: 1 };
+  };
+  engine.head.read = async item => {
+    item.model_no ??= 'WRONG-1';
+    return null;
+  };
+  await engine.run.start(false);
+  await finished();
+  assert.ok(models.includes('kream RIGHT-1') && models.includes('poizon RIGHT-1'));
+  assert.equal(steps.filter(step => step === 'done 1').length, 1);
+  assert.equal(engine.job.items[0]!.status, 'pass');
+});
