@@ -1,8 +1,8 @@
 /** What both markets say of the product. */
 import type { ItemPoizon, Market, MarketState } from '../../../contract/page.ts';
-import { cnt, won } from '../../frame/format.ts';
+import { won } from '../../frame/format.ts';
 import { $ } from '../../frame/state.ts';
-import { shortCnt } from '../../product/amounts.ts';
+import { countTexts } from '../../product/amounts.ts';
 import { type Item, type Known, knownOf } from './item.ts';
 
 // ---- how the match stands ---------------------------------------------------------------------------------
@@ -52,30 +52,31 @@ function paintValue<Value>(
   id: string,
   { state, isRead }: Known<unknown>,
   value: Value | null | undefined,
-  format: (value: Value) => string,
+  format: (value: Value) => (string | Node)[],
   none: string,
 ): void {
-  const text = () => {
-    if (state === 'nomatch') return '상품 없음';
-    if (isMissing(value)) return isRead ? none : '—';
+  const texts = () => {
+    if (state === 'nomatch') return ['상품 없음'];
+    if (isMissing(value)) return [isRead ? none : '—'];
     return format(value!);
   };
   const place = $(id);
-  place.textContent = text();
+  place.replaceChildren(...texts());
   place.classList.toggle('muted', state === 'nomatch' || isMissing(value));
 }
 
 const money = (id: string, known: Known<unknown>, price: number | null | undefined, before = '') =>
-  paintValue(id, known, price, value => before + won(value), '데이터 없음');
+  paintValue(id, known, price, value => [before, won(value)], '데이터 없음');
 
 /** The market's own text, such as `1,000+`, says more than its number. */
-const count = (
-  id: string,
-  known: Known<unknown>,
-  number: number | null | undefined,
-  text?: string | null,
-  format: (count: number) => string = cnt,
-) => paintValue(id, known, text || number, value => (text ? `${text}건` : format(value as number)), '0건');
+const count = (id: string, known: Known<unknown>, number?: number | null, text?: string | null) =>
+  paintValue<number | string>(
+    id,
+    known,
+    text || number,
+    value => (text ? [`${text}건`] : countTexts(value as number)),
+    '0건',
+  );
 
 export function paintMarkets(item: Item | null): void {
   paintState(item, 'kream');
@@ -85,7 +86,7 @@ export function paintMarkets(item: Item | null): void {
   const { first_thumb_price, instant_sell_price, instant_sell_size, total_sales } = kream.data ?? {};
   money('kreamLowest', kream, first_thumb_price);
   money('kreamInstant', kream, instant_sell_price, instant_sell_size ? `(${instant_sell_size}) ` : '');
-  count('kreamSold', kream, total_sales, '', shortCnt);
+  count('kreamSold', kream, total_sales);
 
   const poizon = knownOf(item, 'poizon');
   const { data } = poizon;

@@ -186,7 +186,7 @@ export const WORDS: Words = {
   '예상 순수익': ['预计净利润', 'Expected net margin', '予想純利益'],
   '설정의 수수료율을 적용해 KREAM·POIZON 각각 계산': [
     '按设置的手续费率分别计算KREAM、POIZON',
-    'For each market, by the fees in your settings',
+    'by your own fees',
     '設定の手数料率でKREAM・POIZONをそれぞれ計算',
   ],
   '수수료 설정 필요': ['需要设置手续费', 'Set your fees first', '手数料の設定が必要'],
