@@ -42,13 +42,15 @@ function paintUse(): void {
   }
 }
 
-/** In place of a name that the mall didn't tell. */
+/** What stands for a name that the mall didn't tell. */
 const NAMELESS = ['(상품명 없음)', '(판매 종료된 상품)'];
 
 function paintName(item: Item | null): void {
   $('itemBrand').textContent = item?.brand || '—';
+  const isNamed = item !== null && !NAMELESS.includes(item.title);
   const title = $('itemTitle');
-  title.classList.toggle('noi18n', item !== null && !NAMELESS.includes(item.title));
-  title.textContent = item ? item.title : '선택한 상품이 없어요';
-  title.title = item?.title ?? '';
+  title.classList.toggle('noi18n', isNamed);
+  title.title = isNamed ? item.title : '';
+  if (!item) title.textContent = '선택한 상품이 없어요';
+  else title.textContent = item.reading && !isNamed ? '확인 중…' : item.title;
 }
