@@ -5,7 +5,7 @@
 import assert from 'node:assert/strict';
 import { describe, it } from 'node:test';
 import { siteIdOf } from '../../app/contract/sites.ts';
-import { evalIn, type Script } from '../../app/src/core/page-script.ts';
+import { amongScripts, evalIn, type Script } from '../../app/src/core/page-script.ts';
 import type { ListPage } from '../../app/src/mall/list-kit.ts';
 import { samePage } from '../../app/src/mall/page-access.ts';
 import { numberIn } from '../../app/src/mall/page-kit.ts';
@@ -13,7 +13,7 @@ import { listJs, readItem, readItemNav } from '../../app/src/mall/page-reader.ts
 import { readStockPage } from '../../app/src/mall/product-reader/stock.ts';
 import { type ProductRead, readShown } from '../../app/src/mall/product-reader.ts';
 import type { SiteRecipe } from '../../app/src/mall/recipe.ts';
-import { RECIPES } from '../../app/src/mall/recipes.ts';
+import { RECIPES, recipeFor } from '../../app/src/mall/recipes.ts';
 import type { Failure, ShownAmount, StockResult } from '../../app/src/mall/records.ts';
 import { isSoldOut, type Listing, type Option, offerAt, PLENTY } from '../../practice/listings.ts';
 import { SITES } from '../../practice/sites/all.ts';
@@ -108,7 +108,7 @@ const KINDS = {
   gone: ({ gone }) => gone,
 } satisfies Record<string, (listing: Listing) => boolean>;
 
-describe('every mall', { concurrency: 8 }, () => {
+describe('every mall', { concurrency: 12 }, () => {
   for (const recipe of RECIPES) {
     const id = siteIdOf(recipe.id) as Mall;
     const { listings = [], addressOf = () => '' }: Site = SITES[id];
@@ -183,4 +183,23 @@ describe('every mall', { concurrency: 8 }, () => {
       await page.close();
     });
   }
+
+  it('from one product to the next without a reload', async () => {
+    const { listings = [], addressOf = () => '' }: Site = SITES.thehyundai;
+    const [first, next] = listings.filter(({ options }) => options.length > 0) as [Listing, Listing];
+    const page = await openPage(addressOf(first));
+    const url = addressOf(next);
+    const arrived = new Promise(done => page.once('navigated-within', done));
+    await evalIn(
+      page,
+      amongScripts(href => document.querySelector<HTMLElement>(`a[href="${href}"]`)?.click(), url),
+    );
+    await arrived;
+    assert.ok(samePage(page.url, url), page.url);
+    const recipe = recipeFor(url)!;
+    const seen = product(await readShown(page, url, recipe, { quick: true }));
+    assert.deepEqual([seen.sale, seen.name?.includes(next.name)], [next.price, true]);
+    assert.deepEqual(told(await readStockPage(page, url, recipe.stock)), wanted(next, {}));
+    await page.close();
+  });
 });
