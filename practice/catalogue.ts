@@ -154,6 +154,11 @@ const PECULIAR = {
     row: '살로몬 | 스피드버스 PRG | Speedverse PRG | shoe | 210000 | L47581500 black',
     onlyAt: 'poizon',
   },
+  // KREAM doesn't state the number; POIZON does.
+  unnumberedAtKream: {
+    row: '스투시 | 나일론 토트백 | Nylon Tote Bag | bag | 139000 | 134261 black',
+    modelAtKream: '',
+  },
 } satisfies Record<string, { row: string } & Partial<MarketGood>>;
 
 const DAY = 86_400_000;

@@ -119,7 +119,7 @@ export interface DetectAnswer {
 
 export type PickKind = 'kream' | 'poizon' | 'q' | 'model';
 export type PicksAnswer = Partial<Record<PickKind, { value: string; status?: string }>>;
-/** An empty value takes the choice back. */
+/** An empty value takes the choice back. Another model does so with the listings that were chosen for the last one. */
 export interface PickBody {
   kind: PickKind;
   value: string;

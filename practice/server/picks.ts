@@ -12,6 +12,7 @@ import {
 import { type Account, type Area, Refusal } from './call.ts';
 
 const KINDS: PickKind[] = ['kream', 'poizon', 'q', 'model'];
+const LISTINGS: PickKind[] = ['kream', 'poizon', 'q'];
 /** So many have to agree. */
 const ENOUGH = 3;
 
@@ -66,6 +67,8 @@ export const pickOffice = () => {
     const votes = forProduct(product, kind);
     if (value) votes.set(account.email, value);
     else votes.delete(account.email);
+    // What he has chosen on the markets was of the other model.
+    if (kind === 'model') for (const other of LISTINGS) forProduct(product, other).delete(account.email);
     const held = holding(votes, account);
     return { status: held?.status, ...(kind === 'model' && { model: held?.value }) };
   };

@@ -20,7 +20,7 @@ export {
   rememberPoizonKey,
   rememberProbeId,
 } from './choices.ts';
-export { kreamHistory } from './kream/history.ts';
+export { type HistoryRow, kreamHistory } from './kream/history.ts';
 export { homeKream, probeKreamWords } from './kream/home.ts';
 export { kream } from './kream/lookup.ts';
 export { readModel } from './kream/product-page.ts';

@@ -2,13 +2,14 @@
 import type { SingleListItem } from '../../contract/page.ts';
 import { today } from '../core/clock.ts';
 import { normModelIn } from '../core/model-number.ts';
+import { publicState } from '../core/server-client.ts';
 import { isHttp } from '../core/web-address.ts';
 import { rememberLocalModel } from '../market/index.ts';
 import { attachMarket, runMarket } from './item-markets.ts';
 import { MESSAGES } from './page-match/trip.ts';
 import { sourcePath } from './picks.ts';
 import { isModel, type SourceKey, srcKeyOf } from './product-keys.ts';
-import { hold, newId, refusal, show, theItem, WORDS, whyNot } from './road.ts';
+import { hold, isBusy, newId, refusal, show, theItem, WORDS } from './road.ts';
 import { saveList } from './single-list.ts';
 
 /** What a market's listing says of the product. */
@@ -38,8 +39,8 @@ const fresh = (model_no: string, facts: CardFacts | null): SingleListItem => ({
 });
 
 /** Of another model nothing may stay that was read for the last one. */
-const withModel = (item: SingleListItem, model_no: string): SingleListItem => {
-  const { market_cands: _c, market_pick: _p, market_reason: _r, stock, ...rest } = item;
+export const withModel = (item: SingleListItem, model_no: string): SingleListItem => {
+  const { market_status: _s, market_cands: _c, market_pick: _p, market_reason: _r, stock, ...rest } = item;
   const isSame = item.model_no === model_no;
   return { ...rest, model_no, market: null, ...(isSame && stock && { stock }) };
 };
@@ -67,9 +68,9 @@ export const applyModel = (model: string, facts: CardFacts | null = null, skipSh
 /** What the user has typed. */
 export const setModel = async (typed: string) => {
   const model = normModelIn(typed);
-  const reason = whyNot();
-  if (reason) return refusal(reason);
+  if (!publicState().loggedIn) return refusal(WORDS.login);
   if (!isModel(model)) return refusal('모델번호를 확인해 주세요. 영문·숫자 4~25자예요.');
+  if (isBusy()) return refusal(WORDS.busy);
   const item = theItem();
   if (item && item.model_no !== model) item.picks = {};
   return applyModel(model, null, true);

@@ -1,12 +1,11 @@
 /** What the panel opens on demand: stock, prices by size, the latest trades. Each fills in the product and shows it. */
-import type { Market, SingleListItem, SizePrice } from '../../contract/page.ts';
+import type { ItemKream, ItemPoizon, Market, SingleListItem, SizePrice } from '../../contract/page.ts';
 import { PATHS, type SizeCacheAnswer } from '../../contract/server.ts';
 import { siteView } from '../core/embedded-views.ts';
 import { handle } from '../core/requests.ts';
 import { authed, publicState } from '../core/server-client.ts';
-import { cm29, colorSizes, musinsaItemId, readStockPage, recipeFor } from '../mall/index.ts';
+import { cm29, musinsaItemId, readStockPage, recipeFor } from '../mall/index.ts';
 import {
-  isPseudo,
   kreamBuySizes,
   kreamTrades,
   poizon,
@@ -15,12 +14,12 @@ import {
   poizonSystem,
   poizonTrades,
 } from '../market/index.ts';
-import { extraOf } from './extras.ts';
+import { extraOf, mayShare } from './extras.ts';
 import { ensureKreamUrl } from './item-markets.ts';
 import { singlePick } from './picks.ts';
 import { srcKeyOf } from './product-keys.ts';
 import { hold, isBusy, itemWith, refusal, show, theItem, WORDS } from './road.ts';
-import { type HeldStock, heldStock, keepStock, readOwnStock } from './stock-hold.ts';
+import { heldStock, keepStock, readOwnStock, sizesFor } from './stock-hold.ts';
 
 const NAMES: Record<Market, string> = { kream: 'KREAM', poizon: 'POIZON' };
 const DONE = { ok: true as const };
@@ -31,24 +30,19 @@ const said = {
   noStockHere: '이 쇼핑몰은 아직 사이즈별 재고를 읽지 못해요.',
   mallBlocked: '쇼핑몰이 접근을 제한했어요. 우회하지 않고 멈췄어요.',
   noKreamUrl: 'KREAM에서 이 상품을 찾지 못했어요.',
-  blocked: (market: Market) =>
-    `${NAMES[market]}${market === 'kream' ? '이' : '이'} 접근을 제한했어요. 잠시 뒤 다시 눌러 주세요.`,
+  blocked: (market: Market) => `${NAMES[market]}이 접근을 제한했어요. 잠시 뒤 다시 눌러 주세요.`,
   first: (market: Market) => `${NAMES[market]} 시세를 먼저 조회해 주세요.`,
   needsLogin: (market: Market) => `${NAMES[market]} 로그인이 필요해요.`,
 };
 
-// ---- stock ----------------------------------------------------------------------------------------------
-
-/** The sizes of the colour that the product's model is. */
-const ofColour = (item: SingleListItem, stock: HeldStock) => {
-  const colour = item.model_colors?.[item.model_no.toUpperCase()] ?? '';
-  const sizes = colorSizes(stock, colour);
-  return sizes.length ? sizes : stock.sizes;
+/** What was read of a listing is for the item only while it still stands for that listing. */
+const dataOf = <M extends Market>(market: M, id: string, model: string, listing: string) => {
+  const data = itemWith(id, model)?.market?.[market];
+  const now = market === 'kream' ? (data as ItemKream)?.product_url : (data as ItemPoizon)?.spu_id;
+  return data && (!now || !listing || now === listing) ? data : null;
 };
 
-/** Colours can't be told apart without the options behind the sizes. */
-const serves = (item: SingleListItem, stock: HeldStock) =>
-  !item.model_colors || Boolean(stock.optRows?.length) || ofColour(item, stock) !== stock.sizes;
+// ---- stock ----------------------------------------------------------------------------------------------
 
 const readStock = async (item: SingleListItem) => {
   const isOwn = musinsaItemId(item.url) || cm29.itemIdFromUrl(item.url);
@@ -56,7 +50,7 @@ const readStock = async (item: SingleListItem) => {
   if (!isOwn && !recipe?.stock) return refusal(said.noStockHere);
   const key = srcKeyOf(item.url);
   const held = await heldStock(item);
-  let stock = held && 'ok' in held && (isOwn || serves(item, held)) ? held : null;
+  let stock = held && 'ok' in held ? held : null;
   if (!stock) {
     const read = isOwn
       ? await readOwnStock(siteView(), key!)
@@ -68,7 +62,7 @@ const readStock = async (item: SingleListItem) => {
   if (!isOwn && !stock.sizes.length) return refusal(said.noStock);
   const now = itemWith(item.id, item.model_no);
   if (now) {
-    now.stock = isOwn ? stock.sizes : ofColour(now, stock);
+    now.stock = isOwn ? stock.sizes : sizesFor(now, stock);
     show(now);
   }
   return DONE;
@@ -118,17 +112,17 @@ const lowest = async () => {
     show(item);
     return DONE;
   }
-  const isShared = !isPseudo(model) && !singlePick(item, 'kream') && data.match !== true;
+  const isShared = mayShare(model, data) && !singlePick(item, 'kream');
   const known = isShared ? await lowestShared(model) : [];
   const read = known.length ? { ok: true as const, sizes: known } : await kreamBuySizes(url);
   if (!('ok' in read)) {
     if (read.error === 'blocked') return refusal(read.reason || said.blocked('kream'));
     return refusal('사이즈별 최저가를 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.');
   }
-  const now = itemWith(id, model);
-  if (now?.market?.kream) {
-    Object.assign(now.market.kream, { lowest_sizes: read.sizes, lowest_cached: known.length > 0 });
-    show(now);
+  const held = dataOf('kream', id, model, url);
+  if (held) {
+    Object.assign(held, { lowest_sizes: read.sizes, lowest_cached: known.length > 0 });
+    show(theItem()!);
   }
   return DONE;
 };
@@ -143,7 +137,7 @@ interface CnSizes {
   reason?: string;
 }
 
-const readCn = async (item: SingleListItem, spu: string | null | undefined, isShared: boolean) => {
+const readCn = async (item: SingleListItem, spu: string, isShared: boolean) => {
   const model = item.model_no;
   if (isShared && !spu) {
     const shared = (await sharedSizes(model))?.poizon?.sizes ?? [];
@@ -169,18 +163,20 @@ const cn = async () => {
   if (!item?.model_no || !data) return refusal(said.first('poizon'));
   if (data.cn_sizes) return DONE;
   const { id, model_no: model } = item;
-  const isShared = !isPseudo(model) && !singlePick(item, 'poizon');
-  const { ok, sizes = [], cached, error, reason } = await readCn(item, data.spu_id, isShared);
+  const pick = singlePick(item, 'poizon');
+  const isShared = mayShare(model, data) && !pick;
+  const spu = data.spu_id ?? pick ?? '';
+  const { ok, sizes = [], cached, error, reason } = await readCn(item, spu, isShared);
   if (!ok) {
     if (error === 'blocked') return refusal(reason || said.blocked('poizon'));
     if (error === 'not_logged_in') return refusal(said.needsLogin('poizon'));
     return refusal('사이즈별 중국 노출가를 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.');
   }
   if (isShared && !cached) shareCn(model, sizes);
-  const now = itemWith(id, model);
-  if (now?.market?.poizon) {
-    now.market.poizon.cn_sizes = sizes;
-    show(now);
+  const held = dataOf('poizon', id, model, spu);
+  if (held) {
+    held.cn_sizes = sizes;
+    show(theItem()!);
   }
   return DONE;
 };
@@ -189,10 +185,9 @@ const cn = async () => {
 
 const MOST_TRADES = { kream: 20, poizon: 30 };
 
-const readTrades = async (item: SingleListItem, market: Market) => {
-  if (market === 'poizon') return poizonTrades(item.model_no, item.market?.poizon?.spu_id ?? '', true);
-  const url = await ensureKreamUrl(item);
-  return url ? kreamTrades(url, true) : { error: 'nourl' as const };
+const readTrades = async (model: string, market: Market, listing: string) => {
+  if (market === 'poizon') return poizonTrades(model, listing, true);
+  return listing ? kreamTrades(listing, true) : { error: 'nourl' as const };
 };
 
 const tradesFailed = (market: Market, error: string) => {
@@ -209,15 +204,16 @@ const trades = async (market: Market) => {
   const item = theItem();
   if (!item?.model_no || !item.market?.[market]) return refusal(said.first(market));
   const { id, model_no: model } = item;
-  await extraOf(item, market);
-  const data = () => itemWith(id, model)?.market?.[market];
-  if (data()?.trades) return DONE;
-  const read = await readTrades(item, market);
+  const isRead = () => Boolean(itemWith(id, model)?.market?.[market]?.trades);
+  if (!isRead()) await extraOf(item, market);
+  if (isRead()) return DONE;
+  const listing = market === 'kream' ? await ensureKreamUrl(item) : (item.market[market]?.spu_id ?? '');
+  const read = await readTrades(model, market, listing);
   if (!('ok' in read)) return tradesFailed(market, read.error);
-  const held = data();
+  const held = dataOf(market, id, model, listing);
   if (held) {
     held.trades = read.rows.slice(0, MOST_TRADES[market]) as never;
-    show(itemWith(id)!);
+    show(theItem()!);
   }
   return DONE;
 };

@@ -1,10 +1,18 @@
 /** What the markets tell beyond prices: the latest trades, when each size was sold last, and how much is sold. */
-import type { ItemKream, KreamTrade, Market, SingleListItem } from '../../contract/page.ts';
-import { type KreamVolume, PATHS, type TradesAnswer } from '../../contract/server.ts';
+import type {
+  ItemKream,
+  ItemPoizon,
+  KreamTrade,
+  Market,
+  PoizonTrade,
+  SingleListItem,
+} from '../../contract/page.ts';
+import { type KreamVolume, PATHS, type SizeVolumeBody, type TradesAnswer } from '../../contract/server.ts';
 import { authed } from '../core/server-client.ts';
-import { isPseudo, kreamHistory, poizonTrades } from '../market/index.ts';
+import { type HistoryRow, isPseudo, kreamHistory, poizonTrades } from '../market/index.ts';
 import { ensureKreamUrl } from './item-markets.ts';
-import { itemWith, show } from './road.ts';
+import { singlePick } from './picks.ts';
+import { show, theItem } from './road.ts';
 
 const KREAM_TRADES = 20;
 const POIZON_TRADES = 30;
@@ -12,12 +20,13 @@ const LAST_SIZES = 60;
 const MOST_ROWS = 1000;
 const SHARED_TRADES = 30;
 
-/** By product, model and market: another model of the same product doesn't wait for the first one's. */
-const extraBusy = new Map<string, Promise<void>>();
-const keyOf = ({ id, model_no }: SingleListItem, market: Market) => `${id}:${model_no}:${market}`;
-export const extraOf = (item: SingleListItem, market: Market) => extraBusy.get(keyOf(item, market));
+/** By the data that they complete: another model, or another listing of it, doesn't wait for the first one's. */
+const extraBusy = new WeakMap<object, Promise<void>>();
+export const extraOf = ({ market }: SingleListItem, of: Market) => extraBusy.get(market?.[of] ?? {});
 
-const mayShare = (model: string, { match }: ItemKream) => !isPseudo(model) && match !== true;
+/** Others must not take what a choice has led to for the model's. */
+export const mayShare = (model: string, { match }: ItemKream | ItemPoizon) =>
+  !isPseudo(model) && match !== true;
 
 const tradesPath = (model: string) => PATHS.trades + encodeURIComponent(model);
 
@@ -31,68 +40,69 @@ const shareTrades = (model: string, rows: KreamTrade[]) => {
   authed('PUT', tradesPath(model), { kream: { trades } }).catch(() => {});
 };
 
-const readKream = async (item: SingleListItem): Promise<void> => {
-  const { id, model_no: model } = item;
-  /** The product's data, while it is still this one with this model. */
-  const data = () => itemWith(id, model)?.market?.kream ?? null;
-  const isShared = mayShare(model, data() ?? {});
+const readKream = async (item: SingleListItem, held: ItemKream): Promise<void> => {
+  const model = item.model_no;
+  const isStale = () => theItem()?.market?.kream !== held;
+  const isShared = mayShare(model, held) && !singlePick(item, 'kream');
   const shared = isShared
     ? (await authed<TradesAnswer>('GET', tradesPath(model)).catch(() => null))?.kream
     : null;
   if (shared?.trades.length && shared.vol) {
-    const held = data();
-    if (!held) return;
+    if (isStale()) return;
     if (!held.trades?.length) held.trades = shared.trades.slice(0, KREAM_TRADES);
     held.vol = shared.vol;
     return show(item);
   }
 
   const url = await ensureKreamUrl(item);
-  if (!url || !data()) return;
-  const isStale = () => !data();
-  const history = await kreamHistory(url, { urgent: true, maxLoads: 3, perSize: true, isStale });
-  if (!('ok' in history) || !data()) return;
-  const { rows, ended, last = [] } = history;
-  const body = {
-    platform: 'kream',
-    rows: rows.slice(0, MOST_ROWS),
-    ended,
-    ...(isShared && { model_no: model }),
+  if (!url || isStale()) return;
+  let counted: Promise<void> | undefined;
+  const onRows = (rows: HistoryRow[], ended: boolean) => {
+    if (isStale()) return;
+    const trades = rows.map(({ size, price, when, fast }) => ({ size, price, date: when, fast }));
+    if (!held.trades?.length) held.trades = trades.slice(0, KREAM_TRADES);
+    show(item);
+    if (isShared) shareTrades(model, trades);
+    counted = count({ rows, ended, ...(isShared && { model_no: model }) });
   };
-  const vol = await authed<KreamVolume>('POST', PATHS.sizeVolume, body).catch(() => null);
-  const held = data();
-  if (!held) return;
-  const trades = rows.map(({ size, price, when, fast }) => ({ size, price, date: when, fast }));
-  if (!held.trades?.length) held.trades = trades.slice(0, KREAM_TRADES);
-  held.size_last = last.slice(0, LAST_SIZES);
-  if (isShared) shareTrades(model, trades);
-  if (vol) held.vol = vol;
-  show(item);
+  const count = async ({ rows, ...more }: Omit<SizeVolumeBody, 'platform'>) => {
+    const body = { platform: 'kream', rows: rows.slice(0, MOST_ROWS), ...more };
+    const vol = await authed<KreamVolume>('POST', PATHS.sizeVolume, body).catch(() => null);
+    if (!vol || isStale()) return;
+    held.vol = vol;
+    show(item);
+  };
+  const options = { urgent: true, maxLoads: 3, perSize: true, isStale, onRows };
+  const history = await kreamHistory(url, options);
+  if ('ok' in history && !isStale()) {
+    held.size_last = (history.last ?? []).slice(0, LAST_SIZES);
+    show(item);
+  }
+  await counted;
 };
 
-const readPoizon = async (item: SingleListItem): Promise<void> => {
-  const { id, model_no: model } = item;
-  const data = () => itemWith(id, model)?.market?.poizon ?? null;
-  const options = { perSize: true, maxSizes: 12, paceMs: 1000 };
-  const found = await poizonTrades(model, data()?.spu_id ?? '', true, options);
-  const held = data();
-  if (!('ok' in found) || !held) return;
-  held.trades = found.rows.slice(0, POIZON_TRADES);
+const readPoizon = async (item: SingleListItem, held: ItemPoizon): Promise<void> => {
+  const isStale = () => theItem()?.market?.poizon !== held;
+  const onRows = (rows: PoizonTrade[]) => {
+    if (isStale()) return;
+    held.trades = rows.slice(0, POIZON_TRADES);
+    show(item);
+  };
+  const options = { perSize: true, maxSizes: 12, paceMs: 1000, isStale, onRows };
+  const found = await poizonTrades(item.model_no, held.spu_id ?? '', true, options);
+  if (!('ok' in found) || isStale()) return;
   held.size_last = (found.last ?? []).slice(0, LAST_SIZES);
-  show(item);
+  onRows(found.rows);
 };
 
 const READERS = { kream: readKream, poizon: readPoizon };
 
-export const readExtra = (item: SingleListItem, market: Market): Promise<void> => {
-  const key = keyOf(item, market);
-  const running = extraBusy.get(key);
-  if (running) return running;
-  const read = READERS[market](item)
+const readExtra = (item: SingleListItem, market: Market, data: ItemKream & ItemPoizon) => {
+  if (extraBusy.has(data)) return;
+  const read = READERS[market](item, data)
     .catch(() => {})
-    .finally(() => extraBusy.delete(key));
-  extraBusy.set(key, read);
-  return read;
+    .finally(() => extraBusy.delete(data));
+  extraBusy.set(data, read);
 };
 
 export const singleExtras = (item: SingleListItem, isPoizonLinked: boolean) => {
@@ -100,6 +110,6 @@ export const singleExtras = (item: SingleListItem, isPoizonLinked: boolean) => {
   for (const market of ['kream', 'poizon'] as const) {
     const data = item.market[market];
     if (!data || data.size_last || (market === 'poizon' && !isPoizonLinked)) continue;
-    void readExtra(item, market);
+    readExtra(item, market, data as ItemKream & ItemPoizon);
   }
 };

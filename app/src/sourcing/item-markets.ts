@@ -7,7 +7,7 @@ import { type MarketCacheAnswer, PATHS } from '../../contract/server.ts';
 import { authedOnce, publicState } from '../core/server-client.ts';
 import { getPrefs } from '../core/store.ts';
 import * as links from '../links/index.ts';
-import { cfg, kream, kreamUrlOf, poizon, putSingleCache, setDiag } from '../market/index.ts';
+import { cfg, HOMES, kream, kreamUrlOf, poizon, putSingleCache, setDiag } from '../market/index.ts';
 import { singleExtras } from './extras.ts';
 import {
   candView,
@@ -21,22 +21,23 @@ import {
 import { itemWith, show } from './road.ts';
 
 const MARKETS: Market[] = ['kream', 'poizon'];
+type ItemMarket = NonNullable<SingleListItem['market']>;
 
 /** What a pick chooses from, in the order in which the page shows it. */
-const candSrc: Record<Market, { id: string; values: string[] }> = {
-  kream: { id: '', values: [] },
-  poizon: { id: '', values: [] },
+const NONE = { id: '', model: '', values: [] as string[] };
+const candSrc: Record<Market, typeof NONE> = { kream: NONE, poizon: NONE };
+export const candidateAt = (market: Market, { id, model_no }: SingleListItem, index: number) => {
+  const { values, ...source } = candSrc[market];
+  return source.id === id && source.model === model_no ? (values[index] ?? null) : null;
 };
-export const candidateAt = (market: Market, item: SingleListItem, index: number): string | null =>
-  candSrc[market].id === item.id ? (candSrc[market].values[index] ?? null) : null;
 
 const offerChoice = (item: SingleListItem, market: Market, candidates: FoundCandidate[]) => {
   item.market_cands = { ...item.market_cands, [market]: candView(item.model_no, candidates) };
   const values = candidates.map(one => (market === 'kream' ? one.href : one.spu) || pickValue(market, one));
-  candSrc[market] = { id: item.id, values };
+  candSrc[market] = { id: item.id, model: item.model_no, values };
 };
 
-const withdrawChoice = (item: SingleListItem, market: Market) => {
+export const withdrawChoice = (item: SingleListItem, market: Market) => {
   delete item.market_cands?.[market];
   delete item.market_pick?.[market];
 };
@@ -54,12 +55,13 @@ export const attachMarket = async (item: SingleListItem): Promise<void> => {
   try {
     const { enabled, kream: k, poizon: p } = await cacheOf(model);
     if (item.model_no !== model) return;
-    const market = { enabled: Boolean(enabled), kream: k ?? null, poizon: p ?? null };
+    const market: ItemMarket = { enabled: Boolean(enabled), kream: k ?? null, poizon: p ?? null };
     item.market = market;
-    for (const name of MARKETS) {
-      const pick = singlePick(item, name);
-      if (!pick) continue;
-      market[name] = null;
+    const picked = MARKETS.filter(name => singlePick(item, name));
+    // What is known of the model may be of another listing than the chosen one.
+    for (const name of picked) market[name] = null;
+    for (const name of picked) {
+      const pick = singlePick(item, name)!;
       if (pick !== '0') market[name] = (await cacheOf(pickKeyOf(name, pick)))[name] ?? null;
     }
   } catch {
@@ -93,7 +95,9 @@ const isWhole = (data: ItemKream | null | undefined) => Boolean(data && data.del
 const startingState = (item: SingleListItem, market: Market, isOn: boolean): MarketState => {
   if (!isOn) return 'off';
   if (market === 'kream') {
-    return (item.market?.kream?.instant_sell_price ?? null) !== null ? 'cache' : 'loading';
+    const data = item.market?.kream;
+    // Nobody may bid for it: what is whole isn't read again.
+    return isWhole(data) || (data?.instant_sell_price ?? null) !== null ? 'cache' : 'loading';
   }
   if (hasPrices(item.market?.poizon)) return 'cache';
   return links.isLinked('poizon') ? 'loading' : 'login';
@@ -148,8 +152,13 @@ const handleResult = (run: Run, market: Market, found: Outcome, settled: Settled
   if (!item) return;
   setDiag(market, { model: run.model, result: found.ok ? 'ok' : found.error, steps: found.diag?.steps });
   if (found.ok) {
-    const { data = {}, product_url, via_api } = found;
-    const more = { age_s: 0, ...(product_url && { product_url }), ...(via_api ? { via_api: true } : {}) };
+    const { data = {}, product_url, via_api, noShare } = found;
+    const more = {
+      age_s: 0,
+      ...(product_url && { product_url }),
+      ...(via_api ? { via_api: true } : {}),
+      ...(noShare && { match: true }),
+    };
     item.market = {
       ...(item.market ?? { enabled: true, kream: null, poizon: null }),
       [market]: { ...data, ...more },
@@ -167,8 +176,10 @@ const handleResult = (run: Run, market: Market, found: Outcome, settled: Settled
       offerChoice(item, market, found.candidates ?? []);
     }
     if (found.reason) item.market_reason = found.reason;
-    if (found.error === 'not_logged_in' && market === 'poizon') links.noteResult('poizon', 'unlinked');
   }
+  // The portal has shown its login, whoever had the prices instead.
+  const isLoggedOut = [found.error, found.via_api].includes('not_logged_in');
+  if (isLoggedOut && market === 'poizon') links.noteResult('poizon', 'unlinked');
   show(item);
 };
 
@@ -241,7 +252,8 @@ export const ensureKreamUrl = async (item: SingleListItem): Promise<string> => {
   const data = item.market?.kream;
   if (!data) return '';
   if (data.product_url) return data.product_url;
-  const known = kreamUrlOf(item.model_no);
+  const pick = singlePick(item, 'kream');
+  const known = pick ? `${HOMES.kream}products/${pick}` : kreamUrlOf(item.model_no);
   if (known) return (data.product_url = known);
   const found = await kream(item.model_no, null, null, { urgent: true }).catch(() => null);
   if (!found || !('ok' in found) || !found.product_url) return '';

@@ -11,14 +11,15 @@ import {
   readModel,
   rememberChoice,
   rememberKreamUrl,
+  rememberLocalModel,
   rememberPoizonKey,
   searchByName,
 } from '../market/index.ts';
-import { applyModel, type CardFacts, remapContext } from './apply-model.ts';
-import { candidateAt, runMarket } from './item-markets.ts';
+import { applyModel, type CardFacts, remapContext, withModel } from './apply-model.ts';
+import { candidateAt, runMarket, withdrawChoice } from './item-markets.ts';
 import { dropLookup } from './page-match.ts';
-import { type FoundCandidate, savePick } from './picks.ts';
-import { isModel } from './product-keys.ts';
+import { type FoundCandidate, savePick, singlePick } from './picks.ts';
+import { isModel, type SourceKey } from './product-keys.ts';
 import { hold, isBusy, refusal, show, theItem, WORDS } from './road.ts';
 import { saveList } from './single-list.ts';
 
@@ -35,12 +36,20 @@ const isNumber = (value: string | undefined, most = 12) => new RegExp(`^\\d{1,${
 const messageOf = (error: unknown, otherwise: string) =>
   ((error as Error).message || otherwise).slice(0, MOST_SHOWN);
 
-/** Whose candidates these are: a search without a product may still make one. */
-const ownerNow = () => theItem()?.id ?? '';
+/** Whose candidates these are, and under which model. A search without a product may still make one. */
+interface Owner {
+  id: string;
+  of: string;
+}
+const ownerNow = (): Owner => ({ id: theItem()?.id ?? '', of: theItem()?.model_no ?? '' });
+const isForNow = ({ id, of }: Owner, asked: string) => {
+  const now = ownerNow();
+  return id === now.id && of === now.of && (!asked || asked === id);
+};
 
 // ---- KREAM by name --------------------------------------------------------------------------------------
 
-let named: { id: string; query: string; list: FoundCandidate[] } = { id: '', query: '', list: [] };
+let named: Owner & { query: string; list: FoundCandidate[] } = { id: '', of: '', query: '', list: [] };
 
 const viewOf = ({ brand, name, price, thumb }: FoundCandidate): Candidate => ({
   brand,
@@ -57,28 +66,27 @@ const searchName = async (text: string, id = '') => {
     .trim()
     .slice(0, 60);
   if (query.length < 2) return refusal('상품명을 두 글자 이상 입력해 주세요.');
-  if (isBusy()) return refusal(WORDS.busy);
   const owner = ownerNow();
-  if (id && id !== owner) return refusal(SAID.other);
+  if (id && id !== owner.id) return refusal(SAID.other);
+  if (isBusy()) return refusal(WORDS.busy);
   const found = await hold(() => searchByName(query));
   if ('error' in found) {
     if (found.error === 'blocked') return refusal(found.reason || SAID.kreamBlocked);
     return refusal('KREAM에서 찾지 못했어요. 잠시 뒤 다시 시도해 주세요.');
   }
-  named = { id: owner, query, list: found.candidates.slice(0, 6) };
-  return { ok: true as const, query, id: owner, candidates: named.list.map(viewOf) };
+  named = { ...owner, query, list: found.candidates.slice(0, 6) };
+  return { ok: true as const, query, id: owner.id, candidates: named.list.map(viewOf) };
 };
 
 // ---- POIZON by name -------------------------------------------------------------------------------------
 
-interface PoizonList {
-  id: string;
+interface PoizonList extends Owner {
   /** The model for which a listing is chosen. */
   model: string;
   facts: CardFacts | null;
   list: (FoundCandidate & { bidOk?: boolean })[];
 }
-let onPoizon: PoizonList = { id: '', model: '', facts: null, list: [] };
+let onPoizon: PoizonList = { id: '', of: '', model: '', facts: null, list: [] };
 
 const poizonView = ({ brand, name, full, id, thumb, bidOk }: PoizonList['list'][number]): Candidate => ({
   brand,
@@ -94,12 +102,13 @@ const matchWithoutModel = async (candidate: FoundCandidate, facts: CardFacts) =>
   rememberKreamUrl(model, candidate.href!);
   const item = theItem();
   if (item) await savePick(item, 'kream', candidate.id);
+  if (theItem() !== item) return refusal(SAID.other);
   if (!links.isLinked('poizon')) return { ...(await applyModel(model, facts, true)), model_no: model };
 
-  const words = named.query || candidate.name;
-  const found = await hold(() => poizonSearchByName(words));
+  const found = await poizonSearchByName(named.query || candidate.name);
+  if (theItem() !== item) return refusal(SAID.other);
   const list = 'ok' in found ? found.candidates.slice(0, 6) : [];
-  onPoizon = { id: ownerNow(), model, facts, list };
+  onPoizon = { ...ownerNow(), model, facts, list };
   const message = list.length
     ? 'KREAM 상품에 모델번호가 없어요. POIZON에서 같은 상품을 골라 주세요.'
     : 'KREAM 상품에 모델번호가 없어 고른 상품으로 바로 매칭해요. POIZON 에서는 같은 이름의 상품을 찾지 못했어요. [POIZON 에 없음]을 누르면 KREAM 만 확인해요.';
@@ -113,43 +122,51 @@ const matchWithoutModel = async (candidate: FoundCandidate, facts: CardFacts) =>
   };
 };
 
-const pickCandidate = async (index: number, id = '') => {
-  const candidate = named.list[index];
-  if (!candidate) return refusal(SAID.gone);
-  if (named.id !== ownerNow() || (id && id !== named.id)) return refusal(SAID.other);
-  if (isBusy()) return refusal(WORDS.busy);
-  const read = await hold(() => readModel(candidate.href!));
+const matchNamed = async (candidate: FoundCandidate) => {
+  const item = theItem();
+  const read = await readModel(candidate.href!);
   if ('error' in read && read.error === 'blocked') return refusal(read.reason || SAID.kreamBlocked);
-  if (named.id !== ownerNow()) return refusal(SAID.other);
+  if (theItem() !== item) return refusal(SAID.other);
   const facts = { title: candidate.name, brand: candidate.brand, thumb: candidate.thumb };
   const model = 'ok' in read && isModel(read.model_no) ? read.model_no.toUpperCase() : '';
   if (!model) return matchWithoutModel(candidate, facts);
   rememberKreamUrl(model, candidate.href!);
-  const item = theItem();
   const isSaved = item && isNumber(candidate.id) && (await savePick(item, 'kream', candidate.id));
+  if (theItem() !== item) return refusal(SAID.other);
   if (!isSaved) rememberChoice('kream', model, candidate.href);
   const reply = await applyModel(model, facts);
   return { ...reply, model_no: model, message: `${model} 모델로 시세를 찾아요.` };
 };
 
-const pickPoizonName = async (index: number, id = '') => {
-  const { model, facts, list } = onPoizon;
-  if (!model) return refusal(SAID.gone);
-  if (onPoizon.id !== ownerNow() || (id && id !== onPoizon.id)) return refusal(SAID.other);
+const pickCandidate = async (index: number, id = '') => {
+  const candidate = named.list[index];
+  if (!candidate) return refusal(SAID.gone);
+  if (!isForNow(named, id)) return refusal(SAID.other);
   if (isBusy()) return refusal(WORDS.busy);
+  return hold(() => matchNamed(candidate));
+};
+
+const matchOnPoizon = async ({ model, facts }: PoizonList, candidate: PoizonList['list'][number] | null) => {
   const item = theItem();
-  if (index < 0) {
-    if (item) await savePick(item, 'poizon', '0');
-  } else {
-    const candidate = list[index];
-    if (!candidate || !isNumber(candidate.spu, 20)) return refusal(SAID.gone);
-    const key = isPseudo(model) ? candidate.id : '';
-    if (key) rememberPoizonKey(model, key);
-    const isSaved = item && (await savePick(item, 'poizon', candidate.spu!, key));
-    if (!isSaved) rememberChoice('poizon', model, candidate.spu);
-  }
+  const spu = candidate?.spu ?? '0';
+  const key = candidate && isPseudo(model) ? candidate.id : '';
+  if (key) rememberPoizonKey(model, key);
+  const isSaved = item && (await savePick(item, 'poizon', spu, key));
+  if (theItem() !== item) return refusal(SAID.other);
+  if (!isSaved && candidate) rememberChoice('poizon', model, spu);
+  // Nobody can keep for this product that it is not there: it holds as long as the product is shown.
+  if (!isSaved && !candidate && item) item.picks = { ...item.picks, poizon: { v: spu, s: 'mine' } };
   const reply = await applyModel(model, facts, true);
   return { ...reply, model_no: model, message: '고른 상품으로 시세를 찾아요.' };
+};
+
+const pickPoizonName = async (index: number, id = '') => {
+  if (!onPoizon.model) return refusal(SAID.gone);
+  if (!isForNow(onPoizon, id)) return refusal(SAID.other);
+  if (isBusy()) return refusal(WORDS.busy);
+  const candidate = index < 0 ? null : onPoizon.list[index];
+  if (candidate === undefined || (candidate && !isNumber(candidate.spu, 20))) return refusal(SAID.gone);
+  return hold(() => matchOnPoizon(onPoizon, candidate));
 };
 
 const findPoizon = async () => {
@@ -164,7 +181,13 @@ const findPoizon = async () => {
     if (found.error === 'blocked') return refusal('POIZON 접근 제한이 감지되어 멈췄어요.');
     return refusal('POIZON에서 찾지 못했어요. 잠시 뒤 다시 시도해 주세요.');
   }
-  onPoizon = { id: item.id, model: item.model_no, facts: null, list: found.candidates.slice(0, 8) };
+  onPoizon = {
+    id: item.id,
+    of: item.model_no,
+    model: item.model_no,
+    facts: null,
+    list: found.candidates.slice(0, 8),
+  };
   return { ok: true as const, id: item.id, candidates: onPoizon.list.map(poizonView) };
 };
 
@@ -187,9 +210,13 @@ const pickProduct = async (market: unknown, index: unknown, id = '') => {
     const path = PATHS.sharedPick + encodeURIComponent(item.model_no);
     authed('PUT', path, { platform: market, value: number }).catch(() => {});
   }
+  // The product's own choice goes before the model's: it would lead back to the last listing.
+  if (singlePick(item, market)) {
+    item.picks = { ...item.picks, [market]: { v: number, s: 'mine' } };
+    void savePick(item, market, number);
+  }
   item.market = { ...item.market!, [market]: null };
-  delete item.market_pick?.[market];
-  delete item.market_cands?.[market];
+  withdrawChoice(item, market);
   if (market === 'poizon' && !links.isLinked('poizon')) {
     item.market_status = { ...item.market_status, poizon: 'login' };
     show(item);
@@ -202,6 +229,7 @@ const pickProduct = async (market: unknown, index: unknown, id = '') => {
 interface Wanted {
   model: string;
   cur: SingleListItem;
+  sk: SourceKey;
   path: string;
 }
 
@@ -228,24 +256,28 @@ const remapCheck = async (typed: string) => {
   return { ok: true as const, model, candidates: found.candidates.slice(0, 3).map(viewOf) };
 };
 
+/** The user has gone on meanwhile: what he looks at now stays as it is. */
+const forNextTime = (product: SourceKey, model: string) => {
+  rememberLocalModel(...product, model);
+  return { ok: true as const, message: '저장했어요. 그 상품을 다시 조회하면 반영돼요.' };
+};
+
 const remap = async (typed: string) => {
   const wanted = wantedFor(typed);
   if ('message' in wanted) return refusal(wanted.message);
   if (isBusy()) return refusal(WORDS.busy);
-  const { cur, path } = wanted;
+  const { cur, sk, path } = wanted;
   let answer: PickedAnswer;
   try {
     answer = await authed<PickedAnswer>('PUT', path, { kind: 'model', value: wanted.model });
   } catch (error) {
     return refusal(messageOf(error, '모델번호를 저장하지 못했어요.'));
   }
-  // The user has gone on to another product: this one's model is kept for its next look-up.
-  if (theItem()?.id !== cur.id) return refusal(SAID.other);
-  if (isBusy()) return refusal(WORDS.busy);
   const model = (answer.model || wanted.model).toUpperCase();
   const status = answer.status === 'confirmed' ? answer.status : 'mine';
   const detected = cur.model_map ? (cur.model_detected ?? '') : cur.model_no;
   dropLookup(cur);
+  if (theItem() !== cur) return forNextTime(sk, model);
   cur.picks = { model: { v: model, s: status } };
   const { ok } = await applyModel(model, null, true);
   const item = theItem();
@@ -258,8 +290,8 @@ const remap = async (typed: string) => {
 };
 
 const forgetModel = (item: SingleListItem) => {
-  const { market_cands: _c, market_pick: _p, model_map: _m, model_detected: _d, stock: _s, ...rest } = item;
-  saveList([{ ...rest, model_no: '', market: null }]);
+  const { model_map: _m, model_detected: _d, ...rest } = withModel(item, '');
+  saveList([rest]);
   return { ok: true as const, message: '모델번호를 지웠어요. 다시 입력하거나 이름으로 찾을 수 있어요.' };
 };
 
@@ -267,20 +299,20 @@ const remapUndo = async () => {
   const wanted = wantedFor(null);
   if ('message' in wanted) return refusal(wanted.message);
   if (isBusy()) return refusal(WORDS.busy);
-  const { cur, path } = wanted;
+  const { cur, sk, path } = wanted;
   let answer: PickedAnswer;
   try {
     answer = await authed<PickedAnswer>('PUT', path, { kind: 'model', value: '' });
   } catch (error) {
     return refusal(messageOf(error, '되돌리지 못했어요.'));
   }
-  if (theItem()?.id !== cur.id) return refusal(SAID.other);
-  if (isBusy()) return refusal(WORDS.busy);
   dropLookup(cur);
   const kept = isModel(answer.model) ? answer.model.toUpperCase() : '';
   const detected = cur.model_detected ?? '';
-  delete cur.picks.model;
   const target = kept || detected;
+  if (theItem() !== cur) return forNextTime(sk, target);
+  // What was chosen on the markets was chosen for the other model.
+  cur.picks = {};
   if (!target) return forgetModel(cur);
   const { ok } = await applyModel(target, null, true);
   const item = theItem();

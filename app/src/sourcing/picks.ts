@@ -126,7 +126,7 @@ export const sharedPick = async (
 
 /** The figures that hold for whoever chooses the same listing. */
 const CACHED: Record<Market, string[]> = {
-  kream: ['first_thumb_price', 'instant_sell_price', 'instant_buy_price', 'total_sales', 'lowest_sizes'],
+  kream: ['first_thumb_price', 'instant_sell_price', 'total_sales', 'lowest_sizes', 'delivery_sizes'],
   poizon: [
     'avg_30d',
     'cn_price',

@@ -1,7 +1,6 @@
 /** One thing at a time happens to the looked-up product: who begins holds the road until he is done. */
 import type { SingleListItem } from '../../contract/page.ts';
 import { now } from '../core/clock.ts';
-import { publicState } from '../core/server-client.ts';
 import { current, saveList } from './single-list.ts';
 
 export const MIN_LOOKUP_GAP_MS = 1500;
@@ -15,10 +14,11 @@ export const WORDS = {
 };
 export const refusal = (message: string) => ({ ok: false as const, message });
 
-let isHeld = false;
+/** A step may hold the road within another. */
+let holders = 0;
 let lastLookupAt = 0;
 
-export const isBusy = () => isHeld;
+export const isBusy = () => holders > 0;
 /** Another look-up has just begun. */
 export const isTooSoon = () => now() - lastLookupAt < MIN_LOOKUP_GAP_MS && now() >= lastLookupAt;
 export const lookupBegan = () => {
@@ -27,18 +27,12 @@ export const lookupBegan = () => {
 
 /** Whoever asks has made sure that the road is free. */
 export const hold = async <T>(task: () => Promise<T>): Promise<T> => {
-  isHeld = true;
+  holders++;
   try {
     return await task();
   } finally {
-    isHeld = false;
+    holders--;
   }
-};
-
-/** Why nobody may begin now, if so. */
-export const whyNot = (): string | null => {
-  if (!publicState().loggedIn) return WORDS.login;
-  return isHeld ? WORDS.busy : null;
 };
 
 // ---- the item -------------------------------------------------------------------------------------------
@@ -51,9 +45,9 @@ export const itemWith = (id: string, model?: string): SingleListItem | null => {
   return item?.id === id && (model === undefined || item.model_no === model) ? item : null;
 };
 
-/** Shows what has changed on an item, while it is still the user's. */
+/** Shows what has changed on an item, while it is still the user's: not what it was before its model changed. */
 export const show = (item: SingleListItem) => {
-  if (itemWith(item.id)) saveList([item]);
+  if (theItem() === item) saveList();
 };
 
 export const newId = () => now().toString(36) + Math.random().toString(36).slice(2, 6).padEnd(4, '0');

@@ -5,7 +5,7 @@ import { PATHS, type StockCacheAnswer } from '../../contract/server.ts';
 import { siteView } from '../core/embedded-views.ts';
 import * as cache from '../core/local-cache.ts';
 import { authed } from '../core/server-client.ts';
-import { cm29, musinsaStock, readStockPage, recipeFor, type StockResult } from '../mall/index.ts';
+import { cm29, colorSizes, musinsaStock, readStockPage, recipeFor, type StockResult } from '../mall/index.ts';
 import { joined, type SourceKey } from './product-keys.ts';
 import { itemWith } from './road.ts';
 
@@ -31,6 +31,19 @@ export const cachedStock = (key: SourceKey): HeldStock | null => {
   if (!held) return null;
   return Array.isArray(held) ? { ok: true, sizes: held } : { ok: true, ...held };
 };
+
+const ofColour = ({ model_colors, model_no }: SingleListItem, stock: HeldStock) =>
+  colorSizes(stock, model_colors?.[model_no.toUpperCase()] ?? '');
+
+/** The sizes of the colour that the product's model is; all where colours can't be told apart. */
+export const sizesFor = (item: SingleListItem, stock: HeldStock): StockRow[] => {
+  const sizes = ofColour(item, stock);
+  return sizes.length ? sizes : stock.sizes;
+};
+
+/** Where one colour is wanted, sizes without the options behind them tell nothing. */
+const serves = (item: SingleListItem, stock: HeldStock) =>
+  !item.model_colors || Boolean(stock.optRows?.length) || ofColour(item, stock) !== stock.sizes;
 
 /** Whole, with the colours that it was read with: which of them is wanted may change. */
 export const keepStock = (key: SourceKey, { sizes, optRows }: { sizes: StockRow[]; optRows?: OptionRow[] }) =>
@@ -58,8 +71,11 @@ const ofRecipeMall = async (item: SingleListItem, key: SourceKey): Promise<Held>
   const answer = isShared ? await authed<StockCacheAnswer>('GET', pathOf(key)).catch(() => null) : null;
   if (answer?.stock?.sizes?.length) {
     const { sizes, optRows } = answer.stock;
-    keepStock(key, { sizes, optRows });
-    return { ok: true, sizes, ...(optRows && { optRows }), shared: true };
+    const shared: HeldStock = { ok: true, sizes, ...(optRows && { optRows }), shared: true };
+    if (serves(item, shared)) {
+      keepStock(key, shared);
+      return shared;
+    }
   }
   const read = await readStockPage(siteView(), item.url, recipeFor(item.url)?.stock);
   if ('ok' in read) {
@@ -87,7 +103,7 @@ const ofOwnMall = async (item: SingleListItem, key: SourceKey): Promise<Held> =>
 export const holdStock = (item: SingleListItem, key: SourceKey): void => {
   const known = cachedStock(key);
   const hasStock = OWN_READERS.includes(key[0]) || recipeFor(item.url)?.stock;
-  if (known) stockHold = { id: item.id, p: Promise.resolve(known) };
+  if (known && serves(item, known)) stockHold = { id: item.id, p: Promise.resolve(known) };
   else if (!hasStock) stockHold = { id: '', p: null };
   else {
     const read = OWN_READERS.includes(key[0]) ? ofOwnMall : ofRecipeMall;

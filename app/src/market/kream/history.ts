@@ -31,6 +31,8 @@ export interface HistoryOptions {
   perSize?: boolean;
   budgetMs?: number;
   isStale?: () => boolean;
+  /** Hears of the trades before the slow reading by size. */
+  onRows?: (rows: HistoryRow[], ended: boolean) => void;
 }
 
 export type History =
@@ -228,13 +230,14 @@ const PER_PAGE = 50;
 const LABEL = 'kream-history';
 
 const readSheet = async (page: Page, options: HistoryOptions): Promise<History> => {
-  const { maxLoads = 8, perSize, budgetMs = 15_000, isStale } = options;
+  const { maxLoads = 8, perSize, budgetMs = 15_000, isStale, onRows } = options;
   const started = now();
   let rows = await firstRows(page);
   if (!rows) {
     // Where the page itself lists trades, an empty sheet has only failed to load.
     const onPage = await evalIn(page, kreamTradesJs(true), 3000);
     if (onPage?.rows.length || !(await evalIn(page, IS_EMPTY, 3000))) return { error: 'norows' };
+    onRows?.([], true);
     return { ok: true, rows: [], ended: true, loads: 0, ms: now() - started };
   }
   let loads = 0;
@@ -252,6 +255,7 @@ const readSheet = async (page: Page, options: HistoryOptions): Promise<History> 
   }
   const reason = await checkBlocked('ktrade', page);
   if (reason) return { error: 'blocked', reason };
+  onRows?.(rows, ended);
   const seen = new Set(rows.map(({ size }) => size));
   const last = perSize && !isStale?.() ? await readSizeLast(page, seen, budgetMs) : undefined;
   return { ok: true, rows, ended, loads, ms: now() - started, ...(last && { last }) };

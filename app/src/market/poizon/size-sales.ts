@@ -15,6 +15,8 @@ export interface SizeOptions {
   maxSizes?: number;
   /** From one size to the next. */
   paceMs?: number;
+  /** Nobody wants to know any more. */
+  isStale?: () => boolean;
   /** Hears after each size what is known so far. */
   onPart?: (sales: PoizonSizeSale[]) => void;
 }
@@ -103,7 +105,7 @@ export const readPoizonSizeLast = async (
   page: Page,
   limitMs: number,
   diag: Diag,
-  { prefer = [], maxSizes = SIZES, paceMs, onPart }: SizeOptions = {},
+  { prefer = [], maxSizes = SIZES, paceMs, isStale, onPart }: SizeOptions = {},
 ): Promise<PoizonSizeSale[]> => {
   const started = now();
   const most = Number.isFinite(maxSizes) && maxSizes > 0 ? maxSizes : SIZES;
@@ -115,7 +117,7 @@ export const readPoizonSizeLast = async (
   const sales: PoizonSizeSale[] = [];
   let previous: PoizonTrade | null = null;
   for (const item of ordered) {
-    if (now() - started > limitMs || sales.length >= most) break;
+    if (now() - started > limitMs || sales.length >= most || isStale?.()) break;
     if (sales.length) await sleep(pace);
     const size = skuLabel(item);
     // Another list than that of the sizes may have opened.

@@ -24,6 +24,8 @@ export interface TradeOptions extends SizeOptions {
   perSize?: boolean;
   /** For all sizes together. */
   budgetMs?: number;
+  /** Hears of the trades before the slow reading by size. */
+  onRows?: (rows: PoizonTrade[]) => void;
 }
 
 export interface PoizonTrades {
@@ -86,7 +88,7 @@ export const readPoizonTrades = async (
   key: string,
   spu: string,
   diag: Diag,
-  { perSize, budgetMs = BUDGET_MS, ...options }: TradeOptions = {},
+  { perSize, budgetMs = BUDGET_MS, onRows, ...options }: TradeOptions = {},
 ): Promise<PoizonTrades | { error: 'nodrawer' }> => {
   const slot = slots[kindOfWin(page) ?? 'poizon'];
   const product = spu || key;
@@ -105,6 +107,7 @@ export const readPoizonTrades = async (
   diag.steps.push(`tr:rows:${rows.length}:${now() - started}ms`);
   // Without a place for trades it is not the drawer that we know, and doesn't say that there are none.
   const isKnown = rows.length > 0 || tab === 'clicked';
+  if (isKnown) onRows?.(rows);
   const limit = Number.isFinite(budgetMs) ? budgetMs : BUDGET_MS;
   const last =
     isKnown && perSize && (await readPoizonSizeLast(page, limit, diag, options).catch(() => undefined));
@@ -170,7 +173,8 @@ const lookUp = async (model: string, spu: string, options: TradeOptions): Promis
   setDiag('poizon-trades', diag);
   if ('ok' in read) {
     keepTrades(id || key, read.rows);
-    if (read.last?.length) put('trades', lastKey(id || key), read.last.slice(0, SIZES));
+    if (read.last?.length && !options.isStale?.())
+      put('trades', lastKey(id || key), read.last.slice(0, SIZES));
   }
   return { ...read, diag };
 };

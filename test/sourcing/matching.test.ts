@@ -1,0 +1,176 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { PATHS } from '../../app/contract/server.ts';
+import { siteView } from '../../app/src/core/embedded-views.ts';
+import { authed } from '../../app/src/core/server-client.ts';
+import { record, stateOf } from '../../app/src/links/link-states.ts';
+import { loadPicks } from '../../app/src/sourcing/picks.ts';
+import { srcKeyOf } from '../../app/src/sourcing/product-keys.ts';
+import { holdStock } from '../../app/src/sourcing/stock-hold.ts';
+import { SPECIAL } from '../../practice/catalogue.ts';
+import { peculiarAt } from '../../practice/listings.ts';
+import { SITES } from '../../practice/sites/all.ts';
+import { spuOf } from '../../practice/sites/poizon/market.ts';
+import { until } from '../app.ts';
+import { answered, jw, lookedUp, shown, world } from './at-item.ts';
+import { itemOf } from './item.ts';
+
+const urlOf = ({ no }: { no: string }) => `https://kream.co.kr/products/${no}`;
+const { adult, kids, first, again, noNumber, unnumberedAtKream } = SPECIAL;
+
+/** What all users are told of a model. */
+const known = (model: string) => authed<Record<string, unknown>>('GET', PATHS.marketCache + model);
+
+const unread = (reply: object) => 'message' in reply && String(reply.message);
+
+test('where several listings fit the user chooses, and only he gets what he has chosen', async () => {
+  lookedUp({ model_no: adult.model });
+  const { market, market_status, market_cands } = await answered();
+  assert.deepEqual(
+    [market_status, market?.kream, market?.poizon],
+    [{ kream: 'choose', poizon: 'choose' }, null, null],
+  );
+  const [onKream, onPoizon] = (['kream', 'poizon'] as const).map(name =>
+    market_cands![name]!.findIndex(({ id }) => id.endsWith(kids.no)),
+  );
+
+  assert.equal((await jw.pickProduct('kream', onKream!, 'another')).ok, false);
+  await jw.pickProduct('kream', onKream!, shown().id);
+  await jw.pickProduct('poizon', onPoizon!, shown().id);
+  const chosen = await answered();
+  assert.equal(chosen.market?.kream?.product_url, urlOf(kids));
+  assert.equal(chosen.market?.poizon?.spu_id, spuOf(kids));
+  assert.deepEqual(chosen.market_cands, {});
+  assert.deepEqual(await known(adult.model), { enabled: true, kream: null, poizon: null });
+  assert.match(unread(await jw.pickProduct('kream', 5)) || '', /후보/);
+});
+
+test('what others have chosen settles it, and the user may still choose otherwise', async () => {
+  const settle = (platform: string, value: string) =>
+    authed('PUT', PATHS.sharedPick + first.model, { platform, value });
+  await Promise.all([settle('kream', again.no), settle('poizon', spuOf(again))]);
+  lookedUp({ model_no: first.model });
+  const { market, market_pick, market_cands } = await answered();
+  assert.deepEqual(market_pick, { kream: 'shared', poizon: 'shared' });
+  assert.deepEqual([market?.kream?.product_url, market?.poizon?.spu_id], [urlOf(again), spuOf(again)]);
+
+  // Under another model the old list means nothing.
+  const index = market_cands!.kream!.findIndex(({ id }) => id === first.no);
+  await jw.setModel('dd1391 100');
+  assert.equal((await jw.pickProduct('kream', index)).ok, false);
+  await jw.setModel(first.model);
+  await answered();
+  await jw.pickProduct('kream', index);
+  assert.equal((await answered()).market?.kream?.product_url, urlOf(first));
+});
+
+test('a product without a model number is matched by name on both markets, for its next look-up too', async () => {
+  lookedUp({ title: '나일론 토트백' });
+  const { id } = shown();
+  const named = await jw.searchName(unnumberedAtKream.name, id);
+  assert.ok('candidates' in named && named.candidates?.length, JSON.stringify(named));
+  const onKream = await jw.pickCandidate(0, id);
+  assert.ok('needPoizon' in onKream && onKream.candidates!.length, JSON.stringify(onKream));
+  assert.equal(shown().model_no, '');
+  await jw.pickPoizonName(0, id);
+  const { model_no, market, picks, url } = await answered();
+  assert.equal(model_no, `KREAM-${unnumberedAtKream.no}`);
+  assert.equal(market?.kream?.product_url, urlOf(unnumberedAtKream));
+  assert.equal(market?.poizon?.spu_id, spuOf(unnumberedAtKream));
+  const next = itemOf({ url });
+  await loadPicks(next);
+  assert.deepEqual(next.picks, picks);
+
+  const found = await jw.findPoizon();
+  assert.ok('id' in found && found.id === id);
+  await jw.pickPoizonName(-1, id);
+  assert.deepEqual((await answered()).market_status, { kream: 'ok', poizon: 'nomatch' });
+
+  lookedUp({ title: noNumber.name });
+  for (const late of [
+    jw.pickCandidate(0, id),
+    jw.pickCandidate(0),
+    jw.pickPoizonName(0, id),
+    jw.searchName('가방', id),
+  ])
+    assert.match(unread(await late) || '', /다른 상품/);
+  assert.deepEqual(shown().picks, {});
+});
+
+test('another model is remembered for the product until it is taken back; late answers touch no other product', async () => {
+  lookedUp({ model_no: 'DD1391-100', picks: { kream: { v: adult.no, s: 'mine' } } });
+  await jw.remap('dd1391 103');
+  const mapped = await answered();
+  assert.deepEqual(
+    [mapped.model_no, mapped.model_map, mapped.model_detected, Object.keys(mapped.picks)],
+    ['DD1391-103', 'mine', 'DD1391-100', ['model']],
+  );
+  assert.match(unread(await jw.remapCheck('DD1391-103')) || '', /이미/);
+  await jw.remapUndo();
+  const { model_no, model_map, picks } = await answered();
+  assert.deepEqual([model_no, model_map, picks], ['DD1391-100', null, {}]);
+
+  const { url } = shown();
+  for (const late of [() => jw.remap('DD1391-104'), () => jw.remapUndo()]) {
+    const path = `PUT ${PATHS.sourcePicks}${srcKeyOf(shown().url)!.join('/')}`;
+    world.server.serve(path, {
+      delay: 300,
+      body: { status: 'mine', model: 'DD1391-104' },
+      times: 1,
+    } as never);
+    const reply = late();
+    lookedUp({ model_no: 'DD1391-103' });
+    assert.match(unread(await reply) || '', /다시 조회/);
+    assert.deepEqual([shown().model_no, shown().picks], ['DD1391-103', {}]);
+  }
+  assert.notEqual(shown().url, url);
+});
+
+test('stock is that of the colour which the model stands for', async () => {
+  const listing = peculiarAt('ssf', 'twoColours')!;
+  const url = SITES.ssf.addressOf!(listing);
+  const [black, white] = ['DD1391-100', 'DD1391-103'];
+  lookedUp({ url, model_no: black, model_colors: { [black]: '블랙', [white]: '화이트' } });
+  await siteView()!.load(url);
+  holdStock(shown(), srcKeyOf(url)!);
+  const stockOf = async (colour: string) => {
+    assert.deepEqual(await jw.detailStock(), { ok: true });
+    const own = listing.options.filter(option => option.colour === colour);
+    assert.deepEqual(
+      shown().stock!.map(({ size, avail }) => [size, avail]),
+      own.map(({ size, left }) => [size, left !== 0]),
+    );
+  };
+  await stockOf('블랙');
+  await jw.setModel(white);
+  assert.equal(shown().stock, undefined);
+  await stockOf('화이트');
+});
+
+test('trades and volumes follow the prices; a market that shuts its door says so, and the other goes on', async () => {
+  lookedUp({ model_no: 'DD1391-100' });
+  await answered();
+  await until(
+    'trades and volumes',
+    () => {
+      const { kream, poizon } = shown().market!;
+      return kream?.vol && kream.size_last && poizon?.size_last;
+    },
+    60_000,
+  );
+  const { kream, poizon } = shown().market!;
+  assert.ok(kream!.trades!.length && poizon!.trades!.length);
+  assert.deepEqual(await jw.detailTrades('kream'), { ok: true });
+
+  world.site('kream').face = 'blocked';
+  world.site('poizon').face = 'signed-out';
+  lookedUp({ model_no: 'MR530SG' });
+  const { market_status, market_reason } = await answered();
+  assert.equal(market_status!.kream, 'blocked');
+  assert.ok(market_reason);
+  assert.equal(stateOf('poizon'), 'unlinked');
+  world.site('poizon').face = 'normal';
+  lookedUp({ model_no: 'MR530CK' });
+  assert.equal((await answered()).market_status!.poizon, 'login');
+  record('poizon', 'linked');
+});
