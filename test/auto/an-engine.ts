@@ -1,5 +1,8 @@
 /** An engine whose malls, markets and server answer at once: what is tested is how it leads products through them. */
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { after } from 'node:test';
 import type { AutoItem, AutoItemGone, AutoPublicState } from '../../app/contract/page.ts';
 import { type AutoPolicy, PATHS, type SizeVerdict } from '../../app/contract/server.ts';
 import { makeEngine } from '../../app/src/auto/engine.ts';
@@ -8,7 +11,7 @@ import type { Engine, Services, Settings } from '../../app/src/auto/parts.ts';
 import { advance } from '../../app/src/core/clock.ts';
 import * as store from '../../app/src/core/store.ts';
 import type { Page } from '../../shell/types.ts';
-import { dir, secrets } from '../core/data-folder.ts';
+import { secrets } from '../core/data-folder.ts';
 
 export const LISTS = {
   musinsa: 'https://www.musinsa.com/category/103',
@@ -21,11 +24,17 @@ const POLICY: AutoPolicy = { limits: { urls_per_job: 20, items_per_url: 100, slo
 const FEES = { kream_rec_min_trades: 10, poizon_rec_basis: 'global', poizon_rec_global_min: 10 };
 const VERDICT: SizeVerdict = { pass: true, notify: false, sizes: [] };
 
-/** Each has a folder of its own. */
-let engines = 0;
+/** Each has a folder of its own, which goes when nobody writes there any more. */
+const made: { engine: Engine; dataDir: string }[] = [];
+after(async () => {
+  for (const { engine, dataDir } of made) {
+    await engine.records.writeWhole();
+    rmSync(dataDir, { recursive: true });
+  }
+});
 
 export const anEngine = (settings: Partial<Settings> = {}, ns: Engine['ns'] = '') => {
-  const dataDir = join(dir, String(engines++));
+  const dataDir = mkdtempSync(join(tmpdir(), 'pelvane-auto-'));
   store.init({ dataDir, secrets });
   /** Everything that the page was told of products. */
   const told: (AutoItem | AutoItemGone)[] = [];
@@ -67,6 +76,7 @@ export const anEngine = (settings: Partial<Settings> = {}, ns: Engine['ns'] = ''
   const steps: string[] = [];
   const { records, pipeline } = engine;
   records.load();
+  made.push({ engine, dataDir });
 
   Object.assign(engine, {
     views: { of: () => services.getView(0), forPages: () => null },
