@@ -63,6 +63,25 @@ test('after a run the file alone tells the whole job, and a start needs no other
   assert.deepEqual([typeof t, entry], ['number', { p: 1000, b: 1000, m: 'M1', s: 'pass' }]);
 });
 
+test('a new job takes nothing of the old one along, and another instance has files of its own', () => {
+  const { engine, add } = anEngine();
+  const { records } = engine;
+  const stored = (name = 'auto-job.json') => new JobFile(name).read();
+  add('musinsa');
+  records.add(item('1'));
+  records.save(true);
+  records.touch(engine.job.items[0]!);
+  records.add(item('2'));
+  records.begin(engine.job.urls);
+  records.add(item('3'));
+  records.save(true);
+  assert.deepEqual(stored(), engine.job);
+  assert.deepEqual([stored().items.length, stored().urls.length], [1, 1]);
+  records.clearItems();
+  assert.equal(stored().items.length, 0);
+  assert.equal(stored('scan-job.json').urls.length, 0);
+});
+
 test('a job of another time keeps what is still understood', () => {
   const { engine, dataDir } = anEngine();
   const load = (stored: unknown) => {

@@ -14,6 +14,8 @@ import { cleanMemo } from './url-list.ts';
 /** So many items become text at once, and so many entries of the memo. */
 const ITEMS = 10;
 const ENTRIES = 500;
+/** So many changed items are written at once: nobody waits long for it. */
+const CHANGED = 50;
 /** So many characters of changes are worked into the file together. */
 const MOST_CHANGES = 16_000_000;
 
@@ -113,29 +115,38 @@ export class JobFile {
     this.#gone.add(item.no);
   }
 
-  /** Adds what has changed since the last time. */
-  write(job: AutoJob) {
+  #forgetOld({ items }: AutoJob) {
+    this.#gone.clear();
+    this.#changed.clear();
+    for (const item of items) this.#changed.add(item);
+  }
+
+  /** Adds what has changed since the last time; true when some of it is left for the next. */
+  write(job: AutoJob): boolean {
     const fresh = job !== this.#job;
+    if (fresh) this.#forgetOld(job);
     const head = headOf(job).filter(([name, text]) => fresh || this.#head.get(name) !== text);
     const { list, count } = this.#seen;
     const isSame = !head.length && job.seen === list && job.seen.length === count;
-    if (isSame && !this.#changed.size && !this.#gone.size) return;
+    if (isSame && !this.#changed.size && !this.#gone.size) return false;
     job.updated_at = today().toISOString();
     const keep = !fresh && job.seen === list && job.seen.length >= count ? count : 0;
+    const items = [...this.#changed].slice(0, CHANGED);
     const change: Change = {
       ...(fresh && { fresh }),
       head: { ...Object.fromEntries(head.map(([name]) => [name, job[name]])), updated_at: job.updated_at },
       ...((keep !== count || job.seen.length > keep) && { seen: { keep, add: job.seen.slice(keep) } }),
-      items: fresh ? job.items : [...this.#changed],
+      items,
       gone: [...this.#gone],
     };
     this.#journal.add(change);
     for (const [name, text] of head) this.#head.set(name, text);
     this.#job = job;
     this.#seen = { list: job.seen, count: job.seen.length };
-    this.#changed.clear();
+    for (const item of items) this.#changed.delete(item);
     this.#gone.clear();
     if (this.#journal.size > MOST_CHANGES) void this.writeWhole(job);
+    return this.#changed.size > 0;
   }
 
   writeWhole(job: AutoJob): Promise<void> {

@@ -8,6 +8,8 @@ import { MUSINSA, platformOf, seenKey, srcKey, srcOf } from './malls.ts';
 import { type AutoJob, type Engine, MARKETS, type Records } from './parts.ts';
 
 const SAVE_MS = 1000;
+/** Between the parts of what is too much for once. */
+const PAUSE_MS = 20;
 const MOST_ITEMS = 2000;
 const MOST_LOG = 40;
 const LOG_TEXT = 160;
@@ -98,15 +100,19 @@ export const makeRecords = (engine: Engine): Records => {
 
   // ---- the disk -----------------------------------------------------------------------------------------
 
+  const writeSoon = (ms = SAVE_MS) => {
+    due ??= after(ms, () => {
+      due = null;
+      if (jobFile?.write(engine.job)) writeSoon(PAUSE_MS);
+      else memo?.write();
+    });
+  };
+
   const write = () => {
     due?.();
     due = null;
-    jobFile?.write(engine.job);
+    while (jobFile?.write(engine.job));
     memo?.write();
-  };
-
-  const writeSoon = () => {
-    due ??= after(SAVE_MS, write);
   };
 
   const tell = () => {
