@@ -128,7 +128,7 @@ const lastTry = async ({ item, recipe, ...trip }: Trip): Promise<string> => {
 };
 
 const replyOf = ({ item, notes }: Trip): LookupReply => {
-  const { model_no, deal_items = [], model_choices = [], search_query, warnings } = item;
+  const { model_no, deal_items = [], model_choices = [], search_query, warnings, unread } = item;
   if (!model_no && deal_items.length >= 2) {
     const message = `묶음 상품이에요(${deal_items.length}개). 아래 목록에서 확인할 상품을 골라 주세요.`;
     return { ok: true, message };
@@ -141,7 +141,7 @@ const replyOf = ({ item, notes }: Trip): LookupReply => {
   const said = () => {
     if (model_no) return '선택한 상품 상세에 표시했어요.';
     if (search_query) return `모델번호가 없어 ‘${search_query}’(으)로 찾고 있어요.`;
-    return '모델번호를 찾지 못했어요. 상세에서 직접 입력할 수 있어요.';
+    return unread ?? '모델번호를 찾지 못했어요. 상세에서 직접 입력할 수 있어요.';
   };
   return { ok: true, message: said(), notes, warnings };
 };
