@@ -4,6 +4,7 @@ import type { AutoItem } from '../../app/contract/page.ts';
 import { PATHS } from '../../app/contract/server.ts';
 import { SiteOff } from '../../app/src/auto/stops.ts';
 import { advance } from '../../app/src/core/clock.ts';
+import * as store from '../../app/src/core/store.ts';
 import { anEngine } from './an-engine.ts';
 
 const statuses = ({ engine }: ReturnType<typeof anEngine>) =>
@@ -145,6 +146,39 @@ test('a mall is read no further ahead than the markets follow, and its view stay
   await finished();
   const late = steps.lastIndexOf('benefit 9');
   assert.ok(late > 0 && late < steps.indexOf('list cm29'));
+});
+
+test('the next account sees nothing of a run that is still on its way out, and gets its own job after it', async () => {
+  const { engine, pages, told, states, add } = anEngine();
+  const { records, run } = engine;
+  store.setUser('one@example.com');
+  records.load();
+  add('musinsa');
+  pages.musinsa = ['1'];
+  const { promise: gate, resolve: open } = Promise.withResolvers<void>();
+  const { read } = engine.head;
+  engine.head.read = async item => {
+    await gate;
+    return read(item);
+  };
+  await run.start(false);
+  await advance(2000);
+
+  store.setUser('two@example.com');
+  const over = run.handOver();
+  const heard = told.length + states.length;
+  await advance(120_000);
+  assert.deepEqual([records.publicState(), records.listItems()], [null, []]);
+  open();
+  await advance(3000);
+  await over;
+  assert.equal(told.length + states.length, heard + 1);
+  assert.deepEqual([engine.job.urls, records.publicState()?.running], [[], false]);
+
+  store.setUser('one@example.com');
+  await run.handOver();
+  const { status, items } = engine.job;
+  assert.deepEqual([status, engine.job.resumable, items.length], ['stopped', true, 1]);
 });
 
 test('trouble at the head of a product ends the run, trouble at a market only its part', async () => {

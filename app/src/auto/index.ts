@@ -12,7 +12,7 @@ import * as market from '../market/index.ts';
 import { matchKeyOf } from '../sourcing/index.ts';
 import { makeEngine } from './engine.ts';
 import { platformOf } from './malls.ts';
-import type { Engine, Services } from './parts.ts';
+import type { Services } from './parts.ts';
 import * as requests from './requests.ts';
 
 const services: Services = {
@@ -30,16 +30,6 @@ const services: Services = {
   prefs: getPrefs,
 };
 
-/** The run of the account before may still be on its way out: until then nobody sees a job. */
-const takeUpJob = async ({ records, run }: Engine) => {
-  records.hide();
-  run.stop();
-  await run.idle();
-  records.load();
-  records.tell();
-  services.onItemsReset();
-};
-
 export const init = () => {
   const engine = makeEngine(services, { readSizes: market.readSizes, sizesFor: market.SIZED_MARKETS });
   engine.records.load();
@@ -47,7 +37,7 @@ export const init = () => {
   features.autoRuns = () => engine.running || engine.checking;
   features.stopAuto = engine.run.stop;
   features.endAuto = engine.run.shutdown;
-  features.reloadAuto = () => void takeUpJob(engine);
+  features.reloadAuto = () => void engine.run.handOver();
   features.platformOf = platformOf;
   features.matchKeyOf = matchKeyOf;
 };

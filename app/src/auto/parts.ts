@@ -227,8 +227,8 @@ export interface Run {
   stop: () => Result;
   /** The program ends. */
   shutdown: () => void;
-  /** When neither a run nor a check is under way. */
-  idle: () => Promise<void>;
+  /** Another account's files are in use: its job takes the place of this one as soon as nothing is under way. */
+  handOver: () => Promise<void>;
   /** Why each market is left out, by the user's settings. */
   marketsOff: () => Record<Market, string | null>;
   /** The scan in the background, for a user without thresholds of his own: everything that pays counts. */

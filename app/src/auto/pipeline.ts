@@ -7,7 +7,7 @@ import { after } from '../core/clock.ts';
 import { srcOf } from './malls.ts';
 import { marketLane } from './market-lane.ts';
 import { type Engine, type Judged, MARKETS, type Pipeline } from './parts.ts';
-import { isThrough, needsSource } from './progress.ts';
+import { isThrough, needsMall, needsSource } from './progress.ts';
 import { readLateBenefit, sourceLane } from './source-lane.ts';
 import { Halt, SiteOff } from './stops.ts';
 
@@ -194,7 +194,7 @@ export const makePipeline = (engine: Engine): Pipeline => {
     own.draining.add(mall);
     wake();
     try {
-      await until(() => !ofMall(mall).length && !atMalls.get(mall));
+      await until(() => !ofMall(mall).some(needsMall) && !atMalls.get(mall));
     } finally {
       own.draining.delete(mall);
     }

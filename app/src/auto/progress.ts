@@ -10,6 +10,9 @@ export const isStopped = ({ status }: AutoItem) =>
 export const needsSource = (item: AutoItem) =>
   !item.ln?.h || (!item.ln.b && !isStopped(item) && !item.benLater);
 
+/** The same, and benefits that a market may want yet. */
+export const needsMall = (item: AutoItem) => needsSource(item) || item.benLater === 1;
+
 /** The market has answered, or won't. */
 export const hasEnded = (job: AutoJob, item: AutoItem, market: Market) =>
   Boolean(job.off[market] || item.ln?.[market]);

@@ -336,22 +336,33 @@ export const makeRun = (engine: Engine): Run => {
     finish(stop);
   };
 
+  const stop = (): Result => {
+    if (!engine.running && !engine.checking) return refusal('진행 중인 작업이 없어요.');
+    engine.stopAsked ??= { code: 'user_stop', text: WORDS.user };
+    engine.pipeline.wake();
+    engine.records.save();
+    return { ok: true };
+  };
+
+  /** A run of the last account may be on its way out for a while: until then nobody sees a job. */
+  const handOver = async () => {
+    const { records } = engine;
+    records.hide();
+    stop();
+    while (engine.running || engine.checking) await sleep(IDLE_MS);
+    records.load();
+    records.tell();
+    services.onItemsReset();
+  };
+
   return {
     start,
-    stop: () => {
-      if (!engine.running && !engine.checking) return refusal('진행 중인 작업이 없어요.');
-      engine.stopAsked ??= { code: 'user_stop', text: WORDS.user };
-      engine.pipeline.wake();
-      engine.records.save();
-      return { ok: true };
-    },
+    stop,
     shutdown: () => {
       if (engine.running) engine.stopAsked = { code: 'app_closed', text: WORDS.closed };
       engine.records.save(true);
     },
-    idle: async () => {
-      while (engine.running || engine.checking) await sleep(IDLE_MS);
-    },
+    handOver,
     isLoose,
     restWait,
     loadRules,

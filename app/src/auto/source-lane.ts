@@ -167,9 +167,15 @@ const recheckedPrice = (engine: Engine, item: AutoItem, benefit: AutoBenefit | n
 
 /** The price after benefits of a product that a market wants. */
 export const readLateBenefit = async (engine: Engine, item: AutoItem): Promise<void> => {
+  const { pipeline } = engine;
   const marks = item.ln!;
   try {
-    const benefit = await engine.pipeline.atMall(srcOf(item), () => engine.benefits.read(item));
+    const benefit = await pipeline.atMall(srcOf(item), async () => {
+      const read = await engine.benefits.read(item);
+      // The stock is wanted next: begun here, it still finds the mall in its view.
+      if (read) pipeline.stockOf(item).catch(() => {});
+      return read;
+    });
     if (item.ln !== marks || !benefit) return;
     setPrice(item, benefit);
     await engine.sizes.profit(item);
@@ -181,6 +187,6 @@ export const readLateBenefit = async (engine: Engine, item: AutoItem): Promise<v
       delete item.benLater;
       engine.records.touch(item);
     }
-    engine.pipeline.wake();
+    pipeline.wake();
   }
 };
