@@ -6,6 +6,7 @@ import * as client from '../../app/src/core/server-client.ts';
 import { useBrowser } from '../../app/src/mall/page-access.ts';
 import { setModel } from '../../app/src/sourcing/apply-model.ts';
 import * as details from '../../app/src/sourcing/details.ts';
+import { lookupFromPage } from '../../app/src/sourcing/from-page.ts';
 import { runMarket } from '../../app/src/sourcing/item-markets.ts';
 import * as matching from '../../app/src/sourcing/matching.ts';
 import { current, saveList } from '../../app/src/sourcing/single-list.ts';
@@ -26,6 +27,7 @@ hearShell(win);
 matching.init();
 details.init();
 handle('setModel', setModel);
+handle('lookupFrom', lookupFromPage);
 
 let last = 0;
 /** As a look-up leaves it: the markets are being read. */

@@ -8,7 +8,7 @@ import { loadPicks } from '../../app/src/sourcing/picks.ts';
 import { srcKeyOf } from '../../app/src/sourcing/product-keys.ts';
 import { holdStock } from '../../app/src/sourcing/stock-hold.ts';
 import { SPECIAL } from '../../practice/catalogue.ts';
-import { peculiarAt } from '../../practice/listings.ts';
+import { listingsAt, peculiarAt } from '../../practice/listings.ts';
 import { SITES } from '../../practice/sites/all.ts';
 import { spuOf } from '../../practice/sites/poizon/market.ts';
 import { until } from '../app.ts';
@@ -124,6 +124,15 @@ test('another model is remembered for the product until it is taken back; late a
     assert.deepEqual([shown().model_no, shown().picks], ['DD1391-103', {}]);
   }
   assert.notEqual(shown().url, url);
+});
+
+test('an address alone is enough for a look-up: its page tells the rest', async () => {
+  const listing = listingsAt('wconcept')[0]!;
+  const url = SITES.wconcept.addressOf!(listing);
+  const reply = await jw.lookupFrom({ url } as never);
+  assert.equal(reply.ok, true, JSON.stringify(reply));
+  const { title, price, model_no } = await answered();
+  assert.deepEqual([title, price, model_no], [listing.name, listing.price, listing.good.model]);
 });
 
 test('stock is that of the colour which the model stands for', async () => {

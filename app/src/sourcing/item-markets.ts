@@ -60,10 +60,11 @@ export const attachMarket = async (item: SingleListItem): Promise<void> => {
     const picked = MARKETS.filter(name => singlePick(item, name));
     // What is known of the model may be of another listing than the chosen one.
     for (const name of picked) market[name] = null;
-    for (const name of picked) {
+    const attach = async (name: Market) => {
       const pick = singlePick(item, name)!;
       if (pick !== '0') market[name] = (await cacheOf(pickKeyOf(name, pick)))[name] ?? null;
-    }
+    };
+    await Promise.all(picked.map(attach));
   } catch {
     // What has come so far counts.
   }

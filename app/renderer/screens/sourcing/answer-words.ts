@@ -294,6 +294,11 @@ export const ANSWER_WORDS: Words = {
     'The model no. is gone. Type another one or search by name.',
     '品番を消しました。入力し直すか、名前で探せます。',
   ],
+  '저장했어요. 그 상품을 다시 조회하면 반영돼요.': [
+    '已保存。再次查询该商品时生效。',
+    'Saved. It applies when you look that product up again.',
+    '保存しました。その商品をもう一度検索すると反映されます。',
+  ],
   '되돌리지 못했어요.': ['无法恢复。', "It couldn't be undone.", '元に戻せませんでした。'],
   '{s}(으)로 찾아요.': ['按{s}查找。', 'It is looked up by {s}.', '{s}で探します。'],
   '페이지에서 찾은 모델번호로 되돌렸어요.': [
