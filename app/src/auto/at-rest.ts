@@ -1,13 +1,12 @@
 /** The parts that are still to come. */
 import type { Engine, Parts } from './parts.ts';
 
-const missing =
-  (part: string) =>
-  (_: Engine): never =>
-    new Proxy(
-      {},
-      { get: (_, name) => () => Promise.reject(new Error(`${part}.${String(name)} is missing`)) },
-    ) as never;
+const missing = (part: string) => (): never => {
+  const call = (name: string | symbol) => () => {
+    throw new Error(`auto sourcing: ${part}.${String(name)} is missing`);
+  };
+  return new Proxy({}, { get: (_, name) => call(name) }) as never;
+};
 
 export const atRest = {
   views: missing('views'),

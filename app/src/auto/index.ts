@@ -15,7 +15,7 @@ import { platformOf } from './malls.ts';
 import type { Services } from './parts.ts';
 import * as requests from './requests.ts';
 
-const services: Services = {
+const services: Omit<Services, 'version'> = {
   getView: autoViewAt,
   chromePage: () => null,
   notify: autoChanged,
@@ -30,8 +30,9 @@ const services: Services = {
   prefs: getPrefs,
 };
 
-export const init = () => {
-  const engine = makeEngine(services, { readSizes: market.readSizes, sizesFor: market.SIZED_MARKETS });
+export const init = (version: string) => {
+  const given = { ...services, version };
+  const engine = makeEngine(given, { readSizes: market.readSizes, sizesFor: market.SIZED_MARKETS });
   engine.records.load();
   requests.init(engine);
   features.autoRuns = () => engine.running || engine.checking;

@@ -105,6 +105,11 @@ export class JobFile {
     this.#gone.clear();
   }
 
+  /** A run was broken off: the file doesn't hold all of it. */
+  get isBehind() {
+    return this.#journal.lines > 0;
+  }
+
   changed(item: AutoItem) {
     this.#gone.delete(item.no);
     this.#changed.add(item);

@@ -49,6 +49,8 @@ export const MARKETS: readonly Market[] = ['kream', 'poizon'];
 // ---- what an engine is given ----------------------------------------------------------------------------
 
 export interface Services {
+  /** The program's. */
+  version: string;
   /** View 0 to 3. Those behind the first are made when they are missing, unless `onlyExisting`. */
   getView: (index: number, onlyExisting?: boolean) => Page | null;
   /** The page of a mall that is read in the user's own Chrome. */

@@ -138,15 +138,13 @@ export const makePipeline = (engine: Engine): Pipeline => {
   };
 
   const skip = (item: AutoItem) => {
+    const isUntouched = item.status === 'wait' && !item.ln;
     if (item.lite) {
       item.ln = item.lite.ln;
       delete item.lite;
-    } else {
-      engine.records.reset(item);
-      delete item.benLater;
-    }
+    } else if (!isUntouched) engine.records.reset(item);
     takeOut(item);
-    engine.records.touch(item);
+    if (!isUntouched) engine.records.touch(item);
   };
 
   const atMall = async <T>(mall: string, task: () => Promise<T>) => {

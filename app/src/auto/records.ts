@@ -31,6 +31,8 @@ const JUDGED = [
   'note',
   'net',
   'ln',
+  'lite',
+  'benLater',
   'rk',
 ] as const;
 
@@ -139,6 +141,7 @@ export const makeRecords = (engine: Engine): Records => {
     if (engine.job.status === 'running')
       Object.assign(engine.job, { status: 'stopped', stop: CUT_OFF, resumable: true });
     isHidden = false;
+    if (jobFile.isBehind) void writeWhole();
   };
 
   const hide = () => {

@@ -123,6 +123,7 @@ export const makeRun = (engine: Engine): Run => {
       engine.stage1.forget();
     }
     engine.pages.forgetLogins();
+    engine.lists.forgetBrands();
     const { job } = engine;
     const most = engine.policy!.limits.urls_per_job;
     if (job.urls.length > most) {
@@ -145,14 +146,19 @@ export const makeRun = (engine: Engine): Run => {
     // From now on nobody else can begin anything, though the server has still to be asked.
     engine.running = true;
     engine.stopAsked = null;
-    const refused = await rulesRefusal();
+    let refused: Result | null = null;
+    try {
+      refused = await rulesRefusal();
+      if (!refused) prepare(resume);
+    } catch (error) {
+      engine.running = false;
+      throw error;
+    }
     if (refused) {
       engine.running = false;
       engine.records.save();
       return refused;
     }
-    engine.lists.forgetBrands();
-    prepare(resume);
     void event(MUSINSA, 'job_start');
     engine.records.log(resume ? '작업을 이어서 해요.' : '작업을 시작했어요.');
     engine.records.save(true);
