@@ -16,7 +16,8 @@ function setUpWorld() {
   if (world.wire) return;
   const waiting = new Map<number, { done(value: unknown): void; fail(error: Error): void }>();
   const listeners = new Map<string, Set<(value: unknown) => void>>();
-  let last = 0;
+  // An answer may come when another document stands here: its questions have other numbers.
+  let last = Math.floor(Math.random() * 2 ** 40);
   const send = (message: object) => __tell(JSON.stringify(message));
   world.__heard = (message: { id?: number; name: string; value: unknown; error?: string }) => {
     if (!message.id) {

@@ -186,7 +186,10 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   /** A key pressed in a frame of another site would reach the browser, and reload or close the whole program. */
   #guardInnerFrames() {
     this.#frames.onInner = async inner => {
-      inner.on<{ payload: string }>('Runtime.bindingCalled', event => this.#heard(event.payload));
+      // Whatever a frame of another site may say, it is no script of ours that asks.
+      inner.on<{ payload: string }>('Runtime.bindingCalled', ({ payload }) => {
+        if (JSON.parse(payload).name === 'shell:reload') this.#heard(payload);
+      });
       await inner.send('Runtime.addBinding', { name: '__tell', executionContextName: WORLD });
       const source = keysScript(true);
       await inner.send('Page.addScriptToEvaluateOnNewDocument', {

@@ -122,7 +122,7 @@ export async function main({ launched, root, practice, control }: Start) {
   if (practice) window.setTitle(`${WINDOW.title} · 연습 세계`);
   links.keepSessions();
   openSlots(window);
-  openViews(window, applySlot);
+  openViews(window, applySlot, String(page['/site.js']!.body));
   for (const event of ['resize', 'restore'] as const) {
     window.on(event, () => {
       applySlot();

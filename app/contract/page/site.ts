@@ -15,6 +15,15 @@ export interface SiteOverlayCard {
   thumb: string;
 }
 
+export interface SiteCardDump {
+  title: string;
+  model: string | null;
+  icon: boolean;
+  url: string;
+  brand: string;
+  texts: string[];
+}
+
 /** A page brings these, so every handler judges them itself. */
 export const SITE_REQUESTS = {
   siteStatus: tell('site:status')(given<Loose>()),
@@ -28,9 +37,18 @@ export const SITE_REQUESTS = {
     'single:lookup',
     NOT_FROM_HERE,
   )(given<SiteOverlayCard>()),
+  /** The script's own texts in the user's language, in the same order. */
+  siteWords: ask<string[]>('site:words', [])(given<string[]>()),
+  /** What the script has read of the cards on its page, for whoever looks for a fault. */
+  siteDump: tell('site:dump-result')(given<SiteCardDump[]>()),
 };
 
 export const SITE_EVENTS = {
   /** Scan the page again and report. */
   poll: push<null>('site:poll'),
+  /** Fire so many icons, as the user would. */
+  clickIcons: push<number>('site:click-icons'),
+  dump: push<null>('site:dump'),
+  /** The user has changed the language. */
+  reword: push<null>('site:reword'),
 };

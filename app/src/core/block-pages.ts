@@ -33,6 +33,9 @@ export const BLOCK_DOM = [
   '.cf-turnstile',
 ].join(',');
 
+/** Services that show their block page under an address of their own, below `/block`; unseen. */
+export const BLOCK_HOSTS = ['captcha-delivery.com', 'perimeterx.net', 'px-cloud.net'];
+
 /** In the page, with the two lists above: why its visitor is kept out, or nothing. */
 export const seenBlock = (words: string, widgets: string): string => {
   /** The badge of a check that works unseen is smaller than any question. */
@@ -42,6 +45,14 @@ export const seenBlock = (words: string, widgets: string): string => {
     return shown && width >= 280 && height >= 60 && right > 0 && bottom > 0;
   };
   if ([...document.querySelectorAll(widgets)].some(asks)) return '캡차 화면';
-  const text = `${document.title} ${(document.body?.innerText ?? '').slice(0, 2500)}`;
+  // The whole text of a long list would take as long as several frames.
+  let text = `${document.title} `;
+  const enough = text.length + 2500;
+  const walk = document.createTreeWalker(document.body ?? document.documentElement, NodeFilter.SHOW_TEXT);
+  while (text.length < enough && walk.nextNode()) {
+    const { data, parentElement } = walk.currentNode as Text;
+    const words = data.replace(/\s+/g, ' ');
+    if (words !== ' ' && parentElement?.checkVisibility({ visibilityProperty: true })) text += `${words} `;
+  }
   return new RegExp(words, 'i').test(text) ? '접근 제한 문구' : '';
 };

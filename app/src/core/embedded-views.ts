@@ -1,6 +1,6 @@
 /** The browser views that the program embeds in its window: which there are, what each may do, and their rebirth. */
 import type { MainWindow, OpenAnswer, OpenRequest, Page, View } from '../../../shell/types.ts';
-import type { SiteViewState } from '../../contract/page.ts';
+import { SITE_EVENTS, type SiteViewState } from '../../contract/page.ts';
 import { features, type Tool } from '../features.ts';
 import { after } from './clock.ts';
 import { PAGE_CRASHED, whyNoPage } from './failures.ts';
@@ -21,6 +21,8 @@ const POPUP_WINDOW = { width: 900, height: 640, title: '새 창' };
 
 let win: MainWindow | null = null;
 let relay = () => {};
+/** Looks for products in the mall view. */
+let siteScript = '';
 let site: View | null = null;
 const auto: (View | null)[] = Array(AUTO_VIEWS).fill(null);
 const scan: (View | null)[] = Array(SCAN_VIEWS).fill(null);
@@ -34,9 +36,10 @@ export const scanViews = () => scan.map(living);
 export const toolViews = (tool: Tool) => embed[tool].filter(view => view.alive);
 
 /** Sets up the views that are always there. `place` lays all views over the page anew. */
-export const openViews = (window: MainWindow, place: () => void) => {
+export const openViews = (window: MainWindow, place: () => void, script: string) => {
   win = window;
   relay = place;
+  siteScript = script;
   buildSite();
   buildAutoSite();
 };
@@ -59,7 +62,9 @@ const shopFrom = (view: View, first: Start) => {
 /** The user has changed the language, the theme or the text size. */
 export const changeLook = async () => {
   await translateStart();
-  if (siteView()) repaintStart(siteView()!, 'site');
+  const site = siteView();
+  if (site) repaintStart(site, 'site');
+  site?.push(SITE_EVENTS.reword.name, null);
   for (const view of autoViews()) if (view) repaintStart(view, 'auto');
 };
 
@@ -157,7 +162,7 @@ const siteOpens = (view: View, request: OpenRequest): OpenAnswer => {
 };
 
 const buildSite = () => {
-  const view = add({ browserKeys: true });
+  const view = add({ browserKeys: true, script: siteScript });
   site = view;
   hearSite(view);
   view.onOpen = request => siteOpens(view, request);

@@ -1,7 +1,8 @@
-/** Gathers the files of the program's own page from its frame and its screens. */
+/** Gathers the files of the program's own page from its frame and its screens, and the script for the mall view. */
 import { globSync, mkdirSync, readdirSync, readFileSync, renameSync, statSync, writeFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { dirname, join } from 'node:path';
+import type { Format } from 'esbuild';
 
 export interface PageFile {
   type: string;
@@ -20,8 +21,11 @@ export interface GatherOptions {
 const APP = join(import.meta.dirname, '../..');
 const RENDERER = join(APP, 'renderer');
 const SCREENS = join(RENDERER, 'screens');
+/** The script inside the mall view, and what it shares with the main process. */
+const SITE = join(APP, 'site');
+const SHARED = ['core/block-pages.ts', 'mall/words.ts'].map(file => join(APP, 'src', file));
 /** Everything that can end up in the page. */
-const SOURCES = [RENDERER, join(APP, 'contract'), join(APP, 'operator.json')];
+const SOURCES = [RENDERER, SITE, join(APP, 'contract'), join(APP, 'operator.json'), ...SHARED];
 const CACHE = join(APP, '../node_modules/.cache/pelvane');
 
 const FRAME_STYLES = [
@@ -46,6 +50,7 @@ export function gatherPage({ cache = CACHE, release = false }: GatherOptions = {
     keep(folder, 'index.html', gatherMarkup());
     keep(folder, 'page.css', gatherStyles());
     keep(folder, 'page.js', bundle(join(RENDERER, 'frame/start.ts'), release));
+    keep(folder, 'site.js', bundle(join(SITE, 'start.ts'), release, { format: 'iife', sourcemap: false }));
     keep(folder, STAMP, stamp);
   }
   return {
@@ -53,6 +58,7 @@ export function gatherPage({ cache = CACHE, release = false }: GatherOptions = {
     '/first.js': fileAt(join(RENDERER, 'frame/first.js'), 'text/javascript; charset=utf-8'),
     '/page.css': fileAt(join(folder, 'page.css'), 'text/css; charset=utf-8'),
     '/page.js': fileAt(join(folder, 'page.js'), 'text/javascript; charset=utf-8'),
+    '/site.js': fileAt(join(folder, 'site.js'), 'text/javascript; charset=utf-8'),
     '/icon.png': fileAt(join(APP, 'assets/icon.png'), 'image/png'),
     ...gatherFonts(),
   };
@@ -94,7 +100,7 @@ const ofScreens = (name: string) =>
     .map(path => readFileSync(join(SCREENS, path), 'utf8'));
 
 /** One script made of all modules. The tool is loaded only here: it takes longer than a whole start. */
-function bundle(entry: string, release: boolean): string {
+function bundle(entry: string, release: boolean, more: { format?: Format; sourcemap?: false } = {}): string {
   const { buildSync } = createRequire(import.meta.url)('esbuild') as typeof import('esbuild');
   const { outputFiles } = buildSync({
     entryPoints: [entry],
@@ -104,6 +110,7 @@ function bundle(entry: string, release: boolean): string {
     charset: 'utf8',
     minify: release,
     sourcemap: release ? false : 'inline',
+    ...more,
   });
   return outputFiles[0]!.text;
 }

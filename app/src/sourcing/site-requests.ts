@@ -1,7 +1,8 @@
 /** What the program's script in the mall view reports and asks. Its page is a mall's: everything from there is judged. */
-import type { SiteViewState } from '../../contract/page.ts';
+import { SITE_EVENTS, type SiteViewState } from '../../contract/page.ts';
 import { type DetectAnswer, PATHS } from '../../contract/server.ts';
 import { setSiteStatus, siteView } from '../core/embedded-views.ts';
+import { say } from '../core/look.ts';
 import { handle, str } from '../core/requests.ts';
 import { authed, publicState } from '../core/server-client.ts';
 import { features } from '../features.ts';
@@ -13,6 +14,7 @@ const whole = (value: unknown) => (Number.isInteger(value) ? (value as number) :
 const STATES: SiteViewState['state'][] = ['ok', 'login', 'blocked'];
 
 const MOST_CARDS = 80;
+const MOST_TEXTS = 20;
 const KEY_RE = /^[A-Za-z0-9_\-:.]{1,40}$/;
 
 interface Card {
@@ -61,7 +63,13 @@ export const init = () => {
   });
   handle('siteRecipe', () => recipeFor(siteView()?.url ?? ''));
   handle('siteDetect', detect);
-  handle('siteLookup', card => lookupProduct(card as ProductCard));
+  handle('siteLookup', async card => {
+    const reply = await lookupProduct(card as ProductCard);
+    return { ...reply, message: await say(reply.message) };
+  });
+  handle('siteWords', async texts =>
+    Array.isArray(texts) ? Promise.all(texts.slice(0, MOST_TEXTS).map(text => say(str(text, 100)))) : [],
+  );
   /** Asks the script to look at its page again. */
-  features.pollSite = () => siteView()?.push('site:poll', null);
+  features.pollSite = () => siteView()?.push(SITE_EVENTS.poll.name, null);
 };

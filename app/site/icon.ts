@@ -1,0 +1,218 @@
+/** The round button on a product's picture. The page's styles don't reach into it, nor its scripts. */
+import type { SiteOverlayCard } from '../contract/page/site.ts';
+import { ask } from './program.ts';
+import { say } from './words.ts';
+
+const SIZE = 44;
+const MARGIN = 8;
+const PLACE = {
+  position: 'absolute',
+  top: `${MARGIN}px`,
+  right: `${MARGIN}px`,
+  'z-index': '2147483000',
+  display: 'block',
+  width: `${SIZE}px`,
+  height: `${SIZE}px`,
+};
+
+const STYLE = `
+  :host { all: initial; }
+  button { all: unset; box-sizing: border-box; display: grid; place-items: center; width: ${SIZE}px; height: ${SIZE}px;
+    border-radius: 50%; cursor: pointer; font: 700 18px/1 system-ui, sans-serif; color: #fff; background: #0c5a4d;
+    box-shadow: 0 1px 6px rgb(0 0 0 / .35); }
+  button:hover { background: #08483d; }
+  button:focus-visible { outline: 2px solid #fff; outline-offset: 2px; }
+  [data-state=busy] { background: #56645e; cursor: progress; }
+  [data-state=busy] path { animation: wait 1s ease-in-out infinite alternate; }
+  [data-state=done] { background: #16835f; }
+  [data-state=err] { background: #a81c55; }
+  path { fill: none; stroke: #fff; stroke-width: 2; stroke-linecap: round; stroke-linejoin: round; }
+  @keyframes wait { from { opacity: .35; } }
+  @media (prefers-reduced-motion: reduce) { path { animation: none !important; } }
+`;
+const BARS = 'M4 20V10M10 20V4M16 20v-7M22 20H2';
+const SIGNS = { done: '✓', err: '!' };
+type State = 'idle' | 'busy' | 'done' | 'err';
+
+/** One for all icons. */
+let style: CSSStyleSheet | null = null;
+const sharedStyle = () => {
+  if (!style) {
+    style = new CSSStyleSheet();
+    style.replaceSync(STYLE);
+  }
+  return style;
+};
+
+const svg = (name: string, attributes: Record<string, string>) => {
+  const element = document.createElementNS('http://www.w3.org/2000/svg', name);
+  for (const [key, value] of Object.entries(attributes)) element.setAttribute(key, value);
+  return element;
+};
+
+const glyph = () => {
+  const drawing = svg('svg', { width: '20', height: '20', viewBox: '0 0 24 24', 'aria-hidden': 'true' });
+  drawing.append(svg('path', { d: BARS }));
+  return drawing;
+};
+
+export interface Icon {
+  readonly element: HTMLElement;
+  /** The model that the maker's server sees on the card. */
+  model: string | null;
+  fire(): void;
+  /** In the user's language. */
+  name(): void;
+  remove(): void;
+}
+
+const TAG = 'jw-compare';
+const icons = new WeakMap<Element, Icon>();
+
+const place = (element: HTMLElement, rules: Record<string, string>) => {
+  for (const [name, value] of Object.entries(rules)) element.style.setProperty(name, value, 'important');
+};
+
+/** `read` tells the product as the page shows it at that moment. */
+export const makeIcon = (read: (model: string | null) => SiteOverlayCard): Icon => {
+  const element = document.createElement(TAG);
+  place(element, PLACE);
+  const root = element.attachShadow({ mode: 'closed' });
+  root.adoptedStyleSheets = [sharedStyle()];
+  const button = document.createElement('button');
+  button.type = 'button';
+  button.append(glyph());
+  root.append(button);
+
+  let state: State = 'idle';
+  let model: string | null = null;
+  const name = () => {
+    button.ariaLabel = say('compare');
+    if (state === 'idle')
+      button.title = `${say('compare')} · ${model ? `${say('model')} ${model}` : say('how')}`;
+  };
+  const turn = (to: State, title: string) => {
+    state = to;
+    button.dataset.state = to;
+    button.title = title;
+    button.replaceChildren(to === 'done' || to === 'err' ? SIGNS[to] : glyph());
+  };
+  const fire = async () => {
+    if (state === 'busy') return;
+    turn('busy', say('busy'));
+    const reply = await ask('siteLookup', read(model)).catch(() => ({ ok: false, message: say('unheard') }));
+    if (reply.ok) turn('done', reply.message || say('done'));
+    else turn('err', reply.message || say('failed'));
+  };
+
+  const icon: Icon = {
+    element,
+    get model() {
+      return model;
+    },
+    set model(found) {
+      model = found;
+      name();
+    },
+    fire: () => void fire(),
+    name,
+    remove: () => element.remove(),
+  };
+  name();
+  icons.set(element, icon);
+  // Pressed by key; the window below takes the mouse.
+  element.addEventListener('click', event => {
+    stop(event);
+    if (event.isTrusted) icon.fire();
+  });
+  for (const type of ['pointerdown', 'mousedown', 'pointerup', 'mouseup', 'touchstart']) {
+    element.addEventListener(type, event => event.stopPropagation(), { passive: true });
+  }
+  return icon;
+};
+
+export const isIcon = (node: Node) => icons.has(node as Element);
+
+export const renameIcons = () => {
+  for (const element of document.querySelectorAll(TAG)) icons.get(element)?.name();
+};
+
+// ---- its place -------------------------------------------------------------------------------------------
+
+/** What the picture lies in. One that fills a box further up must keep that box. */
+const holderOf = (image: HTMLImageElement): HTMLElement | null => {
+  const around = image.closest('picture')?.parentElement ?? image.parentElement;
+  const fills = getComputedStyle(image).position === 'absolute';
+  return (fills && (image.offsetParent as HTMLElement | null)) || around;
+};
+
+export const putOn = (icon: Icon, image: HTMLImageElement): boolean => {
+  const holder = holderOf(image);
+  if (!holder) return false;
+  if (getComputedStyle(holder).position === 'static') holder.style.position = 'relative';
+  holder.append(icon.element);
+  return true;
+};
+
+let following: AbortController | null = null;
+
+/** On a product page it stays beside the picture, whose frame may be a stage that moves. */
+export const follow = ({ element }: Icon, image: HTMLImageElement | null) => {
+  following?.abort();
+  document.documentElement.append(element);
+  if (!image) return place(element, { position: 'fixed', top: '16px', right: '24px', left: 'auto' });
+  const own = (following = new AbortController());
+  const move = () => {
+    if (!element.isConnected) return own.abort();
+    const { top, right, width } = image.getBoundingClientRect();
+    if (!image.isConnected || !width) return;
+    place(element, {
+      position: 'absolute',
+      top: `${Math.round(top + scrollY + MARGIN)}px`,
+      left: `${Math.round(right + scrollX - SIZE - MARGIN)}px`,
+      right: 'auto',
+    });
+  };
+  move();
+  addEventListener('scroll', move, { capture: true, signal: own.signal });
+  addEventListener('resize', move, { signal: own.signal });
+};
+
+// ---- the mouse --------------------------------------------------------------------------------------------
+
+const stop = (event: Event) => {
+  event.preventDefault();
+  event.stopImmediatePropagation();
+};
+
+/** A clear layer of the mall's lets the icon under it be seen. */
+const hides = (layer: Element): boolean => {
+  const { backgroundColor, backgroundImage } = getComputedStyle(layer);
+  const isClear = /^(transparent|rgba\(.*, 0\))$/.test(backgroundColor) && backgroundImage === 'none';
+  return !isClear || /^(IMG|VIDEO|CANVAS|IFRAME|BUTTON|INPUT)$/.test(layer.tagName);
+};
+
+/** The icon that the user sees under the mouse, if there is one, also through a layer that lies over it. */
+const iconAt = ({ clientX, clientY }: MouseEvent): Icon | null => {
+  const [x, y] = [clientX, clientY];
+  for (const layer of document.elementsFromPoint(x, y)) {
+    const icon = icons.get(layer);
+    if (icon) return icon;
+    if (hides(layer)) return null;
+  }
+  return null;
+};
+
+/** Before the page hears of it: its own layers and links would take the click. */
+export const takeClicks = () => {
+  const take = (event: Event) => {
+    if (!event.isTrusted) return;
+    const icon = iconAt(event as MouseEvent);
+    if (!icon) return;
+    stop(event);
+    if (event.type === 'click') icon.fire();
+  };
+  for (const type of ['pointerdown', 'mousedown', 'pointerup', 'mouseup', 'click']) {
+    addEventListener(type, take, true);
+  }
+};
