@@ -12,6 +12,7 @@ import { FrameHost, type NewPage } from './frame-host.ts';
 import { keepDeveloperKeys } from './keys.ts';
 import { installedMark, type launch, PAGE_HOST } from './launch.js';
 import { ProgramWindow } from './main-window.ts';
+import { admitPictures } from './outside-pictures.ts';
 import { type PageFiles, PageServer } from './page-server.ts';
 import { BrowserPartition } from './partition.ts';
 import { openSecrets } from './secrets.ts';
@@ -170,6 +171,7 @@ export class Application
     // A page that crashed begins anew, and all embedded ones with it.
     session.on('Inspector.targetCrashed', () => void session.send('Page.reload').catch(() => {}));
     session.send('Inspector.enable').catch(() => {});
+    admitPictures(session).catch(() => {});
     browser.send('Browser.setDownloadBehavior', { behavior: 'deny' }).catch(() => {});
     return session;
   }

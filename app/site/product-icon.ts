@@ -5,7 +5,7 @@ import { follow, type Icon, makeIcon } from './icon.ts';
 import { mainImage, readPage } from './product-page.ts';
 import type { Recipe } from './recipe.ts';
 
-let standing: { look: string; icon: Icon } | null = null;
+let standing: { look: string; icon: Icon; image: HTMLImageElement | null } | null = null;
 
 export const productIcon = () => (standing?.icon.element.isConnected ? standing.icon : null);
 
@@ -17,11 +17,14 @@ export const removeProductIcon = () => {
 export const scanProduct = async (recipe: Recipe | null) => {
   const stated = readCaptions(recipe?.captions ?? null);
   const look = [location.href, ...stated.map(({ caption, value }) => `${caption}${value}`)].join('|');
-  const image = mainImage();
-  if (standing?.look === look) return follow(standing.icon, image);
+  if (standing?.look === look) {
+    if (!standing.image?.checkVisibility()) standing.image = mainImage();
+    return follow(standing.icon, standing.image);
+  }
   removeProductIcon();
+  const image = mainImage();
   const icon = makeIcon(model => readPage(recipe, image, model));
-  standing = { look, icon };
+  standing = { look, icon, image };
   follow(icon, image);
   if (!stated.length) return;
   const texts = [...stated.map(({ caption, value }) => `${caption} : ${value}`), stated[0]!.value];

@@ -32,15 +32,20 @@ const contentOf = (selector: string) => document.querySelector(selector)?.getAtt
 
 // ---- the picture ------------------------------------------------------------------------------------------
 
+/** How much of it the page shows first, before the user scrolls. Pictures that explain the product are larger, but lower. */
+const areaInSight = (image: HTMLImageElement): number => {
+  const { width, height, top } = image.getBoundingClientRect();
+  if (Math.min(width, height) < 200 || Math.max(width, height) > 1400) return 0;
+  if (!image.checkVisibility({ opacityProperty: true, visibilityProperty: true })) return 0;
+  const from = top + scrollY;
+  return width * Math.max(0, Math.min(from + height, innerHeight) - Math.max(from, 0));
+};
+
 export const mainImage = (): HTMLImageElement | null => {
   let [best, most] = [null as HTMLImageElement | null, 0];
   for (const image of document.images) {
-    const { width, height, top, bottom } = image.getBoundingClientRect();
-    const isLarge = Math.min(width, height) >= 200 && Math.max(width, height) <= 1400;
-    if (!isLarge || top > 1200 || bottom < 0 || width * height <= most) continue;
-    if (image.checkVisibility({ opacityProperty: true, visibilityProperty: true })) {
-      [best, most] = [image, width * height];
-    }
+    const area = areaInSight(image);
+    if (area > most) [best, most] = [image, area];
   }
   return best;
 };

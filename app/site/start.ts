@@ -132,7 +132,11 @@ const begin = () => {
   addEventListener('scroll', () => scanIn(SCROLL_MS), { capture: true, passive: true });
   addEventListener('resize', () => scanIn(CHANGE_MS));
   // Only a picture that has come has its size.
-  addEventListener('load', ({ target }) => target instanceof HTMLImageElement && scanIn(CHANGE_MS), true);
+  document.addEventListener(
+    'load',
+    ({ target }) => target instanceof HTMLImageElement && scanIn(CHANGE_MS),
+    true,
+  );
   setInterval(watch, WATCH_MS);
   scanIn(FIRST_MS);
 };

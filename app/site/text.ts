@@ -3,7 +3,7 @@
 export const tidy = (text: string | null | undefined) => (text ?? '').replace(/\s+/g, ' ').trim();
 
 const PRICE_RE =
-  /(\d{1,3}(?:,\d{3})+|\d{4,})\s*원|₩\s*(\d{1,3}(?:,\d{3})+)|(?<![\d,])(\d{2,3},\d{3})(?![\d,])/g;
+  /(\d{1,3}(?:,\d{3})+|\d{4,})\s*원|₩\s*(\d{1,3}(?:,\d{3})+)|(?<![\d,])(\d{2,3},\d{3}|\d{1,3}(?:,\d{3}){2})(?![\d,])/g;
 /** A line with one of these tells of some other money than the product's price. */
 const NOT_PRICE = /배송|적립|쿠폰|포인트|혜택|카드|리뷰|최대|무료|할부/;
 const ONLY_FIGURES = /^[\d,.\s%원₩]*$/;
