@@ -134,7 +134,7 @@ const begin = () => {
   // Only a picture that has come has its size.
   document.addEventListener(
     'load',
-    ({ target }) => target instanceof HTMLImageElement && scanIn(CHANGE_MS),
+    ({ target }) => timer === undefined && target instanceof HTMLImageElement && scanIn(CHANGE_MS),
     true,
   );
   setInterval(watch, WATCH_MS);

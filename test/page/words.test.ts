@@ -109,6 +109,10 @@ for (const folder of withWords) {
   });
 }
 
+test('the icons in malls speak every language', () => {
+  none(missing(textsOf('app/site/{words,detect}.ts')));
+});
+
 test('the messages of the main process speak every language', () => {
   const folder = withoutWords.length ? 'core/**' : '**';
   const messages = textsOf(`app/src/${folder}/*.ts`).filter(({ text }) => isMessage(text));

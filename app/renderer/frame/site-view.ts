@@ -75,16 +75,17 @@ export function renderSite(state: SiteViewState): void {
 const isBlank = (url: string) => !url || url.startsWith('file:') || url.startsWith('about:');
 
 function describe(state: SiteViewState): [text: string, look?: Look] {
-  if (state.error) return [`화면을 열지 못했어요: ${state.error}`, 'bad'];
+  // A page whose products were found is there; then the error is about their models.
+  if (state.error && !state.cards) return [`화면을 열지 못했어요: ${state.error}`, 'bad'];
   if (state.state === 'blocked') {
-    const reason = state.reason || '접근 제한';
+    const reason = state.reason.replace(/ 문구$/, '') || '접근 제한';
     return [`⚠ ${reason}이 감지되어 읽기를 멈췄어요. 우회하지 않아요. 화면에서 직접 확인해 주세요.`, 'bad'];
   }
   if (state.state === 'login') {
     return ['로그인 화면이에요. 로그인은 직접 해 주세요. 아이디·비밀번호는 앱이 받지 않아요.', 'warn'];
   }
   if (state.loading) return ['불러오는 중…'];
-  return [
-    isBlank(state.url) || !state.cards ? '' : `상품 ${state.cards}개 확인 · 비교 아이콘 ${state.icons}개`,
-  ];
+  if (isBlank(state.url) || !state.cards) return [''];
+  const found = `상품 ${state.cards}개 확인 · 비교 아이콘 ${state.icons}개`;
+  return state.error ? [`${found} · ${state.error}`, 'warn'] : [found];
 }

@@ -286,6 +286,21 @@ export const WORDS: Words = {
     '画面を開けませんでした: {s}',
   ],
   '접근 제한': ['访问限制', 'Access limit', 'アクセス制限'],
+  '캡차 화면': ['验证码页面', 'A captcha', 'CAPTCHA画面'],
+  '모델번호 확인 실패': ['货号识别失败', 'model numbers not checked', '品番を確認できません'],
+  모델번호: ['货号', 'Model no.', '品番'],
+  '누르면 이 상품의 품번과 혜택가를 읽어 와요': [
+    '点击即可读取该商品的货号和优惠价',
+    'Press to read its model no. and price after benefits',
+    '押すとこの商品の品番と特典価格を読み取ります',
+  ],
+  '조회 리스트에 추가했어요.': ['已添加到查询列表。', 'Added to your lookups.', '検索リストに追加しました。'],
+  '실패했어요.': ['失败了。', "That didn't work.", '失敗しました。'],
+  '앱과 통신하지 못했어요.': [
+    '无法与应用通信。',
+    "The app couldn't be reached.",
+    'アプリと通信できませんでした。',
+  ],
   '⚠ 접근 제한이 감지되어 읽기를 멈췄어요. 우회하지 않아요. 화면에서 직접 확인해 주세요.': [
     '⚠ 检测到访问限制，已停止读取。不会绕过限制，请在页面上自行确认。',
     '⚠ An access limit was noticed, so reading has stopped. It is not bypassed. Please check the page yourself.',

@@ -36,7 +36,7 @@ export const scanViews = () => scan.map(living);
 export const toolViews = (tool: Tool) => embed[tool].filter(view => view.alive);
 
 /** Sets up the views that are always there. `place` lays all views over the page anew. */
-export const openViews = (window: MainWindow, place: () => void, script: string) => {
+export const openViews = (window: MainWindow, place: () => void, script = '') => {
   win = window;
   relay = place;
   siteScript = script;
