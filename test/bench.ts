@@ -14,6 +14,7 @@ const GROUPS: Record<string, () => Promise<{ measure: Measure }>> = {
   bridge: () => import('./bench/bridge.ts'),
   scroll: () => import('./bench/scroll.ts'),
   markets: () => import('./bench/markets.ts'),
+  malls: () => import('./bench/malls.ts'),
 };
 
 const named = process.argv.slice(2);

@@ -6,6 +6,7 @@ import { CATALOGUE } from '../../practice/catalogue.ts';
 import { type RunningApp, startApp } from '../app.ts';
 import { logInAt } from '../site-login.ts';
 import type { Figure, Measure } from './figure.ts';
+import { holdings, leftBehind } from './holdings.ts';
 
 const ROOM = path.join(import.meta.dirname, '../../app/src/market');
 const MODELS = 20;
@@ -71,54 +72,16 @@ const ownShare = async (app: RunningApp): Promise<Figure> => {
   return { what: "a market lookup's own share of its time", value: share * 100, most: 5, unit: '%' };
 };
 
-const left = (app: RunningApp) =>
-  app.inside(async ({ app }) => {
-    const { queryObjects, setFlagsFromString } = await import('node:v8');
-    const { runInNewContext } = await import('node:vm');
-    setFlagsFromString('--expose-gc');
-    runInNewContext('gc')();
-    const { targetInfos } = await app.connection.browser.send<{ targetInfos: object[] }>('Target.getTargets');
-    // The program does other things too, with timers that last a moment.
-    let timers = Number.POSITIVE_INFINITY;
-    for (let look = 0; look < 30; look++) {
-      const now = process.getActiveResourcesInfo().filter(name => name === 'Timeout').length;
-      timers = Math.min(timers, now);
-      await new Promise(done => setTimeout(done, 100));
-      await new Promise(done => setImmediate(done));
-    }
-    // Whoever listens is a function.
-    const functions = queryObjects(Function, { format: 'count' });
-    return {
-      pages: targetInfos.length,
-      timers,
-      functions,
-      heap: process.memoryUsage().heapUsed / 1024 / 1024,
-    };
-  });
-
 export const measure: Measure = async ({ env, practice }) => {
   const app = await startApp({ practice, env, login: true });
   await logInAt(app, 'kream', 'poizon');
   await countOwnTime(app);
   const share = await ownShare(app);
-  const before = await left(app);
+  const before = await holdings(app);
   await lookUp(app, models.splice(0, MODELS));
-  const after = await left(app);
+  const after = await holdings(app);
   await app.quit();
-  const more = `that ${MODELS} more models leave behind`;
-  return [
-    share,
-    { what: `windows and pages ${more}`, value: after.pages - before.pages, most: 0, unit: '' },
-    // At some moments the rest of the program has one more than at others.
-    { what: `timers ${more}`, value: after.timers - before.timers, most: 1, unit: '' },
-    {
-      what: `listeners and other functions ${more}`,
-      value: after.functions - before.functions,
-      most: 20,
-      unit: '',
-    },
-    { what: `heap of the main process ${more}`, value: after.heap - before.heap, most: 20, unit: 'MB' },
-  ];
+  return [share, ...leftBehind(`${MODELS} more models`, before, after)];
 };
 
 /** Goes on until it is told to stop. */

@@ -1,0 +1,47 @@
+/** What work leaves behind in the program. */
+import type { RunningApp } from '../app.ts';
+import type { Figure } from './figure.ts';
+
+/** What the program holds of pages, timers, listeners and memory, after a collection. */
+export const holdings = (app: RunningApp) =>
+  app.inside(async ({ app }) => {
+    const { queryObjects, setFlagsFromString } = await import('node:v8');
+    const { runInNewContext } = await import('node:vm');
+    setFlagsFromString('--expose-gc');
+    runInNewContext('gc')();
+    const { targetInfos } = await app.connection.browser.send<{ targetInfos: object[] }>('Target.getTargets');
+    // The program does other things too, with timers that last a moment.
+    let timers = Number.POSITIVE_INFINITY;
+    for (let look = 0; look < 30; look++) {
+      const now = process.getActiveResourcesInfo().filter(name => name === 'Timeout').length;
+      timers = Math.min(timers, now);
+      await new Promise(done => setTimeout(done, 100));
+      await new Promise(done => setImmediate(done));
+    }
+    // Whoever listens is a function.
+    const functions = queryObjects(Function, { format: 'count' });
+    return {
+      pages: targetInfos.length,
+      timers,
+      functions,
+      heap: process.memoryUsage().heapUsed / 1024 / 1024,
+    };
+  });
+
+type Holdings = Awaited<ReturnType<typeof holdings>>;
+
+export const leftBehind = (by: string, before: Holdings, after: Holdings): Figure[] => {
+  const more = `that ${by} leave behind`;
+  return [
+    { what: `windows and pages ${more}`, value: after.pages - before.pages, most: 0, unit: '' },
+    // At some moments the rest of the program has one more than at others.
+    { what: `timers ${more}`, value: after.timers - before.timers, most: 1, unit: '' },
+    {
+      what: `listeners and other functions ${more}`,
+      value: after.functions - before.functions,
+      most: 20,
+      unit: '',
+    },
+    { what: `heap of the main process ${more}`, value: after.heap - before.heap, most: 20, unit: 'MB' },
+  ];
+};

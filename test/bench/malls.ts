@@ -1,0 +1,77 @@
+/** What reading a product page costs beside the mall's own time, and what many leave behind. */
+import path from 'node:path';
+import type * as mall from '../../app/src/mall/index.ts';
+import { SITES } from '../../practice/sites/all.ts';
+import { type RunningApp, startApp } from '../app.ts';
+import { type Figure, type Measure, median } from './figure.ts';
+import { holdings, leftBehind } from './holdings.ts';
+
+const ROOM = path.join(import.meta.dirname, '../../app/src/mall/index.ts');
+const READS = 20;
+const PRODUCTS = 50;
+
+/** A mall whose pages tell everything: its reader has no further requests to wait for. */
+const { listings = [], addressOf = () => '' } = SITES.thehyundai;
+const addresses = listings
+  .filter(({ gone, options }) => !gone && options.some(({ left }) => left !== 0))
+  .map(addressOf);
+
+/** Two readings of a product, in a page that shows it and in one of their own: in ms, without the page's own load. */
+const timed = (app: RunningApp, address: string) =>
+  app.inside(
+    async ({ app, views }, room, address) => {
+      const { readShown, recipeFor }: typeof mall = await import(room);
+      const recipe = recipeFor(address);
+      const page = app.openWindow({ partition: views.SHOP, width: 1280, height: 900, hidden: true });
+      await page.load(address);
+      const load = await page.run<number>(() => performance.getEntriesByType('navigation')[0]!.duration);
+      const time = async (view: typeof page | null) => {
+        const start = performance.now();
+        const read = await readShown(view, address, recipe, { quick: true });
+        if ('error' in read || !read.shown.length || !read.stock) throw new Error(`not read: ${address}`);
+        return performance.now() - start;
+      };
+      const open = await time(page);
+      await page.close();
+      return { open, hidden: (await time(null)) - load };
+    },
+    ROOM,
+    address,
+  );
+
+const readAll = (app: RunningApp, addresses: string[]) =>
+  app.inside(
+    async (_, room, addresses) => {
+      const { readShown, recipeFor }: typeof mall = await import(room);
+      for (const address of addresses) await readShown(null, address, recipeFor(address), { quick: true });
+    },
+    ROOM,
+    addresses,
+  );
+
+export const measure: Measure = async ({ env, practice }) => {
+  const app = await startApp({ practice, env, login: true });
+  const times: Awaited<ReturnType<typeof timed>>[] = [];
+  for (let turn = 0; turn < READS; turn++) times.push(await timed(app, addresses[turn % addresses.length]!));
+  const own: Figure[] = [
+    {
+      what: 'reading a product in an open page',
+      value: median(times.map(({ open }) => open)),
+      most: 100,
+      unit: 'ms',
+    },
+    {
+      what: 'reading a product in a hidden page, without its load',
+      value: median(times.map(({ hidden }) => hidden)),
+      most: 400,
+      unit: 'ms',
+    },
+  ];
+  const products = Array.from({ length: PRODUCTS }, (_, at) => addresses[at % addresses.length]!);
+  await readAll(app, products);
+  const before = await holdings(app);
+  await readAll(app, products);
+  const after = await holdings(app);
+  await app.quit();
+  return [...own, ...leftBehind(`${PRODUCTS} more products`, before, after)];
+};
