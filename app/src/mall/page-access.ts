@@ -1,5 +1,6 @@
 /** The ways to a mall's pages and interfaces, all with the user's own logins. None of them fails: each answers. */
 import type { ChildWindowOptions, Page, Partition } from '../../../shell/types.ts';
+import { after } from '../core/clock.ts';
 import { SHOP } from '../core/embedded-views.ts';
 import { evalIn, inPage } from '../core/page-script.ts';
 import { isHttp } from '../core/web-address.ts';
@@ -50,20 +51,73 @@ export const useChrome = (open: OpenElsewhere) => {
   openElsewhere = open;
 };
 
-export const openHiddenApp = async (url: string): Promise<HiddenPage> => {
+/**
+ * Opening a window takes longer than reading a page. So a page that has been read is kept, empty, for a while: whoever
+ * reads one product after the other has one window for all.
+ */
+const SPARE_MS = 10_000;
+const MOST_SPARE = 4;
+interface Spare {
+  page: Page;
+  /** It shows nothing any more. */
+  empty: Promise<boolean>;
+  stopClock: () => void;
+}
+const spares: Spare[] = [];
+/** The last HTTP status that each of our own pages has met. */
+const statuses = new WeakMap<Page, number>();
+
+const end = (page: Page) => void page.close().catch(() => {});
+
+const keepSpare = (page: Page) => {
+  if (!page.alive || spares.length >= MOST_SPARE) return end(page);
+  const emptied = page.load('about:blank', { timeout: TIMEOUT_MS }).then(() => page.clearHistory());
+  const spare: Spare = {
+    page,
+    empty: emptied.then(
+      () => true,
+      () => false,
+    ),
+    stopClock: after(
+      SPARE_MS,
+      () => {
+        spares.splice(spares.indexOf(spare), 1);
+        end(page);
+      },
+      { idle: true },
+    ),
+  };
+  spares.push(spare);
+};
+
+const takeSpare = async (): Promise<Page | null> => {
+  for (let spare = spares.pop(); spare; spare = spares.pop()) {
+    spare.stopClock();
+    if ((await spare.empty) && spare.page.alive) return spare.page;
+    end(spare.page);
+  }
+  return null;
+};
+
+const newPage = () => {
   const page = browser.openWindow({ ...SIZE, partition: SHOP, hidden: true });
   guardDialogs(page);
-  let status = 0;
-  page.on('navigated', ({ status: seen }) => {
-    status = seen || status;
+  page.on('navigated', ({ status }) => {
+    if (status) statuses.set(page, status);
   });
+  return page;
+};
+
+export const openHiddenApp = async (url: string): Promise<HiddenPage> => {
+  const page = (await takeSpare()) ?? newPage();
+  statuses.set(page, 0);
   const ok =
     isHttp(url) &&
     (await page.load(url, { timeout: LOAD_MS }).then(
       () => true,
       () => false,
     ));
-  return { w: page, ok, code: () => status };
+  return { w: page, ok, code: () => statuses.get(page) ?? 0 };
 };
 
 export const openHidden = async (url: string): Promise<HiddenPage> =>
@@ -76,7 +130,12 @@ export const failureOf = ({ ok, code }: HiddenPage): typeof BLOCKED | typeof FET
   return ok && code() < 500 ? null : FETCH_FAILED;
 };
 
-export const closeHidden = (hidden: HiddenPage | null) => void hidden?.w.close().catch(() => {});
+export const closeHidden = (hidden: HiddenPage | null): void => {
+  if (!hidden) return;
+  // One that did not load may still be at it.
+  if (hidden.ok && statuses.has(hidden.w)) keepSpare(hidden.w);
+  else end(hidden.w);
+};
 
 // ---- requests -------------------------------------------------------------------------------------------
 
