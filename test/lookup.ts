@@ -3,6 +3,7 @@ import path from 'node:path';
 import type * as markets from '../app/src/market/index.ts';
 import { startApp } from './app.ts';
 import { logInAt } from './site-login.ts';
+import { amount, table } from './table.ts';
 
 const [model] = process.argv.slice(2);
 if (!model) {
@@ -65,18 +66,6 @@ const MISSING: Record<string, string> = {
 
 /** `270(EU 42.5)` is 270. */
 const bare = (size: string) => size.replace(/\s*\(.*$/, '');
-
-const amount = (value: number | null | undefined) => value?.toLocaleString('en') ?? '–';
-
-const table = (heads: string[], rows: (string | number | null | undefined)[][]) => {
-  const cells = [
-    heads,
-    ...rows.map(row => row.map(cell => (typeof cell === 'string' ? cell : amount(cell)))),
-  ];
-  const widths = heads.map((_, column) => Math.max(...cells.map(row => row[column]!.length)));
-  for (const row of cells)
-    console.log(`  ${row.map((cell, column) => cell.padStart(widths[column]!)).join('  ')}`);
-};
 
 const figures = (data: object) => {
   for (const [name, value] of Object.entries(data)) {
