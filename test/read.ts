@@ -91,7 +91,6 @@ const SOURCES: Record<string, string> = {
   options: 'marked as sold out',
   inactive: 'no longer sold',
   probe: 'asked how many can be sent',
-  unknown: 'no count',
 };
 const sizes = (rows: Size[], how: string) => {
   console.log(`  sizes  (${how})`);
@@ -101,7 +100,7 @@ const sizes = (rows: Size[], how: string) => {
       size,
       qty === null ? (avail ? 'there' : 'none') : `${amount(qty)}${cap === true ? ' or more' : ''}`,
       add,
-      SOURCES[source] ?? source,
+      qty === null && source !== 'option' ? 'no count' : (SOURCES[source] ?? source),
     ]),
   );
 };
@@ -145,7 +144,7 @@ const printCm29 = ({ basic, benefit }: NonNullable<typeof read.cm29>) => {
   line('price', basic.sell_price, how);
   if ('ok' in benefit) {
     for (const [at, { price, item_coupons, cart_coupons }] of benefit.raw29.summaries.entries()) {
-      line('with coupons', price, benefit.logged_in ? "the member's best price" : 'for everybody');
+      line('with coupons', price, at ? "with the visitor's best coupons" : 'as for everybody');
       const { product, cart } = benefit.labels[at]!;
       const off = [...item_coupons, ...cart_coupons].map(coupon => coupon.amount);
       labelled('  coupon', [...product, ...cart], off);
@@ -172,7 +171,7 @@ const printOther = ({ recipe, product, stock, labels }: NonNullable<typeof read.
   }
   const stated = labels && 'texts' in labels ? labels.texts : texts;
   for (const text of stated) line('model number', text, labels ? "the page's source" : 'its page');
-  if (!stated.length) line('model number', '');
+  if (!stated.length) line('model number', '', 'stated nowhere but perhaps in the name');
 
   const found = stock ? ('ok' in stock ? stock.sizes : null) : 'error' in product ? null : product.stock;
   const how = way?.api
