@@ -4,6 +4,7 @@
  */
 import assert from 'node:assert/strict';
 import { describe, it } from 'node:test';
+import type { StockRow } from '../../app/contract/page/product.ts';
 import { siteIdOf } from '../../app/contract/sites.ts';
 import { amongScripts, evalIn, type Script } from '../../app/src/core/page-script.ts';
 import type { ListPage } from '../../app/src/mall/list-kit.ts';
@@ -88,9 +89,12 @@ const wanted = (
   });
 };
 
-const told = (read: StockResult) => {
+const told = (sizes: StockRow[]) =>
+  sizes.map(({ size, qty, add }) => `${size}:${qty}${add ? `+${add}` : ''}`);
+
+const sizesIn = (read: StockResult) => {
   assert.ok('ok' in read, JSON.stringify(read));
-  return read.sizes.map(({ size, qty, add }) => `${size}:${qty}${add ? `+${add}` : ''}`);
+  return read.sizes;
 };
 
 const product = (read: ProductRead | Failure): ProductRead => {
@@ -152,12 +156,13 @@ describe('every mall', { concurrency: 12 }, () => {
         );
       }
 
-      for (const listing of [ordinary, one('surcharge'), one('twoColours')]) {
+      assert.deepEqual(told(guest.stock ?? []), wanted(ordinary, row));
+      for (const listing of [one('surcharge'), one('twoColours')]) {
         if (!listing) continue;
         const url = addressOf(listing);
         // The others are asked without a page.
-        if (!stock?.api && !stock?.fetch && listing !== ordinary) await page.load(url);
-        assert.deepEqual(told(await readStockPage(page, url, stock)), wanted(listing, row));
+        if (!stock?.api && !stock?.fetch) await page.load(url);
+        assert.deepEqual(told(sizesIn(await readStockPage(page, url, stock))), wanted(listing, row));
       }
 
       const bundle = one('bundle');
