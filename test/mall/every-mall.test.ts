@@ -204,7 +204,25 @@ describe('every mall', { concurrency: 12 }, () => {
     const recipe = recipeFor(url)!;
     const seen = product(await readShown(page, url, recipe, { quick: true }));
     assert.deepEqual([seen.sale, seen.name?.includes(next.name)], [next.price, true]);
-    assert.deepEqual(told(await readStockPage(page, url, recipe.stock)), wanted(next, {}));
+    assert.deepEqual(told(sizesIn(await readStockPage(page, url, recipe.stock))), wanted(next, {}));
+    await page.close();
+  });
+
+  it('from one colour of a style to the next without a reload', async () => {
+    const { listings = [], addressOf = () => '' }: Site = SITES.puma;
+    const [style = ''] = listings[0]!.good.model.split('-');
+    const [first, next] = listings.filter(({ good, gone }) => !gone && good.model.startsWith(style)) as [
+      Listing,
+      Listing,
+    ];
+    const page = await openPage(addressOf(first));
+    const url = new URL(new URL(addressOf(next)).search, addressOf(first)).href;
+    await evalIn(
+      page,
+      amongScripts(href => history.pushState(null, '', href), url),
+    );
+    const seen = product(await readShown(page, url, recipeFor(url), { quick: true }));
+    assert.deepEqual([seen.name, seen.sale], [next.name, next.price]);
     await page.close();
   });
 });

@@ -8,9 +8,12 @@ import { recipeFor } from '../../app/src/mall/recipes.ts';
 import { elandStock } from '../../app/src/mall/stock/eland.ts';
 import { lfInfo } from '../../app/src/mall/stock/lf.ts';
 import { lotteonBundleStock, lotteonSizes } from '../../app/src/mall/stock/lotteon.ts';
+import { nikeInfo } from '../../app/src/mall/stock/nike.ts';
 import { peculiarAt } from '../../practice/listings.ts';
+import { GRANDSTAGE } from '../../practice/sites/abcmart.ts';
 import { LFMALL } from '../../practice/sites/lfmall.ts';
 import { LOTTEON } from '../../practice/sites/lotteon.ts';
+import { NIKE } from '../../practice/sites/nike/index.ts';
 import { openPage, world } from './at-malls.ts';
 
 test('the products of a Lotte ON bundle come with their sizes', async () => {
@@ -65,6 +68,27 @@ test("LF mall's name, prices and coupons", async () => {
   assert.equal(await lfInfo('https://www.lfmall.co.kr/app/product/'), null);
 });
 
+test("Nike's feed: name, prices, picture and the mall's own word for what is left", async () => {
+  const listing = NIKE.listings!.find(({ options }) => options.some(({ left }) => left === 0))!;
+  const url = NIKE.addressOf!(listing);
+  const info = await nikeInfo(url);
+  assert.deepEqual([info?.id, info?.name], [listing.good.model, listing.name]);
+  assert.deepEqual([info?.original, info?.sale], [listing.good.listPrice, listing.price]);
+  assert.match(info!.thumb, /^https:\/\/static\.nike\.com\//);
+  const stock = await STOCK_API.nike!(url);
+  assert.ok(stock && 'ok' in stock && stock.levels);
+  for (const { size, avail } of stock.sizes) assert.equal(stock.levels[size] === 'OOS', !avail, size);
+});
+
+test('ABC-Mart is asked under the name under which it shows the product', async () => {
+  const listing = GRANDSTAGE.listings![0]!;
+  world.site('abcmart').face = 'failing';
+  const stock = await STOCK_API.artmall!(GRANDSTAGE.addressOf!(listing));
+  world.site('abcmart').face = 'normal';
+  assert.ok(stock && 'ok' in stock);
+  assert.equal(stock.sizes.length, listing.options.length);
+});
+
 test('what a broken mall shows is no product', async () => {
   const url = 'https://www.ssg.com/item/itemView.ssg?itemId=4100371';
   const page = await openPage(url);
@@ -82,8 +106,13 @@ test('a mall that keeps its visitor out says so; an address without a number is 
     cj: 'https://display.cjonstyle.com/p/item/4100371',
     ssf: 'https://www.ssfshop.com/NIKE/GM00254100371/good',
     galleria: 'https://www.galleria.co.kr/goods/initDetailGoods.action?goods_no=4100371',
+    st11: 'https://www.11st.co.kr/products/4100371',
+    artmall: 'https://abcmart.a-rt.com/product?prdtNo=4100371',
+    tnf: 'https://www.thenorthfacekorea.co.kr/product/NJ1DP75A',
+    shoemarker: 'https://www.shoemarker.co.kr/ASP/Product/ProductDetail.asp?ProductCode=4100371',
   };
-  for (const id of ['lfmall', 'lotteon', 'elandmall', 'cjonstyle', 'ssf', 'galleria'] as const) {
+  const shops = ['st11', 'abcmart', 'northface', 'shoemarker'] as const;
+  for (const id of [...shops, 'lfmall', 'lotteon', 'elandmall', 'cjonstyle', 'ssf', 'galleria'] as const) {
     world.site(id).face = 'blocked';
   }
   for (const [api, url] of Object.entries(refusing)) {

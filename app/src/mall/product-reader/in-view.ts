@@ -2,6 +2,9 @@
 import type { Page } from '../../../../shell/types.ts';
 import { evalIn } from '../../core/page-script.ts';
 import { samePage } from '../page-access.ts';
+import { numberIn } from '../page-kit.ts';
+import { recipeFor } from '../recipes.ts';
+import { patternOf } from '../words.ts';
 import { SHOWN } from './shown.ts';
 
 const LOOK_MS = 3000;
@@ -21,5 +24,9 @@ const isSameProduct = (loaded: string, shown: string) => {
   const [a, b] = [URL.parse(loaded), URL.parse(shown)];
   if (!a || !b) return false;
   const numbers = ({ search }: URL): string[] => search.match(/\d{5,}/g) ?? [];
-  return a.pathname === b.pathname && numbers(b).every(number => numbers(a).includes(number));
+  const key = patternOf(recipeFor(shown)?.key, 80);
+  const [one, other] = [a, b].map(({ pathname, search }) => numberIn(key, pathname + search));
+  return (
+    a.pathname === b.pathname && one === other && numbers(b).every(number => numbers(a).includes(number))
+  );
 };
