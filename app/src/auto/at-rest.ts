@@ -15,11 +15,7 @@ export const atRest = {
   head: missing('head'),
   pages: missing('pages'),
   benefits: missing('benefits'),
-  splits: missing('splits'),
-  stock: missing('stock'),
   stage1: missing('stage1'),
-  sizes: missing('sizes'),
-  verdicts: missing('verdicts'),
   /** Finds no candidates. */
   matching: () => ({ byName: async () => {} }),
   details: () => ({

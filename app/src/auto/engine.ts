@@ -22,6 +22,10 @@ import { makePipeline } from './pipeline.ts';
 import { makeRechecks } from './rechecks.ts';
 import { makeRecords } from './records.ts';
 import { makeRun } from './run.ts';
+import { makeSizes } from './sizes.ts';
+import { makeSplits } from './splits.ts';
+import { makeStock } from './stock.ts';
+import { makeVerdicts } from './verdicts.ts';
 
 const SETTINGS: Settings = {
   repeat: true,
@@ -43,6 +47,10 @@ const PARTS: { [P in keyof Parts]: (engine: Engine) => Parts[P] } = {
   run: makeRun,
   pipeline: makePipeline,
   rechecks: makeRechecks,
+  splits: makeSplits,
+  stock: makeStock,
+  sizes: makeSizes,
+  verdicts: makeVerdicts,
 };
 
 export const makeEngine = (

@@ -184,6 +184,8 @@ export interface MemoEntry {
   s: AutoItemStatus | '';
   /** Neither market has the model. */
   n?: 1;
+  /** It holds for this run alone: a market could not be asked. */
+  run?: string;
 }
 
 export interface Records {
@@ -418,7 +420,10 @@ export interface Benefits {
 
 // ---- splits.ts, stock.ts: several products on one page, and their sizes ---------------------------------
 
-/** Each gives the number of new items. They are in the job and in its queue already. */
+/**
+ * Each gives how many items are now in the job's queue: new ones, and those of old whose price has changed since their
+ * page was read last.
+ */
 export interface Splits {
   siblings: (item: AutoItem, siblings: NonNullable<AutoItem['sib_pending']>) => number;
   deal: (item: AutoItem, products: PageRead['deal'], url: string) => number;

@@ -246,7 +246,10 @@ export const makeRecords = (engine: Engine): Records => {
       for (const name of JUDGED) delete item[name];
       item.status = 'wait';
     },
-    memoOf: (mall, no) => memo?.get(srcKey({ platform: mall, no })),
+    memoOf: (mall, no) => {
+      const entry = memo?.get(srcKey({ platform: mall, no }));
+      return entry?.run && entry.run !== engine.job.id ? undefined : entry;
+    },
     memoPut: (item, more = {}) => {
       if (!settings.useMemo) return;
       memo?.set(srcKey({ platform: srcOf(item), no: item.no }), {

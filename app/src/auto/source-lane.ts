@@ -59,11 +59,17 @@ export const sourceLane = async (engine: Engine, lanes: Lanes): Promise<void> =>
     return moved;
   };
 
+  /** A product that no market has may come back, to be read under another number. */
+  const mayComeBack = () =>
+    MARKETS.some(
+      market => lanes.working[market] || itemsOf(engine, lanes).some(item => isWaitingFor(item, market)),
+    );
+
   try {
     for (;;) {
       pipeline.check();
       const work = itemsOf(engine, lanes).filter(needsSource);
-      if (!work.length && !reading.size && lanes.closed) return;
+      if (!work.length && !reading.size && lanes.closed && !mayComeBack()) return;
       if (!pass(work)) await pipeline.wait(LOOK_MS);
     }
   } finally {

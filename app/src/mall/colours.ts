@@ -74,6 +74,9 @@ const merge = (rows: OptionRow[], keyOf: (row: OptionRow) => string): StockRow[]
   return [...merged.values()];
 };
 
+/** One row for each size, whatever its colours. */
+export const mergeBySize = (rows: OptionRow[]) => merge(rows, ({ size }) => stripColor(size));
+
 const withoutRepeats = (rows: OptionRow[]): OptionRow[] => {
   const known = new Set<string>();
   return rows.filter(({ opt, size, qty, avail }) => {
@@ -89,11 +92,10 @@ export const colorSizes = (stock: Pick<StockRead, 'sizes' | 'optRows'>, colour =
   const own = withoutRepeats(listOf(stock.optRows));
   const labelled = own.some(colorOfOpt) ? [] : rowsFromLabeled(stock.sizes);
   const rows = labelled.length ? labelled : own;
-  const sizeOf = ({ size }: OptionRow) => stripColor(size);
   if (colour) {
     const wanted = rows.filter(row => colorOfOpt(row).includes(colour));
-    return wanted.length ? merge(wanted, sizeOf) : stock.sizes;
+    return wanted.length ? mergeBySize(wanted) : stock.sizes;
   }
   if (colorsOf(rows).length < 2) return stock.sizes;
-  return merge(rows, row => `${colorOfOpt(row)} ${sizeOf(row)}`.trim());
+  return merge(rows, row => `${colorOfOpt(row)} ${stripColor(row.size)}`.trim());
 };

@@ -1,0 +1,91 @@
+/** The last look before somebody is told: a size that pays may have been sold while the markets were read. */
+import type { AutoItem, Market, StockRow } from '../../contract/page.ts';
+import { now } from '../core/clock.ts';
+import { helper, pageReader } from '../mall/index.ts';
+import { isListOnly, itemUrl, srcKey, srcOf } from './malls.ts';
+import { type Engine, MARKETS } from './parts.ts';
+
+const SSG = 'ssg';
+
+interface Seen {
+  stock: StockRow[];
+  /** The price that it is judged with, where it was read anew. */
+  buy?: number;
+}
+
+/** As the mall shows the product now; null: it can't be read. */
+const readAgain = async (engine: Engine, item: AutoItem): Promise<Seen | null> => {
+  const { services, pages, pipeline, stock, running, job } = engine;
+  const mall = srcOf(item);
+  // Its view may show another mall by now.
+  if (isListOnly(mall) || (running && !job.src_lanes.includes(mall))) return null;
+  for (const suffix of [':0', ':1']) services.cache.drop('stock', srcKey(item) + suffix);
+  pages.forget(item);
+  pipeline.forgetStock(item);
+  const rows = await pipeline.atMall(mall, () => stock.read(item, [], true));
+  return rows?.length ? { stock: rows } : null;
+};
+
+/** Through the user's own browser. */
+const readByHelper = async (engine: Engine, item: AutoItem): Promise<Seen | null> => {
+  const { pages, stock } = engine;
+  const url = itemUrl(item);
+  const read = url ? await helper.item(url) : null;
+  if (!read || !('ok' in read)) return null;
+  const { name, brand: brand_name, sale, benefit: shown, texts, rows, seller, options } = read;
+  const sizes = pageReader.sizesFromRows(rows);
+  const page = {
+    ...{ ok: true as const, ms: 0, url: url!, name, brand_name, sale, shown, texts, rows, sizes, seller },
+    ...{ options, login_needed: false, thumb: '', text: '', pays: [], deal: [], marks: [] },
+    media: { imgs: [], frames: [] },
+  };
+  pages.keep(item, { at: now(), r: page, j: null });
+  const judged = await pages.judge(item).catch(() => null);
+  const own = sizes.length ? stock.own(item, sizes, undefined) : [];
+  if (!own.length) return null;
+
+  const benefit = judged?.benefit;
+  const total = benefit?.total ?? 0;
+  // A price that has changed so much belongs to something else on the page.
+  if (!item.buy || total <= item.buy / 3 || total >= item.buy * 3) return { stock: own };
+  Object.assign(item, { buy: total, buy_basis: 'benefit', benefit });
+  return { stock: own, buy: total };
+};
+
+const judgeAgain = async (engine: Engine, item: AutoItem, market: Market, { stock, buy }: Seen) => {
+  const given = engine.pipeline.judged.get(item, market);
+  if (!given || !item.stage2?.[market]) return;
+  const asked = { ...given, buy: buy ?? given.buy, stock };
+  const verdict = await engine.sizes.judge(market, item.model_no!, asked).catch(() => null);
+  if (verdict && item.stage2) item.stage2[market] = verdict;
+};
+
+/** False: nobody needs to hear of it any more. */
+export const isStillWorth = async (engine: Engine, item: AutoItem): Promise<boolean> => {
+  const { records, pipeline } = engine;
+  const marks = item.ln;
+  const isByHelper = srcOf(item) === SSG && isListOnly(SSG) && helper.on(SSG);
+  try {
+    const seen = await (isByHelper ? readByHelper : readAgain)(engine, item).catch(() => null);
+    // It is being judged anew, and will be told of then.
+    if (item.ln !== marks) return false;
+    if (!seen) return item.notify === true;
+    item.stock = seen.stock;
+    await Promise.all(MARKETS.map(market => judgeAgain(engine, item, market, seen)));
+    if (item.ln !== marks) return false;
+
+    item.notify = MARKETS.some(market => item.stage2?.[market]?.notify);
+    if (!item.notify) {
+      item.no_alert = true;
+      records.count('notify', -1);
+      records.log(`${item.model_no}: 알림 직전 재고를 다시 보니 수익 사이즈가 품절 — 알림 생략`);
+    } else if (isByHelper) {
+      const price = seen.buy ? ` (${seen.buy.toLocaleString('ko-KR')}원)` : '';
+      records.log(`${item.model_no}: 알림 직전 크롬 확장으로 실제 최적가·재고를 확인했어요${price}.`);
+    }
+    records.touch(item);
+    return item.notify;
+  } finally {
+    if (item.ln === marks) pipeline.judged.drop(item);
+  }
+};
