@@ -4,8 +4,10 @@ import { PATHS } from '../../app/contract/server.ts';
 import { siteView } from '../../app/src/core/embedded-views.ts';
 import { authed } from '../../app/src/core/server-client.ts';
 import { record, stateOf } from '../../app/src/links/link-states.ts';
+import { attachMarket, runMarket } from '../../app/src/sourcing/item-markets.ts';
 import { loadPicks } from '../../app/src/sourcing/picks.ts';
 import { srcKeyOf } from '../../app/src/sourcing/product-keys.ts';
+import { saveList } from '../../app/src/sourcing/single-list.ts';
 import { holdStock } from '../../app/src/sourcing/stock-hold.ts';
 import { SPECIAL } from '../../practice/catalogue.ts';
 import { listingsAt, peculiarAt } from '../../practice/listings.ts';
@@ -156,6 +158,24 @@ test('stock is that of the colour which the model stands for', async () => {
   await stockOf('화이트');
 });
 
+test('what others have read is shown at once; the rest is read when the user asks for it', async () => {
+  const body = {
+    kream: { instant_sell_price: 100_000, delivery_sizes: [{ size: '250', fast: 120_000 }] },
+    poizon: { cn_price: 120_000 },
+  };
+  await authed('PUT', `${PATHS.marketCache}MR530SG`, body);
+  const item = itemOf({ url: 'https://www.musinsa.com/products/530', model_no: 'MR530SG' });
+  saveList([item]);
+  await attachMarket(item);
+  void runMarket(item.id);
+  assert.deepEqual(shown().market_status, { kream: 'cache', poizon: 'cache' });
+  for (const reply of [await jw.detailLowest(), await jw.detailCn(), await jw.detailTrades('poizon')])
+    assert.deepEqual(reply, { ok: true });
+  const { kream, poizon } = shown().market!;
+  assert.ok(kream!.lowest_sizes!.length && poizon!.cn_sizes!.length && poizon!.trades!.length);
+  assert.deepEqual([kream!.instant_sell_price, poizon!.cn_price], [100_000, 120_000]);
+});
+
 test('trades and volumes follow the prices; a market that shuts its door says so, and the other goes on', async () => {
   lookedUp({ model_no: 'DD1391-100' });
   await answered();
@@ -173,7 +193,7 @@ test('trades and volumes follow the prices; a market that shuts its door says so
 
   world.site('kream').face = 'blocked';
   world.site('poizon').face = 'signed-out';
-  lookedUp({ model_no: 'MR530SG' });
+  lookedUp({ model_no: 'MR530AA1' });
   const { market_status, market_reason } = await answered();
   assert.equal(market_status!.kream, 'blocked');
   assert.ok(market_reason);

@@ -56,6 +56,8 @@ const readKream = async (item: SingleListItem, held: ItemKream): Promise<void> =
 
   const url = await ensureKreamUrl(item);
   if (!url || isStale()) return;
+  // The way there may have led past prices that were missing.
+  show(item);
   let counted: Promise<void> | undefined;
   const onRows = (rows: HistoryRow[], ended: boolean) => {
     if (isStale()) return;
