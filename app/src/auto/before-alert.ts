@@ -41,7 +41,7 @@ const readByHelper = async (engine: Engine, item: AutoItem): Promise<Seen | null
   };
   pages.keep(item, { at: now(), r: page, j: null });
   const judged = await pages.judge(item).catch(() => null);
-  const own = sizes.length ? stock.own(item, sizes, undefined) : [];
+  const own = sizes.length ? stock.own(item, sizes) : [];
   if (!own.length) return null;
 
   const benefit = judged?.benefit;

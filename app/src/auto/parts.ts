@@ -445,7 +445,7 @@ export interface Stock {
   own: (
     item: AutoItem,
     rows: StockRow[] | undefined,
-    options: OptionRow[] | undefined,
+    options?: OptionRow[],
     bundle?: MallPage['bundleStock'],
   ) => StockRow[];
 }
