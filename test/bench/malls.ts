@@ -24,7 +24,6 @@ const timed = (app: RunningApp, address: string) =>
       const recipe = recipeFor(address);
       const page = app.openWindow({ partition: views.SHOP, width: 1280, height: 900, hidden: true });
       await page.load(address);
-      const load = await page.run<number>(() => performance.getEntriesByType('navigation')[0]!.duration);
       const time = async (view: typeof page | null) => {
         const start = performance.now();
         const read = await readShown(view, address, recipe, { quick: true });
@@ -33,7 +32,21 @@ const timed = (app: RunningApp, address: string) =>
       };
       const open = await time(page);
       await page.close();
-      return { open, hidden: (await time(null)) - load };
+
+      /** How long the hidden page has loaded, as the browser tells it, and how long that question took. */
+      let load = 0;
+      const kind = Object.getPrototypeOf(page);
+      const usual = kind.load;
+      kind.load = async function (this: typeof page, url: string, options: object) {
+        await usual.call(this, url, options);
+        if (url !== address) return;
+        const start = performance.now();
+        load += await this.run<number>(() => performance.getEntriesByType('navigation')[0]!.duration);
+        load += performance.now() - start;
+      };
+      const hidden = await time(null);
+      kind.load = usual;
+      return { open, hidden: hidden - load };
     },
     ROOM,
     address,

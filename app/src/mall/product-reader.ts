@@ -3,7 +3,7 @@
 import type { Page } from '../../../shell/types.ts';
 import type { OptionRow, StockRow } from '../../contract/page/product.ts';
 import { sleep } from '../core/clock.ts';
-import { evalIn, type Script } from '../core/page-script.ts';
+import { evalIn } from '../core/page-script.ts';
 import * as helper from './helper-read.ts';
 import { INFO_API, type MallInfo } from './interfaces.ts';
 import { closeHidden, failureOf, type HiddenPage, openHidden, samePage } from './page-access.ts';
@@ -12,7 +12,14 @@ import { isStillAt } from './product-reader/in-view.ts';
 import { codeText, fixedBrand, statedTexts } from './product-reader/labels.ts';
 import { markLines, payLines } from './product-reader/lines.ts';
 import { dealOptions, dealSpec, pollOptionStock } from './product-reader/option-stock.ts';
-import { type PageMeta, SHOWN, type ShownPage, shownItems } from './product-reader/shown.ts';
+import {
+  type Facts,
+  type FactsWanted,
+  type PageMeta,
+  SHOWN,
+  type ShownPage,
+  shownItems,
+} from './product-reader/shown.ts';
 import { fastStock } from './product-reader/stock.ts';
 import type { RecipeBenefit, SiteRecipe } from './recipe.ts';
 import { BLOCKED, type DetailMedia, type Failure, FETCH_FAILED, type ShownAmount } from './records.ts';
@@ -80,9 +87,6 @@ const pollShown = async (
   return last;
 };
 
-const or = async <T, Else>(page: Page, script: Script<T>, otherwise: Else) =>
-  (await evalIn(page, script)) ?? otherwise;
-
 const isLoginPage = (page: Page, url: string) =>
   /\/(member\/)?login|\/signin/i.test(URL.parse(page.url)?.pathname ?? '') && !samePage(page.url, url);
 
@@ -91,6 +95,26 @@ const priceSelectors = ({ dpage }: SiteRecipe): string | undefined => {
   const base = text(dpage?.priceBase, 120);
   return price && base ? `${base}||${price}` : price;
 };
+
+/** Name, seller and pictures are for a run through many products. */
+const factsOf = (recipe: SiteRecipe, quick: boolean): FactsWanted => {
+  const { dpage = {}, detail, auto, stock } = recipe;
+  const sel = text(stock?.sel, 100);
+  const named = {
+    title: text(dpage.title, 240),
+    brand: text(dpage.brand, 240),
+    thumb: text(dpage.thumb, 240),
+  };
+  return {
+    prices: priceSelectors(recipe),
+    // Where the whole page stands for its options, its text names none.
+    ...(sel && sel !== 'body' && { options: { sel, attribute: stock?.attr?.size ?? null } }),
+    ...((quick || detail?.code) && { meta: quick ? named : {} }),
+    sellers: quick ? (auto?.seller ?? []).slice(0, 4).filter(one => text(one, 100)) : [],
+    media: quick,
+  };
+};
+const NO_FACTS: Facts = { price: null, options: [], meta: null, seller: [], media: null };
 
 const stockIn = async (page: Page, url: string, { stock }: SiteRecipe) => {
   if (!stock) return { sizes: null, rows: undefined, options: [] as string[] };
@@ -157,28 +181,17 @@ const readOpened = async (
   if (!seen.shown.length && ENDED_RE.test(seen.text)) return { error: 'ended' };
   if (isLoginPage(page, url)) return { ...NOTHING, login_needed: true };
 
-  const { dpage = {}, detail, auto, stock: stockSpec } = recipe;
-  const prices = priceSelectors(recipe);
-  const price = prices ? await or(page, SHOWN.price(prices), null) : null;
+  const stockSpec = recipe.stock;
   const stock = await stockIn(page, url, recipe);
-  const optionSel = text(stockSpec?.sel, 100);
-  /** Where the whole page stands for its options, its text names none. */
-  const shownOptions =
-    optionSel && optionSel !== 'body'
-      ? await or(page, SHOWN.options(optionSel, stockSpec?.attr?.size ?? null), [])
-      : [];
   const bundle = await bundleIn(page, recipe);
-  const selectors = quick
-    ? { title: text(dpage.title, 240), brand: text(dpage.brand, 240), thumb: text(dpage.thumb, 240) }
-    : {};
-  const meta = quick || detail?.code ? await or(page, SHOWN.meta(selectors), null) : null;
-  const sellers = (auto?.seller ?? []).slice(0, 4).filter(sel => text(sel, 100));
+  const facts = (await evalIn(page, SHOWN.facts(factsOf(recipe, quick)))) ?? NO_FACTS;
+  const { price, meta } = facts;
   const info = (await INFO_API[stockSpec?.api ?? '']?.(url)) ?? null;
 
   const options = bundle.texts.length
     ? bundle.texts
-    : shownOptions.length
-      ? shownOptions
+    : facts.options.length
+      ? facts.options
       : stock.options.slice(0, 20);
   return {
     ...namesOf(recipe, quick ? meta : null, info),
@@ -194,10 +207,7 @@ const readOpened = async (
     pays: paysIn(recipe, seen),
     login_needed: LOGIN_HINT_RE.test(seen.text.slice(0, HINT_TEXT)),
     marks: markLines(seen.text.split('\n')),
-    ...(quick && {
-      seller: sellers.length ? await or(page, SHOWN.seller(sellers), []) : [],
-      media: await or(page, SHOWN.media(), undefined),
-    }),
+    ...(quick && { seller: facts.seller, ...(facts.media && { media: facts.media }) }),
   };
 };
 

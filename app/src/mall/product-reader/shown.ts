@@ -141,6 +141,42 @@ export const pageDetailImages = (): DetailMedia => {
   };
 };
 
+export interface FactsWanted {
+  /** See `pageSalePrice`. */
+  prices?: string;
+  options?: { sel: string; attribute: string | null };
+  meta?: MetaSelectors;
+  sellers: string[];
+  media: boolean;
+}
+
+export interface Facts {
+  /** Won. */
+  price: number | null;
+  options: string[];
+  meta: PageMeta | null;
+  seller: string[];
+  media: DetailMedia | null;
+}
+
+/** All of this in one go; what can't be read leaves the rest as it is. */
+export const pageFacts = ({ prices, options, meta, sellers, media }: FactsWanted): Facts => {
+  const careful = <T>(read: () => T): T | null => {
+    try {
+      return read();
+    } catch {
+      return null;
+    }
+  };
+  return {
+    price: careful(() => (prices ? pageSalePrice(prices) : null)),
+    options: careful(() => (options ? pageOptionTexts(options.sel, options.attribute) : null)) ?? [],
+    meta: careful(() => (meta ? pageMeta(meta) : null)),
+    seller: careful(() => pageSellerText(sellers)) ?? [],
+    media: careful(() => (media ? pageDetailImages() : null)),
+  };
+};
+
 /** Brings in the pictures that wait until somebody sees them. */
 const scrollThrough = async () => {
   const height = document.documentElement.scrollHeight;
@@ -151,15 +187,13 @@ const scrollThrough = async () => {
 };
 
 const KIT = { ...pageKit, all };
+const FACTS_KIT = { ...KIT, pageSalePrice, pageOptionTexts, pageMeta, pageSellerText, pageDetailImages };
 
 /** The readings as they travel into a page. */
 export const SHOWN = {
   benefits: (items: RecipeBenefit[], paySel: string | null) =>
     withKit(KIT, inPage(pageReadShown, items, paySel)),
-  price: (selectors: string) => withKit(KIT, inPage(pageSalePrice, selectors)),
-  meta: (selectors: MetaSelectors) => withKit(KIT, inPage(pageMeta, selectors)),
-  seller: (selectors: string[]) => withKit(KIT, inPage(pageSellerText, selectors)),
-  options: (sel: string, attribute: string | null) => withKit(KIT, inPage(pageOptionTexts, sel, attribute)),
+  facts: (wanted: FactsWanted) => withKit(FACTS_KIT, inPage(pageFacts, wanted)),
   media: () => inPage(pageDetailImages),
   scrollThrough: () => inPage(scrollThrough),
   /** Which page the document was loaded as: some malls go on to the next product in the same document. */
