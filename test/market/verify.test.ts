@@ -5,17 +5,25 @@ import { SHOP } from '../../app/src/core/embedded-views.ts';
 import { features } from '../../app/src/features.ts';
 import { partition } from '../../app/src/links/browser.ts';
 import { stateOf } from '../../app/src/links/link-states.ts';
+import { pageProbeMusinsa } from '../../app/src/mall/musinsa-read.ts';
+import { rememberProbeId } from '../../app/src/market/choices.ts';
 import { verify } from '../../app/src/market/verify.ts';
+import { listingsAt } from '../../practice/listings.ts';
 import type { Face } from '../../practice/sites/site.ts';
 import { hurry, world } from './at-poizon.ts';
 
 const SITES = ['kream', 'poizon', 'musinsa', 'cm29'] as const;
-for (const [url, name] of [
-  ['https://kream.co.kr/', '_token.local.p-2'],
-  ['https://www.musinsa.com/', 'app_atk'],
-  ['https://www.29cm.co.kr/', '_atk'],
+for (const [domain, name] of [
+  ['kream.co.kr', '_token.local.p-2'],
+  ['musinsa.com', 'app_atk'],
+  ['29cm.co.kr', '_atk'],
 ]) {
-  await partition(SHOP).setCookie({ url, name: name!, value: '1' });
+  await partition(SHOP).setCookie({
+    url: `https://${domain}/`,
+    domain: `.${domain}`,
+    name: name!,
+    value: '1',
+  });
 }
 
 const seen = async (site: string, step?: number) => {
@@ -76,9 +84,20 @@ test('an account page gets time to find out who its visitor is', async () => {
 });
 
 test("Musinsa's pages may look like a member's without the session of one", async () => {
-  features.pageProbeMusinsa = item => (item === '996177' ? !location.pathname.startsWith('/mypage') : null);
-  assert.equal(await seen('musinsa'), 'unlinked');
-  features.pageProbeMusinsa = () => null;
+  const musinsa = world.site('musinsa');
+  features.pageProbeMusinsa = pageProbeMusinsa;
+  rememberProbeId(listingsAt('musinsa')[0]!.no);
+  musinsa.serve('/mypage', { body: `<meta charset="utf-8"><pre>${MEMBER}</pre>` });
+  for (const [face, state] of [
+    ['signed-out', 'unlinked'],
+    ['normal', 'linked'],
+  ] as const) {
+    musinsa.face = face;
+    assert.equal(await seen('musinsa'), state, face);
+  }
+  // The product may be gone: then the page is believed.
+  musinsa.face = 'signed-out';
+  rememberProbeId(1);
   assert.equal(await seen('musinsa'), 'linked');
 });
 

@@ -303,8 +303,7 @@ export const readShown = async (
   options: ReadOptions = {},
 ): Promise<ProductRead | Failure> => {
   const site = url.includes('dealItemView') ? '' : helper.siteOf(url);
-  const isOpen = view !== null && (await isStillAt(view, url));
-  const mayHelp = site !== '' && !isOpen && helper.on(site);
+  const mayHelp = helper.on(site) && !(await isStillAt(view, url));
   if (mayHelp && helper.preferred(site)) {
     const read = await shownFromHelper(url);
     if (isRead(read)) return read;
