@@ -16,6 +16,7 @@ import { pickOffice } from './picks.ts';
 import { reportOffice } from './reports.ts';
 import { settingsOffice } from './settings.ts';
 import { readingsOffice } from './shared-readings.ts';
+import { verdictOffice } from './verdicts.ts';
 
 export { DEMO } from './accounts.ts';
 
@@ -40,7 +41,7 @@ export const makerServer = (clock: Clock) => {
   const phones = phoneOffice(office);
   const offices: { calls: Area }[] = [identity, accounts, health, settings, reports, phones];
   const others = [homeOffice(office, settings), ledgerOffice(office), marketOffice(office)];
-  const judges = [matchingOffice(settings), pickOffice(), readingsOffice(office)];
+  const judges = [matchingOffice(settings), pickOffice(), readingsOffice(office), verdictOffice(settings)];
   const areas = [...offices, ...others, ...judges].map(({ calls }) => calls);
 
   const open = gather<Call>(areas.map(area => area.open));
