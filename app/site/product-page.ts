@@ -32,13 +32,17 @@ const contentOf = (selector: string) => document.querySelector(selector)?.getAtt
 
 // ---- the picture ------------------------------------------------------------------------------------------
 
-/** How much of it the page shows first, before the user scrolls. Pictures that explain the product are larger, but lower. */
+/**
+ * How much of it the page shows first, before the user scrolls; less where it shows but a part of it. Pictures that explain
+ * the product are larger, but lower.
+ */
 const areaInSight = (image: HTMLImageElement): number => {
   const { width, height, top } = image.getBoundingClientRect();
   if (Math.min(width, height) < 200 || Math.max(width, height) > 1400) return 0;
   if (!image.checkVisibility({ opacityProperty: true, visibilityProperty: true })) return 0;
   const from = top + scrollY;
-  return width * Math.max(0, Math.min(from + height, innerHeight) - Math.max(from, 0));
+  const seen = Math.max(0, Math.min(from + height, innerHeight) - Math.max(from, 0));
+  return (width * seen * seen) / height;
 };
 
 export const mainImage = (): HTMLImageElement | null => {

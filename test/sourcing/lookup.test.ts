@@ -5,13 +5,23 @@ import type { SingleListItem } from '../../app/contract/page.ts';
 import { SPECIAL } from '../../practice/catalogue.ts';
 import { type Listing, listingsAt, offerAt, peculiarAt } from '../../practice/listings.ts';
 import { SITES } from '../../practice/sites/all.ts';
+import { startPractice } from '../../practice/world.ts';
 import { startApp, until } from '../app.ts';
 import { userLogin } from '../links/user.ts';
 import { logInAt } from '../site-login.ts';
+import { mouseIn } from './mall-mouse.ts';
 
-const app = await startApp({ login: true });
-after(app.quit);
-const { api, clock, practice } = app;
+const practice = await startPractice();
+/** The user's own session outlasts the leaps in time. */
+practice.server.tokenSeconds = 86_400;
+const app = await startApp({ practice, login: true });
+after(async () => {
+  await app.quit();
+  await practice.close();
+});
+const { api, clock } = app;
+const { click, middleOf } = mouseIn(app);
+await app.ui(`document.querySelector('.nav[data-page=sourcing]').click()`);
 
 type Mall = 'musinsa' | 'hmall' | 'ssg';
 
@@ -21,7 +31,26 @@ const item = async (): Promise<SingleListItem> => {
   return found;
 };
 
-/** Opens the product's page and presses its icon, as the program's script in the mall view does. */
+/** What the icon is told in the end, which the user reads when he points at it. */
+const hearAnswers = () =>
+  app.inside(({ views }) => {
+    const view = views.siteView()!;
+    const ask = view.onAsk!;
+    view.onAsk = async (name, args) => {
+      const answer = await ask(name, args);
+      if (name === 'single:lookup') Object.assign(globalThis, { answer });
+      return answer;
+    };
+  });
+const answer = () =>
+  app.inside(() => {
+    const held = globalThis as { answer?: { ok: boolean; message: string } };
+    const { answer } = held;
+    delete held.answer;
+    return answer;
+  });
+
+/** Opens the product's page and presses the icon on its picture. */
 const press = async (mall: Mall, listing: Listing) => {
   const url = SITES[mall].addressOf!(listing);
   const before = app.events('onSite').length;
@@ -30,15 +59,11 @@ const press = async (mall: Mall, listing: Listing) => {
     const states = app.events('onSite').slice(before);
     return states.some(({ loading }) => loading) && states.at(-1)!.url === url && !states.at(-1)!.loading;
   });
-  const title = await app.site<string>(`(document.querySelector('h1')?.innerText ?? '').trim()`);
-  const card = { model_no: null, title, brand: '', shop: new URL(url).hostname, url, price: listing.price };
+  await until('its icon', () => app.site(`document.querySelectorAll('jw-compare').length === 1`));
   // Nobody presses twice in a second; the program waits for that too.
   await clock.advance(2000);
-  return app.inside(
-    ({ views }, card) =>
-      views.siteView()!.onAsk!('single:lookup', [card]) as { ok: boolean; message: string; notes?: string[] },
-    card,
-  );
+  await click(...(await middleOf('jw-compare')));
+  return until('the answer', answer, 40_000);
 };
 
 const settled = () =>
@@ -79,6 +104,8 @@ const logInAtMarkets = async () => {
     );
   }
 };
+
+await hearAnswers();
 
 const first = (mall: Mall) => listingsAt(mall)[0]!;
 const ofGood = (mall: Mall, { no }: { no: string }) => listingsAt(mall).find(({ good }) => good.no === no)!;

@@ -3,6 +3,7 @@ import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
 import type { SiteCardDump, SiteOverlayCard, SiteViewState } from '../../app/contract/page.ts';
 import { startApp, until } from '../app.ts';
+import { mouseIn } from './mall-mouse.ts';
 
 const app = await startApp({ login: true });
 after(app.quit);
@@ -48,22 +49,7 @@ interface Heard {
 const tellScript = (event: string, value: unknown = null) =>
   app.inside(({ views }, event, value) => views.siteView()!.push(event, value), event, value);
 
-/** With the real mouse. */
-const click = (x: number, y: number) =>
-  app.inside(
-    async ({ views }, x, y) => {
-      const mouse = await views.siteView()!.protocol();
-      for (const type of ['mousePressed', 'mouseReleased']) {
-        await mouse.send('Input.dispatchMouseEvent', { type, x, y, button: 'left', clickCount: 1 });
-      }
-      await mouse.detach();
-    },
-    x,
-    y,
-  );
-const middleOf = (selector: string) =>
-  app.site<[number, number]>(`(({ x, y, width, height }) => [x + width / 2, y + height / 2])(
-    document.querySelector(${JSON.stringify(selector)}).getBoundingClientRect())`);
+const { click, middleOf } = mouseIn(app);
 
 const IMG = '<img src="/a.jpg" style="width:200px;height:200px">';
 const card = (text: string, id = text.length) =>
