@@ -168,8 +168,10 @@ export const makeVerdicts = (engine: Engine): Verdicts => {
       if (item.ln) item.ln.b = 1;
     } else if (!item.net && (item.buy || item.price) && hasSizes) engine.details.net(item).catch(() => {});
 
-    const isUnread = MARKETS.some(market => ['fail', 'sizes_fail'].includes(item.ln?.[market] ?? ''));
-    if (item.status !== 'error' && !isUnread) records.memoPut(item);
+    // What could not be read is no verdict: the next round looks at the product again.
+    const hasLane = (outcome: LaneOutcome) => MARKETS.some(market => item.ln?.[market] === outcome);
+    const isOpen = hasLane('fail') || (item.status === 'pass1' && hasLane('sizes_fail'));
+    if (item.status !== 'error' && !isOpen) records.memoPut(item);
     records.touch(item);
     records.trim();
   };
