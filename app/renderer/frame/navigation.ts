@@ -36,7 +36,8 @@ export function go(page: PageId): void {
   if (!PAGES.includes(page)) return;
   const from = S.page;
   const entersSourcing = page === 'sourcing' && from !== 'sourcing' && S.view === 'app';
-  if (entersSourcing) emptyList();
+  // Whoever comes from the settings wants to see what they made of his product.
+  if (entersSourcing && from !== 'settings') emptyList();
 
   S.page = page;
   showPage(page);

@@ -1,7 +1,6 @@
 /** How a product's prices, counts and margins are written. */
 import type { StockRow } from '../../contract/page.ts';
 import { cnt, fmtNum, won } from '../frame/format.ts';
-import { el } from '../frame/state.ts';
 
 /** A price that may be missing, or be none. */
 export const xWon = (price: unknown) =>
@@ -12,13 +11,10 @@ export const signedWon = (amount: number) => (amount < 0 ? '-' : '+') + won(Math
 /** The tone of a margin. */
 export const toneOf = (margin: number) => (margin < 0 ? 'minus' : 'plus');
 
-/** `15,300` is 1.5만건: cut, never rounded up. English has no such unit, and shows the whole number. */
-export function countTexts(count: number): (string | Node)[] {
-  if (count < 10_000) return [cnt(count)];
-  return [
-    el('span', 'in-10k', `${fmtNum(Math.trunc(count / 1000) / 10)}만건`),
-    el('span', 'in-full', cnt(count)),
-  ];
+/** `15,300` is 1.5만건: cut, never rounded up. */
+export function shortCnt(count: number): string {
+  if (count < 10_000) return cnt(count);
+  return `${fmtNum(Math.trunc(count / 1000) / 10)}만건`;
 }
 
 export function stockText(row?: Pick<StockRow, 'qty' | 'avail' | 'cap'>): string {

@@ -5,7 +5,7 @@ import { won } from '../../frame/format.ts';
 import { $, api, S } from '../../frame/state.ts';
 import { signedWon, toneOf } from '../../product/amounts.ts';
 import { FEE } from '../settings/fee-form.ts';
-import { type Item, isBundle, knownOf, ownPrice } from './item.ts';
+import { type Item, isUnpriced, knownOf, ownPrice } from './item.ts';
 
 interface Question extends MarginQuestion {
   /** What the cheapest size that is left costs more than the product. */
@@ -27,14 +27,10 @@ export function extraOf(model: string, stock: StockRow[] = []): number {
   return Math.min(...(left.length ? left : rows).map(({ add }) => Math.max(add ?? 0, 0)));
 }
 
-/** A chosen part of a bundle costs what the user says: the page's price is that of another part. */
 function costOf(item: Item): number | null {
   const own = ownPrice(item);
   if (own !== null) return own;
-  const part =
-    isBundle(item) && item.deal_items!.find(({ model }) => compact(model) === compact(item.model_no));
-  if (part && part.price === null) return null;
-  return item.benefit?.total || item.price;
+  return isUnpriced(item) ? null : item.benefit?.total || item.price;
 }
 
 function questionOf(item: Item): Question | null {
@@ -69,7 +65,8 @@ let feesThen = '';
 /** A margin stands until one of its figures or the fees change. */
 export async function paintProfit(item: Item | null): Promise<void> {
   const question = item && questionOf(item);
-  const figures = question ? JSON.stringify(question) : '';
+  // How often it sells doesn't change what a sale leaves.
+  const figures = question ? JSON.stringify({ ...question, kTrades: 0, pSales: 0 }) : '';
   const fees = FEE ? JSON.stringify(FEE.settings) : '';
   const isSame = figures === asked && (fees === feesThen || !feesThen);
   feesThen = fees;

@@ -1,8 +1,8 @@
 /** What both markets say of the product. */
 import type { ItemPoizon, Market, MarketState } from '../../../contract/page.ts';
-import { won } from '../../frame/format.ts';
-import { $ } from '../../frame/state.ts';
-import { countTexts } from '../../product/amounts.ts';
+import { cnt, won } from '../../frame/format.ts';
+import { $, el } from '../../frame/state.ts';
+import { shortCnt } from '../../product/amounts.ts';
 import { type Item, type Known, knownOf } from './item.ts';
 
 // ---- how the match stands ---------------------------------------------------------------------------------
@@ -77,6 +77,10 @@ const count = (id: string, known: Known<unknown>, number?: number | null, text?:
     value => (text ? [`${text}건`] : countTexts(value as number)),
     '0건',
   );
+
+/** English has no word for ten thousand, and shows the whole number. */
+const countTexts = (count: number) =>
+  count < 10_000 ? [cnt(count)] : [el('span', 'in-10k', shortCnt(count)), el('span', 'in-full', cnt(count))];
 
 export function paintMarkets(item: Item | null): void {
   paintState(item, 'kream');

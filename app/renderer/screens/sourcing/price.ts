@@ -5,7 +5,7 @@ import { toast } from '../../frame/messages.ts';
 import { $, api } from '../../frame/state.ts';
 import { fillBenefit } from '../../product/benefits.ts';
 import { foldAt, isOpen, openFold } from '../../product/fold.ts';
-import { type Item, isBundle, ownPrice } from './item.ts';
+import { type Item, isBundle, isUnpriced, ownPrice } from './item.ts';
 
 const field = () => $<HTMLInputElement>('itemPrice');
 
@@ -47,7 +47,8 @@ export function paintPrice(item: Item | null, isOther: boolean): void {
 function paintCost(item: Item | null, own: number | null): void {
   // A part of a bundle costs what the user chose it for; the page's benefits are those of another part.
   const isPart = item !== null && isBundle(item) && own !== null;
-  const benefit = !isPart && Number.isInteger(item?.benefit?.total) ? item!.benefit : null;
+  const isKnown = item !== null && !isPart && !isUnpriced(item) && Number.isInteger(item.benefit?.total);
+  const benefit = isKnown ? item.benefit : null;
   const cost = isPart ? own : benefit?.total;
   const missing = item?.reading ? '확인 중…' : '—';
   $('itemCost').textContent = cost == null ? missing : won(cost);

@@ -1,0 +1,165 @@
+/** The panel beside the mall view, as the user has it before him while a product is looked up. */
+import assert from 'node:assert/strict';
+import path from 'node:path';
+import { after, test } from 'node:test';
+import type { SingleListItem } from '../../app/contract/page.ts';
+import { startApp, until } from '../app.ts';
+import { costs, itemOf } from '../sourcing/item.ts';
+import { handsOn } from './hands.ts';
+
+const app = await startApp({ login: true });
+after(app.quit);
+const { press, fill, valueIn, textOf, shown } = handsOn(app);
+
+const FEES = { poizonMin: 15_000, poizonRate: '10', poizonMax: 45_000, basis: 'avg30', vat: false } as const;
+await app.api('feesSave', { grade: 'L1', ...FEES });
+const open = (page: string) => app.ui(`document.querySelector('.nav[data-page=${page}]').click()`);
+await open('sourcing');
+
+const LIST = path.join(import.meta.dirname, '../../app/src/sourcing/single-list.ts');
+let news = 0;
+/** The look-up has found out so much about the product. */
+const show = async (known: Partial<SingleListItem>) => {
+  const brand = `나이키 ${++news}`;
+  const item = itemOf({ title: '덩크 로우', price: 129_000, brand, ...known });
+  await app.inside(async (_, list, item) => (await import(list)).saveList([item]), LIST, item);
+  await until('the news', async () => (await textOf('itemBrand')) === brand);
+};
+
+const KREAM = {
+  first_thumb_price: 169_000,
+  total_sales: 15_340,
+  product_url: 'https://kream.co.kr/products/1',
+};
+const POIZON = { avg_30d: 158_000, sales_30d_global_text: '1,000+', spu_id: '1' };
+const known: Partial<SingleListItem> = {
+  model_no: 'DD1391-100',
+  benefit: costs(104_310),
+  benefit_status: 'ok',
+  market: { enabled: true, kream: KREAM, poizon: POIZON },
+  market_status: { kream: 'ok', poizon: 'ok' },
+};
+const margins = async () => [await textOf('kreamProfit'), await textOf('poizonProfit')];
+const settled = (what: string) =>
+  until(what, async () => {
+    const [kream, poizon] = await margins();
+    return kream !== '…' && poizon !== '…';
+  });
+const asked = () => app.practice.requests.filter(({ path }) => path === '/v1/settings/fees/preview').length;
+
+test('a margin stands until its figures or the fees change, and belongs to its product alone', async () => {
+  await show({ id: 'a', ...known });
+  await settled('the margins');
+  const first = await margins();
+  assert.match(first.join(), /^\+\d\d,\d{3}원,\+\d\d,\d{3}원$/);
+
+  const before = asked();
+  await show({ id: 'a', ...known, stock: [{ size: '270', qty: 3, avail: true }] });
+  assert.deepEqual([await margins(), asked()], [first, before]);
+
+  // The answer for this product comes when the next one is there, of which no market knows anything.
+  const late = { body: { kream: { ready: true, net_margin: 1, margin_rate: 1 } }, delay: 300, times: 2 };
+  app.practice.server.serve('/v1/settings/fees/preview', late);
+  await show({ id: 'b', ...known, benefit: costs(90_000) });
+  await until('the question', () => asked() > before);
+  await show({ id: 'c', model_no: 'CW2288-111' });
+  // What is asked after it is answered after it.
+  await app.api('feesPreview', { buy: 1, kream: 1, poizon: null, id: '', kTrades: null, pSales: null });
+  assert.deepEqual(await margins(), ['—', '—']);
+
+  await show({ id: 'a', ...known });
+  await settled('the margins');
+  await open('settings');
+  await until('the fees', () => app.ui(`!feeSave.disabled`));
+  await app.ui(`(feeGrade.value = 'L5', feeGrade.dispatchEvent(new Event('change')))`);
+  await press('feeSave');
+  await until('the saving', async () => (await textOf('toast')) === '설정을 저장했어요.');
+  await open('sourcing');
+  await until(
+    'another margin',
+    async () => /원$/.test((await margins())[0]!) && (await margins())[0] !== first[0],
+  );
+  assert.equal((await margins())[1], first[1]);
+});
+
+test("the price field sends only what the user has typed, and keeps his typing from the program's news", async () => {
+  const manual = async () => (await app.api('list'))[0]!.price_manual;
+  await show({ id: 'p', ...known });
+  await app.ui(`(itemPrice.focus(), itemPrice.blur())`);
+  assert.equal(await manual(), undefined);
+
+  await app.ui(`itemPrice.focus()`);
+  await fill({ itemPrice: '99000' });
+  await show({ id: 'p', ...known });
+  assert.equal(await valueIn('itemPrice'), '99,000');
+  await app.ui(`itemPrice.blur()`);
+  await until('the own price', () => shown('itemPriceOwn'));
+  assert.equal(await manual(), 99_000);
+  assert.equal(await textOf('itemCost'), '104,310원');
+
+  await app.ui(`itemPrice.focus()`);
+  await fill({ itemPrice: '' });
+  await app.ui(`itemPrice.blur()`);
+  await until("the mall's price", async () => (await valueIn('itemPrice')) === '129,000');
+  assert.equal(await manual(), undefined);
+});
+
+test('a chosen part of a bundle has no margin while its own price is unknown', async () => {
+  const deal_items = [
+    { name: '덩크 로우', price: null, model: 'DD1391-100' },
+    { name: '에어 포스 1', price: 99_000, model: 'CW2288-111' },
+  ];
+  await show({ id: 'd', ...known, deal_items });
+  assert.deepEqual([await textOf('itemCost'), ...(await margins())], ['—', '—', '—']);
+  await show({ id: 'd', ...known, deal_items, price_manual: 98_000 });
+  await settled('the margins');
+  assert.equal(await textOf('itemCost'), '98,000원');
+  assert.match((await margins())[0]!, /^\+/);
+});
+
+const SAID: [what: string, known: Partial<SingleListItem>, id: string, text: RegExp][] = [
+  ['a page that is being read', { reading: true }, 'itemMsg', /찾는 중/],
+  [
+    'a server that was not asked',
+    { unread: '서버에 연결할 수 없어요.' },
+    'itemMsg',
+    /^서버에 연결할 수 없어요/,
+  ],
+  ['a search in vain', {}, 'itemMsg', /^품번을 찾지 못했어요/],
+  [
+    'a market without the product',
+    { ...known, market_status: { kream: 'nomatch' } },
+    'kreamLowest',
+    /^상품 없음$/,
+  ],
+  [
+    'no asks on a market that was read',
+    { ...known, market: { enabled: true, kream: {}, poizon: null } },
+    'kreamLowest',
+    /^데이터 없음$/,
+  ],
+  [
+    'a market that keeps us out',
+    { ...known, market_status: { poizon: 'blocked' }, market_reason: '캡차' },
+    'poizonState',
+    /^접근 제한으로 멈췄어요 \(캡차\)$/,
+  ],
+  ['many sales', known, 'kreamSold', /^1.5만건$/],
+  ["the market's own count", known, 'poizonSold', /^1,000\+건$/],
+];
+test('the panel says what is missing and why', async () => {
+  for (const [at, [what, item, id, text]] of SAID.entries()) {
+    await show({ id: `s${at}`, ...item });
+    assert.match(await textOf(id), text, what);
+  }
+});
+
+test('a warning that comes after its product is told once', async () => {
+  const warnings = ['무신사에 로그인하면 쿠폰과 회원 할인까지 계산해요.'];
+  await show({ id: 'w', ...known });
+  await show({ id: 'w', ...known, warnings });
+  assert.equal(await textOf('toast'), warnings[0]);
+  await app.ui(`toast.hidden = true`);
+  await show({ id: 'w', ...known, warnings });
+  assert.equal(await shown('toast'), false);
+});
