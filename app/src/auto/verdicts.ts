@@ -125,7 +125,7 @@ export const makeVerdicts = (engine: Engine): Verdicts => {
       if (!others.length) delete item.model_alts;
       item.model_tried = [...(item.model_tried ?? []), ...(model_no ? [model_no] : [])];
       item.model_no = next;
-      records.log(`${model_no}: 두 마켓에 없어 ${next} 로 다시 확인해요.`);
+      records.log(`${model_no}: 파는 마켓이 없어 ${next} 로 다시 확인해요.`);
       engine.rechecks.again(item, '', '다음 모델번호로').catch(() => {});
       return true;
     }
