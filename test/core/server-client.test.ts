@@ -58,6 +58,18 @@ test('requests are sent again only where that can not do anything twice', async 
   }
 });
 
+test('whoever stands waiting hears at once that the server is away, also when his token has run out', async () => {
+  await logIn();
+  for (const path of [DATA, PATHS.refresh]) {
+    if (path === PATHS.refresh) await advance(1_000_000);
+    asked.length = 0;
+    answers[path] = () => silence;
+    const begun = now();
+    await assert.rejects(through(client.authedOnce('GET', DATA)), { status: 0 });
+    assert.deepEqual([asked.length, now() - begun < 3000], [1, true], path);
+  }
+});
+
 test('a request whose connection was never made is sent when the server is back', async () => {
   await stopListening();
   assert.equal(await client.health(), null);

@@ -144,11 +144,11 @@ export const restored = (): Session | null => {
 const isRevoked = (error: unknown) => error instanceof ServerError && error.code === CODES.sessionRevoked;
 const isUnauthorised = (error: unknown) => error instanceof ServerError && error.status === 401;
 
-const renewOnce = async (session: Session) => {
+const renewNow = async (session: Session, ask: typeof raw) => {
   if (session !== current) throw loggedOut();
   const body: RefreshBody = { refresh_token: session.refresh, device_id: deviceId() };
   try {
-    const reply = await raw<TokenReply>('POST', PATHS.refresh, body);
+    const reply = await ask<TokenReply>('POST', PATHS.refresh, body);
     if (session === current) takeTokens(session, reply);
   } catch (error) {
     if (isUnauthorised(error)) endByServer(session, isRevoked(error) ? 'revoked' : 'ended');
@@ -157,8 +157,8 @@ const renewOnce = async (session: Session) => {
 };
 
 /** All who need a new access token at the same time wait for one renewal. */
-export const renew = (session: Session): Promise<void> => {
-  session.renewal ??= renewOnce(session).finally(() => {
+export const renew = (session: Session, ask = raw): Promise<void> => {
+  session.renewal ??= renewNow(session, ask).finally(() => {
     session.renewal = null;
   });
   return session.renewal;
@@ -188,14 +188,14 @@ export const authedIn = async <T>(
   body?: unknown,
   ask = raw,
 ): Promise<T> => {
-  if (now() > session.accessExp) await renew(session);
+  if (now() > session.accessExp) await renew(session, ask);
   const { access } = session;
   try {
     return await send<T>(session, method, path, body, ask);
   } catch (error) {
     if (!isUnauthorised(error) || isRevoked(error) || session !== current) throw error;
   }
-  if (session.access === access) await renew(session);
+  if (session.access === access) await renew(session, ask);
   return send<T>(session, method, path, body, ask);
 };
 
