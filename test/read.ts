@@ -86,7 +86,7 @@ const SOURCES: Record<string, string> = {
   count: 'a count',
   page: 'a count',
   stock: 'a count',
-  option: 'the option is there, or marked as sold out',
+  option: 'shown as such',
   inventory: "the mall's inventory",
   options: 'marked as sold out',
   inactive: 'no longer sold',
@@ -162,11 +162,15 @@ const printOther = ({ recipe, product, stock, labels }: NonNullable<typeof read.
     const by = product.via === 'helper' ? 'the browser helper' : 'its page';
     line('name', product.name, by);
     line('brand', product.brand_name, by);
-    line('price', product.sale, product.via || !dpage?.price ? by : `its page, at ${dpage.price}`);
+    const place = dpage?.price ? `its page, at ${dpage.price}` : 'a lookup takes that of the list card';
+    line('price', product.sale, product.via ? by : place);
     for (const { label, amount, text } of product.shown)
       line(label, amount, text === label ? by : `“${text}”`);
     for (const pay of product.pays ?? []) line('paying', pay);
-    for (const item of product.deal_items ?? []) line('in the bundle', item.price, item.name);
+    const choices = (product.deal_items ?? []).map(({ name, price }) =>
+      price ? `${name} ${amount(price)}` : name,
+    );
+    if (choices.length) line('to choose from', choices.join(' | '));
     if (product.login_needed) line('login', 'the page asks for one');
   }
   const stated = labels && 'texts' in labels ? labels.texts : texts;
