@@ -215,10 +215,12 @@ export const shownBenefit = (
   );
   const sale = sale_price ?? Math.max(...likely.map(({ amount }) => amount));
   const plain = forAll?.amount ?? sale;
-  const benefits = off('shown', forAll?.label ?? '', sale - plain);
+  const benefits = off('shown', `${forAll?.label} 적용`, sale - plain);
 
   const ways = [
-    ...likely.filter(isByPaying).map(({ label, amount }) => ({ label, amount: plain - amount })),
+    ...likely
+      .filter(isByPaying)
+      .map(({ label, amount }) => ({ label: `${label} 적용`, amount: plain - amount })),
     ...pays.flatMap(text => payOff(text, plain)),
   ].filter(({ amount }) => amount > 0);
   const best = cheapest(ways, ({ amount }) => -amount);
