@@ -131,6 +131,10 @@ test('another model is remembered for the product until it is taken back; late a
 test('an address alone is enough for a look-up: its page tells the rest', async () => {
   const listing = listingsAt('wconcept')[0]!;
   const url = SITES.wconcept.addressOf!(listing);
+  // The page before is still on its way.
+  siteView()!
+    .load(SITES.ssf.addressOf!(listingsAt('ssf')[1]!))
+    .catch(() => {});
   const reply = await jw.lookupFrom({ url } as never);
   assert.equal(reply.ok, true, JSON.stringify(reply));
   const { title, price, model_no } = await answered();

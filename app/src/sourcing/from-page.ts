@@ -2,6 +2,7 @@
 import type { Page } from '../../../shell/types.ts';
 import { after } from '../core/clock.ts';
 import { siteView } from '../core/embedded-views.ts';
+import { REPLACED } from '../core/own-pages.ts';
 import { evalIn } from '../core/page-script.ts';
 import { str } from '../core/requests.ts';
 import { publicState } from '../core/server-client.ts';
@@ -29,10 +30,16 @@ const open = (view: Page, url: string) =>
       for (const stop of stops) stop();
       done();
     };
+    // The page before may still come to its end, or break off because of this one.
+    let isNew = false;
     const stops = [
       after(LOAD_MS, finish),
-      view.once(isFast ? 'dom-ready' : 'load-end', finish),
-      view.on('load-failed', ({ main }) => main && finish()),
+      view.on('navigated', () => {
+        isNew = true;
+      }),
+      view.on(isFast ? 'dom-ready' : 'load-end', () => isNew && finish()),
+      view.on('navigated-within', ({ url: shown }) => !isNew && shown === URL.parse(url)?.href && finish()),
+      view.on('load-failed', ({ main, code }) => main && code !== REPLACED && finish()),
     ];
     view.load(url).catch(() => {});
   });
