@@ -1,6 +1,18 @@
 /** The practice world as somebody plays in it: accounts work as they do with the real server, mails included. */
 import { PROVIDERS } from '../app/contract/server.ts';
-import { type PracticeOptions, startPractice } from './world.ts';
+import { SITES } from '../app/contract/sites.ts';
+import type { SiteId } from './sites/all.ts';
+import { type PracticeOptions, type PracticeWorld, startPractice } from './world.ts';
+
+/** So long the malls keep their prices. */
+const PRICES_MS = 10 * 60_000;
+
+const movePrices = ({ site }: PracticeWorld) => {
+  for (const id of Object.keys(SITES) as SiteId[]) {
+    const { habits } = site(id);
+    if (!habits.delete('moved')) habits.add('moved');
+  }
+};
 
 export const openForPeople = async (options: PracticeOptions) => {
   const world = await startPractice(options);
@@ -10,5 +22,6 @@ export const openForPeople = async (options: PracticeOptions) => {
     const { pathname, search } = new URL(link);
     console.log(`Mail to ${to}: ${subject}\n  ${world.serverUrl}${pathname}${search}`);
   };
+  setInterval(movePrices, PRICES_MS, world).unref();
   return world;
 };

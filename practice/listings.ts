@@ -175,6 +175,17 @@ export const PLENTY = 99;
 export const peculiarAt = (mall: string, kind: Peculiarity, brands?: string[]) =>
   madeAt(mall, brands).peculiar[kind] ?? null;
 
+/** The mall moves its prices: of every three listings one is cheaper, of every seven one has sold out. */
+export const moved = (mall: string, listing: Listing): Listing => {
+  const chance = seedOf(`${mall}${listing.no}moved`);
+  if (listing.members.length) return listing;
+  return {
+    ...listing,
+    ...(chance % 3 === 0 && { price: rounded(listing.price * 0.8) }),
+    ...(chance % 7 === 0 && { options: listing.options.map(option => ({ ...option, left: 0 })) }),
+  };
+};
+
 const rounded = (amount: number) => Math.round(amount / 100) * 100;
 
 export const offerAt = (

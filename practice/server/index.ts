@@ -17,6 +17,7 @@ import { reportOffice } from './reports.ts';
 import { settingsOffice } from './settings.ts';
 import { readingsOffice } from './shared-readings.ts';
 import { verdictOffice } from './verdicts.ts';
+import { brandOffice } from './wanted-brands.ts';
 
 export { DEMO } from './accounts.ts';
 
@@ -41,8 +42,9 @@ export const makerServer = (clock: Clock) => {
   const phones = phoneOffice(office);
   const offices: { calls: Area }[] = [identity, accounts, health, settings, reports, phones];
   const others = [homeOffice(office, settings), ledgerOffice(office), marketOffice(office)];
-  const judges = [matchingOffice(settings), pickOffice(), readingsOffice(office), verdictOffice(settings)];
-  const areas = [...offices, ...others, ...judges].map(({ calls }) => calls);
+  const judges = [matchingOffice(settings), pickOffice(), readingsOffice(office)];
+  const forAuto = [brandOffice(settings), verdictOffice(settings)];
+  const areas = [...offices, ...others, ...judges, ...forAuto].map(({ calls }) => calls);
 
   const open = gather<Call>(areas.map(area => area.open));
   const own = gather<OwnCall>(areas.map(area => area.own));

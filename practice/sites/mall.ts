@@ -9,6 +9,7 @@ import {
   type Listing,
   listingAt,
   listingsAt,
+  moved,
   type Offer,
   type Option,
   offerAt,
@@ -19,6 +20,9 @@ import { drawing, type Growth, gliding, growing } from './client.ts';
 import { won } from './page.ts';
 import { type Shop, shop, shopFront } from './shop.ts';
 import { inScript, plain, type Site, type Visit } from './site.ts';
+
+/** A habit of every mall: its prices and its stock are not those of before. */
+export const MOVED = 'moved';
 
 export interface Mall extends Shop {
   /** The page on which one chooses among the products of a bundle. */
@@ -142,14 +146,17 @@ export const shelf = ({ id, brands, product, bundle = product, places, picture }
     search: (words: string) => matching(all, words),
     addressOf,
     pictureOf,
-    show: (visit: Visit, listing: Listing): Shown => ({
-      visit,
-      listing,
-      address: addressOf(listing),
-      picture: pictureOf(listing),
-      offer: offerAt(id, listing, visit.signedIn),
-      soldOut: isSoldOut(listing),
-    }),
+    show: (visit: Visit, asked: Listing): Shown => {
+      const listing = visit.habits.has(MOVED) ? moved(id, asked) : asked;
+      return {
+        visit,
+        listing,
+        address: addressOf(asked),
+        picture: pictureOf(asked),
+        offer: offerAt(id, listing, visit.signedIn),
+        soldOut: isSoldOut(listing),
+      };
+    },
   };
 };
 

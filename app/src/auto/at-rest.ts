@@ -9,9 +9,7 @@ const missing = (part: string) => (): never => {
 };
 
 export const atRest = {
-  views: missing('views'),
   pacing: missing('pacing'),
-  lists: missing('lists'),
   head: missing('head'),
   pages: missing('pages'),
   benefits: missing('benefits'),

@@ -17,6 +17,7 @@
  */
 import { atRest } from './at-rest.ts';
 import { blankJob } from './job.ts';
+import { makeLists } from './lists.ts';
 import type { Engine, Parts, Services, Settings } from './parts.ts';
 import { makePipeline } from './pipeline.ts';
 import { makeRechecks } from './rechecks.ts';
@@ -26,6 +27,7 @@ import { makeSizes } from './sizes.ts';
 import { makeSplits } from './splits.ts';
 import { makeStock } from './stock.ts';
 import { makeVerdicts } from './verdicts.ts';
+import { makeViews } from './views.ts';
 
 const SETTINGS: Settings = {
   repeat: true,
@@ -43,6 +45,8 @@ const SETTINGS: Settings = {
 /** How each part is made. */
 const PARTS: { [P in keyof Parts]: (engine: Engine) => Parts[P] } = {
   ...atRest,
+  lists: makeLists,
+  views: makeViews,
   records: makeRecords,
   run: makeRun,
   pipeline: makePipeline,

@@ -1,5 +1,6 @@
 /** The two orderly ways out of a step. Everything else that is thrown is a failure, and ends the run too. */
 import type { AutoStop } from '../../contract/page.ts';
+import type { HardSignal } from '../../contract/server.ts';
 
 /** Ends the whole run. */
 export class Halt extends Error {
@@ -18,3 +19,10 @@ export class SiteOff extends Error {
     this.mall = mall;
   }
 }
+
+/** What only the user can settle, as he is told. */
+export const HARD_TEXT: Record<HardSignal, string> = {
+  captcha: '보안 확인 화면이 나와 멈췄어요. 쇼핑몰 화면에서 직접 확인을 마쳐 주세요.',
+  login_required: '로그인 화면이 나와 멈췄어요. 플랫폼 로그인에서 직접 로그인해 주세요.',
+  auth_required: '본인 인증이 필요해 멈췄어요. 플랫폼 로그인에서 직접 인증해 주세요.',
+};

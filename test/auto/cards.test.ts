@@ -1,0 +1,100 @@
+/** What the cards of list pages say, and what becomes of products that are known already. */
+import assert from 'node:assert/strict';
+import { describe, it } from 'node:test';
+import type { AutoItem } from '../../app/contract/page.ts';
+import { cardInfo } from '../../app/src/auto/list-page.ts';
+import { abcSibling } from '../../app/src/auto/lists.ts';
+import { type Fate, fateOf, type OldProduct } from '../../app/src/auto/old-products.ts';
+import { now } from '../../app/src/core/clock.ts';
+
+const CARDS: [
+  says: string,
+  lines: string[],
+  wanted: [brand: string, name: string, price: number | null],
+  given?: { brand?: string; name?: string },
+][] = [
+  [
+    'list price and sale price',
+    ['나이키', '덩크 로우 레트로', '139,000원', '118,000원', '5,000원 쿠폰'],
+    ['나이키', '덩크 로우 레트로', 118_000],
+  ],
+  [
+    'what is no price: points, delivery, a discount from an amount on',
+    ['삼바 OG', '배송비 3,000원', '최대 12,000원 적립', '5만원 이상 구매 시 30,000원', '₩ 139,000'],
+    ['', '삼바 OG', 139_000],
+  ],
+  ['an amount far below the others', ['가방', '8,000원', '90,000원'], ['', '가방', 90_000]],
+  [
+    'labels, ranks and counts beside the name',
+    ['1위', 'NEW', '아식스', '젤 카야노 14', '4.8', '(1,204)', '판매 300개', '20%'],
+    ['아식스', '젤 카야노 14', null],
+  ],
+  [
+    'a known brand stands in the lines too',
+    ['NIKE ', '에어 포스 1', '99,000원'],
+    ['nike', '에어 포스 1', 99_000],
+    { brand: 'nike' },
+  ],
+  [
+    'the name before a short word',
+    ['에어 조던 1 레트로 로우 OG 미디엄 올리브', '남성', '10,000원'],
+    ['', '에어 조던 1 레트로 로우 OG 미디엄 올리브', 10_000],
+  ],
+];
+
+describe('a card says', () => {
+  for (const [says, lines, [brand, name, price], given = {}] of CARDS) {
+    it(says, () => {
+      const card = cardInfo({ brand: '', thumb: '', lines, ...given });
+      assert.deepEqual(card, { thumb: '', brand, name, price });
+    });
+  }
+  it('that the product is sold out', () => {
+    const isOut = (line: string) => cardInfo({ brand: '', thumb: '', lines: ['가방', line] })!.soldOut;
+    assert.deepEqual(['일시 품절', ' Sold Out', '매진', '품절 임박 아님?', '곧 품절'].map(isOut), [
+      true,
+      true,
+      true,
+      true,
+      undefined,
+    ]);
+  });
+});
+
+const HOUR = 60 * 60_000;
+const judged = { no: '1', status: 'pass', ln: { h: 1, b: 1 } } as AutoItem;
+const FATES: [says: string, fate: Fate, given: Partial<OldProduct>, memo?: object][] = [
+  ['never judged', 'take', { memo: undefined }],
+  ['judged an hour ago', 'skip', { item: judged }],
+  ['another price', 'changed', { item: judged, price: 90_000 }],
+  ['another price, and in the queue', 'queued', { item: judged, price: 90_000, isQueued: true }],
+  ['no price on the card', 'skip', { item: judged, price: null }],
+  ['passed once, but its item is gone', 'take', {}],
+  ['failed, its item is gone', 'skip', {}, { s: 'fail1' }],
+  ['failed, another price', 'take', { price: 90_000 }, { s: 'fail1' }],
+  ['judged yesterday', 'recheck', { item: judged }, { t: now() - 25 * HOUR }],
+  [
+    'yesterday, without its benefits',
+    'skip',
+    { item: { ...judged, ln: { h: 1 } } },
+    { t: now() - 25 * HOUR },
+  ],
+  ['on no market', 'skip', { item: judged, price: 90_000 }, { n: 1, t: now() - 71 * HOUR }],
+  ['on no market three days ago', 'take', { item: judged }, { n: 1, t: now() - 73 * HOUR }],
+];
+describe('a product on a list page:', () => {
+  for (const [says, fate, given, more] of FATES) {
+    it(says, () => {
+      const memo = { p: 100_000, b: 95_000, t: now() - HOUR, m: 'DD1391-100', s: 'pass' as const, ...more };
+      assert.equal(fateOf({ memo, item: undefined, price: 100_000, isQueued: false, ...given }), fate);
+    });
+  }
+});
+
+it('ABC-Mart has a second shop for what is searched in the first', () => {
+  const path = '/display/search-word/result?searchWord=%EB%82%98%EC%9D%B4%ED%82%A4';
+  const [abc, grand] = [`https://abcmart.a-rt.com${path}`, `https://grandstage.a-rt.com${path}`];
+  assert.deepEqual([abcSibling(abc), abcSibling(grand)], [grand, abc]);
+  assert.equal(abcSibling('https://abcmart.a-rt.com/display/category?ctgrNo=1'), null);
+  assert.equal(abcSibling('https://abcmart.a-rt.com/display/search-word/result'), null);
+});
