@@ -2,6 +2,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { evalIn, inPage } from '../../app/src/core/page-script.ts';
+import { readCardRef } from '../../app/src/mall/card-ref.ts';
 import { pageProbeMusinsa, readMusinsa } from '../../app/src/mall/musinsa-read.ts';
 import { readBasic, readStock } from '../../app/src/mall/musinsa-stock.ts';
 import { listingsAt, type Option, offerAt, PLENTY, peculiarAt } from '../../practice/listings.ts';
@@ -62,6 +63,14 @@ test('a member gets all figures of which the price is made', async () => {
     grade: 'LV.4 실버',
   });
   assert.equal(await isMember(), true);
+});
+
+test('the page shows a member what he pays with a certain card', async () => {
+  const { best, card } = offerAt('musinsa', ordinary, true);
+  await page.load(page.url);
+  const ref = { text: `${card.name} 결제 시`, price: best - card.off };
+  assert.deepEqual(await readCardRef(page, ordinary.no), ref);
+  assert.equal(await readCardRef(page, '123'), null, 'another product');
 });
 
 test('coupons that could not be read are missing, and a mall that keeps us out is asked no further', async () => {
