@@ -114,7 +114,7 @@ const fromShop = ({ cafe, capi }: OptionPage, sizeRe: RegExp | null): OptionStoc
 const fromRows = (rows: OptionPage['rows']): OptionStock | null => {
   const sizes = new Map<string, StockRow>();
   const optRows: OptionRow[] = [];
-  for (const [label, code, , option] of rows) {
+  for (const [label, code, px, option] of rows) {
     const size = label.replace(MARKER, ' ').trim().slice(0, 30);
     if (!size || label.length > 30 || code === null || !Number.isFinite(code)) continue;
     const isOpen = code < 0;
@@ -126,7 +126,8 @@ const fromRows = (rows: OptionPage['rows']): OptionStock | null => {
     if (held) {
       if (!held.avail && isOpen) Object.assign(held, { avail: true, qty: null });
     } else {
-      sizes.set(size, { size, ...(isOpen ? { qty: null, avail: true, source: COUNTED } : counted(code)) });
+      const stock = isOpen ? { qty: null, avail: true, source: COUNTED } : counted(code);
+      sizes.set(size, { size, ...stock, ...(typeof px === 'number' && px >= 0 && { px }) });
     }
   }
   if (!sizes.size) return null;
@@ -159,6 +160,18 @@ const stockIn = (option: Option, { qtyRe, soldout, counts }: Judge) => {
   const count = counts.get(option.value);
   if (counts.size && (isSold || count !== undefined)) return counted(isSold ? 0 : count!);
   return seen(!isSold);
+};
+
+/** Where the counts come from elsewhere, what a size costs more may still stand in its option's text alone. */
+const priced = (stock: OptionStock | null, options: Option[], sizeRe: RegExp | null): OptionStock | null => {
+  if (!stock) return null;
+  if (!stock.sizes.some(({ px }) => px !== undefined)) {
+    const prices = new Map(
+      options.map(option => [sizeIn(option, sizeRe), priceIn(`${option.text} ${option.full}`)]),
+    );
+    for (const row of stock.sizes) Object.assign(row, prices.get(row.size));
+  }
+  return { ...stock, sizes: finishPx(stock.sizes) };
 };
 
 /** The options that the page lets its visitor choose from. */
@@ -208,7 +221,8 @@ export const readOptionStock = async (
     soldout: text(stock.soldout, 60),
     counts: countsOf(page.qty),
   };
-  return fromShop(page, sizeRe) ?? fromRows(rows) ?? fromOptions(page.opts, judge, spec.attr !== null);
+  const inRows = priced(fromRows(rows), page.opts, sizeRe);
+  return fromShop(page, sizeRe) ?? inRows ?? fromOptions(page.opts, judge, spec.attr !== null);
 };
 
 /** Pages draw their options when they like. */
