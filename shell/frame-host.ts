@@ -224,7 +224,7 @@ export class FrameHost {
     if (!page) return;
     if (event === 'open') this.#open(page, detail as unknown as OpenRequest & { request: number });
     else if (event === 'abort') page.aborted(String(detail.url), Number(detail.code), String(detail.reason));
-    else if (event === 'closed') page.close();
+    else if (event === 'closed') page.closeItself();
   }
 
   async #open(opener: WebPage, { request, ...wanted }: OpenRequest & { request: number }) {

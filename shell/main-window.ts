@@ -213,7 +213,7 @@ export class ProgramWindow
 
   addView(options: PageOptions): View {
     const bounds: Rect = { x: 0, y: 0, width: 1000, height: 700 };
-    const view = this.#host.embed(options, bounds, false) as WebPage & View;
+    const view = this.#host.embed(options, bounds, false, { lasts: true }) as WebPage & View;
     const place = ({ x, y, width, height }: Rect) => {
       const rect = { x, y, width, height };
       if (isDeepStrictEqual(rect, bounds)) return;

@@ -48,6 +48,8 @@ export interface Place {
   inWindow(): boolean;
   /** Real keys and clicks take the focus of their window: only where no user is typing. */
   readonly ownKeys: boolean;
+  /** The page can't close it. */
+  readonly lasts?: boolean;
 }
 
 interface FrameInfo {
@@ -521,6 +523,11 @@ export class WebPage extends Emitter<PageEvents> implements Page {
       on: (event, listener) => session.on(event, listener),
       detach: () => session.detach(),
     };
+  }
+
+  /** As the page wishes, or the user at a window's cross. */
+  async closeItself() {
+    if (!this.#place.lasts) await this.close();
   }
 
   async close() {

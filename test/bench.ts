@@ -13,6 +13,7 @@ const GROUPS: Record<string, () => Promise<{ measure: Measure }>> = {
   start: () => import('./bench/start.ts'),
   bridge: () => import('./bench/bridge.ts'),
   scroll: () => import('./bench/scroll.ts'),
+  icons: () => import('./bench/icons.ts'),
   markets: () => import('./bench/markets.ts'),
   malls: () => import('./bench/malls.ts'),
 };

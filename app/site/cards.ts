@@ -1,6 +1,6 @@
 /** Finds the product cards of a list page. */
 import type { Recipe } from './recipe.ts';
-import { calmly } from './rest.ts';
+import { isTired, rest } from './rest.ts';
 import { pricesIn } from './text.ts';
 
 export interface Card {
@@ -32,15 +32,15 @@ export const isShown = (image: Element, most = Number.POSITIVE_INFINITY) => {
 const fits = ({ offsetWidth, offsetHeight }: HTMLElement, width: number) =>
   offsetWidth <= width && offsetHeight <= 1100;
 
-/** Reading a card's whole text takes long: a card that has been read is known by what stands in it. */
-const priced = new WeakMap<HTMLElement, { text: string; hasPrice: boolean }>();
-const hasPrice = (card: HTMLElement) => {
-  const text = card.textContent;
-  const known = priced.get(card);
-  if (known?.text === text) return known.hasPrice;
-  const found = pricesIn(card.innerText).length > 0;
-  priced.set(card, { text, hasPrice: found });
-  return found;
+/**
+ * Measuring a card and reading its text take long. So a card stays one as long as it holds its picture and the same
+ * words: a box that later takes in more products is looked at anew.
+ */
+const read = new WeakMap<Element, { card: Card; text: string }>();
+const knownBy = (part: Element): Card | null => {
+  const known = read.get(part);
+  if (!known?.card.element.contains(known.card.image)) return null;
+  return known.text === known.card.element.textContent ? known.card : null;
 };
 
 // ---- without a recipe -----------------------------------------------------------------------------------
@@ -50,11 +50,12 @@ export const addressOf = (link: HTMLAnchorElement | null): string => {
   return /^(#|javascript:|$)/i.test(address) ? '' : link!.href;
 };
 
-/** What links around its images an element holds: one address, or `many`. */
-const linksOf = (images: HTMLImageElement[]) => {
+/** What links around pictures an element holds: one address, or `many`. */
+const linksAround = async (images: HTMLImageElement[]) => {
   const many = Symbol();
   const held = new Map<Element, string | typeof many>();
   for (const image of images) {
+    if (isTired()) await rest();
     const link = image.closest('a');
     const address = addressOf(link);
     if (!address) continue;
@@ -77,30 +78,56 @@ const around = (image: HTMLImageElement, hasMany: (element: Element) => boolean)
 };
 
 const byPictures = async (): Promise<Card[]> => {
-  const images: HTMLImageElement[] = [];
-  for await (const image of calmly([...document.images])) if (isShown(image, MOST_IMAGE)) images.push(image);
-  const { hasMany } = linksOf(images);
-  return images.map(image => ({ element: around(image, hasMany), image }));
+  const products: { image: HTMLImageElement; known: Card | null }[] = [];
+  const linking: HTMLImageElement[] = [];
+  for (const image of [...document.images]) {
+    if (isTired()) await rest();
+    const known = knownBy(image);
+    const isProduct = known !== null || isShown(image, MOST_IMAGE);
+    if (isProduct) products.push({ image, known });
+    // One that is still to come has no size yet.
+    if (isProduct || !image.complete) linking.push(image);
+  }
+  const isAllKnown = products.every(({ known }) => known);
+  const { hasMany } = await linksAround(isAllKnown ? [] : linking);
+  const found: Card[] = [];
+  for (const { image, known } of products) {
+    if (isTired()) await rest();
+    found.push(known ?? { element: around(image, hasMany), image });
+  }
+  return found;
 };
 
 // ---- with one -------------------------------------------------------------------------------------------
 
 const bySelector = async (selector: string): Promise<Card[]> => {
   const found: Card[] = [];
-  for await (const element of calmly(queryAll(document, selector))) {
-    const image = [...element.querySelectorAll('img')].find(image => isShown(image));
-    if (image) found.push({ element, image });
+  for (const element of queryAll(document, selector)) {
+    if (isTired()) await rest();
+    const known = knownBy(element);
+    const image = known?.image ?? [...element.querySelectorAll('img')].find(image => isShown(image));
+    if (image) found.push(known ?? { element, image });
   }
   return found;
 };
+
+// ---- both -----------------------------------------------------------------------------------------------
 
 export const findCards = async (recipe: Recipe | null): Promise<Card[]> => {
   const cards = new Map<HTMLElement, Card>();
   const widest = recipe?.card ? 1400 : 900;
   const found = recipe?.card ? await bySelector(recipe.card) : await byPictures();
-  for await (const card of calmly(found)) {
-    const { element } = card;
-    if (!cards.has(element) && fits(element, widest) && hasPrice(element)) cards.set(element, card);
+  for (const card of found) {
+    if (isTired()) await rest();
+    const { element, image } = card;
+    if (cards.has(element)) continue;
+    if (read.get(element)?.card !== card) {
+      if (!fits(element, widest) || !pricesIn(element.innerText).length) continue;
+      const known = { card, text: element.textContent };
+      read.set(element, known);
+      read.set(image, known);
+    }
+    cards.set(element, card);
   }
   return [...cards.values()];
 };

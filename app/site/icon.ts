@@ -5,7 +5,7 @@ import { say } from './words.ts';
 
 const SIZE = 44;
 const MARGIN = 8;
-const PLACE = {
+const PLACE = Object.entries({
   position: 'absolute',
   top: `${MARGIN}px`,
   right: `${MARGIN}px`,
@@ -13,7 +13,9 @@ const PLACE = {
   display: 'block',
   width: `${SIZE}px`,
   height: `${SIZE}px`,
-};
+})
+  .map(([name, value]) => `${name}: ${value} !important`)
+  .join(';');
 
 const STYLE = `
   :host { all: initial; }
@@ -22,10 +24,10 @@ const STYLE = `
     box-shadow: 0 1px 6px rgb(0 0 0 / .35); }
   button:hover { background: #08483d; }
   button:focus-visible { outline: 2px solid #fff; outline-offset: 2px; }
-  [data-state=busy] { background: #56645e; cursor: progress; }
+  button[data-state=busy] { background: #56645e; cursor: progress; }
   [data-state=busy] path { animation: wait 1s ease-in-out infinite alternate; }
-  [data-state=done] { background: #16835f; }
-  [data-state=err] { background: #a81c55; }
+  button[data-state=done] { background: #16835f; }
+  button[data-state=err] { background: #a81c55; }
   path { fill: none; stroke: #fff; stroke-width: 2; stroke-linecap: round; stroke-linejoin: round; }
   @keyframes wait { from { opacity: .35; } }
   @media (prefers-reduced-motion: reduce) { path { animation: none !important; } }
@@ -34,27 +36,35 @@ const BARS = 'M4 20V10M10 20V4M16 20v-7M22 20H2';
 const SIGNS = { done: '✓', err: '!' };
 type State = 'idle' | 'busy' | 'done' | 'err';
 
-/** One for all icons. */
-let style: CSSStyleSheet | null = null;
-const sharedStyle = () => {
-  if (!style) {
-    style = new CSSStyleSheet();
-    style.replaceSync(STYLE);
-  }
-  return style;
+/** Made once for all icons: a page may have hundreds. */
+const made = <T>(make: () => T) => {
+  let known: T | undefined;
+  return () => (known ??= make());
 };
 
-const svg = (name: string, attributes: Record<string, string>) => {
-  const element = document.createElementNS('http://www.w3.org/2000/svg', name);
-  for (const [key, value] of Object.entries(attributes)) element.setAttribute(key, value);
-  return element;
-};
+const style = made(() => {
+  const sheet = new CSSStyleSheet();
+  sheet.replaceSync(STYLE);
+  return sheet;
+});
 
-const glyph = () => {
+const glyph = made(() => {
+  const svg = (name: string, attributes: Record<string, string>) => {
+    const element = document.createElementNS('http://www.w3.org/2000/svg', name);
+    for (const [key, value] of Object.entries(attributes)) element.setAttribute(key, value);
+    return element;
+  };
   const drawing = svg('svg', { width: '20', height: '20', viewBox: '0 0 24 24', 'aria-hidden': 'true' });
   drawing.append(svg('path', { d: BARS }));
   return drawing;
-};
+});
+
+const plainButton = made(() => {
+  const button = document.createElement('button');
+  button.type = 'button';
+  button.append(glyph().cloneNode(true));
+  return button;
+});
 
 export interface Icon {
   readonly element: HTMLElement;
@@ -76,12 +86,10 @@ const place = (element: HTMLElement, rules: Record<string, string>) => {
 /** `read` tells the product as the page shows it at that moment. */
 export const makeIcon = (read: (model: string | null) => SiteOverlayCard): Icon => {
   const element = document.createElement(TAG);
-  place(element, PLACE);
+  element.style.cssText = PLACE;
   const root = element.attachShadow({ mode: 'closed' });
-  root.adoptedStyleSheets = [sharedStyle()];
-  const button = document.createElement('button');
-  button.type = 'button';
-  button.append(glyph());
+  root.adoptedStyleSheets = [style()];
+  const button = plainButton().cloneNode(true) as HTMLButtonElement;
   root.append(button);
 
   let state: State = 'idle';
@@ -95,7 +103,7 @@ export const makeIcon = (read: (model: string | null) => SiteOverlayCard): Icon 
     state = to;
     button.dataset.state = to;
     button.title = title;
-    button.replaceChildren(to === 'done' || to === 'err' ? SIGNS[to] : glyph());
+    button.replaceChildren(to === 'done' || to === 'err' ? SIGNS[to] : glyph().cloneNode(true));
   };
   const fire = async () => {
     if (state === 'busy') return;
@@ -120,14 +128,6 @@ export const makeIcon = (read: (model: string | null) => SiteOverlayCard): Icon 
   };
   name();
   icons.set(element, icon);
-  // Pressed by key; the window below takes the mouse.
-  element.addEventListener('click', event => {
-    stop(event);
-    if (event.isTrusted) icon.fire();
-  });
-  for (const type of ['pointerdown', 'mousedown', 'pointerup', 'mouseup', 'touchstart']) {
-    element.addEventListener(type, event => event.stopPropagation(), { passive: true });
-  }
   return icon;
 };
 
@@ -139,19 +139,25 @@ export const renameIcons = () => {
 
 // ---- its place -------------------------------------------------------------------------------------------
 
+export interface Spot {
+  holder: HTMLElement | null;
+  /** It does not hold what is placed in it yet. */
+  isLoose: boolean;
+}
+
 /** What the picture lies in. One that fills a box further up must keep that box. */
-const holderOf = (image: HTMLImageElement): HTMLElement | null => {
-  const around = image.closest('picture')?.parentElement ?? image.parentElement;
+export const spotOn = (image: HTMLImageElement): Spot => {
   const fills = getComputedStyle(image).position === 'absolute';
-  return (fills && (image.offsetParent as HTMLElement | null)) || around;
+  const around = image.closest('picture')?.parentElement ?? image.parentElement;
+  const holder = (fills && (image.offsetParent as HTMLElement | null)) || around;
+  return { holder, isLoose: holder !== null && getComputedStyle(holder).position === 'static' };
 };
 
-export const putOn = (icon: Icon, image: HTMLImageElement): boolean => {
-  const holder = holderOf(image);
-  if (!holder) return false;
-  if (getComputedStyle(holder).position === 'static') holder.style.position = 'relative';
-  holder.append(icon.element);
-  return true;
+export const putOn = ({ element }: Icon, { holder, isLoose }: Spot) => {
+  if (isLoose) holder!.style.position = 'relative';
+  // A box that was taken for a card may have had its icon here.
+  for (const other of holder?.children ?? []) if (isIcon(other)) other.remove();
+  holder?.append(element);
 };
 
 let following: AbortController | null = null;
@@ -180,11 +186,6 @@ export const follow = ({ element }: Icon, image: HTMLImageElement | null) => {
 
 // ---- the mouse --------------------------------------------------------------------------------------------
 
-const stop = (event: Event) => {
-  event.preventDefault();
-  event.stopImmediatePropagation();
-};
-
 /** A clear layer of the mall's lets the icon under it be seen. */
 const hides = (layer: Element): boolean => {
   const { backgroundColor, backgroundImage } = getComputedStyle(layer);
@@ -192,9 +193,8 @@ const hides = (layer: Element): boolean => {
   return !isClear || /^(IMG|VIDEO|CANVAS|IFRAME|BUTTON|INPUT)$/.test(layer.tagName);
 };
 
-/** The icon that the user sees under the mouse, if there is one, also through a layer that lies over it. */
-const iconAt = ({ clientX, clientY }: MouseEvent): Icon | null => {
-  const [x, y] = [clientX, clientY];
+/** The icon that the user sees at that point, also through a layer that lies over it. */
+const iconAt = (x: number, y: number): Icon | null => {
   for (const layer of document.elementsFromPoint(x, y)) {
     const icon = icons.get(layer);
     if (icon) return icon;
@@ -206,13 +206,17 @@ const iconAt = ({ clientX, clientY }: MouseEvent): Icon | null => {
 /** Before the page hears of it: its own layers and links would take the click. */
 export const takeClicks = () => {
   const take = (event: Event) => {
-    if (!event.isTrusted) return;
-    const icon = iconAt(event as MouseEvent);
+    const { isTrusted, clientX, clientY } = event as MouseEvent;
+    const icon = icons.get(event.target as Element) ?? (isTrusted ? iconAt(clientX, clientY) : null);
     if (!icon) return;
-    stop(event);
-    if (event.type === 'click') icon.fire();
+    event.preventDefault();
+    event.stopImmediatePropagation();
+    // A page can make clicks, too; only the user's own count.
+    if (isTrusted && event.type === 'click') icon.fire();
   };
   for (const type of ['pointerdown', 'mousedown', 'pointerup', 'mouseup', 'click']) {
     addEventListener(type, take, true);
   }
+  const keep = (event: Event) => icons.has(event.target as Element) && event.stopImmediatePropagation();
+  addEventListener('touchstart', keep, { capture: true, passive: true });
 };

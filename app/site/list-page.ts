@@ -3,9 +3,9 @@ import type { SiteCardDump } from '../contract/page/site.ts';
 import { readCard, textsOf } from './card-facts.ts';
 import { type Card, findCards } from './cards.ts';
 import { detect } from './detect.ts';
-import { type Icon, makeIcon, putOn } from './icon.ts';
+import { type Icon, makeIcon, putOn, type Spot, spotOn } from './icon.ts';
 import type { Recipe } from './recipe.ts';
-import { calmly } from './rest.ts';
+import { isTired, rest } from './rest.ts';
 
 const MOST_AT_ONCE = 80;
 
@@ -22,8 +22,8 @@ let lastKey = 0;
 const lookOf = ({ element, image }: Card) => `${image.currentSrc || image.src}|${element.textContent}`;
 
 const mark = (card: Card, look: string, recipe: Recipe | null): Marked => {
+  marked.get(card.element)?.icon.remove();
   const own: Marked = { card, look, icon: makeIcon(model => readCard(own.card, recipe, model)) };
-  putOn(own.icon, card.image);
   marked.set(card.element, own);
   return own;
 };
@@ -31,16 +31,20 @@ const mark = (card: Card, look: string, recipe: Recipe | null): Marked => {
 /** Cards that are new or show another product. The others keep their icon, also where the page has thrown it out. */
 const markCards = async (recipe: Recipe | null) => {
   const fresh: Marked[] = [];
-  for await (const card of calmly(found)) {
+  const bare: { own: Marked; spot: Spot }[] = [];
+  for (const card of found) {
+    if (isTired()) await rest();
     const known = marked.get(card.element);
     const look = lookOf(card);
-    if (known?.look === look) {
-      known.card = card;
-      if (!card.element.contains(known.icon.element)) putOn(known.icon, card.image);
-    } else {
-      known?.icon.remove();
-      fresh.push(mark(card, look, recipe));
-    }
+    const own = known?.look === look ? known : mark(card, look, recipe);
+    own.card = card;
+    if (own !== known) fresh.push(own);
+    if (!own.icon.element.isConnected) bare.push({ own, spot: spotOn(card.image) });
+  }
+  // Each look at a page that has just been changed would make the browser lay it out anew.
+  for (const { own, spot } of bare) {
+    if (isTired()) await rest();
+    putOn(own.icon, spot);
   }
   return fresh;
 };
@@ -49,10 +53,13 @@ const markCards = async (recipe: Recipe | null) => {
 export const scanList = async (recipe: Recipe | null, goesOn: () => boolean) => {
   found = await findCards(recipe);
   const fresh = await markCards(recipe);
+  // The browser lays the page out with its icons before their cards are read.
+  await rest();
   for (let from = 0; from < fresh.length && goesOn(); from += MOST_AT_ONCE) {
     const icons = new Map<string, Icon>();
     const items = [];
-    for await (const { card, icon } of calmly(fresh.slice(from, from + MOST_AT_ONCE))) {
+    for (const { card, icon } of fresh.slice(from, from + MOST_AT_ONCE)) {
+      if (isTired()) await rest();
       const key = `c${++lastKey}`;
       icons.set(key, icon);
       items.push({ key, texts: textsOf(card, recipe) });

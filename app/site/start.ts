@@ -11,6 +11,7 @@ import { productIcon, removeProductIcon, scanProduct } from './product-icon.ts';
 import { isProductPage } from './product-page.ts';
 import { ask, hear, tell } from './program.ts';
 import { compileRecipe, type Recipe } from './recipe.ts';
+import { rest } from './rest.ts';
 import { learnWords } from './words.ts';
 
 const FIRST_MS = 1500;
@@ -46,7 +47,9 @@ const report = () => {
 };
 
 /** A mall that keeps its visitor out is left alone until he is elsewhere. */
-const look = () => {
+const look = async () => {
+  // Right after a change the browser would have to lay the page out twice.
+  await rest();
   if (!isHalted()) page = lookAtPage();
 };
 
@@ -61,7 +64,7 @@ const scan = async () => {
   scanning = true;
   try {
     const known = await recipe;
-    look();
+    await look();
     if (isHalted()) return;
     if (isProductPage(known)) {
       forgetList();
@@ -108,23 +111,23 @@ const moveOn = () => {
   scanIn(MOVED_MS);
 };
 
-const watch = () => {
+const watch = async () => {
   if (location.href !== address) return moveOn();
   const { state } = page;
-  look();
+  await look();
   if (page.state !== state) report();
 };
 
+/** Icons come and go one by one. */
 const isOurs = ({ addedNodes, removedNodes }: MutationRecord) =>
-  [...addedNodes, ...removedNodes].every(isIcon);
+  addedNodes.length + removedNodes.length === 1 && isIcon((addedNodes[0] ?? removedNodes[0])!);
 
 const begin = () => {
   recipe = ask('siteRecipe')
     .then(found => found && compileRecipe(found as SiteRecipe))
     .catch(() => null);
   learnWords().then(renameIcons);
-  look();
-  report();
+  look().then(report);
   new MutationObserver(changes => changes.every(isOurs) || scanIn(CHANGE_MS)).observe(document.body, {
     childList: true,
     subtree: true,

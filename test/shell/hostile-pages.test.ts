@@ -48,6 +48,15 @@ test('no page keeps the user from leaving it, however many alerts it shows', asy
   await view.close();
 });
 
+test('no page can close its view', async () => {
+  const view = await open(MALL);
+  await view.run('void close()');
+  await new Promise(done => setTimeout(done, 300));
+  await view.load(`${MALL}/else`);
+  assert.equal(await view.run('document.title'), 'mall');
+  await view.close();
+});
+
 test('no page can pass off its own window as a new one of the program', async () => {
   const mall = await open(MALL, () => ({ popup: { width: 100, height: 100, title: '' } }));
   const windows: Page[] = [];
