@@ -11,6 +11,7 @@ import { identityService } from './identity.ts';
 import { ledgerOffice } from './ledger.ts';
 import { marketOffice } from './markets.ts';
 import { matchingOffice } from './matching.ts';
+import { permitOffice } from './permits.ts';
 import { phoneOffice } from './phones.ts';
 import { pickOffice } from './picks.ts';
 import { reportOffice } from './reports.ts';
@@ -42,8 +43,9 @@ export const makerServer = (clock: Clock) => {
   const phones = phoneOffice(office);
   const offices: { calls: Area }[] = [identity, accounts, health, settings, reports, phones];
   const others = [homeOffice(office, settings), ledgerOffice(office), marketOffice(office)];
-  const judges = [matchingOffice(settings), pickOffice(), readingsOffice(office)];
-  const forAuto = [brandOffice(settings), verdictOffice(settings)];
+  const readings = readingsOffice(office);
+  const judges = [matchingOffice(settings), pickOffice(), readings];
+  const forAuto = [permitOffice(office, readings), brandOffice(settings), verdictOffice(settings)];
   const areas = [...offices, ...others, ...judges, ...forAuto].map(({ calls }) => calls);
 
   const open = gather<Call>(areas.map(area => area.open));

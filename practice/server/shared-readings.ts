@@ -3,6 +3,7 @@ import {
   type KreamVolume,
   type MarketCacheAnswer,
   PATHS,
+  type PoizonVolume,
   type SizeVolumeAnswer,
   type SizeVolumeBody,
   type StockCacheAnswer,
@@ -33,6 +34,8 @@ export const readingsOffice = ({ clock }: Office) => {
   const stocks = shelf<NonNullable<StockCacheAnswer['stock']>>(FRESH.stock);
   const trades = shelf<NonNullable<TradesAnswer['kream']>['trades']>(FRESH.trades);
   const volumes = shelf<KreamVolume>(FRESH.trades);
+  const poizonSizes = shelf<NonNullable<TradesAnswer['poizon']>>(FRESH.trades);
+  const poizonVolumes = shelf<PoizonVolume>(FRESH.trades);
 
   const NAMES = ['kream', 'poizon'] as const;
   /** Each market's part lives by itself. */
@@ -50,7 +53,11 @@ export const readingsOffice = ({ clock }: Office) => {
   };
 
   const count = ({ platform, rows, ended, model_no }: SizeVolumeBody): SizeVolumeAnswer => {
-    if (platform === 'poizon') return poizonVolume(rows as Parameters<typeof poizonVolume>[0]);
+    if (platform === 'poizon') {
+      const volume = poizonVolume(rows as Parameters<typeof poizonVolume>[0]);
+      if (model_no) poizonVolumes.put(model_no, volume);
+      return volume;
+    }
     const volume = kreamVolume(rows as Parameters<typeof kreamVolume>[0], ended === true, clock.now());
     if (model_no) volumes.put(model_no, volume);
     return volume;
@@ -74,15 +81,22 @@ export const readingsOffice = ({ clock }: Office) => {
         return { ok: true };
       },
       [trade]: (_, { key }): TradesAnswer => {
-        const held = trades.get(key!);
-        return { kream: held && { trades: held.value, vol: volumes.get(key!)?.value ?? null } };
+        const [held, sizes] = [trades.get(key!), poizonSizes.get(key!)];
+        return {
+          kream: held && { trades: held.value, vol: volumes.get(key!)?.value ?? null },
+          poizon: sizes && { ...sizes.value, vol: poizonVolumes.get(key!)?.value ?? null },
+        };
       },
       [`PUT ${trade}`]: ({ body }, { key }) => {
-        trades.put(key!, body.kream.trades);
+        if (body.kream) trades.put(key!, body.kream.trades);
+        if (body.poizon) poizonSizes.put(key!, { ...poizonSizes.get(key!)?.value, ...body.poizon });
         return { ok: true };
       },
       [`POST ${PATHS.sizeVolume}`]: ({ body }) => count(body),
     },
   };
-  return { calls };
+  /** Somebody has read the model at that market lately. */
+  const isKnown = (market: string, model: string) =>
+    Boolean(markets.get(`${market} ${model}`) ?? sizes.get(`${market} ${model}`));
+  return { calls, isKnown };
 };

@@ -80,13 +80,18 @@ const FATES: [says: string, fate: Fate, given: Partial<OldProduct>, memo?: objec
     { t: now() - 25 * HOUR },
   ],
   ['on no market', 'skip', { item: judged, price: 90_000 }, { n: 1, t: now() - 71 * HOUR }],
+  ['on no market, while one could not be asked', 'take', {}, { n: 1, run: 'j1' }],
+  ['the same in this run', 'skip', {}, { n: 1, run: 'j2' }],
   ['on no market three days ago', 'take', { item: judged }, { n: 1, t: now() - 73 * HOUR }],
 ];
 describe('a product on a list page:', () => {
   for (const [says, fate, given, more] of FATES) {
     it(says, () => {
       const memo = { p: 100_000, b: 95_000, t: now() - HOUR, m: 'DD1391-100', s: 'pass' as const, ...more };
-      assert.equal(fateOf({ memo, item: undefined, price: 100_000, isQueued: false, ...given }), fate);
+      assert.equal(
+        fateOf({ memo, item: undefined, price: 100_000, isQueued: false, run: 'j2', ...given }),
+        fate,
+      );
     });
   }
 });

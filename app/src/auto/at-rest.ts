@@ -9,11 +9,9 @@ const missing = (part: string) => (): never => {
 };
 
 export const atRest = {
-  pacing: missing('pacing'),
   head: missing('head'),
   pages: missing('pages'),
   benefits: missing('benefits'),
-  stage1: missing('stage1'),
   /** Finds no candidates. */
   matching: () => ({ byName: async () => {} }),
   details: () => ({

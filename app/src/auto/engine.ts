@@ -18,6 +18,7 @@
 import { atRest } from './at-rest.ts';
 import { blankJob } from './job.ts';
 import { makeLists } from './lists.ts';
+import { makePacing } from './pacing.ts';
 import type { Engine, Parts, Services, Settings } from './parts.ts';
 import { makePipeline } from './pipeline.ts';
 import { makeRechecks } from './rechecks.ts';
@@ -25,6 +26,7 @@ import { makeRecords } from './records.ts';
 import { makeRun } from './run.ts';
 import { makeSizes } from './sizes.ts';
 import { makeSplits } from './splits.ts';
+import { makeStage1 } from './stage1.ts';
 import { makeStock } from './stock.ts';
 import { makeVerdicts } from './verdicts.ts';
 import { makeViews } from './views.ts';
@@ -46,6 +48,8 @@ const SETTINGS: Settings = {
 const PARTS: { [P in keyof Parts]: (engine: Engine) => Parts[P] } = {
   ...atRest,
   lists: makeLists,
+  pacing: makePacing,
+  stage1: makeStage1,
   views: makeViews,
   records: makeRecords,
   run: makeRun,

@@ -9,7 +9,7 @@ import { features } from '../features.ts';
 import * as links from '../links/index.ts';
 import * as mall from '../mall/index.ts';
 import * as market from '../market/index.ts';
-import { matchKeyOf } from '../sourcing/index.ts';
+import { matchKeyOf, pickKeyOf, sharedPick } from '../sourcing/index.ts';
 import { makeEngine } from './engine.ts';
 import { platformOf } from './malls.ts';
 import type { Services } from './parts.ts';
@@ -26,6 +26,7 @@ const services: Omit<Services, 'version'> = {
   market,
   mall,
   links: { ...links.forReaders, isLinked: links.isLinked, hasLogin },
+  picks: { pickKeyOf, sharedPick },
   cache,
   prefs: getPrefs,
 };

@@ -58,15 +58,6 @@ export const visitList = (engine: Engine, mall: string, address: string) => {
   /** Nothing while it shows a list. */
   const stateOf = () => run(PAGE_STATE, STATE_MS);
 
-  const pause = async (ms: number) => {
-    const end = now() + ms;
-    for (let left = ms; left > 0; left = end - now()) {
-      pipeline.check();
-      await pipeline.wait(left);
-    }
-    pipeline.check();
-  };
-
   /** What the page shows instead of its list ends the visits to the mall. */
   const leave = async (state: PageState): Promise<never> => {
     const isHard = state !== 'blocked';
@@ -79,7 +70,7 @@ export const visitList = (engine: Engine, mall: string, address: string) => {
 
   const ssgTurn = async () => {
     const wait = mall === 'ssg' ? services.links.ssgFreeIn() : 0;
-    if (wait) await pause(wait + SSG_MS);
+    if (wait) await pipeline.pause(wait + SSG_MS);
   };
 
   const openOnce = () =>
@@ -100,7 +91,7 @@ export const visitList = (engine: Engine, mall: string, address: string) => {
   const waitForCards = async () => {
     const wait = recipeOf(mall)?.auto?.listWait || CARDS_MS;
     const end = now() + Math.min(wait, MOST_CARDS_MS);
-    while (now() < end && !(await read()).ids.length) await pause(LOOK_MS);
+    while (now() < end && !(await read()).ids.length) await pipeline.pause(LOOK_MS);
   };
 
   return {
@@ -109,7 +100,7 @@ export const visitList = (engine: Engine, mall: string, address: string) => {
       let opened = await openOnce();
       if (opened.error === 'load' && !engine.stopAsked) {
         log('목록을 열지 못해 잠시 뒤 다시 시도해요.');
-        await pause(AGAIN_MS);
+        await pipeline.pause(AGAIN_MS);
         opened = await openOnce();
       }
       if (opened.state) await leave(opened.state);
@@ -129,7 +120,7 @@ export const visitList = (engine: Engine, mall: string, address: string) => {
 
     seeMore: async () => {
       await run(SEE_MORE);
-      await pause(settings.scrollWaitMs);
+      await pipeline.pause(settings.scrollWaitMs);
       const state = await stateOf();
       if (state) await leave(state);
     },
@@ -143,7 +134,7 @@ export const visitList = (engine: Engine, mall: string, address: string) => {
         const started = now();
         if (!(await run(NEXT_PAGE, TURN_MS))?.ok) return { ok: false };
         for (let look = 0; look < TURN_LOOKS; look++) {
-          await pause(SETTLE_MS);
+          await pipeline.pause(SETTLE_MS);
           const state = await stateOf();
           const slowMs = now() - started;
           if (state) return { error: 'page', state, slowMs };

@@ -75,7 +75,8 @@ export const makeLists = (engine: Engine): Lists => {
         const item = itemOf(no);
         const memo = records.memoOf(mall, no);
         const card = cardOf(no);
-        const fate = fateOf({ memo, item, price: card?.price ?? null, isQueued: job.queue.includes(no) });
+        const isQueued = job.queue.includes(no);
+        const fate = fateOf({ memo, item, price: card?.price ?? null, isQueued, run: job.id });
         if (fate === 'take') return true;
         if (fate === 'changed') {
           refresh(item!, card);

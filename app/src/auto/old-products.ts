@@ -16,6 +16,8 @@ export interface OldProduct {
   /** On its card. */
   price: number | null;
   isQueued: boolean;
+  /** The run that goes on. */
+  run: string;
 }
 
 /**
@@ -24,10 +26,10 @@ export interface OldProduct {
  */
 export type Fate = 'take' | 'changed' | 'recheck' | 'queued' | 'skip';
 
-export const fateOf = ({ memo, item, price, isQueued }: OldProduct): Fate => {
+export const fateOf = ({ memo, item, price, isQueued, run }: OldProduct): Fate => {
   if (!memo) return 'take';
   const age = ago(memo.t);
-  if (memo.n) return age < UNLISTED_MS ? 'skip' : 'take';
+  if (memo.n) return age < UNLISTED_MS && (memo.run ?? run) === run ? 'skip' : 'take';
   if (!item && !HOPELESS.includes(memo.s)) return 'take';
   if (price && memo.p && price !== memo.p) {
     if (!item) return 'take';

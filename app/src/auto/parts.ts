@@ -75,6 +75,8 @@ export interface Services {
     ssgRestsUntil: () => number;
     ssgFreeIn: () => number;
   };
+  /** Which listing of a market is meant. */
+  picks: Pick<typeof import('../sourcing/index.ts'), 'pickKeyOf' | 'sharedPick'>;
   cache: {
     get: <T>(kind: Kind, key: string) => T | null;
     put: (kind: Kind, key: string, value: unknown) => void;
@@ -271,6 +273,8 @@ export interface Pipeline {
   wake: () => void;
   /** Until somebody wakes the lanes, or so long. */
   wait: (ms: number) => Promise<void>;
+  /** So long in any case; throws as `check` does as soon as somebody wants an end. */
+  pause: (ms: number) => Promise<void>;
   /** The products that are still in work; of a run this is `job.queue`. */
   list: () => string[];
   /** What each market's lane is at; null: nothing is in work. */
@@ -474,7 +478,10 @@ export interface Group {
   size_sales?: SizeSales[] | null;
 }
 
-type Shared = Partial<NonNullable<TradesAnswer['kream']> & NonNullable<TradesAnswer['poizon']>>;
+type Held<M extends Market> = NonNullable<TradesAnswer[M]>;
+type Shared = Partial<Omit<Held<'kream'>, 'vol'> & Omit<Held<'poizon'>, 'vol'>> & {
+  vol?: (Held<'kream'> | Held<'poizon'>)['vol'];
+};
 
 export interface Stage1Reads {
   /** Null: it could not be read. */

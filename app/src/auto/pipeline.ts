@@ -3,7 +3,7 @@
  * change that another lane may wait for wakes all of them.
  */
 import type { AutoItem, Market, StockRow } from '../../contract/page.ts';
-import { after } from '../core/clock.ts';
+import { after, left, now } from '../core/clock.ts';
 import { srcOf } from './malls.ts';
 import { marketLane } from './market-lane.ts';
 import { type Engine, type Judged, MARKETS, type Pipeline } from './parts.ts';
@@ -60,6 +60,15 @@ export const makePipeline = (engine: Engine): Pipeline => {
   const check = () => {
     if (lanes?.failure) throw lanes.failure;
     if (engine.stopAsked) throw new Halt(engine.stopAsked);
+  };
+
+  const pause = async (ms: number) => {
+    const end = now() + ms;
+    for (let rest = ms; rest > 0; rest = left(end, ms)) {
+      check();
+      await wait(rest);
+    }
+    check();
   };
 
   const until = async (isDone: () => boolean) => {
@@ -207,6 +216,7 @@ export const makePipeline = (engine: Engine): Pipeline => {
     check,
     wake,
     wait,
+    pause,
     list: () => lanes?.list ?? [],
     working: () => lanes?.working ?? null,
     backlog: (mall, most) => until(() => ofMall(mall).filter(needsSource).length <= most),

@@ -13,6 +13,7 @@ import * as matching from './matching.ts';
 import { clear, loadList } from './single-list.ts';
 import * as siteRequests from './site-requests.ts';
 
+export { pickKeyOf, sharedPick } from './picks.ts';
 export { PLATFORMS, resolveInput } from './platforms.ts';
 export { matchKeyOf } from './product-keys.ts';
 export { current as list } from './single-list.ts';
