@@ -88,9 +88,10 @@ export class JobFile {
   }
 
   read(): AutoJob {
+    // The changes first: the file may just now be taking them up, and they go once it has.
+    const changes = this.#journal.read().filter(isRecord) as unknown as Change[];
     let job = understood(readAt(this.#path, {}));
     const items = new Map(job.items.map(item => [item.no, item]));
-    const changes = this.#journal.read().filter(isRecord) as unknown as Change[];
     for (const change of changes) job = applyTo(job, items, change);
     job.items = [...items.values()];
     this.#notice(job);
@@ -136,11 +137,13 @@ export class JobFile {
     if (isSame && !this.#changed.size && !this.#gone.size) return false;
     job.updated_at = today().toISOString();
     const keep = !fresh && job.seen === list && job.seen.length >= count ? count : 0;
+    // The file may hold keys of the last list that were never added here: a new list is told even when it is empty.
+    const hasSeen = job.seen !== list || job.seen.length > keep || keep !== count;
     const items = [...this.#changed].slice(0, CHANGED);
     const change: Change = {
       ...(fresh && { fresh }),
       head: { ...Object.fromEntries(head.map(([name]) => [name, job[name]])), updated_at: job.updated_at },
-      ...((keep !== count || job.seen.length > keep) && { seen: { keep, add: job.seen.slice(keep) } }),
+      ...(hasSeen && { seen: { keep, add: job.seen.slice(keep) } }),
       items,
       gone: [...this.#gone],
     };
@@ -155,7 +158,7 @@ export class JobFile {
   }
 
   writeWhole(job: AutoJob): Promise<void> {
-    return this.#journal.write(piecesOf(job));
+    return this.#journal.write(() => piecesOf(job));
   }
 }
 
@@ -192,9 +195,10 @@ export class Memo {
   /** Read when it is first needed. */
   get #all() {
     if (!this.#entries) {
+      const changes = this.#journal.read();
       const { e = [] } = readAt<{ e?: unknown }>(this.#path, {});
       this.#entries = new Map(Array.isArray(e) ? e.filter(isEntry) : []);
-      for (const line of this.#journal.read()) {
+      for (const line of changes) {
         if (!Array.isArray(line)) continue;
         if (!line.length) this.#entries.clear();
         for (const [key, entry] of line.filter(isEntry)) this.#put(key, entry);
@@ -240,13 +244,12 @@ export class Memo {
 
   async writeWhole(): Promise<void> {
     if (!this.#entries) return;
-    const entries = [...this.#entries];
-    await this.#journal.write(
-      (function* () {
-        yield '{"v":1,"e":[';
-        yield* listed(entries, ENTRIES);
-        yield ']}';
-      })(),
-    );
+    await this.#journal.write(() => memoPieces([...this.#all]));
   }
+}
+
+function* memoPieces(entries: [string, MemoEntry][]) {
+  yield '{"v":1,"e":[';
+  yield* listed(entries, ENTRIES);
+  yield ']}';
 }

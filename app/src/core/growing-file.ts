@@ -50,6 +50,6 @@ export class GrowingFile<T> {
   add(line: Line<T>, entries: Map<string, T>) {
     this.#journal.add(line);
     const isDue = this.#journal.lines > this.#most || !entries.size;
-    if (isDue && !this.#journal.isWriting) void this.#journal.write(piecesOf([...entries]));
+    if (isDue && !this.#journal.isWriting) void this.#journal.write(() => piecesOf([...entries]));
   }
 }

@@ -49,21 +49,25 @@ export class Journal {
     }
   }
 
-  /** Writes the file anew. The pieces are asked for one by one: each may be as new as its moment. */
-  async write(pieces: Iterable<string>): Promise<void> {
+  /**
+   * Writes the file anew. `begin` is called when its turn has come: what it gives must hold every change made until
+   * then, since those are forgotten. The pieces are asked for one by one: each may be as new as its moment.
+   */
+  async write(begin: () => Iterable<string>): Promise<void> {
     const before = this.#writing;
     const own = (async () => {
       await before;
-      await this.#write(pieces).catch(error => complain(this.#path(), 'written', error));
+      await this.#write(begin).catch(error => complain(this.#path(), 'written', error));
     })();
     this.#writing = own;
     await own;
     if (this.#writing === own) this.#writing = null;
   }
 
-  async #write(pieces: Iterable<string>) {
+  async #write(begin: () => Iterable<string>) {
     const { path, fresh, merging } = this.#files;
     this.#setApart();
+    const pieces = begin();
     const output = await open(fresh, 'w');
     try {
       for (const piece of pieces) await output.write(piece);
