@@ -44,4 +44,8 @@ function placeToast(box: HTMLElement): void {
   const beside = strip >= LEAST_STRIP;
   box.style.left = beside ? `${edge + strip / 2}px` : '';
   box.style.maxWidth = beside ? `${strip - 24}px` : '';
+  // What a panel answers in the end stays in sight.
+  const answers = [...document.querySelectorAll<HTMLElement>('.verdict')];
+  const answer = beside && answers.find(part => part.checkVisibility());
+  box.style.bottom = answer ? `${answer.offsetHeight + 12}px` : '';
 }
