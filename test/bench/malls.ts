@@ -16,40 +16,45 @@ const addresses = listings
   .filter(({ gone, options }) => !gone && options.some(({ left }) => left !== 0))
   .map(addressOf);
 
-/** Two readings of a product, in a page that shows it and in one of their own: in ms, without the page's own load. */
-const timed = (app: RunningApp, address: string) =>
+/** Each product read twice, in a page that shows it and in a hidden one: in ms, without the page's own load. */
+const timed = (app: RunningApp, addresses: string[]) =>
   app.inside(
-    async ({ app, views }, room, address) => {
+    async ({ app, views }, room, addresses) => {
       const { readShown, recipeFor }: typeof mall = await import(room);
-      const recipe = recipeFor(address);
       const page = app.openWindow({ partition: views.SHOP, width: 1280, height: 900, hidden: true });
-      await page.load(address);
-      const time = async (view: typeof page | null) => {
+      const time = async (view: typeof page | null, address: string) => {
         const start = performance.now();
-        const read = await readShown(view, address, recipe, { quick: true });
+        const read = await readShown(view, address, recipeFor(address), { quick: true });
         if ('error' in read || !read.shown.length || !read.stock) throw new Error(`not read: ${address}`);
         return performance.now() - start;
       };
-      const open = await time(page);
-      await page.close();
 
-      /** How long the hidden page has loaded, as the browser tells it, and how long that question took. */
+      /** How long the last page has loaded, as the browser tells it, and how long that question took. */
       let load = 0;
       const kind = Object.getPrototypeOf(page);
       const usual = kind.load;
       kind.load = async function (this: typeof page, url: string, options: object) {
         await usual.call(this, url, options);
-        if (url !== address) return;
+        if (url === 'about:blank') return;
         const start = performance.now();
-        load += await this.run<number>(() => performance.getEntriesByType('navigation')[0]!.duration);
-        load += performance.now() - start;
+        const own = await this.run<number>(() => performance.getEntriesByType('navigation')[0]!.duration);
+        load = own + performance.now() - start;
       };
-      const hidden = await time(null);
+
+      const times: { open: number; hidden: number }[] = [];
+      for (const address of addresses) {
+        await page.load(address);
+        // Its user has looked at it for a moment.
+        await new Promise(done => setTimeout(done, 500));
+        const open = await time(page, address);
+        times.push({ open, hidden: (await time(null, address)) - load });
+      }
       kind.load = usual;
-      return { open, hidden: hidden - load };
+      await page.close();
+      return times;
     },
     ROOM,
-    address,
+    addresses,
   );
 
 const readAll = (app: RunningApp, addresses: string[]) =>
@@ -64,8 +69,8 @@ const readAll = (app: RunningApp, addresses: string[]) =>
 
 export const measure: Measure = async ({ env, practice }) => {
   const app = await startApp({ practice, env, login: true });
-  const times: Awaited<ReturnType<typeof timed>>[] = [];
-  for (let turn = 0; turn < READS; turn++) times.push(await timed(app, addresses[turn % addresses.length]!));
+  const some = (count: number) => Array.from({ length: count }, (_, at) => addresses[at % addresses.length]!);
+  const times = await timed(app, some(READS));
   const own: Figure[] = [
     {
       what: 'reading a product in an open page',
@@ -80,7 +85,7 @@ export const measure: Measure = async ({ env, practice }) => {
       unit: 'ms',
     },
   ];
-  const products = Array.from({ length: PRODUCTS }, (_, at) => addresses[at % addresses.length]!);
+  const products = some(PRODUCTS);
   await readAll(app, products);
   const before = await holdings(app);
   await readAll(app, products);
