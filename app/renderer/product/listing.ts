@@ -1,25 +1,33 @@
 /** A market's listing that may be the product: picture, brand and name, and what can be done with it. */
 import { el } from '../frame/state.ts';
+import { whileBusy } from '../frame/waiting.ts';
 
 export interface Listing {
+  /** Left out where no pictures are known. */
   thumb?: string;
   brand: string;
   name: string;
   /** In small print: its model or its price. */
   small?: string;
+  /** The user has settled on it. */
+  isChosen?: boolean;
 }
 
-export function listingRow({ thumb, brand, name, small }: Listing, ...actions: HTMLElement[]): HTMLElement {
+export function listingRow(listing: Listing, ...actions: HTMLElement[]): HTMLElement {
+  const { thumb, brand, name, small, isChosen } = listing;
   const row = el('div', 'listing');
-  const text = el('span');
-  text.append(el('b', 'noi18n', brand), el('span', 'name noi18n', name));
+  const text = el('span', 'what');
+  const head = el('b');
+  head.append(el('span', 'noi18n', brand), ...(isChosen ? [' · ', '선택함'] : []));
+  text.append(head, el('span', 'name noi18n', name));
   text.title = `${brand} ${name}`;
   if (small) text.append(el('small', '', small));
-  row.append(pictureOf(thumb), text, ...actions);
+  if (thumb !== undefined) row.append(pictureOf(thumb));
+  row.append(text, ...actions);
   return row;
 }
 
-function pictureOf(address?: string): HTMLElement {
+function pictureOf(address: string): HTMLElement {
   const frame = el('span', 'thumb m');
   if (!address) return frame;
   const picture = el('img');
@@ -38,3 +46,25 @@ export function pickButton(pick: (button: HTMLButtonElement) => void): HTMLButto
   button.addEventListener('click', () => pick(button));
   return button;
 }
+
+/** While one choice is being answered, the list takes no other. */
+export async function whileChosen<Reply>(
+  list: HTMLElement,
+  pressed: HTMLButtonElement,
+  answer: Promise<Reply>,
+): Promise<Reply> {
+  const others = buttonsIn(list).filter(button => button !== pressed);
+  for (const button of others) button.disabled = true;
+  const reply = await whileBusy(pressed, answer);
+  for (const button of others) button.disabled = false;
+  return reply;
+}
+
+/** Whoever chooses with the keyboard stays at his place in the list. */
+export function refill(list: HTMLElement, content: (HTMLElement | string)[]): void {
+  const at = buttonsIn(list).indexOf(document.activeElement as HTMLButtonElement);
+  list.replaceChildren(...content);
+  if (at >= 0) (buttonsIn(list)[at] ?? buttonsIn(list)[0])?.focus();
+}
+
+const buttonsIn = (list: HTMLElement) => [...list.querySelectorAll('button')];

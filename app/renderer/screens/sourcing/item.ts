@@ -7,6 +7,9 @@ export type Item = SingleListItem;
 
 export const shownItem = (): Item | null => S.list.find(({ id }) => id === S.sel) ?? null;
 
+/** What belongs to the product under this model, and to no other. */
+export const keyOf = (item: Item | null) => (item ? `${item.id}:${item.model_no}` : '');
+
 /** Its parts can be bought by themselves. */
 export const isBundle = ({ deal_items = [] }: Item) => deal_items.length >= 2;
 
@@ -24,6 +27,8 @@ export const ownPrice = (item: Item | null): number | null =>
 export const shopName = ({ url }: Item) => (url ? platformName(url) : '쇼핑몰');
 
 // ---- its markets ------------------------------------------------------------------------------------------
+
+export const NAMES: Record<Market, string> = { kream: 'KREAM', poizon: 'POIZON' };
 
 export interface Known<Data> {
   state?: MarketState;

@@ -1,12 +1,22 @@
 /** What the panel tells in words: why something is missing, and what to do. */
 import { showMsg } from '../../frame/messages.ts';
 import { $, el } from '../../frame/state.ts';
-import { type Item, isBundle, shopName } from './item.ts';
-import { searchNews } from './model-tools.ts';
+import { type Item, isBundle, isUnpriced, keyOf, ownPrice, shopName, shownItem } from './item.ts';
 
 type Said = [text: string, tone?: 'warn' | 'bad' | 'run'];
 
+/** What the user's last search or choice has led to. */
+let news: { of: string; said: Said } | null = null;
+
+/** Stands until the next thing is said, or until the product is another one or has another model. */
+export function say(...said: Said): void {
+  const item = shownItem();
+  news = { of: keyOf(item), said };
+  paintMessages(item);
+}
+
 function messageOf(item: Item | null): Said {
+  if (news?.of === keyOf(item) && news.said[0]) return news.said;
   if (!item) return ['시세 비교 아이콘을 누르면 여기에 보여요. 품번을 못 찾으면 직접 입력해 조회하세요.'];
   if (item.benefit_status === 'ended') {
     return [
@@ -15,6 +25,9 @@ function messageOf(item: Item | null): Said {
     ];
   }
   if (!item.model_no) return withoutModel(item);
+  if (isUnpriced(item) && ownPrice(item) === null) {
+    return ['이 상품 가격을 못 읽었어요 — 화면에서 가격을 보고 가격 칸에 넣어 주세요.', 'warn'];
+  }
   const mall = shopName(item);
   const said: Record<string, Said> = {
     not_logged_in: [
@@ -35,8 +48,6 @@ function withoutModel(item: Item): Said {
   if (isBundle(item)) {
     return [`묶음 상품이에요(${item.deal_items!.length}개). 아래 목록에서 확인할 상품을 골라 주세요.`];
   }
-  const news = searchNews(item);
-  if (news) return [news];
   if (item.reading) return ['상품 페이지에서 품번을 찾는 중이에요…', 'run'];
   if (item.unread) return [item.unread, 'bad'];
   return [

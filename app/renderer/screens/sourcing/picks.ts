@@ -2,12 +2,9 @@
 import type { ListingCandidate, Market } from '../../../contract/page.ts';
 import { toast } from '../../frame/messages.ts';
 import { $, api, el } from '../../frame/state.ts';
-import { whileBusy } from '../../frame/waiting.ts';
-import { listingRow, pickButton } from '../../product/listing.ts';
-import { type Item, shownItem } from './item.ts';
-import { findListing } from './model-tools.ts';
-
-const NAMES: Record<Market, string> = { kream: 'KREAM', poizon: 'POIZON' };
+import { listingRow, pickButton, whileChosen } from '../../product/listing.ts';
+import { findListing } from './find-listing.ts';
+import { type Item, NAMES, shownItem } from './item.ts';
 
 /** For which candidates each list was made: one that the user has closed stays closed. */
 const made: Partial<Record<Market, string>> = {};
@@ -64,11 +61,7 @@ function listingsOf(market: Market, { id }: Item, candidates: ListingCandidate[]
 }
 
 async function pick(market: Market, at: number, id: string, pressed: HTMLButtonElement): Promise<void> {
-  const buttons = $(`${market}Listings`).querySelectorAll('button');
-  const others = [...buttons].filter(button => button !== pressed);
-  for (const button of others) button.disabled = true;
-  const reply = await whileBusy(pressed, api.pickProduct(market, at, id));
-  for (const button of others) button.disabled = false;
+  const reply = await whileChosen($(`${market}Listings`), pressed, api.pickProduct(market, at, id));
   if (reply.ok) openListings(market, false);
   else toast(reply.message || '상품을 선택하지 못했어요.', 5000);
 }

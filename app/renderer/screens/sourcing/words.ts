@@ -1,8 +1,10 @@
 import type { Words } from '../../i18n/words.ts';
 import { ANSWER_WORDS } from './answer-words.ts';
+import { TOOL_WORDS } from './tool-words.ts';
 
 export const WORDS: Words = {
   ...ANSWER_WORDS,
+  ...TOOL_WORDS,
   '쇼핑몰 화면': ['商城页面', 'Mall page', 'モールの画面'],
   뒤로: ['后退', 'Back', '戻る'],
   앞으로: ['前进', 'Forward', '進む'],
