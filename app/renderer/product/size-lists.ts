@@ -44,6 +44,7 @@ export function fillStock(
     sizes.some(({ add }) => add),
   );
   fold.button.disabled = rows ? sizes.length === 0 : !canRead;
+  summary.title = rows || canRead ? '' : '이 쇼핑몰은 아직 사이즈별 재고를 읽지 못해요.';
   summary.textContent = !rows ? '✔ 눌러 확인' : sizes.length ? '재고 현황' : '사이즈 정보 없음';
 }
 

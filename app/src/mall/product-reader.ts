@@ -87,6 +87,10 @@ const pollShown = async (
   return last;
 };
 
+/** Some malls tell only in the title that they keep their visitor out. */
+const isBlockPage = ({ title }: Page, { text }: ShownPage) =>
+  BLOCK_RE.test(`${title}\n${text.slice(0, HEAD)}`);
+
 const isLoginPage = (page: Page, url: string) =>
   /\/(member\/)?login|\/signin/i.test(URL.parse(page.url)?.pathname ?? '') && !samePage(page.url, url);
 
@@ -177,7 +181,7 @@ const readOpened = async (
   recipe: SiteRecipe,
   quick: boolean,
 ): Promise<ProductRead | Failure> => {
-  if (BLOCK_RE.test(seen.text.slice(0, HEAD))) return { error: BLOCKED };
+  if (isBlockPage(page, seen)) return { error: BLOCKED };
   if (!seen.shown.length && ENDED_RE.test(seen.text)) return { error: 'ended' };
   if (isLoginPage(page, url)) return { ...NOTHING, login_needed: true };
 
@@ -255,8 +259,7 @@ export const readShownApp = async (
 
   if (!view || !(await isStillAt(view, url))) return elsewhere();
   const seen = await poll(view);
-  const needsFresh =
-    !seen.shown.length && items.some(({ sel }) => sel) && !BLOCK_RE.test(seen.text.slice(0, HEAD));
+  const needsFresh = !seen.shown.length && items.some(({ sel }) => sel) && !isBlockPage(view, seen);
   if (needsFresh) {
     const fresh = await elsewhere(true);
     if (!('error' in fresh) && fresh.shown.length) return fresh;

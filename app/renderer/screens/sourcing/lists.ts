@@ -90,7 +90,7 @@ export function paintReading(item: Item | null): void {
 export function paintStock(item: Item | null): void {
   const summary = $('itemStockState');
   fillStock(foldAt('itemStock'), summary, item?.stock, item?.stockable === true);
-  if (!item) summary.textContent = '—';
+  if (!item) Object.assign(summary, { textContent: '—', title: '' });
 }
 
 /** The lists of both markets. */
