@@ -23,6 +23,11 @@ const CARDS: [
     ['삼바 OG', '배송비 3,000원', '최대 12,000원 적립', '5만원 이상 구매 시 30,000원', '₩ 139,000'],
     ['', '삼바 OG', 139_000],
   ],
+  [
+    'a price without its currency, and likes',
+    ['컨버스', '척 70 하이', '33% 86,400', '12,045'],
+    ['컨버스', '척 70 하이', 86_400],
+  ],
   ['an amount far below the others', ['가방', '8,000원', '90,000원'], ['', '가방', 90_000]],
   [
     'labels, ranks and counts beside the name',

@@ -69,6 +69,12 @@ const amountIn = (line: string): number => {
   return found ? Number(found[1]!.replaceAll(',', '')) : 0;
 };
 
+/** Some malls write the price without its currency, and behind it what it was before or how many people like it. */
+const bareAmount = (lines: string[]): number | null => {
+  const found = lines.map(line => /^(?:\d+\s*%\s*)?(\d{1,3}(?:,\d{3})+)$/.exec(line)?.[1]).find(Boolean);
+  return found ? Number(found.replaceAll(',', '')) : null;
+};
+
 /** What lies far below the rest is a discount. */
 const priceIn = (lines: string[]): number | null => {
   const amounts = lines
@@ -77,7 +83,7 @@ const priceIn = (lines: string[]): number | null => {
     .filter(amount => amount >= LEAST_PRICE);
   const least = Math.max(...amounts) / 4;
   const prices = amounts.filter(amount => amount >= least);
-  return prices.length ? Math.min(...prices) : null;
+  return prices.length ? Math.min(...prices) : bareAmount(lines);
 };
 
 /** Lines that are neither a product's name nor its brand. */
