@@ -89,8 +89,10 @@ export function paintReading(item: Item | null): void {
 
 export function paintStock(item: Item | null): void {
   const summary = $('itemStockState');
-  fillStock(foldAt('itemStock'), summary, item?.stock, item?.stockable === true);
-  if (!item) Object.assign(summary, { textContent: '—', title: '' });
+  // The page is read by one at a time.
+  const isFree = item !== null && !item.reading;
+  fillStock(foldAt('itemStock'), summary, item?.stock, isFree && item.stockable);
+  if (!isFree && !item?.stock) Object.assign(summary, { textContent: '—', title: '' });
 }
 
 /** The lists of both markets. */

@@ -112,6 +112,7 @@ function paintMargin(market: Market, answer: FeesPreviewAnswer | null): void {
     place.classList.add(toneOf(margin.net_margin));
   }
   place.classList.toggle('muted', !margin?.ready);
+  place.classList.toggle('words', margin?.ready === false);
 }
 
 function kreamNotes({ isBid, extra, buy }: Question, answer: FeesPreviewAnswer | null): string[] {
