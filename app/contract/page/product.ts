@@ -125,6 +125,15 @@ export interface KreamData {
   login_needed?: true;
 }
 
+/** The latest trade of a size. */
+export interface KreamSizeSale {
+  size: string;
+  price: number;
+  /** As a trade's `date`. */
+  when: string;
+  fast: boolean;
+}
+
 // ---- on POIZON ------------------------------------------------------------------------------------------
 
 export interface PricedSize {

@@ -9,7 +9,15 @@ import type {
   PoizonVolume,
 } from '../server.ts';
 import { type Convert, given, number, oneOf, optText, recordOrNone, text, wholeOrNone } from './convert.ts';
-import type { BenefitBreakdown, DealItem, KreamData, PoizonData, StockRow } from './product.ts';
+import type {
+  BenefitBreakdown,
+  DealItem,
+  KreamData,
+  KreamSizeSale,
+  PoizonData,
+  PoizonSizeSale,
+  StockRow,
+} from './product.ts';
 import { ask, type Result, tell } from './row.ts';
 import type { PoizonBasis } from './types.ts';
 
@@ -32,6 +40,7 @@ export type ItemKream = Partial<KreamData> & {
   age_s?: number;
   product_url?: string;
   vol?: KreamVolume | null;
+  size_last?: KreamSizeSale[];
   [more: string]: unknown;
 };
 export type ItemPoizon = Partial<PoizonData> & {
@@ -39,6 +48,7 @@ export type ItemPoizon = Partial<PoizonData> & {
   /** The maker's server gave the sizes: the seller portal could not be read. */
   via_api?: true;
   vol?: PoizonVolume | null;
+  size_last?: PoizonSizeSale[];
   [more: string]: unknown;
 };
 

@@ -184,6 +184,22 @@ export const WORDS: Words = {
     'サイズ別の表示価格を読み取れませんでした。',
   ],
 
+  'KREAM 최근 체결 거래를 읽는 중이에요…': [
+    '正在读取KREAM最近成交…',
+    'Reading the latest trades on KREAM…',
+    'KREAMの最近の取引を読み取っています…',
+  ],
+  'POIZON 최근 거래 내역을 읽는 중이에요…': [
+    '正在读取POIZON最近成交记录…',
+    'Reading the latest trades on POIZON…',
+    'POIZONの最近の取引履歴を読み取っています…',
+  ],
+  '최근 거래를 읽지 못했어요.': [
+    '无法读取最近成交。',
+    "The latest trades couldn't be read.",
+    '最近の取引を読み取れませんでした。',
+  ],
+
   // What a sale leaves
   '예상 순수익': ['预计净利润', 'Expected net margin', '予想純利益'],
   '설정의 수수료율을 적용해 KREAM·POIZON 각각 계산': [
