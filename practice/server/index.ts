@@ -14,6 +14,7 @@ import { matchingOffice } from './matching.ts';
 import { permitOffice } from './permits.ts';
 import { phoneOffice } from './phones.ts';
 import { pickOffice } from './picks.ts';
+import { productOffice } from './products.ts';
 import { reportOffice } from './reports.ts';
 import { settingsOffice } from './settings.ts';
 import { readingsOffice } from './shared-readings.ts';
@@ -44,8 +45,11 @@ export const makerServer = (clock: Clock) => {
   const offices: { calls: Area }[] = [identity, accounts, health, settings, reports, phones];
   const others = [homeOffice(office, settings), ledgerOffice(office), marketOffice(office)];
   const readings = readingsOffice(office);
-  const judges = [matchingOffice(settings), pickOffice(), readings];
-  const forAuto = [permitOffice(office, readings), brandOffice(settings), verdictOffice(settings)];
+  const picks = pickOffice();
+  const judges = [matchingOffice(settings), picks, readings];
+  const brands = brandOffice(settings);
+  const products = productOffice(settings, picks, brands);
+  const forAuto = [permitOffice(office, readings), brands, products, verdictOffice(settings)];
   const areas = [...offices, ...others, ...judges, ...forAuto].map(({ calls }) => calls);
 
   const open = gather<Call>(areas.map(area => area.open));

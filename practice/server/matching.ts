@@ -19,7 +19,7 @@ const models = () => import('./models.ts');
 const MOST = 8;
 const MOST_CARDS = 80;
 
-const benefitFor = (body: MatchModelBody, payDiscount: boolean): Judged => {
+export const benefitFor = (body: MatchModelBody, payDiscount: boolean): Judged => {
   const { benefit_error, raw, raw29, shown, sale_price } = body;
   if (raw) return musinsaBenefit(raw as Parameters<typeof musinsaBenefit>[0], payDiscount);
   if (raw29) return cm29Benefit(raw29 as Parameters<typeof cm29Benefit>[0]);
@@ -52,7 +52,7 @@ const isFamily = ([first, ...others]: MarketGood[]) => {
   return others.every(good => stem(good) === stem(first!));
 };
 
-const modelFor = async (body: MatchModelBody): Promise<Model> => {
+export const modelFor = async (body: Partial<MatchModelBody>): Promise<Model> => {
   const { statedIn, coloursOf, unknownIn, named, searchWords } = await models();
   const { name = '', brand_name = '', style_no_raw = '', texts = [], options = [] } = body;
   const stated = [style_no_raw, ...texts];

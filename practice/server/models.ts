@@ -74,6 +74,10 @@ const brandIn = (text: string) => {
   return BRANDS.find(({ names }) => names.some(name => lower.includes(name)))?.korean;
 };
 
+/** The markets sell things of that brand. One that nobody can name may be among them. */
+export const isSold = (brandName: string, name: string): boolean =>
+  !brandName || brandIn(brandName) !== undefined || brandIn(name) !== undefined;
+
 /** Without the brand, numbers and what every name may have. */
 const ownWords = (name: string, brand: string) => {
   const brandWords = wordsOf(`${brand} ${ENGLISH[brand] ?? ''}`);

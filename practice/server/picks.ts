@@ -95,5 +95,5 @@ export const pickOffice = () => {
       [`POST ${model}/resolve`]: ({ body }, named) => resolve(named.model!, body),
     },
   };
-  return { calls };
+  return { calls, picks };
 };

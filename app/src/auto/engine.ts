@@ -16,9 +16,12 @@
  * `parts.ts` says what they are to each other, `stops.ts` how a step ends early.
  */
 import { atRest } from './at-rest.ts';
+import { makeBenefits } from './benefits.ts';
+import { makeHead } from './head.ts';
 import { blankJob } from './job.ts';
 import { makeLists } from './lists.ts';
 import { makePacing } from './pacing.ts';
+import { makePages } from './pages.ts';
 import type { Engine, Parts, Services, Settings } from './parts.ts';
 import { makePipeline } from './pipeline.ts';
 import { makeRechecks } from './rechecks.ts';
@@ -48,6 +51,9 @@ const SETTINGS: Settings = {
 const PARTS: { [P in keyof Parts]: (engine: Engine) => Parts[P] } = {
   ...atRest,
   lists: makeLists,
+  head: makeHead,
+  pages: makePages,
+  benefits: makeBenefits,
   pacing: makePacing,
   stage1: makeStage1,
   views: makeViews,

@@ -15,6 +15,7 @@ export * as musinsaStock from './musinsa-stock.ts';
 export * from './option-price.ts';
 export * as pageReader from './page-reader.ts';
 export { pageTexts, readPageLabels } from './product-reader/labels.ts';
+export { payLines } from './product-reader/lines.ts';
 export { readStockPage } from './product-reader/stock.ts';
 export * from './product-reader.ts';
 export { RECIPES, recipeFor } from './recipes.ts';

@@ -1,0 +1,133 @@
+/** What a product really costs its buyer, after coupons, grades and ways to pay. */
+import type { AutoBenefit, AutoItem } from '../../contract/page.ts';
+import {
+  type BenefitAnswer,
+  type BenefitBody,
+  type BenefitParseAnswer,
+  type CardBenefitAnswer,
+  type CardBenefitBody,
+  PATHS,
+} from '../../contract/server.ts';
+import { assemble } from '../mall/index.ts';
+import { CM29, isListOnly, MUSINSA, recipeOf, srcKey, srcOf } from './malls.ts';
+import type { Benefits, Engine } from './parts.ts';
+import { SiteOff } from './stops.ts';
+
+const BRAND = 60;
+
+const isWon = (amount: unknown): amount is number => Number.isInteger(amount) && (amount as number) > 0;
+
+/** Null: the server has found no price that could be one. */
+export const benefitOf = (
+  answer: BenefitAnswer | null | undefined,
+  ...given: [raw: Parameters<typeof assemble>[1], labels?: Parameters<typeof assemble>[2]]
+): AutoBenefit | null => {
+  if (!answer || !(answer.total > 0)) return null;
+  return assemble(answer, ...given) ?? { total: answer.total, lines: [] };
+};
+
+const labelOf = ({ est, n = 0 }: CardBenefitAnswer) =>
+  est === 'card' ? '목록에 나온 가격' : `같은 브랜드 상품 ${n}개로 어림한 가격`;
+
+export const makeBenefits = (engine: Engine): Benefits => {
+  const { services } = engine;
+
+  const parse = async (body: BenefitBody) =>
+    (await services.ask<BenefitParseAnswer>('POST', PATHS.autoBenefit, body)).benefit;
+
+  const fromCard = async (item: AutoItem): Promise<AutoBenefit | null> => {
+    const card_price = item.price ?? item.card?.price;
+    if (!card_price) return null;
+    const body: CardBenefitBody = {
+      platform: srcOf(item),
+      brand: (item.brand ?? '').slice(0, BRAND),
+      card_price,
+    };
+    const answer = await services
+      .ask<CardBenefitAnswer>('POST', PATHS.autoCardBenefit, body)
+      .catch(() => null);
+    if (!answer || !isWon(answer.total)) return null;
+    const { total, est } = answer;
+    const line = { kind: 'other', label: labelOf(answer), amount: total, details: [], confirmed: false };
+    return { total, est, lines: [line] };
+  };
+
+  const fromCm29 = async (item: AutoItem): Promise<AutoBenefit | null> => {
+    const read = await engine.pacing.srcStep(CM29, () =>
+      services.mall.cm29.readBenefit(engine.views.of(CM29), item.no),
+    );
+    if (!('ok' in read)) return null;
+    const { name = '', brand: brand_name = '' } = item;
+    const { raw29, labels } = read;
+    const answer = await parse({ name, brand_name, raw29 });
+    return benefitOf(answer, { sale_price: raw29.sale_price }, labels[answer?.variant ?? -1]);
+  };
+
+  const fromMusinsa = async (item: AutoItem, mayLogIn = true): Promise<AutoBenefit | null> => {
+    const { info, raw, labels, error } = await engine.pacing.srcStep(MUSINSA, () =>
+      services.mall.readMusinsa(engine.views.of(MUSINSA), item.no),
+    );
+    if (error === 'not_logged_in') {
+      if (mayLogIn && (await engine.pacing.relogin(MUSINSA))) return fromMusinsa(item, false);
+      await engine.pacing.report(MUSINSA, 'login_required');
+      return null;
+    }
+    if (error === 'blocked' || !info || !raw) return null;
+    const { name, brand_name, style_no_raw } = info;
+    return benefitOf(await parse({ name, brand_name, style_no_raw, raw }), raw, labels);
+  };
+
+  const fromMall = async (item: AutoItem): Promise<AutoBenefit | null> => {
+    const mall = srcOf(item);
+    if (mall === CM29) return fromCm29(item);
+    if (recipeOf(mall)) return (await engine.pages.judge(item))?.benefit ?? null;
+    return fromMusinsa(item);
+  };
+
+  const keep = (item: AutoItem, benefit: AutoBenefit | null) => {
+    if (benefit) services.cache.put('benefit', srcKey(item), benefit);
+    return benefit;
+  };
+
+  const read: Benefits['read'] = async item => {
+    if (isListOnly(srcOf(item))) return fromCard(item);
+    return services.cache.get<AutoBenefit>('benefit', srcKey(item)) ?? keep(item, await fromMall(item));
+  };
+
+  // ---- for the price finder -----------------------------------------------------------------------------
+
+  const readFor = async (item: AutoItem) => {
+    await engine.run.loadRules(true);
+    if (!recipeOf(srcOf(item)))
+      return { benefit: await engine.benefits.read(item), sale: null, seller: null };
+    const judged = await engine.pages.judge(item);
+    const sale = engine.pages.known(item)?.r.sale;
+    return {
+      benefit: keep(item, judged?.benefit ?? null),
+      sale: isWon(sale) ? sale : null,
+      seller: judged?.seller ?? null,
+    };
+  };
+
+  const at: Benefits['at'] = async (view, { platform, no, href, name, brand, price }) => {
+    if (engine.running || engine.checking) return { error: 'busy' };
+    const card = { name: name ?? '', brand: brand ?? '', price: price ?? null, thumb: '' };
+    const item: AutoItem = {
+      ...{ no, platform, url_i: 0, status: 'wait', at: '', name: card.name, brand: card.brand, card },
+      ...(href && { href }),
+      price: card.price,
+    };
+    try {
+      const found = await engine.views.lend(platform, view, () => readFor(item));
+      if (!found) return { error: 'busy' };
+      const { sale, seller } = found;
+      const total = found.benefit?.total;
+      const isLower = isWon(total) && (sale === null || total < sale);
+      return { benefit: isLower ? total : null, sale, seller };
+    } catch (error) {
+      return { error: error instanceof SiteOff ? 'off' : 'fail' };
+    }
+  };
+
+  return { read, at };
+};

@@ -1,0 +1,259 @@
+/** Product pages of malls with recipes: read once in ten minutes, and judged by the maker's server. */
+import type { AutoBenefit, AutoItem } from '../../contract/page.ts';
+import { type JudgePageAnswer, type JudgePageBody, PATHS } from '../../contract/server.ts';
+import { ago, now } from '../core/clock.ts';
+import { payLines } from '../mall/index.ts';
+import { benefitOf } from './benefits.ts';
+import { labelOf, recipeOf, srcKey, srcOf } from './malls.ts';
+import type { Engine, HeadStop, MallPage, PageJudgement, PageMemo, Pages } from './parts.ts';
+import { makeRendered } from './rendered-page.ts';
+
+const FRESH_MS = 10 * 60_000;
+const MOST_PAGES = 200;
+const AGAIN_MS = 3000;
+/** Benefits may come a moment later than the rest of the page. */
+const LATE_MS = 800;
+
+const BRAND = 60;
+const LIMIT = 80;
+const MOST_MODELS = 8;
+
+/** Two letters and four digits: Nike's number without the colour. */
+const PARTIAL = /^[a-z]{2}\d{4}$/i;
+const NIKE = /나이키|nike|조던|jordan/i;
+
+const cut = (texts: string[], count: number, length: number) =>
+  texts.slice(0, count).map(text => text.slice(0, length));
+
+const isWon = (amount: unknown): amount is number => Number.isInteger(amount) && (amount as number) > 0;
+
+/** Some malls' pages don't name the product, only their lists do. */
+const nameOf = (item: AutoItem, { name }: MallPage): string =>
+  (recipeOf(srcOf(item))?.auto?.cardName && item.card?.name) || name;
+
+// ---- what the server is told ----------------------------------------------------------------------------
+
+/** Amounts that the page shows are of its own product, not of one that has another price there. */
+const ownShown = ({ price_fix, platform }: AutoItem): JudgePageBody['shown'] | undefined => {
+  if (!price_fix) return;
+  return platform === 'lotteon' ? [{ label: '옵션 판매가', amount: price_fix, text: '옵션 판매가' }] : [];
+};
+
+export const judgeBody = (item: AutoItem, page: MallPage): JudgePageBody => {
+  const recipe = recipeOf(srcOf(item))!;
+  const { texts, shown, seller, options, marks, pays, text } = page;
+  const price = item.price_fix ?? page.sale ?? item.price ?? item.card?.price;
+  const own = ownShown(item);
+  const ways = pays.length || !recipe.pay || !text ? pays : payLines(text, recipe.pay);
+  return {
+    name: (nameOf(item, page) || item.name || '').slice(0, 300),
+    brand_name: (page.brand_name || item.brand || '').slice(0, BRAND),
+    texts: texts.slice(0, 6),
+    shown: shown.slice(0, 16),
+    shown_login: page.login_needed,
+    platform: recipe.src,
+    seller: seller.slice(0, 6),
+    ...(isWon(price) && { sale_price: price }),
+    ...(own && { shown_own: own }),
+    ...(options.length && { options: cut(options, 20, 120) }),
+    ...(marks.length && { marks: cut(marks, 4, 80) }),
+    ...(page.render_failed && { benefit_error: 'render_failed' as const }),
+    ...(!item.price_fix && ways.length && { pays: cut(ways, 12, 160) }),
+  };
+};
+
+const judgementOf = (answer: JudgePageAnswer): PageJudgement => {
+  const { model_no, model_colors, models, brand, seller, trust, benefit } = answer;
+  const colours = Object.entries(model_colors ?? {}).filter(([, colour]) => typeof colour === 'string');
+  const known: AutoBenefit | null = benefitOf(benefit, benefit);
+  return {
+    model_no: model_no || null,
+    model_colors: model_colors
+      ? Object.fromEntries(
+          colours.slice(0, MOST_MODELS).map(([model, colour]) => [model.slice(0, 25), colour.slice(0, 12)]),
+        )
+      : null,
+    models: Array.isArray(models)
+      ? models.filter(model => typeof model === 'string').slice(0, MOST_MODELS)
+      : null,
+    brand: typeof brand === 'string' ? brand.slice(0, BRAND) : null,
+    seller: seller ?? null,
+    trust: trust
+      ? { level: String(trust.level), why: (trust.why ?? []).slice(0, 3), grey: trust.grey === true }
+      : null,
+    benefit: known,
+  };
+};
+
+// ---- the part -------------------------------------------------------------------------------------------
+
+export const makePages = (engine: Engine): Pages => {
+  const { services } = engine;
+  const memo = new Map<string, PageMemo>();
+  const triedLogins = new Set<string>();
+  const warned = new Set<string>();
+  const readRendered = makeRendered(engine);
+
+  const keep: Pages['keep'] = (item, page) => {
+    memo.delete(srcKey(item));
+    memo.set(srcKey(item), page);
+    if (memo.size > MOST_PAGES) memo.delete(memo.keys().next().value!);
+  };
+
+  const known: Pages['known'] = item => {
+    const page = memo.get(srcKey(item));
+    return page && ago(page.at) < FRESH_MS ? page : null;
+  };
+
+  // ---- reading ------------------------------------------------------------------------------------------
+
+  const readPage = async (item: AutoItem): Promise<MallPage | null> => {
+    const mall = srcOf(item);
+    const recipe = recipeOf(mall);
+    if (!recipe) return null;
+    const { pageReader } = services.mall;
+    const { no, href } = item;
+    const own = recipe.auto?.nav && engine.ns === '' ? engine.views.forPages() : null;
+    const step = () =>
+      engine.pacing.srcStep(mall, () => {
+        if (own) return pageReader.readItemNav(own, recipe, no, href);
+        if (recipe.auto?.render) return readRendered(recipe, item);
+        return pageReader.readItem(engine.views.of(mall), recipe, no, href);
+      });
+
+    let read = await step();
+    if (!('ok' in read) && read.error !== 'blocked') {
+      await engine.pipeline.pause(AGAIN_MS);
+      read = await step();
+    }
+    if (!('ok' in read)) return null;
+    const mayComeLate = recipe.benefit?.length && !recipe.auto?.render && !own;
+    if (read.shown.length || !mayComeLate) return read;
+    await engine.pipeline.pause(LATE_MS);
+    const later = await step();
+    return 'ok' in later ? later : read;
+  };
+
+  const read: Pages['read'] = async item => {
+    const held = known(item);
+    if (held) return held;
+    const page = await readPage(item);
+    if (!page) return null;
+    const entry: PageMemo = { at: now(), r: page, j: null };
+    keep(item, entry);
+    return entry;
+  };
+
+  // ---- judging ------------------------------------------------------------------------------------------
+
+  /** True when the mall shows its prices to a member again: what was read before counts no more. */
+  const logInAgain = async (mall: string): Promise<boolean> => {
+    if (triedLogins.has(mall)) return false;
+    triedLogins.add(mall);
+    if (!(await engine.pacing.relogin(mall))) return false;
+    for (const key of memo.keys()) if (key.startsWith(`${mall}:`)) memo.delete(key);
+    return true;
+  };
+
+  const warn = (mall: string) => {
+    if (warned.has(mall)) return;
+    warned.add(mall);
+    engine.records.log(
+      `${labelOf(mall)}: 로그인이 풀려 있으면 내 혜택가가 아닐 수 있어요. 플랫폼 로그인에서 확인해 주세요.`,
+    );
+  };
+
+  const judge: Pages['judge'] = async item => {
+    const page = await read(item);
+    if (!page || page.j) return page?.j ?? null;
+    const mall = srcOf(item);
+    const body = judgeBody(item, page.r);
+    const answer = await services.ask<JudgePageAnswer>('POST', PATHS.autoPage, body);
+    const judgement = judgementOf(answer);
+    if (judgement.brand) item.brand ||= judgement.brand;
+    if (!answer.benefit && answer.logged_out && (await logInAgain(mall))) return judge(item);
+    page.j = judgement;
+    if (page.r.login_needed) warn(mall);
+    return judgement;
+  };
+
+  // ---- the head of a product ----------------------------------------------------------------------------
+
+  const splitDeal = async (item: AutoItem, page: MallPage): Promise<HeadStop> => {
+    const { deal, url } = page;
+    const names = deal.map(({ name }) => name);
+    const wanted = await engine.lists.brandPass(
+      names.map(() => ''),
+      names,
+    );
+    const kept = deal.filter((_, at) => wanted[at] !== false);
+    const unwanted = deal.length - kept.length;
+    engine.records.count('brand_skip', unwanted);
+    const made = engine.splits.deal(item, kept, url || (item.href ?? ''));
+    item.name = page.name || item.card?.name || '';
+    item.thumb = page.thumb || item.thumb || '';
+
+    const known = kept.length - made;
+    const left = [
+      ...(unwanted ? [`제외한 브랜드 ${unwanted}개`] : []),
+      ...(known ? [`이미 담은 상품 ${known}개`] : []),
+    ];
+    const rest = left.length ? `(${left.join(' · ')} 제외)` : '';
+    return {
+      status: 'skip',
+      note: `여러 상품을 묶은 딜이에요. 옵션 상품 ${deal.length}개 가운데 ${made}개를 따로 확인해요${rest}.`,
+    };
+  };
+
+  /** Other products stand on the same page, or the same one in several colours. */
+  const split = async (item: AutoItem, page: PageMemo, found: PageJudgement): Promise<HeadStop | null> => {
+    if (item.model_of) return null;
+    const { model_no, models, model_colors } = found;
+    if (models && models.length >= 2) {
+      const made = engine.splits.models(item, models, page, model_colors);
+      return {
+        status: 'skip',
+        note: `한 페이지에 모델이 ${models.length}개(${models.join(', ')}) 있어요. ${made}개를 각각 확인해요.`,
+      };
+    }
+    if (!model_no || !PARTIAL.test(model_no) || !NIKE.test(`${item.brand} ${item.name}`)) return null;
+    return engine.splits.colours(item, model_no, page);
+  };
+
+  const readHead: Pages['readHead'] = async item => {
+    const page = await read(item);
+    if (!page) return { status: 'error', note: '상품 페이지를 읽지 못했어요.' };
+    const { r } = page;
+    if (r.deal.length && !item.deal_of) return splitDeal(item, r);
+
+    const { card } = item;
+    Object.assign(item, {
+      name: nameOf(item, r) || card?.name || '',
+      brand: r.brand_name || card?.brand || '',
+      style_no_raw: '',
+      price: item.price_fix ?? r.sale ?? card?.price ?? null,
+      thumb: r.thumb || item.thumb || '',
+    });
+    if (r.buyLimit) item.buy_limit = r.buyLimit.slice(0, LIMIT);
+
+    const found = await judge(item);
+    if (!found) return null;
+    item.brand = found.brand || item.brand;
+    const stop = await split(item, known(item) ?? page, found);
+    if (stop) return stop;
+    if (found.seller) item.seller = found.seller;
+    if (found.trust) item.trust = found.trust;
+    engine.records.touch(item);
+    return null;
+  };
+
+  return {
+    readHead,
+    read,
+    judge,
+    known,
+    keep,
+    forget: item => void memo.delete(srcKey(item)),
+    forgetLogins: () => triedLogins.clear(),
+  };
+};

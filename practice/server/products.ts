@@ -1,0 +1,104 @@
+/** What auto sourcing asks of each product on its way: its model, who sells it, what it really costs. */
+import {
+  type AutoModelsAnswer,
+  type AutoModelsBody,
+  type AutoSeller,
+  type AutoTrust,
+  type BenefitBody,
+  type BenefitParseAnswer,
+  type CardBenefitAnswer,
+  type CardBenefitBody,
+  type JudgePageAnswer,
+  type JudgePageBody,
+  PATHS,
+} from '../../app/contract/server.ts';
+import type { Account, Area } from './call.ts';
+import { benefitFor, modelFor } from './matching.ts';
+import type { pickOffice } from './picks.ts';
+import type { SettingsOffice } from './settings.ts';
+import type { brandOffice } from './wanted-brands.ts';
+
+const MOST_ALTS = 3;
+
+const sellerOf = ([name]: string[]): AutoSeller | undefined => {
+  if (!name) return;
+  if (/공식|본사|official/i.test(name))
+    return { grade: 'official', name, why: '공식 판매처로 표시돼 있어요.' };
+  return { grade: /백화점|아울렛|면세/.test(name) ? 'hint' : 'unknown', name };
+};
+
+const trustOf = (seller: AutoSeller | undefined, marks: string[]): AutoTrust | undefined => {
+  if (marks.length) return { level: 'check', why: marks.slice(0, 3), grey: true };
+  return seller && { level: seller.grade === 'official' ? 'genuine' : 'ok', why: [], grey: false };
+};
+
+const judgePage = async (body: JudgePageBody, payDiscount: boolean): Promise<JudgePageAnswer> => {
+  const { shown, shown_own, marks = [], ...rest } = body;
+  const { model_no, models, model_colors, brand } = await modelFor(rest);
+  const { benefit, benefit_status } = benefitFor({ ...rest, shown: shown_own ?? shown }, payDiscount);
+  const seller = sellerOf(body.seller);
+  return {
+    ...{ model_no, models, model_colors, brand, seller, benefit: benefit ?? null },
+    trust: trustOf(seller, marks),
+    // An amount of its own says nothing of the page's visitor.
+    ...(benefit_status === 'not_logged_in' && !shown_own && { logged_out: true }),
+  };
+};
+
+export const productOffice = (
+  { sourcing }: Pick<SettingsOffice, 'sourcing'>,
+  { picks }: Pick<ReturnType<typeof pickOffice>, 'picks'>,
+  { wants }: Pick<ReturnType<typeof brandOffice>, 'wants'>,
+) => {
+  const paysByCard = (account: Account) => sourcing(account).pay_discount !== false;
+
+  const models = async (account: Account, { platform, items }: AutoModelsBody): Promise<AutoModelsAnswer> => {
+    const { statedIn, searchWords, isSold } = await import('./models.ts');
+    const answer: Required<AutoModelsAnswer> = {
+      ...{ skip_brand: [], skip_kream: [], picks: {}, brands: {} },
+      ...{ queries: {}, mapped: {}, models: {}, alts: {} },
+    };
+    for (const { key, ...item } of items) {
+      const { name, brand_name } = item;
+      if (wants(account, brand_name) === false) {
+        answer.skip_brand.push(key);
+        continue;
+      }
+      const { model: settled, ...chosen } = picks(account, `${platform}/${key}`);
+      answer.picks[key] = chosen;
+      const { model_no, brand } = await modelFor(item);
+      const model = settled?.value ?? model_no;
+      if (settled) answer.mapped[key] = settled.status ?? 'shared';
+      if (brand) answer.brands[key] = brand;
+      if (!isSold(brand_name, name)) answer.skip_kream.push(key);
+      if (!model) {
+        answer.queries[key] = searchWords(brand_name, name);
+        continue;
+      }
+      answer.models[key] = model;
+      const others = statedIn([name]).filter(good => good.model !== model);
+      if (others.length) answer.alts[key] = others.slice(0, MOST_ALTS).map(good => good.model);
+    }
+    return answer;
+  };
+
+  const benefit = (account: Account, body: BenefitBody): BenefitParseAnswer => ({
+    benefit: benefitFor(body, paysByCard(account)).benefit ?? null,
+  });
+
+  /** Nobody has bought there yet whose price could be known. */
+  const fromCard = ({ card_price }: CardBenefitBody): CardBenefitAnswer => ({
+    total: card_price > 0 ? card_price : null,
+    est: 'card',
+  });
+
+  const calls: Area = {
+    own: {
+      [`POST ${PATHS.autoModels}`]: ({ account, body }) => models(account, body),
+      [`POST ${PATHS.autoPage}`]: ({ account, body }) => judgePage(body, paysByCard(account)),
+      [`POST ${PATHS.autoBenefit}`]: ({ account, body }) => benefit(account, body),
+      [`POST ${PATHS.autoCardBenefit}`]: ({ body }) => fromCard(body),
+    },
+  };
+  return { calls };
+};
