@@ -133,6 +133,11 @@ export const makeIcon = (read: (model: string | null) => SiteOverlayCard): Icon 
 
 export const isIcon = (node: Node) => icons.has(node as Element);
 
+/** Another box around the same picture may have been taken for the card before. */
+export const clearIcons = (card: Element) => {
+  for (const element of card.querySelectorAll(TAG)) element.remove();
+};
+
 export const renameIcons = () => {
   for (const element of document.querySelectorAll(TAG)) icons.get(element)?.name();
 };
@@ -149,14 +154,15 @@ export interface Spot {
 export const spotOn = (image: HTMLImageElement): Spot => {
   const fills = getComputedStyle(image).position === 'absolute';
   const around = image.closest('picture')?.parentElement ?? image.parentElement;
-  const holder = (fills && (image.offsetParent as HTMLElement | null)) || around;
+  let holder = (fills && (image.offsetParent as HTMLElement | null)) || around;
+  // Lines of text have no corners.
+  while (holder?.parentElement && /^(inline|contents)$/.test(getComputedStyle(holder).display))
+    holder = holder.parentElement;
   return { holder, isLoose: holder !== null && getComputedStyle(holder).position === 'static' };
 };
 
 export const putOn = ({ element }: Icon, { holder, isLoose }: Spot) => {
   if (isLoose) holder!.style.position = 'relative';
-  // A box that was taken for a card may have had its icon here.
-  for (const other of holder?.children ?? []) if (isIcon(other)) other.remove();
   holder?.append(element);
 };
 

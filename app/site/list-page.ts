@@ -3,7 +3,7 @@ import type { SiteCardDump } from '../contract/page/site.ts';
 import { readCard, textsOf } from './card-facts.ts';
 import { type Card, findCards } from './cards.ts';
 import { detect } from './detect.ts';
-import { type Icon, makeIcon, putOn, type Spot, spotOn } from './icon.ts';
+import { clearIcons, type Icon, makeIcon, putOn, type Spot, spotOn } from './icon.ts';
 import type { Recipe } from './recipe.ts';
 import { isTired, rest } from './rest.ts';
 
@@ -23,6 +23,7 @@ const lookOf = ({ element, image }: Card) => `${image.currentSrc || image.src}|$
 
 const mark = (card: Card, look: string, recipe: Recipe | null): Marked => {
   marked.get(card.element)?.icon.remove();
+  clearIcons(card.element);
   const own: Marked = { card, look, icon: makeIcon(model => readCard(own.card, recipe, model)) };
   marked.set(card.element, own);
   return own;

@@ -30,10 +30,11 @@ const SCRIPTS = /^(FireIdleCallback|TimerFire|FunctionCall|RunMicrotasks|Evaluat
 
 /** The page has no scripts of its own: whatever runs there is ours. Only our script waits for idle moments. */
 const scriptsOf = (spans: Span[]) => {
-  const idle = spans.filter(({ name }) => name === 'FireIdleCallback').map(({ pid }) => pid);
-  const [mall] = idle.toSorted(
-    (a, b) => idle.filter(pid => pid === b).length - idle.filter(pid => pid === a).length,
+  const idle = Map.groupBy(
+    spans.filter(({ name }) => name === 'FireIdleCallback'),
+    ({ pid }) => pid,
   );
+  const [[mall] = []] = [...idle].sort(([, one], [, other]) => other.length - one.length);
   return spans.filter(({ pid, name }) => pid === mall && SCRIPTS.test(name)).sort((a, b) => a.ts - b.ts);
 };
 
