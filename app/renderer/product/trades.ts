@@ -1,10 +1,11 @@
 /** What was sold lately, size by size: a table of whatever has been read so far. */
-import type { ItemKream, ItemPoizon, Market, PoizonTrade } from '../../contract/page.ts';
+import type { ItemKream, ItemPoizon, Market } from '../../contract/page.ts';
 import { bySizeAsc, cnt } from '../frame/format.ts';
 import { xWon } from './amounts.ts';
 import { type Fold, fillFold } from './fold.ts';
 import { sizeNote } from './size-lists.ts';
 import { type Cell, xTable } from './table.ts';
+import { NO_SIZE, tradeSize } from './trade-size.ts';
 
 /** Each part may be missing: they are read one after the other. */
 export type KreamTraded = Pick<ItemKream, 'trades' | 'vol' | 'size_last'>;
@@ -75,36 +76,6 @@ export function kreamTable({ trades, vol, size_last }: KreamTraded, note = ''): 
 }
 
 // ---- POIZON -----------------------------------------------------------------------------------------------
-
-const NO_SIZE = '—';
-const SYSTEMS = {
-  KR: 'KR',
-  JP: 'JP',
-  EU: 'EU',
-  US: String.raw`US(?!\s*(?:M|W)(?:EN|OMEN)?\b)`,
-  'US Men': String.raw`US\s*M(?:EN)?`,
-  'US Women': String.raw`US\s*W(?:OMEN)?`,
-  UK: 'UK',
-  SIZE: 'SIZE',
-};
-const VALUE = String.raw`(\d{1,3}(?:\.\d)?\s*[⅓⅔½]?|[2-5]?X{0,3}[SL]|M|F|FREE|ONE\s*SIZE)`;
-const IN_SYSTEM = Object.entries(SYSTEMS).map(([label, system]) => ({
-  label,
-  pattern: new RegExp(String.raw`(?:^|[\s(/])${system}\s*[:.]?\s*${VALUE}(?=$|[\s,)/])`, 'i'),
-}));
-const BARE = new RegExp(String.raw`(?:^|\s)${VALUE}\s*$`, 'i');
-const withoutBlanks = (text: string) => text.replace(/\s/g, '');
-
-/** The text of a trade names its size in one of many ways: `한국 일반 판매자, KR 270`. */
-export function tradeSize({ size, detail }: Pick<PoizonTrade, 'detail'> & { size?: string }): string {
-  if (size) return size;
-  for (const { label, pattern } of IN_SYSTEM) {
-    const value = pattern.exec(detail)?.[1];
-    if (value) return label === 'KR' ? withoutBlanks(value) : `${label} ${withoutBlanks(value)}`;
-  }
-  const bare = BARE.exec(detail.split(',')[0]!)?.[1];
-  return bare ? withoutBlanks(bare) : NO_SIZE;
-}
 
 const KOREA = '한국';
 

@@ -53,6 +53,7 @@ export function paintRemap(item: Item | null, isOther: boolean): void {
 
 async function undoRemap(): Promise<void> {
   const reply = await whileBusy('remapUndo', api.remapUndo());
+  if (reply.ok) openRemap(false);
   if ($('remapUndo').hidden) $('remapOpen').focus();
   toast(reply.message || (reply.ok ? '원래대로 돌렸어요.' : '되돌리지 못했어요.'), DONE_MS);
 }

@@ -58,7 +58,7 @@ export const WORDS: Words = {
   '이 소싱 플랫폼의 이 상품': ['该选品平台的这件商品', 'This product of this mall', 'このモールのこの商品'],
   '은 앞으로 그 번호로 찾아요. (위 [조회]는 이번 한 번만 검색해요.)': [
     '以后会按该货号查找。（上面的[查询]仅查询这一次。）',
-    'is looked up by it from now on. ([Look up] above searches only once.)',
+    ': it is looked up by that number from now on. ([Look up] above searches only once.)',
     'は、今後その品番で探します。(上の[検索]は今回だけ検索します。)',
   ],
   '올바른 모델번호 (예: JR5701)': [

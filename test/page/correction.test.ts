@@ -1,0 +1,57 @@
+/** The mall names a wrong model: the user puts it right beside the mall, and it stays right until he takes it back. */
+import assert from 'node:assert/strict';
+import { after, test } from 'node:test';
+import { type Listing, listingsAt } from '../../practice/listings.ts';
+import { SITES } from '../../practice/sites/all.ts';
+import { startApp, until } from '../app.ts';
+import { logInAt } from '../site-login.ts';
+import { handsOn } from './hands.ts';
+
+const app = await startApp({ login: true });
+after(app.quit);
+const { press, fill, valueIn, textOf, shown } = handsOn(app);
+await logInAt(app, 'kream');
+await app.ui(`document.querySelector('.nav[data-page=sourcing]').click()`);
+
+const [wrong, other] = listingsAt('musinsa').filter(({ good }) => good.model);
+const lookUp = async (listing: Listing) => {
+  await app.clock.advance(2000);
+  const reply = await app.api('lookupFrom', { url: SITES.musinsa.addressOf!(listing) } as never);
+  assert.equal(reply.ok, true, JSON.stringify(reply));
+};
+const hasModel = (model: string) => until(model, async () => (await valueIn('itemModel')) === model);
+/** Of the listing that KREAM was read for. */
+const priceOnKream = () =>
+  until('a price', async () => /^[\d,]+원$/.exec(await textOf('kreamLowest'))?.[0], 30_000);
+
+test('a wrong model is put right in two clicks and stays right until the user takes it back', async () => {
+  const [said, meant] = [wrong!.good.model, 'DD1391-103'];
+  await lookUp(wrong!);
+  await hasModel(said);
+  const before = await priceOnKream();
+
+  await press('remapOpen');
+  await fill({ remapModel: 'dd1391 103' });
+  await press('remapCheck');
+  const confirm = `document.querySelector('#remapPreview button:last-child')`;
+  await until("KREAM's answer", () => app.ui(`Boolean(${confirm})`), 30_000);
+  assert.match(await textOf('remapPreview'), /DD1391-103\(으\)로 찾은 상품/);
+  await app.ui(`${confirm}.click()`);
+  await hasModel(meant);
+  await until('the reminder', () => shown('remapTag'));
+  assert.equal(await textOf('remapTag'), `재매칭된 품번 · 내 제안 (소싱 플랫폼 품번 ${said})`);
+  assert.notEqual(await priceOnKream(), before);
+
+  await lookUp(other!);
+  await hasModel(other!.good.model);
+  assert.equal(await shown('remapTag'), false);
+  await lookUp(wrong!);
+  await hasModel(meant);
+
+  await press('remapUndo');
+  await hasModel(said);
+  assert.equal(await shown('remapUndo'), false);
+  await lookUp(other!);
+  await lookUp(wrong!);
+  await hasModel(said);
+});
