@@ -163,3 +163,70 @@ test('a warning that comes after its product is told once', async () => {
   await show({ id: 'w', ...known, warnings });
   assert.equal(await shown('toast'), false);
 });
+
+const sold = (market: string) =>
+  app.ui<string[]>(
+    `[...${market}Traded.querySelectorAll('tr')].map(row => [...row.cells].map(cell => cell.innerText).join(' | '))`,
+  );
+
+test('what was sold of each size is put together from all that was read, and stays open with its model', async () => {
+  const kream = {
+    ...KREAM,
+    trades: [
+      { size: '270', price: 150_000, date: '3시간 전', fast: true },
+      { size: '270', price: 149_000, date: '1일 전', fast: false },
+    ],
+    vol: {
+      mode: 'exact' as const,
+      total_30d: 9,
+      sizes: [
+        { size: '270', count: 7, last_at: '2026-03-01', last_price: 1000, last_fast: false },
+        { size: '95', count: 2, last_at: '2026-03-02T04:05', last_price: 140_000, last_fast: true },
+      ],
+    },
+    size_last: [{ size: '280', price: 130_000, when: '26/01/02', fast: false }],
+  };
+  const poizon = {
+    ...POIZON,
+    vol: { mode: 'sku' as const, sizes: [{ size: '270', global_text: '<5', kr_text: '0' }] },
+  };
+  const market = { enabled: true, kream, poizon };
+  await show({ id: 't', ...known, market });
+  await press('kreamSold');
+  await press('poizonTradedFold');
+  await show({ id: 't', ...known, market });
+  assert.deepEqual(await sold('kream'), [
+    '사이즈 | 최근 체결가 | 체결 시각 | 30일 거래',
+    '95 | 140,000원 ⚡ | 2026.03.02 04:05 | 2건',
+    '270 | 150,000원 ⚡ | 3시간 전 | 7건',
+    '280 | 130,000원 | 26/01/02 | 0건',
+  ]);
+  assert.deepEqual(await sold('poizon'), [
+    '사이즈 | 최근 거래가 | 판매 시장 | 거래 일시 | 30일 판매',
+    '270 | — | — | — | <5건',
+  ]);
+  assert.ok((await shown('kreamTraded')) && (await shown('poizonTraded')));
+  await show({ id: 'u', ...known, market, model_no: 'CW2288-111' });
+  assert.equal(await shown('kreamTraded'), false);
+
+  const size_last = [{ size: '260', price: null, time: '', market: '' }];
+  await show({ id: 't', ...known, market: { ...market, poizon: { ...poizon, size_last } } });
+  assert.deepEqual((await sold('poizon')).slice(1), [
+    '260 | 거래 없음 | — | — | 0건',
+    '270 | — | — | — | <5건',
+  ]);
+  await show({ id: 't', ...known, market: { ...market, kream: { ...KREAM, trades: [] } } });
+  assert.equal(await textOf('kreamTraded'), '최근 체결 거래가 없어요.');
+});
+
+test('a choice for a product that has gone is out of reach, and what is searched for by itself is told', async () => {
+  const search_query = '나일론 토트백';
+  await show({ id: 'q1', search_query, reading: true });
+  assert.match(await textOf('itemMsg'), /찾는 중/);
+  await show({ id: 'q1', search_query });
+  assert.match(await textOf('itemMsg'), /^모델번호가 없어 상품명으로 찾는 중이에요/);
+  assert.equal(await valueIn('itemModel'), search_query);
+  await until('the listings', () => shown('itemCands'), 30_000);
+  await show({ id: 'q2', ...known });
+  assert.deepEqual([await shown('itemCands'), await textOf('itemMsg')], [false, '']);
+});
