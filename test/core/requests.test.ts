@@ -58,7 +58,7 @@ const RECEIVED: [Asked, given: unknown[], received: unknown[]][] = [
     [{ url: 'u', price: 12_000.5 }],
     [{ url: 'u', title: '', brand: '', shop: '', thumb: '', model_no: '', price: null }],
   ],
-  ['pickProduct', [undefined, '\0NaN'], [undefined, '\0NaN']],
+  ['pickProduct', [undefined, '\0NaN'], [undefined, '\0NaN', '']],
   ['feesSave', [{ a: [Number.POSITIVE_INFINITY, null] }], [{ a: [Number.POSITIVE_INFINITY, null] }]],
   ['linkLogin', ['kream'], [['kream']]],
   ['linkLogin', [[1, 2]], [['1', '2']]],
