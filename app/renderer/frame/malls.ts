@@ -1,5 +1,5 @@
 /** What the malls are called. */
-import { isBelow, SITES } from '../../contract/sites.ts';
+import { isBelow, SITES, siteIdOf } from '../../contract/sites.ts';
 
 const MALLS = Object.entries(SITES).filter(([, { kind }]) => kind !== '리셀 플랫폼');
 
@@ -16,4 +16,10 @@ export function platformName(address: string): string {
   const host = hostOf(address);
   const [id] = MALLS.find(([, { hosts }]) => isBelow(host, hosts)) ?? [];
   return id ? BY_ADDRESS[id]! : host || '소싱처';
+}
+
+/** Of a mall or market, by any of its ids, where room is scarce. */
+export function mallName(id: string): string {
+  const site = siteIdOf(id);
+  return site ? (SITES[site].short ?? SITES[site].label) : id;
 }

@@ -22,13 +22,13 @@ export function listingRow(listing: Listing, ...actions: HTMLElement[]): HTMLEle
   text.append(head, el('span', 'name noi18n', name));
   text.title = `${brand} ${name}`;
   if (small) text.append(el('small', '', small));
-  if (thumb !== undefined) row.append(pictureOf(thumb));
+  if (thumb !== undefined) row.append(pictureOf(thumb, 'm'));
   row.append(text, ...actions);
   return row;
 }
 
-function pictureOf(address: string): HTMLElement {
-  const frame = el('span', 'thumb m');
+export function pictureOf(address: string, size = ''): HTMLElement {
+  const frame = el('span', `thumb ${size}`.trim());
   if (!address) return frame;
   const picture = el('img');
   picture.loading = 'lazy';

@@ -1,6 +1,7 @@
 /** Every screen that has a script, by the name of its folder. They are wired and started in this order. */
 import type { Screen } from '../frame/screen.ts';
 import { account } from './account/screen.ts';
+import { auto } from './auto/screen.ts';
 import { find } from './find/screen.ts';
 import { helper } from './helper/screen.ts';
 import { home } from './home/screen.ts';
@@ -24,6 +25,7 @@ export const SCREENS: Record<string, Screen> = {
   account,
   home,
   sourcing,
+  auto,
   link,
   settings,
   phone,

@@ -1,9 +1,147 @@
 import type { Words } from '../../i18n/words.ts';
+import { ENGINE_WORDS } from './engine-words.ts';
 
 export const WORDS: Words = {
-  '쇼핑몰 목록 페이지를 추가해 두면 상품을 차례로 확인하고, 남는 사이즈만 텔레그램으로 알려 드려요.': [
-    '添加商城的列表页后，会依次查看商品，只把有利润的尺码发到Telegram。',
-    'Add the list pages of your malls: it checks product after product and sends you only the sizes that pay, on Telegram.',
-    'モールの一覧ページを追加しておくと、商品を順に調べ、利益の出るサイズだけTelegramで知らせます。',
+  ...ENGINE_WORDS,
+
+  // List pages
+  '검색어 또는 URL 입력 후 Enter → 원하는 목록 페이지에서 [추가]': [
+    '输入关键词或网址后按Enter → 在想要的列表页点击[添加]',
+    'Type a search or an address and press Enter → press [Add] on the list page you want',
+    '検索語またはURLを入力してEnter → 目的の一覧ページで[追加]',
   ],
+  추가: ['添加', 'Add', '追加'],
+  '추가하지 못했어요.': ['添加失败。', "It couldn't be added.", '追加できませんでした。'],
+  '링크를 추가했어요. ▼를 눌러 메모를 적을 수 있어요.': [
+    '已添加链接。点击▼可填写备注。',
+    'The link is added. Press ▼ to write a note.',
+    'リンクを追加しました。▼を押すとメモを書けます。',
+  ],
+  '추가한 링크': ['已添加的链接', 'Your links', '追加したリンク'],
+  '추가한 링크 보기': ['查看已添加的链接', 'Show your links', '追加したリンクを見る'],
+  '메모를 적어 두면 어떤 페이지인지 알아보기 쉬워요. 줄을 누르면 화면에 열려요.': [
+    '写上备注便于辨认页面。点击网址即可打开。',
+    'A note tells the pages apart. Press an address to open it.',
+    'メモを書いておくとページが分かりやすくなります。行を押すと画面で開きます。',
+  ],
+  '아직 추가한 링크가 없어요. 위 칸에 주소를 넣고 추가를 누르세요.': [
+    '还没有添加链接。请在上方输入网址并点击添加。',
+    'No links yet. Enter an address above and press Add.',
+    'まだリンクがありません。上の欄にURLを入れて追加を押してください。',
+  ],
+  '메모 (예: 랭킹 스니커즈)': [
+    '备注（如：热门球鞋）',
+    'Note (such as: top sneakers)',
+    'メモ (例: 人気スニーカー)',
+  ],
+  '메모를 저장했어요.': ['备注已保存。', 'The note is saved.', 'メモを保存しました。'],
+  '{n}번 링크 메모': ['第{n}个链接的备注', 'Note on link {n}', '{n}番のリンクのメモ'],
+  '{n}번 링크 위로 옮기기': ['上移第{n}个链接', 'Move link {n} up', '{n}番のリンクを上へ'],
+  '{n}번 링크 아래로 옮기기': ['下移第{n}个链接', 'Move link {n} down', '{n}番のリンクを下へ'],
+  '{n}번 링크 삭제': ['删除第{n}个链接', 'Remove link {n}', '{n}番のリンクを削除'],
+  '위로 한 칸 옮기기': ['上移一行', 'Move up', '1つ上へ'],
+  '아래로 한 칸 옮기기': ['下移一行', 'Move down', '1つ下へ'],
+  삭제: ['删除', 'Remove', '削除'],
+  '소싱 플랫폼 멈춤': ['平台已停止', 'Mall left out', 'リサーチ先停止'],
+
+  // Start and stop
+  시작: ['开始', 'Start', '開始'],
+  중지: ['停止', 'Stop', '停止'],
+  '멈추는 중…': ['正在停止…', 'Stopping…', '停止中…'],
+  이어하기: ['继续', 'Resume', '再開'],
+  '시작하지 못했어요.': ['无法开始。', "It couldn't start.", '開始できませんでした。'],
+  초기화: ['重置', 'Reset', '初期化'],
+  '결과와 이어하기 상태를 지우고 처음부터 다시 시작할 수 있게 해요': [
+    '清除结果和进度，可从头开始',
+    'Forgets the results and where the run stopped, so that it can begin anew',
+    '結果と再開の状態を消し、最初からやり直せるようにします',
+  ],
+  '정말 지울까요?': ['确定清除吗？', 'Really clear it?', '本当に消しますか?'],
+  '초기화하지 못했어요.': ['重置失败。', "It couldn't be reset.", '初期化できませんでした。'],
+  '결과와 이어하기 상태를 지웠어요. 시작을 누르면 처음부터 확인해요.': [
+    '已清除结果和进度。点击开始将从头查看。',
+    'Results and progress are cleared. Press Start to begin anew.',
+    '結果と再開の状態を消しました。開始を押すと最初から確認します。',
+  ],
+
+  // How far it is
+  '진행 중': ['进行中', 'Running', '進行中'],
+  멈춤: ['已停止', 'Stopped', '停止'],
+  '{n}바퀴': ['第{n}轮', 'round {n}', '{n}周目'],
+  '{n}바퀴 마침': ['第{n}轮完成', 'round {n} done', '{n}周目終了'],
+  '{s}에 다음 바퀴': ['{s}开始下一轮', 'next round at {s}', '{s}に次の周'],
+  '쉬는 시간({n}분마다 {n}분, 계정 보호)': [
+    '休息时间（每{n}分钟休息{n}分钟，保护账号）',
+    'resting (after {n} min for {n} min, to keep your accounts safe)',
+    '休憩中 ({n}分ごとに{n}分、アカウント保護)',
+  ],
+  '{s}에 이어서': ['{s}继续', 'goes on at {s}', '{s}に再開'],
+  '읽는 중': ['正在读取', 'reading', '読み取り中'],
+  '상품 {s}/{s} 확인': ['已查看商品{s}/{s}', '{s} of {s} products checked', '商品{s}/{s}確認'],
+  '1차 통과 {n}': ['初筛通过{n}', '{n} passed the first check', '1次通過{n}'],
+  '기준 통과 {n}': ['达标{n}', '{n} pay', '基準通過{n}'],
+  '건너뜀 {n}': ['跳过{n}', '{n} skipped', 'スキップ{n}'],
+  '가격 바뀜 {n}': ['价格变动{n}', '{n} changed price', '価格変更{n}'],
+  'KREAM·POIZON 없음 {n}': ['KREAM、POIZON均无{n}', '{n} on neither market', 'KREAM・POIZONになし{n}'],
+
+  // Malls
+  전체: ['全部', 'All', 'すべて'],
+  '모든 소싱 플랫폼 — 같은 상품은 가장 싼 곳 1줄만': [
+    '所有选品平台 — 同一商品只显示最便宜的一家',
+    'All malls — of the same product only the cheapest offer',
+    'すべてのリサーチ先 — 同じ商品は最安の1行だけ',
+  ],
+  '{s} — 지금 읽는 중(누르면 가운데 화면이 이 소싱 플랫폼으로 바뀌어요)': [
+    '{s} — 正在读取（点击后中间页面切换到该平台）',
+    '{s} — being read now (press to see it in the middle)',
+    '{s} — 読み取り中 (押すと中央の画面がこのリサーチ先に変わります)',
+  ],
+  '{s} — 이번 바퀴를 다 읽었어요': [
+    '{s} — 本轮已读完',
+    '{s} — read to the end in this round',
+    '{s} — この周は読み終えました',
+  ],
+  '{s} — 차례를 기다리는 중': ['{s} — 等待中', '{s} — waits for its turn', '{s} — 順番待ち'],
+
+  // Results
+  '소싱 결과 리스트': ['选品结果', 'Results', 'リサーチ結果'],
+  '리스트 비우기': ['清空列表', 'Clear the list', 'リストを空にする'],
+  '비우지 못했어요.': ['清空失败。', "It couldn't be cleared.", '空にできませんでした。'],
+  '아직 1차 통과한 상품이 없어요. (찾은 상품 수·확인 진행은 위에 보여요)': [
+    '还没有通过初筛的商品。（已找到的数量和进度见上方）',
+    'No product has passed the first check yet. (What was found and checked is counted above)',
+    'まだ1次通過した商品はありません。(見つけた商品数と進み具合は上に出ます)',
+  ],
+  '상품 정보': ['商品信息', 'Product', '商品情報'],
+  매입처: ['进货处', 'Mall', '仕入れ先'],
+  이미지: ['图片', 'Image', '画像'],
+  브랜드: ['品牌', 'Brand', 'ブランド'],
+  상품명: ['商品名', 'Name', '商品名'],
+  거래량: ['成交量', 'Trades', '取引数'],
+  '30일 평균가': ['30天均价', '30-day avg', '30日平均'],
+  '중국 노출가': ['中国展示价', 'In China', '中国表示価格'],
+  '글로벌 거래량': ['全球成交量', 'Trades worldwide', 'グローバル取引数'],
+  '한국 거래량': ['韩国成交量', 'Trades in Korea', '韓国取引数'],
+  '{n}만': ['{n}万', '', '{n}万'],
+  '재고 있음': ['有货', 'In stock', '在庫あり'],
+  '수익 품절': ['盈利尺码售罄', 'Sold out', '利益サイズ品切れ'],
+  '리셀 브랜드 아님': ['非转卖品牌', 'Not resold', 'リセール対象外'],
+  '입찰 불가': ['无法出价', 'No asks', '出品不可'],
+
+  // How a product stands
+  '정보 읽는 중': ['正在读取信息', 'Reading', '情報を読み取り中'],
+  '시세 확인 중': ['正在查看行情', 'Checking markets', '相場を確認中'],
+  '혜택가·재고 확인 중': ['查看优惠价和库存', 'Price and stock', '割引・在庫を確認中'],
+  '기준 미달': ['未达标', 'Below your limit', '基準未達'],
+  '1차 통과': ['初筛通过', 'First check passed', '1次通過'],
+  '기준 통과': ['达标', 'Pays', '基準通過'],
+  '수익 미달': ['利润不足', 'Pays too little', '利益不足'],
+  '모델번호 없음': ['没有货号', 'No model no.', '品番なし'],
+  제외: ['已排除', 'Left out', '除外'],
+  오류: ['错误', 'Failed', 'エラー'],
+  '매칭 후보 찾는 중': ['正在查找匹配候选', 'Finding matches', '候補を検索中'],
+  '매칭 선택 대기': ['等待选择匹配', 'Choose a match', '候補の選択待ち'],
+  '매칭 후보 없음': ['没有匹配候选', 'No match found', '候補なし'],
+  '맞는 상품 없음': ['没有匹配的商品', 'No match', '合う商品なし'],
+  '매칭 실패': ['匹配失败', 'Matching failed', 'マッチング失敗'],
 };

@@ -1,0 +1,42 @@
+/** The address field over the mall: it opens pages there, and adds the one that is open to the job. */
+import { showMsg, toast } from '../../frame/messages.ts';
+import { syncSlot } from '../../frame/slot.ts';
+import { $, api } from '../../frame/state.ts';
+import { whileBusy } from '../../frame/waiting.ts';
+import { isUrlPanelOpen, openUrlPanel } from './url-panel.ts';
+
+const field = () => $<HTMLInputElement>('autoUrl');
+
+export function bindAddress(): void {
+  $('autoBar').addEventListener('submit', event => {
+    event.preventDefault();
+    openTyped();
+  });
+  $('btnAutoAdd').addEventListener('click', add);
+  api.onAutoSite(url => {
+    if (document.activeElement !== field()) field().value = url;
+    say();
+  });
+}
+
+/** On the line under the field. */
+export function say(text?: string): void {
+  showMsg('autoUrlMsg', text);
+  syncSlot();
+}
+
+async function openTyped(): Promise<void> {
+  const typed = field().value.trim();
+  if (!typed) return;
+  const reply = await api.autoGo(typed);
+  say(reply.ok ? '' : reply.message || '열지 못했어요.');
+}
+
+async function add(): Promise<void> {
+  const reply = await whileBusy('btnAutoAdd', api.autoAddUrl(field().value.trim(), ''));
+  if (!reply.ok) return say(reply.message || '추가하지 못했어요.');
+  say();
+  field().value = reply.url;
+  toast('링크를 추가했어요. ▼를 눌러 메모를 적을 수 있어요.');
+  if (!isUrlPanelOpen()) openUrlPanel(true);
+}

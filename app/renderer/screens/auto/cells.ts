@@ -1,0 +1,183 @@
+/** What a product's row says, column by column. */
+import type { AutoItem, AutoItemStatus, AutoMatch, AutoProfit } from '../../../contract/page.ts';
+import { cnt, fmtNum, won } from '../../frame/format.ts';
+import { mallName } from '../../frame/malls.ts';
+import { signedWon, toneOf } from '../../product/amounts.ts';
+import { mallOf } from './job.ts';
+import { isSoldOut } from './stock.ts';
+
+export interface Cell {
+  text: string;
+  /** Classes of the cell. What others wrote has `noi18n`. */
+  look?: string;
+  title?: string;
+  /** In place of the text. */
+  picture?: string;
+  /** The text opens the product's page. */
+  opens?: true;
+  /** The state's mark before the text. */
+  tone?: string;
+  /** How long the rule under the margin is, of the longest in its column. */
+  share?: number;
+  /** Where the language has no word for ten thousand. */
+  inFull?: string;
+}
+
+/** The highest margins in sight, of which the others are parts. */
+export type Highest = Record<'kream' | 'poizon', number>;
+
+type Column = (item: AutoItem, highest: Highest) => Cell;
+
+const MUTED = 'muted';
+const NONE = '상품 없음';
+const NO_DATA = '데이터 없음';
+const READING: AutoItemStatus[] = ['wait', 'reading', 'stage1'];
+
+/** The market has not answered, or not yet. */
+const missing = ({ status }: AutoItem): Cell => ({ text: READING.includes(status) ? '…' : '—', look: MUTED });
+
+const money = (price: number | null | undefined, none = NO_DATA): Cell =>
+  price == null ? { text: none, look: MUTED } : { text: won(price) };
+
+/** What only the list page has shown so far. */
+const early = (text: string | null | undefined, card: string | null | undefined, look = 'noi18n'): Cell => {
+  if (text) return { text, look, title: text };
+  return card ? { text: card, look: `${look} ${MUTED}`, title: card } : { text: '—', look: MUTED };
+};
+
+const THOUSAND = 1000;
+
+function soldOnKream(count: number | null): Cell {
+  if (count === null) return { text: '0건', look: MUTED };
+  if (count < THOUSAND) return { text: cnt(count) };
+  if (count < 10 * THOUSAND) return { text: fmtNum(count) };
+  return { text: `${fmtNum(Math.trunc(count / THOUSAND) / 10)}만`, inFull: fmtNum(count) };
+}
+
+function soldOnPoizon(count: number | null, text: string): Cell {
+  if (text) return { text };
+  return count === null ? { text: '0건', look: MUTED } : { text: cnt(count) };
+}
+
+function margin(profit: AutoProfit | undefined, market: keyof Highest, highest: Highest): Cell {
+  const amount = profit?.[market];
+  if (amount === 'fee') return { text: '수수료 설정 필요', look: MUTED };
+  if (amount == null) return { text: '—', look: MUTED };
+  return {
+    text: signedWon(amount),
+    look: `bar ${toneOf(amount)}`,
+    share: Math.min(1, Math.abs(amount) / (highest[market] || 1)),
+  };
+}
+
+/** With benefits taken off. */
+function costOf({ benefit, buy, buy_basis }: AutoItem): number | null {
+  if (Number.isInteger(benefit?.total)) return benefit!.total;
+  return buy_basis === 'benefit' ? (buy ?? null) : null;
+}
+
+const MATCH: Partial<Record<AutoMatch['state'], string>> = {
+  search: '매칭 후보 찾는 중',
+  wait: '매칭 선택 대기',
+  none: '매칭 후보 없음',
+  nomatch: '맞는 상품 없음',
+  fail: '매칭 실패',
+};
+const STATUS: Record<AutoItemStatus, [text: string, tone: string]> = {
+  wait: ['대기', ''],
+  reading: ['정보 읽는 중', 'run'],
+  stage1: ['시세 확인 중', 'run'],
+  fail1: ['기준 미달', ''],
+  stage2: ['혜택가·재고 확인 중', 'run'],
+  pass1: ['1차 통과', 'run'],
+  pass: ['기준 통과', 'ok'],
+  fail2: ['수익 미달', ''],
+  no_model: ['모델번호 없음', ''],
+  skip: ['제외', ''],
+  error: ['오류', 'bad'],
+};
+
+function state({ status, match, note }: AutoItem): Cell {
+  const [text, tone] = STATUS[status] ?? [status, ''];
+  const waiting = status === 'no_model' && match && MATCH[match.state];
+  return { text: waiting || text, tone, title: note };
+}
+
+/** In the order of the table's head. */
+export const COLUMNS: Column[] = [
+  item => ({ text: mallName(mallOf(item)) }),
+  item => ({ text: '', picture: item.thumb || item.card?.thumb || '', look: 'c' }),
+  ({ brand, card }) => early(brand, card?.brand),
+  ({ model_no, status }) =>
+    model_no
+      ? { text: model_no, look: 'key noi18n', opens: true }
+      : { text: status === 'no_model' ? '없음' : '…', look: `key ${MUTED}`, opens: true },
+  ({ name, card, no }) => {
+    const known = early(name, card?.name);
+    return { ...(known.title ? known : { text: `상품 ${no}` }), opens: true };
+  },
+
+  ({ price, card }) => ({ ...money(price ?? card?.price, '—'), look: price == null ? MUTED : '' }),
+  item => {
+    const cost = costOf(item);
+    if (cost !== null) return { text: won(cost) };
+    if (item.status === 'stage2') return { text: '확인 중…', look: MUTED };
+    const [cheapest, other] = item.offers ?? [];
+    return other ? money(cheapest!.price) : { text: '—', look: MUTED };
+  },
+
+  item => {
+    const { kream } = item;
+    if (!kream) return missing(item);
+    if (kream.brand_skip) return { text: '리셀 브랜드 아님', look: MUTED };
+    return kream.none ? { text: NONE, look: MUTED } : money(kream.lowest);
+  },
+  item => {
+    const { kream } = item;
+    if (!kream) return missing(item);
+    if (kream.brand_skip) return { text: '—', look: MUTED };
+    return kream.none ? { text: NONE, look: MUTED } : money(kream.instant);
+  },
+  item => (item.kream ? soldOnKream(item.kream.total_sales) : missing(item)),
+  ({ profit }, highest) => margin(profit, 'kream', highest),
+
+  item => {
+    if (!item.poizon) return missing(item);
+    return item.poizon.none ? { text: NONE, look: MUTED } : money(item.poizon.avg_30d);
+  },
+  item => {
+    if (!item.poizon) return missing(item);
+    const { none, cn_price, bid_closed } = item.poizon;
+    return none ? { text: NONE, look: MUTED } : money(cn_price, bid_closed ? '입찰 불가' : NO_DATA);
+  },
+  item =>
+    item.poizon ? soldOnPoizon(item.poizon.sales_global, item.poizon.sales_global_text) : missing(item),
+  item => (item.poizon ? soldOnPoizon(item.poizon.sales_kr, item.poizon.sales_kr_text) : missing(item)),
+  ({ profit }, highest) => margin(profit, 'poizon', highest),
+
+  item => {
+    if (!item.stock) return { text: '—', look: MUTED };
+    if (!isSoldOut(item)) return { text: '재고 있음' };
+    return { text: item.stage2 ? '수익 품절' : '품절', look: MUTED };
+  },
+  state,
+];
+
+const LEFT = 5;
+const GROUPS = new Set([5, 7, 11, 16]);
+const WORDS = new Set([16, 17]);
+
+/** Numbers stand at the right, and a group of columns begins with a rule. */
+export const lookAt = (column: number) =>
+  [column >= LEFT && !WORDS.has(column) && 'n', GROUPS.has(column) && 'edge'].filter(Boolean).join(' ');
+
+export const highestOf = (items: Iterable<AutoItem>): Highest => {
+  const highest: Highest = { kream: 0, poizon: 0 };
+  for (const { profit } of items) {
+    for (const market of ['kream', 'poizon'] as const) {
+      const amount = profit?.[market];
+      if (typeof amount === 'number') highest[market] = Math.max(highest[market], Math.abs(amount));
+    }
+  }
+  return highest;
+};

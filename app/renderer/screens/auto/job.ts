@@ -1,0 +1,34 @@
+/** The job of auto sourcing as the page last heard of it. */
+import type { AutoItem, AutoItemStatus, AutoPublicState } from '../../../contract/page.ts';
+import { api } from '../../frame/state.ts';
+
+export interface Held {
+  job: AutoPublicState | null;
+  /** By their numbers, as they came. */
+  items: Map<string, AutoItem>;
+  /** Only the products of this mall are shown. */
+  mall: string | null;
+}
+
+export const AUTO: Held = { job: null, items: new Map(), mall: null };
+
+export async function loadJob(): Promise<void> {
+  const [job, items] = await Promise.all([api.autoGet(), api.autoItems()]);
+  AUTO.job = job;
+  AUTO.items = new Map(items.map(item => [item.no, item]));
+}
+
+/** Between start and stop, or while single products are checked. */
+export const isBusy = () => Boolean(AUTO.job?.busy || AUTO.job?.running);
+
+export const mallOf = ({ platform }: AutoItem) => platform ?? 'musinsa';
+
+const WITH_ROW: AutoItemStatus[] = ['pass1', 'stage2', 'pass', 'fail2'];
+
+/** It has passed the first stage, or waits for the user to say which listing it is. */
+export const isListed = ({ status, match }: AutoItem) =>
+  WITH_ROW.includes(status) || (status === 'no_model' && match?.state === 'wait');
+
+/** Of the offers of one model the list of all malls has the cheapest, that of a mall its own. */
+export const isShown = (item: AutoItem) =>
+  isListed(item) && (AUTO.mall ? mallOf(item) === AUTO.mall : !item.dup);

@@ -1,0 +1,60 @@
+/** Auto sourcing: the user names list pages of malls, a run goes through them and gathers what pays. */
+import type { AutoPublicState } from '../../../contract/page.ts';
+import type { Screen } from '../../frame/screen.ts';
+import { syncSlot } from '../../frame/slot.ts';
+import { api, S } from '../../frame/state.ts';
+import { ensureFees } from '../settings/fees.ts';
+import { bindAddress } from './address.ts';
+import { bindControls, paintControls } from './controls.ts';
+import { AUTO, isBusy, loadJob } from './job.ts';
+import { paintNews, paintProgress } from './progress.ts';
+import { bindTable, renewSoon, renewTable, takeItem } from './table.ts';
+import { bindUrlPanel, paintUrls } from './url-panel.ts';
+
+export const auto: Screen = {
+  bind() {
+    bindAddress();
+    bindUrlPanel();
+    bindControls(forgetItems);
+    bindTable();
+    api.onAutoJob(takeJob);
+    api.onAutoItem(takeItem);
+    api.onAutoReset(forgetItems);
+    api.onAuth(({ loggedIn }) => {
+      if (loggedIn) return;
+      AUTO.job = null;
+      forgetItems();
+    });
+  },
+
+  async enter() {
+    ensureFees();
+    await loadJob();
+    paint();
+    renewTable({ anew: true });
+  },
+
+  busy: isBusy,
+};
+
+function takeJob(job: AutoPublicState): void {
+  AUTO.job = job;
+  if (S.page === 'auto') {
+    paint();
+    renewSoon();
+  } else paintNews();
+}
+
+function paint(): void {
+  paintControls();
+  paintProgress();
+  paintUrls();
+  syncSlot();
+}
+
+/** Also when somebody else has logged in. */
+function forgetItems(): void {
+  AUTO.items.clear();
+  paint();
+  renewTable({ anew: true });
+}

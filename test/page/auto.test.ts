@@ -1,0 +1,134 @@
+/** The screen of auto sourcing while a run goes on: its list pages, its products, and what it says of trouble. */
+import assert from 'node:assert/strict';
+import { after, test } from 'node:test';
+import type { AutoItem, AutoItemGone, AutoPublicState } from '../../app/contract/page.ts';
+import { isSoldOut } from '../../app/renderer/screens/auto/stock.ts';
+import { startApp, until } from '../app.ts';
+import { LISTS } from '../auto/an-engine.ts';
+import { handsOn } from './hands.ts';
+
+const app = await startApp({ login: true });
+after(app.quit);
+const { press, fill, textOf, valueIn } = handsOn(app);
+await app.api('feesSave', {
+  grade: 'L1',
+  poizonMin: 15_000,
+  poizonRate: '10',
+  poizonMax: 45_000,
+  basis: 'avg30',
+  vat: false,
+});
+await app.ui(`document.querySelector('.nav[data-page=auto]').click()`);
+
+test('list pages are added, noted and put in order', async () => {
+  const malls = () =>
+    app.ui<string>(`[...urlRows.querySelectorAll('.chip')].map(mall => mall.innerText).join()`);
+  for (const [at, url] of [LISTS.musinsa, LISTS.cm29].entries()) {
+    await fill({ autoUrl: url });
+    await press('btnAutoAdd');
+    await until(`row ${at + 1}`, async () => (await textOf('urlCount')) === String(at + 1));
+  }
+  assert.equal(await malls(), '무신사,29CM');
+  await app.ui(
+    `{ const memo = urlRows.querySelector('input'); memo.focus(); memo.value = '랭킹'; memo.blur(); }`,
+  );
+  await until('the note', async () => (await app.api('autoGet'))!.urls[0]!.memo === '랭킹');
+  await app.ui(`urlRows.querySelector('button[title^=아래로]').click()`);
+  await until('the other order', async () => (await malls()) === '29CM,무신사');
+  assert.equal(await app.ui(`urlRows.querySelectorAll('input')[1].value`), '랭킹');
+});
+
+/** As the engine tells the page. */
+const tell = (name: 'auto:update' | 'auto:item', payloads: object[]) =>
+  app.inside(
+    ({ app }, name, payloads) => {
+      for (const payload of payloads) app.window.push(name, payload);
+    },
+    name,
+    payloads,
+  );
+const tellJob = async (more: Partial<AutoPublicState>) =>
+  tell('auto:update', [{ ...(await app.api('autoGet')), ...more }]);
+const itemOf = (no: number, more: Partial<AutoItem> = {}): AutoItem => ({
+  no: `p${no}`,
+  url_i: 0,
+  status: 'pass',
+  at: '',
+  name: `상품 ${no}`,
+  model_no: `M-${no}`,
+  ...more,
+});
+
+test('products by the hundreds come and go, and the row that the user is at stays where it is', async () => {
+  await tell('auto:item', [
+    ...Array.from({ length: 600 }, (_, no) => itemOf(no)),
+    itemOf(600, { status: 'fail1' }),
+    itemOf(601, { dup: 'p1' }),
+  ]);
+  await press('btnDrawer');
+  await until('all rows', async () => (await textOf('rowCount')) === '600');
+  const rows = () => app.ui<number>(`autoRows.rows.length`);
+  assert.ok((await rows()) < 80, `${await rows()} rows are laid out`);
+
+  await app.ui(`drawerBody.scrollTop = 8000`);
+  const at = 'autoRows.querySelector("[data-no=p300]")';
+  await until('the row in the middle', () => app.ui(`Boolean(${at})`));
+  const top = () => app.ui<number>(`Math.round(${at}.getBoundingClientRect().top)`);
+  const before = await top();
+  const gone: AutoItemGone[] = [5, 6, 7].map(no => ({ no: `p${no}`, gone: true }));
+  await tell('auto:item', gone);
+  await until('fewer rows', async () => (await textOf('rowCount')) === '597');
+  assert.equal(await top(), before);
+
+  // While he is at a row, one that falls back keeps its place until he leaves.
+  await app.ui(`${at}.querySelector('button').focus()`);
+  await tell('auto:item', [itemOf(299, { status: 'reading' }), itemOf(700)]);
+  await until('a new row', async () => (await textOf('rowCount')) === '598');
+  assert.equal(await top(), before);
+  assert.match(await app.ui(`autoRows.querySelector('[data-no=p299]').innerText`), /정보 읽는 중/);
+  await app.ui(`document.activeElement.blur()`);
+  await tell('auto:item', [itemOf(701)]);
+  await until('its leaving', () => app.ui(`!autoRows.querySelector('[data-no=p299]')`));
+  await press('btnDrawer');
+});
+
+test('the screen says in a sentence what holds a run up, and what to do', async () => {
+  const off = { musinsa: '로그인 화면이 나와 멈췄어요. 플랫폼 로그인에서 직접 로그인해 주세요.' };
+  const wait = { cm29: { until: 0, text: '잠시 쉬고 15:20에 이어서 해요.' } };
+  const counts = { found: 12, checked: 7, stage1_pass: 3 };
+  const runs = { running: true, busy: true, status: 'running', counts } as const;
+  await tellJob({ ...runs, off, wait, round: 2, src_lanes: ['cm29'] });
+  await until('the news', async () => (await textOf('autoNews')) !== '');
+  assert.equal(await textOf('autoNews'), `29CM ${wait.cm29.text}\n무신사 ${off.musinsa}`);
+  assert.match(await textOf('autoProg'), /진행 중 · 2바퀴 · 읽는 중 29CM · 상품 7\/12 확인.* · 1차 통과 3/);
+  assert.equal(await textOf('btnAutoStart'), '중지');
+
+  await tellJob({ ...runs, limits: null, rest_kind: 'break', rest_until: Date.now() + 60_000 });
+  await until('the rest', async () => /쉬는 시간\(60분마다 30분, 계정 보호\)/.test(await textOf('autoProg')));
+
+  const stop = { code: 'error', text: '서버에 연결할 수 없어요.' } as const;
+  await tellJob({ status: 'stopped', stop, resumable: true });
+  await until('the end', async () => (await textOf('btnAutoResume')) === '이어하기');
+  assert.equal(await textOf('autoNews'), `${stop.text} 이어하기를 누르면 멈춘 곳부터 이어서 해요.`);
+  assert.equal(await valueIn('btnAutoStart'), '시작');
+});
+
+const stock = [
+  { size: '270(27)', qty: 0, avail: false },
+  { size: 'M', qty: 2, avail: true },
+];
+const paying = (label: string, matched_mm: number | null = null) => ({
+  kream: { sizes: [{ label, matched_mm, profitable: true, net_margin: 1, stock_qty: null, in_stock: null }] },
+});
+test('sold out is what has no size left that pays', () => {
+  const cases: [item: object, isSoldOut: boolean][] = [
+    [{ stock }, false],
+    [{ stock: stock.slice(0, 1) }, true],
+    [{ stock, stage2: paying('270') }, true],
+    [{ stock, stage2: paying('US 9', 270) }, true],
+    [{ stock, stage2: paying(' m') }, false],
+  ];
+  for (const [item, expected] of cases) {
+    assert.equal(isSoldOut(item as AutoItem), expected, JSON.stringify(item));
+  }
+});
