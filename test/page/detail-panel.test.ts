@@ -230,3 +230,23 @@ test('a choice for a product that has gone is out of reach, and what is searched
   await show({ id: 'q2', ...known });
   assert.deepEqual([await shown('itemCands'), await textOf('itemMsg')], [false, '']);
 });
+
+test('a chosen part brings its own price; colours that cost the same keep what benefits leave', async () => {
+  const parts = (...prices: number[]) =>
+    ['DD1391-100', 'DD1391-103'].map((model, at) => ({ name: '덩크 로우', price: prices[at]!, model }));
+  const choose = async (at: number, model: string) => {
+    await app.ui(`itemParts.querySelectorAll('button')[${at}].click()`);
+    await until('the toast', async () => (await textOf('toast')).startsWith(model));
+  };
+  await show({ id: 'b1', price: 129_000, benefit: costs(104_310), deal_items: parts(129_000, 149_000) });
+  await choose(1, 'DD1391-103');
+  await until('its price', async () => (await textOf('itemCost')) === '149,000원');
+  assert.match(await textOf('itemParts'), /DD1391-103 · 선택함/);
+  await fill({ itemModel: 'dd1391-100' });
+  await press('itemFind');
+  await until('the price of the typed one', async () => (await textOf('itemCost')) === '129,000원');
+
+  await show({ id: 'b2', price: 129_000, benefit: costs(104_310), deal_items: parts(129_000, 129_000) });
+  await choose(1, 'DD1391-103');
+  assert.equal(await textOf('itemCost'), '104,310원');
+});

@@ -4,7 +4,7 @@ import { won } from '../../frame/format.ts';
 import { toast } from '../../frame/messages.ts';
 import { $, api, el } from '../../frame/state.ts';
 import { listingRow, pickButton, refill, whileChosen } from '../../product/listing.ts';
-import { type Item, isBundle, keyOf, shownItem } from './item.ts';
+import { type Item, isBundle, isOnePrice, keyOf, shownItem } from './item.ts';
 import { say } from './messages.ts';
 
 const box = () => $('itemParts');
@@ -21,10 +21,15 @@ export function paintBundle(item: Item | null): void {
   refill(box(), key ? partsOf(item!, parts) : []);
 }
 
-function partsOf({ id, model_no }: Item, parts: DealItem[]): HTMLElement[] {
+const isCalled =
+  (model: string) =>
+  (part: DealItem): boolean =>
+    part.model.toUpperCase() === model.toUpperCase();
+
+function partsOf({ model_no }: Item, parts: DealItem[]): HTMLElement[] {
   const rows = parts.map(part => {
-    const isChosen = part.model.toUpperCase() === model_no.toUpperCase();
-    const button = pickButton(pressed => choose(id, part, pressed));
+    const isChosen = isCalled(model_no)(part);
+    const button = pickButton(pressed => choosePart(part, pressed));
     button.ariaPressed = String(isChosen);
     const small = part.price ? won(part.price) : '';
     return listingRow({ brand: part.model, name: part.name, small, isChosen }, button);
@@ -32,12 +37,20 @@ function partsOf({ id, model_no }: Item, parts: DealItem[]): HTMLElement[] {
   return [el('p', 'note', `묶음 상품 ${parts.length}개 — 확인할 상품을 골라 주세요`), ...rows];
 }
 
+/** The user may also type its model. */
+export const partWith = (model: string): DealItem | undefined => {
+  const item = shownItem();
+  return item && isBundle(item) ? item.deal_items!.find(isCalled(model)) : undefined;
+};
+
 /** What the part costs becomes the user's own price: the page's is that of another one. */
-async function choose(id: string, { model, price }: DealItem, pressed: HTMLButtonElement): Promise<void> {
+export async function choosePart({ model, price }: DealItem, pressed: HTMLButtonElement): Promise<void> {
+  const id = shownItem()?.id;
   const reply = await whileChosen(box(), pressed, api.setModel(model));
-  if (shownItem()?.id !== id) return;
+  const item = shownItem();
+  if (!item || item.id !== id) return;
   if (!reply.ok) return say(reply.message || '조회하지 못했어요.', 'warn');
   say('');
-  await api.setPrice(price);
+  if (!isOnePrice(item)) await api.setPrice(price);
   toast(price ? `${model}(${won(price)})로 조회해요.` : `${model}로 조회해요.`);
 }

@@ -13,6 +13,10 @@ export const keyOf = (item: Item | null) => (item ? `${item.id}:${item.model_no}
 /** Its parts can be bought by themselves. */
 export const isBundle = ({ deal_items = [] }: Item) => deal_items.length >= 2;
 
+/** One product in several colours, say: the page's price, and what benefits leave of it, hold for each. */
+export const isOnePrice = ({ price, deal_items = [] }: Item) =>
+  price !== null && deal_items.every(part => part.price === price);
+
 /** The part of a bundle that the user has chosen costs what nobody could read: the page's price is that of others. */
 export const isUnpriced = (item: Item) =>
   isBundle(item) &&

@@ -2,7 +2,7 @@
 import { toast } from '../../frame/messages.ts';
 import { $, api } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
-import { paintBundle } from './bundle.ts';
+import { choosePart, paintBundle, partWith } from './bundle.ts';
 import { closeCandidates, paintCandidates } from './candidates.ts';
 import { type Item, isBundle, shownItem } from './item.ts';
 import { say } from './messages.ts';
@@ -26,6 +26,8 @@ async function lookUp(text: string): Promise<void> {
   if (!text) return say('모델번호 또는 상품명을 입력해 주세요.', 'warn');
   if (!MODEL.test(text)) return searchByName(text);
 
+  const part = partWith(text);
+  if (part) return choosePart(part, $<HTMLButtonElement>('itemFind'));
   const reply = await whileBusy('itemFind', api.setModel(text));
   if (!reply.ok) return say(reply.message || '조회하지 못했어요.', 'warn');
   say('');
