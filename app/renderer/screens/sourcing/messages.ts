@@ -50,6 +50,11 @@ function withoutModel(item: Item): Said {
   }
   if (item.reading) return ['상품 페이지에서 품번을 찾는 중이에요…', 'run'];
   if (item.unread) return [item.unread, 'bad'];
+  const { model_choices: models = [] } = item;
+  if (models.length >= 2) {
+    const names = models.join(', ');
+    return [`모델 ${models.length}개를 고르는 묶음 상품이에요(${names}). 확인할 모델번호를 입력해 주세요.`];
+  }
   return [
     '품번을 찾지 못했어요. 위 칸에 모델번호를 입력하거나, 상품명을 넣고 조회를 눌러 KREAM에서 찾아 보세요.',
     'warn',
