@@ -35,7 +35,13 @@ const trustOf = (seller: AutoSeller | undefined, marks: string[]): AutoTrust | u
 const judgePage = async (body: JudgePageBody, payDiscount: boolean): Promise<JudgePageAnswer> => {
   const { shown, shown_own, marks = [], ...rest } = body;
   const { model_no, models, model_colors, brand } = await modelFor(rest);
-  const { benefit, benefit_status } = benefitFor({ ...rest, shown: shown_own ?? shown }, payDiscount);
+  const amounts = shown_own ?? shown;
+  // A whole page without any names its price, and that's that.
+  const isPlain = !amounts.length && (shown_own || !rest.shown_login);
+  const { benefit, benefit_status } = benefitFor(
+    { ...rest, ...(!isPlain && { shown: amounts }) },
+    payDiscount,
+  );
   const seller = sellerOf(body.seller);
   return {
     ...{ model_no, models, model_colors, brand, seller, benefit: benefit ?? null },

@@ -72,7 +72,7 @@ test('what the mall refuses, has no more, or has never had', async () => {
   assert.deepEqual([basic.name, basic.style_no_raw], [ordinary.name, ordinary.good.model]);
   for (const no of [peculiarAt('cm29', 'gone')!.no, '1234567890123']) {
     const none = await readBasic(page, no);
-    assert.equal('error' in none && none.error, 'fetch_failed');
+    assert.equal('error' in none && none.error, 'gone');
   }
   cm29.serve(`/api/v5/best-discount/${ordinary.no}`, { status: 403, times: 1 });
   const refused = await readBenefit(page, ordinary.no);

@@ -3,16 +3,23 @@ import type { AutoBenefit, AutoItem } from '../../contract/page.ts';
 import { type JudgePageAnswer, type JudgePageBody, PATHS } from '../../contract/server.ts';
 import { ago, now } from '../core/clock.ts';
 import { payLines } from '../mall/index.ts';
+import type { Failure } from '../mall/records.ts';
 import { benefitOf } from './benefits.ts';
 import { labelOf, recipeOf, srcKey, srcOf } from './malls.ts';
 import type { Engine, HeadStop, MallPage, PageJudgement, PageMemo, Pages } from './parts.ts';
-import { makeRendered } from './rendered-page.ts';
+import { ENDED, makeRendered } from './rendered-page.ts';
 
 const FRESH_MS = 10 * 60_000;
 const MOST_PAGES = 200;
 const AGAIN_MS = 3000;
 /** Benefits may come a moment later than the rest of the page. */
 const LATE_MS = 800;
+
+/** Another look would bring the same. */
+const FINAL = ['blocked', ENDED];
+
+const GONE: HeadStop = { status: 'skip', note: '판매 종료되었거나 없는 상품이에요.' };
+const UNREAD: HeadStop = { status: 'error', note: '상품 페이지를 읽지 못했어요.' };
 
 const BRAND = 60;
 const LIMIT = 80;
@@ -107,10 +114,10 @@ export const makePages = (engine: Engine): Pages => {
 
   // ---- reading ------------------------------------------------------------------------------------------
 
-  const readPage = async (item: AutoItem): Promise<MallPage | null> => {
+  const readPage = async (item: AutoItem): Promise<MallPage | Failure> => {
     const mall = srcOf(item);
     const recipe = recipeOf(mall);
-    if (!recipe) return null;
+    if (!recipe) return { error: 'no_recipe' };
     const { pageReader } = services.mall;
     const { no, href } = item;
     const own = recipe.auto?.nav && engine.ns === '' ? engine.views.forPages() : null;
@@ -122,11 +129,11 @@ export const makePages = (engine: Engine): Pages => {
       });
 
     let read = await step();
-    if (!('ok' in read) && read.error !== 'blocked') {
+    if (!('ok' in read) && !FINAL.includes(read.error)) {
       await engine.pipeline.pause(AGAIN_MS);
       read = await step();
     }
-    if (!('ok' in read)) return null;
+    if (!('ok' in read)) return read;
     const mayComeLate = recipe.benefit?.length && !recipe.auto?.render && !own;
     if (read.shown.length || !mayComeLate) return read;
     await engine.pipeline.pause(LATE_MS);
@@ -134,14 +141,19 @@ export const makePages = (engine: Engine): Pages => {
     return 'ok' in later ? later : read;
   };
 
-  const read: Pages['read'] = async item => {
+  const readOrWhy = async (item: AutoItem): Promise<PageMemo | Failure> => {
     const held = known(item);
     if (held) return held;
     const page = await readPage(item);
-    if (!page) return null;
+    if (!('ok' in page)) return page;
     const entry: PageMemo = { at: now(), r: page, j: null };
     keep(item, entry);
     return entry;
+  };
+
+  const read: Pages['read'] = async item => {
+    const page = await readOrWhy(item);
+    return 'error' in page ? null : page;
   };
 
   // ---- judging ------------------------------------------------------------------------------------------
@@ -221,8 +233,8 @@ export const makePages = (engine: Engine): Pages => {
   };
 
   const readHead: Pages['readHead'] = async item => {
-    const page = await read(item);
-    if (!page) return { status: 'error', note: '상품 페이지를 읽지 못했어요.' };
+    const page = await readOrWhy(item);
+    if ('error' in page) return page.error === ENDED ? GONE : UNREAD;
     const { r } = page;
     if (r.deal.length && !item.deal_of) return splitDeal(item, r);
 

@@ -8,6 +8,8 @@ import { srcOf } from './malls.ts';
 import type { Engine, MallPage } from './parts.ts';
 
 const MOST_MARKS = 4;
+/** The page says that the product is no longer sold. */
+export const ENDED = 'ended';
 
 /** For a page whose source can't be read. */
 const withoutSource = (url: string, { name, brand_name, thumb }: ProductRead): MallPage => ({
@@ -55,6 +57,7 @@ export const makeRendered =
     const isBlocked = (read: PageRead | ProductRead | Failure) => 'error' in read && read.error === 'blocked';
     if (isBlocked(shown)) return { error: 'blocked' };
     if (isBlocked(source)) return source;
+    if ('error' in shown && shown.error === ENDED) return { error: ENDED };
 
     const isSourceRead = 'ok' in source;
     if ('error' in shown) {

@@ -99,6 +99,7 @@ export const pageReadDetail = async (itemNo: string, api: Cm29Api): Promise<Cm29
   if (!/^\d{1,12}$/.test(itemNo)) return { error: 'fetch_failed' };
   const { json, error, status, ms } = await askMall([], 'detail', api.product + itemNo);
   if (error === 'blocked') return { error, status, ms };
+  if (status === 404 || status === 410) return { error: 'gone', status, ms };
   const goods = json?.data;
   if (!goods?.itemName || typeof goods.sellPrice !== 'number') return { error: 'fetch_failed', ms };
 

@@ -97,7 +97,7 @@ export const fromCm29 = async (trip: Trip, id: string): Promise<void> => {
   item.benefit_status = read ? answer.benefit_status : failed;
   notesOf(trip, `status:${item.benefit_status}`);
   if (!isRead) {
-    item.benefit_status = basic.error;
+    item.benefit_status = basic.error === 'gone' ? 'fetch_failed' : basic.error;
     trip.notes.push(WORDS.cm29Unread);
   }
 };
