@@ -70,9 +70,12 @@ test('what the mall refuses, has no more, or has never had', async () => {
   const basic = await readBasic(page, ordinary.no);
   assert.ok('ok' in basic);
   assert.deepEqual([basic.name, basic.style_no_raw], [ordinary.name, ordinary.good.model]);
-  for (const no of [peculiarAt('cm29', 'gone')!.no, '1234567890123']) {
+  for (const [no, error] of [
+    [peculiarAt('cm29', 'gone')!.no, 'gone'],
+    ['1234567890123', 'fetch_failed'],
+  ] as const) {
     const none = await readBasic(page, no);
-    assert.equal('error' in none && none.error, 'gone');
+    assert.equal('error' in none && none.error, error);
   }
   cm29.serve(`/api/v5/best-discount/${ordinary.no}`, { status: 403, times: 1 });
   const refused = await readBenefit(page, ordinary.no);
