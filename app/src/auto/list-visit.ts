@@ -41,7 +41,10 @@ const load = async (page: Page, url: string): Promise<number> => {
   });
   const hasCome = await page.load(url, { timeout: LOAD_MS, parsed: true }).then(
     () => true,
-    () => false,
+    error => {
+      console.error(`list ${url}:`, error);
+      return false;
+    },
   );
   unhear();
   return hasCome ? status : 0;

@@ -171,6 +171,8 @@ export const makeLists = (engine: Engine): Lists => {
       url.status = 'error';
       return;
     }
+    if (!(await list.read()).ids.length)
+      log('상품이 보이지 않아요. 목록 페이지의 주소가 맞는지 확인해 주세요.');
     let empty = 0;
     for (let page = 1; ; page++) {
       const hasNews = await readToEnd();
