@@ -69,14 +69,16 @@ export const recogniseBundle = async (
   read: ProductRead,
   sentOptions: string[] | null,
 ): Promise<void> => {
-  if (models.length < 2) return;
-  const choices = models.slice(0, MOST).map(model => String(model).slice(0, MODEL));
-  if (model_colors) return choose(trip, choices, byColour(trip, model_colors, choices));
-  const stem = upper(trip.model).replace(/-.*/, '');
-  if (trip.model && sentOptions && choices.every(model => upper(model).startsWith(stem)))
-    return choose(trip, choices, byOption(trip, sentOptions, choices));
+  if (models.length >= 2) {
+    const choices = models.slice(0, MOST).map(model => String(model).slice(0, MODEL));
+    if (model_colors) return choose(trip, choices, byColour(trip, model_colors, choices));
+    const stem = upper(trip.model).replace(/-.*/, '');
+    if (trip.model && sentOptions && choices.every(model => upper(model).startsWith(stem)))
+      return choose(trip, choices, byOption(trip, sentOptions, choices));
+    if (!trip.model) trip.item.model_choices = choices;
+  }
   if (trip.model) return;
-  trip.item.model_choices = choices;
+  // Some malls list the products of a bundle where the server sees no model: it is asked for each by its name.
   const deals = await byName(trip, read.deal_items ?? []);
   if (deals.length >= 2) Object.assign(trip.item, { deal_items: deals, search_query: '' });
 };
