@@ -249,12 +249,13 @@ export const makePages = (engine: Engine): Pages => {
     if (r.buyLimit) item.buy_limit = r.buyLimit.slice(0, LIMIT);
 
     const found = await judge(item);
-    if (!found) return null;
-    item.brand = found.brand || item.brand;
-    const stop = await split(item, known(item) ?? page, found);
-    if (stop) return stop;
-    if (found.seller) item.seller = found.seller;
-    if (found.trust) item.trust = found.trust;
+    if (found) {
+      item.brand = found.brand || item.brand;
+      const stop = await split(item, known(item) ?? page, found);
+      if (stop) return stop;
+      if (found.seller) item.seller = found.seller;
+      if (found.trust) item.trust = found.trust;
+    }
     engine.records.touch(item);
     return null;
   };
