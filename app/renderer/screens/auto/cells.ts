@@ -3,7 +3,7 @@ import type { AutoItem, AutoItemStatus, AutoMatch, AutoProfit } from '../../../c
 import { cnt, fmtNum, won } from '../../frame/format.ts';
 import { mallName } from '../../frame/malls.ts';
 import { signedWon, toneOf } from '../../product/amounts.ts';
-import { mallOf } from './job.ts';
+import { isBusy, mallOf } from './job.ts';
 import { isSoldOut } from './stock.ts';
 
 export interface Cell {
@@ -100,7 +100,9 @@ const STATUS: Record<AutoItemStatus, [text: string, tone: string]> = {
 function state({ status, match, note }: AutoItem): Cell {
   const [text, tone] = STATUS[status] ?? [status, ''];
   const waiting = status === 'no_model' && match && MATCH[match.state];
-  return { text: waiting || text, tone, title: note };
+  // With a note it is settled, though a size may be open.
+  const isStill = tone === 'run' && (Boolean(note) || !isBusy());
+  return { text: waiting || text, tone: isStill ? '' : tone, title: note };
 }
 
 /** In the order of the table's head. */

@@ -79,6 +79,13 @@ interface News {
   advice?: string;
 }
 
+/** What the user can do about it, where the reason doesn't say so. */
+const ADVICE: [reason: RegExp, advice: string][] = [
+  [/로그인되어 있지 않아/, '플랫폼 로그인에서 로그인한 뒤 다시 시작해 주세요.'],
+  [/통과 기준이 비어/, '설정에서 거래량 기준을 정해 주세요.'],
+  [/접근을 막는 화면/, '소싱 플랫폼 화면에서 직접 확인해 주세요.'],
+];
+
 /** Nothing is wrong: the user wanted it so. */
 const WANTED = /꺼 두었어요/;
 const RESUME = '이어하기';
@@ -102,8 +109,9 @@ function newsOf(job: AutoPublicState): News[] {
   if (runs || job.status !== 'idle') {
     for (const [id, text] of Object.entries(job.off)) {
       // The reason of the end may name them all.
-      if (text && !news[0]?.text.includes(text))
-        news.push({ name: mallName(id), text, tone: WANTED.test(text) ? '' : 'bad' });
+      if (!text || news[0]?.text.includes(text)) continue;
+      const [, advice] = ADVICE.find(([reason]) => reason.test(text)) ?? [];
+      news.push({ name: mallName(id), text, tone: WANTED.test(text) ? '' : 'bad', advice });
     }
   }
   return news;

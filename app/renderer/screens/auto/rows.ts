@@ -7,8 +7,8 @@ import { AUTO, isBusy, isShown } from './job.ts';
 
 /** As the table's style has it. */
 const ROW = 28;
-/** So many more are there above and below, for the next turn of the wheel. */
-const SPARE = 12;
+/** So many come and go at once: each change of the table costs about the same, however many rows it is about. */
+const BATCH = 10;
 const NEW_MS = 1600;
 /** In a list of that length nobody looks for the newest by its colour. */
 const MANY = 300;
@@ -77,15 +77,28 @@ export const rowCount = () => order.length;
 
 // ---- what is in sight ---------------------------------------------------------------------------------------
 
-export function paintRows(): void {
+/** From the first row that is there to behind the last one. */
+let laidOut = [0, 0];
+
+/** What is in sight, with a batch more above and below for the next turn of the wheel. */
+function inSight(): [from: number, to: number] {
   const { scrollTop, clientHeight } = box();
-  const from = Math.max(0, Math.min(rowAt(scrollTop), order.length) - SPARE);
-  const to = Math.min(order.length, rowAt(scrollTop + clientHeight) + SPARE);
-  const inSight = order.slice(from, to);
+  const from = Math.floor(rowAt(scrollTop) / BATCH) - 1;
+  const to = Math.ceil(rowAt(scrollTop + clientHeight) / BATCH) + 1;
+  return [Math.max(0, Math.min(from * BATCH, order.length)), Math.min(order.length, to * BATCH)];
+}
+
+export function followScroll(): void {
+  if (String(inSight()) !== String(laidOut)) paintRows();
+}
+
+export function paintRows(): void {
+  const [from, to] = (laidOut = inSight());
+  const shown = order.slice(from, to);
 
   setGap('gapAbove', topOf(from));
   setGap('gapBelow', topOf(order.length) - topOf(to));
-  const stay = new Set(inSight);
+  const stay = new Set(shown);
   for (const [no, { line }] of rows) {
     if (stay.has(no)) continue;
     line.remove();
@@ -94,7 +107,7 @@ export function paintRows(): void {
 
   const highest = highestOf(AUTO.items.values());
   let place = $('autoRows').firstElementChild;
-  for (const [at, no] of inSight.entries()) {
+  for (const [at, no] of shown.entries()) {
     const row = rows.get(no) ?? makeRow(no);
     paintRow(row, AUTO.items.get(no)!, highest);
     row.line.ariaRowIndex = String(from + at + HEAD_ROWS + 1);

@@ -5,7 +5,7 @@ import { syncSlot } from '../../frame/slot.ts';
 import { $, api, S } from '../../frame/state.ts';
 import { paintControls } from './controls.ts';
 import { AUTO } from './job.ts';
-import { paintRows, renewRows, rowCount } from './rows.ts';
+import { followScroll, paintRows, renewRows, rowCount } from './rows.ts';
 import { bindTabs, paintTabs } from './tabs.ts';
 
 /** News of products come in crowds: they are painted together. */
@@ -16,8 +16,8 @@ const FAILURE_MS = 5000;
 export function bindTable(): void {
   bindTabs(() => renewTable({ anew: true }));
   $('btnDrawer').addEventListener('click', () => openDrawer(!S.drawerOpen));
-  $('drawerBody').addEventListener('scroll', paintRows, { passive: true });
-  new ResizeObserver(paintRows).observe($('drawerBody'));
+  $('drawerBody').addEventListener('scroll', followScroll, { passive: true });
+  new ResizeObserver(followScroll).observe($('drawerBody'));
   // Whoever points at a row holds the others in their places.
   $('autoRows').addEventListener('pointerleave', renewSoon);
   $('autoRows').addEventListener('click', ({ target }) => {

@@ -84,6 +84,22 @@ export const WORDS: Words = {
   '가격 바뀜 {n}': ['价格变动{n}', '{n} changed price', '価格変更{n}'],
   'KREAM·POIZON 없음 {n}': ['KREAM、POIZON均无{n}', '{n} on neither market', 'KREAM・POIZONになし{n}'],
 
+  '플랫폼 로그인에서 로그인한 뒤 다시 시작해 주세요.': [
+    '请在平台登录中登录后重新开始。',
+    'Please log in under Platform logins, then start again.',
+    'ログイン管理でログインしてから、もう一度始めてください。',
+  ],
+  '설정에서 거래량 기준을 정해 주세요.': [
+    '请在设置中填写销量标准。',
+    'Please set how much must be sold in the settings.',
+    '設定で取引数の基準を決めてください。',
+  ],
+  '소싱 플랫폼 화면에서 직접 확인해 주세요.': [
+    '请在选品平台页面自行确认。',
+    "Please look at the mall's page yourself.",
+    'リサーチ先の画面で確認してください。',
+  ],
+
   // Malls
   전체: ['全部', 'All', 'すべて'],
   '모든 소싱 플랫폼 — 같은 상품은 가장 싼 곳 1줄만': [
