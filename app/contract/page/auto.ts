@@ -12,7 +12,9 @@ import { flag, number, optText, text, texts } from './convert.ts';
 import type {
   BenefitBreakdown,
   BenefitLine,
+  KreamSizeSale,
   KreamTrade,
+  PoizonSizeSale,
   PoizonTrade,
   PricedSize,
   SizeOffers,
@@ -150,6 +152,8 @@ export interface AutoKream {
   url: string | null;
   trades: KreamTrade[] | null;
   vol?: KreamVolume;
+  /** The latest trade of each size. */
+  size_last?: KreamSizeSale[];
 }
 export interface AutoPoizon {
   avg_30d: number | null;
@@ -166,6 +170,8 @@ export interface AutoPoizon {
   size_sales: SizeSales[] | null;
   trades: PoizonTrade[] | null;
   vol?: PoizonVolume;
+  /** The latest trade of each size. */
+  size_last?: PoizonSizeSale[];
   /** The sales by size are another user's reading. */
   xs?: boolean;
 }
@@ -232,9 +238,19 @@ export interface AutoMatch extends Loose {
   color?: string;
   state: 'search' | 'wait' | 'none' | 'fail' | 'odd' | 'nomatch' | 'done';
   cands: { id: string; full?: string; brand: string; name: string; price: number | null; thumb: string }[];
+  /** On POIZON, and the words that found them; counted on from those of KREAM. */
+  pcands?: { spu: string; full: string; brand: string; name: string; thumb: string }[];
+  pq?: string;
   at?: number;
   pick?: number;
   by?: string;
+}
+
+/** Its place among all products, 1 for the best, by which figures, and where it pays best. */
+export interface AutoRank {
+  rank: number;
+  tier: 'size' | 'size_net' | 'item';
+  tops: { platform: Market; size?: string; net: number; vol?: number | null }[];
 }
 
 /** One found product. What is missing has not been read yet. */
@@ -296,7 +312,7 @@ export interface AutoItem {
   profit?: AutoProfit;
   stage2?: Partial<Record<Market, SizeVerdict>>;
   net?: { kream?: VerdictSize[]; poizon?: VerdictSize[]; buy: number; basis: 'benefit' | 'sale' };
-  rk?: { rank: number; tier: string; tops: Loose[] };
+  rk?: AutoRank;
   notify?: boolean;
   /** It pays, but nobody is told. */
   no_alert?: boolean;
