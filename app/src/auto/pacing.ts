@@ -56,6 +56,9 @@ export const makePacing = (engine: Engine): Pacing => {
 
   // ---- who is left alone --------------------------------------------------------------------------------
 
+  /** Afterwards the job still shows who was left alone, but that binds nobody who reads a single thing. */
+  const isAtWork = () => engine.running || engine.checking;
+
   const marketOff = (market: string, text: string) => {
     const { job, records, pipeline } = engine;
     job.off[market] = text;
@@ -68,6 +71,7 @@ export const makePacing = (engine: Engine): Pacing => {
   };
 
   const platformOff: Pacing['platformOff'] = (platform, text, hard = false) => {
+    if (!isAtWork()) throw new SiteOff(platform, text);
     if (isMarket(platform)) return marketOff(platform, text);
     const { job, records, pipeline } = engine;
     if (hard) job.hard[platform] = true;
@@ -198,7 +202,7 @@ export const makePacing = (engine: Engine): Pacing => {
 
   const check = (mall: string) => {
     if (engine.stopAsked) throw new Halt(engine.stopAsked);
-    const why = engine.job.off[mall];
+    const why = isAtWork() && engine.job.off[mall];
     if (why) throw new SiteOff(mall, why);
   };
 

@@ -228,6 +228,12 @@ export interface Records {
 
 // ---- run.ts: rounds -------------------------------------------------------------------------------------
 
+export interface Refused {
+  ok: false;
+  message: string;
+  openSettings?: boolean;
+}
+
 export interface Run {
   start: (resume: boolean) => Promise<Result<{ openSettings?: boolean }>>;
   stop: () => Result;
@@ -243,6 +249,8 @@ export interface Run {
   restWait: () => Promise<void>;
   /** Loads policy and fees, or only what is missing. */
   loadRules: (onlyMissing?: boolean) => Promise<void>;
+  /** Why no market could judge anything now; loads the rules, as `loadRules` does. */
+  whyNotJudge: (onlyMissing?: boolean) => Promise<Refused | null>;
   event: (platform: string, kind: AutoEventBody['kind']) => Promise<AutoEventAnswer>;
 }
 
@@ -532,8 +540,15 @@ export interface Verdicts {
 // ---- rechecks.ts ----------------------------------------------------------------------------------------
 
 export interface Rechecks {
-  /** Judges the item again from its beginning: in the run that goes on, else by itself. */
-  again: (item: AutoItem, lead: string, what: string) => Promise<Result>;
+  /**
+   * Judges the item again from its beginning: in the run that goes on, else by itself. `change` puts right what it is
+   * judged by, at the moment when that begins: a refused item keeps all that it had.
+   */
+  again: (item: AutoItem, lead: string, what: string, change?: () => void) => Promise<Result>;
+  /** What the user has ticked. */
+  picked: (numbers: string[]) => Promise<Result<{ openSettings?: boolean }>>;
+  /** How many products a check has still to do. */
+  left: () => number;
 }
 
 // ---- at rest until they are built -----------------------------------------------------------------------

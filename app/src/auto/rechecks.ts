@@ -1,20 +1,26 @@
-/** Judges single products once more: within the run that goes on, or by themselves. */
+/** Judges single products once more: within the run that goes on, or by themselves, mall by mall. */
 import type { AutoItem, Result } from '../../contract/page.ts';
 import { sleep } from '../core/clock.ts';
-import { itemUrl, labelOf, platformOf, srcOf } from './malls.ts';
+import { isListOnly, itemUrl, labelOf, platformOf, srcOf } from './malls.ts';
 import type { Engine, Rechecks } from './parts.ts';
 import { Halt } from './stops.ts';
 
 const SETTLE_MS = 1500;
+const MOST_PICKED = 50;
 const FAILED = '확인하지 못했어요. 잠시 뒤 다시 시도해 주세요.';
+const refusal = (message: string) => ({ ok: false as const, message });
 
 export const makeRechecks = (engine: Engine): Rechecks => {
-  /** Asked for while a check was under way. */
-  const later = new Set<string>();
+  /** Asked for while a check was under way, with what is to be put right on them then. */
+  const later = new Map<string, (() => void)[]>();
+  /** Products of the check that no lane has yet. */
+  let ahead = 0;
+
+  // ---- the mall's page ----------------------------------------------------------------------------------
 
   const shows = (mall: string) => {
     const view = engine.views.of(mall);
-    return view?.alive === true && platformOf(view.url) === mall;
+    return isListOnly(mall) || (view?.alive === true && platformOf(view.url) === mall);
   };
 
   /** A mall is read from within a page of its own. */
@@ -22,21 +28,59 @@ export const makeRechecks = (engine: Engine): Rechecks => {
     const mall = srcOf(item);
     if (shows(mall)) return true;
     const url = itemUrl(item);
-    if (!url) return false;
-    await engine.services
-      .getView(0)
-      ?.load(url)
-      .catch(() => {});
+    const view = engine.services.getView(0);
+    if (!url || !view) return false;
+    await view.load(url).catch(() => {});
     await sleep(SETTLE_MS);
     return shows(mall);
   };
 
-  const joinRun = ({ no }: AutoItem) => {
-    const { queue } = engine.job;
-    // Right behind the product that is being worked on.
-    if (!queue.includes(no)) queue.splice(Math.min(1, queue.length), 0, no);
-    engine.records.save();
-    engine.pipeline.wake();
+  // ---- a check ------------------------------------------------------------------------------------------
+
+  const startOver = (item: AutoItem, changes: (() => void)[] = []) => {
+    for (const change of changes) change();
+    engine.records.reset(item);
+    engine.records.touch(item);
+  };
+
+  /** From now on nobody else can begin anything. */
+  const hold = (count: number) => {
+    engine.checking = true;
+    engine.stopAsked = null;
+    ahead = count;
+    engine.records.tell();
+  };
+
+  const free = () => {
+    const isStopped = engine.stopAsked !== null;
+    engine.checking = false;
+    engine.stopAsked = null;
+    ahead = 0;
+    engine.job.current = null;
+    engine.records.save(true);
+    const waiting = [...later];
+    later.clear();
+    if (isStopped) putOff(waiting);
+    else void goOnWith(waiting);
+  };
+
+  /** The next run or check finds them as they were put right. */
+  const putOff = (waiting: [string, (() => void)[]][]) => {
+    for (const [no, changes] of waiting) {
+      const item = engine.records.item(no);
+      if (item) startOver(item, changes);
+    }
+  };
+
+  const goOnWith = async (waiting: [string, (() => void)[]][]) => {
+    for (const [no, changes] of waiting) {
+      const item = engine.records.item(no);
+      if (!item) continue;
+      const { ok, message } = await again(item, '', '다시', () => {
+        for (const change of changes) change();
+      });
+      if (!ok) engine.records.log(`${item.model_no ?? item.name ?? no}: ${message}`);
+    }
   };
 
   /** What could not be finished is free again, or says why. */
@@ -55,56 +99,113 @@ export const makeRechecks = (engine: Engine): Rechecks => {
     if (error instanceof Halt) engine.records.log(error.message);
   };
 
-  /** Its caller has set `engine.checking`. */
-  const check = async (items: AutoItem[]) => {
-    const { pipeline, records, job } = engine;
+  /** False: nothing more can be checked now. */
+  const judge = async (items: AutoItem[]): Promise<boolean> => {
+    const { pipeline, records } = engine;
     const list = items.map(({ no }) => no);
+    ahead -= list.length;
     pipeline.start(list, true);
     records.save(true);
-    await pipeline.end().catch(error => settle([...list], error));
+    const isDone = await pipeline.end().then(
+      () => true,
+      error => {
+        settle([...list], error);
+        return false;
+      },
+    );
     await pipeline.abort();
-    engine.checking = false;
-    engine.stopAsked = null;
-    job.current = null;
-    records.save(true);
-    const next = [...later].flatMap(no => records.item(no) ?? []);
-    later.clear();
-    for (const item of next) await again(item, '', '다시 ').catch(() => {});
+    return isDone && !engine.stopAsked;
   };
 
-  const again: Rechecks['again'] = async (item, lead, what): Promise<Result> => {
-    const { records } = engine;
-    records.reset(item);
-    records.touch(item);
+  /** Each mall's page is there before its products are read; those of a mall that can't be opened stay as they are. */
+  const judgeMalls = async (items: AutoItem[]) => {
+    for (const [mall, own] of Map.groupBy(items, srcOf)) {
+      const isOpen = await openMall(own[0]!);
+      if (engine.stopAsked) return;
+      const there = own.filter(item => engine.records.item(item.no) === item);
+      if (!isOpen) {
+        engine.records.log(`${labelOf(mall)} 화면을 열지 못해 상품 ${own.length}개는 그대로 두었어요.`);
+        ahead -= own.length;
+        continue;
+      }
+      for (const item of there) startOver(item);
+      if (!(await judge(there))) return;
+    }
+  };
+
+  // ---- a correction -------------------------------------------------------------------------------------
+
+  const joinRun = ({ no }: AutoItem) => {
+    const { queue } = engine.job;
+    // Right behind the product that is being worked on.
+    if (!queue.includes(no)) queue.splice(Math.min(1, queue.length), 0, no);
+    engine.records.save();
+    engine.pipeline.wake();
+  };
+
+  /** Why the product can't be judged now. */
+  const whyNot = async (item: AutoItem): Promise<{ ok: false; message?: string } | null> => {
+    if (!(await openMall(item))) return refusal(`${labelOf(srcOf(item))} 화면을 먼저 열어 주세요.`);
+    const refused = await engine.run.whyNotJudge(true);
+    if (refused) return refused;
+    if (engine.stopAsked) return refusal('확인을 멈췄어요.');
+    return engine.records.item(item.no) === item ? null : refusal('그 사이 리스트에서 지워진 상품이에요.');
+  };
+
+  const again: Rechecks['again'] = async (item, lead, what, change): Promise<Result> => {
+    const said = (text: string) => ({ ok: true as const, message: `${lead} ${text}`.trim() });
+    const changes = change ? [change] : [];
     if (engine.running) {
+      startOver(item, changes);
       joinRun(item);
-      return { ok: true, message: `${lead} 진행 중인 작업에서 이어서 확인해요.`.trim() };
+      return said('진행 중인 작업에서 이어서 확인해요.');
     }
     if (engine.checking) {
-      later.add(item.no);
-      return {
-        ok: true,
-        message: `${lead} 지금 확인 중인 상품이 끝나면 이어서 다시 확인해요.`.trim(),
-      };
+      later.set(item.no, [...(later.get(item.no) ?? []), ...changes]);
+      engine.records.touch(item);
+      return said('지금 확인 중인 상품이 끝나면 이어서 다시 확인해요.');
     }
-    engine.checking = true;
-    engine.stopAsked = null;
-    const free = (message: string): Result => {
-      engine.checking = false;
-      records.save();
-      return { ok: false, message };
-    };
-    if (!(await openMall(item))) return free(`${labelOf(srcOf(item))} 화면을 먼저 열어 주세요.`);
-    try {
-      await engine.run.loadRules(true);
-    } catch (error) {
-      return free((error as Error).message || '서버에 연결할 수 없어요.');
+    hold(1);
+    const refused = await whyNot(item).catch(() => refusal(FAILED));
+    if (refused) {
+      free();
+      return refused;
     }
     // What the last run left out doesn't concern this check.
     engine.job.off = engine.run.marketsOff();
-    void check([item]);
-    return { ok: true, message: `${lead} ${what} 확인을 시작해요.`.trim() };
+    startOver(item, changes);
+    void judge([item]).finally(free);
+    return said(`${what} 확인을 시작해요.`);
   };
 
-  return { again };
+  // ---- what the user has ticked -------------------------------------------------------------------------
+
+  const picked: Rechecks['picked'] = async numbers => {
+    const { records, job } = engine;
+    if (engine.running || engine.checking) {
+      return refusal('작업 중에는 쓸 수 없어요. 중지한 뒤 눌러 주세요.');
+    }
+    const items = [...new Set(numbers)].flatMap(no => records.item(no) ?? []).slice(0, MOST_PICKED);
+    if (!items.length) return refusal('리스트에서 조회할 상품을 체크해 주세요.');
+    if (!engine.services.getView(0)?.alive) {
+      return refusal('화면이 아직 준비되지 않았어요. 잠시 뒤 다시 눌러 주세요.');
+    }
+    hold(items.length);
+    const refused = await engine.run.whyNotJudge().catch(() => refusal(FAILED));
+    if (refused) {
+      free();
+      return refused;
+    }
+    job.off = engine.run.marketsOff();
+    records.log(`선택한 상품 ${items.length}개를 조회해요.`);
+    void judgeMalls(items)
+      .catch(error => console.error('auto sourcing, ticked products:', error))
+      .then(() => {
+        records.log(engine.stopAsked ? '선택한 상품 조회를 멈췄어요.' : '선택한 상품 조회를 마쳤어요.');
+        free();
+      });
+    return { ok: true, message: `선택한 상품 ${items.length}개를 조회해요.` };
+  };
+
+  return { again, picked, left: () => ahead + engine.pipeline.list().length };
 };

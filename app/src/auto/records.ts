@@ -89,7 +89,7 @@ export const makeRecords = (engine: Engine): Records => {
       running: engine.running,
       busy: engine.running || engine.checking,
       lanes: engine.pipeline.working(),
-      checking: engine.checking ? engine.pipeline.list().length : 0,
+      checking: engine.checking ? engine.rechecks.left() : 0,
       stopping: engine.stopAsked !== null,
       limits: engine.policy?.limits ?? null,
     };

@@ -88,6 +88,9 @@ export const init = (engine: Engine) => {
     return run.start(resume);
   });
   handle('autoStop', run.stop);
+  handle('autoCheckSelected', async numbers =>
+    publicState().loggedIn ? engine.rechecks.picked(numbers.map(no => str(no, KEY))) : refusal(LOGIN),
+  );
 
   handle('autoShowSite', mall => {
     const lane = engine.laneOf.get(mall);

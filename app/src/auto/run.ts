@@ -95,9 +95,9 @@ export const makeRun = (engine: Engine): Run => {
   };
 
   /** Why no market could answer. */
-  const rulesRefusal = async () => {
+  const whyNotJudge: Run['whyNotJudge'] = async onlyMissing => {
     try {
-      await loadRules();
+      await loadRules(onlyMissing);
     } catch (error) {
       return refusal((error as Error).message || WORDS.server);
     }
@@ -148,7 +148,7 @@ export const makeRun = (engine: Engine): Run => {
     engine.stopAsked = null;
     let refused: Result | null = null;
     try {
-      refused = await rulesRefusal();
+      refused = await whyNotJudge();
       if (!refused) prepare(resume);
     } catch (error) {
       engine.running = false;
@@ -372,6 +372,7 @@ export const makeRun = (engine: Engine): Run => {
     isLoose,
     restWait,
     loadRules,
+    whyNotJudge,
     event,
     marketsOff,
   };

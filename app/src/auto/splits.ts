@@ -291,13 +291,18 @@ export const makeSplits = (engine: Engine): Splits => {
     const chosen = match.cands[choice - 1];
     if (!chosen?.full) return refusal(`고를 수 있는 번호는 1~${match.cands.length}번이에요.`);
     const model_no = chosen.full;
+    const before = match.state;
     Object.assign(match, { state: 'done', pick: choice, by: by || 'app' });
-    Object.assign(item, {
-      ...{ model_no, model_fix: model_no, model_manual: true },
-      model_set: match.cands.flatMap(({ full }) => full ?? []),
-    });
-    const answer = await rechecks.again(item, '', '고른 색상으로');
-    if (!answer.ok) return { ...answer, model_no };
+    const answer = await rechecks.again(item, '', '고른 색상으로', () =>
+      Object.assign(item, {
+        ...{ model_no, model_fix: model_no, model_manual: true },
+        model_set: match.cands.flatMap(({ full }) => full ?? []),
+      }),
+    );
+    if (!answer.ok) {
+      match.state = before;
+      return { ...answer, model_no };
+    }
     const message = `${choice}번(${model_no})으로 ${match.color} 색상을 매칭했어요. 이 품번으로 다시 확인해요.`;
     return { ...answer, model_no, message };
   };
