@@ -176,6 +176,11 @@ export const ENGINE_WORDS: Words = {
   ],
 
   // List pages
+  '상품이 보이지 않아요. 목록 페이지의 주소가 맞는지 확인해 주세요.': [
+    '看不到商品。请确认是否为正确的列表页网址。',
+    'No products there. Please check that the address is that of a list page.',
+    '商品が見当たりません。一覧ページのURLか確認してください。',
+  ],
   '목록을 열지 못해 잠시 뒤 다시 시도해요.': [
     '无法打开列表，稍后重试。',
     "The list didn't open; trying again shortly.",
