@@ -379,6 +379,42 @@ export const ENGINE_WORDS: Words = {
   ],
 
   // A product is checked again
+  '{s} 화면을 열지 못해 상품 {n}개는 그대로 두었어요.': [
+    '无法打开{s}页面，{n}件商品保持不变。',
+    "{s} didn't open, so {n} products stay as they were.",
+    '{s}の画面を開けないため、商品{n}点はそのままにしました。',
+  ],
+  '확인을 멈췄어요.': ['已停止查看。', 'The check was stopped.', '確認を止めました。'],
+  '그 사이 리스트에서 지워진 상품이에요.': [
+    '该商品已从列表中删除。',
+    'The product has left the list meanwhile.',
+    'その間にリストから消えた商品です。',
+  ],
+  '작업 중에는 쓸 수 없어요. 중지한 뒤 눌러 주세요.': [
+    '任务进行中无法使用。请停止后再点。',
+    "It can't be used during a run. Please stop the run first.",
+    '作業中は使えません。停止してから押してください。',
+  ],
+  '리스트에서 조회할 상품을 체크해 주세요.': [
+    '请在列表中勾选要查询的商品。',
+    'Please tick the products to check in the list.',
+    'リストで検索する商品にチェックを入れてください。',
+  ],
+  '선택한 상품 {n}개를 조회해요.': [
+    '正在查询所选的{n}件商品。',
+    'Checking the {n} products that you ticked.',
+    '選んだ商品{n}点を検索します。',
+  ],
+  '선택한 상품 조회를 멈췄어요.': [
+    '已停止查询所选商品。',
+    'The check of your products was stopped.',
+    '選んだ商品の検索を止めました。',
+  ],
+  '선택한 상품 조회를 마쳤어요.': [
+    '所选商品查询完毕。',
+    'The check of your products is done.',
+    '選んだ商品の検索が終わりました。',
+  ],
   '{s} 진행 중인 작업에서 이어서 확인해요.': [
     '{s}将在进行中的任务里继续查看。',
     '{s} The run checks it as it goes on.',
