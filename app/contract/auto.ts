@@ -26,12 +26,18 @@ export const AUTO_PATHS = {
   autoCardBenefit: '/v1/auto/card-benefit',
   /** POST `ColourModelsBody`: `ColourModelsAnswer`. */
   autoColours: '/v1/auto/colours',
+  /** POST `CandidatesBody`: `CandidatesAnswer`. */
+  autoCandidates: '/v1/auto/candidates',
+  /** POST `ModelMapBody`: `ModelMapAnswer`. */
+  autoModelMap: '/v1/auto/model-map',
   /** POST `Stage1Body`: `Stage1Answer`. */
   autoStage1: '/v1/auto/stage1',
   /** POST `KreamSizesBody`: `SizeVerdict`. */
   autoSizesKream: '/v1/auto/stage2/kream',
   /** POST `PoizonSizesJudgeBody`: `SizeVerdict`. */
   autoSizesPoizon: '/v1/auto/stage2/poizon',
+  /** POST `RankBody`: `RankAnswer`. */
+  autoRank: '/v1/auto/rank',
 } as const;
 
 type Market = 'kream' | 'poizon';
@@ -228,6 +234,35 @@ export interface ColourModelsAnswer {
   none: string[];
 }
 
+/** Products of KREAM that a search by name has found. */
+export interface CandidatesBody {
+  /** What the mall asks. */
+  buy: number;
+  /** One for each of them; null: nobody offers it. */
+  prices: (number | null)[];
+}
+export interface CandidatesAnswer {
+  /** None of them can be the product, and why. */
+  odd?: boolean;
+  why?: string;
+  /** Places of those that may be it, the likeliest first. */
+  order?: number[];
+}
+
+/** The user says which model a mall's product is. */
+export interface ModelMapBody {
+  platform: string;
+  /** The product's number there. */
+  key: string;
+  model_no: string;
+}
+export interface ModelMapAnswer {
+  /** As the server writes it. */
+  model_no: string;
+  /** `confirmed`: enough others say so, too. */
+  status: 'confirmed' | 'mine';
+}
+
 // ---- whether it pays ------------------------------------------------------------------------------------
 
 export interface Stage1Body {
@@ -290,4 +325,40 @@ export interface VerdictSize {
   in_stock: boolean | null;
   /** What the option costs more there. */
   buy_add?: number;
+}
+
+// ---- which of them pays best ----------------------------------------------------------------------------
+
+/** What a market would leave, and how much it sells. Numbers that nobody knows are null. */
+interface RankPart {
+  net: number | null;
+  sizes_net: { size: string; net: number; sold_out: boolean }[];
+}
+export interface KreamRankPart extends RankPart {
+  total_sales: number | null;
+  total_30d?: number | null;
+  sizes_vol?: { size: string; n: number | null }[];
+}
+export interface PoizonRankPart extends RankPart {
+  global_30d: number | null;
+  vol30_k: number | null;
+  /** Everywhere, and by sellers in Korea. */
+  sizes_vol?: { size: string; g: number | null; k: number | null }[];
+}
+export interface RankEntry {
+  no: string;
+  kream?: KreamRankPart;
+  poizon?: PoizonRankPart;
+}
+export interface RankBody {
+  items: RankEntry[];
+}
+export interface RankAnswer {
+  items: {
+    no: string;
+    /** 1 is the best. */
+    rank?: number;
+    tier: 'size' | 'size_net' | 'item';
+    tops: { platform: Market; size?: string; net: number; vol?: number | null }[];
+  }[];
 }

@@ -1,5 +1,7 @@
 /** What users have chosen for a mall's product or for a model. What a few of them agree on holds for all. */
 import {
+  type ModelMapAnswer,
+  type ModelMapBody,
   PATHS,
   type PickBody,
   type PickedAnswer,
@@ -13,6 +15,8 @@ import { type Account, type Area, Refusal } from './call.ts';
 
 const KINDS: PickKind[] = ['kream', 'poizon', 'q', 'model'];
 const LISTINGS: PickKind[] = ['kream', 'poizon', 'q'];
+/** Malls that programs call by another name where they file their products. */
+const FILED: Record<string, string> = { kolonmall: 'kolon', cjonstyle: 'cjon' };
 /** So many have to agree. */
 const ENOUGH = 3;
 
@@ -73,6 +77,14 @@ export const pickOffice = () => {
     return { status: held?.status, ...(kind === 'model' && { model: held?.value }) };
   };
 
+  const mapModel = (account: Account, { platform, key, model_no }: ModelMapBody): ModelMapAnswer => {
+    const { status } = pick(account, `${FILED[platform] ?? platform}/${key}`, {
+      kind: 'model',
+      value: model_no,
+    });
+    return { model_no, status: status === 'confirmed' ? status : 'mine' };
+  };
+
   const resolve = (model: string, { platform, candidates }: ResolveBody): ResolveAnswer => {
     const offered = candidates.map(({ value }) => value);
     const votes = [...forModel(model, platform)].filter(([, value]) => offered.includes(value));
@@ -87,6 +99,7 @@ export const pickOffice = () => {
     own: {
       [product]: ({ account }, { mall, no }) => picks(account, `${mall}/${no}`),
       [`PUT ${product}`]: ({ account, body }, { mall, no }) => pick(account, `${mall}/${no}`, body),
+      [`POST ${PATHS.autoModelMap}`]: ({ account, body }) => mapModel(account, body),
       [`PUT ${model}`]: ({ account, body }, named) => {
         const { platform, value } = body as SharedPickBody;
         forModel(named.model!, platform).set(account.email, value);

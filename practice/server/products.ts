@@ -6,6 +6,8 @@ import {
   type AutoTrust,
   type BenefitBody,
   type BenefitParseAnswer,
+  type CandidatesAnswer,
+  type CandidatesBody,
   type CardBenefitAnswer,
   type CardBenefitBody,
   type JudgePageAnswer,
@@ -49,6 +51,14 @@ const judgePage = async (body: JudgePageBody, payDiscount: boolean): Promise<Jud
     // An amount of its own says nothing of the page's visitor.
     ...(benefit_status === 'not_logged_in' && !shown_own && { logged_out: true }),
   };
+};
+
+/** The same product costs neither a third nor five times as much elsewhere. */
+const likely = ({ buy, prices }: CandidatesBody): CandidatesAnswer => {
+  const isLikely = (price: number | null) => price === null || (price > buy / 3 && price < buy * 5);
+  const order = prices.flatMap((price, at) => (isLikely(price) ? at : []));
+  if (order.length) return { order };
+  return { odd: true, why: `찾은 상품의 시세가 매입가 ${buy.toLocaleString('ko-KR')}원과 너무 달라요.` };
 };
 
 export const productOffice = (
@@ -103,6 +113,7 @@ export const productOffice = (
       [`POST ${PATHS.autoModels}`]: ({ account, body }) => models(account, body),
       [`POST ${PATHS.autoPage}`]: ({ account, body }) => judgePage(body, paysByCard(account)),
       [`POST ${PATHS.autoBenefit}`]: ({ account, body }) => benefit(account, body),
+      [`POST ${PATHS.autoCandidates}`]: ({ body }) => likely(body),
       [`POST ${PATHS.autoCardBenefit}`]: ({ body }) => fromCard(body),
     },
   };

@@ -2,8 +2,6 @@
 import type { Engine, Parts } from './parts.ts';
 
 export const atRest = {
-  /** Finds no candidates. */
-  matching: () => ({ byName: async () => {} }),
   details: () => ({
     volume: async () => {},
     net: async () => {},

@@ -11,7 +11,8 @@
  *   stock.ts      its sizes at the mall        pacing.ts    permits, distances, rests, new logins
  *   stage1.ts     what the markets have        views.ts     which page serves a mall
  *   sizes.ts      what a sale would leave      rechecks.ts  single products once more
- *   verdicts.ts   what becomes of it           malls.ts     which mall is which
+ *   verdicts.ts   what becomes of it           matching.ts  listings by name, and what the user says
+ *                                              malls.ts     which mall is which
  *
  * `parts.ts` says what they are to each other, `stops.ts` how a step ends early.
  */
@@ -20,6 +21,7 @@ import { makeBenefits } from './benefits.ts';
 import { makeHead } from './head.ts';
 import { blankJob } from './job.ts';
 import { makeLists } from './lists.ts';
+import { makeMatching } from './matching.ts';
 import { makePacing } from './pacing.ts';
 import { makePages } from './pages.ts';
 import type { Engine, Parts, Services, Settings } from './parts.ts';
@@ -51,6 +53,7 @@ const SETTINGS: Settings = {
 const PARTS: { [P in keyof Parts]: (engine: Engine) => Parts[P] } = {
   ...atRest,
   lists: makeLists,
+  matching: makeMatching,
   head: makeHead,
   pages: makePages,
   benefits: makeBenefits,

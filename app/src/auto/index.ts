@@ -22,6 +22,7 @@ const services: Omit<Services, 'version'> = {
   notifyItem: item => push('onAutoItem', item),
   onItemsReset: () => push('onAutoReset', null),
   alert: null,
+  askMatch: null,
   ask: authed,
   market,
   mall,

@@ -62,6 +62,15 @@ export interface Services {
   /** Tells the user of a product that pays; null: nobody is there to tell him. */
   alert: ((item: AutoItem, about: AlertContext) => Promise<{ ok: boolean; reason?: string }>) | null;
 
+  /** Asks the user elsewhere which candidate it is, by the addresses of the product and of each; null: nobody can. */
+  askMatch:
+    | ((
+        item: AutoItem,
+        about: { src: string | null; kream: string[] },
+        answer: (choice: number) => Promise<Result<{ model_no?: string }>>,
+      ) => void)
+    | null;
+
   /** The maker's server. */
   ask: typeof authed;
   market: typeof import('../market/index.ts');
@@ -551,12 +560,32 @@ export interface Rechecks {
   left: () => number;
 }
 
-// ---- at rest until they are built -----------------------------------------------------------------------
+// ---- matching.ts: which model it is ---------------------------------------------------------------------
+
+/** A listing that the user has chosen for a product; `0`: the market doesn't have it. */
+export interface Choice {
+  market: Market;
+  value: string;
+  /** The model that goes with it. */
+  model?: string;
+  /** By which POIZON finds a product that has no model number. */
+  words?: string;
+}
 
 export interface Matching {
   /** Looks for the product by its name, and lets the user choose. */
   byName: (item: AutoItem, query: string) => Promise<void>;
+  /** Begins again what the program's end has cut off. */
+  resume: () => void;
+  /** One of the candidates by its number, counted on from KREAM's to POIZON's; 0: none of them. */
+  pick: (no: string, choice: number, by: string) => Promise<Result<{ model_no?: string }>>;
+  /** All of them together: the product is judged again once. */
+  setPick: (no: string, choices: Choice[]) => Promise<Result>;
+  setModel: (no: string, typed: string) => Promise<Result>;
 }
+
+// ---- at rest until they are built -----------------------------------------------------------------------
+
 export interface Details {
   volume: (item: AutoItem, market: Market) => Promise<void>;
   net: (item: AutoItem) => Promise<void>;

@@ -137,7 +137,10 @@ export const makeRun = (engine: Engine): Run => {
     Object.assign(job, { off, hard: {}, wait: {}, status: 'running', stop: null, resumable: false });
     job.work_from = now();
     if (job.rest_kind === 'break') Object.assign(job, { rest_until: null, rest_kind: null });
-    if (resume) queueLeft();
+    if (resume) {
+      queueLeft();
+      engine.matching.resume();
+    }
   };
 
   const start = async (resume: boolean): Promise<Result<{ openSettings?: boolean }>> => {

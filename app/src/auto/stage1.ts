@@ -23,6 +23,10 @@ export const pickOf = ({ picks }: AutoItem, market: Market) => {
   return pick && /^\d{1,20}$/.test(pick.v) ? pick : null;
 };
 
+/** KREAM's page of that number. */
+export const kreamHref = ({ cfg }: Pick<Engine['services']['market'], 'cfg'>, id: string) =>
+  new URL(`/products/${id}`, cfg.kreamSearch('')).href;
+
 const isThere = (value: unknown) => (value ?? null) !== null;
 
 /** Others' reading is enough to judge by. */
@@ -164,10 +168,9 @@ export const makeStage1 = (engine: Engine): Stage1Reads => {
     permit: PermitAnswer,
   ): Promise<Stage1 | null> => {
     const key = picks.pickKeyOf(market, pick.v);
-    const kreamUrl = () => new URL(`/products/${pick.v}`, markets.cfg.kreamSearch('')).href;
     const fixed = {
       match: pick.s,
-      ...(market === 'kream' ? { product_url: kreamUrl() } : { spu_id: pick.v }),
+      ...(market === 'kream' ? { product_url: kreamHref(markets, pick.v) } : { spu_id: pick.v }),
     };
     const known = await heldBy(market, key);
     if (known && isUsable(market, known, true)) return { ...known, ...fixed };

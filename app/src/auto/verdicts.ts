@@ -11,6 +11,7 @@ const NOTES = {
   trades: '거래량이 통과 기준보다 적어요.',
   noBenefit: '혜택가를 알 수 없어 사이즈별 수익은 계산하지 못했어요.',
   noReader: '지금은 사이즈별 시세를 볼 수 없어요.',
+  unlisted: '이 모델번호는 KREAM과 POIZON 어디에도 없어요. 모델번호를 다시 확인해 주세요.',
   open: '사이즈별 수익은 아직 확인하지 못했어요.',
 };
 
@@ -157,7 +158,10 @@ export const makeVerdicts = (engine: Engine): Verdicts => {
     if (!isHeadStop) settle(item);
     pipeline.leave(item);
     if (!item.notify || !services.alert) pipeline.judged.drop(item);
-    if (!isHeadStop && isUnlisted(job, item)) {
+    if (!isHeadStop && isUnlisted(job, item) && item.model_manual) {
+      // Who has mistyped a model wants to put it right.
+      item.note = NOTES.unlisted;
+    } else if (!isHeadStop && isUnlisted(job, item)) {
       if (!findsAnotherWay(item)) dropUnlisted(item);
       return;
     }

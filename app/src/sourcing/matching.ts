@@ -1,5 +1,5 @@
 /** How the user puts a match right: another model for the mall's product, or the listing that is really meant. */
-import type { Candidate, Market, SingleListItem } from '../../contract/page.ts';
+import type { Market, SingleListItem } from '../../contract/page.ts';
 import { PATHS, type PickedAnswer } from '../../contract/server.ts';
 import { normModelIn } from '../core/model-number.ts';
 import { handle, str } from '../core/requests.ts';
@@ -16,6 +16,15 @@ import {
   searchByName,
 } from '../market/index.ts';
 import { applyModel, type CardFacts, remapContext, withModel } from './apply-model.ts';
+import {
+  kreamView,
+  onKream,
+  onPoizon,
+  type PoizonCandidate,
+  poizonView,
+  SAID as SAID_OF_LISTS,
+  wordsIn,
+} from './candidates.ts';
 import { candidateAt, runMarket, withdrawChoice } from './item-markets.ts';
 import { dropLookup } from './page-match.ts';
 import { type FoundCandidate, savePick, singlePick } from './picks.ts';
@@ -24,11 +33,9 @@ import { hold, isBusy, refusal, show, theItem, WORDS } from './road.ts';
 import { saveList } from './single-list.ts';
 
 const SAID = {
-  gone: '후보를 찾지 못했어요. 다시 검색해 주세요.',
+  ...SAID_OF_LISTS,
   other: '그 사이 다른 상품으로 바뀌었어요. 후보를 다시 불러와 주세요.',
   badModel: '모델번호를 확인해 주세요. 영문·숫자 4~25자예요.',
-  kreamBlocked: 'KREAM이 접근을 제한했어요. 우회하지 않고 멈췄어요.',
-  poizonLogin: 'POIZON 로그인이 필요해요.',
 };
 const MOST_SHOWN = 80;
 
@@ -51,31 +58,17 @@ const isForNow = ({ id, of }: Owner, asked: string) => {
 
 let named: Owner & { query: string; list: FoundCandidate[] } = { id: '', of: '', query: '', list: [] };
 
-const viewOf = ({ brand, name, price, thumb }: FoundCandidate): Candidate => ({
-  brand,
-  name,
-  price: price ?? null,
-  thumb,
-});
-
 const searchName = async (text: string, id = '') => {
   if (!publicState().loggedIn) return refusal(WORDS.login);
-  const query = text
-    .replace(/[\u0000-\u001f]/g, ' ')
-    .replace(/\s+/g, ' ')
-    .trim()
-    .slice(0, 60);
-  if (query.length < 2) return refusal('상품명을 두 글자 이상 입력해 주세요.');
+  const query = wordsIn(text);
+  if (query.length < 2) return refusal('검색할 상품명을 2글자 이상 입력해 주세요.');
   const owner = ownerNow();
   if (id && id !== owner.id) return refusal(SAID.other);
   if (isBusy()) return refusal(WORDS.busy);
-  const found = await hold(() => searchByName(query));
-  if ('error' in found) {
-    if (found.error === 'blocked') return refusal(found.reason || SAID.kreamBlocked);
-    return refusal('KREAM에서 찾지 못했어요. 잠시 뒤 다시 시도해 주세요.');
-  }
-  named = { ...owner, query, list: found.candidates.slice(0, 6) };
-  return { ok: true as const, query, id: owner.id, candidates: named.list.map(viewOf) };
+  const found = await onKream(query);
+  if (!found.ok) return found;
+  named = { ...owner, query, list: found.list };
+  return { ok: true as const, query, id: owner.id, candidates: named.list.map(kreamView) };
 };
 
 // ---- POIZON by name -------------------------------------------------------------------------------------
@@ -84,16 +77,9 @@ interface PoizonList extends Owner {
   /** The model for which a listing is chosen. */
   model: string;
   facts: CardFacts | null;
-  list: (FoundCandidate & { bidOk?: boolean })[];
+  list: PoizonCandidate[];
 }
-let onPoizon: PoizonList = { id: '', of: '', model: '', facts: null, list: [] };
-
-const poizonView = ({ brand, name, full, id, thumb, bidOk }: PoizonList['list'][number]): Candidate => ({
-  brand,
-  name,
-  sub: `${full || id}${bidOk === false ? ' · 입찰 불가' : ''}`,
-  thumb,
-});
+let offered: PoizonList = { id: '', of: '', model: '', facts: null, list: [] };
 
 /** KREAM lists the product without a model number: POIZON has to be told by name, too. */
 const matchWithoutModel = async (candidate: FoundCandidate, facts: CardFacts) => {
@@ -108,7 +94,7 @@ const matchWithoutModel = async (candidate: FoundCandidate, facts: CardFacts) =>
   const found = await poizonSearchByName(named.query || candidate.name);
   if (theItem() !== item) return refusal(SAID.other);
   const list = 'ok' in found ? found.candidates.slice(0, 6) : [];
-  onPoizon = { ...ownerNow(), model, facts, list };
+  offered = { ...ownerNow(), model, facts, list };
   const message = list.length
     ? 'KREAM 상품에 모델번호가 없어요. POIZON에서 같은 상품을 골라 주세요.'
     : 'KREAM 상품에 모델번호가 없어 고른 상품으로 바로 매칭해요. POIZON 에서는 같은 이름의 상품을 찾지 못했어요. [POIZON 에 없음]을 누르면 KREAM 만 확인해요.';
@@ -116,7 +102,7 @@ const matchWithoutModel = async (candidate: FoundCandidate, facts: CardFacts) =>
     ok: true as const,
     needPoizon: true,
     model_no: model,
-    id: onPoizon.id,
+    id: offered.id,
     candidates: list.map(poizonView),
     message,
   };
@@ -161,12 +147,12 @@ const matchOnPoizon = async ({ model, facts }: PoizonList, candidate: PoizonList
 };
 
 const pickPoizonName = async (index: number, id = '') => {
-  if (!onPoizon.model) return refusal(SAID.gone);
-  if (!isForNow(onPoizon, id)) return refusal(SAID.other);
+  if (!offered.model) return refusal(SAID.gone);
+  if (!isForNow(offered, id)) return refusal(SAID.other);
   if (isBusy()) return refusal(WORDS.busy);
-  const candidate = index < 0 ? null : onPoizon.list[index];
+  const candidate = index < 0 ? null : offered.list[index];
   if (candidate === undefined || (candidate && !isNumber(candidate.spu, 20))) return refusal(SAID.gone);
-  return hold(() => matchOnPoizon(onPoizon, candidate));
+  return hold(() => matchOnPoizon(offered, candidate));
 };
 
 const findPoizon = async () => {
@@ -174,21 +160,11 @@ const findPoizon = async () => {
   const item = theItem();
   if (!item?.model_no) return refusal('모델번호가 있어야 고를 수 있어요.');
   if (isBusy()) return refusal(WORDS.busy);
-  const words = isPseudo(item.model_no) ? item.title.slice(0, 60) : item.model_no;
-  const found = await hold(() => poizonSearchByName(words));
-  if (!('ok' in found)) {
-    if (found.error === 'not_logged_in') return refusal(SAID.poizonLogin);
-    if (found.error === 'blocked') return refusal('POIZON 접근 제한이 감지되어 멈췄어요.');
-    return refusal('POIZON에서 찾지 못했어요. 잠시 뒤 다시 시도해 주세요.');
-  }
-  onPoizon = {
-    id: item.id,
-    of: item.model_no,
-    model: item.model_no,
-    facts: null,
-    list: found.candidates.slice(0, 8),
-  };
-  return { ok: true as const, id: item.id, candidates: onPoizon.list.map(poizonView) };
+  const found = await onPoizon(isPseudo(item.model_no) ? item.title : item.model_no);
+  if (!found.ok) return found;
+  const { id, model_no: model } = item;
+  offered = { id, of: model, model, facts: null, list: found.list };
+  return { ok: true as const, id, candidates: found.list.map(poizonView) };
 };
 
 // ---- one of several listings ----------------------------------------------------------------------------
@@ -253,7 +229,7 @@ const remapCheck = async (typed: string) => {
     if (found.error === 'blocked') return refusal(found.reason || SAID.kreamBlocked);
     return refusal('KREAM 검색 결과를 읽지 못했어요. 잠시 뒤 다시 시도해 주세요.');
   }
-  return { ok: true as const, model, candidates: found.candidates.slice(0, 3).map(viewOf) };
+  return { ok: true as const, model, candidates: found.candidates.slice(0, 3).map(kreamView) };
 };
 
 /** The user has gone on meanwhile: what he looks at now stays as it is. */

@@ -212,15 +212,10 @@ export const ANSWER_WORDS: Words = {
     'Another product has come in the meantime. Please search again.',
     'その間に別の商品に変わりました。候補をもう一度読み込んでください。',
   ],
-  '상품명을 두 글자 이상 입력해 주세요.': [
+  '검색할 상품명을 2글자 이상 입력해 주세요.': [
     '商品名请至少输入两个字。',
     'Type at least two letters of the name.',
     '商品名を2文字以上入力してください。',
-  ],
-  'KREAM에서 찾지 못했어요. 잠시 뒤 다시 시도해 주세요.': [
-    '在KREAM没有找到。请稍后再试。',
-    "KREAM couldn't be searched. Try again in a while.",
-    'KREAMで見つかりませんでした。しばらくしてからもう一度お試しください。',
   ],
   'POIZON에서 찾지 못했어요. 잠시 뒤 다시 시도해 주세요.': [
     '在POIZON没有找到。请稍后再试。',

@@ -43,7 +43,7 @@ export const FOR_MODEL: Wording = {
 };
 
 export async function searchByName(text: string, { found, none } = BY_NAME): Promise<void> {
-  if (text.length < 2) return say('상품명을 두 글자 이상 입력해 주세요.', 'warn');
+  if (text.length < 2) return say('검색할 상품명을 2글자 이상 입력해 주세요.', 'warn');
   say(`KREAM에서 "${text}" 검색 중…`, 'run');
   const id = shownItem()?.id ?? '';
   const candidates = await whileBusy('itemFind', ask(text, id));
