@@ -90,7 +90,7 @@ export async function main({ launched, root, practice, control }: Start) {
   account.init(desktop);
   reports.init({ version: app.version, browser: app.browserVersion });
   sourcing.init(desktop);
-  auto.init(app.version);
+  auto.init(app.version, desktop);
   erp.init(desktop);
   remote.init(desktop);
   hearShell(window);

@@ -1,4 +1,5 @@
 /** Auto sourcing: joins what does it, and gives the rest of the program its share. */
+import type { Desktop } from '../../../shell/types.ts';
 import { autoChanged } from '../core/auto-state.ts';
 import { autoViewAt } from '../core/embedded-views.ts';
 import * as cache from '../core/local-cache.ts';
@@ -32,11 +33,11 @@ const services: Omit<Services, 'version'> = {
   prefs: getPrefs,
 };
 
-export const init = (version: string) => {
+export const init = (version: string, desktop: Pick<Desktop, 'openExternal'>) => {
   const given = { ...services, version };
   const engine = makeEngine(given, { readSizes: market.readSizes, sizesFor: market.SIZED_MARKETS });
   engine.records.load();
-  requests.init(engine);
+  requests.init(engine, desktop);
   features.autoRuns = () => engine.running || engine.checking;
   features.stopAuto = engine.run.stop;
   features.endAuto = engine.run.shutdown;

@@ -1,4 +1,5 @@
 /** What the page asks of auto sourcing: its list pages, its runs, and where its view stands. */
+import type { Desktop } from '../../../shell/types.ts';
 import type { Result } from '../../contract/page.ts';
 import { autoView } from '../core/embedded-views.ts';
 import { handle, str } from '../core/requests.ts';
@@ -6,9 +7,10 @@ import { publicState } from '../core/server-client.ts';
 import { showAuto } from '../core/slots.ts';
 import { isHttp } from '../core/web-address.ts';
 import { features } from '../features.ts';
-import { showSource } from '../market/index.ts';
+import { externalUrl, showSource } from '../market/index.ts';
 import { PLATFORMS, resolveInput } from '../sourcing/index.ts';
 import { itemUrl } from './malls.ts';
+import * as matchRequests from './match-requests.ts';
 import type { Engine } from './parts.ts';
 import * as list from './url-list.ts';
 
@@ -22,8 +24,9 @@ const LOGIN = '먼저 로그인해 주세요.';
 
 const isHome = (url: string) => PLATFORMS.some(platform => platform.url === url);
 
-export const init = (engine: Engine) => {
+export const init = (engine: Engine, { openExternal }: Pick<Desktop, 'openExternal'>) => {
   const { records, run } = engine;
+  matchRequests.init(engine);
   const isIdle = () => !engine.running && !engine.checking;
   const show = (url: string) => {
     if (isIdle())
@@ -103,5 +106,15 @@ export const init = (engine: Engine) => {
     const url = item && itemUrl(item);
     if (!url || !(await showSource(url))) return refusal('상품 페이지를 찾지 못했어요.');
     return { ok: true };
+  });
+
+  handle('autoReveal', async (market, no) => {
+    if (market !== 'kream' && market !== 'poizon') return refusal();
+    const item = records.item(no);
+    if (!item?.model_no) return refusal('모델번호가 있는 상품만 마켓에서 열 수 있어요.');
+    const url = externalUrl(market, item.model_no, item.kream?.url ?? '', item.poizon?.spu ?? '');
+    if (!url) return refusal('열 주소를 만들지 못했어요.');
+    await openExternal(url);
+    return { ok: true, external: true };
   });
 };

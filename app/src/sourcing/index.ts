@@ -13,9 +13,19 @@ import * as matching from './matching.ts';
 import { clear, loadList } from './single-list.ts';
 import * as siteRequests from './site-requests.ts';
 
-export { pickKeyOf, sharedPick } from './picks.ts';
+export {
+  kreamView,
+  onKream,
+  onPoizon,
+  type PoizonCandidate,
+  poizonView,
+  SAID,
+  wordsIn,
+} from './candidates.ts';
+export { type FoundCandidate, pickKeyOf, sharedPick } from './picks.ts';
 export { PLATFORMS, resolveInput } from './platforms.ts';
 export { matchKeyOf } from './product-keys.ts';
+export { hold, isBusy } from './road.ts';
 export { current as list } from './single-list.ts';
 
 export const init = (desktop: Pick<Desktop, 'openExternal'>) => {
