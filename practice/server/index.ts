@@ -15,6 +15,7 @@ import { permitOffice } from './permits.ts';
 import { phoneOffice } from './phones.ts';
 import { pickOffice } from './picks.ts';
 import { productOffice } from './products.ts';
+import { rankOffice } from './ranks.ts';
 import { reportOffice } from './reports.ts';
 import { settingsOffice } from './settings.ts';
 import { readingsOffice } from './shared-readings.ts';
@@ -49,7 +50,7 @@ export const makerServer = (clock: Clock) => {
   const judges = [matchingOffice(settings), picks, readings];
   const brands = brandOffice(settings);
   const products = productOffice(settings, picks, brands);
-  const forAuto = [permitOffice(office, readings), brands, products, verdictOffice(settings)];
+  const forAuto = [permitOffice(office, readings), brands, products, verdictOffice(settings), rankOffice()];
   const areas = [...offices, ...others, ...judges, ...forAuto].map(({ calls }) => calls);
 
   const open = gather<Call>(areas.map(area => area.open));

@@ -31,7 +31,7 @@ const withItem = (more: Partial<AutoItem>) => {
     share: () => void steps.push('share'),
     putGroup: () => void steps.push('group'),
   });
-  engine.details.volume = async () => void steps.push('volume');
+  engine.details.poizonVolume = async () => void steps.push('volume');
   return { ...made, item, steps };
 };
 

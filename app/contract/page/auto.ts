@@ -210,6 +210,9 @@ export type AutoItemStatus =
   | 'skip'
   | 'error';
 
+/** What has passed the first stage, and so a row in the list. */
+export const WITH_ROW: readonly AutoItemStatus[] = ['pass1', 'stage2', 'pass', 'fail2'];
+
 /** A listing that was chosen for the product: its number, `0` for none, or search words under `q`. */
 export interface AutoPick {
   v: string;

@@ -12,12 +12,13 @@
  *   stage1.ts     what the markets have        views.ts     which page serves a mall
  *   sizes.ts      what a sale would leave      rechecks.ts  single products once more
  *   verdicts.ts   what becomes of it           matching.ts  listings by name, and what the user says
+ *   ranking.ts    which of them pays best      details.ts   what the page opens of it on demand
  *                                              malls.ts     which mall is which
  *
  * `parts.ts` says what they are to each other, `stops.ts` how a step ends early.
  */
-import { atRest } from './at-rest.ts';
 import { makeBenefits } from './benefits.ts';
+import { makeDetails } from './details.ts';
 import { makeHead } from './head.ts';
 import { blankJob } from './job.ts';
 import { makeLists } from './lists.ts';
@@ -26,6 +27,7 @@ import { makePacing } from './pacing.ts';
 import { makePages } from './pages.ts';
 import type { Engine, Parts, Services, Settings } from './parts.ts';
 import { makePipeline } from './pipeline.ts';
+import { makeRanking } from './ranking.ts';
 import { makeRechecks } from './rechecks.ts';
 import { makeRecords } from './records.ts';
 import { makeRun } from './run.ts';
@@ -51,9 +53,10 @@ const SETTINGS: Settings = {
 
 /** How each part is made. */
 const PARTS: { [P in keyof Parts]: (engine: Engine) => Parts[P] } = {
-  ...atRest,
   lists: makeLists,
   matching: makeMatching,
+  details: makeDetails,
+  ranking: makeRanking,
   head: makeHead,
   pages: makePages,
   benefits: makeBenefits,

@@ -68,7 +68,7 @@ const poizonExtras = async (engine: Engine, item: AutoItem, stage1: Stage1, isLa
       reads.share('poizon', item, { cn_sizes, ...(size_sales && { size_sales }) });
     }
   }
-  await details.volume(item, 'poizon');
+  await details.poizonVolume(item);
 };
 
 export const addExtras = async (

@@ -92,7 +92,7 @@ const outcomeOf = async (errand: Errand): Promise<LaneOutcome | null> => {
   if (!stage1) return 'fail';
   engine.stage1.apply(item, market, stage1);
   if (market === 'poizon' && item.poizon?.size_sales && !item.poizon.vol) {
-    engine.details.volume(item, market).catch(() => {});
+    void engine.details.poizonVolume(item);
   }
   await engine.sizes.profit(item);
   if (isStale()) return null;

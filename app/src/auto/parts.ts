@@ -180,6 +180,7 @@ export interface Parts {
   rechecks: Rechecks;
   matching: Matching;
   details: Details;
+  ranking: Ranking;
 }
 
 // ---- records.ts: the job and the memo -------------------------------------------------------------------
@@ -584,11 +585,24 @@ export interface Matching {
   setModel: (no: string, typed: string) => Promise<Result>;
 }
 
-// ---- at rest until they are built -----------------------------------------------------------------------
+// ---- details.ts: what the page opens on demand ----------------------------------------------------------
+
+/**
+ * The mall's stock; KREAM's prices by size, and what buyers of POIZON see; what a sale leaves; the latest trades of
+ * each market; how much is sold in 30 days.
+ */
+export type DetailKind = 'stock' | 'low' | 'cn' | 'net' | 'trades' | 'ptrades' | 'vol';
 
 export interface Details {
-  volume: (item: AutoItem, market: Market) => Promise<void>;
+  fetch: (no: string, kind: DetailKind) => Promise<Result>;
+  /** These two never fail: nobody has asked for them. */
+  poizonVolume: (item: AutoItem) => Promise<void>;
   net: (item: AutoItem) => Promise<void>;
-  /** The ranking follows, two seconds later. */
-  rankSoon: () => void;
+}
+
+// ---- ranking.ts: which products pay best ----------------------------------------------------------------
+
+export interface Ranking {
+  /** Something has changed: they are compared anew two seconds later. */
+  soon: () => void;
 }

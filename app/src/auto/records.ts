@@ -162,7 +162,7 @@ export const makeRecords = (engine: Engine): Records => {
     order(model);
     show(item);
     save();
-    engine.details.rankSoon();
+    engine.ranking.soon();
   };
 
   const add = (item: AutoItem) => {

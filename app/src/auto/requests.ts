@@ -9,6 +9,7 @@ import { isHttp } from '../core/web-address.ts';
 import { features } from '../features.ts';
 import { externalUrl, showSource } from '../market/index.ts';
 import { PLATFORMS, resolveInput } from '../sourcing/index.ts';
+import { DETAIL_KINDS } from './details.ts';
 import { itemUrl } from './malls.ts';
 import * as matchRequests from './match-requests.ts';
 import type { Engine } from './parts.ts';
@@ -106,6 +107,12 @@ export const init = (engine: Engine, { openExternal }: Pick<Desktop, 'openExtern
     const url = item && itemUrl(item);
     if (!url || !(await showSource(url))) return refusal('상품 페이지를 찾지 못했어요.');
     return { ok: true };
+  });
+
+  handle('autoDetail', async (no, typed) => {
+    if (!publicState().loggedIn) return refusal(LOGIN);
+    const kind = DETAIL_KINDS.find(one => one === typed);
+    return kind ? engine.details.fetch(no, kind) : refusal();
   });
 
   handle('autoReveal', async (market, no) => {

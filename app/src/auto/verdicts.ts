@@ -170,7 +170,7 @@ export const makeVerdicts = (engine: Engine): Verdicts => {
     if (item.benLater) {
       delete item.benLater;
       if (item.ln) item.ln.b = 1;
-    } else if (!item.net && (item.buy || item.price) && hasSizes) engine.details.net(item).catch(() => {});
+    } else if (!item.net && (item.buy || item.price) && hasSizes) void engine.details.net(item);
 
     // What could not be read is no verdict: the next round looks at the product again.
     const hasLane = (outcome: LaneOutcome) => MARKETS.some(market => item.ln?.[market] === outcome);

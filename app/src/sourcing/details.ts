@@ -8,11 +8,11 @@ import { cm29, musinsaItemId, readStockPage, recipeFor } from '../mall/index.ts'
 import {
   kreamBuySizes,
   kreamTrades,
-  poizon,
-  poizonEntries,
-  poizonSizes,
-  poizonSystem,
   poizonTrades,
+  shareShown,
+  shownSizes,
+  UNREAD,
+  whyUnread,
 } from '../market/index.ts';
 import { extraOf, mayShare } from './extras.ts';
 import { ensureKreamUrl } from './item-markets.ts';
@@ -30,9 +30,7 @@ const said = {
   noStockHere: '이 쇼핑몰은 아직 사이즈별 재고를 읽지 못해요.',
   mallBlocked: '쇼핑몰이 접근을 제한했어요. 우회하지 않고 멈췄어요.',
   noKreamUrl: 'KREAM에서 이 상품을 찾지 못했어요.',
-  blocked: (market: Market) => `${NAMES[market]}이 접근을 제한했어요. 잠시 뒤 다시 눌러 주세요.`,
   first: (market: Market) => `${NAMES[market]} 시세를 먼저 조회해 주세요.`,
-  needsLogin: (market: Market) => `${NAMES[market]} 로그인이 필요해요.`,
 };
 
 /** What was read of a listing is for the item only while it still stands for that listing. */
@@ -115,10 +113,7 @@ const lowest = async () => {
   const isShared = mayShare(model, data) && !singlePick(item, 'kream');
   const known = isShared ? await lowestShared(model) : [];
   const read = known.length ? { ok: true as const, sizes: known } : await kreamBuySizes(url);
-  if (!('ok' in read)) {
-    if (read.error === 'blocked') return refusal(read.reason || said.blocked('kream'));
-    return refusal('사이즈별 최저가를 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.');
-  }
+  if (!('ok' in read)) return refusal(whyUnread('kream', read, UNREAD.lowest));
   const held = dataOf('kream', id, model, url);
   if (held) {
     Object.assign(held, { lowest_sizes: read.sizes, lowest_cached: known.length > 0 });
@@ -129,34 +124,6 @@ const lowest = async () => {
 
 // ---- POIZON by size -------------------------------------------------------------------------------------
 
-interface CnSizes {
-  ok?: true;
-  sizes?: { size: string; price: number | null }[];
-  cached?: boolean;
-  error?: string;
-  reason?: string;
-}
-
-const readCn = async (item: SingleListItem, spu: string, isShared: boolean) => {
-  const model = item.model_no;
-  if (isShared && !spu) {
-    const shared = (await sharedSizes(model))?.poizon?.sizes ?? [];
-    const sizes = shared.map(({ label, bid }) => ({ size: label.replace(/^KR\s*/i, ''), price: bid }));
-    if (sizes.length) return { ok: true, sizes, cached: true } satisfies CnSizes;
-  }
-  if (spu) return (await poizonSizes(spu, true, model)) as CnSizes;
-  const found = await poizon(model, null, { sizes: true, urgent: true });
-  if ('ok' in found && found.data.cn_sizes) return { ok: true, sizes: found.data.cn_sizes } satisfies CnSizes;
-  return { error: 'fail', ...('error' in found && found) } as CnSizes;
-};
-
-const shareCn = (model: string, sizes: NonNullable<CnSizes['sizes']>) => {
-  const entries = poizonEntries(sizes);
-  if (!entries.length) return;
-  const poizon = { size_system: poizonSystem(entries), sizes: entries };
-  authed('PUT', PATHS.sizeCache + encodeURIComponent(model), { poizon }).catch(() => {});
-};
-
 const cn = async () => {
   const item = theItem();
   const data = item?.market?.poizon;
@@ -166,16 +133,12 @@ const cn = async () => {
   const pick = singlePick(item, 'poizon');
   const isShared = mayShare(model, data) && !pick;
   const spu = data.spu_id ?? pick ?? '';
-  const { ok, sizes = [], cached, error, reason } = await readCn(item, spu, isShared);
-  if (!ok) {
-    if (error === 'blocked') return refusal(reason || said.blocked('poizon'));
-    if (error === 'not_logged_in') return refusal(said.needsLogin('poizon'));
-    return refusal('사이즈별 중국 노출가를 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.');
-  }
-  if (isShared && !cached) shareCn(model, sizes);
+  const read = await shownSizes({ model, spu, isShared });
+  if (!('ok' in read)) return refusal(whyUnread('poizon', read, UNREAD.shown));
+  if (isShared && !read.cached) shareShown(model, read.sizes);
   const held = dataOf('poizon', id, model, spu);
   if (held) {
-    held.cn_sizes = sizes;
+    held.cn_sizes = read.sizes;
     show(theItem()!);
   }
   return DONE;
@@ -190,16 +153,6 @@ const readTrades = async (model: string, market: Market, listing: string) => {
   return listing ? kreamTrades(listing, true) : { error: 'nourl' as const };
 };
 
-const tradesFailed = (market: Market, error: string) => {
-  if (error === 'blocked') return refusal(said.blocked(market));
-  if (error === 'not_logged_in') return refusal(said.needsLogin(market));
-  if (error === 'nourl') return refusal(said.noKreamUrl);
-  if (error === 'nodrawer') {
-    return refusal('POIZON 상품 상세 창이 열리지 않았어요. [POIZON 확인하기]로 직접 확인해 주세요.');
-  }
-  return refusal(`${NAMES[market]} 최근 거래를 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.`);
-};
-
 const trades = async (market: Market) => {
   const item = theItem();
   if (!item?.model_no || !item.market?.[market]) return refusal(said.first(market));
@@ -209,7 +162,10 @@ const trades = async (market: Market) => {
   if (isRead()) return DONE;
   const listing = market === 'kream' ? await ensureKreamUrl(item) : (item.market[market]?.spu_id ?? '');
   const read = await readTrades(model, market, listing);
-  if (!('ok' in read)) return tradesFailed(market, read.error);
+  if (!('ok' in read)) {
+    const isLost = read.error === 'nourl';
+    return refusal(isLost ? said.noKreamUrl : whyUnread(market, read, UNREAD.trades(market)));
+  }
   const held = dataOf(market, id, model, listing);
   if (held) {
     held.trades = read.rows.slice(0, MOST_TRADES[market]) as never;

@@ -1,5 +1,5 @@
 /** The job of auto sourcing as the page last heard of it. */
-import type { AutoItem, AutoItemStatus, AutoPublicState } from '../../../contract/page.ts';
+import { type AutoItem, type AutoPublicState, WITH_ROW } from '../../../contract/page.ts';
 import { api } from '../../frame/state.ts';
 
 export interface Held {
@@ -22,8 +22,6 @@ export async function loadJob(): Promise<void> {
 export const isBusy = () => Boolean(AUTO.job?.busy || AUTO.job?.running);
 
 export const mallOf = ({ platform }: AutoItem) => platform ?? 'musinsa';
-
-const WITH_ROW: AutoItemStatus[] = ['pass1', 'stage2', 'pass', 'fail2'];
 
 /** It has passed the first stage, or waits for the user to say which listing it is. */
 export const isListed = ({ status, match }: AutoItem) =>

@@ -1,0 +1,149 @@
+/** Which products pay best: the maker's server compares what each would leave, and how fast it sells. */
+import { type AutoItem, WITH_ROW } from '../../contract/page.ts';
+import {
+  type KreamRankPart,
+  PATHS,
+  type PoizonRankPart,
+  type RankAnswer,
+  type RankEntry,
+  type VerdictSize,
+} from '../../contract/server.ts';
+import { after } from '../core/clock.ts';
+import type { Engine, Ranking } from './parts.ts';
+
+const SOON_MS = 2000;
+const MOST = 600;
+const MOST_SIZES = 80;
+const SIZE = 30;
+
+// ---- the rules ------------------------------------------------------------------------------------------
+
+const countOf = (value: unknown): number | null =>
+  Number.isInteger(value) && (value as number) >= 0 ? (value as number) : null;
+
+/** As the portal writes it: `<5`, `1,000+`. */
+export const countIn = (text: string): number | null => {
+  const digits = text.replace(/\D/g, '');
+  return digits ? Number(digits) : null;
+};
+
+const sizesOf = (rows: VerdictSize[] = []) =>
+  rows.slice(0, MOST_SIZES).flatMap(({ size, label, net_margin, in_stock }) => {
+    const name = (size ?? label ?? '').slice(0, SIZE);
+    return name ? { size: name, net: Math.round(net_margin), sold_out: in_stock === false } : [];
+  });
+
+const sold = <Row extends { size: string }, Counts>(rows: Row[], countsOf: (row: Row) => Counts) =>
+  rows
+    .slice(0, MOST_SIZES)
+    .flatMap(row => (row.size ? { size: row.size.slice(0, SIZE), ...countsOf(row) } : []));
+
+/** Null: there is nothing to compare it by. */
+const marginsOf = ({ profit, net }: AutoItem, market: 'kream' | 'poizon') => {
+  const average = profit?.[market];
+  const part = {
+    net: Number.isFinite(average) ? Math.round(average as number) : null,
+    sizes_net: sizesOf(net?.[market]),
+  };
+  return part.net === null && !part.sizes_net.length ? null : part;
+};
+
+export const kreamPart = (item: AutoItem): KreamRankPart | null => {
+  const margins = item.kream && !item.kream.none && marginsOf(item, 'kream');
+  if (!margins) return null;
+  const { total_sales, vol } = item.kream!;
+  return {
+    ...margins,
+    total_sales: countOf(total_sales),
+    ...(vol?.sizes &&
+      vol.mode !== 'none' && {
+        total_30d: countOf(vol.total_30d),
+        sizes_vol: sold(vol.sizes, ({ count }) => ({ n: countOf(count) })),
+      }),
+  };
+};
+
+export const poizonPart = (item: AutoItem): PoizonRankPart | null => {
+  const margins = item.poizon && !item.poizon.none && marginsOf(item, 'poizon');
+  if (!margins) return null;
+  const { sales_global, sales_kr, vol } = item.poizon!;
+  return {
+    ...margins,
+    global_30d: countOf(sales_global),
+    vol30_k: countOf(sales_kr),
+    ...(vol?.sizes &&
+      vol.mode === 'sku' && {
+        sizes_vol: sold(vol.sizes, ({ global_text, kr_text }) => ({
+          g: countIn(global_text),
+          k: countIn(kr_text),
+        })),
+      }),
+  };
+};
+
+/** Places are few: they go to products that have something to show, whenever they were found. */
+export const entriesOf = (items: AutoItem[]): RankEntry[] => {
+  const entries = items.flatMap(item => {
+    if (item.dup) return [];
+    const [kream, poizon] = [kreamPart(item), poizonPart(item)];
+    if (!kream && !poizon) return [];
+    return {
+      isListed: WITH_ROW.includes(item.status),
+      entry: { no: item.no, ...(kream && { kream }), ...(poizon && { poizon }) },
+    };
+  });
+  const [first, others] = [true, false].map(want => entries.filter(({ isListed }) => isListed === want));
+  return [...first!, ...others!].slice(0, MOST).map(({ entry }) => entry);
+};
+
+// ---- the part -------------------------------------------------------------------------------------------
+
+export const makeRanking = (engine: Engine): Ranking => {
+  const { services } = engine;
+  let isDue = false;
+  let isAsking = false;
+  /** What was compared last. */
+  let compared = '';
+
+  const apply = (answers: RankAnswer['items']) => {
+    const byNo = new Map(answers.map(answer => [answer.no, answer]));
+    for (const item of engine.job.items) {
+      const { rank, tier, tops } = byNo.get(item.no) ?? {};
+      const next = rank ? { rank, tier: tier!, tops: tops ?? [] } : undefined;
+      if (JSON.stringify(next) === JSON.stringify(item.rk)) continue;
+      if (next) item.rk = next;
+      else delete item.rk;
+      engine.records.show(item);
+    }
+  };
+
+  const rank = async () => {
+    const items = entriesOf(engine.job.items);
+    const { id } = engine.job;
+    const wanted = JSON.stringify([id, items]);
+    if (wanted === compared) return;
+    const answer = items.length
+      ? await services.ask<RankAnswer>('POST', PATHS.autoRank, { items })
+      : { items: [] };
+    // Another job has begun: its products may have the same numbers.
+    if (engine.job.id !== id) return;
+    compared = wanted;
+    apply(answer.items);
+  };
+
+  const soon = () => {
+    if (isDue) return;
+    isDue = true;
+    after(SOON_MS, async () => {
+      isDue = false;
+      // One at a time, or an old answer could replace a newer one.
+      if (isAsking) return soon();
+      isAsking = true;
+      // The next change of any product asks again.
+      await rank().catch(() => {});
+      isAsking = false;
+    });
+  };
+
+  return { soon };
+};
