@@ -82,6 +82,7 @@ export const anEngine = (settings: Partial<Settings> = {}, ns: Engine['ns'] = ''
     views: { of: () => services.getView(0), forPages: () => null },
     lists: {
       forgetBrands: () => {},
+      show: async (at: number) => void steps.push(`show ${platformOf(engine.job.urls[at]!.url)}`),
       collect: async (at: number) => {
         const url = engine.job.urls[at]!;
         const mall = platformOf(url.url) ?? MUSINSA;

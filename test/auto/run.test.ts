@@ -181,6 +181,26 @@ test('the next account sees nothing of a run that is still on its way out, and g
   assert.deepEqual([status, engine.job.resumable, items.length], ['stopped', true, 1]);
 });
 
+test('products that a stopped run has left are read once a view shows their mall again', async () => {
+  const { engine, pages, steps, add, finished } = anEngine({ repeat: false, par: 1 });
+  const { read } = engine.head;
+  engine.head.read = async () => {
+    throw new Error('서버에 연결할 수 없어요.');
+  };
+  add('musinsa', 'cm29');
+  Object.assign(pages, { musinsa: ['1', '2'], cm29: ['c1'] });
+  await engine.run.start(false);
+  await finished();
+  engine.job.queue.push('c1');
+  engine.records.add({ no: 'c1', url_i: 1, platform: 'cm29', status: 'wait', at: '' });
+  steps.length = 0;
+  engine.head.read = read;
+  await engine.run.start(true);
+  await finished();
+  const order = steps.filter(step => /^(show|head)/.test(step));
+  assert.deepEqual(order, ['show musinsa', 'head 1', 'head 2', 'show cm29', 'head c1']);
+});
+
 test('trouble at the head of a product ends the run, trouble at a market only its part', async () => {
   const one = anEngine({ repeat: false });
   const { engine, pages, answers, add, finished } = one;

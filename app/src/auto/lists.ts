@@ -212,5 +212,16 @@ export const makeLists = (engine: Engine): Lists => {
     }
   };
 
-  return { collect, refresh, brandPass: brands.pass, forgetBrands: brands.forget };
+  const show = async (index: number) => {
+    const { url } = engine.job.urls[index]!;
+    const mall = platformOf(url) ?? MUSINSA;
+    if (engine.job.off[mall]) return;
+    try {
+      await visitList(engine, mall, url).open(text => engine.records.log(`${index + 1}번 URL: ${text}`));
+    } catch (error) {
+      if (!(error instanceof SiteOff)) throw error;
+    }
+  };
+
+  return { collect, show, refresh, brandPass: brands.pass, forgetBrands: brands.forget };
 };

@@ -255,6 +255,8 @@ export interface Run {
   marketsOff: () => Record<Market, string | null>;
   /** The scan in the background, for a user without thresholds of his own: everything that pays counts. */
   isLoose: () => boolean;
+  /** The round has not reached that mall yet: no view shows it, and its products wait. */
+  isStillToCome: (mall: string) => boolean;
   /** Until `job.rest_until`. */
   restWait: () => Promise<void>;
   /** Loads policy and fees, or only what is missing. */
@@ -366,6 +368,8 @@ export interface Views {
 export interface Lists {
   /** Reads the list page of that number to its end. */
   collect: (url: number) => Promise<void>;
+  /** Only opens it, so that products of its mall can be read from there. */
+  show: (url: number) => Promise<void>;
   /** An item of old begins again, with what its card shows now. */
   refresh: (item: AutoItem, card: CardSummary | null) => void;
   /** Which of them the user wants; null: nobody knows. */

@@ -27,8 +27,12 @@ export interface Lanes {
 /** Nobody waits longer without looking again. */
 const LOOK_MS = 600;
 
-export const itemsOf = ({ records }: Engine, lanes: Lanes): AutoItem[] =>
-  lanes.list.flatMap(no => records.item(no) ?? []);
+/** Those that can be worked on: the others' mall is still to come in this round. */
+export const itemsOf = ({ records, run }: Engine, lanes: Lanes): AutoItem[] =>
+  lanes.list.flatMap(no => {
+    const item = records.item(no);
+    return item && !run.isStillToCome(srcOf(item)) ? item : [];
+  });
 
 export const makePipeline = (engine: Engine): Pipeline => {
   let lanes: Lanes | null = null;
@@ -104,7 +108,10 @@ export const makePipeline = (engine: Engine): Pipeline => {
     };
     lanes = own;
     stocks.clear();
-    for (const item of items()) if (!item.model_no) delete item.ln;
+    for (const no of list) {
+      const item = engine.records.item(no)!;
+      if (!item.model_no) delete item.ln;
+    }
     engine.job.current = list[0] ?? null;
     const guarded = (task: Promise<void>) => task.catch(fail);
     own.tasks = [

@@ -8,7 +8,7 @@ import {
   PATHS,
 } from '../../contract/server.ts';
 import { left, now, sleep, today } from '../core/clock.ts';
-import { isMarket, labelOf, MUSINSA, platformOf, srcOf } from './malls.ts';
+import { isListOnly, isMarket, labelOf, MUSINSA, platformOf, srcOf } from './malls.ts';
 import type { Engine, Run } from './parts.ts';
 import { isUnfinished } from './progress.ts';
 import { Halt } from './stops.ts';
@@ -55,6 +55,9 @@ export const makeRun = (engine: Engine): Run => {
   const { services, settings, laneOf } = engine;
 
   const isLoose = () => engine.ns === 'scan' && !services.prefs().liveScanMine;
+
+  /** The malls to which this round has come; null: it has been everywhere. */
+  let reached: Set<string> | null = null;
 
   /** Why each market is left out, if it is. */
   const marketsOff = (): Record<Market, string | null> => {
@@ -122,6 +125,7 @@ export const makeRun = (engine: Engine): Run => {
       engine.job.started_at = today().toISOString();
       engine.stage1.forget();
     }
+    reached = new Set();
     engine.pages.forgetLogins();
     engine.lists.forgetBrands();
     const { job } = engine;
@@ -190,6 +194,7 @@ export const makeRun = (engine: Engine): Run => {
     job.cur.u = 0;
     job.urls = freshUrls(job.urls);
     for (const id of Object.keys(job.off)) if (!isMarket(id) && !job.hard[id]) delete job.off[id];
+    reached = new Set();
     engine.pages.forgetLogins();
     queueLeft();
     records.log(`${job.round}바퀴를 시작해요.`);
@@ -221,8 +226,21 @@ export const makeRun = (engine: Engine): Run => {
   const isHopeless = () =>
     [...wanted()].map(mallOf).every(mall => engine.job.off[mall] && engine.job.hard[mall]);
 
+  /** Products from before are read from within a page of their mall, which no view shows yet. */
+  const reach = async (mall: string, url: number) => {
+    const { job, records, lists, pipeline } = engine;
+    const isLeft = job.queue.some(no => {
+      const item = records.item(no);
+      return item && srcOf(item) === mall;
+    });
+    if (isLeft && !isListOnly(mall)) await lists.show(url);
+    reached?.add(mall);
+    pipeline.wake();
+  };
+
   const collectMall = async (mall: string, urls: number[]) => {
     const { job, records } = engine;
+    await reach(mall, urls[0]!);
     for (const index of urls) {
       const url = job.urls[index]!;
       if (url.status === 'done') continue;
@@ -271,6 +289,8 @@ export const makeRun = (engine: Engine): Run => {
       });
     await Promise.all(Array.from({ length: lanes }, (_, own) => guarded(own)));
     job.src_lanes = [];
+    reached = null;
+    pipeline.wake();
     if (failure) throw (failure as { error: unknown }).error;
   };
 
@@ -373,6 +393,7 @@ export const makeRun = (engine: Engine): Run => {
     },
     handOver,
     isLoose,
+    isStillToCome: mall => engine.running && reached !== null && !reached.has(mall) && !engine.job.off[mall],
     restWait,
     loadRules,
     whyNotJudge,
