@@ -40,7 +40,10 @@ function referenceRow({ name, details, qty, total, per_unit, coupon_amount }: Be
 
 const heading = (text: string) => el('p', 'note', text);
 
-function rowsOf({ lines, partial, reference, options }: BenefitBreakdown): HTMLElement[] {
+/** What makes the rows; the page's own sum is not asked for. */
+type Shown = Pick<BenefitBreakdown, 'lines' | 'partial' | 'reference' | 'options'>;
+
+function rowsOf({ lines, partial, reference, options }: Shown): HTMLElement[] {
   const rows = lines.map(lineRow);
   if (partial) {
     const text = '일부 혜택 미확인 — 쿠폰 이름이나 금액 합계를 확인하지 못한 항목이 있어요.';
@@ -58,7 +61,7 @@ function rowsOf({ lines, partial, reference, options }: BenefitBreakdown): HTMLE
   return rows.length ? rows : [benefitRow('할인 내역을 읽지 못했어요.', [])];
 }
 
-export function fillBenefit(fold: Fold, benefit: BenefitBreakdown | null): void {
+export function fillBenefit(fold: Fold, benefit: Shown | null): void {
   fillFold(fold, benefit ? rowsOf(benefit) : []);
   fold.button.disabled = !benefit;
 }

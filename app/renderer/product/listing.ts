@@ -1,4 +1,6 @@
 /** A market's listing that may be the product: picture, brand and name, and what can be done with it. */
+import type { Candidate, Market } from '../../contract/page.ts';
+import { won } from '../frame/format.ts';
 import { el } from '../frame/state.ts';
 import { whileBusy } from '../frame/waiting.ts';
 
@@ -25,6 +27,27 @@ export function listingRow(listing: Listing, ...actions: HTMLElement[]): HTMLEle
   if (thumb !== undefined) row.append(pictureOf(thumb, 'm'));
   row.append(text, ...actions);
   return row;
+}
+
+/** What a search has found on a market. */
+export const candidateRow = (
+  market: Market,
+  { brand, name, price, sub, thumb }: Candidate,
+  ...actions: HTMLElement[]
+) =>
+  listingRow(
+    { thumb, brand: brand || market.toUpperCase(), name, small: sub ?? (price ? won(price) : '') },
+    ...actions,
+  );
+
+/** Chosen in place of a listing of POIZON, whose place in the list is its number. */
+export const ABSENT = -1;
+
+export function absentButton(pick: (button: HTMLButtonElement) => void): HTMLButtonElement {
+  const button = el('button', 'btn sm absent', 'POIZON 에 없음 — KREAM 만 확인');
+  button.type = 'button';
+  button.addEventListener('click', () => pick(button));
+  return button;
 }
 
 export function pictureOf(address: string, size = ''): HTMLElement {

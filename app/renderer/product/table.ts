@@ -1,8 +1,8 @@
 /** A small table of a product's sizes. */
 import { el } from '../frame/state.ts';
 
-/** A text with its look. */
-export type Cell = readonly [text: string, look?: string];
+/** A text with its look, and how long the rule under a margin is, of the longest in its column. */
+export type Cell = readonly [text: string, look?: string, share?: number];
 
 export function xTable(heads: string[], rows: Cell[][], note = ''): HTMLElement {
   const part = el('div', 'size-table');
@@ -17,8 +17,12 @@ function tableOf(heads: string[], rows: Cell[][]): HTMLTableElement {
   const head = table.createTHead().insertRow();
   head.append(...heads.map(text => el('th', 'n', text)));
   const body = table.createTBody();
-  for (const cells of rows) {
-    body.insertRow().append(...cells.map(([text, look = '']) => el('td', `n ${look}`.trim(), text)));
-  }
+  for (const cells of rows) body.insertRow().append(...cells.map(cellOf));
   return table;
+}
+
+export function cellOf([text, look = '', share]: Cell): HTMLTableCellElement {
+  const cell = el('td', `n ${look}`.trim(), text);
+  if (share !== undefined) cell.style.setProperty('--v', String(share));
+  return cell;
 }

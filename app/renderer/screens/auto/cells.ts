@@ -4,7 +4,13 @@ import { cnt, fmtNum, won } from '../../frame/format.ts';
 import { mallName } from '../../frame/malls.ts';
 import { signedWon, toneOf } from '../../product/amounts.ts';
 import { isBusy, mallOf } from './job.ts';
+import { isSoldOn } from './net.ts';
+import { offersOf } from './offers.ts';
+import { rankText } from './order.ts';
+import { sellerOf } from './seller.ts';
 import { isSoldOut } from './stock.ts';
+import { isTicked } from './ticks.ts';
+import { type Kind, TITLES } from './under-row.ts';
 
 export interface Cell {
   text: string;
@@ -21,6 +27,15 @@ export interface Cell {
   share?: number;
   /** Where the language has no word for ten thousand. */
   inFull?: string;
+  /** Which table it opens under the row. */
+  kind?: Kind;
+  /** In small print under the text. */
+  small?: string[];
+  /** Whether the user has ticked it. */
+  tick?: boolean;
+  rank?: number;
+  /** The malls that sell the product open at it. */
+  isMall?: true;
 }
 
 /** The highest margins in sight, of which the others are parts. */
@@ -71,7 +86,7 @@ function margin(profit: AutoProfit | undefined, market: keyof Highest, highest: 
 }
 
 /** With benefits taken off. */
-function costOf({ benefit, buy, buy_basis }: AutoItem): number | null {
+export function costOf({ benefit, buy, buy_basis }: AutoItem): number | null {
   if (Number.isInteger(benefit?.total)) return benefit!.total;
   return buy_basis === 'benefit' ? (buy ?? null) : null;
 }
@@ -97,17 +112,60 @@ const STATUS: Record<AutoItemStatus, [text: string, tone: string]> = {
   error: ['오류', 'bad'],
 };
 
-function state({ status, match, note }: AutoItem): Cell {
+const SUMMARY = '눌러서 사이즈별 종합 표 펼치기(재고·KREAM·POIZON·순수익·30일 거래량)';
+
+export function state({ status, match, note, rk, model_no }: AutoItem): Cell {
   const [text, tone] = STATUS[status] ?? [status, ''];
   const waiting = status === 'no_model' && match && MATCH[match.state];
   // With a note it is settled, though a size may be open.
   const isStill = tone === 'run' && (Boolean(note) || !isBusy());
-  return { text: waiting || text, tone: isStill ? '' : tone, title: note };
+  return {
+    text: waiting || text,
+    tone: isStill ? '' : tone,
+    title: [rk && rankText(rk), note, model_no && SUMMARY].filter(Boolean).join('\n'),
+    rank: rk?.rank,
+    kind: model_no ? 'all' : undefined,
+  };
 }
+
+const OFFERS = '눌러서 소싱 플랫폼별 가격과 바로가기 보기';
+
+function mall(item: AutoItem): Cell {
+  const seller = sellerOf(item);
+  const offers = offersOf(item).length;
+  return {
+    text: mallName(mallOf(item)),
+    isMall: true,
+    small: [...(seller ? [seller.short] : []), ...(offers ? [`${offers}곳 중 최저`] : [])],
+    title: [
+      ...(seller ? [seller.title] : []),
+      offers
+        ? `같은 상품을 ${offers}곳에서 팔아요. 소싱처를 누르면 소싱 플랫폼별 가격과 바로가기가 떠요.`
+        : OFFERS,
+    ].join('\n'),
+  };
+}
+
+const TRADES: Kind[] = ['trades', 'ptrades'];
+
+/** The figure opens a table of its sizes where there can be one. */
+const opening =
+  (kind: Kind, can: (item: AutoItem) => boolean, column: Column): Column =>
+  (item, highest) => {
+    const cell = column(item, highest);
+    if (!can(item)) return cell;
+    const title = TRADES.includes(kind)
+      ? `${TITLES[kind]} — 눌러서 표 펼치기`
+      : `${TITLES[kind]} — 눌러서 사이즈별 표 펼치기`;
+    return { ...cell, kind, title };
+  };
+const onKream = (item: AutoItem) => isSoldOn(item, 'kream') && !item.kream!.brand_skip;
+const onPoizon = (item: AutoItem) => isSoldOn(item, 'poizon');
 
 /** In the order of the table's head. */
 export const COLUMNS: Column[] = [
-  item => ({ text: mallName(mallOf(item)) }),
+  item => ({ text: '', tick: isTicked(item.no), look: 'c', title: item.model_no || item.name || item.no }),
+  mall,
   item => ({ text: '', picture: item.thumb || item.card?.thumb || '', look: 'c' }),
   ({ brand, card }) => early(brand, card?.brand),
   ({ model_no, status }) =>
@@ -120,54 +178,67 @@ export const COLUMNS: Column[] = [
   },
 
   ({ price, card }) => ({ ...money(price ?? card?.price, '—'), look: price == null ? MUTED : '' }),
-  item => {
-    const cost = costOf(item);
-    if (cost !== null) return { text: won(cost) };
-    if (item.status === 'stage2') return { text: '확인 중…', look: MUTED };
-    const [cheapest, other] = item.offers ?? [];
-    return other ? money(cheapest!.price) : { text: '—', look: MUTED };
-  },
+  opening(
+    'offers',
+    item => offersOf(item).length > 0,
+    item => {
+      const cost = costOf(item);
+      if (cost !== null) return { text: won(cost) };
+      if (item.status === 'stage2') return { text: '확인 중…', look: MUTED };
+      const [cheapest, other] = item.offers ?? [];
+      return other ? money(cheapest!.price) : { text: '—', look: MUTED };
+    },
+  ),
 
-  item => {
+  opening('low', onKream, item => {
     const { kream } = item;
     if (!kream) return missing(item);
     if (kream.brand_skip) return { text: '리셀 브랜드 아님', look: MUTED };
     return kream.none ? { text: NONE, look: MUTED } : money(kream.lowest);
-  },
-  item => {
+  }),
+  opening('inst', onKream, item => {
     const { kream } = item;
     if (!kream) return missing(item);
     if (kream.brand_skip) return { text: '—', look: MUTED };
     return kream.none ? { text: NONE, look: MUTED } : money(kream.instant);
-  },
-  item => (item.kream ? soldOnKream(item.kream.total_sales) : missing(item)),
+  }),
+  opening('trades', onKream, item => (item.kream ? soldOnKream(item.kream.total_sales) : missing(item))),
   ({ profit }, highest) => margin(profit, 'kream', highest),
 
   item => {
     if (!item.poizon) return missing(item);
     return item.poizon.none ? { text: NONE, look: MUTED } : money(item.poizon.avg_30d);
   },
-  item => {
-    if (!item.poizon) return missing(item);
-    const { none, cn_price, bid_closed } = item.poizon;
-    return none ? { text: NONE, look: MUTED } : money(cn_price, bid_closed ? '입찰 불가' : NO_DATA);
-  },
-  item =>
+  opening(
+    'cn',
+    item => onPoizon(item) && !item.poizon!.bid_closed,
+    item => {
+      if (!item.poizon) return missing(item);
+      const { none, cn_price, bid_closed } = item.poizon;
+      return none ? { text: NONE, look: MUTED } : money(cn_price, bid_closed ? '입찰 불가' : NO_DATA);
+    },
+  ),
+  opening('ptrades', onPoizon, item =>
     item.poizon ? soldOnPoizon(item.poizon.sales_global, item.poizon.sales_global_text) : missing(item),
+  ),
   item => (item.poizon ? soldOnPoizon(item.poizon.sales_kr, item.poizon.sales_kr_text) : missing(item)),
   ({ profit }, highest) => margin(profit, 'poizon', highest),
 
-  item => {
-    if (!item.stock) return { text: '—', look: MUTED };
-    if (!isSoldOut(item)) return { text: '재고 있음' };
-    return { text: item.stage2 ? '수익 품절' : '품절', look: MUTED };
-  },
+  opening(
+    'stock',
+    () => true,
+    item => {
+      if (!item.stock) return { text: '—', look: MUTED };
+      if (!isSoldOut(item)) return { text: '재고 있음' };
+      return { text: item.stage2 ? '수익 품절' : '품절', look: MUTED };
+    },
+  ),
   state,
 ];
 
-const LEFT = 5;
-const GROUPS = new Set([5, 7, 11, 16]);
-const WORDS = new Set([16, 17]);
+const LEFT = 6;
+const GROUPS = new Set([6, 8, 12, 17]);
+const WORDS = new Set([17, 18]);
 
 /** Numbers stand at the right, and a group of columns begins with a rule. */
 export const lookAt = (column: number) =>

@@ -8,9 +8,11 @@ export interface Held {
   items: Map<string, AutoItem>;
   /** Only the products of this mall are shown. */
   mall: string | null;
+  /** The product whose details the user has opened. Nobody's: those of the one that is being read. */
+  pinned: string | null;
 }
 
-export const AUTO: Held = { job: null, items: new Map(), mall: null };
+export const AUTO: Held = { job: null, items: new Map(), mall: null, pinned: null };
 
 export async function loadJob(): Promise<void> {
   const [job, items] = await Promise.all([api.autoGet(), api.autoItems()]);

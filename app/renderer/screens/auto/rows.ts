@@ -1,9 +1,12 @@
 /** The rows of the result table. Only those in sight are there; the room of the others is kept free. */
 import type { AutoItem } from '../../../contract/page.ts';
+import { between } from '../../frame/format.ts';
 import { $, el } from '../../frame/state.ts';
 import { pictureOf } from '../../product/listing.ts';
 import { type Cell, COLUMNS, type Highest, highestOf, lookAt } from './cells.ts';
 import { AUTO, isBusy, isShown } from './job.ts';
+import { inOrder } from './order.ts';
+import { isOpenedAt, openedAt, paintUnder } from './under-row.ts';
 
 /** As the table's style has it. */
 const ROW = 28;
@@ -28,15 +31,30 @@ const box = () => $('drawerBody');
 
 // ---- their places -------------------------------------------------------------------------------------------
 
-const topOf = (at: number) => at * ROW;
-const rowAt = (top: number) => Math.floor(top / ROW);
+/** Where a table is open under its row, and the room that it takes. */
+const under = { at: -1, height: 0 };
+
+const topOf = (at: number) => at * ROW + (at > under.at ? under.height : 0);
+const rowAt = (top: number) =>
+  top < (under.at + 1) * ROW
+    ? Math.floor(top / ROW)
+    : Math.max(under.at, Math.floor((top - under.height) / ROW));
+
+function findUnder(): void {
+  const no = openedAt();
+  under.at = no === undefined ? -1 : order.indexOf(no);
+  if (under.at < 0) under.height = 0;
+}
 
 const POINTED_AT = 'tr:is(:hover, :has(:focus-visible))';
-const pointedAt = () => $('autoRows').querySelector<HTMLElement>(POINTED_AT)?.dataset.no;
+function pointedAt(): string | undefined {
+  const row = $('autoRows').querySelector<HTMLElement>(POINTED_AT);
+  return row ? (row.dataset.no ?? openedAt()) : undefined;
+}
 
 /** While the user points at a row, those that go keep their places and new ones come last. */
 function arrange(isHeld: boolean): string[] {
-  const wanted = [...AUTO.items.values()].filter(isShown).map(({ no }) => no);
+  const wanted = inOrder([...AUTO.items.values()].filter(isShown)).map(({ no }) => no);
   if (!isHeld) return wanted;
   const held = order.filter(no => AUTO.items.has(no));
   const known = new Set(held);
@@ -48,21 +66,27 @@ export function renewRows({ anew = false } = {}): number {
   const pointed = anew ? undefined : pointedAt();
   const first = order[rowAt(box().scrollTop)];
   const anchor = pointed ?? (box().scrollTop > 0 ? first : undefined);
-  const before = anchor === undefined ? -1 : order.indexOf(anchor);
+  const before = topOfRow(anchor);
   const known = new Set(order);
   order = arrange(pointed !== undefined);
+  findUnder();
 
   const come = anew ? [] : order.filter(no => !known.has(no));
   if (order.length < MANY) for (const no of come) greet(no);
   paintRows();
 
-  const after = anchor === undefined ? -1 : order.indexOf(anchor);
+  const after = topOfRow(anchor);
   if (anew) box().scrollTop = 0;
-  else if (before >= 0 && after >= 0 && before !== after) {
-    box().scrollTop += topOf(after) - topOf(before);
+  else if (before !== null && after !== null && before !== after) {
+    box().scrollTop += after - before;
     paintRows();
   }
   return come.length;
+}
+
+function topOfRow(no: string | undefined): number | null {
+  const at = no === undefined ? -1 : order.indexOf(no);
+  return at < 0 ? null : topOf(at);
 }
 
 function greet(no: string): void {
@@ -97,27 +121,44 @@ export function paintRows(): void {
   const shown = order.slice(from, to);
 
   setGap('gapAbove', topOf(from));
-  setGap('gapBelow', topOf(order.length) - topOf(to));
-  const stay = new Set(shown);
-  for (const [no, { line }] of rows) {
-    if (stay.has(no)) continue;
-    line.remove();
-    rows.delete(no);
-  }
-
   const highest = highestOf(AUTO.items.values());
-  let place = $('autoRows').firstElementChild;
-  for (const [at, no] of shown.entries()) {
+  const lines = shown.flatMap((no, at) => {
     const row = rows.get(no) ?? makeRow(no);
     paintRow(row, AUTO.items.get(no)!, highest);
     row.line.ariaRowIndex = String(from + at + HEAD_ROWS + 1);
-    if (row.line === place) place = place.nextElementSibling;
-    else $('autoRows').insertBefore(row.line, place);
-  }
+    return no === openedAt() ? [row.line, paintUnder(COLUMNS.length)] : [row.line];
+  });
+  putLines(lines);
+  if (lines.length > shown.length) under.height = measureUnder();
+  setGap('gapBelow', topOf(order.length) - topOf(to));
   $('autoTable').ariaRowCount = String(order.length + HEAD_ROWS);
 }
 
 const HEAD_ROWS = 2;
+
+function putLines(lines: HTMLTableRowElement[]): void {
+  const body = $<HTMLTableSectionElement>('autoRows');
+  const stay = new Set(lines);
+  for (const line of [...body.rows]) {
+    if (stay.has(line)) continue;
+    line.remove();
+    rows.delete(line.dataset.no!);
+  }
+  let place = body.firstElementChild;
+  for (const line of lines) {
+    if (line === place) place = place.nextElementSibling;
+    else body.insertBefore(line, place);
+  }
+}
+
+const measureUnder = () => $('autoRows').querySelector<HTMLElement>('.x')!.offsetHeight;
+
+/** The opened table comes into sight, and its row with it. */
+export function revealUnder(): void {
+  const line = $('autoRows').querySelector('.x');
+  line?.scrollIntoView({ block: 'nearest' });
+  line?.previousElementSibling?.scrollIntoView({ block: 'nearest' });
+}
 
 function setGap(id: string, height: number): void {
   $(id).style.height = `${height}px`;
@@ -133,41 +174,75 @@ function makeRow(no: string): Row {
   return row;
 }
 
-const LOOKS = ['now', 'miss', 'new'] as const;
+const LOOKS = ['now', 'miss', 'new', 'sel'] as const;
 
 function paintRow({ line, said }: Row, item: AutoItem, highest: Highest): void {
   const is = {
-    now: isBusy() && AUTO.job?.current === item.no,
+    sel: AUTO.pinned === item.no,
+    now: !AUTO.pinned && isBusy() && AUTO.job?.current === item.no,
     miss: item.status === 'fail2',
     new: news.has(item.no),
   };
   for (const look of LOOKS) line.classList.toggle(look, is[look]);
   for (const [at, column] of COLUMNS.entries()) {
     const cell = column(item, highest);
-    const says = JSON.stringify(cell);
+    const isOpen = cell.kind !== undefined && isOpenedAt(item.no, cell.kind);
+    const says = JSON.stringify([cell, isOpen]);
     if (said[at] === says) continue;
     said[at] = says;
-    paintCell(line.cells[at]!, cell, lookAt(at));
+    paintCell(line.cells[at]!, cell, lookAt(at), isOpen);
   }
 }
 
-function paintCell(place: HTMLTableCellElement, cell: Cell, look: string): void {
+function paintCell(place: HTMLTableCellElement, cell: Cell, look: string, isOpen: boolean): void {
   place.className = `${look} ${cell.look ?? ''}`.trim();
-  place.title = cell.title ?? '';
+  place.title = isOpen ? (cell.title ?? '').replace('펼치기', '접기') : (cell.title ?? '');
+  place.tabIndex = -1;
+  place.ariaExpanded = cell.kind ? String(isOpen) : null;
   place.style.setProperty('--v', String(cell.share ?? 0));
-  place.replaceChildren(contentOf(cell));
+  if (cell.kind) place.dataset.kind = cell.kind;
+  else delete place.dataset.kind;
+  place.toggleAttribute('data-mall', cell.isMall === true);
+  place.replaceChildren(...contentOf(cell));
 }
 
-function contentOf({ text, picture, opens, tone, inFull }: Cell): Node {
-  if (picture !== undefined) return pictureOf(picture);
-  if (tone !== undefined) return el('span', `tag ${tone}`.trim(), text);
-  if (inFull) {
-    const both = document.createDocumentFragment();
-    both.append(el('span', 'in-10k', text), el('span', 'in-full', inFull));
-    return both;
+function contentOf({
+  text,
+  picture,
+  opens,
+  tone,
+  inFull,
+  rank,
+  small,
+  tick,
+  title,
+}: Cell): (Node | string)[] {
+  if (tick !== undefined) return [tickBox(tick, title!)];
+  if (picture !== undefined) return [pictureOf(picture)];
+  if (tone !== undefined) {
+    const tag = el('span', `tag ${tone}`.trim(), text);
+    return rank ? [el('span', rank <= TOP ? 'place top' : 'place', `${rank}위`), ' ', tag] : [tag];
   }
-  if (!opens) return document.createTextNode(text);
+  if (inFull) return [el('span', 'in-10k', text), el('span', 'in-full', inFull)];
+  if (small?.length) {
+    const notes = el('small');
+    notes.append(...between(small, ' · '));
+    return [el('span', '', text), notes];
+  }
+  if (!opens) return [document.createTextNode(text)];
   const link = el('button', 'link', text);
   link.type = 'button';
-  return link;
+  link.tabIndex = -1;
+  return [link];
+}
+
+const TOP = 3;
+
+function tickBox(isTicked: boolean, name: string): HTMLInputElement {
+  const box = el('input');
+  box.type = 'checkbox';
+  box.tabIndex = -1;
+  box.checked = isTicked;
+  box.ariaLabel = `${name} 선택`;
+  return box;
 }

@@ -7,7 +7,9 @@ import { ensureFees } from '../settings/fees.ts';
 import { bindAddress } from './address.ts';
 import { bindControls, paintControls } from './controls.ts';
 import { AUTO, isBusy, loadJob } from './job.ts';
+import { bindPanel, paintPanel } from './panel.ts';
 import { paintNews, paintProgress } from './progress.ts';
+import { paintRows } from './rows.ts';
 import { bindTable, renewSoon, renewTable, takeItem } from './table.ts';
 import { bindUrlPanel, paintUrls } from './url-panel.ts';
 
@@ -17,6 +19,7 @@ export const auto: Screen = {
     bindUrlPanel();
     bindControls(forgetItems);
     bindTable();
+    bindPanel(paintRows);
     api.onAutoJob(takeJob);
     api.onAutoItem(takeItem);
     api.onAutoReset(forgetItems);
@@ -49,12 +52,14 @@ function paint(): void {
   paintControls();
   paintProgress();
   paintUrls();
+  paintPanel();
   syncSlot();
 }
 
 /** Also when somebody else has logged in. */
 function forgetItems(): void {
   AUTO.items.clear();
+  AUTO.pinned = null;
   paint();
   renewTable({ anew: true });
 }

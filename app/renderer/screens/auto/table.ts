@@ -1,17 +1,22 @@
 /** The drawer with the products that passed the first stage: a table, and a tab for each mall. */
 import type { AutoItem, AutoItemGone } from '../../../contract/page.ts';
-import { toast } from '../../frame/messages.ts';
 import { syncSlot } from '../../frame/slot.ts';
-import { $, api, S } from '../../frame/state.ts';
+import { $, S } from '../../frame/state.ts';
 import { paintControls } from './controls.ts';
 import { AUTO } from './job.ts';
-import { followScroll, paintRows, renewRows, rowCount } from './rows.ts';
+import { bindKeys } from './keys.ts';
+import { toggleOffers } from './offers.ts';
+import { openProduct } from './open-product.ts';
+import { bindOrder } from './order.ts';
+import { paintPanel, pin } from './panel.ts';
+import { followScroll, paintRows, renewRows, revealUnder, rowCount } from './rows.ts';
 import { bindTabs, paintTabs } from './tabs.ts';
+import { bindTicks, isTicked, paintTicks, tick } from './ticks.ts';
+import { bindUnderRow, type Kind, toggleUnder } from './under-row.ts';
 
 /** News of products come in crowds: they are painted together. */
 const TOGETHER_MS = 200;
 const FLASH_MS = 1200;
-const FAILURE_MS = 5000;
 
 export function bindTable(): void {
   bindTabs(() => renewTable({ anew: true }));
@@ -20,15 +25,34 @@ export function bindTable(): void {
   new ResizeObserver(followScroll).observe($('drawerBody'));
   // Whoever points at a row holds the others in their places.
   $('autoRows').addEventListener('pointerleave', renewSoon);
-  $('autoRows').addEventListener('click', ({ target }) => {
-    const link = (target as Element).closest('.link');
-    if (link) openProduct(link.closest('tr')!.dataset.no!);
+  $('autoRows').addEventListener('click', press);
+  bindOrder(() => renewTable({ anew: true }));
+  bindTicks(() => renewTable());
+  bindUnderRow(() => {
+    renewRows();
+    revealUnder();
   });
+  bindKeys();
 }
 
-async function openProduct(no: string): Promise<void> {
-  const { message } = await api.autoOpenItem(no);
-  if (message) toast(message, FAILURE_MS);
+function press({ target }: Event): void {
+  const place = target as Element;
+  const cell = place.closest('td');
+  const item = AUTO.items.get(place.closest('tr')?.dataset.no ?? '');
+  // What is inside an opened table has its own buttons.
+  if (!cell || !item) return;
+  if (cell.querySelector('input')) {
+    tick(item.no, !isTicked(item.no));
+    paintRows();
+    return;
+  }
+  if (place.closest('.link')) {
+    void openProduct(item.no);
+    return;
+  }
+  pin(item.no);
+  if ('mall' in cell.dataset) toggleOffers(item, cell);
+  else if (cell.dataset.kind) toggleUnder(item.no, cell.dataset.kind as Kind);
 }
 
 /** The mall's view goes on under it, out of sight. */
@@ -37,13 +61,16 @@ export function openDrawer(open: boolean): void {
   $('drawerBody').hidden = !open;
   $('autoSlot').hidden = open;
   $('btnDrawer').ariaExpanded = String(open);
+  paintPanel();
   if (open) paintRows();
   syncSlot();
 }
 
 export function takeItem(item: AutoItem | AutoItemGone): void {
-  if ('gone' in item) AUTO.items.delete(item.no);
-  else AUTO.items.set(item.no, item);
+  if ('gone' in item) {
+    AUTO.items.delete(item.no);
+    if (AUTO.pinned === item.no) AUTO.pinned = null;
+  } else AUTO.items.set(item.no, item);
   renewSoon();
 }
 
@@ -62,6 +89,8 @@ let flashing: ReturnType<typeof setTimeout> | undefined;
 export function renewTable(how?: { anew: boolean }): void {
   const come = renewRows(how);
   paintTabs();
+  paintTicks();
+  paintPanel();
   paintControls();
   $('rowCount').textContent = String(rowCount() || '');
   $('autoNone').hidden = rowCount() > 0;

@@ -1,4 +1,5 @@
 import type { Words } from '../../i18n/words.ts';
+import { DETAIL_WORDS } from './detail-words.ts';
 import { ENGINE_WORDS } from './engine-words.ts';
 import { MATCH_WORDS } from './match-words.ts';
 import { READING_WORDS } from './reading-words.ts';
@@ -7,6 +8,7 @@ export const WORDS: Words = {
   ...ENGINE_WORDS,
   ...MATCH_WORDS,
   ...READING_WORDS,
+  ...DETAIL_WORDS,
 
   // List pages
   '검색어 또는 URL 입력 후 Enter → 원하는 목록 페이지에서 [추가]': [

@@ -1,13 +1,17 @@
 /** Listings that a search has found on a market: the user says which of them is the product. */
 import type { Candidate, Market } from '../../../contract/page.ts';
-import { won } from '../../frame/format.ts';
 import { toast } from '../../frame/messages.ts';
 import { $, api, el } from '../../frame/state.ts';
-import { listingRow, pickButton, refill, whileChosen } from '../../product/listing.ts';
-import { type Item, keyOf, NAMES, shownItem } from './item.ts';
+import {
+  ABSENT,
+  absentButton,
+  candidateRow,
+  pickButton,
+  refill,
+  whileChosen,
+} from '../../product/listing.ts';
+import { type Item, keyOf, shownItem } from './item.ts';
 import { say } from './messages.ts';
-
-const ABSENT = -1;
 
 const box = () => $('itemCands');
 
@@ -28,7 +32,7 @@ export function showCandidates(market: Market, id: string, candidates: Candidate
   );
   if (market === 'poizon') {
     rows.unshift(el('p', 'note', 'POIZON 후보 — 같은 상품을 골라 주세요'));
-    rows.push(absentButton(id));
+    rows.push(absentButton(button => choose('poizon', ABSENT, id, button)));
   }
   if (!rows.length) {
     closeCandidates();
@@ -38,23 +42,6 @@ export function showCandidates(market: Market, id: string, candidates: Candidate
   shownMarket = market;
   box().hidden = false;
   refill(box(), rows);
-}
-
-export const candidateRow = (
-  market: Market,
-  { brand, name, price, sub, thumb }: Candidate,
-  ...actions: HTMLElement[]
-) =>
-  listingRow(
-    { thumb, brand: brand || NAMES[market], name, small: sub ?? (price ? won(price) : '') },
-    ...actions,
-  );
-
-function absentButton(id: string): HTMLButtonElement {
-  const button = el('button', 'btn sm absent', 'POIZON 에 없음 — KREAM 만 확인');
-  button.type = 'button';
-  button.addEventListener('click', () => choose('poizon', ABSENT, id, button));
-  return button;
 }
 
 export function closeCandidates(): void {

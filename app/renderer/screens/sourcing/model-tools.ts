@@ -2,14 +2,13 @@
 import { toast } from '../../frame/messages.ts';
 import { $, api } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
+import { MODEL } from '../../product/model.ts';
 import { choosePart, paintBundle, partWith } from './bundle.ts';
 import { closeCandidates, paintCandidates } from './candidates.ts';
 import { type Item, isBundle, shownItem } from './item.ts';
 import { say } from './messages.ts';
 import { searchByItself, searchByName, searchedFor } from './name-search.ts';
 import { bindRemap, paintRemap } from './remap.ts';
-
-const MODEL = /^[A-Za-z0-9][A-Za-z0-9._-]{3,24}$/;
 
 const field = () => $<HTMLInputElement>('itemModel');
 

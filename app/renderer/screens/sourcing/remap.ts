@@ -3,8 +3,7 @@ import type { Candidate } from '../../../contract/page.ts';
 import { toast } from '../../frame/messages.ts';
 import { $, api, el } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
-import { whileChosen } from '../../product/listing.ts';
-import { candidateRow } from './candidates.ts';
+import { candidateRow, whileChosen } from '../../product/listing.ts';
 import { type Item, shownItem } from './item.ts';
 
 const FAILED_MS = 6000;
