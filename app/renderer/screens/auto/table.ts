@@ -5,7 +5,7 @@ import { $, S } from '../../frame/state.ts';
 import { paintControls } from './controls.ts';
 import { AUTO } from './job.ts';
 import { bindKeys } from './keys.ts';
-import { toggleOffers } from './offers.ts';
+import { closeOffers, toggleOffers } from './offers.ts';
 import { openProduct } from './open-product.ts';
 import { bindOrder } from './order.ts';
 import { paintPanel, pin } from './panel.ts';
@@ -58,6 +58,7 @@ function press({ target }: Event): void {
 /** The mall's view goes on under it, out of sight. */
 export function openDrawer(open: boolean): void {
   S.drawerOpen = open;
+  closeOffers();
   $('drawerBody').hidden = !open;
   $('autoSlot').hidden = open;
   $('btnDrawer').ariaExpanded = String(open);
