@@ -16,10 +16,7 @@ practice.server.serve(PATHS.autoPolicy, { body: { limits } });
 /** The user's own session outlasts the leaps in time. */
 practice.server.tokenSeconds = 86_400;
 const app = await startApp({ practice, login: true });
-after(async () => {
-  await app.quit();
-  await practice.close();
-});
+after(practice.close);
 const { api, clock } = app;
 
 const logInAtPoizon = async () => {
@@ -79,4 +76,87 @@ test('products of two malls get their model, their price after benefits and a ve
 
   await api('autoStop');
   await until('the stop', async () => (await api('autoGet'))?.status === 'stopped');
+});
+
+// ---- the harvest, put right -----------------------------------------------------------------------------
+
+const itemOf = async (no: string) => (await api('autoItems')).find(item => item.no === no)!;
+/** A single check has ended. */
+const checked = (what: string) => until(what, async () => !(await api('autoGet'))!.busy, 120_000);
+
+test('the best comes first, its figures open, and a wrong match is put right three ways', async () => {
+  const ranks = async () => (await api('autoItems')).map(({ rk }) => rk?.rank ?? 0).toSorted();
+  await until('the ranks', async () => (await ranks()).join() === '1,2,3,4');
+  const [first, second, third] = (await api('autoItems')).toSorted((a, b) => a.rk!.rank - b.rk!.rank);
+  const [best] = first!.rk!.tops;
+  assert.ok(best?.size && best.net, 'and why');
+
+  const { no } = first!;
+  for (const kind of ['low', 'cn', 'trades', 'ptrades', 'vol', 'net']) {
+    const answer = await api('autoDetail', no, kind);
+    assert.ok(answer.ok, `${kind}: ${answer.message}`);
+  }
+  const { kream, poizon, net } = await itemOf(no);
+  // Sizes that were sold lately are among the trades: the last trade of the others may be nobody's.
+  assert.ok(kream?.size_last && poizon?.size_last?.length);
+  const sold = {
+    prices: kream.lowest_sizes,
+    trades: kream.trades,
+    volume: kream.vol?.sizes,
+    net: net?.kream,
+  };
+  for (const [what, list] of Object.entries(sold)) assert.ok(list?.length, `KREAM: ${what}`);
+  const shown = {
+    prices: poizon.cn_sizes,
+    trades: poizon.trades,
+    volume: poizon.vol?.sizes,
+    net: net?.poizon,
+  };
+  for (const [what, list] of Object.entries(shown)) assert.ok(list?.length, `POIZON: ${what}`);
+
+  const typed = await api('autoSetModel', no, 'cw2288-001');
+  assert.ok(typed.ok, typed.message);
+  await checked('the typed model');
+  const corrected = await itemOf(no);
+  assert.deepEqual([corrected.model_no, corrected.model_manual], ['CW2288-001', true]);
+  assert.ok(corrected.ln?.kream, JSON.stringify(corrected));
+
+  const found = await api('autoSearchName', second!.no, '나이키 코르테즈');
+  assert.ok(found.ok && found.candidates.length, JSON.stringify(found));
+  assert.equal((await api('autoPickCandidate', third!.no, 0)).ok, false, 'the list is of another product');
+  const chosen = await api('autoPickCandidate', second!.no, 0);
+  assert.ok(chosen.ok, JSON.stringify(chosen));
+  await checked('the listing of KREAM');
+  const matched = await itemOf(second!.no);
+  assert.deepEqual(
+    [matched.model_no, matched.kream?.match],
+    [chosen.model_no, 'mine'],
+    JSON.stringify(matched),
+  );
+
+  const offered = await api('autoFindPoizon', third!.no);
+  assert.ok(offered.ok && offered.candidates.length, JSON.stringify(offered));
+  assert.ok((await api('autoPickPoizon', third!.no, -1)).ok);
+  await checked('without POIZON');
+  assert.equal((await itemOf(third!.no)).poizon?.none, true);
+});
+
+test('ticked products of two malls are judged again, and all of it outlives the program', async () => {
+  const before = await api('autoItems');
+  const asked = await api(
+    'autoCheckSelected',
+    before.map(({ no }) => no),
+  );
+  assert.ok(asked.ok, asked.message);
+  await checked('the ticked products');
+  const after = await api('autoItems');
+  const log = JSON.stringify((await api('autoGet'))!.log.map(({ text }) => text));
+  for (const item of after) assert.ok(item.ln?.kream && item.ln.poizon, JSON.stringify([item, log]));
+  const models = (items: typeof before) => items.map(({ no, model_no }) => [no, model_no]);
+  assert.deepEqual(models(after), models(before));
+
+  await app.kill();
+  const next = await startApp({ practice, home: app.home, login: true });
+  assert.deepEqual(models(await next.api('autoItems')), models(before));
+  await next.quit();
 });
