@@ -58,6 +58,7 @@ export const anEngine = (settings: Partial<Settings> = {}, ns: Engine['ns'] = ''
     chromePage: () => null,
     notify: (state: AutoPublicState) => void states.push(state),
     notifyItem: (item: AutoItem | AutoItemGone) => void told.push(structuredClone(item)),
+    notifyRanks: () => {},
     onItemsReset: () => {},
     alert: null,
     ask: async (_: string, path: string) => {

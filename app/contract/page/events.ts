@@ -1,5 +1,5 @@
 /** What the core tells the page unasked. */
-import type { AutoItem, AutoItemGone, AutoPublicState, LiveScanState } from './auto.ts';
+import type { AutoItem, AutoItemGone, AutoPublicState, AutoRank, LiveScanState } from './auto.ts';
 import type { B2bView } from './erp.ts';
 import type { HomeData } from './home.ts';
 import type { AutoLoginNotice, ChromeLoginEnd, LinkRow, MallRest, SiteIcons } from './links.ts';
@@ -31,6 +31,8 @@ export const EVENTS = {
   onFinder: push<{ progress: Loose } | { result: Loose }>('finder:update'),
   onAutoJob: push<AutoPublicState>('auto:update'),
   onAutoItem: push<AutoItem | AutoItemGone>('auto:item'),
+  /** Every find shifts the ranks of hundreds of others: they come together. */
+  onAutoRanks: push<{ no: string; rk: AutoRank | null }[]>('auto:ranks'),
   onAutoReset: push<null>('auto:reset'),
   onAutoSite: push<string>('auto:site'),
   onScan: push<LiveScanState>('scan:update'),

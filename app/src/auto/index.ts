@@ -21,6 +21,7 @@ const services: Omit<Services, 'version'> = {
   chromePage: () => null,
   notify: autoChanged,
   notifyItem: item => push('onAutoItem', item),
+  notifyRanks: ranks => push('onAutoRanks', ranks),
   onItemsReset: () => push('onAutoReset', null),
   alert: null,
   askMatch: null,

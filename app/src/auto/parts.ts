@@ -10,6 +10,7 @@ import type {
   AutoItemGone,
   AutoItemStatus,
   AutoPublicState,
+  AutoRank,
   AutoStop,
   CardSummary,
   KreamData,
@@ -57,6 +58,7 @@ export interface Services {
   chromePage: (mall: string, ns: string) => Page | null;
   notify: (state: AutoPublicState) => void;
   notifyItem: (item: AutoItem | AutoItemGone) => void;
+  notifyRanks: (ranks: { no: string; rk: AutoRank | null }[]) => void;
   onItemsReset: () => void;
 
   /** Tells the user of a product that pays; null: nobody is there to tell him. */
@@ -223,6 +225,8 @@ export interface Records {
   show: (item: AutoItem) => void;
   /** Tells the page how the job stands, and writes it within a second, or at once. */
   save: (now?: boolean) => void;
+  /** Their ranks have changed. In a run the disk has them at its end: each find shifts hundreds of them. */
+  ranked: (items: AutoItem[]) => void;
   tell: () => void;
   log: (text: string) => void;
   count: (what: AutoCount, by?: number) => void;

@@ -81,19 +81,22 @@ export const poizonPart = (item: AutoItem): PoizonRankPart | null => {
   };
 };
 
+const entryOf = (item: AutoItem): RankEntry | null => {
+  if (item.dup) return null;
+  const [kream, poizon] = [kreamPart(item), poizonPart(item)];
+  return kream || poizon ? { no: item.no, ...(kream && { kream }), ...(poizon && { poizon }) } : null;
+};
+
 /** Places are few: they go to products that have something to show, whenever they were found. */
 export const entriesOf = (items: AutoItem[]): RankEntry[] => {
-  const entries = items.flatMap(item => {
-    if (item.dup) return [];
-    const [kream, poizon] = [kreamPart(item), poizonPart(item)];
-    if (!kream && !poizon) return [];
-    return {
-      isListed: WITH_ROW.includes(item.status),
-      entry: { no: item.no, ...(kream && { kream }), ...(poizon && { poizon }) },
-    };
-  });
-  const [first, others] = [true, false].map(want => entries.filter(({ isListed }) => isListed === want));
-  return [...first!, ...others!].slice(0, MOST).map(({ entry }) => entry);
+  const isListed = ({ status }: AutoItem) => WITH_ROW.includes(status);
+  const entries: RankEntry[] = [];
+  for (const item of [...items.filter(isListed), ...items.filter(item => !isListed(item))]) {
+    if (entries.length === MOST) break;
+    const entry = entryOf(item);
+    if (entry) entries.push(entry);
+  }
+  return entries;
 };
 
 // ---- the part -------------------------------------------------------------------------------------------
@@ -107,14 +110,15 @@ export const makeRanking = (engine: Engine): Ranking => {
 
   const apply = (answers: RankAnswer['items']) => {
     const byNo = new Map(answers.map(answer => [answer.no, answer]));
-    for (const item of engine.job.items) {
+    const moved = engine.job.items.filter(item => {
       const { rank, tier, tops } = byNo.get(item.no) ?? {};
       const next = rank ? { rank, tier: tier!, tops: tops ?? [] } : undefined;
-      if (JSON.stringify(next) === JSON.stringify(item.rk)) continue;
+      if (JSON.stringify(next) === JSON.stringify(item.rk)) return false;
       if (next) item.rk = next;
       else delete item.rk;
-      engine.records.show(item);
-    }
+      return true;
+    });
+    engine.records.ranked(moved);
   };
 
   const rank = async () => {

@@ -142,6 +142,7 @@ export const makeRecords = (engine: Engine): Records => {
       Object.assign(engine.job, { status: 'stopped', stop: CUT_OFF, resumable: true });
     isHidden = false;
     if (jobFile.isBehind) void writeWhole();
+    engine.ranking.soon();
   };
 
   const hide = () => {
@@ -229,6 +230,13 @@ export const makeRecords = (engine: Engine): Records => {
       writeSoon();
     },
     save,
+    ranked: items => {
+      if (!items.length) return;
+      if (!isHidden) services.notifyRanks(items.map(({ no, rk = null }) => ({ no, rk })));
+      if (engine.running) return;
+      for (const item of items) jobFile?.changed(item);
+      writeSoon();
+    },
     tell,
     log: text => {
       const { log } = engine.job;

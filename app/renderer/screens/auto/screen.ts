@@ -10,7 +10,7 @@ import { AUTO, isBusy, loadJob } from './job.ts';
 import { bindPanel, paintPanel } from './panel.ts';
 import { paintNews, paintProgress } from './progress.ts';
 import { paintRows } from './rows.ts';
-import { bindTable, renewSoon, renewTable, takeItem } from './table.ts';
+import { bindTable, renewSoon, renewTable, takeItem, takeRanks } from './table.ts';
 import { bindUrlPanel, paintUrls } from './url-panel.ts';
 
 export const auto: Screen = {
@@ -22,6 +22,7 @@ export const auto: Screen = {
     bindPanel(paintRows);
     api.onAutoJob(takeJob);
     api.onAutoItem(takeItem);
+    api.onAutoRanks(takeRanks);
     api.onAutoReset(forgetItems);
     api.onAuth(({ loggedIn }) => {
       if (loggedIn) return;

@@ -1,5 +1,5 @@
 /** The drawer with the products that passed the first stage: a table, and a tab for each mall. */
-import type { AutoItem, AutoItemGone } from '../../../contract/page.ts';
+import type { AutoItem, AutoItemGone, AutoRank } from '../../../contract/page.ts';
 import { syncSlot } from '../../frame/slot.ts';
 import { $, S } from '../../frame/state.ts';
 import { paintControls } from './controls.ts';
@@ -72,6 +72,16 @@ export function takeItem(item: AutoItem | AutoItemGone): void {
     AUTO.items.delete(item.no);
     if (AUTO.pinned === item.no) AUTO.pinned = null;
   } else AUTO.items.set(item.no, item);
+  renewSoon();
+}
+
+export function takeRanks(ranks: { no: string; rk: AutoRank | null }[]): void {
+  for (const { no, rk } of ranks) {
+    const item = AUTO.items.get(no);
+    if (!item) continue;
+    if (rk) item.rk = rk;
+    else delete item.rk;
+  }
   renewSoon();
 }
 
