@@ -32,6 +32,8 @@ export const JUDGING_PATHS = {
 export interface MatchModelBody {
   name: string;
   brand_name: string;
+  /** What else on the page may be the brand. */
+  brand_cands?: string[];
   /** The mall's code. */
   platform?: string;
   style_no_raw?: string;
@@ -161,7 +163,14 @@ export interface StockCacheBody {
   thumb: string;
 }
 export interface StockCacheAnswer {
-  stock: { sizes: StockRow[]; optRows?: OptionRow[] } | null;
+  stock:
+    | (Partial<Omit<StockCacheBody, 'sizes'>> & {
+        sizes: StockRow[];
+        optRows?: OptionRow[];
+        /** Seconds since it was read. */
+        age_s?: number;
+      })
+    | null;
 }
 
 export interface TradesAnswer {

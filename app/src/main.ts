@@ -29,6 +29,7 @@ import * as mall from './mall/index.ts';
 import * as market from './market/index.ts';
 import * as remote from './remote/index.ts';
 import * as sourcing from './sourcing/index.ts';
+import * as stock from './stock/index.ts';
 
 type Launched = NonNullable<Awaited<ReturnType<typeof launch>>>;
 export interface Start {
@@ -91,6 +92,7 @@ export async function main({ launched, root, practice, control }: Start) {
   reports.init({ version: app.version, browser: app.browserVersion });
   sourcing.init(desktop);
   auto.init(app.version, desktop);
+  stock.init();
   erp.init(desktop);
   remote.init(desktop);
   hearShell(window);

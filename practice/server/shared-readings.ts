@@ -74,10 +74,13 @@ export const readingsOffice = ({ clock }: Office) => {
       [size]: (_, { key }) =>
         Object.fromEntries(NAMES.map(name => [name, sizes.get(`${name} ${key}`)?.value ?? null])),
       [`PUT ${size}`]: ({ body }, { key }) => putParts(sizes, key!, body),
-      [stock]: (_, { mall, no }) => ({ stock: stocks.get(`${mall}/${no}`)?.value ?? null }),
+      [stock]: (_, { mall, no }): StockCacheAnswer => {
+        const entry = stocks.get(`${mall}/${no}`);
+        return { stock: entry && { ...entry.value, age_s: entry.age_s } };
+      },
       [`PUT ${stock}`]: ({ body }, { mall, no }) => {
-        const rows = body.sizes.map((row: { qty: number | null }) => ({ ...row, avail: row.qty !== 0 }));
-        stocks.put(`${mall}/${no}`, { sizes: rows });
+        const sizes = body.sizes.map((row: { qty: number | null }) => ({ avail: row.qty !== 0, ...row }));
+        stocks.put(`${mall}/${no}`, { ...body, sizes });
         return { ok: true };
       },
       [trade]: (_, { key }): TradesAnswer => {

@@ -150,7 +150,8 @@ test('a request that breaks answers the page like one that did not work, whateve
     ['autoItems', broken, []],
     ['authConfig', broken, null],
     ['tgoLink', refused, { ok: false, message: '이미 등록했어요.' }],
-    ['stockRows', refused, []],
+    ['finderMalls', refused, []],
+    ['stockRows', refused, null],
   ];
   for (const [member, handler, reply] of CASES) {
     answer(member, handler);

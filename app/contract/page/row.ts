@@ -19,6 +19,8 @@ export interface Request<C extends Converts = Converts, Reply = unknown> {
   readonly received?: Converts;
   /** What a sender gets that may not ask. */
   readonly refused: Reply;
+  /** What the page hears when the request breaks, where that must not look like `refused`. */
+  readonly broken?: Reply;
 }
 
 /** What the page passes: every argument that a conversion can do without may be left out. */
@@ -50,7 +52,8 @@ export const tell =
  * What the page hears when a request breaks: never a success, and no words about something else. Only where the
  * reply is a `Result` is there room for a message.
  */
-export const brokenReply = ({ refused }: Request, message?: string): unknown => {
+export const brokenReply = ({ refused, broken }: Request, message?: string): unknown => {
+  if (broken !== undefined) return structuredClone(broken);
   if (!isRecord(refused) || !('ok' in refused)) return structuredClone(refused);
   return message ? { ok: false, message } : { ok: false };
 };

@@ -17,7 +17,7 @@ export function sizeRow(size: string, texts: string[], look = ''): HTMLElement {
 export const sizeNote = (text: string) => el('p', 'note', text);
 
 /** By the number that a label starts with: `85(S)` comes before `100(L)`. */
-function byStart({ size: a }: StockRow, { size: b }: StockRow): number {
+export function bySize({ size: a }: StockRow, { size: b }: StockRow): number {
   const difference = Number.parseFloat(a) - Number.parseFloat(b);
   return Number.isNaN(difference) ? a.localeCompare(b, 'ko', { numeric: true }) : difference;
 }
@@ -35,7 +35,7 @@ export function fillStock(
   rows: StockRow[] | undefined,
   canRead: boolean,
 ): void {
-  const sizes = [...(rows ?? [])].sort(byStart);
+  const sizes = [...(rows ?? [])].sort(bySize);
   const head = el('div', 'head');
   head.append(el('span', '', '사이즈'), el('span', '', '재고 수량'));
   fillFold(fold, sizes.length ? [head, ...sizes.map(stockRow)] : []);

@@ -14,6 +14,7 @@ import { report } from './report/screen.ts';
 import { settings } from './settings/screen.ts';
 import { signup } from './signup/screen.ts';
 import { sourcing } from './sourcing/screen.ts';
+import { stock } from './stock/screen.ts';
 import { verify } from './verify/screen.ts';
 
 export const SCREENS: Record<string, Screen> = {
@@ -26,6 +27,7 @@ export const SCREENS: Record<string, Screen> = {
   home,
   sourcing,
   auto,
+  stock,
   link,
   settings,
   phone,

@@ -23,10 +23,11 @@ export {
   wordsIn,
 } from './candidates.ts';
 export { type FoundCandidate, pickKeyOf, sharedPick } from './picks.ts';
-export { PLATFORMS, resolveInput } from './platforms.ts';
-export { matchKeyOf } from './product-keys.ts';
+export { PLATFORMS, pickList, resolveInput } from './platforms.ts';
+export { joined, matchKeyOf, type SourceKey, srcKeyOf } from './product-keys.ts';
 export { hold, isBusy } from './road.ts';
 export { current as list } from './single-list.ts';
+export { hasOwnReader, isShareable, readOwnStock, sharedStockPath } from './stock-hold.ts';
 
 export const init = (desktop: Pick<Desktop, 'openExternal'>) => {
   loadList();

@@ -22,8 +22,9 @@ type Held = HeldStock | StockResult | null;
 let stockHold: { id: string; p: Promise<Held> | null } = { id: '', p: null };
 export const heldStock = (item: SingleListItem) => (stockHold.id === item.id ? stockHold.p : null);
 
-const OWN_READERS = ['musinsa', 'cm29'];
-export const stockKeyOf = (key: SourceKey) => `${joined(key)}:${OWN_READERS.includes(key[0]) ? 1 : 3}`;
+/** Musinsa and 29CM are read without a recipe. */
+export const hasOwnReader = ([mall]: SourceKey) => mall === 'musinsa' || mall === 'cm29';
+export const stockKeyOf = (key: SourceKey) => `${joined(key)}:${hasOwnReader(key) ? 1 : 3}`;
 
 /** Older entries are the sizes alone. */
 export const cachedStock = (key: SourceKey): HeldStock | null => {
@@ -49,9 +50,11 @@ const serves = (item: SingleListItem, stock: HeldStock) =>
 export const keepStock = (key: SourceKey, { sizes, optRows }: { sizes: StockRow[]; optRows?: OptionRow[] }) =>
   cache.put('stock', stockKeyOf(key), { sizes, ...(optRows?.length && { optRows }) });
 
-const isShareable = ([mall, product]: SourceKey) =>
+/** The server takes the stock of products with such names, for all users. */
+export const isShareable = ([mall, product]: SourceKey) =>
   /^[a-z0-9]{2,16}$/.test(mall) && /^[A-Za-z0-9_-]{1,25}$/.test(product);
-const pathOf = ([mall, product]: SourceKey) => `${PATHS.stockCache}${mall}/${encodeURIComponent(product)}`;
+export const sharedStockPath = ([mall, product]: SourceKey) =>
+  `${PATHS.stockCache}${mall}/${encodeURIComponent(product)}`;
 
 const share = (key: SourceKey, { title, brand, model_no, thumb }: SingleListItem, sizes: StockRow[]) => {
   const rows = musinsaStock.toServer(sizes) ?? [];
@@ -63,12 +66,14 @@ const share = (key: SourceKey, { title, brand, model_no, thumb }: SingleListItem
     model_no: /^[A-Za-z0-9-]{0,30}$/.test(model_no) ? model_no : '',
     thumb: /^https:\/\/\S{1,490}$/.test(thumb) ? thumb : '',
   };
-  authed('PUT', pathOf(key), body).catch(() => {});
+  authed('PUT', sharedStockPath(key), body).catch(() => {});
 };
 
 const ofRecipeMall = async (item: SingleListItem, key: SourceKey): Promise<Held> => {
   const isShared = isShareable(key);
-  const answer = isShared ? await authed<StockCacheAnswer>('GET', pathOf(key)).catch(() => null) : null;
+  const answer = isShared
+    ? await authed<StockCacheAnswer>('GET', sharedStockPath(key)).catch(() => null)
+    : null;
   if (answer?.stock?.sizes?.length) {
     const { sizes, optRows } = answer.stock;
     const shared: HeldStock = { ok: true, sizes, ...(optRows && { optRows }), shared: true };
@@ -102,11 +107,11 @@ const ofOwnMall = async (item: SingleListItem, key: SourceKey): Promise<Held> =>
 
 export const holdStock = (item: SingleListItem, key: SourceKey): void => {
   const known = cachedStock(key);
-  const hasStock = OWN_READERS.includes(key[0]) || recipeFor(item.url)?.stock;
+  const hasStock = hasOwnReader(key) || recipeFor(item.url)?.stock;
   if (known && serves(item, known)) stockHold = { id: item.id, p: Promise.resolve(known) };
   else if (!hasStock) stockHold = { id: '', p: null };
   else {
-    const read = OWN_READERS.includes(key[0]) ? ofOwnMall : ofRecipeMall;
+    const read = hasOwnReader(key) ? ofOwnMall : ofRecipeMall;
     stockHold = { id: item.id, p: read(item, key).catch(() => null) };
   }
 };
