@@ -48,12 +48,18 @@ interface Held {
   buy_add?: number;
 }
 
-/** A size that the mall doesn't have is sold out there. */
+/** `블랙 270`: some malls put the colour before the size. */
+const withoutColour = (size: string) => size.replace(/^[\p{Script=Hangul}\s/]+(?=[\dA-Z])/iu, '');
+
+/** A size that the mall doesn't have, or in no colour any more, is sold out there. */
 const heldOf = (label: string, stock: MallSize[] | null): Held => {
   const mm = mmOf(label);
-  const isSame = ({ size }: MallSize) =>
-    mm ? mmOf(size) === mm : size.toUpperCase() === label.replace(/^SIZE /i, '').toUpperCase();
-  const row = stock?.find(isSame);
+  const isSame = (row: MallSize) => {
+    const size = withoutColour(row.size);
+    return mm ? mmOf(size) === mm : size.toUpperCase() === label.replace(/^SIZE /i, '').toUpperCase();
+  };
+  const rows = stock?.filter(isSame) ?? [];
+  const row = rows.find(({ qty }) => qty !== 0) ?? rows[0];
   return {
     matched_mm: row ? mm : null,
     stock_qty: row?.qty ?? null,

@@ -48,6 +48,11 @@ test('sizes pay by their own price, and are worth telling when the mall has them
     ],
   );
   assert.equal((await judge({ buy_stock: stock.slice(0, 1) })).notify, false);
+  const coloured = [
+    { size: '블랙 270', qty: 0 },
+    { size: '화이트 270', qty: 2 },
+  ];
+  assert.equal((await judge({ buy_stock: coloured })).notify, true);
   assert.partialDeepStrictEqual(await judge({}), { pass: true, notify: false, stock_unread: true });
   assert.equal((await judge({ card_ok: true })).notify, true);
   assert.match((await judge({ max_benefit_price: 200_000 })).note!, /최고 -65,000원/);
