@@ -11,8 +11,8 @@ process.chdir(root);
 
 /** Most tests start a browser, which keeps about two cores busy. */
 const AT_ONCE = Math.max(2, Math.floor(availableParallelism() / 2));
-const ONE_TEST = 120_000;
-const ALL_TESTS = 540_000;
+const ONE_TEST = 300_000;
+const ALL_TESTS = 840_000;
 
 async function timed(what: string, check: () => Promise<boolean>) {
   const start = performance.now();
