@@ -3,7 +3,7 @@
  * which products and models are worth it, and what a size would leave. Markets are `kream` and `poizon`; malls have the
  * ids of `AutoItem.platform`. What others have read already stands in `judging.ts`.
  */
-import type { BenefitAnswer } from './judging.ts';
+import type { BenefitAnswer, Cm29Raw, MusinsaRaw } from './judging.ts';
 
 export const AUTO_PATHS = {
   /** GET: `AutoPolicy`. */
@@ -195,8 +195,8 @@ export interface JudgePageAnswer {
 }
 
 export type BenefitBody = { name: string; brand_name: string } & (
-  | { raw29: object }
-  | { style_no_raw: string; raw: object }
+  | { raw29: Cm29Raw }
+  | { style_no_raw: string; raw: MusinsaRaw }
 );
 export interface BenefitParseAnswer {
   benefit: BenefitAnswer | null;

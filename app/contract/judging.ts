@@ -29,6 +29,44 @@ export const JUDGING_PATHS = {
 
 // ---- which model a page shows, and what it costs --------------------------------------------------------
 
+/** What Musinsa tells of its member's price. Amounts are whole won, rates percent. */
+export interface MusinsaRaw {
+  sale_price: number;
+  extra_discount: number;
+  product_coupon_discounts: number[];
+  cart_coupons: MusinsaCoupon[];
+  member_discount_rate: number;
+  max_use_point_rate: number;
+  member_point: number;
+  is_limited_dc: boolean;
+  is_restricted_point: boolean;
+  promos: { discount: number; min_amount: number }[];
+  prepay_allowed: boolean;
+  prepay_rate: number;
+  prepay_extra: number;
+}
+export interface MusinsaCoupon {
+  kind: '%' | '원';
+  value: number;
+  max_limit?: number;
+  low_price?: number;
+  min_qty?: number;
+}
+
+/** The prices that 29CM reckons for its visitor, each with its coupons. */
+export interface Cm29Raw {
+  sale_price: number;
+  summaries: { price: number; item_coupons: Cm29Coupon[]; cart_coupons: Cm29Coupon[] }[];
+}
+export interface Cm29Coupon {
+  amount: number;
+  selected: boolean;
+  /** Only for the first purchase. */
+  first: boolean;
+  rate: boolean;
+  max: number;
+}
+
 export interface MatchModelBody {
   name: string;
   brand_name: string;
@@ -38,10 +76,10 @@ export interface MatchModelBody {
   platform?: string;
   style_no_raw?: string;
   /** Musinsa's figures, and why there are none. */
-  raw?: object;
+  raw?: MusinsaRaw;
   benefit_error?: string;
   /** 29CM's figures. */
-  raw29?: object;
+  raw29?: Cm29Raw;
   /** Lines that state a model number. */
   texts?: string[];
   shown?: { label: string; amount: number; text: string }[];

@@ -1,5 +1,14 @@
 /** What a product really costs its buyer: the best price that the figures of its page allow, line by line. */
-import type { BenefitAnswer, BenefitKind, BenefitStatus, MatchModelBody } from '../../app/contract/server.ts';
+import type {
+  BenefitAnswer,
+  BenefitKind,
+  BenefitStatus,
+  Cm29Coupon,
+  Cm29Raw,
+  MatchModelBody,
+  MusinsaCoupon,
+  MusinsaRaw,
+} from '../../app/contract/server.ts';
 
 type Line = BenefitAnswer['lines'][number];
 export interface Judged {
@@ -31,31 +40,8 @@ const cheapest = <T>(all: T[], priceOf: (one: T) => number): T | undefined =>
 
 // ---- Musinsa --------------------------------------------------------------------------------------------
 
-interface CartCoupon {
-  kind: '%' | '원';
-  value: number;
-  max_limit?: number;
-  low_price?: number;
-  min_qty?: number;
-}
-interface MusinsaFigures {
-  sale_price: number;
-  extra_discount: number;
-  product_coupon_discounts: number[];
-  cart_coupons: CartCoupon[];
-  member_discount_rate: number;
-  max_use_point_rate: number;
-  member_point: number;
-  is_limited_dc: boolean;
-  is_restricted_point: boolean;
-  promos: { discount: number; min_amount: number }[];
-  prepay_allowed: boolean;
-  prepay_rate: number;
-  prepay_extra: number;
-}
-
 /** What a coupon takes off that price, if it may be used there. */
-const couponOff = ({ kind, value, max_limit = Infinity, low_price = 0 }: CartCoupon, price: number) => {
+const couponOff = ({ kind, value, max_limit = Infinity, low_price = 0 }: MusinsaCoupon, price: number) => {
   if (price < low_price) return 0;
   return Math.min(kind === '%' ? Math.floor((price * value) / 100) : value, max_limit, price);
 };
@@ -67,7 +53,7 @@ interface Choice {
   promo: number;
 }
 
-const linesOf = (figures: MusinsaFigures, { product, cart, promo }: Choice): Line[] => {
+const linesOf = (figures: MusinsaRaw, { product, cart, promo }: Choice): Line[] => {
   const { sale_price: sale, member_discount_rate: grade, is_limited_dc, is_restricted_point } = figures;
   const lines: Line[] = [];
   const left = () => lines.reduce((price, { amount }) => price + amount, sale);
@@ -93,7 +79,7 @@ const priceAfter = (sale: number, lines: Line[]) => lines.reduce((price, { amoun
 
 const choicesOf = (count: number) => Array.from({ length: count + 1 }, (_, index) => index - 1);
 
-const bestOf = (figures: MusinsaFigures, withPromos: boolean): Line[] => {
+const bestOf = (figures: MusinsaRaw, withPromos: boolean): Line[] => {
   const { sale_price, product_coupon_discounts: products, cart_coupons: carts, promos } = figures;
   const usable = (cart: number) => (carts[cart]?.min_qty ?? 1) <= 1;
   const choices = choicesOf(products.length).flatMap(product =>
@@ -109,7 +95,7 @@ const bestOf = (figures: MusinsaFigures, withPromos: boolean): Line[] => {
 const MOST_REFERENCES = 3;
 
 /** Coupons that ask for more pieces than one, where a piece then costs less. */
-const forSeveral = (figures: MusinsaFigures, single: number): BenefitAnswer['reference'] => {
+const forSeveral = (figures: MusinsaRaw, single: number): BenefitAnswer['reference'] => {
   const each = priceAfter(figures.sale_price, linesOf(figures, { product: -1, cart: -1, promo: -1 }));
   const rows = figures.cart_coupons.flatMap((coupon, ref) => {
     const { min_qty: qty = 1 } = coupon;
@@ -121,7 +107,7 @@ const forSeveral = (figures: MusinsaFigures, single: number): BenefitAnswer['ref
   return rows.toSorted((one, other) => one.per_unit - other.per_unit).slice(0, MOST_REFERENCES);
 };
 
-export const musinsaBenefit = (figures: MusinsaFigures, payDiscount: boolean): Judged => {
+export const musinsaBenefit = (figures: MusinsaRaw, payDiscount: boolean): Judged => {
   const { sale_price: sale } = figures;
   const [lines, other] = [bestOf(figures, payDiscount), bestOf(figures, !payDiscount)];
   const [total, otherwise] = [priceAfter(sale, lines), priceAfter(sale, other)];
@@ -136,19 +122,8 @@ export const musinsaBenefit = (figures: MusinsaFigures, payDiscount: boolean): J
 
 // ---- 29CM -----------------------------------------------------------------------------------------------
 
-interface Cm29Coupon {
-  amount: number;
-  selected: boolean;
-  /** Only for the first purchase. */
-  first: boolean;
-}
-interface Cm29Figures {
-  sale_price: number;
-  summaries: { price: number; item_coupons: Cm29Coupon[]; cart_coupons: Cm29Coupon[] }[];
-}
-
 /** The mall has reckoned; nobody but a newcomer has the coupon for a first purchase. */
-export const cm29Benefit = ({ sale_price: sale, summaries }: Cm29Figures): Judged => {
+export const cm29Benefit = ({ sale_price: sale, summaries }: Cm29Raw): Judged => {
   const variants = summaries.map(({ price, item_coupons, cart_coupons }, variant) => {
     const chosen = (kind: 'product' | 'cart', label: string, coupons: Cm29Coupon[]) =>
       coupons.flatMap(({ amount, selected, first }, ref) =>

@@ -91,7 +91,10 @@ const cm29 = (...summaries: [price: number, ...coupons: [amount: number, first?:
     sale_price: 100_000,
     summaries: summaries.map(([price, ...coupons]) => ({
       price,
-      item_coupons: coupons.map(([amount, first = false]) => ({ amount, first, selected: true })),
+      item_coupons: coupons.map(([amount, first = false]) => ({
+        ...{ amount, first, selected: true },
+        ...{ rate: false, max: 0 },
+      })),
       cart_coupons: [],
     })),
   },

@@ -2,7 +2,9 @@
  * What a Musinsa product costs its visitor: the mall's own figures, from which the maker's server finds the best price.
  * All questions are asked from a page of Musinsa that is open, so that the member's grade and coupons count.
  */
+
 import type { Page } from '../../../shell/types.ts';
+import type { MusinsaCoupon, MusinsaRaw } from '../../contract/server.ts';
 import { now } from '../core/clock.ts';
 import { evalIn, inPage, withKit } from '../core/page-script.ts';
 import { API_KIT, askMall, type Loose, textOf, whole } from './mall-api.ts';
@@ -14,31 +16,6 @@ export interface MusinsaInfo {
   brand_name: string;
   style_no_raw: string;
   sale_price: number | null;
-}
-
-interface CartCoupon {
-  kind: '%' | '원';
-  value: number;
-  max_limit?: number;
-  low_price?: number;
-  min_qty?: number;
-}
-
-/** The server adds these up; its names are the server's. */
-export interface MusinsaRaw {
-  sale_price: number;
-  extra_discount: number;
-  product_coupon_discounts: number[];
-  cart_coupons: CartCoupon[];
-  member_discount_rate: number;
-  max_use_point_rate: number;
-  member_point: number;
-  is_limited_dc: boolean;
-  is_restricted_point: boolean;
-  promos: { discount: number; min_amount: number }[];
-  prepay_allowed: boolean;
-  prepay_rate: number;
-  prepay_extra: number;
 }
 
 export interface MusinsaLabels {
@@ -89,7 +66,7 @@ const keysOf = (value: Loose, most: number): string[] =>
     .slice(0, most)
     .map(([key, held]) => `${key}:${typeof held === 'string' ? `"${held.slice(0, 30)}"` : typeof held}`);
 
-const cartCouponOf = (coupon: Loose): CartCoupon => {
+const cartCouponOf = (coupon: Loose): MusinsaCoupon => {
   const limit = coupon.maxLimitYn === 'Y' ? whole(coupon.maxLimitAmount) : 0;
   const price = coupon.priceYn === 'Y' ? whole(coupon.lowPrice) : 0;
   const count = coupon.quantityYn === 'Y' ? whole(coupon.lowQuantity) : 0;

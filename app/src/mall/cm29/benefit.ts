@@ -1,23 +1,9 @@
 /** Runs in a page of 29CM: the best price that the mall reckons for its visitor, and the coupons behind it. */
+import type { Cm29Coupon, Cm29Raw } from '../../../contract/server.ts';
 import { askMall, type Loose, textOf, whole } from '../mall-api.ts';
 import type { BenefitLabel } from '../musinsa/labels.ts';
 import type { Failure } from '../records.ts';
 import type { Cm29Api } from './detail.ts';
-
-interface Coupon {
-  amount: number;
-  selected: boolean;
-  /** Only for the first purchase. */
-  first: boolean;
-  rate: boolean;
-  max: number;
-}
-
-/** The server adds these up; its names are the server's. */
-export interface Cm29Raw {
-  sale_price: number;
-  summaries: { price: number; item_coupons: Coupon[]; cart_coupons: Coupon[] }[];
-}
 
 export interface Cm29Benefit {
   ok: true;
@@ -29,7 +15,7 @@ export interface Cm29Benefit {
   labels: { product: BenefitLabel[]; cart: BenefitLabel[] }[];
 }
 
-const couponOf = (coupon: Loose): Coupon => ({
+const couponOf = (coupon: Loose): Cm29Coupon => ({
   amount: whole(coupon.priceSummary?.couponDiscountedAmount),
   selected: coupon.isSelected === true,
   first: /첫\s*구매/.test(textOf(coupon.couponName, 200)),
