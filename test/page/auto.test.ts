@@ -92,6 +92,25 @@ test('products by the hundreds come and go, and the row that the user is at stay
   await press('btnDrawer');
 });
 
+test('no amount is cut, however high and in whichever language', async () => {
+  const kream = { lowest: 1_888_888, instant: 888_888, total_sales: 668_000 } as AutoItem['kream'];
+  const profit = { kream: -1_088_888, poizon: 888_888 } as AutoItem['profit'];
+  await tell('auto:item', [itemOf(800, { price: 12_888_888, buy: 1, kream, profit })]);
+  await press('btnDrawer');
+  await app.ui(`drawerBody.scrollTop = drawerBody.scrollHeight`);
+  await until('its row', () => app.ui(`Boolean(autoRows.querySelector('[data-no=p800]'))`));
+  for (const language of ['zh', 'en', 'ja', 'ko']) {
+    await app.ui(`jwI18n.setLang('${language}')`);
+    const cut = `[...autoRows.querySelectorAll('[data-no=p800] .n')]
+      .filter(cell => cell.scrollWidth > cell.clientWidth).map(cell => cell.innerText).join()`;
+    await until(`the page in ${language}`, () =>
+      app.ui(`document.documentElement.lang.startsWith('${language}')`),
+    );
+    assert.equal(await app.ui(cut), '', language);
+  }
+  await press('btnDrawer');
+});
+
 test('the screen says in a sentence what holds a run up, and what to do', async () => {
   const off = { musinsa: '로그인 화면이 나와 멈췄어요. 플랫폼 로그인에서 직접 로그인해 주세요.' };
   const wait = { cm29: { until: 0, text: '잠시 쉬고 15:20에 이어서 해요.' } };

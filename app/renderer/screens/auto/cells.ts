@@ -254,3 +254,27 @@ export const highestOf = (items: Iterable<AutoItem>): Highest => {
   }
   return highest;
 };
+
+/** The room that the longest price and the longest margin take, in digits: a comma is half as wide. */
+export function roomOf(items: Iterable<AutoItem>, { kream, poizon }: Highest) {
+  let highest = 0;
+  for (const { price, card, kream: onKream, poizon: onPoizon } of items) {
+    const prices = [
+      price,
+      card?.price,
+      onKream?.lowest,
+      onKream?.instant,
+      onPoizon?.avg_30d,
+      onPoizon?.cn_price,
+    ];
+    for (const amount of prices) highest = Math.max(highest, amount ?? 0);
+  }
+  return { won: digitsOf(highest), net: digitsOf(Math.max(kream, poizon)) };
+}
+
+const LEAST_DIGITS = 6.5;
+const digitsOf = (amount: number) =>
+  Math.max(
+    LEAST_DIGITS,
+    fmtNum(amount).replace(/,/g, '').length + fmtNum(amount).split(',').length / 2 - 0.5,
+  );

@@ -3,7 +3,7 @@ import type { AutoItem } from '../../../contract/page.ts';
 import { between } from '../../frame/format.ts';
 import { $, el } from '../../frame/state.ts';
 import { pictureOf } from '../../product/listing.ts';
-import { type Cell, COLUMNS, type Highest, highestOf, lookAt } from './cells.ts';
+import { type Cell, COLUMNS, type Highest, highestOf, lookAt, roomOf } from './cells.ts';
 import { AUTO, isBusy, isShown } from './job.ts';
 import { inOrder } from './order.ts';
 import { isOpenedAt, openedAt, paintUnder } from './under-row.ts';
@@ -122,6 +122,9 @@ export function paintRows(): void {
 
   setGap('gapAbove', topOf(from));
   const highest = highestOf(AUTO.items.values());
+  const room = roomOf(AUTO.items.values(), highest);
+  $('autoTable').style.setProperty('--won-digits', String(room.won));
+  $('autoTable').style.setProperty('--net-digits', String(room.net));
   const lines = shown.flatMap((no, at) => {
     const row = rows.get(no) ?? makeRow(no);
     paintRow(row, AUTO.items.get(no)!, highest);
