@@ -186,6 +186,28 @@ export const moved = (mall: string, listing: Listing): Listing => {
   };
 };
 
+const RIVALS: { price: number; name?: string; soldOut?: true }[] = [
+  { price: 0.96 },
+  { price: 1.04 },
+  { price: 0.9, soldOut: true },
+  { price: 0.62 },
+  { price: 0.3 },
+  { price: 0.07, name: '전용 신발끈 세트' },
+];
+
+/** On an open market others offer the same: cheaper, dearer, sold out, too cheap to be true; or something for it. */
+export const rivalsOf = (listing: Listing): Listing[] => {
+  const { no, good, name, price, options } = listing;
+  if (listing.members.length || listing.gone || !GOODS.includes(good)) return [];
+  return RIVALS.map((rival, at) => ({
+    ...listing,
+    no: `${no}0${at + 1}`,
+    name: rival.name ? `${name} ${rival.name}` : name,
+    price: rounded(price * rival.price),
+    options: options.map(option => ({ ...option, left: rival.soldOut ? 0 : option.left || 3 })),
+  }));
+};
+
 const rounded = (amount: number) => Math.round(amount / 100) * 100;
 
 export const offerAt = (

@@ -3,6 +3,7 @@
  * JSON over HTTPS. A failure answers `{ error: { code, message } }` with its HTTP status.
  */
 import { AUTO_PATHS } from './auto.ts';
+import { FINDER_PATHS } from './finder.ts';
 import { JUDGING_PATHS } from './judging.ts';
 
 /** Where the maker's services are found while no setting names another address. */
@@ -15,6 +16,7 @@ export const DOCUMENTS = {
 export const PATHS = {
   ...JUDGING_PATHS,
   ...AUTO_PATHS,
+  ...FINDER_PATHS,
   health: '/v1/health',
   /** GET without a session: `UpdateAnswer`. */
   update: '/v1/update',
@@ -74,6 +76,7 @@ export const QUESTIONS: readonly string[] = [
   PATHS.autoStage1,
   PATHS.autoSizesKream,
   PATHS.autoSizesPoizon,
+  PATHS.finderRank,
 ];
 
 /** Every request says which version of the program sends it; an authorised one carries `Authorization` too. */
@@ -486,4 +489,5 @@ export type PoizonSizesAnswer =
   | { ok: false; error: (typeof POIZON_SIZES_REFUSALS)[number] | 'no_sizes' };
 
 export type * from './auto.ts';
+export type * from './finder.ts';
 export type * from './judging.ts';

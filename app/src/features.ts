@@ -45,6 +45,8 @@ export const features = {
   forgetAlerts: () => {},
   /** The looked-up product was the last account's. */
   emptyList: () => {},
+  /** So were the offers that are being looked for. */
+  endSearch: () => {},
 
   /** Looks for pictures of ledger lines that have none. */
   fillErpThumbs: () => {},

@@ -24,6 +24,7 @@ import * as store from './core/store.ts';
 import { introduce } from './core/windows-identity.ts';
 import * as erp from './erp/index.ts';
 import { features } from './features.ts';
+import * as finder from './finder/index.ts';
 import * as links from './links/index.ts';
 import * as mall from './mall/index.ts';
 import * as market from './market/index.ts';
@@ -91,7 +92,7 @@ export async function main({ launched, root, practice, control }: Start) {
   account.init(desktop);
   reports.init({ version: app.version, browser: app.browserVersion });
   sourcing.init(desktop);
-  auto.init(app.version, desktop);
+  finder.init(app, auto.init(app.version, desktop));
   stock.init();
   erp.init(desktop);
   remote.init(desktop);

@@ -5,6 +5,7 @@ import { type Answer, type Arrived, replacements } from '../exchange.ts';
 import { type Routes, router } from '../routes.ts';
 import { accountOffice } from './accounts.ts';
 import { type Area, type Call, type Office, type OwnCall, Refusal } from './call.ts';
+import { finderOffice } from './finder.ts';
 import { healthOffice } from './health.ts';
 import { homeOffice } from './home.ts';
 import { identityService } from './identity.ts';
@@ -51,7 +52,8 @@ export const makerServer = (clock: Clock) => {
   const brands = brandOffice(settings);
   const products = productOffice(settings, picks, brands);
   const forAuto = [permitOffice(office, readings), brands, products, verdictOffice(settings), rankOffice()];
-  const areas = [...offices, ...others, ...judges, ...forAuto].map(({ calls }) => calls);
+  const finder = finderOffice();
+  const areas = [...offices, ...others, ...judges, ...forAuto, finder].map(({ calls }) => calls);
 
   const open = gather<Call>(areas.map(area => area.open));
   const own = gather<OwnCall>(areas.map(area => area.own));

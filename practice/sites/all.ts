@@ -16,6 +16,7 @@ import { LFMALL } from './lfmall.ts';
 import { LOTTEON } from './lotteon.ts';
 import { MUSINSA } from './musinsa/index.ts';
 import { NIKE } from './nike/index.ts';
+import { NPLUS } from './nplus.ts';
 import { POIZON } from './poizon/index.ts';
 import { PUMA } from './puma.ts';
 import { SHOEMARKER } from './shoemarker.ts';
@@ -55,6 +56,7 @@ export const SITES = {
   st11: ST11,
   gmarket: GMARKET,
   auction: AUCTION,
+  nplus: NPLUS,
   nike: NIKE,
   converse: CONVERSE,
   vans: VANS,

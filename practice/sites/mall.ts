@@ -13,6 +13,7 @@ import {
   type Offer,
   type Option,
   offerAt,
+  rivalsOf,
 } from '../listings.ts';
 import type { Routes } from '../routes.ts';
 import { fill, https, routeOf, valuesAt } from './address.ts';
@@ -40,6 +41,8 @@ export interface Mall extends Shop {
   /** Lists beside the search, by what they are called; all pages with cards lead to them. */
   lists?: Record<string, string>;
   footer?: string;
+  /** An open market: who searches it finds many sellers of the same. */
+  open?: true;
   cards: {
     /** How many come at once. */
     size: number;
@@ -107,8 +110,9 @@ export type ShowList = (visit: Visit, title: string, listings: Listing[]) => Ans
 
 const alphanumeric = (text: string) => text.replace(/[^a-z\d]/gi, '');
 
-export const shelf = ({ id, brands, product, bundle = product, places, picture }: Mall) => {
+export const shelf = ({ id, brands, product, bundle = product, places, picture, open }: Mall) => {
   const all = listingsAt(id, brands);
+  const rivals = open ? all.flatMap(rivalsOf) : [];
   /** The model number without its signs, where no other listing has the same. */
   const codeOf = ({ no, good: { model } }: Listing) => {
     const code = alphanumeric(model);
@@ -141,9 +145,10 @@ export const shelf = ({ id, brands, product, bundle = product, places, picture }
     find: (wanted: Record<string, string>) => {
       const { no, code } = wanted;
       if (places) return findPlace(wanted);
-      return code ? all.find(listing => codeOf(listing) === code) : listingAt(id, no, brands);
+      if (code) return all.find(listing => codeOf(listing) === code);
+      return listingAt(id, no, brands) ?? rivals.find(listing => listing.no === no);
     },
-    search: (words: string) => matching(all, words),
+    search: (words: string) => matching([...all, ...rivals], words),
     addressOf,
     pictureOf,
     show: (visit: Visit, asked: Listing): Shown => {
@@ -159,6 +164,10 @@ export const shelf = ({ id, brands, product, bundle = product, places, picture }
     },
   };
 };
+
+/** Says to those who can't see a page what the next line is. */
+export const unseen = (caption: string) =>
+  `<span style="position:absolute;clip-path:inset(50%)">${caption}</span>`;
 
 /** Meta elements as the share buttons of other sites read them. */
 export const meta = (facts: Record<string, string | number>) =>
@@ -277,7 +286,7 @@ export const mall = (
   look: Look,
   ownPages: Routes<Visit, Answer> | ((list: ShowList) => Routes<Visit, Answer>) = {},
 ): Site => {
-  const { all, find, addressOf, show } = shelf(facts);
+  const { all, find, search, addressOf, show } = shelf(facts);
   const { show: frame } = shopFront(facts);
   const { size, next, key, late = false, most, attributes = '', page = PLAIN_PAGE } = facts.cards;
   const links = Object.entries(facts.lists ?? {}).map(
@@ -347,7 +356,7 @@ export const mall = (
 
   const searched = (visit: Visit, named: Record<string, string>) => {
     const { word = '' } = valuesAt(facts.search, visit.url, named);
-    return list(visit, word ? `‘${word}’ 검색 결과` : '전체 상품', matching(all, word));
+    return list(visit, word ? `‘${word}’ 검색 결과` : '전체 상품', word ? search(word) : all);
   };
   const lists = Object.entries(facts.lists ?? {}).map(([title, address]) => [
     routeOf(address),

@@ -20,6 +20,7 @@ import {
   percentOff,
   type Shown,
   shelf,
+  unseen,
   withModel,
 } from './mall.ts';
 import { digits, HEADERS, won } from './page.ts';
@@ -48,6 +49,7 @@ const FACTS: Mall = {
     신발: `${WEB}/category/DisplayCategory.tmall`,
     베스트: `${WEB}/browsing/BestSeller.tmall`,
   },
+  open: true,
   cards: { size: 40, next: 'pages', key: 'pageNo' },
   signedIn: `<div class="c_util_etc"><div class="login_info">연습님 <a href="https://${LOGOUT}">로그아웃</a></div></div>`,
   signedOut: `<div class="c_util_etc"><div class="login_status"><a href="https://${LOGIN}">로그인</a> <a href="https://${LOGIN}">회원가입</a></div></div>`,
@@ -132,8 +134,8 @@ ${visit.signedIn ? '' : '<p>로그인 시 최대 할인 혜택을 받을 수 있
 };
 
 const cardInside = ({ listing, picture, soldOut }: Shown, address: string) =>
-  `<div class="c-card-item"><a class="c-card-item__anchor" href="${plain(address)}"><img src="${picture}" alt=""></a><div class="c-card-item__name"><dd>${plain(withModel(listing))}</dd></div>
-<div class="c-card-item__price"><strong class="value">${digits(listing.price)}</strong>원</div><div class="c-card-item__delivery">${soldOut ? '품절' : '무료배송'}</div></div>`;
+  `<div class="c-card-item"><a class="c-card-item__anchor" href="${plain(address)}"><img src="${picture}" alt=""></a><div class="c-card-item__name">${unseen('상품명')}<dd>${plain(withModel(listing))}</dd></div>
+<div class="c-card-item__price">${unseen('판매가')}<strong class="value">${digits(listing.price)}</strong>원</div><div class="c-card-item__delivery">${soldOut ? '품절' : '무료배송'}</div></div>`;
 
 const LOOK: Look = {
   card: shown => {

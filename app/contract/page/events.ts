@@ -1,6 +1,7 @@
 /** What the core tells the page unasked. */
 import type { AutoItem, AutoItemGone, AutoPublicState, AutoRank, LiveScanState } from './auto.ts';
 import type { B2bView } from './erp.ts';
+import type { FinderProgress, FinderRank } from './finder.ts';
 import type { HomeData } from './home.ts';
 import type { AutoLoginNotice, ChromeLoginEnd, LinkRow, MallRest, SiteIcons } from './links.ts';
 import { type Loose, push } from './row.ts';
@@ -28,7 +29,7 @@ export const EVENTS = {
   onChromeDone: push<ChromeLoginEnd>('links:chromeDone'),
   /** The last step is "end". */
   onLinkProgress: push<{ text: string; step: string; done?: number; total?: number }>('links:progress'),
-  onFinder: push<{ progress: Loose } | { result: Loose }>('finder:update'),
+  onFinder: push<{ progress: FinderProgress } | { result: FinderRank }>('finder:update'),
   onAutoJob: push<AutoPublicState>('auto:update'),
   onAutoItem: push<AutoItem | AutoItemGone>('auto:item'),
   /** Every find shifts the ranks of hundreds of others: they come together. */

@@ -1,7 +1,8 @@
 /** The lowest price of a product over all malls, and the stock lookup. */
+import type { FinderRanking } from '../finder.ts';
 import { type Convert, optText, text, texts } from './convert.ts';
 import type { StockRow } from './product.ts';
-import { ask, type Converts, type Loose, type Result } from './row.ts';
+import { ask, type Converts, type Result } from './row.ts';
 import type { MallChoice } from './sourcing.ts';
 
 /** A product of the stock table. */
@@ -41,12 +42,42 @@ const stockTable =
     broken: null,
   });
 
+export type { FinderItem, TrustLevel } from '../finder.ts';
+
+export interface FinderMall {
+  id: string;
+  label: string;
+}
+
+/**
+ * `empty`: the mall has answered and has none. `blocked`: it shows a block page. `rest`: the program leaves it alone for
+ * a while. `fail`: it could not be read.
+ */
+export type FinderState = 'wait' | 'reading' | 'done' | 'empty' | 'blocked' | 'rest' | 'fail';
+
+/** How far one mall is, and how many offers it has; or how many of the best offers' own pages are read. */
+export type FinderProgress =
+  | { mall: string; state: FinderState; n: number; phase?: undefined }
+  | { phase: 'benefit'; done: number; total: number };
+
+/** `error` stands alone: there is no ranking. */
+export type FinderRank = (FinderRanking & { error?: undefined }) | { error: string; items?: undefined };
+
+export interface FinderRun {
+  ms: number;
+  stopped: boolean;
+  /** The best offers' own pages: how many there were to read, and how many named the user's price. */
+  ben: { total: number; ok: number; busy: boolean; list: string[] } | null;
+  /** For whoever looks into a slow search. */
+  tm: object;
+}
+
 const trueUnlessFalse: Convert<boolean, boolean | undefined> = value => value !== false;
 
 export const FINDER = {
-  finderMalls: ask<Loose[]>('finder:malls', [])(),
+  finderMalls: ask<FinderMall[]>('finder:malls', [])(),
   /** Search words, malls, and whether to read the expected benefit price too. */
-  finderRun: ask('finder:run')(text, texts(), trueUnlessFalse),
+  finderRun: ask<Result<FinderRun>>('finder:run')(text, texts(), trueUnlessFalse),
   finderStop: ask('finder:stop')(),
   stockPlatforms: ask<Omit<MallChoice, 'auto'>[]>('stock:platforms', [])(),
   stockRows: stockTable('stock:rows')(),

@@ -13,8 +13,15 @@ import * as market from '../market/index.ts';
 import { matchKeyOf, pickKeyOf, sharedPick } from '../sourcing/index.ts';
 import { makeEngine } from './engine.ts';
 import { platformOf } from './malls.ts';
-import type { Services } from './parts.ts';
+import type { Benefits, Services } from './parts.ts';
 import * as requests from './requests.ts';
+
+export { cardInfo, listScript } from './list-page.ts';
+export { SEE_MORE } from './list-pager.ts';
+export { itemUrl } from './malls.ts';
+
+/** What the price finder is handed. */
+export type BenefitAt = Benefits['at'];
 
 const services: Omit<Services, 'version'> = {
   getView: autoViewAt,
@@ -34,7 +41,7 @@ const services: Omit<Services, 'version'> = {
   prefs: getPrefs,
 };
 
-export const init = (version: string, desktop: Pick<Desktop, 'openExternal'>) => {
+export const init = (version: string, desktop: Pick<Desktop, 'openExternal'>): { benefitAt: BenefitAt } => {
   const given = { ...services, version };
   const engine = makeEngine(given, { readSizes: market.readSizes, sizesFor: market.SIZED_MARKETS });
   engine.records.load();
@@ -45,4 +52,5 @@ export const init = (version: string, desktop: Pick<Desktop, 'openExternal'>) =>
   features.reloadAuto = () => void engine.run.handOver();
   features.platformOf = platformOf;
   features.matchKeyOf = matchKeyOf;
+  return { benefitAt: engine.benefits.at };
 };

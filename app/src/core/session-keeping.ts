@@ -28,6 +28,7 @@ export const useAccount = () => {
   if (!setUser(email ?? '')) return;
   features.forgetAlerts();
   features.emptyList();
+  features.endSearch();
   features.reloadAuto();
   push('onAutoReset', null);
 };

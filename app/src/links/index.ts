@@ -33,6 +33,8 @@ export const forReaders = {
   ssgRestsUntil: () => (pacing.resting() ? pacing.state().until : 0),
   /** How long SSG's next page has to wait. */
   ssgFreeIn: () => pacing.untilFree(),
+  /** The program loads no page of the mall: it has shown a block page. */
+  rests: (id: string) => (id === 'ssg' || id === 'ssf') && pacing.resting(id),
 };
 
 export interface Services {

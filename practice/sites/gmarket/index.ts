@@ -9,11 +9,11 @@
  */
 import type { Answer } from '../../exchange.ts';
 import type { Shown } from '../mall.ts';
-import { type Mall, mall, withModel } from '../mall.ts';
+import { type Mall, mall, unseen, withModel } from '../mall.ts';
 import { digits, won } from '../page.ts';
 import { known } from '../shop.ts';
-import { plain } from '../site.ts';
-import { lookOf } from './look.ts';
+import { plain, redirect } from '../site.ts';
+import { lookOf, sellerOf } from './look.ts';
 import { auctionOptions, gmarketOptions } from './options.ts';
 
 /** Gmarket and Auction ask the same question of whoever comes too fast. */
@@ -33,6 +33,7 @@ const GMARKET_FACTS: Mall = {
   picture: 'gdimg.gmarket.co.kr/{no}/still/600.jpg',
   search: 'www.gmarket.co.kr/n/search?keyword={word}',
   lists: { 신발: 'www.gmarket.co.kr/n/list', 베스트: 'www.gmarket.co.kr/n/best' },
+  open: true,
   cards: { size: 40, next: 'pages', key: 'p' },
   form: {
     post: 'signinssl.gmarket.co.kr/login/loginProc',
@@ -58,6 +59,7 @@ const AUCTION_FACTS: Mall = {
   picture: 'image.auction.co.kr/itemimage/{no}.jpg',
   search: 'browse.auction.co.kr/search?keyword={word}',
   lists: { 신발: 'browse.auction.co.kr/list', 베스트: 'www.auction.co.kr/n/best' },
+  open: true,
   cards: { size: 40, next: 'pages', key: 'p' },
   form: {
     user: 'id="id" name="id" placeholder="아이디"',
@@ -69,6 +71,9 @@ const AUCTION_FACTS: Mall = {
 
 const mark = ({ soldOut }: Shown) => (soldOut ? '<span class="text__soldout">품절</span>' : '');
 
+const seller = ({ listing }: Shown) =>
+  `${unseen('판매자')}<span class="text__seller">${sellerOf(listing)}</span>`;
+
 export const GMARKET = mall(
   GMARKET_FACTS,
   lookOf({
@@ -79,7 +84,7 @@ export const GMARKET = mall(
     card: shown => {
       const { listing, address, picture } = shown;
       return `<li><div class="box__component box__component-itemcard"><div class="box__item-container"><a class="link__item" href="${address}"><img class="image__item" src="${picture}" alt=""></a>
-<a class="link__item" href="${address}"><span class="text__brand">${listing.good.brand}</span><span class="text__item">${plain(withModel(listing))}</span></a><div class="box__price-seller"><strong class="text text__value">${digits(listing.price)}</strong>원</div>${mark(shown)}</div></div></li>`;
+<a class="link__item" href="${address}"><span class="text__brand">${listing.good.brand}</span>${unseen('상품명')}<span class="text__item">${plain(withModel(listing))}</span></a><div class="box__price-seller">${unseen('판매가')}<strong class="text text__value">${digits(listing.price)}</strong>원</div>${mark(shown)}${seller(shown)}</div></div></li>`;
     },
   }),
 );
@@ -93,7 +98,11 @@ export const AUCTION = mall(
     card: shown => {
       const { listing, address, picture } = shown;
       return `<li><div class="component component--item_card"><div class="box__item-container"><a class="link__item" href="${address}"><img src="${picture}" alt=""></a>
-<a class="link__item" href="${address}"><span class="text__brand">${listing.good.brand}</span><span class="text__item-title">${plain(withModel(listing))}</span></a><strong class="text__value">${digits(listing.price)}</strong>원 <span class="text__price-cost">${won(listing.good.listPrice)}</span>${mark(shown)}</div></div></li>`;
+<a class="link__item" href="${address}"><span class="text__brand">${listing.good.brand}</span>${unseen('상품명')}<span class="text__item-title">${plain(withModel(listing))}</span></a>${unseen('판매가')}<strong class="text__value">${digits(listing.price)}</strong>원 <span class="text__price-cost">${won(listing.good.listPrice)}</span>${mark(shown)}${seller(shown)}</div></div></li>`;
     },
   }),
+  {
+    // Its front page asks under another address.
+    'www.auction.co.kr/n/search': ({ url }) => redirect(`https://browse.auction.co.kr/search${url.search}`),
+  },
 );

@@ -25,7 +25,7 @@ interface Market {
 }
 
 const SELLERS = ['스타일마켓', '슈즈팩토리', '데일리셀렉트'];
-const sellerOf = ({ no }: Listing) => SELLERS[Number(no) % SELLERS.length]!;
+export const sellerOf = ({ no }: Listing) => SELLERS[Number(no) % SELLERS.length]!;
 
 const product = (
   market: Market,
