@@ -23,7 +23,11 @@ export const auto: Screen = {
     api.onAutoJob(takeJob);
     api.onAutoItem(takeItem);
     api.onAutoRanks(takeRanks);
-    api.onAutoReset(forgetItems);
+    api.onAutoReset(() => {
+      forgetItems();
+      // It may be the job of another account.
+      if (S.page === 'auto') void show();
+    });
     api.onAuth(({ loggedIn }) => {
       if (loggedIn) return;
       AUTO.job = null;
@@ -33,13 +37,17 @@ export const auto: Screen = {
 
   async enter() {
     ensureFees();
-    await loadJob();
-    paint();
-    renewTable({ anew: true });
+    await show();
   },
 
   busy: isBusy,
 };
+
+async function show(): Promise<void> {
+  await loadJob();
+  paint();
+  renewTable({ anew: true });
+}
 
 function takeJob(job: AutoPublicState): void {
   AUTO.job = job;

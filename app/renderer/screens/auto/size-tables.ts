@@ -17,8 +17,16 @@ const used = (price: number | null, isUsed: boolean): Cell => [xWon(price), isUs
 export const askOf = ({ fast, normal }: SizeOffers) => fast || normal;
 
 export function lowTable(item: AutoItem): HTMLElement {
+  const { delivery_sizes, lowest_sizes } = item.kream!;
+  // Without a login KREAM doesn't tell the ways of delivery.
+  if (!delivery_sizes && lowest_sizes?.length) {
+    return xTable(
+      ['사이즈', '최저가'],
+      sorted(lowest_sizes).map(({ size, price }) => [[size], [xWon(price)]]),
+    );
+  }
   const netOf = netBySize(item, 'kream');
-  const rows = sorted(item.kream?.delivery_sizes).map(({ size, fast, f95, normal, overseas }): Cell[] => [
+  const rows = sorted(delivery_sizes).map(({ size, fast, f95, normal, overseas }): Cell[] => [
     [size],
     used(fast, Boolean(fast)),
     [xWon(f95), 'muted'],

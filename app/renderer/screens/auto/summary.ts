@@ -110,6 +110,8 @@ function rowsOf(item: AutoItem): Cell[][] {
   const { stock, kream, poizon } = item;
   const left = bySize(stock);
   const offers = bySize(kream?.delivery_sizes);
+  // Without a login KREAM doesn't tell the ways of delivery.
+  const asks = bySize(kream?.lowest_sizes);
   const bids = bySize(instantPrices(item));
   const sold = bySize(kream?.vol?.sizes);
   const shown = bySize(poizon?.cn_sizes);
@@ -117,7 +119,7 @@ function rowsOf(item: AutoItem): Cell[][] {
   const [kreamNet, poizonNet] = MARKETS.map(market => netBySize(item, market));
 
   const labels = new Map<string, string>();
-  for (const rows of [left, offers, bids, sold, shown, volumes]) {
+  for (const rows of [left, offers, asks, bids, sold, shown, volumes]) {
     for (const [key, { size }] of rows) if (!labels.has(key)) labels.set(key, bareSize(size));
   }
   const sizes = [...labels].map(([key, size]) => ({ key, size })).sort(bySizeAsc);
@@ -147,7 +149,11 @@ function rowsOf(item: AutoItem): Cell[][] {
       return [
         [size, isSold ? 'size sold' : 'size'],
         stock ? [stockText(left.get(key)), isSold ? 'muted' : ''] : waiting(item, 'stock'),
-        money(offer && askOf(offer), Boolean(kream?.delivery_sizes), 'low'),
+        money(
+          offer ? askOf(offer) : asks.get(key)?.price,
+          Boolean(kream?.delivery_sizes ?? kream?.lowest_sizes),
+          'low',
+        ),
         money(bids.get(key)?.price, Boolean(kream?.instant_sizes ?? kream?.delivery_sizes), 'low'),
         tradedOf(key),
         kreamNet!(labelIn(offers, key, size)),
