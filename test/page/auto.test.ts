@@ -2,6 +2,7 @@
 import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
 import type { AutoItem, AutoItemGone, AutoPublicState } from '../../app/contract/page.ts';
+import { whyPassed } from '../../app/renderer/screens/auto/passed.ts';
 import { isSoldOut } from '../../app/renderer/screens/auto/stock.ts';
 import { startApp, until } from '../app.ts';
 import { LISTS } from '../auto/an-engine.ts';
@@ -150,4 +151,20 @@ test('sold out is what has no size left that pays', () => {
   for (const [item, expected] of cases) {
     assert.equal(isSoldOut(item as AutoItem), expected, JSON.stringify(item));
   }
+});
+
+test('a product that has passed says by which sizes, or that they are sold out', () => {
+  const size = (label: string, in_stock: boolean, profitable = true) => ({
+    ...{ label, in_stock, profitable, matched_mm: Number(label), stock_qty: null, net_margin: 1 },
+  });
+  const verdict = (...sizes: ReturnType<typeof size>[]) => ({ pass: true, notify: true, sizes });
+  const stage2 = {
+    kream: verdict(size('250', false), size('260', true), size('270', true, false)),
+    poizon: verdict(size('260', true), size('280', true)),
+  };
+  const stocked = (qty: number) => ['250', '260', '280'].map(label => ({ size: label, qty, avail: qty > 0 }));
+  const passed = whyPassed(itemOf(1, { stage2, stock: stocked(1) }));
+  assert.equal(passed.small, '사이즈 2개');
+  assert.deepEqual(passed.full.slice(1), ['KREAM 260', 'POIZON 260, 280']);
+  assert.equal(whyPassed(itemOf(1, { stage2, stock: stocked(0) })).small, '지금은 품절');
 });

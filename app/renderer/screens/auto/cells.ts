@@ -7,6 +7,7 @@ import { isBusy, mallOf } from './job.ts';
 import { isSoldOn } from './net.ts';
 import { offersOf } from './offers.ts';
 import { rankText } from './order.ts';
+import { isGone, whyPassed } from './passed.ts';
 import { sellerOf } from './seller.ts';
 import { isSoldOut } from './stock.ts';
 import { isTicked } from './ticks.ts';
@@ -114,16 +115,19 @@ const STATUS: Record<AutoItemStatus, [text: string, tone: string]> = {
 
 const SUMMARY = '눌러서 사이즈별 종합 표 펼치기(재고·KREAM·POIZON·순수익·30일 거래량)';
 
-export function state({ status, match, note, rk, model_no }: AutoItem): Cell {
+export function state(item: AutoItem): Cell {
+  const { status, match, note, rk, model_no } = item;
   const [text, tone] = STATUS[status] ?? [status, ''];
   const waiting = status === 'no_model' && match && MATCH[match.state];
   // With a note it is settled, though a size may be open.
-  const isStill = tone === 'run' && (Boolean(note) || !isBusy());
+  const isStill = (tone === 'run' && (Boolean(note) || !isBusy())) || isGone(item);
+  const why = status === 'pass' ? whyPassed(item) : null;
   return {
     text: waiting || text,
     tone: isStill ? '' : tone,
-    title: [rk && rankText(rk), note, model_no && SUMMARY].filter(Boolean).join('\n'),
+    title: [rk && rankText(rk), ...(why?.full ?? []), note, model_no && SUMMARY].filter(Boolean).join('\n'),
     rank: rk?.rank,
+    small: why?.small ? [why.small] : [],
     kind: model_no ? 'all' : undefined,
   };
 }
@@ -157,7 +161,7 @@ const opening =
     const title = TRADES.includes(kind)
       ? `${TITLES[kind]} — 눌러서 표 펼치기`
       : `${TITLES[kind]} — 눌러서 사이즈별 표 펼치기`;
-    return { ...cell, kind, title };
+    return { ...cell, kind, title: cell.title ? `${cell.title}\n${title}` : title };
   };
 const onKream = (item: AutoItem) => isSoldOn(item, 'kream') && !item.kream!.brand_skip;
 const onPoizon = (item: AutoItem) => isSoldOn(item, 'poizon');
@@ -230,7 +234,8 @@ export const COLUMNS: Column[] = [
     item => {
       if (!item.stock) return { text: '—', look: MUTED };
       if (!isSoldOut(item)) return { text: '재고 있음' };
-      return { text: item.stage2 ? '수익 품절' : '품절', look: MUTED };
+      if (!item.stage2) return { text: '품절', look: MUTED };
+      return { text: '수익 품절', look: MUTED, title: '순수익 기준을 넘는 사이즈가 모두 품절이에요.' };
     },
   ),
   state,

@@ -6,6 +6,7 @@ import { pictureOf } from '../../product/listing.ts';
 import { type Cell, COLUMNS, type Highest, highestOf, lookAt, roomOf } from './cells.ts';
 import { AUTO, isBusy, isShown } from './job.ts';
 import { inOrder } from './order.ts';
+import { isGone } from './passed.ts';
 import { isOpenedAt, openedAt, paintUnder } from './under-row.ts';
 
 /** As the table's style has it. */
@@ -177,13 +178,14 @@ function makeRow(no: string): Row {
   return row;
 }
 
-const LOOKS = ['now', 'miss', 'new', 'sel'] as const;
+const LOOKS = ['now', 'miss', 'sold', 'new', 'sel'] as const;
 
 function paintRow({ line, said }: Row, item: AutoItem, highest: Highest): void {
   const is = {
     sel: AUTO.pinned === item.no,
     now: !AUTO.pinned && isBusy() && AUTO.job?.current === item.no,
     miss: item.status === 'fail2',
+    sold: isGone(item),
     new: news.has(item.no),
   };
   for (const look of LOOKS) line.classList.toggle(look, is[look]);
@@ -224,6 +226,7 @@ function contentOf({
   if (picture !== undefined) return [pictureOf(picture)];
   if (tone !== undefined) {
     const tag = el('span', `tag ${tone}`.trim(), text);
+    if (small?.length) tag.append(el('small', '', small[0]));
     return rank ? [el('span', rank <= TOP ? 'place top' : 'place', `${rank}위`), ' ', tag] : [tag];
   }
   if (inFull) return [el('span', 'in-10k', text), el('span', 'in-full', inFull)];

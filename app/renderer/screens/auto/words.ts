@@ -157,6 +157,18 @@ export const WORDS: Words = {
   '기준 미달': ['未达标', 'Below your limit', '基準未達'],
   '1차 통과': ['初筛通过', 'First check passed', '1次通過'],
   '기준 통과': ['达标', 'Pays', '基準通過'],
+  '사이즈 {n}개': ['{n}个尺码', 'Sizes: {n}', '{n}サイズ'],
+  '지금은 품절': ['现已售罄', 'Sold out now', '現在は品切れ'],
+  '순수익 기준을 넘는 사이즈가 모두 품절이에요.': [
+    '达到净利润标准的尺码已全部售罄。',
+    'All sizes that leave the profit you want are sold out.',
+    '純利益の基準を満たすサイズはすべて品切れです。',
+  ],
+  '설정한 판매량과 순수익 기준을 모두 넘는 사이즈예요.': [
+    '以下尺码同时达到您设置的销量和净利润标准。',
+    'These sizes reach both the sales and the profit that you have set.',
+    '設定した販売数と純利益の基準をどちらも満たすサイズです。',
+  ],
   '수익 미달': ['利润不足', 'Pays too little', '利益不足'],
   '모델번호 없음': ['没有货号', 'No model no.', '品番なし'],
   제외: ['已排除', 'Left out', '除外'],

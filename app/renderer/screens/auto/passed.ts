@@ -1,0 +1,30 @@
+/** What it means that a product has passed: some of its sizes leave as much as the user wants. */
+import type { AutoItem } from '../../../contract/page.ts';
+import { fmtNum } from '../../frame/format.ts';
+import { bareSize, MARKETS } from './net.ts';
+import { isSoldOut, sizeKey } from './stock.ts';
+
+const NAMES = { kream: 'KREAM', poizon: 'POIZON' };
+
+/** It would pay, but the mall has none of it left. */
+export const isGone = (item: AutoItem) =>
+  item.status === 'pass' && item.stock !== undefined && isSoldOut(item);
+
+/** In small print under the state, and in full when the user points at it. */
+export function whyPassed(item: AutoItem): { small: string; full: string[] } {
+  if (isGone(item)) return { small: '지금은 품절', full: ['순수익 기준을 넘는 사이즈가 모두 품절이에요.'] };
+  const all = new Set<string>();
+  const lines = MARKETS.flatMap(market => {
+    const paying = (item.stage2?.[market]?.sizes ?? []).filter(
+      ({ profitable, in_stock }) => profitable && in_stock !== false,
+    );
+    const sizes = paying.map(({ size, label }) => bareSize(size ?? label ?? ''));
+    for (const size of sizes) all.add(sizeKey(size));
+    return sizes.length ? [`${NAMES[market]} ${sizes.join(', ')}`] : [];
+  });
+  if (!all.size) return { small: '', full: [] };
+  return {
+    small: `사이즈 ${fmtNum(all.size)}개`,
+    full: ['설정한 판매량과 순수익 기준을 모두 넘는 사이즈예요.', ...lines],
+  };
+}
