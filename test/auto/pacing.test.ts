@@ -169,3 +169,15 @@ test('after an hour of work everybody rests for half of one, unless nobody is to
   await restless.pacing.breakGate();
   assert.equal(restless.engine.job.rest_until, null);
 });
+
+test('who was left alone in a run is read again by whoever asks for a single thing later', async () => {
+  const { engine, pacing, permits } = paced();
+  engine.job.off = { musinsa: '막혔어요.' };
+  const step = () => pacing.srcStep('musinsa', async () => ({ ms: 5 }));
+  await assert.rejects(step, SiteOff);
+  engine.running = false;
+  assert.deepEqual(await step(), { ms: 5 });
+  permits.push({ allowed: false, reason: 'off' });
+  await assert.rejects(step, SiteOff);
+  assert.deepEqual(engine.job.off, { musinsa: '막혔어요.' }, 'no mark of the next run');
+});

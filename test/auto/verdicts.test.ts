@@ -199,6 +199,19 @@ test('without another number its name is searched for', async () => {
   assert.partialDeepStrictEqual(item, { status: 'no_model', model_no: null, model_guess: 'A1', kream: null });
 });
 
+test('a product whose model the user has set stays, so that he can set it right', async () => {
+  const { engine, finished } = await runWith(() => NOWHERE, {
+    model_no: 'A1',
+    model_manual: true,
+    nq: '덩크',
+  });
+  await engine.run.start(false);
+  await finished();
+  const [item] = engine.job.items;
+  assert.equal(item?.model_no, 'A1');
+  assert.match(item.note!, /어디에도 없어요/);
+});
+
 test('nothing is held against a product whose sizes could not be read', async () => {
   const { engine, finished } = await runWith(() => ({ total_sales: 100 }));
   engine.sizes.read = async () => null;
