@@ -16,7 +16,10 @@ practice.server.serve(PATHS.autoPolicy, { body: { limits } });
 /** The user's own session outlasts the leaps in time. */
 practice.server.tokenSeconds = 86_400;
 const app = await startApp({ practice, login: true });
-after(practice.close);
+after(async () => {
+  await app.kill();
+  await practice.close();
+});
 const { api, clock } = app;
 
 const logInAtPoizon = async () => {
