@@ -55,3 +55,38 @@ test('a wrong model is put right in two clicks and stays right until the user ta
   await lookUp(wrong!);
   await hasModel(said);
 });
+
+test('a listing chosen by mistake is seen at every later look-up, and taken back with one press', async () => {
+  const listing = listingsAt('musinsa').find(({ good }) => good.model === 'DD1391-100')!;
+  const matched = (text: RegExp) =>
+    until(`${text}`, async () => text.test(await textOf('kreamMatched')), 30_000);
+  await lookUp(listing);
+  await hasModel('DD1391-100');
+  const right = await priceOnKream();
+  await matched(/Dunk|덩크/);
+
+  await press('kreamPick');
+  await until('the choices', () => shown('itemCands'), 30_000);
+  assert.match(await textOf('itemCands'), /^Nike · 선택함\n/);
+  await app.ui(`itemCands.querySelector('button').click()`);
+  await until('the other model', async () => (await valueIn('itemModel')) !== 'DD1391-100', 30_000);
+  const wrong = await valueIn('itemModel');
+  assert.match(await textOf('remapTag'), /이 상품의 품번은 DD1391-100이에요/);
+
+  for (const [undo, id] of [
+    [`kreamMatched.querySelector('button').click()`, 'kreamMatched'],
+    ['remapUndo.click()', 'remapTag'],
+  ] as const) {
+    if (id === 'kreamMatched') await lookUp(listing);
+    else await app.api('setModel', wrong);
+    if (id === 'kreamMatched') await matched(new RegExp(`품번이 달라요\\(${wrong}\\)`));
+    else await until('the reminder', () => shown('remapTag'));
+    assert.notEqual(await priceOnKream(), right);
+    await app.ui(undo);
+    await until('the right price', async () => (await textOf('kreamLowest')) === right, 30_000);
+    assert.equal(await valueIn('itemModel'), 'DD1391-100');
+  }
+  await lookUp(listing);
+  await matched(/Dunk|덩크/);
+  assert.doesNotMatch(await textOf('kreamMatched'), /직접/);
+});

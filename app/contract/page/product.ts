@@ -79,6 +79,17 @@ export interface DealItem {
   model: string;
 }
 
+// ---- on both markets ------------------------------------------------------------------------------------
+
+/** A market's own words for a product. */
+export interface ListingName {
+  brand: string;
+  name: string;
+  thumb: string;
+  /** As the market lists it: several numbers may stand there. */
+  model: string;
+}
+
 // ---- on KREAM -------------------------------------------------------------------------------------------
 
 export interface SizePrice {

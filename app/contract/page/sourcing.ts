@@ -14,6 +14,7 @@ import type {
   DealItem,
   KreamData,
   KreamSizeSale,
+  ListingName,
   PoizonData,
   PoizonSizeSale,
   StockRow,
@@ -35,16 +36,19 @@ export interface SavedPick {
 }
 
 /** A market's data on the item, with where it comes from. */
-export type ItemKream = Partial<KreamData> & {
+export type ItemKream = Partial<KreamData & ListingName> & {
   /** How old it is, in seconds; 0 when it was just read. */
   age_s?: number;
   product_url?: string;
+  /** The user has chosen the listing for this model. */
+  match?: true;
   vol?: KreamVolume | null;
   size_last?: KreamSizeSale[];
   [more: string]: unknown;
 };
-export type ItemPoizon = Partial<PoizonData> & {
+export type ItemPoizon = Partial<PoizonData & ListingName> & {
   age_s?: number;
+  match?: true;
   /** The maker's server gave the sizes: the seller portal could not be read. */
   via_api?: true;
   vol?: PoizonVolume | null;
@@ -84,6 +88,8 @@ export interface SingleListItem {
   model_map?: string | null;
   /** What the page says, where a remembered model stands instead. */
   model_detected?: string;
+  /** The model of the mall's product: the user may look up another one beside it. */
+  own_model?: string;
   deal_items?: DealItem[];
   model_choices?: string[];
   model_colors?: Record<string, string>;
@@ -128,6 +134,8 @@ export interface Candidate {
   /** On POIZON: the listing's full model text. */
   sub?: string;
   thumb: string;
+  /** The product is compared with this one now. */
+  isCurrent?: true;
 }
 
 export type { FeeGrade, FeePresets, FeeSettings };
@@ -233,5 +241,9 @@ export const SOURCING = {
     Result<{ model_no: string; needPoizon?: boolean; id?: string; candidates?: Candidate[] }>
   >('single:pickCandidate')(number, optText(40)),
   pickPoizonName: ask<Result<{ model_no: string }>>('single:pickPoizon')(number, optText(40)),
+  /** Takes back which listing was chosen for the product. */
+  unpick: ask('market:unpick')(text as Convert<string, Market>),
+  /** Takes back the model that was looked up in place of the product's own. */
+  ownModel: ask('single:ownModel')(),
   findPoizon: ask<Result<{ id: string; candidates: Candidate[] }>>('single:findPoizon')(),
 };

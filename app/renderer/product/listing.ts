@@ -32,11 +32,14 @@ export function listingRow(listing: Listing, ...actions: HTMLElement[]): HTMLEle
 /** What a search has found on a market. */
 export const candidateRow = (
   market: Market,
-  { brand, name, price, sub, thumb }: Candidate,
+  { brand, name, price, sub, thumb, isCurrent }: Candidate,
   ...actions: HTMLElement[]
 ) =>
   listingRow(
-    { thumb, brand: brand || market.toUpperCase(), name, small: sub ?? (price ? won(price) : '') },
+    {
+      ...{ thumb, brand: brand || market.toUpperCase(), name, isChosen: isCurrent },
+      small: sub ?? (price ? won(price) : ''),
+    },
     ...actions,
   );
 

@@ -45,6 +45,12 @@ export const rememberChoice = (market: Market, model: string, value: unknown) =>
   forgetResults(market, model);
 };
 
+export const forgetChoice = (market: Market, model: string) => {
+  const all = choices();
+  if (ofMarket(all, market).delete(model)) writeMap(CHOICES, all);
+  forgetResults(market, model);
+};
+
 // ---- where KREAM has a model ----------------------------------------------------------------------------
 
 const kreamUrls = cappedMap('kream-urls.json', 500);

@@ -11,6 +11,7 @@ import { verify } from './verify.ts';
 export { cfg, HOMES } from './addresses.ts';
 export {
   choiceOf,
+  forgetChoice,
   isPseudo,
   kreamUrlOf,
   localModelOf,
@@ -28,6 +29,7 @@ export { count, modelFromLines, parseBar } from './kream/rules.ts';
 export { searchByName } from './kream/search.ts';
 export { KREAM_PINIA_PRODUCT, kreamBuySizes } from './kream/store.ts';
 export { kreamTrades } from './kream/trades.ts';
+export { listingNumber, nameOf, rememberName } from './listings.ts';
 export { takeNavMax } from './pages.ts';
 export { poizonLinkOf, poizonSizes } from './poizon/bid-sizes.ts';
 export { homePoizon } from './poizon/board.ts';

@@ -1,8 +1,9 @@
 /** Listings of the markets that free words bring, for the user to choose from. */
-import type { Candidate } from '../../contract/page.ts';
+import type { Candidate, Market } from '../../contract/page.ts';
 import { poizonSearchByName, searchByName } from '../market/index.ts';
-import type { FoundCandidate } from './picks.ts';
-import { hold, refusal } from './road.ts';
+import { listingOf } from './item-markets.ts';
+import { type FoundCandidate, pickValue } from './picks.ts';
+import { hold, refusal, theItem } from './road.ts';
 
 export type PoizonCandidate = FoundCandidate & { bidOk?: boolean };
 
@@ -16,18 +17,26 @@ export const SAID = {
   poizonLogin: 'POIZON 로그인이 필요해요.',
 };
 
-export const kreamView = ({ brand, name, price, thumb }: FoundCandidate): Candidate => ({
-  brand,
-  name,
-  price: price ?? null,
-  thumb,
+const standing = (market: Market, candidate: FoundCandidate) => {
+  const item = theItem();
+  const isCurrent = item?.market?.[market] && listingOf(item, market) === pickValue(market, candidate);
+  return isCurrent ? { isCurrent: true as const } : {};
+};
+
+export const kreamView = (candidate: FoundCandidate): Candidate => ({
+  brand: candidate.brand,
+  name: candidate.name,
+  price: candidate.price ?? null,
+  thumb: candidate.thumb,
+  ...standing('kream', candidate),
 });
 
-export const poizonView = ({ brand, name, full, id, thumb, bidOk }: PoizonCandidate): Candidate => ({
-  brand,
-  name,
-  sub: `${full || id}${bidOk === false ? ' · 입찰 불가' : ''}`,
-  thumb,
+export const poizonView = (candidate: PoizonCandidate): Candidate => ({
+  brand: candidate.brand,
+  name: candidate.name,
+  sub: `${candidate.full || candidate.id}${candidate.bidOk === false ? ' · 입찰 불가' : ''}`,
+  thumb: candidate.thumb,
+  ...standing('poizon', candidate),
 });
 
 /** As typed, on one line. */

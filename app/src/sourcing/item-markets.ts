@@ -2,12 +2,30 @@
  * Fills in the market side of the looked-up product: what others have read first, then both markets side by side. Every
  * answer belongs to the product and the model for which it was asked; one that comes too late changes nothing.
  */
-import type { ItemKream, ItemPoizon, Market, MarketState, SingleListItem } from '../../contract/page.ts';
+import type {
+  ItemKream,
+  ItemPoizon,
+  ListingName,
+  Market,
+  MarketState,
+  SingleListItem,
+} from '../../contract/page.ts';
 import { type MarketCacheAnswer, PATHS } from '../../contract/server.ts';
 import { authedOnce, publicState } from '../core/server-client.ts';
 import { getPrefs } from '../core/store.ts';
 import * as links from '../links/index.ts';
-import { cfg, HOMES, kream, kreamUrlOf, poizon, putSingleCache, setDiag } from '../market/index.ts';
+import {
+  cfg,
+  HOMES,
+  kream,
+  kreamUrlOf,
+  listingNumber,
+  nameOf,
+  poizon,
+  putSingleCache,
+  rememberName,
+  setDiag,
+} from '../market/index.ts';
 import { singleExtras } from './extras.ts';
 import {
   candView,
@@ -42,6 +60,10 @@ export const withdrawChoice = (item: SingleListItem, market: Market) => {
   delete item.market_pick?.[market];
 };
 
+/** The listing that the product is compared with, by the market's own number. */
+export const listingOf = (item: SingleListItem, market: Market): string =>
+  listingNumber(market, item.market?.[market] ?? {}) || (singlePick(item, market) ?? '');
+
 // ---- what others have read ------------------------------------------------------------------------------
 
 const cacheOf = (key: string) =>
@@ -65,6 +87,10 @@ export const attachMarket = async (item: SingleListItem): Promise<void> => {
       if (pick !== '0') market[name] = (await cacheOf(pickKeyOf(name, pick)))[name] ?? null;
     };
     await Promise.all(picked.map(attach));
+    for (const name of MARKETS) {
+      const data = market[name];
+      if (data) Object.assign(data, { ...nameOf(name, listingOf(item, name)), ...data });
+    }
   } catch {
     // What has come so far counts.
   }
@@ -108,6 +134,7 @@ interface Outcome {
   ok?: true;
   data?: object;
   product_url?: string;
+  listing?: ListingName;
   via_api?: unknown;
   noShare?: boolean;
   error?: string;
@@ -154,6 +181,8 @@ const handleResult = (run: Run, market: Market, found: Outcome, settled: Settled
   setDiag(market, { model: run.model, result: found.ok ? 'ok' : found.error, steps: found.diag?.steps });
   if (found.ok) {
     const { data = {}, product_url, via_api, noShare } = found;
+    const number = listingNumber(market, { ...data, product_url });
+    const name = rememberName(market, number, found.listing);
     const more = {
       age_s: 0,
       ...(product_url && { product_url }),
@@ -162,14 +191,14 @@ const handleResult = (run: Run, market: Market, found: Outcome, settled: Settled
     };
     item.market = {
       ...(item.market ?? { enabled: true, kream: null, poizon: null }),
-      [market]: { ...data, ...more },
+      [market]: { ...data, ...name, ...more },
     };
     setState(item, market, 'ok');
     if (settled) {
       offerChoice(item, market, settled.candidates);
       item.market_pick = { ...item.market_pick, [market]: settled.status };
     } else withdrawChoice(item, market);
-    share(item, market, found);
+    share(item, market, { ...found, data: { ...data, ...name } });
   } else {
     setState(item, market, STATES[found.error ?? ''] ?? 'fail');
     if (found.error === 'ambiguous') {

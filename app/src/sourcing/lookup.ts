@@ -206,6 +206,7 @@ const travel = async (card: ProductCard): Promise<LookupReply> => {
   const found = await lastTry(trip);
   if (picked && found && found !== picked) item.model_detected = found;
   item.model_no = remap || picked || found;
+  if (!isPseudo(item.model_no)) item.own_model = item.model_no;
   delete item.reading;
   if (!isHere()) return replyOf(trip);
   if (item.model_no !== firstModel) void startMarkets(item);

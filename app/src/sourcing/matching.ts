@@ -6,12 +6,14 @@ import { handle, str } from '../core/requests.ts';
 import { authed, publicState } from '../core/server-client.ts';
 import * as links from '../links/index.ts';
 import {
+  forgetChoice,
   isPseudo,
   poizonSearchByName,
   readModel,
   rememberChoice,
   rememberKreamUrl,
   rememberLocalModel,
+  rememberName,
   rememberPoizonKey,
   searchByName,
 } from '../market/index.ts';
@@ -27,7 +29,7 @@ import {
 } from './candidates.ts';
 import { candidateAt, runMarket, withdrawChoice } from './item-markets.ts';
 import { dropLookup } from './page-match.ts';
-import { type FoundCandidate, savePick, singlePick } from './picks.ts';
+import { dropPick, type FoundCandidate, loadPicks, savePick, singlePick } from './picks.ts';
 import { isModel, type SourceKey } from './product-keys.ts';
 import { hold, isBusy, refusal, show, theItem, WORDS } from './road.ts';
 import { saveList } from './single-list.ts';
@@ -117,6 +119,7 @@ const matchNamed = async (candidate: FoundCandidate) => {
   const model = 'ok' in read && isModel(read.model_no) ? read.model_no.toUpperCase() : '';
   if (!model) return matchWithoutModel(candidate, facts);
   rememberKreamUrl(model, candidate.href!);
+  rememberName('kream', candidate.id, { ...facts, name: facts.title, model });
   const isSaved = item && isNumber(candidate.id) && (await savePick(item, 'kream', candidate.id));
   if (theItem() !== item) return refusal(SAID.other);
   if (!isSaved) rememberChoice('kream', model, candidate.href);
@@ -200,6 +203,33 @@ const pickProduct = async (market: unknown, index: unknown, id = '') => {
   return { ok: true as const };
 };
 
+/** The model number leads to the listing again. */
+const unpick = async (market: unknown) => {
+  if (market !== 'kream' && market !== 'poizon') return { ok: false as const };
+  const item = theItem();
+  if (!item?.model_no) return refusal(WORDS.noItem);
+  if (isBusy()) return refusal(WORDS.busy);
+  await hold(() => dropPick(item, market));
+  forgetChoice(market, item.model_no);
+  if (theItem() !== item) return refusal(SAID.other);
+  item.market = { ...item.market!, [market]: null };
+  withdrawChoice(item, market);
+  void runMarket(item.id);
+  return { ok: true as const };
+};
+
+/** Listings that were chosen under the other model go with it; those of the product's own count again. */
+const ownModel = async () => {
+  const item = theItem();
+  if (!item?.own_model) return refusal(WORDS.noItem);
+  if (isBusy()) return refusal(WORDS.busy);
+  return hold(async () => {
+    for (const market of ['kream', 'poizon'] as const) if (item.picks[market]) await dropPick(item, market);
+    await loadPicks(item);
+    return theItem() === item ? applyModel(item.own_model!) : refusal(SAID.other);
+  });
+};
+
 // ---- another model for the mall's product ---------------------------------------------------------------
 
 interface Wanted {
@@ -222,7 +252,8 @@ const remapCheck = async (typed: string) => {
   const wanted = wantedFor(typed);
   if ('message' in wanted) return refusal(wanted.message);
   const { model, cur } = wanted;
-  if (cur.model_no === model) return refusal('이미 이 모델번호로 매칭되어 있어요.');
+  if (cur.model_no === model)
+    return refusal('이미 이 모델번호로 매칭되어 있어요. 마켓의 상품이 다르면 [상품 바꾸기]로 골라 주세요.');
   if (isBusy()) return refusal(WORDS.busy);
   const found = await hold(() => searchByName(model));
   if ('error' in found) {
@@ -258,7 +289,7 @@ const remap = async (typed: string) => {
   const { ok } = await applyModel(model, null, true);
   const item = theItem();
   if (item?.id === cur.id) {
-    Object.assign(item, { model_map: status, model_detected: detected, remappable: true });
+    Object.assign(item, { own_model: model, model_map: status, model_detected: detected, remappable: true });
     saveList([item]);
   }
   const known = status === 'confirmed' ? '모두에게 확인된 매칭이에요.' : '다음에도 이 번호로 찾아요.';
@@ -266,7 +297,7 @@ const remap = async (typed: string) => {
 };
 
 const forgetModel = (item: SingleListItem) => {
-  const { model_map: _m, model_detected: _d, ...rest } = withModel(item, '');
+  const { model_map: _m, model_detected: _d, own_model: _o, ...rest } = withModel(item, '');
   saveList([rest]);
   return { ok: true as const, message: '모델번호를 지웠어요. 다시 입력하거나 이름으로 찾을 수 있어요.' };
 };
@@ -293,7 +324,11 @@ const remapUndo = async () => {
   const { ok } = await applyModel(target, null, true);
   const item = theItem();
   if (item?.id === cur.id) {
-    Object.assign(item, { model_map: kept ? 'confirmed' : null, model_detected: kept ? detected : '' });
+    Object.assign(item, {
+      own_model: target,
+      model_map: kept ? 'confirmed' : null,
+      model_detected: kept ? detected : '',
+    });
     saveList([item]);
   }
   return { ok, message: kept ? `${kept}(으)로 찾아요.` : '페이지에서 찾은 모델번호로 되돌렸어요.' };
@@ -305,6 +340,8 @@ export const init = () => {
   handle('pickPoizonName', pickPoizonName);
   handle('findPoizon', findPoizon);
   handle('pickProduct', pickProduct);
+  handle('unpick', unpick);
+  handle('ownModel', ownModel);
   handle('remapCheck', remapCheck);
   handle('remap', remap);
   handle('remapUndo', remapUndo);

@@ -66,6 +66,14 @@ export const savePick = async (
   return true;
 };
 
+/** What all have settled on holds on; for this product the user goes without it. */
+export const dropPick = async (item: SingleListItem, kind: Market): Promise<void> => {
+  const path = sourcePath(item.url);
+  const { [kind]: _, ...others } = item.picks;
+  item.picks = others;
+  if (path) await put(path, kind, '');
+};
+
 // ---- several listings fit -------------------------------------------------------------------------------
 
 /** As the readers of both markets name what may be meant. */

@@ -263,10 +263,10 @@ export const ANSWER_WORDS: Words = {
     "That one can't be chosen. Please look it up again.",
     'この候補は選べません。もう一度検索してください。',
   ],
-  '이미 이 모델번호로 매칭되어 있어요.': [
-    '已按该货号匹配。',
-    'It has this model no. already.',
-    'すでにこの品番でマッチングしています。',
+  '이미 이 모델번호로 매칭되어 있어요. 마켓의 상품이 다르면 [상품 바꾸기]로 골라 주세요.': [
+    '已按该货号匹配。如果市场上的商品不对，请点[更换商品]选择。',
+    'It has this model no. already. If the market shows another product, press [Change the product].',
+    'すでにこの品番でマッチングしています。マーケットの商品が違うときは[商品を変える]で選んでください。',
   ],
   '모델번호를 저장하지 못했어요.': [
     '无法保存货号。',

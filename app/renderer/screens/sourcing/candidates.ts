@@ -27,7 +27,7 @@ export function showCandidates(market: Market, id: string, candidates: Candidate
     candidateRow(
       market,
       candidate,
-      pickButton(button => choose(market, at, id, button)),
+      ...(candidate.isCurrent ? [] : [pickButton(button => choose(market, at, id, button))]),
     ),
   );
   if (market === 'poizon') {

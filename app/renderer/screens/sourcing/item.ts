@@ -49,3 +49,16 @@ export function knownOf<M extends Market>(
   const data = (item?.market?.[market] ?? null) as Known<M extends 'kream' ? ItemKream : ItemPoizon>['data'];
   return { state, data, isRead: data !== null && (state === 'ok' || state === 'cache') };
 }
+
+/** The market's number of the product that its figures are of. */
+export function currentListing({ market }: Item, name: Market): string {
+  if (name === 'poizon') return market?.poizon?.spu_id ?? '';
+  return /\/products\/(\d+)/.exec(market?.kream?.product_url ?? '')?.[1] ?? '';
+}
+
+/** The mall's product is of one model, and the user has looked up another. */
+export const isOtherModel = (item: Item): boolean =>
+  Boolean(item.own_model && item.model_no) &&
+  item.own_model !== item.model_no &&
+  !isBundle(item) &&
+  !item.model_choices?.includes(item.model_no);

@@ -4,6 +4,7 @@ import { type Item, shownItem } from './item.ts';
 import { paintReading, paintSizes, paintStock } from './lists.ts';
 import { paintProfit } from './margin.ts';
 import { paintMarkets } from './markets.ts';
+import { paintMatched } from './matched.ts';
 import { paintMessages } from './messages.ts';
 import { paintModelTools } from './model-tools.ts';
 import { paintPick } from './picks.ts';
@@ -26,6 +27,8 @@ export function renderDetail(): void {
   paintStock(item);
   paintMessages(item);
   paintMarkets(item);
+  paintMatched('kream', item);
+  paintMatched('poizon', item);
   paintSizes(item);
   paintReading(item);
   paintTrades(item);

@@ -4,7 +4,7 @@ import { toast } from '../../frame/messages.ts';
 import { $, api, el } from '../../frame/state.ts';
 import { listingRow, pickButton, whileChosen } from '../../product/listing.ts';
 import { findListing } from './find-listing.ts';
-import { type Item, NAMES, shownItem } from './item.ts';
+import { currentListing, type Item, NAMES, shownItem } from './item.ts';
 
 /** For which candidates each list was made: one that the user has closed stays closed. */
 const made: Partial<Record<Market, string>> = {};
@@ -35,7 +35,8 @@ function candidatesOf(item: Item, market: Market): ListingCandidate[] {
 export function paintPick(market: Market, item: Item | null): void {
   const state = item?.market_status?.[market];
   const candidates = item ? candidatesOf(item, market) : [];
-  const canFind = Boolean(item?.model_no) && !candidates.length && (state === 'nomatch' || state === 'ok');
+  const canFind =
+    Boolean(item?.model_no) && !candidates.length && ['nomatch', 'ok', 'cache'].includes(state ?? '');
   const button = $(`${market}Pick`);
   button.hidden = !candidates.length && !canFind;
   const finds = state === 'nomatch' ? '직접 고르기' : '상품 바꾸기';
@@ -48,15 +49,16 @@ export function paintPick(market: Market, item: Item | null): void {
   openListings(market, state === 'choose' && key !== '');
 }
 
-function listingsOf(market: Market, { id }: Item, candidates: ListingCandidate[]): HTMLElement[] {
+function listingsOf(market: Market, item: Item, candidates: ListingCandidate[]): HTMLElement[] {
   const name = NAMES[market];
   const text = `같은 모델번호의 ${name} 상품이 ${candidates.length}개예요. 시세를 비교할 상품을 선택해 주세요.`;
-  const rows = candidates.map((candidate, at) =>
-    listingRow(
-      { ...candidate, brand: candidate.brand || name, small: candidate.full || candidate.model },
-      pickButton(button => pick(market, at, id, button)),
-    ),
-  );
+  const rows = candidates.map((candidate, at) => {
+    const isChosen = candidate.id !== '' && candidate.id === currentListing(item, market);
+    return listingRow(
+      { ...candidate, brand: candidate.brand || name, small: candidate.full || candidate.model, isChosen },
+      ...(isChosen ? [] : [pickButton(button => pick(market, at, item.id, button))]),
+    );
+  });
   return [el('p', 'note', text), ...rows];
 }
 

@@ -4,7 +4,7 @@ import { toast } from '../../frame/messages.ts';
 import { $, api, el } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
 import { candidateRow, whileChosen } from '../../product/listing.ts';
-import { type Item, shownItem } from './item.ts';
+import { type Item, isOtherModel, shownItem } from './item.ts';
 
 const FAILED_MS = 6000;
 const DONE_MS = 7000;
@@ -41,17 +41,24 @@ function paintPreview(content: HTMLElement[]): void {
 
 export function paintRemap(item: Item | null, isOther: boolean): void {
   const { model_map, model_detected } = item ?? {};
+  const isOtherOnce = item !== null && isOtherModel(item);
   $('remap').hidden = !item?.remappable;
-  $('remapTag').hidden = !model_map;
-  $('remapUndo').hidden = !model_map;
+  $('remapTag').hidden = $('remapUndo').hidden = !model_map && !isOtherOnce;
+  $('remapTag').className = isOtherOnce ? 'tag warn' : 'chip';
   const by = model_map === 'confirmed' ? '확정' : '내 제안';
   const instead = model_detected ? [' ', `(소싱 플랫폼 품번 ${model_detected})`] : [];
-  $('remapTag').replaceChildren('재매칭된 품번', ' · ', by, ...instead);
+  $('remapTag').replaceChildren(
+    ...(isOtherOnce
+      ? [`이 상품의 품번은 ${item.own_model}이에요. 다른 모델과 비교 중이에요.`]
+      : ['재매칭된 품번', ' · ', by, ...instead]),
+  );
   if ((isOther || !item?.remappable) && isOpen()) openRemap(false);
 }
 
 async function undoRemap(): Promise<void> {
-  const reply = await whileBusy('remapUndo', api.remapUndo());
+  const item = shownItem();
+  const isOtherOnce = item !== null && isOtherModel(item);
+  const reply = await whileBusy('remapUndo', isOtherOnce ? api.ownModel() : api.remapUndo());
   if (reply.ok) openRemap(false);
   if ($('remapUndo').hidden) $('remapOpen').focus();
   toast(reply.message || (reply.ok ? '원래대로 돌렸어요.' : '되돌리지 못했어요.'), DONE_MS);

@@ -44,6 +44,23 @@ export const TOOL_WORDS: Words = {
   ],
 
   // Listings
+  '직접 고른 상품': ['手动选择的商品', 'Your own choice', '自分で選んだ商品'],
+  '직접 고른 상품 · 품번이 달라요({s})': [
+    '手动选择的商品 · 货号不同（{s}）',
+    'Your own choice · another model no. ({s})',
+    '自分で選んだ商品 · 品番が違います({s})',
+  ],
+  '선택 취소': ['取消选择', 'Undo the choice', '選択を取り消す'],
+  '고른 상품을 지우고 모델번호로 다시 찾아요.': [
+    '清除所选商品，重新按货号查找。',
+    'Forgets the choice and goes by the model no. again.',
+    '選んだ商品を取り消し、品番でもう一度探します。',
+  ],
+  '이 상품의 품번은 {s}이에요. 다른 모델과 비교 중이에요.': [
+    '该商品的货号是{s}。正在与其他型号比较。',
+    'This product is {s}. You are comparing with another model.',
+    'この商品の品番は{s}です。別のモデルと比べています。',
+  ],
   'KREAM 검색 결과예요. 같은 상품(색상)을 고르면 이 상품에 매칭해요.': [
     '这是KREAM的搜索结果。选择相同商品（颜色）即可匹配。',
     'These are on KREAM. Choose the same product and color to match it.',

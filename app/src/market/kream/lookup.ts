@@ -1,5 +1,5 @@
 /** What KREAM pays and asks for a model. */
-import type { KreamData } from '../../../contract/page/product.ts';
+import type { KreamData, ListingName } from '../../../contract/page/product.ts';
 import { now } from '../../core/clock.ts';
 import { HOMES } from '../addresses.ts';
 import { choiceOf, isPseudo, knownKreamUrl, rememberUrl } from '../choices.ts';
@@ -7,9 +7,9 @@ import { type Blocked, enqueue } from '../queue.ts';
 import { type Diag, setDiag } from '../records.ts';
 import { alone, type Callers, keepResult, once, recentResult } from '../shared-lookups.ts';
 import { ensureWindow } from '../slots.ts';
-import { findProduct, type NotFound, type Run } from './find-product.ts';
+import { findProduct, type Match, type NotFound, type Run } from './find-product.ts';
 import { type EarlyData, fromBuyPage, fromProductPage } from './product-data.ts';
-import { parseCandidate } from './rules.ts';
+import { firstCode, modelFromLines, parseCandidate } from './rules.ts';
 import { productAt } from './store.ts';
 
 export interface KreamOptions {
@@ -28,6 +28,7 @@ export interface KreamFound {
   data: KreamData;
   product_url: string;
   card: { thumb: string; text: string };
+  listing: ListingName;
   /** It rests on the user's own choice: others must not get it as the data of this model. */
   noShare: boolean;
   diag: Diag;
@@ -107,6 +108,14 @@ const addressOf = (model: string, pick: string): Address => {
   return { known, chosen: chosen !== null, trusted: chosen !== null || pseudo };
 };
 
+/** The page's title ends with the market's name. */
+const nameIn = ({ card, text, store }: Match): ListingName => {
+  const { brand, name, thumb } = parseCandidate(card);
+  const [title = ''] = text?.title.split(' | ') ?? [];
+  const model = text ? modelFromLines(text.lines) : firstCode(store.style);
+  return { brand, name: name || title.trim(), thumb, model: model ?? '' };
+};
+
 // ---- one run --------------------------------------------------------------------------------------------
 
 const THUMB = 500;
@@ -130,12 +139,14 @@ const kreamOnce = async (
     ? await fromBuyPage(run, found.card, found.store)
     : await fromProductPage(run, found.card, found.text, (...early) => callers.early(...early));
   if ('error' in data) return { ...data, diag };
-  rememberUrl(model, href);
+  // Whoever takes his choice back shall not be led there again.
+  if (!address.chosen) rememberUrl(model, href);
   return {
     ok: true,
     data,
     product_url: href,
     card: { thumb: thumb.slice(0, THUMB), text: text.slice(0, TEXT) },
+    listing: nameIn(found),
     noShare: address.chosen,
     diag,
   };

@@ -1,7 +1,7 @@
 /** What a model fetches on POIZON: its row in the portal's search and, on request, its sizes and trades. */
 
 import type { Page } from '../../../../shell/types.ts';
-import type { PoizonData } from '../../../contract/page/product.ts';
+import type { ListingName, PoizonData } from '../../../contract/page/product.ts';
 import { now, sleep } from '../../core/clock.ts';
 import { normModelIn } from '../../core/model-number.ts';
 import { choiceOf, poizonKey } from '../choices.ts';
@@ -46,6 +46,7 @@ interface Read {
   data: PoizonData;
   /** The user's choice led here, not the model number: no figures of the model for others. */
   noShare: boolean;
+  listing?: ListingName;
   src?: typeof SERVER_SRC;
   diag: Diag;
   cached?: true;
@@ -160,7 +161,14 @@ const without = async (job: Job, failed: Blocked | Unread): Promise<PoizonResult
 
 // ---- reading it -----------------------------------------------------------------------------------------
 
-const readProduct = async (job: Job, row: Taken): Promise<PoizonResult> => {
+const nameIn = ({ rows, spu }: PoizonRows & Taken): { listing?: ListingName } => {
+  const row = rows.find(one => one.spu === spu);
+  if (!row) return {};
+  const { brand, name, thumb, full: model } = row;
+  return { listing: { brand, name, thumb, model } };
+};
+
+const readProduct = async (job: Job, row: PoizonRows & Taken): Promise<PoizonResult> => {
   const { wanted, callers, diag, hint } = job;
   const { spu, bidOk, chosen } = row;
   const product = spu || hint;
@@ -178,7 +186,7 @@ const readProduct = async (job: Job, row: Taken): Promise<PoizonResult> => {
   const src = await addServed(job, product, data);
   if (hasBidPage && !data.cn_sizes && !callers.isStale()) await addBidSizes(job, spu, data);
 
-  const result: Read = { ok: true, data, noShare: chosen, ...src, diag };
+  const result: Read = { ok: true, data, noShare: chosen, ...nameIn(row), ...src, diag };
   if (!callers.wentStale) keepResult(wanted.keptAs, result);
   return result;
 };
