@@ -79,8 +79,8 @@ export function takeRanks(ranks: { no: string; rk: AutoRank | null }[]): void {
   for (const { no, rk } of ranks) {
     const item = AUTO.items.get(no);
     if (!item) continue;
-    if (rk) item.rk = rk;
-    else delete item.rk;
+    // As a new one: whoever shows it sees by that that it has changed.
+    AUTO.items.set(no, { ...item, rk: rk ?? undefined });
   }
   renewSoon();
 }
