@@ -42,6 +42,7 @@ function paintBell(owner: BellOwner): void {
   const silent = bell.lines.length === 0 || signature(bell) === bell.cleared;
   const element = elementOf(owner);
   element.hidden = silent;
+  element.title = [element.ariaLabel, ...bell.lines].join('\n');
   // The narrow side panel has room only for a mark.
   const entry = element.closest<HTMLElement>('.nav')!;
   entry.title = [entry.querySelector('span')!.textContent, ...(silent ? [] : bell.lines)].join('\n');

@@ -1,16 +1,22 @@
 /** How far the run is, and in a sentence each what holds it up or has left it out. */
-import type { AutoCount, AutoPublicState } from '../../../contract/page.ts';
+import type { AutoCount, AutoItem, AutoPublicState } from '../../../contract/page.ts';
 import { ring } from '../../frame/bells.ts';
 import { between, fmtNum, fmtTime } from '../../frame/format.ts';
 import { mallName } from '../../frame/malls.ts';
 import { $, el } from '../../frame/state.ts';
-import { AUTO, isBusy } from './job.ts';
+import { AUTO, isBusy, isListed } from './job.ts';
+import { isGone } from './passed.ts';
 
 const WORK_MINUTES = 60;
 const BREAK_MINUTES = 30;
 
-/** Each text by itself, so that it can be translated. */
-type Part = string | string[];
+interface Part {
+  /** Each by itself, so that it can be translated. */
+  texts: string[];
+  /** What it means. */
+  title?: string;
+}
+const part = (text: string | string[], title?: string): Part => ({ texts: [text].flat(), title });
 
 // ---- the line -----------------------------------------------------------------------------------------------
 
@@ -20,27 +26,56 @@ function roundParts({ round = 1, rest_until, rest_kind, limits, src_lanes, urls 
     const until = fmtTime(rest_until);
     const { work_minutes = WORK_MINUTES, break_minutes = BREAK_MINUTES } = limits ?? {};
     return rest_kind === 'break'
-      ? [`쉬는 시간(${work_minutes}분마다 ${break_minutes}분, 계정 보호)`, `${until}에 이어서`]
-      : [`${round}바퀴 마침`, `${until}에 다음 바퀴`];
+      ? [part(`쉬는 시간(${work_minutes}분마다 ${break_minutes}분, 계정 보호)`), part(`${until}에 이어서`)]
+      : [part(`${round}바퀴 마침`), part(`${until}에 다음 바퀴`)];
   }
   const malls = src_lanes.filter(mall => mall !== null).map(mallName);
-  return [`${round}바퀴`, ...(malls.length ? [['읽는 중', ' ', ...between(malls, '·')]] : [])];
+  return [
+    part(`${round}바퀴`, '추가한 링크를 처음부터 끝까지 한 번 보면 한 바퀴예요.'),
+    ...(malls.length ? [part(['읽는 중', ' ', ...between(malls, '·')])] : []),
+  ];
 }
 
-const OTHERS: [count: AutoCount, text: (n: string) => string][] = [
-  ['skipped', n => `건너뜀 ${n}`],
-  ['changed', n => `가격 바뀜 ${n}`],
-  ['unlisted', n => `KREAM·POIZON 없음 ${n}`],
+const OTHERS: [count: AutoCount, text: (n: string) => string, title: string][] = [
+  ['skipped', n => `건너뜀 ${n}`, '얼마 전에 확인했고 가격이 그대로인 상품이에요.'],
+  ['changed', n => `가격 바뀜 ${n}`, '지난번과 가격이 달라져 다시 확인한 상품이에요.'],
+  ['unlisted', n => `KREAM·POIZON 없음 ${n}`, '두 마켓 어디에도 없어 리스트에서 뺀 상품이에요.'],
 ];
 
 function countParts({ counts, lane }: AutoPublicState, runs: boolean): Part[] {
   const of = (count: AutoCount) => fmtNum(counts[count] ?? 0);
   const checked = `상품 ${of('checked')}/${of('found')} 확인`;
+  const listed = [...AUTO.items.values()].filter(isListed);
+  const gone = listed.filter(isGone).length;
   return [
-    runs && lane ? [checked, ` (KREAM ${lane.kream} · POIZON ${lane.poizon})`] : checked,
-    `1차 통과 ${of('stage1_pass')}`,
-    `기준 통과 ${of('stage2_pass')}`,
-    ...OTHERS.filter(([count]) => counts[count]).map(([count, text]) => text(of(count))),
+    part(
+      runs && lane ? [checked, ` (KREAM ${lane.kream} · POIZON ${lane.poizon})`] : checked,
+      '목록에서 찾은 상품 가운데 지금까지 확인한 수예요.',
+    ),
+    part(`1차 통과 ${of('stage1_pass')}`, 'KREAM이나 POIZON에서 설정한 판매량 이상 팔린 상품이에요.'),
+    part(
+      [`기준 통과 ${of('stage2_pass')}`, ...(gone ? [' (', `품절 ${fmtNum(gone)}`, ')'] : [])],
+      '1차 통과 상품 가운데 설정한 순수익을 넘는 사이즈가 하나라도 있는 상품이에요.',
+    ),
+    ...OTHERS.filter(([count]) => counts[count]).map(([count, text, title]) => part(text(of(count)), title)),
+    ...rowParts(listed),
+  ];
+}
+
+/** Why the malls' rows are more than those of all together, and more than have passed. */
+function rowParts(listed: AutoItem[]): Part[] {
+  const open = listed.filter(({ status }) => status === 'stage2').length;
+  const same = listed.filter(({ dup }) => dup).length;
+  return [
+    ...(open ? [part(`확인 중 ${fmtNum(open)}`, '1차는 통과했고 혜택가와 재고를 확인하는 중이에요.')] : []),
+    ...(same
+      ? [
+          part(
+            `같은 상품 ${fmtNum(same)}개 묶음`,
+            '여러 곳에서 파는 같은 상품은 가장 싼 곳 한 줄만 보여요. 그래서 전체 수는 소싱처별 수를 더한 것보다 적어요.',
+          ),
+        ]
+      : []),
   ];
 }
 
@@ -65,7 +100,14 @@ export function paintProgress(): void {
   const text = JSON.stringify([state, parts]);
   if (text === painted) return;
   painted = text;
-  $('progText').replaceChildren(el('b', '', state), ...parts.flatMap(part => [' · ', ...[part].flat()]));
+  $('progText').replaceChildren(el('b', '', state), ...parts.flatMap(part => [' · ', draw(part)]));
+}
+
+function draw({ texts, title = '' }: Part): HTMLElement {
+  const words = el('span');
+  words.append(...texts);
+  words.title = title;
+  return words;
 }
 
 // ---- what the user should know ------------------------------------------------------------------------------

@@ -9,6 +9,7 @@ import { closeOffers, toggleOffers } from './offers.ts';
 import { openProduct } from './open-product.ts';
 import { bindOrder } from './order.ts';
 import { paintPanel, pin } from './panel.ts';
+import { paintProgress } from './progress.ts';
 import { followScroll, paintRows, renewRows, revealUnder, rowCount } from './rows.ts';
 import { bindTabs, paintTabs } from './tabs.ts';
 import { bindTicks, isTicked, paintTicks, tick } from './ticks.ts';
@@ -100,6 +101,7 @@ let flashing: ReturnType<typeof setTimeout> | undefined;
 export function renewTable(how?: { anew: boolean }): void {
   const come = renewRows(how);
   paintTabs();
+  paintProgress();
   paintTicks();
   paintPanel();
   paintControls();

@@ -90,6 +90,56 @@ export const WORDS: Words = {
   '가격 바뀜 {n}': ['价格变动{n}', '{n} changed price', '価格変更{n}'],
   'KREAM·POIZON 없음 {n}': ['KREAM、POIZON均无{n}', '{n} on neither market', 'KREAM・POIZONになし{n}'],
 
+  '품절 {n}': ['售罄{n}', '{n} sold out', '品切れ{n}'],
+  '확인 중 {n}': ['查看中{n}', '{n} being checked', '確認中{n}'],
+  '같은 상품 {n}개 묶음': ['合并同款{n}', '{n} doubles put together', '同じ商品{n}件をまとめ'],
+  '추가한 링크를 처음부터 끝까지 한 번 보면 한 바퀴예요.': [
+    '把已添加的链接从头到尾看一遍为一轮。',
+    'A round is once through all of your links.',
+    '追加したリンクを最初から最後まで一度見ると1周です。',
+  ],
+  '얼마 전에 확인했고 가격이 그대로인 상품이에요.': [
+    '最近已查看且价格未变的商品。',
+    'Checked not long ago, and the price is still the same.',
+    '少し前に確認し、価格が変わっていない商品です。',
+  ],
+  '지난번과 가격이 달라져 다시 확인한 상품이에요.': [
+    '价格与上次不同而重新查看的商品。',
+    'Checked again because the price has changed.',
+    '前回と価格が変わり、もう一度確認した商品です。',
+  ],
+  '두 마켓 어디에도 없어 리스트에서 뺀 상품이에요.': [
+    '两个平台都没有，已从列表移除的商品。',
+    'Neither market has them, so they are not in the list.',
+    'どちらのマーケットにもなく、リストから外した商品です。',
+  ],
+  '목록에서 찾은 상품 가운데 지금까지 확인한 수예요.': [
+    '在列表页找到的商品中已查看的数量。',
+    'How many of the products that were found have been checked.',
+    '一覧で見つけた商品のうち、これまでに確認した数です。',
+  ],
+  'KREAM이나 POIZON에서 설정한 판매량 이상 팔린 상품이에요.': [
+    '在KREAM或POIZON的销量达到您所设标准的商品。',
+    'KREAM or POIZON sells at least as many as you have set.',
+    'KREAMかPOIZONで、設定した販売数以上売れた商品です。',
+  ],
+  '1차 통과 상품 가운데 설정한 순수익을 넘는 사이즈가 하나라도 있는 상품이에요.': [
+    '通过初筛且至少有一个尺码达到您所设净利润的商品。',
+    'Of those, at least one size leaves the profit that you have set.',
+    '1次通過の商品のうち、設定した純利益を超えるサイズが1つでもある商品です。',
+  ],
+  '1차는 통과했고 혜택가와 재고를 확인하는 중이에요.': [
+    '已通过初筛，正在查看优惠价和库存。',
+    'They passed the first check; their price and stock are being read.',
+    '1次は通過し、割引価格と在庫を確認しています。',
+  ],
+  '여러 곳에서 파는 같은 상품은 가장 싼 곳 한 줄만 보여요. 그래서 전체 수는 소싱처별 수를 더한 것보다 적어요.':
+    [
+      '多个平台销售的同款商品只显示最便宜的一行，因此总数少于各平台之和。',
+      'Of a product that several malls sell only the cheapest offer has a row, so all together are fewer than the malls’ numbers added up.',
+      '複数の店で売っている同じ商品は最安の1行だけを表示します。そのため全体の数は各店の合計より少なくなります。',
+    ],
+
   '플랫폼 로그인에서 로그인한 뒤 다시 시작해 주세요.': [
     '请在平台登录中登录后重新开始。',
     'Please log in under Platform logins, then start again.',
