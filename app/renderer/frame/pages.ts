@@ -39,7 +39,15 @@ export const KSTORE: Partial<Record<PageId, string>> = {
 };
 
 /** These fill the window and scroll inside; the others scroll as a whole. */
-export const WORKBENCHES: readonly PageId[] = ['sourcing', 'auto', 'kasks', 'kbids', 'kstore', 'kpstore'];
+export const WORKBENCHES: readonly PageId[] = [
+  'sourcing',
+  'auto',
+  'finder',
+  'kasks',
+  'kbids',
+  'kstore',
+  'kpstore',
+];
 
 /** The screen that shows a page: its folder, and the section `page-` + its name. */
 export function secOf(page: PageId): PageId {

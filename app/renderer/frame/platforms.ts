@@ -86,8 +86,12 @@ export function bindPlatforms(): void {
   $('platClose').addEventListener('click', closePlat);
 }
 
-export async function openPlat(target: PickerTarget): Promise<void> {
+export async function loadPlatforms(): Promise<void> {
   if (PLAT.length === 0) PLAT = await api.platforms();
+}
+
+export async function openPlat(target: PickerTarget): Promise<void> {
+  await loadPlatforms();
   const mode = MODES[target];
   const malls = await mode.malls();
   $('platTitle').textContent = mode.title;
@@ -108,6 +112,12 @@ export const closePlat = () => showDialog('platModal', false);
 /** The heading under which the picker shows that mall. */
 export function groupOf({ id, label }: { id: string; label: string }): string {
   return PLAT.find(mall => mall.id === id || mall.label === label)?.group ?? '기타';
+}
+
+/** Where the picker has that heading. */
+export function placeOf(group: string): number {
+  const at = PLAT.findIndex(mall => mall.group === group);
+  return at < 0 ? PLAT.length : at;
 }
 
 // ---- its chips --------------------------------------------------------------------------------------------

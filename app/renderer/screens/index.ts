@@ -3,6 +3,7 @@ import type { Screen } from '../frame/screen.ts';
 import { account } from './account/screen.ts';
 import { auto } from './auto/screen.ts';
 import { find } from './find/screen.ts';
+import { finder } from './finder/screen.ts';
 import { helper } from './helper/screen.ts';
 import { home } from './home/screen.ts';
 import { legal } from './legal/screen.ts';
@@ -28,6 +29,7 @@ export const SCREENS: Record<string, Screen> = {
   sourcing,
   auto,
   stock,
+  finder,
   link,
   settings,
   phone,

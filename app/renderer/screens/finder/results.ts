@@ -1,0 +1,142 @@
+/** What was found: the cheapest offer of each mall, and all offers in the server's order. */
+import type { FinderItem, TrustLevel } from '../../../contract/page.ts';
+import { won } from '../../frame/format.ts';
+import { $, el } from '../../frame/state.ts';
+import { pictureOf } from '../../product/listing.ts';
+import { openOffer } from './offer.ts';
+import { FD, items, labelOf, priceOf } from './search.ts';
+
+const TRUST: Record<TrustLevel, [text: string, tone: string]> = {
+  genuine: ['정품', 'ok'],
+  ok: ['일반', ''],
+  check: ['확인 권장', 'warn'],
+  warn: ['주의', 'bad'],
+};
+const LIST_ONLY =
+  '이 소싱 플랫폼 목록에는 쿠폰 적용가만 보여요. 상위 상품은 상세 화면에서 판매가를 확인해 채워요(열기 → 개별 상품 소싱에서도 확인).';
+
+export function paintResults(): void {
+  const { res } = FD;
+  const found = items();
+  $('fdBestCard').hidden = found.length === 0;
+  $('fdListCard').hidden = res === null;
+  $('fdBest').replaceChildren(...(res?.items ? res.best.map(bestButton) : []));
+  $('fdCount').textContent = String(found.length);
+  $('fdKind').textContent = kindText();
+  paintRows();
+}
+
+function kindText(): string {
+  if (!FD.res?.items) return '';
+  return FD.res.kind === 'model'
+    ? '모델번호로 찾음(같은 모델 먼저, 그다음 싼 순)'
+    : '브랜드·상품명으로 찾음(싼 순)';
+}
+
+function bestButton(item: FinderItem): HTMLElement {
+  const { pf, brand, name, price, benefit, trust } = item;
+  const button = el('button');
+  button.type = 'button';
+  const level = trust && trust.level !== 'ok' ? `tag ${TRUST[trust.level][1]}` : '';
+  const final = priceOf(item);
+  button.append(
+    el('span', level, labelOf(pf)),
+    el('b', '', final ? won(final) : '—'),
+    el('small', '', benefit ? '예상할인가' : '판매가'),
+  );
+  const product = `${brand} ${name}`.trim();
+  button.title = benefit && !price ? `${product} · 목록 쿠폰가(상세 판매가 확인 전)` : product;
+  button.addEventListener('click', () => openOffer(item));
+  return button;
+}
+
+// ---- the table ----------------------------------------------------------------------------------------------
+
+/** A long list comes in parts, each within a frame; the rows before stay until theirs are there. */
+const PART = 60;
+let painting = 0;
+
+function paintRows(): void {
+  const own = ++painting;
+  const found = items();
+  const body = $<HTMLTableSectionElement>('fdRows');
+  const paintFrom = (from: number) => {
+    if (own !== painting) return;
+    const old = [...body.children].slice(from, from + PART);
+    for (const [at, item] of found.slice(from, from + PART).entries()) {
+      const row = rowOf(item, from + at);
+      if (old[at]) old[at].replaceWith(row);
+      else body.append(row);
+    }
+    if (from + PART < found.length) requestAnimationFrame(() => paintFrom(from + PART));
+    else for (const row of [...body.children].slice(found.length)) row.remove();
+  };
+  paintFrom(0);
+}
+
+export function markPicked(): void {
+  const picked = FD.pick ? items().indexOf(FD.pick) : -1;
+  for (const [at, row] of [...$('fdRows').children].entries()) row.classList.toggle('sel', at === picked);
+}
+
+/** The offer whose row holds what was pressed. */
+export const offerAt = (pressed: Element): FinderItem | undefined => {
+  const row = pressed.closest('tr');
+  return row ? items()[[...$('fdRows').children].indexOf(row)] : undefined;
+};
+
+function rowOf(item: FinderItem, at: number): HTMLElement {
+  const row = el('tr', at === 0 ? 'top' : '');
+  row.classList.toggle('sel', item === FD.pick);
+  row.tabIndex = 0;
+  const { thumb, brand, name, model_no, how } = item;
+  const cells = [
+    el('td', 'n', at + 1),
+    el('td', '', labelOf(item.pf)),
+    el('td', 'c'),
+    el('td', 'maker noi18n', brand || '—'),
+    el('td', how === 'style' ? 'of-style' : ''),
+    el('td', 'noi18n', name || '—'),
+    priceCell(item),
+    benefitCell(item),
+    trustCell(item),
+    el('td'),
+  ];
+  if (thumb) cells[2]!.append(pictureOf(thumb));
+  cells[4]!.append(el('span', 'noi18n', model_no || '—'));
+  if (how === 'style') cells[4]!.append(el('small', '', '같은 스타일 다른 색상'));
+  cells[5]!.title = `${brand} ${name}`.trim();
+  const open = el('button', 'btn sm', '열기');
+  open.type = 'button';
+  open.addEventListener('click', () => openOffer(item));
+  cells[9]!.append(open);
+  row.append(...cells);
+  return row;
+}
+
+function priceCell({ price, benefit }: FinderItem): HTMLElement {
+  const cell = el('td', `n edge ${benefit ? 'muted' : 'price'}`, price ? won(price) : '—');
+  if (!price) cell.title = LIST_ONLY;
+  return cell;
+}
+
+function benefitCell({ benefit, ben_src }: FinderItem): HTMLElement {
+  const cell = el('td', `n ${benefit ? 'price' : 'muted'}`, benefit ? won(benefit) : '—');
+  if (!benefit) return cell;
+  const isListed = ben_src === 'list';
+  if (isListed) cell.append(' ', el('small', '', '목록'));
+  cell.title = isListed
+    ? '목록 카드에 보이는 쿠폰·혜택가예요(상세 화면 확인 전).'
+    : '상세 화면에서 확인한 예상할인가예요.';
+  return cell;
+}
+
+function trustCell({ trust, seller_name }: FinderItem): HTMLElement {
+  const [text, tone] = TRUST[trust?.level ?? 'ok'];
+  const why = (trust?.why ?? []).join(' · ');
+  const cell = el('td', 'edge');
+  cell.append(el('span', `tag ${tone}`.trim(), text), ' ', el('small', 'why', why));
+  const seller = seller_name ? `판매자: ${seller_name}` : '';
+  cell.title = [why, seller, '(참고용 표시예요. 정품·가품을 판정하지 않아요.)'].filter(Boolean).join(' / ');
+  return cell;
+}

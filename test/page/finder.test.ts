@@ -1,0 +1,52 @@
+/** The lowest price, as its user finds it. */
+import assert from 'node:assert/strict';
+import { after, test } from 'node:test';
+import { startApp, until } from '../app.ts';
+
+const MODEL = 'DD1391-100';
+const app = await startApp({ login: true });
+after(app.quit);
+
+const textOf = (id: string) => app.ui<string>(`document.getElementById('${id}').innerText`);
+const open = (page: string) => app.ui(`document.querySelector('.nav[data-page=${page}]').click()`);
+const isIn = (id: string) =>
+  app.ui<boolean>(`document.getElementById('${id}').contains(document.getElementById('detail'))`);
+const search = (words: string) =>
+  app.ui(
+    `document.getElementById('fdQ').value = '${words}'; document.getElementById('fdForm').requestSubmit()`,
+  );
+
+test('offers of the chosen malls come ranked, and one opens in the panel beside them', async () => {
+  await app.ui(`localStorage.setItem('fdMalls', '["musinsa","auction","converse","closed-long-ago"]')`);
+  await open('finder');
+  await until('the choice', async () => (await textOf('fdPickN')) === '3/30');
+  await search('a');
+  assert.equal(await textOf('fdMsg'), '검색어를 2글자 이상 넣어 주세요.');
+
+  await search(MODEL);
+  await until('the first offers', () => app.ui(`document.querySelectorAll('#fdRows tr').length > 0`), 40_000);
+  assert.ok(await isIn('fdDetailHost'));
+  await until('the end', () => app.ui(`document.getElementById('fdStop').hidden`), 90_000);
+  assert.match(await textOf('fdMsg'), /^\d+개 찾음 · 최저가 옥션 [\d,]+원/);
+  const states = await app.ui<string[]>(
+    `[...document.querySelectorAll('#fdMalls .tag')].map(chip => chip.innerText)`,
+  );
+  assert.deepEqual(states.sort(), ['무신사 2개', '옥션 7개', '컨버스 없음']);
+
+  await app.ui(`document.querySelector('#fdRows td').click()`);
+  await until(
+    'the product',
+    async () => (await app.ui(`document.getElementById('itemModel').value`)) === MODEL,
+    40_000,
+  );
+  await open('home');
+  assert.ok(await isIn('page-sourcing'));
+  await open('finder');
+  assert.ok(await isIn('fdDetailHost'));
+});
+
+test('what one user has found is gone when he logs out', async () => {
+  await app.api('logout');
+  await until('an empty list', () => app.ui(`document.getElementById('fdListCard').hidden`));
+  assert.equal(await app.ui(`document.getElementById('fdQ').value`), '');
+});
