@@ -16,6 +16,7 @@ const GROUPS: Record<string, () => Promise<{ measure: Measure }>> = {
   icons: () => import('./bench/icons.ts'),
   markets: () => import('./bench/markets.ts'),
   malls: () => import('./bench/malls.ts'),
+  auto: () => import('./bench/auto.ts'),
 };
 
 const named = process.argv.slice(2);

@@ -5,8 +5,7 @@ import { PATHS } from '../../app/contract/server.ts';
 import { type Listing, listingsAt, offerAt } from '../../practice/listings.ts';
 import { startPractice } from '../../practice/world.ts';
 import { startApp, until } from '../app.ts';
-import { userLogin } from '../links/user.ts';
-import { logInAt } from '../site-login.ts';
+import { logInAt, logInAtPoizon } from '../site-login.ts';
 
 const MOST = 2;
 const limits = { urls_per_job: 27, items_per_url: MOST, slow_ms: 120_000 };
@@ -20,28 +19,13 @@ after(async () => {
   await app.kill();
   await practice.close();
 });
-const { api, clock } = app;
-
-const logInAtPoizon = async () => {
-  await api('linkLogin', ['poizon']);
-  const goOn = userLogin(app.loginWindow);
-  await until(
-    'the login at POIZON',
-    async () => {
-      await clock.advance(300);
-      const row = (await api('links')).find(({ id }) => id === 'poizon')!;
-      if (row.busy) await goOn();
-      return !row.busy && row.state === 'linked';
-    },
-    60_000,
-  );
-};
+const { api } = app;
 
 const listedAt = (mall: string, no: string): Listing =>
   listingsAt(mall).find(listing => listing.no === no.replace(/^c/, ''))!;
 
 test('products of two malls get their model, their price after benefits and a verdict of both markets', async () => {
-  await logInAtPoizon();
+  await logInAtPoizon(app);
   await logInAt(app, 'kream', 'musinsa', 'lfmall');
   const word = encodeURIComponent('나이키');
   for (const url of [

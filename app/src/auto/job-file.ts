@@ -11,11 +11,14 @@ import { blankJob, unread } from './job.ts';
 import type { AutoJob, MemoEntry } from './parts.ts';
 import { cleanMemo } from './url-list.ts';
 
-/** So many items become text at once, and so many entries of the memo. */
-const ITEMS = 10;
+/**
+ * So many items become text at once, and so many entries of the memo. Larger texts cost little to write, but hold
+ * everybody up when their memory is cleared.
+ */
+const ITEMS = 2;
 const ENTRIES = 500;
 /** So many changed items are written at once: nobody waits long for it. */
-const CHANGED = 50;
+const CHANGED = 10;
 /** So many characters of changes are worked into the file together. */
 const MOST_CHANGES = 16_000_000;
 

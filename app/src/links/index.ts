@@ -1,6 +1,6 @@
 /** The user's logins at malls and markets: joins what keeps them, and gives the rest of the program its share. */
 import type { App, MainWindow, Page } from '../../../shell/types.ts';
-import { after } from '../core/clock.ts';
+import { after, sleep } from '../core/clock.ts';
 import { autoView, POIZON_SELLER, SHOP, siteView } from '../core/embedded-views.ts';
 import { push } from '../core/requests.ts';
 import * as store from '../core/store.ts';
@@ -20,6 +20,7 @@ import { byId, labelOf, SITES } from './sites.ts';
 import { startLoginTour } from './tour.ts';
 
 const VERIFY_MS = 4000;
+const LOOK_MS = 200;
 
 export { list, noteResult, stateOf, wasLinked } from './link-states.ts';
 export { labelOf } from './sites.ts';
@@ -28,7 +29,12 @@ export const isLinked = (id: string) => links.stateOf(id) === 'linked';
 /** For whoever reads malls unattended. */
 export const forReaders = {
   /** With the login that the user has saved; true when it worked. */
-  logIn: async (id: string) => (await autoLogin.attempt(id, { force: true })) === 'ok',
+  logIn: async (id: string) => {
+    // Whoever keeps the logins may have noticed it too, and be at it already.
+    if (!autoLogin.isRunning(id)) return (await autoLogin.attempt(id, { force: true })) === 'ok';
+    while (autoLogin.isRunning(id)) await sleep(LOOK_MS);
+    return autoLogin.statusOf(id)?.state === 'ok';
+  },
   /** SSG lets nobody in until then, in ms; 0: it does. */
   ssgRestsUntil: () => (pacing.resting() ? pacing.state().until : 0),
   /** How long SSG's next page has to wait. */
