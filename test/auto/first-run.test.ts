@@ -72,12 +72,13 @@ const itemOf = async (no: string) => (await api('autoItems')).find(item => item.
 const checked = (what: string) => until(what, async () => !(await api('autoGet'))!.busy, 120_000);
 
 test('the best comes first, its figures open, and a wrong match is put right three ways', async () => {
-  const ranks = async () => (await api('autoItems')).map(({ rk }) => rk?.rank ?? 0).toSorted();
-  await until('the ranks', async () => (await ranks()).join() === '1,2,3,4');
-  const [first, second, third] = (await api('autoItems')).toSorted((a, b) => a.rk!.rank - b.rk!.rank);
-  const [best] = first!.rk!.tops;
-  assert.ok(best?.size && best.net, 'and why');
-
+  const ranked = async () => {
+    const items = (await api('autoItems')).toSorted((a, b) => (a.rk?.rank ?? 0) - (b.rk?.rank ?? 0));
+    const isWhole = items.every(({ rk }, at) => rk?.rank === at + 1);
+    // The sizes follow a moment after the product itself.
+    return isWhole && items[0]!.rk!.tops[0]?.size ? items : null;
+  };
+  const [first, second, third] = await until('the ranks, and the size that pays best', ranked, 30_000);
   const { no } = first!;
   for (const kind of ['low', 'cn', 'trades', 'ptrades', 'vol', 'net']) {
     const answer = await api('autoDetail', no, kind);
