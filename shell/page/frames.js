@@ -42,10 +42,15 @@
     if (event.navigationType !== 'reload' && !event.hashChange) event.preventDefault();
   });
 
-  /** Tab leads into a page only where the user sees it. */
+  /** All but clear: it is painted, and nobody sees it. */
+  const FAINT = '0.01';
+
+  /** Tab leads into a page only where the user sees it, and a strip at the edge is nothing to look at. */
   const admit = element => {
-    const parked = innerWidth - element.rect.x < PEEK;
-    element.tabIndex = element.style.opacity || parked ? -1 : 0;
+    const isHidden = element.style.clipPath !== '';
+    const isParked = innerWidth - element.rect.x < PEEK;
+    if (!isHidden) element.style.opacity = isParked ? FAINT : '';
+    element.tabIndex = isHidden || isParked ? -1 : 0;
   };
 
   /**
@@ -72,7 +77,7 @@
   /** One pixel stays, all but clear: a page of which nothing shows, or that lies under others, would stop painting. */
   const reveal = (element, on) =>
     Object.assign(element.style, {
-      opacity: on ? '' : '0.01',
+      opacity: on ? '' : FAINT,
       clipPath: on ? '' : 'inset(0 calc(100% - 1px) calc(100% - 1px) 0)',
       pointerEvents: on ? '' : 'none',
       zIndex: on ? element.dataset.order : '0',
