@@ -2,6 +2,7 @@
 import { globSync, readFileSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 import type { AutoItem } from '../../app/contract/page.ts';
+import { PATHS } from '../../app/contract/server.ts';
 import type * as engines from '../../app/src/auto/engine.ts';
 import type * as requests from '../../app/src/core/requests.ts';
 import { DEMO } from '../../practice/world.ts';
@@ -17,6 +18,8 @@ const LISTS = [
   `https://www.lfmall.co.kr/app/search/result/${WORD}`,
   `https://www.29cm.co.kr/store/search?keyword=${WORD}&sort=RECOMMENDED&page=1`,
 ];
+/** Products have the same numbers at all malls of the practice world: whoever came first would take them all. */
+const limits = { urls_per_job: 27, items_per_url: 8, slow_ms: 120_000 };
 const PRODUCTS = 2000;
 const REMEMBERED = 40_000;
 const SAMPLES = 3;
@@ -191,6 +194,7 @@ const changing = (app: RunningApp) =>
   );
 
 export const measure: Measure = async ({ env, practice }) => {
+  practice.server.serve(PATHS.autoPolicy, { body: { limits } });
   const first = await startApp({ practice, env, login: true });
   await logInAtPoizon(first);
   await logInAt(first, 'kream', 'musinsa', 'lfmall', 'cm29');
