@@ -34,6 +34,8 @@ const STYLE = `
 `;
 const BARS = 'M4 20V10M10 20V4M16 20v-7M22 20H2';
 const SIGNS = { done: '✓', err: '!' };
+/** The program takes no second look-up so soon: a double click is one. */
+const CALM_MS = 1500;
 type State = 'idle' | 'busy' | 'done' | 'err';
 
 /** Made once for all icons: a page may have hundreds. */
@@ -71,6 +73,8 @@ export interface Icon {
   /** The model that the maker's server sees on the card. */
   model: string | null;
   fire(): void;
+  /** The program shows its product no longer. */
+  forget(): void;
   /** In the user's language. */
   name(): void;
   remove(): void;
@@ -105,12 +109,15 @@ export const makeIcon = (read: (model: string | null) => SiteOverlayCard): Icon 
     button.title = title;
     button.replaceChildren(to === 'done' || to === 'err' ? SIGNS[to] : glyph().cloneNode(true));
   };
+  let doneAt = Number.NEGATIVE_INFINITY;
   const fire = async () => {
-    if (state === 'busy') return;
+    if (state === 'busy' || performance.now() - doneAt < CALM_MS) return;
     turn('busy', say('busy'));
     const reply = await ask('siteLookup', read(model)).catch(() => ({ ok: false, message: say('unheard') }));
-    if (reply.ok) turn('done', reply.message || say('done'));
-    else turn('err', reply.message || say('failed'));
+    if (reply.ok) {
+      doneAt = performance.now();
+      turn('done', reply.message || say('done'));
+    } else turn('err', reply.message || say('failed'));
   };
 
   const icon: Icon = {
@@ -123,6 +130,11 @@ export const makeIcon = (read: (model: string | null) => SiteOverlayCard): Icon 
       name();
     },
     fire: () => void fire(),
+    forget: () => {
+      if (state !== 'done') return;
+      turn('idle', '');
+      name();
+    },
     name,
     remove: () => element.remove(),
   };
@@ -140,6 +152,10 @@ export const clearIcons = (card: Element) => {
 
 export const renameIcons = () => {
   for (const element of document.querySelectorAll(TAG)) icons.get(element)?.name();
+};
+
+export const forgetDone = () => {
+  for (const element of document.querySelectorAll(TAG)) icons.get(element)?.forget();
 };
 
 // ---- its place -------------------------------------------------------------------------------------------

@@ -46,6 +46,8 @@ const markCards = async (recipe: Recipe | null) => {
   for (const { own, spot } of bare) {
     if (isTired()) await rest();
     putOn(own.icon, spot);
+    // Above all of its card, and below what the mall keeps above its cards.
+    own.card.element.style.isolation = 'isolate';
   }
   return fresh;
 };

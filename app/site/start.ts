@@ -4,7 +4,7 @@
  */
 import type { SiteRecipe } from '../src/mall/recipe.ts';
 import { lastError } from './detect.ts';
-import { isIcon, renameIcons, takeClicks } from './icon.ts';
+import { forgetDone, isIcon, renameIcons, takeClicks } from './icon.ts';
 import { countCards, dumpCards, forgetList, iconsOnCards, scanList } from './list-page.ts';
 import { lookAtPage, type PageState } from './page-state.ts';
 import { productIcon, removeProductIcon, scanProduct } from './product-icon.ts';
@@ -156,6 +156,7 @@ const answerProgram = () => {
   hear('poll', () => void scan().then(report));
   hear('clickIcons', clickIcons);
   hear('dump', async () => tell('siteDump', dumpCards(await recipe)));
+  hear('emptied', forgetDone);
   hear('reword', () => void learnWords().then(renameIcons));
 };
 

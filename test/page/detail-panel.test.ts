@@ -144,6 +144,32 @@ const SAID: [what: string, known: Partial<SingleListItem>, id: string, text: Reg
     'poizonState',
     /^접근 제한으로 멈췄어요 \(캡차\)$/,
   ],
+  [
+    'a product of which nothing is left to buy',
+    { ...known, sold_out: { sizes: ['260', '270'], isAll: true } },
+    'itemSoldOut',
+    /^쇼핑몰에서 모든 사이즈가 품절이에요/,
+  ],
+  [
+    'one of which something is left',
+    { ...known, sold_out: { sizes: ['260'], isAll: false } },
+    'itemSoldOut',
+    /^$/,
+  ],
+  [
+    'a good price for a size that nobody can buy',
+    {
+      ...known,
+      sold_out: { sizes: ['260'], isAll: false },
+      market: {
+        enabled: true,
+        kream: { instant_sell_price: 213_000, instant_sell_size: '260' },
+        poizon: null,
+      },
+    },
+    'kreamInstant',
+    /^\(260 품절\) 213,000원$/,
+  ],
   ['many sales', known, 'kreamSold', /^1.5만건$/],
   ["the market's own count", known, 'poizonSold', /^1,000\+건$/],
 ];

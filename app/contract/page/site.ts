@@ -49,6 +49,8 @@ export const SITE_EVENTS = {
   /** Fire so many icons, as the user would. */
   clickIcons: push<number>('site:click-icons'),
   dump: push<null>('site:dump'),
+  /** No product is shown any more. */
+  emptied: push<null>('site:emptied'),
   /** The user has changed the language. */
   reword: push<null>('site:reword'),
 };

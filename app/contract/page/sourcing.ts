@@ -97,6 +97,8 @@ export interface SingleListItem {
   search_query?: string;
   warnings: string[];
   stock?: StockRow[];
+  /** The sizes that the mall has sold out, known before the user asks for its stock. */
+  sold_out?: { sizes: string[]; isAll: boolean };
   /** What the user says that it costs him. */
   price_manual?: number | null;
   /** The mall's page is being read. */
@@ -134,6 +136,8 @@ export interface Candidate {
   /** On POIZON: the listing's full model text. */
   sub?: string;
   thumb: string;
+  /** On KREAM, where its search tells it. */
+  model?: string;
   /** The product is compared with this one now. */
   isCurrent?: true;
 }

@@ -10,7 +10,7 @@ export interface Listing {
   brand: string;
   name: string;
   /** In small print: its model or its price. */
-  small?: string;
+  small?: string | string[];
   /** The user has settled on it. */
   isChosen?: boolean;
 }
@@ -23,7 +23,11 @@ export function listingRow(listing: Listing, ...actions: HTMLElement[]): HTMLEle
   head.append(el('span', 'noi18n', brand), ...(isChosen ? [' · ', '선택함'] : []));
   text.append(head, el('span', 'name noi18n', name));
   text.title = `${brand} ${name}`;
-  if (small) text.append(el('small', '', small));
+  if (small?.length) {
+    const print = el('small');
+    print.append(...[small].flat());
+    text.append(print);
+  }
   if (thumb !== undefined) row.append(pictureOf(thumb, 'm'));
   row.append(text, ...actions);
   return row;
@@ -32,13 +36,13 @@ export function listingRow(listing: Listing, ...actions: HTMLElement[]): HTMLEle
 /** What a search has found on a market. */
 export const candidateRow = (
   market: Market,
-  { brand, name, price, sub, thumb, isCurrent }: Candidate,
+  { brand, name, price, sub, thumb, model, isCurrent }: Candidate,
   ...actions: HTMLElement[]
 ) =>
   listingRow(
     {
       ...{ thumb, brand: brand || market.toUpperCase(), name, isChosen: isCurrent },
-      small: sub ?? (price ? won(price) : ''),
+      small: sub ?? [model ?? '', model && price ? ' · ' : '', price ? won(price) : ''],
     },
     ...actions,
   );

@@ -1,5 +1,6 @@
 /** How the page steers the mall view and the view of auto sourcing, and lets go of the product looked up there. */
 import type { View } from '../../../shell/types.ts';
+import { SITE_EVENTS } from '../../contract/page.ts';
 import { autoView, siteView } from '../core/embedded-views.ts';
 import { startPage } from '../core/own-pages.ts';
 import { handle } from '../core/requests.ts';
@@ -40,5 +41,8 @@ export const init = () => {
 
   handle('list', current);
   handle('removeItem', id => saveList(current().filter(item => item.id !== id)));
-  handle('clearList', clear);
+  handle('clearList', () => {
+    clear();
+    siteView()?.push(SITE_EVENTS.emptied.name, null);
+  });
 };

@@ -28,6 +28,7 @@ export const kreamView = (candidate: FoundCandidate): Candidate => ({
   name: candidate.name,
   price: candidate.price ?? null,
   thumb: candidate.thumb,
+  ...(candidate.model && { model: candidate.model }),
   ...standing('kream', candidate),
 });
 

@@ -29,7 +29,7 @@ export { hold, isBusy } from './road.ts';
 export { current as list } from './single-list.ts';
 export { hasOwnReader, isShareable, readOwnStock, sharedStockPath } from './stock-hold.ts';
 
-export const init = (desktop: Pick<Desktop, 'openExternal'>) => {
+export const init = (desktop: Pick<Desktop, 'openExternal' | 'copyText'>) => {
   loadList();
   browse.init();
   fees.init();

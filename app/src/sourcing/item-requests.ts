@@ -7,7 +7,7 @@ import { refusal, show, theItem, WORDS } from './road.ts';
 const LEAST = 1000;
 const MOST = 100_000_000;
 
-export const init = ({ openExternal }: Pick<Desktop, 'openExternal'>) => {
+export const init = ({ openExternal, copyText }: Pick<Desktop, 'openExternal' | 'copyText'>) => {
   handle('reveal', async market => {
     if (market !== 'kream' && market !== 'poizon') return { ok: false };
     const item = theItem();
@@ -15,8 +15,13 @@ export const init = ({ openExternal }: Pick<Desktop, 'openExternal'>) => {
     const { kream, poizon } = item.market ?? {};
     const url = externalUrl(market, item.model_no, kream?.product_url ?? '', poizon?.spu_id ?? '');
     if (!url) return refusal('열 주소를 만들지 못했어요.');
-    await openExternal(url);
-    return { ok: true, external: true };
+    if (await openExternal(url)) return { ok: true, external: true };
+    const isCopied = await copyText(url).catch(() => false);
+    return refusal(
+      isCopied
+        ? '브라우저를 열지 못했어요. 주소를 복사했으니 브라우저에 붙여 넣어 주세요.'
+        : `브라우저를 열지 못했어요. 이 주소로 들어가 주세요: ${url}`,
+    );
   });
 
   handle('setPrice', price => {

@@ -7,7 +7,7 @@ import * as cache from '../core/local-cache.ts';
 import { authed } from '../core/server-client.ts';
 import { cm29, colorSizes, musinsaStock, readStockPage, recipeFor, type StockResult } from '../mall/index.ts';
 import { joined, type SourceKey } from './product-keys.ts';
-import { itemWith } from './road.ts';
+import { itemWith, show } from './road.ts';
 
 /** Sizes with the colours behind them, where the listing has several. */
 export interface HeldStock {
@@ -105,6 +105,18 @@ const ofOwnMall = async (item: SingleListItem, key: SourceKey): Promise<Held> =>
   return read;
 };
 
+/** Nobody should have to open the list to learn that there is nothing left to buy. */
+const tellSoldOut = async ({ id, model_no }: SingleListItem, key: SourceKey) => {
+  const held = await stockHold.p;
+  const item = itemWith(id, model_no);
+  if (!item || !held || !('ok' in held)) return;
+  const rows = hasOwnReader(key) ? held.sizes : sizesFor(item, held);
+  const sizes = rows.filter(({ qty }) => qty === 0).map(({ size }) => size);
+  if (!sizes.length) return;
+  item.sold_out = { sizes, isAll: sizes.length === rows.length };
+  show(item);
+};
+
 export const holdStock = (item: SingleListItem, key: SourceKey): void => {
   const known = cachedStock(key);
   const hasStock = hasOwnReader(key) || recipeFor(item.url)?.stock;
@@ -114,4 +126,5 @@ export const holdStock = (item: SingleListItem, key: SourceKey): void => {
     const read = hasOwnReader(key) ? ofOwnMall : ofRecipeMall;
     stockHold = { id: item.id, p: read(item, key).catch(() => null) };
   }
+  void tellSoldOut(item, key);
 };

@@ -253,6 +253,16 @@ export const ANSWER_WORDS: Words = {
     'Looking up prices of your choice.',
     '選んだ商品で相場を探します。',
   ],
+  '브라우저를 열지 못했어요. 주소를 복사했으니 브라우저에 붙여 넣어 주세요.': [
+    '无法打开浏览器。网址已复制，请粘贴到浏览器中。',
+    "The browser couldn't be opened. The address is copied: paste it into your browser.",
+    'ブラウザを開けませんでした。URLをコピーしたので、ブラウザに貼り付けてください。',
+  ],
+  '브라우저를 열지 못했어요. 이 주소로 들어가 주세요: {s}': [
+    '无法打开浏览器。请打开此网址：{s}',
+    "The browser couldn't be opened. Go to this address: {s}",
+    'ブラウザを開けませんでした。このURLを開いてください: {s}',
+  ],
   '모델번호가 있어야 고를 수 있어요.': [
     '有货号才能选择。',
     'It needs a model no. first.',

@@ -30,6 +30,16 @@ export const ownPrice = (item: Item | null): number | null =>
 
 export const shopName = ({ url }: Item) => (url ? platformName(url) : '쇼핑몰');
 
+const plain = (size: string) => size.toUpperCase().replace(/MM$|\s/g, '');
+
+/** The mall has nothing left of that size, or of any. */
+export function isSoldOut({ stock, sold_out }: Item, size?: string): boolean {
+  const isGone = ({ qty }: { qty: number | null }) => qty === 0;
+  if (size === undefined) return stock ? stock.length > 0 && stock.every(isGone) : sold_out?.isAll === true;
+  const gone = stock ? stock.filter(isGone).map(row => row.size) : (sold_out?.sizes ?? []);
+  return gone.some(one => plain(one) === plain(size));
+}
+
 // ---- its markets ------------------------------------------------------------------------------------------
 
 export const NAMES: Record<Market, string> = { kream: 'KREAM', poizon: 'POIZON' };

@@ -3,7 +3,7 @@ import type { ItemPoizon, Market, MarketState } from '../../../contract/page.ts'
 import { cnt, won } from '../../frame/format.ts';
 import { $, el } from '../../frame/state.ts';
 import { shortCnt } from '../../product/amounts.ts';
-import { type Item, type Known, knownOf } from './item.ts';
+import { type Item, isSoldOut, type Known, knownOf } from './item.ts';
 
 // ---- how the match stands ---------------------------------------------------------------------------------
 
@@ -65,8 +65,8 @@ function paintValue<Value>(
   place.classList.toggle('muted', state === 'nomatch' || isMissing(value));
 }
 
-const money = (id: string, known: Known<unknown>, price: number | null | undefined, before = '') =>
-  paintValue(id, known, price, value => [before, won(value)], '데이터 없음');
+const money = (id: string, known: Known<unknown>, price: number | null | undefined, before: string[] = []) =>
+  paintValue(id, known, price, value => [...before, won(value)], '데이터 없음');
 
 /** The market's own text, such as `1,000+`, says more than its number. */
 const count = (id: string, known: Known<unknown>, number?: number | null, text?: string | null) =>
@@ -89,7 +89,9 @@ export function paintMarkets(item: Item | null): void {
   const kream = knownOf(item, 'kream');
   const { first_thumb_price, instant_sell_price, instant_sell_size, total_sales } = kream.data ?? {};
   money('kreamLowest', kream, first_thumb_price);
-  money('kreamInstant', kream, instant_sell_price, instant_sell_size ? `(${instant_sell_size}) ` : '');
+  const isGone = item !== null && Boolean(instant_sell_size) && isSoldOut(item, instant_sell_size!);
+  const size = [`(${instant_sell_size}`, ...(isGone ? [' ', '품절'] : []), ') '];
+  money('kreamInstant', kream, instant_sell_price, instant_sell_size ? size : []);
   count('kreamSold', kream, total_sales);
 
   const poizon = knownOf(item, 'poizon');

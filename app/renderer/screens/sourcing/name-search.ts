@@ -48,7 +48,9 @@ export async function searchByName(text: string, { found, none } = BY_NAME): Pro
   const id = shownItem()?.id ?? '';
   const candidates = await whileBusy('itemFind', ask(text, id));
   if (!candidates) return;
-  say(candidates.length ? found : none, candidates.length ? undefined : 'warn');
+  const model = shownItem()?.model_no;
+  const still = model && text.toUpperCase() !== model ? ` 아래 시세는 ${model}의 시세예요.` : '';
+  say(candidates.length ? found : `${none}${still}`, candidates.length ? undefined : 'warn');
   showCandidates('kream', id, candidates);
 }
 

@@ -1,6 +1,6 @@
 /** Everything beside the mall view, painted anew with every change of the product. */
 import { $, S } from '../../frame/state.ts';
-import { type Item, shownItem } from './item.ts';
+import { type Item, isSoldOut, shownItem } from './item.ts';
 import { paintReading, paintSizes, paintStock } from './lists.ts';
 import { paintProfit } from './margin.ts';
 import { paintMarkets } from './markets.ts';
@@ -34,6 +34,7 @@ export function renderDetail(): void {
   paintTrades(item);
   paintPick('kream', item);
   paintPick('poizon', item);
+  $('itemSoldOut').hidden = !item || !isSoldOut(item);
   paintProfit(item);
   paintReveal(item);
 }

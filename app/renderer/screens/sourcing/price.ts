@@ -52,7 +52,10 @@ function paintCost(item: Item | null, own: number | null): void {
   const cost = isPart ? own : benefit?.total;
   const missing = item?.reading ? '확인 중…' : '—';
   $('itemCost').textContent = cost == null ? missing : won(cost);
-  $('itemCost').classList.toggle('muted', cost == null);
+  // The user's own price is what counts.
+  const isUnused = own !== null && !isPart;
+  $('itemCost').classList.toggle('muted', cost == null || isUnused);
+  $('itemCost').classList.toggle('big', !isUnused);
   fillBenefit(foldAt('itemBenefit'), benefit);
   $('itemPartial').hidden = !benefit?.partial;
 

@@ -37,6 +37,23 @@ export const TOOL_WORDS: Words = {
     'Not found — KREAM has nothing of that name. Shorten it, or type the model no.',
     '商品なし — KREAMで同じ名前の商品が見つかりませんでした。名前を短くするか、品番を直接入力してください。',
   ],
+  '상품 없음 — KREAM에서 같은 이름의 상품을 찾지 못했어요. 이름을 줄이거나 모델번호를 직접 입력해 주세요. 아래 시세는 {s}의 시세예요.':
+    [
+      '没有商品 — 在KREAM没有找到同名商品。请缩短名称，或手动输入货号。下面的行情属于{s}。',
+      'Not found — KREAM has nothing of that name. Shorten it, or type the model no. The prices below are those of {s}.',
+      '商品なし — KREAMで同じ名前の商品が見つかりませんでした。名前を短くするか、品番を直接入力してください。下の相場は{s}のものです。',
+    ],
+  'KREAM 검색 결과가 없어요(추천 상품만 떠요). 위 칸에 상품명을 넣고 조회해 보세요. 아래 시세는 {s}의 시세예요.':
+    [
+      'KREAM没有搜索结果（只有推荐商品）。请在上方输入商品名后查询。下面的行情属于{s}。',
+      'KREAM found nothing (only suggestions). Type the name above and look it up. The prices below are those of {s}.',
+      'KREAMの検索結果がありません(おすすめ商品だけです)。上の欄に商品名を入れて検索してみてください。下の相場は{s}のものです。',
+    ],
+  '아래 시세는 {s}의 시세예요.': [
+    '下面的行情属于{s}。',
+    'The prices below are those of {s}.',
+    '下の相場は{s}のものです。',
+  ],
   '맞는 상품을 골라 주세요. 고른 상품의 모델번호로 조회해요.': [
     '请选择对应的商品。将按所选商品的货号查询。',
     'Choose the right product. Its model no. is looked up.',

@@ -207,6 +207,11 @@ export const WORDS: Words = {
     'by your own fees',
     '設定の手数料率でKREAM・POIZONをそれぞれ計算',
   ],
+  '쇼핑몰에서 모든 사이즈가 품절이에요. 지금은 살 수 없어요.': [
+    '商城所有尺码都已售罄，现在无法购买。',
+    "The mall has sold out of every size. It can't be bought now.",
+    'モールで全サイズが売り切れです。今は買えません。',
+  ],
   '수수료 설정 필요': ['需要设置手续费', 'Set your fees first', '手数料の設定が必要'],
   '최저가가 없어 즉시판매가 기준': [
     '没有最低价，按立即出售价计算',

@@ -96,6 +96,11 @@ export const searchFor = async (
   return waitFor(page, script, SHOWN_MS, pollMs);
 };
 
+const candidateOf = (card: SearchCard): MarketCandidate => ({
+  ...parseCandidate(card),
+  ...(card.model && { model: card.model }),
+});
+
 export type NameSearch = { ok: true; candidates: MarketCandidate[] } | Blocked | { error: 'fail' };
 
 /** Products by any words, for the user to choose from. `low`: nobody is waiting. */
@@ -105,7 +110,7 @@ export const searchByName = (query: string, { low = false } = {}): Promise<NameS
     async (): Promise<NameSearch> => {
       const found = await searchFor(ensureWindow('kream'), query, KREAM_CANDIDATES);
       if (!found) return { error: 'fail' };
-      return 'error' in found ? found : { ok: true, candidates: found.cards.map(parseCandidate) };
+      return 'error' in found ? found : { ok: true, candidates: found.cards.map(candidateOf) };
     },
     { urgent: !low, low },
   );
