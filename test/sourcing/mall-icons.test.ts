@@ -66,6 +66,8 @@ test('a press looks the product up, once, and only when the user himself presses
     '<div id="layer" style="position:fixed;inset:0;z-index:2147483647"></div>')`);
   await click(x, y);
   await until('the product', async () => (await heard()).cards.length);
+  // The second half of a double click.
+  await click(x, y);
   // One that hides the icon does.
   await app.site(`document.getElementById('layer').style.background = 'white'`);
   await click(...(await middleOf('li:nth-child(2) jw-compare')));
@@ -83,6 +85,17 @@ test('cards that come later get theirs, and none has two', async () => {
   await until('more', async () => (await count()) > 40 && site().icons === (await count()));
   const twice = `[...document.querySelectorAll('li')].filter(card => card.querySelectorAll('jw-compare').length > 1).length`;
   assert.equal(await app.site(twice), 0);
+});
+
+test('an icon stays below the bar that the mall keeps in sight', async () => {
+  await visit('https://www.hmall.com/');
+  await scanned(40);
+  const [x, y] = await middleOf('jw-compare');
+  const seenAt = (height: number) =>
+    app.site<string>(`document.elementFromPoint(${x}, ${height}).closest('jw-compare, header')?.localName`);
+  assert.equal(await seenAt(y), 'jw-compare');
+  await app.site(`scrollBy({ top: ${y} - 30, behavior: 'instant' })`);
+  assert.equal(await seenAt(30), 'header');
 });
 
 test('what a card tells: its own price, and not that of a coupon or one struck out', async () => {
