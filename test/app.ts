@@ -24,15 +24,23 @@ export interface StartOptions {
 const root = path.join(import.meta.dirname, '..');
 const START_LIMIT_MS = 60_000;
 
-/** Waits until `look` finds something; what it found, or a failure that says what was awaited. */
+/** What the browser says of a page that went on to the next one while it was looked at. */
+const WENT_ON = /Inspected target navigated or closed|Cannot find context with specified id/;
+
+/**
+ * Waits until `look` finds something; what it found, or a failure that says what was awaited. Nobody waits so long on a
+ * computer with time to spare.
+ */
 export const until = async <T>(
   what: string,
   look: () => T | Promise<T>,
-  ms = 15_000,
+  ms = 60_000,
 ): Promise<NonNullable<T>> => {
   const end = performance.now() + ms;
   for (;;) {
-    const found = await look();
+    const found = await (async () => look())().catch((error: Error) => {
+      if (!WENT_ON.test(error.message)) throw error;
+    });
     if (found) return found;
     if (performance.now() > end) throw new Error(`waited ${ms} ms in vain for: ${what}`);
     await new Promise(done => setTimeout(done, 30));

@@ -53,7 +53,7 @@ test('a page that gives way to a foreign one while the login is on its way never
     answers.push(fillSiteLogin(page, login, site));
     return page.url === STRANGER_PAGE;
   };
-  await until('the foreign page', isThere, 60_000);
+  await until('the foreign page', isThere);
   assert.ok((await Promise.all(answers)).includes('elsewhere'));
   assert.deepEqual([await typed(), heardByStranger()], [['', ''], []]);
 });

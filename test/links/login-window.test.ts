@@ -29,7 +29,7 @@ const soon = <T>(what: string, look: () => T | Promise<T>) => {
     await advance(300);
     return look();
   };
-  return until(what, turn, 40_000);
+  return until(what, turn);
 };
 const check = async (id: string) => {
   const checking = checkHidden(id).then(answer => ({ answer }));

@@ -15,12 +15,8 @@ const lookAt = async (model: string) => {
   const path = new URL(urlOf(good(model))).pathname;
   let result: Awaited<ReturnType<typeof kream>> | undefined;
   const looking = kream(model).then(found => (result = found));
-  await until(
-    'the product',
-    () => world.requests.slice(length).some(request => request.path === path),
-    15_000,
-  );
-  await until('an answer', () => advance(2000).then(() => Boolean(result)), 15_000);
+  await until('the product', () => world.requests.slice(length).some(request => request.path === path));
+  await until('an answer', () => advance(2000).then(() => Boolean(result)));
   return looking;
 };
 

@@ -21,8 +21,7 @@ const lookUp = async (listing: Listing) => {
 };
 const hasModel = (model: string) => until(model, async () => (await valueIn('itemModel')) === model);
 /** Of the listing that KREAM was read for. */
-const priceOnKream = () =>
-  until('a price', async () => /^[\d,]+원$/.exec(await textOf('kreamLowest'))?.[0], 30_000);
+const priceOnKream = () => until('a price', async () => /^[\d,]+원$/.exec(await textOf('kreamLowest'))?.[0]);
 
 test('a wrong model is put right in two clicks and stays right until the user takes it back', async () => {
   const [said, meant] = [wrong!.good.model, 'DD1391-103'];
@@ -34,7 +33,7 @@ test('a wrong model is put right in two clicks and stays right until the user ta
   await fill({ remapModel: 'dd1391 103' });
   await press('remapCheck');
   const confirm = `document.querySelector('#remapPreview button:last-child')`;
-  await until("KREAM's answer", () => app.ui(`Boolean(${confirm})`), 30_000);
+  await until("KREAM's answer", () => app.ui(`Boolean(${confirm})`));
   assert.match(await textOf('remapPreview'), /DD1391-103\(으\)로 찾은 상품/);
   await app.ui(`${confirm}.click()`);
   await hasModel(meant);
@@ -50,7 +49,7 @@ test('a wrong model is put right in two clicks and stays right until the user ta
 
   await press('remapUndo');
   await hasModel(said);
-  assert.equal(await shown('remapUndo'), false);
+  await until('no more to take back', async () => !(await shown('remapUndo')));
   await lookUp(other!);
   await lookUp(wrong!);
   await hasModel(said);

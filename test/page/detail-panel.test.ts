@@ -252,7 +252,7 @@ test('a choice for a product that has gone is out of reach, and what is searched
   await show({ id: 'q1', search_query });
   assert.match(await textOf('itemMsg'), /^모델번호가 없어 상품명으로 찾는 중이에요/);
   assert.equal(await valueIn('itemModel'), search_query);
-  await until('the listings', () => shown('itemCands'), 30_000);
+  await until('the listings', () => shown('itemCands'));
   await show({ id: 'q2', ...known });
   assert.deepEqual([await shown('itemCands'), await textOf('itemMsg')], [false, '']);
 });

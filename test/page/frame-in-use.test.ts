@@ -3,9 +3,14 @@ import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
 import { PATHS } from '../../app/contract/server.ts';
 import { startApp, until } from '../app.ts';
+import { startHeld } from '../held.ts';
 
-const app = await startApp({ login: true });
-after(app.quit);
+const { practice, letGo } = await startHeld();
+const app = await startApp({ practice, login: true });
+after(async () => {
+  await app.quit();
+  await practice.close();
+});
 
 const press = (selector: string) => app.ui(`document.querySelector(${JSON.stringify(selector)}).click()`);
 const shown = (id: string) => app.ui<boolean>(`document.getElementById('${id}').checkVisibility()`);
@@ -62,29 +67,40 @@ test('the address field follows the mall view, but for what the user is typing',
   const address = () => app.ui<string>('siteUrl.value');
   const type = (text: string) => app.ui(`(siteUrl.focus(), (siteUrl.value = ${JSON.stringify(text)}))`);
   const send = () => app.ui('siteBar.requestSubmit()');
+  const refusal = () => app.ui<boolean>(`siteState.className.includes('warn')`);
+  /** Waits until the view loads that page, or has loaded it. */
+  const view = (url: string, loading: boolean) =>
+    until(`${url}, ${loading ? 'begun' : 'whole'}`, () => {
+      const state = app.events('onSite').at(-1)!;
+      return state.url === url && state.loading === loading;
+    });
   const MUSINSA = 'https://www.musinsa.com/';
   await type('무신사');
   await send();
   await until('the address of the named mall', async () => (await address()) === MUSINSA);
-  await until('the whole page', () => app.events('onSite').at(-1)?.loading === false);
+  await view(MUSINSA, false);
 
   await type('file:///etc/passwd');
   await send();
-  await until('the refusal', () => app.ui(`siteState.className.includes('warn')`));
-  assert.equal(await address(), 'file:///etc/passwd', 'there to be corrected');
-
-  await type('half');
+  await until('the refusal', refusal);
+  practice.site('musinsa').serve('/', { delay: Number.POSITIVE_INFINITY, body: 'here again', times: 1 });
   await press('[data-bar=site] [data-cmd=reload]');
-  await until('the reload', () => app.events('onSite').at(-1)?.loading);
-  assert.equal(await address(), 'half');
+  await view(MUSINSA, true);
+  assert.equal(await address(), 'file:///etc/passwd', 'there to be corrected');
+  assert.equal(await refusal(), true, 'with the reason');
   await app.ui('siteUrl.blur()');
   assert.equal(await address(), MUSINSA);
+  assert.equal(await refusal(), false);
+  await letGo();
+  await view(MUSINSA, false);
 
-  app.practice.site('ssg').serve('/slow', { delay: 1500, body: 'here at last' });
-  await type('https://www.ssg.com/slow');
+  const SLOW = 'https://www.ssg.com/slow';
+  practice.site('ssg').serve('/slow', { delay: Number.POSITIVE_INFINITY, body: 'here at last' });
+  await type(SLOW);
   await send();
-  await until('the load', () => app.events('onSite').at(-1)?.loading);
-  assert.equal(await address(), 'https://www.ssg.com/slow');
+  await view(SLOW, true);
+  assert.equal(await address(), SLOW);
+  await letGo();
   await until('the page', () => app.site(`document.body?.innerText === 'here at last'`));
 
   await press('[data-bar=site] [data-cmd=home]');
@@ -130,15 +146,20 @@ test('Tab stays in a dialog, and the keys of a browser do nothing', async () => 
 });
 
 test('while the server hangs, the pressed button waits once, with the focus, and the user hears of it', async () => {
-  const { server, requests } = app.practice;
+  const { server, requests } = practice;
   const asked = () => requests.filter(({ path }) => path.startsWith(PATHS.reports)).length;
   await press('#openReport');
   await until('the reports', () => app.ui(`repReload.ariaBusy !== 'true' && repList.children.length > 0`));
-  server.serve(`GET ${PATHS.reports}`, { delay: 4000, body: { items: [], categories: [] }, times: 1 });
+  server.serve(`GET ${PATHS.reports}`, {
+    delay: Number.POSITIVE_INFINITY,
+    body: { items: [], categories: [] },
+    times: 1,
+  });
   const before = asked();
   await app.ui('(repReload.focus(), repReload.click(), repReload.click())');
-  await until('a word about it', () => shown('toast'), 3000);
+  await until('a word about it', () => shown('toast'));
   assert.equal(await app.ui('document.activeElement.id + repReload.ariaBusy'), 'repReloadtrue');
+  await letGo();
   await until('the answer', () => app.ui(`repReload.ariaBusy !== 'true'`));
   assert.equal(await shown('toast'), false);
   assert.equal(asked(), before + 1);

@@ -26,14 +26,10 @@ const save = (site: string, account: { user: string; pw: string }) =>
 
 /** The program's time goes faster than the pages, but leaves them some. */
 const toastSays = (text: string) =>
-  until(
-    `a message: ${text}`,
-    async () => {
-      await app.clock.advance(100);
-      return (await textOf('toast')).includes(text);
-    },
-    60_000,
-  );
+  until(`a message: ${text}`, async () => {
+    await app.clock.advance(100);
+    return (await textOf('toast')).includes(text);
+  });
 
 await until('the application view', () => shown('viewApp'));
 if (await shown('dlg')) await press('dlgCancel');

@@ -1,11 +1,12 @@
 /** A user's day with his account: in, out, and a server that is away for a while. */
 import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
-import { DEMO, startPractice } from '../../practice/world.ts';
+import { DEMO } from '../../practice/world.ts';
 import { type RunningApp, startApp, until } from '../app.ts';
+import { startHeld } from '../held.ts';
 import { handsOn } from '../page/hands.ts';
 
-const practice = await startPractice();
+const { practice, letGo } = await startHeld();
 after(practice.close);
 
 const view = async (app: RunningApp, name: string) =>
@@ -20,7 +21,7 @@ test('who logs in hears at once that the server is away, and is let in when it i
   practice.server.serve('*', { status: 0 });
   await press('loginButton');
   const away = '서버에 연결할 수 없어요. 잠시 후 다시 시도해 주세요.';
-  await until('the reason', async () => (await textOf('loginError')) === away, 8000);
+  await until('the reason', async () => (await textOf('loginError')) === away);
 
   practice.server.serve('*', { times: 0 });
   await press('loginButton');
@@ -28,10 +29,14 @@ test('who logs in hears at once that the server is away, and is let in when it i
   assert.equal(await textOf('sideEmail'), DEMO.email);
 
   // The server takes its time: nobody waits for it.
-  practice.server.serve('POST /v1/auth/logout', { body: { ok: true }, delay: 8000, times: 1 });
+  practice.server.serve('POST /v1/auth/logout', {
+    body: { ok: true },
+    delay: Number.POSITIVE_INFINITY,
+    times: 1,
+  });
   await press('logout');
-  await until('the login view', async () => (await app.ui('document.body.dataset.view')) === 'login', 5000);
-  await until('the server to know', () => practice.requests.at(-1)?.path === '/v1/auth/logout');
+  await view(app, 'login');
+  await letGo();
 
   // The password was saved just now.
   await until('its mark', async () => (await app.ui('loginPw.value')) !== '');

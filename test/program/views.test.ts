@@ -28,10 +28,10 @@ const site = () => app.events('onSite').at(-1)!;
 const visit = async (address: string) => {
   const before = app.events('onSite').length;
   await app.api('go', address);
-  await until(
-    address,
-    () => app.events('onSite').length > before + 1 && site().url === address && !site().loading,
-  );
+  await until(address, () => {
+    const begun = app.events('onSite').slice(before);
+    return begun.some(({ loading }) => loading) && site().url === address && !site().loading;
+  });
 };
 await press('.nav[data-page=sourcing]');
 
@@ -288,6 +288,7 @@ test('a page that crashes says so until it is loaded again', async () => {
 });
 
 test('when the page of the program crashes, it begins anew with all its views', async () => {
+  await app.ui('void (globalThis.old = true)');
   await app.inside(async ({ app }) => {
     const { browser } = app.connection;
     const { targetInfos } = await browser.send<{ targetInfos: { targetId: string; url: string }[] }>(
@@ -296,7 +297,9 @@ test('when the page of the program crashes, it begins anew with all its views', 
     const page = await browser.attach(targetInfos.find(({ url }) => url.endsWith('/index.html'))!.targetId);
     page.send('Page.crash').catch(() => {});
   });
-  await until('the page', () => app.ui(`document.body?.dataset.view === 'app'`).catch(() => false));
+  await until('the page', () =>
+    app.ui(`!globalThis.old && document.body?.dataset.view === 'app'`).catch(() => false),
+  );
   await press('.nav[data-page=sourcing]');
   await visit(`${MALL}/products/1`);
   await until('the mall view', async () => (await edges()).length === 1);

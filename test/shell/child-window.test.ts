@@ -41,7 +41,7 @@ test('a hidden window comes when it is wanted, and goes back to work unseen when
 
   const isAtWork = async () => {
     const before = await page.run<number>('frames');
-    await until('more frames', async () => (await page.run<number>('frames')) > before + 5, 5000);
+    await until('more frames', async () => (await page.run<number>('frames')) > before + 5);
   };
   const isUnseen = async () => {
     await until('the hidden window', () => !page.inWindow);

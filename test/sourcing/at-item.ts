@@ -46,6 +46,6 @@ export const answered = async () => {
     const { kream = 'loading', poizon = 'loading' } = shown().market_status ?? {};
     return kream !== 'loading' && poizon !== 'loading';
   };
-  await until('the answers of both markets', isDone, 60_000);
+  await until('the answers of both markets', isDone);
   return shown();
 };

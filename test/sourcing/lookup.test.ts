@@ -63,19 +63,15 @@ const press = async (mall: Mall, listing: Listing) => {
   // Nobody presses twice in a second; the program waits for that too.
   await clock.advance(2000);
   await click(...(await middleOf('jw-compare')));
-  return until('the answer', answer, 40_000);
+  return until('the answer', answer);
 };
 
 const settled = () =>
-  until(
-    'both markets',
-    async () => {
-      const found = await item();
-      const { kream = 'loading', poizon = 'loading' } = found.market_status ?? {};
-      return [kream, poizon].includes('loading') ? null : found;
-    },
-    40_000,
-  );
+  until('both markets', async () => {
+    const found = await item();
+    const { kream = 'loading', poizon = 'loading' } = found.market_status ?? {};
+    return [kream, poizon].includes('loading') ? null : found;
+  });
 
 const marginOf = async ({ id, benefit, price, market }: SingleListItem) => {
   const { kream, poizon } = market!;
@@ -92,16 +88,12 @@ const logInAtMarkets = async () => {
   await api('linkLogin', ['kream', 'poizon']);
   for (const market of ['kream', 'poizon']) {
     const goOn = userLogin(app.loginWindow);
-    await until(
-      `the login at ${market}`,
-      async () => {
-        await clock.advance(300);
-        const row = (await api('links')).find(({ id }) => id === market)!;
-        if (row.busy) await goOn();
-        return !row.busy && row.state === 'linked';
-      },
-      60_000,
-    );
+    await until(`the login at ${market}`, async () => {
+      await clock.advance(300);
+      const row = (await api('links')).find(({ id }) => id === market)!;
+      if (row.busy) await goOn();
+      return !row.busy && row.state === 'linked';
+    });
   }
 };
 

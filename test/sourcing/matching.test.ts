@@ -183,14 +183,10 @@ test('what others have read is shown at once; the rest is read when the user ask
 test('trades and volumes follow the prices; a market that shuts its door says so, and the other goes on', async () => {
   lookedUp({ model_no: 'DD1391-100' });
   await answered();
-  await until(
-    'trades and volumes',
-    () => {
-      const { kream, poizon } = shown().market!;
-      return kream?.vol && kream.size_last && poizon?.size_last;
-    },
-    60_000,
-  );
+  await until('trades and volumes', () => {
+    const { kream, poizon } = shown().market!;
+    return kream?.vol && kream.size_last && poizon?.size_last;
+  });
   const { kream, poizon } = shown().market!;
   assert.ok(kream!.trades!.length && poizon!.trades!.length);
   assert.deepEqual(await jw.detailTrades('kream'), { ok: true });

@@ -4,6 +4,11 @@ import { toast } from './messages.ts';
 import { $, api, S } from './state.ts';
 
 const addressField = () => $<HTMLInputElement>('siteUrl');
+const isTyping = () => document.activeElement === addressField();
+
+let view: SiteViewState | null = null;
+/** What the user has typed can't be opened. */
+let refused = false;
 
 type Look = 'plain' | 'warn' | 'bad';
 
@@ -14,7 +19,9 @@ export function bindSiteView(): void {
     goSite();
   });
   bar.addEventListener('focusout', ({ relatedTarget }) => {
-    if (!bar.contains(relatedTarget as Node | null)) showAddress();
+    if (bar.contains(relatedTarget as Node | null)) return;
+    showAddress();
+    showState();
   });
   for (const button of document.querySelectorAll<HTMLElement>('[data-bar] [data-cmd]')) {
     button.addEventListener('click', () => navCmd(button));
@@ -41,21 +48,29 @@ export async function openSite(address: string): Promise<void> {
   addressField().value = address;
   const reply = await api.go(address);
   if (reply.ok) return;
-  setFrameState(reply.message ?? '', 'warn');
-  // What was typed stays to be corrected.
+  // What was typed is there to be corrected, and the reason to be read.
+  if (!isTyping()) addressField().value = address;
   addressField().focus();
+  refused = true;
+  setFrameState(reply.message ?? '', 'warn');
 }
 
 /** The field shows where the view is, unless the user is typing in it. */
 function showAddress(left = ''): void {
   const field = addressField();
-  if (document.activeElement === field) return;
+  if (isTyping()) return;
   if (!isBlank(S.siteUrl)) field.value = S.siteUrl;
   // The start page has no address to show, so only that of the page before it goes.
   else if (field.value === left) field.value = '';
 }
 
-export function setFrameState(text: string, look: Look = 'plain'): void {
+/** How the view fares, unless the user is correcting what was refused. */
+function showState(): void {
+  refused &&= isTyping();
+  if (view && !refused) setFrameState(...describe(view));
+}
+
+function setFrameState(text: string, look: Look = 'plain'): void {
   const line = $('siteState');
   line.textContent = text;
   line.className = `slot-state ${look}`;
@@ -64,11 +79,12 @@ export function setFrameState(text: string, look: Look = 'plain'): void {
 
 export function renderSite(state: SiteViewState): void {
   const left = S.siteUrl;
+  view = state;
   S.siteUrl = state.url;
   $<HTMLButtonElement>('siteBack').disabled = !state.canGoBack;
   $<HTMLButtonElement>('siteForward').disabled = !state.canGoForward;
   showAddress(left);
-  setFrameState(...describe(state));
+  showState();
 }
 
 /** Nothing is open, or only a page of the program's own. */
