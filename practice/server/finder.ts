@@ -24,7 +24,7 @@ interface Offer extends FinderItem {
 const priceOf = ({ sale, price, lines }: FinderCard): number | null => {
   if (sale ?? price) return sale ?? price;
   const amounts = lines
-    .map(line => Number(/^(?:\d+%\s*)?([\d,]{4,})\s*원?/.exec(line)?.[1]?.replaceAll(',', '')))
+    .map(line => Number(/^(?:\d+%\s*)?(\d{1,3}(?:,\d{3})+)\s*원?$/.exec(line)?.[1]?.replaceAll(',', '')))
     .filter(amount => amount >= 1000);
   return amounts.length ? Math.min(...amounts) : null;
 };
