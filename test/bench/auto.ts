@@ -210,7 +210,6 @@ export const measure: Measure = async ({ env, practice }) => {
   await stopped(app);
   const after = await holdings(app);
   const { costs, holds, whole } = await changing(app);
-  console.log({ costs: [Math.max(...costs), median(costs)], holds, whole });
   await app.quit();
   const full = `${PRODUCTS} products, ${REMEMBERED} remembered`;
   return [
@@ -222,7 +221,12 @@ export const measure: Measure = async ({ env, practice }) => {
       most: 150,
       unit: 'MB',
     },
-    { what: `a change among ${full}`, value: median(costs), most: 5, unit: 'ms' },
+    {
+      what: `a change among ${full}`,
+      value: costs.reduce((sum, cost) => sum + cost) / costs.length,
+      most: 5,
+      unit: 'ms',
+    },
     { what: 'longest hold while changes are written', value: median(holds), most: 20, unit: 'ms' },
     { what: 'longest hold while all is written', value: median(whole), most: 20, unit: 'ms' },
   ];
