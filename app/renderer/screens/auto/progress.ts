@@ -153,7 +153,8 @@ function newsOf(job: AutoPublicState): News[] {
       // The reason of the end may name them all.
       if (!text || news[0]?.text.includes(text)) continue;
       const [, advice] = ADVICE.find(([reason]) => reason.test(text)) ?? [];
-      news.push({ name: mallName(id), text, tone: WANTED.test(text) ? '' : 'bad', advice });
+      const name = text.startsWith(mallName(id)) ? undefined : mallName(id);
+      news.push({ name, text, tone: WANTED.test(text) ? '' : 'bad', advice });
     }
   }
   return news;
