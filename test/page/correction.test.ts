@@ -89,3 +89,14 @@ test('a listing chosen by mistake is seen at every later look-up, and taken back
   await matched(/Dunk|덩크/);
   assert.doesNotMatch(await textOf('kreamMatched'), /직접/);
 });
+
+test('a product that the mall has sold out says so beside its margin, before anybody asks for the stock', async () => {
+  const isGone = ({ good, options }: Listing) =>
+    good.model && options.length > 1 && options.every(({ left }) => left === 0);
+  await lookUp(listingsAt('musinsa').find(isGone)!);
+  await until('the warning', () => shown('itemSoldOut'), 30_000);
+  assert.equal(await textOf('itemStockState'), '✔ 눌러 확인');
+  await lookUp(wrong!);
+  await until('the next product', async () => (await valueIn('itemModel')) === wrong!.good.model);
+  assert.equal(await shown('itemSoldOut'), false);
+});

@@ -106,9 +106,10 @@ const ofOwnMall = async (item: SingleListItem, key: SourceKey): Promise<Held> =>
 };
 
 /** Nobody should have to open the list to learn that there is nothing left to buy. */
-const tellSoldOut = async ({ id, model_no }: SingleListItem, key: SourceKey) => {
+const tellSoldOut = async ({ id }: SingleListItem, key: SourceKey) => {
   const held = await stockHold.p;
-  const item = itemWith(id, model_no);
+  // Its model may have become known meanwhile.
+  const item = itemWith(id);
   if (!item || !held || !('ok' in held)) return;
   const rows = hasOwnReader(key) ? held.sizes : sizesFor(item, held);
   const sizes = rows.filter(({ qty }) => qty === 0).map(({ size }) => size);
