@@ -18,6 +18,8 @@ export interface Site {
   home: string;
   /** The page with the form for id and password, or one that leads a stranger to it. */
   login: string;
+  /** What its members log in with, where not any id will do. */
+  account?: '이메일' | '이메일 또는 휴대폰';
   /** The page that shows whether its visitor is logged in, where the home page does not. */
   check?: string;
 }
@@ -33,6 +35,7 @@ const TABLE = {
     hosts: ['partner.kream.co.kr'],
     home: 'https://partner.kream.co.kr/c2c',
     login: 'https://partner.kream.co.kr/sign-in',
+    account: '이메일',
   },
   kream: {
     label: 'KREAM',
@@ -40,6 +43,7 @@ const TABLE = {
     hosts: ['kream.co.kr'],
     home: 'https://kream.co.kr/',
     login: 'https://kream.co.kr/login',
+    account: '이메일',
   },
   poizon: {
     label: 'POIZON',
@@ -47,6 +51,7 @@ const TABLE = {
     hosts: ['poizon.com', ...POIZON_SELLERS],
     home: 'https://seller.poizon.com/',
     login: 'https://seller.poizon.com/',
+    account: '이메일 또는 휴대폰',
     signIn: POIZON_SELLERS,
   },
   /** A second account on the same portal, from which orders are collected. */
@@ -56,6 +61,7 @@ const TABLE = {
     hosts: ['open.poizon.com', ...POIZON_SELLERS],
     home: 'https://seller.poizon.com/',
     login: 'https://seller.poizon.com/',
+    account: '이메일 또는 휴대폰',
     signIn: POIZON_SELLERS,
     check: 'https://seller.poizon.com/main/orders/management',
   },
@@ -264,6 +270,7 @@ const TABLE = {
     home: 'https://www.crocs.co.kr/',
     login: 'https://www.crocs.co.kr/on/demandware.store/Sites-crocs_kr-Site/ko_KR/Login-Show', // unseen
     check: 'https://www.crocs.co.kr/on/demandware.store/Sites-crocs_kr-Site/ko_KR/Account-Show', // unseen
+    account: '이메일',
   },
   stussy: {
     label: '스투시',
@@ -271,6 +278,7 @@ const TABLE = {
     hosts: ['stussy.com', 'stussy.co.kr'],
     home: 'https://kr.stussy.com/',
     login: 'https://kr.stussy.com/account/login',
+    account: '이메일',
     check: 'https://kr.stussy.com/account',
   },
 } satisfies Record<string, Site>;

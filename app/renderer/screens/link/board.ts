@@ -57,8 +57,8 @@ export function paintBoard(): void {
 
   const total = el('b', '', `로그인 ${linked}/${rows.length}`);
   total.title = 'KREAM 판매자센터는 계정만 저장하는 곳이라 세지 않아요.';
-  const troubled = el('p');
-  if (problems.length) troubled.append('다시 로그인할 곳:', ' ', ...between(problems, ' · '));
+  const troubled = problems.length ? ['다시 로그인할 곳:', ' ', ...between(problems, ' · ')] : [];
+  $('linkTroubled').replaceChildren(...troubled);
   $('linkBoard').replaceChildren(
     total,
     count('연동됨', linked - stale, linked > stale ? 'ok' : 'off'),
@@ -66,7 +66,6 @@ export function paintBoard(): void {
     ...countAny('확인 중', rows.filter(isAtWork).length, 'run'),
     count('다시 로그인 필요', problems.length, problems.length ? 'bad' : 'off'),
     ...countAny('연동 안 함', others, 'off'),
-    troubled,
   );
   paintFix(problems.length + others);
   paintQueue(S.links.filter(({ queued }) => queued).length);

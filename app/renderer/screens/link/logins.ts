@@ -4,7 +4,7 @@ import { logInByChrome } from '../../frame/link-status.ts';
 import { CRED_ONLY } from '../../frame/links.ts';
 import { toast } from '../../frame/messages.ts';
 import { api } from '../../frame/state.ts';
-import { byChrome } from './rules.ts';
+import { byChrome, isNoAccount } from './rules.ts';
 
 const MS = 6000;
 
@@ -29,6 +29,9 @@ export async function logInDirectly(row: LinkRow): Promise<boolean> {
 /** Logs in with what was typed or, if nothing was, with what is saved. Answers whether it worked. */
 export async function saveAndLogIn(row: LinkRow, typed: Typed): Promise<boolean> {
   const { id, uid, pwSaved, autoSupported } = row;
+  if (typed.user && typed.pw && isNoAccount(id, typed.user)) {
+    return refuse('이 사이트는 이메일 주소로 로그인해요. 아이디 칸에 이메일을 넣어 주세요.');
+  }
   if (CRED_ONLY.has(id)) return prepareLogin(row, typed);
   const untouched = !typed.pw && typed.user === uid;
   if (byChrome(row) || !autoSupported || (untouched && !pwSaved)) return logInDirectly(row);

@@ -1,5 +1,6 @@
 /** What the list says about a site's login. */
 import type { LinkRow } from '../../../contract/page.ts';
+import { SITES, type SiteId } from '../../../contract/sites.ts';
 import { CRED_ONLY, linkProb } from '../../frame/links.ts';
 import type { Tone } from '../../frame/top-bar.ts';
 
@@ -64,6 +65,12 @@ export function stateOf(row: LinkRow): Said {
   if (row.state === 'unknown') return { text: '확인 필요', tone };
   return { text: '연동 안 됨', tone };
 }
+
+/** What the site's members log in with. */
+export const accountOf = (id: string): string => SITES[id as SiteId]?.account ?? 'ID 또는 이메일';
+
+/** The site would only call it a wrong password. */
+export const isNoAccount = (id: string, user: string) => accountOf(id) === '이메일' && !user.includes('@');
 
 const REFUSED = {
   bad: '아이디나 비밀번호가 맞지 않아요. 고쳐서 저장할 때까지 앱이 다시 보내지 않아요.',

@@ -7,7 +7,17 @@ import { toast } from '../../frame/messages.ts';
 import { decoratePassword } from '../../frame/password.ts';
 import { $, api, el } from '../../frame/state.ts';
 import { logInDirectly, saveAndLogIn } from './logins.ts';
-import { adviceOf, byChrome, isAtWork, noteOf, saveLabel, saveTitle, standingOf, stateOf } from './rules.ts';
+import {
+  accountOf,
+  adviceOf,
+  byChrome,
+  isAtWork,
+  noteOf,
+  saveLabel,
+  saveTitle,
+  standingOf,
+  stateOf,
+} from './rules.ts';
 
 /** The elements of the template, by their `data-part`. */
 interface Parts {
@@ -18,6 +28,8 @@ interface Parts {
   note: HTMLElement;
   advice: HTMLElement;
   kept: HTMLButtonElement;
+  account: HTMLElement;
+  keptAs: HTMLElement;
   fields: HTMLElement;
   user: HTMLInputElement;
   pw: HTMLInputElement;
@@ -89,6 +101,9 @@ export class SiteRow {
     state.className = `tag ${tone}`;
     note.textContent = noteOf(this.#row);
     advice.textContent = adviceOf(this.#row);
+    // A row never grows: what finds no room in it is read by pointing at it.
+    note.title = note.textContent;
+    advice.title = advice.textContent;
     this.element.className = `link-row ${standingOf(this.#row)}`;
     this.element.classList.toggle('blank', !this.#row.uid && !this.#row.saved);
     this.#paintFields();
@@ -117,11 +132,14 @@ export class SiteRow {
 
   #paintFields(): void {
     if (this.#isTyping()) return;
-    const { uid, pwSaved, autoSupported, state, refused } = this.#row;
-    const { fields, user, pw, kept } = this.#parts;
+    const { id, uid, pwSaved, autoSupported, state, refused } = this.#row;
+    const { fields, user, pw, kept, account, keptAs } = this.#parts;
     const isWrong = refused !== '' && state !== 'linked';
     user.value = user.defaultValue = uid;
-    user.placeholder = autoSupported ? 'ID 또는 이메일' : '직접 로그인만 가능';
+    user.placeholder = autoSupported ? accountOf(id) : '직접 로그인만 가능';
+    account.textContent = uid;
+    // The user may have logged in by himself, with another one.
+    keptAs.textContent = refused ? '맞지 않는 계정이 저장돼 있어요' : '아이디 로그인 저장됨';
     pw.placeholder = pwSaved && !isWrong ? '저장됨' : autoSupported ? '비밀번호' : '';
     for (const control of fields.querySelectorAll('input, button')) {
       (control as HTMLInputElement).disabled = !autoSupported;

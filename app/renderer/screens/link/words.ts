@@ -268,6 +268,17 @@ export const WORDS: Words = {
     'Press to see the fields for ID and password',
     '押すとIDとパスワードの入力欄が出ます',
   ],
+  '이메일 또는 휴대폰': ['邮箱或手机号', 'Email or mobile', 'メールか携帯番号'],
+  '이 사이트는 이메일 주소로 로그인해요. 아이디 칸에 이메일을 넣어 주세요.': [
+    '此网站使用邮箱登录。请在账号栏填写邮箱。',
+    'This site takes an email address. Please enter it in place of the ID.',
+    'このサイトはメールアドレスでログインします。ID欄にメールを入れてください。',
+  ],
+  '맞지 않는 계정이 저장돼 있어요': [
+    '保存的账号有误',
+    'The saved account is wrong',
+    '保存したアカウントが違います',
+  ],
   'ID 또는 이메일': ['账号或邮箱', 'ID or email', 'IDかメール'],
   '직접 로그인만 가능': ['只能手动登录', 'Manual login only', '手動ログインのみ'],
   저장됨: ['已保存', 'Saved', '保存済み'],
