@@ -1,6 +1,7 @@
 /** What was sold lately, size by size: a table of whatever has been read so far. */
 import type { ItemKream, ItemPoizon, Market } from '../../contract/page.ts';
 import { bySizeAsc, cnt } from '../frame/format.ts';
+import { el } from '../frame/state.ts';
 import { xWon } from './amounts.ts';
 import { type Fold, fillFold } from './fold.ts';
 import { sizeNote } from './size-lists.ts';
@@ -45,8 +46,9 @@ function timeOf(text = ''): string {
   return day ? [day.replaceAll('-', '.'), time].filter(Boolean).join(' ') : text;
 }
 
+const FAST = '⚡';
 const priceOf = (price: number | null | undefined, isFast?: boolean): Cell => [
-  `${xWon(price)}${isFast ? ' ⚡' : ''}`,
+  `${xWon(price)}${isFast ? ` ${FAST}` : ''}`,
 ];
 
 export function kreamTable({ trades, vol, size_last }: KreamTraded, note = ''): HTMLElement {
@@ -72,7 +74,14 @@ export function kreamTable({ trades, vol, size_last }: KreamTraded, note = ''): 
       count((isCounted ? counted.get(size)?.count : listed.get(size)?.listed) ?? 0),
     ],
   );
-  return xTable(['사이즈', '최근 체결가', '체결 시각', isCounted ? '30일 거래' : '최근 목록'], rows, note);
+  const table = xTable(
+    ['사이즈', '최근 체결가', '체결 시각', isCounted ? '30일 거래' : '최근 목록'],
+    rows,
+    note,
+  );
+  if (rows.some(([, price]) => price![0].includes(FAST)))
+    table.append(el('p', 'note', '⚡ 빠른배송으로 팔린 거래'));
+  return table;
 }
 
 // ---- POIZON -----------------------------------------------------------------------------------------------

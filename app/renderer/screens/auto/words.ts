@@ -92,7 +92,7 @@ export const WORDS: Words = {
 
   '품절 {n}': ['售罄{n}', '{n} sold out', '品切れ{n}'],
   '확인 중 {n}': ['查看中{n}', '{n} being checked', '確認中{n}'],
-  '같은 상품 {n}개 묶음': ['合并同款{n}', '{n} doubles put together', '同じ商品{n}件をまとめ'],
+  '같은 상품 {n}개 묶음': ['合并同款{n}', 'dearer offers of the same left out: {n}', '同じ商品{n}件をまとめ'],
   '추가한 링크를 처음부터 끝까지 한 번 보면 한 바퀴예요.': [
     '把已添加的链接从头到尾看一遍为一轮。',
     'A round is once through all of your links.',
@@ -203,7 +203,7 @@ export const WORDS: Words = {
   // How a product stands
   '정보 읽는 중': ['正在读取信息', 'Reading', '情報を読み取り中'],
   '시세 확인 중': ['正在查看行情', 'Checking markets', '相場を確認中'],
-  '혜택가·재고 확인 중': ['查看优惠价和库存', 'Price and stock', '割引・在庫を確認中'],
+  '혜택가·재고 확인 중': ['查看优惠价和库存', 'Price and stock', '価格・在庫を確認中'],
   '기준 미달': ['未达标', 'Below your limit', '基準未達'],
   '1차 통과': ['初筛通过', 'First check passed', '1次通過'],
   '기준 통과': ['达标', 'Pays', '基準通過'],
