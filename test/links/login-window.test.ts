@@ -32,7 +32,10 @@ const soon = <T>(what: string, look: () => T | Promise<T>) => {
   return until(what, turn);
 };
 const check = async (id: string) => {
+  const before = world.requests.length;
   const checking = checkHidden(id).then(answer => ({ answer }));
+  // While a busy computer is still on the way there, the program's first minutes would pass.
+  await until(`a load for ${id}`, () => world.requests.length > before);
   const { answer } = await soon(`the check of ${id}`, () =>
     Promise.race([checking, new Promise<null>(done => setTimeout(done, 1, null))]),
   );
