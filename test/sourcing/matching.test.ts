@@ -5,6 +5,7 @@ import { siteView } from '../../app/src/core/embedded-views.ts';
 import { authed } from '../../app/src/core/server-client.ts';
 import { record, stateOf } from '../../app/src/links/link-states.ts';
 import { attachMarket, runMarket } from '../../app/src/sourcing/item-markets.ts';
+import * as itemRequests from '../../app/src/sourcing/item-requests.ts';
 import { loadPicks } from '../../app/src/sourcing/picks.ts';
 import { srcKeyOf } from '../../app/src/sourcing/product-keys.ts';
 import { saveList } from '../../app/src/sourcing/single-list.ts';
@@ -43,6 +44,8 @@ test('where several listings fit the user chooses, and only he gets what he has 
   assert.equal(chosen.market?.kream?.product_url, urlOf(kids));
   assert.equal(chosen.market?.poizon?.spu_id, spuOf(kids));
   assert.deepEqual(chosen.market_cands, {});
+  for (const market of [chosen.market!.kream!, chosen.market!.poizon!])
+    assert.ok(market.name && market.thumb && market.model && market.match, JSON.stringify(market));
   assert.deepEqual(await known(adult.model), { enabled: true, kream: null, poizon: null });
   assert.match(unread(await jw.pickProduct('kream', 5)) || '', /후보/);
 });
@@ -178,6 +181,20 @@ test('what others have read is shown at once; the rest is read when the user ask
   const { kream, poizon } = shown().market!;
   assert.ok(kream!.lowest_sizes!.length && poizon!.cn_sizes!.length && poizon!.trades!.length);
   assert.deepEqual([kream!.instant_sell_price, poizon!.cn_price], [100_000, 120_000]);
+});
+
+test('where no browser opens, the address is handed to the user', async () => {
+  let copied = '';
+  const copyText = async (text: string) => {
+    copied = text;
+    return true;
+  };
+  itemRequests.init({ openExternal: async () => false, copyText });
+  lookedUp({ model_no: 'DD1391-100' });
+  assert.match(unread(await jw.reveal('kream')) || '', /주소를 복사했으니/);
+  assert.match(copied, /^https:\/\/kream\.co\.kr\//);
+  itemRequests.init({ openExternal: async () => false, copyText: async () => false });
+  assert.ok(unread(await jw.reveal('kream')) && String(unread(await jw.reveal('kream'))).endsWith(copied));
 });
 
 test('trades and volumes follow the prices; a market that shuts its door says so, and the other goes on', async () => {

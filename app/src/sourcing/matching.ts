@@ -185,6 +185,7 @@ const pickProduct = async (market: unknown, index: unknown, id = '') => {
   const number = VALUES[market].exec(value)?.[1];
   if (!number) return refusal('이 후보는 고를 수 없어요. 다시 조회해 주세요.');
   rememberChoice(market, item.model_no, value);
+  rememberName(market, number, item.market_cands?.[market]?.[index as number]);
   if (/^[A-Za-z0-9][A-Za-z0-9._-]{3,19}$/.test(item.model_no)) {
     const path = PATHS.sharedPick + encodeURIComponent(item.model_no);
     authed('PUT', path, { platform: market, value: number }).catch(() => {});
