@@ -59,7 +59,11 @@ test('a mall that is picked opens beside the detail', async () => {
   await until('the malls', () => shown('platModal'));
   await app.ui(`[...document.querySelectorAll('.mall')].find(chip => chip.textContent === '스투시').click()`);
   await until('its address', () => app.ui(`document.getElementById('siteUrl').value.includes('stussy')`));
-  await until('its page', () => app.events('onSite').at(-1)?.url.includes('stussy'));
+  // One that is still loading would end in the middle of the next test's load.
+  await until('its whole page', () => {
+    const { url, loading } = app.events('onSite').at(-1)!;
+    return url.includes('stussy') && !loading;
+  });
   assert.equal(await shown('platModal'), false);
 });
 
