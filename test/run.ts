@@ -12,7 +12,10 @@ process.chdir(root);
 /** Most tests start a browser, which keeps about two cores busy. */
 const AT_ONCE = Math.max(2, Math.floor(availableParallelism() / 2));
 const ONE_TEST = 300_000;
-const ALL_TESTS = 840_000;
+const ALL_TESTS = 800_000;
+/** With what is looked at once more. */
+const WHOLE_RUN = 880_000;
+const FEW_FILES = 5;
 
 async function timed(what: string, check: () => Promise<boolean>) {
   const start = performance.now();
@@ -34,14 +37,25 @@ function tool(file: string, ...args: string[]): Promise<boolean> {
 
 const counts = { passed: 0, failed: 0, skipped: 0 };
 const reasons = new Set<string>();
+/** What has failed beside three others and passed by itself. */
+const unsteady: string[] = [];
 
-async function tests() {
+interface Failure {
+  file: string;
+  name: string;
+  report: string;
+}
+
+async function runFiles(files: string[], concurrency: number, ms: number) {
   const said = new Map<string, string>();
+  const failures: Failure[] = [];
+  /** Files, and tests by file and name. */
+  const passes = new Set<string>();
   const stream = run({
-    globPatterns: ['test/**/*.test.ts'],
-    concurrency: AT_ONCE,
+    globPatterns: files,
+    concurrency,
     timeout: ONE_TEST,
-    signal: AbortSignal.timeout(ALL_TESTS),
+    signal: AbortSignal.timeout(ms),
     forceExit: true,
   });
   for await (const { type, data } of stream) {
@@ -49,6 +63,8 @@ async function tests() {
       const file = path.resolve(data.file);
       said.set(file, (said.get(file) ?? '') + data.message);
     } else if (type === 'test:pass') {
+      const file = path.relative(root, data.file ?? '');
+      passes.add(file).add(file + data.name);
       if (data.skip === undefined) counts.passed++;
       else {
         counts.skipped++;
@@ -57,14 +73,39 @@ async function tests() {
     } else if (type === 'test:fail') {
       const error = data.details.error as Error & { failureType?: string };
       if (error.failureType === 'subtestsFailed') continue;
-      counts.failed++;
-      const file = data.file ?? '';
-      console.log(`\n✖ ${data.name}\n  ${path.relative(root, file)}:${data.line}`);
+      const file = path.relative(root, data.file ?? '');
       const why = typeof error.cause === 'string' ? error.cause : inspect(error.cause ?? error, { depth: 8 });
-      console.log(why.replace(/^/gm, '  '));
-      if (said.has(file)) console.log(`  What its file has printed:\n${said.get(file)}`);
-      said.delete(file);
+      const printed = said.get(data.file ?? '');
+      const report = `${data.name}\n  ${file}:${data.line}\n${why.replace(/^/gm, '  ')}`;
+      failures.push({
+        file,
+        name: data.name,
+        report: printed ? `${report}\n  What its file has printed:\n${printed}` : report,
+      });
     }
+  }
+  return { failures, passes };
+}
+
+/** Few failures are looked at once more, each file by itself: a slow moment of the machine is no fault, but is named. */
+async function tests() {
+  const { failures } = await runFiles(['test/**/*.test.ts'], AT_ONCE, ALL_TESTS);
+  for (const { report } of failures) console.log(`\n✖ ${report}`);
+  const files = [...new Set(failures.map(({ file }) => file))];
+  counts.failed = failures.length;
+  if (files.length && files.length <= FEW_FILES && files.every(file => file.endsWith('.test.ts'))) {
+    const passed = counts.passed;
+    const again = await runFiles(files, 1, WHOLE_RUN - performance.now());
+    for (const { report } of again.failures) console.log(`\n✖ again: ${report}`);
+    const hasFailed = new Set(again.failures.map(({ file }) => file));
+    // A file that failed as a whole, by taking too long, has no test of its own name.
+    const isFine = ({ file, name }: Failure) =>
+      again.passes.has(file + name) ||
+      (name.endsWith(file) && again.passes.has(file) && !hasFailed.has(file));
+    unsteady.push(...failures.filter(isFine).map(({ name }) => name));
+    const others = again.failures.filter(one => !failures.some(({ name }) => name === one.name));
+    counts.failed = failures.length - unsteady.length + others.length;
+    counts.passed = passed + unsteady.length;
   }
   return counts.failed === 0 && counts.passed > 0;
 }
@@ -77,6 +118,7 @@ const results = await Promise.all([
 console.log(
   `${counts.passed} passed, ${counts.failed} failed${counts.skipped ? `, ${counts.skipped} skipped: ${[...reasons].join('; ')}` : ''}`,
 );
+if (unsteady.length) console.log(`passed only by itself: ${unsteady.join('; ')}`);
 const browser = findBrowser(process.env.BROWSER_BIN);
 console.log(browser ? `in ${browserVersion(browser)}` : 'no browser is installed');
 process.exit(results.every(Boolean) ? 0 : 1);

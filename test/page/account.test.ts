@@ -25,6 +25,8 @@ const says = (id: string, text: string) => until(text, async () => (await textOf
 const NEWCOMER = { email: 'new@naver.com', password: 'newpass99' };
 
 const logIn = async ({ email, password }: { email: string; password: string }) => {
+  // The last login may still be waiting for its answer when its session is over already.
+  await until('a free button', () => app.ui('!loginButton.ariaBusy'));
   await fill({ loginEmail: email, loginPw: password });
   await press('loginButton');
 };

@@ -60,10 +60,14 @@ const press = async (mall: Mall, listing: Listing) => {
     return states.some(({ loading }) => loading) && states.at(-1)!.url === url && !states.at(-1)!.loading;
   });
   await until('its icon', () => app.site(`document.querySelectorAll('jw-compare').length === 1`));
-  // Nobody presses twice in a second; the program waits for that too.
-  await clock.advance(2000);
-  await click(...(await middleOf('jw-compare')));
-  return until('the answer', answer);
+  // A search by name that follows a product without a number has the road for a while: he presses again.
+  return until('a look-up', async () => {
+    // Nobody presses twice in a second; the program waits for that too.
+    await clock.advance(2000);
+    await click(...(await middleOf('jw-compare')));
+    const given = await until('the answer', answer, 10_000).catch(() => null);
+    return given?.message.startsWith('다른 상품을 조회 중') ? null : given;
+  });
 };
 
 const settled = () =>
