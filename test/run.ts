@@ -15,7 +15,7 @@ const ONE_TEST = 300_000;
 const ALL_TESTS = 800_000;
 /** With what is looked at once more. */
 const WHOLE_RUN = 880_000;
-const FEW_FILES = 5;
+const FEW_FILES = 8;
 
 async function timed(what: string, check: () => Promise<boolean>) {
   const start = performance.now();
