@@ -14,6 +14,7 @@ const GROUPS: Record<string, () => Promise<{ measure: Measure }>> = {
   bridge: () => import('./bench/bridge.ts'),
   scroll: () => import('./bench/scroll.ts'),
   icons: () => import('./bench/icons.ts'),
+  panel: () => import('./bench/panel.ts'),
   markets: () => import('./bench/markets.ts'),
   malls: () => import('./bench/malls.ts'),
   auto: () => import('./bench/auto.ts'),
