@@ -97,8 +97,9 @@ const REFUSED: [what: string, more: object][] = [
 ];
 
 test('unsound fees are refused, whoever sends them, and change nothing', async () => {
+  const brands = { include: '나이키', exclude: '' };
   for (const [what, more] of REFUSED) {
-    const { ok, message } = await ask('feesSave', { ...change, ...more });
+    const { ok, message } = await ask('feesSave', { ...change, brands, ...more });
     assert.deepEqual([ok, typeof message, puts()], [false, 'string', []], what);
   }
   assert.equal((await ask('feesSave', 'x')).ok, false);

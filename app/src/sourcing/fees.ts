@@ -46,14 +46,14 @@ export const init = () => {
     const formFlaw = flawIn(given, FORM_RULES);
     if (formFlaw) return refuse(formFlaw);
     const change = given as FeesChange;
-    if (change.brands || change.payDiscount !== undefined) await saveSourcing(change);
-
     const known = await readFees();
     const feeFlaw = flawIn(change, FEE_RULES);
     if (feeFlaw) return refuse(feeFlaw);
     const kream = kreamFees(change, known.presets);
     if (!kream) return refuse('알 수 없는 수수료 등급이에요.');
 
+    // Nothing is saved before all of it is found right.
+    if (change.brands || change.payDiscount !== undefined) await saveSourcing(change);
     const fees = { ...known.settings, ...poizonFees(change), ...limits(change), ...kream };
     const { settings, ready } = await authed<FeesAnswer>('PUT', PATHS.fees, fees);
     const { basis: poizonBasis, use } = change;
