@@ -22,6 +22,7 @@ export const openForPeople = async (options: PracticeOptions) => {
     const { pathname, search } = new URL(link);
     console.log(`Mail to ${to}: ${subject}\n  ${world.serverUrl}${pathname}${search}`);
   };
+  console.log(`The user's chats and his phone, for any browser here: ${world.peopleUrl}`);
   setInterval(movePrices, PRICES_MS, world).unref();
   return world;
 };

@@ -9,6 +9,7 @@ import { type Certificate, newCertificate } from './certificate.ts';
 import { type Clock, realClock } from './clock.ts';
 import { openDoor } from './door.ts';
 import { type Answer, type Arrived, receive, replacements, send } from './exchange.ts';
+import { PEOPLE_PATH, peoplePage } from './people/index.ts';
 import { makerServer } from './server/index.ts';
 import type { SiteId } from './sites/all.ts';
 import type { SiteControl } from './sites/site.ts';
@@ -53,8 +54,10 @@ export const startPractice = async (options: PracticeOptions = {}) => {
   const requests: Arrived[] = [];
   const server = makerServer(clock);
   const sites = sitesOnDemand();
+  const people = peoplePage();
 
   const answerTo = (request: Arrived, secure: boolean): Answer | Promise<Answer> => {
+    if (request.host === THIS_MACHINE && request.path.startsWith(PEOPLE_PATH)) return people(request);
     if (SERVICES.includes(request.host)) return server.answer(request);
     if (secure) return sites.answer(request);
     return { status: 301, headers: { Location: `https://${request.host}${request.path}` } };
@@ -83,6 +86,8 @@ export const startPractice = async (options: PracticeOptions = {}) => {
     /** Both also answer at their real addresses, for whoever is in the practice network. */
     serverUrl: url,
     identityUrl: url,
+    /** Where a person plays the user's chats and his phone. */
+    peopleUrl: url + PEOPLE_PATH,
     requests,
     site: sites.control,
     server: server.control,
