@@ -315,6 +315,9 @@ export interface SizeVerdict {
 export interface VerdictSize {
   size?: string;
   label?: string;
+  /** What it sells for there, and whether KREAM's fast delivery fetches that. */
+  sell?: number;
+  fast?: true;
   net_margin: number;
   profitable: boolean;
   /** The size in mm by which it was found in the mall's stock. */

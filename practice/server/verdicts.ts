@@ -71,7 +71,7 @@ const heldOf = (label: string, stock: MallSize[] | null): Held => {
 // ---- the sizes ------------------------------------------------------------------------------------------
 
 interface Offer {
-  name: Pick<VerdictSize, 'size' | 'label'>;
+  name: Pick<VerdictSize, 'size' | 'label' | 'fast'>;
   sell: number;
 }
 type SizesBody = Pick<KreamSizesBody, 'max_benefit_price' | 'buy_stock' | 'card_ok'>;
@@ -85,7 +85,7 @@ const judge = (
   const sizes = offers.map(({ name, sell }): VerdictSize => {
     const held = heldOf(name.size ?? name.label ?? '', buy_stock as MallSize[] | null);
     const { net_margin } = marginOf(max_benefit_price + (held.buy_add ?? 0), sell);
-    return { ...name, ...held, net_margin, profitable: net_margin >= least };
+    return { ...name, sell, ...held, net_margin, profitable: net_margin >= least };
   });
   const paying = sizes.filter(({ profitable }) => profitable);
   if (!paying.length) {
@@ -167,7 +167,9 @@ export const verdictOffice = ({ fees }: SettingsOffice) => {
     const own = fees(account);
     const offers = (body.sizes as KreamSize[]).flatMap(({ size, fast, normal }) => {
       const prices = [fast, normal].flatMap(offer => offer?.price ?? []);
-      return prices.length ? [{ name: { size }, sell: Math.min(...prices) }] : [];
+      if (!prices.length) return [];
+      const sell = Math.min(...prices);
+      return [{ name: { size, ...(fast?.price === sell && { fast: true as const }) }, sell }];
     });
     const least = body.loose ? 1 : (own.settings.kream_rec_min_margin ?? 1);
     return judge(body, offers, (buy, sell) => kreamMargin(buy, sell, own), least);

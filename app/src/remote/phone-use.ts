@@ -5,11 +5,17 @@ import { features } from '../features.ts';
 const IN_USE_MS = 180_000;
 
 let usedAt = Number.NEGATIVE_INFINITY;
+let browses = false;
 
-export const phoneInUse = () => ago(usedAt) < IN_USE_MS;
+export const phoneInUse = () => browses || ago(usedAt) < IN_USE_MS;
 
 /** To be called at each step that the user takes on his phone. */
 export const phoneUse = async (): Promise<unknown> => {
   usedAt = now();
   return features.yieldToUser().catch(() => null);
+};
+
+/** Whether the phone shows a mall. */
+export const phoneBrowses = (on: boolean) => {
+  browses = on;
 };
