@@ -92,7 +92,7 @@ export async function main({ launched, root, practice, control }: Start) {
   account.init(desktop);
   reports.init({ version: app.version, browser: app.browserVersion });
   sourcing.init(desktop);
-  finder.init(app, auto.init(app.version, desktop));
+  finder.init(app, auto.init(app.version, desktop, remote.telegram));
   stock.init();
   erp.init(desktop);
   remote.init(desktop);

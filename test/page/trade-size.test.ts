@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { tradeSize } from '../../app/renderer/product/trade-size.ts';
+import { tradeSize } from '../../app/contract/trade-size.ts';
 
 const cases: [detail: string, size: string][] = [
   ['KR 250, 블랙', '250'],

@@ -50,10 +50,10 @@ export const REMOTE = {
   wmsEvents: ask<Result<{ events: ScanEvent[] }>>('wms:events')(numberElse(0)),
 
   tgStatus: ask<TelegramStatus | null>('tg:status', null)(),
-  tgConnect: ask<Result<{ status: TelegramStatus }>>('tg:connect')(optText(), optText()),
+  tgConnect: ask<Result<{ status: TelegramStatus }>>('tg:connect')(optText(120), optText(40)),
   tgDisconnect: ask<Result<{ status: TelegramStatus }>>('tg:disconnect')(),
   tgEnable: ask<Result<{ status: TelegramStatus }>>('tg:enable')(flag),
-  tgTest: ask<Result<{ status: TelegramStatus }>>('tg:test')(),
+  tgTest: ask('tg:test')(),
 
   /** The maker's own notice bot. */
   tgoStatus: ask<Result<{ linked: boolean; ready: boolean }>>('tgo:status')(),

@@ -1,12 +1,12 @@
 /** What was sold lately, size by size: a table of whatever has been read so far. */
 import type { ItemKream, ItemPoizon, Market } from '../../contract/page.ts';
+import { NO_SIZE, tradeSize } from '../../contract/trade-size.ts';
 import { bySizeAsc, cnt } from '../frame/format.ts';
 import { el } from '../frame/state.ts';
 import { xWon } from './amounts.ts';
 import { type Fold, fillFold } from './fold.ts';
 import { sizeNote } from './size-lists.ts';
 import { type Cell, xTable } from './table.ts';
-import { NO_SIZE, tradeSize } from './trade-size.ts';
 
 /** Each part may be missing: they are read one after the other. */
 export type KreamTraded = Pick<ItemKream, 'trades' | 'vol' | 'size_last'>;

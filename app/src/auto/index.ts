@@ -23,15 +23,13 @@ export { itemUrl } from './malls.ts';
 /** What the price finder is handed. */
 export type BenefitAt = Benefits['at'];
 
-const services: Omit<Services, 'version'> = {
+const services: Omit<Services, 'version' | keyof Teller> = {
   getView: autoViewAt,
   chromePage: () => null,
   notify: autoChanged,
   notifyItem: item => push('onAutoItem', item),
   notifyRanks: ranks => push('onAutoRanks', ranks),
   onItemsReset: () => push('onAutoReset', null),
-  alert: null,
-  askMatch: null,
   ask: authed,
   market,
   mall,
@@ -41,8 +39,15 @@ const services: Omit<Services, 'version'> = {
   prefs: getPrefs,
 };
 
-export const init = (version: string, desktop: Pick<Desktop, 'openExternal'>): { benefitAt: BenefitAt } => {
-  const given = { ...services, version };
+/** Who tells the user of finds, and asks him, wherever he is. */
+type Teller = Pick<Services, 'alert' | 'askMatch'>;
+
+export const init = (
+  version: string,
+  desktop: Pick<Desktop, 'openExternal'>,
+  { alert, askMatch }: Teller,
+): { benefitAt: BenefitAt } => {
+  const given = { ...services, version, alert, askMatch };
   const engine = makeEngine(given, { readSizes: market.readSizes, sizesFor: market.SIZED_MARKETS });
   engine.records.load();
   requests.init(engine, desktop);

@@ -9,7 +9,7 @@ import {
 } from '../../contract/server.ts';
 import { now } from '../core/clock.ts';
 import { ServerError } from '../core/server-request.ts';
-import { itemUrl, modelMallOf, srcOf } from './malls.ts';
+import { itemUrl, labelOf, modelMallOf, srcOf } from './malls.ts';
 import type { Choice, Engine, Matching } from './parts.ts';
 import { kreamHref } from './stage1.ts';
 
@@ -146,7 +146,8 @@ export const makeMatching = (engine: Engine): Matching => {
   };
 
   const askUser = (item: AutoItem, { cands }: AutoMatch) => {
-    const about = { src: itemUrl(item), kream: cands.map(({ id }) => kreamHref(market, id)) };
+    const pages = cands.map(({ id }) => kreamHref(market, id));
+    const about = { src: itemUrl(item), shop: labelOf(srcOf(item)), pages };
     services.askMatch?.(item, about, choice => pick(item.no, choice, 'telegram'));
   };
 

@@ -61,16 +61,16 @@ export interface Services {
   notifyRanks: (ranks: { no: string; rk: AutoRank | null }[]) => void;
   onItemsReset: () => void;
 
-  /** Tells the user of a product that pays; null: nobody is there to tell him. */
+  /** Tells the user of a product that pays, and why that has failed, if it has; null: nobody is there to tell him. */
   alert: ((item: AutoItem, about: AlertContext) => Promise<{ ok: boolean; reason?: string }>) | null;
 
   /** Asks the user elsewhere which candidate it is, by the addresses of the product and of each; null: nobody can. */
   askMatch:
     | ((
         item: AutoItem,
-        about: { src: string | null; kream: string[] },
+        about: { src: string | null; shop: string; pages: (string | null)[] },
         answer: (choice: number) => Promise<Result<{ model_no?: string }>>,
-      ) => void)
+      ) => unknown)
     | null;
 
   /** The maker's server. */

@@ -4,7 +4,7 @@ import { type ColourModelsAnswer, type ColourModelsBody, PATHS } from '../../con
 import { now, today } from '../core/clock.ts';
 import { colorsOf } from '../mall/index.ts';
 import type { PoizonCandidate } from '../market/poizon/lookup.ts';
-import { CM29, itemUrl, srcOf } from './malls.ts';
+import { CM29, itemUrl, labelOf, srcOf } from './malls.ts';
 import type { Engine, HeadStop, PageMemo, Splits } from './parts.ts';
 import { namingModel } from './stock.ts';
 import { Halt } from './stops.ts';
@@ -195,6 +195,14 @@ export const makeSplits = (engine: Engine): Splits => {
 
   type Unsure = ColourModelsAnswer['unsure'][number];
 
+  const askElsewhere = (parent: AutoItem, no: string, cands: { id: string }[]) => {
+    const child = engine.records.item(no);
+    if (!child || !services.askMatch) return;
+    const pages = cands.map(({ id }) => services.market.poizonLinkOf(id));
+    const about = { src: itemUrl(parent), shop: labelOf(srcOf(parent)), pages };
+    services.askMatch(child, about, choice => pickColour(no, choice, 'telegram'));
+  };
+
   /** The user says which model this colour is; until then it waits outside the queue. */
   const askUser = (
     item: AutoItem,
@@ -230,6 +238,7 @@ export const makeSplits = (engine: Engine): Splits => {
       },
       page,
     );
+    askElsewhere(item, no, cands);
     return true;
   };
 

@@ -91,7 +91,7 @@ export const makeVerdicts = (engine: Engine): Verdicts => {
       const about = contextOf(item);
       if (!(await isStillWorth(engine, item))) return;
       const { ok, reason } = await alert(item, about);
-      if (!ok) engine.records.log(`텔레그램 알림 실패: ${reason ?? ''}`);
+      if (!ok && reason) engine.records.log(`텔레그램 알림 실패: ${reason}`);
     } catch (error) {
       engine.records.log(`텔레그램 알림 실패: ${(error as Error).message}`);
     }

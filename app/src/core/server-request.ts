@@ -90,19 +90,26 @@ const jsonOf = (text: string): unknown => {
  * Counts in short steps. An answer that has come while the computer slept is read before the next step, however long
  * the sleep was.
  */
-const whenLate = (run: () => void) => {
-  let steps = TIMEOUT_MS / STEP_MS;
+const whenLate = (ms: number, run: () => void) => {
+  let steps = ms / STEP_MS;
   const stop = every(STEP_MS, () => --steps || run());
   return stop;
 };
 
+interface Message {
+  method: Method;
+  headers?: Record<string, string>;
+  body?: unknown;
+  /** So long, in whole seconds, somebody waits for the answer. */
+  ms?: number;
+  /** Calls the request off. */
+  signal?: AbortSignal;
+}
+
 /** Sends JSON and reads JSON, null where it is none. Fails only when no whole answer comes in time. */
-export const exchange = async (
-  url: string,
-  { method, headers, body }: { method: Method; headers?: Record<string, string>; body?: unknown },
-) => {
+export const exchange = async (url: string, { method, headers, body, ms = TIMEOUT_MS, signal }: Message) => {
   const abort = new AbortController();
-  const stop = whenLate(() => abort.abort());
+  const stop = whenLate(ms, () => abort.abort());
   try {
     const response = await fetch(url, {
       method,
@@ -110,7 +117,7 @@ export const exchange = async (
       body: body === undefined ? null : JSON.stringify(body),
       // A body with a password goes to this address and no other.
       redirect: 'manual',
-      signal: abort.signal,
+      signal: signal ? AbortSignal.any([abort.signal, signal]) : abort.signal,
     });
     return { ok: response.ok, status: response.status, answer: jsonOf(await response.text()) };
   } finally {
@@ -143,7 +150,8 @@ export const rawOnce = async <T>(
   );
 };
 
-const neverConnected = (cause: unknown): boolean => {
+/** By what has ended a request: nothing of it can have arrived. */
+export const neverConnected = (cause: unknown): boolean => {
   if (cause instanceof AggregateError) return cause.errors.every(neverConnected);
   const { syscall, code } = (cause ?? {}) as NodeJS.ErrnoException;
   return syscall === 'connect' || syscall === 'getaddrinfo' || code === 'UND_ERR_CONNECT_TIMEOUT';

@@ -19,6 +19,7 @@ export {
   setUserOnly,
 } from './saved-logins.ts';
 export {
+  canSeal,
   file,
   initFiles as init,
   read,

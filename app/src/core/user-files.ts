@@ -33,6 +33,9 @@ export const initFiles = (given: { dataDir: string; secrets: Secrets }) => {
   unread.clear();
 };
 
+/** Secrets can be kept on this computer. */
+export const canSeal = () => secrets.available;
+
 export const file = (name: string): string => {
   if (!USER_FILES.includes(name)) return join(dataDir, name);
   const folder = join(dataDir, 'users', userKey || SIGNED_OUT);
@@ -149,11 +152,14 @@ export const write = (name: string, value: unknown) => {
   }
 };
 
-export const remove = (name: string) => {
+/** True when it is gone. */
+export const remove = (name: string): boolean => {
   try {
     rmSync(file(name), { force: true });
+    return true;
   } catch (error) {
     complain(file(name), 'removed', error);
+    return false;
   }
 };
 

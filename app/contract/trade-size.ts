@@ -1,5 +1,5 @@
 /** POIZON tells a trade's size in words, in one of many ways: `한국 일반 판매자, KR 270`. */
-import type { PoizonTrade } from '../../contract/page.ts';
+import type { PoizonTrade } from './page/product.ts';
 
 export const NO_SIZE = '—';
 const SYSTEMS = {

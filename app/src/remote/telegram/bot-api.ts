@@ -1,0 +1,108 @@
+/** What the user's own bot can be asked for at Telegram. The token travels there and nowhere else. */
+import { isRecord } from '../../../contract/page/convert.ts';
+import { sleep } from '../../core/clock.ts';
+import { exchange, neverConnected } from '../../core/server-request.ts';
+
+const ADDRESS = 'https://api.telegram.org/bot';
+const LATE_MS = 20_000;
+/** Telegram itself holds this question for some time. */
+const UPDATES_LATE_MS = 40_000;
+/** A longer pause that Telegram asks for is not waited for. */
+const LONGEST_PAUSE_S = 60;
+
+export interface Chat {
+  id: number;
+  type: string;
+  title?: string;
+  first_name?: string;
+  last_name?: string;
+  username?: string;
+}
+export interface Message {
+  message_id: number;
+  /** In seconds, by Telegram's clock. */
+  date: number;
+  chat: Chat;
+  text?: string;
+  reply_to_message?: Pick<Message, 'message_id'>;
+}
+export interface Update {
+  update_id: number;
+  message?: Message;
+  /** A button was pressed. */
+  callback_query?: { id: string; data?: string; message?: Pick<Message, 'message_id' | 'chat'> };
+}
+export type Buttons = { text: string; callback_data: string }[][];
+
+export interface Failed {
+  ok: false;
+  /** Telegram's own, else that of the web answer; 0: none came. */
+  code: number;
+  /** So many seconds it wants to be left alone. */
+  retry: number;
+  /** No connection came about: nothing can have arrived. */
+  unsent?: true;
+}
+export type BotAnswer<T> = { ok: true; result: T } | Failed;
+
+export const call = async <T>(
+  token: string,
+  method: string,
+  body: object = {},
+  signal?: AbortSignal,
+): Promise<BotAnswer<T>> => {
+  const ms = method === 'getUpdates' ? UPDATES_LATE_MS : LATE_MS;
+  try {
+    const sent = await exchange(`${ADDRESS}${token}/${method}`, { method: 'POST', body, ms, signal });
+    const answer = isRecord(sent.answer) ? sent.answer : {};
+    if (answer.ok === true) return { ok: true, result: answer.result as T };
+    const { retry_after } = isRecord(answer.parameters) ? answer.parameters : {};
+    return { ok: false, code: Number(answer.error_code) || sent.status, retry: Number(retry_after) || 0 };
+  } catch (error) {
+    const unsent = neverConnected((error as Error).cause);
+    return { ok: false, code: 0, retry: 0, ...(unsent && { unsent }) };
+  }
+};
+
+/** Telegram refuses a whole message for half a character, such as names have that were cut elsewhere. */
+const whole = (text: string) => text.replace(/\p{Surrogate}/gu, '');
+
+export interface Bot {
+  token: string;
+  chatId: number;
+}
+
+/** Writes to the user. When Telegram wants a short pause first, it gets one. */
+export const say = async (
+  { token, chatId }: Bot,
+  text: string,
+  more: { reply_markup?: object; reply_parameters?: object } = {},
+  signal?: AbortSignal,
+): Promise<BotAnswer<Message>> => {
+  const body = {
+    chat_id: chatId,
+    text: whole(text),
+    disable_web_page_preview: true,
+    ...more,
+  };
+  const answer = await call<Message>(token, 'sendMessage', body, signal);
+  const isShortPause =
+    !answer.ok && answer.code === 429 && answer.retry > 0 && answer.retry <= LONGEST_PAUSE_S;
+  if (!isShortPause) return answer;
+  await sleep(answer.retry * 1000);
+  return signal?.aborted ? answer : call<Message>(token, 'sendMessage', body, signal);
+};
+
+const FAILURES: Record<number, string> = {
+  0: '텔레그램에 연결하지 못했어요. 인터넷 연결을 확인해 주세요.',
+  400: '텔레그램이 메시지를 받지 않았어요. 텔레그램 ID를 확인해 주세요.',
+  401: '봇 토큰이 맞지 않아요. BotFather에서 토큰을 다시 확인해 주세요.',
+  403: '봇이 메시지를 보낼 수 없어요. 텔레그램에서 봇을 열고 [시작]을 눌러 주세요.',
+  404: '봇 토큰이 맞지 않아요. BotFather에서 토큰을 다시 확인해 주세요.',
+  409: '다른 프로그램이 이 봇을 쓰고 있어요. 그 프로그램을 끄고 다시 시도해 주세요.',
+  429: '텔레그램이 잠시 쉬라고 해요. 1분 뒤 다시 시도해 주세요.',
+};
+
+/** For the user. */
+export const failText = ({ code }: Pick<Failed, 'code'>) =>
+  FAILURES[code] ?? '텔레그램 요청이 실패했어요. 잠시 뒤 다시 시도해 주세요.';

@@ -1,0 +1,96 @@
+/** All that the program tells the user by itself goes out here: one message after the other, none twice in a day. */
+import { now, sleep } from '../../core/clock.ts';
+import { type Buttons, failText, type Message, say } from './bot-api.ts';
+import { activeBot, noteSent, wasSent } from './kept.ts';
+
+/** Telegram wants no more than about one message a second in a chat. */
+const GAP_MS = 1200;
+/** A find is worth money for minutes: so long it waits for a connection. */
+const WAIT_MS = 600_000;
+const NEXT_TRY_MS = 5000;
+/** Wrong token, shut out, gone: no other message would fare better. */
+const HOPELESS = [401, 403, 404];
+
+/** Without a reason nobody has anything to complain of: he knows it already, or doesn't want to hear it. */
+export type Sent = { ok: true; message: Message } | { ok: false; reason?: string };
+
+interface Letter {
+  /** What it is about. */
+  key: string;
+  text: string;
+  buttons?: Buttons;
+  since: number;
+  done: (result: Sent) => void;
+}
+
+const NOT_WANTED: Sent = { ok: false };
+
+const waiting: Letter[] = [];
+let isSending = false;
+/** Ends with the link or the account. */
+let link = new AbortController();
+/** Since when no connection comes about. */
+let awaySince: number | null = null;
+
+const drop = (letters = waiting.splice(0)) => {
+  for (const { done } of letters) done(NOT_WANTED);
+};
+
+/** What still waits, or is on its way, is nobody's any more. */
+export const forget = () => {
+  drop();
+  link.abort();
+  link = new AbortController();
+  isSending = false;
+};
+
+/** Null: the letter stays the first, until there is a connection again. */
+const deliver = async ({ key, text, buttons, since }: Letter, signal: AbortSignal): Promise<Sent | null> => {
+  const markup = buttons && { reply_markup: { inline_keyboard: buttons } };
+  const answer = await say(activeBot()!, text, markup, signal);
+  if (signal.aborted) return NOT_WANTED;
+  if (!answer.ok && answer.unsent) {
+    awaySince ??= now();
+    if (now() - Math.max(since, awaySince) < WAIT_MS) return null;
+  } else awaySince = null;
+  if (answer.ok) {
+    noteSent(key);
+    return { ok: true, message: answer.result };
+  }
+  if (HOPELESS.includes(answer.code)) drop(waiting.splice(1));
+  return { ok: false, reason: failText(answer) };
+};
+
+const sendAll = async ({ signal }: AbortController) => {
+  while (waiting[0]) {
+    const [letter] = waiting;
+    if (!activeBot()) return drop();
+    const result = await deliver(letter, signal);
+    if (signal.aborted) return;
+    if (result) {
+      waiting.shift();
+      letter.done(result);
+    }
+    await sleep(result ? GAP_MS : NEXT_TRY_MS);
+    if (signal.aborted) return;
+  }
+};
+
+const start = async () => {
+  if (isSending) return;
+  isSending = true;
+  const own = link;
+  await sendAll(own);
+  if (own === link) isSending = false;
+};
+
+/** Ends once the message has gone out, or never will. */
+export const send = (key: string, text: string, buttons?: Buttons): Promise<Sent> => {
+  if (!activeBot() || wasSent(key) || waiting.some(letter => letter.key === key)) {
+    return Promise.resolve(NOT_WANTED);
+  }
+  const { promise, resolve: done } = Promise.withResolvers<Sent>();
+  waiting.push({ key, text, buttons, since: now(), done });
+  void start();
+  return promise;
+};

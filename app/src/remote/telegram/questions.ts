@@ -1,0 +1,177 @@
+/** Questions that the user answers in his chat, by a button or in words. Somebody listens only while one is open. */
+import type { AutoItem, Result } from '../../../contract/page.ts';
+import { ago, now, sleep } from '../../core/clock.ts';
+import { type Bot, type Buttons, call, type Message, say, type Update } from './bot-api.ts';
+import { activeBot, DAY_MS } from './kept.ts';
+import { send } from './outbox.ts';
+import { choiceIn, type QuestionContext, questionText } from './question-text.ts';
+
+const HOLD_S = 25;
+const ROW = 5;
+/** Somebody else reads what is written to the bot, or it is gone. */
+const HOPELESS = [401, 404, 409];
+const PAUSE_MS = 3000;
+const LONGEST_PAUSE_MS = 60_000;
+/** In seconds: an answer may have been on its way when the question came. */
+const CROSSING_S = 5;
+/** What an engine says of a product that needs no answer any more. */
+const OVER = /이미|리스트에서 지워졌/;
+
+const SAID = {
+  heard: '확인하고 있어요…',
+  over: '이미 끝난 질문이에요.',
+  range: '가운데 하나를 골라 주세요.',
+  hint: '번호로 답해 주세요(예: 1번). 맞는 상품이 없으면 "없음"이라고 보내 주세요.',
+  failed: '저장하지 못했어요. 잠시 뒤 다시 골라 주세요.',
+  none: '☑️ 맞는 상품이 없다고 표시했어요.',
+  goesOn: '자동 소싱이 이 상품의 시세를 이어서 수집해요.',
+};
+
+type Answer = (choice: number) => Promise<Result>;
+
+interface Question {
+  key: string;
+  /** As Telegram took it, with its own time. */
+  asked: Message;
+  choices: number;
+  answer: Answer;
+  at: number;
+}
+
+const open = new Map<string, Question>();
+let sequence = 0;
+/** The first update that was not seen yet, of this bot. */
+let seen = { token: '', next: 0 };
+let isListening = false;
+/** Ends with the link or the account. */
+let link = new AbortController();
+
+export const forget = () => {
+  open.clear();
+  link.abort();
+  link = new AbortController();
+  isListening = false;
+};
+
+// ---- what the user says ---------------------------------------------------------------------------------
+
+const settle = async (bot: Bot, id: string, choice: number, signal: AbortSignal) => {
+  const { asked, choices, answer } = open.get(id)!;
+  const { message_id } = asked;
+  if (!(choice >= 0 && choice <= choices)) return say(bot, `1~${choices} ${SAID.range}`, {}, signal);
+  const result = await answer(choice).catch((error: unknown): Result => {
+    console.error('an answer from Telegram:', error);
+    return { ok: false };
+  });
+  if (signal.aborted) return;
+  const { ok, message } = result;
+  if (ok || OVER.test(message ?? '')) {
+    open.delete(id);
+    const bare = { chat_id: bot.chatId, message_id, reply_markup: { inline_keyboard: [] } };
+    await call(bot.token, 'editMessageReplyMarkup', bare, signal);
+  }
+  const chosen = choice ? `✅ ${message || `${choice}번으로 매칭했어요.`}\n${SAID.goesOn}` : SAID.none;
+  const reply = { reply_parameters: { message_id, allow_sending_without_reply: true } };
+  return say(bot, ok ? chosen : `⚠️ ${message || SAID.failed}`, reply, signal);
+};
+
+const isFrom = ({ chatId }: Bot, message?: Pick<Message, 'chat'>) =>
+  String(message?.chat.id) === String(chatId);
+
+const onPress = async (bot: Bot, press: NonNullable<Update['callback_query']>, signal: AbortSignal) => {
+  if (!isFrom(bot, press.message)) return;
+  const [kind, id = '', choice = ''] = (press.data ?? '').split('|');
+  const isOpen = kind === 'm' && open.has(id);
+  const heard = { callback_query_id: press.id, text: isOpen ? SAID.heard : SAID.over };
+  await call(bot.token, 'answerCallbackQuery', heard, signal);
+  if (isOpen) await settle(bot, id, Number.parseInt(choice, 10), signal);
+};
+
+/** The one that he replies to, else the last that stood there when he wrote. */
+const meant = ({ date, reply_to_message }: Message) => {
+  const asked = [...open]
+    .map(([id, question]) => ({ id, ...question.asked }))
+    .filter(question => question.date <= date + CROSSING_S)
+    .sort((a, b) => a.message_id - b.message_id);
+  const repliedTo = asked.find(({ message_id }) => message_id === reply_to_message?.message_id);
+  return repliedTo ?? asked.findLast(question => question.date <= date) ?? asked.at(-1);
+};
+
+const onWords = async (bot: Bot, message: Message, signal: AbortSignal) => {
+  const question = isFrom(bot, message) && message.text ? meant(message) : null;
+  if (!question) return;
+  const choice = choiceIn(message.text!);
+  if (choice !== null) return settle(bot, question.id, choice, signal);
+  return say(bot, SAID.hint, { reply_parameters: { message_id: message.message_id } }, signal);
+};
+
+// ---- listening ------------------------------------------------------------------------------------------
+
+const dropOld = () => {
+  for (const [id, { at }] of open) if (ago(at) >= DAY_MS) open.delete(id);
+};
+
+const hear = async (bot: Bot, updates: Update[], signal: AbortSignal) => {
+  for (const { update_id, message, callback_query } of updates) {
+    seen.next = Math.max(seen.next, update_id + 1);
+    dropOld();
+    if (callback_query) await onPress(bot, callback_query, signal);
+    else if (message) await onWords(bot, message, signal);
+    if (signal.aborted) return;
+  }
+};
+
+const listenOn = async ({ signal }: AbortController) => {
+  for (let failures = 0; !signal.aborted; ) {
+    dropOld();
+    const bot = activeBot();
+    if (!open.size || !bot) return;
+    if (seen.token !== bot.token) seen = { token: bot.token, next: 0 };
+    const asked = { offset: seen.next, timeout: HOLD_S, allowed_updates: ['message', 'callback_query'] };
+    const answer = await call<Update[]>(bot.token, 'getUpdates', asked, signal);
+    if (signal.aborted) return;
+    if (answer.ok) {
+      failures = 0;
+      await hear(bot, answer.result, signal);
+    } else {
+      if (HOPELESS.includes(answer.code)) return;
+      failures += 1;
+      await sleep(Math.min(LONGEST_PAUSE_MS, PAUSE_MS * failures));
+    }
+  }
+};
+
+/** Until no question is open. */
+export const listen = async () => {
+  if (isListening) return;
+  isListening = true;
+  const own = link;
+  await listenOn(own);
+  if (own === link) isListening = false;
+};
+
+// ---- asking ---------------------------------------------------------------------------------------------
+
+const buttonsOf = (id: string, choices: number): Buttons => {
+  const numbers = Array.from({ length: choices }, (_, at) => ({
+    text: `${at + 1}번`,
+    callback_data: `m|${id}|${at + 1}`,
+  }));
+  const rows = Array.from({ length: Math.ceil(choices / ROW) }, (_, at) =>
+    numbers.slice(at * ROW, (at + 1) * ROW),
+  );
+  return [...rows, [{ text: '맞는 상품 없음', callback_data: `m|${id}|0` }]];
+};
+
+export const ask = async (item: AutoItem, about: QuestionContext, answer: Answer) => {
+  const { match, platform = 'musinsa', no } = item;
+  const choices = (match?.cands.length ?? 0) + (match?.pcands?.length ?? 0);
+  const key = `match:${platform}:${no}`;
+  if (!match || !choices || [...open.values()].some(question => question.key === key)) return;
+  const id = (now().toString(36) + (++sequence).toString(36)).slice(-10);
+  const { signal } = link;
+  const sent = await send(key, questionText(item, match, about), buttonsOf(id, choices));
+  if (!sent.ok || signal.aborted) return;
+  open.set(id, { key, asked: sent.message, choices, answer, at: now() });
+  void listen();
+};
