@@ -97,6 +97,8 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   #unseen = false;
   #rest: NodeJS.Timeout | undefined;
   #lastLoad = 0;
+  /** The last document's report, which waits for the page's history. */
+  #arrival: Promise<void> | null = null;
   /** For each window that the page wants: whether the user has clicked for it. */
   readonly #wanted: boolean[] = [];
 
@@ -295,7 +297,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
       if (url === this.#start || url.startsWith('chrome-error:')) return;
       this.title = '';
       this.onStir();
-      this.#moved('navigated', url, status);
+      this.#arrival = this.#moved('navigated', url, status);
     } else if (message.name === 'shell:title') {
       this.title = String(message.value);
       this.emit('title', this.title);
@@ -360,6 +362,8 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     await this.#place.leave();
     try {
       await this.#loads.load(session, url, options);
+      // Whoever waits for the page wants to have heard with which status it came.
+      await this.#arrival;
     } finally {
       if (load === this.#lastLoad) this.#place.stay().catch(() => {});
     }

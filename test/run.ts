@@ -95,7 +95,7 @@ async function tests() {
   counts.failed = failures.length;
   if (files.length && files.length <= FEW_FILES && files.every(file => file.endsWith('.test.ts'))) {
     const passed = counts.passed;
-    const again = await runFiles(files, 1, WHOLE_RUN - performance.now());
+    const again = await runFiles(files, 1, Math.max(1, Math.round(WHOLE_RUN - performance.now())));
     for (const { report } of again.failures) console.log(`\n✖ again: ${report}`);
     const hasFailed = new Set(again.failures.map(({ file }) => file));
     // A file that failed as a whole, by taking too long, has no test of its own name.

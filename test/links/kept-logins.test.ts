@@ -18,7 +18,7 @@ const shows = (app: RunningApp, member: boolean, when: string) =>
 
 const logIn = async (app: RunningApp) => {
   await app.api('go', `${MALL}/login/login.action`);
-  await shows(app, false, 'before the login');
+  await until('the login form', () => app.site(`document.querySelectorAll('main input').length > 1`));
   await app.site(`(() => {
     const [id, password] = document.querySelectorAll('main input');
     id.value = 'me';

@@ -95,7 +95,9 @@ test('what a broken mall shows is no product', async () => {
   world.site('ssg').face = 'failing';
   const recipe = recipeFor(url)!;
   const reads = [readShown(null, url, recipe, { quick: true }), readItemNav(page, recipe, '4100371')];
-  for (const read of await Promise.all(reads)) assert.ok('error' in read && read.error === 'fetch_failed');
+  for (const read of await Promise.all(reads)) {
+    assert.equal('error' in read ? read.error : read.name, 'fetch_failed');
+  }
 });
 
 test('a mall that keeps its visitor out says so; an address without a number is nothing', async () => {

@@ -154,6 +154,7 @@ test('while the server hangs, the pressed button waits once, with the focus, and
   const asked = () => requests.filter(({ path }) => path.startsWith(PATHS.reports)).length;
   await press('#openReport');
   await until('the reports', () => app.ui(`repReload.ariaBusy !== 'true' && repList.children.length > 0`));
+  await until('the look for new replies that follows the start', () => asked() === 2);
   server.serve(`GET ${PATHS.reports}`, {
     delay: Number.POSITIVE_INFINITY,
     body: { items: [], categories: [] },
