@@ -1,0 +1,90 @@
+/**
+ * The press that can't be taken back: it places an ask, pays a deposit, changes a price, sells at once. Whoever has
+ * pressed and heard nothing doesn't know what has happened, and neither does this program: it says so, and nobody
+ * presses a second time by himself. Only what KREAM answers, or a page that was sound to the end and sent nothing,
+ * counts as a result. A stop of the run doesn't shorten the watch.
+ */
+import { now, sleep } from '../core/clock.ts';
+import type { Script } from '../core/page-script.ts';
+import { headOf, run, type WorkWindow } from './work-window.ts';
+import { isYes, type Write } from './writes.ts';
+
+export interface FinalPress<Said = never> {
+  /** Presses. Only a clear false says that there was nothing to press. */
+  press: Script<boolean>;
+  pressMs?: number;
+  /** Whether this write carries to KREAM what was pressed for. */
+  carries: (write: Write) => boolean;
+  /** How long the page may take to send it, and KREAM to answer it. */
+  sendMs: number;
+  answerMs: number;
+  gap?: number;
+  /** KREAM's screen that says that all is done. */
+  finished?: Script<boolean>;
+  /**
+   * Looked after while nothing has been sent: further questions of the page, or its own refusal. What it gives ends the
+   * watch as a failure.
+   */
+  meanwhile?: () => Promise<Said | undefined>;
+}
+
+export type Pressed<Said = never> =
+  | { outcome: 'done'; status?: number }
+  /** `status`: KREAM's own refusal. `said`: what `meanwhile` gave. */
+  | { outcome: 'fail'; why: 'no-button' | 'not-sent' }
+  | { outcome: 'fail'; why: 'refused'; status: number }
+  | { outcome: 'fail'; why: 'said'; said: Said }
+  /** `halt`: why the whole run has to end, empty when it may go on with other rows. */
+  | { outcome: 'unsure'; halt: string };
+
+const PRESS_MS = 3000;
+const FINISHED_MS = 1500;
+const GAP_MS = 60;
+
+/** A gateway that waited in vain: KREAM itself has not answered. */
+const NOBODY_ANSWERED = [0, 502, 504];
+
+export const pressFinally = async <Said = never>(
+  win: WorkWindow,
+  { press, carries, sendMs, answerMs, finished, meanwhile, ...limits }: FinalPress<Said>,
+): Promise<Pressed<Said>> => {
+  const before = win.writes.count;
+  const sent = () => win.writes.list.find(write => write.n > before && carries(write));
+  if ((await run(win, press, limits.pressMs ?? PRESS_MS)) === false && !sent()) {
+    return { outcome: 'fail', why: 'no-button' };
+  }
+
+  let end = now() + sendMs;
+  let isOnItsWay = false;
+  let isSound = true;
+  while (now() < end && win.page.alive) {
+    const write = sent();
+    if (write && write.status !== null) return answered(win, write.status);
+    if (finished && (await run(win, finished, FINISHED_MS))) return { outcome: 'done' };
+    if (write && !isOnItsWay) {
+      isOnItsWay = true;
+      end = Math.max(end, now() + answerMs);
+    }
+    if (!write && meanwhile) {
+      try {
+        const said = await meanwhile();
+        if (said !== undefined && !sent()) return { outcome: 'fail', why: 'said', said };
+      } catch {
+        isSound = false;
+      }
+    }
+    await sleep(limits.gap ?? GAP_MS);
+  }
+
+  const { answers, halt } = await headOf(win);
+  const last = sent();
+  if (last && last.status !== null) return answered(win, last.status);
+  if (!last && isSound && answers && !halt) return { outcome: 'fail', why: 'not-sent' };
+  return { outcome: 'unsure', halt };
+};
+
+const answered = async (win: WorkWindow, status: number): Promise<Pressed> => {
+  if (isYes(status)) return { outcome: 'done', status };
+  if (!NOBODY_ANSWERED.includes(status)) return { outcome: 'fail', why: 'refused', status };
+  return { outcome: 'unsure', halt: (await headOf(win)).halt };
+};

@@ -1,0 +1,55 @@
+/** What can be done to a run from outside while it works: hold it, let it go on, end it. */
+import { ago, now, sleep } from '../core/clock.ts';
+
+const PAUSE_STEP_MS = 200;
+
+export const runSwitch = () => {
+  const state = { busy: false, stopped: false, paused: false };
+  return {
+    get busy() {
+      return state.busy;
+    },
+    get stopped() {
+      return state.stopped;
+    },
+    get paused() {
+      return state.paused;
+    },
+    isStopped: () => state.stopped,
+    /** Takes the tool for a run; `false` while another one has it. */
+    begin: () => !state.busy && Boolean(Object.assign(state, { busy: true, stopped: false, paused: false })),
+    end: () => void Object.assign(state, { busy: false, paused: false }),
+    /** Also while nothing runs; the next run begins anew. */
+    stop: () => {
+      Object.assign(state, { stopped: true, paused: false });
+      return { ok: true as const };
+    },
+    pause: (on: boolean) => {
+      if (!state.busy) return { ok: false as const };
+      state.paused = on && !state.stopped;
+      return { ok: true as const, paused: state.paused };
+    },
+    whilePaused: async () => {
+      while (state.paused && !state.stopped) await sleep(PAUSE_STEP_MS);
+    },
+  };
+};
+export type RunSwitch = ReturnType<typeof runSwitch>;
+
+const MINUTE_MS = 60_000;
+const SLACK_MS = 20;
+
+/** Lets so many begin in any minute and holds up the others. */
+export const perMinute = (most: number) => {
+  let starts: number[] = [];
+  return async (isOver = () => false) => {
+    for (;;) {
+      starts = starts.filter(at => ago(at) < MINUTE_MS);
+      if (isOver()) return;
+      if (starts.length < most) return void starts.push(now());
+      const wait = MINUTE_MS - ago(starts[0]!) + SLACK_MS;
+      const end = now() + wait;
+      while (now() < end && !isOver()) await sleep(Math.min(end - now(), 500));
+    }
+  };
+};

@@ -1,0 +1,176 @@
+/**
+ * The pages in which the KREAM tools work. The user doesn't operate them: the program loads a page, runs short scripts
+ * in it and follows what the page sends. All of them share the user's login at KREAM.
+ */
+import type { ChildWindowOptions, Page, Partition, Protocol, View } from '../../../shell/types.ts';
+import { BLOCK_DOM, BLOCK_TEXT, seenBlock } from '../core/block-pages.ts';
+import { now, sleep } from '../core/clock.ts';
+import { SHOP } from '../core/embedded-views.ts';
+import { evalIn, inPage, type Script } from '../core/page-script.ts';
+import { dropExpired } from '../links/kream-tokens.ts';
+import { guardDialogs } from '../links/page-dialogs.ts';
+import { BLOCKED, LOGIN, ORIGIN, PARTNER, PARTNER_LOGIN } from './marks/every-page.ts';
+import { hearWrites, type Writes } from './writes.ts';
+
+export interface WorkWindow {
+  readonly page: Page;
+  readonly writes: Writes;
+  readonly protocol: Protocol;
+  /** An embedded view belongs to whoever made it and stays; a hidden window goes. */
+  close(): void;
+}
+
+export interface Browser {
+  openWindow(options: ChildWindowOptions): Page;
+  partition(name: string): Partition;
+}
+
+/** So many does a tool open at the most. */
+export const MAX_WORKERS = 5;
+
+const HIDDEN: ChildWindowOptions = {
+  width: 1200,
+  height: 900,
+  title: 'Pelvane JW · KREAM 작업 창',
+  partition: SHOP,
+  hidden: true,
+};
+
+let browser: Browser;
+export const useBrowser = (given: Browser) => {
+  browser = given;
+};
+
+// ---- which there are ------------------------------------------------------------------------------------
+
+const open = new Set<Page>();
+let letAllGo = () => {};
+
+const isOurs = (url: string) => [ORIGIN, PARTNER].includes(URL.parse(url)?.origin ?? '');
+
+/** A link or a script on a page may lead to another page of KREAM, and nowhere else. */
+const keepHome = () =>
+  browser
+    .partition(SHOP)
+    .hook(['http://*', 'https://*'], ({ page, main, url }) => !main || !open.has(page) || isOurs(url), {
+      documents: true,
+    });
+
+const register = (page: Page) => {
+  if (!open.size) letAllGo = keepHome();
+  open.add(page);
+  page.on('closed', () => {
+    if (open.delete(page) && !open.size) letAllGo();
+  });
+};
+
+/** Over the given view, else in a hidden window of its own. Fails when the page can't be watched. */
+export const openWork = async (view?: View | null): Promise<WorkWindow> => {
+  const page = view ?? browser.openWindow(HIDDEN);
+  register(page);
+  page.onOpen = () => 'deny';
+  guardDialogs(page);
+  // Nobody need wait for a page that can't answer any more.
+  page.on('crashed', () => void page.close().catch(() => {}));
+  const close = () => {
+    if (!view) page.close().catch(() => {});
+  };
+  try {
+    const protocol = await page.protocol();
+    return { page, protocol, writes: await hearWrites(protocol), close };
+  } catch (error) {
+    close();
+    throw error;
+  }
+};
+
+export const closeAll = () => {
+  for (const page of open) page.close().catch(() => {});
+};
+
+const PICTURES = ['gif', 'png', 'jpg', 'jpeg', 'webp', 'avif'].flatMap(kind => [`*.${kind}`, `*.${kind}?*`]);
+
+/** A run loads hundreds of pages; nobody needs their pictures. */
+export const withoutPictures = ({ protocol }: WorkWindow, urls = PICTURES) =>
+  protocol.send('Network.setBlockedURLs', { urls }).catch(() => {});
+
+// ---- what they do ---------------------------------------------------------------------------------------
+
+const LOAD_MS = 25_000;
+
+/** Whether the page stopped loading in time, be it with an error. What has come, the caller looks up himself. */
+export const load = async ({ page }: WorkWindow, path: string, ms = LOAD_MS): Promise<boolean> => {
+  await dropExpired(browser.partition(SHOP)).catch(() => {});
+  if (!page.alive) return false;
+  const address = new URL(path, ORIGIN).href;
+  const timedOut = await page.load(address, { timeout: ms, parsed: true }).then(
+    () => false,
+    ({ code }) => code === TIMED_OUT,
+  );
+  return !timedOut;
+};
+const TIMED_OUT = -7;
+
+const RUN_MS = 5000;
+const LOOK_MS = 3000;
+const GAP_MS = 60;
+
+/** What the script gives; nothing when it fails or takes too long. */
+export const run = <T>({ page }: WorkWindow, script: Script<T>, ms = RUN_MS): Promise<T | undefined> =>
+  page.alive ? evalIn(page, script, ms) : Promise.resolve(undefined);
+
+type Truthy<T> = Exclude<T, null | undefined | false | 0 | ''>;
+export interface Patience {
+  gap?: number;
+  /** Somebody has called the work off: nothing more is awaited. */
+  isOver?: () => boolean;
+}
+
+/** The script's first answer that is not empty; nothing when none comes in time. */
+export const waitFor = async <T>(
+  win: WorkWindow,
+  script: Script<T>,
+  ms: number,
+  { gap = GAP_MS, isOver = () => false }: Patience = {},
+): Promise<Truthy<T> | undefined> => {
+  const end = now() + ms;
+  while (now() < end && win.page.alive && !isOver()) {
+    const value = await run(win, script, LOOK_MS);
+    if (value) return isOver() ? undefined : (value as Truthy<T>);
+    await sleep(gap);
+  }
+  return;
+};
+
+// ---- kept out -------------------------------------------------------------------------------------------
+
+export const LOGIN_GONE = 'KREAM 로그인이 풀렸어요. 플랫폼 연동에서 KREAM에 다시 로그인해 주세요.';
+export const PARTNER_LOGIN_GONE = 'KREAM 판매자센터 로그인이 풀렸어요. 플랫폼 연동에서 다시 로그인해 주세요.';
+export const KEPT_OUT = 'KREAM이 접속을 잠시 막았어요. 10분쯤 뒤에 다시 해 주세요.';
+
+const look = (seen: typeof seenBlock, words: string, widgets: string) => ({
+  host: location.host,
+  path: location.pathname,
+  blocked: seen(words, widgets) !== '',
+});
+const HEAD = inPage(look, seenBlock, `${BLOCK_TEXT}|${BLOCKED}`, BLOCK_DOM);
+
+export interface Head {
+  /** The page answers at all. */
+  answers: boolean;
+  /** Why no work can be done on it, in words for the user; empty when nothing is in the way. */
+  halt: string;
+}
+
+export const headOf = async (win: WorkWindow): Promise<Head> => {
+  const head = await run(win, HEAD, LOOK_MS);
+  if (!head) return { answers: false, halt: '' };
+  const { host, path, blocked } = head;
+  const isPartner = host === new URL(PARTNER).host;
+  if (isPartner && path.startsWith(PARTNER_LOGIN)) return { answers: true, halt: PARTNER_LOGIN_GONE };
+  if (!isPartner && path.startsWith(LOGIN)) return { answers: true, halt: LOGIN_GONE };
+  return { answers: true, halt: blocked ? KEPT_OUT : '' };
+};
+
+/** Why no work can be done: the login is gone, or KREAM keeps its visitors out. Empty when nothing is in the way. */
+export const guard = async (win: WorkWindow): Promise<string> => (await headOf(win)).halt;

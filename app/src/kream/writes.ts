@@ -1,0 +1,84 @@
+/** What a page sends to KREAM to change something there, and how KREAM answers it: the only proof of what a press did. */
+import type { Protocol } from '../../../shell/types.ts';
+import { now } from '../core/clock.ts';
+import { APIS, PARTNER_API } from './marks/every-page.ts';
+
+export interface Write {
+  /** Without host and query; before it stands the method, unless that is POST. */
+  path: string;
+  /** Null until the answer comes, 0 when the connection broke. */
+  status: number | null;
+  at: number;
+  /** The page's first write is 1. */
+  n: number;
+}
+
+export interface Writes {
+  /** The last ones, the oldest first. */
+  readonly list: readonly Write[];
+  /** How many there have been. */
+  readonly count: number;
+  /** By an ask's number: how its last deletion was answered, 0 when the connection broke. */
+  readonly deletions: Map<string, number>;
+}
+
+const KEPT = 50;
+const WRITING = ['POST', 'PUT', 'PATCH'];
+const ASK = /\/api\/m\/asks\/(\d{5,12})(\?|$)/;
+
+interface Sent {
+  requestId: string;
+  request: { url: string; method: string };
+}
+
+const changes = ({ url, method }: Sent['request']) => {
+  const { protocol, host, pathname } = new URL(url);
+  const known = protocol === 'https:' && APIS.includes(host) && pathname.startsWith('/api/');
+  return known && (WRITING.includes(method) || (method === 'DELETE' && host === PARTNER_API));
+};
+
+/** From now on, for as long as the page lives. */
+export const hearWrites = async (protocol: Protocol): Promise<Writes> => {
+  const list: Write[] = [];
+  const deletions = new Map<string, number>();
+  const open = new Map<string, (status: number) => void>();
+  let count = 0;
+
+  protocol.on<Sent>('Network.requestWillBeSent', ({ requestId, request }) => {
+    const { url, method } = request;
+    const ask = method === 'DELETE' && ASK.exec(url)?.[1];
+    const write: Write | null = changes(request)
+      ? {
+          path: `${method === 'POST' ? '' : `${method} `}${new URL(url).pathname}`,
+          status: null,
+          at: now(),
+          n: ++count,
+        }
+      : null;
+    if (write && list.push(write) > KEPT) list.shift();
+    if (!write && !ask) return;
+    open.set(requestId, status => {
+      if (write) write.status = status;
+      if (ask) deletions.set(ask, status);
+    });
+  });
+  const answered = (requestId: string, status: number) => {
+    open.get(requestId)?.(status);
+    open.delete(requestId);
+  };
+  protocol.on<{ requestId: string; response: { status: number } }>(
+    'Network.responseReceived',
+    ({ requestId, response }) => answered(requestId, response.status),
+  );
+  protocol.on<{ requestId: string }>('Network.loadingFailed', ({ requestId }) => answered(requestId, 0));
+  await protocol.send('Network.enable');
+  return {
+    list,
+    deletions,
+    get count() {
+      return count;
+    },
+  };
+};
+
+export const isYes = (status: number | null) => status !== null && status >= 200 && status < 300;
