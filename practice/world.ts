@@ -35,10 +35,10 @@ const SERVICES = [
 ];
 
 /** The sites are many: they are read when the first of them is visited. */
-const sitesOnDemand = () => {
+const sitesOnDemand = ({ now }: Clock) => {
   const controls = new Map<SiteId, SiteControl>();
   const control = (id: SiteId) => {
-    if (!controls.has(id)) controls.set(id, { face: 'normal', habits: new Set(), ...replacements() });
+    if (!controls.has(id)) controls.set(id, { face: 'normal', habits: new Set(), now, ...replacements() });
     return controls.get(id)!;
   };
   let opened: Promise<(request: Arrived) => Answer> | undefined;
@@ -53,7 +53,7 @@ export const startPractice = async (options: PracticeOptions = {}) => {
   const { tls, early, certificate = newCertificate(), clock = realClock } = options;
   const requests: Arrived[] = [];
   const server = makerServer(clock);
-  const sites = sitesOnDemand();
+  const sites = sitesOnDemand(clock);
   const people = peoplePage();
 
   const answerTo = (request: Arrived, secure: boolean): Answer | Promise<Answer> => {

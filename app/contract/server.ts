@@ -5,6 +5,7 @@
 import { AUTO_PATHS } from './auto.ts';
 import { FINDER_PATHS } from './finder.ts';
 import { JUDGING_PATHS } from './judging.ts';
+import { KREAM_PATHS } from './kream.ts';
 
 /** Where the maker's services are found while no setting names another address. */
 export const SERVER_URL = 'https://api.pelvane.example';
@@ -17,6 +18,7 @@ export const PATHS = {
   ...JUDGING_PATHS,
   ...AUTO_PATHS,
   ...FINDER_PATHS,
+  ...KREAM_PATHS,
   health: '/v1/health',
   /** GET without a session: `UpdateAnswer`. */
   update: '/v1/update',
@@ -77,6 +79,12 @@ export const QUESTIONS: readonly string[] = [
   PATHS.autoSizesKream,
   PATHS.autoSizesPoizon,
   PATHS.finderRank,
+  PATHS.bidSelect,
+  PATHS.askCheck,
+  PATHS.askSizes,
+  PATHS.storageCheck,
+  PATHS.storageVerdict,
+  PATHS.salesOptions,
 ];
 
 /** Every request says which version of the program sends it; an authorised one carries `Authorization` too. */
@@ -491,3 +499,4 @@ export type PoizonSizesAnswer =
 export type * from './auto.ts';
 export type * from './finder.ts';
 export type * from './judging.ts';
+export type * from './kream.ts';

@@ -9,6 +9,7 @@ import { finderOffice } from './finder.ts';
 import { healthOffice } from './health.ts';
 import { homeOffice } from './home.ts';
 import { identityService } from './identity.ts';
+import { kreamOffice } from './kream.ts';
 import { ledgerOffice } from './ledger.ts';
 import { marketOffice } from './markets.ts';
 import { matchingOffice } from './matching.ts';
@@ -53,7 +54,8 @@ export const makerServer = (clock: Clock) => {
   const products = productOffice(settings, picks, brands);
   const forAuto = [permitOffice(office, readings), brands, products, verdictOffice(settings), rankOffice()];
   const finder = finderOffice();
-  const areas = [...offices, ...others, ...judges, ...forAuto, finder].map(({ calls }) => calls);
+  const kream = kreamOffice(office);
+  const areas = [...offices, ...others, ...judges, ...forAuto, finder, kream].map(({ calls }) => calls);
 
   const open = gather<Call>(areas.map(area => area.open));
   const own = gather<OwnCall>(areas.map(area => area.own));

@@ -34,12 +34,17 @@ const nothingHere = ({ hostname, pathname }: URL) =>
 
 /** A mall's pages call its interfaces on other hosts of the same mall. */
 const shared = ({ headers }: Arrived, domains: string[], answer: Answer): Answer => {
-  const { origin, 'access-control-request-headers': asked } = headers;
+  const {
+    origin,
+    'access-control-request-headers': asked,
+    'access-control-request-method': wanted,
+  } = headers;
   if (!origin || !domains.some(domain => isBelow(URL.parse(origin)?.hostname ?? '', domain))) return answer;
   const allowed = {
     'Access-Control-Allow-Origin': origin,
     'Access-Control-Allow-Credentials': 'true',
     ...(asked && { 'Access-Control-Allow-Headers': asked }),
+    ...(wanted && { 'Access-Control-Allow-Methods': wanted }),
   };
   return { ...answer, headers: { ...allowed, ...answer.headers } };
 };
@@ -57,7 +62,17 @@ const open = (site: Site, control: SiteControl) => {
     const cookies = cookiesOf(headers.cookie);
     const signedIn = control.face !== 'signed-out' && cookies.has(member.replace(/=.*/, ''));
     const form = new URLSearchParams(typeof body === 'string' ? body : '');
-    const visit: Visit = { url, form, body, headers, cookies, signedIn, now, habits: control.habits };
+    const visit: Visit = {
+      url,
+      form,
+      body,
+      headers,
+      cookies,
+      signedIn,
+      now,
+      habits: control.habits,
+      site: control,
+    };
     const answer = find(method, host, url.pathname)?.(visit) ?? picture(host, path);
     if (!answer) return { ...nothingHere(url), status: 404 };
     if (control.face === 'signed-out' && logsIn(answer)) control.face = 'normal';

@@ -8,11 +8,17 @@ import { my } from './kream/my.ts';
 import { product } from './kream/product.ts';
 import { goodOf, pricedRecord, productRecord, salesOf } from './kream/records.ts';
 import { search } from './kream/search.ts';
+import { askList, removeAsk, selling, sellingDetail } from './kream/selling/lists.ts';
+import { askRequest, placeAsk, previewAsk, sell } from './kream/selling/sell.ts';
+import { stock, stockItems, withdraw } from './kream/selling/stock.ts';
+import { confirmStorage, reviewStorage, storage } from './kream/selling/storage.ts';
 import { known, type Shop, shop, shopFront } from './shop.ts';
 import type { Visit } from './site.ts';
 
 const WEB = 'kream.co.kr';
-const API = 'api.kream.co.kr/api/p/products/{no}';
+const OWN = 'api.kream.co.kr/api';
+const STOCK = `${OWN}/seller/inventory`;
+const API = `${OWN}/p/products/{no}`;
 
 const FACTS: Shop = {
   ...known('kream'),
@@ -21,7 +27,6 @@ const FACTS: Shop = {
   session: ['_token.local.p-2', '_refresh_token.local.p-2'],
   logout: `${WEB}/logout`,
   my: `${WEB}/my`,
-  orders: `${WEB}/my/selling`,
   product: `${WEB}/products/{no}`,
   search: `${WEB}/search?keyword={word}`,
   ...LINKS,
@@ -33,6 +38,12 @@ const FACTS: Shop = {
   blocked: TOO_MANY,
 };
 const { members } = shopFront(FACTS);
+
+/** The site's own calls, for whoever is logged in. */
+const own =
+  (answer: Routes<Visit, Answer>[string]) =>
+  (visit: Visit, named: Record<string, string>): Answer =>
+    visit.signedIn ? answer(visit, named) : { status: 401, body: { message: '로그인이 필요합니다.' } };
 
 const NO_PRODUCT: Answer = { status: 404, body: { message: 'Not found' } };
 
@@ -55,6 +66,20 @@ const PAGES: Routes<Visit, Answer> = {
   [`${WEB}/products/{no}`]: product,
   [`${WEB}/buy/{no}`]: members(buy),
   [`${WEB}/my`]: members(my),
+  [`${WEB}/my/selling`]: members(selling),
+  [`${WEB}/my/selling/{id}`]: members(sellingDetail),
+  [`${WEB}/sell/{no}`]: members(sell),
+  [`${OWN}/o/asks/`]: own(askList),
+  [`DELETE ${OWN}/m/asks/{id}`]: own(removeAsk),
+  [`POST ${OWN}/screens/preview_ask`]: own(previewAsk),
+  [`POST ${OWN}/m/ask-requests`]: own(askRequest),
+  [`POST ${OWN}/m/asks`]: own(placeAsk),
+  [`${WEB}/inventory/{no}`]: members(storage),
+  [`${WEB}/my/inventory`]: members(stock),
+  [`${STOCK}/items/{tab}`]: own(stockItems),
+  [`POST ${STOCK}/stock_request/review`]: own(reviewStorage),
+  [`POST ${STOCK}/stock_request/confirm`]: own(confirmStorage),
+  [`POST ${STOCK}/actions/cancel_request`]: own(withdraw),
   [API]: ({ url, now }, { no }) => {
     const good = goodOf(no);
     if (!good) return NO_PRODUCT;

@@ -15,6 +15,8 @@ export interface SiteControl extends Replacements {
   face: Face;
   /** Ways that a site is seen to have at times, by the names that its pages give them. */
   habits: Set<string>;
+  /** The practice world's time, in ms. */
+  now: () => number;
 }
 
 export interface Visit {
@@ -28,6 +30,8 @@ export interface Visit {
   /** The practice world's time, in ms. */
   now: number;
   habits: SiteControl['habits'];
+  /** The site in this world: what it remembers is kept by it. */
+  site: SiteControl;
 }
 
 export interface Site {
@@ -43,6 +47,15 @@ export interface Site {
   addressOf?: (listing: Listing) => string;
   pages: Routes<Visit, Answer>;
 }
+
+/** What a site remembers, made when it is first asked for; it lasts as long as its world. */
+export const memory = <T>(make: (site: SiteControl) => T) => {
+  const kept = new WeakMap<SiteControl, T>();
+  return (site: SiteControl): T => {
+    if (!kept.has(site)) kept.set(site, make(site));
+    return kept.get(site)!;
+  };
+};
 
 export const redirect = (to: string | URL, headers: Answer['headers'] = {}): Answer => ({
   status: 302,

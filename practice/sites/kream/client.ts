@@ -28,8 +28,25 @@ export const hydrate = ({ product, sales }: Setup) => {
 
   const state = { user: { locale: 'ko' }, toast: { list: [] }, product: { response: null as unknown } };
   const $pinia = { state: { value: state } };
+  /** Goes on without a reload: another page's content takes the place of this one's, and its scripts run. */
+  const $router = {
+    push: async (to: string) => {
+      const answer = await fetch(new URL(to, location.href));
+      if (answer.redirected) return location.assign(answer.url);
+      history.pushState(null, '', answer.url);
+      const page = new DOMParser().parseFromString(await answer.text(), 'text/html');
+      document.querySelector('main')!.replaceWith(page.querySelector('main')!);
+      document.title = page.title;
+      document.head.append(...page.querySelectorAll('head style'));
+      for (const { textContent } of all('body>script:not([type])', page)) {
+        const script = document.createElement('script');
+        script.textContent = textContent;
+        document.body.append(script);
+      }
+    },
+  };
   Object.assign(document.body.firstElementChild!, {
-    __vue_app__: { version: '3.5.22', config: { globalProperties: { $pinia } } },
+    __vue_app__: { version: '3.5.22', config: { globalProperties: { $pinia, $router } } },
   });
   const fill = async ({ call: address }: NonNullable<Setup['product']>) => {
     state.product.response = JSON.parse(await call(address));

@@ -32,6 +32,9 @@ export interface View {
   /** What the page was drawn from, by the name of the call. */
   data?: Record<string, unknown>;
   setup?: Setup;
+  /** What this page alone does in the browser; one that stands alone, and what it is given. */
+  // biome-ignore lint/suspicious/noExplicitAny: each page's own
+  script?: [run: (given: any) => unknown, given?: unknown];
 }
 
 const MENU = [
@@ -54,7 +57,10 @@ const header = ({ url, signedIn }: Visit) => {
 <nav class="gnb">${menu.join('')}</nav></div></header>`;
 };
 
-export const show = (visit: Visit, { title, main, style = '', data = {}, setup = {} }: View): Answer => {
+export const show = (
+  visit: Visit,
+  { title, main, style = '', data = {}, setup = {}, script }: View,
+): Answer => {
   const payload = new Watched({
     data: new Watched(data),
     state: new Watched({ $slocale: 'ko' }, 'Reactive'),
@@ -68,6 +74,6 @@ export const show = (visit: Visit, { title, main, style = '', data = {}, setup =
 <style>${STYLE}${style}</style>${storageScript(STORAGE, visit.signedIn)}</head>
 <body><div id="__nuxt"><div class="layout__default">${header(visit)}<main>${main}</main><footer>${PRACTICE_NOTE}</footer></div></div>
 <script type="application/json" data-nuxt-data="nuxt-app" data-ssr="true" id="__NUXT_DATA__">${inScript(flat(payload))}</script>
-<script>(${hydrate})(${inScript(setup)})</script></body></html>`,
+<script>(${hydrate})(${inScript(setup)});${script ? `(${script[0]})(${inScript(script[1] ?? null)})` : ''}</script></body></html>`,
   };
 };

@@ -1,0 +1,157 @@
+/** The seller's tools for KREAM: what the maker's server chooses, checks and judges for them, and what it keeps. */
+
+export const KREAM_PATHS = {
+  /** POST `BidSelectBody`: `BidSelection`. */
+  bidSelect: '/v1/kream/bids/select',
+  /** POST `AskCheckBody`: `AskCheck`. */
+  askCheck: '/v1/kream/asks/check',
+  /** POST `SizePlanBody`: `SizePlan`. */
+  askSizes: '/v1/kream/asks/sizes',
+  /** POST `StorageCheckBody`: `StorageCheck`. */
+  storageCheck: '/v1/kream/storage/check',
+  /** POST `StorageVerdictBody`: `StorageVerdict`. */
+  storageVerdict: '/v1/kream/storage/verdict',
+  /** POST keeps a `StorageDone`; GET with `start`, `end` and `seller` lists: `StorageHistory`. */
+  storageHistory: '/v1/kream/storage/history',
+  /** POST `keys`: `deleted`, or `error`. */
+  storageHistoryDelete: '/v1/kream/storage/history/delete',
+  /** POST `SalesRange`: `SalesOptions`. */
+  salesOptions: '/v1/kream/sales/options',
+} as const;
+
+// ---- bids -----------------------------------------------------------------------------------------------
+
+export interface BidSelectBody {
+  rows: { id: string; name: string; model: string; size: string; price: number | null; expire: string }[];
+  /** Words of names, divided by commas; a bid that has one of them is chosen. */
+  keywords: string;
+  excludes: string;
+  models: string;
+  sizes: string[];
+  price_min: number | null;
+  price_max: number | null;
+  /** `2026-03-31`. */
+  expire_before: string | null;
+}
+
+export interface BidSelection {
+  /** Those that may be deleted now; fewer than `total` when `capped`. */
+  ids: string[];
+  total: number;
+  capped: boolean;
+}
+
+// ---- asks -----------------------------------------------------------------------------------------------
+
+/** As the sheet has it: texts. */
+export interface SheetLine {
+  line: number;
+  model: string;
+  size: string;
+  price: string;
+  days: string;
+}
+export interface AskCheckBody {
+  rows: SheetLine[];
+}
+
+export interface CheckedLine {
+  line: number;
+  model: string;
+  size: string;
+  price: number;
+  /** 0: KREAM's own deadline. */
+  days: number;
+  /** Why it can't be placed. */
+  error?: string;
+}
+export interface AskCheck {
+  rows: CheckedLine[];
+  capped: boolean;
+}
+
+export interface SizePlanBody {
+  model: string;
+  /** The product that KREAM has found: its model number and its sizes. */
+  style: string;
+  sizes: string[];
+  /** The sheet's sizes of this model. */
+  wants: string[];
+}
+/** `picks` in the order of `wants`: one of `sizes`, or why there is none. Not `ok`: it is another product. */
+export type SizePlan =
+  { ok: true; picks: { size?: string; reason?: string }[] } | { ok: false; reason?: string };
+
+// ---- storage --------------------------------------------------------------------------------------------
+
+export type Seller = 'personal' | 'partner';
+
+export interface StorageCheckBody {
+  rows: { key: string; pid: string; size: string; qty: string }[];
+}
+/** In seconds and hours; what is missing stays as the program has it. */
+export interface StoragePolicy {
+  gap_min: number;
+  gap_max: number;
+  error_wait: number;
+  rate_stop: number;
+  max_hours: number;
+}
+export interface StorageCheck {
+  rows: { key: string; error?: string }[];
+  policy: Partial<StoragePolicy>;
+}
+
+export interface StorageVerdictBody {
+  /** In which step the texts came up. */
+  stage: string;
+  texts: string[];
+  status: number | null;
+}
+/** `busy`: KREAM asks for patience without counting it as too many requests. */
+export type StorageVerdictKind =
+  'done' | 'passed' | 'none' | 'nocard' | 'unregistered' | 'stop' | 'error' | 'rate' | 'busy';
+export interface StorageVerdict {
+  kind: StorageVerdictKind;
+  message: string;
+  /** Seconds. */
+  wait?: number;
+}
+
+export interface StorageDone {
+  key: string;
+  pid: string;
+  model: string;
+  name: string;
+  size: string;
+  qty: number;
+  thumb: string;
+  seller: Seller;
+}
+export interface StorageHistory {
+  rows: (Omit<StorageDone, 'seller'> & { done_at: string })[];
+  /** Of all rows together. */
+  qty: number;
+  error?: string;
+}
+
+// ---- sales ----------------------------------------------------------------------------------------------
+
+export type SaleKind = 'normal' | 'storage';
+
+/** Days in Korea, `2026-03-31`. */
+export interface SalesRange {
+  start: string;
+  end: string;
+  kinds: SaleKind[];
+}
+/** What is granted, and how hard KREAM may be asked for it. */
+export type SalesOptions =
+  | ({
+      ok: true;
+      storage_pages: number;
+      page_gap_ms: number;
+      details: number;
+      detail_gap_ms: number;
+    } & SalesRange)
+  | { ok: false; message?: string };

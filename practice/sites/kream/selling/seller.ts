@@ -1,0 +1,199 @@
+/**
+ * What the demo seller has at KREAM: bids that wait for a buyer, goods in KREAM's storage, sales with their payouts.
+ * The partner centre keeps an account of the same kind for itself. A test may change all of it.
+ */
+import type { MarketGood } from '../../../catalogue.ts';
+import type { Answer } from '../../../exchange.ts';
+import { seedOf } from '../../../goods.ts';
+import { chance } from '../../../quotes.ts';
+import { SLOW_MS } from '../../faces.ts';
+import { memory, type SiteControl, type Visit } from '../../site.ts';
+import { GOODS, lowestAsk } from '../records.ts';
+
+const DAY = 86_400_000;
+const HOUR = 3_600_000;
+
+export interface Ask {
+  id: string;
+  good: MarketGood;
+  size: string;
+  price: number;
+  /** How long it stands. */
+  days: number;
+  placed: number;
+}
+
+export interface Sale {
+  id: string;
+  good: MarketGood;
+  size: string;
+  price: number;
+  sold: number;
+  /** When its payout came; null while it is on its way to the buyer. */
+  settled: number | null;
+  courier: string;
+  invoice: string;
+  /** Sold from KREAM's storage. */
+  stored: boolean;
+}
+
+/** Goods that were announced to KREAM's storage and not sent yet. */
+export interface Announced {
+  id: string;
+  good: MarketGood;
+  size: string;
+  qty: number;
+  at: number;
+}
+
+/** A write that can't be taken back, as it arrived. */
+export interface FinalWrite {
+  what: 'ask' | 'change' | 'delete' | 'storage' | 'withdraw';
+  /** What it was about: an ask's number, or a product's with its size. */
+  of: string;
+  at: number;
+  body: unknown;
+}
+
+export const feeOf = (price: number) => 2_500 + Math.round(price * 0.066);
+export const untilOf = ({ placed, days }: Pick<Ask, 'placed' | 'days'>) => placed + days * DAY;
+
+const PRICED = GOODS.filter(({ without }) => !without);
+const pick = (n: number) => {
+  const good = PRICED[(n * 37) % PRICED.length]!;
+  return { good, size: good.sizes[Math.floor(chance('size', n) * good.sizes.length)]! };
+};
+
+const FIRST_ASK = 31_402_118;
+const makeAsk = (n: number, now: number): Ask => {
+  const { good, size } = pick(n);
+  const price = Math.max(20_000, (lowestAsk(good, now) ?? good.kream) + (seedOf(`ask${n}`) % 40) * 1_000);
+  return {
+    id: String(FIRST_ASK + n * 311),
+    good,
+    size,
+    price,
+    days: [30, 60, 90][n % 3]!,
+    placed: now - (n % 28) * DAY - (n % 23) * HOUR,
+  };
+};
+
+const COURIERS = ['CJ대한통운', '한진택배', '롯데택배', '우체국택배'];
+/** The order's number, as buyer and seller see it; one from KREAM's storage counts its pieces. */
+export const orderOf = (id: string, stored = false) => (stored ? `I-SW${id}-1` : `A-SN${id}`);
+
+/** Sold one after the other, the latest first. The last few are not settled yet. */
+const makeSale = (n: number, now: number, stored: boolean): Sale => {
+  const { good, size } = pick(n + (stored ? 5_000 : 1_000));
+  const sold = now - n * 60 * HOUR - 5 * HOUR;
+  return {
+    id: String((stored ? 22_700_551 : 28_900_333) - n * 53),
+    good,
+    size,
+    price: good.kream + (seedOf(`sale${n}${stored}`) % 30) * 1_000,
+    sold,
+    settled: n < 3 ? null : sold + 6 * DAY,
+    courier: stored ? '' : COURIERS[n % COURIERS.length]!,
+    invoice: stored ? '' : String(640_011_204_551 + n * 7_919),
+    stored,
+  };
+};
+
+const many = <T>(count: number, make: (n: number) => T) => Array.from({ length: count }, (_, n) => make(n));
+
+/** From which try on the storage has room for a product; before that it says that it is full. */
+const TRIES_UNTIL_ROOM = 3;
+
+const openAccount = ({ now }: SiteControl) => {
+  const start = now();
+  const seller = {
+    asks: many(200, n => makeAsk(n, start)),
+    sales: many(90, n => makeSale(n, start, false)),
+    storedSales: many(45, n => makeSale(n, start, true)),
+    announced: many(4, (n): Announced => {
+      const { good, size } = pick(n + 9_000);
+      return {
+        id: String(33_000_100 + n * 17),
+        good,
+        size,
+        qty: 1,
+        at: start - n * DAY,
+      };
+    }),
+    /** Every final write that came, also one that was refused or never answered. */
+    writes: [] as FinalWrite[],
+    /** By product and size: how often its storage was asked for. */
+    tries: new Map<string, number>(),
+    roomFromTry: TRIES_UNTIL_ROOM,
+    /** A card for the storage's deposit. */
+    hasCard: true,
+    /** Products that the partner centre knows too little about. */
+    unregistered: new Set<string>(),
+  };
+  return Object.assign(seller, {
+    /** So many bids, as a large seller has them. */
+    fillAsks: (count: number) => {
+      seller.asks = many(count, n => makeAsk(n, start));
+    },
+    fillSales: (count: number, storedCount = 0) => {
+      seller.sales = many(count, n => makeSale(n, start, false));
+      seller.storedSales = many(storedCount, n => makeSale(n, start, true));
+    },
+    /** A buyer takes a bid. */
+    sell: (id: string) => {
+      const ask = seller.asks.find(ask => ask.id === id);
+      if (!ask) return;
+      seller.asks = seller.asks.filter(other => other !== ask);
+      const { good, size, price } = ask;
+      const unsent = { sold: now(), settled: null, courier: '', invoice: '', stored: false };
+      seller.sales.unshift({ id, good, size, price, ...unsent });
+    },
+  });
+};
+export type Seller = ReturnType<typeof openAccount>;
+/** In a test: `sellerAt(world.site('kream'))`. */
+export const sellerAt = memory(openAccount);
+
+let lastId = 41_000_000;
+export const newId = () => String((lastId += 13));
+
+// ---- how KREAM takes a final write ----------------------------------------------------------------------
+
+const NEVER_MS = 24 * HOUR;
+const REFUSAL: Answer = {
+  status: 403,
+  body: { code: 4030, message: '요청을 처리할 수 없습니다. 고객센터로 문의해주세요.' },
+};
+
+/**
+ * Switched on in the site's `habits`: it takes its time; does what was asked and never says so; does it while the
+ * connection breaks; refuses; says yes and changes nothing.
+ */
+const HABITS: Record<string, (take: () => Answer) => Answer> = {
+  'slow-writes': take => ({ ...take(), delay: SLOW_MS }),
+  unanswered: take => ({ ...take(), delay: NEVER_MS }),
+  'broken-writes': take => {
+    take();
+    return { status: 0 };
+  },
+  refusing: () => REFUSAL,
+  'keeps-all': () => ({ body: { result: 'ok' } }),
+};
+
+/** Keeps the write, and answers it as the site is used to at the moment. */
+export const takeWrite = (
+  { site, body, now }: Visit,
+  what: FinalWrite['what'],
+  of: string,
+  take: (seller: Seller) => Answer,
+): Answer => {
+  const seller = sellerAt(site);
+  seller.writes.push({ what, of, at: now, body });
+  const habit = Object.keys(HABITS).find(name => site.habits.has(name));
+  const usual = () => take(seller);
+  return habit ? HABITS[habit]!(usual) : usual();
+};
+
+/** `26/03/02`, as KREAM's lists date things. */
+export const dayOf = (time: number, sign = '/') =>
+  new Date(time).toLocaleDateString('sv-SE', { timeZone: 'Asia/Seoul' }).slice(2).replaceAll('-', sign);
