@@ -25,6 +25,7 @@ import { introduce } from './core/windows-identity.ts';
 import * as erp from './erp/index.ts';
 import { features } from './features.ts';
 import * as finder from './finder/index.ts';
+import * as kream from './kream/index.ts';
 import * as links from './links/index.ts';
 import * as mall from './mall/index.ts';
 import * as market from './market/index.ts';
@@ -95,6 +96,7 @@ export async function main({ launched, root, practice, control }: Start) {
   finder.init(app, auto.init(app.version, desktop, remote.telegram));
   stock.init();
   erp.init(desktop);
+  kream.init(app);
   remote.init(desktop);
   hearShell(window);
   look.init(window, changeLook);
@@ -107,6 +109,7 @@ export async function main({ launched, root, practice, control }: Start) {
     stopJobs: () => {
       features.closeMarkets();
       features.endAuto();
+      kream.stopAll();
     },
     keepers: links.cookieKeepers,
     partitions: [app.partition(SHOP), app.partition(POIZON_SELLER)],

@@ -3,6 +3,7 @@ import type { AutoItem, AutoItemGone, AutoPublicState, AutoRank, LiveScanState }
 import type { B2bView } from './erp.ts';
 import type { FinderProgress, FinderRank } from './finder.ts';
 import type { HomeData } from './home.ts';
+import type { AskProgress, BidProgress } from './kream.ts';
 import type { AutoLoginNotice, ChromeLoginEnd, LinkRow, MallRest, SiteIcons } from './links.ts';
 import { type Loose, push } from './row.ts';
 import type { SingleListItem } from './sourcing.ts';
@@ -37,8 +38,8 @@ export const EVENTS = {
   onAutoReset: push<null>('auto:reset'),
   onAutoSite: push<string>('auto:site'),
   onScan: push<LiveScanState>('scan:update'),
-  onKbids: push<Progress>('kbids:update'),
-  onKasks: push<Progress>('kasks:update'),
+  onKbids: push<BidProgress>('kbids:update'),
+  onKasks: push<AskProgress>('kasks:update'),
   onKstore: push<Progress>('kstore:update'),
   onKsales: push<Progress>('ksales:update'),
   onKprice: push<{ type: 'rows' | 'msg' | 'reg' } & Loose>('kprice:update'),

@@ -18,13 +18,135 @@ import { ask, type Loose, type Result } from './row.ts';
 export const accountMode = oneOf('personal', 'partner');
 export type AccountMode = ReturnType<typeof accountMode>;
 
-/** A sell bid on the user's own account. */
-export interface BidRow extends Loose {
+/** A sell bid on the user's own account, as KREAM lists it. */
+export interface BidRow {
   id: string;
+  name: string;
+  /** Empty where the list doesn't tell. */
+  model: string;
+  size: string;
+  price: number | null;
+  expire: string;
+  thumb: string;
 }
-export interface AskRow extends Loose {
+
+export interface BidsLoaded {
+  ok: true;
+  rows: BidRow[];
+  /** How many KREAM announces. */
+  want: number | null;
+  /** The reading was cut short. */
+  partial: boolean;
+  ms: number;
+}
+
+/** The bids that the maker's server has chosen. Only these can be deleted. */
+export interface BidsChosen {
+  ids: string[];
+  total: number;
+  /** There were more than may be deleted at a time. */
+  capped: boolean;
+}
+
+export type BidProgress =
+  | { phase: 'load'; count: number; want: number | null }
+  | {
+      phase: 'delete';
+      total: number;
+      done: number;
+      ok: number;
+      skip: number;
+      fail: number;
+      last: { id: string; status: 'ok' | 'skip' | 'fail'; reason: string };
+      ms: number;
+    }
+  | { phase: 'retry'; count: number }
+  | { phase: 'verify' };
+
+export interface BidDeletion {
+  /** How many were deleted. */
+  ok: number;
+  /** Why there are none. */
+  message?: string;
+  total: number;
+  /** No sell bids any more. */
+  skip: number;
+  fail: number;
+  fails: { id: string; reason: string }[];
+  notDone: string[];
+  gone: string[];
+  /** KREAM's own list was looked at afterwards. */
+  verified: boolean;
+  stopped: boolean;
+  stopReason: string;
+  ms: number;
+}
+
+export type AskStatus = 'bad' | 'wait' | 'run' | 'ok' | 'fail' | 'unsure';
+
+/** A line of the sheet of asks. */
+export interface AskRow {
   key: string;
+  /** Its place in the sheet. */
+  line: number;
+  model: string;
+  size: string;
+  price: number;
+  /** 0: KREAM's own deadline. */
+  days: number;
+  /** Why the maker's server refuses it. */
+  error: string;
+  status: AskStatus;
+  reason: string;
+  /** `size`: KREAM has no such size; one of `opts` may be picked. */
+  kind: '' | 'size';
+  opts: string[] | null;
+  pickSize: string;
 }
+export interface AskList {
+  file: string;
+  rows: AskRow[];
+}
+
+export interface AskResult {
+  key: string;
+  status: 'ok' | 'fail' | 'unsure';
+  reason: string;
+  kind: '' | 'size';
+}
+
+export interface AskRun {
+  /** How many were placed. */
+  ok: number;
+  /** Why there are none. */
+  message?: string;
+  total: number;
+  fail: number;
+  unsure: number;
+  results: AskResult[];
+  notDone: string[];
+  stopped: boolean;
+  stopReason: string;
+  ms: number;
+}
+
+export type AskProgress =
+  | { phase: 'start'; total: number }
+  | { phase: 'resolve'; done: number; total: number }
+  | {
+      phase: 'register';
+      total: number;
+      done: number;
+      ok: number;
+      fail: number;
+      unsure: number;
+      last: AskResult & { opts: string[] | null };
+      ms: number;
+    }
+  | { phase: 'retry'; count: number }
+  | { phase: 'done'; result: (AskRun | { ok: false; message?: string }) & Partial<AskList> };
+
+type Refused = { ok: false; message?: string; canceled?: true };
 export interface SaleRow extends Loose {
   key: string;
 }
@@ -41,9 +163,9 @@ export interface StorageView {
 const oneOrTwoScreens: Convert<1 | 2, number | string | undefined> = value => (Number(value) === 1 ? 1 : 2);
 
 export const KREAM = {
-  kbidsLoad: ask('kbids:load')(),
+  kbidsLoad: ask<BidsLoaded | Refused>('kbids:load')(),
   kbidsRows: ask<BidRow[]>('kbids:rows', [])(),
-  kbidsSelect: ask<Result<{ ids: string[] }>>('kbids:select')(
+  kbidsSelect: ask<({ ok: true } & BidsChosen) | Refused>('kbids:select')(
     recordOrEmpty({
       keywords: optText(),
       models: optText(),
@@ -55,17 +177,17 @@ export const KREAM = {
     }),
   ),
   /** Bid ids and parallel workers. */
-  kbidsDelete: ask('kbids:delete')(texts(20_000), numberElse(3)),
+  kbidsDelete: ask<BidDeletion | Refused>('kbids:delete')(texts(20_000), numberElse(3)),
   kbidsStop: ask('kbids:stop')(),
-  kbidsPause: ask('kbids:pause')(flag),
+  kbidsPause: ask<Result<{ paused: boolean }>>('kbids:pause')(flag),
 
-  kasksPick: ask('kasks:pick')(),
+  kasksPick: ask<Result<AskList & { capped: boolean }>>('kasks:pick')(),
   kasksTemplate: ask('kasks:template')(),
   kasksRows: ask<{ file?: string; rows: AskRow[] }>('kasks:rows', { rows: [] })(),
   kasksClear: ask('kasks:clear')(),
-  kasksStart: ask('kasks:start')(texts(10_000), numberElse(3)),
+  kasksStart: ask<(AskRun | Refused) & Partial<AskList>>('kasks:start')(texts(10_000), numberElse(3)),
   kasksStop: ask('kasks:stop')(),
-  kasksPause: ask('kasks:pause')(flag),
+  kasksPause: ask<Result<{ paused: boolean }>>('kasks:pause')(flag),
   kasksPickSize: ask<Result<{ queued?: true }>>('kasks:pickSize')(optText(20), optText(40)),
 
   kstoreList: ask<Partial<StorageView> & Pick<StorageView, 'rows'>>('kstore:list', { rows: [] })(accountMode),
@@ -85,7 +207,7 @@ export const KREAM = {
   /** Answers when the run has ended. */
   kstoreStart: ask<Result<StorageView>>('kstore:start')(texts(2000), oneOrTwoScreens, accountMode),
   kstoreStop: ask('kstore:stop')(),
-  kstorePause: ask('kstore:pause')(flag),
+  kstorePause: ask<Result<{ paused: boolean }>>('kstore:pause')(flag),
   kstoreOrder: ask<Result<StorageView>>('kstore:order')(texts(2000), accountMode),
   kstoreHistoryDel: ask<Result<{ deleted: number }>>('kstore:historyDel')(texts(2000)),
   kstoreHistory: ask<Result<{ rows: Loose[]; qty: number }>>('kstore:history')(

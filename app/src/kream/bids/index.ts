@@ -1,0 +1,59 @@
+/** The user's sell bids: the last list that was read, and the one reading or deletion that may go on at a time. */
+import type { BidDeletion, BidProgress, BidRow, BidsLoaded } from '../../../contract/page.ts';
+import { now } from '../../core/clock.ts';
+import { runSwitch } from '../run-switch.ts';
+import { openWork } from '../work-window.ts';
+import { readList } from './bid-list.ts';
+import { type DeletionOptions, runDeletion, validIds } from './deletion.ts';
+
+const BUSY = '판매 입찰을 조회하거나 지우는 중이에요. 끝난 뒤에 다시 해 주세요.';
+const NOTHING = '지울 입찰이 없어요.';
+const NO_WINDOW = 'KREAM 작업 창을 열지 못했어요. 잠시 뒤 다시 해 주세요.';
+
+const control = runSwitch();
+let last: BidRow[] = [];
+
+export const { stop, pause } = control;
+export const isBusy = () => control.busy;
+export const isPaused = () => control.paused;
+export const rows = () => last;
+
+type Refused = { ok: false; message: string };
+
+/** Takes the tool for the job and gives it back on every way out. */
+const alone = async <T>(job: () => Promise<T>): Promise<T | Refused> => {
+  if (!control.begin()) return { ok: false, message: BUSY };
+  try {
+    return await job();
+  } catch (error) {
+    console.error('[kbids]', error);
+    return { ok: false, message: NO_WINDOW };
+  } finally {
+    control.end();
+  }
+};
+
+export const loadList = (onProgress: (progress: BidProgress) => void = () => {}) =>
+  alone(async (): Promise<BidsLoaded | Refused> => {
+    const started = now();
+    const win = await openWork();
+    const onCount = (count: number, want: number | null) => onProgress({ phase: 'load', count, want });
+    const list = await readList(win, onCount, control.isStopped).finally(win.close);
+    if ('error' in list) return { ok: false, message: list.error };
+    last = list.rows;
+    return { ok: true, ...list, ms: now() - started };
+  });
+
+export const deleteBids = async (
+  ids: readonly string[],
+  options: DeletionOptions = {},
+): Promise<BidDeletion | Refused> => {
+  const valid = validIds(ids);
+  if (!control.busy && !valid.length) return { ok: false, message: NOTHING };
+  return alone(async () => {
+    const result = await runDeletion(valid, options, control);
+    const gone = new Set(result.gone);
+    last = last.filter(({ id }) => !gone.has(id));
+    return result;
+  });
+};

@@ -1,0 +1,85 @@
+/** What the page and the phone ask about sell bids. Only what the maker's server has chosen can be deleted. */
+import type { BidDeletion, BidProgress, BidRow } from '../../../contract/page.ts';
+import { type BidSelectBody, type BidSelection, PATHS } from '../../../contract/server.ts';
+import { keepAwake } from '../../core/awake.ts';
+import { embedHome, makeEmbed } from '../../core/embedded-views.ts';
+import { handle, hasPage, push, str } from '../../core/requests.ts';
+import { authed, publicState } from '../../core/server-client.ts';
+import { applySlot } from '../../core/slots.ts';
+import { LOGIN_FIRST } from '../words.ts';
+import { deleteBids, loadList, pause, rows, stop } from './index.ts';
+
+const NOT_CHOSEN = '지울 입찰을 먼저 골라 주세요.';
+const STOPPED = '멈춤 버튼을 눌러 지우지 않았어요.';
+
+let chosen = new Set<string>();
+let lastProgress: BidProgress | null = null;
+
+/** For the phone. */
+export const state = () => ({ chosen, progress: lastProgress });
+
+const tell = (progress: BidProgress) => {
+  lastProgress = progress;
+  push('onKbids', progress);
+};
+
+const load = async () => {
+  if (!publicState().loggedIn) return { ok: false as const, message: LOGIN_FIRST };
+  chosen = new Set();
+  return loadList(tell);
+};
+
+const summaryOf = ({ thumb, ...summary }: BidRow) => summary;
+const MOST_SIZES = 100;
+
+interface Filter extends Partial<Omit<BidSelectBody, 'rows' | 'expire_before'>> {
+  expire_before?: string;
+}
+
+const select = async (filter: Filter) => {
+  const { sizes = [], price_min, price_max, expire_before = '' } = filter;
+  const amount = (value: number | null | undefined) => (Number(value) >= 0 ? (value ?? null) : null);
+  const body: BidSelectBody = {
+    rows: rows().map(summaryOf),
+    keywords: str(filter.keywords, 1000),
+    excludes: str(filter.excludes, 1000),
+    models: str(filter.models, 2000),
+    sizes: sizes
+      .map(size => str(size, 40))
+      .filter(Boolean)
+      .slice(0, MOST_SIZES),
+    price_min: amount(price_min),
+    price_max: amount(price_max),
+    expire_before: /^\d{4}-\d{2}-\d{2}$/.test(expire_before) ? expire_before : null,
+  };
+  const selection = await authed<BidSelection>('POST', PATHS.bidSelect, body);
+  chosen = new Set(selection.ids);
+  return { ...selection, ok: true as const };
+};
+
+/** A run that has deleted nothing says why. */
+const whyNone = ({ stopReason, fails, stopped }: BidDeletion) =>
+  stopReason || fails[0]?.reason || (stopped ? STOPPED : undefined);
+
+const remove = async (ids: string[], workers: number) => {
+  const wanted = ids.filter(id => chosen.has(id));
+  if (!wanted.length) return { ok: false as const, message: NOT_CHOSEN };
+  const view = hasPage() ? () => makeEmbed('kbids')[0] ?? null : undefined;
+  const result = await keepAwake(() => deleteBids(wanted, { workers, onProgress: tell, view }));
+  embedHome('kbids');
+  applySlot();
+  if (result.ok === false) return result;
+  if (!result.ok) return { ...result, message: whyNone(result) };
+  const open = new Set([...result.fails.map(({ id }) => id), ...result.notDone]);
+  for (const id of wanted) if (!open.has(id)) chosen.delete(id);
+  return result;
+};
+
+export const answerBids = () => {
+  handle('kbidsLoad', load);
+  handle('kbidsRows', rows);
+  handle('kbidsSelect', select);
+  handle('kbidsDelete', remove);
+  handle('kbidsStop', stop);
+  handle('kbidsPause', pause);
+};
