@@ -1,4 +1,5 @@
 import { ABCMART, GRANDSTAGE } from './abcmart.ts';
+import { APPLE } from './apple.ts';
 import { NORTHFACE, VANS } from './broadleaf.ts';
 import { BRICKMANSION, CONVERSE, YCONCEPTS } from './cafe24.ts';
 import { CJONSTYLE } from './cjonstyle.ts';
@@ -15,6 +16,7 @@ import { KREAM, KREAM_PARTNER } from './kream.ts';
 import { LFMALL } from './lfmall.ts';
 import { LOTTEON } from './lotteon.ts';
 import { MUSINSA } from './musinsa/index.ts';
+import { NAVER } from './naver.ts';
 import { NIKE } from './nike/index.ts';
 import { NPLUS } from './nplus.ts';
 import { POIZON } from './poizon/index.ts';
@@ -56,6 +58,7 @@ export const SITES = {
   st11: ST11,
   gmarket: GMARKET,
   auction: AUCTION,
+  naver: NAVER,
   nplus: NPLUS,
   nike: NIKE,
   converse: CONVERSE,
@@ -64,6 +67,7 @@ export const SITES = {
   crocs: CROCS,
   stussy: STUSSY,
   kakao: KAKAO,
+  apple: APPLE,
   stranger: STRANGER,
 };
 export type SiteId = keyof typeof SITES;

@@ -4,6 +4,7 @@ import type { Routes } from '../routes.ts';
 import { DEMO } from '../server/accounts.ts';
 import { https, routeOf } from './address.ts';
 import { plain, redirect, type Site, type Visit } from './site.ts';
+import { socialButtons, socialPages } from './social.ts';
 
 export interface LoginForm {
   /** Attributes of the form. */
@@ -27,7 +28,7 @@ export interface LoginForm {
   through?: string;
 }
 
-interface Login extends Pick<Site, 'domains' | 'session'> {
+interface Login extends Pick<Site, 'id' | 'domains' | 'session'> {
   home: string;
   login: string;
   logout: string;
@@ -72,11 +73,12 @@ export const loginPages = (
     show(
       visit,
       '로그인',
-      `<form ${form} method="post" action="${plain(https(routeOf(post)) + visit.url.search)}"><h1>로그인</h1><input ${user} type="text"><input ${password} type="password">${said}${button}${more}${HINT}</form>`,
+      `<form ${form} method="post" action="${plain(https(routeOf(post)) + visit.url.search)}"><h1>로그인</h1><input ${user} type="text"><input ${password} type="password">${said}${button}${more}${HINT}</form>${socialButtons(site, goalOf(visit))}`,
     );
-  const logIn = (visit: Visit) => goOn(visit, { 'Set-Cookie': sessionCookies(site) });
-  const goOn = ({ url }: Visit, headers = {}) =>
-    redirect(new URL(url.searchParams.get(back) || https(landing), url), headers);
+  const goalOf = ({ url }: Visit) => new URL(url.searchParams.get(back) || https(landing), url).href;
+  const cookies = { 'Set-Cookie': sessionCookies(site) };
+  const logIn = (visit: Visit) => goOn(visit, cookies);
+  const goOn = (visit: Visit, headers = {}) => redirect(goalOf(visit), headers);
   return {
     [routeOf(site.login)]: visit => (visit.signedIn ? goOn(visit) : ask(visit)),
     [`POST ${routeOf(post)}`]: visit => {
@@ -85,6 +87,7 @@ export const loginPages = (
       return through ? passOn(https(through) + visit.url.search) : logIn(visit);
     },
     ...(through && { [through]: logIn }),
+    ...socialPages(site, cookies, show),
     [routeOf(site.logout)]: () => redirect(https(site.home), { 'Set-Cookie': sessionCookies(site, 0) }),
   };
 };

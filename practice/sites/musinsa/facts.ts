@@ -1,14 +1,9 @@
 /** The mall's addresses and its login. */
-import { https } from '../address.ts';
 import type { Mall } from '../mall.ts';
 import { known } from '../shop.ts';
 
 export const WEB = 'www.musinsa.com';
 export const MEMBER = 'member.one.musinsa.com';
-
-const kakao = new URL('https://kauth.kakao.com/oauth/authorize?client_id=practice&response_type=code');
-kakao.searchParams.set('redirect_uri', https(`${MEMBER}/oauth/kakao`));
-export const KAKAO = `<button type="button" onclick="open('${kakao}','kakao','width=520,height=740')">카카오로 시작하기</button>`;
 
 export const CATEGORIES = { 신발: '103', 상의: '001', 아우터: '002', 가방: '004' };
 const categories = Object.entries(CATEGORIES).map(([name, code]) => [
@@ -45,6 +40,6 @@ export const FACTS: Mall = {
     user: 'name="id" placeholder="통합계정 또는 이메일"',
     password: 'name="pw" placeholder="비밀번호"',
     refused: '아이디 또는 비밀번호가 일치하지 않습니다.',
-    more: `<label for="login-v2-member__util__login-auto">자동 로그인</label><input type="checkbox" id="login-v2-member__util__login-auto" hidden>${KAKAO}`,
+    more: `<label for="login-v2-member__util__login-auto">자동 로그인</label><input type="checkbox" id="login-v2-member__util__login-auto" hidden>`,
   },
 };

@@ -7,7 +7,6 @@ import type { Answer } from '../../exchange.ts';
 import type { Listing, Offer } from '../../listings.ts';
 import type { Routes } from '../../routes.ts';
 import { https } from '../address.ts';
-import { sessionCookies } from '../login.ts';
 import {
   benefits,
   discount,
@@ -25,8 +24,9 @@ import {
 import { won } from '../page.ts';
 import { shopFront } from '../shop.ts';
 import { inScript, plain, redirect, type Visit } from '../site.ts';
+import { socialButtons } from '../social.ts';
 import { CALLS, recordOf, slugOf } from './calls.ts';
-import { CATEGORIES, FACTS, KAKAO, MEMBER, WEB } from './facts.ts';
+import { CATEGORIES, FACTS, MEMBER, WEB } from './facts.ts';
 
 const { all } = shelf(FACTS);
 const { show } = shopFront(FACTS);
@@ -75,14 +75,6 @@ ${visit.signedIn ? `<div class="MyPrice__Wrap-sc-5x">${myPrice(offer)}</div>` : 
   goneStatus: 404,
 };
 
-/** The end of a login in a popup: the page that opened it goes on as a member. */
-const afterKakao = (visit: Visit): Answer => {
-  const home = https(`${WEB}/`);
-  const done = `<script>if(opener){opener.location.href='${home}';close()}else location.href='${home}'</script>`;
-  const answer = show(visit, '로그인 중', done);
-  return { ...answer, headers: { ...answer.headers, 'Set-Cookie': sessionCookies(FACTS) } };
-};
-
 const pages = (list: ShowList): Routes<Visit, Answer> => ({
   [`${WEB}/main/musinsa/ranking`]: visit =>
     list(
@@ -100,10 +92,10 @@ const pages = (list: ShowList): Routes<Visit, Answer> => ({
   },
   [`${WEB}/app/goods/{no}`]: (_, { no }) => redirect(`/products/${no}`),
   [`${WEB}/auth/login`]: () => redirect(https(`${MEMBER}/login?returnUrl=${encodeURIComponent(https(WEB))}`)),
-  [`${MEMBER}/oauth/kakao`]: afterKakao,
   ...CALLS,
 
-  [`${WEB}/practice/login-popup`]: visit => show(visit, '간편 로그인', `<h1>간편 로그인</h1>${KAKAO}`),
+  [`${WEB}/practice/login-popup`]: visit =>
+    show(visit, '간편 로그인', `<h1>간편 로그인</h1>${socialButtons(FACTS, https(`${WEB}/`))}`),
   [`${WEB}/practice/leave-prompt`]: visit =>
     show(visit, '주문서 작성', '<h1>주문서 작성</h1><input placeholder="배송 메모">', {
       head: `<script>addEventListener('beforeunload',event=>event.preventDefault())</script>`,
