@@ -18,6 +18,8 @@ export interface Site {
   home: string;
   /** The page with the form for id and password, or one that leads a stranger to it. */
   login: string;
+  /** The page with the buttons of Kakao and others, where it is another one. */
+  socialLogin?: string;
   /** What its members log in with, where not any id will do. */
   account?: '이메일' | '이메일 또는 휴대폰';
   /** The page that shows whether its visitor is logged in, where the home page does not. */
@@ -230,6 +232,7 @@ const TABLE = {
     hosts: ['auction.co.kr'],
     home: 'https://www.auction.co.kr/',
     login: 'https://memberssl.auction.co.kr/Authenticate/',
+    socialLogin: 'https://signin.auction.co.kr/Authenticate/MobileLogin.aspx', // unseen
     signIn: ['signin.auction.co.kr'],
     check: 'https://escrow.auction.co.kr/myauction/default.aspx',
   },

@@ -22,6 +22,7 @@ const WORDS = [
   (label: string) => `${label} 로그인`,
   (label: string) => `${label}로 계속하기`,
 ];
+const CLASSES: Partial<Record<SiteId, string>> = { st11: 'c-sns__link--' };
 const PICTURES_ONLY: SiteId[] = ['gsshop', 'galleria'];
 
 const placeOf = (id: string) => Object.keys(SITES).indexOf(id);
@@ -45,7 +46,8 @@ export const socialButtons = (site: Taker, back: string) => {
       : `location.href='${address}'`;
     const isPicture = PICTURES_ONLY.includes(site.id as SiteId);
     const text = WORDS[(placeOf(site.id) + at) % WORDS.length]!(PROVIDERS[way].label);
-    return `<button type="button" class="sns_${way}" onclick="${plain(go)}">${isPicture ? '<i>●</i>' : text}</button>`;
+    const look = `${CLASSES[site.id as SiteId] ?? 'sns_'}${way}`;
+    return `<button type="button" class="${look}" onclick="${plain(go)}">${isPicture ? '<i>●</i>' : text}</button>`;
   });
   return buttons.length ? `<nav>${buttons.join('')}</nav>` : '';
 };

@@ -6,6 +6,7 @@ import { useBrowser } from '../../app/src/links/browser.ts';
 import * as links from '../../app/src/links/link-states.ts';
 import * as queue from '../../app/src/links/login-queue.ts';
 import * as requests from '../../app/src/links/requests.ts';
+import * as social from '../../app/src/links/social-requests.ts';
 import { jw } from '../at-practice.ts';
 import { secrets } from '../core/data-folder.ts';
 
@@ -17,6 +18,7 @@ links.init({
   onLoginClosed: () => {},
 });
 requests.init();
+social.init();
 
 const kept = () => {
   const { uid, pwSaved, autoOn } = store.credInfo('ssg');

@@ -55,9 +55,9 @@ test('a site that wants the user himself does so until he is logged in, or somet
   const ends = [() => guard.dropStuck('ssg'), () => guard.resetBad('ssg'), () => guard.dropBad('ssg'), asked];
   for (const end of ends) {
     guard.markStuck('ssg');
-    assert.equal(guard.needsUser('ssg'), true);
+    assert.equal(guard.needsUser('ssg'), 'site');
     await end();
-    assert.equal(guard.needsUser('ssg'), false);
+    assert.equal(guard.needsUser('ssg'), '');
   }
 });
 

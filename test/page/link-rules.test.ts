@@ -93,8 +93,8 @@ const advices: [row: Partial<LinkRow>, advice: RegExp][] = [
   [{ ...linked, busy: true }, /^이미 로그인돼 있어요/],
   [{ state: 'unlinked', refused: 'bad', checking: true }, /맞지 않아요.*다시 보내지 않아요/],
   [{ refused: 'locked' }, /잠갔어요/],
-  [{ state: 'unlinked', needsUser: true }, /직접 로그인해 주세요/],
-  [{ ...linked, needsUser: true }, /^$/],
+  [{ state: 'unlinked', needsUser: 'site' }, /직접 로그인해 주세요/],
+  [{ ...linked, needsUser: 'site' }, /^$/],
 ];
 for (const [change, advice] of advices) {
   test(`the advice for ${JSON.stringify(change)}`, () => assert.match(adviceOf(row(change)), advice));

@@ -4,7 +4,7 @@ import type { B2bView } from './erp.ts';
 import type { FinderProgress, FinderRank } from './finder.ts';
 import type { HomeData } from './home.ts';
 import type { AskProgress, BidProgress } from './kream.ts';
-import type { AutoLoginNotice, ChromeLoginEnd, LinkRow, MallRest, SiteIcons } from './links.ts';
+import type { AutoLoginNotice, ChromeLoginEnd, LinkProgress, LinkRow, MallRest, SiteIcons } from './links.ts';
 import { type Loose, push } from './row.ts';
 import type { SingleListItem } from './sourcing.ts';
 import type { AuthState, SiteViewState, UpdateInfo } from './types.ts';
@@ -29,7 +29,7 @@ export const EVENTS = {
   onAuto: push<AutoLoginNotice>('links:auto'),
   onChromeDone: push<ChromeLoginEnd>('links:chromeDone'),
   /** The last step is "end". */
-  onLinkProgress: push<{ text: string; step: string; done?: number; total?: number }>('links:progress'),
+  onLinkProgress: push<LinkProgress>('links:progress'),
   onFinder: push<{ progress: FinderProgress } | { result: FinderRank }>('finder:update'),
   onAutoJob: push<AutoPublicState>('auto:update'),
   onAutoItem: push<AutoItem | AutoItemGone>('auto:item'),

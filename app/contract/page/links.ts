@@ -6,6 +6,12 @@ import { ask, type Result } from './row.ts';
 export type LinkWord = 'linked' | 'unlinked' | 'blocked' | 'unknown' | 'never';
 export type SocialProvider = 'kakao' | 'naver' | 'apple';
 
+/**
+ * What the user is wanted for where an automatic login can't go on: by the site itself; to log in to the provider again;
+ * to approve the login there, or prove that he is a person; to choose an account there, or agree.
+ */
+export type Stuck = 'site' | 'out' | 'approval' | 'consent';
+
 /** One site of the login list. */
 export interface LinkRow {
   id: string;
@@ -41,7 +47,7 @@ export interface LinkRow {
   /** The site has turned down the password, or locked the account over it: only a new one is sent there. */
   refused: '' | 'bad' | 'locked';
   /** The last automatic login got as far as only the user can go on from. */
-  needsUser: boolean;
+  needsUser: '' | Stuck;
   /** Milliseconds; 0 when automatic login may try. */
   blockedUntil: number;
 
@@ -57,6 +63,29 @@ export interface SocialWay {
   label: string;
   sites: string[];
   unsupported: string;
+}
+
+/** How far a login at many sites is; with `end` it is over. */
+export interface LinkProgress {
+  step: string;
+  text: string;
+  done?: number;
+  total?: number;
+  /** The site that was finished last, and how its login ended. */
+  last?: { id: string; r: AutoLoginResult };
+}
+
+/** What came of connecting many sites with one account. */
+export interface SocialConnection {
+  text: string;
+  linked: string[];
+  /** Where the user still has to log in himself, and for how many of these a window opens. */
+  need: string[];
+  opened?: number;
+  /** Were linked before. */
+  skip: string[];
+  /** Connected with this account for the first time. */
+  first: string[];
 }
 
 export type AutoLoginResult =
@@ -124,10 +153,7 @@ export const LINKS = {
   clearProvider: ask('links:clearProvider')(provider),
   autoLogin: ask<Result<{ result: AutoLoginResult }>>('links:autoLogin')(text),
   socialInfo: ask<{ [P in SocialProvider]?: SocialWay }>('links:socialInfo', {})(),
-  socialConnect: ask<Result<{ text: string; need: string[]; opened?: number }>>('links:connect')(
-    provider,
-    texts(),
-  ),
+  socialConnect: ask<Result<SocialConnection>>('links:connect')(provider, texts()),
   /** The sites that still need their first login through that provider. */
   socialFirst: ask<string[]>('links:socialFirst', [])(provider, texts()),
   linkFixAll: ask<Result<{ text: string; opened: number }>>('links:fixAll')(),

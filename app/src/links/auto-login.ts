@@ -1,6 +1,6 @@
 /** Logs in to a site without the user, with the login that he has saved, in a window that nobody sees. */
 import type { Page } from '../../../shell/types.ts';
-import type { AutoLoginResult, LinkWord } from '../../contract/page/links.ts';
+import type { AutoLoginResult, LinkWord, SocialProvider } from '../../contract/page/links.ts';
 import { now, today } from '../core/clock.ts';
 import * as store from '../core/store.ts';
 import { partition } from './browser.ts';
@@ -11,8 +11,11 @@ import * as guard from './login-guard.ts';
 import { loginBusy } from './login-window.ts';
 import { MARKS } from './marks.ts';
 import { settle, tagPage } from './page-verdicts.ts';
-import { KeptOut, logIn } from './password-road.ts';
+import { logIn } from './password-road.ts';
+import { accountAt } from './providers.ts';
+import { KeptOut } from './road.ts';
 import { byId, type SiteRecord } from './sites.ts';
+import { type End, logInByProvider } from './social-road.ts';
 
 export interface Hooks {
   /** Looks whether the user really is logged in now. */
@@ -62,70 +65,86 @@ const setStatus = (id: string, state: AutoLoginResult) => {
 
 // ---- an attempt -----------------------------------------------------------------------------------------
 
+/** With what the user logs in: the site's own id and password, or his account elsewhere. */
+type Key = { login: Login } | { provider: SocialProvider };
+
+const keyFor = (id: string, given?: Login): Key | null => {
+  const login = given ?? store.getCred(id);
+  if (login) return { login };
+  const provider = store.getSocial(id);
+  return provider ? { provider } : null;
+};
+
 /** Why there will be no attempt, if so. Nothing is changed and nobody disturbed by it. */
-const refusal = (
-  id: string,
-  login: Login | null,
-  { force, user }: AttemptOptions,
-): AutoLoginResult | null => {
+const refusal = (id: string, key: Key | null, { force, user }: AttemptOptions): AutoLoginResult | null => {
   if (!supported(id)) return 'not_now';
   if (stepsOf(id)?.manual) return 'manual';
-  if (!login) return 'nocred';
+  if (!key) return 'nocred';
   if (running.has(id)) return 'skipped';
   if (!user && guard.blockedUntil(id)) return 'blocked';
   if (loginBusy()) return 'not_now';
 
   const bad = guard.refused(id);
-  if (bad && store.credAt(id) > bad.at) guard.resetBad(id);
+  if (bad && 'login' in key && store.credAt(id) > bad.at) guard.resetBad(id);
   else if (bad) return bad.locked ? 'locked' : 'bad';
 
   if (!force && guard.sinceLastAttempt(id) < MIN_GAP_MS) return 'not_now';
-  if (!user && guard.recentTries(id) >= DAY_MAX) return 'day_limit';
+  if (!user && 'login' in key && guard.recentTries(id) >= DAY_MAX) return 'day_limit';
   return null;
 };
 
 export const attempt = async (id: string, options: AttemptOptions = {}): Promise<AutoLoginResult> => {
-  const login = options.login ?? store.getCred(id);
-  const refused = refusal(id, login, options);
+  const key = keyFor(id, options.login);
+  const refused = refusal(id, key, options);
   if (refused) return refused;
 
-  guard.addTry(id);
+  if ('login' in key!) guard.addTry(id);
+  guard.dropStuck(id);
   guard.noteAttempt(id);
   running.add(id);
   setStatus(id, 'trying');
   const steps: string[] = [];
-  const result = await tryLogin(byId(id)!, login!, steps);
+  const end = await tryLogin(byId(id)!, key!, steps);
   running.delete(id);
-  remember(id, result);
+  remember(id, end, key!);
   store.write(TRACE_FILE, {
     ...store.read(TRACE_FILE, {}),
-    [id]: { at: today().toISOString(), steps: [...steps, result] },
+    [id]: { at: today().toISOString(), steps: [...steps, end.result] },
   });
-  setStatus(id, result);
-  if (result !== 'ok') return result;
+  setStatus(id, end.result);
+  if (end.result !== 'ok') return end.result;
 
   await hooks.verify(id).catch(() => {});
   if (stateOf(id) === 'linked') return 'ok';
-  setStatus(id, 'fail');
-  return 'fail';
+  // The provider has let the user through: the site wants something of him, too.
+  const result = 'login' in key! ? 'fail' : 'needs_user';
+  if (result === 'needs_user') guard.markStuck(id);
+  setStatus(id, result);
+  return result;
 };
 
-const tryLogin = async (site: SiteRecord, login: Login, steps: string[]): Promise<AutoLoginResult> => {
+const tryLogin = async (site: SiteRecord, key: Key, steps: string[]): Promise<End> => {
+  const secret = 'login' in key ? key.login.pw : accountAt(key.provider)?.pw;
   /** What a site says may hold what was typed there. */
   const step = (line: string, longest = STEP) => {
     if (steps.length === STEPS) return;
-    steps.push(line.replaceAll(login.pw, '***').replace(/\s+/g, ' ').slice(0, longest));
+    const told = secret ? line.replaceAll(secret, '***') : line;
+    steps.push(told.replace(/\s+/g, ' ').slice(0, longest));
   };
   try {
-    return await visit(site, login, step);
+    return await visit(site, key, step);
   } catch (error) {
-    if (error instanceof KeptOut) return 'blocked';
+    if (error instanceof KeptOut) return { result: 'blocked' };
     step(String(error));
-    return 'error';
+    return { result: 'error' };
   }
 };
 
-const visit = async (site: SiteRecord, login: Login, step: (line: string, longest?: number) => void) => {
+const visit = async (
+  site: SiteRecord,
+  key: Key,
+  step: (line: string, longest?: number) => void,
+): Promise<End> => {
   const dialogs: string[] = [];
   const page = hiddenPage(site, {
     onDialog: (message, type) => {
@@ -134,19 +153,21 @@ const visit = async (site: SiteRecord, login: Login, step: (line: string, longes
       if (type !== 'beforeunload') dialogs.push(message);
     },
   });
+  const road = { site, page, step };
   try {
-    return await logIn({ site, login, page, dialogs, step });
+    if ('provider' in key) return await logInByProvider({ ...road, provider: key.provider });
+    return { result: await logIn({ ...road, login: key.login, dialogs }) };
   } finally {
     page.close().catch(() => {});
   }
 };
 
-const remember = (id: string, result: AutoLoginResult) => {
+const remember = (id: string, { result, stuck }: End, key: Key) => {
   if (result === 'bad' || result === 'locked') guard.markBad(id, result === 'locked');
   if (result === 'blocked') guard.markBlock(id);
-  if (result === 'needs_user') guard.markStuck(id);
+  if (result === 'needs_user') guard.markStuck(id, stuck);
   if (result !== 'ok') return;
-  guard.dropTry(id);
+  if ('login' in key) guard.dropTry(id);
   guard.clearBlock(id);
 };
 

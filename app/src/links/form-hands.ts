@@ -43,7 +43,8 @@ export const typeLogin = (
 ): Typed => {
   const isOurs = ({ protocol, hostname }: URL | Location) =>
     protocol === 'https:' && hosts.includes(hostname);
-  if (window !== top || !isOurs(location)) return 'elsewhere';
+  const around = [...location.ancestorOrigins].map(origin => new URL(origin));
+  if (![location, ...around].every(isOurs)) return 'elsewhere';
 
   const TEXT = 'input:not([type]), input[type=text], input[type=email], input[type=tel], input[type=number]';
   const about = ({ id, name, placeholder, autocomplete }: HTMLInputElement) =>

@@ -6,6 +6,9 @@ import * as hands from './form-hands.ts';
 import { MARKS } from './marks.ts';
 import { mayType, type SiteRecord } from './sites.ts';
 
+/** A page, or one frame of it. */
+export type FormPage = Pick<Page, 'url' | 'run'>;
+
 export interface Login {
   user: string;
   pw: string;
@@ -19,8 +22,8 @@ const KEPT_MS = 300;
 const TRIES = 3;
 
 /** Nothing when the page fails: errors of outside pages could carry what was typed there. */
-const inPage = <T, A extends unknown[]>(
-  page: Page,
+export const inPage = <T, A extends unknown[]>(
+  page: FormPage,
   hand: (eyes: ReturnType<typeof hands.eyes>, ...args: A) => T,
   ...args: A
 ): Promise<T | null> =>
@@ -37,7 +40,7 @@ const inPage = <T, A extends unknown[]>(
  * The page itself makes sure of both in the moment of typing.
  */
 export const fillLogin = async (
-  page: Page,
+  page: FormPage,
   { user, pw }: Login,
   hosts: readonly string[],
   idFirst = false,
@@ -56,18 +59,18 @@ export const fillLogin = async (
 };
 
 /** The same with what is known of the site: where its members type their password, and whether the id is asked first. */
-export const fillSiteLogin = (page: Page, login: Login, site: SiteRecord): Promise<Filled> =>
+export const fillSiteLogin = (page: FormPage, login: Login, site: SiteRecord): Promise<Filled> =>
   fillLogin(page, login, site.signIn, Boolean(MARKS[site.id].login?.next));
 
-export const stayLoggedIn = (page: Page) => inPage(page, hands.tickStayLoggedIn);
+export const stayLoggedIn = (page: FormPage) => inPage(page, hands.tickStayLoggedIn);
 
-export const press = async (page: Page, what: string) =>
+export const press = async (page: FormPage, what: string) =>
   (await inPage(page, hands.pressControl, what)) ?? false;
 
-export const submit = async (page: Page) => (await inPage(page, hands.submitLogin)) ?? false;
+export const submit = async (page: FormPage) => (await inPage(page, hands.submitLogin)) ?? false;
 
 /** Why the page keeps its visitor out, or nothing. */
-export const blockedBy = (page: Page) =>
+export const blockedBy = (page: FormPage) =>
   page.run(seenBlock, { args: [BLOCK_TEXT, BLOCK_DOM], private: true, timeout: ANSWER_MS }).catch(() => '');
 
-export const readForm = (page: Page) => inPage(page, hands.readFormState);
+export const readForm = (page: FormPage) => inPage(page, hands.readFormState);

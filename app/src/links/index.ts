@@ -17,6 +17,7 @@ import * as pacing from './page-pacing.ts';
 import { observeVisible } from './page-verdicts.ts';
 import * as requests from './requests.ts';
 import { byId, labelOf, SITES } from './sites.ts';
+import * as social from './social-requests.ts';
 import { startLoginTour } from './tour.ts';
 
 const VERIFY_MS = 4000;
@@ -70,6 +71,7 @@ export const init = ({ app, getWin, lastExitClean, inPractice }: Services) => {
   });
   queue.init(inPractice);
   requests.init();
+  social.init();
   pace(app);
   features.observeVisible = observeVisible;
   features.fixVisibleLogin = keeping.fixVisibleLogin;

@@ -3,6 +3,7 @@
  * sites that shut visitors out. Lasts over restarts.
  */
 import { isRecord } from '../../contract/page/convert.ts';
+import type { Stuck } from '../../contract/page/links.ts';
 import { ago, left, now } from '../core/clock.ts';
 import * as store from '../core/store.ts';
 
@@ -17,7 +18,7 @@ interface Guard {
   bad: Record<string, Refused>;
   tries: Record<string, number[]>;
   /** Where the last try came to a point from which only the user can go on. */
-  stuck: Record<string, true>;
+  stuck: Record<string, Stuck>;
   /** When the site's rest ends and, under its id with `#n`, how many rests it has had. */
   block: Record<string, number>;
 }
@@ -111,11 +112,16 @@ export const resetBad = (key: string) => {
 
 // ---- logins that only the user can finish ---------------------------------------------------------------
 
-export const needsUser = (id: string): boolean => id in read().stuck;
+const REASONS: Stuck[] = ['out', 'approval', 'consent'];
 
-export const markStuck = (id: string) =>
+export const needsUser = (id: string): '' | Stuck => {
+  const { stuck } = read();
+  return id in stuck ? (REASONS.find(reason => reason === stuck[id]) ?? 'site') : '';
+};
+
+export const markStuck = (id: string, why: Stuck = 'site') =>
   change(({ stuck }) => {
-    stuck[id] = true;
+    stuck[id] = why;
   });
 
 /** The user is logged in, however he got there. */
@@ -140,7 +146,6 @@ export const recentTries = (id: string): number => triesOf(read(), id).length;
 
 export const addTry = (id: string) =>
   change(guard => {
-    delete guard.stuck[id];
     guard.tries[id] = [...triesOf(guard, id), now()].slice(-KEPT_TRIES);
   });
 

@@ -1,6 +1,7 @@
 /** The window in which the user logs in to one site: it watches the pages, and closes when the login shows. */
 import type { OpenAnswer, OpenRequest, Page } from '../../../shell/types.ts';
 import type { Result } from '../../contract/page/row.ts';
+import { PROVIDERS } from '../../contract/providers.ts';
 import { after, sleep, today } from '../core/clock.ts';
 import { guardLoginPopup } from '../core/embedded-views.ts';
 import * as store from '../core/store.ts';
@@ -12,6 +13,8 @@ import { diag, getWin, loginClosed, record, setLoginAt, stateOf } from './link-s
 import { NO_JUDGE_HOSTS } from './marks.ts';
 import { tagPage } from './page-verdicts.ts';
 import { hasLoginCookie, type PageProbe, readPage, stateFrom } from './probe.ts';
+import { passApple } from './provider-login.ts';
+import { accountAt, providerAt } from './providers.ts';
 import { byId, isAt, type SiteRecord, siteOfUrl } from './sites.ts';
 
 const SIZE = { width: 1000, height: 780 };
@@ -25,20 +28,14 @@ const LATE_BOX_MS = 2500;
 const POPUP_DIAG = 'login-popup-diag.json';
 const LOGIN_PAGE = /\/(login|signin|auth)([/?]|$)/i;
 
-/** Where accounts are typed with which members of many sites log in, and under which key the user's is saved. */
-const PROVIDERS: Record<string, string> = {
-  'accounts.kakao.com': 'provider:kakao',
-  'nid.naver.com': 'provider:naver',
-};
-
 /** The user's saved account goes into its own page only; none does where the page has no use for it. */
 const fillSaved = async (page: Page, site: SiteRecord): Promise<Filled> => {
-  const { hostname = '' } = URL.parse(page.url) ?? {};
-  const provider = Object.hasOwn(PROVIDERS, hostname) ? PROVIDERS[hostname]! : null;
-  const login = store.getCred(provider ?? site.id);
+  const provider = providerAt(page.url);
+  if (provider === 'apple')
+    return (await passApple(page, { submits: false })) === 'filled' ? 'filled' : 'no form';
+  const login = provider ? accountAt(provider) : store.getCred(site.id);
   if (!login) return 'no form';
-  if (!provider) return fillSiteLogin(page, login, site);
-  return fillLogin(page, login, [hostname]);
+  return provider ? fillLogin(page, login, PROVIDERS[provider].signIn) : fillSiteLogin(page, login, site);
 };
 
 export const isLoginPage = (url: string) =>
@@ -81,7 +78,8 @@ class LoginWindow {
   async #start() {
     this.#hadCookie = await hasLoginCookie(this.site).catch(() => true);
     await dropExpired(partition(this.site.partition));
-    await this.page.load(this.site.login).catch(() => {});
+    const { id, login, socialLogin } = this.site;
+    await this.page.load(store.getSocial(id) ? socialLogin : login).catch(() => {});
   }
 
   async #fill(page: Page) {

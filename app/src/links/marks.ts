@@ -3,6 +3,7 @@
  * the form. When a site changes, its row is mended here; its addresses stand in `contract/sites.ts`.
  * "Unseen" marks what nobody has looked at on the real site yet.
  */
+import type { SocialProvider } from '../../contract/page/links.ts';
 import type { SiteId } from '../../contract/sites.ts';
 
 export interface PageMarks {
@@ -26,6 +27,10 @@ export interface LoginSteps {
   pre?: readonly string[];
   /** Where the id is asked first: the control that leads on from there to the password. */
   next?: string;
+  /** Controls to press until the buttons of Kakao and others are there. */
+  socialPre?: readonly string[];
+  /** Selectors of those buttons, where what they say does not tell them. */
+  buttons?: Partial<Record<SocialProvider, string>>;
   /** The host on which the login ends, where it leads through another site. */
   back?: string;
   /** The site always wants a code that only the user has. */
@@ -82,7 +87,11 @@ export const MARKS: Readonly<Record<SiteId, SiteMarks>> = {
   musinsa: { cookies: ['app_atk'], out: ['a[href*="/auth/login"]'], login: {} },
   cm29: {
     outText: ['무신사 통합계정 가입 및 로그인'],
-    login: { pre: ['무신사\\s*통합\\s*계정'], back: 'www.29cm.co.kr' },
+    login: {
+      pre: ['무신사\\s*통합\\s*계정'],
+      socialPre: ['무신사\\s*통합\\s*계정'],
+      back: 'www.29cm.co.kr',
+    },
   },
   ssg: { login: {} },
   ssf: { in: ['a[href*="logout" i]'], out: ['a[href*="searchKeywordLogin"]'], login: {} },
@@ -95,13 +104,26 @@ export const MARKS: Readonly<Record<SiteId, SiteMarks>> = {
   lfmall: { login: {} },
   elandmall: { login: { pre: ['일반\\s*로그인'] } },
   kolonmall: { inPath: ['^/MyPage'], login: {} }, // unseen
-  gsshop: { in: ['a[href*="logout" i]'], out: ['a[href*="/cust/login/login.gs"]'], login: {} },
+  gsshop: {
+    in: ['a[href*="logout" i]'],
+    out: ['a[href*="/cust/login/login.gs"]'],
+    login: { buttons: { kakao: '[class*="kakao" i]', naver: '[class*="naver" i]' } }, // buttons unseen
+  },
   abcmart: { login: {} },
   shoemarker: { login: {} },
   northface: { in: ['a[href$="/logout"]'], login: {} }, // unseen
-  galleria: { login: { next: '#next_btn' } },
+  galleria: {
+    login: {
+      next: '#next_btn',
+      buttons: { kakao: '[class*="kakao" i]', naver: '[class*="naver" i]', apple: '[class*="apple" i]' }, // unseen
+    },
+  },
   thehyundai: { cookies: ['isLogin=true'], login: {} },
-  st11: { in: ['.c_util_etc .login_info'], out: ['.c_util_etc .login_status'], login: {} },
+  st11: {
+    in: ['.c_util_etc .login_info'],
+    out: ['.c_util_etc .login_status'],
+    login: { buttons: { kakao: '.c-sns__link--kakao' } },
+  },
   gmarket: { login: {} },
   auction: { inPath: ['^/myauction(/|$)'], login: {} },
   nike: {

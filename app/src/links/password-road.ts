@@ -1,27 +1,18 @@
 /** The way through a site's login page with id and password, as a person would go it. */
 import type { Page } from '../../../shell/types.ts';
 import type { AutoLoginResult } from '../../contract/page/links.ts';
-import { sleep } from '../core/clock.ts';
-import { blockedBy, fillSiteLogin, type Login, press, readForm, submit } from './form.ts';
-import type { FormState } from './form-hands.ts';
+import { fillSiteLogin, type Login, press, readForm, submit } from './form.ts';
 import { load } from './hidden-page.ts';
 import { checkedAt, stateOf } from './link-states.ts';
 import { MARKS } from './marks.ts';
 import { settle } from './page-verdicts.ts';
-import type { SiteRecord } from './sites.ts';
+import { type Road as AnyRoad, look, placeOf, turns } from './road.ts';
 
-export interface Road {
-  site: SiteRecord;
+interface Road extends AnyRoad {
   login: Login;
-  page: Page;
   /** What the page has said in message boxes so far. */
   dialogs: string[];
-  /** Takes note of where the road has led. */
-  step: (line: string) => void;
 }
-
-/** The site does not let its visitor in, at whatever point of the road. */
-export class KeptOut extends Error {}
 
 /** Message boxes that tell of a success, and of an account that is locked. */
 const DLG_OK = /로그인\s*(이\s*)?(되었|완료|성공)|환영합니다/;
@@ -31,7 +22,6 @@ const LOGIN_PAGE = /login|signin|\/auth/i;
 const EXTRA_PLACE = /login|auth|member|cert|verify|otp|captcha|secure/i;
 const PASSING = /\/(login|callback)/i;
 
-const TURN_MS = 500;
 const PRESS_TURNS = 10;
 const PRESSED_TURNS = 6;
 const FORM_TURNS = 30;
@@ -69,26 +59,7 @@ const end = async (road: Road, outcome: AutoLoginResult) => {
   return outcome;
 };
 
-/** The turns of a wait for the page; when it is gone, so is the road. */
-async function* turns({ page }: Road, count: number, ms = TURN_MS) {
-  for (let turn = 0; turn < count; turn++) {
-    await sleep(ms);
-    if (!page.alive) throw new Error('the window was closed');
-    yield turn;
-  }
-}
-
-const look = async ({ page }: Road): Promise<FormState | null> => {
-  if (await blockedBy(page)) throw new KeptOut();
-  return readForm(page);
-};
-
 const hasForm = async (road: Road) => (await look(road))?.hasPassword ?? false;
-
-const placeOf = (url: string) => {
-  const { host = '', pathname = '' } = URL.parse(url) ?? {};
-  return host + pathname.slice(0, 40);
-};
 
 // ---- to the form ----------------------------------------------------------------------------------------
 

@@ -13,6 +13,8 @@ export interface SiteRecord {
   signIn: readonly string[];
   /** The page with the login form. */
   login: string;
+  /** The page with the buttons of Kakao and others. */
+  socialLogin: string;
   /** The page that shows whether its visitor is logged in. */
   home: string;
   /** What a check in a hidden window loads. */
@@ -37,6 +39,7 @@ const recordOf = ([id, site]: [SiteId, Site]): SiteRecord => {
     hosts: site.hosts,
     signIn: [new URL(site.login).hostname, ...(site.signIn ?? [])],
     login: site.login,
+    socialLogin: site.socialLogin ?? site.login,
     home,
     loginUrl: CHECKED_AT_LOGIN.includes(id) ? site.login : home,
     partition: alt ? POIZON_SELLER : SHOP,

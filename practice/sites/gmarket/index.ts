@@ -8,10 +8,11 @@
  * Open at both: the captions "쿠폰적용가" and "모델명"; the addresses of categories.
  */
 import type { Answer } from '../../exchange.ts';
+import { loginPages } from '../login.ts';
 import type { Shown } from '../mall.ts';
 import { type Mall, mall, unseen, withModel } from '../mall.ts';
 import { digits, won } from '../page.ts';
-import { known } from '../shop.ts';
+import { known, shopFront } from '../shop.ts';
 import { plain, redirect } from '../site.ts';
 import { lookOf, sellerOf } from './look.ts';
 import { auctionOptions, gmarketOptions } from './options.ts';
@@ -69,6 +70,18 @@ const AUCTION_FACTS: Mall = {
   blocked: ROBOT_CHECK,
 };
 
+/** Where members' pages send a stranger. */
+const AUCTION_SIGN_IN = {
+  ...AUCTION_FACTS,
+  login: 'signin.auction.co.kr/Authenticate/MobileLogin.aspx',
+  form: {
+    user: 'id="typeMemberInputId" name="id" placeholder="아이디"',
+    password: 'id="typeMemberInputPassword" name="password" placeholder="비밀번호"',
+    button: '<button type="submit" id="btnLogin">로그인</button>',
+    back: 'url',
+  },
+};
+
 const mark = ({ soldOut }: Shown) => (soldOut ? '<span class="text__soldout">품절</span>' : '');
 
 const seller = ({ listing }: Shown) =>
@@ -102,6 +115,7 @@ export const AUCTION = mall(
     },
   }),
   {
+    ...loginPages(AUCTION_SIGN_IN, shopFront(AUCTION_FACTS).show),
     // Its front page asks under another address.
     'www.auction.co.kr/n/search': ({ url }) => redirect(`https://browse.auction.co.kr/search${url.search}`),
   },

@@ -1,0 +1,138 @@
+/** The user's account at Kakao, Naver or Apple, typed into that provider's own login form and nowhere else. */
+import type { Page } from '../../../shell/types.ts';
+import type { SocialProvider } from '../../contract/page/links.ts';
+import { PROVIDERS } from '../../contract/providers.ts';
+import { sleep } from '../core/clock.ts';
+import { blockedBy, type FormPage, fillLogin, inPage, press, readForm, submit } from './form.ts';
+import { type FormState, keepsLogin } from './form-hands.ts';
+import * as guard from './login-guard.ts';
+import {
+  APPLE_FRAME,
+  APPLE_NEXT,
+  APPROVAL,
+  accountAt,
+  isProviderPage,
+  keyOf,
+  ROBOT_TEST,
+} from './providers.ts';
+import { findText } from './social-hands.ts';
+
+/** `approval`: the provider wants more than the password. `out`: there was nothing to log in with. */
+export type Passage = 'passed' | 'bad' | 'approval' | 'out';
+
+/** The same account is not sent twice in a row. */
+const GAP_MS = 20_000;
+const LOOK_MS = 800;
+const LOOKS = 12;
+const APPLE_MS = 700;
+const APPLE_LOOKS = 20;
+const APPLE_FILLS = 2;
+
+/** Many sites may want the account at once: one after the other gets it. */
+let last: Promise<unknown> = Promise.resolve();
+const inTurn = <T>(task: () => Promise<T>): Promise<T> => {
+  const mine = last.then(task);
+  last = mine.catch(() => {});
+  return mine;
+};
+
+const isSpent = (provider: SocialProvider) => guard.sinceLastAttempt(keyOf(provider)) < GAP_MS;
+const usableAccount = (provider: SocialProvider) =>
+  guard.refused(keyOf(provider)) ? null : accountAt(provider);
+
+/** A question that is no password's business: an approval on the phone, a code, a robot test. */
+export const asksMore = async (page: FormPage, { hasPassword }: FormState): Promise<boolean> => {
+  const question = await inPage(page, findText, hasPassword ? ROBOT_TEST : APPROVAL);
+  return Boolean(question || (await blockedBy(page)));
+};
+
+export const passForm = (page: Page, provider: SocialProvider, step: (line: string) => void) =>
+  inTurn(() => fillForm(page, provider, step));
+
+const fillForm = async (
+  page: Page,
+  provider: SocialProvider,
+  step: (line: string) => void,
+): Promise<Passage> => {
+  const login = usableAccount(provider);
+  if (!login) return 'out';
+  // Another site's login may have opened the door a moment ago.
+  if (isSpent(provider)) await page.reload().catch(() => {});
+  const before = await readForm(page);
+  if (!before?.hasPassword) return 'passed';
+  if (isSpent(provider)) return 'out';
+  if (await asksMore(page, before)) return 'approval';
+  guard.noteAttempt(keyOf(provider));
+
+  const filled = await fillLogin(page, login, PROVIDERS[provider].signIn);
+  if (filled !== 'filled') {
+    step(`provider:fill:${filled}`);
+    return 'out';
+  }
+  await sleep(300);
+  if (!(await submit(page))) await page.press('Enter');
+  step('provider:submit');
+
+  for (let looks = 0; looks < LOOKS; looks++) {
+    await sleep(LOOK_MS);
+    // A window that was there for the login only closes when it is done.
+    if (!page.alive) return 'passed';
+    const state = await readForm(page);
+    if (!state) continue;
+    if (await asksMore(page, state)) return 'approval';
+    if (!state.hasPassword) return 'passed';
+    if (state.errors.some(line => !before.errors.includes(line))) return refuse(provider);
+  }
+  return 'out';
+};
+
+const refuse = (provider: SocialProvider): Passage => {
+  guard.markBad(keyOf(provider), false);
+  return 'bad';
+};
+
+// ---- Apple ----------------------------------------------------------------------------------------------
+
+/** Apple's form stands in a frame of its own, or is the page itself. */
+const appleForm = async (page: Page): Promise<FormPage> => {
+  const frames = await page.frames().catch(() => []);
+  const found = frames.find(({ url }) => URL.parse(url)?.hostname === APPLE_FRAME);
+  if (!found) return page;
+  const run: Page['run'] = (script, options) => page.run(script, { ...options, frame: found.id });
+  return { url: found.url, run };
+};
+
+const noSteps = () => {};
+
+/** Apple asks for the id first. Where `submits` is false, the user sends the password himself. */
+export const passApple = async (
+  page: Page,
+  { submits = true, step = noSteps }: { submits?: boolean; step?: (line: string) => void } = {},
+): Promise<Passage | 'filled'> => {
+  const login = submits ? usableAccount('apple') : accountAt('apple');
+  if (!login || (submits && isSpent('apple'))) return 'out';
+  if (submits) guard.noteAttempt(keyOf('apple'));
+
+  let fills = 0;
+  let usual: string[] | undefined;
+  for (let looks = 0; looks < APPLE_LOOKS; looks++) {
+    await sleep(APPLE_MS);
+    if (!page.alive || !isProviderPage(page.url, 'apple')) return fills ? 'passed' : 'out';
+    const form = await appleForm(page);
+    const state = await readForm(form);
+    if (!state) continue;
+    if (await asksMore(form, state)) return 'approval';
+    usual ??= state.errors;
+    if (fills && state.errors.some(line => !usual!.includes(line))) return submits ? refuse('apple') : 'bad';
+    if (fills === APPLE_FILLS || (await inPage(form, keepsLogin))) continue;
+
+    const filled = await fillLogin(form, login, PROVIDERS.apple.signIn, true);
+    if (filled === 'filled') {
+      fills++;
+      step('apple:pw');
+      if (!submits) return 'filled';
+    }
+    if (filled === 'filled' || filled === 'id') await press(form, APPLE_NEXT);
+  }
+  return fills ? 'passed' : 'out';
+};
