@@ -96,7 +96,7 @@ export async function main({ launched, root, practice, control }: Start) {
   finder.init(app, auto.init(app.version, desktop, remote.telegram));
   stock.init();
   erp.init(desktop);
-  kream.init(app);
+  kream.init(app, desktop);
   remote.init(desktop);
   hearShell(window);
   look.init(window, changeLook);

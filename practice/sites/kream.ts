@@ -90,22 +90,3 @@ const PAGES: Routes<Visit, Answer> = {
 };
 
 export const KREAM = shop(FACTS, PAGES);
-
-export const KREAM_PARTNER = shop({
-  ...known('kreampartner'),
-  colour: '#222',
-  session: ['partner_member'],
-  membersOnly: true,
-  logout: 'partner.kream.co.kr/sign-out',
-  my: 'partner.kream.co.kr/profile',
-  orders: 'partner.kream.co.kr/business/asks',
-  product: 'partner.kream.co.kr/business/products/{no}',
-  search: 'partner.kream.co.kr/business/products?page=1&perPage=10&keyword={word}',
-  signedIn: `<button type="button" class="Header_logoutButton__p1" onclick="location.href='/sign-out'">로그아웃</button>`,
-  storage: { authorization: '{"accessToken":"practice"}' },
-  form: {
-    user: 'type="email" name="email" placeholder="이메일"',
-    password: 'name="password" placeholder="비밀번호"',
-  },
-  blocked: TOO_MANY,
-});

@@ -1,17 +1,23 @@
 /** The user's own selling on KREAM: joins the tools, which share one login there and so never work side by side. */
+import type { Desktop } from '../../../shell/types.ts';
 import { features } from '../features.ts';
+import * as asks from './asks/index.ts';
+import { answerAsks } from './asks/requests.ts';
 import * as bids from './bids/index.ts';
 import { answerBids } from './bids/requests.ts';
 import { type Browser, closeAll, useBrowser } from './work-window.ts';
 
-export const init = (browser: Browser) => {
+export const init = (browser: Browser, desktop: Pick<Desktop, 'openFile' | 'saveFile'>) => {
   useBrowser(browser);
   features.busy.kbids = bids.isBusy;
+  features.busy.kasks = asks.isBusy;
   answerBids();
+  answerAsks(desktop);
 };
 
 /** The program ends. */
 export const stopAll = () => {
   bids.stop();
+  asks.stop();
   closeAll();
 };

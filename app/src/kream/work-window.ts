@@ -4,7 +4,7 @@
  */
 import type { ChildWindowOptions, Page, Partition, Protocol, View } from '../../../shell/types.ts';
 import { BLOCK_DOM, BLOCK_TEXT, seenBlock } from '../core/block-pages.ts';
-import { now, sleep } from '../core/clock.ts';
+import { now, sleep, within } from '../core/clock.ts';
 import { SHOP } from '../core/embedded-views.ts';
 import { evalIn, inPage, type Script } from '../core/page-script.ts';
 import { dropExpired } from '../links/kream-tokens.ts';
@@ -110,6 +110,19 @@ export const load = async ({ page }: WorkWindow, path: string, ms = LOAD_MS): Pr
   return !timedOut;
 };
 const TIMED_OUT = -7;
+
+/**
+ * Leads there and goes on as soon as the new page begins, which is long before it is whole. Gives its address, which may
+ * be another one; nothing when none comes in time.
+ */
+export const goTo = async (win: WorkWindow, path: string, ms: number): Promise<string | undefined> => {
+  const begun = Promise.withResolvers<string>();
+  const off = win.page.once('navigated', ({ url }) => begun.resolve(url));
+  void load(win, path);
+  return within(ms, begun.promise, path)
+    .catch(() => undefined)
+    .finally(off);
+};
 
 const RUN_MS = 5000;
 const LOOK_MS = 3000;

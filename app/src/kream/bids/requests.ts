@@ -6,7 +6,7 @@ import { embedHome, makeEmbed } from '../../core/embedded-views.ts';
 import { handle, hasPage, push, str } from '../../core/requests.ts';
 import { authed, publicState } from '../../core/server-client.ts';
 import { applySlot } from '../../core/slots.ts';
-import { LOGIN_FIRST } from '../words.ts';
+import { LOGIN_FIRST, sharedReason } from '../words.ts';
 import { deleteBids, loadList, pause, rows, stop } from './index.ts';
 
 const NOT_CHOSEN = '지울 입찰을 먼저 골라 주세요.';
@@ -59,7 +59,7 @@ const select = async (filter: Filter) => {
 
 /** A run that has deleted nothing says why. */
 const whyNone = ({ stopReason, fails, stopped }: BidDeletion) =>
-  stopReason || fails[0]?.reason || (stopped ? STOPPED : undefined);
+  stopReason || (stopped ? STOPPED : sharedReason(fails));
 
 const remove = async (ids: string[], workers: number) => {
   const wanted = ids.filter(id => chosen.has(id));

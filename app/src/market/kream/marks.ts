@@ -66,6 +66,7 @@ export const STORE = {
   /** All sizes there are. Addresses name a size by its key. */
   options: 'product_options',
   option: 'product_options.0.key',
+  optionKey: 'key',
   size: SIZE,
   /** In the entry of a size. */
   prices: {

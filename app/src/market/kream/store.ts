@@ -120,6 +120,22 @@ const KREAM_PINIA_LOADING = amongScripts(
   STORE,
 );
 
+const optionsOf = (number: string, at: typeof valueAt, marks: typeof STORE) => {
+  if (!location.pathname.endsWith(`/products/${number}`)) return;
+  const product = at(document.querySelector(marks.app), marks.product);
+  const options = at(product, marks.options) as unknown[] | undefined;
+  if (!options?.length) return;
+  const keyOf = (option: unknown) => String(at(option, marks.optionKey) ?? '');
+  return {
+    style: String(at(product, marks.style) ?? ''),
+    name: String(marks.name.map(path => at(product, path)).find(Boolean) ?? ''),
+    sizes: options.map(keyOf).filter(Boolean),
+  };
+};
+
+/** On a product's own page: what it is, and all its sizes as KREAM's addresses name them. */
+export const kreamOptions = (number: string) => amongScripts(optionsOf, number, valueAt, STORE);
+
 interface Found {
   r?: StoreAnswer;
   login?: true;

@@ -128,10 +128,12 @@ export const sellPage = ({ api, product, option, bid, again }: Given) => {
   };
   watch(boxes, submit);
   watch(sheetBoxes, agree!);
-  submit.addEventListener('click', () => setTimeout(() => (sheet.hidden = false), 80));
+  submit.addEventListener('click', () => {
+    setTimeout(() => ((again ? dialog : sheet).hidden = false), 80);
+  });
 
   const place = async () => {
-    sheet.hidden = dialog.hidden = true;
+    sheet.hidden = true;
     submit.disabled = true;
     const answer = await post('/m/asks', body()).catch(() => null);
     const done = document.createElement('section');
@@ -140,10 +142,10 @@ export const sellPage = ({ api, product, option, bid, again }: Given) => {
       : '<h2>판매 입찰을 등록하지 못했습니다.</h2><p>입력한 내용을 확인한 뒤 다시 시도해주세요.</p>';
     last!.replaceWith(done);
   };
-  agree!.addEventListener('click', () => {
-    if (again) dialog.hidden = false;
-    else void place();
-  });
+  agree!.addEventListener('click', () => void place());
   no!.onclick = () => (dialog.hidden = true);
-  yes!.onclick = () => void place();
+  yes!.onclick = () => {
+    dialog.hidden = true;
+    sheet.hidden = false;
+  };
 };

@@ -1,0 +1,68 @@
+/** The lines of the sheet that is loaded, with what has become of each. They last until the program ends. */
+import type { AskList, AskProgress, AskRow, AskRun } from '../../../contract/page.ts';
+import { type AskCheck, type AskCheckBody, PATHS, type SheetLine } from '../../../contract/server.ts';
+import { authed } from '../../core/server-client.ts';
+
+const LONGEST_NAME = 120;
+const NOT_REACHED = '차례가 오기 전에 등록이 끝났어요.';
+
+let file = '';
+let rows: AskRow[] = [];
+
+export const list = (): AskList => ({ file, rows });
+export const rowAt = (key: string) => rows.find(row => row.key === key);
+export const canStart = ({ error, status }: AskRow) => !error && (status === 'wait' || status === 'fail');
+
+export const clear = () => {
+  file = '';
+  rows = [];
+};
+
+/** The maker's server says which lines can be placed. Until it has, the lines before stay. */
+export const check = async (lines: SheetLine[], name: string): Promise<boolean> => {
+  const body: AskCheckBody = { rows: lines };
+  const answer = await authed<AskCheck>('POST', PATHS.askCheck, body);
+  file = name.slice(0, LONGEST_NAME);
+  rows = answer.rows.map(({ line, model, size, price, days, error = '' }) => ({
+    key: String(line),
+    line,
+    model,
+    size,
+    price,
+    days,
+    error,
+    status: error ? 'bad' : 'wait',
+    reason: error,
+    kind: '',
+    opts: null,
+    pickSize: '',
+  }));
+  return answer.capped === true;
+};
+
+/** Takes these lines for a run. */
+export const choose = (keys: readonly string[]): AskRow[] => {
+  const wanted = new Set(keys);
+  const chosen = rows.filter(row => wanted.has(row.key) && canStart(row));
+  for (const row of chosen) Object.assign(row, { status: 'run', reason: '' });
+  return chosen;
+};
+
+export const follow = (progress: AskProgress) => {
+  if (progress.phase !== 'register') return;
+  const { key, status, reason, kind, opts } = progress.last;
+  const row = rowAt(key);
+  if (row) Object.assign(row, { status, reason, kind, ...(opts && { opts }) });
+};
+
+/** What the run never came to is as it was before, and says why. */
+export const settle = (chosen: AskRow[], result: AskRun | { ok: false; message?: string }) => {
+  const open = chosen.filter(({ status }) => status === 'run');
+  for (const row of open) {
+    if (result.ok === false) Object.assign(row, { status: 'fail', reason: result.message ?? '' });
+    else {
+      const status = result.stopped ? 'wait' : 'fail';
+      Object.assign(row, { status, reason: result.stopReason || NOT_REACHED });
+    }
+  }
+};

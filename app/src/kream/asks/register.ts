@@ -1,0 +1,266 @@
+/**
+ * Places one ask on KREAM, as a seller would by hand: opens the selling page of the size, enters price and deadline,
+ * makes sure that the page means just that and wouldn't sell at once, and passes the last look and the agreement.
+ */
+import { now, sleep } from '../../core/clock.ts';
+import { pressFinally } from '../final-press.ts';
+import { PRODUCT, pathOf, SENT } from '../marks/sell-page.ts';
+import { perMinute, type RunSwitch } from '../run-switch.ts';
+import { goTo, guard, LOGIN_GONE, run, type WorkWindow, waitFor } from '../work-window.ts';
+import { isYes, type Write } from '../writes.ts';
+import * as page from './sell-page.ts';
+
+export interface AskLine {
+  key: string;
+  /** For the log. */
+  model: string;
+  price: number;
+  /** 0: KREAM's own deadline. */
+  days: number;
+  /** The size as KREAM's addresses name it. */
+  kreamSize: string;
+  /** A selling page that is known already. */
+  url?: string;
+}
+export interface AskProduct {
+  pid: string;
+  sizes: string[];
+}
+
+export type AskOutcome =
+  | { status: 'ok'; reason: '' }
+  /** `pre`: nothing had been sent. */
+  | { status: 'fail'; reason: string; pre: boolean; kind?: 'size'; opts?: string[] }
+  /** Pressed, and nobody knows what came of it. `halt`: why the run can't go on. */
+  | { status: 'unsure'; reason: string; halt: string }
+  /** The run has to end; nothing was done with this line. */
+  | { status: 'stop'; reason: string };
+
+const MAX_PER_MIN = 150;
+export const MOST_SIZES = 120;
+
+const STOPPED = '멈춤 버튼을 눌러 등록하지 않았어요.';
+const SAYS = {
+  size: '이 사이즈는 KREAM에 등록할 수 없어요. 사이즈를 골라 주세요.',
+  page: 'KREAM 판매 화면이 열리지 않았어요.',
+  tab: '[판매 입찰] 탭이 열리지 않았어요.',
+  days: '입찰기한이 선택되지 않았어요.',
+  field: '판매희망가 칸을 찾지 못했어요.',
+  price: '희망가가 제대로 들어가지 않았어요.',
+  instant: '이 가격이면 입찰이 아니라 바로 팔려서 등록하지 않았어요.',
+  otherPrice: 'KREAM 화면의 희망가가 파일과 달라서 등록하지 않았어요.',
+  unconfirmed: 'KREAM 화면이 사이즈·가격·기한을 확인해 주지 않아서 등록하지 않았어요.',
+  lastLook: '마지막 확인 화면이 열리지 않았어요.',
+  lastButton: '마지막 [입찰하기] 버튼을 누르지 못했어요.',
+  agreement: '동의 항목을 체크하지 못했어요.',
+  sheet: '동의 창의 [입찰하기]를 누르지 못했어요.',
+  unsent: '[입찰하기]를 눌렀지만 KREAM에 전송되지 않았어요.',
+  unsure: '[입찰하기]를 눌렀지만 결과를 확인하지 못했어요. KREAM 판매 내역에서 확인해 주세요.',
+};
+const noDays = (days: number) => `입찰기한 ${days}일을 고를 수 없어요.`;
+const refused = (what: string, status: number) => `KREAM이 ${what} 거절했어요(코드 ${status || '없음'}).`;
+
+const turn = perMinute(MAX_PER_MIN);
+
+/** The first write after that one to such a path that has been answered. */
+export const waitWrite = async ({ page, writes }: WorkWindow, after: number, path: RegExp, ms: number) => {
+  const end = now() + ms;
+  while (now() < end && page.alive) {
+    const found = writes.list.find(
+      write => write.n > after && path.test(write.path) && write.status !== null,
+    );
+    if (found) return found;
+    await sleep(40);
+  }
+  return null;
+};
+
+export const isFinalWrite = ({ path }: Write) => SENT.final.test(path);
+
+const PRE = { status: 'fail', pre: true } as const;
+type Failed = Extract<AskOutcome, { status: 'fail' | 'stop' }>;
+
+// ---- the form -------------------------------------------------------------------------------------------
+
+interface Work {
+  win: WorkWindow;
+  line: AskLine;
+  product: AskProduct;
+  isOver: () => boolean;
+}
+
+const OPEN_MS = 12_000;
+
+const open = async ({ win, line, product, isOver }: Work): Promise<Failed | null> => {
+  const { kreamSize, url = '' } = line;
+  const path = /^\/sell\/\d+\?/.test(url) ? url : pathOf(product.pid, kreamSize);
+  const isSentBack = () => URL.parse(win.page.url)?.pathname.startsWith(PRODUCT) === true;
+  const begun = await goTo(win, path, OPEN_MS);
+  const patience = { gap: 40, isOver: () => isOver() || isSentBack() };
+  const state = begun && (await waitFor(win, page.sellReady(product.pid, kreamSize), OPEN_MS, patience));
+  if (state === 'ready') return null;
+  if (state === 'login') return { status: 'stop', reason: LOGIN_GONE };
+  if (begun && isSentBack() && !isOver()) {
+    return { ...PRE, reason: SAYS.size, kind: 'size', opts: product.sizes.slice(0, MOST_SIZES) };
+  }
+  const halt = await guard(win);
+  return halt ? { status: 'stop', reason: halt } : { ...PRE, reason: SAYS.page };
+};
+
+const chooseDays = async ({ win, isOver }: Work, days: number, ms: number) => {
+  if (!(await run(win, page.pressDays(days), 3000))) return noDays(days);
+  return (await waitFor(win, page.areDays(days), ms, { gap: 30, isOver })) ? '' : SAYS.days;
+};
+
+/** Typed, not set: the page takes only what comes as keys do. */
+const enterPrice = async ({ win, line }: Work): Promise<string> => {
+  const before = win.writes.count;
+  if (!(await run(win, page.focusPrice, 3000))) return SAYS.field;
+  await sleep(30);
+  await win.page.type(String(line.price));
+  await sleep(120);
+  if ((await run(win, page.leavePrice, 3000)) !== String(line.price)) return SAYS.price;
+  await waitWrite(win, before, SENT.preview, 2000);
+  return '';
+};
+
+const fillIn = async (work: Work): Promise<string> => {
+  const { win, line, isOver } = work;
+  const { days } = line;
+  await run(win, page.pressBidTab, 3000);
+  if (!(await waitFor(win, page.isBidTab, 5000, { gap: 40, isOver }))) return SAYS.tab;
+  const fault = (days && (await chooseDays(work, days, 3000))) || (await enterPrice(work));
+  if (fault || !days || (await run(win, page.areDays(days), 2000))) return fault;
+  const before = win.writes.count;
+  await chooseDays(work, days, 2000);
+  await waitWrite(win, before, SENT.preview, 1500);
+  return '';
+};
+
+/** Some pages take up a change only when something else has been chosen in between. */
+const otherDays = (days: number) => (days === 1 ? 3 : 1);
+
+const confirmed = async (work: Work): Promise<string> => {
+  const { win, line, isOver } = work;
+  const { price, kreamSize, days } = line;
+  const look = (ms: number, gap = 40) =>
+    waitFor(win, page.confirms(price, kreamSize, days), ms, { gap, isOver });
+
+  let answer = await look(1200);
+  if (!answer && days) {
+    const before = win.writes.count;
+    await chooseDays(work, otherDays(days), 2000);
+    await chooseDays(work, days, 2000);
+    await waitWrite(win, before, SENT.preview, 1500);
+    answer = await look(3000);
+  }
+  if (!answer && !isOver() && !(await enterPrice(work))) answer = await look(5000, 80);
+  if (answer === 'ok') return '';
+  if (answer === 'instant') return SAYS.instant;
+  return answer === 'price' ? SAYS.otherPrice : SAYS.unconfirmed;
+};
+
+// ---- the last look --------------------------------------------------------------------------------------
+
+const ATTEMPTS = 2;
+
+const goToLastLook = async ({ win, isOver }: Work): Promise<Failed | null> => {
+  for (let attempt = 1; attempt <= ATTEMPTS && !isOver(); attempt++) {
+    await sleep(40);
+    const before = win.writes.count;
+    if (!(await run(win, page.pressNext, 3000))) break;
+    const request = await waitWrite(win, before, SENT.request, 5000);
+    if (request && !isYes(request.status)) {
+      return { ...PRE, reason: refused('입찰 신청을', request.status!) };
+    }
+    const found = await waitFor(win, page.isLastLook, request ? 12_000 : 2000, { gap: 40, isOver });
+    if (found === 'instant') return { ...PRE, reason: SAYS.instant };
+    if (found) return null;
+  }
+  const halt = await guard(win);
+  return halt ? { status: 'stop', reason: halt } : { ...PRE, reason: SAYS.lastLook };
+};
+
+const MOST_TICKS = 10;
+
+/** Answers the page's last questions, each once. After a stop nothing more is pressed, only watched. */
+const agreement = ({ win, isOver }: Work) => {
+  const done = { again: false, sheet: false, ticks: 0 };
+  const meanwhile = async (): Promise<string | undefined> => {
+    if (isOver()) return;
+    if (!done.again && (await run(win, page.confirmAgain, 1500))) {
+      done.again = true;
+      await sleep(100);
+      return;
+    }
+    if (done.sheet) return;
+    const answer = await run(win, page.pressSheet, 2000);
+    // A script that ran out of time has pressed.
+    if (answer === undefined || answer === 'clicked') done.sheet = true;
+    if (answer !== 'unchecked' || done.ticks++ >= MOST_TICKS) return;
+    if ((await run(win, page.tickSheet, 2000)) === 'other') return SAYS.agreement;
+    await sleep(90);
+    return;
+  };
+  return { done, meanwhile };
+};
+
+const submit = async (work: Work): Promise<AskOutcome> => {
+  const { win } = work;
+  const { done, meanwhile } = agreement(work);
+  const result = await pressFinally<string>(win, {
+    press: page.pressLast,
+    carries: isFinalWrite,
+    sendMs: 10_000,
+    answerMs: 10_000,
+    gap: 40,
+    meanwhile,
+  });
+  if (result.outcome === 'done') {
+    await waitFor(win, page.isDone, 1500, { gap: 50 });
+    return { status: 'ok', reason: '' };
+  }
+  if (result.outcome === 'unsure') return { status: 'unsure', reason: SAYS.unsure, halt: result.halt };
+  if (result.why === 'refused') {
+    return { status: 'fail', pre: false, reason: refused('등록을', result.status) };
+  }
+  if (result.why === 'said') return { ...PRE, reason: result.said };
+  if (result.why === 'no-button') return { ...PRE, reason: SAYS.lastButton };
+  return done.sheet ? { status: 'fail', pre: false, reason: SAYS.unsent } : { ...PRE, reason: SAYS.sheet };
+};
+
+// ---- one line -------------------------------------------------------------------------------------------
+
+const steps = async (work: Work): Promise<AskOutcome> => {
+  const failed = await open(work);
+  if (failed) return failed;
+  const fault = (await fillIn(work)) || (await confirmed(work));
+  if (fault) return { ...PRE, reason: fault };
+  return (await goToLastLook(work)) ?? submit(work);
+};
+
+const note = async ({ win, line }: Work, reason: string) => {
+  const sent = win.writes.list.slice(-10).map(({ path, status }) => `${path}:${status}`);
+  const { key, model, kreamSize } = line;
+  const where = JSON.stringify((await run(win, page.whereItStands, 2000)) ?? null).slice(0, 600);
+  console.log('[kasks]', key, model, kreamSize, reason, where, sent.join(' '));
+};
+
+/** `control` is the run that the line belongs to. */
+export const registerOne = async (
+  win: WorkWindow,
+  line: AskLine,
+  product: AskProduct,
+  control: RunSwitch,
+): Promise<AskOutcome> => {
+  await control.whilePaused();
+  await turn(control.isStopped);
+  if (control.stopped) return { status: 'stop', reason: '' };
+  const work: Work = { win, line, product, isOver: control.isStopped };
+  const outcome = await steps(work);
+  if (outcome.status === 'ok' || outcome.status === 'stop') return outcome;
+  await note(work, outcome.reason);
+  // Whatever step the stop met, the step is not what went wrong.
+  if (control.stopped && outcome.status === 'fail' && outcome.pre) return { ...PRE, reason: STOPPED };
+  return outcome;
+};

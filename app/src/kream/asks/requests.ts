@@ -1,0 +1,153 @@
+/** What the page and the phone ask about placing many asks: the sheet, its lines, the run. */
+import { writeFile } from 'node:fs/promises';
+import { basename } from 'node:path';
+import type { Desktop } from '../../../../shell/types.ts';
+import type { AskList, AskProgress, AskRow, AskRun } from '../../../contract/page.ts';
+import { PATHS, type SizePlan, type SizePlanBody } from '../../../contract/server.ts';
+import { keepAwake } from '../../core/awake.ts';
+import { embedHome, makeEmbed } from '../../core/embedded-views.ts';
+import { handle, hasPage, push, str } from '../../core/requests.ts';
+import { authed, publicState } from '../../core/server-client.ts';
+import { readSheet } from '../../core/sheet-read.ts';
+import { applySlot } from '../../core/slots.ts';
+import * as bids from '../bids/index.ts';
+import { LOGIN_FIRST, sharedReason } from '../words.ts';
+import { addRow, control, forget, isBusy, pause, registerAsks, stop } from './index.ts';
+import * as lines from './lines.ts';
+import { linesOf, TEMPLATE } from './sheet.ts';
+
+const BUSY = '등록 중에는 파일을 바꿀 수 없어요.';
+const BIDS_BUSY = '판매 입찰을 조회하거나 지우는 중이에요. 끝난 뒤에 등록해 주세요.';
+const NOTHING = '등록할 줄이 없어요.';
+const NOT_SAVED = '양식을 저장하지 못했어요. 파일이 열려 있으면 닫고 다시 해 주세요.';
+const UNSURE = '등록됐는지 확인하지 못한 줄이 있어요. KREAM 판매 내역에서 확인해 주세요.';
+
+const SHEETS = { name: '엑셀·CSV', extensions: ['xlsx', 'xlsm', 'csv', 'txt'] };
+const CSV = { name: 'CSV', extensions: ['csv'] };
+const refuse = (message: string) => ({ ok: false as const, message });
+const CANCELED = { ok: false as const, canceled: true as const };
+
+type Files = Pick<Desktop, 'openFile' | 'saveFile'>;
+
+/** For the phone. */
+export const state: { progress: AskProgress | null } = { progress: null };
+
+const tell = (progress: AskProgress) => {
+  state.progress = progress;
+  push('onKasks', progress);
+};
+
+// ---- the sheet ------------------------------------------------------------------------------------------
+
+const pick = async (desktop: Files) => {
+  if (isBusy()) return refuse(BUSY);
+  if (!publicState().loggedIn) return refuse(LOGIN_FIRST);
+  const path = await desktop.openFile({ title: '대량등록 파일 선택', filters: [SHEETS] });
+  if (!path) return CANCELED;
+  const sheet = await readSheet(path);
+  if (!sheet.ok) return sheet;
+  const read = linesOf(sheet.rows);
+  if (!read.ok) return read;
+  if (isBusy()) return refuse(BUSY);
+  const capped = await lines.check(read.lines, basename(path));
+  forget();
+  return { ok: true as const, ...lines.list(), capped: capped || read.capped };
+};
+
+const template = async (desktop: Files) => {
+  const path = await desktop.saveFile({
+    title: '대량등록 양식 저장',
+    name: 'PelvaneJW_대량등록_양식.csv',
+    filters: [CSV],
+  });
+  if (!path) return CANCELED;
+  try {
+    await writeFile(path, TEMPLATE);
+    return { ok: true as const };
+  } catch {
+    return refuse(NOT_SAVED);
+  }
+};
+
+const clear = () => {
+  if (isBusy()) return { ok: false as const };
+  lines.clear();
+  forget();
+  return { ok: true as const };
+};
+
+// ---- the run --------------------------------------------------------------------------------------------
+
+const plan = (model: string, style: string, sizes: string[], wants: string[]) => {
+  const cut = (texts: string[], length: number, most: number) =>
+    texts.slice(0, most).map(text => str(text, length));
+  const body: SizePlanBody = {
+    model: str(model, 60),
+    style: str(style, 200),
+    sizes: cut(sizes, 60, 300),
+    wants: cut(wants, 40, 500),
+  };
+  return authed<SizePlan>('POST', PATHS.askSizes, body);
+};
+
+const itemOf = ({ key, model, size, price, days, pickSize }: AskRow) => ({
+  key,
+  model,
+  size,
+  price,
+  days,
+  pickSize: pickSize.slice(0, 40),
+});
+
+/** A run that has placed nothing says why: perhaps an ask stands all the same. */
+const whyNone = ({ stopReason, unsure, results }: AskRun) =>
+  stopReason || (unsure ? UNSURE : sharedReason(results));
+
+type Answer = (AskRun | { ok: false; message: string }) & Partial<AskList>;
+
+export const start = async (keys: readonly string[], workers: number): Promise<Answer> => {
+  if (bids.isBusy()) return refuse(BIDS_BUSY);
+  if (isBusy()) return refuse(BUSY);
+  const chosen = lines.choose(keys);
+  if (!chosen.length) return refuse(NOTHING);
+  tell({ phase: 'start', total: chosen.length });
+  const views = hasPage() ? makeEmbed('kasks') : [];
+  const onProgress = (progress: AskProgress) => {
+    lines.follow(progress);
+    tell(progress);
+  };
+  const run = registerAsks(chosen.map(itemOf), { workers, views, plan, onProgress });
+  applySlot();
+  const result = await keepAwake(() => run);
+  embedHome('kasks');
+  applySlot();
+  lines.settle(chosen, result);
+  const message = result.ok === false ? result.message : result.ok ? undefined : whyNone(result);
+  const answer: Answer = { ...result, ...(message && { message }), ...lines.list() } as Answer;
+  tell({ phase: 'done', result: answer });
+  return answer;
+};
+
+const pickSize = (key: string, size: string) => {
+  const row = lines.rowAt(key);
+  const isOffered = row?.opts?.length && (!size || row.opts.includes(size));
+  if (!row || !isOffered) return { ok: false as const };
+  if (!isBusy()) {
+    row.pickSize = size;
+    return { ok: true as const };
+  }
+  if (!control.paused || !size || !addRow(key, size)) return { ok: false as const };
+  Object.assign(row, { pickSize: size, status: 'run', reason: '' });
+  return { ok: true as const, queued: true as const };
+};
+
+export const answerAsks = (desktop: Files) => {
+  handle('kasksPick', () => pick(desktop));
+  handle('kasksTemplate', () => template(desktop));
+  handle('kasksRows', lines.list);
+  handle('kasksClear', clear);
+  handle('kasksStart', start);
+  handle('kasksStop', stop);
+  handle('kasksPause', pause);
+  handle('kasksPickSize', pickSize);
+};

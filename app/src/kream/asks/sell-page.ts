@@ -1,0 +1,170 @@
+/** What is looked up and pressed on KREAM's selling page. Each function runs in the page and stands alone. */
+import { amongScripts, inPage } from '../../core/page-script.ts';
+import { APP, LOGIN } from '../marks/every-page.ts';
+import { FORM, LAST, STORE } from '../marks/sell-page.ts';
+
+type Form = typeof FORM;
+type Last = typeof LAST;
+
+// ---- the form -------------------------------------------------------------------------------------------
+
+const ready = (product: string, size: string, login: string, { request, tab, bidTab }: Form) => {
+  if (location.pathname.startsWith(login)) return 'login';
+  const query = new URLSearchParams(location.search);
+  if (location.pathname !== `/sell/${product}` || query.get('size') !== size || query.has(request)) return '';
+  const tabs = [...document.querySelectorAll<HTMLElement>(tab)];
+  return tabs.some(({ innerText }) => new RegExp(bidTab).test(innerText.trim())) ? 'ready' : '';
+};
+export const sellReady = (product: string, size: string) => inPage(ready, product, size, LOGIN, FORM);
+
+const bidTab = ({ tab, bidTab }: Form, press: boolean) => {
+  const tabs = [...document.querySelectorAll<HTMLElement>(tab)];
+  const wanted = tabs.find(({ innerText }) => new RegExp(bidTab).test(innerText.trim()));
+  const isOn = wanted?.ariaSelected === 'true';
+  if (wanted && press && !isOn) (wanted.querySelector('a') ?? wanted).click();
+  return press ? Boolean(wanted) : isOn;
+};
+export const pressBidTab = inPage(bidTab, FORM, true);
+export const isBidTab = inPage(bidTab, FORM, false);
+
+const deadline = (count: number, { days, day, isOn }: Form, press: boolean) => {
+  const buttons = [...document.querySelectorAll<HTMLElement>(days)];
+  const wanted = buttons.find(({ innerText }) => innerText.trim() === `${count}${day}`);
+  if (wanted && press) wanted.click();
+  return press ? Boolean(wanted) : Boolean(wanted?.className.includes(isOn));
+};
+export const pressDays = (days: number) => inPage(deadline, days, FORM, true);
+export const areDays = (days: number) => inPage(deadline, days, FORM, false);
+
+/** What stands there already is selected, so that typing replaces it. */
+const focusOn = (selector: string) => {
+  const field = document.querySelector<HTMLInputElement>(selector);
+  if (!field || field.disabled) return false;
+  field.focus();
+  field.select();
+  return document.activeElement === field;
+};
+export const focusPrice = inPage(focusOn, FORM.price);
+
+const leave = (selector: string) => {
+  const field = document.querySelector<HTMLInputElement>(selector);
+  if (!field) return '';
+  const digits = field.value.replace(/\D/g, '');
+  field.blur();
+  field.dispatchEvent(new FocusEvent('focusout', { bubbles: true }));
+  return digits;
+};
+export const leavePrice = inPage(leave, FORM.price);
+
+const agrees = (
+  line: { price: number; size: string; days: number },
+  { root, state }: typeof APP,
+  names: typeof STORE,
+) => {
+  const at = (from: unknown, path: string): unknown =>
+    path.split('.').reduce((inner, key) => (inner as Record<string, unknown> | undefined)?.[key], from);
+  const store = at(document.querySelector(root), state);
+  const first = (paths: string[]) => paths.map(path => at(store, path)).find(value => value ?? false);
+  if (String(first(names.size) ?? '') !== line.size) return '';
+  if (at(store, names.instant) === true) return 'instant';
+  if (Number(first(names.price)) !== line.price) return 'price';
+  return line.days && Number(first(names.days)) !== line.days ? 'days' : 'ok';
+};
+/** Whether the page means to offer just this; nothing while it still has another size in mind. */
+export const confirms = (price: number, size: string, days: number) =>
+  amongScripts(agrees, { price, size, days }, APP, STORE);
+
+const goOn = ({ next }: Form) => {
+  const buttons = [...document.querySelectorAll<HTMLButtonElement>('button, a.btn')];
+  const wanted = buttons.find(
+    button => button.checkVisibility() && new RegExp(next).test(button.innerText.trim()),
+  );
+  if (!wanted || wanted.disabled || /\bdisabled\b/.test(wanted.className)) return false;
+  wanted.click();
+  return true;
+};
+export const pressNext = inPage(goOn, FORM);
+
+// ---- the last look --------------------------------------------------------------------------------------
+
+const lastReady = ({ button, instant }: Last, { root, state }: typeof APP, isInstant: string) => {
+  const at = (from: unknown, path: string): unknown =>
+    path.split('.').reduce((inner, key) => (inner as Record<string, unknown> | undefined)?.[key], from);
+  if (at(at(document.querySelector(root), state), isInstant) === true) return 'instant';
+  const buttons = [...document.querySelectorAll<HTMLElement>('button, a.btn')];
+  const isLast = ({ innerText }: HTMLElement) => innerText.includes(button) && !innerText.includes(instant);
+  return buttons.some(one => one.checkVisibility() && isLast(one)) ? 'ready' : '';
+};
+export const isLastLook = amongScripts(lastReady, LAST, APP, STORE.instant);
+
+/** Ticks what has to be agreed to, then presses. The page needs a moment to let itself be pressed. */
+const submit = async ({ button, instant }: Last) => {
+  const boxes = [...document.querySelectorAll<HTMLInputElement>('input[type=checkbox]')];
+  for (const box of boxes) {
+    const label = box.closest('label') ?? document.querySelector<HTMLElement>(`label[for="${box.id}"]`);
+    const shown = [label, box].find(element => element?.checkVisibility());
+    if (shown && !box.checked) shown.click();
+  }
+  await new Promise(done => setTimeout(done, 60));
+  const buttons = [...document.querySelectorAll<HTMLButtonElement>('button, a.btn')];
+  const last = buttons.findLast(
+    one =>
+      one.checkVisibility() &&
+      !one.disabled &&
+      !/\bdisabled\b/.test(one.className) &&
+      one.innerText.includes(button) &&
+      !one.innerText.includes(instant),
+  );
+  last?.click();
+  return last !== undefined;
+};
+export const pressLast = inPage(submit, LAST);
+
+const sayAgain = ({ dialog, again, againYes }: Last) => {
+  const shown = [...document.querySelectorAll<HTMLElement>(dialog)].find(
+    one => one.checkVisibility() && new RegExp(again).test(one.innerText),
+  );
+  const buttons = [...(shown?.querySelectorAll<HTMLElement>('button, a') ?? [])];
+  const yes = buttons.find(one => one.checkVisibility() && new RegExp(againYes).test(one.innerText.trim()));
+  yes?.click();
+  return yes !== undefined;
+};
+/** KREAM asks whether the same shall be offered twice: it shall. */
+export const confirmAgain = inPage(sayAgain, LAST);
+
+const agree = ({ sheet, button, instant }: Last, press: boolean) => {
+  const shown = [...document.querySelectorAll<HTMLElement>(sheet)].filter(one => one.checkVisibility());
+  const buttons = shown.flatMap(one => [...one.querySelectorAll<HTMLButtonElement>('button, a.btn')]);
+  const wanted = buttons.find(({ innerText }) => innerText.includes(button) && !innerText.includes(instant));
+  if (!wanted) return '';
+  const within = shown.find(one => one.contains(wanted))!;
+  const open = [...within.querySelectorAll<HTMLInputElement>('input[type=checkbox]')].filter(
+    ({ checked }) => !checked,
+  );
+  if (press) {
+    if (open.length || wanted.disabled || /\bdisabled\b/.test(wanted.className)) return 'unchecked';
+    wanted.click();
+    return 'clicked';
+  }
+  for (const box of open) {
+    const label = box.closest('label') ?? within.querySelector<HTMLElement>(`label[for="${box.id}"]`);
+    (label ?? box).click();
+  }
+  return open.every(({ checked }) => checked) ? 'checked' : 'other';
+};
+export const pressSheet = inPage(agree, LAST, true);
+export const tickSheet = inPage(agree, LAST, false);
+
+const saysDone = ({ done }: Last) => new RegExp(done).test(document.body.innerText);
+export const isDone = inPage(saysDone, LAST);
+
+/** For the log: where the page stands, without anything of the user's. */
+const where = () => ({
+  path: location.pathname,
+  query: [...new URLSearchParams(location.search).keys()].join(),
+  buttons: [...document.querySelectorAll<HTMLButtonElement>('button, a.btn')]
+    .filter(one => one.checkVisibility())
+    .map(one => `${one.innerText.trim().slice(0, 20)}${one.disabled ? '(off)' : ''}`)
+    .slice(-8),
+});
+export const whereItStands = inPage(where);
