@@ -11,6 +11,8 @@ export interface Arrived {
   /** Parsed when it came as JSON, else its text; null without one. */
   body: unknown;
   time: number;
+  /** By the user's own Chrome, not by the program's browser. */
+  byChrome?: true;
 }
 
 export interface Answer {

@@ -8,9 +8,12 @@ import path from 'node:path';
  * @property {string} serverUrl
  * @property {string} identityUrl
  * @property {number} port
+ * @property {number} chromePort
+ * @property {string} spki
  * @property {string} certificate
  *
- * @typedef {{ resolve: string, flags: string[], enter(): Promise<PracticeEnd> }} Practice
+ * @typedef {{ resolve: string, flags: string[] }} Way  what a browser must be started with to get there
+ * @typedef {Way & { enter(): Promise<PracticeEnd & { chrome: Way }> }} Practice
  */
 
 /**
@@ -43,13 +46,13 @@ export async function openPractice(root) {
 
 /**
  * From here on the program's own requests stay in the practice world too.
- * @template {PracticeEnd} World
- * @param {World} world
+ * @param {PracticeEnd} world
  */
 async function live(world) {
   const { enterPractice } = await import('./network.ts');
+  const { browserFlags } = await import('./flags.js');
   enterPractice(world);
-  return world;
+  return { ...world, chrome: browserFlags({ port: world.chromePort, spki: world.spki }) };
 }
 
 /** @param {string} folder */

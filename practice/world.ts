@@ -2,7 +2,7 @@
  * Everything outside the program, on one port of this machine: the malls, the markets, the maker's server and the
  * identity service. Who asks is answered by the host name he asked for.
  */
-import type { IncomingMessage, ServerResponse } from 'node:http';
+import type { IncomingMessage, RequestListener, ServerResponse } from 'node:http';
 import type net from 'node:net';
 import { IDENTITY, SERVER_URL } from '../app/contract/server.ts';
 import { type Certificate, newCertificate } from './certificate.ts';
@@ -63,24 +63,26 @@ export const startPractice = async (options: PracticeOptions = {}) => {
     return { status: 301, headers: { Location: `https://${request.host}${request.path}` } };
   };
 
-  const answer = async (request: IncomingMessage, response: ServerResponse) => {
-    const arrived = await receive(request, clock.now());
+  const answer = async (request: IncomingMessage, response: ServerResponse, byChrome?: true) => {
+    const arrived = { ...(await receive(request, clock.now())), ...(byChrome && { byChrome }) };
     requests.push(arrived);
     const given = await answerTo(arrived, 'encrypted' in request.socket);
     if (given.delay) await clock.sleep(given.delay);
     send(response, given);
   };
 
-  const door = await openDoor({
-    certificate,
-    server: tls,
-    early,
-    answer: (request, response) => void answer(request, response).catch(() => response.destroy()),
-  });
+  const answerAll =
+    (byChrome?: true): RequestListener =>
+    (request, response) =>
+      void answer(request, response, byChrome).catch(() => response.destroy());
+  const door = await openDoor({ certificate, server: tls, early, answer: answerAll() });
+  const chromeDoor = await openDoor({ certificate, answer: answerAll(true) });
   const url = `http://${THIS_MACHINE}:${door.port}`;
 
   return {
     port: door.port,
+    /** Where the user's own Chrome comes in: some malls let nobody else in. */
+    chromePort: chromeDoor.port,
     spki: certificate.spki,
     certificate: certificate.certificate,
     /** Both also answer at their real addresses, for whoever is in the practice network. */
@@ -91,7 +93,7 @@ export const startPractice = async (options: PracticeOptions = {}) => {
     requests,
     site: sites.control,
     server: server.control,
-    close: door.close,
+    close: async () => void (await Promise.all([door.close(), chromeDoor.close()])),
   };
 };
 export type PracticeWorld = Awaited<ReturnType<typeof startPractice>>;

@@ -15,9 +15,17 @@ import { ProgramWindow } from './main-window.ts';
 import { admitPictures } from './outside-pictures.ts';
 import { type PageFiles, PageServer } from './page-server.ts';
 import { BrowserPartition } from './partition.ts';
+import { SecondBrowser } from './second-browser.ts';
 import { openSecrets } from './secrets.ts';
 import { Taskbar } from './taskbar.ts';
-import type { App, ChildWindowOptions, MainWindowOptions, Page, Secrets } from './types.ts';
+import type {
+  App,
+  ChildWindowOptions,
+  MainWindowOptions,
+  OtherBrowserOptions,
+  Page,
+  Secrets,
+} from './types.ts';
 import { WebPage } from './web-page.ts';
 
 type Launched = NonNullable<Awaited<ReturnType<typeof launch>>>;
@@ -296,6 +304,13 @@ export class Application
     if (url) page.load(url).catch(() => {});
     return page;
   }
+
+  openBrowser = (options: OtherBrowserOptions) =>
+    new SecondBrowser(options, {
+      headless: this.headless,
+      nextId: this.nextId,
+      hide: process => this.taskbar.hideAll(process),
+    });
 
   // ---- the end ------------------------------------------------------------------------------------------
 

@@ -62,6 +62,24 @@ export function findBrowser(
   return candidates.find(file => machine.exists(file)) ?? null;
 }
 
+/** The user's own Chrome, which some sites let in alone: no other browser stands for it. */
+const IS_CHROME = /google[ \\/]chrome/i;
+
+/**
+ * @param {string} [named]
+ * @param {{ platform: string, env: Environment, exists(file: string): boolean }} [machine]
+ * @returns {string | null}
+ */
+export function findChrome(
+  named,
+  machine = { platform: process.platform, env: process.env, exists: existsSync },
+) {
+  const candidates = named
+    ? [named]
+    : places(machine.platform, machine.env).filter(place => IS_CHROME.test(place));
+  return candidates.find(file => machine.exists(file)) ?? null;
+}
+
 /**
  * The browser's name and version, without starting it. On Windows it would open a window instead of telling.
  * @param {string} file

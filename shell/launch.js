@@ -71,7 +71,7 @@ const LEAVING_LOOKS = 100;
  * @param {string} profile
  * @param {string} browser
  */
-function isHeld(profile, browser) {
+export function isHeld(profile, browser) {
   try {
     if (process.platform === 'win32') {
       closeSync(openSync(path.join(profile, 'lockfile'), 'r+'));
@@ -86,6 +86,16 @@ function isHeld(profile, browser) {
 }
 
 /**
+ * @param {string} profile
+ * @param {string} browser
+ */
+export async function released(profile, browser) {
+  for (let look = 0; look < LEAVING_LOOKS && isHeld(profile, browser); look++) {
+    await new Promise(done => setTimeout(done, LEAVING_LOOK_MS));
+  }
+}
+
+/**
  * Starts the browser, or answers null when the program runs already.
  * @param {LaunchOptions} options
  * @returns {Promise<Launched | null>}
@@ -95,9 +105,7 @@ export async function launch(options) {
   const leave = await lock(options.dataDir, () => isHeld(profile, options.browser));
   if (!leave) return null;
   mkdirSync(profile, { recursive: true });
-  for (let look = 0; look < LEAVING_LOOKS && isHeld(profile, options.browser); look++) {
-    await new Promise(done => setTimeout(done, LEAVING_LOOK_MS));
-  }
+  await released(profile, options.browser);
   const { server, serve } = await openPort();
   const { port } = /** @type {net.AddressInfo} */ (server.address());
   const origin = originOf(options.name);
@@ -184,35 +192,44 @@ function opening(page, origin, name) {
  * @param {string} profile
  * @param {number} port
  */
-function flags(options, profile, port) {
-  const rules = [`MAP ${PAGE_HOST} 127.0.0.1:${port}`, ...(options.resolve ? [options.resolve] : [])];
-  return [
-    '--remote-debugging-pipe',
-    `--user-data-dir=${profile}`,
-    '--window-size=1440,900',
-    '--no-first-run',
-    '--no-default-browser-check',
-    // Else it warns the user, in English and at every start, of the switches below.
-    '--test-type',
-    // Malls answer in the language that is asked for.
-    '--lang=ko',
-    '--hide-crash-restore-bubble',
-    '--disable-background-networking',
-    '--disable-component-update',
-    '--disable-sync',
-    // A failed page stays as it is until somebody loads it again.
-    '--disable-auto-reload',
-    '--enable-features=IsolatedWebApps,IsolatedWebAppDevMode',
-    // Covered, parked and minimised pages go on working at full speed.
-    // And no process wakes up every ten seconds to see whether one of its threads hangs, for its maker's statistics.
-    '--disable-features=CalculateNativeWinOcclusion,IntensiveWakeUpThrottling,Translate,EnableHangWatcher',
-    '--disable-background-timer-throttling',
-    '--disable-backgrounding-occluded-windows',
-    '--disable-renderer-backgrounding',
-    `--host-resolver-rules=${rules.join(', ')}`,
-    ...(options.headless ? ['--headless=new'] : []),
-    // As root the browser starts only without its sandbox.
-    ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []),
-    ...(options.flags ?? []),
-  ];
-}
+const flags = (options, profile, port) => [
+  ...drivenFlags(options, profile, `MAP ${PAGE_HOST} 127.0.0.1:${port}`),
+  '--window-size=1440,900',
+  '--enable-features=IsolatedWebApps,IsolatedWebAppDevMode',
+];
+
+/**
+ * For every browser that we drive.
+ * @param {Pick<LaunchOptions, 'headless' | 'resolve' | 'flags'>} options
+ * @param {string} profile
+ * @param {string[]} rules  by which it finds hosts, before those of the options
+ */
+export const drivenFlags = ({ headless, resolve, flags = [] }, profile, ...rules) => [
+  '--remote-debugging-pipe',
+  `--user-data-dir=${profile}`,
+  '--no-first-run',
+  '--no-default-browser-check',
+  // Else it warns the user, in English and at every start, of the switches below.
+  '--test-type',
+  // Malls answer in the language that is asked for.
+  '--lang=ko',
+  '--hide-crash-restore-bubble',
+  '--disable-background-networking',
+  '--disable-component-update',
+  '--disable-sync',
+  // A failed page stays as it is until somebody loads it again.
+  '--disable-auto-reload',
+  // Covered, parked and minimised pages go on working at full speed.
+  // And no process wakes up every ten seconds to see whether one of its threads hangs, for its maker's statistics.
+  '--disable-features=CalculateNativeWinOcclusion,IntensiveWakeUpThrottling,Translate,EnableHangWatcher',
+  '--disable-background-timer-throttling',
+  '--disable-backgrounding-occluded-windows',
+  '--disable-renderer-backgrounding',
+  ...(rules.length || resolve
+    ? [`--host-resolver-rules=${[...rules, resolve].filter(Boolean).join(', ')}`]
+    : []),
+  ...(headless ? ['--headless=new'] : []),
+  // As root the browser starts only without its sandbox.
+  ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []),
+  ...flags,
+];

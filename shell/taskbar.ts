@@ -132,6 +132,17 @@ public static class Taskbar {
     foreach (var window in Find(process, title)) Tabs().DeleteTab(window);
   }
 
+  // Of a process whose windows have no titles that we know.
+  public static void HideAll(uint process) {
+    EnumWindows((window, extra) => {
+      uint owner;
+      GetWindowThreadProcessId(window, out owner);
+      if (owner == process && IsIconic(window)) Tabs().DeleteTab(window);
+      return true;
+    }, IntPtr.Zero);
+  }
+  [DllImport("user32.dll")] static extern bool IsIconic(IntPtr window);
+
   public static void Mark(string shortcut, string id) {
     const int ReadWrite = 2;
     var kind = typeof(IPropertyStore).GUID;
@@ -187,6 +198,11 @@ export class Taskbar {
   hide(title: string) {
     this.hidden.add(title);
     this.#order`[Taskbar]::Hide(${this.#process}, ${title})`;
+  }
+
+  /** For all windows of another process that are minimised. */
+  hideAll(process: number) {
+    this.#order`[Taskbar]::HideAll(${String(process)})`;
   }
 
   /** In the user's Start menu; one of the same name is replaced. */

@@ -59,6 +59,7 @@ export interface App
   say: (text: string) => Promise<string>;
   /** The browser underneath, by its own name and version. */
   browserVersion(): Promise<string>;
+  openBrowser(options: OtherBrowserOptions): OtherBrowser;
   quit(): void;
   /** Ends at once, without asking anybody. */
   exit(code?: number): void;
@@ -311,6 +312,42 @@ export interface Partition extends Emits<{ 'cookies-changed': { set: Cookie[]; r
   /** A file that anybody may have; null when there is none. Much cheaper than `fetch`, which starts a page of the site. */
   download(url: string): Promise<{ headers: Record<string, string>; body: Buffer } | null>;
   clearStorage(origin: string): Promise<void>;
+}
+
+// ---- another browser ------------------------------------------------------------------------------------
+
+export interface OtherBrowserOptions {
+  /** Its program file. */
+  file: string;
+  /** The folder of its own in which it keeps its logins. */
+  profile: string;
+  /** Further rules by which it finds hosts. */
+  resolve?: string;
+  flags?: string[];
+}
+
+/**
+ * A second browser, for sites that keep the program's own one out. It begins with the first thing that is asked of it,
+ * and ends with the program, whatever ends that.
+ */
+export interface OtherBrowser extends Emits<{ closed: undefined }> {
+  readonly alive: boolean;
+  /** Its logins, and what its pages may load. */
+  readonly partition: Partition;
+  /** In a tab that works out of sight. */
+  openPage(): Page;
+  /** A window in which only the user acts: his pages are left alone. */
+  show(url: string): Promise<void>;
+  /** Brings the user's window to the front; false when he has closed it. */
+  front(): Promise<boolean>;
+  /** Runs a self-contained function, unseen, in the pages that the user has open at such addresses. */
+  look<T>(
+    fits: (url: string) => boolean,
+    run: (...args: never[]) => T,
+    options?: Pick<RunOptions, 'args' | 'timeout'>,
+  ): Promise<T[]>;
+  /** Settled when it has put everything away. */
+  close(): Promise<void>;
 }
 
 // ---- the computer ---------------------------------------------------------------------------------------

@@ -2,6 +2,7 @@ import type { Session } from './connection.ts';
 import { GoneError } from './connection.ts';
 import { Emitter } from './emitter.ts';
 import { clickWithin, KEY_CODES, pressWithin } from './hands.ts';
+import { inTime } from './in-time.ts';
 import { Frames } from './inner-frames.ts';
 import { keysScript } from './keys.ts';
 import { type LoadOptions, Loads } from './loads.ts';
@@ -59,12 +60,6 @@ interface FrameInfo {
   url: string;
   unreachableUrl?: string;
 }
-
-const limit = <T>(ms: number, task: Promise<T>, late: () => Error): Promise<T> =>
-  new Promise((done, fail) => {
-    const timer = setTimeout(() => fail(late()), ms);
-    task.then(done, fail).finally(() => clearTimeout(timer));
-  });
 
 /** One page of the browser, wherever it is shown. Everything may be asked of it before it is there. */
 export class WebPage extends Emitter<PageEvents> implements Page {
@@ -436,7 +431,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
 
   /** A page that hangs never answers. */
   #inTime = <T>(answer: Promise<T>, ms: number) =>
-    limit(ms, answer, () => new Error(`no answer from ${this.url} within ${ms} ms`));
+    inTime(ms, answer, () => new Error(`no answer from ${this.url} within ${ms} ms`));
 
   async #ask<T>(method: string, params?: object, ms = RUN_LIMIT): Promise<T> {
     const session = await this.ready;

@@ -6,6 +6,7 @@ import path from 'node:path';
 import type { Bridge, Event, Member, PayloadOf } from '../app/contract/page.ts';
 import type { Held } from '../app/src/probes/control.ts';
 import { DEMO, type PracticeWorld, startPractice } from '../practice/world.ts';
+import { findBrowser } from '../shell/browser.js';
 import { freePort } from './free-port.ts';
 import { newHome } from './home.ts';
 import { takeTurn } from './turns.ts';
@@ -17,6 +18,8 @@ export interface StartOptions {
   env?: Record<string, string>;
   /** A world that goes on over a restart. */
   practice?: PracticeWorld;
+  /** The user has a Chrome of his own. */
+  chrome?: boolean;
   /** Logs in with the demo account. */
   login?: boolean;
 }
@@ -55,7 +58,7 @@ const startAndQuit = async (home: string) => {
 export const startApp = async (options: StartOptions = {}) => {
   const home = options.home ?? (await newHome(startAndQuit));
   const practice = options.practice ?? (await startPractice());
-  const { port, spki, certificate, serverUrl, identityUrl } = practice;
+  const { port, chromePort, spki, certificate, serverUrl, identityUrl } = practice;
   const bridgePort = await freePort();
   const endTurn = await takeTurn();
   const startedAt = Date.now();
@@ -65,8 +68,9 @@ export const startApp = async (options: StartOptions = {}) => {
     env: {
       ...process.env,
       JW_DEV_USERDATA: home,
-      JW_PRACTICE: JSON.stringify({ port, spki, certificate, serverUrl, identityUrl }),
+      JW_PRACTICE: JSON.stringify({ port, chromePort, spki, certificate, serverUrl, identityUrl }),
       JW_SSG_BRIDGE_PORT: String(bridgePort),
+      JW_CHROME: options.chrome ? findBrowser(process.env.BROWSER_BIN)! : 'none',
       ...options.env,
     },
   });

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { spawnSync } from 'node:child_process';
 import path from 'node:path';
 import { test } from 'node:test';
-import { findBrowser } from '../shell/browser.js';
+import { findBrowser, findChrome } from '../shell/browser.js';
 
 const WINDOWS = {
   ProgramFiles: 'C:\\Program Files',
@@ -36,6 +36,15 @@ test('the browser that is found', () => {
     const exists = (file: string) => (there as readonly string[]).includes(file);
     assert.equal(findBrowser(named, { platform, env, exists }), found);
   }
+});
+
+test('only Google Chrome counts as the Chrome of its user', () => {
+  const edge = 'C:\\Programs\\Microsoft\\Edge\\Application\\msedge.exe';
+  const chrome = 'C:\\Users\\kim\\Google\\Chrome\\Application\\chrome.exe';
+  const env = { ProgramFiles: 'C:\\Programs', LOCALAPPDATA: 'C:\\Users\\kim' };
+  const find = (...there: string[]) =>
+    findChrome(undefined, { platform: 'win32', env, exists: file => there.includes(file) });
+  assert.deepEqual([find(edge), find(edge, chrome)], [null, chrome]);
 });
 
 test('a missing browser is named in one sentence, and nothing starts', () => {

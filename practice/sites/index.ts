@@ -7,6 +7,9 @@ import { CAPTCHA, changed, FAILING, half, SLOW_MS, TOO_MANY, WALL } from './face
 import { page } from './page.ts';
 import { type Face, plain, type Site, type SiteControl, type Visit } from './site.ts';
 
+/** The site lets in nobody but the user's own Chrome. */
+const CHROME_ONLY = 'chrome-only';
+
 const isBelow = (host: string, domain: string) => host === domain || host.endsWith(`.${domain}`);
 
 const cookiesOf = (header = '') =>
@@ -90,8 +93,11 @@ const open = (site: Site, control: SiteControl) => {
     half: request => half(usual(request)),
     changed: request => changed(usual(request)),
   };
-  return (request: Arrived) =>
-    shared(request, site.domains, control.take(request) ?? faces[control.face](request));
+  return (request: Arrived) => {
+    const isShut = control.habits.has(CHROME_ONLY) && !request.byChrome;
+    const answer = isShut ? faces.blocked : faces[control.face];
+    return shared(request, site.domains, control.take(request) ?? answer(request));
+  };
 };
 
 /** The browser's own errands, dictionaries and the like, must not take a page for what they came for. */
