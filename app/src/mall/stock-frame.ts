@@ -59,6 +59,21 @@ export const careful =
     }
   };
 
+/** What stands in an answer behind a name with dots. */
+const behind = (answer: Json, path: string): Json =>
+  path.split('.').reduce((inner, step) => inner?.[step], answer);
+
+/** An entry of a mall's answer by this program's names; the mall's own are the table's values. */
+export const named = <Own extends string>(entry: Json, fields: Record<Own, string>): Record<Own, Json> =>
+  Object.fromEntries(
+    Object.entries<string>(fields).map(([own, path]) => [own, behind(entry, path)]),
+  ) as Record<Own, Json>;
+
+export const listIn = (answer: Json, path: string): Json[] => {
+  const list = behind(answer, path);
+  return Array.isArray(list) ? list : [];
+};
+
 /** Options are often called by all that was chosen: `블랙/270`. */
 export const lastPart = (text: unknown): string =>
   String(text ?? '')

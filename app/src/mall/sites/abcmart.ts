@@ -25,7 +25,15 @@ export const ABCMART_API = {
   web: WEB,
   product: '/product?prdtNo=',
   options: '/product/info?prdtNo=',
+  id: /[?&]prdtNo=(\d{1,20})/,
+  list: 'productOption',
+  option: {
+    name: 'optnName',
+    used: 'useYn',
+    state: 'sellStatCode',
+    left: 'orderPsbltQty',
+    more: 'optionPrice.optnAddAmt',
+    colour: 'optnColorName', // unseen
+  },
   onSale: '10001',
-  /** The colour of an option; unseen. */
-  colour: 'optnColorName',
 } as const;

@@ -28,8 +28,20 @@ const CHANNEL = 'channelCode=30002002';
 export const CJ_API = {
   units: `${ITEM}/options.json?${CHANNEL}&isEmployee=false&inflowCode=I0619&employeeDiscountRate=0`,
   stock: `${ITEM}/unitItemsStock.json?${CHANNEL}`,
+  id: /\/item\/(\d{6,15})/,
   /** How many choices one has, in the answer with the units; unseen. */
-  levels: 'optionDepth',
+  levels: 'result.optionDepth',
+  list: 'result.unitItems',
+  unit: {
+    name: 'name',
+    code: 'unitItemCode',
+    price: 'customerPrice',
+    otherPrice: 'price',
+    /** The number of a first choice. */
+    first: 'diffId1',
+  },
+  counts: 'result',
+  count: { code: 'unitItemCode', left: 'stock' },
   /** Asks for what there is behind a first choice; unseen. */
   behind: '&diffId1=',
 } as const;

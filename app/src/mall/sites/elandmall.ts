@@ -23,6 +23,21 @@ export const ELAND_API = {
   page: PRODUCT,
   options: `${WEB}/v1/item/option/api`,
   stock: `${WEB}/v1/item/uitem/api`,
+  id: /[?&]itemNo=(\d{1,20})/,
+  /** In the page: the seller, the product's kind and each level of options. */
+  seller: /"lowerVendNo"\s*:\s*"([A-Za-z0-9]{1,20})"/,
+  kind: /"itemTcode"\s*:\s*"(\d{1,4})"/,
+  level: /"itemOptionTypeInputNo"\s*:\s*"\d"/g,
+  /** The product's number, seller and kind, as the interfaces are asked for it. */
+  query: { no: 'itemNo', seller: 'lowerVendNo', kind: 'itemTcode' },
+  list: 'itemOption',
+  option: {
+    no: 'itemOptionNo',
+    name: 'itemOptionName',
+    seller: 'lowerVendNo',
+    soldOut: 'soldoutYn',
+    price: 'sellPrice',
+  },
   /** How many there are, in the answer's data; unseen. */
   left: 'stockQty',
   /** The number of each choice, by commas. */

@@ -30,9 +30,22 @@ export const GALLERIA: SiteRecipe = {
 
 export const GALLERIA_API = {
   page: PRODUCT,
+  id: /[?&]goods_no=(\d{5,15})/,
+  secondChoice: /<li\s+id="opt_2_/,
+  kind: /goods_type_cd["']?\s*[:=]\s*["']?(\d{3})/,
+  /** An option's number and name. */
+  option: /<li\s+id="opt_1_\d+"[^>]*?data-item_no="(\d{1,10})"[^>]*?data-opt_val_nm="([^"]{1,40})"/g,
   /** Answers what is left of an option, as when one picks it; unseen, with its fields. */
   stock: `${WEB}/goods/getGoodsOptionStock.action`,
-  state: 'stock_stat_cd',
+  /** The form's fields, and what it always sends. */
+  fields: {
+    product: 'goods_no',
+    kind: 'goods_type_cd',
+    option: 'item_no',
+    name: 'opt_val_nm',
+    firstName: 'opt_val_nm1',
+  },
+  sent: { opt_idx: '1', opt_type: 'top' },
+  answer: { state: 'stock_stat_cd', left: 'stock_qty' },
   inStock: '10',
-  left: 'stock_qty',
 } as const;

@@ -38,4 +38,17 @@ export const LF_API = {
   detail: `${API}/product/v1/basic/detail/{id}`,
   price: `${API}/product/v1/price/{id}`,
   options: `${API}/product/detail/v1/options/{id}?stockCheckYn=N`,
+  id: /\/product\/([A-Za-z0-9]{6,20})/,
+  product: { name: 'body.productBasicDTO.productName', brand: 'body.brandDTO.brandName' },
+  prices: {
+    original: 'body.productPriceDTO.originalPrice',
+    sale: 'body.productPriceDTO.salePrice',
+    discount: 'body.productPriceDTO.discountRate',
+  },
+  coupons: 'body.couponDTOList',
+  coupon: { name: 'couponName', amount: 'discountPrice', rate: 'discountRate' },
+  items: 'body.productOptionDTO.productOptionItemDTOList',
+  /** An item may be a colour that has sizes of its own. */
+  sizes: 'productDetailOptionItemDTOList',
+  item: { name: 'optionValue', soldOut: 'soldOutYn', count: 'stockQuantity', price: 'salePrice' },
 } as const;

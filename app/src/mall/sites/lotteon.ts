@@ -34,7 +34,26 @@ export const LOTTEON_API = {
   page: 'https://www.lotteon.com/p/product/',
   options: `${API}/option/mapping/`,
   bundle: `${API}/bundle/`,
+  id: /\/product\/(?:bundle\/)?((?:PD|LO|LI)\d{5,15})/,
+  /** What names an item, in the page's data, in the mall's answers and in its addresses. */
+  item: { product: 'spdNo', no: 'sitmNo', seller: 'trNo', sellerGroup: 'trGrpCd', lowerSeller: 'lrtrNo' },
+  /** The whole product, beside the item's numbers. */
+  whole: 'pdNo',
+  choices: 'data.optionInfo.optionList',
+  values: 'options',
+  value: { code: 'value', name: 'label' },
+  /** Options by the codes of their values. */
+  map: 'data.optionInfo.optionMappingInfo',
+  option: {
+    state: 'sitmNoSlStatCd',
+    counted: 'stkMgtYn',
+    left: 'stkQty',
+    price: 'fthFprdDvDcPrc',
+    otherPrice: 'displayPrc',
+  },
   onSale: 'SALE',
-  /** `stkMgtYn` of an option whose stock nobody counts; unseen. */
+  /** Of an option whose stock nobody counts; unseen. */
   uncounted: 'N',
+  members: 'data.bundleList',
+  memberName: 'pdNm',
 } as const;

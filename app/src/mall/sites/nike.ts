@@ -34,4 +34,24 @@ export const NIKE_API = {
   /** The product's style code and a closing bracket follow. */
   feed: `https://api.nike.com/product_feed/threads/v2?${FILTERS.map(filter => `filter=${filter}&`).join('')}filter=productInfo.merchProduct.styleColor(`,
   pictures: 'https://static.nike.com/',
+  styleCode: /\/([A-Z0-9]{6}-\d{3})(?:[/?#]|$)/,
+  /** The only entry, and in it the products of all colours. */
+  entries: 'objects',
+  products: 'productInfo',
+  content: 'publishedContent',
+  /** A square picture, anywhere in the content. */
+  picture: 'squarishURL',
+  product: {
+    style: 'merchProduct.styleColor',
+    status: 'merchProduct.status',
+    name: 'productContent.fullTitle',
+    full: 'merchPrice.fullPrice',
+    current: 'merchPrice.currentPrice',
+  },
+  sizes: 'skus',
+  size: { id: 'id', name: 'nikeSize' },
+  localSizes: 'countrySpecifications',
+  localSize: 'localizedSize',
+  stocks: 'availableSkus',
+  stock: { id: 'skuId', otherId: 'id', available: 'available', level: 'level' },
 } as const;

@@ -24,7 +24,13 @@ export const NORTHFACE: SiteRecipe = {
 
 export const NORTHFACE_API = {
   page: PRODUCT,
+  id: /\/product\/([A-Z0-9]{6,14})/,
   /** Attributes of the page that hold JSON. */
   skus: 'data-sku-data',
   options: 'data-product-options',
+  sku: { chosen: 'selectedOptions', soldOut: 'isSoldOut', left: 'quantity' },
+  /** The names of a choice's values, by their numbers. */
+  option: { type: 'type', names: 'values' },
+  colour: 'COLOR',
+  size: 'SIZE',
 } as const;

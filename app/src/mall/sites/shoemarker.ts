@@ -24,7 +24,20 @@ export const SHOEMARKER_API = {
   sizes: SIZES,
   /** Puts a size into the order, and answers how many there are. */
   add: '/ASP/Product/Ajax/ProductAdd.asp',
-  product: 'ProductCode', // unseen
+  id: /ProductCode=(\d{1,10})/,
+  /** The form's fields; unseen, but for the first. */
+  fields: {
+    product: 'ProductCode',
+    size: 'SizeCD',
+    oldProduct: 'OProductCode',
+    oldSize: 'OSizeCD',
+    delivery: 'DelvType',
+  },
+  /** In the answer; unseen. */
+  left: [
+    /name=["']?RestQty["']?[^>]*value=["']?(\d{1,5})/i,
+    /value=["']?(\d{1,5})["']?[^>]*name=["']?RestQty/i,
+  ],
   /** The field of the page's own form that says how the product is delivered; unseen. */
   delivery: '[name="DelvType"]',
 } as const;

@@ -23,7 +23,23 @@ const DETAIL = 'https://www.ssfshop.com/public/goods/detail';
 
 export const SSF_API = {
   options: `${DETAIL}/listOptionStock`, // unseen
-  option: `${DETAIL}/selectOptionItem`, // unseen
+  colourOnly: `${DETAIL}/selectOptionItem`, // unseen
+  id: /\/([A-Z]{2,5}\d{10,16})\/good/,
+  /** On a page that has its sizes in itself. */
+  ownSizes: /name="sizeItmNo"/i,
+  /** The form's fields. */
+  fields: { product: 'godNo', first: 'optValCd1', second: 'optValCd2', third: 'optValCd3' },
+  list: 'opt',
+  option: {
+    size: 'optValNm2',
+    otherSize: 'optValNm1',
+    name: 'itmNm',
+    state: 'itmStatCd',
+    left: 'onlineUsefulInvQty',
+  },
+  /** The only option of a colour, beside the fields of the others. */
+  only: 'itm',
+  onlyNo: 'itmNo',
   onSale: 'SALE_PROGRS',
   /** The link to a colour of the product `{id}`: its first group is the colour's code; `optvalcd1` is unseen. */
   colour: '<a[^>]*\\bgodno="{id}"[^>]*?\\boptvalcd1="([^"]{1,40})"',

@@ -34,5 +34,12 @@ export const ST11_API = {
   page: PRODUCT,
   /** The sizes behind a first choice, whose number follows; asked under the product's own address. */
   behind: '?method=getProductDetailSubOptionList&optLvl=2&selOptCnt=2&isNewOption=true&optNoArr=', // unseen there
+  id: /\/products\/(\d{5,15})/,
+  /** In the page: how many choices one has, and an option's number and name. */
+  choices: /selOptCnt:\s*(\d)/,
+  option: /<li[^>]*?data-optno="(1:\d{1,4})"[^>]*?data-dtloptnm="([^"]{1,80})"[^>]*>/g,
+  optionLeft: /data-stckqty="(\d{1,9})"/,
+  optionMore: /data-addprc="(\d{1,9})"/,
   list: 'infoList',
+  entry: { name: 'dtlOptNm', left: 'stckQty', more: 'addPrc' },
 } as const;

@@ -4,20 +4,25 @@ import type { Json } from '../page-access.ts';
 import { optionRowsOf } from '../product-reader/stock-rows.ts';
 import type { RawStockRow } from '../records.ts';
 import { ABCMART, ABCMART_API } from '../sites/abcmart.ts';
-import { apiDone, apiGet, careful } from '../stock-frame.ts';
+import { apiDone, apiGet, careful, listIn, named } from '../stock-frame.ts';
 
 const MOST = 80;
 
-const rowOf = (entry: Json): RawStockRow => {
-  const size = String(entry.optnName).trim().slice(0, 30);
-  const colour = String(entry[ABCMART_API.colour] ?? '').trim();
-  const left = entry.sellStatCode === ABCMART_API.onSale ? Number(entry.orderPsbltQty) : 0;
-  const more = Number(entry.optionPrice?.optnAddAmt ?? Number.NaN);
-  return [size, left, more, colour && `${colour}/${size}`.slice(0, 60)];
+type Option = Record<keyof typeof ABCMART_API.option, Json>;
+
+const rowOf = ({ name, colour, state, left, more }: Option): RawStockRow => {
+  const size = String(name).trim().slice(0, 30);
+  const shade = String(colour ?? '').trim();
+  return [
+    size,
+    state === ABCMART_API.onSale ? Number(left) : 0,
+    Number(more ?? Number.NaN),
+    shade && `${shade}/${size}`.slice(0, 60),
+  ];
 };
 
 export const artmallStock = careful(async url => {
-  const id = /[?&]prdtNo=(\d{1,20})/.exec(url)?.[1];
+  const id = ABCMART_API.id.exec(url)?.[1];
   const address = URL.parse(url);
   if (!id || !address) return null;
   const web = isBelow(address.hostname, ABCMART.hosts) ? address.origin : ABCMART_API.web;
@@ -25,8 +30,10 @@ export const artmallStock = careful(async url => {
     Referer: `${web}${ABCMART_API.product}${id}`,
     'X-Requested-With': 'XMLHttpRequest',
   });
-  const entries: Json[] = Array.isArray(answer?.productOption) ? answer.productOption : [];
-  const offered = entries.slice(0, MOST).filter(({ optnName, useYn }) => optnName?.trim() && useYn !== 'N');
+  const options = listIn(answer, ABCMART_API.list).slice(0, MOST);
+  const offered = options
+    .map(option => named(option, ABCMART_API.option))
+    .filter(({ name, used }) => name?.trim() && used !== 'N');
   const rows = offered.map(rowOf);
   const optRows = optionRowsOf(rows.filter(([, left]) => Number.isFinite(left)));
   const done = apiDone(rows);

@@ -4,6 +4,7 @@ import { fetchHtml, getJson, isRefusal, type Json } from '../page-access.ts';
 import { optionRowsOf, sizesFromRows } from '../product-reader/stock-rows.ts';
 import { BLOCKED, FETCH_FAILED, NOT_READ, type RawStockRow, type StockResult } from '../records.ts';
 import { ELAND_API } from '../sites/elandmall.ts';
+import { listIn, named } from '../stock-frame.ts';
 import { COLOR_WORD } from '../words.ts';
 
 const GAP_MS = 150;
@@ -27,53 +28,58 @@ const ask = async (url: string, query: Record<string, string>): Promise<Json> =>
   return json?.data ?? {};
 };
 
-/** What the page says of the product, as the mall's interfaces want to hear it. */
-const productIn = (html: string, itemNo: string) => {
-  const field = (re: RegExp) => re.exec(html)?.[1] ?? '';
-  const lowerVendNo = field(/"lowerVendNo"\s*:\s*"([A-Za-z0-9]{1,20})"/);
-  const itemTcode = field(/"itemTcode"\s*:\s*"(\d{1,4})"/) || '10';
-  const levels = html.match(/"itemOptionTypeInputNo"\s*:\s*"\d"/g)?.length ?? 0;
-  return lowerVendNo && levels <= 2 ? { itemNo, lowerVendNo, itemTcode, levels } : null;
+/** What the page says of the product. */
+const productIn = (html: string, no: string) => {
+  const seller = ELAND_API.seller.exec(html)?.[1] ?? '';
+  const kind = ELAND_API.kind.exec(html)?.[1] || '10';
+  const levels = html.match(ELAND_API.level)?.length ?? 0;
+  return seller && levels <= 2 ? { no, seller, kind, levels } : null;
 };
 type Product = NonNullable<ReturnType<typeof productIn>>;
 
-const optionsOf = async ({ levels: _, ...product }: Product, first = ''): Promise<Json[]> => {
-  const { itemOption } = await ask(ELAND_API.options, {
-    ...product,
-    ...(first && { [ELAND_API.chosen]: first }),
+type Option = Record<keyof typeof ELAND_API.option, Json>;
+
+const optionsOf = async (product: Product, first = ''): Promise<Option[]> => {
+  const { query, chosen } = ELAND_API;
+  const data = await ask(ELAND_API.options, {
+    [query.no]: product.no,
+    [query.seller]: product.seller,
+    [query.kind]: product.kind,
+    ...(first && { [chosen]: first }),
   });
-  const own = (Array.isArray(itemOption) ? itemOption : []).filter(
-    ({ itemOptionNo, itemOptionName, lowerVendNo = product.lowerVendNo }) =>
-      /^\d{1,20}$/.test(itemOptionNo) &&
-      lowerVendNo === product.lowerVendNo &&
-      !ELAND_API.display.test(itemOptionName),
+  const options = listIn(data, ELAND_API.list).map(option => named(option, ELAND_API.option));
+  const own = options.filter(
+    ({ no, name, seller = product.seller }) =>
+      /^\d{1,20}$/.test(no) && seller === product.seller && !ELAND_API.display.test(name),
   );
   return own.slice(0, 60);
 };
 
-const candidate = (option: Json, first: string[] = [], colour = ''): Candidate => ({
-  chosen: [...first, String(option.itemOptionNo)],
-  name: String(option.itemOptionName ?? '').trim(),
+const candidate = (option: Option, first: string[] = [], colour = ''): Candidate => ({
+  chosen: [...first, String(option.no)],
+  name: String(option.name ?? '').trim(),
   colour,
-  isGone: option.soldoutYn === 'Y',
-  price: Number(option.sellPrice ?? Number.NaN),
+  isGone: option.soldOut === 'Y',
+  price: Number(option.price ?? Number.NaN),
 });
 
 const candidatesOf = async (product: Product): Promise<Candidate[]> => {
   const firsts = await optionsOf(product);
   if (product.levels < 2) return firsts.slice(0, MOST.sizes).map(option => candidate(option));
-  const kind = firsts.some(({ itemOptionName }) => COLOR_WORD.test(itemOptionName)) ? 'colours' : 'sizes';
+  const kind = firsts.some(({ name }) => COLOR_WORD.test(name)) ? 'colours' : 'sizes';
   const all: Candidate[] = [];
-  for (const { itemOptionNo, itemOptionName } of firsts.slice(0, FIRST_LEVEL[kind])) {
-    const colour = kind === 'colours' ? String(itemOptionName).trim() : '';
-    const options = await optionsOf(product, String(itemOptionNo));
-    all.push(...options.map(option => candidate(option, [String(itemOptionNo)], colour)));
+  for (const { no, name } of firsts.slice(0, FIRST_LEVEL[kind])) {
+    const colour = kind === 'colours' ? String(name).trim() : '';
+    const options = await optionsOf(product, String(no));
+    all.push(...options.map(option => candidate(option, [String(no)], colour)));
   }
   return all.slice(0, MOST[kind]);
 };
 
-const leftOf = async ({ itemNo, lowerVendNo }: Product, { chosen }: Candidate): Promise<number> => {
-  const data = await ask(ELAND_API.stock, { itemNo, lowerVendNo, [ELAND_API.chosen]: chosen.join() });
+const leftOf = async ({ no, seller }: Product, { chosen }: Candidate): Promise<number> => {
+  const { query, chosen: choices } = ELAND_API;
+  const wanted = { [query.no]: no, [query.seller]: seller, [choices]: chosen.join() };
+  const data = await ask(ELAND_API.stock, wanted);
   return Number(data[ELAND_API.left] ?? Number.NaN);
 };
 
@@ -98,7 +104,7 @@ const read = async (itemNo: string): Promise<StockResult> => {
 
 /** Its page says no more than this, so a failure is an answer too. */
 export const elandStock = async (url: string): Promise<StockResult> => {
-  const itemNo = /[?&]itemNo=(\d{1,20})/.exec(url)?.[1];
+  const itemNo = ELAND_API.id.exec(url)?.[1];
   if (!itemNo) return { error: NOT_READ };
   return read(itemNo).catch(({ message }) => ({ error: message === BLOCKED ? BLOCKED : FETCH_FAILED }));
 };

@@ -1,39 +1,34 @@
 /** Galleria tells what is left of an option when one picks it. Pages with a second choice are read as they stand. */
 import type { RawStockRow } from '../records.ts';
 import { GALLERIA_API } from '../sites/galleria.ts';
-import { API_MAX, apiDone, apiPage, apiPostForm, careful } from '../stock-frame.ts';
-
-const SECOND_CHOICE = /<li\s+id="opt_2_/;
-const GOODS_TYPE = /goods_type_cd["']?\s*[:=]\s*["']?(\d{3})/;
-const OPTION = /<li\s+id="opt_1_\d+"[^>]*?data-item_no="(\d{1,10})"[^>]*?data-opt_val_nm="([^"]{1,40})"/g;
+import { API_MAX, apiDone, apiPage, apiPostForm, careful, named } from '../stock-frame.ts';
 
 export const galleriaStock = careful(async url => {
-  const goods_no = /[?&]goods_no=(\d{5,15})/.exec(url)?.[1];
-  if (!goods_no) return null;
-  const page = GALLERIA_API.page.replace('{id}', goods_no);
+  const id = GALLERIA_API.id.exec(url)?.[1];
+  if (!id) return null;
+  const page = GALLERIA_API.page.replace('{id}', id);
   const html = await apiPage(page);
-  if (!html || SECOND_CHOICE.test(html)) return null;
-  const goods_type_cd = GOODS_TYPE.exec(html)?.[1] ?? '101';
+  if (!html || GALLERIA_API.secondChoice.test(html)) return null;
+  const kind = GALLERIA_API.kind.exec(html)?.[1] ?? '101';
 
+  const { fields } = GALLERIA_API;
   const rows: RawStockRow[] = [];
-  for (const [, item_no = '', name = ''] of [...html.matchAll(OPTION)].slice(0, API_MAX)) {
+  for (const [, option = '', name = ''] of [...html.matchAll(GALLERIA_API.option)].slice(0, API_MAX)) {
     const answer = await apiPostForm(
       GALLERIA_API.stock,
       {
-        opt_idx: '1',
-        goods_no,
-        item_no,
-        opt_val_nm: name,
-        opt_type: 'top',
-        goods_type_cd,
-        opt_val_nm1: name,
+        ...GALLERIA_API.sent,
+        [fields.product]: id,
+        [fields.kind]: kind,
+        [fields.option]: option,
+        [fields.name]: name,
+        [fields.firstName]: name,
       },
       page,
     );
-    const stock = answer?.[0];
-    const isThere = stock?.[GALLERIA_API.state] === GALLERIA_API.inStock;
+    const { state, left } = named(answer?.[0], GALLERIA_API.answer);
     // Without a count the size is left out: it may be sold out.
-    rows.push([name, isThere ? Number(stock[GALLERIA_API.left]) : Number.NaN]);
+    rows.push([name, state === GALLERIA_API.inStock ? Number(left) : Number.NaN]);
   }
   return apiDone(rows);
 });

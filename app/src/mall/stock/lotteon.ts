@@ -3,44 +3,46 @@ import type { OptionRow, StockRow } from '../../../contract/page/product.ts';
 import type { Json } from '../page-access.ts';
 import type { RawStockRow, StockRead } from '../records.ts';
 import { LOTTEON_API } from '../sites/lotteon.ts';
-import { apiDone, apiGet, apiPage, careful, lastPart } from '../stock-frame.ts';
+import { apiDone, apiGet, apiPage, careful, lastPart, listIn, named } from '../stock-frame.ts';
 import { COLOR_WORD } from '../words.ts';
 
 const OPTIONS = 80;
 const MEMBERS = 16;
 
-/** What names an item, in the page's data and in the mall's answers. */
-interface Numbers {
-  spdNo: string;
-  sitmNo: string;
-  trNo: string;
-  trGrpCd: string;
-  lrtrNo: string;
-}
+type Numbers = Record<keyof typeof LOTTEON_API.item, string>;
 
-const optionsOf = ({ spdNo, sitmNo, ...seller }: Numbers, pdNo: string): Promise<Json> =>
-  apiGet(`${LOTTEON_API.options}${spdNo}/${sitmNo}?${new URLSearchParams({ ...seller, pdNo })}`);
-
-const leftOf = (item: Json): number | null => {
-  if (item.sitmNoSlStatCd && item.sitmNoSlStatCd !== LOTTEON_API.onSale) return 0;
-  return item.stkMgtYn === LOTTEON_API.uncounted ? null : Number(item.stkQty);
+const optionsOf = ({ product, no, ...seller }: Numbers, id: string): Promise<Json> => {
+  const { item, options, whole } = LOTTEON_API;
+  const query = new URLSearchParams({ [whole]: id });
+  for (const [name, value] of Object.entries(seller)) query.set(item[name as keyof typeof seller], value);
+  return apiGet(`${options}${product}/${no}?${query}`);
 };
 
-const namesIn = (lists: Json[]): Map<string, string> =>
+type Option = Record<keyof typeof LOTTEON_API.option, Json>;
+
+const leftOf = ({ state, counted, left }: Option): number | null => {
+  if (state && state !== LOTTEON_API.onSale) return 0;
+  return counted === LOTTEON_API.uncounted ? null : Number(left);
+};
+
+const namesIn = (answer: Json): Map<string, string> =>
   new Map(
-    lists.flatMap(({ options = [] }) =>
-      options.map(({ value, label }: Json) => [String(value), lastPart(label)]),
-    ),
+    listIn(answer, LOTTEON_API.choices)
+      .flatMap(choice => listIn(choice, LOTTEON_API.values))
+      .map(entry => {
+        const { code, name } = named(entry, LOTTEON_API.value);
+        return [String(code), lastPart(name)];
+      }),
   );
 
 /** The answer's options as sizes: what is no colour in an option's name is its size. */
 export const lotteonSizes = (answer: Json): StockRead | null => {
-  const { optionMappingInfo: map, optionList = [] } = answer?.data?.optionInfo ?? {};
+  const { map } = named(answer, { map: LOTTEON_API.map });
   if (!map) return null;
-  const names = namesIn(optionList);
+  const names = namesIn(answer);
   const rows: RawStockRow[] = [];
   const optRows: OptionRow[] = [];
-  for (const [key, item] of Object.entries<Json>(map).slice(0, OPTIONS)) {
+  for (const [key, entry] of Object.entries<Json>(map).slice(0, OPTIONS)) {
     const whole = names.get(key);
     const parts = whole
       ? [whole]
@@ -48,9 +50,10 @@ export const lotteonSizes = (answer: Json): StockRead | null => {
           .split(/[_,|]/)
           .map(piece => names.get(piece) ?? '')
           .filter(Boolean);
-    if (!parts.length || !item) continue;
-    const left = leftOf(item);
-    const price = Number(item.fthFprdDvDcPrc ?? item.displayPrc ?? Number.NaN);
+    if (!parts.length || !entry) continue;
+    const option = named(entry, LOTTEON_API.option);
+    const left = leftOf(option);
+    const price = Number(option.price ?? option.otherPrice ?? Number.NaN);
     const colours = parts.filter(part => COLOR_WORD.test(part));
     const others = parts.filter(part => !COLOR_WORD.test(part));
     if (!colours.length || !others.length) {
@@ -68,19 +71,16 @@ export const lotteonSizes = (answer: Json): StockRead | null => {
 };
 
 export const lotteonStock = careful(async url => {
-  const id = /\/product\/(?:bundle\/)?((?:PD|LO|LI)\d{5,15})/.exec(url)?.[1];
+  const id = LOTTEON_API.id.exec(url)?.[1];
   if (!id) return null;
   const html = await apiPage(`${LOTTEON_API.page}${id}`);
-  const field = (name: string) =>
-    new RegExp(`"${name}"\\s*:\\s*"([A-Za-z0-9_]{1,40})"`).exec(html)?.[1] ?? '';
-  const numbers: Numbers = {
-    spdNo: field('spdNo'),
-    sitmNo: field('sitmNo'),
-    trNo: field('trNo'),
-    trGrpCd: field('trGrpCd'),
-    lrtrNo: field('lrtrNo'),
-  };
-  return numbers.spdNo && numbers.sitmNo ? lotteonSizes(await optionsOf(numbers, id)) : null;
+  const numbers = Object.fromEntries(
+    Object.entries(LOTTEON_API.item).map(([own, name]) => [
+      own,
+      new RegExp(`"${name}"\\s*:\\s*"([A-Za-z0-9_]{1,40})"`).exec(html)?.[1] ?? '',
+    ]),
+  ) as Numbers;
+  return numbers.product && numbers.no ? lotteonSizes(await optionsOf(numbers, id)) : null;
 });
 
 // ---- bundles --------------------------------------------------------------------------------------------
@@ -113,13 +113,15 @@ export const lotteonBundleStock = async (url: string): Promise<BundleMember[] | 
   try {
     const answer = await apiGet(`${LOTTEON_API.bundle}${id}`);
     const members: BundleMember[] = [];
-    for (const member of (answer?.data?.bundleList ?? []).slice(0, MEMBERS)) {
-      const { spdNo, sitmNo, pdNm, trNo = '', trGrpCd = '', lrtrNo = '' } = member;
-      if (!spdNo || !sitmNo) continue;
-      const read = lotteonSizes(await optionsOf({ spdNo, sitmNo, trNo, trGrpCd, lrtrNo }, spdNo));
+    for (const entry of listIn(answer, LOTTEON_API.members).slice(0, MEMBERS)) {
+      const { seller = '', sellerGroup = '', lowerSeller = '', ...member } = named(entry, LOTTEON_API.item);
+      const { name } = named(entry, { name: LOTTEON_API.memberName });
+      if (!member.product || !member.no) continue;
+      const numbers = { ...member, seller, sellerGroup, lowerSeller };
+      const read = lotteonSizes(await optionsOf(numbers, member.product));
       members.push({
-        spd: String(spdNo),
-        name: String(pdNm ?? '').slice(0, 160),
+        spd: String(member.product),
+        name: String(name ?? '').slice(0, 160),
         sizes: bySize(read?.sizes ?? []),
       });
     }

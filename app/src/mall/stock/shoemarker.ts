@@ -11,11 +11,6 @@ const PAUSE_MS = 700;
 /** Of all sizes together. */
 const RUN_MS = 30_000;
 
-const LEFT = [
-  /name=["']?RestQty["']?[^>]*value=["']?(\d{1,5})/i,
-  /value=["']?(\d{1,5})["']?[^>]*name=["']?RestQty/i,
-];
-
 /** In the page: every size with the answer to it. Nothing while the page offers none. */
 const orderEach = async (code: string, api: typeof SHOEMARKER_API) => {
   // biome-ignore lint/suspicious/noExplicitAny: the page's own library
@@ -24,7 +19,14 @@ const orderEach = async (code: string, api: typeof SHOEMARKER_API) => {
   const delivery = document.querySelector<HTMLInputElement>(api.delivery)?.value ?? '';
   const answers: [size: string, html: string][] = [];
   for (const { value, labels } of sizes) {
-    const data = { [api.product]: code, SizeCD: value, OProductCode: '', OSizeCD: '', DelvType: delivery };
+    const { fields } = api;
+    const data = {
+      [fields.product]: code,
+      [fields.size]: value,
+      [fields.oldProduct]: '',
+      [fields.oldSize]: '',
+      [fields.delivery]: delivery,
+    };
     const html = await new Promise<string>(done => {
       const failed = () => done('');
       library.ajax({ type: 'POST', url: api.add, data, dataType: 'text', success: done, error: failed });
@@ -37,12 +39,12 @@ const orderEach = async (code: string, api: typeof SHOEMARKER_API) => {
 };
 
 const leftIn = (html: string): number => {
-  const found = LEFT.map(pattern => pattern.exec(html)?.[1]).find(Boolean);
+  const found = SHOEMARKER_API.left.map(pattern => pattern.exec(html)?.[1]).find(Boolean);
   return Number(found ?? Number.NaN);
 };
 
 export const shoemarkerStock = careful(async url => {
-  const code = /ProductCode=(\d{1,10})/.exec(url)?.[1];
+  const code = SHOEMARKER_API.id.exec(url)?.[1];
   if (!code) return null;
   const hidden = await openHidden(SHOEMARKER_API.page.replace('{id}', code));
   try {

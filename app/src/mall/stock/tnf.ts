@@ -2,7 +2,7 @@
 import type { Json } from '../page-access.ts';
 import type { RawStockRow } from '../records.ts';
 import { NORTHFACE_API } from '../sites/northface.ts';
-import { apiDone, apiPage, careful } from '../stock-frame.ts';
+import { apiDone, apiPage, careful, named } from '../stock-frame.ts';
 
 const MOST = 80;
 
@@ -15,7 +15,7 @@ const SIGNS = [
   [/&amp;/g, '&'],
 ] as const;
 
-const listIn = (html: string, attribute: string): Json[] | null => {
+const listOf = (html: string, attribute: string): Json[] | null => {
   const text = new RegExp(`\\b${attribute}="([^"]*)"`).exec(html)?.[1] ?? '';
   try {
     const value = JSON.parse(SIGNS.reduce((plain, [coded, sign]) => plain.replace(coded, sign), text));
@@ -32,7 +32,8 @@ interface Value {
 
 const valuesOf = (options: Json[]): Map<string, Value> => {
   const values = new Map<string, Value>();
-  for (const { type, values: names } of options) {
+  for (const option of options) {
+    const { type, names } = named(option, NORTHFACE_API.option);
     if (typeof names !== 'object' || names === null) continue;
     for (const [id, name] of Object.entries(names))
       values.set(id, { type, name: String(name).trim().slice(0, 30) });
@@ -41,24 +42,25 @@ const valuesOf = (options: Json[]): Map<string, Value> => {
 };
 
 export const tnfStock = careful(async url => {
-  const id = /\/product\/([A-Z0-9]{6,14})/.exec(url)?.[1];
+  const id = NORTHFACE_API.id.exec(url)?.[1];
   if (!id) return null;
   const html = await apiPage(NORTHFACE_API.page.replace('{id}', id));
-  const [skus, options] = [listIn(html, NORTHFACE_API.skus), listIn(html, NORTHFACE_API.options)];
+  const [skus, options] = [listOf(html, NORTHFACE_API.skus), listOf(html, NORTHFACE_API.options)];
   if (!skus?.length || !options) return null;
 
   const values = valuesOf(options);
-  const hasColours = [...values.values()].filter(({ type }) => type === 'COLOR').length > 1;
-  const rows = skus.slice(0, MOST).flatMap(({ selectedOptions, isSoldOut, quantity }): RawStockRow[] => {
-    const chosen = [selectedOptions ?? []].flat().map(value => values.get(String(value)));
-    const named = (wanted: string) =>
-      chosen
+  const hasColours = [...values.values()].filter(({ type }) => type === NORTHFACE_API.colour).length > 1;
+  const rows = skus.slice(0, MOST).flatMap((sku): RawStockRow[] => {
+    const { chosen, soldOut, left } = named(sku, NORTHFACE_API.sku);
+    const picked = [chosen ?? []].flat().map(value => values.get(String(value)));
+    const nameOf = (wanted: string) =>
+      picked
         .filter(value => value?.type === wanted)
         .map(value => value!.name)
         .join(' ');
-    const [colour, size] = [named('COLOR'), named('SIZE')];
+    const [colour, size] = [nameOf(NORTHFACE_API.colour), nameOf(NORTHFACE_API.size)];
     const label = hasColours && colour ? `${colour} ${size}` : size;
-    return size ? [[label, isSoldOut ? 0 : Number(quantity ?? Number.NaN)]] : [];
+    return size ? [[label, soldOut ? 0 : Number(left ?? Number.NaN)]] : [];
   });
   return apiDone(rows);
 });
