@@ -15,7 +15,7 @@ import type { SiteId } from './sites/all.ts';
 import type { SiteControl } from './sites/site.ts';
 
 export { browserFlags } from './flags.js';
-export { DEMO } from './server/index.ts';
+export { ADMIN, DEMO } from './server/index.ts';
 
 export interface PracticeOptions {
   /** A port that is open already, and the connections that came to it before the practice world was there. */

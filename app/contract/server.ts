@@ -3,6 +3,7 @@
  * JSON over HTTPS. A failure answers `{ error: { code, message } }` with its HTTP status.
  */
 import { AUTO_PATHS } from './auto.ts';
+import { BANNER_PATHS } from './banner.ts';
 import { FINDER_PATHS } from './finder.ts';
 import { JUDGING_PATHS } from './judging.ts';
 import { KREAM_PATHS } from './kream.ts';
@@ -19,6 +20,7 @@ export const PATHS = {
   ...AUTO_PATHS,
   ...FINDER_PATHS,
   ...KREAM_PATHS,
+  ...BANNER_PATHS,
   health: '/v1/health',
   /** GET without a session: `UpdateAnswer`. */
   update: '/v1/update',
@@ -51,15 +53,13 @@ export const PATHS = {
   unpair: '/v1/wms/unpair',
   /** GET; the last id seen follows. */
   scanEvents: '/v1/wms/events?after=',
+  /** GET with `poizon` (is it linked?) and `force` as true or false: `HomeRankAnswer`. */
   homeRank: '/v1/home/rank',
+  /** PUT what was read of the markets at the server's own request. */
   homeShared: '/v1/home/shared',
   profitTop: '/v1/home/profit-top',
   /** POST `PoizonSizesBody`: `PoizonSizesAnswer`. */
   poizonSizes: '/v1/market/poizon-sizes',
-  /** GET; PUT takes `slides`. */
-  banner: '/v1/banner',
-  /** POST uploads; GET with the picture's name behind it shows one. */
-  bannerPicture: '/v1/banner/img/',
 } as const;
 
 /** These are sent as POST for their size, and change nothing: one whose answer was lost may be asked again. */

@@ -25,6 +25,7 @@ import { introduce } from './core/windows-identity.ts';
 import * as erp from './erp/index.ts';
 import { features } from './features.ts';
 import * as finder from './finder/index.ts';
+import * as home from './home/index.ts';
 import * as kream from './kream/index.ts';
 import * as links from './links/index.ts';
 import * as mall from './mall/index.ts';
@@ -88,6 +89,7 @@ export async function main({ launched, root, practice, control }: Start) {
   features.startBackground = () => {
     links.startBackground();
     market.start({ poizon: links.isLinked('poizon') });
+    home.startBackground();
     updater.start(update => push('onUpdateReady', update));
   };
   account.init(desktop);
@@ -95,6 +97,7 @@ export async function main({ launched, root, practice, control }: Start) {
   sourcing.init(desktop);
   finder.init(app, auto.init(app.version, desktop, remote.telegram));
   stock.init();
+  home.init(desktop);
   erp.init(desktop);
   kream.init(app, desktop);
   remote.init(desktop);

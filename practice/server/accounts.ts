@@ -13,6 +13,8 @@ import { type Account, type Area, type Office, Refusal } from './call.ts';
 import { API_KEY, type IdentityService } from './identity.ts';
 
 export const DEMO = { email: 'demo@pelvane.example', password: 'demo1234' };
+/** The maker's own: it may change the banner. */
+export const ADMIN = { email: 'admin@pelvane.example', password: 'admin1234' };
 const REJOIN_MS = 30 * 86_400_000;
 
 interface Session {
@@ -51,6 +53,8 @@ export const accountOffice = (office: Office, identity: IdentityService) => {
   };
   add({ ...DEMO, name: '김연습', phone: '01012345678' });
   identity.add(DEMO.email, DEMO.password, true);
+  add({ ...ADMIN, name: '박관리', phone: '01098765432', admin: true });
+  identity.add(ADMIN.email, ADMIN.password, true);
 
   const recordOf = ({ email, terms }: Account): UserRecord => ({
     email,

@@ -60,27 +60,21 @@ const poizonRank = (at: number): HomePoizon => ({
   })),
 });
 
-const SLIDES = [
-  { id: '1', type: 'event', enabled: true, url: '' },
-  {
-    id: '2',
-    type: 'coupang',
-    enabled: true,
-    title: '택배박스 · 박스테이프 · 에어캡',
-    sub: '포장 용품은 쿠팡에서 확인할 수 있어요',
-    items: [
-      { id: '1', label: '택배박스', url: 'https://link.coupang.com/a/box', image: '' },
-      { id: '2', label: '박스테이프', url: 'https://link.coupang.com/a/tape', image: '' },
-      { id: '3', label: '에어캡(뽁뽁이)', url: 'https://link.coupang.com/a/wrap', image: '' },
-    ],
-  },
-];
-
 const RENEWED_MS = 600_000;
+/** The server reads no market itself: after so long it asks the first program that comes to do so. */
+const STALE_MS = 1_800_000;
 
 export const homeOffice = ({ clock }: Office, { fees, candidates }: SettingsOffice) => {
   /** Parts that a program read from the markets itself. */
   const shared: Pick<HomeRankAnswer, 'kream' | 'poizon'> = {};
+  /** When each market was last read, or a program asked to read it. */
+  const readAt = { kream: clock.now(), poizon: clock.now() };
+
+  const staleOf = (markets: ('kream' | 'poizon')[]) => {
+    const stale = markets.filter(market => clock.now() - readAt[market] > STALE_MS);
+    for (const market of stale) readAt[market] = clock.now();
+    return stale;
+  };
 
   const sample =
     (account: Account) =>
@@ -108,7 +102,9 @@ export const homeOffice = ({ clock }: Office, { fees, candidates }: SettingsOffi
         const at = clock.now() - (clock.now() % RENEWED_MS);
         const kream = shared.kream ?? kreamRank(at);
         const poizon = shared.poizon ?? poizonRank(at);
-        return { kream, ...(query.get('poizon') === 'true' && { poizon }), read: [] };
+        const hasPoizon = query.get('poizon') === 'true';
+        const read = staleOf(hasPoizon ? ['kream', 'poizon'] : ['kream']);
+        return { kream, ...(hasPoizon && { poizon }), read };
       },
       [`PUT ${PATHS.homeShared}`]: ({ body }) => {
         for (const market of ['kream', 'poizon'] as const)
@@ -126,7 +122,6 @@ export const homeOffice = ({ clock }: Office, { fees, candidates }: SettingsOffi
           .slice(0, 10);
         return { fees_default: !fees(account).ready, items };
       },
-      [PATHS.banner]: () => ({ is_admin: false, slides: SLIDES }),
     },
   };
   return { calls };

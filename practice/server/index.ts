@@ -4,6 +4,7 @@ import type { Clock } from '../clock.ts';
 import { type Answer, type Arrived, replacements } from '../exchange.ts';
 import { type Routes, router } from '../routes.ts';
 import { accountOffice } from './accounts.ts';
+import { bannerOffice } from './banner.ts';
 import { type Area, type Call, type Office, type OwnCall, Refusal } from './call.ts';
 import { finderOffice } from './finder.ts';
 import { healthOffice } from './health.ts';
@@ -24,7 +25,7 @@ import { readingsOffice } from './shared-readings.ts';
 import { verdictOffice } from './verdicts.ts';
 import { brandOffice } from './wanted-brands.ts';
 
-export { DEMO } from './accounts.ts';
+export { ADMIN, DEMO } from './accounts.ts';
 
 const NOT_FOUND = new Refusal(404, 'NOT_FOUND', '없는 주소예요.');
 
@@ -46,7 +47,7 @@ export const makerServer = (clock: Clock) => {
   const reports = reportOffice(office);
   const phones = phoneOffice(office);
   const offices: { calls: Area }[] = [identity, accounts, health, settings, reports, phones];
-  const others = [homeOffice(office, settings), ledgerOffice(office), marketOffice(office)];
+  const others = [homeOffice(office, settings), bannerOffice(), ledgerOffice(office), marketOffice(office)];
   const readings = readingsOffice(office);
   const picks = pickOffice();
   const judges = [matchingOffice(settings), picks, readings];

@@ -1,0 +1,72 @@
+/** The looked-up products that would pay the user best. */
+import type { ProfitCandidate } from '../../../contract/page.ts';
+import { between, cnt } from '../../frame/format.ts';
+import { mallName } from '../../frame/malls.ts';
+import { go } from '../../frame/navigation.ts';
+import { openSite } from '../../frame/site-view.ts';
+import { $, api, el, S } from '../../frame/state.ts';
+import { signedWon, toneOf, xWon } from '../../product/amounts.ts';
+import { pictureOf } from '../../product/listing.ts';
+import { frameOf } from './rank-row.ts';
+
+const NONE = '아직 후보가 없어요. 개별 상품 소싱에서 조회한 상품 중 순수익이 나는 상품이 여기에 모여요.';
+const SALES = 'KREAM: 상품 화면의 총 거래량(전체 기간) · POIZON: 최근 30일 글로벌 판매량';
+
+export async function loadProfitTop(): Promise<void> {
+  const { email } = S.auth;
+  const reply = await api.profitTop();
+  if (S.auth.email !== email) return;
+  if (!reply.ok) {
+    say(reply.message || '수익 후보를 불러오지 못했어요.');
+    return;
+  }
+  $('topNote').textContent = reply.fees_default
+    ? '수수료 미설정: 기본 수수료로 계산'
+    : '내 수수료 설정으로 계산 · 최근 24시간';
+  if (reply.items.length) $('topRows').replaceChildren(...reply.items.map(rowOf));
+  else say(NONE);
+}
+
+/** They were another account's. */
+export function forgetProfits(): void {
+  $('topNote').textContent = '';
+  $('topRows').replaceChildren();
+}
+
+const say = (text: string) => $('topRows').replaceChildren(el('p', 'not-yet', text));
+
+function rowOf(item: ProfitCandidate, at: number): HTMLElement {
+  const { url, thumb, model_no, name, shop, buy_price, best_margin, best, kream_trades, poizon_sales } = item;
+  const row = frameOf(at + 1, url ? () => openTop(url) : undefined);
+  const what = el('span', 'two');
+  const product = [model_no, name].filter(Boolean).join(' · ');
+  what.title = product;
+  const buy = el('span', 'clip muted');
+  buy.append('매입', ' ', shop ? mallName(shop) : '쇼핑몰', ' ', xWon(buy_price));
+  what.append(el('span', 'clip name noi18n', product), buy);
+
+  const gain = el('span', 'gain');
+  const margin = el('span');
+  margin.append(
+    el('b', toneOf(best_margin), signedWon(best_margin)),
+    ' ',
+    el('small', '', best === 'kream' ? 'KREAM 판매 시' : 'POIZON 판매 시'),
+  );
+  const sales = el('small');
+  sales.title = SALES;
+  const counted = (count: number | null) => (count === null ? '-' : cnt(count));
+  sales.append(
+    ...between(
+      [`KREAM 총 판매 ${counted(kream_trades)}`, `POIZON 30일 판매 ${counted(poizon_sales)}`],
+      ' · ',
+    ),
+  );
+  gain.append(margin, sales);
+  row.append(pictureOf(thumb, 'm'), what, gain);
+  return row;
+}
+
+function openTop(url: string): void {
+  go('sourcing');
+  openSite(url);
+}
