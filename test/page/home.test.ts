@@ -34,20 +34,14 @@ test('a newcomer is led from one step to the next, until nothing is left to do',
 });
 
 test('a reload that comes too soon says when the next one may', async () => {
-  const requests = new URL('../../app/src/core/requests.ts', import.meta.url).href;
-  await app.inside(async (_, module) => {
-    const { handle } = await import(module);
-    handle('home', (force: boolean) => ({ busy: false, wait: force ? 3 : 0 }));
-  }, requests);
+  await until('the time', async () => /^마지막 갱신 \d\d:\d\d$/.test(await textOf('homeRead')));
   await press('homeReload');
-  const toast = '방금 읽었어요. 3분 뒤에 다시 새로고침할 수 있어요.';
-  await until(toast, async () => (await textOf('toast')) === toast);
+  await until('how long', async () => /^방금 읽었어요. \d분 뒤에/.test(await textOf('toast')));
   assert.equal(await textOf('homeSrv'), '서버 연결됨');
-  await until('the time', async () => /^마지막 확인 \d\d:\d\d$/.test(await textOf('homeRead')));
 });
 
 test('an advertisement opens only for a person', async () => {
-  await app.ui(`document.querySelector('[data-shop]').click()`);
+  await app.ui(`document.querySelector('#adProducts button').click()`);
   await app.ui(`document.querySelector('#ads [data-help=kakaoPartner]').click()`);
   await until('the chat', () => app.opened.length);
   assert.deepEqual(

@@ -2,6 +2,7 @@
 import type { Screen } from '../frame/screen.ts';
 import { account } from './account/screen.ts';
 import { auto } from './auto/screen.ts';
+import { banner } from './banner/screen.ts';
 import { find } from './find/screen.ts';
 import { finder } from './finder/screen.ts';
 import { helper } from './helper/screen.ts';
@@ -25,6 +26,7 @@ export const SCREENS: Record<string, Screen> = {
   verify,
   find,
   account,
+  banner,
   home,
   sourcing,
   auto,

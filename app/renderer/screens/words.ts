@@ -5,6 +5,7 @@ import { WORDS as product } from '../product/words.ts';
 import { WORDS as account } from './account/words.ts';
 import { WORDS as auto } from './auto/words.ts';
 import { WORDS as b2b } from './b2b/words.ts';
+import { WORDS as banner } from './banner/words.ts';
 import { WORDS as erp } from './erp/words.ts';
 import { WORDS as find } from './find/words.ts';
 import { WORDS as finder } from './finder/words.ts';
@@ -45,6 +46,7 @@ publishWords(
   phone,
   erp,
   home,
+  banner,
   auto,
   finder,
   stock,

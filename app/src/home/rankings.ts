@@ -23,6 +23,8 @@ interface Kept extends HomeRankings {
   served?: boolean;
   /** When the server last answered, or the markets were read in its stead. */
   triedAt?: number;
+  /** For POIZON's rankings, too: they are for those who have linked it. */
+  asked?: 'both' | 'kream';
   /** How long the last reading of the markets took. */
   ms?: { kream?: number | null; poizon?: number | null; all: number };
 }
@@ -35,7 +37,13 @@ const load = (): Kept => {
   return isRecord(kept) ? kept : {};
 };
 
-const toPage = ({ served, triedAt, ms, ...rankings }: Kept): HomeData => ({ ...rankings, busy: isBusy });
+const toPage = ({ served, triedAt, ms, asked, ...rankings }: Kept): HomeData => ({
+  ...rankings,
+  poizonError: isLinked('poizon') ? errorNow(rankings) : 'not_linked',
+  busy: isBusy,
+});
+/** The user has linked it since. */
+const errorNow = ({ poizonError = '' }: HomeRankings) => (poizonError === 'not_linked' ? '' : poizonError);
 const show = (kept: Kept, busy = true) => push('onHome', { ...toPage(kept), busy });
 
 // ---- from the server ------------------------------------------------------------------------------------
@@ -45,8 +53,10 @@ const isNewer = (part: { at: number }, own?: { at: number }) =>
   !own || part.at > own.at || own.at > Math.max(part.at, now());
 
 const ask = async (kept: Kept, force: boolean): Promise<Market[]> => {
-  const query = new URLSearchParams({ poizon: String(isLinked('poizon')), force: String(force) });
+  const hasPoizon = isLinked('poizon');
+  const query = new URLSearchParams({ poizon: String(hasPoizon), force: String(force) });
   const { kream, poizon, read } = await authed<HomeRankAnswer>('GET', `${PATHS.homeRank}?${query}`);
+  kept.asked = hasPoizon ? 'both' : 'kream';
   if (kream && isNewer(kream, kept.kream)) Object.assign(kept, { kream, kreamError: '' });
   if (poizon && isNewer(poizon, kept.poizon)) Object.assign(kept, { poizon, poizonError: '' });
   return read ?? [];
@@ -148,6 +158,7 @@ export const current = (force: boolean): HomeData => {
   const times = [kept.kream?.at, kept.poizon?.at, kept.served ? 0 : kept.triedAt];
   const age = Math.min(...times.map(at => ago(at ?? 0)));
   const wait = force && !isBusy ? Math.max(0, Math.ceil((LEAST_AGE_MS - age) / 60_000)) : 0;
-  if (!wait && (force || ago(kept.triedAt ?? 0) > LEAST_AGE_MS)) void refresh(force);
+  const isDue = ago(kept.triedAt ?? 0) > LEAST_AGE_MS || (kept.asked === 'kream' && isLinked('poizon'));
+  if (!wait && (force || isDue)) void refresh(force);
   return { ...toPage(kept), wait };
 };

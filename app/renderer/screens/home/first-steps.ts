@@ -2,8 +2,28 @@
 import { CRED_ONLY } from '../../frame/links.ts';
 import { $, api, S } from '../../frame/state.ts';
 
-/** Unknown until the server has answered. */
+/** Unknown until the server has answered for the first time on this computer. */
 let feesSet: boolean | undefined;
+const KEY = 'jwFeesSet:';
+
+function recall(): boolean | undefined {
+  try {
+    const kept = localStorage.getItem(KEY + S.auth.email);
+    return kept === null ? undefined : kept === 'yes';
+  } catch {
+    return undefined;
+  }
+}
+
+/** So that the next time nothing has to make way for this card while it waits for the server. */
+function note(isSet: boolean): void {
+  feesSet = isSet;
+  try {
+    localStorage.setItem(KEY + S.auth.email, isSet ? 'yes' : 'no');
+  } catch {
+    // Then it comes a moment later.
+  }
+}
 
 export function bindFirstSteps(): void {
   api.onLinks(paint);
@@ -13,12 +33,13 @@ export function bindFirstSteps(): void {
 }
 
 export async function showFirstSteps(): Promise<void> {
+  feesSet ??= recall();
   paint();
   if (feesSet) return;
   const { email } = S.auth;
   const reply = await api.feesGet();
   if (S.auth.email !== email) return;
-  if (reply.ok) feesSet = reply.feeReady;
+  if (reply.ok) note(reply.feeReady);
   paint();
 }
 

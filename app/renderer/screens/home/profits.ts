@@ -24,7 +24,7 @@ export async function loadProfitTop(): Promise<void> {
     ? '수수료 미설정: 기본 수수료로 계산'
     : '내 수수료 설정으로 계산 · 최근 24시간';
   if (reply.items.length) $('topRows').replaceChildren(...reply.items.map(rowOf));
-  else say(NONE);
+  else sayNone();
 }
 
 /** They were another account's. */
@@ -34,6 +34,15 @@ export function forgetProfits(): void {
 }
 
 const say = (text: string) => $('topRows').replaceChildren(el('p', 'not-yet', text));
+
+function sayNone(): void {
+  const lookUp = el('button', 'btn', '개별 상품 소싱 열기');
+  lookUp.type = 'button';
+  lookUp.addEventListener('click', () => go('sourcing'));
+  const empty = el('div', 'empty');
+  empty.append(el('p', '', NONE), lookUp);
+  $('topRows').replaceChildren(empty);
+}
 
 function rowOf(item: ProfitCandidate, at: number): HTMLElement {
   const { url, thumb, model_no, name, shop, buy_price, best_margin, best, kream_trades, poizon_sales } = item;

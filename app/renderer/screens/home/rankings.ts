@@ -139,11 +139,13 @@ export function renderHome(data: HomeData | null): void {
 
 function readAt({ kream, poizon }: HomeData): string {
   const at = Math.max(kream?.at ?? 0, poizon?.at ?? 0);
-  return at ? `마지막 갱신 ${dayOf(new Date(at))}${fmtTime(at)}` : '아직 읽지 않았어요';
+  return at ? `마지막 갱신 ${momentOf(at)}` : '아직 읽지 않았어요';
 }
 
 /** Today needs no name. */
-function dayOf(date: Date): string {
-  if (date.toDateString() === new Date().toDateString()) return '';
-  return `${[date.getMonth() + 1, date.getDate()].map(part => String(part).padStart(2, '0')).join('.')} `;
+function momentOf(at: number): string {
+  const date = new Date(at);
+  if (date.toDateString() === new Date().toDateString()) return fmtTime(at);
+  const day = [date.getMonth() + 1, date.getDate()].map(part => String(part).padStart(2, '0')).join('.');
+  return `${day} ${fmtTime(at)}`;
 }

@@ -3,14 +3,13 @@ import { refreshHealth } from '../../frame/health.ts';
 import { toast } from '../../frame/messages.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { $, api } from '../../frame/state.ts';
-import { bindBanner } from './banner.ts';
+import { loadAds } from '../banner/rotation.ts';
 import { bindFirstSteps, showFirstSteps } from './first-steps.ts';
 import { forgetProfits, loadProfitTop } from './profits.ts';
 import { renderHome } from './rankings.ts';
 
 export const home: Screen = {
   bind() {
-    bindBanner();
     bindFirstSteps();
     renderHome(null);
     api.onHome(renderHome);
@@ -31,6 +30,7 @@ export const home: Screen = {
 
 /** The core renews what it has; a forced reload may come too soon after the last one. */
 async function loadHome(force: boolean): Promise<void> {
+  loadAds();
   loadProfitTop();
   const data = await api.home(force);
   if (!data) return;
