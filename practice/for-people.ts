@@ -22,6 +22,8 @@ export const openForPeople = async (options: PracticeOptions) => {
     const { pathname, search } = new URL(link);
     console.log(`Mail to ${to}: ${subject}\n  ${world.serverUrl}${pathname}${search}`);
   };
+  // A bot may write only to whom has begun their chat.
+  world.telegram.chat(world.telegram.ownBot.token).write('/start');
   console.log(`The user's chats and his phone, for any browser here: ${world.peopleUrl}`);
   setInterval(movePrices, PRICES_MS, world).unref();
   return world;

@@ -9,10 +9,12 @@ import { type Certificate, newCertificate } from './certificate.ts';
 import { type Clock, realClock } from './clock.ts';
 import { openDoor } from './door.ts';
 import { type Answer, type Arrived, receive, replacements, send } from './exchange.ts';
+import { chatCalls } from './people/chat.ts';
 import { PEOPLE_PATH, peoplePage } from './people/index.ts';
 import { makerServer } from './server/index.ts';
 import type { SiteId } from './sites/all.ts';
 import type { SiteControl } from './sites/site.ts';
+import { TELEGRAM_HOST, telegramService } from './telegram/index.ts';
 
 export { browserFlags } from './flags.js';
 export { ADMIN, DEMO } from './server/index.ts';
@@ -54,10 +56,14 @@ export const startPractice = async (options: PracticeOptions = {}) => {
   const requests: Arrived[] = [];
   const server = makerServer(clock);
   const sites = sitesOnDemand(clock);
-  const people = peoplePage();
+  const telegram = telegramService(clock);
+  const people = peoplePage(sites.answer, chatCalls(telegram.control));
+
+  const isForPeople = ({ host, path }: Arrived) => host === THIS_MACHINE && path.startsWith(PEOPLE_PATH);
 
   const answerTo = (request: Arrived, secure: boolean): Answer | Promise<Answer> => {
-    if (request.host === THIS_MACHINE && request.path.startsWith(PEOPLE_PATH)) return people(request);
+    if (isForPeople(request)) return people(request);
+    if (request.host === TELEGRAM_HOST) return telegram.answer(request);
     if (SERVICES.includes(request.host)) return server.answer(request);
     if (secure) return sites.answer(request);
     return { status: 301, headers: { Location: `https://${request.host}${request.path}` } };
@@ -65,7 +71,8 @@ export const startPractice = async (options: PracticeOptions = {}) => {
 
   const answer = async (request: IncomingMessage, response: ServerResponse, byChrome?: true) => {
     const arrived = { ...(await receive(request, clock.now())), ...(byChrome && { byChrome }) };
-    requests.push(arrived);
+    // The page for people looks again and again.
+    if (!isForPeople(arrived)) requests.push(arrived);
     const given = await answerTo(arrived, 'encrypted' in request.socket);
     if (given.delay) await clock.sleep(given.delay);
     send(response, given);
@@ -93,6 +100,7 @@ export const startPractice = async (options: PracticeOptions = {}) => {
     requests,
     site: sites.control,
     server: server.control,
+    telegram: telegram.control,
     close: async () => void (await Promise.all([door.close(), chromeDoor.close()])),
   };
 };

@@ -1,7 +1,8 @@
 /** The page's beginning: each part gets a section of its own. */
+import { CHAT } from './chat.ts';
 import { el, type Part } from './part.ts';
 
-const PARTS: Part[] = [];
+const PARTS: Part[] = [CHAT];
 
 for (const { id, title, open } of PARTS) {
   const place = el('section', { id }, el('h2', {}, title));
