@@ -11,6 +11,9 @@ const LONGEST_DATA = 64;
 /** So many messages may come at once to a chat; then one a second. */
 const BURST = 5;
 
+/** Each question comes by a connection of its own: whoever cuts the way there cuts it for the next one. */
+const ALONE = { Connection: 'close' };
+
 interface Body {
   chat_id?: number;
   text?: string;
@@ -140,12 +143,12 @@ export const telegramService = (clock: Clock) => {
     const instead = replaced.take(request);
     if (instead) return instead;
     try {
-      return { body: { ok: true, result: await resultOf(request) } };
+      return { headers: ALONE, body: { ok: true, result: await resultOf(request) } };
     } catch (error) {
       if (!(error instanceof Refused)) throw error;
       const { code, message: description, parameters } = error;
       const body = { ok: false, error_code: code, description, ...(parameters && { parameters }) };
-      return { status: code, body };
+      return { status: code, headers: ALONE, body };
     }
   };
 

@@ -1,11 +1,13 @@
 /** The last look before somebody is told: a size that pays may have been sold while the markets were read. */
 import type { AutoItem, Market, StockRow } from '../../contract/page.ts';
-import { now } from '../core/clock.ts';
+import { now, within } from '../core/clock.ts';
 import { helper, pageReader } from '../mall/index.ts';
 import { isListOnly, itemUrl, srcKey, srcOf } from './malls.ts';
 import { type Engine, MARKETS } from './parts.ts';
 
 const SSG = 'ssg';
+/** A find is worth money for minutes: without its latest trades it is still worth telling. */
+const TRADES_MS = 10_000;
 
 interface Seen {
   stock: StockRow[];
@@ -88,4 +90,17 @@ export const isStillWorth = async (engine: Engine, item: AutoItem): Promise<bool
   } finally {
     if (item.ln === marks) pipeline.judged.drop(item);
   }
+};
+
+/** By KREAM's latest trades the user decides, and nobody has needed them before. POIZON's take too long. */
+export const addTrades = async (engine: Engine, item: AutoItem): Promise<void> => {
+  const { pacing, details } = engine;
+  if (!item.stage2?.kream?.notify || item.kream?.trades) return;
+  const read = async () => {
+    const { allowed, interval_ms } = await pacing.permit('kream', 'stage2', item.model_no!);
+    if (!allowed) return;
+    await pacing.waitTurn('kream', interval_ms);
+    await details.fetch(item.no, 'trades').finally(() => pacing.markTurn('kream'));
+  };
+  await within(TRADES_MS, read(), 'the latest trades').catch(() => {});
 };

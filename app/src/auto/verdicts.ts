@@ -1,6 +1,6 @@
 /** What becomes of a product once both markets have answered: its status, and who hears of it. */
 import type { AutoCount, AutoItem, AutoItemStatus, LaneOutcome, Market } from '../../contract/page.ts';
-import { isStillWorth } from './before-alert.ts';
+import { addTrades, isStillWorth } from './before-alert.ts';
 import { addExtras } from './extras.ts';
 import { itemUrl, labelOf, srcOf } from './malls.ts';
 import { type AlertContext, type AutoJob, type Engine, MARKETS, type Verdicts } from './parts.ts';
@@ -90,6 +90,7 @@ export const makeVerdicts = (engine: Engine): Verdicts => {
     try {
       const about = contextOf(item);
       if (!(await isStillWorth(engine, item))) return;
+      await addTrades(engine, item);
       const { ok, reason } = await alert(item, about);
       if (!ok && reason) engine.records.log(`텔레그램 알림 실패: ${reason}`);
     } catch (error) {

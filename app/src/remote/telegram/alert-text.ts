@@ -16,10 +16,11 @@ const MOST_SIZES = 10;
 const MOST_COLOURS = 6;
 const MOST_TRADES = 5;
 const MANY = 999;
+const INSET = '      ';
 
 const HEADS: Record<AlertContext['via'], string> = {
-  auto: '💰 수익 상품을 찾았어요',
-  scan: '⚡ 실시간 탐지로 찾았어요',
+  auto: '💰 수익 상품 발견',
+  scan: '⚡ 실시간 탐지 발견',
 };
 const TITLES: Record<Market, string> = { kream: 'KREAM', poizon: 'POIZON' };
 const TRUST: Record<string, string> = {
@@ -85,7 +86,7 @@ const colourLine = ({ stock }: AutoItem, key: string) => {
   if (!colours?.length) return null;
   const named = colours.slice(0, MOST_COLOURS).map(({ c, q }) => `${c} ${q ?? '있음'}`);
   const more = colours.length - named.length;
-  return `    ${named.join(' · ')}${more > 0 ? ` 외 ${more}색` : ''}`;
+  return `${INSET}${named.join(' · ')}${more > 0 ? ` 외 ${more}색` : ''}`;
 };
 
 const bareSize = ({ size, label }: VerdictSize) =>
@@ -115,8 +116,9 @@ const sizeRows = (item: AutoItem, market: Market): string[] => {
     const name =
       market === 'kream' ? `${row.fast ? '⚡' : '일반'} ${size}` : `· ${size}${route ? ` ${route}` : ''}`;
     const volume = sold.has(key) ? ` · 30일 ${sold.get(key)}건` : '';
-    const line = `  ${name} · ${won(row.sell)}/${signed(row.net_margin)} · ${stockText(row)}${volume}`;
-    return present([line, colourLine(item, key)]);
+    // In one line it would break somewhere on a phone.
+    const amounts = `  ${name} · ${won(row.sell)}/${signed(row.net_margin)}`;
+    return present([amounts, `${INSET}${stockText(row)}${volume}`, colourLine(item, key)]);
   });
   const more = rows.length - MOST_SIZES;
   return more > 0 ? [...lines, `  · 외 ${more}개 사이즈`] : lines;
@@ -161,7 +163,10 @@ const aboutMarket = (item: AutoItem, market: Market): string[] => {
 
 // ---- trades and links -----------------------------------------------------------------------------------
 
-const shortTime = (time: string) => time.replace('T', ' ').slice(0, 16);
+const ISO = /^\d{4}-\d\d-\d\dT.*(Z|[+-]\d\d:?\d\d)$/;
+/** KREAM's times are those of Greenwich, or words such as `3일 전`. */
+const shortTime = (time: string) =>
+  (ISO.test(time) ? new Date(time).toLocaleString('sv-SE') : time).slice(0, 16);
 
 interface Sold {
   size: string;
