@@ -60,7 +60,7 @@ const poizonRank = (at: number): HomePoizon => ({
   })),
 });
 
-const RENEWED_MS = 600_000;
+const RENEWED_MS = 180_000;
 /** The server reads no market itself: after so long it asks the first program that comes to do so. */
 const STALE_MS = 1_800_000;
 
