@@ -131,6 +131,8 @@ export interface AskRun {
 }
 
 export type AskProgress =
+  /** Another list has been loaded, or this one cleared, from the phone. */
+  | ({ phase: 'rows' } & AskList)
   | { phase: 'start'; total: number }
   | { phase: 'resolve'; done: number; total: number }
   | {

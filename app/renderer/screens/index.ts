@@ -7,6 +7,8 @@ import { find } from './find/screen.ts';
 import { finder } from './finder/screen.ts';
 import { helper } from './helper/screen.ts';
 import { home } from './home/screen.ts';
+import { kasks } from './kasks/screen.ts';
+import { kbids } from './kbids/screen.ts';
 import { legal } from './legal/screen.ts';
 import { link } from './link/screen.ts';
 import { login } from './login/screen.ts';
@@ -32,6 +34,8 @@ export const SCREENS: Record<string, Screen> = {
   auto,
   stock,
   finder,
+  kbids,
+  kasks,
   link,
   settings,
   phone,

@@ -11,11 +11,12 @@ import { isHttp, isLoginPopup } from './web-address.ts';
 export const SHOP = 'persist:shop';
 export const POIZON_SELLER = 'persist:poizonp';
 export const TOOLS: Tool[] = ['kasks', 'kbids', 'kstore'];
+/** The user watches these at work. */
+const SHOWN_TOOLS = ['kasks', 'kbids'] as const;
 const AUTO_VIEWS = 4;
 const SCAN_VIEWS = 3;
 const SCAN_SIZE = { x: 0, y: 0, width: 1280, height: 900 };
 const REBUILD_MS = 50;
-const RESTING = 'about:blank';
 const LOGIN_WINDOW = { width: 520, height: 760, title: '로그인' };
 const POPUP_WINDOW = { width: 900, height: 640, title: '새 창' };
 
@@ -66,6 +67,7 @@ export const changeLook = async () => {
   if (site) repaintStart(site, 'site');
   site?.push(SITE_EVENTS.reword.name, null);
   for (const view of autoViews()) if (view) repaintStart(view, 'auto');
+  for (const tool of SHOWN_TOOLS) for (const view of toolViews(tool)) repaintStart(view, tool);
 };
 
 /** What the page asks, the user answers. While nobody sees it nobody would, and it would stand still. */
@@ -273,5 +275,6 @@ export const makeEmbed = (tool: Tool, count = 1): View[] => {
 
 export const embedHome = (tool: Tool) => {
   const first = living(embed[tool][0]);
-  if (first) start(first, RESTING);
+  const shown = SHOWN_TOOLS.find(other => other === tool);
+  if (first) start(first, shown ? startPage(shown) : 'about:blank');
 };

@@ -25,19 +25,26 @@ function paint({ title, how, language, theme, zoom, ratio }: Texts & Look) {
 }
 
 const PAGE = readFileSync(new URL('../../assets/own-page.html', import.meta.url), 'utf8');
-// ---- the first page of the views in which the user shops ---------------------------------------------------
+// ---- the first page of the views in which the user shops, and what those of the KREAM tools rest on ---------
 
-const TITLE = '쇼핑 플랫폼 접속하기';
-const HOW = {
-  site: '위 입력칸에 쇼핑 플랫폼 이름이나 주소를 입력하고 [이동]을 눌러 주세요.',
-  auto: '위 입력칸에 쇼핑 플랫폼 이름이나 주소를 입력하고 Enter를 누른 뒤, 원하는 목록 페이지에서 [추가]를 눌러 주세요.',
+const SHOPPING = '쇼핑 플랫폼 접속하기';
+const AT_KREAM = 'KREAM 작업 화면';
+const TEXTS = {
+  site: {
+    title: SHOPPING,
+    how: '위 입력칸에 쇼핑 플랫폼 이름이나 주소를 입력하고 [이동]을 눌러 주세요.',
+  },
+  auto: {
+    title: SHOPPING,
+    how: '위 입력칸에 쇼핑 플랫폼 이름이나 주소를 입력하고 Enter를 누른 뒤, 원하는 목록 페이지에서 [추가]를 눌러 주세요.',
+  },
+  kbids: { title: AT_KREAM, how: '[지우기]를 누르면 여기에서 KREAM 화면이 움직여요.' },
+  kasks: { title: AT_KREAM, how: '[등록 시작]을 누르면 여기에서 KREAM 화면이 움직여요.' },
 };
-export type Start = keyof typeof HOW;
+export type Start = keyof typeof TEXTS;
+export const STARTS = Object.keys(TEXTS) as Start[];
 
-const texts: Record<Start, Texts> = {
-  site: { title: TITLE, how: HOW.site },
-  auto: { title: TITLE, how: HOW.auto },
-};
+const texts: Record<Start, Texts> = { ...TEXTS };
 
 const SCRIPT = `<script>(${paint})(JSON.parse(decodeURIComponent(location.hash.slice(1))))</script>`;
 const ADDRESS = `data:text/html;base64,${Buffer.from(PAGE + SCRIPT).toString('base64')}`;
@@ -52,8 +59,8 @@ export const repaintStart = (view: Page, start: Start) => {
 };
 
 export const translateStart = async () => {
-  for (const start of ['site', 'auto'] as const) {
-    const [title, how] = await Promise.all([say(TITLE), say(HOW[start])]);
+  for (const start of STARTS) {
+    const [title, how] = await Promise.all([say(TEXTS[start].title), say(TEXTS[start].how)]);
     texts[start] = { title, how };
   }
 };

@@ -91,7 +91,7 @@ export function paintProgress(): void {
 
   const isResting = (job.rest_until ?? 0) > Date.now();
   $('progMark').className = `mark ${runs ? (isResting ? 'warn' : 'run') : job.status === 'done' ? 'ok' : ''}`;
-  const state = runs ? '진행 중' : job.status === 'done' ? '완료' : '멈춤';
+  const state = runs ? '진행 중 ·' : job.status === 'done' ? '완료 ·' : '멈춤 ·';
   const parts = [...(runs ? roundParts(job) : []), ...countParts(job, runs)];
   const { found = 0, checked = 0 } = job.counts;
   $('progBar').hidden = !runs || !found;
@@ -100,7 +100,10 @@ export function paintProgress(): void {
   const text = JSON.stringify([state, parts]);
   if (text === painted) return;
   painted = text;
-  $('progText').replaceChildren(el('b', '', state), ...parts.flatMap(part => [' · ', draw(part)]));
+  $('progText').replaceChildren(
+    el('b', '', state),
+    ...parts.flatMap((part, at) => [at ? ' · ' : ' ', draw(part)]),
+  );
 }
 
 function draw({ texts, title = '' }: Part): HTMLElement {

@@ -19,6 +19,10 @@ import { linesOf, TEMPLATE } from './sheet.ts';
 const BUSY = '등록 중에는 파일을 바꿀 수 없어요.';
 const BIDS_BUSY = '판매 입찰을 조회하거나 지우는 중이에요. 끝난 뒤에 등록해 주세요.';
 const NOTHING = '등록할 줄이 없어요.';
+const MISSING = {
+  columns: '파일에 사이즈나 판매희망가 열이 없어요. [양식 내려받기]의 제목을 그대로 써 주세요.',
+  lines: '파일에 등록할 줄이 없어요.',
+};
 const NOT_SAVED = '양식을 저장하지 못했어요. 파일이 열려 있으면 닫고 다시 해 주세요.';
 const UNSURE = '등록됐는지 확인하지 못한 줄이 있어요. KREAM 판매 내역에서 확인해 주세요.';
 
@@ -47,7 +51,7 @@ const pick = async (desktop: Files) => {
   const sheet = await readSheet(path);
   if (!sheet.ok) return sheet;
   const read = linesOf(sheet.rows);
-  if (!read.ok) return read;
+  if ('missing' in read) return refuse(MISSING[read.missing]);
   if (isBusy()) return refuse(BUSY);
   const capped = await lines.check(read.lines, basename(path));
   forget();

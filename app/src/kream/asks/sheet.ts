@@ -18,9 +18,6 @@ export const TEMPLATE = '\uFEFF모델번호,사이즈,판매희망가,입찰기�
 const MOST_LINES = 10_000;
 const LONGEST = 80;
 
-const NO_COLUMNS = '파일에 사이즈나 판매희망가 열이 없어요. [양식 내려받기]의 제목을 그대로 써 주세요.';
-const NO_LINES = '파일에 등록할 줄이 없어요.';
-
 const placesIn = (cells: string[]) => {
   const lower = cells.map(cell => cell.toLowerCase());
   const placeOf = (column: Column) =>
@@ -28,13 +25,13 @@ const placesIn = (cells: string[]) => {
   return Object.fromEntries(COLUMNS.map(column => [column, placeOf(column)])) as Record<Column, number>;
 };
 
-export type SheetLines = { ok: true; lines: SheetLine[]; capped: boolean } | { ok: false; message: string };
+export type SheetLines = { lines: SheetLine[]; capped: boolean } | { missing: 'columns' | 'lines' };
 
 /** `rows` without blank ones. */
 export const linesOf = (rows: string[][]): SheetLines => {
   const named = placesIn(rows[0] ?? []);
   const hasHeader = named.model >= 0 && (named.price >= 0 || named.size >= 0);
-  if (hasHeader && (named.price < 0 || named.size < 0)) return { ok: false, message: NO_COLUMNS };
+  if (hasHeader && (named.price < 0 || named.size < 0)) return { missing: 'columns' };
   const places = hasHeader ? named : { model: 0, size: 1, price: 2, days: 3 };
   const first = hasHeader ? 1 : 0;
   const lines = rows.slice(first, first + MOST_LINES).map((cells, at) => {
@@ -47,6 +44,6 @@ export const linesOf = (rows: string[][]): SheetLines => {
       days: cell('days'),
     };
   });
-  if (!lines.length) return { ok: false, message: NO_LINES };
-  return { ok: true, lines, capped: rows.length - first > MOST_LINES };
+  if (!lines.length) return { missing: 'lines' };
+  return { lines, capped: rows.length - first > MOST_LINES };
 };

@@ -1,0 +1,115 @@
+/** What the screens of long runs share: how far a run is, how long it takes, and the button that holds it. */
+import type { Result } from '../../contract/page.ts';
+import { cnt } from './format.ts';
+import { $, el } from './state.ts';
+
+/** 75 is `1분 15초`. */
+export function kbSec(seconds: number): string {
+  const whole = Math.round(seconds);
+  return whole >= 60 ? `${Math.floor(whole / 60)}분 ${whole % 60}초` : `${whole}초`;
+}
+
+export interface Progress {
+  total: number;
+  done: number;
+  ok: number;
+  fail: number;
+  /** There was nothing to do for these. */
+  skip?: number;
+  ms: number;
+}
+
+export const percent = ({ done, total }: Pick<Progress, 'done' | 'total'>) =>
+  total ? Math.round((done / total) * 100) : 0;
+
+/** How long it still takes, in seconds; none while nothing is known or left. */
+export function secondsLeft({ total, done, ms }: Pick<Progress, 'total' | 'done' | 'ms'>): number | null {
+  return done > 0 && done < total ? Math.round(((ms / done) * (total - done)) / 1000) : null;
+}
+
+/** Headings over values, in two rows. */
+export function liveTable(id: string, progress: Progress, success: string): void {
+  const { total, done, ok, fail, skip, ms } = progress;
+  const left = total - Math.min(done, total);
+  const wait = secondsLeft(progress);
+  const cells: [head: string, value: string, tone?: string][] = [
+    ['전체', cnt(total)],
+    [success, cnt(ok), 'good'],
+    ['실패', cnt(fail), fail ? 'failed' : ''],
+    ...(skip === undefined ? [] : [['이미 없음', cnt(skip)] as [string, string]]),
+    ['남음', cnt(left)],
+    ['진행률', `${percent(progress)}%`],
+    ['속도', done ? `${(ms / done / 1000).toFixed(1)}초/건` : '—'],
+    ['남은 시간', left ? (wait === null ? '—' : kbSec(wait)) : '끝'],
+  ];
+  const [heads, values] = [el('tr'), el('tr')];
+  for (const [head, value, tone] of cells) {
+    heads.append(el('th', '', head));
+    values.append(el('td', tone, value));
+  }
+  const [headPart, body] = [el('thead'), el('tbody')];
+  headPart.append(heads);
+  body.append(values);
+  $(id).replaceChildren(headPart, body);
+}
+
+/** Whether a tool's run is paused, as far as this page knows. */
+export const PAUSED = { ka: false, kb: false };
+export type Pausable = keyof typeof PAUSED;
+
+const pauseButton = (tool: Pausable) => $<HTMLButtonElement>(`${tool}Pause`);
+
+function sayPause(tool: Pausable, paused: boolean): void {
+  PAUSED[tool] = paused;
+  pauseButton(tool).textContent = paused ? '다시 시작' : '일시 중지';
+}
+
+export function pauseShow(tool: Pausable, shown: boolean): void {
+  pauseButton(tool).hidden = !shown;
+  sayPause(tool, false);
+}
+
+/** Asks for the opposite. True when that is so now; a refusal changes nothing. */
+export async function pauseToggle(
+  tool: Pausable,
+  ask: (on: boolean) => Promise<Result<{ paused: boolean }>>,
+): Promise<boolean> {
+  const reply = await ask(!PAUSED[tool]);
+  if (reply.ok) sayPause(tool, reply.paused);
+  return reply.ok;
+}
+
+/** What went wrong, each reason with how often; after the last one a button, if there is something to repeat. */
+export function reportOf(
+  title: string,
+  sentences: string[],
+  reasons: readonly string[],
+  again?: { label: string; run: () => void },
+): (HTMLElement | string)[] {
+  const counts = new Map<string, number>();
+  for (const reason of reasons) {
+    const told = reason || '알 수 없는 이유';
+    counts.set(told, (counts.get(told) ?? 0) + 1);
+  }
+  const list = el('ul');
+  for (const [reason, count] of counts) {
+    const line = el('li');
+    line.append(el('span', '', reason), ' — ', el('span', '', `${count}개`));
+    list.append(line);
+  }
+  const text = el('p');
+  text.append(
+    ...sentences.flatMap((sentence, at) =>
+      at ? [' ', el('span', '', sentence)] : [el('span', '', sentence)],
+    ),
+  );
+  const parts: HTMLElement[] = [el('b', '', title), text];
+  if (counts.size) parts.push(list);
+  if (again) {
+    const button = el('button', 'btn sm', again.label);
+    button.type = 'button';
+    button.addEventListener('click', again.run);
+    parts.push(button);
+  }
+  return parts;
+}

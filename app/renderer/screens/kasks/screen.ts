@@ -1,0 +1,218 @@
+/** Places the asks of a sheet on KREAM, and shows what becomes of each line. */
+import type { AskList, AskProgress, AskRun } from '../../../contract/page.ts';
+import { jwDialog } from '../../frame/dialog.ts';
+import { fmtNum } from '../../frame/format.ts';
+import { warnBusy } from '../../frame/jobs.ts';
+import { showMsg } from '../../frame/messages.ts';
+import {
+  kbSec,
+  liveTable,
+  PAUSED,
+  pauseShow,
+  pauseToggle,
+  percent,
+  reportOf,
+  secondsLeft,
+} from '../../frame/runs.ts';
+import type { Screen } from '../../frame/screen.ts';
+import { $, api } from '../../frame/state.ts';
+import { KA, kaCan } from './state.ts';
+import { kaCounts, paintKa, paintLine } from './table.ts';
+
+const HINT = '엑셀(.xlsx) 또는 CSV 파일: 모델번호 · 사이즈 · 판매희망가 · 입찰기한(일, 비우면 30일)';
+const NOT_READ = '파일을 읽지 못했어요.';
+const NOT_SAVED = '양식을 저장하지 못했어요.';
+const NOT_PLACED = '등록하지 못했어요.';
+
+let isKnown = false;
+
+export const kasks: Screen = {
+  bind() {
+    api.onKasks(kaProgress);
+    $('kaPick').addEventListener('click', kaPick);
+    $('kaTemplate').addEventListener('click', saveTemplate);
+    $('kaStart').addEventListener('click', () => kaStart());
+    $('kaStop').addEventListener('click', stop);
+    $('kaPause').addEventListener('click', pause);
+    $('kaClear').addEventListener('click', clear);
+    showMsg('kaMsg', HINT);
+  },
+  /** Later visits keep the screen's own copy, which events keep current. */
+  async enter() {
+    if (isKnown) return;
+    isKnown = true;
+    kaSet(await api.kasksRows());
+  },
+  busy: () => KA.busy,
+};
+
+function kaSet({ file = '', rows }: Partial<AskList>): void {
+  KA.rows = rows ?? [];
+  KA.by = new Map(KA.rows.map(row => [row.key, row]));
+  $('kaFile').textContent = file && `${file} ·`;
+  paintKa();
+}
+
+// ---- the sheet ----------------------------------------------------------------------------------------------
+
+async function kaPick(): Promise<void> {
+  if (KA.busy) return;
+  showMsg('kaMsg', '파일을 읽고 줄을 검사하는 중…', 'run');
+  const reply = await api.kasksPick();
+  if (!reply.ok) {
+    if (!reply.canceled) showMsg('kaMsg', reply.message || NOT_READ, 'warn');
+    else showHint();
+    return;
+  }
+  $('kaRun').hidden = true;
+  kaSet(reply);
+  const faults = reply.rows.filter(({ error }) => error).length;
+  const told = [`${fmtNum(reply.rows.length)}줄을 읽었어요.`];
+  if (faults) told.push(`${fmtNum(faults)}줄은 검사에서 걸렸어요(상태 칸에 이유).`);
+  if (reply.capped) told.push('한 번에 최대 10,000줄까지 읽어요.');
+  showMsg('kaMsg', told.join(' '), faults || reply.capped ? 'warn' : 'ok');
+}
+
+function showHint(): void {
+  $('kaMsg').className = 'msg';
+  showMsg('kaMsg', KA.rows.length ? '' : HINT);
+}
+
+async function saveTemplate(): Promise<void> {
+  const reply = await api.kasksTemplate();
+  if (reply.ok) {
+    showMsg('kaMsg', '양식 파일을 저장했어요. 채운 뒤 [파일 올리기]로 올려 주세요.', 'ok');
+  } else if (!reply.canceled) showMsg('kaMsg', reply.message || NOT_SAVED, 'warn');
+}
+
+async function clear(): Promise<void> {
+  if (KA.busy || !(await api.kasksClear()).ok) return;
+  kaSet({});
+  $('kaRun').hidden = true;
+  showHint();
+}
+
+// ---- the run ------------------------------------------------------------------------------------------------
+
+function showRun(total: number): void {
+  KA.busy = true;
+  $('kaStop').hidden = false;
+  pauseShow('ka', true);
+  $('kaRun').hidden = false;
+  $('kaProg').hidden = false;
+  $('kaRes').hidden = true;
+  $('kaBar').style.setProperty('--v', '0');
+  say(`총 ${fmtNum(total)}개 상품 중 0개 등록 중…`);
+  liveTable('kaLive', { total, done: 0, ok: 0, fail: 0, ms: 0 }, '등록');
+}
+
+function endRun(): void {
+  KA.busy = false;
+  KA.ui = false;
+  $('kaStop').hidden = true;
+  pauseShow('ka', false);
+  $('kaProg').hidden = true;
+}
+
+/** Without keys, every line that can be started. */
+async function kaStart(given?: string[]): Promise<void> {
+  const keys = given ?? KA.rows.filter(kaCan).map(({ key }) => key);
+  if (KA.busy || !keys.length) return;
+  if (!(await warnBusy('kasks', 'KREAM 대량등록')) || KA.busy) return;
+  const question = `판매 입찰 ${fmtNum(keys.length)}개를 등록할까요?`;
+  if (!(await jwDialog('대량등록', question, { ok: '등록', cancel: '취소' })) || KA.busy) return;
+
+  KA.ui = true;
+  showRun(keys.length);
+  for (const key of keys) Object.assign(KA.by.get(key)!, { status: 'run', reason: '' });
+  paintKa();
+  const result = await api.kasksStart(keys, 1);
+  endRun();
+  if (result.rows) kaSet(result);
+  else paintKa();
+  if (result.ok) kaReport(result);
+  else showReport([result.message || NOT_PLACED]);
+}
+
+function showReport(parts: (HTMLElement | string)[]): void {
+  $('kaRes').replaceChildren(...parts);
+  $('kaRes').hidden = false;
+}
+
+const STOPPED = '멈춤 버튼을 눌러 등록하지 않았어요.';
+
+function kaReport({ total, ok, fail, unsure, results, notDone, stopReason, ms }: AskRun): void {
+  const failed = fail + unsure + notDone.length;
+  const sentences = [`총 ${fmtNum(total)}개 중 ${fmtNum(ok)}개 등록했어요.`];
+  if (failed) sentences.push(`${fmtNum(failed)}개는 실패했어요.`);
+  if (unsure) {
+    sentences.push(`(그중 ${fmtNum(unsure)}개는 결과 확인이 필요해요 — KREAM 판매 내역에서 확인해 주세요)`);
+  }
+  sentences.push('·', `걸린 시간 ${kbSec(ms / 1000)}`);
+  const reasons = [
+    ...results.filter(({ status }) => status !== 'ok').map(({ reason }) => reason),
+    ...notDone.map(() => stopReason || STOPPED),
+  ];
+  const again = KA.rows.filter(({ status, error }) => status === 'fail' && !error).map(({ key }) => key);
+  const repeat = again.length
+    ? { label: `실패한 ${fmtNum(again.length)}개 다시 등록`, run: () => kaStart(again) }
+    : undefined;
+  showReport(reportOf('대량 등록 결과', sentences, reasons, repeat));
+}
+
+// ---- how it goes --------------------------------------------------------------------------------------------
+
+const say = (text: string) => ($('kaProgTxt').textContent = text);
+
+async function kaProgress(progress: AskProgress): Promise<void> {
+  const { phase } = progress;
+  if (phase === 'rows') kaSet(progress);
+  else if (phase === 'resolve') {
+    say(`KREAM에서 상품 찾는 중… ${fmtNum(progress.done)} / ${fmtNum(progress.total)}개 모델`);
+  } else if (phase === 'retry') say(`실패한 ${fmtNum(progress.count)}개를 한 번 더 등록하는 중…`);
+  else if (phase === 'register') showLine(progress);
+  else if (KA.ui) return;
+  else if (phase === 'start') {
+    showRun(progress.total);
+    kaSet(await api.kasksRows());
+  } else {
+    endRun();
+    const { result } = progress;
+    if (result.rows) kaSet(result);
+    if (result.ok) kaReport(result);
+  }
+}
+
+function showLine(progress: Extract<AskProgress, { phase: 'register' }>): void {
+  const { total, done, ok, fail, unsure, last, ms } = progress;
+  $('kaRun').hidden = false;
+  const row = KA.by.get(last.key);
+  if (row) {
+    const { status, reason, kind, opts } = last;
+    Object.assign(row, { status, reason, kind, ...(opts && { opts }) });
+    paintLine(last.key);
+  }
+  const wait = secondsLeft(progress);
+  const notes = [`총 ${fmtNum(total)}개 상품 중 ${fmtNum(done)}개 처리…`];
+  if (wait !== null) notes.push(`약 ${kbSec(wait)} 남음`);
+  if (PAUSED.ka) notes.push('⏸ 일시 중지 중(다음 상품 전에 기다려요)');
+  say(notes.join(' · '));
+  $('kaBar').style.setProperty('--v', String(percent(progress) / 100));
+  liveTable('kaLive', { total, done, ok, fail: fail + unsure, ms }, '등록');
+  kaCounts();
+}
+
+async function pause(): Promise<void> {
+  if (!(await pauseToggle('ka', api.kasksPause))) return;
+  paintKa();
+  say(
+    PAUSED.ka
+      ? '일시 중지했어요. 사이즈 오류 줄은 지금 사이즈를 골라 두면 [다시 시작] 때 이어서 등록해요.'
+      : '다시 시작했어요…',
+  );
+}
+
+async function stop(): Promise<void> {
+  say('멈추는 중… (지금 등록하던 상품까지만)');
+  await api.kasksStop();
+}

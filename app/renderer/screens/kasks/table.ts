@@ -1,0 +1,117 @@
+/** The table of the sheet's lines. */
+import type { AskRow } from '../../../contract/page.ts';
+import { cnt, dash, fmtNum, won } from '../../frame/format.ts';
+import { PAUSED } from '../../frame/runs.ts';
+import { $, api, el } from '../../frame/state.ts';
+import { KA, kaCan } from './state.ts';
+
+/** By the line's key. */
+let states = new Map<string, HTMLTableCellElement>();
+let sizes = new Map<string, HTMLTableCellElement>();
+
+const STATES: Record<AskRow['status'], [text: string, tone: string]> = {
+  wait: ['대기 중', 'off'],
+  bad: ['양식 오류', 'bad'],
+  run: ['등록 중…', 'run'],
+  ok: ['완료', 'ok'],
+  fail: ['실패', 'bad'],
+  unsure: ['확인 필요', 'warn'],
+};
+
+export function kaCell(cell: HTMLTableCellElement, { status, kind, reason, error }: AskRow): void {
+  const [text, tone] = STATES[status];
+  cell.replaceChildren(
+    el('span', `tag ${tone}`, status === 'fail' && kind === 'size' ? '사이즈 오류' : text),
+  );
+  cell.title = status === 'ok' ? '' : reason || error;
+}
+
+/** KREAM has no such size: the user picks one of those that it has. */
+function kaSizeCell(cell: HTMLTableCellElement, row: AskRow): void {
+  const { key, size, kind, opts, status, pickSize } = row;
+  const isOpen = kind === 'size' && opts?.length && (status === 'fail' || status === 'wait');
+  if (!isOpen) {
+    cell.title = '';
+    cell.replaceChildren(el('span', 'noi18n', dash(size)));
+    return;
+  }
+  const select = el('select', 'inp sm');
+  select.append(new Option(`${size} (고르기)`, ''));
+  for (const option of opts) {
+    const entry = new Option(option, option);
+    entry.className = 'noi18n';
+    select.append(entry);
+  }
+  select.value = pickSize;
+  select.disabled = KA.busy && !PAUSED.ka;
+  select.ariaLabel = '사이즈';
+  select.addEventListener('change', () => pick(key, select));
+  cell.title = `파일 사이즈: ${size} → KREAM 사이즈를 골라 주세요`;
+  cell.replaceChildren(select);
+}
+
+async function pick(key: string, select: HTMLSelectElement): Promise<void> {
+  const row = KA.by.get(key)!;
+  const { value } = select;
+  const reply = await api.kasksPickSize(key, value);
+  if (!reply.ok) {
+    select.value = row.pickSize;
+    return;
+  }
+  row.pickSize = value;
+  if (reply.queued) {
+    Object.assign(row, { status: 'run', reason: '' });
+    paintLine(key);
+  }
+  kaCounts();
+}
+
+export function paintLine(key: string): void {
+  const row = KA.by.get(key);
+  const state = states.get(key);
+  if (!row || !state) return;
+  kaCell(state, row);
+  kaSizeCell(sizes.get(key)!, row);
+}
+
+export function paintKa(): void {
+  $('kaCard').hidden = KA.rows.length === 0;
+  states = new Map();
+  sizes = new Map();
+  const lines = KA.rows.map((row, at) => {
+    const [line, size, state] = [el('tr'), el('td'), el('td')];
+    sizes.set(row.key, size);
+    states.set(row.key, state);
+    line.append(
+      el('td', 'n', fmtNum(at + 1)),
+      el('td', 'noi18n', dash(row.model)),
+      size,
+      el('td', 'n', dash(row.price || null, won)),
+      el('td', 'n', row.days ? `${row.days}일` : '—'),
+      state,
+    );
+    paintLine(row.key);
+    return line;
+  });
+  $('kaRows').replaceChildren(...lines);
+  kaCounts();
+}
+
+export function kaCounts(): void {
+  const countOf = (...statuses: AskRow['status'][]) =>
+    KA.rows.filter(({ status }) => statuses.includes(status)).length;
+  const ready = KA.rows.filter(kaCan).length;
+  $('kaSum').textContent = [
+    `전체 ${cnt(KA.rows.length)}`,
+    `등록 가능 ${cnt(ready)}`,
+    `완료 ${cnt(countOf('ok'))}`,
+    `실패 ${cnt(countOf('fail', 'bad', 'unsure'))}`,
+  ].join(' · ');
+
+  const start = $<HTMLButtonElement>('kaStart');
+  const begun = countOf('ok', 'fail') > 0;
+  const label = begun ? `남은 ${cnt(ready)} 등록` : `등록 시작 (${cnt(ready)})`;
+  start.textContent = KA.busy ? '등록 중…' : label;
+  start.disabled = KA.busy || !ready;
+  for (const id of ['kaClear', 'kaPick']) $<HTMLButtonElement>(id).disabled = KA.busy;
+}

@@ -1,0 +1,237 @@
+/** Reads the user's sell bids at KREAM, narrows them down by name and deletes the chosen ones. */
+import type { BidDeletion, BidProgress } from '../../../contract/page.ts';
+import { jwDialog } from '../../frame/dialog.ts';
+import { cnt, fmtNum } from '../../frame/format.ts';
+import { warnBusy } from '../../frame/jobs.ts';
+import { showMsg } from '../../frame/messages.ts';
+import {
+  kbSec,
+  liveTable,
+  PAUSED,
+  pauseShow,
+  pauseToggle,
+  percent,
+  reportOf,
+  secondsLeft,
+} from '../../frame/runs.ts';
+import type { Screen } from '../../frame/screen.ts';
+import { $, api } from '../../frame/state.ts';
+import { deletable, KB, kbCan } from './state.ts';
+import { kbCell, kbCounts, paintKb, takeRows } from './table.ts';
+
+const NOT_READ = '판매 입찰을 읽지 못했어요.';
+const NOT_FOUND = '조회하지 못했어요.';
+const NOT_DELETED = '지우지 못했어요.';
+
+let isKnown = false;
+/** The list is being read. */
+let isReading = false;
+
+export const kbids: Screen = {
+  bind() {
+    api.onKbids(kbProgress);
+    $('kbLoad').addEventListener('click', kbLoad);
+    $('kbForm').addEventListener('submit', event => {
+      event.preventDefault();
+      kbApply();
+    });
+    $('kbDelSel').addEventListener('click', () => kbDelete([...KB.ticked]));
+    $('kbDelAll').addEventListener('click', () => kbDelete(deletable()));
+    $('kbStop').addEventListener('click', stop);
+    $('kbPause').addEventListener('click', pause);
+    $('kbAll').addEventListener('change', tickAll);
+    $('kbRows').addEventListener('change', ({ target }) => {
+      const { dataset, checked } = target as HTMLInputElement;
+      if (checked) KB.ticked.add(dataset.id!);
+      else KB.ticked.delete(dataset.id!);
+      kbCounts();
+    });
+  },
+  /** The program may know a list that this page has not seen: the phone has read it, or the page was loaded anew. */
+  async enter() {
+    if (isKnown) return;
+    isKnown = true;
+    const rows = await api.kbidsRows();
+    if (!rows.length || KB.rows.length) return;
+    KB.rows = rows;
+    takeRows();
+    await kbApply();
+  },
+  busy: () => KB.busy || isReading,
+};
+
+function tickAll(): void {
+  const on = $<HTMLInputElement>('kbAll').checked;
+  KB.ticked = new Set(on ? deletable() : []);
+  paintKb();
+}
+
+// ---- the list -----------------------------------------------------------------------------------------------
+
+function setReading(on: boolean): void {
+  isReading = on;
+  KB.busy = on;
+  $<HTMLButtonElement>('kbLoad').disabled = on;
+  $<HTMLButtonElement>('kbApply').disabled = on;
+  kbCounts();
+}
+
+async function kbLoad(): Promise<void> {
+  if (KB.busy) return;
+  isKnown = true;
+  setReading(true);
+  showMsg('kbMsg', 'KREAM 판매 입찰을 조회하는 중…', 'run');
+  const reply = await api.kbidsLoad();
+  setReading(false);
+  if (!reply.ok) {
+    showMsg('kbMsg', reply.message || NOT_READ, 'warn');
+    return;
+  }
+
+  KB.rows = reply.rows;
+  KB.state.clear();
+  KB.ticked.clear();
+  KB.picked.clear();
+  takeRows();
+  $('kbRun').hidden = true;
+  $<HTMLInputElement>('kbKw').value = '';
+  if (!KB.rows.length) {
+    paintKb();
+    showMsg('kbMsg', '판매 입찰 중인 상품이 없어요.', 'ok');
+    return;
+  }
+  if (!(await kbApply())) return;
+  const read = `판매 입찰 ${cnt(KB.rows.length)}을 가져왔어요(${(reply.ms / 1000).toFixed(1)}초).`;
+  const partial = `KREAM에는 ${cnt(reply.want ?? 0)}이라 일부만 읽혔어요. 다시 조회해 주세요.`;
+  if (reply.partial) showMsg('kbMsg', `${read} ${partial}`, 'warn');
+  else showMsg('kbMsg', read, 'ok');
+}
+
+/** The maker's server chooses; without words it chooses all. */
+async function kbApply(): Promise<boolean> {
+  if (KB.busy) return false;
+  const keywords = $<HTMLInputElement>('kbKw').value;
+  const words = keywords.trim();
+  const reply = await api.kbidsSelect({ keywords });
+  if (!reply.ok) {
+    showMsg('kbMsg', reply.message || NOT_FOUND, 'warn');
+    return false;
+  }
+  KB.filtered = words !== '';
+  KB.picked = new Set(reply.ids);
+  KB.ticked.clear();
+  const capped = reply.capped ? [`(한 번에 최대 ${cnt(reply.ids.length)}까지 지울 수 있어요)`] : [];
+  const found = KB.filtered
+    ? `'${words}' 조회 결과 ${cnt(reply.total)}.`
+    : `판매 입찰 ${cnt(KB.rows.length)}.`;
+  showMsg('kbMsg', [found, ...capped].join(' '), 'ok');
+  paintKb();
+  return true;
+}
+
+// ---- deleting -----------------------------------------------------------------------------------------------
+
+function setRunning(on: boolean): void {
+  KB.busy = on;
+  for (const id of ['kbLoad', 'kbApply']) $<HTMLButtonElement>(id).disabled = on;
+  $('kbStop').hidden = !on;
+  pauseShow('kb', on);
+  $('kbProg').hidden = !on;
+  paintKb();
+}
+
+async function kbDelete(ids: string[]): Promise<void> {
+  const wanted = ids.filter(kbCan);
+  if (KB.busy || !wanted.length) return;
+  if (!(await warnBusy('kbids', 'KREAM 입찰 지우기')) || KB.busy) return;
+  const total = wanted.length;
+  const question = `판매 입찰 ${fmtNum(total)}개를 지울까요?`;
+  if (!(await jwDialog('입찰 지우기', question, { ok: '지우기', cancel: '취소' })) || KB.busy) return;
+
+  setRunning(true);
+  $('kbRun').hidden = false;
+  $('kbRes').hidden = true;
+  $('kbBar').style.setProperty('--v', '0');
+  say(`총 ${fmtNum(total)}개 상품 중 0개 삭제 중…`);
+  liveTable('kbLive', { total, done: 0, ok: 0, fail: 0, skip: 0, ms: 0 }, '삭제');
+  const workers = Number($<HTMLSelectElement>('kbWorkers').value) || 3;
+  const result = await api.kbidsDelete(wanted, workers);
+  setRunning(false);
+  if (!result.ok) {
+    $('kbRes').hidden = false;
+    $('kbRes').textContent = result.message || NOT_DELETED;
+    return;
+  }
+  takeAway(result);
+  kbReport(result);
+}
+
+/** What is gone leaves the list. */
+function takeAway({ gone, fails, notDone }: BidDeletion): void {
+  const left = new Set(gone);
+  KB.rows = KB.rows.filter(({ id }) => !left.has(id));
+  for (const id of gone) {
+    KB.picked.delete(id);
+    KB.state.delete(id);
+  }
+  KB.lastFails = [...fails.map(({ id }) => id), ...notDone];
+  KB.ticked.clear();
+  paintKb();
+  const rest = KB.rows.length;
+  showMsg('kbMsg', rest ? `남은 판매 입찰 ${cnt(rest)}.` : '남은 판매 입찰이 없어요.', 'ok');
+}
+
+const STOPPED = '멈춤 버튼을 눌러 처리하지 않았어요.';
+
+function kbReport({ total, ok, fail, skip, fails, notDone, stopReason, ms }: BidDeletion): void {
+  const failed = fail + notDone.length;
+  const sentences = [`총 ${fmtNum(total)}개 중 ${fmtNum(ok)}개 삭제했어요.`];
+  if (failed) sentences.push(`${fmtNum(failed)}개는 실패했어요.`);
+  if (skip) sentences.push(`(${fmtNum(skip)}개는 이미 지워졌거나 판매 입찰 중이 아니에요)`);
+  sentences.push('·', `걸린 시간 ${kbSec(ms / 1000)}`);
+  const reasons = [...fails.map(({ reason }) => reason), ...notDone.map(() => stopReason || STOPPED)];
+  const { lastFails } = KB;
+  const again = lastFails.length
+    ? { label: `실패한 ${fmtNum(lastFails.length)}개 다시 지우기`, run: () => kbDelete(lastFails) }
+    : undefined;
+  $('kbRes').replaceChildren(...reportOf('입찰 지우기 결과', sentences, reasons, again));
+  $('kbRes').hidden = false;
+}
+
+// ---- how it goes --------------------------------------------------------------------------------------------
+
+const say = (text: string) => ($('kbProgTxt').textContent = text);
+
+function kbProgress(progress: BidProgress): void {
+  if (progress.phase === 'load') {
+    const { count, want } = progress;
+    const of = want === null ? cnt(count) : `${fmtNum(count)} / ${cnt(want)}`;
+    if (isReading) showMsg('kbMsg', `판매 입찰 조회 중… ${of}`, 'run');
+  } else if (progress.phase === 'retry') say(`실패한 ${fmtNum(progress.count)}개를 한 번 더 지우는 중…`);
+  else if (progress.phase === 'verify') say('KREAM 판매 입찰 목록에서 정말 지워졌는지 확인하는 중…');
+  else showDeletion(progress);
+}
+
+function showDeletion(progress: Extract<BidProgress, { phase: 'delete' }>): void {
+  const { total, done, last } = progress;
+  KB.state.set(last.id, last);
+  if (last.status !== 'fail') KB.ticked.delete(last.id);
+  kbCell(last.id);
+  const wait = secondsLeft(progress);
+  const notes = [`총 ${fmtNum(total)}개 상품 중 ${fmtNum(done)}개 처리…`];
+  if (wait !== null) notes.push(`약 ${kbSec(wait)} 남음`);
+  if (PAUSED.kb) notes.push('⏸ 일시 중지 중(다음 상품 전에 기다려요)');
+  say(notes.join(' · '));
+  $('kbBar').style.setProperty('--v', String(percent(progress) / 100));
+  liveTable('kbLive', progress, '삭제');
+}
+
+async function pause(): Promise<void> {
+  if (!(await pauseToggle('kb', api.kbidsPause))) return;
+  say(PAUSED.kb ? '일시 중지했어요. [다시 시작]을 누르면 이어서 해요.' : '다시 시작했어요…');
+}
+
+async function stop(): Promise<void> {
+  say('멈추는 중… (지금 지우던 상품까지만)');
+  await api.kbidsStop();
+}
