@@ -23,6 +23,8 @@ export interface Answer {
   body?: unknown;
   /** In ms. */
   delay?: number;
+  /** The connection breaks within the answer's first words. Of one that breaks before them browsers ask again. */
+  torn?: true;
 }
 
 const parsed = (type: string | undefined, text: string): unknown => {
@@ -56,7 +58,8 @@ const typed = (body: unknown): [type: string, bytes: string | Buffer] => {
 };
 
 /** Nothing of the practice world may stay in a browser's cache, where the real site would find it. */
-export const send = (response: ServerResponse, { status = 200, headers, body }: Answer) => {
+export const send = (response: ServerResponse, { status = 200, headers, body, torn }: Answer) => {
+  if (torn) return response.socket?.end('HTTP/1.1 ');
   if (!status) return response.destroy();
   const [type, bytes] = typed(body);
   response.writeHead(status, { 'Content-Type': type, 'Cache-Control': 'no-store', ...headers });

@@ -17,6 +17,8 @@ export interface Progress {
   /** There was nothing to do for these. */
   skip?: number;
   ms: number;
+  /** Nothing more comes, also where something is left. */
+  isOver?: true;
 }
 
 export const percent = ({ done, total }: Pick<Progress, 'done' | 'total'>) =>
@@ -29,7 +31,7 @@ export function secondsLeft({ total, done, ms }: Pick<Progress, 'total' | 'done'
 
 /** Headings over values, in two rows. */
 export function liveTable(id: string, progress: Progress, success: string): void {
-  const { total, done, ok, fail, skip, ms } = progress;
+  const { total, done, ok, fail, skip, ms, isOver } = progress;
   const left = total - Math.min(done, total);
   const wait = secondsLeft(progress);
   const cells: [head: string, value: string, tone?: string][] = [
@@ -40,7 +42,7 @@ export function liveTable(id: string, progress: Progress, success: string): void
     ['남음', cnt(left)],
     ['진행률', `${percent(progress)}%`],
     ['속도', done ? `${(ms / done / 1000).toFixed(1)}초/건` : '—'],
-    ['남은 시간', left ? (wait === null ? '—' : kbSec(wait)) : '끝'],
+    ['남은 시간', left ? (wait === null || isOver ? '—' : kbSec(wait)) : '끝'],
   ];
   const [heads, values] = [el('tr'), el('tr')];
   for (const [head, value, tone] of cells) {

@@ -53,7 +53,7 @@ export const hydrate = ({ product, sales }: Setup) => {
   };
   if (product) setTimeout(() => void fill(product).catch(() => {}), product.after);
 
-  const tabs = all('[role=tab]');
+  const tabs = sales ? all('[role=tab]') : [];
   const panels = all('[role=tabpanel]');
   for (const [index, tab] of tabs.entries()) {
     tab.addEventListener('click', event => {

@@ -143,6 +143,8 @@ const STOPPED = '멈춤 버튼을 눌러 등록하지 않았어요.';
 
 function kaReport({ total, ok, fail, unsure, results, notDone, stopReason, ms }: AskRun): void {
   const failed = fail + unsure + notDone.length;
+  const done = results.length;
+  liveTable('kaLive', { total, done, ok, fail: fail + unsure, ms, isOver: true }, '등록');
   const sentences = [`총 ${fmtNum(total)}개 중 ${fmtNum(ok)}개 등록했어요.`];
   if (failed) sentences.push(`${fmtNum(failed)}개는 실패했어요.`);
   if (unsure) {

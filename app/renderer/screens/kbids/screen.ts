@@ -185,6 +185,8 @@ const STOPPED = '멈춤 버튼을 눌러 처리하지 않았어요.';
 
 function kbReport({ total, ok, fail, skip, fails, notDone, stopReason, ms }: BidDeletion): void {
   const failed = fail + notDone.length;
+  const done = total - notDone.length;
+  liveTable('kbLive', { total, done, ok, fail, skip, ms, isOver: true }, '삭제');
   const sentences = [`총 ${fmtNum(total)}개 중 ${fmtNum(ok)}개 삭제했어요.`];
   if (failed) sentences.push(`${fmtNum(failed)}개는 실패했어요.`);
   if (skip) sentences.push(`(${fmtNum(skip)}개는 이미 지워졌거나 판매 입찰 중이 아니에요)`);

@@ -113,9 +113,9 @@ const chooseDays = async ({ win, isOver }: Work, days: number, ms: number) => {
 };
 
 /** Typed, not set: the page takes only what comes as keys do. */
-const enterPrice = async ({ win, line }: Work): Promise<string> => {
+const enterPrice = async ({ win, line, isOver }: Work): Promise<string> => {
   const before = win.writes.count;
-  if (!(await run(win, page.focusPrice, 3000))) return SAYS.field;
+  if (!(await waitFor(win, page.focusPrice, 3000, { isOver }))) return SAYS.field;
   await sleep(30);
   await win.page.type(String(line.price));
   await sleep(120);
@@ -127,8 +127,7 @@ const enterPrice = async ({ win, line }: Work): Promise<string> => {
 const fillIn = async (work: Work): Promise<string> => {
   const { win, line, isOver } = work;
   const { days } = line;
-  await run(win, page.pressBidTab, 3000);
-  if (!(await waitFor(win, page.isBidTab, 5000, { gap: 40, isOver }))) return SAYS.tab;
+  if (!(await waitFor(win, page.openBidTab, 5000, { gap: 100, isOver }))) return SAYS.tab;
   const fault = (days && (await chooseDays(work, days, 3000))) || (await enterPrice(work));
   if (fault || !days || (await run(win, page.areDays(days), 2000))) return fault;
   const before = win.writes.count;

@@ -17,15 +17,15 @@ const ready = (product: string, size: string, login: string, { request, tab, bid
 };
 export const sellReady = (product: string, size: string) => inPage(ready, product, size, LOGIN, FORM);
 
-const bidTab = ({ tab, bidTab }: Form, press: boolean) => {
+/** A click on a page that is not awake yet is lost: whoever asks again presses again. */
+const bidTab = ({ tab, bidTab }: Form) => {
   const tabs = [...document.querySelectorAll<HTMLElement>(tab)];
   const wanted = tabs.find(({ innerText }) => new RegExp(bidTab).test(innerText.trim()));
-  const isOn = wanted?.ariaSelected === 'true';
-  if (wanted && press && !isOn) (wanted.querySelector('a') ?? wanted).click();
-  return press ? Boolean(wanted) : isOn;
+  if (wanted?.ariaSelected === 'true') return true;
+  (wanted?.querySelector('a') ?? wanted)?.click();
+  return false;
 };
-export const pressBidTab = inPage(bidTab, FORM, true);
-export const isBidTab = inPage(bidTab, FORM, false);
+export const openBidTab = inPage(bidTab, FORM);
 
 const deadline = (count: number, { days, day, isOn }: Form, press: boolean) => {
   const buttons = [...document.querySelectorAll<HTMLElement>(days)];

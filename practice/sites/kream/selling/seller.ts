@@ -174,7 +174,7 @@ const HABITS: Record<string, (take: () => Answer) => Answer> = {
   unanswered: take => ({ ...take(), delay: NEVER_MS }),
   'broken-writes': take => {
     take();
-    return { status: 0 };
+    return { torn: true };
   },
   refusing: () => REFUSAL,
   'keeps-all': () => ({ body: { result: 'ok' } }),

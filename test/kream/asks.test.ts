@@ -1,0 +1,156 @@
+/** Asks on KREAM: what is pressed, what never is, and what is said when nobody knows. */
+import assert from 'node:assert/strict';
+import { after, afterEach, test } from 'node:test';
+import type { AskProgress } from '../../app/contract/page.ts';
+import { advance } from '../../app/src/core/clock.ts';
+import * as asks from '../../app/src/kream/asks/index.ts';
+import { type AskLine, registerOne } from '../../app/src/kream/asks/register.ts';
+import { linesOf, TEMPLATE } from '../../app/src/kream/asks/sheet.ts';
+import { runSwitch } from '../../app/src/kream/run-switch.ts';
+import { openWork } from '../../app/src/kream/work-window.ts';
+import { CATALOGUE, NOT_SOLD } from '../../practice/catalogue.ts';
+import { until } from '../app.ts';
+import { seller, site } from './at-kream.ts';
+
+const good = CATALOGUE.find(({ model }) => model === 'DD1391-100')!;
+const HIGH = 900_000;
+
+const win = await openWork();
+after(win.close);
+const control = runSwitch();
+control.begin();
+
+const lineOf = (kreamSize: string, price = HIGH, days = 30): AskLine => ({
+  key: '1',
+  model: good.model,
+  price,
+  days,
+  kreamSize,
+});
+const place = (line: AskLine) => registerOne(win, line, { pid: good.no, sizes: good.sizes }, control);
+
+afterEach(() => {
+  site.habits.clear();
+  site.face = 'normal';
+  seller.writes.length = 0;
+});
+
+test('an ask stands as the line says, also beside one of the same size', async () => {
+  for (const [price, days] of [
+    [HIGH, 60],
+    [HIGH + 1000, 0],
+  ] as const) {
+    assert.deepEqual(await place(lineOf('265', price, days)), { status: 'ok', reason: '' });
+    const [ask] = seller.asks;
+    assert.deepEqual([ask!.good.no, ask!.size, ask!.price, ask!.days], [good.no, '265', price, days || 30]);
+  }
+  assert.equal(seller.writes.length, 2);
+});
+
+test('nothing is pressed where the page would do something else', async () => {
+  const cases: [line: AskLine, reason: RegExp][] = [
+    [lineOf('265', 30_000), /바로 팔려서/],
+    [lineOf('999'), /이 사이즈는/],
+    [lineOf('265', HIGH + 500), /거절했어요\(코드 400\)/],
+    [lineOf('265', HIGH, 45), /45일을 고를 수 없어요/],
+  ];
+  for (const [line, reason] of cases) {
+    const outcome = await place(line);
+    assert.ok(outcome.status === 'fail' && outcome.pre, JSON.stringify(outcome));
+    assert.match(outcome.reason, reason);
+  }
+  assert.equal(seller.writes.length, 0);
+});
+
+test('a press without an answer is neither a success nor a failure, and a stop does not change that', async () => {
+  for (const habit of ['broken-writes', 'unanswered']) {
+    site.habits.add(habit);
+    const outcome = place(lineOf('270'));
+    await until('the ask at KREAM', () => seller.writes.length);
+    control.stop();
+    if (habit === 'unanswered') await advance(11_000);
+    assert.equal((await outcome).status, 'unsure', habit);
+    assert.equal(seller.writes.splice(0).length, 1);
+    site.habits.clear();
+    control.end();
+    control.begin();
+  }
+  site.habits.add('refusing');
+  const refused = await place(lineOf('270'));
+  assert.deepEqual([refused.status, refused.reason], ['fail', 'KREAM이 등록을 거절했어요(코드 403).']);
+});
+
+test('a run finds products and sizes, tries again only what was not sent, and ends with the login', async () => {
+  const plan: asks.AskOptions['plan'] = async (model, style, sizes, wants) =>
+    style === model
+      ? {
+          ok: true,
+          picks: wants.map(want => (sizes.includes(want) ? { size: want } : { reason: '없는 사이즈' })),
+        }
+      : { ok: false, reason: '다른 상품' };
+  const item = (key: string, size: string, model = good.model, pickSize = '') => ({
+    key,
+    model,
+    size,
+    price: HIGH,
+    days: 30,
+    pickSize,
+  });
+  const steps: AskProgress[] = [];
+  const run = (items: ReturnType<typeof item>[]) =>
+    asks.registerAsks(items, { workers: 1, plan, onProgress: step => steps.push(step) });
+
+  const result = await run([
+    item('a', '250'),
+    item('b', '999'),
+    item('c', '999', good.model, '255'),
+    item('d', '260', NOT_SOLD),
+    item('', '260'),
+  ]);
+  assert.ok(result.ok !== false);
+  assert.deepEqual([result.ok, result.fail, result.total, result.notDone], [2, 2, 4, []]);
+  const b = result.results.find(({ key }) => key === 'b');
+  assert.deepEqual(b, { key: 'b', status: 'fail', reason: '없는 사이즈', kind: 'size' });
+  assert.deepEqual(
+    seller.writes.map(({ of }) => of),
+    [`${good.no} 250`, `${good.no} 255`],
+  );
+
+  site.habits.add('broken-writes');
+  const unsure = await run([item('a', '250')]);
+  assert.ok(unsure.ok !== false);
+  assert.deepEqual([unsure.ok, unsure.unsure, seller.writes.length], [0, 1, 3]);
+  assert.ok(!steps.some(({ phase }) => phase === 'retry'));
+
+  site.habits.clear();
+  site.face = 'signed-out';
+  const out = await run([item('a', '250'), item('b', '255')]);
+  assert.ok(out.ok !== false && out.stopReason.includes('로그인이 풀렸어요'), JSON.stringify(out));
+  assert.deepEqual(out.notDone, ['a', 'b']);
+});
+
+test('a sheet is understood with and without headings', () => {
+  const row = ['DD1391-100', '260', '150,000', '30'];
+  const cases: [rows: string[][], first: unknown][] = [
+    [[row], { line: 1, model: row[0], size: row[1], price: row[2], days: row[3] }],
+    [
+      [
+        ['희망가', '모델번호', 'Size'],
+        [row[2]!, row[0]!, row[1]!],
+      ],
+      { line: 2, model: row[0], size: row[1], price: row[2], days: '' },
+    ],
+    [
+      [TEMPLATE.trim().split(','), row],
+      { line: 2, model: row[0], size: row[1], price: row[2], days: row[3] },
+    ],
+    [[['Model', 'Price'], row], 'columns'],
+    [[['모델번호', '사이즈', '가격']], 'lines'],
+  ];
+  for (const [rows, first] of cases) {
+    const read = linesOf(rows);
+    assert.deepEqual('missing' in read ? read.missing : read.lines[0], first);
+  }
+  const many = linesOf(Array(10_001).fill(row));
+  assert.ok('lines' in many && many.capped && many.lines.length === 10_000);
+});

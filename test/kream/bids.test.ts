@@ -1,0 +1,108 @@
+/** Sell bids: the whole list, and deletions that count only when KREAM's own list shows them. */
+import assert from 'node:assert/strict';
+import { afterEach, test } from 'node:test';
+import type { BidProgress } from '../../app/contract/page.ts';
+import { advance } from '../../app/src/core/clock.ts';
+import * as bids from '../../app/src/kream/bids/index.ts';
+import { seller, site } from './at-kream.ts';
+
+afterEach(() => {
+  site.habits.clear();
+  site.face = 'normal';
+  seller.writes.length = 0;
+});
+
+const load = async () => {
+  const list = await bids.loadList();
+  assert.ok(list.ok, JSON.stringify(list));
+  return list;
+};
+const remove = async (ids: string[], onProgress?: (progress: BidProgress) => void) => {
+  const result = await bids.deleteBids(ids, { workers: 2, onProgress });
+  assert.ok(result.ok !== false, JSON.stringify(result));
+  return result;
+};
+const ids = (from: number, to: number) => seller.asks.slice(from, to).map(({ id }) => id);
+
+test('the whole list is read while it grows, and one that stops short is said to be so', async () => {
+  seller.fillAsks(120);
+  const { rows, want, partial } = await load();
+  const [first] = seller.asks;
+  assert.deepEqual([rows.length, want, partial], [120, 120, false]);
+  assert.deepEqual(
+    rows.map(({ id }) => id),
+    ids(0, 120),
+  );
+  assert.deepEqual([rows[0]!.size, rows[0]!.price], [first!.size, first!.price]);
+
+  site.serve('/api/o/asks/?tab=bidding&cursor=3', { status: 500 });
+  const short = await load();
+  assert.deepEqual([short.rows.length, short.want, short.partial], [100, 120, true]);
+  site.serve('/api/o/asks/?tab=bidding&cursor=3', { times: 0 });
+});
+
+test('a list that cannot be read is no empty list', async () => {
+  site.face = 'signed-out';
+  const out = await bids.loadList();
+  assert.ok(!out.ok && out.message.includes('로그인이 풀렸어요'), JSON.stringify(out));
+  site.face = 'blocked';
+  assert.equal((await bids.loadList()).ok, false);
+  assert.equal(bids.rows().length, 100);
+
+  site.face = 'normal';
+  seller.fillAsks(0);
+  assert.deepEqual((await load()).rows, []);
+});
+
+test('bids are deleted once each; what was sold meanwhile is left alone', async () => {
+  seller.fillAsks(30);
+  const chosen = ids(0, 6);
+  seller.sell(chosen[2]!);
+  const progress: BidProgress[] = [];
+  const result = await remove([...chosen, chosen[0]!, '12'], step => progress.push(step));
+  assert.deepEqual([result.total, result.ok, result.skip, result.fail, result.verified], [6, 5, 1, 0, true]);
+  assert.deepEqual(result.gone.toSorted(), chosen.toSorted());
+  assert.equal(seller.writes.length, 5);
+  assert.equal(seller.asks.length, 24);
+  assert.deepEqual(progress.at(-1), { phase: 'verify' });
+});
+
+test('KREAM says yes and keeps the bid: it is tried again, and in the end not called deleted', async () => {
+  site.habits.add('keeps-all');
+  const [id] = ids(0, 1);
+  const result = await remove([id!]);
+  assert.deepEqual([result.ok, result.fail, result.verified], [0, 1, true]);
+  assert.match(result.fails[0]!.reason, /아직 남아 있어요/);
+  assert.equal(seller.writes.length, 2);
+});
+
+test('a deletion without an answer counts once the bid is gone from the list', async () => {
+  site.habits.add('broken-writes');
+  const [id] = ids(0, 1);
+  const result = await remove([id!]);
+  // The second look finds no bid any more.
+  assert.deepEqual([result.ok + result.skip, result.fail, result.gone], [1, 0, [id]]);
+});
+
+test('a pause holds the next bid, a stop leaves the others', async () => {
+  const chosen = ids(0, 12);
+  let paused = 0;
+  const run = remove(chosen, step => {
+    if (step.phase !== 'delete') return;
+    if (step.done === 2) {
+      bids.pause(true);
+      setTimeout(async () => {
+        await advance(5000);
+        paused = seller.writes.length;
+        bids.stop();
+      }, 1500);
+    }
+  });
+  const result = await run;
+  // Each window may have had one more in hand.
+  assert.ok(paused >= 2 && paused <= 4, String(paused));
+  assert.deepEqual([result.stopped, result.stopReason, seller.writes.length], [true, '', paused]);
+  assert.equal(result.gone.length + result.fail + result.notDone.length, 12);
+  assert.ok(result.notDone.length >= 8);
+  assert.deepEqual(bids.pause(true), { ok: false });
+});
