@@ -13,6 +13,7 @@ import {
   renameSync,
   rmSync,
   statSync,
+  writeFileSync,
 } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
@@ -67,5 +68,7 @@ export const newHome = async (run: (home: string) => Promise<unknown>) => {
   if (!existsSync(folder)) await prepare(folder, run);
   const home = emptyHome();
   cpSync(folder, home, { recursive: true });
+  // At a first start the live scan begins by itself, and would read malls beside whatever is tested.
+  writeFileSync(path.join(home, 'prefs.json'), JSON.stringify({ liveScanChosen: true }));
   return home;
 };

@@ -38,6 +38,10 @@ export const AUTO_PATHS = {
   autoSizesPoizon: '/v1/auto/stage2/poizon',
   /** POST `RankBody`: `RankAnswer`. */
   autoRank: '/v1/auto/rank',
+  /** POST `PictureTextBody`: `PictureTextAnswer`. */
+  autoPictureText: '/v1/auto/picture-text',
+  /** GET; the malls' ids follow, joined with commas: `ScanListsAnswer`. */
+  scanLists: '/v1/auto/scan-lists?malls=',
 } as const;
 
 type Market = 'kream' | 'poizon';
@@ -364,4 +368,30 @@ export interface RankAnswer {
     tier: 'size' | 'size_net' | 'item';
     tops: { platform: Market; size?: string; net: number; vol?: number | null }[];
   }[];
+}
+
+// ---- whether it is genuine ------------------------------------------------------------------------------
+
+/** Lines that were read in the pictures of a product's page. */
+export interface PictureTextBody {
+  platform: string;
+  lines: string[];
+}
+export interface PictureTextAnswer {
+  /** Comes past the brand's own importer. */
+  grey?: boolean;
+  /** Perhaps a copy. */
+  fake?: boolean;
+  why?: string[];
+}
+
+// ---- the scan in the background -------------------------------------------------------------------------
+
+/** List pages on which malls show what is new or cheaper. */
+export interface ScanListsAnswer {
+  /** From the start of a round to that of the next. */
+  interval_minutes?: number;
+  lists: { url: string }[];
+  /** Names this round. */
+  round?: string | number;
 }

@@ -17,8 +17,13 @@ export const features = {
   /** The mall of a product's address, if auto sourcing knows it, and by what the product is matched there. */
   platformOf: (_url: string): string | null => null,
   matchKeyOf: (_platform: string, _url: string): string | null => null,
+
+  // ---- the live scan ----
   /** The scan in the background leaves malls and markets to the user. */
   yieldToUser: async (): Promise<unknown> => null,
+  /** The same two moments as for auto sourcing. */
+  endScan: () => {},
+  reloadScan: () => {},
 
   // ---- the KREAM tools ----
   /** Whether a tool is at work, and so whether its views must go on painting out of sight. */

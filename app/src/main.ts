@@ -31,6 +31,7 @@ import * as links from './links/index.ts';
 import * as mall from './mall/index.ts';
 import * as market from './market/index.ts';
 import * as remote from './remote/index.ts';
+import * as scan from './scan/index.ts';
 import * as sourcing from './sourcing/index.ts';
 import * as stock from './stock/index.ts';
 
@@ -101,6 +102,7 @@ export async function main({ launched, root, practice, control }: Start) {
   erp.init(desktop);
   kream.init(app, desktop);
   remote.init(desktop);
+  scan.init();
   hearShell(window);
   look.init(window, changeLook);
   app.say = look.say;
@@ -112,9 +114,10 @@ export async function main({ launched, root, practice, control }: Start) {
     stopJobs: () => {
       features.closeMarkets();
       features.endAuto();
+      features.endScan();
       kream.stopAll();
     },
-    keepers: links.cookieKeepers,
+    keepers: [...links.cookieKeepers, scan],
     partitions: [app.partition(SHOP), app.partition(POIZON_SELLER)],
   });
   window.on('closed', () => {

@@ -20,6 +20,7 @@ import { pickOffice } from './picks.ts';
 import { productOffice } from './products.ts';
 import { rankOffice } from './ranks.ts';
 import { reportOffice } from './reports.ts';
+import { scanListOffice } from './scan-lists.ts';
 import { settingsOffice } from './settings.ts';
 import { readingsOffice } from './shared-readings.ts';
 import { verdictOffice } from './verdicts.ts';
@@ -54,9 +55,12 @@ export const makerServer = (clock: Clock) => {
   const brands = brandOffice(settings);
   const products = productOffice(settings, picks, brands);
   const forAuto = [permitOffice(office, readings), brands, products, verdictOffice(settings), rankOffice()];
+  const forScan = scanListOffice(office);
   const finder = finderOffice();
   const kream = kreamOffice(office);
-  const areas = [...offices, ...others, ...judges, ...forAuto, finder, kream].map(({ calls }) => calls);
+  const areas = [...offices, ...others, ...judges, ...forAuto, forScan, finder, kream].map(
+    ({ calls }) => calls,
+  );
 
   const open = gather<Call>(areas.map(area => area.open));
   const own = gather<OwnCall>(areas.map(area => area.own));

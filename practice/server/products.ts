@@ -13,6 +13,8 @@ import {
   type JudgePageAnswer,
   type JudgePageBody,
   PATHS,
+  type PictureTextAnswer,
+  type PictureTextBody,
 } from '../../app/contract/server.ts';
 import type { Account, Area } from './call.ts';
 import { benefitFor, modelFor } from './matching.ts';
@@ -51,6 +53,12 @@ const judgePage = async (body: JudgePageBody, payDiscount: boolean): Promise<Jud
     // An amount of its own says nothing of the page's visitor.
     ...(benefit_status === 'not_logged_in' && !shown_own && { logged_out: true }),
   };
+};
+
+const textInPictures = ({ lines }: PictureTextBody): PictureTextAnswer => {
+  const find = (sign: RegExp) => lines.filter(line => sign.test(line));
+  const [grey, fake] = [find(/병행|직구|대행|통관/), find(/미러|레플|이미테이션|짝퉁|급/)];
+  return { grey: grey.length > 0, fake: fake.length > 0, why: [...fake, ...grey].slice(0, 3) };
 };
 
 /** The same product costs neither a third nor five times as much elsewhere. */
@@ -114,6 +122,7 @@ export const productOffice = (
       [`POST ${PATHS.autoPage}`]: ({ account, body }) => judgePage(body, paysByCard(account)),
       [`POST ${PATHS.autoBenefit}`]: ({ account, body }) => benefit(account, body),
       [`POST ${PATHS.autoCandidates}`]: ({ body }) => likely(body),
+      [`POST ${PATHS.autoPictureText}`]: ({ body }) => textInPictures(body),
       [`POST ${PATHS.autoCardBenefit}`]: ({ body }) => fromCard(body),
     },
   };

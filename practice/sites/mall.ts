@@ -245,7 +245,12 @@ const KINDS: Record<Kind, string> = {
 const DETAILS = ['detail_1', 'detail_2', 'detail_3'];
 const NEIGHBOURS = 4;
 
+/** Who searches for this finds no name, but what has become much cheaper. */
+const SALE = '세일';
+const SALE_PERCENT = 25;
+
 const matching = (listings: Listing[], words: string) => {
+  if (words === SALE) return listings.filter(listing => percentOff(listing) >= SALE_PERCENT);
   const wanted = words.toLowerCase().split(/\s+/);
   return listings.filter(({ name, good }) => {
     const text = `${good.brand} ${good.brandEnglish} ${good.name} ${name} ${good.model}`.toLowerCase();
@@ -372,5 +377,6 @@ export const mall = (
     }),
     listings: all,
     addressOf,
+    sale: fill(facts.search, { word: SALE }),
   };
 };

@@ -45,6 +45,8 @@ export interface Site {
   /** What the mall sells, and where it shows it. */
   listings?: Listing[];
   addressOf?: (listing: Listing) => string;
+  /** The list of what has become much cheaper. */
+  sale?: string;
   pages: Routes<Visit, Answer>;
 }
 

@@ -54,16 +54,16 @@ const scan: LiveScanState = {
   chosen: true,
   mine: true,
   phase: 'run',
-  found: 0,
-  next_at: 0,
   note: '',
+  ...{ round: null, urls: 0, started_at: null, ended_at: null, next_at: null },
+  ...{ found: 0, checked: 0, pass1: 0, pass: 0, lines: [] },
 };
 const soon = new Date(Date.now() + 2_400_000);
 const clock = [soon.getHours(), soon.getMinutes()].map(part => String(part).padStart(2, '0')).join(':');
 const scans: [change: Partial<LiveScanState>, text: string][] = [
   [{}, '탐지 중 · 찾은 상품 0'],
-  [{ phase: 'rest', next_at: soon.getTime(), note: '메모' }, `쉬는 중 · 다음 ${clock} · 메모`],
-  [{ phase: 'wait', next_at: 1 }, '자동 소싱 중이라 대기'],
+  [{ phase: 'rest', next_at: soon.toISOString(), note: '메모' }, `쉬는 중 · 다음 ${clock} · 메모`],
+  [{ phase: 'wait', next_at: new Date(1).toISOString() }, '자동 소싱 중이라 대기'],
   [{ phase: 'new' as 'idle' }, '대기'],
   [{ on: false, note: '메모' }, '꺼짐'],
 ];

@@ -351,10 +351,25 @@ export interface LiveScanState {
   /** Judges by the user's own thresholds. */
   mine: boolean;
   phase: 'off' | 'run' | 'rest' | 'wait' | 'idle';
-  found: number;
-  next_at: number;
   note: string;
+  /** As the server names it. */
+  round: string | number | null;
+  /** How many list pages it has. */
+  urls: number;
+  /** Of the last round, and when the next may begin: ISO times. */
+  started_at: string | null;
+  ended_at: string | null;
+  next_at: string | null;
+  /** Products of this round: all, those judged, those that passed the first stage, and those that pay. */
+  found: number;
+  checked: number;
+  pass1: number;
+  pass: number;
+  /** What it did last. */
+  lines: string[];
 }
+/** `url`: its page at the mall. */
+export type FoundItem = AutoItem & { url: string | null };
 
 export const AUTO = {
   autoGet: ask<AutoPublicState | null>('auto:get', null)(),
@@ -388,6 +403,7 @@ export const AUTO = {
 
   scanState: ask<LiveScanState | null>('scan:state', null)(),
   scanSet: ask<LiveScanState | null>('scan:set', null)(flag),
-  scanItems: ask<AutoItem[]>('scan:items', [])(),
+  /** The one that was seen last comes last. */
+  scanItems: ask<FoundItem[]>('scan:items', [])(),
   scanMine: ask<LiveScanState | null>('scan:mine', null)(flag),
 };

@@ -51,7 +51,7 @@ export function describeScan({ on, phase, found, next_at, note }: LiveScanState)
   if (!on) return [SCAN_TEXT.off];
   const parts = [SCAN_TEXT[phase] ?? SCAN_TEXT.idle];
   if (phase === 'run') parts.push(`찾은 상품 ${found || 0}`);
-  else if (next_at > Date.now()) parts.push(`다음 ${fmtTime(next_at)}`);
+  else if (next_at && Date.parse(next_at) > Date.now()) parts.push(`다음 ${fmtTime(next_at)}`);
   if (note) parts.push(note);
   return parts;
 }

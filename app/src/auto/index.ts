@@ -18,7 +18,9 @@ import * as requests from './requests.ts';
 
 export { cardInfo, listScript } from './list-page.ts';
 export { SEE_MORE } from './list-pager.ts';
-export { itemUrl } from './malls.ts';
+export { itemUrl, platformOf, srcKey } from './malls.ts';
+export type { Engine } from './parts.ts';
+export { setUrls } from './url-list.ts';
 
 /** What the price finder is handed. */
 export type BenefitAt = Benefits['at'];
@@ -42,13 +44,24 @@ const services: Omit<Services, 'version' | keyof Teller> = {
 /** Who tells the user of finds, and asks him, wherever he is. */
 type Teller = Pick<Services, 'alert' | 'askMatch'>;
 
+const BY_SIZE = { readSizes: market.readSizes, sizesFor: market.SIZED_MARKETS };
+let given: Services;
+
+/** An engine for the live scan: of the same world, but with views of its own, and without questions to the user. */
+export const engineForScan = (own: Pick<Services, 'getView' | 'notify' | 'notifyItem'>) =>
+  makeEngine(
+    { ...given, askMatch: null, notifyRanks: () => {}, onItemsReset: () => {}, ...own },
+    { ...BY_SIZE, repeat: false, lite: true, par: 2 },
+    'scan',
+  );
+
 export const init = (
   version: string,
   desktop: Pick<Desktop, 'openExternal'>,
   { alert, askMatch }: Teller,
 ): { benefitAt: BenefitAt } => {
-  const given = { ...services, version, alert, askMatch };
-  const engine = makeEngine(given, { readSizes: market.readSizes, sizesFor: market.SIZED_MARKETS });
+  given = { ...services, version, alert, askMatch };
+  const engine = makeEngine(given, BY_SIZE);
   engine.records.load();
   requests.init(engine, desktop);
   features.autoRuns = () => engine.running || engine.checking;

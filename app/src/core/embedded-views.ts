@@ -262,6 +262,11 @@ export const autoViewAt = (index = 0, onlyExisting = false) =>
 export const scanViewAt = (index = 0, onlyExisting = false) =>
   viewAt(scan, index, onlyExisting, view => view.place(SCAN_SIZE));
 
+/** They are made anew when they are needed again. */
+export const closeScanViews = () => {
+  for (const view of scanViews()) view?.close().catch(() => {});
+};
+
 // ---- the views of the KREAM tools -----------------------------------------------------------------------
 
 /** New views for a run of that tool; those of its last run go. */

@@ -30,6 +30,7 @@ export const useAccount = () => {
   features.emptyList();
   features.endSearch();
   features.reloadAuto();
+  features.reloadScan();
   push('onAutoReset', null);
 };
 

@@ -15,6 +15,7 @@ const USER_FILES = [
   'auto-memo.json',
   'scan-job.json',
   'scan-memo.json',
+  'scan-found.json',
   'telegram.json',
   'telegram.bin',
 ];

@@ -255,6 +255,36 @@ export const WORDS: Words = {
     'The live scan is on and starts shortly.',
     'リアルタイム検知をオンにしました。まもなく始まります。',
   ],
+  '자동 소싱이나 휴대폰을 쓰는 동안은 쉬어요.': [
+    '使用自动选品或手机时会休息。',
+    'Pauses while auto sourcing or your phone is in use.',
+    '自動リサーチやスマホを使っている間は休みます。',
+  ],
+  '진행이 없어 이번 탐지를 멈췄어요. 곧 다시 해요.': [
+    '没有进展，已停止本次扫描，稍后重试。',
+    'This scan got stuck and was stopped. It starts again soon.',
+    '進まないため今回の検知を止めました。まもなくやり直します。',
+  ],
+  '탐지할 목록을 받지 못했어요. 조금 뒤 다시 해요.': [
+    '未能获取要扫描的列表，稍后重试。',
+    "Couldn't get the lists to scan. Trying again shortly.",
+    '検知するリストを受け取れませんでした。少し後でやり直します。',
+  ],
+  '쇼핑몰에 로그인해 두면 세일·신상품을 찾아 드려요.': [
+    '登录商城后，将为您查找促销和新品。',
+    'Log in to a mall, and it looks through its sales and new arrivals.',
+    'モールにログインしておくと、セール・新商品を探します。',
+  ],
+  '탐지를 시작하지 못했어요. 조금 뒤 다시 해요.': [
+    '未能开始扫描，稍后重试。',
+    "Couldn't start the scan. Trying again shortly.",
+    '検知を始められませんでした。少し後でやり直します。',
+  ],
+  '잠시 문제가 생겨 조금 뒤 다시 해요.': [
+    '出了点问题，稍后重试。',
+    'Something went wrong. Trying again shortly.',
+    '問題が起きたため、少し後でやり直します。',
+  ],
   '실시간 수익 탐지를 껐어요.': [
     '已关闭实时扫描。',
     'The live scan is off.',

@@ -1,0 +1,63 @@
+/** The live scan: an engine of auto sourcing in the background, what drives it, and what it has found. */
+import { PATHS, type ScanListsAnswer } from '../../contract/server.ts';
+import { SITES, type SiteId } from '../../contract/sites.ts';
+import { engineForScan, itemUrl, platformOf } from '../auto/index.ts';
+import { closeScanViews, scanViewAt } from '../core/embedded-views.ts';
+import { handle, push } from '../core/requests.ts';
+import { authed, publicState } from '../core/server-client.ts';
+import { features } from '../features.ts';
+import * as links from '../links/index.ts';
+import { phoneInUse } from '../remote/index.ts';
+import { FoundList } from './found.ts';
+import { makeLiveScan } from './live-scan.ts';
+
+const MALLS = 600;
+
+let found: FoundList;
+
+/** The malls where the user is logged in, by the ids of auto sourcing. */
+const linkedMalls = () => {
+  const linked = links.list().filter(({ state }) => state === 'linked');
+  const malls = linked.map(({ id }) => platformOf(SITES[id as SiteId].login));
+  return [...new Set(malls)].filter(Boolean).join().slice(0, MALLS);
+};
+
+const askLists = (malls: string) =>
+  authed<ScanListsAnswer>('GET', PATHS.scanLists + encodeURIComponent(malls));
+
+export const init = () => {
+  const engine = engineForScan({
+    getView: scanViewAt,
+    notify: () => scan.onJob(),
+    notifyItem: item => {
+      if (!('gone' in item)) found.see(item);
+    },
+  });
+  const scan = makeLiveScan({
+    engine,
+    malls: linkedMalls,
+    askLists,
+    isLoggedIn: () => publicState().loggedIn,
+    userBusy: () => features.autoRuns() || phoneInUse(),
+    closeViews: closeScanViews,
+    onState: state => push('onScan', state),
+  });
+  found = new FoundList();
+  engine.records.load();
+  scan.start();
+
+  handle('scanState', scan.publicState);
+  handle('scanSet', scan.setEnabled);
+  handle('scanMine', scan.setMine);
+  handle('scanItems', () => found.items.map(item => ({ ...item, url: itemUrl(item) })));
+  features.yieldToUser = scan.yieldToUser;
+  features.endScan = engine.run.shutdown;
+  features.reloadScan = () => {
+    void found.write();
+    found = new FoundList();
+    void scan.handOver();
+  };
+};
+
+/** The program ends. */
+export const flush = () => found.write();
