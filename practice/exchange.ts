@@ -13,6 +13,8 @@ export interface Arrived {
   time: number;
   /** By the user's own Chrome, not by the program's browser. */
   byChrome?: true;
+  /** Whoever has asked still waits for the answer. */
+  isOpen: () => boolean;
 }
 
 export interface Answer {
@@ -47,6 +49,7 @@ export const receive = async (request: IncomingMessage, time: number): Promise<A
     headers: request.headers,
     body: parsed(request.headers['content-type'], Buffer.concat(parts).toString()),
     time,
+    isOpen: () => !request.socket.destroyed,
   };
 };
 

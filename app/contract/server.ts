@@ -7,6 +7,9 @@ import { BANNER_PATHS } from './banner.ts';
 import { FINDER_PATHS } from './finder.ts';
 import { JUDGING_PATHS } from './judging.ts';
 import { KREAM_PATHS } from './kream.ts';
+import { PHONE_PATHS } from './phone.ts';
+
+export { JOB_NEWS, KREAM_AREAS, WATCH } from './phone.ts';
 
 /** Where the maker's services are found while no setting names another address. */
 export const SERVER_URL = 'https://api.pelvane.example';
@@ -21,6 +24,7 @@ export const PATHS = {
   ...FINDER_PATHS,
   ...KREAM_PATHS,
   ...BANNER_PATHS,
+  ...PHONE_PATHS,
   health: '/v1/health',
   /** GET without a session: `UpdateAnswer`. */
   update: '/v1/update',
@@ -500,3 +504,4 @@ export type * from './auto.ts';
 export type * from './finder.ts';
 export type * from './judging.ts';
 export type * from './kream.ts';
+export type * from './phone.ts';

@@ -3,6 +3,7 @@
  * then the program behaves as if it were at rest. Ask this object each time, never a copy: answers come late.
  */
 import type { Page } from '../../shell/types.ts';
+import type { Result } from '../contract/page.ts';
 
 export type Tool = 'kasks' | 'kbids' | 'kstore';
 
@@ -17,6 +18,8 @@ export const features = {
   /** The mall of a product's address, if auto sourcing knows it, and by what the product is matched there. */
   platformOf: (_url: string): string | null => null,
   matchKeyOf: (_platform: string, _url: string): string | null => null,
+  /** Puts a list page, with the user's note on it, among those that auto sourcing reads. */
+  addToAuto: (_url: string, _memo: string): Result => ({ ok: false }),
 
   // ---- the live scan ----
   /** The scan in the background leaves malls and markets to the user. */

@@ -19,6 +19,8 @@ export interface Call {
   query: URLSearchParams;
   /** The access token, if one came. */
   token: string;
+  /** Whoever has asked still waits for the answer. */
+  isOpen: () => boolean;
 }
 export interface OwnCall extends Call {
   account: Account;

@@ -15,6 +15,7 @@ import { ledgerOffice } from './ledger.ts';
 import { marketOffice } from './markets.ts';
 import { matchingOffice } from './matching.ts';
 import { permitOffice } from './permits.ts';
+import { phoneRelay } from './phone-relay.ts';
 import { phoneOffice } from './phones.ts';
 import { pickOffice } from './picks.ts';
 import { productOffice } from './products.ts';
@@ -47,7 +48,8 @@ export const makerServer = (clock: Clock) => {
   const settings = settingsOffice();
   const reports = reportOffice(office);
   const phones = phoneOffice(office);
-  const offices: { calls: Area }[] = [identity, accounts, health, settings, reports, phones];
+  const relay = phoneRelay(office);
+  const offices: { calls: Area }[] = [identity, accounts, health, settings, reports, phones, relay];
   const others = [homeOffice(office, settings), bannerOffice(), ledgerOffice(office), marketOffice(office)];
   const readings = readingsOffice(office);
   const picks = pickOffice();
@@ -66,10 +68,10 @@ export const makerServer = (clock: Clock) => {
   const own = gather<OwnCall>(areas.map(area => area.own));
   const replaced = replacements();
 
-  const answerOf = async ({ method, host, path, headers, body }: Arrived): Promise<unknown> => {
+  const answerOf = async ({ method, host, path, headers, body, isOpen }: Arrived): Promise<unknown> => {
     const { pathname, searchParams: query } = new URL(path, 'http://practice');
     const token = headers.authorization?.replace(/^Bearer /, '') ?? '';
-    const call = { body, query, token };
+    const call = { body, query, token, isOpen };
     const forAll = open(method, host, pathname);
     if (forAll) return forAll(call);
     const forOne = own(method, host, pathname);
@@ -101,6 +103,8 @@ export const makerServer = (clock: Clock) => {
     reply: (email: string, id: number, text: string) => reports.reply(accounts.named(email), id, text),
     /** The user's phone has scanned something. */
     scan: (email: string, event: Partial<ScanEvent>) => phones.scan(accounts.named(email), event),
+    /** The phone in the user's hand; without his e-mail that of whoever is at his program now. */
+    phone: (email?: string) => (email ? relay.phoneOf(accounts.named(email)) : relay.last()),
   });
   return { answer, control };
 };

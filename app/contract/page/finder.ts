@@ -29,10 +29,7 @@ export type StockAnswer = Result<{
   from: StockSource;
   /** So many old products had to go. */
   dropped: number;
-}> & {
-  /** Of a refusal: the same may be asked again in a moment. */
-  again?: boolean;
-};
+}>;
 
 /** The table that is left; null when it can't be told, which is not the same as an empty one. */
 const stockTable =

@@ -6,7 +6,14 @@ export type Converts = readonly Convert<any, any>[];
 /** The reply of a request that does something: its data beside `ok` true, or a Korean message for the user. */
 export type Result<Data extends object = object> =
   | ({ ok: true; message?: string } & Data)
-  | ({ ok: false; message?: string; canceled?: true; code?: string } & Partial<Data>);
+  | ({
+      ok: false;
+      message?: string;
+      canceled?: true;
+      code?: string;
+      /** The same may be asked again in a moment. */
+      again?: boolean;
+    } & Partial<Data>);
 
 /** A record whose fields the contract does not name. */
 export type Loose = Record<string, unknown>;

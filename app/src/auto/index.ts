@@ -15,12 +15,13 @@ import { makeEngine } from './engine.ts';
 import { platformOf } from './malls.ts';
 import type { Benefits, Services } from './parts.ts';
 import * as requests from './requests.ts';
+import { addUrl } from './url-list.ts';
 
 export { cardInfo, listScript } from './list-page.ts';
 export { SEE_MORE } from './list-pager.ts';
 export { itemUrl, platformOf, srcKey } from './malls.ts';
 export type { Engine } from './parts.ts';
-export { setUrls } from './url-list.ts';
+export { checkUrl, setUrls } from './url-list.ts';
 
 /** What the price finder is handed. */
 export type BenefitAt = Benefits['at'];
@@ -68,6 +69,7 @@ export const init = (
   features.stopAuto = engine.run.stop;
   features.endAuto = engine.run.shutdown;
   features.reloadAuto = () => void engine.run.handOver();
+  features.addToAuto = (url, memo) => addUrl(engine, url, memo);
   features.platformOf = platformOf;
   features.matchKeyOf = matchKeyOf;
   return { benefitAt: engine.benefits.at };

@@ -10,6 +10,7 @@ import {
   type PayloadOf,
   REPORTS,
   REQUESTS,
+  type ReplyOf,
   type Request,
   SITE_REQUESTS,
 } from '../../contract/page.ts';
@@ -58,9 +59,13 @@ const answer =
 const answers = (rows: Record<string, Request>, allowed: (context: Context) => boolean): Answers =>
   Object.fromEntries(Object.entries(rows).map(([member, row]) => [row.name, answer(member, row, allowed)]));
 
-/** Every request of the page by its name. The phone calls these too, with the main window as sender. */
+/** Every request of the page by its name. */
 export const IPC_H = answers(REQUESTS, fromShell);
 const reports = answers(REPORTS, fromShell);
+
+/** What the page would hear: for the phone, from which the user does the same. */
+export const askAsPage = <M extends keyof typeof REQUESTS>(member: M, ...args: unknown[]) =>
+  IPC_H[REQUESTS[member].name]!({ sender: shell }, ...args) as Promise<ReplyOf<M>>;
 const siteRequests = answers(SITE_REQUESTS, fromSite);
 
 /** From now on this is the program's page. */

@@ -31,8 +31,7 @@ export const stop = (): Result => {
 };
 
 const refusal = (message: string) => ({ ok: false as const, message });
-/** The phone waits and asks again when it hears the first words. */
-const BUSY = refusal('이미 찾는 중이에요. 끝난 뒤 다시 눌러 주세요.');
+const BUSY = { ...refusal('이미 찾는 중이에요. 끝난 뒤 다시 눌러 주세요.'), again: true };
 const SHORT = refusal('검색어를 2글자 이상 넣어 주세요.');
 
 /** One search at a time; its windows go with it. */

@@ -22,6 +22,7 @@ export {
   SAID,
   wordsIn,
 } from './candidates.ts';
+export { lookupFromPage } from './from-page.ts';
 export { type FoundCandidate, pickKeyOf, sharedPick } from './picks.ts';
 export { PLATFORMS, pickList, resolveInput } from './platforms.ts';
 export { joined, matchKeyOf, type SourceKey, srcKeyOf } from './product-keys.ts';

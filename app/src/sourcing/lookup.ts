@@ -31,7 +31,8 @@ export interface ProductCard {
 }
 
 export type LookupReply =
-  { ok: true; message: string; notes?: string[]; warnings?: string[] } | { ok: false; message: string };
+  | { ok: true; message: string; notes?: string[]; warnings?: string[] }
+  | { ok: false; message: string; again?: boolean };
 
 const MOST_WON = 1_000_000_000;
 const isWon = (value: unknown): value is number =>

@@ -12,7 +12,12 @@ export const WORDS = {
   bad: '잘못된 요청이에요.',
   noItem: '먼저 상품을 하나 조회해 주세요.',
 };
-export const refusal = (message: string) => ({ ok: false as const, message });
+/** After the first two of these words the same may be asked again in a moment. */
+export const refusal = (message: string) => ({
+  ok: false as const,
+  message,
+  ...([WORDS.busy, WORDS.soon].includes(message) && { again: true }),
+});
 
 /** A step may hold the road within another. */
 let holders = 0;

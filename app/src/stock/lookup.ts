@@ -29,7 +29,6 @@ const WORDS = {
   scheme: 'http나 https로 시작하는 상품 주소만 조회할 수 있어요.',
   product: '소싱 플랫폼의 상품 상세 주소가 아니에요. 상품 화면의 주소를 그대로 붙여 넣어 주세요.',
   unsupported: '이 쇼핑몰은 아직 재고를 조회할 수 없어요.',
-  // The phone knows the two refusals after which it tries again by these words, too.
   busy: '다른 상품을 조회 중이에요. 끝난 뒤 다시 눌러 주세요.',
   soon: '잠시 후 다시 눌러 주세요(조회 사이 3초 간격).',
   noSizes: '사이즈 정보가 없는 상품이에요(단일 옵션이거나 판매 종료).',
