@@ -15,6 +15,7 @@ const GROUPS: Record<string, () => Promise<{ measure: Measure }>> = {
   scroll: () => import('./bench/scroll.ts'),
   icons: () => import('./bench/icons.ts'),
   panel: () => import('./bench/panel.ts'),
+  screens: () => import('./bench/screens.ts'),
   markets: () => import('./bench/markets.ts'),
   malls: () => import('./bench/malls.ts'),
   auto: () => import('./bench/auto.ts'),

@@ -45,6 +45,30 @@ test('offers of the chosen malls come ranked, and one opens in the panel beside 
   assert.ok(await isIn('fdDetailHost'));
 });
 
+test('a new search leaves nothing of the last one, and of a thousand offers only those in sight are drawn', async () => {
+  const requests = new URL('../../app/src/core/requests.ts', import.meta.url).href;
+  await app.inside(async (_, module) => {
+    const { handle, push } = await import(module);
+    const items = Array.from({ length: 1000 }, (_, at) => ({
+      ...{ pf: 'musinsa', id: String(at), brand: '', name: `Offer ${at + 1}`, thumb: '', href: '' },
+      price: 100_000 + at,
+    }));
+    handle('finderRun', async () => {
+      push('onFinder', { result: { kind: 'name', items, best: [], sold_out: 0, odd: 0 } });
+      return { ok: true, ms: 0, stopped: false, ben: null, tm: {} };
+    });
+  }, requests);
+  await search('offer');
+  await until('an empty panel', async () => (await app.ui(`itemModel.value`)) === '');
+  await until('the offers', () => app.ui(`fdRows.rows.length > 0`));
+  assert.ok((await app.ui<number>(`fdRows.rows.length`)) < 100);
+  await app.ui(`void (fdScroll.scrollTop = fdScroll.scrollHeight)`);
+  const last = () => app.ui<string>(`[...fdRows.rows].at(-1).cells[5].textContent`);
+  await until('the last offer', async () => (await last()) === 'Offer 1000');
+  const heights = await app.ui<number[]>(`[...new Set([...fdRows.rows].map(row => row.offsetHeight))]`);
+  assert.deepEqual(heights, [36]);
+});
+
 test('what one user has found is gone when he logs out', async () => {
   await app.api('logout');
   await until('an empty list', () => app.ui(`document.getElementById('fdListCard').hidden`));

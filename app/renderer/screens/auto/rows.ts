@@ -1,6 +1,7 @@
 /** The rows of the result table. Only those in sight are there; the room of the others is kept free. */
 import type { AutoItem } from '../../../contract/page.ts';
 import { between } from '../../frame/format.ts';
+import { putLines, rowsAround, setGap } from '../../frame/long-table.ts';
 import { $, el } from '../../frame/state.ts';
 import { pictureOf } from '../../product/listing.ts';
 import { type Cell, COLUMNS, type Highest, highestOf, lookAt, roomOf } from './cells.ts';
@@ -11,8 +12,6 @@ import { isOpenedAt, openedAt, paintUnder } from './under-row.ts';
 
 /** As the table's style has it. */
 const ROW = 28;
-/** So many come and go at once: each change of the table costs about the same, however many rows it is about. */
-const BATCH = 10;
 const NEW_MS = 1600;
 /** In a list of that length nobody looks for the newest by its colour. */
 const MANY = 300;
@@ -105,12 +104,9 @@ export const rowCount = () => order.length;
 /** From the first row that is there to behind the last one. */
 let laidOut = [0, 0];
 
-/** What is in sight, with a batch more above and below for the next turn of the wheel. */
 function inSight(): [from: number, to: number] {
   const { scrollTop, clientHeight } = box();
-  const from = Math.floor(rowAt(scrollTop) / BATCH) - 1;
-  const to = Math.ceil(rowAt(scrollTop + clientHeight) / BATCH) + 1;
-  return [Math.max(0, Math.min(from * BATCH, order.length)), Math.min(order.length, to * BATCH)];
+  return rowsAround(rowAt(scrollTop), rowAt(scrollTop + clientHeight), order.length);
 }
 
 export function followScroll(): void {
@@ -121,7 +117,7 @@ export function paintRows(): void {
   const [from, to] = (laidOut = inSight());
   const shown = order.slice(from, to);
 
-  setGap('gapAbove', topOf(from));
+  setGap($('gapAbove'), topOf(from));
   const highest = highestOf(AUTO.items.values());
   const room = roomOf(AUTO.items.values(), highest);
   $('autoTable').style.setProperty('--won-digits', String(room.won));
@@ -132,28 +128,13 @@ export function paintRows(): void {
     row.line.ariaRowIndex = String(from + at + HEAD_ROWS + 1);
     return no === openedAt() ? [row.line, paintUnder(COLUMNS.length)] : [row.line];
   });
-  putLines(lines);
+  putLines($('autoRows'), lines, ({ dataset }) => rows.delete(dataset.no!));
   if (lines.length > shown.length) under.height = measureUnder();
-  setGap('gapBelow', topOf(order.length) - topOf(to));
+  setGap($('gapBelow'), topOf(order.length) - topOf(to));
   $('autoTable').ariaRowCount = String(order.length + HEAD_ROWS);
 }
 
 const HEAD_ROWS = 2;
-
-function putLines(lines: HTMLTableRowElement[]): void {
-  const body = $<HTMLTableSectionElement>('autoRows');
-  const stay = new Set(lines);
-  for (const line of [...body.rows]) {
-    if (stay.has(line)) continue;
-    line.remove();
-    rows.delete(line.dataset.no!);
-  }
-  let place = body.firstElementChild;
-  for (const line of lines) {
-    if (line === place) place = place.nextElementSibling;
-    else body.insertBefore(line, place);
-  }
-}
 
 const measureUnder = () => $('autoRows').querySelector<HTMLElement>('.x')!.offsetHeight;
 
@@ -162,11 +143,6 @@ export function revealUnder(): void {
   const line = $('autoRows').querySelector('.x');
   line?.scrollIntoView({ block: 'nearest' });
   line?.previousElementSibling?.scrollIntoView({ block: 'nearest' });
-}
-
-function setGap(id: string, height: number): void {
-  $(id).style.height = `${height}px`;
-  $(id).parentElement!.hidden = height === 0;
 }
 
 function makeRow(no: string): Row {

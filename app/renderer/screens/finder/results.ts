@@ -1,6 +1,7 @@
 /** What was found: the cheapest offer of each mall, and all offers in the server's order. */
 import type { FinderItem, TrustLevel } from '../../../contract/page.ts';
 import { won } from '../../frame/format.ts';
+import { putLines, rowsAround, setGap } from '../../frame/long-table.ts';
 import { $, el } from '../../frame/state.ts';
 import { pictureOf } from '../../product/listing.ts';
 import { openOffer } from './offer.ts';
@@ -15,7 +16,16 @@ const TRUST: Record<TrustLevel, [text: string, tone: string]> = {
 const LIST_ONLY =
   '이 소싱 플랫폼 목록에는 쿠폰 적용가만 보여요. 상위 상품은 상세 화면에서 판매가를 확인해 채워요(열기 → 개별 상품 소싱에서도 확인).';
 
+/** More malls make the list above longer; the rows that the user looks at stay where they are. */
 export function paintResults(): void {
+  const before = topOfRows();
+  const isScrolled = box().scrollTop > 0;
+  paintSummary();
+  if (isScrolled) box().scrollTop += topOfRows() - before;
+  paintRows();
+}
+
+function paintSummary(): void {
   const { res } = FD;
   const found = items();
   $('fdBestCard').hidden = found.length === 0;
@@ -23,7 +33,6 @@ export function paintResults(): void {
   $('fdBest').replaceChildren(...(res?.items ? res.best.map(bestButton) : []));
   $('fdCount').textContent = String(found.length);
   $('fdKind').textContent = kindText();
-  paintRows();
 }
 
 function kindText(): string {
@@ -52,42 +61,76 @@ function bestButton(item: FinderItem): HTMLElement {
 
 // ---- the table ----------------------------------------------------------------------------------------------
 
-/** A long list comes in parts, each within a frame; the rows before stay until theirs are there. */
-const PART = 60;
-let painting = 0;
+/** As the table's style has it. */
+const ROW = 36;
 
-function paintRows(): void {
-  const own = ++painting;
-  const found = items();
-  const body = $<HTMLTableSectionElement>('fdRows');
-  const paintFrom = (from: number) => {
-    if (own !== painting) return;
-    const old = [...body.children].slice(from, from + PART);
-    for (const [at, item] of found.slice(from, from + PART).entries()) {
-      const row = rowOf(item, from + at);
-      if (old[at]) old[at].replaceWith(row);
-      else body.append(row);
-    }
-    if (from + PART < found.length) requestAnimationFrame(() => paintFrom(from + PART));
-    else for (const row of [...body.children].slice(found.length)) row.remove();
-  };
-  paintFrom(0);
+interface Row {
+  line: HTMLTableRowElement;
+  says: string;
 }
 
+/** Those that are there, by the offer. */
+const rows = new Map<string, Row>();
+const keyOf = ({ pf, id, href }: FinderItem) => [pf, id || href].join(' ');
+
+const box = () => $('fdScroll');
+const zoom = () => document.body.currentCSSZoom;
+/** How far below the upper edge of what scrolls the rows begin. */
+const topOfRows = () =>
+  ($('fdList').getBoundingClientRect().top - box().getBoundingClientRect().top) / zoom() +
+  $('fdHead').offsetHeight;
+
+function inSight(): [from: number, to: number] {
+  const above = -topOfRows() / ROW;
+  return rowsAround(Math.max(0, above), above + box().clientHeight / ROW, items().length);
+}
+
+let laidOut = [0, 0];
+
+export function followScroll(): void {
+  if (String(inSight()) !== String(laidOut)) paintRows();
+}
+
+function paintRows(): void {
+  const found = items();
+  const [from, to] = (laidOut = inSight());
+  setGap($('fdAbove'), from * ROW);
+  const focused = document.activeElement?.closest<HTMLElement>('#fdRows tr')?.dataset.key;
+  const lines = found.slice(from, to).map((item, at) => lineOf(item, from + at));
+  putLines($('fdRows'), lines, line => {
+    if (rows.get(line.dataset.key!)?.line === line) rows.delete(line.dataset.key!);
+  });
+  setGap($('fdBelow'), (found.length - to) * ROW);
+  // A line that was made anew takes over the focus of the old one.
+  if (focused && document.activeElement === document.body)
+    rows.get(focused)?.line.focus({ preventScroll: true });
+}
+
+function lineOf(item: FinderItem, at: number): HTMLTableRowElement {
+  const key = keyOf(item);
+  const says = JSON.stringify([at, item]);
+  const known = rows.get(key);
+  const line = known?.says === says ? known.line : rowOf(item, at);
+  line.dataset.key = key;
+  line.classList.toggle('sel', key === pickedKey());
+  rows.set(key, { line, says });
+  return line;
+}
+
+const pickedKey = () => FD.pick && keyOf(FD.pick);
+
 export function markPicked(): void {
-  const picked = FD.pick ? items().indexOf(FD.pick) : -1;
-  for (const [at, row] of [...$('fdRows').children].entries()) row.classList.toggle('sel', at === picked);
+  for (const [key, { line }] of rows) line.classList.toggle('sel', key === pickedKey());
 }
 
 /** The offer whose row holds what was pressed. */
-export const offerAt = (pressed: Element): FinderItem | undefined => {
-  const row = pressed.closest('tr');
-  return row ? items()[[...$('fdRows').children].indexOf(row)] : undefined;
-};
+export function offerAt(pressed: Element): FinderItem | undefined {
+  const key = pressed.closest('tr')?.dataset.key;
+  return items().find(item => keyOf(item) === key);
+}
 
-function rowOf(item: FinderItem, at: number): HTMLElement {
+function rowOf(item: FinderItem, at: number): HTMLTableRowElement {
   const row = el('tr', at === 0 ? 'top' : '');
-  row.classList.toggle('sel', item === FD.pick);
   row.tabIndex = 0;
   const { thumb, brand, name, model_no, how } = item;
   const cells = [

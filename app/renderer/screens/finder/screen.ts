@@ -9,7 +9,7 @@ import { renderDetail } from '../sourcing/panel.ts';
 import { paintMalls, turnFold } from './malls.ts';
 import { say, sayResult } from './message.ts';
 import { pickOffer, placeDetail } from './offer.ts';
-import { markPicked, offerAt, paintResults } from './results.ts';
+import { followScroll, markPicked, offerAt, paintResults } from './results.ts';
 import { chosen, FD, items, saveChoice, take, takeMalls } from './search.ts';
 
 const LEAST_QUERY = 2;
@@ -29,6 +29,8 @@ export const finder: Screen = {
     $('fdRows').addEventListener('keydown', event => {
       if (event.key === 'Enter') pick(event.target as Element);
     });
+    $('fdScroll').addEventListener('scroll', followScroll, { passive: true });
+    new ResizeObserver(followScroll).observe($('fdScroll'));
     api.onFinder(hear);
     api.onAuth(({ loggedIn }) => {
       if (!loggedIn) forget();
@@ -143,6 +145,8 @@ async function search(): Promise<void> {
   const own = ++current;
   run(true);
   clear();
+  // The offer in the panel was one of the last search.
+  api.clearList();
   say(`"${query}"을(를) ${ids.length}개 소싱 플랫폼에서 찾는 중이에요(한 번에 5곳씩).`, 'run');
   const reply = await api.finderRun(query, ids, $<HTMLInputElement>('fdBen').checked);
   if (own !== current) return;
