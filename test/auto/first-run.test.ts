@@ -20,11 +20,15 @@ after(async () => {
   await practice.close();
 });
 const { api } = app;
+const { token } = practice.telegram.ownBot;
+const chat = practice.telegram.chat(token);
 
 const listedAt = (mall: string, no: string): Listing =>
   listingsAt(mall).find(listing => listing.no === no.replace(/^c/, ''))!;
 
 test('products of two malls get their model, their price after benefits and a verdict of both markets', async () => {
+  chat.write('/start');
+  assert.ok((await api('tgConnect', token, '')).ok);
   await logInAtPoizon(app);
   await logInAt(app, 'kream', 'musinsa', 'lfmall');
   const word = encodeURIComponent('나이키');
@@ -59,6 +63,18 @@ test('products of two malls get their model, their price after benefits and a ve
       assert.equal(item.ln?.[market], 'done', seen);
       assert.ok(item.stage2?.[market]?.sizes.length, seen);
     }
+  }
+
+  const paying = items.filter(({ notify }) => notify);
+  assert.ok(paying.length, told);
+  for (const { model_no, name } of paying) {
+    const alert = await until(`the alert of ${model_no}`, () =>
+      chat.entries.find(({ text }) => text.includes(`찾은 품번: ${model_no}`)),
+    );
+    const [product, ...markets] = alert.text.match(/https:\S+/g)!;
+    assert.ok(markets.length, alert.text);
+    const page = await fetch(`${practice.peopleUrl}visit?url=${encodeURIComponent(product!)}`);
+    assert.ok((await page.text()).includes(name!), product);
   }
 
   await api('autoStop');

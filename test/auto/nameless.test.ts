@@ -12,8 +12,13 @@ after(async () => {
   await practice.close();
 });
 const { api } = app;
+const { telegram } = practice;
 
 test('it is looked for by its name, and the user says which listing it is', async () => {
+  const { token } = telegram.ownBot;
+  const chat = telegram.chat(token);
+  chat.write('/start');
+  assert.ok((await api('tgConnect', token, '')).ok);
   await logInAt(app, 'kream', 'musinsa');
   const words = encodeURIComponent('슈프림');
   await api('autoAddUrl', `https://www.musinsa.com/search/goods?keyword=${words}&gf=A`);
@@ -23,10 +28,19 @@ test('it is looked for by its name, and the user says which listing it is', asyn
   const { no, match, note } = await until('the candidates', found, 60_000);
   assert.equal(match!.state, 'wait', note);
 
-  const answer = await api('autoPickMatch', no, 1);
-  assert.equal(answer.model_no, `KREAM-${match!.cands[0]!.id}`, answer.message);
+  const question = await until('the question in his chat', () =>
+    chat.entries.find(({ buttons, text }) => buttons && text.includes(match!.cands[0]!.name)),
+  );
+  chat.press('1번', question.id);
+  await until('the confirmation', () => chat.entries.some(({ replyTo }) => replyTo === question.id));
   const judged = async () => (await api('autoItems')).find(item => item.no === no && item.ln?.kream);
   const item = await until('its verdict', judged, 60_000);
-  assert.deepEqual([item.match?.state, item.kream?.match], ['done', 'mine'], JSON.stringify(item));
+  const seen = JSON.stringify(item);
+  assert.equal(item.model_no, `KREAM-${match!.cands[0]!.id}`, seen);
+  assert.deepEqual(
+    [item.match?.state, item.match?.by, item.kream?.match],
+    ['done', 'telegram', 'mine'],
+    seen,
+  );
   assert.match((await api('autoPickMatch', no, 1)).message!, /이미 1번/);
 });

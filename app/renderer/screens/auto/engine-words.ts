@@ -367,6 +367,7 @@ export const ENGINE_WORDS: Words = {
     '{s}: the expected price has changed ({s} → {s}), checking again.',
     '{s}: 予想割引価格が変わったため ({s} → {s})、確認し直します。',
   ],
+  '텔레그램 알림 실패': ['Telegram提醒发送失败', 'No Telegram alert', 'Telegram通知の送信失敗'],
   '{s}: 알림 직전 크롬 확장으로 실제 최적가·재고를 확인했어요{s}.': [
     '{s}：提醒前已用Chrome扩展确认实际最优价和库存{s}。',
     '{s}: best price and stock checked with the Chrome extension before the alert{s}.',

@@ -50,7 +50,8 @@ async function tgConnect(): Promise<void> {
   }
   field('tgToken').value = '';
   field('tgId').value = '';
-  toast('텔레그램에 연결 메시지를 보냈어요.');
+  // Says whom his finds go to from now on.
+  toast(reply.message || '텔레그램에 연결 메시지를 보냈어요.', 7000);
   paintTg(reply.status);
 }
 

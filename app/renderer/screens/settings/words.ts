@@ -224,6 +224,91 @@ export const WORDS: Words = {
     'A first message is on its way to your Telegram.',
     'Telegramに接続メッセージを送りました。',
   ],
+  '텔레그램에 연결 메시지를 보냈어요. 받는 사람: {s}': [
+    '已向Telegram发送连接消息。接收人：{s}',
+    'A first message is on its way to your Telegram. It goes to {s}',
+    'Telegramに接続メッセージを送りました。受け取る人: {s}',
+  ],
+  '봇 토큰을 다시 확인해 주세요. BotFather가 알려 준 토큰 전체를 붙여 넣어 주세요.': [
+    '请检查Bot Token。请粘贴BotFather给的完整Token。',
+    'Please check the bot token. Paste all of what BotFather gave you.',
+    'ボットトークンを確認してください。BotFatherがくれたトークンをすべて貼り付けてください。',
+  ],
+  '텔레그램 ID는 숫자로 입력해 주세요(예: 123456789).': [
+    'Telegram ID请输入数字（例：123456789）。',
+    'Your Telegram ID is a number (such as 123456789).',
+    'Telegram IDは数字で入力してください(例: 123456789)。',
+  ],
+  '없는 텔레그램 ID예요. 숫자를 다시 확인해 주세요.': [
+    '没有这个Telegram ID。请检查数字。',
+    'There is no such Telegram ID. Please check the number.',
+    'そのTelegram IDはありません。数字を確認してください。',
+  ],
+  '이 PC에서는 토큰을 안전하게 저장할 수 없어요.': [
+    '此电脑无法安全保存Token。',
+    "This PC can't keep the token safely.",
+    'このPCではトークンを安全に保存できません。',
+  ],
+  '봇에게 보낸 메시지가 없어요. 텔레그램에서 봇을 열고 [시작]을 누른 뒤 다시 눌러 주세요.': [
+    '还没有给机器人发过消息。请在Telegram打开机器人，点击[开始]后再试。',
+    'Nobody has written to the bot yet. Open it in Telegram, press [Start], then try again.',
+    'ボットへのメッセージがありません。Telegramでボットを開いて[開始]を押してから、もう一度押してください。',
+  ],
+  '토큰을 이 PC에 저장하지 못했어요.': [
+    '无法把Token保存到此电脑。',
+    "The token couldn't be saved on this PC.",
+    'トークンをこのPCに保存できませんでした。',
+  ],
+  '로그인한 계정이 바뀌어 연결하지 않았어요.': [
+    '登录的账号已变更，没有连接。',
+    'Another account is logged in now, so nothing was connected.',
+    'ログイン中のアカウントが変わったため、接続しませんでした。',
+  ],
+  '연결된 텔레그램 봇이 없어요. 봇을 먼저 연결해 주세요.': [
+    '没有已连接的Telegram机器人。请先连接机器人。',
+    'No Telegram bot is connected. Please connect one first.',
+    '接続されたTelegramボットがありません。先にボットを接続してください。',
+  ],
+  '저장된 토큰을 지우지 못했어요. 알림은 껐어요. 잠시 뒤 다시 눌러 주세요.': [
+    '无法删除保存的Token。提醒已关闭。请稍后再试。',
+    "The saved token couldn't be deleted. Alerts are off. Please try again shortly.",
+    '保存したトークンを削除できませんでした。通知はオフにしました。しばらくしてからもう一度押してください。',
+  ],
+  '텔레그램에 연결하지 못했어요. 인터넷 연결을 확인해 주세요.': [
+    '无法连接Telegram。请检查网络连接。',
+    "Couldn't reach Telegram. Please check your internet connection.",
+    'Telegramに接続できませんでした。インターネット接続を確認してください。',
+  ],
+  '텔레그램이 메시지를 받지 않았어요. 텔레그램 ID를 확인해 주세요.': [
+    'Telegram没有接受消息。请检查Telegram ID。',
+    "Telegram didn't take the message. Please check your Telegram ID.",
+    'Telegramがメッセージを受け付けませんでした。Telegram IDを確認してください。',
+  ],
+  '봇 토큰이 맞지 않아요. BotFather에서 토큰을 다시 확인해 주세요.': [
+    'Bot Token不正确。请在BotFather重新确认Token。',
+    'The bot token is wrong. Please look it up again at BotFather.',
+    'ボットトークンが違います。BotFatherでもう一度確認してください。',
+  ],
+  '봇이 메시지를 보낼 수 없어요. 텔레그램에서 봇을 열고 [시작]을 눌러 주세요.': [
+    '机器人无法发送消息。请在Telegram打开机器人，点击[开始]。',
+    "The bot can't write to you. Open it in Telegram and press [Start].",
+    'ボットがメッセージを送れません。Telegramでボットを開いて[開始]を押してください。',
+  ],
+  '다른 프로그램이 이 봇을 쓰고 있어요. 그 프로그램을 끄고 다시 시도해 주세요.': [
+    '其他程序正在使用这个机器人。请关闭那个程序后再试。',
+    'Another program uses this bot. Please close it and try again.',
+    '別のプログラムがこのボットを使っています。そのプログラムを閉じて、もう一度お試しください。',
+  ],
+  '텔레그램이 잠시 쉬라고 해요. 1분 뒤 다시 시도해 주세요.': [
+    'Telegram要求暂停一下。请1分钟后再试。',
+    'Telegram wants a short pause. Please try again in a minute.',
+    'Telegramが少し待つよう求めています。1分後にもう一度お試しください。',
+  ],
+  '텔레그램 요청이 실패했어요. 잠시 뒤 다시 시도해 주세요.': [
+    'Telegram请求失败。请稍后再试。',
+    'Telegram refused the request. Please try again shortly.',
+    'Telegramへのリクエストに失敗しました。しばらくしてからもう一度お試しください。',
+  ],
   '연결하지 못했어요.': ['无法连接。', "Couldn't connect.", '接続できませんでした。'],
   '시험 메시지를 보냈어요.': ['已发送测试消息。', 'Test message sent.', 'テストメッセージを送りました。'],
   '보내지 못했어요.': ['发送失败。', "Couldn't send it.", '送信できませんでした。'],

@@ -70,7 +70,9 @@ const settle = async (bot: Bot, id: string, choice: number, signal: AbortSignal)
     const bare = { chat_id: bot.chatId, message_id, reply_markup: { inline_keyboard: [] } };
     await call(bot.token, 'editMessageReplyMarkup', bare, signal);
   }
-  const chosen = choice ? `✅ ${message || `${choice}번으로 매칭했어요.`}\n${SAID.goesOn}` : SAID.none;
+  // What the engine says after that is meant for its own screen.
+  const [matched] = (message || `${choice}번으로 매칭했어요.`).split(/(?<=\.)\s/);
+  const chosen = choice ? `✅ ${matched}\n${SAID.goesOn}` : SAID.none;
   const reply = { reply_parameters: { message_id, allow_sending_without_reply: true } };
   return say(bot, ok ? chosen : `⚠️ ${message || SAID.failed}`, reply, signal);
 };
