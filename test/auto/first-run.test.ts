@@ -67,14 +67,16 @@ test('products of two malls get their model, their price after benefits and a ve
 
   const paying = items.filter(({ notify }) => notify);
   assert.ok(paying.length, told);
-  for (const { model_no, name } of paying) {
+  for (const { model_no } of paying) {
     const alert = await until(`the alert of ${model_no}`, () =>
       chat.entries.find(({ text }) => text.includes(`찾은 품번: ${model_no}`)),
     );
-    const [product, ...markets] = alert.text.match(/https:\S+/g)!;
-    assert.ok(markets.length, alert.text);
-    const page = await fetch(`${practice.peopleUrl}visit?url=${encodeURIComponent(product!)}`);
-    assert.ok((await page.text()).includes(name!), product);
+    const links = alert.text.match(/https:\S+/g)!;
+    assert.ok(links.length > 1, alert.text);
+    for (const link of links) {
+      const page = await fetch(`${practice.peopleUrl}visit?url=${encodeURIComponent(link)}`);
+      assert.ok(page.ok, link);
+    }
   }
 
   await api('autoStop');

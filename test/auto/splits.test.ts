@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { AutoItem, OptionRow, StockRow } from '../../app/contract/page.ts';
 import { type ColourModelsAnswer, PATHS } from '../../app/contract/server.ts';
-import type { MallPage, PageMemo } from '../../app/src/auto/parts.ts';
+import type { MallPage, PageMemo, Services } from '../../app/src/auto/parts.ts';
 import { makeSplits, ownPriceOf } from '../../app/src/auto/splits.ts';
 import { makeStock, ownSizes } from '../../app/src/auto/stock.ts';
 import type { BundleMember } from '../../app/src/mall/index.ts';
@@ -139,7 +139,7 @@ const aColourSplit = (answer: ColourModelsAnswer) => {
 };
 
 test('a number without its colour becomes one item a colour, and the user settles what is unsure', async () => {
-  const { engine, item, kids, splits } = aColourSplit({
+  const { engine, services, item, kids, splits } = aColourSplit({
     partial: true,
     pairs: [
       { full: 'dd1391-100', color: '블랙' },
@@ -149,6 +149,9 @@ test('a number without its colour becomes one item a colour, and the user settle
     none: ['핑크'],
   });
   const page = aPage({ optRows: COLOURS });
+  const questions: Parameters<NonNullable<Services['askMatch']>>[] = [];
+  services.askMatch = (...question) => questions.push(question);
+  services.market.poizonLinkOf = spu => `https://poizon.example/${spu}`;
   const stop = await splits.colours(item, 'DD1391', page);
   assert.equal(stop?.status, 'skip');
   assert.deepEqual(
@@ -170,7 +173,9 @@ test('a number without its colour becomes one item a colour, and the user settle
   };
   assert.match((await splits.pickColour('5_c3', 3, 'app')).message!, /1~2번/);
   assert.equal((await splits.pickColour('5_m1', 1, 'app')).ok, false);
-  const picked = await splits.pickColour('5_c3', 2, 'app');
+  const [[child, about, answer]] = questions as [(typeof questions)[0]];
+  assert.deepEqual([questions.length, child.no, about.pages[1]], [1, '5_c3', 'https://poizon.example/9105']);
+  const picked = await answer(2);
   assert.deepEqual([picked.ok, picked.model_no, asked], [true, 'DD1391-105', ['5_c3']]);
   assert.match((await splits.pickColour('5_c3', 1, 'app')).message!, /이미 2번/);
 });

@@ -32,6 +32,9 @@ export interface Update {
   /** A button was pressed. */
   callback_query?: { id: string; data?: string; message?: Pick<Message, 'message_id' | 'chat'> };
 }
+/** Telegram keeps nothing of other kinds than were asked for last: a button may be pressed before anybody listens. */
+export const KINDS = ['message', 'callback_query'];
+
 export type Buttons = { text: string; callback_data: string }[][];
 
 export interface Failed {

@@ -1,7 +1,7 @@
 /** Questions that the user answers in his chat, by a button or in words. Somebody listens only while one is open. */
 import type { AutoItem, Result } from '../../../contract/page.ts';
 import { ago, now, sleep } from '../../core/clock.ts';
-import { type Bot, type Buttons, call, type Message, say, type Update } from './bot-api.ts';
+import { type Bot, type Buttons, call, KINDS, type Message, say, type Update } from './bot-api.ts';
 import { activeBot, DAY_MS } from './kept.ts';
 import { send } from './outbox.ts';
 import { choiceIn, type QuestionContext, questionText } from './question-text.ts';
@@ -129,7 +129,7 @@ const listenOn = async ({ signal }: AbortController) => {
     const bot = activeBot();
     if (!open.size || !bot) return;
     if (seen.token !== bot.token) seen = { token: bot.token, next: 0 };
-    const asked = { offset: seen.next, timeout: HOLD_S, allowed_updates: ['message', 'callback_query'] };
+    const asked = { offset: seen.next, timeout: HOLD_S, allowed_updates: KINDS };
     const answer = await call<Update[]>(bot.token, 'getUpdates', asked, signal);
     if (signal.aborted) return;
     if (answer.ok) {
