@@ -2,7 +2,7 @@
 import { existsSync, readFileSync } from 'node:fs';
 import module from 'node:module';
 import path from 'node:path';
-import { findBrowser } from './shell/browser.js';
+import { findBrowser, findChrome } from './shell/browser.js';
 import { launch } from './shell/launch.js';
 
 const root = import.meta.dirname;
@@ -51,6 +51,11 @@ const practice =
 // No password that somebody types there is a real one: the program may use it unasked, as it does for its users.
 if (practice && !process.env.JW_PRACTICE) process.env.JW_DEV_AUTOLOGIN_OK ??= '1';
 
+// Who plays without a Chrome of his own has the program's browser twice.
+const chrome =
+  findChrome(packaged ? undefined : process.env.JW_CHROME) ??
+  (practice && !process.env.JW_CHROME ? browser : null);
+
 const launched = await launch({
   name: NAME,
   version: readJson('package.json').version,
@@ -68,6 +73,13 @@ module.enableCompileCache?.(path.join(launched.dataDir, 'compiled'));
 const { main } = await import('./app/src/main.ts');
 // A test or a developer's tool holds the program by messages to its process.
 const control = !packaged && process.send ? (await import('./app/src/probes/control.ts')).obey : null;
-const { app, window } = await main({ launched, root, practice, control });
+const { app, window } = await main({
+  launched,
+  root,
+  practice,
+  chrome,
+  helperStore: config.helperStore,
+  control,
+});
 if (control) process.send?.({ ready: true });
 else if (headless && !packaged) (await import('./app/src/probes/headless.ts')).showPicture(app, window);

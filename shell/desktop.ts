@@ -19,9 +19,11 @@ const OPENERS: Partial<Record<NodeJS.Platform, string[]>> = {
 };
 
 /** The address is an argument of its own, and no shell reads it. */
-const openInBrowser = (address: string): Promise<boolean> =>
+const openInBrowser = (address: string, browser?: string | null): Promise<boolean> =>
   new Promise(done => {
-    const [command, ...args] = OPENERS[process.platform] ?? ['xdg-open'];
+    const [command, ...args] = browser
+      ? [browser, '--new-window']
+      : (OPENERS[process.platform] ?? ['xdg-open']);
     const opener = spawn(command!, [...args, address], { stdio: 'ignore', detached: true });
     opener.on('error', () => done(false));
     opener.on('exit', code => done(code === 0));
@@ -106,9 +108,9 @@ export class ComputerDesktop implements Desktop {
     return true;
   };
 
-  openExternal = async (url: string) => {
+  openExternal = async (url: string, browser?: string | null) => {
     const address = URL.parse(url);
-    return address !== null && /^https?:$/.test(address.protocol) && this.openAddress(address.href);
+    return address !== null && /^https?:$/.test(address.protocol) && this.openAddress(address.href, browser);
   };
 
   stayAwake = (kind: 'sleep' | 'suspend') => this.#awake.keep(kind);

@@ -13,6 +13,8 @@ import type { OtherBrowser, OtherBrowserOptions, Page, RunOptions } from './type
 import { type Place, WebPage } from './web-page.ts';
 
 const SIZE = { width: 1280, height: 900 };
+/** So long it may take for its first answer; one that may not be driven has none. */
+const START_LIMIT_MS = 60_000;
 /** So long it may take to put its cookies away; then it hangs. */
 const CLOSE_LIMIT_MS = 15_000;
 const PAINT_MS = 3000;
@@ -50,7 +52,10 @@ export class SecondBrowser extends Emitter<{ closed: undefined }> implements Oth
     this.#options = options;
     this.#around = around;
     this.#begun = this.#begin();
-    this.#begun.catch(() => this.#ended());
+    this.#begun.catch(() => {
+      this.#process?.kill('SIGKILL');
+      this.#ended();
+    });
     const isOpen = () => this.alive;
     this.partition = new BrowserPartition(options.profile, {
       get open() {
@@ -59,6 +64,8 @@ export class SecondBrowser extends Emitter<{ closed: undefined }> implements Oth
       blank: () => this.#blank(),
     });
   }
+
+  ready = () => this.#begun;
 
   // ---- its process --------------------------------------------------------------------------------------
 
@@ -91,7 +98,8 @@ export class SecondBrowser extends Emitter<{ closed: undefined }> implements Oth
     const { browser } = connection;
     browser.on<{ targetInfo: Target }>('Target.targetCreated', ({ targetInfo }) => this.#seen(targetInfo));
     browser.on<{ targetId: string }>('Target.targetDestroyed', ({ targetId }) => this.#own.delete(targetId));
-    await browser.send('Target.setDiscoverTargets', { discover: true });
+    const answers = browser.send('Target.setDiscoverTargets', { discover: true });
+    await inTime(START_LIMIT_MS, answers, () => new Error('does not answer'));
     browser.send('Browser.setDownloadBehavior', { behavior: 'deny' }).catch(() => {});
     return connection;
   }
@@ -210,7 +218,13 @@ export class SecondBrowser extends Emitter<{ closed: undefined }> implements Oth
   async front() {
     const [first] = await this.#users();
     if (first) await this.#bringUp(first.targetId);
-    return first !== undefined;
+  }
+
+  inUse = async () => (await this.#users()).length > 0;
+
+  async unshow() {
+    const tabs = await this.#users();
+    await Promise.all(tabs.map(({ targetId }) => this.#closeTab(targetId)));
   }
 
   async look<T>(

@@ -142,6 +142,32 @@ public static class Taskbar {
     }, IntPtr.Zero);
   }
   [DllImport("user32.dll")] static extern bool IsIconic(IntPtr window);
+  [DllImport("user32.dll")] static extern bool IsWindowVisible(IntPtr window);
+  [DllImport("user32.dll")] static extern bool ShowWindow(IntPtr window, int how);
+
+  // What a process that has just been started shows, as soon as it does.
+  public static void PutAway(uint process) {
+    var thread = new Thread(() => {
+      for (int look = 0; look < 30; look++) {
+        MinimizeAll(process);
+        HideAll(process);
+        Thread.Sleep(400);
+      }
+    });
+    thread.SetApartmentState(ApartmentState.STA);
+    thread.IsBackground = true;
+    thread.Start();
+  }
+
+  static void MinimizeAll(uint process) {
+    const int Minimized = 7;
+    EnumWindows((window, extra) => {
+      uint owner;
+      GetWindowThreadProcessId(window, out owner);
+      if (owner == process && IsWindowVisible(window) && !IsIconic(window)) ShowWindow(window, Minimized);
+      return true;
+    }, IntPtr.Zero);
+  }
 
   public static void Mark(string shortcut, string id) {
     const int ReadWrite = 2;
@@ -203,6 +229,11 @@ export class Taskbar {
   /** For all windows of another process that are minimised. */
   hideAll(process: number) {
     this.#order`[Taskbar]::HideAll(${String(process)})`;
+  }
+
+  /** For another process that was started to work out of sight. */
+  putAway(process: number) {
+    this.#order`[Taskbar]::PutAway(${String(process)})`;
   }
 
   /** In the user's Start menu; one of the same name is replaced. */

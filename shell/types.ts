@@ -332,14 +332,20 @@ export interface OtherBrowserOptions {
  */
 export interface OtherBrowser extends Emits<{ closed: undefined }> {
   readonly alive: boolean;
+  /** Fails when it doesn't start, or doesn't let itself be driven. */
+  ready(): Promise<unknown>;
   /** Its logins, and what its pages may load. */
   readonly partition: Partition;
   /** In a tab that works out of sight. */
   openPage(): Page;
   /** A window in which only the user acts: his pages are left alone. */
   show(url: string): Promise<void>;
-  /** Brings the user's window to the front; false when he has closed it. */
-  front(): Promise<boolean>;
+  /** Brings his window to the front. */
+  front(): Promise<void>;
+  /** Whether he has one. */
+  inUse(): Promise<boolean>;
+  /** Closes all that he has there. */
+  unshow(): Promise<void>;
   /** Runs a self-contained function, unseen, in the pages that the user has open at such addresses. */
   look<T>(
     fits: (url: string) => boolean,
@@ -370,8 +376,8 @@ export interface Desktop {
   saveFile(options: { title: string; name: string; filters?: FileFilter[] }): Promise<string | null>;
   copyText(text: string): Promise<boolean>;
   notify(options: { title: string; body: string; clicked?: () => void }): Promise<boolean>;
-  /** In the user's own browser; web addresses only. */
-  openExternal(url: string): Promise<boolean>;
+  /** In the user's own browser, or in the one whose program file is named; web addresses only. */
+  openExternal(url: string, browser?: string | null): Promise<boolean>;
   /** Keeps the computer awake until the given function is called. */
   stayAwake(kind: 'sleep' | 'suspend'): Off;
 }

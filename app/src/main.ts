@@ -36,11 +36,21 @@ import * as sourcing from './sourcing/index.ts';
 import * as stock from './stock/index.ts';
 
 type Launched = NonNullable<Awaited<ReturnType<typeof launch>>>;
+interface PracticeWorld {
+  serverUrl: string;
+  identityUrl: string;
+  /** What the user's own Chrome must be started with to get there. */
+  chrome: { resolve: string; flags: string[] };
+}
 export interface Start {
   launched: Launched;
   root: string;
   /** The world outside, played on this computer. */
-  practice: { enter(): Promise<{ serverUrl: string; identityUrl: string }> } | null;
+  practice: { enter(): Promise<PracticeWorld> } | null;
+  /** The program file of the user's own Chrome. */
+  chrome: string | null;
+  /** The browser helper's page in the web store, once it has one. */
+  helperStore?: string;
   /** A test that holds the program from outside. */
   control: ((app: Application) => void) | null;
 }
@@ -54,7 +64,7 @@ const WINDOW = {
   background: '#e2eae6',
 };
 
-export async function main({ launched, root, practice, control }: Start) {
+export async function main({ launched, root, practice, chrome, helperStore, control }: Start) {
   keepErrorLines();
   const page = launched.packaged ? shippedPage(root) : gatherPage();
   const app = new Application(launched, WINDOW, path => page[path] ?? null);
@@ -84,9 +94,13 @@ export async function main({ launched, root, practice, control }: Start) {
     setSlot,
   });
   updater.init({ packaged: app.packaged, version: app.version, root, quit: () => app.quit() });
-  links.init({ app, getWin, lastExitClean, inPractice: practice !== null });
+  links.init({
+    ...{ app, getWin, lastExitClean, inPractice: practice !== null },
+    chrome: { file: chrome, ...world?.chrome },
+    helper: { ...remote.helper, nikeLoginState: mall.helper.nikeLoginState },
+  });
   market.init(app);
-  mall.init(app, remote.helperBridge);
+  mall.init(app, remote.helper, links.inChrome);
   features.startBackground = () => {
     links.startBackground();
     market.start({ poizon: links.isLinked('poizon') });
@@ -101,7 +115,7 @@ export async function main({ launched, root, practice, control }: Start) {
   home.init(desktop);
   erp.init(desktop);
   kream.init(app, desktop);
-  remote.init(desktop);
+  remote.init({ desktop, helper: { app, chrome, store: helperStore } });
   scan.init();
   hearShell(window);
   look.init(window, changeLook);
@@ -110,7 +124,7 @@ export async function main({ launched, root, practice, control }: Start) {
 
   quitInOrder({
     app,
-    closeOthers: () => {},
+    closeOthers: () => void links.inChrome.closeAll(),
     stopJobs: () => {
       features.closeMarkets();
       features.endAuto();

@@ -77,7 +77,10 @@ test('a second browser works out of sight, shows the user a window, and keeps hi
       () => document.title,
     );
   await until('the page that the user sees', async () => (await titles())[0] === 'Login');
-  assert.equal(await browser.front(), true);
+  await browser.front();
+  await browser.unshow();
+  await until('no window any more', async () => !(await browser.inUse()));
+  assert.equal(page.alive, true);
   await browser.close();
   assert.deepEqual([browser.alive, page.alive], [false, false]);
   await until('the end of its last process', () => !isRunning(profile));
@@ -86,7 +89,7 @@ test('a second browser works out of sight, shows the user a window, and keeps hi
   const again = next.openPage();
   await again.load('https://www.example.kr/');
   assert.equal(again.title, 'member=1');
-  assert.equal(await next.front(), false);
+  assert.equal(await next.inUse(), false);
   await next.close();
 });
 

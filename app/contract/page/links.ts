@@ -53,7 +53,6 @@ export interface LinkRow {
 
   /** Logged in through the user's own Chrome. */
   viaChrome: boolean;
-  chromeOk: boolean;
 }
 
 /** Site id to its icon as a data address. */

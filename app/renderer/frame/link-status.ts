@@ -97,7 +97,7 @@ function lineOf({ row, cls, text }: Line): HTMLElement {
     line.title = `${row.label} 로그인`;
     line.addEventListener('click', () => {
       tbClose();
-      if (row.viaChrome || row.chromeOk) logInByChrome(row);
+      if (row.viaChrome) logInByChrome(row);
       else logIn(row);
     });
   }

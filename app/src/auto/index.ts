@@ -28,7 +28,7 @@ export type BenefitAt = Benefits['at'];
 
 const services: Omit<Services, 'version' | keyof Teller> = {
   getView: autoViewAt,
-  chromePage: () => null,
+  chromePage: links.inChrome.laneFor,
   notify: autoChanged,
   notifyItem: item => push('onAutoItem', item),
   notifyRanks: ranks => push('onAutoRanks', ranks),

@@ -7,7 +7,7 @@ import { sleep } from '../core/clock.ts';
 import * as links from '../links/index.ts';
 import { type Mall, mallOf } from './malls.ts';
 import { spend, takeTurn } from './pacing.ts';
-import { isBlocked, load } from './pages.ts';
+import { isBlocked, load, where } from './pages.ts';
 
 const MOST_PAGES = 6;
 const MOST_OF_MALL = 2;
@@ -80,7 +80,7 @@ export const readBenefits = async (
     for (let group = groups.shift(); group; group = groups.shift()) {
       for (const target of group) {
         if (isStopped()) return;
-        target.state = await readTarget(page, target, benefitAt);
+        target.state = await where(target.mall.id, page, there => readTarget(there, target, benefitAt));
         hear({ phase: 'benefit', done: ++done, total });
         if (target.state === 'blocked') break;
       }

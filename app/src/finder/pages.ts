@@ -3,6 +3,7 @@ import type { ChildWindowOptions, Page } from '../../../shell/types.ts';
 import { BLOCK_DOM, BLOCK_TEXT, seenBlock } from '../core/block-pages.ts';
 import { SHOP } from '../core/embedded-views.ts';
 import { evalIn, inPage } from '../core/page-script.ts';
+import * as links from '../links/index.ts';
 import { guardDialogs } from '../links/page-dialogs.ts';
 import { isRefusal } from '../mall/page-access.ts';
 
@@ -17,13 +18,28 @@ export interface Browser {
 const statuses = new WeakMap<Page, number>();
 const statusOf = (page: Page) => statuses.get(page) ?? 0;
 
-export const openPage = (browser: Browser): Page => {
-  const page = browser.openWindow({ ...SIZE, partition: SHOP, hidden: true });
-  guardDialogs(page);
+const noteStatus = (page: Page) =>
   page.on('navigated', ({ status }) => {
     if (status) statuses.set(page, status);
   });
+
+export const openPage = (browser: Browser): Page => {
+  const page = browser.openWindow({ ...SIZE, partition: SHOP, hidden: true });
+  guardDialogs(page);
+  noteStatus(page);
   return page;
+};
+
+/** Does the task in this page or, for a mall that is read in the user's own Chrome, in one that is there for it alone. */
+export const where = async <T>(mall: string, page: Page, task: (page: Page) => Promise<T>): Promise<T> => {
+  const own = links.inChrome.pageFor(mall);
+  if (!own) return task(page);
+  noteStatus(own);
+  try {
+    return await task(own);
+  } finally {
+    own.close().catch(() => {});
+  }
 };
 
 /** `parsed`: that the document is there is enough. False: nothing has come. */

@@ -7,7 +7,7 @@ import { now } from '../core/clock.ts';
 import { readBenefits, targetsOf } from './benefits.ts';
 import { type MallRead, readMall } from './list-read.ts';
 import { LEAST_QUERY, LISTS, MALLS, mallOf, queryOf, searchUrl } from './malls.ts';
-import { type Browser, openPage } from './pages.ts';
+import { type Browser, openPage, where } from './pages.ts';
 import { makeRankings } from './rankings.ts';
 
 /** So many malls are read at once. */
@@ -90,7 +90,9 @@ export const run = async (
         const { id } = mall;
         const begun = now();
         hear.progress({ mall: id, state: 'reading', n: 0 });
-        const read = await readMall(page, mall, searchUrl(id, query), stopped).catch((error): MallRead => {
+        const read = await where(id, page, there =>
+          readMall(there, mall, searchUrl(id, query), stopped),
+        ).catch((error): MallRead => {
           console.error(`finder ${id}:`, error);
           return { state: 'fail', cards: [] };
         });
@@ -144,9 +146,9 @@ export const browse = async (id: string, text: string, list = ''): Promise<Resul
   if (!fixed && query.length < LEAST_QUERY) return SHORT;
   if (isBusy) return BUSY;
 
-  const read = await alone(open => readMall(open(), mall, fixed || searchUrl(id, query), stopped)).catch(
-    (): MallRead => ({ state: 'fail', cards: [] }),
-  );
+  const read = await alone(open =>
+    where(id, open(), page => readMall(page, mall, fixed || searchUrl(id, query), stopped)),
+  ).catch((): MallRead => ({ state: 'fail', cards: [] }));
   const { label } = mall;
   if (read.state === 'blocked') return refusal(`${label}: 접근 제한·보안 확인 화면이 나와 멈췄어요.`);
   if (read.state === 'rest') return refusal(`${label}: 여러 번 열어서 잠시 쉬고 있어요.`);

@@ -6,7 +6,7 @@ import * as store from '../core/store.ts';
 import { partition } from './browser.ts';
 import { blockedBy, type Login } from './form.ts';
 import { hiddenPage, load } from './hidden-page.ts';
-import { checkedAt, stateOf } from './link-states.ts';
+import { checkedAt, stateOf, viaChrome } from './link-states.ts';
 import * as guard from './login-guard.ts';
 import { loginBusy } from './login-window.ts';
 import { MARKS } from './marks.ts';
@@ -52,8 +52,8 @@ const stepsOf = (id: string) => {
   const site = byId(id);
   return site ? MARKS[site.id].login : undefined;
 };
-/** Whether the program knows the way through the site's login page. */
-export const supported = (id: string) => stepsOf(id) !== undefined;
+/** Whether the program knows the way through the site's login page, and is let in there. */
+export const supported = (id: string) => stepsOf(id) !== undefined && !viaChrome(id);
 export const isRunning = (id: string) => running.has(id);
 /** `trying`, or how the last attempt ended. */
 export const statusOf = (id: string) => statuses.get(id) ?? null;

@@ -7,12 +7,15 @@ import * as store from '../core/store.ts';
 import { features } from '../features.ts';
 import * as autoLogin from './auto-login.ts';
 import { type Browser, partition, useBrowser } from './browser.ts';
+import * as chrome from './chrome.ts';
+import { check as checkInChrome, isByChrome } from './chrome-login.ts';
 import * as cookies from './cookie-keeper.ts';
 import * as keeping from './keeping.ts';
 import { dropExpired } from './kream-tokens.ts';
 import * as links from './link-states.ts';
 import * as guard from './login-guard.ts';
 import * as queue from './login-queue.ts';
+import * as nike from './nike.ts';
 import * as pacing from './page-pacing.ts';
 import { observeVisible } from './page-verdicts.ts';
 import * as requests from './requests.ts';
@@ -26,6 +29,12 @@ const LOOK_MS = 200;
 export { list, noteResult, stateOf, wasLinked } from './link-states.ts';
 export { labelOf } from './sites.ts';
 export const isLinked = (id: string) => links.stateOf(id) === 'linked';
+
+/** The user's own Chrome, where some malls let in nobody else. */
+export const inChrome: Pick<
+  typeof chrome,
+  'pageFor' | 'laneFor' | 'openHidden' | 'partitionOf' | 'closeAll'
+> = chrome;
 
 /** For whoever reads malls unattended. */
 export const forReaders = {
@@ -45,14 +54,16 @@ export const forReaders = {
 };
 
 export interface Services {
-  app: Browser & Pick<App, 'on' | 'packaged'>;
+  app: Browser & Pick<App, 'on' | 'packaged' | 'openBrowser' | 'dataDir'>;
   getWin: () => MainWindow | null;
   lastExitClean: boolean;
   /** The world outside is played on this computer. */
   inPractice: boolean;
+  chrome: chrome.Chrome;
+  helper: nike.Helper;
 }
 
-export const init = ({ app, getWin, lastExitClean, inPractice }: Services) => {
+export const init = ({ app, getWin, lastExitClean, inPractice, ...given }: Services) => {
   useBrowser(app);
   links.init({
     getWin,
@@ -61,6 +72,8 @@ export const init = ({ app, getWin, lastExitClean, inPractice }: Services) => {
     onExpired,
     onLinked: guard.dropStuck,
     onLoginClosed,
+    viaChrome: isByChrome,
+    chromeCheck: checkInChrome,
   });
   autoLogin.init({ verify: keeping.verifyOne, notify: links.tell });
   keeping.init({
@@ -71,8 +84,11 @@ export const init = ({ app, getWin, lastExitClean, inPractice }: Services) => {
   });
   queue.init(inPractice);
   requests.init();
+  chrome.init(app, given.chrome);
+  nike.init(given.helper);
   social.init();
   pace(app);
+  nike.keepChecking(() => checkInChrome('nike'));
   features.observeVisible = observeVisible;
   features.fixVisibleLogin = keeping.fixVisibleLogin;
 };
@@ -87,8 +103,7 @@ const extra = (id: string): links.RowExtra => ({
   needsUser: guard.needsUser(id),
   queued: queue.isQueued(id),
   blockedUntil: guard.blockedUntil(id),
-  viaChrome: false,
-  chromeOk: false,
+  viaChrome: isByChrome(id),
 });
 
 const refusalOf = (id: string) => {

@@ -10,7 +10,7 @@ import * as store from '../core/store.ts';
 import { attempt, check, isRunning, statusOf, supported } from './auto-login.ts';
 import type { Login } from './form.ts';
 import { checkHidden } from './hidden-check.ts';
-import { checkedAt, list, setChecking, stateOf, tell } from './link-states.ts';
+import { checkedAt, list, setChecking, stateOf, tell, viaChrome } from './link-states.ts';
 import { labelOf, siteOfUrl } from './sites.ts';
 
 /** The program works with these in windows of its own, and sees there whether the user is logged in. */
@@ -62,7 +62,7 @@ export const runAuto = async (
   id: string,
   { user = false, quiet = false, login }: Run = {},
 ): Promise<AutoLoginResult> => {
-  const isWanted = user || (services.mayLogInUnasked && store.getAuto(id));
+  const isWanted = !viaChrome(id) && (user || (services.mayLogInUnasked && store.getAuto(id)));
   if (!isWanted || !isLoggedIn() || !(login || store.hasLogin(id))) return 'skipped';
   const result = await attempt(id, { force: user, user, login }).catch(error => {
     console.error(`login at ${id}:`, error);
@@ -138,11 +138,16 @@ export const keepLogins = async (force: boolean) => {
   if (keeping || !isLoggedIn()) return;
   const due = list().filter(row => !isMarket(row.id) && isWorthLook(row) && (force || !freshLink(row.id)));
   const ids = due.map(({ id }) => id);
-  const byLookOnly = ids.filter(id => !supported(id));
+  const others = ids.filter(id => !supported(id));
+  const inWindow = others.filter(id => !viaChrome(id));
   keeping = true;
   try {
     setChecking(ids, true);
-    await Promise.all([checkAndRenew(ids.filter(supported)), pool(byLookOnly, 1, lookAndTell)]);
+    await Promise.all([
+      checkAndRenew(ids.filter(supported)),
+      pool(inWindow, 1, lookAndTell),
+      pool(others.filter(viaChrome), 1, lookAndTell),
+    ]);
   } finally {
     setChecking(ids, false);
     keeping = false;

@@ -1,9 +1,14 @@
-/** Login windows open one after the other: what the user has asked for waits here until the last one is closed. */
+/**
+ * Login windows open one after the other: what the user has asked for waits here until the last one is closed. Sites
+ * that he uses in his own Chrome wait beside the others.
+ */
 import type { Result } from '../../contract/page/row.ts';
 import { after } from '../core/clock.ts';
-import { list, stateOf, tell } from './link-states.ts';
+import { push } from '../core/requests.ts';
+import { logIn } from './chrome-login.ts';
+import { list, stateOf, tell, viaChrome } from './link-states.ts';
 import { loginBusy, openLogin } from './login-window.ts';
-import { byId } from './sites.ts';
+import { byId, labelOf } from './sites.ts';
 
 const NEXT_MS = 600;
 
@@ -22,10 +27,28 @@ const open = (id: string): Result => {
   return { ok: false, message: '이 쇼핑몰의 주소를 아직 알지 못해 로그인 창을 열 수 없어요.' };
 };
 
-export const isQueued = (id: string) => waiting.includes(id);
+export const isQueued = (id: string) => waiting.includes(id) || inChrome.includes(id);
+
+let inChrome: string[] = [];
+let isChromeOpen = false;
+
+const openInChrome = async () => {
+  if (isChromeOpen) return;
+  isChromeOpen = true;
+  for (let id = inChrome.shift(); id; id = inChrome.shift()) {
+    const { ok, message = '' } = await logIn(id);
+    tell();
+    push('onChromeDone', { id, label: labelOf(id), ok, message });
+  }
+  isChromeOpen = false;
+};
 
 /** Takes the place of an earlier request, also with no site at all; a window that is open stays and comes first. */
-export const openInTurn = (ids: string[]): Result<{ rest: number }> => {
+export const openInTurn = (asked: string[]): Result<{ chrome?: number; rest: number }> => {
+  inChrome = asked.filter(viaChrome);
+  const chrome = inChrome.length;
+  openInChrome();
+  const ids = asked.filter(id => !viaChrome(id));
   const current = list().find(({ busy }) => busy)?.id;
   // Whoever asks for the very window that is open has only lost sight of it.
   const isSought = ids.length === 1 && ids[0] === current;
@@ -34,14 +57,14 @@ export const openInTurn = (ids: string[]): Result<{ rest: number }> => {
   const answer: Result = first ? open(first) : { ok: true };
   if (!answer.ok) waiting = [];
   tell();
-  return { ...answer, rest: waiting.length };
+  return { ...answer, ...(chrome && { chrome }), rest: waiting.length };
 };
 
 /** Says for how many of these sites the user still has to log in himself. */
 export const openLogins = (ids: string[]): number => {
   const lost = ids.filter(id => stateOf(id) !== 'linked');
   openInTurn(lost);
-  return lost.length;
+  return lost.filter(id => !viaChrome(id)).length;
 };
 
 /** After a login window has been closed. */

@@ -15,7 +15,13 @@ const HOUR_MS = 60 * 60_000;
 type PacedSite = MallRest['site'];
 
 /** How their block pages put it; unseen on the real sites. */
-const REFUSALS = '비정상적인 (접근|접속)|(접근|접속)이 ((일시적으로|잠시) )?(제한|차단|거부)';
+const REFUSALS = [
+  '비정상적인 (접근|접속)',
+  '(접근|접속)이 ((일시적으로|잠시) )?(제한|차단|거부)',
+  '자동화된 환경\\(봇\\)',
+  'This request was blocked by our security service',
+  'Powered by\\s*imperva',
+].join('|');
 const SITES: Record<PacedSite, { file: string; block: string }> = {
   ssg: { file: 'ssg-guard.json', block: REFUSALS },
   ssf: { file: 'ssf-guard.json', block: REFUSALS },
@@ -97,6 +103,11 @@ export const install = (partition: Partition, given: Hooks) => {
       last: last ?? null,
     };
   }
+  keepPace(partition);
+};
+
+/** What the program loads in the pages of this partition waits for its turn. */
+export const keepPace = (partition: Pick<Partition, 'hook'>) => {
   const patterns = IDS.flatMap(id => KNOWN[id].hosts.flatMap(patternsOf));
   const decide = ({ url, main, onward, page }: HookedRequest) => {
     const site = siteOf(url);
@@ -116,6 +127,8 @@ const readRefusal = (words: string) => {
 };
 
 export const blockJs = (site: PacedSite) => `(${readRefusal})(${JSON.stringify(SITES[site].block)})`;
+/** The same for a page in which only the user acts. */
+export const REFUSAL = { read: readRefusal, words: REFUSALS };
 
 const rest = (site: PacedSite, url: string, text: string) => {
   const wasResting = resting(site);

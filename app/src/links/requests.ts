@@ -3,6 +3,7 @@ import { sleep } from '../core/clock.ts';
 import { handle, str } from '../core/requests.ts';
 import * as store from '../core/store.ts';
 import { supported } from './auto-login.ts';
+import { logIn as logInByChrome } from './chrome-login.ts';
 import { fixAll, stopFixing } from './fix-all.ts';
 import { favAll } from './icons.ts';
 import { isKeeping, keepLogins, runAuto, verifyLinks } from './keeping.ts';
@@ -62,6 +63,7 @@ export const init = () => {
     if (!ids.length) stopFixing();
     return openInTurn(ids.slice(0, MOST_SITES));
   });
+  handle('linkChrome', logInByChrome);
   handle('linkFixAll', fixAll);
   handle('linkFavs', favAll);
 

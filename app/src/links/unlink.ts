@@ -2,6 +2,7 @@
 import type { Result } from '../../contract/page/row.ts';
 import { isBelow } from '../../contract/sites.ts';
 import { partition } from './browser.ts';
+import { isUsedFor, wipe } from './chrome.ts';
 import { forget } from './link-states.ts';
 import { byId, isAt, type SiteRecord, siteOfUrl } from './sites.ts';
 
@@ -35,6 +36,7 @@ export const unlink = async (id: string): Promise<Result> => {
     );
     await Promise.allSettled([...origins].map(origin => jar.clearStorage(origin)));
     await jar.flush();
+    if (isUsedFor(id)) await wipe(id);
   } catch (error) {
     console.error(`unlinking ${id}:`, error);
     return { ok: false, message: '연결을 해제하지 못했어요. 잠시 뒤 다시 시도해 주세요.' };

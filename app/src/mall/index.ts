@@ -2,7 +2,7 @@
 import { features } from '../features.ts';
 import { type Bridge, useBridge } from './helper-read.ts';
 import { pageProbeMusinsa } from './musinsa-read.ts';
-import { type Browser, useBrowser } from './page-access.ts';
+import { type Browser, type Elsewhere, useBrowser, useChrome } from './page-access.ts';
 
 export * from './breakdown.ts';
 export * from './card-ref.ts';
@@ -25,8 +25,9 @@ export { type LfInfo, lfInfo } from './stock/lf.ts';
 export { type BundleMember, lotteonBundleStock } from './stock/lotteon.ts';
 export { type NikeInfo, nikeInfo } from './stock/nike.ts';
 
-export const init = (browser: Browser, bridge: Bridge) => {
+export const init = (browser: Browser, bridge: Bridge, chrome: Elsewhere) => {
   useBrowser(browser);
   useBridge(bridge);
+  useChrome(chrome);
   features.pageProbeMusinsa = pageProbeMusinsa;
 };

@@ -44,11 +44,14 @@ export interface HiddenPage {
   code: () => number;
 }
 
-/** Opens a page of some sites in the user's own Chrome, where they don't let other browsers in. */
-export type OpenElsewhere = (url: string) => Promise<HiddenPage | null>;
-let openElsewhere: OpenElsewhere = async () => null;
-export const useChrome = (open: OpenElsewhere) => {
-  openElsewhere = open;
+/** The user's own Chrome, for sites that don't let other browsers in; null for all others. */
+export interface Elsewhere {
+  openHidden(url: string): Promise<HiddenPage | null>;
+  partitionOf(url: string): Partition | null;
+}
+let elsewhere: Elsewhere = { openHidden: async () => null, partitionOf: () => null };
+export const useChrome = (chrome: Elsewhere) => {
+  elsewhere = chrome;
 };
 
 /**
@@ -121,7 +124,7 @@ export const openHiddenApp = async (url: string): Promise<HiddenPage> => {
 };
 
 export const openHidden = async (url: string): Promise<HiddenPage> =>
-  (await openElsewhere(url).catch(() => null)) ?? openHiddenApp(url);
+  (await elsewhere.openHidden(url).catch(() => null)) ?? openHiddenApp(url);
 
 /** Why a hidden page can't be read, if it can't. */
 export const failureOf = ({ ok, code }: HiddenPage): typeof BLOCKED | typeof FETCH_FAILED | null => {
@@ -153,7 +156,7 @@ const fetchThere = async (url: string, most: number): Promise<PageText> => {
 };
 
 const request = (url: string, headers: Record<string, string> = {}, body?: string) =>
-  browser.partition(SHOP).fetch(url, {
+  (elsewhere.partitionOf(url) ?? browser.partition(SHOP)).fetch(url, {
     ...(body !== undefined && { method: 'POST', body }),
     headers,
     timeout: TIMEOUT_MS,

@@ -1,16 +1,38 @@
-/** The user's phones, and what he does from there. */
+/** The user's phones, his Telegram bot and his browser helper. */
 import type { Desktop } from '../../../shell/types.ts';
+import * as helperBridge from './helper-bridge.ts';
+import { type HelperChrome, isOn, openVisible } from './helper-chrome.ts';
+import * as helperRequests from './helper-requests.ts';
 import * as link from './link.ts';
 import * as phones from './phones.ts';
 import * as telegram from './telegram/index.ts';
 
-export * as helperBridge from './helper-bridge.ts';
 export { kreamTools } from './kream-tools.ts';
 export { phoneInUse, phoneUse } from './phone-use.ts';
 export * as telegram from './telegram/index.ts';
+export { helperBridge };
 
-export const init = (desktop: Pick<Desktop, 'copyText'>) => {
-  phones.init(desktop);
+export interface Services {
+  desktop: Pick<Desktop, 'copyText' | 'openExternal'>;
+  /** Where the helper may live. */
+  helper: HelperChrome & { store?: string };
+}
+
+let services: Services;
+export const init = (given: Services) => {
+  services = given;
+  phones.init(given.desktop);
   telegram.init();
   link.start();
+  helperRequests.init(given.desktop, given.helper);
+};
+
+/** For whoever needs the Chrome in which the browser helper lives. */
+export const helper = {
+  connected: helperBridge.connected,
+  read: helperBridge.read,
+  isPaired: () => helperBridge.status().paired,
+  /** Shows the user a page there. */
+  show: async (url: string) =>
+    isOn() ? openVisible(url) : services.desktop.openExternal(url, services.helper.chrome),
 };

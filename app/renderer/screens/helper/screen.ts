@@ -31,9 +31,9 @@ function helperOpen(open: boolean): void {
   helperPaint();
 }
 
-/** Shows itself once, at the first start at which nothing else lies over the page. */
+/** Shows itself once, as soon as it can be installed and nothing else lies over the page. */
 function introduce(): void {
-  if (S.modal || $('tbHelper').hidden) return;
+  if (S.modal || $<HTMLButtonElement>('helperInstall').disabled) return;
   try {
     if (localStorage.getItem(INTRO_KEY) !== null) return;
     localStorage.setItem(INTRO_KEY, '1');

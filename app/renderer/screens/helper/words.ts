@@ -79,4 +79,19 @@ export const WORDS: Words = {
     'Disconnected. Press [Connect to the app] to use it again.',
     '接続を切りました。また使うときは[アプリとつなぐ]を押してください。',
   ],
+  '이 PC에 크롬이 설치돼 있지 않아요.': [
+    '此电脑未安装Chrome。',
+    'Chrome is not installed on this PC.',
+    'このPCにChromeが入っていません。',
+  ],
+  '크롬을 시작하지 못했어요.': [
+    '无法启动Chrome。',
+    "Couldn't start Chrome.",
+    'Chromeを起動できませんでした。',
+  ],
+  '확장 프로그램이 아직 웹스토어에 없어요.': [
+    '扩展程序尚未上架应用商店。',
+    'The extension is not in the web store yet.',
+    '拡張機能はまだウェブストアにありません。',
+  ],
 };

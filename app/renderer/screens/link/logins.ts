@@ -4,7 +4,7 @@ import { logInByChrome } from '../../frame/link-status.ts';
 import { CRED_ONLY } from '../../frame/links.ts';
 import { toast } from '../../frame/messages.ts';
 import { api } from '../../frame/state.ts';
-import { byChrome, isNoAccount } from './rules.ts';
+import { isNoAccount } from './rules.ts';
 
 const MS = 6000;
 
@@ -23,7 +23,7 @@ export async function openLogins(ids: string[]): Promise<boolean> {
 
 /** The user logs in by himself. */
 export async function logInDirectly(row: LinkRow): Promise<boolean> {
-  return byChrome(row) ? logInByChrome(row) : openLogins([row.id]);
+  return row.viaChrome ? logInByChrome(row) : openLogins([row.id]);
 }
 
 /** Logs in with what was typed or, if nothing was, with what is saved. Answers whether it worked. */
@@ -34,7 +34,7 @@ export async function saveAndLogIn(row: LinkRow, typed: Typed): Promise<boolean>
   }
   if (CRED_ONLY.has(id)) return prepareLogin(row, typed);
   const untouched = !typed.pw && typed.user === uid;
-  if (byChrome(row) || !autoSupported || (untouched && !pwSaved)) return logInDirectly(row);
+  if (row.viaChrome || !autoSupported || (untouched && !pwSaved)) return logInDirectly(row);
   if (untouched) return tellEnd(row, await api.autoLogin(id));
   if (!typed.user || !typed.pw) return refuse('아이디와 비밀번호를 입력해 주세요.');
   return tellEnd(row, await api.linkAccount(id, { ...typed, login: true }));

@@ -27,9 +27,6 @@ export function linkAgo(time: string | null): string {
   return `${Math.round(minutes / 1440)}일 전`;
 }
 
-/** The user's own Chrome is logged in there, not the program. */
-export const byChrome = ({ viaChrome, chromeOk }: LinkRow) => viaChrome || chromeOk;
-
 /** Somebody is logging in: the user in a login window, or the program by itself. */
 export const isLoggingIn = ({ busy, auto }: LinkRow) => busy || auto === 'trying';
 
@@ -87,13 +84,16 @@ export function adviceOf({ state, busy, refused, needsUser }: LinkRow): string {
 
 /** What the main button does: where the user types a code himself, nothing is saved without logging in. */
 export function saveLabel(row: LinkRow): string {
-  if (byChrome(row)) return '크롬으로 로그인';
+  if (row.viaChrome) return '크롬으로 로그인';
   return CRED_ONLY.has(row.id) ? '로그인' : '저장';
 }
 
 /** All that the main button does. */
-export function saveTitle({ id, autoSupported, autoOn }: LinkRow): string {
+export function saveTitle({ id, autoSupported, autoOn, viaChrome }: LinkRow): string {
   if (CRED_ONLY.has(id)) return '아이디·비밀번호를 저장하고 로그인 창에 넣어 드려요(보안코드는 직접)';
+  if (viaChrome) {
+    return '크롬 창을 열어요. 그 창에서 직접 로그인하면 자동으로 연동돼요(아이디·비밀번호는 앱이 받지 않아요).';
+  }
   if (!autoSupported) return '직접 로그인 — 사이트 로그인 창을 열어요(간편 로그인·추가 인증)';
   return autoOn
     ? '아이디·비밀번호 저장 — 바로 로그인하고, 풀리면 자동으로 다시 로그인해요'
@@ -109,7 +109,12 @@ export function noteOf(row: LinkRow): string {
   }
   const ago = linkAgo(row.checkedAt);
   const checked = row.state === 'linked' && ago ? `${ago} 확인` : '';
-  if (byChrome(row)) return checked || '크롬 로그인이 풀렸어요. [크롬으로 로그인]을 눌러 주세요.';
+  if (row.viaChrome && checked) return checked;
+  if (row.viaChrome) {
+    return row.expired
+      ? '크롬 로그인이 풀렸어요. [크롬으로 로그인]을 눌러 주세요.'
+      : '크롬 창에서 로그인하는 곳이에요.';
+  }
   if (isResting(row)) {
     const hours = Math.ceil((row.blockedUntil - Date.now()) / HOUR_MS);
     return `사이트가 접속을 제한했어요 · 약 ${hours}시간 동안 앱이 자동으로 열지 않아요`;

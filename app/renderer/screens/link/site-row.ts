@@ -7,17 +7,7 @@ import { toast } from '../../frame/messages.ts';
 import { decoratePassword } from '../../frame/password.ts';
 import { $, api, el } from '../../frame/state.ts';
 import { logInDirectly, saveAndLogIn } from './logins.ts';
-import {
-  accountOf,
-  adviceOf,
-  byChrome,
-  isAtWork,
-  noteOf,
-  saveLabel,
-  saveTitle,
-  standingOf,
-  stateOf,
-} from './rules.ts';
+import { accountOf, adviceOf, isAtWork, noteOf, saveLabel, saveTitle, standingOf, stateOf } from './rules.ts';
 
 /** The elements of the template, by their `data-part`. */
 interface Parts {
@@ -132,8 +122,10 @@ export class SiteRow {
 
   #paintFields(): void {
     if (this.#isTyping()) return;
-    const { id, uid, pwSaved, autoSupported, state, refused } = this.#row;
+    const { id, pwSaved, autoSupported, state, refused } = this.#row;
     const { fields, user, pw, kept, account, keptAs } = this.#parts;
+    // One that was kept before the user logged in by Chrome is of no use there.
+    const uid = autoSupported ? this.#row.uid : '';
     const isWrong = refused !== '' && state !== 'linked';
     user.value = user.defaultValue = uid;
     user.placeholder = autoSupported ? accountOf(id) : '직접 로그인만 가능';
@@ -180,7 +172,7 @@ export class SiteRow {
     // While the login window is open, this brings it to the front.
     open.disabled = taken && pressed !== open && !busy;
     open.ariaBusy = String(pressed === open && !busy);
-    open.hidden = byChrome(this.#row);
+    open.hidden = this.#row.viaChrome;
   }
 
   async #save(): Promise<void> {

@@ -244,6 +244,16 @@ export const WORDS: Words = {
     'The Chrome login has ended. Press [Log in with Chrome].',
     'Chromeのログインが切れました。[Chromeでログイン]を押してください。',
   ],
+  '크롬 창에서 로그인하는 곳이에요.': [
+    '此处在Chrome窗口中登录。',
+    'You log in here in a Chrome window.',
+    'Chromeの画面でログインするところです。',
+  ],
+  '크롬 창을 열어요. 그 창에서 직접 로그인하면 자동으로 연동돼요(아이디·비밀번호는 앱이 받지 않아요).': [
+    '打开Chrome窗口。在该窗口中登录后会自动关联（应用不会获取账号和密码）。',
+    'Opens a Chrome window. Log in there and the site is linked by itself (the app never gets your ID or password).',
+    'Chromeの画面を開きます。そこでログインすると自動で連動します(IDとパスワードはアプリに渡りません)。',
+  ],
   '크롬으로 로그인': ['用Chrome登录', 'Log in with Chrome', 'Chromeでログイン'],
 
   // The account of a site
@@ -419,4 +429,50 @@ export const WORDS: Words = {
       'the account is saved. It needs a security code, so it is not logged in automatically. [Log in] fills in ID and password; just type the code.',
       'アカウントを保存しました。セキュリティコードが必要なため自動ログインはしません。[ログイン]を押すとIDとパスワードを入力しておくので、コードだけ入力してください。',
     ],
+  '로그인했어요. 이제 연동돼 있어요.': [
+    '已登录，现在已关联。',
+    'You are logged in, and the site is linked.',
+    'ログインしました。連動されています。',
+  ],
+  '이 판매처는 크롬으로 로그인하는 곳이 아니에요.': [
+    '该卖场不是通过Chrome登录的。',
+    'This shop is not one to log in to with Chrome.',
+    'この販売先はChromeでログインするところではありません。',
+  ],
+  '크롬을 열지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
+    '无法打开Chrome。请稍后再试。',
+    "Couldn't open Chrome. Please try again in a moment.",
+    'Chromeを開けませんでした。少しあとにもう一度押してください。',
+  ],
+  '로그인을 마치기 전에 크롬 창이 닫혔어요. 다시 눌러 주세요.': [
+    '登录完成前Chrome窗口已关闭。请再次点击。',
+    'The Chrome window was closed before you had logged in. Please press again.',
+    'ログインが終わる前にChromeの画面が閉じました。もう一度押してください。',
+  ],
+  '사이트가 접속을 제한했어요. 잠시 뒤 다시 눌러 주세요.': [
+    '网站限制了访问。请稍后再试。',
+    'The site has limited access. Please try again later.',
+    'サイトがアクセスを制限しました。少しあとにもう一度押してください。',
+  ],
+  '10분 안에 로그인을 마치지 못했어요. 창에서 로그인하면 그때 연동돼요.': [
+    '未能在10分钟内完成登录。在窗口中登录后即会关联。',
+    'You have not logged in within 10 minutes. The site is linked as soon as you do.',
+    '10分以内にログインが終わりませんでした。画面でログインすればそのとき連動します。',
+  ],
+  '10분 안에 로그인을 마치지 못했어요. 다시 눌러 주세요.': [
+    '未能在10分钟内完成登录。请再次点击。',
+    'You have not logged in within 10 minutes. Please press again.',
+    '10分以内にログインが終わりませんでした。もう一度押してください。',
+  ],
+  '나이키는 브라우저 도우미(크롬 확장)가 연결돼 있어야 로그인할 수 있어요. 맨 위 [브라우저 도우미]에서 연결한 뒤 다시 눌러 주세요.':
+    [
+      '登录耐克需要连接浏览器助手（Chrome扩展）。请在顶部[浏览器助手]中连接后再次点击。',
+      'Logging in to Nike needs the browser helper (the Chrome extension). Connect it under [Browser helper] at the top, then press again.',
+      'ナイキへのログインには、ブラウザヘルパー(Chrome拡張)の接続が必要です。一番上の[ブラウザヘルパー]でつないでから、もう一度押してください。',
+    ],
+  '브라우저 도우미와 연결이 끊겼어요. 맨 위 [브라우저 도우미]를 확인한 뒤 다시 눌러 주세요.': [
+    '与浏览器助手的连接已断开。请检查顶部[浏览器助手]后再次点击。',
+    'The browser helper is no longer connected. Check [Browser helper] at the top, then press again.',
+    'ブラウザヘルパーとの接続が切れました。一番上の[ブラウザヘルパー]を確認してから、もう一度押してください。',
+  ],
 };
