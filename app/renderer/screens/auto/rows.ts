@@ -16,7 +16,7 @@ const NEW_MS = 1600;
 /** In a list of that length nobody looks for the newest by its colour. */
 const MANY = 300;
 
-interface Row {
+export interface Row {
   line: HTMLTableRowElement;
   /** What each cell says, to leave alone what stays the same. */
   said: string[];
@@ -175,7 +175,7 @@ function paintRow({ line, said }: Row, item: AutoItem, highest: Highest): void {
   }
 }
 
-function paintCell(place: HTMLTableCellElement, cell: Cell, look: string, isOpen: boolean): void {
+export function paintCell(place: HTMLTableCellElement, cell: Cell, look: string, isOpen: boolean): void {
   place.className = `${look} ${cell.look ?? ''}`.trim();
   place.title = isOpen ? (cell.title ?? '').replace('펼치기', '접기') : (cell.title ?? '');
   place.tabIndex = -1;

@@ -10,6 +10,7 @@ import { AUTO, isBusy, loadJob } from './job.ts';
 import { bindPanel, paintPanel } from './panel.ts';
 import { paintNews, paintProgress } from './progress.ts';
 import { paintRows } from './rows.ts';
+import { bindScanFound } from './scan-found.ts';
 import { bindTable, renewSoon, renewTable, takeItem, takeRanks } from './table.ts';
 import { bindUrlPanel, paintUrls } from './url-panel.ts';
 
@@ -20,6 +21,7 @@ export const auto: Screen = {
     bindControls(forgetItems);
     bindTable();
     bindPanel(paintRows);
+    bindScanFound();
     api.onAutoJob(takeJob);
     api.onAutoItem(takeItem);
     api.onAutoRanks(takeRanks);

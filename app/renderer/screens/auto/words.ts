@@ -5,6 +5,19 @@ import { MATCH_WORDS } from './match-words.ts';
 import { READING_WORDS } from './reading-words.ts';
 
 export const WORDS: Words = {
+  // What the live scan has found
+  '실시간 탐지 결과 리스트': ['实时扫描结果', 'Found by the live scan', 'リアルタイム検知の結果'],
+  '최근 48시간 · 이 PC가 찾은 상품(1차 통과 이상)': [
+    '最近48小时 · 本机找到的商品（通过第一轮及以上）',
+    'Last 48 hours · found by this PC, first check passed',
+    '直近48時間 · このPCが見つけた商品（1次通過以上）',
+  ],
+  '아직 찾은 상품이 없어요. 탐지가 돌면서 1차 통과한 상품이 여기에 모여요.': [
+    '还没有找到商品。扫描时通过第一轮的商品会汇总到这里。',
+    'Nothing found yet. Products that pass the first check appear here as the scan goes on.',
+    'まだありません。検知で1次通過した商品がここに集まります。',
+  ],
+
   ...ENGINE_WORDS,
   ...MATCH_WORDS,
   ...READING_WORDS,

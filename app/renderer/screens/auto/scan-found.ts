@@ -1,0 +1,105 @@
+/** What the live scan has found lately, in rows like those of the result table. It opens from the home page. */
+import type { FoundItem } from '../../../contract/page.ts';
+import { showDialog } from '../../frame/dialog.ts';
+import { go } from '../../frame/navigation.ts';
+import { openSite } from '../../frame/site-view.ts';
+import { $, api, el } from '../../frame/state.ts';
+import { type Cell, COLUMNS, type Highest, highestOf, lookAt, roomOf } from './cells.ts';
+import { paintCell, type Row } from './rows.ts';
+import { sellerOf } from './seller.ts';
+
+const AGAIN_MS = 8000;
+
+let again: ReturnType<typeof setInterval> | undefined;
+let shown: FoundItem[] = [];
+/** The rows stay as long as their products: whoever is about to press one finds it in its place. */
+const rows = new Map<string, Row>();
+
+export function bindScanFound(): void {
+  $('topAll').addEventListener('click', open);
+  $('scanFoundClose').addEventListener('click', close);
+  $('scanFoundRows').addEventListener('click', press);
+}
+
+function open(): void {
+  if (!$('scanFoundTable').querySelector('thead')) copyHead();
+  showDialog('scanFound', true);
+  $('scanFoundClose').focus();
+  void load();
+  again = setInterval(load, AGAIN_MS);
+}
+
+function close(): void {
+  clearInterval(again);
+  showDialog('scanFound', false);
+}
+
+/** Columns and head are those of the result table; in place of the tick stands the number. */
+function copyHead(): void {
+  const parts = [...$('autoTable').querySelectorAll(':scope > colgroup, :scope > thead')];
+  const copies = parts.map(part => part.cloneNode(true) as HTMLElement);
+  copies.at(-1)!.querySelector('input')!.replaceWith('#');
+  $('scanFoundTable').prepend(...copies);
+}
+
+async function load(): Promise<void> {
+  shown = (await api.scanItems()).reverse();
+  const highest = highestOf(shown);
+  const room = roomOf(shown, highest);
+  $('scanFoundTable').style.setProperty('--won-digits', String(room.won));
+  $('scanFoundTable').style.setProperty('--net-digits', String(room.net));
+  $('scanFoundCount').textContent = String(shown.length || '');
+  $('scanFoundNone').hidden = shown.length > 0;
+  const keys = shown.map(({ platform, no }) => `${platform} ${no}`);
+  for (const key of rows.keys()) if (!keys.includes(key)) rows.delete(key);
+  const lines = shown.map((item, at) => {
+    const row = rows.get(keys[at]!) ?? makeRow();
+    rows.set(keys[at]!, row);
+    row.line.dataset.at = String(at);
+    paintRow(row, item, at, highest);
+    return row.line;
+  });
+  const body = $('scanFoundRows');
+  if (lines.some((line, at) => body.children[at] !== line) || body.childElementCount > lines.length) {
+    body.replaceChildren(...lines);
+  }
+}
+
+function makeRow(): Row {
+  const line = el('tr');
+  line.append(...COLUMNS.map(() => el('td')));
+  return { line, said: [] };
+}
+
+function paintRow({ line, said }: Row, item: FoundItem, at: number, highest: Highest): void {
+  for (const [place, column] of COLUMNS.entries()) {
+    const cell = place
+      ? plain(column(withoutOthers(item), highest), item)
+      : { text: String(at + 1), look: 'c' };
+    const says = JSON.stringify(cell);
+    if (said[place] === says) continue;
+    said[place] = says;
+    paintCell(line.cells[place]!, cell, lookAt(place), false);
+    const link = line.cells[place]!.querySelector<HTMLElement>('.link');
+    if (link) link.tabIndex = 0;
+  }
+}
+
+/** Its place among other products, and other offers, are those of its own round. */
+const withoutOthers = (item: FoundItem): FoundItem => ({ ...item, rk: undefined, offers: undefined });
+
+/** Nothing opens under a row here, and no cell says that it does. */
+function plain({ kind, isMall, title, ...cell }: Cell, item: FoundItem): Cell {
+  if (isMall) return { ...cell, title: sellerOf(item)?.title };
+  if (cell.opens && cell.text === '…') return { ...cell, text: '없음' };
+  return kind ? cell : { ...cell, title };
+}
+
+function press({ target }: Event): void {
+  const link = (target as Element).closest('.link');
+  const url = shown[Number(link?.closest('tr')?.dataset.at)]?.url;
+  if (!url) return;
+  close();
+  go('sourcing');
+  void openSite(url);
+}

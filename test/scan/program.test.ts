@@ -1,0 +1,71 @@
+/** The live scan in the running program, from the first start to the list of what it has found. */
+import assert from 'node:assert/strict';
+import path from 'node:path';
+import { after, test } from 'node:test';
+import { PATHS } from '../../app/contract/server.ts';
+import type * as linkStates from '../../app/src/links/link-states.ts';
+import { DEMO } from '../../practice/world.ts';
+import { startApp, until } from '../app.ts';
+import { handsOn } from '../page/hands.ts';
+import { logInAt } from '../site-login.ts';
+
+const LINK_STATES = path.join(import.meta.dirname, '../../app/src/links/link-states.ts');
+const STORE = path.join(import.meta.dirname, '../../app/src/core/store.ts');
+
+const app = await startApp({ login: true });
+after(app.quit);
+const { practice } = app;
+const limits = { urls_per_job: 27, items_per_url: 3, slow_ms: 120_000 };
+practice.server.serve(PATHS.autoPolicy, { body: { limits } });
+const { press } = handsOn(app);
+const scan = async () => (await app.api('scanState'))!;
+
+test('who has never chosen gets it switched on, and is told so', async () => {
+  assert.equal((await scan()).on, false);
+  await app.inside(async ({ app }, store) => {
+    (await import(store)).write('prefs.json', {});
+    await app.window.run('location.reload()');
+  }, STORE);
+  await until('the page', () => app.ui(`globalThis.jw && document.body.dataset.view`));
+  await until('the switch', async () => (await scan()).on);
+  await until('the word of it', () =>
+    app.ui<boolean>(`document.body.innerText.includes('실시간 수익 탐지를 켜')`),
+  );
+});
+
+test('it reads the sale of a mall where the user is logged in, and lists what passes', async () => {
+  await logInAt(app, 'kream', 'musinsa');
+  await app.inside(async (_, module) => {
+    const { record }: typeof linkStates = await import(module);
+    for (const id of ['kream', 'musinsa'] as const) record(id, 'linked');
+  }, LINK_STATES);
+  await app.api('scanMine', false);
+  await until('a find', async () => (await app.api('scanItems')).some(({ status }) => status === 'pass'));
+  assert.ok(practice.requests.some(({ path }) => path === `${PATHS.scanLists}musinsa`));
+
+  await app.ui(`document.querySelector('.nav[data-page=home]').click()`);
+  await press('topAll');
+  await until('its row', () => app.ui(`scanFoundRows.querySelector('.link')`));
+  const { url } = (await app.api('scanItems')).at(-1)!;
+  await app.ui(`scanFoundRows.querySelector('.link').click()`);
+  await until('its page', () => app.events('onSite').at(-1)?.url === url);
+  assert.equal(await app.ui('scanFound.hidden'), true);
+});
+
+test('it makes way for auto sourcing', async () => {
+  await app.api('scanMine', false);
+  await until('the next round', async () => (await scan()).phase === 'run');
+  await app.api('autoAddUrl', 'https://www.musinsa.com/main/musinsa/ranking');
+  assert.equal((await app.api('autoStart', false)).message, undefined);
+  await until('the way', async () => (await scan()).phase === 'wait');
+  await app.api('autoStop');
+});
+
+test('another account sees nothing of it, and the first one finds all as it was', async () => {
+  const found = async () => (await app.api('scanItems')).map(({ no }) => no);
+  const before = await found();
+  await app.api('logout');
+  await until('nobody’s list', async () => (await found()).length === 0);
+  await app.api('login', DEMO.email, DEMO.password);
+  assert.deepEqual(await found(), before);
+});
