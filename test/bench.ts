@@ -19,6 +19,7 @@ const GROUPS: Record<string, () => Promise<{ measure: Measure }>> = {
   markets: () => import('./bench/markets.ts'),
   malls: () => import('./bench/malls.ts'),
   auto: () => import('./bench/auto.ts'),
+  remote: () => import('./bench/remote.ts'),
 };
 
 const named = process.argv.slice(2);

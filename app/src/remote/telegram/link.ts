@@ -47,8 +47,12 @@ const lastVisitor = async (token: string) => {
   return chat ? { ok: true as const, chatId: chat.id } : refusal(SAID.nobody);
 };
 
+/** A Korean name begins with that of the family, and has no blank. */
+const personOf = (first = '', last = '') =>
+  /^[가-힣]+$/.test(last + first) ? last + first : `${first} ${last}`.trim();
+
 const nameOf = ({ title, first_name, last_name, username }: Chat) => {
-  const name = title || [first_name, last_name].filter(Boolean).join(' ');
+  const name = title || personOf(first_name, last_name);
   return [name, username && `@${username}`].filter(Boolean).join(' ');
 };
 
