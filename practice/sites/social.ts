@@ -4,7 +4,7 @@ import { SITES, type SiteId } from '../../app/contract/sites.ts';
 import type { Answer } from '../exchange.ts';
 import type { Routes } from '../routes.ts';
 import { https, routeOf } from './address.ts';
-import { plain, type Site, type Visit } from './site.ts';
+import { plain, redirect, type Site, type Visit } from './site.ts';
 
 interface Taker extends Pick<Site, 'id'> {
   login: string;
@@ -24,6 +24,8 @@ const WORDS = [
 ];
 const CLASSES: Partial<Record<SiteId, string>> = { st11: 'c-sns__link--' };
 const PICTURES_ONLY: SiteId[] = ['gsshop', 'galleria'];
+
+const JOIN = '/practice/join';
 
 const placeOf = (id: string) => Object.keys(SITES).indexOf(id);
 const waysOf = (id: string) => WAYS.filter(way => PROVIDERS[way].sites.includes(id as SiteId));
@@ -58,14 +60,18 @@ export const socialPages = (
   logIn: Record<string, string[]>,
   show: (visit: Visit, title: string, main: string) => Answer,
 ): Routes<Visit, Answer> => {
+  const ways = waysOf(site.id);
+  const join = (visit: Visit) =>
+    show(visit, '회원가입', '<h1>처음 오셨네요</h1><p>약관에 동의하고 회원으로 가입해 주세요.</p>');
   const come = (visit: Visit): Answer => {
-    if (visit.habits.has('joins')) {
-      return show(visit, '회원가입', '<h1>처음 오셨네요</h1><p>약관에 동의하고 회원으로 가입해 주세요.</p>');
-    }
+    if (visit.habits.has('joins')) return redirect(JOIN);
     const home = JSON.stringify(visit.url.searchParams.get('back'));
     const go = `if(opener){opener.location.href=${home};close()}else location.replace(${home})`;
     const answer = show(visit, '로그인 중', `<script>${go.replaceAll('<', '\\u003c')}</script>`);
     return { ...answer, headers: { ...answer.headers, ...logIn } };
   };
-  return Object.fromEntries(waysOf(site.id).map(way => [returnRoute(site, way), come]));
+  return {
+    ...Object.fromEntries(ways.map(way => [returnRoute(site, way), come])),
+    ...(ways.length && { [JOIN]: join }),
+  };
 };

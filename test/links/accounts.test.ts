@@ -54,6 +54,9 @@ test('what cannot be kept safely is not kept, and the user is told', async () =>
     await jw.saveCred('ssg', account.user, account.pw),
     await jw.saveProvider('kakao', account.user, account.pw),
     await jw.linkAccount('ssg', { auto: false }),
+    await jw.saveSocial('ssg', 'kakao'),
+    // No window opens for it either: there is none here.
+    await jw.socialConnect('kakao', ['ssg']),
   ];
   for (const { ok, message } of answers)
     assert.deepEqual([ok, /안전하게 저장/.test(message!)], [false, true]);

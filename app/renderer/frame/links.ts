@@ -9,8 +9,10 @@ import type { Tone } from './top-bar.ts';
 export const CRED_ONLY = new Set(['kreampartner']);
 
 /** The site needs the user. */
-export function linkProb({ id, state, expired, saved }: LinkRow): boolean {
+export function linkProb({ id, state, expired, saved, needsUser, refused, auto }: LinkRow): boolean {
   if (CRED_ONLY.has(id)) return false;
+  // Nobody has seen him logged in there yet, and the program could not do it for him.
+  if (state === 'never') return Boolean(needsUser || refused || auto === 'fail');
   return state === 'blocked' || state === 'unknown' || (state === 'unlinked' && (expired || saved));
 }
 

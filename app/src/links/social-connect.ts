@@ -195,7 +195,7 @@ const connectSites = async (provider: SocialProvider, chosen: string[]): Promise
   return { ok: true, text, linked, need, skip, first };
 };
 
-const summary = (label: string, all: number, linked: number, left: number) => {
-  const done = `${label} 간편로그인 ${all}곳 중 ${linked}곳이 연결됐어요.`;
-  return left ? `${done} ${left}곳은 직접 로그인해 주세요.` : done;
-};
+const summary = (label: string, all: number, linked: number, left: number) =>
+  left
+    ? `${label} 간편로그인 ${all}곳 중 ${linked}곳이 연결됐어요. ${left}곳은 직접 로그인해 주세요.`
+    : `${label} 간편로그인 ${all}곳 중 ${linked}곳이 연결됐어요.`;

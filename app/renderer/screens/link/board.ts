@@ -5,10 +5,9 @@ import { CRED_ONLY, linkProb } from '../../frame/links.ts';
 import { showMsg } from '../../frame/messages.ts';
 import { $, api, el, S } from '../../frame/state.ts';
 import { count, countAny } from './count.ts';
+import { overMany } from './over-many.ts';
 import { isAtWork, linkStale, needsWindow } from './rules.ts';
 
-/** The program logs in wherever the user is logged out. */
-let fixing = false;
 /** The user has stopped it; what is under way still comes to its end. */
 let stopping = false;
 
@@ -16,8 +15,8 @@ export function bindBoard(): void {
   $('linkFix').addEventListener('click', fixAll);
   $('linkStop').addEventListener('click', () => {
     api.linkLogin([]);
-    stopping = fixing;
-    if (fixing) showMsg('linkProg', '하던 로그인만 마치고 멈춰요.', 'run');
+    stopping = overMany.fixing;
+    if (stopping) showMsg('linkProg', '하던 로그인만 마치고 멈춰요.', 'run');
     else showMsg('linkProg');
     paintBoard();
   });
@@ -39,10 +38,10 @@ async function mayOpenWindows(): Promise<boolean> {
 
 async function fixAll(): Promise<void> {
   if (!(await mayOpenWindows())) return;
-  fixing = true;
+  overMany.fixing = true;
   paintBoard();
   const { ok, text, message } = await api.linkFixAll();
-  fixing = stopping = false;
+  overMany.fixing = stopping = false;
   paintBoard();
   const news = text || message || '로그인하지 못했어요. 잠시 뒤 다시 시도해 주세요.';
   showMsg('linkProg', news, ok ? 'ok' : 'bad');
@@ -74,15 +73,16 @@ export function paintBoard(): void {
 
 function paintFix(open: number): void {
   const button = $<HTMLButtonElement>('linkFix');
+  const { fixing, connecting } = overMany;
   button.ariaBusy = String(fixing);
-  button.disabled = !fixing && open === 0;
+  button.disabled = connecting || (!fixing && open === 0);
   if (fixing) button.textContent = '연결하는 중…';
   else button.textContent = open ? `풀린 곳 모두 로그인 (${open}곳)` : '모두 연동돼 있어요';
 }
 
 /** Login windows that are still to come. Before the first of them, the saved accounts are tried. */
 function paintQueue(waiting: number): void {
-  $('linkQueue').hidden = waiting === 0 && (!fixing || stopping);
+  $('linkQueue').hidden = waiting === 0 && (!overMany.fixing || stopping);
   $('linkQueued').hidden = waiting === 0;
   $('linkQueued').textContent = `열릴 로그인 창 ${waiting}개`;
 }

@@ -28,11 +28,16 @@ export async function logInDirectly(row: LinkRow): Promise<boolean> {
 
 /** Logs in with what was typed or, if nothing was, with what is saved. Answers whether it worked. */
 export async function saveAndLogIn(row: LinkRow, typed: Typed): Promise<boolean> {
-  const { id, uid, pwSaved, autoSupported } = row;
+  const { id, uid, pwSaved, autoSupported, social, idpwKept } = row;
   if (typed.user && typed.pw && isNoAccount(id, typed.user)) {
     return refuse('이 사이트는 이메일 주소로 로그인해요. 아이디 칸에 이메일을 넣어 주세요.');
   }
   if (CRED_ONLY.has(id)) return prepareLogin(row, typed);
+  if (social && !typed.pw && autoSupported) {
+    // His own id stands there again: he wants to go back to it.
+    if (idpwKept && typed.user === uid) await api.linkModeId(id);
+    return tellEnd(row, await api.autoLogin(id));
+  }
   const untouched = !typed.pw && typed.user === uid;
   if (row.viaChrome || !autoSupported || (untouched && !pwSaved)) return logInDirectly(row);
   if (untouched) return tellEnd(row, await api.autoLogin(id));
@@ -54,7 +59,7 @@ async function prepareLogin({ id, label, uid }: LinkRow, { user, pw }: Typed): P
   return true;
 }
 
-function refuse(why: string): false {
+export function refuse(why: string): false {
   toast(why);
   return false;
 }

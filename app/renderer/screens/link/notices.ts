@@ -1,6 +1,8 @@
 /** News of logins that the program makes by itself, wherever the user is. */
 import type { AutoLoginNotice } from '../../../contract/page.ts';
 import { toast } from '../../frame/messages.ts';
+import { S } from '../../frame/state.ts';
+import { nameOf } from './providers.ts';
 
 /** What follows the site's name. */
 const NOTICES: Record<string, string[]> = {
@@ -19,6 +21,18 @@ const NOTICES: Record<string, string[]> = {
   ],
 };
 
+/** The same where the user logs in with his account at this provider. */
+const socialNotice = (result: string, way: string): string[] | undefined => {
+  if (result === 'needs_user') {
+    return [
+      ': ',
+      `${way} 로그인이 풀렸거나 확인이 필요해요. 플랫폼 로그인에서 직접 로그인해 주세요(${way} "로그인 상태 유지"를 켜 주세요).`,
+    ];
+  }
+  if (result !== 'fail') return;
+  return [': ', `로그인 화면에서 ${way} 버튼을 찾지 못했어요. 직접 로그인해 주세요.`];
+};
+
 /** While nobody waits for it, only what went wrong is news. */
 const NO_NEWS = ['ok', 'manual'];
 
@@ -26,10 +40,12 @@ const NO_NEWS = ['ok', 'manual'];
 const LASTING = ['bad', 'locked'];
 const told = new Map<string, string>();
 
-export function onAuto({ id, label, result, quiet }: AutoLoginNotice): void {
+export function onAuto({ id, label, result, social, quiet }: AutoLoginNotice): void {
   const isOld = LASTING.includes(result) && told.get(id) === result;
   told.set(id, result);
-  const notice = NOTICES[result];
+  const notice = (social && socialNotice(result, nameOf(social))) || NOTICES[result];
   if (!notice || (quiet && (isOld || NO_NEWS.includes(result)))) return;
+  // He is at it already.
+  if (result === 'needs_user' && S.links.some(row => row.id === id && row.busy)) return;
   toast([label, ...notice], result === 'manual' ? 9000 : 7000);
 }

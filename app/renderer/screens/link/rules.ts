@@ -1,8 +1,9 @@
 /** What the list says about a site's login. */
-import type { LinkRow } from '../../../contract/page.ts';
+import type { LinkRow, Stuck } from '../../../contract/page.ts';
 import { SITES, type SiteId } from '../../../contract/sites.ts';
 import { CRED_ONLY, linkProb } from '../../frame/links.ts';
 import type { Tone } from '../../frame/top-bar.ts';
+import { nameOf } from './providers.ts';
 
 const LINK_FRESH_MS = 24 * 60 * 60_000;
 const HOUR_MS = 60 * 60_000;
@@ -74,12 +75,27 @@ const REFUSED = {
   locked: '사이트가 로그인을 잠갔어요. 사이트에서 비밀번호를 바꾼 뒤 다시 저장해 주세요.',
 };
 
-const NEEDS_USER = '앱이 대신 로그인할 수 없었어요. 창 아이콘으로 직접 로그인해 주세요.';
+/** What the user is wanted for; `way` is the name of his account's provider. */
+const WANTED: Record<Stuck, (way: string) => string> = {
+  site: () => '앱이 대신 로그인할 수 없었어요. 창 아이콘으로 직접 로그인해 주세요.',
+  out: way => `${way} 로그인이 풀렸어요. 창 아이콘으로 ${way}에 직접 로그인해 주세요.`,
+  approval: way => `${way}에서 본인 확인을 기다려요. 창 아이콘으로 로그인해 확인을 마쳐 주세요.`,
+  consent: way => `${way} 화면에서 계정을 고르거나 동의해야 해요. 창 아이콘으로 로그인해 주세요.`,
+};
 
 /** What only the user can settle; it stays until he has. */
-export function adviceOf({ state, busy, refused, needsUser }: LinkRow): string {
-  if (state !== 'linked') return refused ? REFUSED[refused] : needsUser ? NEEDS_USER : '';
-  return busy ? '이미 로그인돼 있어요. 계정을 바꾸지 않으려면 로그인 창을 닫아 주세요.' : '';
+export function adviceOf({ state, busy, refused, needsUser, social, auto }: LinkRow): string {
+  if (state === 'linked') {
+    return busy ? '이미 로그인돼 있어요. 계정을 바꾸지 않으려면 로그인 창을 닫아 주세요.' : '';
+  }
+  const way = nameOf(social);
+  if (refused === 'bad' && social) {
+    return `저장된 ${way} 계정이 맞지 않아요. 계정을 고쳐 넣고 ${way} 아이콘을 눌러 주세요.`;
+  }
+  if (refused) return REFUSED[refused];
+  if (needsUser) return WANTED[needsUser](way);
+  if (auto !== 'fail' || !social) return '';
+  return `로그인 화면에서 ${way} 버튼을 찾지 못했어요. 창 아이콘으로 직접 로그인해 주세요.`;
 }
 
 /** What the main button does: where the user types a code himself, nothing is saved without logging in. */

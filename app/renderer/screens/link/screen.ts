@@ -3,8 +3,10 @@ import { showLinks } from '../../frame/link-status.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { api, S } from '../../frame/state.ts';
 import { bindBoard, paintBoard } from './board.ts';
+import { bindConnect, paintConnect } from './connect.ts';
 import { arrangeList, paintList, showIcons } from './list.ts';
 import { onAuto } from './notices.ts';
+import { loadProviders } from './providers.ts';
 import { initLinkBar, paintLinkBar } from './selection.ts';
 
 const REPAINT_MS = 60_000;
@@ -13,6 +15,7 @@ export const link: Screen = {
   bind() {
     bindBoard();
     initLinkBar();
+    bindConnect();
     // The frame, bound before the screens, has taken the list by then.
     api.onLinks(renderLinks);
     api.onLinkFavs(showIcons);
@@ -33,6 +36,7 @@ function renderLinks(): void {
   if (S.page !== 'link') return;
   paintList();
   paintLinkBar();
+  paintConnect();
 }
 
 let iconsAsked = false;
@@ -42,7 +46,7 @@ async function loadLinks(): Promise<void> {
     iconsAsked = true;
     api.linkFavs().then(showIcons);
   }
-  const rows = await api.links();
+  const [rows] = await Promise.all([api.links(), loadProviders()]);
   if (rows.length === 0) return;
   showLinks(rows);
   renderLinks();

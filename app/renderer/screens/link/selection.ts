@@ -11,7 +11,7 @@ import { isAtWork } from './rules.ts';
 const all = () => $<HTMLInputElement>('linkAll');
 const boxes = () => [...document.querySelectorAll<HTMLInputElement>('#page-link [data-part=pick]')];
 
-function selLinks(): LinkRow[] {
+export function selLinks(): LinkRow[] {
   const ids = new Set(boxes().flatMap(({ checked, value }) => (checked ? [value] : [])));
   return S.links.filter(({ id }) => ids.has(id));
 }

@@ -2,11 +2,13 @@
  * One site of the list. It is made once and changed in place, so that nothing moves or vanishes under the user's
  * hands, least of all a password that he is typing.
  */
-import type { LinkRow } from '../../../contract/page.ts';
+import type { LinkRow, SocialProvider } from '../../../contract/page.ts';
 import { toast } from '../../frame/messages.ts';
 import { decoratePassword } from '../../frame/password.ts';
 import { $, api, el } from '../../frame/state.ts';
-import { logInDirectly, saveAndLogIn } from './logins.ts';
+import { logInDirectly, saveAndLogIn, type Typed } from './logins.ts';
+import { logInByProvider } from './provider-logins.ts';
+import { nameOf, providersAt, savedAccount } from './providers.ts';
 import { accountOf, adviceOf, isAtWork, noteOf, saveLabel, saveTitle, standingOf, stateOf } from './rules.ts';
 
 /** The elements of the template, by their `data-part`. */
@@ -18,6 +20,7 @@ interface Parts {
   note: HTMLElement;
   advice: HTMLElement;
   kept: HTMLButtonElement;
+  keptIcon: HTMLElement;
   account: HTMLElement;
   keptAs: HTMLElement;
   fields: HTMLElement;
@@ -25,11 +28,15 @@ interface Parts {
   pw: HTMLInputElement;
   save: HTMLButtonElement;
   open: HTMLButtonElement;
+  ways: HTMLElement;
   saveId: HTMLInputElement;
   savePw: HTMLInputElement;
   auto: HTMLInputElement;
   state: HTMLElement;
 }
+
+const ACCOUNT_TITLE =
+  '넣고 카카오·네이버·애플 아이콘 = 그 계정으로 저장·그 방식으로 로그인 / [로그인] = 이 몰 계정으로 로그인';
 
 export class SiteRow {
   readonly element: HTMLElement;
@@ -59,7 +66,7 @@ export class SiteRow {
   }
 
   update(row: LinkRow): void {
-    const look = JSON.stringify([row, noteOf(row), stateOf(row)]);
+    const look = JSON.stringify([row, noteOf(row), stateOf(row), providersAt(row), savedAccount(row.social)]);
     if (look === this.#look) return;
     this.#look = look;
     this.#row = row;
@@ -122,21 +129,28 @@ export class SiteRow {
 
   #paintFields(): void {
     if (this.#isTyping()) return;
-    const { id, pwSaved, autoSupported, state, refused } = this.#row;
-    const { fields, user, pw, kept, account, keptAs } = this.#parts;
+    const { id, pwSaved, autoSupported, state, refused, idpwKept } = this.#row;
+    const { fields, user, pw, kept, keptIcon, account, keptAs } = this.#parts;
     // One that was kept before the user logged in by Chrome is of no use there.
-    const uid = autoSupported ? this.#row.uid : '';
+    const { uid, social } = autoSupported ? this.#row : { uid: '' };
     const isWrong = refused !== '' && state !== 'linked';
-    user.value = user.defaultValue = uid;
-    user.placeholder = autoSupported ? accountOf(id) : '직접 로그인만 가능';
-    account.textContent = uid;
+    const provided = savedAccount(social);
+    // Whoever logs in with another site's account gets his own id back only when he asks for the fields.
+    const ownId = social && !(this.#retyping && idpwKept) ? '' : uid;
+    user.value = user.defaultValue = ownId;
+    user.placeholder = provided || (autoSupported ? accountOf(id) : '직접 로그인만 가능');
+    user.title = pw.title = autoSupported ? ACCOUNT_TITLE : '';
+    account.textContent = social ? provided : uid;
+    keptIcon.className = social ? `i way-${social}` : 'i i-check';
+    const savedAs = social ? `${nameOf(social)} 로그인 저장됨` : '아이디 로그인 저장됨';
     // The user may have logged in by himself, with another one.
-    keptAs.textContent = refused ? '맞지 않는 계정이 저장돼 있어요' : '아이디 로그인 저장됨';
-    pw.placeholder = pwSaved && !isWrong ? '저장됨' : autoSupported ? '비밀번호' : '';
+    keptAs.textContent = refused ? '맞지 않는 계정이 저장돼 있어요' : savedAs;
+    const isKept = ownId ? idpwKept : pwSaved || provided !== '';
+    pw.placeholder = isKept && !isWrong ? '저장됨' : autoSupported ? '비밀번호' : '';
     for (const control of fields.querySelectorAll('input, button')) {
       (control as HTMLInputElement).disabled = !autoSupported;
     }
-    const asksNothing = Boolean(uid && pwSaved) && !isWrong && !this.#retyping;
+    const asksNothing = Boolean(social || (uid && pwSaved)) && !isWrong && !this.#retyping;
     kept.hidden = !asksNothing;
     fields.hidden = asksNothing;
   }
@@ -173,9 +187,42 @@ export class SiteRow {
     open.disabled = taken && pressed !== open && !busy;
     open.ariaBusy = String(pressed === open && !busy);
     open.hidden = this.#row.viaChrome;
+    this.#paintWays(taken);
   }
 
-  async #save(): Promise<void> {
+  /** A button for each account of another site that this one takes. */
+  #paintWays(taken: boolean): void {
+    const { ways } = this.#parts;
+    const offered = providersAt(this.#row);
+    if (ways.childElementCount !== offered.length)
+      ways.replaceChildren(...offered.map(way => this.#wayButton(way)));
+    for (const [at, way] of offered.entries()) {
+      const button = ways.children[at] as HTMLButtonElement;
+      const name = nameOf(way);
+      const isOwn = way === this.#row.social;
+      button.title = isOwn ? `${name} 로그인 저장됨 · 눌러서 다시 로그인` : `${name}로 로그인`;
+      button.ariaLabel = `${name}로 로그인`;
+      button.ariaPressed = String(isOwn);
+      button.ariaBusy = String(this.#pressed === button);
+      button.disabled = taken && this.#pressed !== button;
+    }
+  }
+
+  #wayButton(way: SocialProvider): HTMLButtonElement {
+    const button = el('button', 'btn quiet ico sm');
+    button.type = 'button';
+    button.append(el('i', `i way-${way}`));
+    button.addEventListener('click', () =>
+      this.#send(button, typed => logInByProvider(this.#row, way, typed)),
+    );
+    return button;
+  }
+
+  #save(): Promise<void> {
+    return this.#send(this.#parts.save, typed => saveAndLogIn(this.#row, typed));
+  }
+
+  async #send(pressed: HTMLButtonElement, logIn: (typed: Typed) => Promise<boolean>): Promise<void> {
     const { user, pw } = this.#parts;
     const typed = { user: user.value.trim(), pw: pw.value, saveId: this.#saveId, savePw: this.#savePw };
     if (typed.user && typed.pw) {
@@ -183,7 +230,7 @@ export class SiteRow {
       // The fields stay until the site has taken the account.
       this.#retyping = true;
     }
-    if (await this.#wait(this.#parts.save, saveAndLogIn(this.#row, typed))) this.#retyping = false;
+    if (await this.#wait(pressed, logIn(typed))) this.#retyping = false;
     this.#paintFields();
   }
 
@@ -206,13 +253,13 @@ export class SiteRow {
   }
 
   #paintSwitches(): void {
-    const { autoSupported, autoOn, pwSaved } = this.#row;
+    const { autoSupported, autoOn, pwSaved, social } = this.#row;
     const { saveId, savePw, auto } = this.#parts;
     saveId.checked = this.#saveId;
     savePw.checked = this.#savePw;
     auto.checked = autoSupported && autoOn;
-    saveId.disabled = savePw.disabled = !autoSupported;
-    auto.disabled = !autoSupported || !pwSaved;
+    saveId.disabled = savePw.disabled = !autoSupported || Boolean(social);
+    auto.disabled = !autoSupported || !(pwSaved || social);
   }
 
   async #keepId(on: boolean): Promise<void> {

@@ -475,4 +475,193 @@ export const WORDS: Words = {
     'The browser helper is no longer connected. Check [Browser helper] at the top, then press again.',
     'ブラウザヘルパーとの接続が切れました。一番上の[ブラウザヘルパー]を確認してから、もう一度押してください。',
   ],
+
+  // With an account at Kakao, Naver or Apple
+  카카오: ['Kakao', 'Kakao', 'カカオ'],
+  네이버: ['NAVER', 'Naver', 'NAVER'],
+  애플: ['Apple', 'Apple', 'Apple'],
+  간편: ['快捷登录', 'the other account', '連携アカウント'],
+  '간편 로그인 일괄 연결': ['一键连接多个网站', 'Connect several at once', 'まとめて連携'],
+  '체크한 곳을 한 번에': ['一次连接所有勾选的网站', 'All ticked sites in one go', '選んだサイトを一度に'],
+  '카카오 간편로그인': ['Kakao快捷登录', 'Connect by Kakao', 'カカオで連携'],
+  '네이버 간편로그인': ['NAVER快捷登录', 'Connect by Naver', 'NAVERで連携'],
+  '앱 안 로그인 불가': ['应用内无法登录', 'Not within the app', 'アプリ内では不可'],
+  '{s} 간편로그인': ['{s}快捷登录', 'Connect by {s}', '{s}で連携'],
+  '{s}로 로그인': ['用{s}登录', 'Log in with {s}', '{s}でログイン'],
+  '{s} 로그인 저장됨': ['已保存{s}登录', '{s} login saved', '{s}ログイン保存済み'],
+  '{s} 로그인 저장됨 · 눌러서 다시 로그인': [
+    '已保存{s}登录 · 点击重新登录',
+    '{s} login saved · press to log in again',
+    '{s}ログイン保存済み · 押すと再ログイン',
+  ],
+  '넣고 카카오·네이버·애플 아이콘 = 그 계정으로 저장·그 방식으로 로그인 / [로그인] = 이 몰 계정으로 로그인': [
+    '填写后点击Kakao、NAVER或Apple图标：保存为该账号并用它登录 / [登录]：用本商城账号登录',
+    'Then the Kakao, Naver or Apple icon saves it as that account and logs in with it / [Log in] uses it as this mall’s own account',
+    '入力してカカオ・NAVER・Appleのアイコン = そのアカウントとして保存してログイン / [ログイン] = このモールのアカウントでログイン',
+  ],
+  '{s} 로그인 버튼이 있는 소싱 플랫폼: {s}': [
+    '支持{s}登录的平台：{s}',
+    'Platforms with a {s} button: {s}',
+    '{s}ログインに対応したプラットフォーム: {s}',
+  ],
+  '체크한 곳에는 {s} 로그인 버튼이 없어요. {s} 간편로그인 가능: {s}': [
+    '勾选的网站不支持{s}登录。支持{s}快捷登录的有：{s}',
+    'None of the ticked sites has a {s} button. These have one for {s}: {s}',
+    '選んだサイトには{s}ログインがありません。{s}で連携できるサイト: {s}',
+  ],
+  '아래 목록에서 {s} 간편로그인할 소싱 플랫폼을 체크한 뒤 눌러 주세요.': [
+    '请先在下方列表中勾选要用{s}连接的平台，再点击此按钮。',
+    'First tick the platforms to connect by {s} in the list below, then press this.',
+    '下の一覧で{s}と連携するプラットフォームを選んでから押してください。',
+  ],
+  '{s}로 처음 연결하는 곳이 있어요:': [
+    '以下网站是首次用{s}连接：',
+    'To be connected by {s} for the first time:',
+    '{s}で初めて連携するサイトがあります:',
+  ],
+  '이 곳은 최초 1회 로그인 창에서 직접 입력({s} 계정 연결·약관 동의)을 해야 해요. 앱이 자동으로 못 한 곳은 로그인 창을 차례로 열어 드려요.':
+    [
+      '首次需要您在登录窗口中亲自操作（关联{s}账号、同意条款）。应用无法自动完成的，会依次打开登录窗口。',
+      'There you may have to link your {s} account and agree to the terms once. Where the app can’t do it, login windows open one by one.',
+      '最初の1回はログイン画面でご自身の操作({s}アカウントの連携・規約への同意)が必要です。自動でできなかったサイトは、ログイン画面を順に開きます。',
+    ],
+  '계속할까요?': ['要继续吗？', 'Go on?', '続けますか?'],
+  연결: ['连接', 'Connect', '連携'],
+  '{s} 로그인 없음: {s}': ['不支持{s}登录：{s}', 'No {s} button: {s}', '{s}ログインなし: {s}'],
+  '연결하지 못했어요. 잠시 뒤 다시 시도해 주세요.': [
+    '无法连接。请稍后再试。',
+    "Couldn't connect. Please try again shortly.",
+    '連携できませんでした。しばらくしてからもう一度お試しください。',
+  ],
+
+  '{s} 로그인을 확인하고 있어요.': [
+    '正在检查{s}登录。',
+    'Checking the {s} login.',
+    '{s}のログインを確認しています。',
+  ],
+  '열린 창에서 {s}에 로그인해 주세요. 로그인하면 이어서 연결해요.': [
+    '请在打开的窗口中登录{s}。登录后会继续连接。',
+    'Log in to {s} in the window that has opened. The sites follow by themselves.',
+    '開いた画面で{s}にログインしてください。ログインすると連携を続けます。',
+  ],
+  '{s} 로그인 — 직접 로그인해 주세요 (아이디·비밀번호는 앱이 받지 않아요)': [
+    '登录{s} — 请您亲自登录（应用不会获取账号和密码）',
+    'Log in to {s} yourself (the app does not get the ID or the password)',
+    '{s}にログイン — ご自身でログインしてください (アプリはIDとパスワードを受け取りません)',
+  ],
+  '{s} 로그인을 마치지 않아 연결을 멈췄어요.': [
+    '未完成{s}登录，已停止连接。',
+    "The {s} login wasn't finished, so nothing was connected.",
+    '{s}のログインが完了しなかったため、連携を止めました。',
+  ],
+  '{s}로 연결하고 있어요 ({n}/{n})': [
+    '正在用{s}连接（{n}/{n}）',
+    'Connecting by {s} ({n}/{n})',
+    '{s}で連携しています ({n}/{n})',
+  ],
+  '이미 모두 연결돼 있어요.': ['已全部连接。', 'All of them are connected already.', 'すべて連携済みです。'],
+  '{s} 간편로그인 {n}곳 중 {n}곳이 연결됐어요.': [
+    '{s}快捷登录：{n}个网站中已连接{n}个。',
+    'Connected by {s}: of {n} sites, {n}.',
+    '{s}での連携: {n}件のうち{n}件が完了しました。',
+  ],
+  '{s} 간편로그인 {n}곳 중 {n}곳이 연결됐어요. {n}곳은 직접 로그인해 주세요.': [
+    '{s}快捷登录：{n}个网站中已连接{n}个。其余{n}个请手动登录。',
+    'Connected by {s}: of {n} sites, {n}. Please log in to the other {n} yourself.',
+    '{s}での連携: {n}件のうち{n}件が完了しました。残り{n}件はご自身でログインしてください。',
+  ],
+  '지원하지 않는 로그인 방식이에요.': [
+    '不支持此登录方式。',
+    'This way to log in is not supported.',
+    'このログイン方法には対応していません。',
+  ],
+  '애플 로그인은 앱 안에서 한 번에 연결할 수 없어요.': [
+    'Apple登录无法在应用内批量连接。',
+    "Sites can't be connected by Apple all at once within the app.",
+    'Appleでのログインは、アプリ内でまとめて連携できません。',
+  ],
+  '다른 연결을 진행하는 중이에요. 끝난 뒤 다시 눌러 주세요.': [
+    '正在进行其他连接。请在完成后重试。',
+    'Other sites are being connected. Please press again when that is done.',
+    '別の連携を進めています。終わってからもう一度押してください。',
+  ],
+  '로그인 창이 열려 있어요. 닫은 뒤 다시 눌러 주세요.': [
+    '登录窗口已打开。请关闭后重试。',
+    'A login window is open. Please close it and press again.',
+    'ログイン画面が開いています。閉じてからもう一度押してください。',
+  ],
+
+  '{s} 계정을 저장했어요.': ['已保存{s}账号。', 'The {s} account is saved.', '{s}アカウントを保存しました。'],
+  '{s} 계정을 저장하지 못했어요.': [
+    '无法保存{s}账号。',
+    "Couldn't save the {s} account.",
+    '{s}アカウントを保存できませんでした。',
+  ],
+  '{s} {s} 로그인을 해 봐요.': [
+    '正在尝试用{s}账号登录：{s}。',
+    'Logging in to {s} with {s}.',
+    '{s}に{s}でログインしてみます。',
+  ],
+  '{s} 로그인 방식을 저장하고 로그인해 봐요.': [
+    '已保存{s}登录方式，正在尝试登录。',
+    'the {s} login is saved. Logging in now.',
+    '{s}でのログインを保存し、ログインしてみます。',
+  ],
+  '{s}로 처음 연결해요. 열린 창에서 {s} 로그인(약관 동의)을 직접 해 주세요. 그 뒤로는 앱이 {s} 버튼만 대신 눌러요.':
+    [
+      '首次用{s}连接。请在打开的窗口中亲自完成{s}登录（同意条款）。之后应用会替您点击{s}按钮。',
+      'the first time by {s}. Please log in with {s} yourself in the window that opens, and agree to the terms. From then on the app presses the {s} button for you.',
+      '{s}での初めての連携です。開いた画面で{s}ログイン(規約への同意)をご自身で行ってください。次からはアプリが{s}ボタンを代わりに押します。',
+    ],
+  '로그인 방식': ['登录方式', 'The way to log in', 'ログイン方法'],
+  바꾸기: ['更改', 'Change', '変更'],
+  '{s}: 지금은 {s} 로그인으로 저장돼 있어요.': [
+    '{s}：当前保存的是{s}登录。',
+    '{s}: the {s} login is saved now.',
+    '{s}: 今は{s}ログインで保存されています。',
+  ],
+  아이디·비밀번호: ['账号和密码', 'ID and password', 'IDとパスワード'],
+  '{s} 로그인으로 바꿀까요?': ['要改为{s}登录吗？', 'Change to the {s} login?', '{s}ログインに変えますか?'],
+  '(저장된 아이디·비밀번호는 지우지 않고 남겨 둬서 나중에 되돌릴 수 있어요)': [
+    '（已保存的账号和密码会保留，之后可以改回）',
+    '(The saved ID and password are kept, so you can go back to them.)',
+    '(保存済みのIDとパスワードは残すので、後で戻せます)',
+  ],
+
+  '저장된 {s} 계정이 맞지 않아요. 계정을 고쳐 넣고 {s} 아이콘을 눌러 주세요.': [
+    '保存的{s}账号不正确。请重新填写并点击{s}图标。',
+    'The saved {s} account is wrong. Type it again and press the {s} icon.',
+    '保存した{s}アカウントが違います。入力し直して{s}のアイコンを押してください。',
+  ],
+  '{s} 로그인이 풀렸어요. 창 아이콘으로 {s}에 직접 로그인해 주세요.': [
+    '{s}登录已失效。请用窗口图标手动登录{s}。',
+    'You were logged out of {s}. Please log in to {s} with the window icon.',
+    '{s}のログインが切れました。ウィンドウのアイコンから{s}にログインしてください。',
+  ],
+  '{s}에서 본인 확인을 기다려요. 창 아이콘으로 로그인해 확인을 마쳐 주세요.': [
+    '{s}需要身份确认。请用窗口图标登录并完成确认。',
+    '{s} wants to be sure that it is you. Log in with the window icon and confirm it.',
+    '{s}が本人確認を求めています。ウィンドウのアイコンからログインして確認を済ませてください。',
+  ],
+  '{s} 화면에서 계정을 고르거나 동의해야 해요. 창 아이콘으로 로그인해 주세요.': [
+    '需要在{s}页面选择账号或同意条款。请用窗口图标登录。',
+    '{s} asks you to choose an account or to agree. Please log in with the window icon.',
+    '{s}の画面でアカウントの選択か同意が必要です。ウィンドウのアイコンからログインしてください。',
+  ],
+  '로그인 화면에서 {s} 버튼을 찾지 못했어요. 창 아이콘으로 직접 로그인해 주세요.': [
+    '登录页面上找不到{s}按钮。请用窗口图标手动登录。',
+    'No {s} button was found on the login page. Please log in yourself with the window icon.',
+    'ログイン画面に{s}ボタンが見つかりませんでした。ウィンドウのアイコンからログインしてください。',
+  ],
+  '로그인 화면에서 {s} 버튼을 찾지 못했어요. 직접 로그인해 주세요.': [
+    '登录页面上找不到{s}按钮。请手动登录。',
+    'no {s} button was found on the login page. Please log in yourself.',
+    'ログイン画面に{s}ボタンが見つかりませんでした。手動でログインしてください。',
+  ],
+  '{s} 로그인이 풀렸거나 확인이 필요해요. 플랫폼 로그인에서 직접 로그인해 주세요({s} "로그인 상태 유지"를 켜 주세요).':
+    [
+      '{s}登录已失效或需要确认。请在平台登录中手动登录（请开启{s}的“保持登录状态”）。',
+      'you were logged out of {s}, or it asks for a check. Please log in under Platform logins (and tick "Keep me logged in" at {s}).',
+      '{s}のログインが切れたか、確認が必要です。ログイン管理からログインしてください({s}の「ログイン状態を維持」をオンにしてください)。',
+    ],
 };
