@@ -5,6 +5,7 @@ import { advance, now } from '../../app/src/core/clock.ts';
 import * as store from '../../app/src/core/store.ts';
 import { attempt, statusOf } from '../../app/src/links/auto-login.ts';
 import { useBrowser } from '../../app/src/links/browser.ts';
+import * as links from '../../app/src/links/link-states.ts';
 import * as guard from '../../app/src/links/login-guard.ts';
 import { put } from '../core/data-folder.ts';
 
@@ -13,6 +14,13 @@ const refuse = () => {
   throw new Error('no window here');
 };
 useBrowser({ openWindow: refuse, partition: refuse });
+links.init({
+  getWin: () => null,
+  notify: () => {},
+  extra: () => ({}) as links.RowExtra,
+  onExpired: () => {},
+  onLoginClosed: () => {},
+});
 const THROUGH: AutoLoginResult = 'error';
 const HOUR = 3_600_000;
 
