@@ -81,6 +81,7 @@ export const telegramChats = (clock: Clock) => {
   const put = (chat: Chat, entry: Omit<Entry, 'id' | 'date'>): Entry => {
     const made = { id: ++last, date: seconds(), ...entry };
     chat.entries.push(made);
+    if (entry.by === 'bot') chat.notice = '';
     return made;
   };
 

@@ -4,6 +4,7 @@ import type { AutoCount, AutoItem, AutoKream, LaneMarks } from '../../app/contra
 import type { SizeVerdict } from '../../app/contract/server.ts';
 import type { Services, Stage1 } from '../../app/src/auto/parts.ts';
 import { decide, isUnlisted, makeVerdicts } from '../../app/src/auto/verdicts.ts';
+import * as store from '../../app/src/core/store.ts';
 import { anEngine } from './an-engine.ts';
 
 const PASS: SizeVerdict = { pass: true, notify: true, sizes: [] };
@@ -129,6 +130,7 @@ const runWith = async (
   Object.assign(services, { market, cache: { get: () => null, put: () => {}, drop: () => {} } });
   engine.verdicts = makeVerdicts(engine);
   engine.verdicts.extras = async () => {};
+  engine.details.fetch = async () => ({ ok: true });
   const head = engine.head.read;
   engine.head.read = async item => {
     const { model_no } = item;
@@ -250,4 +252,28 @@ test('the mall is looked at once more before anybody is told', async () => {
     assert.match(log, isThere ? /텔레그램 알림 실패: 봇이 없어요/ : /알림 직전 재고를 다시 보니/);
     assert.equal(engine.pipeline.judged.get(item, 'kream'), undefined);
   }
+});
+
+test('what was found for one account is not told to the next', async t => {
+  const alerts: string[] = [];
+  const alert: Services['alert'] = async ({ no }) => {
+    alerts.push(no);
+    return { ok: true };
+  };
+  const { engine, finished } = await runWith(() => ({ total_sales: 100 }), {}, alert);
+  t.after(() => store.setUser(''));
+  engine.sizes.judge = async () => PASS;
+  engine.stock.read = async () => {
+    if (engine.job.items[0]!.notify) store.setUser('next@pelvane.example');
+    return [{ size: '270', qty: 3, avail: true }];
+  };
+  const { collect } = engine.lists;
+  engine.lists.collect = async url => {
+    await collect(url);
+    await engine.pipeline.until(0);
+  };
+  await engine.run.start(false);
+  await finished();
+  assert.equal(engine.job.items[0]?.notify, true);
+  assert.deepEqual(alerts, []);
 });

@@ -9,6 +9,7 @@ import {
 } from '../../contract/server.ts';
 import { now } from '../core/clock.ts';
 import { ServerError } from '../core/server-request.ts';
+import { owner } from '../core/store.ts';
 import { itemUrl, labelOf, modelMallOf, srcOf } from './malls.ts';
 import type { Choice, Engine, Matching } from './parts.ts';
 import { kreamHref } from './stage1.ts';
@@ -152,8 +153,9 @@ export const makeMatching = (engine: Engine): Matching => {
   };
 
   const search = async (item: AutoItem, typed: string, begun: AutoMatch) => {
-    /** The user has said it himself meanwhile. */
-    const isLate = () => Boolean(item.model_no) || item.match !== begun;
+    const own = owner();
+    /** The user has said it himself meanwhile, or is another one. */
+    const isLate = () => Boolean(item.model_no) || item.match !== begun || owner() !== own;
     const kream = await searchKream(begun.q, isLate);
     if (isLate()) return;
     if (!kream) {

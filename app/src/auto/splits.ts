@@ -2,6 +2,7 @@
 import type { AutoItem, CardSummary, Result } from '../../contract/page.ts';
 import { type ColourModelsAnswer, type ColourModelsBody, PATHS } from '../../contract/server.ts';
 import { now, today } from '../core/clock.ts';
+import { owner } from '../core/store.ts';
 import { colorsOf } from '../mall/index.ts';
 import type { PoizonCandidate } from '../market/poizon/lookup.ts';
 import { CM29, itemUrl, labelOf, srcOf } from './malls.ts';
@@ -245,10 +246,11 @@ export const makeSplits = (engine: Engine): Splits => {
   const splitColours = async (item: AutoItem, partial: string, page: PageMemo): Promise<HeadStop | null> => {
     const colors = colorsOf(page.r.optRows);
     if (!colors.length || engine.job.off.poizon || engine.stopAsked) return null;
+    const own = owner();
     const found = await coloursSold(partial);
     if (!found) return null;
     const { partial: isPartial, pairs, unsure, none } = await modelsOfColours(item, partial, colors, found);
-    if (!isPartial || !(pairs.length || unsure.length)) return null;
+    if (owner() !== own || !isPartial || !(pairs.length || unsure.length)) return null;
 
     const sure = pairs.filter(({ full, color }) => FULL_MODEL.test(full) && typeof color === 'string');
     const byModel = Object.fromEntries(sure.map(({ full, color }) => [full.toUpperCase(), color]));

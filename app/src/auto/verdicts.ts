@@ -1,5 +1,6 @@
 /** What becomes of a product once both markets have answered: its status, and who hears of it. */
 import type { AutoCount, AutoItem, AutoItemStatus, LaneOutcome, Market } from '../../contract/page.ts';
+import { owner } from '../core/store.ts';
 import { addTrades, isStillWorth } from './before-alert.ts';
 import { addExtras } from './extras.ts';
 import { itemUrl, labelOf, srcOf } from './malls.ts';
@@ -87,10 +88,12 @@ export const makeVerdicts = (engine: Engine): Verdicts => {
   };
 
   const tell = async (item: AutoItem, alert: NonNullable<typeof services.alert>) => {
+    const own = owner();
     try {
       const about = contextOf(item);
       if (!(await isStillWorth(engine, item))) return;
       await addTrades(engine, item);
+      if (owner() !== own) return;
       const { ok, reason } = await alert(item, about);
       if (!ok && reason) engine.records.log(`텔레그램 알림 실패: ${reason}`);
     } catch (error) {

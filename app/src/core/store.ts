@@ -22,6 +22,7 @@ export {
   canSeal,
   file,
   initFiles as init,
+  owner,
   read,
   readAt,
   readMap,

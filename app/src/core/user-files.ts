@@ -195,6 +195,9 @@ const keyOf = (email: unknown): string => {
   return account && createHash('sha256').update(`qv-acct:${account}`).digest('hex').slice(0, 16);
 };
 
+/** Whose files are in use: what was begun for one account must not end with the next. */
+export const owner = () => userKey;
+
 /** Turns to the folder of this account, or with an empty text to that of nobody; true when it is another one. */
 export const setUser = (email: unknown): boolean => {
   const key = keyOf(email);

@@ -31,9 +31,6 @@ export const writeBot = ({ token, chatId, bot }: KeptBot) =>
   store.writeSealed(SECRET, JSON.stringify({ token, chatId, bot }));
 export const removeBot = () => store.remove(SECRET);
 
-/** Where the signed-in account's bot is kept: another account has another place. */
-export const placeOfBot = () => store.file(SECRET);
-
 interface State {
   enabled: boolean;
   /** When what was told, by the messages' keys. */

@@ -1,6 +1,6 @@
 /** How the user links a bot of his own, and how he parts with it. */
 import type { Result, TelegramStatus } from '../../../contract/page.ts';
-import { canSeal } from '../../core/store.ts';
+import { canSeal, owner } from '../../core/store.ts';
 import { type Chat, call, type Failed, failText, KINDS, say, type Update } from './bot-api.ts';
 import * as kept from './kept.ts';
 import { cut } from './wording.ts';
@@ -67,8 +67,8 @@ export const connect = async (
   if (chat && !kept.isChat(Number(chat))) return refusal(SAID.noChat);
   if (!canSeal()) return refusal(SAID.noVault);
 
-  const place = kept.placeOfBot();
-  const isLate = () => kept.placeOfBot() !== place;
+  const own = owner();
+  const isLate = () => owner() !== own;
   const bot = await call<{ username?: string }>(token, 'getMe');
   if (!bot.ok) return failure(bot);
   const visitor = chat ? { ok: true as const, chatId: Number(chat) } : await lastVisitor(token);

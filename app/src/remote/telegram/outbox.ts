@@ -61,10 +61,13 @@ const deliver = async ({ key, text, buttons, since }: Letter, signal: AbortSigna
   return { ok: false, reason: failText(answer) };
 };
 
-const sendAll = async ({ signal }: AbortController) => {
-  while (waiting[0]) {
+/** Until nothing waits, or nobody wants to hear of it any more. */
+const sendAll = async () => {
+  if (isSending) return;
+  isSending = true;
+  const { signal } = link;
+  while (waiting[0] && activeBot()) {
     const [letter] = waiting;
-    if (!activeBot()) return drop();
     const result = await deliver(letter, signal);
     if (signal.aborted) return;
     if (result) {
@@ -74,14 +77,8 @@ const sendAll = async ({ signal }: AbortController) => {
     await sleep(result ? GAP_MS : NEXT_TRY_MS);
     if (signal.aborted) return;
   }
-};
-
-const start = async () => {
-  if (isSending) return;
-  isSending = true;
-  const own = link;
-  await sendAll(own);
-  if (own === link) isSending = false;
+  drop();
+  isSending = false;
 };
 
 /** Ends once the message has gone out, or never will. */
@@ -91,6 +88,6 @@ export const send = (key: string, text: string, buttons?: Buttons): Promise<Sent
   }
   const { promise, resolve: done } = Promise.withResolvers<Sent>();
   waiting.push({ key, text, buttons, since: now(), done });
-  void start();
+  void sendAll();
   return promise;
 };

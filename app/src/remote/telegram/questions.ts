@@ -123,33 +123,34 @@ const hear = async (bot: Bot, updates: Update[], signal: AbortSignal) => {
   }
 };
 
-const listenOn = async ({ signal }: AbortController) => {
-  for (let failures = 0; !signal.aborted; ) {
-    dropOld();
-    const bot = activeBot();
-    if (!open.size || !bot) return;
-    if (seen.token !== bot.token) seen = { token: bot.token, next: 0 };
-    const asked = { offset: seen.next, timeout: HOLD_S, allowed_updates: KINDS };
-    const answer = await call<Update[]>(bot.token, 'getUpdates', asked, signal);
-    if (signal.aborted) return;
-    if (answer.ok) {
-      failures = 0;
-      await hear(bot, answer.result, signal);
-    } else {
-      if (HOPELESS.includes(answer.code)) return;
-      failures += 1;
-      await sleep(Math.min(LONGEST_PAUSE_MS, PAUSE_MS * failures));
-    }
-  }
+const next = async (bot: Bot, signal: AbortSignal) => {
+  if (seen.token !== bot.token) seen = { token: bot.token, next: 0 };
+  const asked = { offset: seen.next, timeout: HOLD_S, allowed_updates: KINDS };
+  return call<Update[]>(bot.token, 'getUpdates', asked, signal);
 };
 
 /** Until no question is open. */
 export const listen = async () => {
   if (isListening) return;
   isListening = true;
-  const own = link;
-  await listenOn(own);
-  if (own === link) isListening = false;
+  const { signal } = link;
+  for (let failures = 0; ; ) {
+    dropOld();
+    const bot = activeBot();
+    if (!open.size || !bot) break;
+    const answer = await next(bot, signal);
+    if (signal.aborted) return;
+    if (answer.ok) {
+      failures = 0;
+      await hear(bot, answer.result, signal);
+    } else {
+      if (HOPELESS.includes(answer.code)) break;
+      failures += 1;
+      await sleep(Math.min(LONGEST_PAUSE_MS, PAUSE_MS * failures));
+    }
+    if (signal.aborted) return;
+  }
+  isListening = false;
 };
 
 // ---- asking ---------------------------------------------------------------------------------------------
