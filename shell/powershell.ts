@@ -2,16 +2,18 @@ import { spawn } from 'node:child_process';
 import type { Socket } from 'node:net';
 import path from 'node:path';
 
-const SILENT = ['-NoLogo', '-NoProfile', '-NonInteractive', '-STA', '-Command'];
+const SILENT = ['-NoLogo', '-NoProfile', '-NonInteractive'];
 
-const call = (script: string, values: Record<string, string> = {}) => {
+const program = () => {
   const system = process.env.SystemRoot ?? 'C:\\Windows';
-  return {
-    file: path.join(system, 'System32/WindowsPowerShell/v1.0/powershell.exe'),
-    args: [...SILENT, script],
-    options: { env: { ...process.env, ...values }, windowsHide: true },
-  };
+  return path.join(system, 'System32/WindowsPowerShell/v1.0/powershell.exe');
 };
+
+const call = (script: string, values: Record<string, string> = {}) => ({
+  file: program(),
+  args: [...SILENT, '-STA', '-Command', script],
+  options: { env: { ...process.env, ...values }, windowsHide: true },
+});
 
 /**
  * A call of Windows' own PowerShell with a fixed script. What varies goes by environment: there it can't become
@@ -19,6 +21,17 @@ const call = (script: string, values: Record<string, string> = {}) => {
  */
 export const powershell = (script: string, values: Record<string, string>) =>
   call(`$ErrorActionPreference='Stop';${script}`, values);
+
+/** A call with a script file, whose parameters get these values: each is an argument of its own and stays a text. */
+export const powershellFile = (script: string, values: Record<string, string>) => ({
+  file: program(),
+  args: [
+    ...SILENT,
+    ...['-ExecutionPolicy', 'Bypass', '-File', script],
+    ...Object.entries(values).flatMap(([name, value]) => [`-${name}`, value]),
+  ],
+  options: { windowsHide: true },
+});
 
 const literal = (text: string) =>
   `([Text.Encoding]::UTF8.GetString([Convert]::FromBase64String('${Buffer.from(text).toString('base64')}')))`;

@@ -184,6 +184,8 @@ export interface AutoTrust {
   level: string;
   why: string[];
   grey: boolean;
+  /** The pictures of its page have been read. */
+  img?: 1;
 }
 export interface JudgePageAnswer {
   model_no?: string | null;

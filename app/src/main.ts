@@ -110,7 +110,7 @@ export async function main({ launched, root, practice, chrome, helperStore, cont
   account.init(desktop);
   reports.init({ version: app.version, browser: app.browserVersion });
   sourcing.init(desktop);
-  finder.init(app, auto.init(app.version, desktop, remote.telegram));
+  finder.init(app, auto.init(app, desktop, remote.telegram));
   stock.init();
   home.init(desktop);
   erp.init(desktop);

@@ -14,6 +14,7 @@ import { matchKeyOf, pickKeyOf, sharedPick } from '../sourcing/index.ts';
 import { makeEngine } from './engine.ts';
 import { platformOf } from './malls.ts';
 import type { Benefits, Services } from './parts.ts';
+import * as pictureText from './picture-text/index.ts';
 import * as requests from './requests.ts';
 import { addUrl } from './url-list.ts';
 
@@ -33,6 +34,7 @@ const services: Omit<Services, 'version' | keyof Teller> = {
   notifyItem: item => push('onAutoItem', item),
   notifyRanks: ranks => push('onAutoRanks', ranks),
   onItemsReset: () => push('onAutoReset', null),
+  textInPictures: pictureText.linesOf,
   ask: authed,
   market,
   mall,
@@ -57,11 +59,12 @@ export const engineForScan = (own: Pick<Services, 'getView' | 'notify' | 'notify
   );
 
 export const init = (
-  version: string,
+  app: { version: string } & pictureText.Browser,
   desktop: Pick<Desktop, 'openExternal'>,
   { alert, askMatch }: Teller,
 ): { benefitAt: BenefitAt } => {
-  given = { ...services, version, alert, askMatch };
+  pictureText.useBrowser(app);
+  given = { ...services, version: app.version, alert, askMatch };
   const engine = makeEngine(given, BY_SIZE);
   engine.records.load();
   requests.init(engine, desktop);

@@ -41,6 +41,7 @@ import type {
 import type { Kind } from '../core/local-cache.ts';
 import type { authed } from '../core/server-client.ts';
 import type { PageRead } from '../mall/page-reader.ts';
+import type { DetailMedia } from '../mall/records.ts';
 import type { BundleMember } from '../mall/stock/lotteon.ts';
 import type { SizesRead } from '../market/read-sizes.ts';
 import type { KreamEntry, PoizonEntry } from '../market/size-entries.ts';
@@ -72,6 +73,9 @@ export interface Services {
         answer: (choice: number) => Promise<Result<{ model_no?: string }>>,
       ) => unknown)
     | null;
+
+  /** The lines that stand in the pictures of a product's page; none where they can't be read. */
+  textInPictures: (media: DetailMedia) => Promise<string[]>;
 
   /** The maker's server. */
   ask: typeof authed;

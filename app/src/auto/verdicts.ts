@@ -1,11 +1,16 @@
 /** What becomes of a product once both markets have answered: its status, and who hears of it. */
 import type { AutoCount, AutoItem, AutoItemStatus, LaneOutcome, Market } from '../../contract/page.ts';
+import { within } from '../core/clock.ts';
 import { owner } from '../core/store.ts';
 import { addTrades, isStillWorth } from './before-alert.ts';
 import { addExtras } from './extras.ts';
 import { itemUrl, labelOf, srcOf } from './malls.ts';
 import { type AlertContext, type AutoJob, type Engine, MARKETS, type Verdicts } from './parts.ts';
+import { checkPictures } from './picture-check.ts';
 import { isStopped } from './progress.ts';
+
+/** Nobody waits longer for a word about the seller. */
+const PICTURES_MS = 90_000;
 
 const NOTES = {
   unread: '시세를 읽지 못했어요. 잠시 뒤 다시 확인해 주세요.',
@@ -92,6 +97,7 @@ export const makeVerdicts = (engine: Engine): Verdicts => {
     try {
       const about = contextOf(item);
       if (!(await isStillWorth(engine, item))) return;
+      await within(PICTURES_MS, checkPictures(engine, item), 'text in pictures').catch(() => {});
       await addTrades(engine, item);
       if (owner() !== own) return;
       const { ok, reason } = await alert(item, about);
