@@ -20,6 +20,7 @@ const GROUPS: Record<string, () => Promise<{ measure: Measure }>> = {
   malls: () => import('./bench/malls.ts'),
   auto: () => import('./bench/auto.ts'),
   remote: () => import('./bench/remote.ts'),
+  kream: () => import('./bench/kream.ts'),
 };
 
 const named = process.argv.slice(2);

@@ -1,12 +1,12 @@
 /** What reading the markets costs: time beside that of the sites, what it leaves behind, and the user's own view. */
 import path from 'node:path';
 import type * as markets from '../../app/src/market/index.ts';
-import type * as slots from '../../app/src/market/slots.ts';
 import { CATALOGUE } from '../../practice/catalogue.ts';
 import { type RunningApp, startApp } from '../app.ts';
 import { logInAt } from '../site-login.ts';
 import type { Figure, Measure } from './figure.ts';
 import { holdings, leftBehind } from './holdings.ts';
+import { countOwnTime, usedTime } from './own-time.ts';
 
 const ROOM = path.join(import.meta.dirname, '../../app/src/market');
 const MODELS = 20;
@@ -36,39 +36,10 @@ const lookUp = async (app: RunningApp, wanted: string[]) => {
   return ms;
 };
 
-/**
- * From now on the program counts for how long its scripts run in loaded pages. A script that waits there for the site's
- * answer costs the site's time, not ours.
- */
-const countOwnTime = (app: RunningApp) =>
-  app.inside(async (_, room) => {
-    const { slots: all }: typeof slots = await import(`${room}/slots.ts`);
-    const kind = Object.getPrototypeOf(all.kream.win);
-    const { run } = kind;
-    globalThis.ownMs = 0;
-    kind.run = async function (script: unknown, ...more: unknown[]) {
-      const counts = !this.loading && !/\basync\b|new Promise/.test(String(script));
-      const start = performance.now();
-      try {
-        return await run.call(this, script, ...more);
-      } finally {
-        if (counts) globalThis.ownMs += performance.now() - start;
-      }
-    };
-  }, ROOM);
-declare global {
-  var ownMs: number;
-}
-
 const ownShare = async (app: RunningApp): Promise<Figure> => {
-  const used = () =>
-    app.inside(() => {
-      const { user, system } = process.cpuUsage();
-      return globalThis.ownMs + (user + system) / 1000;
-    });
-  const before = await used();
+  const before = await usedTime(app);
   const took = await lookUp(app, models.splice(0, MODELS));
-  const share = ((await used()) - before) / took;
+  const share = ((await usedTime(app)) - before) / took;
   return { what: "a market lookup's own share of its time", value: share * 100, most: 5, unit: '%' };
 };
 

@@ -4,6 +4,8 @@ import { afterEach, test } from 'node:test';
 import type { BidProgress } from '../../app/contract/page.ts';
 import { advance } from '../../app/src/core/clock.ts';
 import * as bids from '../../app/src/kream/bids/index.ts';
+import { load, openWork } from '../../app/src/kream/work-window.ts';
+import { until } from '../app.ts';
 import { seller, site } from './at-kream.ts';
 
 afterEach(() => {
@@ -12,7 +14,7 @@ afterEach(() => {
   seller.writes.length = 0;
 });
 
-const load = async () => {
+const readBids = async () => {
   const list = await bids.loadList();
   assert.ok(list.ok, JSON.stringify(list));
   return list;
@@ -24,9 +26,24 @@ const remove = async (ids: string[], onProgress?: (progress: BidProgress) => voi
 };
 const ids = (from: number, to: number) => seller.asks.slice(from, to).map(({ id }) => id);
 
+test('a page of KREAM leads to its partner centre, and nowhere else', async () => {
+  const win = await openWork();
+  await load(win, '/my');
+  const go = (address: string) => win.page.run(`setTimeout(() => (location.href = '${address}'))`);
+  const seen: string[] = [];
+  win.page.on('navigated', ({ url }) => seen.push(url));
+  win.page.on('load-failed', ({ url }) => seen.push(`no ${url}`));
+  await go('https://www.musinsa.com/');
+  await until('the end of the first way', () => seen.length);
+  await go('https://partner.kream.co.kr/sign-in');
+  await until('the end of the second', () => seen.length > 1);
+  assert.deepEqual(seen, ['no https://www.musinsa.com/', 'https://partner.kream.co.kr/sign-in']);
+  win.close();
+});
+
 test('the whole list is read while it grows, and one that stops short is said to be so', async () => {
   seller.fillAsks(120);
-  const { rows, want, partial } = await load();
+  const { rows, want, partial } = await readBids();
   const [first] = seller.asks;
   assert.deepEqual([rows.length, want, partial], [120, 120, false]);
   assert.deepEqual(
@@ -36,7 +53,7 @@ test('the whole list is read while it grows, and one that stops short is said to
   assert.deepEqual([rows[0]!.size, rows[0]!.price], [first!.size, first!.price]);
 
   site.serve('/api/o/asks/?tab=bidding&cursor=3', { status: 500 });
-  const short = await load();
+  const short = await readBids();
   assert.deepEqual([short.rows.length, short.want, short.partial], [100, 120, true]);
   site.serve('/api/o/asks/?tab=bidding&cursor=3', { times: 0 });
 });
@@ -51,7 +68,7 @@ test('a list that cannot be read is no empty list', async () => {
 
   site.face = 'normal';
   seller.fillAsks(0);
-  assert.deepEqual((await load()).rows, []);
+  assert.deepEqual((await readBids()).rows, []);
 });
 
 test('bids are deleted once each; what was sold meanwhile is left alone', async () => {

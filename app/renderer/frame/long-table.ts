@@ -1,5 +1,7 @@
 /** For tables of any length: only the rows in sight are there, and the room of the others is kept free. */
 
+import { el } from './state.ts';
+
 /** So many come and go at once: each change of a table costs about the same, however many rows it is about. */
 const BATCH = 10;
 
@@ -33,4 +35,65 @@ export function putLines(
 export function setGap(cell: HTMLElement, height: number): void {
   if (cell.style.height !== `${height}px`) cell.style.height = `${height}px`;
   cell.parentElement!.hidden = height === 0;
+}
+
+// ---- a whole table of rows of one height ------------------------------------------------------------------
+
+export interface LongTable {
+  /** So many rows there are now; those in sight are made anew. */
+  show(count: number): void;
+}
+
+/** Until a row has been seen. */
+const USUAL_HEIGHT = 28;
+
+const gap = () => {
+  const [part, row, cell] = [el('tbody', 'gap'), el('tr'), el('td')];
+  part.ariaHidden = 'true';
+  row.append(cell);
+  part.append(row);
+  return { part, cell };
+};
+
+/** `body` lies in an element of the class `scroll`. A row is made when it comes into sight. */
+export function longTable(
+  body: HTMLTableSectionElement,
+  rowAt: (at: number) => HTMLTableRowElement,
+): LongTable {
+  const scroller = body.closest<HTMLElement>('.scroll')!;
+  // The rows that come and go would drag the view along.
+  scroller.style.overflowAnchor = 'none';
+  const [above, below] = [gap(), gap()];
+  body.before(above.part);
+  body.after(below.part);
+  const lines = new Map<number, HTMLTableRowElement>();
+  let count = 0;
+  let height = USUAL_HEIGHT;
+
+  const paint = () => {
+    const seen = Math.ceil(scroller.clientHeight / height);
+    const first = Math.min(Math.floor(scroller.scrollTop / height), Math.max(0, count - seen));
+    const [from, to] = rowsAround(first, first + seen, count);
+    for (const at of lines.keys()) if (at < from || at >= to) lines.delete(at);
+    for (let at = from; at < to; at++) if (!lines.has(at)) lines.set(at, rowAt(at));
+    const shown = Array.from({ length: to - from }, (_, place) => lines.get(from + place)!);
+    putLines(body, shown, () => {});
+    setGap(above.cell, from * height);
+    setGap(below.cell, (count - to) * height);
+  };
+  const measure = () => {
+    height = body.rows[0]?.offsetHeight || height;
+    paint();
+  };
+  scroller.addEventListener('scroll', paint, { passive: true });
+  new ResizeObserver(measure).observe(scroller);
+
+  return {
+    show(wanted) {
+      count = wanted;
+      lines.clear();
+      paint();
+      measure();
+    },
+  };
 }

@@ -7,6 +7,7 @@ import { BLOCK_DOM, BLOCK_TEXT, seenBlock } from '../core/block-pages.ts';
 import { now, sleep, within } from '../core/clock.ts';
 import { SHOP } from '../core/embedded-views.ts';
 import { evalIn, inPage, type Script } from '../core/page-script.ts';
+import { isHttp } from '../core/web-address.ts';
 import { dropExpired } from '../links/kream-tokens.ts';
 import { guardDialogs } from '../links/page-dialogs.ts';
 import { BLOCKED, LOGIN, ORIGIN, PARTNER, PARTNER_LOGIN } from './marks/every-page.ts';
@@ -44,30 +45,21 @@ export const useBrowser = (given: Browser) => {
 // ---- which there are ------------------------------------------------------------------------------------
 
 const open = new Set<Page>();
-let letAllGo = () => {};
 
 const isOurs = (url: string) => [ORIGIN, PARTNER].includes(URL.parse(url)?.origin ?? '');
 
 /** A link or a script on a page may lead to another page of KREAM, and nowhere else. */
-const keepHome = () =>
-  browser
-    .partition(SHOP)
-    .hook(['http://*', 'https://*'], ({ page, main, url }) => !main || !open.has(page) || isOurs(url), {
-      documents: true,
-    });
-
-const register = (page: Page) => {
-  if (!open.size) letAllGo = keepHome();
-  open.add(page);
-  page.on('closed', () => {
-    if (open.delete(page) && !open.size) letAllGo();
+const keepHome = (page: Page) =>
+  page.on('load-start', ({ url }) => {
+    if (isHttp(url) && !isOurs(url)) page.stop().catch(() => {});
   });
-};
 
 /** Over the given view, else in a hidden window of its own. Fails when the page can't be watched. */
 export const openWork = async (view?: View | null): Promise<WorkWindow> => {
   const page = view ?? browser.openWindow(HIDDEN);
-  register(page);
+  open.add(page);
+  page.on('closed', () => open.delete(page));
+  keepHome(page);
   page.onOpen = () => 'deny';
   guardDialogs(page);
   // Nobody need wait for a page that can't answer any more.

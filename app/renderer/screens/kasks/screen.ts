@@ -17,7 +17,7 @@ import {
 import type { Screen } from '../../frame/screen.ts';
 import { $, api } from '../../frame/state.ts';
 import { KA, kaCan } from './state.ts';
-import { kaCounts, paintKa, paintLine } from './table.ts';
+import { bindTable, kaCounts, paintKa, paintLine } from './table.ts';
 
 const HINT = '엑셀(.xlsx) 또는 CSV 파일: 모델번호 · 사이즈 · 판매희망가 · 입찰기한(일, 비우면 30일)';
 const NOT_READ = '파일을 읽지 못했어요.';
@@ -28,6 +28,7 @@ let isKnown = false;
 
 export const kasks: Screen = {
   bind() {
+    bindTable();
     api.onKasks(kaProgress);
     $('kaPick').addEventListener('click', kaPick);
     $('kaTemplate').addEventListener('click', saveTemplate);

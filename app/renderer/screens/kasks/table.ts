@@ -1,13 +1,16 @@
 /** The table of the sheet's lines. */
 import type { AskRow } from '../../../contract/page.ts';
 import { cnt, dash, fmtNum, won } from '../../frame/format.ts';
+import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { PAUSED } from '../../frame/runs.ts';
 import { $, api, el } from '../../frame/state.ts';
 import { KA, kaCan } from './state.ts';
 
-/** By the line's key. */
-let states = new Map<string, HTMLTableCellElement>();
-let sizes = new Map<string, HTMLTableCellElement>();
+let table: LongTable;
+
+export function bindTable(): void {
+  table = longTable($('kaRows'), makeRow);
+}
 
 const STATES: Record<AskRow['status'], [text: string, tone: string]> = {
   wait: ['대기 중', 'off'],
@@ -18,7 +21,7 @@ const STATES: Record<AskRow['status'], [text: string, tone: string]> = {
   unsure: ['확인 필요', 'warn'],
 };
 
-export function kaCell(cell: HTMLTableCellElement, { status, kind, reason, error }: AskRow): void {
+function kaCell(cell: HTMLTableCellElement, { status, kind, reason, error }: AskRow): void {
   const [text, tone] = STATES[status];
   cell.replaceChildren(
     el('span', `tag ${tone}`, status === 'fail' && kind === 'size' ? '사이즈 오류' : text),
@@ -66,34 +69,36 @@ async function pick(key: string, select: HTMLSelectElement): Promise<void> {
   kaCounts();
 }
 
+function paintCells(line: HTMLTableRowElement, row: AskRow): void {
+  kaSizeCell(line.cells[2]!, row);
+  kaCell(line.cells[5]!, row);
+}
+
+/** If it is in sight. */
 export function paintLine(key: string): void {
-  const row = KA.by.get(key);
-  const state = states.get(key);
-  if (!row || !state) return;
-  kaCell(state, row);
-  kaSizeCell(sizes.get(key)!, row);
+  const line = $('kaRows').querySelector<HTMLTableRowElement>(`[data-key="${key}"]`);
+  if (line) paintCells(line, KA.by.get(key)!);
+}
+
+function makeRow(at: number): HTMLTableRowElement {
+  const row = KA.rows[at]!;
+  const line = el('tr');
+  line.dataset.key = row.key;
+  line.append(
+    el('td', 'n', fmtNum(at + 1)),
+    el('td', 'noi18n', dash(row.model)),
+    el('td'),
+    el('td', 'n', dash(row.price || null, won)),
+    el('td', 'n', row.days ? `${row.days}일` : '—'),
+    el('td'),
+  );
+  paintCells(line, row);
+  return line;
 }
 
 export function paintKa(): void {
   $('kaCard').hidden = KA.rows.length === 0;
-  states = new Map();
-  sizes = new Map();
-  const lines = KA.rows.map((row, at) => {
-    const [line, size, state] = [el('tr'), el('td'), el('td')];
-    sizes.set(row.key, size);
-    states.set(row.key, state);
-    line.append(
-      el('td', 'n', fmtNum(at + 1)),
-      el('td', 'noi18n', dash(row.model)),
-      size,
-      el('td', 'n', dash(row.price || null, won)),
-      el('td', 'n', row.days ? `${row.days}일` : '—'),
-      state,
-    );
-    paintLine(row.key);
-    return line;
-  });
-  $('kaRows').replaceChildren(...lines);
+  table.show(KA.rows.length);
   kaCounts();
 }
 

@@ -17,7 +17,7 @@ import {
 import type { Screen } from '../../frame/screen.ts';
 import { $, api } from '../../frame/state.ts';
 import { deletable, KB, kbCan } from './state.ts';
-import { kbCell, kbCounts, paintKb, takeRows } from './table.ts';
+import { bindTable, kbCell, kbCounts, paintKb } from './table.ts';
 
 const NOT_READ = '판매 입찰을 읽지 못했어요.';
 const NOT_FOUND = '조회하지 못했어요.';
@@ -29,6 +29,7 @@ let isReading = false;
 
 export const kbids: Screen = {
   bind() {
+    bindTable();
     api.onKbids(kbProgress);
     $('kbLoad').addEventListener('click', kbLoad);
     $('kbForm').addEventListener('submit', event => {
@@ -41,9 +42,10 @@ export const kbids: Screen = {
     $('kbPause').addEventListener('click', pause);
     $('kbAll').addEventListener('change', tickAll);
     $('kbRows').addEventListener('change', ({ target }) => {
-      const { dataset, checked } = target as HTMLInputElement;
-      if (checked) KB.ticked.add(dataset.id!);
-      else KB.ticked.delete(dataset.id!);
+      const tick = target as HTMLInputElement;
+      const { id } = tick.closest('tr')!.dataset;
+      if (tick.checked) KB.ticked.add(id!);
+      else KB.ticked.delete(id!);
       kbCounts();
     });
   },
@@ -54,7 +56,6 @@ export const kbids: Screen = {
     const rows = await api.kbidsRows();
     if (!rows.length || KB.rows.length) return;
     KB.rows = rows;
-    takeRows();
     await kbApply();
   },
   busy: () => KB.busy || isReading,
@@ -92,7 +93,6 @@ async function kbLoad(): Promise<void> {
   KB.state.clear();
   KB.ticked.clear();
   KB.picked.clear();
-  takeRows();
   $('kbRun').hidden = true;
   $<HTMLInputElement>('kbKw').value = '';
   if (!KB.rows.length) {

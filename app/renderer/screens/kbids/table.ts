@@ -1,24 +1,25 @@
-/** The table of sell bids. A large seller has thousands: a bid's row is made once and then only put in its place. */
+/** The table of sell bids. */
 import type { BidRow } from '../../../contract/page.ts';
 import { cnt, dash, won } from '../../frame/format.ts';
+import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { $, el } from '../../frame/state.ts';
 import { deletable, KB, kbCan } from './state.ts';
 
-interface Line {
-  row: HTMLTableRowElement;
-  tick: HTMLInputElement;
-  state: HTMLTableCellElement;
+let table: LongTable;
+let shown: BidRow[] = [];
+
+export function bindTable(): void {
+  table = longTable($('kbRows'), at => makeRow(shown[at]!));
 }
-let lines = new Map<string, Line>();
 
 const STATES = { ok: ['지움', 'ok'], fail: ['실패', 'bad'], skip: ['이미 없음', 'off'] } as const;
 
-function makeLine({ id, name, model, size, price, expire, thumb }: BidRow): Line {
+function makeRow({ id, name, model, size, price, expire, thumb }: BidRow): HTMLTableRowElement {
   const row = el('tr');
+  row.dataset.id = id;
   const tick = el('input');
   tick.type = 'checkbox';
   tick.ariaLabel = name || id;
-  tick.dataset.id = id;
   const first = el('td', 'c');
   first.append(tick);
 
@@ -36,7 +37,6 @@ function makeLine({ id, name, model, size, price, expire, thumb }: BidRow): Line
   title.title = [name, model].filter(Boolean).join(' · ');
   if (model) title.append(el('small', '', model));
 
-  const state = el('td');
   row.append(
     first,
     picture,
@@ -44,33 +44,38 @@ function makeLine({ id, name, model, size, price, expire, thumb }: BidRow): Line
     el('td', 'noi18n', dash(size)),
     el('td', 'n', dash(price, won)),
     el('td', 'noi18n', dash(expire)),
-    state,
+    el('td'),
   );
-  return { row, tick, state };
+  paintState(row, id);
+  return row;
 }
 
-/** A new list: none of the old rows is of use. */
-export function takeRows(): void {
-  lines = new Map(KB.rows.map(row => [row.id, makeLine(row)]));
-}
-
-export function kbCell(id: string): void {
-  const line = lines.get(id);
-  if (!line) return;
+function paintState(row: HTMLTableRowElement, id: string): void {
   const verdict = KB.state.get(id);
   const [text, tone] = verdict ? STATES[verdict.status] : ['', ''];
-  line.state.replaceChildren(...(text ? [el('span', `tag ${tone}`, text)] : []));
-  line.state.title = verdict?.reason ?? '';
-  line.tick.checked = KB.ticked.has(id);
-  line.tick.disabled = KB.busy || !kbCan(id);
+  const state = row.lastElementChild as HTMLElement;
+  state.replaceChildren(...(text ? [el('span', `tag ${tone}`, text)] : []));
+  state.title = verdict?.reason ?? '';
+  const tick = row.querySelector('input')!;
+  tick.checked = KB.ticked.has(id);
+  tick.disabled = KB.busy || !kbCan(id);
+}
+
+/** If it is in sight. */
+export function kbCell(id: string): void {
+  const row = $('kbRows').querySelector<HTMLTableRowElement>(`[data-id="${id}"]`);
+  if (row) paintState(row, id);
 }
 
 export function paintKb(): void {
   $('kbForm').hidden = KB.rows.length === 0;
   $('kbCard').hidden = KB.rows.length === 0;
-  const shown = KB.rows.filter(({ id }) => KB.picked.has(id));
-  for (const { id } of shown) kbCell(id);
-  $('kbRows').replaceChildren(...shown.map(({ id }) => lines.get(id)!.row));
+  $('kbTable').classList.toggle(
+    'two',
+    KB.rows.some(({ model }) => model),
+  );
+  shown = KB.rows.filter(({ id }) => KB.picked.has(id));
+  table.show(shown.length);
   kbCounts();
 }
 
