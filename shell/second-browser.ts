@@ -134,25 +134,27 @@ export class SecondBrowser extends Emitter<{ closed: undefined }> implements Oth
     await browser.send('Target.closeTarget', { targetId });
   }
 
-  /** A window of its own out of sight, painted once: else it might never be. */
+  /** In a window of its own, which is put away. */
   async #tab(url: string): Promise<{ targetId: string; session: Session }> {
     const { browser } = await this.#begun;
-    const unseen = { background: true, windowState: 'minimized' };
-    const { targetId } = await browser.send<{ targetId: string }>('Target.createTarget', {
-      url,
-      newWindow: true,
-      ...SIZE,
-      ...unseen,
-    });
+    const { headless } = this.#around;
+    const unseen = headless ? {} : { background: true, windowState: 'minimized' };
+    const wanted = { url, newWindow: true, ...SIZE, ...unseen };
+    const { targetId } = await browser.send<{ targetId: string }>('Target.createTarget', wanted);
     this.#own.add(targetId);
     const session = await browser.attach(targetId);
+    if (!headless) await this.#putAway(targetId, session);
+    return { targetId, session };
+  }
+
+  /** Before it was ever painted, it might never be. */
+  async #putAway(targetId: string, session: Session) {
     await session.send('Emulation.setFocusEmulationEnabled', { enabled: true });
     const painted = session.send('Page.captureScreenshot', { format: 'jpeg', quality: 1 });
     await inTime(PAINT_MS, painted, () => new Error('not painted')).catch(() => {});
-    const window = await BrowserWindow.around(browser, targetId);
+    const window = await BrowserWindow.around((await this.#begun).browser, targetId);
     await window.set({ windowState: 'minimized' });
     this.#around.hide(this.#process!.pid!);
-    return { targetId, session };
   }
 
   async #blank(): Promise<BlankPage> {

@@ -1,5 +1,4 @@
 import assert from 'node:assert/strict';
-import { readdirSync, readFileSync } from 'node:fs';
 import path from 'node:path';
 import { after, test } from 'node:test';
 import { newCertificate } from '../../practice/certificate.ts';
@@ -9,6 +8,7 @@ import { findBrowser } from '../../shell/browser.js';
 import { SecondBrowser } from '../../shell/second-browser.ts';
 import { until } from '../app.ts';
 import { openDisplay } from '../display.ts';
+import { isRunning } from '../processes.ts';
 import { newDataDir } from './shell.ts';
 
 const DISPLAY = await openDisplay();
@@ -42,15 +42,6 @@ const open = (profile: string, file = findBrowser(process.env.BROWSER_BIN)!) => 
   after(browser.close);
   return browser;
 };
-
-const isRunning = (profile: string) =>
-  readdirSync('/proc').some(pid => {
-    try {
-      return /^\d+$/.test(pid) && readFileSync(`/proc/${pid}/cmdline`, 'utf8').includes(profile);
-    } catch {
-      return false;
-    }
-  });
 
 test('a second browser works out of sight, shows the user a window, and keeps his login', {
   skip,
