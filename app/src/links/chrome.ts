@@ -104,6 +104,7 @@ export const newPage = (id: string): Page => {
   guardDialogs(page);
   pacing.watch(page);
   page.on('load-start', () => keepOn(id));
+  if (process.env.JW_CHROME_SHOW === '1') page.reveal().catch(() => {});
   return page;
 };
 

@@ -8,6 +8,7 @@ import { push } from '../core/requests.ts';
 import { publicState } from '../core/server-client.ts';
 import * as store from '../core/store.ts';
 import { attempt, check, isRunning, statusOf, supported } from './auto-login.ts';
+import { note } from './chrome-login.ts';
 import type { Login } from './form.ts';
 import { checkHidden } from './hidden-check.ts';
 import { checkedAt, list, setChecking, stateOf, tell, viaChrome } from './link-states.ts';
@@ -140,13 +141,18 @@ export const keepLogins = async (force: boolean) => {
   const ids = due.map(({ id }) => id);
   const others = ids.filter(id => !supported(id));
   const inWindow = others.filter(id => !viaChrome(id));
+  const inChrome = others.filter(viaChrome);
+  note('keepLogins', {
+    ...{ force, ids: ids.length, chromeIds: inChrome },
+    ...{ viaChromeSsf: viaChrome('ssf'), stateSsf: stateOf('ssf') },
+  });
   keeping = true;
   try {
     setChecking(ids, true);
     await Promise.all([
       checkAndRenew(ids.filter(supported)),
       pool(inWindow, 1, lookAndTell),
-      pool(others.filter(viaChrome), 1, lookAndTell),
+      pool(inChrome, 1, lookAndTell),
     ]);
   } finally {
     setChecking(ids, false);

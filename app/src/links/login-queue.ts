@@ -64,7 +64,7 @@ export const openInTurn = (asked: string[]): Result<{ chrome?: number; rest: num
 export const openLogins = (ids: string[]): number => {
   const lost = ids.filter(id => stateOf(id) !== 'linked');
   openInTurn(lost);
-  return lost.filter(id => !viaChrome(id)).length;
+  return lost.length;
 };
 
 /** After a login window has been closed. */
