@@ -47,20 +47,18 @@ function sayNone(): void {
 function rowOf(item: ProfitCandidate, at: number): HTMLElement {
   const { url, thumb, model_no, name, shop, buy_price, best_margin, best, kream_trades, poizon_sales } = item;
   const row = frameOf(at + 1, url ? () => openTop(url) : undefined);
-  const what = el('span', 'two');
   const product = [model_no, name].filter(Boolean).join(' · ');
-  what.title = product;
-  const buy = el('span', 'clip muted');
-  buy.append('매입', ' ', shop ? mallName(shop) : '쇼핑몰', ' ', xWon(buy_price));
-  what.append(el('span', 'clip name noi18n', product), buy);
-
-  const gain = el('span', 'gain');
+  const title = el('span', 'clip name noi18n', product);
+  title.title = product;
   const margin = el('span');
   margin.append(
     el('b', toneOf(best_margin), signedWon(best_margin)),
     ' ',
     el('small', '', best === 'kream' ? 'KREAM 판매 시' : 'POIZON 판매 시'),
   );
+
+  const buy = el('span', 'clip muted');
+  buy.append('매입', ' ', shop ? mallName(shop) : '쇼핑몰', ' ', xWon(buy_price));
   const sales = el('small');
   sales.title = SALES;
   const counted = (count: number | null) => (count === null ? '-' : cnt(count));
@@ -70,9 +68,18 @@ function rowOf(item: ProfitCandidate, at: number): HTMLElement {
       ' · ',
     ),
   );
-  gain.append(margin, sales);
-  row.append(pictureOf(thumb, 'm'), what, gain);
+
+  const lines = el('span', 'lines');
+  lines.append(lineOf(title, margin), lineOf(buy, sales));
+  row.append(pictureOf(thumb, 'm'), lines);
   return row;
+}
+
+/** What is left has the room that what is right leaves. */
+function lineOf(left: HTMLElement, right: HTMLElement): HTMLElement {
+  const line = el('span');
+  line.append(left, right);
+  return line;
 }
 
 function openTop(url: string): void {
