@@ -21,5 +21,44 @@ export const handsOn = (app: RunningApp) => {
     /** Empty while it is out of sight. */
     textOf: (id: string) => of<string>(id, `element.checkVisibility() ? element.innerText : ''`),
     shown: (id: string) => of<boolean>(id, 'element.checkVisibility()'),
+    ...realHands(app),
+  };
+};
+
+interface Input {
+  method?: string;
+  type: string;
+  [detail: string]: unknown;
+}
+
+/** The user's own mouse and keys, which a page can tell from a script's. */
+const realHands = (app: RunningApp) => {
+  const send = (inputs: Input[]) =>
+    app.inside(async ({ app }, inputs) => {
+      const { browser } = app.connection;
+      type Targets = { targetInfos: { targetId: string; url: string }[] };
+      const { targetInfos } = await browser.send<Targets>('Target.getTargets');
+      const page = await browser.attach(targetInfos.find(({ url }) => url.endsWith('/index.html'))!.targetId);
+      for (const { method = 'Input.dispatchMouseEvent', ...input } of inputs) await page.send(method, input);
+    }, inputs);
+  const middleOf = (selector: string) =>
+    app.ui<[number, number]>(`(({ x, y, width, height }) => [x + width / 2, y + height / 2])(
+      document.querySelector(${json(selector)}).getBoundingClientRect())`);
+  const mouse = (type: string, x: number, y: number): Input => {
+    const buttons = type === 'mouseReleased' ? 0 : 1;
+    return { type, x, y, button: 'left', buttons, clickCount: 1 };
+  };
+  return {
+    drag: async (selector: string, dx = 0, dy = 0) => {
+      const [x, y] = await middleOf(selector);
+      const moves = dx || dy ? [mouse('mouseMoved', x + dx, y + dy)] : [];
+      await send([mouse('mousePressed', x, y), ...moves, mouse('mouseReleased', x + dx, y + dy)]);
+    },
+    key: (key: string, code = key, modifiers = 0) =>
+      send(
+        ['rawKeyDown', 'keyUp'].map(type => ({
+          ...{ method: 'Input.dispatchKeyEvent', type, key, code, modifiers },
+        })),
+      ),
   };
 };

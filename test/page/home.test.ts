@@ -1,6 +1,7 @@
 /** The home page in the real program, as somebody finds it who has just signed up. */
 import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
+import { type HomeKream, PATHS } from '../../app/contract/server.ts';
 import { startApp, until } from '../app.ts';
 import { handsOn } from './hands.ts';
 
@@ -38,6 +39,33 @@ test('a reload that comes too soon says when the next one may', async () => {
   await press('homeReload');
   await until('how long', async () => /^방금 읽었어요. \d분 뒤에/.test(await textOf('toast')));
   assert.equal(await textOf('homeSrv'), '서버 연결됨');
+});
+
+const rows = (list: string) => app.ui<number>(`document.querySelectorAll('#${list} .rank-row').length`);
+const shared = () =>
+  app.practice.requests.filter(({ method, path }) => method === 'PUT' && path === PATHS.homeShared);
+
+test('a market that the server asks for is read here and sent back; without a server home keeps its figures', async () => {
+  const { server } = app.practice;
+  server.serve(PATHS.homeRank, { body: { read: ['kream'] }, times: 1 });
+  await app.clock.advance(400_000);
+  await press('homeReload');
+  const [sent] = await until('what was read', () => (shared().length ? shared() : null));
+  const { kream } = sent!.body as { kream: HomeKream };
+  assert.equal(kream.items.length, 10);
+  await until('it on the page', () => app.ui(`kreamItems.textContent.includes('${kream.items[0]!.name}')`));
+
+  server.serve('*', { status: 0 });
+  await until('the end of the refresh', () => app.ui(`!homeReload.disabled`));
+  await open('link');
+  await app.clock.advance(400_000);
+  await open('home');
+  await until('the next try', () =>
+    app.ui(`!homeReload.disabled && homeRead.textContent.startsWith('마지막')`),
+  );
+  assert.equal(await rows('kreamItems'), 10);
+  assert.equal(shared().length, 1);
+  server.serve('*', { times: 0 });
 });
 
 test('an advertisement opens only for a person', async () => {

@@ -27,7 +27,7 @@ import {
   type Slide,
 } from '../../contract/banner.ts';
 import { isRecord } from '../../contract/page/convert.ts';
-import { PATHS } from '../../contract/server.ts';
+import { PATHS, SERVER_URL } from '../../contract/server.ts';
 import { handle } from '../core/requests.ts';
 import { authed, BASE, publicState } from '../core/server-client.ts';
 
@@ -55,8 +55,14 @@ const columns = (value: unknown) => Math.min(MOST.cells, Math.max(1, whole(value
 
 // ---- from the server to the page ------------------------------------------------------------------------
 
+/**
+ * The page shows no picture that comes over plain http. Only the practice world's server speaks that, and it answers at
+ * the published address as well.
+ */
+const pictureHome = () => (BASE.startsWith('https:') ? BASE : SERVER_URL) + PATHS.bannerPicture;
+
 const pictureOf = (name: unknown): Picture =>
-  isPictureName(name) ? { image: name, src: BASE + PATHS.bannerPicture + name } : { image: '', src: '' };
+  isPictureName(name) ? { image: name, src: pictureHome() + name } : { image: '', src: '' };
 
 /** Notes each link under its key, and tells administrators where it leads. */
 const linker =
