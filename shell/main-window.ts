@@ -84,14 +84,13 @@ export class ProgramWindow
 
   async #answer(message: Message) {
     if (!message.id) return this.onTell?.(message.name, message.value);
-    let answer: object;
+    const { id } = message;
     try {
       await this.#answering.promise;
-      answer = { id: message.id, value: (await this.#onAsk?.(message.name, message.args)) ?? null };
+      await this.#server.answer(id, (await this.#onAsk?.(message.name, message.args)) ?? null);
     } catch (error) {
-      answer = { id: message.id, error: error instanceof Error ? error.message : String(error) };
+      this.#server.send({ id, error: error instanceof Error ? error.message : String(error) });
     }
-    this.#server.send(answer);
   }
 
   push(name: string, value: unknown) {

@@ -13,6 +13,8 @@ export type PageFiles = (path: string) => PageFile | null | Promise<PageFile | n
 
 /** A problem report carries three pictures of 2 MB. */
 const LONGEST_PARCEL = 32 * 1024 * 1024;
+/** So many characters of a list go at once: both sides have read them in a moment. */
+const PIECE = 200_000;
 /** Whoever has the key shows it at once. */
 const KEY_MS = 10_000;
 
@@ -60,7 +62,29 @@ export class PageServer {
 
   /** What is said at the same moment goes in one parcel, here as on the way back: that costs a third. */
   send(message: object) {
-    if (this.#parcel.push(JSON.stringify(message)) > 1) return;
+    this.#post(JSON.stringify(message));
+  }
+
+  /** A long list goes in pieces, between which both sides have time for others. What it holds may change meanwhile. */
+  async answer(id: number, value: unknown) {
+    if (!Array.isArray(value)) return this.send({ id, value });
+    let piece: string[] = [];
+    let size = 0;
+    for (const entry of [...value]) {
+      const text = JSON.stringify(entry) ?? 'null';
+      piece.push(text);
+      size += text.length;
+      if (size < PIECE) continue;
+      this.#post(`{"id":${id},"part":[${piece.join()}]}`);
+      piece = [];
+      size = 0;
+      await new Promise(setImmediate);
+    }
+    this.#post(`{"id":${id},"value":[${piece.join()}]}`);
+  }
+
+  #post(message: string) {
+    if (this.#parcel.push(message) > 1) return;
     setImmediate(() => {
       const parcel = this.#parcel.splice(0);
       this.#socket?.send(`[${parcel.join()}]`);

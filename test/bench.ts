@@ -21,6 +21,7 @@ const GROUPS: Record<string, () => Promise<{ measure: Measure }>> = {
   auto: () => import('./bench/auto.ts'),
   remote: () => import('./bench/remote.ts'),
   kream: () => import('./bench/kream.ts'),
+  table: () => import('./bench/table.ts'),
 };
 
 const named = process.argv.slice(2);

@@ -20,9 +20,14 @@
       return;
     }
     const asked = waiting.get(message.id);
+    // A long list comes in pieces.
+    if (message.part) {
+      asked?.parts.push(message.part);
+      return;
+    }
     waiting.delete(message.id);
     if ('error' in message) asked?.fail(new Error(message.error));
-    else asked?.done(message.value);
+    else asked?.done(asked.parts.length ? [...asked.parts, message.value].flat() : message.value);
   };
 
   /** The key shows the program that it is this page that calls, not some other one. */
@@ -40,7 +45,7 @@
   globalThis.wire = {
     ask: (name, args) =>
       new Promise((done, fail) => {
-        waiting.set(++last, { done, fail });
+        waiting.set(++last, { done, fail, parts: [] });
         send({ id: last, name, args });
       }),
     tell: (name, value) => send({ name, value }),

@@ -6,9 +6,14 @@ import { el } from './state.ts';
 const BATCH = 10;
 
 /** From the first row to behind the last one: what is in sight, with a batch more on both sides for the next turn of the wheel. */
-export function rowsAround(first: number, last: number, count: number): [from: number, to: number] {
-  const from = (Math.floor(first / BATCH) - 1) * BATCH;
-  const to = (Math.ceil(last / BATCH) + 1) * BATCH;
+export function rowsAround(
+  first: number,
+  last: number,
+  count: number,
+  batch = BATCH,
+): [from: number, to: number] {
+  const from = (Math.floor(first / batch) - 1) * batch;
+  const to = (Math.ceil(last / batch) + 1) * batch;
   return [Math.max(0, Math.min(from, count)), Math.max(0, Math.min(to, count))];
 }
 

@@ -264,15 +264,15 @@ export const highestOf = (items: Iterable<AutoItem>): Highest => {
 export function roomOf(items: Iterable<AutoItem>, { kream, poizon }: Highest) {
   let highest = 0;
   for (const { price, card, kream: onKream, poizon: onPoizon } of items) {
-    const prices = [
-      price,
-      card?.price,
-      onKream?.lowest,
-      onKream?.instant,
-      onPoizon?.avg_30d,
-      onPoizon?.cn_price,
-    ];
-    for (const amount of prices) highest = Math.max(highest, amount ?? 0);
+    highest = Math.max(
+      highest,
+      price ?? 0,
+      card?.price ?? 0,
+      onKream?.lowest ?? 0,
+      onKream?.instant ?? 0,
+      onPoizon?.avg_30d ?? 0,
+      onPoizon?.cn_price ?? 0,
+    );
   }
   return { won: digitsOf(highest), net: digitsOf(Math.max(kream, poizon)) };
 }

@@ -14,10 +14,21 @@ export interface Held {
 
 export const AUTO: Held = { job: null, items: new Map(), mall: null, pinned: null };
 
+let loads = 0;
+const late: (() => void)[] = [];
+
 export async function loadJob(): Promise<void> {
+  loads++;
   const [job, items] = await Promise.all([api.autoGet(), api.autoItems()]);
   AUTO.job = job;
   AUTO.items = new Map(items.map(item => [item.no, item]));
+  if (--loads === 0) for (const take of late.splice(0)) take();
+}
+
+/** What is heard of products while all of them are on their way is newer than they are. */
+export function onceLoaded(take: () => void): void {
+  if (loads) late.push(take);
+  else take();
 }
 
 /** Between start and stop, or while single products are checked. */

@@ -6,9 +6,15 @@ import { isSoldOut, sizeKey } from './stock.ts';
 
 const NAMES = { kream: 'KREAM', poizon: 'POIZON' };
 
+/** All products are looked at several times a second. One that changes comes as a new one. */
+const known = new WeakMap<AutoItem, boolean>();
+
 /** It would pay, but the mall has none of it left. */
-export const isGone = (item: AutoItem) =>
-  item.status === 'pass' && item.stock !== undefined && isSoldOut(item);
+export function isGone(item: AutoItem): boolean {
+  if (item.status !== 'pass' || !item.stock) return false;
+  if (!known.has(item)) known.set(item, isSoldOut(item));
+  return known.get(item)!;
+}
 
 /** In small print under the state, and in full when the user points at it. */
 export function whyPassed(item: AutoItem): { small: string; full: string[] } {

@@ -8,10 +8,13 @@ import { type Cell, COLUMNS, type Highest, highestOf, lookAt, roomOf } from './c
 import { AUTO, isBusy, isShown } from './job.ts';
 import { inOrder } from './order.ts';
 import { isGone } from './passed.ts';
-import { isOpenedAt, openedAt, paintUnder } from './under-row.ts';
+import { isTicked } from './ticks.ts';
+import { openedAt, openedOf, paintUnder } from './under-row.ts';
 
 /** As the table's style has it. */
 const ROW = 28;
+/** So many come and go at once: few enough for a frame, since each is laid out by itself. */
+const BATCH = 4;
 const NEW_MS = 1600;
 /** In a list of that length nobody looks for the newest by its colour. */
 const MANY = 300;
@@ -21,29 +24,52 @@ export interface Row {
   /** What each cell says, to leave alone what stays the same. */
   said: string[];
 }
+interface ListedRow extends Row {
+  /** What it was painted from. */
+  from: unknown[];
+}
 
 /** The numbers of all products that have a row, as they stand one under the other. */
 let order: string[] = [];
-const rows = new Map<string, Row>();
+const rows = new Map<string, ListedRow>();
 const news = new Set<string>();
 
 const box = () => $('drawerBody');
 
+/** What of the list is in sight. Asked while rows change, the browser would have to lay them out at once. */
+const view = { top: 0, height: 0 };
+
+function look(): void {
+  view.top = box().scrollTop;
+  view.height = box().clientHeight;
+}
+
 // ---- their places -------------------------------------------------------------------------------------------
 
 /** Where a table is open under its row, and the room that it takes. */
-const under = { at: -1, height: 0 };
+const under = { at: -1, height: 0, line: null as HTMLElement | null };
+const measured = new ResizeObserver(([entry]) => {
+  // Out of sight it has none.
+  under.height = entry!.borderBoxSize[0]!.blockSize || under.height;
+});
 
-const topOf = (at: number) => at * ROW + (at > under.at ? under.height : 0);
+const underRoom = () => (under.at < 0 ? 0 : under.height);
+const topOf = (at: number) => at * ROW + (at > under.at ? underRoom() : 0);
 const rowAt = (top: number) =>
   top < (under.at + 1) * ROW
     ? Math.floor(top / ROW)
-    : Math.max(under.at, Math.floor((top - under.height) / ROW));
+    : Math.max(under.at, Math.floor((top - underRoom()) / ROW));
 
 function findUnder(): void {
   const no = openedAt();
   under.at = no === undefined ? -1 : order.indexOf(no);
-  if (under.at < 0) under.height = 0;
+}
+
+function makeUnder(): HTMLTableRowElement {
+  const line = paintUnder(COLUMNS.length);
+  if (!under.line) measured.observe(line);
+  under.line = line;
+  return line;
 }
 
 const POINTED_AT = 'tr:is(:hover, :has(:focus-visible))';
@@ -64,24 +90,41 @@ function arrange(isHeld: boolean): string[] {
 /** Takes in what has come, gone or changed. How many rows are new is answered. */
 export function renewRows({ anew = false } = {}): number {
   const pointed = anew ? undefined : pointedAt();
-  const first = order[rowAt(box().scrollTop)];
-  const anchor = pointed ?? (box().scrollTop > 0 ? first : undefined);
-  const before = topOfRow(anchor);
   const known = new Set(order);
-  order = arrange(pointed !== undefined);
-  findUnder();
-
-  const come = anew ? [] : order.filter(no => !known.has(no));
-  if (order.length < MANY) for (const no of come) greet(no);
-  paintRows();
-
-  const after = topOfRow(anchor);
-  if (anew) box().scrollTop = 0;
-  else if (before !== null && after !== null && before !== after) {
-    box().scrollTop += after - before;
+  const wanted = arrange(pointed !== undefined);
+  makeRoom();
+  const come = anew ? [] : wanted.filter(no => !known.has(no));
+  if (wanted.length < MANY) for (const no of come) greet(no);
+  if (anew) {
+    order = wanted;
+    view.top = box().scrollTop = 0;
+    findUnder();
     paintRows();
-  }
+  } else put(wanted, pointed);
   return come.length;
+}
+
+/** The row that the user is at stays where it is. */
+function put(wanted: string[], pointed: string | undefined): void {
+  const anchor = pointed ?? (view.top > 0 ? order[rowAt(view.top)] : undefined);
+  const before = topOfRow(anchor);
+  order = wanted;
+  findUnder();
+  const after = topOfRow(anchor);
+  const shift = before === null || after === null ? 0 : after - before;
+  view.top += shift;
+  paintRows();
+  if (!shift) return;
+  box().scrollTop = view.top;
+  followScroll();
+}
+
+/** Another table is open under a row, or none. */
+export function renewUnder(): void {
+  put(order, pointedAt());
+  const line = $('autoRows').querySelector('.x');
+  line?.scrollIntoView({ block: 'nearest' });
+  line?.previousElementSibling?.scrollIntoView({ block: 'nearest' });
 }
 
 function topOfRow(no: string | undefined): number | null {
@@ -103,13 +146,25 @@ export const rowCount = () => order.length;
 
 /** From the first row that is there to behind the last one. */
 let laidOut = [0, 0];
+let highest: Highest = { kream: 0, poizon: 0 };
+
+/** For the longest amounts of all products: columns that changed while the user scrolls would be restless. */
+function makeRoom(): void {
+  highest = highestOf(AUTO.items.values());
+  const { won, net } = roomOf(AUTO.items.values(), highest);
+  const { style } = $('autoTable');
+  const wanted = { '--won-digits': String(won), '--net-digits': String(net) };
+  for (const [name, value] of Object.entries(wanted)) {
+    if (style.getPropertyValue(name) !== value) style.setProperty(name, value);
+  }
+}
 
 function inSight(): [from: number, to: number] {
-  const { scrollTop, clientHeight } = box();
-  return rowsAround(rowAt(scrollTop), rowAt(scrollTop + clientHeight), order.length);
+  return rowsAround(rowAt(view.top), rowAt(view.top + view.height), order.length, BATCH);
 }
 
 export function followScroll(): void {
+  look();
   if (String(inSight()) !== String(laidOut)) paintRows();
 }
 
@@ -118,45 +173,36 @@ export function paintRows(): void {
   const shown = order.slice(from, to);
 
   setGap($('gapAbove'), topOf(from));
-  const highest = highestOf(AUTO.items.values());
-  const room = roomOf(AUTO.items.values(), highest);
-  $('autoTable').style.setProperty('--won-digits', String(room.won));
-  $('autoTable').style.setProperty('--net-digits', String(room.net));
   const lines = shown.flatMap((no, at) => {
     const row = rows.get(no) ?? makeRow(no);
-    paintRow(row, AUTO.items.get(no)!, highest);
-    row.line.ariaRowIndex = String(from + at + HEAD_ROWS + 1);
-    return no === openedAt() ? [row.line, paintUnder(COLUMNS.length)] : [row.line];
+    const item = AUTO.items.get(no);
+    // One that has gone stays until all are put in order.
+    if (item) paintRow(row, item);
+    const place = String(from + at + HEAD_ROWS + 1);
+    if (row.line.ariaRowIndex !== place) row.line.ariaRowIndex = place;
+    return no === openedAt() ? [row.line, makeUnder()] : [row.line];
   });
   putLines($('autoRows'), lines, ({ dataset }) => rows.delete(dataset.no!));
-  if (lines.length > shown.length) under.height = measureUnder();
   setGap($('gapBelow'), topOf(order.length) - topOf(to));
   $('autoTable').ariaRowCount = String(order.length + HEAD_ROWS);
 }
 
 const HEAD_ROWS = 2;
 
-const measureUnder = () => $('autoRows').querySelector<HTMLElement>('.x')!.offsetHeight;
-
-/** The opened table comes into sight, and its row with it. */
-export function revealUnder(): void {
-  const line = $('autoRows').querySelector('.x');
-  line?.scrollIntoView({ block: 'nearest' });
-  line?.previousElementSibling?.scrollIntoView({ block: 'nearest' });
-}
-
-function makeRow(no: string): Row {
+function makeRow(no: string): ListedRow {
   const line = el('tr');
   line.dataset.no = no;
   line.append(...COLUMNS.map(() => el('td')));
-  const row = { line, said: [] };
+  const row: ListedRow = { line, from: [], said: [] };
   rows.set(no, row);
   return row;
 }
 
 const LOOKS = ['now', 'miss', 'sold', 'new', 'sel'] as const;
 
-function paintRow({ line, said }: Row, item: AutoItem, highest: Highest): void {
+function paintRow(row: ListedRow, item: AutoItem): void {
+  const { line, said } = row;
+  const opened = openedOf(item.no);
   const is = {
     sel: AUTO.pinned === item.no,
     now: !AUTO.pinned && isBusy() && AUTO.job?.current === item.no,
@@ -164,10 +210,21 @@ function paintRow({ line, said }: Row, item: AutoItem, highest: Highest): void {
     sold: isGone(item),
     new: news.has(item.no),
   };
+  const from = [
+    item,
+    highest.kream,
+    highest.poizon,
+    isBusy(),
+    isTicked(item.no),
+    opened,
+    ...Object.values(is),
+  ];
+  if (from.every((value, at) => value === row.from[at])) return;
+  row.from = from;
   for (const look of LOOKS) line.classList.toggle(look, is[look]);
   for (const [at, column] of COLUMNS.entries()) {
     const cell = column(item, highest);
-    const isOpen = cell.kind !== undefined && isOpenedAt(item.no, cell.kind);
+    const isOpen = cell.kind !== undefined && cell.kind === opened;
     const says = JSON.stringify([cell, isOpen]);
     if (said[at] === says) continue;
     said[at] = says;

@@ -34,12 +34,11 @@ function close(): void {
   showDialog('scanFound', false);
 }
 
-/** Columns and head are those of the result table; in place of the tick stands the number. */
+/** The head is that of the result table; in place of the tick stands the number. */
 function copyHead(): void {
-  const parts = [...$('autoTable').querySelectorAll(':scope > colgroup, :scope > thead')];
-  const copies = parts.map(part => part.cloneNode(true) as HTMLElement);
-  copies.at(-1)!.querySelector('input')!.replaceWith('#');
-  $('scanFoundTable').prepend(...copies);
+  const head = $('autoTable').querySelector('thead')!.cloneNode(true) as HTMLElement;
+  head.querySelector('input')!.replaceWith('#');
+  $('scanFoundTable').prepend(head);
 }
 
 async function load(): Promise<void> {

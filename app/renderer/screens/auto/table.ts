@@ -3,14 +3,14 @@ import type { AutoItem, AutoItemGone, AutoRank } from '../../../contract/page.ts
 import { syncSlot } from '../../frame/slot.ts';
 import { $, S } from '../../frame/state.ts';
 import { paintControls } from './controls.ts';
-import { AUTO } from './job.ts';
+import { AUTO, onceLoaded } from './job.ts';
 import { bindKeys } from './keys.ts';
 import { closeOffers, toggleOffers } from './offers.ts';
 import { openProduct } from './open-product.ts';
 import { bindOrder } from './order.ts';
 import { paintPanel, pin } from './panel.ts';
 import { paintProgress } from './progress.ts';
-import { followScroll, paintRows, renewRows, revealUnder, rowCount } from './rows.ts';
+import { followScroll, paintRows, renewRows, renewUnder, rowCount } from './rows.ts';
 import { bindTabs, paintTabs } from './tabs.ts';
 import { bindTicks, isTicked, paintTicks, tick } from './ticks.ts';
 import { bindUnderRow, type Kind, toggleUnder } from './under-row.ts';
@@ -29,10 +29,7 @@ export function bindTable(): void {
   $('autoRows').addEventListener('click', press);
   bindOrder(() => renewTable({ anew: true }));
   bindTicks(() => renewTable());
-  bindUnderRow(() => {
-    renewRows();
-    revealUnder();
-  });
+  bindUnderRow(renewUnder);
   bindKeys();
 }
 
@@ -68,23 +65,25 @@ export function openDrawer(open: boolean): void {
   syncSlot();
 }
 
-export function takeItem(item: AutoItem | AutoItemGone): void {
-  if ('gone' in item) {
-    AUTO.items.delete(item.no);
-    if (AUTO.pinned === item.no) AUTO.pinned = null;
-  } else AUTO.items.set(item.no, item);
-  renewSoon();
-}
+export const takeItem = (item: AutoItem | AutoItemGone) =>
+  onceLoaded(() => {
+    if ('gone' in item) {
+      AUTO.items.delete(item.no);
+      if (AUTO.pinned === item.no) AUTO.pinned = null;
+    } else AUTO.items.set(item.no, item);
+    renewSoon();
+  });
 
-export function takeRanks(ranks: { no: string; rk: AutoRank | null }[]): void {
-  for (const { no, rk } of ranks) {
-    const item = AUTO.items.get(no);
-    if (!item) continue;
-    // As a new one: whoever shows it sees by that that it has changed.
-    AUTO.items.set(no, { ...item, rk: rk ?? undefined });
-  }
-  renewSoon();
-}
+export const takeRanks = (ranks: { no: string; rk: AutoRank | null }[]) =>
+  onceLoaded(() => {
+    for (const { no, rk } of ranks) {
+      const item = AUTO.items.get(no);
+      if (!item) continue;
+      // As a new one: whoever shows it sees by that that it has changed.
+      AUTO.items.set(no, { ...item, rk: rk ?? undefined });
+    }
+    renewSoon();
+  });
 
 let waiting = false;
 export function renewSoon(): void {

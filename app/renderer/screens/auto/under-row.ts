@@ -56,7 +56,9 @@ export const bindUnderRow = (repaint: () => void) => {
 };
 
 export const openedAt = () => opened?.no;
-export const isOpenedAt = (no: string, kind: Kind) => opened?.no === no && opened.kind === kind;
+/** Which table is open under that product. */
+export const openedOf = (no: string) => (opened?.no === no ? opened.kind : undefined);
+const isOpenedAt = (no: string, kind: Kind) => openedOf(no) === kind;
 
 export function toggleUnder(no: string, kind: Kind): void {
   const isSame = isOpenedAt(no, kind);
