@@ -102,9 +102,11 @@ test('many sites are connected at once, after a login that is the user’s own',
   const logIn = userLogin(script =>
     app.inside((_, script) => (globalThis as unknown as { shown: Page }).shown.run<boolean>(script), script),
   );
-  await until('the login at Kakao', async () => {
+  const isAt = (wanted: string) => app.events('onLinkProgress').some(({ step }) => step === wanted);
+  await until('the window of Kakao', () => isAt('provider'), PATIENCE_MS);
+  await until('the login there', async () => {
     await logIn();
-    return app.events('onLinkProgress').some(({ step }) => step === 'sites');
+    return isAt('sites');
   });
   const { linked, need, first, text } = await connecting;
   assert.deepEqual(
