@@ -1,5 +1,6 @@
 import { type ChildProcess, spawn } from 'node:child_process';
-import { mkdir } from 'node:fs/promises';
+import { mkdir, writeFile } from 'node:fs/promises';
+import path from 'node:path';
 import type { Duplex } from 'node:stream';
 import { BrowserWindow } from './browser-window.ts';
 import { Connection, GoneError, type Session } from './connection.ts';
@@ -17,7 +18,6 @@ const SIZE = { width: 1280, height: 900 };
 const START_LIMIT_MS = 60_000;
 /** So long it may take to put its cookies away; then it hangs. */
 const CLOSE_LIMIT_MS = 15_000;
-const PAINT_MS = 3000;
 const LOOK_MS = 4000;
 /** Of the user's pages, so many are looked at. */
 const MOST_LOOKS = 4;
@@ -28,6 +28,14 @@ interface Target {
   url: string;
   openerId?: string;
 }
+
+/** Nobody is asked whether to save a password: the window may be gone before he has answered. */
+const prepare = async (profile: string) => {
+  const folder = path.join(profile, 'Default');
+  await mkdir(folder, { recursive: true });
+  const wishes = JSON.stringify({ credentials_enable_service: false });
+  await writeFile(path.join(folder, 'Preferences'), wishes, { flag: 'wx' }).catch(() => {});
+};
 
 export interface Around {
   headless: boolean;
@@ -73,7 +81,7 @@ export class SecondBrowser extends Emitter<{ closed: undefined }> implements Oth
     const { file, profile } = this.#options;
     // The last one may still be putting its cookies away: a new one would hand over to it and end.
     await released(profile, file);
-    await mkdir(profile, { recursive: true });
+    await prepare(profile);
     if (!this.alive) throw new GoneError('closed before it was there');
     const flags = drivenFlags({ ...this.#options, headless: this.#around.headless }, profile);
     const process = spawn(
@@ -143,18 +151,8 @@ export class SecondBrowser extends Emitter<{ closed: undefined }> implements Oth
     const { targetId } = await browser.send<{ targetId: string }>('Target.createTarget', wanted);
     this.#own.add(targetId);
     const session = await browser.attach(targetId);
-    if (!headless) await this.#putAway(targetId, session);
+    if (!headless) this.#around.hide(this.#process!.pid!);
     return { targetId, session };
-  }
-
-  /** Before it was ever painted, it might never be. */
-  async #putAway(targetId: string, session: Session) {
-    await session.send('Emulation.setFocusEmulationEnabled', { enabled: true });
-    const painted = session.send('Page.captureScreenshot', { format: 'jpeg', quality: 1 });
-    await inTime(PAINT_MS, painted, () => new Error('not painted')).catch(() => {});
-    const window = await BrowserWindow.around((await this.#begun).browser, targetId);
-    await window.set({ windowState: 'minimized' });
-    this.#around.hide(this.#process!.pid!);
   }
 
   async #blank(): Promise<BlankPage> {
