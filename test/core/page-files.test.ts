@@ -44,5 +44,5 @@ test('every font that the styles name is there', () => {
     ([, path]) => path!,
   );
   assert.ok(named.length > 0);
-  for (const path of named) assert.equal(files[path]?.body.slice(0, 4).toString(), 'wOF2', path);
+  for (const path of named) assert.match(String(files[path]?.body.slice(0, 4)), /^wOF[F2]$/, path);
 });

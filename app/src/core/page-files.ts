@@ -1,8 +1,9 @@
 /** Gathers the files of the program's own page from its frame and its screens, and the script for the mall view. */
 import { globSync, mkdirSync, readdirSync, readFileSync, renameSync, statSync, writeFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
-import { dirname, join } from 'node:path';
-import type { Format } from 'esbuild';
+import { basename, dirname, join } from 'node:path';
+import type { BuildOptions } from 'esbuild';
+import { unpackedFont } from './unpacked-font.ts';
 
 export interface PageFile {
   type: string;
@@ -37,11 +38,13 @@ const FRAME_STYLES = [
   '../product/style.css',
 ];
 
-const FONTS = ['Regular', 'Medium', 'SemiBold'].flatMap(weight => [
-  // The common syllables, and the whole typeface, which the page asks for only when a rare one turns up.
-  { name: `Pretendard-${weight}.subset.woff2`, folder: 'woff2-subset' },
-  { name: `Pretendard-${weight}.woff2`, folder: 'woff2' },
-]);
+const TYPEFACE = join(
+  dirname(createRequire(import.meta.url).resolve('pretendard/package.json')),
+  'dist/web/static',
+);
+const WEIGHTS = ['Regular', 'Medium', 'SemiBold'].map(weight => `Pretendard-${weight}`);
+/** The common syllables of a weight; the whole typeface is asked for only when a rare one turns up. */
+const common = (weight: string) => `${weight}.subset.ttf`;
 
 export function gatherPage({ cache = CACHE, release = false }: GatherOptions = {}): PageFiles {
   const folder = join(cache, release ? 'release' : 'development');
@@ -49,8 +52,13 @@ export function gatherPage({ cache = CACHE, release = false }: GatherOptions = {
   if (stampIn(folder) !== stamp) {
     keep(folder, 'index.html', gatherMarkup());
     keep(folder, 'page.css', gatherStyles());
-    keep(folder, 'page.js', bundle(join(RENDERER, 'frame/start.ts'), release));
-    keep(folder, 'site.js', bundle(join(SITE, 'start.ts'), release, { format: 'iife', sourcemap: false }));
+    const map = release ? false : 'linked';
+    bundle(folder, 'page.js', join(RENDERER, 'frame/start.ts'), { minify: release, sourcemap: map });
+    bundle(folder, 'site.js', join(SITE, 'start.ts'), { minify: release, format: 'iife' });
+    for (const weight of WEIGHTS) {
+      const font = readFileSync(join(TYPEFACE, `woff-subset/${weight}.subset.woff`));
+      keep(folder, common(weight), unpackedFont(font));
+    }
     keep(folder, STAMP, stamp);
   }
   return {
@@ -58,9 +66,16 @@ export function gatherPage({ cache = CACHE, release = false }: GatherOptions = {
     '/first.js': fileAt(join(RENDERER, 'frame/first.js'), 'text/javascript; charset=utf-8'),
     '/page.css': fileAt(join(folder, 'page.css'), 'text/css; charset=utf-8'),
     '/page.js': fileAt(join(folder, 'page.js'), 'text/javascript; charset=utf-8'),
+    // The way back to the sources, which only a developer's tools ask for.
+    ...(!release && { '/page.js.map': fileAt(join(folder, 'page.js.map'), 'application/json') }),
     '/site.js': fileAt(join(folder, 'site.js'), 'text/javascript; charset=utf-8'),
     '/icon.png': fileAt(join(APP, 'assets/icon.png'), 'image/png'),
-    ...gatherFonts(),
+    ...Object.fromEntries(
+      WEIGHTS.flatMap(weight => [
+        [`/fonts/${common(weight)}`, fileAt(join(folder, common(weight)), 'font/ttf')],
+        [`/fonts/${weight}.woff2`, fileAt(join(TYPEFACE, `woff2/${weight}.woff2`), 'font/woff2')],
+      ]),
+    ),
   };
 }
 
@@ -100,30 +115,19 @@ const ofScreens = (name: string) =>
     .map(path => readFileSync(join(SCREENS, path), 'utf8'));
 
 /** One script made of all modules. The tool is loaded only here: it takes longer than a whole start. */
-function bundle(entry: string, release: boolean, more: { format?: Format; sourcemap?: false } = {}): string {
+function bundle(folder: string, name: string, entry: string, options: BuildOptions): void {
   const { buildSync } = createRequire(import.meta.url)('esbuild') as typeof import('esbuild');
   const { outputFiles } = buildSync({
     entryPoints: [entry],
+    outfile: name,
     bundle: true,
     write: false,
     format: 'esm',
     charset: 'utf8',
-    minify: release,
-    sourcemap: release ? false : 'inline',
-    ...more,
+    ...options,
   });
-  return outputFiles[0]!.text;
+  for (const { path, text } of outputFiles!) keep(folder, basename(path), text);
 }
-
-const gatherFonts = (): PageFiles => {
-  const typeface = dirname(createRequire(import.meta.url).resolve('pretendard/package.json'));
-  return Object.fromEntries(
-    FONTS.map(({ name, folder }) => [
-      `/fonts/${name}`,
-      fileAt(join(typeface, 'dist/web/static', folder, name), 'font/woff2'),
-    ]),
-  );
-};
 
 // ---- the cache --------------------------------------------------------------------------------------------
 
@@ -150,7 +154,7 @@ function stampIn(folder: string): string {
 }
 
 /** In one step, since another start may be reading it. */
-function keep(folder: string, name: string, text: string): void {
+function keep(folder: string, name: string, text: string | Buffer): void {
   const draft = join(folder, `${name}.${process.pid}`);
   mkdirSync(folder, { recursive: true });
   writeFileSync(draft, text);
