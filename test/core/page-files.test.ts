@@ -44,5 +44,9 @@ test('every font that the styles name is there', () => {
     ([, path]) => path!,
   );
   assert.ok(named.length > 0);
-  for (const path of named) assert.match(String(files[path]?.body.slice(0, 4)), /^wOF[F2]$/, path);
+  const beginnings: Record<string, string> = { ttf: '00010000', woff2: Buffer.from('wOF2').toString('hex') };
+  for (const path of named) {
+    const [, form = ''] = path.match(/\.(\w+)$/)!;
+    assert.equal(files[path]?.body.subarray(0, 4).toString('hex'), beginnings[form], path);
+  }
 });
