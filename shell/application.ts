@@ -293,8 +293,8 @@ export class Application
   }
 
   /** A window of its own, filled by one page. */
-  openWindow({ url, width, height, title, hidden, ...options }: ChildWindowOptions): Page {
-    const window = new ChildWindow(this, { width, height, title, hidden });
+  openWindow({ url, width, height, title, hidden, exact, ...options }: ChildWindowOptions): Page {
+    const window = new ChildWindow(this, { width, height, title, hidden, exact });
     const page = window.fill(options);
     const known = window.targetId.then(targetId => {
       this.#windows.set(targetId, page);

@@ -25,7 +25,7 @@ const BLINK_MS = 250;
 const PATIENCE_MS = 3000;
 const pause = (ms: number) => new Promise(done => setTimeout(done, ms));
 
-type Options = Pick<ChildWindowOptions, 'width' | 'height' | 'title' | 'hidden'>;
+type Options = Pick<ChildWindowOptions, 'width' | 'height' | 'title' | 'hidden' | 'exact'>;
 
 /** A window beside the program's own. A hidden one works out of sight until it is revealed, and again afterwards. */
 export class ChildWindow {
@@ -36,7 +36,7 @@ export class ChildWindow {
   #title: string;
   readonly #around: Promise<BrowserWindow>;
 
-  constructor(owner: Owner, { title, hidden = false, ...size }: Options) {
+  constructor(owner: Owner, { title, hidden = false, exact = false, ...size }: Options) {
     const id = owner.nextId();
     this.#owner = owner;
     // Without a title of its own it would be taken for the program's window.
@@ -46,7 +46,7 @@ export class ChildWindow {
     const session = this.targetId.then(target => this.#browser.attach(target));
     this.host = new FrameHost(owner, session, true);
     this.host.shown = !hidden;
-    this.#around = this.#begin(hidden);
+    this.#around = this.#begin(hidden, exact ? size : null);
     this.#around.catch(() => {});
     if (!hidden) return;
     const away = this.#around.catch(() => {}).then(() => pause(BLINK_MS));
@@ -68,8 +68,10 @@ export class ChildWindow {
   }
 
   /** Before its document is there a window can be neither painted nor named. */
-  async #begin(hidden: boolean) {
+  async #begin(hidden: boolean, exact: { width: number; height: number } | null) {
     const session = await this.host.ready;
+    const metrics = { ...exact, deviceScaleFactor: 1, mobile: false };
+    if (exact) await session.send('Emulation.setDeviceMetricsOverride', metrics);
     const around = await BrowserWindow.around(this.#browser, await this.targetId);
     this.#title = await this.#owner.say(this.#title);
     await session.send('Runtime.evaluate', { expression: `document.title = ${JSON.stringify(this.#title)}` });

@@ -227,11 +227,11 @@ export class FrameHost {
     else if (event === 'closed') page.closeItself();
   }
 
-  async #open(opener: WebPage, { request, ...wanted }: OpenRequest & { request: number }) {
+  async #open(opener: WebPage, { request, ...wanted }: Omit<OpenRequest, 'clicked'> & { request: number }) {
     // A refused window has existed for a moment too: its turn must not fall to the next one.
     const targetId = this.#pages.opened(opener.targetId);
     const clicked = await opener.clickedForWindow();
-    const answer = opener.onOpen?.(wanted) ?? 'deny';
+    const answer = opener.onOpen?.({ ...wanted, clicked }) ?? 'deny';
     if (answer === 'deny' || !clicked) return void this.call('deny', request).catch(() => {});
     const id = this.#pages.nextId();
     const { title, ...size } = answer.popup;

@@ -145,6 +145,8 @@ export interface ChildWindowOptions extends PageOptions {
   title?: string;
   /** Works in a minimised window and is never shown by itself. */
   hidden?: boolean;
+  /** Of a hidden one that is never revealed: it has its size on any display, with one pixel for each of the page's. */
+  exact?: boolean;
   url?: string;
 }
 
@@ -174,6 +176,8 @@ export interface OpenRequest {
   height?: number;
   /** 'new-window' for a window of its own, 'tab' for a link into a new tab. */
   how: 'new-window' | 'tab';
+  /** Its user has clicked for it. */
+  clicked: boolean;
 }
 export type OpenAnswer = 'deny' | { popup: { width: number; height: number; title: string } };
 

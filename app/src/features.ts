@@ -41,6 +41,8 @@ export const features = {
   /** The page that the user looks at: does it show whether he is logged in? */
   observeVisible: async (_page: Page): Promise<boolean> => false,
   fixVisibleLogin: (_page: Page) => {},
+  /** The page is before the user all the same: on his phone. */
+  isOnPhone: (_page: Page) => false,
   /** Asks the mall view's script to look at its page again. */
   pollSite: () => {},
   /** In a page of Musinsa: whether its visitor is a member there, by what he gets to see of a product. */

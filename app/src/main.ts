@@ -115,7 +115,7 @@ export async function main({ launched, root, practice, chrome, helperStore, cont
   home.init(desktop);
   erp.init(desktop);
   kream.init(app, desktop);
-  remote.init({ desktop, helper: { app, chrome, store: helperStore } });
+  remote.init({ app, desktop, helper: { app, chrome, store: helperStore } });
   scan.init();
   hearShell(window);
   look.init(window, changeLook);

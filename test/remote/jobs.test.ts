@@ -166,7 +166,7 @@ test('the board shows what pays and can be bought, and says why the rest does no
 test('jobs are done one after the other, and what another account asked for is not answered', async () => {
   const phone = world.server.phone(DEMO.email)!;
   handle('stockCheck', async url => ({ ok: false, message: url ?? '' }));
-  link.start();
+  link.start({ openWindow: () => assert.fail('nobody browses') });
   const both = [phone.ask('stock', { url: PRODUCT }), phone.ask('stock', { url: `${PRODUCT}1` })];
   await advance(8000);
   assert.deepEqual(await Promise.all(both), [

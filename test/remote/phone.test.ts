@@ -50,3 +50,75 @@ test('a run is begun and ended, and the board follows', async () => {
   await until('the end on the board', () => phone.autoBoard?.running === false);
   phone.look();
 });
+
+// ---- a mall on the phone --------------------------------------------------------------------------------
+
+const LIST = 'https://www.musinsa.com/main/musinsa/ranking';
+const ON_SALE = 'https://www.musinsa.com/sale';
+/** With an advertisement that opens itself, a strip of pictures, a bar at the foot, and a search. */
+const SALE = `<!doctype html><title>sale</title><body style="margin:0;height:3000px">
+<a href="${DUNK}" target="_blank" style="position:absolute;top:100px;width:200px;height:60px">덩크 보기</a>
+<div id="strip" style="position:absolute;top:200px;width:300px;height:80px;overflow:auto"><div style="width:3000px;height:50px">사진</div></div>
+<form action="/search/goods"><input name="keyword" autofocus></form>
+<footer style="position:fixed;bottom:0;height:50px;width:100%;background:red">앱 설치</footer>
+<script>
+setTimeout(() => open('https://login.stranger.example/member/login'), 50);
+strip.onscroll = () => document.title = 'slid ' + strip.scrollLeft;
+</script>`;
+
+/** The first part of the page as the phone shows it, once it is there whole. */
+const shown = (url: string) => {
+  const frame = phone.frames.find(({ seg }) => seg === 0);
+  return frame?.replace && frame.url.startsWith(url) ? frame : null;
+};
+const open = (url: string) => {
+  phone.command({ t: 'open', url });
+  return until(`the picture of ${url}`, () => shown(url));
+};
+
+test('a mall is browsed: its products are on the picture, and a tap opens one', async () => {
+  phone.look('live');
+  const { kind, label, items, nav, page, doc_h, end } = await open(LIST);
+  assert.deepEqual([kind, label, end, doc_h > 1600], ['list', '무신사', false, true]);
+  const dunk = items.find(({ href }) => href === DUNK)!;
+  assert.deepEqual([dunk.b, dunk.n, dunk.p! > 50_000], ['나이키', '덩크 로우 레트로 화이트 블랙', true]);
+  assert.ok(nav!.some(({ t }) => t === '신발'));
+
+  phone.command({ t: 'tap', page: page - 1, x: 1, y: 1 });
+  phone.command({ t: 'tap', page, x: 'alert(1)' as never, y: dunk.y });
+  phone.command({ t: 'tap', page, x: dunk.x + 9, y: dunk.y + 9 });
+  const product = await until('the product', () => shown(DUNK));
+  assert.deepEqual([product.kind, product.can_back], ['product', true]);
+  const found = await phone.ask('single', { url: product.url });
+  assert.ok(found.ok && found.result.model_no === 'DD1391-100', JSON.stringify(found));
+});
+
+test('a page opens when the user taps for it, and never by itself', async () => {
+  app.practice.site('musinsa').serve('/sale', { body: SALE });
+  const { page } = await open(ON_SALE);
+  phone.command({ t: 'hscroll', page, x: 50, y: 230, dx: 120 });
+  await until('the strip to move', () => shown(ON_SALE)?.title === 'slid 120');
+  assert.equal(shown(ON_SALE)!.page, page, 'the advertisement has taken the place of the mall');
+  phone.command({ t: 'tap', page, x: 60, y: 130 });
+  await until('the product', () => shown(DUNK));
+
+  await open(ON_SALE);
+  phone.command({ t: 'type', s: '"<덩크>', enter: true });
+  const search = `https://www.musinsa.com/search/goods?keyword=${encodeURIComponent('"<덩크>')}`;
+  await until('the search', () => shown(search));
+});
+
+test('nothing stays open when the user has put his phone away', async () => {
+  const isOpen = () =>
+    app.inside(async ({ app }) => {
+      const ask = 'Target.getTargets';
+      const { targetInfos } = await app.connection.browser.send<{ targetInfos: { url: string }[] }>(ask);
+      return targetInfos.some(({ url }) => url.includes('keyword=%22'));
+    });
+  assert.equal(await isOpen(), true);
+  phone.look();
+  await until('its end', async () => {
+    await app.clock.advance(5000);
+    return !(await isOpen());
+  });
+});

@@ -141,7 +141,10 @@ export const startBackground = () => {
 
 /** What the user loads himself is never held up. */
 const isUsers = (page: Page) =>
-  page.inWindow || page === siteView() || (page === autoView() && !features.autoRuns());
+  page.inWindow ||
+  page === siteView() ||
+  (page === autoView() && !features.autoRuns()) ||
+  features.isOnPhone(page);
 
 const pace = (app: Services['app']) => {
   app.on('page-created', page => {

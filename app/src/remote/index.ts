@@ -4,6 +4,7 @@ import * as helperBridge from './helper-bridge.ts';
 import { type HelperChrome, isOn, openVisible } from './helper-chrome.ts';
 import * as helperRequests from './helper-requests.ts';
 import * as link from './link.ts';
+import type { Browser } from './live/window.ts';
 import * as phones from './phones.ts';
 import * as telegram from './telegram/index.ts';
 
@@ -13,6 +14,7 @@ export * as telegram from './telegram/index.ts';
 export { helperBridge };
 
 export interface Services {
+  app: Browser;
   desktop: Pick<Desktop, 'copyText' | 'openExternal'>;
   /** Where the helper may live. */
   helper: HelperChrome & { store?: string };
@@ -23,7 +25,7 @@ export const init = (given: Services) => {
   services = given;
   phones.init(given.desktop);
   telegram.init();
-  link.start();
+  link.start(given.app);
   helperRequests.init(given.desktop, given.helper);
 };
 

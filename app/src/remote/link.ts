@@ -17,6 +17,7 @@ import { authed, authedOnce, publicState } from '../core/server-client.ts';
 import { currentAsker } from './asker.ts';
 import * as boards from './boards.ts';
 import type { Task } from './jobs/task.ts';
+import type { Browser } from './live/window.ts';
 
 const FIRST_MS = 8000;
 /** In seconds: while nobody is logged in, after a failure, after a job, and when the server says nothing of it. */
@@ -66,11 +67,14 @@ const run = async (job: PhoneJob, isAsker: () => boolean) => {
 
 // ---- asking for the next --------------------------------------------------------------------------------
 
+let browser: Browser;
+
 /** What the phone is looking at right now. */
-const look = (watched: unknown) => {
+const look = async (watched: unknown) => {
   if (!Array.isArray(watched)) return;
   if (watched.includes(WATCH.auto)) boards.watchAuto();
   for (const area of KREAM_AREAS) if (watched.includes(WATCH.kream + area)) boards.watchKream(area);
+  if (watched.includes(WATCH.live)) void (await import('./live/index.ts')).ensure(browser);
 };
 
 /** Answers how many seconds later to ask again. */
@@ -80,7 +84,7 @@ const turn = async (): Promise<number> => {
   try {
     const answer = await authedOnce<PollAnswer>('POST', PATHS.phonePoll, {});
     if (!isAsker()) return LEAST;
-    look(answer?.watch);
+    await look(answer?.watch);
     if (isRecord(answer?.job)) {
       await run(answer.job as unknown as PhoneJob, isAsker);
       return AFTER_JOB;
@@ -92,7 +96,8 @@ const turn = async (): Promise<number> => {
   }
 };
 
-export const start = () => {
+export const start = (given: Browser) => {
+  browser = given;
   const wait = (ms: number) => after(ms, next, { idle: true });
   const next = async () => void wait((await turn()) * 1000);
   wait(FIRST_MS);

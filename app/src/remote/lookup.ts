@@ -6,7 +6,6 @@ import type { Result, SingleListItem } from '../../contract/page.ts';
 import type { PhoneLookup } from '../../contract/server.ts';
 import { now, sleep, today } from '../core/clock.ts';
 import * as store from '../core/store.ts';
-import type { DetailPage } from '../mall/detail-page.ts';
 import { recipeFor } from '../mall/index.ts';
 import type { SiteRecipe } from '../mall/recipe.ts';
 import { patternOf } from '../mall/words.ts';
@@ -55,7 +54,8 @@ const bareTitle = (title: string, cut: RegExp | null) =>
 
 /** The page may stand open already, where the user has found the product. */
 const shownFacts = async (url: string, recipe: SiteRecipe | null, hint: Hint) => {
-  const shown = null as DetailPage | null;
+  const { readDpage } = await import('./live/index.ts');
+  const shown = recipe?.dpage ? await readDpage(url, recipe.dpage) : null;
   const isName = shown?.fromSel || !recipe?.auto?.cardName;
   const title = shown && isName ? bareTitle(shown.title, patternOf(recipe?.auto?.titleCut, 60)) : '';
   const price = [shown?.price, hint.price].find(isWon);

@@ -1,0 +1,127 @@
+/**
+ * A mall on the user's phone: the page is open here, in his own name; the phone gets pictures of it and says what he
+ * does there. All of it goes by the maker's server.
+ */
+import { isRecord } from '../../../contract/page/convert.ts';
+import type { Loose } from '../../../contract/page.ts';
+import { type FramesAnswer, PATHS } from '../../../contract/server.ts';
+import { ago, now, sleep } from '../../core/clock.ts';
+import { authedOnce } from '../../core/server-client.ts';
+import { features } from '../../features.ts';
+import { type DetailPage, detailPage } from '../../mall/detail-page.ts';
+import type { RecipePage } from '../../mall/recipe.ts';
+import { srcKeyOf } from '../../sourcing/index.ts';
+import { currentAsker } from '../asker.ts';
+import { phoneBrowses, phoneUse } from '../phone-use.ts';
+import { COMMANDS } from './commands.ts';
+import { Screen } from './screen.ts';
+import { type Browser, LiveWindow } from './window.ts';
+
+/** Between two looks at the server, and while pictures wait. */
+const LOOK_MS = 200;
+const HURRY_MS = 30;
+const AT_ONCE = 2;
+/** After a look that failed; so often the same pictures are tried again, and so often it is tried at all. */
+const RETRY_MS = 1200;
+const RESENDS = 3;
+const MOST_FAILURES = 50;
+const IDLE_MS = 15_000;
+const READ_MS = 3000;
+
+let browser: Browser;
+const screen = new Screen();
+let window: LiveWindow | null = null;
+let queue: Loose[] = [];
+let isWorking = false;
+let isRunning = false;
+
+const openWindow = () => {
+  if (!window?.page.alive) window = new LiveWindow(browser);
+  return window;
+};
+const closeWindow = () => {
+  queue = [];
+  window?.close();
+  window = null;
+};
+
+// ---- what the phone wants -------------------------------------------------------------------------------
+
+const take = (commands: unknown) => {
+  for (const command of Array.isArray(commands) ? commands : []) {
+    if (!isRecord(command) || typeof command.t !== 'string') continue;
+    const { t, page, seg } = command;
+    if (t === 'close') closeWindow();
+    else if (!Object.hasOwn(COMMANDS, t)) continue;
+    else if (t !== 'seg' || !queue.some(one => one.t === t && one.page === page && one.seg === seg)) {
+      openWindow();
+      queue.push(command);
+    }
+  }
+};
+
+const work = async () => {
+  if (isWorking) return;
+  isWorking = true;
+  while (window) {
+    const command = queue.shift();
+    if (!command) break;
+    await COMMANDS[String(command.t)]!(window, screen, command).catch(() => {});
+  }
+  isWorking = false;
+};
+
+// ---- the exchange with the phone ------------------------------------------------------------------------
+
+const exchange = async () => {
+  const isAsker = currentAsker();
+  let failures = 0;
+  let idleSince: number | null = null;
+  while (isAsker() && (idleSince === null || ago(idleSince) <= IDLE_MS)) {
+    const frames = screen.outbox.splice(0, AT_ONCE);
+    const answer = await authedOnce<FramesAnswer>('POST', PATHS.phoneFrames, { frames }).catch(() => null);
+    if (!answer) {
+      if (++failures <= RESENDS) screen.outbox.unshift(...frames);
+      if (failures === MOST_FAILURES) return;
+      await sleep(RETRY_MS);
+      continue;
+    }
+    failures = 0;
+    if (isAsker()) take(answer.cmds);
+    void work();
+    const isIdle = answer.watching === false && !isWorking && !queue.length && !screen.outbox.length;
+    idleSince = isIdle ? (idleSince ?? now()) : null;
+    await sleep(screen.outbox.length ? HURRY_MS : LOOK_MS);
+  }
+};
+
+/** The phone shows a mall, or is about to. */
+export const ensure = async (given: Browser) => {
+  void phoneUse();
+  if (isRunning) return;
+  isRunning = true;
+  browser = given;
+  features.isOnPhone = page => page === window?.page;
+  phoneBrowses(true);
+  await exchange().catch(error => console.error('live page:', error));
+  screen.outbox = [];
+  closeWindow();
+  phoneBrowses(false);
+  isRunning = false;
+};
+
+// ---- for a look-up of what is shown ---------------------------------------------------------------------
+
+const plain = (url: string) => {
+  const { hostname = '', pathname = '', search = '' } = URL.parse(url) ?? {};
+  return hostname.replace(/^(www|m)\./, '') + pathname.replace(/\/$/, '') + search;
+};
+
+const isSame = (one: string, other: string) => {
+  const [a, b] = [srcKeyOf(one), srcKeyOf(other)];
+  return a && b ? String(a) === String(b) : plain(one) === plain(other);
+};
+
+/** Title and price of the product, if it is the one that stands open. */
+export const readDpage = async (url: string, spec: RecipePage): Promise<DetailPage | null> =>
+  window && isSame(url, window.page.url) ? window.look(detailPage(spec), READ_MS) : null;

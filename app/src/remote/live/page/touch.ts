@@ -1,0 +1,41 @@
+/** Runs in the mall's page: what the user's finger meant. All lengths are CSS pixels, heights count from the page's top. */
+import { inPage } from '../../../core/page-script.ts';
+import type { Tappable, Tappables } from './scan.ts';
+
+/** The page may have moved since its picture was taken: the thing is found again where it is now. */
+const find = (x: number, y: number) => {
+  const { tappables } = globalThis as unknown as { tappables?: Tappables };
+  let found: Tappable | null = null;
+  for (const one of [...(tappables?.values() ?? [])].flat()) {
+    const isHit = x >= one.x && x <= one.x + one.w && y >= one.y && y <= one.y + one.h;
+    if (!isHit || !one.element.isConnected) continue;
+    if (!found || one.w * one.h < found.w * found.h) found = one;
+  }
+  if (!found) return null;
+  const { element } = found;
+  let box = element.getBoundingClientRect();
+  const isWhole = box.top >= 0 && box.left >= 0 && box.bottom <= innerHeight && box.right <= innerWidth;
+  if (!isWhole) {
+    element.scrollIntoView({ block: 'center', inline: 'nearest', behavior: 'instant' });
+    box = element.getBoundingClientRect();
+  }
+  if (box.width < 1 || box.height < 1) return null;
+  return { cx: box.x + box.width / 2, cy: box.y + box.height / 2, sy: scrollY };
+};
+export const findTapped = (x: number, y: number) => inPage(find, x, y);
+
+/** `moved` 0: nothing there gives way, and the page may want to be dragged itself. */
+const slide = (x: number, y: number, dx: number) => {
+  const under = document.elementFromPoint(x, y - scrollY);
+  if (!under) return null;
+  const box = under.getBoundingClientRect();
+  let moved = 0;
+  for (let around: Element | null = under; around && !moved; around = around.parentElement) {
+    if (around.scrollWidth <= around.clientWidth + 1) continue;
+    const before = around.scrollLeft;
+    around.scrollBy({ left: dx, behavior: 'instant' });
+    moved = around.scrollLeft - before;
+  }
+  return { moved, cx: box.x + box.width / 2, cy: box.y + box.height / 2 };
+};
+export const slideSideways = (x: number, y: number, dx: number) => inPage(slide, x, y, dx);

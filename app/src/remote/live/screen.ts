@@ -1,0 +1,161 @@
+/** What the phone sees of the live page: pictures of its parts, each with the products that stand on it. */
+import type { LiveFacts, LiveFrame, LoadingFrame } from '../../../contract/server.ts';
+import { checkUrl } from '../../auto/index.ts';
+import { now, sleep } from '../../core/clock.ts';
+import { siteOfUrl } from '../../links/sites.ts';
+import { recipeFor } from '../../mall/index.ts';
+import { srcKeyOf } from '../../sourcing/index.ts';
+import { ruleOf } from './card-rules.ts';
+import { hideBars, showBars } from './page/bars.ts';
+import { scanPage } from './page/scan.ts';
+import { contentWidth, isLoadingPictures, isParsed, layout, prepare, scrollToHeight } from './page/state.ts';
+import { type LiveWindow, PART_H, PHONE_W, secureAddress, WIDEST, ZOOM } from './window.ts';
+
+const QUICK = 45;
+const FULL = 55;
+/** A page that is only so much wider fits all the same. */
+const SLACK = 8;
+const MOST_SENT = 400;
+/** So near to the page's end counts as its end. */
+const END_SLACK = 4;
+const REFUSED = '쇼핑몰이 이 PC의 접속을 잠시 제한했거나 열 수 없습니다. 잠시 뒤 다시 시도해 주십시오.'; // noi18n
+
+export type Frame = LiveFrame | LoadingFrame;
+
+const kindOf = (url: string): LiveFacts['kind'] => {
+  if (!url) return 'blank';
+  if (srcKeyOf(url)) return 'product';
+  return checkUrl(url).ok ? 'list' : 'other';
+};
+
+export class Screen {
+  /** Pictures on their way to the phone. */
+  outbox: Frame[] = [];
+  /** Counts the pages that the user has asked for: what was made for an earlier one is of no use. */
+  page = Math.floor(now() / 1000) % 900_000_000;
+  /** Parts that the phone has whole. */
+  readonly #sent = new Set<string>();
+
+  loading(msg: string) {
+    this.outbox = [{ page: ++this.page, seg: 0, kind: 'loading', msg }];
+  }
+
+  has = (seg: number) => this.#sent.has(`${this.page}:${seg}`);
+
+  #facts({ page, isBroken }: LiveWindow): LiveFacts {
+    const url = isBroken ? '' : secureAddress(page.url);
+    return {
+      url,
+      title: page.title.slice(0, 120),
+      label: url && (siteOfUrl(url)?.label ?? recipeFor(url)?.label ?? ''),
+      kind: kindOf(url),
+      can_back: page.canGoBack,
+      can_fwd: page.canGoForward,
+      msg: isBroken ? REFUSED : '',
+    };
+  }
+
+  #put(window: LiveWindow, frame: Omit<LiveFrame, keyof LiveFacts | 'cw' | 'z'>) {
+    if (frame.page !== this.page) return;
+    this.outbox.push({ ...frame, cw: window.width, z: ZOOM, ...this.#facts(window) });
+  }
+
+  // ---- one picture --------------------------------------------------------------------------------------
+
+  /** Soon there, and soon replaced by a better one. */
+  async glance(window: LiveWindow) {
+    const { page } = this;
+    const scan = await window.look(scanPage(null), 700);
+    const img = await window.picture(QUICK);
+    if (!img) return;
+    const place = { page, seg: 0, y0: 0, sh: PART_H };
+    const doc_h = Math.max(scan?.docH ?? 0, PART_H);
+    this.#put(window, { ...place, img, doc_h, end: false, replace: false, items: [] });
+  }
+
+  async capture(window: LiveWindow, seg: number, replace = false) {
+    const { page } = this;
+    const y0 = seg * PART_H;
+    await window.look(scrollToHeight(y0));
+    await picturesLoaded(window);
+    await settled(window);
+    const rule = ruleOf(window.page.url);
+    let scan = await window.look(scanPage(rule), 5000);
+    if (!scan) return;
+    if (seg && scan.docH <= y0 + PART_H + 50) {
+      // Some pages add more at their end.
+      await sleep(900);
+      scan = (await window.look(scanPage(rule), 5000)) ?? scan;
+    }
+    const cut = Math.min(PART_H * ZOOM - 1, Math.max(0, Math.round((y0 - scan.sy) * ZOOM)));
+    if (await window.look(hideBars(seg === 0), 3000)) await sleep(220);
+    const img = await window.picture(FULL, cut);
+    await window.look(showBars, 2000);
+    if (!img || page !== this.page) return;
+
+    const sh = Math.round(PART_H - cut / ZOOM);
+    const doc_h = scan.docH || y0 + sh;
+    const items = scan.items.filter(({ href, y, h }) => y + h > y0 && y < y0 + sh && srcKeyOf(href) !== null);
+    if (this.#sent.size > MOST_SENT) this.#sent.clear();
+    this.#sent.add(`${page}:${seg}`);
+    this.#put(window, {
+      ...{ page, seg, y0, sh, img, doc_h, items, replace },
+      end: y0 + sh >= doc_h - END_SLACK,
+      ...(seg === 0 && { nav: scan.nav }),
+    });
+  }
+
+  // ---- a new page ---------------------------------------------------------------------------------------
+
+  /** The page that a command of that time has led to. */
+  async open(window: LiveWindow, since: number) {
+    await arrived(window, since);
+    await sleep(200);
+    await window.look(prepare, 700);
+    await fit(window);
+    await this.glance(window);
+    await this.capture(window, 0, true);
+    await this.capture(window, 1);
+  }
+}
+
+// ---- waiting for the page -------------------------------------------------------------------------------
+
+const arrived = async (window: LiveWindow, since: number) => {
+  const end = now() + 9000;
+  const later = now() + 1500;
+  while (window.page.alive && window.page.loading && now() < end && window.parsedAt <= since) {
+    if (now() > later && (await window.look(isParsed, 800))) return;
+    await sleep(100);
+  }
+};
+
+const fit = async (window: LiveWindow) => {
+  if (window.width !== PHONE_W) {
+    await window.widen(PHONE_W);
+    await sleep(250);
+  }
+  const content = Math.round((await window.look(contentWidth, 1500)) ?? PHONE_W);
+  const width = Math.min(WIDEST, Math.max(PHONE_W, content));
+  if (width <= PHONE_W + SLACK) return;
+  await window.widen(width);
+  await sleep(500);
+};
+
+const picturesLoaded = async (window: LiveWindow) => {
+  const end = now() + 1500;
+  do {
+    await sleep(150);
+  } while (now() < end && (await window.look(isLoadingPictures, Math.max(100, end - now()))));
+};
+
+const settled = async (window: LiveWindow) => {
+  const end = now() + 2500;
+  let last = '';
+  for (let same = 0; same < 2 && now() < end; ) {
+    await sleep(250);
+    const seen = (await window.look(layout, Math.max(100, end - now()))) ?? '';
+    same = seen && seen === last && !seen.startsWith('0:') ? same + 1 : 0;
+    last = seen;
+  }
+};

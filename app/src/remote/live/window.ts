@@ -1,0 +1,159 @@
+/** The mall's page that the user has on his phone: nobody sees its window here, and it has the width of a phone. */
+import type { ChildWindowOptions, OpenAnswer, OpenRequest, Page, Protocol } from '../../../../shell/types.ts';
+import { isBelow, SITES } from '../../../contract/sites.ts';
+import { now, sleep, within } from '../../core/clock.ts';
+import { SHOP } from '../../core/embedded-views.ts';
+import type { Script } from '../../core/page-script.ts';
+import { guardDialogs } from '../../links/page-dialogs.ts';
+import { STAND_STILL } from './page/state.ts';
+
+export interface Browser {
+  openWindow(options: ChildWindowOptions): Page;
+}
+
+/** Width of a phone's page, and height of the part that one picture shows, in CSS pixels. */
+export const PHONE_W = 430;
+export const PART_H = 1600;
+export const WIDEST = 900;
+/** Pixels of the pictures for each of them. */
+export const ZOOM = 1.5;
+/** The window has room for the widest page, and for the line with its address. */
+const ROOM = { width: WIDEST * ZOOM, height: PART_H * ZOOM + 100 };
+
+const LOOK_MS = 4000;
+const PICTURE_MS = 10_000;
+const PRESS_MS = 60;
+const DRAG_STEPS = 8;
+const DRAG_MS = 16;
+const REPLACED = -3;
+
+export const secureAddress = (url: unknown): string =>
+  typeof url === 'string' && /^https:\/\/\S{4,1000}$/.test(url) ? url : '';
+
+/** Their pages for phones are others than those for computers. */
+const ASKS_FOR_PHONES = SITES.musinsa.hosts;
+const forPhones = (agent: string) =>
+  agent.replace(/\([^)]*\)/, '(Linux; Android 10; K)').replace(/(Chrome\/[\d.]+)( Safari)/, '$1 Mobile$2');
+
+export class LiveWindow {
+  readonly page: Page;
+  width = PHONE_W;
+  /** When the last document was whole. */
+  parsedAt = Number.NEGATIVE_INFINITY;
+  /** The browser's own error page stands there. */
+  isBroken = false;
+  /** The user's finger is on it: what it opens now, he has asked for. */
+  isTouched = false;
+  readonly #ready: Promise<Protocol>;
+  #agent = '';
+  #isPhone = false;
+
+  constructor(browser: Browser) {
+    this.page = browser.openWindow({
+      ...{ ...ROOM, partition: SHOP, hidden: true, exact: true },
+      script: STAND_STILL,
+    });
+    guardDialogs(this.page);
+    this.page.onOpen = this.#opens;
+    this.page.on('load-start', ({ url }) => void this.#ready.then(() => this.#dress(url)).catch(() => {}));
+    this.page.on('dom-ready', () => {
+      this.parsedAt = now();
+    });
+    this.page.on('navigated', () => {
+      this.isBroken = false;
+    });
+    this.page.on('load-failed', ({ main, code }) => {
+      if (main && code !== REPLACED) this.isBroken = true;
+    });
+    this.#ready = this.#prepare();
+    this.#ready.catch(() => {});
+  }
+
+  async #prepare() {
+    const line = await this.page.protocol();
+    this.page.setZoom(ZOOM);
+    await line.send('Emulation.setScrollbarsHidden', { hidden: true });
+    await this.#resize(line);
+    this.#agent = await this.page.run<string>('navigator.userAgent');
+    return line;
+  }
+
+  #resize = (line: Protocol) =>
+    line.send('Emulation.setDeviceMetricsOverride', {
+      ...{ width: this.width * ZOOM, height: PART_H * ZOOM },
+      ...{ deviceScaleFactor: 1, mobile: false },
+    });
+
+  /** Says to the mall that a phone asks, where that matters. */
+  async #dress(url: string) {
+    const isPhone =
+      isBelow(URL.parse(url)?.hostname ?? '', ASKS_FOR_PHONES) && !process.env.JW_PHONE_DESKTOP_UA;
+    if (isPhone === this.#isPhone) return;
+    this.#isPhone = isPhone;
+    const userAgent = isPhone ? forPhones(this.#agent) : this.#agent;
+    await (await this.#ready).send('Emulation.setUserAgentOverride', { userAgent });
+  }
+
+  /** It has no window for others; an advertisement that comes by itself must not take the mall's place. */
+  #opens = ({ url, clicked }: OpenRequest): OpenAnswer => {
+    if (clicked && this.isTouched && secureAddress(url)) this.page.load(url).catch(() => {});
+    return 'deny';
+  };
+
+  async go(url: string) {
+    await this.#ready;
+    await this.#dress(url);
+    this.page.load(url).catch(() => {});
+  }
+
+  async widen(width: number) {
+    this.width = width;
+    await this.#resize(await this.#ready);
+  }
+
+  /** What the script gives; null when it fails or takes too long. It never counts as a touch of the user's. */
+  look = async <T>(script: Script<T>, timeout = LOOK_MS): Promise<T | null> =>
+    (await this.page.run<T>(script.text, { private: !script.among, timeout }).catch(() => null)) ?? null;
+
+  /** JPEG in Base64, without so many pixels at its top. */
+  async picture(quality: number, cut = 0): Promise<string | null> {
+    const [width, height] = [this.width * ZOOM, PART_H * ZOOM - cut];
+    const clip = cut ? { clip: { x: 0, y: cut, width, height, scale: 1 } } : {};
+    const taking = this.#ready.then(line =>
+      line.send<{ data: string }>('Page.captureScreenshot', { format: 'jpeg', quality, ...clip }),
+    );
+    return within(PICTURE_MS, taking, 'a picture of the live page').then(
+      ({ data }) => data || null,
+      () => null,
+    );
+  }
+
+  // ---- the user's hand ----------------------------------------------------------------------------------
+
+  async #mouse(type: 'mouseMoved' | 'mousePressed' | 'mouseReleased', x: number, y: number) {
+    const buttons = type === 'mouseMoved' ? {} : { button: 'left', clickCount: 1 };
+    await (await this.#ready).send('Input.dispatchMouseEvent', { type, x, y, ...buttons });
+  }
+
+  async tap(x: number, y: number) {
+    await this.#mouse('mouseMoved', x, y);
+    await this.#mouse('mousePressed', x, y);
+    await sleep(PRESS_MS);
+    await this.#mouse('mouseReleased', x, y);
+  }
+
+  async drag(x: number, y: number, dx: number) {
+    const line = await this.#ready;
+    await this.#mouse('mouseMoved', x, y);
+    await this.#mouse('mousePressed', x, y);
+    for (let step = 1; step <= DRAG_STEPS; step++) {
+      const at = Math.round(x + (dx * step) / DRAG_STEPS);
+      const held = { type: 'mouseMoved', x: at, y, button: 'left', buttons: 1 };
+      await line.send('Input.dispatchMouseEvent', held);
+      await sleep(DRAG_MS);
+    }
+    await this.#mouse('mouseReleased', x + dx, y);
+  }
+
+  close = () => this.page.close().catch(() => {});
+}
