@@ -4,14 +4,12 @@ import { createRequire } from 'node:module';
 import { join } from 'node:path';
 import type { Answer, Arrived } from '../exchange.ts';
 import { type Routes, router } from '../routes.ts';
+import { type Sites, visit } from './visit.ts';
 
 export const PEOPLE_PATH = '/people/';
 
 /** What a part of the page asks for below `/people/`; an answer is sent as JSON. */
 export type PeopleCalls = Routes<{ body: unknown; query: URLSearchParams }>;
-
-type Site = (request: Arrived) => Answer | Promise<Answer>;
-const STAYS_HERE = "sandbox; default-src 'none'; img-src data:; style-src 'unsafe-inline'";
 
 const PAGE = join(import.meta.dirname, 'page');
 const fileOf = (name: string) => readFileSync(join(PAGE, name), 'utf8');
@@ -29,17 +27,7 @@ const FILES: Record<string, () => Answer> = {
   'page.js': () => ({ headers: { 'Content-Type': 'text/javascript; charset=utf-8' }, body: script() }),
 };
 
-/** The page of a link that a chat shows: a browser that is not the program's would look for it outside. */
-const visit = async (request: Arrived, url: URL | null, sites: Site): Promise<Answer> => {
-  if (!url) return { status: 404 };
-  const there = { ...request, method: 'GET', host: url.hostname, path: url.pathname + url.search };
-  const { headers, ...answer } = await sites({ ...there, headers: {}, body: null });
-  const next = headers?.Location;
-  if (next) return { status: 302, headers: { Location: `visit?url=${encodeURIComponent(String(next))}` } };
-  return { ...answer, headers: { 'Content-Security-Policy': STAYS_HERE } };
-};
-
-export const peoplePage = (sites: Site, ...parts: PeopleCalls[]) => {
+export const peoplePage = (sites: Sites, ...parts: PeopleCalls[]) => {
   const find = router<{ body: unknown; query: URLSearchParams }, unknown>(Object.assign({}, ...parts));
 
   return async (request: Arrived): Promise<Answer> => {

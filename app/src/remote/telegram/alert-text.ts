@@ -2,7 +2,7 @@
 import type { AutoItem, Market } from '../../../contract/page.ts';
 import type { SizeVerdict, VerdictSize } from '../../../contract/server.ts';
 import { NO_SIZE, tradeSize } from '../../../contract/trade-size.ts';
-import { cut, fullName, isSecure, MOST, oneLine, signed, won } from './wording.ts';
+import { cut, fullName, isSecure, MOST, oneLine, STAND_IN, signed, won } from './wording.ts';
 
 /** Where the product and its markets' pages are, and who has found it. */
 export interface AlertContext extends Record<Market, string | null> {
@@ -45,14 +45,15 @@ const BENEFIT_BY = { card: '목록에 보인 가격', known: '같은 브랜드�
 const aboutProduct = (item: AutoItem, { shop, via }: AlertContext): string[] => {
   const { trust, buy_limit, benefit } = item;
   const price = item.price ?? item.card?.price;
+  const model = item.model_no?.replace(STAND_IN, '');
   const limit = buy_limit?.replace(/\s*구매\s*가능(합니다|해요)?[.\s]*$/, '');
   const why = trust && !trust.grey && trust.why.length ? ` (${trust.why.slice(0, 2).join(' · ')})` : '';
   return present([
     HEADS[via],
     `소싱처: [${shop || '쇼핑몰'}]`,
     `상품명: ${cut(oneLine(item.name), 120) || fullName(item.brand, '상품')}`,
-    `품번: ${cut(oneLine(item.style_no_raw) || item.model_no || '—', 40)}`,
-    `찾은 품번: ${item.model_no || '—'}`,
+    `품번: ${cut(oneLine(item.style_no_raw) || model || '—', 40)}`,
+    `찾은 품번: ${model || '—'}`,
     `판매가: ${won(price)}`,
     `예상할인가: ${won(item.buy ?? price)}`,
     limit && `구매 제한: ${limit}`,
@@ -143,7 +144,9 @@ const whyNot = (item: AutoItem, market: Market): string | null => {
   return WHY[item.ln?.[market] ?? ''] ?? '확인하지 못함';
 };
 
-const salesOf = ({ kream, poizon }: AutoItem, market: Market) => {
+const salesOf = (item: AutoItem, market: Market) => {
+  const { kream, poizon } = item;
+  if (!item[market] || item[market].none) return '';
   if (market === 'kream') return `거래 ${count(kream?.total_sales)}`;
   const korea = poizon?.sales_kr_text || typeof poizon?.sales_kr === 'number';
   const atHome = korea ? ` · 한국 ${count(poizon!.sales_kr, poizon!.sales_kr_text)}` : '';
@@ -157,7 +160,7 @@ const LEGENDS: Record<Market, string> = {
 
 const aboutMarket = (item: AutoItem, market: Market): string[] => {
   const why = whyNot(item, market);
-  const head = `${TITLES[market]} · ${salesOf(item, market)}`;
+  const head = [TITLES[market], salesOf(item, market)].filter(Boolean).join(' · ');
   return why ? ['', `➖ ${head} — ${why}`] : ['', `✅ ${head}`, LEGENDS[market], ...sizeRows(item, market)];
 };
 

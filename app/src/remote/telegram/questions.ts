@@ -5,6 +5,7 @@ import { type Bot, type Buttons, call, KINDS, type Message, say, type Update } f
 import { activeBot, DAY_MS } from './kept.ts';
 import { send } from './outbox.ts';
 import { choiceIn, type QuestionContext, questionText } from './question-text.ts';
+import { STAND_IN } from './wording.ts';
 
 const HOLD_S = 25;
 const ROW = 5;
@@ -71,7 +72,7 @@ const settle = async (bot: Bot, id: string, choice: number, signal: AbortSignal)
     await call(bot.token, 'editMessageReplyMarkup', bare, signal);
   }
   // What the engine says after that is meant for its own screen.
-  const [matched] = (message || `${choice}번으로 매칭했어요.`).split(/(?<=\.)\s/);
+  const [matched] = (message || `${choice}번으로 매칭했어요.`).replace(STAND_IN, '').split(/(?<=\.)\s/);
   const chosen = choice ? `✅ ${matched}\n${SAID.goesOn}` : SAID.none;
   const reply = { reply_parameters: { message_id, allow_sending_without_reply: true } };
   return say(bot, ok ? chosen : `⚠️ ${message || SAID.failed}`, reply, signal);

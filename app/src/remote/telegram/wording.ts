@@ -9,6 +9,9 @@ const LETTERS = new Intl.Segmenter('ko');
 export const cut = (text: string, most: number): string =>
   text.length <= most ? text : text.slice(0, LETTERS.segment(text).containing(most)?.index ?? most);
 
+/** What has no model number goes by that of its page at KREAM, which says nothing to anybody. */
+export const STAND_IN = /\(?KREAM-\d+\)?/;
+
 /** In each language of the program amounts are won. */
 export const won = (amount: number | null | undefined) =>
   Number.isFinite(amount) ? `${Math.round(amount!).toLocaleString('ko-KR')}원` : '—';
