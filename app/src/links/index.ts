@@ -148,7 +148,7 @@ const isUsers = (page: Page) =>
 
 const pace = (app: Services['app']) => {
   app.on('page-created', page => {
-    if (page.partition === SHOP) pacing.watch(page);
+    if (page.partition === SHOP) pacing.watch(page, site => !chrome.isUsedFor(site));
   });
   pacing.install(partition(SHOP), { userView: isUsers, notify: rest => push('onSsgRest', rest) });
 };

@@ -150,12 +150,15 @@ export const noteBlock = (site: string, url: string, text: string) => {
   if (id) rest(id, url, text);
 };
 
-/** Every page that may come to these sites is looked at after each load, the user's own too. */
-export const watch = (page: Page) => {
+/**
+ * Every page that may come to these sites is looked at after each load, the user's own too. Not where the site is used
+ * in another browser (`counts`): that it keeps out this one says nothing.
+ */
+export const watch = (page: Page, counts: (site: PacedSite) => boolean = () => true) => {
   page.on('load-end', async () => {
     const { url } = page;
     const site = siteOf(url);
-    if (!site) return;
+    if (!site || !counts(site)) return;
     const text = await page.run<string>(blockJs(site), { private: true }).catch(() => '');
     if (text) rest(site, url, text);
   });
