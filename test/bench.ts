@@ -19,6 +19,7 @@ const GROUPS: Record<string, () => Promise<{ measure: Measure }>> = {
   markets: () => import('./bench/markets.ts'),
   malls: () => import('./bench/malls.ts'),
   auto: () => import('./bench/auto.ts'),
+  scan: () => import('./bench/scan.ts'),
   remote: () => import('./bench/remote.ts'),
   kream: () => import('./bench/kream.ts'),
   table: () => import('./bench/table.ts'),

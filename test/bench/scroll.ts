@@ -1,7 +1,7 @@
 /** How smoothly a mall scrolls in its slot, also while the markets are read. */
 import { browserFlags } from '../../practice/world.ts';
 import type { Protocol } from '../../shell/types.ts';
-import { startApp, until } from '../app.ts';
+import { type RunningApp, startApp, until } from '../app.ts';
 import { type Measure, wait } from './figure.ts';
 import { keepLookingUp } from './markets.ts';
 import { ask, newFolder, openPlain } from './plain-window.ts';
@@ -28,6 +28,23 @@ const framesWhileScrolled = async (send: Send) => {
   return ((allFrames - frames) / (stop - start)) * 1000;
 };
 
+/** Brings a mall before the user; gives the way to count its frames while he scrolls. */
+export const openMall = async (app: RunningApp) => {
+  await app.ui(`document.querySelector('.nav[data-page=sourcing]').click()`);
+  await app.api('go', MALL);
+  await until('the mall', () => app.events('onSite').at(-1)?.url === MALL);
+  await app.inside(async ({ views }) => {
+    Object.assign(globalThis, { mall: await views.siteView()!.protocol() });
+  });
+  await wait(SETTLE_MS);
+  return () =>
+    framesWhileScrolled(<T>(method: string, params: object) =>
+      app.inside((_, method, params) => mall.send<T>(method, params), method, params),
+    );
+};
+
+export const lost = (frames: number, of: number) => ({ value: (1 - frames / of) * 100, most: 5, unit: '%' });
+
 export const measure: Measure = async ({ env, practice }) => {
   const { resolve, flags } = browserFlags(practice);
   const profile = newFolder();
@@ -37,23 +54,12 @@ export const measure: Measure = async ({ env, practice }) => {
   await plain.close();
 
   const app = await startApp({ practice, env, login: true });
-  await app.ui(`document.querySelector('.nav[data-page=sourcing]').click()`);
-  await app.api('go', MALL);
-  await until('the mall', () => app.events('onSite').at(-1)?.url === MALL);
-  await app.inside(async ({ views }) => {
-    Object.assign(globalThis, { mall: await views.siteView()!.protocol() });
-  });
-  await wait(SETTLE_MS);
-  const inSlot = () =>
-    framesWhileScrolled(<T>(method: string, params: object) =>
-      app.inside((_, method, params) => mall.send<T>(method, params), method, params),
-    );
+  const inSlot = await openMall(app);
   const here = await inSlot();
   const stop = await keepLookingUp(app);
   const meanwhile = await inSlot();
   await stop();
   await app.quit();
-  const lost = (frames: number, of: number) => ({ value: (1 - frames / of) * 100, most: 5, unit: '%' });
   return [
     { what: 'frames lost while a mall scrolls in its slot', ...lost(here, there) },
     { what: 'frames lost more while both markets are read', ...lost(meanwhile, here) },

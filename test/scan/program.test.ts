@@ -20,13 +20,15 @@ practice.server.serve(PATHS.autoPolicy, { body: { limits } });
 const { press } = handsOn(app);
 const scan = async () => (await app.api('scanState'))!;
 
-test('who has never chosen gets it switched on, and is told so', async () => {
-  assert.equal((await scan()).on, false);
+test('who has never chosen gets it switched on with his first login, and is told so', async () => {
+  await app.api('logout');
   await app.inside(async ({ app }, store) => {
     (await import(store)).write('prefs.json', {});
     await app.window.run('location.reload()');
   }, STORE);
-  await until('the page', () => app.ui(`globalThis.jw && document.body.dataset.view`));
+  await until('the page', () => app.ui(`globalThis.jw && document.body.dataset.view === 'login'`));
+  assert.equal((await scan()).on, false);
+  await app.api('login', DEMO.email, DEMO.password);
   await until('the switch', async () => (await scan()).on);
   await until('the word of it', () =>
     app.ui<boolean>(`document.body.innerText.includes('실시간 수익 탐지를 켜')`),

@@ -2,7 +2,7 @@
 import type { LiveScanState } from '../../contract/page.ts';
 import { fmtTime } from './format.ts';
 import { toast } from './messages.ts';
-import { $, api } from './state.ts';
+import { $, api, S } from './state.ts';
 import { tbPaintScan } from './top-bar.ts';
 
 const SCAN_TEXT: Record<LiveScanState['phase'], string> = {
@@ -13,13 +13,20 @@ const SCAN_TEXT: Record<LiveScanState['phase'], string> = {
   idle: '대기',
 };
 
-/** A user who never chose gets it switched on, once. */
+export function bindScanStatus(): void {
+  api.onScan(paintScan);
+  api.onAuth(({ loggedIn }) => {
+    if (loggedIn) api.scanState().then(paintScan);
+  });
+}
+
+/** A user who never chose gets it switched on, once, and is there to be told. */
 let autoTried = false;
 
 export function paintScan(state: LiveScanState | null): void {
   if (!state) return;
   tbPaintScan(state);
-  if (!state.chosen && !state.on && !autoTried) {
+  if (!state.chosen && !state.on && !autoTried && S.auth.loggedIn) {
     autoTried = true;
     switchOn();
   }

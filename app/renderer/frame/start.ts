@@ -9,7 +9,7 @@ import { bindLinkStatus, showLinks } from './link-status.ts';
 import { openHelp } from './outside.ts';
 import { hidePasswords } from './password.ts';
 import { bindPlatforms } from './platforms.ts';
-import { paintScan } from './scan-status.ts';
+import { bindScanStatus, paintScan } from './scan-status.ts';
 import { screens } from './screen.ts';
 import { bindSide, startSide } from './side.ts';
 import { bindSiteView, renderSite } from './site-view.ts';
@@ -49,7 +49,7 @@ function bind(): void {
   bindUpdateBar();
   bindPlatforms();
   bindSiteView();
-  api.onScan(paintScan);
+  bindScanStatus();
   for (const screen of Object.values(screens)) screen?.bind?.();
 }
 

@@ -367,6 +367,16 @@ export const ENGINE_WORDS: Words = {
     '{s}: the expected price has changed ({s} → {s}), checking again.',
     '{s}: 予想割引価格が変わったため ({s} → {s})、確認し直します。',
   ],
+  '{s}: 상세 이미지에 가품 의심 표시가 있어요.': [
+    '{s}：详情图中有疑似假货的标记。',
+    '{s}: the product pictures hint at a copy.',
+    '{s}: 商品画像に偽物を疑わせる表示があります。',
+  ],
+  '{s}: 상세 이미지에 병행수입 의심 표시가 있어요.': [
+    '{s}：详情图中有疑似平行进口的标记。',
+    '{s}: the product pictures hint at a grey import.',
+    '{s}: 商品画像に並行輸入を疑わせる表示があります。',
+  ],
   '텔레그램 알림 실패': ['Telegram提醒发送失败', 'No Telegram alert', 'Telegram通知の送信失敗'],
   '{s}: 알림 직전 크롬 확장으로 실제 최적가·재고를 확인했어요{s}.': [
     '{s}：提醒前已用Chrome扩展确认实际最优价和库存{s}。',
