@@ -473,12 +473,12 @@ export const WORDS: Words = {
     "The KREAM window couldn't be opened. Please try again in a moment.",
     'KREAMの作業ウィンドウを開けませんでした。しばらくしてからもう一度お試しください。',
   ],
-  'KREAM 로그인이 풀렸어요. 플랫폼 연동에서 KREAM에 다시 로그인해 주세요.': [
+  'KREAM 로그인이 풀렸어요. 플랫폼 로그인 화면에서 KREAM 에 다시 로그인해 주세요.': [
     'KREAM登录已失效。请在平台登录中重新登录KREAM。',
     'You are logged out of KREAM. Please log in again under Platform logins.',
     'KREAMのログインが切れました。ログイン管理でKREAMにもう一度ログインしてください。',
   ],
-  'KREAM 판매자센터 로그인이 풀렸어요. 플랫폼 연동에서 다시 로그인해 주세요.': [
+  'KREAM 판매자센터 로그인이 풀렸어요. 플랫폼 로그인 화면에서 다시 로그인해 주세요.': [
     'KREAM商家中心登录已失效。请在平台登录中重新登录。',
     'You are logged out of the KREAM partner centre. Please log in again under Platform logins.',
     'KREAM販売者センターのログインが切れました。ログイン管理でもう一度ログインしてください。',

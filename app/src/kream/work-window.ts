@@ -56,7 +56,21 @@ const keepHome = (page: Page) =>
 
 /** Over the given view, else in a hidden window of its own. Fails when the page can't be watched. */
 export const openWork = async (view?: View | null): Promise<WorkWindow> => {
-  const page = view ?? browser.openWindow(HIDDEN);
+  if (view) return watch(view, () => {});
+  const own = () => {
+    const page = browser.openWindow(HIDDEN);
+    const close = () => void page.close().catch(() => {});
+    return within(OPEN_MS, watch(page, close), HIDDEN.title!).catch(error => {
+      close();
+      throw error;
+    });
+  };
+  // Now and then the browser leaves a hidden window unfinished for half a minute. The next one is there at once.
+  return own().catch(own);
+};
+const OPEN_MS = 10_000;
+
+const watch = async (page: Page, close: () => void): Promise<WorkWindow> => {
   open.add(page);
   page.on('closed', () => open.delete(page));
   keepHome(page);
@@ -64,16 +78,8 @@ export const openWork = async (view?: View | null): Promise<WorkWindow> => {
   guardDialogs(page);
   // Nobody need wait for a page that can't answer any more.
   page.on('crashed', () => void page.close().catch(() => {}));
-  const close = () => {
-    if (!view) page.close().catch(() => {});
-  };
-  try {
-    const protocol = await page.protocol();
-    return { page, protocol, writes: await hearWrites(protocol), close };
-  } catch (error) {
-    close();
-    throw error;
-  }
+  const protocol = await page.protocol();
+  return { page, protocol, writes: await hearWrites(protocol), close };
 };
 
 export const closeAll = () => {
@@ -131,6 +137,21 @@ export interface Patience {
   isOver?: () => boolean;
 }
 
+/** So long the page waits by itself before it tells that it has nothing yet. */
+const TURN_MS = 400;
+
+/** The same script, asked again and again in the page: a question from here would cost more than its answer. */
+const patient = <T>({ text, among }: Script<T>, gap: number, ms: number): Script<T> => ({
+  text: `(async () => {
+    for (const end = performance.now() + ${ms}; ; ) {
+      const value = await ${text};
+      if (value || performance.now() >= end) return value;
+      await new Promise(done => setTimeout(done, ${gap}));
+    }
+  })()`,
+  among,
+});
+
 /** The script's first answer that is not empty; nothing when none comes in time. */
 export const waitFor = async <T>(
   win: WorkWindow,
@@ -140,7 +161,7 @@ export const waitFor = async <T>(
 ): Promise<Truthy<T> | undefined> => {
   const end = now() + ms;
   while (now() < end && win.page.alive && !isOver()) {
-    const value = await run(win, script, LOOK_MS);
+    const value = await run(win, patient(script, gap, Math.min(TURN_MS, end - now())), LOOK_MS);
     if (value) return isOver() ? undefined : (value as Truthy<T>);
     await sleep(gap);
   }
@@ -149,8 +170,9 @@ export const waitFor = async <T>(
 
 // ---- kept out -------------------------------------------------------------------------------------------
 
-export const LOGIN_GONE = 'KREAM 로그인이 풀렸어요. 플랫폼 연동에서 KREAM에 다시 로그인해 주세요.';
-export const PARTNER_LOGIN_GONE = 'KREAM 판매자센터 로그인이 풀렸어요. 플랫폼 연동에서 다시 로그인해 주세요.';
+export const LOGIN_GONE = 'KREAM 로그인이 풀렸어요. 플랫폼 로그인 화면에서 KREAM 에 다시 로그인해 주세요.';
+export const PARTNER_LOGIN_GONE =
+  'KREAM 판매자센터 로그인이 풀렸어요. 플랫폼 로그인 화면에서 다시 로그인해 주세요.';
 export const KEPT_OUT = 'KREAM이 접속을 잠시 막았어요. 10분쯤 뒤에 다시 해 주세요.';
 
 const look = (seen: typeof seenBlock, words: string, widgets: string) => ({

@@ -39,7 +39,7 @@ export type AskOutcome =
 const MAX_PER_MIN = 150;
 export const MOST_SIZES = 120;
 
-const STOPPED = '멈춤 버튼을 눌러 등록하지 않았어요.';
+export const STOPPED = '멈춤 버튼을 눌러 등록하지 않았어요.';
 const SAYS = {
   size: '이 사이즈는 KREAM에 등록할 수 없어요. 사이즈를 골라 주세요.',
   page: 'KREAM 판매 화면이 열리지 않았어요.',
@@ -212,7 +212,7 @@ const submit = async (work: Work): Promise<AskOutcome> => {
     carries: isFinalWrite,
     sendMs: 10_000,
     answerMs: 10_000,
-    gap: 40,
+    gap: 80,
     meanwhile,
   });
   if (result.outcome === 'done') {

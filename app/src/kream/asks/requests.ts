@@ -14,6 +14,7 @@ import * as bids from '../bids/index.ts';
 import { LOGIN_FIRST, sharedReason } from '../words.ts';
 import { addRow, control, forget, isBusy, pause, registerAsks, stop } from './index.ts';
 import * as lines from './lines.ts';
+import { STOPPED } from './register.ts';
 import { linesOf, TEMPLATE } from './sheet.ts';
 
 const BUSY = '등록 중에는 파일을 바꿀 수 없어요.';
@@ -104,8 +105,10 @@ const itemOf = ({ key, model, size, price, days, pickSize }: AskRow) => ({
 });
 
 /** A run that has placed nothing says why: perhaps an ask stands all the same. */
-const whyNone = ({ stopReason, unsure, results }: AskRun) =>
-  stopReason || (unsure ? UNSURE : sharedReason(results));
+const whyNone = ({ stopReason, stopped, unsure, results }: AskRun) => {
+  if (stopReason || unsure) return [stopReason, unsure && UNSURE].filter(Boolean).join(' ');
+  return stopped ? STOPPED : sharedReason(results);
+};
 
 type Answer = (AskRun | { ok: false; message: string }) & Partial<AskList>;
 

@@ -23,8 +23,8 @@ const NO_QUESTION = 'KREAM의 삭제 확인 창이 뜨지 않았어요.';
 const OTHER_QUESTION = 'KREAM이 이 입찰은 지울 수 없다고 했어요.';
 const WINDOW_GONE = '작업 창이 닫혔어요.';
 const NO_ANSWER = '삭제 요청에 KREAM이 답하지 않았어요.';
-const NOT_A_BID = '판매 입찰 중이 아니에요(이미 지워졌거나 거래됨).';
-const STOPPED = '멈춤 버튼을 눌러 지우지 않았어요.';
+export const NOT_A_BID = '판매 입찰 중이 아니에요(이미 지워졌거나 거래됨).';
+export const STOPPED = '멈춤 버튼을 눌러 지우지 않았어요.';
 
 // ---- in the page ----------------------------------------------------------------------------------------
 

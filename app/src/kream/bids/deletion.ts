@@ -112,7 +112,7 @@ export const runDeletion = async (
   /** What KREAM still lists was not deleted. A list that was cut short proves nothing about the others. */
   const verify = async (): Promise<string[] | null> => {
     onProgress({ phase: 'verify' });
-    const win = await openWork();
+    const win = await openWork(view?.());
     const list = await readList(win, undefined, control.isStopped).finally(win.close);
     if ('error' in list) return null;
     const there = new Set(list.rows.map(({ id }) => id));

@@ -7,10 +7,10 @@ import { handle, hasPage, push, str } from '../../core/requests.ts';
 import { authed, publicState } from '../../core/server-client.ts';
 import { applySlot } from '../../core/slots.ts';
 import { LOGIN_FIRST, sharedReason } from '../words.ts';
+import { NOT_A_BID, STOPPED } from './bid-page.ts';
 import { deleteBids, loadList, pause, rows, stop } from './index.ts';
 
 const NOT_CHOSEN = '지울 입찰을 먼저 골라 주세요.';
-const STOPPED = '멈춤 버튼을 눌러 지우지 않았어요.';
 
 let chosen = new Set<string>();
 let lastProgress: BidProgress | null = null;
@@ -58,8 +58,10 @@ const select = async (filter: Filter) => {
 };
 
 /** A run that has deleted nothing says why. */
-const whyNone = ({ stopReason, fails, stopped }: BidDeletion) =>
-  stopReason || (stopped ? STOPPED : sharedReason(fails));
+const whyNone = ({ stopReason, stopped, fails, skip }: BidDeletion) => {
+  if (stopReason || stopped) return stopReason || STOPPED;
+  return fails.length ? sharedReason(fails) : skip ? NOT_A_BID : undefined;
+};
 
 const remove = async (ids: string[], workers: number) => {
   const wanted = ids.filter(id => chosen.has(id));
