@@ -113,7 +113,7 @@ export async function main({ launched, root, practice, chrome, helperStore, cont
   finder.init(app, auto.init(app, desktop, remote.telegram));
   stock.init();
   home.init(desktop);
-  erp.init(desktop);
+  erp.init(desktop, links.forOrders);
   kream.init(app, desktop);
   remote.init({ app, desktop, helper: { app, chrome, store: helperStore } });
   scan.init();

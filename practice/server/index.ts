@@ -14,6 +14,7 @@ import { kreamOffice } from './kream.ts';
 import { ledgerOffice } from './ledger.ts';
 import { marketOffice } from './markets.ts';
 import { matchingOffice } from './matching.ts';
+import { ordersOffice } from './orders.ts';
 import { permitOffice } from './permits.ts';
 import { phoneRelay } from './phone-relay.ts';
 import { phoneOffice } from './phones.ts';
@@ -50,7 +51,14 @@ export const makerServer = (clock: Clock) => {
   const phones = phoneOffice(office);
   const relay = phoneRelay(office);
   const offices: { calls: Area }[] = [identity, accounts, health, settings, reports, phones, relay];
-  const others = [homeOffice(office, settings), bannerOffice(), ledgerOffice(office), marketOffice(office)];
+  const ledger = ledgerOffice(office);
+  const others = [
+    homeOffice(office, settings),
+    bannerOffice(),
+    ledger,
+    ordersOffice(ledger),
+    marketOffice(office),
+  ];
   const readings = readingsOffice(office);
   const picks = pickOffice();
   const judges = [matchingOffice(settings), picks, readings];

@@ -3,7 +3,7 @@ import { PATHS } from '../../app/contract/server.ts';
 import { koreanTime } from '../clock.ts';
 import { GOODS, priceAt, seedOf, stockAt } from '../goods.ts';
 import { DEMO } from './accounts.ts';
-import { type Area, type Office, perAccount } from './call.ts';
+import { type Account, type Area, type Office, perAccount } from './call.ts';
 
 const STATUSES: Record<string, [label: string, group: string]> = {
   ordered: ['입고 전', 'hold'],
@@ -21,7 +21,7 @@ const STATUSES: Record<string, [label: string, group: string]> = {
 const DAY_MS = 86_400_000;
 const MOST = 5000;
 
-interface Line extends Record<string, unknown> {
+export interface Line extends Record<string, unknown> {
   id: number;
   status: string;
   buy_date: string;
@@ -32,7 +32,7 @@ interface Line extends Record<string, unknown> {
 }
 
 /** As `erp:add` sends them. */
-interface Purchase extends Record<string, unknown> {
+export interface Purchase extends Record<string, unknown> {
   qty?: number;
   total_price?: number | null;
   buy_fee?: number;
@@ -152,5 +152,10 @@ export const ledgerOffice = ({ clock }: Office) => {
       [`POST ${PATHS.sizeAlias}`]: ({ body }) => ({ ok: true, saved: body.answers.length }),
     },
   };
-  return { calls };
+  return {
+    calls,
+    linesOf: (account: Account) => ledgers(account).lines,
+    add: (account: Account, purchase: Purchase) => ledgers(account).lines.push(...linesOf(purchase)),
+  };
 };
+export type LedgerOffice = ReturnType<typeof ledgerOffice>;

@@ -11,6 +11,7 @@ import type { Answer } from '../exchange.ts';
 import { isSoldOut, type Listing, type Option } from '../listings.ts';
 import type { Routes } from '../routes.ts';
 import { https } from './address.ts';
+import { cafe24Orders } from './cafe24-orders.ts';
 import {
   buyButton,
   importNote,
@@ -244,6 +245,7 @@ const cafe24 = (id: SiteId, own: Pick<Mall, 'colour' | 'brands'>, app?: { shop: 
       return list(visit, title, partOf(all, title));
     },
     ...(app && apiPages),
+    ...cafe24Orders(facts),
   }));
 };
 

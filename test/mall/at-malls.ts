@@ -4,7 +4,7 @@ import { useBrowser } from '../../app/src/mall/page-access.ts';
 import { SITES } from '../../practice/sites/all.ts';
 import { app, world } from '../links/browser.ts';
 
-export { world };
+export { app, world };
 
 useBrowser(app);
 

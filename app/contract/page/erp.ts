@@ -1,5 +1,6 @@
 /** The ledger of purchases and sales, tax receipts, and the wholesale margin analysis. */
 
+import type { OfferedRow, OrderCounts } from '../orders.ts';
 import type { ErpSettings, LedgerAddAnswer } from '../server.ts';
 import {
   anyRecord,
@@ -51,6 +52,34 @@ export const ORDER_MALLS = [
   'nike',
 ] as const;
 export type OrderMall = (typeof ORDER_MALLS)[number];
+
+/** What a collection has found; `partial` where something is still to be read. */
+export type OrdersAnswer =
+  | ({
+      ok: true;
+      rows: OfferedRow[];
+      /** After logging in again. */
+      relogin: boolean;
+      read: number;
+      detailNeed: number;
+      detailRead: number;
+      partial?: boolean;
+      message?: string;
+      ms: number;
+    } & OrderCounts)
+  | { ok: false; message: string; login?: boolean; blocked?: true };
+
+export interface OrdersProgress {
+  phase: 'read' | 'detail' | 'relogin' | 'save';
+  orders?: number;
+  done?: number;
+  total?: number;
+  pct?: number;
+  /** In seconds. */
+  eta?: number;
+  /** The orders that are being read are so many years old. */
+  year?: number;
+}
 
 /** A purchase on its way into the ledger. */
 export type PurchaseRow = Loose;
@@ -133,10 +162,7 @@ export const ERP = {
   erpDelete: ask<Result<{ deleted: number }>>('erp:delete')(rowIds),
   erpSizeAlias: ask('erp:size-alias')(rows(50)),
   /** A mall, and whether to read everything again. */
-  erpOrders: ask<Result<{ rows: PurchaseRow[]; login?: boolean }>>('erp:orders')(
-    oneOf('', ...ORDER_MALLS),
-    flag,
-  ),
+  erpOrders: ask<OrdersAnswer>('erp:orders', { ok: false, message: '' })(oneOf('', ...ORDER_MALLS), flag),
   erpOrdersSave: ask<Result<{ added: number; dup: number; bad: number; cancel: number; free: number }>>(
     'erp:orders:save',
   )(optText(), rows()),

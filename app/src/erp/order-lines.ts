@@ -1,22 +1,34 @@
-/** Which collected order lines of a mall are done with, so that the next collection brings only what is new. */
+/**
+ * Which collected order lines of a mall are done with, so that the next collection brings only what is new; and which
+ * wait for the user.
+ */
+import type { ErpOrderRow } from '../../contract/orders.ts';
 import { isRecord } from '../../contract/page/convert.ts';
-import type { Loose, OrderMall } from '../../contract/page.ts';
+import type { OrderMall } from '../../contract/page.ts';
 import { read, write } from '../core/store.ts';
 
-/** A file of line ids for each mall, the oldest first. All accounts of this computer share it. */
-const lineIds = (file: string, most: number) => {
+/** A file with something for each mall. All accounts of this computer share it. */
+const byMall = <Entry>(file: string, isEntry: (value: unknown) => value is Entry) => {
   const stored = (): Record<string, unknown> => {
     const malls = read(file, {});
     return isRecord(malls) ? malls : {};
   };
-  const of = (mall: OrderMall): string[] => {
-    const ids = stored()[mall];
-    return Array.isArray(ids) ? ids.filter(id => typeof id === 'string') : [];
+  return {
+    of: (mall: OrderMall): Entry[] => {
+      const entries = stored()[mall];
+      return Array.isArray(entries) ? entries.filter(isEntry) : [];
+    },
+    set: (mall: OrderMall, entries: Entry[]) => write(file, { ...stored(), [mall]: entries }),
   };
+};
+
+/** Line ids, the oldest first. */
+const lineIds = (file: string, most: number) => {
+  const { of, set } = byMall(file, value => typeof value === 'string');
   const add = (mall: OrderMall, ids: Iterable<string>) => {
     const known = of(mall);
     const all = [...new Set([...known, ...ids])];
-    if (all.length > known.length) write(file, { ...stored(), [mall]: all.slice(-most) });
+    if (all.length > known.length) set(mall, all.slice(-most));
   };
   return { of, add };
 };
@@ -26,5 +38,15 @@ export const handledLines = lineIds('erp-orders-handled.json', 20_000);
 /** Offered, and not taken by the user. */
 export const leftOutLines = lineIds('erp-orders-left-out.json', 5000);
 
-/** What the latest collection of a mall found new, until the user saves it. */
-export const pendingLines = new Map<OrderMall, Loose[]>();
+const isLine = (value: unknown): value is ErpOrderRow =>
+  isRecord(value) && ['order_no', 'option_no', 'ordered_at'].every(key => typeof value[key] === 'string');
+
+/** Offered, until the user saves or declines them. */
+export const offeredLines = byMall('erp-orders-offered.json', isLine);
+
+/** The last reading lacked something: the next one goes on past what is known. */
+const unread = byMall('erp-orders-unread.json', value => value === true);
+export const isUnread = (mall: OrderMall) => unread.of(mall).length > 0;
+export const setUnread = (mall: OrderMall, is: boolean) => {
+  if (is !== isUnread(mall)) unread.set(mall, is ? [true] : []);
+};

@@ -6,7 +6,7 @@ import { push } from '../core/requests.ts';
 import * as store from '../core/store.ts';
 import { features } from '../features.ts';
 import * as autoLogin from './auto-login.ts';
-import { type Browser, partition, useBrowser } from './browser.ts';
+import { type Browser, openWindow as browserWindow, partition, useBrowser } from './browser.ts';
 import * as chrome from './chrome.ts';
 import { check as checkInChrome, isByChrome } from './chrome-login.ts';
 import * as cookies from './cookie-keeper.ts';
@@ -16,6 +16,7 @@ import * as links from './link-states.ts';
 import * as guard from './login-guard.ts';
 import * as queue from './login-queue.ts';
 import * as nike from './nike.ts';
+import { guardDialogs } from './page-dialogs.ts';
 import * as pacing from './page-pacing.ts';
 import { observeVisible } from './page-verdicts.ts';
 import * as requests from './requests.ts';
@@ -51,6 +52,26 @@ export const forReaders = {
   ssgFreeIn: () => pacing.untilFree(),
   /** The program loads no page of the mall: it has shown a block page. */
   rests: (id: string) => (id === 'ssg' || id === 'ssf') && pacing.resting(id),
+};
+
+/** For whoever reads the user's orders. */
+export const forOrders = {
+  noteLost: (id: string) => links.noteResult(id, 'unlinked'),
+  canLogIn: (id: string) => store.hasLogin(id) && autoLogin.supported(id),
+  logIn: (id: string) => autoLogin.attempt(id),
+  isTrying: autoLogin.isRunning,
+  stateOf: links.stateOf,
+  isInChrome: isByChrome,
+  openWindow: browserWindow,
+  chromePage: chrome.pageFor,
+  rests: forReaders.rests,
+  /** How long the program's next page there has to wait. */
+  freeIn: (url: string) => {
+    const site = pacing.siteOf(url);
+    return site ? pacing.untilFree(site) : 0;
+  },
+  guardDialogs: (page: Page) => guardDialogs(page),
+  pause: sleep,
 };
 
 export interface Services {

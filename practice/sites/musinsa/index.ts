@@ -27,6 +27,7 @@ import { inScript, plain, redirect, type Visit } from '../site.ts';
 import { socialButtons } from '../social.ts';
 import { CALLS, recordOf, slugOf } from './calls.ts';
 import { CATEGORIES, FACTS, MEMBER, WEB } from './facts.ts';
+import { ORDERS } from './orders.ts';
 
 const { all } = shelf(FACTS);
 const { show } = shopFront(FACTS);
@@ -93,6 +94,7 @@ const pages = (list: ShowList): Routes<Visit, Answer> => ({
   [`${WEB}/app/goods/{no}`]: (_, { no }) => redirect(`/products/${no}`),
   [`${WEB}/auth/login`]: () => redirect(https(`${MEMBER}/login?returnUrl=${encodeURIComponent(https(WEB))}`)),
   ...CALLS,
+  ...ORDERS,
 
   [`${WEB}/practice/login-popup`]: visit =>
     show(visit, '간편 로그인', `<h1>간편 로그인</h1>${socialButtons(FACTS, https(`${WEB}/`))}`),

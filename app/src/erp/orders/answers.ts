@@ -1,0 +1,62 @@
+/** What a mall's page is answered by the mall's own interfaces, heard as it arrives. */
+import type { Page } from '../../../../shell/types.ts';
+import type { Json } from '../../mall/page-access.ts';
+import { netOn } from '../fast-load.ts';
+
+export interface Heard<Kind> {
+  kind: Kind;
+  url: string;
+  json: Json;
+}
+
+export interface Answers<Kind extends string> {
+  /** In the order of their arrival. */
+  readonly all: readonly Heard<Kind>[];
+  of(kind: Kind): readonly Heard<Kind>[];
+  /** Called with each one as soon as it is there. */
+  onAnswer: ((answer: Heard<Kind>) => void) | null;
+}
+
+interface Received {
+  requestId: string;
+  response: { url: string; status: number };
+}
+
+/** Only answers of status 200 in JSON count; of several kinds that fit an address, the first. */
+export const hearAnswers = async <Kind extends string>(
+  page: Page,
+  kinds: Record<Kind, RegExp>,
+  { bigBuffers = true, block = true } = {},
+): Promise<Answers<Kind>> => {
+  const all: Heard<Kind>[] = [];
+  const open = new Map<string, Omit<Heard<Kind>, 'json'>>();
+  const answers: Answers<Kind> = {
+    all,
+    of: wanted => all.filter(({ kind }) => kind === wanted),
+    onAnswer: null,
+  };
+  const protocol = await netOn(page, bigBuffers, block);
+
+  protocol.on<Received>('Network.responseReceived', ({ requestId, response: { url, status } }) => {
+    const [kind] = (Object.entries(kinds) as [Kind, RegExp][]).find(([, address]) => address.test(url)) ?? [];
+    if (kind && status === 200) open.set(requestId, { kind, url });
+  });
+  protocol.on<{ requestId: string }>('Network.loadingFinished', async ({ requestId }) => {
+    const awaited = open.get(requestId);
+    if (!awaited) return;
+    open.delete(requestId);
+    try {
+      const { body, base64Encoded } = await protocol.send<{ body: string; base64Encoded: boolean }>(
+        'Network.getResponseBody',
+        { requestId },
+      );
+      const text = base64Encoded ? Buffer.from(body, 'base64').toString() : body;
+      const answer = { ...awaited, json: JSON.parse(text || '{}') };
+      all.push(answer);
+      answers.onAnswer?.(answer);
+    } catch {
+      // No answer that anybody could read.
+    }
+  });
+  return answers;
+};

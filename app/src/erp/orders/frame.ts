@@ -1,0 +1,357 @@
+/**
+ * What all malls share when the user's orders are read there: one reading at a time, a page that nobody sees, what the
+ * mall's own page asks for, lines without repeats, and why there are none. A mall's own file says the rest.
+ */
+import type { Page } from '../../../../shell/types.ts';
+import type { ErpOrderRow } from '../../../contract/orders.ts';
+import type { OrderMall } from '../../../contract/page/erp.ts';
+import { isBelow, SITES, type SiteId } from '../../../contract/sites.ts';
+import { BLOCK_DOM, BLOCK_TEXT, seenBlock } from '../../core/block-pages.ts';
+import { now, sleep } from '../../core/clock.ts';
+import { SHOP } from '../../core/embedded-views.ts';
+import { asSubject } from '../../core/korean.ts';
+import { inPage, type Script } from '../../core/page-script.ts';
+import { evNow, go, openUntil } from '../fast-load.ts';
+import { type Answers, hearAnswers } from './answers.ts';
+
+/** Between two pages of a list, and between two orders that are opened. */
+export const GAP_MS = 2500;
+export const DETAIL_GAP_MS = 1500;
+export const MAX_DETAIL = 120;
+const POLL_MS = 150;
+const DETAIL_MS = 10_000;
+const LIST_MS = 15_000;
+
+export interface Progress {
+  phase?: 'read' | 'detail';
+  orders?: number;
+  done?: number;
+  total?: number;
+  pct?: number;
+  eta?: number;
+  /** How many years ago the orders are from that are being read. */
+  year?: number;
+}
+
+export interface Callbacks {
+  onProgress?: (progress: Progress) => void;
+  /** Given all lines, the orders whose paid amount is wanted. */
+  needDetail?: ((lines: ErpOrderRow[]) => Promise<string[]>) | null;
+  /** Given the lines of a page; true when all that is older is known. */
+  onBatch?: ((lines: ErpOrderRow[]) => Promise<boolean>) | null;
+  /** Everything is read again from the start. */
+  full?: boolean;
+}
+
+export type CollectFailure = { ok: false; message: string; login?: boolean; blocked?: true };
+export type Collected =
+  | {
+      ok: true;
+      orders: ErpOrderRow[];
+      pages: number;
+      /** A page, or an order's paid amount, did not come: the next reading must go on past what is known. */
+      partial: boolean;
+      detail: { need: number; read: number };
+    }
+  | CollectFailure;
+
+/** An order's total and what was really paid for it. */
+export interface Paid {
+  recv: number;
+  paid: number;
+  pay: string;
+}
+
+export interface Services {
+  openWindow: (options: Parameters<App['openWindow']>[0]) => Page;
+  /** The mall lets in nobody but the user's own Chrome: a page there; null for all others. */
+  chromePage: (site: string) => Page | null;
+  /** The program loads no page of the mall for now: it has shown a block page. */
+  rests: (site: string) => boolean;
+  /** How long the mall's next page has to wait for its turn, in ms. */
+  freeIn: (url: string) => number;
+  /** Between two pages of a mall. */
+  pause: (ms: number) => Promise<unknown>;
+  /** Keeps the page's alerts from stopping it. */
+  guardDialogs: (page: Page) => void;
+}
+interface App {
+  openWindow: (options: {
+    partition: string;
+    width: number;
+    height: number;
+    title: string;
+    hidden: true;
+  }) => Page;
+}
+
+let services: Services;
+export const init = (given: Services) => {
+  services = given;
+};
+
+/** `29cm` is the only mall that the list of logins calls otherwise. */
+export const siteOf = (shop: OrderMall): SiteId => (shop === '29cm' ? 'cm29' : (shop as SiteId));
+const labelOf = (shop: OrderMall) => SITES[siteOf(shop)].label;
+
+// ---- words ----------------------------------------------------------------------------------------------
+
+export const words = {
+  busy: '이미 주문내역을 읽고 있어요.',
+  unread: (label: string) => `${label} 주문 내역을 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.`,
+  login: (label: string) =>
+    `${label} 로그인이 풀려 있어요. [플랫폼 로그인]에서 ${label}에 다시 로그인해 주세요.`,
+  blocked: (label: string) =>
+    `${asSubject(label)} 접속을 잠시 제한했어요. 우회하지 않고 수집을 멈췄어요. 30분쯤 뒤에 다시 해 주세요.`,
+};
+
+// ---- one reading ----------------------------------------------------------------------------------------
+
+/** How far a reading is, where the mall tells how much there is. */
+export const est = (done: number, total: number, start: number, orders: number): Progress => {
+  if (total <= 0) return { orders };
+  const pct = Math.min(99, Math.floor((done / total) * 100));
+  if (done <= 0) return { orders, pct };
+  const each = (now() - start) / done;
+  return { orders, pct, eta: Math.round((each * Math.max(0, total - done)) / 1000) };
+};
+
+/** In the page: where it is, and whether it wants a login or keeps its visitor out. */
+const standing = (seen: typeof seenBlock, words: string, widgets: string) => ({
+  url: location.href,
+  hasForm: [...document.querySelectorAll('input[type=password]')].some(field => field.checkVisibility()),
+  blocked: seen(words, widgets) !== '',
+});
+
+const LOGIN_ADDRESS = /login|signin|sign-in|\/auth\b|authenticate/i;
+
+export class Run {
+  readonly shop: OrderMall;
+  readonly label: string;
+  readonly page: Page;
+  readonly full: boolean;
+  readonly started = now();
+  /** Lists that were handled. */
+  pages = 0;
+  /** Something that should have come did not. */
+  partial = false;
+  /** All that is older is known. */
+  isKnown = false;
+
+  #callbacks: Callbacks;
+  #lines = new Map<string, ErpOrderRow>();
+  #batches: Promise<void> = Promise.resolve();
+  #detail = { need: 0, read: 0 };
+  /** How the last document came. */
+  #status = 0;
+  #failed = false;
+
+  constructor(shop: OrderMall, page: Page, callbacks: Callbacks) {
+    this.shop = shop;
+    this.label = labelOf(shop);
+    this.page = page;
+    this.full = callbacks.full === true;
+    this.#callbacks = callbacks;
+    page.on('navigated', ({ status }) => {
+      this.#status = status;
+      this.#failed = false;
+    });
+    page.on('load-failed', ({ main, code }) => {
+      if (main && code !== REPLACED) this.#failed = true;
+    });
+  }
+
+  /** Collected so far, in the order in which they were seen. */
+  get lines(): ErpOrderRow[] {
+    return [...this.#lines.values()];
+  }
+
+  // ---- the page ----
+
+  /** Sets off for an address; answers when the mall's turn has come, and waits for nothing else. */
+  async go(url: string) {
+    await sleep(services.freeIn(url));
+    go(this.page, url);
+  }
+
+  /** Whether the new page is there, with that selector or with a login. */
+  async open(url: string, selector: string, limit?: number) {
+    await sleep(services.freeIn(url));
+    return openUntil(this.page, url, selector, limit);
+  }
+
+  look = <T>(script: Script<T>, limit?: number) => evNow(this.page, script, limit);
+
+  /** The page's own calls to addresses that fit, by kind. */
+  hear = <Kind extends string>(
+    kinds: Record<Kind, RegExp>,
+    options?: { bigBuffers?: boolean; block?: boolean },
+  ): Promise<Answers<Kind>> => hearAnswers(this.page, kinds, options);
+
+  /** Whether it came to be within the limit. */
+  async until(happened: () => boolean, limit = LIST_MS) {
+    for (const end = now() + limit; now() < end && this.page.alive; await sleep(POLL_MS)) {
+      if (happened()) return true;
+    }
+    return happened();
+  }
+
+  pause = (ms = GAP_MS) => services.pause(ms);
+
+  // ---- lines ----
+
+  /** Takes the lines of one page: the first with a key stays. Known ones tell that older pages need no reading. */
+  take(lines: ErpOrderRow[], { last = false } = {}) {
+    this.pages++;
+    for (const line of lines) {
+      if (last || !this.#lines.has(line.option_no)) this.#lines.set(line.option_no, line);
+    }
+    const { onBatch } = this.#callbacks;
+    if (!onBatch || !lines.length) return;
+    this.#batches = this.#batches.then(async () => {
+      if (await onBatch(lines).catch(() => false)) this.isKnown = true;
+    });
+  }
+
+  /** Waits until all pages were asked about; true when nobody need read on. */
+  async isDone() {
+    await this.#batches;
+    return this.isKnown;
+  }
+
+  /** Of `total`, in whatever the mall counts. */
+  report(done = 0, total = 0, more: Progress = {}) {
+    this.#callbacks.onProgress?.({ ...est(done, total, this.started, this.#lines.size), ...more });
+  }
+
+  // ---- paid amounts ----
+
+  /**
+   * Opens the orders whose paid amount is wanted, one after the other. `read` answers what it found, or nothing; with
+   * `eachMs` it is known to take that long.
+   */
+  async details(read: (orderNo: string) => Promise<Paid | null | undefined>, eachMs = 1500) {
+    await this.#batches;
+    const { needDetail, onProgress } = this.#callbacks;
+    if (!needDetail || !this.#lines.size) return;
+    const wanted = await needDetail(this.lines).catch((): string[] => []);
+    const orders = wanted.slice(0, MAX_DETAIL);
+    if (wanted.length > orders.length) this.partial = true;
+    const total = orders.length;
+    this.#detail.need = total;
+    for (const [done, orderNo] of orders.entries()) {
+      const eta = Math.round(((total - done) * (DETAIL_GAP_MS + eachMs)) / 1000);
+      onProgress?.({ phase: 'detail', done, total, pct: Math.round((done / total) * 100), eta });
+      const paid = await read(orderNo).catch(() => null);
+      if (paid) {
+        this.#detail.read++;
+        this.pay(orderNo, paid);
+      } else this.partial = true;
+      if (done < total - 1) await services.pause(DETAIL_GAP_MS);
+    }
+  }
+
+  /** The first thing that `find` finds within the time that an order's page is given. */
+  async within<T>(find: () => T | Promise<T>, limit = DETAIL_MS): Promise<T | undefined> {
+    for (const end = now() + limit; now() < end && this.page.alive; await sleep(POLL_MS)) {
+      const found = await find();
+      if (found) return found;
+    }
+    return undefined;
+  }
+
+  /** Notes what was paid for an order on all of its lines. */
+  pay(orderNo: string, { recv, paid, pay }: Paid) {
+    for (const line of this.#lines.values()) {
+      if (line.order_no !== orderNo) continue;
+      Object.assign(line, { order_recv: recv, order_paid: Math.min(paid, recv), pay_info: pay.slice(0, 60) });
+    }
+  }
+
+  // ---- ends ----
+
+  /**
+   * Why the first page has given nothing. Only a page that came whole and asks for a login says that the login is lost;
+   * an error page or a broken load never does. `asksLogin`: the mall shows its strangers a page without form.
+   */
+  async nothing({ asksLogin = false } = {}): Promise<CollectFailure> {
+    const seen = await this.look(inPage(standing, seenBlock, BLOCK_TEXT, BLOCK_DOM), 2000);
+    if (seen?.blocked || services.rests(siteOf(this.shop))) return this.blocked();
+    const isBroken = this.#failed || this.#status >= 400;
+    const wantsLogin =
+      (asksLogin && this.#status > 0) || seen?.hasForm || LOGIN_ADDRESS.test(seen?.url ?? '');
+    if (!isBroken && seen && wantsLogin) {
+      return { ok: false, login: true, message: words.login(this.label) };
+    }
+    return { ok: false, login: false, message: words.unread(this.label) };
+  }
+
+  blocked = (): CollectFailure => ({ ok: false, blocked: true, message: words.blocked(this.label) });
+
+  async result(): Promise<Collected> {
+    await this.#batches;
+    const { pages, partial } = this;
+    return { ok: true, orders: this.lines, pages, partial, detail: this.#detail };
+  }
+}
+const REPLACED = -3;
+
+// ---- one at a time --------------------------------------------------------------------------------------
+
+let running = false;
+export const busy = () => running;
+
+/** A page that leads away by itself stays on the mall's own hosts. */
+const keepHome = (page: Page, shop: OrderMall) => {
+  const { hosts } = SITES[siteOf(shop)];
+  page.onOpen = () => 'deny';
+  page.on('load-start', ({ url }) => {
+    const { protocol, hostname } = URL.parse(url) ?? {};
+    if (protocol?.startsWith('http') && !isBelow(hostname ?? '', hosts)) page.stop().catch(() => {});
+  });
+};
+
+const openPage = (shop: OrderMall): Page => {
+  const page =
+    services.chromePage(siteOf(shop)) ??
+    services.openWindow({
+      partition: SHOP,
+      width: 1200,
+      height: 900,
+      title: 'Pelvane JW · 주문내역 읽기',
+      hidden: true,
+    });
+  keepHome(page, shop);
+  services.guardDialogs(page);
+  return page;
+};
+
+/** What a mall's own file does with a run: it answers a failure, or nothing when the lines are there. */
+export type Reader = (run: Run) => Promise<CollectFailure | null>;
+export type Collector = (callbacks?: Callbacks) => Promise<Collected>;
+
+export const exclusively = async (read: () => Promise<Collected>): Promise<Collected> => {
+  if (running) return { ok: false, message: words.busy };
+  running = true;
+  try {
+    return await read();
+  } finally {
+    running = false;
+  }
+};
+
+export const collector =
+  (shop: OrderMall, read: Reader): Collector =>
+  (callbacks = {}) =>
+    exclusively(async () => {
+      if (services.rests(siteOf(shop))) {
+        return { ok: false, blocked: true, message: words.blocked(labelOf(shop)) };
+      }
+      const page = openPage(shop);
+      try {
+        const run = new Run(shop, page, callbacks);
+        return (await read(run)) ?? (await run.result());
+      } finally {
+        page.close().catch(() => {});
+      }
+    });

@@ -1,0 +1,89 @@
+/** How a line of an order is written, whatever the mall calls it. */
+import type { ErpOrderRow } from '../../../contract/orders.ts';
+
+export type { ErpOrderRow };
+
+/** A line as a mall's page or answer has it: any value may be missing or of another kind. */
+export type RawLine = { [Field in keyof ErpOrderRow]?: unknown };
+
+const MOST = {
+  order_no: 40,
+  option_no: 30,
+  state_text: 40,
+  brand: 60,
+  goods_name: 300,
+  option: 80,
+  thumb: 500,
+};
+const MOST_PIECES = 100;
+const SHORTEST_ORDER = 4;
+const DAY = /^\d{4}-\d{2}-\d{2}/;
+
+export const text = (value: unknown, most: number): string =>
+  typeof value === 'string' || typeof value === 'number'
+    ? String(value).replace(/\s+/g, ' ').trim().slice(0, most)
+    : '';
+
+/** Letters, digits and hyphens. */
+export const key = (value: unknown, most = MOST.option_no): string =>
+  text(value, 200)
+    .replace(/[^A-Za-z\d-]/g, '')
+    .slice(0, most);
+
+export const digits = (value: unknown): string => text(value, 200).replace(/\D/g, '');
+
+/** Won as pages write it: `129,000원`. Nothing where there is no number. */
+export const won = (value: unknown): number | null => {
+  if (typeof value === 'number') return Number.isFinite(value) ? Math.max(0, Math.round(value)) : null;
+  const found = digits(value);
+  return found ? Number(found) : null;
+};
+
+export const pieces = (value: unknown): number => {
+  const count = Number.parseInt(text(value, 20), 10) || 1;
+  return Math.min(Math.max(count, 1), MOST_PIECES);
+};
+
+/** `2026.03.05`, `20260305` and `2026년 3월 5일` are 2026-03-05. Nothing where it is no day. */
+export const day = (value: unknown): string => {
+  const found = /(\d{4})\D{0,2}(\d{1,2})\D{0,2}(\d{1,2})/.exec(text(value, 60));
+  if (!found) return '';
+  const [, year, month = '', date = ''] = found;
+  return `${year}-${month.padStart(2, '0')}-${date.padStart(2, '0')}`;
+};
+
+/** A line that can be told from all others, or none. */
+export const orderLine = (raw: RawLine): ErpOrderRow | null => {
+  const { qty, amount, ordered_at, order_no, option_no, model_hint, ...names } = raw;
+  const line: ErpOrderRow = {
+    order_no: key(order_no, MOST.order_no),
+    option_no: key(option_no),
+    ordered_at: text(ordered_at, 19),
+    state_text: text(names.state_text, MOST.state_text),
+    brand: text(names.brand, MOST.brand),
+    goods_name: text(names.goods_name, MOST.goods_name),
+    option: text(names.option, MOST.option),
+    qty: pieces(qty),
+    amount: won(amount) ?? 0,
+    thumb: text(names.thumb, MOST.thumb),
+    ...(model_hint ? { model_hint: text(model_hint, 60) } : {}),
+  };
+  const isWhole =
+    line.order_no.length >= SHORTEST_ORDER && line.option_no !== '' && DAY.test(line.ordered_at);
+  return isWhole ? line : null;
+};
+
+/**
+ * Within an order two lines may come with the same key, such as two sizes of one product. The first keeps it; the later
+ * ones get a number behind it, by their place in the order, so that each has the same key in every reading.
+ */
+export const withOwnKeys = (order: ErpOrderRow[]): ErpOrderRow[] => {
+  const seen = new Map<string, number>();
+  return order.map(line => {
+    const before = seen.get(line.option_no) ?? 0;
+    seen.set(line.option_no, before + 1);
+    if (!before) return line;
+    const suffix = `-${before + 1}`;
+    return { ...line, option_no: line.option_no.slice(0, MOST.option_no - suffix.length) + suffix };
+  });
+};

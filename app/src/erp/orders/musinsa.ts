@@ -1,0 +1,101 @@
+/** Musinsa's list of orders asks for more as it is scrolled; what it is answered says all but what was paid. */
+import { now } from '../../core/clock.ts';
+import { inPage } from '../../core/page-script.ts';
+import type { Json } from '../../mall/page-access.ts';
+import { type CollectFailure, collector, type Paid, type Run } from './frame.ts';
+import { type ErpOrderRow, orderLine, text, won } from './lines.ts';
+import { yearsBack } from './periods.ts';
+
+const LIST_URL = 'https://www.musinsa.com/order/order-list';
+/** An order's own answer; its number follows. */
+const VIEW_URL = 'https://www.musinsa.com/order-service/my/order/get_order_view/';
+/** The keys of the list's address that hold the period; unseen. */
+const PERIOD = { start: 'startDate', end: 'endDate' };
+const API = String.raw`^https://api\.musinsa\.com/api2/claim/store/mypage/integration/order`;
+const KINDS = {
+  view: /^https:\/\/www\.musinsa\.com\/order-service\/my\/order\/get_order_view\/\d+/,
+  count: new RegExp(String.raw`${API}/count\?`),
+  list: new RegExp(String.raw`${API}\?`),
+};
+
+const YEARS = 3;
+const MAX_SCROLLS = 30;
+const QUIET_MS = 6000;
+const MORE_MS = 4000;
+
+const linesOf = (order: Json): ErpOrderRow[] =>
+  (order?.orderOptionList ?? []).flatMap((entry: Json) => {
+    const line = orderLine({
+      order_no: order.orderNo ?? entry.orderNo,
+      option_no: entry.orderOptionNo,
+      ordered_at: order.orderDatetime,
+      state_text: entry.orderStateText,
+      brand: entry.brandName,
+      goods_name: entry.goodsName,
+      option: entry.goodsOption || entry.originGoodsOption,
+      qty: entry.quantity,
+      amount: entry.receiveAmount,
+      thumb: entry.goodsImage,
+    });
+    return line ? [line] : [];
+  });
+
+/** What an order came to; nothing where the answer is none. */
+const viewOf = (answer: Json): (Paid & { no: string }) | null => {
+  const order = answer?.orderInfo;
+  const recv = won(order?.ord_amt);
+  if (!order?.ord_no || recv === null) return null;
+  const paid = won(order.recv_amt) ?? Math.max(0, recv - (won(order.promotion_discount_amt) ?? 0));
+  return { no: text(order.ord_no, 40), recv, paid: Math.min(paid, recv), pay: text(order.pay_type_nm, 60) };
+};
+
+const toEnd = () => scrollTo(0, document.documentElement.scrollHeight);
+
+const read = async (run: Run): Promise<CollectFailure | null> => {
+  const answers = await run.hear(KINDS, { block: false });
+  const views = new Map<string, Paid>();
+  let [total, orders, lastAt, isOver] = [0, 0, 0, false];
+  answers.onAnswer = ({ kind, json }) => {
+    if (kind === 'count') total = Number(json.data) || 0;
+    if (kind === 'view') {
+      const view = viewOf(json);
+      if (view) views.set(view.no, view);
+    }
+    if (kind !== 'list') return;
+    const list: Json[] = Array.isArray(json.data) ? json.data : [];
+    if (!list.length) isOver = true;
+    orders += list.length;
+    lastAt = now();
+    run.take(list.flatMap(linesOf), { last: true });
+    run.report(orders, total);
+  };
+
+  for (const [at, { start, end }] of yearsBack(YEARS).entries()) {
+    if (at && (await run.isDone())) break;
+    if (at) await run.pause();
+    isOver = false;
+    const { pages } = run;
+    const period = new URLSearchParams({ [PERIOD.start]: start, [PERIOD.end]: end });
+    // The whole first year, too: the page itself would begin with three months.
+    await run.go(`${LIST_URL}?${period}`);
+    const hasCome = await run.until(() => run.pages > pages || isOver);
+    if (!hasCome && at === 0) return run.nothing();
+    if (!hasCome) run.partial = true;
+
+    for (let scroll = 0; hasCome && scroll < MAX_SCROLLS && !isOver && !run.isKnown; scroll++) {
+      const before = run.pages;
+      await run.look(inPage(toEnd), 2000);
+      await run.pause();
+      const more = await run.until(() => run.pages > before || isOver, MORE_MS);
+      if (!more && now() - lastAt > QUIET_MS) break;
+    }
+  }
+
+  await run.details(async orderNo => {
+    await run.go(VIEW_URL + encodeURIComponent(orderNo));
+    return run.within(() => views.get(orderNo));
+  });
+  return null;
+};
+
+export const collectMusinsa = collector('musinsa', read);

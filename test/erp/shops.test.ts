@@ -1,0 +1,3 @@
+import { agrees } from './at-shops.ts';
+
+for (const shop of ['musinsa', 'yconcepts', 'brickmansion', 'converse'] as const) agrees(shop);
