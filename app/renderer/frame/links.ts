@@ -9,10 +9,13 @@ import type { Tone } from './top-bar.ts';
 export const CRED_ONLY = new Set(['kreampartner']);
 
 /** The site needs the user. */
-export function linkProb({ id, state, expired, saved, needsUser, refused, auto }: LinkRow): boolean {
+export function linkProb(row: LinkRow): boolean {
+  const { id, state, expired, saved, needsUser, refused, auto, blockedUntil } = row;
   if (CRED_ONLY.has(id)) return false;
   // Nobody has seen him logged in there yet, and the program could not do it for him.
-  if (state === 'never') return Boolean(needsUser || refused || auto === 'fail');
+  if (state === 'never') {
+    return Boolean(needsUser || refused || auto === 'fail' || blockedUntil > Date.now());
+  }
   return state === 'blocked' || state === 'unknown' || (state === 'unlinked' && (expired || saved));
 }
 
