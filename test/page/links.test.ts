@@ -51,6 +51,31 @@ test('a refused password can be typed again, an accepted one is out of sight', a
   assert.match(await textOf('linkBoard'), /^로그인 1\//);
 });
 
+test('what is typed before an icon is pressed becomes the account of its provider', async () => {
+  const type = (user: string, pw: string) =>
+    inRow('lfmall', `(user.value = '${user}', pw.value = '${pw}', 0)`);
+  const kakao = `form.querySelector('button > .way-kakao:only-child').parentElement`;
+  await type('minsu@kakao.com', DEMO.password);
+  await inRow('lfmall', `${kakao}.click()`);
+  await toastSays('LF몰: 카카오로 처음 연결해요.');
+  await app.closeLoginWindow();
+  await until('the saved login', () =>
+    inRow('lfmall', `/^mi\\*\\*\\*@kakao.com.*카카오 로그인 저장됨$/s.test(kept.innerText)`),
+  );
+  assert.equal(await inRow('lfmall', `${kakao}.ariaPressed`), 'true');
+
+  const naver = `form.querySelector('button > .way-naver').parentElement`;
+  await until('the end of the login', async () => {
+    await app.clock.advance(100);
+    return inRow('lfmall', `!${naver}.disabled`);
+  });
+  await inRow('lfmall', `${naver}.click()`);
+  assert.match(await until('a question', () => textOf('dlgText')), /지금은 카카오 로그인으로 저장돼 있어요/);
+  await press('dlgCancel');
+  assert.equal((await app.api('links')).find(({ id }) => id === 'lfmall')!.social, 'kakao');
+  await app.api('linkUnlink', 'lfmall');
+});
+
 test('news of a site leaves alone what the user types into its row', async () => {
   await inRow('musinsa', `(user.value = 'min', pw.focus(), pw.value = 'half a pass')`);
   await app.api('linkAccount', 'musinsa', { user: 'other', pw: 'other', auto: false });

@@ -209,11 +209,16 @@ export class SiteRow {
   }
 
   #wayButton(way: SocialProvider): HTMLButtonElement {
+    const { user } = this.#parts;
     const button = el('button', 'btn quiet ico sm');
     button.type = 'button';
     button.append(el('i', `i way-${way}`));
     button.addEventListener('click', () =>
-      this.#send(button, typed => logInByProvider(this.#row, way, typed)),
+      this.#send(button, typed => {
+        // It becomes the provider's account, not the site's.
+        user.value = user.defaultValue;
+        return logInByProvider(this.#row, way, typed);
+      }),
     );
     return button;
   }
