@@ -8,6 +8,7 @@
  */
 import type { Answer } from '../exchange.ts';
 import { type Listing, PLENTY } from '../listings.ts';
+import { elandOrders } from './elandmall-orders.ts';
 import {
   buyButton,
   couponPairs,
@@ -184,6 +185,7 @@ const call =
   };
 
 export const ELANDMALL = mall(FACTS, LOOK, {
+  ...elandOrders(FACTS),
   [`${WEB}/v1/item/option/api`]: call((listing, [first]) => ({ itemOption: choicesOf(listing, first) })),
   [`${WEB}/v1/item/uitem/api`]: call((listing, chosen) => ({ stockQty: stockOf(listing, chosen) ?? null })),
 });

@@ -8,6 +8,7 @@
  * members, "최대혜택가" for all.
  */
 import type { Listing, Option } from '../listings.ts';
+import { lotteonOrders } from './lotteon-orders.ts';
 import {
   benefits,
   buyButton,
@@ -159,6 +160,7 @@ const named = (number = '') => find({ no: /\d+/.exec(number)?.[0] ?? '' });
 type Named = Record<string, string>;
 
 export const LOTTEON = mall(FACTS, LOOK, {
+  ...lotteonOrders(FACTS),
   [`${API}/search/base/sitm/{sitm}`]: (_: Visit, { sitm }: Named) => {
     const listing = named(sitm);
     const first = listing?.options[0];

@@ -23,6 +23,7 @@ import {
 import { won } from './page.ts';
 import { known } from './shop.ts';
 import { plain } from './site.ts';
+import { ssgOrders } from './ssg-orders.ts';
 
 const WEB = 'www.ssg.com';
 
@@ -131,4 +132,4 @@ const LOOK: Look = {
   gone: '<h1>판매 종료된 상품입니다.</h1><p>고객님께서 찾으시는 상품은 판매가 종료되어 구매하실 수 없습니다.</p>',
 };
 
-export const SSG = mall(FACTS, LOOK);
+export const SSG = mall(FACTS, LOOK, ssgOrders(FACTS));

@@ -1,3 +1,6 @@
 import { agrees } from './at-shops.ts';
 
 for (const shop of ['musinsa', 'yconcepts', 'brickmansion', 'converse'] as const) agrees(shop);
+agrees('ssg', { knowsPaid: false });
+agrees('elandmall');
+agrees('lotteon');

@@ -1,0 +1,114 @@
+/** SSG's orders stand on pages for a period; the heading tells which period the page really shows. */
+import { inPage } from '../../core/page-script.ts';
+import { type CollectFailure, collector, type Run } from './frame.ts';
+import { day, type ErpOrderRow, orderLine, withOwnKeys } from './lines.ts';
+import { yearsBack } from './periods.ts';
+
+const LIST_URL = 'https://pay.ssg.com/myssg/orderInfo.ssg';
+/** Dates are written `2026.03.05`. */
+const QUERY = { viewType: 'Ssg', searchDtType: '0' };
+const KEYS = { page: 'page', start: 'startDate', end: 'endDate' };
+const MARKS = {
+  /** A page of orders says this, and behind it the period. */
+  heading: '조회기간',
+  /** An order, and its lines; unseen. */
+  order: '.myodr_tbl_order',
+  head: '.myodr_order_info',
+  line: '.myodr_unit',
+  brand: '.tx_brand',
+  name: '.tx_name',
+  option: '.tx_option',
+  qty: '.tx_qty',
+  price: '.tx_price',
+  state: '.tx_state',
+  pager: '.com_paginate',
+  blocked: '자동화된 환경|비정상적인 접속|접속이 제한',
+};
+const YEARS = 3;
+const MAX_PAGES = 30;
+const BLOCKED =
+  'SSG가 접속을 잠시 제한했어요(자동화 감지 화면). 우회하지 않고 멈췄어요. 몇 시간 뒤 다시 눌러 주세요.';
+
+/** In the page. */
+const readList = (marks: typeof MARKS) => {
+  const text = (document.body?.innerText ?? '').replace(/\s+/g, ' ');
+  const textOf = (within: Element, mark: string) =>
+    (within.querySelector(mark)?.textContent ?? '').replace(/\s+/g, ' ').trim();
+  const rows = [...document.querySelectorAll(marks.order)].flatMap(order => {
+    const head = textOf(order, marks.head);
+    return [...order.querySelectorAll<HTMLElement>(marks.line)].map((line, at) => ({
+      no: /주문번호\s*([\w-]+)/.exec(head)?.[1] ?? '',
+      day: /\d{4}\.\d{2}\.\d{2}/.exec(head)?.[0] ?? '',
+      key: line.dataset.ordItemSeq ?? String(at + 1),
+      brand: textOf(line, marks.brand),
+      name: textOf(line, marks.name),
+      option: textOf(line, marks.option),
+      qty: textOf(line, marks.qty),
+      price: textOf(line, marks.price),
+      state: textOf(line, marks.state),
+      thumb: line.querySelector('img')?.src ?? '',
+    }));
+  });
+  const heading = text.indexOf(marks.heading);
+  return {
+    rows,
+    isBlocked: new RegExp(marks.blocked).test(text.slice(0, 2000)),
+    isLogin: location.pathname.includes('/login'),
+    heading: heading < 0 ? '' : text.slice(heading, heading + 60),
+    pages: [...document.querySelectorAll(`${marks.pager} :is(a, strong, b)`)].map(page =>
+      Number(page.textContent),
+    ),
+  };
+};
+type Row = ReturnType<typeof readList>['rows'][number];
+
+/** `옵션 : 블랙/270` is 블랙/270. */
+const linesOf = (rows: Row[]): ErpOrderRow[] =>
+  Object.values(Object.groupBy(rows, ({ no }) => no)).flatMap(order =>
+    withOwnKeys(
+      order!.flatMap(row => {
+        const line = orderLine({
+          order_no: row.no,
+          option_no: `${row.no}-${row.key}`,
+          ordered_at: day(row.day),
+          state_text: row.state,
+          brand: row.brand,
+          goods_name: row.name,
+          option: row.option.replace(/^옵션\s*:\s*/, ''),
+          qty: row.qty.replace(/\D/g, ''),
+          amount: row.price,
+          thumb: row.thumb,
+        });
+        return line ? [line] : [];
+      }),
+    ),
+  );
+
+const read = async (run: Run): Promise<CollectFailure | null> => {
+  const dotted = (date: string) => date.replaceAll('-', '.');
+  for (const { start, end, year } of yearsBack(YEARS)) {
+    let count = 0;
+    for (let page = 1; page <= MAX_PAGES; page++) {
+      if (run.pages) await run.pause();
+      const period = { [KEYS.start]: dotted(start), [KEYS.end]: dotted(end), [KEYS.page]: `${page}` };
+      await run.open(`${LIST_URL}?${new URLSearchParams({ ...QUERY, ...period })}`, 'body');
+      const seen = await run.look(inPage(readList, MARKS), 8000);
+      if (seen?.isBlocked) return { ...run.blocked(), message: BLOCKED };
+      if (!seen || seen.isLogin || (!run.pages && !seen.heading)) {
+        return run.nothing({ asksLogin: seen !== undefined });
+      }
+      // The mall has not taken the period: what it shows is some other one.
+      if (!seen.heading.includes(dotted(start))) break;
+      count += seen.rows.length;
+      run.take(linesOf(seen.rows));
+      const last = Math.max(page, ...seen.pages.filter(Number.isFinite));
+      run.report(0, 0, { pct: Math.min(99, Math.round(((year + page / last) / YEARS) * 100)), year });
+      if (await run.isDone()) return null;
+      if (!seen.rows.length || page >= last) break;
+    }
+    if (!count) return null;
+  }
+  return null;
+};
+
+export const collectSsg = collector('ssg', read);
