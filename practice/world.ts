@@ -4,13 +4,14 @@
  */
 import type { IncomingMessage, RequestListener, ServerResponse } from 'node:http';
 import type net from 'node:net';
-import { IDENTITY, SERVER_URL } from '../app/contract/server.ts';
+import { IDENTITY, PATHS, SERVER_URL } from '../app/contract/server.ts';
 import { type Certificate, newCertificate } from './certificate.ts';
 import { type Clock, realClock } from './clock.ts';
 import { openDoor } from './door.ts';
 import { type Answer, type Arrived, receive, replacements, send } from './exchange.ts';
 import { chatCalls } from './people/chat.ts';
 import { PEOPLE_PATH, peoplePage } from './people/index.ts';
+import { phoneCalls } from './people/phone.ts';
 import { makerServer } from './server/index.ts';
 import type { SiteId } from './sites/all.ts';
 import type { SiteControl } from './sites/site.ts';
@@ -57,7 +58,11 @@ export const startPractice = async (options: PracticeOptions = {}) => {
   const server = makerServer(clock);
   const sites = sitesOnDemand(clock);
   const telegram = telegramService(clock);
-  const people = peoplePage(sites.answer, chatCalls(telegram.control));
+  const people = peoplePage(
+    sites.answer,
+    chatCalls(telegram.control),
+    phoneCalls(() => server.control.phone()),
+  );
 
   const isForPeople = ({ host, path }: Arrived) => host === THIS_MACHINE && path.startsWith(PEOPLE_PATH);
 
@@ -71,8 +76,8 @@ export const startPractice = async (options: PracticeOptions = {}) => {
 
   const answer = async (request: IncomingMessage, response: ServerResponse, byChrome?: true) => {
     const arrived = { ...(await receive(request, clock.now())), ...(byChrome && { byChrome }) };
-    // The page for people looks again and again.
-    if (!isForPeople(arrived)) requests.push(arrived);
+    // The page for people looks again and again, and so does a page that is open on the phone.
+    if (!isForPeople(arrived) && arrived.path !== PATHS.phoneFrames) requests.push(arrived);
     const given = await answerTo(arrived, 'encrypted' in request.socket);
     if (given.delay) await clock.sleep(given.delay);
     send(response, given);

@@ -7,6 +7,7 @@ import type { Judged, Stage1 } from '../../app/src/auto/parts.ts';
 import { makeStock } from '../../app/src/auto/stock.ts';
 import { advance } from '../../app/src/core/clock.ts';
 import { helper } from '../../app/src/mall/index.ts';
+import { anItem, aProduct } from './a-product.ts';
 import { anEngine } from './an-engine.ts';
 
 const SALES = [{ size: '270', sales: '30', local: '<5' }];
@@ -103,4 +104,11 @@ test("a product of SSG is looked at through the user's own browser before he is 
     // The helper reads a page of SSG every 20 seconds at most.
     await advance(20_000);
   }
+});
+
+test('a product that the user has looked up himself is not asked for its stock again', async () => {
+  const sizes = [{ size: '270', qty: 3, avail: true }];
+  const { engine, did } = aProduct({ cache: { 'stock musinsa:1:1': { sizes } } });
+  assert.deepEqual(await makeStock(engine).read(anItem({}), [], true), sizes);
+  assert.deepEqual(did, []);
 });

@@ -57,9 +57,15 @@ export const withColours = (
 export const makeStock = (engine: Engine): Stock => {
   const { cache, mall: readers } = engine.services;
 
-  const known = (item: AutoItem, all: boolean) =>
-    cache.get<StockRow[]>('stock', `${srcKey(item)}:1`) ??
-    (all ? null : cache.get<StockRow[]>('stock', `${srcKey(item)}:0`));
+  /** The user may have looked the product up himself: that keeps the options beside the sizes. */
+  const held = (item: AutoItem, kind: 0 | 1): StockRow[] | null => {
+    const stock = cache.get<StockRow[] | { sizes: StockRow[]; optRows?: OptionRow[] }>(
+      'stock',
+      `${srcKey(item)}:${kind}`,
+    );
+    return !stock || Array.isArray(stock) ? stock : withColours(item, stock.sizes, stock.optRows);
+  };
+  const known = (item: AutoItem, all: boolean) => held(item, 1) ?? (all ? null : held(item, 0));
 
   const fromPage = async (item: AutoItem): Promise<StockRow[] | null> => {
     const page = await engine.pages.read(item);
@@ -72,8 +78,8 @@ export const makeStock = (engine: Engine): Stock => {
   const read: Stock['read'] = async (item, probe, all) => {
     const mall = srcOf(item);
     if (isListOnly(mall)) return null;
-    const held = probe.length ? null : known(item, all);
-    if (held) return held;
+    const before = probe.length ? null : known(item, all);
+    if (before) return before;
     if (recipeOf(mall)) return fromPage(item);
 
     const answer = await engine.pacing.srcStep(mall, async () => {

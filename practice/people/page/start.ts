@@ -1,8 +1,9 @@
 /** The page's beginning: each part gets a section of its own. */
 import { CHAT } from './chat.ts';
 import { el, type Part } from './part.ts';
+import { PHONE } from './phone.ts';
 
-const PARTS: Part[] = [CHAT];
+const PARTS: Part[] = [CHAT, PHONE];
 
 for (const { id, title, open } of PARTS) {
   const place = el('section', { id }, el('h2', {}, title));
