@@ -87,7 +87,9 @@ test('what is saved is what the form says, and the next visit shows it', async (
   assert.equal(await valueIn('poizonSales'), '');
   await fill({ poizonSales: '40' });
   await pick('vat', 'on');
+  const before = saved();
   await press('feeSave');
+  await until('what is sent', () => saved() !== before);
   await isToasted('설정을 저장했어요.');
   const { kream_grade, kream_rec_min_trades, kream_rec_min_margin, poizon_rate, ...rest } = saved() as Record<
     string,
@@ -134,7 +136,8 @@ test('what is wrong is said, and nothing is sent', async () => {
   await until('the words of the server', async () => (await textOf('feeMsg')) === '지금은 저장할 수 없어요.');
 });
 
-test('fees that could not be read cannot be saved over', async () => {
+test('fees that could not be read cannot be saved over', async t => {
+  t.after(() => server.serve('GET /v1/settings/fees', { times: 0 }));
   await app.api('logout');
   // The home page asks for them first.
   server.serve('GET /v1/settings/fees', { ...refusal('잠시 뒤에 열려요.'), times: 2 });
@@ -171,17 +174,23 @@ test('as what the user pays tax is saved at a press', async () => {
   assert.deepEqual((await app.api('erpTaxGet')).settings, { tax_type: 'simple', simple_rate: '12.5' });
 });
 
-test('Telegram is shown disconnected only when it is', async () => {
-  assert.equal(await shown('tgBox'), false);
-  await app.ui(`{
-    const status = { available: true, connected: true, bot: 'jw_bot', enabled: true };
-    jw.tgStatus = async () => status;
-    jw.tgDisconnect = async () => ({ ok: false, message: '지울 수 없어요.' });
-  }`);
-  await open('home');
-  await open('settings');
-  await until('the bot', async () => (await textOf('tgState')) === '연결됨 @jw_bot');
+test('a bot is linked with what its maker gave him, and shown disconnected only when it is', async () => {
+  const { ownBot, chat } = app.practice.telegram;
+  const connect = async () => {
+    await fill({ tgToken: ownBot.token });
+    await press('tgConnect');
+  };
+  await connect();
+  await isToasted('봇에게 보낸 메시지가 없어요. 텔레그램에서 봇을 열고 [시작]을 누른 뒤 다시 눌러 주세요.');
+  chat(ownBot.token).write('/start');
+  await connect();
+  await isToasted('텔레그램에 연결 메시지를 보냈어요. 받는 사람: 김민수 @minsu_kicks');
+  assert.deepEqual([await textOf('tgState'), await valueIn('tgToken')], ['연결됨 @minsu_find_bot', '']);
+  await press('tgTest');
+  await isToasted('시험 메시지를 보냈어요.');
+
+  await app.ui(`jw.tgDisconnect = async () => ({ ok: false, message: '지울 수 없어요.' })`);
   await press('tgDisconnect');
   await isToasted('지울 수 없어요.');
-  assert.equal(await textOf('tgState'), '연결됨 @jw_bot');
+  assert.equal(await textOf('tgState'), '연결됨 @minsu_find_bot');
 });

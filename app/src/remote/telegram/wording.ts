@@ -12,7 +12,6 @@ export const cut = (text: string, most: number): string =>
 /** What has no model number goes by that of its page at KREAM, which says nothing to anybody. */
 export const STAND_IN = /\(?KREAM-\d+\)?/;
 
-/** In each language of the program amounts are won. */
 export const won = (amount: number | null | undefined) =>
   Number.isFinite(amount) ? `${Math.round(amount!).toLocaleString('ko-KR')}원` : '—';
 export const signed = (amount: number) => (amount < 0 ? '-' : '+') + won(Math.abs(amount));
