@@ -8,6 +8,7 @@
  */
 import type { Answer } from '../exchange.ts';
 import { isSoldOut, type Listing, type Option, PLENTY } from '../listings.ts';
+import { cjOrders } from './cjonstyle-orders.ts';
 import {
   buyButton,
   couponPairs,
@@ -130,6 +131,7 @@ const call =
 const ITEM = `${WEB}/c/rest/item/{no}`;
 
 export const CJONSTYLE = mall(FACTS, LOOK, {
+  ...cjOrders(FACTS),
   [`${ITEM}/options.json`]: call((units, { url }) => {
     const isDeep = Boolean(units[0]?.diffId1);
     const wanted = url.searchParams.get('diffId1');

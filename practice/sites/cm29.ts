@@ -8,6 +8,7 @@
 import type { Answer } from '../exchange.ts';
 import { isSoldOut, type Listing, type Offer, type Option, PLENTY } from '../listings.ts';
 import { https } from './address.ts';
+import { cm29Orders } from './cm29-orders.ts';
 import { sessionCookies } from './login.ts';
 import {
   benefits,
@@ -187,6 +188,7 @@ const logIn = (visit: Visit) => {
 };
 
 export const CM29 = mall(FACTS, LOOK, {
+  ...cm29Orders(FACTS),
   [FACTS.login]: logIn,
   [`${AUTH}/oauth-callback`]: ({ url }) =>
     redirect(url.searchParams.get('returnUrl') ?? https(WEB), { 'Set-Cookie': sessionCookies(FACTS) }),

@@ -22,6 +22,7 @@ import {
   shelf,
 } from './mall.ts';
 import { won } from './page.ts';
+import { ssfOrders } from './redrawn-orders.ts';
 import { known } from './shop.ts';
 import { inScript, plain, type Visit } from './site.ts';
 
@@ -142,6 +143,7 @@ const post =
   };
 
 export const SSF = mall(FACTS, LOOK, {
+  ...ssfOrders(FACTS),
   [`POST ${WEB}${OPTIONS}`]: post(opt => ({ opt })),
   [`POST ${WEB}${OPTION}`]: post(([itm]) => ({ itm })),
 });

@@ -19,6 +19,7 @@ import {
   pairs,
 } from './mall.ts';
 import { won } from './page.ts';
+import { wconceptOrders } from './redrawn-orders.ts';
 import { known } from './shop.ts';
 import { inScript, plain } from './site.ts';
 
@@ -123,4 +124,4 @@ ${pairs([
   gone: '<h1>판매가 종료된 상품입니다.</h1>',
 };
 
-export const WCONCEPT = mall(FACTS, LOOK);
+export const WCONCEPT = mall(FACTS, LOOK, wconceptOrders(FACTS));

@@ -4,3 +4,7 @@ for (const shop of ['musinsa', 'yconcepts', 'brickmansion', 'converse'] as const
 agrees('ssg', { knowsPaid: false });
 agrees('elandmall');
 agrees('lotteon');
+agrees('29cm');
+agrees('cjonstyle');
+agrees('wconcept');
+agrees('ssf');

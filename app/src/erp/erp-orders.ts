@@ -1,11 +1,15 @@
 /** The user's own orders at the malls, read with his logins: who reads which mall. */
 import type { OrderMall } from '../../contract/page/erp.ts';
 import { collectCafe24 } from './orders/cafe24.ts';
+import { collectCj } from './orders/cjonstyle.ts';
+import { collect29cm } from './orders/cm29.ts';
 import { collectEland } from './orders/elandmall.ts';
 import type { Collector } from './orders/frame.ts';
 import { collectLotteon } from './orders/lotteon.ts';
 import { collectMusinsa } from './orders/musinsa.ts';
+import { collectSsf } from './orders/ssf.ts';
 import { collectSsg } from './orders/ssg.ts';
+import { collectWconcept } from './orders/wconcept.ts';
 
 export { busy, init } from './orders/frame.ts';
 
@@ -14,5 +18,9 @@ export const COLLECTORS: Partial<Record<OrderMall, Collector>> = {
   ssg: collectSsg,
   lotteon: collectLotteon,
   elandmall: collectEland,
+  '29cm': collect29cm,
+  wconcept: collectWconcept,
+  ssf: collectSsf,
+  cjonstyle: collectCj,
   ...collectCafe24,
 };

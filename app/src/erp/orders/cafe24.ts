@@ -1,8 +1,9 @@
 /** Shops built with Cafe24 list their orders on pages that are asked for by address; what was paid stands in each order. */
 import { SITES } from '../../../contract/sites.ts';
 import { inPage } from '../../core/page-script.ts';
-import { type CollectFailure, collector, type Paid, type Run } from './frame.ts';
+import { type CollectFailure, collector, type Run } from './frame.ts';
 import { digits, type ErpOrderRow, orderLine, withOwnKeys, won } from './lines.ts';
+import { goodsPaid } from './paid.ts';
 import { yearsBack } from './periods.ts';
 
 /** Below the shop's own address. */
@@ -173,23 +174,10 @@ const reader =
     await run.details(async orderNo => {
       await run.open(origin + PATHS.order + encodeURIComponent(orderNo), VIEW.ready);
       const view = await run.within(() => run.look(inPage(readView, VIEW)), 6000);
-      return view && paidOf(run.lines, orderNo, won(view.paid) ?? 0, won(view.shipping) ?? 0);
+      return view && goodsPaid(run.lines, orderNo, won(view.paid) ?? 0, won(view.shipping) ?? 0);
     });
     return null;
   };
-
-const CANCELLED = /취소|반품|환불/;
-
-/** The shop's total leaves out what was cancelled, and counts the shipping. */
-const paidOf = (lines: ErpOrderRow[], orderNo: string, paid: number, shipping: number): Paid => {
-  const kept = lines.filter(line => line.order_no === orderNo && !CANCELLED.test(line.state_text));
-  const recv = kept.reduce((sum, { amount }) => sum + amount, 0);
-  return {
-    recv,
-    paid: Math.max(0, paid - shipping),
-    pay: shipping ? `배송비 ${shipping.toLocaleString('ko-KR')}원 제외` : '결제 금액 확인',
-  };
-};
 
 /** By the shop's key. */
 export const collectCafe24 = {

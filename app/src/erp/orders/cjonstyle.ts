@@ -1,0 +1,130 @@
+/** CJ OnStyle shows its orders by calendar year; what was paid stands in each order. */
+import { today } from '../../core/clock.ts';
+import { inPage } from '../../core/page-script.ts';
+import type { Json } from '../../mall/page-access.ts';
+import { type CollectFailure, collector, type Run } from './frame.ts';
+import { digits, type ErpOrderRow, orderLine, text } from './lines.ts';
+import { goodsPaid } from './paid.ts';
+
+const BASE = 'https://base.cjonstyle.com';
+const LIST_URL = `${BASE}/p/myzone/orderList?listType=ORDER&orderStatus=ALL`;
+const VIEW_URL = `${BASE}/p/myzone/orderInfo/`;
+const KINDS = {
+  view: /^https:\/\/\w+\.cjonstyle\.com\/c\/rest\/myzone\/v2\/orderInfo\/\d+/,
+  list: /^https:\/\/\w+\.cjonstyle\.com\/c\/rest\/myzone\/orderClaimList\?/,
+};
+/** The list's query; unseen. */
+const KEYS = { year: 'searchYear', page: 'pageNum', size: 'pageSize' };
+/** A line's fields; unseen, but for its order, name and unit. */
+const F = {
+  key: 'orderKey',
+  more: ['orderGSeq', 'orderDSeq', 'orderWSeq'],
+  at: 'orderDate',
+  state: 'orderStatusName',
+  qty: 'orderQty',
+  otherQty: 'qty',
+  amount: 'orderAmt',
+  otherAmount: 'customerPrice',
+  picture: 'itemImageUrl',
+};
+const TOTAL = 'totalCount';
+const PAID = 'payTotalAmt';
+const SHIPPING = 'deliveryFeeList';
+const YEAR_CHOICE = 'button, a, li[role=option], label';
+const PAGER = '.paging a, .paging button, .pagination a, .pagination button';
+const YEARS = 3;
+const MAX_PAGES = 30;
+const NEXT_MS = 8000;
+
+const num = (value: unknown): number => Math.round(Number(value ?? Number.NaN)) || 0;
+
+export const cjPick = (entry: Json): ErpOrderRow | null => {
+  const name = text(entry.dispItemName, 300);
+  const [, year, month, date] = /^(\d{4})(\d{2})(\d{2})/.exec(text(entry[F.at], 20)) ?? [];
+  const picture = text(entry[F.picture], 500);
+  const line = orderLine({
+    order_no: digits(entry.orderNo),
+    option_no: `${entry[F.key] ?? ''}-${F.more.map(field => entry[field] ?? '').join('')}`.replace(
+      /[^\d-]/g,
+      '',
+    ),
+    ordered_at: year ? `${year}-${month}-${date}` : '',
+    state_text: entry[F.state],
+    goods_name: name.replace(/^(\[[^\]]*\]\s*)+/, ''),
+    option: text(entry.unitName, 200).split('/').at(-1),
+    qty: num(entry[F.qty]) || num(entry[F.otherQty]) || 1,
+    amount: Math.max(0, num(entry[F.amount]) || num(entry[F.otherAmount])),
+    thumb: picture.startsWith('//') ? `https:${picture.split('?')[0]}` : '',
+    model_hint: /\s([A-Za-z\d]{2,10}-[A-Za-z\d]{2,5})\s*$/.exec(name)?.[1],
+  });
+  return line && line.order_no.length >= 8 ? line : null;
+};
+
+const press = (selector: string, begins: string) => {
+  const found = [...document.querySelectorAll<HTMLElement>(selector)].find(
+    one => one.offsetParent && one.innerText.trim().startsWith(begins),
+  );
+  found?.click();
+  return found !== undefined;
+};
+
+/** The fee of an entry stands under a name that speaks of an amount. */
+const feeOf = (entry: Json): number => {
+  const found = Object.entries(entry ?? {}).find(
+    ([name, value]) => /amount|amt/i.test(name) && Number.isFinite(Number(value ?? Number.NaN)),
+  );
+  return Number(found?.[1] ?? 0);
+};
+
+const read = async (run: Run): Promise<CollectFailure | null> => {
+  const answers = await run.hear(KINDS, { block: false });
+  const lists = () => answers.of('list');
+  const next = async (n: number, limit?: number) =>
+    (await run.until(() => lists().length > n, limit)) ? lists().at(-1)! : null;
+
+  await run.go(LIST_URL);
+  if (!(await next(0))) return run.nothing();
+  for (let year = 0; year < YEARS && !run.isKnown; year++) {
+    await run.pause();
+    let n = lists().length;
+    if (!(await run.look(inPage(press, YEAR_CHOICE, String(today().getFullYear() - year)), 3000))) break;
+    let answer = await next(n, NEXT_MS);
+    if (!answer) run.partial = true;
+    for (let page = 1; answer && page <= MAX_PAGES; page++) {
+      const list: Json[] = Array.isArray(answer.json.list) ? answer.json.list : [];
+      run.take(list.map(cjPick).filter(line => line !== null));
+      run.report(0, 0, { pct: Math.min(95, Math.round(((year + 0.5) / YEARS) * 100)) });
+      const query = new URL(answer.url).searchParams;
+      const size = Number(query.get(KEYS.size)) || 10;
+      const total = Number(answer.json.paging?.[TOTAL]) || 0;
+      if ((await run.isDone()) || !list.length || page * size >= total) break;
+      await run.pause();
+      n = lists().length;
+      await run.look(inPage(press, PAGER, String(page + 1)), 2000);
+      answer = await next(n, NEXT_MS);
+      if (!answer) run.partial = true;
+      else if (Number(new URL(answer.url).searchParams.get(KEYS.page) ?? 1) !== page + 1) break;
+    }
+  }
+
+  await run.details(async orderNo => {
+    await run.go(VIEW_URL + encodeURIComponent(orderNo));
+    const view = await run.within(
+      () => answers.of('view').find(({ url }) => url.includes(`/${orderNo}`)),
+      15_000,
+    );
+    const order = view?.json.result ?? view?.json.data ?? {};
+    const paid = Number(order.paymentTuple?.[PAID] ?? Number.NaN);
+    if (!Number.isFinite(paid)) return null;
+    const fees: Json[] = Array.isArray(order[SHIPPING]) ? order[SHIPPING] : [];
+    return goodsPaid(
+      run.lines,
+      orderNo,
+      paid,
+      fees.reduce((sum, entry) => sum + feeOf(entry), 0),
+    );
+  });
+  return null;
+};
+
+export const collectCj = collector('cjonstyle', read);

@@ -1,0 +1,137 @@
+/** 29CM's page asks for twenty orders at a time; its own numbers of the orders open them. */
+import { inPage } from '../../core/page-script.ts';
+import type { Json } from '../../mall/page-access.ts';
+import { type CollectFailure, collector, type Paid, type Run } from './frame.ts';
+import { type ErpOrderRow, orderLine, text, won } from './lines.ts';
+import { yearsBack } from './periods.ts';
+
+const LIST_URL = 'https://www.29cm.co.kr/order/my-order/list';
+const VIEW_URL = 'https://www.29cm.co.kr/order/my-order/detail/';
+/** The keys of the list's address that hold the period; unseen there, known of its interface. */
+const PERIOD = { start: 'start_date', end: 'end_date' };
+const KINDS = {
+  list: /^https:\/\/commerce-api\.29cm\.co\.kr\/api\/v4\/orders\/my-orders\?/,
+  view: /^https:\/\/apihub\.29cm\.co\.kr\/api\/v2\/order\/orders\/my-order\/\d+\/?(\?|$)/,
+};
+/** Some of the fields are unseen: the keys of a line, its amount and picture, and the parts of what was paid. */
+const F = {
+  line: 'order_item_no_id',
+  claim: 'order_item_cancel_status_description',
+  amount: 'order_amount',
+  otherAmount: 'sell_amount',
+  picture: 'front_image_url',
+  paid: 'pay_amount',
+  /** Paid by other means than the card. */
+  alsoPaid: ['mileage_amount', 'deposit_amount'],
+  /** Not for the goods. */
+  notForGoods: ['delivery_amount', 'refund_amount'],
+};
+const NOTHING_CLAIMED = '정상';
+const NEXT = '다음 페이지';
+const PER_PAGE = 20;
+const YEARS = 3;
+const MAX_PAGES = 30;
+
+const linesOf = (order: Json): ErpOrderRow[] =>
+  (Array.isArray(order?.manages) ? order.manages : []).flatMap((item: Json) => {
+    const product = item.order_item_no ?? {};
+    const claim = text(item[F.claim], 40);
+    const line = orderLine({
+      order_no: order.order_serial || order.order_no,
+      option_no: item[F.line],
+      ordered_at: text(order.insert_timestamp, 10),
+      state_text:
+        (claim !== NOTHING_CLAIMED && claim) ||
+        item.cs_description ||
+        item.order_item_delivery_front_navigation ||
+        order.order_status_description,
+      brand: product.brand_name || product.front_brand_name,
+      goods_name: product.item_name,
+      option: text(product.option_value, 200)
+        .replace(/\[[^\]]*\]/g, ' ')
+        .replace(/\s+/g, ' ')
+        .trim(),
+      qty: item.order_count,
+      amount: item[F.amount] ?? item[F.otherAmount],
+      thumb: product[F.picture],
+    });
+    return line ? [line] : [];
+  });
+
+const viewOf = (answer: Json): (Paid & { id: string }) | null => {
+  const order = answer?.data ?? answer;
+  const recv = won(order?.[F.amount]);
+  if (!order?.order_no || !recv) return null;
+  const sum = (fields: string[]) => fields.reduce((all, field) => all + (won(order[field]) ?? 0), 0);
+  const paid = sum([F.paid, ...F.alsoPaid]) - sum(F.notForGoods);
+  return {
+    id: String(order.order_no),
+    recv,
+    paid: Math.min(Math.max(paid, 0), recv),
+    pay: text(order.pay_type_description, 60) || '결제 금액 확인',
+  };
+};
+
+const pressNext = (words: string) => {
+  const button = [...document.querySelectorAll('button')].find(
+    one =>
+      (one.innerText.trim() || one.ariaLabel?.trim()) === words &&
+      one.offsetParent &&
+      !one.disabled &&
+      one.ariaDisabled !== 'true',
+  );
+  button?.click();
+  return button !== undefined;
+};
+
+const read = async (run: Run): Promise<CollectFailure | null> => {
+  const answers = await run.hear(KINDS);
+  const lists = () => answers.of('list');
+  const next = async (n: number, limit?: number) =>
+    (await run.until(() => lists().length > n, limit)) ? lists().at(-1)! : null;
+  /** An order is opened by the mall's own number. */
+  const ids = new Map<string, string>();
+
+  for (const { start, end, year } of yearsBack(YEARS)) {
+    if (run.isKnown) break;
+    if (run.pages) await run.pause();
+    const before = lists().length;
+    await run.go(`${LIST_URL}?${new URLSearchParams({ [PERIOD.start]: start, [PERIOD.end]: end })}`);
+    let answer = await next(before);
+    if (!answer && !run.pages) return run.nothing();
+    if (!answer) run.partial = true;
+
+    for (let page = 1; answer && page <= MAX_PAGES; page++) {
+      const orders: Json[] = Array.isArray(answer.json.results) ? answer.json.results : [];
+      const offset = Number(new URL(answer.url).searchParams.get('offset')) || 0;
+      const count = Number(answer.json.count) || 0;
+      for (const order of orders) {
+        for (const { order_no } of linesOf(order)) ids.set(order_no, String(order.order_no));
+      }
+      run.take(orders.flatMap(linesOf));
+      run.report(Math.min(count, offset + PER_PAGE), count, { year });
+      if ((await run.isDone()) || !orders.length || offset + PER_PAGE >= count) break;
+      const n = lists().length;
+      await run.pause();
+      if (!(await run.look(inPage(pressNext, NEXT), 3000))) break;
+      answer = await next(n, 10_000);
+      if (!answer) run.partial = true;
+      else if ((Number(new URL(answer.url).searchParams.get('offset')) || 0) <= offset) break;
+    }
+  }
+
+  await run.details(async orderNo => {
+    const id = ids.get(orderNo) ?? '';
+    if (!/^\d+$/.test(id)) return null;
+    await run.go(VIEW_URL + id);
+    return run.within(() =>
+      answers
+        .of('view')
+        .map(({ json }) => viewOf(json))
+        .find(view => view?.id === id),
+    );
+  });
+  return null;
+};
+
+export const collect29cm = collector('29cm', read);

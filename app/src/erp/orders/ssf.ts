@@ -1,0 +1,138 @@
+/** SSF Shop's list of orders takes its period and page in the page; what was paid stands in each order. */
+import { inPage } from '../../core/page-script.ts';
+import { type CollectFailure, collector, type Run } from './frame.ts';
+import { day, digits, type ErpOrderRow, orderLine, withOwnKeys, won } from './lines.ts';
+import { goodsPaid } from './paid.ts';
+import { yearsBack } from './periods.ts';
+import { setPeriodPage } from './redrawn.ts';
+
+const LIST_URL = 'https://www.ssfshop.com/secured/mypage/listOrder';
+/** An order's number stands between these; the end is unseen. */
+const VIEW_URL = ['https://www.ssfshop.com/secured/mypage/', '/orderDetail'] as const;
+
+/** How the period is chosen, and all within the list, is unseen. */
+const SEARCH = {
+  list: '#includeOrderList',
+  start: '#startDt',
+  end: '#endDt',
+  page: '#pageNo',
+  search: '#btnSearch',
+};
+const MARKS = {
+  list: '#includeOrderList',
+  order: '.order-list',
+  head: '([\\d.]{10})\\D+주문번호\\s*([\\w-]+)',
+  line: 'li[data-ord-line]',
+  brand: '.brand',
+  name: '.name',
+  option: '.option',
+  state: '.state',
+  qty: '.qty',
+  price: '.price',
+  pages: '.paging :is(a, strong)',
+  blocked: '접근이 제한|접속이 제한',
+};
+const VIEW = { paid: '결제금액\\s*([\\d,]+)', shipping: '배송비\\s*([\\d,]+)' };
+/** Around a picture's own address. */
+const RESIZED = /^https:\/\/img\.ssfshop\.com\/cmd\/[^/]+\/src\//;
+const BLOCKED = 'SSF가 접속을 잠시 제한했어요. 우회하지 않고 멈췄어요. 잠시 뒤 다시 눌러 주세요.';
+const NO_PERIOD = 'SSF 주문 기간을 고르지 못했어요. 잠시 뒤 다시 눌러 주세요.';
+const YEARS = 3;
+const MAX_PAGES = 30;
+
+const readList = (marks: typeof MARKS) => {
+  const textOf = (element: Element | null) => (element?.textContent ?? '').replace(/\s+/g, ' ').trim();
+  const list = document.querySelector(marks.list);
+  const rows = [...(list?.querySelectorAll(marks.order) ?? [])].flatMap(order => {
+    const [, date = '', no = ''] = new RegExp(marks.head).exec(textOf(order)) ?? [];
+    return [...order.querySelectorAll<HTMLElement>(marks.line)].map((line, k) => ({
+      no,
+      date,
+      k,
+      id: line.dataset.ordLine ?? '',
+      brand: textOf(line.querySelector(marks.brand)),
+      name: textOf(line.querySelector(marks.name)),
+      option: textOf(line.querySelector(marks.option)),
+      state: textOf(line.querySelector(marks.state)),
+      qty: textOf(line.querySelector(marks.qty)),
+      price: textOf(line.querySelector(marks.price)),
+      thumb: line.querySelector('img')?.getAttribute('src') ?? '',
+    }));
+  });
+  const numbers = [...(list?.querySelectorAll(marks.pages) ?? [])].map(page => Number(page.textContent) || 1);
+  return {
+    rows,
+    hasList: list !== null,
+    isLogin: /\/login/i.test(location.pathname) || document.querySelector('input[type=password]') !== null,
+    isBlocked: new RegExp(marks.blocked).test((document.body?.innerText ?? '').slice(0, 2000)),
+    pages: Math.max(1, ...numbers),
+  };
+};
+type Row = ReturnType<typeof readList>['rows'][number];
+
+const readView = ({ paid, shipping }: typeof VIEW) => {
+  const text = (document.body?.innerText ?? '').replace(/\s+/g, ' ');
+  const sum = new RegExp(paid).exec(text)?.[1];
+  return sum ? { paid: sum, shipping: new RegExp(shipping).exec(text)?.[1] ?? '' } : null;
+};
+
+/** `블랙, 270 (KR)` is KR: what stands in brackets behind the last comma. */
+const optionOf = (text: string) => {
+  const last = text.split(',').at(-1)!.trim();
+  return (/\(([^()]*)\)\s*$/.exec(last)?.[1] ?? last).trim();
+};
+
+export const ssfPick = (row: Row): ErpOrderRow | null =>
+  orderLine({
+    order_no: row.no,
+    option_no: `${row.no}-${row.id}-${row.k}`,
+    ordered_at: day(row.date),
+    state_text: row.state,
+    brand: row.brand.replace(/^\[[^\]]*\]\s*/, ''),
+    goods_name: row.name,
+    option: optionOf(row.option),
+    qty: digits(row.qty),
+    amount: row.price,
+    thumb: row.thumb.replace(RESIZED, ''),
+  });
+
+const linesOf = (rows: Row[]) =>
+  Object.values(Object.groupBy(rows, ({ no }) => no)).flatMap(order =>
+    withOwnKeys(order!.map(ssfPick).filter(line => line !== null)),
+  );
+
+const read = async (run: Run): Promise<CollectFailure | null> => {
+  const script = inPage(readList, MARKS);
+  await run.open(LIST_URL, `${MARKS.list}, input[type=password]`);
+  const opened = await run.look(script, 8000);
+  if (opened?.isBlocked) return { ...run.blocked(), message: BLOCKED };
+  if (!opened || opened.isLogin || !opened.hasList) return run.nothing({ asksLogin: opened !== undefined });
+
+  for (const { start, end, year } of yearsBack(YEARS)) {
+    const period = [start, end].map(date => date.replaceAll('-', '.')) as [string, string];
+    let first = '';
+    for (let page = 1; page <= MAX_PAGES; page++) {
+      if (run.pages) await run.pause();
+      const seen = await setPeriodPage(run, SEARCH, script, period, page);
+      if (!seen && !run.pages) return { ok: false, message: NO_PERIOD };
+      if (seen?.isLogin) return run.nothing({ asksLogin: true });
+      if (!seen) run.partial = true;
+      const lines = linesOf(seen?.rows ?? []);
+      if (!seen || !lines.length || lines[0]!.option_no === first) break;
+      first = lines[0]!.option_no;
+      run.take(lines);
+      run.report(0, 0, { pct: Math.min(99, Math.round(((year + 0.5) / YEARS) * 100)), year });
+      if ((await run.isDone()) || page >= seen.pages) break;
+    }
+    if (run.isKnown) break;
+  }
+
+  await run.details(async orderNo => {
+    await run.open(VIEW_URL.join(encodeURIComponent(orderNo)), 'body');
+    const view = await run.within(() => run.look(inPage(readView, VIEW)), 6000);
+    return view ? goodsPaid(run.lines, orderNo, won(view.paid) ?? 0, won(view.shipping) ?? 0) : null;
+  }, 1000);
+  return null;
+};
+
+export const collectSsf = collector('ssf', read);

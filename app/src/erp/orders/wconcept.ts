@@ -1,0 +1,129 @@
+/** W Concept's list of orders takes its period and page in the page; what was paid stands in each order. */
+import { inPage } from '../../core/page-script.ts';
+import { type CollectFailure, collector, type Run } from './frame.ts';
+import { day, digits, type ErpOrderRow, orderLine, withOwnKeys, won } from './lines.ts';
+import { goodsPaid } from './paid.ts';
+import { yearsBack } from './periods.ts';
+import { setPeriodPage } from './redrawn.ts';
+
+const LIST_URL = 'https://www.wconcept.co.kr/MyPage/MyOrderList';
+/** An order's page; unseen. */
+const VIEW_URL = 'https://www.wconcept.co.kr/MyPage/MyOrderDetail?orderno=';
+
+/** How the period is chosen is unseen. */
+const SEARCH = {
+  list: '#orderListArea',
+  start: '#sdate',
+  end: '#edate',
+  page: '#pageIndex',
+  search: '#btnOrderSearch',
+};
+const MARKS = {
+  list: '#orderListArea',
+  table: 'table.tbl_order_list',
+  head: '주문번호\\s*([\\w-]+)\\s*주문일\\s*([\\d.]+)',
+  brand: 'p.brand', // unseen
+  name: 'p.product_name',
+  option: 'p.option',
+  state: '[name=statusname]',
+  qty: 'td.qty', // unseen
+  price: 'td.price', // unseen
+  total: '#orderTotalCount', // unseen
+};
+const VIEW = { paid: '결제\\s*금액\\s*([\\d,]+)', shipping: '배송비\\s*([\\d,]+)' };
+const YEARS = 3;
+const MAX_PAGES = 30;
+
+/** In the page: an order is a table under its heading. */
+const readList = (marks: typeof MARKS) => {
+  const textOf = (element: Element | null | undefined) =>
+    (element?.textContent ?? '').replace(/\s+/g, ' ').trim();
+  const rows = [...document.querySelectorAll(marks.table)].flatMap(table => {
+    const [, no = '', date = ''] =
+      new RegExp(marks.head).exec(
+        textOf(table.previousElementSibling) || textOf(table.querySelector('caption')),
+      ) ?? [];
+    return [...table.querySelectorAll<HTMLElement>('tbody tr')]
+      .filter(line => line.querySelector(marks.name))
+      .map((line, k) => ({
+        no,
+        date,
+        k,
+        id: line.dataset.itemcd ?? /\/Product\/(\d+)/i.exec(line.innerHTML)?.[1] ?? '',
+        brand: textOf(line.querySelector(marks.brand)),
+        name: textOf(line.querySelector(marks.name)),
+        option: textOf(line.querySelector(marks.option)),
+        state: textOf(line.querySelector(marks.state)),
+        qty: textOf(line.querySelector(marks.qty)),
+        price: textOf(line.querySelector(marks.price)),
+        thumb: line.querySelector('img')?.getAttribute('src') ?? '',
+      }));
+  });
+  return {
+    rows,
+    hasList: document.querySelector(marks.list) !== null,
+    isLogin: /\/login/i.test(location.pathname) || document.querySelector('input[type=password]') !== null,
+    total: Number(textOf(document.querySelector(marks.total)).replace(/\D/g, '')) || 0,
+  };
+};
+type Row = ReturnType<typeof readList>['rows'][number];
+
+const readView = ({ paid, shipping }: typeof VIEW) => {
+  const text = (document.body?.innerText ?? '').replace(/\s+/g, ' ');
+  const sum = new RegExp(paid).exec(text)?.[1];
+  return sum ? { paid: sum, shipping: new RegExp(shipping).exec(text)?.[1] ?? '' } : null;
+};
+
+/** `옵션 : SIZE 270` is 270. */
+export const wcPick = (row: Row): ErpOrderRow | null =>
+  orderLine({
+    order_no: row.no,
+    option_no: `${row.no}-${row.id}-${row.k}`,
+    ordered_at: day(row.date),
+    state_text: row.state,
+    brand: row.brand,
+    goods_name: row.name,
+    option: row.option.replace(/^옵션\s*:\s*/, '').replace(/^SIZE\s*/i, ''),
+    qty: digits(row.qty),
+    amount: row.price,
+    thumb: row.thumb.replace(/^\/\//, 'https://'),
+  });
+
+const linesOf = (rows: Row[]) =>
+  Object.values(Object.groupBy(rows, ({ no }) => no)).flatMap(order =>
+    withOwnKeys(order!.map(wcPick).filter(line => line !== null)),
+  );
+
+const read = async (run: Run): Promise<CollectFailure | null> => {
+  const script = inPage(readList, MARKS);
+  await run.open(LIST_URL, MARKS.list);
+  const opened = await run.look(script, 8000);
+  if (!opened || opened.isLogin || !opened.hasList) return run.nothing({ asksLogin: opened !== undefined });
+
+  for (const { start, end, year } of yearsBack(YEARS)) {
+    let [first, count] = ['', 0];
+    for (let page = 1; page <= MAX_PAGES; page++) {
+      if (run.pages) await run.pause();
+      const seen = await setPeriodPage(run, SEARCH, script, [start, end], page);
+      if (!seen) run.partial = true;
+      const lines = linesOf(seen?.rows ?? []);
+      if (!seen || !lines.length || lines[0]!.option_no === first) break;
+      first = lines[0]!.option_no;
+      count += lines.length;
+      run.take(lines);
+      const share = Math.min(1, count / Math.max(1, seen.total));
+      run.report(0, 0, { pct: Math.min(99, Math.round(((year + share) / YEARS) * 100)), year });
+      if ((await run.isDone()) || count >= seen.total) break;
+    }
+    if (run.isKnown) break;
+  }
+
+  await run.details(async orderNo => {
+    await run.open(VIEW_URL + encodeURIComponent(orderNo), 'body');
+    const view = await run.within(() => run.look(inPage(readView, VIEW)), 6000);
+    return view ? goodsPaid(run.lines, orderNo, won(view.paid) ?? 0, won(view.shipping) ?? 0) : null;
+  }, 1000);
+  return null;
+};
+
+export const collectWconcept = collector('wconcept', read);

@@ -1,0 +1,126 @@
+/**
+ * The member's orders by calendar year, ten to a page; an order's page asks for it by its number.
+ *
+ * Open: the fields of a line beside its order, name and unit; the keys of the query; the sum in `paymentTuple`; where the
+ * shipping stands; the buttons of the years and pages.
+ */
+import type { Answer } from '../exchange.ts';
+import { type Bought, charged, dayOf, goodsOf, numberOf, type Order } from '../purchases.ts';
+import type { Routes } from '../routes.ts';
+import { https } from './address.ts';
+import { type Mall, optionName } from './mall.ts';
+import { ordersDesk, pageOf } from './orders-desk.ts';
+import type { Visit } from './site.ts';
+
+const REST = 'base.cjonstyle.com/c/rest/myzone';
+const SIZE = 10;
+const STATES = {
+  ordered: '결제완료',
+  sent: '배송중',
+  arrived: '배송완료',
+  cancelled: '취소완료',
+  returned: '반품완료',
+};
+
+/** What the list's own program does; sent along as its text. */
+const listing = (api: string, size: number) => {
+  const list = document.querySelector('main ul')!;
+  const [years, pager] = document.querySelectorAll('main nav') as unknown as [HTMLElement, HTMLElement];
+  const now = new Date().getFullYear();
+  let year = '';
+  const button = (name: string, press: () => void) => {
+    const made = document.createElement('button');
+    made.textContent = name;
+    made.onclick = press;
+    return made;
+  };
+  const ask = async (page: number) => {
+    const query = new URLSearchParams({ searchYear: year, pageNum: String(page), pageSize: String(size) });
+    const answer = await fetch(`${api}?${query}`, { credentials: 'include' });
+    const { list: lines, paging } = await answer.json();
+    list.replaceChildren(
+      ...lines.map(({ dispItemName }: Record<string, string>) =>
+        Object.assign(document.createElement('li'), { textContent: dispItemName }),
+      ),
+    );
+    const pages = Math.ceil(paging.totalCount / size);
+    pager.replaceChildren(
+      ...Array.from({ length: pages }, (_, at) => button(String(at + 1), () => ask(at + 1))),
+    );
+  };
+  years.append(
+    ...[0, 1, 2, 3].map(ago =>
+      button(`${now - ago}년`, () => {
+        year = String(now - ago);
+        ask(1);
+      }),
+    ),
+  );
+  ask(1);
+};
+
+export const cjOrders = (facts: Mall): Routes<Visit, Answer> => {
+  const { ordersOf, pictureOf, show, members } = ordersDesk(facts);
+  const noOf = (order: Order) => numberOf(order, 6);
+
+  const lineOf = (order: Order, { listing, option, price, qty, passage }: Bought, at: number) => ({
+    orderNo: noOf(order),
+    orderKey: noOf(order),
+    orderGSeq: '001',
+    orderDSeq: String(at + 1).padStart(3, '0'),
+    orderWSeq: '001',
+    orderDate: `${dayOf(order, '')}120000`,
+    orderStatusName: STATES[passage],
+    dispItemName: `[${listing.good.brand}] ${listing.name} ${listing.good.model}`,
+    unitName: optionName(option),
+    orderQty: qty,
+    orderAmt: price * qty,
+    itemImageUrl: `${pictureOf(listing).replace('https:', '')}?w=300`,
+  });
+
+  const list = (visit: Visit): Answer => {
+    if (!visit.signedIn) return { status: 401, body: {} };
+    const { searchParams: query } = visit.url;
+    const year = query.get('searchYear') || dayOf({ at: visit.now }).slice(0, 4);
+    const lines = ordersOf(visit)
+      .filter(order => dayOf(order).startsWith(year))
+      .flatMap(order => order.lines.map((line, at) => lineOf(order, line, at)));
+    const page = Number(query.get('pageNum')) || 1;
+    return { body: { list: pageOf(lines, page, SIZE), paging: { pageNum: page, totalCount: lines.length } } };
+  };
+
+  const one = (visit: Visit, { no }: Record<string, string>): Answer => {
+    const order = visit.signedIn && ordersOf(visit).find(known => noOf(known) === no);
+    if (!order) return { status: 404, body: {} };
+    const fee = goodsOf(order) ? order.shipping : 0;
+    const fees = fee ? [{ deliveryFeeAmt: fee, deliveryName: 'CJ대한통운' }] : [];
+    return {
+      body: {
+        result: {
+          orderNo: no,
+          paymentTuple: { payTotalAmt: charged(order), payDate: null },
+          deliveryFeeList: fees,
+        },
+      },
+    };
+  };
+
+  return {
+    'base.cjonstyle.com/p/myzone/orderList': members(visit =>
+      show(
+        visit,
+        '주문/배송조회',
+        `<h1>주문/배송조회</h1><nav></nav><ul></ul><nav class="paging"></nav><script>(${listing})(${JSON.stringify(https(`${REST}/orderClaimList`))},${SIZE})</script>`,
+      ),
+    ),
+    'base.cjonstyle.com/p/myzone/orderInfo/{no}': members((visit, { no = '' }) =>
+      show(
+        visit,
+        '주문상세',
+        `<h1>주문상세</h1><script>fetch(${JSON.stringify(`${https(REST)}/v2/orderInfo/${no}`)},{credentials:'include'}).then(answer=>answer.json())</script>`,
+      ),
+    ),
+    [`${REST}/orderClaimList`]: list,
+    [`${REST}/v2/orderInfo/{no}`]: one,
+  };
+};

@@ -1,0 +1,28 @@
+/** What the order pages of all malls have in common. */
+import { type Bought, type Order, ordersAt } from '../purchases.ts';
+import { type Mall, shelf } from './mall.ts';
+import { shopFront } from './shop.ts';
+import type { Visit } from './site.ts';
+
+export const isGone = ({ passage }: Bought) => passage === 'cancelled' || passage === 'returned';
+
+/** What comes off an order is taken off the first line that was kept, where a mall has it so. */
+export const offOf = (order: Order, line: Bought) =>
+  line === order.lines.find(one => !isGone(one)) ? order.coupon + order.points : 0;
+
+export const ordersDesk = (facts: Mall) => {
+  const { all: listings, pictureOf } = shelf(facts);
+  const { show, members } = shopFront(facts);
+  return {
+    pictureOf,
+    show,
+    members,
+    ordersOf: ({ site }: Visit) => ordersAt(site, { id: facts.id, listings }),
+  };
+};
+
+/** The orders of a page, counted from 1. */
+export const pageOf = <T>(all: T[], page: number, size: number) => all.slice((page - 1) * size, page * size);
+
+const DAY = 86_400_000;
+export const daysBefore = (visit: Visit, days: number) => ({ at: visit.now - days * DAY });
