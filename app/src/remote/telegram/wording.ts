@@ -3,11 +3,15 @@
 /** Messages stay well below what Telegram takes. */
 export const MOST = 3800;
 
-const LETTERS = new Intl.Segmenter('ko');
+/** Made when it is first needed: that takes as long as much of the program's start. */
+let letters: Intl.Segmenter | undefined;
 
 /** At most so much of it, and no half letters: an emoji is several characters long. */
-export const cut = (text: string, most: number): string =>
-  text.length <= most ? text : text.slice(0, LETTERS.segment(text).containing(most)?.index ?? most);
+export const cut = (text: string, most: number): string => {
+  if (text.length <= most) return text;
+  letters ??= new Intl.Segmenter('ko');
+  return text.slice(0, letters.segment(text).containing(most)?.index ?? most);
+};
 
 /** What has no model number goes by that of its page at KREAM, which says nothing to anybody. */
 export const STAND_IN = /\(?KREAM-\d+\)?/;
