@@ -14,6 +14,7 @@ const MALLS = ['musinsa', 'lfmall'] as const;
 const WARM_UP = 2;
 const ROUNDS = 10;
 const TURNS = 3;
+/** A page that closes, or a product that is still being read, takes a moment. */
 const STOP_MS = 3000;
 const ROUND_MS = 300_000;
 /** After a round its pages stay open so long. */
@@ -31,7 +32,6 @@ const begin = async (app: RunningApp) => {
 const stopped = async (app: RunningApp) => {
   await app.api('scanSet', false);
   await until('the end of the scan', async () => (await phase(app)) === 'off');
-  // The product in hand may still be read.
   await wait(STOP_MS);
 };
 
@@ -70,6 +70,7 @@ export const measure: Measure = async ({ env, practice }) => {
   };
   const settled = async () => {
     await app.clock.advance(RESTED_MS);
+    await wait(STOP_MS);
     return holdings(app);
   };
   for (let turn = 0; turn < WARM_UP; turn++) await round();

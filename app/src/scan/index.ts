@@ -1,4 +1,5 @@
 /** The live scan: an engine of auto sourcing in the background, what drives it, and what it has found. */
+import type { AutoItem } from '../../contract/page.ts';
 import { PATHS, type ScanListsAnswer } from '../../contract/server.ts';
 import { SITES, type SiteId } from '../../contract/sites.ts';
 import { engineForScan, itemUrl, platformOf } from '../auto/index.ts';
@@ -42,6 +43,9 @@ export const init = () => {
     closeViews: closeScanViews,
     onState: state => push('onScan', state),
   });
+  /** Its round was broken off: nobody is at it any more. */
+  const stateOf = ({ status, no }: AutoItem) =>
+    status === 'stage2' && !engine.pipeline.list().includes(no) ? ({ status: 'pass1' } as const) : {};
   found = new FoundList();
   engine.records.load();
   scan.start();
@@ -49,7 +53,7 @@ export const init = () => {
   handle('scanState', scan.publicState);
   handle('scanSet', scan.setEnabled);
   handle('scanMine', scan.setMine);
-  handle('scanItems', () => found.items.map(item => ({ ...item, url: itemUrl(item) })));
+  handle('scanItems', () => found.items.map(item => ({ ...item, ...stateOf(item), url: itemUrl(item) })));
   features.yieldToUser = scan.yieldToUser;
   features.endScan = engine.run.shutdown;
   features.reloadScan = () => {
