@@ -48,12 +48,14 @@ const soon = <T>(what: string, look: () => Promise<T>) =>
 
 const read = (url: string) =>
   app.inside(
-    async (_, src, url) => {
+    async ({ views }, src, url) => {
+      // The user has opened it, too, and sees that he is kept out.
+      await views.siteView()!.load(url);
       const { readShown, recipeFor }: typeof malls & typeof import('../../app/src/mall/recipes.ts') = {
         ...(await import(`${src}/mall/index.ts`)),
         ...(await import(`${src}/mall/recipes.ts`)),
       };
-      return readShown(null, url, recipeFor(url), { quick: true });
+      return readShown(views.siteView(), url, recipeFor(url), { quick: true });
     },
     SRC,
     url,

@@ -123,10 +123,11 @@ export const laneFor = (id: string, lane: string): Page | null => {
 };
 
 const idOf = (url: string) => siteOfUrl(url)?.id ?? '';
+export const reads = (url: string) => mayRead(idOf(url));
 
 /** For requests without a page; null where the site is not read there. */
 export const partitionOf = (url: string): Partition | null =>
-  mayRead(idOf(url)) ? browserOf(idOf(url)).partition : null;
+  reads(url) ? browserOf(idOf(url)).partition : null;
 
 /** A page of a site that is read there; null for all others. */
 export const openHidden = async (url: string) => {

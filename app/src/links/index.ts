@@ -34,7 +34,7 @@ export const isLinked = (id: string) => links.stateOf(id) === 'linked';
 /** The user's own Chrome, where some malls let in nobody else. */
 export const inChrome: Pick<
   typeof chrome,
-  'pageFor' | 'laneFor' | 'openHidden' | 'partitionOf' | 'closeAll'
+  'pageFor' | 'laneFor' | 'openHidden' | 'partitionOf' | 'reads' | 'closeAll'
 > = chrome;
 
 /** For whoever reads malls unattended. */

@@ -46,13 +46,17 @@ export interface HiddenPage {
 
 /** The user's own Chrome, for sites that don't let other browsers in; null for all others. */
 export interface Elsewhere {
+  reads(url: string): boolean;
   openHidden(url: string): Promise<HiddenPage | null>;
   partitionOf(url: string): Partition | null;
 }
-let elsewhere: Elsewhere = { openHidden: async () => null, partitionOf: () => null };
+let elsewhere: Elsewhere = { reads: () => false, openHidden: async () => null, partitionOf: () => null };
 export const useChrome = (chrome: Elsewhere) => {
   elsewhere = chrome;
 };
+
+/** The user's login at that site lives there: what our own views show of it is a stranger's page, if any. */
+export const isElsewhere = (url: string) => elsewhere.reads(url);
 
 /**
  * Opening a window takes longer than reading a page. So a page that has been read is kept, empty, for a while: whoever

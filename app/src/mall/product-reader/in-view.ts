@@ -1,7 +1,7 @@
 /** Whether the user's own view can be read for a product. He goes on in it as he likes. */
 import type { Page } from '../../../../shell/types.ts';
 import { evalIn } from '../../core/page-script.ts';
-import { samePage } from '../page-access.ts';
+import { isElsewhere, samePage } from '../page-access.ts';
 import { numberIn } from '../page-kit.ts';
 import { recipeFor } from '../recipes.ts';
 import { patternOf } from '../words.ts';
@@ -14,7 +14,7 @@ const LOOK_MS = 3000;
  * data that came with the document is still that of the first.
  */
 export const isStillAt = async (view: Page | null, url: string): Promise<boolean> => {
-  if (!view?.alive || !samePage(view.url, url)) return false;
+  if (!view?.alive || !samePage(view.url, url) || isElsewhere(url)) return false;
   const loadedAs = await evalIn(view, SHOWN.loadedAs(), LOOK_MS);
   return loadedAs === undefined || isSameProduct(loadedAs, view.url);
 };
