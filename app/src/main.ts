@@ -114,7 +114,7 @@ export async function main({ launched, root, practice, chrome, helperStore, cont
   stock.init();
   home.init(desktop);
   erp.init(desktop, links.forOrders);
-  kream.init(app, desktop);
+  kream.init(app, desktop, remote.kreamTools);
   remote.init({ app, desktop, helper: { app, chrome, store: helperStore } });
   scan.init();
   hearShell(window);

@@ -3,6 +3,8 @@ import type { Answer } from '../exchange.ts';
 import { inScript } from './site.ts';
 
 export const SLOW_MS = 5_000;
+/** What an answer takes over the internet. */
+export const DISTANT_MS = 150;
 
 const notice = (title: string, text: string) =>
   `<!doctype html><html lang="ko"><meta charset="utf-8"><title>${title}</title><body><h1>${title}</h1><p>${text}</p>`;

@@ -3,7 +3,7 @@ import type { Answer, Arrived } from '../exchange.ts';
 import { iconOf, pictureAt } from '../picture.ts';
 import { router } from '../routes.ts';
 import { SITES, type SiteId } from './all.ts';
-import { CAPTCHA, changed, FAILING, half, SLOW_MS, TOO_MANY, WALL } from './faces.ts';
+import { CAPTCHA, changed, DISTANT_MS, FAILING, half, SLOW_MS, TOO_MANY, WALL } from './faces.ts';
 import { page } from './page.ts';
 import { type Face, plain, type Site, type SiteControl, type Visit } from './site.ts';
 
@@ -88,6 +88,10 @@ const open = (site: Site, control: SiteControl) => {
     blocked: () => site.blocked ?? WALL,
     captcha: () => CAPTCHA,
     limited: () => TOO_MANY,
+    distant: request => {
+      const answer = usual(request);
+      return { ...answer, delay: (answer.delay ?? 0) + DISTANT_MS };
+    },
     slow: request => ({ ...usual(request), delay: SLOW_MS }),
     failing: () => FAILING,
     half: request => half(usual(request)),

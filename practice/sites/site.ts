@@ -5,10 +5,19 @@ import type { Routes } from '../routes.ts';
 
 /**
  * How a site shows itself: by the visitor's login, to him logged out until he logs in anew, closed to him, asking
- * whether he is human, tired of his many requests, slow, broken, cut off in the middle of a page, redesigned.
+ * whether he is human, tired of his many requests, as far away as real sites are, slow, broken, cut off in the middle of a page, redesigned.
  */
 export type Face =
-  'normal' | 'signed-out' | 'blocked' | 'captcha' | 'limited' | 'slow' | 'failing' | 'half' | 'changed';
+  | 'normal'
+  | 'signed-out'
+  | 'blocked'
+  | 'captcha'
+  | 'limited'
+  | 'distant'
+  | 'slow'
+  | 'failing'
+  | 'half'
+  | 'changed';
 
 /** What a test or a person may change about a site. */
 export interface SiteControl extends Replacements {

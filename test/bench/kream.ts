@@ -61,6 +61,8 @@ export const measure: Measure = async ({ env, practice }) => {
   const list = await longList(app);
 
   await countOwnTime(app);
+  // Nothing would be left of the sites' own time on one and the same machine.
+  practice.site('kream').face = 'distant';
   const ids = seller.asks.slice(0, DELETED).map(({ id }) => id);
   seller.asks = seller.asks.slice(0, 2 * DELETED);
   const deletion = await share(app, `deleting ${DELETED} bids`, () =>
@@ -96,5 +98,6 @@ export const measure: Measure = async ({ env, practice }) => {
     ),
   );
   await app.quit();
+  practice.site('kream').face = 'normal';
   return [list, deletion, placing];
 };

@@ -5,6 +5,7 @@ import path from 'node:path';
 import { after, test } from 'node:test';
 import { CATALOGUE } from '../../practice/catalogue.ts';
 import { sellerAt } from '../../practice/sites/kream/selling/seller.ts';
+import { DEMO } from '../../practice/world.ts';
 import { startApp, until } from '../app.ts';
 import { logInAt } from '../site-login.ts';
 import { handsOn } from './hands.ts';
@@ -81,4 +82,43 @@ test('a sheet is placed as far as its lines are right; what a stop left over is 
     seller.writes.map(({ of }) => of).toSorted(),
     good.sizes.slice(0, 8).map(size => `${good.no} ${size}`),
   );
+});
+
+test('the phone deletes and places too, and the open screen shows its lines', async () => {
+  const phone = app.practice.server.phone(DEMO.email)!;
+  await app.clock.advance(8000);
+  const say = async (area: 'bids' | 'asks', act: string, values: object = {}) => {
+    const answer = await phone.ask('kream', { area, act, ...values });
+    assert.ok(answer.ok, JSON.stringify(answer));
+    return answer.result as { picked: number; busy: boolean; rows: { status: string; model: string }[] };
+  };
+  const free = (area: 'bids' | 'asks') => until('its end', async () => !(await say(area, 'state')).busy);
+
+  await say('bids', 'load');
+  const { model, size, price } = { ...seller.asks[0]!, model: seller.asks[0]!.good.model };
+  const own = seller.asks.filter(ask => ask.good.model === model && ask.size === size && ask.price === price);
+  const { picked } = await say('bids', 'select', {
+    keywords: '',
+    sizes: [size],
+    price_min: price,
+    price_max: price,
+  });
+  assert.ok(picked >= own.length && picked < seller.asks.length);
+  seller.writes.length = 0;
+  const wrong = await phone.ask('kream', { area: 'bids', act: 'delete', confirm: true, expect: picked + 1 });
+  assert.match(wrong.ok ? '' : wrong.message, /고른 입찰 수가 달라졌어요/);
+  await say('bids', 'delete', { confirm: true, expect: picked });
+  await free('bids');
+  assert.equal(seller.writes.length, picked);
+
+  const line = { model: 'CW2288-111', size: '260', price: '900000', days: '' };
+  await say('asks', 'load', { rows: [line, { ...line, price: '1' }] });
+  assert.equal(await text('kaSum'), '전체 2건 · 등록 가능 1건 · 완료 0건 · 실패 1건');
+  await say('asks', 'start', { confirm: true, expect: 1 });
+  await free('asks');
+  assert.deepEqual(
+    (await say('asks', 'state')).rows.map(({ status }) => status),
+    ['ok', 'bad'],
+  );
+  await until('the end on the screen', async () => (await text('kaSum')).includes('완료 1건'));
 });

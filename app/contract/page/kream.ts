@@ -49,6 +49,8 @@ export interface BidsChosen {
 }
 
 export type BidProgress =
+  /** The phone has read the bids anew, or chosen others. */
+  | { phase: 'chosen'; rows: BidRow[]; ids: string[] }
   | { phase: 'load'; count: number; want: number | null }
   | {
       phase: 'delete';

@@ -5,14 +5,20 @@ import * as asks from './asks/index.ts';
 import { answerAsks } from './asks/requests.ts';
 import * as bids from './bids/index.ts';
 import { answerBids } from './bids/requests.ts';
+import { answerPhone } from './phone.ts';
 import { type Browser, closeAll, useBrowser } from './work-window.ts';
 
-export const init = (browser: Browser, desktop: Pick<Desktop, 'openFile' | 'saveFile'>) => {
+export const init = (
+  browser: Browser,
+  desktop: Pick<Desktop, 'openFile' | 'saveFile'>,
+  phone: Parameters<typeof answerPhone>[0],
+) => {
   useBrowser(browser);
   features.busy.kbids = bids.isBusy;
   features.busy.kasks = asks.isBusy;
   answerBids();
   answerAsks(desktop);
+  answerPhone(phone);
 };
 
 /** The program ends. */

@@ -1,5 +1,5 @@
 /** Reads the user's sell bids at KREAM, narrows them down by name and deletes the chosen ones. */
-import type { BidDeletion, BidProgress } from '../../../contract/page.ts';
+import type { BidDeletion, BidProgress, BidRow } from '../../../contract/page.ts';
 import { jwDialog } from '../../frame/dialog.ts';
 import { cnt, fmtNum } from '../../frame/format.ts';
 import { warnBusy } from '../../frame/jobs.ts';
@@ -129,6 +129,20 @@ async function kbApply(): Promise<boolean> {
   return true;
 }
 
+/** From the phone. */
+function takeChoice({ rows, ids }: { rows: BidRow[]; ids: string[] }): void {
+  if (KB.busy) return;
+  isKnown = true;
+  KB.rows = rows;
+  KB.picked = new Set(ids);
+  KB.filtered = ids.length < rows.length;
+  KB.ticked.clear();
+  KB.state.clear();
+  $<HTMLInputElement>('kbKw').value = '';
+  showMsg('kbMsg', `판매 입찰 ${cnt(rows.length)}.`, 'ok');
+  paintKb();
+}
+
 // ---- deleting -----------------------------------------------------------------------------------------------
 
 function setRunning(on: boolean): void {
@@ -205,7 +219,8 @@ function kbReport({ total, ok, fail, skip, fails, notDone, stopReason, ms }: Bid
 const say = (text: string) => ($('kbProgTxt').textContent = text);
 
 function kbProgress(progress: BidProgress): void {
-  if (progress.phase === 'load') {
+  if (progress.phase === 'chosen') takeChoice(progress);
+  else if (progress.phase === 'load') {
     const { count, want } = progress;
     const of = want === null ? cnt(count) : `${fmtNum(count)} / ${cnt(want)}`;
     if (isReading) showMsg('kbMsg', `판매 입찰 조회 중… ${of}`, 'run');

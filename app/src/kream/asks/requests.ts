@@ -3,7 +3,7 @@ import { writeFile } from 'node:fs/promises';
 import { basename } from 'node:path';
 import type { Desktop } from '../../../../shell/types.ts';
 import type { AskList, AskProgress, AskRow, AskRun } from '../../../contract/page.ts';
-import { PATHS, type SizePlan, type SizePlanBody } from '../../../contract/server.ts';
+import { PATHS, type SheetLine, type SizePlan, type SizePlanBody } from '../../../contract/server.ts';
 import { keepAwake } from '../../core/awake.ts';
 import { embedHome, makeEmbed } from '../../core/embedded-views.ts';
 import { handle, hasPage, push, str } from '../../core/requests.ts';
@@ -34,7 +34,7 @@ const CANCELED = { ok: false as const, canceled: true as const };
 
 type Files = Pick<Desktop, 'openFile' | 'saveFile'>;
 
-/** For the phone. */
+/** The phone looks at it too. */
 export const state: { progress: AskProgress | null } = { progress: null };
 
 const tell = (progress: AskProgress) => {
@@ -43,6 +43,13 @@ const tell = (progress: AskProgress) => {
 };
 
 // ---- the sheet ------------------------------------------------------------------------------------------
+
+/** Other lines take the place of those before. True when there were too many. */
+export const takeLines = async (given: SheetLine[], source: string) => {
+  const capped = await lines.check(given, source);
+  forget();
+  return capped;
+};
 
 const pick = async (desktop: Files) => {
   if (isBusy()) return refuse(BUSY);
@@ -54,8 +61,7 @@ const pick = async (desktop: Files) => {
   const read = linesOf(sheet.rows);
   if ('missing' in read) return refuse(MISSING[read.missing]);
   if (isBusy()) return refuse(BUSY);
-  const capped = await lines.check(read.lines, basename(path));
-  forget();
+  const capped = await takeLines(read.lines, basename(path));
   return { ok: true as const, ...lines.list(), capped: capped || read.capped };
 };
 
@@ -74,7 +80,7 @@ const template = async (desktop: Files) => {
   }
 };
 
-const clear = () => {
+export const clear = () => {
   if (isBusy()) return { ok: false as const };
   lines.clear();
   forget();

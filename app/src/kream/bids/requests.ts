@@ -12,32 +12,29 @@ import { deleteBids, loadList, pause, rows, stop } from './index.ts';
 
 const NOT_CHOSEN = '지울 입찰을 먼저 골라 주세요.';
 
-let chosen = new Set<string>();
-let lastProgress: BidProgress | null = null;
-
-/** For the phone. */
-export const state = () => ({ chosen, progress: lastProgress });
+/** The phone looks at it too. */
+export const state = { chosen: new Set<string>(), progress: null as BidProgress | null };
 
 const tell = (progress: BidProgress) => {
-  lastProgress = progress;
+  state.progress = progress;
   push('onKbids', progress);
 };
 
-const load = async () => {
+export const load = async () => {
   if (!publicState().loggedIn) return { ok: false as const, message: LOGIN_FIRST };
-  chosen = new Set();
+  state.chosen = new Set();
   return loadList(tell);
 };
 
 const summaryOf = ({ thumb, ...summary }: BidRow) => summary;
 const MOST_SIZES = 100;
 
-interface Filter extends Partial<Omit<BidSelectBody, 'rows' | 'expire_before'>> {
-  expire_before?: string;
+export interface Filter extends Partial<Omit<BidSelectBody, 'rows' | 'expire_before'>> {
+  expire_before?: string | null;
 }
 
-const select = async (filter: Filter) => {
-  const { sizes = [], price_min, price_max, expire_before = '' } = filter;
+export const select = async (filter: Filter) => {
+  const { sizes = [], price_min, price_max, expire_before } = filter;
   const amount = (value: number | null | undefined) => (Number(value) >= 0 ? (value ?? null) : null);
   const body: BidSelectBody = {
     rows: rows().map(summaryOf),
@@ -50,10 +47,10 @@ const select = async (filter: Filter) => {
       .slice(0, MOST_SIZES),
     price_min: amount(price_min),
     price_max: amount(price_max),
-    expire_before: /^\d{4}-\d{2}-\d{2}$/.test(expire_before) ? expire_before : null,
+    expire_before: /^\d{4}-\d{2}-\d{2}$/.test(expire_before ?? '') ? expire_before! : null,
   };
   const selection = await authed<BidSelection>('POST', PATHS.bidSelect, body);
-  chosen = new Set(selection.ids);
+  state.chosen = new Set(selection.ids);
   return { ...selection, ok: true as const };
 };
 
@@ -63,8 +60,8 @@ const whyNone = ({ stopReason, stopped, fails, skip }: BidDeletion) => {
   return fails.length ? sharedReason(fails) : skip ? NOT_A_BID : undefined;
 };
 
-const remove = async (ids: string[], workers: number) => {
-  const wanted = ids.filter(id => chosen.has(id));
+export const remove = async (ids: string[], workers: number) => {
+  const wanted = ids.filter(id => state.chosen.has(id));
   if (!wanted.length) return { ok: false as const, message: NOT_CHOSEN };
   const view = hasPage() ? () => makeEmbed('kbids')[0] ?? null : undefined;
   const result = await keepAwake(() => deleteBids(wanted, { workers, onProgress: tell, view }));
@@ -73,7 +70,7 @@ const remove = async (ids: string[], workers: number) => {
   if (result.ok === false) return result;
   if (!result.ok) return { ...result, message: whyNone(result) };
   const open = new Set([...result.fails.map(({ id }) => id), ...result.notDone]);
-  for (const id of wanted) if (!open.has(id)) chosen.delete(id);
+  for (const id of wanted) if (!open.has(id)) state.chosen.delete(id);
   return result;
 };
 

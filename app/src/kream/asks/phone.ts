@@ -1,0 +1,84 @@
+/** Placing asks from the phone, by lines that are typed there. For the phone: noi18n. */
+import type { AskRun } from '../../../contract/page.ts';
+import type { SheetLine } from '../../../contract/server.ts';
+import { push } from '../../core/requests.ts';
+import { type PhoneArea, refuse, startRun, stopRun } from '../phone-acts.ts';
+import { isBusy, isPaused, pause, stop } from './index.ts';
+import * as lines from './lines.ts';
+import { clear, start, state, takeLines } from './requests.ts';
+
+const SOURCE = '휴대폰 입력';
+const BUSY = '이미 등록 중입니다. 끝난 뒤에 다시 해 주십시오.';
+
+let result: AskRun | { ok: false; message?: string } | null = null;
+
+const snap = (act: string, more: object = {}) => ({
+  act,
+  rows: lines.list().rows,
+  busy: isBusy(),
+  paused: isPaused(),
+  progress: state.progress,
+  result,
+  ...more,
+});
+const answer = (act: string, more?: object) => ({ ok: true as const, result: snap(act, more) });
+
+const forgetRun = () => {
+  state.progress = null;
+  result = null;
+};
+
+/** Lines are known by their numbers: a screen with the old ones would start what it doesn't show. */
+const tellPage = () => push('onKasks', { phase: 'rows', ...lines.list() });
+
+export const phoneAsks: PhoneArea = {
+  board: () => snap('state'),
+  acts: {
+    state: () => answer('state'),
+    load: async ({ rows }: { rows: Omit<SheetLine, 'line'>[] }) => {
+      if (isBusy()) return refuse('등록 중에는 줄을 바꿀 수 없어요.');
+      const capped = await takeLines(
+        rows.map((row, at) => ({ line: at + 1, ...row })),
+        SOURCE,
+      );
+      forgetRun();
+      tellPage();
+      return answer('load', { capped });
+    },
+    clear: () => {
+      if (!clear().ok) return refuse('등록 중에는 줄을 비울 수 없습니다.');
+      forgetRun();
+      tellPage();
+      return answer('clear');
+    },
+    start: async ({ confirm, expect }) => {
+      if (confirm !== true) return refuse('등록 확인이 필요합니다.');
+      if (isBusy()) return refuse(BUSY);
+      const keys = lines
+        .list()
+        .rows.filter(lines.canStart)
+        .map(({ key }) => key);
+      if (!keys.length || keys.length !== expect) {
+        return refuse(
+          `등록할 줄 수가 달라졌어요(화면 ${expect}건, 지금 ${keys.length}건). 다시 확인해 주세요.`,
+        );
+      }
+      forgetRun();
+      const run = async () => {
+        const { file, rows, ...end } = await start(keys, 3);
+        result = end;
+        return end;
+      };
+      const begun = await startRun(run, '등록을 시작하지 못했습니다.');
+      return 'started' in begun ? answer('start', begun) : begun;
+    },
+    stop: async () => {
+      await stopRun(stop);
+      return answer('stop');
+    },
+    pause: ({ on }) => {
+      pause(on);
+      return answer('pause');
+    },
+  },
+};
