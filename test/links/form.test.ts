@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { after, beforeEach, test } from 'node:test';
-import { fillSiteLogin, submit } from '../../app/src/links/form.ts';
+import { type FormPage, fillLogin, fillSiteLogin, submit } from '../../app/src/links/form.ts';
 import { hiddenPage, load } from '../../app/src/links/hidden-page.ts';
 import { byId } from '../../app/src/links/sites.ts';
 import { CLUMSY_LOGINS } from '../../practice/sites/clumsy-logins.ts';
@@ -44,6 +44,24 @@ for (const [name, answer, held] of [
     assert.deepEqual(heardByStranger(), []);
   });
 }
+
+test('a form that a foreign page frames is left alone', async () => {
+  put('emptying');
+  const { requests, site: sites } = world;
+  sites('stranger').serve('/frame', {
+    body: `<iframe src="${site.login}" width="600" height="400"></iframe>`,
+  });
+  await load(page, new URL('/frame', STRANGER_PAGE).href);
+  const frame = await until('the frame', async () =>
+    (await page.frames()).find(({ url }) => url === site.login),
+  );
+  const framed: FormPage = {
+    url: frame.url,
+    run: (script, how) => page.run(script, { ...how, frame: frame.id }),
+  };
+  assert.equal(await fillLogin(framed, login, site.signIn), 'elsewhere');
+  assert.ok(requests.every(({ method }) => method === 'GET'));
+});
 
 test('a page that gives way to a foreign one while the login is on its way never passes it on', async () => {
   put('leaving');

@@ -48,8 +48,9 @@ export const logInByProvider = async (road: Road): Promise<End> => {
   await load(page, start);
   for (const control of MARKS[site.id].login?.socialPre ?? []) await pressOnce(road, control);
 
+  const before = page.url;
   if (await findButton(road)) {
-    const end = await follow(road, popups);
+    const end = await follow(road, popups, before);
     if (end) return end;
   } else if (REFUSED.includes(status)) {
     throw new KeptOut();
@@ -114,9 +115,8 @@ const findButton = async (road: Road): Promise<boolean> => {
 type Done = Set<'apple' | 'choice'>;
 
 /** Nothing when the site has its visitor back. */
-const follow = async (road: Road, popups: Set<Page>): Promise<End | undefined> => {
+const follow = async (road: Road, popups: Set<Page>, start: string): Promise<End | undefined> => {
   const { page, provider, step } = road;
-  const start = page.url;
   const done: Done = new Set();
   let idle = 0;
   for await (const turn of turns(road, WAY_TURNS, WAY_MS)) {
