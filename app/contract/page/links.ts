@@ -85,6 +85,8 @@ export interface SocialConnection {
   skip: string[];
   /** Connected with this account for the first time. */
   first: string[];
+  /** The provider can't be used for this at all. */
+  unsupported?: true;
 }
 
 export type AutoLoginResult =

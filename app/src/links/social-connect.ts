@@ -137,7 +137,7 @@ let busy = false;
 export const connect = async (name: string, ids: string[]): Promise<Connected> => {
   if (!isProvider(name)) return refuse('지원하지 않는 로그인 방식이에요.');
   const unsupported = UNSUPPORTED[name];
-  if (unsupported) return refuse(unsupported);
+  if (unsupported) return { ...refuse(unsupported), unsupported: true };
   if (busy) return refuse('다른 연결을 진행하는 중이에요. 끝난 뒤 다시 눌러 주세요.');
   if (!store.canSeal()) return refuse(NOT_STORED);
   if (loginBusy()) return refuse('로그인 창이 열려 있어요. 닫은 뒤 다시 눌러 주세요.');
