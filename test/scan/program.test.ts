@@ -54,13 +54,24 @@ test('it reads the sale of a mall where the user is logged in, and lists what pa
   assert.equal(await app.ui('scanFound.hidden'), true);
 });
 
-test('it makes way for auto sourcing', async () => {
+/** The next round begins at once. */
+const newRound = async () => {
   await app.api('scanMine', false);
   await until('the next round', async () => (await scan()).phase === 'run');
+};
+
+test('it makes way for auto sourcing, and for the user at his phone', async () => {
+  await newRound();
   await app.api('autoAddUrl', 'https://www.musinsa.com/main/musinsa/ranking');
   assert.equal((await app.api('autoStart', false)).message, undefined);
   await until('the way', async () => (await scan()).phase === 'wait');
   await app.api('autoStop');
+  await until('the end of the run', async () => !(await app.api('autoGet'))?.running);
+
+  await newRound();
+  const asked = practice.server.phone(DEMO.email)!.ask('settings', { act: 'get' });
+  await until('the way', async () => (await scan()).phase === 'wait');
+  assert.ok((await asked).ok);
 });
 
 test('another account sees nothing of it, and the first one finds all as it was', async () => {
