@@ -1,6 +1,7 @@
 /** Auto sourcing: joins what does it, and gives the rest of the program its share. */
-import type { Desktop } from '../../../shell/types.ts';
+
 import { autoChanged } from '../core/auto-state.ts';
+import type { Outside } from '../core/browser.ts';
 import { autoViewAt } from '../core/embedded-views.ts';
 import * as cache from '../core/local-cache.ts';
 import { push } from '../core/requests.ts';
@@ -60,7 +61,7 @@ export const engineForScan = (own: Pick<Services, 'getView' | 'notify' | 'notify
 
 export const init = (
   app: { version: string } & pictureText.Browser,
-  desktop: Pick<Desktop, 'openExternal'>,
+  desktop: Outside,
   { alert, askMatch }: Teller,
 ): { benefitAt: BenefitAt } => {
   pictureText.useBrowser(app);

@@ -1,6 +1,7 @@
 /** What the page asks of auto sourcing: its list pages, its runs, and where its view stands. */
-import type { Desktop } from '../../../shell/types.ts';
+
 import type { Result } from '../../contract/page.ts';
+import { type Outside, openOutside } from '../core/browser.ts';
 import { autoView } from '../core/embedded-views.ts';
 import { handle, str } from '../core/requests.ts';
 import { publicState } from '../core/server-client.ts';
@@ -25,7 +26,7 @@ const LOGIN = '먼저 로그인해 주세요.';
 
 const isHome = (url: string) => PLATFORMS.some(platform => platform.url === url);
 
-export const init = (engine: Engine, { openExternal }: Pick<Desktop, 'openExternal'>) => {
+export const init = (engine: Engine, desktop: Outside) => {
   const { records, run } = engine;
   matchRequests.init(engine);
   const isIdle = () => !engine.running && !engine.checking;
@@ -121,7 +122,6 @@ export const init = (engine: Engine, { openExternal }: Pick<Desktop, 'openExtern
     if (!item?.model_no) return refusal('모델번호가 있는 상품만 마켓에서 열 수 있어요.');
     const url = externalUrl(market, item.model_no, item.kream?.url ?? '', item.poizon?.spu ?? '');
     if (!url) return refusal('열 주소를 만들지 못했어요.');
-    await openExternal(url);
-    return { ok: true, external: true };
+    return openOutside(desktop, url);
   });
 };

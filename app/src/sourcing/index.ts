@@ -1,5 +1,5 @@
 /** The product that the user looks up in a mall, and what a sale of it would leave him. */
-import type { Desktop } from '../../../shell/types.ts';
+import type { Outside } from '../core/browser.ts';
 import { handle } from '../core/requests.ts';
 import { features } from '../features.ts';
 import { setModel } from './apply-model.ts';
@@ -30,7 +30,7 @@ export { hold, isBusy } from './road.ts';
 export { current as list } from './single-list.ts';
 export { hasOwnReader, isShareable, readOwnStock, sharedStockPath } from './stock-hold.ts';
 
-export const init = (desktop: Pick<Desktop, 'openExternal' | 'copyText'>) => {
+export const init = (desktop: Outside) => {
   loadList();
   browse.init();
   fees.init();

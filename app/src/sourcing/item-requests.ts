@@ -1,5 +1,5 @@
 /** Small requests about the looked-up product: its own price, and its page on a market. */
-import type { Desktop } from '../../../shell/types.ts';
+import { type Outside, openOutside } from '../core/browser.ts';
 import { handle } from '../core/requests.ts';
 import { externalUrl } from '../market/index.ts';
 import { refusal, show, theItem, WORDS } from './road.ts';
@@ -7,7 +7,7 @@ import { refusal, show, theItem, WORDS } from './road.ts';
 const LEAST = 1000;
 const MOST = 100_000_000;
 
-export const init = ({ openExternal, copyText }: Pick<Desktop, 'openExternal' | 'copyText'>) => {
+export const init = (desktop: Outside) => {
   handle('reveal', async market => {
     if (market !== 'kream' && market !== 'poizon') return { ok: false };
     const item = theItem();
@@ -15,13 +15,7 @@ export const init = ({ openExternal, copyText }: Pick<Desktop, 'openExternal' | 
     const { kream, poizon } = item.market ?? {};
     const url = externalUrl(market, item.model_no, kream?.product_url ?? '', poizon?.spu_id ?? '');
     if (!url) return refusal('열 주소를 만들지 못했어요.');
-    if (await openExternal(url)) return { ok: true, external: true };
-    const isCopied = await copyText(url).catch(() => false);
-    return refusal(
-      isCopied
-        ? '브라우저를 열지 못했어요. 주소를 복사했으니 브라우저에 붙여 넣어 주세요.'
-        : `브라우저를 열지 못했어요. 이 주소로 들어가 주세요: ${url}`,
-    );
+    return openOutside(desktop, url);
   });
 
   handle('setPrice', price => {
