@@ -87,22 +87,21 @@ const countWriting = (app: RunningApp) =>
     const count = { bytes: 0 };
     Object.assign(globalThis, { written: count });
     const { appendFileSync, writeFileSync } = fs;
-    fs.appendFileSync = (to, data, ...more) => {
-      count.bytes += Buffer.byteLength(data);
-      appendFileSync(to, data, ...more);
+    /** They have to become bytes once anyway: so counting costs nothing. */
+    const counted = (data: unknown) => {
+      const bytes = Buffer.from(data as string);
+      count.bytes += bytes.length;
+      return bytes;
     };
-    fs.writeFileSync = (to, data, ...more) => {
-      count.bytes += Buffer.byteLength(data as string);
-      writeFileSync(to, data, ...more);
-    };
+    fs.appendFileSync = (to, data, ...more) => appendFileSync(to, counted(data), ...more);
+    fs.writeFileSync = (to, data, ...more) => writeFileSync(to, counted(data), ...more);
     syncBuiltinESMExports();
     const some = await fs.promises.open(process.execPath);
     const kind = Object.getPrototypeOf(some);
     await some.close();
     const { write } = kind;
     kind.write = function (this: typeof some, data: string, ...more: unknown[]) {
-      count.bytes += Buffer.byteLength(data);
-      return write.call(this, data, ...more);
+      return write.call(this, counted(data), ...more);
     };
   });
 

@@ -37,7 +37,8 @@ export const regroup = (items: AutoItem[], model: string): AutoItem[] => {
   const offers: AutoOffer[] = [];
   const concerned: AutoItem[] = [];
   for (const item of items) {
-    const isOfModel = groupOf(item) === group;
+    // Most differ by their length already, which is much quicker to tell.
+    const isOfModel = item.model_no?.length === group.length && groupOf(item) === group;
     if (!isOfModel && item.grp !== group) continue;
     concerned.push(item);
     const price = isOfModel && item.status !== 'error' && item.status !== 'skip' ? offerPrice(item) : null;

@@ -3,7 +3,7 @@
  * changed is added beside it, and the whole file follows when there is much of that, and at the end of a run.
  */
 import { isRecord } from '../../contract/page/convert.ts';
-import type { AutoItem } from '../../contract/page.ts';
+import type { AutoItem, AutoRank } from '../../contract/page.ts';
 import { today } from '../core/clock.ts';
 import { Journal } from '../core/journal.ts';
 import { file, readAt } from '../core/store.ts';
@@ -44,6 +44,8 @@ interface Change {
   seen?: { keep: number; add: string[] };
   items?: AutoItem[];
   gone?: string[];
+  /** One find shifts the ranks of hundreds, of which nothing else has changed. */
+  ranks?: [no: string, rk: AutoRank | null][];
 }
 
 const applyTo = (job: AutoJob, items: Map<string, AutoItem>, change: Change): AutoJob => {
@@ -55,6 +57,11 @@ const applyTo = (job: AutoJob, items: Map<string, AutoItem>, change: Change): Au
   if (change.seen) job.seen.splice(change.seen.keep, Number.POSITIVE_INFINITY, ...change.seen.add);
   for (const no of change.gone ?? []) items.delete(no);
   for (const item of change.items ?? []) items.set(item.no, item);
+  for (const [no, rk] of change.ranks ?? []) {
+    const item = items.get(no);
+    if (rk && item) item.rk = rk;
+    else delete item?.rk;
+  }
   return job;
 };
 
@@ -83,6 +90,7 @@ export class JobFile {
   #seen = { list: [] as string[], count: 0 };
   readonly #changed = new Set<AutoItem>();
   readonly #gone = new Set<string>();
+  readonly #ranked = new Set<AutoItem>();
 
   /** It stays where the files of the present account are. */
   constructor(name: string) {
@@ -107,6 +115,7 @@ export class JobFile {
     this.#seen = { list: job.seen, count: job.seen.length };
     this.#changed.clear();
     this.#gone.clear();
+    this.#ranked.clear();
   }
 
   /** A run was broken off: the file doesn't hold all of it. */
@@ -119,6 +128,10 @@ export class JobFile {
     this.#changed.add(item);
   }
 
+  ranked(items: AutoItem[]) {
+    for (const item of items) this.#ranked.add(item);
+  }
+
   gone(item: AutoItem) {
     this.#changed.delete(item);
     this.#gone.add(item.no);
@@ -126,6 +139,7 @@ export class JobFile {
 
   #forgetOld({ items }: AutoJob) {
     this.#gone.clear();
+    this.#ranked.clear();
     this.#changed.clear();
     for (const item of items) this.#changed.add(item);
   }
@@ -137,7 +151,7 @@ export class JobFile {
     const head = headOf(job).filter(([name, text]) => fresh || this.#head.get(name) !== text);
     const { list, count } = this.#seen;
     const isSame = !head.length && job.seen === list && job.seen.length === count;
-    if (isSame && !this.#changed.size && !this.#gone.size) return false;
+    if (isSame && !this.#changed.size && !this.#gone.size && !this.#ranked.size) return false;
     job.updated_at = today().toISOString();
     const keep = !fresh && job.seen === list && job.seen.length >= count ? count : 0;
     // The file may hold keys of the last list that were never added here: a new list is told even when it is empty.
@@ -149,6 +163,7 @@ export class JobFile {
       ...(hasSeen && { seen: { keep, add: job.seen.slice(keep) } }),
       items,
       gone: [...this.#gone],
+      ...(this.#ranked.size && { ranks: [...this.#ranked].map(({ no, rk = null }) => [no, rk]) }),
     };
     this.#journal.add(change);
     for (const [name, text] of head) this.#head.set(name, text);
@@ -156,6 +171,7 @@ export class JobFile {
     this.#seen = { list: job.seen, count: job.seen.length };
     for (const item of items) this.#changed.delete(item);
     this.#gone.clear();
+    this.#ranked.clear();
     if (this.#journal.size > MOST_CHANGES) void this.writeWhole(job);
     return this.#changed.size > 0;
   }

@@ -617,4 +617,6 @@ export interface Details {
 export interface Ranking {
   /** Something has changed: they are compared anew two seconds later. */
   soon: () => void;
+  /** What is known of this product is to be read anew then. */
+  changed: (item: AutoItem) => void;
 }

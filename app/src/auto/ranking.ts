@@ -82,18 +82,17 @@ export const poizonPart = (item: AutoItem): PoizonRankPart | null => {
 };
 
 const entryOf = (item: AutoItem): RankEntry | null => {
-  if (item.dup) return null;
   const [kream, poizon] = [kreamPart(item), poizonPart(item)];
   return kream || poizon ? { no: item.no, ...(kream && { kream }), ...(poizon && { poizon }) } : null;
 };
 
 /** Places are few: they go to products that have something to show, whenever they were found. */
-export const entriesOf = (items: AutoItem[]): RankEntry[] => {
+export const entriesOf = (items: AutoItem[], read = entryOf): RankEntry[] => {
   const isListed = ({ status }: AutoItem) => WITH_ROW.includes(status);
   const entries: RankEntry[] = [];
   for (const item of [...items.filter(isListed), ...items.filter(item => !isListed(item))]) {
     if (entries.length === MOST) break;
-    const entry = entryOf(item);
+    const entry = item.dup ? null : read(item);
     if (entry) entries.push(entry);
   }
   return entries;
@@ -105,8 +104,24 @@ export const makeRanking = (engine: Engine): Ranking => {
   const { services } = engine;
   let isDue = false;
   let isAsking = false;
-  /** What was compared last. */
-  let compared = '';
+  /** What was compared last, and for which run. */
+  let compared: { id: string; items: RankEntry[] } | null = null;
+
+  /** Of most products nothing has changed since the last time: their entries are the same objects. */
+  const known = new WeakMap<AutoItem, { entry: RankEntry | null; text: string; isOld: boolean }>();
+  const entryFor = (item: AutoItem) => {
+    const before = known.get(item);
+    if (before && !before.isOld) return before.entry;
+    const entry = entryOf(item);
+    const text = JSON.stringify(entry);
+    const same = before?.text === text ? before.entry : entry;
+    known.set(item, { entry: same, text, isOld: false });
+    return same;
+  };
+  const isSame = (id: string, items: RankEntry[]) =>
+    compared?.id === id &&
+    compared.items.length === items.length &&
+    items.every((entry, at) => entry === compared!.items[at]);
 
   const apply = (answers: RankAnswer['items']) => {
     const byNo = new Map(answers.map(answer => [answer.no, answer]));
@@ -122,16 +137,15 @@ export const makeRanking = (engine: Engine): Ranking => {
   };
 
   const rank = async () => {
-    const items = entriesOf(engine.job.items);
+    const items = entriesOf(engine.job.items, entryFor);
     const { id } = engine.job;
-    const wanted = JSON.stringify([id, items]);
-    if (wanted === compared) return;
+    if (isSame(id, items)) return;
     const answer = items.length
       ? await services.ask<RankAnswer>('POST', PATHS.autoRank, { items })
       : { items: [] };
     // Another job has begun: its products may have the same numbers.
     if (engine.job.id !== id) return;
-    compared = wanted;
+    compared = { id, items };
     apply(answer.items);
   };
 
@@ -149,5 +163,11 @@ export const makeRanking = (engine: Engine): Ranking => {
     });
   };
 
-  return { soon };
+  return {
+    soon,
+    changed: item => {
+      const entry = known.get(item);
+      if (entry) entry.isOld = true;
+    },
+  };
 };

@@ -97,6 +97,7 @@ export const makeRecords = (engine: Engine): Records => {
 
   const show = (item: AutoItem) => {
     jobFile?.changed(item);
+    engine.ranking.changed(item);
     if (!isHidden) services.notifyItem(item);
   };
 
@@ -234,7 +235,7 @@ export const makeRecords = (engine: Engine): Records => {
       if (!items.length) return;
       if (!isHidden) services.notifyRanks(items.map(({ no, rk = null }) => ({ no, rk })));
       if (engine.running) return;
-      for (const item of items) jobFile?.changed(item);
+      jobFile?.ranked(items);
       writeSoon();
     },
     tell,
