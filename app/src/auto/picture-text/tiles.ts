@@ -3,7 +3,7 @@
  * it, which nobody sees and which reaches nothing outside.
  */
 import { writeFile } from 'node:fs/promises';
-import type { ChildWindowOptions, Page, Partition } from '../../../../shell/types.ts';
+import type { MainWindow, Page, Partition } from '../../../../shell/types.ts';
 import { note } from './diagnosis.ts';
 
 const PARTITION = 'picture-text';
@@ -18,7 +18,8 @@ const LEAST_HEIGHT = 40;
 const MOST_TILES = 12;
 
 export interface Browser {
-  openWindow(options: ChildWindowOptions): Page;
+  /** A view that is never shown: a window of its own might come into sight for a moment. */
+  window: Pick<MainWindow, 'addView'>;
   partition(name: string): Pick<Partition, 'block'>;
 }
 
@@ -82,7 +83,7 @@ export const openDecoder = (browser: Browser) => {
   let unblock = () => {};
   const open = () => {
     unblock = browser.partition(PARTITION).block(OUTSIDE);
-    return browser.openWindow({ partition: PARTITION, width: 200, height: 200, hidden: true });
+    return browser.window.addView({ partition: PARTITION });
   };
 
   /** The pieces' files, whose names begin with `path`; none when it is no picture, or too small. */
