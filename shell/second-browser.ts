@@ -19,6 +19,8 @@ const START_LIMIT_MS = 60_000;
 /** So long it may take to put its cookies away; then it hangs. */
 const CLOSE_LIMIT_MS = 15_000;
 const LOOK_MS = 4000;
+/** What a tab of ours shows at first, when we may not know it yet. */
+const FRESH = 'about:blank#';
 /** Of the user's pages, so many are looked at. */
 const MOST_LOOKS = 4;
 
@@ -156,13 +158,13 @@ export class SecondBrowser extends Emitter<{ closed: undefined }> implements Oth
   }
 
   async #blank(): Promise<BlankPage> {
-    const { targetId, session } = await this.#tab('about:blank');
+    const { targetId, session } = await this.#tab(`${FRESH}${this.#around.nextId()}`);
     return { session, close: () => void this.#closeTab(targetId).catch(() => {}) };
   }
 
   openPage(): Page {
     const id = this.#around.nextId();
-    const tab = this.#tab(`about:blank#${id}`);
+    const tab = this.#tab(FRESH + id);
     const page: WebPage = new WebPage(
       id,
       { partition: this.partition.name },
@@ -207,7 +209,9 @@ export class SecondBrowser extends Emitter<{ closed: undefined }> implements Oth
   async #users(): Promise<Target[]> {
     const { browser } = await this.#begun;
     const { targetInfos } = await browser.send<{ targetInfos: Target[] }>('Target.getTargets');
-    return targetInfos.filter(({ type, targetId }) => type === 'page' && !this.#own.has(targetId));
+    return targetInfos.filter(
+      ({ type, targetId, url }) => type === 'page' && !this.#own.has(targetId) && !url.startsWith(FRESH),
+    );
   }
 
   async show(url: string) {

@@ -61,7 +61,7 @@ const read = (url: string) =>
     url,
   );
 
-test('a login in the user own Chrome is seen there, and its window closes by itself', async () => {
+test('a login in Chrome is seen, and its window closes by itself', async () => {
   await app.ui(`document.querySelector('.nav[data-page=link]').click()`);
   const button = `row.querySelector('[data-part=save]')`;
   await until('the row', () => inRow(`${button}.textContent === '크롬으로 로그인'`));
