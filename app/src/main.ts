@@ -105,6 +105,7 @@ export async function main({ launched, root, practice, chrome, helperStore, cont
     links.startBackground();
     market.start({ poizon: links.isLinked('poizon') });
     home.startBackground();
+    kream.startBackground();
     updater.start(update => push('onUpdateReady', update));
   };
   account.init(desktop);
@@ -114,7 +115,10 @@ export async function main({ launched, root, practice, chrome, helperStore, cont
   stock.init();
   home.init(desktop);
   erp.init(desktop, links.forOrders);
-  kream.init(app, desktop, remote.kreamTools);
+  kream.init(app, desktop, remote.kreamTools, {
+    ...erp.workbooks,
+    partner: { isLinked: () => links.isLinked('kreampartner'), soldList: null },
+  });
   remote.init({ app, desktop, helper: { app, chrome, store: helperStore } });
   scan.init();
   hearShell(window);

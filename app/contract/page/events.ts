@@ -3,7 +3,7 @@ import type { AutoItem, AutoItemGone, AutoPublicState, AutoRank, LiveScanState }
 import type { B2bView, OrdersProgress } from './erp.ts';
 import type { FinderProgress, FinderRank } from './finder.ts';
 import type { HomeData } from './home.ts';
-import type { AskProgress, BidProgress } from './kream.ts';
+import type { AskProgress, BidProgress, SalesUpdate } from './kream.ts';
 import type { AutoLoginNotice, ChromeLoginEnd, LinkProgress, LinkRow, MallRest, SiteIcons } from './links.ts';
 import { type Loose, push } from './row.ts';
 import type { SingleListItem } from './sourcing.ts';
@@ -41,7 +41,7 @@ export const EVENTS = {
   onKbids: push<BidProgress>('kbids:update'),
   onKasks: push<AskProgress>('kasks:update'),
   onKstore: push<Progress>('kstore:update'),
-  onKsales: push<Progress>('ksales:update'),
+  onKsales: push<SalesUpdate>('ksales:update'),
   onKprice: push<{ type: 'rows' | 'msg' | 'reg' } & Loose>('kprice:update'),
   onErpMatch: push<Progress>('erp:match:prog'),
   onErpOrders: push<OrdersProgress>('erp:orders:prog'),

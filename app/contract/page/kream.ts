@@ -1,4 +1,5 @@
 /** The user's own selling on KREAM: bids, bulk asks, storage applications, sales. */
+import type { SaleKind, SalesRange } from '../kream.ts';
 import {
   type Convert,
   flag,
@@ -151,9 +152,37 @@ export type AskProgress =
   | { phase: 'done'; result: (AskRun | { ok: false; message?: string }) & Partial<AskList> };
 
 type Refused = { ok: false; message?: string; canceled?: true };
-export interface SaleRow extends Loose {
+export interface SaleRow {
+  kind: SaleKind;
+  /** Begins with `n:` or `s:`, with `p:` where the partner centre sold it. */
   key: string;
+  id: string;
+  name: string;
+  model: string;
+  size: string;
+  /** Won; what KREAM takes off is negative. */
+  price: number | null;
+  fee: number | null;
+  settle: number | null;
+  /** YYYY-MM-DD in Korea, or empty. */
+  saleAt: string;
+  settleAt: string;
+  courier: string;
+  invoice: string;
+  status: string;
+  thumb: string;
+  /** Its page could not be read. */
+  partial?: boolean;
+  /** The form in which it was kept. */
+  mv?: number;
+  seller?: 'partner';
 }
+
+export type SalesUpdate =
+  | { phase: 'rows'; rows: SaleRow[] }
+  | { phase: 'synced'; rows: SaleRow[]; ok: boolean; error: string; added: number; ms: number }
+  /** The program has looked by itself. */
+  | { phase: 'bg' };
 
 /** The queue of storage applications. */
 export interface StorageView {
@@ -220,14 +249,16 @@ export const KREAM = {
     accountMode,
   ),
 
-  ksalesLoad: ask<Result<{ rows: SaleRow[]; query: Loose; syncing: boolean; first: boolean }>>('ksales:load')(
-    recordOrEmpty({ start: optText(10), end: optText(10), kinds: wordsOf('normal', 'storage') }),
-  ),
+  ksalesLoad: ask<Result<{ rows: SaleRow[]; query: SalesRange; syncing: boolean; first: boolean }>>(
+    'ksales:load',
+  )(recordOrEmpty({ start: optText(10), end: optText(10), kinds: wordsOf('normal', 'storage') })),
   ksalesStop: ask('ksales:stop')(),
-  ksalesRows: ask<{ rows: SaleRow[]; query?: Loose | null; busy?: boolean }>('ksales:rows', { rows: [] })(),
+  ksalesRows: ask<{ rows: SaleRow[]; query?: SalesRange | null; busy?: boolean }>('ksales:rows', {
+    rows: [],
+  })(),
   /** Without keys every row is written. */
   ksalesXlsx: ask<Result<{ n: number }>>('ksales:xlsx')(texts(20_000)),
-  ksalesReceipt: ask<Result<{ files: string[]; n: number; skipped: number }>>('ksales:receipt')(
+  ksalesReceipt: ask<Result<{ files: string[]; n: number; skipped: string[] }>>('ksales:receipt')(
     texts(20_000),
   ),
 };

@@ -22,6 +22,25 @@ export function fmtTime(value: number | string): string {
   return [date.getHours(), date.getMinutes()].map(part => String(part).padStart(2, '0')).join(':');
 }
 
+const two = (part: number) => String(part).padStart(2, '0');
+
+/** `12.30 17:05 기준`, by the local clock; empty without a time. */
+export function asOf(time: number): string {
+  if (!time) return '';
+  const date = new Date(time);
+  const day = `${two(date.getMonth() + 1)}.${two(date.getDate())}`;
+  const at = `${day} ${two(date.getHours())}:${two(date.getMinutes())}`;
+  return `${at} 기준`;
+}
+
+/** How many months there are from one to the other, both counted: `1년 2개월`. */
+export function spanText(from: string, to: string): string {
+  const monthOf = (day: string) => Number(day.slice(0, 4)) * 12 + Number(day.slice(5, 7));
+  const months = monthOf(to) - monthOf(from) + 1;
+  const [years, rest] = [Math.floor(months / 12), months % 12];
+  return [years && `${years}년`, rest && `${rest}개월`].filter(Boolean).join(' ');
+}
+
 export function sizeVal(size: string): number {
   const digits = /\d+(\.\d+)?/.exec(size);
   return digits ? Number(digits[0]) : Number.POSITIVE_INFINITY;

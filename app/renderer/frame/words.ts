@@ -488,4 +488,6 @@ export const WORDS: Words = {
     'KREAM keeps us out for the moment. Please try again in 10 minutes.',
     'KREAMへのアクセスが一時的に制限されました。10分ほど後にもう一度お試しください。',
   ],
+  '{n}년 {n}개월': ['{n}年{n}个月', '{n} years {n} months', '{n}年{n}か月'],
+  '{n}개월': ['{n}个月', '{n} months', '{n}か月'],
 };

@@ -9,6 +9,7 @@ import { helper } from './helper/screen.ts';
 import { home } from './home/screen.ts';
 import { kasks } from './kasks/screen.ts';
 import { kbids } from './kbids/screen.ts';
+import { ksales } from './ksales/screen.ts';
 import { legal } from './legal/screen.ts';
 import { link } from './link/screen.ts';
 import { login } from './login/screen.ts';
@@ -36,6 +37,7 @@ export const SCREENS: Record<string, Screen> = {
   finder,
   kbids,
   kasks,
+  ksales,
   link,
   settings,
   phone,

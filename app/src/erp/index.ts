@@ -1,11 +1,21 @@
 /** The user's books: what he bought and sold, and the files and tax rules that go with it. */
 import type { Desktop } from '../../../shell/types.ts';
 import { features } from '../features.ts';
+import * as receipts from './cash-receipt.ts';
 import * as collecting from './collecting.ts';
 import * as ledger from './ledger.ts';
 import * as orders from './orders/frame.ts';
 import * as slips from './slips.ts';
 import * as tax from './tax.ts';
+
+/** What others write for the user, in files of his books. */
+export const workbooks = {
+  writeSales: receipts.writeSales,
+  writeReceipts: receipts.writeReceipts,
+  hasReceiptLine: (sale: receipts.Sale) => receipts.receiptLines([sale]).lines.length > 0,
+  /** Nobody issues receipts by himself yet. */
+  noteManual: () => {},
+};
 
 export const init = (
   desktop: Pick<Desktop, 'openFile' | 'saveFile'>,

@@ -6,12 +6,15 @@ import { answerAsks } from './asks/requests.ts';
 import * as bids from './bids/index.ts';
 import { answerBids } from './bids/requests.ts';
 import { answerPhone } from './phone.ts';
+import * as sales from './sales/index.ts';
+import { answerSales, type Services, schedule } from './sales/requests.ts';
 import { type Browser, closeAll, useBrowser } from './work-window.ts';
 
 export const init = (
   browser: Browser,
   desktop: Pick<Desktop, 'openFile' | 'saveFile'>,
   phone: Parameters<typeof answerPhone>[0],
+  others: Omit<Services, 'desktop' | 'isTaken'>,
 ) => {
   useBrowser(browser);
   features.busy.kbids = bids.isBusy;
@@ -19,11 +22,19 @@ export const init = (
   answerBids();
   answerAsks(desktop);
   answerPhone(phone);
+  services = { ...others, desktop, isTaken: () => Object.values(features.busy).some(isBusy => isBusy()) };
+  answerSales(services);
 };
+
+let services: Services;
+const FIRST_SALES_MS = 45_000;
+/** After each login. */
+export const startBackground = () => schedule(services, FIRST_SALES_MS);
 
 /** The program ends. */
 export const stopAll = () => {
   bids.stop();
   asks.stop();
+  sales.stop();
   closeAll();
 };

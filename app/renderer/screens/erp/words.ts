@@ -68,4 +68,98 @@ export const WORDS: Words = {
     'There is no size answer to save.',
     '保存するサイズの回答がありません。',
   ],
+  // Collecting orders
+  '이미 주문내역을 읽고 있어요.': [
+    '正在读取订单记录。',
+    'Your orders are being read already.',
+    'すでに注文履歴を読み込んでいます。',
+  ],
+  '{s} 주문 내역을 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
+    '未能读取{s}的订单记录，请稍后再试。',
+    'Your orders at {s} could not be read. Please try again in a while.',
+    '{s}の注文履歴を読み込めませんでした。しばらくしてからもう一度お試しください。',
+  ],
+  '{s} 로그인이 풀려 있어요. [플랫폼 로그인]에서 {s}에 다시 로그인해 주세요.': [
+    '{s}的登录已失效，请在[平台登录]中重新登录{s}。',
+    'You are logged out of {s}. Please log in to {s} again under [Platform logins].',
+    '{s}のログインが切れています。[プラットフォームログイン]で{s}に再度ログインしてください。',
+  ],
+  '{s} 접속을 잠시 제한했어요. 우회하지 않고 수집을 멈췄어요. 30분쯤 뒤에 다시 해 주세요.': [
+    '{s}暂时限制了访问，已停止采集且不会绕过。请约30分钟后再试。',
+    '{s} limits access for a while. Collecting has stopped and gets round nothing. Please try again in half an hour.',
+    '{s}アクセスを一時制限しました。回避せずに収集を止めました。30分ほど後にもう一度お試しください。',
+  ],
+  '[플랫폼 로그인]에서 [계정 저장]을 해 두면 다음부터 앱이 대신 다시 로그인해요.': [
+    '在[平台登录]中[保存账号]后，下次由应用代为登录。',
+    'With your account saved under [Platform logins] the app logs in again for you.',
+    '[プラットフォームログイン]で[アカウント保存]しておくと、次回からアプリが代わりにログインします。',
+  ],
+  '[플랫폼 로그인]에서 Chrome 창을 열어 직접 로그인해 주세요.': [
+    '请在[平台登录]中打开Chrome窗口自行登录。',
+    'Please open the Chrome window under [Platform logins] and log in yourself.',
+    '[プラットフォームログイン]でChromeウィンドウを開き、直接ログインしてください。',
+  ],
+  '(저장된 계정으로 다시 로그인하지 못했어요: {s})': [
+    '（未能用已保存的账号重新登录：{s}）',
+    '(Logging in again with the saved account failed: {s})',
+    '(保存されたアカウントで再ログインできませんでした: {s})',
+  ],
+  '쇼핑몰에서 직접 한 번 로그인해 주세요': [
+    '请在商城自行登录一次',
+    'please log in at the mall once yourself',
+    'ショップで一度直接ログインしてください',
+  ],
+  '아이디·비밀번호를 확인해 주세요': [
+    '请确认账号和密码',
+    'please check id and password',
+    'ID・パスワードをご確認ください',
+  ],
+  '오늘 시도 횟수를 넘었어요': ['已超过今日尝试次数', 'no more attempts today', '本日の試行回数を超えました'],
+  '다른 로그인이 진행 중이었어요': [
+    '当时有其他登录正在进行',
+    'another login was under way',
+    '別のログインが進行中でした',
+  ],
+  '자동 로그인에 실패했어요': ['自动登录失败', 'the automatic login failed', '自動ログインに失敗しました'],
+  '주문을 확인하지 못했어요.': [
+    '未能核对订单。',
+    'Your orders could not be checked.',
+    '注文を確認できませんでした。',
+  ],
+  '아직 못 읽은 주문이 있어요. 한 번 더 눌러 주세요.': [
+    '还有未读取的订单，请再按一次。',
+    'Some orders are still to be read. Please press once more.',
+    'まだ読み込めていない注文があります。もう一度押してください。',
+  ],
+  '주문 내역을 읽다가 멈췄어요. 잠시 뒤 다시 눌러 주세요.': [
+    '读取订单时中断，请稍后再试。',
+    'Reading your orders broke off. Please try again in a while.',
+    '注文履歴の読み込みが中断しました。しばらくしてからもう一度お試しください。',
+  ],
+  '바뀐 내용을 장부에 넣지 못했어요. 한 번 더 눌러 주세요.': [
+    '未能将变更写入账簿，请再按一次。',
+    'What has changed could not be put into your books. Please press once more.',
+    '変更内容を帳簿に反映できませんでした。もう一度押してください。',
+  ],
+  '등록할 주문이 없어요.': [
+    '没有可登记的订单。',
+    'There are no orders to save.',
+    '登録する注文がありません。',
+  ],
+  '먼저 로그인해 주세요.': ['请先登录。', 'Please log in first.', '先にログインしてください。'],
+  'SSF가 접속을 잠시 제한했어요. 우회하지 않고 멈췄어요. 잠시 뒤 다시 눌러 주세요.': [
+    'SSF暂时限制了访问，已停止且不会绕过，请稍后再试。',
+    'SSF limits access for a while. Collecting has stopped and gets round nothing. Please try again later.',
+    'SSFがアクセスを一時制限しました。回避せずに止めました。しばらくしてからもう一度お試しください。',
+  ],
+  'SSF 주문 기간을 고르지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
+    '未能选择SSF的订单期间，请稍后再试。',
+    "The period of your orders at SSF couldn't be chosen. Please try again in a while.",
+    'SSFの注文期間を選べませんでした。しばらくしてからもう一度お試しください。',
+  ],
+  'SSG가 접속을 잠시 제한했어요(자동화 감지 화면). 우회하지 않고 멈췄어요. 몇 시간 뒤 다시 눌러 주세요.': [
+    'SSG暂时限制了访问（自动化检测页面），已停止且不会绕过，请数小时后再试。',
+    'SSG limits access for a while (it has noticed a program). Collecting has stopped and gets round nothing. Please try again in a few hours.',
+    'SSGがアクセスを一時制限しました(自動化検知画面)。回避せずに止めました。数時間後にもう一度お試しください。',
+  ],
 };

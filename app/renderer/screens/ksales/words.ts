@@ -1,9 +1,169 @@
 import type { Words } from '../../i18n/words.ts';
 
 export const WORDS: Words = {
-  'KREAM 판매내역을 모아 정산 금액을 기간별로 보여 드려요.': [
-    '汇总KREAM销售记录，按时间段显示结算金额。',
-    'Gathers your KREAM sales and shows the payouts of any period.',
-    'KREAMの販売履歴を集め、精算額を期間ごとに表示します。',
+  'KREAM과 판매자센터에서 정산된 판매를 모아 보여 드려요.': [
+    '汇总KREAM与卖家中心已结算的销售。',
+    'The settled sales of KREAM and its partner centre.',
+    'KREAMと販売者センターで精算された販売をまとめて表示します。',
   ],
+  '로그인하면 무료로 쓸 수 있어요.': [
+    '登录后可免费使用。',
+    'Log in to use it for free.',
+    'ログインすると無料で使えます。',
+  ],
+  // The query
+  기간: ['期间', 'Period', '期間'],
+  '정산일 기준': ['按结算日', 'by payout date', '精算日基準'],
+  '일반 판매': ['普通销售', 'Direct sales', '通常販売'],
+  '보관 판매': ['寄存销售', 'Storage sales', '保管販売'],
+  '판매내역 조회': ['查询销售记录', 'Show sales', '販売履歴を照会'],
+  건별: ['逐笔', 'Each sale', '件別'],
+  일별: ['按日', 'By day', '日別'],
+  '판매 내역 다운로드': ['下载销售记录', 'Save sales', '販売履歴を保存'],
+  '현금영수증 발행 다운로드': ['下载现金收据文件', 'Save cash-receipt file', '現金領収書ファイルを保存'],
+  '조회 기간을 골라 주세요.': ['请选择查询期间。', 'Please choose a period.', '照会期間を選んでください。'],
+  '일반 판매나 보관 판매 중 하나 이상 체크해 주세요.': [
+    '请至少勾选普通销售或寄存销售中的一项。',
+    'Please tick direct sales, storage sales, or both.',
+    '通常販売か保管販売を1つ以上選んでください。',
+  ],
+  '데이터 없음': ['没有数据', 'No data', 'データなし'],
+  '(아직 데이터 없음)': ['（尚无数据）', '(no data yet)', '(まだデータなし)'],
+  'KREAM 최신 내역 확인 중…': [
+    '正在确认KREAM最新记录…',
+    'Looking for the latest at KREAM…',
+    'KREAMの最新履歴を確認中…',
+  ],
+  'KREAM 최신 내역 확인 중… (아직 데이터 없음)': [
+    '正在确认KREAM最新记录…（尚无数据）',
+    'Looking for the latest at KREAM… (no data yet)',
+    'KREAMの最新履歴を確認中…(まだデータなし)',
+  ],
+  '처음 한 번은 KREAM 전체 판매 내역을 읽어 와요(30초 안팎). 다음부터는 바로 보여요.': [
+    '首次会读取KREAM的全部销售记录（约30秒），之后即时显示。',
+    'The first time all sales are read from KREAM (about 30 seconds). From then on they show at once.',
+    '初回はKREAMの全販売履歴を読み込みます(約30秒)。次回からはすぐ表示されます。',
+  ],
+  '다른 KREAM 작업 중이라 이 PC에 저장된 내역만 보여 드려요.': [
+    '其他KREAM任务进行中，仅显示此电脑已保存的记录。',
+    'Another KREAM job is running: these are the sales saved on this PC.',
+    '別のKREAM作業中のため、このPCに保存された履歴だけを表示します。',
+  ],
+  '{s} (이 PC에 저장된 내역까지 보여 드려요)': [
+    '{s}（显示此电脑已保存的记录）',
+    '{s} (showing what is saved on this PC)',
+    '{s} (このPCに保存された履歴を表示しています)',
+  ],
+  '판매 내역을 읽지 못했어요.': [
+    '未能读取销售记录。',
+    'Your sales could not be read.',
+    '販売履歴を読み込めませんでした。',
+  ],
+  '판매 내역을 읽지 못했어요. 잠시 뒤 다시 조회해 주세요.': [
+    '未能读取销售记录，请稍后重试。',
+    'Your sales could not be read. Please try again in a while.',
+    '販売履歴を読み込めませんでした。しばらくしてからもう一度お試しください。',
+  ],
+  '서버가 이 기능을 아직 몰라요. 서버를 다시 켜 주세요.': [
+    '服务器尚不支持此功能，请重启服务器。',
+    "The server doesn't know this function yet. Please restart the server.",
+    'サーバーがこの機能に未対応です。サーバーを再起動してください。',
+  ],
+  'KREAM 판매 내역을 확인하다가 멈췄어요. 잠시 뒤 다시 조회해 주세요.': [
+    '确认KREAM销售记录时中断，请稍后重试。',
+    'Looking through your KREAM sales broke off. Please try again in a while.',
+    'KREAMの販売履歴の確認が中断しました。しばらくしてからもう一度お試しください。',
+  ],
+  'KREAM 판매 종료 목록을 읽지 못했어요. 잠시 뒤 다시 조회해 주세요.': [
+    '未能读取KREAM已完成的销售列表，请稍后重试。',
+    "KREAM's list of finished sales could not be read. Please try again in a while.",
+    'KREAMの販売終了リストを読み込めませんでした。しばらくしてからもう一度お試しください。',
+  ],
+  'KREAM 보관 판매 내역을 읽지 못했어요. 잠시 뒤 다시 조회해 주세요.': [
+    '未能读取KREAM寄存销售记录，请稍后重试。',
+    "KREAM's storage sales could not be read. Please try again in a while.",
+    'KREAMの保管販売履歴を読み込めませんでした。しばらくしてからもう一度お試しください。',
+  ],
+  // The tables
+  '상품 정보': ['商品信息', 'Product', '商品情報'],
+  '판매 · 정산': ['销售 · 结算', 'Sale and payout', '販売・精算'],
+  '주문 · 배송': ['订单 · 配送', 'Order and delivery', '注文・配送'],
+  순번: ['序号', 'No.', '番号'],
+  옵션: ['选项', 'Option', 'オプション'],
+  수수료: ['手续费', 'Fee', '手数料'],
+  정산금액: ['结算金额', 'Payout', '精算金額'],
+  판매일: ['销售日', 'Sold', '販売日'],
+  정산일: ['结算日', 'Paid out', '精算日'],
+  '정산 월': ['结算月', 'Month', '精算月'],
+  '주문번호 / 보관번호': ['订单号 / 寄存号', 'Order or storage no.', '注文番号 / 保管番号'],
+  택배사: ['快递公司', 'Courier', '宅配業者'],
+  송장번호: ['运单号', 'Tracking no.', '追跡番号'],
+  보관: ['寄存', 'Storage', '保管'],
+  입점: ['卖家中心', 'partner', '販売者'],
+  정산완료: ['已结算', 'Paid out', '精算済み'],
+  '상세를 읽지 못한 줄이에요. 다시 조회하면 다시 읽어요.': [
+    '此行详情未能读取，再次查询时会重新读取。',
+    'Its details could not be read. The next query tries again.',
+    '詳細を読み込めなかった行です。もう一度照会すると再度読み込みます。',
+  ],
+  건수: ['笔数', 'Count', '件数'],
+  합계: ['合计', 'Sums', '合計'],
+  '이 기간에 정산된 판매가 없어요.': [
+    '该期间没有已结算的销售。',
+    'Nothing was paid out in this period.',
+    'この期間に精算された販売はありません。',
+  ],
+  '월별: {s} ~ {s} (총 {s}, 정산일 기준)': [
+    '按月：{s} ~ {s}（共{s}，按结算日）',
+    'By month: {s} to {s} ({s} in all, by payout date)',
+    '月別: {s} ~ {s} (計{s}、精算日基準)',
+  ],
+  // Files
+  '저장하지 못했어요: {s}': ['未能保存：{s}', 'It could not be saved: {s}', '保存できませんでした: {s}'],
+  '저장할 판매 내역이 없어요.': [
+    '没有可保存的销售记录。',
+    'There are no sales to save.',
+    '保存する販売履歴がありません。',
+  ],
+  '현금영수증으로 저장할 판매 내역이 없어요. 입점 판매는 넣지 않아요.': [
+    '没有可用于现金收据的销售记录（不含卖家中心销售）。',
+    'There are no sales for cash receipts. Those of the partner centre are left out.',
+    '現金領収書にする販売履歴がありません。販売者センターの販売は含めません。',
+  ],
+  '현금영수증 파일에 넣을 판매가 없어요. 판매가를 읽은 내역만 넣을 수 있어요.': [
+    '没有可写入现金收据文件的销售，仅能写入已读取售价的记录。',
+    'No sale fits into the cash-receipt file: only those whose price was read do.',
+    '現金領収書ファイルに入れる販売がありません。販売価格を読めた履歴だけ入れられます。',
+  ],
+  'KREAM 판매 내역 저장': ['保存KREAM销售记录', 'Save your KREAM sales', 'KREAMの販売履歴を保存'],
+  '현금영수증 일괄발급 파일 저장': [
+    '保存现金收据批量开具文件',
+    'Save the cash-receipt file',
+    '現金領収書一括発行ファイルを保存',
+  ],
+  '엑셀 통합 문서': ['Excel工作簿', 'Excel workbook', 'Excelブック'],
+  '판매 내역 {n}건을 엑셀 파일로 저장했어요': [
+    '已将{n}笔销售保存为Excel文件',
+    'Saved {n} sales as an Excel file',
+    '販売履歴{n}件をExcelファイルに保存しました',
+  ],
+  '현금영수증 일괄발급 파일을 저장했어요 — {s}. 홈택스 [파일검증] 후 [일괄발급]해 주세요.': [
+    '已保存现金收据批量开具文件 — {s}。请在Hometax进行[文件验证]后[批量开具]。',
+    'Saved the cash-receipt file: {s}. At Hometax press [파일검증], then [일괄발급].',
+    '現金領収書一括発行ファイルを保存しました — {s}。ホームタックスで[ファイル検証]後に[一括発行]してください。',
+  ],
+  '{s} (체크한 줄만)': ['{s}（仅勾选的行）', '{s} (ticked lines only)', '{s}(チェックした行のみ)'],
+  '1,000건씩 {n}개 파일': [
+    '每1,000笔一个文件，共{n}个',
+    '{n} files of 1,000 each',
+    '1,000件ずつ{n}個のファイル',
+  ],
+  '판매가를 못 읽은 {n}건은 뺐어요': [
+    '已排除未能读取售价的{n}笔',
+    '{n} without a price were left out',
+    '販売価格を読めなかった{n}件は除きました',
+  ],
+  '이번 달': ['本月', 'This month', '今月'],
+  '지난 달': ['上月', 'Last month', '先月'],
+  올해: ['今年', 'This year', '今年'],
 };

@@ -10,9 +10,9 @@ import { BLOCK_DOM, BLOCK_TEXT, seenBlock } from '../../core/block-pages.ts';
 import { now, sleep } from '../../core/clock.ts';
 import { SHOP } from '../../core/embedded-views.ts';
 import { asSubject } from '../../core/korean.ts';
+import { type Answers, hearAnswers } from '../../core/page-answers.ts';
 import { inPage, type Script } from '../../core/page-script.ts';
-import { evNow, go, openUntil } from '../fast-load.ts';
-import { type Answers, hearAnswers } from './answers.ts';
+import { evNow, go, netOn, openUntil } from '../fast-load.ts';
 
 /** Between two pages of a list, and between two orders that are opened. */
 export const GAP_MS = 2500;
@@ -183,10 +183,10 @@ export class Run {
   look = <T>(script: Script<T>, limit?: number) => evNow(this.page, script, limit);
 
   /** The page's own calls to addresses that fit, by kind. */
-  hear = <Kind extends string>(
+  hear = async <Kind extends string>(
     kinds: Record<Kind, RegExp>,
-    options?: { bigBuffers?: boolean; block?: boolean },
-  ): Promise<Answers<Kind>> => hearAnswers(this.page, kinds, options);
+    { bigBuffers = true, block = true } = {},
+  ): Promise<Answers<Kind>> => hearAnswers(await netOn(this.page, bigBuffers, block), kinds);
 
   /** Whether it came to be within the limit. */
   async until(happened: () => boolean, limit = LIST_MS) {

@@ -1,6 +1,7 @@
 /** Deletes one sell bid on its own page, as a seller would by hand. */
 import { now, sleep } from '../../core/clock.ts';
 import { amongScripts, inPage } from '../../core/page-script.ts';
+import { glideTo } from '../gliding.ts';
 import { BID, pathOf } from '../marks/bid-page.ts';
 import { APP, LOGIN } from '../marks/every-page.ts';
 import { guard, LOGIN_GONE, load, run, type WorkWindow, waitFor } from '../work-window.ts';
@@ -27,18 +28,6 @@ export const NOT_A_BID = '판매 입찰 중이 아니에요(이미 지워졌거�
 export const STOPPED = '멈춤 버튼을 눌러 지우지 않았어요.';
 
 // ---- in the page ----------------------------------------------------------------------------------------
-
-const glideTo = (path: string, { root, router }: typeof APP) => {
-  const at = router
-    .split('.')
-    .reduce(
-      (inner, key) => (inner as Record<string, unknown> | undefined)?.[key],
-      document.querySelector(root) as unknown,
-    ) as { push?: (to: string) => void } | undefined;
-  if (!at?.push) return false;
-  at.push(path);
-  return true;
-};
 
 const stateOf = (id: string, login: string, { remove, stands }: typeof BID) => {
   if (location.pathname.startsWith(login)) return 'login';

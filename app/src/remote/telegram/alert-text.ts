@@ -1,4 +1,4 @@
-/** What the user reads of a product that pays: between two other things, on a small screen. */
+/** What the user reads of a product that pays: between two other things, on a small screen. For the chat: noi18n. */
 import type { AutoItem, Market } from '../../../contract/page.ts';
 import type { SizeVerdict, VerdictSize } from '../../../contract/server.ts';
 import { NO_SIZE, tradeSize } from '../../../contract/trade-size.ts';

@@ -1,4 +1,4 @@
-/** How the user links a bot of his own, and how he parts with it. */
+/** How the user links a bot of his own, and how he parts with it. What he is told in the chat: noi18n. */
 import type { Result, TelegramStatus } from '../../../contract/page.ts';
 import { canSeal, owner } from '../../core/store.ts';
 import { type Chat, call, type Failed, failText, KINDS, say, type Update } from './bot-api.ts';

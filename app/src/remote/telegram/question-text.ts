@@ -1,4 +1,4 @@
-/** The question which model a product is, and how answers in words are read. */
+/** The question which model a product is, and how answers in words are read. For the chat: noi18n. */
 import type { AutoItem, AutoMatch } from '../../../contract/page.ts';
 import { cut, fullName, isSecure, MOST, oneLine, won } from './wording.ts';
 

@@ -1,4 +1,7 @@
-/** Questions that the user answers in his chat, by a button or in words. Somebody listens only while one is open. */
+/**
+ * Questions that the user answers in his chat, by a button or in words. Somebody listens only while one is open. For the
+ * chat: noi18n.
+ */
 import type { AutoItem, Result } from '../../../contract/page.ts';
 import { ago, now, sleep } from '../../core/clock.ts';
 import { type Bot, type Buttons, call, KINDS, type Message, say, type Update } from './bot-api.ts';

@@ -1,7 +1,8 @@
-/** What a mall's page is answered by the mall's own interfaces, heard as it arrives. */
-import type { Page } from '../../../../shell/types.ts';
-import type { Json } from '../../mall/page-access.ts';
-import { netOn } from '../fast-load.ts';
+/** What a page is answered by its site's own interfaces, heard as it arrives. */
+import type { Protocol } from '../../../shell/types.ts';
+
+// biome-ignore lint/suspicious/noExplicitAny: what a site answers is judged where it is read
+type Json = any;
 
 export interface Heard<Kind> {
   kind: Kind;
@@ -22,12 +23,14 @@ interface Received {
   response: { url: string; status: number };
 }
 
-/** Only answers of status 200 in JSON count; of several kinds that fit an address, the first. */
-export const hearAnswers = async <Kind extends string>(
-  page: Page,
+/**
+ * Only answers of status 200 in JSON count; of several kinds that fit an address, the first. The protocol's network
+ * events must be on.
+ */
+export const hearAnswers = <Kind extends string>(
+  protocol: Protocol,
   kinds: Record<Kind, RegExp>,
-  { bigBuffers = true, block = true } = {},
-): Promise<Answers<Kind>> => {
+): Answers<Kind> => {
   const all: Heard<Kind>[] = [];
   const open = new Map<string, Omit<Heard<Kind>, 'json'>>();
   const answers: Answers<Kind> = {
@@ -35,7 +38,6 @@ export const hearAnswers = async <Kind extends string>(
     of: wanted => all.filter(({ kind }) => kind === wanted),
     onAnswer: null,
   };
-  const protocol = await netOn(page, bigBuffers, block);
 
   protocol.on<Received>('Network.responseReceived', ({ requestId, response: { url, status } }) => {
     const [kind] = (Object.entries(kinds) as [Kind, RegExp][]).find(([, address]) => address.test(url)) ?? [];

@@ -1,0 +1,203 @@
+/** The settled sales of a range: asked for at once from what is known, then brought up to date from KREAM. */
+import type { SaleKind } from '../../../contract/kream.ts';
+import type { SaleRow, SalesUpdate } from '../../../contract/page.ts';
+import { makeRange, rpDay } from '../../frame/date-range.ts';
+import { cnt, fmtNum } from '../../frame/format.ts';
+import { showMsg } from '../../frame/messages.ts';
+import type { Screen } from '../../frame/screen.ts';
+import { $, api, S } from '../../frame/state.ts';
+import { whileBusy } from '../../frame/waiting.ts';
+import { KSL } from './state.ts';
+import { bindTable, paintKsl, paintTicks } from './table.ts';
+
+const NOT_READ = '판매 내역을 읽지 못했어요.';
+const NOT_SAVED = '저장하지 못했어요.';
+const NOTHING = '데이터 없음';
+const LOOKING = 'KREAM 최신 내역 확인 중…';
+const FIRST = '처음 한 번은 KREAM 전체 판매 내역을 읽어 와요(30초 안팎). 다음부터는 바로 보여요.';
+const TAKEN = '다른 KREAM 작업 중이라 이 PC에 저장된 내역만 보여 드려요.';
+
+const field = (id: string) => $<HTMLInputElement>(id);
+let range: ReturnType<typeof makeRange>;
+let isKnown = false;
+
+// ---- the range ----------------------------------------------------------------------------------------------
+
+const today = () => new Date();
+/** The first day of a month, so many months from now. */
+const monthStart = (months = 0) => new Date(today().getFullYear(), today().getMonth() + months, 1);
+
+function setRange(start: Date | string, end: Date | string): void {
+  const written = (day: Date | string) => (typeof day === 'string' ? day : rpDay(day));
+  [field('kslFrom').value, field('kslTo').value] = [written(start), written(end)];
+}
+
+const QUICK: [label: string, set: () => void][] = [
+  ['전체', () => setRange('2000-01-01', today())],
+  ['이번 달', () => setRange(monthStart(), today())],
+  ['지난 달', () => setRange(monthStart(-1), new Date(today().getFullYear(), today().getMonth(), 0))],
+  ['올해', () => setRange(new Date(today().getFullYear(), 0, 1), today())],
+];
+
+export const ksales: Screen = {
+  bind() {
+    bindTable();
+    api.onKsales(kslProgress);
+    setRange(monthStart(), today());
+    range = makeRange({
+      btn: 'kslRange',
+      txt: 'kslRangeTxt',
+      cal: 'kslCal',
+      from: 'kslFrom',
+      to: 'kslTo',
+      quick: QUICK,
+      onQuick() {
+        if (KSL.view === 'month') KSL.view = 'item';
+        kslLoad();
+      },
+      onMonths(start, end) {
+        KSL.months = [start, end];
+        KSL.view = 'month';
+        kslLoad();
+      },
+    });
+    $('kslForm').addEventListener('submit', event => {
+      event.preventDefault();
+      kslLoad();
+    });
+    $('kslViews').addEventListener('click', ({ target }) => {
+      const { view } = (target as HTMLElement).dataset;
+      if (view) show(view as 'item' | 'day');
+    });
+    $('kslXlsx').addEventListener('click', () => kslSave('xlsx'));
+    $('kslReceipt').addEventListener('click', () => kslSave('receipt'));
+    $('kslAll').addEventListener('change', () => {
+      KSL.chk = new Set(field('kslAll').checked ? KSL.rows.map(({ key }) => key) : []);
+      paintKsl();
+    });
+    $('kslRows').addEventListener('change', ({ target }) => {
+      const tick = target as HTMLInputElement;
+      const { key } = tick.closest('tr')!.dataset;
+      if (tick.checked) KSL.chk.add(key!);
+      else KSL.chk.delete(key!);
+      paintTicks();
+    });
+  },
+  enter: () => initKsales(),
+  busy: () => KSL.syncing,
+};
+
+/** The program may hold an answer that this page has not seen. */
+async function initKsales(): Promise<void> {
+  const { loggedIn } = S.auth;
+  $('kslLock').hidden = loggedIn;
+  $('kslBody').hidden = !loggedIn;
+  if (!loggedIn || isKnown) return;
+  isKnown = true;
+  const { rows, query } = await api.ksalesRows();
+  if (!query || KSL.queried) return;
+  setRange(query.start, query.end);
+  range.sync();
+  field('kslNormal').checked = query.kinds.includes('normal');
+  field('kslStorage').checked = query.kinds.includes('storage');
+  [KSL.queried, KSL.kinds] = [true, query.kinds];
+  showRows(rows);
+}
+
+function show(view: 'item' | 'day'): void {
+  const wasMonth = KSL.view === 'month';
+  KSL.view = view;
+  if (wasMonth) kslLoad();
+  else paintKsl();
+}
+
+function showRows(rows: SaleRow[]): void {
+  KSL.rows = rows;
+  paintKsl();
+}
+
+// ---- loading ------------------------------------------------------------------------------------------------
+
+function wanted(): [start: string, end: string] {
+  if (KSL.view === 'month')
+    return KSL.months ?? [rpDay(new Date(today().getFullYear(), 0, 1)), rpDay(today())];
+  const start = field('kslFrom').value;
+  return [start, field('kslTo').value || start];
+}
+
+async function kslLoad(): Promise<void> {
+  if (KSL.syncing) return;
+  range.close();
+  const [start, end] = wanted();
+  const kinds: SaleKind[] = [
+    ...(field('kslNormal').checked ? (['normal'] as const) : []),
+    ...(field('kslStorage').checked ? (['storage'] as const) : []),
+  ];
+  if (!start) return showMsg('kslMsg', '조회 기간을 골라 주세요.', 'warn');
+  if (!kinds.length) return showMsg('kslMsg', '일반 판매나 보관 판매 중 하나 이상 체크해 주세요.', 'warn');
+  showMsg('kslMsg');
+  KSL.lastQ = [start, end];
+  const reply = await whileBusy('kslLoad', api.ksalesLoad({ start, end, kinds }));
+  if (!reply.ok) return showMsg('kslMsg', reply.message || NOT_READ, 'warn');
+
+  KSL.kinds = reply.query.kinds;
+  KSL.queried = true;
+  setSyncing(reply.syncing);
+  KSL.chk.clear();
+  showRows(reply.rows);
+  const hasRows = reply.rows.length > 0;
+  if (!reply.syncing) {
+    if (hasRows) showMsg('kslMsg', TAKEN, 'warn');
+    else showMsg('kslMsg', NOTHING, 'ok');
+  } else if (reply.first) showMsg('kslMsg', FIRST, 'run');
+  else showMsg('kslMsg', hasRows ? LOOKING : `${LOOKING} (아직 데이터 없음)`, 'run');
+}
+
+function setSyncing(on: boolean): void {
+  KSL.syncing = on;
+  $<HTMLButtonElement>('kslLoad').disabled = on;
+}
+
+async function kslProgress(update: SalesUpdate): Promise<void> {
+  if (update.phase === 'bg') {
+    if (KSL.queried && !KSL.syncing) showRows((await api.ksalesRows()).rows);
+    return;
+  }
+  if (update.phase === 'synced') setSyncing(false);
+  showRows(update.rows);
+  const hasRows = update.rows.length > 0;
+  if (update.phase === 'rows') {
+    if (KSL.syncing && hasRows) showMsg('kslMsg', LOOKING, 'run');
+  } else if (update.error) {
+    showMsg(
+      'kslMsg',
+      hasRows ? `${update.error} (이 PC에 저장된 내역까지 보여 드려요)` : update.error,
+      'warn',
+    );
+  } else if (!hasRows) showMsg('kslMsg', NOTHING, 'ok');
+  else if (KSL.view !== 'month') showMsg('kslMsg');
+}
+
+// ---- saving -------------------------------------------------------------------------------------------------
+
+async function kslSave(file: 'xlsx' | 'receipt'): Promise<void> {
+  const keys = KSL.rows.map(({ key }) => key).filter(key => KSL.chk.has(key));
+  const ofThem = (text: string) => (keys.length ? `${text} (체크한 줄만)` : text);
+  if (file === 'xlsx') {
+    const reply = await whileBusy('kslXlsx', api.ksalesXlsx(keys));
+    if (reply.ok) showMsg('kslMsg', `${ofThem(`판매 내역 ${cnt(reply.n)}을 엑셀 파일로 저장했어요`)}.`, 'ok');
+    else if (!reply.canceled) showMsg('kslMsg', reply.message || NOT_SAVED, 'warn');
+    return;
+  }
+  const reply = await whileBusy('kslReceipt', api.ksalesReceipt(keys));
+  if (!reply.ok) {
+    if (!reply.canceled) showMsg('kslMsg', reply.message || NOT_SAVED, 'warn');
+    return;
+  }
+  const { files, n, skipped } = reply;
+  const what = [ofThem(cnt(n))];
+  if (files.length > 1) what.push(`1,000건씩 ${fmtNum(files.length)}개 파일`);
+  if (skipped.length) what.push(`판매가를 못 읽은 ${cnt(skipped.length)}은 뺐어요`);
+  const saved = `현금영수증 일괄발급 파일을 저장했어요 — ${what.join(', ')}. 홈택스 [파일검증] 후 [일괄발급]해 주세요.`;
+  showMsg('kslMsg', saved, 'ok');
+}

@@ -1,0 +1,124 @@
+/** The history of sales at KREAM: what was settled, brought up to date from KREAM's own pages. */
+import type { SaleKind, SalesRange } from '../../../contract/kream.ts';
+import type { SaleRow } from '../../../contract/page.ts';
+import { now } from '../../core/clock.ts';
+import { count, hasData, save } from './database.ts';
+import { type Granted, type PassResult, syncNormal } from './normal.ts';
+import { type StorageMode, syncStorage } from './storage.ts';
+
+export { hasData, lastAt, query } from './database.ts';
+export { _parse } from './readers.ts';
+
+export interface SalesSyncResult {
+  ok: boolean;
+  added: number;
+  error: string;
+  storageMode: StorageMode;
+  ms: number;
+}
+
+/** Called now and then while rows come, and with true at the end. */
+export type OnChange = (isOver?: true) => void;
+
+const TELL_MS = 300;
+const REASON = 80;
+
+let job: Promise<SalesSyncResult> | null = null;
+let isStopped = false;
+
+export const busy = () => job !== null;
+export const stop = () => {
+  isStopped = true;
+  return { ok: true as const };
+};
+
+// ---- what the screen has asked for ----------------------------------------------------------------------
+
+let asked: SalesRange | null = null;
+export const setQuery = (range: SalesRange) => {
+  asked = range;
+};
+export const getQuery = () => asked;
+
+// ---- bringing it up to date -----------------------------------------------------------------------------
+
+const nothing = async (): Promise<PassResult> => ({ added: 0, error: '' });
+const failed = (error: Error): PassResult => ({ added: 0, error: String(error.message).slice(0, REASON) });
+
+const syncNow = async (options: Granted, mode: StorageMode, onChange: OnChange): Promise<SalesSyncResult> => {
+  const started = now();
+  const kinds: SaleKind[] = options.kinds ?? ['normal', 'storage'];
+  const storageMode: StorageMode = mode === 'full' || !hasData('storage') ? 'full' : 'quick';
+  let toldAt = 0;
+  const pass = {
+    isStopped: () => isStopped,
+    onChange: () => {
+      if (now() - toldAt <= TELL_MS) return;
+      toldAt = now();
+      onChange();
+    },
+  };
+  const [normal, storage] = await Promise.all([
+    kinds.includes('normal') ? syncNormal(options, pass).catch(failed) : nothing(),
+    kinds.includes('storage') ? syncStorage(options, storageMode, pass).catch(failed) : nothing(),
+  ]);
+  save();
+  const error = normal.error || storage.error;
+  const result = { ok: !error, added: normal.added + storage.added, error, storageMode, ms: now() - started };
+  console.log('[ksales] 맞추기', { ...result, error: error && '오류', rows: count() });
+  return result;
+};
+
+/** Whoever comes while one runs gets the same one's result. */
+export const sync = (
+  options: Granted,
+  mode: StorageMode = 'quick',
+  onChange: OnChange = () => {},
+): Promise<SalesSyncResult> => {
+  if (job) return job;
+  isStopped = false;
+  job = syncNow(options, mode, onChange).finally(() => {
+    job = null;
+    onChange(true);
+  });
+  return job;
+};
+
+// ---- the workbook ---------------------------------------------------------------------------------------
+
+const HEAD = [
+  '순번',
+  '분류',
+  '주문번호',
+  '상품명',
+  '품번',
+  '사이즈',
+  '판매가',
+  '수수료',
+  '정산금액',
+  '판매일',
+  '정산일',
+  '택배사',
+  '송장번호',
+  '상태',
+];
+
+export const sheetRows = (rows: SaleRow[]): (string | number | null)[][] => [
+  HEAD,
+  ...rows.map((row, at) => [
+    at + 1,
+    row.kind === 'storage' ? '보관' : '일반',
+    row.id,
+    row.name,
+    row.model,
+    row.size,
+    row.price,
+    row.fee,
+    row.settle,
+    row.saleAt,
+    row.settleAt,
+    row.courier,
+    row.invoice,
+    row.status,
+  ]),
+];

@@ -1,0 +1,166 @@
+/** Ordinary sales: KREAM lists them, and tells the sums on the page of each. */
+import type { SalesOptions } from '../../../contract/kream.ts';
+import { now, sleep } from '../../core/clock.ts';
+import { amongScripts, inPage } from '../../core/page-script.ts';
+import { glideTo } from '../gliding.ts';
+import { APP, LOGIN } from '../marks/every-page.ts';
+import { FINISHED, FINISHED_LIST, pathOfSale } from '../marks/finished-sales.ts';
+import { guard, LOGIN_GONE, load, openWork, run, type WorkWindow, waitFor } from '../work-window.ts';
+import { put, rowOf, setLastAt } from './database.ts';
+import { FORM, type ListedSale, normalRow } from './readers.ts';
+
+export type Granted = Extract<SalesOptions, { ok: true }>;
+export interface Pass {
+  isStopped: () => boolean;
+  /** A row was added or renewed. */
+  onChange: () => void;
+}
+export interface PassResult {
+  added: number;
+  error: string;
+}
+
+const NOT_READ = 'KREAM 판매 종료 목록을 읽지 못했어요. 잠시 뒤 다시 조회해 주세요.';
+
+// ---- in the page ----------------------------------------------------------------------------------------
+
+type Marks = typeof FINISHED_LIST;
+
+const countOf = ({ row }: Marks) => document.querySelectorAll(row).length;
+const isEmpty = ({ nothing }: Marks) => new RegExp(nothing).test(document.body?.innerText ?? '');
+
+const toEnd = () => {
+  const end = document.documentElement.scrollHeight;
+  scrollTo(0, end - innerHeight * 2);
+  scrollTo(0, end);
+  return true;
+};
+
+const readRows = (marks: Marks): ListedSale[] =>
+  [...document.querySelectorAll<HTMLAnchorElement>(marks.row)].flatMap(link => {
+    const id = new RegExp(marks.id).exec(link.href)?.[1];
+    const textOf = (mark: string) => link.querySelector(mark)?.textContent?.trim() ?? '';
+    return id
+      ? [
+          {
+            id,
+            status: textOf(marks.status),
+            name: textOf(marks.name),
+            size: textOf(marks.size),
+            thumb: link.querySelector('img')?.src ?? '',
+            date: textOf(marks.date),
+          },
+        ]
+      : [];
+  });
+
+/** The lines of the sale's own page; `login` where KREAM asks for one; nothing while another page is there. */
+const linesOf = (id: string, login: string) => {
+  if (location.pathname.startsWith(login)) return 'login';
+  const main = document.querySelector<HTMLElement>('main') ?? document.body;
+  const text = main?.innerText ?? '';
+  // An earlier screen may still be there.
+  if (!location.pathname.endsWith(`/${id}`) || !text.includes(id) || !text.includes('정산')) return '';
+  return text
+    .split(/[\n\t]/)
+    .map(line => line.trim())
+    .filter(Boolean);
+};
+
+// ---- the list -------------------------------------------------------------------------------------------
+
+const FIRST_MS = 8000;
+const NOTHING_MS = 6000;
+const GROW_MS = 1200;
+const ROWS_MS = 15_000;
+/** The list has come to its end when so many scrolls in a row bring nothing. */
+const IN_VAIN = 2;
+
+const readList = async (
+  win: WorkWindow,
+  isOver: () => boolean,
+): Promise<ListedSale[] | { error: string }> => {
+  await load(win, FINISHED);
+  const halt = await guard(win);
+  if (halt) return { error: halt };
+  const count = inPage(countOf, FINISHED_LIST);
+  let seen = (await waitFor(win, count, FIRST_MS, { gap: 120, isOver })) ?? 0;
+  if (!seen && (await waitFor(win, inPage(isEmpty, FINISHED_LIST), NOTHING_MS, { gap: 150, isOver })))
+    return [];
+  seen ||= (await run(win, count)) ?? 0;
+  if (!seen) return { error: isOver() ? '' : (await guard(win)) || NOT_READ };
+
+  for (let inVain = 0; inVain < IN_VAIN && !isOver() && win.page.alive; ) {
+    const before = seen;
+    await run(win, inPage(toEnd));
+    for (const end = now() + GROW_MS; seen === before && now() < end && !isOver(); ) {
+      await sleep(100);
+      seen = (await run(win, count)) ?? seen;
+    }
+    inVain = seen > before ? 0 : inVain + 1;
+  }
+  const rows = await run(win, inPage(readRows, FINISHED_LIST), ROWS_MS);
+  return rows ?? { error: (await guard(win)) || NOT_READ };
+};
+
+// ---- the page of a sale ---------------------------------------------------------------------------------
+
+const GLIDE_MS = 6000;
+const LOAD_MS = 12_000;
+
+/** From sale to sale without a reload, for as long as KREAM's page lets itself be led. */
+interface Road {
+  glides: boolean;
+}
+
+const readSale = async (
+  win: WorkWindow,
+  id: string,
+  road: Road,
+): Promise<string[] | null | { halt: string }> => {
+  const script = inPage(linesOf, id, LOGIN);
+  const look = (ms: number) => waitFor(win, script, ms, { gap: 100 });
+  const glided = road.glides && (await run(win, amongScripts(glideTo, pathOfSale(id), APP), 3000));
+  let lines = glided ? await look(GLIDE_MS) : undefined;
+  if (!lines) {
+    road.glides &&= !glided;
+    await load(win, pathOfSale(id));
+    lines = await look(LOAD_MS);
+  }
+  if (lines === 'login') return { halt: LOGIN_GONE };
+  if (lines) return lines as string[];
+  const halt = await guard(win);
+  return halt ? { halt } : null;
+};
+
+/** Read whole before, by this program or, with a number that can be one, by an earlier form of it. */
+const isKnown = (id: string): boolean => {
+  const row = rowOf(`n:${id}`);
+  if (!row || row.partial) return false;
+  return row.mv === FORM || (/\d/.test(row.model) && !row.model.includes('SIZE'));
+};
+
+export const syncNormal = async (options: Granted, { isStopped, onChange }: Pass): Promise<PassResult> => {
+  const win = await openWork();
+  try {
+    const list = await readList(win, isStopped);
+    if ('error' in list) return { added: 0, error: list.error };
+    const settled = new RegExp(FINISHED_LIST.settled);
+    const road = { glides: true };
+    let added = 0;
+    for (const sale of list) {
+      if (isStopped() || added >= options.details) break;
+      if (!settled.test(sale.status) || isKnown(sale.id)) continue;
+      const lines = await readSale(win, sale.id, road);
+      if (lines && 'halt' in lines) return { added, error: lines.halt };
+      put(normalRow(sale, lines));
+      added++;
+      onChange();
+      await sleep(options.detail_gap_ms);
+    }
+    if (!isStopped()) setLastAt('normal', now());
+    return { added, error: '' };
+  } finally {
+    win.close();
+  }
+};

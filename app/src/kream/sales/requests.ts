@@ -1,0 +1,162 @@
+/** What the page asks about the sales, and the look at them that the program takes by itself. */
+import type { Desktop } from '../../../../shell/types.ts';
+import type { SaleKind, SalesOptions, SalesRange } from '../../../contract/kream.ts';
+import type { SaleRow } from '../../../contract/page.ts';
+import { PATHS } from '../../../contract/server.ts';
+import { keepAwake } from '../../core/awake.ts';
+import { after, ago, now } from '../../core/clock.ts';
+import { handle, push } from '../../core/requests.ts';
+import { authed, publicState, ServerError } from '../../core/server-client.ts';
+import { LOGIN_FIRST } from '../words.ts';
+import { latestFirst } from './database.ts';
+import * as sales from './index.ts';
+import { type Partner, readPartnerSales, refreshPartnerSales } from './partner.ts';
+import { kstDay } from './readers.ts';
+
+type Table = (string | number | null)[][];
+interface Written {
+  ok: true;
+  n: number;
+}
+
+export interface Services {
+  desktop: Pick<Desktop, 'saveFile'>;
+  partner: Partner;
+  /** Another tool works with the same login. */
+  isTaken: () => boolean;
+  writeSales: (table: Table, path: string) => Written;
+  writeReceipts: (
+    rows: SaleRow[],
+    path: string,
+  ) => (Written & { files: string[]; skipped: string[] }) | { ok: false; message: string; skipped: string[] };
+  hasReceiptLine: (row: SaleRow) => boolean;
+  /** These were handed out for the user to issue: the scheduled issuing leaves them out. */
+  noteManual: (keys: string[]) => void;
+}
+
+const NO_KIND = '일반 판매나 보관 판매 중 하나 이상 체크해 주세요.';
+const NO_RANGE = '조회 기간을 골라 주세요.';
+const OLD_SERVER = '서버가 이 기능을 아직 몰라요. 서버를 다시 켜 주세요.';
+const NOT_READ = '판매 내역을 읽지 못했어요. 잠시 뒤 다시 조회해 주세요.';
+const BROKE_OFF = 'KREAM 판매 내역을 확인하다가 멈췄어요. 잠시 뒤 다시 조회해 주세요.';
+const NOTHING = '저장할 판매 내역이 없어요.';
+const NO_RECEIPTS = '현금영수증으로 저장할 판매 내역이 없어요. 입점 판매는 넣지 않아요.';
+
+const DAY = /^\d{4}-\d{2}-\d{2}$/;
+const KINDS: SaleKind[] = ['normal', 'storage'];
+const REASON = 80;
+
+const refuse = (message: string) => ({ ok: false as const, message });
+const CANCELED = { ok: false as const, canceled: true as const };
+
+const salesView = (): SaleRow[] => {
+  const range = sales.getQuery();
+  return range ? [...sales.query(range), ...readPartnerSales(range)].sort(latestFirst) : [];
+};
+const tellRows = () => push('onKsales', { phase: 'rows', rows: salesView() });
+
+const options = (range: SalesRange) => authed<SalesOptions>('POST', PATHS.salesOptions, range);
+
+// ---- loading --------------------------------------------------------------------------------------------
+
+const follow = (granted: Extract<SalesOptions, { ok: true }>) =>
+  keepAwake(() => sales.sync(granted, 'quick', tellRows)).then(
+    ({ ok, error, added, ms }) =>
+      push('onKsales', { phase: 'synced', rows: salesView(), ok, error, added, ms }),
+    () =>
+      push('onKsales', { phase: 'synced', rows: salesView(), ok: false, error: BROKE_OFF, added: 0, ms: 0 }),
+  );
+
+const load = async ({ partner, isTaken }: Services, asked: Partial<SalesRange>) => {
+  if (!publicState().loggedIn) return refuse(LOGIN_FIRST);
+  const { start = '', end = '', kinds = [] } = asked;
+  if (!kinds.length) return refuse(NO_KIND);
+  if (!DAY.test(start) || !DAY.test(end)) return refuse(NO_RANGE);
+  const answer = await options({ start, end, kinds }).catch((error: Error) =>
+    refuse(error instanceof ServerError && error.status === 404 ? OLD_SERVER : error.message),
+  );
+  if (!answer?.ok) return refuse(answer?.message || NOT_READ);
+
+  const query = { start: answer.start, end: answer.end, kinds: answer.kinds };
+  sales.setQuery(query);
+  const syncing = !isTaken();
+  const first = query.kinds.some(kind => !sales.hasData(kind));
+  if (syncing) void follow(answer);
+  void refreshPartnerSales(partner).then(hasChanged => hasChanged && tellRows());
+  return { ok: true as const, rows: salesView(), query, syncing, first };
+};
+
+// ---- saving ---------------------------------------------------------------------------------------------
+
+const rowsFor = (keys: string[]) => {
+  const wanted = new Set(keys);
+  return salesView().filter(({ key }) => !keys.length || wanted.has(key));
+};
+const rangeText = () => {
+  const { start = '', end = '' } = sales.getQuery() ?? {};
+  return `${start}~${end}`;
+};
+const BOOK = { name: '엑셀 통합 문서', extensions: ['xlsx'] };
+const notSaved = (error: unknown) =>
+  refuse(`저장하지 못했어요: ${String(error instanceof Error ? error.message : error).slice(0, REASON)}`);
+
+const saveBook = async ({ desktop, writeSales }: Services, keys: string[]) => {
+  const rows = rowsFor(keys);
+  if (!rows.length) return refuse(NOTHING);
+  const name = `PelvaneJW_KREAM판매내역(${rangeText()}).xlsx`;
+  const path = await desktop.saveFile({ title: 'KREAM 판매 내역 저장', name, filters: [BOOK] });
+  if (!path) return CANCELED;
+  try {
+    return writeSales(sales.sheetRows(rows), path);
+  } catch (error) {
+    return notSaved(error);
+  }
+};
+
+const saveReceipts = async (services: Services, keys: string[]) => {
+  const rows = rowsFor(keys).filter(({ seller }) => seller !== 'partner');
+  if (!rows.length) return refuse(NO_RECEIPTS);
+  const name = `PelvaneJW_현금영수증(${rangeText()}).xlsx`;
+  const title = '현금영수증 일괄발급 파일 저장';
+  const path = await services.desktop.saveFile({ title, name, filters: [BOOK] });
+  if (!path) return CANCELED;
+  try {
+    const answer = services.writeReceipts(rows, path);
+    if (answer.ok) services.noteManual(rows.filter(services.hasReceiptLine).map(({ key }) => key));
+    return answer;
+  } catch (error) {
+    return notSaved(error);
+  }
+};
+
+// ---- by itself ------------------------------------------------------------------------------------------
+
+const AGAIN_MS = 2 * 3_600_000;
+const FULL_MS = 6 * 3_600_000;
+const YEAR_MS = 365 * 86_400_000;
+
+let stopClock = () => {};
+
+/** Every two hours, unless somebody is at work with the same login. */
+export const salesAutoSync = async (services: Services): Promise<void> => {
+  schedule(services, AGAIN_MS);
+  if (!publicState().loggedIn || services.isTaken() || sales.busy()) return;
+  const [start, end] = [kstDay(now() - YEAR_MS), kstDay(now())];
+  const answer = await options({ start, end, kinds: KINDS }).catch(() => null);
+  if (!answer?.ok || services.isTaken()) return;
+  const mode = ago(sales.lastAt().storage) > FULL_MS ? 'full' : 'quick';
+  await sales.sync(answer, mode, () => push('onKsales', { phase: 'bg' })).catch(() => {});
+};
+
+export const schedule = (services: Services, ms: number) => {
+  stopClock();
+  stopClock = after(ms, () => void salesAutoSync(services), { idle: true });
+};
+
+export const answerSales = (services: Services) => {
+  handle('ksalesLoad', asked => load(services, asked as Partial<SalesRange>));
+  handle('ksalesStop', () => sales.stop());
+  handle('ksalesRows', () => ({ rows: salesView(), query: sales.getQuery(), busy: sales.busy() }));
+  handle('ksalesXlsx', keys => saveBook(services, keys));
+  handle('ksalesReceipt', keys => saveReceipts(services, keys));
+};
