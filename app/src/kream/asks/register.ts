@@ -186,13 +186,14 @@ const MOST_TICKS = 10;
 const agreement = ({ win, isOver }: Work) => {
   const done = { again: false, sheet: false, ticks: 0 };
   const meanwhile = async (): Promise<string | undefined> => {
-    if (isOver()) return;
-    if (!done.again && (await run(win, page.confirmAgain, 1500))) {
+    if (isOver() || (done.again && done.sheet)) return;
+    const asked = await waitFor(win, page.question(done.sheet), 200, { gap: 40 });
+    if (asked === 'again' && !done.again) {
       done.again = true;
+      await run(win, page.confirmAgain, 1500);
       await sleep(100);
-      return;
     }
-    if (done.sheet) return;
+    if (asked !== 'sheet') return;
     const answer = await run(win, page.pressSheet, 2000);
     // A script that ran out of time has pressed.
     if (answer === undefined || answer === 'clicked') done.sheet = true;

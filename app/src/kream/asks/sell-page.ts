@@ -120,16 +120,25 @@ const submit = async ({ button, instant }: Last) => {
 };
 export const pressLast = inPage(submit, LAST);
 
-const sayAgain = ({ dialog, again, againYes }: Last) => {
-  const shown = [...document.querySelectorAll<HTMLElement>(dialog)].find(
-    one => one.checkVisibility() && new RegExp(again).test(one.innerText),
-  );
-  const buttons = [...(shown?.querySelectorAll<HTMLElement>('button, a') ?? [])];
+const asks = ({ dialog, again, sheet, button, instant }: Last, isSheetDone: boolean) => {
+  const shown = (selector: string) =>
+    [...document.querySelectorAll<HTMLElement>(selector)].filter(one => one.checkVisibility());
+  if (shown(dialog).some(({ innerText }) => new RegExp(again).test(innerText))) return 'again';
+  const buttons = shown(sheet).flatMap(one => [...one.querySelectorAll<HTMLElement>('button, a.btn')]);
+  const isThere = buttons.some(({ innerText }) => innerText.includes(button) && !innerText.includes(instant));
+  return isThere && !isSheetDone ? 'sheet' : '';
+};
+/** What the page wants to know before it sends the ask: whether the same shall be offered twice, or its rules. */
+export const question = (isSheetDone: boolean) => inPage(asks, LAST, isSheetDone);
+
+const sayAgain = ({ dialog, againYes }: Last) => {
+  const buttons = [...document.querySelectorAll<HTMLElement>(dialog)].flatMap(one => [
+    ...one.querySelectorAll<HTMLElement>('button, a'),
+  ]);
   const yes = buttons.find(one => one.checkVisibility() && new RegExp(againYes).test(one.innerText.trim()));
   yes?.click();
   return yes !== undefined;
 };
-/** KREAM asks whether the same shall be offered twice: it shall. */
 export const confirmAgain = inPage(sayAgain, LAST);
 
 const agree = ({ sheet, button, instant }: Last, press: boolean) => {
