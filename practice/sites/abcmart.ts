@@ -7,6 +7,7 @@
  */
 import type { Answer } from '../exchange.ts';
 import { isSoldOut, type Listing, PLENTY } from '../listings.ts';
+import { abcOrders } from './abcmart-orders.ts';
 import {
   benefits,
   buyButton,
@@ -125,6 +126,7 @@ const shoeShop = (id: string, name: string, colour: string) => {
     login: `${host}/login`,
     logout: `${host}/logout`,
     my: `${host}/mypage`,
+    orders: `${host}/mypage/order`,
     product: `${host}/product?prdtNo={no}`,
     productToo: [`${host}/product/new?prdtNo={no}`],
     picture: 'image.a-rt.com/art/product/{no}_L.jpg',
@@ -150,6 +152,7 @@ const shoeShop = (id: string, name: string, colour: string) => {
     };
 
   return mall(facts, LOOK, {
+    ...abcOrders(facts),
     [`${host}/product/info`]: forPage(({ url }) => {
       const listing = find({ no: url.searchParams.get('prdtNo') ?? '' });
       return listing && !listing.gone ? productRecord(listing, pictureOf(listing)) : null;

@@ -6,6 +6,7 @@
  * the title's end " - GS SHOP"; the captions "판매가" and "쿠폰 적용가".
  */
 import type { Listing } from '../listings.ts';
+import { gsOrders } from './gsshop-orders.ts';
 import {
   buyButton,
   couponPairs,
@@ -110,4 +111,4 @@ ${pairs([
   gone: '<h1>판매 종료된 상품입니다.</h1>',
 };
 
-export const GSSHOP = mall(FACTS, LOOK);
+export const GSSHOP = mall(FACTS, LOOK, gsOrders(FACTS));

@@ -6,6 +6,7 @@
  * `11` of a size that is no longer sold; the captions "최대혜택가" and, above the payment benefits, "결제 혜택".
  */
 import { isSoldOut, type Listing, PLENTY } from '../listings.ts';
+import { hmallOrders } from './hmall-orders.ts';
 import {
   couponPairs,
   discount,
@@ -134,6 +135,7 @@ const listingOf = (url: URL) => find({ no: url.searchParams.get('slitmCd') ?? ''
 const answered = (data: object | null) => ({ body: { respCode: '0000', respData: { data } } });
 
 export const HMALL = mall(FACTS, LOOK, {
+  ...hmallOrders(FACTS),
   [`${WEB}/api/hf/dp/v1/item-ptc/item-prmo-lst`]: visit => {
     const listing = listingOf(visit.url);
     return answered(listing ? paymentsFor(show(visit, listing)) : null);

@@ -7,6 +7,7 @@
  * `ProductInfo_price`; the caption "최대혜택가".
  */
 import { isSoldOut, type Listing, type Option, PLENTY } from '../listings.ts';
+import { kolonOrders } from './kolonmall-orders.ts';
 import {
   benefits,
   buyButton,
@@ -33,6 +34,7 @@ const FACTS: Mall = {
   session: ['KOLON_MEMBER'],
   logout: `${WEB}/Logout`,
   my: `${WEB}/MyPage`,
+  orders: `${WEB}/MyPage/OrderList`,
   product: `${WEB}/Product/{code}`,
   picture: 'images.kolonmall.com/Prod_Img/10010000/2025/LM6/{no}/{model}_LM6.jpg',
   search: `${WEB}/Search?keyword={word}`,
@@ -106,4 +108,4 @@ const LOOK: Look = {
   gone: '<h1>판매 종료된 상품입니다.</h1>',
 };
 
-export const KOLONMALL = mall(FACTS, LOOK);
+export const KOLONMALL = mall(FACTS, LOOK, kolonOrders(FACTS));

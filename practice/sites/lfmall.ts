@@ -7,6 +7,7 @@
  * "최대혜택가", "품번" and, above the payment benefits, "카드 즉시할인".
  */
 import { type Listing, type Option, PLENTY } from '../listings.ts';
+import { lfOrders } from './lfmall-orders.ts';
 import {
   benefits,
   buyButton,
@@ -35,6 +36,7 @@ const FACTS: Mall = {
   session: ['LFMEMBER'],
   logout: `${WEB}/app/logout`,
   my: `${WEB}/app/mypage`,
+  orders: `${WEB}/app/mypage/order`,
   product: `${WEB}/app/product/{no}`,
   drawn: true,
   picture: 'nimg.lfmall.co.kr/file/product/prd/{no}_00.jpg',
@@ -131,4 +133,4 @@ const CALLS: Record<string, Call> = {
 };
 const calls = Object.entries(CALLS).map(([path, answer]) => [API + path, call(answer)]);
 
-export const LFMALL = mall(FACTS, LOOK, Object.fromEntries(calls));
+export const LFMALL = mall(FACTS, LOOK, { ...Object.fromEntries(calls), ...lfOrders(FACTS) });

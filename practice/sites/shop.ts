@@ -126,9 +126,10 @@ export const shop = (facts: Shop, ownPages: Routes<Visit, Answer> = {}): Site =>
   const { id, name, domains, session, blocked } = facts;
   const { goods, show, cards, members } = shopFront(facts);
 
+  const orders = facts.orders ? `<p><a href="${plain(https(facts.orders))}">주문/배송조회</a></p>` : '';
   const mine = (title: string) => {
     const facts = Object.entries(MINE).map(([name, value]) => `<dt>${name}</dt><dd>${value}</dd>`);
-    const main = `<h1>${title}</h1><p>${DEMO.email} 님, 안녕하세요.</p><dl>${facts.join('')}</dl>`;
+    const main = `<h1>${title}</h1><p>${DEMO.email} 님, 안녕하세요.</p>${orders}<dl>${facts.join('')}</dl>`;
     return members(visit => show(visit, title, main));
   };
 

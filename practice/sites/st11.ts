@@ -26,6 +26,7 @@ import {
 import { digits, HEADERS, won } from './page.ts';
 import { known } from './shop.ts';
 import { plain, redirect, type Visit } from './site.ts';
+import { st11Orders } from './st11-orders.ts';
 
 const WEB = 'www.11st.co.kr';
 const LOGIN = 'login.11st.co.kr/auth/v2/login';
@@ -167,6 +168,7 @@ const LOOK: Look = {
 };
 
 const site = mall(FACTS, LOOK, {
+  ...st11Orders(FACTS),
   [OLD_CALL]: ({ url }) => {
     const listing = find({ no: url.searchParams.get('prdNo') ?? '' });
     if (!listing) return { status: 404 };

@@ -48,13 +48,14 @@ const isSpecial = ({ coupon, points, shipping }: Order) => coupon + points + shi
  * A reading of the whole list, with the paid amounts that it needs, agrees to the won with what the buyer has paid for
  * the goods. `knowsPaid`: the mall's pages tell what came off an order.
  */
-export const agrees = (shop: OrderMall, { knowsPaid = true, years = 3 } = {}) =>
+export const agrees = (shop: OrderMall, { knowsPaid = true, years = 3, full = false } = {}) =>
   test(`${KNOWN[siteOf(shop)].label}: all orders, to the won`, async () => {
     await logIn(idOf(shop));
     const bought = boughtAt(shop);
     const special = bought.filter(isSpecial).map(order => dayOf(order));
     const answer = collected(
       await COLLECTORS[shop]!({
+        full,
         needDetail: async lines => [
           ...new Set(
             lines

@@ -16,6 +16,7 @@ import { known, shopFront } from '../shop.ts';
 import { plain, redirect } from '../site.ts';
 import { lookOf, sellerOf } from './look.ts';
 import { auctionOptions, gmarketOptions } from './options.ts';
+import { auctionOrders, gmarketOrders } from './orders.ts';
 
 /** Gmarket and Auction ask the same question of whoever comes too fast. */
 const ROBOT_CHECK: Answer = {
@@ -100,6 +101,7 @@ export const GMARKET = mall(
 <a class="link__item" href="${address}"><span class="text__brand">${listing.good.brand}</span>${unseen('상품명')}<span class="text__item">${plain(withModel(listing))}</span></a><div class="box__price-seller">${unseen('판매가')}<strong class="text text__value">${digits(listing.price)}</strong>원</div>${mark(shown)}${seller(shown)}</div></div></li>`;
     },
   }),
+  gmarketOrders(GMARKET_FACTS),
 );
 
 export const AUCTION = mall(
@@ -115,6 +117,7 @@ export const AUCTION = mall(
     },
   }),
   {
+    ...auctionOrders(AUCTION_FACTS),
     ...loginPages(AUCTION_SIGN_IN, shopFront(AUCTION_FACTS).show),
     // Its front page asks under another address.
     'www.auction.co.kr/n/search': ({ url }) => redirect(`https://browse.auction.co.kr/search${url.search}`),

@@ -52,6 +52,18 @@ export const day = (value: unknown): string => {
   return `${year}-${month.padStart(2, '0')}-${date.padStart(2, '0')}`;
 };
 
+/** The day in Korea of a moment that is written with its time zone. */
+export const dayInKorea = (moment: unknown): string => {
+  const date = new Date(typeof moment === 'number' ? moment : text(moment, 40));
+  return Number.isNaN(date.getTime()) ? '' : date.toLocaleDateString('sv-SE', { timeZone: 'Asia/Seoul' });
+};
+
+/** A whole address of a picture, with https however it came; nothing for any other. */
+export const picture = (address: unknown): string => {
+  const rest = /^(?:https?:)?\/\/(\S+)$/.exec(text(address, MOST.thumb))?.[1];
+  return rest ? `https://${rest}` : '';
+};
+
 /** A line that can be told from all others, or none. */
 export const orderLine = (raw: RawLine): ErpOrderRow | null => {
   const { qty, amount, ordered_at, order_no, option_no, model_hint, ...names } = raw;

@@ -1,0 +1,130 @@
+/** GS Shop's pages carry their orders along as data; the period and the page are chosen in the page itself. */
+import { inPage, type Script } from '../../core/page-script.ts';
+import type { Json } from '../../mall/page-access.ts';
+import { fillIn, press } from './controls.ts';
+import { type CollectFailure, collector, type Run } from './frame.ts';
+import { digits, type ErpOrderRow, orderLine, text, withOwnKeys } from './lines.ts';
+import { periodsOf } from './periods.ts';
+
+const LIST_URL = 'https://www.gsshop.com/ord/dlvcursta/ordList.gs?pageIdx=1';
+const DATA = 'script#entry-data';
+/** Dates are written `2026/03/05`; unseen. */
+const FIELDS = { start: '#fromDt', end: '#toDt' };
+const SEARCH = { within: 'button, a', words: ['조회', '검색'] };
+const PAGER = '[class*="paging"] :is(a, button)'; // unseen
+/** Unseen: the list's total, and of a line its count, amount and picture. */
+const F = {
+  total: 'totCnt',
+  line: 'ordItemNo',
+  otherLine: 'ordItemId',
+  qty: 'ordQty',
+  amount: 'ordAmt',
+  picture: 'imgUrl',
+};
+/** All three years are read only when the user asks for everything. */
+const HALF_YEARS = { usual: 1, full: 6 };
+const MAX_PAGES = 40;
+const NEXT_MS = 20_000;
+
+const words = {
+  noPeriod: 'GS SHOP 주문 기간을 정하지 못했어요. 잠시 뒤 다시 눌러 주세요.',
+  incomplete: (total: number, read: number) =>
+    `GS SHOP 주문 ${total}건 가운데 ${read}건만 읽었어요. 잠시 뒤 다시 눌러 주세요.`,
+};
+
+/** In the page: the data of the list, unless it is that of before. */
+const readData = (data: string) =>
+  document.readyState === 'loading'
+    ? null
+    : (document.querySelector(`${data}:not([data-jw-old])`)?.textContent ?? null);
+const markOld = (data: string) => document.querySelector(data)?.setAttribute('data-jw-old', '');
+
+const num = (value: unknown): number => Number(value ?? Number.NaN) || 0;
+
+/** `[옵션 : 블랙/270] 변경` is 270. */
+const optionOf = (written: string) =>
+  written
+    .replace(/\s*변경\s*$/, '')
+    .replace(/^\[옵션\s*:\s*/, '')
+    .replace(/\]\s*$/, '')
+    .split('/')
+    .at(-1);
+
+export const gsPick = (order: Json, item: Json): ErpOrderRow | null => {
+  const name = text(item.exposPrdNm, 300);
+  const [, year, month, date] = /^(\d{4})\.(\d{2})\.(\d{2})/.exec(text(item.ordDt, 30)) ?? [];
+  const thumb = text(item[F.picture], 500);
+  const no = digits(order.ordNo);
+  const line = orderLine({
+    order_no: no,
+    option_no: `${no}-${digits(item[F.line]) || digits(item[F.otherLine]) || 0}`,
+    ordered_at: year ? `${year}-${month}-${date}` : '',
+    state_text: item.ordItemStExposNm,
+    goods_name: name.replace(/^\[TAG가[^\]]*\]\s*/, ''),
+    option: optionOf(text(item.exposAttrPrdNm, 200)),
+    qty: num(item[F.qty]),
+    amount: Math.max(0, num(item[F.amount])),
+    thumb: thumb.startsWith('https://') ? thumb : '',
+    model_hint: /\b([A-Za-z\d]{2,10}-[A-Za-z\d]{2,5})\s*$/.exec(name)?.[1],
+  });
+  return line && line.order_no.length >= 8 ? line : null;
+};
+
+const read = async (run: Run): Promise<CollectFailure | null> => {
+  const shown = async (limit = NEXT_MS): Promise<Json> => {
+    const data = await run.within(() => run.look(inPage(readData, DATA), 1500), limit);
+    try {
+      return JSON.parse(data ?? 'null');
+    } catch {
+      return null;
+    }
+  };
+  /** What the list shows after something was pressed in it. */
+  const after = async (act: Script<boolean>, limit?: number): Promise<Json> => {
+    await run.look(inPage(markOld, DATA));
+    return (await run.look(act, 2500)) ? shown(limit) : null;
+  };
+
+  await run.open(LIST_URL, DATA);
+  if (!(await shown(3000))) return run.nothing();
+  const periods = periodsOf(run.full ? HALF_YEARS.full : HALF_YEARS.usual, 6);
+  for (const [at, { start, end, year }] of periods.entries()) {
+    const dates = {
+      [FIELDS.start]: start.replaceAll('-', '/'),
+      [FIELDS.end]: end.replaceAll('-', '/'),
+    };
+    if (at) await run.pause();
+    const isSet = await run.look(inPage(fillIn, dates), 2500);
+    let list = isSet && (await after(inPage(press, SEARCH.within, SEARCH.words)));
+    if (!list) {
+      if (!at) return isSet ? run.nothing() : { ok: false, message: words.noPeriod };
+      run.partial = true;
+      return null;
+    }
+    const before = run.lines.length;
+    const total = num(list[F.total]);
+    for (let page = 1; list && page <= MAX_PAGES; page++) {
+      const orders: Json[] = Array.isArray(list.ordList) ? list.ordList : [];
+      const lines = orders.flatMap(order =>
+        withOwnKeys(
+          (Array.isArray(order.ordItemList) ? order.ordItemList : [])
+            .map((item: Json) => gsPick(order, item))
+            .filter((line: ErpOrderRow | null) => line !== null),
+        ),
+      );
+      run.take(lines);
+      run.report(0, 0, { pct: Math.min(95, 20 + (6 * at + page - 1) * 8), year });
+      if (await run.isDone()) return null;
+      if (!lines.length || run.lines.length - before >= total) break;
+      await run.pause();
+      list = await after(inPage(press, PAGER, [String(page + 1)]), 12_000);
+    }
+    const count = run.lines.length - before;
+    if (count >= total) continue;
+    if (!run.full) return { ok: false, message: words.incomplete(total, count) };
+    run.partial = true;
+  }
+  return null;
+};
+
+export const collectGs = collector('gsshop', read);

@@ -1,0 +1,125 @@
+/** Kolon mall's page asks for the orders of a period, which its buttons choose; the first answer for the longest is read. */
+import { inPage } from '../../core/page-script.ts';
+import type { Json } from '../../mall/page-access.ts';
+import { press } from './controls.ts';
+import { type CollectFailure, collector, type Run } from './frame.ts';
+import { digits, type ErpOrderRow, orderLine, picture, text } from './lines.ts';
+import { findOrders } from './menu.ts';
+
+const KINDS = { list: /^https:\/\/www\.kolonmall\.com\/api\/kop\/order\/ConsignmentEntries\?/ };
+/** The names that only an answer would tell; unseen. */
+const F = {
+  payload: 'data',
+  paging: 'pagination',
+  total: 'totalCount',
+  results: 'results',
+  no: 'orderCode',
+  at: 'orderDate',
+  entry: 'entryNumber',
+  status: 'status',
+  state: 'statusName',
+  qty: 'quantity',
+  amount: 'totalPrice',
+  product: 'product',
+  brand: 'brandName',
+  moreName: 'colorName',
+  size: 'size',
+  /** What was sent instead. */
+  exchange: 'exchange',
+  exchanged: 'consignmentCode',
+};
+/** The request's key for where its answer begins; unseen. */
+const START = 'start';
+const BUTTONS = 'button, a, label';
+/** The longest first; unseen. */
+const PERIODS = ['3년', '2년', '1년', '12개월', '6개월', '3개월'];
+/** The user has kept what came instead. */
+const EXCHANGED = '교환 배송완료';
+
+const resultsOf = (answer: Json): Json[] => {
+  const results = answer?.[F.payload]?.[F.results];
+  return Array.isArray(results) ? results : [];
+};
+
+/** Entries are counted within their order. */
+const keyOf = (order: Json, item: Json) =>
+  text(item[F.entry], 20) ? `${order[F.no]}-${item[F.entry]}` : item.consignmentEntryCode;
+
+export const koPick = (order: Json): ErpOrderRow[] =>
+  (Array.isArray(order?.items) ? order.items : []).flatMap((item: Json) => {
+    const product = item[F.product] ?? {};
+    const isExchanged =
+      /^EXCHANGE_COMPLETED$/i.test(text(item[F.status], 40)) && item[F.exchange]?.[F.exchanged];
+    const thumb = text(product.representationImage, 500);
+    const line = orderLine({
+      order_no: order[F.no],
+      option_no: keyOf(order, item),
+      ordered_at: text(order[F.at], 10).replaceAll('.', '-'),
+      state_text: isExchanged ? EXCHANGED : item[F.state],
+      brand: product.supplierBrandName || product[F.brand],
+      goods_name: `${text(product.name, 300)} ${text(product[F.moreName], 100)}`,
+      option: product[F.size] || product.color,
+      qty: digits(item[F.qty]),
+      amount: item[F.amount],
+      thumb: thumb.startsWith('https:') ? picture(thumb) : '',
+    });
+    return line ? [line] : [];
+  });
+
+/** The page's answer for the longest period that it offers, or why there is none. */
+const openList = async (run: Run) => {
+  const url = await findOrders(run);
+  if (typeof url !== 'string') return { failure: url };
+  const answers = await run.hear(KINDS, { block: false });
+  await run.go(url);
+  if (!(await run.until(() => answers.all.length > 0))) return { failure: await run.nothing() };
+  const before = answers.all.length;
+  const isWidened = await run.within(() => run.look(inPage(press, BUTTONS, PERIODS)), 3000);
+  // Strangers find a page without a list.
+  if (!isWidened) return { failure: await run.nothing({ asksLogin: true }) };
+  if (!(await run.until(() => answers.all.length > before, 8000))) run.partial = true;
+  return { answers: answers.all };
+};
+
+const read = async (run: Run): Promise<CollectFailure | null> => {
+  const { answers, failure } = await openList(run);
+  if (failure) return failure;
+  run.take(resultsOf(answers.at(-1)!.json).flatMap(koPick));
+  run.report(0, 0, { pct: 99 });
+  return null;
+};
+
+export const collectKolon = collector('kolonmall', read);
+
+// ---- for developers -------------------------------------------------------------------------------------
+
+const PRIVATE = /^(recipient|receiver|zip)|[aA]ddr|[pP]hone|[mM]obile/;
+const MOST_DUMPED = 12_000;
+
+/** Whoever ordered stays unknown. */
+export const withoutPeople = (results: Json[]) =>
+  JSON.stringify(results, (name, value) =>
+    PRIVATE.test(name) && ['string', 'number'].includes(typeof value) ? '***' : value,
+  );
+
+/** What the mall has answered, to learn the names of its fields. */
+export const dumpKolon = async () => {
+  let raw = '';
+  let total = 0;
+  const result = await collector('kolonmall', async run => {
+    const { answers, failure } = await openList(run);
+    if (failure) return failure;
+    const totalOf = ({ json }: { json: Json }) => Number(json?.[F.payload]?.[F.paging]?.[F.total]) || 0;
+    const starts = answers.map(one => `${new URL(one.url).searchParams.get(START) ?? ''}:${totalOf(one)}`);
+    const last = answers.at(-1)!;
+    total = totalOf(last);
+    const about = JSON.stringify({
+      n: answers.length,
+      starts,
+      href: await run.look(inPage(() => location.href)),
+    });
+    raw = (about + withoutPeople(resultsOf(last.json).slice(0, 3))).slice(0, MOST_DUMPED);
+    return null;
+  })();
+  return result.ok ? { ok: true as const, raw, total } : result;
+};

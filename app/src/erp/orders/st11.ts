@@ -1,0 +1,151 @@
+/** 11st's orders stand in a frame of its list's page; what was paid stands in each order. */
+import { inPage } from '../../core/page-script.ts';
+import { type CollectFailure, collector, type Run } from './frame.ts';
+import { digits, type ErpOrderRow, orderLine, picture, text } from './lines.ts';
+import { goodsPaid } from './paid.ts';
+import { yearsBack } from './periods.ts';
+
+const BASE = 'https://buy.11st.co.kr/my11st/order';
+const LIST_URL = `${BASE}/OrderList.tmall`;
+const VIEW_URL = `${BASE}/BuyManager.tmall?method=getOrderDetailInfo&ordNo=`;
+/** Dates are written `20260305`. */
+const QUERY = {
+  type: 'orderList2nd',
+  ver: '02',
+  shPrdNm: '',
+  shOrdprdStat: '',
+  pageNumberPendingDone: '1',
+  pageNumberPendingFail: '1',
+};
+const KEYS = { page: 'pageNumber', start: 'shDateFrom', end: 'shDateTo' };
+const MARKS = {
+  frame: 'iframe[src*="BuyManager"]', // unseen
+  table: 'table',
+  row: 'tbody tr',
+  /** Only the first line of an order has this cell. */
+  head: 'td.first',
+  view: 'a.bt_detailview',
+  day: '.odr_date',
+  /** The cell of the goods, and those behind it. */
+  goods: '.cont',
+  name: 'p:nth-of-type(2) a',
+  option: '.option', // unseen
+  price: 'strong',
+  qty: 'p.fnt_1',
+  state: 'td:last-child', // unseen
+};
+const VIEW = {
+  block: '결제정보',
+  paid: '총 결제금액[ ]*\\n?[ ]*([\\d,]+)[ ]*원',
+  shipping: '\\n[ ]*배송비[ ]*\\n?[ ]*([\\d,]+)[ ]*원',
+};
+const YEARS = 3;
+const MAX_PAGES = 30;
+
+/** In the page: nothing while its frame is still to come. */
+const readList = (marks: typeof MARKS) => {
+  const frame = document.querySelector<HTMLIFrameElement>(marks.frame);
+  const table = frame?.contentDocument?.querySelector(marks.table);
+  if (frame && (!table || frame.contentDocument?.readyState === 'loading')) return null;
+  const textOf = (element: Element | null | undefined) =>
+    (element?.textContent ?? '').replace(/\s+/g, ' ').trim();
+  let [no, day, seq] = ['', '', 0];
+  const rows = [...(table?.querySelectorAll(marks.row) ?? [])].flatMap(row => {
+    const goods = row.querySelector(marks.goods);
+    if (!goods) return [];
+    const head = row.querySelector(marks.head);
+    const view = head?.querySelector(marks.view);
+    if (head) {
+      no = /\d{8,}/.exec(`${view?.getAttribute('href')}${view?.getAttribute('onclick')}`)?.[0] ?? '';
+      day = /\d{4}[.-]\d{2}[.-]\d{2}/.exec(textOf(head.querySelector(marks.day)))?.[0] ?? '';
+      seq = 0;
+    }
+    seq++;
+    const sum = goods.closest('td')?.nextElementSibling;
+    return {
+      no,
+      day: day.replaceAll('.', '-'),
+      seq,
+      state: textOf(row.querySelector(marks.state)),
+      name: textOf(goods.querySelector(marks.name)),
+      option: goods.querySelector<HTMLElement>(marks.option)?.innerText ?? '',
+      qty: textOf(sum?.querySelector(marks.qty)),
+      price: textOf(sum?.querySelector(marks.price)),
+      thumb: row.querySelector('img')?.getAttribute('src') ?? '',
+    };
+  });
+  return { rows, hasList: table !== undefined };
+};
+type Row = NonNullable<ReturnType<typeof readList>>['rows'][number];
+
+/** Options are lines such as `사이즈 : 270`. */
+const optionsOf = (written: string) =>
+  written
+    .split('\n')
+    .map(line => line.trim())
+    .filter(Boolean)
+    .map(line => {
+      const [, label = '', value = line] = /^([^:]+):(.*)$/.exec(line) ?? [];
+      return { label: label.trim(), value: value.trim() };
+    });
+
+export const stPick = (row: Row): ErpOrderRow | null => {
+  const options = optionsOf(row.option);
+  const valueIn = (label: RegExp) => options.find(option => label.test(option.label))?.value;
+  const model = (valueIn(/모델|품번|model/i) ?? '').replace(/^\d{1,3}_/, '');
+  const line = orderLine({
+    order_no: digits(row.no),
+    option_no: `${digits(row.no)}-${row.seq}`,
+    ordered_at: row.day,
+    state_text: row.state,
+    goods_name: text(row.name, 300).replace(/^(\[[^\]]*\]\s*)+/, ''),
+    option: valueIn(/사이즈|size|치수/i) ?? options.at(-1)?.value,
+    qty: digits(row.qty),
+    amount: row.price,
+    thumb: picture(row.thumb),
+    model_hint: /\d/.test(model) && /^[A-Za-z\d-]{4,30}$/.test(model) ? model : '',
+  });
+  return line && line.order_no.length >= 8 ? line : null;
+};
+
+/** In the page of an order: what was paid for it, and the shipping in that. */
+const readView = ({ block, paid, shipping }: typeof VIEW) => {
+  const text = (document.body?.innerText ?? '').replace(/[^\S\n]+/g, ' ');
+  const at = text.indexOf(block);
+  const found = at < 0 ? '' : text.slice(at, at + 1500);
+  const won = (pattern: string) =>
+    Number(new RegExp(pattern).exec(found)?.[1]?.replaceAll(',', '') ?? Number.NaN);
+  return Number.isNaN(won(paid)) ? null : { paid: won(paid), shipping: won(shipping) || 0 };
+};
+
+const read = async (run: Run): Promise<CollectFailure | null> => {
+  for (const { start, end, year } of yearsBack(YEARS)) {
+    let first = '';
+    for (let page = 1; page <= MAX_PAGES && !run.isKnown; page++) {
+      if (run.pages) await run.pause();
+      const period = { [KEYS.page]: `${page}`, [KEYS.start]: digits(start), [KEYS.end]: digits(end) };
+      await run.open(`${LIST_URL}?${new URLSearchParams({ ...QUERY, ...period })}`, MARKS.frame);
+      const seen = await run.within(() => run.look(inPage(readList, MARKS), 8000));
+      if (!seen?.hasList) return run.nothing();
+      const lines = seen.rows.map(stPick).filter(line => line !== null);
+      // Behind the last page the mall shows it again.
+      if (!lines.length || lines[0]!.option_no === first) {
+        run.pages++;
+        break;
+      }
+      first = lines[0]!.option_no;
+      run.take(lines);
+      run.report(0, 0, { pct: Math.min(99, Math.round(((year + 0.5) / YEARS) * 100)), year });
+      await run.isDone();
+    }
+  }
+
+  await run.details(async orderNo => {
+    await run.open(VIEW_URL + encodeURIComponent(orderNo), 'body');
+    const view = await run.within(() => run.look(inPage(readView, VIEW)), 6000);
+    return view ? goodsPaid(run.lines, orderNo, view.paid, view.shipping) : null;
+  });
+  return null;
+};
+
+export const collect11st = collector('st11', read);
