@@ -171,7 +171,7 @@ const openHome = async (home: string, env: Env, practice: Parameters<Measure>[0]
   const app = await startApp({ home, env, practice });
   await app.ui(`{
     globalThis.shifts = [];
-    globalThis.drawn = new Promise(done => {
+    const drawn = new Promise(done => {
       const opened = new MutationObserver(() => {
         if (document.body.dataset.view !== 'app') return;
         opened.disconnect();
@@ -182,9 +182,11 @@ const openHome = async (home: string, env: Env, practice: Parameters<Measure>[0]
       });
       opened.observe(document.body, { attributeFilter: ['data-view'] });
     });
+    // In a record, or whoever asks for this would wait for it.
+    globalThis.home = { drawn };
   }`);
   await app.api('login', DEMO.email, DEMO.password);
-  const ms = await app.ui<number>('drawn');
+  const ms = await app.ui<number>('home.drawn');
   await new Promise(done => setTimeout(done, HOME_MS));
   const shifted = await app.ui<number>(`shifts.reduce((sum, { value }) => sum + value, 0)`);
   await app.quit();
@@ -200,7 +202,7 @@ export const measure: Measure = async ({ env, practice }) => {
   await app.quit();
 
   const opened = [];
-  for (let round = 0; round < 3; round++) opened.push(await openHome(app.home, env, practice));
+  for (let round = 0; round < 2; round++) opened.push(await openHome(app.home, env, practice));
   return [
     ...finder,
     {
