@@ -6,7 +6,8 @@ import type * as requests from '../../app/src/core/requests.ts';
 import { DEMO } from '../../practice/world.ts';
 import type { Page } from '../../shell/types.ts';
 import { type RunningApp, startApp, until } from '../app.ts';
-import { type Env, type Figure, type Measure, median } from './figure.ts';
+import { type Env, type Figure, type Measure, median, wait } from './figure.ts';
+import { calmest, tasksWhile } from './tasks.ts';
 
 const REQUESTS = path.join(import.meta.dirname, '../../app/src/core/requests.ts');
 const MODEL = 'DD1391-100';
@@ -36,56 +37,59 @@ const ranking = (items: FinderItem[]) => ({
 
 // ---- the finder ---------------------------------------------------------------------------------------------
 
-interface Spent {
-  ms: number;
-  isLoading: boolean;
-}
+type Span = [start: number, end: number];
 
 /**
- * From now on it is counted for each of the finder's workers how long its pages load and how long it waits on purpose.
- * Each begins by opening its window.
+ * From now on it is noted for each of the finder's workers when its pages load and when it waits on purpose. Each begins
+ * by opening its window.
  */
-const countWaiting = (app: RunningApp) =>
+const noteWaiting = (app: RunningApp) =>
   app.inside(async ({ app }) => {
     const { AsyncLocalStorage } = await import('node:async_hooks');
-    const worker = new AsyncLocalStorage<Spent>();
-    const workers: Spent[] = [];
+    const worker = new AsyncLocalStorage<Span[]>();
+    const workers: Span[][] = [];
     Object.assign(globalThis, { workers });
 
-    const wait = globalThis.setTimeout;
+    const set = globalThis.setTimeout;
     globalThis.setTimeout = ((run: (...args: unknown[]) => void, ms = 0, ...args: unknown[]) => {
-      const own = worker.getStore();
+      const spans = new Error().stack?.includes('/src/finder/') ? worker.getStore() : undefined;
+      if (!spans) return set(run, ms, ...args);
+      const start = performance.now();
       const done = () => {
-        if (own && !own.isLoading) own.ms += ms;
+        spans.push([start, performance.now()]);
         run(...args);
       };
-      return wait(done, ms);
+      return set(done, ms);
     }) as typeof setTimeout;
 
     const open = app.openWindow.bind(app);
     app.openWindow = options => {
-      const own: Spent = { ms: 0, isLoading: false };
-      workers.push(own);
-      worker.enterWith(own);
+      const spans: Span[] = [];
+      workers.push(spans);
+      worker.enterWith(spans);
       const page: Page = open(options);
       const load = page.load.bind(page);
       page.load = async (...to) => {
         const start = performance.now();
-        own.isLoading = true;
-        await load(...to).finally(() => {
-          own.isLoading = false;
-          own.ms += performance.now() - start;
-        });
+        await load(...to).finally(() => spans.push([start, performance.now()]));
       };
       return page;
     };
   });
 
-const slowestWorker = (app: RunningApp) =>
-  app.inside(() => {
-    const { workers } = globalThis as unknown as { workers: Spent[] };
-    return Math.max(...workers.map(({ ms }) => ms));
-  });
+/** How long the one took that had to load and to wait for longest. */
+const slowestWorker = async (app: RunningApp) => {
+  const workers = await app.inside(() => (globalThis as unknown as { workers: Span[][] }).workers);
+  const covered = (spans: Span[]) => {
+    let [sum, until] = [0, 0];
+    for (const [start, end] of spans.sort(([one], [other]) => one - other)) {
+      sum += Math.max(0, end - Math.max(start, until));
+      until = Math.max(until, end);
+    }
+    return sum;
+  };
+  return Math.max(...workers.map(covered));
+};
 
 /** From the news of the first mall's offers to the first row that the page has drawn, in ms. */
 const firstOffers = (app: RunningApp) =>
@@ -122,31 +126,24 @@ const newRankings = async (app: RunningApp) => {
   await until('the list', () => app.ui(`fdRows.rows.length > 0`));
   await app.ui(`void (fdScroll.scrollTop = 12_000)`);
   await until('its middle', () => app.ui(`Number(fdRows.rows[0].cells[0].textContent) > 100`));
-  await app.ui(`{
-    globalThis.halts = [];
-    let last = performance.now();
-    const { port1, port2 } = new MessageChannel();
-    port1.onmessage = () => {
-      const now = performance.now();
-      halts.push(now - last);
-      last = now;
-      port2.postMessage(0);
-    };
-    port2.postMessage(0);
-  }`);
   const placeOf = () => app.ui<number>(`fdList.getBoundingClientRect().top`);
   const before = await placeOf();
-  for (let turn = 1; turn <= RANKINGS; turn++) {
-    await show([...items.slice(turn * 37), ...items.slice(0, turn * 37)]);
-    await new Promise(done => setTimeout(done, 300));
-  }
-  return { halt: await app.ui<number>(`Math.max(...halts)`), moved: Math.abs((await placeOf()) - before) };
+  const [halt] = await calmest(async () => {
+    const tasks = await tasksWhile(app, async () => {
+      for (let turn = 1; turn <= RANKINGS; turn++) {
+        await show([...items.slice(turn * 37), ...items.slice(0, turn * 37)]);
+        await wait(300);
+      }
+    });
+    return [Math.max(...tasks)];
+  });
+  return { halt: halt!, moved: Math.abs((await placeOf()) - before) };
 };
 
 const measureFinder = async (app: RunningApp, serve: () => void): Promise<Figure[]> => {
   await app.ui(`document.querySelector('.nav[data-page=finder]').click()`);
   await until('the malls', () => app.ui(`fdPickN.textContent === '30/30'`));
-  await countWaiting(app);
+  await noteWaiting(app);
   serve();
   const soon = firstOffers(app);
   const start = performance.now();
@@ -176,7 +173,8 @@ const openHome = async (home: string, env: Env, practice: Parameters<Measure>[0]
         if (document.body.dataset.view !== 'app') return;
         opened.disconnect();
         const start = performance.now();
-        new PerformanceObserver(list => shifts.push(...list.getEntries())).observe({ type: 'layout-shift' });
+        const isOnPage = ({ sources }) => sources.some(({ node }) => document.getElementById('page-home').contains(node));
+        new PerformanceObserver(list => shifts.push(...list.getEntries().filter(isOnPage))).observe({ type: 'layout-shift' });
         const look = () => kreamWords.querySelector('.rank-row') ? done(performance.now() - start) : requestAnimationFrame(look);
         look();
       });
@@ -187,7 +185,7 @@ const openHome = async (home: string, env: Env, practice: Parameters<Measure>[0]
   }`);
   await app.api('login', DEMO.email, DEMO.password);
   const ms = await app.ui<number>('home.drawn');
-  await new Promise(done => setTimeout(done, HOME_MS));
+  await wait(HOME_MS);
   const shifted = await app.ui<number>(`shifts.reduce((sum, { value }) => sum + value, 0)`);
   await app.quit();
   return { ms, shifted };

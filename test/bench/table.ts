@@ -4,6 +4,7 @@ import { DEMO } from '../../practice/world.ts';
 import { type RunningApp, startApp, until } from '../app.ts';
 import { findAt, keepFinds } from '../page/finds.ts';
 import { type Measure, quantile, wait } from './figure.ts';
+import { calmest, tasksWhile } from './tasks.ts';
 
 const PRODUCTS = 2000;
 /** Of which the ranks of so many shift together. */
@@ -13,7 +14,6 @@ const ARRIVING = 25;
 const TURNS = 35;
 const TURN_MS = 70;
 const SETTLE_MS = 500;
-const TIMES = 5;
 const ROWS = 20;
 /** So many of the rows are opened in a calm moment. */
 const CALM = 0.25;
@@ -64,57 +64,6 @@ interface Target {
   type: string;
   targetId: string;
 }
-
-interface TraceEvent {
-  name: string;
-  pid: number;
-  tid: number;
-  /** How long the processor worked on it, in µs. */
-  tdur?: number;
-}
-
-/** How long each task of the program's page held it meanwhile, in ms of the processor's time. */
-const tasksWhile = async (app: RunningApp, act: () => Promise<unknown>): Promise<number[]> => {
-  await app.inside(async ({ app }) => {
-    const { browser } = app.connection;
-    const events: TraceEvent[] = [];
-    const off = browser.on<{ value: TraceEvent[] }>('Tracing.dataCollected', ({ value }) => {
-      events.push(...value);
-    });
-    const whole = new Promise<void>(done => {
-      const stop = browser.on('Tracing.tracingComplete', () => {
-        stop();
-        off();
-        done();
-      });
-    });
-    const includedCategories = ['toplevel', 'blink.user_timing'];
-    await browser.send('Tracing.start', {
-      transferMode: 'ReportEvents',
-      traceConfig: { includedCategories, excludedCategories: ['*'] },
-    });
-    Object.assign(globalThis, { traced: { events, whole } });
-  });
-  await app.ui(`void performance.mark('here')`);
-  await act();
-  return app.inside(async ({ app }) => {
-    const { events, whole } = traced;
-    await app.connection.browser.send('Tracing.end');
-    await whole;
-    const { pid, tid } = events.find(({ name }) => name === 'here')!;
-    const isTask = (event: TraceEvent) =>
-      event.pid === pid && event.tid === tid && event.name === 'ThreadControllerImpl::RunTask';
-    return events.filter(isTask).map(({ tdur = 0 }) => tdur / 1000);
-  });
-};
-declare const traced: { events: TraceEvent[]; whole: Promise<void> };
-
-/** On a busy machine the same work takes longer: the calmest of several times counts. */
-const calmest = async (longest: () => Promise<number[]>): Promise<number[]> => {
-  const times: number[][] = [];
-  for (let time = 0; time < TIMES; time++) times.push(await longest());
-  return times[0]!.map((_, at) => Math.min(...times.map(values => values[at]!)));
-};
 
 const allThere = (app: RunningApp) =>
   until('all rows', () => app.ui(`autoRows.rows.length && rowCount.textContent === '${PRODUCTS}'`));

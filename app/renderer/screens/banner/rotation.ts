@@ -31,6 +31,7 @@ export function bindBanner(): void {
 export function forgetAds(): void {
   AD.cfg = null;
   AD.loadedAt = Number.NEGATIVE_INFINITY;
+  $('ads').classList.remove('settled');
   turn([eventSlide(false), shopSlide()]);
 }
 
@@ -39,6 +40,8 @@ export async function loadAds(force = false): Promise<void> {
   AD.loadedAt = performance.now();
   const { email } = S.auth;
   const reply = await api.adsGet();
+  // Until now more slides could have come, and moved the dots under the user's pointer.
+  $('ads').classList.add('settled');
   if (!reply.ok || S.auth.email !== email) return;
   AD.cfg = { slides: reply.slides, isAdmin: reply.isAdmin };
   const slides = reply.slides.filter(({ enabled }) => enabled).map(slideOf);

@@ -18,11 +18,11 @@ const LIST_ONLY =
 
 /** More malls make the list above longer; the rows that the user looks at stay where they are. */
 export function paintResults(): void {
-  const before = topOfRows();
   const isScrolled = box().scrollTop > 0;
+  const before = topOfRows();
   paintSummary();
+  paintRows(before);
   if (isScrolled) box().scrollTop += topOfRows() - before;
-  paintRows();
 }
 
 function paintSummary(): void {
@@ -30,9 +30,18 @@ function paintSummary(): void {
   const found = items();
   $('fdBestCard').hidden = found.length === 0;
   $('fdListCard').hidden = res === null;
-  $('fdBest').replaceChildren(...(res?.items ? res.best.map(bestButton) : []));
+  paintBest(res?.items ? res.best : []);
   $('fdCount').textContent = String(found.length);
   $('fdKind').textContent = kindText();
+}
+
+let bestShown = '';
+
+function paintBest(best: FinderItem[]): void {
+  const says = JSON.stringify(best);
+  if (says === bestShown) return;
+  bestShown = says;
+  $('fdBest').replaceChildren(...best.map(bestButton));
 }
 
 function kindText(): string {
@@ -63,6 +72,8 @@ function bestButton(item: FinderItem): HTMLElement {
 
 /** As the table's style has it. */
 const ROW = 36;
+/** A ranking may bring others to every place: few more are made than are seen. */
+const BATCH = 4;
 
 interface Row {
   line: HTMLTableRowElement;
@@ -80,9 +91,9 @@ const topOfRows = () =>
   ($('fdList').getBoundingClientRect().top - box().getBoundingClientRect().top) / zoom() +
   $('fdHead').offsetHeight;
 
-function inSight(): [from: number, to: number] {
-  const above = -topOfRows() / ROW;
-  return rowsAround(Math.max(0, above), above + box().clientHeight / ROW, items().length);
+function inSight(top = topOfRows()): [from: number, to: number] {
+  const above = -top / ROW;
+  return rowsAround(Math.max(0, above), above + box().clientHeight / ROW, items().length, BATCH);
 }
 
 let laidOut = [0, 0];
@@ -91,9 +102,9 @@ export function followScroll(): void {
   if (String(inSight()) !== String(laidOut)) paintRows();
 }
 
-function paintRows(): void {
+function paintRows(top?: number): void {
   const found = items();
-  const [from, to] = (laidOut = inSight());
+  const [from, to] = (laidOut = inSight(top));
   setGap($('fdAbove'), from * ROW);
   const focused = document.activeElement?.closest<HTMLElement>('#fdRows tr')?.dataset.key;
   const lines = found.slice(from, to).map((item, at) => lineOf(item, from + at));
