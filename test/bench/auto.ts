@@ -25,6 +25,8 @@ const REMEMBERED = 40_000;
 const SAMPLES = 3;
 const CHANGES = 200;
 const RUN_MS = 30_000;
+/** What is read and put in order once at the beginning is nothing to a run of hours. */
+const BEGINNING_MS = 12_000;
 
 const stopped = async ({ api }: RunningApp) => {
   await api('autoStop');
@@ -116,6 +118,7 @@ const running = async (app: RunningApp): Promise<Figure[]> => {
   await countWriting(app);
   const started = await app.api('autoStart', true);
   if (!started.ok) throw new Error(`no run: ${started.message}`);
+  await wait(BEGINNING_MS);
   const before = await soFar(app);
   await wait(RUN_MS);
   const after = await soFar(app);

@@ -164,6 +164,19 @@ test('of a bundle he chooses a product', async () => {
     deal_items!.map(({ model, price }) => [model, price]),
     bundle.members.map(({ good, price }) => [good.model, price]),
   );
+
+  const { good, price } = bundle.members.at(-1)!;
+  await until('the road', async () => (await api('remap', good.model)).ok);
+  assert.equal((await item()).price_manual, price);
+  for (const page of ['read anew', 'known']) {
+    const { id } = await item();
+    await press('ssg', bundle);
+    const again = await until('the product anew', async () => {
+      const found = await item();
+      return found.id !== id && !found.reading ? found : null;
+    });
+    assert.deepEqual([again.model_no, again.price_manual], [good.model, price], page);
+  }
 });
 
 test('where a number stands for two listings he chooses, and his choice is remembered', async () => {

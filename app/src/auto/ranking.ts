@@ -127,6 +127,7 @@ export const makeRanking = (engine: Engine): Ranking => {
     const byNo = new Map(answers.map(answer => [answer.no, answer]));
     const moved = engine.job.items.filter(item => {
       const { rank, tier, tops } = byNo.get(item.no) ?? {};
+      if (!rank && !item.rk) return false;
       const next = rank ? { rank, tier: tier!, tops: tops ?? [] } : undefined;
       if (JSON.stringify(next) === JSON.stringify(item.rk)) return false;
       if (next) item.rk = next;

@@ -11,6 +11,7 @@ import { siteOfUrl } from '../links/sites.ts';
 import { cm29, musinsaItemId, recipeFor } from '../mall/index.ts';
 import { isPseudo, localModelOf, rememberPoizonKey } from '../market/index.ts';
 import { attachMarket, runMarket } from './item-markets.ts';
+import { priceOfPart } from './page-match/bundle.ts';
 import { facts, MESSAGES, matchModel, notesOf, Stop, type Trip, writeDiag } from './page-match/trip.ts';
 import { keepLookup, readProduct } from './page-match.ts';
 import { loadPicks } from './picks.ts';
@@ -207,6 +208,7 @@ const travel = async (card: ProductCard): Promise<LookupReply> => {
   const found = await lastTry(trip);
   if (picked && found && found !== picked) item.model_detected = found;
   item.model_no = remap || picked || found;
+  priceOfPart(item);
   if (!isPseudo(item.model_no)) item.own_model = item.model_no;
   delete item.reading;
   if (!isHere()) return replyOf(trip);

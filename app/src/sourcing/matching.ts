@@ -28,6 +28,7 @@ import {
   wordsIn,
 } from './candidates.ts';
 import { candidateAt, runMarket, withdrawChoice } from './item-markets.ts';
+import { priceOfPart } from './page-match/bundle.ts';
 import { dropLookup } from './page-match.ts';
 import { dropPick, type FoundCandidate, loadPicks, savePick, singlePick } from './picks.ts';
 import { isModel, type SourceKey } from './product-keys.ts';
@@ -291,6 +292,7 @@ const remap = async (typed: string) => {
   const item = theItem();
   if (item?.id === cur.id) {
     Object.assign(item, { own_model: model, model_map: status, model_detected: detected, remappable: true });
+    priceOfPart(item);
     saveList([item]);
   }
   const known = status === 'confirmed' ? '모두에게 확인된 매칭이에요.' : '다음에도 이 번호로 찾아요.';

@@ -1,5 +1,5 @@
 /** A page may sell several models: in several colours, as variants of one, or as a bundle of products. */
-import type { DealItem } from '../../../contract/page.ts';
+import type { DealItem, SingleListItem } from '../../../contract/page.ts';
 import { type MatchModelAnswer, type ModelsByNameAnswer, PATHS } from '../../../contract/server.ts';
 import { authedOnce } from '../../core/server-client.ts';
 import type { ProductRead } from '../../mall/index.ts';
@@ -62,6 +62,14 @@ const byName = async ({ item }: Trip, deals: NonNullable<ProductRead['deal_items
   });
 };
 
+/** Which product of the bundle he means was settled before: the page's price is that of the cheapest. */
+export const priceOfPart = (item: SingleListItem): void => {
+  const { model_no, price, deal_items = [] } = item;
+  const part = deal_items.find(({ model }) => upper(model) === upper(model_no));
+  const isOnePrice = deal_items.every(other => other.price === price);
+  if (part?.price && !isOnePrice) item.price_manual = part.price;
+};
+
 /** Where the page sells several, the user chooses. */
 export const recogniseBundle = async (
   trip: Trip,
@@ -77,7 +85,7 @@ export const recogniseBundle = async (
       return choose(trip, choices, byOption(trip, sentOptions, choices));
     if (!trip.model) trip.item.model_choices = choices;
   }
-  if (trip.model) return;
+  if (trip.model && !trip.isSettled) return;
   // Some malls list the products of a bundle where the server sees no model: it is asked for each by its name.
   const deals = await byName(trip, read.deal_items ?? []);
   if (deals.length >= 2) Object.assign(trip.item, { deal_items: deals, search_query: '' });
