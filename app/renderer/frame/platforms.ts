@@ -71,7 +71,8 @@ const MODES: Record<PickerTarget, Mode> = {
     malls: () =>
       PLAT.filter(({ label }) => !/kream|poizon/i.test(label)).map(mall => ({
         ...mall,
-        off: (ORDER_MALLS as readonly string[]).includes(mall.id) ? '' : '준비 중',
+        // The orders of GRAND STAGE stand in ABC-Mart's list.
+        off: ['grandstage', ...ORDER_MALLS].includes(mall.id) ? '' : '준비 중',
       })),
   },
 };

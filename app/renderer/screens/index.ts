@@ -3,6 +3,7 @@ import type { Screen } from '../frame/screen.ts';
 import { account } from './account/screen.ts';
 import { auto } from './auto/screen.ts';
 import { banner } from './banner/screen.ts';
+import { erp } from './erp/screen.ts';
 import { find } from './find/screen.ts';
 import { finder } from './finder/screen.ts';
 import { helper } from './helper/screen.ts';
@@ -35,6 +36,7 @@ export const SCREENS: Record<string, Screen> = {
   auto,
   stock,
   finder,
+  erp,
   kbids,
   kasks,
   ksales,

@@ -1,0 +1,191 @@
+/** The table of purchases: one order line each, typed in, read from a file or collected from the malls. */
+import { fmtNum } from '../../frame/format.ts';
+import { $, el } from '../../frame/state.ts';
+import { type BuyRow, EB, ebBlank, ebFilled, ebInt } from './state.ts';
+
+type Field = Exclude<keyof BuyRow, '_skip' | '_ord'>;
+interface Column {
+  field: Field;
+  head: string;
+  kind: 'day' | 'shop' | 'text' | 'count' | 'money';
+  hint?: string;
+  /** The mall has said it: shown, not changed. */
+  fixed?: true;
+}
+
+const EB_COLS: Column[] = [
+  { field: 'buy_date', head: '구매일', kind: 'day' },
+  { field: 'shop', head: '구매처', kind: 'shop', fixed: true },
+  { field: 'order_no', head: '주문번호', kind: 'text', hint: '비우면 임시 번호', fixed: true },
+  { field: 'brand', head: '브랜드', kind: 'text' },
+  { field: 'model', head: '모델번호', kind: 'text', hint: 'DD1391-100' },
+  { field: 'name', head: '상품명', kind: 'text' },
+  { field: 'size', head: '사이즈', kind: 'text', hint: '270' },
+  { field: 'qty', head: '수량', kind: 'count', hint: '1' },
+  { field: 'total_price', head: '총 결제액', kind: 'money', hint: '0' },
+  { field: 'buy_fee', head: '매입 수수료', kind: 'money', hint: '0', fixed: true },
+  { field: 'buy_ship', head: '배송비', kind: 'money', hint: '0', fixed: true },
+  { field: 'memo', head: '메모', kind: 'text', fixed: true },
+];
+
+const grouped = (text: string) => fmtNum(ebInt(text)) || text;
+
+export function bindBuyTable(): void {
+  const first = el('th', 'c', '등록');
+  first.title = '체크한 줄만 [전표 등록] 때 장부에 올려요';
+  const heads = EB_COLS.map(({ head, kind }) => el('th', ['count', 'money'].includes(kind) ? 'n' : '', head));
+  $('ebCols').replaceChildren(first, ...heads, el('th'));
+}
+
+// ---- one row ------------------------------------------------------------------------------------------------
+
+function tickCell(row: BuyRow, line: HTMLElement): HTMLElement {
+  const [cell, tick] = [el('td', 'c'), el('input')];
+  tick.type = 'checkbox';
+  tick.ariaLabel = '이 줄 등록';
+  tick.checked = !row._skip;
+  if (row._skip && row._ord) cell.title = '모델번호가 없어 기본으로 뺐어요. 등록하려면 체크하세요.';
+  tick.addEventListener('change', () => {
+    row._skip = !tick.checked;
+    line.classList.toggle('skip', row._skip);
+    ebCount();
+  });
+  cell.append(tick);
+  return cell;
+}
+
+function inputOf(row: BuyRow, { field, head, kind, hint = '', fixed }: Column): HTMLInputElement {
+  const input = el('input', `inp sm${['count', 'money'].includes(kind) ? ' n' : ''}`);
+  input.type = kind === 'day' ? 'date' : 'text';
+  input.ariaLabel = head;
+  input.placeholder = hint;
+  input.spellcheck = false;
+  input.autocomplete = 'off';
+  input.readOnly = Boolean(fixed && row._ord);
+  if (kind === 'count' || kind === 'money') input.inputMode = 'numeric';
+  input.value = kind === 'money' ? grouped(row[field]) : row[field];
+  input.title = kind === 'text' ? row[field] : '';
+  input.addEventListener('input', () => {
+    row[field] = input.value;
+    ebCount();
+  });
+  if (kind === 'money') {
+    input.addEventListener('blur', () => {
+      input.value = ebInt(input.value) === null ? '' : grouped(input.value);
+    });
+  }
+  if (field === 'model' && row._ord) {
+    input.addEventListener('change', () => {
+      if (!row._skip || !row.model.trim()) return;
+      row._skip = false;
+      paintEb();
+    });
+  }
+  return input;
+}
+
+const OTHER = '기타(직접 입력)';
+
+/** A list of malls, or a field for any other place. */
+function ebShopCell(row: BuyRow, column: Column): HTMLElement[] {
+  if (row._ord) return [inputOf(row, column)];
+  const list = el('select', 'inp sm');
+  list.ariaLabel = column.head;
+  const names = ['구매처 선택', ...EB.shops, OTHER];
+  list.append(
+    ...names.map((name, at) => {
+      const option = el('option', at && name !== OTHER ? 'noi18n' : '', name);
+      option.value = at ? name : '';
+      return option;
+    }),
+  );
+  const field = inputOf(row, { ...column, kind: 'text', hint: '구매처 직접 입력' });
+  field.maxLength = 30;
+  const back = el('button', 'btn quiet ico sm', '▾');
+  back.type = 'button';
+  back.title = back.ariaLabel = '목록에서 고르기';
+  const show = (isOther: boolean) => {
+    list.hidden = isOther;
+    field.hidden = back.hidden = !isOther;
+  };
+  list.value = row.shop;
+  show(row.shop !== '' && !EB.shops.includes(row.shop));
+  list.addEventListener('change', () => {
+    const isOther = list.value === OTHER;
+    row.shop = field.value = isOther ? '' : list.value;
+    show(isOther);
+    if (isOther) field.focus();
+  });
+  back.addEventListener('click', () => {
+    row.shop = list.value = field.value = '';
+    show(false);
+    list.focus();
+  });
+  return [list, field, back];
+}
+
+function rowOf(row: BuyRow): HTMLTableRowElement {
+  const line = el('tr', row._skip ? 'skip' : '');
+  const cells = EB_COLS.map(column => {
+    const cell = el('td');
+    if (column.kind === 'shop') {
+      const box = el('div', 'erp-shop');
+      box.append(...ebShopCell(row, column));
+      cell.append(box);
+    } else cell.append(inputOf(row, column));
+    return cell;
+  });
+  const [last, remove] = [el('td', 'c'), el('button', 'btn quiet ico sm', '×')];
+  remove.type = 'button';
+  remove.title = remove.ariaLabel = '이 줄 지우기';
+  remove.addEventListener('click', () => {
+    EB.rows = EB.rows.filter(other => other !== row);
+    paintEb();
+  });
+  last.append(remove);
+  line.append(tickCell(row, line), ...cells, last);
+  return line;
+}
+
+// ---- all ----------------------------------------------------------------------------------------------------
+
+const lines = new WeakMap<BuyRow, HTMLTableRowElement>();
+
+/** A line that stays keeps what is being typed there; `changed` ones are made anew. */
+export function paintEb(changed: Iterable<BuyRow> = EB.rows): void {
+  if (!EB.rows.length) {
+    EB.rows = [ebBlank()];
+    EB.source = 'manual';
+  }
+  const focused = document.activeElement;
+  for (const row of changed) if (!lines.get(row)?.contains(focused)) lines.delete(row);
+  const all = EB.rows.map(row => {
+    const line = lines.get(row) ?? rowOf(row);
+    lines.set(row, line);
+    return line;
+  });
+  const body = $('ebRows');
+  const kept = new Set<Element>(all);
+  for (const line of [...body.children]) if (!kept.has(line)) line.remove();
+  for (const [at, line] of all.entries())
+    if (body.children[at] !== line) body.insertBefore(line, body.children[at] ?? null);
+  ebCount();
+}
+
+export function ebCount(): void {
+  const count = EB.rows.filter(ebFilled).length;
+  const save = $<HTMLButtonElement>('ebSave');
+  save.textContent = count ? `전표 등록 (${fmtNum(count)}줄)` : '전표 등록';
+  save.disabled = !count || EB.busy;
+}
+
+const MOST_LINES = 30;
+
+/** What could not be read or saved, and why. */
+export function ebProblems(problems: string[]): void {
+  const box = $('ebBad');
+  const shown = problems.slice(0, MOST_LINES).map(text => el('li', '', text));
+  if (problems.length > MOST_LINES) shown.push(el('li', '', `…외 ${problems.length - MOST_LINES}줄`));
+  box.replaceChildren(...shown);
+  box.hidden = problems.length === 0;
+}

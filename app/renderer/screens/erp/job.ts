@@ -1,0 +1,32 @@
+/** What the books are busy with stands beside their name in the menu, wherever the user is. */
+import { $, api } from '../../frame/state.ts';
+
+type Job = 'match' | 'ord';
+interface State {
+  state: 'run' | 'done' | 'fail';
+  text: string;
+}
+
+const ERP_JOB = new Map<Job, State>();
+const ORDER: Job[] = ['match', 'ord'];
+
+function paint(): void {
+  const running = ORDER.find(job => ERP_JOB.get(job)?.state === 'run');
+  const shown = ERP_JOB.get(running ?? ORDER.find(job => ERP_JOB.has(job))!);
+  const label = $('erpJob');
+  label.hidden = !shown;
+  label.textContent = shown?.text ?? '';
+  label.className = `badge ${shown?.state === 'fail' ? 'bad' : 'soft'}`;
+}
+
+export function erpJob(job: Job, state: State['state'], text: string, notice = ''): void {
+  ERP_JOB.set(job, { state, text });
+  paint();
+  if (notice && state !== 'run') api.notify('리셀 ERP', notice);
+}
+
+/** The user has come to see. */
+export function clearJobs(): void {
+  for (const [job, { state }] of ERP_JOB) if (state !== 'run') ERP_JOB.delete(job);
+  paint();
+}

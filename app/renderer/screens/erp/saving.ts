@@ -1,0 +1,120 @@
+/** Purchases go into the books: collected ones mall by mall, typed ones together. */
+import type { OrderMall } from '../../../contract/page.ts';
+import { fmtNum } from '../../frame/format.ts';
+import { showMsg, toast } from '../../frame/messages.ts';
+import { api } from '../../frame/state.ts';
+import { ebCount, ebProblems, paintEb } from './buy-table.ts';
+import { labelOf } from './shops.ts';
+import { type BuyRow, EB, ebFilled, ebInt, hasContent } from './state.ts';
+
+const MOST_ROWS = 500;
+const REFUSED = '등록하지 못했어요.';
+const SEE_BELOW = '실패한 쇼핑몰은 표 아래를 봐 주세요';
+
+const piecesOf = ({ qty }: BuyRow) => ebInt(qty) || 1;
+const trimmed = (row: BuyRow, ...fields: ('brand' | 'model' | 'name' | 'size' | 'shop' | 'memo')[]) =>
+  Object.fromEntries(fields.map(field => [field, row[field].trim()]));
+
+const setBusy = (on: boolean) => {
+  EB.busy = on;
+  ebCount();
+};
+
+/** Rows that came or were taken away meanwhile stay as they are. */
+const takeAway = (saved: Iterable<BuyRow>) => {
+  const gone = new Set(saved);
+  EB.rows = EB.rows.filter(row => !gone.has(row));
+};
+
+// ---- collected ----------------------------------------------------------------------------------------------
+
+async function ebSaveOrders(rows: BuyRow[]): Promise<{ added: number; failures: string[] }> {
+  const failures: string[] = [];
+  let added = 0;
+  const byShop = Object.groupBy(rows, ({ _ord }) => _ord!.shop) as Record<OrderMall, BuyRow[]>;
+  for (const [shop, chosen] of Object.entries(byShop) as [OrderMall, BuyRow[]][]) {
+    const others = EB.rows.filter(row => row._ord?.shop === shop && !chosen.includes(row));
+    const entries = [
+      ...others.map(({ _ord }) => ({ option_no: _ord!.option_no, keep: true })),
+      ...chosen.map(row => ({
+        option_no: row._ord!.option_no,
+        fix: {
+          buy_date: row.buy_date,
+          ...trimmed(row, 'brand', 'model', 'name', 'size'),
+          qty: piecesOf(row),
+          total_price: ebInt(row.total_price) ?? 0,
+        },
+      })),
+    ];
+    const reply = await api.erpOrdersSave(shop, entries);
+    if (reply.ok) {
+      added += reply.added;
+      takeAway(chosen);
+    } else failures.push(`${labelOf(shop)}: ${reply.message || REFUSED}`);
+  }
+  return { added, failures };
+}
+
+// ---- typed, or from a file ----------------------------------------------------------------------------------
+
+const ledgerRow = (row: BuyRow) => ({
+  buy_date: row.buy_date,
+  ...trimmed(row, 'shop', 'brand', 'model', 'name', 'size', 'memo'),
+  order_no: row.order_no.replace(/[^\w-]/g, '').slice(0, 60),
+  qty: piecesOf(row),
+  total_price: ebInt(row.total_price),
+  buy_fee: ebInt(row.buy_fee) ?? 0,
+  buy_ship: ebInt(row.buy_ship) ?? 0,
+});
+
+async function saveTyped(rows: BuyRow[]): Promise<void> {
+  showMsg('ebMsg', `매입 ${rows.length}줄을 장부에 올리는 중…`, 'run');
+  const reply = await api.erpAdd(rows.map(ledgerRow), EB.source);
+  if (!reply.ok) {
+    return showMsg('ebMsg', reply.message || `${REFUSED} 칸을 다시 확인해 주세요.`, 'warn');
+  }
+  const refused = reply.rows.filter(({ ok }) => !ok);
+  ebProblems(
+    refused.flatMap(({ row, message }) => {
+      const sent = rows[row];
+      return sent ? [`${sent.model.trim() || sent.name.trim()}: ${message}`] : [];
+    }),
+  );
+  const bad = new Set(refused.map(({ row }) => rows[row]));
+  takeAway(rows.filter(row => !bad.has(row)));
+  const first = EB.rows.filter(row => bad.has(row));
+  EB.rows = [...first, ...EB.rows.filter(row => !bad.has(row) && hasContent(row))];
+  paintEb();
+
+  const said = [`장부에 ${fmtNum(reply.added)}개를 올렸어요`];
+  if (reply.skipped) said.push(`이미 있는 주문 ${fmtNum(reply.skipped)}개는 건너뛰었어요`);
+  if (refused.length) said.push(`${refused.length}줄은 확인이 필요해요(표 아래)`);
+  const left = EB.rows.filter(row => ebFilled(row) && !bad.has(row)).length;
+  if (left) said.push(`남은 ${fmtNum(left)}줄은 [전표 등록]을 한 번 더 눌러 주세요`);
+  showMsg('ebMsg', `${said.join(' · ')}.`, refused.length ? 'warn' : 'ok');
+  toast(`매입 ${fmtNum(reply.added)}개를 등록했어요.`);
+}
+
+// ---- both ---------------------------------------------------------------------------------------------------
+
+export async function ebSave(): Promise<void> {
+  if (EB.busy) return;
+  const filled = EB.rows.filter(ebFilled);
+  const collected = filled.filter(({ _ord }) => _ord);
+  const typed = filled.filter(({ _ord }) => !_ord).slice(0, MOST_ROWS);
+  setBusy(true);
+  try {
+    if (collected.length) {
+      showMsg('ebMsg', `주문수집한 매입 ${collected.length}줄을 장부에 올리는 중…`, 'run');
+      const { added, failures } = await ebSaveOrders(collected);
+      paintEb();
+      ebProblems(failures);
+      if (added) toast(`주문수집 매입 ${fmtNum(added)}개를 등록했어요.`);
+      const said = [`장부에 ${fmtNum(added)}개를 올렸어요`, ...(failures.length ? [SEE_BELOW] : [])];
+      if (!typed.length) showMsg('ebMsg', `${said.join(' · ')}.`, failures.length ? 'warn' : 'ok');
+    }
+    if (typed.length) await saveTyped(typed);
+  } finally {
+    setBusy(false);
+  }
+}

@@ -1,0 +1,85 @@
+/** The user's books. So far: purchases, typed in, from files or collected from the malls. */
+import { fmtNum } from '../../frame/format.ts';
+import { showMsg } from '../../frame/messages.ts';
+import { loadPlatforms } from '../../frame/platforms.ts';
+import type { Screen } from '../../frame/screen.ts';
+import { $, api } from '../../frame/state.ts';
+import { whileBusy } from '../../frame/waiting.ts';
+import { bindBuyTable, ebProblems, paintEb } from './buy-table.ts';
+import { clearJobs } from './job.ts';
+import { ebOrders, ebOrdPaint, ebOrdProgress, keepShops, recallShops, toggleFold } from './orders.ts';
+import { ebSave } from './saving.ts';
+import { type BuyRow, EB, ebBlank } from './state.ts';
+
+let isReady = false;
+
+export const erp: Screen = {
+  bind() {
+    bindBuyTable();
+    recallShops();
+    api.onErpOrders(ebOrdProgress);
+    $('ebOrdGo').addEventListener('click', ebOrders);
+    $('ebOrdFold').addEventListener('click', toggleFold);
+    $('ebAdd').addEventListener('click', addRow);
+    $('ebPick').addEventListener('click', pickSheet);
+    $('ebForm').addEventListener('click', saveForm);
+    $('ebClear').addEventListener('click', clearTable);
+    $('ebSave').addEventListener('click', ebSave);
+  },
+  enter: () => initErpBuy(),
+  busy: () => EB.ordBusy,
+  pick: { chosen: EB.ordSel, changed: keepShops },
+};
+
+async function initErpBuy(): Promise<void> {
+  clearJobs();
+  if (!isReady) {
+    isReady = true;
+    const malls = await api.platforms();
+    EB.shops = malls.map(({ label }) => label).filter(label => label && !/kream|poizon/i.test(label));
+    paintEb();
+  }
+  await loadPlatforms();
+  ebOrdPaint();
+}
+
+function addRow(): void {
+  const last = EB.rows.at(-1);
+  EB.rows.push(ebBlank(last && { buy_date: last.buy_date, shop: last.shop }));
+  paintEb([]);
+  $('ebRows').lastElementChild?.scrollIntoView({ block: 'nearest' });
+}
+
+function clearTable(): void {
+  EB.rows = [];
+  EB.source = 'manual';
+  ebProblems([]);
+  paintEb();
+  showMsg('ebMsg', '표를 비웠어요.', 'ok');
+}
+
+async function saveForm(): Promise<void> {
+  const reply = await whileBusy('ebForm', api.erpTemplate());
+  if (reply.ok) showMsg('ebMsg', '양식을 저장했어요. 둘째 줄부터 채워서 [파일 올리기]로 올려 주세요.', 'ok');
+  else if (!reply.canceled) showMsg('ebMsg', reply.message || '양식을 저장하지 못했어요.', 'warn');
+}
+
+async function pickSheet(): Promise<void> {
+  const reply = await whileBusy('ebPick', api.erpPick());
+  if (!reply.ok) {
+    if (!reply.canceled) showMsg('ebMsg', reply.message || '파일을 읽지 못했어요.', 'warn');
+    return;
+  }
+  const { rows, bad, capped, file } = reply;
+  EB.rows = rows.map(row => {
+    const texts = Object.entries(row).map(([name, value]) => [name, value === null ? '' : String(value)]);
+    return ebBlank(Object.fromEntries(texts) as Partial<BuyRow>);
+  });
+  paintEb();
+  EB.source = 'csv';
+  ebProblems(bad.map(({ line, reason }) => `${line}번째 줄: ${reason}`));
+  const said = [`${file}: ${fmtNum(rows.length)}줄을 읽었어요`];
+  if (bad.length) said.push(`${bad.length}줄은 빠졌어요(표 아래)`);
+  if (capped) said.push('한 번에 500줄까지만');
+  showMsg('ebMsg', `${said.join(' · ')}. 확인한 뒤 [전표 등록]을 눌러 주세요.`, bad.length ? 'warn' : 'ok');
+}

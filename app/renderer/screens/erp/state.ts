@@ -1,0 +1,74 @@
+import type { OrderMall } from '../../../contract/page.ts';
+
+/** Texts as they were typed, money and counts too. */
+export interface BuyRow {
+  buy_date: string;
+  shop: string;
+  order_no: string;
+  brand: string;
+  model: string;
+  name: string;
+  size: string;
+  qty: string;
+  total_price: string;
+  buy_fee: string;
+  buy_ship: string;
+  memo: string;
+  /** Is not to be saved. */
+  _skip?: boolean;
+  /** Collected from a mall's orders. */
+  _ord?: { shop: OrderMall; option_no: string };
+}
+
+export interface Tile {
+  state: 'reading' | 'done' | 'fail';
+  text: string;
+}
+
+/** The purchases on their way into the books, and the malls whose orders are collected. */
+export const EB = {
+  rows: [] as BuyRow[],
+  source: 'manual' as 'manual' | 'csv',
+  /** A save is under way. */
+  busy: false,
+  shops: [] as string[],
+  ordSel: new Set<string>(['musinsa']),
+  ordState: new Map<string, Tile>(),
+  ordBusy: false,
+  ordShop: null as OrderMall | null,
+};
+
+/** Every digit of a text as one number; none without a digit. */
+export const ebInt = (text: string): number | null => {
+  const digits = text.replace(/\D/g, '');
+  return digits ? Number(digits) : null;
+};
+
+export const ebToday = () => new Date().toLocaleDateString('sv-SE');
+
+export const ebBlank = (given: Partial<BuyRow> = {}): BuyRow => ({
+  buy_date: ebToday(),
+  shop: '',
+  order_no: '',
+  brand: '',
+  model: '',
+  name: '',
+  size: '',
+  qty: '1',
+  total_price: '',
+  buy_fee: '',
+  buy_ship: '',
+  memo: '',
+  ...given,
+});
+
+/** It can be saved. */
+export const ebFilled = ({ _skip, buy_date, total_price, model, name }: BuyRow) =>
+  !_skip &&
+  /^\d{4}-\d{2}-\d{2}$/.test(buy_date) &&
+  ebInt(total_price) !== null &&
+  `${model}${name}`.trim() !== '';
+
+/** Something beside the day and the number of pieces was typed there. */
+export const hasContent = (row: BuyRow) =>
+  Object.entries(row).some(([name, value]) => !['buy_date', 'qty', '_skip'].includes(name) && value);

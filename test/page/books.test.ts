@@ -1,0 +1,64 @@
+/** A buyer at the screen of his books: his orders come from the malls, he looks them through and saves them. */
+import assert from 'node:assert/strict';
+import { after, test } from 'node:test';
+import { ordersAt, paidForGoods } from '../../practice/purchases.ts';
+import { SITES } from '../../practice/sites/all.ts';
+import { startApp, until } from '../app.ts';
+import { logInAt } from '../site-login.ts';
+import { handsOn } from './hands.ts';
+
+const app = await startApp({ login: true });
+after(app.quit);
+const { press, textOf } = handsOn(app);
+
+const chosen = ['converse', 'elandmall'] as const;
+const collect = async () => {
+  await press('ebOrdGo');
+  await until('the collection to begin', () => app.ui(`ebOrdGo.textContent === '수집 중…'`));
+  await until(
+    'the collection to end',
+    async () => {
+      await app.clock.advance(500);
+      return app.ui(`!ebOrdTable.hidden && ebOrdGo.textContent === '주문수집'`);
+    },
+    150_000,
+  );
+};
+
+test('orders are collected from the chosen malls, saved, and offered no second time', async () => {
+  for (const site of chosen) await logInAt(app, site);
+  await app.ui(`localStorage.setItem('jw.erp.ordShops', '["converse","nowhere","elandmall"]')`);
+  await app.ui('location.reload()');
+  await until('the page anew', () =>
+    app.ui(`document.body?.dataset.view === 'app' && !!document.querySelector('[data-page=erp]')`),
+  );
+  await app.ui(`document.querySelector('.nav[data-page=erp]').click()`);
+  await until('the chosen malls', () => app.ui(`ebOrdMalls.querySelectorAll('.erp-tile').length === 2`));
+  await collect();
+  assert.doesNotMatch(await textOf('ebOrdTable'), /로그인 필요|읽지 못했어요/);
+
+  const bought = chosen.flatMap(id => ordersAt(app.practice.site(id), SITES[id]));
+  const sum = () =>
+    app.ui<number>(
+      `[...document.querySelectorAll('#ebRows .w-won, #ebRows [aria-label="총 결제액"]')].reduce((all, one) => all + Number(one.value.replaceAll(',', '')), 0)`,
+    );
+  assert.equal(
+    await sum(),
+    bought.reduce((all, order) => all + paidForGoods(order), 0),
+  );
+
+  // Lines without a model number wait for one; all others go into the books.
+  await app.ui(
+    `for (const tick of document.querySelectorAll('#ebRows input[type=checkbox]:not(:checked)')) tick.click()`,
+  );
+  const count = await app.ui<number>(`ebRows.childElementCount`);
+  await press('ebSave');
+  await until('the saved purchases', async () => /장부에 .*개를 올렸어요/.test(await textOf('ebMsg')));
+  assert.ok(count > 20);
+  assert.equal(await app.ui(`ebRows.childElementCount`), 1);
+  const ledger = await app.api('erpItems', { q: '', shop: '컨버스' });
+  assert.ok(ledger.ok && ledger.items.length > 5);
+
+  await collect();
+  assert.match(await textOf('ebOrdTable'), /새로 넣을 주문이 없어요/);
+});
