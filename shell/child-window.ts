@@ -70,8 +70,7 @@ export class ChildWindow {
   /** Before its document is there a window can be neither painted nor named. */
   async #begin(hidden: boolean, exact: { width: number; height: number } | null) {
     const session = await this.host.ready;
-    const metrics = { ...exact, deviceScaleFactor: 1, mobile: false };
-    if (exact) await session.send('Emulation.setDeviceMetricsOverride', metrics);
+    if (exact) await this.#resize(exact.width, exact.height);
     const around = await BrowserWindow.around(this.#browser, await this.targetId);
     this.#title = await this.#owner.say(this.#title);
     await session.send('Runtime.evaluate', { expression: `document.title = ${JSON.stringify(this.#title)}` });
@@ -86,6 +85,11 @@ export class ChildWindow {
       await this.#workUnseen();
     }
     return around;
+  }
+
+  async #resize(width: number, height: number) {
+    const metrics = { width, height, deviceScaleFactor: 1, mobile: false };
+    await (await this.host.ready).send('Emulation.setDeviceMetricsOverride', metrics);
   }
 
   async #workUnseen() {
@@ -120,6 +124,7 @@ export class ChildWindow {
     const page = this.host.embed(options, BELOW as unknown as DOMRect, true, {
       reveal: () => this.reveal(),
       inWindow: () => this.host.shown,
+      resize: (width, height) => this.#resize(width, height),
       remove: async () => {
         await this.#browser.send('Target.closeTarget', { targetId: await this.targetId });
       },

@@ -238,6 +238,8 @@ export interface Page extends Wired, Emits<PageEvents> {
   askUser(request: DialogRequest): Promise<DialogAnswer>;
 
   setZoom(factor: number): void;
+  /** Of a page in a window with an exact size. */
+  resize(width: number, height: number): Promise<void>;
   focus(): Promise<void>;
   /** Keys go to this page alone, never to the field where the user types. */
   type(text: string): Promise<void>;

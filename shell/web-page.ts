@@ -47,6 +47,7 @@ export interface Place {
   /** The user has come to this page, or gone from it. */
   focusMoved(here: boolean): void;
   inWindow(): boolean;
+  resize?(width: number, height: number): Promise<unknown>;
   /** Real keys and clicks take the focus of their window: only where no user is typing. */
   readonly ownKeys: boolean;
   /** The page can't close it. */
@@ -447,6 +448,11 @@ export class WebPage extends Emitter<PageEvents> implements Page {
 
   setZoom(factor: number) {
     this.ready.then(() => this.#place.zoom(factor)).catch(() => {});
+  }
+
+  async resize(width: number, height: number) {
+    await this.ready;
+    await this.#place.resize?.(width, height);
   }
 
   async focus() {

@@ -8,7 +8,15 @@ import { srcKeyOf } from '../../sourcing/index.ts';
 import { ruleOf } from './card-rules.ts';
 import { hideBars, showBars } from './page/bars.ts';
 import { scanPage } from './page/scan.ts';
-import { contentWidth, isLoadingPictures, isParsed, layout, prepare, scrollToHeight } from './page/state.ts';
+import {
+  contentWidth,
+  isLoadingPictures,
+  isParsed,
+  layout,
+  pageHeight,
+  prepare,
+  scrollToHeight,
+} from './page/state.ts';
 import { type LiveWindow, PART_H, PHONE_W, secureAddress, WIDEST, ZOOM } from './window.ts';
 
 const QUICK = 45;
@@ -65,11 +73,11 @@ export class Screen {
   /** Soon there, and soon replaced by a better one. */
   async glance(window: LiveWindow) {
     const { page } = this;
-    const scan = await window.look(scanPage(null), 700);
+    const height = await window.look(pageHeight, 700);
     const img = await window.picture(QUICK);
     if (!img) return;
     const place = { page, seg: 0, y0: 0, sh: PART_H };
-    const doc_h = Math.max(scan?.docH ?? 0, PART_H);
+    const doc_h = Math.max(height ?? 0, PART_H);
     this.#put(window, { ...place, img, doc_h, end: false, replace: false, items: [] });
   }
 
@@ -89,7 +97,7 @@ export class Screen {
     }
     const cut = Math.min(PART_H * ZOOM - 1, Math.max(0, Math.round((y0 - scan.sy) * ZOOM)));
     if (await window.look(hideBars(seg === 0), 3000)) await sleep(220);
-    const img = await window.picture(FULL, cut);
+    const img = await window.picture(FULL, scan.sy, cut);
     await window.look(showBars, 2000);
     if (!img || page !== this.page) return;
 

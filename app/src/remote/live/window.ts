@@ -17,8 +17,8 @@ export const PART_H = 1600;
 export const WIDEST = 900;
 /** Pixels of the pictures for each of them. */
 export const ZOOM = 1.5;
-/** The window has room for the widest page, and for the line with its address. */
-const ROOM = { width: WIDEST * ZOOM, height: PART_H * ZOOM + 100 };
+/** The line with the page's address, which stands over it. */
+const ADDRESS_H = 32 * ZOOM;
 
 const LOOK_MS = 4000;
 const PICTURE_MS = 10_000;
@@ -50,7 +50,8 @@ export class LiveWindow {
 
   constructor(browser: Browser) {
     this.page = browser.openWindow({
-      ...{ ...ROOM, partition: SHOP, hidden: true, exact: true },
+      ...{ width: PHONE_W * ZOOM, height: PART_H * ZOOM + ADDRESS_H },
+      ...{ partition: SHOP, hidden: true, exact: true },
       script: STAND_STILL,
     });
     guardDialogs(this.page);
@@ -108,6 +109,7 @@ export class LiveWindow {
 
   async widen(width: number) {
     this.width = width;
+    await this.page.resize(width * ZOOM, PART_H * ZOOM + ADDRESS_H);
     await this.#resize(await this.#ready);
   }
 
@@ -115,13 +117,13 @@ export class LiveWindow {
   look = async <T>(script: Script<T>, timeout = LOOK_MS): Promise<T | null> =>
     (await this.page.run<T>(script.text, { private: !script.among, timeout }).catch(() => null)) ?? null;
 
-  /** JPEG in Base64, without so many pixels at its top. */
-  async picture(quality: number, cut = 0): Promise<string | null> {
+  /** What is in view, as JPEG in Base64; of a page that is scrolled to `scrolled` without so many pixels at the top. */
+  async picture(quality: number, scrolled = 0, cut = 0): Promise<string | null> {
     const [width, height] = [this.width * ZOOM, PART_H * ZOOM - cut];
-    const clip = cut ? { clip: { x: 0, y: cut, width, height, scale: 1 } } : {};
-    const taking = this.#ready.then(line =>
-      line.send<{ data: string }>('Page.captureScreenshot', { format: 'jpeg', quality, ...clip }),
-    );
+    // A part is named by its place in the whole document.
+    const clip = cut && { x: 0, y: scrolled * ZOOM + cut, width, height, scale: 1 };
+    const how = { format: 'jpeg', quality, optimizeForSpeed: true, ...(clip && { clip }) };
+    const taking = this.#ready.then(line => line.send<{ data: string }>('Page.captureScreenshot', how));
     return within(PICTURE_MS, taking, 'a picture of the live page').then(
       ({ data }) => data || null,
       () => null,

@@ -9,6 +9,8 @@ export const scrollToHeight = (y: number) =>
 
 export const scrollHeight = inPage(() => scrollY);
 
+export const pageHeight = inPage(() => document.documentElement.scrollHeight);
+
 export const contentWidth = inPage(() => document.documentElement.scrollWidth);
 
 export const isParsed = inPage(() => document.readyState !== 'loading');
