@@ -5,6 +5,7 @@ import type { FinderProgress, FinderRank } from './finder.ts';
 import type { HomeData } from './home.ts';
 import type { AskProgress, BidProgress, SalesUpdate } from './kream.ts';
 import type { AutoLoginNotice, ChromeLoginEnd, LinkProgress, LinkRow, MallRest, SiteIcons } from './links.ts';
+import type { PriceUpdate } from './price.ts';
 import { type Loose, push } from './row.ts';
 import type { SingleListItem } from './sourcing.ts';
 import type { AuthState, SiteViewState, UpdateInfo } from './types.ts';
@@ -42,7 +43,7 @@ export const EVENTS = {
   onKasks: push<AskProgress>('kasks:update'),
   onKstore: push<Progress>('kstore:update'),
   onKsales: push<SalesUpdate>('ksales:update'),
-  onKprice: push<{ type: 'rows' | 'msg' | 'reg' } & Loose>('kprice:update'),
+  onKprice: push<PriceUpdate>('kprice:update'),
   onErpMatch: push<Progress>('erp:match:prog'),
   onErpOrders: push<OrdersProgress>('erp:orders:prog'),
   onHtx: push<Progress>('htx:update'),

@@ -1,4 +1,5 @@
 /** Watching the prices of the user's own asks on KREAM, and placing new ones. */
+import type { PriceRow, RegRow } from '../price.ts';
 import {
   anyRecord,
   type Convert,
@@ -17,18 +18,9 @@ import {
 import { accountMode } from './kream.ts';
 import { ask, type Loose, type Result } from './row.ts';
 
-/** Asks or warehouse goods, each on the personal account or the partner centre. */
-const priceKind = oneOf('ask', 'inv', 'pask', 'pinv');
-export type PriceKind = ReturnType<typeof priceKind>;
+export type * from '../price.ts';
 
-/** A watched ask. */
-export interface PriceRow extends Loose {
-  id: string;
-}
-/** One size of the registration card. */
-export interface RegRow extends Loose {
-  key: string;
-}
+const priceKind = oneOf('ask', 'inv', 'pask', 'pinv');
 
 const rowId = optText(13);
 
@@ -50,9 +42,9 @@ export const PRICE = {
   ),
   kpriceChange: ask('kprice:change')(rowId),
   kpriceStop: ask('kprice:stop')(),
-  kpriceSave: ask<Result<{ saved: number; queued: number; bad: number }>>('kprice:save')(
-    listOf(record({ id: rowId, patch: anyRecord }), 300),
-  ),
+  kpriceSave: ask<Result<{ saved: number; queued: number; bad: { id: string; message: string }[] }>>(
+    'kprice:save',
+  )(listOf(record({ id: rowId, patch: anyRecord }), 300)),
   /** Product, size and price of an instant sale. */
   kpriceSell: ask('kprice:sell')(optText(12), optText(40), number),
   kstoremList: ask<Result<{ items: Loose[]; counts: Loose; empty: boolean }>>('kstorem:list', REFUSED)(),
@@ -63,7 +55,7 @@ export const PRICE = {
   kregLookup: ask('kreg:lookup', REFUSED)(optText(300), accountMode),
   kregPlan: ask<Result<{ rows: RegRow[] }>>('kreg:plan')(list(60) as Convert<unknown[], Loose[]>),
   /** New asks and for how many days they stand. */
-  kregPlace: ask<Result<{ queued: number; bad: number }>>('kreg:place')(
+  kregPlace: ask<Result<{ queued: number; bad: { key: string; message: string }[] }>>('kreg:place')(
     list(60) as Convert<unknown[], Loose[]>,
     numberElse(180),
   ),

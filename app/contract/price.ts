@@ -1,0 +1,109 @@
+/** Watched asks: what is known of each, how far its price may go, and what the program tells the page about them. */
+
+/** Asks or warehouse goods, each on the personal account or at the partner centre. */
+export type PriceKind = 'ask' | 'inv' | 'pask' | 'pinv';
+
+/** What the user has set for an ask. */
+export interface RowSettings {
+  floor: number | null;
+  ceil: number | null;
+  step: number;
+  /** Kept in old files, without effect. */
+  raise: boolean;
+  /** Takes part in the competition for the lowest price. */
+  auto: boolean;
+}
+export const STEPS = [1000, 2000, 3000, 5000, 10_000] as const;
+export const MIN_PRICE = 20_000;
+
+export type PriceState = '' | 'changing' | 'done' | 'fail' | 'need' | 'deleting' | 'delfail' | 'conv';
+
+export interface MarketSale {
+  price: number;
+  when: string;
+  fast: boolean;
+}
+export interface Volume {
+  /** Trades of the last thirty days. */
+  n30: number;
+  mode: number | null;
+  last_price: number | null;
+  last_at: string | null;
+  last_fast: boolean;
+}
+
+/** What the maker's server makes of an ask and its market. */
+export interface PricePlan {
+  /** The price to go to; null: stay. */
+  target: number | null;
+  payout?: number | null;
+  /** In words for the user. */
+  note?: string;
+  [more: string]: unknown;
+}
+
+/** An ask as the page shows it. */
+export interface PriceRow extends RowSettings {
+  id: string;
+  kind: PriceKind;
+  /** Just placed, and not seen in a list yet. */
+  prov: boolean;
+  sizeShow: string;
+  invLabel: string;
+  q95: boolean;
+  rank: number | null;
+  oid: string;
+  conv: boolean;
+  /** Waits at the partner centre without an ask. */
+  wait: boolean;
+  invState: string;
+  lastPrice: number | null;
+  qty: number | null;
+  /** Under which its settings are kept. */
+  key: string;
+  pid: string;
+  name: string;
+  model: string;
+  brand: string;
+  size: string;
+  thumb: string;
+  price: number | null;
+  payout: number | null;
+  /** The lowest asks of the size: normal, delivered at once, of second quality; and the highest bid. */
+  normal: number | null;
+  fast: number | null;
+  f95: number | null;
+  bid: number | null;
+  sales: MarketSale[];
+  vol: Volume | null;
+  plan: PricePlan | null;
+  /** When its market was read; 0: never. */
+  at: number;
+  state: PriceState;
+  note: string;
+}
+
+export type PriceUpdate =
+  | { type: 'rows'; rows: PriceRow[]; busy: string; msgs: Record<PriceKind, string> }
+  | { type: 'msg'; msg: string; kind: PriceKind; busy: string }
+  | {
+      type: 'reg';
+      rows: RegRow[];
+      busy: boolean;
+      msg?: string;
+      batchDone?: {
+        key: string;
+        size: string;
+        price: number;
+        model: string;
+        name: string;
+        ok: boolean;
+        note: string;
+      }[];
+    };
+
+/** One size of the registration card. */
+export interface RegRow {
+  key: string;
+  [more: string]: unknown;
+}
