@@ -53,7 +53,11 @@ test('the whole list is read while it grows, and one that stops short is said to
   assert.deepEqual([rows[0]!.size, rows[0]!.price], [first!.size, first!.price]);
 
   site.serve('/api/o/asks/?tab=bidding&cursor=3', { status: 500 });
-  const short = await readBids();
+  const short = await bids.loadList(step => {
+    // Nobody needs to wait for what doesn't come.
+    if (step.phase === 'load' && step.count === 100) void advance(3000);
+  });
+  assert.ok(short.ok);
   assert.deepEqual([short.rows.length, short.want, short.partial], [100, 120, true]);
   site.serve('/api/o/asks/?tab=bidding&cursor=3', { times: 0 });
 });

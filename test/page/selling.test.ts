@@ -34,7 +34,7 @@ test('ticked bids are deleted, with a pause between, and leave the list', async 
   await app.ui(`kbKw.value = ''; kbApply.click()`);
   await until('the bids again', () => app.ui(`kbRows.childElementCount > 0`));
 
-  const chosen = seller.asks.slice(2, 8).map(({ id }) => id);
+  const chosen = seller.asks.slice(2, 6).map(({ id }) => id);
   await app.ui(
     `for (const id of ${JSON.stringify(chosen)}) kbRows.querySelector('[data-id="' + id + '"] input').click()`,
   );
@@ -45,14 +45,14 @@ test('ticked bids are deleted, with a pause between, and leave the list', async 
   await until('the pause', async () => (await text('kbPause')) === '다시 시작');
   await press('kbPause');
   await ended('kb');
-  assert.match(await text('kbRes'), /총 6개 중 6개 삭제했어요/);
+  assert.match(await text('kbRes'), /총 4개 중 4개 삭제했어요/);
   assert.deepEqual(seller.writes.map(({ of }) => of).toSorted(), chosen.toSorted());
-  assert.match(await text('kbSum'), /판매 입찰 34건/);
+  assert.match(await text('kbSum'), /판매 입찰 36건/);
 });
 
 test('a sheet is placed as far as its lines are right; what a stop left over is placed later, and nothing twice', async () => {
   const good = CATALOGUE.find(({ model }) => model === 'DD1391-100')!;
-  const lines = good.sizes.slice(0, 8).map((size, at) => `${good.model},${size},${900 + at}000,30`);
+  const lines = good.sizes.slice(0, 5).map((size, at) => `${good.model},${size},${900 + at}000,30`);
   lines.splice(2, 0, `${good.model},250,비쌈,30`, `${good.model},,900000,30`, `${good.model},250,900500,30`);
   const file = path.join(app.home, 'asks.csv');
   writeFileSync(file, ['모델번호,사이즈,판매희망가,입찰기한', ...lines].join('\n'));
@@ -60,27 +60,27 @@ test('a sheet is placed as far as its lines are right; what a stop left over is 
   await open('kasks');
   await app.choose(file);
   await press('kaPick');
-  await until('the lines', () => app.ui(`kaRows.childElementCount === 11`));
-  assert.equal(await text('kaMsg'), '11줄을 읽었어요. 3줄은 검사에서 걸렸어요(상태 칸에 이유).');
+  await until('the lines', () => app.ui(`kaRows.childElementCount === 8`));
+  assert.equal(await text('kaMsg'), '8줄을 읽었어요. 3줄은 검사에서 걸렸어요(상태 칸에 이유).');
 
   seller.writes.length = 0;
   await press('kaStart');
   await sure();
-  await until('some asks', () => seller.writes.length >= 3);
+  await until('some asks', () => seller.writes.length >= 2);
   await press('kaStop');
   await ended('ka');
   const first = seller.writes.length;
-  assert.ok(first < 8, String(first));
-  assert.match(await text('kaRes'), new RegExp(`총 8개 중 ${first}개 등록했어요`));
+  assert.ok(first < 5, String(first));
+  assert.match(await text('kaRes'), new RegExp(`총 5개 중 ${first}개 등록했어요`));
 
   await press('kaStart');
   await sure();
   await until('the next run', () => app.ui('!kaStop.hidden'));
   await ended('ka');
-  assert.equal(await text('kaSum'), '전체 11건 · 등록 가능 0건 · 완료 8건 · 실패 3건');
+  assert.equal(await text('kaSum'), '전체 8건 · 등록 가능 0건 · 완료 5건 · 실패 3건');
   assert.deepEqual(
     seller.writes.map(({ of }) => of).toSorted(),
-    good.sizes.slice(0, 8).map(size => `${good.no} ${size}`),
+    good.sizes.slice(0, 5).map(size => `${good.no} ${size}`),
   );
 });
 

@@ -4,7 +4,7 @@ import { ago, now, sleep } from '../core/clock.ts';
 const PAUSE_STEP_MS = 200;
 
 export const runSwitch = () => {
-  const state = { busy: false, stopped: false, paused: false };
+  const state = { busy: false, stopped: false, paused: false, reason: '' };
   return {
     get busy() {
       return state.busy;
@@ -15,14 +15,23 @@ export const runSwitch = () => {
     get paused() {
       return state.paused;
     },
+    /** Why the run ended by itself; empty when the user has stopped it. */
+    get stopReason() {
+      return state.reason;
+    },
     isStopped: () => state.stopped,
     /** Takes the tool for a run; `false` while another one has it. */
-    begin: () => !state.busy && Boolean(Object.assign(state, { busy: true, stopped: false, paused: false })),
+    begin: () =>
+      !state.busy && Boolean(Object.assign(state, { busy: true, stopped: false, paused: false, reason: '' })),
     end: () => void Object.assign(state, { busy: false, paused: false }),
     /** Also while nothing runs; the next run begins anew. */
     stop: () => {
       Object.assign(state, { stopped: true, paused: false });
       return { ok: true as const };
+    },
+    /** The run can't go on. The first reason stays. */
+    halt: (reason: string) => {
+      if (!state.stopped) Object.assign(state, { stopped: true, paused: false, reason });
     },
     pause: (on: boolean) => {
       if (!state.busy) return { ok: false as const };

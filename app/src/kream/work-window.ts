@@ -173,6 +173,7 @@ export const waitFor = async <T>(
 export const LOGIN_GONE = 'KREAM 로그인이 풀렸어요. 플랫폼 로그인 화면에서 KREAM 에 다시 로그인해 주세요.';
 export const PARTNER_LOGIN_GONE =
   'KREAM 판매자센터 로그인이 풀렸어요. 플랫폼 로그인 화면에서 다시 로그인해 주세요.';
+export const NO_WINDOW = 'KREAM 작업 창을 열지 못했어요. 잠시 뒤 다시 해 주세요.';
 export const KEPT_OUT = 'KREAM이 접속을 잠시 막았어요. 10분쯤 뒤에 다시 해 주세요.';
 
 const look = (seen: typeof seenBlock, words: string, widgets: string) => ({

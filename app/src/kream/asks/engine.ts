@@ -47,12 +47,7 @@ export const askRun = (
   let queue: string[] = [];
   /** Lines that a window is working on. */
   const inHand = new Set<string>();
-  let stopReason = '';
 
-  const halt = (reason: string) => {
-    if (!control.stopped) stopReason = reason;
-    control.stop();
-  };
   const countOf = (status: Settled['status']) =>
     [...outcomes.values()].filter(outcome => outcome.status === status).length;
   const resultOf = (key: string): AskResult => {
@@ -110,7 +105,7 @@ export const askRun = (
       }));
       if ('stop' in found) {
         models.unshift(model);
-        return halt(found.stop);
+        return control.halt(found.stop);
       }
       tell({ phase: 'resolve', done: ++resolved, total });
       for (const line of lines) {
@@ -132,10 +127,10 @@ export const askRun = (
       inHand.delete(key);
       if (outcome.status === 'stop') {
         queue.unshift(key);
-        return halt(outcome.reason);
+        return control.halt(outcome.reason);
       }
       settle(key, outcome);
-      if (outcome.status === 'unsure' && outcome.halt) return halt(outcome.halt);
+      if (outcome.status === 'unsure' && outcome.halt) return control.halt(outcome.halt);
     }
   };
 
@@ -166,7 +161,7 @@ export const askRun = (
       await withoutPictures(win);
       await load(win, START_PAGE);
       const reason = await guard(win);
-      if (reason) halt(reason);
+      if (reason) control.halt(reason);
     });
     await together(findProducts);
     const settledBefore = (key: string) => outcomes.has(key) || queue.includes(key);
@@ -189,7 +184,7 @@ export const askRun = (
       results: [...outcomes.keys()].map(resultOf),
       notDone: items.map(({ key }) => key).filter(key => !outcomes.has(key)),
       stopped: control.stopped,
-      stopReason,
+      stopReason: control.stopReason,
       ms: now() - started,
     };
     const { results, notDone, stopReason: _, ...counts } = result;

@@ -2,13 +2,12 @@
 import type { View } from '../../../../shell/types.ts';
 import type { AskProgress, AskRun } from '../../../contract/page.ts';
 import { runSwitch } from '../run-switch.ts';
-import { MAX_WORKERS, openWork, type WorkWindow } from '../work-window.ts';
+import { MAX_WORKERS, NO_WINDOW, openWork, type WorkWindow } from '../work-window.ts';
 import { type AskItem, askRun } from './engine.ts';
 import { forget as forgetProducts, type Plan } from './resolve.ts';
 
 const BUSY = '이미 등록 중이에요. 끝난 뒤에 다시 해 주세요.';
 const NOTHING = '등록할 줄이 없어요.';
-const NO_WINDOW = 'KREAM 작업 창을 열지 못했어요. 잠시 뒤 다시 해 주세요.';
 const WORKERS = 3;
 
 /** Shared by all that sells: a single ask and a sale at once take it too. */

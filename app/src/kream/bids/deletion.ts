@@ -7,7 +7,7 @@ import type { BidDeletion, BidProgress } from '../../../contract/page.ts';
 import { now, sleep } from '../../core/clock.ts';
 import { PATH } from '../marks/selling-list.ts';
 import { perMinute, type RunSwitch } from '../run-switch.ts';
-import { guard, load, MAX_WORKERS, openWork } from '../work-window.ts';
+import { guard, load, MAX_WORKERS, NO_WINDOW, openWork } from '../work-window.ts';
 import { readList } from './bid-list.ts';
 import { type Deletion, deleteBid, type Road } from './bid-page.ts';
 
@@ -47,13 +47,8 @@ export const runDeletion = async (
   const started = now();
   const results = new Map<string, Result>();
   const road: Road = { glides: true, misses: 0 };
-  let stopReason = '';
   let verified = false;
 
-  const halt = (reason: string) => {
-    if (!control.stopped) stopReason = reason;
-    control.stop();
-  };
   const countOf = (...statuses: Result['status'][]) =>
     [...results.values()].filter(({ status }) => statuses.includes(status)).length;
 
@@ -79,7 +74,7 @@ export const runDeletion = async (
     try {
       await load(win, PATH);
       const reason = await guard(win);
-      if (reason) return halt(reason);
+      if (reason) return control.halt(reason);
       while (!control.stopped && queue.length) {
         await control.whilePaused();
         await turn(control.isStopped);
@@ -91,15 +86,17 @@ export const runDeletion = async (
         if (result.status !== 'stop') settle(id, result);
         else {
           queue.unshift(id);
-          return halt(result.reason);
+          return control.halt(result.reason);
         }
       }
     } finally {
       win.close();
     }
   };
+  /** A window that doesn't open leaves its share to the others. */
   const pass = async (queue: string[], windows: number) => {
-    await Promise.all(Array.from({ length: windows }, (_, place) => work(queue, place)));
+    await Promise.allSettled(Array.from({ length: windows }, (_, place) => work(queue, place)));
+    if (queue.length) control.halt(NO_WINDOW);
   };
 
   const retry = async (failed: string[]) => {
@@ -112,9 +109,9 @@ export const runDeletion = async (
   /** What KREAM still lists was not deleted. A list that was cut short proves nothing about the others. */
   const verify = async (): Promise<string[] | null> => {
     onProgress({ phase: 'verify' });
-    const win = await openWork(view?.());
-    const list = await readList(win, undefined, control.isStopped).finally(win.close);
-    if ('error' in list) return null;
+    const win = await openWork(view?.()).catch(() => null);
+    const list = win && (await readList(win, undefined, control.isStopped).finally(win.close));
+    if (!list || 'error' in list) return null;
     const there = new Set(list.rows.map(({ id }) => id));
     const kept: string[] = [];
     for (const [id, { status }] of results) {
@@ -152,7 +149,7 @@ export const runDeletion = async (
     gone: idsOf('ok', 'skip'),
     verified,
     stopped: control.stopped,
-    stopReason,
+    stopReason: control.stopReason,
     ms: now() - started,
   };
   const { fails, gone, notDone, stopReason: _, ...counts } = result;

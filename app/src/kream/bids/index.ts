@@ -2,13 +2,12 @@
 import type { BidDeletion, BidProgress, BidRow, BidsLoaded } from '../../../contract/page.ts';
 import { now } from '../../core/clock.ts';
 import { runSwitch } from '../run-switch.ts';
-import { openWork } from '../work-window.ts';
+import { NO_WINDOW, openWork } from '../work-window.ts';
 import { readList } from './bid-list.ts';
 import { type DeletionOptions, runDeletion, validIds } from './deletion.ts';
 
 const BUSY = '판매 입찰을 조회하거나 지우는 중이에요. 끝난 뒤에 다시 해 주세요.';
 const NOTHING = '지울 입찰이 없어요.';
-const NO_WINDOW = 'KREAM 작업 창을 열지 못했어요. 잠시 뒤 다시 해 주세요.';
 
 const control = runSwitch();
 let last: BidRow[] = [];
