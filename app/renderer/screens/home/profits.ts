@@ -17,7 +17,10 @@ export async function loadProfitTop(): Promise<void> {
   const reply = await api.profitTop();
   if (S.auth.email !== email) return;
   if (!reply.ok) {
-    say(reply.message || '수익 후보를 불러오지 못했어요.');
+    const why = reply.message || '수익 후보를 불러오지 못했어요.';
+    // What was there before is better than nothing.
+    if ($('topRows').querySelector('.rank-row')) $('topNote').textContent = why;
+    else say(why);
     return;
   }
   $('topNote').textContent = reply.fees_default
