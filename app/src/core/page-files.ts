@@ -38,10 +38,9 @@ const FRAME_STYLES = [
   '../product/style.css',
 ];
 
-const TYPEFACE = join(
-  dirname(createRequire(import.meta.url).resolve('pretendard/package.json')),
-  'dist/web/static',
-);
+/** Looked for only when it is needed: a packaged program has its page ready-made, and no typeface beside it. */
+const typeface = () =>
+  join(dirname(createRequire(import.meta.url).resolve('pretendard/package.json')), 'dist/web/static');
 const WEIGHTS = ['Regular', 'Medium', 'SemiBold'].map(weight => `Pretendard-${weight}`);
 /** The common syllables of a weight; the whole typeface is asked for only when a rare one turns up. */
 const common = (weight: string) => `${weight}.subset.ttf`;
@@ -56,7 +55,7 @@ export function gatherPage({ cache = CACHE, release = false }: GatherOptions = {
     bundle(folder, 'page.js', join(RENDERER, 'frame/start.ts'), { minify: release, sourcemap: map });
     bundle(folder, 'site.js', join(SITE, 'start.ts'), { minify: release, format: 'iife' });
     for (const weight of WEIGHTS) {
-      const font = readFileSync(join(TYPEFACE, `woff-subset/${weight}.subset.woff`));
+      const font = readFileSync(join(typeface(), `woff-subset/${weight}.subset.woff`));
       keep(folder, common(weight), unpackedFont(font));
     }
     keep(folder, STAMP, stamp);
@@ -73,7 +72,7 @@ export function gatherPage({ cache = CACHE, release = false }: GatherOptions = {
     ...Object.fromEntries(
       WEIGHTS.flatMap(weight => [
         [`/fonts/${common(weight)}`, fileAt(join(folder, common(weight)), 'font/ttf')],
-        [`/fonts/${weight}.woff2`, fileAt(join(TYPEFACE, `woff2/${weight}.woff2`), 'font/woff2')],
+        [`/fonts/${weight}.woff2`, fileAt(join(typeface(), `woff2/${weight}.woff2`), 'font/woff2')],
       ]),
     ),
   };
