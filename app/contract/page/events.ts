@@ -3,7 +3,7 @@ import type { AutoItem, AutoItemGone, AutoPublicState, AutoRank, LiveScanState }
 import type { B2bView, OrdersProgress } from './erp.ts';
 import type { FinderProgress, FinderRank } from './finder.ts';
 import type { HomeData } from './home.ts';
-import type { AskProgress, BidProgress, SalesUpdate } from './kream.ts';
+import type { AskProgress, BidProgress, SalesUpdate, StorageProgress } from './kream.ts';
 import type { AutoLoginNotice, ChromeLoginEnd, LinkProgress, LinkRow, MallRest, SiteIcons } from './links.ts';
 import type { PriceUpdate } from './price.ts';
 import { type Loose, push } from './row.ts';
@@ -41,9 +41,9 @@ export const EVENTS = {
   onScan: push<LiveScanState>('scan:update'),
   onKbids: push<BidProgress>('kbids:update'),
   onKasks: push<AskProgress>('kasks:update'),
-  onKstore: push<Progress>('kstore:update'),
   onKsales: push<SalesUpdate>('ksales:update'),
   onKprice: push<PriceUpdate>('kprice:update'),
+  onKstore: push<StorageProgress>('kstore:update'),
   onErpMatch: push<Progress>('erp:match:prog'),
   onErpOrders: push<OrdersProgress>('erp:orders:prog'),
   onHtx: push<Progress>('htx:update'),

@@ -13,7 +13,7 @@ import {
   wholeOrNone,
   wordsOf,
 } from './convert.ts';
-import { ask, type Loose, type Result } from './row.ts';
+import { ask, type Result } from './row.ts';
 
 /** Sells through the personal account or through the partner centre. */
 export const accountMode = oneOf('personal', 'partner');
@@ -184,10 +184,119 @@ export type SalesUpdate =
   /** The program has looked by itself. */
   | { phase: 'bg' };
 
+/** A product that the search for storage has found. */
+export interface StorageCard {
+  pid: string;
+  name: string;
+  en: string;
+  style: string;
+  thumb: string;
+  /** How often it was traded, where KREAM says so. */
+  trades: number | null;
+  /** Only KREAM's own partners sell it. */
+  buyOnly: boolean;
+}
+
+/** The sizes of a product that can be stored. */
+export interface StorageSizes {
+  pid: string;
+  sizes: string[];
+  /** For each piece, in won. */
+  deposit: number | null;
+  name: string;
+  style: string;
+  thumb: string;
+}
+
+export type StorageStatus = 'wait' | 'run' | 'passed' | 'retry' | 'done' | 'unsure' | 'fail';
+/** `passed`: KREAM takes the goods, only the deposit is missing. */
+export type StorageStage = 'first' | 'passed';
+
+/** An application that waits for room in KREAM's storage. */
+export interface StorageRow {
+  key: string;
+  pid: string;
+  name: string;
+  style: string;
+  thumb: string;
+  size: string;
+  qty: number;
+  deposit: number | null;
+  status: StorageStatus;
+  stage: StorageStage;
+  tries: number;
+  /** What came of the last try, in words and as its kind. */
+  msg: string;
+  code: string;
+  /** When it was added and when it was done. */
+  at: string;
+  doneAt: string;
+  /** It is left alone until then; 0 when nothing is in the way. */
+  nextAt: number;
+}
+
+/** What came of a run. */
+export interface StorageRun {
+  done: number;
+  unsure: number;
+  fail: number;
+  left: number;
+  /** Before all was done. */
+  stopped: boolean;
+  stopReason: string;
+  ms: number;
+  items: {
+    key: string;
+    stage: StorageStage;
+    final: '' | 'done' | 'unsure' | 'fail' | 'dropped';
+    tries: number;
+  }[];
+}
+
+export interface StorageTry {
+  phase: 'try';
+  key: string;
+  stage: StorageStage;
+  tries: number;
+}
+export interface StorageItem {
+  phase: 'item';
+  key: string;
+  stage: StorageStage;
+  status: 'wait' | 'passed' | 'done' | 'unsure' | 'fail' | 'dropped';
+  kind: string;
+  message: string;
+  tries: number;
+  nextAt: number;
+  ms: number;
+  left: number;
+  done: number;
+}
+export type StorageProgress = { mode: AccountMode } & (
+  | { phase: 'start'; total: number; screens: 1 }
+  /** The phone has changed the queue. */
+  | ({ phase: 'rows' } & StorageView)
+  /** `row`: as it stands now; none when it was removed. */
+  | ((StorageTry | StorageItem) & { row: StorageRow | null })
+  | { phase: 'done'; result: Result<StorageRun & StorageView> }
+);
+
+/** An application that went through. */
+export interface StoredRow {
+  key: string;
+  done_at: string;
+  thumb: string;
+  name: string;
+  pid: string;
+  model: string;
+  size: string;
+  qty: number;
+}
+
 /** The queue of storage applications. */
 export interface StorageView {
   mode: AccountMode;
-  rows: Loose[];
+  rows: StorageRow[];
   busy: boolean;
   /** The other account's mode while a run goes on there. */
   other: AccountMode | '';
@@ -224,8 +333,8 @@ export const KREAM = {
   kasksPickSize: ask<Result<{ queued?: true }>>('kasks:pickSize')(optText(20), optText(40)),
 
   kstoreList: ask<Partial<StorageView> & Pick<StorageView, 'rows'>>('kstore:list', { rows: [] })(accountMode),
-  kstoreSearch: ask<Result<{ items: Loose[] }>>('kstore:search')(optText(60), accountMode),
-  kstoreSizes: ask('kstore:sizes')(optText(12), accountMode),
+  kstoreSearch: ask<Result<{ items: StorageCard[] }>>('kstore:search')(optText(60), accountMode),
+  kstoreSizes: ask<Result<StorageSizes>>('kstore:sizes')(optText(12), accountMode),
   kstoreAdd: ask<Result<{ added: number; dup: number } & StorageView>>('kstore:add')(
     recordOrEmpty({
       pid: optText(12),
@@ -238,12 +347,16 @@ export const KREAM = {
   kstoreRemove: ask<Result<StorageView>>('kstore:remove')(texts(2000), accountMode),
   kstoreClearDone: ask<Result<StorageView>>('kstore:clearDone')(accountMode),
   /** Answers when the run has ended. */
-  kstoreStart: ask<Result<StorageView>>('kstore:start')(texts(2000), oneOrTwoScreens, accountMode),
+  kstoreStart: ask<Result<StorageRun & StorageView>>('kstore:start')(
+    texts(2000),
+    oneOrTwoScreens,
+    accountMode,
+  ),
   kstoreStop: ask('kstore:stop')(),
   kstorePause: ask<Result<{ paused: boolean }>>('kstore:pause')(flag),
   kstoreOrder: ask<Result<StorageView>>('kstore:order')(texts(2000), accountMode),
   kstoreHistoryDel: ask<Result<{ deleted: number }>>('kstore:historyDel')(texts(2000)),
-  kstoreHistory: ask<Result<{ rows: Loose[]; qty: number }>>('kstore:history')(
+  kstoreHistory: ask<Result<{ rows: StoredRow[]; qty: number }>>('kstore:history')(
     optText(10),
     optText(10),
     accountMode,

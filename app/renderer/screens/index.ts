@@ -11,6 +11,7 @@ import { home } from './home/screen.ts';
 import { kasks } from './kasks/screen.ts';
 import { kbids } from './kbids/screen.ts';
 import { ksales } from './ksales/screen.ts';
+import { kstore } from './kstore/screen.ts';
 import { legal } from './legal/screen.ts';
 import { link } from './link/screen.ts';
 import { login } from './login/screen.ts';
@@ -40,6 +41,7 @@ export const SCREENS: Record<string, Screen> = {
   kbids,
   kasks,
   ksales,
+  kstore,
   link,
   settings,
   phone,

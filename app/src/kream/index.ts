@@ -8,6 +8,8 @@ import { answerBids } from './bids/requests.ts';
 import { answerPhone } from './phone.ts';
 import * as sales from './sales/index.ts';
 import { answerSales, type Services, schedule } from './sales/requests.ts';
+import { answerStorage } from './storage/requests.ts';
+import * as storage from './storage/run.ts';
 import { type Browser, closeAll, useBrowser } from './work-window.ts';
 
 export const init = (
@@ -19,8 +21,10 @@ export const init = (
   useBrowser(browser);
   features.busy.kbids = bids.isBusy;
   features.busy.kasks = asks.isBusy;
+  features.busy.kstore = storage.isBusy;
   answerBids();
   answerAsks(desktop);
+  answerStorage();
   answerPhone(phone);
   services = { ...others, desktop, isTaken: () => Object.values(features.busy).some(isBusy => isBusy()) };
   answerSales(services);
@@ -36,5 +40,6 @@ export const stopAll = () => {
   bids.stop();
   asks.stop();
   sales.stop();
+  storage.stop();
   closeAll();
 };

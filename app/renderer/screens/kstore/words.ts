@@ -1,9 +1,436 @@
 import type { Words } from '../../i18n/words.ts';
 
 export const WORDS: Words = {
-  '보관판매로 맡길 상품을 모아 KREAM에 한 번에 신청해요.': [
-    '汇总要寄售的商品，一次向KREAM提交申请。',
-    'Gathers what you want to store at KREAM and sends the requests in one go.',
-    'KREAMに預けて売る商品をまとめて申請します。',
+  // Finding a product
+  '보관신청 내역': ['寄存申请记录', 'Stored so far', '預け入れ履歴'],
+  '상품 추가': ['添加商品', 'Add a product', '商品を追加'],
+  "예: CW2288-111 또는 나이키 에어포스 1 '07 로우 화이트": [
+    "例：CW2288-111 或 Nike Air Force 1 '07 Low White",
+    "e.g. CW2288-111 or Nike Air Force 1 '07 Low White",
+    "例: CW2288-111 または Nike Air Force 1 '07 Low White",
+  ],
+  '상품 찾기': ['查找商品', 'Find', '商品を探す'],
+  '상품을 찾아 고른 뒤, 보관할 사이즈의 수량을 정해 목록에 추가해 주세요.': [
+    '请查找并选择商品，设定要寄存的尺码数量后加入列表。',
+    'Find a product, say how many of which size KREAM shall store, and add them to the list.',
+    '商品を探して選び、預けるサイズの数量を決めてリストに追加してください。',
+  ],
+  '모델번호나 상품명을 적어 주세요.': [
+    '请输入货号或商品名。',
+    'Please enter a model no. or a name.',
+    '品番か商品名を入力してください。',
+  ],
+  'KREAM에서 찾는 중…': ['正在KREAM查找…', 'Searching KREAM…', 'KREAMで検索中…'],
+  'KREAM 판매자센터에서 찾는 중…': [
+    '正在KREAM卖家中心查找…',
+    "Searching KREAM's partner centre…",
+    'KREAM販売者センターで検索中…',
+  ],
+  'KREAM 검색 결과가 없어요.': [
+    'KREAM没有搜索结果。',
+    'KREAM has found nothing.',
+    'KREAMの検索結果がありません。',
+  ],
+  'KREAM 판매자센터 검색 결과가 없어요.': [
+    'KREAM卖家中心没有搜索结果。',
+    "KREAM's partner centre has found nothing.",
+    'KREAM販売者センターの検索結果がありません。',
+  ],
+  '{n}개를 찾았어요. 보관할 상품을 눌러 주세요.': [
+    '找到{n}件。请点击要寄存的商品。',
+    'Found {n}. Click the one that shall be stored.',
+    '{n}件見つかりました。預ける商品を押してください。',
+  ],
+  '구매 전용 · 보관신청 불가': [
+    '仅限购买 · 不可寄存',
+    "For buying only · can't be stored",
+    '購入専用 · 預け入れ不可',
+  ],
+  '보관신청 가능 상품': ['可申请寄存', 'Can be stored', '預け入れ可能'],
+  '판매·구매 상품': ['可买卖商品', 'Bought and sold', '売買できる商品'],
+  '판매·구매 상품 · 거래 {n}': [
+    '可买卖商品 · 成交{n}',
+    'Bought and sold · {n} trades',
+    '売買できる商品 · 取引{n}',
+  ],
+  'KREAM 에서 구매만 가능한 상품(브랜드 인증 표시)이라 보관신청이 안 돼요. "판매·구매 상품"으로 표시된 상품을 골라 주세요.':
+    [
+      '该商品在KREAM仅限购买（有品牌认证标记），无法申请寄存。请选择标为“可买卖商品”的商品。',
+      'This one can only be bought at KREAM (it is marked as sold by its brand), not stored. Please choose one marked “Bought and sold”.',
+      'この商品はKREAMで購入のみ可能(ブランド認証の表示)なため預けられません。「売買できる商品」と表示された商品を選んでください。',
+    ],
+  '이 상품의 보관신청 사이즈를 불러오는 중…': [
+    '正在读取该商品可寄存的尺码…',
+    'Reading the sizes that can be stored…',
+    'この商品の預け入れサイズを読み込み中…',
+  ],
+  '사이즈를 불러오지 못했어요.': [
+    '无法读取尺码。',
+    "The sizes couldn't be read.",
+    'サイズを読み込めませんでした。',
+  ],
+  '보관할 사이즈의 수량을 정해 주세요(0개는 넣지 않아요).': [
+    '请设定要寄存的尺码数量（0件不会加入）。',
+    'Say how many of each size shall be stored (none is added for 0).',
+    '預けるサイズの数量を決めてください(0点は追加しません)。',
+  ],
+  '보관할 사이즈의 수량을 정해 주세요.': [
+    '请设定要寄存的尺码数量。',
+    'Please say how many of which size shall be stored.',
+    '預けるサイズの数量を決めてください。',
+  ],
+  '{n}개 사이즈 · 수량 {n}개': ['{n}个尺码 · 数量{n}', '{n} sizes · {n} pieces', '{n}サイズ · 数量{n}点'],
+  '목록 추가': ['加入列表', 'Add to the list', 'リストに追加'],
+  '대기열에 {n}건 넣었어요.': ['已加入队列{n}件。', 'Added {n} to the queue.', '待ち行列に{n}件入れました。'],
+  '대기열에 {n}건 넣었어요. 지금 신청 중인 작업에는 다음 시작 때 들어가요.': [
+    '已加入队列{n}件。将在下次开始时纳入申请。',
+    'Added {n} to the queue. They take part from the next start on.',
+    '待ち行列に{n}件入れました。次回の開始時から申請に入ります。',
+  ],
+  '목록에 넣지 못했어요.': ['无法加入列表。', "That couldn't be added.", 'リストに入れられませんでした。'],
+  '상품을 눌러 사이즈를 먼저 불러와 주세요.': [
+    '请先点击商品读取尺码。',
+    'Please click the product first, so that its sizes are read.',
+    '先に商品を押してサイズを読み込んでください。',
+  ],
+  '상품 번호가 올바르지 않아요.': [
+    '商品编号不正确。',
+    "That isn't the number of a product.",
+    '商品番号が正しくありません。',
+  ],
+  '앞의 검색이 끝난 뒤에 해 주세요.': [
+    '请等上一次搜索结束后再试。',
+    'Please wait for the last search to end.',
+    '前の検索が終わってからお試しください。',
+  ],
+  '앞의 조회가 끝난 뒤에 해 주세요.': [
+    '请等上一次查询结束后再试。',
+    'Please wait until the last product has been read.',
+    '前の照会が終わってからお試しください。',
+  ],
+  '검색 화면을 읽지 못했어요. 잠시 뒤 다시 해 주세요.': [
+    '无法读取搜索页面。请稍后再试。',
+    "The search couldn't be read. Please try again in a moment.",
+    '検索画面を読めませんでした。しばらくしてからもう一度お試しください。',
+  ],
+  '사이즈를 읽지 못했어요. 잠시 뒤 다시 해 주세요.': [
+    '无法读取尺码。请稍后再试。',
+    "The sizes couldn't be read. Please try again in a moment.",
+    'サイズを読めませんでした。しばらくしてからもう一度お試しください。',
+  ],
+  '이 상품은 보관신청을 할 수 없어요: {s}': [
+    '该商品无法申请寄存：{s}',
+    "This product can't be stored: {s}",
+    'この商品は預けられません: {s}',
+  ],
+
+  // The queue
+  '작업 대기열': ['任务队列', 'Queue', '待ち行列'],
+  '줄을 끌어서 순서를 바꿀 수 있어요': [
+    '可拖动行来调整顺序',
+    'Drag the rows into another order',
+    '行をドラッグして順番を変えられます',
+  ],
+  '끌어서 순서 바꾸기': ['拖动以调整顺序', 'Drag to another place', 'ドラッグして順番を変更'],
+  '위에서 상품을 찾아 목록에 추가해 주세요.': [
+    '请在上方查找商品并加入列表。',
+    'Find a product above and add it to the list.',
+    '上で商品を探してリストに追加してください。',
+  ],
+  수량: ['数量', 'Qty', '数量'],
+  시도: ['尝试', 'Tries', '試行'],
+  '{n}번': ['{n}次', '{n}', '{n}回'],
+  대기중: ['等待中', 'Waiting', '待機中'],
+  신청중: ['申请中', 'Applying', '申請中'],
+  '실패·확인 필요': ['失败·需确认', 'Failed, unsure', '失敗·要確認'],
+  'KREAM에 결제 카드를 등록한 뒤 사용해 주세요.': [
+    '请先在KREAM登记支付卡。',
+    'Please register a payment card at KREAM first.',
+    'KREAMに決済カードを登録してからお使いください。',
+  ],
+
+  // The run
+  '보관신청 실행': ['执行寄存申请', 'Applying for storage', '預け入れの申請'],
+  '보관신청 시작': ['开始申请', 'Start', '申請開始'],
+  '신청 중…': ['申请中…', 'Applying…', '申請中…'],
+  '완료 항목 지우기': ['清除已完成项', 'Clear what is done', '完了した項目を消す'],
+  경과: ['已用时', 'Running for', '経過'],
+  '개인 보관신청 진행 중': ['个人寄存申请进行中', 'The personal account is applying', '個人の預け入れ申請中'],
+  '입점 보관신청 진행 중': ['入驻寄存申请进行中', 'The partner account is applying', '出店の預け入れ申請中'],
+  '실시간 로그': ['实时日志', 'Log', 'リアルタイムログ'],
+  '대기 중이에요.': ['等待中。', 'Nothing has happened yet.', '待機中です。'],
+  '보관신청 {n}건 시작': ['开始申请寄存{n}件', 'Applying for {n}', '預け入れ申請{n}件を開始'],
+  '{n}번째 시도 :': ['第{n}次尝试：', 'Try {n}:', '{n}回目の試行:'],
+  성공: ['成功', 'stored', '成功'],
+  '성공 {n}건': ['成功{n}件', '{n} stored', '成功{n}件'],
+  '확인 필요 {n}건': ['需确认{n}件', '{n} unsure', '要確認{n}件'],
+  '남은 {n}건': ['剩余{n}件', '{n} left', '残り{n}件'],
+  '카드 등록 필요': ['需登记支付卡', 'a card is needed', 'カード登録が必要'],
+  '1차 통과 - 2차 진행중': [
+    '初审通过 - 正在支付押金',
+    'step 1 done, paying the deposit',
+    '1次通過 - 2次進行中',
+  ],
+  '1차 실패': ['初审失败', 'no room yet', '1次失敗'],
+  '2차 실패': ['第二步失败', 'not taken in step 2', '2次失敗'],
+  '실패 ({s})': ['失败（{s}）', 'failed ({s})', '失敗({s})'],
+  '상품 정보 미등록': ['商品信息未登记', 'product information is missing', '商品情報が未登録'],
+  '보관신청 종료': ['寄存申请结束', 'The run has ended', '預け入れ申請を終了'],
+  '보관신청 멈춤': ['寄存申请已停止', 'The run was stopped', '預け入れ申請を停止'],
+  '보관신청을 시작하지 못했어요.': [
+    '无法开始申请寄存。',
+    "The run couldn't be started.",
+    '預け入れ申請を開始できませんでした。',
+  ],
+  '입점 보관신청이 진행 중이에요. 끝난 뒤에 시작해 주세요.': [
+    '入驻寄存申请正在进行。请结束后再开始。',
+    'The partner account is applying. Please start when it has ended.',
+    '出店の預け入れ申請が進行中です。終わってから開始してください。',
+  ],
+  '개인 보관신청이 진행 중이에요. 끝난 뒤에 시작해 주세요.': [
+    '个人寄存申请正在进行。请结束后再开始。',
+    'The personal account is applying. Please start when it has ended.',
+    '個人の預け入れ申請が進行中です。終わってから開始してください。',
+  ],
+  '이미 보관신청 중이에요.': ['正在申请寄存。', 'A run goes on already.', 'すでに預け入れ申請中です。'],
+  '다른 KREAM 작업이 진행 중이에요. 끝난 뒤에 시작해 주세요.': [
+    '其他KREAM任务正在进行。请结束后再开始。',
+    'Another KREAM job goes on. Please start when it has ended.',
+    '別のKREAM作業が進行中です。終わってから開始してください。',
+  ],
+  '신청할 항목이 없어요.': [
+    '没有可申请的项目。',
+    'There is nothing to apply for.',
+    '申請する項目がありません。',
+  ],
+  '서버 검사에서 모두 걸렸어요(상태 칸에 이유).': [
+    '全部未通过服务器检查（原因见状态栏）。',
+    'The server has refused all of them (point at their status for the reason).',
+    'サーバーの確認ですべて引っかかりました(状態の欄に理由)。',
+  ],
+  '{n}시간이 지나 보관신청을 멈췄어요.': [
+    '已过{n}小时，寄存申请已停止。',
+    'Stopped after {n} hours.',
+    '{n}時間が過ぎたため預け入れ申請を停止しました。',
+  ],
+  'KREAM이 요청을 {n}번 연달아 제한해서 멈췄어요.': [
+    'KREAM连续{n}次限制请求，已停止。',
+    'Stopped: KREAM has limited the requests {n} times in a row.',
+    'KREAMが{n}回続けてリクエストを制限したため停止しました。',
+  ],
+  '보관신청을 계속할 수 없어 멈췄어요.': [
+    '无法继续申请寄存，已停止。',
+    "Stopped: the run couldn't go on.",
+    '預け入れ申請を続けられないため停止しました。',
+  ],
+
+  // What came of a try
+  '1차 신청이 통과됐어요. 보증금을 결제하는 중이에요.': [
+    '初审已通过。正在支付押金。',
+    'KREAM takes the goods. The deposit is being paid.',
+    '1次申請が通りました。保証金を決済中です。',
+  ],
+  '보관신청 완료': ['寄存申请完成', 'Stored', '預け入れ申請完了'],
+  '결제를 눌렀지만 결과를 확인하지 못했어요. KREAM 보관 판매 내역에서 확인해 주세요.': [
+    '已点击支付，但无法确认结果。请在KREAM寄存销售记录中确认。',
+    "The deposit may be paid, but KREAM hasn't said so. Please look at your stored goods at KREAM.",
+    '決済を押しましたが結果を確認できませんでした。KREAMの保管販売履歴で確認してください。',
+  ],
+  '결제를 누른 직후 앱이 꺼졌어요. KREAM 보관 판매 내역에서 확인해 주세요.': [
+    '点击支付后应用随即关闭。请在KREAM寄存销售记录中确认。',
+    'The program ended just after the deposit was to be paid. Please look at your stored goods at KREAM.',
+    '決済を押した直後にアプリが終了しました。KREAMの保管販売履歴で確認してください。',
+  ],
+  '신청 기록을 저장하지 못해 결제하지 않았어요. 디스크 공간을 확인해 주세요.': [
+    '无法保存申请记录，因此未支付。请检查磁盘空间。',
+    "Nothing was paid, as the record of it couldn't be saved. Please see whether the disk is full.",
+    '申請の記録を保存できないため決済していません。ディスクの空きを確認してください。',
+  ],
+  '서버에 판정을 묻지 못했어요 — 잠시 뒤 다시 시도해요.': [
+    '无法向服务器查询结果 — 稍后重试。',
+    "The server couldn't be asked what that means — it is tried again in a moment.",
+    'サーバーに判定を聞けませんでした — しばらくしてもう一度試します。',
+  ],
+  '수량을 {n}개로 맞추지 못했어요.': [
+    '无法将数量设为{n}件。',
+    "The number couldn't be set to {n}.",
+    '数量を{n}点に合わせられませんでした。',
+  ],
+  '지금은 이 사이즈를 신청할 수 없어요.': [
+    '目前无法申请该尺码。',
+    "This size can't be chosen now.",
+    '今はこのサイズを申請できません。',
+  ],
+  'KREAM 보관신청 화면에 {s} 사이즈가 없어요.': [
+    'KREAM寄存申请页面没有尺码{s}。',
+    "KREAM's storage page has no size {s}.",
+    'KREAMの預け入れ画面にサイズ{s}がありません。',
+  ],
+  '판매자센터 보관신청 화면에 {s} 사이즈가 없어요.': [
+    '卖家中心的寄存申请页面没有尺码{s}。',
+    "The partner centre's storage page has no size {s}.",
+    '販売者センターの預け入れ画面にサイズ{s}がありません。',
+  ],
+  '보관신청 화면이 열리지 않았어요.': [
+    '寄存申请页面未能打开。',
+    "KREAM's storage page didn't open.",
+    '預け入れ画面が開きませんでした。',
+  ],
+  '[신청 계속] 버튼이 켜지지 않았어요.': [
+    '[继续申请]按钮未能启用。',
+    "KREAM's button to go on stayed off.",
+    '[申請を続ける]ボタンが有効になりませんでした。',
+  ],
+  '[신청 계속]을 누르지 못했어요.': [
+    '无法点击[继续申请]。',
+    "KREAM's button to go on couldn't be pressed.",
+    '[申請を続ける]を押せませんでした。',
+  ],
+  '1차 신청이 통과되지 않았어요.': [
+    '初审未通过。',
+    "KREAM hasn't taken the goods yet.",
+    '1次申請が通りませんでした。',
+  ],
+  '보증금 결제 버튼이 켜지지 않았어요.': [
+    '押金支付按钮未能启用。',
+    'The button for the deposit stayed off.',
+    '保証金の決済ボタンが有効になりませんでした。',
+  ],
+  '보증금 결제 버튼을 누르지 못했어요.': [
+    '无法点击押金支付按钮。',
+    "The button for the deposit couldn't be pressed.",
+    '保証金の決済ボタンを押せませんでした。',
+  ],
+  '결제를 눌렀지만 KREAM에 전송되지 않았어요.': [
+    '已点击支付，但未发送至KREAM。',
+    'The button was pressed, but nothing was sent to KREAM.',
+    '決済を押しましたがKREAMに送信されませんでした。',
+  ],
+  '보증금 {n}원과 결제 금액 {n}원이 달라서 결제하지 않았어요.': [
+    '押金{n}韩元与支付金额{n}韩元不同，因此未支付。',
+    'Nothing was paid: the deposit is ₩{n}, but the button says ₩{n}.',
+    '保証金{n}ウォンと決済金額{n}ウォンが違うため決済していません。',
+  ],
+  '보증금 {n}원과 확인 창의 금액 {n}원이 달라서 신청하지 않았어요.': [
+    '押金{n}韩元与确认窗口的金额{n}韩元不同，因此未申请。',
+    'Nothing was sent: the deposit is ₩{n}, but the last question says ₩{n}.',
+    '保証金{n}ウォンと確認画面の金額{n}ウォンが違うため申請していません。',
+  ],
+  '신청할 수량 {n}개와 확인 창의 수량 {n}개가 달라서 신청하지 않았어요.': [
+    '申请数量{n}件与确认窗口的数量{n}件不同，因此未申请。',
+    'Nothing was sent: it should be {n}, but the last question says {n}.',
+    '申請する数量{n}点と確認画面の数量{n}点が違うため申請していません。',
+  ],
+  '판매자센터 옵션/수량 선택 창이 열리지 않았어요.': [
+    '卖家中心的选项/数量选择窗口未能打开。',
+    "The partner centre's choice of sizes didn't open.",
+    '販売者センターのオプション/数量の選択画面が開きませんでした。',
+  ],
+  '[보관 판매 신청 계속]을 누르지 못했어요.': [
+    '无法点击[继续申请寄存销售]。',
+    "The partner centre's button to go on couldn't be pressed.",
+    '[保管販売の申請を続ける]を押せませんでした。',
+  ],
+  '[창고 보관 신청 계속]을 누르지 못했어요.': [
+    '无法点击[继续申请仓库寄存]。',
+    "The partner centre's button to apply couldn't be pressed.",
+    '[倉庫保管の申請を続ける]を押せませんでした。',
+  ],
+  '판매자센터 확인 창이 열리지 않았어요.': [
+    '卖家中心的确认窗口未能打开。',
+    "The partner centre's last question didn't come up.",
+    '販売者センターの確認画面が開きませんでした。',
+  ],
+  '[확인]을 누르지 못했어요.': [
+    '无法点击[确认]。',
+    "The last question couldn't be answered.",
+    '[確認]を押せませんでした。',
+  ],
+  '판매자센터에 상품 정보가 등록되지 않았어요. 판매자센터에서 먼저 등록해 주세요.': [
+    '卖家中心未登记该商品信息。请先在卖家中心登记。',
+    'The partner centre lacks information on this product. Please enter it there first.',
+    '販売者センターに商品情報が登録されていません。先に販売者センターで登録してください。',
+  ],
+  'KREAM이 신청을 받아 주지 않았어요(코드 {n}).': [
+    'KREAM未接受申请（代码{n}）。',
+    "KREAM didn't take the application (code {n}).",
+    'KREAMが申請を受け付けませんでした(コード{n})。',
+  ],
+
+  '시험: 보증금 결제 전에 멈췄어요.': [
+    '测试：在支付押金前停止。',
+    'Test: stopped before the deposit.',
+    'テスト: 保証金の決済前に停止しました。',
+  ],
+
+  // The history
+  기간: ['期间', 'Period', '期間'],
+  오늘: ['今天', 'Today', '今日'],
+  '최근 7일': ['最近7天', 'Last 7 days', '直近7日'],
+  '이번 달': ['本月', 'This month', '今月'],
+  '보관신청이 완료된 상품만 내 계정에 기록돼요': [
+    '仅记录已完成寄存申请的商品',
+    'Only what has been stored is kept here',
+    '預け入れが完了した商品だけが記録されます',
+  ],
+  '신청 완료': ['申请完成', 'Stored on', '申請完了'],
+  '기간을 고르고 [조회]를 눌러 주세요.': [
+    '请选择期间并点击[查询]。',
+    'Choose a period and press [Look up].',
+    '期間を選んで[検索]を押してください。',
+  ],
+  '기간을 골라 주세요.': ['请选择期间。', 'Please choose a period.', '期間を選んでください。'],
+  '시작 날짜가 끝 날짜보다 늦어요.': [
+    '开始日期晚于结束日期。',
+    'The first day is later than the last.',
+    '開始日が終了日より後です。',
+  ],
+  '{n}건 · 수량 {n}개': ['{n}笔 · 数量{n}', '{n} · {n} pieces', '{n}件 · 数量{n}点'],
+  '이 기간에 완료된 보관신청이 없어요.': [
+    '该期间没有已完成的寄存申请。',
+    'Nothing was stored in this period.',
+    'この期間に完了した預け入れはありません。',
+  ],
+  '내역을 불러오지 못했어요.': [
+    '无法读取记录。',
+    "The history couldn't be read.",
+    '履歴を読み込めませんでした。',
+  ],
+  '고른 내역 {n}건을 지울까요?': [
+    '要删除所选的{n}笔记录吗？',
+    'Remove the {n} chosen entries?',
+    '選んだ履歴{n}件を消しますか?',
+  ],
+  '(내역 기록만 지워지고 KREAM 보관신청은 그대로예요)': [
+    '（仅删除记录，KREAM的寄存申请不变）',
+    '(Only the entries go. What KREAM stores stays there)',
+    '(履歴だけが消え、KREAMの預け入れ申請はそのままです)',
+  ],
+  '지울 내역을 골라 주세요.': [
+    '请选择要删除的记录。',
+    'Please choose the entries to remove.',
+    '消す履歴を選んでください。',
+  ],
+
+  // What the maker's server says
+  '지금은 창고에 자리가 없어요.': [
+    '目前仓库没有空位。',
+    "KREAM's storage is full at the moment.",
+    '今は倉庫に空きがありません。',
+  ],
+  '신청이 받아들여지지 않았어요.': [
+    '申请未被接受。',
+    "The application wasn't taken.",
+    '申請が受け付けられませんでした。',
+  ],
+  'KREAM이 요청을 제한했어요.': [
+    'KREAM限制了请求。',
+    'KREAM has limited the requests.',
+    'KREAMがリクエストを制限しました。',
+  ],
+  '한 번에 {n}개까지 신청할 수 있어요.': [
+    '一次最多可申请{n}件。',
+    'Up to {n} can be stored at a time.',
+    '一度に申請できるのは{n}点までです。',
   ],
 };

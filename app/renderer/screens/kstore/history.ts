@@ -1,0 +1,165 @@
+/** What went through before, as the maker's server has kept it. */
+import type { StoredRow } from '../../../contract/page.ts';
+import { makeRange, type RangeOptions, rpDay } from '../../frame/date-range.ts';
+import { jwDialog } from '../../frame/dialog.ts';
+import { dash, fmtNum } from '../../frame/format.ts';
+import { showMsg } from '../../frame/messages.ts';
+import { $, api, el } from '../../frame/state.ts';
+import { pictureOf } from './queue.ts';
+import { KS, productOf } from './state.ts';
+
+const FIRST = '기간을 고르고 [조회]를 눌러 주세요.';
+const NOTHING = '이 기간에 완료된 보관신청이 없어요.';
+const NOT_READ = '내역을 불러오지 못했어요.';
+const NOT_DELETED = '지우지 못했어요.';
+
+const fields = () => [$<HTMLInputElement>('ksFrom'), $<HTMLInputElement>('ksTo')] as const;
+
+let rows: StoredRow[] = [];
+const ticked = new Set<string>();
+let range: ReturnType<typeof makeRange>;
+
+/** Until today, from the first of this month or so many days ago. */
+function ksRange(span: 'month' | number): void {
+  const today = new Date();
+  const [year, month, day] = [today.getFullYear(), today.getMonth(), today.getDate()];
+  const [from, to] = fields();
+  from.value = rpDay(span === 'month' ? new Date(year, month, 1) : new Date(year, month, day - span));
+  to.value = rpDay(today);
+}
+
+const QUICK: RangeOptions['quick'] = [
+  ['오늘', () => ksRange(0)],
+  ['최근 7일', () => ksRange(6)],
+  ['이번 달', () => ksRange('month')],
+];
+
+export function bindHistory(): void {
+  range = makeRange({
+    ...{ btn: 'ksRange', txt: 'ksRangeTxt', cal: 'ksCal', from: 'ksFrom', to: 'ksTo' },
+    quick: QUICK,
+    onQuick: ksHist,
+    onMonths: ksHist,
+  });
+  $('ksTabRun').addEventListener('click', () => ksTab(false));
+  $('ksTabHist').addEventListener('click', () => ksTab(true));
+  $('ksHistGo').addEventListener('click', ksHist);
+  $('ksHistDel').addEventListener('click', ksHistDel);
+  $('ksHistAll').addEventListener('change', () => {
+    ticked.clear();
+    if ($<HTMLInputElement>('ksHistAll').checked) for (const { key } of rows) ticked.add(key);
+    paint();
+  });
+}
+
+export function ksTab(isHistory: boolean): void {
+  for (const [tab, pane, on] of [
+    ['ksTabRun', 'ksRunPane', !isHistory],
+    ['ksTabHist', 'ksHistPane', isHistory],
+  ] as const) {
+    $(tab).classList.toggle('on', on);
+    $(tab).ariaSelected = String(on);
+    $(pane).hidden = !on;
+  }
+  const [from] = fields();
+  if (!isHistory || from.value) return;
+  ksRange('month');
+  range.sync();
+  ksHist();
+}
+
+/** For the other account. */
+export function emptyHistory(): void {
+  for (const field of fields()) field.value = '';
+  range.close();
+  range.sync();
+  showMsg('ksHistMsg', '');
+  show([], FIRST);
+}
+
+function show(given: StoredRow[], none: string): void {
+  rows = given;
+  ticked.clear();
+  $('ksHistNone').textContent = none;
+  paint();
+}
+
+async function ksHist(): Promise<void> {
+  range.close();
+  const [from, to] = fields().map(({ value }) => value) as [string, string];
+  if (!from || !to) return showMsg('ksHistMsg', '기간을 골라 주세요.', 'warn');
+  if (from > to) return showMsg('ksHistMsg', '시작 날짜가 끝 날짜보다 늦어요.', 'warn');
+  const { mode } = KS;
+  const button = $<HTMLButtonElement>('ksHistGo');
+  button.disabled = true;
+  showMsg('ksHistMsg', '불러오는 중…', 'run');
+  const reply = await api.kstoreHistory(from, to, mode);
+  button.disabled = false;
+  if (mode !== KS.mode) return;
+  if (!reply.ok) return showMsg('ksHistMsg', reply.message || NOT_READ, 'warn');
+  showMsg('ksHistMsg', `${fmtNum(reply.rows.length)}건 · 수량 ${fmtNum(reply.qty)}개`, 'ok');
+  show(reply.rows, NOTHING);
+}
+
+async function ksHistDel(): Promise<void> {
+  const keys = [...ticked];
+  const question = `고른 내역 ${fmtNum(keys.length)}건을 지울까요?\n(내역 기록만 지워지고 KREAM 보관신청은 그대로예요)`;
+  if (!keys.length || !(await jwDialog('보관신청 내역', question, { ok: '삭제', cancel: '취소' }))) return;
+  $<HTMLButtonElement>('ksHistDel').disabled = true;
+  const reply = await api.kstoreHistoryDel(keys);
+  if (reply.ok) return ksHist();
+  showMsg('ksHistMsg', reply.message || NOT_DELETED, 'warn');
+  ksHistChkUi();
+}
+
+// ---- the table ----------------------------------------------------------------------------------------------
+
+const WHEN = new Intl.DateTimeFormat('ko-KR', {
+  ...{ year: 'numeric', month: '2-digit', day: '2-digit', hour: '2-digit', minute: '2-digit' },
+  hourCycle: 'h23',
+});
+
+function lineOf(row: StoredRow): HTMLTableRowElement {
+  const { key, done_at, thumb, model, size, qty } = row;
+  const tick = el('input');
+  tick.type = 'checkbox';
+  tick.ariaLabel = '선택';
+  tick.checked = ticked.has(key);
+  tick.addEventListener('change', () => {
+    if (tick.checked) ticked.add(key);
+    else ticked.delete(key);
+    ksHistChkUi();
+  });
+  const [first, picture] = [el('td', 'c'), el('td', 'c')];
+  first.append(tick);
+  picture.append(pictureOf(thumb));
+  const name = el('td', 'noi18n', productOf(row));
+  name.title = productOf(row);
+  const line = el('tr');
+  line.append(
+    first,
+    el('td', 'noi18n', WHEN.format(new Date(done_at))),
+    picture,
+    name,
+    el('td', 'noi18n', dash(model)),
+    el('td', 'noi18n', dash(size)),
+    el('td', 'n', `${qty}개`),
+  );
+  return line;
+}
+
+function paint(): void {
+  $('ksHistRows').replaceChildren(...rows.map(lineOf));
+  $('ksHistNone').hidden = rows.length > 0;
+  ksHistChkUi();
+}
+
+function ksHistChkUi(): void {
+  const del = $<HTMLButtonElement>('ksHistDel');
+  del.textContent = ticked.size ? `선택 삭제 (${ticked.size})` : '선택 삭제';
+  del.disabled = !ticked.size;
+  const all = $<HTMLInputElement>('ksHistAll');
+  all.checked = rows.length > 0 && ticked.size === rows.length;
+  all.indeterminate = ticked.size > 0 && ticked.size < rows.length;
+  all.disabled = !rows.length;
+}

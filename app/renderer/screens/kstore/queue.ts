@@ -1,0 +1,244 @@
+/** The queue: its table, its order, and what is removed from it. */
+import type { StorageRow, StorageView } from '../../../contract/page.ts';
+import { cnt, dash } from '../../frame/format.ts';
+import { kbSec } from '../../frame/runs.ts';
+import { $, api, el } from '../../frame/state.ts';
+import { KS, KS_MODE, ksCan, productOf } from './state.ts';
+
+type Status = StorageRow['status'];
+const STATES: Record<Status, [text: string, tone: string]> = {
+  wait: ['대기중', 'off'],
+  run: ['신청중', 'run'],
+  passed: ['1차 통과', 'run'],
+  retry: ['실패', 'bad'],
+  done: ['완료', 'ok'],
+  unsure: ['확인 필요', 'warn'],
+  fail: ['실패', 'bad'],
+};
+
+/** The user has to do something about these himself. */
+const TOLD = ['nocard', 'unregistered'];
+const NO_CARD = 'KREAM에 결제 카드를 등록한 뒤 사용해 주세요.';
+
+const isRunning = ({ status }: StorageRow) => status === 'run';
+
+export function bindQueue(): void {
+  $('ksAll').addEventListener('change', () => {
+    const { checked } = $<HTMLInputElement>('ksAll');
+    KS.ticked = new Set(checked ? KS.rows.filter(row => !isRunning(row)).map(({ key }) => key) : []);
+    paintKs();
+  });
+  $('ksDel').addEventListener('click', () => {
+    const keys = [...KS.ticked];
+    KS.ticked.clear();
+    remove(keys);
+  });
+  $('ksClear').addEventListener('click', async () => ksSet(await api.kstoreClearDone(KS.mode)));
+}
+
+async function remove(keys: string[]): Promise<void> {
+  ksSet(await api.kstoreRemove(keys, KS.mode));
+}
+
+/** What the program tells of the queue. It may be about the other account by now. */
+export function ksSet(view: Partial<StorageView>): void {
+  if (!view.rows || (view.mode && view.mode !== KS.mode)) return;
+  if (view.other !== undefined) KS.other = view.other;
+  KS.rows = view.rows;
+  paintKs();
+}
+
+// ---- the table ----------------------------------------------------------------------------------------------
+
+export function pictureOf(address: string, size = ''): HTMLElement {
+  const frame = el('span', `thumb ${size}`.trim());
+  if (!address) return frame;
+  const image = el('img');
+  image.loading = 'lazy';
+  image.alt = '';
+  image.src = address;
+  frame.append(image);
+  return frame;
+}
+
+function named(text: string): HTMLTableCellElement {
+  const cell = el('td', 'noi18n', dash(text));
+  cell.title = text;
+  return cell;
+}
+
+function gripCell(): HTMLTableCellElement {
+  const cell = el('td', KS.busy ? '' : 'grip');
+  if (KS.busy) return cell;
+  cell.title = '끌어서 순서 바꾸기';
+  cell.append(el('i'));
+  return cell;
+}
+
+function stateCell({ status, code, msg }: StorageRow): HTMLTableCellElement {
+  const cell = el('td');
+  const [text, tone] = STATES[status] ?? [status, 'off'];
+  cell.append(el('span', `tag ${tone}`, text));
+  cell.title = msg;
+  if (status === 'fail' && TOLD.includes(code)) cell.append(el('small', '', msg || NO_CARD));
+  return cell;
+}
+
+function rowOf(row: StorageRow, at: number): HTMLTableRowElement {
+  const { key, thumb, style, size, qty, tries } = row;
+  const line = el('tr', isRunning(row) ? 'now' : '');
+  line.dataset.key = key;
+
+  const tick = el('input');
+  tick.type = 'checkbox';
+  tick.ariaLabel = '선택';
+  tick.checked = KS.ticked.has(key);
+  tick.disabled = isRunning(row);
+  tick.addEventListener('change', () => {
+    if (tick.checked) KS.ticked.add(key);
+    else KS.ticked.delete(key);
+    ksCounts();
+  });
+  const tickCell = el('td', 'c');
+  tickCell.append(tick);
+
+  const picture = el('td', 'c');
+  picture.append(pictureOf(thumb));
+  const last = el('td');
+  if (!isRunning(row)) {
+    const button = el('button', 'btn quiet sm', '삭제');
+    button.type = 'button';
+    button.addEventListener('click', () => remove([key]));
+    last.append(button);
+  }
+  line.append(
+    tickCell,
+    gripCell(),
+    el('td', 'n', at + 1),
+    picture,
+    named(productOf(row)),
+    named(style),
+    named(size),
+    el('td', 'n', `${qty}개`),
+    el('td', 'n', tries ? `${tries}번` : '—'),
+    stateCell(row),
+    last,
+  );
+  letDrag(line);
+  return line;
+}
+
+export function paintKs(): void {
+  const free = KS.rows.filter(row => !isRunning(row) && KS.ticked.has(row.key));
+  KS.ticked = new Set(free.map(({ key }) => key));
+  $('ksRows').replaceChildren(...KS.rows.map(rowOf));
+  $('ksNone').hidden = KS.rows.length > 0;
+  ksCounts();
+}
+
+/** One that the screen doesn't have yet has come back: it was removed while it was being tried. */
+export function putRow(row: StorageRow): void {
+  const at = KS.rows.findIndex(({ key }) => key === row.key);
+  if (at < 0) {
+    KS.rows.push(row);
+    paintKs();
+    return;
+  }
+  KS.rows[at] = row;
+  if (isRunning(row)) KS.ticked.delete(row.key);
+  $('ksRows').children[at]?.replaceWith(rowOf(row, at));
+  ksCounts();
+}
+
+// ---- its order ------------------------------------------------------------------------------------------------
+
+let dragged = '';
+
+function letDrag(line: HTMLTableRowElement): void {
+  if (KS.busy) return;
+  line.draggable = true;
+  const isTarget = () => dragged !== '' && dragged !== line.dataset.key;
+  line.addEventListener('dragstart', event => {
+    dragged = line.dataset.key!;
+    event.dataTransfer!.effectAllowed = 'move';
+    line.classList.add('drag');
+  });
+  line.addEventListener('dragover', event => {
+    if (!isTarget()) return;
+    event.preventDefault();
+    line.classList.add('over');
+  });
+  line.addEventListener('dragleave', () => line.classList.remove('over'));
+  line.addEventListener('drop', event => {
+    event.preventDefault();
+    ksMove(dragged, line.dataset.key!);
+  });
+  line.addEventListener('dragend', () => {
+    dragged = '';
+    line.classList.remove('drag');
+  });
+}
+
+/** Downwards it comes to stand after the target, upwards before it. */
+async function ksMove(key: string, target: string): Promise<void> {
+  const from = KS.rows.findIndex(row => row.key === key);
+  const to = KS.rows.findIndex(row => row.key === target);
+  if (KS.busy || from < 0 || to < 0 || from === to) return;
+  KS.rows.splice(to, 0, ...KS.rows.splice(from, 1));
+  paintKs();
+  const view = await api.kstoreOrder(
+    KS.rows.map(row => row.key),
+    KS.mode,
+  );
+  ksSet(view);
+}
+
+// ---- what stands around it --------------------------------------------------------------------------------------
+
+const CHIPS: [label: string, counts: (row: StorageRow) => boolean][] = [
+  [
+    '대기',
+    ({ status, stage }) => ['wait', 'retry'].includes(status) || (status === 'run' && stage !== 'passed'),
+  ],
+  ['1차 통과', ({ status, stage }) => status === 'passed' || (status === 'run' && stage === 'passed')],
+  ['완료', ({ status }) => status === 'done'],
+  ['실패·확인 필요', ({ status }) => status === 'fail' || status === 'unsure'],
+];
+
+export function ksCounts(): void {
+  const { rows, busy, ticked, other } = KS;
+  $('ksCount').textContent = rows.length ? cnt(rows.length) : '';
+  $('ksChips').replaceChildren(
+    ...CHIPS.map(([label, counts]) => {
+      const chip = el('span', 'chip');
+      chip.append(el('span', '', label), ` ${rows.filter(counts).length}`);
+      return chip;
+    }),
+  );
+  $('ksChips').hidden = !rows.length;
+  $('ksDragHint').hidden = busy || rows.length < 2;
+
+  const del = $<HTMLButtonElement>('ksDel');
+  del.textContent = ticked.size ? `선택 삭제 (${ticked.size})` : '선택 삭제';
+  del.disabled = !ticked.size;
+  const free = rows.filter(row => !isRunning(row)).length;
+  const all = $<HTMLInputElement>('ksAll');
+  all.checked = free > 0 && ticked.size === free;
+  all.indeterminate = ticked.size > 0 && ticked.size < free;
+  all.disabled = !free;
+
+  const start = $<HTMLButtonElement>('ksStart');
+  start.textContent = busy ? '신청 중…' : '보관신청 시작';
+  start.disabled = busy || other !== '' || !rows.some(ksCan);
+  for (const id of ['ksPause', 'ksStop']) $<HTMLButtonElement>(id).disabled = !busy;
+  $<HTMLButtonElement>('ksClear').disabled = !rows.some(({ status }) => status === 'done');
+  ksStatLine();
+}
+
+export function ksStatLine(): void {
+  const { busy, startedAt, other } = KS;
+  const line = $('ksStat');
+  if (busy)
+    line.replaceChildren(el('span', '', '경과'), ' ', el('span', '', kbSec((Date.now() - startedAt) / 1000)));
+  else line.textContent = other ? KS_MODE[other].running : '';
+}

@@ -1,0 +1,141 @@
+/**
+ * The applications that wait, for each of the two accounts a list of its own. They are on the disk at every moment, so
+ * that whatever ends the program, no deposit is paid twice.
+ */
+
+import { isRecord } from '../../../contract/page/convert.ts';
+import type { AccountMode, StorageRow } from '../../../contract/page.ts';
+import { read, write, writeOrFail } from '../../core/store.ts';
+
+const FILES: Record<AccountMode, string> = {
+  personal: 'kstore-personal.json',
+  partner: 'kstore-partner.json',
+};
+const MOST = 2000;
+const UNSURE = '결제를 누른 직후 앱이 꺼졌어요. KREAM 보관 판매 내역에서 확인해 주세요.';
+
+interface Kept extends StorageRow {
+  /** Its last press may have happened, and nobody has said yet what came of it. */
+  pressed?: true;
+  /** The user has taken it off the list while a run goes on. */
+  removed?: true;
+}
+
+const queues = new Map<AccountMode, Kept[]>();
+
+/** Where the program ended in the middle of a run. */
+const recovered = ({ pressed, removed, ...row }: Kept): Kept[] => {
+  if (pressed) return [{ ...row, status: 'unsure', msg: UNSURE, code: 'unsure' }];
+  if (removed) return [];
+  if (row.status !== 'run') return [row];
+  return [{ ...row, status: row.stage === 'passed' ? 'passed' : 'wait' }];
+};
+
+const rowsOf = (mode: AccountMode): Kept[] => {
+  const known = queues.get(mode);
+  if (known) return known;
+  const { rows } = read<{ rows?: unknown }>(FILES[mode], {});
+  const list = Array.isArray(rows) ? rows.filter(row => isRecord(row) && typeof row.key === 'string') : [];
+  const kept = (list.slice(0, MOST) as unknown as Kept[]).flatMap(recovered);
+  queues.set(mode, kept);
+  return kept;
+};
+
+export const save = (mode: AccountMode) => write(FILES[mode], { rows: rowsOf(mode) });
+
+/** Keeps that the last press of this row comes now; fails when the disk doesn't take it. */
+export const markPressed = (mode: AccountMode, key: string) => {
+  const row = rowsOf(mode).find(row => row.key === key);
+  if (!row) throw new Error(`${key}: no longer in the queue`);
+  row.pressed = true;
+  try {
+    writeOrFail(FILES[mode], { rows: rowsOf(mode) });
+  } catch (error) {
+    delete row.pressed;
+    throw error;
+  }
+};
+
+const shown = ({ pressed, removed, ...row }: Kept): StorageRow => row;
+export const list = (mode: AccountMode) =>
+  rowsOf(mode)
+    .filter(({ removed }) => !removed)
+    .map(shown);
+
+export const add = (mode: AccountMode, rows: StorageRow[]) => {
+  rowsOf(mode).push(...rows);
+  save(mode);
+};
+
+/** While a run goes on they are only hidden: the one that is being tried may be paid all the same. */
+export const remove = (mode: AccountMode, keys: readonly string[], runs: boolean) => {
+  for (const row of rowsOf(mode)) if (keys.includes(row.key)) row.removed = true;
+  if (!runs) forgetRemoved(mode);
+  save(mode);
+};
+
+const keep = (mode: AccountMode, stays: (row: Kept) => boolean) =>
+  queues.set(mode, rowsOf(mode).filter(stays));
+const forgetRemoved = (mode: AccountMode) => keep(mode, ({ removed }) => !removed);
+
+export const clearDone = (mode: AccountMode) => {
+  keep(mode, ({ status }) => status !== 'done');
+  save(mode);
+};
+
+export const order = (mode: AccountMode, keys: readonly string[]) => {
+  const places = new Map(keys.map((key, at) => [key, at]));
+  const placeOf = ({ key }: Kept) => places.get(key) ?? keys.length;
+  rowsOf(mode).sort((a, b) => placeOf(a) - placeOf(b));
+  save(mode);
+};
+
+/** Those of the given rows that a run can take up. */
+const startableRows = (mode: AccountMode, keys: readonly string[]) => {
+  const wanted = new Set(keys);
+  return rowsOf(mode).filter(
+    ({ key, status, removed }) => wanted.has(key) && !removed && status !== 'done' && status !== 'unsure',
+  );
+};
+export const startable = (mode: AccountMode, keys: readonly string[]) => startableRows(mode, keys).map(shown);
+
+/** By their keys, `errors` say why the maker's server refuses some. Gives the others, ready for a run. */
+export const prepare = (mode: AccountMode, keys: readonly string[], errors: Map<string, string>) => {
+  const rows = startableRows(mode, keys);
+  for (const row of rows) {
+    const msg = errors.get(row.key);
+    if (msg) Object.assign(row, { status: 'fail', msg, code: '' });
+    else Object.assign(row, { status: row.stage === 'passed' ? 'passed' : 'wait', msg: '' });
+  }
+  save(mode);
+  return rows.filter(({ key }) => !errors.has(key)).map(shown);
+};
+
+/**
+ * What has come of a try. A removed row comes back when it went through, or perhaps did: what was paid never vanishes.
+ * Gives the row as the page has it now; null when it has none.
+ */
+export const settle = (mode: AccountMode, key: string, change: Partial<StorageRow>): StorageRow | null => {
+  const row = rowsOf(mode).find(row => row.key === key);
+  if (!row) return null;
+  delete row.pressed;
+  if (change.status === 'done' || change.status === 'unsure') delete row.removed;
+  Object.assign(row, change);
+  save(mode);
+  return row.removed ? null : shown(row);
+};
+
+/** It is being tried. Not worth a write: what it was before is right again after a crash. */
+export const begin = (mode: AccountMode, key: string, stage: StorageRow['stage']): StorageRow | null => {
+  const row = rowsOf(mode).find(row => row.key === key && !row.removed);
+  return row ? shown(Object.assign(row, { status: 'run', stage })) : null;
+};
+
+/** The run is over: nothing is being tried any more. */
+export const endRun = (mode: AccountMode) => {
+  forgetRemoved(mode);
+  for (const row of rowsOf(mode)) {
+    if (row.status === 'run') row.status = row.stage === 'passed' ? 'passed' : 'wait';
+  }
+  save(mode);
+};

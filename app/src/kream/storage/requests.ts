@@ -1,0 +1,289 @@
+/** What the page and the phone ask about storage applications: the queue, the run, what went through before. */
+import type {
+  AccountMode,
+  StorageItem,
+  StorageProgress,
+  StorageRow,
+  StorageRun,
+  StorageSizes,
+  StorageTry,
+  StorageView,
+} from '../../../contract/page.ts';
+import {
+  PATHS,
+  type StorageCheck,
+  type StorageDone,
+  type StorageHistory,
+  type StorageVerdict,
+} from '../../../contract/server.ts';
+import { keepAwake } from '../../core/awake.ts';
+import { now } from '../../core/clock.ts';
+import { embedHome, makeEmbed } from '../../core/embedded-views.ts';
+import { handle, hasPage, push, str } from '../../core/requests.ts';
+import { authed, publicState } from '../../core/server-client.ts';
+import { applySlot } from '../../core/slots.ts';
+import { read, write } from '../../core/store.ts';
+import * as asks from '../asks/index.ts';
+import * as bids from '../bids/index.ts';
+import { LOGIN_FIRST } from '../words.ts';
+import type { Judge } from './attempt.ts';
+import * as lookup from './lookup.ts';
+import * as queue from './queue.ts';
+import { drop, isBusy, order as orderRun, pause, run, stop } from './run.ts';
+
+const SAYS = {
+  busy: '이미 보관신청 중이에요.',
+  others: {
+    partner: '입점 보관신청이 진행 중이에요. 끝난 뒤에 시작해 주세요.',
+    personal: '개인 보관신청이 진행 중이에요. 끝난 뒤에 시작해 주세요.',
+  },
+  otherTool: '다른 KREAM 작업이 진행 중이에요. 끝난 뒤에 시작해 주세요.',
+  nothing: '신청할 항목이 없어요.',
+  allRefused: '서버 검사에서 모두 걸렸어요(상태 칸에 이유).',
+  noSizes: '상품을 눌러 사이즈를 먼저 불러와 주세요.',
+  noPicks: '보관할 사이즈의 수량을 정해 주세요.',
+  noDays: '기간을 골라 주세요.',
+  noKeys: '지울 내역을 골라 주세요.',
+};
+const refuse = (message: string) => ({ ok: false as const, message });
+
+/** Of which account the run is that goes on. */
+let running: AccountMode | null = null;
+
+export const view = (mode: AccountMode): StorageView => ({
+  mode,
+  rows: queue.list(mode),
+  busy: running === mode,
+  other: running && running !== mode ? running : '',
+});
+const changed = (mode: AccountMode) => ({ ok: true as const, ...view(mode) });
+
+// ---- for finding out what has changed at KREAM ------------------------------------------------------------
+
+const NOTES = 'kstore-debug.json';
+const MOST_NOTES = 60;
+
+const note = (entry: object) => {
+  const { list } = read<{ list?: unknown }>(NOTES, {});
+  write(NOTES, { list: [...(Array.isArray(list) ? list : []), entry].slice(-MOST_NOTES) });
+};
+
+const noted = <T extends object>(answer: T | lookup.Failed, mode: AccountMode, at: 'search' | 'sizes') => {
+  if (!('diag' in answer)) return answer;
+  const { diag, ...rest } = answer;
+  note({ t: new Date(now()).toISOString(), mode, at, data: diag });
+  return rest;
+};
+
+// ---- the queue ------------------------------------------------------------------------------------------
+
+/** What was looked up last, for each account: only its sizes can be added. */
+const lookedUp = new Map<AccountMode, StorageSizes>();
+
+export const search = async (text: string, mode: AccountMode) =>
+  publicState().loggedIn ? noted(await lookup.search(text, mode), mode, 'search') : refuse(LOGIN_FIRST);
+
+export const sizes = async (product: string, mode: AccountMode) => {
+  const { ok, ...answer } = noted(await lookup.sizes(product.trim(), mode), mode, 'sizes');
+  if (!ok || !('sizes' in answer)) return { ok: false as const, ...answer };
+  lookedUp.set(mode, answer);
+  return { ok: true as const, ...answer };
+};
+
+const MOST_PIECES = 999;
+const PICTURE = /^https:\/\/[^\s"'<>]+$/;
+const LETTERS = 36;
+
+const newKey = (mode: AccountMode) => {
+  const chance = Math.floor(Math.random() * LETTERS ** 4);
+  return `${mode === 'partner' ? 'p' : 'k'}${now().toString(LETTERS)}${chance.toString(LETTERS).padStart(4, '0')}`;
+};
+
+interface Wanted {
+  pid?: string;
+  name?: string;
+  style?: string;
+  thumb?: string;
+  picks?: { size: string; qty: number }[];
+}
+
+export const add = ({ pid, name, style, thumb = '', picks = [] }: Wanted, mode: AccountMode) => {
+  const product = lookedUp.get(mode);
+  if (!product || product.pid !== pid) return refuse(SAYS.noSizes);
+  const wanted = picks
+    .map(({ size, qty }) => ({ size: str(size, 40), qty }))
+    .filter(
+      ({ size, qty }) =>
+        product.sizes.includes(size) && Number.isInteger(qty) && qty >= 1 && qty <= MOST_PIECES,
+    );
+  if (!wanted.length) return refuse(SAYS.noPicks);
+  const rows = wanted.map(
+    ({ size, qty }): StorageRow => ({
+      key: newKey(mode),
+      pid,
+      name: str(name, 200) || str(product.name, 200),
+      style: str(product.style, 40) || str(style, 40),
+      thumb: PICTURE.test(thumb) ? thumb : '',
+      size,
+      qty,
+      deposit: product.deposit,
+      status: 'wait',
+      stage: 'first',
+      ...{ tries: 0, msg: '', code: '', at: new Date(now()).toISOString(), doneAt: '', nextAt: 0 },
+    }),
+  );
+  queue.add(mode, rows);
+  return { ...changed(mode), added: rows.length, dup: 0 };
+};
+
+export const remove = (keys: readonly string[], mode: AccountMode) => {
+  const runs = running === mode;
+  if (runs) for (const key of keys) drop(key);
+  queue.remove(mode, keys, runs);
+  return changed(mode);
+};
+
+const clearDone = (mode: AccountMode) => {
+  queue.clearDone(mode);
+  return changed(mode);
+};
+
+const order = (keys: readonly string[], mode: AccountMode) => {
+  queue.order(mode, keys);
+  if (running === mode) orderRun(queue.list(mode).map(({ key }) => key));
+  return changed(mode);
+};
+
+// ---- the run --------------------------------------------------------------------------------------------
+
+const tell = (progress: StorageProgress) => push('onKstore', progress);
+
+const judge: Judge = (stage, texts, status) =>
+  authed<StorageVerdict>('POST', PATHS.storageVerdict, {
+    stage,
+    texts: texts
+      .map(text => str(text, 300))
+      .filter(Boolean)
+      .slice(0, 40),
+    status,
+  });
+
+/** Kept at the maker's server, for the user's own record. */
+const record = (mode: AccountMode, { key, pid, style, name, size, qty, thumb }: StorageRow) => {
+  const body: StorageDone = {
+    ...{ key, pid, size, qty, thumb, seller: mode },
+    model: style.slice(0, 60),
+    name: name.slice(0, 200),
+  };
+  authed('POST', PATHS.storageHistory, body).catch(error => console.error('[kstore] history:', error));
+};
+
+const BACK_OFF = ['error', 'rate', 'busy'];
+const FINAL = ['done', 'unsure', 'fail'] as const;
+
+const statusAfter = ({ status, kind, stage }: StorageItem): StorageRow['status'] =>
+  FINAL.find(final => final === status) ??
+  (BACK_OFF.includes(kind) ? 'retry' : stage === 'passed' ? 'passed' : 'wait');
+
+const follow = (mode: AccountMode, progress: StorageTry | StorageItem) => {
+  const { key, stage } = progress;
+  if (progress.phase === 'try') {
+    tell({ ...progress, mode, row: queue.begin(mode, key, stage) });
+    return;
+  }
+  const { tries, message, kind, nextAt, status } = progress;
+  const isDone = status === 'done';
+  const row = queue.settle(mode, key, {
+    ...{ stage, tries, nextAt, msg: message, code: kind, status: statusAfter(progress) },
+    ...(isDone && { doneAt: new Date(now()).toISOString() }),
+  });
+  if (row && isDone) record(mode, row);
+  tell({ ...progress, mode, row });
+};
+
+type Answer =
+  ({ ok: true } & StorageRun & StorageView) | ({ ok: false; message: string } & Partial<StorageView>);
+
+const whyNot = (mode: AccountMode) => {
+  if (running && running !== mode) return SAYS.others[running];
+  if (isBusy() || running) return SAYS.busy;
+  return asks.isBusy() || bids.isBusy() ? SAYS.otherTool : '';
+};
+
+export const start = async (keys: readonly string[], mode: AccountMode): Promise<Answer> => {
+  const reason = whyNot(mode);
+  if (reason) return refuse(reason);
+  const wanted = queue.startable(mode, keys);
+  if (!wanted.length) return refuse(SAYS.nothing);
+  const check = await authed<StorageCheck>('POST', PATHS.storageCheck, {
+    rows: wanted.map(({ key, pid, size, qty }) => ({ key, pid, size, qty: String(qty) })),
+  });
+  const reasonNow = whyNot(mode);
+  if (reasonNow) return refuse(reasonNow);
+
+  const errors = new Map(check.rows.flatMap(({ key, error }) => (error ? [[key, error]] : [])));
+  // Some may have been removed while the server was looking.
+  const rows = queue.prepare(mode, keys, errors);
+  if (!rows.length) return { ...refuse(errors.size ? SAYS.allRefused : SAYS.nothing), ...view(mode) };
+
+  running = mode;
+  try {
+    tell({ phase: 'start', mode, total: rows.length, screens: 1 });
+    const job = run(rows, {
+      seller: mode,
+      view: hasPage() ? makeEmbed('kstore')[0] : null,
+      policy: check.policy,
+      judge,
+      onProgress: progress => follow(mode, progress),
+      onPress: key => queue.markPressed(mode, key),
+      onNote: note,
+      dry: process.env.JW_KSTORE_DRY === '1',
+    });
+    applySlot();
+    const result = await keepAwake(() => job);
+    running = null;
+    queue.endRun(mode);
+    const answer: Answer = { ...result, ...view(mode) };
+    tell({ phase: 'done', mode, result: answer });
+    return answer;
+  } finally {
+    running = null;
+    embedHome('kstore');
+    applySlot();
+  }
+};
+
+// ---- what went through ------------------------------------------------------------------------------------
+
+const DAY = /^\d{4}-\d{2}-\d{2}$/;
+const KEY = /^[A-Za-z0-9_-]{1,40}$/;
+
+const history = async (start: string, end: string, seller: AccountMode) => {
+  if (!DAY.test(start) || !DAY.test(end)) return refuse(SAYS.noDays);
+  const query = new URLSearchParams({ start, end, seller });
+  const { rows, qty, error } = await authed<StorageHistory>('GET', `${PATHS.storageHistory}?${query}`);
+  return { ok: !error, message: error ?? '', rows: rows ?? [], qty: qty ?? 0 };
+};
+
+const forgetHistory = async (given: readonly string[]) => {
+  const keys = given.filter(key => KEY.test(key));
+  if (!keys.length) return refuse(SAYS.noKeys);
+  type Deleted = { deleted?: number; error?: string };
+  const { deleted, error } = await authed<Deleted>('POST', PATHS.storageHistoryDelete, { keys });
+  return { ok: !error, message: error ?? '', deleted: deleted ?? 0 };
+};
+
+export const answerStorage = () => {
+  handle('kstoreList', view);
+  handle('kstoreSearch', search);
+  handle('kstoreSizes', sizes);
+  handle('kstoreAdd', add);
+  handle('kstoreRemove', remove);
+  handle('kstoreClearDone', clearDone);
+  handle('kstoreOrder', order);
+  handle('kstoreStart', (keys, _screens, mode) => start(keys, mode));
+  handle('kstoreStop', stop);
+  handle('kstorePause', pause);
+  handle('kstoreHistory', history);
+  handle('kstoreHistoryDel', forgetHistory);
+};

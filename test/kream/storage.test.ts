@@ -1,0 +1,151 @@
+/** Storage applications: tried until there is room, paid once, and unsure whenever nobody has said what became of them. */
+import assert from 'node:assert/strict';
+import { afterEach, test } from 'node:test';
+import type { AccountMode, StorageItem, StorageRow, StorageTry } from '../../app/contract/page.ts';
+import { PATHS } from '../../app/contract/server.ts';
+import * as clock from '../../app/src/core/clock.ts';
+import type { Judge } from '../../app/src/kream/storage/attempt.ts';
+import { search, sizes } from '../../app/src/kream/storage/lookup.ts';
+import { drop, isBusy, type RunOptions, run, stop } from '../../app/src/kream/storage/run.ts';
+import { kreamOffice } from '../../practice/server/kream.ts';
+import { sellerAt } from '../../practice/sites/kream/selling/seller.ts';
+import { until } from '../app.ts';
+import { seller, signIn, site, world } from './at-kream.ts';
+
+await signIn('kreampartner');
+const centre = world.site('kreampartner');
+const partner = sellerAt(centre);
+
+afterEach(() => {
+  for (const one of [site, centre]) {
+    one.habits.clear();
+    one.face = 'normal';
+  }
+  for (const one of [seller, partner]) {
+    Object.assign(one, { roomFromTry: 1, hasCard: true });
+    one.writes.length = 0;
+    one.tries.clear();
+  }
+});
+
+const { calls } = kreamOffice({ clock } as never);
+const verdict = calls.own![`POST ${PATHS.storageVerdict}`] as (call: unknown) => ReturnType<Judge>;
+const judge: Judge = async (stage, texts, status) => verdict({ body: { stage, texts, status } });
+
+const GOODS = [
+  ['12831', '250'],
+  ['12831', '260'],
+];
+const rowOf = (at: number, more: Partial<StorageRow> = {}) => ({
+  ...{ key: `k${at}`, pid: GOODS[at]![0]!, size: GOODS[at]![1]!, qty: 1, stage: 'first' as const, tries: 0 },
+  ...more,
+});
+const store = async (mode: AccountMode, rows: ReturnType<typeof rowOf>[], more: Partial<RunOptions> = {}) => {
+  const progress: (StorageTry | StorageItem)[] = [];
+  const result = await run(rows, {
+    seller: mode,
+    judge,
+    policy: { gap_min: 0, gap_max: 0 },
+    onProgress: step => progress.push(step),
+    ...more,
+  });
+  assert.ok(result.ok, JSON.stringify(result));
+  const last = progress.at(-1) as StorageItem;
+  return { result, progress, last };
+};
+
+test('the search tells what can be stored, and its sizes', async () => {
+  for (const mode of ['personal', 'partner'] as const) {
+    const found = await search('DD1391-100', mode);
+    assert.ok(found.ok, JSON.stringify(found));
+    const [first] = found.items;
+    assert.equal(first?.style, 'DD1391-100', mode);
+    assert.match(first.name, /[가-힣]/);
+    const about = await sizes(first.pid, mode);
+    assert.ok(about.ok, JSON.stringify(about));
+    assert.ok(about.sizes.includes('260'));
+    assert.equal(about.deposit, mode === 'personal' ? 3000 : null);
+    GOODS[0] = [first.pid, '250'];
+    GOODS[1] = [first.pid, '260'];
+  }
+  assert.deepEqual(await search('없는 상품 이름', 'personal'), { ok: true, items: [] });
+});
+
+for (const [mode, account] of [
+  ['personal', seller],
+  ['partner', partner],
+] as const) {
+  test(`${mode}: each is tried until there is room, and paid once`, async () => {
+    account.roomFromTry = 2;
+    const pressed: string[] = [];
+    const { result, progress } = await store(mode, [rowOf(0, { qty: 3 }), rowOf(1, { qty: 21 })], {
+      onPress: key => pressed.push(key),
+    });
+    assert.deepEqual([result.done, result.left, result.stopped], [2, 0, false]);
+    assert.deepEqual(
+      result.items.map(({ tries }) => tries),
+      [2, 2],
+    );
+    assert.deepEqual(pressed, ['k0', 'k1']);
+    assert.deepEqual(
+      account.announced.slice(0, 2).map(({ size, qty }) => [size, qty]),
+      [
+        ['260', 21],
+        ['250', 3],
+      ],
+    );
+    assert.equal(account.writes.length, 2);
+    assert.ok(progress.some(step => step.phase === 'item' && step.kind === 'passed'));
+  });
+
+  test(`${mode}: paid, and the connection breaks: nobody knows, and nobody pays again`, async () => {
+    (account === seller ? site : centre).habits.add('broken-writes');
+    const { result, last } = await store(mode, [rowOf(0)]);
+    assert.deepEqual([result.unsure, last.status, account.writes.length], [1, 'unsure', 1]);
+  });
+}
+
+test('a yes that the server cannot judge is unsure, a refusal of KREAM is tried again', async () => {
+  site.habits.add('keeps-all');
+  const silent: Judge = async () => {
+    throw new Error('no server');
+  };
+  // The completion screen is all that counts then.
+  assert.equal((await store('personal', [rowOf(0)], { judge: silent })).result.done, 1);
+
+  site.habits.clear();
+  site.habits.add('refusing');
+  seller.writes.length = 0;
+  const { result } = await store('personal', [rowOf(1)], {
+    onProgress: step => step.phase === 'item' && step.kind === 'none' && step.tries === 2 && stop(),
+  });
+  assert.deepEqual([result.left, result.unsure, result.stopped, seller.writes.length], [1, 0, true, 2]);
+});
+
+test('what ends the whole run, and why', async () => {
+  seller.hasCard = false;
+  const noCard = await store('personal', [rowOf(0), rowOf(1)]);
+  assert.deepEqual([noCard.result.fail, noCard.result.left, noCard.last.kind], [1, 1, 'nocard']);
+  assert.match(noCard.result.stopReason, /결제 카드/);
+
+  site.face = 'signed-out';
+  const out = await store('personal', [rowOf(0)]);
+  assert.match(out.result.stopReason, /로그인이 풀렸어요/);
+  assert.equal(seller.writes.length, 0);
+});
+
+test('a row that is taken off the list before its deposit is paid is not paid', async () => {
+  const { result } = await store('personal', [rowOf(0)], {
+    onProgress: step => step.phase === 'item' && step.kind === 'passed' && drop('k0'),
+  });
+  assert.deepEqual([result.items[0]!.final, seller.writes.length], ['dropped', 0]);
+});
+
+test('a stop after the press waits for the answer', async () => {
+  site.habits.add('slow-writes');
+  const whole = store('personal', [rowOf(0), rowOf(1)]);
+  await until('the payment', () => seller.writes.length);
+  stop();
+  const { result } = await whole;
+  assert.deepEqual([result.done, result.left, seller.writes.length, isBusy()], [1, 1, 1, false]);
+});
