@@ -15,6 +15,8 @@ export type PageFiles = (path: string) => PageFile | null | Promise<PageFile | n
 const LONGEST_PARCEL = 32 * 1024 * 1024;
 /** So many characters of a list go at once: both sides have read them in a moment. */
 const PIECE = 200_000;
+/** The page would take what comes at the same moment in one go. */
+const PAUSE_MS = 4;
 /** Whoever has the key shows it at once. */
 const KEY_MS = 10_000;
 
@@ -78,7 +80,7 @@ export class PageServer {
       this.#post(`{"id":${id},"part":[${piece.join()}]}`);
       piece = [];
       size = 0;
-      await new Promise(setImmediate);
+      await new Promise(done => setTimeout(done, PAUSE_MS));
     }
     this.#post(`{"id":${id},"value":[${piece.join()}]}`);
   }

@@ -33,6 +33,14 @@ test('whenever the program is killed, the next start finds all that was written'
       if (one) records.touch(one);
     },
     () => any() && records.drop(any()!, 'full'),
+    () => {
+      const ranked = job.items.filter(() => random() < 0.5);
+      for (const one of ranked) {
+        if (random() < 0.2) delete one.rk;
+        else one.rk = { rank: next, tier: 'item', tops: [] };
+      }
+      records.ranked(ranked);
+    },
     () => records.markSeen('cm29', `c${next}`),
     () => {
       if (random() < 0.1) job.seen = [];

@@ -134,6 +134,7 @@ export class JobFile {
 
   gone(item: AutoItem) {
     this.#changed.delete(item);
+    this.#ranked.delete(item);
     this.#gone.add(item.no);
   }
 

@@ -12,6 +12,8 @@ import { after } from '../core/clock.ts';
 import type { Engine, Ranking } from './parts.ts';
 
 const SOON_MS = 2000;
+/** Hundreds of products are a megabyte each time: they are compared less often in a run of hours. */
+const MS_EACH = 15;
 const MOST = 600;
 const MOST_SIZES = 80;
 const SIZE = 30;
@@ -153,7 +155,7 @@ export const makeRanking = (engine: Engine): Ranking => {
   const soon = () => {
     if (isDue) return;
     isDue = true;
-    after(SOON_MS, async () => {
+    after(Math.max(SOON_MS, (compared?.items.length ?? 0) * MS_EACH), async () => {
       isDue = false;
       // One at a time, or an old answer could replace a newer one.
       if (isAsking) return soon();
