@@ -124,8 +124,11 @@ test('a yes that the server cannot judge is unsure, a refusal of KREAM is tried 
 
 test('what ends the whole run, and why', async () => {
   seller.hasCard = false;
-  const noCard = await store('personal', [rowOf(0), rowOf(1)]);
-  assert.deepEqual([noCard.result.fail, noCard.result.left, noCard.last.kind], [1, 1, 'nocard']);
+  const noCard = await store('personal', [rowOf(0), rowOf(1)], {
+    // The page has ten seconds to let the deposit be paid.
+    onProgress: step => step.phase === 'item' && step.kind === 'passed' && clock.advance(10_000),
+  });
+  assert.deepEqual([noCard.result.fail, noCard.result.left], [1, 1]);
   assert.match(noCard.result.stopReason, /결제 카드/);
 
   site.face = 'signed-out';

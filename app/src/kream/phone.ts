@@ -9,12 +9,19 @@ import type { KreamRequest, kreamTools } from '../remote/kream-tools.ts';
 import { phoneAsks } from './asks/phone.ts';
 import { phoneBids } from './bids/phone.ts';
 import { type PhoneArea, refuse } from './phone-acts.ts';
+import { phoneSales } from './sales/phone.ts';
+import { phoneStorage } from './storage/phone.ts';
 
-const AREAS: Partial<Record<KreamArea, PhoneArea>> = { bids: phoneBids, asks: phoneAsks };
+const AREAS: Record<KreamArea, PhoneArea> = {
+  sales: phoneSales,
+  storage: phoneStorage,
+  bids: phoneBids,
+  asks: phoneAsks,
+};
 
 const run: (typeof kreamTools)['run'] = async ({ area, act, ...values }: KreamRequest, progress) => {
   if (!publicState().loggedIn) return refuse('앱에서 먼저 로그인해 주십시오.');
-  const acts = AREAS[area]?.acts ?? {};
+  const { acts } = AREAS[area];
   if (!Object.hasOwn(acts, act)) return refuse('이 앱 버전이 지원하지 않는 작업입니다.');
   try {
     return await acts[act]!(values, progress);
@@ -27,5 +34,5 @@ const run: (typeof kreamTools)['run'] = async ({ area, act, ...values }: KreamRe
 
 export const answerPhone = (tools: typeof kreamTools) => {
   tools.run = run;
-  tools.board = area => AREAS[area]?.board() ?? null;
+  tools.board = area => AREAS[area].board();
 };

@@ -1,0 +1,34 @@
+/** The history of sales on the phone. For the phone: noi18n. */
+import type { SalesRange } from '../../../contract/kream.ts';
+import { now, sleep } from '../../core/clock.ts';
+import { askAsPage } from '../../core/requests.ts';
+import { type PhoneArea, refuse } from '../phone-acts.ts';
+import { busy } from './index.ts';
+
+const LOOK_MS = 1500;
+/** What comes later, the phone sees on the board. */
+const MOST_MS = 8000;
+
+const board = async () => {
+  const { rows, query } = await askAsPage('ksalesRows');
+  return { act: 'rows', rows, query: query ?? null, busy: busy(), synced: !busy() };
+};
+const answer = async () => ({ ok: true as const, result: await board() });
+
+export const phoneSales: PhoneArea = {
+  board,
+  acts: {
+    rows: answer,
+    load: async ({ start, end, kinds }: SalesRange, progress) => {
+      const loaded = await askAsPage('ksalesLoad', { start, end, kinds });
+      if (!loaded.ok) return refuse(loaded.message || '판매내역을 불러오지 못했습니다.');
+      if (loaded.syncing) {
+        progress('KREAM 최신 판매내역을 확인하는 중…');
+        const until = now() + MOST_MS;
+        do await sleep(LOOK_MS);
+        while (busy() && now() < until);
+      }
+      return answer();
+    },
+  },
+};

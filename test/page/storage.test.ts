@@ -1,0 +1,118 @@
+/** A seller who wants goods stored at KREAM: from the screen, from his phone, and with a program that dies at the worst moment. */
+import assert from 'node:assert/strict';
+import { after, test } from 'node:test';
+import { sellerAt } from '../../practice/sites/kream/selling/seller.ts';
+import { DEMO, startPractice } from '../../practice/world.ts';
+import { startApp, until } from '../app.ts';
+import { logInAt } from '../site-login.ts';
+import { handsOn } from './hands.ts';
+
+const practice = await startPractice();
+const first = await startApp({ login: true, practice });
+let app = first;
+after(async () => {
+  await app.quit();
+  await practice.close();
+});
+await logInAt(app, 'kream');
+const site = practice.site('kream');
+const seller = sellerAt(site);
+
+const open = () => app.ui(`document.querySelector('.nav[data-page=kstore]').click()`);
+const { press, fill, textOf: text } = handsOn(first);
+const states = () => app.ui<string[]>(`[...ksRows.rows].map(row => row.cells[9].innerText)`);
+
+test('what is chosen on the screen is tried until there is room, and kept in the history', async () => {
+  seller.roomFromTry = 2;
+  await open();
+  await fill({ ksQ: 'CW2288-111' });
+  await press('ksFind');
+  await until('what was found', () => app.ui('!ksFound.hidden'));
+  await app.ui('ksFound.firstElementChild.click()');
+  await until('the sizes', () => app.ui('!ksPicker.hidden'));
+  await app.ui(
+    `for (const [at, qty] of [[0, '2'], [1, '-5'], [2, '1']]) ksSizes.querySelectorAll('input')[at].value = qty;
+     ksSizes.dispatchEvent(new Event('input'))`,
+  );
+  assert.equal(await text('ksSum'), '2개 사이즈 · 수량 3개');
+  await press('ksAdd');
+  await until('the queue', async () => (await states()).length === 2);
+
+  await press('ksStart');
+  await until('the end', async () => {
+    await app.clock.advance(200);
+    return (await text('ksLog')).includes('보관신청 종료');
+  });
+  assert.deepEqual(await states(), ['완료', '완료']);
+  assert.match(await text('ksLog'), /종료 - 성공 2건/);
+  assert.equal(seller.writes.length, 2);
+  const history = await app.api('kstoreHistory', '2020-01-01', '2099-12-31', 'personal');
+  assert.ok(history.ok && history.rows.length === 2 && history.qty === 3, JSON.stringify(history));
+  await press('ksClear');
+  await until('an empty queue', async () => !(await states()).length);
+});
+
+test('the phone queues too, on the open screen at once, and takes an application back', async () => {
+  const phone = practice.server.phone(DEMO.email)!;
+  await app.clock.advance(8000);
+  const say = async (act: string, values: object = {}) => {
+    const answer = await phone.ask('kream', { area: 'storage', act, ...values });
+    assert.ok(answer.ok, JSON.stringify(answer));
+    // biome-ignore lint/suspicious/noExplicitAny: each act has an answer of its own
+    return answer.result as any;
+  };
+  const { items } = await say('search', { q: 'DD1391-100' });
+  const [{ pid, name, thumb }] = items;
+  const { sizes } = await say('sizes', { pid });
+  const { rows } = await say('add', { pid, name, thumb, picks: [{ size: sizes[0], qty: 1 }] });
+  assert.deepEqual(await states(), ['대기중']);
+
+  seller.roomFromTry = 1;
+  seller.writes.length = 0;
+  await say('start', { confirm: true, keys: [rows[0].key] });
+  await until('the end on the screen', async () => {
+    await app.clock.advance(200);
+    return (await states())[0] === '완료' && app.ui('ksStop.disabled');
+  });
+
+  const { pending } = await say('pending');
+  assert.equal(pending.length, seller.announced.length);
+  const { order } = pending[0];
+  const { pending: left } = await say('cancel', { order, confirm: true });
+  assert.equal(left.length, pending.length - 1);
+  assert.deepEqual(
+    seller.writes.map(({ what }) => what),
+    ['storage', 'withdraw'],
+  );
+  await say('remove', { keys: [rows[0].key] });
+  assert.deepEqual(await states(), []);
+});
+
+test('the program dies right after the last press: the row is unsure, and nobody pays again', async () => {
+  const found = await app.api('kstoreSearch', 'CW2288-111', 'personal');
+  assert.ok(found.ok);
+  const { pid } = found.items[0]!;
+  const about = await app.api('kstoreSizes', pid, 'personal');
+  assert.ok(about.ok);
+  const picks = about.sizes.slice(4, 6).map(size => ({ size, qty: 1 }));
+  const added = await app.api('kstoreAdd', { pid, name: '', thumb: '', picks }, 'personal');
+  assert.ok(added.ok);
+  const keys = added.rows.map(({ key }) => key);
+
+  site.habits.add('unanswered');
+  seller.writes.length = 0;
+  app.api('kstoreStart', keys, 1, 'personal').catch(() => {});
+  await until('the payment', () => seller.writes.length);
+  await app.kill();
+
+  app = await startApp({ home: app.home, practice });
+  await app.api('login', DEMO.email, DEMO.password);
+  const { rows } = await app.api('kstoreList', 'personal');
+  assert.deepEqual(
+    rows.map(({ status }) => status),
+    ['unsure', 'wait'],
+  );
+  const again = await app.api('kstoreStart', keys.slice(0, 1), 1, 'personal');
+  assert.deepEqual([again.ok, again.message], [false, '신청할 항목이 없어요.']);
+  assert.equal(seller.writes.length, 1);
+});
