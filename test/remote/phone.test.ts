@@ -55,10 +55,16 @@ test('a run is begun and ended, and the board follows', async () => {
 
 const LIST = 'https://www.musinsa.com/main/musinsa/ranking';
 const ON_SALE = 'https://www.musinsa.com/sale';
-/** With an advertisement that opens itself, a strip of pictures, and a search that wants a window of its own. */
-const SALE = `<!doctype html><title>sale</title><body style="margin:0;height:3000px">
+/**
+ * With an advertisement that opens itself, a strip of pictures, a search that wants a window of its own, bars that stay
+ * in their place, and colours that tell how far down one is.
+ */
+const SALE = `<!doctype html><title>sale</title><body style="margin:0">
+${Array.from({ length: 40 }, (_, at) => `<div style="height:100px;background:rgb(0 ${at * 6} 0)"></div>`).join('')}
 <div id="strip" style="position:absolute;top:200px;width:300px;height:80px;overflow:auto"><div style="width:3000px;height:50px">사진</div></div>
-<form action="/search/goods" target="_blank"><input name="keyword" autofocus></form>
+<form action="/search/goods" target="_blank" style="position:absolute;top:60px"><input name="keyword" autofocus></form>
+<header style="position:fixed;top:0;height:40px;width:100%;background:red"></header>
+<footer style="position:fixed;bottom:0;height:40px;width:100%;background:red"></footer>
 <script>
 setTimeout(() => open('https://login.stranger.example/member/login'), 50);
 strip.onscroll = () => document.title = 'slid ' + strip.scrollLeft;
@@ -91,23 +97,6 @@ test('a mall is browsed: its products are on the picture, and a tap opens one', 
   assert.ok(found.ok && found.result.model_no === 'DD1391-100', JSON.stringify(found));
 });
 
-test('a page opens when the user wants it, and never by itself', async () => {
-  app.practice.site('musinsa').serve('/sale', { body: SALE });
-  const { page } = await open(ON_SALE);
-  phone.command({ t: 'hscroll', page, x: 50, y: 230, dx: 120 });
-  await until('the strip to move', () => shown(ON_SALE)?.title === 'slid 120');
-  assert.equal(shown(ON_SALE)!.page, page, 'the advertisement has taken the place of the mall');
-  phone.command({ t: 'type', s: '"<덩크>', enter: true });
-  const search = `https://www.musinsa.com/search/goods?keyword=${encodeURIComponent('"<덩크>')}`;
-  await until('the search', () => shown(search));
-});
-
-/** Bands of colour that tell how far down the page they are, and bars that stay in their place. */
-const BANDS = `<!doctype html><body style="margin:0">
-${Array.from({ length: 40 }, (_, at) => `<div style="height:100px;background:rgb(0 ${at * 6} 0)"></div>`).join('')}
-<header style="position:fixed;top:0;height:40px;width:100%;background:red"></header>
-<footer style="position:fixed;bottom:0;height:40px;width:100%;background:red"></footer>`;
-
 /** The colours at these heights of a picture, in the page's own pixels. */
 const coloursAt = ({ img }: LiveFrame, ...heights: number[]) =>
   app.ui<number[][]>(`(async () => {
@@ -115,24 +104,34 @@ const coloursAt = ({ img }: LiveFrame, ...heights: number[]) =>
     const picture = await createImageBitmap(new Blob([bytes]));
     const canvas = new OffscreenCanvas(picture.width, picture.height).getContext('2d');
     canvas.drawImage(picture, 0, 0);
-    return ${JSON.stringify(heights)}.map(y => [...canvas.getImageData(300, y * 1.5, 1, 1).data].slice(0, 2));
+    return ${JSON.stringify(heights)}.map(y => [...canvas.getImageData(630, y * 1.5, 1, 1).data].slice(0, 2));
   })()`);
 
-test('each picture shows its own part of the page, without the bars that stay in their place', async () => {
-  app.practice.site('musinsa').serve('/bands', { body: BANDS });
-  const { page } = await open('https://www.musinsa.com/bands');
+test('a page opens when the user wants it, and never by itself; each picture shows its own part of it', async () => {
+  app.practice.site('musinsa').serve('/sale', { body: SALE });
+  const { page } = await open(ON_SALE);
   phone.command({ t: 'seg', page, seg: 2 });
-  const last = await until('the last part', () => phone.frames.find(({ seg }) => seg === 2));
-  assert.deepEqual([last.sh, last.end], [800, true]);
+  phone.command({ t: 'hscroll', page, x: 50, y: 230, dx: 120 });
+  await until('the strip to move', () => shown(ON_SALE)?.title === 'slid 120');
+  assert.equal(shown(ON_SALE)!.page, page, 'the advertisement has taken the place of the mall');
+
   const parts = [0, 1, 2].map(part => phone.frames.find(({ seg }) => seg === part)!);
+  assert.deepEqual([parts[2]!.sh, parts[2]!.end], [800, true]);
   for (const [part, frame] of parts.entries()) {
-    const middles = [part ? 20 : 150, 750];
-    const seen = await coloursAt(frame, ...middles);
-    for (const [at, [red, green]] of seen.entries()) {
-      const band = Math.floor((part * 1600 + middles[at]!) / 100);
-      assert.ok(red! < 40 && Math.abs(green! - band * 6) < 5, `part ${part}: ${seen}`);
+    // The first part keeps its head.
+    const heights = [part ? 20 : 150, 750];
+    for (const [at, [red, green]] of (await coloursAt(frame, ...heights)).entries()) {
+      const expected = Math.floor((part * 1600 + heights[at]!) / 100) * 6;
+      assert.ok(
+        red! < 40 && Math.abs(green! - expected) < 5,
+        `part ${part}: ${red} ${green}, not ${expected}`,
+      );
     }
   }
+
+  phone.command({ t: 'type', s: '"<덩크>', enter: true });
+  const search = `https://www.musinsa.com/search/goods?keyword=${encodeURIComponent('"<덩크>')}`;
+  await until('the search', () => shown(search));
 });
 
 test('nothing stays open when the user has put his phone away', async () => {
@@ -140,7 +139,7 @@ test('nothing stays open when the user has put his phone away', async () => {
     app.inside(async ({ app }) => {
       const ask = 'Target.getTargets';
       const { targetInfos } = await app.connection.browser.send<{ targetInfos: { url: string }[] }>(ask);
-      return targetInfos.some(({ url }) => url.endsWith('/bands'));
+      return targetInfos.some(({ url }) => url.includes('keyword=%22'));
     });
   assert.equal(await isOpen(), true);
   phone.look();

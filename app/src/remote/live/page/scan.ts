@@ -22,6 +22,8 @@ const scan = (rule: LinkRule | null) => {
     /품절|무료배송|도착|발송|배송|무배당발|단독/,
     /^[\d.,]+\s*[천만]?\s*[건개명]?$/,
     /^(광고|AD|랭킹|판매|리뷰|좋아요|쿠폰|NEW|SOLD OUT)$/i,
+    // Captions that only a screen reader says.
+    /^(상품명|브랜드|판매가|할인가|정가)$/,
   ];
   const NO_MENU =
     /^(좋아요|마이|마이페이지|장바구니|로그인|회원가입|AD|광고|고객센터|알림|검색|메뉴|더보기|전체보기)$/;
