@@ -50,9 +50,8 @@ export const pressFinally = async <Said = never>(
 ): Promise<Pressed<Said>> => {
   const before = win.writes.count;
   const sent = () => win.writes.list.find(write => write.n > before && carries(write));
-  if ((await run(win, press, limits.pressMs ?? PRESS_MS)) === false && !sent()) {
-    return { outcome: 'fail', why: 'no-button' };
-  }
+  const isThere = win.page.alive && (await run(win, press, limits.pressMs ?? PRESS_MS)) !== false;
+  if (!isThere && !sent()) return { outcome: 'fail', why: 'no-button' };
 
   let end = now() + sendMs;
   let isOnItsWay = false;

@@ -107,9 +107,10 @@ const open = async ({ win, line, product, isOver }: Work): Promise<Failed | null
   return halt ? { status: 'stop', reason: halt } : { ...PRE, reason: SAYS.page };
 };
 
-const chooseDays = async ({ win, isOver }: Work, days: number, ms: number) => {
-  if (!(await run(win, page.pressDays(days), 3000))) return noDays(days);
-  return (await waitFor(win, page.areDays(days), ms, { gap: 30, isOver })) ? '' : SAYS.days;
+const chooseDays = async ({ win }: Work, days: number, ms: number) => {
+  const found = await run(win, page.chooseDays(days, ms), ms + 2000);
+  if (found === 'none') return noDays(days);
+  return found === 'on' ? '' : SAYS.days;
 };
 
 /** Typed, not set: the page takes only what comes as keys do. */
@@ -180,11 +181,11 @@ const goToLastLook = async ({ win, isOver }: Work): Promise<Failed | null> => {
   return halt ? { status: 'stop', reason: halt } : { ...PRE, reason: SAYS.lastLook };
 };
 
-const MOST_TICKS = 10;
+const MOST_TRIES = 3;
 
 /** Answers the page's last questions, each once. After a stop nothing more is pressed, only watched. */
 const agreement = ({ win, isOver }: Work) => {
-  const done = { again: false, sheet: false, ticks: 0 };
+  const done = { again: false, sheet: false, tries: 0 };
   const meanwhile = async (): Promise<string | undefined> => {
     if (isOver() || (done.again && done.sheet)) return;
     const asked = await waitFor(win, page.question(done.sheet), 200, { gap: 40 });
@@ -194,12 +195,10 @@ const agreement = ({ win, isOver }: Work) => {
       await sleep(100);
     }
     if (asked !== 'sheet') return;
-    const answer = await run(win, page.pressSheet, 2000);
+    const answer = await run(win, page.agreeToSheet, 3000);
     // A script that ran out of time has pressed.
     if (answer === undefined || answer === 'clicked') done.sheet = true;
-    if (answer !== 'unchecked' || done.ticks++ >= MOST_TICKS) return;
-    if ((await run(win, page.tickSheet, 2000)) === 'other') return SAYS.agreement;
-    await sleep(90);
+    if (answer === 'unticked' && ++done.tries >= MOST_TRIES) return SAYS.agreement;
     return;
   };
   return { done, meanwhile };

@@ -27,14 +27,25 @@ const bidTab = ({ tab, bidTab }: Form) => {
 };
 export const openBidTab = inPage(bidTab, FORM);
 
-const deadline = (count: number, { days, day, isOn }: Form, press: boolean) => {
+/** Presses the number of days; whether it holds then, or that there is no such number. */
+const choose = async (count: number, { days, day, isOn }: Form, ms: number) => {
   const buttons = [...document.querySelectorAll<HTMLElement>(days)];
   const wanted = buttons.find(({ innerText }) => innerText.trim() === `${count}${day}`);
-  if (wanted && press) wanted.click();
-  return press ? Boolean(wanted) : Boolean(wanted?.className.includes(isOn));
+  if (!wanted) return 'none';
+  wanted.click();
+  for (const end = performance.now() + ms; performance.now() < end; ) {
+    if (wanted.className.includes(isOn)) return 'on';
+    await new Promise(done => setTimeout(done, 30));
+  }
+  return 'off';
 };
-export const pressDays = (days: number) => inPage(deadline, days, FORM, true);
-export const areDays = (days: number) => inPage(deadline, days, FORM, false);
+export const chooseDays = (days: number, ms: number) => inPage(choose, days, FORM, ms);
+
+const holds = (count: number, { days, day, isOn }: Form) =>
+  [...document.querySelectorAll<HTMLElement>(days)].some(
+    ({ innerText, className }) => innerText.trim() === `${count}${day}` && className.includes(isOn),
+  );
+export const areDays = (days: number) => inPage(holds, days, FORM);
 
 /** What stands there already is selected, so that typing replaces it. */
 const focusOn = (selector: string) => {
@@ -141,28 +152,28 @@ const sayAgain = ({ dialog, againYes }: Last) => {
 };
 export const confirmAgain = inPage(sayAgain, LAST);
 
-const agree = ({ sheet, button, instant }: Last, press: boolean) => {
+/** Ticks every box of the sheet and presses its button, once the page lets itself be pressed. */
+const agree = async ({ sheet, button, instant }: Last) => {
   const shown = [...document.querySelectorAll<HTMLElement>(sheet)].filter(one => one.checkVisibility());
   const buttons = shown.flatMap(one => [...one.querySelectorAll<HTMLButtonElement>('button, a.btn')]);
   const wanted = buttons.find(({ innerText }) => innerText.includes(button) && !innerText.includes(instant));
-  if (!wanted) return '';
+  if (!wanted) return 'none';
   const within = shown.find(one => one.contains(wanted))!;
-  const open = [...within.querySelectorAll<HTMLInputElement>('input[type=checkbox]')].filter(
-    ({ checked }) => !checked,
-  );
-  if (press) {
-    if (open.length || wanted.disabled || /\bdisabled\b/.test(wanted.className)) return 'unchecked';
+  const boxes = [...within.querySelectorAll<HTMLInputElement>('input[type=checkbox]')];
+  for (const box of boxes) {
+    const label = box.closest('label') ?? within.querySelector<HTMLElement>(`label[for="${box.id}"]`);
+    if (!box.checked) (label ?? box).click();
+  }
+  for (let look = 0; look < 10; look++) {
+    await new Promise(done => setTimeout(done, 50));
+    if (!boxes.every(({ checked }) => checked)) continue;
+    if (wanted.disabled || /\bdisabled\b/.test(wanted.className)) continue;
     wanted.click();
     return 'clicked';
   }
-  for (const box of open) {
-    const label = box.closest('label') ?? within.querySelector<HTMLElement>(`label[for="${box.id}"]`);
-    (label ?? box).click();
-  }
-  return open.every(({ checked }) => checked) ? 'checked' : 'other';
+  return boxes.every(({ checked }) => checked) ? 'none' : 'unticked';
 };
-export const pressSheet = inPage(agree, LAST, true);
-export const tickSheet = inPage(agree, LAST, false);
+export const agreeToSheet = inPage(agree, LAST);
 
 const saysDone = ({ done }: Last) => new RegExp(done).test(document.body.innerText);
 export const isDone = inPage(saysDone, LAST);

@@ -19,9 +19,11 @@ export interface Road {
 }
 
 const NO_PAGE = '입찰 상세 화면이 열리지 않았어요.';
-const NO_BUTTON = '[입찰 지우기]를 누르지 못했어요.';
-const NO_QUESTION = 'KREAM의 삭제 확인 창이 뜨지 않았어요.';
-const OTHER_QUESTION = 'KREAM이 이 입찰은 지울 수 없다고 했어요.';
+const NOT_PRESSED = {
+  'no-link': '[입찰 지우기]를 누르지 못했어요.',
+  none: 'KREAM의 삭제 확인 창이 뜨지 않았어요.',
+  other: 'KREAM이 이 입찰은 지울 수 없다고 했어요.',
+};
 const WINDOW_GONE = '작업 창이 닫혔어요.';
 const NO_ANSWER = '삭제 요청에 KREAM이 답하지 않았어요.';
 export const NOT_A_BID = '판매 입찰 중이 아니에요(이미 지워졌거나 거래됨).';
@@ -40,22 +42,24 @@ const stateOf = (id: string, login: string, { remove, stands }: typeof BID) => {
   return document.querySelector(remove) ? 'ready' : '';
 };
 
-const pressRemove = (id: string, { remove }: typeof BID) => {
+/** The link, then the dialog's button once that is there. */
+const pressDelete = async (id: string, { remove, dialogs, confirm }: typeof BID) => {
   const link = document.querySelector<HTMLElement>(remove);
-  if (!link || !location.pathname.endsWith(`/${id}`)) return false;
+  if (!link || !location.pathname.endsWith(`/${id}`)) return 'no-link';
   link.click();
-  return true;
-};
-
-const pressConfirm = ({ dialogs, confirm }: typeof BID) => {
-  const shown = [...document.querySelectorAll<HTMLElement>(dialogs)].filter(dialog =>
-    dialog.checkVisibility(),
-  );
-  const buttons = shown.flatMap(dialog => [...dialog.querySelectorAll<HTMLElement>('button, a')]);
-  const yes = buttons.find(button => new RegExp(confirm).test(button.innerText.trim()));
-  if (!yes) return buttons.length === 1 ? 'other' : '';
-  yes.click();
-  return 'ok';
+  let others = 0;
+  for (const end = performance.now() + 4000; performance.now() < end; ) {
+    const shown = [...document.querySelectorAll<HTMLElement>(dialogs)].filter(one => one.checkVisibility());
+    const buttons = shown.flatMap(dialog => [...dialog.querySelectorAll<HTMLElement>('button, a')]);
+    const yes = buttons.find(button => new RegExp(confirm).test(button.innerText.trim()));
+    if (yes) {
+      yes.click();
+      return 'ok';
+    }
+    others = buttons.length;
+    await new Promise(done => setTimeout(done, 40));
+  }
+  return others ? 'other' : 'none';
 };
 
 const isGone = (id: string, { stands }: typeof BID) =>
@@ -104,11 +108,9 @@ export const deleteBid = async (
   }
 
   win.writes.deletions.delete(id);
-  if (!(await run(win, inPage(pressRemove, id, BID), SCRIPT_MS))) return fail(NO_BUTTON);
-  const confirmed = await waitFor(win, inPage(pressConfirm, BID), 4000, { gap: 40, isOver: isStopped });
-  if (confirmed !== 'ok' && !win.writes.deletions.has(id)) {
-    return fail(confirmed ? OTHER_QUESTION : NO_QUESTION);
-  }
+  const pressed = await run(win, inPage(pressDelete, id, BID));
+  // A script that never came back may have pressed.
+  if (pressed && pressed !== 'ok') return fail(NOT_PRESSED[pressed]);
 
   const status = await answerTo(win, id);
   const gone = inPage(isGone, id, BID);
