@@ -1,49 +1,62 @@
+/** The browser is a script that only notes what it was started with: a real one would outlive its test. */
 import assert from 'node:assert/strict';
-import { readlinkSync } from 'node:fs';
+import { mkdirSync, symlinkSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
-import { after, test } from 'node:test';
+import { test } from 'node:test';
 import { advance } from '../../app/src/core/clock.ts';
 import * as store from '../../app/src/core/store.ts';
 import * as helperChrome from '../../app/src/remote/helper-chrome.ts';
-import { findBrowser } from '../../shell/browser.js';
 import { until } from '../app.ts';
-import { dir } from '../core/data-folder.ts';
-import { isRunning } from '../processes.ts';
+import { content, dir, names } from '../core/data-folder.ts';
 
 const putAway: number[] = [];
 const begin = (chrome: string | null) => {
   const taskbar = { putAway: (process: number) => void putAway.push(process) };
-  helperChrome.init({ chrome, app: { dataDir: dir, headless: true, taskbar } });
+  helperChrome.init({ chrome, app: { dataDir: dir, headless: false, taskbar } });
 };
-const holder = () => {
-  try {
-    return Number(readlinkSync(path.join(helperChrome.folder(), 'SingletonLock')).split('-').at(-1));
-  } catch {
-    return 0;
-  }
-};
-after(async () => {
-  if (holder()) process.kill(holder());
-  await until('the end of the browser', () => !isRunning(helperChrome.folder()));
-});
+const script = path.join(dir, 'chrome of kim');
+writeFileSync(
+  script,
+  `#!/bin/sh\nfor arg; do echo "$arg"; done >> '${dir}/started'; echo >> '${dir}/started'\n`,
+  {
+    mode: 0o755,
+  },
+);
+const starts = () => (names('started').length ? content('started').trim().split('\n\n') : []);
+const skip = process.platform === 'win32' && 'needs a script in the place of a browser';
 
-test("the helper's own Chrome is started once, out of sight, and shows pages on demand", async () => {
+test("the helper's own Chrome is started once, out of sight, and shows pages on demand", {
+  skip,
+}, async () => {
   begin(null);
   assert.deepEqual(
     [helperChrome.ensure().ok, helperChrome.openVisible('https://www.nike.com/')],
     [false, false],
   );
-  begin(findBrowser(process.env.BROWSER_BIN));
+  begin(script);
   helperChrome.watch();
-  assert.equal(isRunning(helperChrome.folder()), false);
+  assert.equal(putAway.length, 0);
 
   store.setPrefs({ helperDedicated: true });
   helperChrome.watch();
-  await until('its browser', holder);
-  await advance(30_000);
   assert.deepEqual(helperChrome.ensure(), { ok: true, started: false });
+  await until('its start', () => starts().length === 1);
   assert.equal(putAway.length, 1);
+  assert.equal(starts()[0]!.split('\n')[0], `--user-data-dir=${helperChrome.folder()}`);
+
   for (const url of ['http://www.nike.com/', 'file:///etc/passwd', '--no-sandbox']) {
     assert.equal(helperChrome.openVisible(url), false);
   }
+  assert.equal(helperChrome.openVisible('https://www.nike.com/kr?a=1&b="2"'), true);
+  await until('the page', () => starts().length === 2);
+  assert.match(starts()[1]!, /\n--new-window\nhttps:\/\/www\.nike\.com\/kr\?a=1&b="2"$/);
+  assert.equal(putAway.length, 1);
+});
+
+test('one that runs from before is left as it is', { skip: process.platform !== 'linux' }, async () => {
+  await advance(20_000);
+  mkdirSync(helperChrome.folder(), { recursive: true });
+  symlinkSync(`computer-${process.pid}`, path.join(helperChrome.folder(), 'SingletonLock'));
+  begin(process.execPath);
+  assert.deepEqual(helperChrome.ensure(), { ok: true, started: false });
 });
