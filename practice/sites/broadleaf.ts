@@ -20,6 +20,7 @@ import {
 import { digits, won } from './page.ts';
 import { known } from './shop.ts';
 import { inScript, plain } from './site.ts';
+import { vansOrders } from './vans-orders.ts';
 
 const SIGNS = { '&': '&amp;', '"': '&quot;', '<': '&lt;', '>': '&gt;' };
 const inAttribute = (value: unknown) =>
@@ -193,14 +194,12 @@ const NORTHFACE_FACTS = brandShop('northface', 'product', {
 });
 export const NORTHFACE = mall(NORTHFACE_FACTS, northface);
 
-export const VANS = mall(
-  brandShop('vans', 'PRODUCT', {
-    colour: '#c9102f',
-    brands: ['반스'],
-    orders: 'www.vans.co.kr/account/orders',
-    picture: 'image.vans.co.kr/cmsstatic/product/{no}_{model}_primary.jpg',
-    lists: { 신발: 'www.vans.co.kr/category/shoes', 세일: 'www.vans.co.kr/category/sale' },
-    cards: { size: 25, next: 'scroll', key: 'page' },
-  }),
-  vans,
-);
+const VANS_FACTS = brandShop('vans', 'PRODUCT', {
+  colour: '#c9102f',
+  brands: ['반스'],
+  orders: 'www.vans.co.kr/account/orders',
+  picture: 'image.vans.co.kr/cmsstatic/product/{no}_{model}_primary.jpg',
+  lists: { 신발: 'www.vans.co.kr/category/shoes', 세일: 'www.vans.co.kr/category/sale' },
+  cards: { size: 25, next: 'scroll', key: 'page' },
+});
+export const VANS = mall(VANS_FACTS, vans, vansOrders(VANS_FACTS));

@@ -11,6 +11,7 @@ import { buyButton, type Look, type Mall, mall, meta, pairs, productData, shelf 
 import { won } from './page.ts';
 import { known } from './shop.ts';
 import { inScript, plain, redirect } from './site.ts';
+import { crocsOrders } from './storefront-orders.ts';
 
 const WEB = 'www.crocs.co.kr';
 const ROUTES = `${WEB}/on/demandware.store/Sites-crocs_kr-Site/ko_KR`;
@@ -87,5 +88,6 @@ const LOOK: Look = {
 };
 
 export const CROCS = mall(FACTS, LOOK, {
+  ...crocsOrders(FACTS),
   [`${ROUTES}/Search-Show`]: ({ url }) => redirect(`https://${WEB}/search${url.search}`),
 });

@@ -12,6 +12,7 @@ import { buyButton, type Look, type Mall, mall, meta, percentOff, productData } 
 import { won } from './page.ts';
 import { known } from './shop.ts';
 import { inScript, plain, type Visit } from './site.ts';
+import { pumaOrders } from './storefront-orders.ts';
 
 const WEB = 'kr.puma.com/kr/ko';
 const PRODUCT = `${WEB}/pd/{slug}/{style}.html`;
@@ -82,7 +83,7 @@ const LOOK: Look = {
   gone: '<h1>판매 종료된 상품입니다.</h1><p>다른 제품을 만나 보세요.</p>',
 };
 
-const site = mall(FACTS, LOOK);
+const site = mall(FACTS, LOOK, pumaOrders(FACTS));
 const page = site.pages[PRODUCT]!;
 
 /** The key that holds the colour has the style in it. */

@@ -8,3 +8,6 @@ agrees('29cm');
 agrees('cjonstyle');
 agrees('wconcept');
 agrees('ssf');
+agrees('vans');
+agrees('crocs');
+agrees('puma');

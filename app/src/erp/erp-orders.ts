@@ -17,6 +17,8 @@ import { collectMusinsa } from './orders/musinsa.ts';
 import { collectSsf } from './orders/ssf.ts';
 import { collectSsg } from './orders/ssg.ts';
 import { collect11st } from './orders/st11.ts';
+import { collectSfcc } from './orders/storefronts.ts';
+import { collectVans } from './orders/vans.ts';
 import { collectWconcept } from './orders/wconcept.ts';
 
 export { busy, init } from './orders/frame.ts';
@@ -39,4 +41,6 @@ export const COLLECTORS: Partial<Record<OrderMall, Collector>> = {
   st11: collect11st,
   gsshop: collectGs,
   ...collectCafe24,
+  ...collectSfcc,
+  vans: collectVans,
 };

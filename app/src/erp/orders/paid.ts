@@ -1,5 +1,5 @@
 /** Some malls tell one sum for an order: what was paid for the goods in it. */
-import type { Paid } from './frame.ts';
+import type { Paid, Run } from './frame.ts';
 import type { ErpOrderRow } from './lines.ts';
 
 const GONE = /취소|반품|환불/;
@@ -19,4 +19,12 @@ export const goodsPaid = (
     paid: Math.max(0, paid - shipping),
     pay: shipping ? `배송비 ${shipping.toLocaleString('ko-KR')}원 제외` : '확인됨',
   };
+};
+
+/** Where the list itself tells what was paid for each order: a total above that of the goods holds the shipping too. */
+export const payTotals = (run: Run, totals: Map<string, number>) => {
+  for (const [orderNo, total] of totals) {
+    const goods = goodsPaid(run.lines, orderNo, total, 0);
+    if (goods && total > 0 && total <= goods.recv) run.pay(orderNo, goods);
+  }
 };
