@@ -1,6 +1,7 @@
 /** Some malls tell one sum for an order: what was paid for the goods in it. */
+import { inPage } from '../../core/page-script.ts';
 import type { Paid, Run } from './frame.ts';
-import type { ErpOrderRow } from './lines.ts';
+import { type ErpOrderRow, won } from './lines.ts';
 
 const GONE = /취소|반품|환불/;
 
@@ -27,4 +28,22 @@ export const payTotals = (run: Run, totals: Map<string, number>) => {
     const goods = goodsPaid(run.lines, orderNo, total, 0);
     if (goods && total > 0 && total <= goods.recv) run.pay(orderNo, goods);
   }
+};
+
+// ---- on the page of an order --------------------------------------------------------------------------------
+
+const SUMS = { paid: '결제\\s*금액\\s*([\\d,]+)', shipping: '배송비\\s*([\\d,]+)' };
+
+/** In the page: what stands behind the captions. */
+const readSums = ({ paid, shipping }: typeof SUMS) => {
+  const text = (document.body?.innerText ?? '').replace(/\s+/g, ' ');
+  const sum = new RegExp(paid).exec(text)?.[1];
+  return sum ? { paid: sum, shipping: new RegExp(shipping).exec(text)?.[1] ?? '' } : null;
+};
+
+/** Opens an order whose page says in words what was paid, and how much of it for the shipping. */
+export const paidOnPage = async (run: Run, url: string, orderNo: string) => {
+  await run.open(url, 'body');
+  const sums = await run.within(() => run.look(inPage(readSums, SUMS)), 6000);
+  return sums ? goodsPaid(run.lines, orderNo, won(sums.paid) ?? 0, won(sums.shipping) ?? 0) : null;
 };

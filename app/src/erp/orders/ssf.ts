@@ -1,8 +1,8 @@
 /** SSF Shop's list of orders takes its period and page in the page; what was paid stands in each order. */
 import { inPage } from '../../core/page-script.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
-import { day, digits, type ErpOrderRow, orderLine, withOwnKeys, won } from './lines.ts';
-import { goodsPaid } from './paid.ts';
+import { day, digits, type ErpOrderRow, orderLine, withOwnKeys } from './lines.ts';
+import { paidOnPage } from './paid.ts';
 import { yearsBack } from './periods.ts';
 import { setPeriodPage } from './redrawn.ts';
 
@@ -32,7 +32,6 @@ const MARKS = {
   pages: '.paging :is(a, strong)',
   blocked: '접근이 제한|접속이 제한',
 };
-const VIEW = { paid: '결제금액\\s*([\\d,]+)', shipping: '배송비\\s*([\\d,]+)' };
 /** Around a picture's own address. */
 const RESIZED = /^https:\/\/img\.ssfshop\.com\/cmd\/[^/]+\/src\//;
 const BLOCKED = 'SSF가 접속을 잠시 제한했어요. 우회하지 않고 멈췄어요. 잠시 뒤 다시 눌러 주세요.';
@@ -69,12 +68,6 @@ const readList = (marks: typeof MARKS) => {
   };
 };
 type Row = ReturnType<typeof readList>['rows'][number];
-
-const readView = ({ paid, shipping }: typeof VIEW) => {
-  const text = (document.body?.innerText ?? '').replace(/\s+/g, ' ');
-  const sum = new RegExp(paid).exec(text)?.[1];
-  return sum ? { paid: sum, shipping: new RegExp(shipping).exec(text)?.[1] ?? '' } : null;
-};
 
 /** `블랙, 270 (KR)` is KR: what stands in brackets behind the last comma. */
 const optionOf = (text: string) => {
@@ -127,11 +120,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     if (run.isKnown) break;
   }
 
-  await run.details(async orderNo => {
-    await run.open(VIEW_URL.join(encodeURIComponent(orderNo)), 'body');
-    const view = await run.within(() => run.look(inPage(readView, VIEW)), 6000);
-    return view ? goodsPaid(run.lines, orderNo, won(view.paid) ?? 0, won(view.shipping) ?? 0) : null;
-  }, 1000);
+  await run.details(orderNo => paidOnPage(run, VIEW_URL.join(encodeURIComponent(orderNo)), orderNo), 1000);
   return null;
 };
 

@@ -1,8 +1,8 @@
 /** W Concept's list of orders takes its period and page in the page; what was paid stands in each order. */
 import { inPage } from '../../core/page-script.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
-import { day, digits, type ErpOrderRow, orderLine, withOwnKeys, won } from './lines.ts';
-import { goodsPaid } from './paid.ts';
+import { day, digits, type ErpOrderRow, orderLine, withOwnKeys } from './lines.ts';
+import { paidOnPage } from './paid.ts';
 import { yearsBack } from './periods.ts';
 import { setPeriodPage } from './redrawn.ts';
 
@@ -30,7 +30,6 @@ const MARKS = {
   price: 'td.price', // unseen
   total: '#orderTotalCount', // unseen
 };
-const VIEW = { paid: '결제\\s*금액\\s*([\\d,]+)', shipping: '배송비\\s*([\\d,]+)' };
 const YEARS = 3;
 const MAX_PAGES = 30;
 
@@ -67,12 +66,6 @@ const readList = (marks: typeof MARKS) => {
   };
 };
 type Row = ReturnType<typeof readList>['rows'][number];
-
-const readView = ({ paid, shipping }: typeof VIEW) => {
-  const text = (document.body?.innerText ?? '').replace(/\s+/g, ' ');
-  const sum = new RegExp(paid).exec(text)?.[1];
-  return sum ? { paid: sum, shipping: new RegExp(shipping).exec(text)?.[1] ?? '' } : null;
-};
 
 /** `옵션 : SIZE 270` is 270. */
 export const wcPick = (row: Row): ErpOrderRow | null =>
@@ -118,11 +111,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     if (run.isKnown) break;
   }
 
-  await run.details(async orderNo => {
-    await run.open(VIEW_URL + encodeURIComponent(orderNo), 'body');
-    const view = await run.within(() => run.look(inPage(readView, VIEW)), 6000);
-    return view ? goodsPaid(run.lines, orderNo, won(view.paid) ?? 0, won(view.shipping) ?? 0) : null;
-  }, 1000);
+  await run.details(orderNo => paidOnPage(run, VIEW_URL + encodeURIComponent(orderNo), orderNo), 1000);
   return null;
 };
 
