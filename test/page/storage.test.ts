@@ -69,11 +69,18 @@ test('the phone queues too, on the open screen at once, and takes an application
 
   seller.roomFromTry = 1;
   seller.writes.length = 0;
+  site.habits.add('slow-writes');
   await say('start', { confirm: true, keys: [rows[0].key] });
+  await until('the payment', () => seller.writes.length);
+  await say('remove', { keys: [rows[0].key] });
+  assert.deepEqual(await states(), []);
+  // What was paid comes back.
+  await until('the answer', async () => (await states())[0] === '완료');
   await until('the end on the screen', async () => {
     await app.clock.advance(200);
-    return (await states())[0] === '완료' && app.ui('ksStop.disabled');
+    return app.ui('ksStop.disabled');
   });
+  site.habits.clear();
 
   const { pending } = await say('pending');
   assert.equal(pending.length, seller.announced.length);

@@ -78,7 +78,7 @@ function cardOf(card: StorageCard): HTMLElement {
   button.type = 'button';
   button.ariaPressed = 'false';
   const about = el('small', 'clip');
-  if (style) about.append(el('span', '', `모델번호 ${style}`));
+  if (style) about.append(el('span', '', '모델번호'), ' ', el('span', 'noi18n', style));
   if (style && en) about.append(' · ');
   if (en) about.append(el('span', 'noi18n', en));
   button.append(

@@ -1,7 +1,7 @@
 /** The run: it is started, held and stopped here, and may as well have been started from the phone. */
 import type { AccountMode, StorageItem, StorageProgress, StorageRun } from '../../../contract/page.ts';
 import { warnBusy } from '../../frame/jobs.ts';
-import { $, api } from '../../frame/state.ts';
+import { $, api, el } from '../../frame/state.ts';
 import { ksLabel, ksLog } from './log.ts';
 import { ksCounts, ksSet, ksStatLine, paintKs, putRow } from './queue.ts';
 import { KS, ksCan } from './state.ts';
@@ -67,9 +67,13 @@ const ENDS: Record<string, string> = {
   passed: '1차 통과 - 2차 진행중',
 };
 
-function ksWord({ status, kind, message, stage }: StorageItem): string {
+function ksWord({ status, kind, message, stage }: StorageItem): string | HTMLElement {
   if (status === 'done' || status === 'unsure') return ENDS[status]!;
-  if (kind === 'unregistered') return `실패 (${message || '상품 정보 미등록'})`;
+  if (kind === 'unregistered') {
+    const word = el('span');
+    word.append(el('span', '', '실패'), ' (', el('span', '', message || '상품 정보 미등록'), ')');
+    return word;
+  }
   return ENDS[kind] ?? (stage === 'passed' ? '2차 실패' : '1차 실패');
 }
 

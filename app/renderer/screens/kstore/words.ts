@@ -173,7 +173,6 @@ export const WORDS: Words = {
   ],
   '1차 실패': ['初审失败', 'no room yet', '1次失敗'],
   '2차 실패': ['第二步失败', 'not taken in step 2', '2次失敗'],
-  '실패 ({s})': ['失败（{s}）', 'failed ({s})', '失敗({s})'],
   '상품 정보 미등록': ['商品信息未登记', 'product information is missing', '商品情報が未登録'],
   '보관신청 종료': ['寄存申请结束', 'The run has ended', '預け入れ申請を終了'],
   '보관신청 멈춤': ['寄存申请已停止', 'The run was stopped', '預け入れ申請を停止'],

@@ -41,8 +41,8 @@ export const DEPOSIT = {
   last: '.layer_bottom button.display_button',
 };
 
-/** Both on KREAM and in the partner centre. */
-export const DONE = String.raw`보관\s*(판매\s*)?신청이?\s*완료`;
+/** Both on KREAM and in the partner centre. Their notes speak of what comes after it, too. */
+export const DONE = String.raw`보관\s*(판매\s*)?신청이?\s*완료\s*(되었|됐)`;
 
 /** Paths of what the page sends. */
 export const SENT = { review: /stock_request\/review/i, confirm: /stock_request\/confirm/i };

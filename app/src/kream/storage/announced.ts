@@ -1,4 +1,4 @@
-/** Applications that went through and whose goods are still at home: they can be taken back. */
+/** Applications that went through and whose goods are still at home: the phone can take them back. For the phone: noi18n. */
 import { now, sleep } from '../../core/clock.ts';
 import { type Answers, hearAnswers } from '../../core/page-answers.ts';
 import { inPage } from '../../core/page-script.ts';

@@ -150,6 +150,7 @@ export const pay = async (attempt: Attempt, last: LastPress): Promise<Outcome> =
   if (isOver()) return none('');
   // What the page has said until now has nothing to do with it.
   await textsOf(win);
+  const finished = (await run(win, IS_DONE, LOOK_MS)) === false ? IS_DONE : undefined;
   try {
     pressing();
   } catch (error) {
@@ -160,7 +161,7 @@ export const pay = async (attempt: Attempt, last: LastPress): Promise<Outcome> =
     press,
     meanwhile,
     carries: ({ path }) => confirm.test(path),
-    finished: IS_DONE,
+    finished,
     sendMs: SEND_MS,
     answerMs: ANSWER_MS,
     gap: 150,
