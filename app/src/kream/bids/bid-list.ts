@@ -13,7 +13,7 @@ export interface BidList {
   partial: boolean;
 }
 
-export const NOT_OPENED = 'KREAM 판매 입찰 화면이 열리지 않았어요. 잠시 뒤 다시 조회해 주세요.';
+const NOT_OPENED = 'KREAM 판매 입찰 화면이 열리지 않았어요. 잠시 뒤 다시 조회해 주세요.';
 const NOT_READ = 'KREAM 판매 입찰을 읽지 못했어요. 잠시 뒤 다시 조회해 주세요.';
 
 // ---- in the page ----------------------------------------------------------------------------------------

@@ -18,9 +18,7 @@ export const PARTNER_LOGIN = '/sign-in';
 /** Beside the wordings by which any site keeps visitors out. */
 export const BLOCKED = ['접근이 제한', '잠시 후 다시'].join('|');
 
-/** Texts that come up over a page. */
-export const TOAST = '#toast.toast.show';
-export const DIALOG = '.alert-dialog__container';
+/** The yes to a question that lies over a page. */
 export const DIALOG_YES = '.alert-dialog__button--confirm';
 
 /** The program that draws the pages, and what it keeps in memory. */
