@@ -35,12 +35,16 @@ export const findAt = (at: number, count: number): AutoItem => {
 };
 
 /** The job of a run that is over, as the account finds it when it logs in again. */
-export const keepFinds = async (app: RunningApp, items: AutoItem[]): Promise<void> => {
+export const keepFinds = async (
+  app: RunningApp,
+  items: AutoItem[],
+  head: object = { status: 'done' },
+): Promise<void> => {
   await app.api('autoAddUrl', LIST, '');
   await app.api('logout');
   await until('nobody’s job', async () => (await app.api('autoGet'))?.urls.length === 0);
   const files = globSync(join(app.home, '**/auto-job.json.added'));
   const changes = files.find(file => readFileSync(file, 'utf8').includes(LIST));
-  appendFileSync(changes!, `\n${JSON.stringify({ head: { status: 'done' }, items })}`);
+  appendFileSync(changes!, `\n${JSON.stringify({ head, items })}`);
   await app.api('login', DEMO.email, DEMO.password);
 };

@@ -32,15 +32,29 @@ const LONGEST_BLOCK_MS = Math.max(...BLOCK_STEPS_MIN) * 60_000;
 
 const levelOf = (id: string) => `${id}#n`;
 
-const read = (): Guard => {
+const fromFile = (): Guard => {
   const stored = store.read<Record<string, unknown>>(GUARD_FILE, {});
   const part = (name: keyof Guard) => (isRecord(stored[name]) ? stored[name] : {});
   return { bad: part('bad'), tries: part('tries'), stuck: part('stuck'), block: part('block') } as Guard;
 };
 
+/** The list of logins asks four things about each of thirty sites in one go, and that at each page of a run. */
+let held: Guard | null = null;
+
+const read = (): Guard => {
+  if (!held) {
+    held = fromFile();
+    queueMicrotask(() => {
+      held = null;
+    });
+  }
+  return held;
+};
+
 const change = (apply: (guard: Guard) => void) => {
-  const guard = read();
+  const guard = fromFile();
   apply(guard);
+  held = null;
   store.write(GUARD_FILE, guard);
 };
 

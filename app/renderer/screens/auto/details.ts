@@ -18,14 +18,33 @@ export const isBeingRead = (item: AutoItem, what: Detail) =>
   asked.has(keyOf(item, what)) && !isRead(item, what);
 export const failureOf = (item: AutoItem, what: Detail) => asked.get(keyOf(item, what))?.failure ?? '';
 
-/** One detail of a product is read once, until it is forgotten. Why it could not be read is answered. */
-export async function read(item: AutoItem, what: Detail, failed: string): Promise<string> {
+/** The program reads these for one product at a time. */
+const IN_TURN: Detail[] = ['stock', 'low', 'cn'];
+const turns = new Map<Detail, Promise<unknown>>();
+
+/**
+ * One detail of a product is read once, until it is forgotten. Why it could not be read is answered. Whoever has gone on
+ * before its turn came leaves it to the next.
+ */
+export async function read(
+  item: AutoItem,
+  what: Detail,
+  failed: string,
+  isWanted: () => boolean,
+): Promise<string> {
   const key = keyOf(item, what);
   const known = asked.get(key);
   if (known) return known.failure ?? '';
   const mark: { failure?: string } = {};
   asked.set(key, mark);
-  const reply = await api.autoDetail(item.no, what);
+  if (IN_TURN.includes(what)) await turns.get(what);
+  if (!isWanted()) {
+    asked.delete(key);
+    return '';
+  }
+  const reading = api.autoDetail(item.no, what);
+  turns.set(what, reading);
+  const reply = await reading;
   mark.failure = reply.ok ? '' : reply.message || failed;
   return mark.failure;
 }

@@ -51,7 +51,7 @@ export async function readSummary(no: string, changed: () => void, isOpen: () =>
     const needs = step.filter(what => NEEDS[what]!(item) && !isRead(item, what));
     await Promise.all(
       needs.map(async what => {
-        const answer = read(item, what, FAILED[what]!);
+        const answer = read(item, what, FAILED[what]!, isOpen);
         changed();
         await answer;
         changed();

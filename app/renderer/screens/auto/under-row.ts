@@ -136,8 +136,9 @@ function contentOf(item: AutoItem, kind: Kind): HTMLElement[] {
 }
 
 async function ask(item: AutoItem, what: Detail, failed: string): Promise<void> {
-  await read(item, what, failed);
-  if (opened?.no === item.no) changed();
+  const isOpen = () => opened?.no === item.no;
+  await read(item, what, failed, isOpen);
+  if (isOpen()) changed();
 }
 
 function tradeButtons(item: AutoItem): HTMLElement {
