@@ -50,11 +50,17 @@ const isReady = (selector: string) =>
   document.readyState !== 'loading' &&
   (/login/i.test(location.href) || document.querySelector(selector) !== null);
 
-/** Whether the new page is there: it has the selector, or asks for a login. */
-export const openUntil = async (page: Page, url: string, selector: string, limit = LOAD_MS) => {
+/** Whether the new page is there: it has the selector, or asks for a login. Whoever knows that it won't come says so. */
+export const openUntil = async (
+  page: Page,
+  url: string,
+  selector: string,
+  limit = LOAD_MS,
+  isLost = () => false,
+) => {
   await evNow(page, inPage(markOld), MARK_MS);
   go(page, url);
-  for (const end = now() + limit; now() < end && page.alive; ) {
+  for (const end = now() + limit; now() < end && page.alive && !isLost(); ) {
     await sleep(GAP_MS);
     if (!(await evNow(page, inPage(isReady, selector)))) continue;
     await sleep(GAP_MS);

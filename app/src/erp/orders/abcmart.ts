@@ -136,8 +136,9 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
       await run.open(url.href, `${MARKS.list}, input[type=password]`);
       const seen = await run.look(inPage(readList, MARKS), 8000);
       if (!seen?.hasList) return run.nothing();
-      if (seen.start !== dotted(start)) {
-        // The mall has not taken the period: what it shows is some other one.
+      // The mall has not taken the period: what it shows is some other one.
+      if (seen.start && seen.start !== dotted(start)) {
+        if (run.pages) break;
         console.warn(`abcmart: orders from ${dotted(start)} were asked for, from ${seen.start} are shown`);
         run.partial = true;
         break;
@@ -159,7 +160,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
       for (const { order_no } of lines) orders.add(order_no);
       run.take(lines);
       run.report(0, 0, { pct: Math.min(99, Math.round(((year + 0.5) / YEARS) * 100)), year });
-      if ((await run.isDone()) || orders.size >= seen.total) break;
+      if ((await run.isDone()) || (seen.total && orders.size >= seen.total)) break;
     }
   }
   await addModels(run, products);

@@ -21,6 +21,8 @@ export const MAX_DETAIL = 120;
 const POLL_MS = 150;
 const DETAIL_MS = 10_000;
 const LIST_MS = 15_000;
+/** A login or an error that stands for so long is no passage to the page that was asked for. */
+const LOST_MS = 6000;
 
 export interface Progress {
   phase?: 'read' | 'detail';
@@ -124,6 +126,10 @@ const standing = (seen: typeof seenBlock, words: string, widgets: string) => ({
 });
 
 const LOGIN_ADDRESS = /login|signin|sign-in|\/auth\b|authenticate/i;
+const isLogin = (url: string) => {
+  const { hostname = '', pathname = '' } = URL.parse(url) ?? {};
+  return LOGIN_ADDRESS.test(hostname + pathname);
+};
 
 export class Run {
   readonly shop: OrderMall;
@@ -145,6 +151,8 @@ export class Run {
   /** How the last document came. */
   #status = 0;
   #failed = false;
+  /** Since when the page has shown a login or an error. */
+  #lostAt = 0;
 
   constructor(shop: OrderMall, page: Page, callbacks: Callbacks) {
     this.shop = shop;
@@ -152,12 +160,15 @@ export class Run {
     this.page = page;
     this.full = callbacks.full === true;
     this.#callbacks = callbacks;
-    page.on('navigated', ({ status }) => {
+    page.on('navigated', ({ url, status }) => {
       this.#status = status;
       this.#failed = false;
+      this.#lostAt = status >= 400 || isLogin(url) ? now() : 0;
     });
     page.on('load-failed', ({ main, code }) => {
-      if (main && code !== REPLACED) this.#failed = true;
+      if (!main || code === REPLACED) return;
+      this.#failed = true;
+      this.#lostAt = now();
     });
   }
 
@@ -168,16 +179,24 @@ export class Run {
 
   // ---- the page ----
 
+  /** Something may still come of it. */
+  get #isThere() {
+    return this.page.alive && !this.#isLost();
+  }
+  #isLost = () => this.#lostAt > 0 && now() - this.#lostAt > LOST_MS;
+
   /** Sets off for an address; answers when the mall's turn has come, and waits for nothing else. */
   async go(url: string) {
     await sleep(services.freeIn(url));
+    this.#lostAt = 0;
     go(this.page, url);
   }
 
   /** Whether the new page is there, with that selector or with a login. */
   async open(url: string, selector: string, limit?: number) {
     await sleep(services.freeIn(url));
-    return openUntil(this.page, url, selector, limit);
+    this.#lostAt = 0;
+    return openUntil(this.page, url, selector, limit, this.#isLost);
   }
 
   look = <T>(script: Script<T>, limit?: number) => evNow(this.page, script, limit);
@@ -190,7 +209,7 @@ export class Run {
 
   /** Whether it came to be within the limit. */
   async until(happened: () => boolean, limit = LIST_MS) {
-    for (const end = now() + limit; now() < end && this.page.alive; await sleep(POLL_MS)) {
+    for (const end = now() + limit; now() < end && this.#isThere; await sleep(POLL_MS)) {
       if (happened()) return true;
     }
     return happened();
@@ -253,7 +272,7 @@ export class Run {
 
   /** The first thing that `find` finds within the time that an order's page is given. */
   async within<T>(find: () => T | Promise<T>, limit = DETAIL_MS): Promise<T | undefined> {
-    for (const end = now() + limit; now() < end && this.page.alive; await sleep(POLL_MS)) {
+    for (const end = now() + limit; now() < end && this.#isThere; await sleep(POLL_MS)) {
       const found = await find();
       if (found) return found;
     }

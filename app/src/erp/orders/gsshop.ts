@@ -102,7 +102,8 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
       return null;
     }
     const before = run.lines.length;
-    const total = num(list[F.total]);
+    /** Unknown where the data doesn't tell it: then the last page ends the list. */
+    const total = Number(list[F.total] ?? Number.NaN);
     for (let page = 1; list && page <= MAX_PAGES; page++) {
       const orders: Json[] = Array.isArray(list.ordList) ? list.ordList : [];
       const lines = orders.flatMap(order =>
@@ -120,7 +121,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
       list = await after(inPage(press, PAGER, [String(page + 1)]), 12_000);
     }
     const count = run.lines.length - before;
-    if (count >= total) continue;
+    if (!(count < total)) continue;
     if (!run.full) return { ok: false, message: words.incomplete(total, count) };
     run.partial = true;
   }

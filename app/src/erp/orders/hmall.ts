@@ -53,6 +53,14 @@ const paidFor = (order: Json, lines: ErpOrderRow[]): Paid | null => {
   return goodsPaid(lines, lines[0]!.order_no, total, Math.min(num(order.stlmAmt), shipping));
 };
 
+const askedFor = (url: string) => {
+  const { searchParams: query } = new URL(url);
+  return {
+    page: Number(query.get(KEYS.page)) || 1,
+    rows: Number(query.get(KEYS.rows)) || USUAL_ROWS,
+  };
+};
+
 const toEnd = () => scrollTo(0, document.documentElement.scrollHeight);
 
 const read = async (run: Run): Promise<CollectFailure | null> => {
@@ -73,15 +81,14 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
       if (paid) run.pay(lines[0]!.order_no, paid);
     }
     run.report(0, 0, { pct: Math.min(95, 20 + 10 * turn) });
-    const query = new URL(answer.url).searchParams;
-    if ((await run.isDone()) || orders.length < (Number(query.get(KEYS.rows)) || USUAL_ROWS)) break;
-    const page = Number(query.get(KEYS.page)) || 1;
+    const { page, rows } = askedFor(answer.url);
+    if ((await run.isDone()) || orders.length < rows) break;
     const n = answers.all.length;
     await run.pause();
     await run.look(inPage(toEnd), 2000);
     answer = await next(n, NEXT_MS);
     if (!answer) run.partial = true;
-    if (!answer || (Number(new URL(answer.url).searchParams.get(KEYS.page)) || 1) <= page) break;
+    if (!answer || askedFor(answer.url).page <= page) break;
   }
   return null;
 };

@@ -98,9 +98,7 @@ const MOST_DUMPED = 12_000;
 
 /** Whoever ordered stays unknown. */
 export const withoutPeople = (results: Json[]) =>
-  JSON.stringify(results, (name, value) =>
-    PRIVATE.test(name) && ['string', 'number'].includes(typeof value) ? '***' : value,
-  );
+  JSON.stringify(results, (name, value) => (value !== null && PRIVATE.test(name) ? '***' : value));
 
 /** What the mall has answered, to learn the names of its fields. */
 export const dumpKolon = async () => {

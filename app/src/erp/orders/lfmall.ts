@@ -90,7 +90,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     if (!(await run.look(inPage(fillIn, dates), 3000)) || !(await click(SEARCH))) return null;
     const answer = await next(n);
     const shown = digits(answer && new URL(answer.url).searchParams.get(KEYS.start));
-    if (answer && shown !== digits(start)) {
+    if (shown && shown !== digits(start)) {
       console.warn(`lfmall: orders from ${start} were asked for, from ${shown} are shown`);
       return null;
     }
@@ -121,7 +121,8 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
       await run.pause();
       const n = answers.all.length;
       answer = (await click([String(page + 1)])) ? await next(n) : null;
-      if (Number(answer && new URL(answer.url).searchParams.get(KEYS.page)) !== page + 1) {
+      const shown = Number(answer && new URL(answer.url).searchParams.get(KEYS.page));
+      if (!answer || (shown && shown !== page + 1)) {
         run.partial = true;
         break;
       }
