@@ -107,7 +107,6 @@ const shareOfCore = async (app: RunningApp) => {
 
 const live = async (app: RunningApp, { server }: PracticeWorld): Promise<Figure[]> => {
   const { glances, wholes } = await pictures(app);
-  const before = await shareOfCore(app);
   const phone = server.phone(DEMO.email)!;
   phone.look('live');
   phone.command({ t: 'open', url: LIST });
@@ -115,12 +114,14 @@ const live = async (app: RunningApp, { server }: PracticeWorld): Promise<Figure[
   await wait(REST_MS);
   const watched = await shareOfCore(app);
   phone.look();
+  await wait(REST_MS);
+  const alone = await shareOfCore(app);
   return [
     { what: 'a first glance of a live page', value: median(glances), most: 150, unit: 'ms' },
     { what: 'a whole picture, without its waits', value: median(wholes), most: 150, unit: 'ms' },
     {
-      what: `watching a live page that rests (without it: ${before.toFixed(1)})`,
-      value: watched - before,
+      what: `watching a live page that rests (without it: ${alone.toFixed(1)})`,
+      value: watched - alone,
       most: 10,
       unit: '% of a core',
     },
