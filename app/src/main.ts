@@ -120,7 +120,7 @@ export async function main({ launched, root, practice, chrome, helperStore, cont
     partner: { isLinked: () => links.isLinked('kreampartner'), soldList: null },
   });
   remote.init({ app, desktop, helper: { app, chrome, store: helperStore } });
-  scan.init();
+  scan.init(app);
   hearShell(window);
   look.init(window, changeLook);
   app.say = look.say;

@@ -26,7 +26,7 @@ const aScan = (lists: Partial<ScanListsAnswer> | null = {}) => {
   const one = anEngine({ repeat: false }, 'scan');
   const { engine } = one;
   setPrefs({ liveScan: true, liveScanChosen: true });
-  const world = { loggedIn: true, busy: false, malls: 'musinsa', lists, asked: 0, viewsClosed: 0 };
+  const world = { loggedIn: true, busy: false, malls: 'musinsa', lists, asked: 0, rests: 0 };
   let onTheirWay = Promise.resolve();
   const states: LiveScanState[] = [];
   const scan = makeLiveScan({
@@ -40,7 +40,7 @@ const aScan = (lists: Partial<ScanListsAnswer> | null = {}) => {
       return { lists: [{ url: LISTS.musinsa }], ...world.lists };
     },
     userBusy: () => world.busy,
-    closeViews: () => void world.viewsClosed++,
+    restPages: () => void world.rests++,
     onState: state => void states.push(state),
   });
   one.services.notify = scan.onJob;
@@ -72,7 +72,7 @@ test('a round begins after twenty seconds, ends by itself, and the next one foll
   assert.equal(Date.parse(next_at!) - Date.parse(started_at!), 45 * MINUTE);
   assert.ok(ended_at! > started_at!);
   await advance(43 * MINUTE);
-  assert.deepEqual([world.asked, world.viewsClosed > 0], [1, true]);
+  assert.deepEqual([world.asked, world.rests > 0], [1, true]);
   await advance(2 * MINUTE);
   assert.equal(world.asked, 2);
 });

@@ -14,8 +14,6 @@ export const TOOLS: Tool[] = ['kasks', 'kbids', 'kstore'];
 /** The user watches these at work. */
 const SHOWN_TOOLS = ['kasks', 'kbids'] as const;
 const AUTO_VIEWS = 4;
-const SCAN_VIEWS = 3;
-const SCAN_SIZE = { x: 0, y: 0, width: 1280, height: 900 };
 const REBUILD_MS = 50;
 const LOGIN_WINDOW = { width: 520, height: 760, title: '로그인' };
 const POPUP_WINDOW = { width: 900, height: 640, title: '새 창' };
@@ -26,14 +24,12 @@ let relay = () => {};
 let siteScript = '';
 let site: View | null = null;
 const auto: (View | null)[] = Array(AUTO_VIEWS).fill(null);
-const scan: (View | null)[] = Array(SCAN_VIEWS).fill(null);
 const embed: Record<Tool, View[]> = { kasks: [], kbids: [], kstore: [] };
 
 const living = (view: View | null | undefined): View | null => (view?.alive ? view : null);
 export const siteView = () => living(site);
 export const autoView = () => living(auto[0]);
 export const autoViews = () => auto.map(living);
-export const scanViews = () => scan.map(living);
 export const toolViews = (tool: Tool) => embed[tool].filter(view => view.alive);
 
 /** Sets up the views that are always there. `place` lays all views over the page anew. */
@@ -210,7 +206,7 @@ const buildSite = () => {
   shopFrom(view, 'site');
 };
 
-// ---- the views of auto sourcing and live scan -----------------------------------------------------------
+// ---- the views of auto sourcing -------------------------------------------------------------------------
 
 const buildAutoSite = () => {
   const view = add({ browserKeys: true });
@@ -233,38 +229,20 @@ const buildAutoSite = () => {
   shopFrom(view, 'auto');
 };
 
-/** The view of that number in its list, made when it is missing, unless `onlyExisting`. */
-const viewAt = (
-  views: (View | null)[],
-  index: number,
-  onlyExisting: boolean,
-  prepare: (view: View) => void,
-) => {
-  if (!(index in views)) return null;
-  const known = living(views[index]);
-  if (known || onlyExisting || !win?.alive) return known;
+/** The view of that number, made when it is missing, unless `onlyExisting`; the first one is always there. */
+export const autoViewAt = (index = 0, onlyExisting = false) => {
+  if (!(index in auto)) return null;
+  const known = living(auto[index]);
+  if (known || onlyExisting || index === 0 || !win?.alive) return known;
   const view = add();
-  views[index] = view;
+  auto[index] = view;
   view.on('closed', () => {
-    if (views[index] === view) views[index] = null;
+    if (auto[index] === view) auto[index] = null;
   });
-  prepare(view);
+  watchLogin(view, [3000]);
+  shopFrom(view, 'auto');
+  relay();
   return view;
-};
-
-export const autoViewAt = (index = 0, onlyExisting = false) =>
-  viewAt(auto, index, onlyExisting || index === 0, view => {
-    watchLogin(view, [3000]);
-    shopFrom(view, 'auto');
-    relay();
-  });
-
-export const scanViewAt = (index = 0, onlyExisting = false) =>
-  viewAt(scan, index, onlyExisting, view => view.place(SCAN_SIZE));
-
-/** They are made anew when they are needed again. */
-export const closeScanViews = () => {
-  for (const view of scanViews()) view?.close().catch(() => {});
 };
 
 // ---- the views of the KREAM tools -----------------------------------------------------------------------

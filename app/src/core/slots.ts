@@ -3,7 +3,7 @@ import type { MainWindow, Rect, View } from '../../../shell/types.ts';
 import { isRecord } from '../../contract/page/convert.ts';
 import type { SlotPage } from '../../contract/page.ts';
 import { features, type Tool } from '../features.ts';
-import { autoView, autoViews, scanViews, siteView, TOOLS, toolViews } from './embedded-views.ts';
+import { autoView, autoViews, siteView, TOOLS, toolViews } from './embedded-views.ts';
 
 export interface Slot extends Rect {
   visible: boolean;
@@ -101,7 +101,6 @@ export const applySlot = () => {
   if (!win?.alive) return;
   const autoRuns = features.autoRuns();
   const shownAuto = autoViews()[autoShown] ?? autoView();
-  for (const view of scanViews()) view?.show(false);
 
   if (slot.park && slot.page === 'auto' && autoView()) {
     siteView()?.show(false);

@@ -3,7 +3,6 @@ import type { AutoItem } from '../../contract/page.ts';
 import { PATHS, type ScanListsAnswer } from '../../contract/server.ts';
 import { SITES, type SiteId } from '../../contract/sites.ts';
 import { engineForScan, itemUrl, platformOf } from '../auto/index.ts';
-import { closeScanViews, scanViewAt } from '../core/embedded-views.ts';
 import { handle, push } from '../core/requests.ts';
 import { authed, publicState } from '../core/server-client.ts';
 import { features } from '../features.ts';
@@ -11,6 +10,7 @@ import * as links from '../links/index.ts';
 import { phoneInUse } from '../remote/index.ts';
 import { FoundList } from './found.ts';
 import { makeLiveScan } from './live-scan.ts';
+import { type Browser, pageAt, restPages, useBrowser } from './pages.ts';
 
 const MALLS = 600;
 
@@ -26,9 +26,10 @@ const linkedMalls = () => {
 const askLists = (malls: string) =>
   authed<ScanListsAnswer>('GET', PATHS.scanLists + encodeURIComponent(malls));
 
-export const init = () => {
+export const init = (app: Browser) => {
+  useBrowser(app);
   const engine = engineForScan({
-    getView: scanViewAt,
+    getView: pageAt,
     notify: () => scan.onJob(),
     notifyItem: item => {
       if (!('gone' in item)) found.see(item);
@@ -40,7 +41,7 @@ export const init = () => {
     askLists,
     isLoggedIn: () => publicState().loggedIn,
     userBusy: () => features.autoRuns() || phoneInUse(),
-    closeViews: closeScanViews,
+    restPages,
     onState: state => push('onScan', state),
   });
   /** Its round was broken off: nobody is at it any more. */

@@ -56,8 +56,8 @@ export interface Given {
   askLists: (malls: string) => Promise<ScanListsAnswer>;
   /** The user works with malls and markets himself. */
   userBusy: () => boolean;
-  /** The pages in which a round reads. */
-  closeViews: () => void;
+  /** No round needs its pages for a while. */
+  restPages: () => void;
   onState: (state: LiveScanState) => void;
 }
 
@@ -194,7 +194,7 @@ export const makeLiveScan = (given: Given) => {
     if (nothingAt !== null && nothingAt !== given.malls()) restFor(0);
     if (about.phase === 'run') endRound();
     // Who is told of a find in these seconds has it looked at once more, where its mall is open still.
-    else if (userBusy() || rests()) given.closeViews();
+    else if (userBusy() || rests()) given.restPages();
     if (userBusy()) say('wait', NOTES.busy);
     else if (rests()) say('rest');
     else await beginRound(() => isStill() && isOn() && !userBusy());
