@@ -71,11 +71,11 @@ const lookups = () => {
   const form = el('form', {}, address, el('button', {}, '조회'));
   const result = el('div', { className: 'result' });
   const place = el('div', { className: 'page' }, form, result);
-  const lookUp = async (url: string, title = '') => {
+  const lookUp = async (url: string) => {
     address.value = url;
     const progress = el('p', { className: 'progress' }, '기다리는 중…');
     result.replaceChildren(progress);
-    const answer = await askProgram('single', { url, title });
+    const answer = await askProgram('single', { url });
     result.replaceChildren(
       answer.ok ? productCard(answer.result) : el('p', { className: 'note' }, answer.message),
     );
@@ -93,7 +93,7 @@ const lookups = () => {
 
 // ---- a mall ---------------------------------------------------------------------------------------------
 
-const malls = (lookUp: (url: string, title: string) => void) => {
+const malls = (lookUp: (url: string) => void) => {
   const go = (t: 'back' | 'forward' | 'reload') => () => command({ t });
   const [back, forward] = [button('‹', go('back')), button('›', go('forward'))];
   const choice = el('select', {}, el('option', { value: '' }, '쇼핑몰'));
@@ -108,7 +108,7 @@ const malls = (lookUp: (url: string, title: string) => void) => {
     void command({ t: 'type', s: typed.value, enter: true });
     typed.value = '';
   });
-  const product = button('이 상품 조회', () => page?.kind === 'product' && lookUp(page.url, page.title));
+  const product = button('이 상품 조회', () => page?.kind === 'product' && lookUp(page.url));
   product.className = 'main';
   const view = el('div', { className: 'view' });
   const place = el('div', { className: 'page' }, bar, view, product, typing);
@@ -208,9 +208,9 @@ const auto = () => {
 
 const open = (place: HTMLElement) => {
   const single = lookups();
-  const mall = malls((url, title) => {
+  const mall = malls(url => {
     turnTo('조회');
-    void single.lookUp(url, title);
+    void single.lookUp(url);
   });
   const board = auto();
   const pages = {
