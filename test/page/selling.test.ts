@@ -113,7 +113,8 @@ test('the phone deletes and places too, and the open screen shows its lines', as
 
   const line = { model: 'CW2288-111', size: '260', price: '900000', days: '' };
   await say('asks', 'load', { rows: [line, { ...line, price: '1' }] });
-  assert.equal(await text('kaSum'), '전체 2건 · 등록 가능 1건 · 완료 0건 · 실패 1건');
+  const loaded = '전체 2건 · 등록 가능 1건 · 완료 0건 · 실패 1건';
+  await until('the lines on the screen', async () => (await text('kaSum')) === loaded);
   await say('asks', 'start', { confirm: true, expect: 1 });
   await free('asks');
   assert.deepEqual(
