@@ -26,7 +26,8 @@ export interface MarketSale {
 export interface Volume {
   /** Trades of the last thirty days. */
   n30: number;
-  mode: number | null;
+  /** How the server has counted: 'estimated' is not exact. */
+  mode: string | null;
   last_price: number | null;
   last_at: string | null;
   last_fast: boolean;
@@ -34,11 +35,19 @@ export interface Volume {
 
 /** What the maker's server makes of an ask and its market. */
 export interface PricePlan {
-  /** The price to go to; null: stay. */
+  /** Whether the price should go to `target` now. */
+  change?: boolean;
   target: number | null;
-  payout?: number | null;
   /** In words for the user. */
-  note?: string;
+  reason?: string;
+  /** At the plan's price. */
+  payout?: number | null;
+  /** The recommended price and what it would bring; where there is none, `label` says so. */
+  rec?: number | null;
+  target_payout?: number | null;
+  label?: string;
+  /** How the note is shown. */
+  status?: string;
   [more: string]: unknown;
 }
 

@@ -1,0 +1,175 @@
+/** The watched asks: what is known of each, what the page sees of it, and what outlives the program. */
+import { isRecord } from '../../../contract/page/convert.ts';
+import type { MarketSale, PriceKind, PriceRow } from '../../../contract/price.ts';
+import { after, ago, now } from '../../core/clock.ts';
+import { push } from '../../core/requests.ts';
+import { read, write } from '../../core/store.ts';
+import { all, keep, keyOf, newKey, ownKey, prune, settingsOf, sizeKey } from './settings.ts';
+import { busy } from './turn.ts';
+
+export interface MarketAsk {
+  size: string;
+  price: number;
+  qty: number;
+  fast: boolean;
+}
+
+/** An ask as it is kept here; the settings stand apart. */
+export interface Row extends Omit<PriceRow, 'key' | 'floor' | 'ceil' | 'step' | 'raise' | 'auto'> {
+  /** When a row without a number was made, and whether a list has shown it since. */
+  provAt: number;
+  used: boolean;
+  category: string;
+  fee: number | null;
+  cost: number | null;
+  /** Where it was found: of the personal warehouse and of the partner centre. */
+  cursor: string | null;
+  page: number | null;
+  seen: { price: number; payout: number } | null;
+  asks: MarketAsk[];
+  volAt: number;
+  changedAt: number;
+  /** How often its market was read. */
+  n: number;
+}
+
+const BLANK: Omit<Row, 'id' | 'kind' | 'sales' | 'asks'> = {
+  ...{ prov: false, provAt: 0, used: false, conv: false, wait: false, q95: false },
+  ...{ pid: '', name: '', model: '', brand: '', size: '', sizeShow: '', thumb: '', category: '' },
+  ...{ price: null, payout: null, fee: null, cost: null, lastPrice: null },
+  ...{ normal: null, fast: null, f95: null, bid: null },
+  ...{ rank: null, oid: '', invState: '', invLabel: '', qty: null, cursor: null, page: null, seen: null },
+  ...{ vol: null, volAt: 0, plan: null, at: 0, state: '', note: '', changedAt: 0, n: 0 },
+};
+export const rowOf = (row: Partial<Row> & Pick<Row, 'id' | 'kind'>): Row => ({
+  ...BLANK,
+  sales: [],
+  asks: [],
+  ...row,
+});
+
+/** By id, in the order in which the page shows them. */
+export const list = new Map<string, Row>();
+export const ofKind = (kind: PriceKind) => [...list.values()].filter(row => row.kind === kind);
+
+/** When the lists were last read whole or in part, and which of them the user looks at. */
+export const state = { listAt: 0, invAt: 0, pAt: 0, watch: '' as PriceKind | '' };
+
+/** The same size is written in more than one way. */
+export const normSize = (size: string) => size.toUpperCase().replace(/\s/g, '').replace(/MM$/, '');
+
+// ---- the page -------------------------------------------------------------------------------------------
+
+const msgs: Record<PriceKind, string> = { ask: '', inv: '', pask: '', pinv: '' };
+
+const payoutOf = ({ payout, plan }: Row) => payout ?? plan?.payout ?? null;
+
+export const pub = (row: Row): PriceRow => {
+  const { id, kind, prov, sizeShow, invLabel, q95, rank, oid, conv, wait, invState, lastPrice, qty } = row;
+  const { pid, name, model, brand, size, thumb, price, normal, fast, f95, bid } = row;
+  const sales: MarketSale[] = row.sales.map(({ price, when, fast }) => ({ price, when, fast }));
+  return {
+    ...{ id, kind, prov, sizeShow, invLabel, q95, rank, oid, conv, wait, invState, lastPrice, qty },
+    ...{ key: keyOf(row), pid, name, model, brand, size, thumb, price, payout: payoutOf(row) },
+    ...{ normal, fast, f95, bid, sales, vol: row.vol, plan: row.plan },
+    ...{ at: row.at, state: row.state, note: row.note },
+    ...settingsOf(row),
+  };
+};
+
+export const emit = () => {
+  restore();
+  keepSoon();
+  push('onKprice', { type: 'rows', rows: [...list.values()].map(pub), busy: busy(), msgs: { ...msgs } });
+};
+
+export const say = (msg: string, kind: PriceKind = 'ask') => {
+  msgs[kind] = msg;
+  push('onKprice', { type: 'msg', msg, kind, busy: busy() });
+};
+/** Is on the screen with the next `emit`. */
+export const noteMessage = (msg: string, kind: PriceKind) => {
+  msgs[kind] = msg;
+};
+
+// ---- the snapshot ---------------------------------------------------------------------------------------
+
+const FILE = 'kprice-rows.json';
+const KEEP_MS = 3000;
+const MOST_KEPT = 600;
+const OLD_MS = 3 * 86_400_000;
+const NUMBERED = /^P?\d{5,12}$/;
+
+let isRestored = false;
+
+/** What the last run knew, once: called before a list is read, and before anything is written over it. */
+export const restore = () => {
+  if (isRestored) return;
+  isRestored = true;
+  if (list.size) return;
+  const { at, rows } = read<{ at?: unknown; rows?: unknown }>(FILE, {});
+  if (!Array.isArray(rows) || !(ago(Number(at)) < OLD_MS)) return;
+  for (const row of rows) {
+    if (!isRecord(row) || !NUMBERED.test(String(row.id))) continue;
+    const { id, kind = 'ask', ...known } = row as Partial<Row>;
+    list.set(String(id), rowOf({ ...known, id: String(id), kind, at: 0 }));
+  }
+};
+
+const keepRows = () => {
+  const rows = [...list.values()].filter(({ prov }) => !prov).slice(0, MOST_KEPT);
+  write(FILE, { at: now(), rows: rows.map(row => ({ ...row, state: '', note: '', n: 0 })) });
+};
+
+let stopKeeping = () => {};
+const keepSoon = () => {
+  stopKeeping();
+  stopKeeping = after(KEEP_MS, keepRows, { idle: true });
+};
+
+// ---- rows that come and go ------------------------------------------------------------------------------
+
+/** Settings that were made before an ask had its number, and those of older versions, go to the ask itself. */
+export const migrateSettings = () => {
+  const saved = all();
+  const old = new Set<string>();
+  let hasChanged = false;
+  for (const row of list.values()) {
+    // Without its number an ask can't keep them yet.
+    if (!row.id || !row.pid || row.prov) continue;
+    const key = keyOf(row);
+    const placed = newKey(row.pid, row.size, row.price);
+    const size = sizeKey(row.pid, row.size);
+    old.add(size);
+    if (saved[key]) continue;
+    const from = saved[placed] ? placed : size;
+    if (!saved[from]) continue;
+    saved[key] = { ...saved[from] };
+    if (from === placed) delete saved[placed];
+    hasChanged = true;
+  }
+  const gone = prune(key => /^\d{1,12}:/.test(key) && old.has(key));
+  if (hasChanged && !gone) keep();
+};
+
+/** These asks are gone for certain: rows and settings of them go too. Tells how many of both. */
+export const forget = (ids: readonly string[]): number => {
+  restore();
+  const gone = new Set(ids.map(String));
+  let count = 0;
+  for (const id of gone) if (list.delete(id)) count++;
+  const keys = new Set([...gone].map(id => ownKey('ask', id)));
+  count += prune(key => keys.has(key));
+  if (count) emit();
+  return count;
+};
+
+/** What a whole list of the personal asks says: an ask that it lacks is gone, and one that is new is soon read. */
+export const syncList = (bids: readonly { id: string }[]): number => {
+  restore();
+  if (!list.size) return 0;
+  const listed = new Set(bids.map(({ id }) => String(id)));
+  if ([...listed].some(id => !list.has(id))) state.listAt = 0;
+  const gone = ofKind('ask').filter(({ id, prov }) => !prov && !listed.has(id));
+  return forget(gone.map(({ id }) => id));
+};

@@ -1,0 +1,66 @@
+/** How far the price of each ask may go, as the user has set it: kept by the ask, not by its place in a list. */
+import { isRecord } from '../../../contract/page/convert.ts';
+import { type PriceKind, type RowSettings, STEPS } from '../../../contract/price.ts';
+import { read, write } from '../../core/store.ts';
+
+const FILE = 'kprice-settings.json';
+const MOST_WON = 1_000_000_000;
+const [FIRST_STEP] = STEPS;
+
+export type Saved = Partial<Record<keyof RowSettings, unknown>>;
+
+let kept: Record<string, Saved> | null = null;
+
+/** By key; whoever changes it calls `keep`. */
+export const all = (): Record<string, Saved> => {
+  if (!kept) {
+    const found: unknown = read(FILE, {});
+    kept = isRecord(found) ? (found as Record<string, Saved>) : {};
+  }
+  return kept;
+};
+export const keep = () => write(FILE, all());
+
+/** Won, or none. */
+export const money = (value: unknown): number | null =>
+  Number.isInteger(value) && (value as number) >= 0 && (value as number) <= MOST_WON
+    ? (value as number)
+    : null;
+
+export const isStep = (value: unknown): value is (typeof STEPS)[number] =>
+  (STEPS as readonly unknown[]).includes(value);
+
+/** Asks of the personal account and of the partner centre under `bid:`, warehouse goods under `inv:`. */
+export const ownKey = (kind: PriceKind, id: string) =>
+  `${kind === 'inv' || kind === 'pinv' ? 'inv' : 'bid'}:${id}`;
+export const sizeKey = (pid: string, size: string) => `${pid}:${size}`;
+/** For a new ask that has no number yet. */
+export const newKey = (pid: string, size: string, price: number | null) => `new:${pid}:${size}:${price}`;
+
+export const keyOf = (row: { id: string; kind: PriceKind; pid: string; size: string }) =>
+  row.id ? ownKey(row.kind, row.id) : sizeKey(row.pid, row.size);
+
+/** What counts for the ask. Raising above the market has no effect any more. */
+export const settingsOf = (row: Parameters<typeof keyOf>[0]): RowSettings => {
+  const saved = all()[keyOf(row)];
+  const { floor, ceil, step, auto }: Saved = isRecord(saved) ? saved : {};
+  return {
+    floor: money(floor),
+    ceil: money(ceil),
+    step: isStep(step) ? step : FIRST_STEP,
+    raise: false,
+    auto: auto === true,
+  };
+};
+
+/** Drops the entries of which `isGone` is true; tells how many went. */
+export const prune = (isGone: (key: string) => boolean): number => {
+  const gone = Object.keys(all()).filter(isGone);
+  for (const key of gone) delete all()[key];
+  if (gone.length) keep();
+  return gone.length;
+};
+
+/** Whether an entry whose key begins like that takes part in the competition. */
+export const competes = (key: RegExp) =>
+  Object.entries(all()).some(([name, saved]) => key.test(name) && isRecord(saved) && saved.auto === true);
