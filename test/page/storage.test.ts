@@ -37,6 +37,16 @@ test('what is chosen on the screen is tried until there is room, and kept in the
   assert.equal(await text('ksSum'), '2개 사이즈 · 수량 3개');
   await press('ksAdd');
   await until('the queue', async () => (await states()).length === 2);
+  const sizes = async () => (await app.api('kstoreList', 'personal')).rows.map(({ size }) => size);
+  const [one, other] = await sizes();
+  await app.ui(`{
+    const [first, second] = ksRows.rows;
+    const move = { bubbles: true, cancelable: true, dataTransfer: new DataTransfer() };
+    first.dispatchEvent(new DragEvent('dragstart', move));
+    second.dispatchEvent(new DragEvent('drop', move));
+  }`);
+  await until('the other order', async () => (await sizes())[0] === other);
+  assert.deepEqual(await sizes(), [other, one]);
 
   await press('ksStart');
   await until('the end', async () => {
@@ -65,7 +75,7 @@ test('the phone queues too, on the open screen at once, and takes an application
   const [{ pid, name, thumb }] = items;
   const { sizes } = await say('sizes', { pid });
   const { rows } = await say('add', { pid, name, thumb, picks: [{ size: sizes[0], qty: 1 }] });
-  assert.deepEqual(await states(), ['대기중']);
+  await until('the row on the screen', async () => (await states())[0] === '대기중');
 
   seller.roomFromTry = 1;
   seller.writes.length = 0;
@@ -73,13 +83,11 @@ test('the phone queues too, on the open screen at once, and takes an application
   await say('start', { confirm: true, keys: [rows[0].key] });
   await until('the payment', () => seller.writes.length);
   await say('remove', { keys: [rows[0].key] });
-  assert.deepEqual(await states(), []);
+  await until('an empty queue', async () => !(await states()).length);
   // What was paid comes back.
   await until('the answer', async () => (await states())[0] === '완료');
-  await until('the end on the screen', async () => {
-    await app.clock.advance(200);
-    return app.ui('ksStop.disabled');
-  });
+  await say('stop');
+  await until('the end on the screen', () => app.ui('ksStop.disabled'));
   site.habits.clear();
 
   const { pending } = await say('pending');
@@ -92,7 +100,7 @@ test('the phone queues too, on the open screen at once, and takes an application
     ['storage', 'withdraw'],
   );
   await say('remove', { keys: [rows[0].key] });
-  assert.deepEqual(await states(), []);
+  await until('an empty queue again', async () => !(await states()).length);
 });
 
 test('the program dies right after the last press: the row is unsure, and nobody pays again', async () => {

@@ -25,7 +25,7 @@ const REFUSED = 'KREAM이 취소를 받아 주지 않았습니다.';
 const UNSURE = '취소됐는지 확인하지 못했습니다. KREAM 보관 판매 내역에서 확인해 주십시오.';
 const KEPT = 'KREAM에 신청이 아직 남아 있습니다.';
 
-const ANSWER_MS = 12_000;
+const ANSWER_MS = 25_000;
 const MOST_PAGES = 10;
 const GAP_MS = 100;
 const LOOK_MS = 3000;
@@ -57,7 +57,8 @@ const pageNumber = async (answers: Answers<'items'>, number: number) => {
 
 const readList = async (win: WorkWindow): Promise<AnnouncedList> => {
   const answers = hearAnswers(win.protocol, { items: API });
-  await load(win, PATH);
+  // The answer is all that is needed; the page itself may take longer.
+  void load(win, PATH);
   const list: Announced[] = [];
   for (let page = 1; page <= MOST_PAGES; page++) {
     const answer = await pageNumber(answers, page);
