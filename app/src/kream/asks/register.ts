@@ -21,6 +21,8 @@ export interface AskLine {
   kreamSize: string;
   /** A selling page that is known already. */
   url?: string;
+  /** The page is to change an ask that stands. Where it means to place a second one, nothing is sent. */
+  isChange?: boolean;
 }
 export interface AskProduct {
   pid: string;
@@ -53,6 +55,7 @@ const SAYS = {
   lastLook: '마지막 확인 화면이 열리지 않았어요.',
   lastButton: '마지막 [입찰하기] 버튼을 누르지 못했어요.',
   agreement: '동의 항목을 체크하지 못했어요.',
+  second: 'KREAM이 가격 변경이 아니라 새 입찰로 받으려 해서 보내지 않았어요.',
   sheet: '동의 창의 [입찰하기]를 누르지 못했어요.',
   unsent: '[입찰하기]를 눌렀지만 KREAM에 전송되지 않았어요.',
   unsure: '[입찰하기]를 눌렀지만 결과를 확인하지 못했어요. KREAM 판매 내역에서 확인해 주세요.',
@@ -184,11 +187,12 @@ const goToLastLook = async ({ win, isOver }: Work): Promise<Failed | null> => {
 const MOST_TRIES = 3;
 
 /** Answers the page's last questions, each once. After a stop nothing more is pressed, only watched. */
-const agreement = ({ win, isOver }: Work) => {
+const agreement = ({ win, line, isOver }: Work) => {
   const done = { again: false, sheet: false, tries: 0 };
   const meanwhile = async (): Promise<string | undefined> => {
     if (isOver() || (done.again && done.sheet)) return;
     const asked = await waitFor(win, page.question(done.sheet), 200, { gap: 40 });
+    if (asked === 'again' && line.isChange) return SAYS.second;
     if (asked === 'again' && !done.again) {
       done.again = true;
       await run(win, page.confirmAgain, 1500);

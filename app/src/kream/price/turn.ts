@@ -2,6 +2,8 @@
  * One job at a time acts on KREAM for the watched prices. Who can't wait asks whether it is free; who can gets his turn
  * in the order of coming; a long job lets those who wait in between two of its pages.
  */
+import { sleep } from '../../core/clock.ts';
+
 export type Job = 'load' | 'inv' | 'partner' | 'change' | 'refresh' | 'register' | 'sell' | 'delete' | 'conv';
 
 export interface Turn {
@@ -72,11 +74,15 @@ export const wait = (job: Job): Promise<Turn> =>
 export const pending = new Set<string>();
 let last: Promise<unknown> = Promise.resolve();
 
-/** Orders are carried out one after another; each waits for its turn by itself, and a failed one holds up nobody. */
-export const queue = (key: string, order: () => Promise<unknown>) => {
+/**
+ * Orders are carried out one after another, with a pause behind each. Each waits for its turn by itself, and a failed
+ * one holds up nobody.
+ */
+export const queue = (key: string, order: () => Promise<unknown>, pauseMs = 0) => {
   pending.add(key);
   last = last
     .then(order)
     .catch(error => console.error('[kprice]', error))
-    .finally(() => pending.delete(key));
+    .finally(() => pending.delete(key))
+    .then(() => (pauseMs ? sleep(pauseMs) : undefined));
 };

@@ -1,0 +1,45 @@
+/**
+ * What the watch asks of those rooms beside it that know the partner centre and new asks. Each puts its own answer here
+ * when it is set up. Ask this object each time, never a copy.
+ */
+import type { RegRow } from '../../../contract/price.ts';
+import type { Row } from './rows.ts';
+
+export interface Changed {
+  /** `unsure`: pressed, and nobody knows what came of it. Anything else is a failure. */
+  status: 'ok' | 'unsure' | 'fail' | 'stop' | 'skip';
+  reason: string;
+}
+type Answer = { ok: boolean; message?: string; [more: string]: unknown };
+
+const nobody = async (): Promise<Answer> => ({ ok: false });
+
+export const joint = {
+  // ---- the partner centre's rows ----
+  /** The guarded reading of all of them, which changes by itself what competes. */
+  loadPartner: nobody as (force: boolean) => Promise<Answer>,
+  /** The same without plans, for whoever holds the turn already. */
+  readPartner: async (): Promise<{ ok: true } | { error: string }> => ({ error: '' }),
+  readPartnerSoon: (_ms?: number) => {},
+  changePartner: async (_row: Row, _price: number): Promise<Changed> => ({ status: 'fail', reason: '' }),
+
+  // ---- what the page asks for ----
+  remove: nobody as (ids: string[]) => Promise<Answer>,
+  setConversion: nobody as (id: string, on: boolean) => Promise<Answer>,
+  sellNow: nobody as (pid: string, size: string, price: number) => Promise<Answer>,
+  lookUp: nobody as (text: string, mode: 'personal' | 'partner') => Promise<Answer>,
+  planNew: nobody as (items: NewAsk[]) => Promise<Answer>,
+  placeNew: nobody as (items: NewAsk[], days: number) => Promise<Answer>,
+  newRows: (): RegRow[] => [],
+};
+
+/** A size of the registration card, as the page sends it. */
+export interface NewAsk {
+  key: string;
+  price?: number;
+  floor?: number;
+  ceil?: number;
+  step?: number;
+  auto?: boolean;
+  conv?: boolean;
+}
