@@ -23,6 +23,7 @@ const GROUPS: Record<string, () => Promise<{ measure: Measure }>> = {
   remote: () => import('./bench/remote.ts'),
   kream: () => import('./bench/kream.ts'),
   table: () => import('./bench/table.ts'),
+  orders: () => import('./bench/orders.ts'),
 };
 
 const named = process.argv.slice(2);
