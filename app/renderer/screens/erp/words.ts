@@ -367,4 +367,14 @@ export const WORDS: Words = {
     '{s}. Please look them through, then press [Save to ledger].',
     '{s}。確認して[伝票登録]を押してください。',
   ],
+  'GS SHOP 주문 기간을 정하지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
+    '未能设定GS SHOP的订单期间，请稍后再试。',
+    "The period of your orders at GS SHOP couldn't be set. Please try again in a while.",
+    'GS SHOPの注文期間を設定できませんでした。しばらくしてからもう一度お試しください。',
+  ],
+  'GS SHOP 주문 {n}건 가운데 {n}건만 읽었어요. 잠시 뒤 다시 눌러 주세요.': [
+    'GS SHOP的{n}笔订单中仅读取了{n}笔，请稍后再试。',
+    'Of your {n} orders at GS SHOP only {n} were read. Please try again in a while.',
+    'GS SHOPの注文{n}件のうち{n}件だけ読み込みました。しばらくしてからもう一度お試しください。',
+  ],
 };

@@ -37,8 +37,9 @@ export function frameOf(rank: number, open?: () => void): HTMLElement {
 export function rankRow({ rank, img, name, notes = [], move = '', opens }: Place): HTMLElement {
   const row = frameOf(rank, opens && (() => homeOpen(row, ...opens)));
   const text = el('span', 'two');
-  text.title = name;
-  text.append(el('span', 'clip noi18n', name));
+  const title = el('span', 'clip noi18n', name);
+  title.title = name;
+  text.append(title);
   if (notes.length) {
     const small = el('span', 'clip muted');
     small.append(...between(notes, ' · '));

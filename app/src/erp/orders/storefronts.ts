@@ -28,7 +28,7 @@ const MARKS = {
   state: '.order-status',
   total: '.order-total',
   date: '.order-date',
-  nothing: '주문 내역이 없습니다',
+  nothing: '주문 내역이 없',
 };
 
 /** In the page of either shop. */

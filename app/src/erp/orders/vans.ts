@@ -21,7 +21,7 @@ const MARKS = {
   options: '.product-options .opt',
   sale: '.product-price .sale',
   price: '.product-price .price',
-  nothing: '주문내역이 없습니다',
+  nothing: '주문내역이 없',
   states: [
     ...['결제완료', '배송준비중', '상품배송중', '배송중', '배송완료', '구매확정'],
     ...['주문취소', '취소완료', '반품완료', '교환완료', '반품신청', '취소신청'],
