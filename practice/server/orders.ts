@@ -44,14 +44,18 @@ const totalsOf = (lines: Sent[]) => {
 };
 
 export const ordersOffice = (ledger: LedgerOffice) => {
-  const known = (account: Account, line: Sent): Line[] =>
+  /** Two malls may use the same numbers. */
+  const known = (account: Account, mall: string, line: Sent): Line[] =>
     ledger
       .linesOf(account)
-      .filter(({ order_no, option_no }) => order_no === line.order_no && option_no === line.option_no);
+      .filter(
+        ({ shop, order_no, option_no }) =>
+          shop === shopLabel(mall) && order_no === line.order_no && option_no === line.option_no,
+      );
 
-  const judge = (account: Account, line: Sent, total: number): Verdict => {
+  const judge = (account: Account, mall: string, line: Sent, total: number): Verdict => {
     if (!line.order_no || !line.option_no || !DAY.test(line.ordered_at) || !line.goods_name) return 'bad';
-    if (known(account, line).length) return 'known';
+    if (known(account, mall, line).length) return 'known';
     if (CANCELLED.test(line.state_text)) return 'cancel';
     return total ? 'new' : 'free';
   };
@@ -117,7 +121,7 @@ export const ordersOffice = (ledger: LedgerOffice) => {
     const rows: OfferedRow[] = [];
     for (const line of orders) {
       const total = totals.get(line) ?? 0;
-      const verdict = judge(account, line, total);
+      const verdict = judge(account, shop, line, total);
       if (verdict === 'new') {
         counts.added++;
         const row = offered(shop, line, total);
@@ -130,7 +134,7 @@ export const ordersOffice = (ledger: LedgerOffice) => {
         }
       } else if (verdict === 'known') {
         counts.dup++;
-        const { apply, ...renewed } = renewals(known(account, line), line, total);
+        const { apply, ...renewed } = renewals(known(account, shop, line), line, total);
         for (const [what, is] of Object.entries(renewed)) if (is) counts[what as keyof OrderCounts]++;
         if (takes) apply();
       } else counts[verdict]++;
@@ -140,16 +144,16 @@ export const ordersOffice = (ledger: LedgerOffice) => {
 
   const calls: Area = {
     own: {
-      [`POST ${ORDER_PATHS.needs}`]: answer((account, _, orders) => {
+      [`POST ${ORDER_PATHS.needs}`]: answer((account, shop, orders) => {
         const lacks = orders.filter(line => {
           if (line.order_paid !== undefined || CANCELLED.test(line.state_text)) return false;
-          const lines = known(account, line);
+          const lines = known(account, shop, line);
           return !lines.length || lines.some(({ pay_info }) => !pay_info);
         });
         return { need: [...new Set(lacks.map(({ order_no }) => order_no))] };
       }),
-      [`POST ${ORDER_PATHS.seen}`]: answer((account, _, orders) => ({
-        done: orders.every(line => CANCELLED.test(line.state_text) || known(account, line).length > 0),
+      [`POST ${ORDER_PATHS.seen}`]: answer((account, shop, orders) => ({
+        done: orders.every(line => CANCELLED.test(line.state_text) || known(account, shop, line).length > 0),
       })),
       [`POST ${ORDER_PATHS.check}`]: answer((account, shop, orders) => go(account, shop, orders, false)),
       [`POST ${ORDER_PATHS.take}`]: answer((account, shop, orders) => {

@@ -109,17 +109,16 @@ const readView = ({ table, paid, shipping }: typeof VIEW) => {
 
 const GONE = /취소|반품|환불/;
 
-/** The sum of a payment leaves out what was cancelled. */
-const paidFor = (lines: ErpOrderRow[], total: number, shipping?: number): Paid | null => {
+/** The sum of a payment leaves out what was cancelled, and counts the shipping. */
+const paidFor = (lines: ErpOrderRow[], total: number, shipping: number): Paid | null => {
   const recv = lines
     .filter(({ state_text }) => !GONE.test(state_text))
     .reduce((sum, { amount }) => sum + amount, 0);
   if (!recv || !total) return null;
-  const note = shipping ? `배송비 ${shipping.toLocaleString('ko-KR')}원 제외` : '확인됨';
   return {
     recv,
-    paid: Math.max(0, total - (shipping ?? 0)),
-    pay: shipping === undefined ? '배송비 확인 전' : note,
+    paid: Math.max(0, total - shipping),
+    pay: shipping ? `배송비 ${shipping.toLocaleString('ko-KR')}원 제외` : '확인됨',
   };
 };
 
@@ -182,13 +181,10 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
       if (!view) return null;
       payment.shipping = won(view.shipping) ?? 0;
     }
-    return paidFor(payment.lines, payment.total, payment.shipping);
+    const paid = paidFor(payment.lines, payment.total, payment.shipping);
+    if (paid) for (const { order_no } of payment.lines) run.pay(order_no, paid);
+    return paid;
   }, 1000);
-  // The table itself tells what the others came to, but for the shipping.
-  for (const { lines, total, shipping } of payments.values()) {
-    const paid = paidFor(lines, total, shipping);
-    if (paid) for (const { order_no } of lines) run.pay(order_no, paid);
-  }
   return null;
 };
 
