@@ -11,7 +11,7 @@ import { dayOf, type Order, ordersAt, paidForGoods } from '../../practice/purcha
 import { SITES } from '../../practice/sites/all.ts';
 import { app, logIn, world } from '../mall/at-malls.ts';
 
-export { world };
+export { logIn, world };
 
 init({
   openWindow: options => app.openWindow(options),

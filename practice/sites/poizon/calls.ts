@@ -3,22 +3,13 @@ import type { MarketGood } from '../../catalogue.ts';
 import type { Answer } from '../../exchange.ts';
 import { seedOf } from '../../goods.ts';
 import type { Routes } from '../../routes.ts';
+import { pageOf } from '../orders-desk.ts';
 import type { Visit } from '../site.ts';
 import { boardOf } from './board.ts';
 import { articleOf, figuresOf, historyOf, PRODUCTS, productOf, type Sku, skusOf, spuOf } from './market.ts';
 import { signOf } from './page/sign.ts';
 import { peculiarityOf } from './peculiar.ts';
-
-const money = (amount: number | null) =>
-  amount === null
-    ? null
-    : {
-        money: { amount, minUnitVal: amount, currency: 'KRW' },
-        amountText: `₩${amount.toLocaleString('ko-KR')}`,
-      };
-
-/** An address of its own for each: a browser that has seen it need not ask again. */
-const pictureOf = ({ no }: MarketGood) => `https://cdn.poizon.com/pro-img/origin-img/${no}.jpg`;
+import { asksAt, money, pictureOf, salesAt } from './seller.ts';
 
 // ---- search ---------------------------------------------------------------------------------------------
 
@@ -160,6 +151,23 @@ const CALLS: [name: string, delay: number, answer: Call][] = [
         },
       }),
     ),
+  ],
+  [
+    'intl-order/intl/order/merchant/orderPageList',
+    400,
+    ({ pageNum = 1, pageSize = 20 }, now) => {
+      const all = salesAt(now);
+      return { pageOrderList: { total: all.length, list: pageOf(all, pageNum, pageSize) } };
+    },
+  ],
+  [
+    'adapter/pc/bidding/query/independent/list',
+    300,
+    ({ biddingKind, pageNum = 1, pageSize = 10 }, now) => {
+      const all = asksAt(biddingKind, now);
+      const contents = pageOf(all, pageNum, pageSize);
+      return { pageNum, pages: Math.ceil(all.length / pageSize), total: all.length, contents };
+    },
   ],
   ['intl-merchant-platform/oversea/merchantRankBoard/query', 500, (asked, now) => boardOf(asked, now)],
 ];

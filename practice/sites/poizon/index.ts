@@ -15,6 +15,7 @@ import { makeDrawer } from './page/drawer.ts';
 import { makeKit } from './page/kit.ts';
 import { searchPage } from './page/search.ts';
 import { signOf } from './page/sign.ts';
+import { tradesPage } from './page/trades.ts';
 import { STYLE } from './style.ts';
 
 const HOST = 'seller.poizon.com';
@@ -34,6 +35,7 @@ const FACTS = {
 
 const MENU = {
   '/main/orders/management': '주문 관리',
+  '/main/spot/bid': '입찰 관리',
   '/main/goods/search': '상품 검색',
   '/main/data/merchantRankBoard': '판매 랭킹',
   '/main/account': '계정 정보',
@@ -83,7 +85,10 @@ export const POIZON: Site = {
     '/main/goods/search': drawn('상품 검색', `(${searchPage})(kit,(${makeDrawer})(kit))`),
     '/main/bid/{spu}': drawn('입찰하기', `(${bidPage})(kit)`),
     '/main/data/merchantRankBoard': drawn('판매 랭킹', `(${boardPage})(kit)`),
-    '/main/orders/management': still('주문 관리', '처리할 주문이 없습니다.'),
+    '/main/orders/management': drawn('주문 관리', `(${tradesPage})(kit)`),
+    '/main/spot/bid': drawn('입찰 관리', `(${tradesPage})(kit,'spot')`),
+    '/main/consign/bid': drawn('보관 입찰 관리', `(${tradesPage})(kit,'consign')`),
+    '/main/defect/bid': drawn('하자 상품 입찰 관리', `(${tradesPage})(kit,'defect')`),
     '/main/account': still('계정 정보', '연습용 판매자 계정입니다.'),
     '/': () => redirect(https(FACTS.home)),
     ...calls,

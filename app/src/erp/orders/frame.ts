@@ -91,6 +91,7 @@ let services: Services;
 export const init = (given: Services) => {
   services = given;
 };
+export const pause = (ms: number) => services.pause(ms);
 
 /** `29cm` is the only mall that the list of logins calls otherwise. */
 export const siteOf = (shop: OrderMall): SiteId => (shop === '29cm' ? 'cm29' : (shop as SiteId));
@@ -321,8 +322,7 @@ let running = false;
 export const busy = () => running;
 
 /** A page that leads away by itself stays on the mall's own hosts. */
-const keepHome = (page: Page, shop: OrderMall) => {
-  const { hosts } = SITES[siteOf(shop)];
+const keepHome = (page: Page, hosts: readonly string[]) => {
   page.onOpen = () => 'deny';
   page.on('load-start', ({ url }) => {
     const { protocol, hostname } = URL.parse(url) ?? {};
@@ -330,19 +330,29 @@ const keepHome = (page: Page, shop: OrderMall) => {
   });
 };
 
-const openPage = (shop: OrderMall): Page => {
-  const page =
-    services.chromePage(siteOf(shop)) ??
+const tame = (page: Page, hosts: readonly string[]): Page => {
+  keepHome(page, hosts);
+  services.guardDialogs(page);
+  return page;
+};
+
+/** A page that nobody sees, with the logins of that partition; it stays on these hosts. */
+export const hiddenPage = (partition: string, hosts: readonly string[]): Page =>
+  tame(
     services.openWindow({
-      partition: SHOP,
+      partition,
       width: 1200,
       height: 900,
       title: 'Pelvane JW · 주문내역 읽기',
       hidden: true,
-    });
-  keepHome(page, shop);
-  services.guardDialogs(page);
-  return page;
+    }),
+    hosts,
+  );
+
+const openPage = (shop: OrderMall): Page => {
+  const { hosts } = SITES[siteOf(shop)];
+  const inChrome = services.chromePage(siteOf(shop));
+  return inChrome ? tame(inChrome, hosts) : hiddenPage(SHOP, hosts);
 };
 
 /** What a mall's own file does with a run: it answers a failure, or nothing when the lines are there. */
