@@ -6,6 +6,7 @@
  */
 import { SITES, type SiteId } from '../../app/contract/sites.ts';
 import { isSoldOut, type Listing, type Option, PLENTY } from '../listings.ts';
+import { broadleafOrders } from './broadleaf-orders.ts';
 import {
   buyButton,
   discount,
@@ -20,7 +21,6 @@ import {
 import { digits, won } from './page.ts';
 import { known } from './shop.ts';
 import { inScript, plain } from './site.ts';
-import { vansOrders } from './vans-orders.ts';
 
 const SIGNS = { '&': '&amp;', '"': '&quot;', '<': '&lt;', '>': '&gt;' };
 const inAttribute = (value: unknown) =>
@@ -192,7 +192,7 @@ const NORTHFACE_FACTS = brandShop('northface', 'product', {
   },
   cards: { size: 6, next: 'pages', key: 'page' },
 });
-export const NORTHFACE = mall(NORTHFACE_FACTS, northface);
+export const NORTHFACE = mall(NORTHFACE_FACTS, northface, broadleafOrders(NORTHFACE_FACTS));
 
 const VANS_FACTS = brandShop('vans', 'PRODUCT', {
   colour: '#c9102f',
@@ -202,4 +202,4 @@ const VANS_FACTS = brandShop('vans', 'PRODUCT', {
   lists: { 신발: 'www.vans.co.kr/category/shoes', 세일: 'www.vans.co.kr/category/sale' },
   cards: { size: 25, next: 'scroll', key: 'page' },
 });
-export const VANS = mall(VANS_FACTS, vans, vansOrders(VANS_FACTS));
+export const VANS = mall(VANS_FACTS, vans, broadleafOrders(VANS_FACTS));

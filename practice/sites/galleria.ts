@@ -6,6 +6,7 @@
  */
 import type { Answer } from '../exchange.ts';
 import { type Listing, PLENTY } from '../listings.ts';
+import { galleriaOrders } from './galleria-orders.ts';
 import {
   buyButton,
   couponPairs,
@@ -134,4 +135,4 @@ const stockOf = ({ headers, form }: Visit): Answer => {
   return { body: [{ stock_stat_cd: left === 0 ? '20' : '10', stock_qty: left ?? PLENTY }] };
 };
 
-export const GALLERIA = mall(FACTS, LOOK, { [`POST ${WEB}${STOCK}`]: stockOf });
+export const GALLERIA = mall(FACTS, LOOK, { [`POST ${WEB}${STOCK}`]: stockOf, ...galleriaOrders(FACTS) });

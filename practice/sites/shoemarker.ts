@@ -17,6 +17,7 @@ import {
   shelf,
 } from './mall.ts';
 import { won } from './page.ts';
+import { shoemarkerOrders } from './shoemarker-orders.ts';
 import { known } from './shop.ts';
 import { plain } from './site.ts';
 
@@ -28,6 +29,7 @@ const FACTS: Mall = {
   session: ['SMEMBER'],
   logout: `${ASP}/Member/Logout.asp`,
   my: `${ASP}/Mypage/Main.asp`,
+  orders: `${ASP}/Mypage/OrderList.asp`,
   product: `${ASP}/Product/ProductDetail.asp?ProductCode={no}`,
   picture: 'www.shoemarker.co.kr/upload/product/{no}_1.jpg',
   search: `${ASP}/Product/Search.asp?SearchWord={word}`,
@@ -124,6 +126,7 @@ const LOOK: Look = {
 };
 
 export const SHOEMARKER = mall(FACTS, LOOK, {
+  ...shoemarkerOrders(FACTS),
   [`POST ${ASP}/Product/Ajax/ProductAdd.asp`]: ({ form, headers }) => {
     if (!headers.referer?.includes('/ProductDetail.asp')) return { body: 'FAIL|||||잘못된 접근입니다.' };
     const listing = find({ no: form.get('ProductCode') ?? '' });

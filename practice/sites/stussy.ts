@@ -10,6 +10,7 @@ import { buyButton, discount, type Look, type Mall, mall, meta, productData, she
 import { digits } from './page.ts';
 import { known } from './shop.ts';
 import { plain, type Visit } from './site.ts';
+import { stussyOrders } from './stussy-orders.ts';
 
 const WEB = 'kr.stussy.com';
 const PRODUCT = `${WEB}/products/{handle}`;
@@ -101,6 +102,7 @@ const listJson = ({ url }: Visit): Answer => {
 };
 
 const site = mall(FACTS, LOOK, {
+  ...stussyOrders(FACTS),
   [`${WEB}/products.json`]: listJson,
   [`${WEB}/collections/{name}/products.json`]: listJson,
   [`${WEB}/search/suggest.json`]: ({ url }) => {

@@ -23,6 +23,7 @@ import {
 import { won } from './page.ts';
 import { known } from './shop.ts';
 import { inScript, plain } from './site.ts';
+import { thehyundaiOrders } from './thehyundai-orders.ts';
 
 const WEB = 'hi.thehyundai.com';
 
@@ -32,6 +33,7 @@ const FACTS: Mall = {
   session: ['isLogin=true', 'autoLoginYn=Y'],
   logout: `${WEB}/logout`,
   my: `${WEB}/mypage`,
+  orders: `${WEB}/mypage/order`,
   product: `${WEB}/product/{no}`,
   glides: '/',
   picture: 'image.thehyundai.com/static/1/7/3/{no}_0_600.jpg',
@@ -97,4 +99,4 @@ const LOOK: Look = {
   gone: '<h1>판매가 종료된 상품입니다.</h1>',
 };
 
-export const THEHYUNDAI = mall(FACTS, LOOK);
+export const THEHYUNDAI = mall(FACTS, LOOK, thehyundaiOrders(FACTS));

@@ -54,7 +54,7 @@ export const agrees = (shop: OrderMall, { knowsPaid = true, years = 3, full = fa
     const bought = boughtAt(shop);
     const special = bought.filter(isSpecial).map(order => dayOf(order));
     const answer = collected(
-      await COLLECTORS[shop]!({
+      await COLLECTORS[shop]({
         full,
         needDetail: async lines => [
           ...new Set(

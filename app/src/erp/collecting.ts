@@ -89,7 +89,7 @@ const isSeen = (shop: OrderMall) => {
 };
 
 const read = (shop: OrderMall, callbacks: Callbacks): Promise<Collected> =>
-  keepAwake(() => COLLECTORS[shop]!(callbacks)).catch((error): Collected => {
+  keepAwake(() => COLLECTORS[shop](callbacks)).catch((error): Collected => {
     console.error(`${shop}:`, error);
     return { ok: false, message: '주문 내역을 읽다가 멈췄어요. 잠시 뒤 다시 눌러 주세요.' };
   });

@@ -11,6 +11,7 @@ import type { Listing } from '../../listings.ts';
 import { type List, type Look, type Mall, mall, meta, percentOff, shelf } from '../mall.ts';
 import { known } from '../shop.ts';
 import { inScript, plain, type Visit } from '../site.ts';
+import { nikeOrders } from './orders.ts';
 import { feedObject, imageOf, kindOf, productRecord, wallRecord } from './records.ts';
 import { wall } from './wall.ts';
 
@@ -142,6 +143,7 @@ const wallCall = ({ url, headers }: Visit): Answer => {
 };
 
 export const NIKE = mall(FACTS, LOOK, {
+  ...nikeOrders(FACTS),
   'api.nike.com/product_feed/threads/v2': feed,
   'api.nike.com/product_feed/threads/v2/': feed,
   'api.nike.com/product_feed/threads/v3/': feed,

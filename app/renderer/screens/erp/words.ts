@@ -131,6 +131,47 @@ export const WORDS: Words = {
     'What has changed could not be put into your books. Please press once more.',
     '変更内容を帳簿に反映できませんでした。もう一度押してください。',
   ],
+  '갤러리아몰에 지금 장애가 있어 주문 내역을 볼 수 없어요. 잠시 뒤 다시 눌러 주세요.': [
+    'Galleria Mall目前发生故障，无法查看订单记录，请稍后再试。',
+    'Galleria Mall is out of order and shows no orders now. Please try again in a while.',
+    'ギャラリアモールに障害が発生しており、注文履歴を表示できません。しばらくしてからもう一度お試しください。',
+  ],
+  '나이키 주문은 브라우저 도우미(크롬 확장)가 연결돼 있어야 읽을 수 있어요. 맨 위 [브라우저 도우미]에서 연결한 뒤 다시 눌러 주세요.':
+    [
+      '读取耐克订单需要先连接浏览器助手（Chrome扩展）。请在顶部[浏览器助手]连接后再试。',
+      'Your orders at Nike can be read only while the browser helper (a Chrome extension) is connected. Please connect it under [Browser helper] at the top and try again.',
+      'ナイキの注文を読み込むには、ブラウザヘルパー（Chrome拡張機能）の接続が必要です。上部の[ブラウザヘルパー]で接続してからもう一度お試しください。',
+    ],
+  '나이키 주문을 읽지 못했어요. 브라우저 도우미 연결과 나이키 로그인(내 크롬)을 확인해 주세요.': [
+    '未能读取耐克订单。请确认浏览器助手的连接和耐克的登录（我的Chrome）。',
+    'Your orders at Nike could not be read. Please check the browser helper and your login at Nike (in your Chrome).',
+    'ナイキの注文を読み込めませんでした。ブラウザヘルパーの接続とナイキのログイン（自分のChrome）をご確認ください。',
+  ],
+  '나이키가 접속을 제한했어요. 잠시 뒤 다시 해 주세요.': [
+    '耐克限制了访问，请稍后再试。',
+    'Nike limits access. Please try again in a while.',
+    'ナイキがアクセスを制限しました。しばらくしてからもう一度お試しください。',
+  ],
+  '이미 POIZON 주문을 읽고 있어요.': [
+    '正在读取POIZON订单。',
+    'Your POIZON orders are being read already.',
+    'すでにPOIZONの注文を読み込んでいます。',
+  ],
+  '이미 POIZON 입찰 목록을 읽고 있어요.': [
+    '正在读取POIZON出价列表。',
+    'Your asks at POIZON are being read already.',
+    'すでにPOIZONの入札一覧を読み込んでいます。',
+  ],
+  'POIZON 판매자센터 로그인이 풀려 있어요.': [
+    'POIZON卖家中心的登录已失效。',
+    "You are logged out of POIZON's seller centre.",
+    'POIZON販売者センターのログインが切れています。',
+  ],
+  'POIZON 주문 목록을 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
+    '未能读取POIZON订单列表，请稍后再试。',
+    'Your POIZON orders could not be read. Please try again in a while.',
+    'POIZONの注文一覧を読み込めませんでした。しばらくしてからもう一度お試しください。',
+  ],
   '등록할 주문이 없어요.': [
     '没有可登记的订单。',
     'There are no orders to save.',

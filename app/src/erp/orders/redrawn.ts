@@ -12,9 +12,44 @@ export interface SearchMarks {
   search: string;
 }
 
-const LIST_MS = 12_000;
+const LIST_MS = 15_000;
+/** What the page itself has asked for at first must not come in between. */
+const FIRST_MS = 3000;
 
-/** In the page: what it shows now is marked as old. */
+/** In the page: what the list shows now, or that it shows nothing. */
+const markOld = (list: string) => {
+  const box = document.querySelector(list);
+  for (const old of box?.children ?? []) old.setAttribute('data-jw-old', '');
+  const mark = document.createElement('i');
+  mark.hidden = true;
+  mark.setAttribute('data-jw-old', '');
+  box?.append(mark);
+};
+const isDrawn = (list: string, mayBeEmpty: boolean) => {
+  const box = document.querySelector(list);
+  return (
+    box !== null && !box.querySelector(':scope > [data-jw-old]') && (mayBeEmpty || box.children.length > 0)
+  );
+};
+
+/**
+ * Acts in the page and reads the list that it then draws; nothing when it could not act, or nothing new came in time. A
+ * list is emptied at times before it is filled: only one that stays so is empty.
+ */
+export const redraw = async <T>(
+  run: Run,
+  list: string,
+  act: Script<boolean>,
+  script: Script<T>,
+): Promise<T | undefined> => {
+  const drawn = (limit: number) => run.within(() => run.look(inPage(isDrawn, list, false)), limit);
+  await drawn(FIRST_MS);
+  await run.look(inPage(markOld, list));
+  if (!(await run.look(act, 3000))) return undefined;
+  const isNew = (await drawn(LIST_MS)) || (await run.look(inPage(isDrawn, list, true)));
+  return isNew ? run.look(script, 5000) : undefined;
+};
+
 const ask = (marks: SearchMarks, values: Record<'start' | 'end' | 'page', string>) => {
   const fields = (['start', 'end', 'page'] as const).map(name => ({
     field: document.querySelector<HTMLInputElement>(marks[name]),
@@ -26,24 +61,16 @@ const ask = (marks: SearchMarks, values: Record<'start' | 'end' | 'page', string
     field!.value = value;
     field!.dispatchEvent(new Event('change', { bubbles: true }));
   }
-  for (const old of document.querySelector(marks.list)?.children ?? []) old.setAttribute('data-jw-old', '');
   button.click();
   return true;
 };
-const isDrawn = (list: string) => {
-  const box = document.querySelector(list);
-  return box !== null && box.children.length > 0 && !box.querySelector(':scope > [data-jw-old]');
-};
 
 /** The list of that period and page; nothing when the page doesn't take them, or shows nothing new in time. */
-export const setPeriodPage = async <T>(
+export const setPeriodPage = <T>(
   run: Run,
   marks: SearchMarks,
   script: Script<T>,
   [start, end]: [string, string],
   page: number,
-): Promise<T | undefined> => {
-  const isAsked = await run.look(inPage(ask, marks, { start, end, page: String(page) }), 3000);
-  if (!isAsked || !(await run.within(() => run.look(inPage(isDrawn, marks.list)), LIST_MS))) return undefined;
-  return run.look(script, 5000);
-};
+): Promise<T | undefined> =>
+  redraw(run, marks.list, inPage(ask, marks, { start, end, page: String(page) }), script);

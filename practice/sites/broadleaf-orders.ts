@@ -1,8 +1,9 @@
-/** All orders of a period on one page. Open: where an order's state and total stand in it; that items may have a state. */
+/** All orders of a period on one page. Open: all marks at The North Face; at Vans where an order's state and total stand in it; that items may have a state. */
 import type { Answer } from '../exchange.ts';
 import { type Bought, between, charged, dayOf, numberOf, type Order } from '../purchases.ts';
 import type { Routes } from '../routes.ts';
-import { type Mall, optionName } from './mall.ts';
+import { routeOf } from './address.ts';
+import { type Mall, optionName, shelf } from './mall.ts';
 import { ordersDesk } from './orders-desk.ts';
 import { won } from './page.ts';
 import { plain, type Visit } from './site.ts';
@@ -15,16 +16,17 @@ const STATES = {
   returned: '반품완료',
 };
 
-export const vansOrders = (facts: Mall): Routes<Visit, Answer> => {
+export const broadleafOrders = (facts: Mall): Routes<Visit, Answer> => {
   const { ordersOf, pictureOf, show, members } = ordersDesk(facts);
+  const { addressOf } = shelf(facts);
   const itemOf = (order: Order, { listing, option, price, qty, passage }: Bought, at: number) => {
-    const address = `/PRODUCT/${listing.good.model}`;
+    const address = new URL(addressOf(listing)).pathname;
     return `<li data-order-item><input type="hidden" name="orderItemId" value="${order.n}00${at + 1}"><input type="hidden" name="quantity" value="${qty}"><a href="${address}"><img src="${pictureOf(listing)}?w=200" alt="" width="60"></a><p class="product-name"><a href="${address}">${plain(listing.name)}</a></p><p class="product-options"><span class="opt">${listing.good.brandEnglish}</span> <span class="opt">${optionName(option)}</span></p><p class="product-price"><span class="sale">${won(price)}</span></p><p><span>${STATES[passage]}</span></p></li>`;
   };
   const orderOf = (order: Order) =>
     `<div class="customer-order"><p>주문번호 : ${numberOf(order, 8)}</p><p>${dayOf(order, '.')} 총 ${won(charged(order))}</p><ul>${order.lines.map((line, at) => itemOf(order, line, at)).join('')}</ul></div>`;
   return {
-    'www.vans.co.kr/account/orders': members(visit => {
+    [routeOf(facts.orders!)]: members(visit => {
       const { searchParams: query } = visit.url;
       const found = between(ordersOf(visit), query.get('stdDate'), query.get('endDate'));
       const list = found.map(orderOf).join('') || '<p>주문내역이 없습니다.</p>';

@@ -1,16 +1,33 @@
-/** Vans shows the orders of three years on one page. */
+/** The North Face and Vans, two shops on one platform, show all orders of a period on one page. */
 import { today } from '../../core/clock.ts';
 import { inPage } from '../../core/page-script.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
 import { digits, type ErpOrderRow, orderLine, withOwnKeys, won } from './lines.ts';
 import { payTotals } from './paid.ts';
 
-const LIST_URL = 'https://www.vans.co.kr/account/orders';
+/** The North Face tells what was paid for an order nowhere that is known. */
+const SHOPS = {
+  northface: {
+    list: 'https://www.thenorthfacekorea.co.kr/account/orders?fgType=PHYSICAL_SHIP',
+    brand: '노스페이스',
+    model: /^[A-Z\d]{5,15}$/,
+    hasTotals: false,
+  },
+  vans: {
+    list: 'https://www.vans.co.kr/account/orders',
+    brand: '반스',
+    model: /^[A-Z\d]{8,15}$/,
+    hasTotals: true,
+  },
+};
+type Shop = keyof typeof SHOPS;
+
 /** Dates are written `20260305`. */
 const KEYS = { start: 'stdDate', end: 'endDate' };
 const KIND = { dateType: 'detail' };
 const YEARS = 3;
 
+/** Those of Vans; at The North Face unseen. */
 const MARKS = {
   order: '.customer-order',
   item: '[data-order-item]',
@@ -57,7 +74,7 @@ const readOrders = (marks: typeof MARKS) => {
         id: fieldOf(item, marks.id),
         qty: fieldOf(item, marks.qty) || '1',
         name: textOf(item.querySelector(marks.name)),
-        code: /\/PRODUCT\/([A-Za-z\d]{6,20})/i.exec(link?.href ?? '')?.[1] ?? '',
+        code: /\/PRODUCT\/([A-Za-z\d]{5,20})/i.exec(link?.href ?? '')?.[1] ?? '',
         option: textOf([...item.querySelectorAll(marks.options)].at(-1)),
         price: textOf(item.querySelector(marks.sale)) || textOf(item.querySelector(marks.price)),
         thumb: item.querySelector('img')?.src ?? '',
@@ -74,43 +91,58 @@ const readOrders = (marks: typeof MARKS) => {
 };
 type Row = ReturnType<typeof readOrders>['rows'][number];
 
-export const vansPick = (row: Row): ErpOrderRow | null => {
+export const pickAt = (shop: Shop, row: Row): ErpOrderRow | null => {
+  const { brand, model } = SHOPS[shop];
   const qty = Number(digits(row.qty)) || 1;
   const line = orderLine({
     order_no: digits(row.no),
     option_no: digits(row.id || row.no),
     ordered_at: row.day,
     state_text: row.state,
-    brand: '반스',
+    brand,
     goods_name: row.name,
     option: row.option,
     qty,
     amount: (won(row.price) ?? 0) * qty,
     thumb: row.thumb.startsWith('https://') ? row.thumb.split('?')[0] : '',
-    model_hint: /^[A-Za-z\d]{8,15}$/.test(row.code) ? row.code.toUpperCase() : '',
+    model_hint: model.exec(row.code.toUpperCase())?.[0],
   });
   return line && line.order_no.length >= 8 ? line : null;
 };
 
-const read = async (run: Run): Promise<CollectFailure | null> => {
+/** Vans is asked for three years, The North Face for what it shows by itself. */
+const addressOf = (shop: Shop) => {
+  const { list } = SHOPS[shop];
+  if (shop === 'northface') return list;
   const written = (date: Date) => digits(date.toLocaleDateString('sv-SE'));
   const start = today();
   start.setFullYear(start.getFullYear() - YEARS);
   const query = new URLSearchParams({ [KEYS.start]: written(start), [KEYS.end]: written(today()), ...KIND });
-  await run.open(`${LIST_URL}?${query}`, `${MARKS.order}, input[type=password]`);
-  const script = inPage(readOrders, MARKS);
-  const seen = await run.within(async () => {
-    const answer = await run.look(script, 5000);
-    return answer && (answer.isLogin || answer.rows.length || answer.hasList) ? answer : null;
-  });
-  if (!seen || seen.isLogin) return run.nothing({ asksLogin: seen !== undefined });
-
-  const totals = new Map(seen.rows.map(({ no, total }) => [digits(no), won(total) ?? 0]));
-  const orders = Object.values(Object.groupBy(seen.rows, ({ no }) => no));
-  run.take(orders.flatMap(order => withOwnKeys(order!.map(vansPick).filter(line => line !== null))));
-  payTotals(run, totals);
-  run.report(0, 0, { pct: 99 });
-  return null;
+  return `${list}?${query}`;
 };
 
-export const collectVans = collector('vans', read);
+const reader =
+  (shop: Shop) =>
+  async (run: Run): Promise<CollectFailure | null> => {
+    await run.open(addressOf(shop), 'body');
+    const script = inPage(readOrders, MARKS);
+    const seen = await run.within(async () => {
+      const answer = await run.look(script, 5000);
+      return answer && (answer.isLogin || answer.rows.length || answer.hasList) ? answer : null;
+    });
+    if (!seen || seen.isLogin) return run.nothing({ asksLogin: seen !== undefined });
+
+    const totals = new Map(seen.rows.map(({ no, total }) => [digits(no), won(total) ?? 0]));
+    const orders = Object.values(Object.groupBy(seen.rows, ({ no }) => no));
+    run.take(
+      orders.flatMap(order =>
+        withOwnKeys(order!.map(row => pickAt(shop, row)).filter(line => line !== null)),
+      ),
+    );
+    if (SHOPS[shop].hasTotals) payTotals(run, totals);
+    run.report(0, 0, { pct: 99 });
+    return null;
+  };
+
+export const collectNorthface = collector('northface', reader('northface'));
+export const collectVans = collector('vans', reader('vans'));

@@ -1,0 +1,87 @@
+/**
+ * All orders of the member, ten at a time; more come when one scrolls to the end.
+ *
+ * Open: the page's address; the keys of the request; all names in its answer but `result`, `totalPages`, `ordNo` and
+ * `imgPath`; that the amount of a line is what was paid for it.
+ */
+import type { Answer } from '../exchange.ts';
+import { type Bought, dayOf, numberOf, type Order } from '../purchases.ts';
+import type { Routes } from '../routes.ts';
+import { https } from './address.ts';
+import { type Mall, optionName } from './mall.ts';
+import { offOf, ordersDesk, pageOf } from './orders-desk.ts';
+import type { Visit } from './site.ts';
+
+const API = 'hi.thehyundai.com/proxy/v1/od/mypage/myOrderList';
+const SIZE = 8;
+const STATES = {
+  ordered: '결제완료',
+  sent: '배송중',
+  arrived: '배송완료',
+  cancelled: '취소완료',
+  returned: '반품완료',
+};
+
+/** What the page's own program does; sent along as its text. */
+const listing = (api: string) => {
+  const list = document.querySelector('main ul')!;
+  let [page, pages, isBusy] = [0, 1, false];
+  const more = async () => {
+    if (page >= pages || isBusy) return;
+    isBusy = true;
+    const answer = await fetch(`${api}?${new URLSearchParams({ page: String(page++) })}`);
+    const { data } = await answer.json();
+    for (const { slitmNm } of data.orderList.result) {
+      const line = Object.assign(document.createElement('li'), { textContent: slitmNm });
+      line.style.minHeight = '60vh';
+      list.append(line);
+    }
+    pages = data.orderList.paging.totalPages;
+    isBusy = false;
+  };
+  addEventListener('scroll', () => {
+    if (scrollY + innerHeight > document.documentElement.scrollHeight - 300) more();
+  });
+  more();
+};
+
+export const thehyundaiOrders = (facts: Mall): Routes<Visit, Answer> => {
+  const { ordersOf, pictureOf, show, members } = ordersDesk(facts);
+
+  const lineOf = (order: Order, line: Bought, at: number) => {
+    const { listing: product, option, price, qty, passage } = line;
+    return {
+      ordNo: numberOf(order, 6),
+      ordPtcSeq: at + 1,
+      ordDt: dayOf(order, ''),
+      lastOrdStatGbcdNm: STATES[passage],
+      brndNm: product.good.brand,
+      slitmNm: `(백화점) ${product.name}`,
+      uitmTotNm: optionName(option),
+      ordQty: qty,
+      stlmAmt: price * qty - offOf(order, line),
+      sellPrc: price,
+      imgPath: new URL(pictureOf(product)).pathname.replace('/static/', ''),
+    };
+  };
+
+  return {
+    [facts.orders!]: members(visit =>
+      show(
+        visit,
+        '주문/배송조회',
+        `<h1>주문/배송조회</h1><ul></ul><script>(${listing})(${JSON.stringify(https(API))})</script>`,
+      ),
+    ),
+    [API]: (visit): Answer => {
+      if (!visit.signedIn) return { status: 401, body: { message: 'Unauthorized' } };
+      const orders = ordersOf(visit);
+      const page = Number(visit.url.searchParams.get('page')) || 0;
+      const result = pageOf(orders, page + 1, SIZE).flatMap(order =>
+        order.lines.map((line, at) => lineOf(order, line, at)),
+      );
+      const paging = { pageNumber: page, totalPages: Math.ceil(orders.length / SIZE) };
+      return { body: { code: '0000', data: { orderList: { result, paging } } } };
+    },
+  };
+};

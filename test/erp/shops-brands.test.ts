@@ -1,0 +1,111 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { evalIn, inPage } from '../../app/src/core/page-script.ts';
+import { collectNike, nikeParse, nikeRows } from '../../app/src/erp/orders/nike.ts';
+import { type Bridge, useBridge } from '../../app/src/mall/helper-read.ts';
+import { openPage } from '../mall/at-malls.ts';
+import { agrees } from './at-shops.ts';
+
+agrees('shoemarker', { knowsPaid: false });
+agrees('thehyundai');
+agrees('northface', { knowsPaid: false });
+agrees('galleria', { knowsPaid: false, years: 2 });
+agrees('stussy', { knowsPaid: false });
+
+/** In place of the helper in the user's Chrome: the list, then the page of each order, line by line. */
+const readOrders: Bridge['read'] = async url => {
+  const page = await openPage(url);
+  const read = () =>
+    evalIn(
+      page,
+      inPage(() => ({
+        href: location.href,
+        lines: document.body.innerText.split('\n'),
+        orders: [...document.querySelectorAll<HTMLAnchorElement>('a[href*="/orders/sales/"]')].map(
+          ({ href }) => href,
+        ),
+      })),
+    );
+  const list = (await read())!;
+  const details = [];
+  for (const href of list.orders) {
+    await page.load(href);
+    details.push((await read())!);
+  }
+  await page.close();
+  return { ok: true, data: { list: list.lines, details } };
+};
+useBridge({ connected: () => true, read: readOrders });
+agrees('nike', { full: true });
+
+test("what stands on a page of Nike's orders", () => {
+  const item = (size: string, price: string, ...more: string[]) => [
+    '나이키 에어포스 1',
+    price,
+    '화이트',
+    `${size} 사이즈`,
+    '스타일 번호 cw2288-111',
+    ...more,
+  ];
+  const page = (...lines: string[]) => ({ href: 'https://www.nike.com/kr/orders/sales/C0123456', lines });
+  const dated = '2026년 3월 5일 구매';
+  const cases: [lines: string[], found: object[]][] = [
+    [
+      [dated, '4월 1일, 배송 중', ...item('270', '100원 150원', '수량: 2')],
+      [{ ordered_at: '2026-03-05', state_text: '배송 중', option: '270', qty: 2, amount: 200 }],
+    ],
+    [
+      [dated, ...item('270', '100원'), ...item('280', '200원'), '총 결제 금액', '250원'],
+      [
+        { option_no: 'C0123456-1', order_recv: 300, order_paid: 250, model_hint: 'CW2288-111' },
+        { option_no: 'C0123456-2', order_recv: 300, order_paid: 250, qty: 1 },
+      ],
+    ],
+    // What was cancelled counts only where the total holds it.
+    [
+      [dated, '주문 취소', ...item('270', '100원'), '배송됨', ...item('280', '200원'), 'VISA1234 - 190원'],
+      [
+        { state_text: '주문 취소', order_recv: 200 },
+        { state_text: '배송됨', order_paid: 190 },
+      ],
+    ],
+    [
+      [
+        dated,
+        '주문 취소',
+        ...item('270', '100원'),
+        '배송됨',
+        ...item('280', '200원'),
+        '총 결제 금액',
+        '300원',
+      ],
+      [{ order_recv: 300 }, { order_recv: 300 }],
+    ],
+    [[...item('270', '100원')], []],
+  ];
+  for (const [lines, found] of cases) {
+    const rows = nikeRows(nikeParse(page(...lines)));
+    assert.equal(rows.length, found.length);
+    assert.partialDeepStrictEqual(rows, found);
+  }
+  assert.ok(
+    !('order_paid' in nikeRows(nikeParse(page(dated, ...item('270', '100원'), '총 결제 금액', '150원')))[0]!),
+  );
+});
+
+test('why Nike gives no orders', async () => {
+  const page = (data: object) => ({ ok: true as const, data: { list: [], details: [], ...data } });
+  const cases: [Awaited<ReturnType<Bridge['read']>>, RegExp, login?: true][] = [
+    [page({ blocked: true }), /제한/],
+    [page({ list: ['이미 회원이신가요?'] }), /로그인이 풀려/, true],
+    [{ ok: false, error: 'moved to https://accounts.nike.com/lookup' }, /로그인이 풀려/, true],
+    [{ ok: false, error: 'NOT_CONNECTED' }, /연결한 뒤/],
+    [{ ok: false, error: 'TIMEOUT' }, /읽지 못했어요/],
+  ];
+  for (const [answer, message, login] of cases) {
+    useBridge({ connected: () => true, read: async () => answer });
+    const result = await collectNike();
+    assert.ok(!result.ok && message.test(result.message), JSON.stringify(result));
+    assert.equal(result.login, login);
+  }
+});
