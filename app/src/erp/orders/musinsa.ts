@@ -73,7 +73,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   for (const [at, { start, end }] of yearsBack(YEARS).entries()) {
     if (at && (await run.isDone())) break;
     if (at) await run.pause();
-    isOver = false;
+    [total, orders, isOver] = [0, 0, false];
     const { pages } = run;
     const period = new URLSearchParams({ [PERIOD.start]: start, [PERIOD.end]: end });
     // The whole first year, too: the page itself would begin with three months.
@@ -82,7 +82,9 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     if (!hasCome && at === 0) return run.nothing();
     if (!hasCome) run.partial = true;
 
-    for (let scroll = 0; hasCome && scroll < MAX_SCROLLS && !isOver && !run.isKnown; scroll++) {
+    // The mall counts the orders of the period: when they are all there, no scrolling brings more.
+    const isWhole = () => isOver || run.isKnown || (total > 0 && orders >= total);
+    for (let scroll = 0; hasCome && scroll < MAX_SCROLLS && !isWhole(); scroll++) {
       const before = run.pages;
       await run.look(inPage(toEnd), 2000);
       await run.pause();
