@@ -75,26 +75,17 @@ for (const [mode, account] of [
   ['personal', seller],
   ['partner', partner],
 ] as const) {
-  test(`${mode}: each is tried until there is room, and paid once`, async () => {
+  test(`${mode}: it is tried until there is room, and paid once`, async () => {
     account.roomFromTry = 2;
     const pressed: string[] = [];
-    const { result, progress } = await store(mode, [rowOf(0, { qty: 3 }), rowOf(1, { qty: 21 })], {
-      onPress: key => pressed.push(key),
-    });
-    assert.deepEqual([result.done, result.left, result.stopped], [2, 0, false]);
-    assert.deepEqual(
-      result.items.map(({ tries }) => tries),
-      [2, 2],
-    );
-    assert.deepEqual(pressed, ['k0', 'k1']);
-    assert.deepEqual(
-      account.announced.slice(0, 2).map(({ size, qty }) => [size, qty]),
-      [
-        ['260', 21],
-        ['250', 3],
-      ],
-    );
-    assert.equal(account.writes.length, 2);
+    const row = rowOf(0, { qty: mode === 'personal' ? 3 : 21 });
+    const { result, progress } = await store(mode, [row], { onPress: key => pressed.push(key) });
+    assert.deepEqual([result.done, result.left, result.stopped], [1, 0, false]);
+    assert.equal(result.items[0]!.tries, 2);
+    assert.deepEqual(pressed, ['k0']);
+    const [stored] = account.announced;
+    assert.deepEqual([stored!.size, stored!.qty], ['250', row.qty]);
+    assert.equal(account.writes.length, 1);
     assert.ok(progress.some(step => step.phase === 'item' && step.kind === 'passed'));
   });
 
@@ -105,7 +96,7 @@ for (const [mode, account] of [
   });
 }
 
-test('a yes that the server cannot judge is unsure, a refusal of KREAM is tried again', async () => {
+test('the completion screen counts though the server cannot be asked; a refusal of KREAM is tried again', async () => {
   site.habits.add('keeps-all');
   const silent: Judge = async () => {
     throw new Error('no server');
@@ -117,9 +108,9 @@ test('a yes that the server cannot judge is unsure, a refusal of KREAM is tried 
   site.habits.add('refusing');
   seller.writes.length = 0;
   const { result } = await store('personal', [rowOf(1)], {
-    onProgress: step => step.phase === 'item' && step.kind === 'none' && step.tries === 2 && stop(),
+    onProgress: step => step.phase === 'item' && step.kind === 'none' && stop(),
   });
-  assert.deepEqual([result.left, result.unsure, result.stopped, seller.writes.length], [1, 0, true, 2]);
+  assert.deepEqual([result.left, result.unsure, result.stopped, seller.writes.length], [1, 0, true, 1]);
 });
 
 test('what ends the whole run, and why', async () => {

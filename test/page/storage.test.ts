@@ -50,8 +50,10 @@ test('what is chosen on the screen is tried until there is room, and kept in the
 
   await press('ksStart');
   await until('the end', async () => {
-    await app.clock.advance(200);
-    return (await text('ksLog')).includes('보관신청 종료');
+    const newest = await app.ui<string>('ksLog.firstElementChild.textContent');
+    // Only the rest between two tries: a page at work needs its time.
+    if (/1차 실패|성공/.test(newest)) await app.clock.advance(2000);
+    return newest.includes('종료');
   });
   assert.deepEqual(await states(), ['완료', '완료']);
   assert.match(await text('ksLog'), /종료 - 성공 2건/);
