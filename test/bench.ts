@@ -24,6 +24,7 @@ const GROUPS: Record<string, () => Promise<{ measure: Measure }>> = {
   kream: () => import('./bench/kream.ts'),
   table: () => import('./bench/table.ts'),
   orders: () => import('./bench/orders.ts'),
+  sales: () => import('./bench/sales.ts'),
 };
 
 const named = process.argv.slice(2);

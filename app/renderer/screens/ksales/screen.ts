@@ -158,7 +158,11 @@ function setSyncing(on: boolean): void {
   $<HTMLButtonElement>('kslLoad').disabled = on;
 }
 
+/** Thousands of rows have just been read; drawing them at once would hold the page. */
+const breath = () => new Promise(done => setTimeout(done));
+
 async function kslProgress(update: SalesUpdate): Promise<void> {
+  await breath();
   if (update.phase === 'bg') {
     if (KSL.queried && !KSL.syncing) showRows((await api.ksalesRows()).rows);
     return;
