@@ -60,8 +60,8 @@ const firstRun = async (app: RunningApp) => {
   return { soon, samples };
 };
 
-/** The job that the program has left behind becomes as large as one can be, and another engine gets the same. */
-const fill = (home: string, samples: AutoItem[]) => {
+/** The job that the program has left behind becomes as large as one can be; that engine finds it at its next start. */
+const fill = (home: string, samples: AutoItem[], engine: 'auto' | 'scan') => {
   const [file] = globSync(path.join(home, '**/auto-job.json'));
   const own = JSON.parse(readFileSync(file!, 'utf8'));
   const old = Array.from({ length: PRODUCTS - own.items.length }, (_, at) => {
@@ -73,10 +73,8 @@ const fill = (home: string, samples: AutoItem[]) => {
     `musinsa:9${at}`,
     { p: 129_000, b: 118_300, t: Date.now(), m: `DD1391-${at}`, s: 'fail2' },
   ]);
-  for (const name of ['auto', 'scan']) {
-    writeFileSync(path.join(file!, `../${name}-job.json`), JSON.stringify(job));
-    writeFileSync(path.join(file!, `../${name}-memo.json`), JSON.stringify({ v: 1, e }));
-  }
+  writeFileSync(path.join(file!, `../${engine}-job.json`), JSON.stringify(job));
+  writeFileSync(path.join(file!, `../${engine}-memo.json`), JSON.stringify({ v: 1, e }));
 };
 
 /** From now on it is counted what the main process writes into files. */
@@ -202,7 +200,7 @@ export const measure: Measure = async ({ env, practice }) => {
   await logInAt(first, 'kream', 'musinsa', 'lfmall', 'cm29');
   const { soon, samples } = await firstRun(first);
   await first.quit();
-  fill(first.home, samples);
+  fill(first.home, samples, 'auto');
 
   const app = await startApp({ practice, env, home: first.home });
   const before = await holdings(app);
@@ -211,6 +209,7 @@ export const measure: Measure = async ({ env, practice }) => {
   const figures = await running(app);
   await stopped(app);
   const after = await holdings(app);
+  fill(app.home, samples, 'scan');
   const { costs, holds, whole } = await changing(app);
   await app.quit();
   const full = `${PRODUCTS} products, ${REMEMBERED} remembered`;
