@@ -3,13 +3,17 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { abPick, modelOf } from '../../app/src/erp/orders/abcmart.ts';
 import { auPick } from '../../app/src/erp/orders/auction.ts';
+import { gaPick } from '../../app/src/erp/orders/galleria.ts';
 import { gmPick } from '../../app/src/erp/orders/gmarket.ts';
 import { gsPick } from '../../app/src/erp/orders/gsshop.ts';
 import { hmPick } from '../../app/src/erp/orders/hmall.ts';
 import { koPick, withoutPeople } from '../../app/src/erp/orders/kolonmall.ts';
 import { lfPick } from '../../app/src/erp/orders/lfmall.ts';
 import type { ErpOrderRow } from '../../app/src/erp/orders/lines.ts';
+import { smPick } from '../../app/src/erp/orders/shoemarker.ts';
 import { stPick } from '../../app/src/erp/orders/st11.ts';
+import { suPick } from '../../app/src/erp/orders/stussy.ts';
+import { thPick } from '../../app/src/erp/orders/thehyundai.ts';
 
 const DAY = '2026-03-05';
 const shown = { day: DAY, state: '배송완료', name: '덩크 로우', option: '', qty: '', thumb: '' };
@@ -23,6 +27,19 @@ const lf = (optionDisplayTextList: unknown) =>
     orderNo: 'L-100',
     orderDateString: '20260305',
     orderDetailList: [{ orderDetailSeq: 1, productName: '덩크 DD1391-100', optionDisplayTextList }],
+  })[0];
+const sm = { ...shown, no: '123456', key: '1', brand: '나이키', info: '', price: '9원' };
+const ga = { ...shown, no: '2026030500', date: '2026.03.05', goods: '7', brand: '', price: '9' };
+const th = { ordNo: '2026030500', ordDt: '20260305' };
+const su = (sub: string, ...prices: string[]) =>
+  suPick({
+    no: '4711',
+    items: prices.map(price => ({ name: 'Basic - Tee - L', variant: 'BLACK / L', price, img: '' })),
+    sub,
+    day: '2026/3/5',
+    pay: '결제됨',
+    ship: '',
+    isLogin: false,
   })[0];
 
 const CASES: [what: string, line: ErpOrderRow | null | undefined, expected: Partial<ErpOrderRow>][] = [
@@ -72,6 +89,28 @@ const CASES: [what: string, line: ErpOrderRow | null | undefined, expected: Part
     ),
     { goods_name: '덩크 로우 DD1391-100', option: '270', model_hint: 'DD1391-100', qty: 1 },
   ],
+  [
+    'Shoemarker: neither size nor count, a picture from elsewhere',
+    smPick({ ...sm, option: '컬러 : 블랙', thumb: 'https://a.b/c.jpg' }),
+    { option: '', qty: 1, thumb: '', goods_name: '덩크 로우' },
+  ],
+  [
+    'The Hyundai: tags before the name, the price of one piece',
+    thPick({
+      ...th,
+      slitmNm: '(백화점) (단독) 덩크',
+      stlmAmt: 0,
+      sellPrc: 100,
+      ordQty: 3,
+      imgPath: 'a b.jpg',
+    }),
+    { goods_name: '덩크', amount: 300, thumb: '', option_no: '2026030500-1' },
+  ],
+  ['Galleria: a size behind the colour', gaPick({ ...ga, option: '블랙 / 270' }), { option: '270' }],
+  ['Galleria: a colour alone', gaPick({ ...ga, option: ' / 블랙' }), { option: '블랙' }],
+  ['Stussy: two of each', su('₩600', '₩100', '₩200'), { qty: 2, amount: 200, goods_name: 'Basic - Tee' }],
+  ['Stussy: no multiple of the prices', su('₩500', '₩100', '₩200'), { qty: 1, amount: 100 }],
+  ['Stussy: three of one', su('₩310', '₩100'), { qty: 3, option: 'L', ordered_at: DAY }],
 ];
 
 test('lines are read in every way that the malls write them', () => {
