@@ -12,7 +12,7 @@ body>header>a:first-child{font-size:1.35rem;font-weight:800;letter-spacing:-.02e
 body>header form{flex:1;max-width:28rem}input,select{width:100%;padding:.6rem .8rem;border:1px solid #d5d7dc;border-radius:.4rem;background:#fff}
 nav{display:flex;gap:1rem;margin-left:auto;font-size:.9rem}main{max-width:76rem;margin:0 auto;padding:1.6rem}
 main>ul{display:grid;grid-template-columns:repeat(auto-fill,minmax(13rem,1fr));gap:1.6rem 1rem;margin:0;padding:0;list-style:none}
-main li img,article img{display:block;width:100%;border-radius:.3rem}li small,li b,li span,li del{display:block}li b{margin-top:.4rem;font-size:.85rem}li span b,li dl{display:inline}
+main li img:not([width]),article img{display:block;width:100%;border-radius:.3rem}li small,li b,li span,li del{display:block}li b{margin-top:.4rem;font-size:.85rem}li span b,li dl{display:inline}
 li em,article em{font-style:normal;font-weight:700;color:#d6223a}del{color:#999}
 article{display:grid;grid-template-columns:minmax(16rem,30rem) 1fr;gap:2.4rem}article strong{font-size:1.7rem}dl{display:grid;grid-template-columns:6rem 1fr;gap:.3rem;color:#555}dd{margin:0}
 article ul,main>ol{display:flex;flex-wrap:wrap;gap:.4rem;margin:.8rem 0;padding:0;list-style:none}main>ol{color:#888;font-size:.8rem}main>ol li+li::before{content:'› '}

@@ -13,6 +13,7 @@ import { offOf, ordersDesk, pageOf } from './orders-desk.ts';
 import type { Visit } from './site.ts';
 
 const API = 'hi.thehyundai.com/proxy/v1/od/mypage/myOrderList';
+const PICTURES = 'image.thehyundai.com/static/';
 const SIZE = 8;
 const STATES = {
   ordered: '결제완료',
@@ -23,7 +24,7 @@ const STATES = {
 };
 
 /** What the page's own program does; sent along as its text. */
-const listing = (api: string) => {
+const listing = (api: string, pictures: string) => {
   const list = document.querySelector('main ul')!;
   let [page, pages, isBusy] = [0, 1, false];
   const more = async () => {
@@ -31,8 +32,9 @@ const listing = (api: string) => {
     isBusy = true;
     const answer = await fetch(`${api}?${new URLSearchParams({ page: String(page++) })}`);
     const { data } = await answer.json();
-    for (const { slitmNm } of data.orderList.result) {
+    for (const { slitmNm, imgPath } of data.orderList.result) {
       const line = Object.assign(document.createElement('li'), { textContent: slitmNm });
+      line.prepend(Object.assign(document.createElement('img'), { src: pictures + imgPath, alt: '' }));
       line.style.minHeight = '60vh';
       list.append(line);
     }
@@ -70,7 +72,7 @@ export const thehyundaiOrders = (facts: Mall): Routes<Visit, Answer> => {
       show(
         visit,
         '주문/배송조회',
-        `<h1>주문/배송조회</h1><ul></ul><script>(${listing})(${JSON.stringify(https(API))})</script>`,
+        `<h1>주문/배송조회</h1><ul></ul><script>(${listing})(${JSON.stringify(https(API))},${JSON.stringify(https(PICTURES))})</script>`,
       ),
     ),
     [API]: (visit): Answer => {
