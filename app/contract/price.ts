@@ -112,7 +112,20 @@ export type PriceUpdate =
     };
 
 /** One size of the registration card. */
-export interface RegRow {
+export interface RegRow
+  extends RowSettings,
+    Pick<
+      PriceRow,
+      'pid' | 'name' | 'model' | 'brand' | 'size' | 'thumb' | 'sales' | 'plan' | 'state' | 'note'
+    >,
+    Pick<PriceRow, 'normal' | 'fast' | 'f95' | 'bid'> {
+  /** Product and size. */
   key: string;
-  [more: string]: unknown;
+  category: string;
+  /** Found at the partner centre, and placed there. */
+  seller?: 'partner';
+  sizeShow?: string;
+  /** The lowest ask of any kind. */
+  ask: number | null;
+  vol: Pick<Volume, 'n30' | 'mode'> | null;
 }

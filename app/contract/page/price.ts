@@ -27,7 +27,7 @@ const rowId = optText(13);
 const REFUSED = { ok: false, message: '요청을 처리하지 못했어요. 로그인 상태를 확인해 주세요.' } as const;
 
 export const PRICE = {
-  kpriceWatch: ask('kprice:watch', REFUSED)(flag, priceKind),
+  kpriceWatch: ask<Result>('kprice:watch', REFUSED)(flag, priceKind),
   kpriceReload: ask('kprice:reload')(priceKind),
   kpriceRows: ask<PriceRow[]>('kprice:rows', [])(),
   kpriceSet: ask('kprice:set')(
@@ -52,7 +52,10 @@ export const PRICE = {
   kpriceConv: ask('kprice:conv')(rowId, flag),
   kpriceNow: ask('kprice:now')(rowId),
 
-  kregLookup: ask('kreg:lookup', REFUSED)(optText(300), accountMode),
+  kregLookup: ask<Result<{ rows: RegRow[]; cached?: boolean }>>('kreg:lookup', REFUSED)(
+    optText(300),
+    accountMode,
+  ),
   kregPlan: ask<Result<{ rows: RegRow[] }>>('kreg:plan')(list(60) as Convert<unknown[], Loose[]>),
   /** New asks and for how many days they stand. */
   kregPlace: ask<Result<{ queued: number; bad: { key: string; message: string }[] }>>('kreg:place')(

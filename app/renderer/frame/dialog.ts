@@ -28,12 +28,13 @@ let dlgDone: ((answer: boolean) => void) | null = null;
 
 /**
  * Asks one question. True for the confirm button; false for everything else, another question included. Without a
- * `cancel` label it only tells something. A `firm` one is answered by its buttons alone.
+ * `cancel` label it only tells something. A `firm` one is answered by its buttons alone. Where the answer can't be taken
+ * back, `careful` keeps a key that is still held from giving it.
  */
 export function jwDialog(
   title: string,
   message: string | string[],
-  { ok = '확인', cancel = '', firm = false } = {},
+  { ok = '확인', cancel = '', firm = false, careful = false } = {},
 ): Promise<boolean> {
   dlgDone?.(false);
   $('dlgTitle').textContent = title;
@@ -43,7 +44,7 @@ export function jwDialog(
   $('dlgCancel').hidden = !cancel;
   $('dlg').dataset.shut = firm ? '' : 'dlgCancel';
   showDialog('dlg', true);
-  setTimeout(() => $('dlgOk').focus());
+  setTimeout(() => $(careful ? 'dlgCancel' : 'dlgOk').focus());
 
   return new Promise(resolve => {
     dlgDone = answer => {

@@ -29,8 +29,17 @@ export function putLines(
     line.remove();
     gone(line);
   }
+  const { activeElement } = document;
   let place = body.firstElementChild;
   for (const line of lines) {
+    // A moved row would lose the focus: those before it go, and come again at their place.
+    if (line.parentElement === body && line.contains(activeElement)) {
+      while (place && place !== line) {
+        const next: Element | null = place.nextElementSibling;
+        place.remove();
+        place = next;
+      }
+    }
     if (line === place) place = place.nextElementSibling;
     else body.insertBefore(line, place);
   }

@@ -10,6 +10,7 @@ import { helper } from './helper/screen.ts';
 import { home } from './home/screen.ts';
 import { kasks } from './kasks/screen.ts';
 import { kbids } from './kbids/screen.ts';
+import { kprice } from './kprice/screen.ts';
 import { ksales } from './ksales/screen.ts';
 import { kstore } from './kstore/screen.ts';
 import { legal } from './legal/screen.ts';
@@ -40,6 +41,7 @@ export const SCREENS: Record<string, Screen> = {
   erp,
   kbids,
   kasks,
+  kprice,
   ksales,
   kstore,
   link,

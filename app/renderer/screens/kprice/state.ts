@@ -1,0 +1,69 @@
+/** What the four screens of the watched asks show; each shows one kind. */
+import type { PriceKind, PriceRow } from '../../../contract/page.ts';
+import { normQ } from '../../frame/filters.ts';
+import { $ } from '../../frame/state.ts';
+import type { Draft, Field } from './fields.ts';
+
+export const KP = {
+  /** Of all kinds, as the program has told them last. */
+  rows: [] as PriceRow[],
+  /** What the program is at; empty when nothing. */
+  busy: '',
+  /** By row id: only what differs from the row. It outlives every new list. */
+  draft: new Map<string, Draft>(),
+  chk: new Set<string>(),
+  kind: 'ask' as PriceKind,
+  msgs: { ask: '', inv: '', pask: '', pinv: '' } as Record<PriceKind, string>,
+  /** From when the prices on the screen are. */
+  asOf: 0,
+};
+
+export const isStored = (kind: PriceKind) => kind === 'inv' || kind === 'pinv';
+export const isPartner = (kind: PriceKind) => kind === 'pask' || kind === 'pinv';
+
+/** The list may have been replaced since the row was painted. */
+export const kpFind = (id: string) => KP.rows.find(row => row.id === id);
+export const kpAll = () => KP.rows.filter(({ kind }) => kind === KP.kind);
+
+export const NO_BRAND = '기타';
+export const brandOf = ({ brand }: PriceRow) => brand || NO_BRAND;
+/** Goods that no ask stands for yet. */
+export const isWaiting = ({ invState, wait }: PriceRow) => invState === 'in_storage' || wait;
+
+/** What the filters let through, the waiting goods first. */
+export function kpShown(): PriceRow[] {
+  const brand = $<HTMLSelectElement>('kpBrand').value;
+  const query = normQ($<HTMLInputElement>('kpFind').value);
+  const found = kpAll().filter(
+    row =>
+      (!brand || brandOf(row) === brand) &&
+      (!query || normQ([row.name, row.model, row.brand, row.size, row.sizeShow].join(' ')).includes(query)),
+  );
+  return [...found.filter(isWaiting), ...found.filter(row => !isWaiting(row))];
+}
+
+/** Which of them have an ask that can be taken back. */
+export const kpDelIds = (ids: Iterable<string>) => {
+  const wanted = new Set(ids);
+  return kpAll()
+    .filter(({ id, prov, state }) => wanted.has(id) && !prov && state !== 'deleting')
+    .filter(({ kind, invState, wait }) => (kind === 'inv' ? invState === 'live' : !wait))
+    .map(({ id }) => id);
+};
+
+// ---- drafts -------------------------------------------------------------------------------------------------
+
+export function kpVal(row: PriceRow, field: Field): number | null {
+  const draft = KP.draft.get(row.id);
+  return draft && field in draft ? draft[field]! : row[field];
+}
+
+export function kpDraft(row: PriceRow, field: Field, value: number | null): void {
+  const draft = { ...KP.draft.get(row.id) };
+  if (value === row[field]) delete draft[field];
+  else draft[field] = value;
+  if (Object.keys(draft).length) KP.draft.set(row.id, draft);
+  else KP.draft.delete(row.id);
+}
+
+export const canSave = ({ id, state, prov }: PriceRow) => KP.draft.has(id) && state !== 'changing' && !prov;
