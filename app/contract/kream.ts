@@ -1,4 +1,5 @@
 /** The seller's tools for KREAM: what the maker's server chooses, checks and judges for them, and what it keeps. */
+import type { PricePlan } from './price.ts';
 
 export const KREAM_PATHS = {
   /** POST `BidSelectBody`: `BidSelection`. */
@@ -17,6 +18,8 @@ export const KREAM_PATHS = {
   storageHistoryDelete: '/v1/kream/storage/history/delete',
   /** POST `SalesRange`: `SalesOptions`. */
   salesOptions: '/v1/kream/sales/options',
+  /** POST `PricePlanBody`: `PricePlanAnswer`. */
+  pricePlan: '/v1/kream/price/plan',
 } as const;
 
 // ---- bids -----------------------------------------------------------------------------------------------
@@ -155,3 +158,39 @@ export type SalesOptions =
       detail_gap_ms: number;
     } & SalesRange)
   | { ok: false; message?: string };
+
+// ---- prices ---------------------------------------------------------------------------------------------
+
+interface PlannedAsk {
+  id: string;
+  price: number;
+  /** What the market asks for the same at the least, the ask itself among it; null: nobody knows. */
+  lowest: number | null;
+  floor: number | null;
+  ceil: number | null;
+  step: number;
+  fee?: number;
+}
+/** An ask of the personal account. */
+export interface PlannedBid extends PlannedAsk {
+  raise_up: false;
+  /** Every offer of the size that was seen, the ask itself among them and the user's others not. */
+  asks?: number[];
+}
+/** Goods in KREAM's storage, and all asks of the partner centre. */
+export interface PlannedStock extends PlannedAsk {
+  kind: 'inv';
+  /** The user's own prices for the same, this one among them. */
+  mine: number[];
+  /** How many pieces are offered at `lowest`, or the ask's rank there. */
+  tie?: number;
+  seen?: { price: number; payout: number };
+  /** At the partner centre: sent from the seller, not from storage. */
+  normal?: boolean;
+}
+export interface PricePlanBody {
+  bids: (PlannedBid | PlannedStock)[];
+}
+export interface PricePlanAnswer {
+  items: (PricePlan & { id: string })[];
+}

@@ -16,6 +16,14 @@ export interface RowSettings {
 export const STEPS = [1000, 2000, 3000, 5000, 10_000] as const;
 export const MIN_PRICE = 20_000;
 
+/** What the user has entered for an ask. A bound that is null is taken away; a price that is null changes nothing. */
+export interface PricePatch {
+  price?: number | null;
+  floor?: number | null;
+  ceil?: number | null;
+  step?: number;
+}
+
 export type PriceState = '' | 'changing' | 'done' | 'fail' | 'need' | 'deleting' | 'delfail' | 'conv';
 
 export interface MarketSale {

@@ -86,6 +86,7 @@ export const QUESTIONS: readonly string[] = [
   PATHS.bidSelect,
   PATHS.askCheck,
   PATHS.askSizes,
+  PATHS.pricePlan,
   PATHS.storageCheck,
   PATHS.storageVerdict,
   PATHS.salesOptions,

@@ -118,6 +118,7 @@ export async function main({ launched, root, practice, chrome, helperStore, cont
   kream.init(app, desktop, remote.kreamTools, {
     ...erp.workbooks,
     partner: { isLinked: () => links.isLinked('kreampartner'), soldList: null },
+    logins: { isLinked: links.isLinked, noteLost: links.forOrders.noteLost },
   });
   remote.init({ app, desktop, helper: { app, chrome, store: helperStore } });
   scan.init(app);

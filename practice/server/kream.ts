@@ -18,6 +18,7 @@ import {
   type StorageVerdictBody,
 } from '../../app/contract/server.ts';
 import { type Area, type Office, perAccount } from './call.ts';
+import { pricePlans } from './prices.ts';
 
 // ---- bids -----------------------------------------------------------------------------------------------
 
@@ -202,6 +203,7 @@ export const kreamOffice = ({ clock }: Office) => {
         return { deleted };
       },
       [`POST ${PATHS.salesOptions}`]: ({ body }) => granted(body),
+      [`POST ${PATHS.pricePlan}`]: ({ body }) => pricePlans(body),
     },
   };
   return { calls };

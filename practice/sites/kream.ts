@@ -8,9 +8,10 @@ import { my } from './kream/my.ts';
 import { product } from './kream/product.ts';
 import { goodOf, pricedRecord, productRecord, salesOf } from './kream/records.ts';
 import { search } from './kream/search.ts';
-import { askList, removeAsk, selling, sellingDetail } from './kream/selling/lists.ts';
-import { askRequest, placeAsk, previewAsk, sell } from './kream/selling/sell.ts';
-import { stock, stockItems, withdraw } from './kream/selling/stock.ts';
+import { askList, askRecord, removeAsk, selling, sellingDetail } from './kream/selling/lists.ts';
+import { crowdOf } from './kream/selling/rivals.ts';
+import { askRequest, changeAsk, placeAsk, previewAsk, sell } from './kream/selling/sell.ts';
+import { reviewPrice, setPrice, stock, stockItems, takeOffSale, withdraw } from './kream/selling/stock.ts';
 import { confirmStorage, reviewStorage, storage } from './kream/selling/storage.ts';
 import { known, type Shop, shop, shopFront } from './shop.ts';
 import type { Visit } from './site.ts';
@@ -70,20 +71,28 @@ const PAGES: Routes<Visit, Answer> = {
   [`${WEB}/my/selling/{id}`]: members(sellingDetail),
   [`${WEB}/sell/{no}`]: members(sell),
   [`${OWN}/o/asks/`]: own(askList),
+  [`${OWN}/m/asks/{id}`]: own(askRecord),
   [`DELETE ${OWN}/m/asks/{id}`]: own(removeAsk),
   [`POST ${OWN}/screens/preview_ask`]: own(previewAsk),
   [`POST ${OWN}/m/ask-requests`]: own(askRequest),
   [`POST ${OWN}/m/asks`]: own(placeAsk),
+  [`PATCH ${OWN}/screens/ask-request-completes`]: own(changeAsk),
   [`${WEB}/inventory/{no}`]: members(storage),
   [`${WEB}/my/inventory`]: members(stock),
   [`${STOCK}/items/{tab}`]: own(stockItems),
   [`POST ${STOCK}/stock_request/review`]: own(reviewStorage),
   [`POST ${STOCK}/stock_request/confirm`]: own(confirmStorage),
   [`POST ${STOCK}/actions/cancel_request`]: own(withdraw),
-  [API]: ({ url, now }, { no }) => {
+  [`POST ${STOCK}/actions/review_live`]: own(reviewPrice),
+  [`POST ${STOCK}/actions/set_live`]: own(setPrice),
+  [`POST ${STOCK}/actions/set_in_storage`]: own(takeOffSale),
+  [API]: (visit, { no }) => {
     const good = goodOf(no);
     if (!good) return NO_PRODUCT;
-    return { body: (url.searchParams.has('base_product_id') ? pricedRecord : productRecord)(good, now) };
+    const { url, now } = visit;
+    const isPriced = url.searchParams.has('base_product_id');
+    const crowd = crowdOf(visit, good);
+    return { body: isPriced ? pricedRecord(good, now, undefined, crowd) : productRecord(good, now) };
   },
   [`${API}/sales`]: sales,
   [`${API}/{size}/sales`]: sales,

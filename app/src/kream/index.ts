@@ -1,11 +1,14 @@
 /** The user's own selling on KREAM: joins the tools, which share one login there and so never work side by side. */
 import type { Desktop } from '../../../shell/types.ts';
+import { after } from '../core/clock.ts';
 import { features } from '../features.ts';
 import * as asks from './asks/index.ts';
 import { answerAsks } from './asks/requests.ts';
 import * as bids from './bids/index.ts';
 import { answerBids } from './bids/requests.ts';
 import { answerPhone } from './phone.ts';
+import * as price from './price/index.ts';
+import type { Logins } from './price/rest.ts';
 import * as sales from './sales/index.ts';
 import { answerSales, type Services, schedule } from './sales/requests.ts';
 import { answerStorage } from './storage/requests.ts';
@@ -16,7 +19,7 @@ export const init = (
   browser: Browser,
   desktop: Pick<Desktop, 'openFile' | 'saveFile'>,
   phone: Parameters<typeof answerPhone>[0],
-  others: Omit<Services, 'desktop' | 'isTaken'>,
+  { logins, ...others }: Omit<Services, 'desktop' | 'isTaken'> & { logins: Logins },
 ) => {
   useBrowser(browser);
   features.busy.kbids = bids.isBusy;
@@ -28,12 +31,17 @@ export const init = (
   answerPhone(phone);
   services = { ...others, desktop, isTaken: () => Object.values(features.busy).some(isBusy => isBusy()) };
   answerSales(services);
+  price.init({ areAtWork: () => services.isTaken() || sales.busy(), logins });
 };
 
 let services: Services;
 const FIRST_SALES_MS = 45_000;
+const FIRST_PRICES_MS = 60_000;
 /** After each login. */
-export const startBackground = () => schedule(services, FIRST_SALES_MS);
+export const startBackground = () => {
+  schedule(services, FIRST_SALES_MS);
+  after(FIRST_PRICES_MS, price.startBackground, { idle: true });
+};
 
 /** The program ends. */
 export const stopAll = () => {
@@ -41,5 +49,6 @@ export const stopAll = () => {
   asks.stop();
   sales.stop();
   storage.stop();
+  price.stop();
   closeAll();
 };

@@ -24,10 +24,11 @@ export {
 export { type HistoryRow, kreamHistory } from './kream/history.ts';
 export { homeKream, probeKreamWords } from './kream/home.ts';
 export { kream } from './kream/lookup.ts';
+export { kreamMarket } from './kream/page-data.ts';
 export { readModel } from './kream/product-page.ts';
 export { count, modelFromLines, parseBar } from './kream/rules.ts';
 export { cardsScript as kreamCards, searchByName } from './kream/search.ts';
-export { KREAM_PINIA_PRODUCT, kreamBuySizes, kreamOptions } from './kream/store.ts';
+export { KREAM_PINIA_PRODUCT, kreamBuySizes, kreamOptions, readBuy, type StoreSize } from './kream/store.ts';
 export { kreamTrades } from './kream/trades.ts';
 export { listingNumber, nameOf, rememberName } from './listings.ts';
 export { takeNavMax } from './pages.ts';

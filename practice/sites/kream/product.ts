@@ -21,6 +21,7 @@ import {
   wishesOf,
 } from './records.ts';
 import { card, counted } from './search.ts';
+import { crowdOf } from './selling/rivals.ts';
 
 const STYLE = `
 .column_bind{display:grid;grid-template-columns:minmax(260px,1fr) minmax(320px,1fr);gap:2.5rem}.product_image{width:100%;aspect-ratio:1;border-radius:12px;background:#f4f4f4}
@@ -146,7 +147,11 @@ export const product = (visit: Visit, { no }: Record<string, string>): Answer =>
   if (!good) return notFound(visit);
   const { now, url } = visit;
   const size = good.sizes.find(size => size === url.searchParams.get('size')) ?? '';
-  const lists = { sales: salesOf(good, now), asks: asksOf(good, now), bids: bidsOf(good, now) };
+  const lists = {
+    sales: salesOf(good, now),
+    asks: asksOf(good, now, crowdOf(visit, good)),
+    bids: bidsOf(good, now),
+  };
   const meta = {
     name: nameOf(good),
     translated_name: koreanNameOf(good),

@@ -1,7 +1,7 @@
 /** KREAM's goods in the words of its own interfaces. */
 import { goodsOn, type MarketGood } from '../../catalogue.ts';
 import { seedOf } from '../../goods.ts';
-import { askOf, quotesOf, type Trade, totalTrades, tradesOf } from '../../quotes.ts';
+import { askOf, type Quote, quotesOf, type Trade, totalTrades, tradesOf } from '../../quotes.ts';
 
 export const GOODS = goodsOn('kream');
 export const goodOf = (no: string | undefined) => GOODS.find(good => good.no === no);
@@ -45,9 +45,30 @@ export const productRecord = (good: MarketGood, now: number) => ({
   product_options: good.sizes.map(optionOf),
 });
 
-const salesOptions = (good: MarketGood, now: number, only?: string) =>
+/** An offer beside the usual ones: from a seller, from KREAM's storage, from there with a flaw. */
+export interface Crowd {
+  size: string;
+  price: number;
+  kind: 'normal' | 'fast' | 'f95';
+}
+
+const lowest = (...prices: (number | null)[]) => {
+  const known = prices.filter(price => price !== null);
+  return known.length ? Math.min(...known) : null;
+};
+const among = (quote: Quote, crowd: Crowd[]): Quote => {
+  const own = crowd.filter(({ size }) => size === quote.size);
+  const withOwn = (kind: Crowd['kind']) =>
+    lowest(quote[kind], ...own.filter(offer => offer.kind === kind).map(({ price }) => price));
+  return own.length
+    ? { ...quote, normal: withOwn('normal'), fast: withOwn('fast'), f95: withOwn('f95') }
+    : quote;
+};
+
+const salesOptions = (good: MarketGood, now: number, only?: string, crowd: Crowd[] = []) =>
   quotesOf('kream', good, now)
     .filter(({ size }) => !only || size === only)
+    .map(quote => among(quote, crowd))
     .map(quote => ({
       option: quote.size,
       product_option: optionOf(quote.size),
@@ -59,9 +80,9 @@ const salesOptions = (good: MarketGood, now: number, only?: string) =>
     }));
 
 /** What has never been resold has no prices by size at all. */
-export const pricedRecord = (good: MarketGood, now: number, size?: string) => ({
+export const pricedRecord = (good: MarketGood, now: number, size?: string, crowd?: Crowd[]) => ({
   ...productRecord(good, now),
-  ...(good.without !== 'trades' && { sales_options: salesOptions(good, now, size) }),
+  ...(good.without !== 'trades' && { sales_options: salesOptions(good, now, size, crowd) }),
 });
 
 const MINUTE = 60_000;
@@ -104,14 +125,19 @@ const SHOWN = 50;
 const STEPS = [0, 2_000, 5_000];
 
 /** The cheapest offers over all sizes. */
-export const asksOf = (good: MarketGood, now: number) =>
-  quotesOf('kream', good, now)
-    .flatMap(({ size, normal, fast, f95, overseas }) => [
-      ...[normal, f95, overseas].flatMap(price => (price ? [offer(size, price)] : [])),
-      ...STEPS.flatMap(step => (fast ? [offer(size, fast + step, true)] : [])),
-    ])
+export const asksOf = (good: MarketGood, now: number, crowd: Crowd[] = []) =>
+  [
+    ...crowd.map(({ size, price, kind }) => ({ ...offer(size, price, kind !== 'normal'), quantity: 1 })),
+    ...usualAsks(good, now),
+  ]
     .sort((one, other) => one.price - other.price)
     .slice(0, SHOWN);
+
+const usualAsks = (good: MarketGood, now: number) =>
+  quotesOf('kream', good, now).flatMap(({ size, normal, fast, f95, overseas }) => [
+    ...[normal, f95, overseas].flatMap(price => (price ? [offer(size, price)] : [])),
+    ...STEPS.flatMap(step => (fast ? [offer(size, fast + step, true)] : [])),
+  ]);
 
 /** The highest bids over all sizes. */
 export const bidsOf = (good: MarketGood, now: number) =>

@@ -10,8 +10,16 @@ const START_PAGE = '/my/selling';
 
 const kept = keptWindow();
 
+/** Who needs the window that is being opened waits for it. */
+let warming: Promise<void> = Promise.resolve();
+
 /** Takes the selling tool for this one job. */
-export const inSingleWindow = async <T>(
+export const inSingleWindow = async <T>(job: (win: WorkWindow) => Promise<T>) => {
+  await warming;
+  return take(job);
+};
+
+const take = async <T>(
   job: (win: WorkWindow) => Promise<T>,
 ): Promise<T | Extract<AskOutcome, { status: 'fail' }>> => {
   const failed = (reason: string) => ({ status: 'fail', pre: true, reason }) as const;
@@ -39,10 +47,11 @@ export const bidOne = ({ pid, size, days, ...line }: SingleBid): Promise<AskOutc
     registerOne(win, { ...line, days: days ?? 0, kreamSize: size }, { pid, sizes: [size] }, control),
   );
 
-/** The next ask finds its window open. Who needs it meanwhile waits for it. */
-export const warm = async (): Promise<void> => {
-  if (control.busy) return;
-  await inSingleWindow(async win => {
+/** The next ask finds its window open. */
+export const warm = (): Promise<void> => {
+  if (control.busy) return warming;
+  warming = take(async win => {
     if (!win.page.url.startsWith('https:')) await load(win, START_PAGE);
-  });
+  }).then(() => {});
+  return warming;
 };

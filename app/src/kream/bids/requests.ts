@@ -6,6 +6,7 @@ import { embedHome, makeEmbed } from '../../core/embedded-views.ts';
 import { handle, hasPage, push, str } from '../../core/requests.ts';
 import { authed, publicState } from '../../core/server-client.ts';
 import { applySlot } from '../../core/slots.ts';
+import { forget, syncList } from '../price/rows.ts';
 import { LOGIN_FIRST, sharedReason } from '../words.ts';
 import { NOT_A_BID, STOPPED } from './bid-page.ts';
 import { deleteBids, loadList, pause, rows, stop } from './index.ts';
@@ -23,7 +24,9 @@ const tell = (progress: BidProgress) => {
 export const load = async () => {
   if (!publicState().loggedIn) return { ok: false as const, message: LOGIN_FIRST };
   state.chosen = new Set();
-  return loadList(tell);
+  const list = await loadList(tell);
+  if (list.ok && !list.partial) syncList(list.rows);
+  return list;
 };
 
 const summaryOf = ({ thumb, ...summary }: BidRow) => summary;
@@ -68,6 +71,7 @@ export const remove = async (ids: string[], workers: number) => {
   embedHome('kbids');
   applySlot();
   if (result.ok === false) return result;
+  forget(result.gone);
   if (!result.ok) return { ...result, message: whyNone(result) };
   const open = new Set([...result.fails.map(({ id }) => id), ...result.notDone]);
   for (const id of wanted) if (!open.has(id)) state.chosen.delete(id);

@@ -2,6 +2,7 @@
  * What the watch asks of those rooms beside it that know the partner centre and new asks. Each puts its own answer here
  * when it is set up. Ask this object each time, never a copy.
  */
+import type { Result } from '../../../contract/page.ts';
 import type { RegRow } from '../../../contract/price.ts';
 import type { Row } from './rows.ts';
 
@@ -12,7 +13,7 @@ export interface Changed {
 }
 type Answer = { ok: boolean; message?: string; [more: string]: unknown };
 
-const nobody = async (): Promise<Answer> => ({ ok: false });
+const nobody = async () => ({ ok: false as const });
 
 export const joint = {
   // ---- the partner centre's rows ----
@@ -27,9 +28,15 @@ export const joint = {
   remove: nobody as (ids: string[]) => Promise<Answer>,
   setConversion: nobody as (id: string, on: boolean) => Promise<Answer>,
   sellNow: nobody as (pid: string, size: string, price: number) => Promise<Answer>,
-  lookUp: nobody as (text: string, mode: 'personal' | 'partner') => Promise<Answer>,
-  planNew: nobody as (items: NewAsk[]) => Promise<Answer>,
-  placeNew: nobody as (items: NewAsk[], days: number) => Promise<Answer>,
+  lookUp: nobody as (
+    text: string,
+    mode: 'personal' | 'partner',
+  ) => Promise<Result<{ rows: RegRow[]; cached?: boolean }>>,
+  planNew: nobody as (items: NewAsk[]) => Promise<Result<{ rows: RegRow[] }>>,
+  placeNew: nobody as (
+    items: NewAsk[],
+    days: number,
+  ) => Promise<Result<{ queued: number; bad: { key: string; message: string }[] }>>,
   newRows: (): RegRow[] => [],
 };
 

@@ -52,8 +52,14 @@ export const rowOf = (row: Partial<Row> & Pick<Row, 'id' | 'kind'>): Row => ({
 export const list = new Map<string, Row>();
 export const ofKind = (kind: PriceKind) => [...list.values()].filter(row => row.kind === kind);
 
-/** When the lists were last read whole or in part, and which of them the user looks at. */
-export const state = { listAt: 0, invAt: 0, pAt: 0, watch: '' as PriceKind | '' };
+export const state = {
+  /** When each list was last read or its reading failed: of the asks, the stored goods, the partner centre. */
+  ...{ listAt: 0, invAt: 0, pAt: 0 },
+  /** Which of them the user looks at. */
+  watch: '' as PriceKind | '',
+  /** He has called off the long reading that goes on. */
+  isStopped: false,
+};
 
 /** The same size is written in more than one way. */
 export const normSize = (size: string) => size.toUpperCase().replace(/\s/g, '').replace(/MM$/, '');
@@ -77,15 +83,18 @@ export const pub = (row: Row): PriceRow => {
   };
 };
 
+/** A look at the market in the background holds up nobody. */
+const shownJob = () => (busy() === 'refresh' ? '' : busy());
+
 export const emit = () => {
   restore();
   keepSoon();
-  push('onKprice', { type: 'rows', rows: [...list.values()].map(pub), busy: busy(), msgs: { ...msgs } });
+  push('onKprice', { type: 'rows', rows: [...list.values()].map(pub), busy: shownJob(), msgs: { ...msgs } });
 };
 
 export const say = (msg: string, kind: PriceKind = 'ask') => {
   msgs[kind] = msg;
-  push('onKprice', { type: 'msg', msg, kind, busy: busy() });
+  push('onKprice', { type: 'msg', msg, kind, busy: shownJob() });
 };
 /** Is on the screen with the next `emit`. */
 export const noteMessage = (msg: string, kind: PriceKind) => {

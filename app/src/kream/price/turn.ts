@@ -2,7 +2,7 @@
  * One job at a time acts on KREAM for the watched prices. Who can't wait asks whether it is free; who can gets his turn
  * in the order of coming; a long job lets those who wait in between two of its pages.
  */
-import { sleep } from '../../core/clock.ts';
+import { now, sleep } from '../../core/clock.ts';
 
 export type Job = 'load' | 'inv' | 'partner' | 'change' | 'refresh' | 'register' | 'sell' | 'delete' | 'conv';
 
@@ -14,6 +14,9 @@ export interface Turn {
   /** Gives the turn back; a second time changes nothing. */
   end(): void;
 }
+
+/** The other KREAM tools, which share the login. */
+export const others = { areAtWork: () => false };
 
 let holder: { job: Job } | null = null;
 let closed = false;
@@ -67,6 +70,14 @@ export const wait = (job: Job): Promise<Turn> =>
     if (!holder && !closed) return done(begin(job));
     if (!closed) waiting.push(() => done(begin(job)));
   });
+
+const LOOK_MS = 300;
+
+/** For those who would rather give up than wait for long: whether nobody has the turn within that time. */
+export const isFreeWithin = async (ms: number): Promise<boolean> => {
+  for (const end = now() + ms; holder && now() < end; ) await sleep(LOOK_MS);
+  return !holder && !closed;
+};
 
 // ---- what the user has ordered --------------------------------------------------------------------------
 

@@ -92,6 +92,7 @@ export const PAGE_DATA = {
   /** The size in an address. */
   option: 'product_option.key',
   price: 'price',
+  quantity: 'quantity',
   /** A time, or at least how the page words it. */
   date: ['date_created', 'date_created_display_text'],
   fast: 'is_immediate_delivery_item',

@@ -3,11 +3,22 @@ import type { KreamTrade, SizePrice } from '../../../contract/page/product.ts';
 import { inPage } from '../../core/page-script.ts';
 import { PAGE_DATA } from './marks.ts';
 
+export interface Offer {
+  /** As addresses name it, where the page tells. */
+  size: string;
+  price: number;
+  qty: number;
+  /** It lies in KREAM's storage. */
+  fast: boolean;
+}
+
 export interface PageData {
   /** `ok`, or what was missing. */
   state: 'ok' | 'no-data' | 'no-product';
   bids: SizePrice[];
   asks: SizePrice[];
+  /** The same asks as one needs them who competes there. */
+  offers: Offer[];
   /** Newest first. */
   trades: KreamTrade[];
   /** Any size of the product, as KREAM names it in addresses. */
@@ -19,7 +30,7 @@ export interface PageData {
  * is wrapped, as in `["Reactive", 5]`.
  */
 export const pageData = (marks: typeof PAGE_DATA): PageData => {
-  const none = { bids: [], asks: [], trades: [], option: '' };
+  const none = { bids: [], asks: [], offers: [], trades: [], option: '' };
   const text = document.querySelector(marks.element)?.textContent;
   let list: unknown[];
   try {
@@ -55,6 +66,12 @@ export const pageData = (marks: typeof PAGE_DATA): PageData => {
     state: 'ok',
     bids: offers(marks.bids),
     asks: offers(marks.asks),
+    offers: priced(marks.asks).map(({ entry, size, price }) => ({
+      size: String(get(entry, marks.option) ?? size),
+      price,
+      qty: Math.max(1, Math.round(Number(get(entry, marks.quantity)) || 1)),
+      fast: get(entry, marks.fast) === true,
+    })),
     trades: priced(marks.sales).map(({ entry, size, price }) => ({
       size,
       price,
@@ -71,3 +88,11 @@ export const pageData = (marks: typeof PAGE_DATA): PageData => {
 };
 
 export const KREAM_NUXT = inPage(pageData, PAGE_DATA);
+
+/** Only of this product: where a load has failed, the window still shows another one. */
+const marketOf = (product: string, read: typeof pageData, marks: typeof PAGE_DATA) => {
+  if (!location.pathname.endsWith(`/products/${product}`)) return;
+  const data = read(marks);
+  return data.state === 'ok' ? data : undefined;
+};
+export const kreamMarket = (product: string) => inPage(marketOf, product, pageData, PAGE_DATA);

@@ -56,6 +56,17 @@ export const bidPage = (call: string) => {
   const main = document.querySelector('main')!;
   const dialog = main.querySelector<HTMLElement>('.alert-dialog__container')!;
   const [no, yes] = dialog.querySelectorAll('button');
+  const root = document.body.firstElementChild as unknown as {
+    __vue_app__: {
+      config: { globalProperties: { $pinia: { state: { value: Record<string, unknown> } } } };
+    };
+  };
+  void fetch(call, { credentials: 'include' })
+    .then(answer => answer.json())
+    .then(response => {
+      root.__vue_app__.config.globalProperties.$pinia.state.value.ask = { response };
+    })
+    .catch(() => {});
   main.querySelector('.remove_order a')!.addEventListener('click', event => {
     event.preventDefault();
     setTimeout(() => (dialog.hidden = false), 60);

@@ -3,8 +3,9 @@ import type { Answer } from '../../../exchange.ts';
 import { won } from '../../page.ts';
 import { plain, type Visit } from '../../site.ts';
 import { show } from '../frame.ts';
-import { imageOf, koreanNameOf, modelOf, nameOf } from '../records.ts';
+import { imageOf, koreanNameOf, modelOf, nameOf, pricedRecord } from '../records.ts';
 import { bidPage, growingList } from './client.ts';
+import { crowdOf } from './rivals.ts';
 import {
   type Ask,
   dayOf,
@@ -152,6 +153,26 @@ export const sellingDetail = (visit: Visit, { id = '' }: Record<string, string>)
   if (sold) return sale(visit, sold);
   const gone = `${orderHead(id)}<p class="state">삭제된 입찰입니다.</p>`;
   return { ...show(visit, { title: '판매 내역', style: STYLE, main: gone }), status: 404 };
+};
+
+/** An ask with its market, as its own page asks for it. */
+export const askRecord = (visit: Visit, { id = '' }: Record<string, string>): Answer => {
+  const ask = sellerAt(visit.site).asks.find(ask => ask.id === id);
+  if (!ask) return { status: 404, body: { message: '입찰을 찾을 수 없습니다.' } };
+  const { good, size, price } = ask;
+  const { release, brand, sales_options } = pricedRecord(good, visit.now, size, crowdOf(visit, good));
+  const { option, product_option, ...market } = sales_options?.[0] ?? {};
+  const sums = { price, processing_fee: { value: -feeOf(price) }, total_payout: price - feeOf(price) };
+  return {
+    body: {
+      ...{ id: Number(id), oid: orderOf(id), option: size, price, status: 'live', status_display: '입찰 중' },
+      product_id: Number(good.no),
+      product_option: { key: size, name_display: size },
+      price_breakdown: sums,
+      expires_at: new Date(untilOf(ask)).toISOString(),
+      ...{ product: { release, brand }, market },
+    },
+  };
 };
 
 export const removeAsk = (visit: Visit, { id = '' }: Record<string, string>): Answer =>

@@ -8,9 +8,11 @@ interface Given {
   bid: number;
   /** The seller offers this size already. */
   again: boolean;
+  /** The number of the ask that is being changed; empty for a new one. */
+  ask: string;
 }
 
-export const sellPage = ({ api, product, option, bid, again }: Given) => {
+export const sellPage = ({ api, product, option, bid, again, ask }: Given) => {
   const main = document.querySelector('main')!;
   const one = <E extends HTMLElement>(selector: string, within: ParentNode = main) =>
     within.querySelector<E>(selector)!;
@@ -18,9 +20,9 @@ export const sellPage = ({ api, product, option, bid, again }: Given) => {
     ...within.querySelectorAll<E>(selector),
   ];
   const won = (amount: number) => `${amount.toLocaleString('ko-KR')}원`;
-  const post = (path: string, body: object) =>
+  const post = (path: string, body: object, method = 'POST') =>
     fetch(`${api}${path}`, {
-      method: 'POST',
+      method,
       credentials: 'include',
       headers: { 'Content-Type': 'application/json' },
       body: JSON.stringify(body),
@@ -135,7 +137,10 @@ export const sellPage = ({ api, product, option, bid, again }: Given) => {
   const place = async () => {
     sheet.hidden = true;
     submit.disabled = true;
-    const answer = await post('/m/asks', body()).catch(() => null);
+    const sent = ask
+      ? post('/screens/ask-request-completes', { ...body(), ask_id: ask }, 'PATCH')
+      : post('/m/asks', body());
+    const answer = await sent.catch(() => null);
     const done = document.createElement('section');
     done.innerHTML = answer?.ok
       ? '<h2>판매 입찰이 완료되었습니다.</h2><p><a href="/my/selling?tab=bidding">내역 상세보기</a></p>'

@@ -38,6 +38,11 @@ export const sell = (visit: Visit, { no }: Record<string, string>): Answer => {
   const size = visit.url.searchParams.get('size');
   const quote = quotesOf('kream', good, visit.now).find(quote => quote.size === size);
   if (!quote) return redirect(`/products/${good.no}`);
+  const { asks } = sellerAt(visit.site);
+  const same = asks.filter(ask => ask.good === good && ask.size === quote.size);
+  const isChange = visit.url.searchParams.get('from') === 'changeBidding';
+  // Whoever comes to change an ask that is gone places a new one.
+  const changed = isChange ? same.find(({ id }) => id === visit.url.searchParams.get('ask')) : undefined;
   return show(visit, {
     title: '판매하기',
     style: STYLE,
@@ -49,7 +54,8 @@ export const sell = (visit: Visit, { no }: Record<string, string>): Answer => {
         product: good.no,
         option: quote.size,
         bid: quote.bid ?? 0,
-        again: sellerAt(visit.site).asks.some(ask => ask.good === good && ask.size === quote.size),
+        again: !changed && same.length > 0,
+        ask: changed?.id ?? '',
       },
     ],
   });
@@ -62,6 +68,8 @@ interface Wanted {
   option: string;
   price: number;
   expires_in: number;
+  /** The ask that is to be changed. */
+  ask_id: string;
 }
 const wantedIn = (body: unknown) => (body ?? {}) as Partial<Wanted>;
 
@@ -79,6 +87,16 @@ export const askRequest = ({ body }: Visit): Answer => {
     return { status: 400, body: { message: '판매 희망가는 2만원부터 천원 단위로 입력해주세요.' } };
   }
   return { body: { id: Number(newId()) } };
+};
+
+export const changeAsk = (visit: Visit): Answer => {
+  const { ask_id, price = 0 } = wantedIn(visit.body);
+  return takeWrite(visit, 'change', String(ask_id), ({ asks }) => {
+    const ask = asks.find(({ id }) => id === String(ask_id));
+    if (!ask) return { status: 404, body: { message: '입찰을 찾을 수 없습니다.' } };
+    ask.price = price;
+    return { body: { id: Number(ask.id), status: 'live', price } };
+  });
 };
 
 export const placeAsk = (visit: Visit): Answer => {

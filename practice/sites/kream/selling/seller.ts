@@ -8,7 +8,7 @@ import { seedOf } from '../../../goods.ts';
 import { chance } from '../../../quotes.ts';
 import { SLOW_MS } from '../../faces.ts';
 import { memory, type SiteControl, type Visit } from '../../site.ts';
-import { GOODS, lowestAsk } from '../records.ts';
+import { type Crowd, GOODS, lowestAsk } from '../records.ts';
 
 const DAY = 86_400_000;
 const HOUR = 3_600_000;
@@ -46,9 +46,21 @@ export interface Announced {
   at: number;
 }
 
+/** A piece that lies in KREAM's storage: without a price it waits, with one it is on sale. */
+export interface Stored {
+  id: string;
+  good: MarketGood;
+  size: string;
+  price: number | null;
+  /** The price before it was taken off sale. */
+  last: number | null;
+  /** Of second quality. */
+  isFlawed: boolean;
+}
+
 /** A write that can't be taken back, as it arrived. */
 export interface FinalWrite {
-  what: 'ask' | 'change' | 'delete' | 'storage' | 'withdraw';
+  what: 'ask' | 'change' | 'delete' | 'storage' | 'withdraw' | 'stock-price' | 'stock-off';
   /** What it was about: an ask's number, or a product's with its size. */
   of: string;
   at: number;
@@ -75,6 +87,20 @@ const makeAsk = (n: number, now: number): Ask => {
     price,
     days: [30, 60, 90][n % 3]!,
     placed: now - (n % 28) * DAY - (n % 23) * HOUR,
+  };
+};
+
+const makeStored = (n: number, now: number): Stored => {
+  const { good, size } = pick(n + 7_000);
+  const price = Math.max(20_000, (lowestAsk(good, now) ?? good.kream) + (seedOf(`stored${n}`) % 30) * 1_000);
+  const isWaiting = n % 4 === 3;
+  return {
+    id: String(35_100_204 + n * 29),
+    good,
+    size,
+    price: isWaiting ? null : price,
+    last: isWaiting ? price : null,
+    isFlawed: n % 9 === 8,
   };
 };
 
@@ -110,6 +136,7 @@ const openAccount = ({ now }: SiteControl) => {
     asks: many(200, n => makeAsk(n, start)),
     sales: many(90, n => makeSale(n, start, false)),
     storedSales: many(45, n => makeSale(n, start, true)),
+    stored: many(12, n => makeStored(n, start)),
     announced: many(4, (n): Announced => {
       const { good, size } = pick(n + 9_000);
       return {
@@ -127,6 +154,9 @@ const openAccount = ({ now }: SiteControl) => {
     roomFromTry: TRIES_UNTIL_ROOM,
     /** A card for the storage's deposit. */
     hasCard: true,
+    /** Others who offer the same as the seller, each until then. */
+    rivals: [] as (Crowd & { no: string; until: number })[],
+    marketTurn: 0,
     /** Products that the partner centre knows too little about. */
     unregistered: new Set<string>(),
   };
@@ -138,6 +168,9 @@ const openAccount = ({ now }: SiteControl) => {
     fillSales: (count: number, storedCount = 0) => {
       seller.sales = many(count, n => makeSale(n, start, false));
       seller.storedSales = many(storedCount, n => makeSale(n, start, true));
+    },
+    fillStored: (count: number) => {
+      seller.stored = many(count, n => makeStored(n, start));
     },
     /** A buyer takes a bid. */
     sell: (id: string) => {

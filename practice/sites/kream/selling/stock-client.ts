@@ -15,6 +15,7 @@ interface Item {
   transaction?: { date_created: string };
   date_paid?: string | null;
   date_stock_requested?: string;
+  status: string;
   product: { release: { translated_name: string; style_code: string; image_urls: string[] } };
 }
 
@@ -22,6 +23,13 @@ export const stockPage = ({ api, tab, status }: Given) => {
   const main = document.querySelector('main')!;
   const one = <E extends HTMLElement>(selector: string, within: ParentNode = main) =>
     within.querySelector<E>(selector)!;
+  const post = (path: string, body: object) =>
+    fetch(`${api}/actions/${path}`, {
+      method: 'POST',
+      credentials: 'include',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify(body),
+    }).catch(() => null);
   const list = one('[role=list]');
   const template = one<HTMLTemplateElement>('template');
   const drawer = one('.drawer__content');
@@ -52,15 +60,80 @@ export const stockPage = ({ api, tab, status }: Given) => {
   };
   one('.btn_layer_close', drawer).onclick = () => (drawer.hidden = true);
   keep!.onclick = () => (dialog.hidden = true);
+  const isStored = tab === 'in_stock' && status !== 'sold';
   cancel!.onclick = async () => {
-    const answer = await fetch(`${api}/actions/cancel_request`, {
-      method: 'POST',
-      credentials: 'include',
-      headers: { 'Content-Type': 'application/json' },
-      body: JSON.stringify({ ask_id: asked }),
-    }).catch(() => null);
+    const answer = isStored
+      ? await post('set_in_storage', { items: [{ ask_id: asked }] })
+      : await post('cancel_request', { ask_id: asked });
     dialog.hidden = true;
+    drawer.hidden = true;
+    if (isStored) say(answer?.ok ? '입찰을 지웠습니다.' : '입찰을 지우지 못했습니다.');
     if (answer?.ok) list.querySelector(`[data-id="${asked}"]`)?.remove();
+  };
+
+  // ---- pieces in storage, each with a price of its own ----
+  const toast = one('#toast');
+  const say = (words: string) => {
+    toast.textContent = words;
+    toast.hidden = false;
+    toast.classList.add('show');
+    setTimeout(() => {
+      toast.hidden = true;
+      toast.classList.remove('show');
+    }, 2500);
+  };
+  const bar = one('.price_bar');
+  const takePrice = (item: Item, button: HTMLElement) => {
+    const input = document.createElement('input');
+    input.className = 'input_code';
+    input.inputMode = 'numeric';
+    input.value = item.price?.toLocaleString('ko-KR') ?? '';
+    input.oninput = () => {
+      const digits = input.value.replace(/\D/g, '');
+      input.value = digits && Number(digits).toLocaleString('ko-KR');
+    };
+    button.replaceWith(input);
+    bar.hidden = false;
+    one('button', bar).onclick = async () => {
+      const price = Number(input.value.replace(/\D/g, ''));
+      const items = [{ ask_id: item.id, price, warning: false }];
+      const review = await post('review_live', { items });
+      if (!review?.ok) return say(review ? (await review.json()).message : '네트워크 오류가 발생했습니다.');
+      const answer = await post('set_live', { items });
+      if (!answer?.ok) return say('가격을 변경하지 못했습니다.');
+      say('판매 가격 변경이 완료되었습니다.');
+      bar.hidden = true;
+      input.replaceWith(button);
+    };
+  };
+  const addPrice = (item: Item, row: HTMLElement) => {
+    const number = document.createElement('p');
+    number.className = 'inventory_number';
+    number.textContent = item.oid;
+    one('.code', row).after(number);
+    const isLive = item.status === 'live';
+    one('.value', row).textContent = isLive ? won(item.price ?? 0) : '판매대기';
+    const button = one('button', row);
+    button.textContent = isLive ? '입찰 변경' : '판매 입찰';
+    button.onclick = event => {
+      event.stopPropagation();
+      takePrice(item, button);
+    };
+    row.onclick = ({ target }) => {
+      if (!isLive || (target as Element).closest('input')) return;
+      asked = item.id;
+      open(item);
+      const remove = document.createElement('button');
+      remove.className = 'btn remove';
+      remove.textContent = '입찰 지우기';
+      remove.onclick = () => {
+        one('p', dialog).textContent = '입찰을 지우시겠습니까?';
+        cancel!.textContent = '입찰 지우기';
+        dialog.hidden = false;
+      };
+      drawer.querySelector('.remove')?.remove();
+      one('.btn_layer_close', drawer).before(remove);
+    };
   };
 
   const rowOf = (item: Item) => {
@@ -72,6 +145,10 @@ export const stockPage = ({ api, tab, status }: Given) => {
     one('.code', row).textContent = style_code;
     one('.size_text', row).textContent = item.quantity ? `${item.option} / ${item.quantity}개` : item.option;
     one('.value', row).textContent = day(item.date_paid ?? item.date_stock_requested);
+    if (isStored) {
+      addPrice(item, row);
+      return row;
+    }
     const button = one('button', row);
     const isAnnounced = Boolean(item.date_stock_requested);
     button.textContent = isAnnounced ? '신청 취소' : '상세';

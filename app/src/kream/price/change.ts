@@ -1,0 +1,220 @@
+/** Changes the price of a watched ask at KREAM, by hand or for the competition, and keeps a record of it. */
+import type { PriceKind } from '../../../contract/price.ts';
+import { MIN_PRICE } from '../../../contract/price.ts';
+import { ago, now } from '../../core/clock.ts';
+import { bidOne } from '../asks/single.ts';
+import { changePathOf } from '../marks/ask-page.ts';
+import { refreshStock, stockSoon } from './inventory.ts';
+import { type Changed, joint } from './joint.ts';
+import { loadSoon, RUNNING } from './load.ts';
+import * as log from './log.ts';
+import { inLookWindow } from './look.ts';
+import { type Read, readDetail, readMarket } from './market.ts';
+import { plan } from './plan.ts';
+import { noteHalt } from './rest.ts';
+import { emit, list, ofKind, type Row } from './rows.ts';
+import { money, settingsOf } from './settings.ts';
+import { changeStock } from './stock-change.ts';
+import { isClosed, pending, queue, type Turn, take, wait } from './turn.ts';
+
+/** A plan whose market was read longer ago says nothing of the price to go to. */
+const OLD_MS = 900_000;
+const REASON = 80;
+const NEXT_MS = 5000;
+const AFTER_CHANGE_MS = 1500;
+
+export const NOT_FOUND = '입찰을 찾지 못했어요.';
+export const BAD_PRICE = `가격은 ${MIN_PRICE.toLocaleString('ko-KR')}원부터 1,000원 단위로 넣어 주세요.`;
+const SAYS = {
+  nothing: '지금은 바꿀 가격이 없어요.',
+  same: '이미 이 가격이에요.',
+  noProduct: '상품 정보를 아직 읽지 못했어요. 잠시 뒤 다시 해 주세요.',
+  failed: '가격을 바꾸지 못했어요.',
+  gone: 'KREAM에서 이 입찰을 확인하지 못해 바꾸지 않았어요. 목록을 다시 읽을게요.',
+  moved: 'KREAM의 입찰가가 그사이 달라져서 바꾸지 않았어요. 다음 확인 때 다시 볼게요.',
+  overtaken: '그사이 설정이 바뀌어서 가격을 바꾸지 않았어요.',
+  queued: '시세를 확인할 차례를 기다리고 있어요.',
+  already: '이미 확인할 차례를 기다리고 있어요.',
+  noFloor: '하한가를 먼저 정해 주세요.',
+  noMarket: '시세를 읽지 못해 가격을 그대로 뒀어요.',
+};
+const won = (price: number) => price.toLocaleString('ko-KR');
+
+type Answer = { ok: boolean; message: string };
+const refuse = (message: string): Answer => ({ ok: false, message });
+
+export interface Order {
+  /** The competition wants it, not the user. */
+  auto?: boolean;
+  /** What the user has entered; without it the plan's price. */
+  price?: number;
+}
+
+/** The plan's price, where it was made for the market of now and the user would still have it. */
+const planned = (row: Row, { auto }: Order): number | null => {
+  const target = row.plan?.change ? money(row.plan.target) : null;
+  const settings = settingsOf(row);
+  if (!target || ago(row.at) > OLD_MS || (auto && !(settings.auto && settings.floor))) return null;
+  const isWithin = target >= (settings.floor ?? 0) && (!settings.ceil || target <= settings.ceil);
+  return isWithin ? target : null;
+};
+
+// ---- the ways -------------------------------------------------------------------------------------------
+
+const fail = (reason: string): Changed => ({ status: 'fail', reason });
+
+/** Only an ask that its own page still shows: what was sold meanwhile would be offered a second time. */
+const changeAsk = async (row: Row, price: number, order: Order): Promise<Changed> => {
+  const { price: before } = row;
+  const read = await inLookWindow(win => readDetail(win, row));
+  if ('error' in read) {
+    if (!read.error) loadSoon();
+    return fail(read.error || SAYS.gone);
+  }
+  if (row.price === price) return { status: 'ok', reason: '' };
+  if (!order.price && row.price !== before) return fail(SAYS.moved);
+  if (!order.price && planned(row, order) !== price) return fail(SAYS.overtaken);
+  if (isClosed()) return fail(SAYS.failed);
+  const { id, pid, size, model } = row;
+  const url = changePathOf(row, price);
+  const outcome = await bidOne({
+    ...{ key: `kprice:${id}`, model: model || pid, pid, size, price, url },
+    isChange: true,
+  });
+  if (outcome.status === 'stop') noteHalt('kream', outcome.reason);
+  return outcome;
+};
+
+const WAYS: Record<PriceKind, (row: Row, price: number, order: Order) => Promise<Changed>> = {
+  ask: changeAsk,
+  inv: (row, price) => changeStock(row, price),
+  pask: (row, price) => joint.changePartner(row, price),
+  pinv: (row, price) => joint.changePartner(row, price),
+};
+const readSoon = ({ kind }: Row) => {
+  if (kind === 'ask') loadSoon();
+  else if (kind === 'inv') stockSoon();
+  else joint.readPartnerSoon();
+};
+
+// ---- one change -----------------------------------------------------------------------------------------
+
+const done = async (row: Row, from: number | null, to: number, auto: boolean): Promise<string> => {
+  const note = from ? `${won(from)}원 → ${won(to)}원으로 바꿨어요.` : `${won(to)}원으로 바꿨어요.`;
+  Object.assign(row, { price: to, state: 'done', note });
+  if (row.kind === 'inv' && row.invState === 'in_storage') {
+    Object.assign(row, { invState: 'live', invLabel: '판매 중' });
+  }
+  if (row.fee || row.kind === 'pask' || row.kind === 'pinv') row.payout = null;
+  log.note({ id: row.id, model: row.model, size: row.size, from, to, auto });
+  await plan(row.kind === 'inv' ? ofKind('inv').filter(({ pid }) => pid === row.pid) : [row]);
+  return note;
+};
+
+/** For whoever has the turn. */
+export const changeIn = async (turn: Turn, row: Row, order: Order = {}): Promise<Answer> => {
+  const price = order.price ?? planned(row, order);
+  if (!money(price) || price! < MIN_PRICE || price! % 1000) {
+    return refuse(order.price === undefined ? SAYS.nothing : BAD_PRICE);
+  }
+  const to = price!;
+  if (to === row.price) return { ok: true, message: SAYS.same };
+  if (!row.pid || !row.size) return refuse(SAYS.noProduct);
+  if (isClosed()) return refuse(SAYS.failed);
+
+  const started = now();
+  const from = row.price;
+  turn.become('change');
+  Object.assign(row, { state: 'changing', note: `${won(to)}원으로 바꾸는 중…` });
+  emit();
+  const { status, reason } = await WAYS[row.kind](row, to, order).catch(error =>
+    fail(String(error instanceof Error ? error.message : error).slice(0, REASON)),
+  );
+  turn.become('refresh');
+  console.log('[kprice]', JSON.stringify({ id: row.id, from, to, status, reason, ms: now() - started }));
+  row.changedAt = now();
+  const isDone = status === 'ok';
+  const note = isDone ? await done(row, from, to, order.auto === true) : reason || SAYS.failed;
+  if (!isDone) Object.assign(row, { state: status === 'unsure' ? 'need' : 'fail', note });
+  emit();
+  if (isDone || status === 'unsure') readSoon(row);
+  return { ok: isDone, message: note };
+};
+
+/** At once, or not at all while another job runs. */
+export const change = async (id: string, order: Order = {}): Promise<Answer> => {
+  const row = list.get(id);
+  if (!row) return refuse(NOT_FOUND);
+  const turn = take('change');
+  if (!turn) return refuse(RUNNING);
+  return changeIn(turn, row, order).finally(turn.end);
+};
+
+// ---- orders that wait for their turn --------------------------------------------------------------------
+
+const settle = (row: Row, state: Row['state'], note: string) => {
+  Object.assign(row, { state, note });
+  emit();
+};
+
+/** Whatever came of the order stands on the row in the end, which a reading may have made anew meanwhile. */
+const carryOut = (id: string, pauseMs: number, order: (turn: Turn, row: Row) => Promise<Answer>) =>
+  queue(
+    id,
+    async () => {
+      const turn = await wait('refresh');
+      const finish = (state: Row['state'], note: string) => {
+        const row = list.get(id);
+        if (row?.state === 'changing') settle(row, state, note);
+      };
+      try {
+        const row = list.get(id);
+        if (!row) return;
+        const { ok, message } = await order(turn, row);
+        finish(ok ? '' : 'fail', message);
+      } catch (error) {
+        finish('fail', SAYS.failed);
+        throw error;
+      } finally {
+        turn.end();
+      }
+    },
+    pauseMs,
+  );
+
+/** The user has entered another price. False while an order for the ask waits already. */
+export const changeLater = (row: Row, price: number): boolean => {
+  if (pending.has(row.id)) return false;
+  Object.assign(row, { state: 'changing', note: `${won(price)}원으로 바꿀게요.` });
+  carryOut(row.id, AFTER_CHANGE_MS, (turn, row) => changeIn(turn, row, { price }));
+  return true;
+};
+
+/** The row and its market as they are now. */
+export const readAnew = async (row: Row): Promise<Read> => {
+  if (row.kind === 'pask' || row.kind === 'pinv') return joint.readPartner();
+  const read = await inLookWindow(win =>
+    row.kind === 'inv' ? refreshStock(win, row.pid) : readMarket(win, row),
+  );
+  if ('ok' in read) row.at = now();
+  return read;
+};
+
+/** Looks at the market and changes the price if the plan says so, whether the ask competes or not. */
+export const runNow = (id: string): { ok: boolean; message?: string } => {
+  const row = list.get(id);
+  if (!row) return refuse(NOT_FOUND);
+  if (pending.has(id)) return refuse(SAYS.already);
+  if (!settingsOf(row).floor) return refuse(SAYS.noFloor);
+  settle(row, 'changing', SAYS.queued);
+  carryOut(id, NEXT_MS, async (turn, row) => {
+    const read = await readAnew(row);
+    const fresh = list.get(id) ?? row;
+    if ('error' in read) return refuse(read.error || SAYS.noMarket);
+    const failed = await plan([fresh]);
+    if (failed) return refuse(failed);
+    if (fresh.plan?.change) return changeIn(turn, fresh);
+    return { ok: true, message: fresh.plan?.reason ?? '' };
+  });
+  return { ok: true };
+};

@@ -1,0 +1,31 @@
+/** Watches the user's asks against the market, and keeps their prices right: joins what does it. */
+import { closeLookWindow } from './look.ts';
+import { answerPrices } from './requests.ts';
+import { type Logins, useLogins } from './rest.ts';
+import { schedule } from './scheduler.ts';
+import { competes } from './settings.ts';
+import { closeStockWindow } from './stock-change.ts';
+import * as turn from './turn.ts';
+
+export { forget, syncList } from './rows.ts';
+
+/** A look at the market in the background holds up nobody. */
+export const isBusy = () => turn.busy() !== '' && turn.busy() !== 'refresh';
+
+export const init = (others: { areAtWork: () => boolean; logins: Logins }) => {
+  turn.others.areAtWork = others.areAtWork;
+  useLogins(others.logins);
+  answerPrices();
+};
+
+/** Only where something competes already; else the watch begins with its screen. */
+export const startBackground = () => {
+  if (competes(/./)) schedule();
+};
+
+/** The program ends: no further press begins. */
+export const stop = () => {
+  turn.close();
+  closeLookWindow();
+  closeStockWindow();
+};

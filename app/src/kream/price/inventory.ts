@@ -1,0 +1,256 @@
+/** Goods in KREAM's storage, on sale and waiting: reads them into the watch and looks at their markets. */
+import { now, sleep } from '../../core/clock.ts';
+import { hearAnswers } from '../../core/page-answers.ts';
+import { readBuy, type StoreSize } from '../../market/index.ts';
+import { ORIGIN } from '../marks/every-page.ts';
+import { ANSWER, API, ITEM, pathOf, STATUS, STATUSES, type Status } from '../marks/stored-goods.ts';
+import { guard, KEPT_OUT, load, NO_WINDOW, openWork, run, type WorkWindow } from '../work-window.ts';
+import { MOST, RUNNING } from './load.ts';
+import { inLookWindow } from './look.ts';
+import { type Read, readLists } from './market.ts';
+import { isSameStock, plan, stockTier } from './plan.ts';
+import { isBack, noteHalt } from './rest.ts';
+import { emit, list, normSize, ofKind, type Row, restore, rowOf, say, state } from './rows.ts';
+import { prune } from './settings.ts';
+import { soon } from './soon.ts';
+import { showMore } from './stock-page.ts';
+import { busy, type Turn, wait } from './turn.ts';
+import { volumes } from './volumes.ts';
+
+const LABELS: Record<Status, string> = { live: '판매 중', in_storage: '판매대기' };
+const PAGE_MS = 10_000;
+const LOOK_MS = 100;
+const BETWEEN_PAGES_MS = 600;
+const GAP_MS = 900;
+
+const SAYS = {
+  reading: '보관 상품을 읽는 중…',
+  notRead: '보관 판매 화면을 읽지 못했어요. 잠시 뒤 다시 해 주세요.',
+  nothing: 'KREAM 창고에 보관 중인 상품이 없어요.',
+};
+
+// ---- reading the list -----------------------------------------------------------------------------------
+
+const valueAt = (from: unknown, path: string): unknown =>
+  path.split('.').reduce((inner, key) => (inner as Record<string, unknown> | undefined)?.[key], from);
+
+const itemOf = (item: unknown, status: Status) => {
+  const first = (field: keyof typeof ITEM) =>
+    ITEM[field].map(path => valueAt(item, path)).find(value => value ?? false);
+  const text = (field: keyof typeof ITEM) => String(first(field) ?? '').trim();
+  const won = (field: keyof typeof ITEM) => Math.round(Math.abs(Number(first(field)))) || null;
+  const change = Number(first('lastChange')) || 0;
+  return {
+    ...{ id: text('id'), oid: text('oid'), pid: text('pid'), size: text('size'), key: text('key') },
+    ...{ price: won('price'), payout: won('payout'), fee: won('fee') },
+    ...{ name: text('name'), name_en: text('english'), style: text('style'), brand: text('brand') },
+    ...{ img: text('thumb'), category: text('category').replace(/[^A-Za-z_]/g, '') },
+    ...{ q95: text('grade') === '95', status: text('status') },
+    ...{ last: won('last'), last_dir: change > 0 ? 'up' : change < 0 ? 'down' : '' },
+    ...{ state: status, state_label: LABELS[status] },
+  };
+};
+export type StockItem = ReturnType<typeof itemOf>;
+
+interface Stock {
+  items: StockItem[];
+  counts: Partial<Record<Status, number>>;
+  /** Every list was read to its end. */
+  isWhole: boolean;
+}
+
+const readStatus = async (win: WorkWindow, status: Status, stock: Stock): Promise<string> => {
+  const answers = hearAnswers(win.protocol, { items: API });
+  await load(win, pathOf(status));
+  const halt = await guard(win);
+  if (halt) return halt;
+  const ofStatus = () => answers.all.filter(({ url }) => new URL(url).searchParams.get(STATUS) === status);
+  const seen = new Set(stock.items.map(({ id }) => id));
+  for (let page = 0; ; page++) {
+    for (const end = now() + PAGE_MS; ofStatus().length <= page && now() < end && win.page.alive; ) {
+      await sleep(LOOK_MS);
+    }
+    const answer = ofStatus()[page]?.json;
+    const items = valueAt(answer, ANSWER.items);
+    if (!Array.isArray(items)) {
+      stock.isWhole = false;
+      return (await guard(win)) || (page || stock.items.length ? '' : SAYS.notRead);
+    }
+    if (!page) stock.counts[status] = Number(valueAt(answer, ANSWER.total)) || items.length;
+    const fresh = items.map(item => itemOf(item, status)).filter(({ id }) => id && !seen.has(id));
+    for (const item of fresh) seen.add(item.id);
+    stock.items.push(...fresh);
+    if (!valueAt(answer, ANSWER.next)) return '';
+    if (stock.items.length >= MOST) {
+      stock.isWhole = false;
+      return '';
+    }
+    await sleep(BETWEEN_PAGES_MS);
+    await run(win, showMore);
+  }
+};
+
+const readStock = async (): Promise<Stock | { error: string }> => {
+  const win = await openWork();
+  try {
+    const stock: Stock = { items: [], counts: {}, isWhole: true };
+    for (const status of STATUSES) {
+      const error = await readStatus(win, status, stock);
+      if (error) return { error: noteHalt('kream', error) };
+    }
+    isBack('kream');
+    return stock;
+  } finally {
+    win.close();
+  }
+};
+
+/** As they stand at KREAM, beside the watch. */
+export const storageList = async () => {
+  const refuse = (message: string) => ({ ok: false as const, message });
+  if (busy() && busy() !== 'refresh') return refuse(RUNNING);
+  const stock = await readStock().catch(() => ({ error: NO_WINDOW }));
+  if ('error' in stock) return refuse(stock.error);
+  const { items, counts } = stock;
+  return { ok: true as const, items, counts, empty: !items.length };
+};
+
+// ---- the rows -------------------------------------------------------------------------------------------
+
+const merge = ({ items, isWhole }: Stock) => {
+  if (isWhole) {
+    const ids = new Set(items.map(({ id }) => id));
+    for (const { id } of ofKind('inv')) if (!ids.has(id)) list.delete(id);
+    prune(key => /^inv:\d/.test(key) && !ids.has(key.slice(4)));
+  }
+  for (const item of items) {
+    const { id, oid, key, size, name, style, img, q95, state, state_label } = item;
+    const row = list.get(id) ?? rowOf({ id, kind: 'inv' });
+    const isWaiting = state === 'in_storage';
+    const price = isWaiting ? null : item.price;
+    if (price !== row.price) row.plan = null;
+    list.set(
+      id,
+      Object.assign(row, {
+        ...{ oid, pid: item.pid || row.pid, size: key || size, sizeShow: size },
+        ...{ price, payout: isWaiting ? null : item.payout, fee: item.fee ?? row.fee },
+        lastPrice: isWaiting ? (item.price ?? row.lastPrice) : null,
+        ...{ name: name || row.name, model: style || row.model, brand: item.brand || row.brand },
+        thumb: img.startsWith('https:') ? img : row.thumb,
+        ...{ q95, invState: state, invLabel: state_label, category: item.category || row.category },
+      }),
+    );
+  }
+};
+
+// ---- their markets --------------------------------------------------------------------------------------
+
+const takeTiers = (row: Row, sizes: StoreSize[]) => {
+  const own = [row.size, row.sizeShow].filter(Boolean).map(normSize);
+  const found = sizes.find(({ size }) => own.includes(normSize(size)));
+  if (!found) return false;
+  const { normal, ask, fast, f95, bid } = found;
+  Object.assign(row, { normal: normal ?? ask, fast, f95, bid });
+  return true;
+};
+
+/** What is offered beside the user's own goods counts only where he is the cheapest himself. */
+const readTies = async (win: WorkWindow, rows: Row[]): Promise<Read> => {
+  const groups: Row[][] = [];
+  for (const row of rows) {
+    const group = groups.find(([first]) => isSameStock(first!, row));
+    if (group) group.push(row);
+    else groups.push([row]);
+  }
+  for (const group of groups) {
+    const [first] = group as [Row];
+    const tier = stockTier(first);
+    const prices = group.flatMap(({ price }) => price ?? []);
+    if (!tier || tier !== Math.min(...prices)) {
+      for (const row of group) row.asks = [];
+      continue;
+    }
+    await sleep(GAP_MS);
+    const lists = await readLists(win, first);
+    if ('error' in lists) return lists;
+    for (const row of group) {
+      row.asks = lists.asks;
+      if (lists.sales.length) row.sales = lists.sales;
+    }
+  }
+  return { ok: true };
+};
+
+/** All stored goods of one product. Where nothing was read of a size, nothing may be changed by it. */
+export const refreshStock = async (win: WorkWindow, pid: string): Promise<Read> => {
+  const rows = ofKind('inv').filter(row => row.pid === pid);
+  if (!rows.length) return { ok: true };
+  const read = await readBuy(win.page, `${ORIGIN}/products/${pid}`, { steps: [] });
+  if ('blocked' in read) return { error: noteHalt('kream', KEPT_OUT) };
+  if (!read.r?.sizes.length) return { error: noteHalt('kream', await guard(win)) };
+  isBack('kream');
+  for (const row of rows) {
+    if (!takeTiers(row, read.r.sizes)) Object.assign(row, { normal: null, fast: null, f95: null, asks: [] });
+    row.at = now();
+  }
+  return readTies(win, rows);
+};
+
+const readMarkets = (force: boolean, turn: Turn) =>
+  inLookWindow(async win => {
+    const due = ofKind('inv').filter(({ pid, at }) => pid && (force || !at));
+    const products = [...new Set(due.map(({ pid }) => pid))];
+    for (const [place, pid] of products.entries()) {
+      if (state.isStopped) break;
+      await turn.letIn();
+      say(`보관 상품 시세 확인 중… ${place + 1}/${products.length}`, 'inv');
+      const read = await refreshStock(win, pid);
+      if ('error' in read && read.error) return read.error;
+      emit();
+      await sleep(GAP_MS);
+    }
+    return '';
+  });
+
+// ---- the whole ------------------------------------------------------------------------------------------
+
+const summary = () => {
+  const rows = ofKind('inv');
+  const waiting = rows.filter(({ invState }) => invState === 'in_storage').length;
+  return rows.length
+    ? `보관 상품 ${rows.length}개 · 판매 중 ${rows.length - waiting}개 · 판매대기 ${waiting}개`
+    : SAYS.nothing;
+};
+
+/** Waits for its turn. `force`: also markets that are known are read again. */
+export const loadInv = async (force: boolean): Promise<{ ok: boolean; message: string }> => {
+  const turn = await wait('inv');
+  restore();
+  state.isStopped = false;
+  let error = '';
+  let unplanned = '';
+  try {
+    say(SAYS.reading, 'inv');
+    const stock = await readStock();
+    state.invAt = now();
+    if ('error' in stock) error = stock.error;
+    else {
+      merge(stock);
+      emit();
+      error = await readMarkets(force, turn);
+      unplanned = await plan(ofKind('inv'));
+    }
+  } catch (failure) {
+    console.error('[kprice]', failure);
+    error = NO_WINDOW;
+  } finally {
+    turn.end();
+  }
+  say(error || unplanned || summary(), 'inv');
+  emit();
+  if (!error) void volumes(force);
+  return { ok: !error, message: error };
+};
+
+/** After a change or a removal of stored goods. */
+export const stockSoon = soon(4000, () => loadInv(false), { gapMs: 2000, most: 40 });

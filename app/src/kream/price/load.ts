@@ -1,0 +1,186 @@
+/** The personal asks: takes KREAM's own list into the watch, and reads the pages of what is new there. */
+import type { BidRow } from '../../../contract/page.ts';
+import { ago, now, sleep } from '../../core/clock.ts';
+import * as bids from '../bids/index.ts';
+import { NO_WINDOW, type WorkWindow } from '../work-window.ts';
+import { inLookWindow } from './look.ts';
+import { type Read, readDetail, readMarket } from './market.ts';
+import { plan } from './plan.ts';
+import { isBack, noteHalt } from './rest.ts';
+import {
+  emit,
+  list,
+  migrateSettings,
+  normSize,
+  ofKind,
+  type Row,
+  restore,
+  rowOf,
+  say,
+  state,
+} from './rows.ts';
+import { prune, settingsOf } from './settings.ts';
+import { soon } from './soon.ts';
+import { others, type Turn, take } from './turn.ts';
+import { volumes } from './volumes.ts';
+
+/** So many asks of the list are watched. */
+export const MOST = 300;
+const GAP_MS = 900;
+/** So long a new ask may be missing from the list. */
+const NEW_MS = 180_000;
+
+export const RUNNING = '가격 관리에서 다른 작업을 하고 있어요. 끝난 뒤에 다시 해 주세요.';
+const SAYS = {
+  others: '다른 KREAM 작업이 끝난 뒤에 불러올게요.',
+  list: 'KREAM 판매 입찰 목록을 읽는 중…',
+  notRead: '목록을 읽지 못했어요.',
+  detail: '입찰 상세 확인 중…',
+  market: '최저가 확인 중…',
+  nothing: '걸어 둔 판매 입찰이 없어요.',
+};
+
+// ---- the list -------------------------------------------------------------------------------------------
+
+const isSameModel = (one: string, other: string) => {
+  const plain = (model: string) => model.toUpperCase().replace(/[\s/_.-]/g, '');
+  return !one || !other || plain(one) === plain(other);
+};
+
+/** A new ask, shown so far without a number, has got one. */
+const adopt = (bid: BidRow): Row | undefined => {
+  const fits = ({ prov, used, size, price, model }: Row) =>
+    prov &&
+    !used &&
+    price === bid.price &&
+    normSize(size) === normSize(bid.size) &&
+    isSameModel(model, bid.model);
+  const found = ofKind('ask').find(fits);
+  if (!found) return;
+  found.used = true;
+  return { ...found, prov: false, used: false, state: '', note: '' };
+};
+
+const dropGone = (rows: BidRow[]) => {
+  const listed = new Set(rows.map(({ id }) => String(id)));
+  for (const { id, prov, used, provAt } of ofKind('ask')) {
+    const isGone = prov ? used || ago(provAt) > NEW_MS : !listed.has(id);
+    if (isGone) list.delete(id);
+  }
+  if (rows.length < MOST) prune(key => /^bid:\d/.test(key) && !listed.has(key.slice(4)));
+};
+
+/** Gives the ids of those whose own pages are to be read. */
+const merge = ({ rows, partial }: { rows: BidRow[]; partial: boolean }, force: boolean): string[] => {
+  const toRead: string[] = [];
+  for (const [place, bid] of rows.entries()) {
+    const id = String(bid.id);
+    const known = list.get(id);
+    if (known && bid.price !== null && bid.price !== known.price) {
+      Object.assign(known, { price: bid.price, plan: null });
+    }
+    if (place >= MOST || (known && !force)) continue;
+    const { name, thumb, size, price, model } = bid;
+    // Somebody may hold on to a row that is known.
+    const row = known ?? adopt(bid) ?? rowOf({ id, kind: 'ask', model });
+    const shown = { name: name || row.name, thumb: thumb || row.thumb, size: row.size || size };
+    list.set(id, Object.assign(row, { ...shown, price, id }));
+    toRead.push(id);
+  }
+  // What a reading that was cut short lacks is there all the same.
+  if (!partial) dropGone(rows);
+  else for (const { id, used } of ofKind('ask')) if (used) list.delete(id);
+  return toRead;
+};
+
+// ---- the pages ------------------------------------------------------------------------------------------
+
+/** Reads one after the other, and lets others in between. Gives why it can't go on; empty when it can. */
+const each = async (
+  ids: string[],
+  what: string,
+  turn: Turn,
+  read: (row: Row) => Promise<Read>,
+): Promise<string> => {
+  for (const [place, id] of ids.entries()) {
+    if (state.isStopped) return '';
+    await turn.letIn();
+    const row = list.get(id);
+    if (!row) continue;
+    say(`${what} ${place + 1}/${ids.length}`);
+    const answer = await read(row);
+    if ('error' in answer && answer.error) return answer.error;
+    emit();
+    await sleep(GAP_MS);
+  }
+  return '';
+};
+
+const readPages = (toRead: string[], force: boolean, turn: Turn) =>
+  inLookWindow(async (win: WorkWindow) => {
+    const halt = await each(toRead, SAYS.detail, turn, row => readDetail(win, row));
+    if (halt) return halt;
+    const unread = ofKind('ask').filter(({ prov, pid, at }) => !prov && pid && (force || !at));
+    // Those that compete can't wait for the others.
+    unread.sort((one, other) => Number(settingsOf(other).auto) - Number(settingsOf(one).auto));
+    const ids = unread.map(({ id }) => id);
+    return each(ids, SAYS.market, turn, async row => {
+      const answer = await readMarket(win, row);
+      if ('ok' in answer) row.at = now();
+      return answer;
+    });
+  });
+
+// ---- the whole ------------------------------------------------------------------------------------------
+
+const readList = async () => {
+  const answer = await bids
+    .loadList(({ phase, ...progress }) => {
+      if (phase === 'load' && 'count' in progress) say(`판매 입찰 목록을 읽는 중… ${progress.count}건`);
+    })
+    .catch(() => ({ ok: false as const, message: SAYS.notRead }));
+  return answer;
+};
+
+/** `force`: what is known already is read again too. */
+export const load = async (force: boolean): Promise<{ ok: boolean; message: string }> => {
+  if (others.areAtWork()) return { ok: false, message: SAYS.others };
+  const turn = take('load');
+  if (!turn) return { ok: false, message: RUNNING };
+  restore();
+  state.isStopped = false;
+  let error = '';
+  let unplanned = '';
+  try {
+    say(SAYS.list);
+    const found = await readList();
+    // A reading that failed waits for its time as any other.
+    state.listAt = now();
+    if (!found.ok) error = noteHalt('kream', found.message || SAYS.notRead);
+    else {
+      isBack('kream');
+      const toRead = merge(found, force);
+      emit();
+      error = await readPages(toRead, force, turn);
+      migrateSettings();
+      unplanned = await plan(ofKind('ask'));
+    }
+  } catch (failure) {
+    console.error('[kprice]', failure);
+    error = NO_WINDOW;
+  } finally {
+    turn.end();
+  }
+  const count = ofKind('ask').length;
+  say(error || unplanned || (count ? `판매 입찰 ${count}건을 지켜보고 있어요.` : SAYS.nothing));
+  emit();
+  if (!error) void volumes(force);
+  return { ok: !error, message: error };
+};
+
+/** After a change of a personal ask. */
+export const loadSoon = soon(2000, () => load(false), {
+  gapMs: 1500,
+  most: 80,
+  isAwaiting: () => ofKind('ask').some(({ prov, used }) => prov && !used),
+});

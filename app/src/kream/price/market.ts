@@ -1,0 +1,146 @@
+/** Reads what KREAM shows of an ask and of its market: the ask's own page, and the page of its product. */
+import { sleep } from '../../core/clock.ts';
+import { amongScripts } from '../../core/page-script.ts';
+import { kreamMarket } from '../../market/index.ts';
+import { ASK, PLACES, pathOf } from '../marks/ask-page.ts';
+import { APP } from '../marks/every-page.ts';
+import { guard, load, type WorkWindow, waitFor } from '../work-window.ts';
+import { isBack, noteHalt } from './rest.ts';
+import { type MarketAsk, normSize, ofKind, type Row } from './rows.ts';
+
+/** An empty error: the page didn't tell in time. Any other one stops whoever reads on. */
+export type Read = { ok: true } | { error: string };
+const UNTOLD: Read = { error: '' };
+
+const SHOWN_MS = 8000;
+const GAP_MS = 300;
+const BETWEEN_MS = 1500;
+
+/** Why the page can't be used, for the user; empty when it can. */
+export const open = async (win: WorkWindow, path: string): Promise<string> => {
+  await load(win, path);
+  const halt = await guard(win);
+  if (halt) return noteHalt('kream', halt);
+  return '';
+};
+
+// ---- the ask's own page ---------------------------------------------------------------------------------
+
+const askIn = (id: string, { root, state }: typeof APP, places: typeof PLACES, marks: typeof ASK) => {
+  const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+  if ([404, 410].includes(visit?.responseStatus ?? 0)) return 'gone' as const;
+  const at = (from: unknown, path: string): unknown =>
+    path.split('.').reduce((inner, key) => (inner as Record<string, unknown> | undefined)?.[key], from);
+  const store = at(document.querySelector(root), state);
+  const first = (from: unknown, paths: string[]) =>
+    paths.map(path => at(from, path)).find(value => value ?? false);
+  const ask = places.map(place => at(store, place)).find(found => String(first(found, marks.id)) === id);
+  if (!ask) return;
+  const text = (paths: string[]) => String(first(ask, paths) ?? '').trim();
+  const won = (paths: string[]) => Math.round(Math.abs(Number(first(ask, paths)))) || null;
+  const thumb = text(marks.thumb);
+  return {
+    pid: text(marks.product),
+    size: text(marks.size),
+    price: won(marks.price),
+    name: text(marks.name),
+    model: text(marks.model),
+    brand: text(marks.brand),
+    category: text(marks.category).replace(/[^A-Za-z_]/g, ''),
+    thumb: thumb.startsWith('https:') ? thumb : '',
+    payout: won(marks.payout),
+    fee: won(marks.fee),
+    tiers: first(ask, marks.market)
+      ? { normal: won(marks.normal), fast: won(marks.fast), f95: won(marks.f95), bid: won(marks.bid) }
+      : null,
+  };
+};
+
+/** The user's other asks of the same: they are no competition. */
+const ownOthers = (row: Row) =>
+  ofKind('ask').filter(
+    other =>
+      other.id !== row.id &&
+      other.pid === row.pid &&
+      other.price &&
+      normSize(other.size) === normSize(row.size),
+  );
+
+export const readDetail = async (win: WorkWindow, row: Row): Promise<Read & { hasMarket?: boolean }> => {
+  const halt = await open(win, pathOf(row.id));
+  if (halt) return { error: halt };
+  const ask = await waitFor(win, amongScripts(askIn, row.id, APP, PLACES, ASK), SHOWN_MS, { gap: 100 });
+  if (!ask || ask === 'gone') return UNTOLD;
+  isBack('kream');
+  const { tiers, payout, fee } = ask;
+  const kept = (name: 'pid' | 'size' | 'name' | 'model' | 'brand' | 'category' | 'thumb') =>
+    ask[name] || row[name];
+  if (ask.price !== null && ask.price !== row.price) Object.assign(row, { price: ask.price, plan: null });
+  Object.assign(row, { pid: kept('pid'), size: kept('size'), name: kept('name'), model: kept('model') });
+  Object.assign(row, { brand: kept('brand'), category: kept('category'), thumb: kept('thumb'), payout, fee });
+  if (!tiers) return { ok: true };
+  // Where another ask of the user's is the lowest, nobody knows what the others want.
+  const isOwn = tiers.normal !== row.price && ownOthers(row).some(({ price }) => price === tiers.normal);
+  Object.assign(row, tiers, isOwn && { normal: null });
+  return { ok: true, hasMarket: true };
+};
+
+// ---- the product's page ---------------------------------------------------------------------------------
+
+const MOST_ASKS = 20;
+const MOST_SALES = 5;
+
+export interface SizeMarket {
+  asks: MarketAsk[];
+  bid: number | null;
+  sales: { size: string; price: number; when: string; fast: boolean }[];
+}
+
+/** What the product's page lists of the row's size. */
+export const readLists = async (win: WorkWindow, row: Row): Promise<SizeMarket | { error: string }> => {
+  const halt = await open(win, `/products/${row.pid}?${new URLSearchParams({ size: row.size })}`);
+  if (halt) return { error: halt };
+  const page = await waitFor(win, kreamMarket(row.pid), SHOWN_MS, { gap: GAP_MS });
+  if (!page) return { error: '' };
+  isBack('kream');
+  const sizes = new Set([row.size, row.sizeShow].filter(Boolean).map(normSize));
+  const isIts = ({ size }: { size: string }) => sizes.has(normSize(size));
+  const bids = page.bids.filter(isIts).map(({ price }) => price);
+  return {
+    asks: page.offers.filter(isIts).slice(0, MOST_ASKS),
+    bid: bids.length ? Math.max(...bids) : null,
+    sales: page.trades
+      .filter(isIts)
+      .slice(0, MOST_SALES)
+      .map(({ size, price, date, fast }) => ({ size, price, when: date.slice(0, 25), fast })),
+  };
+};
+
+/** One piece less at the price of each of the user's other asks. */
+const withoutOwn = (asks: MarketAsk[], row: Row): MarketAsk[] => {
+  const left = asks.map(ask => ({ ...ask }));
+  for (const { price } of ownOthers(row)) {
+    const own = left.find(ask => ask.price === price && !ask.fast && ask.qty > 0);
+    if (own) own.qty--;
+  }
+  return left.filter(({ qty }) => qty > 0);
+};
+
+/** The market of a personal ask as it is now. The product's page lists only the cheapest of all sizes. */
+export const readMarket = async (win: WorkWindow, row: Row): Promise<Read> => {
+  const lists = await readLists(win, row);
+  if ('error' in lists) return lists;
+  const asks = withoutOwn(lists.asks, row);
+  if (lists.sales.length) row.sales = lists.sales;
+  if (lists.asks.length) {
+    const lowest = asks.length ? Math.min(...asks.map(({ price }) => price)) : null;
+    Object.assign(row, { asks, normal: lowest });
+    if (lists.bid !== null) row.bid = lists.bid;
+    return { ok: true };
+  }
+  await sleep(BETWEEN_MS);
+  const detail = await readDetail(win, row);
+  if ('error' in detail) return detail;
+  row.asks = [];
+  return detail.hasMarket ? { ok: true } : UNTOLD;
+};

@@ -1,0 +1,116 @@
+/** What the user wants of the watch: how far each price may go, other prices, and which list he looks at. */
+import { MIN_PRICE, type PriceKind, type PricePatch, type RowSettings } from '../../../contract/price.ts';
+import { ago } from '../../core/clock.ts';
+import { BAD_PRICE, changeLater, NOT_FOUND, runNow } from './change.ts';
+import { loadInv, stockSoon } from './inventory.ts';
+import { joint } from './joint.ts';
+import { load, loadSoon, MOST } from './load.ts';
+import { plan } from './plan.ts';
+import { emit, list, restore, state } from './rows.ts';
+import { lookSoon, schedule } from './scheduler.ts';
+import { all, isStep, keep, keyOf, money, settingsOf } from './settings.ts';
+import { busy } from './turn.ts';
+
+const KEY = /^((bid|inv):P?\d{5,12}|new:\d{1,12}:.{1,40}:\d{4,9}|\d{1,12}:.{1,40})$/;
+const LOW_FLOOR = `하한가는 ${MIN_PRICE.toLocaleString('ko-KR')}원부터 정할 수 있어요.`;
+
+/** Only what the patch holds is changed. */
+const settle = (patch: Partial<RowSettings>) => ({
+  ...('floor' in patch && { floor: money(patch.floor) }),
+  ...('ceil' in patch && { ceil: money(patch.ceil) }),
+  ...(isStep(patch.step) && { step: patch.step }),
+  ...('raise' in patch && { raise: patch.raise === true }),
+  ...('auto' in patch && { auto: patch.auto === true }),
+});
+
+export const set = (key: string, patch: Partial<RowSettings>): { ok: boolean } => {
+  if (!KEY.test(key)) return { ok: false };
+  all()[key] = { ...all()[key], ...settle(patch) };
+  keep();
+  const rows = [...list.values()].filter(row => keyOf(row) === key);
+  for (const row of rows) if (row.state === 'need') Object.assign(row, { state: '', note: '' });
+  void plan(rows).finally(() => {
+    emit();
+    lookSoon();
+  });
+  schedule();
+  return { ok: true };
+};
+
+// ---- what was entered in the table ----------------------------------------------------------------------
+
+interface Entered {
+  id: string;
+  patch: PricePatch;
+}
+interface Saved {
+  ok: true;
+  saved: number;
+  queued: number;
+  bad: { id: string; message: string }[];
+}
+
+const faultIn = (id: string, { floor, price }: PricePatch): string => {
+  if (!list.has(id)) return NOT_FOUND;
+  const lowest = money(floor);
+  if (lowest && lowest < MIN_PRICE) return LOW_FLOOR;
+  const wanted = money(price);
+  return wanted !== null && (wanted < MIN_PRICE || wanted % 1000) ? BAD_PRICE : '';
+};
+
+export const save = (items: Entered[]): Saved => {
+  const result: Saved = { ok: true, saved: 0, queued: 0, bad: [] };
+  for (const { id, patch } of items.slice(0, MOST)) {
+    const message = faultIn(id, patch);
+    if (message) {
+      result.bad.push({ id, message });
+      continue;
+    }
+    const row = list.get(id)!;
+    const { price: entered, ...bounds } = patch;
+    const hasBounds = Object.keys(bounds).length > 0;
+    if (hasBounds && set(keyOf(row), bounds).ok) result.saved++;
+    const price = money(entered);
+    if (price && price !== row.price) {
+      if (changeLater(row, price)) result.queued++;
+      continue;
+    }
+    const { auto, floor } = settingsOf(row);
+    if (!hasBounds || !auto || !floor) continue;
+    runNow(id);
+    result.queued++;
+  }
+  emit();
+  return result;
+};
+
+// ---- what he looks at -----------------------------------------------------------------------------------
+
+const LIST_MS = 60_000;
+const PARTNER_MS = 15_000;
+const AFTER_BUSY_MS = 1500;
+
+const isOld = (at: number, ms: number) => !at || ago(at) > ms;
+
+const readNow: Record<PriceKind, () => unknown> = {
+  ask: () => {
+    if (isOld(state.listAt, LIST_MS)) return busy() ? loadSoon(AFTER_BUSY_MS) : load(false);
+  },
+  inv: () => {
+    if (isOld(state.invAt, LIST_MS)) return busy() ? stockSoon(AFTER_BUSY_MS) : loadInv(false);
+  },
+  pask: () => readPartner(),
+  pinv: () => readPartner(),
+};
+const readPartner = () => {
+  if (isOld(state.pAt, PARTNER_MS)) return busy() ? joint.readPartnerSoon(1000) : joint.loadPartner(false);
+};
+
+export const watch = (isOn: boolean, kind: PriceKind) => {
+  state.watch = isOn ? kind : '';
+  restore();
+  emit();
+  if (isOn) void readNow[kind]();
+  schedule();
+  return { ok: true as const };
+};

@@ -1,0 +1,105 @@
+/** Asks the maker's server what price each ask should have. */
+import type { PriceKind } from '../../../contract/price.ts';
+import { PATHS, type PlannedBid, type PlannedStock, type PricePlanAnswer } from '../../../contract/server.ts';
+import { authed, ServerError } from '../../core/server-client.ts';
+import { normSize, noteMessage, ofKind, type Row } from './rows.ts';
+import { money, settingsOf } from './settings.ts';
+
+const MOST_ASKS = 30;
+const MOST_OF_ONE = 3;
+const MOST_OWN = 50;
+const MOST_TIE = 9999;
+const NUMBERED = /^P?\d{5,12}$/;
+const NOT_PLANNED = '서버에서 추천가를 받지 못했어요. 다음 확인 때 다시 물어볼게요.';
+
+const isPartner = ({ kind }: Row) => kind === 'pask' || kind === 'pinv';
+const idOf = ({ id }: Row) => id.replace(/^P/, '');
+const prices = (values: (number | null)[], most: number) =>
+  values.filter(value => money(value)).slice(0, most) as number[];
+
+/** Goods that compete with each other in KREAM's storage. */
+export const isSameStock = (one: Row, other: Row) =>
+  one.kind === other.kind &&
+  one.pid === other.pid &&
+  one.q95 === other.q95 &&
+  normSize(one.size) === normSize(other.size);
+export const stockTier = ({ q95, f95, fast }: Row) => money(q95 ? f95 : fast);
+
+const bidItem = (row: Row, price: number): PlannedBid => {
+  const { floor, ceil, step } = settingsOf(row);
+  const each = row.asks.flatMap(({ price, qty }) => Array<number>(Math.min(qty, MOST_OF_ONE)).fill(price));
+  const asks = prices(each, MOST_ASKS);
+  return {
+    ...{ id: row.id, price, lowest: money(row.normal), floor, ceil, step, raise_up: false },
+    ...(asks.length && { asks }),
+    ...(row.fee && { fee: row.fee }),
+  };
+};
+
+const stockItem = (row: Row, price: number): PlannedStock => {
+  const { floor, ceil, step } = settingsOf(row);
+  const lowest = stockTier(row);
+  const same = ofKind('inv').filter(other => isSameStock(row, other));
+  const tied = row.asks.filter(ask => ask.price === lowest).reduce((sum, { qty }) => sum + (qty || 1), 0);
+  return {
+    ...{ id: row.id, kind: 'inv', price, lowest, floor, ceil, step },
+    mine: prices(
+      same.map(({ price }) => price),
+      MOST_OWN,
+    ),
+    ...(lowest && row.asks.length && { tie: Math.min(tied, MOST_TIE) }),
+    ...(row.fee && { fee: row.fee }),
+  };
+};
+
+const partnerItem = (row: Row, price: number): PlannedStock => {
+  const { floor, ceil, step } = settingsOf(row);
+  const isNormal = row.kind === 'pask';
+  const lowest = isNormal ? money(row.normal) : stockTier(row);
+  const same = ofKind(row.kind).filter(
+    other => other.pid === row.pid && other.size === row.size && (isNormal || other.q95 === row.q95),
+  );
+  const mine = prices(
+    same.map(({ price }) => price),
+    MOST_OWN,
+  );
+  const isTied = lowest && price === lowest && row.rank;
+  return {
+    ...{ id: idOf(row), kind: 'inv', price, lowest, floor, ceil, step, normal: isNormal },
+    mine: mine.length ? mine : [price],
+    ...(isTied && { tie: Math.min(row.rank!, MOST_TIE) }),
+    ...(row.seen && { seen: row.seen }),
+  };
+};
+
+const itemOf = (row: Row) => {
+  if (!NUMBERED.test(row.id) || typeof row.price !== 'number') return [];
+  if (isPartner(row)) return [partnerItem(row, row.price)];
+  return [(row.kind === 'inv' ? stockItem : bidItem)(row, row.price)];
+};
+
+const askFor = async (rows: Row[]): Promise<string> => {
+  const bids = rows.flatMap(itemOf);
+  if (!bids.length) return '';
+  try {
+    const { items } = await authed<PricePlanAnswer>('POST', PATHS.pricePlan, { bids });
+    const plans = new Map(items.map(plan => [String(plan.id), plan]));
+    for (const row of rows) row.plan = plans.get(idOf(row)) ?? row.plan;
+    return '';
+  } catch (error) {
+    const message = error instanceof ServerError && error.status === 401 ? error.message : NOT_PLANNED;
+    for (const row of rows) row.plan = null;
+    for (const kind of new Set<PriceKind>(rows.map(({ kind }) => kind))) noteMessage(message, kind);
+    return message;
+  }
+};
+
+/**
+ * Gives each row its plan. Where none comes, the rows have none, the screens of their kinds say why, and so does the
+ * answer: no summary should cover it.
+ */
+export const plan = async (rows: Row[]): Promise<string> => {
+  const own = await askFor(rows.filter(row => !isPartner(row)));
+  const partner = await askFor(rows.filter(isPartner));
+  return own || partner;
+};

@@ -1,0 +1,41 @@
+/** An account that has shown its login page or keeps visitors out is left alone for a while, or until the next login. */
+import { left, now } from '../../core/clock.ts';
+import { KEPT_OUT, LOGIN_GONE, PARTNER_LOGIN_GONE } from '../work-window.ts';
+
+export type Account = 'kream' | 'kreampartner';
+
+const REST_MS = 600_000;
+
+/** The list of the user's logins, handed in by the program. */
+export interface Logins {
+  isLinked: (account: string) => boolean;
+  noteLost: (account: string) => void;
+}
+let logins: Logins = { isLinked: () => false, noteLost: () => {} };
+export const useLogins = (given: Logins) => {
+  logins = given;
+};
+
+const away: Record<Account, { until: number; wasOut: boolean }> = {
+  kream: { until: 0, wasOut: false },
+  kreampartner: { until: 0, wasOut: false },
+};
+
+/** Passes on why a reading has failed, and keeps the watch away where that won't change by itself. */
+export const noteHalt = (account: Account, reason: string) => {
+  const isOut = reason === LOGIN_GONE || reason === PARTNER_LOGIN_GONE;
+  if (!isOut && reason !== KEPT_OUT) return reason;
+  if (isOut && logins.isLinked(account)) logins.noteLost(account);
+  away[account] = { until: now() + REST_MS, wasOut: isOut && !logins.isLinked(account) };
+  return reason;
+};
+
+export const isBack = (account: Account) => {
+  away[account].until = 0;
+};
+
+export const rests = (account: Account) => {
+  const { until, wasOut } = away[account];
+  if (wasOut && logins.isLinked(account)) isBack(account);
+  return left(until, REST_MS) > 0 && away[account].until > 0;
+};

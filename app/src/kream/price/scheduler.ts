@@ -1,0 +1,155 @@
+/**
+ * Keeps the watch fresh: every few seconds one list or one market, the most overdue first, and whatever the competition
+ * then asks for. It sleeps while no price screen is open and nothing competes.
+ */
+
+import type { PriceKind } from '../../../contract/price.ts';
+import { after, ago, now } from '../../core/clock.ts';
+import { publicState } from '../../core/server-client.ts';
+import { changeIn, readAnew } from './change.ts';
+import { loadInv } from './inventory.ts';
+import { joint } from './joint.ts';
+import { load } from './load.ts';
+import { inLookWindow } from './look.ts';
+import { readDetail } from './market.ts';
+import { plan } from './plan.ts';
+import { rests } from './rest.ts';
+import { emit, list, ofKind, type Row, say, state } from './rows.ts';
+import { competes, settingsOf } from './settings.ts';
+import { busy, isClosed, others, take } from './turn.ts';
+
+const GAP_MS = 5000;
+const AT_ONCE_MS = 200;
+const COMPETING_MS = 600_000;
+const WATCHED_MS = 180_000;
+const LIST_MS = 600_000;
+const PARTNER_WATCHED_MS = 60_000;
+const COOL_MS = 120_000;
+/** So long a plan may be followed without another look at the market. */
+const FRESH_MS = 60_000;
+/** Every so many readings of its market an ask's own page is read too. */
+const DETAIL_EVERY = 5;
+
+// ---- what is due ----------------------------------------------------------------------------------------
+
+const isPartner = ({ kind }: Row) => kind === 'pask' || kind === 'pinv';
+
+/** The competition asks for another price, and the last attempt is over. */
+const wantsChange = (row: Row) => {
+  if (!row.plan?.change || (row.changedAt && ago(row.changedAt) <= COOL_MS)) return false;
+  const { auto, floor } = settingsOf(row);
+  return auto && Boolean(floor);
+};
+
+const dueRow = (): Row | undefined => {
+  const rows = [...list.values()].filter(row => row.pid && !row.prov && !isPartner(row));
+  // One that KREAM has refused waits for its next turn, or it would take that of others.
+  const waiting = rows.find(row => wantsChange(row) && row.state !== 'fail');
+  if (waiting) return waiting;
+  const due = rows.filter(row => {
+    const { auto } = settingsOf(row);
+    if (!auto && state.watch !== row.kind) return false;
+    return !row.at || ago(row.at) > (auto ? COMPETING_MS : WATCHED_MS);
+  });
+  return due.sort((one, other) => one.at - other.at)[0];
+};
+
+const isOld = (at: number, ms: number) => !at || ago(at) > ms;
+
+/** The list whose turn has come, if any. */
+const dueList = (): (() => Promise<unknown>) | undefined => {
+  const { watch, listAt, invAt, pAt } = state;
+  const isPartnerWatched = watch === 'pask' || watch === 'pinv';
+  if (!rests('kream')) {
+    if ((watch === 'ask' || competes(/^bid:\d/)) && isOld(listAt, LIST_MS)) return () => load(false);
+    if ((watch === 'inv' || competes(/^inv:\d/)) && isOld(invAt, LIST_MS)) return () => loadInv(false);
+  }
+  if (rests('kreampartner')) return;
+  const partnerMs = isPartnerWatched ? PARTNER_WATCHED_MS : COMPETING_MS;
+  if ((isPartnerWatched || competes(/^(bid|inv):P/)) && isOld(pAt, partnerMs)) {
+    return async () => {
+      await joint.loadPartner(false).finally(() => {
+        if (isOld(state.pAt, partnerMs)) state.pAt = now();
+      });
+    };
+  }
+  return;
+};
+
+// ---- one look -------------------------------------------------------------------------------------------
+
+/** Screens that say why a market could not be read. */
+const told = new Set<PriceKind>();
+
+const refresh = async (row: Row): Promise<void> => {
+  const turn = take('refresh');
+  if (!turn) return;
+  try {
+    const rows = () =>
+      row.kind === 'inv' ? ofKind('inv').filter(({ pid }) => pid === row.pid) : [list.get(row.id) ?? row];
+    if (!(wantsChange(row) && ago(row.at) < FRESH_MS)) {
+      row.n++;
+      if (row.kind === 'ask' && row.n % DETAIL_EVERY === 0) await inLookWindow(win => readDetail(win, row));
+      const read = await readAnew(row);
+      if ('error' in read) {
+        // It had its turn all the same: others wait. What was planned for an older market no longer holds.
+        for (const one of rows()) Object.assign(one, { at: now(), plan: null });
+        if (read.error) say(read.error, row.kind);
+        if (read.error) told.add(row.kind);
+        return;
+      }
+      if (told.delete(row.kind)) say('', row.kind);
+      await plan(rows());
+      emit();
+    }
+    for (const one of rows().filter(wantsChange)) {
+      await changeIn(turn, one, { auto: true });
+      one.changedAt = now();
+    }
+  } finally {
+    turn.end();
+    emit();
+  }
+};
+
+const tick = async () => {
+  if (isClosed() || !publicState().loggedIn || busy() || others.areAtWork()) return;
+  const read = dueList();
+  if (read) return void (await read());
+  const row = rests('kream') ? undefined : dueRow();
+  if (row) await refresh(row);
+};
+
+// ---- the clock ------------------------------------------------------------------------------------------
+
+let stopClock: (() => void) | null = null;
+
+const isActive = () =>
+  !isClosed() &&
+  (state.watch !== '' || competes(/./) || [...list.values()].some(row => settingsOf(row).auto));
+
+const arm = (ms: number) => {
+  stopClock?.();
+  stopClock = after(
+    ms,
+    () => {
+      stopClock = null;
+      tick()
+        .catch(error => console.error('[kprice]', error))
+        .finally(schedule);
+    },
+    { idle: true },
+  );
+};
+
+/** Goes on by itself for as long as there is something to watch. */
+export const schedule = () => {
+  if (stopClock) return;
+  if (isActive()) arm(GAP_MS);
+};
+
+/** Something has changed that may ask for another price. */
+export const lookSoon = () => {
+  if (isActive() && [...list.values()].some(wantsChange)) arm(AT_ONCE_MS);
+  else schedule();
+};

@@ -1,0 +1,114 @@
+/** Sets the price of goods in KREAM's storage, which also puts waiting ones on sale, and takes them off sale. */
+import { sleep } from '../../core/clock.ts';
+import { type Pressed, pressFinally } from '../final-press.ts';
+import { keptWindow } from '../kept-window.ts';
+import { CHANGED, pathOf, REMOVED, SENT, type Status } from '../marks/stored-goods.ts';
+import { run, type WorkWindow, waitFor } from '../work-window.ts';
+import { isYes } from '../writes.ts';
+import type { Changed } from './joint.ts';
+import { open } from './market.ts';
+import type { Row } from './rows.ts';
+import * as page from './stock-page.ts';
+
+const FOUND_MS = 15_000;
+const GAP_MS = 200;
+const FIELD_MS = 4000;
+const TYPED_MS = 350;
+const FINAL_MS = 12_000;
+const TOAST_MS = 1500;
+
+const SAYS = {
+  notFound: '보관 판매 목록에서 이 상품을 찾지 못했어요. 이미 팔렸거나 바뀌었을 수 있어요.',
+  many: '상품 줄을 정확히 찾지 못해 누르지 않았어요.',
+  field: '판매가를 넣는 칸이 열리지 않았어요.',
+  price: '판매가가 제대로 들어가지 않았어요.',
+  done: '[입력완료] 버튼을 누르지 못했어요.',
+  unsent: '[입력완료]를 눌렀지만 KREAM에 전송되지 않았어요.',
+  unsure: '변경 결과를 확인하지 못했어요. 목록을 다시 읽어 확인할게요.',
+  other: '다른 상품의 상세 화면이 열려 있어 누르지 않았어요.',
+  remove: '[입찰 지우기] 버튼을 찾지 못했어요.',
+  notRemoved: '[입찰 지우기]를 눌렀지만 KREAM에 전송되지 않았어요.',
+  unsureRemoved: '지워졌는지 확인하지 못했어요. 목록을 다시 읽어 확인할게요.',
+};
+const refused = (status: number) => `KREAM이 받아 주지 않았어요(코드 ${status}).`;
+const fail = (reason: string): Changed => ({ status: 'fail', reason });
+
+const kept = keptWindow();
+export const closeStockWindow = kept.close;
+const inStockWindow = async (job: (win: WorkWindow) => Promise<Changed>): Promise<Changed> => {
+  try {
+    return await job(await kept.get());
+  } finally {
+    kept.rest();
+  }
+};
+
+const judge = async (
+  win: WorkWindow,
+  pressed: Pressed<string>,
+  says: { button: string; unsent: string; unsure: string },
+): Promise<Changed> => {
+  if (pressed.outcome === 'done') return { status: 'ok', reason: '' };
+  const said = await run(win, page.toast, TOAST_MS);
+  if (pressed.outcome === 'unsure') return { status: 'unsure', reason: pressed.halt || says.unsure };
+  if (pressed.why === 'refused') return fail(said || refused(pressed.status));
+  if (pressed.why === 'said') return fail(said || pressed.said);
+  return fail(pressed.why === 'no-button' ? says.button : said || says.unsent);
+};
+
+export const changeStock = (row: Row, price: number): Promise<Changed> =>
+  inStockWindow(async win => {
+    const status: Status = row.invState === 'in_storage' ? 'in_storage' : 'live';
+    const halt = await open(win, pathOf(status));
+    if (halt) return fail(halt);
+    const found = await waitFor(win, page.openPrice(row.oid), FOUND_MS, { gap: GAP_MS });
+    if (found === 'many') return fail(SAYS.many);
+    if (!found) return fail(SAYS.notFound);
+    if (!(await waitFor(win, page.focusPrice, FIELD_MS, { gap: GAP_MS }))) return fail(SAYS.field);
+    await win.page.type(String(price));
+    await sleep(TYPED_MS);
+    if ((await run(win, page.priceThere)) !== String(price)) return fail(SAYS.price);
+    if (!(await waitFor(win, page.canFinish, FIELD_MS, { gap: GAP_MS }))) return fail(SAYS.done);
+
+    const before = win.writes.count;
+    const refusal = () =>
+      win.writes.list.find(
+        ({ n, path, status }) => n > before && SENT.review.test(path) && status && !isYes(status),
+      );
+    const pressed = await pressFinally<string>(win, {
+      press: page.pressDone,
+      carries: ({ path }) => SENT.live.test(path),
+      sendMs: FINAL_MS,
+      answerMs: FINAL_MS,
+      finished: page.hasSaid(CHANGED),
+      meanwhile: async () => {
+        const review = refusal();
+        return review && refused(review.status!);
+      },
+    });
+    return judge(win, pressed, { button: SAYS.done, unsent: SAYS.unsent, unsure: SAYS.unsure });
+  });
+
+/** The goods stay in storage and wait there. */
+export const withdrawStock = (row: Row): Promise<Changed> =>
+  inStockWindow(async win => {
+    const halt = await open(win, pathOf('live'));
+    if (halt) return fail(halt);
+    const found = await waitFor(win, page.openDetail(row.oid), FOUND_MS, { gap: GAP_MS });
+    if (found === 'other') return fail(SAYS.other);
+    if (!found) return fail(SAYS.notFound);
+    if (!(await waitFor(win, page.pressRemove, FIELD_MS, { gap: GAP_MS }))) return fail(SAYS.remove);
+    if (!(await waitFor(win, page.isAsked, FIELD_MS, { gap: GAP_MS }))) return fail(SAYS.remove);
+    const pressed = await pressFinally<string>(win, {
+      press: page.confirmRemoval,
+      carries: ({ path }) => SENT.any.test(path) && !SENT.review.test(path),
+      sendMs: FINAL_MS,
+      answerMs: FINAL_MS,
+      finished: page.hasSaid(REMOVED),
+    });
+    return judge(win, pressed, {
+      button: SAYS.remove,
+      unsent: SAYS.notRemoved,
+      unsure: SAYS.unsureRemoved,
+    });
+  });

@@ -1,0 +1,55 @@
+/** How often each watched size was sold in the last month, from KREAM's own history. */
+import { PATHS, type SizeVolumeAnswer } from '../../../contract/server.ts';
+import { ago, now } from '../../core/clock.ts';
+import { authed } from '../../core/server-client.ts';
+import { kreamHistory } from '../../market/index.ts';
+import { ORIGIN } from '../marks/every-page.ts';
+import { emit, list, normSize, type Row, state } from './rows.ts';
+
+const FRESH_MS = 1_800_000;
+const MOST_ROWS = 1000;
+const MOST_SALES = 3;
+const LOADS = 3;
+
+type History = Extract<Awaited<ReturnType<typeof kreamHistory>>, { ok: true }>;
+
+/** What the maker's server counts in these trades; null when it can't be asked. */
+export const volumeOf = async ({ rows, ended }: Pick<History, 'rows' | 'ended'>) => {
+  const body = { platform: 'kream', rows: rows.slice(0, MOST_ROWS), ended };
+  const answer = await authed<SizeVolumeAnswer>('POST', PATHS.sizeVolume, body).catch(() => null);
+  return answer && 'total_30d' in answer ? answer : answer && { ...answer, sizes: [] };
+};
+type Counted = Awaited<ReturnType<typeof volumeOf>>;
+
+const take = (row: Row, { rows }: History, counted: Counted) => {
+  const sizes = new Set([row.size, row.sizeShow].filter(Boolean).map(normSize));
+  const isIts = ({ size }: { size: string }) => sizes.has(normSize(size));
+  row.volAt = now();
+  const sales = rows.filter(isIts).slice(0, MOST_SALES);
+  if (sales.length && (row.kind === 'inv' || !row.sales.length)) {
+    row.sales = sales.map(({ price, when, fast }) => ({ price, when, fast: fast === true }));
+  }
+  const found = counted?.sizes.find(isIts);
+  row.vol = counted && {
+    n30: found?.count ?? 0,
+    mode: counted.mode,
+    last_price: found?.last_price ?? null,
+    last_at: found?.last_at ?? null,
+    last_fast: found?.last_fast ?? false,
+  };
+};
+
+/** Goes on beside other jobs, one product after the other. */
+export const volumes = async (force: boolean): Promise<void> => {
+  const isDue = ({ pid, volAt }: Row) => pid && (force || !volAt || ago(volAt) > FRESH_MS);
+  const products = Map.groupBy([...list.values()].filter(isDue), ({ pid }) => pid);
+  for (const [pid, rows] of products) {
+    if (state.isStopped) return;
+    const options = { urgent: false, low: true, maxLoads: LOADS };
+    const history = await kreamHistory(`${ORIGIN}/products/${pid}`, options).catch(() => null);
+    if (!history || !('ok' in history)) continue;
+    const counted = await volumeOf(history);
+    for (const row of rows) take(row, history, counted);
+    emit();
+  }
+};

@@ -1,0 +1,149 @@
+/** The watch over the user's own asks: each follows its market down to its floor, and never does more than that. */
+import assert from 'node:assert/strict';
+import { after, afterEach, test } from 'node:test';
+import { advance, now } from '../../app/src/core/clock.ts';
+import * as client from '../../app/src/core/server-client.ts';
+import { read } from '../../app/src/core/store.ts';
+import { change, runNow } from '../../app/src/kream/price/change.ts';
+import { loadInv } from '../../app/src/kream/price/inventory.ts';
+import { load } from '../../app/src/kream/price/load.ts';
+import { save, set } from '../../app/src/kream/price/orders.ts';
+import { forget, list, type Row, syncList } from '../../app/src/kream/price/rows.ts';
+import { all } from '../../app/src/kream/price/settings.ts';
+import { withdrawStock } from '../../app/src/kream/price/stock-change.ts';
+import { busy, close, pending } from '../../app/src/kream/price/turn.ts';
+import { quotesOf } from '../../practice/quotes.ts';
+import { DEMO } from '../../practice/world.ts';
+import { until } from '../app.ts';
+import { seller, site, world } from './at-kream.ts';
+
+client.init({ base: world.serverUrl, version: '1.0.0' });
+await client.login(DEMO.email, DEMO.password, false);
+
+site.habits.add('crowded');
+after(close);
+
+afterEach(() => {
+  site.face = 'normal';
+  site.habits.clear();
+  site.habits.add('crowded');
+  seller.writes.length = 0;
+  seller.rivals = [];
+});
+
+type Ask = (typeof seller.asks)[number];
+
+/** Two asks of one size that nobody else offers for less, and one of another product. */
+const [first, second, third] = (() => {
+  seller.fillAsks(3);
+  const [one, two, three] = seller.asks as [Ask, Ask, Ask];
+  const { bid } = quotesOf('kream', one.good, now()).find(({ size }) => size === one.size)!;
+  const price = Math.ceil((bid! * 1.04) / 1_000) * 1_000;
+  Object.assign(one, { price });
+  Object.assign(two, { good: one.good, size: one.size, price: price + 2_000 });
+  return [one, two, three] as const;
+})();
+
+const rowOf = ({ id }: { id: string }): Row => list.get(id)!;
+const undercut = ({ good, size }: Ask, price: number) =>
+  seller.rivals.push({ no: good.no, size, price, kind: 'normal', until: Number.POSITIVE_INFINITY });
+const isAtRest = () => !busy() && !pending.size;
+
+/** The next look at the market of an ask, and whatever follows from it. */
+const look = async (ask: Ask, price: number) => {
+  for (const row of list.values()) Object.assign(row, { at: row.id === ask.id ? 0 : now(), changedAt: 0 });
+  await advance(5000);
+  await until(`a look at ${ask.id}`, () => rowOf(ask).at && ask.price === price && isAtRest());
+};
+
+test('asks of one size answer their rival, not each other, and stop at the floor', async () => {
+  assert.deepEqual(await load(false), { ok: true, message: '' });
+  const { price } = first;
+  set(`bid:${first.id}`, { floor: price - 2_000, auto: true });
+  set(`bid:${second.id}`, { floor: price - 1_000, auto: true });
+  undercut(first, price - 1_000);
+  await look(first, price - 2_000);
+  // The rival stands at its floor, so it draws level; the user's other ask below is no reason to go on.
+  await look(second, price - 1_000);
+  await look(first, price - 2_000);
+  undercut(first, price - 5_000);
+  await look(second, price - 1_000);
+  assert.deepEqual(
+    seller.writes.map(({ what, of }) => [what, of]),
+    [first, second].map(({ id }) => ['change', id]),
+  );
+  const log = read<{ id: string; from: number; to: number; auto: boolean }[]>('kprice-log.json', []);
+  assert.deepEqual(
+    log.map(({ id, from, to, auto }) => [id, from, to, auto]),
+    [
+      [second.id, price + 2_000, price - 1_000, true],
+      [first.id, price, price - 2_000, true],
+    ],
+  );
+});
+
+test('what was sold is not offered again, and a broken connection leaves the row open', async () => {
+  const { id } = third;
+  const sold = seller.asks;
+  seller.asks = sold.filter(ask => ask !== third);
+  const gone = await change(id, { price: third.price + 1_000 });
+  assert.match(gone.message, /확인하지 못해/);
+  seller.asks = sold;
+  site.habits.add('broken-writes');
+  const unsure = await change(id, { price: third.price + 1_000 });
+  assert.deepEqual([unsure.ok, rowOf(third).state, seller.writes.length], [false, 'need', 1]);
+});
+
+test('a list that can not be read, or not whole, takes nothing away', async () => {
+  const before = [...list.keys()];
+  const settings = { ...all() };
+  site.face = 'signed-out';
+  assert.equal((await load(false)).ok, false);
+  site.face = 'normal';
+  site.serve('/api/o/asks/?tab=bidding&cursor=1', { body: { total: 3, items: [], next_cursor: null } });
+  await load(false);
+  site.serve('/api/o/asks/?tab=bidding&cursor=1', { times: 0 });
+  assert.deepEqual([[...list.keys()], all()], [before, settings]);
+
+  assert.equal(syncList([first, third]), 2);
+  assert.equal(forget([first.id]), 2);
+  assert.deepEqual([...list.keys()], [third.id]);
+});
+
+test('orders wait for their turn and leave their outcome on the row', async () => {
+  const { price } = third;
+  const item = (patch: object) => ({ id: third.id, patch });
+  assert.deepEqual(
+    save([item({ floor: 19_000 }), item({ price: 0 }), item({ price: 50_500 })]).bad.length,
+    3,
+  );
+  assert.equal(save([item({ price: price + 3_000 }), item({ price: price + 4_000 })]).queued, 1);
+  await until('the new price', isAtRest);
+  assert.deepEqual([third.price, rowOf(third).state], [price + 3_000, 'done']);
+
+  set(`bid:${third.id}`, { floor: 20_000 });
+  site.face = 'signed-out';
+  assert.equal(runNow(third.id).ok, true);
+  assert.equal(runNow(third.id).ok, false);
+  await until('the outcome', isAtRest);
+  assert.equal(rowOf(third).state, 'fail');
+  assert.match(rowOf(third).note, /로그인이 풀렸어요/);
+});
+
+test('stored goods are put on sale, and taken off it', async () => {
+  seller.fillStored(4);
+  seller.stored.splice(1, 2);
+  assert.deepEqual(await loadInv(false), { ok: true, message: '' });
+  const waiting = seller.stored.find(({ price }) => !price)!;
+  assert.deepEqual([rowOf(waiting).price, rowOf(waiting).lastPrice], [null, waiting.last]);
+  const answer = await change(waiting.id, { price: 321_000 });
+  assert.deepEqual(
+    [answer.ok, waiting.price, rowOf(waiting).invLabel],
+    [true, 321_000, '판매 중'],
+    answer.message,
+  );
+  assert.deepEqual(await withdrawStock(rowOf(waiting)), { status: 'ok', reason: '' });
+  assert.equal(waiting.price, null);
+  site.habits.add('refusing');
+  assert.equal((await change(seller.stored[0]!.id, { price: 322_000 })).ok, false);
+});
