@@ -117,7 +117,7 @@ export async function main({ launched, root, practice, chrome, helperStore, cont
   erp.init(desktop, links.forOrders);
   kream.init(app, desktop, remote.kreamTools, {
     ...erp.workbooks,
-    partner: { isLinked: () => links.isLinked('kreampartner'), soldList: null },
+    partner: { isLinked: () => links.isLinked('kreampartner'), soldList: kream.soldList },
     logins: { isLinked: links.isLinked, noteLost: links.forOrders.noteLost },
   });
   remote.init({ app, desktop, helper: { app, chrome, store: helperStore } });

@@ -6,6 +6,7 @@ import * as asks from './asks/index.ts';
 import { answerAsks } from './asks/requests.ts';
 import * as bids from './bids/index.ts';
 import { answerBids } from './bids/requests.ts';
+import * as partner from './partner/index.ts';
 import { answerPhone } from './phone.ts';
 import * as price from './price/index.ts';
 import type { Logins } from './price/rest.ts';
@@ -14,6 +15,8 @@ import { answerSales, type Services, schedule } from './sales/requests.ts';
 import { answerStorage } from './storage/requests.ts';
 import * as storage from './storage/run.ts';
 import { type Browser, closeAll, useBrowser } from './work-window.ts';
+
+export const { soldList } = partner;
 
 export const init = (
   browser: Browser,
@@ -50,5 +53,6 @@ export const stopAll = () => {
   sales.stop();
   storage.stop();
   price.stop();
+  partner.close();
   closeAll();
 };

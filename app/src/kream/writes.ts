@@ -6,6 +6,8 @@ import { APIS, PARTNER_API } from './marks/every-page.ts';
 export interface Write {
   /** Without host and query; before it stands the method, unless that is POST. */
   path: string;
+  /** The numbers in it, which tell what it is about. */
+  names: readonly string[];
   /** Null until the answer comes, 0 when the connection broke. */
   status: number | null;
   at: number;
@@ -28,8 +30,11 @@ const ASK = /\/api\/m\/asks\/(\d{5,12})(\?|$)/;
 
 interface Sent {
   requestId: string;
-  request: { url: string; method: string };
+  request: { url: string; method: string; postData?: string };
 }
+
+const namesIn = ({ url, postData = '' }: Sent['request']) =>
+  `${new URL(url).pathname} ${postData}`.match(/\d{3,}/g) ?? [];
 
 const changes = ({ url, method }: Sent['request']) => {
   const { protocol, host, pathname } = new URL(url);
@@ -50,6 +55,7 @@ export const hearWrites = async (protocol: Protocol): Promise<Writes> => {
     const write: Write | null = changes(request)
       ? {
           path: `${method === 'POST' ? '' : `${method} `}${new URL(url).pathname}`,
+          names: namesIn(request),
           status: null,
           at: now(),
           n: ++count,

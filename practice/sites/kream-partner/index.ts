@@ -4,6 +4,9 @@ import type { Routes } from '../../routes.ts';
 import { TOO_MANY } from '../faces.ts';
 import { known, type Shop, shop, shopFront } from '../shop.ts';
 import type { Visit } from '../site.ts';
+import { asks, changeAsk, convertAsk, deleteAsk, listAsks, renew, waiting, waitingGoods } from './asks.ts';
+import { listPayouts, payouts } from './payouts.ts';
+import { placeAsks, placing } from './placing.ts';
 import {
   confirmRequest,
   create,
@@ -55,8 +58,21 @@ const PAGES: Routes<Visit, Answer> = {
   [`${WEB}/business/inventory/products`]: members(search(show)),
   [`${WEB}/business/inventory/products/{no}/create`]: members(create(show)),
   [`${WEB}/business/inventory/products/{no}/request`]: members(request(show)),
+  [`${WEB}/business/asks`]: members(asks(show)),
+  [`${WEB}/business/ask-sales`]: members(waiting(show)),
+  [`${WEB}/business/asks/payout/order`]: members(payouts(show)),
+  [`${WEB}/business/products`]: members(search(show)),
+  [`${WEB}/asks/{no}/create`]: members(placing(show)),
   [`${API}/products/`]: own(products),
   [`${API}/products/{no}/details`]: own(details),
+  [`${API}/market/asks`]: own(listAsks),
+  [`POST ${API}/market/asks/bulk`]: own(placeAsks),
+  [`PATCH ${API}/market/asks/{id}`]: own(changeAsk),
+  [`DELETE ${API}/market/asks/{id}`]: own(deleteAsk),
+  [`PATCH ${API}/market/asks/{id}/inventory-conversion`]: own(convertAsk),
+  [`${API}/inventory/asks/products`]: own(waitingGoods),
+  [`${API}/business/payouts/orders`]: own(listPayouts),
+  [`POST ${API}/auth/renew`]: own(renew),
   [`POST ${API}/inventory/requests/review`]: own(reviewRequest),
   [`POST ${API}/inventory/requests/confirm`]: own(confirmRequest),
 };

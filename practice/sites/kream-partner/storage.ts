@@ -8,6 +8,7 @@ import { sellerAt } from '../kream/selling/seller.ts';
 import { confirmStorage, reviewStorage } from '../kream/selling/storage.ts';
 import { inScript, plain, type Visit } from '../site.ts';
 import { requestPage, searchPage } from './client.ts';
+import { marketOf, productOf, sizeRecord } from './records.ts';
 
 type Page = Routes<Visit, Answer>[string];
 type Show = (visit: Visit, title: string, main: string, more?: { head?: string }) => Answer;
@@ -81,12 +82,16 @@ export const products = ({ url }: Visit): Answer => {
   return { body: { items: items.map(recordOf), total: items.length } };
 };
 
-export const details = (_: Visit, { no }: Record<string, string>): Answer => {
+export const details = (visit: Visit, { no }: Record<string, string>): Answer => {
   const good = goodOf(no);
   if (!good) return { status: 404, body: { message: 'Not found' } };
-  return {
-    body: { ...recordOf(good), market_options: good.sizes.map(size => ({ key: size, name_display: size })) },
-  };
+  const { release, brand } = productOf(visit, good, '');
+  const options = good.sizes.map(size => ({
+    option: size,
+    product_option: sizeRecord(size),
+    ...marketOf(visit, good, size),
+  }));
+  return { body: { ...recordOf(good), release, brand, market_options: options } };
 };
 
 const productIn = ({ body }: Visit) =>

@@ -1,0 +1,151 @@
+/** Changes asks in the partner centre's list: their price, whether they go to KREAM's storage, whether they stand at all. */
+import { now, sleep } from '../../core/clock.ts';
+import type { Script } from '../../core/page-script.ts';
+import { type Pressed, pressFinally } from '../final-press.ts';
+import { run, type WorkWindow, waitFor } from '../work-window.ts';
+import { inCentre } from './centre.ts';
+import * as page from './list-page.ts';
+import {
+  fail,
+  isAbout,
+  isDryRun,
+  isGone,
+  type Listed,
+  OK,
+  type Outcome,
+  openAt,
+  popups,
+  unsure,
+} from './outcome.ts';
+
+const SAYS = {
+  noEdit: '[수정] 버튼을 찾지 못했어요.',
+  notOpen: '판매 입찰 수정 창이 열리지 않았어요.',
+  save: '[저장] 버튼을 누르지 못했어요.',
+  unsure: '가격이 바뀌었는지 확인하지 못했어요. 목록을 다시 읽어 확인할게요.',
+  noRemove: '[삭제] 버튼을 찾지 못했어요.',
+  other: '다른 안내 창이 떠 있어 지우지 않았어요. 판매자센터를 확인해 주세요.',
+  noQuestion: '삭제 확인 창이 열리지 않았어요.',
+  yes: '[확인]을 누르지 못했어요.',
+  dryRemoval: '(시험) 삭제 직전에 멈췄어요.',
+  unsureRemoval: '지워졌는지 확인하지 못했어요. 목록을 다시 읽어 확인할게요.',
+  noConversion: '이 입찰에는 보관판매 전환 신청 칸이 없어요.',
+  notChosen: '보관판매 전환 신청 창에서 고르지 못했어요.',
+  dryConversion: '(시험) 전환 신청 직전에 멈췄어요.',
+  unsureConversion: '바뀌었는지 확인하지 못했어요. 목록을 다시 읽어 확인할게요.',
+};
+const otherPrice = (seen: number | null | undefined) =>
+  `가격이 제대로 들어가지 않아 저장하지 않았어요(입력된 값: ${seen ? seen.toLocaleString('ko-KR') : '없음'}원).`;
+const refused = (what: string, status: number, said: string) =>
+  `판매자센터가 ${what} 거절했어요(${status}). ${said}`.trim();
+
+const SEND_MS = 12_000;
+
+/** The last press in a dialog, which only a write about this ask answers. */
+const press = (win: WorkWindow, ask: Listed, button: Script<boolean>) =>
+  pressFinally(win, { press: button, carries: isAbout(ask), sendMs: SEND_MS, answerMs: SEND_MS });
+
+const note = (what: string, { oid }: Listed, pressed: Pressed, said = '') =>
+  console.log('[kpartner]', what, JSON.stringify({ oid, ...pressed, said }));
+
+/** An ask is worked on as it is listed. */
+const onAsk = (ask: Listed, act: (win: WorkWindow) => Promise<Outcome>) =>
+  inCentre(async win => (await openAt(win, ask)) ?? act(win));
+/** Only a removal is content with an ask that is gone. */
+const there = (outcome: Outcome): Outcome => (outcome.status === 'skip' ? fail(outcome.reason) : outcome);
+
+// ---- the price ------------------------------------------------------------------------------------------
+
+const enter = async (win: WorkWindow, { oid }: Listed, price: number): Promise<string> => {
+  const opened = await waitFor(win, page.openEdit(oid), 8000, { gap: 300 });
+  if (opened !== 'ok') return SAYS.noEdit;
+  if (!(await waitFor(win, page.editing(oid), 6000, { gap: 150 }))) return SAYS.notOpen;
+  await win.page.type(String(price)).catch(() => {});
+  await sleep(200);
+  const seen = await run(win, page.PRICE, 2000);
+  if (seen !== price) return otherPrice(seen);
+  await win.page.press('Tab').catch(() => {});
+  await sleep(300);
+  return (await waitFor(win, page.CAN_SAVE, 5000, { gap: 200 })) ? '' : SAYS.save;
+};
+
+export const change = async (ask: Listed, price: number): Promise<Outcome> =>
+  there(
+    await onAsk(ask, async win => {
+      const fault = await enter(win, ask, price);
+      if (fault) return fail(fault);
+      const pressed = await press(win, ask, page.saveEdit(ask.oid, price));
+      const said = pressed.outcome === 'done' ? '' : await popups(win, 120);
+      note('수정', ask, pressed, said);
+      if (pressed.outcome === 'done') {
+        await waitFor(win, page.EDIT_CLOSED, 4000, { gap: 200 });
+        return OK;
+      }
+      if (pressed.outcome === 'unsure') return unsure(pressed.halt || SAYS.unsure);
+      if (pressed.why === 'refused') return fail(refused('변경을', pressed.status, said));
+      return pressed.why === 'no-button' ? fail(SAYS.save) : unsure(SAYS.unsure);
+    }),
+  );
+
+// ---- removal --------------------------------------------------------------------------------------------
+
+const QUESTION_MS = 7000;
+
+const awaitQuestion = async (win: WorkWindow) => {
+  let state: string | undefined = '';
+  for (const end = now() + QUESTION_MS; !state && now() < end; ) {
+    state = await waitFor(win, page.REMOVAL_ASKED, 1500, { gap: 150 });
+  }
+  return state;
+};
+
+/** An ask that is gone already is `skip`. */
+export const remove = (ask: Listed): Promise<Outcome> =>
+  onAsk(ask, async win => {
+    if ((await run(win, page.openRemoval(ask.oid), 3000)) !== 'ok') return fail(SAYS.noRemove);
+    const state = await awaitQuestion(win);
+    if (state !== 'ready') return fail(state === 'other' ? SAYS.other : SAYS.noQuestion);
+    if (isDryRun()) {
+      await run(win, page.cancelRemoval);
+      return fail(SAYS.dryRemoval);
+    }
+    const pressed = await press(win, ask, page.confirmRemoval);
+    note('삭제', ask, pressed);
+    if (pressed.outcome === 'done') return OK;
+    if (pressed.outcome === 'fail') {
+      if (pressed.why === 'no-button') return fail(SAYS.yes);
+      if (pressed.why === 'refused') return fail(refused('삭제를', pressed.status, await popups(win, 120)));
+    }
+    if (pressed.outcome === 'unsure' && pressed.halt) return unsure(pressed.halt);
+    return (await isGone(win, ask)) ? OK : unsure(SAYS.unsureRemoval);
+  });
+
+// ---- conversion -----------------------------------------------------------------------------------------
+
+const choose = async (win: WorkWindow, isOn: boolean) => {
+  const state = await waitFor(win, page.chooseConversion(isOn), 5000, { gap: 200 });
+  if (state !== 'clicked') return state === 'set';
+  await sleep(150);
+  return (await run(win, page.chooseConversion(isOn), 2000)) === 'set';
+};
+
+/** Whether the goods go to KREAM's storage once they are sold. */
+export const setConversion = async (ask: Listed, isOn: boolean): Promise<Outcome> =>
+  there(
+    await onAsk(ask, async win => {
+      if ((await run(win, page.openConversion(ask.oid), 3000)) !== 'ok') return fail(SAYS.noConversion);
+      const isChosen = await choose(win, isOn);
+      if (!isChosen || isDryRun()) {
+        await run(win, page.cancelConversion, 1500);
+        return fail(isChosen ? SAYS.dryConversion : SAYS.notChosen);
+      }
+      const pressed = await press(win, ask, page.confirmConversion);
+      const said = pressed.outcome === 'done' ? '' : await popups(win, 100);
+      note('보관 전환', ask, pressed, said);
+      if (await run(win, page.CONVERSION_OPEN, 1500)) await run(win, page.cancelConversion, 1500);
+      if (pressed.outcome === 'done') return OK;
+      if (pressed.outcome === 'unsure') return unsure(pressed.halt || SAYS.unsureConversion);
+      if (pressed.why === 'refused') return fail(refused('전환 신청을', pressed.status, said));
+      return pressed.why === 'no-button' ? fail(SAYS.yes) : unsure(SAYS.unsureConversion);
+    }),
+  );

@@ -1,0 +1,85 @@
+/** What became of a press at the partner centre, and what all of them share. */
+import { existsSync } from 'node:fs';
+import { join } from 'node:path';
+import { asksCall, PER_PAGE } from '../marks/partner-centre.ts';
+import { SENT } from '../marks/partner-dialogs.ts';
+import { run, type WorkWindow, waitFor } from '../work-window.ts';
+import type { Write } from '../writes.ts';
+import { addressOf, readAsks } from './asks.ts';
+import { visit } from './centre.ts';
+import * as page from './list-page.ts';
+
+export interface Outcome {
+  /** `skip`: there is no such ask any more. `unsure`: pressed, and nobody knows what came of it. */
+  status: 'ok' | 'fail' | 'unsure' | 'skip';
+  reason: string;
+}
+export const OK: Outcome = { status: 'ok', reason: '' };
+export const fail = (reason: string): Outcome => ({ status: 'fail', reason });
+export const unsure = (reason: string): Outcome => ({ status: 'unsure', reason });
+
+/** An ask as its list shows it; `page` is where it stood when that was read. */
+export interface Listed {
+  id: string;
+  oid: string;
+  page: number | null;
+}
+
+const numberOf = (text: string) => /\d{5,}/.exec(text)?.[0] ?? '';
+
+/** The page also renews its login and asks for other things: only what is sent about this ask tells of it. */
+export const isAbout =
+  ({ id, oid }: Listed) =>
+  ({ path, names }: Write) =>
+    SENT.asks.test(path) &&
+    !SENT.checks.test(path) &&
+    [id, oid].map(numberOf).some(number => number !== '' && names.includes(number));
+
+export const popups = async (win: WorkWindow, most: number) =>
+  ((await run(win, page.POPUPS, 2000)) ?? []).join(' · ').slice(0, most);
+
+const SHOWN_MS = 8000;
+const NOT_LISTED = '판매자센터 입찰 목록에 이 입찰이 없어요.';
+const NOT_SHOWN = '판매자센터 입찰 목록에서 이 입찰을 찾지 못했어요. 목록을 다시 읽은 뒤 해 주세요.';
+const NOT_OPEN = '판매자센터 입찰 목록을 열지 못했어요.';
+
+const openPage = async (win: WorkWindow, { oid }: Listed, at: number): Promise<boolean | Outcome> => {
+  const answer = await visit(win, addressOf(at), asksCall(at));
+  if ('halt' in answer) return fail(answer.halt || NOT_OPEN);
+  const items: unknown = answer.body?.items;
+  const isThere = Array.isArray(items) && items.some(item => item?.oid === oid);
+  return isThere && (await waitFor(win, page.listed(oid), SHOWN_MS, { gap: 250 })) === true;
+};
+
+/** Where the ask stands now; `skip` only when the whole list lacks it. */
+const seek = async (win: WorkWindow, { oid }: Listed): Promise<number | Outcome> => {
+  const asks = await readAsks(win);
+  if (!asks.ok) return fail(asks.message);
+  const place = asks.rows.findIndex(ask => ask.oid === oid);
+  if (place >= 0) return Math.floor(place / PER_PAGE) + 1;
+  return asks.partial ? fail(NOT_SHOWN) : { status: 'skip', reason: NOT_LISTED };
+};
+
+/** Opens the list where the ask stands. Gives why it can't; null when its row is on the screen. */
+export const openAt = async (win: WorkWindow, ask: Listed): Promise<Outcome | null> => {
+  const isThere = await openPage(win, ask, ask.page ?? 1);
+  if (isThere === true) return null;
+  if (isThere) return isThere;
+  // Others have come or gone since: it may stand on another page.
+  const place = await seek(win, ask);
+  if (typeof place !== 'number') return place;
+  const found = await openPage(win, ask, place);
+  if (found === true) return null;
+  return found || fail(NOT_SHOWN);
+};
+
+export const isGone = async (win: WorkWindow, ask: Listed): Promise<boolean> => {
+  const place = await seek(win, ask);
+  return typeof place !== 'number' && place.status === 'skip';
+};
+
+/** In a developer's hands: everything but the last press. */
+export const isDryRun = () => {
+  const folder = process.env.JW_PPROBE;
+  return folder !== undefined && folder !== '' && existsSync(join(folder, 'dry-run'));
+};

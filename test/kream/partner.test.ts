@@ -1,0 +1,142 @@
+/** The partner centre: its lists are read as its own pages get them, and a press there counts once, whatever comes back. */
+import assert from 'node:assert/strict';
+import { afterEach, test } from 'node:test';
+import * as partner from '../../app/src/kream/partner/index.ts';
+import { isSameModel } from '../../app/src/kream/partner/lookup.ts';
+import { soldOf } from '../../app/src/kream/partner/sold.ts';
+import { PARTNER_LOGIN_GONE } from '../../app/src/kream/work-window.ts';
+import { orderOf, sellerAt } from '../../practice/sites/kream/selling/seller.ts';
+import { centreAt } from '../../practice/sites/kream-partner/records.ts';
+import { signIn, world } from './at-kream.ts';
+
+await signIn('kreampartner');
+const site = world.site('kreampartner');
+const seller = sellerAt(site);
+const centre = centreAt(site);
+
+afterEach(() => {
+  site.habits.clear();
+  site.face = 'normal';
+  seller.writes.length = 0;
+});
+
+test('all asks of several pages are read, and the goods that wait for a price', async () => {
+  const [asks, stock] = await Promise.all([partner.list(), partner.waitList()]);
+  assert.ok(asks.ok && stock.ok);
+  assert.equal(asks.partial, false);
+  assert.deepEqual(
+    asks.rows.map(({ id, price }) => [id, price]),
+    seller.asks.map(({ id, price }) => [id, price]),
+  );
+  const [first] = asks.rows;
+  const { good, size, price } = seller.asks[0]!;
+  assert.match(first!.oid, /^A-SN\d+$/);
+  assert.deepEqual([first!.pid, first!.size, first!.inv, first!.q95], [good.no, size, false, false]);
+  assert.ok(first!.payout! < price && first!.name && first!.model);
+  assert.equal(asks.rows.filter(({ inv }) => inv).length, centre.stored.size);
+  assert.deepEqual(
+    stock.rows.map(({ pid, size, qty, q95 }) => [pid, size, qty, q95]),
+    centre.waiting.map(({ good, size, qty, isFlawed }) => [good.no, size, qty, isFlawed]),
+  );
+});
+
+test('a reading that ends at its limit is not whole', async () => {
+  const before = seller.asks;
+  seller.fillAsks(520);
+  const asks = await partner.list();
+  seller.asks = before;
+  assert.ok(asks.ok);
+  assert.deepEqual([asks.rows.length, asks.partial], [500, true]);
+});
+
+test('sales of all time are read page by page', async () => {
+  seller.fillSales(12, 8);
+  const settled = [...seller.sales, ...seller.storedSales].filter(sale => sale.settled);
+  const sold = await partner.soldList();
+  assert.ok(sold.ok);
+  assert.deepEqual([sold.rows.length, sold.partial], [settled.length, false]);
+  assert.ok(sold.rows.some(({ kind }) => kind === 'storage'));
+});
+
+test('a product is found by its model, and by its address', async () => {
+  const { good } = seller.asks[0]!;
+  const byModel = await partner.lookup(` ${good.model.toLowerCase()} `);
+  const byAddress = await partner.lookup(`https://kream.co.kr/products/${good.no}?size=`);
+  assert.ok(byModel.ok && byAddress.ok);
+  assert.equal(byModel.base.pid, good.no);
+  assert.deepEqual(byAddress, byModel);
+  assert.deepEqual(
+    byModel.sizes.map(({ size }) => size),
+    good.sizes,
+  );
+});
+
+const listed = (at: number) => {
+  const { id } = seller.asks[at]!;
+  return { id: `P${id}`, oid: orderOf(id, centre.stored.has(id)), page: 1 };
+};
+const wrote = () => seller.writes.map(({ what, of }) => `${what} ${of}`);
+
+test('an ask is changed, converted and removed where it stands now', async () => {
+  const [first, moved] = [listed(0), listed(130)];
+  const [id, movedId] = [first.id.slice(1), moved.id.slice(1)];
+  assert.deepEqual(await partner.change(first, 234_000), { status: 'ok', reason: '' });
+  assert.equal(seller.asks[0]!.price, 234_000);
+  assert.equal((await partner.setConversion(first, true)).status, 'ok');
+  assert.ok(centre.converts.has(id));
+  assert.equal((await partner.remove(moved)).status, 'ok');
+  assert.equal((await partner.remove(moved)).status, 'skip');
+  assert.equal((await partner.change(moved, 234_000)).status, 'fail');
+  assert.deepEqual(wrote(), [`change ${id}`, `storage ${id}`, `delete ${movedId}`]);
+});
+
+test('what was pressed and never answered is unsure, what was refused has failed; nothing is pressed twice', async () => {
+  const ask = listed(0);
+  const id = ask.id.slice(1);
+  site.habits.add('broken-writes');
+  assert.equal((await partner.change(ask, 240_000)).status, 'unsure');
+  site.habits.clear();
+  site.habits.add('refusing');
+  const refused = await partner.change(ask, 250_000);
+  assert.equal(refused.status, 'fail');
+  assert.match(refused.reason, /403/);
+  assert.deepEqual(wrote(), [`change ${id}`, `change ${id}`]);
+});
+
+test('exactly one ask is placed, and the centre’s own words tell what came of it', async () => {
+  const { good } = seller.asks[0]!;
+  const size = good.sizes[1]!;
+  const ask = { pid: good.no, size, price: 345_000, converts: true };
+  assert.deepEqual(await partner.place(ask), { status: 'ok', reason: '' });
+  const [placed] = seller.asks;
+  assert.deepEqual([placed!.good.no, placed!.size, placed!.price], [good.no, size, 345_000]);
+  assert.ok(centre.converts.has(placed!.id));
+
+  const refused = await partner.place({ ...ask, price: 345_500, converts: false });
+  assert.equal(refused.status, 'fail');
+  assert.match(refused.reason, /판매 희망가를 확인/);
+  assert.match((await partner.place({ ...ask, size: '999' })).reason, /999/);
+  assert.equal(seller.writes.length, 2);
+});
+
+test('a login that is gone is told by every reading', async () => {
+  site.face = 'signed-out';
+  for (const read of [partner.list, partner.waitList, partner.soldList]) {
+    assert.deepEqual(await read(), { ok: false, login: true, message: PARTNER_LOGIN_GONE });
+  }
+});
+
+test('model numbers and settlements are judged as the centre writes them', () => {
+  const models: [string, string, boolean][] = [
+    ['dx5025 100', 'DX5025-100', true],
+    ['AB1234', 'ZZ9999/AB-1234', true],
+    ['1AB123 F0002', '1AB123 XYZ7 F0002', true],
+    ['1AB123 F0002', '1AB123 XYZ7 F0003', false],
+    ['DX5025', 'DX5025-100', false],
+  ];
+  for (const [typed, listed, isSame] of models) assert.equal(isSameModel(typed, listed), isSame, typed);
+
+  const late = { order_oid: 'A-SN1 2;3', date_ordered: '2026-03-01T20:00:00Z', settlement_type: '환불' };
+  const { ref, sale_at, settle_at, status } = soldOf(late);
+  assert.deepEqual([ref, sale_at, settle_at, status], ['kp:A-SN123', '2026-03-02', '2026-03-02', 'cancel']);
+});
