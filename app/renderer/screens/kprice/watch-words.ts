@@ -1,0 +1,217 @@
+/** What the watch itself tells: why a price stays, and how far a reading has come. */
+import type { Words } from '../../i18n/words.ts';
+
+export const WORDS: Words = {
+  // Reading
+  'KREAM 판매 입찰 목록을 읽는 중…': [
+    '正在读取KREAM卖单列表…',
+    'Reading the list of your KREAM asks…',
+    'KREAMの出品リストを読み込み中…',
+  ],
+  '판매 입찰 목록을 읽는 중… {n}건': [
+    '正在读取卖单列表… {n}件',
+    'Reading your asks… {n}',
+    '出品リストを読み込み中… {n}件',
+  ],
+  '입찰 상세 확인 중… {n}/{n}': [
+    '正在核对卖单详情… {n}/{n}',
+    'Reading each ask… {n}/{n}',
+    '出品の詳細を確認中… {n}/{n}',
+  ],
+  '최저가 확인 중… {n}/{n}': [
+    '正在核对最低价… {n}/{n}',
+    'Checking lowest prices… {n}/{n}',
+    '最安値を確認中… {n}/{n}',
+  ],
+  '판매 입찰 {n}건을 지켜보고 있어요.': [
+    '正在关注{n}件卖单。',
+    'Watching {n} asks.',
+    '出品{n}件を見守っています。',
+  ],
+  '걸어 둔 판매 입찰이 없어요.': ['没有卖单。', 'You have no asks.', '出品がありません。'],
+  '보관 상품을 읽는 중…': ['正在读取寄售商品…', 'Reading your stored goods…', '保管商品を読み込み中…'],
+  '보관 상품 시세 확인 중… {n}/{n}': [
+    '正在核对寄售商品行情… {n}/{n}',
+    'Checking prices of stored goods… {n}/{n}',
+    '保管商品の相場を確認中… {n}/{n}',
+  ],
+  '보관 상품 {n}개 · 판매 중 {n}개 · 판매대기 {n}개': [
+    '寄售商品{n}件 · 出售中{n}件 · 待上架{n}件',
+    '{n} stored · {n} on sale · {n} waiting',
+    '保管商品{n}点 · 販売中{n}点 · 販売待ち{n}点',
+  ],
+  'KREAM 창고에 보관 중인 상품이 없어요.': [
+    'KREAM仓库中没有寄售商品。',
+    'You have nothing in KREAM storage.',
+    'KREAMの倉庫に保管中の商品がありません。',
+  ],
+  '목록을 읽지 못했어요.': ['无法读取列表。', "The list couldn't be read.", 'リストを読めませんでした。'],
+  '보관 판매 화면을 읽지 못했어요. 잠시 뒤 다시 해 주세요.': [
+    '无法读取寄售页面，请稍后再试。',
+    "The storage page couldn't be read. Please try again in a moment.",
+    '保管販売の画面を読めませんでした。しばらくしてからやり直してください。',
+  ],
+  '서버에서 추천가를 받지 못했어요. 다음 확인 때 다시 물어볼게요.': [
+    '未能从服务器获取推荐价，下次核对时会再次获取。',
+    'The server sent no suggested prices. They are asked for again at the next check.',
+    'サーバーからおすすめ価格を受け取れませんでした。次の確認のときにもう一度取得します。',
+  ],
+  '가격 관리에서 다른 작업을 하고 있어요. 끝난 뒤에 다시 해 주세요.': [
+    '价格管理正在进行其他操作，请结束后再试。',
+    'Price management is busy with another job. Please try again when it is done.',
+    '価格管理で別の作業をしています。終わってからやり直してください。',
+  ],
+  '다른 KREAM 작업이 끝난 뒤에 불러올게요.': [
+    '其他KREAM操作结束后再读取。',
+    'This is read once the other KREAM job is done.',
+    '別のKREAM作業が終わってから読み込みます。',
+  ],
+  '다른 작업이 끝난 뒤에 다시 눌러 주세요.': [
+    '请在其他操作结束后再点击。',
+    'Please press again when the other job is done.',
+    '別の作業が終わってからもう一度押してください。',
+  ],
+  '요청을 처리하지 못했어요. 로그인 상태를 확인해 주세요.': [
+    '无法处理请求，请确认登录状态。',
+    "That didn't work. Please check that you are logged in.",
+    '処理できませんでした。ログイン状態を確認してください。',
+  ],
+
+  // Changing a price
+  '{n}원 → {n}원으로 바꿨어요.': [
+    '已从{n}韩元改为{n}韩元。',
+    'Changed from ₩{n} to ₩{n}.',
+    '{n}ウォンから{n}ウォンに変えました。',
+  ],
+  '{n}원으로 바꿨어요.': ['已改为{n}韩元。', 'Changed to ₩{n}.', '{n}ウォンに変えました。'],
+  '{n}원으로 바꿀게요.': ['将改为{n}韩元。', 'Will be changed to ₩{n}.', '{n}ウォンに変えます。'],
+  '지금은 바꿀 가격이 없어요.': [
+    '目前没有需要修改的价格。',
+    'There is no price to change to right now.',
+    '今は変える価格がありません。',
+  ],
+  '이미 이 가격이에요.': ['已经是这个价格。', 'It has this price already.', 'すでにこの価格です。'],
+  '상품 정보를 아직 읽지 못했어요. 잠시 뒤 다시 해 주세요.': [
+    '尚未读取商品信息，请稍后再试。',
+    "The product hasn't been read yet. Please try again in a moment.",
+    '商品情報をまだ読めていません。しばらくしてからやり直してください。',
+  ],
+  '가격을 바꾸지 못했어요.': [
+    '未能修改价格。',
+    "The price couldn't be changed.",
+    '価格を変えられませんでした。',
+  ],
+  'KREAM에서 이 입찰을 확인하지 못해 바꾸지 않았어요. 목록을 다시 읽을게요.': [
+    '在KREAM未能确认该卖单，因此没有修改。将重新读取列表。',
+    "KREAM doesn't show this ask, so nothing was changed. The list is read again.",
+    'KREAMでこの出品を確認できなかったため、変えませんでした。リストを読み直します。',
+  ],
+  'KREAM의 입찰가가 그사이 달라져서 바꾸지 않았어요. 다음 확인 때 다시 볼게요.': [
+    'KREAM上的卖价已发生变化，因此没有修改。下次核对时再看。',
+    'Your price at KREAM had changed meanwhile, so it was left alone until the next check.',
+    'KREAMの出品価格がその間に変わったため、変えませんでした。次の確認のときに見直します。',
+  ],
+  '그사이 설정이 바뀌어서 가격을 바꾸지 않았어요.': [
+    '设置已更改，因此没有修改价格。',
+    'Your settings had changed meanwhile, so the price was left alone.',
+    'その間に設定が変わったため、価格を変えませんでした。',
+  ],
+  'KREAM이 가격 변경이 아니라 새 입찰로 받으려 해서 보내지 않았어요.': [
+    'KREAM将其视为新卖单而非改价，因此没有发送。',
+    'KREAM took this for a new ask instead of a change, so nothing was sent.',
+    'KREAMが価格変更ではなく新しい出品として受け取ろうとしたため、送信しませんでした。',
+  ],
+  '시세를 확인할 차례를 기다리고 있어요.': [
+    '正在排队核对行情。',
+    'Waiting for its turn to be checked.',
+    '相場確認の順番を待っています。',
+  ],
+  '이미 확인할 차례를 기다리고 있어요.': [
+    '已在排队核对。',
+    'It is waiting for its turn already.',
+    'すでに確認の順番を待っています。',
+  ],
+  '시세를 읽지 못해 가격을 그대로 뒀어요.': [
+    '无法读取行情，价格保持不变。',
+    "The market couldn't be read, so the price was left alone.",
+    '相場を読めなかったため、価格はそのままです。',
+  ],
+  '하한가를 먼저 정해 주세요.': [
+    '请先设置最低价限。',
+    'Please set a floor first.',
+    '先に下限を決めてください。',
+  ],
+  '하한가는 {n}원부터 정할 수 있어요.': [
+    '最低价限须为{n}韩元以上。',
+    'The floor has to be ₩{n} or more.',
+    '下限は{n}ウォンから決められます。',
+  ],
+  '가격은 {n}원부터 1,000원 단위로 넣어 주세요.': [
+    '价格请从{n}韩元起，以1,000韩元为单位填写。',
+    'Prices start at ₩{n} and go in steps of ₩1,000.',
+    '価格は{n}ウォンから1,000ウォン単位で入力してください。',
+  ],
+  '입찰을 찾지 못했어요.': ['未找到该卖单。', "The ask wasn't found.", '出品が見つかりませんでした。'],
+  '대량등록이 끝난 뒤에 다시 해 주세요.': [
+    '请在批量上架结束后再试。',
+    'Please try again when the bulk asks are done.',
+    '一括出品が終わってからやり直してください。',
+  ],
+
+  // Goods in storage
+  '보관 판매 목록에서 이 상품을 찾지 못했어요. 이미 팔렸거나 바뀌었을 수 있어요.': [
+    '在寄售列表中未找到该商品，可能已售出或已变更。',
+    "It isn't in your storage list. It may have been sold or changed.",
+    '保管販売のリストでこの商品が見つかりませんでした。すでに売れたか変わった可能性があります。',
+  ],
+  '상품 줄을 정확히 찾지 못해 누르지 않았어요.': [
+    '未能准确找到商品行，因此没有点击。',
+    "Its line wasn't clear enough, so nothing was pressed.",
+    '商品の行を正確に見つけられなかったため、押しませんでした。',
+  ],
+  '판매가를 넣는 칸이 열리지 않았어요.': [
+    '卖价输入框没有打开。',
+    "The price field didn't open.",
+    '価格の入力欄が開きませんでした。',
+  ],
+  '판매가가 제대로 들어가지 않았어요.': [
+    '卖价未能正确填入。',
+    "The price didn't go in right.",
+    '価格が正しく入りませんでした。',
+  ],
+  '[입력완료] 버튼을 누르지 못했어요.': [
+    '未能点击[输入完成]按钮。',
+    "KREAM's [Done] button couldn't be pressed.",
+    '[入力完了]ボタンを押せませんでした。',
+  ],
+  '[입력완료]를 눌렀지만 KREAM에 전송되지 않았어요.': [
+    '已点击[输入完成]，但未发送到KREAM。',
+    '[Done] was pressed, but nothing was sent to KREAM.',
+    '[入力完了]を押しましたが、KREAMに送信されませんでした。',
+  ],
+  '변경 결과를 확인하지 못했어요. 목록을 다시 읽어 확인할게요.': [
+    '未能确认修改结果，将重新读取列表确认。',
+    "It isn't clear whether the price changed. The list is read again to see.",
+    '変更結果を確認できませんでした。リストを読み直して確認します。',
+  ],
+  '다른 상품의 상세 화면이 열려 있어 누르지 않았어요.': [
+    '打开的是其他商品的详情，因此没有点击。',
+    'Another product was open, so nothing was pressed.',
+    '別の商品の詳細が開いていたため、押しませんでした。',
+  ],
+  '[입찰 지우기] 버튼을 찾지 못했어요.': [
+    '未找到[删除卖单]按钮。',
+    "KREAM's [Delete ask] button wasn't found.",
+    '[出品を取り下げ]ボタンが見つかりませんでした。',
+  ],
+  '[입찰 지우기]를 눌렀지만 KREAM에 전송되지 않았어요.': [
+    '已点击[删除卖单]，但未发送到KREAM。',
+    '[Delete ask] was pressed, but nothing was sent to KREAM.',
+    '[出品を取り下げ]を押しましたが、KREAMに送信されませんでした。',
+  ],
+  '지워졌는지 확인하지 못했어요. 목록을 다시 읽어 확인할게요.': [
+    '未能确认是否已删除，将重新读取列表确认。',
+    "It isn't clear whether it was taken down. The list is read again to see.",
+    '取り下げられたか確認できませんでした。リストを読み直して確認します。',
+  ],
+};
