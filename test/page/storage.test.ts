@@ -22,49 +22,8 @@ const open = () => app.ui(`document.querySelector('.nav[data-page=kstore]').clic
 const { press, fill, textOf: text } = handsOn(first);
 const states = () => app.ui<string[]>(`[...ksRows.rows].map(row => row.cells[9].innerText)`);
 
-test('what is chosen on the screen is tried until there is room, and kept in the history', async () => {
-  seller.roomFromTry = 2;
+test('what the phone queues is on the open screen at once; the phone takes an application back', async () => {
   await open();
-  await fill({ ksQ: 'CW2288-111' });
-  await press('ksFind');
-  await until('what was found', () => app.ui('!ksFound.hidden'));
-  await app.ui('ksFound.firstElementChild.click()');
-  await until('the sizes', () => app.ui('!ksPicker.hidden'));
-  await app.ui(
-    `for (const [at, qty] of [[0, '2'], [1, '-5'], [2, '1']]) ksSizes.querySelectorAll('input')[at].value = qty;
-     ksSizes.dispatchEvent(new Event('input'))`,
-  );
-  assert.equal(await text('ksSum'), '2개 사이즈 · 수량 3개');
-  await press('ksAdd');
-  await until('the queue', async () => (await states()).length === 2);
-  const sizes = async () => (await app.api('kstoreList', 'personal')).rows.map(({ size }) => size);
-  const [one, other] = await sizes();
-  await app.ui(`{
-    const [first, second] = ksRows.rows;
-    const move = { bubbles: true, cancelable: true, dataTransfer: new DataTransfer() };
-    first.dispatchEvent(new DragEvent('dragstart', move));
-    second.dispatchEvent(new DragEvent('drop', move));
-  }`);
-  await until('the other order', async () => (await sizes())[0] === other);
-  assert.deepEqual(await sizes(), [other, one]);
-
-  await press('ksStart');
-  await until('the end', async () => {
-    const newest = await app.ui<string>('ksLog.firstElementChild.textContent');
-    // Only the rest between two tries: a page at work needs its time.
-    if (/1차 실패|성공/.test(newest)) await app.clock.advance(2000);
-    return newest.includes('종료');
-  });
-  assert.deepEqual(await states(), ['완료', '완료']);
-  assert.match(await text('ksLog'), /종료 - 성공 2건/);
-  assert.equal(seller.writes.length, 2);
-  const history = await app.api('kstoreHistory', '2020-01-01', '2099-12-31', 'personal');
-  assert.ok(history.ok && history.rows.length === 2 && history.qty === 3, JSON.stringify(history));
-  await press('ksClear');
-  await until('an empty queue', async () => !(await states()).length);
-});
-
-test('the phone queues too, on the open screen at once, and takes an application back', async () => {
   const phone = practice.server.phone(DEMO.email)!;
   await app.clock.advance(8000);
   const say = async (act: string, values: object = {}) => {
@@ -103,6 +62,48 @@ test('the phone queues too, on the open screen at once, and takes an application
   );
   await say('remove', { keys: [rows[0].key] });
   await until('an empty queue again', async () => !(await states()).length);
+});
+
+test('what is chosen on the screen is tried until there is room, and kept in the history', async () => {
+  seller.roomFromTry = 2;
+  seller.writes.length = 0;
+  await fill({ ksQ: 'CW2288-111' });
+  await press('ksFind');
+  await until('what was found', () => app.ui('!ksFound.hidden'));
+  await app.ui('ksFound.firstElementChild.click()');
+  await until('the sizes', () => app.ui('!ksPicker.hidden'));
+  await app.ui(
+    `for (const [at, qty] of [[0, '2'], [1, '-5'], [2, '1']]) ksSizes.querySelectorAll('input')[at].value = qty;
+     ksSizes.dispatchEvent(new Event('input'))`,
+  );
+  assert.equal(await text('ksSum'), '2개 사이즈 · 수량 3개');
+  await press('ksAdd');
+  await until('the queue', async () => (await states()).length === 2);
+  const sizes = async () => (await app.api('kstoreList', 'personal')).rows.map(({ size }) => size);
+  const [one, other] = await sizes();
+  await app.ui(`{
+    const [first, second] = ksRows.rows;
+    const move = { bubbles: true, cancelable: true, dataTransfer: new DataTransfer() };
+    first.dispatchEvent(new DragEvent('dragstart', move));
+    second.dispatchEvent(new DragEvent('drop', move));
+  }`);
+  await until('the other order', async () => (await sizes())[0] === other);
+  assert.deepEqual(await sizes(), [other, one]);
+
+  await press('ksStart');
+  await until('the end', async () => {
+    const newest = await app.ui<string>('ksLog.firstElementChild.textContent');
+    // Only the rest between two tries: a page at work needs its time.
+    if (/1차 실패|성공$/.test(newest.trim())) await app.clock.advance(2000);
+    return newest.includes('성공 2건') && app.ui('ksStop.disabled');
+  });
+  assert.deepEqual(await states(), ['완료', '완료']);
+  assert.match(await text('ksLog'), /종료 - 성공 2건/);
+  assert.equal(seller.writes.length, 2);
+  const history = await app.api('kstoreHistory', '2020-01-01', '2099-12-31', 'personal');
+  assert.ok(history.ok && history.rows.length === 3 && history.qty === 4, JSON.stringify(history));
+  await press('ksClear');
+  await until('an empty queue', async () => !(await states()).length);
 });
 
 test('the program dies right after the last press: the row is unsure, and nobody pays again', async () => {

@@ -38,7 +38,7 @@ export const FOUND_CARDS = withKit({ pictureIn }, inPage(cards, PARTNER_LOGIN, F
 
 const about = (login: string, path: string, marks: typeof ABOUT, counter: CounterMarks): About | null => {
   if (location.pathname.startsWith(login)) return { login: true };
-  if (location.pathname !== path) return null;
+  if (location.pathname !== path || document.readyState === 'loading') return null;
   const sizes = sizesIn(counter);
   if (!sizes.length) {
     const lines = document.body.innerText.split('\n');

@@ -7,7 +7,7 @@ import { FOUND } from '../marks/search-page.ts';
 const TIMES = { 만: 10_000, 천: 1_000 };
 
 const cards = (login: string, marks: typeof FOUND, times: Record<string, number>) => {
-  if (location.pathname.startsWith(login)) return null;
+  if (location.pathname.startsWith(login) || document.readyState === 'loading') return null;
   const { id, name, en, style } = marks.record;
   const known = new Map<string, Record<string, unknown>>();
   try {

@@ -19,7 +19,7 @@ export type About =
 
 const about = (login: string, path: string, marks: typeof ABOUT, counter: CounterMarks): About | null => {
   if (location.pathname.startsWith(login)) return { login: true };
-  if (location.pathname !== path) return null;
+  if (location.pathname !== path || document.readyState === 'loading') return null;
   const text = document.body.innerText;
   const sizes = sizesIn(counter);
   if (!sizes.length) {
@@ -41,7 +41,8 @@ export const aboutStorage = (product: string) =>
 
 const ready = (login: string, path: string, counter: CounterMarks) => {
   if (location.pathname.startsWith(login)) return 'login';
-  return location.pathname === path && rowsIn(counter).length ? 'ready' : '';
+  const isWhole = location.pathname === path && document.readyState !== 'loading';
+  return isWhole && rowsIn(counter).length ? 'ready' : '';
 };
 export const isReady = (product: string) => withKit(ROWS, inPage(ready, LOGIN, pathOf(product), COUNTER));
 
