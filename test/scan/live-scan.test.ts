@@ -176,7 +176,7 @@ test('the computer stays awake while it is on and somebody is logged in', async 
   assert.equal(held.size, 1);
   world.loggedIn = false;
   await advance(3 * MINUTE);
-  assert.deepEqual([held.size, scan.publicState().phase], [0, 'off']);
+  assert.deepEqual([held.size, scan.publicState().phase, world.rests > 0], [0, 'off', true]);
 });
 
 test('other thresholds begin a round anew, and nothing of the last one is remembered', async () => {

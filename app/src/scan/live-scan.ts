@@ -184,6 +184,7 @@ export const makeLiveScan = (given: Given) => {
     if (!isOn()) {
       say('off');
       restFor(0);
+      if (!isBusy()) given.restPages();
       return;
     }
     if (isBusy()) {
