@@ -51,7 +51,7 @@ export const makerServer = (clock: Clock) => {
   const phones = phoneOffice(office);
   const relay = phoneRelay(office);
   const offices: { calls: Area }[] = [identity, accounts, health, settings, reports, phones, relay];
-  const ledger = ledgerOffice(office);
+  const ledger = ledgerOffice(office, settings);
   const others = [
     homeOffice(office, settings),
     bannerOffice(),

@@ -1,22 +1,25 @@
 /** The ledger of purchases: a line for each unit that was bought. */
+import type { LedgerGroup, LedgerItem } from '../../app/contract/ledger.ts';
 import { PATHS } from '../../app/contract/server.ts';
 import { koreanTime } from '../clock.ts';
 import { GOODS, priceAt, seedOf, stockAt } from '../goods.ts';
 import { DEMO } from './accounts.ts';
 import { type Account, type Area, type Office, perAccount } from './call.ts';
+import type { SettingsOffice } from './settings.ts';
+import { settled, settlementOf } from './settlement.ts';
 
-const STATUSES: Record<string, [label: string, group: string]> = {
+const STATUSES: Record<string, [label: string, group: LedgerGroup]> = {
   ordered: ['입고 전', 'hold'],
   stock: ['사무실 재고', 'hold'],
-  kream_ask: ['KREAM 입찰 중', 'selling'],
+  kream_ask: ['KREAM 입찰중', 'selling'],
   kream_keep: ['KREAM 보관판매', 'selling'],
-  poizon_ask: ['POIZON 입찰 중', 'selling'],
+  poizon_ask: ['POIZON 입찰중', 'selling'],
   poizon_kp: ['POIZON 보관판매', 'selling'],
   poizon_df: ['POIZON 하자 판매', 'selling'],
-  other_ask: ['기타 판매 중', 'selling'],
-  shipping: ['발송·검수 중', 'shipping'],
-  sold: ['판매 완료', 'sold'],
-  returning: ['반송 중', 'hold'],
+  other_ask: ['기타 판매중', 'selling'],
+  shipping: ['판매완료 배송', 'shipping'],
+  sold: ['판매완료', 'sold'],
+  returning: ['반품(돌아오는 중)', 'hold'],
 };
 const DAY_MS = 86_400_000;
 const MOST = 5000;
@@ -40,10 +43,10 @@ export interface Purchase extends Record<string, unknown> {
 }
 
 const shown = (line: Line) => {
-  const [status_label, group] = STATUSES[line.status] ?? ['', 'hold'];
-  return { ...line, status_label, group: group!, cost: line.unit_price + line.buy_fee + line.buy_ship };
+  const [status_label, group] = STATUSES[line.status] ?? (['', 'hold'] as const);
+  return { ...line, status_label, group, cost: line.unit_price + line.buy_fee + line.buy_ship };
 };
-type Shown = ReturnType<typeof shown> & Record<string, unknown>;
+type Shown = LedgerItem & Record<string, unknown>;
 
 /** What each key of a question asks of a line; `day` is the date that counts. */
 const ASKS: Record<string, (line: Shown, wanted: string, day: string) => boolean> = {
@@ -77,22 +80,50 @@ const summaryOf = (lines: Shown[]) => {
   return { by_group, by_status, stock_count: unsold.length, stock_cost: costOf(unsold) };
 };
 
-export const ledgerOffice = ({ clock }: Office) => {
+export const ledgerOffice = ({ clock }: Office, { fees, tax }: SettingsOffice) => {
   let last = 0;
 
   const linesOf = ({ qty = 1, total_price, buy_fee = 0, buy_ship = 0, ...purchase }: Purchase) => {
-    const each = (amount: number) => Math.round(amount / qty);
-    return Array.from({ length: qty }, () => ({
+    /** The first units bear the won that cannot be shared. */
+    const share = (amount: number, at: number) => Math.floor(amount / qty) + (at < amount % qty ? 1 : 0);
+    return Array.from({ length: qty }, (_, at) => ({
       status: 'ordered',
       buy_date: '',
       shop: '',
       ...purchase,
       id: ++last,
-      unit_price: each(total_price ?? 0),
-      buy_fee: each(buy_fee),
-      buy_ship: each(buy_ship),
+      unit_price: share(total_price ?? 0, at),
+      buy_fee: share(buy_fee, at),
+      buy_ship: share(buy_ship, at),
     }));
   };
+
+  const dayBefore = (days: number) => koreanTime(clock.now() - days * DAY_MS).slice(0, 10);
+
+  /** Some months of business: a sale every few days, on all markets. */
+  const soldBefore = () =>
+    Array.from({ length: 40 }, (_, index) => {
+      const good = GOODS[(index + 18) % GOODS.length]!;
+      const sold = index * 3 + 1;
+      const paid = priceAt('musinsa', good);
+      return linesOf({
+        status: index < 3 ? 'shipping' : 'sold',
+        buy_date: dayBefore(sold + 12),
+        shop: ['무신사', 'SSG', '29CM'][index % 3],
+        order_no: `2026${seedOf(good.no)}`,
+        brand: good.brand,
+        model: good.model,
+        name: good.name,
+        size: stockAt('musinsa', good)[0]!.size,
+        thumb: `https://image.msscdn.net/images/goods_img/${good.no}_500.jpg`,
+        memo: '',
+        total_price: paid,
+        sell_platform: ['kream', 'poizon', 'kream', 'kream', 'other'][index % 5],
+        sell_price: Math.round((paid * (1.08 + (index % 7) * 0.06)) / 1000) * 1000,
+        sell_ship: index % 5 === 4 ? 4000 : 0,
+        sell_date: dayBefore(sold),
+      });
+    }).flat();
 
   const ledgers = perAccount(({ email }): { lines: Line[] } => {
     if (email !== DEMO.email) return { lines: [] };
@@ -100,7 +131,7 @@ export const ledgerOffice = ({ clock }: Office) => {
     const lines = GOODS.slice(0, 18).flatMap((good, index) =>
       linesOf({
         status: states[index % states.length],
-        buy_date: koreanTime(clock.now() - (index * 2 + 1) * DAY_MS).slice(0, 10),
+        buy_date: dayBefore(index * 2 + 1),
         shop: ['무신사', '29CM', 'ABC마트', 'SSG'][index % 4],
         order_no: `2026${seedOf(good.no)}`,
         brand: good.brand,
@@ -112,23 +143,32 @@ export const ledgerOffice = ({ clock }: Office) => {
         total_price: priceAt('musinsa', good),
       }),
     );
-    return { lines };
+    return { lines: [...lines, ...soldBefore()] };
   });
 
-  const list = (lines: Line[], query: URLSearchParams) => {
-    const found = find(lines, query);
+  /** Without some of what was asked. */
+  const wider = (query: URLSearchParams, ...left: string[]) =>
+    new URLSearchParams([...query].filter(([key]) => !left.includes(key)));
+
+  const list = (account: Account, query: URLSearchParams) => {
+    const { lines } = ledgers(account);
+    const terms = { fees: fees(account), tax: tax(account) };
+    const found = find(lines, query).map(line => settled(line, terms));
+    const bought = () => find(lines, wider(query, 'by', 'status', 'platform'));
     return {
       items: found.slice(0, MOST),
       truncated: found.length > MOST,
       statuses: Object.fromEntries(Object.entries(STATUSES).map(([word, [label]]) => [word, label])),
-      shops: [...new Set(lines.map(({ shop }) => shop))],
-      summary: summaryOf(found),
+      shops: [...new Set(lines.map(({ shop }) => shop).filter(Boolean))],
+      // The other groups keep their counts while one of them is listed.
+      summary: summaryOf(find(lines, wider(query, 'group'))),
+      ...(query.get('by') === 'sell' && settlementOf(found, bought(), terms.tax)),
     };
   };
 
   const calls: Area = {
     own: {
-      [PATHS.ledger]: ({ account, query }) => list(ledgers(account).lines, query),
+      [PATHS.ledger]: ({ account, query }) => list(account, query),
       [`POST ${PATHS.ledger}`]: ({ account, body }) => {
         const ledger = ledgers(account);
         const known = new Set(ledger.lines.map(line => line.order_no).filter(Boolean));

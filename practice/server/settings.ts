@@ -56,17 +56,20 @@ const margin = (buy: number, receives: number, ready: boolean): NetMargin => ({
   margin_rate: Math.round(((receives - buy) / buy) * 1000) / 10,
 });
 
-export const kreamMargin = (buy: number, sell: number, { settings: fees, ready }: FeesAnswer) => {
-  const fee = Math.min(fees.kream_fixed_fee + (sell * Number(fees.kream_rate)) / 100, fees.kream_max_fee);
-  return margin(buy, sell - fee, ready);
+/** What each market keeps of a price. */
+export const FEES = {
+  kream: (sell: number, fees: FeeSettings) =>
+    Math.min(fees.kream_fixed_fee + (sell * Number(fees.kream_rate)) / 100, fees.kream_max_fee),
+  poizon: (sell: number, fees: FeeSettings) =>
+    Math.min(Math.max((sell * Number(fees.poizon_rate)) / 100, fees.poizon_min_fee), fees.poizon_max_fee),
 };
 
+export const kreamMargin = (buy: number, sell: number, { settings: fees, ready }: FeesAnswer) =>
+  margin(buy, sell - FEES.kream(sell, fees), ready);
+
 /** Goods that leave the country bring back the tax that was paid for them. */
-export const poizonMargin = (buy: number, sell: number, { settings: fees, ready }: FeesAnswer) => {
-  const byRate = (sell * Number(fees.poizon_rate)) / 100;
-  const fee = Math.min(Math.max(byRate, fees.poizon_min_fee), fees.poizon_max_fee);
-  return margin(buy, sell - fee + (fees.poizon_vat_refund ? buy / 11 : 0), ready);
-};
+export const poizonMargin = (buy: number, sell: number, { settings: fees, ready }: FeesAnswer) =>
+  margin(buy, sell - FEES.poizon(sell, fees) + (fees.poizon_vat_refund ? buy / 11 : 0), ready);
 
 export const settingsOffice = () => {
   const fees = perAccount(newFees);
@@ -116,6 +119,6 @@ export const settingsOffice = () => {
       [`PUT ${PATHS.erpSettings}`]: ({ account, body }) => ({ settings: Object.assign(tax(account), body) }),
     },
   };
-  return { calls, fees, sourcing, candidates };
+  return { calls, fees, sourcing, candidates, tax };
 };
 export type SettingsOffice = ReturnType<typeof settingsOffice>;

@@ -1,5 +1,6 @@
 /** The ledger of purchases and sales, tax receipts, and the wholesale margin analysis. */
 
+import type { Ledger } from '../ledger.ts';
 import type { OfferedRow, OrderCounts } from '../orders.ts';
 import type { ErpSettings, LedgerAddAnswer } from '../server.ts';
 import {
@@ -83,22 +84,6 @@ export interface OrdersProgress {
 
 /** A purchase on its way into the ledger. */
 export type PurchaseRow = Loose;
-
-/** A line of the ledger. */
-export interface LedgerItem extends Loose {
-  id: number;
-  status: string;
-}
-
-export interface Ledger {
-  items: LedgerItem[];
-  /** The ledger holds more than was read. */
-  truncated: boolean;
-  /** Status word to its label, in the order to show. */
-  statuses: Record<string, string>;
-  shops: string[];
-  summary: Loose;
-}
 
 export interface HometaxSchedule {
   on: boolean;

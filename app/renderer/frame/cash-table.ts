@@ -1,12 +1,15 @@
 /** What a list of purchases or sales comes to: groups, captions and sums in a small table. */
 import { el } from './state.ts';
 
+type Weight = 'main' | 'total';
+type Sign = 'plus' | 'minus' | '';
+
 export interface CashCell {
   group: string;
   label: string;
   value: string;
-  /** The sums that count most stand out. */
-  mark?: 'main' | 'total' | 'minus';
+  /** The sums that count most stand out, and which way they go. */
+  mark?: Weight | Sign | `${Weight} ${Sign}`;
 }
 
 /** Neighbours of one group share its heading. */

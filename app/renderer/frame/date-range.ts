@@ -37,6 +37,23 @@ export function monthSpan(a: Month, b: Month, today: Date): [start: string, end:
   return [rpDay(new Date(first.year, first.month, 1)), rpDay(end > today ? today : end)];
 }
 
+/** The quick ranges that every list of purchases or sales offers, for its two fields. */
+export function usualRanges(from: string, to: string): [label: string, set: () => void][] {
+  const fill = (start: Date, end: Date) => {
+    $<HTMLInputElement>(from).value = rpDay(start);
+    $<HTMLInputElement>(to).value = rpDay(end);
+  };
+  /** The day `0` is the last one of the month before. */
+  const dayOf = (months: number, day: number) =>
+    new Date(new Date().getFullYear(), new Date().getMonth() + months, day);
+  return [
+    ['전체', () => fill(new Date(2000, 0, 1), new Date())],
+    ['이번 달', () => fill(dayOf(0, 1), new Date())],
+    ['지난 달', () => fill(dayOf(-1, 1), dayOf(0, 0))],
+    ['올해', () => fill(new Date(new Date().getFullYear(), 0, 1), new Date())],
+  ];
+}
+
 const WEEKDAYS = ['일', '월', '화', '수', '목', '금', '토'];
 
 type Body = 'days' | 'chooser' | 'months';

@@ -54,8 +54,8 @@ export function setGap(cell: HTMLElement, height: number): void {
 // ---- a whole table of rows of one height ------------------------------------------------------------------
 
 export interface LongTable {
-  /** So many rows there are now; those in sight are made anew. */
-  show(count: number): void;
+  /** So many rows there are now; those in sight are made anew, and the one at `busy`, wherever it is. */
+  show(count: number, busy?: number): void;
 }
 
 /** Until a row has been seen. */
@@ -69,7 +69,10 @@ const gap = () => {
   return { part, cell };
 };
 
-/** `body` lies in an element of the class `scroll`. A row is made when it comes into sight. */
+/**
+ * `body` lies in an element of the class `scroll`. A row is made when it comes into sight. The one that the user is busy
+ * with stays when it leaves: what he has typed there is not lost.
+ */
 export function longTable(
   body: HTMLTableSectionElement,
   rowAt: (at: number) => HTMLTableRowElement,
@@ -88,12 +91,17 @@ export function longTable(
     const seen = Math.ceil(scroller.clientHeight / height);
     const first = Math.min(Math.floor(scroller.scrollTop / height), Math.max(0, count - seen));
     const [from, to] = rowsAround(first, first + seen, count);
-    for (const at of lines.keys()) if (at < from || at >= to) lines.delete(at);
+    for (const [at, line] of lines)
+      if ((at < from || at >= to) && !line.contains(document.activeElement)) lines.delete(at);
     for (let at = from; at < to; at++) if (!lines.has(at)) lines.set(at, rowAt(at));
-    const shown = Array.from({ length: to - from }, (_, place) => lines.get(from + place)!);
-    putLines(body, shown, () => {});
-    setGap(above.cell, from * height);
-    setGap(below.cell, (count - to) * height);
+    const places = [...lines.keys()].sort((one, other) => one - other);
+    putLines(
+      body,
+      places.map(at => lines.get(at)!),
+      () => {},
+    );
+    setGap(above.cell, (from - places.indexOf(from)) * height);
+    setGap(below.cell, (count - to - (places.length - 1 - places.indexOf(to - 1))) * height);
   };
   const measure = () => {
     height = body.rows[0]?.offsetHeight || height;
@@ -103,9 +111,10 @@ export function longTable(
   new ResizeObserver(measure).observe(scroller);
 
   return {
-    show(wanted) {
+    show(wanted, busy = -1) {
       count = wanted;
       lines.clear();
+      if (busy >= 0) lines.set(busy, rowAt(busy));
       paint();
       measure();
     },

@@ -10,6 +10,7 @@ import { type BuyRow, EB, ebFilled, ebInt, hasContent } from './state.ts';
 const MOST_ROWS = 500;
 const REFUSED = '등록하지 못했어요.';
 const SEE_BELOW = '실패한 쇼핑몰은 표 아래를 봐 주세요';
+const SEE_STOCK = '[재고] 탭에서 확인하세요.';
 
 const piecesOf = ({ qty }: BuyRow) => ebInt(qty) || 1;
 const trimmed = (row: BuyRow, ...fields: ('brand' | 'model' | 'name' | 'size' | 'shop' | 'memo')[]) =>
@@ -91,7 +92,7 @@ async function saveTyped(rows: BuyRow[]): Promise<void> {
   if (refused.length) said.push(`${refused.length}줄은 확인이 필요해요(표 아래)`);
   const left = EB.rows.filter(row => ebFilled(row) && !bad.has(row)).length;
   if (left) said.push(`남은 ${fmtNum(left)}줄은 [전표 등록]을 한 번 더 눌러 주세요`);
-  showMsg('ebMsg', `${said.join(' · ')}.`, refused.length ? 'warn' : 'ok');
+  showMsg('ebMsg', `${said.join(' · ')}. ${SEE_STOCK}`, refused.length ? 'warn' : 'ok');
   toast(`매입 ${fmtNum(reply.added)}개를 등록했어요.`);
 }
 
@@ -111,7 +112,8 @@ export async function ebSave(): Promise<void> {
       ebProblems(failures);
       if (added) toast(`주문수집 매입 ${fmtNum(added)}개를 등록했어요.`);
       const said = [`장부에 ${fmtNum(added)}개를 올렸어요`, ...(failures.length ? [SEE_BELOW] : [])];
-      if (!typed.length) showMsg('ebMsg', `${said.join(' · ')}.`, failures.length ? 'warn' : 'ok');
+      if (!typed.length)
+        showMsg('ebMsg', `${said.join(' · ')}. ${SEE_STOCK}`, failures.length ? 'warn' : 'ok');
     }
     if (typed.length) await saveTyped(typed);
   } finally {

@@ -1,4 +1,4 @@
-/** The user's books. So far: purchases, typed in, from files or collected from the malls. */
+/** The user's books: purchases on their way in, what is in stock, and what the sales have left. */
 import { fmtNum } from '../../frame/format.ts';
 import { showMsg } from '../../frame/messages.ts';
 import { loadPlatforms } from '../../frame/platforms.ts';
@@ -8,14 +8,24 @@ import { whileBusy } from '../../frame/waiting.ts';
 import { bindBuyTable, ebProblems, paintEb } from './buy-table.ts';
 import { clearJobs } from './job.ts';
 import { ebOrders, ebOrdPaint, ebOrdProgress, keepShops, recallShops, toggleFold } from './orders.ts';
+import { bindSale } from './sale.ts';
 import { ebSave } from './saving.ts';
+import { bindSettle, esLoad, forgetSettle } from './settle.ts';
 import { type BuyRow, EB, ebBlank } from './state.ts';
+import { bindStock, ebLoad, forgetStock } from './stock.ts';
+
+const PANES = { buy: 'ebBuy', stock: 'ebStock', settle: 'ebSettle' };
+type Pane = keyof typeof PANES;
 
 let isReady = false;
+let shown: Pane = 'buy';
 
 export const erp: Screen = {
   bind() {
     bindBuyTable();
+    bindStock();
+    bindSale();
+    bindSettle();
     recallShops();
     api.onErpOrders(ebOrdProgress);
     $('ebOrdGo').addEventListener('click', ebOrders);
@@ -25,14 +35,46 @@ export const erp: Screen = {
     $('ebForm').addEventListener('click', saveForm);
     $('ebClear').addEventListener('click', clearTable);
     $('ebSave').addEventListener('click', ebSave);
+    $('ebTabs').addEventListener('click', ({ target }) => {
+      const { pane } = (target as HTMLElement).dataset;
+      if (pane) ebPane(pane as Pane);
+    });
+    api.onAuth(({ loggedIn }) => {
+      if (loggedIn) return;
+      forgetStock();
+      forgetSettle();
+    });
   },
   enter: () => initErpBuy(),
   busy: () => EB.ordBusy,
   pick: { chosen: EB.ordSel, changed: keepShops },
 };
 
+function ebPane(pane: Pane): void {
+  shown = pane;
+  $('page-erp').dataset.pane = pane;
+  for (const tab of $('ebTabs').querySelectorAll<HTMLElement>('[data-pane]')) {
+    const isShown = tab.dataset.pane === pane;
+    tab.classList.toggle('on', isShown);
+    tab.ariaSelected = String(isShown);
+    $(PANES[tab.dataset.pane as Pane]).hidden = !isShown;
+  }
+  load(pane);
+}
+
+function load(pane: Pane): void {
+  if (pane === 'stock') ebLoad();
+  if (pane === 'settle') esLoad();
+}
+
+/** For whoever knows that the ledger was changed elsewhere. */
+export function stockChanged(): void {
+  if (shown === 'stock') ebLoad();
+}
+
 async function initErpBuy(): Promise<void> {
   clearJobs();
+  load(shown);
   if (!isReady) {
     isReady = true;
     const malls = await api.platforms();

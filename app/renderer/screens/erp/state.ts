@@ -1,3 +1,4 @@
+import type { Ledger, LedgerGroup, LedgerItem } from '../../../contract/ledger.ts';
 import type { OrderMall } from '../../../contract/page.ts';
 
 /** Texts as they were typed, money and counts too. */
@@ -25,7 +26,7 @@ export interface Tile {
   text: string;
 }
 
-/** The purchases on their way into the books, and the malls whose orders are collected. */
+/** The purchases on their way into the books, the malls whose orders are collected, and the lines of the ledger. */
 export const EB = {
   rows: [] as BuyRow[],
   source: 'manual' as 'manual' | 'csv',
@@ -36,6 +37,21 @@ export const EB = {
   ordState: new Map<string, Tile>(),
   ordBusy: false,
   ordShop: null as OrderMall | null,
+  items: [] as LedgerItem[],
+  /** The ticked ones. */
+  chk: new Set<number>(),
+  /** Status word to label. */
+  statuses: {} as Record<string, string>,
+  /** The only one that is listed; all if empty. */
+  group: '' as LedgerGroup | '',
+};
+
+/** The sales of a period. */
+export const ES = {
+  rows: [] as LedgerItem[],
+  view: 'item' as 'item' | 'day' | 'month',
+  months: null as [start: string, end: string] | null,
+  res: null as Ledger | null,
 };
 
 /** Every digit of a text as one number; none without a digit. */

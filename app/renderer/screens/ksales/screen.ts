@@ -1,7 +1,7 @@
 /** The settled sales of a range: asked for at once from what is known, then brought up to date from KREAM. */
 import type { SaleKind } from '../../../contract/kream.ts';
 import type { SaleRow, SalesUpdate } from '../../../contract/page.ts';
-import { makeRange, rpDay } from '../../frame/date-range.ts';
+import { makeRange, rpDay, usualRanges } from '../../frame/date-range.ts';
 import { cnt, fmtNum } from '../../frame/format.ts';
 import { showMsg } from '../../frame/messages.ts';
 import type { Screen } from '../../frame/screen.ts';
@@ -32,13 +32,6 @@ function setRange(start: Date | string, end: Date | string): void {
   [field('kslFrom').value, field('kslTo').value] = [written(start), written(end)];
 }
 
-const QUICK: [label: string, set: () => void][] = [
-  ['전체', () => setRange('2000-01-01', today())],
-  ['이번 달', () => setRange(monthStart(), today())],
-  ['지난 달', () => setRange(monthStart(-1), new Date(today().getFullYear(), today().getMonth(), 0))],
-  ['올해', () => setRange(new Date(today().getFullYear(), 0, 1), today())],
-];
-
 export const ksales: Screen = {
   bind() {
     bindTable();
@@ -50,7 +43,7 @@ export const ksales: Screen = {
       cal: 'kslCal',
       from: 'kslFrom',
       to: 'kslTo',
-      quick: QUICK,
+      quick: usualRanges('kslFrom', 'kslTo'),
       onQuick() {
         if (KSL.view === 'month') KSL.view = 'item';
         kslLoad();

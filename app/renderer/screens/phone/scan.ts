@@ -2,6 +2,7 @@
 import type { ScanEvent } from '../../../contract/page.ts';
 import { showDialog } from '../../frame/dialog.ts';
 import { $, api, el } from '../../frame/state.ts';
+import { stockChanged } from '../erp/screen.ts';
 import { cutOff, showCode } from './pairing.ts';
 
 const POLL_MS = 3000;
@@ -44,6 +45,7 @@ async function scanPoll(): Promise<void> {
   if (!reply.ok || reply.events.length === 0) return;
   SCAN.last = Math.max(SCAN.last, ...reply.events.map(({ id }) => id));
   scanPaint(reply.events);
+  stockChanged();
 }
 
 /** New ones come to the top, known ones are renewed in their place. */

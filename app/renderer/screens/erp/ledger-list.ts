@@ -1,0 +1,122 @@
+/** What the lists of the ledger have in common: how they ask, their filters and their cells. */
+import type { Ledger, LedgerItem, SalePlatform } from '../../../contract/ledger.ts';
+import { dash, fmtNum } from '../../frame/format.ts';
+import { $, api, el } from '../../frame/state.ts';
+import { ebInt } from './state.ts';
+
+/** The markets, as a sale names them. */
+export const EB_PF: Record<SalePlatform, string> = { kream: 'KREAM', poizon: 'POIZON', other: '기타' };
+
+/** Units of that state have a sale: its market, its price and its day. */
+export const isSale = (status: string) => status === 'shipping' || status === 'sold';
+export const NO_SALE = {
+  sell_platform: null,
+  sell_price: null,
+  sell_fee: null,
+  sell_date: null,
+  sell_ship: 0,
+};
+
+// ---- asking and changing ------------------------------------------------------------------------------------
+
+type Query = Partial<Record<'start' | 'end' | 'shop' | 'q' | 'status' | 'group' | 'by' | 'platform', string>>;
+type Reply = Awaited<ReturnType<typeof api.erpItems>>;
+
+let made = 0;
+let last: Promise<unknown> = Promise.resolve();
+
+/** Settled when the ledger knows all that was changed here. */
+export const changesMade = () => last;
+
+/** Changes reach the ledger in the order in which they were made. */
+function inTurn<Answer>(send: () => Promise<Answer>): Promise<Answer> {
+  made += 1;
+  const answer = last.then(send);
+  last = answer;
+  return answer;
+}
+export const ebUpdate = (ids: number[], change: Record<string, unknown>) =>
+  inTurn(() => api.erpUpdate(ids, change));
+export const ebRemove = (ids: number[]) => inTurn(() => api.erpDelete(ids));
+
+/** Asks for one list. No answer if that list was asked for again meanwhile; never one from before a change. */
+export function listAsker(): (query: Query) => Promise<Reply | null> {
+  let asked = 0;
+  return async query => {
+    const own = ++asked;
+    for (;;) {
+      await last;
+      const before = made;
+      const reply = await api.erpItems(query);
+      if (own !== asked) return null;
+      if (before === made) return reply;
+    }
+  };
+}
+
+// ---- filters ------------------------------------------------------------------------------------------------
+
+type Choice = [value: string, label: string, className?: string];
+
+/** A list that offers the same as before is left alone: the user may be choosing. */
+export function fillList(id: string, choices: Choice[]): void {
+  const list = $<HTMLSelectElement>(id);
+  const offered = JSON.stringify(choices);
+  if (list.dataset.offered === offered) return;
+  const { value } = list;
+  list.dataset.offered = offered;
+  list.replaceChildren(
+    ...choices.map(([value, label, className]) => {
+      const option = el('option', className, label);
+      option.value = value;
+      return option;
+    }),
+  );
+  list.value = choices.some(([offered]) => offered === value) ? value : '';
+}
+
+const SHOP_FILTERS = ['ebStShop', 'esShop'];
+
+export function ebFillShops({ shops }: Ledger): void {
+  const choices = shops.map((shop): Choice => [shop, shop, 'noi18n']);
+  for (const id of SHOP_FILTERS) fillList(id, [['', '전체'], ...choices]);
+}
+
+/** An amount that was typed gets its digits grouped when its field is left; without a digit the field is emptied. */
+export function groupDigits(id: string, then = () => {}): void {
+  const field = $<HTMLInputElement>(id);
+  field.addEventListener('blur', () => {
+    field.value = fmtNum(ebInt(field.value));
+    then();
+  });
+}
+
+// ---- cells --------------------------------------------------------------------------------------------------
+
+export const signOf = (amount = 0) => (amount > 0 ? 'plus' : amount < 0 ? 'minus' : '');
+
+export const amountCell = (amount: number | null | undefined, kind = '') =>
+  el('td', `n ${(amount ?? 0) < 0 ? 'minus' : ''} ${kind}`.trim(), dash(amount, fmtNum));
+
+export const textCell = (text: string | null | undefined, kind = '') => {
+  const cell = el('td', `noi18n ${kind}`.trim(), dash(text));
+  cell.title = text ?? '';
+  return cell;
+};
+
+export function pictureCell({ thumb }: LedgerItem): HTMLElement {
+  const cell = el('td', 'c');
+  if (!thumb) return cell;
+  const [frame, image] = [el('span', 'thumb'), el('img')];
+  Object.assign(image, { loading: 'lazy', alt: '', src: thumb });
+  frame.append(image);
+  cell.append(frame);
+  return cell;
+}
+
+export function emptyLine(columns: number, text: string): HTMLTableRowElement {
+  const [line, cell] = [el('tr'), el('td', 'muted', text)];
+  cell.colSpan = columns;
+  line.append(cell);
+  return line;
+}

@@ -1,0 +1,155 @@
+/** A reseller at his ledger: thousands of units in stock, what becomes of them, and what their sales have left. */
+import assert from 'node:assert/strict';
+import { after, test } from 'node:test';
+import { startApp, until } from '../app.ts';
+import { handsOn } from './hands.ts';
+
+const app = await startApp({ login: true });
+after(app.quit);
+const { press, textOf, fill } = handsOn(app);
+
+const SHOP = '창고';
+const today = new Date().toLocaleDateString('sv-SE');
+const purchase = (model: string, size: string, qty = 1) => ({
+  buy_date: today,
+  shop: SHOP,
+  model,
+  name: `${model} 상품`,
+  size,
+  qty,
+  total_price: 150_000 * qty,
+});
+const buy = (...rows: ReturnType<typeof purchase>[]) => app.api('erpAdd', rows, 'manual');
+const linesOf = async (q: string) => {
+  const reply = await app.api('erpItems', { q });
+  assert.ok(reply.ok);
+  return reply.items;
+};
+
+const stockRead = () =>
+  until('the stock', () => app.ui(`!ebStCard.hidden && (ebStMsg.hidden || ebStMsg.className !== 'msg run')`));
+const search = async (q: string) => {
+  await fill({ ebStQ: q });
+  await press('ebStLoad');
+  await until(`only ${q}`, () =>
+    app.ui(`[...ebStRows.rows].every(row => row.cells[5]?.textContent.startsWith('${q}'))`),
+  );
+  await stockRead();
+};
+const choose = (id: string, value: string) =>
+  app.ui(`${id}.value = '${value}'; ${id}.dispatchEvent(new Event('input', { bubbles: true }));
+    ${id}.dispatchEvent(new Event('change', { bubbles: true }))`);
+
+await buy(purchase('A-1', '1000'), purchase('A-1', '240'), purchase('A-1', '230'));
+await app.ui(`document.querySelector('.nav[data-page=erp]').click()`);
+await press('ebTabStock');
+await stockRead();
+
+test('the sizes of a model are in their order, and an answer that comes late replaces no newer one', async () => {
+  const late = { items: [], truncated: false, statuses: {}, shops: [], summary: {} };
+  app.practice.server.serve('GET /v1/erp/items', { delay: 400, body: late, times: 1 });
+  await press('ebStLoad');
+  await fill({ ebStQ: 'A-1' });
+  await choose('ebStSort', 'model');
+  const sizes = () => app.ui<string>(`[...ebStRows.rows].map(row => row.cells[7]?.textContent).join()`);
+  await until('the sizes', async () => (await sizes()) === '230,240,1000');
+  await new Promise(done => setTimeout(done, 800));
+  assert.equal(await sizes(), '230,240,1000');
+});
+
+test('of thousands of lines those in sight are there; what is being typed outlives a new list and scrolling', async () => {
+  await buy(...Array.from({ length: 50 }, (_, at) => purchase(`B-${at}`, '260', 100)));
+  await choose('ebStSort', 'new');
+  await search('B-');
+  assert.match(await textOf('ebStGroups'), /5,000개/);
+  assert.ok((await app.ui<number>(`ebStRows.rows.length`)) < 100);
+
+  await app.ui(`ebStRows.rows[2].querySelector('[name=memo]').focus()`);
+  const id = await app.ui<number>(`Number(document.activeElement.closest('tr').dataset.id)`);
+  await app.ui(`document.execCommand('insertText', false, 'ab')`);
+  const typed = () => app.ui<string>(`document.activeElement.name + document.activeElement.value`);
+  assert.equal(await typed(), 'memoab');
+  await buy(purchase('B-new', '270'));
+  await press('ebStLoad');
+  await until('the new line', () => app.ui(`ebStRows.rows[0].cells[5].textContent === 'B-new'`));
+  assert.equal(await typed(), 'memoab');
+  await app.ui(`ebStRows.closest('.scroll').scrollTop = 1e9`);
+  await until('the last line', () => app.ui(`ebStRows.lastElementChild.cells[0].textContent === '5000'`));
+  assert.equal(await typed(), 'memoab');
+  await app.ui(`document.activeElement.blur()`);
+  await until(
+    'the memo in the ledger',
+    async () => (await linesOf('B-')).find(line => line.id === id)?.memo === 'ab',
+  );
+});
+
+test('ticked lines are sold together: where the day is open, those that have one keep it', async () => {
+  await search('A-1');
+  const [first, second] = await linesOf('A-1');
+  await app.api('erpUpdate', [first!.id], {
+    sell_platform: 'kream',
+    sell_price: 210_000,
+    sell_date: '2026-01-05',
+  });
+  await press('ebStLoad');
+  await stockRead();
+  const tick = ({ id }: { id: number }) =>
+    app.ui(`ebStRows.querySelector('[data-id="${id}"] [name=tick]').click()`);
+  await tick(first!);
+  await tick(second!);
+  await choose('ebBkStatus', 'sold');
+  await press('ebBkGo');
+  await until('the refusal', async () => /판매처와 판매가를 넣어 주세요/.test(await textOf('ebStMsg')));
+  await choose('ebBkPf', 'kream');
+  await fill({ ebBkPrice: '200,000' });
+  await press('ebBkGo');
+  await until(
+    'both sold',
+    async () => (await linesOf('A-1')).filter(({ status }) => status === 'sold').length === 2,
+  );
+  const sold = await linesOf('A-1');
+  assert.equal(sold.find(({ id }) => id === first!.id)?.sell_date, '2026-01-05');
+  assert.equal(sold.find(({ id }) => id === second!.id)?.sell_date, today);
+
+  // Back to the office: all that belonged to the sales goes, once the user agrees.
+  await stockRead();
+  await choose('ebBkStatus', 'stock');
+  await press('ebBkGo');
+  await until('the question', () => app.ui(`!dlg.hidden`));
+  assert.match(await textOf('dlgText'), /판매 정보가 있는 2개/);
+  await press('dlgOk');
+  await until('none sold', async () =>
+    (await linesOf('A-1')).every(({ sell_price, sell_date }) => !sell_price && !sell_date),
+  );
+});
+
+test('a sale is entered, settled for both kinds of taxpayer, and taken back', async () => {
+  await buy(purchase('C-1', '270'));
+  await search('C-1');
+  await app.ui(`(list => { list.value = 'sold'; list.dispatchEvent(new Event('change', { bubbles: true })) })(
+    ebStRows.querySelector('[name=status]'))`);
+  await until('the dialog', () => app.ui(`!sold.hidden`));
+  await press('soldSave');
+  assert.equal(await textOf('soldMsg'), '판매가를 넣어 주세요.');
+  await fill({ soldPrice: '200,000', soldShip: '3,000', soldFee: '10,000' });
+  await press('soldSave');
+  await until('the sale', async () => (await linesOf('C-1'))[0]?.status === 'sold');
+
+  const totals = () => app.ui<string>(`esTotals.querySelector('.total')?.textContent`);
+  const settled = async (type: 'general' | 'simple', net: string) => {
+    await app.api('erpTaxSet', type, '15');
+    await press('ebTabSettle');
+    await until('the shops', () => app.ui(`[...esShop.options].some(({ value }) => value === '${SHOP}')`));
+    await choose('esShop', SHOP);
+    await until(`${net} for ${type}`, async () => (await totals()) === net);
+  };
+  // 200,000 - 10,000 - 3,000 - 150,000 leaves 37,000, less an eleventh of 40,000 or 1.5 % of the price.
+  await settled('general', '33,364원');
+  await settled('simple', '34,000원');
+
+  await app.ui(`esRows.querySelector('[name=back]').click()`);
+  await until('the question', () => app.ui(`!dlg.hidden`));
+  await press('dlgOk');
+  await until('no sale', async () => /판매완료한 상품이 없어요/.test(await textOf('esRows')));
+  assert.equal((await linesOf('C-1'))[0]?.status, 'stock');
+});
