@@ -188,8 +188,12 @@ export interface PlannedStock extends PlannedAsk {
   /** At the partner centre: sent from the seller, not from storage. */
   normal?: boolean;
 }
+/** An ask that is still to be placed; its price is 0 until the user has entered one. */
+export interface PlannedNew extends PlannedAsk {
+  new: true;
+}
 export interface PricePlanBody {
-  bids: (PlannedBid | PlannedStock)[];
+  bids: (PlannedBid | PlannedStock | PlannedNew)[];
 }
 export interface PricePlanAnswer {
   items: (PricePlan & { id: string })[];

@@ -1,5 +1,11 @@
 /** Recommends prices for asks from nothing but what a request tells of them and their market. */
-import type { PlannedBid, PlannedStock, PricePlanAnswer, PricePlanBody } from '../../app/contract/server.ts';
+import type {
+  PlannedBid,
+  PlannedNew,
+  PlannedStock,
+  PricePlanAnswer,
+  PricePlanBody,
+} from '../../app/contract/server.ts';
 
 type Ask = PlannedBid | PlannedStock;
 
@@ -44,4 +50,19 @@ const planOf = (ask: Ask): PricePlanAnswer['items'][number] => {
   };
 };
 
-export const pricePlans = ({ bids }: PricePlanBody): PricePlanAnswer => ({ items: bids.map(planOf) });
+/** A step below the others, as far as the floor lets. */
+const newPlanOf = (ask: PlannedNew): PricePlanAnswer['items'][number] => {
+  const { id, price, lowest, floor, ceil, step, fee = 0 } = ask;
+  const wanted = lowest && Math.floor((lowest - step) / 1_000) * 1_000;
+  const rec = wanted && Math.min(Math.max(wanted, floor ?? 20_000), ceil ?? Number.POSITIVE_INFINITY);
+  const from = price || rec;
+  return {
+    ...{ id, change: false, target: null, rec, label: rec ? '' : '시세 없음' },
+    reason: lowest ? `지금 최저가는 ${won(lowest)}이에요.` : '이 사이즈의 시세를 알 수 없어요.',
+    payout: from && fee ? from - fee : null,
+  };
+};
+
+export const pricePlans = ({ bids }: PricePlanBody): PricePlanAnswer => ({
+  items: bids.map(ask => ('new' in ask ? newPlanOf(ask) : planOf(ask))),
+});

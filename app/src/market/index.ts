@@ -9,6 +9,7 @@ import { type Browser, ensureWindow, stopAll, useBrowser, type WorkKind } from '
 import { verify } from './verify.ts';
 
 export { cfg, HOMES } from './addresses.ts';
+export { cappedMap } from './capped-map.ts';
 export {
   choiceOf,
   forgetChoice,

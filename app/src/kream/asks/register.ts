@@ -66,7 +66,7 @@ const refused = (what: string, status: number) => `KREAM이 ${what} 거절했어
 const turn = perMinute(MAX_PER_MIN);
 
 /** The first write after that one to such a path that has been answered. */
-const waitWrite = async ({ page, writes }: WorkWindow, after: number, path: RegExp, ms: number) => {
+export const waitWrite = async ({ page, writes }: WorkWindow, after: number, path: RegExp, ms: number) => {
   const end = now() + ms;
   while (now() < end && page.alive) {
     const found = writes.list.find(
@@ -78,7 +78,7 @@ const waitWrite = async ({ page, writes }: WorkWindow, after: number, path: RegE
   return null;
 };
 
-const isFinalWrite = ({ path }: Write) => SENT.final.test(path);
+export const isFinalWrite = ({ path }: Write) => SENT.final.test(path);
 
 const PRE = { status: 'fail', pre: true } as const;
 type Failed = Extract<AskOutcome, { status: 'fail' | 'stop' }>;

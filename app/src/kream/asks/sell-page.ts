@@ -1,7 +1,7 @@
 /** What is looked up and pressed on KREAM's selling page. Each function runs in the page and stands alone. */
 import { amongScripts, inPage } from '../../core/page-script.ts';
 import { APP, LOGIN } from '../marks/every-page.ts';
-import { FORM, LAST, STORE } from '../marks/sell-page.ts';
+import { FORM, LAST, LAST_OF_SALE, SALE, STORE } from '../marks/sell-page.ts';
 
 type Form = typeof FORM;
 type Last = typeof LAST;
@@ -18,14 +18,15 @@ const ready = (product: string, size: string, login: string, { request, tab, bid
 export const sellReady = (product: string, size: string) => inPage(ready, product, size, LOGIN, FORM);
 
 /** A click on a page that is not awake yet is lost: whoever asks again presses again. */
-const bidTab = ({ tab, bidTab }: Form) => {
+const openTab = (tab: string, name: string) => {
   const tabs = [...document.querySelectorAll<HTMLElement>(tab)];
-  const wanted = tabs.find(({ innerText }) => new RegExp(bidTab).test(innerText.trim()));
+  const wanted = tabs.find(({ innerText }) => new RegExp(name).test(innerText.trim()));
   if (wanted?.ariaSelected === 'true') return true;
   (wanted?.querySelector('a') ?? wanted)?.click();
   return false;
 };
-export const openBidTab = inPage(bidTab, FORM);
+export const openBidTab = inPage(openTab, FORM.tab, FORM.bidTab);
+export const openSaleTab = inPage(openTab, FORM.tab, SALE.tab);
 
 /** Presses the number of days; whether it holds then, or that there is no such number. */
 const choose = async (count: number, { days, day, isOn }: Form, ms: number) => {
@@ -85,7 +86,7 @@ const agrees = (
 export const confirms = (price: number, size: string, days: number) =>
   amongScripts(agrees, { price, size, days }, APP, STORE);
 
-const goOn = ({ next }: Form) => {
+const goOn = (next: string) => {
   const buttons = [...document.querySelectorAll<HTMLButtonElement>('button, a.btn')];
   const wanted = buttons.find(
     button => button.checkVisibility() && new RegExp(next).test(button.innerText.trim()),
@@ -94,7 +95,8 @@ const goOn = ({ next }: Form) => {
   wanted.click();
   return true;
 };
-export const pressNext = inPage(goOn, FORM);
+export const pressNext = inPage(goOn, FORM.next);
+export const pressNextOfSale = inPage(goOn, SALE.next);
 
 // ---- the last look --------------------------------------------------------------------------------------
 
@@ -188,3 +190,42 @@ const where = () => ({
     .slice(-8),
 });
 export const whereItStands = inPage(where);
+
+// ---- selling at once ------------------------------------------------------------------------------------
+
+const sells = (size: string, price: number, { root, state }: typeof APP, names: typeof STORE) => {
+  const at = (from: unknown, path: string): unknown =>
+    path.split('.').reduce((inner, key) => (inner as Record<string, unknown> | undefined)?.[key], from);
+  const store = at(document.querySelector(root), state);
+  const first = (paths: string[]) => paths.map(path => at(store, path)).find(value => value ?? false);
+  if (String(first(names.size) ?? '') !== size || at(store, names.instant) !== true) return;
+  const seen = Number(String(first(names.price) ?? '').replace(/\D/g, ''));
+  return { price: seen && seen !== price ? seen : price };
+};
+/** Whether the page would sell just this at once, and for how much; a page that names no amount says so at its last look. */
+export const sellsAtOnce = (size: string, price: number) => amongScripts(sells, size, price, APP, STORE);
+
+const lastOfSale = (
+  { button, instant }: Last,
+  request: string,
+  { root, state }: typeof APP,
+  isInstant: string,
+) => {
+  if (!new URLSearchParams(location.search).has(request)) return '';
+  const at = (from: unknown, path: string): unknown =>
+    path.split('.').reduce((inner, key) => (inner as Record<string, unknown> | undefined)?.[key], from);
+  if (at(at(document.querySelector(root), state), isInstant) === false) return 'bid';
+  const buttons = [...document.querySelectorAll<HTMLElement>('button, a.btn')];
+  const isLast = ({ innerText }: HTMLElement) => innerText.includes(button) && !innerText.includes(instant);
+  return buttons.some(one => one.checkVisibility() && isLast(one)) ? 'ready' : '';
+};
+export const isLastLookOfSale = amongScripts(lastOfSale, LAST_OF_SALE, FORM.request, APP, STORE.instant);
+
+/** Not as the end of a larger amount. */
+const names = (amount: string) => new RegExp(`(^|[^\\d,])${amount}\\s*원`, 'm').test(document.body.innerText);
+export const showsAmount = (price: number) => inPage(names, price.toLocaleString('ko-KR'));
+
+export const pressSale = inPage(submit, LAST_OF_SALE);
+export const questionOfSale = (isSheetDone: boolean) => inPage(asks, LAST_OF_SALE, isSheetDone);
+export const agreeToSale = inPage(agree, LAST_OF_SALE);
+export const isSold = inPage(saysDone, LAST_OF_SALE);

@@ -27,6 +27,12 @@ export const STORE = {
   days: ['sell.expiresIn', 'sell.expires_in', 'sell.days'],
 };
 
+/** Selling to the highest bidder, on a tab of its own. */
+export const SALE = {
+  tab: String.raw`^즉시\s*판매$`,
+  next: String.raw`^즉시\s*판매\s*계속$`,
+};
+
 export const LAST = {
   button: '입찰하기',
   instant: '즉시',
@@ -37,6 +43,14 @@ export const LAST = {
   again: String.raw`판매\s*입찰\s*중복`,
   againYes: String.raw`^판매\s*입찰하기$`,
   done: String.raw`입찰이?\s*(등록이?\s*)?완료`, // unseen
+};
+
+/** The same look where the size is sold at once. */
+export const LAST_OF_SALE: typeof LAST = {
+  ...LAST,
+  button: '판매하기',
+  instant: '입찰',
+  done: String.raw`판매가?\s*(완료|체결)|거래가\s*체결`, // unseen
 };
 
 /** Paths of what the page sends. */

@@ -1,4 +1,5 @@
 /** Watches the user's asks against the market, and keeps their prices right: joins what does it. */
+import { init as initCard } from './card/index.ts';
 import { closeLookWindow } from './look.ts';
 import { answerPrices } from './requests.ts';
 import { type Logins, useLogins } from './rest.ts';
@@ -15,6 +16,7 @@ export const isBusy = () => turn.busy() !== '' && turn.busy() !== 'refresh';
 export const init = (others: { areAtWork: () => boolean; logins: Logins }) => {
   turn.others.areAtWork = others.areAtWork;
   useLogins(others.logins);
+  initCard();
   answerPrices();
 };
 

@@ -153,12 +153,14 @@ export const load = async (force: boolean): Promise<{ ok: boolean; message: stri
   let unplanned = '';
   try {
     say(SAYS.list);
+    const asked = now();
     const found = await readList();
     // A reading that failed waits for its time as any other.
     state.listAt = now();
     if (!found.ok) error = noteHalt('kream', found.message || SAYS.notRead);
     else {
       isBack('kream');
+      if (!found.partial) state.wholeAt = asked;
       const toRead = merge(found, force);
       emit();
       error = await readPages(toRead, force, turn);

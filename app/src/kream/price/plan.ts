@@ -10,7 +10,7 @@ const MOST_OF_ONE = 3;
 const MOST_OWN = 50;
 const MOST_TIE = 9999;
 const NUMBERED = /^P?\d{5,12}$/;
-const NOT_PLANNED = '서버에서 추천가를 받지 못했어요. 다음 확인 때 다시 물어볼게요.';
+export const NOT_PLANNED = '서버에서 추천가를 받지 못했어요. 다음 확인 때 다시 물어볼게요.';
 
 const isPartner = ({ kind }: Row) => kind === 'pask' || kind === 'pinv';
 const idOf = ({ id }: Row) => id.replace(/^P/, '');

@@ -55,6 +55,8 @@ export const ofKind = (kind: PriceKind) => [...list.values()].filter(row => row.
 export const state = {
   /** When each list was last read or its reading failed: of the asks, the stored goods, the partner centre. */
   ...{ listAt: 0, invAt: 0, pAt: 0 },
+  /** When a whole list of the asks has come that was asked for then. */
+  wholeAt: 0,
   /** Which of them the user looks at. */
   watch: '' as PriceKind | '',
   /** He has called off the long reading that goes on. */

@@ -42,7 +42,10 @@ export const sellPage = ({ api, product, option, bid, again, ask }: Given) => {
   const input = one<HTMLInputElement>('.input_amount');
   const go = one<HTMLButtonElement>('.go');
   const note = one('.note');
-  const body = () => ({ product_id: product, option, price: sell.price, expires_in: sell.expiresIn });
+  const body = () => ({
+    ...{ product_id: product, option, price: sell.price, expires_in: sell.expiresIn },
+    ...(sell.isInstant && { is_instant: true }),
+  });
 
   // ---- the form ----
   const tabs = all('[role=tab]');
@@ -51,6 +54,7 @@ export const sellPage = ({ api, product, option, bid, again, ask }: Given) => {
     for (const [index, tab] of tabs.entries()) tab.ariaSelected = String(index === at);
     for (const [index, panel] of panels.entries()) panel.hidden = index !== at;
     sell.isInstant = at === 1;
+    if (sell.isInstant) sell.price = bid;
   };
   choose(tabs.findIndex(({ ariaSelected }) => ariaSelected === 'true'));
   for (const [at, tab] of tabs.entries()) {
@@ -100,7 +104,7 @@ export const sellPage = ({ api, product, option, bid, again, ask }: Given) => {
   const dialog = one('.alert-dialog__container');
   const [no, yes] = all<HTMLButtonElement>('button', dialog);
 
-  go.addEventListener('click', async () => {
+  const goOn = async () => {
     go.disabled = true;
     const answer = await post('/m/ask-requests', body()).catch(() => null);
     go.disabled = false;
@@ -120,9 +124,12 @@ export const sellPage = ({ api, product, option, bid, again, ask }: Given) => {
       .map(([name, value]) => `<dt>${name}</dt><dd>${value}</dd>`)
       .join('');
     submit.textContent = sell.isInstant ? '즉시 판매하기' : '입찰하기';
+    agree!.textContent = sell.isInstant ? '판매하기' : '입찰하기';
     form!.hidden = true;
     last!.hidden = false;
-  });
+  };
+  go.addEventListener('click', goOn);
+  one('.now').addEventListener('click', goOn);
   const watch = (boxes: HTMLInputElement[], button: HTMLButtonElement) => {
     for (const box of boxes) {
       box.addEventListener('change', () => (button.disabled = !boxes.every(({ checked }) => checked)));
@@ -131,7 +138,7 @@ export const sellPage = ({ api, product, option, bid, again, ask }: Given) => {
   watch(boxes, submit);
   watch(sheetBoxes, agree!);
   submit.addEventListener('click', () => {
-    setTimeout(() => ((again ? dialog : sheet).hidden = false), 80);
+    setTimeout(() => ((again && !sell.isInstant ? dialog : sheet).hidden = false), 80);
   });
 
   const place = async () => {
@@ -142,8 +149,9 @@ export const sellPage = ({ api, product, option, bid, again, ask }: Given) => {
       : post('/m/asks', body());
     const answer = await sent.catch(() => null);
     const done = document.createElement('section');
+    const what = sell.isInstant ? '판매가' : '판매 입찰이';
     done.innerHTML = answer?.ok
-      ? '<h2>판매 입찰이 완료되었습니다.</h2><p><a href="/my/selling?tab=bidding">내역 상세보기</a></p>'
+      ? `<h2>${what} 완료되었습니다.</h2><p><a href="/my/selling?tab=bidding">내역 상세보기</a></p>`
       : '<h2>판매 입찰을 등록하지 못했습니다.</h2><p>입력한 내용을 확인한 뒤 다시 시도해주세요.</p>';
     last!.replaceWith(done);
   };

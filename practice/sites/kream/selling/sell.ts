@@ -26,7 +26,7 @@ const form = (good: MarketGood, size: string, ask: number | null, bid: number | 
 <div role="tabpanel"><div class="price_now_box"><b>판매 희망가</b><label><input class="input_amount" type="text" inputmode="numeric" autocomplete="off" placeholder="희망가 입력">원</label><p class="caption note"></p></div>
 <h2>입찰 마감기한</h2><div class="deadline_tab">${DAYS.map(days => `<button type="button" class="btn">${days}일</button>`).join('')}</div>
 <button type="button" class="btn full solid go" disabled>판매 입찰 계속</button></div>
-<div role="tabpanel"><dl><dt>즉시 판매가</dt><dd>${bid ? won(bid) : '-'}</dd></dl><button type="button" class="btn full solid">즉시 판매 계속</button></div></section>
+<div role="tabpanel"><dl><dt>즉시 판매가</dt><dd>${bid ? won(bid) : '-'}</dd></dl><button type="button" class="btn full solid now">즉시 판매 계속</button></div></section>
 <section data-step="last" hidden><h2>주문 확인</h2><dl class="sums"></dl><div class="agree"><label><input type="checkbox"> 판매하려는 상품이 맞습니다. (상품 이미지, 모델번호, 출시일, 상품명, 사이즈 확인)</label><label><input type="checkbox"> 국내/해외에서 발매한 정품·새상품입니다.</label></div><button type="button" class="btn full solid last" disabled></button></section>
 <div class="bottom-sheet" role="dialog" hidden><div><h2>판매 규정에 동의해주세요</h2><label><input type="checkbox"> 새 상품이며, 박스와 구성품이 모두 있습니다.</label><label><input type="checkbox"> 거래가 체결되면 48시간 안에 발송하겠습니다.</label><label><input type="checkbox"> 페널티 정책을 확인했습니다.</label><button type="button" class="btn full solid" disabled>입찰하기</button></div></div>
 <div class="alert-dialog__container" hidden><div class="alert-dialog" role="alertdialog"><p>같은 상품·사이즈의 판매 입찰 중복 등록입니다. 계속하시겠습니까?</p><button type="button" class="btn">취소</button> <button type="button" class="btn alert-dialog__button--confirm">판매 입찰하기</button></div></div>`;
@@ -70,6 +70,8 @@ interface Wanted {
   expires_in: number;
   /** The ask that is to be changed. */
   ask_id: string;
+  /** Sold to the highest bidder, at what he offers. */
+  is_instant: boolean;
 }
 const wantedIn = (body: unknown) => (body ?? {}) as Partial<Wanted>;
 
@@ -99,10 +101,21 @@ export const changeAsk = (visit: Visit): Answer => {
   });
 };
 
+const sellAtOnce = (visit: Visit, good: MarketGood, size: string, price: number): Answer =>
+  takeWrite(visit, 'sale', `${good.no} ${size}`, seller => {
+    const quote = quotesOf('kream', good, visit.now).find(quote => quote.size === size);
+    if (quote?.bid !== price) return { status: 409, body: { message: '즉시 판매가가 변경되었습니다.' } };
+    const id = newId();
+    const unsent = { sold: visit.now, settled: null, courier: '', invoice: '', stored: false };
+    seller.sales.unshift({ id, good, size, price, ...unsent });
+    return { body: { id: Number(id), oid: orderOf(id), status: 'matched', price } };
+  });
+
 export const placeAsk = (visit: Visit): Answer => {
-  const { product_id, option = '', price = 0, expires_in = 30 } = wantedIn(visit.body);
+  const { product_id, option = '', price = 0, expires_in = 30, is_instant } = wantedIn(visit.body);
   const good = goodOf(product_id);
   if (!good?.sizes.includes(option)) return NO_PRODUCT;
+  if (is_instant) return sellAtOnce(visit, good, option, price);
   return takeWrite(visit, 'ask', `${good.no} ${option}`, seller => {
     const id = newId();
     seller.asks.unshift({ id, good, size: option, price, days: expires_in, placed: visit.now });

@@ -60,7 +60,7 @@ export interface Stored {
 
 /** A write that can't be taken back, as it arrived. */
 export interface FinalWrite {
-  what: 'ask' | 'change' | 'delete' | 'storage' | 'withdraw' | 'stock-price' | 'stock-off';
+  what: 'ask' | 'sale' | 'change' | 'delete' | 'storage' | 'withdraw' | 'stock-price' | 'stock-off';
   /** What it was about: an ask's number, or a product's with its size. */
   of: string;
   at: number;

@@ -1,0 +1,115 @@
+/** Products that were looked up lately: their sizes, what these cost, and how they sold. */
+import { ago, now } from '../../../core/clock.ts';
+import { amongScripts } from '../../../core/page-script.ts';
+import { kreamHistory, readBuy } from '../../../market/index.ts';
+import { GOOD } from '../../marks/buy-page.ts';
+import { APP, ORIGIN } from '../../marks/every-page.ts';
+import { guard, KEPT_OUT, run, type WorkWindow } from '../../work-window.ts';
+import { isBack, noteHalt } from '../rest.ts';
+import { normSize } from '../rows.ts';
+import { volumeOf } from '../volumes.ts';
+import { type Base, card, type Size, tell } from './rows.ts';
+
+type Trades = Extract<Awaited<ReturnType<typeof kreamHistory>>, { ok: true }>;
+
+export interface Product {
+  /** When its prices were read; 0: not at KREAM's own page. */
+  at: number;
+  base: Base;
+  sizes: Size[];
+  history: { at: number; rows: Trades['rows']; counted: Awaited<ReturnType<typeof volumeOf>> } | null;
+}
+
+export const FRESH_MS = 600_000;
+const MOST = 50;
+const MOST_SIZES = 60;
+const NO_SIZES = '사이즈 목록을 읽지 못했어요. 잠시 뒤 다시 조회해 주세요.';
+
+export const products = new Map<string, Product>();
+export const keepProduct = (product: Product) => {
+  products.set(product.base.pid, product);
+  if (products.size > MOST) products.delete(products.keys().next().value!);
+  return product;
+};
+
+// ---- the page -------------------------------------------------------------------------------------------
+
+const detailsIn = ({ root, state }: typeof APP, marks: typeof GOOD) => {
+  const at = (from: unknown, path: string): unknown =>
+    path.split('.').reduce((inner, key) => (inner as Record<string, unknown> | undefined)?.[key], from);
+  const product = at(document.querySelector(root), `${state}.${marks.product}`);
+  const sizes = at(product, marks.sizes);
+  const category = marks.category.map(path => at(product, path)).find(value => typeof value === 'string');
+  return {
+    category: String(category ?? '').replace(/[^A-Za-z_]/g, ''),
+    keys: Array.isArray(sizes) ? sizes.map(size => String(at(size, marks.key) ?? '')) : [],
+  };
+};
+
+export const readProduct = async (win: WorkWindow, pid: string): Promise<Product | { error: string }> => {
+  const read = await readBuy(win.page, `${ORIGIN}/products/${pid}`, { steps: [] });
+  if ('blocked' in read) return { error: noteHalt('kream', KEPT_OUT) };
+  if (!read.r?.sizes.length) return { error: noteHalt('kream', await guard(win)) || NO_SIZES };
+  isBack('kream');
+  const { sizes, style, info } = read.r;
+  const { category = '', keys = [] } = (await run(win, amongScripts(detailsIn, APP, GOOD), 3000)) ?? {};
+  return keepProduct({
+    at: now(),
+    base: {
+      ...{ pid, model: style.slice(0, 40), category: category.slice(0, 30) },
+      ...{ name: info.name.slice(0, 200), brand: info.brand.slice(0, 60) },
+      thumb: info.thumb.startsWith('https:') ? info.thumb.slice(0, 500) : '',
+    },
+    sizes: sizes.slice(0, MOST_SIZES).map(({ size: shown, normal, fast, f95, bid, ask }, place) => {
+      const size = (keys[place] || shown).slice(0, 40);
+      return { ...{ size, normal, fast, f95, bid, ask }, ...(shown !== size && { sizeShow: shown }) };
+    }),
+    history: products.get(pid)?.history ?? null,
+  });
+};
+
+// ---- how it sold ----------------------------------------------------------------------------------------
+
+const MOST_TRADES = 300;
+const MOST_SALES = 3;
+const LOADS = 3;
+const reading = new Set<string>();
+
+/** Puts what is known of the product's trades on its rows. */
+export const showHistory = ({ base: { pid }, history }: Product) => {
+  if (!history) return;
+  const { rows, counted } = history;
+  for (const row of card.rows.values()) {
+    if (row.pid !== pid) continue;
+    const names = new Set([row.size, row.sizeShow ?? ''].filter(Boolean).map(normSize));
+    const isIts = ({ size }: { size: string }) => names.has(normSize(size));
+    const sales = rows.filter(isIts).slice(0, MOST_SALES);
+    row.sales = sales.map(({ price, when, fast }) => ({ price, when, fast: fast === true }));
+    row.vol = counted && { n30: counted.sizes.find(isIts)?.count ?? 0, mode: counted.mode };
+  }
+};
+
+export const titleOf = ({ name, pid }: Base) => name || pid;
+
+/** Goes on after the lookup has been answered. */
+export const readHistory = async (pid: string): Promise<void> => {
+  const isFresh = (at = 0) => at > 0 && ago(at) < FRESH_MS;
+  if (!products.has(pid) || isFresh(products.get(pid)!.history?.at) || reading.has(pid)) return;
+  reading.add(pid);
+  try {
+    const trades = await kreamHistory(`${ORIGIN}/products/${pid}`, { urgent: true, maxLoads: LOADS });
+    if (!('ok' in trades)) return;
+    const counted = await volumeOf(trades);
+    const product = products.get(pid);
+    if (!product) return;
+    product.history = { at: now(), rows: trades.rows.slice(0, MOST_TRADES), counted };
+    showHistory(product);
+    const isShown = published(pid);
+    if (isShown) tell({ msg: `${titleOf(product.base)} · ${isShown}개 사이즈` });
+  } catch (error) {
+    console.error('[kreg]', error);
+  } finally {
+    reading.delete(pid);
+  }
+};
+const published = (pid: string) => [...card.rows.values()].filter(row => row.pid === pid).length;

@@ -1,0 +1,119 @@
+/** New asks from the registration card, and sales at once: what is pressed, and what never is a second time. */
+import assert from 'node:assert/strict';
+import { after, afterEach, test } from 'node:test';
+import { now } from '../../app/src/core/clock.ts';
+import * as client from '../../app/src/core/server-client.ts';
+import { lookUp } from '../../app/src/kream/price/card/lookup.ts';
+import { isSameModel, typedOf } from '../../app/src/kream/price/card/models.ts';
+import { placeNew } from '../../app/src/kream/price/card/place.ts';
+import { planNew } from '../../app/src/kream/price/card/plan.ts';
+import { card } from '../../app/src/kream/price/card/rows.ts';
+import { load } from '../../app/src/kream/price/load.ts';
+import { list, ofKind } from '../../app/src/kream/price/rows.ts';
+import { sellNow } from '../../app/src/kream/price/sell-now.ts';
+import { settingsOf } from '../../app/src/kream/price/settings.ts';
+import { busy, close, pending } from '../../app/src/kream/price/turn.ts';
+import { CATALOGUE } from '../../practice/catalogue.ts';
+import { quotesOf } from '../../practice/quotes.ts';
+import { DEMO } from '../../practice/world.ts';
+import { until } from '../app.ts';
+import { seller, site, world } from './at-kream.ts';
+
+client.init({ base: world.serverUrl, version: '1.0.0' });
+await client.login(DEMO.email, DEMO.password, false);
+after(close);
+
+afterEach(() => {
+  site.habits.clear();
+  seller.writes.length = 0;
+});
+
+const good = CATALOGUE.find(({ model }) => model === 'DD1391-100')!;
+seller.asks = [];
+
+test('a product is known by its address, its number and any spelling of its model', () => {
+  const typed: [text: string, pid: string, model: string][] = [
+    ['https://kream.co.kr/products/4011?size=270', '4011', ''],
+    ['4011', '4011', ''],
+    ['dx5025 100', '', 'DX5025100'],
+    ['덩크', '', ''],
+    ['ab', '', ''],
+  ];
+  for (const [text, pid, model] of typed) assert.deepEqual(typedOf(text), { pid, model });
+  const same: [listed: string, typed: string, is: boolean][] = [
+    ['DX5025-100', 'DX5025100', true],
+    ['AA1111-001/AA1111-002', 'AA1111002', true],
+    ['1BA123 ABC F0002', '1BA123 XYZ F0002', true],
+    ['1BA123_V44_F0002', '1BA123F0002', true],
+    ['1BA123 F0002', '1BA123 F0003', false],
+    ['DX5025-100', 'DX5025-101', false],
+  ];
+  for (const [listed, wanted, is] of same) assert.equal(isSameModel(listed, wanted), is, `${listed} ${wanted}`);
+});
+
+test('sizes of a looked-up product are placed as entered, and watched with their bounds', async () => {
+  const found = await lookUp('dd1391 100', 'personal');
+  assert.ok(found.ok, found.message);
+  assert.deepEqual(
+    found.rows.map(({ size }) => size),
+    good.sizes,
+  );
+  const [one, two, three] = found.rows;
+  assert.ok(one!.plan && one!.plan.rec! < (one!.normal ?? one!.ask)!, 'a price below the market');
+  const planned = await planNew([{ key: one!.key, price: 900_000, floor: 890_000 }]);
+  assert.ok(planned.ok && planned.rows.length === 1);
+
+  const placed = await placeNew(
+    [
+      { key: one!.key, price: 900_000, floor: 880_000, ceil: 950_000, step: 3000 },
+      { key: two!.key, price: 901_000 },
+      { key: three!.key, price: 900_500 },
+      { key: 'gone', price: 900_000 },
+    ],
+    7,
+  );
+  assert.deepEqual([placed.queued, placed.bad.map(({ key }) => key)], [2, [three!.key, 'gone']]);
+  assert.equal((await placeNew([{ key: one!.key, price: 902_000 }], 7)).queued, 0, 'its order waits already');
+  await until('both asks', () => [one, two].every(row => card.rows.get(row!.key)!.state === 'done'));
+  assert.deepEqual(
+    seller.asks.map(({ size, price, days }) => [size, price, days]),
+    [
+      [two!.size, 901_000, 7],
+      [one!.size, 900_000, 7],
+    ],
+  );
+  await until('rest', () => !busy() && !pending.size);
+  assert.ok((await load(false)).ok);
+  assert.deepEqual(
+    ofKind('ask').map(({ id, prov }) => [id, prov]),
+    seller.asks.map(({ id }) => [id, false]).toReversed(),
+  );
+  const { floor, ceil, step } = settingsOf(list.get(seller.asks[1]!.id)!);
+  assert.deepEqual([floor, ceil, step], [880_000, 950_000, 3000]);
+});
+
+test('a size is sold at the price that was seen, or not at all', async () => {
+  const { size, bid } = quotesOf('kream', good, now()).find(({ bid }) => bid)!;
+  const moved = await sellNow(good.no, size, bid! + 1000);
+  assert.match(moved.message, new RegExp(`지금 ${bid!.toLocaleString('ko-KR')}원`));
+  assert.equal((await sellNow('40a', size, bid!)).ok, false);
+  assert.equal(seller.writes.length, 0);
+
+  const [first, second] = await Promise.all([sellNow(good.no, size, bid!), sellNow(good.no, size, bid!)]);
+  assert.deepEqual([first.ok, second.ok], [true, false]);
+  assert.deepEqual(
+    seller.writes.map(({ what, of }) => [what, of]),
+    [['sale', `${good.no} ${size}`]],
+  );
+
+  site.habits.add('refusing');
+  assert.match((await sellNow(good.no, size, bid!)).message, /403/);
+  site.habits.clear();
+  site.habits.add('broken-writes');
+  seller.writes.length = 0;
+  assert.equal((await sellNow(good.no, size, bid!)).unsure, true);
+  site.habits.clear();
+  await until('rest', () => !busy());
+  assert.equal((await sellNow(good.no, size, bid!)).ok, false, 'nobody knows yet');
+  assert.equal(seller.writes.length, 1);
+});
