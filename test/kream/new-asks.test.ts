@@ -48,7 +48,8 @@ test('a product is known by its address, its number and any spelling of its mode
     ['1BA123 F0002', '1BA123 F0003', false],
     ['DX5025-100', 'DX5025-101', false],
   ];
-  for (const [listed, wanted, is] of same) assert.equal(isSameModel(listed, wanted), is, `${listed} ${wanted}`);
+  for (const [listed, wanted, is] of same)
+    assert.equal(isSameModel(listed, wanted), is, `${listed} ${wanted}`);
 });
 
 test('sizes of a looked-up product are placed as entered, and watched with their bounds', async () => {

@@ -404,4 +404,128 @@ export const WORDS: Words = {
   ],
   '{n}원 등록 완료': ['已以{n}韩元上架', 'Placed at ₩{n}', '{n}ウォンで出品完了'],
   '등록하지 못했어요': ['未能上架', "Couldn't place them", '出品できませんでした'],
+
+  // Looking up and placing
+  '지금 다른 상품을 조회하고 있어요. 끝난 뒤에 다시 눌러 주세요.': [
+    '正在查询其他商品。请在完成后重试。',
+    'Another product is being looked up. Try again once that is done.',
+    '別の商品を照会中です。終わってからもう一度押してください。',
+  ],
+  '모델번호나 KREAM 상품 주소로 다시 넣어 주세요.': [
+    '请重新填写货号或KREAM商品地址。',
+    'Enter a model number or a KREAM product address.',
+    '品番またはKREAMの商品アドレスで入れ直してください。',
+  ],
+  'KREAM에서 이 모델번호의 상품을 찾지 못했어요.': [
+    '在KREAM未找到该货号的商品。',
+    'KREAM has no product with this model number.',
+    'KREAMでこの品番の商品が見つかりませんでした。',
+  ],
+  '상품을 조회하지 못했어요. 잠시 뒤 다시 해 주세요.': [
+    '未能查询商品。请稍后重试。',
+    "Couldn't look it up. Try again in a moment.",
+    '商品を照会できませんでした。しばらくしてからもう一度お試しください。',
+  ],
+  'KREAM 에서 상품을 찾는 중…': [
+    '正在KREAM查找商品…',
+    'Looking for it on KREAM…',
+    'KREAMで商品を探しています…',
+  ],
+  'KREAM 에서 상품의 사이즈와 시세를 읽는 중…': [
+    '正在读取KREAM上的尺码和行情…',
+    'Reading its sizes and prices on KREAM…',
+    'KREAMで商品のサイズと相場を読み込み中…',
+  ],
+  '{n}개 사이즈 — 최근 거래·거래량을 읽는 중…': [
+    '{n}个尺码 — 正在读取最近成交和成交量…',
+    '{n} sizes — reading the last trades…',
+    '{n}サイズ — 最近の取引と取引数を読み込み中…',
+  ],
+  '사이즈 목록을 읽지 못했어요. 잠시 뒤 다시 조회해 주세요.': [
+    '未能读取尺码列表。请稍后重新查询。',
+    "Couldn't read its sizes. Look it up again in a moment.",
+    'サイズのリストを読み込めませんでした。しばらくしてからもう一度照会してください。',
+  ],
+  '상품을 다시 조회해 주세요.': [
+    '请重新查询商品。',
+    'Look the product up again.',
+    '商品をもう一度照会してください。',
+  ],
+  '입찰가는 {n}원부터 1,000원 단위로 넣어 주세요.': [
+    '卖价请从{n}韩元起，以1,000韩元为单位填写。',
+    'Prices start at ₩{n} and go in steps of ₩1,000.',
+    '出品価格は{n}ウォンから1,000ウォン単位で入力してください。',
+  ],
+  '등록할 차례를 기다리고 있어요.': ['正在等待上架。', 'Waiting for its turn.', '出品の順番を待っています。'],
+  '{n}원으로 등록하는 중…': ['正在以{n}韩元上架…', 'Placing it at ₩{n}…', '{n}ウォンで出品中…'],
+  '{n}원으로 등록했어요.': ['已以{n}韩元上架。', 'Placed at ₩{n}.', '{n}ウォンで出品しました。'],
+  '입찰 번호 확인 중': ['正在确认单号', 'waiting for its number', '出品番号を確認中'],
+  '{n}건 등록했어요': ['已上架{n}件', '{n} placed', '{n}件出品しました'],
+  '{n}건 등록했어요.': ['已上架{n}件。', '{n} placed.', '{n}件出品しました。'],
+  '{n}건은 등록하지 못했어요': ['{n}件未能上架', '{n} not placed', '{n}件は出品できませんでした'],
+  '{n}건은 등록하지 못했어요.': ['{n}件未能上架。', '{n} not placed.', '{n}件は出品できませんでした。'],
+
+  // What became of a sale at once
+  '[즉시 판매] 탭이 열리지 않았어요.': [
+    '[立即出售]标签未能打开。',
+    "KREAM's tab for instant sales didn't open.",
+    '[即売]タブが開きませんでした。',
+  ],
+  'KREAM 즉시 판매 화면이 준비되지 않았어요. 잠시 뒤 다시 해 주세요.': [
+    'KREAM立即出售画面未就绪。请稍后重试。',
+    "KREAM's page for instant sales wasn't ready. Try again in a moment.",
+    'KREAMの即売画面の準備ができていません。しばらくしてからもう一度お試しください。',
+  ],
+  '[즉시 판매 계속]을 누르지 못했어요.': [
+    '未能点击[继续立即出售]。',
+    "Couldn't go on to the sale.",
+    '[即売を続ける]を押せませんでした。',
+  ],
+  'KREAM이 즉시 판매가 아니라 입찰로 받으려 해서 판매하지 않았어요.': [
+    'KREAM要按卖单而非立即出售处理，因此未出售。',
+    'KREAM would have taken it as an ask, so it was not sold.',
+    'KREAMが即売ではなく出品として受けようとしたため、販売しませんでした。',
+  ],
+  '주문/정산 화면이 열리지 않았어요.': [
+    '订单/结算画面未能打开。',
+    "KREAM's order page didn't open.",
+    '注文/精算画面が開きませんでした。',
+  ],
+  '[판매하기]를 누르지 못했어요.': [
+    '未能点击[出售]。',
+    "Couldn't press the last button.",
+    '[販売する]を押せませんでした。',
+  ],
+  '[판매하기]를 눌렀지만 결과를 확인하지 못했어요. KREAM 판매 내역에서 꼭 확인해 주세요.': [
+    '已点击[出售]，但未能确认结果。请务必在KREAM销售记录中确认。',
+    'The sale was sent, but KREAM has not confirmed it. Please check your sales on KREAM.',
+    '[販売する]を押しましたが、結果を確認できませんでした。KREAMの販売履歴で必ず確認してください。',
+  ],
+  '즉시 판매가가 바뀌어서 판매하지 않았어요. 지금 {n}원이에요.': [
+    '立即出售价已变动，因此未出售。目前为{n}韩元。',
+    'The price has moved, so it was not sold. It is ₩{n} now.',
+    '即売価格が変わったため、販売しませんでした。現在{n}ウォンです。',
+  ],
+  '주문/정산 화면에 {n}원이 보이지 않아서 판매하지 않았어요.': [
+    '订单/结算画面未显示{n}韩元，因此未出售。',
+    "KREAM's order page doesn't show ₩{n}, so it was not sold.",
+    '注文/精算画面に{n}ウォンが表示されないため、販売しませんでした。',
+  ],
+  '상품, 사이즈나 가격을 알 수 없어 판매하지 않았어요.': [
+    '无法确认商品、尺码或价格，因此未出售。',
+    'Product, size or price is unknown, so it was not sold.',
+    '商品・サイズ・価格が分からないため、販売しませんでした。',
+  ],
+  '이 사이즈는 지금 판매하는 중이에요.': [
+    '该尺码正在出售。',
+    'This size is being sold right now.',
+    'このサイズは今販売中です。',
+  ],
+  '이 사이즈는 방금 판매 결과를 확인하지 못했어요. KREAM 판매 내역을 확인하고, [동기화]를 마친 뒤 다시 해 주세요.':
+    [
+      '该尺码刚才的出售结果未能确认。请查看KREAM销售记录，并在[同步]完成后重试。',
+      'Nobody knows yet whether this size was just sold. Check your sales on KREAM and press [Sync] before you try again.',
+      'このサイズは直前の販売結果を確認できていません。KREAMの販売履歴を確認し、[同期]が終わってからもう一度お試しください。',
+    ],
+  '{n}원에 판매했어요.': ['已以{n}韩元售出。', 'Sold for ₩{n}.', '{n}ウォンで販売しました。'],
 };

@@ -12,21 +12,6 @@ export interface Changed {
   reason: string;
 }
 
-export interface PartnerProduct {
-  ok: true;
-  base: Pick<RegRow, 'pid' | 'name' | 'model' | 'brand' | 'thumb' | 'category'>;
-  sizes: Pick<RegRow, 'size' | 'sizeShow' | 'normal' | 'fast' | 'f95' | 'bid' | 'ask'>[];
-}
-export interface PartnerAsk {
-  pid: string;
-  size: string;
-  /** As the centre shows the size. */
-  label?: string;
-  price: number;
-  /** The goods go to KREAM's storage where they would come back. */
-  converts: boolean;
-}
-
 type Answer = { ok: boolean; message?: string; [more: string]: unknown };
 
 const nobody = async () => ({ ok: false as const });
@@ -39,13 +24,6 @@ export const joint = {
   readPartner: async (): Promise<{ ok: true } | { error: string }> => ({ error: '' }),
   readPartnerSoon: (_ms?: number) => {},
   changePartner: async (_row: Row, _price: number): Promise<Changed> => ({ status: 'fail', reason: '' }),
-
-  /** A product as the partner centre has it, and a new ask there. */
-  findAtPartner: async (_typed: string): Promise<PartnerProduct | { ok: false; message: string }> => ({
-    ok: false,
-    message: '',
-  }),
-  placeAtPartner: async (_ask: PartnerAsk): Promise<Changed> => ({ status: 'fail', reason: '' }),
 
   // ---- what the page asks for ----
   remove: nobody as (ids: string[]) => Promise<Answer>,

@@ -4,8 +4,8 @@ import type { RegRow } from '../../../../contract/price.ts';
 import { ago } from '../../../core/clock.ts';
 import { cappedMap, cfg, kreamCards, kreamUrlOf } from '../../../market/index.ts';
 import { warm } from '../../asks/single.ts';
+import * as partner from '../../partner/index.ts';
 import { guard, KEPT_OUT, LOGIN_GONE, load, openWork, type WorkWindow, waitFor } from '../../work-window.ts';
-import { joint } from '../joint.ts';
 import { isBack, noteHalt } from '../rest.ts';
 import { pending } from '../turn.ts';
 import { isSameModel, numberIn, typedOf } from './models.ts';
@@ -142,7 +142,7 @@ const atKream = async (typed: string): Promise<Answer> => {
 
 const atPartner = async (typed: string): Promise<Answer> => {
   tell({ msg: SAYS.atPartner });
-  const found = await joint.findAtPartner(typed);
+  const found = await partner.lookup(typed);
   if (!found.ok) return refuse(found.message);
   const { base, sizes } = found;
   if (!products.has(base.pid)) keepProduct({ at: 0, base, sizes: [], history: null });

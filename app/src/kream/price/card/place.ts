@@ -2,6 +2,7 @@
 import { MIN_PRICE, type PriceUpdate, type RegRow } from '../../../../contract/price.ts';
 import { now } from '../../../core/clock.ts';
 import { bidOne } from '../../asks/single.ts';
+import * as partner from '../../partner/index.ts';
 import { type Changed, joint, type NewAsk } from '../joint.ts';
 import { loadSoon } from '../load.ts';
 import { note } from '../log.ts';
@@ -44,8 +45,7 @@ const settle = (row: RegRow, state: RegRow['state'], text: string) => {
 // ---- one size -------------------------------------------------------------------------------------------
 
 const send = ({ pid, size, sizeShow, model, seller, key }: RegRow, { price, days, conv }: Order) => {
-  if (seller === 'partner')
-    return joint.placeAtPartner({ pid, size, label: sizeShow, price, converts: conv });
+  if (seller === 'partner') return partner.place({ pid, size, label: sizeShow, price, converts: conv });
   return bidOne({ key: `kreg:${key}`, model: model || pid, pid, size, price, days });
 };
 
@@ -95,7 +95,7 @@ const placeOne = async (row: RegRow, order: Order): Promise<void> => {
   const { status, reason } = outcome;
   const { pid, size } = row;
   console.log('[kreg]', JSON.stringify({ pid, size, ...order, status, reason, ms: now() - started }));
-  if (status === 'stop') noteHalt('kream', reason);
+  if (status !== 'ok') noteHalt(row.seller === 'partner' ? 'kreampartner' : 'kream', reason);
   if (status === 'ok') {
     watchIt(row, price);
     settle(row, 'done', `${won(price)}원으로 등록했어요.`);
