@@ -1,15 +1,28 @@
 /** The partner centre: its lists are read as its own pages get them, and a press there counts once, whatever comes back. */
 import assert from 'node:assert/strict';
-import { afterEach, test } from 'node:test';
+import { after, afterEach, test } from 'node:test';
+import * as client from '../../app/src/core/server-client.ts';
+import { read } from '../../app/src/core/store.ts';
 import * as partner from '../../app/src/kream/partner/index.ts';
 import { isSameModel } from '../../app/src/kream/partner/lookup.ts';
 import { soldOf } from '../../app/src/kream/partner/sold.ts';
+import { set } from '../../app/src/kream/price/orders.ts';
+import { loadPartner } from '../../app/src/kream/price/partner-rows.ts';
+import { remove, setConversion } from '../../app/src/kream/price/removal.ts';
+import { list } from '../../app/src/kream/price/rows.ts';
+import { all } from '../../app/src/kream/price/settings.ts';
+import { close } from '../../app/src/kream/price/turn.ts';
 import { PARTNER_LOGIN_GONE } from '../../app/src/kream/work-window.ts';
+import type { MarketGood } from '../../practice/catalogue.ts';
 import { orderOf, sellerAt } from '../../practice/sites/kream/selling/seller.ts';
 import { centreAt } from '../../practice/sites/kream-partner/records.ts';
+import { DEMO } from '../../practice/world.ts';
 import { signIn, world } from './at-kream.ts';
 
 await signIn('kreampartner');
+client.init({ base: world.serverUrl, version: '1.0.0' });
+await client.login(DEMO.email, DEMO.password, false);
+after(close);
 const site = world.site('kreampartner');
 const seller = sellerAt(site);
 const centre = centreAt(site);
@@ -18,6 +31,7 @@ afterEach(() => {
   site.habits.clear();
   site.face = 'normal';
   seller.writes.length = 0;
+  seller.rivals = [];
 });
 
 test('all asks of several pages are read, and the goods that wait for a price', async () => {
@@ -117,6 +131,59 @@ test('exactly one ask is placed, and the centre’s own words tell what came of 
   assert.match(refused.reason, /판매 희망가를 확인/);
   assert.match((await partner.place({ ...ask, size: '999' })).reason, /999/);
   assert.equal(seller.writes.length, 2);
+});
+
+// ---- in the watch over prices ------------------------------------------------------------------------------
+
+const few = () => {
+  seller.fillAsks(6);
+  const [ask] = seller.asks;
+  // Nobody else asks as little.
+  ask!.price = 60_000;
+  return { ask: ask!, id: `P${ask!.id}` };
+};
+const undercut = ({ good, size }: { good: MarketGood; size: string }, price: number) =>
+  seller.rivals.push({ no: good.no, size, price, kind: 'normal', until: Number.POSITIVE_INFINITY });
+
+test('an ask at the centre answers its rival, and what was set for it stays until it is gone for certain', async () => {
+  site.habits.add('crowded');
+  const { ask, id } = few();
+  assert.equal((await loadPartner(false)).ok, true);
+  assert.deepEqual([list.get(id)?.kind, list.get(id)?.price, list.size], ['pask', 60_000, 6]);
+  set(`bid:${id}`, { floor: 52_000, auto: true });
+  undercut(ask, 55_000);
+  await loadPartner(false);
+  assert.equal(seller.asks.find(one => one.id === ask.id)!.price, 54_000);
+  undercut(ask, 40_000);
+  Object.assign(list.get(id)!, { changedAt: 0 });
+  await loadPartner(false);
+  assert.deepEqual(wrote(), [`change ${ask.id}`]);
+  assert.equal(read<{ id: string; to: number }[]>('kprice-log.json', [])[0]!.to, 54_000);
+
+  seller.sell(ask.id);
+  site.face = 'failing';
+  assert.equal((await loadPartner(false)).ok, false);
+  assert.ok(list.has(id) && all()[`bid:${id}`]);
+  site.face = 'normal';
+  await loadPartner(false, { wait: true });
+  assert.ok(!list.has(id) && !all()[`bid:${id}`]);
+  assert.equal([...list.values()].filter(({ wait }) => wait).length, centre.waiting.length);
+});
+
+test('asks of the centre are converted and taken back from the watch', async () => {
+  few();
+  await loadPartner(false);
+  const [first, second, third] = seller.asks.map(({ id }) => `P${id}`) as [string, string, string];
+  assert.equal((await setConversion(second, true)).ok, true);
+  assert.equal((await setConversion(second, true)).ok, true);
+  assert.equal((await setConversion(third, true)).ok, false);
+  const removed = await remove([first, first, third, 'P99999']);
+  assert.deepEqual([removed.done, removed.fail], [2, 0]);
+  assert.ok(!list.has(first) && !list.has(third));
+  assert.deepEqual(
+    wrote(),
+    [`storage ${second}`, `delete ${first}`, `delete ${third}`].map(line => line.replace(' P', ' ')),
+  );
 });
 
 test('a login that is gone is told by every reading', async () => {

@@ -1,6 +1,9 @@
 /** Watches the user's asks against the market, and keeps their prices right: joins what does it. */
 import { init as initCard } from './card/index.ts';
+import { joint } from './joint.ts';
 import { closeLookWindow } from './look.ts';
+import { changePartner, loadPartner, readPartner, readPartnerSoon } from './partner-rows.ts';
+import { remove, setConversion } from './removal.ts';
 import { answerPrices } from './requests.ts';
 import { type Logins, useLogins } from './rest.ts';
 import { schedule } from './scheduler.ts';
@@ -17,6 +20,7 @@ export const init = (others: { areAtWork: () => boolean; logins: Logins }) => {
   turn.others.areAtWork = others.areAtWork;
   useLogins(others.logins);
   initCard();
+  Object.assign(joint, { loadPartner, readPartner, readPartnerSoon, changePartner, remove, setConversion });
   answerPrices();
 };
 

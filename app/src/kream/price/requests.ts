@@ -123,7 +123,16 @@ export const answerPrices = () => {
       refused,
     ),
   );
-  handle('kpriceConv', members(onRow(PARTNER_ROW, awake(joint.setConversion)), refused));
+  handle(
+    'kpriceConv',
+    members(
+      onRow(
+        PARTNER_ROW,
+        awake((id, isOn) => joint.setConversion(id, isOn)),
+      ),
+      refused,
+    ),
+  );
   handle('kpriceNow', members(onRow(ROW, runNow), refused));
   handle(
     'kregLookup',

@@ -35,7 +35,7 @@ const DETAIL_EVERY = 5;
 const isPartner = ({ kind }: Row) => kind === 'pask' || kind === 'pinv';
 
 /** The competition asks for another price, and the last attempt is over. */
-const wantsChange = (row: Row) => {
+export const wantsChange = (row: Row) => {
   if (!row.plan?.change || (row.changedAt && ago(row.changedAt) <= COOL_MS)) return false;
   const { auto, floor } = settingsOf(row);
   return auto && Boolean(floor);

@@ -1,0 +1,204 @@
+/** Takes asks off sale for the user: those of both accounts, and goods in storage, which then wait there. */
+import { ago, now, sleep } from '../../core/clock.ts';
+import * as bids from '../bids/index.ts';
+import * as centre from '../partner/index.ts';
+import { stockSoon } from './inventory.ts';
+import type { Changed } from './joint.ts';
+import { loadSoon, RUNNING } from './load.ts';
+import { readPartnerSoon } from './partner-rows.ts';
+import { noteHalt } from './rest.ts';
+import { emit, list, type Row, say } from './rows.ts';
+import { ownKey, prune } from './settings.ts';
+import { withdrawStock } from './stock-change.ts';
+import { isClosed, isFreeWithin, take } from './turn.ts';
+
+const WAIT_MS = 18_000;
+const REASON = 80;
+const MOST_WINDOWS = 3;
+
+const SAYS = {
+  nothing: '지울 수 있는 입찰이 없어요.',
+  removing: '지우는 중…',
+  withdrawing: '보관 상품의 판매 입찰을 지우는 중…',
+  atCentre: '판매자센터에서 지우는 중…',
+  failed: '지우지 못했어요.',
+  bidsBusy: '입찰 지우기 탭에서 작업 중이에요. 끝난 뒤에 다시 눌러 주세요.',
+  notPartner: '판매자센터 일반 판매 입찰만 바꿀 수 있어요.',
+  already: '이미 그렇게 되어 있어요.',
+  notChanged: '바꾸지 못했어요.',
+};
+
+type Fails = { id: string; reason: string }[];
+type Answer = { ok: boolean; message?: string; done?: number; fail?: number; fails?: Fails };
+const refuse = (message: string): Answer => ({ ok: false, message });
+
+const failed = (error: unknown): Changed => ({
+  status: 'fail',
+  reason: String(error instanceof Error ? error.message : error).slice(0, REASON),
+});
+
+const isPartner = ({ kind }: Row) => kind === 'pask' || kind === 'pinv';
+const canGo = ({ prov, kind, invState, wait }: Row) =>
+  !prov && (kind === 'inv' ? invState === 'live' : !wait);
+
+/** The ask is gone, and what was set for it. */
+export const dropRow = (id: string) => {
+  list.delete(id);
+  const keys = [ownKey('ask', id), ownKey('inv', id)];
+  prune(key => keys.includes(key));
+};
+
+// ---- one after the other --------------------------------------------------------------------------------
+
+interface Way {
+  note: string;
+  gapMs: number;
+  act: (row: Row) => Promise<Changed>;
+  /** What a removed one becomes. */
+  done: (row: Row) => void;
+}
+
+const FROM_STORAGE: Way = {
+  note: SAYS.withdrawing,
+  gapMs: 1500,
+  act: withdrawStock,
+  done: row => {
+    const lastPrice = row.price ?? row.lastPrice;
+    Object.assign(row, { state: '', note: '', lastPrice, price: null, plan: null });
+    Object.assign(row, { invState: 'in_storage', invLabel: '판매대기' });
+  },
+};
+const AT_CENTRE: Way = {
+  note: SAYS.atCentre,
+  gapMs: 800,
+  act: async row => {
+    const outcome = await centre.remove(row);
+    if (outcome.status === 'fail') noteHalt('kreampartner', outcome.reason);
+    return outcome;
+  },
+  done: ({ id }) => dropRow(id),
+};
+
+const oneByOne = async (rows: Row[], { note, gapMs, act, done }: Way): Promise<Fails> => {
+  const fails: Fails = [];
+  for (const [place, row] of rows.entries()) {
+    if (place) await sleep(gapMs);
+    Object.assign(row, { state: 'deleting', note });
+    emit();
+    say(`${SAYS.removing} ${place + 1}/${rows.length}`, row.kind);
+    const { status, reason } = isClosed() ? failed(SAYS.failed) : await act(row).catch(failed);
+    if (status === 'ok' || status === 'skip') done(row);
+    else {
+      // Nobody knows yet: the next list tells.
+      Object.assign(row, { state: status === 'unsure' ? 'need' : 'delfail', note: reason || SAYS.failed });
+      fails.push({ id: row.id, reason: row.note });
+    }
+    emit();
+  }
+  return fails;
+};
+
+/** The tool for many bids does it, in several windows. */
+const together = async (rows: Row[]): Promise<Fails> => {
+  if (!rows.length) return [];
+  if (bids.isBusy()) return rows.map(({ id }) => ({ id, reason: SAYS.bidsBusy }));
+  for (const row of rows) Object.assign(row, { state: 'deleting', note: SAYS.removing });
+  emit();
+  say(`판매 입찰 ${rows.length}건을 지우는 중…`);
+  const result = await bids
+    .deleteBids(
+      rows.map(({ id }) => id),
+      {
+        workers: Math.min(MOST_WINDOWS, rows.length),
+        onProgress: progress => {
+          if (progress.phase === 'delete') say(`${SAYS.removing} ${progress.done}/${progress.total}`);
+        },
+      },
+    )
+    .catch(error => ({ ok: false as const, message: failed(error).reason }));
+  const gone = new Set('gone' in result ? result.gone : []);
+  const reasons = new Map('fails' in result ? result.fails.map(({ id, reason }) => [id, reason]) : []);
+  const shared = ('stopReason' in result && result.stopReason) || ('message' in result && result.message);
+  const fails: Fails = [];
+  for (const row of rows) {
+    if (gone.has(row.id)) {
+      dropRow(row.id);
+      continue;
+    }
+    const reason = reasons.get(row.id) || shared || SAYS.failed;
+    Object.assign(row, { state: 'delfail', note: reason });
+    fails.push({ id: row.id, reason });
+  }
+  return fails;
+};
+
+// ---- the whole ------------------------------------------------------------------------------------------
+
+const sumUp = (done: number, fails: Fails, isStorage: boolean) => {
+  const what = isStorage ? `${done}건을 지우고 판매대기로 돌렸어요` : `${done}건을 지웠어요`;
+  return fails.length
+    ? `${what}(실패 ${fails.length}건: ${fails[0]!.reason.replace(/\.$/, '')}).`
+    : `${what}.`;
+};
+
+export const remove = async (ids: readonly string[]): Promise<Answer> => {
+  if (!(await isFreeWithin(WAIT_MS))) return refuse(RUNNING);
+  const rows = [...new Set(ids.map(String))].flatMap(id => list.get(id) ?? []).filter(canGo);
+  const [first] = rows;
+  if (!first) return refuse(SAYS.nothing);
+  const turn = take('delete');
+  if (!turn) return refuse(RUNNING);
+  const started = now();
+  const { kind } = first;
+  const fails: Fails = [];
+  try {
+    const stored = rows.filter(row => row.kind === 'inv');
+    fails.push(...(await oneByOne(stored, FROM_STORAGE)));
+    fails.push(...(await oneByOne(rows.filter(isPartner), AT_CENTRE)));
+    fails.push(...(await together(rows.filter(row => row.kind === 'ask'))));
+  } finally {
+    turn.end();
+  }
+  const done = rows.length - fails.length;
+  console.log('[kprice]', JSON.stringify({ total: rows.length, done, fail: fails.length, ms: ago(started) }));
+  say(sumUp(done, fails, kind === 'inv'), kind);
+  emit();
+  if (kind === 'inv') stockSoon(3000);
+  else if (rows.some(isPartner)) readPartnerSoon(2500);
+  else loadSoon(3000);
+  return { ok: true, done, fail: fails.length, fails };
+};
+
+// ---- conversion -----------------------------------------------------------------------------------------
+
+export const setConversion = async (id: string, isOn: boolean): Promise<Answer> => {
+  const known = list.get(String(id));
+  if (known?.kind !== 'pask' || known.prov) return refuse(SAYS.notPartner);
+  if (known.conv === isOn) return { ok: true, message: SAYS.already };
+  const turn = (await isFreeWithin(WAIT_MS)) ? take('conv') : null;
+  if (!turn) return refuse(RUNNING);
+  const started = now();
+  const settle = (state: Row['state'], note: string) => {
+    Object.assign(known, { state, note });
+    emit();
+  };
+  let outcome: Changed;
+  try {
+    settle('conv', `보관판매 전환 신청을 ${isOn ? '켜는' : '끄는'} 중…`);
+    outcome = await centre.setConversion(known, isOn).catch(failed);
+  } finally {
+    turn.end();
+  }
+  const { status, reason } = outcome;
+  console.log('[kprice]', JSON.stringify({ id, on: isOn, status, reason, ms: ago(started) }));
+  if (status === 'ok') {
+    known.conv = isOn;
+    settle('done', `보관판매 전환 신청을 ${isOn ? '켰어요' : '껐어요'}.`);
+    readPartnerSoon(2500);
+    return { ok: true, message: known.note };
+  }
+  noteHalt('kreampartner', reason);
+  settle(status === 'unsure' ? 'need' : 'fail', reason || SAYS.notChanged);
+  if (status === 'unsure') readPartnerSoon(1500);
+  return refuse(known.note);
+};
