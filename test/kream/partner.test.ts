@@ -6,8 +6,9 @@ import { read } from '../../app/src/core/store.ts';
 import * as partner from '../../app/src/kream/partner/index.ts';
 import { isSameModel } from '../../app/src/kream/partner/lookup.ts';
 import { soldOf } from '../../app/src/kream/partner/sold.ts';
+import { joint } from '../../app/src/kream/price/joint.ts';
 import { set } from '../../app/src/kream/price/orders.ts';
-import { loadPartner } from '../../app/src/kream/price/partner-rows.ts';
+import { changePartner, loadPartner } from '../../app/src/kream/price/partner-rows.ts';
 import { remove, setConversion } from '../../app/src/kream/price/removal.ts';
 import { list } from '../../app/src/kream/price/rows.ts';
 import { all } from '../../app/src/kream/price/settings.ts';
@@ -23,6 +24,7 @@ await signIn('kreampartner');
 client.init({ base: world.serverUrl, version: '1.0.0' });
 await client.login(DEMO.email, DEMO.password, false);
 after(close);
+joint.changePartner = changePartner;
 const site = world.site('kreampartner');
 const seller = sellerAt(site);
 const centre = centreAt(site);
@@ -161,7 +163,7 @@ test('an ask at the centre answers its rival, and what was set for it stays unti
   assert.equal(read<{ id: string; to: number }[]>('kprice-log.json', [])[0]!.to, 54_000);
 
   seller.sell(ask.id);
-  site.face = 'failing';
+  site.face = 'signed-out';
   assert.equal((await loadPartner(false)).ok, false);
   assert.ok(list.has(id) && all()[`bid:${id}`]);
   site.face = 'normal';

@@ -13,6 +13,7 @@ import { WORDS as helper } from './helper/words.ts';
 import { WORDS as home } from './home/words.ts';
 import { WORDS as kasks } from './kasks/words.ts';
 import { WORDS as kbids } from './kbids/words.ts';
+import { WORDS as centre } from './kprice/centre-words.ts';
 import { WORDS as watch } from './kprice/watch-words.ts';
 import { WORDS as kprice } from './kprice/words.ts';
 import { WORDS as ksales } from './ksales/words.ts';
@@ -57,5 +58,6 @@ publishWords(
   kstore,
   kprice,
   watch,
+  centre,
   b2b,
 );

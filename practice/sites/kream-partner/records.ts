@@ -20,7 +20,7 @@ export const centreAt = memory(site => {
   return {
     /** Asks whose goods lie in KREAM's storage. */
     stored: new Set(asks.filter((_, n) => third(n)).map(({ id }) => id)),
-    /** Asks whose goods go there once they are sold. */
+    /** Asks whose goods go there when the inspection holds them. */
     converts: new Set<string>(),
     waiting: asks
       .slice(0, 6)

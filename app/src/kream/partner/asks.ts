@@ -25,7 +25,7 @@ export const askOf = (item: Json) => ({
   /** Lies in KREAM's storage. */
   inv: pick(item, ASK.stored) === true,
   q95: pick(item, ASK.quality) === FLAWED,
-  /** Goes to the storage once it is sold from there. */
+  /** Goes to KREAM's storage when the inspection holds it and the buyer refuses. */
   conv: pick(item, ASK.converts) === true,
   rank: count(item, ASK.rank),
   name: text(item, ASK.name, 200),

@@ -1,4 +1,4 @@
-/** Changes asks in the partner centre's list: their price, whether they go to KREAM's storage, whether they stand at all. */
+/** Changes asks in the partner centre's list: their price, their way into KREAM's storage, whether they stand at all. */
 import { now, sleep } from '../../core/clock.ts';
 import type { Script } from '../../core/page-script.ts';
 import { type Pressed, pressFinally } from '../final-press.ts';
@@ -15,6 +15,7 @@ import {
   type Outcome,
   openAt,
   popups,
+  refused,
   unsure,
 } from './outcome.ts';
 
@@ -27,17 +28,15 @@ const SAYS = {
   other: '다른 안내 창이 떠 있어 지우지 않았어요. 판매자센터를 확인해 주세요.',
   noQuestion: '삭제 확인 창이 열리지 않았어요.',
   yes: '[확인]을 누르지 못했어요.',
-  dryRemoval: '(시험) 삭제 직전에 멈췄어요.',
+  dryRemoval: '(시험) 삭제 직전에 멈췄어요.', // noi18n
   unsureRemoval: '지워졌는지 확인하지 못했어요. 목록을 다시 읽어 확인할게요.',
   noConversion: '이 입찰에는 보관판매 전환 신청 칸이 없어요.',
   notChosen: '보관판매 전환 신청 창에서 고르지 못했어요.',
-  dryConversion: '(시험) 전환 신청 직전에 멈췄어요.',
+  dryConversion: '(시험) 전환 신청 직전에 멈췄어요.', // noi18n
   unsureConversion: '바뀌었는지 확인하지 못했어요. 목록을 다시 읽어 확인할게요.',
 };
 const otherPrice = (seen: number | null | undefined) =>
   `가격이 제대로 들어가지 않아 저장하지 않았어요(입력된 값: ${seen ? seen.toLocaleString('ko-KR') : '없음'}원).`;
-const refused = (what: string, status: number, said: string) =>
-  `판매자센터가 ${what} 거절했어요(${status}). ${said}`.trim();
 
 const SEND_MS = 12_000;
 
@@ -82,7 +81,7 @@ export const change = async (ask: Listed, price: number): Promise<Outcome> =>
         return OK;
       }
       if (pressed.outcome === 'unsure') return unsure(pressed.halt || SAYS.unsure);
-      if (pressed.why === 'refused') return fail(refused('변경을', pressed.status, said));
+      if (pressed.why === 'refused') return refused(pressed.status, said);
       return pressed.why === 'no-button' ? fail(SAYS.save) : unsure(SAYS.unsure);
     }),
   );
@@ -114,7 +113,7 @@ export const remove = (ask: Listed): Promise<Outcome> =>
     if (pressed.outcome === 'done') return OK;
     if (pressed.outcome === 'fail') {
       if (pressed.why === 'no-button') return fail(SAYS.yes);
-      if (pressed.why === 'refused') return fail(refused('삭제를', pressed.status, await popups(win, 120)));
+      if (pressed.why === 'refused') return refused(pressed.status, await popups(win, 120));
     }
     if (pressed.outcome === 'unsure' && pressed.halt) return unsure(pressed.halt);
     return (await isGone(win, ask)) ? OK : unsure(SAYS.unsureRemoval);
@@ -129,7 +128,7 @@ const choose = async (win: WorkWindow, isOn: boolean) => {
   return (await run(win, page.chooseConversion(isOn), 2000)) === 'set';
 };
 
-/** Whether the goods go to KREAM's storage once they are sold. */
+/** Whether goods that the inspection holds and the buyer refuses go to KREAM's storage instead of back. */
 export const setConversion = async (ask: Listed, isOn: boolean): Promise<Outcome> =>
   there(
     await onAsk(ask, async win => {
@@ -145,7 +144,7 @@ export const setConversion = async (ask: Listed, isOn: boolean): Promise<Outcome
       if (await run(win, page.CONVERSION_OPEN, 1500)) await run(win, page.cancelConversion, 1500);
       if (pressed.outcome === 'done') return OK;
       if (pressed.outcome === 'unsure') return unsure(pressed.halt || SAYS.unsureConversion);
-      if (pressed.why === 'refused') return fail(refused('전환 신청을', pressed.status, said));
+      if (pressed.why === 'refused') return refused(pressed.status, said);
       return pressed.why === 'no-button' ? fail(SAYS.yes) : unsure(SAYS.unsureConversion);
     }),
   );

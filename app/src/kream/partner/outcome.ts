@@ -17,6 +17,9 @@ export interface Outcome {
 export const OK: Outcome = { status: 'ok', reason: '' };
 export const fail = (reason: string): Outcome => ({ status: 'fail', reason });
 export const unsure = (reason: string): Outcome => ({ status: 'unsure', reason });
+/** What the centre says of it itself stands behind. */
+export const refused = (status: number, said: string) =>
+  fail(`판매자센터가 받아 주지 않았어요(코드 ${status}). ${said}`.trim());
 
 /** An ask as its list shows it; `page` is where it stood when that was read. */
 export interface Listed {

@@ -6,7 +6,7 @@ import { SENT } from '../marks/partner-dialogs.ts';
 import { run, type WorkWindow, waitFor } from '../work-window.ts';
 import type { Write } from '../writes.ts';
 import { inCentre, visit } from './centre.ts';
-import { fail, isDryRun, OK, type Outcome, popups, unsure } from './outcome.ts';
+import { fail, isDryRun, OK, type Outcome, popups, refused, unsure } from './outcome.ts';
 import * as page from './place-page.ts';
 
 const SAYS = {
@@ -16,16 +16,18 @@ const SAYS = {
   many: '판매 희망가 칸이 여러 개라 멈췄어요.',
   field: '판매 희망가 칸을 찾지 못했어요.',
   go: '[판매 입찰하기] 버튼을 누르지 못했어요.',
-  dry: '(시험) 등록 직전에 멈췄어요.',
+  dry: '(시험) 등록 직전에 멈췄어요.', // noi18n
   unsure: '등록되었는지 확인하지 못했어요. 목록을 다시 읽어 확인할게요.',
 };
 const noSize = (size: string) => `판매자센터에 ${size} 옵션이 없거나 지금은 고를 수 없어요.`;
 const otherPrice = (seen: number | null | undefined) =>
   `가격이 제대로 들어가지 않아 등록하지 않았어요(입력된 값: ${seen ? seen.toLocaleString('ko-KR') : '없음'}원).`;
-const notConverted = (isOn: boolean, seen: string | undefined) =>
-  `보관판매 전환 신청이 ${isOn ? '켜지' : '끄지'}지 않았어요(${seen || '확인 안 됨'}).`;
+const notConverted = (isOn: boolean) =>
+  isOn ? '보관판매 전환 신청이 켜지지 않았어요.' : '보관판매 전환 신청이 꺼지지 않았어요.';
 const otherTotal = (total: number | null | undefined) =>
-  `등록할 건수가 ${typeof total === 'number' ? `${total}건이라` : '보이지 않아'} 멈췄어요(1건만 등록해요).`;
+  typeof total === 'number'
+    ? `등록할 건수가 ${total}건이라 멈췄어요(1건만 등록해요).`
+    : '등록할 건수가 보이지 않아 멈췄어요(1건만 등록해요).';
 const notAsked = (said: string) => `등록 확인 창이 열리지 않았어요. ${said}`.trim();
 
 export interface NewPartnerAsk {
@@ -34,7 +36,7 @@ export interface NewPartnerAsk {
   /** As the centre shows the size, where that differs. */
   label?: string;
   price: number;
-  /** The goods go to KREAM's storage once they are sold. */
+  /** Goods that the inspection holds and the buyer refuses go to KREAM's storage instead of back. */
   converts: boolean;
 }
 
@@ -73,7 +75,7 @@ const finishLine = async (win: WorkWindow, { converts }: NewPartnerAsk): Promise
     state = (await run(win, page.convertLine(converts), 2000)) || undefined;
   }
   // Where a line has no such switch, nothing is converted.
-  if (state !== wanted && (converts || state)) return notConverted(converts, state);
+  if (state !== wanted && (converts || state)) return notConverted(converts);
   const total = await run(win, page.TOTAL, 2000);
   return total === 1 ? '' : otherTotal(total);
 };
@@ -100,7 +102,7 @@ const submit = async (win: WorkWindow, { pid, size, price }: NewPartnerAsk): Pro
   if (result?.isDone) return OK;
   if (result) return fail(`판매자센터 결과: ${result.text}`);
   if (pressed.outcome === 'fail' && pressed.why === 'refused') {
-    return fail(`판매자센터가 등록을 거절했어요(${pressed.status}). ${await popups(win, 120)}`.trim());
+    return refused(pressed.status, await popups(win, 120));
   }
   return unsure((pressed.outcome === 'unsure' && pressed.halt) || SAYS.unsure);
 };

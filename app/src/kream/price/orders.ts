@@ -99,11 +99,12 @@ const readNow: Record<PriceKind, () => unknown> = {
   inv: () => {
     if (isOld(state.invAt, LIST_MS)) return busy() ? stockSoon(AFTER_BUSY_MS) : loadInv(false);
   },
-  pask: () => readPartner(),
-  pinv: () => readPartner(),
+  pask: () => readPartner(true),
+  pinv: () => readPartner(state.hasWaiting),
 };
-const readPartner = () => {
-  if (isOld(state.pAt, PARTNER_MS)) return busy() ? joint.readPartnerSoon(1000) : joint.loadPartner(false);
+const readPartner = (isWhole: boolean) => {
+  if (!isWhole || isOld(state.pAt, PARTNER_MS))
+    return busy() ? joint.readPartnerSoon(1000) : joint.loadPartner(false);
 };
 
 export const watch = (isOn: boolean, kind: PriceKind) => {

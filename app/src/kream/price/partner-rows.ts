@@ -133,6 +133,7 @@ export const readPartner = async ({
   const withWaiting = wait || state.watch === 'pinv';
   for (const [place, ask] of asks.rows.entries()) takeIn(ask, place);
   if (!asks.partial) dropGone(new Set(asks.rows.map(({ id }) => `P${id}`)), withWaiting);
+  state.hasWaiting = withWaiting;
   if (withWaiting) await readWaiting();
   migrateSettings();
   return { ok: true, n: asks.rows.length };
@@ -143,8 +144,11 @@ const sumUp = () => {
   const waiting = ofKind('pinv').filter(({ wait }) => wait).length;
   const stored = ofKind('pinv').length - waiting;
   noteMessage(asks ? `판매 입찰 ${asks}건을 지켜보고 있어요.` : SAYS.noAsks, 'pask');
-  const ofStock = `보관 판매 ${stored}건${waiting ? ` · 판매대기 ${waiting}건` : ''}을 지켜보고 있어요.`;
-  noteMessage(stored || waiting ? ofStock : SAYS.noStock, 'pinv');
+  const ofStock = [
+    stored && `보관 판매 ${stored}건을 지켜보고 있어요.`,
+    waiting && `판매대기 ${waiting}건이 있어요.`,
+  ];
+  noteMessage(ofStock.filter(Boolean).join(' ') || SAYS.noStock, 'pinv');
 };
 
 /** One after the other, as the competition asks for it; others may come in between. */

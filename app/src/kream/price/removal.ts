@@ -25,6 +25,10 @@ const SAYS = {
   bidsBusy: '입찰 지우기 탭에서 작업 중이에요. 끝난 뒤에 다시 눌러 주세요.',
   notPartner: '판매자센터 일반 판매 입찰만 바꿀 수 있어요.',
   already: '이미 그렇게 되어 있어요.',
+  turningOn: '보관판매 전환 신청을 켜는 중…',
+  turningOff: '보관판매 전환 신청을 끄는 중…',
+  on: '보관판매 전환 신청을 켰어요.',
+  off: '보관판매 전환 신청을 껐어요.',
   notChanged: '바꾸지 못했어요.',
 };
 
@@ -104,7 +108,7 @@ const together = async (rows: Row[]): Promise<Fails> => {
   if (bids.isBusy()) return rows.map(({ id }) => ({ id, reason: SAYS.bidsBusy }));
   for (const row of rows) Object.assign(row, { state: 'deleting', note: SAYS.removing });
   emit();
-  say(`판매 입찰 ${rows.length}건을 지우는 중…`);
+  say(`입찰 ${rows.length}건을 지우는 중…`);
   const result = await bids
     .deleteBids(
       rows.map(({ id }) => id),
@@ -135,9 +139,9 @@ const together = async (rows: Row[]): Promise<Fails> => {
 // ---- the whole ------------------------------------------------------------------------------------------
 
 const sumUp = (done: number, fails: Fails, isStorage: boolean) => {
-  const what = isStorage ? `${done}건을 지우고 판매대기로 돌렸어요` : `${done}건을 지웠어요`;
+  const what = isStorage ? `입찰 ${done}건을 지워 판매대기로 돌렸어요` : `입찰 ${done}건을 지웠어요`;
   return fails.length
-    ? `${what}(실패 ${fails.length}건: ${fails[0]!.reason.replace(/\.$/, '')}).`
+    ? `${what} · 실패 ${fails.length}건(${fails[0]!.reason.replace(/\.$/, '')}).`
     : `${what}.`;
 };
 
@@ -184,7 +188,7 @@ export const setConversion = async (id: string, isOn: boolean): Promise<Answer> 
   };
   let outcome: Changed;
   try {
-    settle('conv', `보관판매 전환 신청을 ${isOn ? '켜는' : '끄는'} 중…`);
+    settle('conv', isOn ? SAYS.turningOn : SAYS.turningOff);
     outcome = await centre.setConversion(known, isOn).catch(failed);
   } finally {
     turn.end();
@@ -193,7 +197,7 @@ export const setConversion = async (id: string, isOn: boolean): Promise<Answer> 
   console.log('[kprice]', JSON.stringify({ id, on: isOn, status, reason, ms: ago(started) }));
   if (status === 'ok') {
     known.conv = isOn;
-    settle('done', `보관판매 전환 신청을 ${isOn ? '켰어요' : '껐어요'}.`);
+    settle('done', isOn ? SAYS.on : SAYS.off);
     readPartnerSoon(2500);
     return { ok: true, message: known.note };
   }

@@ -57,6 +57,8 @@ export const state = {
   ...{ listAt: 0, invAt: 0, pAt: 0 },
   /** When a whole list of the asks has come that was asked for then. */
   wholeAt: 0,
+  /** The last reading of the partner centre told its waiting goods too. */
+  hasWaiting: false,
   /** Which of them the user looks at. */
   watch: '' as PriceKind | '',
   /** He has called off the long reading that goes on. */
