@@ -292,7 +292,7 @@ export const WORDS: Words = {
     '10分以内に自動で確認します。',
   ],
   '바꿨어요.': ['已更改。', 'Changed.', '変えました。'],
-  '바꾸지 못했어요.': ['未能更改。', "Couldn't change it.", '変えられませんでした。'],
+  '바꾸지 못했어요.': ['未能更改。', 'It could not be changed.', '変更できませんでした。'],
 
   // Selling at once
   판매: ['出售', 'Sell', '販売'],
