@@ -169,6 +169,7 @@ function krShowDone(batch: NonNullable<News['batchDone']>): void {
       ? `등록 ${cnt(done)} 완료 · ${cnt(open)} 확인 필요`
       : '등록하지 못했어요';
   $('krDone').classList.toggle('failed', done === 0);
+  $('krDoneMark').textContent = done ? '✓' : '!';
   $('krDoneName').textContent = `${batch[0]!.model} ${batch[0]!.name}`.trim();
   const lines = batch.map(({ size, price, ok, note }) => {
     const line = el('li', ok ? 'msg ok' : 'msg bad');

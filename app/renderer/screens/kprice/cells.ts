@@ -33,7 +33,7 @@ const GROUPS: [group: string, heads: Head[]][] = [
     [
       ['내 입찰가', 'w-field'],
       ['정산가', 'w-sum'],
-      ['추천가', 'w-sum'],
+      ['추천가', 'w-rec'],
     ],
   ],
   [
@@ -46,7 +46,7 @@ const GROUPS: [group: string, heads: Head[]][] = [
     ],
   ],
 ];
-const RIGHT = /w-(won|count|field|sum)/;
+const RIGHT = /w-(won|count|field|sum|rec)/;
 
 /** `last` names the column of the buttons. */
 export function putHead(body: HTMLElement, allId: string, allLabel: string, last: string): void {

@@ -17,7 +17,7 @@ main{max-width:600px}.product_info_area{display:flex;gap:1rem;align-items:center
 .btn.solid{display:block;width:100%;margin-top:1.4rem;border:0;background:#222;color:#fff;text-align:center}.btn.solid[disabled],.btn.disabled{background:#ebebeb}main dl{display:grid;grid-template-columns:1fr auto;gap:.5rem;margin:1rem 0}.agree label{display:block;padding:.5rem 0}
 .bottom-sheet,.alert-dialog__container{position:fixed;inset:0;z-index:5;display:grid;place-items:end center;background:#0006}.alert-dialog__container{place-items:center}.bottom-sheet>div,.alert-dialog{width:min(100%,34rem);padding:1.4rem;border-radius:16px;background:#fff}.bottom-sheet label{display:block;padding:.5rem 0}`;
 
-const DAYS = [1, 3, 7, 30, 60, 90];
+const DAYS = [1, 3, 7, 30, 60, 90, 180];
 
 const form = (good: MarketGood, size: string, ask: number | null, bid: number | null) => `
 <div class="product_info_area"><img src="${imageOf(good)}" alt=""><div><p class="code"><b>${plain(modelOf(good) || '-')}</b></p><p>${plain(nameOf(good))}</p><p class="caption">${plain(koreanNameOf(good))}</p><p><b>${size}</b></p></div></div>

@@ -130,7 +130,8 @@ const keepSettings = ({ pid, size }: RegRow, { price = 0, floor, ceil, step }: N
 const sumOf = (batch: Done) => {
   const done = batch.filter(({ ok }) => ok).length;
   const failed = batch.length - done;
-  return [`${done}건 등록했어요`, ...(failed ? [`${failed}건은 등록하지 못했어요`] : [])].join(' · ');
+  const parts = [done && `${done}건 등록했어요`, failed && `${failed}건은 등록하지 못했어요`];
+  return parts.filter(Boolean).join(' · ');
 };
 
 export const placeNew = async (items: NewAsk[], wanted: number) => {

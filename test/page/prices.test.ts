@@ -1,0 +1,82 @@
+/** A seller at the table of watched asks: what is typed stays, and what is saved reaches KREAM. */
+import assert from 'node:assert/strict';
+import { after, test } from 'node:test';
+import { sellerAt } from '../../practice/sites/kream/selling/seller.ts';
+import { startApp, until } from '../app.ts';
+import { logInAt } from '../site-login.ts';
+import { handsOn } from './hands.ts';
+
+const app = await startApp({ login: true });
+after(app.quit);
+await logInAt(app, 'kream');
+const seller = sellerAt(app.practice.site('kream'));
+seller.fillAsks(2);
+const [first, second] = seller.asks as [(typeof seller.asks)[0], (typeof seller.asks)[0]];
+
+const { press, textOf } = handsOn(app);
+const line = (id: string) => `document.querySelector('#kpRows [data-key="${id}"]')`;
+const inLine = <T>(id: string, expression: string) => app.ui<T>(`(line => ${expression})(${line(id)})`);
+const field = (name: string) => `line.querySelector('[data-field=${name}]')`;
+const shown = (id: string, name: string) => inLine<string>(id, `${field(name)}.value`);
+
+/** Types; `leave`: and goes on to something else. */
+const type = (id: string, name: string, text: string, leave = true) =>
+  inLine(
+    id,
+    `{ const box = ${field(name)}; box.focus(); document.execCommand('selectAll');
+       document.execCommand('insertText', false, '${text}'); if (${leave}) box.blur(); }`,
+  );
+const canSave = (id: string) => inLine<boolean>(id, `!line.querySelector('[data-act=save]').disabled`);
+const grouped = (amount: number) => amount.toLocaleString('ko-KR');
+
+test('what is typed stays through whatever arrives, and only sound prices are taken', async () => {
+  await app.ui(`document.querySelector('.nav[data-page=kbidm]').click()`);
+  await until('both asks', () => app.ui(`kpRows.rows.length === 2`));
+  await until('their markets', async () => /2건을 지켜보고/.test(await textOf('kpMsg')));
+
+  await type(first.id, 'price', '77', false);
+  const moved = second.price + 3_000;
+  const rows = (await app.api('kpriceRows')).map(row =>
+    row.id === second.id ? { ...row, price: moved } : { ...row, price: 999_000, name: 'Renamed' },
+  );
+  const news = { type: 'rows', rows, busy: '', msgs: {} };
+  await app.inside(({ app }, news) => app.window.push('kprice:update', news), news);
+  await until('the news', async () => (await shown(second.id, 'price')) === grouped(moved));
+  assert.equal(await shown(first.id, 'price'), '77');
+  assert.match(await inLine(first.id, 'line.innerText'), /Renamed/);
+  assert.equal(await app.ui(`document.activeElement.dataset.field`), 'price');
+
+  const entries: [name: string, text: string, becomes: string, isEdited: boolean][] = [
+    ['price', '19000', '999,000', false],
+    ['price', '151500', '152,000', true],
+    ['price', '999000', '999,000', false],
+    ['floor', '100', '', false],
+    ['floor', '50000', '50,000', true],
+    ['floor', '', '', false],
+  ];
+  for (const [name, text, becomes, isEdited] of entries) {
+    await type(first.id, name, text);
+    assert.deepEqual([await shown(first.id, name), await canSave(first.id)], [becomes, isEdited], text);
+  }
+});
+
+test('a saved price stands at KREAM; an ask competes only between saved bounds', async () => {
+  const wanted = Math.round((second.price * 1.1) / 1_000) * 1_000;
+  await type(second.id, 'price', String(wanted));
+  await type(second.id, 'floor', String(wanted - 5_000));
+  await inLine(second.id, `line.querySelector('[data-act=auto]').click()`);
+  assert.match(await textOf('toast'), /먼저 \[저장\]/);
+  await inLine(second.id, `line.querySelector('[data-act=save]').click()`);
+  await until('the question', () => app.ui(`!dlg.hidden`));
+  assert.match(await textOf('dlgText'), new RegExp(`→ ${grouped(wanted)}원`));
+  await press('dlgOk');
+  await until('the new price', () => second.price === wanted);
+  await until('its row', async () => /변경 완료/.test(await inLine(second.id, 'line.innerText')));
+  assert.deepEqual(
+    [await shown(second.id, 'price'), await shown(second.id, 'floor'), await canSave(second.id)],
+    [grouped(wanted), grouped(wanted - 5_000), false],
+  );
+  await inLine(second.id, `line.querySelector('[data-act=auto]').click()`);
+  assert.match(await textOf('toast'), /하한가와 상한가를 넣고/);
+  assert.equal(seller.writes.length, 1);
+});
