@@ -8,7 +8,8 @@ import { change, runNow } from '../../app/src/kream/price/change.ts';
 import { loadInv } from '../../app/src/kream/price/inventory.ts';
 import { load } from '../../app/src/kream/price/load.ts';
 import { save, set } from '../../app/src/kream/price/orders.ts';
-import { forget, list, type Row, syncList } from '../../app/src/kream/price/rows.ts';
+import { useLogins } from '../../app/src/kream/price/rest.ts';
+import { forget, list, type Row, rowOf as rowFor, syncList } from '../../app/src/kream/price/rows.ts';
 import { all } from '../../app/src/kream/price/settings.ts';
 import { withdrawStock } from '../../app/src/kream/price/stock-change.ts';
 import { busy, close, pending } from '../../app/src/kream/price/turn.ts';
@@ -41,6 +42,7 @@ const [first, second, third] = (() => {
   const price = Math.ceil((bid! * 1.04) / 1_000) * 1_000;
   Object.assign(one, { price });
   Object.assign(two, { good: one.good, size: one.size, price: price + 2_000 });
+  seller.asks.pop();
   return [one, two, three] as const;
 })();
 
@@ -49,11 +51,19 @@ const undercut = ({ good, size }: Ask, price: number) =>
   seller.rivals.push({ no: good.no, size, price, kind: 'normal', until: Number.POSITIVE_INFINITY });
 const isAtRest = () => !busy() && !pending.size;
 
+/** Moves time on whenever nobody is at work. */
+const untilThen = (what: string, isSo: () => unknown) =>
+  until(what, async () => {
+    if (!isAtRest()) return false;
+    if (isSo()) return true;
+    await advance(5000);
+    return false;
+  });
+
 /** The next look at the market of an ask, and whatever follows from it. */
 const look = async (ask: Ask, price: number) => {
   for (const row of list.values()) Object.assign(row, { at: row.id === ask.id ? 0 : now(), changedAt: 0 });
-  await advance(5000);
-  await until(`a look at ${ask.id}`, () => rowOf(ask).at && ask.price === price && isAtRest());
+  await untilThen(`a look at ${ask.id}`, () => rowOf(ask).at && ask.price === price);
 };
 
 test('asks of one size answer their rival, not each other, and stop at the floor', async () => {
@@ -82,8 +92,26 @@ test('asks of one size answer their rival, not each other, and stop at the floor
   );
 });
 
+test('the watch rests while the login is gone, and goes on after the next one', async () => {
+  let isLinked = true;
+  useLogins({ isLinked: () => isLinked, noteLost: () => (isLinked = false) });
+  site.face = 'signed-out';
+  // Its own page is due, which only the user gets to see.
+  Object.assign(rowOf(first), { at: 0, n: 4 });
+  await untilThen('the end of the login', () => !isLinked);
+  world.requests.length = 0;
+  rowOf(first).at = 0;
+  await advance(60_000);
+  assert.deepEqual([world.requests.length, rowOf(first).at], [0, 0]);
+  site.face = 'normal';
+  isLinked = true;
+  await untilThen('the next look', () => rowOf(first).at);
+});
+
 test('what was sold is not offered again, and a broken connection leaves the row open', async () => {
-  const { id } = third;
+  const { id, good, size, price } = third;
+  seller.asks.push(third);
+  list.set(id, rowFor({ id, kind: 'ask', pid: good.no, size, price }));
   const sold = seller.asks;
   seller.asks = sold.filter(ask => ask !== third);
   const gone = await change(id, { price: third.price + 1_000 });
@@ -117,8 +145,14 @@ test('orders wait for their turn and leave their outcome on the row', async () =
     save([item({ floor: 19_000 }), item({ price: 0 }), item({ price: 50_500 })]).bad.length,
     3,
   );
+  const { at } = rowOf(third);
+  seller.asks = [third];
+  const reading = load(true);
   assert.equal(save([item({ price: price + 3_000 }), item({ price: price + 4_000 })]).queued, 1);
-  await until('the new price', isAtRest);
+  await until('the new price', () => third.price !== price);
+  assert.equal(rowOf(third).at, at);
+  await reading;
+  await until('the end of the order', isAtRest);
   assert.deepEqual([third.price, rowOf(third).state], [price + 3_000, 'done']);
 
   set(`bid:${third.id}`, { floor: 20_000 });
@@ -132,9 +166,9 @@ test('orders wait for their turn and leave their outcome on the row', async () =
 
 test('stored goods are put on sale, and taken off it', async () => {
   seller.fillStored(4);
-  seller.stored.splice(1, 2);
+  seller.stored.splice(0, 3);
   assert.deepEqual(await loadInv(false), { ok: true, message: '' });
-  const waiting = seller.stored.find(({ price }) => !price)!;
+  const [waiting] = seller.stored as [(typeof seller.stored)[number]];
   assert.deepEqual([rowOf(waiting).price, rowOf(waiting).lastPrice], [null, waiting.last]);
   const answer = await change(waiting.id, { price: 321_000 });
   assert.deepEqual(
@@ -142,8 +176,9 @@ test('stored goods are put on sale, and taken off it', async () => {
     [true, 321_000, '판매 중'],
     answer.message,
   );
+  site.habits.add('refusing');
+  assert.equal((await change(waiting.id, { price: 322_000 })).ok, false);
+  site.habits.delete('refusing');
   assert.deepEqual(await withdrawStock(rowOf(waiting)), { status: 'ok', reason: '' });
   assert.equal(waiting.price, null);
-  site.habits.add('refusing');
-  assert.equal((await change(seller.stored[0]!.id, { price: 322_000 })).ok, false);
 });

@@ -13,9 +13,6 @@ import * as turn from './turn.ts';
 
 export { forget, syncList } from './rows.ts';
 
-/** A look at the market in the background holds up nobody. */
-export const isBusy = () => turn.busy() !== '' && turn.busy() !== 'refresh';
-
 export const init = (others: { areAtWork: () => boolean; logins: Logins }) => {
   turn.others.areAtWork = others.areAtWork;
   useLogins(others.logins);

@@ -129,6 +129,7 @@ const merge = ({ items, isWhole }: Stock) => {
     const isWaiting = state === 'in_storage';
     const price = isWaiting ? null : item.price;
     if (price !== row.price) row.plan = null;
+    if (row.state === 'need') Object.assign(row, { state: '', note: '' });
     list.set(
       id,
       Object.assign(row, {
@@ -190,6 +191,7 @@ export const refreshStock = async (win: WorkWindow, pid: string): Promise<Read> 
   if (!read.r?.sizes.length) return { error: noteHalt('kream', await guard(win)) };
   isBack('kream');
   for (const row of rows) {
+    row.brand ||= read.r.info.brand;
     if (!takeTiers(row, read.r.sizes)) Object.assign(row, { normal: null, fast: null, f95: null, asks: [] });
     row.at = now();
   }
@@ -214,7 +216,7 @@ const readMarkets = (force: boolean, turn: Turn) =>
 
 // ---- the whole ------------------------------------------------------------------------------------------
 
-const summary = () => {
+export const summary = () => {
   const rows = ofKind('inv');
   const waiting = rows.filter(({ invState }) => invState === 'in_storage').length;
   return rows.length

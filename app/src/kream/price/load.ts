@@ -79,6 +79,8 @@ const merge = ({ rows, partial }: { rows: BidRow[]; partial: boolean }, force: b
     if (known && bid.price !== null && bid.price !== known.price) {
       Object.assign(known, { price: bid.price, plan: null });
     }
+    // Whatever came of the last change, this is the price now.
+    if (known?.state === 'need') Object.assign(known, { state: '', note: '' });
     if (place >= MOST || (known && !force)) continue;
     const { name, thumb, size, price, model } = bid;
     // Somebody may hold on to a row that is known.
@@ -133,6 +135,11 @@ const readPages = (toRead: string[], force: boolean, turn: Turn) =>
 
 // ---- the whole ------------------------------------------------------------------------------------------
 
+export const summary = () => {
+  const count = ofKind('ask').length;
+  return count ? `판매 입찰 ${count}건을 지켜보고 있어요.` : SAYS.nothing;
+};
+
 const readList = async () => {
   const answer = await bids
     .loadList(({ phase, ...progress }) => {
@@ -173,8 +180,7 @@ export const load = async (force: boolean): Promise<{ ok: boolean; message: stri
   } finally {
     turn.end();
   }
-  const count = ofKind('ask').length;
-  say(error || unplanned || (count ? `판매 입찰 ${count}건을 지켜보고 있어요.` : SAYS.nothing));
+  say(error || unplanned || summary());
   emit();
   if (!error) void volumes(force);
   return { ok: !error, message: error };

@@ -7,11 +7,11 @@ import type { PriceKind } from '../../../contract/price.ts';
 import { after, ago, now } from '../../core/clock.ts';
 import { publicState } from '../../core/server-client.ts';
 import { changeIn, readAnew } from './change.ts';
-import { loadInv } from './inventory.ts';
+import { loadInv, summary as stockSummary } from './inventory.ts';
 import { joint } from './joint.ts';
-import { load } from './load.ts';
+import { load, summary } from './load.ts';
 import { inLookWindow } from './look.ts';
-import { readDetail } from './market.ts';
+import { type Read, readDetail } from './market.ts';
 import { plan } from './plan.ts';
 import { rests } from './rest.ts';
 import { emit, list, ofKind, type Row, say, state } from './rows.ts';
@@ -78,8 +78,22 @@ const dueList = (): (() => Promise<unknown>) | undefined => {
 
 // ---- one look -------------------------------------------------------------------------------------------
 
-/** Screens that say why a market could not be read. */
+/** Screens that say why nothing goes on. */
 const told = new Set<PriceKind>();
+const tell = (reason: string, kind: PriceKind) => {
+  told.add(kind);
+  say(reason, kind);
+};
+
+/** Now and then also what only the login shows. */
+const read = async (row: Row): Promise<Read> => {
+  row.n++;
+  if (row.kind === 'ask' && row.n % DETAIL_EVERY === 0) {
+    const own = await inLookWindow(win => readDetail(win, row));
+    if ('error' in own && own.error) return own;
+  }
+  return readAnew(row);
+};
 
 const refresh = async (row: Row): Promise<void> => {
   const turn = take('refresh');
@@ -88,23 +102,24 @@ const refresh = async (row: Row): Promise<void> => {
     const rows = () =>
       row.kind === 'inv' ? ofKind('inv').filter(({ pid }) => pid === row.pid) : [list.get(row.id) ?? row];
     if (!(wantsChange(row) && ago(row.at) < FRESH_MS)) {
-      row.n++;
-      if (row.kind === 'ask' && row.n % DETAIL_EVERY === 0) await inLookWindow(win => readDetail(win, row));
-      const read = await readAnew(row);
-      if ('error' in read) {
+      const answer = await read(row);
+      if ('error' in answer) {
         // It had its turn all the same: others wait. What was planned for an older market no longer holds.
         for (const one of rows()) Object.assign(one, { at: now(), plan: null });
-        if (read.error) say(read.error, row.kind);
-        if (read.error) told.add(row.kind);
+        if (answer.error) tell(answer.error, row.kind);
         return;
       }
-      if (told.delete(row.kind)) say('', row.kind);
+      if (told.delete(row.kind)) say(row.kind === 'inv' ? stockSummary() : summary(), row.kind);
       await plan(rows());
       emit();
     }
     for (const one of rows().filter(wantsChange)) {
-      await changeIn(turn, one, { auto: true });
+      const { ok, message } = await changeIn(turn, one, { auto: true });
       one.changedAt = now();
+      if (!ok && rests('kream')) {
+        tell(message, one.kind);
+        return;
+      }
     }
   } finally {
     turn.end();
@@ -114,8 +129,8 @@ const refresh = async (row: Row): Promise<void> => {
 
 const tick = async () => {
   if (isClosed() || !publicState().loggedIn || busy() || others.areAtWork()) return;
-  const read = dueList();
-  if (read) return void (await read());
+  const readList = dueList();
+  if (readList) return void (await readList());
   const row = rests('kream') ? undefined : dueRow();
   if (row) await refresh(row);
 };
