@@ -81,5 +81,8 @@ const { app, window } = await main({
   helperStore: config.helperStore,
   control,
 });
+if (!packaged && process.env.JW_KPAGE) {
+  (await import('./app/src/probes/kream-pages.ts')).lookAt(process.env.JW_KPAGE).catch(console.error);
+}
 if (control) process.send?.({ ready: true });
 else if (headless && !packaged) (await import('./app/src/probes/headless.ts')).showPicture(app, window);

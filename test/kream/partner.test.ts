@@ -10,7 +10,7 @@ import { joint } from '../../app/src/kream/price/joint.ts';
 import { set } from '../../app/src/kream/price/orders.ts';
 import { changePartner, loadPartner } from '../../app/src/kream/price/partner-rows.ts';
 import { remove, setConversion } from '../../app/src/kream/price/removal.ts';
-import { list } from '../../app/src/kream/price/rows.ts';
+import { list, rowOf } from '../../app/src/kream/price/rows.ts';
 import { all } from '../../app/src/kream/price/settings.ts';
 import { close } from '../../app/src/kream/price/turn.ts';
 import { PARTNER_LOGIN_GONE } from '../../app/src/kream/work-window.ts';
@@ -18,7 +18,7 @@ import type { MarketGood } from '../../practice/catalogue.ts';
 import { orderOf, sellerAt } from '../../practice/sites/kream/selling/seller.ts';
 import { centreAt } from '../../practice/sites/kream-partner/records.ts';
 import { DEMO } from '../../practice/world.ts';
-import { signIn, world } from './at-kream.ts';
+import { seller as own, signIn, world } from './at-kream.ts';
 
 await signIn('kreampartner');
 client.init({ base: world.serverUrl, version: '1.0.0' });
@@ -186,6 +186,24 @@ test('asks of the centre are converted and taken back from the watch', async () 
     wrote(),
     [`storage ${second}`, `delete ${first}`, `delete ${third}`].map(line => line.replace(' P', ' ')),
   );
+});
+
+test('personal asks are deleted together, and stored goods go back to waiting', async () => {
+  own.fillAsks(3);
+  own.fillStored(2);
+  const [first, second] = own.asks.map(({ id }) => id) as [string, string];
+  const stored = own.stored.find(({ price }) => price)!;
+  const { price } = stored;
+  for (const id of [first, second]) list.set(id, rowOf({ id, kind: 'ask' }));
+  const { id } = stored;
+  list.set(id, rowOf({ id, kind: 'inv', invState: 'live', oid: orderOf(id, true), price }));
+  const removed = await remove([first, second, stored.id]);
+  assert.deepEqual([removed.ok, removed.done, removed.fails], [true, 3, []]);
+  assert.deepEqual([own.asks.length, stored.price], [1, null]);
+  assert.ok(!list.has(first) && !list.has(second));
+  const row = list.get(stored.id)!;
+  assert.deepEqual([row.price, row.lastPrice, row.invLabel], [null, price, '판매대기']);
+  assert.equal((await remove([stored.id])).ok, false);
 });
 
 test('a login that is gone is told by every reading', async () => {

@@ -11,6 +11,7 @@ import * as log from './log.ts';
 import { inLookWindow } from './look.ts';
 import { type Read, readDetail, readMarket } from './market.ts';
 import { plan } from './plan.ts';
+import { isReadOnly, READ_ONLY } from './read-only.ts';
 import { noteHalt } from './rest.ts';
 import { emit, list, ofKind, type Row } from './rows.ts';
 import { money, settingsOf } from './settings.ts';
@@ -119,6 +120,7 @@ export const changeIn = async (turn: Turn, row: Row, order: Order = {}): Promise
   }
   const to = price!;
   if (to === row.price) return { ok: true, message: SAYS.same };
+  if (isReadOnly()) return refuse(READ_ONLY.change);
   if (!row.pid || !row.size) return refuse(SAYS.noProduct);
   if (isClosed()) return refuse(SAYS.failed);
 

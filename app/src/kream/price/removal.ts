@@ -6,6 +6,7 @@ import { stockSoon } from './inventory.ts';
 import type { Changed } from './joint.ts';
 import { loadSoon, RUNNING } from './load.ts';
 import { readPartnerSoon } from './partner-rows.ts';
+import { isReadOnly, READ_ONLY } from './read-only.ts';
 import { noteHalt } from './rest.ts';
 import { emit, list, type Row, say } from './rows.ts';
 import { ownKey, prune } from './settings.ts';
@@ -146,6 +147,7 @@ const sumUp = (done: number, fails: Fails, isStorage: boolean) => {
 };
 
 export const remove = async (ids: readonly string[]): Promise<Answer> => {
+  if (isReadOnly()) return refuse(READ_ONLY.remove);
   if (!(await isFreeWithin(WAIT_MS))) return refuse(RUNNING);
   const rows = [...new Set(ids.map(String))].flatMap(id => list.get(id) ?? []).filter(canGo);
   const [first] = rows;
@@ -178,6 +180,7 @@ export const remove = async (ids: readonly string[]): Promise<Answer> => {
 export const setConversion = async (id: string, isOn: boolean): Promise<Answer> => {
   const known = list.get(String(id));
   if (known?.kind !== 'pask' || known.prov) return refuse(SAYS.notPartner);
+  if (isReadOnly()) return refuse(READ_ONLY.change);
   if (known.conv === isOn) return { ok: true, message: SAYS.already };
   const turn = (await isFreeWithin(WAIT_MS)) ? take('conv') : null;
   if (!turn) return refuse(RUNNING);

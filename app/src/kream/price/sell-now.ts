@@ -3,6 +3,7 @@ import { now, sleep } from '../../core/clock.ts';
 import { type Sale, sellAtOnce } from '../asks/sale.ts';
 import { loadSoon, RUNNING } from './load.ts';
 import { note } from './log.ts';
+import { isReadOnly, READ_ONLY } from './read-only.ts';
 import { noteHalt } from './rest.ts';
 import { state } from './rows.ts';
 import { isClosed, type Turn, wait } from './turn.ts';
@@ -65,6 +66,7 @@ const sell = async (sale: Sale) => {
 export const sellNow = async (pid: string, size: string, price: number) => {
   const isRight = /^\d{1,12}$/.test(pid) && size && Number.isInteger(price) && price >= LOWEST;
   if (!isRight || price > HIGHEST) return { ok: false, message: SAYS.input };
+  if (isReadOnly()) return { ok: false, message: READ_ONLY.sell };
   const key = `${pid}:${size}`;
   const hindered = hindrance(key);
   if (hindered) return { ok: false, message: hindered };

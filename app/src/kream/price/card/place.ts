@@ -6,6 +6,7 @@ import * as partner from '../../partner/index.ts';
 import { type Changed, joint, type NewAsk } from '../joint.ts';
 import { loadSoon } from '../load.ts';
 import { note } from '../log.ts';
+import { isReadOnly, READ_ONLY } from '../read-only.ts';
 import { noteHalt } from '../rest.ts';
 import { emit, list, noteMessage, ofKind, rowOf } from '../rows.ts';
 import { all, isStep, keep, newKey, type Saved } from '../settings.ts';
@@ -76,6 +77,7 @@ const watchIt = (row: RegRow, price: number) => {
 };
 
 const placeOne = async (row: RegRow, order: Order): Promise<void> => {
+  if (isReadOnly()) return settle(row, 'fail', READ_ONLY.place);
   const turn = await wait('register');
   const { price } = order;
   const started = now();

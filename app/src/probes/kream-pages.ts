@@ -1,0 +1,91 @@
+/**
+ * What a page of KREAM shows and keeps, for whoever has to find out what has changed there. It presses nothing that
+ * changes anything. `JW_KPAGE` names an address, or a product and a size (`12831 270`); with the latter `JW_KPASK` may
+ * name an ask whose form for changes is opened, and `JW_KPBUY` asks for the buy page instead.
+ */
+import { now, sleep } from '../core/clock.ts';
+import { amongScripts, type Script, withKit } from '../core/page-script.ts';
+import { pathOf as askPath } from '../kream/marks/ask-page.ts';
+import { APP } from '../kream/marks/every-page.ts';
+import { load, openWork, run, type WorkWindow } from '../kream/work-window.ts';
+
+const SETTLED_MS = 4500;
+const LOOK_MS = 8000;
+
+/** Values as they are, everything else by its form. */
+const shape = (value: unknown, depth: number): unknown => {
+  if (Array.isArray(value)) return { length: value.length, first: depth ? shape(value[0], depth - 1) : '…' };
+  if (typeof value === 'string') return value.slice(0, 30);
+  if (typeof value !== 'object' || value === null) return value;
+  if (!depth) return '…';
+  const entries = Object.entries(value).slice(0, 40);
+  return Object.fromEntries(entries.map(([key, inner]) => [key, shape(inner, depth - 1)]));
+};
+
+const report = ({ root, state }: typeof APP) => {
+  const at = (from: unknown, path: string): unknown =>
+    path.split('.').reduce((inner, key) => (inner as Record<string, unknown> | undefined)?.[key], from);
+  const stores = (at(document.querySelector(root), state) ?? {}) as Record<string, Record<string, unknown>>;
+  const links = [...document.querySelectorAll<HTMLAnchorElement>('a[href]')]
+    .filter(({ pathname }) => /^\/(my|business|seller)(\/|$)/.test(pathname))
+    .map(({ innerText, pathname, search }) => `${innerText.trim().slice(0, 20)} => ${pathname}${search}`);
+  const own = stores.my ?? {};
+  const stock = Object.entries(own).filter(([name]) => /inventory/i.test(name));
+  return {
+    where: location.pathname + location.search,
+    text: document.body.innerText.slice(0, 1800),
+    links: [...new Set(links)].slice(0, 80),
+    my: Object.keys(own).slice(0, 60),
+    stores: Object.keys(stores).slice(0, 40),
+    stock: Object.fromEntries(stock.map(([name, value]) => [name, shape(value, 4)])),
+  };
+};
+
+const memory = ({ root, state }: typeof APP) => {
+  const at = (from: unknown, path: string): unknown =>
+    path.split('.').reduce((inner, key) => (inner as Record<string, unknown> | undefined)?.[key], from);
+  return {
+    where: location.pathname + location.search,
+    state: shape(at(document.querySelector(root), state), 5),
+  };
+};
+
+const openChange = () => {
+  const all = [...document.querySelectorAll<HTMLElement>('a,button')];
+  const link = all.find(one => /^입찰\s*변경/.test(one.innerText.trim())); // noi18n
+  link?.click();
+  return link !== undefined;
+};
+
+const look = async <T>(win: WorkWindow, path: string, script: Script<T>) => {
+  const started = now();
+  await load(win, path);
+  const ms = now() - started;
+  await sleep(SETTLED_MS);
+  return { ms, ...(await run(win, script, LOOK_MS)) };
+};
+
+const peek = async (win: WorkWindow, product: string, size: string) => {
+  const kept = withKit({ shape }, amongScripts(memory, APP));
+  if (process.env.JW_KPBUY) return [await look(win, `/buy/${product}`, kept)];
+  const first = await look(win, `/products/${product}`, kept);
+  const ask = process.env.JW_KPASK;
+  if (!ask) return [first, await look(win, `/sell/${product}?${new URLSearchParams({ size })}`, kept)];
+  const shown = await look(win, askPath(ask), kept);
+  await run(win, amongScripts(openChange));
+  await sleep(SETTLED_MS);
+  return [first, shown, await run(win, kept, LOOK_MS)];
+};
+
+export const lookAt = async (wanted: string) => {
+  const win = await openWork();
+  try {
+    const [product = '', ...size] = wanted.split(' ');
+    const found = /^https:/.test(wanted)
+      ? await look(win, wanted, withKit({ shape }, amongScripts(report, APP)))
+      : await peek(win, product, size.join(' '));
+    console.log(JSON.stringify(found, null, 2));
+  } finally {
+    win.close();
+  }
+};
