@@ -25,6 +25,7 @@ const GROUPS: Record<string, () => Promise<{ measure: Measure }>> = {
   table: () => import('./bench/table.ts'),
   orders: () => import('./bench/orders.ts'),
   sales: () => import('./bench/sales.ts'),
+  prices: () => import('./bench/prices.ts'),
 };
 
 const named = process.argv.slice(2);

@@ -54,6 +54,8 @@ const realHands = (app: RunningApp) => {
       const moves = dx || dy ? [mouse('mouseMoved', x + dx, y + dy)] : [];
       await send([mouse('mousePressed', x, y), ...moves, mouse('mouseReleased', x + dx, y + dy)]);
     },
+    write: (text: string) =>
+      send([...text].map(text => ({ method: 'Input.dispatchKeyEvent', type: 'char', text }))),
     key: (key: string, code = key, modifiers = 0) =>
       send(
         ['rawKeyDown', 'keyUp'].map(type => ({

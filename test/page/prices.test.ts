@@ -66,10 +66,13 @@ test('a saved price stands at KREAM; an ask competes only between saved bounds',
   await type(second.id, 'floor', String(wanted - 5_000));
   await inLine(second.id, `line.querySelector('[data-act=auto]').click()`);
   assert.match(await textOf('toast'), /먼저 \[저장\]/);
-  await inLine(second.id, `line.querySelector('[data-act=save]').click()`);
+  await inLine(second.id, `line.querySelector('.tick-row').click()`);
+  assert.equal(await textOf('kpSaveSel'), '선택 저장 1');
+  await press('kpSaveSel');
   await until('the question', () => app.ui(`!dlg.hidden`));
   assert.match(await textOf('dlgText'), new RegExp(`→ ${grouped(wanted)}원`));
   await press('dlgOk');
+  await until('no tick', () => inLine(second.id, `!line.querySelector('.tick-row').checked`));
   await until('the new price', () => second.price === wanted);
   await until('its row', async () => /변경 완료/.test(await inLine(second.id, 'line.innerText')));
   assert.deepEqual(

@@ -113,7 +113,7 @@ export const cellOf = (kind: string, ...parts: (Node | string)[]) => {
 
 export function tickCell(label: string, checked: boolean): HTMLTableCellElement {
   const tick = el('input', 'tick-row');
-  Object.assign(tick, { type: 'checkbox', ariaLabel: label, checked });
+  Object.assign(tick, { type: 'checkbox', ariaLabel: label, defaultChecked: checked });
   return cellOf('c', tick);
 }
 

@@ -21,7 +21,12 @@ export function moneyField(field: keyof typeof HINTS, value: number | null): HTM
   const box = el('input', 'inp sm n');
   box.dataset.field = field;
   [box.ariaLabel, box.placeholder] = HINTS[field] as [string, string];
-  Object.assign(box, { inputMode: 'numeric', maxLength: 11, autocomplete: 'off', value: fmtNum(value) });
+  Object.assign(box, {
+    inputMode: 'numeric',
+    maxLength: 11,
+    autocomplete: 'off',
+    defaultValue: fmtNum(value),
+  });
   return box;
 }
 
@@ -29,8 +34,10 @@ export function stepField(value: number | null): HTMLSelectElement {
   const box = el('select', 'inp sm');
   box.dataset.field = 'step';
   box.ariaLabel = '가격 단위';
-  for (const step of STEPS) box.append(new Option(won(step), String(step)));
-  box.value = String(value || STEPS[0]);
+  for (const step of STEPS) {
+    const isChosen = step === (value || STEPS[0]);
+    box.append(new Option(won(step), String(step), isChosen, isChosen));
+  }
   return box;
 }
 
@@ -74,7 +81,8 @@ export function bindFields(body: HTMLElement, owner: Owner): void {
     const line = box.closest('tr')!;
     const key = line.dataset.key!;
     const value = allowed(owner, key, field, kpNum(box.value));
-    if (field !== 'step') box.value = fmtNum(value);
+    // As its own value too: by that a row knows whether a field still shows what it should.
+    if (field !== 'step') box.defaultValue = box.value = fmtNum(value);
     owner.take(key, field, value, line);
   });
 }

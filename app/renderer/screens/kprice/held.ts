@@ -9,7 +9,7 @@ export const heldRow = (body: HTMLElement) => {
 const isEntry = (element: Element) => element.matches('[data-field]');
 const STOPS = 'button, input';
 
-/** Takes over everything of the fresh row but the field that has the focus. */
+/** Takes over what differs in the fresh row, but leaves the field that has the focus. */
 export function renewRow(old: HTMLTableRowElement, fresh: HTMLTableRowElement): HTMLTableRowElement {
   const focused = document.activeElement as HTMLElement;
   const held = focused.closest('td');
@@ -17,6 +17,7 @@ export function renewRow(old: HTMLTableRowElement, fresh: HTMLTableRowElement): 
   old.title = fresh.title;
   for (const [at, cell] of [...fresh.cells].entries()) {
     const was = old.cells[at]!;
+    if (was.isEqualNode(cell)) continue;
     if (was === held && isEntry(focused)) {
       was.className = cell.className;
       continue;
@@ -41,7 +42,7 @@ export function rowFor(
   const there = [...body.rows].find(({ dataset }) => dataset.key === key);
   if (there && made.get(there) === of) return there;
   const fresh = make();
-  const row = there?.contains(document.activeElement) ? renewRow(there, fresh) : fresh;
+  const row = there ? renewRow(there, fresh) : fresh;
   made.set(row, of);
   return row;
 }
@@ -68,6 +69,10 @@ export function bindHeld(body: HTMLElement, left: (line: HTMLTableRowElement) =>
     if ((target as Element).closest('select')) return;
     isPressed = true;
     for (const end of ['pointerup', 'pointercancel', 'blur']) addEventListener(end, release, { once: true });
+  });
+  body.addEventListener('change', ({ target }) => {
+    const tick = target as HTMLInputElement;
+    if (tick.type === 'checkbox') tick.defaultChecked = tick.checked;
   });
   body.addEventListener('focusout', ({ target }) => {
     const element = target as HTMLElement;

@@ -14,13 +14,14 @@ interface Piece {
   at?: number;
 }
 
-/** By product and size: a sale that runs, or since which reading there is one that succeeded. A repaint asks here. */
-const sales = new Map<string, { running: boolean; at: number }>();
+/** By product and size: a sale that runs, or since when it has succeeded. A repaint asks here. */
+const sales = new Map<string, { running: boolean; since: number }>();
 const keyOf = ({ pid, size }: Piece) => `${pid}:${size}`;
 
 function paint(button: HTMLButtonElement, piece: Piece): void {
   const sale = sales.get(keyOf(piece));
-  const isSold = sale && !sale.running && sale.at === (piece.at ?? 0);
+  // Once the market was read again, the next piece may be sold.
+  const isSold = sale && !sale.running && (piece.at ?? 0) <= sale.since;
   button.disabled = Boolean(sale?.running || isSold);
   button.textContent = sale?.running ? '판매 중…' : isSold ? '판매 완료' : '판매';
 }
@@ -45,7 +46,7 @@ export function kpSellCell(piece: Piece, canSell: boolean): HTMLTableCellElement
 }
 
 async function sell(piece: Piece, bid: number): Promise<void> {
-  const { pid, size, model, name, at = 0 } = piece;
+  const { pid, size, model, name } = piece;
   const key = keyOf(piece);
   const question = [
     `${model} ${name}\n`,
@@ -60,10 +61,10 @@ async function sell(piece: Piece, bid: number): Promise<void> {
       if (button.dataset.sale === key) paint(button, piece);
     }
   };
-  sales.set(key, { running: true, at });
+  sales.set(key, { running: true, since: 0 });
   show();
   const { ok, message } = await api.kpriceSell(pid, size, bid);
-  if (ok) sales.set(key, { running: false, at });
+  if (ok) sales.set(key, { running: false, since: Date.now() });
   else sales.delete(key);
   show();
   toast(message || (ok ? '판매했어요.' : '판매하지 못했어요.'));

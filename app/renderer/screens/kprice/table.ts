@@ -38,7 +38,8 @@ const owner: Owner = {
     const entered = field === 'price' && value === null ? row.price : value;
     kpDraft(row, field, entered);
     if (entered !== value) {
-      line.querySelector<HTMLInputElement>('[data-field=price]')!.value = fmtNum(entered);
+      const box = line.querySelector<HTMLInputElement>('[data-field=price]')!;
+      box.defaultValue = box.value = fmtNum(entered);
     }
     markEdits(line, row);
     kpSelBtn();
