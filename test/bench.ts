@@ -26,6 +26,7 @@ const GROUPS: Record<string, () => Promise<{ measure: Measure }>> = {
   orders: () => import('./bench/orders.ts'),
   sales: () => import('./bench/sales.ts'),
   prices: () => import('./bench/prices.ts'),
+  ledger: () => import('./bench/ledger.ts'),
 };
 
 const named = process.argv.slice(2);

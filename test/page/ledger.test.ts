@@ -126,7 +126,7 @@ test('ticked lines are sold together: where the day is open, those that have one
 test('a sale is entered, settled for both kinds of taxpayer, and taken back', async () => {
   await buy(purchase('C-1', '270'));
   await search('C-1');
-  await app.ui(`(list => { list.value = 'sold'; list.dispatchEvent(new Event('change', { bubbles: true })) })(
+  await app.ui(`(list => { list.focus(); list.value = 'sold'; list.dispatchEvent(new Event('change', { bubbles: true })) })(
     ebStRows.querySelector('[name=status]'))`);
   await until('the dialog', () => app.ui(`!sold.hidden`));
   await press('soldSave');

@@ -85,7 +85,13 @@ async function ebBulk(reload: () => void): Promise<void> {
   for (const [some, own] of parts(lines, change)) {
     const ids = some.map(({ id }) => id);
     const reply = await whileBusy('ebBkGo', ebUpdate(ids, own));
-    if (!reply.ok) return showMsg('ebStMsg', reply.message || '바꾸지 못했어요.', 'warn');
+    if (!reply.ok) {
+      const why = reply.message || '바꾸지 못했어요.';
+      if (!updated) return showMsg('ebStMsg', why, 'warn');
+      // Some are changed.
+      toast(why);
+      return reload();
+    }
     updated += reply.updated;
   }
   for (const [at, id] of FIELDS.entries()) if (field(id).value === typed[at]) field(id).value = '';

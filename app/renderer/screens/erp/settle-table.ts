@@ -113,7 +113,7 @@ function lineOf(item: LedgerItem, at: number): HTMLTableRowElement {
     textCell(item.shop, 'edge'),
     pictureCell(item),
     textCell(item.brand),
-    textCell(item.model),
+    textCell(item.model, 'key'),
     textCell(item.name),
     textCell(item.size),
     textCell(item.sell_date, 'edge'),

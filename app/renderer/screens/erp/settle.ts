@@ -13,13 +13,12 @@ import { ES } from './state.ts';
 
 const field = (id: string) => $<HTMLInputElement>(id);
 const ask = listAsker();
-let range: ReturnType<typeof makeRange>;
 
 export function bindSettle(): void {
   bindSettleTable();
   const quick = usualRanges('esFrom', 'esTo');
   quick[1]![1]();
-  range = makeRange({
+  makeRange({
     btn: 'esRange',
     txt: 'esRangeTxt',
     cal: 'esCal',
@@ -69,7 +68,6 @@ function wanted(): [start: string, end: string] {
 }
 
 export async function esLoad(): Promise<void> {
-  range.close();
   showMsg('esMsg', '불러오는 중…', 'run');
   const [start, end] = wanted();
   const shop = field('esShop').value;

@@ -20,29 +20,35 @@ export function bindStockTable(): void {
     const item = EB.items[at];
     return item ? lineOf(item, at) : emptyLine(COLUMNS, NOTHING);
   });
+  // Before the browser opens the list.
+  for (const event of ['pointerdown', 'focusin']) $('ebStRows').addEventListener(event, offer);
 }
 
 // ---- one line -----------------------------------------------------------------------------------------------
 
-function choice(name: Field, label: string, options: [value: string, text: string][]): HTMLSelectElement {
-  const list = el('select', 'inp sm');
-  list.name = name;
-  list.ariaLabel = label;
-  for (const [value, text] of options) list.append(new Option(text, value));
-  return list;
-}
-
-/** Every line has the same lists: copies are made much faster. */
-const lists = {
-  status: choice('status', '상태', []),
-  platform: choice('sell_platform', '판매처', [['', '—'], ...Object.entries(EB_PF)]),
+const CHOICES = {
+  status: { label: '상태', options: () => Object.entries(EB.statuses) },
+  sell_platform: { label: '판매처', options: () => [['', '—'], ...Object.entries(EB_PF)] },
 };
 
-function chosen(list: HTMLSelectElement, value: string): HTMLElement {
-  const [cell, own] = [el('td'), list.cloneNode(true) as HTMLSelectElement];
-  own.value = value;
-  cell.append(own);
+const optionOf = ([value = '', label = '']: string[]) => new Option(label, value);
+
+/** A list holds only what is chosen until somebody comes to choose: whole ones would make scrolling slow. */
+function chosen(name: keyof typeof CHOICES, value: string): HTMLElement {
+  const { label, options } = CHOICES[name];
+  const [cell, list] = [el('td'), el('select', 'inp sm')];
+  list.name = name;
+  list.ariaLabel = label;
+  list.append(optionOf(options().find(([offered]) => offered === value) ?? ['', '—']));
+  cell.append(list);
   return cell;
+}
+
+function offer({ target: list }: Event): void {
+  if (!(list instanceof HTMLSelectElement) || list.options.length > 1) return;
+  const { value } = list;
+  list.replaceChildren(...CHOICES[list.name as keyof typeof CHOICES].options().map(optionOf));
+  list.value = value;
 }
 
 function typed(name: Field, label: string, text: string): HTMLInputElement {
@@ -108,7 +114,7 @@ function makeLine(item: LedgerItem, at: number): HTMLTableRowElement {
     textCell(item.shop, 'edge'),
     pictureCell(item),
     textCell(item.brand),
-    textCell(item.model),
+    textCell(item.model, 'key'),
     textCell(item.name),
     textCell(item.size),
     amountCell(item.unit_price, 'edge'),
@@ -117,8 +123,8 @@ function makeLine(item: LedgerItem, at: number): HTMLTableRowElement {
     textCell(item.buy_date),
     textCell(item.order_no),
     payCell(item),
-    chosen(lists.status, item.status),
-    chosen(lists.platform, item.sell_platform ?? ''),
+    chosen('status', item.status),
+    chosen('sell_platform', item.sell_platform ?? ''),
     saleCell(item),
     memoCell(item),
   );
@@ -157,11 +163,6 @@ function lineOf(item: LedgerItem, at: number): HTMLTableRowElement {
 // ---- all ----------------------------------------------------------------------------------------------------
 
 export function paintLines(): void {
-  lists.status = choice(
-    'status',
-    '상태',
-    Object.entries(EB.statuses).map(([word, label]) => [word, label]),
-  );
   const busy = busyLine();
   const at = busy ? EB.items.findIndex(({ id }) => String(id) === busy.dataset.id) : -1;
   // Leaving a field saves what was typed there.

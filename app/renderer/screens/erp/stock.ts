@@ -13,14 +13,13 @@ import { bindStockTable, type Control, type Field, paintLines, paintTicks } from
 
 const field = (id: string) => $<HTMLInputElement>(id);
 const ask = listAsker();
-let range: ReturnType<typeof makeRange>;
 
 export function bindStock(): void {
   bindStockTable();
   bindBulk(ebLoad);
   const quick = usualRanges('ebStFrom', 'ebStTo');
   quick[0]![1]();
-  range = makeRange({
+  makeRange({
     btn: 'ebStRange',
     txt: 'ebStRangeTxt',
     cal: 'ebStCal',
@@ -62,7 +61,6 @@ const ORDERS: Record<string, (one: LedgerItem, other: LedgerItem) => number> = {
 };
 
 export async function ebLoad(): Promise<void> {
-  range.close();
   showMsg('ebStMsg', '불러오는 중…', 'run');
   const shop = field('ebStShop').value;
   const reply = await patiently(
@@ -119,7 +117,7 @@ function paintGroups({ by_group = {} }: Ledger['summary']): void {
     const { count, cost } = group ? (by_group[group] ?? { count: 0, cost: 0 }) : all;
     tab.classList.toggle('on', group === EB.group);
     tab.ariaPressed = String(group === EB.group);
-    tab.querySelector('b')!.textContent = `${pieces(count)} · ${won(cost)}`;
+    tab.querySelector('b')!.replaceChildren(...between([pieces(count), won(cost)], ' · '));
   }
 }
 

@@ -420,6 +420,7 @@ export const WORDS: Words = {
   ],
 
   // The panes
+  매입: ['进货', 'Purchases', '仕入れ'],
   정산: ['结算', 'Settlement', '精算'],
   '[재고] 탭에서 확인하세요.': [
     '请在[库存]标签中查看。',
@@ -513,7 +514,6 @@ export const WORDS: Words = {
     'Clear the sale (market, price and date) and change to "{s}"?',
     '販売情報(販売先・販売価格・販売日)を消して「{s}」に変更しますか?',
   ],
-  '바꾸지 못했어요.': ['未能更改。', 'It could not be changed.', '変更できませんでした。'],
   '{n}개에 적용했어요.': ['已应用到{n}件。', 'Applied to {n}.', '{n}点に適用しました。'],
   '장부에서 {n}개를 지울까요?': [
     '从账本中删除{n}件吗？',
@@ -579,8 +579,8 @@ export const WORDS: Words = {
   '(부가세 반영)': ['（含增值税）', '(after VAT)', '(付加価値税込み)'],
   '판매 건(환급 +)': ['销售部分（退税 +）', 'These sales (refund +)', '販売分(還付 +)'],
   '판매 건(납부 −)': ['销售部分（缴纳 −）', 'These sales (due −)', '販売分(納付 −)'],
-  '기간 예상(환급)': ['期间预计（退税）', 'Period, expected refund', '期間の見込み(還付)'],
-  '기간 예상(납부)': ['期间预计（缴纳）', 'Period, expected due', '期間の見込み(納付)'],
+  '기간 예상(환급)': ['期间预计（退税）', 'Expected refund', '期間の見込み(還付)'],
+  '기간 예상(납부)': ['期间预计（缴纳）', 'Expected due', '期間の見込み(納付)'],
   '순수익(부가세 반영)': ['净收益（含增值税）', 'Net profit (after VAT)', '純利益(付加価値税込み)'],
   수익률: ['收益率', 'Margin', '利益率'],
   '부가세 전': ['税前', 'Before VAT', '税引前'],

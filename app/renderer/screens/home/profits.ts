@@ -61,7 +61,7 @@ function rowOf(item: ProfitCandidate, at: number): HTMLElement {
   );
 
   const buy = el('span', 'clip muted');
-  buy.append('매입', ' ', shop ? mallName(shop) : '쇼핑몰', ' ', xWon(buy_price));
+  buy.append(`매입 ${shop ? mallName(shop) : '쇼핑몰'}`, ' ', xWon(buy_price));
   const sales = el('small');
   sales.title = SALES;
   const counted = (count: number | null) => (count === null ? '-' : cnt(count));
