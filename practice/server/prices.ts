@@ -42,8 +42,9 @@ const planOf = (ask: Ask): PricePlanAnswer['items'][number] => {
   const rec = Math.min(Math.max(wanted, floor ?? 20_000), ceil ?? Number.POSITIVE_INFINITY);
   if (price < rival) return stay('지금 최저가예요.', 'best');
   if (rec > rival) return stay(`경쟁 최저가 ${won(rival)}이 하한가보다 낮아 기다려요.`, 'floor');
+  if (rec >= price) return stay('하한가까지 내려와 있어요.', 'floor');
   return {
-    ...{ id, change: rec < price, target: rec, rec, label: '', status: 'beat' },
+    ...{ id, change: true, target: rec, rec, label: '', status: 'beat' },
     reason: `경쟁 최저가 ${won(rival)}보다 낮춰요.`,
     payout: fee ? price - fee : null,
     target_payout: fee ? rec - fee : null,

@@ -3,7 +3,7 @@
  * again. Switched on in the site's `habits`: `crowded` shows them, `restless` lets them come and go by themselves.
  */
 import type { MarketGood } from '../../../catalogue.ts';
-import { chance } from '../../../quotes.ts';
+import { chance, quotesOf } from '../../../quotes.ts';
 import type { Visit } from '../../site.ts';
 import type { Crowd } from '../records.ts';
 import { type Seller, sellerAt } from './seller.ts';
@@ -25,9 +25,6 @@ const ownOf = ({ asks, stored }: Seller): Own[] => [
   ),
 ];
 
-/** Nobody sells for less than that part of what a good is worth. */
-const WORTH = 0.85;
-
 const move = (seller: Seller, now: number) => {
   const turn = Math.floor(now / MOVE_MS);
   if (seller.marketTurn === turn) return;
@@ -35,8 +32,11 @@ const move = (seller: Seller, now: number) => {
   for (const { id, good, size, price, kind } of ownOf(seller)) {
     const luck = chance('rival', id, turn);
     if (luck > 0.999 && kind === 'normal') seller.sell(id);
+    if (luck > 0.1) continue;
     const cheaper = price - 1_000 * (1 + Math.floor(luck * 30));
-    if (luck > 0.1 || cheaper < good.kream * WORTH) continue;
+    const { bid } = quotesOf('kream', good, now).find(quote => quote.size === size) ?? {};
+    // For less he would sell at once.
+    if (cheaper <= (bid ?? 0)) continue;
     const until = now + (10 + Math.floor(luck * 300)) * MINUTE;
     seller.rivals.push({ no: good.no, size, price: cheaper, kind, until });
   }
