@@ -17,7 +17,9 @@ const movePrices = ({ site }: PracticeWorld) => {
 export const openForPeople = async (options: PracticeOptions) => {
   const world = await startPractice(options);
   world.server.provider = PROVIDERS.identity;
-  for (const habit of ['crowded', 'restless']) world.site('kream').habits.add(habit);
+  for (const id of ['kream', 'kreampartner'] as const) {
+    for (const habit of ['crowded', 'restless']) world.site(id).habits.add(habit);
+  }
   // There is no inbox here, and the developer's own browser does not know the practice world's addresses.
   world.server.onMail = ({ to, subject, link }) => {
     const { pathname, search } = new URL(link);
