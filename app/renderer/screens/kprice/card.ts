@@ -62,6 +62,7 @@ export function fitCard(): void {
     $('krOpen').ariaExpanded = 'false';
   }
   $('krDaysBox').hidden = isPartner(KP.kind);
+  $('krCard').classList.toggle('partner', isPartner(KP.kind));
   if (!KR.rows.length && !KR.busy) say(START[modeNow()]);
 }
 
