@@ -1,0 +1,44 @@
+/** What the page may ask of the price watch, and what is taken of it. */
+import assert from 'node:assert/strict';
+import { after, test } from 'node:test';
+import { logout } from '../../app/src/core/server-client.ts';
+import { answerPrices } from '../../app/src/kream/price/requests.ts';
+import { list, rowOf } from '../../app/src/kream/price/rows.ts';
+import { all } from '../../app/src/kream/price/settings.ts';
+import { close } from '../../app/src/kream/price/turn.ts';
+import { ask } from '../at-practice.ts';
+
+answerPrices();
+after(close);
+
+const rows = [
+  rowOf({ id: '123456', kind: 'ask', pid: '7', size: '270', price: 150_000 }),
+  rowOf({ id: 'P123456', kind: 'pask', pid: '7', size: '270', price: 150_000 }),
+  rowOf({ id: 'p1700000000000', kind: 'ask', prov: true }),
+];
+for (const row of rows) list.set(row.id, row);
+
+test('bounds are saved for rows with a number, and whatever is no amount takes them away', async () => {
+  const patch = { floor: 90_000, ceil: 190_000, step: 3000, auto: true, other: 1 };
+  const entries = ['123456', 'P123456', 'p1700000000000', '12a45'].map(id => ({ id, patch }));
+  assert.deepEqual(await ask('kpriceSave', entries), { ok: true, saved: 2, queued: 0, bad: [] });
+  const saved = { floor: 90_000, ceil: 190_000, step: 3000 };
+  assert.deepEqual(all(), { 'bid:123456': saved, 'bid:P123456': saved });
+
+  const odd = { floor: 90_000.5, price: -1, step: 'x', auto: true };
+  assert.equal((await ask('kpriceSave', [{ id: '123456', patch: odd }])).saved, 1);
+  assert.deepEqual(all()['bid:123456'], { ...saved, floor: null });
+  assert.deepEqual(await ask('kpriceSet', 'bid:1234', { floor: 90_000 }), { ok: false });
+});
+
+test('only what has the right form reaches KREAM, and only from whoever is logged in', async () => {
+  const refused = { ok: false };
+  assert.deepEqual(await ask('kpriceConv', '123456', true), refused);
+  assert.deepEqual(await ask('kpriceSell', '12a', '270', 100_000), refused);
+  assert.deepEqual(await ask('kpriceChange', 'p1700000000000'), refused);
+  assert.match((await ask('kpriceNow', '123456')).message, /하한가를 먼저/);
+  await logout();
+  assert.equal((await ask('kpriceWatch', true, 'ask')).ok, false);
+  assert.deepEqual(await ask('kpriceSave', []), refused);
+  assert.equal((await ask('kpriceRows')).length, rows.length);
+});
