@@ -83,3 +83,34 @@ test('a saved price stands at KREAM; an ask competes only between saved bounds',
   assert.match(await textOf('toast'), /하한가와 상한가를 넣고/);
   assert.equal(seller.writes.length, 1);
 });
+
+test('the registration card places what has a price, and says how it went', async () => {
+  const size = (at: number) => `krRows.rows[${at}]`;
+  const enter = (at: number, name: string, text: string) =>
+    app.ui(`{ const box = ${size(at)}.querySelector('[data-field=${name}]');
+      box.value = '${text}'; box.dispatchEvent(new Event('change', { bubbles: true })); }`);
+  await press('krOpen');
+  await app.ui(`krFind.value = 'DD1391-100'`);
+  await press('krLook');
+  await until('its sizes', () => app.ui(`krRows.rows.length > 2`));
+  await press('krAll');
+  assert.equal(await app.ui(`krPlace.disabled`), true, 'no size has a price');
+  await enter(0, 'price', '901000');
+  await enter(0, 'floor', '950000');
+  await press('krPlace');
+  assert.match(await textOf('toast'), /입찰가가 하한가보다 낮아요/);
+  await enter(0, 'floor', '');
+  await press('krPlace');
+  await until('the question', () => app.ui(`!dlg.hidden`));
+  await press('dlgOk');
+  await until('the outcome', () => app.ui(`!krDone.hidden`));
+  assert.match(await textOf('krDone'), /등록 완료[\s\S]*901,000원 등록 완료/);
+  assert.deepEqual([seller.asks[0]!.price, seller.asks[0]!.days], [901_000, 180]);
+  await press('krDoneOk');
+  await until('the new ask on the list', async () =>
+    /901,000/.test(
+      await app.ui(`
+    [...kpRows.querySelectorAll('[data-field=price]')].map(({ value }) => value).join()`),
+    ),
+  );
+});

@@ -148,13 +148,13 @@ export function productCells({ thumb, brand, model, name }: PriceRow | RegRow): 
 const TRADES = 3;
 
 function kpSaleLine({ price, when, fast }: MarketSale): HTMLElement {
-  const line = el('div', 'trade noi18n', fmtNum(price));
+  const line = el('div', 'trade', fmtNum(price));
   if (fast) {
     const sign = el('span', '', '⚡');
     sign.title = '빠른배송 체결';
     line.append(sign);
   }
-  if (when) line.append(` · ${kpDay(when)}`);
+  if (when) line.append(' · ', kpDay(when));
   return line;
 }
 /** Without trades there is `none`. */
