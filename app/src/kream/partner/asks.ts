@@ -75,7 +75,8 @@ export const readAsks = async (win: WorkWindow): Promise<PartnerAsks | Refused> 
     isEnd = items.length < PER_PAGE || (total !== null && rows.size >= total);
   }
   console.log('[kpartner]', JSON.stringify({ asks: rows.size, total, ms: ago(started) }));
-  const isWhole = isEnd && !hasMoved && seen >= (total ?? 0);
+  // Nothing at all, and no word of how many there are, is no list that anything may be dropped for.
+  const isWhole = isEnd && !hasMoved && seen >= (total ?? 1);
   return { ok: true, rows: [...rows.values()], total, partial: !isWhole };
 };
 

@@ -55,10 +55,10 @@ const openPage = async (win: WorkWindow, { oid }: Listed, at: number): Promise<b
 };
 
 /** Where the ask stands now; `skip` only when the whole list lacks it. */
-const seek = async (win: WorkWindow, { oid }: Listed): Promise<number | Outcome> => {
+const seek = async (win: WorkWindow, { id, oid }: Listed): Promise<number | Outcome> => {
   const asks = await readAsks(win);
   if (!asks.ok) return fail(asks.message);
-  const place = asks.rows.findIndex(ask => ask.oid === oid);
+  const place = asks.rows.findIndex(ask => ask.oid === oid || ask.id === numberOf(id));
   if (place >= 0) return Math.floor(place / PER_PAGE) + 1;
   return asks.partial ? fail(NOT_SHOWN) : { status: 'skip', reason: NOT_LISTED };
 };
