@@ -1,8 +1,11 @@
-/** How soon the table of watched asks shows what is new, and takes what is typed, while a large seller's lists are full. */
+/** How soon an ask follows its market, and the table of watched asks shows what is new and takes what is typed. */
 import path from 'node:path';
+import { PATHS } from '../../app/contract/server.ts';
 import type * as rows from '../../app/src/kream/price/rows.ts';
+import { sellerAt } from '../../practice/sites/kream/selling/seller.ts';
 import { type RunningApp, startApp, until } from '../app.ts';
 import { handsOn } from '../page/hands.ts';
+import { logInAt } from '../site-login.ts';
 import { type Measure, median, wait } from './figure.ts';
 
 const ROWS = path.join(import.meta.dirname, '../../app/src/kream/price/rows.ts');
@@ -88,8 +91,30 @@ const typed = async (app: RunningApp): Promise<number[]> => {
   });
 };
 
+/** Somebody asks for less: from the server's plan until KREAM has the new price. */
+const answered = async (app: RunningApp): Promise<number> => {
+  const site = app.practice.site('kream');
+  const seller = sellerAt(site);
+  seller.fillAsks(1);
+  const [ask] = seller.asks as [(typeof seller.asks)[0]];
+  const { price, good, size } = ask;
+  await logInAt(app, 'kream');
+  await app.ui(`document.querySelector('.nav[data-page=kbidm]').click()`);
+  await until('the ask', async () => (await app.api('kpriceRows')).some(({ id, at }) => id === ask.id && at));
+  site.habits.add('crowded');
+  const less = { no: good.no, size, price: price - 2_000, kind: 'normal' } as const;
+  seller.rivals.push({ ...less, until: Number.POSITIVE_INFINITY });
+  await app.api('kpriceSet', `bid:${ask.id}`, { floor: 20_000, auto: true });
+  await app.api('kpriceNow', ask.id);
+  await until('its answer', () => ask.price < price, 120_000);
+  const { at } = seller.writes[0]!;
+  const plans = app.practice.requests.filter(({ path, time }) => path === PATHS.pricePlan && time < at);
+  return (at - plans.at(-1)!.time) / 1000;
+};
+
 export const measure: Measure = async ({ env, practice }) => {
   const app = await startApp({ practice, env, login: true });
+  const answer = await answered(app);
   await app.resize(1920, 1040);
   await app.ui(`document.querySelector('.nav[data-page=kbidm]').click()`);
   await fill(app);
@@ -100,6 +125,7 @@ export const measure: Measure = async ({ env, practice }) => {
   await app.quit();
   const full = Object.values(FULL).reduce((sum, count) => sum + count);
   return [
+    { what: 'from a plan to the new price at KREAM', value: answer, most: 10, unit: 's' },
     {
       what: `a recommended price is on the screen, ${full} rows`,
       value: median(plans),
