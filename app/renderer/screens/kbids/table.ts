@@ -33,7 +33,9 @@ function makeRow({ id, name, model, size, price, expire, thumb }: BidRow): HTMLT
     frame.append(image);
     picture.append(frame);
   }
-  const title = el('td', 'noi18n', dash(name));
+  // Colours stand at the end of a name, and two bids may differ in nothing else.
+  const title = el('td', 'noi18n');
+  title.append(el('span', model ? '' : 'two-lines', dash(name)));
   title.title = [name, model].filter(Boolean).join(' · ');
   if (model) title.append(el('small', '', model));
 
@@ -70,10 +72,6 @@ export function kbCell(id: string): void {
 export function paintKb(): void {
   $('kbForm').hidden = KB.rows.length === 0;
   $('kbCard').hidden = KB.rows.length === 0;
-  $('kbTable').classList.toggle(
-    'two',
-    KB.rows.some(({ model }) => model),
-  );
   shown = KB.rows.filter(({ id }) => KB.picked.has(id));
   table.show(shown.length);
   kbCounts();

@@ -12,6 +12,7 @@ import { bindTable, paintKsl, paintTicks } from './table.ts';
 
 const NOT_READ = '판매 내역을 읽지 못했어요.';
 const NOT_SAVED = '저장하지 못했어요.';
+const HINT = '기간을 고르고 [판매내역 조회]를 누르면 정산된 판매가 보여요.';
 const NOTHING = '데이터 없음';
 const LOOKING = 'KREAM 최신 내역 확인 중…';
 const FIRST = '처음 한 번은 KREAM 전체 판매 내역을 읽어 와요(30초 안팎). 다음부터는 바로 보여요.';
@@ -88,7 +89,8 @@ async function initKsales(): Promise<void> {
   if (!loggedIn || isKnown) return;
   isKnown = true;
   const { rows, query } = await api.ksalesRows();
-  if (!query || KSL.queried) return;
+  if (KSL.queried) return;
+  if (!query) return showMsg('kslMsg', HINT);
   setRange(query.start, query.end);
   range.sync();
   field('kslNormal').checked = query.kinds.includes('normal');
@@ -119,8 +121,11 @@ function wanted(): [start: string, end: string] {
 }
 
 async function kslLoad(): Promise<void> {
-  if (KSL.syncing) return;
   range.close();
+  if (KSL.syncing) {
+    KSL.isWanted = true;
+    return;
+  }
   const [start, end] = wanted();
   const kinds: SaleKind[] = [
     ...(field('kslNormal').checked ? (['normal'] as const) : []),
@@ -160,7 +165,13 @@ async function kslProgress(update: SalesUpdate): Promise<void> {
     if (KSL.queried && !KSL.syncing) showRows((await api.ksalesRows()).rows);
     return;
   }
-  if (update.phase === 'synced') setSyncing(false);
+  if (update.phase === 'synced') {
+    setSyncing(false);
+    if (KSL.isWanted) {
+      KSL.isWanted = false;
+      return kslLoad();
+    }
+  }
   showRows(update.rows);
   const hasRows = update.rows.length > 0;
   if (update.phase === 'rows') {

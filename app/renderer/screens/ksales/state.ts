@@ -14,4 +14,6 @@ export const KSL = {
   queried: false,
   /** The program asks KREAM for the latest. */
   syncing: false,
+  /** Something else was asked for while the last answer was brought up to date. */
+  isWanted: false,
 };

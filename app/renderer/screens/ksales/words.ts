@@ -27,6 +27,11 @@ export const WORDS: Words = {
     'Please tick direct sales, storage sales, or both.',
     '通常販売か保管販売を1つ以上選んでください。',
   ],
+  '기간을 고르고 [판매내역 조회]를 누르면 정산된 판매가 보여요.': [
+    '选择期间并点击[查询销售记录]，即可查看已结算的销售。',
+    'Choose a period and press [Show sales] to see the settled sales.',
+    '期間を選んで[販売履歴を照会]を押すと、精算された販売が表示されます。',
+  ],
   '데이터 없음': ['没有数据', 'No data', 'データなし'],
   '(아직 데이터 없음)': ['（尚无数据）', '(no data yet)', '(まだデータなし)'],
   'KREAM 최신 내역 확인 중…': [
