@@ -7,11 +7,17 @@ import { $, api, S } from '../../frame/state.ts';
 import { paintBoard } from './board.ts';
 import { overMany } from './over-many.ts';
 import { nameOf, wayOf } from './providers.ts';
-import { selLinks } from './selection.ts';
+import { selLinks, untick } from './selection.ts';
 
 const BUTTONS: Record<string, SocialProvider> = { linkKakao: 'kakao', linkNaver: 'naver' };
 
-const labelsOf = (ids: string[]) => S.links.filter(({ id }) => ids.includes(id)).map(({ label }) => label);
+/** Where the user logs in by his own Chrome, the program can press no provider's button. */
+const takes =
+  (ids: string[]) =>
+  ({ id, autoSupported }: LinkRow) =>
+    autoSupported && ids.includes(id);
+
+const labelsOf = (ids: string[]) => S.links.filter(takes(ids)).map(({ label }) => label);
 
 export function bindConnect(): void {
   for (const [id, way] of Object.entries(BUTTONS)) $(id).addEventListener('click', () => connect(way));
@@ -33,8 +39,8 @@ async function connect(way: SocialProvider): Promise<void> {
   if (unsupported) return showMsg('linkProg', unsupported, 'warn');
   const name = nameOf(way);
   const chosen = selLinks();
-  const takes = ({ id }: LinkRow) => sites.includes(id);
-  const ids = chosen.filter(takes).map(({ id }) => id);
+  const isServed = takes(sites);
+  const ids = chosen.filter(isServed).map(({ id }) => id);
   if (!ids.length) {
     const hint = chosen.length
       ? `체크한 곳에는 ${name} 로그인 버튼이 없어요. ${name} 간편로그인 가능: ${labelsOf(sites).join(', ')}`
@@ -49,9 +55,11 @@ async function connect(way: SocialProvider): Promise<void> {
     paintConnect();
   };
   note(true);
-  const { ok, text, message } = await api.socialConnect(way, ids);
+  const { ok, text, message, linked = [], skip = [] } = await api.socialConnect(way, ids);
+  // Deleting accounts and unlinking stand right beside: they are not for what has just been connected.
+  untick([...linked, ...skip]);
   note(false);
-  const others = chosen.filter(row => !takes(row)).map(({ label }) => label);
+  const others = chosen.filter(row => !isServed(row)).map(({ label }) => label);
   const left = others.length ? `${name} 로그인 없음: ${others.join(', ')}` : '';
   const news = text
     ? [text, left].filter(Boolean).join(' · ')

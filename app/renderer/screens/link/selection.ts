@@ -16,6 +16,11 @@ export function selLinks(): LinkRow[] {
   return S.links.filter(({ id }) => ids.has(id));
 }
 
+export function untick(ids: string[]): void {
+  for (const box of boxes()) if (ids.includes(box.value)) box.checked = false;
+  paintLinkBar();
+}
+
 const labelsOf = (rows: LinkRow[]) =>
   between(
     rows.map(({ label }) => label),
