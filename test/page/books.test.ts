@@ -51,9 +51,17 @@ test('orders are collected from the chosen malls, saved, and offered no second t
   await app.ui(
     `for (const tick of document.querySelectorAll('#ebRows input[type=checkbox]:not(:checked)')) tick.click()`,
   );
+  // One more, typed by hand, is saved and counted with them.
+  await press('ebAdd');
+  await app.ui(`for (const [name, text] of [['모델번호', 'DD1391-100'], ['총 결제액', '139000']]) {
+    const field = ebRows.lastElementChild.querySelector('[aria-label="' + name + '"]');
+    field.value = text;
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+  }`);
   const count = await app.ui<number>(`ebRows.childElementCount`);
   await press('ebSave');
   await until('the saved purchases', async () => /장부에 .*개를 올렸어요/.test(await textOf('ebMsg')));
+  assert.match(await textOf('ebMsg'), new RegExp(`^장부에 ${count}개를 올렸어요`));
   assert.ok(count > 20);
   assert.equal(await app.ui(`ebRows.childElementCount`), 1);
   const ledger = await app.api('erpItems', { q: '', shop: '컨버스' });

@@ -29,7 +29,13 @@ const takeAway = (saved: Iterable<BuyRow>) => {
 
 // ---- collected ----------------------------------------------------------------------------------------------
 
-async function ebSaveOrders(rows: BuyRow[]): Promise<{ added: number; failures: string[] }> {
+interface Saved {
+  added: number;
+  /** Which malls' lines did not go in, and why. */
+  failures: string[];
+}
+
+async function ebSaveOrders(rows: BuyRow[]): Promise<Saved> {
   const failures: string[] = [];
   let added = 0;
   const byShop = Object.groupBy(rows, ({ _ord }) => _ord!.shop) as Record<OrderMall, BuyRow[]>;
@@ -68,32 +74,36 @@ const ledgerRow = (row: BuyRow) => ({
   buy_ship: ebInt(row.buy_ship) ?? 0,
 });
 
-async function saveTyped(rows: BuyRow[]): Promise<void> {
+/** The collected ones went before, and are counted with these. */
+async function saveTyped(rows: BuyRow[], { added, failures }: Saved): Promise<void> {
   showMsg('ebMsg', `매입 ${rows.length}줄을 장부에 올리는 중…`, 'run');
   const reply = await api.erpAdd(rows.map(ledgerRow), EB.source);
   if (!reply.ok) {
-    return showMsg('ebMsg', reply.message || `${REFUSED} 칸을 다시 확인해 주세요.`, 'warn');
+    const before = added ? [`장부에 ${fmtNum(added)}개를 올렸어요`] : [];
+    const reason = reply.message || `${REFUSED} 칸을 다시 확인해 주세요.`;
+    return showMsg('ebMsg', [...before, reason].join(' · '), 'warn');
   }
   const refused = reply.rows.filter(({ ok }) => !ok);
-  ebProblems(
-    refused.flatMap(({ row, message }) => {
-      const sent = rows[row];
-      return sent ? [`${sent.model.trim() || sent.name.trim()}: ${message}`] : [];
-    }),
-  );
+  const reasons = refused.flatMap(({ row, message }) => {
+    const sent = rows[row];
+    return sent ? [`${sent.model.trim() || sent.name.trim()}: ${message}`] : [];
+  });
+  ebProblems([...failures, ...reasons]);
   const bad = new Set(refused.map(({ row }) => rows[row]));
   takeAway(rows.filter(row => !bad.has(row)));
   const first = EB.rows.filter(row => bad.has(row));
   EB.rows = [...first, ...EB.rows.filter(row => !bad.has(row) && hasContent(row))];
   paintEb();
 
-  const said = [`장부에 ${fmtNum(reply.added)}개를 올렸어요`];
+  const all = fmtNum(added + reply.added);
+  const said = [`장부에 ${all}개를 올렸어요`];
   if (reply.skipped) said.push(`이미 있는 주문 ${fmtNum(reply.skipped)}개는 건너뛰었어요`);
   if (refused.length) said.push(`${refused.length}줄은 확인이 필요해요(표 아래)`);
-  const left = EB.rows.filter(row => ebFilled(row) && !bad.has(row)).length;
+  if (failures.length) said.push(SEE_BELOW);
+  const left = EB.rows.filter(row => ebFilled(row) && !row._ord && !bad.has(row)).length;
   if (left) said.push(`남은 ${fmtNum(left)}줄은 [전표 등록]을 한 번 더 눌러 주세요`);
-  showMsg('ebMsg', `${said.join(' · ')}. ${SEE_STOCK}`, refused.length ? 'warn' : 'ok');
-  toast(`매입 ${fmtNum(reply.added)}개를 등록했어요.`);
+  showMsg('ebMsg', `${said.join(' · ')}. ${SEE_STOCK}`, refused.length || failures.length ? 'warn' : 'ok');
+  toast(`매입 ${all}개를 등록했어요.`);
 }
 
 // ---- both ---------------------------------------------------------------------------------------------------
@@ -105,9 +115,11 @@ export async function ebSave(): Promise<void> {
   const typed = filled.filter(({ _ord }) => !_ord).slice(0, MOST_ROWS);
   setBusy(true);
   try {
+    let saved: Saved = { added: 0, failures: [] };
     if (collected.length) {
       showMsg('ebMsg', `주문수집한 매입 ${collected.length}줄을 장부에 올리는 중…`, 'run');
-      const { added, failures } = await ebSaveOrders(collected);
+      saved = await ebSaveOrders(collected);
+      const { added, failures } = saved;
       paintEb();
       ebProblems(failures);
       if (added) toast(`주문수집 매입 ${fmtNum(added)}개를 등록했어요.`);
@@ -115,7 +127,7 @@ export async function ebSave(): Promise<void> {
       if (!typed.length)
         showMsg('ebMsg', `${said.join(' · ')}. ${SEE_STOCK}`, failures.length ? 'warn' : 'ok');
     }
-    if (typed.length) await saveTyped(typed);
+    if (typed.length) await saveTyped(typed, saved);
   } finally {
     setBusy(false);
   }
