@@ -47,7 +47,16 @@ test('orders are collected from the chosen malls, saved, and offered no second t
     bought.reduce((all, order) => all + paidForGoods(order), 0),
   );
 
-  // Lines without a model number wait for one; all others go into the books.
+  // Lines without a model number wait for one, and say so; all others go into the books.
+  assert.equal(await app.ui(`[...ebRows.querySelectorAll('input')].some(field => field.placeholder)`), false);
+  const why = await app.ui<string>(`(line => {
+    const model = line.querySelector('[aria-label="모델번호"]');
+    model.value = '';
+    model.dispatchEvent(new Event('input', { bubbles: true }));
+    line.querySelector('input[type=checkbox]').click();
+    return line.title;
+  })(ebRows.firstElementChild)`);
+  assert.match(why, /^모델번호가 없어/);
   await app.ui(
     `for (const tick of document.querySelectorAll('#ebRows input[type=checkbox]:not(:checked)')) tick.click()`,
   );

@@ -44,12 +44,17 @@ function tickCell(row: BuyRow, line: HTMLElement): HTMLElement {
   tick.type = 'checkbox';
   tick.ariaLabel = '이 줄 등록';
   tick.checked = !row._skip;
-  if (row._skip && row._ord) cell.title = '모델번호가 없어 기본으로 뺐어요. 등록하려면 체크하세요.';
+  const mark = () => {
+    line.classList.toggle('skip', Boolean(row._skip));
+    const lacksModel = row._skip && row._ord && !row.model.trim();
+    line.title = lacksModel ? '모델번호가 없어 기본으로 뺐어요. 등록하려면 체크하세요.' : '';
+  };
   tick.addEventListener('change', () => {
     row._skip = !tick.checked;
-    line.classList.toggle('skip', row._skip);
+    mark();
     ebCount();
   });
+  mark();
   cell.append(tick);
   return cell;
 }
@@ -58,13 +63,15 @@ function inputOf(row: BuyRow, { field, head, kind, hint = '', fixed }: Column): 
   const input = el('input', `inp sm${['count', 'money'].includes(kind) ? ' n' : ''}`);
   input.type = kind === 'day' ? 'date' : 'text';
   input.ariaLabel = head;
-  input.placeholder = hint;
+  // What a mall has not said is missing: a sample would look like its answer.
+  input.placeholder = row._ord ? '' : hint;
   input.spellcheck = false;
   input.autocomplete = 'off';
   input.readOnly = Boolean(fixed && row._ord);
   if (kind === 'count' || kind === 'money') input.inputMode = 'numeric';
   input.value = kind === 'money' ? grouped(row[field]) : row[field];
-  input.title = kind === 'text' ? row[field] : '';
+  // An empty title would hide that of the line.
+  if (kind === 'text' && row[field]) input.title = row[field];
   input.addEventListener('input', () => {
     row[field] = input.value;
     ebCount();
@@ -125,7 +132,7 @@ function ebShopCell(row: BuyRow, column: Column): HTMLElement[] {
 }
 
 function rowOf(row: BuyRow): HTMLTableRowElement {
-  const line = el('tr', row._skip ? 'skip' : '');
+  const line = el('tr');
   const cells = EB_COLS.map(column => {
     const cell = el('td');
     if (column.kind === 'shop') {
