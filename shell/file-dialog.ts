@@ -1,4 +1,7 @@
 import { type ExecFileException, execFile } from 'node:child_process';
+import { existsSync, mkdirSync } from 'node:fs';
+import { homedir } from 'node:os';
+import path from 'node:path';
 import { powershell } from './powershell.ts';
 import type { FileFilter } from './types.ts';
 
@@ -10,6 +13,11 @@ export interface FileQuestion {
 }
 /** The chosen path, or null when the user closed the dialog. Fails when there can be no dialog. */
 export type ChooseFile = (question: FileQuestion) => Promise<string | null>;
+
+/** The computer has no program that shows a dialog. The message tells the user what to install. */
+export class NoDialogError extends Error {
+  override name = 'NoDialogError';
+}
 
 const WINDOWS_DIALOG = `
   Add-Type -AssemblyName System.Windows.Forms
@@ -35,7 +43,6 @@ const onWindows = ({ save, title, name = '', filters = [] }: FileQuestion) => ({
   }),
   read: (output: string) => Buffer.from(output, 'base64').toString(),
   isClosed: () => false,
-  missing: '파일 창을 열지 못했어요. 잠시 뒤 다시 시도해 주세요.',
 });
 
 const onLinux = ({ save, title, name, filters = [] }: FileQuestion) => ({
@@ -52,8 +59,32 @@ const onLinux = ({ save, title, name, filters = [] }: FileQuestion) => ({
   // Without a screen it says the same as when the user has closed it.
   isClosed: ({ code }: ExecFileException) =>
     code === 1 && Boolean(process.env.DISPLAY || process.env.WAYLAND_DISPLAY),
-  missing: '파일 창을 열지 못했어요. zenity를 설치한 뒤 다시 시도해 주세요.',
 });
+
+const downloadsFolder = () =>
+  new Promise<string>(done => {
+    execFile('xdg-user-dir', ['DOWNLOAD'], (error, output) => {
+      const named = error ? '' : output.trim();
+      // It names the home folder when it knows none for downloads.
+      done(named && named !== homedir() ? named : path.join(homedir(), 'Downloads'));
+    });
+  });
+
+/** A place among the downloads where no file is yet. */
+const freePlace = async (fileName: string) => {
+  const folder = await downloadsFolder();
+  mkdirSync(folder, { recursive: true });
+  const { name, ext } = path.parse(fileName);
+  let place = path.join(folder, name + ext);
+  for (let copy = 2; existsSync(place); copy++) place = path.join(folder, `${name} (${copy})${ext}`);
+  return place;
+};
+
+/** Nobody can be asked: what is saved goes where a browser would put it. */
+const withoutDialog = async ({ save, name }: FileQuestion) => {
+  if (save && name) return freePlace(name);
+  throw new NoDialogError('파일을 고르는 창을 열려면 zenity를 설치해 주세요.');
+};
 
 export const askInSystemDialog: ChooseFile = question => {
   const dialog = process.platform === 'win32' ? onWindows(question) : onLinux(question);
@@ -61,7 +92,8 @@ export const askInSystemDialog: ChooseFile = question => {
     execFile(dialog.file, dialog.args, dialog.options, (error, output) => {
       if (!error) done(dialog.read(output) || null);
       else if (dialog.isClosed(error)) done(null);
-      else fail(new Error(dialog.missing, { cause: error }));
+      else if (process.platform === 'linux' && error.code === 'ENOENT') done(withoutDialog(question));
+      else fail(new Error('파일 창을 열지 못했어요.', { cause: error }));
     });
   });
 };

@@ -47,6 +47,20 @@ test('the user chooses a file, closes the dialog, or has none', async () => {
   await assert.rejects(desktop.openFile({ title: '파일 선택' }), /파일 창을 열지 못했어요/);
 });
 
+test('without a dialog program a file is saved among the downloads, over no other', async t => {
+  const { PATH, HOME } = process.env;
+  t.after(() => Object.assign(process.env, { PATH, HOME }));
+  const home = newDataDir();
+  Object.assign(process.env, { PATH: newDataDir(), HOME: home });
+  const question = { title: '양식 저장', name: '양식.csv' };
+  for (const name of ['양식.csv', '양식 (2).csv', '양식 (3).csv']) {
+    const place = await desktop.saveFile(question);
+    assert.equal(place, path.join(home, 'Downloads', name));
+    writeFileSync(place, '');
+  }
+  await assert.rejects(desktop.openFile({ title: '파일 선택' }), /zenity를 설치/);
+});
+
 test('only web addresses reach the browser of the user, whole and alone', async () => {
   play('xdg-open', '');
   for (const refused of ['file:///etc/passwd', 'javascript:alert(1)', '--help', 'ms-settings:', '']) {

@@ -2,6 +2,11 @@ import type { Words } from '../i18n/words.ts';
 
 /** Why nothing came from a site or a server. Every screen may show these, alone or after words of its own. */
 export const FAILURE_WORDS: Words = {
+  '파일을 고르는 창을 열려면 zenity를 설치해 주세요.': [
+    '要打开文件选择窗口，请安装zenity。',
+    'Install zenity to be able to choose a file.',
+    'ファイル選択画面を開くには、zenityをインストールしてください。',
+  ],
   '인터넷 연결이 끊겼어요. 연결을 확인한 뒤 새로고침해 주세요.': [
     '网络已断开。请检查连接后刷新。',
     'You are offline. Check the connection, then reload.',

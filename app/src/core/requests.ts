@@ -1,4 +1,5 @@
 /** What the page asks of the program: who may ask, who answers, and what is heard when nobody does. */
+import { NoDialogError } from '../../../shell/file-dialog.ts';
 import type { MainWindow, Page, Wired } from '../../../shell/types.ts';
 import {
   brokenReply,
@@ -31,8 +32,8 @@ export const fromShell = ({ sender }: Context) => shell?.alive === true && sende
 export const fromSite = ({ sender }: Context) => site?.alive === true && sender === site;
 
 /**
- * How a feature says what it answers. A server error that it lets through reaches the user with its own words;
- * anything else that it throws is a fault of ours, logged, and the page hears that it did not work.
+ * How a feature says what it answers. A server error or a missing file dialog that it lets through reaches the user
+ * with its own words; anything else that it throws is a fault of ours, logged, and the page hears that it did not work.
  */
 export const handle = <M extends Member>(member: M, handler: Handler<M>) => {
   handlers.set(member, handler as (...args: unknown[]) => unknown);
@@ -50,7 +51,8 @@ const answer =
     try {
       return await handler(...(row.received ?? row.converts).map((convert, at) => convert(args[at])));
     } catch (error) {
-      if (error instanceof ServerError) return brokenReply(row, error.message);
+      if (error instanceof ServerError || error instanceof NoDialogError)
+        return brokenReply(row, error.message);
       console.error(`${row.name}:`, error);
       return brokenReply(row);
     }
