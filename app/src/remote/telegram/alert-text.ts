@@ -103,6 +103,9 @@ const payingSizes = ({ sizes }: SizeVerdict) =>
     .filter(({ net_margin }) => Number.isFinite(net_margin))
     .sort((a, b) => b.net_margin - a.net_margin);
 
+/** Before how many of a size were sold. */
+const SOLD = ' · 30일 ';
+
 const sizeRows = (item: AutoItem, market: Market): string[] => {
   const rows = payingSizes(item.stage2![market]!);
   const sold =
@@ -116,7 +119,7 @@ const sizeRows = (item: AutoItem, market: Market): string[] => {
     const route = routes.get(key);
     const name =
       market === 'kream' ? `${row.fast ? '⚡' : '일반'} ${size}` : `· ${size}${route ? ` ${route}` : ''}`;
-    const volume = sold.has(key) ? ` · 30일 ${sold.get(key)}건` : '';
+    const volume = sold.has(key) ? `${SOLD}${sold.get(key)}건` : '';
     // In one line it would break somewhere on a phone.
     const amounts = `  ${name} · ${won(row.sell)}/${signed(row.net_margin)}`;
     return present([amounts, `${INSET}${stockText(row)}${volume}`, colourLine(item, key)]);
@@ -154,14 +157,20 @@ const salesOf = (item: AutoItem, market: Market) => {
 };
 
 const LEGENDS: Record<Market, string> = {
-  kream: '  (배송 사이즈/판매가/수익/재고/30일거래)',
-  poizon: '  (사이즈/판매가/수익/재고/30일거래)',
+  kream: '배송 사이즈/판매가/수익/재고',
+  poizon: '사이즈/판매가/수익/재고',
 };
+
+/** It names the sizes' sales only where they are known. */
+const legendOf = (market: Market, rows: string[]) =>
+  `  (${LEGENDS[market]}${rows.some(row => row.includes(SOLD)) ? '/30일거래' : ''})`;
 
 const aboutMarket = (item: AutoItem, market: Market): string[] => {
   const why = whyNot(item, market);
   const head = [TITLES[market], salesOf(item, market)].filter(Boolean).join(' · ');
-  return why ? ['', `➖ ${head} — ${why}`] : ['', `✅ ${head}`, LEGENDS[market], ...sizeRows(item, market)];
+  if (why) return ['', `➖ ${head} — ${why}`];
+  const rows = sizeRows(item, market);
+  return ['', `✅ ${head}`, legendOf(market, rows), ...rows];
 };
 
 // ---- trades and links -----------------------------------------------------------------------------------
