@@ -60,9 +60,9 @@ function rowOf(item: ProfitCandidate, at: number): HTMLElement {
     el('small', '', best === 'kream' ? 'KREAM 판매 시' : 'POIZON 판매 시'),
   );
 
-  const buy = el('span', 'clip muted');
+  const buy = el('span', 'buy muted');
   buy.append(`매입 ${shop ? mallName(shop) : '쇼핑몰'}`, ' ', xWon(buy_price));
-  const sales = el('small');
+  const sales = el('small', 'clip');
   sales.title = SALES;
   const counted = (count: number | null) => (count === null ? '-' : cnt(count));
   sales.append(
