@@ -89,7 +89,10 @@ const isLite = ({ settings, services }: Engine) => settings.lite ?? services.pre
 const setPrice = (item: AutoItem, benefit: AutoBenefit | null) => {
   item.buy = benefit?.total ?? item.price ?? null;
   item.buy_basis = benefit ? 'benefit' : 'sale';
-  if (benefit) item.benefit = benefit;
+  if (!benefit) return;
+  item.benefit = benefit;
+  // No benefit makes it dearer: its price has risen since its head was read.
+  if (item.price && benefit.sale_price && benefit.total > item.price) item.price = benefit.sale_price;
 };
 
 /** Null: it goes no further. */
