@@ -2,7 +2,7 @@
 import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
 import type { AutoItem, AutoItemGone, AutoPublicState } from '../../app/contract/page.ts';
-import { whyPassed } from '../../app/renderer/screens/auto/passed.ts';
+import { isPartly, whyPassed } from '../../app/renderer/screens/auto/passed.ts';
 import { isSoldOut } from '../../app/renderer/screens/auto/stock.ts';
 import { startApp, until } from '../app.ts';
 import { LISTS } from '../auto/an-engine.ts';
@@ -167,4 +167,7 @@ test('a product that has passed says by which sizes, or that they are sold out',
   assert.equal(passed.small, '사이즈 2개');
   assert.deepEqual(passed.full.slice(1), ['KREAM 260', 'POIZON 260, 280']);
   assert.equal(whyPassed(itemOf(1, { stage2, stock: stocked(0) })).small, '지금은 품절');
+  const isPartlyAt = (margin: number) =>
+    isPartly(itemOf(1, { stage2, profit: { kream: margin, kream_basis: 'lowest', poizon: margin } }));
+  assert.deepEqual([-31_094, 1].map(isPartlyAt), [true, false]);
 });

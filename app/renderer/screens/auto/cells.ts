@@ -7,7 +7,7 @@ import { isBusy, mallOf } from './job.ts';
 import { isSoldOn } from './net.ts';
 import { offersOf } from './offers.ts';
 import { rankText } from './order.ts';
-import { isGone, whyPassed } from './passed.ts';
+import { isGone, isPartly, whyPassed } from './passed.ts';
 import { sellerOf } from './seller.ts';
 import { isSoldOut } from './stock.ts';
 import { isTicked } from './ticks.ts';
@@ -123,7 +123,7 @@ export function state(item: AutoItem): Cell {
   const isStill = (tone === 'run' && (Boolean(note) || !isBusy())) || isGone(item);
   const why = status === 'pass' ? whyPassed(item) : null;
   return {
-    text: waiting || text,
+    text: waiting || (isPartly(item) ? '일부 통과' : text),
     tone: isStill ? '' : tone,
     title: [rk && rankText(rk), ...(why?.full ?? []), note, model_no && SUMMARY].filter(Boolean).join('\n'),
     rank: rk?.rank,

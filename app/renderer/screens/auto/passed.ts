@@ -16,6 +16,20 @@ export function isGone(item: AutoItem): boolean {
   return known.get(item)!;
 }
 
+/** The margin in the row is that of the lowest price: it may be a loss where dearer sizes pay. */
+export function isPartly({ status, stage2, profit }: AutoItem): boolean {
+  const passed = MARKETS.filter(market => status === 'pass' && stage2?.[market]?.pass);
+  return (
+    passed.length > 0 &&
+    passed.every(market => {
+      const paying = stage2![market]!.sizes.filter(({ profitable }) => profitable);
+      const shown = profit?.[market];
+      if (typeof shown !== 'number' || !paying.length) return false;
+      return paying.every(({ net_margin }) => shown < net_margin);
+    })
+  );
+}
+
 /** In small print under the state, and in full when the user points at it. */
 export function whyPassed(item: AutoItem): { small: string; full: string[] } {
   if (isGone(item)) return { small: '지금은 품절', full: ['순수익 기준을 넘는 사이즈가 모두 품절이에요.'] };
@@ -31,6 +45,12 @@ export function whyPassed(item: AutoItem): { small: string; full: string[] } {
   if (!all.size) return { small: '', full: [] };
   return {
     small: `사이즈 ${fmtNum(all.size)}개`,
-    full: ['설정한 판매량과 순수익 기준을 모두 넘는 사이즈예요.', ...lines],
+    full: [
+      ...(isPartly(item)
+        ? ['표의 순수익은 최저가 기준이에요. 아래 사이즈만 더 비싸게 팔려 기준을 넘어요.']
+        : []),
+      '설정한 판매량과 순수익 기준을 모두 넘는 사이즈예요.',
+      ...lines,
+    ],
   };
 }
