@@ -28,9 +28,11 @@ const collect = async () => {
 test('orders are collected from the chosen malls, saved, and offered no second time', async () => {
   for (const site of chosen) await logInAt(app, site);
   await app.ui(`localStorage.setItem('jw.erp.ordShops', '["converse","nowhere","elandmall"]')`);
-  await app.ui('location.reload()');
+  await app.ui('window.isOld = true; location.reload()');
   await until('the page anew', () =>
-    app.ui(`document.body?.dataset.view === 'app' && !!document.querySelector('[data-page=erp]')`),
+    app.ui(
+      `!window.isOld && document.body?.dataset.view === 'app' && !!document.querySelector('.nav[data-page=erp]')`,
+    ),
   );
   await app.ui(`document.querySelector('.nav[data-page=erp]').click()`);
   await until('the chosen malls', () => app.ui(`ebOrdMalls.querySelectorAll('.erp-tile').length === 2`));
