@@ -103,3 +103,87 @@ export interface Ledger {
   daily?: SalePeriod[];
   monthly?: SalePeriod[];
 }
+
+// ---- matching with what was sold and is offered ---------------------------------------------------------
+
+/** Where the goods are: with the seller, in the market's storage, or set apart for a defect. */
+type GoodsKind = 'normal' | 'storage' | 'defect';
+
+export interface MatchSale {
+  /** The market's own id of it. */
+  ref: string;
+  kind: GoodsKind;
+  /** Without: KREAM. */
+  platform?: 'kream' | 'poizon';
+  /** Without: sold. */
+  status?: 'sold' | 'shipping' | 'cancel';
+  /** Of several numbers, each; with `/` between them. */
+  model: string;
+  name: string;
+  size: string;
+  price: number;
+  /** What the market pays out. */
+  settle: number | null;
+  sale_at: string | null;
+  settle_at: string;
+  courier?: string;
+  invoice?: string;
+}
+
+export interface MatchListing {
+  /** Without: KREAM. */
+  platform?: 'poizon';
+  kind: GoodsKind;
+  model: string;
+  name: string;
+  size: string;
+  qty: number;
+  price: number | null;
+}
+
+export interface MatchBody {
+  /** False only tells what would change. */
+  apply: boolean;
+  sales: MatchSale[];
+  listings: MatchListing[];
+}
+
+/** Does a sale's size mean the same as the ledger's? `size_a` and `size_b` are how to show them. */
+export interface SizeQuestion {
+  brand?: string;
+  model: string;
+  name: string;
+  /** The ledger's. */
+  a: string;
+  size_a?: string;
+  /** The sale's; of several forms, each, with `|` between them. */
+  b: string;
+  size_b?: string;
+  platform: 'kream' | 'poizon';
+  /** How many sales wait for the answer. */
+  n: number;
+}
+export const MOST_SIZE_ANSWERS = 50;
+
+/** The first six count lines by what becomes of them. */
+export interface MatchOutcome {
+  sold: number;
+  shipping: number;
+  /** In a market's storage. */
+  keep: number;
+  ask: number;
+  /** Get the price that is asked now. */
+  priced: number;
+  /** Their sale was cancelled. */
+  returned: number;
+  sales_unmatched: number;
+  /** The latest first; perhaps not all of them. */
+  unmatched_list: {
+    sale_at: string;
+    platform: 'kream' | 'poizon';
+    model: string;
+    name: string;
+    size: string;
+  }[];
+  size_ask: SizeQuestion[];
+}

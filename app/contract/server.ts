@@ -49,6 +49,8 @@ export const PATHS = {
   ledgerUpdate: '/v1/erp/items/update',
   ledgerDelete: '/v1/erp/items/delete',
   sizeAlias: '/v1/erp/size-alias',
+  /** POST `MatchBody`: `MatchOutcome`. */
+  ledgerMatch: '/v1/erp/match',
   /** GET lists, POST sends one. */
   reports: '/v1/reports',
   matchReports: '/v1/reports/match',

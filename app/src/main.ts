@@ -114,7 +114,7 @@ export async function main({ launched, root, practice, chrome, helperStore, cont
   finder.init(app, auto.init(app, desktop, remote.telegram));
   stock.init();
   home.init(desktop);
-  erp.init(desktop, links.forOrders);
+  erp.init(desktop, links.forOrders, { ...kream.forLedger, isLinked: links.isLinked });
   kream.init(app, desktop, remote.kreamTools, {
     ...erp.workbooks,
     partner: { isLinked: () => links.isLinked('kreampartner'), soldList: kream.soldList },

@@ -5,6 +5,7 @@ import { koreanTime } from '../clock.ts';
 import { GOODS, priceAt, seedOf, stockAt } from '../goods.ts';
 import { DEMO } from './accounts.ts';
 import { type Account, type Area, type Office, perAccount } from './call.ts';
+import { pair, type SizeAnswer } from './pairing.ts';
 import type { SettingsOffice } from './settings.ts';
 import { settled, settlementOf } from './settlement.ts';
 
@@ -125,8 +126,8 @@ export const ledgerOffice = ({ clock }: Office, { fees, tax }: SettingsOffice) =
       });
     }).flat();
 
-  const ledgers = perAccount(({ email }): { lines: Line[] } => {
-    if (email !== DEMO.email) return { lines: [] };
+  const ledgers = perAccount(({ email }): { lines: Line[]; sizes: SizeAnswer[] } => {
+    if (email !== DEMO.email) return { lines: [], sizes: [] };
     const states = ['stock', 'kream_ask', 'poizon_ask', 'ordered', 'kream_keep', 'stock'];
     const lines = GOODS.slice(0, 18).flatMap((good, index) =>
       linesOf({
@@ -143,7 +144,7 @@ export const ledgerOffice = ({ clock }: Office, { fees, tax }: SettingsOffice) =
         total_price: priceAt('musinsa', good),
       }),
     );
-    return { lines: [...lines, ...soldBefore()] };
+    return { lines: [...lines, ...soldBefore()], sizes: [] };
   });
 
   /** Without some of what was asked. */
@@ -189,7 +190,14 @@ export const ledgerOffice = ({ clock }: Office, { fees, tax }: SettingsOffice) =
         ledger.lines = left;
         return { ok: true, deleted };
       },
-      [`POST ${PATHS.sizeAlias}`]: ({ body }) => ({ ok: true, saved: body.answers.length }),
+      [`POST ${PATHS.sizeAlias}`]: ({ account, body }) => {
+        ledgers(account).sizes.push(...body.answers);
+        return { ok: true, saved: body.answers.length };
+      },
+      [`POST ${PATHS.ledgerMatch}`]: ({ account, body }) => {
+        const { lines, sizes } = ledgers(account);
+        return pair(body.apply ? lines : structuredClone(lines), body, sizes);
+      },
     },
   };
   return {

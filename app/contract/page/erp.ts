@@ -1,6 +1,7 @@
 /** The ledger of purchases and sales, tax receipts, and the wholesale margin analysis. */
 
-import type { Ledger } from '../ledger.ts';
+import type { SaleKind } from '../kream.ts';
+import { type Ledger, type MatchOutcome, MOST_SIZE_ANSWERS } from '../ledger.ts';
 import type { OfferedRow, OrderCounts } from '../orders.ts';
 import type { ErpSettings, LedgerAddAnswer } from '../server.ts';
 import {
@@ -85,6 +86,31 @@ export interface OrdersProgress {
 /** A purchase on its way into the ledger. */
 export type PurchaseRow = Loose;
 
+/** From what the matching was made, beside its outcome. */
+export interface MatchAnswer extends MatchOutcome {
+  /** Why something is missing; else empty. */
+  kreamErr: string;
+  poizonErr: string;
+  /** Without the cancelled ones. */
+  nSales: number;
+  /** Of these: from the partner centre, and from POIZON. */
+  nKpartner: number;
+  nPoizon: number;
+  /** POIZON orders that were read just now; `pzQuick`: only as far as they were new. */
+  pzRead: number;
+  pzQuick: boolean;
+  /** KREAM asks and stored goods, and when one of them was last looked at. */
+  nListings: number;
+  listAt: number | null;
+  /** When the history of KREAM sales was last read to its end. */
+  salesAt: Partial<Record<SaleKind, number>>;
+}
+
+export type MatchProgress =
+  | { phase: 'kream-sales' | 'kream-partner' | 'kream-partner-asks' }
+  | { phase: 'poizon'; pages: number; orders: number; total: number | null; quick: boolean }
+  | { phase: 'poizon-bids'; page: string };
+
 export interface HometaxSchedule {
   on: boolean;
   freq: string;
@@ -142,10 +168,10 @@ export const ERP = {
     }),
   ),
   /** True applies the matches of sales and purchases, false only shows them. */
-  erpMatch: ask('erp:match')(flag),
+  erpMatch: ask<Result<MatchAnswer>>('erp:match')(flag),
   erpUpdate: ask<Result<{ updated: number }>>('erp:update')(rowIds, anyRecord),
   erpDelete: ask<Result<{ deleted: number }>>('erp:delete')(rowIds),
-  erpSizeAlias: ask('erp:size-alias')(rows(50)),
+  erpSizeAlias: ask('erp:size-alias')(rows(MOST_SIZE_ANSWERS)),
   /** A mall, and whether to read everything again. */
   erpOrders: ask<OrdersAnswer>('erp:orders', { ok: false, message: '' })(oneOf('', ...ORDER_MALLS), flag),
   erpOrdersSave: ask<Result<{ added: number; dup: number; bad: number; cancel: number; free: number }>>(

@@ -1,6 +1,6 @@
 /** What the core tells the page unasked. */
 import type { AutoItem, AutoItemGone, AutoPublicState, AutoRank, LiveScanState } from './auto.ts';
-import type { B2bView, OrdersProgress } from './erp.ts';
+import type { B2bView, MatchProgress, OrdersProgress } from './erp.ts';
 import type { FinderProgress, FinderRank } from './finder.ts';
 import type { HomeData } from './home.ts';
 import type { AskProgress, BidProgress, SalesUpdate, StorageProgress } from './kream.ts';
@@ -44,7 +44,7 @@ export const EVENTS = {
   onKsales: push<SalesUpdate>('ksales:update'),
   onKprice: push<PriceUpdate>('kprice:update'),
   onKstore: push<StorageProgress>('kstore:update'),
-  onErpMatch: push<Progress>('erp:match:prog'),
+  onErpMatch: push<MatchProgress>('erp:match:prog'),
   onErpOrders: push<OrdersProgress>('erp:orders:prog'),
   onHtx: push<Progress>('htx:update'),
   onB2b: push<B2bView>('b2b:update'),

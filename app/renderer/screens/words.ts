@@ -6,6 +6,7 @@ import { WORDS as account } from './account/words.ts';
 import { WORDS as auto } from './auto/words.ts';
 import { WORDS as b2b } from './b2b/words.ts';
 import { WORDS as banner } from './banner/words.ts';
+import { WORDS as matching } from './erp/match-words.ts';
 import { WORDS as erp } from './erp/words.ts';
 import { WORDS as find } from './find/words.ts';
 import { WORDS as finder } from './finder/words.ts';
@@ -47,6 +48,7 @@ publishWords(
   settings,
   phone,
   erp,
+  matching,
   home,
   banner,
   auto,

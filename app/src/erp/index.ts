@@ -4,6 +4,7 @@ import { features } from '../features.ts';
 import * as receipts from './cash-receipt.ts';
 import * as collecting from './collecting.ts';
 import * as ledger from './ledger.ts';
+import * as matching from './matching.ts';
 import * as orders from './orders/frame.ts';
 import * as slips from './slips.ts';
 import * as tax from './tax.ts';
@@ -20,10 +21,12 @@ export const workbooks = {
 export const init = (
   desktop: Pick<Desktop, 'openFile' | 'saveFile'>,
   logins: collecting.Logins & orders.Services,
+  selling: Omit<matching.Services, 'fillErpThumbs'>,
 ) => {
   ledger.init(features);
   orders.init(logins);
   collecting.init({ ...logins, fillErpThumbs: () => features.fillErpThumbs() });
+  matching.init({ ...selling, fillErpThumbs: () => features.fillErpThumbs() });
   slips.init(desktop);
   tax.init();
 };

@@ -1,11 +1,10 @@
 /** The ledger of purchases and sales. It lives on the maker's server: nothing of it is kept here. */
+import { MOST_SIZE_ANSWERS } from '../../contract/ledger.ts';
 import { isRecord } from '../../contract/page/convert.ts';
 import { LEDGER_WORDS, type LedgerAddAnswer, type LedgerAddBody, PATHS } from '../../contract/server.ts';
 import { handle } from '../core/requests.ts';
 import { authed } from '../core/server-client.ts';
 import { MAX_ROWS } from './erp-sheet.ts';
-
-const MOST_ANSWERS = 50;
 
 const EDITABLE = [
   'status',
@@ -38,7 +37,7 @@ export interface Services {
 const refuse = (message: string) => ({ ok: false as const, message });
 
 /** The server's own answer, a refusal included. */
-const erpCall = async <T extends object>(method: 'GET' | 'POST', path: string, body?: object) => ({
+export const erpCall = async <T extends object>(method: 'GET' | 'POST', path: string, body?: object) => ({
   ok: true as const,
   ...(await authed<T>(method, path, body)),
 });
@@ -107,7 +106,7 @@ export const init = (pictures: Services) => {
   });
 
   handle('erpSizeAlias', given => {
-    const answers = given.slice(0, MOST_ANSWERS).filter(isRecord).flatMap(sizeAnswer);
+    const answers = given.slice(0, MOST_SIZE_ANSWERS).filter(isRecord).flatMap(sizeAnswer);
     return answers.length
       ? erpCall('POST', PATHS.sizeAlias, { answers })
       : refuse('저장할 사이즈 답이 없어요.');

@@ -41,6 +41,3 @@ export const readOrders = (account: SellerAccount): PoizonOrders => {
 };
 
 export const writeOrders = (account: SellerAccount, orders: PoizonOrders) => write(FILES[account], orders);
-
-/** What the latest reading found, for the matching of sales and for pictures of products. */
-export const latest = { at: 0, orders: [] as PoizonOrder[], listings: [] as Loose[] };

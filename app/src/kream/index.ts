@@ -11,7 +11,8 @@ import { answerPhone } from './phone.ts';
 import * as price from './price/index.ts';
 import type { Logins } from './price/rest.ts';
 import * as sales from './sales/index.ts';
-import { answerSales, type Services, schedule } from './sales/requests.ts';
+import { partnerSales, renewPartnerSales } from './sales/partner.ts';
+import { answerSales, renewSales, type Services, schedule } from './sales/requests.ts';
 import { answerStorage } from './storage/requests.ts';
 import * as storage from './storage/run.ts';
 import { type Browser, closeAll, useBrowser } from './work-window.ts';
@@ -38,6 +39,18 @@ export const init = (
 };
 
 let services: Services;
+
+/** What the books ask of the selling here. */
+export const forLedger = {
+  sales: () => sales.query({ start: '2000-01-01', end: '9999-12-31', kinds: ['normal', 'storage'] }),
+  salesAt: sales.lastAt,
+  renewSales: () => renewSales(services),
+  partnerSales,
+  renewPartnerSales: () => renewPartnerSales(partner.soldList),
+  listings: price.rows,
+  renewPartnerListings: () => price.loadPartner(true, { listOnly: true, wait: true }),
+};
+
 const FIRST_SALES_MS = 45_000;
 const FIRST_PRICES_MS = 60_000;
 /** After each login. */

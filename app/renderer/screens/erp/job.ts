@@ -25,6 +25,12 @@ export function erpJob(job: Job, state: State['state'], text: string, notice = '
   if (notice && state !== 'run') api.notify('리셀 ERP', notice);
 }
 
+/** Nothing came of it. */
+export function endJob(job: Job): void {
+  ERP_JOB.delete(job);
+  paint();
+}
+
 /** The user has come to see. */
 export function clearJobs(): void {
   for (const [job, { state }] of ERP_JOB) if (state !== 'run') ERP_JOB.delete(job);

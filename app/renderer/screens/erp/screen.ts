@@ -7,6 +7,7 @@ import { $, api } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
 import { bindBuyTable, ebProblems, paintEb } from './buy-table.ts';
 import { clearJobs } from './job.ts';
+import { bindMatch } from './match.ts';
 import { ebOrders, ebOrdPaint, ebOrdProgress, keepShops, recallShops, toggleFold } from './orders.ts';
 import { bindSale } from './sale.ts';
 import { ebSave } from './saving.ts';
@@ -25,6 +26,7 @@ export const erp: Screen = {
     bindBuyTable();
     bindStock();
     bindSale();
+    bindMatch();
     bindSettle();
     recallShops();
     api.onErpOrders(ebOrdProgress);

@@ -10,7 +10,7 @@ import { ES } from './state.ts';
 const ITEM_COLUMNS = 19;
 const PERIOD_COLUMNS = 12;
 const NOTHING = '이 기간에 판매완료한 상품이 없어요.';
-const HOW = '[재고] 탭에서 상태를 판매완료로 바꿔 주세요.';
+const HOW = '[재고] 탭에서 상태를 판매완료로 바꾸거나 [연동하기]를 눌러 주세요.';
 
 let table: LongTable;
 export function bindSettleTable(): void {

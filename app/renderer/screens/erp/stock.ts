@@ -60,7 +60,8 @@ const ORDERS: Record<string, (one: LedgerItem, other: LedgerItem) => number> = {
     one.id - other.id,
 };
 
-export async function ebLoad(): Promise<void> {
+/** True when the list is there as it was asked for. */
+export async function ebLoad(): Promise<boolean> {
   showMsg('ebStMsg', '불러오는 중…', 'run');
   const shop = field('ebStShop').value;
   const reply = await patiently(
@@ -73,8 +74,11 @@ export async function ebLoad(): Promise<void> {
       group: EB.group,
     }),
   );
-  if (!reply) return;
-  if (!reply.ok) return showMsg('ebStMsg', reply.message || '장부를 불러오지 못했어요.', 'warn');
+  if (!reply) return false;
+  if (!reply.ok) {
+    showMsg('ebStMsg', reply.message || '장부를 불러오지 못했어요.', 'warn');
+    return false;
+  }
 
   ebFillShops(reply);
   if (Object.keys(reply.statuses ?? {}).length) EB.statuses = reply.statuses;
@@ -93,6 +97,7 @@ export async function ebLoad(): Promise<void> {
   paintGroups(reply.summary);
   ebPaintStock(reply.summary);
   $('ebStAt').textContent = asOf(Date.now());
+  return true;
 }
 
 /** Another account has a ledger of its own. */

@@ -11,7 +11,8 @@ import { competes } from './settings.ts';
 import { closeStockWindow } from './stock-change.ts';
 import * as turn from './turn.ts';
 
-export { forget, syncList } from './rows.ts';
+export { loadPartner } from './partner-rows.ts';
+export { forget, rows, syncList } from './rows.ts';
 
 export const init = (others: { areAtWork: () => boolean; logins: Logins }) => {
   turn.others.areAtWork = others.areAtWork;

@@ -90,10 +90,15 @@ export const pub = (row: Row): PriceRow => {
 /** A look at the market in the background holds up nobody. */
 const shownJob = () => (busy() === 'refresh' ? '' : busy());
 
-export const emit = () => {
+/** All of them, as the page sees them. */
+export const rows = (): PriceRow[] => {
   restore();
+  return [...list.values()].map(pub);
+};
+
+export const emit = () => {
   keepSoon();
-  push('onKprice', { type: 'rows', rows: [...list.values()].map(pub), busy: shownJob(), msgs: { ...msgs } });
+  push('onKprice', { type: 'rows', rows: rows(), busy: shownJob(), msgs: { ...msgs } });
 };
 
 export const say = (msg: string, kind: PriceKind = 'ask') => {

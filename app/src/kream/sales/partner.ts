@@ -31,8 +31,9 @@ export interface PartnerSale {
 export interface Partner {
   isLinked: () => boolean;
   /** Reads its list of sales; null while nothing can. */
-  soldList: (() => Promise<{ ok: boolean; partial?: boolean; rows?: PartnerSale[] }>) | null;
+  soldList: SoldList | null;
 }
+type SoldList = () => Promise<{ ok: boolean; message?: string; partial?: boolean; rows?: PartnerSale[] }>;
 
 interface Kept {
   at: number;
@@ -45,25 +46,33 @@ const kept = (): Kept => {
   return { at: Number(at) || 0, rows: Array.isArray(rows) ? rows.filter(isSale) : [] };
 };
 
+export const partnerSales = () => kept().rows;
+
+/** What could not be read stays as it was. */
+export const renewPartnerSales = async (soldList: SoldList): Promise<{ ok: boolean; message?: string }> => {
+  try {
+    const { ok, message, partial, rows = [] } = await keepAwake(soldList);
+    if (!ok) return { ok, message };
+    // Where the reading was cut short, what it lacks is there all the same.
+    const known = partial ? partnerSales() : [];
+    const all = new Map([...known, ...rows].map(row => [row.ref, row]));
+    write(FILE, { at: now(), rows: [...all.values()] });
+    return { ok };
+  } catch (error) {
+    console.error('[ksales]', error);
+    return { ok: false };
+  }
+};
+
 let isRefreshing = false;
 
 /** At most once an hour; answers whether something has changed. */
 export const refreshPartnerSales = async ({ isLinked, soldList }: Partner): Promise<boolean> => {
   if (isRefreshing || !soldList || !isLinked() || ago(kept().at) < HOUR_MS) return false;
   isRefreshing = true;
-  try {
-    const answer = await keepAwake(soldList);
-    if (!answer.ok || !answer.rows) return false;
-    // Where the reading was cut short, what it lacks is there all the same.
-    const known = answer.partial ? kept().rows : [];
-    const rows = new Map([...known, ...answer.rows].map(row => [row.ref, row]));
-    write(FILE, { at: now(), rows: [...rows.values()] });
-    return true;
-  } catch {
-    return false;
-  } finally {
-    isRefreshing = false;
-  }
+  const { ok } = await renewPartnerSales(soldList);
+  isRefreshing = false;
+  return ok;
 };
 
 const number = (value: unknown) => (typeof value === 'number' && Number.isFinite(value) ? value : null);
@@ -92,8 +101,8 @@ const rowOf = (sale: PartnerSale): SaleRow => {
 };
 
 export const readPartnerSales = ({ start, end, kinds }: SalesRange): SaleRow[] =>
-  kept()
-    .rows.filter(({ kind, status, settle_at: day }) => {
+  partnerSales()
+    .filter(({ kind, status, settle_at: day }) => {
       const isAsked = kinds.includes(kind === 'storage' ? 'storage' : 'normal');
       return isAsked && status !== 'cancel' && day && day >= start && day <= end;
     })

@@ -38,6 +38,8 @@ const NO_KIND = '일반 판매나 보관 판매 중 하나 이상 체크해 주�
 const NO_RANGE = '조회 기간을 골라 주세요.';
 const OLD_SERVER = '서버가 이 기능을 아직 몰라요. 서버를 다시 켜 주세요.';
 const NOT_READ = '판매 내역을 읽지 못했어요. 잠시 뒤 다시 조회해 주세요.';
+const TAKEN = 'KREAM 판매내역은 전에 읽은 것으로 맞췄어요. 다른 KREAM 작업이 끝난 뒤에 다시 눌러 주세요.';
+const NOT_RENEWED = 'KREAM 판매내역을 새로 읽지 못했어요.';
 const BROKE_OFF = 'KREAM 판매 내역을 확인하다가 멈췄어요. 잠시 뒤 다시 조회해 주세요.';
 const NOTHING = '저장할 판매 내역이 없어요.';
 const NO_RECEIPTS = '현금영수증으로 저장할 판매 내역이 없어요. 입점 판매는 넣지 않아요.';
@@ -135,17 +137,32 @@ const AGAIN_MS = 2 * 3_600_000;
 const FULL_MS = 6 * 3_600_000;
 const YEAR_MS = 365 * 86_400_000;
 
+const ofLastYear = () => options({ start: kstDay(now() - YEAR_MS), end: kstDay(now()), kinds: KINDS });
+const tellBeside = () => push('onKsales', { phase: 'bg' });
+
+/** For whoever needs the latest sales now. Answers why they could not be read; else nothing. */
+export const renewSales = async ({ isTaken }: Services): Promise<string> => {
+  if (isTaken()) return TAKEN;
+  try {
+    const answer = await ofLastYear();
+    if (!answer.ok) return answer.message || NOT_RENEWED;
+    return (await keepAwake(() => sales.sync(answer, 'quick', tellBeside))).error;
+  } catch (error) {
+    console.error('[ksales]', error);
+    return NOT_RENEWED;
+  }
+};
+
 let stopClock = () => {};
 
 /** Every two hours, unless somebody is at work with the same login. */
 export const salesAutoSync = async (services: Services): Promise<void> => {
   schedule(services, AGAIN_MS);
   if (!publicState().loggedIn || services.isTaken() || sales.busy()) return;
-  const [start, end] = [kstDay(now() - YEAR_MS), kstDay(now())];
-  const answer = await options({ start, end, kinds: KINDS }).catch(() => null);
+  const answer = await ofLastYear().catch(() => null);
   if (!answer?.ok || services.isTaken()) return;
   const mode = ago(sales.lastAt().storage) > FULL_MS ? 'full' : 'quick';
-  await sales.sync(answer, mode, () => push('onKsales', { phase: 'bg' })).catch(() => {});
+  await sales.sync(answer, mode, tellBeside).catch(() => {});
 };
 
 export const schedule = (services: Services, ms: number) => {

@@ -1,0 +1,162 @@
+/** A reseller has his ledger brought in line with what he has sold on KREAM and POIZON. */
+import assert from 'node:assert/strict';
+import { after, test } from 'node:test';
+import type { MatchBody, MatchSale } from '../../app/contract/ledger.ts';
+import { kreamSale, latestSales, poizonSale } from '../../app/src/erp/match-records.ts';
+import type { PoizonSale } from '../../app/src/erp/poizon-portal.ts';
+import { modelOf } from '../../practice/sites/kream/records.ts';
+import { sellerAt } from '../../practice/sites/kream/selling/seller.ts';
+import { salesAt } from '../../practice/sites/poizon/seller.ts';
+import { startApp, until } from '../app.ts';
+import { logInAt } from '../site-login.ts';
+import { handsOn } from './hands.ts';
+
+const order: PoizonSale = {
+  ...{
+    ref: 'pz:1',
+    order_no: '1',
+    kind: 'normal',
+    model: 'A-1',
+    other: ' B-2, ,C-3',
+    name: '상품',
+    brand: '',
+  },
+  ...{ size: '270', price: 100_000, settle: 90_000, courier: 'CJ', invoice: '1', status_code: 3000 },
+  ...{ status_text: '검수 중', created: '2026-03-01', succeed: null, closed: null },
+};
+
+test('what is told of an order on POIZON', () => {
+  const over = { status_code: 4000, status_text: '거래 성공', succeed: '2026-03-09' };
+  const cases: [change: Partial<PoizonSale>, told: Partial<MatchSale> | null][] = [
+    [{}, { status: 'shipping', sale_at: '2026-03-01', model: 'A-1/B-2/C-3', settle: 90_000 }],
+    [over, { status: 'sold', sale_at: '2026-03-09' }],
+    [
+      { ...over, status_text: '환불 완료', closed: '2026-03-12' },
+      { status: 'cancel', sale_at: '2026-03-12' },
+    ],
+    [{ model: '', name: '' }, null],
+    [{ price: null }, null],
+    [{ created: null }, null],
+  ];
+  for (const [change, told] of cases) {
+    const [sale] = poizonSale({ ...order, ...change });
+    if (told) assert.partialDeepStrictEqual(sale, told);
+    else assert.equal(sale, undefined);
+  }
+});
+
+test('of too many sales the latest go, from whichever market', () => {
+  const row = {
+    ...{
+      kind: 'normal' as const,
+      id: '1',
+      name: '',
+      model: 'A-1',
+      size: '270',
+      price: 1000,
+      fee: null,
+      settle: null,
+    },
+    ...{ settleAt: '2026-02-10', courier: '', invoice: '', thumb: '', status: '' },
+  };
+  const ofKream = Array.from({ length: 6000 }, (_, at) =>
+    kreamSale({ ...row, key: `n:${at}`, saleAt: at < 4999 ? '2026-02-03' : '2026-01-03' }),
+  ).flat();
+  const sent = latestSales([...ofKream, ...poizonSale(order)]);
+  assert.deepEqual([sent.length, sent[0]!.ref, sent.at(-1)!.ref], [5000, 'pz:1', 'n:4998']);
+});
+
+test('sales are read, sizes asked for, changes shown, and made once the user agrees', async () => {
+  const app = await startApp({ login: true });
+  after(app.quit);
+  const { press, textOf } = handsOn(app);
+  const day = (days: number) => new Date(Date.now() - days * 86_400_000).toISOString().slice(0, 10);
+  await logInAt(app, 'kream', 'poizon');
+  const kream = sellerAt(app.practice.site('kream'));
+  kream.fillSales(4, 1);
+  await app.api('ksalesLoad', { start: day(60), end: day(0), kinds: ['normal'] });
+  await until('the sales at KREAM', () => app.events('onKsales').some(({ phase }) => phase === 'synced'));
+
+  const known = await app.api('erpItems', {});
+  assert.ok(known.ok);
+  await app.api(
+    'erpDelete',
+    known.items.map(({ id }) => id),
+  );
+  const bought = (model: string, size: string, buy_date = day(200)) => ({
+    ...{ shop: '창고', name: '상품', qty: 1, total_price: 90_000, model, size, buy_date },
+  });
+  const orders = salesAt(Date.now()).flatMap(order => {
+    const { skuInfoResp: good, price, settleAmount, orderItemStatus: status } = order;
+    const size = /\d{3}/.exec(good.propertyList[0]!.value)?.[0];
+    const amounts = { price: price!.money.amount, settle: settleAmount!.money.amount };
+    return size ? [{ model: good.articleNumber, size, status, ...amounts }] : [];
+  });
+  type Order = (typeof orders)[number];
+  const onItsWay = orders.find(({ status }) => status < 4000)!;
+  const [over, unclear] = orders.filter(({ status }) => status === 4000) as [Order, Order];
+  const settled = kream.sales[3]!;
+  await app.api(
+    'erpAdd',
+    [
+      bought(over.model, over.size, day(150)),
+      bought(over.model, `${over.size}mm`),
+      bought(onItsWay.model, onItsWay.size),
+      bought(unclear.model, 'US 9'),
+      bought(modelOf(settled.good), settled.size),
+    ],
+    'manual',
+  );
+  const statuses = async (model: string) => {
+    const reply = await app.api('erpItems', { q: model });
+    assert.ok(reply.ok);
+    return reply.items.toSorted((one, other) => one.buy_date.localeCompare(other.buy_date));
+  };
+
+  await app.ui(`document.querySelector('.nav[data-page=erp]').click()`);
+  await press('ebTabStock');
+  await press('ebMatch');
+  const comes = (what: string, dialog: string) =>
+    until(what, async () => {
+      // Between two pages of a market the program rests.
+      await app.clock.advance(60);
+      return app.ui(`!${dialog}.hidden`);
+    });
+  await comes('the sizes', 'sizeAsk');
+  assert.match(await textOf('sizeRows'), new RegExp(`${unclear.model}[^]*장부 US 9 ↔ POIZON 판매 KR`));
+  await press('sizeSave');
+  assert.match(await textOf('sizeMsg'), /하나 이상 골라 주세요/);
+  await app.ui(`sizeRows.querySelector('[name=same]').click()`);
+  await press('sizeSave');
+
+  await comes('the changes', 'dlg');
+  const told = await textOf('dlgText');
+  assert.match(told, /판매완료로: 3개/);
+  assert.match(told, /판매완료 배송으로: 1개/);
+  // The first page has open orders, and the second nothing new.
+  assert.match(told, /새로 읽은 40건/);
+  assert.ok((await statuses('')).every(({ status }) => status === 'ordered'));
+
+  await press('dlgOk');
+  await until('the end', async () => /^판매완료 3개/.test(await textOf('ebStMsg')));
+  const [first, second] = await statuses(over.model);
+  assert.partialDeepStrictEqual(first, {
+    ...{
+      status: 'sold',
+      sell_platform: 'poizon',
+      sell_price: over.price,
+      sell_fee: over.price - over.settle,
+    },
+  });
+  assert.notEqual(second!.status, 'sold');
+  assert.equal((await statuses(onItsWay.model))[0]!.status, 'shipping');
+  assert.equal((await statuses(unclear.model))[0]!.status, 'sold');
+  assert.partialDeepStrictEqual((await statuses(modelOf(settled.good)))[0], {
+    ...{ status: 'sold', sell_platform: 'kream', sell_price: settled.price },
+  });
+  const runs = app.practice.requests.filter(({ path }) => path === '/v1/erp/match');
+  assert.deepEqual(
+    runs.map(({ body }) => (body as MatchBody).apply),
+    [false, false, true],
+  );
+});
