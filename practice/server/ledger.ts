@@ -1,4 +1,5 @@
 /** The ledger of purchases: a line for each unit that was bought. */
+import { createRequire } from 'node:module';
 import type { LedgerGroup, LedgerItem } from '../../app/contract/ledger.ts';
 import { PATHS } from '../../app/contract/server.ts';
 import { koreanTime } from '../clock.ts';
@@ -22,8 +23,15 @@ const STATUSES: Record<string, [label: string, group: LedgerGroup]> = {
   sold: ['판매완료', 'sold'],
   returning: ['반품(돌아오는 중)', 'hold'],
 };
+/** Only whoever opens the demo user's ledger needs them: they bring the whole catalogue. */
+const kreamSales = () =>
+  createRequire(import.meta.url)(
+    '../sites/kream/selling/seller.ts',
+  ) as typeof import('../sites/kream/selling/seller.ts');
 const DAY_MS = 86_400_000;
 const MOST = 5000;
+
+const asOnBox = (size: string) => (Number(size) ? `US ${(Number(size) - 180) / 10}` : size);
 
 export interface Line extends Record<string, unknown> {
   id: number;
@@ -129,7 +137,12 @@ export const ledgerOffice = ({ clock }: Office, { fees, tax }: SettingsOffice) =
   const ledgers = perAccount(({ email }): { lines: Line[]; sizes: SizeAnswer[] } => {
     if (email !== DEMO.email) return { lines: [], sizes: [] };
     const states = ['stock', 'kream_ask', 'poizon_ask', 'ordered', 'kream_keep', 'stock'];
-    const lines = GOODS.slice(0, 18).flatMap((good, index) =>
+    const { makeSale } = kreamSales();
+    const units = GOODS.slice(0, 18).map(good => ({ good, size: stockAt('musinsa', good).at(-1)!.size }));
+    // Sold on KREAM since, and not written down yet; the size of one stands here as its box has it.
+    for (let index = 5; index < 10; index++) units[index] = makeSale(index - 2, clock.now(), false);
+    units[6]!.size = asOnBox(units[6]!.size);
+    const lines = units.flatMap(({ good, size }, index) =>
       linesOf({
         status: states[index % states.length],
         buy_date: dayBefore(index * 2 + 1),
@@ -138,7 +151,7 @@ export const ledgerOffice = ({ clock }: Office, { fees, tax }: SettingsOffice) =
         brand: good.brand,
         model: good.model,
         name: good.name,
-        size: stockAt('musinsa', good).at(-1)!.size,
+        size,
         thumb: `https://image.msscdn.net/images/goods_img/${good.no}_500.jpg`,
         memo: '',
         total_price: priceAt('musinsa', good),

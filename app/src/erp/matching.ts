@@ -46,6 +46,12 @@ const LOGGED_OUT = 'KREAM 판매자센터(입점) 로그인이 풀려 있어 입
 const NOT_READ = '읽지 못했어요';
 const AS_BEFORE = '전에 읽은 내역으로 맞췄어요';
 
+/** Of what an answer may leave out. */
+const NO_CHANGE: MatchOutcome = {
+  ...{ sold: 0, shipping: 0, keep: 0, ask: 0, priced: 0, returned: 0, sales_unmatched: 0 },
+  ...{ unmatched_list: [], size_ask: [] },
+};
+
 const tell = (progress: MatchProgress) => push('onErpMatch', progress);
 const joined = (notes: string[]) => notes.filter(Boolean).join(' · ');
 
@@ -119,6 +125,7 @@ const match = async (services: Services, apply: boolean) => {
   if (answer.ok) services.fillErpThumbs();
   const valid = sales.filter(({ status }) => status !== 'cancel');
   return {
+    ...NO_CHANGE,
     ...answer,
     ...{ kreamErr: joined([salesNote, partnerNote]), poizonErr },
     ...{ nSales: valid.length, nKpartner: partnerSales.length },

@@ -51,8 +51,8 @@ export const partnerSales = () => kept().rows;
 /** What could not be read stays as it was. */
 export const renewPartnerSales = async (soldList: SoldList): Promise<{ ok: boolean; message?: string }> => {
   try {
-    const { ok, message, partial, rows = [] } = await keepAwake(soldList);
-    if (!ok) return { ok, message };
+    const { ok, message, partial, rows } = await keepAwake(soldList);
+    if (!ok || !rows) return { ok: false, message };
     // Where the reading was cut short, what it lacks is there all the same.
     const known = partial ? partnerSales() : [];
     const all = new Map([...known, ...rows].map(row => [row.ref, row]));

@@ -109,7 +109,7 @@ const COURIERS = ['CJ대한통운', '한진택배', '롯데택배', '우체국�
 export const orderOf = (id: string, stored = false) => (stored ? `I-SW${id}-1` : `A-SN${id}`);
 
 /** Sold one after the other, the latest first. The last few are not settled yet. */
-const makeSale = (n: number, now: number, stored: boolean): Sale => {
+export const makeSale = (n: number, now: number, stored: boolean): Sale => {
   const { good, size } = pick(n + (stored ? 5_000 : 1_000));
   const sold = now - n * 60 * HOUR - 5 * HOUR;
   return {
