@@ -2,9 +2,9 @@
 import { $, S } from './state.ts';
 
 /** With a tone, the line gets its mark. */
-export function showMsg(id: string, text?: string, tone?: 'ok' | 'warn' | 'bad' | 'run'): void {
+export function showMsg(id: string, text?: string | string[], tone?: 'ok' | 'warn' | 'bad' | 'run'): void {
   const line = $(id);
-  line.textContent = text ?? '';
+  line.replaceChildren(...[text ?? ''].flat());
   line.hidden = !text;
   if (tone) line.className = `msg ${tone}`;
 }
@@ -24,7 +24,7 @@ let hiding: ReturnType<typeof setTimeout> | undefined;
 /** A sentence around a name comes in parts, so that each can be translated. What it answers takes the toast back. */
 export function toast(text: string | string[], ms = 0): () => void {
   const box = $('toast');
-  box.replaceChildren(...[text].flat());
+  box.replaceChildren(...[text ?? ''].flat());
   placeToast(box);
   box.hidden = false;
   const hide = () => (box.hidden = true);

@@ -60,10 +60,8 @@ async function connect(way: SocialProvider): Promise<void> {
   untick([...linked, ...skip]);
   note(false);
   const others = chosen.filter(row => !isServed(row)).map(({ label }) => label);
-  const left = others.length ? `${name} 로그인 없음: ${others.join(', ')}` : '';
-  const news = text
-    ? [text, left].filter(Boolean).join(' · ')
-    : message || '연결하지 못했어요. 잠시 뒤 다시 시도해 주세요.';
+  const left = others.length ? [' · ', `${name} 로그인 없음: ${others.join(', ')}`] : [];
+  const news = text ? [text, ...left] : [message || '연결하지 못했어요. 잠시 뒤 다시 시도해 주세요.'];
   showMsg('linkProg', news, ok ? 'ok' : 'bad');
   if (ok) toast(news, 7000);
 }
