@@ -24,7 +24,7 @@ let hiding: ReturnType<typeof setTimeout> | undefined;
 /** A sentence around a name comes in parts, so that each can be translated. What it answers takes the toast back. */
 export function toast(text: string | string[], ms = 0): () => void {
   const box = $('toast');
-  box.replaceChildren(...[text ?? ''].flat());
+  box.replaceChildren(...[text].flat());
   placeToast(box);
   box.hidden = false;
   const hide = () => (box.hidden = true);
