@@ -27,6 +27,7 @@ const GROUPS: Record<string, () => Promise<{ measure: Measure }>> = {
   sales: () => import('./bench/sales.ts'),
   prices: () => import('./bench/prices.ts'),
   ledger: () => import('./bench/ledger.ts'),
+  wholesale: () => import('./bench/wholesale.ts'),
 };
 
 const named = process.argv.slice(2);

@@ -8,6 +8,7 @@ import { FINDER_PATHS } from './finder.ts';
 import { JUDGING_PATHS } from './judging.ts';
 import { KREAM_PATHS } from './kream.ts';
 import { PHONE_PATHS } from './phone.ts';
+import { WHOLESALE_PATHS } from './wholesale.ts';
 
 export { JOB_NEWS, KREAM_AREAS, WATCH } from './phone.ts';
 
@@ -25,6 +26,7 @@ export const PATHS = {
   ...KREAM_PATHS,
   ...BANNER_PATHS,
   ...PHONE_PATHS,
+  ...WHOLESALE_PATHS,
   health: '/v1/health',
   /** GET without a session: `UpdateAnswer`. */
   update: '/v1/update',
@@ -92,6 +94,8 @@ export const QUESTIONS: readonly string[] = [
   PATHS.storageCheck,
   PATHS.storageVerdict,
   PATHS.salesOptions,
+  PATHS.priceList,
+  PATHS.wholesale,
 ];
 
 /** Every request says which version of the program sends it; an authorised one carries `Authorization` too. */
@@ -508,3 +512,4 @@ export type * from './finder.ts';
 export type * from './judging.ts';
 export type * from './kream.ts';
 export type * from './phone.ts';
+export type * from './wholesale.ts';

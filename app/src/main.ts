@@ -2,6 +2,7 @@
 import { Application } from '../../shell/index.ts';
 import type { launch } from '../../shell/launch.js';
 import * as auto from './auto/index.ts';
+import * as b2b from './b2b/index.ts';
 import * as account from './core/account.ts';
 import * as updater from './core/app-updater.ts';
 import * as awake from './core/awake.ts';
@@ -120,6 +121,7 @@ export async function main({ launched, root, practice, chrome, helperStore, cont
     partner: { isLinked: () => links.isLinked('kreampartner'), soldList: kream.soldList },
     logins: { isLinked: links.isLinked, noteLost: links.forOrders.noteLost },
   });
+  b2b.init(desktop, erp.workbooks);
   remote.init({ app, desktop, helper: { app, chrome, store: helperStore } });
   scan.init(app);
   hearShell(window);
@@ -135,6 +137,7 @@ export async function main({ launched, root, practice, chrome, helperStore, cont
       features.endAuto();
       features.endScan();
       kream.stopAll();
+      b2b.stop();
     },
     keepers: [...links.cookieKeepers, scan],
     partitions: [app.partition(SHOP), app.partition(POIZON_SELLER)],

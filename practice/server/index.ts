@@ -27,6 +27,7 @@ import { settingsOffice } from './settings.ts';
 import { readingsOffice } from './shared-readings.ts';
 import { verdictOffice } from './verdicts.ts';
 import { brandOffice } from './wanted-brands.ts';
+import { wholesaleOffice } from './wholesale.ts';
 
 export { ADMIN, DEMO } from './accounts.ts';
 
@@ -68,7 +69,8 @@ export const makerServer = (clock: Clock) => {
   const forScan = scanListOffice(office);
   const finder = finderOffice();
   const kream = kreamOffice(office);
-  const areas = [...offices, ...others, ...judges, ...forAuto, forScan, finder, kream].map(
+  const wholesale = wholesaleOffice(office, settings, readings);
+  const areas = [...offices, ...others, ...judges, ...forAuto, forScan, finder, kream, wholesale].map(
     ({ calls }) => calls,
   );
 

@@ -1,5 +1,6 @@
 /** What one user's program has read of markets and malls, for all others while it is fresh. */
 import {
+  type KnownModelAnswer,
   type KreamVolume,
   type MarketCacheAnswer,
   PATHS,
@@ -101,5 +102,15 @@ export const readingsOffice = ({ clock }: Office) => {
   /** Somebody has read the model at that market lately. */
   const isKnown = (market: string, model: string) =>
     Boolean(markets.get(`${market} ${model}`) ?? sizes.get(`${market} ${model}`));
-  return { calls, isKnown };
+  /** For whoever judges many models at once. */
+  const known = (model: string): KnownModelAnswer => {
+    const figures = markets.get(`poizon ${model}`)?.value;
+    const priced = sizes.get(`poizon ${model}`)?.value;
+    const isWhole = figures && (priced || figures.bid_closed);
+    return {
+      kream_vol: volumes.get(model) !== null,
+      poizon: isWhole ? { sizes: [], ...figures, ...priced } : null,
+    };
+  };
+  return { calls, isKnown, known, volumes };
 };

@@ -14,7 +14,7 @@ import {
 import type { Account, Area } from './call.ts';
 import { kreamMargin, poizonMargin, type SettingsOffice } from './settings.ts';
 
-const isEnough = (sold: number | null | undefined, least: number | null) =>
+export const isEnough = (sold: number | null | undefined, least: number | null) =>
   least !== null && (sold ?? -1) >= least;
 
 // ---- the mall's stock -----------------------------------------------------------------------------------
@@ -30,7 +30,7 @@ const SYSTEMS: [name: RegExp, toMm: (size: number) => number][] = [
 ];
 
 /** Null for clothes and bags. */
-const mmOf = (label: string): number | null => {
+export const mmOf = (label: string): number | null => {
   const [name, toMm] = SYSTEMS.find(([system]) => system.test(label)) ?? [];
   const size = name ? Number.parseFloat(label.replace(name, '')) : Number.NaN;
   return size ? toMm!(size) : null;

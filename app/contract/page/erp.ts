@@ -4,6 +4,7 @@ import type { SaleKind } from '../kream.ts';
 import { type Ledger, type MatchOutcome, MOST_SIZE_ANSWERS } from '../ledger.ts';
 import type { OfferedRow, OrderCounts } from '../orders.ts';
 import type { ErpSettings, LedgerAddAnswer } from '../server.ts';
+import type { JudgedLine, PriceLine, WholesaleVerdict } from '../wholesale.ts';
 import {
   anyRecord,
   type Convert,
@@ -130,11 +131,63 @@ export interface HometaxView {
   busy: boolean;
 }
 
-export interface B2bView extends Loose {
+export type B2bStatus = 'wait' | 'run' | 'done' | 'fail';
+
+/** Null where nothing is known yet, or nothing can be. */
+export type B2bItem = {
+  model: string;
+  thumb: string;
+  brand: string;
+  name: string;
+  status: B2bStatus;
+  /** Both markets were read anew for it. */
+  again: boolean;
+  error: string;
+  /** Judged once the model is `done`. */
+  lines: (Omit<PriceLine, 'model'> & Partial<JudgedLine>)[];
+  /** There is a result. */
+  done: boolean;
+  /** Why a market has told nothing. */
+  k_err: string;
+  p_err: string;
+} & Pick<
+  WholesaleVerdict,
+  | 'stage1_fail'
+  | 'score'
+  | 'lot_net'
+  | 'lot_cost'
+  | 'roi'
+  | 'best_net'
+  | 'kream_sales'
+  | 'poizon_sales_30d'
+  | 'kream_30d'
+  | 'kream_30d_est'
+  | 'poizon_30d_global'
+  | 'poizon_30d_kr'
+  | 'unmatched'
+>;
+
+/** A wholesale price list, and how far its models are judged. */
+export interface B2bView {
+  file: string;
   running: boolean;
-  done: number;
+  /** The user has stopped it; what is being read comes to its end. */
+  stopping: boolean;
+  note: string;
+  /** Models: all, judged, failed, and those that leave something. */
   total: number;
+  done: number;
   fail: number;
+  profit: number;
+  /** Of the last run: answers from what others have read, and readings of KREAM's trades. */
+  cache_hits: number;
+  hist_reads: number;
+  stage1: boolean;
+  /** Milliseconds that each model's readings took. */
+  ms: Record<string, Partial<Record<'KREAM' | 'POIZON' | 'history', number>>>;
+  items: B2bItem[];
+  /** Lines of the sheet that can't be used. */
+  bad: { line: number; model: string; error: string }[];
 }
 
 const MAX_NEW_ROWS = 500;
@@ -193,7 +246,8 @@ export const ERP = {
   htxDone: ask<Result<HometaxView & { n: number }>>('htx:done')(),
   htxCancel: ask<Result<HometaxView & { n: number }>>('htx:cancel')(),
 
-  b2bPick: ask<Result<B2bView>>('b2b:pick')(),
+  /** `capped`: the sheet has more lines than are taken of one. */
+  b2bPick: ask<Result<B2bView & { capped: boolean }>>('b2b:pick')(),
   b2bTemplate: ask('b2b:template')(),
   b2bStart: ask('b2b:start')(record({ stage1: truthy })),
   b2bRecheck: ask<Result<{ n: number }>>('b2b:recheck')(),

@@ -2,6 +2,7 @@
 import type { Screen } from '../frame/screen.ts';
 import { account } from './account/screen.ts';
 import { auto } from './auto/screen.ts';
+import { b2b } from './b2b/screen.ts';
 import { banner } from './banner/screen.ts';
 import { erp } from './erp/screen.ts';
 import { find } from './find/screen.ts';
@@ -39,6 +40,7 @@ export const SCREENS: Record<string, Screen> = {
   stock,
   finder,
   erp,
+  b2b,
   kbids,
   kasks,
   kprice,

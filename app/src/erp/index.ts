@@ -13,6 +13,7 @@ import * as tax from './tax.ts';
 export const workbooks = {
   writeSales: receipts.writeSales,
   writeReceipts: receipts.writeReceipts,
+  writeAoa: receipts.writeAoa,
   hasReceiptLine: (sale: receipts.Sale) => receipts.receiptLines([sale]).lines.length > 0,
   /** Nobody issues receipts by himself yet. */
   noteManual: () => {},

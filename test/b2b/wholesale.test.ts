@@ -1,0 +1,156 @@
+/** A reseller with his suppliers' price lists, none of them tidy: what they say, and what they would leave. */
+import assert from 'node:assert/strict';
+import { readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { after, test } from 'node:test';
+import { read, utils, write } from '@e965/xlsx';
+import { startApp, until } from '../app.ts';
+import { handsOn } from '../page/hands.ts';
+import { storeModels } from './stored.ts';
+
+const app = await startApp({ login: true });
+after(app.quit);
+const { press, textOf } = handsOn(app);
+await app.ui(`document.querySelector('.nav[data-page=b2b]').click()`);
+
+type Rows = (string | number)[][];
+const fileOf = (name: string, rows: Rows) => {
+  const file = join(app.home, name);
+  if (name.endsWith('.csv')) writeFileSync(file, utils.sheet_to_csv(utils.aoa_to_sheet(rows)));
+  else {
+    const book = utils.book_new();
+    utils.book_append_sheet(book, utils.aoa_to_sheet(rows), 'list');
+    writeFileSync(file, write(book, { type: 'buffer', bookType: 'xlsx' }));
+  }
+  return file;
+};
+const load = async (name: string, rows: Rows) => {
+  await app.choose(fileOf(name, rows));
+  const reply = await app.api('b2bPick');
+  assert.ok(reply.ok, reply.message);
+  return reply;
+};
+const state = async () => (await app.api('b2bState'))!;
+const isOver = () => until('the end of the run', async () => !(await state()).running);
+
+test('lists of all kinds are read line by line, and what is unclear is named', async () => {
+  const lists: [name: string, rows: Rows, lines: unknown[][], bad: number[]][] = [
+    [
+      'english.xlsx',
+      [
+        ['Style', 'Size', 'Qty', 'Price'],
+        ['zz-100', '270mm', '2 pcs', '₩129,000'],
+        ['zz-100', 'US9', '', 98_000.0],
+      ],
+      [
+        [2, 'ZZ-100', '270', 2, 129_000],
+        [3, 'ZZ-100', 'US 9', 1, 98_000],
+      ],
+      [],
+    ],
+    // The price in the shops stands before the wholesale price, and there is no size.
+    [
+      'prices.csv',
+      [
+        ['가격', '품번', '공급가(VAT 포함)'],
+        [200_000, 'ZZ-200', '12.9만'],
+      ],
+      [[2, 'ZZ-200', '', 1, 129_000]],
+      [],
+    ],
+    [
+      'bare.csv',
+      [
+        ['ZZ-300', 260, 3, 50_000],
+        ['ZZ-300', 265, '많음', 50_000],
+        ['', 270, 1, 50_000],
+        ['ZZ-301', 270, 1, 'USD 40'],
+      ],
+      [[1, 'ZZ-300', '260', 3, 50_000]],
+      [2, 3, 4],
+    ],
+  ];
+  for (const [name, rows, lines, bad] of lists) {
+    const view = await load(name, rows);
+    const read = view.items.flatMap(({ model, lines }) =>
+      lines.map(({ line, size, qty, price }) => [line, model, size, qty, price]),
+    );
+    assert.deepEqual([read, view.bad.map(({ line }) => line)], [lines, bad], name);
+  }
+
+  const long = await load(
+    'long.csv',
+    Array.from({ length: 3001 }, (_, at) => [`ZZ-${at}`, 270, 1, 1000]),
+  );
+  assert.deepEqual([long.total, long.capped], [3000, true]);
+  await load('bad.csv', [['', 270, 1, 50_000]]);
+  await until('the bad line', async () => /1번째 줄/.test(await textOf('b2Rows')));
+  assert.deepEqual(await app.ui(`[b2Start.disabled, b2Prog.hidden, b2Sum.hidden]`), [true, true, true]);
+});
+
+test('a stopped list goes on where it ended, failures are read again, and the result is a workbook', async () => {
+  const models = Array.from({ length: 150 }, (_, at) => `ZZ-${1000 + at}`);
+  await storeModels(app, models);
+  const [first, second, third, ...others] = models;
+  await load('stored.xlsx', [
+    ['품번', '사이즈', '수량', '도매가'],
+    [first!, '270', 2, 100_000],
+    [first!, '280', 1, 100_000],
+    [second!, '', 3, 90_000],
+    [third!, '270', 1, 190_000],
+    ...others.map(model => [model, '270', 1, 150_000]),
+  ]);
+  app.practice.server.serve('POST /v1/b2b/evaluate', {
+    status: 500,
+    body: { error: { code: 'X', message: '서버 오류' } },
+    times: 1,
+  });
+  await press('b2Start');
+  await until('some results', async () => (await state()).done > 3);
+  await press('b2Stop');
+  await isOver();
+  const stopped = await state();
+  const count = (wanted: string) => stopped.items.filter(({ status }) => status === wanted).length;
+  assert.deepEqual([count('run'), count('fail'), stopped.fail], [0, 1, 1]);
+  assert.ok(stopped.done < models.length);
+  await until('the note', async () => /멈췄어요/.test(await textOf('b2Msg')));
+  assert.equal(await textOf('b2Start'), '이어서 조회');
+
+  await press('b2Start');
+  await until('all of them', async () => (await textOf('b2Start')) === '조회 완료');
+  const { items, done, profit } = await state();
+  assert.deepEqual([done, profit], [150, 149]);
+  // KREAM keeps 2,500 and 6.6 %, POIZON a tenth.
+  const [twoSizes, anySize] = items;
+  const [sold, unsold] = twoSizes!.lines;
+  assert.deepEqual([sold!.kream!.net, sold!.poizon!.net, sold!.lot_net], [28_260, 80_000, 160_000]);
+  assert.deepEqual([unsold!.kream!.no_trade, unsold!.best], [true, null]);
+  assert.deepEqual([anySize!.lot_net, anySize!.best_net], [null, 90_000]);
+
+  // 160,000 + 3 × 90,000 - 10,000 + 147 × 30,000
+  assert.match(await textOf('b2Sum'), /\+4,830,000원/);
+  const top = await app.ui<string>(`b2Rows.rows[0].innerText`);
+  assert.match(top, new RegExp(`^1\\s.*${second}.*전체 중 최고`, 's'));
+
+  const file = join(app.home, 'result.xlsx');
+  await app.choose(file);
+  await press('b2Xlsx');
+  await until('the workbook', async () => /결과 151줄을/.test(await textOf('b2Msg')));
+  const [sheet] = Object.values(read(readFileSync(file)).Sheets);
+  const rows = utils.sheet_to_json<Record<string, unknown>>(sheet!);
+  assert.deepEqual([rows[0]!.품번, rows[0]!.사이즈, rows[0]!.추천], [second, '(전체 중 최고)', 'POIZON']);
+  assert.equal(rows.at(-1)!.품번, third);
+  assert.equal(rows.find(({ 사이즈 }) => 사이즈 === '280')!['KREAM 순수익'], '거래 없음(30일)');
+});
+
+test('who is logged out of both markets is told so, and nothing counts as read', async () => {
+  // Of most other models the server knows what POIZON pays.
+  await load('unread.csv', [['DZ5485-106', 270, 1, 100_000]]);
+  await press('b2Start');
+  await until('the note', async () => /로그인이 풀렸어요/.test(await textOf('b2Msg')));
+  await isOver();
+  assert.deepEqual(
+    (await state()).items.map(({ status }) => status),
+    ['wait'],
+  );
+});
