@@ -53,7 +53,19 @@ function heard(view: B2bView): void {
   B2.st = view;
   b2bJob(view);
   if (ended) b2Msg(endText(view), 'ok');
-  if (isOpen) paintB2();
+  paintSoon();
+}
+
+let isDue = false;
+
+/** Thousands of lines have just been read; drawing them at once would hold the page. */
+function paintSoon(): void {
+  if (isDue) return;
+  isDue = true;
+  setTimeout(() => {
+    isDue = false;
+    if (isOpen) paintB2();
+  });
 }
 
 /** The program may know a list that this page has not seen. */
