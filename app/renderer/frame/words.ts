@@ -65,11 +65,6 @@ export const WORDS: Words = {
   '시스템 로그아웃': ['退出登录', 'Log out', 'ログアウト'],
 
   // A page whose feature is still to come
-  '아직 준비 중이에요. 업데이트되면 바로 쓸 수 있어요.': [
-    '功能还在准备中，更新后即可使用。',
-    "It isn't ready yet. You can use it after an update.",
-    'ただいま準備中です。アップデートで使えるようになります。',
-  ],
 
   // The top bar
   도움: ['帮助', 'Help', 'ヘルプ'],
