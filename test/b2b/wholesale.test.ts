@@ -5,11 +5,16 @@ import { join } from 'node:path';
 import { after, test } from 'node:test';
 import { read, utils, write } from '@e965/xlsx';
 import { startApp, until } from '../app.ts';
+import { startHeld } from '../held.ts';
 import { handsOn } from '../page/hands.ts';
 import { storeModels } from './stored.ts';
 
-const app = await startApp({ login: true });
-after(app.quit);
+const { practice, letGo } = await startHeld();
+const app = await startApp({ practice, login: true });
+after(async () => {
+  await app.quit();
+  await practice.close();
+});
 const { press, textOf } = handsOn(app);
 await app.ui(`document.querySelector('.nav[data-page=b2b]').click()`);
 
@@ -100,19 +105,21 @@ test('a stopped list goes on where it ended, failures are read again, and the re
     [third!, '270', 1, 190_000],
     ...others.map(model => [model, '270', 1, 150_000]),
   ]);
-  app.practice.server.serve('POST /v1/b2b/evaluate', {
+  practice.server.serve('POST /v1/b2b/evaluate', {
     status: 500,
     body: { error: { code: 'X', message: '서버 오류' } },
     times: 1,
   });
+  const late = { kream_vol: true, poizon: { sizes: [] } };
+  practice.server.serve(`/v1/b2b/cache/${models[100]}`, { delay: Infinity, body: late, times: 1 });
   await press('b2Start');
-  await until('some results', async () => (await state()).done > 3);
+  await until('the late answer', async () => (await state()).items[100]!.status === 'run');
   await press('b2Stop');
+  await letGo();
   await isOver();
-  const stopped = await state();
-  const count = (wanted: string) => stopped.items.filter(({ status }) => status === wanted).length;
-  assert.deepEqual([count('run'), count('fail'), stopped.fail], [0, 1, 1]);
-  assert.ok(stopped.done < models.length);
+  const { items: stopped } = await state();
+  const count = (wanted: string) => stopped.filter(({ status }) => status === wanted).length;
+  assert.deepEqual([count('run'), count('fail'), count('done'), count('wait')], [0, 1, 99, 50]);
   await until('the note', async () => /멈췄어요/.test(await textOf('b2Msg')));
   assert.equal(await textOf('b2Start'), '이어서 조회');
 
