@@ -21,6 +21,7 @@ export const measure: Measure = async ({ env, practice }) => {
   const [page, answer] = await calmest(async () => {
     await app.choose(file);
     await app.api('b2bPick');
+    await until('the list', () => app.ui(`b2Start.textContent === '조회 시작' && !b2Start.disabled`));
     const answers: number[] = [];
     const tasks = await tasksWhile(app, async () => {
       await app.ui(`b2Start.click()`);
