@@ -57,6 +57,8 @@ export const features = {
   emptyList: () => {},
   /** So were the offers that are being looked for. */
   endSearch: () => {},
+  /** And the wholesale price list that is being judged. */
+  leavePriceList: () => {},
 
   /** Looks for pictures of ledger lines that have none. */
   fillErpThumbs: () => {},

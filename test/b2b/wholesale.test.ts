@@ -161,3 +161,10 @@ test('who is logged out of both markets is told so, and nothing counts as read',
     ['wait'],
   );
 });
+
+test('the list goes with the account that has loaded it', async () => {
+  assert.ok((await state()).total > 0);
+  await app.api('logout');
+  const { file, total, items } = await state();
+  assert.deepEqual([file, total, items], ['', 0, []]);
+});

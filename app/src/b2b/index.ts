@@ -6,8 +6,9 @@ import { today } from '../core/clock.ts';
 import { handle } from '../core/requests.ts';
 import { publicState } from '../core/server-client.ts';
 import { readSheet } from '../core/sheet-read.ts';
+import { features } from '../features.ts';
 import { sheetRows, WIDTHS } from './book.ts';
-import { BUSY, clear, load, recheck, start, stop } from './run.ts';
+import { BUSY, clear, leave, load, recheck, start, stop } from './run.ts';
 import { TEMPLATE } from './sheet.ts';
 import { state, view } from './state.ts';
 
@@ -53,7 +54,7 @@ const saveForm = async ({ saveFile }: Files) => {
 
 const saveBook = async ({ saveFile }: Files, { writeAoa }: Books) => {
   const rows = sheetRows();
-  if (rows.length < 2) return refuse(NOTHING);
+  if (rows.length < 2 || state.isLeft) return refuse(NOTHING);
   const day = today().toLocaleDateString('sv-SE').replaceAll('-', '');
   const name = `PelvaneJW_B2B도매마진(${day}).xlsx`;
   const path = await saveFile({ title: '도매 마진 분석 결과 저장', name, filters: [BOOK] });
@@ -68,6 +69,7 @@ const saveBook = async ({ saveFile }: Files, { writeAoa }: Books) => {
 
 export const init = (files: Files, books: Books) => {
   const whenLoggedIn = <T>(run: () => T) => (publicState().loggedIn ? run() : refuse(LOGIN_FIRST));
+  features.leavePriceList = leave;
   handle('b2bPick', () => pick(files));
   handle('b2bTemplate', () => saveForm(files));
   handle('b2bStart', ({ stage1 }) => whenLoggedIn(() => start(stage1)));

@@ -202,7 +202,8 @@ const follow = async (run: Run) => {
     for (const model of state.models.values()) if (model.status === 'run') model.status = 'wait';
     if (state.stopping) state.note ||= STOPPED;
     Object.assign(state, { running: false, stopping: false });
-    tellNow();
+    if (state.isLeft) setList();
+    else tellNow();
   }
 };
 
@@ -235,6 +236,13 @@ export const recheck = (): Result<{ n: number }> => {
 };
 
 /** What is being read comes to its end. */
+/** Another account is logged in now. */
+export const leave = () => {
+  if (!state.running) return setList();
+  state.isLeft = true;
+  stop();
+};
+
 export const stop = () => {
   if (!state.running) return { ok: false };
   state.stopping = true;

@@ -26,6 +26,8 @@ export const state = {
   gap: 1500,
   running: false,
   stopping: false,
+  /** The list was the last account's: nobody sees it any more, and it goes as soon as its run has ended. */
+  isLeft: false,
   note: '',
   stage1: true,
   cacheHits: 0,
@@ -34,7 +36,7 @@ export const state = {
 };
 
 export const setList = (list: Partial<typeof NO_LIST> & { gap?: number } = {}) => {
-  Object.assign(state, NO_LIST, { models: new Map(), note: '', ms: {} }, list);
+  Object.assign(state, NO_LIST, { models: new Map(), note: '', ms: {}, isLeft: false }, list);
   tellNow();
 };
 
@@ -76,20 +78,21 @@ const itemOf = (name: string, { status, result, error, again }: Model, lines: B2
 };
 
 export const view = (): B2bView => {
-  const usable = state.rows.filter(({ error }) => !error);
+  const rows = state.isLeft ? [] : state.rows;
+  const usable = rows.filter(({ error }) => !error);
   const lines = Map.groupBy(usable, ({ model }) => model);
-  const models = [...state.models];
+  const models = state.isLeft ? [] : [...state.models];
   const count = (...statuses: B2bStatus[]) =>
     models.filter(([, { status }]) => statuses.includes(status)).length;
   return {
-    file: state.file,
+    file: state.isLeft ? '' : state.file,
     running: state.running,
     stopping: state.running && state.stopping,
     note: state.note,
     total: models.length,
     done: count('done'),
     fail: count('fail'),
-    profit: profitable().length,
+    profit: state.isLeft ? 0 : profitable().length,
     cache_hits: state.cacheHits,
     hist_reads: state.hist,
     stage1: state.stage1,
@@ -102,7 +105,7 @@ export const view = (): B2bView => {
         own.map(({ line, size, qty, price }) => ({ line, size, qty, price })),
       );
     }),
-    bad: state.rows.flatMap(({ line, model, error }) => (error ? { line, model, error } : [])),
+    bad: rows.flatMap(({ line, model, error }) => (error ? { line, model, error } : [])),
   };
 };
 

@@ -29,6 +29,7 @@ export const useAccount = () => {
   features.forgetAlerts();
   features.emptyList();
   features.endSearch();
+  features.leavePriceList();
   features.reloadAuto();
   features.reloadScan();
   push('onAutoReset', null);
