@@ -1,7 +1,8 @@
 // The program's first file, in plain JavaScript: it opens the browser before the rest of the program is read.
-import { existsSync, readFileSync } from 'node:fs';
+import { readFileSync } from 'node:fs';
 import module from 'node:module';
 import path from 'node:path';
+import { hook, packaged, switches } from './app/src/core/hooks.js';
 import { findBrowser, findChrome } from './shell/browser.js';
 import { launch } from './shell/launch.js';
 
@@ -17,15 +18,8 @@ const readJson = name => {
   }
 };
 
-// Packaging writes this file; nothing in the environment can take its place.
-const packaged = existsSync(path.join(root, 'packaged.json'));
-if (packaged) {
-  for (const name of Object.keys(process.env)) if (name.startsWith('JW_')) delete process.env[name];
-  process.argv = process.argv.filter((arg, at) => at < 2 || !arg.startsWith('--'));
-}
-
 const dataDir = () => {
-  if (process.env.JW_DEV_USERDATA) return process.env.JW_DEV_USERDATA;
+  if (hook('JW_DEV_USERDATA')) return hook('JW_DEV_USERDATA');
   const home = process.env.HOME ?? '.';
   const base = process.env.APPDATA ?? process.env.XDG_CONFIG_HOME ?? path.join(home, '.config');
   return path.join(base, packaged ? NAME : `${NAME} Dev`);
@@ -39,22 +33,21 @@ if (!browser) {
 }
 
 const headless =
-  process.argv.includes('--headless') ||
+  switches().includes('--headless') ||
   (process.platform === 'linux' && !process.env.DISPLAY && !process.env.WAYLAND_DISPLAY);
 
 // Without a server address a developer's build plays in the practice world.
 const practice =
-  packaged || config.serverUrl || process.env.JW_SERVER_URL
+  packaged || config.serverUrl || hook('JW_SERVER_URL')
     ? null
     : await import('./practice/start.js').then(({ openPractice }) => openPractice(root));
 
 // No password that somebody types there is a real one: the program may use it unasked, as it does for its users.
-if (practice && !process.env.JW_PRACTICE) process.env.JW_DEV_AUTOLOGIN_OK ??= '1';
+if (practice && !hook('JW_PRACTICE')) process.env.JW_DEV_AUTOLOGIN_OK ??= '1';
 
 // Who plays without a Chrome of his own has the program's browser twice.
 const chrome =
-  findChrome(packaged ? undefined : process.env.JW_CHROME) ??
-  (practice && !process.env.JW_CHROME ? browser : null);
+  findChrome(hook('JW_CHROME') || undefined) ?? (practice && !hook('JW_CHROME') ? browser : null);
 
 const launched = await launch({
   name: NAME,
@@ -81,8 +74,6 @@ const { app, window } = await main({
   helperStore: config.helperStore,
   control,
 });
-if (!packaged && process.env.JW_KPAGE) {
-  (await import('./app/src/probes/kream-pages.ts')).lookAt(process.env.JW_KPAGE).catch(console.error);
-}
+if (!packaged) await (await import('./app/src/probes/index.ts')).arm(app, window);
 if (control) process.send?.({ ready: true });
 else if (headless && !packaged) (await import('./app/src/probes/headless.ts')).showPicture(app, window);

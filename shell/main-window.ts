@@ -204,6 +204,10 @@ export class ProgramWindow
     return result.value;
   }
 
+  protocol() {
+    return this.#host.ready;
+  }
+
   async picture() {
     const session = await this.#host.ready;
     const { data } = await session.send<{ data: string }>('Page.captureScreenshot');

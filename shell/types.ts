@@ -114,6 +114,8 @@ export interface MainWindow
   addView(options: PageOptions): View;
   /** Runs in the program's own page. */
   run<T>(script: string): Promise<T>;
+  /** The raw protocol of the program's own page. */
+  protocol(): Promise<Pick<Protocol, 'send' | 'on'>>;
   /** The whole window as the user sees it, views included, as PNG. */
   picture(): Promise<Buffer>;
   close(): Promise<void>;

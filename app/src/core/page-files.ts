@@ -52,7 +52,8 @@ export function gatherPage({ cache = CACHE, release = false }: GatherOptions = {
     keep(folder, 'index.html', gatherMarkup());
     keep(folder, 'page.css', gatherStyles());
     const map = release ? false : 'linked';
-    bundle(folder, 'page.js', join(RENDERER, 'frame/start.ts'), { minify: release, sourcemap: map });
+    const entry = join(RENDERER, release ? 'frame/start.ts' : 'for-probes.ts');
+    bundle(folder, 'page.js', entry, { minify: release, sourcemap: map });
     bundle(folder, 'site.js', join(SITE, 'start.ts'), { minify: release, format: 'iife' });
     for (const weight of WEIGHTS) {
       const font = readFileSync(join(typeface(), `woff-subset/${weight}.subset.woff`));

@@ -12,6 +12,7 @@ import {
 } from '../../contract/server.ts';
 import { every, sleep } from './clock.ts';
 import { SERVER_AWAY, whyRefused } from './failures.ts';
+import { hook } from './hooks.js';
 import { like } from './outside.ts';
 
 const TIMEOUT_MS = 10_000;
@@ -70,7 +71,7 @@ const firstUsable = (named: unknown[]): string | null => {
 
 /** The address that `app-config.json` or else the environment names; none when neither has a usable one. */
 export const configuredServer = (appDir: string): string | null =>
-  firstUsable([configOf(appDir).serverUrl, process.env.JW_SERVER_URL]);
+  firstUsable([configOf(appDir).serverUrl, hook('JW_SERVER_URL')]);
 
 /** Where new versions are announced: at the maker's server, unless `app-config.json` names another place. */
 export const configuredFeed = (appDir: string): string =>

@@ -8,6 +8,7 @@ import type { SaleKind } from '../../contract/kream.ts';
 import type { MatchBody, MatchOutcome } from '../../contract/ledger.ts';
 import type { MatchProgress, PriceRow, SaleRow } from '../../contract/page.ts';
 import { PATHS } from '../../contract/server.ts';
+import { hook } from '../core/hooks.js';
 import { handle, push } from '../core/requests.ts';
 import { erpCall } from './ledger.ts';
 import {
@@ -81,7 +82,7 @@ const renewPartner = async (services: Services, apply: boolean): Promise<string>
 
 /** In a developer's hands: what was matched, without what leads to a buyer. */
 const leaveTrace = ({ sales, listings }: MatchBody) => {
-  const folder = process.env.JW_PPROBE;
+  const folder = hook('JW_PPROBE');
   if (!folder) return;
   const leave = (file: string, content: object) => {
     try {

@@ -7,6 +7,7 @@ import path from 'node:path';
 import type { App, OtherBrowser, OtherBrowserOptions, Page, Partition } from '../../../shell/types.ts';
 import type { SiteId } from '../../contract/sites.ts';
 import { after } from '../core/clock.ts';
+import { hook } from '../core/hooks.js';
 import { tell } from './link-states.ts';
 import { guardDialogs } from './page-dialogs.ts';
 import * as pacing from './page-pacing.ts';
@@ -35,7 +36,7 @@ let isUnfit = false;
 /** Whether the program uses the site there. */
 export const isUsedFor = (id: string) => chrome.file !== null && !isUnfit && SITES.some(site => site === id);
 /** A developer may want to see what the program's own views make of the site. */
-const mayRead = (id: string) => isUsedFor(id) && process.env.JW_CHROME_READ !== '0';
+const mayRead = (id: string) => isUsedFor(id) && hook('JW_CHROME_READ') !== '0';
 
 // ---- one browser for each site --------------------------------------------------------------------------
 
@@ -104,7 +105,7 @@ export const newPage = (id: string): Page => {
   guardDialogs(page);
   pacing.watch(page);
   page.on('load-start', () => keepOn(id));
-  if (process.env.JW_CHROME_SHOW === '1') page.reveal().catch(() => {});
+  if (hook('JW_CHROME_SHOW') === '1') page.reveal().catch(() => {});
   return page;
 };
 

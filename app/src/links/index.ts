@@ -2,6 +2,7 @@
 import type { App, MainWindow, Page } from '../../../shell/types.ts';
 import { after, sleep } from '../core/clock.ts';
 import { autoView, POIZON_SELLER, SHOP, siteView } from '../core/embedded-views.ts';
+import { hook } from '../core/hooks.js';
 import { push } from '../core/requests.ts';
 import * as store from '../core/store.ts';
 import { features } from '../features.ts';
@@ -101,7 +102,7 @@ export const init = ({ app, getWin, lastExitClean, inPractice, ...given }: Servi
     verifyMarket: id => features.verifyMarket(id),
     autoRuns: () => features.autoRuns(),
     lastExitClean,
-    mayLogInUnasked: app.packaged || process.env.JW_DEV_AUTOLOGIN_OK === '1',
+    mayLogInUnasked: app.packaged || hook('JW_DEV_AUTOLOGIN_OK') === '1',
   });
   queue.init(inPractice);
   requests.init();

@@ -4,6 +4,7 @@
  * name an ask whose form for changes is opened, and `JW_KPBUY` asks for the buy page instead.
  */
 import { now, sleep } from '../core/clock.ts';
+import { hook } from '../core/hooks.js';
 import { amongScripts, type Script, withKit } from '../core/page-script.ts';
 import { pathOf as askPath } from '../kream/marks/ask-page.ts';
 import { APP } from '../kream/marks/every-page.ts';
@@ -67,9 +68,9 @@ const look = async <T>(win: WorkWindow, path: string, script: Script<T>) => {
 
 const peek = async (win: WorkWindow, product: string, size: string) => {
   const kept = withKit({ shape }, amongScripts(memory, APP));
-  if (process.env.JW_KPBUY) return [await look(win, `/buy/${product}`, kept)];
+  if (hook('JW_KPBUY')) return [await look(win, `/buy/${product}`, kept)];
   const first = await look(win, `/products/${product}`, kept);
-  const ask = process.env.JW_KPASK;
+  const ask = hook('JW_KPASK');
   if (!ask) return [first, await look(win, `/sell/${product}?${new URLSearchParams({ size })}`, kept)];
   const shown = await look(win, askPath(ask), kept);
   await run(win, amongScripts(openChange));

@@ -13,10 +13,11 @@ import {
   TOKEN_HEADER,
 } from '../../contract/helper.ts';
 import { after, now, today } from '../core/clock.ts';
+import { hook } from '../core/hooks.js';
 import * as store from '../core/store.ts';
 
 /** A developer's programs may run side by side; a packaged one has no such variables. */
-export const PORT = Number(process.env.JW_SSG_BRIDGE_PORT) || HELPER_PORT;
+export const PORT = Number(hook('JW_SSG_BRIDGE_PORT')) || HELPER_PORT;
 const MAX_BODY = 1.5 * 1024 * 1024;
 const POLL_MS = 20_000;
 const PAIR_MS = 30 * 60_000;
@@ -234,7 +235,7 @@ export const start = () => {
   if (server) return started;
   loadToken();
   const own = http.createServer((request, response) => {
-    if (process.env.JW_BRIDGE_LOG) response.once('finish', () => log(request, response));
+    if (hook('JW_BRIDGE_LOG')) response.once('finish', () => log(request, response));
     answer(request, response).catch(() => response.destroy());
   });
   own.on('error', (error: NodeJS.ErrnoException) => {

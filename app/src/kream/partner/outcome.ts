@@ -1,6 +1,7 @@
 /** What became of a press at the partner centre, and what all of them share. */
 import { existsSync } from 'node:fs';
 import { join } from 'node:path';
+import { hook } from '../../core/hooks.js';
 import { asksCall, PER_PAGE } from '../marks/partner-centre.ts';
 import { SENT } from '../marks/partner-dialogs.ts';
 import { run, type WorkWindow, waitFor } from '../work-window.ts';
@@ -83,6 +84,6 @@ export const isGone = async (win: WorkWindow, ask: Listed): Promise<boolean> => 
 
 /** In a developer's hands: everything but the last press. */
 export const isDryRun = () => {
-  const folder = process.env.JW_PPROBE;
-  return folder !== undefined && folder !== '' && existsSync(join(folder, 'dry-run'));
+  const folder = hook('JW_PPROBE');
+  return folder !== '' && existsSync(join(folder, 'dry-run'));
 };

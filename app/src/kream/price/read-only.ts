@@ -1,5 +1,7 @@
+import { hook } from '../../core/hooks.js';
+
 /** A developer who looks at an account of his own: everything is read, nothing changed. Packaged builds don't know it. */
-export const isReadOnly = () => Boolean(process.env.JW_KPSHOT);
+export const isReadOnly = () => Boolean(hook('JW_KPSHOT'));
 
 export const READ_ONLY = {
   change: '개발 점검 중이라 바꾸지 않았어요(읽기만).', // noi18n

@@ -19,6 +19,7 @@ import {
 import { keepAwake } from '../../core/awake.ts';
 import { now } from '../../core/clock.ts';
 import { embedHome, makeEmbed } from '../../core/embedded-views.ts';
+import { hook } from '../../core/hooks.js';
 import { handle, hasPage, push, str } from '../../core/requests.ts';
 import { authed, publicState } from '../../core/server-client.ts';
 import { applySlot } from '../../core/slots.ts';
@@ -237,7 +238,7 @@ export const start = async (keys: readonly string[], mode: AccountMode): Promise
       onProgress: progress => follow(mode, progress),
       onPress: key => queue.markPressed(mode, key),
       onNote: note,
-      dry: process.env.JW_KSTORE_DRY === '1',
+      dry: hook('JW_KSTORE_DRY') === '1',
     });
     applySlot();
     const result = await keepAwake(() => job);

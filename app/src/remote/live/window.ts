@@ -3,6 +3,7 @@ import type { ChildWindowOptions, OpenAnswer, OpenRequest, Page, Protocol } from
 import { isBelow, SITES } from '../../../contract/sites.ts';
 import { now, sleep, within } from '../../core/clock.ts';
 import { SHOP } from '../../core/embedded-views.ts';
+import { hook } from '../../core/hooks.js';
 import type { Script } from '../../core/page-script.ts';
 import { guardDialogs } from '../../links/page-dialogs.ts';
 import { STAND_STILL } from './page/state.ts';
@@ -87,8 +88,7 @@ export class LiveWindow {
 
   /** Says to the mall that a phone asks, where that matters. */
   async #dress(url: string) {
-    const isPhone =
-      isBelow(URL.parse(url)?.hostname ?? '', ASKS_FOR_PHONES) && !process.env.JW_PHONE_DESKTOP_UA;
+    const isPhone = isBelow(URL.parse(url)?.hostname ?? '', ASKS_FOR_PHONES) && !hook('JW_PHONE_DESKTOP_UA');
     if (isPhone === this.#isPhone) return;
     this.#isPhone = isPhone;
     const userAgent = isPhone ? forPhones(this.#agent) : this.#agent;
