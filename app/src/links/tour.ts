@@ -44,6 +44,15 @@ let page: Page | null = null;
 /** The site of the step that is going on. */
 let current = '';
 
+/** Whoever else goes round the malls holds it up; what this gives back lets it go on. */
+export const holdTour = () => {
+  isHeld = true;
+  return () => {
+    isHeld = false;
+  };
+};
+let isHeld = false;
+
 export const startLoginTour = () => {
   plan(FIRST_MS);
   after(ICONS_MS, favSeed, { idle: true });
@@ -68,7 +77,7 @@ export const tourStep = async () => {
   const ids = tourIds();
   const unswept = ago(startedAt) > SWEEP_AFTER_MS ? ids.filter(isUnswept) : [];
   plan(unswept.length ? SWEEP_GAP_MS : TOUR_GAP_MS);
-  if (current || !publicState().loggedIn || loginBusy()) return;
+  if (current || isHeld || !publicState().loggedIn || loginBusy()) return;
 
   const shown = new Set<string | undefined>(autoViews().map(view => siteOfUrl(view?.url ?? '')?.id));
   const isFree = (id: string) => !shown.has(id);

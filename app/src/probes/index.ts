@@ -1,5 +1,6 @@
 /** A developer's ways into the running program. Packaged builds don't have this folder. */
-import type { App, MainWindow } from '../../../shell/types.ts';
+import type { Application } from '../../../shell/index.ts';
+import type { MainWindow } from '../../../shell/types.ts';
 import { sleep } from '../core/clock.ts';
 import { hook, switches } from '../core/hooks.js';
 import { publicState } from '../core/server-client.ts';
@@ -33,7 +34,7 @@ const logIn = async (window: MainWindow) => {
 };
 
 /** Starts what this start of the program asks for. */
-export const arm = async (app: App, window: MainWindow) => {
+export const arm = async (app: Application, window: MainWindow) => {
   if (hook('JW_DEV_AUTOLOGIN') === '1') await logIn(window);
   for (const [name, probe] of Object.entries(PROBES)) {
     const value = saidTo(name, probe);

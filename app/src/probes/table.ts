@@ -12,6 +12,8 @@ export interface Probe {
   /** Awaited; or the probe starts only where somebody is logged in already. */
   login?: 'awaited' | 'there';
   thenQuit?: true;
+  /** Also while the program tests itself. */
+  always?: true;
   run(tools: Tools): Promise<unknown>;
 }
 
@@ -23,6 +25,13 @@ export const PROBES: Record<Name, Probe> = {
     ms: 12_000,
     login: 'awaited',
     run: tools => import('./tour.ts').then(({ tour }) => tour(tools)),
+  },
+
+  // ---- command files --------------------------------------------------------------------------------------
+  JW_PPROBE: {
+    ms: 4000,
+    always: true,
+    run: tools => import('./command-files.ts').then(({ obeyFiles }) => obeyFiles(tools)),
   },
 
   // ---- the prices on KREAM --------------------------------------------------------------------------------

@@ -1,11 +1,12 @@
 /** What every probe is handed. All else it imports from the room that it looks at. */
 import { mkdir, writeFile } from 'node:fs/promises';
 import { dirname } from 'node:path';
-import type { App, MainWindow } from '../../../shell/types.ts';
+import type { Application } from '../../../shell/index.ts';
+import type { MainWindow } from '../../../shell/types.ts';
 import { now, sleep } from '../core/clock.ts';
 
 export interface Tools {
-  app: App;
+  app: Application;
   window: MainWindow;
   /** What its hook or switch says. */
   value: string;
@@ -23,7 +24,7 @@ export interface Tools {
 
 const asText = (said: unknown) => (typeof said === 'string' ? said : JSON.stringify(said));
 
-export const toolsFor = (name: string, value: string, app: App, window: MainWindow): Tools => {
+export const toolsFor = (name: string, value: string, app: Application, window: MainWindow): Tools => {
   const page = <T>(script: string) => window.run<T>(script);
   return {
     ...{ app, window, value, page },
