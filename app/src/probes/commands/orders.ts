@@ -8,7 +8,7 @@ import { ORDER_MALLS, type OrderMall } from '../../../contract/page/erp.ts';
 import { SITES } from '../../../contract/sites.ts';
 import { now } from '../../core/clock.ts';
 import { COLLECTORS } from '../../erp/erp-orders.ts';
-import { type Callbacks, type Collected, type Collector, siteOf, words } from '../../erp/orders/frame.ts';
+import { type Callbacks, type Collector, siteOf, words } from '../../erp/orders/frame.ts';
 import type { ErpOrderRow } from '../../erp/orders/lines.ts';
 import type { Order } from './order.ts';
 
@@ -37,9 +37,8 @@ const needDetail = async (lines: ErpOrderRow[]) => [...new Set(lines.map(({ orde
 
 const collect = async (collector: Collector, callbacks: Callbacks) => {
   const started = now();
-  const result: Collected = await collector(callbacks);
-  const { ok, ...rest } = result;
-  return { ok, rest, orders: result.ok ? result.orders : [], ms: now() - started };
+  const { ok, orders = [], ...rest }: { ok: boolean; orders?: ErpOrderRow[] } = await collector(callbacks);
+  return { ok, rest, orders, ms: now() - started };
 };
 
 interface Reading {
@@ -73,7 +72,7 @@ export const readAny = async (order: Order, shop: string) => {
 export const readMusinsa = async () => {
   const { ok, rest, orders, ms } = await collect(known.musinsa, {});
   const sample = withShort(orders.slice(0, 4), 40);
-  return { erpRead: ok, ...rest, orders: undefined, n: orders.length, ms, sample, states: statesOf(orders) };
+  return { erpRead: ok, ...rest, n: orders.length, ms, sample, states: statesOf(orders) };
 };
 
 export const readSsg = async (order: Order) => {
@@ -87,7 +86,7 @@ export const readGs = async ({ answer }: Order) => {
   const callbacks = { onProgress, onBatch: async () => true };
   const { ok, rest, orders, ms } = await collect(await fresh('gsshop'), callbacks);
   const states = statesOf(orders).slice(0, 5);
-  return { gsRead: ok, ...rest, orders: undefined, n: orders.length, ms, states };
+  return { gsRead: ok, ...rest, n: orders.length, ms, states };
 };
 
 /** With `kolonRaw` what the mall has answered, without the people in it. */
