@@ -24,7 +24,47 @@ export const PROBES: Record<Name, Probe> = {
   JW_TOUR: {
     ms: 12_000,
     login: 'awaited',
-    run: tools => import('./tour.ts').then(({ tour }) => tour(tools)),
+    run: tools => import('./screens/tour.ts').then(({ tour }) => tour(tools)),
+  },
+  JW_UISHOT: {
+    ms: 10_000,
+    login: 'awaited',
+    run: tools => import('./screens/pictures.ts').then(({ shootOpened }) => shootOpened(tools)),
+  },
+  JW_FLOW: {
+    ms: 12_000,
+    login: 'awaited',
+    run: tools => import('./screens/flows.ts').then(({ flows }) => flows(tools)),
+  },
+  JW_GOTEST: {
+    ms: 12_000,
+    always: true,
+    run: tools => import('./screens/pictures.ts').then(({ timePages }) => timePages(tools)),
+  },
+  JW_KPSHOT: {
+    ms: 10_000,
+    login: 'awaited',
+    run: tools => import('./screens/prices.ts').then(({ shootPrices }) => shootPrices(tools)),
+  },
+  JW_LINKSHOT: {
+    ms: 15_000,
+    login: 'awaited',
+    run: tools => import('./screens/pictures.ts').then(({ shootLinks }) => shootLinks(tools)),
+  },
+  JW_FDTEST: {
+    ms: 8000,
+    login: 'awaited',
+    run: tools => import('./screens/finder.ts').then(({ shootFinder }) => shootFinder(tools)),
+  },
+  '--uicheck': {
+    ms: 5000,
+    login: 'awaited',
+    run: tools => import('./screens/check.ts').then(({ checkScreens }) => checkScreens(tools)),
+  },
+  '--ksalesui': {
+    ms: 8000,
+    login: 'awaited',
+    run: tools => import('./screens/sales.ts').then(({ timeSales }) => timeSales(tools)),
   },
 
   // ---- command files --------------------------------------------------------------------------------------

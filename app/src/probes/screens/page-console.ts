@@ -1,5 +1,5 @@
 /** What the program's own page complains of while probes walk through it. */
-import type { MainWindow } from '../../../shell/types.ts';
+import type { MainWindow } from '../../../../shell/types.ts';
 
 export interface Complaint {
   /** What the probe was at. */

@@ -1,8 +1,8 @@
 /** `JW_TOUR` names a folder: a picture of every page goes there, and what the page complained of on the way is told. */
 import { join } from 'node:path';
-import { sleep } from '../core/clock.ts';
+import { sleep } from '../../core/clock.ts';
+import type { Tools } from '../tools.ts';
 import { hearComplaints } from './page-console.ts';
-import type { Tools } from './tools.ts';
 
 const LOOK_MS = 3000;
 /** Four pages share its screen; by itself it is none that a user comes to. */
