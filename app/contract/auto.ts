@@ -353,6 +353,8 @@ export interface PoizonRankPart extends RankPart {
   vol30_k: number | null;
   /** Everywhere, and by sellers in Korea. */
   sizes_vol?: { size: string; g: number | null; k: number | null }[];
+  /** Among its latest trades, where nothing else is known. */
+  sizes_sample?: { size: string; g: number | null }[];
 }
 export interface RankEntry {
   no: string;

@@ -246,19 +246,24 @@ export interface KreamVolume {
 }
 export interface KreamSizeVolume {
   size: string;
-  /** Trades of the last 30 days, estimated where the whole is. */
+  /** Trades of the last 30 days among those that were sent. */
   count: number;
+  /** How many that makes in 30 days; none: there are too few to tell. */
+  est_30d?: number | null;
   /** `2026-03-02`, or with the time where that is known. */
   last_at: string;
   last_price: number;
   last_fast: boolean;
 }
 
+/** How often the size is sold in 30 days, as far as anybody knows. */
+export const soldIn30Days = ({ est_30d, count }: KreamSizeVolume): number => est_30d ?? count;
+
 /** What POIZON sold in 30 days: the portal counts by itself, and writes `<5` or `1,000+`. */
-export interface PoizonVolume {
-  mode: 'none' | 'sku';
-  sizes: { size: string; global_text: string; kr_text: string }[];
-}
+export type PoizonVolume =
+  | { mode: 'none' | 'sku'; sizes: { size: string; global_text: string; kr_text: string }[] }
+  /** Only the latest trades are known: what they make of all sales, or nothing but themselves. */
+  | { mode: 'share' | 'sample'; sizes: { size: string; count: number }[] };
 
 /** As the sizes are judged. */
 export interface SizeCacheAnswer {

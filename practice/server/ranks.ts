@@ -50,7 +50,7 @@ const offersOf = ({ kream, poizon }: RankEntry): Offer[] => [
         'poizon',
         poizon,
         poizon.global_30d,
-        size => poizon.sizes_vol?.find(row => bare(row.size) === bare(size))?.g,
+        size => (poizon.sizes_vol ?? poizon.sizes_sample)?.find(row => bare(row.size) === bare(size))?.g,
       )
     : []),
 ];

@@ -62,7 +62,8 @@ export const kreamVolume = (rows: KreamRow[], ended: boolean, now: number): Krea
     const last = own.reduce((latest, trade) => (trade.at > latest.at ? trade : latest));
     return {
       size,
-      count: Math.round(own.length * scale),
+      count: own.length,
+      est_30d: isWhole || own.length > 1 ? Math.round(own.length * scale) : null,
       last_at: last.text,
       last_price: last.price,
       last_fast: last.fast,

@@ -1,6 +1,7 @@
 /** Products from the list pages of malls, in a browser of their own. */
 import assert from 'node:assert/strict';
 import { describe, it, test } from 'node:test';
+import { PATHS } from '../../app/contract/server.ts';
 import { makeLists } from '../../app/src/auto/lists.ts';
 import { platformOf } from '../../app/src/auto/malls.ts';
 import type { Pacing } from '../../app/src/auto/parts.ts';
@@ -58,6 +59,22 @@ describe('a list that', { concurrency: 5 }, () => {
       await page.close();
     });
   }
+});
+
+test('what another mall has taken while the server was asked leaves its place to the next ones', async () => {
+  const { engine, answers, url, page } = await atMall(LISTS[0]![2]);
+  const { job, records } = engine;
+  engine.policy!.limits.items_per_url = 2;
+  const first = SITES.musinsa.listings!.slice(0, 2);
+  answers[PATHS.autoBrands] = () => {
+    for (const { no } of first) {
+      if (!records.item(no)) records.add({ no, url_i: 1, platform: 'lfmall', status: 'wait', at: '' });
+    }
+  };
+  await engine.lists.collect(0);
+  const own = job.items.filter(({ platform }) => platform === 'musinsa');
+  assert.deepEqual([own.length, url.found, job.counts.found, job.queue.length], [2, 2, 2, 2]);
+  await page.close();
 });
 
 test('a list is read again for what has changed, and left when the mall shows something else', async () => {

@@ -52,6 +52,11 @@ test('a product is compared by what it leaves and how much of it is sold', () =>
     ],
     ...{ global_30d: 9, vol30_k: null, sizes_vol: [{ size: '270', g: 1000, k: 5 }] },
   });
+  const sample = { mode: 'sample', sizes: [{ size: '270', count: 3 }] } as const;
+  const latest = poizonPart(
+    anItem({ ...bySize, poizon: poizon({ vol: sample as unknown as AutoPoizon['vol'] }) }),
+  );
+  assert.deepEqual([latest?.sizes_vol, latest?.sizes_sample], [undefined, [{ size: '270', g: 3 }]]);
   const nothing: Partial<AutoItem>[] = [
     { kream: kream({ none: true }) },
     { kream: null },

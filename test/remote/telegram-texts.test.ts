@@ -79,7 +79,7 @@ test('colours, volumes and trades stand beside their size', () => {
       vol: {
         mode: 'exact',
         total_30d: 9,
-        sizes: [{ size: '265.5', count: 7, last_at: '', last_price: 1, last_fast: false }],
+        sizes: [{ size: '265.5', count: 7, est_30d: 7, last_at: '', last_price: 1, last_fast: false }],
       },
     },
     stage2: { kream: verdict([row(265.5)]) },

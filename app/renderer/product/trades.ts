@@ -1,4 +1,5 @@
 /** What was sold lately, size by size: a table of whatever has been read so far. */
+import { soldIn30Days } from '../../contract/judging.ts';
 import type { ItemKream, ItemPoizon, Market } from '../../contract/page.ts';
 import { NO_SIZE, tradeSize } from '../../contract/trade-size.ts';
 import { bySizeAsc, cnt } from '../frame/format.ts';
@@ -67,12 +68,13 @@ export function kreamTable({ trades, vol, size_last }: KreamTraded, note = ''): 
     const sale = last.get(size);
     return sale?.price ? [priceOf(sale.price, sale.fast), orMissing(timeOf(sale.when))] : [MISSING, MISSING];
   };
+  const soldOf = (size: string): number => {
+    const volume = counted.get(size);
+    if (volume) return soldIn30Days(volume);
+    return isCounted ? 0 : (listed.get(size)?.listed ?? 0);
+  };
   const rows = inOrder([...listed.keys(), ...counted.keys(), ...last.keys()].filter(Boolean)).map(
-    ({ size }): Cell[] => [
-      [size],
-      ...saleOf(size),
-      count((isCounted ? counted.get(size)?.count : listed.get(size)?.listed) ?? 0),
-    ],
+    ({ size }): Cell[] => [[size], ...saleOf(size), count(soldOf(size))],
   );
   const table = xTable(
     ['사이즈', '최근 체결가', '체결 시각', isCounted ? '30일 거래' : '최근 목록'],

@@ -114,15 +114,19 @@ export const makeLists = (engine: Engine): Lists => {
       return ids.filter((_, at) => wanted[at] !== false);
     };
 
-    const take = (no: string, card: CardSummary | null, href: string | undefined) => {
+    /** False: another mall, or a page with several products, came first while the server was asked. */
+    const take = (no: string, card: CardSummary | null, href: string | undefined): boolean => {
       const known = itemOf(no);
-      // Another mall may have come first while the server was asked.
-      if (!known && records.item(no)) return;
-      if (known && job.queue.includes(no)) return records.markSeen(mall, no);
+      if (!known && records.item(no)) return false;
+      if (known && job.queue.includes(no)) {
+        records.markSeen(mall, no);
+        return false;
+      }
       queue(no);
       if (known) {
         refresh(known, card);
-        return records.touch(known);
+        records.touch(known);
+        return true;
       }
       const shown = told(card);
       records.add({
@@ -130,6 +134,7 @@ export const makeLists = (engine: Engine): Lists => {
         ...(isSecure(href) && { href: href!.slice(0, ADDRESS) }),
         ...(shown && { card: shown }),
       });
+      return true;
     };
 
     /** Gives how many products are new to the page, and how many of them were taken. */
@@ -139,14 +144,17 @@ export const makeLists = (engine: Engine): Lists => {
       const unseen = page.ids.filter(no => !records.isSeen(mall, no) && !isOther(no));
       const left = settings.useMemo ? passOld(unseen, cardOf) : unseen;
       const wanted = left.length ? await passBrands(left, page) : [];
-      const taken = wanted.slice(0, Math.max(0, most - url.found));
-      for (const no of taken) take(no, cardOf(no), page.cards[no]?.href);
-      found(taken.length);
-      if (taken.length) log(`상품 ${taken.length}개를 담았어요.`);
+      let taken = 0;
+      for (const no of wanted) {
+        if (url.found + taken >= most) break;
+        if (take(no, cardOf(no), page.cards[no]?.href)) taken++;
+      }
+      found(taken);
+      if (taken) log(`상품 ${taken}개를 담았어요.`);
       records.save();
       pipeline.wake();
       records.trim();
-      return { unseen: unseen.length, taken: taken.length };
+      return { unseen: unseen.length, taken };
     };
 
     /** One page of the list, until nothing more of it comes up. True when it has shown something new. */

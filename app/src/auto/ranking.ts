@@ -1,4 +1,5 @@
 /** Which products pay best: the maker's server compares what each would leave, and how fast it sells. */
+import { soldIn30Days } from '../../contract/judging.ts';
 import { type AutoItem, WITH_ROW } from '../../contract/page.ts';
 import {
   type KreamRankPart,
@@ -60,7 +61,7 @@ export const kreamPart = (item: AutoItem): KreamRankPart | null => {
     ...(vol?.sizes &&
       vol.mode !== 'none' && {
         total_30d: countOf(vol.total_30d),
-        sizes_vol: sold(vol.sizes, ({ count }) => ({ n: countOf(count) })),
+        sizes_vol: sold(vol.sizes, volume => ({ n: countOf(soldIn30Days(volume)) })),
       }),
   };
 };
@@ -80,6 +81,9 @@ export const poizonPart = (item: AutoItem): PoizonRankPart | null => {
           k: countIn(kr_text),
         })),
       }),
+    ...(vol?.mode === 'sample' && {
+      sizes_sample: sold(vol.sizes, ({ count }) => ({ g: countOf(count) })),
+    }),
   };
 };
 

@@ -350,6 +350,7 @@ export const DETAIL_WORDS: Words = {
   'POIZON 최근 30일 전체 {s}': ['POIZON近30天全部{s}', '{s} on POIZON in 30 days', 'POIZON直近30日 全体{s}'],
   '한국(현지) 판매자 {s}': ['韩国（当地）卖家{s}', '{s} by sellers in Korea', '韓国 (現地) 販売者{s}'],
   '약 {n}건': ['约{n}笔', 'about {n}', '約{n}件'],
+  '표본 {n}건': ['样本{n}笔', '{n} in the sample', 'サンプル{n}件'],
   '{s} 조회 중…': ['正在查询{s}…', 'Reading {s}…', '{s}を確認中…'],
   '사이즈별 값을 읽는 중이에요…': [
     '正在读取各尺码数据…',

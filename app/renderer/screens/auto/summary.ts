@@ -1,4 +1,5 @@
 /** All that is known of each size of a product, side by side. */
+import { soldIn30Days } from '../../../contract/judging.ts';
 import type { AutoItem } from '../../../contract/page.ts';
 import { bySizeAsc, cnt, fmtNum, won } from '../../frame/format.ts';
 import { el } from '../../frame/state.ts';
@@ -129,8 +130,10 @@ function rowsOf(item: AutoItem): Cell[][] {
   const tradedOf = (key: string): Cell => {
     const { vol } = kream ?? {};
     if (!vol) return waiting(item, 'vol');
-    const count = vol.mode === 'none' ? 0 : (sold.get(key)?.count ?? 0);
-    return vol.mode === 'estimated' && count ? [`약 ${fmtNum(count)}건`] : [cnt(count), count ? '' : 'muted'];
+    const volume = vol.mode === 'none' ? undefined : sold.get(key);
+    const count = volume ? soldIn30Days(volume) : 0;
+    if (vol.mode !== 'estimated' || !count) return [cnt(count), count ? '' : 'muted'];
+    return volume!.est_30d == null ? [`표본 ${fmtNum(count)}건`, 'muted'] : [`약 ${fmtNum(count)}건`];
   };
   const volumeOf = (key: string, of: 'global_text' | 'kr_text'): Cell => {
     if (poizon?.vol?.mode !== 'sku') return poizon?.size_sales ? MISSING : waiting(item, 'cn');

@@ -1,4 +1,5 @@
 /** How often each watched size was sold in the last month, from KREAM's own history. */
+import { soldIn30Days } from '../../../contract/judging.ts';
 import { PATHS, type SizeVolumeAnswer } from '../../../contract/server.ts';
 import { ago, now } from '../../core/clock.ts';
 import { authed } from '../../core/server-client.ts';
@@ -31,7 +32,7 @@ const take = (row: Row, { rows }: History, counted: Counted) => {
   }
   const found = counted?.sizes.find(isIts);
   row.vol = counted && {
-    n30: found?.count ?? 0,
+    n30: found ? soldIn30Days(found) : 0,
     mode: counted.mode,
     last_price: found?.last_price ?? null,
     last_at: found?.last_at ?? null,

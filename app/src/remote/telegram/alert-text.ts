@@ -108,10 +108,14 @@ const SOLD = ' · 30일 ';
 
 const sizeRows = (item: AutoItem, market: Market): string[] => {
   const rows = payingSizes(item.stage2![market]!);
+  const onPoizon = item.poizon?.vol;
   const sold =
     market === 'kream'
-      ? volumes(item.kream?.vol?.sizes, ({ count: of30 }) => of30)
-      : volumes(item.poizon?.vol?.sizes, ({ global_text, kr_text }) => global_text || kr_text);
+      ? volumes(item.kream?.vol?.sizes, ({ est_30d }) => est_30d ?? '')
+      : volumes(
+          onPoizon?.mode === 'sku' ? onPoizon.sizes : [],
+          ({ global_text, kr_text }) => global_text || kr_text,
+        );
   const routes = new Map(item.poizon?.size_last?.map(({ size, route }) => [sizeKey(size), route]));
   const lines = rows.slice(0, MOST_SIZES).flatMap(row => {
     const size = bareSize(row);

@@ -1,4 +1,5 @@
 /** Products that were looked up lately: their sizes, what these cost, and how they sold. */
+import { soldIn30Days } from '../../../../contract/judging.ts';
 import { ago, now } from '../../../core/clock.ts';
 import { amongScripts } from '../../../core/page-script.ts';
 import { kreamHistory, readBuy } from '../../../market/index.ts';
@@ -85,7 +86,8 @@ export const showHistory = ({ base: { pid }, history }: Product) => {
     const isIts = ({ size }: { size: string }) => names.has(normSize(size));
     const sales = rows.filter(isIts).slice(0, MOST_SALES);
     row.sales = sales.map(({ price, when, fast }) => ({ price, when, fast: fast === true }));
-    row.vol = counted && { n30: counted.sizes.find(isIts)?.count ?? 0, mode: counted.mode };
+    const volume = counted?.sizes.find(isIts);
+    row.vol = counted && { n30: volume ? soldIn30Days(volume) : 0, mode: counted.mode };
   }
 };
 
