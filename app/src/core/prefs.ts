@@ -1,4 +1,5 @@
 /** The user's preferences. What is stored may be old or edited by hand: every reading makes it whole again. */
+import type { MarketUse } from '../../contract/page/sourcing.ts';
 import type { PoizonBasis, Prefs, SidebarGroup } from '../../contract/page/types.ts';
 import { read, write } from './user-files.ts';
 
@@ -40,6 +41,11 @@ const normal = (stored: Stored) =>
   ) as unknown as Prefs;
 
 export const getPrefs = (): Prefs => normal(read(FILE, {}));
+
+export const marketUse = (): MarketUse => {
+  const { useKream: kream, usePoizon: poizon } = getPrefs();
+  return { kream, poizon };
+};
 
 export const setPrefs = (patch: Partial<Prefs>): Prefs => {
   const stored = read(FILE, {});

@@ -3,7 +3,7 @@
  * and none but `writeOrFail` ever fails.
  */
 export { clearSecret, hasSecret, loadSecret, saveSecret } from './account-password.ts';
-export { GROUPS, getPrefs, POIZON_BASIS, setPrefs } from './prefs.ts';
+export { GROUPS, getPrefs, marketUse, POIZON_BASIS, setPrefs } from './prefs.ts';
 export {
   credAt,
   credInfo,

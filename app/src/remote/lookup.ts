@@ -72,9 +72,8 @@ const readAhead = (model: string) => {
 // ---- the markets ----------------------------------------------------------------------------------------
 
 const itemNow = (id: string) => list().find(item => item.id === id) ?? null;
-/** For a moment what others have read is asked for, and no state is there yet. */
-const isLoading = ({ model_no, market_status: states }: SingleListItem) =>
-  states ? states.kream === 'loading' || states.poizon === 'loading' : model_no !== '';
+const isLoading = ({ market_status: { kream, poizon } = {} }: SingleListItem) =>
+  kream === 'loading' || poizon === 'loading';
 
 /** The item as it is in the end; nothing when it had to make room for another one. */
 const settled = async (id: string, { progress, isAsker }: Task): Promise<SingleListItem | null> => {

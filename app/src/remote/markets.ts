@@ -1,5 +1,5 @@
 /** Both markets, for whoever asks by phone. */
-import { getPrefs } from '../core/store.ts';
+import { marketUse } from '../core/store.ts';
 import { isLinked } from '../links/index.ts';
 import * as market from '../market/index.ts';
 
@@ -8,8 +8,8 @@ export type PoizonAnswer = Awaited<ReturnType<typeof market.poizon>>;
 
 /** Which of them the user wants and can use. */
 export const marketsInUse = () => {
-  const { useKream, usePoizon } = getPrefs();
-  return { kream: useKream, poizon: usePoizon && isLinked('poizon') };
+  const { kream, poizon } = marketUse();
+  return { kream, poizon: poizon && isLinked('poizon') };
 };
 
 /** What was read of the model spares others the reading; not what rests on the user's own choice. */

@@ -9,7 +9,7 @@ import { attachMarket, runMarket } from './item-markets.ts';
 import { MESSAGES } from './page-match/trip.ts';
 import { sourcePath } from './picks.ts';
 import { isModel, type SourceKey, srcKeyOf } from './product-keys.ts';
-import { hold, isBusy, newId, refusal, show, theItem, WORDS } from './road.ts';
+import { hold, isBusy, newId, refusal, theItem, WORDS } from './road.ts';
 import { saveList } from './single-list.ts';
 
 /** What a market's listing says of the product. */
@@ -58,11 +58,9 @@ export const applyModel = (model: string, facts: CardFacts | null = null, skipSh
     const key = current && srcKeyOf(current.url);
     if (key) rememberLocalModel(...key, model);
     const item = current ? withModel(current, model) : fresh(model, facts);
+    const attached = skipShared ? null : attachMarket(item);
     saveList([item]);
-    if (!skipShared) {
-      await attachMarket(item);
-      show(item);
-    }
+    await attached;
     void runMarket(item.id);
     const isKnown = item.market?.kream || item.market?.poizon;
     const message = isKnown
@@ -75,7 +73,7 @@ export const applyModel = (model: string, facts: CardFacts | null = null, skipSh
 export const setModel = async (typed: string) => {
   const model = normModelIn(typed);
   if (!publicState().loggedIn) return refusal(WORDS.login);
-  if (!isModel(model)) return refusal('모델번호를 확인해 주세요. 영문·숫자 4~25자예요.');
+  if (!isModel(model)) return refusal(WORDS.badModel);
   if (isBusy()) return refusal(WORDS.busy);
   const item = theItem();
   if (item && item.model_no !== model) item.picks = {};

@@ -6,6 +6,7 @@ import { startPage } from '../core/own-pages.ts';
 import { handle } from '../core/requests.ts';
 import { features } from '../features.ts';
 import { pickList, resolveInput } from './platforms.ts';
+import { refusal, WORDS } from './road.ts';
 import { clear, current, saveList } from './single-list.ts';
 
 /** Nobody waits for the page: the view itself tells how its load went. */
@@ -23,7 +24,7 @@ export const init = () => {
     const found = resolveInput(input);
     if (!found.ok) return found;
     const view = siteView();
-    if (!view) return { ok: false, message: '쇼핑몰 화면을 준비하고 있어요. 잠시 뒤 다시 눌러 주세요.' };
+    if (!view) return refusal(WORDS.noView);
     view.load(found.url).catch(() => {});
     return found;
   });
@@ -33,7 +34,7 @@ export const init = () => {
     const view = inAuto ? autoView() : siteView();
     if (!view) return { ok: false };
     if (inAuto && features.autoRuns()) {
-      return { ok: false, message: '자동 소싱이 이 화면을 쓰고 있어요. 멈춘 뒤 다시 눌러 주세요.' };
+      return refusal('자동 소싱이 이 화면을 쓰고 있어요. 멈춘 뒤 다시 눌러 주세요.');
     }
     COMMANDS.get(command)?.(view, startPage(target === 'auto' ? 'auto' : 'site')).catch(() => {});
     return { ok: true };

@@ -25,7 +25,6 @@ const NAMES: Record<Market, string> = { kream: 'KREAM', poizon: 'POIZON' };
 const DONE = { ok: true as const };
 const said = {
   login: '먼저 로그인해 주세요.',
-  noView: '쇼핑몰 화면을 준비하고 있어요. 잠시 뒤 다시 눌러 주세요.',
   noStock: '재고를 읽지 못했어요. 상품 페이지를 새로고침한 뒤 다시 눌러 주세요.',
   noStockHere: '이 쇼핑몰은 아직 사이즈별 재고를 읽지 못해요.',
   mallBlocked: '쇼핑몰이 접근을 제한했어요. 우회하지 않고 멈췄어요.',
@@ -70,7 +69,7 @@ const stock = async () => {
   const item = theItem();
   if (!item) return refusal(WORDS.noItem);
   if (isBusy()) return refusal(WORDS.busy);
-  if (!siteView()) return refusal(said.noView);
+  if (!siteView()) return refusal(WORDS.noView);
   return hold(() => readStock(item));
 };
 

@@ -34,7 +34,7 @@ const isRec = may(
 );
 
 /** In the order in which the user hears of them. */
-export const FORM_RULES: Rule[] = [
+const RULES: Rule[] = [
   [INVALID, ({ grade, vat }) => GRADES.includes(grade) && isYesNo(vat)],
   [
     INVALID,
@@ -49,10 +49,6 @@ export const FORM_RULES: Rule[] = [
   ],
   ['브랜드 칸을 다시 확인해 주세요.', ({ brands }) => isBrands(brands)],
   [INVALID, ({ payDiscount }) => payDiscount === undefined || isYesNo(payDiscount)],
-];
-
-/** The brands are a record of their own: they are saved even when one of these does not hold. */
-export const FEE_RULES: Rule[] = [
   ['통과 기준 칸에는 숫자만 넣어 주세요.', ({ rec }) => isRec(rec)],
   [
     'KREAM 수수료 칸에는 숫자만 넣어 주세요.',
@@ -61,7 +57,7 @@ export const FEE_RULES: Rule[] = [
   ],
 ];
 
-export const flawIn = (given: unknown, rules: Rule[]): string | undefined => {
+export const flawIn = (given: unknown): string | undefined => {
   if (!isRecord(given)) return INVALID;
-  return rules.find(([, holds]) => !holds(given))?.[0];
+  return RULES.find(([, holds]) => !holds(given))?.[0];
 };

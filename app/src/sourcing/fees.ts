@@ -11,17 +11,12 @@ import {
 import * as cache from '../core/local-cache.ts';
 import { handle } from '../core/requests.ts';
 import { authed } from '../core/server-client.ts';
-import { getPrefs, setPrefs } from '../core/store.ts';
-import { FEE_RULES, FORM_RULES, flawIn } from './fee-rules.ts';
+import { getPrefs, marketUse, setPrefs } from '../core/store.ts';
+import { flawIn } from './fee-rules.ts';
 
 const MOST_BRANDS = 60;
 
 const refuse = (message: string) => ({ ok: false as const, message });
-
-const marketUse = () => {
-  const { useKream: kream, usePoizon: poizon } = getPrefs();
-  return { kream, poizon };
-};
 
 const readFees = () => authed<FeesAnswer>('GET', PATHS.fees);
 const readSourcing = () => authed<SourcingAnswer>('GET', PATHS.sourcing);
@@ -43,12 +38,10 @@ export const init = () => {
   });
 
   handle('feesSave', async given => {
-    const formFlaw = flawIn(given, FORM_RULES);
-    if (formFlaw) return refuse(formFlaw);
+    const flaw = flawIn(given);
+    if (flaw) return refuse(flaw);
     const change = given as FeesChange;
     const known = await readFees();
-    const feeFlaw = flawIn(change, FEE_RULES);
-    if (feeFlaw) return refuse(feeFlaw);
     const kream = kreamFees(change, known.presets);
     if (!kream) return refuse('알 수 없는 수수료 등급이에요.');
 

@@ -67,7 +67,7 @@ export const lookupFromPage = async (wanted: ProductCard | null): Promise<Lookup
   if (isBusy()) return refusal(WORDS.busy);
   if (isTooSoon()) return refusal(WORDS.soon);
   const view = siteView();
-  if (!view) return refusal('쇼핑몰 화면을 준비하고 있어요. 잠시 뒤 다시 눌러 주세요.');
+  if (!view) return refusal(WORDS.noView);
   await open(view, url);
 
   const hasTitle = wanted.title && wanted.title !== MESSAGES.noTitle;

@@ -12,7 +12,7 @@ import type {
 } from '../../contract/page.ts';
 import { type MarketCacheAnswer, PATHS } from '../../contract/server.ts';
 import { authedOnce, publicState } from '../core/server-client.ts';
-import { getPrefs } from '../core/store.ts';
+import { marketUse } from '../core/store.ts';
 import * as links from '../links/index.ts';
 import {
   cfg,
@@ -69,11 +69,13 @@ export const listingOf = (item: SingleListItem, market: Market): string =>
 const cacheOf = (key: string) =>
   authedOnce<MarketCacheAnswer>('GET', PATHS.marketCache + encodeURIComponent(key));
 
-/** Never fails: without an answer the markets are read. */
+/** Never fails: without an answer the markets are read. The item says at once that this goes on. */
 export const attachMarket = async (item: SingleListItem): Promise<void> => {
   item.market = null;
   const model = item.model_no;
   if (!model) return;
+  const isOn = marketUse();
+  for (const market of MARKETS) setState(item, market, isOn[market] ? 'loading' : 'off');
   try {
     const { enabled, kream: k, poizon: p } = await cacheOf(model);
     if (item.model_no !== model) return;
@@ -256,8 +258,7 @@ export const runMarket = async (id: string): Promise<void> => {
     return;
   }
   const run = newRun(item);
-  const prefs = getPrefs();
-  const isOn: Record<Market, boolean> = { kream: prefs.useKream, poizon: prefs.usePoizon };
+  const isOn = marketUse();
   item.market ??= { enabled: true, kream: null, poizon: null };
   for (const market of MARKETS) setState(item, market, startingState(item, market, isOn[market]));
 

@@ -96,9 +96,7 @@ const startMarkets = async (item: SingleListItem): Promise<void> => {
   const { id, model_no: model } = item;
   for (const name of OF_A_MODEL) delete item[name];
   await attachMarket(item);
-  if (!itemWith(id, model)) return;
-  show(item);
-  await runMarket(id);
+  if (itemWith(id, model)) await runMarket(id);
 };
 
 // ---- after the page -------------------------------------------------------------------------------------
@@ -178,9 +176,9 @@ const travel = async (card: ProductCard): Promise<LookupReply> => {
   const view = siteView();
   const seeLogin = site && view ? features.observeVisible(view).catch(() => false) : null;
   const [{ picked }] = await Promise.all([settle(trip, remap), seeLogin]);
-  show(item);
   const firstModel = item.model_no;
   void startMarkets(item);
+  show(item);
 
   trip.isMember = site !== null && stateOf(site.id) === 'linked';
   let wasKnown = false;

@@ -5,6 +5,7 @@ import { type FeesPreviewAnswer, type FeesPreviewBody, PATHS } from '../../contr
 import { isBelow, SITES } from '../../contract/sites.ts';
 import { handle, str } from '../core/requests.ts';
 import { authed } from '../core/server-client.ts';
+import { isPseudo } from '../market/index.ts';
 import { current } from './single-list.ts';
 
 const MOST_WON = 100_000_000;
@@ -19,9 +20,6 @@ const isPrice = (value: unknown): value is number =>
 const countOrNone = (value: unknown) => (Number.isInteger(value) && (value as number) >= 0 ? value : null);
 const secureAddress = (value: unknown) =>
   typeof value === 'string' && value.startsWith('https://') ? value.slice(0, 500) : '';
-
-/** KREAM's own number of a product that has no model number. */
-const isPseudo = (model: unknown) => /^KREAM-\d{1,12}$/i.test(String(model));
 
 const siteOf = (url: string) => {
   const host = URL.parse(url)?.hostname ?? '';

@@ -30,7 +30,7 @@ import {
 import { candidateAt, runMarket, withdrawChoice } from './item-markets.ts';
 import { priceOfPart } from './page-match/bundle.ts';
 import { dropLookup } from './page-match.ts';
-import { dropPick, type FoundCandidate, loadPicks, savePick, singlePick } from './picks.ts';
+import { dropPick, type FoundCandidate, canBeSettled, loadPicks, savePick, singlePick } from './picks.ts';
 import { isModel, type SourceKey } from './product-keys.ts';
 import { hold, isBusy, refusal, show, theItem, WORDS } from './road.ts';
 import { saveList } from './single-list.ts';
@@ -38,7 +38,6 @@ import { saveList } from './single-list.ts';
 const SAID = {
   ...SAID_OF_LISTS,
   other: '그 사이 다른 상품으로 바뀌었어요. 후보를 다시 불러와 주세요.',
-  badModel: '모델번호를 확인해 주세요. 영문·숫자 4~25자예요.',
 };
 const MOST_SHOWN = 80;
 
@@ -187,7 +186,7 @@ const pickProduct = async (market: unknown, index: unknown, id = '') => {
   if (!number) return refusal('이 후보는 고를 수 없어요. 다시 조회해 주세요.');
   rememberChoice(market, item.model_no, value);
   rememberName(market, number, item.market_cands?.[market]?.[index as number]);
-  if (/^[A-Za-z0-9][A-Za-z0-9._-]{3,19}$/.test(item.model_no)) {
+  if (canBeSettled(item.model_no)) {
     const path = PATHS.sharedPick + encodeURIComponent(item.model_no);
     authed('PUT', path, { platform: market, value: number }).catch(() => {});
   }
@@ -245,7 +244,7 @@ interface Wanted {
 const wantedFor = (typed: string | null): Wanted | { message: string } => {
   if (!publicState().loggedIn) return { message: WORDS.login };
   const model = typed === null ? '' : normModelIn(typed);
-  if (typed !== null && !isModel(model)) return { message: SAID.badModel };
+  if (typed !== null && !isModel(model)) return { message: WORDS.badModel };
   const context = remapContext();
   return 'error' in context ? { message: context.error } : { ...context, model };
 };

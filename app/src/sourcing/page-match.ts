@@ -38,7 +38,7 @@ export const keepLookup = ({ item, key, model, isMember }: Trip) => {
   cache.put('lookup', keyOf(key), entry);
 };
 
-const fromEntry = async (trip: Trip, entry: Entry): Promise<void> => {
+const fromEntry = (trip: Trip, entry: Entry): void => {
   const { item, recipe, musinsaId, cm29Id } = trip;
   const hasTitle = item.title && item.title !== MESSAGES.noTitle;
   if (!hasTitle) item.title = entry.title || item.title;
@@ -49,7 +49,7 @@ const fromEntry = async (trip: Trip, entry: Entry): Promise<void> => {
   item.benefit = entry.benefit;
   item.benefit_status = entry.benefit_status || 'ok';
   takeModel(trip, entry.model_no);
-  if (ownId && item.benefit && !item.benefit.card_ref) await addCard(trip, ownId);
+  if (ownId) void addCard(trip, ownId);
   if (entry.deal_items && !item.deal_items) {
     Object.assign(item, { deal_items: entry.deal_items, search_query: '' });
   }
@@ -61,7 +61,7 @@ export const readProduct = async (trip: Trip): Promise<boolean> => {
   const { item, recipe, musinsaId, cm29Id } = trip;
   const entry = entryFor(trip);
   if (entry) {
-    await fromEntry(trip, entry);
+    fromEntry(trip, entry);
     return true;
   }
   if (musinsaId) await fromMusinsa(trip, musinsaId);

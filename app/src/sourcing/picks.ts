@@ -106,13 +106,16 @@ export const candView = (model: string, candidates: FoundCandidate[]): ListingCa
     price: price ?? null,
   }));
 
+/** For such models the server keeps which listing all users mean. */
+export const canBeSettled = (model: string) => /^[A-Za-z0-9][A-Za-z0-9._-]{3,19}$/.test(model);
+
 /** Whether others have settled which of them it is. */
 export const sharedPick = async (
   market: Market,
   model: string,
   found: FoundCandidate[],
 ): Promise<{ status: string; value: string } | null> => {
-  if (!/^[A-Za-z0-9][A-Za-z0-9._-]{3,19}$/.test(model)) return null;
+  if (!canBeSettled(model)) return null;
   const candidates = found
     .slice(0, 10)
     .map(candidate => ({

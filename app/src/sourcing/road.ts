@@ -11,6 +11,8 @@ export const WORDS = {
   soon: '잠시 후 다시 눌러 주세요.',
   bad: '잘못된 요청이에요.',
   noItem: '먼저 상품을 하나 조회해 주세요.',
+  noView: '쇼핑몰 화면을 준비하고 있어요. 잠시 뒤 다시 눌러 주세요.',
+  badModel: '모델번호를 확인해 주세요. 영문·숫자 4~25자예요.',
 };
 /** After the first two of these words the same may be asked again in a moment. */
 export const refusal = (message: string) => ({

@@ -61,6 +61,7 @@ function questionOf(item: Item): Question | null {
 /** What the margins in sight answer, and the fees by which they were counted. */
 let asked = '';
 let feesThen = '';
+let turn = 0;
 
 /** A margin stands until one of its figures or the fees change. */
 export async function paintProfit(item: Item | null): Promise<void> {
@@ -76,8 +77,10 @@ export async function paintProfit(item: Item | null): Promise<void> {
 
   paintWaiting(question);
   const { extra, isBid, isAverage, ...plain } = question;
+  const own = ++turn;
   const reply = await api.feesPreview(plain);
-  if (asked !== figures) return;
+  // The same figures may have been asked for again, under other fees.
+  if (asked !== figures || own !== turn) return;
   if (reply.ok) return paintAnswer(reply.result, question);
   // The next change of the product asks again.
   asked = '';

@@ -21,8 +21,7 @@ export const dateWords = (value: unknown): string => {
 
 export const couponLabel = (coupon: Loose): BenefitLabel => {
   const count = coupon.quantityYn === 'Y' ? whole(coupon.lowQuantity) : 0;
-  const hasLeast = coupon.priceYn === 'Y' || (coupon.priceYn === undefined && coupon.lowPrice !== undefined);
-  const least = hasLeast ? whole(coupon.lowPrice) : 0;
+  const least = (coupon.priceYn ?? 'Y') === 'Y' ? whole(coupon.lowPrice) : 0;
   const most = coupon.maxLimitYn === 'N' ? 0 : whole(coupon.maxLimitAmount);
   const conditions = [
     count > 1 && `${count}개 이상 구매 시`,

@@ -5,7 +5,7 @@ import * as store from '../../core/store.ts';
 import { noteResult } from '../../links/index.ts';
 import { addCardRef, assemble, cm29, readCardRef, readMusinsa } from '../../mall/index.ts';
 import { rememberProbeId } from '../../market/index.ts';
-import { show } from '../road.ts';
+import { itemWith, show } from '../road.ts';
 import { matchModel, notesOf, Stop, type Trip, writeDiag } from './trip.ts';
 
 const WORDS = {
@@ -16,9 +16,16 @@ const WORDS = {
   cm29Unread: '29CM 상품 정보를 읽지 못했어요.',
 };
 
-/** The card price that the open page shows stands beside the reckoned one. */
-export const addCard = async ({ item }: Trip, id: string) =>
-  addCardRef(item.benefit, await readCardRef(siteView(), id));
+/**
+ * The card price that the open page shows stands beside the reckoned one. It may be drawn late, or never: nothing waits
+ * for it.
+ */
+export const addCard = async ({ item: { id, benefit } }: Trip, no: string): Promise<void> => {
+  if (!benefit || benefit.card_ref) return;
+  addCardRef(benefit, await readCardRef(siteView(), no));
+  const item = itemWith(id);
+  if (benefit.card_ref && item?.benefit === benefit) show(item);
+};
 
 export const fromMusinsa = async (trip: Trip, id: string): Promise<void> => {
   const { item } = trip;
@@ -50,7 +57,7 @@ export const fromMusinsa = async (trip: Trip, id: string): Promise<void> => {
   if (answer.model_no) trip.model = answer.model_no;
   if (answer.benefit) {
     item.benefit = assemble(answer.benefit, raw, labels);
-    await addCard(trip, id);
+    void addCard(trip, id);
   }
   if (shape) store.write('musinsa-shape.json', { at: today().toISOString(), ...shape });
   item.benefit_status = answer.benefit_status;
@@ -91,7 +98,7 @@ export const fromCm29 = async (trip: Trip, id: string): Promise<void> => {
   if (answer.benefit && read) {
     const labels = read.labels[answer.benefit.variant ?? 0];
     item.benefit = assemble(answer.benefit, { sale_price: read.raw29.sale_price }, labels);
-    await addCard(trip, id);
+    void addCard(trip, id);
   }
   const failed = 'error' in benefit && benefit.error === 'blocked' ? 'blocked' : 'fetch_failed';
   item.benefit_status = read ? answer.benefit_status : failed;

@@ -5,6 +5,7 @@ import { siteView } from '../../core/embedded-views.ts';
 import * as cache from '../../core/local-cache.ts';
 import { assemble, readPageLabels, readShown } from '../../mall/index.ts';
 import type { SiteRecipe } from '../../mall/recipe.ts';
+import { show } from '../road.ts';
 import { keepStock } from '../stock-hold.ts';
 import { hasVariants, recogniseBundle } from './bundle.ts';
 import {
@@ -68,6 +69,7 @@ export const fromShown = async (trip: Trip, recipe: SiteRecipe): Promise<void> =
   notesOf(trip, `shown:${shown.length}/${texts.length}${login_needed ? '/login' : ''}`);
   if (stock?.length && key) keepStock(key, { sizes: stock, optRows: stockOpt });
   item.price = sale ?? item.price;
+  show(item);
 
   const all = (read.options ?? []).slice(0, 20).map(option => option.slice(0, 120));
   const options = all.length && (!trip.model || hasVariants(trip.model, all)) ? all : null;
