@@ -30,7 +30,7 @@ import {
 import { candidateAt, runMarket, withdrawChoice } from './item-markets.ts';
 import { priceOfPart } from './page-match/bundle.ts';
 import { dropLookup } from './page-match.ts';
-import { dropPick, type FoundCandidate, canBeSettled, loadPicks, savePick, singlePick } from './picks.ts';
+import { canBeSettled, dropPick, type FoundCandidate, loadPicks, savePick, singlePick } from './picks.ts';
 import { isModel, type SourceKey } from './product-keys.ts';
 import { hold, isBusy, refusal, show, theItem, WORDS } from './road.ts';
 import { saveList } from './single-list.ts';
