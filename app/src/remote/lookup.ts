@@ -72,8 +72,9 @@ const readAhead = (model: string) => {
 // ---- the markets ----------------------------------------------------------------------------------------
 
 const itemNow = (id: string) => list().find(item => item.id === id) ?? null;
-const isLoading = ({ market_status: { kream, poizon } = {} }: SingleListItem) =>
-  kream === 'loading' || poizon === 'loading';
+/** What others have read of the model is asked for, or the markets themselves. */
+const isLoading = ({ model_no, market, market_status: { kream, poizon } = {} }: SingleListItem) =>
+  (model_no !== '' && !market) || kream === 'loading' || poizon === 'loading';
 
 /** The item as it is in the end; nothing when it had to make room for another one. */
 const settled = async (id: string, { progress, isAsker }: Task): Promise<SingleListItem | null> => {

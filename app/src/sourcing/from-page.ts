@@ -10,7 +10,6 @@ import { isHttp } from '../core/web-address.ts';
 import { type DetailPage, detailPage } from '../mall/detail-page.ts';
 import { cm29, musinsaItemId, recipeFor } from '../mall/index.ts';
 import type { SiteRecipe } from '../mall/recipe.ts';
-import { patternOf } from '../mall/words.ts';
 import { type LookupReply, lookupProduct, type ProductCard } from './lookup.ts';
 import { MESSAGES } from './page-match/trip.ts';
 import { isCached } from './page-match.ts';
@@ -54,11 +53,9 @@ const readOpen = async (view: Page, recipe: SiteRecipe): Promise<DetailPage | nu
   return last;
 };
 
-const titleOf = ({ auto }: SiteRecipe, { title, fromSel }: DetailPage): string => {
-  if (!fromSel && auto?.cardName) return '';
-  const cut = patternOf(auto?.titleCut, 60);
-  return cut ? title.replace(cut, '').trim() : title;
-};
+/** In some malls the document's title is no product name. */
+const titleOf = ({ auto }: SiteRecipe, { title, fromSel }: DetailPage): string =>
+  fromSel || !auto?.cardName ? title : '';
 
 export const lookupFromPage = async (wanted: ProductCard | null): Promise<LookupReply> => {
   if (!publicState().loggedIn) return refusal(WORDS.login);

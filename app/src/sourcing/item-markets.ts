@@ -74,8 +74,7 @@ export const attachMarket = async (item: SingleListItem): Promise<void> => {
   item.market = null;
   const model = item.model_no;
   if (!model) return;
-  const isOn = marketUse();
-  for (const market of MARKETS) setState(item, market, isOn[market] ? 'loading' : 'off');
+  setStates(item);
   try {
     const { enabled, kream: k, poizon: p } = await cacheOf(model);
     if (item.model_no !== model) return;
@@ -130,6 +129,12 @@ const startingState = (item: SingleListItem, market: Market, isOn: boolean): Mar
   }
   if (hasPrices(item.market?.poizon)) return 'cache';
   return links.isLinked('poizon') ? 'loading' : 'login';
+};
+
+/** How things stand before any market is read. */
+const setStates = (item: SingleListItem) => {
+  const isOn = marketUse();
+  for (const market of MARKETS) setState(item, market, startingState(item, market, isOn[market]));
 };
 
 interface Outcome {
@@ -260,8 +265,7 @@ export const runMarket = async (id: string): Promise<void> => {
   const run = newRun(item);
   const isOn = marketUse();
   item.market ??= { enabled: true, kream: null, poizon: null };
-  for (const market of MARKETS) setState(item, market, startingState(item, market, isOn[market]));
-
+  setStates(item);
   const needs = { kream: !isWhole(item.market.kream), poizon: !hasPrices(item.market.poizon) };
   const wanted = MARKETS.filter(market => isOn[market] && needs[market]);
   for (const market of wanted) withdrawChoice(item, market);

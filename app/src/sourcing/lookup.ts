@@ -9,6 +9,8 @@ import { features } from '../features.ts';
 import { stateOf, wasLinked } from '../links/index.ts';
 import { siteOfUrl } from '../links/sites.ts';
 import { cm29, musinsaItemId, recipeFor } from '../mall/index.ts';
+import type { SiteRecipe } from '../mall/recipe.ts';
+import { patternOf } from '../mall/words.ts';
 import { isPseudo, localModelOf, rememberPoizonKey } from '../market/index.ts';
 import { attachMarket, runMarket } from './item-markets.ts';
 import { priceOfPart } from './page-match/bundle.ts';
@@ -44,10 +46,17 @@ const addressOf = ({ url }: ProductCard) => {
   return isHttp(given) ? unwrapAd(given).slice(0, 1000) : '';
 };
 
+/** Without what the mall adds to the names of its products. */
+const titleOf = ({ title }: ProductCard, recipe: SiteRecipe | null) => {
+  const own = patternOf(recipe?.auto?.titleCut, 60);
+  const whole = str(title, 200);
+  return (own ? whole.replace(own, '') : whole).trim() || MESSAGES.noTitle;
+};
+
 const itemOf = (card: ProductCard, url: string, model: string): SingleListItem => ({
   id: newId(),
   model_no: model,
-  title: str(card.title, 200).trim() || MESSAGES.noTitle,
+  title: titleOf(card, recipeFor(url)),
   brand: str(card.brand, 60).trim(),
   shop: str(card.shop, 100).trim(),
   url,

@@ -40,10 +40,10 @@ export const keepLookup = ({ item, key, model, isMember }: Trip) => {
 
 const fromEntry = (trip: Trip, entry: Entry): void => {
   const { item, recipe, musinsaId, cm29Id } = trip;
-  const hasTitle = item.title && item.title !== MESSAGES.noTitle;
-  if (!hasTitle) item.title = entry.title || item.title;
-  item.brand ||= entry.brand;
   const ownId = musinsaId ?? cm29Id;
+  // A product page calls itself by more than the product's name, which these malls have told.
+  if (ownId || item.title === MESSAGES.noTitle) item.title = entry.title || item.title;
+  item.brand ||= entry.brand;
   const isSurer = ownId || recipe?.dpage?.price;
   item.price = isSurer ? (entry.price ?? item.price) : (item.price ?? entry.price);
   item.benefit = entry.benefit;
