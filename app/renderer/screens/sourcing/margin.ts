@@ -58,10 +58,16 @@ function questionOf(item: Item): Question | null {
 
 // ---- asking -----------------------------------------------------------------------------------------------
 
-/** What the margins in sight answer, and the fees by which they were counted. */
+/** What was asked last, and under which fees. */
 let asked = '';
 let feesThen = '';
 let turn = 0;
+
+/** By which figures each margin in sight was counted. */
+const counted: Partial<Record<Market, string>> = {};
+const MARKETS = ['kream', 'poizon'] as const;
+const figuresOf = (market: Market, { id, buy, [market]: price }: Question) =>
+  JSON.stringify([id, buy, price, feesThen]);
 
 /** A margin stands until one of its figures or the fees change. */
 export async function paintProfit(item: Item | null): Promise<void> {
@@ -73,14 +79,14 @@ export async function paintProfit(item: Item | null): Promise<void> {
   feesThen = fees;
   if (isSame) return;
   asked = figures;
+  const own = ++turn;
   if (!question) return paintAnswer(null);
 
   paintWaiting(question);
   const { extra, isBid, isAverage, ...plain } = question;
-  const own = ++turn;
   const reply = await api.feesPreview(plain);
-  // The same figures may have been asked for again, under other fees.
-  if (asked !== figures || own !== turn) return;
+  // Something else was asked meanwhile, or the same under other fees.
+  if (own !== turn) return;
   if (reply.ok) return paintAnswer(reply.result, question);
   // The next change of the product asks again.
   asked = '';
@@ -88,15 +94,21 @@ export async function paintProfit(item: Item | null): Promise<void> {
   paintNote('kream', [reply.message ?? '']);
 }
 
-function paintWaiting({ kream, poizon }: Question): void {
-  paintAnswer(null);
-  if (kream) $('kreamProfit').textContent = '…';
-  if (poizon) $('poizonProfit').textContent = '…';
+/** Only what is counted anew goes out of sight. */
+function paintWaiting(question: Question): void {
+  for (const market of MARKETS) {
+    if (counted[market] === figuresOf(market, question)) continue;
+    paintMargin(market, null);
+    paintNote(market, []);
+    if (question[market]) $(`${market}Profit`).textContent = '…';
+  }
 }
 
 function paintAnswer(answer: FeesPreviewAnswer | null, question?: Question): void {
-  paintMargin('kream', answer);
-  paintMargin('poizon', answer);
+  for (const market of MARKETS) {
+    paintMargin(market, answer);
+    counted[market] = question && answer?.[market] ? figuresOf(market, question) : '';
+  }
   paintNote('kream', question ? kreamNotes(question, answer) : []);
   paintNote(
     'poizon',
