@@ -57,8 +57,14 @@ test('a margin stands until its figures or the fees change, and belongs to its p
   await show({ id: 'a', ...known, stock: [{ size: '270', qty: 3, avail: true }] });
   assert.deepEqual([await margins(), asked()], [first, before]);
 
-  // The answer for this product comes when the next one is there, of which no market knows anything.
   const late = { body: { kream: { ready: true, net_margin: 1, margin_rate: 1 } }, delay: 300, times: 2 };
+  app.practice.server.serve('/v1/settings/fees/preview', { ...late, times: 1 });
+  const lower = { ...KREAM, first_thumb_price: 159_000 };
+  await show({ id: 'a', ...known, market: { enabled: true, kream: lower, poizon: POIZON } });
+  assert.deepEqual(await margins(), ['…', first[1]]);
+  await settled('the margin on KREAM');
+
+  // The answer for this product comes when the next one is there, of which no market knows anything.
   app.practice.server.serve('/v1/settings/fees/preview', late);
   await show({ id: 'b', ...known, benefit: costs(90_000) });
   await until('the question', () => asked() > before);

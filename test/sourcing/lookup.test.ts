@@ -141,10 +141,11 @@ test('other malls show a price after benefits, and state the model in their own 
     const listing = first(mall);
     const { ok, message } = await press(mall, listing);
     assert.ok(ok, message);
-    const { model_no, benefit, brand } = await item();
+    const { title, model_no, benefit, brand } = await item();
     const { best, card } = offerAt(mall, listing, false);
     const { good } = listing;
     assert.deepEqual([model_no, brand, benefit?.total], [good.model, good.brand, best - card.off], mall);
+    assert.ok(title.endsWith(good.model), `${title}: not what the mall adds`);
   }
 });
 

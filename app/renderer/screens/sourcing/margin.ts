@@ -64,10 +64,10 @@ let feesThen = '';
 let turn = 0;
 
 /** By which figures each margin in sight was counted. */
-const counted: Partial<Record<Market, string>> = {};
+let counted: Partial<Record<Market, string>> = {};
 const MARKETS = ['kream', 'poizon'] as const;
 const figuresOf = (market: Market, { id, buy, [market]: price }: Question) =>
-  JSON.stringify([id, buy, price, feesThen]);
+  JSON.stringify([id, buy, price]);
 
 /** A margin stands until one of its figures or the fees change. */
 export async function paintProfit(item: Item | null): Promise<void> {
@@ -75,9 +75,10 @@ export async function paintProfit(item: Item | null): Promise<void> {
   // How often it sells doesn't change what a sale leaves.
   const figures = question ? JSON.stringify({ ...question, kTrades: 0, pSales: 0 }) : '';
   const fees = FEE ? JSON.stringify(FEE.settings) : '';
-  const isSame = figures === asked && (fees === feesThen || !feesThen);
+  const haveFeesChanged = feesThen !== '' && fees !== feesThen;
   feesThen = fees;
-  if (isSame) return;
+  if (figures === asked && !haveFeesChanged) return;
+  if (haveFeesChanged) counted = {};
   asked = figures;
   const own = ++turn;
   if (!question) return paintAnswer(null);
