@@ -7,6 +7,7 @@ import { BANNER_PATHS } from './banner.ts';
 import { FINDER_PATHS } from './finder.ts';
 import { JUDGING_PATHS } from './judging.ts';
 import { KREAM_PATHS } from './kream.ts';
+import { NOTICE_PATHS } from './notices.ts';
 import { PHONE_PATHS } from './phone.ts';
 import { WHOLESALE_PATHS } from './wholesale.ts';
 
@@ -27,6 +28,7 @@ export const PATHS = {
   ...BANNER_PATHS,
   ...PHONE_PATHS,
   ...WHOLESALE_PATHS,
+  ...NOTICE_PATHS,
   health: '/v1/health',
   /** GET without a session: `UpdateAnswer`. */
   update: '/v1/update',
@@ -511,5 +513,6 @@ export type * from './auto.ts';
 export type * from './finder.ts';
 export type * from './judging.ts';
 export type * from './kream.ts';
+export type * from './notices.ts';
 export type * from './phone.ts';
 export type * from './wholesale.ts';

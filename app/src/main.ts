@@ -107,6 +107,7 @@ export async function main({ launched, root, practice, chrome, helperStore, cont
     market.start({ poizon: links.isLinked('poizon') });
     home.startBackground();
     kream.startBackground();
+    erp.startBackground();
     updater.start(update => push('onUpdateReady', update));
   };
   account.init(desktop);
@@ -115,7 +116,7 @@ export async function main({ launched, root, practice, chrome, helperStore, cont
   finder.init(app, auto.init(app, desktop, remote.telegram));
   stock.init();
   home.init(desktop);
-  erp.init(desktop, links.forOrders, { ...kream.forLedger, isLinked: links.isLinked });
+  erp.init(app, desktop, links.forOrders, { ...kream.forLedger, isLinked: links.isLinked });
   kream.init(app, desktop, remote.kreamTools, {
     ...erp.workbooks,
     partner: { isLinked: () => links.isLinked('kreampartner'), soldList: kream.soldList },

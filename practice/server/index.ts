@@ -14,6 +14,7 @@ import { kreamOffice } from './kream.ts';
 import { ledgerOffice } from './ledger.ts';
 import { marketOffice } from './markets.ts';
 import { matchingOffice } from './matching.ts';
+import { noticeOffice } from './notices.ts';
 import { ordersOffice } from './orders.ts';
 import { permitOffice } from './permits.ts';
 import { phoneRelay } from './phone-relay.ts';
@@ -51,7 +52,8 @@ export const makerServer = (clock: Clock) => {
   const reports = reportOffice(office);
   const phones = phoneOffice(office);
   const relay = phoneRelay(office);
-  const offices: { calls: Area }[] = [identity, accounts, health, settings, reports, phones, relay];
+  const notices = noticeOffice();
+  const offices: { calls: Area }[] = [identity, accounts, health, settings, reports, phones, relay, notices];
   const ledger = ledgerOffice(office, settings);
   const others = [
     homeOffice(office, settings),
@@ -113,6 +115,10 @@ export const makerServer = (clock: Clock) => {
     reply: (email: string, id: number, text: string) => reports.reply(accounts.named(email), id, text),
     /** The user's phone has scanned something. */
     scan: (email: string, event: Partial<ScanEvent>) => phones.scan(accounts.named(email), event),
+    /** The user begins the chat with the maker's notice bot. */
+    beginNotices: (email: string) => notices.begin(accounts.named(email)),
+    /** The runs that his program has announced. */
+    receiptSchedules: (email: string) => notices.schedules(accounts.named(email)),
     /** The phone in the user's hand; without his e-mail that of whoever is at his program now. */
     phone: (email?: string) => (email ? relay.phoneOf(accounts.named(email)) : relay.last()),
   });

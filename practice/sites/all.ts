@@ -10,6 +10,7 @@ import { GALLERIA } from './galleria.ts';
 import { AUCTION, GMARKET } from './gmarket/index.ts';
 import { GSSHOP } from './gsshop.ts';
 import { HMALL } from './hmall.ts';
+import { HOMETAX } from './hometax/index.ts';
 import { KAKAO } from './kakao.ts';
 import { KOLONMALL } from './kolonmall.ts';
 import { KREAM } from './kream.ts';
@@ -69,6 +70,7 @@ export const SITES = {
   stussy: STUSSY,
   kakao: KAKAO,
   apple: APPLE,
+  hometax: HOMETAX,
   stranger: STRANGER,
 };
 export type SiteId = keyof typeof SITES;

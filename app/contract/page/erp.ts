@@ -112,24 +112,37 @@ export type MatchProgress =
   | { phase: 'poizon'; pages: number; orders: number; total: number | null; quick: boolean }
   | { phase: 'poizon-bids'; page: string };
 
+export type HometaxFreq = 'daily' | 'weekly' | 'monthly';
 export interface HometaxSchedule {
   on: boolean;
-  freq: string;
-  /** Days of the week, and of the month. */
+  freq: HometaxFreq;
+  /** Days of the week, Sunday is 0; and of the month, 1 to 28. */
   days: number[];
   dom: number[];
+  /** HH:MM. */
   time: string;
+  /** Takes sales, too, that went into a file which the user issues himself. */
   includeManual: boolean;
 }
 export interface HometaxView {
   cfg: HometaxSchedule;
+  /** When the next run falls due. */
   next: number | null;
   last: { at: number; message: string } | null;
+  /** Sales: that wait at the tax site for the user's press, that have their receipt, that he was given in a file. */
   pending: number;
   issued: number;
   manual: number;
   busy: boolean;
+  step: HometaxStep | '';
 }
+
+export type HometaxStep =
+  'sales' | 'open' | 'login' | 'verify' | 'wait_issue' | 'pending' | 'done' | 'check' | 'error';
+export type HometaxUpdate =
+  | { phase: 'step'; step: HometaxStep; message: string; n?: number }
+  /** A scheduled time has passed while the program was closed or the computer slept. */
+  | { phase: 'missed'; at: number };
 
 export type B2bStatus = 'wait' | 'run' | 'done' | 'fail';
 
@@ -233,16 +246,19 @@ export const ERP = {
 
   htxGet: ask<Result<HometaxView>>('htx:get')(),
   htxSet: ask<Result<HometaxView>>('htx:set')(
-    recordOrEmpty({
+    recordOrNone({
       on: flag,
       freq: optText(),
-      days: listOf(number),
-      dom: listOf(number),
-      time: optText(),
+      days: listOf(number, 7),
+      dom: listOf(number, 31),
+      time: optText(5),
       includeManual: flag,
     }),
   ),
-  htxRun: ask('htx:run')(recordOrNone({ start: optText(), end: optText() })),
+  /** Answers when the file is at the tax site, which may take as long as the user takes to log in there. */
+  htxRun: ask<Result<{ n: number; skipManual: number; pending?: true }>>('htx:run')(
+    recordOrNone({ start: optText(10), end: optText(10) }),
+  ),
   htxDone: ask<Result<HometaxView & { n: number }>>('htx:done')(),
   htxCancel: ask<Result<HometaxView & { n: number }>>('htx:cancel')(),
 

@@ -1,19 +1,14 @@
 /** What the core tells the page unasked. */
 import type { AutoItem, AutoItemGone, AutoPublicState, AutoRank, LiveScanState } from './auto.ts';
-import type { B2bView, MatchProgress, OrdersProgress } from './erp.ts';
+import type { B2bView, HometaxUpdate, MatchProgress, OrdersProgress } from './erp.ts';
 import type { FinderProgress, FinderRank } from './finder.ts';
 import type { HomeData } from './home.ts';
 import type { AskProgress, BidProgress, SalesUpdate, StorageProgress } from './kream.ts';
 import type { AutoLoginNotice, ChromeLoginEnd, LinkProgress, LinkRow, MallRest, SiteIcons } from './links.ts';
 import type { PriceUpdate } from './price.ts';
-import { type Loose, push } from './row.ts';
+import { push } from './row.ts';
 import type { SingleListItem } from './sourcing.ts';
 import type { AuthState, SiteViewState, UpdateInfo } from './types.ts';
-
-/** Progress of a job: what else it carries depends on the phase. */
-export interface Progress extends Loose {
-  phase?: string;
-}
 
 export const EVENTS = {
   onAuth: push<AuthState>('auth:state'),
@@ -46,6 +41,6 @@ export const EVENTS = {
   onKstore: push<StorageProgress>('kstore:update'),
   onErpMatch: push<MatchProgress>('erp:match:prog'),
   onErpOrders: push<OrdersProgress>('erp:orders:prog'),
-  onHtx: push<Progress>('htx:update'),
+  onHtx: push<HometaxUpdate>('htx:update'),
   onB2b: push<B2bView>('b2b:update'),
 };

@@ -9,6 +9,7 @@ import { find } from './find/screen.ts';
 import { finder } from './finder/screen.ts';
 import { helper } from './helper/screen.ts';
 import { home } from './home/screen.ts';
+import { hometax } from './hometax/screen.ts';
 import { kasks } from './kasks/screen.ts';
 import { kbids } from './kbids/screen.ts';
 import { kprice } from './kprice/screen.ts';
@@ -45,6 +46,7 @@ export const SCREENS: Record<string, Screen> = {
   kasks,
   kprice,
   ksales,
+  hometax,
   kstore,
   link,
   settings,

@@ -12,6 +12,7 @@ import { WORDS as find } from './find/words.ts';
 import { WORDS as finder } from './finder/words.ts';
 import { WORDS as helper } from './helper/words.ts';
 import { WORDS as home } from './home/words.ts';
+import { WORDS as hometax } from './hometax/words.ts';
 import { WORDS as kasks } from './kasks/words.ts';
 import { WORDS as kbids } from './kbids/words.ts';
 import { WORDS as centre } from './kprice/centre-words.ts';
@@ -55,6 +56,7 @@ publishWords(
   finder,
   stock,
   ksales,
+  hometax,
   kasks,
   kbids,
   kstore,

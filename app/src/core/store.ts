@@ -26,6 +26,7 @@ export {
   read,
   readAt,
   readMap,
+  readOrFail,
   readSealed,
   remove,
   setUser,

@@ -111,6 +111,16 @@ export const readAt = <T extends object>(path: string, fallback: T): T => {
   return typeof value === 'object' && value !== null ? (value as T) : fallback;
 };
 
+/** For records that must never be taken for empty: null without a file, and a failure where there is one all the same. */
+export const readOrFail = (name: string): unknown => {
+  try {
+    return parse(readFileSync(file(name)));
+  } catch (error) {
+    if (isMissing(error)) return null;
+    throw error;
+  }
+};
+
 /** The record or list that the file holds, else the fallback. */
 export const read = <T extends object>(name: string, fallback: T): T => readAt(file(name), fallback);
 

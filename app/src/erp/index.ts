@@ -3,8 +3,10 @@ import type { Desktop } from '../../../shell/types.ts';
 import { features } from '../features.ts';
 import * as receipts from './cash-receipt.ts';
 import * as collecting from './collecting.ts';
+import * as hometax from './hometax-rcpt.ts';
 import * as ledger from './ledger.ts';
 import * as matching from './matching.ts';
+import * as noticeBot from './notice-bot.ts';
 import * as orders from './orders/frame.ts';
 import * as slips from './slips.ts';
 import * as tax from './tax.ts';
@@ -15,14 +17,18 @@ export const workbooks = {
   writeReceipts: receipts.writeReceipts,
   writeAoa: receipts.writeAoa,
   hasReceiptLine: (sale: receipts.Sale) => receipts.receiptLines([sale]).lines.length > 0,
-  /** Nobody issues receipts by himself yet. */
-  noteManual: () => {},
+  noteManual: hometax.noteManual,
 };
 
+export const { startBackground } = hometax;
+
+type Receipts = hometax.Services;
+
 export const init = (
-  desktop: Pick<Desktop, 'openFile' | 'saveFile'>,
+  app: Receipts['app'],
+  desktop: Pick<Desktop, 'openFile' | 'saveFile' | 'openExternal' | 'notify'>,
   logins: collecting.Logins & orders.Services,
-  selling: Omit<matching.Services, 'fillErpThumbs'>,
+  selling: Omit<matching.Services, 'fillErpThumbs'> & Pick<Receipts, 'settledSales'>,
 ) => {
   ledger.init(features);
   orders.init(logins);
@@ -30,4 +36,6 @@ export const init = (
   matching.init({ ...selling, fillErpThumbs: () => features.fillErpThumbs() });
   slips.init(desktop);
   tax.init();
+  hometax.start({ app, desktop, settledSales: selling.settledSales });
+  noticeBot.init(desktop, hometax.report);
 };

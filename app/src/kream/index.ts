@@ -12,7 +12,7 @@ import * as price from './price/index.ts';
 import type { Logins } from './price/rest.ts';
 import * as sales from './sales/index.ts';
 import { partnerSales, renewPartnerSales } from './sales/partner.ts';
-import { answerSales, renewSales, type Services, schedule } from './sales/requests.ts';
+import { answerSales, renewSales, type Services, schedule, settledSales } from './sales/requests.ts';
 import { answerStorage } from './storage/requests.ts';
 import * as storage from './storage/run.ts';
 import { type Browser, closeAll, useBrowser } from './work-window.ts';
@@ -45,6 +45,7 @@ export const forLedger = {
   sales: () => sales.query({ start: '2000-01-01', end: '9999-12-31', kinds: ['normal', 'storage'] }),
   salesAt: sales.lastAt,
   renewSales: () => renewSales(services),
+  settledSales: (range: Parameters<typeof settledSales>[1]) => settledSales(services, range),
   partnerSales,
   renewPartnerSales: () => renewPartnerSales(partner.soldList),
   listings: price.rows,

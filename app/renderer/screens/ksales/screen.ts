@@ -202,7 +202,8 @@ async function kslSave(file: 'xlsx' | 'receipt'): Promise<void> {
     if (!reply.canceled) showMsg('kslMsg', reply.message || NOT_SAVED, 'warn');
     return;
   }
-  const { files, n, skipped } = reply;
+  const { files, n, skipped, message } = reply;
+  if (message) return showMsg('kslMsg', message, 'warn');
   const what = [ofThem(cnt(n))];
   if (files.length > 1) what.push(`1,000건씩 ${fmtNum(files.length)}개 파일`);
   if (skipped.length) what.push(`판매가를 못 읽은 ${cnt(skipped.length)}은 뺐어요`);

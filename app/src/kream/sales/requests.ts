@@ -30,8 +30,8 @@ export interface Services {
     path: string,
   ) => (Written & { files: string[]; skipped: string[] }) | { ok: false; message: string; skipped: string[] };
   hasReceiptLine: (row: SaleRow) => boolean;
-  /** These were handed out for the user to issue: the scheduled issuing leaves them out. */
-  noteManual: (keys: string[]) => void;
+  /** These were handed out for the user to issue: the program's own files leave them out. False: it could not be kept. */
+  noteManual: (keys: string[]) => boolean;
 }
 
 const NO_KIND = '일반 판매나 보관 판매 중 하나 이상 체크해 주세요.';
@@ -43,6 +43,11 @@ const NOT_RENEWED = 'KREAM 판매내역을 새로 읽지 못했어요.';
 const BROKE_OFF = 'KREAM 판매 내역을 확인하다가 멈췄어요. 잠시 뒤 다시 조회해 주세요.';
 const NOTHING = '저장할 판매 내역이 없어요.';
 const NO_RECEIPTS = '현금영수증으로 저장할 판매 내역이 없어요. 입점 판매는 넣지 않아요.';
+
+const NOT_NOTED =
+  '파일은 저장했지만 어떤 판매가 들어갔는지 적어 두지 못했어요. 홈택스 등록에 같은 판매가 또 들어갈 수 있으니 확인해 주세요.';
+const LOGGED_OUT = 'KREAM 로그인이 풀려 있어요. [플랫폼 로그인]에서 KREAM 에 로그인해 주세요.';
+const NEVER_READ = '다른 KREAM 작업 중이라 판매 내역을 읽지 못했어요. 작업이 끝난 뒤 다시 눌러 주세요.';
 
 const DAY = /^\d{4}-\d{2}-\d{2}$/;
 const KINDS: SaleKind[] = ['normal', 'storage'];
@@ -124,8 +129,8 @@ const saveReceipts = async (services: Services, keys: string[]) => {
   if (!path) return CANCELED;
   try {
     const answer = services.writeReceipts(rows, path);
-    if (answer.ok) services.noteManual(rows.filter(services.hasReceiptLine).map(({ key }) => key));
-    return answer;
+    const handedOut = rows.filter(services.hasReceiptLine).map(({ key }) => key);
+    return answer.ok && !services.noteManual(handedOut) ? { ...answer, message: NOT_NOTED } : answer;
   } catch (error) {
     return notSaved(error);
   }
@@ -151,6 +156,23 @@ export const renewSales = async ({ isTaken }: Services): Promise<string> => {
     console.error('[ksales]', error);
     return NOT_RENEWED;
   }
+};
+
+/**
+ * All own sales settled within the range, after a look at KREAM for the latest. The screen goes on showing what it was
+ * asked for.
+ */
+export const settledSales = async (
+  { isTaken }: Services,
+  { start, end }: Pick<SalesRange, 'start' | 'end'>,
+): Promise<{ ok: true; rows: SaleRow[] } | { ok: false; message: string }> => {
+  const answer = await options({ start, end, kinds: KINDS });
+  if (!answer?.ok) return refuse(answer?.message || NOT_READ);
+  const { error } = isTaken() ? { error: '' } : await keepAwake(() => sales.sync(answer));
+  if (error.includes('로그인')) return refuse(LOGGED_OUT);
+  // What was read before is enough, but nothing at all would look like a range without sales.
+  if (!KINDS.every(sales.hasData)) return refuse(error || NEVER_READ);
+  return { ok: true, rows: sales.query({ start: answer.start, end: answer.end, kinds: answer.kinds }) };
 };
 
 let stopClock = () => {};

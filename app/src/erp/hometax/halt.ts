@@ -1,0 +1,2 @@
+/** Ends what was begun; its message is for the user. */
+export class Halt extends Error {}

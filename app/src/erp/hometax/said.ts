@@ -1,0 +1,25 @@
+/** What the tax site's own words mean. */
+import { FILE_WORDS, LIST_WORDS } from './marks.ts';
+
+/** Whether the site refuses the file with these words. */
+export const refuses = (text: string): boolean => {
+  const told = text.replaceAll(FILE_WORDS.none, '');
+  return FILE_WORDS.fault.test(told) || !FILE_WORDS.success.test(text);
+};
+
+/** Whether a question is about issuing the receipts, and so not the program's to answer. */
+export const asksToIssue = (text: string) => FILE_WORDS.issue.test(text) && !FILE_WORDS.verify.test(text);
+
+const isIssued = (state: string) =>
+  !LIST_WORDS.fault.test(state) &&
+  (LIST_WORDS.issued.test(state) || (LIST_WORDS.issue.test(state) && !LIST_WORDS.open.test(state)));
+
+const COUNT = /^\d{1,4}$/;
+
+/** From the line of a file in the site's list: how many receipts were issued, or null where that is not over yet. */
+export const issuedIn = (cells: string[]): { count: number | null } | null => {
+  const state = cells.find(cell => LIST_WORDS.state.test(cell) && !LIST_WORDS.button.test(cell)) ?? '';
+  if (!isIssued(state)) return null;
+  const [first, second] = cells.map(cell => cell.replaceAll(',', '')).filter(cell => COUNT.test(cell));
+  return { count: first === undefined ? null : Number(second ?? first) };
+};
