@@ -11,6 +11,7 @@ import { openDoor } from './door.ts';
 import { type Answer, type Arrived, receive, replacements, send } from './exchange.ts';
 import { chatCalls } from './people/chat.ts';
 import { PEOPLE_PATH, peoplePage } from './people/index.ts';
+import { noticeCalls } from './people/notices.ts';
 import { phoneCalls } from './people/phone.ts';
 import { makerServer } from './server/index.ts';
 import type { SiteId } from './sites/all.ts';
@@ -61,6 +62,7 @@ export const startPractice = async (options: PracticeOptions = {}) => {
   const people = peoplePage(
     sites.answer,
     chatCalls(telegram.control),
+    noticeCalls(() => server.control.noticeBot()),
     phoneCalls(() => server.control.phone()),
   );
 

@@ -115,10 +115,8 @@ export const makerServer = (clock: Clock) => {
     reply: (email: string, id: number, text: string) => reports.reply(accounts.named(email), id, text),
     /** The user's phone has scanned something. */
     scan: (email: string, event: Partial<ScanEvent>) => phones.scan(accounts.named(email), event),
-    /** The user begins the chat with the maker's notice bot. */
-    beginNotices: (email: string) => notices.begin(accounts.named(email)),
-    /** The runs that his program has announced. */
-    receiptSchedules: (email: string) => notices.schedules(accounts.named(email)),
+    /** The maker's notice bot, as the user finds it at Telegram; without his e-mail that of whoever asked last. */
+    noticeBot: (email?: string) => (email ? notices.botOf(accounts.named(email)) : notices.last()),
     /** The phone in the user's hand; without his e-mail that of whoever is at his program now. */
     phone: (email?: string) => (email ? relay.phoneOf(accounts.named(email)) : relay.last()),
   });

@@ -12,14 +12,15 @@ const BOT = 'pelvane_notice_bot';
 
 export const noticeOffice = () => {
   const bots = perAccount(() => ({ code: '', linked: false, schedules: [] as ReceiptSchedule[] }));
+  /** Whoever is at his program now. */
+  let last: Account | null = null;
 
   const calls: Area = {
     own: {
-      [PATHS.noticeStatus]: ({ account }): NoticeStatus => ({
-        ok: true,
-        linked: bots(account).linked,
-        ready: true,
-      }),
+      [PATHS.noticeStatus]: ({ account }): NoticeStatus => {
+        last = account;
+        return { ok: true, linked: bots(account).linked, ready: true };
+      },
       [`POST ${PATHS.noticeLink}`]: ({ account }): NoticeLinkAnswer => {
         const bot = bots(account);
         bot.code = randomBytes(9).toString('base64url');
@@ -36,14 +37,21 @@ export const noticeOffice = () => {
     },
   };
 
-  return {
-    calls,
-    /** The user presses the start button of the chat that the link has opened. */
-    begin: (account: Account) => {
-      const bot = bots(account);
-      bot.linked ||= bot.code !== '';
-    },
-    /** What the user's program has told of his runs. */
-    schedules: (account: Account) => bots(account).schedules,
+  const botOf = (account: Account) => {
+    const bot = bots(account);
+    return {
+      name: BOT,
+      /** A link was handed out, and opens the chat. */
+      isAsked: bot.code !== '',
+      linked: bot.linked,
+      /** What the user's program has told of his runs. */
+      schedules: bot.schedules,
+      /** The user presses the start button of the chat. */
+      begin: () => {
+        bot.linked ||= bot.code !== '';
+      },
+    };
   };
+  return { calls, botOf, last: () => last && botOf(last) };
 };
+export type NoticeBot = ReturnType<ReturnType<typeof noticeOffice>['botOf']>;

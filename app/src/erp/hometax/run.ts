@@ -2,7 +2,7 @@
  * One run: the sales without a receipt go into a workbook, and that to the tax site. Its last step, issuing them, is the
  * user's; a watch sees that he has done it and notes it.
  */
-import { mkdirSync } from 'node:fs';
+import { existsSync, mkdirSync } from 'node:fs';
 import { join, parse } from 'node:path';
 import type { Desktop, Page } from '../../../../shell/types.ts';
 import type { HometaxStep, HometaxView, SaleRow } from '../../../contract/page.ts';
@@ -102,10 +102,18 @@ const rangeOf = (asked: Range | null): Range => {
 
 // ---- the run --------------------------------------------------------------------------------------------
 
+/** The site lists a file by its name alone: none may be there twice. */
+const freshPath = (base: string) => {
+  for (let number = 1; ; number++) {
+    const path = `${base}${number > 1 ? `-${number}` : ''}.xlsx`;
+    if (!existsSync(path)) return path;
+  }
+};
+
 const writeBook = (batch: SaleRow[]): { path: string; n: number } => {
   const folder = file('cash-receipts');
   const time = today().toLocaleString('sv-SE').replaceAll(/\D/g, '');
-  const path = join(folder, `현금영수증_${time.slice(0, 8)}_${time.slice(8, 12)}.xlsx`); // noi18n
+  const path = freshPath(join(folder, `현금영수증_${time.slice(0, 8)}_${time.slice(8, 12)}`)); // noi18n
   try {
     mkdirSync(folder, { recursive: true });
     const answer = writeReceipts(batch, path);

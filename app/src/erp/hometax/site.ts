@@ -46,9 +46,9 @@ const leaveToUser = (page: Page) => {
 };
 
 /** Opens the screen for receipts in bulk, or whatever the site shows before it. */
-export const openSite = async ({ openWindow }: Browser): Promise<Page> => {
+export const openSite = async (browser: Browser): Promise<Page> => {
   if (!open?.alive) {
-    const page = openWindow(WINDOW);
+    const page = browser.openWindow(WINDOW);
     leaveToUser(page);
     page.on('popup', leaveToUser);
     page.on('closed', () => {
@@ -125,7 +125,7 @@ export const readLine = (page: Page, name: string) => evalIn(page, inPage(lineOf
 const WAIT_LOGIN_MS = 20 * 60_000;
 const LOOK_MS = 2500;
 /** Its screens come so long after the page. */
-const DRAWN_MS = 10_000;
+const DRAWN_MS = 20_000;
 
 const openMenu = (page: Page) => evalIn(page, inPage(pressMenu, MENU));
 

@@ -21,7 +21,8 @@ export interface SalesSyncResult {
 export type OnChange = (isOver?: true) => void;
 
 const TELL_MS = 300;
-const REASON = 80;
+/** Where no page could say why. */
+export const BROKE_OFF = 'KREAM 판매 내역을 확인하다가 멈췄어요. 잠시 뒤 다시 조회해 주세요.';
 
 let job: Promise<SalesSyncResult> | null = null;
 let isStopped = false;
@@ -43,7 +44,10 @@ export const getQuery = () => asked;
 // ---- bringing it up to date -----------------------------------------------------------------------------
 
 const nothing = async (): Promise<PassResult> => ({ added: 0, error: '' });
-const failed = (error: Error): PassResult => ({ added: 0, error: String(error.message).slice(0, REASON) });
+const failed = (error: Error): PassResult => {
+  console.error('[ksales]', error);
+  return { added: 0, error: BROKE_OFF };
+};
 
 const syncNow = async (options: Granted, mode: StorageMode, onChange: OnChange): Promise<SalesSyncResult> => {
   const started = now();

@@ -40,7 +40,6 @@ const OLD_SERVER = '서버가 이 기능을 아직 몰라요. 서버를 다시 �
 const NOT_READ = '판매 내역을 읽지 못했어요. 잠시 뒤 다시 조회해 주세요.';
 const TAKEN = 'KREAM 판매내역은 전에 읽은 것으로 맞췄어요. 다른 KREAM 작업이 끝난 뒤에 다시 눌러 주세요.';
 const NOT_RENEWED = 'KREAM 판매내역을 새로 읽지 못했어요.';
-const BROKE_OFF = 'KREAM 판매 내역을 확인하다가 멈췄어요. 잠시 뒤 다시 조회해 주세요.';
 const NOTHING = '저장할 판매 내역이 없어요.';
 const NO_RECEIPTS = '현금영수증으로 저장할 판매 내역이 없어요. 입점 판매는 넣지 않아요.';
 
@@ -71,7 +70,14 @@ const follow = (granted: Extract<SalesOptions, { ok: true }>) =>
     ({ ok, error, added, ms }) =>
       push('onKsales', { phase: 'synced', rows: salesView(), ok, error, added, ms }),
     () =>
-      push('onKsales', { phase: 'synced', rows: salesView(), ok: false, error: BROKE_OFF, added: 0, ms: 0 }),
+      push('onKsales', {
+        phase: 'synced',
+        rows: salesView(),
+        ok: false,
+        error: sales.BROKE_OFF,
+        added: 0,
+        ms: 0,
+      }),
   );
 
 const load = async ({ partner, isTaken }: Services, asked: Partial<SalesRange>) => {

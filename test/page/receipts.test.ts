@@ -1,0 +1,203 @@
+/** A seller has receipts for his KREAM sales prepared at the tax site, where he issues them himself. */
+import assert from 'node:assert/strict';
+import { readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { after, test } from 'node:test';
+import { PATHS } from '../../app/contract/server.ts';
+import type { HometaxRecord } from '../../app/src/erp/hometax/record.ts';
+import type * as site from '../../app/src/erp/hometax/site.ts';
+import { officeAt } from '../../practice/sites/hometax/office.ts';
+import { sellerAt } from '../../practice/sites/kream/selling/seller.ts';
+import { DEMO } from '../../practice/world.ts';
+import { startApp, until } from '../app.ts';
+import { logInAt } from '../site-login.ts';
+import { handsOn } from './hands.ts';
+
+const app = await startApp({ login: true });
+after(app.quit);
+const { fill, press, textOf, shown } = handsOn(app);
+await logInAt(app, 'kream');
+
+const seller = sellerAt(app.practice.site('kream'));
+const { habits } = app.practice.site('hometax');
+const office = officeAt(app.practice.site('hometax'));
+
+const FILE = join(app.home, 'hometax-rcpt.json');
+const record = (): HometaxRecord => JSON.parse(readFileSync(FILE, 'utf8'));
+const keep = (change: HometaxRecord) => writeFileSync(FILE, JSON.stringify({ ...record(), ...change }));
+
+const HOUR = 3_600_000;
+const dayOf = (time: number) => new Date(time).toLocaleDateString('sv-SE');
+const daysAgo = (days: number) => dayOf(Date.now() - days * 24 * HOUR);
+const steps = () => app.events('onHtx').map(event => (event.phase === 'step' ? event.step : event.phase));
+
+// ---- the user at the tax site -------------------------------------------------------------------------------
+
+const SITE = join(import.meta.dirname, '../../app/src/erp/hometax/site.ts');
+/** In its window; nothing while there is none. `agrees`: to what the page asks him. */
+const there = <T>(expression: string, agrees = false) =>
+  app.inside(
+    async (_, module, expression, agrees) => {
+      const { sitePage }: typeof site = await import(module);
+      const page = sitePage();
+      if (page && agrees) page.onDialog = () => ({ accept: true });
+      return page?.run<T>(expression);
+    },
+    SITE,
+    expression,
+    agrees,
+  );
+
+/** Logs in where he is asked to; true once he is on the start page, from which the program leads him on. */
+const logInThere = () =>
+  there<boolean>(`(field => {
+    if (field && !field.value) {
+      field.value = 'me';
+      mf_txppWframe_iptUserPw.value = '${DEMO.password}';
+      mf_txppWframe_anchor25.click();
+    }
+    return document.body?.innerText.includes('나의 홈택스');
+  })(document.getElementById('mf_txppWframe_iptUserId'))`);
+
+/** What the dialog says once the run has come to its end. */
+const register = async (from = daysAgo(90)) => {
+  await fill({ htxFrom: from });
+  await press('htxRun');
+  await until('the end of the run', async () => {
+    if (steps().at(-1) === 'login' && (await logInThere())) await app.clock.advance(5000);
+    return app.ui('!htxRun.disabled');
+  });
+  return textOf('htxMsg');
+};
+
+test('the file is at the site, verified; he issues it, and its sales are noted', async () => {
+  seller.fillSales(10, 4);
+  const start = Date.now() - 10.5 * 24 * HOUR;
+  const settled = [...seller.sales, ...seller.storedSales].filter(
+    ({ settled }) => settled && settled > start,
+  );
+  const count = settled.length;
+  let heldBack = 0;
+  const { take } = office;
+  office.take = (name, book) => {
+    heldBack = record().pending!.keys.length;
+    return take(name, book);
+  };
+  await app.ui(`document.querySelector('.nav[data-page=ksales]').click()`);
+  await press('kslHtx');
+  assert.match(await register(dayOf(start)), new RegExp(`^판매 ${count}건을 올리고 검증했어요`));
+  assert.equal(heldBack, count, 'noted before the site has them');
+  const [file] = office.files;
+  const inOrder = (amounts: number[]) => amounts.toSorted((one, other) => one - other);
+  assert.deepEqual(
+    inOrder(file!.lines.map(({ total }) => total)),
+    inOrder(settled.map(({ price }) => price)),
+  );
+  assert.deepEqual([file!.faults, file!.state, office.receipts.length], [0, '검증완료', 0]);
+
+  assert.match(await register(), new RegExp(`기다리는 판매가 ${count}건 있어요`));
+  assert.ok(await shown('htxWait'));
+
+  await there('mf_txppWframe_trigger41.click()', true);
+  await until('the issued receipts', async () => {
+    await app.clock.advance(5000);
+    return steps().at(-1) === 'done';
+  });
+  assert.equal(office.receipts.length, count);
+  const { issued = {}, pending } = record();
+  assert.deepEqual([Object.keys(issued).length, pending], [count, null]);
+  await until('the end of waiting', async () => !(await shown('htxWait')));
+});
+
+test('no sale gets a second receipt, nor one that he was given in a file; the site may distrust addresses', async () => {
+  // What was read is enough now: another tool works with the same login.
+  await app.busy('kbids', true);
+  const days = { start: daysAgo(90), end: daysAgo(0) };
+  const sales = await app.api('ksalesLoad', { ...days, kinds: ['normal', 'storage'] });
+  assert.ok(sales.ok);
+  const fresh = sales.rows.filter(({ key }) => !Object.hasOwn(record().issued!, key));
+  assert.equal(fresh.length, 3);
+  await app.choose(join(app.home, 'own.xlsx'));
+  assert.ok((await app.api('ksalesReceipt', [fresh[0]!.key])).ok);
+
+  habits.add('distrusts-addresses');
+  assert.match(await register(), /^판매 2건을 올리고 검증했어요/);
+  habits.clear();
+  const memos = office.files[0]!.lines.map(({ memo }) => memo);
+  assert.deepEqual(
+    memos,
+    fresh.slice(1).map(({ id }) => id),
+  );
+  assert.ok(!office.receipts.some(({ memo }) => memos.includes(memo)));
+  await press('htxDone');
+  await until('the end of waiting', async () => !(await shown('htxWait')));
+  assert.match(await register(), /새로 등록할 판매가 없어요 \(다운로드로 받은 1건은 뺐어요\)\.$/);
+});
+
+test('what the site refuses is told in its words, and a closed window ends the run', async () => {
+  keep({ manual: {} });
+  habits.add('person');
+  assert.equal(await register(), '사업자등록번호로 로그인한 후 이용하시기 바랍니다.');
+  habits.clear();
+  assert.equal(record().pending?.keys.length, 1);
+  await press('htxCancel');
+  await until('the end of waiting', async () => !(await shown('htxWait')));
+
+  await there(`mf_wfHeader_group1503.click()`);
+  await press('htxRun');
+  await until('the login', () => steps().at(-1) === 'login');
+  await app.inside(async (_, module) => (await import(module)).sitePage().close(), SITE);
+  await until('the end of the run', () => app.ui('!htxRun.disabled'));
+  assert.match(await textOf('htxMsg'), /^홈택스 창을 닫아서 등록을 멈췄어요/);
+  assert.equal(record().pending, null);
+});
+
+test('a record that cannot be read stops everything and stays as it is', async () => {
+  const whole = readFileSync(FILE, 'utf8');
+  const files = office.files.length;
+  for (const broken of [whole.slice(0, -20), '', '[]', '{"issued":[]}']) {
+    writeFileSync(FILE, broken);
+    assert.match(await register(), /hometax-rcpt\.json/);
+    assert.equal((await app.api('htxSet', { on: true, time: '09:00' })).ok, false);
+    assert.equal((await app.api('htxDone')).ok, false);
+    await app.clock.advance(61_000);
+    assert.equal(readFileSync(FILE, 'utf8'), broken);
+  }
+  writeFileSync(FILE, whole);
+  assert.equal(office.files.length, files);
+});
+
+test('a run begins when it is due; one that was slept through is told, once', async () => {
+  const now = await app.inside(
+    async (_, module) => (await import(module)).now(),
+    join(SITE, '../../../core/clock.ts'),
+  );
+  const daily = (ago: number) => {
+    const time = new Date(now - ago).toTimeString().slice(0, 5);
+    const cfg = { on: true, freq: 'daily' as const, days: [], dom: [], time, includeManual: false };
+    keep({ cfg, lastCheck: now - ago - HOUR });
+  };
+  daily(2 * HOUR);
+  await app.clock.advance(61_000);
+  await app.clock.advance(61_000);
+  assert.equal(steps().filter(step => step === 'missed').length, 1);
+
+  keep({ pending: { keys: ['n:1'], at: now, file: '', n: 1, sent: 0 } });
+  daily(60_000);
+  await app.clock.advance(61_000);
+  await until('the run', () => steps().at(-1) === 'pending');
+});
+
+test('the notice bot is linked by its own link alone', async () => {
+  const link = { ok: true, url: 'https://t.me.example.com/pelvane_notice_bot?start=abcdefgh' };
+  app.practice.server.serve(PATHS.noticeLink, { body: link, times: 1 });
+  assert.equal((await app.api('tgoLink')).ok, false);
+  assert.deepEqual(app.opened, []);
+  await press('tgoLink');
+  await until('the chat', () => app.opened.length);
+  assert.match(app.opened[0]!, /^https:\/\/t\.me\/pelvane_notice_bot\?start=/);
+  const bot = app.practice.server.noticeBot(DEMO.email)!;
+  bot.begin();
+  await until('the link', async () => (await textOf('tgoState')) === '✓ 연결됨');
+  assert.ok(bot.schedules.at(-1)?.on);
+});
