@@ -3,6 +3,7 @@ import { readFileSync } from 'node:fs';
 import module from 'node:module';
 import path from 'node:path';
 import { hook, packaged, switches } from './app/src/core/hooks.js';
+import { testsItself } from './app/src/core/modes.js';
 import { findBrowser, findChrome } from './shell/browser.js';
 import { launch } from './shell/launch.js';
 
@@ -53,7 +54,9 @@ const launched = await launch({
   name: NAME,
   version: readJson('package.json').version,
   packaged,
-  dataDir: dataDir(),
+  dataDir: testsItself
+    ? (await import('./app/src/probes/selftests/own-folder.ts')).ownFolder(browser)
+    : dataDir(),
   browser,
   headless,
   resolve: practice?.resolve,

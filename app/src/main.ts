@@ -12,6 +12,7 @@ import { keepErrorLines } from './core/error-lines.ts';
 import { beginRun } from './core/exit-mark.ts';
 import * as handlers from './core/handlers.ts';
 import * as look from './core/look.ts';
+import { testsItself } from './core/modes.js';
 import { explainFailures } from './core/own-pages.ts';
 import { gatherPage } from './core/page-files.ts';
 import { quitInOrder } from './core/quitting.ts';
@@ -145,7 +146,7 @@ export async function main({ launched, root, practice, chrome, helperStore, cont
   });
   window.on('closed', () => {
     features.closeMarkets();
-    app.quit();
+    if (!testsItself) app.quit();
   });
   app.on('browser-gone', message => {
     console.error(message);
@@ -170,7 +171,7 @@ export async function main({ launched, root, practice, chrome, helperStore, cont
   });
   window.on('back', () => void siteView()?.back());
   window.on('forward', () => void siteView()?.forward());
-  if (!app.headless) {
+  if (!app.headless && !testsItself) {
     await window.maximize();
     introduce(app, root, WINDOW.title);
   }

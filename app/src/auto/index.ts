@@ -14,7 +14,7 @@ import * as market from '../market/index.ts';
 import { matchKeyOf, pickKeyOf, sharedPick } from '../sourcing/index.ts';
 import { makeEngine } from './engine.ts';
 import { platformOf } from './malls.ts';
-import type { Benefits, Services } from './parts.ts';
+import type { Benefits, Engine, Services } from './parts.ts';
 import * as pictureText from './picture-text/index.ts';
 import * as requests from './requests.ts';
 import { addUrl } from './url-list.ts';
@@ -50,6 +50,8 @@ type Teller = Pick<Services, 'alert' | 'askMatch'>;
 
 const BY_SIZE = { readSizes: market.readSizes, sizesFor: market.SIZED_MARKETS };
 let given: Services;
+/** The user's own, as opposed to that of the live scan. */
+export let engine: Engine;
 
 /** An engine for the live scan: of the same world, but with views of its own, and without questions to the user. */
 export const engineForScan = (own: Pick<Services, 'getView' | 'notify' | 'notifyItem'>) =>
@@ -66,7 +68,7 @@ export const init = (
 ): { benefitAt: BenefitAt } => {
   pictureText.useBrowser(app);
   given = { ...services, version: app.version, alert, askMatch };
-  const engine = makeEngine(given, BY_SIZE);
+  engine = makeEngine(given, BY_SIZE);
   engine.records.load();
   requests.init(engine, desktop);
   features.autoRuns = () => engine.running || engine.checking;

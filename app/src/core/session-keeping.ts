@@ -2,6 +2,7 @@
 import type { AuthState } from '../../contract/page/types.ts';
 import { features } from '../features.ts';
 import { ago, every, now } from './clock.ts';
+import { testsItself } from './modes.js';
 import { hasPage, push } from './requests.ts';
 import { checkSession, onEnded, publicState } from './server-client.ts';
 import { setUser } from './store.ts';
@@ -56,7 +57,7 @@ const checkQuietly = () => {
 
 export const keepChecking = () => {
   onEnded(checkQuietly);
-  return every(SESSION_CHECK_MS, checkQuietly);
+  return testsItself ? () => {} : every(SESSION_CHECK_MS, checkQuietly);
 };
 
 /** The user comes back to the window. */

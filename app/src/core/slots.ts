@@ -46,6 +46,8 @@ export const openSlots = (window: MainWindow) => {
   win = window;
 };
 
+export const currentSlot = () => slot;
+
 export const setSlot = (report: unknown) => {
   slot = cleanSlot(report);
   applySlot();

@@ -3,6 +3,7 @@ import type { Page } from '../../../shell/types.ts';
 import type { AutoLoginResult, LinkRow } from '../../contract/page/links.ts';
 import { ago, now, sleep } from '../core/clock.ts';
 import { autoViews } from '../core/embedded-views.ts';
+import { SELFTEST_M8, testsItself } from '../core/modes.js';
 import { pool } from '../core/pool.ts';
 import { push } from '../core/requests.ts';
 import { publicState } from '../core/server-client.ts';
@@ -45,7 +46,10 @@ let verifiedAt = Number.NEGATIVE_INFINITY;
 let keeping = false;
 const fixing = new Set<string>();
 
-const isLoggedIn = () => publicState().loggedIn;
+/** While the program tests itself it leaves the logins alone, unless the test is about them. */
+export const cfg = { enabledInSelftest: false };
+const isAtRest = () => testsItself && !(SELFTEST_M8 && cfg.enabledInSelftest);
+const mayAct = () => publicState().loggedIn && !isAtRest();
 const isMarket = (id: string) => VERIFIED_BY_MARKET.includes(id);
 
 // ---- logging in -----------------------------------------------------------------------------------------
@@ -64,7 +68,7 @@ export const runAuto = async (
   { user = false, quiet = false, login }: Run = {},
 ): Promise<AutoLoginResult> => {
   const isWanted = !viaChrome(id) && (user || (services.mayLogInUnasked && store.getAuto(id)));
-  if (!isWanted || !isLoggedIn() || !(login || store.hasLogin(id))) return 'skipped';
+  if (!isWanted || !mayAct() || !(login || store.hasLogin(id))) return 'skipped';
   const result = await attempt(id, { force: user, user, login }).catch(error => {
     console.error(`login at ${id}:`, error);
     return 'error';
@@ -94,12 +98,12 @@ const lookAndTell = async (id: string) => {
 };
 
 export const verifyOne = async (id: string) => {
-  if (isLoggedIn()) await lookAndTell(id);
+  if (mayAct()) await lookAndTell(id);
 };
 
 /** Unless forced, at most once in a few minutes. */
 export const verifyLinks = async (force: boolean) => {
-  if (verifying || !isLoggedIn() || (!force && ago(verifiedAt) < VERIFY_GAP_MS)) return;
+  if (verifying || !mayAct() || (!force && ago(verifiedAt) < VERIFY_GAP_MS)) return;
   verifying = true;
   verifiedAt = now();
   await Promise.all(VERIFIED_BY_MARKET.filter(id => stateOf(id) !== 'never').map(lookAndTell));
@@ -136,7 +140,7 @@ const checkAndRenew = async (ids: string[]) => {
 
 /** Unless forced, sites that were seen logged in just now are left out. */
 export const keepLogins = async (force: boolean) => {
-  if (keeping || !isLoggedIn()) return;
+  if (keeping || !mayAct()) return;
   const due = list().filter(row => !isMarket(row.id) && isWorthLook(row) && (force || !freshLink(row.id)));
   const ids = due.map(({ id }) => id);
   const others = ids.filter(id => !supported(id));

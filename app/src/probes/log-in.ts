@@ -3,9 +3,13 @@
  * plays has one for everybody.
  */
 import type { MainWindow } from '../../../shell/types.ts';
+import { sleep } from '../core/clock.ts';
 import { askAsPage } from '../core/requests.ts';
 import { publicState } from '../core/server-client.ts';
 import { getPrefs, loadSecret } from '../core/store.ts';
+
+const LOOKS = 50;
+const LOOK_MS = 100;
 
 const savedAccount = () => {
   const { savePw, savedEmail } = getPrefs();
@@ -23,5 +27,7 @@ export const logIn = async (window: MainWindow) => {
   await window.run(`localStorage.setItem(${JSON.stringify(`jwSetupGuide:${email.toLowerCase()}`)}, '1')`);
   const keep = { saveEmail: saved !== null, savePw: saved !== null };
   const answer = await askAsPage('login', email, password, keep);
-  if (!answer.ok) console.error('JW_DEV_AUTOLOGIN:', answer.message);
+  if (!answer.ok) return console.error('JW_DEV_AUTOLOGIN:', answer.message);
+  // Whoever comes next finds the page as its user would.
+  for (let look = 0; look < LOOKS && (await window.run('S.view')) !== 'app'; look++) await sleep(LOOK_MS);
 };

@@ -2,6 +2,7 @@
  * Every probe: what starts it, when, and where it stands. A hook is set in the environment, a switch follows the
  * program's name.
  */
+import { siteView } from '../core/embedded-views.ts';
 import type { Tools } from './tools.ts';
 
 export interface Probe {
@@ -16,6 +17,9 @@ export interface Probe {
   always?: true;
   run(tools: Tools): Promise<unknown>;
 }
+
+/** As in `DD1391-100@270`. */
+const MODEL_AND_SIZE = /^[\w -]{3,40}@[^@]{1,20}$/;
 
 type Name = `JW_${string}` | `--${string}`;
 
@@ -72,6 +76,58 @@ export const PROBES: Record<Name, Probe> = {
     ms: 4000,
     always: true,
     run: tools => import('./command-files.ts').then(({ obeyFiles }) => obeyFiles(tools)),
+  },
+
+  // ---- is it all as the program believes? -----------------------------------------------------------------
+  '--selftest-speed': {
+    ms: 0,
+    login: 'there',
+    run: async () =>
+      (await import('./selftests/selftest-speed.ts')).run({ market: await import('../market/index.ts') }),
+  },
+  '--kreamprobe': {
+    ms: 0,
+    login: 'there',
+    run: () => import('./selftests/selftest-kream-probe.ts').then(({ run }) => run()),
+  },
+  '--ksalesprobe': {
+    value: /^[234]?$/,
+    ms: 0,
+    login: 'there',
+    run: ({ value }) =>
+      import('./selftests/selftest-kream-salesprobe.ts').then(({ run }) => run(value || '1')),
+  },
+  '--kreamdelprobe': {
+    value: /^\d{5,12}$/,
+    ms: 0,
+    login: 'awaited',
+    run: ({ value }) => import('./selftests/selftest-kream-delprobe.ts').then(({ run }) => run(value)),
+  },
+  '--kreambidprobe': {
+    ms: 0,
+    login: 'awaited',
+    run: () => import('./selftests/selftest-kream-bidprobe.ts').then(({ run }) => run()),
+  },
+  '--kreamsellprobe': {
+    value: MODEL_AND_SIZE,
+    ms: 0,
+    login: 'awaited',
+    run: ({ value }) => import('./selftests/selftest-kream-sellprobe.ts').then(({ run }) => run(value)),
+  },
+  '--kreamstorageprobe': {
+    value: MODEL_AND_SIZE,
+    ms: 0,
+    login: 'awaited',
+    run: ({ value }) => import('./selftests/selftest-kream-storageprobe.ts').then(({ run }) => run(value)),
+  },
+  '--realcheck': {
+    value: /.\.json$/i,
+    ms: 15_000,
+    login: 'awaited',
+    run: ({ value: file, window }) =>
+      import('./selftests/selftest-real.ts').then(({ run }) =>
+        run({ getWin: () => window, getSite: siteView, file }),
+      ),
   },
 
   // ---- the prices on KREAM --------------------------------------------------------------------------------

@@ -1,5 +1,6 @@
 /** The user's phones, his Telegram bot and his browser helper. */
 import type { Desktop } from '../../../shell/types.ts';
+import { testsItself } from '../core/modes.js';
 import * as helperBridge from './helper-bridge.ts';
 import { type HelperChrome, isOn, openVisible } from './helper-chrome.ts';
 import * as helperRequests from './helper-requests.ts';
@@ -25,7 +26,7 @@ export const init = (given: Services) => {
   services = given;
   phones.init(given.desktop);
   telegram.init();
-  link.start(given.app);
+  if (!testsItself) link.start(given.app);
   helperRequests.init(given.desktop, given.helper);
 };
 

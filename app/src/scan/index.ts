@@ -3,6 +3,7 @@ import type { AutoItem } from '../../contract/page.ts';
 import { PATHS, type ScanListsAnswer } from '../../contract/server.ts';
 import { SITES, type SiteId } from '../../contract/sites.ts';
 import { engineForScan, itemUrl, platformOf } from '../auto/index.ts';
+import { SELFTEST, SELFTEST_M13 } from '../core/modes.js';
 import { handle, push } from '../core/requests.ts';
 import { authed, publicState } from '../core/server-client.ts';
 import { features } from '../features.ts';
@@ -27,6 +28,8 @@ const askLists = (malls: string) =>
   authed<ScanListsAnswer>('GET', PATHS.scanLists + encodeURIComponent(malls));
 
 export const init = (app: Browser) => {
+  found = new FoundList();
+  if (SELFTEST || SELFTEST_M13) return;
   useBrowser(app);
   const engine = engineForScan({
     getView: pageAt,
@@ -47,7 +50,6 @@ export const init = (app: Browser) => {
   /** Its round was broken off: nobody is at it any more. */
   const stateOf = ({ status, no }: AutoItem) =>
     status === 'stage2' && !engine.pipeline.list().includes(no) ? ({ status: 'pass1' } as const) : {};
-  found = new FoundList();
   engine.records.load();
   scan.start();
 
