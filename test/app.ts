@@ -9,6 +9,7 @@ import { DEMO, type PracticeWorld, startPractice } from '../practice/world.ts';
 import { findBrowser } from '../shell/browser.js';
 import { freePort } from './free-port.ts';
 import { newHome } from './home.ts';
+import { sparing } from './sparing.ts';
 import { takeTurn } from './turns.ts';
 
 export interface StartOptions {
@@ -68,7 +69,7 @@ export const startApp = async (options: StartOptions = {}) => {
     env: {
       ...process.env,
       JW_DEV_USERDATA: home,
-      JW_PRACTICE: JSON.stringify({ port, chromePort, spki, certificate, serverUrl, identityUrl }),
+      JW_PRACTICE: JSON.stringify({ port, chromePort, spki, certificate, serverUrl, identityUrl, sparing }),
       JW_SSG_BRIDGE_PORT: String(bridgePort),
       JW_CHROME: options.chrome ? findBrowser(process.env.BROWSER_BIN)! : 'none',
       ...options.env,

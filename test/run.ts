@@ -8,6 +8,8 @@ import { browserVersion, findBrowser } from '../shell/browser.js';
 
 const root = path.dirname(import.meta.dirname);
 process.chdir(root);
+// Each test file is a process of its own, and most read the same modules.
+process.env.NODE_COMPILE_CACHE ??= path.join(root, 'node_modules/.cache/pelvane/compiled');
 
 /** Most tests start a browser, which keeps about two cores busy. */
 const AT_ONCE = Math.max(2, Math.floor(availableParallelism() / 2));

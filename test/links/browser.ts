@@ -9,6 +9,7 @@ import { findBrowser } from '../../shell/browser.js';
 import { Application } from '../../shell/index.ts';
 import { launch } from '../../shell/launch.js';
 import { dir } from '../core/data-folder.ts';
+import { sparing } from '../sparing.ts';
 import { takeTurn } from '../turns.ts';
 
 const WINDOW = {
@@ -41,7 +42,7 @@ const launched = (await launch({
   dataDir: dir,
   browser: findBrowser(process.env.BROWSER_BIN)!,
   headless: true,
-  ...browserFlags(world),
+  ...browserFlags({ ...world, sparing }),
 }))!;
 export const app = new Application(launched, WINDOW, file => FILES[file] ?? null);
 after(async () => {
