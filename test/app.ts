@@ -47,7 +47,7 @@ export const until = async <T>(
     });
     if (found) return found;
     if (performance.now() > end) throw new Error(`waited ${ms} ms in vain for: ${what}`);
-    await new Promise(done => setTimeout(done, 30));
+    await new Promise(done => setTimeout(done, 50));
   }
 };
 

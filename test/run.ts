@@ -1,18 +1,20 @@
 /** `npm test`: types, style and all tests side by side. Says little when all is well, everything about what failed. */
 import { execFile } from 'node:child_process';
-import { availableParallelism } from 'node:os';
+import { globSync } from 'node:fs';
 import path from 'node:path';
 import { run } from 'node:test';
 import { inspect } from 'node:util';
 import { browserVersion, findBrowser } from '../shell/browser.js';
+import { AT_ONCE } from './turns.ts';
 
 const root = path.dirname(import.meta.dirname);
 process.chdir(root);
 // Each test file is a process of its own, and most read the same modules.
 process.env.NODE_COMPILE_CACHE ??= path.join(root, 'node_modules/.cache/pelvane/compiled');
 
-/** Most tests start a browser, which keeps about two cores busy. */
-const AT_ONCE = Math.max(2, Math.floor(availableParallelism() / 2));
+/** They take longest, and begin first: else one of them runs on alone when all others are done. */
+const LONGEST =
+  /auto.(first-run|program|interrupted)|every-(site|mall)|story|social-login|life|kream.partner|sourcing.lookup|erp.shops\.|selling/;
 const ONE_TEST = 300_000;
 const ALL_TESTS = 800_000;
 /** With what is looked at once more. */
@@ -39,7 +41,7 @@ function tool(file: string, ...args: string[]): Promise<boolean> {
 
 const counts = { passed: 0, failed: 0, skipped: 0 };
 const reasons = new Set<string>();
-/** What has failed beside three others and passed by itself. */
+/** What has failed beside others and passed by itself. */
 const unsteady: string[] = [];
 
 interface Failure {
@@ -54,7 +56,7 @@ async function runFiles(files: string[], concurrency: number, ms: number) {
   /** Files, and tests by file and name. */
   const passes = new Set<string>();
   const stream = run({
-    globPatterns: files,
+    files,
     concurrency,
     timeout: ONE_TEST,
     signal: AbortSignal.timeout(ms),
@@ -91,7 +93,9 @@ async function runFiles(files: string[], concurrency: number, ms: number) {
 
 /** Few failures are looked at once more, each file by itself: a slow moment of the machine is no fault, but is named. */
 async function tests() {
-  const { failures } = await runFiles(['test/**/*.test.ts'], AT_ONCE, ALL_TESTS);
+  const all = globSync('test/**/*.test.ts').sort();
+  const order = all.toSorted((a, b) => Number(LONGEST.test(b)) - Number(LONGEST.test(a)));
+  const { failures } = await runFiles(order, AT_ONCE, ALL_TESTS);
   for (const { report } of failures) console.log(`\n✖ ${report}`);
   const files = [...new Set(failures.map(({ file }) => file))];
   counts.failed = failures.length;

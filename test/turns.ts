@@ -5,7 +5,8 @@
 import net from 'node:net';
 import { availableParallelism } from 'node:os';
 
-const AT_ONCE = Math.max(2, Math.floor(availableParallelism() / 2));
+/** A program keeps one to two processors busy. */
+export const AT_ONCE = Math.max(2, Math.floor(availableParallelism() * 0.75));
 const LOOK_MS = 100;
 /** A run that hangs must not keep all others waiting. */
 const PATIENCE_MS = 90_000;

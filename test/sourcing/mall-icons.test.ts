@@ -74,7 +74,8 @@ test('a press looks the product up, once, and only when the user himself presses
   const { cards } = await heard();
   assert.equal(cards.length, 1);
   assert.match(cards[0]!.url, /^https:\/\/www\.hmall\.com\/md\/pda\/itemPtc\?slitmCd=\d+$/);
-  assert.ok(cards[0]!.title && cards[0]!.brand && cards[0]!.price && cards[0]!.thumb && cards[0]!.model_no);
+  const { title, brand, price, thumb, model_no } = cards[0]!;
+  assert.ok(title && brand && price && thumb && model_no, JSON.stringify(cards[0]));
   assert.equal(site().url, 'https://www.hmall.com/');
 });
 
