@@ -17,6 +17,8 @@ export interface StartOptions {
   home?: string;
   /** With a `DISPLAY` the program shows a real window there. */
   env?: Record<string, string>;
+  /** What follows the program's name, as `--kbidstest`. */
+  switches?: string[];
   /** A world that goes on over a restart. */
   practice?: PracticeWorld;
   /** The user has a Chrome of his own. */
@@ -63,7 +65,8 @@ export const startApp = async (options: StartOptions = {}) => {
   const bridgePort = await freePort();
   const endTurn = await takeTurn();
   const startedAt = Date.now();
-  const child = spawn(process.execPath, ['start.js', ...(options.env?.DISPLAY ? [] : ['--headless'])], {
+  const headless = options.env?.DISPLAY ? [] : ['--headless'];
+  const child = spawn(process.execPath, ['start.js', ...headless, ...(options.switches ?? [])], {
     cwd: root,
     stdio: ['ignore', 'pipe', 'pipe', 'ipc'],
     env: {

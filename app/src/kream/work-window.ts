@@ -46,21 +46,21 @@ export const useBrowser = (given: Browser) => {
 
 const open = new Set<Page>();
 
-const isOurs = (url: string) => [ORIGIN, PARTNER].includes(URL.parse(url)?.origin ?? '');
+const HOMES = [ORIGIN, PARTNER];
 
 /** A link or a script on a page may lead to another page of KREAM, and nowhere else. */
-const keepHome = (page: Page) =>
+const keepHome = (page: Page, homes: string[]) =>
   page.on('load-start', ({ url }) => {
-    if (isHttp(url) && !isOurs(url)) page.stop().catch(() => {});
+    if (isHttp(url) && !homes.includes(URL.parse(url)!.origin)) page.stop().catch(() => {});
   });
 
 /** Over the given view, else in a hidden window of its own. Fails when the page can't be watched. */
-export const openWork = async (view?: View | null): Promise<WorkWindow> => {
-  if (view) return watch(view, () => {});
+export const openWork = async (view?: View | null, homes = HOMES): Promise<WorkWindow> => {
+  if (view) return watch(view, () => {}, homes);
   const own = () => {
     const page = browser.openWindow(HIDDEN);
     const close = () => void page.close().catch(() => {});
-    return within(OPEN_MS, watch(page, close), HIDDEN.title!).catch(error => {
+    return within(OPEN_MS, watch(page, close, homes), HIDDEN.title!).catch(error => {
       close();
       throw error;
     });
@@ -70,10 +70,10 @@ export const openWork = async (view?: View | null): Promise<WorkWindow> => {
 };
 const OPEN_MS = 10_000;
 
-const watch = async (page: Page, close: () => void): Promise<WorkWindow> => {
+const watch = async (page: Page, close: () => void, homes: string[]): Promise<WorkWindow> => {
   open.add(page);
   page.on('closed', () => open.delete(page));
-  keepHome(page);
+  keepHome(page, homes);
   page.onOpen = () => 'deny';
   guardDialogs(page);
   // Nobody need wait for a page that can't answer any more.

@@ -42,7 +42,7 @@ export { readSizes, SIZED_MARKETS } from './read-sizes.ts';
 export { setDiag, speedLog } from './records.ts';
 export { UNREAD, whyUnread } from './refusals.ts';
 export { externalUrl, reveal, showSource } from './reveal.ts';
-export { setApiSizes } from './server-sizes.ts';
+export { askServer, setApiSizes } from './server-sizes.ts';
 export { putSingleCache } from './shared-cache.ts';
 export { shareShown, shownSizes } from './shown-sizes.ts';
 export { kreamEntries, poizonEntries, poizonSystem } from './size-entries.ts';

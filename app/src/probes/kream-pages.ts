@@ -1,7 +1,6 @@
 /**
- * What a page of KREAM shows and keeps, for whoever has to find out what has changed there. It presses nothing that
- * changes anything. `JW_KPAGE` names an address, or a product and a size (`12831 270`); with the latter `JW_KPASK` may
- * name an ask whose form for changes is opened, and `JW_KPBUY` asks for the buy page instead.
+ * What a page of KREAM shows and keeps in memory, for whoever has to find out what has changed there. It presses nothing
+ * that changes anything.
  */
 import { now, sleep } from '../core/clock.ts';
 import { hook } from '../core/hooks.js';
@@ -9,6 +8,8 @@ import { amongScripts, type Script, withKit } from '../core/page-script.ts';
 import { pathOf as askPath } from '../kream/marks/ask-page.ts';
 import { APP } from '../kream/marks/every-page.ts';
 import { load, openWork, run, type WorkWindow } from '../kream/work-window.ts';
+import { answerOf } from './failures.ts';
+import type { Tools } from './tools.ts';
 
 const SETTLED_MS = 4500;
 const LOOK_MS = 8000;
@@ -33,7 +34,7 @@ const report = ({ root, state }: typeof APP) => {
   const own = stores.my ?? {};
   const stock = Object.entries(own).filter(([name]) => /inventory/i.test(name));
   return {
-    where: location.pathname + location.search,
+    at: location.pathname + location.search,
     text: document.body.innerText.slice(0, 1800),
     links: [...new Set(links)].slice(0, 80),
     my: Object.keys(own).slice(0, 60),
@@ -46,7 +47,7 @@ const memory = ({ root, state }: typeof APP) => {
   const at = (from: unknown, path: string): unknown =>
     path.split('.').reduce((inner, key) => (inner as Record<string, unknown> | undefined)?.[key], from);
   return {
-    where: location.pathname + location.search,
+    at: location.pathname + location.search,
     state: shape(at(document.querySelector(root), state), 5),
   };
 };
@@ -66,27 +67,39 @@ const look = async <T>(win: WorkWindow, path: string, script: Script<T>) => {
   return { ms, ...(await run(win, script, LOOK_MS)) };
 };
 
-const peek = async (win: WorkWindow, product: string, size: string) => {
-  const kept = withKit({ shape }, amongScripts(memory, APP));
-  if (hook('JW_KPBUY')) return [await look(win, `/buy/${product}`, kept)];
-  const first = await look(win, `/products/${product}`, kept);
-  const ask = hook('JW_KPASK');
-  if (!ask) return [first, await look(win, `/sell/${product}?${new URLSearchParams({ size })}`, kept)];
-  const shown = await look(win, askPath(ask), kept);
-  await run(win, amongScripts(openChange));
-  await sleep(SETTLED_MS);
-  return [first, shown, await run(win, kept, LOOK_MS)];
+const inWindow = async <T>(job: (win: WorkWindow) => Promise<T>): Promise<T> => {
+  const win = await openWork();
+  return job(win).finally(win.close);
 };
 
-export const lookAt = async (wanted: string) => {
-  const win = await openWork();
-  try {
-    const [product = '', ...size] = wanted.split(' ');
-    const found = /^https:/.test(wanted)
-      ? await look(win, wanted, withKit({ shape }, amongScripts(report, APP)))
-      : await peek(win, product, size.join(' '));
-    console.log(JSON.stringify(found, null, 2));
-  } finally {
-    win.close();
-  }
+export const devPage = (address: string) =>
+  inWindow(win => look(win, address, withKit({ shape }, amongScripts(report, APP))));
+
+/**
+ * The product's page and the one on which the size is sold; instead of that the form in which an ask of the user's is
+ * changed, or only the page on which the product is bought.
+ */
+export const devPeek = (product: string, size: string, { ask = '', buys = false } = {}) =>
+  inWindow(async win => {
+    const kept = withKit({ shape }, amongScripts(memory, APP));
+    if (buys) return [await look(win, `/buy/${product}`, kept)];
+    const first = await look(win, `/products/${product}`, kept);
+    if (!ask) return [first, await look(win, `/sell/${product}?${new URLSearchParams({ size })}`, kept)];
+    const shown = await look(win, askPath(ask), kept);
+    await run(win, amongScripts(openChange));
+    await sleep(SETTLED_MS);
+    return [first, shown, await run(win, kept, LOOK_MS)];
+  });
+
+// ---- for the console ------------------------------------------------------------------------------------
+
+export const showPages = async ({ value, say }: Tools) => {
+  for (const address of value.split('|').filter(Boolean)) say(await answerOf(devPage(address)));
+};
+
+/** `JW_KSELLASK` names an ask whose form for changes is wanted; `JW_BUYMETA` asks for the page of the buyer. */
+export const showSale = async ({ value, say }: Tools) => {
+  const [product = '', size = ''] = value.split('|');
+  const instead = { ask: hook('JW_KSELLASK'), buys: hook('JW_BUYMETA') !== '' };
+  say(await answerOf(devPeek(product, size, instead)));
 };

@@ -23,6 +23,11 @@ const MODEL_AND_SIZE = /^[\w -]{3,40}@[^@]{1,20}$/;
 
 type Name = `JW_${string}` | `--${string}`;
 
+/** Of KREAM: a product's number, a size and how many, joined by at signs. */
+const GOODS = /^\d{1,12}@[^@]{1,20}@\d{1,3}$/;
+const PARTNER_GOODS = /^\d{1,12}@[^@]{1,30}@\d{1,3}$/;
+const MODEL = /^[\w -]{3,40}$/;
+
 export const PROBES: Record<Name, Probe> = {
   // ---- every screen ---------------------------------------------------------------------------------------
   JW_TOUR: {
@@ -133,10 +138,125 @@ export const PROBES: Record<Name, Probe> = {
   // ---- the prices on KREAM --------------------------------------------------------------------------------
   JW_KPAGE: {
     ms: 15_000,
-    run: ({ value }) => import('./kream-pages.ts').then(({ lookAt }) => lookAt(value)),
+    thenQuit: true,
+    run: tools => import('./kream-pages.ts').then(({ showPages }) => showPages(tools)),
+  },
+  JW_KSELLPEEK: {
+    ms: 12_000,
+    run: tools => import('./kream-pages.ts').then(({ showSale }) => showSale(tools)),
+  },
+  JW_INVSET: {
+    ms: 6000,
+    run: tools => import('./price-watch.ts').then(({ readStock }) => readStock(tools)),
+  },
+  JW_KSTOREM: {
+    ms: 6000,
+    run: tools => import('./price-watch.ts').then(({ listStock }) => listStock(tools)),
+  },
+  JW_REGSPEED: {
+    ms: 15_000,
+    thenQuit: true,
+    run: tools => import('./price-watch.ts').then(({ timeLookup }) => timeLookup(tools)),
+  },
+  JW_KPREG: {
+    ms: 12_000,
+    run: tools => import('./price-watch.ts').then(({ placeAsk }) => placeAsk(tools)),
+  },
+  JW_KPCHANGE: {
+    ms: 12_000,
+    run: tools => import('./price-watch.ts').then(({ changeAsk }) => changeAsk(tools)),
   },
 
   // ---- selling on KREAM -----------------------------------------------------------------------------------
+  JW_KSTOREQ: {
+    ms: 15_000,
+    run: tools => import('./storage.ts').then(({ dryRunOfSearch }) => dryRunOfSearch(tools)),
+  },
+  '--kstoredry': {
+    value: GOODS,
+    ms: 6000,
+    login: 'awaited',
+    run: tools => import('./storage.ts').then(({ dryRunPersonal }) => dryRunPersonal(tools)),
+  },
+  '--kpstoredry': {
+    value: PARTNER_GOODS,
+    ms: 6000,
+    login: 'awaited',
+    run: tools => import('./storage.ts').then(({ dryRunPartner }) => dryRunPartner(tools)),
+  },
+  '--kstorelookup': {
+    value: MODEL,
+    ms: 6000,
+    login: 'awaited',
+    run: tools => import('./storage.ts').then(({ lookUpPersonal }) => lookUpPersonal(tools)),
+  },
+  '--kpstorelookup': {
+    value: MODEL,
+    ms: 6000,
+    login: 'awaited',
+    run: tools => import('./storage.ts').then(({ lookUpPartner }) => lookUpPartner(tools)),
+  },
+  JW_SELLDRY: {
+    ms: 15_000,
+    thenQuit: true,
+    run: tools => import('./selling.ts').then(({ drySale }) => drySale(tools)),
+  },
+  JW_SELLMOCK: {
+    ms: 3000,
+    thenQuit: true,
+    run: tools => import('./selling.ts').then(({ mockSale }) => mockSale(tools)),
+  },
+  '--ksalestest': {
+    value: /^(quick|full)$/,
+    ms: 6000,
+    login: 'awaited',
+    run: tools => import('./selling.ts').then(({ syncSales }) => syncSales(tools)),
+  },
+  '--kbidstest': {
+    ms: 8000,
+    login: 'awaited',
+    run: tools => import('./selling.ts').then(({ listBids }) => listBids(tools)),
+  },
+  '--kaskstest': {
+    value: /\.(csv|xlsx)(@\d)?$/i,
+    ms: 8000,
+    login: 'awaited',
+    run: tools => import('./selling.ts').then(({ placeSheet }) => placeSheet(tools)),
+  },
 
   // ---- readers, markets, price lists, logins --------------------------------------------------------------
+  JW_HTMLPEEK: {
+    ms: 8000,
+    run: tools => import('./readers.ts').then(({ showSource }) => showSource(tools)),
+  },
+  JW_STOCKTEST: {
+    ms: 8000,
+    run: tools => import('./readers.ts').then(({ readStocks }) => readStocks(tools)),
+  },
+  JW_PZSPEED: {
+    ms: 15_000,
+    run: tools => import('./markets.ts').then(({ timeLookups }) => timeLookups(tools)),
+  },
+  JW_HISTFAST: {
+    ms: 15_000,
+    thenQuit: true,
+    run: tools => import('./markets.ts').then(({ readTrades }) => readTrades(tools)),
+  },
+  '--kreamwordsprobe': {
+    ms: 6000,
+    login: 'awaited',
+    always: true,
+    run: tools => import('./markets.ts').then(({ keepKreamWords }) => keepKreamWords(tools)),
+  },
+  JW_B2BTEST: {
+    ms: 8000,
+    login: 'awaited',
+    run: tools => import('./wholesale.ts').then(({ judgePriceList }) => judgePriceList(tools)),
+  },
+  '--autologintest': {
+    value: /^[a-z0-9]{2,20}$/,
+    ms: 12_000,
+    login: 'awaited',
+    run: tools => import('./logins.ts').then(({ logInAt }) => logInAt(tools)),
+  },
 };

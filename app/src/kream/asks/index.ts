@@ -33,7 +33,7 @@ const isValid = ({ key, model, size, price, days }: AskItem) =>
 const openWindows = async ({ workers, views = [] }: AskOptions): Promise<WorkWindow[]> => {
   const count = Math.min(MAX_WORKERS, Math.max(1, Math.floor(workers || WORKERS)));
   const places: (View | null)[] = views.length ? views : Array(count).fill(null);
-  const opened = await Promise.allSettled(places.map(openWork));
+  const opened = await Promise.allSettled(places.map(view => openWork(view)));
   const windows = opened.flatMap(one => (one.status === 'fulfilled' ? [one.value] : []));
   if (!windows.length) throw new Error(NO_WINDOW);
   return windows;

@@ -55,7 +55,10 @@ const pick = async (desktop: Files) => {
   if (isBusy()) return refuse(BUSY);
   if (!publicState().loggedIn) return refuse(LOGIN_FIRST);
   const path = await desktop.openFile({ title: '대량등록 파일 선택', filters: [SHEETS] });
-  if (!path) return CANCELED;
+  return path ? loadSheet(path) : CANCELED;
+};
+
+export const loadSheet = async (path: string) => {
   const sheet = await readSheet(path);
   if (!sheet.ok) return sheet;
   const read = linesOf(sheet.rows);

@@ -5,7 +5,7 @@
  */
 import { pressFinally } from '../final-press.ts';
 import { pathOf, SENT } from '../marks/sell-page.ts';
-import { goTo, guard, LOGIN_GONE, run, type WorkWindow, waitFor } from '../work-window.ts';
+import { goTo, guard, LOGIN_GONE, openWork, run, type WorkWindow, waitFor } from '../work-window.ts';
 import { isYes } from '../writes.ts';
 import { control } from './index.ts';
 import { isFinalWrite, waitWrite } from './register.ts';
@@ -19,9 +19,20 @@ export interface Sale {
   /** What the highest bidder pays, as the seller has seen it. */
   price: number;
 }
+/** How a developer looks at it without selling anything. */
+export interface Trial {
+  /** Stops before the last press. */
+  dry?: boolean;
+  /** A page that plays KREAM's selling page; it is opened in its place. */
+  testUrl?: string;
+}
 export interface SaleOutcome {
-  status: 'ok' | 'fail' | 'unsure' | 'stop';
+  status: 'ok' | 'fail' | 'unsure' | 'stop' | 'dry';
   reason: string;
+  /** How the page took each agreement to KREAM's rules. */
+  trail?: string[];
+  /** What a dry run has come to. */
+  shape?: unknown;
 }
 
 const SAYS = {
@@ -48,10 +59,14 @@ const missing = async (win: WorkWindow, reason: string): Promise<SaleOutcome> =>
 };
 
 /** Up to the last look; nothing is sold yet. */
-const prepare = async (win: WorkWindow, { pid, size, price }: Sale): Promise<SaleOutcome | null> => {
+const prepare = async (
+  win: WorkWindow,
+  { pid, size, price }: Sale,
+  { testUrl }: Trial,
+): Promise<SaleOutcome | null> => {
   const isOver = control.isStopped;
-  await goTo(win, pathOf(pid, size), 12_000);
-  const opened = await waitFor(win, page.sellReady(pid, size), 12_000, { isOver });
+  await goTo(win, testUrl ?? pathOf(pid, size), 12_000);
+  const opened = testUrl ? 'ready' : await waitFor(win, page.sellReady(pid, size), 12_000, { isOver });
   if (opened === 'login') return { status: 'stop', reason: LOGIN_GONE };
   if (!opened) return missing(win, SAYS.page);
   if (!(await waitFor(win, page.openSaleTab, 6000, { gap: 80, isOver }))) return fail(SAYS.tab);
@@ -61,7 +76,7 @@ const prepare = async (win: WorkWindow, { pid, size, price }: Sale): Promise<Sal
 
   const before = win.writes.count;
   if (!(await run(win, page.pressNextOfSale, 3000))) return fail(SAYS.next);
-  const request = await waitWrite(win, before, SENT.request, 6000);
+  const request = testUrl ? null : await waitWrite(win, before, SENT.request, 6000);
   if (request && !isYes(request.status)) return fail(refused(request.status!));
   const last = await waitFor(win, page.isLastLookOfSale, 12_000, { isOver });
   if (last === 'bid') return fail(SAYS.bid);
@@ -73,25 +88,26 @@ const prepare = async (win: WorkWindow, { pid, size, price }: Sale): Promise<Sal
 };
 
 /** Agrees to KREAM's rules once, when it asks. After a stop nothing more is pressed, only watched. */
-const agreement = (win: WorkWindow) => {
+const agreement = (win: WorkWindow, trail: string[]) => {
   let isDone = false;
   return async (): Promise<undefined> => {
     if (isDone || control.isStopped()) return;
     if ((await waitFor(win, page.questionOfSale(false), 200, { gap: 40 })) !== 'sheet') return;
     const answer = await run(win, page.agreeToSale, 3000);
+    trail.push(answer ?? 'no answer');
     // A script that ran out of time has pressed.
     isDone = answer === undefined || answer === 'clicked';
   };
 };
 
-const submit = async (win: WorkWindow): Promise<SaleOutcome> => {
+const submit = async (win: WorkWindow, trail: string[]): Promise<SaleOutcome> => {
   const result = await pressFinally(win, {
     press: page.pressSale,
     carries: isFinalWrite,
     sendMs: 15_000,
     answerMs: 15_000,
     finished: page.isSold,
-    meanwhile: agreement(win),
+    meanwhile: agreement(win, trail),
   });
   if (result.outcome === 'done') return { status: 'ok', reason: '' };
   if (result.outcome === 'fail' && result.why === 'refused') return fail(refused(result.status));
@@ -99,11 +115,20 @@ const submit = async (win: WorkWindow): Promise<SaleOutcome> => {
   return { status: 'unsure', reason: SAYS.unsure };
 };
 
+const sell = async (win: WorkWindow, sale: Sale, trial: Trial): Promise<SaleOutcome> => {
+  const failed = await prepare(win, sale, trial);
+  if (failed) return failed;
+  if (trial.dry) return { status: 'dry', reason: '', shape: await run(win, page.whereItStands, 2000) };
+  if (control.isStopped()) return fail(SAYS.button);
+  const trail: string[] = [];
+  const outcome = await submit(win, trail).catch(() => ({ status: 'unsure', reason: SAYS.unsure }) as const);
+  return { ...outcome, trail };
+};
+
 /** Takes the selling tool for it. */
-export const sellAtOnce = (sale: Sale): Promise<SaleOutcome> =>
-  inSingleWindow(async (win): Promise<SaleOutcome> => {
-    const failed = await prepare(win, sale);
-    if (failed) return failed;
-    if (control.isStopped()) return fail(SAYS.button);
-    return submit(win).catch(() => ({ status: 'unsure', reason: SAYS.unsure }));
+export const sellAtOnce = (sale: Sale, trial: Trial = {}): Promise<SaleOutcome> =>
+  inSingleWindow(async kept => {
+    if (!trial.testUrl) return sell(kept, sale, trial);
+    const own = await openWork(null, [new URL(trial.testUrl).origin]);
+    return sell(own, sale, trial).finally(own.close);
   });

@@ -73,8 +73,9 @@ export const sellNow = async (pid: string, size: string, price: number) => {
 
   sales.set(key, 'runs');
   const started = now();
-  const { status, reason } = await sell({ pid, size, price });
-  console.log('[kprice] sale', JSON.stringify({ pid, size, price, status, reason, ms: now() - started }));
+  const { status, reason, trail } = await sell({ pid, size, price });
+  const told = { pid, size, price, status, reason, trail, ms: now() - started };
+  console.log('[kprice] sale', JSON.stringify(told));
   if (status === 'unsure') sales.set(key, { doubtSince: now() });
   else sales.delete(key);
   if (status === 'stop') noteHalt('kream', reason);

@@ -159,7 +159,8 @@ const order = (keys: readonly string[], mode: AccountMode) => {
 
 const tell = (progress: StorageProgress) => push('onKstore', progress);
 
-const judge: Judge = (stage, texts, status) =>
+/** What a page of KREAM's says about an application. */
+export const judge: Judge = (stage, texts, status) =>
   authed<StorageVerdict>('POST', PATHS.storageVerdict, {
     stage,
     texts: texts
