@@ -13,6 +13,8 @@ import { list, ofKind } from '../../app/src/kream/price/rows.ts';
 import { sellNow } from '../../app/src/kream/price/sell-now.ts';
 import { settingsOf } from '../../app/src/kream/price/settings.ts';
 import { busy, close, pending } from '../../app/src/kream/price/turn.ts';
+import { drySale, mockSale } from '../../app/src/probes/selling.ts';
+import type { Tools } from '../../app/src/probes/tools.ts';
 import { CATALOGUE } from '../../practice/catalogue.ts';
 import { quotesOf } from '../../practice/quotes.ts';
 import { DEMO } from '../../practice/world.ts';
@@ -117,4 +119,19 @@ test('a size is sold at the price that was seen, or not at all', async () => {
   await until('rest', () => !busy());
   assert.equal((await sellNow(good.no, size, bid!)).ok, false, 'nobody knows yet');
   assert.equal(seller.writes.length, 1);
+});
+
+test('a developer tries a sale out, at KREAM up to the last press and at a page of his own', async () => {
+  const said: { status?: string; reason?: string }[] = [];
+  const tools = { say: (...lines: object[]) => said.push(lines.at(-1)!) } as Partial<Tools>;
+  const { size, bid } = quotesOf('kream', good, now()).findLast(({ bid }) => bid)!;
+  await drySale({ ...tools, value: `${good.no}|${size}` } as Tools);
+  await mockSale({ ...tools, value: `${import.meta.dirname}/sale.html` } as Tools);
+  assert.deepEqual(
+    said.map(({ status }) => status),
+    ['fail', 'dry', 'ok', 'fail', 'fail'],
+  );
+  assert.ok(said[0]!.reason!.includes(bid!.toLocaleString('ko-KR')));
+  assert.match(said[4]!.reason!, /82,000/);
+  assert.equal(seller.writes.length, 0);
 });

@@ -89,6 +89,11 @@ for (const [mode, account] of [
     assert.ok(progress.some(step => step.phase === 'item' && step.kind === 'passed'));
   });
 
+  test(`${mode}: a dry run goes as far as the deposit`, async () => {
+    const { result, last } = await store(mode, [rowOf(0)], { dry: true });
+    assert.deepEqual([result.unsure, last.kind, account.writes.length], [1, 'unsure', 0], last.message);
+  });
+
   test(`${mode}: paid, and the connection breaks: nobody knows, and nobody pays again`, async () => {
     (account === seller ? site : centre).habits.add('broken-writes');
     const { result, last } = await store(mode, [rowOf(0)]);

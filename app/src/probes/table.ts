@@ -20,13 +20,12 @@ export interface Probe {
 
 /** As in `DD1391-100@270`. */
 const MODEL_AND_SIZE = /^[\w -]{3,40}@[^@]{1,20}$/;
-
-type Name = `JW_${string}` | `--${string}`;
-
-/** Of KREAM: a product's number, a size and how many, joined by at signs. */
+const MODEL = /^[\w -]{3,40}$/;
+/** Of KREAM: a product's number, a size and how many. */
 const GOODS = /^\d{1,12}@[^@]{1,20}@\d{1,3}$/;
 const PARTNER_GOODS = /^\d{1,12}@[^@]{1,30}@\d{1,3}$/;
-const MODEL = /^[\w -]{3,40}$/;
+
+type Name = `JW_${string}` | `--${string}`;
 
 export const PROBES: Record<Name, Probe> = {
   // ---- every screen ---------------------------------------------------------------------------------------
