@@ -7,13 +7,13 @@ import { reasonOf } from './failures.ts';
 import type { Tools } from './tools.ts';
 
 /** A failure is an answer, too. */
-export const timed = async <T>(job: Promise<T>): Promise<{ answer: T | { error: string }; ms: number }> => {
+const timed = async <T>(job: Promise<T>): Promise<{ answer: T | { error: string }; ms: number }> => {
   const started = now();
   const answer = await job.catch(error => ({ error: reasonOf(error) }));
   return { answer, ms: now() - started };
 };
 
-export const isOk = (answer: object | null) => answer !== null && 'ok' in answer && answer.ok === true;
+const isOk = (answer: object | null) => answer !== null && 'ok' in answer && answer.ok === true;
 
 const BETWEEN_MS = 4000;
 

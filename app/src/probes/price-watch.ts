@@ -1,5 +1,5 @@
 /** The watch over the user's asks without its screen: it reads, looks up, places and changes as he would have it. */
-import type { PriceRow } from '../../contract/price.ts';
+import type { PriceRow, RegRow } from '../../contract/price.ts';
 import { now, sleep } from '../core/clock.ts';
 import { lookUp } from '../kream/price/card/lookup.ts';
 import { placeNew } from '../kream/price/card/place.ts';
@@ -64,6 +64,8 @@ export const listStock = async ({ say }: Tools) => {
 
 // ---- new asks -------------------------------------------------------------------------------------------
 
+const shown = ({ name, brand, model, size, normal }: RegRow) => ({ name, brand, model, size, normal });
+
 const PASSES = 3;
 const BETWEEN_MS = 12_000;
 
@@ -74,14 +76,7 @@ export const timeLookup = async ({ value, say }: Tools) => {
     const ms = now() - started;
     const { cached = false, rows = [] } = answer.ok ? answer : {};
     const message = answer.ok ? '' : answer.message;
-    const [first] = rows.map(({ name, brand, model, size, normal }) => ({
-      name,
-      brand,
-      model,
-      size,
-      normal,
-    }));
-    say(pass, ms, 'ms', answer.ok, cached, message, rows.length, first ?? null);
+    say(pass, ms, 'ms', answer.ok, cached, message, rows.length, rows.slice(0, 1).map(shown));
     await sleep(BETWEEN_MS);
   }
   const told = published().map(({ size, sales, vol }) => ({ size, sales, vol }));
@@ -114,10 +109,8 @@ export const placeAsk = async ({ value, say }: Tools) => {
     await sleep(SECOND_MS);
   }
   await sleep(SETTLED_MS);
-  say(
-    'rows',
-    rows().map(({ id, size, price }) => ({ id, size, price })),
-  );
+  const watched = rows().map(({ id, size, price }) => ({ id, size, price }));
+  say('rows', watched);
 };
 
 // ---- another price --------------------------------------------------------------------------------------
@@ -137,8 +130,6 @@ export const changeAsk = async ({ value, say }: Tools) => {
   const answer = await answerOf(change(id, { price: Number(price) }));
   say('change', now() - started, 'ms', answer);
   await sleep(SETTLED_MS);
-  say(
-    'rows',
-    rows().map(({ id, price, state, note }) => ({ id, price, state, note })),
-  );
+  const watched = rows().map(({ id, price, state, note }) => ({ id, price, state, note }));
+  say('rows', watched);
 };

@@ -4,10 +4,9 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { now } from '../core/clock.ts';
 import { loadSheet, start } from '../kream/asks/requests.ts';
-import { type SaleOutcome, sellAtOnce } from '../kream/asks/sale.ts';
+import { sellAtOnce } from '../kream/asks/sale.ts';
 import { loadList } from '../kream/bids/index.ts';
 import { query, sync } from '../kream/sales/index.ts';
-import { reasonOf } from './failures.ts';
 import type { Tools } from './tools.ts';
 
 // ---- a sale at once -------------------------------------------------------------------------------------
@@ -45,12 +44,8 @@ export const mockSale = async ({ value, say }: Tools) => {
   const page = await serve(value);
   for (const scenario of SCENARIOS) {
     const testUrl = `${page.url}?scenario=${scenario}`;
-    const failed = (error: unknown) => ({ status: 'err', reason: reasonOf(error) });
-    const sold: Partial<SaleOutcome> | ReturnType<typeof failed> = await sellAtOnce(SALE, { testUrl }).catch(
-      failed,
-    );
-    const trail = 'trail' in sold ? sold.trail : undefined;
-    say(scenario, { status: sold.status, reason: sold.reason ?? '', trail: trail?.slice(-6) ?? [] });
+    const { status, reason, trail = [] } = await sellAtOnce(SALE, { testUrl });
+    say(scenario, { status, reason, trail: trail.slice(-6) });
   }
   page.close();
 };
