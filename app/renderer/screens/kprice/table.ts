@@ -217,7 +217,8 @@ export const kpPaint = () => whenReleased(paintNow);
 function paintNow(): void {
   const all = kpAll();
   if (all.length) KP.asOf = Math.max(...all.map(({ at }) => at)) || KP.asOf || Date.now();
-  $('kpAsOf').textContent = asOf(KP.asOf);
+  // Before the first list has come it is from no time at all.
+  $('kpAsOf').textContent = all.length || !KP.busy ? asOf(KP.asOf) : '';
   $('kpCard').hidden = all.length === 0;
   const names = all.map(brandOf);
   // An open list would close.
