@@ -11,7 +11,10 @@ import { logInAt } from '../site-login.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'pelvane-probes-'));
 const commandFile = join(folder, 'command.json');
-const app = await startApp({ env: { JW_PPROBE: folder, JW_TOUR: join(folder, 'tour') } });
+const app = await startApp({
+  env: { JW_PPROBE: folder, JW_TOUR: join(folder, 'tour'), JW_STOCKTEST: 'https://nowhere.example/1|' },
+  switches: ['--autologintest=musinsa', '--kstoredry=4100371@245'],
+});
 after(async () => {
   await app.quit();
   rmSync(folder, { recursive: true, force: true });
@@ -107,4 +110,19 @@ test('what a probe writes down names nobody', () => {
     withoutMobiles('010-1234-5678 01012345678 2010123456789'),
     '01*-****-**** 01*-****-**** 2010123456789',
   );
+});
+
+test('each probe speaks under its name, and starts only with what it can read', async () => {
+  const said = (name: string) =>
+    app.output
+      .join('')
+      .split('\n')
+      .filter(line => line.startsWith(`[${name}]`));
+  await until('two probes', async () => {
+    await app.clock.advance(1000);
+    return said('stocktest').length === 2 && said('autologintest').length === 2;
+  });
+  assert.match(said('stocktest')[0]!, /"error":"no_recipe"/);
+  assert.match(said('autologintest')[1]!, /musinsa skipped/);
+  assert.deepEqual(said('kstoredry'), [], 'no quantity');
 });
