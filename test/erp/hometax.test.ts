@@ -2,7 +2,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { HometaxSchedule } from '../../app/contract/page.ts';
-import { issuedIn, refuses } from '../../app/src/erp/hometax/said.ts';
+import { issuedIn, takesFile } from '../../app/src/erp/hometax/said.ts';
 import { checked, nextAt, USUAL } from '../../app/src/erp/hometax/schedule.ts';
 
 const at = (day: string, time = '10:00') => new Date(`${day}T${time}:00`).getTime();
@@ -55,13 +55,13 @@ test('only what the site calls issued counts as issued', () => {
   assert.deepEqual(line('발급완료'), { count: null });
 });
 
-test('a refusal is told from a success', () => {
-  const cases: [said: string, isRefusal: boolean][] = [
-    ['파일검증이 완료되었습니다.\n정상 7건, 오류 0건', false],
-    ['파일이 첨부되었습니다.', false],
-    ['파일검증이 완료되었습니다.\n정상 5건, 오류 10건', true],
-    ['업로드 양식이 올바르지 않습니다.', true],
-    ['사업자등록번호로 로그인한 후 이용하시기 바랍니다.', true],
+test('whether the site takes a file', () => {
+  const cases: [said: string, takes: boolean | null][] = [
+    ['파일검증이 완료되었습니다.\n정상 7건, 오류 0건', true],
+    ['파일이 첨부되었습니다.', null],
+    ['파일검증이 완료되었습니다.\n정상 5건, 오류 10건', false],
+    ['업로드 양식이 올바르지 않습니다.', false],
+    ['사업자등록번호로 로그인한 후 이용하시기 바랍니다.', false],
   ];
-  for (const [said, isRefusal] of cases) assert.equal(refuses(said), isRefusal, said);
+  for (const [said, takes] of cases) assert.equal(takesFile(said), takes, said);
 });

@@ -63,12 +63,26 @@ const logInThere = () =>
 const register = async (from = daysAgo(90)) => {
   await fill({ htxFrom: from });
   await press('htxRun');
-  await until('the end of the run', async () => {
+  const isOver = async () => {
     if (steps().at(-1) === 'login' && (await logInThere())) await app.clock.advance(5000);
     return app.ui('!htxRun.disabled');
-  });
+  };
+  await until('the end of the run', isOver, 150_000);
   return textOf('htxMsg');
 };
+
+/** All sales, once they were read to their end; on a busy computer KREAM's pages may take more than one try. */
+const salesRead = () =>
+  until(
+    'the sales at KREAM',
+    async () => {
+      if ((await app.api('ksalesRows')).busy) return null;
+      const days = { start: daysAgo(90), end: daysAgo(0) };
+      const answer = await app.api('ksalesLoad', { ...days, kinds: ['normal', 'storage'] });
+      return answer.ok && !answer.first ? answer.rows : null;
+    },
+    150_000,
+  );
 
 test('the file is at the site, verified; he issues it, and its sales are noted', async () => {
   seller.fillSales(10, 4);
@@ -112,10 +126,7 @@ test('the file is at the site, verified; he issues it, and its sales are noted',
 test('no sale gets a second receipt, nor one that he was given in a file; the site may distrust addresses', async () => {
   // What was read is enough now: another tool works with the same login.
   await app.busy('kbids', true);
-  const days = { start: daysAgo(90), end: daysAgo(0) };
-  const sales = await app.api('ksalesLoad', { ...days, kinds: ['normal', 'storage'] });
-  assert.ok(sales.ok);
-  const fresh = sales.rows.filter(({ key }) => !Object.hasOwn(record().issued!, key));
+  const fresh = (await salesRead()).filter(({ key }) => !Object.hasOwn(record().issued!, key));
   assert.equal(fresh.length, 3);
   await app.choose(join(app.home, 'own.xlsx'));
   assert.ok((await app.api('ksalesReceipt', [fresh[0]!.key])).ok);
@@ -143,7 +154,8 @@ test('what the site refuses is told in its words, and a closed window ends the r
   await press('htxCancel');
   await until('the end of waiting', async () => !(await shown('htxWait')));
 
-  await there(`mf_wfHeader_group1503.click()`);
+  await there('mf_wfHeader_group1503.click()');
+  await until('the way in', () => there(`!!document.getElementById('mf_txppWframe_iptUserId')`));
   await press('htxRun');
   await until('the login', () => steps().at(-1) === 'login');
   await app.inside(async (_, module) => (await import(module)).sitePage().close(), SITE);

@@ -128,7 +128,7 @@ export interface HometaxView {
   cfg: HometaxSchedule;
   /** When the next run falls due. */
   next: number | null;
-  last: { at: number; message: string } | null;
+  last: { at: number; ok: boolean; message: string } | null;
   /** Sales: that wait at the tax site for the user's press, that have their receipt, that he was given in a file. */
   pending: number;
   issued: number;

@@ -1,7 +1,6 @@
 /** The national tax site: one page for all its screens, and cash receipts from a workbook. */
 import type { Answer } from '../../exchange.ts';
 import { DEMO } from '../../server/accounts.ts';
-import { PRACTICE_NOTE } from '../page.ts';
 import { inScript, redirect, type Site, type Visit } from '../site.ts';
 import { type TaxPage, taxPage } from './client.ts';
 import { officeAt } from './office.ts';
@@ -18,12 +17,13 @@ const cookie = (life = '') => ({
 });
 const LOGGED_OUT = cookie('; Max-Age=0');
 
+const NOTE = '연습용 홈택스예요. 여기에서 발급한 현금영수증은 아무 데도 가지 않아요.';
 const STYLE = `body{margin:0;font:15px/1.6 'Noto Sans KR',sans-serif;color:#222}header{display:flex;gap:1.5rem;align-items:center;padding:1rem 2rem;background:#0b4ea2;color:#fff}header b{margin-right:auto;font-size:1.4rem}header a,main a{cursor:pointer}[hidden]{display:none!important}
 main{min-height:60vh;padding:1.5rem 2rem}input{padding:.5rem .7rem;border:1px solid #bbb;border-radius:4px;font:inherit}input[type=button]{background:#0b4ea2;color:#fff;cursor:pointer}main p a{margin-right:1rem;text-decoration:underline}
 table{width:100%;border-collapse:collapse}th,td{padding:.5rem;border:1px solid #ddd;text-align:center}th{background:#f3f6fb}.busy{position:fixed;inset:0;display:grid;place-items:center;background:#fff9}footer{padding:1rem 2rem;background:#f5f6f8;color:#777;font-size:.8rem}`;
 
 const document = (body: string) =>
-  `<!doctype html><html lang="ko"><head><meta charset="utf-8"><title>국세청 홈택스</title><style>${STYLE}</style></head><body>${body}<footer>${PRACTICE_NOTE}</footer></body></html>`;
+  `<!doctype html><html lang="ko"><head><meta charset="utf-8"><title>국세청 홈택스</title><style>${STYLE}</style></head><body>${body}<footer>${NOTE}</footer></body></html>`;
 
 const screens = ({ url, signedIn, habits }: Visit): Answer => {
   if (habits.has('maintenance')) return redirect('/info_page.html');

@@ -36,7 +36,8 @@ function htxPaint(view: HometaxView): void {
   $('htxCounts').textContent =
     `이미 등록한 판매 ${fmtNum(issued)}건은 늘 빼고, 다운로드로 받은 판매 ${fmtNum(manual)}건은 직접 올렸을 수 있어 기본으로 빼요.`;
   $('htxNext').textContent = cfg.on && next ? `다음 예약: ${whenText(next, true)}` : OFF;
-  if (last && !HTX.isSaid) showMsg('htxMsg', [`마지막 실행 ${whenText(last.at)}`, ' · ', last.message], 'ok');
+  if (last && !HTX.isSaid)
+    showMsg('htxMsg', [`마지막 실행 ${whenText(last.at)}`, ' · ', last.message], last.ok ? 'ok' : 'warn');
   $('htxWait').hidden = !pending;
   $('htxWaitTxt').textContent =
     `홈택스에서 [일괄발급]을 기다리는 판매 ${fmtNum(pending)}건 — 발급했으면 눌러 주세요`;

@@ -31,12 +31,14 @@ export const OVER = {
   dialogs: '.w2modal, .w2popup_window, .w2window', // unseen
 } as const;
 
-/** What the site says of a file: a text with a fault in it, or without a success, is a refusal. Unseen. */
+/** What the site says of a file. Unseen. */
 export const FILE_WORDS = {
   /** Tells of no fault at all. */
   none: /(오류|실패)[^\d.]{0,8}(0\s*건|없)/g,
   fault: /오류|실패|불가|잘못|초과|않(습|았|은)|없습|아닙|아니/,
-  success: /완료|정상|성공|되었|하였|했습|시작/,
+  success: /완료|정상|성공/,
+  /** Only tells how far it is; anything else asks for something that is missing. */
+  progress: /되었|하였|했습|시작/,
   /** Such a question is the user's to answer. */
   issue: /발급/,
   verify: /검증/,

@@ -4,7 +4,7 @@
  */
 import { existsSync, mkdirSync } from 'node:fs';
 import { join, parse } from 'node:path';
-import type { Desktop, Page } from '../../../../shell/types.ts';
+import type { Desktop, MainWindow, Page } from '../../../../shell/types.ts';
 import type { HometaxStep, HometaxView, SaleRow } from '../../../contract/page.ts';
 import { PATHS, type ReceiptSchedule } from '../../../contract/server.ts';
 import { now, sleep, today } from '../../core/clock.ts';
@@ -23,7 +23,7 @@ interface Range {
   end: string;
 }
 export interface Services {
-  app: Browser & { packaged: boolean };
+  app: Browser & { packaged: boolean; window: Pick<MainWindow, 'focus'> };
   desktop: Pick<Desktop, 'notify'>;
   /** The user's own sales at KREAM that were settled within the range, the latest first. */
   settledSales: (range: Range) => Promise<{ ok: true; rows: SaleRow[] } | { ok: false; message: string }>;
@@ -49,8 +49,9 @@ const NOTHING_PENDING = '발급 대기 중인 판매가 없어요.';
 
 const refuse = (message: string) => ({ ok: false as const, message });
 const notify = (title: string, body: string) => {
-  const clicked = () => void sitePage()?.reveal();
-  services.desktop.notify({ title, body, clicked }).catch(() => {});
+  const { app, desktop } = services;
+  const clicked = () => void (sitePage()?.reveal() ?? app.window.focus()).catch(() => {});
+  desktop.notify({ title, body, clicked }).catch(() => {});
 };
 
 // ---- what is known --------------------------------------------------------------------------------------

@@ -1,10 +1,11 @@
 /** What the tax site's own words mean. */
 import { FILE_WORDS, LIST_WORDS } from './marks.ts';
 
-/** Whether the site refuses the file with these words. */
-export const refuses = (text: string): boolean => {
-  const told = text.replaceAll(FILE_WORDS.none, '');
-  return FILE_WORDS.fault.test(told) || !FILE_WORDS.success.test(text);
+/** Whether the site takes the file, by these words of it; null where they don't say. */
+export const takesFile = (text: string): boolean | null => {
+  if (FILE_WORDS.fault.test(text.replaceAll(FILE_WORDS.none, ''))) return false;
+  if (FILE_WORDS.success.test(text)) return true;
+  return FILE_WORDS.progress.test(text) ? null : false;
 };
 
 /** Whether a question is about issuing the receipts, and so not the program's to answer. */

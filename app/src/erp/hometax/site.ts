@@ -13,7 +13,7 @@ import { isBelow } from '../../../contract/sites.ts';
 import { ago, now, sleep, within } from '../../core/clock.ts';
 import { evalIn, inPage, withKit } from '../../core/page-script.ts';
 import { BULK, BUTTONS, DOMAIN, LOGIN, MENU, OVER, SCREEN } from './marks.ts';
-import { asksToIssue, refuses } from './said.ts';
+import { asksToIssue, takesFile } from './said.ts';
 
 export interface Browser {
   openWindow(options: ChildWindowOptions): Page;
@@ -182,10 +182,10 @@ const CLOSED =
 export type Attached = { ok: true } | { ok: false; message: string };
 
 /** Presses the button and answers the question for a file that the site asks then. */
-const attach = async (page: Page, path: string, hasRefused: Promise<unknown>): Promise<boolean> => {
+const attach = async (page: Page, path: string, refused: Promise<void>): Promise<boolean> => {
   const protocol = await page.protocol();
   const chosen = Promise.withResolvers<boolean>();
-  hasRefused.then(() => chosen.resolve(false));
+  refused.then(() => chosen.resolve(false));
   page.once('closed', () => chosen.resolve(false));
   const off = protocol.on<{ backendNodeId: number }>('Page.fileChooserOpened', ({ backendNodeId }) => {
     off();
@@ -212,22 +212,21 @@ const attach = async (page: Page, path: string, hasRefused: Promise<unknown>): P
 /** Puts the workbook there and has it verified. Where the site refuses, its words are the message. */
 export const attachAndVerify = async (page: Page, path: string): Promise<Attached> => {
   const before = (await lookOver(page)).dialogs;
-  const refused = Promise.withResolvers<string>();
+  const refused = Promise.withResolvers<void>();
   let refusal = '';
+  let isTaken = false;
   const hear = (text: string) => {
-    if (!refuses(text)) return;
+    const verdict = takesFile(text);
+    isTaken ||= verdict === true;
+    if (verdict !== false) return;
     refusal ||= text.replace(/\s+/g, ' ');
-    refused.resolve(refusal);
+    refused.resolve();
   };
-  let isAnswered = false;
   page.onDialog = (request: DialogRequest) => {
     const { type, message } = request;
-    if (asksToIssue(message) && type !== 'alert') return page.askUser(request);
-    // Its questions belong to the way there.
-    if (type === 'alert') {
-      hear(message);
-      isAnswered = true;
-    }
+    if (type !== 'alert' && asksToIssue(message)) return page.askUser(request);
+    // Its other questions belong to the way there.
+    if (type === 'alert') hear(message);
     return { accept: true };
   };
   const failure = (message: string): Attached => ({
@@ -238,18 +237,15 @@ export const attachAndVerify = async (page: Page, path: string): Promise<Attache
     if (!(await attach(page, path, refused.promise))) return failure(NOT_ATTACHED);
     await sleep(ATTACHED_MS);
     if (refusal) return failure('');
-    isAnswered = false;
+    isTaken = false;
     if (!(await pressed(page, BUTTONS.verify))) return failure(NOT_VERIFIED);
     const began = now();
-    for (
-      let isBusy = true;
-      page.alive && !isAnswered && ago(began) < (isBusy ? LONGEST_VERIFY_MS : VERIFY_MS);
-    ) {
+    let most = VERIFY_MS;
+    while (page.alive && !isTaken && !refusal && ago(began) < most) {
       await sleep(VERDICT_LOOK_MS);
-      const seen = await lookOver(page);
-      isBusy = seen.isBusy;
-      for (const text of seen.dialogs) if (!before.includes(text)) hear(text);
-      if (refusal) break;
+      const { isBusy, dialogs } = await lookOver(page);
+      most = isBusy ? LONGEST_VERIFY_MS : VERIFY_MS;
+      for (const text of dialogs) if (!before.includes(text)) hear(text);
     }
     return page.alive && !refusal ? { ok: true } : failure('');
   } finally {
