@@ -104,6 +104,18 @@ export interface Ledger {
   monthly?: SalePeriod[];
 }
 
+// ---- pictures -------------------------------------------------------------------------------------------
+
+export interface ThumbsBody {
+  thumbs: { model: string; thumb: string }[];
+}
+export interface ThumbsAnswer {
+  /** Lines that have got their picture now. */
+  filled: number;
+  /** Models that still have none. */
+  need: string[];
+}
+
 // ---- matching with what was sold and is offered ---------------------------------------------------------
 
 /** Where the goods are: with the seller, in the market's storage, or set apart for a defect. */

@@ -55,6 +55,8 @@ export const PATHS = {
   sizeAlias: '/v1/erp/size-alias',
   /** POST `MatchBody`: `MatchOutcome`. */
   ledgerMatch: '/v1/erp/match',
+  /** POST `ThumbsBody`: `ThumbsAnswer`. */
+  ledgerThumbs: '/v1/erp/thumbs',
   /** GET lists, POST sends one. */
   reports: '/v1/reports',
   matchReports: '/v1/reports/match',

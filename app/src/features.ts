@@ -59,7 +59,4 @@ export const features = {
   endSearch: () => {},
   /** And the wholesale price list that is being judged. */
   leavePriceList: () => {},
-
-  /** Looks for pictures of ledger lines that have none. */
-  fillErpThumbs: () => {},
 };

@@ -1,12 +1,12 @@
 /** The ledger of purchases: a line for each unit that was bought. */
 import { createRequire } from 'node:module';
-import type { LedgerGroup, LedgerItem } from '../../app/contract/ledger.ts';
+import type { LedgerGroup, LedgerItem, ThumbsAnswer, ThumbsBody } from '../../app/contract/ledger.ts';
 import { PATHS } from '../../app/contract/server.ts';
 import { koreanTime } from '../clock.ts';
 import { GOODS, priceAt, seedOf, stockAt } from '../goods.ts';
 import { DEMO } from './accounts.ts';
 import { type Account, type Area, type Office, perAccount } from './call.ts';
-import { pair, type SizeAnswer } from './pairing.ts';
+import { numbersOf, pair, type SizeAnswer, squashed } from './pairing.ts';
 import type { SettingsOffice } from './settings.ts';
 import { settled, settlementOf } from './settlement.ts';
 
@@ -87,6 +87,18 @@ const summaryOf = (lines: Shown[]) => {
   const by_status: Record<string, number> = {};
   for (const { status } of lines) by_status[status] = (by_status[status] ?? 0) + 1;
   return { by_group, by_status, stock_count: unsold.length, stock_cost: costOf(unsold) };
+};
+
+const fillPictures = (lines: Line[], { thumbs }: ThumbsBody): ThumbsAnswer => {
+  const pictures = new Map(thumbs.map(({ model, thumb }) => [squashed(model), thumb]));
+  const bare = lines.filter(({ thumb, model }) => !thumb && model);
+  for (const line of bare)
+    line.thumb =
+      numbersOf(line.model)
+        .map(number => pictures.get(number))
+        .find(Boolean) ?? '';
+  const open = bare.filter(({ thumb }) => !thumb);
+  return { filled: bare.length - open.length, need: [...new Set(open.map(({ model }) => String(model)))] };
 };
 
 export const ledgerOffice = ({ clock }: Office, { fees, tax }: SettingsOffice) => {
@@ -207,6 +219,7 @@ export const ledgerOffice = ({ clock }: Office, { fees, tax }: SettingsOffice) =
         ledgers(account).sizes.push(...body.answers);
         return { ok: true, saved: body.answers.length };
       },
+      [`POST ${PATHS.ledgerThumbs}`]: ({ account, body }) => fillPictures(ledgers(account).lines, body),
       [`POST ${PATHS.ledgerMatch}`]: ({ account, body }) => {
         const { lines, sizes } = ledgers(account);
         return pair(body.apply ? lines : structuredClone(lines), body, sizes);

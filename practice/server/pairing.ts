@@ -26,13 +26,13 @@ export interface SizeAnswer {
 const MOST_LISTED = 50;
 const NO_SALE = { sell_platform: null, sell_price: null, sell_fee: null, sell_date: null, tracking: null };
 
-const squashed = (text: unknown) =>
+export const squashed = (text: unknown) =>
   String(text ?? '')
     .toUpperCase()
     .replace(/[\s_.-]+/g, '');
 
 /** Some products have more than one. */
-const numbersOf = (model: unknown) =>
+export const numbersOf = (model: unknown) =>
   String(model ?? '')
     .split('/')
     .map(squashed)

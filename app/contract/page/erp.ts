@@ -110,7 +110,10 @@ export interface MatchAnswer extends MatchOutcome {
 export type MatchProgress =
   | { phase: 'kream-sales' | 'kream-partner' | 'kream-partner-asks' }
   | { phase: 'poizon'; pages: number; orders: number; total: number | null; quick: boolean }
-  | { phase: 'poizon-bids'; page: string };
+  | { phase: 'poizon-bids'; page: string }
+  /** The pictures of products that had none: the one that is looked for now, and how many were found. */
+  | { phase: 'thumbs'; model: string; n: number; done?: false }
+  | { phase: 'thumbs'; done: true; filled: number };
 
 export type HometaxFreq = 'daily' | 'weekly' | 'monthly';
 export interface HometaxSchedule {

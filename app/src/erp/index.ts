@@ -1,6 +1,5 @@
 /** The user's books: what he bought and sold, and the files and tax rules that go with it. */
 import type { Desktop } from '../../../shell/types.ts';
-import { features } from '../features.ts';
 import * as receipts from './cash-receipt.ts';
 import * as collecting from './collecting.ts';
 import * as hometax from './hometax-rcpt.ts';
@@ -8,6 +7,8 @@ import * as ledger from './ledger.ts';
 import * as matching from './matching.ts';
 import * as noticeBot from './notice-bot.ts';
 import * as orders from './orders/frame.ts';
+import { fillErpThumbs } from './pictures.ts';
+import { latest } from './poizon-sales.ts';
 import * as slips from './slips.ts';
 import * as tax from './tax.ts';
 
@@ -30,10 +31,12 @@ export const init = (
   logins: collecting.Logins & orders.Services,
   selling: Omit<matching.Services, 'fillErpThumbs'> & Pick<Receipts, 'settledSales'>,
 ) => {
-  ledger.init(features);
+  const seen = () => [...selling.sales(), ...selling.listings(), ...latest.listings];
+  const pictures = { fillErpThumbs: () => void fillErpThumbs(seen) };
+  ledger.init(pictures);
   orders.init(logins);
-  collecting.init({ ...logins, fillErpThumbs: () => features.fillErpThumbs() });
-  matching.init({ ...selling, fillErpThumbs: () => features.fillErpThumbs() });
+  collecting.init({ ...logins, ...pictures });
+  matching.init({ ...selling, ...pictures });
   slips.init(desktop);
   tax.init();
   hometax.start({ app, desktop, settledSales: selling.settledSales });

@@ -48,6 +48,11 @@ export const WORDS: Words = {
     'Reading your POIZON orders… {n} of {n} (the first time all of them)',
     'POIZONの注文を読み込み中…{n} / {n}件(初回は最後まで読み込みます)',
   ],
+  '상품 이미지 찾는 중… {s}': [
+    '正在查找商品图片… {s}',
+    'Looking for product pictures… {s}',
+    '商品画像を検索中… {s}',
+  ],
 
   // What is missing
   'KREAM 판매자센터(입점) 로그인이 풀려 있어 입점 판매내역은 빼고 맞췄어요': [

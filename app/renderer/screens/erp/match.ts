@@ -10,7 +10,7 @@ import { $, api, S } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
 import { endJob, erpJob } from './job.ts';
 import { bindSizes, ebSizeAsk } from './sizes.ts';
-import { ebLoad } from './stock.ts';
+import { ebLoad, ebRenew } from './stock.ts';
 
 const MOST_SHOWN = 12;
 const MINUTE_MS = 60_000;
@@ -21,6 +21,7 @@ const NOTHING = '바꿀 상품이 없어요.';
 export function bindMatch(): void {
   bindSizes();
   api.onErpMatch(progress => {
+    if (progress.phase === 'thumbs') return tellPictures(progress);
     const text = progressText(progress);
     if (text) showMsg('ebStMsg', text, 'run');
   });
@@ -51,6 +52,19 @@ function progressText(progress: MatchProgress): string {
     }
     default:
       return '';
+  }
+}
+
+/** Nobody has asked for pictures: they are spoken of only where nothing else is to be read. */
+function tellPictures(progress: Extract<MatchProgress, { phase: 'thumbs' }>): void {
+  const line = $('ebStMsg');
+  const isOurs = line.classList.contains('pictures');
+  if (progress.done) {
+    if (isOurs) showMsg('ebStMsg');
+    if (progress.filled && $('ebStock').checkVisibility()) ebRenew();
+  } else if (isOurs || line.hidden) {
+    showMsg('ebStMsg', `상품 이미지 찾는 중… ${progress.model}`, 'run');
+    line.classList.add('pictures');
   }
 }
 

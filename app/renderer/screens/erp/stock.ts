@@ -60,9 +60,25 @@ const ORDERS: Record<string, (one: LedgerItem, other: LedgerItem) => number> = {
     one.id - other.id,
 };
 
+let awaited: Promise<boolean> | undefined;
+
 /** True when the list is there as it was asked for. */
-export async function ebLoad(): Promise<boolean> {
-  showMsg('ebStMsg', '불러오는 중…', 'run');
+export function ebLoad(): Promise<boolean> {
+  awaited = load(showMsg);
+  return awaited;
+}
+
+/** The user has not asked for it: it takes the place of no list that he waits for, and of no message. */
+export async function ebRenew(): Promise<void> {
+  for (let seen: typeof awaited; seen !== awaited; ) {
+    seen = awaited;
+    await seen;
+  }
+  await load(() => {});
+}
+
+async function load(say: typeof showMsg): Promise<boolean> {
+  say('ebStMsg', '불러오는 중…', 'run');
   const shop = field('ebStShop').value;
   const reply = await patiently(
     ask({
@@ -76,7 +92,7 @@ export async function ebLoad(): Promise<boolean> {
   );
   if (!reply) return false;
   if (!reply.ok) {
-    showMsg('ebStMsg', reply.message || '장부를 불러오지 못했어요.', 'warn');
+    say('ebStMsg', reply.message || '장부를 불러오지 못했어요.', 'warn');
     return false;
   }
 
@@ -86,14 +102,14 @@ export async function ebLoad(): Promise<boolean> {
   fillList('ebStStatus', [['', '전체 상태'], ...labels]);
   fillList('ebBkStatus', [['', '상태 그대로'], ...labels]);
   // The last line of the chosen place is gone, and the place with it.
-  if (field('ebStShop').value !== shop) return ebLoad();
+  if (field('ebStShop').value !== shop) return load(say);
 
   const order = ORDERS[field('ebStSort').value];
   EB.items = order ? reply.items.sort(order) : reply.items;
   const listed = new Set(EB.items.map(({ id }) => id));
   for (const id of EB.chk) if (!listed.has(id)) EB.chk.delete(id);
-  if (reply.truncated) showMsg('ebStMsg', '장부가 많아 최근 5,000개까지만 읽었어요.', 'warn');
-  else showMsg('ebStMsg');
+  if (reply.truncated) say('ebStMsg', '장부가 많아 최근 5,000개까지만 읽었어요.', 'warn');
+  else say('ebStMsg');
   paintGroups(reply.summary);
   ebPaintStock(reply.summary);
   $('ebStAt').textContent = asOf(Date.now());

@@ -1,0 +1,86 @@
+/**
+ * Pictures for the ledger's products that have none. Nobody waits for them: the server gets what the program has seen of
+ * sales and asks, and for some of the others KREAM is searched.
+ */
+import type { ThumbsAnswer, ThumbsBody } from '../../contract/ledger.ts';
+import type { MatchProgress } from '../../contract/page.ts';
+import { PATHS } from '../../contract/server.ts';
+import { push } from '../core/requests.ts';
+import { publicState } from '../core/server-client.ts';
+import { readModel, searchByName } from '../market/index.ts';
+import { erpCall } from './ledger.ts';
+
+/** Something that was sold or is offered. */
+export interface Pictured {
+  model: string;
+  thumb: string;
+}
+
+const MOST_SENT = 300;
+const MOST_SEARCHED = 30;
+const LONGEST_MODEL = 60;
+
+const isPicture = (address: string) => address.length <= 500 && /^https:\/\/[^\s"'<>]+$/.test(address);
+
+/** One for each model: the first. */
+export const picturesOf = (products: Iterable<Pictured>): Pictured[] => {
+  const pictures = new Map<string, string>();
+  for (const { model, thumb } of products) {
+    const number = model.trim().slice(0, LONGEST_MODEL);
+    if (number && !pictures.has(number) && isPicture(thumb)) pictures.set(number, thumb);
+  }
+  return [...pictures].slice(0, MOST_SENT).map(([model, thumb]) => ({ model, thumb }));
+};
+
+const send = (thumbs: Pictured[]) =>
+  erpCall<ThumbsAnswer>('POST', PATHS.ledgerThumbs, { thumbs } satisfies ThumbsBody).catch(() => null);
+
+type Found = Pictured | null | 'blocked';
+
+/** Kept under the number that KREAM's own page shows: the search may have found another product. */
+const search = async (model: string): Promise<Found> => {
+  const found = await searchByName(model, { low: true }).catch(() => null);
+  if (!found || 'error' in found) return found?.error === 'blocked' ? 'blocked' : null;
+  const shown = found.candidates.find(({ thumb, href }) => href && isPicture(thumb));
+  if (!shown) return null;
+  const read = await readModel(shown.href!, { low: true }).catch(() => null);
+  if (!read || 'error' in read) return read?.error === 'blocked' ? 'blocked' : null;
+  return read.model_no ? { model: read.model_no.slice(0, LONGEST_MODEL), thumb: shown.thumb } : null;
+};
+
+/** Searched since the start: the next run comes to others, and KREAM is not asked the same again. */
+const searched = new Set<string>();
+
+const tell = (progress: MatchProgress) => push('onErpMatch', progress);
+
+const fill = async (known: Pictured[]) => {
+  const answer = await send(known);
+  let filled = answer?.filled ?? 0;
+  const found: Pictured[] = [];
+  const need = answer?.need?.filter(model => !searched.has(model)) ?? [];
+  for (const model of need.slice(0, MOST_SEARCHED)) {
+    tell({ phase: 'thumbs', model, n: found.length });
+    const picture = await search(model);
+    // KREAM wants to be left alone.
+    if (picture === 'blocked') break;
+    searched.add(model);
+    if (picture) found.push(picture);
+  }
+  if (found.length) filled += (await send(found))?.filled ?? 0;
+  tell({ phase: 'thumbs', done: true, filled });
+};
+
+let isBusy = false;
+
+/** `known`: what the program has seen. */
+export const fillErpThumbs = async (known: () => Iterable<Pictured>) => {
+  if (isBusy || !publicState().loggedIn) return;
+  isBusy = true;
+  try {
+    await fill(picturesOf(known()));
+  } catch (error) {
+    console.error('[ledger pictures]', error);
+  } finally {
+    isBusy = false;
+  }
+};
