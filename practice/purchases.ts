@@ -90,7 +90,7 @@ const buy = (listing: Listing, n: number): Bought => {
   return { listing, option, price: listing.price + option.extra, qty: 1, passage: 'arrived' };
 };
 
-const makeOrders = (mall: string, listings: Listing[], now: number): Order[] => {
+export const makeOrders = (mall: string, listings: Listing[], now: number): Order[] => {
   const plain = listings.filter(({ options, gone }) => options.length > 0 && !gone);
   const offered = listings.find(({ members }) => members.length > 0)?.members[1];
   let taken = seedOf(mall) % plain.length;

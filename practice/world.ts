@@ -42,7 +42,8 @@ const SERVICES = [
 const sitesOnDemand = ({ now }: Clock) => {
   const controls = new Map<SiteId, SiteControl>();
   const control = (id: SiteId) => {
-    if (!controls.has(id)) controls.set(id, { face: 'normal', habits: new Set(), now, ...replacements() });
+    if (!controls.has(id))
+      controls.set(id, { id, face: 'normal', habits: new Set(), now, ...replacements() });
     return controls.get(id)!;
   };
   let opened: Promise<(request: Arrived) => Answer> | undefined;

@@ -21,6 +21,7 @@ export type Face =
 
 /** What a test or a person may change about a site. */
 export interface SiteControl extends Replacements {
+  id: string;
   face: Face;
   /** Ways that a site is seen to have at times, by the names that its pages give them. */
   habits: Set<string>;

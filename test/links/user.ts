@@ -2,7 +2,7 @@
 import { DEMO } from '../../practice/world.ts';
 
 /** In the page: does what a person does there next; true when that was all. */
-const goOn = (password: string) => {
+const goOn = (user: string, password: string) => {
   const controls = document.querySelectorAll<HTMLInputElement>('main form :is(input, button, a)');
   const shown = [...controls].filter(control => control.checkVisibility());
   const secret = shown.find(({ type }) => type === 'password');
@@ -14,18 +14,17 @@ const goOn = (password: string) => {
     field.value = text;
     for (const key of text) field.dispatchEvent(new KeyboardEvent('keyup', { key, bubbles: true }));
   };
-  type(shown.find(({ type }) => type === 'text' || type === 'email')!, 'me@pelvane.kr');
+  type(shown.find(({ type }) => type === 'text' || type === 'email')!, user);
   type(secret, password);
   secret.form!.requestSubmit();
   return true;
 };
 
-const SCRIPT = `(${goOn})(${JSON.stringify(DEMO.password)})`;
-
 /** Goes on until the login is sent, a step a call; `run` runs a script in the login window. */
-export const userLogin = (run: (script: string) => Promise<boolean>) => {
+export const userLogin = (run: (script: string) => Promise<boolean>, user = 'me@pelvane.kr') => {
+  const script = `(${goOn})(${JSON.stringify(user)}, ${JSON.stringify(DEMO.password)})`;
   let isSent = false;
   return async () => {
-    if (!isSent) isSent = await run(SCRIPT).catch(() => false);
+    if (!isSent) isSent = await run(script).catch(() => false);
   };
 };

@@ -70,10 +70,14 @@ const readAccount = async (account: SellerAccount, reading: Reading, tell: Tell)
     fullAt: quick || isPartial ? kept.fullAt : now(),
     complete: quick ? kept.complete : !isPartial,
   });
-  reading.orders = reading.orders.concat(all);
-  reading.read += length;
+  const counted = new Set(reading.orders.map(({ ref }) => ref));
+  reading.orders = reading.orders.concat(all.filter(({ ref }) => !counted.has(ref)));
   reading.quick ||= quick;
-  if (asks.ok) reading.listings = reading.listings.concat(asks.listings);
+  // Whoever has one account may have logged in with it at both places.
+  if (!sales.orders.some(({ ref }) => counted.has(ref))) {
+    reading.read += length;
+    if (asks.ok) reading.listings = reading.listings.concat(asks.listings);
+  }
   const note = isPartial ? `${LABELS[account]} 주문 ${sales.total}건 중 ${length}건만 읽었어요` : '';
   return { isRead: true, isPartial, note };
 };

@@ -66,7 +66,13 @@ export const openWork = async (view?: View | null, homes = HOMES): Promise<WorkW
     });
   };
   // Now and then the browser leaves a hidden window unfinished for half a minute. The next one is there at once.
-  return own().catch(own);
+  return own()
+    .catch(own)
+    .catch(error => {
+      console.error('[kream]', error);
+      // Whoever asked for it may tell the user why it failed.
+      throw new Error(NO_WINDOW);
+    });
 };
 const OPEN_MS = 10_000;
 

@@ -5,6 +5,7 @@ import { seedOf } from '../../goods.ts';
 import type { Routes } from '../../routes.ts';
 import { pageOf } from '../orders-desk.ts';
 import type { Visit } from '../site.ts';
+import { isSecondAccount } from './accounts.ts';
 import { boardOf } from './board.ts';
 import { articleOf, figuresOf, historyOf, PRODUCTS, productOf, type Sku, skusOf, spuOf } from './market.ts';
 import { signOf } from './page/sign.ts';
@@ -75,7 +76,7 @@ const specified = ({ id, names, label }: Sku) => ({
 
 // biome-ignore lint/suspicious/noExplicitAny: what a page sends is judged where it is used
 type Asked = any;
-type Call = (asked: Asked, now: number) => unknown;
+type Call = (asked: Asked, now: number, isSecond: boolean) => unknown;
 
 const ofProduct =
   (
@@ -155,16 +156,16 @@ const CALLS: [name: string, delay: number, answer: Call][] = [
   [
     'intl-order/intl/order/merchant/orderPageList',
     400,
-    ({ pageNum = 1, pageSize = 20 }, now) => {
-      const all = salesAt(now);
+    ({ pageNum = 1, pageSize = 20 }, now, isSecond) => {
+      const all = salesAt(now, isSecond);
       return { pageOrderList: { total: all.length, list: pageOf(all, pageNum, pageSize) } };
     },
   ],
   [
     'adapter/pc/bidding/query/independent/list',
     300,
-    ({ biddingKind, pageNum = 1, pageSize = 10 }, now) => {
-      const all = asksAt(biddingKind, now);
+    ({ biddingKind, pageNum = 1, pageSize = 10 }, now, isSecond) => {
+      const all = asksAt(biddingKind, now, isSecond);
       const contents = pageOf(all, pageNum, pageSize);
       return { pageNum, pages: Math.ceil(all.length / pageSize), total: all.length, contents };
     },
@@ -177,10 +178,11 @@ const UNSIGNED = { code: 500, msg: 'sign error', data: null };
 
 const answered =
   (delay: number, call: Call) =>
-  ({ signedIn, url, body, now }: Visit): Answer => {
+  (visit: Visit): Answer => {
+    const { signedIn, url, body, now } = visit;
     if (!signedIn) return { body: LOGGED_OUT };
     if (url.searchParams.get('sign') !== signOf(JSON.stringify(body))) return { body: UNSIGNED };
-    return { delay, body: { code: 200, msg: 'success', data: call(body, now) } };
+    return { delay, body: { code: 200, msg: 'success', data: call(body, now, isSecondAccount(visit)) } };
   };
 
 export const calls: Routes<Visit, Answer> = Object.fromEntries(

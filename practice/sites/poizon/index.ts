@@ -4,10 +4,11 @@
  */
 import type { Answer } from '../../exchange.ts';
 import type { Routes } from '../../routes.ts';
-import { https } from '../address.ts';
+import { https, routeOf } from '../address.ts';
 import { loginPages } from '../login.ts';
 import { known } from '../shop.ts';
 import { plain, redirect, type Site, type Visit } from '../site.ts';
+import { nameVisitor } from './accounts.ts';
 import { calls } from './calls.ts';
 import { bidPage } from './page/bid.ts';
 import { boardPage } from './page/board.ts';
@@ -76,12 +77,16 @@ const drawn = (title: string, script: string) =>
 
 const still = (title: string, text: string) => members(title, `<h1>${title}</h1><p>${text}</p>`);
 
+const login = loginPages(FACTS, show);
+const LOGIN = `POST ${routeOf(FACTS.login)}`;
+
 export const POIZON: Site = {
   id: 'poizon',
   domains: FACTS.domains,
   session: FACTS.session,
   pages: {
-    ...loginPages(FACTS, show),
+    ...login,
+    [LOGIN]: nameVisitor(visit => login[LOGIN]!(visit, {}), 'mobile_number'),
     '/main/goods/search': drawn('상품 검색', `(${searchPage})(kit,(${makeDrawer})(kit))`),
     '/main/bid/{spu}': drawn('입찰하기', `(${bidPage})(kit)`),
     '/main/data/merchantRankBoard': drawn('판매 랭킹', `(${boardPage})(kit)`),

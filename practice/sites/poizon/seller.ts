@@ -6,6 +6,7 @@
  */
 import type { MarketGood } from '../../catalogue.ts';
 import { seedOf } from '../../goods.ts';
+import { resoldAt, type Unit } from '../../resold.ts';
 import { articleOf, PRODUCTS, type Sku, skusOf } from './market.ts';
 
 const DAY = 86_400_000;
@@ -43,15 +44,24 @@ const stateOf = (place: number): [code: number, name: string] => {
   return place % 11 === 0 ? [5000, '거래 실패'] : [4000, '거래 성공'];
 };
 
-/** The newest first. */
-export const salesAt = (now: number) =>
-  Array.from({ length: SOLD }, (_, place) => {
-    const good = goodAt(place);
-    const sku = skuAt(good, place, now);
+const SALE_DAYS = 2;
+
+const saleAt = (place: number, now: number, unit: Unit | undefined, isSecond: boolean) => {
+  const resold = unit && sized.find(({ no }) => no === unit.good.no);
+  const good = resold ?? goodAt(place + (isSecond ? SOLD : 0));
+  const sku = skusOf(good, now).find(({ size }) => resold && size === unit?.size) ?? skuAt(good, place, now);
+  return { good, sku };
+};
+
+/** The newest first. `isSecond`: of the user's second account. */
+export const salesAt = (now: number, isSecond = false) => {
+  const resold = resoldAt(isSecond ? 'poizonp' : 'poizon', now, SALE_DAYS);
+  return Array.from({ length: SOLD }, (_, place) => {
+    const { good, sku } = saleAt(place, now, resold.get(place), isSecond);
     const [code, name] = stateOf(place);
-    const at = now - place * 2 * DAY;
+    const at = now - place * SALE_DAYS * DAY;
     const price = priceOf(sku);
-    const no = `51${String(SOLD - place).padStart(10, '0')}`;
+    const no = `${isSecond ? 52 : 51}${String(SOLD - place).padStart(10, '0')}`;
     const kind: Kind = place % 5 === 4 ? 'consign' : place % 13 === 7 ? 'defect' : 'spot';
     return {
       orderNo: no,
@@ -77,15 +87,16 @@ export const salesAt = (now: number) =>
       expressNo: code === 2000 ? null : `6${no.slice(2)}`,
     };
   });
+};
 
 // ---- asks -----------------------------------------------------------------------------------------------
 
 const OFFERED: Record<Kind, number> = { spot: 23, consign: 4, defect: 0 };
 
 /** An ask holds several sizes of a product; what each costs stands apart from its stock. */
-export const asksAt = (kind: Kind, now: number) =>
+export const asksAt = (kind: Kind, now: number, isSecond = false) =>
   Array.from({ length: OFFERED[kind] ?? 0 }, (_, place) => {
-    const good = goodAt(place + kind.length);
+    const good = goodAt(place + kind.length + (isSecond ? SOLD : 0));
     const skus = skusOf(good, now).slice(0, (place % 3) + 1);
     const pieces = (at: number) => (at === 0 && place % 4 === 0 ? 2 : 1);
     return {

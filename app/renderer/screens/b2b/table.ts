@@ -5,6 +5,7 @@ import { dash, fmtNum } from '../../frame/format.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { $, el } from '../../frame/state.ts';
 import { signedWon, toneOf } from '../../product/amounts.ts';
+import { pictureOf } from '../../product/listing.ts';
 
 const B2_PF = { kream: 'KREAM', poizon: 'POIZON' };
 const B2_ST: Record<B2bItem['status'], [text: string, tone: string]> = {
@@ -128,12 +129,8 @@ function cellsOf(row: Row): Cell[] {
 function draw({ text = '', look = '', title = '', mark, small, image }: Cell): HTMLTableCellElement {
   const cell = el('td', look.trim());
   if (title) cell.title = title;
-  if (image) {
-    const [frame, picture] = [el('span', 'thumb'), el('img')];
-    Object.assign(picture, { loading: 'lazy', alt: '', src: image });
-    frame.append(picture);
-    cell.append(frame);
-  } else if (mark && text) cell.append(el('span', mark, text));
+  if (image) cell.append(pictureOf(image));
+  else if (mark && text) cell.append(el('span', mark, text));
   else cell.textContent = text;
   if (small) cell.append(el('small', '', small));
   return cell;

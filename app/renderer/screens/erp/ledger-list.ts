@@ -2,6 +2,7 @@
 import type { Ledger, LedgerItem, SalePlatform } from '../../../contract/ledger.ts';
 import { dash, fmtNum } from '../../frame/format.ts';
 import { $, api, el } from '../../frame/state.ts';
+import { pictureOf } from '../../product/listing.ts';
 import { ebInt } from './state.ts';
 
 /** The markets, as a sale names them. */
@@ -106,11 +107,7 @@ export const textCell = (text: string | null | undefined, kind = '') => {
 
 export function pictureCell({ thumb }: LedgerItem): HTMLElement {
   const cell = el('td', 'c');
-  if (!thumb) return cell;
-  const [frame, image] = [el('span', 'thumb'), el('img')];
-  Object.assign(image, { loading: 'lazy', alt: '', src: thumb });
-  frame.append(image);
-  cell.append(frame);
+  if (thumb) cell.append(pictureOf(thumb));
   return cell;
 }
 

@@ -3,7 +3,7 @@ import { now } from '../../core/clock.ts';
 import { inPage } from '../../core/page-script.ts';
 import type { Json } from '../../mall/page-access.ts';
 import { type CollectFailure, collector, type Paid, type Run } from './frame.ts';
-import { type ErpOrderRow, orderLine, text, won } from './lines.ts';
+import { type ErpOrderRow, orderLine, picture, text, won } from './lines.ts';
 import { yearsBack } from './periods.ts';
 
 const LIST_URL = 'https://www.musinsa.com/order/order-list';
@@ -35,7 +35,7 @@ const linesOf = (order: Json): ErpOrderRow[] =>
       option: entry.goodsOption || entry.originGoodsOption,
       qty: entry.quantity,
       amount: entry.receiveAmount,
-      thumb: entry.goodsImage,
+      thumb: picture(entry.goodsImage),
     });
     return line ? [line] : [];
   });

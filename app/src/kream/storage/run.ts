@@ -9,14 +9,13 @@ import { now, sleep } from '../../core/clock.ts';
 import { PARTNER } from '../marks/every-page.ts';
 import { START } from '../marks/partner-storage.ts';
 import { runSwitch } from '../run-switch.ts';
-import { guard, load, openWork, type WorkWindow, withoutPictures } from '../work-window.ts';
+import { guard, load, NO_WINDOW, openWork, type WorkWindow, withoutPictures } from '../work-window.ts';
 import { type Attempt, type Judge, none, type Outcome, UNSURE } from './attempt.ts';
 import { tryPartner } from './partner.ts';
 import { tryPersonal } from './personal.ts';
 
 const BUSY = '이미 보관신청 중이에요.';
 const NOTHING = '신청할 항목이 없어요.';
-const NO_WINDOW = 'KREAM 작업 창을 열지 못했어요. 잠시 뒤 다시 해 주세요.';
 const NO_VERDICT = '서버에 판정을 묻지 못했어요 — 잠시 뒤 다시 시도해요.';
 const PASSED = '1차 신청이 통과됐어요. 보증금을 결제하는 중이에요.';
 const NO_CARD = 'KREAM에 결제 카드를 등록한 뒤 사용해 주세요.';

@@ -6,6 +6,7 @@ import type { MarketGood } from '../../../catalogue.ts';
 import type { Answer } from '../../../exchange.ts';
 import { seedOf } from '../../../goods.ts';
 import { chance } from '../../../quotes.ts';
+import { resoldAt, type Unit } from '../../../resold.ts';
 import { SLOW_MS } from '../../faces.ts';
 import { memory, type SiteControl, type Visit } from '../../site.ts';
 import { type Crowd, GOODS, lowestAsk } from '../records.ts';
@@ -108,10 +109,14 @@ const COURIERS = ['CJ대한통운', '한진택배', '롯데택배', '우체국�
 /** The order's number, as buyer and seller see it; one from KREAM's storage counts its pieces. */
 export const orderOf = (id: string, stored = false) => (stored ? `I-SW${id}-1` : `A-SN${id}`);
 
+const SALE_DAYS = 2.5;
+/** The latest sales are of goods that his ledger has from elsewhere. */
+const FIRST_RESOLD = 8;
+
 /** Sold one after the other, the latest first. The last few are not settled yet. */
-export const makeSale = (n: number, now: number, stored: boolean): Sale => {
-  const { good, size } = pick(n + (stored ? 5_000 : 1_000));
-  const sold = now - n * 60 * HOUR - 5 * HOUR;
+export const makeSale = (n: number, now: number, stored: boolean, unit?: Unit): Sale => {
+  const { good, size } = unit ?? pick(n + (stored ? 5_000 : 1_000));
+  const sold = now - n * SALE_DAYS * DAY - 5 * HOUR;
   return {
     id: String((stored ? 22_700_551 : 28_900_333) - n * 53),
     good,
@@ -130,11 +135,15 @@ const many = <T>(count: number, make: (n: number) => T) => Array.from({ length: 
 /** From which try on the storage has room for a product; before that it says that it is full. */
 const TRIES_UNTIL_ROOM = 3;
 
-const openAccount = ({ now }: SiteControl) => {
+const openAccount = ({ id, now }: SiteControl) => {
   const start = now();
+  const isPartner = id === 'kreampartner';
+  const resold = resoldAt(isPartner ? id : 'kream', start, SALE_DAYS, isPartner ? 0 : FIRST_RESOLD);
+  // The two accounts have sold different goods.
+  const soldAs = (n: number) => resold.get(n) ?? (isPartner ? pick(n + 3_000) : undefined);
   const seller = {
     asks: many(200, n => makeAsk(n, start)),
-    sales: many(90, n => makeSale(n, start, false)),
+    sales: many(90, n => makeSale(n, start, false, soldAs(n))),
     storedSales: many(45, n => makeSale(n, start, true)),
     stored: many(12, n => makeStored(n, start)),
     announced: many(4, (n): Announced => {
