@@ -8,7 +8,7 @@ import { makeOrders } from './purchases.ts';
 
 const DAY = 86_400_000;
 /** The malls whose goods he resells. */
-const MALLS = ['musinsa', 'cm29', 'ssg'];
+const MALLS = ['musinsa', 'cm29', 'ssg', 'abcmart', 'lotteon', 'ssf', 'wconcept', 'lfmall'];
 /** His accounts there, in turn. */
 const ACCOUNTS = ['kream', 'poizon', 'kreampartner', 'poizonp'] as const;
 export type SellingAccount = (typeof ACCOUNTS)[number];
@@ -48,16 +48,18 @@ const boughtUntil = (now: number): Bought[] => {
 };
 
 /**
- * What he has sold there, by its place in a list with one sale every so many days, the latest first. `first`: the place
- * from which on the list is his own.
+ * What he has sold there, by its place in a list with one sale every so many days, the latest first; and what still
+ * waits for a buyer. Before the place `first` the list holds other sales.
  */
 export const resoldAt = (account: SellingAccount, now: number, everyDays: number, first = 0) => {
-  const places = new Map<number, Unit>();
+  const sold = new Map<number, Unit>();
+  const offered: Unit[] = [];
   const own = boughtUntil(now).filter((_, at) => ACCOUNTS[at % ACCOUNTS.length] === account);
-  for (const { good, size, at } of own) {
-    let place = Math.floor((now - at) / DAY / everyDays - LEAST_DAYS / everyDays);
-    while (places.has(place)) place -= 1;
-    if (place >= first) places.set(place, { good, size });
+  for (const { at, ...unit } of own) {
+    let place = Math.floor(((now - at) / DAY - LEAST_DAYS) / everyDays);
+    while (sold.has(place)) place -= 1;
+    if (place >= first) sold.set(place, unit);
+    else offered.push(unit);
   }
-  return places;
+  return { sold, offered };
 };

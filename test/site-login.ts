@@ -17,18 +17,16 @@ export const logInAt = async (app: RunningApp, ...ids: SiteId[]) => {
   }, cookies);
 };
 
-/** POIZON lets nobody in by a cookie alone: he logs in by hand, while the clock runs on. */
-export const logInAtPoizon = async ({ api, clock, loginWindow }: RunningApp) => {
-  await api('linkLogin', ['poizon']);
-  const goOn = userLogin(loginWindow);
-  await until(
-    'the login at POIZON',
-    async () => {
-      await clock.advance(300);
-      const row = (await api('links')).find(({ id }) => id === 'poizon')!;
-      if (row.busy) await goOn();
-      return !row.busy && row.state === 'linked';
-    },
-    60_000,
-  );
+/** By hand, in the login window, while the clock runs on. Sites with accounts of their own let nobody in by a cookie alone. */
+export const logInByHand = async (app: RunningApp, id: string, user?: string) => {
+  const { api, clock, inside, loginWindow } = app;
+  await api('linkLogin', [id]);
+  const goOn = userLogin(loginWindow, user);
+  await until(`the login at ${id}`, async () => {
+    await clock.advance(300);
+    await goOn();
+    return inside(({ loginState }, id) => loginState(id) === 'linked', id);
+  });
 };
+
+export const logInAtPoizon = (app: RunningApp) => logInByHand(app, 'poizon');

@@ -6,18 +6,15 @@ import { calmest, tasksWhile } from './tasks.ts';
 const LINES = 5000;
 const ROUNDS = 7;
 
-/** From the answer to the first frame with the list. The page asks twice, so that the server's own time can be taken off. */
+/** Until the first frame with the new list. The server has its answer ready, so that none of the time is its own. */
 const untilShown = (app: RunningApp) =>
   app.ui<number>(`(async () => {
     const frame = () => new Promise(requestAnimationFrame);
-    const asked = performance.now();
-    await jw.erpItems({});
-    const answer = performance.now() - asked;
     const start = performance.now();
     const first = ebStRows.rows[0];
     ebStLoad.click();
     while (first.isConnected) await frame();
-    return performance.now() - start - answer;
+    return performance.now() - start;
   })()`);
 
 /** A hundred turns of the wheel, ticks and letters. */
@@ -32,6 +29,7 @@ const use = (app: RunningApp) =>
     ebStAll.click();
     await frame();
     ebStAll.click();
+    ebStRows.rows[15].querySelector('[name=tick]').focus();
     ebStRows.rows[15].querySelector('[name=memo]').focus();
     for (const letter of 'a note') {
       document.execCommand('insertText', false, letter);
@@ -50,6 +48,7 @@ export const measure: Measure = async ({ env, practice }) => {
     size: '270',
     qty: 100,
     total_price: 12_900_000,
+    thumb: 'https://image.msscdn.net/images/goods_img/4100371_500.jpg',
   });
   await app.api(
     'erpAdd',
@@ -60,6 +59,8 @@ export const measure: Measure = async ({ env, practice }) => {
   await app.ui(`ebTabStock.click()`);
   await until('the ledger', () => app.ui(`ebStRows.rows.length > 10`));
   await wait(500);
+  const { ok: _, ...ledger } = await app.api('erpItems', {});
+  app.practice.server.serve('GET /v1/erp/items', { body: Buffer.from(JSON.stringify(ledger)) });
   const times: number[] = [];
   for (let round = 0; round < ROUNDS; round++) times.push(await untilShown(app));
   const [longest] = await calmest(async () => [Math.max(0, ...(await tasksWhile(app, () => use(app))))]);

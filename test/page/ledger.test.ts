@@ -64,7 +64,8 @@ test('of thousands of lines those in sight are there; what is being typed outliv
   assert.match(await textOf('ebStGroups'), /5,000개/);
   assert.ok((await app.ui<number>(`ebStRows.rows.length`)) < 100);
 
-  await app.ui(`ebStRows.rows[2].querySelector('[name=memo]').focus()`);
+  await app.ui(`ebStRows.rows[2].querySelector('[name=tick]').focus();
+    ebStRows.rows[2].querySelector('[name=memo]').focus()`);
   const id = await app.ui<number>(`Number(document.activeElement.closest('tr').dataset.id)`);
   await app.ui(`document.execCommand('insertText', false, 'ab')`);
   const typed = () => app.ui<string>(`document.activeElement.name + document.activeElement.value`);
@@ -126,7 +127,7 @@ test('ticked lines are sold together: where the day is open, those that have one
 test('a sale is entered, settled for both kinds of taxpayer, and taken back', async () => {
   await buy(purchase('C-1', '270'));
   await search('C-1');
-  await app.ui(`(list => { list.focus(); list.value = 'sold'; list.dispatchEvent(new Event('change', { bubbles: true })) })(
+  await app.ui(`ebStRows.querySelector('[name=tick]').focus(); (list => { list.focus(); list.value = 'sold'; list.dispatchEvent(new Event('change', { bubbles: true })) })(
     ebStRows.querySelector('[name=status]'))`);
   await until('the dialog', () => app.ui(`!sold.hidden`));
   await press('soldSave');

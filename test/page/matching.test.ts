@@ -8,8 +8,18 @@ import { modelOf } from '../../practice/sites/kream/records.ts';
 import { sellerAt } from '../../practice/sites/kream/selling/seller.ts';
 import { salesAt } from '../../practice/sites/poizon/seller.ts';
 import { startApp, until } from '../app.ts';
-import { logInAt } from '../site-login.ts';
+import { logInAt, logInByHand } from '../site-login.ts';
 import { handsOn } from './hands.ts';
+
+const app = await startApp({ login: true });
+after(app.quit);
+const { press, textOf } = handsOn(app);
+
+const statuses = async (model: string) => {
+  const reply = await app.api('erpItems', { q: model });
+  assert.ok(reply.ok);
+  return reply.items.toSorted((one, other) => one.buy_date.localeCompare(other.buy_date));
+};
 
 const order: PoizonSale = {
   ...{
@@ -67,9 +77,6 @@ test('of too many sales the latest go, from whichever market', () => {
 });
 
 test('sales are read, sizes asked for, changes shown, and made once the user agrees', async () => {
-  const app = await startApp({ login: true });
-  after(app.quit);
-  const { press, textOf } = handsOn(app);
   const day = (days: number) => new Date(Date.now() - days * 86_400_000).toISOString().slice(0, 10);
   await logInAt(app, 'kream', 'poizon');
   const kream = sellerAt(app.practice.site('kream'));
@@ -107,12 +114,6 @@ test('sales are read, sizes asked for, changes shown, and made once the user agr
     ],
     'manual',
   );
-  const statuses = async (model: string) => {
-    const reply = await app.api('erpItems', { q: model });
-    assert.ok(reply.ok);
-    return reply.items.toSorted((one, other) => one.buy_date.localeCompare(other.buy_date));
-  };
-
   await app.ui(`document.querySelector('.nav[data-page=erp]').click()`);
   await press('ebTabStock');
   await press('ebMatch');
@@ -159,4 +160,33 @@ test('sales are read, sizes asked for, changes shown, and made once the user agr
     runs.map(({ body }) => (body as MatchBody).apply),
     [false, false, true],
   );
+});
+
+test('lines without a picture get one: known from a sale, or found at KREAM', async () => {
+  const lacking = async () => (await statuses('')).filter(({ thumb }) => !thumb).map(({ model }) => model);
+  await until('the pictures', async () => {
+    await app.clock.advance(60);
+    return (await lacking()).length === 0;
+  });
+});
+
+test('partner accounts count too, and one account that is logged in at both places counts once', async () => {
+  const preview = async () => {
+    const answer = app.api('erpMatch', false);
+    const isOver = answer.then(() => true);
+    while (!(await Promise.race([isOver, app.clock.advance(60)])));
+    const found = await answer;
+    assert.ok(found.ok);
+    assert.deepEqual([found.kreamErr, found.poizonErr], ['', '']);
+    return found;
+  };
+  await logInByHand(app, 'kreampartner');
+  await logInByHand(app, 'poizonp');
+  const { nKpartner, nPoizon } = await preview();
+  assert.ok(nKpartner > 0);
+  assert.equal(nPoizon, salesAt(Date.now()).filter(({ orderItemStatus }) => orderItemStatus < 5000).length);
+
+  await app.api('linkUnlink', 'poizonp');
+  await logInByHand(app, 'poizonp', 'firm@pelvane.kr');
+  assert.equal((await preview()).nPoizon, 2 * nPoizon);
 });

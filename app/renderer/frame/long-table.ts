@@ -58,6 +58,8 @@ export interface LongTable {
   show(count: number, busy?: number): void;
 }
 
+/** Their rows are made in no time, and many would be slow to lay out. */
+const WHOLE_BATCH = 5;
 /** Until a row has been seen. */
 const USUAL_HEIGHT = 28;
 
@@ -90,7 +92,7 @@ export function longTable(
   const paint = () => {
     const seen = Math.ceil(scroller.clientHeight / height);
     const first = Math.min(Math.floor(scroller.scrollTop / height), Math.max(0, count - seen));
-    const [from, to] = rowsAround(first, first + seen, count);
+    const [from, to] = rowsAround(first, first + seen, count, WHOLE_BATCH);
     for (const [at, line] of lines)
       if ((at < from || at >= to) && !line.contains(document.activeElement)) lines.delete(at);
     for (let at = from; at < to; at++) if (!lines.has(at)) lines.set(at, rowAt(at));

@@ -66,14 +66,16 @@ export const openWork = async (view?: View | null, homes = HOMES): Promise<WorkW
     });
   };
   // Now and then the browser leaves a hidden window unfinished for half a minute. The next one is there at once.
-  return own()
-    .catch(own)
-    .catch(error => {
-      console.error('[kream]', error);
-      // Whoever asked for it may tell the user why it failed.
-      throw new Error(NO_WINDOW);
-    });
+  const opened = turn.then(own).catch(own);
+  turn = opened.catch(() => {});
+  return opened.catch(error => {
+    console.error('[kream]', error);
+    // Whoever asked for it may tell the user why it failed.
+    throw new Error(NO_WINDOW);
+  });
 };
+/** Hidden windows open one after the other: none may use up its time while it waits for the others. */
+let turn: Promise<unknown> = Promise.resolve();
 const OPEN_MS = 10_000;
 
 const watch = async (page: Page, close: () => void, homes: string[]): Promise<WorkWindow> => {

@@ -7,6 +7,7 @@ import { EVENTS, type Event } from '../../contract/page.ts';
 import { advance } from '../core/clock.ts';
 import * as views from '../core/embedded-views.ts';
 import { features, type Tool } from '../features.ts';
+import { stateOf } from '../links/link-states.ts';
 import { loginPages } from '../links/login-window.ts';
 
 /** What a function of a test gets to hold in the main process. */
@@ -14,6 +15,8 @@ export interface Held {
   app: Application;
   views: typeof views;
   features: typeof features;
+  /** Of a site by its id, also of those that no list shows. */
+  loginState: typeof stateOf;
 }
 
 interface Order {
@@ -38,7 +41,7 @@ const actions = (app: Application, choices: (string | null)[]) => ({
     features.busy[tool] = () => on;
   },
   inside: (source: string, args: unknown[]) =>
-    new Function(`return (${source})(...arguments)`)({ app, views, features }, ...args),
+    new Function(`return (${source})(...arguments)`)({ app, views, features, loginState: stateOf }, ...args),
   choose: (path: string | null) => void choices.push(path),
   quit: () => app.quit(),
 });

@@ -55,9 +55,9 @@ const saleAt = (place: number, now: number, unit: Unit | undefined, isSecond: bo
 
 /** The newest first. `isSecond`: of the user's second account. */
 export const salesAt = (now: number, isSecond = false) => {
-  const resold = resoldAt(isSecond ? 'poizonp' : 'poizon', now, SALE_DAYS);
+  const { sold } = resoldAt(isSecond ? 'poizonp' : 'poizon', now, SALE_DAYS);
   return Array.from({ length: SOLD }, (_, place) => {
-    const { good, sku } = saleAt(place, now, resold.get(place), isSecond);
+    const { good, sku } = saleAt(place, now, sold.get(place), isSecond);
     const [code, name] = stateOf(place);
     const at = now - place * SALE_DAYS * DAY;
     const price = priceOf(sku);

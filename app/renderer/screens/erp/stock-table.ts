@@ -20,41 +20,52 @@ export function bindStockTable(): void {
     const item = EB.items[at];
     return item ? lineOf(item, at) : emptyLine(COLUMNS, NOTHING);
   });
-  // Before the browser opens the list.
-  for (const event of ['pointerdown', 'focusin']) $('ebStRows').addEventListener(event, offer);
+  for (const event of ['pointerover', 'focusin']) $('ebStRows').addEventListener(event, enliven);
 }
 
 // ---- one line -----------------------------------------------------------------------------------------------
+
+/**
+ * Fields are slow to draw: a line has its own only once the pointer or the focus has come to it. Until then their cells,
+ * the last of the line, show what would stand in them.
+ */
+const FIELD_CELLS = 4;
+
+function enliven({ target }: Event): void {
+  const line = (target as Element).closest<HTMLTableRowElement>('tr[data-id]');
+  if (!line || line.querySelector('.inp')) return;
+  const at = EB.items.findIndex(({ id }) => String(id) === line.dataset.id);
+  if (at < 0) return;
+  const first = line.cells.length - FIELD_CELLS;
+  for (const [place, cell] of [...makeLine(EB.items[at]!, at, true).cells].entries())
+    if (place >= first) line.cells[place]!.replaceWith(cell);
+}
 
 const CHOICES = {
   status: { label: '상태', options: () => Object.entries(EB.statuses) },
   sell_platform: { label: '판매처', options: () => [['', '—'], ...Object.entries(EB_PF)] },
 };
 
-const optionOf = ([value = '', label = '']: string[]) => new Option(label, value);
-
-/** A list holds only what is chosen until somebody comes to choose: whole ones would make scrolling slow. */
-function chosen(name: keyof typeof CHOICES, value: string): HTMLElement {
+function pickCell(name: keyof typeof CHOICES, value: string, isLive: boolean): HTMLElement {
   const { label, options } = CHOICES[name];
-  const [cell, list] = [el('td'), el('select', 'inp sm')];
+  const cell = el('td', `pick ${name}${isLive ? '' : ' rest'}`);
+  if (!isLive) {
+    cell.textContent = options().find(([offered]) => offered === value)?.[1] ?? '—';
+    return cell;
+  }
+  const list = el('select', 'inp sm');
   list.name = name;
   list.ariaLabel = label;
-  list.append(optionOf(options().find(([offered]) => offered === value) ?? ['', '—']));
+  list.append(...options().map(([value = '', label = '']) => new Option(label, value)));
+  list.value = value;
   cell.append(list);
   return cell;
-}
-
-function offer({ target: list }: Event): void {
-  if (!(list instanceof HTMLSelectElement) || list.options.length > 1) return;
-  const { value } = list;
-  list.replaceChildren(...CHOICES[list.name as keyof typeof CHOICES].options().map(optionOf));
-  list.value = value;
 }
 
 function typed(name: Field, label: string, text: string): HTMLInputElement {
   const input = el('input', 'inp sm');
   input.name = name;
-  input.ariaLabel = label;
+  input.ariaLabel = input.placeholder = label;
   input.defaultValue = text;
   input.spellcheck = false;
   input.autocomplete = 'off';
@@ -71,13 +82,19 @@ function tickCell({ id, name, model }: LedgerItem): HTMLElement {
   return cell;
 }
 
-function saleCell({ sell_price, status, group, sell_date, tracking }: LedgerItem): HTMLElement {
+function priceField(price: string): HTMLInputElement {
+  const field = typed('sell_price', '판매가(입찰가)', price);
+  field.placeholder = '판매가';
+  field.inputMode = 'numeric';
+  field.classList.add('n');
+  return field;
+}
+
+function saleCell(item: LedgerItem, isLive: boolean): HTMLElement {
+  const { sell_price, status, group, sell_date, tracking } = item;
   const cell = el('td', 'price');
-  const price = typed('sell_price', '판매가(입찰가)', fmtNum(sell_price));
-  price.placeholder = '판매가';
-  price.inputMode = 'numeric';
-  price.classList.add('n');
-  cell.append(price);
+  const price = fmtNum(sell_price);
+  cell.append(isLive ? priceField(price) : el('span', '', price));
   const under = el('small');
   if (isSale(status)) {
     const courier = el('span', 'noi18n', tracking);
@@ -95,16 +112,16 @@ function payCell({ pay_info }: LedgerItem): HTMLElement {
   return cell;
 }
 
-function memoCell({ memo = '' }: LedgerItem): HTMLElement {
-  const [cell, field] = [el('td'), typed('memo', '메모', memo)];
-  field.placeholder = '메모';
+function memoCell({ memo = '' }: LedgerItem, isLive: boolean): HTMLElement {
+  if (!isLive) return el('td', 'noi18n memo rest', memo);
+  const [cell, field] = [el('td', 'memo'), typed('memo', '메모', memo)];
   field.maxLength = 300;
   field.title = memo;
   cell.append(field);
   return cell;
 }
 
-function makeLine(item: LedgerItem, at: number): HTMLTableRowElement {
+function makeLine(item: LedgerItem, at: number, isLive = false): HTMLTableRowElement {
   const line = el('tr');
   line.dataset.id = String(item.id);
   line.dataset.group = item.group || 'hold';
@@ -123,10 +140,10 @@ function makeLine(item: LedgerItem, at: number): HTMLTableRowElement {
     textCell(item.buy_date),
     textCell(item.order_no),
     payCell(item),
-    chosen('status', item.status),
-    chosen('sell_platform', item.sell_platform ?? ''),
-    saleCell(item),
-    memoCell(item),
+    pickCell('status', item.status, isLive),
+    pickCell('sell_platform', item.sell_platform ?? '', isLive),
+    saleCell(item, isLive),
+    memoCell(item, isLive),
   );
   return line;
 }
@@ -155,9 +172,8 @@ function renew(line: HTMLTableRowElement, fresh: HTMLTableRowElement): HTMLTable
 }
 
 function lineOf(item: LedgerItem, at: number): HTMLTableRowElement {
-  const fresh = makeLine(item, at);
   const busy = busyLine();
-  return busy?.dataset.id === String(item.id) ? renew(busy, fresh) : fresh;
+  return busy?.dataset.id === String(item.id) ? renew(busy, makeLine(item, at, true)) : makeLine(item, at);
 }
 
 // ---- all ----------------------------------------------------------------------------------------------------

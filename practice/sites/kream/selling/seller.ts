@@ -78,8 +78,8 @@ const pick = (n: number) => {
 };
 
 const FIRST_ASK = 31_402_118;
-const makeAsk = (n: number, now: number): Ask => {
-  const { good, size } = pick(n);
+const makeAsk = (n: number, now: number, unit = pick(n)): Ask => {
+  const { good, size } = unit;
   const price = Math.max(20_000, (lowestAsk(good, now) ?? good.kream) + (seedOf(`ask${n}`) % 40) * 1_000);
   return {
     id: String(FIRST_ASK + n * 311),
@@ -138,11 +138,16 @@ const TRIES_UNTIL_ROOM = 3;
 const openAccount = ({ id, now }: SiteControl) => {
   const start = now();
   const isPartner = id === 'kreampartner';
-  const resold = resoldAt(isPartner ? id : 'kream', start, SALE_DAYS, isPartner ? 0 : FIRST_RESOLD);
+  const { sold, offered } = resoldAt(
+    isPartner ? id : 'kream',
+    start,
+    SALE_DAYS,
+    isPartner ? 0 : FIRST_RESOLD,
+  );
   // The two accounts have sold different goods.
-  const soldAs = (n: number) => resold.get(n) ?? (isPartner ? pick(n + 3_000) : undefined);
+  const soldAs = (n: number) => sold.get(n) ?? (isPartner ? pick(n + 3_000) : undefined);
   const seller = {
-    asks: many(200, n => makeAsk(n, start)),
+    asks: many(200, n => makeAsk(n, start, offered[n])),
     sales: many(90, n => makeSale(n, start, false, soldAs(n))),
     storedSales: many(45, n => makeSale(n, start, true)),
     stored: many(12, n => makeStored(n, start)),
