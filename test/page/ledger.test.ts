@@ -18,6 +18,7 @@ const purchase = (model: string, size: string, qty = 1) => ({
   size,
   qty,
   total_price: 150_000 * qty,
+  thumb: 'https://image.msscdn.net/images/goods_img/4100371_500.jpg',
 });
 const buy = (...rows: ReturnType<typeof purchase>[]) => app.api('erpAdd', rows, 'manual');
 const linesOf = async (q: string) => {

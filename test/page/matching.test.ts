@@ -172,11 +172,15 @@ test('lines without a picture get one: known from a sale, or found at KREAM', as
 
 test('partner accounts count too, and one account that is logged in at both places counts once', async () => {
   const preview = async () => {
-    const answer = app.api('erpMatch', false);
-    const isOver = answer.then(() => true);
-    while (!(await Promise.race([isOver, app.clock.advance(60)])));
-    const found = await answer;
-    assert.ok(found.ok);
+    let found: Awaited<ReturnType<typeof app.api<'erpMatch'>>> | undefined;
+    void app.api('erpMatch', false).then(answer => {
+      found = answer;
+    });
+    await until('the preview', async () => {
+      await app.clock.advance(60);
+      return found;
+    });
+    assert.ok(found?.ok);
     assert.deepEqual([found.kreamErr, found.poizonErr], ['', '']);
     return found;
   };
