@@ -115,6 +115,28 @@ test('the program logs in where the user wants it, and unasked only where it may
   assert.deepEqual(await both(), ['skipped', 'manual']);
 });
 
+test('of the logins by Kakao one goes first, and opens the door for the others', async () => {
+  const ids = ['lfmall', 'gmarket', 'vans', 'st11'];
+  known(Object.fromEntries(ids.map(id => [id, ['linked', 60]])));
+  begin();
+  for (const id of ids) {
+    if (id === 'st11') store.setCred(id, 'minsu', 'Gmail-88!');
+    else store.setSocial(id, 'kakao');
+    loggedOut.add(id);
+  }
+  visits = [];
+  const done = keeping.keepLogins(true);
+  await advance(600_000);
+  await done;
+  const begun = ids.map(id => visits.find(one => one.id === id && one.url === byId(id)!.socialLogin)!.at);
+  const [first, second, third, byPassword] = begun.map(at => Math.round((at - Math.min(...begun)) / 1000));
+  assert.deepEqual([first, byPassword, second === third, second! > 10], [0, 0, true, true]);
+  for (const id of ids) {
+    store.delCred(id);
+    loggedOut.delete(id);
+  }
+});
+
 test('the tour comes to every mall soon after the start, and then goes round slowly', async () => {
   store.delCred('st11');
   known({ lfmall: ['linked', 600], gmarket: ['linked', 600], auction: ['linked', 600] });

@@ -104,9 +104,11 @@ function lineOf({ row, cls, text }: Line): HTMLElement {
   return line;
 }
 
-export async function logInByChrome({ id, label }: LinkRow): Promise<boolean> {
+/** While the window is open, this brings it to the front, and whoever has opened it hears how it went. */
+export async function logInByChrome({ id, label, busy }: LinkRow): Promise<boolean> {
   toast(`${label}: 크롬 창에서 로그인해 주세요. 로그인되면 자동으로 연동돼요.`, 8000);
   const { ok, message } = await api.linkChrome(id);
+  if (busy) return ok;
   toast(`${label}: ${message || '크롬 로그인을 마치지 못했어요.'}`, 7000);
   return ok;
 }

@@ -5,7 +5,7 @@ import type { Result } from '../../contract/page/row.ts';
 import { after, sleep, today } from '../core/clock.ts';
 import * as store from '../core/store.ts';
 import * as chrome from './chrome.ts';
-import { record, type Verdict } from './link-states.ts';
+import { record, stateOf, tell as tellPage, type Verdict } from './link-states.ts';
 import { readLogin } from './login-reader.ts';
 import { COMMON, MARKS } from './marks.ts';
 import * as nike from './nike.ts';
@@ -90,6 +90,7 @@ const begin = (site: SiteRecord): Login => {
   begun.finally(() => {
     stopClock();
     open.delete(site.id);
+    tellPage();
   });
   return { browser, told };
 };
@@ -102,8 +103,13 @@ export const logIn = (id: string): Promise<Result> => {
   if (known) known.browser.front().catch(() => {});
   const login = known ?? begin(byId(id)!);
   open.set(id, login);
+  tellPage();
   return login.told;
 };
+
+/** The window is open, and nobody is logged in there yet. */
+export const isLoggingIn = (id: string) =>
+  (open.has(id) || (id === 'nike' && nike.isLoggingIn())) && stateOf(id) !== 'linked';
 
 // ---- looking --------------------------------------------------------------------------------------------
 

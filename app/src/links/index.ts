@@ -9,7 +9,7 @@ import { features } from '../features.ts';
 import * as autoLogin from './auto-login.ts';
 import { type Browser, openWindow as browserWindow, partition, useBrowser } from './browser.ts';
 import * as chrome from './chrome.ts';
-import { check as checkInChrome, isByChrome } from './chrome-login.ts';
+import { check as checkInChrome, isByChrome, isLoggingIn } from './chrome-login.ts';
 import * as cookies from './cookie-keeper.ts';
 import * as keeping from './keeping.ts';
 import { dropExpired } from './kream-tokens.ts';
@@ -96,6 +96,7 @@ export const init = ({ app, getWin, lastExitClean, inPractice, ...given }: Servi
     onLoginClosed,
     viaChrome: isByChrome,
     chromeCheck: checkInChrome,
+    chromeBusy: isLoggingIn,
   });
   autoLogin.init({ verify: keeping.verifyOne, notify: links.tell });
   keeping.init({

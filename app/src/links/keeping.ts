@@ -132,10 +132,18 @@ const checkAndRenew = async (ids: string[]) => {
   const lost = ids.filter((id, at) => states[at] === 'unlinked' && store.hasLogin(id));
   const settled = ids.filter(id => !lost.includes(id));
   setChecking(settled, false);
-  await pool(lost, KEEP_LOGIN_N, async id => {
-    await runAuto(id, { quiet: true });
-    setChecking(id, false);
-  });
+  const renewAll = (those: string[]) =>
+    pool(those, KEEP_LOGIN_N, async id => {
+      await runAuto(id, { quiet: true });
+      setChecking(id, false);
+    });
+  const bySocial = lost.filter(id => store.getSocial(id));
+  // The first of them logs in to Kakao or Naver itself, and opens the door for the others.
+  const [first, ...others] = bySocial;
+  await Promise.all([
+    renewAll(lost.filter(id => !bySocial.includes(id))),
+    first && renewAll([first]).then(() => renewAll(others)),
+  ]);
 };
 
 /** Unless forced, sites that were seen logged in just now are left out. */

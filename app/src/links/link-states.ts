@@ -34,6 +34,8 @@ export interface Hooks {
   /** Whether the user logs in to the site with his own Chrome, and how that login is checked. */
   viaChrome?: (id: string) => boolean;
   chromeCheck?: (id: string) => Promise<LinkWord>;
+  /** He is about to log in there. */
+  chromeBusy?: (id: string) => boolean;
 }
 
 const FILE = 'links.json';
@@ -136,7 +138,7 @@ const rowOf = ({ id, group, cat, label }: SiteRecord): LinkRow => ({
   checkedAt: checkedAt(id) || null,
   expired: stateOf(id) === 'unlinked' && wasLinked(id),
   reason: states.get(id)?.reason ?? '',
-  busy: loginAt === id,
+  busy: loginAt === id || (hooks.chromeBusy?.(id) ?? false),
   checking: checks.has(id),
   ...hooks.extra(id),
 });

@@ -49,7 +49,7 @@ export const openInTurn = (asked: string[]): Result<{ chrome?: number; rest: num
   const chrome = inChrome.length;
   openInChrome();
   const ids = asked.filter(id => !viaChrome(id));
-  const current = list().find(({ busy }) => busy)?.id;
+  const current = list().find(({ busy, viaChrome }) => busy && !viaChrome)?.id;
   // Whoever asks for the very window that is open has only lost sight of it.
   const isSought = ids.length === 1 && ids[0] === current;
   if (!isSought) waiting = ids.filter(id => id !== current);

@@ -3,7 +3,7 @@ import type { LinkWord } from '../../contract/page/links.ts';
 import type { Result } from '../../contract/page/row.ts';
 import { after, now, sleep } from '../core/clock.ts';
 import { publicState } from '../core/server-client.ts';
-import { record, stateOf } from './link-states.ts';
+import { record, stateOf, tell } from './link-states.ts';
 import { loginBusy } from './login-window.ts';
 import { byId } from './sites.ts';
 
@@ -75,14 +75,29 @@ const LOST = refuse(
 );
 const LATE = refuse('10분 안에 로그인을 마치지 못했어요. 다시 눌러 주세요.');
 
-export const logIn = async (): Promise<Result> => {
-  if (!helper.connected()) return NO_HELPER;
-  await helper.show(byId('nike')!.login);
-  const end = now() + GIVE_UP_MS;
+/** Since the page was shown last. */
+let end = 0;
+const watch = async (): Promise<Result> => {
   while (now() < end) {
     await sleep(LOOK_MS);
     if (!helper.connected()) return LOST;
     if ((await check()) === 'linked') return { ok: true, message: '로그인했어요. 이제 연동돼 있어요.' };
   }
   return LATE;
+};
+
+let login: Promise<Result> | null = null;
+export const isLoggingIn = () => login !== null;
+
+/** Whoever asks again has lost sight of the page. */
+export const logIn = async (): Promise<Result> => {
+  if (!helper.connected()) return NO_HELPER;
+  await helper.show(byId('nike')!.login);
+  end = now() + GIVE_UP_MS;
+  login ??= watch().finally(() => {
+    login = null;
+    tell();
+  });
+  tell();
+  return login;
 };

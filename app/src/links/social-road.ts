@@ -32,6 +32,8 @@ const PRESS_TURNS = 10;
 const BUTTON_TURNS = 30;
 /** From then on the button may be hidden behind another control. */
 const SWITCH_TURN = 3;
+/** So often the controls before it are pressed once more: a page that was still loading has not heard them. */
+const AGAIN_TURNS = 8;
 const WAY_TURNS = 30;
 const WAY_MS = 1000;
 /** So long a provider's page may stand still before the user is asked to look at it. */
@@ -93,9 +95,13 @@ const pressOnce = async (road: Road, control: string) => {
 
 const findButton = async (road: Road): Promise<boolean> => {
   const { site, page, provider, step } = road;
-  const known = MARKS[site.id].login?.buttons?.[provider];
+  const { socialPre = [], buttons } = MARKS[site.id].login ?? {};
+  const known = buttons?.[provider];
   let isSwitched = false;
   for await (const turn of turns(road, BUTTON_TURNS)) {
+    if (turn && turn % AGAIN_TURNS === 0) {
+      for (const control of socialPre) if (await press(page, control)) step(`pressed ${control} again`);
+    }
     await look(road);
     const isPressed = known ? await press(page, known) : await inPage(page, pressProvider, BUTTONS[provider]);
     if (isPressed) {

@@ -178,15 +178,16 @@ export class SiteRow {
     save.textContent = saveLabel(this.#row);
     save.title = saveTitle(this.#row);
     save.classList.toggle('quiet', this.#row.state === 'linked');
-    const { busy } = this.#row;
+    const { busy, viaChrome } = this.#row;
     const pressed = this.#pressed;
     const taken = pressed !== null || isAtWork(this.#row);
-    save.disabled = taken && pressed !== save;
-    save.ariaBusy = String(pressed === save);
-    // While the login window is open, this brings it to the front.
-    open.disabled = taken && pressed !== open && !busy;
-    open.ariaBusy = String(pressed === open && !busy);
-    open.hidden = this.#row.viaChrome;
+    // While the login window is open, the button that has opened it brings it to the front.
+    const isOpen = (button: HTMLElement) => busy && button === (viaChrome ? save : open);
+    for (const button of [save, open]) {
+      button.disabled = taken && pressed !== button && !isOpen(button);
+      button.ariaBusy = String(pressed === button && !isOpen(button));
+    }
+    open.hidden = viaChrome;
     this.#paintWays(taken);
   }
 
@@ -224,6 +225,8 @@ export class SiteRow {
   }
 
   #save(): Promise<void> {
+    // Its switches rest while another site's account logs in there: whoever types a new login wants it kept.
+    if (this.#row.social) this.#saveId = this.#savePw = true;
     return this.#send(this.#parts.save, typed => saveAndLogIn(this.#row, typed));
   }
 
