@@ -230,6 +230,7 @@ export type LiveCommand =
   | { t: 'open'; url?: string; mall?: string }
   | { t: 'back' | 'forward' | 'reload' | 'close' }
   | { t: 'tap'; page: number; x: number; y: number }
+  /** `dx`: how much more of the right the user wants to see, below 0 of the left. */
   | { t: 'hscroll'; page: number; x: number; y: number; dx: number }
   | { t: 'seg'; page: number; seg: number }
   | { t: 'type'; s: string; enter?: boolean }

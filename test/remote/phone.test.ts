@@ -56,18 +56,23 @@ test('a run is begun and ended, and the board follows', async () => {
 const LIST = 'https://www.musinsa.com/main/musinsa/ranking';
 const ON_SALE = 'https://www.musinsa.com/sale';
 /**
- * With an advertisement that opens itself, a strip of pictures, a search that wants a window of its own, bars that stay
- * in their place, and colours that tell how far down one is.
+ * With an advertisement that opens itself, a strip of pictures and one that only its own script moves, a search that
+ * wants a window of its own, bars that stay in their place, and colours that tell how far down one is.
  */
 const SALE = `<!doctype html><title>sale</title><body style="margin:0">
 ${Array.from({ length: 40 }, (_, at) => `<div style="height:100px;background:rgb(0 ${at * 6} 0)"></div>`).join('')}
 <div id="strip" style="position:absolute;top:200px;width:300px;height:80px;overflow:auto"><div style="width:3000px;height:50px">사진</div></div>
+<div id="slides" style="position:absolute;top:300px;width:300px;height:80px;overflow:hidden"><a href="/dragged" style="display:block;width:3000px;height:80px">신발</a></div>
 <form action="/search/goods" target="_blank" style="position:absolute;top:60px"><input name="keyword" autofocus></form>
 <header style="position:fixed;top:0;height:40px;width:100%;background:red"></header>
 <footer style="position:fixed;bottom:0;height:40px;width:100%;background:red"></footer>
 <script>
 setTimeout(() => open('https://login.stranger.example/member/login'), 50);
 strip.onscroll = () => document.title = 'slid ' + strip.scrollLeft;
+let from = 0;
+slides.onmousedown = event => from = event.clientX;
+slides.onmousemove = event => { if (from) document.title = 'dragged ' + Math.round(event.clientX - from) + ' ' + slides.scrollLeft };
+slides.onclick = event => event.preventDefault();
 </script>`;
 
 /** The first part of the page as the phone shows it, once it is there whole. */
@@ -113,6 +118,8 @@ test('a page opens when the user wants it, and never by itself; each picture sho
   phone.command({ t: 'seg', page, seg: 2 });
   phone.command({ t: 'hscroll', page, x: 50, y: 230, dx: 120 });
   await until('the strip to move', () => shown(ON_SALE)?.title === 'slid 120');
+  phone.command({ t: 'hscroll', page, x: 50, y: 330, dx: 80 });
+  await until('the slides to move', () => shown(ON_SALE)?.title === 'dragged -80 0');
   assert.equal(shown(ON_SALE)!.page, page, 'the advertisement has taken the place of the mall');
 
   const parts = [0, 1, 2].map(part => phone.frames.find(({ seg }) => seg === part)!);

@@ -77,7 +77,8 @@ const swipe: Command = async (window, screen, { page, ...given }) => {
   await window.look(scrollToHeight(part * PART_H));
   await sleep(100);
   const slid = await window.look(slideSideways(x, y, dx));
-  if (slid && !slid.moved) await window.drag(slid.cx, slid.cy, dx);
+  // To see what lies at the right, one drags to the left.
+  if (slid && !slid.moved) await window.drag(slid.cx, slid.cy, -dx);
   await sleep(350);
   await screen.capture(window, part, true);
 };

@@ -28,14 +28,19 @@ export const findTapped = (x: number, y: number) => inPage(find, x, y);
 const slide = (x: number, y: number, dx: number) => {
   const under = document.elementFromPoint(x, y - scrollY);
   if (!under) return null;
-  const box = under.getBoundingClientRect();
+  // A row of pictures that its page moves by itself hides what lies beside it: scrolled, it would stand askew.
+  const givesWay = (element: Element) =>
+    element.scrollWidth > element.clientWidth + 1 && /auto|scroll/.test(getComputedStyle(element).overflowX);
+  const { left, right, top, bottom } = under.getBoundingClientRect();
   let moved = 0;
   for (let around: Element | null = under; around && !moved; around = around.parentElement) {
-    if (around.scrollWidth <= around.clientWidth + 1) continue;
+    if (!givesWay(around)) continue;
     const before = around.scrollLeft;
     around.scrollBy({ left: dx, behavior: 'instant' });
     moved = around.scrollLeft - before;
   }
-  return { moved, cx: box.x + box.width / 2, cy: box.y + box.height / 2 };
+  /** The next picture often stands only half in view. */
+  const middle = (from: number, to: number, size: number) => (Math.max(0, from) + Math.min(size, to)) / 2;
+  return { moved, cx: middle(left, right, innerWidth), cy: middle(top, bottom, innerHeight) };
 };
 export const slideSideways = (x: number, y: number, dx: number) => inPage(slide, x, y, dx);
