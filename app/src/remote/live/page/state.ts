@@ -37,7 +37,10 @@ export const prepare = inPage(() => {
   return true;
 });
 
-/** Put into each document: what moves by itself would be caught on its way, and keep the computer busy. */
+/**
+ * Put into each document: what moves by itself would be caught on its way, and keep the computer busy. And where a mouse
+ * takes a picture or a link along, a finger moves the row in which it stands.
+ */
 const STILL = `*, *::before, *::after {
   animation-duration: 1ms !important; animation-delay: 0s !important; animation-iteration-count: 1 !important;
   transition-duration: 0s !important; transition-delay: 0s !important; caret-color: transparent !important;
@@ -47,4 +50,5 @@ export const STAND_STILL = `(() => {
   const sheet = new CSSStyleSheet();
   sheet.replaceSync(${JSON.stringify(STILL)});
   document.adoptedStyleSheets = [...document.adoptedStyleSheets, sheet];
+  addEventListener('dragstart', event => event.preventDefault(), true);
 })()`;
