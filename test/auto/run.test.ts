@@ -223,6 +223,33 @@ test('trouble at the head of a product ends the run, trouble at a market only it
   assert.match(stop!.text, /서버에 연결할 수 없어요/);
 });
 
+test('what a market could not answer because the whole run was broken off is asked again when it goes on', async () => {
+  const { engine, pages, add, finished } = anEngine({ repeat: false });
+  add('musinsa');
+  pages.musinsa = ['1', '2'];
+  const { promise: away, reject: breakOff } = Promise.withResolvers<never>();
+  const { read } = engine.stage1;
+  engine.stage1.read = () => away;
+  const { read: readHead } = engine.head;
+  engine.head.read = async item => {
+    if (item.no === '2') throw new Error('서버에 연결할 수 없어요.');
+    return readHead(item);
+  };
+  await engine.run.start(false);
+  await advance(5000);
+  breakOff(new Error('서버에 연결할 수 없어요.'));
+  await finished();
+  assert.deepEqual([engine.job.queue, engine.job.resumable], [['1', '2'], true]);
+  Object.assign(engine.stage1, { read });
+  Object.assign(engine.head, { read: readHead });
+  await engine.run.start(true);
+  await finished();
+  assert.deepEqual(
+    engine.job.items.map(({ status }) => status),
+    ['pass', 'pass'],
+  );
+});
+
 test('a day later only a changed price is judged anew', async () => {
   const { engine, steps, add, finished } = anEngine({ repeat: false });
   add('musinsa');

@@ -72,6 +72,8 @@ const askMarket = async (engine: Engine, market: Market, item: AutoItem): Promis
     console.error(`${market} ${errand.model}:`, error);
     return 'fail';
   });
+  // What has broken off the whole run is no answer: the product keeps its place for the next one.
+  if (outcome === 'fail' || outcome === 'sizes_fail') engine.pipeline.check();
   if (!outcome || errand.isStale()) return;
   errand.marks[market] = outcome;
   engine.job.lane[market]++;

@@ -6,6 +6,7 @@ import { $, api, el } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
 import { say } from './address.ts';
 import { AUTO, isBusy } from './job.ts';
+import { pin } from './panel.ts';
 import { openUrlPanel } from './url-panel.ts';
 
 const REFUSAL_MS = 6000;
@@ -57,7 +58,11 @@ async function start(pressed: string, resume: boolean): Promise<void> {
   say();
   if (!(await warnBusy('auto', '자동 소싱'))) return;
   const reply = await whileBusy(pressed, api.autoStart(resume));
-  if (reply.ok) return openUrlPanel(false);
+  if (reply.ok) {
+    // From now on the panel follows the run.
+    pin(null);
+    return openUrlPanel(false);
+  }
   toast(reply.message || '시작하지 못했어요.', REFUSAL_MS);
   if (reply.openSettings) go('settings');
 }
