@@ -58,6 +58,12 @@ const CASES: [what: string, language: Foreign, text: string, expected: string][]
     '다시 해 주세요. 무신사 로그인했어요.',
     '请重试。已登录MUSINSA。',
   ],
+  [
+    'sentences that belong together, among others',
+    'en',
+    '다시 해 주세요. 인터넷이 끊겼어요. 연결해 주세요. 무신사 로그인했어요.',
+    'Please try again. You are offline. Please connect. Logged in to MUSINSA.',
+  ],
   ['notes of one line', 'en', '두 단어 · 3건 · 없는 말', 'Two words · 3 trades · 없는 말'],
   ['a value of any letters', 'en', '봇: $&_bot', 'Bot: $&_bot'],
   ['an empty entry gives way to a later pattern', 'en', '12만원', '12 of 만원'],

@@ -95,8 +95,23 @@ function inWords(text: string, slot: number, dictionary: Dictionary): string {
   if (found) return found;
   const parts = text.split(JOINT);
   if (parts.length === 1) return text;
-  const translated = parts.map(part => find(part, slot, dictionary) ?? part).join('');
+  let translated = '';
+  for (let at = 0; at < parts.length; ) {
+    const end = sentencesFrom(parts, at, slot, dictionary);
+    const part = parts.slice(at, end).join('');
+    translated += (find(part, slot, dictionary) ?? part) + (parts[end] ?? '');
+    at = end + 1;
+  }
   return translated.replaceAll('。 ', '。');
+}
+
+/** Behind the last of the sentences that the dictionary has together with the one at that place. */
+function sentencesFrom(parts: string[], at: number, slot: number, dictionary: Dictionary): number {
+  const alone = at + 1;
+  let end = alone;
+  while (parts[end] === ' ') end += 2;
+  while (end > alone && !find(parts.slice(at, end).join(''), slot, dictionary)) end -= 2;
+  return end;
 }
 
 function find(key: string, slot: number, dictionary: Dictionary): string | undefined {
