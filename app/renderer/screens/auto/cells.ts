@@ -132,6 +132,13 @@ export function state(item: AutoItem): Cell {
   };
 }
 
+/** Beside its rank a long state has no room. */
+function stateByRank(item: AutoItem): Cell {
+  const cell = state(item);
+  if (item.status !== 'stage2' || !cell.rank) return cell;
+  return { ...cell, text: '확인 중', title: [cell.text, cell.title].join('\n') };
+}
+
 const OFFERS = '눌러서 소싱 플랫폼별 가격과 바로가기 보기';
 
 function mall(item: AutoItem): Cell {
@@ -238,7 +245,7 @@ export const COLUMNS: Column[] = [
       return { text: '수익 품절', look: MUTED, title: '순수익 기준을 넘는 사이즈가 모두 품절이에요.' };
     },
   ),
-  state,
+  stateByRank,
 ];
 
 const LEFT = 6;

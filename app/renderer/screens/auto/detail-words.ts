@@ -82,7 +82,7 @@ export const DETAIL_WORDS: Words = {
     'Ordinary seller (no reason to check)',
     '一般販売 (確認の必要なし)',
   ],
-  '확인 권장': ['建议确认', 'Better check', '確認推奨'],
+  '확인 권장': ['建议确认', 'Check it', '確認推奨'],
   '정품 확인 권장': ['建议确认是否正品', 'Better check that it is genuine', '正規品か確認推奨'],
   주의: ['注意', 'Careful', '注意'],
   '주의(가품·가격 확인)': [
