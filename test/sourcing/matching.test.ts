@@ -6,10 +6,11 @@ import { authed } from '../../app/src/core/server-client.ts';
 import { record, stateOf } from '../../app/src/links/link-states.ts';
 import { attachMarket, runMarket } from '../../app/src/sourcing/item-markets.ts';
 import * as itemRequests from '../../app/src/sourcing/item-requests.ts';
+import { lookupProduct } from '../../app/src/sourcing/lookup.ts';
 import { loadPicks } from '../../app/src/sourcing/picks.ts';
 import { srcKeyOf } from '../../app/src/sourcing/product-keys.ts';
 import { saveList } from '../../app/src/sourcing/single-list.ts';
-import { holdStock } from '../../app/src/sourcing/stock-hold.ts';
+import { heldStock, holdStock } from '../../app/src/sourcing/stock-hold.ts';
 import { SPECIAL } from '../../practice/catalogue.ts';
 import { listingsAt, peculiarAt } from '../../practice/listings.ts';
 import { SITES } from '../../practice/sites/all.ts';
@@ -142,6 +143,39 @@ test('an address alone is enough for a look-up: its page tells the rest', async 
   assert.equal(reply.ok, true, JSON.stringify(reply));
   const { title, price, model_no } = await answered();
   assert.deepEqual([title, price, model_no], [listing.name, listing.price, listing.good.model]);
+});
+
+test('a product that was looked up lately is known with all its colours, and its mall is not asked again', async () => {
+  const listing = peculiarAt('thehyundai', 'twoColours')!;
+  const url = SITES.thehyundai.addressOf!(listing);
+  const colours = { 'DD1391-100': '블랙', 'DD1391-103': '화이트' };
+  const answer = {
+    model_no: null,
+    models: Object.keys(colours),
+    model_colors: colours,
+    benefit: { total: 90_000, sale_price: listing.price, lines: [] },
+    benefit_status: 'ok',
+  };
+  world.server.serve(`POST ${PATHS.matchModel}`, { body: answer });
+  const lookUp = async () => {
+    const reply = await until('a free road', async () => {
+      const reply = await lookupProduct({ url, title: listing.name });
+      return reply.ok ? reply : null;
+    });
+    assert.match(reply.message, /^묶음 상품이에요\(2개\)/);
+    await heldStock(shown());
+    return shown();
+  };
+  const { deal_items, model_colors } = await lookUp();
+  assert.deepEqual(model_colors, colours);
+  world.requests.length = 0;
+  const again = await lookUp();
+  assert.deepEqual([again.deal_items, again.model_colors], [deal_items, colours]);
+  assert.deepEqual(
+    world.requests.filter(({ host }) => host.endsWith('thehyundai.com')),
+    [],
+  );
+  world.server.serve(`POST ${PATHS.matchModel}`, { times: 0 });
 });
 
 test('stock is that of the colour which the model stands for', async () => {

@@ -1,19 +1,18 @@
 /** Reads the page of the looked-up product as its mall allows, and has the server tell model and price. */
-import type { BenefitBreakdown, DealItem, SingleListItem } from '../../contract/page.ts';
+import type { BenefitBreakdown, SingleListItem } from '../../contract/page.ts';
 import * as cache from '../core/local-cache.ts';
 import { addCard, fromCm29, fromMusinsa } from './page-match/own-malls.ts';
 import { addressKey, fromLabels, fromShown } from './page-match/recipe-malls.ts';
-import { isUsable, MESSAGES, notesOf, type Trip, takeModel } from './page-match/trip.ts';
+import { isUsable, MESSAGES, notesOf, type Parts, partsOf, type Trip, takeModel } from './page-match/trip.ts';
 import { joined, type SourceKey, srcKeyOf } from './product-keys.ts';
 
-interface Entry {
+interface Entry extends Parts {
   title: string;
   brand: string;
   price: number | null;
   benefit: BenefitBreakdown | null;
   benefit_status: string;
   model_no: string | null;
-  deal_items?: DealItem[];
   guest?: true;
 }
 const keyOf = (key: SourceKey) => `${joined(key)}:6`;
@@ -28,11 +27,11 @@ const entryFor = (trip: Trip): Entry | null => {
 
 export const keepLookup = ({ item, key, model, isMember }: Trip) => {
   if (!key || item.benefit_status !== 'ok') return;
-  const { title, brand, price, benefit, benefit_status, deal_items } = item;
+  const { title, brand, price, benefit, benefit_status } = item;
   const entry: Entry = {
     ...{ title, brand, price, benefit, benefit_status },
     model_no: model || null,
-    ...(deal_items && { deal_items }),
+    ...partsOf(item),
     ...(!isMember && { guest: true }),
   };
   cache.put('lookup', keyOf(key), entry);
@@ -50,9 +49,7 @@ const fromEntry = (trip: Trip, entry: Entry): void => {
   item.benefit_status = entry.benefit_status || 'ok';
   takeModel(trip, entry.model_no);
   if (ownId) void addCard(trip, ownId);
-  if (entry.deal_items && !item.deal_items) {
-    Object.assign(item, { deal_items: entry.deal_items, search_query: '' });
-  }
+  Object.assign(item, partsOf(entry));
   notesOf(trip, 'cache:product');
 };
 

@@ -1,5 +1,5 @@
 /** All other malls: the page as it is shown, or at least the lines that state a model number. */
-import type { BenefitBreakdown, DealItem } from '../../../contract/page.ts';
+import type { BenefitBreakdown } from '../../../contract/page.ts';
 import type { MatchModelAnswer } from '../../../contract/server.ts';
 import { siteView } from '../../core/embedded-views.ts';
 import * as cache from '../../core/local-cache.ts';
@@ -14,6 +14,8 @@ import {
   MESSAGES,
   matchModel,
   notesOf,
+  type Parts,
+  partsOf,
   Stop,
   stopEnded,
   type Trip,
@@ -22,11 +24,10 @@ import {
   writeDiag,
 } from './trip.ts';
 
-interface Entry {
+interface Entry extends Parts {
   benefit: BenefitBreakdown | null;
   model_no: string | null;
   price: number | null;
-  deal_items?: DealItem[];
   /** Read for somebody who was not logged in at the mall. */
   guest?: true;
 }
@@ -41,9 +42,7 @@ const fromCache = (trip: Trip): boolean => {
   item.benefit_status = 'ok';
   item.price = entry.price ?? item.price;
   takeModel(trip, entry.model_no);
-  if (entry.deal_items && !item.deal_items) {
-    Object.assign(item, { deal_items: entry.deal_items, search_query: '' });
-  }
+  Object.assign(item, partsOf(entry));
   notesOf(trip, 'cache:url');
   return true;
 };
@@ -99,7 +98,7 @@ export const fromShown = async (trip: Trip, recipe: SiteRecipe): Promise<void> =
     benefit: item.benefit,
     model_no: trip.model || null,
     price: item.price,
-    ...(item.deal_items && { deal_items: item.deal_items }),
+    ...partsOf(item),
     ...(!trip.isMember && { guest: true }),
   };
   cache.put('lookup', addressKey(item.url), entry);

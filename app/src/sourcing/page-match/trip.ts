@@ -50,6 +50,14 @@ export const stopEnded = (trip: Trip): never => {
 export const matchModel = (body: MatchModelBody) =>
   authedOnce<MatchModelAnswer>('POST', PATHS.matchModel, body);
 
+/** What a page that sells several products has told of them. */
+export type Parts = Pick<SingleListItem, 'deal_items' | 'model_choices' | 'model_colors'>;
+export const partsOf = ({ deal_items, model_choices, model_colors }: Parts): Parts => ({
+  ...(deal_items && { deal_items }),
+  ...(model_choices && { model_choices }),
+  ...(model_colors && { model_colors }),
+});
+
 /** A number that is the mall's own is none. */
 export const isUsable = (entry: { model_no?: string | null } | null, { key }: Trip) =>
   entry !== null && !isMallsOwn(entry.model_no, key);
