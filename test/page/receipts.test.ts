@@ -167,7 +167,7 @@ test('what the site refuses is told in its words, and a closed window ends the r
 test('a record that cannot be read stops everything and stays as it is', async () => {
   const whole = readFileSync(FILE, 'utf8');
   const files = office.files.length;
-  for (const broken of [whole.slice(0, -20), '', '[]', '{"issued":[]}']) {
+  for (const broken of [whole.slice(0, -20), '', 'null', '[]', '{"issued":[]}']) {
     writeFileSync(FILE, broken);
     assert.match(await register(), /hometax-rcpt\.json/);
     assert.equal((await app.api('htxSet', { on: true, time: '09:00' })).ok, false);

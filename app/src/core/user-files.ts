@@ -111,12 +111,12 @@ export const readAt = <T extends object>(path: string, fallback: T): T => {
   return typeof value === 'object' && value !== null ? (value as T) : fallback;
 };
 
-/** For records that must never be taken for empty: null without a file, and a failure where there is one all the same. */
+/** For records that must never be taken for empty: undefined only where there is no file, and a failure for a bad one. */
 export const readOrFail = (name: string): unknown => {
   try {
     return parse(readFileSync(file(name)));
   } catch (error) {
-    if (isMissing(error)) return null;
+    if (isMissing(error)) return undefined;
     throw error;
   }
 };

@@ -2,7 +2,7 @@
 import { after, ago, every, now } from '../core/clock.ts';
 import { handle, push } from '../core/requests.ts';
 import { Halt } from './hometax/halt.ts';
-import { load, save, scheduleIn } from './hometax/record.ts';
+import { type HometaxRecord, load, save, scheduleIn } from './hometax/record.ts';
 import * as receipts from './hometax/run.ts';
 import { checked, nextAt } from './hometax/schedule.ts';
 
@@ -28,8 +28,7 @@ const answered = <T>(ask: () => T) => {
 // ---- the schedule ---------------------------------------------------------------------------------------
 
 /** What fell due since the schedule was last looked at. */
-const due = (): number | null => {
-  const record = load();
+const due = (record: HometaxRecord): number | null => {
   const at = record.lastCheck ? nextAt(scheduleIn(record), record.lastCheck) : null;
   return at !== null && at <= now() ? at : null;
 };
@@ -43,7 +42,7 @@ const tellMissed = (at: number) => {
 const tick = () => {
   const record = load();
   if (!scheduleIn(record).on) return;
-  const at = due();
+  const at = due(record);
   save({ ...record, lastCheck: now() });
   if (at === null) return;
   if (ago(at) < LATE_MS) void receipts.run('schedule', null);
@@ -63,7 +62,7 @@ const setCfg = (given: Parameters<typeof checked>[0]) => {
 
 /** The program was closed at the time, or nothing can come of the schedule any more. */
 const tellAtStart = () => {
-  const missed = answered(due);
+  const missed = answered(() => due(load()));
   if (typeof missed === 'number') after(NOTICE_MS, () => tellMissed(missed), { idle: true });
   else if (missed) {
     const { message } = missed;

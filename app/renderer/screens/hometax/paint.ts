@@ -28,7 +28,7 @@ export async function htxShow(answer: Promise<Result<HometaxView>> = api.htxGet(
   field('htxRun').disabled = false;
 }
 
-function htxPaint(view: HometaxView): void {
+export function htxPaint(view: HometaxView): void {
   HTX.st = view;
   const { cfg, next, last, issued, manual, pending, busy } = view;
   if (!HTX.isEdited) paintSchedule(cfg);

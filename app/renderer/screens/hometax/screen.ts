@@ -7,7 +7,7 @@ import type { Screen } from '../../frame/screen.ts';
 import { $, api } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
 import { bindBot, tgoPaint } from './bot.ts';
-import { field, htxSay, htxShow, paintFreq, toggleDay } from './paint.ts';
+import { field, htxPaint, htxSay, htxShow, paintFreq, toggleDay } from './paint.ts';
 import { HTX } from './state.ts';
 
 const MISSED =
@@ -53,7 +53,9 @@ function htxOpen(): void {
     field('htxFrom').value = field('kslFrom').value;
     field('htxTo').value = field('kslTo').value || field('kslFrom').value;
   }
+  // What was not saved the last time is gone.
   HTX.isEdited = false;
+  if (HTX.st) htxPaint(HTX.st);
   showDialog('htx', true);
   htxShow();
   tgoPaint();

@@ -50,20 +50,26 @@ const UNREADABLE =
   '이미 등록한 판매의 기록(hometax-rcpt.json)을 읽지 못해 현금영수증 등록을 멈췄어요. 같은 판매에 영수증이 두 번 나갈 수 있어서예요. 앱을 다시 켜도 그대로면 [오류 제보]로 알려 주세요.';
 const NOT_KEPT = '현금영수증 기록을 이 PC에 저장하지 못했어요. 디스크 여유 공간을 확인한 뒤 다시 해 주세요.';
 
-const isWhole = (value: unknown): value is HometaxRecord => {
-  if (!isRecord(value)) return false;
-  const { cfg, issued, manual, pending } = value;
-  const areRecords = [cfg, issued, manual, pending ?? undefined].every(
-    part => part === undefined || isRecord(part),
-  );
-  return areRecords && (!isRecord(pending) || Array.isArray(pending.keys));
-};
+const isMissingOr = (fits: (value: unknown) => boolean, value: unknown) => value === undefined || fits(value);
+
+const isSchedule = (value: unknown) =>
+  isRecord(value) &&
+  [value.days, value.dom].every(days => isMissingOr(Array.isArray, days)) &&
+  isMissingOr(time => typeof time === 'string', value.time);
+
+const isWhole = (value: unknown): value is HometaxRecord =>
+  isRecord(value) &&
+  isMissingOr(isSchedule, value.cfg) &&
+  isMissingOr(isRecord, value.issued) &&
+  isMissingOr(isRecord, value.manual) &&
+  isMissingOr(batch => isRecord(batch) && Array.isArray(batch.keys), value.pending ?? undefined);
 
 let isTold = false;
 
 export const load = (): HometaxRecord => {
   try {
-    const value = readOrFail(FILE) ?? {};
+    const value = readOrFail(FILE);
+    if (value === undefined) return {};
     if (!isWhole(value)) throw new Error('not a record of receipts');
     isTold = false;
     return value;

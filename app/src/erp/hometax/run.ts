@@ -240,8 +240,8 @@ const watch = async (page: Page, path: string, n: number) => {
       return notify('현금영수증 발급 확인', `${n}건 발급이 확인됐어요.`);
     }
   } catch (error) {
-    if (!(error instanceof Halt)) throw error;
-    tell('error', error.message);
+    if (error instanceof Halt) tell('error', error.message);
+    else console.error('[hometax]', error);
   }
 };
 
@@ -267,11 +267,14 @@ const withIssued = (record: HometaxRecord, keys: string[]): HometaxRecord => {
 };
 export const markIssued = () => settle(withIssued, n => `판매 ${n}건을 발급 완료로 기록했어요.`);
 
+/** Not while the file is on its way: the site would have it all the same. */
 export const cancelPending = () =>
-  settle(
-    record => record,
-    n => `판매 ${n}건을 발급 대기에서 뺐어요. 다음 등록 때 다시 들어가요.`,
-  );
+  isBusy
+    ? refuse(BUSY)
+    : settle(
+        record => record,
+        n => `판매 ${n}건을 발급 대기에서 뺐어요. 다음 등록 때 다시 들어가요.`,
+      );
 
 /** These went into a file that the user issues himself. False: it could not be kept. */
 export const noteManual = (keys: string[]): boolean => {
