@@ -138,9 +138,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
       if (!seen?.hasList) return run.nothing();
       // The mall has not taken the period: what it shows is some other one.
       if (seen.start && seen.start !== dotted(start)) {
-        if (run.pages) break;
-        console.warn(`abcmart: orders from ${dotted(start)} were asked for, from ${seen.start} are shown`);
-        run.partial = true;
+        run.refuse(start, seen.start);
         break;
       }
       const lines = Object.values(Object.groupBy(seen.rows, ({ no }) => no)).flatMap(order => {

@@ -82,22 +82,29 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   const next = async (n: number, limit?: number) =>
     (await run.until(() => lists().length > n, limit)) ? lists().at(-1)! : null;
 
+  const linesIn = (answer: Json): ErpOrderRow[] =>
+    (Array.isArray(answer.list) ? answer.list : []).map(cjPick).filter((line: ErpOrderRow | null) => line);
+
   await run.go(LIST_URL);
-  if (!(await next(0))) return run.nothing();
-  for (let year = 0; year < YEARS && !run.isKnown; year++) {
+  const opened = await next(0);
+  if (!opened) return run.nothing();
+  run.take(linesIn(opened.json));
+  for (let year = 0; year < YEARS && !(await run.isDone()); year++) {
     await run.pause();
     let n = lists().length;
-    if (!(await run.look(inPage(press, YEAR_CHOICE, String(today().getFullYear() - year)), 3000))) break;
+    if (!(await run.look(inPage(press, YEAR_CHOICE, String(today().getFullYear() - year)), 3000))) {
+      if (!year) run.partial = true;
+      break;
+    }
     let answer = await next(n, NEXT_MS);
     if (!answer) run.partial = true;
     for (let page = 1; answer && page <= MAX_PAGES; page++) {
-      const list: Json[] = Array.isArray(answer.json.list) ? answer.json.list : [];
-      run.take(list.map(cjPick).filter(line => line !== null));
+      run.take(linesIn(answer.json));
       run.report(0, 0, { pct: Math.min(95, Math.round(((year + 0.5) / YEARS) * 100)) });
       const query = new URL(answer.url).searchParams;
       const size = Number(query.get(KEYS.size)) || 10;
       const total = Number(answer.json.paging?.[TOTAL]) || 0;
-      if ((await run.isDone()) || !list.length || page * size >= total) break;
+      if ((await run.isDone()) || !answer.json.list?.length || page * size >= total) break;
       await run.pause();
       n = lists().length;
       await run.look(inPage(press, PAGER, String(page + 1)), 2000);
@@ -113,7 +120,8 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
       () => answers.of('view').find(({ url }) => url.includes(`/${orderNo}`)),
       15_000,
     );
-    const order = view?.json.result ?? view?.json.data ?? {};
+    if (!view) return undefined;
+    const order = view.json.result ?? view.json.data ?? {};
     const paid = Number(order.paymentTuple?.[PAID] ?? Number.NaN);
     if (!Number.isFinite(paid)) return null;
     const fees: Json[] = Array.isArray(order[SHIPPING]) ? order[SHIPPING] : [];

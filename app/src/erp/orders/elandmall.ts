@@ -88,7 +88,10 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
         return run.nothing({ asksLogin: seen !== undefined });
       }
       // The mall has not taken the period: what it shows is some other one.
-      if (digits(seen.start) !== digits(start)) break;
+      if (digits(seen.start) !== digits(start)) {
+        run.refuse(start, seen.start);
+        break;
+      }
       pages = Math.max(1, Math.ceil(Number(digits(seen.total)) / PER_PAGE));
       const orders = Object.values(Object.groupBy(seen.rows, ({ no }) => no));
       const lines = orders.flatMap(order => withOwnKeys(order!.map(elPick).filter(line => line !== null)));

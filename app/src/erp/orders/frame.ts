@@ -239,6 +239,13 @@ export class Run {
     return this.isKnown;
   }
 
+  /** The mall shows some other period than the one from that day. Long ago that is no wonder; the first must come. */
+  refuse(start: string, shown: string) {
+    if (this.pages) return;
+    console.warn(`${this.shop}: orders from ${start} were asked for, from ${shown || 'nowhere'} are shown`);
+    this.partial = true;
+  }
+
   /** Of `total`, in whatever the mall counts. */
   report(done = 0, total = 0, more: Progress = {}) {
     this.#callbacks.onProgress?.({ ...est(done, total, this.started, this.#lines.size), ...more });
@@ -247,8 +254,8 @@ export class Run {
   // ---- paid amounts ----
 
   /**
-   * Opens the orders whose paid amount is wanted, one after the other. `read` answers what it found, or nothing; with
-   * `eachMs` it is known to take that long.
+   * Opens the orders whose paid amount is wanted, one after the other. `read` answers what it found there, null where
+   * there is nothing to find, and undefined when the page did not come; with `eachMs` it is known to take that long.
    */
   async details(read: (orderNo: string) => Promise<Paid | null | undefined>, eachMs = 1500) {
     await this.#batches;
@@ -262,11 +269,10 @@ export class Run {
     for (const [done, orderNo] of orders.entries()) {
       const eta = Math.round(((total - done) * (DETAIL_GAP_MS + eachMs)) / 1000);
       onProgress?.({ phase: 'detail', done, total, pct: Math.round((done / total) * 100), eta });
-      const paid = await read(orderNo).catch(() => null);
-      if (paid) {
-        this.#detail.read++;
-        this.pay(orderNo, paid);
-      } else this.partial = true;
+      const paid = await read(orderNo).catch(() => undefined);
+      if (paid === undefined) this.partial = true;
+      else this.#detail.read++;
+      if (paid) this.pay(orderNo, paid);
       if (done < total - 1) await services.pause(DETAIL_GAP_MS);
     }
   }
@@ -321,23 +327,28 @@ const REPLACED = -3;
 let running = false;
 export const busy = () => running;
 
+/** Some of their own pages still come unencrypted. */
+const PLAIN: readonly OrderMall[] = ['auction', 'st11'];
+
 /** A page that leads away by itself stays on the mall's own hosts. */
-const keepHome = (page: Page, hosts: readonly string[]) => {
+const keepHome = (page: Page, hosts: readonly string[], isPlain: boolean) => {
   page.onOpen = () => 'deny';
   page.on('load-start', ({ url }) => {
-    const { protocol, hostname } = URL.parse(url) ?? {};
-    if (protocol?.startsWith('http') && !isBelow(hostname ?? '', hosts)) page.stop().catch(() => {});
+    const { protocol, hostname = '' } = URL.parse(url) ?? {};
+    if (!protocol?.startsWith('http')) return;
+    const isOwn = (isPlain || protocol === 'https:') && isBelow(hostname, hosts);
+    if (!isOwn) page.stop().catch(() => {});
   });
 };
 
-const tame = (page: Page, hosts: readonly string[]): Page => {
-  keepHome(page, hosts);
+const tame = (page: Page, hosts: readonly string[], isPlain = false): Page => {
+  keepHome(page, hosts, isPlain);
   services.guardDialogs(page);
   return page;
 };
 
 /** A page that nobody sees, with the logins of that partition; it stays on these hosts. */
-export const hiddenPage = (partition: string, hosts: readonly string[]): Page =>
+export const hiddenPage = (partition: string, hosts: readonly string[], isPlain = false): Page =>
   tame(
     services.openWindow({
       partition,
@@ -347,12 +358,13 @@ export const hiddenPage = (partition: string, hosts: readonly string[]): Page =>
       hidden: true,
     }),
     hosts,
+    isPlain,
   );
 
 const openPage = (shop: OrderMall): Page => {
   const { hosts } = SITES[siteOf(shop)];
   const inChrome = services.chromePage(siteOf(shop));
-  return inChrome ? tame(inChrome, hosts) : hiddenPage(SHOP, hosts);
+  return inChrome ? tame(inChrome, hosts) : hiddenPage(SHOP, hosts, PLAIN.includes(shop));
 };
 
 /** What a mall's own file does with a run: it answers a failure, or nothing when the lines are there. */

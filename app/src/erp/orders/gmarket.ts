@@ -117,7 +117,8 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
       await run.go(VIEW_URL + pay);
       await run.until(() => view() !== undefined);
     }
-    const orders: Json[] = view()?.json.data?.orderList ?? [];
+    if (!view()) return undefined;
+    const orders: Json[] = view()!.json.data?.orderList ?? [];
     const order = orders.find(one => digits(one.orderNo) === orderNo);
     const line = run.lines.find(one => one.order_no === orderNo);
     if (!order || !line) return null;

@@ -138,13 +138,16 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   };
 
   await run.go(LIST_URL);
-  if (!(await next(0))) return run.nothing();
+  const opened = await next(0);
+  if (!opened) return run.nothing();
   for (let year = 0; year < YEARS; year++) {
-    // The page begins with fewer months than a year.
+    // The page begins with fewer months than a year: they are better than nothing.
     let answer: Json = await choose(12 * (year + 1), 12 * year + (year ? 1 : 0));
-    if (!answer) {
+    const isChosen = Boolean(answer);
+    if (!isChosen) {
       run.partial = true;
-      return null;
+      if (year) return null;
+      answer = opened;
     }
     const total = num(answer.totalCount ?? answer.total);
     let seen = 0;
@@ -165,7 +168,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
       answer = await next(n, MORE_MS);
       if (!answer) run.partial = true;
     }
-    if (!seen) return null;
+    if (!seen || !isChosen) return null;
   }
   return null;
 };

@@ -89,7 +89,9 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
       await run.look(inPage(toEnd), 2000);
       await run.pause();
       const more = await run.until(() => run.pages > before || isOver, MORE_MS);
-      if (!more && now() - lastAt > QUIET_MS) break;
+      if (more || now() - lastAt <= QUIET_MS) continue;
+      if (orders < total) run.partial = true;
+      break;
     }
   }
 

@@ -146,7 +146,9 @@ export const collectNike: Collector = async ({ onProgress, onBatch, full } = {})
   if (!helper.connected()) return NO_HELPER;
   return exclusively(async () => {
     onProgress?.({ phase: 'detail', orders: 0, pct: 5 });
-    const answer = await helper.nikeOrders(full ? COUNT.full : COUNT.usual);
+    const readsOn = full || !onBatch;
+    const count = readsOn ? COUNT.full : COUNT.usual;
+    const answer = await helper.nikeOrders(count);
     if (!answer.ok) {
       if (answer.error.includes(LOGIN)) return LOST;
       return ['NO_HELPER', 'NOT_CONNECTED'].includes(answer.error) ? NO_HELPER : UNREAD;
@@ -158,8 +160,10 @@ export const collectNike: Collector = async ({ onProgress, onBatch, full } = {})
     const ids = details.map(({ href }) => idIn(href));
     const orders = nikeRows(details.filter((_, at) => ids.indexOf(ids[at]!) === at).flatMap(nikeParse));
     onProgress?.({ phase: 'detail', orders: orders.length, pct: 99 });
-    if (orders.length) await onBatch?.(orders).catch(() => false);
-    const partial = details.some(({ lines }) => !lines.length);
+    const isKnown = orders.length > 0 && (await onBatch?.(orders).catch(() => false));
+    // Behind as many orders as were asked for there may be more that are new.
+    const isCut = !readsOn && !isKnown && details.length >= count;
+    const partial = isCut || details.some(({ lines }) => !lines.length);
     return { ok: true, orders, pages: 1, partial, detail: { need: 0, read: 0 } };
   });
 };

@@ -98,7 +98,10 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
         return run.nothing({ asksLogin: seen !== undefined });
       }
       // The mall has not taken the period: what it shows is some other one.
-      if (!seen.heading.includes(dotted(start))) break;
+      if (!seen.heading.includes(dotted(start))) {
+        run.refuse(start, seen.heading);
+        break;
+      }
       count += seen.rows.length;
       run.take(linesOf(seen.rows));
       const last = Math.max(page, ...seen.pages.filter(Number.isFinite));

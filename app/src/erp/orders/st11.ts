@@ -143,7 +143,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   await run.details(async orderNo => {
     await run.open(VIEW_URL + encodeURIComponent(orderNo), 'body');
     const view = await run.within(() => run.look(inPage(readView, VIEW)), 6000);
-    return view ? goodsPaid(run.lines, orderNo, view.paid, view.shipping) : null;
+    return view && goodsPaid(run.lines, orderNo, view.paid, view.shipping);
   });
   return null;
 };

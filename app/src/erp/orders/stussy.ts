@@ -107,48 +107,52 @@ export const suPick = (order: Order): ErpOrderRow[] => {
   });
 };
 
-/** The orders that the list names, the latest first, or why there are none. */
-const findOrders = async (run: Run) => {
-  const orders = new Map<string, string>();
-  let path = LIST_PATH;
-  for (let page = 0; page < MAX_PAGES; page++) {
-    if (page) await run.pause();
-    await run.open(ORIGIN + path, 'main, body');
-    const look = () => run.look(inPage(readList, LINKS), 4000);
-    const filled = await run.within(async () => {
-      const list = await look();
-      return list?.rows.length ? list : null;
-    }, FILL_MS);
-    const seen = filled ?? (await look());
-    if (!seen?.isOwn) return { failure: await run.nothing() };
-    const before = orders.size;
-    for (const { no, href } of seen.rows) if (!orders.has(no)) orders.set(no, href);
-    run.report(0, 0, { orders: orders.size, pct: Math.min(30, 10 + 5 * page) });
-    if (orders.size === before || !NEXT_PATH.test(seen.next ?? '')) break;
-    path = seen.next!;
-  }
-  return { orders: [...orders].filter(([, href]) => ORDER_PATH.test(href)).slice(0, MAX_ORDERS) };
+/** A page of the list, once it names its orders. */
+const openList = async (run: Run, path: string) => {
+  await run.open(ORIGIN + path, 'main, body');
+  const look = () => run.look(inPage(readList, LINKS), 4000);
+  const filled = await run.within(async () => {
+    const list = await look();
+    return list?.rows.length ? list : null;
+  }, FILL_MS);
+  return filled ?? (await look());
 };
 
+/** The lines of an order, or why nothing more can be read. */
+const openOrder = async (run: Run, { no, href }: { no: string; href: string }) => {
+  await run.open(ORIGIN + href, MARKS.no);
+  const order = await run.look(inPage(readOrder, MARKS), 5000);
+  const lines = order && !order.isLogin ? suPick({ ...order, no: order.no || no }) : [];
+  if (lines.length) return { lines };
+  const failure = await run.nothing();
+  if (!order || order.isLogin || failure.login || failure.blocked) return { failure };
+  run.partial = true;
+  return { lines };
+};
+
+/** The latest orders first: each page of the list is followed by its orders, as long as they are new. */
 const read = async (run: Run): Promise<CollectFailure | null> => {
-  const { orders, failure } = await findOrders(run);
-  if (failure) return failure;
-  const total = orders.length;
-  for (const [at, [no, href]] of orders.entries()) {
-    if (at) await run.pause(DETAIL_GAP_MS);
-    await run.open(ORIGIN + href, MARKS.no);
-    const order = await run.look(inPage(readOrder, MARKS), 5000);
-    if (!order || order.isLogin) return run.nothing();
-    const lines = suPick({ ...order, no: order.no || no });
-    if (!lines.length) {
-      const { login, blocked, ...why } = await run.nothing();
-      if (login || blocked) return { ...why, login, blocked };
-      run.partial = true;
+  const known = new Set<string>();
+  let [path, done] = [LIST_PATH, 0];
+  for (let page = 0; page < MAX_PAGES; page++) {
+    if (page) await run.pause();
+    const list = await openList(run, path);
+    if (!list?.isOwn) return run.nothing();
+    const orders = list.rows.filter(({ no }) => !known.has(no));
+    for (const { no } of orders) known.add(no);
+    for (const order of orders.filter(({ href }) => ORDER_PATH.test(href))) {
+      if (done === MAX_ORDERS) return null;
+      await run.pause(DETAIL_GAP_MS);
+      const { lines, failure } = await openOrder(run, order);
+      if (failure) return failure;
+      run.take(lines);
+      done++;
+      const total = known.size;
+      run.report(0, 0, { phase: 'detail', done, total, pct: Math.min(99, Math.round((done / total) * 99)) });
+      if (await run.isDone()) return null;
     }
-    run.take(lines);
-    const done = at + 1;
-    run.report(0, 0, { phase: 'detail', done, total, pct: 30 + Math.round((done / total) * 69) });
-    if (await run.isDone()) break;
+    if (!orders.length || !NEXT_PATH.test(list.next ?? '')) return null;
+    path = list.next!;
   }
   return null;
 };

@@ -97,8 +97,10 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     let [first, count] = ['', 0];
     for (let page = 1; page <= MAX_PAGES; page++) {
       if (run.pages) await run.pause();
-      const seen = await setPeriodPage(run, SEARCH, script, [start, end], page);
+      let seen = await setPeriodPage(run, SEARCH, script, [start, end], page);
       if (!seen) run.partial = true;
+      // The list as it opened is shorter than a year, but better than nothing.
+      if (!seen && !run.pages) seen = await run.look(script);
       const lines = linesOf(seen?.rows ?? []);
       if (!seen || !lines.length || lines[0]!.option_no === first) break;
       first = lines[0]!.option_no;
