@@ -16,7 +16,7 @@ import type { AutoLoginResult, LinkWord } from '../../contract/page/links.ts';
 import { keepAwake } from '../core/awake.ts';
 import { now, sleep } from '../core/clock.ts';
 import { handle, push } from '../core/requests.ts';
-import { authed, publicState } from '../core/server-client.ts';
+import { authed, publicState, ServerError } from '../core/server-client.ts';
 import { COLLECTORS } from './erp-orders.ts';
 import { handledLines, isUnread, leftOutLines, offeredLines, setUnread } from './order-lines.ts';
 import { type Callbacks, type Collected, siteOf } from './orders/frame.ts';
@@ -64,10 +64,21 @@ const ask = <Answer>(path: string, shop: OrderMall, orders: OrdersBody['orders']
 
 // ---- reading --------------------------------------------------------------------------------------------
 
+/** What was paid for a line that still waits for the user need not be looked up again. */
+const withKnownPaid = (shop: OrderMall, lines: ErpOrderRow[]): ErpOrderRow[] => {
+  const waiting = new Map(offeredLines.of(shop).map(line => [line.option_no, line]));
+  return lines.map(line => {
+    const { amount, order_recv, order_paid, pay_info } = waiting.get(line.option_no) ?? {};
+    const isKnown = line.order_paid === undefined && order_paid !== undefined && amount === line.amount;
+    return isKnown ? { ...line, order_recv, order_paid, pay_info } : line;
+  });
+};
+
 /** Whose paid amount the ledger lacks; none while the server can't say. */
 const needDetail = (shop: OrderMall) => async (lines: ErpOrderRow[]) => {
   const need: string[] = [];
-  for (const part of inParts(lines)) {
+  const unknown = withKnownPaid(shop, lines).filter(({ order_paid }) => order_paid === undefined);
+  for (const part of inParts(unknown)) {
     const answer = await ask<OrdersNeedAnswer>(ORDER_PATHS.needs, shop, part).catch(() => null);
     if (Array.isArray(answer?.need)) need.push(...answer.need.map(String));
   }
@@ -122,6 +133,7 @@ const readAgain = async (
   if (!logins.canLogIn(site)) return saying(SAVE_HINT);
   push('onErpOrders', { phase: 'relogin' });
   const result = await logInAgain(site);
+  console.log('[erp]', shop, 'login', result);
   if (result !== 'ok') {
     return saying(`(저장된 계정으로 다시 로그인하지 못했어요: ${REASONS[result] ?? NO_LOGIN})`);
   }
@@ -154,7 +166,7 @@ const check = async (shop: OrderMall, lines: ErpOrderRow[]) => {
   return { counts, rows };
 };
 
-/** What the server has counted becomes so in the ledger; answers whether all of it did. */
+/** What the server has counted becomes so in the ledger. */
 const renew = async (shop: OrderMall, lines: ErpOrderRow[]) => {
   for (const part of inParts(lines)) await ask(ORDER_PATHS.take, shop, part);
 };
@@ -175,7 +187,8 @@ const undone = (shop: OrderMall, lines: ErpOrderRow[]) => {
 };
 
 const settle = async (shop: OrderMall, full: boolean, collected: Extract<Collected, { ok: true }>) => {
-  const fresh = full ? collected.orders : undone(shop, collected.orders);
+  const orders = withKnownPaid(shop, collected.orders);
+  const fresh = full ? orders : undone(shop, orders);
   const lines = withOffered(shop, fresh);
   const { partial, detail } = collected;
   const told = { read: fresh.length, detailNeed: detail.need, detailRead: detail.read };
@@ -189,10 +202,6 @@ const settle = async (shop: OrderMall, full: boolean, collected: Extract<Collect
   const { counts, rows } = await check(shop, lines);
   const offered = new Set(rows.map(({ option_no }) => option_no));
   const others = lines.filter(({ option_no }) => !offered.has(option_no));
-  offeredLines.set(
-    shop,
-    lines.filter(({ option_no }) => offered.has(option_no)),
-  );
   let isTaken = true;
   if (counts.arrived || counts.repriced || counts.remodel) {
     isTaken = await renew(shop, others).then(
@@ -206,6 +215,11 @@ const settle = async (shop: OrderMall, full: boolean, collected: Extract<Collect
       others.map(({ option_no }) => option_no),
     );
   }
+  // Last of all: whoever saves meanwhile has not seen them, and declines nothing.
+  offeredLines.set(
+    shop,
+    lines.filter(({ option_no }) => offered.has(option_no)),
+  );
   setUnread(shop, partial || !isTaken);
   const failed = isTaken
     ? note
@@ -227,9 +241,13 @@ export const collectErpOrders = async (shop: OrderMall, full: boolean): Promise<
   if (!answer.ok) return answer;
   try {
     const settled = await settle(shop, full, answer);
+    const { rows, ...counts } = settled;
+    console.log('[erp]', shop, JSON.stringify({ pages: answer.pages, ...counts, rows: rows.length }));
     return { ok: true, relogin, ...settled, ms: now() - started };
   } catch (error) {
-    return { ok: false, message: (error instanceof Error && error.message) || CHECK_FAILED };
+    if (error instanceof ServerError) return { ok: false, message: error.message || CHECK_FAILED };
+    console.error(`${shop}:`, error);
+    return { ok: false, message: CHECK_FAILED };
   }
 };
 
