@@ -168,7 +168,8 @@ function ebOrdTable(results: [shop: OrderMall, answer: OrdersAnswer][]): void {
   const note = count
     ? `새 매입 ${fmtNum(count)}줄을 아래 매입 표에 올렸어요. 확인·수정한 뒤 [전표 등록]을 눌러야 장부에 들어가요.`
     : '새로 넣을 주문이 없어요.';
-  $('ebOrdTable').replaceChildren(table, el('p', 'note', note));
+  const isRead = results.some(([, { ok }]) => ok);
+  $('ebOrdTable').replaceChildren(table, ...(count || isRead ? [el('p', 'note', note)] : []));
   $('ebOrdTable').hidden = false;
 }
 
@@ -247,7 +248,11 @@ function tellEnd(results: [OrderMall, OrdersAnswer][]): void {
   if (failed) {
     const [shop, answer] = failed;
     const why = `${labelOf(shop)}: ${(!answer.ok && answer.message) || FAILED}`;
-    erpJob('ord', 'fail', '수집 확인', `주문수집에 문제가 있어요. ${why}`);
-  } else erpJob('ord', 'done', '수집 완료', '새 주문이 없어요.');
+    const problem = `주문수집에 문제가 있어요. ${why}`;
+    erpJob('ord', 'fail', '수집 확인', problem);
+    toast(problem);
+    return;
+  }
+  erpJob('ord', 'done', '수집 완료', '새 주문이 없어요.');
   toast('새 주문이 없어요.');
 }
