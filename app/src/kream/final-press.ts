@@ -19,7 +19,7 @@ export interface FinalPress<Said = never> {
   sendMs: number;
   answerMs: number;
   gap?: number;
-  /** KREAM's screen that says that all is done. */
+  /** KREAM's screen that says that all is done. What says so before the press says nothing of it. */
   finished?: Script<boolean>;
   /**
    * Looked after while nothing has been sent: further questions of the page, or its own refusal. What it gives ends the
@@ -48,6 +48,7 @@ export const pressFinally = async <Said = never>(
   win: WorkWindow,
   { press, carries, sendMs, answerMs, finished, meanwhile, ...limits }: FinalPress<Said>,
 ): Promise<Pressed<Said>> => {
+  const tells = finished && (await run(win, finished, FINISHED_MS)) === false ? finished : null;
   const before = win.writes.count;
   const sent = () => win.writes.list.find(write => write.n > before && carries(write));
   const isThere = win.page.alive && (await run(win, press, limits.pressMs ?? PRESS_MS)) !== false;
@@ -59,7 +60,7 @@ export const pressFinally = async <Said = never>(
   while (now() < end && win.page.alive) {
     const write = sent();
     if (write && write.status !== null) return answered(win, write.status);
-    if (finished && (await run(win, finished, FINISHED_MS))) return { outcome: 'done' };
+    if (tells && (await run(win, tells, FINISHED_MS))) return { outcome: 'done' };
     if (write && !isOnItsWay) {
       isOnItsWay = true;
       end = Math.max(end, now() + answerMs);

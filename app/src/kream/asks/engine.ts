@@ -5,7 +5,7 @@
 import type { AskProgress, AskResult, AskRun } from '../../../contract/page.ts';
 import { now, sleep } from '../../core/clock.ts';
 import type { RunSwitch } from '../run-switch.ts';
-import { guard, load, type WorkWindow, withoutPictures } from '../work-window.ts';
+import { guard, load, NO_WINDOW, type WorkWindow, withoutPictures } from '../work-window.ts';
 import { type AskLine, type AskOutcome, type AskProduct, MOST_SIZES, registerOne } from './register.ts';
 import { matchOf, type Plan, resolve } from './resolve.ts';
 
@@ -96,7 +96,7 @@ export const askRun = (
   };
 
   const findProducts = async (win: WorkWindow) => {
-    while (!control.stopped && models.length) {
+    while (!control.stopped && win.page.alive && models.length) {
       const model = models.shift()!;
       const lines = byModel.get(model)!;
       const wants = [...new Set(lines.map(({ size }) => size))];
@@ -117,9 +117,10 @@ export const askRun = (
 
   // ---- placing ----
   const place = async (win: WorkWindow) => {
-    while (!control.stopped && queue.length) {
+    for (;;) {
       await control.whilePaused();
-      const key = control.stopped ? undefined : queue.shift();
+      // A window that is gone leaves its share to the others.
+      const key = control.stopped || !win.page.alive ? undefined : queue.shift();
       if (!key) return;
       const { product, ...line } = placeable.get(key)!;
       inHand.add(key);
@@ -154,7 +155,10 @@ export const askRun = (
   };
 
   const run = async (windows: WorkWindow[]): Promise<AskRun> => {
-    const together = (work: (win: WorkWindow, at: number) => Promise<void>) => Promise.all(windows.map(work));
+    const together = async (work: (win: WorkWindow, at: number) => Promise<void>) => {
+      await Promise.all(windows.map(work));
+      if (!windows.some(({ page }) => page.alive)) control.halt(NO_WINDOW);
+    };
 
     await together(async (win, at) => {
       await sleep(at * START_GAP_MS);

@@ -239,7 +239,8 @@ const steps = async (work: Work): Promise<AskOutcome> => {
   if (failed) return failed;
   const fault = (await fillIn(work)) || (await confirmed(work));
   if (fault) return { ...PRE, reason: fault };
-  return (await goToLastLook(work)) ?? submit(work);
+  const unsure = { status: 'unsure', reason: SAYS.unsure, halt: '' } as const;
+  return (await goToLastLook(work)) ?? submit(work).catch(() => unsure);
 };
 
 const note = async ({ win, line }: Work, reason: string) => {

@@ -150,7 +150,6 @@ export const pay = async (attempt: Attempt, last: LastPress): Promise<Outcome> =
   if (isOver()) return none('');
   // What the page has said until now has nothing to do with it.
   await textsOf(win);
-  const finished = (await run(win, IS_DONE, LOOK_MS)) === false ? IS_DONE : undefined;
   try {
     pressing();
   } catch (error) {
@@ -161,7 +160,7 @@ export const pay = async (attempt: Attempt, last: LastPress): Promise<Outcome> =
     press,
     meanwhile,
     carries: ({ path }) => confirm.test(path),
-    finished,
+    finished: IS_DONE,
     sendMs: SEND_MS,
     answerMs: ANSWER_MS,
     gap: 150,
