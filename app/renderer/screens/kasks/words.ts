@@ -132,6 +132,16 @@ export const WORDS: Words = {
     'Asks are being placed already. Please try again afterwards.',
     'すでに出品中です。終わってからもう一度お試しください。',
   ],
+  '다른 판매 입찰을 처리하는 중이에요. 잠시 뒤 다시 해 주세요.': [
+    '正在处理另一个卖单。请稍后再试。',
+    'Another ask is being worked on. Please try again in a moment.',
+    '別の出品を処理中です。しばらくしてからもう一度お試しください。',
+  ],
+  '그사이 등록할 줄이 바뀌어서 시작하지 않았어요. 확인하고 다시 눌러 주세요.': [
+    '其间要上架的行已更换，因此没有开始。请确认后再按。',
+    'Nothing was started: other lines have come in the meantime. Please look at them and press again.',
+    'その間に出品する行が変わったため、始めませんでした。確認してもう一度押してください。',
+  ],
   '등록할 줄이 없어요.': ['没有可上架的行。', 'There is nothing to place.', '出品する行がありません。'],
   '판매 입찰을 조회하거나 지우는 중이에요. 끝난 뒤에 등록해 주세요.': [
     '正在读取或删除卖单。请结束后再上架。',

@@ -6,7 +6,7 @@ import { MAX_WORKERS, NO_WINDOW, openWork, type WorkWindow } from '../work-windo
 import { type AskItem, askRun } from './engine.ts';
 import { forget as forgetProducts, type Plan } from './resolve.ts';
 
-const BUSY = '이미 등록 중이에요. 끝난 뒤에 다시 해 주세요.';
+export const BUSY = '이미 등록 중이에요. 끝난 뒤에 다시 해 주세요.';
 const NOTHING = '등록할 줄이 없어요.';
 const WORKERS = 3;
 
@@ -18,6 +18,8 @@ export const isPaused = () => control.paused;
 export const forget = forgetProducts;
 
 let current: ReturnType<typeof askRun> | null = null;
+/** Lines of the sheet are being placed. A single ask or a sale touches none of them. */
+export const isRunning = () => current !== null;
 
 export interface AskOptions {
   /** Hidden windows, where there are no views. */
@@ -63,5 +65,4 @@ export const registerAsks = async (
 };
 
 /** During a pause: places a line under this size when the run goes on. */
-export const addRow = (key: string, size: string) =>
-  control.busy && control.paused && current?.addRow(key, size) === true;
+export const addRow = (key: string, size: string) => control.paused && current?.addRow(key, size) === true;

@@ -18,12 +18,13 @@ export const clear = () => {
   rows = [];
 };
 
-/** The maker's server says which lines can be placed. Until it has, the lines before stay. */
-export const check = async (lines: SheetLine[], name: string): Promise<boolean> => {
-  const body: AskCheckBody = { rows: lines };
-  const answer = await authed<AskCheck>('POST', PATHS.askCheck, body);
+/** The maker's server says which lines can be placed. */
+export const check = (rows: SheetLine[]) =>
+  authed<AskCheck>('POST', PATHS.askCheck, { rows } satisfies AskCheckBody);
+
+export const take = (checked: AskCheck, name: string) => {
   file = name.slice(0, LONGEST_NAME);
-  rows = answer.rows.map(({ line, model, size, price, days, error = '' }) => ({
+  rows = checked.rows.map(({ line, model, size, price, days, error = '' }) => ({
     key: String(line),
     line,
     model,
@@ -37,7 +38,6 @@ export const check = async (lines: SheetLine[], name: string): Promise<boolean> 
     opts: null,
     pickSize: '',
   }));
-  return answer.capped === true;
 };
 
 /** Takes these lines for a run. */

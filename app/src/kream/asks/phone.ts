@@ -3,7 +3,7 @@ import type { AskRun } from '../../../contract/page.ts';
 import type { SheetLine } from '../../../contract/server.ts';
 import { push } from '../../core/requests.ts';
 import { type PhoneArea, refuse, startRun, stopRun } from '../phone-acts.ts';
-import { isBusy, isPaused, pause, stop } from './index.ts';
+import { isPaused, isRunning, pause, stop } from './index.ts';
 import * as lines from './lines.ts';
 import { clear, start, state, takeLines } from './requests.ts';
 
@@ -15,7 +15,7 @@ let result: AskRun | { ok: false; message?: string } | null = null;
 const snap = (act: string, more: object = {}) => ({
   act,
   rows: lines.list().rows,
-  busy: isBusy(),
+  busy: isRunning(),
   paused: isPaused(),
   progress: state.progress,
   result,
@@ -36,14 +36,12 @@ export const phoneAsks: PhoneArea = {
   acts: {
     state: () => answer('state'),
     load: async ({ rows }: { rows: Omit<SheetLine, 'line'>[] }) => {
-      if (isBusy()) return refuse('등록 중에는 줄을 바꿀 수 없어요.');
-      const capped = await takeLines(
-        rows.map((row, at) => ({ line: at + 1, ...row })),
-        SOURCE,
-      );
+      const given = rows.map((row, at) => ({ line: at + 1, ...row }));
+      const taken = isRunning() ? { ok: false as const } : await takeLines(given, SOURCE);
+      if (!taken.ok) return refuse('등록 중에는 줄을 바꿀 수 없어요.');
       forgetRun();
       tellPage();
-      return answer('load', { capped });
+      return answer('load', { capped: taken.capped });
     },
     clear: () => {
       if (!clear().ok) return refuse('등록 중에는 줄을 비울 수 없습니다.');
@@ -53,7 +51,7 @@ export const phoneAsks: PhoneArea = {
     },
     start: async ({ confirm, expect }) => {
       if (confirm !== true) return refuse('등록 확인이 필요합니다.');
-      if (isBusy()) return refuse(BUSY);
+      if (isRunning()) return refuse(BUSY);
       const keys = lines
         .list()
         .rows.filter(lines.canStart)

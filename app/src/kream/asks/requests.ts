@@ -12,12 +12,13 @@ import { readSheet } from '../../core/sheet-read.ts';
 import { applySlot } from '../../core/slots.ts';
 import * as bids from '../bids/index.ts';
 import { LOGIN_FIRST, sharedReason } from '../words.ts';
-import { addRow, control, forget, isBusy, pause, registerAsks, stop } from './index.ts';
+import { addRow, BUSY, forget, isBusy, isRunning, pause, registerAsks, stop } from './index.ts';
 import * as lines from './lines.ts';
 import { STOPPED } from './register.ts';
 import { linesOf, TEMPLATE } from './sheet.ts';
 
-const BUSY = '등록 중에는 파일을 바꿀 수 없어요.';
+const KEEP = '등록 중에는 파일을 바꿀 수 없어요.';
+const SINGLE = '다른 판매 입찰을 처리하는 중이에요. 잠시 뒤 다시 해 주세요.';
 const BIDS_BUSY = '판매 입찰을 조회하거나 지우는 중이에요. 끝난 뒤에 등록해 주세요.';
 const NOTHING = '등록할 줄이 없어요.';
 const MISSING = {
@@ -44,15 +45,18 @@ const tell = (progress: AskProgress) => {
 
 // ---- the sheet ------------------------------------------------------------------------------------------
 
-/** Other lines take the place of those before. True when there were too many. */
+/** Other lines take the place of those before. `capped`: there were too many. */
 export const takeLines = async (given: SheetLine[], source: string) => {
-  const capped = await lines.check(given, source);
+  const checked = await lines.check(given);
+  // The ones before may be being placed by now.
+  if (isRunning()) return refuse(KEEP);
+  lines.take(checked, source);
   forget();
-  return capped;
+  return { ok: true as const, capped: checked.capped === true };
 };
 
 const pick = async (desktop: Files) => {
-  if (isBusy()) return refuse(BUSY);
+  if (isRunning()) return refuse(KEEP);
   if (!publicState().loggedIn) return refuse(LOGIN_FIRST);
   const path = await desktop.openFile({ title: '대량등록 파일 선택', filters: [SHEETS] });
   return path ? loadSheet(path) : CANCELED;
@@ -63,9 +67,8 @@ export const loadSheet = async (path: string) => {
   if (!sheet.ok) return sheet;
   const read = linesOf(sheet.rows);
   if ('missing' in read) return refuse(MISSING[read.missing]);
-  if (isBusy()) return refuse(BUSY);
-  const capped = await takeLines(read.lines, basename(path));
-  return { ok: true as const, ...lines.list(), capped: capped || read.capped };
+  const taken = await takeLines(read.lines, basename(path));
+  return taken.ok ? { ...taken, ...lines.list(), capped: taken.capped || read.capped } : taken;
 };
 
 const template = async (desktop: Files) => {
@@ -84,7 +87,7 @@ const template = async (desktop: Files) => {
 };
 
 export const clear = () => {
-  if (isBusy()) return { ok: false as const };
+  if (isRunning()) return { ok: false as const };
   lines.clear();
   forget();
   return { ok: true as const };
@@ -123,7 +126,7 @@ type Answer = (AskRun | { ok: false; message: string }) & Partial<AskList>;
 
 export const start = async (keys: readonly string[], workers: number): Promise<Answer> => {
   if (bids.isBusy()) return refuse(BIDS_BUSY);
-  if (isBusy()) return refuse(BUSY);
+  if (isBusy()) return refuse(isRunning() ? BUSY : SINGLE);
   const chosen = lines.choose(keys);
   if (!chosen.length) return refuse(NOTHING);
   tell({ phase: 'start', total: chosen.length });
@@ -148,11 +151,11 @@ const pickSize = (key: string, size: string) => {
   const row = lines.rowAt(key);
   const isOffered = row?.opts?.length && (!size || row.opts.includes(size));
   if (!row || !isOffered) return { ok: false as const };
-  if (!isBusy()) {
+  if (!isRunning()) {
     row.pickSize = size;
     return { ok: true as const };
   }
-  if (!control.paused || !size || !addRow(key, size)) return { ok: false as const };
+  if (!size || !addRow(key, size)) return { ok: false as const };
   Object.assign(row, { pickSize: size, status: 'run', reason: '' });
   return { ok: true as const, queued: true as const };
 };
