@@ -1,6 +1,6 @@
-/** What the screens of long runs share: how far a run is, how long it takes, and the button that holds it. */
+/** What the screens of long runs share: how far a run is, how long it takes, and what has come of it. */
 import type { Result } from '../../contract/page.ts';
-import { cnt } from './format.ts';
+import { cnt, fmtNum } from './format.ts';
 import { $, el } from './state.ts';
 
 /** 75 is `1분 15초`. */
@@ -9,7 +9,7 @@ export function kbSec(seconds: number): string {
   return whole >= 60 ? `${Math.floor(whole / 60)}분 ${whole % 60}초` : `${whole}초`;
 }
 
-export interface Progress {
+interface Progress {
   total: number;
   done: number;
   ok: number;
@@ -25,12 +25,12 @@ export const percent = ({ done, total }: Pick<Progress, 'done' | 'total'>) =>
   total ? Math.round((done / total) * 100) : 0;
 
 /** How long it still takes, in seconds; none while nothing is known or left. */
-export function secondsLeft({ total, done, ms }: Pick<Progress, 'total' | 'done' | 'ms'>): number | null {
+function secondsLeft({ total, done, ms }: Pick<Progress, 'total' | 'done' | 'ms'>): number | null {
   return done > 0 && done < total ? Math.round(((ms / done) * (total - done)) / 1000) : null;
 }
 
 /** Headings over values, in two rows. */
-export function liveTable(id: string, progress: Progress, success: string): void {
+function liveTable(table: HTMLElement, progress: Progress, success: string): void {
   const { total, done, ok, fail, skip, ms, isOver } = progress;
   const left = total - Math.min(done, total);
   const wait = secondsLeft(progress);
@@ -52,33 +52,64 @@ export function liveTable(id: string, progress: Progress, success: string): void
   const [headPart, body] = [el('thead'), el('tbody')];
   headPart.append(heads);
   body.append(values);
-  $(id).replaceChildren(headPart, body);
+  table.replaceChildren(headPart, body);
 }
 
-/** Whether a tool's run is paused, as far as this page knows. */
-export const PAUSED = { ka: false, kb: false };
-export type Pausable = keyof typeof PAUSED;
+/**
+ * The part of a screen that shows its run; the ids in it begin with the tool's letters. `success` heads the number of
+ * those that went well.
+ */
+export function runPanel(tool: 'ka' | 'kb', success: string) {
+  const part = (name: string) => $(tool + name);
+  const say = (text: string) => (part('ProgTxt').textContent = text);
+  const fill = (progress: Progress) => {
+    part('Bar').style.setProperty('--v', String(percent(progress) / 100));
+    liveTable(part('Live'), progress, success);
+  };
+  let isPaused = false;
+  const setPaused = (paused: boolean) => {
+    isPaused = paused;
+    part('Pause').textContent = paused ? '다시 시작' : '일시 중지';
+  };
+  const setRunning = (on: boolean) => {
+    for (const name of ['Stop', 'Pause', 'Prog']) part(name).hidden = !on;
+    setPaused(false);
+  };
 
-const pauseButton = (tool: Pausable) => $<HTMLButtonElement>(`${tool}Pause`);
-
-function sayPause(tool: Pausable, paused: boolean): void {
-  PAUSED[tool] = paused;
-  pauseButton(tool).textContent = paused ? '다시 시작' : '일시 중지';
-}
-
-export function pauseShow(tool: Pausable, shown: boolean): void {
-  pauseButton(tool).hidden = !shown;
-  sayPause(tool, false);
-}
-
-/** Asks for the opposite. True when that is so now; a refusal changes nothing. */
-export async function pauseToggle(
-  tool: Pausable,
-  ask: (on: boolean) => Promise<Result<{ paused: boolean }>>,
-): Promise<boolean> {
-  const reply = await ask(!PAUSED[tool]);
-  if (reply.ok) sayPause(tool, reply.paused);
-  return reply.ok;
+  return {
+    get paused() {
+      return isPaused;
+    },
+    say,
+    begin(nothingYet: Progress, text: string): void {
+      setRunning(true);
+      part('Run').hidden = false;
+      part('Res').hidden = true;
+      fill(nothingYet);
+      say(text);
+    },
+    follow(progress: Progress): void {
+      const wait = secondsLeft(progress);
+      const notes = [`총 ${fmtNum(progress.total)}개 상품 중 ${fmtNum(progress.done)}개 처리…`];
+      if (wait !== null) notes.push(`약 ${kbSec(wait)} 남음`);
+      if (isPaused) notes.push('⏸ 일시 중지 중(다음 상품 전에 기다려요)');
+      say(notes.join(' · '));
+      fill(progress);
+    },
+    /** What has become of the run in the end. */
+    total: fill,
+    end: () => setRunning(false),
+    report(parts: (HTMLElement | string)[]): void {
+      part('Res').replaceChildren(...parts);
+      part('Res').hidden = false;
+    },
+    /** Asks for the opposite. True when that is so now; a refusal changes nothing. */
+    async togglePause(ask: (on: boolean) => Promise<Result<{ paused: boolean }>>): Promise<boolean> {
+      const reply = await ask(!isPaused);
+      if (reply.ok) setPaused(reply.paused);
+      return reply.ok;
+    },
+  };
 }
 
 /** What went wrong, each reason with how often; after the last one a button, if there is something to repeat. */

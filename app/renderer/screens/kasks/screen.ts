@@ -4,25 +4,17 @@ import { jwDialog } from '../../frame/dialog.ts';
 import { fmtNum } from '../../frame/format.ts';
 import { warnBusy } from '../../frame/jobs.ts';
 import { showMsg } from '../../frame/messages.ts';
-import {
-  kbSec,
-  liveTable,
-  PAUSED,
-  pauseShow,
-  pauseToggle,
-  percent,
-  reportOf,
-  secondsLeft,
-} from '../../frame/runs.ts';
+import { kbSec, reportOf } from '../../frame/runs.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { $, api } from '../../frame/state.ts';
-import { KA, kaCan } from './state.ts';
+import { KA, kaCan, panel } from './state.ts';
 import { bindTable, kaCounts, paintKa, paintLine } from './table.ts';
 
 const HINT = '엑셀(.xlsx) 또는 CSV 파일: 모델번호 · 사이즈 · 판매희망가 · 입찰기한(일, 비우면 30일)';
 const NOT_READ = '파일을 읽지 못했어요.';
 const NOT_SAVED = '양식을 저장하지 못했어요.';
 const NOT_PLACED = '등록하지 못했어요.';
+const OTHER_LINES = '그사이 등록할 줄이 바뀌어서 시작하지 않았어요. 확인하고 다시 눌러 주세요.';
 
 let isKnown = false;
 
@@ -97,31 +89,25 @@ async function clear(): Promise<void> {
 
 function showRun(total: number): void {
   KA.busy = true;
-  $('kaStop').hidden = false;
-  pauseShow('ka', true);
-  $('kaRun').hidden = false;
-  $('kaProg').hidden = false;
-  $('kaRes').hidden = true;
-  $('kaBar').style.setProperty('--v', '0');
-  say(`총 ${fmtNum(total)}개 상품 중 0개 등록 중…`);
-  liveTable('kaLive', { total, done: 0, ok: 0, fail: 0, ms: 0 }, '등록');
+  panel.begin({ total, done: 0, ok: 0, fail: 0, ms: 0 }, `총 ${fmtNum(total)}개 상품 중 0개 등록 중…`);
 }
 
 function endRun(): void {
   KA.busy = false;
   KA.ui = false;
-  $('kaStop').hidden = true;
-  pauseShow('ka', false);
-  $('kaProg').hidden = true;
+  panel.end();
 }
 
 /** Without keys, every line that can be started. */
 async function kaStart(given?: string[]): Promise<void> {
-  const keys = given ?? KA.rows.filter(kaCan).map(({ key }) => key);
+  const { rows } = KA;
+  const keys = given ?? rows.filter(kaCan).map(({ key }) => key);
   if (KA.busy || !keys.length) return;
   if (!(await warnBusy('kasks', 'KREAM 대량등록')) || KA.busy) return;
   const question = `판매 입찰 ${fmtNum(keys.length)}개를 등록할까요?`;
   if (!(await jwDialog('대량등록', question, { ok: '등록', cancel: '취소' })) || KA.busy) return;
+  // Keys are line numbers. The phone or a new file may have brought other lines while the question stood.
+  if (rows !== KA.rows) return showMsg('kaMsg', OTHER_LINES, 'warn');
 
   KA.ui = true;
   showRun(keys.length);
@@ -132,12 +118,7 @@ async function kaStart(given?: string[]): Promise<void> {
   if (result.rows) kaSet(result);
   else paintKa();
   if (result.ok) kaReport(result);
-  else showReport([result.message || NOT_PLACED]);
-}
-
-function showReport(parts: (HTMLElement | string)[]): void {
-  $('kaRes').replaceChildren(...parts);
-  $('kaRes').hidden = false;
+  else panel.report([result.message || NOT_PLACED]);
 }
 
 const STOPPED = '멈춤 버튼을 눌러 등록하지 않았어요.';
@@ -145,7 +126,7 @@ const STOPPED = '멈춤 버튼을 눌러 등록하지 않았어요.';
 function kaReport({ total, ok, fail, unsure, results, notDone, stopReason, ms }: AskRun): void {
   const failed = fail + unsure + notDone.length;
   const done = results.length;
-  liveTable('kaLive', { total, done, ok, fail: fail + unsure, ms, isOver: true }, '등록');
+  panel.total({ total, done, ok, fail: fail + unsure, ms, isOver: true });
   const sentences = [`총 ${fmtNum(total)}개 중 ${fmtNum(ok)}개 등록했어요.`];
   if (failed) sentences.push(`${fmtNum(failed)}개는 실패했어요.`);
   if (unsure) {
@@ -160,19 +141,20 @@ function kaReport({ total, ok, fail, unsure, results, notDone, stopReason, ms }:
   const repeat = again.length
     ? { label: `실패한 ${fmtNum(again.length)}개 다시 등록`, run: () => kaStart(again) }
     : undefined;
-  showReport(reportOf('대량 등록 결과', sentences, reasons, repeat));
+  panel.report(reportOf('대량 등록 결과', sentences, reasons, repeat));
 }
 
 // ---- how it goes --------------------------------------------------------------------------------------------
 
-const say = (text: string) => ($('kaProgTxt').textContent = text);
-
 async function kaProgress(progress: AskProgress): Promise<void> {
   const { phase } = progress;
-  if (phase === 'rows') kaSet(progress);
-  else if (phase === 'resolve') {
-    say(`KREAM에서 상품 찾는 중… ${fmtNum(progress.done)} / ${fmtNum(progress.total)}개 모델`);
-  } else if (phase === 'retry') say(`실패한 ${fmtNum(progress.count)}개를 한 번 더 등록하는 중…`);
+  if (phase === 'rows') {
+    // So has the last report gone: it would start its lines again.
+    $('kaRun').hidden = true;
+    kaSet(progress);
+  } else if (phase === 'resolve') {
+    panel.say(`KREAM에서 상품 찾는 중… ${fmtNum(progress.done)} / ${fmtNum(progress.total)}개 모델`);
+  } else if (phase === 'retry') panel.say(`실패한 ${fmtNum(progress.count)}개를 한 번 더 등록하는 중…`);
   else if (phase === 'register') showLine(progress);
   else if (KA.ui) return;
   else if (phase === 'start') {
@@ -187,7 +169,7 @@ async function kaProgress(progress: AskProgress): Promise<void> {
 }
 
 function showLine(progress: Extract<AskProgress, { phase: 'register' }>): void {
-  const { total, done, ok, fail, unsure, last, ms } = progress;
+  const { fail, unsure, last } = progress;
   $('kaRun').hidden = false;
   const row = KA.by.get(last.key);
   if (row) {
@@ -195,27 +177,21 @@ function showLine(progress: Extract<AskProgress, { phase: 'register' }>): void {
     Object.assign(row, { status, reason, kind, ...(opts && { opts }) });
     paintLine(last.key);
   }
-  const wait = secondsLeft(progress);
-  const notes = [`총 ${fmtNum(total)}개 상품 중 ${fmtNum(done)}개 처리…`];
-  if (wait !== null) notes.push(`약 ${kbSec(wait)} 남음`);
-  if (PAUSED.ka) notes.push('⏸ 일시 중지 중(다음 상품 전에 기다려요)');
-  say(notes.join(' · '));
-  $('kaBar').style.setProperty('--v', String(percent(progress) / 100));
-  liveTable('kaLive', { total, done, ok, fail: fail + unsure, ms }, '등록');
+  panel.follow({ ...progress, fail: fail + unsure });
   kaCounts();
 }
 
 async function pause(): Promise<void> {
-  if (!(await pauseToggle('ka', api.kasksPause))) return;
+  if (!(await panel.togglePause(api.kasksPause))) return;
   paintKa();
-  say(
-    PAUSED.ka
+  panel.say(
+    panel.paused
       ? '일시 중지했어요. 사이즈 오류 줄은 지금 사이즈를 골라 두면 [다시 시작] 때 이어서 등록해요.'
       : '다시 시작했어요…',
   );
 }
 
 async function stop(): Promise<void> {
-  say('멈추는 중… (지금 등록하던 상품까지만)');
+  panel.say('멈추는 중… (지금 등록하던 상품까지만)');
   await api.kasksStop();
 }

@@ -1,5 +1,6 @@
 /** The lines of the sheet as the program last told them. */
 import type { AskRow } from '../../../contract/page.ts';
+import { runPanel } from '../../frame/runs.ts';
 
 export const KA = {
   rows: [] as AskRow[],
@@ -9,6 +10,8 @@ export const KA = {
   /** This screen has started it and waits for its answer. */
   ui: false,
 };
+
+export const panel = runPanel('ka', '등록');
 
 /** The next run takes these. */
 export const kaCan = ({ error, status }: AskRow) => !error && (status === 'wait' || status === 'fail');

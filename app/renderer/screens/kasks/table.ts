@@ -2,9 +2,8 @@
 import type { AskRow } from '../../../contract/page.ts';
 import { cnt, dash, fmtNum, won } from '../../frame/format.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
-import { PAUSED } from '../../frame/runs.ts';
 import { $, api, el } from '../../frame/state.ts';
-import { KA, kaCan } from './state.ts';
+import { KA, kaCan, panel } from './state.ts';
 
 let table: LongTable;
 
@@ -46,7 +45,7 @@ function kaSizeCell(cell: HTMLTableCellElement, row: AskRow): void {
     select.append(entry);
   }
   select.value = pickSize;
-  select.disabled = KA.busy && !PAUSED.ka;
+  select.disabled = KA.busy && !panel.paused;
   select.ariaLabel = '사이즈';
   select.addEventListener('change', () => pick(key, select));
   cell.title = `파일 사이즈: ${size} → KREAM 사이즈를 골라 주세요`;

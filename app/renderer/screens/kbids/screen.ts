@@ -4,16 +4,7 @@ import { jwDialog } from '../../frame/dialog.ts';
 import { cnt, fmtNum } from '../../frame/format.ts';
 import { warnBusy } from '../../frame/jobs.ts';
 import { showMsg } from '../../frame/messages.ts';
-import {
-  kbSec,
-  liveTable,
-  PAUSED,
-  pauseShow,
-  pauseToggle,
-  percent,
-  reportOf,
-  secondsLeft,
-} from '../../frame/runs.ts';
+import { kbSec, reportOf, runPanel } from '../../frame/runs.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { $, api } from '../../frame/state.ts';
 import { deletable, KB, kbCan } from './state.ts';
@@ -22,6 +13,8 @@ import { bindTable, kbCell, kbCounts, paintKb } from './table.ts';
 const NOT_READ = '판매 입찰을 읽지 못했어요.';
 const NOT_FOUND = '조회하지 못했어요.';
 const NOT_DELETED = '지우지 못했어요.';
+
+const panel = runPanel('kb', '삭제');
 
 let isKnown = false;
 /** The list is being read. */
@@ -148,9 +141,6 @@ function takeChoice({ rows, ids }: { rows: BidRow[]; ids: string[] }): void {
 function setRunning(on: boolean): void {
   KB.busy = on;
   for (const id of ['kbLoad', 'kbApply']) $<HTMLButtonElement>(id).disabled = on;
-  $('kbStop').hidden = !on;
-  pauseShow('kb', on);
-  $('kbProg').hidden = !on;
   paintKb();
 }
 
@@ -163,19 +153,13 @@ async function kbDelete(ids: string[]): Promise<void> {
   if (!(await jwDialog('입찰 지우기', question, { ok: '지우기', cancel: '취소' })) || KB.busy) return;
 
   setRunning(true);
-  $('kbRun').hidden = false;
-  $('kbRes').hidden = true;
-  $('kbBar').style.setProperty('--v', '0');
-  say(`총 ${fmtNum(total)}개 상품 중 0개 삭제 중…`);
-  liveTable('kbLive', { total, done: 0, ok: 0, fail: 0, skip: 0, ms: 0 }, '삭제');
+  const nothingYet = { total, done: 0, ok: 0, fail: 0, skip: 0, ms: 0 };
+  panel.begin(nothingYet, `총 ${fmtNum(total)}개 상품 중 0개 삭제 중…`);
   const workers = Number($<HTMLSelectElement>('kbWorkers').value) || 3;
   const result = await api.kbidsDelete(wanted, workers);
+  panel.end();
   setRunning(false);
-  if (!result.ok) {
-    $('kbRes').hidden = false;
-    $('kbRes').textContent = result.message || NOT_DELETED;
-    return;
-  }
+  if (!result.ok) return panel.report([result.message || NOT_DELETED]);
   takeAway(result);
   kbReport(result);
 }
@@ -200,7 +184,7 @@ const STOPPED = '멈춤 버튼을 눌러 처리하지 않았어요.';
 function kbReport({ total, ok, fail, skip, fails, notDone, stopReason, ms }: BidDeletion): void {
   const failed = fail + notDone.length;
   const done = total - notDone.length;
-  liveTable('kbLive', { total, done, ok, fail, skip, ms, isOver: true }, '삭제');
+  panel.total({ total, done, ok, fail, skip, ms, isOver: true });
   const sentences = [`총 ${fmtNum(total)}개 중 ${fmtNum(ok)}개 삭제했어요.`];
   if (failed) sentences.push(`${fmtNum(failed)}개는 실패했어요.`);
   if (skip) sentences.push(`(${fmtNum(skip)}개는 이미 지워졌거나 판매 입찰 중이 아니에요)`);
@@ -210,13 +194,10 @@ function kbReport({ total, ok, fail, skip, fails, notDone, stopReason, ms }: Bid
   const again = lastFails.length
     ? { label: `실패한 ${fmtNum(lastFails.length)}개 다시 지우기`, run: () => kbDelete(lastFails) }
     : undefined;
-  $('kbRes').replaceChildren(...reportOf('입찰 지우기 결과', sentences, reasons, again));
-  $('kbRes').hidden = false;
+  panel.report(reportOf('입찰 지우기 결과', sentences, reasons, again));
 }
 
 // ---- how it goes --------------------------------------------------------------------------------------------
-
-const say = (text: string) => ($('kbProgTxt').textContent = text);
 
 function kbProgress(progress: BidProgress): void {
   if (progress.phase === 'chosen') takeChoice(progress);
@@ -224,31 +205,26 @@ function kbProgress(progress: BidProgress): void {
     const { count, want } = progress;
     const of = want === null ? cnt(count) : `${fmtNum(count)} / ${cnt(want)}`;
     if (isReading) showMsg('kbMsg', `판매 입찰 조회 중… ${of}`, 'run');
-  } else if (progress.phase === 'retry') say(`실패한 ${fmtNum(progress.count)}개를 한 번 더 지우는 중…`);
-  else if (progress.phase === 'verify') say('KREAM 판매 입찰 목록에서 정말 지워졌는지 확인하는 중…');
+  } else if (progress.phase === 'retry')
+    panel.say(`실패한 ${fmtNum(progress.count)}개를 한 번 더 지우는 중…`);
+  else if (progress.phase === 'verify') panel.say('KREAM 판매 입찰 목록에서 정말 지워졌는지 확인하는 중…');
   else showDeletion(progress);
 }
 
 function showDeletion(progress: Extract<BidProgress, { phase: 'delete' }>): void {
-  const { total, done, last } = progress;
+  const { last } = progress;
   KB.state.set(last.id, last);
   if (last.status !== 'fail') KB.ticked.delete(last.id);
   kbCell(last.id);
-  const wait = secondsLeft(progress);
-  const notes = [`총 ${fmtNum(total)}개 상품 중 ${fmtNum(done)}개 처리…`];
-  if (wait !== null) notes.push(`약 ${kbSec(wait)} 남음`);
-  if (PAUSED.kb) notes.push('⏸ 일시 중지 중(다음 상품 전에 기다려요)');
-  say(notes.join(' · '));
-  $('kbBar').style.setProperty('--v', String(percent(progress) / 100));
-  liveTable('kbLive', progress, '삭제');
+  panel.follow(progress);
 }
 
 async function pause(): Promise<void> {
-  if (!(await pauseToggle('kb', api.kbidsPause))) return;
-  say(PAUSED.kb ? '일시 중지했어요. [다시 시작]을 누르면 이어서 해요.' : '다시 시작했어요…');
+  if (!(await panel.togglePause(api.kbidsPause))) return;
+  panel.say(panel.paused ? '일시 중지했어요. [다시 시작]을 누르면 이어서 해요.' : '다시 시작했어요…');
 }
 
 async function stop(): Promise<void> {
-  say('멈추는 중… (지금 지우던 상품까지만)');
+  panel.say('멈추는 중… (지금 지우던 상품까지만)');
   await api.kbidsStop();
 }

@@ -3,6 +3,7 @@ import type { StorageCard } from '../../../contract/page.ts';
 import { fmtNum } from '../../frame/format.ts';
 import { showMsg } from '../../frame/messages.ts';
 import { $, api, el } from '../../frame/state.ts';
+import { whileBusy } from '../../frame/waiting.ts';
 import { ksSet, pictureOf } from './queue.ts';
 import { KS, KS_MODE, productOf } from './state.ts';
 
@@ -156,7 +157,7 @@ async function ksAdd(): Promise<void> {
   if (!KS.chosen || !picks.length) return;
   const { pid, name, thumb } = KS.chosen;
   const { mode } = KS;
-  const reply = await api.kstoreAdd({ pid, name, thumb, picks }, mode);
+  const reply = await whileBusy('ksAdd', api.kstoreAdd({ pid, name, thumb, picks }, mode));
   if (mode !== KS.mode) return;
   if (!reply.ok) return say(reply.message || NOT_ADDED, 'warn');
   ksSet(reply);
