@@ -45,6 +45,7 @@ export const useBrowser = (given: Browser) => {
 // ---- which there are ------------------------------------------------------------------------------------
 
 const open = new Set<Page>();
+let isOver = false;
 
 const HOMES = [ORIGIN, PARTNER];
 
@@ -56,6 +57,7 @@ const keepHome = (page: Page, homes: string[]) =>
 
 /** Over the given view, else in a hidden window of its own. Fails when the page can't be watched. */
 export const openWork = async (view?: View | null, homes = HOMES): Promise<WorkWindow> => {
+  if (isOver) throw new Error(NO_WINDOW);
   if (view) return watch(view, () => {}, homes);
   const own = () => {
     const page = browser.openWindow(HIDDEN);
@@ -90,7 +92,9 @@ const watch = async (page: Page, close: () => void, homes: string[]): Promise<Wo
   return { page, protocol, writes: await hearWrites(protocol), close };
 };
 
+/** For good: the program ends. */
 export const closeAll = () => {
+  isOver = true;
   for (const page of open) page.close().catch(() => {});
 };
 
