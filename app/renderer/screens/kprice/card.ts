@@ -138,7 +138,14 @@ async function krPlace(keys: string[]): Promise<void> {
   });
   if (rows.length > MOST_NAMED) named.push(`…외 ${cnt(rows.length - MOST_NAMED)}`);
   const { model, name } = rows[0]!;
-  const question = [`${model} ${name}\n`, `${named.join(' · ')}\n`, '등록하시겠습니까?'];
+  // The card keeps its prices: whoever tries a failed size once more may have chosen the others, too.
+  const again = rows.filter(({ state }) => state === 'done' || state === 'need').length;
+  const question = [
+    `${model} ${name}\n`,
+    `${named.join(' · ')}\n`,
+    ...(again ? [`이미 등록했거나 확인이 필요한 사이즈 ${cnt(again)}에도 입찰이 하나씩 더 걸려요.\n`] : []),
+    '등록하시겠습니까?',
+  ];
   if (!(await jwDialog('일반판매 등록', question, { ok: '등록', cancel: '취소' }))) return;
 
   const days = Number($<HTMLSelectElement>('krDays').value) || LONGEST_DAYS;
