@@ -5,7 +5,7 @@ import { logout } from '../../app/src/core/server-client.ts';
 import { answerPrices } from '../../app/src/kream/price/requests.ts';
 import { list, rowOf } from '../../app/src/kream/price/rows.ts';
 import { all } from '../../app/src/kream/price/settings.ts';
-import { close } from '../../app/src/kream/price/turn.ts';
+import { close, pending } from '../../app/src/kream/price/turn.ts';
 import { ask } from '../at-practice.ts';
 
 answerPrices();
@@ -29,6 +29,10 @@ test('bounds are saved for rows with a number, and whatever is no amount takes t
   assert.equal((await ask('kpriceSave', [{ id: '123456', patch: odd }])).saved, 1);
   assert.deepEqual(all()['bid:123456'], { ...saved, floor: null });
   assert.deepEqual(await ask('kpriceSet', 'bid:1234', { floor: 90_000 }), { ok: false });
+
+  pending.add('123456');
+  const second = await ask('kpriceSave', [{ id: '123456', patch: { price: 160_000 } }]);
+  assert.deepEqual([second.queued, second.bad.length], [0, 1], 'another price is on its way already');
 });
 
 test('only what has the right form reaches KREAM, and only from whoever is logged in', async () => {

@@ -126,6 +126,11 @@ export const WORDS: Words = {
     'Waiting for its turn to be checked.',
     '相場確認の順番を待っています。',
   ],
+  '이 입찰은 지금 가격을 바꾸는 중이에요. 끝난 뒤 다시 저장해 주세요.': [
+    '该卖单的价格正在更改。请在结束后再保存。',
+    'The price of this ask is being changed. Please save again afterwards.',
+    'この出品は価格を変更中です。終わってからもう一度保存してください。',
+  ],
   '이미 확인할 차례를 기다리고 있어요.': [
     '已在排队核对。',
     'It is waiting for its turn already.',

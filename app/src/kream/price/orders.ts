@@ -12,6 +12,7 @@ import { all, isStep, keep, keyOf, money, settingsOf } from './settings.ts';
 import { busy } from './turn.ts';
 
 const KEY = /^((bid|inv):P?\d{5,12}|new:\d{1,12}:.{1,40}:\d{4,9}|\d{1,12}:.{1,40})$/;
+const UNDER_WAY = '이 입찰은 지금 가격을 바꾸는 중이에요. 끝난 뒤 다시 저장해 주세요.';
 const LOW_FLOOR = `하한가는 ${MIN_PRICE.toLocaleString('ko-KR')}원부터 정할 수 있어요.`;
 
 /** Only what the patch holds is changed. */
@@ -73,6 +74,7 @@ export const save = (items: Entered[]): Saved => {
     const price = money(entered);
     if (price && price !== row.price) {
       if (changeLater(row, price)) result.queued++;
+      else result.bad.push({ id, message: UNDER_WAY });
       continue;
     }
     const { auto, floor } = settingsOf(row);
