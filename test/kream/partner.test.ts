@@ -97,6 +97,8 @@ test('an ask is changed, converted and removed where it stands now', async () =>
   const [first, moved] = [listed(0), listed(130)];
   const [id, movedId] = [first.id.slice(1), moved.id.slice(1)];
   assert.deepEqual(await partner.change(first, 234_000), { status: 'ok', reason: '' });
+  const overtaken = { status: 'fail', reason: 'overtaken' };
+  assert.deepEqual(await partner.change(first, 236_000, () => 'overtaken'), overtaken);
   assert.equal(seller.asks[0]!.price, 234_000);
   assert.equal((await partner.setConversion(first, true)).status, 'ok');
   assert.ok(centre.converts.has(id));

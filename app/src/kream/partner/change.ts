@@ -68,10 +68,11 @@ const enter = async (win: WorkWindow, { oid }: Listed, price: number): Promise<s
   return (await waitFor(win, page.CAN_SAVE, 5000, { gap: 200 })) ? '' : SAYS.save;
 };
 
-export const change = async (ask: Listed, price: number): Promise<Outcome> =>
+/** `objection`: why it is not to be changed any more, once the centre is ready for it; empty when it is. */
+export const change = async (ask: Listed, price: number, objection = () => ''): Promise<Outcome> =>
   there(
     await onAsk(ask, async win => {
-      const fault = await enter(win, ask, price);
+      const fault = (await enter(win, ask, price)) || objection();
       if (fault) return fail(fault);
       const pressed = await press(win, ask, page.saveEdit(ask.oid, price));
       const said = pressed.outcome === 'done' ? '' : await popups(win, 120);

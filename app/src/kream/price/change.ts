@@ -47,15 +47,17 @@ const refuse = (message: string): Answer => ({ ok: false, message });
 export interface Order {
   /** The competition wants it, not the user. */
   auto?: boolean;
+  /** Only while the ask competes. */
+  competes?: boolean;
   /** What the user has entered; without it the plan's price. */
   price?: number;
 }
 
 /** The plan's price, where it was made for the market of now and the user would still have it. */
-const planned = (row: Row, { auto }: Order): number | null => {
+const planned = (row: Row, { auto, competes = auto }: Order): number | null => {
   const target = row.plan?.change ? money(row.plan.target) : null;
   const settings = settingsOf(row);
-  if (!target || ago(row.at) > OLD_MS || (auto && !(settings.auto && settings.floor))) return null;
+  if (!target || ago(row.at) > OLD_MS || (competes && !(settings.auto && settings.floor))) return null;
   const isWithin = target >= (settings.floor ?? 0) && (!settings.ceil || target <= settings.ceil);
   return isWithin ? target : null;
 };
@@ -64,8 +66,11 @@ const planned = (row: Row, { auto }: Order): number | null => {
 
 const fail = (reason: string): Changed => ({ status: 'fail', reason });
 
+/** Getting to the last press takes a while. Why it isn't to be pressed any more; empty when it is. */
+export type Objection = () => string;
+
 /** Only an ask that its own page still shows: what was sold meanwhile would be offered a second time. */
-const changeAsk = async (row: Row, price: number, order: Order): Promise<Changed> => {
+const changeAsk = async (row: Row, price: number, objection: Objection, order: Order): Promise<Changed> => {
   const { price: before } = row;
   const read = await inLookWindow(win => readDetail(win, row));
   if ('error' in read) {
@@ -74,8 +79,8 @@ const changeAsk = async (row: Row, price: number, order: Order): Promise<Changed
   }
   if (row.price === price) return { status: 'ok', reason: '' };
   if (!order.price && row.price !== before) return fail(SAYS.moved);
-  if (!order.price && planned(row, order) !== price) return fail(SAYS.overtaken);
-  if (isClosed()) return fail(SAYS.failed);
+  const reason = objection();
+  if (reason) return fail(reason);
   const { id, pid, size, model } = row;
   const url = changePathOf(row, price);
   const outcome = await bidOne({
@@ -86,11 +91,13 @@ const changeAsk = async (row: Row, price: number, order: Order): Promise<Changed
   return outcome;
 };
 
-const WAYS: Record<PriceKind, (row: Row, price: number, order: Order) => Promise<Changed>> = {
+type Way = (row: Row, price: number, objection: Objection, order: Order) => Promise<Changed>;
+const changePartner: Way = (row, price, objection) => joint.changePartner(row, price, objection);
+const WAYS: Record<PriceKind, Way> = {
   ask: changeAsk,
-  inv: (row, price) => changeStock(row, price),
-  pask: (row, price) => joint.changePartner(row, price),
-  pinv: (row, price) => joint.changePartner(row, price),
+  inv: changeStock,
+  pask: changePartner,
+  pinv: changePartner,
 };
 const readSoon = ({ kind }: Row) => {
   if (kind === 'ask') loadSoon();
@@ -129,7 +136,11 @@ export const changeIn = async (turn: Turn, row: Row, order: Order = {}): Promise
   turn.become('change');
   Object.assign(row, { state: 'changing', note: `${won(to)}원으로 바꾸는 중…` });
   emit();
-  const { status, reason } = await WAYS[row.kind](row, to, order).catch(error =>
+  const objection = () => {
+    if (isClosed()) return SAYS.failed;
+    return order.price || planned(row, order) === to ? '' : SAYS.overtaken;
+  };
+  const { status, reason } = await WAYS[row.kind](row, to, objection, order).catch(error =>
     fail(String(error instanceof Error ? error.message : error).slice(0, REASON)),
   );
   turn.become('refresh');
@@ -202,12 +213,16 @@ export const readAnew = async (row: Row): Promise<Read> => {
   return read;
 };
 
-/** Looks at the market and changes the price if the plan says so, whether the ask competes or not. */
+/**
+ * Looks at the market and changes the price if the plan says so, whether the ask competes or not. Who takes it out of the
+ * competition meanwhile has thought better of it.
+ */
 export const runNow = (id: string): { ok: boolean; message?: string } => {
   const row = list.get(id);
   if (!row) return refuse(NOT_FOUND);
   if (pending.has(id)) return refuse(SAYS.already);
-  if (!settingsOf(row).floor) return refuse(SAYS.noFloor);
+  const { floor, auto: competes } = settingsOf(row);
+  if (!floor) return refuse(SAYS.noFloor);
   settle(row, 'changing', SAYS.queued);
   carryOut(id, NEXT_MS, async (turn, row) => {
     const read = await readAnew(row);
@@ -215,7 +230,8 @@ export const runNow = (id: string): { ok: boolean; message?: string } => {
     if ('error' in read) return refuse(read.error || SAYS.noMarket);
     const failed = await plan([fresh]);
     if (failed) return refuse(failed);
-    if (fresh.plan?.change) return changeIn(turn, fresh);
+    const isWanted = !competes || settingsOf(fresh).auto;
+    if (fresh.plan?.change && isWanted) return changeIn(turn, fresh, { competes });
     return { ok: true, message: fresh.plan?.reason ?? '' };
   });
   return { ok: true };

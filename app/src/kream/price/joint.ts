@@ -23,7 +23,11 @@ export const joint = {
   /** The same without plans, for whoever holds the turn already. */
   readPartner: async (): Promise<{ ok: true } | { error: string }> => ({ error: '' }),
   readPartnerSoon: (_ms?: number) => {},
-  changePartner: async (_row: Row, _price: number): Promise<Changed> => ({ status: 'fail', reason: '' }),
+  /** `objection`: asked before the last press; what it says is why nothing is pressed. */
+  changePartner: async (_row: Row, _price: number, _objection: () => string): Promise<Changed> => ({
+    status: 'fail',
+    reason: '',
+  }),
 
   // ---- what the page asks for ----
   remove: nobody as (ids: string[]) => Promise<Answer>,

@@ -3,7 +3,7 @@ import { ago, now } from '../../core/clock.ts';
 import { PER_PAGE } from '../marks/partner-centre.ts';
 import * as centre from '../partner/index.ts';
 import { changeIn } from './change.ts';
-import type { Changed } from './joint.ts';
+import type { joint } from './joint.ts';
 import { plan } from './plan.ts';
 import { isBack, noteHalt } from './rest.ts';
 import {
@@ -154,11 +154,10 @@ const sumUp = () => {
 /** One after the other, as the competition asks for it; others may come in between. */
 const compete = async (turn: Turn) => {
   for (const { id } of partnerRows()) {
-    if (state.isStopped) return;
-    const row = list.get(id);
-    if (!row || !wantsChange(row)) continue;
-    await turn.letIn();
-    await changeIn(turn, row, { auto: true });
+    const due = () => [list.get(id)].find(row => row && wantsChange(row) && !state.isStopped);
+    if (due()) await turn.letIn();
+    const row = due();
+    if (row) await changeIn(turn, row, { auto: true });
   }
 };
 
@@ -197,9 +196,9 @@ export const readPartnerSoon = soon(1500, () => loadPartner(false), {
   isAwaiting: () => partnerRows().some(isAwaited),
 });
 
-export const changePartner = async (row: Row, price: number): Promise<Changed> => {
+export const changePartner: (typeof joint)['changePartner'] = async (row, price, objection) => {
   if (row.prov || row.wait || !row.oid) return { status: 'fail', reason: SAYS.noNumber };
-  const outcome = await centre.change(row, price);
+  const outcome = await centre.change(row, price, objection);
   if (outcome.status !== 'ok') noteHalt('kreampartner', outcome.reason);
   return outcome;
 };

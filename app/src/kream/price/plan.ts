@@ -79,12 +79,13 @@ const itemOf = (row: Row) => {
 };
 
 const askFor = async (rows: Row[]): Promise<string> => {
-  const bids = rows.flatMap(itemOf);
-  if (!bids.length) return '';
+  const asked = rows.flatMap(row => itemOf(row).map(item => ({ row, item })));
+  if (!asked.length) return '';
+  const bids = asked.map(({ item }) => item);
   try {
     const { items } = await authed<PricePlanAnswer>('POST', PATHS.pricePlan, { bids });
     const plans = new Map(items.map(plan => [String(plan.id), plan]));
-    for (const row of rows) row.plan = plans.get(idOf(row)) ?? row.plan;
+    for (const { row, item } of asked) row.plan = plans.get(item.id) ?? null;
     return '';
   } catch (error) {
     const message = error instanceof ServerError && error.status === 401 ? error.message : NOT_PLANNED;

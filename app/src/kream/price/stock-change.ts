@@ -56,7 +56,7 @@ const judge = async (
   return fail(pressed.why === 'no-button' ? says.button : said || says.unsent);
 };
 
-export const changeStock = (row: Row, price: number): Promise<Changed> =>
+export const changeStock = (row: Row, price: number, objection: () => string): Promise<Changed> =>
   inStockWindow(async win => {
     const status: Status = row.invState === 'in_storage' ? 'in_storage' : 'live';
     const halt = await open(win, pathOf(status));
@@ -69,6 +69,8 @@ export const changeStock = (row: Row, price: number): Promise<Changed> =>
     await sleep(TYPED_MS);
     if ((await run(win, page.priceThere)) !== String(price)) return fail(SAYS.price);
     if (!(await waitFor(win, page.canFinish, FIELD_MS, { gap: GAP_MS }))) return fail(SAYS.done);
+    const reason = objection();
+    if (reason) return fail(reason);
 
     const before = win.writes.count;
     const refusal = () =>
