@@ -3,9 +3,11 @@ import assert from 'node:assert/strict';
 import { after, afterEach, test } from 'node:test';
 import type { AskProgress } from '../../app/contract/page.ts';
 import { advance } from '../../app/src/core/clock.ts';
+import { inPage } from '../../app/src/core/page-script.ts';
 import * as asks from '../../app/src/kream/asks/index.ts';
 import { type AskLine, registerOne } from '../../app/src/kream/asks/register.ts';
 import { linesOf, TEMPLATE } from '../../app/src/kream/asks/sheet.ts';
+import { pressFinally } from '../../app/src/kream/final-press.ts';
 import { runSwitch } from '../../app/src/kream/run-switch.ts';
 import { openWork } from '../../app/src/kream/work-window.ts';
 import { CATALOGUE, NOT_SOLD } from '../../practice/catalogue.ts';
@@ -78,6 +80,13 @@ test('a press without an answer is neither a success nor a failure, and a stop d
   site.habits.add('refusing');
   const refused = await place(lineOf('270'));
   assert.deepEqual([refused.status, refused.reason], ['fail', 'KREAM이 등록을 거절했어요(코드 403).']);
+});
+
+test('what a page says before the last press is no answer to it', async () => {
+  const yes = inPage(() => true);
+  const limits = { sendMs: 300, answerMs: 300 };
+  const pressed = await pressFinally(win, { press: yes, finished: yes, carries: () => false, ...limits });
+  assert.deepEqual(pressed, { outcome: 'fail', why: 'not-sent' });
 });
 
 test('a run finds products and sizes, tries again only what was not sent, and ends with the login', async () => {
