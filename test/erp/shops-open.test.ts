@@ -2,9 +2,14 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { setTimeout as wait } from 'node:timers/promises';
 import { advance, now } from '../../app/src/core/clock.ts';
+import { hearShell } from '../../app/src/core/requests.ts';
+import * as client from '../../app/src/core/server-client.ts';
 import { read, write } from '../../app/src/core/store.ts';
+import * as collecting from '../../app/src/erp/collecting.ts';
 import { COLLECTORS } from '../../app/src/erp/erp-orders.ts';
 import { dayOf } from '../../practice/purchases.ts';
+import { DEMO } from '../../practice/world.ts';
+import { jw, win } from '../bridge.ts';
 import { agrees, boughtAt, world } from './at-shops.ts';
 
 agrees('kolonmall', { years: 1 });
@@ -54,4 +59,38 @@ test('a page that failed is no lost login', async () => {
       [false, false],
     ],
   );
+});
+
+test('an order waits for the user until he has answered, and what is done with ends the next reading', async () => {
+  client.init({ base: world.serverUrl, version: '1.0.0' });
+  await client.login(DEMO.email, DEMO.password, false);
+  hearShell(win);
+  collecting.init({
+    noteLost: () => {},
+    canLogIn: () => false,
+    logIn: async () => 'manual',
+    isTrying: () => false,
+    stateOf: () => 'linked',
+    isInChrome: () => false,
+    fillErpThumbs: () => {},
+  });
+  const collect = async () => {
+    const answer = await jw.erpOrders('lfmall', false);
+    assert.ok(answer.ok, 'message' in answer ? answer.message : '');
+    return answer;
+  };
+  const first = await collect();
+  assert.ok(first.detailRead);
+  const again = await collect();
+  assert.deepEqual([again.rows, again.detailNeed], [first.rows, 0], 'no paid amount is read twice');
+
+  const [taken, kept] = first.rows as [(typeof first.rows)[0], (typeof first.rows)[0]];
+  const saved = await jw.erpOrdersSave('lfmall', [
+    { option_no: taken.option_no, fix: {} },
+    { option_no: kept.option_no, keep: true },
+  ]);
+  assert.ok(saved.ok && saved.added === 1);
+  const next = await collect();
+  assert.deepEqual(next.rows, [kept]);
+  assert.ok(next.read < first.read);
 });
