@@ -32,6 +32,7 @@ test('bounds are saved for rows with a number, and whatever is no amount takes t
 
   pending.add('123456');
   const second = await ask('kpriceSave', [{ id: '123456', patch: { price: 160_000 } }]);
+  pending.clear();
   assert.deepEqual([second.queued, second.bad.length], [0, 1], 'another price is on its way already');
 });
 
