@@ -76,7 +76,7 @@ export const WORDS: Words = {
   '양식 오류': ['格式错误', 'Faulty', '形式エラー'],
   '사이즈 오류': ['尺码错误', 'Size?', 'サイズエラー'],
   '등록 중…': ['上架中…', 'Placing…', '出品中…'],
-  '{s} (고르기)': ['{s}（请选择）', '{s} (choose)', '{s}(選択)'],
+  '{s} (고르기)': ['{s}（选择）', '{s} (pick)', '{s}(選択)'],
   '파일 사이즈: {s} → KREAM 사이즈를 골라 주세요': [
     '文件尺码：{s} → 请选择KREAM尺码',
     'In the file: {s} → please choose the size at KREAM',
