@@ -10,7 +10,7 @@ import { COLLECTORS } from '../../app/src/erp/erp-orders.ts';
 import { dayOf } from '../../practice/purchases.ts';
 import { DEMO } from '../../practice/world.ts';
 import { jw, win } from '../bridge.ts';
-import { agrees, boughtAt, world } from './at-shops.ts';
+import { agrees, boughtAt, logIn, world } from './at-shops.ts';
 
 agrees('kolonmall', { years: 1 });
 agrees('gmarket');
@@ -75,22 +75,23 @@ test('an order waits for the user until he has answered, and what is done with e
     fillErpThumbs: () => {},
   });
   const collect = async () => {
-    const answer = await jw.erpOrders('lfmall', false);
+    const answer = await jw.erpOrders('gmarket', false);
     assert.ok(answer.ok, 'message' in answer ? answer.message : '');
     return answer;
   };
+  await logIn('gmarket');
   const first = await collect();
   assert.ok(first.detailRead);
   const again = await collect();
   assert.deepEqual([again.rows, again.detailNeed], [first.rows, 0], 'no paid amount is read twice');
 
   const [taken, kept] = first.rows as [(typeof first.rows)[0], (typeof first.rows)[0]];
-  const saved = await jw.erpOrdersSave('lfmall', [
+  const saved = await jw.erpOrdersSave('gmarket', [
     { option_no: taken.option_no, fix: {} },
     { option_no: kept.option_no, keep: true },
   ]);
   assert.ok(saved.ok && saved.added === 1);
   const next = await collect();
-  assert.deepEqual(next.rows, [kept]);
+  assert.deepEqual([next.rows, next.detailNeed], [[kept], 0]);
   assert.ok(next.read < first.read);
 });

@@ -74,10 +74,13 @@ const withKnownPaid = (shop: OrderMall, lines: ErpOrderRow[]): ErpOrderRow[] => 
   });
 };
 
-/** Whose paid amount the ledger lacks; none while the server can't say. */
-const needDetail = (shop: OrderMall) => async (lines: ErpOrderRow[]) => {
+/** Whose paid amount the ledger lacks; none while the server can't say. What isn't offered again needs none. */
+const needDetail = (shop: OrderMall, full: boolean) => async (lines: ErpOrderRow[]) => {
   const need: string[] = [];
-  const unknown = withKnownPaid(shop, lines).filter(({ order_paid }) => order_paid === undefined);
+  const leftOut = new Set(full ? [] : leftOutLines.of(shop));
+  const unknown = withKnownPaid(shop, lines).filter(
+    ({ option_no, order_paid }) => order_paid === undefined && !leftOut.has(option_no),
+  );
   for (const part of inParts(unknown)) {
     const answer = await ask<OrdersNeedAnswer>(ORDER_PATHS.needs, shop, part).catch(() => null);
     if (Array.isArray(answer?.need)) need.push(...answer.need.map(String));
@@ -232,7 +235,7 @@ export const collectErpOrders = async (shop: OrderMall, full: boolean): Promise<
   const callbacks: Callbacks = {
     full,
     onProgress: progress => push('onErpOrders', { phase: 'read', ...progress }),
-    needDetail: needDetail(shop),
+    needDetail: needDetail(shop, full),
     onBatch: full || isUnread(shop) ? null : isSeen(shop),
   };
   let answer = await read(shop, callbacks);
