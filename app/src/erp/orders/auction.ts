@@ -169,6 +169,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   }
   run.take([...payments.values()].flatMap(({ lines }) => lines));
   run.pages = pages;
+  run.term = seen.term;
 
   await run.details(async orderNo => {
     const payment = [...payments.values()].find(({ lines }) =>

@@ -54,6 +54,8 @@ export type Collected =
       /** A page, or an order's paid amount, did not come: the next reading must go on past what is known. */
       partial: boolean;
       detail: { need: number; read: number };
+      /** Which period the mall's list covers, where that can be told. */
+      term?: string;
     }
   | CollectFailure;
 
@@ -144,6 +146,7 @@ export class Run {
   partial = false;
   /** All that is older is known. */
   isKnown = false;
+  term = '';
 
   #callbacks: Callbacks;
   #lines = new Map<string, ErpOrderRow>();
@@ -316,8 +319,8 @@ export class Run {
 
   async result(): Promise<Collected> {
     await this.#batches;
-    const { pages, partial } = this;
-    return { ok: true, orders: this.lines, pages, partial, detail: this.#detail };
+    const { pages, partial, term } = this;
+    return { ok: true, orders: this.lines, pages, partial, detail: this.#detail, ...(term && { term }) };
   }
 }
 const REPLACED = -3;

@@ -27,7 +27,7 @@ export const shootPrices = async ({ value: folder, page, until, picture, say }: 
     await page(`${OPEN_CARD}; $('krFind').value = ${JSON.stringify(wanted)}; $('krForm').requestSubmit()`);
     for (let pass = 1; pass <= 90; pass++) {
       await sleep(1000);
-      if (pass >= 10 && (await page(`!$('krLook').disabled`))) break;
+      if (pass >= 10 && (await page(`$('krLook').ariaBusy !== 'true'`))) break;
     }
     say('kreg', await page(`$('krMsg').innerText`));
     await shoot('kp_reg');
