@@ -65,6 +65,7 @@ const scans: [change: Partial<LiveScanState>, text: string][] = [
   [{ phase: 'rest', next_at: soon.toISOString(), note: '메모' }, `쉬는 중 · 다음 ${clock} · 메모`],
   [{ phase: 'wait', next_at: new Date(1).toISOString() }, '자동 소싱 중이라 대기'],
   [{ phase: 'new' as 'idle' }, '대기'],
+  [{ phase: 'off', note: '메모' }, '대기 · 메모'],
   [{ on: false, note: '메모' }, '꺼짐'],
 ];
 for (const [change, text] of scans) {

@@ -56,7 +56,8 @@ function paintSwitches(state: LiveScanState): void {
 /** In parts, so that each is translated by itself. */
 export function describeScan({ on, phase, found, next_at, note }: LiveScanState): string[] {
   if (!on) return [SCAN_TEXT.off];
-  const parts = [SCAN_TEXT[phase] ?? SCAN_TEXT.idle];
+  // Switched on, it says `off` until its first round.
+  const parts = [SCAN_TEXT[phase === 'off' ? 'idle' : phase] ?? SCAN_TEXT.idle];
   if (phase === 'run') parts.push(`찾은 상품 ${found || 0}`);
   else if (next_at && Date.parse(next_at) > Date.now()) parts.push(`다음 ${fmtTime(next_at)}`);
   if (note) parts.push(note);

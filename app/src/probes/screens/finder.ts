@@ -8,7 +8,7 @@ import { hook } from '../../core/hooks.js';
 import type { Tools } from '../tools.ts';
 
 const toPage = (id: string) => `document.querySelector('.nav[data-page=${id}]').click()`;
-const DETAIL = `$('fdDetailHost').checkVisibility() && $('itemTitle').innerText.length > 1`;
+const DETAIL = `$('fdDetailHost').checkVisibility() && S.list.length > 0`;
 
 export const shootFinder = async ({ value: wanted, page, picture, say }: Tools) => {
   const shoot = async (name: string) => {
