@@ -54,7 +54,10 @@ const prepare = async (folder: string, run: (home: string) => Promise<unknown>) 
     if (Date.now() - statSync(old).mtimeMs > OLD_MS) rmSync(old, { recursive: true, force: true });
   }
   const draft = mkdtempSync(`${folder}-`);
-  for (const name of KEPT) cpSync(path.join(home, name), path.join(draft, name), { recursive: true });
+  // In a run of all tests the compiled modules lie in one place for all.
+  for (const name of KEPT.filter(name => existsSync(path.join(home, name)))) {
+    cpSync(path.join(home, name), path.join(draft, name), { recursive: true });
+  }
   try {
     renameSync(draft, folder);
   } catch {
