@@ -98,10 +98,10 @@ export function adviceOf({ state, busy, refused, needsUser, social, auto }: Link
   return `로그인 화면에서 ${way} 버튼을 찾지 못했어요. 창 아이콘으로 직접 로그인해 주세요.`;
 }
 
-/** What the main button does: where the user types a code himself, nothing is saved without logging in. */
+/** What the main button does: where the user types a code or everything himself, nothing is saved without logging in. */
 export function saveLabel(row: LinkRow): string {
   if (row.viaChrome) return '크롬으로 로그인';
-  return CRED_ONLY.has(row.id) ? '로그인' : '저장';
+  return CRED_ONLY.has(row.id) || !row.autoSupported ? '로그인' : '저장';
 }
 
 /** All that the main button does. */

@@ -562,12 +562,12 @@ export const WORDS: Words = {
   '이미 모두 연결돼 있어요.': ['已全部连接。', 'All of them are connected already.', 'すべて連携済みです。'],
   '{s} 간편로그인 {n}곳 중 {n}곳이 연결됐어요.': [
     '{s}快捷登录：{n}个网站中已连接{n}个。',
-    'Connected by {s}: of {n} sites, {n}.',
+    '{s}: of {n} sites, {n} are connected.',
     '{s}での連携: {n}件のうち{n}件が完了しました。',
   ],
   '{s} 간편로그인 {n}곳 중 {n}곳이 연결됐어요. {n}곳은 직접 로그인해 주세요.': [
     '{s}快捷登录：{n}个网站中已连接{n}个。其余{n}个请手动登录。',
-    'Connected by {s}: of {n} sites, {n}. Please log in to the other {n} yourself.',
+    '{s}: of {n} sites, {n} are connected. Please log in to the other {n} yourself.',
     '{s}での連携: {n}件のうち{n}件が完了しました。残り{n}件はご自身でログインしてください。',
   ],
   '지원하지 않는 로그인 방식이에요.': [
