@@ -4,6 +4,7 @@ import { createRequire } from 'node:module';
 import { join } from 'node:path';
 import type { Answer, Arrived } from '../exchange.ts';
 import { type Routes, router } from '../routes.ts';
+import { PRICE_LISTS, priceList } from './price-lists.ts';
 import { type Sites, visit } from './visit.ts';
 
 export const PEOPLE_PATH = '/people/';
@@ -36,6 +37,10 @@ export const peoplePage = (sites: Sites, ...parts: PeopleCalls[]) => {
     const file = FILES[pathname.slice(PEOPLE_PATH.length)];
     if (file) return file();
     if (pathname === `${PEOPLE_PATH}visit`) return visit(request, URL.parse(query.get('url') ?? ''), sites);
+    const named = pathname.slice(`${PEOPLE_PATH}lists/`.length);
+    if (pathname === `${PEOPLE_PATH}lists`) return { body: PRICE_LISTS };
+    if (pathname.startsWith(`${PEOPLE_PATH}lists/`))
+      return priceList(decodeURIComponent(named)) ?? { status: 404 };
     const call = find(method, host, pathname);
     return call ? { body: (await call({ body, query })) ?? null } : { status: 404 };
   };

@@ -43,7 +43,7 @@ const UNREAD = '읽기 실패';
 const LOGIN = '로그인 필요';
 const NO_SIZES = '사이즈 시세 없음';
 const CLOSED = '입찰 마감';
-const ANSWERS: Record<string, string> = {
+const ERR_TXT: Record<string, string> = {
   nomatch: '상품 없음',
   nocard: '상품 없음',
   ambiguous: '같은 품번이 여러 개',
@@ -54,11 +54,10 @@ export const failed: Side<never> = { body: null, error: UNREAD, why: 'fail' };
 const sideWithout = (error: string): Side<never> => {
   if (error === 'blocked') return { body: null, error: '', why: 'blocked' };
   if (error === 'not_logged_in') return { body: null, error: LOGIN, why: 'login' };
-  return error in ANSWERS ? { body: null, error: ANSWERS[error]! } : failed;
+  return error in ERR_TXT ? { body: null, error: ERR_TXT[error]! } : failed;
 };
 
-const countOrNull = (value: unknown) =>
-  Number.isInteger(value) && Number(value) >= 0 ? Number(value) : null;
+const intOrNull = (value: unknown) => (Number.isInteger(value) && Number(value) >= 0 ? Number(value) : null);
 const infoOf = ({ thumb, brand, name }: Record<keyof Info, unknown>): Info => ({
   thumb: /^https:/.test(String(thumb)) ? String(thumb) : '',
   brand: cut(brand, 40),
@@ -68,11 +67,11 @@ const infoOf = ({ thumb, brand, name }: Record<keyof Info, unknown>): Info => ({
 // ---- KREAM ----------------------------------------------------------------------------------------------
 
 const kreamBody = (total: unknown, offers: SizeOffers[] | null): KreamReading => ({
-  total_sales: countOrNull(total),
+  total_sales: intOrNull(total),
   sizes: market.kreamEntries(offers ?? []),
 });
 
-const sharedKream = async (model: string): Promise<KreamSide | null> => {
+const cachedKream = async (model: string): Promise<KreamSide | null> => {
   const path = PATHS.marketCache + encodeURIComponent(model);
   const { enabled, kream } = (await authed<MarketCacheAnswer>('GET', path).catch(() => null)) ?? {};
   const offers = kream?.delivery_sizes as SizeOffers[] | undefined;
@@ -90,7 +89,7 @@ const sharedKream = async (model: string): Promise<KreamSide | null> => {
 export const readKream = async (model: string, reading: Reading): Promise<KreamSide> => {
   const fresh = reading.isFresh(model);
   const hasVolume = async () => Boolean((await reading.known(model))?.kream_vol);
-  const shared = fresh ? null : await sharedKream(model);
+  const shared = fresh ? null : await cachedKream(model);
   if (shared) {
     reading.hit();
     return { ...shared, hasVolume: await hasVolume() };
@@ -134,8 +133,8 @@ interface Figures extends Partial<Pick<PoizonReading, 'size_sales' | 'size_syste
 const poizonSide = (figures: Figures, sizes: PoizonReading['sizes']): PoizonSide => {
   const size_system = figures.size_system || market.poizonSystem(sizes);
   const body: PoizonReading = {
-    sales_30d_global: countOrNull(figures.sales_30d_global),
-    sales_30d_kr: countOrNull(figures.sales_30d_kr),
+    sales_30d_global: intOrNull(figures.sales_30d_global),
+    sales_30d_kr: intOrNull(figures.sales_30d_kr),
     size_system,
     available_systems: [size_system],
     sizes: sizes.slice(0, MOST_SIZES),

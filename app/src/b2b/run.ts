@@ -144,7 +144,7 @@ const readLane = async (run: Run, lane: Lane) => {
     };
     if (KREAM && POIZON) {
       sides.delete(name);
-      run.verdicts.push(judge(run, name, KREAM, POIZON));
+      run.verdicts.push(evaluateModel(run, name, KREAM, POIZON));
     } else sides.set(name, { KREAM, POIZON });
     if (ms > SLOW_MS) await sleep(state.gap);
   }
@@ -174,7 +174,7 @@ const verdictOn = async ({ reading }: Run, name: string, kream: KreamSide, poizo
   return history ? ask({ ...body, ...history }) : verdict;
 };
 
-const judge = async (run: Run, name: string, kream: KreamSide, poizon: PoizonSide) => {
+const evaluateModel = async (run: Run, name: string, kream: KreamSide, poizon: PoizonSide) => {
   const model = state.models.get(name)!;
   if (kream.why === 'login' && poizon.why === 'login') return run.halt(LOGGED_OUT);
   try {

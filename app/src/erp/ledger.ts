@@ -37,7 +37,11 @@ export interface Services {
 const refuse = (message: string) => ({ ok: false as const, message });
 
 /** The server's own answer, a refusal included. */
-export const erpCall = async <T extends object>(method: 'GET' | 'POST', path: string, body?: object) => ({
+export const authedResult = async <T extends object>(
+  method: 'GET' | 'POST',
+  path: string,
+  body?: object,
+) => ({
   ok: true as const,
   ...(await authed<T>(method, path, body)),
 });
@@ -83,13 +87,13 @@ const sizeAnswer = ({ model, a, b, ok }: Record<string, unknown>) =>
     : [];
 
 export const init = (pictures: Services) => {
-  handle('erpItems', asked => erpCall('GET', PATHS.ledger + queryOf(asked)));
+  handle('erpItems', asked => authedResult('GET', PATHS.ledger + queryOf(asked)));
 
   handle('erpAdd', async (rows, source) => {
     if (!rows.length || rows.length > MAX_ROWS || !rows.every(isRecord))
       return refuse(`등록할 매입 내역을 다시 확인해 주세요. 한 번에 ${MAX_ROWS}줄까지 넣을 수 있어요.`);
     const body: LedgerAddBody = { source, rows };
-    const answer = await erpCall<LedgerAddAnswer>('POST', PATHS.ledger, body);
+    const answer = await authedResult<LedgerAddAnswer>('POST', PATHS.ledger, body);
     if (answer.ok && answer.added) pictures.fillErpThumbs();
     return answer;
   });
@@ -97,18 +101,20 @@ export const init = (pictures: Services) => {
   handle('erpUpdate', (given, change) => {
     const [ids, set] = [lineIds(given), editable(change)];
     if (!ids.length || !Object.keys(set).length) return refuse('바꿀 내용이 없어요.');
-    return erpCall('POST', PATHS.ledgerUpdate, { ids, set });
+    return authedResult('POST', PATHS.ledgerUpdate, { ids, set });
   });
 
   handle('erpDelete', given => {
     const ids = lineIds(given);
-    return ids.length ? erpCall('POST', PATHS.ledgerDelete, { ids }) : refuse('지울 줄을 먼저 골라 주세요.');
+    return ids.length
+      ? authedResult('POST', PATHS.ledgerDelete, { ids })
+      : refuse('지울 줄을 먼저 골라 주세요.');
   });
 
   handle('erpSizeAlias', given => {
     const answers = given.slice(0, MOST_SIZE_ANSWERS).filter(isRecord).flatMap(sizeAnswer);
     return answers.length
-      ? erpCall('POST', PATHS.sizeAlias, { answers })
+      ? authedResult('POST', PATHS.sizeAlias, { answers })
       : refuse('저장할 사이즈 답이 없어요.');
   });
 };

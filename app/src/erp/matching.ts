@@ -10,7 +10,7 @@ import type { MatchProgress, PriceRow, SaleRow } from '../../contract/page.ts';
 import { PATHS } from '../../contract/server.ts';
 import { hook } from '../core/hooks.js';
 import { handle, push } from '../core/requests.ts';
-import { erpCall } from './ledger.ts';
+import { authedResult } from './ledger.ts';
 import {
   kreamListing,
   kreamSale,
@@ -99,7 +99,7 @@ const leaveTrace = ({ sales, listings }: MatchBody) => {
   leave('erp-match.json', { sales: sales.map(({ ref, invoice, ...sale }) => sale), listings });
 };
 
-const match = async (services: Services, apply: boolean) => {
+const matchErpSales = async (services: Services, apply: boolean) => {
   const { isLinked } = services;
   const [salesNote, partnerNote, poizonErr] = await Promise.all([
     apply ? '' : renewKream(services),
@@ -119,10 +119,12 @@ const match = async (services: Services, apply: boolean) => {
   const body: MatchBody = { apply, sales, listings: [...ofKream, ...ofPoizon] };
   leaveTrace(body);
 
-  const answer = await erpCall<MatchOutcome>('POST', PATHS.ledgerMatch, body).catch(({ message }: Error) => ({
-    ok: false as const,
-    message,
-  }));
+  const answer = await authedResult<MatchOutcome>('POST', PATHS.ledgerMatch, body).catch(
+    ({ message }: Error) => ({
+      ok: false as const,
+      message,
+    }),
+  );
   if (answer.ok) services.fillErpThumbs();
   const valid = sales.filter(({ status }) => status !== 'cancel');
   return {
@@ -139,5 +141,5 @@ const match = async (services: Services, apply: boolean) => {
 };
 
 export const init = (services: Services) => {
-  handle('erpMatch', apply => match(services, apply));
+  handle('erpMatch', apply => matchErpSales(services, apply));
 };

@@ -8,7 +8,7 @@ import { PATHS } from '../../contract/server.ts';
 import { push } from '../core/requests.ts';
 import { publicState } from '../core/server-client.ts';
 import { readModel, searchByName } from '../market/index.ts';
-import { erpCall } from './ledger.ts';
+import { authedResult } from './ledger.ts';
 
 /** Something that was sold or is offered. */
 export interface Pictured {
@@ -33,7 +33,7 @@ export const picturesOf = (products: Iterable<Pictured>): Pictured[] => {
 };
 
 const send = (thumbs: Pictured[]) =>
-  erpCall<ThumbsAnswer>('POST', PATHS.ledgerThumbs, { thumbs } satisfies ThumbsBody).catch(() => null);
+  authedResult<ThumbsAnswer>('POST', PATHS.ledgerThumbs, { thumbs } satisfies ThumbsBody).catch(() => null);
 
 type Found = Pictured | null | 'blocked';
 

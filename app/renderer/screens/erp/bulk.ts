@@ -14,8 +14,8 @@ const field = (id: string) => $<HTMLInputElement>(id);
 type Change = Partial<LedgerItem>;
 
 export function bindBulk(reload: () => void): void {
-  $('ebBulk').addEventListener('input', paintBulk);
-  for (const id of ['ebBkPrice', 'ebBkShip']) groupDigits(id, paintBulk);
+  $('ebBulk').addEventListener('input', ebSelPaint);
+  for (const id of ['ebBkPrice', 'ebBkShip']) groupDigits(id, ebSelPaint);
   $('ebBulk').addEventListener('submit', event => {
     event.preventDefault();
     ebBulk(reload);
@@ -23,7 +23,7 @@ export function bindBulk(reload: () => void): void {
   $('ebBkDel').addEventListener('click', () => ebDelete(reload));
 }
 
-export function paintBulk(): void {
+export function ebSelPaint(): void {
   const count = EB.chk.size;
   $('ebBkN').textContent = `선택 ${fmtNum(count)}개 일괄 입력`;
   $<HTMLButtonElement>('ebBkGo').disabled = !count || !FIELDS.some(id => field(id).value.trim());

@@ -11,7 +11,7 @@ import { erpJob } from './job.ts';
 import { collectedAs, EB_ORD_SHOPS, isShop, labelOf } from './shops.ts';
 import { type BuyRow, EB, ebBlank, hasContent, type Tile } from './state.ts';
 
-const CHOICE = 'jw.erp.ordShops';
+const EB_ORD_KEY = 'jw.erp.ordShops';
 const FOLD = 'jw.erp.ordFold';
 const FAILED = '가져오지 못했어요.';
 const LOGIN = '로그인 필요 — [플랫폼 로그인]에서 로그인해 주세요';
@@ -22,7 +22,7 @@ type Got = Extract<OrdersAnswer, { ok: true }>;
 
 export function recallShops(): void {
   try {
-    const kept: unknown = JSON.parse(localStorage.getItem(CHOICE) ?? '');
+    const kept: unknown = JSON.parse(localStorage.getItem(EB_ORD_KEY) ?? '');
     if (!Array.isArray(kept)) return;
     EB.ordSel.clear();
     for (const shop of kept) if (isShop(shop)) EB.ordSel.add(shop);
@@ -31,8 +31,8 @@ export function recallShops(): void {
   }
 }
 
-export function keepShops(): void {
-  localStorage.setItem(CHOICE, JSON.stringify([...EB.ordSel]));
+export function ebOrdSave(): void {
+  localStorage.setItem(EB_ORD_KEY, JSON.stringify([...EB.ordSel]));
   ebOrdPaint();
 }
 

@@ -8,7 +8,7 @@ import { whileBusy } from '../../frame/waiting.ts';
 import { bindBuyTable, ebProblems, paintEb } from './buy-table.ts';
 import { clearJobs } from './job.ts';
 import { bindMatch } from './match.ts';
-import { ebOrders, ebOrdPaint, ebOrdProgress, keepShops, recallShops, toggleFold } from './orders.ts';
+import { ebOrders, ebOrdPaint, ebOrdProgress, ebOrdSave, recallShops, toggleFold } from './orders.ts';
 import { bindSale } from './sale.ts';
 import { ebSave } from './saving.ts';
 import { bindSettle, esLoad, forgetSettle } from './settle.ts';
@@ -49,7 +49,7 @@ export const erp: Screen = {
   },
   enter: () => initErpBuy(),
   busy: () => EB.ordBusy,
-  pick: { chosen: EB.ordSel, changed: keepShops },
+  pick: { chosen: EB.ordSel, changed: ebOrdSave },
 };
 
 function ebPane(pane: Pane): void {

@@ -22,7 +22,7 @@ export function bindSettleTable(): void {
 
 // ---- the sums -----------------------------------------------------------------------------------------------
 
-const percent = (rate: number | null | undefined) => dash(rate, rate => `${rate}%`);
+const esRate = (rate: number | null | undefined) => dash(rate, rate => `${rate}%`);
 const TAX_TYPES = { general: '일반과세자', simple: '간이과세자' };
 
 function platformCells({ platforms = {} }: Ledger['summary']): CashCell[] {
@@ -63,12 +63,12 @@ function totalCells({ summary, tax_type }: Ledger): CashCell[] {
       mark: signOf(-payable),
     },
     { group: '손익', label: '순수익(부가세 반영)', value: won(net), mark: `total ${signOf(net)}` },
-    { group: '손익', label: '수익률', value: percent(margin_rate), mark: signOf(margin_rate ?? 0) },
+    { group: '손익', label: '수익률', value: esRate(margin_rate), mark: signOf(margin_rate ?? 0) },
     { group: '손익', label: '부가세 전 수익', value: won(net_pre_vat), mark: signOf(net_pre_vat) },
     {
       group: '손익',
       label: '부가세 전 수익률',
-      value: percent(margin_rate_pre_vat),
+      value: esRate(margin_rate_pre_vat),
       mark: signOf(margin_rate_pre_vat ?? 0),
     },
   ];
@@ -89,7 +89,7 @@ function esVat(vat: number | null | undefined): HTMLElement {
 }
 
 const gainCell = (amount: number | undefined) => el('td', `n ${signOf(amount)}`.trim(), dash(amount, fmtNum));
-const rateCell = (rate: number | null | undefined) => el('td', 'n', percent(rate));
+const rateCell = (rate: number | null | undefined) => el('td', 'n', esRate(rate));
 
 function button(name: 'edit' | 'back', text: string, title = ''): HTMLElement {
   const made = el('button', 'btn quiet sm', text);
@@ -155,7 +155,7 @@ function periodLine(sums: SalePeriod): HTMLTableRowElement {
 
 // ---- all ----------------------------------------------------------------------------------------------------
 
-export function paintSettle(): void {
+export function esPaint(): void {
   const { view, res, rows } = ES;
   for (const tab of $('esViews').querySelectorAll('button')) {
     tab.ariaPressed = String(tab.dataset.view === view);

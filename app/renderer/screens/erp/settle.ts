@@ -8,7 +8,7 @@ import { $ } from '../../frame/state.ts';
 import { patiently, whileBusy } from '../../frame/waiting.ts';
 import { ebFillShops, ebUpdate, listAsker, NO_SALE } from './ledger-list.ts';
 import { ebSoldOpen } from './sale.ts';
-import { bindSettleTable, paintSettle } from './settle-table.ts';
+import { bindSettleTable, esPaint } from './settle-table.ts';
 import { ES } from './state.ts';
 
 const field = (id: string) => $<HTMLInputElement>(id);
@@ -58,7 +58,7 @@ function show(view: 'item' | 'day'): void {
   const wasMonth = ES.view === 'month';
   ES.view = view;
   if (wasMonth) esLoad();
-  else paintSettle();
+  else esPaint();
 }
 
 function wanted(): [start: string, end: string] {
@@ -84,7 +84,7 @@ export async function esLoad(): Promise<void> {
   ES.res = reply;
   $('esAt').textContent = asOf(Date.now());
   tell(reply, start, end);
-  paintSettle();
+  esPaint();
 }
 
 function tell({ fee_ready, tax_type }: Ledger, start: string, end: string): void {
@@ -120,5 +120,5 @@ async function takeBack(id: number, button: HTMLButtonElement): Promise<void> {
 /** Another account has sales of its own. */
 export function forgetSettle(): void {
   [ES.rows, ES.res] = [[], null];
-  paintSettle();
+  esPaint();
 }

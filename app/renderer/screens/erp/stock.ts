@@ -5,7 +5,7 @@ import { asOf, between, fmtNum, won } from '../../frame/format.ts';
 import { showMsg, toast } from '../../frame/messages.ts';
 import { $ } from '../../frame/state.ts';
 import { patiently } from '../../frame/waiting.ts';
-import { bindBulk, paintBulk } from './bulk.ts';
+import { bindBulk, ebSelPaint } from './bulk.ts';
 import { ebFillShops, ebUpdate, fillList, listAsker } from './ledger-list.ts';
 import { ebSetStatus } from './sale.ts';
 import { EB, ebInt } from './state.ts';
@@ -110,7 +110,7 @@ async function load(say: typeof showMsg): Promise<boolean> {
   for (const id of EB.chk) if (!listed.has(id)) EB.chk.delete(id);
   if (reply.truncated) say('ebStMsg', '장부가 많아 최근 5,000개까지만 읽었어요.', 'warn');
   else say('ebStMsg');
-  paintGroups(reply.summary);
+  ebGroupTabs(reply.summary);
   ebPaintStock(reply.summary);
   $('ebStAt').textContent = asOf(Date.now());
   return true;
@@ -122,12 +122,12 @@ export function forgetStock(): void {
   EB.chk.clear();
   $('ebStCard').hidden = true;
   paintLines();
-  paintBulk();
+  ebSelPaint();
 }
 
 const pieces = (count: number) => `${fmtNum(count)}개`;
 
-function paintGroups({ by_group = {} }: Ledger['summary']): void {
+function ebGroupTabs({ by_group = {} }: Ledger['summary']): void {
   const all = { count: 0, cost: 0 };
   for (const { count, cost } of Object.values(by_group)) {
     all.count += count;
@@ -165,7 +165,7 @@ function ebPaintStock({ stock_count = 0, stock_cost = 0, by_status = {} }: Ledge
 function paintChoice(): void {
   paintTicks();
   field('ebStAll').checked = EB.items.length > 0 && EB.chk.size === EB.items.length;
-  paintBulk();
+  ebSelPaint();
 }
 
 // ---- changes in a line --------------------------------------------------------------------------------------
