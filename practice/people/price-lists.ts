@@ -11,7 +11,7 @@ const shoes = CATALOGUE.filter(({ kind, model, onlyAt }) => kind === 'shoe' && m
 
 /** A supplier's price: now and then it leaves something. */
 const priceOf = ({ kream, no }: MarketGood, maker: string) =>
-  Math.round((kream * (62 + (seedOf(no + maker) % 45))) / 100_000) * 1_000;
+  Math.round((kream * (80 + (seedOf(no + maker) % 42))) / 100_000) * 1_000;
 
 const linesOf = (maker: string, count: number, line: (good: MarketGood, size: string, at: number) => Row) => {
   const goods = shoes.toSorted((one, other) => seedOf(one.no + maker) - seedOf(other.no + maker));

@@ -86,6 +86,16 @@ const cachedKream = async (model: string): Promise<KreamSide | null> => {
   };
 };
 
+/** What stands on KREAM's cards beside the names. noi18n */
+const FIGURE = /원$|^(?:거래|관심|리뷰|빠른배송|브랜드배송|\d)/;
+
+/** KREAM's cards have the Korean name below the English one. */
+const koreanName = (card: string, english: string) => {
+  const parts = card.split(' | ').map(part => part.trim());
+  const below = parts.slice(parts.indexOf(english) + 1);
+  return below.find(part => /[가-힣]/.test(part) && !FIGURE.test(part)) ?? english;
+};
+
 export const readKream = async (model: string, reading: Reading): Promise<KreamSide> => {
   const fresh = reading.isFresh(model);
   const hasVolume = async () => Boolean((await reading.known(model))?.kream_vol);
@@ -97,12 +107,13 @@ export const readKream = async (model: string, reading: Reading): Promise<KreamS
   const read = await market.kream(model, reading.isOver, null, { fresh });
   if (!('ok' in read)) return sideWithout(read.error);
 
-  const { data, product_url, listing, cached, noShare } = read;
-  const { thumb, brand, name } = listing;
+  const { data, product_url, card, listing, cached, noShare } = read;
+  const { thumb, brand } = listing;
+  const name = koreanName(card.text, listing.name);
   if (!cached && !noShare)
     void market.putSingleCache(model, 'kream', { ...data, product_url, thumb, brand, name });
   const body = kreamBody(data.total_sales, data.delivery_sizes);
-  const side = { body, info: infoOf(listing), url: product_url, hasVolume: await hasVolume() };
+  const side = { body, info: infoOf({ thumb, brand, name }), url: product_url, hasVolume: await hasVolume() };
   if (body.sizes.length) return { ...side, error: '' };
   return data.login_needed ? { ...side, error: LOGIN, why: 'login' } : { ...side, error: NO_SIZES };
 };

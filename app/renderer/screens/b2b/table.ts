@@ -136,6 +136,12 @@ function draw({ text = '', look = '', title = '', mark, small, image }: Cell): H
   return cell;
 }
 
+/** What comes of a line, in sight however far one scrolls. */
+const RESULT = [
+  [16, 'market'],
+  [17, 'lot'],
+] as const;
+
 let table: LongTable;
 let rows: Row[] = [];
 
@@ -152,6 +158,7 @@ function lineAt(at: number): HTMLTableRowElement {
   const line = el('tr');
   line.dataset.key = row.key;
   line.append(...cells.map(draw));
+  for (const [place, name] of RESULT) line.cells[place]!.classList.add('result', name);
   said.set(line, text);
   return line;
 }

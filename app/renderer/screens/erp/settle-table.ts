@@ -102,6 +102,8 @@ function lineOf(item: LedgerItem, at: number): HTMLTableRowElement {
   line.dataset.id = String(item.id);
   const fee = amountCell(item.sell_fee);
   if (item.sell_fee_auto) fee.title = '설정 탭 수수료로 자동 계산한 값이에요.';
+  const netCell = gainCell(item.net);
+  netCell.classList.add('net');
   const acts = el('td', 'acts');
   acts.append(
     button('edit', '수정'),
@@ -123,7 +125,7 @@ function lineOf(item: LedgerItem, at: number): HTMLTableRowElement {
     amountCell(item.settle),
     amountCell(item.cost, 'edge'),
     esVat(item.vat),
-    gainCell(item.net),
+    netCell,
     rateCell(item.margin_rate),
     rateCell(item.margin_rate_pre_vat),
     acts,
