@@ -4,6 +4,7 @@ import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
 import { read, utils, write } from '@e965/xlsx';
+import { PRICE_LISTS, priceList } from '../../practice/people/price-lists.ts';
 import { startApp, until } from '../app.ts';
 import { startHeld } from '../held.ts';
 import { handsOn } from '../page/hands.ts';
@@ -81,6 +82,16 @@ test('lists of all kinds are read line by line, and what is unclear is named', a
       lines.map(({ line, size, qty, price }) => [line, model, size, qty, price]),
     );
     assert.deepEqual([read, view.bad.map(({ line }) => line)], [lines, bad], name);
+  }
+
+  for (const name of PRICE_LISTS) {
+    const file = join(app.home, name);
+    writeFileSync(file, priceList(name)!.body as Buffer);
+    await app.choose(file);
+    const view = await app.api('b2bPick');
+    assert.ok(view.ok, `${name}: ${view.message}`);
+    const read = view.items.reduce((sum, { lines }) => sum + lines.length, 0);
+    assert.ok(read > 9 * view.bad.length, `${name}: ${read} lines, and ${view.bad.length} unusable`);
   }
 
   const long = await load(
