@@ -39,6 +39,25 @@ test('list pages are added, noted and put in order', async () => {
   assert.equal(await app.ui(`urlRows.querySelectorAll('input')[1].value`), '랭킹');
 });
 
+test('a double click on a list page’s 삭제 leaves the one that takes its place', async () => {
+  const count = async () => (await app.api('autoGet'))!.urls.length;
+  /** As the browser counts the presses of a double click. */
+  const press = (time: number) =>
+    app.ui(
+      `urlRows.querySelectorAll('[data-removes]')[2]
+        .dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, detail: ${time} }))`,
+    );
+  for (const url of [LISTS.wconcept, LISTS.lfmall]) await app.api('autoAddUrl', url);
+  await until('four rows', async () => (await textOf('urlCount')) === '4');
+  await press(1);
+  await until('three rows', async () => (await textOf('urlCount')) === '3');
+  await press(2);
+  await new Promise(done => setTimeout(done, 300));
+  assert.equal(await count(), 3);
+  await press(1);
+  await until('two rows', async () => (await count()) === 2);
+});
+
 /** As the engine tells the page. */
 const tell = (name: 'auto:update' | 'auto:item', payloads: object[]) =>
   app.inside(

@@ -40,8 +40,12 @@ export async function patiently<Reply>(answer: Promise<Reply>): Promise<Reply> {
 
 export function bindWaiting(): void {
   // Enter in a field presses its form's button, too.
-  const refuse = (event: Event) => {
-    if (!(event.target as Element).closest('button[aria-busy=true]')) return;
+  const refuse = (event: MouseEvent) => {
+    const pressed = event.target as Element;
+    const isWaiting = pressed.closest('button[aria-busy=true]');
+    // Where an entry goes the next one takes its place: the second press of a double click would remove that, too.
+    const isAgain = event.detail > 1 && pressed.closest('button[data-removes]');
+    if (!isWaiting && !isAgain) return;
     event.preventDefault();
     event.stopImmediatePropagation();
   };

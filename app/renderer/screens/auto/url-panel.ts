@@ -105,6 +105,7 @@ function makeRow(at: number): Row {
   memo.maxLength = LONGEST_MEMO;
   memo.placeholder = '메모 (예: 랭킹 스니커즈)';
   memo.ariaLabel = `${name}번 링크 메모`;
+  remove.dataset.removes = '';
   up.ariaLabel = `${name}번 링크 위로 옮기기`;
   down.ariaLabel = `${name}번 링크 아래로 옮기기`;
   remove.ariaLabel = `${name}번 링크 삭제`;

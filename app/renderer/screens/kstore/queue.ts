@@ -108,6 +108,7 @@ function rowOf(row: StorageRow, at: number): HTMLTableRowElement {
   if (!isRunning(row)) {
     const button = el('button', 'btn quiet sm', '삭제');
     button.type = 'button';
+    button.dataset.removes = '';
     button.addEventListener('click', () => remove([key]));
     last.append(button);
   }

@@ -99,6 +99,7 @@ function buttons(row: StockItem, acts: Acts, isBusy: boolean): HTMLElement {
     const button = el('button', 'btn sm', label);
     button.type = 'button';
     button.addEventListener('click', () => act(row));
+    if (act === acts.삭제) button.dataset.removes = '';
     if (act === acts['다시 조회']) Object.assign(button, { title: HINT, disabled: isBusy });
     box.append(button);
   }
