@@ -82,9 +82,10 @@ export const devPage = (address: string) =>
 export const devPeek = (product: string, size: string, { ask = '', buys = false } = {}) =>
   inWindow(async win => {
     const kept = withKit({ shape }, amongScripts(memory, APP));
-    if (buys) return [await look(win, `/buy/${product}`, kept)];
+    const query = new URLSearchParams({ size });
+    if (buys) return [await look(win, `/buy/${product}?${query}`, kept)];
     const first = await look(win, `/products/${product}`, kept);
-    if (!ask) return [first, await look(win, `/sell/${product}?${new URLSearchParams({ size })}`, kept)];
+    if (!ask) return [first, await look(win, `/sell/${product}?${query}`, kept)];
     const shown = await look(win, askPath(ask), kept);
     await run(win, amongScripts(openChange));
     await sleep(SETTLED_MS);
