@@ -67,6 +67,12 @@ test('a login in Chrome is seen, and its window closes by itself', async () => {
   await until('the row', () => inRow(`${button}.textContent === '크롬으로 로그인'`));
   await inRow(`${button}.click()`);
   await until('the login page', () => inChrome(`document.querySelector('main form') !== null`));
+  // Whoever has lost sight of the window gets it back.
+  const isOpen = `row.querySelector('[data-part=state]').textContent === '로그인 중…'`;
+  await until('the way back', () =>
+    inRow(`${isOpen} && !${button}.disabled && ${button}.ariaBusy !== 'true'`),
+  );
+  await inRow(`${button}.click()`);
   const goOn = userLogin(inChrome);
   await soon('the login', async () => {
     await goOn();
