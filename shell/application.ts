@@ -253,6 +253,8 @@ export class Application
 
   #destroyed(targetId: string) {
     this.#toldOf.delete(targetId);
+    this.#openedBy.delete(targetId);
+    this.#awaitingOpened.delete(targetId);
     if (targetId === this.#mainTarget) this.window.closed();
     this.#pages.get(targetId)?.gone();
     this.#windows.get(targetId)?.gone();

@@ -44,10 +44,18 @@ export class Frames {
         this.#worlds.set(context.auxData.frameId, { session, contextId: context.id });
       }
     });
+    // A page that stays for days has shown thousands of frames, each under a name of its own.
+    session.on<{ executionContextId: number }>('Runtime.executionContextDestroyed', gone =>
+      this.#forget(session, gone.executionContextId),
+    );
+    session.on('Runtime.executionContextsCleared', () => this.#forget(session));
     session.on<{ sessionId: string }>('Target.attachedToTarget', async ({ sessionId }) => {
       const inner = session.inner(sessionId);
       this.#follow(inner);
-      inner.onEnd(() => this.#sessions.delete(inner));
+      inner.onEnd(() => {
+        this.#sessions.delete(inner);
+        this.#forget(inner);
+      });
       const steps = [
         inner.send('Page.enable'),
         inner.send('Runtime.enable'),
@@ -59,6 +67,15 @@ export class Frames {
     session.on<{ sessionId: string }>('Target.detachedFromTarget', ({ sessionId }) => {
       for (const known of this.#sessions) if (known.id === sessionId) this.#sessions.delete(known);
     });
+  }
+
+  /** The world of that number, or all of the session's. */
+  #forget(session: Session, contextId?: number) {
+    for (const [frame, world] of this.#worlds) {
+      if (world.session === session && (contextId ?? world.contextId) === world.contextId) {
+        this.#worlds.delete(frame);
+      }
+    }
   }
 
   async #all(): Promise<{ frame: Frame; session: Session }[]> {

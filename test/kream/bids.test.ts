@@ -3,9 +3,11 @@ import assert from 'node:assert/strict';
 import { afterEach, test } from 'node:test';
 import type { BidProgress } from '../../app/contract/page.ts';
 import { advance } from '../../app/src/core/clock.ts';
+import { SHOP } from '../../app/src/core/embedded-views.ts';
 import * as bids from '../../app/src/kream/bids/index.ts';
 import { load, openWork } from '../../app/src/kream/work-window.ts';
 import { until } from '../app.ts';
+import { app } from '../links/browser.ts';
 import { seller, site } from './at-kream.ts';
 
 afterEach(() => {
@@ -39,6 +41,17 @@ test('a page of KREAM leads to its partner centre, and nowhere else', async () =
   await until('the end of the second', () => seen.length > 1);
   assert.deepEqual(seen, ['no https://www.musinsa.com/', 'https://partner.kream.co.kr/sign-in']);
   win.close();
+});
+
+test('a view is its owner’s again after the work', async () => {
+  const view = app.window.addView({ partition: SHOP });
+  const away = () => view.load('https://www.musinsa.com/');
+  const win = await openWork(view);
+  await assert.rejects(away);
+  win.close();
+  await away();
+  assert.equal(view.alive, true);
+  await view.close();
 });
 
 test('the whole list is read while it grows, and one that stops short is said to be so', async () => {

@@ -3,6 +3,8 @@ import assert from 'node:assert/strict';
 import { once } from 'node:events';
 import { connect } from 'node:net';
 import { test } from 'node:test';
+import { queryObjects } from 'node:v8';
+import { Session } from '../../shell/connection.ts';
 import type { Page, View } from '../../shell/types.ts';
 import { until } from '../app.ts';
 import { startShell } from './shell.ts';
@@ -16,7 +18,7 @@ const PAGES: Record<string, string> = {
   '/pay': `<script>onclick = () => open('/', 'pay', 'width=300,height=200')</script>`,
 };
 const { app } = await startShell((request, response) =>
-  response.end(`<!doctype html><title>mall</title>${PAGES[request.url!] ?? ''}`),
+  response.end(`<!doctype html><title>mall</title>${PAGES[request.url!.replace(/\?.*/, '')] ?? ''}`),
 );
 const MALL = 'https://www.mall.example.kr';
 const open = async (address: string, onOpen: Page['onOpen'] = null): Promise<View> => {
@@ -132,4 +134,18 @@ test('a page can neither flood the program with its title nor with a connection 
   // The beginning of a text of 16 MB.
   socket.write(Buffer.from([0x81, 0xff, 0, 0, 0, 0, 1, 0, 0, 0, 1, 2, 3, 4]));
   await once(socket, 'close', { signal: AbortSignal.timeout(5000) });
+});
+
+test('of the frames that a page has shown nothing stays', async () => {
+  const view = await open(`${MALL}/shop`);
+  const isWhole = async () => (await view.frames()).length === 2;
+  await until('its frame', isWhole);
+  const held = () => queryObjects(Session, { format: 'count' });
+  const before = held();
+  for (let turn = 0; turn < 5; turn++) {
+    await view.load(`${MALL}/shop?${turn}`);
+    await until('the next frame', isWhole);
+  }
+  await until('the end of the old frames', () => held() <= before, 5000);
+  await view.close();
 });

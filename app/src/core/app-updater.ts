@@ -3,7 +3,7 @@
  * user works; the next start is the new version, and `installNow` brings that start about at once.
  */
 import { spawn } from 'node:child_process';
-import { appendFileSync, readFileSync } from 'node:fs';
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import type { UpdateInfo } from '../../contract/page.ts';
 import { after, every, today } from './clock.ts';
@@ -17,6 +17,8 @@ import { chosen, install, removeOlder } from './update/versions.ts';
 const FIRST_CHECK_MS = 60_000;
 const CHECK_MS = 3_600_000;
 const MAX_LINE = 300;
+/** Three weeks of checks. */
+const MOST_LINES = 500;
 
 interface Program {
   packaged: boolean;
@@ -47,9 +49,12 @@ export const init = (given: Program) => {
 };
 
 const log = (...parts: string[]) => {
+  const path = file('updates.log');
   try {
     const line = parts.map(part => part.slice(0, MAX_LINE)).join(' ');
-    appendFileSync(file('updates.log'), `${today().toISOString()} ${line}\n`);
+    const lines = existsSync(path) ? readFileSync(path, 'utf8').split('\n').filter(Boolean) : [];
+    lines.push(`${today().toISOString()} ${line}`);
+    writeFileSync(path, `${lines.slice(-MOST_LINES).join('\n')}\n`);
   } catch {
     // An update matters more than its log.
   }

@@ -17,7 +17,7 @@ export interface WorkWindow {
   readonly page: Page;
   readonly writes: Writes;
   readonly protocol: Protocol;
-  /** An embedded view belongs to whoever made it and stays; a hidden window goes. */
+  /** An embedded view belongs to whoever made it: it stays, and is no longer watched. A hidden window goes. */
   close(): void;
 }
 
@@ -58,14 +58,17 @@ const keepHome = (page: Page, homes: string[]) =>
 /** Over the given view, else in a hidden window of its own. Fails when the page can't be watched. */
 export const openWork = async (view?: View | null, homes = HOMES): Promise<WorkWindow> => {
   if (isOver) throw new Error(NO_WINDOW);
-  if (view) return watch(view, () => {}, homes);
+  if (view) return watch(view, homes);
   const own = () => {
     const page = browser.openWindow(HIDDEN);
     const close = () => void page.close().catch(() => {});
-    return within(OPEN_MS, watch(page, close, homes), HIDDEN.title!).catch(error => {
-      close();
-      throw error;
-    });
+    return within(OPEN_MS, watch(page, homes), HIDDEN.title!).then(
+      win => ({ ...win, close }),
+      error => {
+        close();
+        throw error;
+      },
+    );
   };
   // Now and then the browser leaves a hidden window unfinished for half a minute. The next one is there at once.
   const opened = turn.then(own).catch(own);
@@ -80,15 +83,22 @@ export const openWork = async (view?: View | null, homes = HOMES): Promise<WorkW
 let turn: Promise<unknown> = Promise.resolve();
 const OPEN_MS = 10_000;
 
-const watch = async (page: Page, close: () => void, homes: string[]): Promise<WorkWindow> => {
+const watch = async (page: Page, homes: string[]): Promise<WorkWindow> => {
   open.add(page);
-  page.on('closed', () => open.delete(page));
-  keepHome(page, homes);
+  const offs = [
+    page.on('closed', () => open.delete(page)),
+    keepHome(page, homes),
+    // Nobody need wait for a page that can't answer any more.
+    page.on('crashed', () => void page.close().catch(() => {})),
+  ];
   page.onOpen = () => 'deny';
   guardDialogs(page);
-  // Nobody need wait for a page that can't answer any more.
-  page.on('crashed', () => void page.close().catch(() => {}));
   const protocol = await page.protocol();
+  const close = () => {
+    open.delete(page);
+    for (const off of offs) off();
+    void protocol.detach();
+  };
   return { page, protocol, writes: await hearWrites(protocol), close };
 };
 

@@ -74,6 +74,7 @@ class CookieKeeper {
   #removed(cookie: Cookie) {
     const key = keyOf(cookie);
     this.#pending.delete(key);
+    this.#done.delete(key);
     if (this.#kept.delete(key)) this.#saveSoon();
   }
 

@@ -186,7 +186,7 @@ const attach = async (page: Page, path: string, refused: Promise<void>): Promise
   const protocol = await page.protocol();
   const chosen = Promise.withResolvers<boolean>();
   refused.then(() => chosen.resolve(false));
-  page.once('closed', () => chosen.resolve(false));
+  const unhear = page.once('closed', () => chosen.resolve(false));
   const off = protocol.on<{ backendNodeId: number }>('Page.fileChooserOpened', ({ backendNodeId }) => {
     off();
     const isSet = protocol.send('DOM.setFileInputFiles', { files: [path], backendNodeId });
@@ -204,6 +204,7 @@ const attach = async (page: Page, path: string, refused: Promise<void>): Promise
     return await within(CHOOSER_MS, chosen.promise, 'a question for a file').catch(() => false);
   } finally {
     off();
+    unhear();
     await intercept(false);
     protocol.detach().catch(() => {});
   }
