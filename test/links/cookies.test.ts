@@ -69,6 +69,13 @@ test('what a site deletes stays deleted, what it only sets again lasts on', asyn
   assert.deepEqual(keys(), ['gone.kr|/|old', '.mall.kr|/|whole']);
 });
 
+test('who logs out and in again gets the same cookie, and it lasts as well', async () => {
+  await jar.setCookie({ name: 'login', value: '1', domain: 'www.mall.kr', path: '/my' });
+  await jar.cookies();
+  await advance(1500);
+  await until('the login to last', async () => (await find('login'))?.expires, 10_000);
+});
+
 test('the small cookies go that some sites leave with every visit', async () => {
   await jar.setCookie({ name: '__px_probe7', value: '1', url });
   await jar.setCookie({ name: 'seen1234567890', value: '123', url });
