@@ -68,6 +68,12 @@ test('a saved price stands at KREAM; an ask competes only between saved bounds',
   assert.match(await textOf('toast'), /먼저 \[저장\]/);
   await inLine(second.id, `line.querySelector('.tick-row').click()`);
   assert.equal(await textOf('kpSaveSel'), '선택 저장 1');
+  await type(second.id, 'floor', String(wanted + 5_000));
+  await press('kpSaveSel');
+  await until('the question', () => app.ui(`!dlg.hidden`));
+  assert.match(await textOf('dlgText'), /하한가보다 낮아요/);
+  await press('dlgCancel');
+  await type(second.id, 'floor', String(wanted - 5_000));
   await press('kpSaveSel');
   await until('the question', () => app.ui(`!dlg.hidden`));
   assert.match(await textOf('dlgText'), new RegExp(`→ ${grouped(wanted)}원`));

@@ -62,12 +62,18 @@ export async function kpSave(ids: Iterable<string>): Promise<void> {
   kpPaint();
 }
 
+/** Perhaps a digit is missing. */
+const isBelowFloor = (row: PriceRow) => kpVal(row, 'price')! < (kpVal(row, 'floor') ?? 0);
+
 async function agreesToPrices(rows: PriceRow[]): Promise<boolean> {
-  const changes = rows.filter(row => kpVal(row, 'price') !== row.price);
+  const changes = rows
+    .filter(row => kpVal(row, 'price') !== row.price)
+    .sort((one, other) => Number(isBelowFloor(other)) - Number(isBelowFloor(one)));
   if (!changes.length) return true;
-  const lines = changes.map(
-    row => `· ${row.model} ${row.size}: ${kpWon(row.price)} → ${kpWon(kpVal(row, 'price'))}`,
-  );
+  const lines = changes.map(row => {
+    const change = `· ${row.model} ${row.size}: ${kpWon(row.price)} → ${kpWon(kpVal(row, 'price'))}`;
+    return isBelowFloor(row) ? `${change} · 하한가보다 낮아요` : change;
+  });
   return jwDialog(`입찰가 ${cnt(changes.length)}을 바꿀까요?`, few(lines), { ok: '저장', cancel: '취소' });
 }
 
