@@ -5,17 +5,22 @@
 import { PROVIDERS, WAYS } from '../../contract/providers.ts';
 import { inPage } from '../links/form.ts';
 import type { eyes } from '../links/form-hands.ts';
+import { stateOf } from '../links/link-states.ts';
 import { MARKS } from '../links/marks.ts';
 import { BUTTONS } from '../links/providers.ts';
 import { SITES } from '../links/sites.ts';
 import { withLoginPage } from './login-pages.ts';
 
+/** Whether the button is there, and whether the program believes so. */
+const VERDICTS: Record<string, string> = {
+  'true true': 'yes',
+  'false false': 'no',
+  'true false': 'new',
+  'false true': 'missing',
+};
+
 /** In the page: whether a control is there that has this selector, or else says or is called this. */
-const hasButton = (
-  { see, labelOf, CONTROLS }: ReturnType<typeof eyes>,
-  selector: string | undefined,
-  name: string,
-) => {
+const hasButton = ({ see, labelOf, CONTROLS }: ReturnType<typeof eyes>, selector: string, name: string) => {
   if (selector) return see(selector).length > 0;
   const wanted = new RegExp(name, 'i');
   const about = (one: HTMLElement) =>
@@ -30,13 +35,14 @@ export const run = async (answer: (line: object) => void, options: unknown) => {
     const { socialPre = [], buttons = {} } = MARKS[site.id].login ?? {};
     const line = await withLoginPage(site, site.socialLogin, socialPre, async page => {
       const looks = WAYS.map(async way => {
-        const there = await inPage(page, hasButton, buttons[way], BUTTONS[way]);
+        const there = await inPage(page, hasButton, buttons[way] ?? '', BUTTONS[way]);
         const believed = PROVIDERS[way].sites.includes(site.id);
-        return [way, there === believed ? (there ? 'yes' : 'no') : there ? 'new' : 'missing'];
+        return [way, there === null ? 'no answer' : VERDICTS[`${there} ${believed}`]];
       });
       return Object.fromEntries(await Promise.all(looks)) as Record<string, string>;
     }).catch(error => ({ error: String(error) }));
-    const seen = { site: site.id, ...line };
+    // A member finds no such buttons.
+    const seen = { site: site.id, state: stateOf(site.id), ...line };
     answer(seen);
     found.push(seen);
   }
