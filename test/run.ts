@@ -14,7 +14,7 @@ process.env.NODE_COMPILE_CACHE ??= path.join(root, 'node_modules/.cache/pelvane/
 
 /** They take longest, and begin first: else one of them runs on alone when all others are done. */
 const LONGEST =
-  /auto.(first-run|program|interrupted)|every-(site|mall)|story|social-login|life|kream.partner|sourcing.lookup|erp.shops\.|selling/;
+  /auto.(first-run|program|interrupted)|every-(site|mall)|story|social-login|life|probes|kream.partner|sourcing.lookup|erp.shops\.|selling/;
 const ONE_TEST = 300_000;
 const ALL_TESTS = 800_000;
 /** With what is looked at once more. */
