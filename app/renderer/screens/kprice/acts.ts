@@ -72,7 +72,7 @@ async function agreesToPrices(rows: PriceRow[]): Promise<boolean> {
   if (!changes.length) return true;
   const lines = changes.map(row => {
     const change = `· ${row.model} ${row.size}: ${kpWon(row.price)} → ${kpWon(kpVal(row, 'price'))}`;
-    return isBelowFloor(row) ? `${change} · 하한가보다 낮아요` : change;
+    return isBelowFloor(row) ? [change, '하한가보다 낮아요'].join(' · ') : change;
   });
   return jwDialog(`입찰가 ${cnt(changes.length)}을 바꿀까요?`, few(lines), { ok: '저장', cancel: '취소' });
 }
