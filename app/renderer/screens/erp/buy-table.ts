@@ -30,8 +30,11 @@ const EB_COLS: Column[] = [
 
 const grouped = (text: string) => fmtNum(ebInt(text)) || text;
 
+/** Into the ledger. The sign that nobody sees keeps it apart from the word for offering something on KREAM. */
+const ENTER = '등록\u2060';
+
 export function bindBuyTable(): void {
-  const first = el('th', 'c', '등록');
+  const first = el('th', 'c', ENTER);
   first.title = '체크한 줄만 [전표 등록] 때 장부에 올려요';
   const heads = EB_COLS.map(({ head, kind }) => el('th', ['count', 'money'].includes(kind) ? 'n' : '', head));
   $('ebCols').replaceChildren(first, ...heads, el('th'));
