@@ -71,7 +71,7 @@ test('a saved price stands at KREAM; an ask competes only between saved bounds',
   await type(second.id, 'floor', String(wanted + 5_000));
   await press('kpSaveSel');
   await until('the question', () => app.ui(`!dlg.hidden`));
-  assert.match(await textOf('dlgText'), /하한가보다 낮아요/);
+  assert.match(await textOf('dlgText'), /1건은 하한가보다 낮은/);
   await press('dlgCancel');
   await type(second.id, 'floor', String(wanted - 5_000));
   await press('kpSaveSel');

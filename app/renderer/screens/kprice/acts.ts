@@ -70,11 +70,15 @@ async function agreesToPrices(rows: PriceRow[]): Promise<boolean> {
     .filter(row => kpVal(row, 'price') !== row.price)
     .sort((one, other) => Number(isBelowFloor(other)) - Number(isBelowFloor(one)));
   if (!changes.length) return true;
-  const lines = changes.map(row => {
-    const change = `· ${row.model} ${row.size}: ${kpWon(row.price)} → ${kpWon(kpVal(row, 'price'))}`;
-    return isBelowFloor(row) ? [change, '하한가보다 낮아요'].join(' · ') : change;
+  const lines = changes.map(
+    row => `· ${row.model} ${row.size}: ${kpWon(row.price)} → ${kpWon(kpVal(row, 'price'))}`,
+  );
+  const low = changes.filter(isBelowFloor).length;
+  const warning = low ? [`\n${cnt(low)}은 하한가보다 낮은 가격이에요.`] : [];
+  return jwDialog(`입찰가 ${cnt(changes.length)}을 바꿀까요?`, [few(lines), ...warning], {
+    ok: '저장',
+    cancel: '취소',
   });
-  return jwDialog(`입찰가 ${cnt(changes.length)}을 바꿀까요?`, few(lines), { ok: '저장', cancel: '취소' });
 }
 
 /** The row shows at once what it was told; the program's next list says how it went. */
