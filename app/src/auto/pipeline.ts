@@ -108,6 +108,8 @@ export const makePipeline = (engine: Engine): Pipeline => {
     };
     lanes = own;
     stocks.clear();
+    // Of a run that was broken off, nobody has taken the last ones out.
+    for (const key of judged.keys()) if (!engine.records.item(key.split(' ')[0]!)) judged.delete(key);
     for (const no of list) {
       const item = engine.records.item(no)!;
       if (!item.model_no) delete item.ln;
