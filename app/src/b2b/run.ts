@@ -235,7 +235,6 @@ export const recheck = (): Result<{ n: number }> => {
   return { ok: true, n: names.length };
 };
 
-/** What is being read comes to its end. */
 /** Another account is logged in now. */
 export const leave = () => {
   if (!state.running) return setList();
@@ -243,6 +242,7 @@ export const leave = () => {
   stop();
 };
 
+/** What is being read comes to its end. */
 export const stop = () => {
   if (!state.running) return { ok: false };
   state.stopping = true;
