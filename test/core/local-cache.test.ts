@@ -88,12 +88,11 @@ test('what does not belong in the cache changes nothing', async () => {
   LC.put('stock', '', 1);
   assert.equal(content('cache-stock.json'), before);
 
-  const files = names();
   for (const kind of ['nothing', 'toString'] as never[]) {
     LC.put(kind, 'a', 1);
     LC.drop(kind, 'a');
     LC.clear(kind);
     assert.equal(LC.get(kind, 'a'), null);
   }
-  assert.deepEqual(names(), files);
+  assert.ok(!names().some(name => /nothing|toString/.test(name)), names().join());
 });

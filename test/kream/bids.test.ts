@@ -127,7 +127,11 @@ test('a pause holds the next bid, a stop leaves the others', async () => {
       bids.pause(true);
       setTimeout(async () => {
         await advance(5000);
-        paused = seller.writes.length;
+        // What the windows had in hand is through.
+        while (paused !== seller.writes.length) {
+          paused = seller.writes.length;
+          await new Promise(done => setTimeout(done, 1000));
+        }
         bids.stop();
       }, 1500);
     }
