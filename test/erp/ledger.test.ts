@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import type { REQUESTS } from '../../app/contract/page.ts';
 import * as ledger from '../../app/src/erp/ledger.ts';
+import { picturesOf } from '../../app/src/erp/pictures.ts';
 import * as tax from '../../app/src/erp/tax.ts';
 import { ask, asked, jw, world } from '../at-practice.ts';
 
@@ -87,6 +88,19 @@ test('new lines without a picture start the search for one', async () => {
   assert.equal(searches, 1);
   assert.equal((await jw.erpAdd([sold])).skipped, 1);
   assert.equal(searches, 1);
+});
+
+test('of what was sold or is offered each model gives its first sound picture', () => {
+  const seen = (model: string, thumb: string) => ({ model, thumb });
+  const many = Array.from({ length: 450 }, (_, at) => seen(`B-${at}`, 'https://a.kr/b.png'));
+  const sent = picturesOf([
+    seen(' A-1 ', 'http://a.kr/1.png'),
+    seen('A-1', 'https://a.kr/2.png'),
+    seen('A-1', 'https://a.kr/3.png'),
+    seen('', 'https://a.kr/4.png'),
+    ...many,
+  ]);
+  assert.deepEqual([sent[0], sent[1]!.model, sent.length], [seen('A-1', 'https://a.kr/2.png'), 'B-0', 300]);
 });
 
 test("the server's own refusal is passed on", async () => {
