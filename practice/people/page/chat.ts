@@ -32,7 +32,8 @@ const open = (place: HTMLElement) => {
   const replying = el('p', { className: 'replying', hidden: true });
   const typed = el('input', { placeholder: '메시지', autocomplete: 'off' });
   const form = el('form', {}, typed, el('button', {}, '보내기'));
-  place.append(facts, list, notice, replying, form);
+  const begin = el('button', { type: 'button', className: 'begin', hidden: true }, '시작');
+  place.append(facts, list, notice, replying, begin, form);
 
   let replyTo: number | undefined;
   const reply = (entry?: Entry) => {
@@ -77,6 +78,8 @@ const open = (place: HTMLElement) => {
     }
     shown = state;
     notice.textContent = chat.notice;
+    begin.hidden = chat.isOpen;
+    form.hidden = !chat.isOpen;
     list.replaceChildren(...chat.entries.map(entry => bubble(entry, chat.entries)));
     list.scrollTop = list.scrollHeight;
   };
@@ -88,6 +91,7 @@ const open = (place: HTMLElement) => {
     typed.value = '';
     reply();
   });
+  begin.addEventListener('click', () => void ask('chat/write', { text: '/start' }).then(look));
   keepLooking(look, LOOK_MS);
 };
 

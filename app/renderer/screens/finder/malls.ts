@@ -19,6 +19,7 @@ const SAYS: Record<FinderState, [text: string, tone: string]> = {
 const TIPS: Partial<Record<FinderState, string>> = {
   blocked:
     '접근 제한·보안 확인 화면이 보여 멈췄어요(우회하지 않아요). 그 소싱 플랫폼 화면에서 직접 확인해 주세요.',
+  fail: '검색 결과 화면을 읽지 못했어요. 잠시 뒤 다시 찾아 주세요.',
   rest: '이 소싱 플랫폼은 최근 10분 동안 여러 번 열어서 이번에는 쉬어요(계정·접속 보호). 잠시 뒤 다시 찾아 주세요.',
 };
 

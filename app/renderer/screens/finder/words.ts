@@ -37,6 +37,11 @@ export const WORDS: Words = {
     'A block or security page came up, and the search stopped there. Please check that mall yourself.',
     'アクセス制限・セキュリティ確認の画面が出たため止めました(回避しません)。そのモールの画面で直接確認してください。',
   ],
+  '검색 결과 화면을 읽지 못했어요. 잠시 뒤 다시 찾아 주세요.': [
+    '未能读取搜索结果页面。请稍后再查。',
+    'The page with the results could not be read. Search again later.',
+    '検索結果の画面を読み取れませんでした。しばらくしてから検索してください。',
+  ],
   '이 소싱 플랫폼은 최근 10분 동안 여러 번 열어서 이번에는 쉬어요(계정·접속 보호). 잠시 뒤 다시 찾아 주세요.':
     [
       '最近10分钟内已多次打开该平台，本次跳过（保护账号和访问）。请稍后再查。',

@@ -33,6 +33,10 @@ export const report: Screen = {
     lookForReplies();
     $('repReload').addEventListener('click', loadReports);
     $('repText').addEventListener('input', countText);
+    // The second half of a double click would complain that the form, just sent, is empty.
+    $('repSend').addEventListener('click', event => {
+      if (event.detail > 1) event.preventDefault();
+    });
     $('repForm').addEventListener('submit', event => {
       event.preventDefault();
       if (!REP.cat) refuse('분류를 골라 주세요.');
