@@ -1,6 +1,6 @@
 /**
  * `npm run bench [NAME...]`: what the program promises of its speed, each figure beside its limit. Without a name all
- * groups are measured, which takes twenty minutes. Best on a calm machine.
+ * groups are measured, which takes half an hour. Best on a calm machine.
  */
 import { availableParallelism, loadavg } from 'node:os';
 import { startPractice } from '../practice/world.ts';
@@ -28,6 +28,7 @@ const GROUPS: Record<string, () => Promise<{ measure: Measure }>> = {
   prices: () => import('./bench/prices.ts'),
   ledger: () => import('./bench/ledger.ts'),
   wholesale: () => import('./bench/wholesale.ts'),
+  day: () => import('./bench/day.ts'),
 };
 
 const named = process.argv.slice(2);

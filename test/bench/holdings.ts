@@ -2,19 +2,24 @@
 import type { RunningApp } from '../app.ts';
 import type { Figure } from './figure.ts';
 
-/** What the program holds of pages, timers, listeners and memory, after a collection. */
+/** What the program holds of pages, timers, listeners, open files and memory, after a collection. */
 export const holdings = (app: RunningApp) =>
   app.inside(async ({ app }) => {
+    const { existsSync, readdirSync } = await import('node:fs');
     const { queryObjects, setFlagsFromString } = await import('node:v8');
     const { runInNewContext } = await import('node:vm');
     setFlagsFromString('--expose-gc');
     runInNewContext('gc')();
     const { targetInfos } = await app.connection.browser.send<{ targetInfos: object[] }>('Target.getTargets');
-    // The program does other things too, with timers that last a moment.
+    // Connections count as files, too. Only Linux tells of them.
+    const OPEN = '/proc/self/fd';
+    // The program does other things too, with timers and connections that last a moment.
     let timers = Number.POSITIVE_INFINITY;
+    let files = Number.POSITIVE_INFINITY;
     for (let look = 0; look < 30; look++) {
       const now = process.getActiveResourcesInfo().filter(name => name === 'Timeout').length;
       timers = Math.min(timers, now);
+      files = Math.min(files, existsSync(OPEN) ? readdirSync(OPEN).length : 0);
       await new Promise(done => setTimeout(done, 100));
       await new Promise(done => setImmediate(done));
     }
@@ -23,6 +28,7 @@ export const holdings = (app: RunningApp) =>
     return {
       pages: targetInfos.length,
       timers,
+      files,
       functions,
       heap: process.memoryUsage().heapUsed / 1024 / 1024,
     };

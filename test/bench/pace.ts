@@ -1,0 +1,107 @@
+/**
+ * Hours that pass in seconds, without harm to time limits: while the program waits for a page or a server, its clock
+ * goes no faster than the one on the wall.
+ */
+import path from 'node:path';
+import type * as clocks from '../../app/src/core/clock.ts';
+import type * as connections from '../../shell/connection.ts';
+import type * as pages from '../../shell/web-page.ts';
+import type { RunningApp } from '../app.ts';
+
+const ROOT = path.join(import.meta.dirname, '../..');
+
+interface Pace {
+  /** The program waits for a page or a server. */
+  isWaiting: () => boolean;
+  /** The browser has answered so many ms ago. */
+  sinceAnswer: () => number;
+}
+declare const pace: Pace;
+
+/** From now on it is known what the program waits for. */
+export const keepPace = (app: RunningApp) =>
+  app.inside(async ({ app }, root) => {
+    const [{ subscribe }, { Connection }, { WebPage }]: [
+      typeof import('node:diagnostics_channel'),
+      typeof connections,
+      typeof pages,
+    ] = await Promise.all([
+      import('node:diagnostics_channel'),
+      import(`${root}/shell/connection.ts`),
+      import(`${root}/shell/web-page.ts`),
+    ]);
+    /** What takes longer by the clock on the wall may never end. */
+    const GIVEN_UP_MS = 20_000;
+    /** Telegram answers it only when there is news. */
+    const HELD = /\/getUpdates/;
+    const asked = new Map<object, number>();
+    /** Pages, and since when each loads. */
+    const loading = new Map<pages.WebPage, number>();
+    let lastAnswer = 0;
+
+    subscribe('undici:request:create', message => {
+      const { request } = message as { request: { path: string } };
+      if (!HELD.test(request.path)) asked.set(request, performance.now());
+    });
+    for (const end of ['trailers', 'error']) {
+      subscribe(`undici:request:${end}`, message => {
+        asked.delete((message as { request: object }).request);
+      });
+    }
+
+    const { send } = Connection.prototype;
+    Connection.prototype.send = function (id, method, params = {}) {
+      const answer = send.call(this, id, method, params);
+      // What is asked of the program itself, by its own page, may take as long as a whole run.
+      const isOwn = 'expression' in params && String(params.expression).startsWith('jw[');
+      if (isOwn) return answer;
+      const question = {};
+      asked.set(question, performance.now());
+      return answer.finally(() => {
+        asked.delete(question);
+        lastAnswer = performance.now();
+      });
+    };
+
+    const { load } = WebPage.prototype;
+    WebPage.prototype.load = function (...where) {
+      if (!loading.has(this)) loading.set(this, 0);
+      return load.apply(this, where);
+    };
+    app.on('page-created', page => loading.set(page as pages.WebPage, 0));
+    /** Or is still to come: the browser gets some pauses before it opens the next window. */
+    const isLoading = (page: pages.WebPage) => page.alive && (page.loading || !page.targetId);
+
+    const isWaiting = () => {
+      const now = performance.now();
+      for (const [page, since] of loading) {
+        if (page.alive) loading.set(page, isLoading(page) ? since || now : 0);
+        else loading.delete(page);
+      }
+      const begun = [...asked.values(), ...loading.values()];
+      return begun.some(since => since > 0 && now - since < GIVEN_UP_MS);
+    };
+    const sinceAnswer = () => performance.now() - lastAnswer;
+    Object.assign(globalThis, { pace: { isWaiting, sinceAnswer } satisfies Pace });
+  }, ROOT);
+
+/** So much time goes by for the program; answers how far its clock is ahead then. */
+export const hasten = (app: RunningApp, ms: number) =>
+  app.inside(
+    async (_, root, ms) => {
+      const { advance, now }: typeof clocks = await import(`${root}/app/src/core/clock.ts`);
+      const STEP_MS = 1000;
+      /** Nobody knows what a page still does right after an answer: then time goes slower for a while. */
+      const CAREFUL = { ms: 100, wait: 10, step: 40 };
+      const wait = (ms: number) => new Promise(done => setTimeout(done, ms));
+      for (const end = now() + ms; now() < end; ) {
+        const isCareful = pace.isWaiting() || pace.sinceAnswer() < CAREFUL.ms;
+        if (isCareful) await wait(CAREFUL.wait);
+        if (pace.isWaiting()) continue;
+        await advance(Math.min(isCareful ? CAREFUL.step : STEP_MS, Math.max(0, end - now())));
+      }
+      return now() - Date.now();
+    },
+    ROOT,
+    ms,
+  );
