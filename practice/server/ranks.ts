@@ -13,6 +13,8 @@ type Top = RankAnswer['items'][number]['tops'][number];
 type Tier = RankAnswer['items'][number]['tier'];
 interface Offer extends Top {
   tier: Tier;
+  /** How often it was sold, in a month or ever. */
+  sold: number | null;
 }
 
 const MOST_TOPS = 3;
@@ -22,16 +24,19 @@ const MOST_SOLD = 10;
 const offersAt = (
   platform: Top['platform'],
   { net, sizes_net }: KreamRankPart | PoizonRankPart,
-  sales: number | null,
+  month: number | null,
+  sold: number | null,
   salesOf: (size: string) => number | null | undefined,
 ): Offer[] => {
   const sizes = sizes_net.flatMap(({ size, net, sold_out }): Offer[] => {
     if (sold_out) return [];
     const own = salesOf(size) ?? null;
-    return [{ platform, size, net, vol: own ?? sales, tier: own === null ? 'size_net' : 'size' }];
+    return [
+      { platform, size, net, vol: own ?? month, sold: own ?? sold, tier: own === null ? 'size_net' : 'size' },
+    ];
   });
   if (sizes.length || net === null) return sizes;
-  return [{ platform, net, vol: sales, tier: 'item' }];
+  return [{ platform, net, vol: month, sold, tier: 'item' }];
 };
 
 const bare = (size: string) => size.replace(/^KR\s*/, '');
@@ -41,6 +46,7 @@ const offersOf = ({ kream, poizon }: RankEntry): Offer[] => [
     ? offersAt(
         'kream',
         kream,
+        kream.total_30d ?? null,
         kream.total_30d ?? kream.total_sales,
         size => kream.sizes_vol?.find(row => bare(row.size) === bare(size))?.n,
       )
@@ -50,12 +56,13 @@ const offersOf = ({ kream, poizon }: RankEntry): Offer[] => [
         'poizon',
         poizon,
         poizon.global_30d,
+        poizon.global_30d,
         size => (poizon.sizes_vol ?? poizon.sizes_sample)?.find(row => bare(row.size) === bare(size))?.g,
       )
     : []),
 ];
 
-const worthOf = ({ net, vol }: Offer) => (net > 0 ? net * Math.min(Math.max(vol ?? 1, 1), MOST_SOLD) : net);
+const worthOf = ({ net, sold }: Offer) => (net > 0 ? net * Math.min(Math.max(sold ?? 1, 1), MOST_SOLD) : net);
 
 export const ranked = ({ items }: RankBody): RankAnswer => {
   const compared = items.flatMap(entry => {
@@ -68,7 +75,9 @@ export const ranked = ({ items }: RankBody): RankAnswer => {
       no,
       rank: at + 1,
       tier: offers[0]!.tier,
-      tops: offers.slice(0, MOST_TOPS).map(({ tier: _, ...top }) => top),
+      tops: offers
+        .slice(0, MOST_TOPS)
+        .map(({ platform, size, net, vol }) => ({ platform, ...(size && { size }), net, vol })),
     })),
   };
 };

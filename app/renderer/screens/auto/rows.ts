@@ -5,7 +5,7 @@ import { putLines, rowsAround, setGap } from '../../frame/long-table.ts';
 import { $, el } from '../../frame/state.ts';
 import { pictureOf } from '../../product/listing.ts';
 import { type Cell, COLUMNS, type Highest, highestOf, lookAt, roomOf } from './cells.ts';
-import { AUTO, isBusy, isShown } from './job.ts';
+import { AUTO, isBusy, isListed, isShown } from './job.ts';
 import { inOrder } from './order.ts';
 import { isGone } from './passed.ts';
 import { isTicked } from './ticks.ts';
@@ -148,10 +148,11 @@ export const rowCount = () => order.length;
 let laidOut = [0, 0];
 let highest: Highest = { kream: 0, poizon: 0 };
 
-/** For the longest amounts of all products: columns that changed while the user scrolls would be restless. */
+/** For the longest amounts of all rows: columns that changed while the user scrolls would be restless. */
 function makeRoom(): void {
-  highest = highestOf(AUTO.items.values());
-  const { won, net } = roomOf(AUTO.items.values(), highest);
+  const listed = [...AUTO.items.values()].filter(isListed);
+  highest = highestOf(listed);
+  const { won, net } = roomOf(listed, highest);
   const { style } = $('autoTable');
   const wanted = { '--won-digits': String(won), '--net-digits': String(net) };
   for (const [name, value] of Object.entries(wanted)) {

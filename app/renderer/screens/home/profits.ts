@@ -14,6 +14,7 @@ const SALES = 'KREAM: 상품 화면의 총 거래량(전체 기간) · POIZON: �
 
 export async function loadProfitTop(): Promise<void> {
   const { email } = S.auth;
+  if (!$('topRows').hasChildNodes()) say('불러오는 중…');
   const reply = await api.profitTop();
   if (S.auth.email !== email) return;
   if (!reply.ok) {
