@@ -222,14 +222,14 @@ export const WORDS: Words = {
   '기준 미달': ['未达标', 'Below your limit', '基準未達'],
   '1차 통과': ['初筛通过', 'First check passed', '1次通過'],
   '기준 통과': ['达标', 'Pays', '基準通過'],
-  '일부 통과': ['部分达标', 'Some pay', '一部通過'],
+  '일부 통과': ['部分达标', 'Partly', '一部通過'],
   '표의 순수익은 최저가 기준이에요. 아래 사이즈만 더 비싸게 팔려 기준을 넘어요.': [
     '表中的净利润按最低价计算。只有以下尺码售价更高，达到标准。',
     'The profit in the table is for the lowest price. Only these sizes sell for more and pay.',
     '表の純利益は最安値での計算です。より高く売れる次のサイズだけが基準を超えます。',
   ],
   '사이즈 {n}개': ['{n}个尺码', 'Sizes: {n}', '{n}サイズ'],
-  '지금은 품절': ['现已售罄', 'Sold out now', '現在は品切れ'],
+  '지금은 품절': ['现已售罄', 'Sold out', '現在は品切れ'],
   '순수익 기준을 넘는 사이즈가 모두 품절이에요.': [
     '达到净利润标准的尺码已全部售罄。',
     'All sizes that leave the profit you want are sold out.',
