@@ -104,6 +104,11 @@ test('a problem is sent with its pictures, and with what the program knows of it
   assert.equal(await textOf('repCount'), '19 / 2000');
   await press('repSend');
   await says('를 보냈어요.');
+  // The second half of a double click.
+  await app.ui(
+    `repSend.dispatchEvent(new MouseEvent('click', { detail: 2, bubbles: true, cancelable: true }))`,
+  );
+  assert.match(await textOf('repMsg'), /를 보냈어요\./);
   const { body } = requests.findLast(({ method, path }) => method === 'POST' && path === PATHS.reports)!;
   const { images, meta, ...rest } = body as ReportBody;
   assert.deepEqual(rest, { category: '재고', text: '재고가 <b>다르게</b> 나와요.', page: 'stock' });
