@@ -1,6 +1,9 @@
 /** The ledger of purchases and sales, as the maker's server tells it. Amounts are in won, rates in percent. */
 import type { ErpSettings, LEDGER_WORDS } from './server.ts';
 
+/** In a typed amount: its digits alone would be another one, as those of `12만`, `-5,000` and `1.5`. */
+export const IS_OTHER_AMOUNT = /[만천백억]|[-−]\s*[₩￦]?\s*\d|\.\d{1,2}(?!\d)/; // noi18n
+
 export type LedgerGroup = (typeof LEDGER_WORDS.group)[number];
 export type SalePlatform = (typeof LEDGER_WORDS.platform)[number];
 

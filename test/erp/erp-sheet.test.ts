@@ -51,6 +51,13 @@ test('dates are read in every way that people and spreadsheets write them', () =
   assert.equal(read(line({ 날짜: '3/5/2026' })).bad.length, 1);
 });
 
+test('an amount whose digits alone would be another one is refused', () => {
+  for (const written of ['12만', '12만 5천원', '1.5만', '-129,000', '₩ -5,000']) {
+    const { rows, bad } = read(line({ '총 결제액 (원)': written }), line());
+    assert.deepEqual([rows.length, bad.length], [1, 1], written);
+  }
+});
+
 test('an amount keeps its size, however it is written', () => {
   const CASES: [written: string, read: number][] = [
     ['12,000원', 12_000],

@@ -10,6 +10,8 @@ export interface RangeOptions {
   to: string;
   /** Each sets both fields. */
   quick?: [label: string, set: () => void][];
+  /** Which of them stands there first. */
+  first?: number;
   onQuick?: () => void;
   /** Offers whole months. */
   onMonths?: (start: string, end: string) => void;
@@ -74,6 +76,8 @@ class Range {
   #view = new Date();
   /** In whole months: the one picked first. */
   #firstMonth: Month | null = null;
+  /** The quick range that was chosen last, and what it filled in on which day. */
+  #chosen: { set: () => void; filled: string; day: string } | null = null;
 
   constructor(options: RangeOptions) {
     this.#options = options;
@@ -92,7 +96,27 @@ class Range {
     document.addEventListener('keydown', event => {
       if (event.key === 'Escape') this.close();
     });
+    const { quick, first } = options;
+    if (quick && first !== undefined) this.#fill(quick[first]![1]);
     this.sync();
+  }
+
+  /** The program runs for weeks: `전체` and `이번 달` shall not end with the day on which they were chosen. */
+  renew(): void {
+    const chosen = this.#chosen;
+    if (!chosen || this.isOpen() || chosen.day === rpDay(new Date())) return;
+    if (this.#end.value !== chosen.day || this.#filled() !== chosen.filled) return;
+    this.#fill(chosen.set);
+    this.sync();
+  }
+
+  #fill(set: () => void): void {
+    set();
+    this.#chosen = { set, filled: this.#filled(), day: rpDay(new Date()) };
+  }
+
+  #filled(): string {
+    return `${this.#start.value} ${this.#end.value}`;
   }
 
   isOpen(): boolean {
@@ -157,7 +181,7 @@ class Range {
   }
 
   #pickQuick(set: () => void): void {
-    set();
+    this.#fill(set);
     this.sync();
     this.#show(false);
     this.#options.onQuick?.();

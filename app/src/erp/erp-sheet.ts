@@ -1,5 +1,7 @@
 /** The purchase slip: a sheet that the user fills in, a purchase a line, and what its lines mean to the ledger. */
 
+import { IS_OTHER_AMOUNT } from '../../contract/ledger.ts';
+
 /** The most purchases that one sheet or one entry brings. */
 export const MAX_ROWS = 500;
 const MOST_UNITS = 100;
@@ -44,7 +46,7 @@ const DECIMAL = /^\d+\.0{1,2}$|^\d{4,}\.\d+$/;
 const wholeOf = (cell: string): number | null => {
   const plain = cell.replaceAll(',', '');
   if (DECIMAL.test(plain)) return Math.round(Number(plain));
-  const digits = cell.replace(/\D/g, '');
+  const digits = IS_OTHER_AMOUNT.test(plain) ? '' : cell.replace(/\D/g, '');
   return digits ? Number(digits) : null;
 };
 

@@ -1,6 +1,7 @@
 /** The table of purchases: one order line each, typed in, read from a file or collected from the malls. */
 import { fmtNum } from '../../frame/format.ts';
 import { $, el } from '../../frame/state.ts';
+import { takeAmount } from './ledger-list.ts';
 import { type BuyRow, EB, ebBlank, ebFilled, ebInt } from './state.ts';
 
 type Field = Exclude<keyof BuyRow, '_skip' | '_ord'>;
@@ -81,7 +82,9 @@ function inputOf(row: BuyRow, { field, head, kind, hint = '', fixed }: Column): 
   });
   if (kind === 'money') {
     input.addEventListener('blur', () => {
-      input.value = ebInt(input.value) === null ? '' : grouped(input.value);
+      takeAmount(input);
+      row[field] = input.value;
+      ebCount();
     });
   }
   if (field === 'model' && row._ord) {

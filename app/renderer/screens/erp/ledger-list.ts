@@ -1,6 +1,7 @@
 /** What the lists of the ledger have in common: how they ask, their filters and their cells. */
 import type { Ledger, LedgerItem, SalePlatform } from '../../../contract/ledger.ts';
 import { dash, fmtNum } from '../../frame/format.ts';
+import { toast } from '../../frame/messages.ts';
 import { $, api, el } from '../../frame/state.ts';
 import { pictureOf } from '../../product/listing.ts';
 import { ebInt } from './state.ts';
@@ -83,11 +84,19 @@ export function ebFillShops({ shops }: Ledger): void {
   for (const id of SHOP_FILTERS) fillList(id, [['', '전체'], ...choices]);
 }
 
-/** An amount that was typed gets its digits grouped when its field is left; without a digit the field is emptied. */
+/** An amount that was typed gets its digits grouped. What is none is taken out, and the user is told. */
+export function takeAmount(field: HTMLInputElement): number | null {
+  const amount = ebInt(field.value);
+  if (amount === null && field.value.trim()) toast('금액은 숫자로만 넣어 주세요. (예: 120,000)');
+  field.value = fmtNum(amount);
+  return amount;
+}
+
+/** When the field is left. */
 export function groupDigits(id: string, then = () => {}): void {
   const field = $<HTMLInputElement>(id);
   field.addEventListener('blur', () => {
-    field.value = fmtNum(ebInt(field.value));
+    takeAmount(field);
     then();
   });
 }

@@ -13,18 +13,18 @@ import { ES } from './state.ts';
 
 const field = (id: string) => $<HTMLInputElement>(id);
 const ask = listAsker();
+let range: ReturnType<typeof makeRange>;
 
 export function bindSettle(): void {
   bindSettleTable();
-  const quick = usualRanges('esFrom', 'esTo');
-  quick[1]![1]();
-  makeRange({
+  range = makeRange({
     btn: 'esRange',
     txt: 'esRangeTxt',
     cal: 'esCal',
     from: 'esFrom',
     to: 'esTo',
-    quick,
+    quick: usualRanges('esFrom', 'esTo'),
+    first: 1,
     onQuick() {
       if (ES.view === 'month') ES.view = 'item';
       esLoad();
@@ -68,6 +68,7 @@ function wanted(): [start: string, end: string] {
 }
 
 export async function esLoad(): Promise<void> {
+  range.renew();
   showMsg('esMsg', '불러오는 중…', 'run');
   const [start, end] = wanted();
   const shop = field('esShop').value;

@@ -1,4 +1,4 @@
-import type { Ledger, LedgerGroup, LedgerItem } from '../../../contract/ledger.ts';
+import { IS_OTHER_AMOUNT, type Ledger, type LedgerGroup, type LedgerItem } from '../../../contract/ledger.ts';
 import type { OrderMall } from '../../../contract/page.ts';
 
 /** Texts as they were typed, money and counts too. */
@@ -54,8 +54,9 @@ export const ES = {
   res: null as Ledger | null,
 };
 
-/** Every digit of a text as one number; none without a digit. */
+/** Every digit of a text as one number; none without a digit, nor where that would be a wrong number. */
 export const ebInt = (text: string): number | null => {
+  if (IS_OTHER_AMOUNT.test(text)) return null;
   const digits = text.replace(/\D/g, '');
   return digits ? Number(digits) : null;
 };

@@ -6,26 +6,26 @@ import { showMsg, toast } from '../../frame/messages.ts';
 import { $ } from '../../frame/state.ts';
 import { patiently } from '../../frame/waiting.ts';
 import { bindBulk, ebSelPaint } from './bulk.ts';
-import { ebFillShops, ebUpdate, fillList, listAsker } from './ledger-list.ts';
+import { ebFillShops, ebUpdate, fillList, listAsker, takeAmount } from './ledger-list.ts';
 import { ebSetStatus } from './sale.ts';
-import { EB, ebInt } from './state.ts';
+import { EB } from './state.ts';
 import { bindStockTable, type Control, type Field, paintLines, paintTicks } from './stock-table.ts';
 
 const field = (id: string) => $<HTMLInputElement>(id);
 const ask = listAsker();
+let range: ReturnType<typeof makeRange>;
 
 export function bindStock(): void {
   bindStockTable();
   bindBulk(ebLoad);
-  const quick = usualRanges('ebStFrom', 'ebStTo');
-  quick[0]![1]();
-  makeRange({
+  range = makeRange({
     btn: 'ebStRange',
     txt: 'ebStRangeTxt',
     cal: 'ebStCal',
     from: 'ebStFrom',
     to: 'ebStTo',
-    quick,
+    quick: usualRanges('ebStFrom', 'ebStTo'),
+    first: 0,
     onQuick: ebLoad,
   });
   $('ebStForm').addEventListener('submit', event => {
@@ -64,6 +64,7 @@ let awaited: Promise<boolean> | undefined;
 
 /** True when the list is there as it was asked for. */
 export function ebLoad(): Promise<boolean> {
+  range.renew();
   awaited = load(showMsg);
   return awaited;
 }
@@ -207,9 +208,11 @@ const CHANGES: Record<Field, (item: LedgerItem, control: Control) => void> = {
     ebSaveSale(item, { sell_platform }, control);
   },
   sell_price(item, control) {
-    const sell_price = ebInt(control.value);
-    control.value = fmtNum(sell_price);
-    ebSaveSale(item, { sell_price }, control);
+    const isEmptied = !control.value.trim();
+    const sell_price = takeAmount(control as HTMLInputElement);
+    // A slip of the finger takes no price away.
+    if (sell_price === null && !isEmptied) control.value = (control as HTMLInputElement).defaultValue;
+    else ebSaveSale(item, { sell_price }, control);
   },
   memo(item, control) {
     ebSaveSale(item, { memo: control.value.trim() }, control, '메모를 저장하지 못했어요.');

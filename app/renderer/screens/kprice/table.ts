@@ -217,8 +217,8 @@ export const kpPaint = () => whenReleased(paintNow);
 function paintNow(): void {
   const all = kpAll();
   if (all.length) KP.asOf = Math.max(...all.map(({ at }) => at)) || KP.asOf || Date.now();
-  // Before the first list has come it is from no time at all.
-  $('kpAsOf').textContent = all.length || !KP.busy ? asOf(KP.asOf) : '';
+  // Without a list there is nothing from any time: it may not have been read at all.
+  $('kpAsOf').textContent = all.length ? asOf(KP.asOf) : '';
   $('kpCard').hidden = all.length === 0;
   const names = all.map(brandOf);
   // An open list would close.
