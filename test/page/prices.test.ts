@@ -87,6 +87,9 @@ test('a saved price stands at KREAM; an ask competes only between saved bounds',
   );
   await inLine(second.id, `line.querySelector('[data-act=auto]').click()`);
   assert.match(await textOf('toast'), /하한가와 상한가를 넣고/);
+  await type(second.id, 'ceil', String(wanted - 10_000));
+  await inLine(second.id, `line.querySelector('[data-act=save]').click()`);
+  assert.match(await textOf('toast'), /상한가가 하한가보다 낮아요/);
   assert.equal(seller.writes.length, 1);
 });
 

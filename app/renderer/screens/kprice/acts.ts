@@ -6,7 +6,7 @@ import { cnt, fmtNum } from '../../frame/format.ts';
 import { toast } from '../../frame/messages.ts';
 import { $, api } from '../../frame/state.ts';
 import { kpWon, nameOf } from './cells.ts';
-import { type Draft, type Field, kpUseRec } from './fields.ts';
+import { areCrossed, CROSSED, type Draft, type Field, kpUseRec } from './fields.ts';
 import { KP, kpAll, kpDelIds, kpFind, kpVal } from './state.ts';
 import { kpPaint } from './table.ts';
 
@@ -43,6 +43,14 @@ export async function kpSave(ids: Iterable<string>): Promise<void> {
   });
   if (low) {
     toast([`${low.name} ${low.size}: `, '하한가는 20,000원 이상이에요.']);
+    return;
+  }
+  const crossed = rows.find(row => {
+    const draft = KP.draft.get(row.id)!;
+    return ('floor' in draft || 'ceil' in draft) && areCrossed(kpVal(row, 'floor'), kpVal(row, 'ceil'));
+  });
+  if (crossed) {
+    toast([`${crossed.name} ${crossed.size}: `, CROSSED]);
     return;
   }
   const items = rows.map(({ id }) => ({ id, patch: { ...KP.draft.get(id)! } }));
@@ -177,6 +185,10 @@ async function compete(row: PriceRow): Promise<void> {
   }
   if (!row.floor || !row.ceil) {
     toast('하한가와 상한가를 넣고 [저장]한 뒤 최저가 경쟁을 켜 주세요.');
+    return;
+  }
+  if (areCrossed(row.floor, row.ceil)) {
+    toast(CROSSED);
     return;
   }
   const question = [

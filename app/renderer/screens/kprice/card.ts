@@ -9,6 +9,7 @@ import { whileBusy } from '../../frame/waiting.ts';
 import { KR, krFind, krVal } from './card-state.ts';
 import { bindCardTable, krPaint } from './card-table.ts';
 import { kpWon } from './cells.ts';
+import { areCrossed, CROSSED } from './fields.ts';
 import { forgetSales } from './sale.ts';
 import { isPartner, isStored, KP } from './state.ts';
 
@@ -129,6 +130,11 @@ async function krPlace(keys: string[]): Promise<void> {
   const tooLow = rows.find(row => (krVal(row, 'floor') ?? 0) > krVal(row, 'price')!);
   if (tooLow) {
     toast([`${tooLow.sizeShow || tooLow.size}: `, '입찰가가 하한가보다 낮아요.']);
+    return;
+  }
+  const crossed = rows.find(row => areCrossed(krVal(row, 'floor'), krVal(row, 'ceil')));
+  if (crossed) {
+    toast([`${crossed.sizeShow || crossed.size}: `, CROSSED]);
     return;
   }
   const items = rows.map(itemOf);

@@ -10,6 +10,11 @@ export type Draft = Partial<Record<Field, number | null>>;
 /** All digits of a text; none for zero and for nothing. */
 export const kpNum = (text: string) => Number(text.replace(/\D/g, '')) || null;
 
+/** No price lies between them: such an ask would never compete. */
+export const areCrossed = (floor: number | null, ceil: number | null) =>
+  Boolean(floor && ceil && floor > ceil);
+export const CROSSED = '상한가가 하한가보다 낮아요.';
+
 const THOUSAND = 1000;
 const HINTS = {
   price: ['내 입찰가', '입찰가'],

@@ -381,6 +381,11 @@ export const WORDS: Words = {
     'No size has a price yet.',
     '出品価格を入れたサイズがありません。',
   ],
+  '상한가가 하한가보다 낮아요.': [
+    '最高价限低于最低价限。',
+    'The ceiling is below the floor.',
+    '上限が下限より低いです。',
+  ],
   '입찰가가 하한가보다 낮아요.': [
     '卖价低于最低价限。',
     'The price is below the floor.',
