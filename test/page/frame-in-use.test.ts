@@ -103,7 +103,7 @@ test('the address field follows the mall view, but for what the user is typing',
   await type(SLOW);
   await send();
   await view(SLOW, true);
-  assert.equal(await address(), SLOW);
+  await until('where it goes', async () => (await address()) === SLOW);
   await letGo();
   await until('the page', () => app.site(`document.body?.innerText === 'here at last'`));
 
