@@ -60,7 +60,7 @@ function poll(left: number): void {
 
 async function unlink(): Promise<void> {
   clearTimeout(TGO_T);
-  await whileBusy('tgoUnlink', api.tgoUnlink());
+  const { ok, message } = await whileBusy('tgoUnlink', api.tgoUnlink());
   await tgoPaint();
-  toast('공식 알림봇 연결을 끊었어요.');
+  toast(ok ? '공식 알림봇 연결을 끊었어요.' : message || '연결을 끊지 못했어요.');
 }
