@@ -1,9 +1,11 @@
-/** Five thousand sales on the screen, while a sync adds to them. */
+/** Five thousand sales: in a workbook, and on the screen while a sync adds to them. */
 import path from 'node:path';
 import type { SaleRow } from '../../app/contract/page.ts';
 import type * as requests from '../../app/src/core/requests.ts';
+import { writeAoa } from '../../app/src/erp/cash-receipt.ts';
 import { type RunningApp, startApp, until } from '../app.ts';
-import type { Measure } from './figure.ts';
+import type { Figure, Measure } from './figure.ts';
+import { newFolder } from './plain-window.ts';
 import { calmest, tasksWhile } from './tasks.ts';
 
 const SALES = 5000;
@@ -43,6 +45,14 @@ const tell = (app: RunningApp, count: number) =>
     Array.from({ length: count }, (_, n) => saleAt(n)),
   );
 
+const workbook = (): Figure => {
+  const rows = Array.from({ length: SALES }, (_, n) => Object.values(saleAt(n)).map(String));
+  const start = performance.now();
+  const { ok } = writeAoa([Object.keys(saleAt(0)), ...rows], path.join(newFolder(), 'sales.xlsx'), '판매');
+  const value = ok ? (performance.now() - start) / 1000 : Number.POSITIVE_INFINITY;
+  return { what: `a workbook of ${SALES} sales`, value, most: 1, unit: 's' };
+};
+
 export const measure: Measure = async ({ env, practice }) => {
   const app = await startApp({ practice, env, login: true });
   await app.ui(`document.querySelector('.nav[data-page=ksales]').click()`);
@@ -63,6 +73,7 @@ export const measure: Measure = async ({ env, practice }) => {
   });
   await app.quit();
   return [
+    workbook(),
     { what: `longest hold of the page while ${SALES} sales grow`, value: longest!, most: 50, unit: 'ms' },
   ];
 };
