@@ -3,7 +3,7 @@ import assert from 'node:assert/strict';
 import { mkdirSync, symlinkSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 import { test } from 'node:test';
-import { advance } from '../../app/src/core/clock.ts';
+import { advance, now } from '../../app/src/core/clock.ts';
 import * as store from '../../app/src/core/store.ts';
 import * as helperChrome from '../../app/src/remote/helper-chrome.ts';
 import { until } from '../app.ts';
@@ -50,6 +50,12 @@ test("the helper's own Chrome is started once, out of sight, and shows pages on 
   assert.equal(helperChrome.openVisible('https://www.nike.com/kr?a=1&b="2"'), true);
   await until('the page', () => starts().length === 2);
   assert.match(starts()[1]!, /\n--new-window\nhttps:\/\/www\.nike\.com\/kr\?a=1&b="2"$/);
+  assert.equal(putAway.length, 1);
+
+  // The program was started anew while the window came up.
+  await advance(20_000);
+  writeFileSync(helperChrome.flagFile(), String(now()));
+  assert.deepEqual(helperChrome.ensure(), { ok: true, started: true });
   assert.equal(putAway.length, 1);
 });
 

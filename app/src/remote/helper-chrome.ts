@@ -1,6 +1,6 @@
 /** A Chrome of the browser helper's own, apart from the one that the user works with. It stays when the program ends. */
 import { spawn } from 'node:child_process';
-import { mkdirSync } from 'node:fs';
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 import { isHeld } from '../../../shell/launch.js';
 import type { App } from '../../../shell/types.ts';
@@ -25,6 +25,23 @@ export const init = (given: HelperChrome) => {
 
 export const isOn = () => getPrefs().helperDedicated;
 export const folder = () => path.join(own.app.dataDir, 'helper-chrome');
+
+/** Holds when the user was last shown a window there, perhaps by an earlier run of the program. */
+export const flagFile = () => path.join(own.app.dataDir, 'helper-show.flag');
+const isShown = () => {
+  try {
+    return ago(Number(readFileSync(flagFile(), 'utf8'))) < BEGIN_MS;
+  } catch {
+    return false;
+  }
+};
+const noteShown = () => {
+  try {
+    writeFileSync(flagFile(), String(now()));
+  } catch {
+    // The window opens all the same.
+  }
+};
 
 let startedAt = Number.NEGATIVE_INFINITY;
 
@@ -53,13 +70,14 @@ export const ensure = (): Result<{ started: boolean }> => {
   if (ago(startedAt) < BEGIN_MS || isHeld(folder(), chrome)) return { ok: true, started: false };
   const { pid } = start(chrome, 'about:blank');
   if (!pid) return { ok: false, message: '크롬을 시작하지 못했어요.' };
-  own.app.taskbar.putAway(pid);
+  if (!isShown()) own.app.taskbar.putAway(pid);
   return { ok: true, started: true };
 };
 
 /** In a window that the user sees. */
 export const openVisible = (url: string): boolean => {
   if (!own.chrome || URL.parse(url)?.protocol !== 'https:') return false;
+  noteShown();
   return start(own.chrome, '--new-window', url).pid !== undefined;
 };
 
