@@ -141,7 +141,7 @@ test('a page opens when the user wants it, and never by itself; each picture sho
   await until('the search', () => shown(search));
 });
 
-test('nothing stays open when the user has put his phone away', async () => {
+test('nothing stays open when the user has put his phone away, and a tap on what it still shows brings that back', async () => {
   const isOpen = () =>
     app.inside(async ({ app }) => {
       const ask = 'Target.getTargets';
@@ -154,4 +154,8 @@ test('nothing stays open when the user has put his phone away', async () => {
     await app.clock.advance(5000);
     return !(await isOpen());
   });
+  const { page, url } = shown('https://www.musinsa.com/search/goods')!;
+  phone.look('live');
+  phone.command({ t: 'tap', page, x: 9, y: 9 });
+  await until('the page again', () => shown(url)?.page === page + 1);
 });

@@ -45,7 +45,7 @@ const STATES: Record<string, string> = {
 };
 const lineOf = (status: string, price: string, net: PhoneLookup['net']['kream']) => {
   if (STATES[status]) return STATES[status];
-  return net?.ready ? `${price} → ${signed(net.net)} (${net.rate}%)` : price;
+  return net?.ready ? `${price} → ${signed(net.net)} (${String(net.rate).replace('-', '−')}%)` : price;
 };
 
 const productCard = ({ shop, title, model_no, price, buy, kream, poizon, net, notes }: PhoneLookup) =>
@@ -95,12 +95,20 @@ const lookups = () => {
 
 const malls = (lookUp: (url: string) => void) => {
   const go = (t: 'back' | 'forward' | 'reload') => () => command({ t });
-  const [back, forward] = [button('‹', go('back')), button('›', go('forward'))];
+  const [back, forward, reload] = [
+    button('‹', go('back')),
+    button('›', go('forward')),
+    button('↻', go('reload')),
+  ];
   const choice = el('select', {}, el('option', { value: '' }, '쇼핑몰'));
   for (const [id, label] of Object.entries(MALLS)) choice.append(el('option', { value: id }, label));
-  choice.addEventListener('change', () => choice.value && command({ t: 'open', mall: choice.value }));
+  choice.addEventListener('change', () => {
+    if (choice.value) void command({ t: 'open', mall: choice.value });
+    // The same mall can be chosen again.
+    choice.value = '';
+  });
   const title = el('span');
-  const bar = el('nav', {}, back, forward, button('↻', go('reload')), choice, title);
+  const bar = el('nav', {}, back, forward, reload, choice, title);
   const typed = el('input', { placeholder: '입력란을 누른 뒤 여기에 쓰세요', autocomplete: 'off' });
   const typing = el('form', { className: 'typing' }, typed, el('button', {}, '입력'));
   typing.addEventListener('submit', event => {
@@ -142,6 +150,7 @@ const malls = (lookUp: (url: string) => void) => {
     product.hidden = now?.kind !== 'product';
     back.disabled = !now || now.kind === 'loading' || !now.can_back;
     forward.disabled = !now || now.kind === 'loading' || !now.can_fwd;
+    reload.disabled = !now;
     title.textContent = now && now.kind !== 'loading' ? now.title : '';
     if (!now)
       view.replaceChildren(el('p', { className: 'note' }, '쇼핑몰을 고르면 PC가 대신 열어 보여 줘요.'));

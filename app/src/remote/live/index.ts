@@ -15,7 +15,7 @@ import { currentAsker } from '../asker.ts';
 import { phoneBrowses, phoneUse } from '../phone-use.ts';
 import { COMMANDS } from './commands.ts';
 import { Screen } from './screen.ts';
-import { type Browser, LiveWindow } from './window.ts';
+import { type Browser, LiveWindow, secureAddress } from './window.ts';
 
 /** Between two looks at the server, and while pictures wait. */
 const LOOK_MS = 200;
@@ -31,16 +31,15 @@ const READ_MS = 3000;
 let browser: Browser;
 const screen = new Screen();
 let window: LiveWindow | null = null;
+/** Where the user was when the window was put away: his phone may still show that page. */
+let left = { url: '', isTheirs: () => false };
 let queue: Loose[] = [];
 let isWorking = false;
 let isRunning = false;
 
-const openWindow = () => {
-  if (!window?.page.alive) window = new LiveWindow(browser);
-  return window;
-};
 const closeWindow = () => {
   queue = [];
+  if (window) left.url = secureAddress(window.page.url);
   window?.close();
   window = null;
 };
@@ -53,11 +52,20 @@ const take = (commands: unknown) => {
     const { t, page, seg } = command;
     if (t === 'close') closeWindow();
     else if (!Object.hasOwn(COMMANDS, t)) continue;
-    else if (t !== 'seg' || !queue.some(one => one.t === t && one.page === page && one.seg === seg)) {
-      openWindow();
+    else if (!window?.page.alive) begin(command);
+    else if (t !== 'seg' || !queue.some(one => one.t === t && one.page === page && one.seg === seg))
       queue.push(command);
-    }
   }
+};
+
+/** What he touches on a page that is no longer open brings that page back. */
+const begin = (command: Loose) => {
+  closeWindow();
+  const again = left.isTheirs() && left.url;
+  if (command.t !== 'open' && !again) return;
+  left = { url: '', isTheirs: currentAsker() };
+  window = new LiveWindow(browser);
+  queue.push(command.t === 'open' ? command : { t: 'open', url: again });
 };
 
 const work = async () => {
