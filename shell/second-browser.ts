@@ -1,5 +1,5 @@
 import { type ChildProcess, spawn } from 'node:child_process';
-import { mkdir, writeFile } from 'node:fs/promises';
+import { mkdir, rm, writeFile } from 'node:fs/promises';
 import path from 'node:path';
 import type { Duplex } from 'node:stream';
 import { BrowserWindow } from './browser-window.ts';
@@ -31,10 +31,14 @@ interface Target {
   openerId?: string;
 }
 
-/** Nobody is asked whether to save a password: the window may be gone before he has answered. */
+/**
+ * Nobody is asked whether to save a password: the window may be gone before he has answered. And some versions open the
+ * tabs of the last time with the first new one, ours among them: they would stand before the user as his own.
+ */
 const prepare = async (profile: string) => {
   const folder = path.join(profile, 'Default');
   await mkdir(folder, { recursive: true });
+  await rm(path.join(folder, 'Sessions'), { recursive: true, force: true }).catch(() => {});
   const wishes = JSON.stringify({ credentials_enable_service: false });
   await writeFile(path.join(folder, 'Preferences'), wishes, { flag: 'wx' }).catch(() => {});
 };
@@ -91,7 +95,7 @@ export class SecondBrowser extends Emitter<{ closed: undefined }> implements Oth
       [
         ...flags,
         `--window-size=${SIZE.width},${SIZE.height}`,
-        // Logins that end with the browser last over a restart, and no page comes back by itself.
+        // Logins that end with the browser last over a restart.
         '--restore-last-session',
         '--no-startup-window',
       ],

@@ -80,8 +80,15 @@ export const startApp = async (options: StartOptions = {}) => {
   });
   child.once('exit', endTurn);
   const line = talkTo(child);
-  await line.ready;
-  await until('a view of the page', () => line.ask('ui', 'document.body?.dataset.view'));
+  try {
+    await line.ready;
+    await until('a view of the page', () => line.ask('ui', 'document.body?.dataset.view'));
+  } catch (error) {
+    // What goes on running would keep the test from ending.
+    child.kill('SIGKILL');
+    if (!options.practice) await practice.close();
+    throw error;
+  }
 
   const app = {
     home,
