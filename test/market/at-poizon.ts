@@ -3,20 +3,13 @@ import { after } from 'node:test';
 import * as clock from '../../app/src/core/clock.ts';
 import { SHOP } from '../../app/src/core/embedded-views.ts';
 import { partition } from '../../app/src/links/browser.ts';
-import { init, record } from '../../app/src/links/link-states.ts';
+import { record } from '../../app/src/links/link-states.ts';
 import { GAP_MS } from '../../app/src/market/queue.ts';
 import { slots } from '../../app/src/market/slots.ts';
 import './at-markets.ts';
 
 export { world } from './at-markets.ts';
 
-init({
-  getWin: () => null,
-  notify() {},
-  extra: () => ({}) as never,
-  onExpired() {},
-  onLoginClosed() {},
-});
 record('poizon', 'linked');
 await partition(SHOP).setCookie({ url: 'https://seller.poizon.com/', name: 'duToken', value: '1' });
 

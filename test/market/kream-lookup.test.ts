@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { now } from '../../app/src/core/clock.ts';
 import { choiceOf, knownKreamUrl, rememberChoice, rememberUrl } from '../../app/src/market/choices.ts';
 import { kream } from '../../app/src/market/kream/lookup.ts';
 import { askOf, quotesOf } from '../../practice/quotes.ts';
@@ -16,7 +17,7 @@ test('prices of every size; a remembered address that now shows another model is
   assert.equal(knownKreamUrl(dunk.model), urlOf(dunk));
   assert.equal(noShare, false);
 
-  const quotes = quotesOf('kream', dunk, Date.now());
+  const quotes = quotesOf('kream', dunk, now());
   const asks = quotes.map(quote => ({ size: quote.size, price: askOf(quote) }));
   assert.deepEqual(
     data.lowest_sizes,

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { advance } from '../../app/src/core/clock.ts';
+import { advance, now } from '../../app/src/core/clock.ts';
 import { SHOP } from '../../app/src/core/embedded-views.ts';
 import { partition } from '../../app/src/links/browser.ts';
 import { kreamSizes } from '../../app/src/market/choices.ts';
@@ -16,8 +16,7 @@ import './at-markets.ts';
 const addressOf = ({ no }: MarketGood) => `https://kream.co.kr/products/${no}`;
 const good = CATALOGUE.find(({ model }) => model === 'DD1391-103')!;
 
-/** The practice world keeps the real time, whatever the program's clock says. */
-const quotes = (of: MarketGood) => quotesOf('kream', of, Date.now());
+const quotes = (of: MarketGood) => quotesOf('kream', of, now());
 const asksOf = (of: MarketGood) =>
   quotes(of).flatMap(quote => {
     const price = askOf(quote);

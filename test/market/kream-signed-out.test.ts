@@ -1,11 +1,12 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { advance } from '../../app/src/core/clock.ts';
+import { advance, now } from '../../app/src/core/clock.ts';
+import { noteResult } from '../../app/src/links/link-states.ts';
 import { choiceOf, rememberChoice, rememberUrl } from '../../app/src/market/choices.ts';
 import { kream } from '../../app/src/market/kream/lookup.ts';
 import { askOf, quotesOf } from '../../practice/quotes.ts';
 import { until } from '../app.ts';
-import { good, site, urlOf } from './at-kream.ts';
+import { good, signIn, site, urlOf } from './at-kream.ts';
 import { world } from './at-markets.ts';
 
 /** Looks at a page that never gets whole: from then on only the clock counts. */
@@ -26,7 +27,7 @@ test('without a login the product page tells its prices, and says early what it 
   const result = await kream(samba.model, null, (...data) => early.push(data));
   assert.ok('ok' in result, JSON.stringify(result));
   const { data, product_url } = result;
-  const lowest = Math.min(...quotesOf('kream', samba, Date.now()).map(quote => askOf(quote) ?? Infinity));
+  const lowest = Math.min(...quotesOf('kream', samba, now()).map(quote => askOf(quote) ?? Infinity));
   assert.equal(data.first_thumb_price, lowest);
   assert.equal(data.instant_buy_price, lowest);
   assert.equal(data.login_needed, true);
@@ -56,10 +57,26 @@ test('an unknown layout gives what a person can read there, and nothing else', a
   site.face = 'changed';
   const result = await lookAt(dunk.model);
   assert.ok('ok' in result, JSON.stringify(result));
-  const quotes = quotesOf('kream', dunk, Date.now());
+  const quotes = quotesOf('kream', dunk, now());
   const { data } = result;
   assert.equal(data.first_thumb_price, Math.min(...quotes.map(quote => askOf(quote) ?? Infinity)));
   assert.equal(data.instant_sell_price, Math.max(...quotes.map(({ bid }) => bid ?? 0)));
   assert.equal(data.lowest_sizes, null);
   assert.equal(data.delivery_sizes, null);
+});
+
+test('once the user has logged in, KREAM is asked again: it tells him more', async () => {
+  site.face = 'normal';
+  const { model } = good('B75806');
+  const lookUp = async () => {
+    const result = await kream(model);
+    assert.ok('ok' in result, JSON.stringify(result));
+    return result.data;
+  };
+  await advance(60_000);
+  assert.equal((await lookUp()).delivery_sizes, null);
+  await signIn();
+  noteResult('kream', 'linked');
+  await advance(60_000);
+  assert.ok((await lookUp()).delivery_sizes?.length);
 });

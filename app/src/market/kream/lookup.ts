@@ -1,6 +1,7 @@
 /** What KREAM pays and asks for a model. */
 import type { KreamData, ListingName } from '../../../contract/page/product.ts';
 import { now } from '../../core/clock.ts';
+import { stateOf } from '../../links/link-states.ts';
 import { HOMES } from '../addresses.ts';
 import { choiceOf, isPseudo, knownKreamUrl, rememberUrl } from '../choices.ts';
 import { type Blocked, enqueue } from '../queue.ts';
@@ -59,7 +60,7 @@ const kreamCore = async (
   options: KreamOptions,
 ): Promise<KreamResult> => {
   const recent = options.fresh ? null : recentResult<KreamFound>(key);
-  if (recent) return recent;
+  if (recent && !isOutdated(recent)) return recent;
 
   const started = now();
   const diag: Diag = { steps: [] };
@@ -83,6 +84,9 @@ const kreamCore = async (
     });
   return result;
 };
+
+/** KREAM tells its users more than it told before the user had logged in. */
+const isOutdated = ({ data }: KreamFound) => data.login_needed && stateOf('kream') === 'linked';
 
 /** KREAM no longer has what the user picked. What it has for the model instead, he has to choose himself. */
 const offered = ({ product_url, card, diag }: KreamFound, model: string): KreamResult => ({
