@@ -91,6 +91,11 @@ export const ENGINE_WORDS: Words = {
     "Left out: you aren't logged in to POIZON.",
     'POIZONにログインしていないため、飛ばします。',
   ],
+  'KREAM에 로그인되어 있지 않아 사이즈별 수익은 확인하지 못했어요.': [
+    '未登录KREAM，无法确认各尺码利润。',
+    "You aren't logged in to KREAM, so the profit of each size couldn't be checked.",
+    'KREAMにログインしていないため、サイズ別の利益を確認できませんでした。',
+  ],
   '설정에서 {s} 비교를 꺼 두었어요.': [
     '已在设置中关闭{s}比较。',
     'Comparing with {s} is off in the settings.',

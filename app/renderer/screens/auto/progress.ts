@@ -3,7 +3,7 @@ import type { AutoCount, AutoItem, AutoPublicState } from '../../../contract/pag
 import { ring } from '../../frame/bells.ts';
 import { between, fmtNum, fmtTime } from '../../frame/format.ts';
 import { mallName } from '../../frame/malls.ts';
-import { $, el } from '../../frame/state.ts';
+import { $, el, S } from '../../frame/state.ts';
 import { AUTO, isBusy, isListed } from './job.ts';
 import { isGone } from './passed.ts';
 
@@ -131,6 +131,13 @@ const ADVICE: [reason: RegExp, advice: string][] = [
   [/접근을 막는 화면/, '소싱 플랫폼 화면에서 직접 확인해 주세요.'],
 ];
 
+/** KREAM tells only its own users what each size fetches, and each way of delivery. */
+const SIZES_WANT_LOGIN = 'KREAM에 로그인되어 있지 않아 사이즈별 수익은 확인하지 못했어요.';
+const lacksKream = ({ off, counts }: AutoPublicState) =>
+  !off.kream &&
+  Boolean(counts.stage2_wait) &&
+  S.links.some(({ id, state }) => id === 'kream' && (state === 'never' || state === 'unlinked'));
+
 /** Nothing is wrong: the user wanted it so. */
 const WANTED = /꺼 두었어요/;
 const RESUME = '이어하기';
@@ -152,7 +159,9 @@ function newsOf(job: AutoPublicState): News[] {
       news.push({ name: mallName(id), text, tone: 'warn' });
   }
   if (runs || job.status !== 'idle') {
-    for (const [id, text] of Object.entries(job.off)) {
+    const left = Object.entries(job.off);
+    if (lacksKream(job)) left.push(['kream', SIZES_WANT_LOGIN]);
+    for (const [id, text] of left) {
       // The reason of the end may name them all.
       if (!text || news[0]?.text.includes(text)) continue;
       const [, advice] = ADVICE.find(([reason]) => reason.test(text)) ?? [];
