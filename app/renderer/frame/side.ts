@@ -15,7 +15,9 @@ export function bindSide(): void {
   // Every control that names a page leads there, wherever it stands.
   document.addEventListener('click', event => {
     const control = (event.target as Element).closest<HTMLElement>('[data-page]');
-    if (control) go(control.dataset.page as PageId);
+    if (!control) return;
+    go(control.dataset.page as PageId);
+    if (control.dataset.part) $(control.dataset.part).scrollIntoView({ block: 'center' });
   });
 }
 
