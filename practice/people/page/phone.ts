@@ -110,10 +110,12 @@ const malls = (lookUp: (url: string) => void) => {
   const title = el('span');
   const bar = el('nav', {}, back, forward, reload, choice, title);
   const typed = el('input', { placeholder: '입력란을 누른 뒤 여기에 쓰세요', autocomplete: 'off' });
-  const typing = el('form', { className: 'typing' }, typed, el('button', {}, '입력'));
+  /** Enter is a key of its own: a login has two fields to fill. */
+  const enter = el('button', {}, '⏎');
+  const typing = el('form', { className: 'typing' }, typed, el('button', {}, '입력'), enter);
   typing.addEventListener('submit', event => {
     event.preventDefault();
-    void command({ t: 'type', s: typed.value, enter: true });
+    void command({ t: 'type', s: typed.value, enter: event.submitter === enter });
     typed.value = '';
   });
   const product = button('이 상품 조회', () => page?.kind === 'product' && lookUp(page.url));
@@ -165,10 +167,13 @@ const malls = (lookUp: (url: string) => void) => {
 const auto = () => {
   const say = el('p', { className: 'note' });
   const board = el('div', { className: 'result' });
+  let isAsking = false;
   const act = async (params: object) => {
+    isAsking = true;
     const answer = await askProgram('auto', params);
     say.textContent = answer.ok ? answer.result.message : answer.message;
     if (answer.ok) paint(answer.result);
+    isAsking = false;
   };
   const words = el('input', { placeholder: '무신사에서 찾을 말', autocomplete: 'off' });
   const adding = el('form', {}, words, el('button', {}, '목록 추가'));
@@ -181,11 +186,15 @@ const auto = () => {
   const place = el('div', { className: 'page' }, adding, el('nav', {}, begin, end), say, board);
 
   const paint = ({ running, stage, urls, total, items }: AutoBoard) => {
+    // Begun or ended at the computer meanwhile.
+    if (begin.disabled !== running && !isAsking) say.textContent = '';
     begin.disabled = running;
     end.disabled = !running;
     board.replaceChildren(
       el('p', {}, `${running ? '작업 중' : '쉬는 중'} · 상품 ${total}개${stage ? ` · ${stage}` : ''}`),
-      ...urls.map(({ pf, url, found }) => el('p', { className: 'note' }, `${pf} · ${found}개 · ${url}`)),
+      ...urls.map(({ pf, url, found }) =>
+        el('p', { className: 'note' }, `${pf} · ${found}개 · ${decodeURI(url)}`),
+      ),
       ...items.map(item =>
         el(
           'article',

@@ -2,6 +2,7 @@
 import type { LiveFacts, LiveFrame, LoadingFrame } from '../../../contract/server.ts';
 import { checkUrl } from '../../auto/index.ts';
 import { now, sleep } from '../../core/clock.ts';
+import { features } from '../../features.ts';
 import { siteOfUrl } from '../../links/sites.ts';
 import { recipeFor } from '../../mall/index.ts';
 import { srcKeyOf } from '../../sourcing/index.ts';
@@ -123,6 +124,8 @@ export class Screen {
     await fit(window);
     await this.glance(window);
     await this.capture(window, 0, true);
+    // He may have come from logging in.
+    void features.observeVisible(window.page).catch(() => false);
     await this.capture(window, 1);
   }
 }
