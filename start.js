@@ -66,6 +66,8 @@ const launched = await launch({
 if (!launched) process.exit(0);
 
 module.enableCompileCache?.(path.join(launched.dataDir, 'compiled'));
+const { readProgram } = await import('./app/src/core/program-file.js');
+await readProgram(root);
 const { main } = await import('./app/src/main.ts');
 // A test or a developer's tool holds the program by messages to its process.
 const control = !packaged && process.send ? (await import('./app/src/probes/control.ts')).obey : null;

@@ -22,7 +22,7 @@ const config = existsSync(ownConfig)
 const isFirst = !existsSync(KEY_FILE);
 const key = signingKey(KEY_FILE);
 rmSync(dist, { recursive: true, force: true });
-const own = layOut({ folder, version, updateKey: key.publicKey, startFile: START_FILE, config });
+const own = await layOut({ folder, version, updateKey: key.publicKey, startFile: START_FILE, config });
 addRuntime(join(own, 'node.exe'));
 addStartFile(join(folder, START_FILE), version);
 

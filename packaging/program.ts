@@ -7,7 +7,9 @@
  */
 import { cpSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { gatherProgram } from '../app/src/core/gather-program.ts';
 import { gatherPage } from '../app/src/core/page-files.ts';
+import { PROGRAM_FILE } from '../app/src/core/program-file.js';
 import { shipPage } from '../app/src/core/shipped-page.ts';
 
 export const root = join(import.meta.dirname, '..');
@@ -32,7 +34,7 @@ export interface Layout {
 }
 
 /** Answers with the version's own folder. */
-export const layOut = ({ folder, version, updateKey, startFile, config }: Layout): string => {
+export const layOut = async ({ folder, version, updateKey, startFile, config }: Layout) => {
   const own = join(folder, version);
   const writeJson = (file: string, value: object) =>
     writeFileSync(join(own, file), JSON.stringify(value, null, 2));
@@ -46,6 +48,7 @@ export const layOut = ({ folder, version, updateKey, startFile, config }: Layout
     cpSync(join(root, 'node_modules', library), join(own, 'node_modules', library), { recursive: true });
   }
   shipPage(gatherPage({ release: true }), own);
+  writeFileSync(join(own, PROGRAM_FILE), await gatherProgram({ folder: root, release: true }));
   writeJson('package.json', { name, version, type });
   writeJson('app-config.json', config);
   // By this file the program knows that it is a packaged build.

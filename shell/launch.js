@@ -221,7 +221,8 @@ export const drivenFlags = ({ headless, resolve, flags = [] }, profile, ...rules
   '--disable-auto-reload',
   // Covered, parked and minimised pages go on working at full speed.
   // And no process wakes up every ten seconds to see whether one of its threads hangs, for its maker's statistics.
-  '--disable-features=CalculateNativeWinOcclusion,IntensiveWakeUpThrottling,Translate,EnableHangWatcher',
+  // The one that the browser keeps in reserve fits none of our pages: each has a storage of its own.
+  '--disable-features=CalculateNativeWinOcclusion,IntensiveWakeUpThrottling,Translate,EnableHangWatcher,SpareRendererForSitePerProcess',
   '--disable-background-timer-throttling',
   '--disable-backgrounding-occluded-windows',
   '--disable-renderer-backgrounding',

@@ -113,14 +113,14 @@ const openPage = async () => {
 const LOGIN = `jw.login(${JSON.stringify(DEMO.email)}, ${JSON.stringify(DEMO.password)})`;
 
 test('a packaged program updates itself and starts again as the new version', async t => {
-  const first = lay('Pelvane', '1.0.0');
+  const first = await lay('Pelvane', '1.0.0');
   assert.deepEqual(
     readdirSync(first, { recursive: true, encoding: 'utf8' }).filter(path =>
       /practice|probes|esbuild|test/.test(path),
     ),
     [],
   );
-  lay('new/Pelvane', '1.0.1');
+  await lay('new/Pelvane', '1.0.1');
   const archive = zipFolder(join(folder, 'new/Pelvane'));
   world.server.serve(`GET ${PATHS.update}`, { body: announce('1.0.1', 'Pelvane.zip', archive, key) });
   world.server.serve('GET /v1/Pelvane.zip', { body: archive });

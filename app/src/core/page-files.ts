@@ -1,8 +1,9 @@
 /** Gathers the files of the program's own page from its frame and its screens, and the script for the mall view. */
-import { globSync, mkdirSync, readdirSync, readFileSync, renameSync, statSync, writeFileSync } from 'node:fs';
+import { globSync, readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { basename, dirname, join } from 'node:path';
 import type { BuildOptions } from 'esbuild';
+import { CACHE, keep, keepStamp, stampIn, stampOf } from './kept-files.js';
 import { unpackedFont } from './unpacked-font.ts';
 
 export interface PageFile {
@@ -27,7 +28,6 @@ const SITE = join(APP, 'site');
 const SHARED = ['core/block-pages.ts', 'mall/words.ts'].map(file => join(APP, 'src', file));
 /** Everything that can end up in the page. */
 const SOURCES = [RENDERER, SITE, join(APP, 'contract'), join(APP, 'operator.json'), ...SHARED];
-const CACHE = join(APP, '../node_modules/.cache/pelvane');
 
 const FRAME_STYLES = [
   'tokens.css',
@@ -59,7 +59,7 @@ export function gatherPage({ cache = CACHE, release = false }: GatherOptions = {
       const font = readFileSync(join(typeface(), `woff-subset/${weight}.subset.woff`));
       keep(folder, common(weight), unpackedFont(font));
     }
-    keep(folder, STAMP, stamp);
+    keepStamp(folder, stamp);
   }
   return {
     '/index.html': fileAt(join(folder, 'index.html'), 'text/html; charset=utf-8'),
@@ -127,36 +127,4 @@ function bundle(folder: string, name: string, entry: string, options: BuildOptio
     ...options,
   });
   for (const { path, text } of outputFiles!) keep(folder, basename(path), text);
-}
-
-// ---- the cache --------------------------------------------------------------------------------------------
-
-const STAMP = 'stamp';
-
-/** Changes with any file that is edited, added, renamed or removed. */
-function stampOf(sources: string[]): string {
-  const paths = sources.flatMap(source => [source, ...pathsIn(source)]);
-  const newest = paths.reduce((latest, path) => Math.max(latest, statSync(path).mtimeMs), 0);
-  return `${newest} ${paths.length}`;
-}
-
-const pathsIn = (source: string) =>
-  statSync(source).isDirectory()
-    ? readdirSync(source, { recursive: true, encoding: 'utf8' }).map(name => join(source, name))
-    : [];
-
-function stampIn(folder: string): string {
-  try {
-    return readFileSync(join(folder, STAMP), 'utf8');
-  } catch {
-    return '';
-  }
-}
-
-/** In one step, since another start may be reading it. */
-function keep(folder: string, name: string, text: string | Buffer): void {
-  const draft = join(folder, `${name}.${process.pid}`);
-  mkdirSync(folder, { recursive: true });
-  writeFileSync(draft, text);
-  renameSync(draft, join(folder, name));
 }

@@ -3,6 +3,7 @@
  * program's name.
  */
 import { siteView } from '../core/embedded-views.ts';
+import * as market from '../market/index.ts';
 import type { Tools } from './tools.ts';
 
 export interface Probe {
@@ -86,8 +87,7 @@ export const PROBES: Record<Name, Probe> = {
   '--selftest-speed': {
     ms: 0,
     login: 'there',
-    run: async () =>
-      (await import('./selftests/selftest-speed.ts')).run({ market: await import('../market/index.ts') }),
+    run: async () => (await import('./selftests/selftest-speed.ts')).run({ market }),
   },
   '--kreamprobe': {
     ms: 0,

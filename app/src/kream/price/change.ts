@@ -25,7 +25,6 @@ const NEXT_MS = 5000;
 const AFTER_CHANGE_MS = 1500;
 
 export const NOT_FOUND = '입찰을 찾지 못했어요.';
-export const BAD_PRICE = `가격은 ${MIN_PRICE.toLocaleString('ko-KR')}원부터 1,000원 단위로 넣어 주세요.`;
 const SAYS = {
   nothing: '지금은 바꿀 가격이 없어요.',
   same: '이미 이 가격이에요.',
@@ -40,6 +39,8 @@ const SAYS = {
   noMarket: '시세를 읽지 못해 가격을 그대로 뒀어요.',
 };
 const won = (price: number) => price.toLocaleString('ko-KR');
+/** Written when it is needed: at the start of the program the first amount costs as much as all its rooms. */
+export const badPrice = () => `가격은 ${won(MIN_PRICE)}원부터 1,000원 단위로 넣어 주세요.`;
 
 type Answer = { ok: boolean; message: string };
 const refuse = (message: string): Answer => ({ ok: false, message });
@@ -123,7 +124,7 @@ const done = async (row: Row, from: number | null, to: number, auto: boolean): P
 export const changeIn = async (turn: Turn, row: Row, order: Order = {}): Promise<Answer> => {
   const price = order.price ?? planned(row, order);
   if (!money(price) || price! < MIN_PRICE || price! % 1000) {
-    return refuse(order.price === undefined ? SAYS.nothing : BAD_PRICE);
+    return refuse(order.price === undefined ? SAYS.nothing : badPrice());
   }
   const to = price!;
   if (to === row.price) return { ok: true, message: SAYS.same };

@@ -1,7 +1,7 @@
 /** What the user wants of the watch: how far each price may go, other prices, and which list he looks at. */
 import { MIN_PRICE, type PriceKind, type PricePatch, type RowSettings } from '../../../contract/price.ts';
 import { ago } from '../../core/clock.ts';
-import { BAD_PRICE, changeLater, NOT_FOUND, runNow } from './change.ts';
+import { badPrice, changeLater, NOT_FOUND, runNow } from './change.ts';
 import { loadInv, stockSoon } from './inventory.ts';
 import { joint } from './joint.ts';
 import { load, loadSoon, MOST } from './load.ts';
@@ -13,7 +13,7 @@ import { busy } from './turn.ts';
 
 const KEY = /^((bid|inv):P?\d{5,12}|new:\d{1,12}:.{1,40}:\d{4,9}|\d{1,12}:.{1,40})$/;
 const UNDER_WAY = '이 입찰은 지금 가격을 바꾸는 중이에요. 끝난 뒤 다시 저장해 주세요.';
-const LOW_FLOOR = `하한가는 ${MIN_PRICE.toLocaleString('ko-KR')}원부터 정할 수 있어요.`;
+const lowFloor = () => `하한가는 ${MIN_PRICE.toLocaleString('ko-KR')}원부터 정할 수 있어요.`;
 
 /** Only what the patch holds is changed. */
 const settle = (patch: Partial<RowSettings>) => ({
@@ -54,9 +54,9 @@ interface Saved {
 const faultIn = (id: string, { floor, price }: PricePatch): string => {
   if (!list.has(id)) return NOT_FOUND;
   const lowest = money(floor);
-  if (lowest && lowest < MIN_PRICE) return LOW_FLOOR;
+  if (lowest && lowest < MIN_PRICE) return lowFloor();
   const wanted = money(price);
-  return wanted !== null && (wanted < MIN_PRICE || wanted % 1000) ? BAD_PRICE : '';
+  return wanted !== null && (wanted < MIN_PRICE || wanted % 1000) ? badPrice() : '';
 };
 
 export const save = (items: Entered[]): Saved => {

@@ -22,8 +22,8 @@ const REASON = 80;
 const won = (price: number) => price.toLocaleString('ko-KR');
 const SAYS = {
   unknown: '상품을 다시 조회해 주세요.',
-  price: `입찰가는 ${won(MIN_PRICE)}원부터 1,000원 단위로 넣어 주세요.`,
-  floor: `하한가는 ${won(MIN_PRICE)}원부터 정할 수 있어요.`,
+  price: () => `입찰가는 ${won(MIN_PRICE)}원부터 1,000원 단위로 넣어 주세요.`,
+  floor: () => `하한가는 ${won(MIN_PRICE)}원부터 정할 수 있어요.`,
   waiting: '등록할 차례를 기다리고 있어요.',
   failed: '등록하지 못했어요.',
   provisional: '등록 완료 · 입찰 번호 확인 중',
@@ -111,8 +111,8 @@ const placeOne = async (row: RegRow, order: Order): Promise<void> => {
 // ---- all that were chosen -------------------------------------------------------------------------------
 
 const faultIn = ({ price = 0, floor }: NewAsk): string => {
-  if (price < MIN_PRICE || price % 1000) return SAYS.price;
-  return floor && floor < MIN_PRICE ? SAYS.floor : '';
+  if (price < MIN_PRICE || price % 1000) return SAYS.price();
+  return floor && floor < MIN_PRICE ? SAYS.floor() : '';
 };
 
 /** The ask takes them over as soon as it has its number. */
