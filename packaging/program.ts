@@ -9,7 +9,6 @@ import { cpSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { gatherProgram } from '../app/src/core/gather-program.ts';
 import { gatherPage } from '../app/src/core/page-files.ts';
-import { PROGRAM_FILE } from '../app/src/core/program-file.js';
 import { shipPage } from '../app/src/core/shipped-page.ts';
 
 export const root = join(import.meta.dirname, '..');
@@ -48,7 +47,9 @@ export const layOut = async ({ folder, version, updateKey, startFile, config }: 
     cpSync(join(root, 'node_modules', library), join(own, 'node_modules', library), { recursive: true });
   }
   shipPage(gatherPage({ release: true }), own);
-  writeFileSync(join(own, PROGRAM_FILE), await gatherProgram({ folder: root, release: true }));
+  for (const { name, text } of await gatherProgram({ folder: root, release: true })) {
+    writeFileSync(join(own, name), text);
+  }
   writeJson('package.json', { name, version, type });
   writeJson('app-config.json', config);
   // By this file the program knows that it is a packaged build.

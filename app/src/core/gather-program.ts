@@ -1,7 +1,7 @@
 /** Gathers the modules of a start into the one script that every start reads. */
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
-import { dirname, join, relative } from 'node:path';
+import { basename, dirname, join, relative } from 'node:path';
 import type { BuildOptions, Metafile, Plugin } from 'esbuild';
 import { PROGRAM_FILE } from './program-file.js';
 
@@ -56,7 +56,8 @@ interface GatherOptions {
   release?: boolean;
 }
 
-export async function gatherProgram({ folder, release = false }: GatherOptions): Promise<string> {
+/** Also the way back to the sources, which Node follows when it is told to: `NODE_OPTIONS=--enable-source-maps`. */
+export async function gatherProgram({ folder, release = false }: GatherOptions) {
   const { build, buildSync, stop } = createRequire(import.meta.url)('esbuild') as typeof import('esbuild');
   const entries = release ? [MAIN] : [MAIN, ...PROBES];
   const { metafile } = buildSync({ ...OPTIONS, entryPoints: entries, outdir: folder, metafile: true });
@@ -69,7 +70,8 @@ export async function gatherProgram({ folder, release = false }: GatherOptions):
     outfile: join(folder, PROGRAM_FILE),
     external: later.map(file => join(ROOT, file)),
     plugins: [inPlace(folder)],
+    sourcemap: !release && 'linked',
   });
   await stop();
-  return outputFiles![0]!.text;
+  return outputFiles!.map(({ path, text }) => ({ name: basename(path), text }));
 }

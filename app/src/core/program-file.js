@@ -17,7 +17,7 @@ async function gathered(root) {
   const stamp = stampOf(SOURCES.map(source => path.join(root, source)));
   if (stampIn(folder) !== stamp) {
     const { gatherProgram } = await import('./gather-program.ts');
-    keep(folder, PROGRAM_FILE, await gatherProgram({ folder }));
+    for (const { name, text } of await gatherProgram({ folder })) keep(folder, name, text);
     keepStamp(folder, stamp);
   }
   return path.join(folder, PROGRAM_FILE);
