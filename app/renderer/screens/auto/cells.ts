@@ -86,6 +86,10 @@ function margin(profit: AutoProfit | undefined, market: keyof Highest, highest: 
   };
 }
 
+/** Before benefits: some malls name the user's own price first, which has them taken off. */
+export const saleOf = ({ benefit, price, card }: AutoItem): number | undefined =>
+  benefit?.sale_price || (price ?? card?.price ?? undefined);
+
 /** With benefits taken off. */
 export function costOf({ benefit, buy, buy_basis }: AutoItem): number | null {
   if (Number.isInteger(benefit?.total)) return benefit!.total;
@@ -188,7 +192,7 @@ export const COLUMNS: Column[] = [
     return { ...(known.title ? known : { text: `상품 ${no}` }), opens: true };
   },
 
-  ({ price, card }) => ({ ...money(price ?? card?.price, '—'), look: price == null ? MUTED : '' }),
+  item => ({ ...money(saleOf(item), '—'), look: item.price == null ? MUTED : '' }),
   opening(
     'offers',
     item => offersOf(item).length > 0,
@@ -270,11 +274,11 @@ export const highestOf = (items: Iterable<AutoItem>): Highest => {
 /** The room that the longest price and the longest margin take, in digits: a comma is half as wide. */
 export function roomOf(items: Iterable<AutoItem>, { kream, poizon }: Highest) {
   let highest = 0;
-  for (const { price, card, kream: onKream, poizon: onPoizon } of items) {
+  for (const item of items) {
+    const { kream: onKream, poizon: onPoizon } = item;
     highest = Math.max(
       highest,
-      price ?? 0,
-      card?.price ?? 0,
+      saleOf(item) ?? 0,
       onKream?.lowest ?? 0,
       onKream?.instant ?? 0,
       onPoizon?.avg_30d ?? 0,

@@ -10,7 +10,7 @@ import { fillBenefit } from '../../product/benefits.ts';
 import { foldAt, isOpen, openFold } from '../../product/fold.ts';
 import { fillInstant, fillPrices, fillStock } from '../../product/size-lists.ts';
 import { fillTrades } from '../../product/trades.ts';
-import { costOf, state } from './cells.ts';
+import { costOf, saleOf, state } from './cells.ts';
 import type { Detail } from './details.ts';
 import { AUTO, isBusy } from './job.ts';
 import { bindMatch, paintMatch } from './match.ts';
@@ -147,7 +147,7 @@ function write(id: string, text: string | null | undefined, isKnown = true): voi
 }
 
 function paintGoods(item: AutoItem | null): void {
-  const { brand, name, card, price, benefit, stock, status, note, no } = item ?? ({} as Partial<AutoItem>);
+  const { brand, name, card, benefit, stock, status, note, no } = item ?? ({} as Partial<AutoItem>);
   const title = name || card?.name;
   $('foundTitle').classList.toggle('noi18n', Boolean(title));
   $('foundTitle').textContent = item ? title || `상품 ${no}` : '수집 중인 상품이 여기에 보여요';
@@ -163,7 +163,7 @@ function paintGoods(item: AutoItem | null): void {
     ...(seller ? [seller.full, ...(seller.name ? [' · ', seller.name] : [])] : []),
   );
 
-  const sale = price ?? card?.price;
+  const sale = item && saleOf(item);
   write('foundPrice', sale == null ? '' : won(sale));
   const cost = item && costOf(item);
   const isComing = status === 'stage2';

@@ -9,8 +9,11 @@ import { paintCell, type Row } from './rows.ts';
 import { sellerOf } from './seller.ts';
 
 const AGAIN_MS = 8000;
+/** So long after the pointer has moved over the list nothing moves away under it. */
+const AIMING_MS = 3000;
 
 let again: ReturnType<typeof setInterval> | undefined;
+let aimedAt = 0;
 let shown: FoundItem[] = [];
 /** The rows stay as long as their products: whoever is about to press one finds it in its place. */
 const rows = new Map<string, Row>();
@@ -19,6 +22,9 @@ export function bindScanFound(): void {
   $('topAll').addEventListener('click', open);
   $('scanFoundClose').addEventListener('click', close);
   $('scanFoundRows').addEventListener('click', press);
+  $('scanFoundRows').addEventListener('pointermove', () => {
+    aimedAt = Date.now();
+  });
 }
 
 function open(): void {
@@ -26,7 +32,9 @@ function open(): void {
   showDialog('scanFound', true);
   $('scanFoundClose').focus();
   void load();
-  again = setInterval(load, AGAIN_MS);
+  again = setInterval(() => {
+    if (Date.now() - aimedAt > AIMING_MS) void load();
+  }, AGAIN_MS);
 }
 
 function close(): void {

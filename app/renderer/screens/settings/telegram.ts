@@ -26,7 +26,6 @@ function paintTg(status: TelegramStatus | null | undefined): void {
   if (!status) return;
   tbPaintTg(status);
   const { available, connected, bot, enabled } = status;
-  $('tgBox').hidden = false;
   if (!available) say('이 PC에서 보안 저장소를 쓸 수 없어요', 'warn');
   else if (connected) say(`연결됨 @${bot}${enabled ? '' : ' · 꺼짐'}`, enabled ? 'ok' : 'off');
   else say('연결 안 됨', 'off');

@@ -45,6 +45,8 @@ const BENEFIT_BY = { card: '목록에 보인 가격', known: '같은 브랜드�
 const aboutProduct = (item: AutoItem, { shop, via }: AlertContext): string[] => {
   const { trust, buy_limit, benefit } = item;
   const price = item.price ?? item.card?.price;
+  // Some malls name the user's own price first.
+  const sale = benefit?.sale_price || price;
   const model = item.model_no?.replace(STAND_IN, '');
   const limit = buy_limit?.replace(/\s*구매\s*가능(합니다|해요)?[.\s]*$/, '');
   const why = trust && !trust.grey && trust.why.length ? ` (${trust.why.slice(0, 2).join(' · ')})` : '';
@@ -54,7 +56,7 @@ const aboutProduct = (item: AutoItem, { shop, via }: AlertContext): string[] => 
     `상품명: ${cut(oneLine(item.name), 120) || fullName(item.brand, '상품')}`,
     `품번: ${cut(oneLine(item.style_no_raw) || model || '—', 40)}`,
     `찾은 품번: ${model || '—'}`,
-    `판매가: ${won(price)}`,
+    `판매가: ${won(sale)}`,
     `예상할인가: ${won(item.buy ?? price)}`,
     limit && `구매 제한: ${limit}`,
     trust && TRUST[trust.level] && `판매자: ${TRUST[trust.level]}${why}`,
