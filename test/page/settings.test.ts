@@ -1,5 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, beforeEach, test } from 'node:test';
+import { PATHS } from '../../app/contract/server.ts';
+import { DEMO } from '../../practice/world.ts';
 import { startApp, until } from '../app.ts';
 import { handsOn } from './hands.ts';
 
@@ -145,6 +147,24 @@ test('fees that could not be read cannot be saved over', async t => {
   await open('settings');
   await until('the reason', async () => (await textOf('feeMsg')) === '잠시 뒤에 열려요.');
   assert.equal(await app.ui('feeSave.disabled'), true);
+});
+
+test('what a server that is away did not say comes by itself once it is back', async t => {
+  const fails = (path: string) => server.serve(path, { status: 500 });
+  const works = () => [PATHS.health, PATHS.fees].forEach(path => void server.serve(path, { times: 0 }));
+  t.after(works);
+  await app.api('logout');
+  fails(PATHS.fees);
+  await app.api('login', DEMO.email, DEMO.password);
+  fails(PATHS.health);
+  await open('settings');
+  await until('the reason', () => shown('feeMsg'));
+  await until('the bar', () => shown('awayBar'));
+  assert.equal(await app.ui('pzMin.matches(":disabled")'), true);
+  works();
+  await press('awayAgain');
+  await until('the fees', () => app.ui('!feeSave.disabled'));
+  assert.deepEqual([await shown('awayBar'), await shown('feeMsg')], [false, false]);
 });
 
 test('a newcomer is led to the fees by the first page that needs them', async () => {

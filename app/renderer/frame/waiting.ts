@@ -1,4 +1,5 @@
 /** Waiting for an answer: what was pressed shows it, and a slow answer is spoken of. */
+import { isServerAway } from './health.ts';
 import { toast } from './messages.ts';
 import { $ } from './state.ts';
 
@@ -27,8 +28,10 @@ export async function whileBusy<Reply>(
 /** For what the user waits for without having pressed a button. */
 export async function patiently<Reply>(answer: Promise<Reply>): Promise<Reply> {
   let takeBack = () => {};
-  const slow = setTimeout(() => {
+  const slow = setTimeout(async () => {
     takeBack = toast(SLOW, STAYS_MS);
+    // Then a bar says what is the matter, and patience would not help.
+    if (await isServerAway()) takeBack();
   }, SLOW_MS);
   try {
     return await answer;

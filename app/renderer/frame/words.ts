@@ -84,6 +84,17 @@ export const WORDS: Words = {
   '서버 확인 중…': ['正在检查服务器…', 'Checking server…', 'サーバー確認中…'],
   '서버 연결됨': ['服务器已连接', 'Server connected', 'サーバー接続済み'],
   '서버 연결됨 · v{s}': ['服务器已连接 · v{s}', 'Server connected · v{s}', 'サーバー接続済み · v{s}'],
+  '서버에 연결할 수 없어요. 연결되면 자동으로 다시 불러와요.': [
+    '无法连接服务器。恢复连接后会自动重新加载。',
+    "Can't reach the server. This page loads again as soon as it is back.",
+    'サーバーに接続できません。つながり次第、自動で読み込み直します。',
+  ],
+  '다시 연결': ['重新连接', 'Try again', '再接続'],
+  '아직 서버에 연결할 수 없어요. 인터넷 연결을 확인해 주세요.': [
+    '仍无法连接服务器。请检查网络连接。',
+    "Still can't reach the server. Check your internet connection.",
+    'まだサーバーに接続できません。インターネット接続を確認してください。',
+  ],
   '서버에 연결할 수 없어요': ['无法连接服务器', "Can't reach the server", 'サーバーに接続できません'],
 
   // Anywhere

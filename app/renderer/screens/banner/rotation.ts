@@ -1,5 +1,6 @@
 /** The banner of the home page: a few slides, one at a time. */
 import type { Slide } from '../../../contract/banner.ts';
+import { whenBack } from '../../frame/health.ts';
 import { $, api, el, S } from '../../frame/state.ts';
 import { bindBuiltIn, eventSlide, isMade, onPress, shopSlide, slideOf } from './slides.ts';
 
@@ -42,7 +43,8 @@ export async function loadAds(force = false): Promise<void> {
   const reply = await api.adsGet();
   // Until now more slides could have come, and moved the dots under the user's pointer.
   $('ads').classList.add('settled');
-  if (!reply.ok || S.auth.email !== email) return;
+  if (S.auth.email !== email) return;
+  if (!reply.ok) return whenBack(() => loadAds(true));
   AD.cfg = { slides: reply.slides, isAdmin: reply.isAdmin };
   const slides = reply.slides.filter(({ enabled }) => enabled).map(slideOf);
   turn(slides.length ? slides : [eventSlide(false)]);

@@ -3,6 +3,7 @@ import type { Ledger } from '../../../contract/ledger.ts';
 import { makeRange, rpDay, usualRanges } from '../../frame/date-range.ts';
 import { jwDialog } from '../../frame/dialog.ts';
 import { asOf, between, spanText } from '../../frame/format.ts';
+import { whenBack } from '../../frame/health.ts';
 import { showMsg, toast } from '../../frame/messages.ts';
 import { $ } from '../../frame/state.ts';
 import { patiently, whileBusy } from '../../frame/waiting.ts';
@@ -75,7 +76,10 @@ export async function esLoad(): Promise<void> {
   const query = { by: 'sell', status: 'sold', start, end, platform: field('esPf').value, shop };
   const reply = await patiently(ask(query));
   if (!reply) return;
-  if (!reply.ok) return showMsg('esMsg', reply.message || '정산을 불러오지 못했어요.', 'warn');
+  if (!reply.ok) {
+    showMsg('esMsg', reply.message || '정산을 불러오지 못했어요.', 'warn');
+    return whenBack(esLoad);
+  }
   ebFillShops(reply);
   // The last line of the chosen place is gone, and the place with it.
   if (field('esShop').value !== shop) return esLoad();

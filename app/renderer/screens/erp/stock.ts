@@ -2,6 +2,7 @@
 import type { Ledger, LedgerGroup, LedgerItem } from '../../../contract/ledger.ts';
 import { makeRange, usualRanges } from '../../frame/date-range.ts';
 import { asOf, between, fmtNum, won } from '../../frame/format.ts';
+import { whenBack } from '../../frame/health.ts';
 import { showMsg, toast } from '../../frame/messages.ts';
 import { $ } from '../../frame/state.ts';
 import { patiently } from '../../frame/waiting.ts';
@@ -94,6 +95,7 @@ async function load(say: typeof showMsg): Promise<boolean> {
   if (!reply) return false;
   if (!reply.ok) {
     say('ebStMsg', reply.message || '장부를 불러오지 못했어요.', 'warn');
+    whenBack(ebLoad);
     return false;
   }
 

@@ -1,4 +1,5 @@
 /** What a newcomer does first. It goes once everything is done. */
+import { whenBack } from '../../frame/health.ts';
 import { CRED_ONLY } from '../../frame/links.ts';
 import { $, api, S } from '../../frame/state.ts';
 
@@ -40,6 +41,7 @@ export async function showFirstSteps(): Promise<void> {
   const reply = await api.feesGet();
   if (S.auth.email !== email) return;
   if (reply.ok) note(reply.feeReady);
+  else whenBack(showFirstSteps);
   paint();
 }
 

@@ -1,6 +1,7 @@
 /** The looked-up products that would pay the user best. */
 import type { ProfitCandidate } from '../../../contract/page.ts';
 import { between, cnt } from '../../frame/format.ts';
+import { whenBack } from '../../frame/health.ts';
 import { mallName } from '../../frame/malls.ts';
 import { go } from '../../frame/navigation.ts';
 import { openSite } from '../../frame/site-view.ts';
@@ -22,6 +23,7 @@ export async function loadProfitTop(): Promise<void> {
     // What was there before is better than nothing.
     if ($('topRows').querySelector('.rank-row')) $('topNote').textContent = why;
     else say(why);
+    whenBack(loadProfitTop);
     return;
   }
   $('topNote').textContent = reply.fees_default

@@ -1,5 +1,6 @@
 /** Telling the maker about trouble, or about a product that was matched wrongly. */
 import type { Result } from '../../../contract/page.ts';
+import { whenBack } from '../../frame/health.ts';
 import { showMsg } from '../../frame/messages.ts';
 import type { PageId } from '../../frame/pages.ts';
 import type { Screen } from '../../frame/screen.ts';
@@ -39,7 +40,8 @@ export const report: Screen = {
     });
     $('repForm').addEventListener('submit', event => {
       event.preventDefault();
-      if (!REP.cat) refuse('분류를 골라 주세요.');
+      if (!REP.cats.length) refuse('서버에 연결할 수 없어요. 잠시 후 다시 시도해 주세요.');
+      else if (!REP.cat) refuse('분류를 골라 주세요.');
       else if (REP.cat === MATCHING) sendMatch();
       else sendProblem();
     });
@@ -57,6 +59,7 @@ async function loadReports(): Promise<void> {
   const reply = await whileBusy('repReload', api.reportList());
   if (!reply.ok) {
     showNothing(reply.message || '내 제보를 불러오지 못했어요.');
+    whenBack(loadReports);
     return;
   }
   REP.cats = reply.categories;

@@ -36,10 +36,18 @@ export function bindFeeForm(): void {
   }
 }
 
-/** The form would save over what it does not know, so there is nothing to save before it is filled. */
+/** The form would save over what it does not know, so there is nothing to change or save before it is filled. */
 export function forgetFees(): void {
   FEE = null;
-  $<HTMLButtonElement>('feeSave').disabled = true;
+  allowFees(false);
+  // What stands in it was another account's.
+  $<HTMLFormElement>('feeForm').reset();
+  $('feeNew').hidden = true;
+}
+
+function allowFees(known: boolean): void {
+  $<HTMLFieldSetElement>('feeFields').disabled = !known;
+  $<HTMLButtonElement>('feeSave').disabled = !known;
 }
 
 export function fillFees(reply: FeesReply): void {
@@ -58,7 +66,7 @@ export function fillFees(reply: FeesReply): void {
   fillRec(settings);
   fillBrands(reply.brands);
   $('feeNew').hidden = reply.feeReady;
-  $<HTMLButtonElement>('feeSave').disabled = false;
+  allowFees(true);
 }
 
 // ---- KREAM ------------------------------------------------------------------------------------------------

@@ -1,4 +1,5 @@
 /** The user's fees: loaded once a login, on the first page that needs them, and saved from the settings. */
+import { whenBack } from '../../frame/health.ts';
 import { showMsg, toast } from '../../frame/messages.ts';
 import { go } from '../../frame/navigation.ts';
 import { $, api, S } from '../../frame/state.ts';
@@ -28,6 +29,7 @@ export async function ensureFees(): Promise<void> {
   if (S.auth.email !== email) return;
   if (!reply.ok) {
     showMsg('feeMsg', reply.message || '설정을 불러오지 못했어요.');
+    whenBack(ensureFees);
     return;
   }
   showMsg('feeMsg');

@@ -1,5 +1,6 @@
 /** As what the user pays value-added tax on what he resells. */
 import type { ErpSettings } from '../../../contract/page.ts';
+import { whenBack } from '../../frame/health.ts';
 import { toast } from '../../frame/messages.ts';
 import { $, api } from '../../frame/state.ts';
 
@@ -21,8 +22,9 @@ export function erpTaxBind(): void {
 
 export async function erpTaxLoad(): Promise<void> {
   const reply = await api.erpTaxGet();
-  if (reply.ok) erpTaxPaint(reply.settings);
-  else say('불러오지 못했어요');
+  if (reply.ok) return erpTaxPaint(reply.settings);
+  say('불러오지 못했어요');
+  whenBack(erpTaxLoad);
 }
 
 const say = (text: string) => ($('taxState').textContent = text);
