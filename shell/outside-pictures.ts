@@ -1,4 +1,5 @@
 import type { Session } from './connection.ts';
+import { askWeb, type WebAnswer, type WebRequest } from './web-request.ts';
 
 interface Paused {
   requestId: string;
@@ -6,6 +7,7 @@ interface Paused {
 }
 
 const LIMIT_MS = 20_000;
+const MOST_REDIRECTS = 5;
 
 /**
  * The program's page is isolated, and the browser keeps every picture from it whose host does not say that anybody may
@@ -24,20 +26,28 @@ export const admitPictures = (session: Session) => {
   return session.send('Fetch.enable', { patterns });
 };
 
+const follow = async (url: string, request: WebRequest, left = MOST_REDIRECTS): Promise<WebAnswer> => {
+  const answer = await askWeb(url, request);
+  const { location } = answer.headers;
+  const leads = answer.status >= 300 && answer.status < 400 && location && left;
+  return leads ? follow(new URL(location, url).href, request, left - 1) : answer;
+};
+
 const fetchPicture = async ({ url, headers }: Paused['request']) => {
-  const answer = await fetch(url, {
+  const {
+    status,
+    headers: sent,
+    body,
+  } = await follow(url, {
     headers: { accept: 'image/avif,image/webp,image/*,*/*;q=0.8', 'user-agent': headers['User-Agent'] ?? '' },
     signal: AbortSignal.timeout(LIMIT_MS),
   });
-  if (!answer.ok) {
-    await answer.body?.cancel();
-    return null;
-  }
-  const type = answer.headers.get('content-type');
+  if (status !== 200) return null;
+  const type = sent['content-type'];
   const responseHeaders = Object.entries({
     'cross-origin-resource-policy': 'cross-origin',
-    'cache-control': answer.headers.get('cache-control') ?? 'max-age=3600',
+    'cache-control': sent['cache-control'] ?? 'max-age=3600',
     ...(type && { 'content-type': type }),
   }).map(([name, value]) => ({ name, value }));
-  return { responseHeaders, body: Buffer.from(await answer.arrayBuffer()).toString('base64') };
+  return { responseHeaders, body: body.toString('base64') };
 };

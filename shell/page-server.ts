@@ -1,7 +1,8 @@
 import { randomBytes } from 'node:crypto';
 import { readFileSync } from 'node:fs';
-import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
+import type { IncomingMessage, ServerResponse } from 'node:http';
 import type { Duplex } from 'node:stream';
+import { http } from './node-http.ts';
 import { Socket } from './socket.ts';
 
 export interface PageFile {
@@ -47,7 +48,7 @@ const manifest = (name: string, background: string) =>
 export class PageServer {
   /** Handed to the page over the debugging line; whoever calls without it is not our page. */
   readonly key = randomBytes(24).toString('base64url');
-  readonly web = createServer((request, response) => void this.#answer(request, response));
+  readonly web = http.createServer((request, response) => void this.#answer(request, response));
   onMessage: (message: unknown) => void = () => {};
   #manifest: string;
   #origin: string;

@@ -1,4 +1,7 @@
 import assert from 'node:assert/strict';
+import { subscribe } from 'node:diagnostics_channel';
+import { once } from 'node:events';
+import type { ClientRequest } from 'node:http';
 import { after, beforeEach, test } from 'node:test';
 import type { AuthState } from '../../app/contract/page.ts';
 import { CODES, IDENTITY, PATHS, PROVIDERS } from '../../app/contract/server.ts';
@@ -103,12 +106,15 @@ test('a session that ended elsewhere is noticed, whichever call met its end', as
   assert.deepEqual([seen, client.publicState().loggedIn], [[], true], 'a server in trouble ends nothing');
 });
 
-test('the session is checked every minute, and when the user comes back', async t => {
+test('the session is checked every minute, and when the user comes back', async () => {
   await logIn();
   await keeping.sessionCheck();
-  const { mock } = t.mock.method(globalThis, 'fetch', async () => Response.json({ email: DEMO.email }));
+  const checks: ClientRequest[] = [];
+  subscribe('http.client.request.created', message =>
+    checks.push((message as { request: ClientRequest }).request),
+  );
   const stop = keeping.keepChecking();
-  const steps: [wait: number, comesBack: boolean, checks: number][] = [
+  const steps: [wait: number, comesBack: boolean, times: number][] = [
     [19_000, true, 0],
     [2000, true, 1],
     [38_000, false, 1],
@@ -116,10 +122,11 @@ test('the session is checked every minute, and when the user comes back', async 
     [10_000, true, 2],
     [50_000, false, 3],
   ];
-  for (const [wait, comesBack, checks] of steps) {
+  for (const [wait, comesBack, times] of steps) {
     await advance(wait);
     if (comesBack) keeping.checkOnFocus();
-    assert.equal(mock.callCount(), checks);
+    assert.equal(checks.length, times);
+    await Promise.all(checks.map(check => check.closed || once(check, 'close')));
   }
   stop();
 });

@@ -1,6 +1,7 @@
 /** The maker's server and the identity service of a test: they answer what the test says, and nothing else. */
+import { subscribe } from 'node:diagnostics_channel';
 import { once } from 'node:events';
-import { createServer, type ServerResponse } from 'node:http';
+import { type ClientRequest, createServer, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { after } from 'node:test';
 import { PATHS, type TokenReply } from '../../app/contract/server.ts';
@@ -81,16 +82,10 @@ answers[PATHS.refresh] = () => tokenReply();
 // ---- time -----------------------------------------------------------------------------------------------
 
 let open = 0;
-const reallyFetch = globalThis.fetch;
-globalThis.fetch = async (...args) => {
+subscribe('http.client.request.created', message => {
   open++;
-  try {
-    const response = await reallyFetch(...args);
-    return new Response(await response.text(), response);
-  } finally {
-    open--;
-  }
-};
+  (message as { request: ClientRequest }).request.once('close', () => open--);
+});
 
 const turn = () => new Promise(done => setTimeout(done, 1));
 

@@ -72,7 +72,7 @@ export const fb = async (
   if (!key)
     throw new ServerError(0, 'NO_IDENTITY_KEY', '회원 서버 설정이 아직 없어요. 관리자에게 문의해 주세요.');
   const url = identityUrl + IDENTITY.call(method) + encodeURIComponent(key);
-  const { ok, status, answer } = await exchange(url, { method: 'POST', body }).catch(({ cause }) => {
+  const { ok, status, answer } = await exchange(url, { method: 'POST', body }).catch(cause => {
     throw new ServerError(0, 'NETWORK', '회원 서버에 연결할 수 없어요. 인터넷 연결을 확인해 주세요.', {
       cause,
     });

@@ -1,6 +1,7 @@
 /** One request to the maker's server; sent again only where that can't do anything twice. */
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { askWeb } from '../../../shell/web-request.ts';
 import { isRecord } from '../../contract/page/convert.ts';
 import {
   bearer,
@@ -112,15 +113,15 @@ export const exchange = async (url: string, { method, headers, body, ms = TIMEOU
   const abort = new AbortController();
   const stop = whenLate(ms, () => abort.abort());
   try {
-    const response = await fetch(url, {
+    // No redirect is followed: a body with a password goes to this address and no other.
+    const answer = await askWeb(url, {
       method,
       headers: { 'Content-Type': 'application/json', ...headers },
-      body: body === undefined ? null : JSON.stringify(body),
-      // A body with a password goes to this address and no other.
-      redirect: 'manual',
+      body: body === undefined ? undefined : JSON.stringify(body),
       signal: signal ? AbortSignal.any([abort.signal, signal]) : abort.signal,
     });
-    return { ok: response.ok, status: response.status, answer: jsonOf(await response.text()) };
+    const { status } = answer;
+    return { ok: status >= 200 && status < 300, status, answer: jsonOf(String(answer.body)) };
   } finally {
     stop();
   }
@@ -139,7 +140,7 @@ export const rawOnce = async <T>(
   token?: string,
 ): Promise<T> => {
   const headers = { [VERSION_HEADER]: appVersion, ...(token ? { Authorization: bearer(token) } : {}) };
-  const { ok, status, answer } = await exchange(BASE + path, { method, headers, body }).catch(({ cause }) => {
+  const { ok, status, answer } = await exchange(BASE + path, { method, headers, body }).catch(cause => {
     throw new ServerError(0, 'NETWORK', SERVER_AWAY, { cause });
   });
   if (ok) return answer as T;
@@ -154,8 +155,8 @@ export const rawOnce = async <T>(
 /** By what has ended a request: nothing of it can have arrived. */
 export const neverConnected = (cause: unknown): boolean => {
   if (cause instanceof AggregateError) return cause.errors.every(neverConnected);
-  const { syscall, code } = (cause ?? {}) as NodeJS.ErrnoException;
-  return syscall === 'connect' || syscall === 'getaddrinfo' || code === 'UND_ERR_CONNECT_TIMEOUT';
+  const { syscall } = (cause ?? {}) as NodeJS.ErrnoException;
+  return syscall === 'connect' || syscall === 'getaddrinfo';
 };
 
 /** These do nothing twice: reading, asking, and a renewal, which brings what a lost answer would have brought. */

@@ -3,7 +3,8 @@
  * read in the user's own Chrome and brings back what they say. Whoever has paired holds a token.
  */
 import { randomBytes, timingSafeEqual } from 'node:crypto';
-import http, { type IncomingMessage, type ServerResponse } from 'node:http';
+import type { IncomingMessage, Server, ServerResponse } from 'node:http';
+import { http } from '../../../shell/node-http.ts';
 import {
   HELPER_PATHS,
   HELPER_PORT,
@@ -47,7 +48,7 @@ interface Waiter {
   refuse: (status: number) => void;
 }
 
-let server: http.Server | null = null;
+let server: Server | null = null;
 let token = '';
 let origin = '';
 let paired = false;

@@ -62,7 +62,7 @@ export const call = async <T>(
     const { retry_after } = isRecord(answer.parameters) ? answer.parameters : {};
     return { ok: false, code: Number(answer.error_code) || sent.status, retry: Number(retry_after) || 0 };
   } catch (error) {
-    const unsent = neverConnected((error as Error).cause);
+    const unsent = neverConnected(error);
     return { ok: false, code: 0, retry: 0, ...(unsent && { unsent }) };
   }
 };
