@@ -39,8 +39,9 @@ interface Target {
 
 /** So long an installed page may take to open by itself before it is opened by us. */
 const SELF_OPEN_MS = 8000;
-/** The first start of a slow computer may need a good part of it. */
-const OPEN_LIMIT_MS = 60_000;
+/** The first start of a slow computer may need a good part of it. In steps: one that sleeps meanwhile is none that fails. */
+const OPEN_STEP_MS = 1000;
+const OPEN_STEPS = 60;
 const CLOSE_LIMIT_MS = 5000;
 /** Of the browser's own pages: its tools for developers, and the preview of what it prints. */
 const USEFUL = /^(devtools:|chrome:\/\/print\b)/;
@@ -129,7 +130,10 @@ export class Application
 
   /** Ends the program when its page doesn't come up. */
   async #begin() {
-    const late = setTimeout(() => this.#failed.reject(new Error('no window')), OPEN_LIMIT_MS);
+    let steps = 0;
+    const late = setInterval(() => {
+      if (++steps === OPEN_STEPS) this.#failed.reject(new Error('no window'));
+    }, OPEN_STEP_MS);
     const opened = this.#host.ready.then(async () => {
       const [canEmbed] = await Promise.all([
         this.window.run<boolean>(CAN_EMBED),
@@ -138,7 +142,7 @@ export class Application
       if (!canEmbed) throw new Error('no embedded pages');
     });
     await Promise.race([opened, this.#failed.promise]).catch(error => this.#unfit(error));
-    clearTimeout(late);
+    clearInterval(late);
     this.#begun = true;
     workUnseen(this.connection.browser, this.#host, this.#launched.profile)
       .then(works => works || sayUnfit(this.#launched, 'hidden pages stand still'))
