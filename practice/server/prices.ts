@@ -6,6 +6,7 @@ import type {
   PricePlanAnswer,
   PricePlanBody,
 } from '../../app/contract/server.ts';
+import { feeOf } from '../sites/kream/selling/seller.ts';
 
 type Ask = PlannedBid | PlannedStock;
 
@@ -27,11 +28,14 @@ const rivalOf = (ask: Ask): number | null => {
   return lowestOf(others);
 };
 
+/** What KREAM pays out; the fee that the program names may be that of an earlier price. */
+const payoutAt = (price: number, fee: number | undefined) => (fee ? price - feeOf(price) : null);
+
 const planOf = (ask: Ask): PricePlanAnswer['items'][number] => {
   const { id, price, floor, ceil, step, fee } = ask;
   const stay = (reason: string, status: string) => ({
     ...{ id, change: false, target: null, rec: null, label: '유지', reason, status },
-    payout: fee ? price - fee : null,
+    payout: payoutAt(price, fee),
   });
   const rival = rivalOf(ask);
   if (ask.lowest === null) return stay('시세를 알 수 없어 가격을 그대로 둬요.', 'none');
@@ -46,8 +50,8 @@ const planOf = (ask: Ask): PricePlanAnswer['items'][number] => {
   return {
     ...{ id, change: true, target: rec, rec, label: '', status: 'beat' },
     reason: `경쟁 최저가 ${won(rival)}보다 낮춰요.`,
-    payout: fee ? price - fee : null,
-    target_payout: fee ? rec - fee : null,
+    payout: payoutAt(price, fee),
+    target_payout: payoutAt(rec, fee),
   };
 };
 
@@ -60,7 +64,7 @@ const newPlanOf = (ask: PlannedNew): PricePlanAnswer['items'][number] => {
   return {
     ...{ id, change: false, target: null, rec, label: rec ? '' : '시세 없음' },
     reason: lowest ? `지금 최저가는 ${won(lowest)}이에요.` : '이 사이즈의 시세를 알 수 없어요.',
-    payout: from && fee ? from - fee : null,
+    payout: from ? payoutAt(from, fee) : null,
   };
 };
 

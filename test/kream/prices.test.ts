@@ -8,11 +8,12 @@ import { change, runNow } from '../../app/src/kream/price/change.ts';
 import { loadInv } from '../../app/src/kream/price/inventory.ts';
 import { load } from '../../app/src/kream/price/load.ts';
 import { save, set } from '../../app/src/kream/price/orders.ts';
+import { remove } from '../../app/src/kream/price/removal.ts';
 import { useLogins } from '../../app/src/kream/price/rest.ts';
 import { forget, list, type Row, rowOf as rowFor, syncList } from '../../app/src/kream/price/rows.ts';
 import { all } from '../../app/src/kream/price/settings.ts';
 import { withdrawStock } from '../../app/src/kream/price/stock-change.ts';
-import { busy, close, pending } from '../../app/src/kream/price/turn.ts';
+import { busy, close, pending, take } from '../../app/src/kream/price/turn.ts';
 import { quotesOf } from '../../practice/quotes.ts';
 import { DEMO } from '../../practice/world.ts';
 import { until } from '../app.ts';
@@ -162,6 +163,18 @@ test('orders wait for their turn and leave their outcome on the row', async () =
   await until('the outcome', isAtRest);
   assert.equal(rowOf(third).state, 'fail');
   assert.match(rowOf(third).note, /로그인이 풀렸어요/);
+});
+
+test('asks are taken off sale between two pages of a long list', async () => {
+  seller.asks = [third, second];
+  site.face = 'normal';
+  assert.equal((await load(false)).ok, true);
+  const reading = take('load')!;
+  const removal = remove([second.id]);
+  await reading.letIn();
+  assert.deepEqual(seller.asks, [third]);
+  reading.end();
+  assert.equal((await removal).done, 1);
 });
 
 test('stored goods are put on sale, and taken off it', async () => {

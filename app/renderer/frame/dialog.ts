@@ -4,6 +4,9 @@ import { syncSlot } from './slot.ts';
 import { $, S } from './state.ts';
 
 const OPEN = '.veil:not([hidden])';
+/** The second press of a double click on what opens a dialog doesn't shut it. */
+const DOUBLE_CLICK_MS = 500;
+let openedAt = Number.NEGATIVE_INFINITY;
 
 /** What had the focus before a dialog opened. */
 const before = new Map<HTMLElement, Element | null>();
@@ -15,7 +18,10 @@ const before = new Map<HTMLElement, Element | null>();
 export function showDialog(id: string, open: boolean): void {
   const layer = $(id);
   if (layer.hidden !== open) return;
-  if (open) before.set(layer, document.activeElement);
+  if (open) {
+    before.set(layer, document.activeElement);
+    openedAt = performance.now();
+  }
   layer.hidden = !open;
   S.modal = document.querySelector(OPEN) !== null;
   for (const view of document.querySelectorAll<HTMLElement>('.view')) view.inert = S.modal;
@@ -59,7 +65,7 @@ export function jwDialog(
 export function bindDialog(): void {
   document.addEventListener('click', event => {
     const target = event.target as HTMLElement;
-    if (target.matches('.veil')) shut(target);
+    if (target.matches('.veil') && performance.now() - openedAt > DOUBLE_CLICK_MS) shut(target);
   });
   document.addEventListener('keydown', event => {
     const layer = [...document.querySelectorAll<HTMLElement>(OPEN)].at(-1);

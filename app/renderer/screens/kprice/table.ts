@@ -90,7 +90,11 @@ const CONVERSION =
 
 function makeRow(row: PriceRow): HTMLTableRowElement {
   const { id, kind, sales, vol, normal, fast, f95, plan, prov } = row;
-  const marks = [plan?.change && 'due', isWaiting(row) && 'waits'].filter(Boolean);
+  const marks = [
+    plan?.change && 'due',
+    isWaiting(row) && 'waits',
+    row.state === 'deleting' && 'going',
+  ].filter(Boolean);
   const line = el('tr', marks.join(' '));
   line.dataset.key = id;
   const last = vol?.last_price

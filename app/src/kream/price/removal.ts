@@ -11,7 +11,7 @@ import { noteHalt } from './rest.ts';
 import { emit, list, type Row, say } from './rows.ts';
 import { ownKey, prune } from './settings.ts';
 import { withdrawStock } from './stock-change.ts';
-import { isClosed, isFreeWithin, take } from './turn.ts';
+import { isClosed, waitAtMost } from './turn.ts';
 
 const WAIT_MS = 18_000;
 const REASON = 80;
@@ -148,12 +148,14 @@ const sumUp = (done: number, fails: Fails, isStorage: boolean) => {
 
 export const remove = async (ids: readonly string[]): Promise<Answer> => {
   if (isReadOnly()) return refuse(READ_ONLY.remove);
-  if (!(await isFreeWithin(WAIT_MS))) return refuse(RUNNING);
+  const turn = await waitAtMost('delete', WAIT_MS);
+  if (!turn) return refuse(RUNNING);
   const rows = [...new Set(ids.map(String))].flatMap(id => list.get(id) ?? []).filter(canGo);
   const [first] = rows;
-  if (!first) return refuse(SAYS.nothing);
-  const turn = take('delete');
-  if (!turn) return refuse(RUNNING);
+  if (!first) {
+    turn.end();
+    return refuse(SAYS.nothing);
+  }
   const started = now();
   const { kind } = first;
   const fails: Fails = [];
@@ -182,7 +184,7 @@ export const setConversion = async (id: string, isOn: boolean): Promise<Answer> 
   if (known?.kind !== 'pask' || known.prov) return refuse(SAYS.notPartner);
   if (isReadOnly()) return refuse(READ_ONLY.change);
   if (known.conv === isOn) return { ok: true, message: SAYS.already };
-  const turn = (await isFreeWithin(WAIT_MS)) ? take('conv') : null;
+  const turn = await waitAtMost('conv', WAIT_MS);
   if (!turn) return refuse(RUNNING);
   const started = now();
   const settle = (state: Row['state'], note: string) => {

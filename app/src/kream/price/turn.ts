@@ -2,7 +2,7 @@
  * One job at a time acts on KREAM for the watched prices. Who can't wait asks whether it is free; who can gets his turn
  * in the order of coming; a long job lets those who wait in between two of its pages.
  */
-import { now, sleep } from '../../core/clock.ts';
+import { after, now, sleep } from '../../core/clock.ts';
 
 export type Job = 'load' | 'inv' | 'partner' | 'change' | 'refresh' | 'register' | 'sell' | 'delete' | 'conv';
 
@@ -71,9 +71,25 @@ export const wait = (job: Job): Promise<Turn> =>
     if (!closed) waiting.push(() => done(begin(job)));
   });
 
+/** For those who would rather give up than wait for long: a job that lets others in does so for them, too. */
+export const waitAtMost = (job: Job, ms: number): Promise<Turn | null> =>
+  new Promise(done => {
+    if (!holder || closed) return done(take(job));
+    const come = () => {
+      stop();
+      done(begin(job));
+    };
+    const stop = after(ms, () => {
+      const place = waiting.indexOf(come);
+      if (place >= 0) waiting.splice(place, 1);
+      done(null);
+    });
+    waiting.push(come);
+  });
+
 const LOOK_MS = 300;
 
-/** For those who would rather give up than wait for long: whether nobody has the turn within that time. */
+/** For a long job: whether nobody has the turn within that time. */
 export const isFreeWithin = async (ms: number): Promise<boolean> => {
   for (const end = now() + ms; holder && now() < end; ) await sleep(LOOK_MS);
   return !holder && !closed;
