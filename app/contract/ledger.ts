@@ -1,8 +1,8 @@
 /** The ledger of purchases and sales, as the maker's server tells it. Amounts are in won, rates in percent. */
 import type { ErpSettings, LEDGER_WORDS } from './server.ts';
 
-/** In a typed amount: its digits alone would be another one, as those of `12만`, `-5,000` and `1.5`. */
-export const IS_OTHER_AMOUNT = /[만천백억]|[-−]\s*[₩￦]?\s*\d|\.\d{1,2}(?!\d)/; // noi18n
+/** In a typed amount: its digits alone would be another one, as those of `12만`, `-5,000`, `1.5`, `3%` and `$129`. */
+export const IS_OTHER_AMOUNT = /[만천백억엔]|위안|달러|유로|[%$€£¥￥]|[-−]\s*[₩￦]?\s*\d|\.\d{1,2}(?!\d)/; // noi18n
 
 export type LedgerGroup = (typeof LEDGER_WORDS.group)[number];
 export type SalePlatform = (typeof LEDGER_WORDS.platform)[number];

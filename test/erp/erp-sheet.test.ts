@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import { parseCsv } from '../../app/src/core/sheet-read.ts';
 import { mapRows, TEMPLATE } from '../../app/src/erp/erp-sheet.ts';
 
-const HEADERS = ['날짜', '주문번호', '품번', '상품', '수량', '총 결제액 (원)', '비고'];
+const HEADERS = ['날짜', '주문번호', '품번', '상품', '수량', '총 결제액 (원)', '매입수수료', '비고'];
 const DAY = '2026-03-05';
 const line = (change: Partial<Record<string, string>> = {}) =>
   HEADERS.map(
@@ -48,11 +48,13 @@ test('dates are read in every way that people and spreadsheets write them', () =
   for (const [written, expected] of CASES) {
     assert.equal(read(line({ 날짜: written })).rows[0]?.buy_date, expected, written);
   }
-  assert.equal(read(line({ 날짜: '3/5/2026' })).bad.length, 1);
+  for (const written of ['3/5/2026', '10/15/26', '2026-02-30']) {
+    assert.equal(read(line({ 날짜: written })).bad.length, 1, written);
+  }
 });
 
 test('an amount whose digits alone would be another one is refused', () => {
-  for (const written of ['12만', '12만 5천원', '1.5만', '-129,000', '₩ -5,000']) {
+  for (const written of ['12만', '12만 5천원', '1.5만', '1.5', '-129,000', '₩ -5,000', '$129', '3%']) {
     const { rows, bad } = read(line({ '총 결제액 (원)': written }), line());
     assert.deepEqual([rows.length, bad.length], [1, 1], written);
   }
@@ -70,6 +72,16 @@ test('an amount keeps its size, however it is written', () => {
   for (const [written, expected] of CASES) {
     assert.equal(read(line({ '총 결제액 (원)': written })).rows[0]?.total_price, expected, written);
   }
+  const FEES: [written: string, read: number][] = [
+    ['', 0],
+    ['없음', 0],
+    ['293.7', 294],
+    ['386.99999999999994', 387],
+  ];
+  for (const [매입수수료, expected] of FEES) {
+    assert.equal(read(line({ 매입수수료 })).rows[0]?.buy_fee, expected, 매입수수료);
+  }
+  assert.equal(read(line({ 매입수수료: '3천' })).bad.length, 1);
   assert.deepEqual(
     ['', '0', '3', '1.0'].map(수량 => read(line({ 수량 })).rows[0]?.qty),
     [1, 1, 3, 1],

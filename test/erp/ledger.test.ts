@@ -103,6 +103,12 @@ test('of what was sold or is offered each model gives its first sound picture', 
   assert.deepEqual([sent[0], sent[1]!.model, sent.length], [seen('A-1', 'https://a.kr/2.png'), 'B-0', 300]);
 });
 
+test('purchases without an answer may be in the ledger: the user hears where to look', async () => {
+  world.server.serve('POST /v1/erp/items', { status: 504, times: 1 });
+  const { ok, message } = await jw.erpAdd([row]);
+  assert.deepEqual([ok, message?.includes('[재고] 탭에서 먼저 확인')], [false, true]);
+});
+
 test("the server's own refusal is passed on", async () => {
   world.server.serve('/v1/erp/items/delete', { body: { ok: false, message: '닫힌 달이에요.' }, times: 1 });
   assert.deepEqual(await jw.erpDelete([7]), { ok: false, message: '닫힌 달이에요.' });

@@ -159,6 +159,12 @@ export const neverConnected = (cause: unknown): boolean => {
   return syscall === 'connect' || syscall === 'getaddrinfo';
 };
 
+/** Nobody has answered, and it may be done all the same. */
+export const mayHaveArrived = (error: unknown): boolean =>
+  error instanceof ServerError &&
+  (error.status === 0 || PASSING.includes(error.status)) &&
+  !neverConnected(error.cause);
+
 /** These do nothing twice: reading, asking, and a renewal, which brings what a lost answer would have brought. */
 const isRepeatable = (method: Method, path: string) =>
   method === 'GET' || path === PATHS.refresh || QUESTIONS.includes(path);

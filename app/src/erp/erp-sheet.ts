@@ -40,8 +40,11 @@ export const TEMPLATE = `\uFEFF${line('header')}${line('example')}`;
 
 const headerKey = (cell: string) => cell.replace(/\(.*?\)|\s/g, '');
 
-/** Sheets write 1.0 for one, and what a formula gave with all its decimals: no digit of these may be counted. */
-const DECIMAL = /^\d+\.0{1,2}$|^\d{4,}\.\d+$/;
+/**
+ * Sheets write 1.0 for one, and what a formula gave with all its decimals: no digit of these may be counted. `12.000` is
+ * twelve thousand, and nobody knows what `1.5` is.
+ */
+const DECIMAL = /^\d+\.(0{1,2}|\d{4,})$|^\d{3}\.\d{1,2}$|^\d{4,}\.\d+$/;
 
 const wholeOf = (cell: string): number | null => {
   const plain = cell.replaceAll(',', '');
@@ -49,6 +52,9 @@ const wholeOf = (cell: string): number | null => {
   const digits = IS_OTHER_AMOUNT.test(plain) ? '' : cell.replace(/\D/g, '');
   return digits ? Number(digits) : null;
 };
+
+/** Not a number where something stands that is no amount. */
+const costOf = (cell: string) => wholeOf(cell) ?? (/\d/.test(cell) ? Number.NaN : 0);
 
 const day = (year: string, month: string, date: string) =>
   `${year}-${month.padStart(2, '0')}-${date.padStart(2, '0')}`;
@@ -68,10 +74,18 @@ const DATES: [form: RegExp, day: (...parts: string[]) => string][] = [
   ],
 ];
 
+/** 30 February, or a fifteenth month: the parts stand in another order than they seem to. */
+const isDay = (day: string) => {
+  const time = Date.parse(`${day}T00:00Z`);
+  return !Number.isNaN(time) && new Date(time).toISOString().startsWith(day);
+};
+
 const toDate = (cell: string): string => {
   for (const [form, made] of DATES) {
     const parts = form.exec(cell);
-    if (parts) return made(...parts.slice(1));
+    if (!parts) continue;
+    const day = made(...parts.slice(1));
+    return isDay(day) ? day : '';
   }
   return '';
 };
@@ -90,8 +104,8 @@ const purchaseOf = (cell: (key: Key) => string) => ({
   size: cell('size').slice(0, 40),
   qty: wholeOf(cell('qty')) || 1,
   total_price: wholeOf(cell('total_price')),
-  buy_fee: wholeOf(cell('buy_fee')) ?? 0,
-  buy_ship: wholeOf(cell('buy_ship')) ?? 0,
+  buy_fee: costOf(cell('buy_fee')),
+  buy_ship: costOf(cell('buy_ship')),
   memo: cell('memo').slice(0, 300),
 });
 export type ErpPurchaseRow = ReturnType<typeof purchaseOf>;
@@ -99,6 +113,7 @@ export type ErpPurchaseRow = ReturnType<typeof purchaseOf>;
 const FLAWS: [reason: string, has: (row: ErpPurchaseRow) => boolean][] = [
   ['구매일 칸을 확인해 주세요.', ({ buy_date }) => !buy_date],
   ['총결제액 칸을 확인해 주세요.', ({ total_price }) => total_price === null],
+  ['매입수수료·배송비 칸을 확인해 주세요.', ({ buy_fee, buy_ship }) => Number.isNaN(buy_fee + buy_ship)],
   ['모델번호나 상품명 칸을 확인해 주세요.', ({ model, name }) => !model && !name],
   [`수량(${MOST_UNITS}개까지) 칸을 확인해 주세요.`, ({ qty }) => qty > MOST_UNITS],
 ];

@@ -3,7 +3,7 @@ import { MOST_SIZE_ANSWERS } from '../../contract/ledger.ts';
 import { isRecord } from '../../contract/page/convert.ts';
 import { LEDGER_WORDS, type LedgerAddAnswer, type LedgerAddBody, PATHS } from '../../contract/server.ts';
 import { handle } from '../core/requests.ts';
-import { authed } from '../core/server-client.ts';
+import { authed, mayHaveArrived } from '../core/server-client.ts';
 import { MAX_ROWS } from './erp-sheet.ts';
 
 const EDITABLE = [
@@ -45,6 +45,10 @@ export const authedResult = async <T extends object>(
   ok: true as const,
   ...(await authed<T>(method, path, body)),
 });
+
+/** A second time, purchases without an order number would stand there twice. */
+const UNSURE =
+  '서버의 답을 받지 못해 장부에 올라갔는지 몰라요. [재고] 탭에서 먼저 확인하고, 없을 때만 다시 눌러 주세요.';
 
 // ---- asking ---------------------------------------------------------------------------------------------
 
@@ -93,7 +97,10 @@ export const init = (pictures: Services) => {
     if (!rows.length || rows.length > MAX_ROWS || !rows.every(isRecord))
       return refuse(`등록할 매입 내역을 다시 확인해 주세요. 한 번에 ${MAX_ROWS}줄까지 넣을 수 있어요.`);
     const body: LedgerAddBody = { source, rows };
-    const answer = await authedResult<LedgerAddAnswer>('POST', PATHS.ledger, body);
+    const answer = await authedResult<LedgerAddAnswer>('POST', PATHS.ledger, body).catch(error => {
+      if (mayHaveArrived(error)) return refuse(UNSURE);
+      throw error;
+    });
     if (answer.ok && answer.added) pictures.fillErpThumbs();
     return answer;
   });

@@ -25,6 +25,11 @@ export const WORDS: Words = {
     'Please check the total.',
     '支払総額の欄を確認してください。',
   ],
+  '매입수수료·배송비 칸을 확인해 주세요.': [
+    '请检查进货手续费和运费栏。',
+    'Please check the purchase fee and shipping.',
+    '仕入手数料・送料の欄を確認してください。',
+  ],
   '모델번호나 상품명 칸을 확인해 주세요.': [
     '请检查货号或商品名栏。',
     'Please check the model no. or the name.',
@@ -47,6 +52,12 @@ export const WORDS: Words = {
     'Please check the purchases to add. Up to {n} lines go in at once.',
     '登録する仕入れをもう一度確認してください。一度に{n}行まで入れられます。',
   ],
+  '서버의 답을 받지 못해 장부에 올라갔는지 몰라요. [재고] 탭에서 먼저 확인하고, 없을 때만 다시 눌러 주세요.':
+    [
+      '没有收到服务器的答复，不确定是否已入账。请先在[库存]标签中确认，没有时再重新点击。',
+      'The server has not answered, so it may be in the ledger already. Look under [Stock] first, and press again only if it is missing.',
+      'サーバーの応答がなく、帳簿に登録されたか分かりません。先に[在庫]タブで確認し、ない場合だけもう一度押してください。',
+    ],
   '바꿀 내용이 없어요.': ['没有要修改的内容。', 'There is nothing to change.', '変更する内容がありません。'],
   '지울 줄을 먼저 골라 주세요.': [
     '请先选择要删除的行。',
