@@ -9,7 +9,7 @@ import {
 } from '../../contract/server.ts';
 import { keepAwake } from '../core/awake.ts';
 import { now, sleep } from '../core/clock.ts';
-import { authed } from '../core/server-client.ts';
+import { authed, authedSoon } from '../core/server-client.ts';
 import {
   failed,
   type KreamSide,
@@ -45,7 +45,7 @@ export const load = async (sheet: string[][], file: string) => {
   if (state.running) return refuse(BUSY);
   const { lines, capped } = linesOf(sheet);
   if (!lines.length) return refuse(NO_LINES);
-  const { rows, models, gap } = await authed<PriceListAnswer>('POST', PATHS.priceList, { rows: lines });
+  const { rows, models, gap } = await authedSoon<PriceListAnswer>('POST', PATHS.priceList, { rows: lines });
   // The last list may have been started meanwhile.
   if (state.running) return refuse(BUSY);
   setList({

@@ -11,7 +11,7 @@ import {
 import { features } from '../features.ts';
 import { recentErrors } from './error-lines.ts';
 import { handle } from './requests.ts';
-import { authed } from './server-client.ts';
+import { authedSoon } from './server-client.ts';
 
 const ERROR_LINES = 20;
 
@@ -30,12 +30,15 @@ export const init = ({ version, browser }: Services) => {
       ...recentErrors.slice(-ERROR_LINES),
     ].join('\n');
 
-  handle('reportList', async () => ({ ok: true, ...(await authed<ReportsAnswer>('GET', PATHS.reports)) }));
+  handle('reportList', async () => ({
+    ok: true,
+    ...(await authedSoon<ReportsAnswer>('GET', PATHS.reports)),
+  }));
 
   handle('reportSend', async ({ category, text, page, diag, images }) => {
     if (!category && !text) return { ok: false };
     const body: ReportBody = { category, text, page, meta: diag ? await diagnostics(page) : '', images };
-    return authed<SentAnswer>('POST', PATHS.reports, body);
+    return authedSoon<SentAnswer>('POST', PATHS.reports, body);
   });
 
   handle('reportMatch', async match => {
@@ -46,6 +49,6 @@ export const init = ({ version, browser }: Services) => {
       return { ok: false, message: '자동 소싱을 지원하는 소싱 플랫폼의 상품 주소를 넣어 주세요.' };
     }
     const body: MatchBody = { ...match, url, platform, key };
-    return authed<MatchSentAnswer>('POST', PATHS.matchReports, body);
+    return authedSoon<MatchSentAnswer>('POST', PATHS.matchReports, body);
   });
 };

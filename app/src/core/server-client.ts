@@ -16,7 +16,7 @@ export {
 } from './account-operations.ts';
 export { authConfig } from './identity-service.ts';
 export { BASE, configuredServer, health, mayHaveArrived, ServerError } from './server-request.ts';
-export { authed, authedOnce, forgetSaved, onEnded, publicState } from './session.ts';
+export { authed, authedOnce, authedSoon, forgetSaved, onEnded, publicState } from './session.ts';
 
 /** Without an address the published ones are used. */
 export const init = (given: { version: string; base?: string | null; identityUrl?: string }) => {

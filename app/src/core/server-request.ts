@@ -19,6 +19,8 @@ import { like } from './outside.ts';
 const TIMEOUT_MS = 10_000;
 const STEP_MS = 1000;
 const RETRY_WAITS = [3000, 6000, 12_000];
+/** An answer that was lost on the way comes at the second try; one that is not there then may take long. */
+const SOON_WAITS = [1000];
 /** A gateway's word that the server behind it is away for the moment. */
 const PASSING = [502, 503, 504];
 
@@ -175,17 +177,22 @@ const mayRepeat = (method: Method, path: string, error: unknown) => {
   return isRepeatable(method, path) && (error.status === 0 || PASSING.includes(error.status));
 };
 
-export const raw = async <T>(method: Method, path: string, body?: unknown, token?: string): Promise<T> => {
-  for (const wait of RETRY_WAITS) {
-    try {
-      return await rawOnce<T>(method, path, body, token);
-    } catch (error) {
-      if (!mayRepeat(method, path, error)) throw error;
+const patient =
+  (waits: number[]) =>
+  async <T>(method: Method, path: string, body?: unknown, token?: string): Promise<T> => {
+    for (const wait of waits) {
+      try {
+        return await rawOnce<T>(method, path, body, token);
+      } catch (error) {
+        if (!mayRepeat(method, path, error)) throw error;
+      }
+      await sleep(wait);
     }
-    await sleep(wait);
-  }
-  return rawOnce<T>(method, path, body, token);
-};
+    return rawOnce<T>(method, path, body, token);
+  };
+
+export const raw = patient(RETRY_WAITS);
+export const rawSoon = patient(SOON_WAITS);
 
 const HEALTH: HealthAnswer = { ok: true, version: '', terms_version: '', min_version: '' };
 

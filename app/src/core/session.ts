@@ -7,7 +7,7 @@ import { CODES, PATHS, type RefreshBody, type TokenReply, type UserRecord } from
 import { now } from './clock.ts';
 import { deviceId } from './device-id.ts';
 import { like } from './outside.ts';
-import { BASE, type Method, raw, rawOnce, ServerError } from './server-request.ts';
+import { BASE, type Method, raw, rawOnce, rawSoon, ServerError } from './server-request.ts';
 import { readSealed, remove, writeSealed } from './user-files.ts';
 
 const TOKEN_FILE = 'auth.bin';
@@ -202,6 +202,10 @@ export const authedIn = async <T>(
 /** The one call by which every feature talks to the maker's server in the user's name. */
 export const authed = async <T = unknown>(method: Method, path: string, body?: unknown): Promise<T> =>
   authedIn<T>(currentSession(), method, path, body);
+
+/** The same for what somebody has pressed for: he can press again, and hears soon that the server is away. */
+export const authedSoon = async <T = unknown>(method: Method, path: string, body?: unknown): Promise<T> =>
+  authedIn<T>(currentSession(), method, path, body, rawSoon);
 
 /** The same for somebody who stands waiting: asks once, since he would rather hear that the server is away. */
 export const authedOnce = async <T = unknown>(method: Method, path: string, body?: unknown): Promise<T> =>

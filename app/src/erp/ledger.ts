@@ -3,7 +3,7 @@ import { MOST_SIZE_ANSWERS } from '../../contract/ledger.ts';
 import { isRecord } from '../../contract/page/convert.ts';
 import { LEDGER_WORDS, type LedgerAddAnswer, type LedgerAddBody, PATHS } from '../../contract/server.ts';
 import { handle } from '../core/requests.ts';
-import { authed, mayHaveArrived } from '../core/server-client.ts';
+import { authedSoon, mayHaveArrived } from '../core/server-client.ts';
 import { MAX_ROWS } from './erp-sheet.ts';
 
 const EDITABLE = [
@@ -41,9 +41,10 @@ export const authedResult = async <T extends object>(
   method: 'GET' | 'POST',
   path: string,
   body?: object,
+  ask = authedSoon,
 ) => ({
   ok: true as const,
-  ...(await authed<T>(method, path, body)),
+  ...(await ask<T>(method, path, body)),
 });
 
 /** A second time, purchases without an order number would stand there twice. */

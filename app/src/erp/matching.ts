@@ -10,6 +10,7 @@ import type { MatchProgress, PriceRow, SaleRow } from '../../contract/page.ts';
 import { PATHS } from '../../contract/server.ts';
 import { hook } from '../core/hooks.js';
 import { handle, push } from '../core/requests.ts';
+import { authed } from '../core/server-client.ts';
 import { authedResult } from './ledger.ts';
 import {
   kreamListing,
@@ -119,7 +120,7 @@ const matchErpSales = async (services: Services, apply: boolean) => {
   const body: MatchBody = { apply, sales, listings: [...ofKream, ...ofPoizon] };
   leaveTrace(body);
 
-  const answer = await authedResult<MatchOutcome>('POST', PATHS.ledgerMatch, body).catch(
+  const answer = await authedResult<MatchOutcome>('POST', PATHS.ledgerMatch, body, authed).catch(
     ({ message }: Error) => ({
       ok: false as const,
       message,

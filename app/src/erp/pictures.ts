@@ -6,7 +6,7 @@ import type { ThumbsAnswer, ThumbsBody } from '../../contract/ledger.ts';
 import type { MatchProgress } from '../../contract/page.ts';
 import { PATHS } from '../../contract/server.ts';
 import { push } from '../core/requests.ts';
-import { publicState } from '../core/server-client.ts';
+import { authed, publicState } from '../core/server-client.ts';
 import { readModel, searchByName } from '../market/index.ts';
 import { authedResult } from './ledger.ts';
 
@@ -33,7 +33,9 @@ export const picturesOf = (products: Iterable<Pictured>): Pictured[] => {
 };
 
 const send = (thumbs: Pictured[]) =>
-  authedResult<ThumbsAnswer>('POST', PATHS.ledgerThumbs, { thumbs } satisfies ThumbsBody).catch(() => null);
+  authedResult<ThumbsAnswer>('POST', PATHS.ledgerThumbs, { thumbs } satisfies ThumbsBody, authed).catch(
+    () => null,
+  );
 
 type Found = Pictured | null | 'blocked';
 

@@ -3,7 +3,7 @@ import type { Desktop } from '../../../shell/types.ts';
 import { PATHS, type ProfitTopAnswer } from '../../contract/server.ts';
 import { every } from '../core/clock.ts';
 import { handle } from '../core/requests.ts';
-import { authed, publicState } from '../core/server-client.ts';
+import { authedSoon, publicState } from '../core/server-client.ts';
 import * as banner from './banner.ts';
 import { open } from './open.ts';
 import * as rankings from './rankings.ts';
@@ -23,7 +23,7 @@ export const init = (desktop: Pick<Desktop, 'openFile' | 'openExternal'>) => {
   handle('home', rankings.current);
   handle('profitTop', async () => {
     if (!publicState().loggedIn) return { ok: false };
-    const { fees_default, items } = await authed<ProfitTopAnswer>('GET', PATHS.profitTop);
+    const { fees_default, items } = await authedSoon<ProfitTopAnswer>('GET', PATHS.profitTop);
     return { ok: true, fees_default, items };
   });
   handle('homeOpen', open);

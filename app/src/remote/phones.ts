@@ -2,7 +2,7 @@
 import type { Desktop } from '../../../shell/types.ts';
 import { PATHS, type PairAnswer, type ScanEventsAnswer } from '../../contract/server.ts';
 import { handle } from '../core/requests.ts';
-import { authed } from '../core/server-client.ts';
+import { authedSoon } from '../core/server-client.ts';
 
 const LINK_RE = /^https:\/\/\S{8,400}$/;
 /** What the user sends to his own phone: noi18n. */
@@ -10,7 +10,7 @@ const LINK_INTRO =
   'Pelvane JW 휴대폰 연결 링크입니다(본인 휴대폰에서만 여십시오, 다른 사람에게 보내지 마십시오): '; // noi18n
 
 const pair = async (path: string) => {
-  const { ok, url, qr_svg, expires_at } = await authed<Partial<PairAnswer>>('POST', path, {});
+  const { ok, url, qr_svg, expires_at } = await authedSoon<Partial<PairAnswer>>('POST', path, {});
   return { ok: Boolean(ok), url: url ?? '', svg: qr_svg ?? '', expires: expires_at ?? '' };
 };
 
@@ -27,8 +27,8 @@ export const init = ({ copyText }: Pick<Desktop, 'copyText'>) => {
   }));
 
   handle('wmsPair', () => pair(PATHS.scanPair));
-  handle('wmsUnpair', () => authed('POST', PATHS.unpair, {}));
+  handle('wmsUnpair', () => authedSoon('POST', PATHS.unpair, {}));
   handle('wmsEvents', last =>
-    authed<ScanEventsAnswer>('GET', PATHS.scanEvents + Math.max(0, Math.trunc(last))),
+    authedSoon<ScanEventsAnswer>('GET', PATHS.scanEvents + Math.max(0, Math.trunc(last))),
   );
 };

@@ -10,7 +10,7 @@ import {
 } from '../../contract/server.ts';
 import * as cache from '../core/local-cache.ts';
 import { handle } from '../core/requests.ts';
-import { authed } from '../core/server-client.ts';
+import { authedSoon } from '../core/server-client.ts';
 import { getPrefs, marketUse, setPrefs } from '../core/store.ts';
 import { flawIn } from './fee-rules.ts';
 
@@ -18,8 +18,8 @@ const MOST_BRANDS = 60;
 
 const refuse = (message: string) => ({ ok: false as const, message });
 
-const readFees = () => authed<FeesAnswer>('GET', PATHS.fees);
-const readSourcing = () => authed<SourcingAnswer>('GET', PATHS.sourcing);
+const readFees = () => authedSoon<FeesAnswer>('GET', PATHS.fees);
+const readSourcing = () => authedSoon<SourcingAnswer>('GET', PATHS.sourcing);
 
 export const init = () => {
   handle('feesGet', async () => {
@@ -48,7 +48,7 @@ export const init = () => {
     // Nothing is saved before all of it is found right.
     if (change.brands || change.payDiscount !== undefined) await saveSourcing(change);
     const fees = { ...known.settings, ...poizonFees(change), ...limits(change), ...kream };
-    const { settings, ready } = await authed<FeesAnswer>('PUT', PATHS.fees, fees);
+    const { settings, ready } = await authedSoon<FeesAnswer>('PUT', PATHS.fees, fees);
     const { basis: poizonBasis, use } = change;
     setPrefs({ poizonBasis, ...(use && { useKream: use.kream, usePoizon: use.poizon }) });
     return { ok: true, settings, feeReady: Boolean(ready), use: marketUse() };
@@ -72,7 +72,7 @@ const saveSourcing = async ({ brands, payDiscount }: FeesChange) => {
   }
   const turns = payDiscount !== undefined && payDiscount !== (settings.pay_discount !== false);
   if (turns) settings.pay_discount = payDiscount;
-  await authed('PUT', PATHS.sourcing, settings);
+  await authedSoon('PUT', PATHS.sourcing, settings);
   // Prices found so far were counted the other way.
   if (turns) cache.clear('lookup');
 };

@@ -4,7 +4,7 @@ import type { MarginQuestion } from '../../contract/page.ts';
 import { type FeesPreviewAnswer, type FeesPreviewBody, PATHS } from '../../contract/server.ts';
 import { isBelow, SITES } from '../../contract/sites.ts';
 import { handle, str } from '../core/requests.ts';
-import { authed } from '../core/server-client.ts';
+import { authedSoon } from '../core/server-client.ts';
 import { isPseudo } from '../market/index.ts';
 import { current } from './single-list.ts';
 
@@ -54,6 +54,6 @@ export const init = (malls: Services) => {
     const body: FeesPreviewBody = { buy_price: buy, candidate: candidateOf(asked) };
     if (isPrice(kream)) body.kream_sell_price = kream;
     if (isPrice(poizon)) body.poizon_sell_price = poizon;
-    return { ok: true, result: await authed<FeesPreviewAnswer>('POST', PATHS.feesPreview, body) };
+    return { ok: true, result: await authedSoon<FeesPreviewAnswer>('POST', PATHS.feesPreview, body) };
   });
 };

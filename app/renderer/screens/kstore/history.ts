@@ -3,6 +3,7 @@ import type { StoredRow } from '../../../contract/page.ts';
 import { makeRange, type RangeOptions, rpDay } from '../../frame/date-range.ts';
 import { jwDialog } from '../../frame/dialog.ts';
 import { dash, fmtNum } from '../../frame/format.ts';
+import { whenBack } from '../../frame/health.ts';
 import { showMsg } from '../../frame/messages.ts';
 import { $, api, el } from '../../frame/state.ts';
 import { pictureOf } from './queue.ts';
@@ -96,7 +97,10 @@ async function ksHist(): Promise<void> {
   const reply = await api.kstoreHistory(from, to, mode);
   button.disabled = false;
   if (mode !== KS.mode) return;
-  if (!reply.ok) return showMsg('ksHistMsg', reply.message || NOT_READ, 'warn');
+  if (!reply.ok) {
+    showMsg('ksHistMsg', reply.message || NOT_READ, 'warn');
+    return whenBack(ksHist);
+  }
   showMsg('ksHistMsg', `${fmtNum(reply.rows.length)}건 · 수량 ${fmtNum(reply.qty)}개`, 'ok');
   show(reply.rows, NOTHING);
 }

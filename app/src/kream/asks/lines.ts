@@ -1,7 +1,7 @@
 /** The lines of the sheet that is loaded, with what has become of each. They last until the program ends. */
 import type { AskList, AskProgress, AskRow, AskRun } from '../../../contract/page.ts';
 import { type AskCheck, type AskCheckBody, PATHS, type SheetLine } from '../../../contract/server.ts';
-import { authed } from '../../core/server-client.ts';
+import { authedSoon } from '../../core/server-client.ts';
 
 const LONGEST_NAME = 120;
 const NOT_REACHED = '차례가 오기 전에 등록이 끝났어요.';
@@ -20,7 +20,7 @@ export const clear = () => {
 
 /** The maker's server says which lines can be placed. */
 export const check = (rows: SheetLine[]) =>
-  authed<AskCheck>('POST', PATHS.askCheck, { rows } satisfies AskCheckBody);
+  authedSoon<AskCheck>('POST', PATHS.askCheck, { rows } satisfies AskCheckBody);
 
 export const take = (checked: AskCheck, name: string) => {
   file = name.slice(0, LONGEST_NAME);

@@ -4,7 +4,7 @@ import { type BidSelectBody, type BidSelection, PATHS } from '../../../contract/
 import { keepAwake } from '../../core/awake.ts';
 import { embedHome, makeEmbed } from '../../core/embedded-views.ts';
 import { handle, hasPage, push, str } from '../../core/requests.ts';
-import { authed, publicState } from '../../core/server-client.ts';
+import { authedSoon, publicState } from '../../core/server-client.ts';
 import { applySlot } from '../../core/slots.ts';
 import { forget, syncList } from '../price/rows.ts';
 import { LOGIN_FIRST, sharedReason } from '../words.ts';
@@ -52,7 +52,7 @@ export const select = async (filter: Filter) => {
     price_max: amount(price_max),
     expire_before: /^\d{4}-\d{2}-\d{2}$/.test(expire_before ?? '') ? expire_before! : null,
   };
-  const selection = await authed<BidSelection>('POST', PATHS.bidSelect, body);
+  const selection = await authedSoon<BidSelection>('POST', PATHS.bidSelect, body);
   state.chosen = new Set(selection.ids);
   return { ...selection, ok: true as const };
 };

@@ -6,7 +6,7 @@ import { PATHS } from '../../../contract/server.ts';
 import { keepAwake } from '../../core/awake.ts';
 import { after, ago, now } from '../../core/clock.ts';
 import { handle, push } from '../../core/requests.ts';
-import { authed, publicState, ServerError } from '../../core/server-client.ts';
+import { authed, authedSoon, publicState, ServerError } from '../../core/server-client.ts';
 import { LOGIN_FIRST } from '../words.ts';
 import { latestFirst } from './database.ts';
 import * as sales from './index.ts';
@@ -61,7 +61,7 @@ const salesView = (): SaleRow[] => {
 };
 const tellRows = () => push('onKsales', { phase: 'rows', rows: salesView() });
 
-const options = (range: SalesRange) => authed<SalesOptions>('POST', PATHS.salesOptions, range);
+const options = (range: SalesRange, ask = authed) => ask<SalesOptions>('POST', PATHS.salesOptions, range);
 
 // ---- loading --------------------------------------------------------------------------------------------
 
@@ -85,7 +85,7 @@ const load = async ({ partner, isTaken }: Services, asked: Partial<SalesRange>) 
   const { start = '', end = '', kinds = [] } = asked;
   if (!kinds.length) return refuse(NO_KIND);
   if (!DAY.test(start) || !DAY.test(end)) return refuse(NO_RANGE);
-  const answer = await options({ start, end, kinds }).catch((error: Error) =>
+  const answer = await options({ start, end, kinds }, authedSoon).catch((error: Error) =>
     refuse(error instanceof ServerError && error.status === 404 ? OLD_SERVER : error.message),
   );
   if (!answer?.ok) return refuse(answer?.message || NOT_READ);

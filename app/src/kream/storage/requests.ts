@@ -21,7 +21,7 @@ import { now } from '../../core/clock.ts';
 import { embedHome, makeEmbed } from '../../core/embedded-views.ts';
 import { hook } from '../../core/hooks.js';
 import { handle, hasPage, push, str } from '../../core/requests.ts';
-import { authed, publicState } from '../../core/server-client.ts';
+import { authed, authedSoon, publicState } from '../../core/server-client.ts';
 import { applySlot } from '../../core/slots.ts';
 import { read, write } from '../../core/store.ts';
 import * as asks from '../asks/index.ts';
@@ -217,7 +217,7 @@ export const start = async (keys: readonly string[], mode: AccountMode): Promise
   if (reason) return refuse(reason);
   const wanted = queue.startable(mode, keys);
   if (!wanted.length) return refuse(SAYS.nothing);
-  const check = await authed<StorageCheck>('POST', PATHS.storageCheck, {
+  const check = await authedSoon<StorageCheck>('POST', PATHS.storageCheck, {
     rows: wanted.map(({ key, pid, size, qty }) => ({ key, pid, size, qty: String(qty) })),
   });
   const reasonNow = whyNot(mode);
@@ -263,7 +263,7 @@ const KEY = /^[A-Za-z0-9_-]{1,40}$/;
 const history = async (start: string, end: string, seller: AccountMode) => {
   if (!DAY.test(start) || !DAY.test(end)) return refuse(SAYS.noDays);
   const query = new URLSearchParams({ start, end, seller });
-  const { rows, qty, error } = await authed<StorageHistory>('GET', `${PATHS.storageHistory}?${query}`);
+  const { rows, qty, error } = await authedSoon<StorageHistory>('GET', `${PATHS.storageHistory}?${query}`);
   return { ok: !error, message: error ?? '', rows: rows ?? [], qty: qty ?? 0 };
 };
 
@@ -271,7 +271,7 @@ const forgetHistory = async (given: readonly string[]) => {
   const keys = given.filter(key => KEY.test(key));
   if (!keys.length) return refuse(SAYS.noKeys);
   type Deleted = { deleted?: number; error?: string };
-  const { deleted, error } = await authed<Deleted>('POST', PATHS.storageHistoryDelete, { keys });
+  const { deleted, error } = await authedSoon<Deleted>('POST', PATHS.storageHistoryDelete, { keys });
   return { ok: !error, message: error ?? '', deleted: deleted ?? 0 };
 };
 
