@@ -17,6 +17,7 @@ import { keepAwake } from '../core/awake.ts';
 import { now, sleep } from '../core/clock.ts';
 import { handle, push } from '../core/requests.ts';
 import { authed, publicState, ServerError } from '../core/server-client.ts';
+import { COLLECTORS } from './erp-orders.ts';
 import { handledLines, isUnread, leftOutLines, offeredLines, setUnread } from './order-lines.ts';
 import { type Callbacks, type Collected, siteOf } from './orders/frame.ts';
 import type { ErpOrderRow } from './orders/lines.ts';
@@ -101,14 +102,8 @@ const isSeen = (shop: OrderMall) => {
   };
 };
 
-/** The readers of all malls are loaded here, by whoever collects for the first time. */
-const collect = async (shop: OrderMall, callbacks: Callbacks) => {
-  const { COLLECTORS } = await import('./erp-orders.ts');
-  return COLLECTORS[shop](callbacks);
-};
-
 const read = (shop: OrderMall, callbacks: Callbacks): Promise<Collected> =>
-  keepAwake(() => collect(shop, callbacks)).catch((error): Collected => {
+  keepAwake(() => COLLECTORS[shop](callbacks)).catch((error): Collected => {
     console.error(`${shop}:`, error);
     return { ok: false, message: '주문 내역을 읽다가 멈췄어요. 잠시 뒤 다시 눌러 주세요.' };
   });
