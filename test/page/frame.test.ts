@@ -4,7 +4,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { LinkRow, LiveScanState } from '../../app/contract/page.ts';
 
-const { monthSpan, rpDay, rpParse } = await import('../../app/renderer/frame/date-range.ts');
+const { monthsByNow, monthSpan, rpDay, rpParse } = await import('../../app/renderer/frame/date-range.ts');
 const { busyJobs, warnBusy } = await import('../../app/renderer/frame/jobs.ts');
 const { resting, tbLinkState } = await import('../../app/renderer/frame/links.ts');
 const { platformName } = await import('../../app/renderer/frame/malls.ts');
@@ -93,4 +93,9 @@ test('whole months, in either order, end today at the latest', () => {
   const [september, november] = [8, 10].map(month => ({ year: 2026, month })) as [never, never];
   assert.deepEqual(monthSpan(november, september, today), ['2026-09-01', '2026-11-17']);
   assert.deepEqual(monthSpan({ year: 2025, month: 11 }, september, today), ['2025-12-01', '2026-09-30']);
+  // Chosen on 30 December, looked at again in the new year.
+  assert.deepEqual(monthsByNow(['2026-12-01', '2026-12-30'], new Date(2027, 0, 1)), [
+    '2026-12-01',
+    '2026-12-31',
+  ]);
 });

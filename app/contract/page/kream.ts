@@ -179,6 +179,8 @@ export interface SaleRow {
 }
 
 export type SalesUpdate =
+  /** From the phone. */
+  | { phase: 'asked'; rows: SaleRow[]; query: SalesRange }
   | { phase: 'rows'; rows: SaleRow[] }
   | { phase: 'synced'; rows: SaleRow[]; ok: boolean; error: string; added: number; ms: number }
   /** The program has looked by itself. */

@@ -39,6 +39,15 @@ export function monthSpan(a: Month, b: Month, today: Date): [start: string, end:
   return [rpDay(new Date(first.year, first.month, 1)), rpDay(end > today ? today : end)];
 }
 
+const monthOf = (day: string): Month => ({
+  year: Number(day.slice(0, 4)),
+  month: Number(day.slice(5, 7)) - 1,
+});
+
+/** Whole months that were chosen on another day: the last of them may have gone on since. */
+export const monthsByNow = ([start, end]: [start: string, end: string], today = new Date()) =>
+  monthSpan(monthOf(start), monthOf(end), today);
+
 /** The quick ranges that every list of purchases or sales offers, for its two fields. */
 export function usualRanges(from: string, to: string): [label: string, set: () => void][] {
   const fill = (start: Date, end: Date) => {
@@ -76,7 +85,7 @@ class Range {
   #view = new Date();
   /** In whole months: the one picked first. */
   #firstMonth: Month | null = null;
-  /** The quick range that was chosen last, and what it filled in on which day. */
+  /** The quick range or the months that were chosen last, and what it filled in on which day. */
   #chosen: { set: () => void; filled: string; day: string } | null = null;
 
   constructor(options: RangeOptions) {
@@ -96,8 +105,13 @@ class Range {
     document.addEventListener('keydown', event => {
       if (event.key === 'Escape') this.close();
     });
-    const { quick, first } = options;
-    if (quick && first !== undefined) this.#fill(quick[first]![1]);
+    if (options.first === undefined) this.sync();
+    else this.choose(options.first);
+  }
+
+  /** The quick range at that place, as if the user had pressed it. */
+  choose(at: number): void {
+    this.#fill(this.#options.quick![at]![1]);
     this.sync();
   }
 
@@ -174,7 +188,10 @@ class Range {
       this.#paint();
       return;
     }
-    [this.#start.value, this.#end.value] = monthSpan(this.#firstMonth, month, new Date());
+    const first = this.#firstMonth;
+    this.#fill(() => {
+      [this.#start.value, this.#end.value] = monthSpan(first, month, new Date());
+    });
     this.sync();
     this.#show(false);
     this.#options.onMonths!(this.#start.value, this.#end.value);

@@ -1,6 +1,6 @@
 /** What was sold in a period, and what is left of it after fees and tax. The ledger counts; this only asks and shows. */
 import type { Ledger } from '../../../contract/ledger.ts';
-import { makeRange, rpDay, usualRanges } from '../../frame/date-range.ts';
+import { makeRange, monthsByNow, rpDay, usualRanges } from '../../frame/date-range.ts';
 import { jwDialog } from '../../frame/dialog.ts';
 import { asOf, between, spanText } from '../../frame/format.ts';
 import { whenBack } from '../../frame/health.ts';
@@ -64,8 +64,9 @@ function show(view: 'item' | 'day'): void {
 
 function wanted(): [start: string, end: string] {
   if (ES.view !== 'month') return [field('esFrom').value, field('esTo').value || field('esFrom').value];
+  if (ES.months) return monthsByNow(ES.months);
   const today = new Date();
-  return ES.months ?? [rpDay(new Date(today.getFullYear(), 0, 1)), rpDay(today)];
+  return [rpDay(new Date(today.getFullYear(), 0, 1)), rpDay(today)];
 }
 
 export async function esLoad(): Promise<void> {
@@ -92,15 +93,16 @@ export async function esLoad(): Promise<void> {
   esPaint();
 }
 
-function tell({ fee_ready, tax_type }: Ledger, start: string, end: string): void {
+function tell({ fee_ready, tax_type, truncated }: Ledger, start: string, end: string): void {
   const notes: string[] = [];
+  if (truncated) notes.push('장부가 많아 최근 5,000개까지만 읽었어요.');
   if (ES.view === 'month') {
     const [from, to] = [start.slice(0, 7), end.slice(0, 7)];
     notes.push(
       `월별: ${from} ~ ${to} (총 ${spanText(from, to)}). 다른 기간은 달력의 [월별]에서 시작 월·끝 월을 골라요.`,
     );
   }
-  const isOpen = fee_ready === false || !tax_type;
+  const isOpen = fee_ready === false || !tax_type || truncated;
   if (fee_ready === false)
     notes.push(
       '판매 수수료를 계산하지 못한 줄이 있어요. 설정 탭의 수수료를 저장하거나 [수정]에서 수수료를 직접 넣어 주세요.',

@@ -1,7 +1,7 @@
 /** The settled sales of a range: asked for at once from what is known, then brought up to date from KREAM. */
-import type { SaleKind } from '../../../contract/kream.ts';
+import type { SaleKind, SalesRange } from '../../../contract/kream.ts';
 import type { SaleRow, SalesUpdate } from '../../../contract/page.ts';
-import { makeRange, rpDay, usualRanges } from '../../frame/date-range.ts';
+import { makeRange, monthsByNow, rpDay, usualRanges } from '../../frame/date-range.ts';
 import { cnt, fmtNum } from '../../frame/format.ts';
 import { showMsg } from '../../frame/messages.ts';
 import type { Screen } from '../../frame/screen.ts';
@@ -24,20 +24,21 @@ let isKnown = false;
 
 // ---- the range ----------------------------------------------------------------------------------------------
 
-const today = () => new Date();
-/** The first day of a month, so many months from now. */
-const monthStart = (months = 0) => new Date(today().getFullYear(), today().getMonth() + months, 1);
-
-function setRange(start: Date | string, end: Date | string): void {
-  const written = (day: Date | string) => (typeof day === 'string' ? day : rpDay(day));
-  [field('kslFrom').value, field('kslTo').value] = [written(start), written(end)];
+/** Whoever sits at the phone may have asked for other sales: what is shown stands under its own range. */
+function takeQuery({ start, end, kinds }: SalesRange, rows: SaleRow[]): void {
+  [field('kslFrom').value, field('kslTo').value] = [start, end];
+  range.sync();
+  field('kslNormal').checked = kinds.includes('normal');
+  field('kslStorage').checked = kinds.includes('storage');
+  if (KSL.view === 'month') KSL.view = 'item';
+  Object.assign(KSL, { queried: true, kinds, lastQ: [start, end] });
+  showRows(rows);
 }
 
 export const ksales: Screen = {
   bind() {
     bindTable();
     api.onKsales(kslProgress);
-    setRange(monthStart(), today());
     range = makeRange({
       btn: 'kslRange',
       txt: 'kslRangeTxt',
@@ -45,6 +46,7 @@ export const ksales: Screen = {
       from: 'kslFrom',
       to: 'kslTo',
       quick: usualRanges('kslFrom', 'kslTo'),
+      first: 1,
       onQuick() {
         if (KSL.view === 'month') KSL.view = 'item';
         kslLoad();
@@ -91,12 +93,7 @@ async function initKsales(): Promise<void> {
   const { rows, query } = await api.ksalesRows();
   if (KSL.queried) return;
   if (!query) return showMsg('kslMsg', HINT);
-  setRange(query.start, query.end);
-  range.sync();
-  field('kslNormal').checked = query.kinds.includes('normal');
-  field('kslStorage').checked = query.kinds.includes('storage');
-  [KSL.queried, KSL.kinds] = [true, query.kinds];
-  showRows(rows);
+  takeQuery(query, rows);
 }
 
 function show(view: 'item' | 'day'): void {
@@ -114,8 +111,12 @@ function showRows(rows: SaleRow[]): void {
 // ---- loading ------------------------------------------------------------------------------------------------
 
 function wanted(): [start: string, end: string] {
-  if (KSL.view === 'month')
-    return KSL.months ?? [rpDay(new Date(today().getFullYear(), 0, 1)), rpDay(today())];
+  const today = new Date();
+  if (KSL.view === 'month') {
+    return KSL.months
+      ? monthsByNow(KSL.months, today)
+      : [rpDay(new Date(today.getFullYear(), 0, 1)), rpDay(today)];
+  }
   const start = field('kslFrom').value;
   return [start, field('kslTo').value || start];
 }
@@ -126,6 +127,7 @@ async function kslLoad(): Promise<void> {
     KSL.isWanted = true;
     return;
   }
+  range.renew();
   const [start, end] = wanted();
   const kinds: SaleKind[] = [
     ...(field('kslNormal').checked ? (['normal'] as const) : []),
@@ -165,6 +167,7 @@ async function kslProgress(update: SalesUpdate): Promise<void> {
     if (KSL.queried && !KSL.syncing) showRows((await api.ksalesRows()).rows);
     return;
   }
+  if (update.phase === 'asked') return takeQuery(update.query, update.rows);
   if (update.phase === 'synced') {
     setSyncing(false);
     if (KSL.isWanted) {

@@ -34,6 +34,7 @@ const QUICK: RangeOptions['quick'] = [
   ['최근 7일', () => ksRange(6)],
   ['이번 달', () => ksRange('month')],
 ];
+const THIS_MONTH = 2;
 
 export function bindHistory(): void {
   range = makeRange({
@@ -64,8 +65,7 @@ export function ksTab(isHistory: boolean): void {
   }
   const [from] = fields();
   if (!isHistory || from.value) return;
-  ksRange('month');
-  range.sync();
+  range.choose(THIS_MONTH);
   ksHist();
 }
 
@@ -87,6 +87,7 @@ function show(given: StoredRow[], none: string): void {
 
 async function ksHist(): Promise<void> {
   range.close();
+  range.renew();
   const [from, to] = fields().map(({ value }) => value) as [string, string];
   if (!from || !to) return showMsg('ksHistMsg', '기간을 골라 주세요.', 'warn');
   if (from > to) return showMsg('ksHistMsg', '시작 날짜가 끝 날짜보다 늦어요.', 'warn');

@@ -1,7 +1,7 @@
 /** The history of sales on the phone. For the phone: noi18n. */
 import type { SalesRange } from '../../../contract/kream.ts';
 import { now, sleep } from '../../core/clock.ts';
-import { askAsPage } from '../../core/requests.ts';
+import { askAsPage, push } from '../../core/requests.ts';
 import { type PhoneArea, refuse } from '../phone-acts.ts';
 import { busy } from './index.ts';
 
@@ -22,6 +22,7 @@ export const phoneSales: PhoneArea = {
     load: async ({ start, end, kinds }: SalesRange, progress) => {
       const loaded = await askAsPage('ksalesLoad', { start, end, kinds });
       if (!loaded.ok) return refuse(loaded.message || '판매내역을 불러오지 못했습니다.');
+      push('onKsales', { phase: 'asked', rows: loaded.rows, query: loaded.query });
       if (loaded.syncing) {
         progress('KREAM 최신 판매내역을 확인하는 중…');
         const until = now() + MOST_MS;
