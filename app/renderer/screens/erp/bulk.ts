@@ -5,17 +5,18 @@ import { fmtNum } from '../../frame/format.ts';
 import { showMsg, toast } from '../../frame/messages.ts';
 import { $ } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
-import { changesMade, ebRemove, ebUpdate, groupDigits, isSale, NO_SALE } from './ledger-list.ts';
-import { EB, ebInt, ebToday } from './state.ts';
+import { changesMade, ebRemove, ebUpdate, groupDigits, isSale, NO_AMOUNT, NO_SALE } from './ledger-list.ts';
+import { EB, ebInt, ebToday, isAmount } from './state.ts';
 
 const FIELDS = ['ebBkStatus', 'ebBkPf', 'ebBkPrice', 'ebBkShip', 'ebBkDate'];
+const AMOUNTS = ['ebBkPrice', 'ebBkShip'];
 const field = (id: string) => $<HTMLInputElement>(id);
 
 type Change = Partial<LedgerItem>;
 
 export function bindBulk(reload: () => void): void {
   $('ebBulk').addEventListener('input', ebSelPaint);
-  for (const id of ['ebBkPrice', 'ebBkShip']) groupDigits(id, ebSelPaint);
+  for (const id of AMOUNTS) groupDigits(id, ebSelPaint);
   $('ebBulk').addEventListener('submit', event => {
     event.preventDefault();
     ebBulk(reload);
@@ -61,6 +62,7 @@ function parts(lines: LedgerItem[], change: Change): [lines: LedgerItem[], chang
 }
 
 async function ebBulk(reload: () => void): Promise<void> {
+  if (!AMOUNTS.every(id => isAmount(field(id).value))) return showMsg('ebStMsg', NO_AMOUNT, 'warn');
   // What was just typed into a line counts.
   await changesMade();
   const lines = EB.items.filter(({ id }) => EB.chk.has(id));

@@ -4,7 +4,7 @@ import { dash, fmtNum } from '../../frame/format.ts';
 import { toast } from '../../frame/messages.ts';
 import { $, api, el } from '../../frame/state.ts';
 import { pictureOf } from '../../product/listing.ts';
-import { ebInt } from './state.ts';
+import { ebInt, isAmount } from './state.ts';
 
 /** The markets, as a sale names them. */
 export const EB_PF: Record<SalePlatform, string> = { kream: 'KREAM', poizon: 'POIZON', other: '기타' };
@@ -84,10 +84,15 @@ export function ebFillShops({ shops }: Ledger): void {
   for (const id of SHOP_FILTERS) fillList(id, [['', '전체'], ...choices]);
 }
 
-/** An amount that was typed gets its digits grouped. What is none is taken out, and the user is told. */
+export const NO_AMOUNT = '금액은 숫자로만 넣어 주세요. (예: 120,000)';
+
+/** An amount that was typed gets its digits grouped. What is none stays, so that nothing is saved in its place. */
 export function takeAmount(field: HTMLInputElement): number | null {
+  if (!isAmount(field.value)) {
+    toast(NO_AMOUNT);
+    return null;
+  }
   const amount = ebInt(field.value);
-  if (amount === null && field.value.trim()) toast('금액은 숫자로만 넣어 주세요. (예: 120,000)');
   field.value = fmtNum(amount);
   return amount;
 }

@@ -7,9 +7,10 @@ import { showMsg, toast } from '../../frame/messages.ts';
 import { groupOf } from '../../frame/platforms.ts';
 import { $, api, el } from '../../frame/state.ts';
 import { paintEb } from './buy-table.ts';
+import { collectedRow, renewRow } from './collected.ts';
 import { erpJob } from './job.ts';
 import { collectedAs, EB_ORD_SHOPS, isShop, labelOf } from './shops.ts';
-import { type BuyRow, EB, ebBlank, hasContent, type Tile } from './state.ts';
+import { EB, hasContent, type Tile } from './state.ts';
 
 const EB_ORD_KEY = 'jw.erp.ordShops';
 const FOLD = 'jw.erp.ordFold';
@@ -175,29 +176,21 @@ function ebOrdTable(results: [shop: OrderMall, answer: OrdersAnswer][]): void {
 
 // ---- collecting ---------------------------------------------------------------------------------------------
 
-const collectedRow = (shop: OrderMall, row: OfferedRow): BuyRow =>
-  ebBlank({
-    buy_date: row.buy_date,
-    shop: row.shop,
-    order_no: row.order_no,
-    brand: row.brand,
-    model: row.model,
-    name: row.name,
-    size: row.size,
-    qty: String(row.qty),
-    total_price: String(row.total_price),
-    _skip: !row.model.trim(),
-    _ord: { shop, option_no: row.option_no },
-  });
-
-/** What was collected there before is offered again with the rest, but for what the user has put right. */
+/** What was collected there before is offered again with the rest: it keeps what the user has put right. */
 function takeRows(shop: OrderMall, rows: OfferedRow[]): void {
   const before = new Map(
     EB.rows.flatMap(row => (row._ord?.shop === shop ? [[row._ord.option_no, row] as const] : [])),
   );
   const others = EB.rows.filter(row => row._ord?.shop !== shop && (row._ord || hasContent(row)));
+  const renewed = rows.flatMap(row => {
+    const known = before.get(row.option_no);
+    return known && renewRow(known, row) ? [known] : [];
+  });
   EB.rows = [...others, ...rows.map(row => before.get(row.option_no) ?? collectedRow(shop, row))];
-  paintEb([]);
+  // A line in which somebody types would go on showing the old.
+  const focused = document.activeElement as HTMLElement | null;
+  if (renewed.length && $('ebRows').contains(focused)) focused!.blur();
+  paintEb(renewed);
 }
 
 export async function ebOrders(): Promise<void> {

@@ -5,16 +5,17 @@ import { dash, fmtNum } from '../../frame/format.ts';
 import { showMsg, toast } from '../../frame/messages.ts';
 import { $ } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
-import { ebUpdate, groupDigits, isSale, NO_SALE } from './ledger-list.ts';
-import { EB, ebInt, ebToday } from './state.ts';
+import { ebUpdate, groupDigits, isSale, NO_AMOUNT, NO_SALE } from './ledger-list.ts';
+import { EB, ebInt, ebToday, isAmount } from './state.ts';
 
+const AMOUNTS = ['soldPrice', 'soldShip', 'soldFee'];
 const field = (id: string) => $<HTMLInputElement>(id);
 
 /** What the dialog is about, and what shows its outcome. */
 let open: { id: number; status: string; reload: () => void };
 
 export function bindSale(): void {
-  for (const id of ['soldPrice', 'soldShip', 'soldFee']) groupDigits(id);
+  for (const id of AMOUNTS) groupDigits(id);
   $('soldCancel').addEventListener('click', () => showDialog('sold', false));
   $('soldForm').addEventListener('submit', event => {
     event.preventDefault();
@@ -58,6 +59,7 @@ export function ebSoldOpen(item: LedgerItem, status: string, reload: () => void)
 async function ebSoldSave(): Promise<void> {
   const own = open;
   const { id, status, reload } = own;
+  if (!AMOUNTS.every(id => isAmount(field(id).value))) return showMsg('soldMsg', NO_AMOUNT, 'bad');
   const sell_price = ebInt(field('soldPrice').value);
   if (sell_price === null) return showMsg('soldMsg', '판매가를 넣어 주세요.', 'bad');
   const sell_date = field('soldDay').value;

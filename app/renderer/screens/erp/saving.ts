@@ -56,6 +56,7 @@ async function ebSaveOrders(rows: BuyRow[]): Promise<Saved> {
     const reply = await api.erpOrdersSave(shop, entries);
     if (reply.ok) {
       added += reply.added;
+      if (reply.bad) failures.push(`${labelOf(shop)}: ${fmtNum(reply.bad)}줄은 장부에 넣지 못했어요.`);
       takeAway(chosen);
     } else failures.push(`${labelOf(shop)}: ${reply.message || REFUSED}`);
   }

@@ -61,6 +61,9 @@ export const ebInt = (text: string): number | null => {
   return digits ? Number(digits) : null;
 };
 
+/** Nothing is typed there, or an amount. */
+export const isAmount = (text: string) => !text.trim() || ebInt(text) !== null;
+
 export const ebToday = () => new Date().toLocaleDateString('sv-SE');
 
 export const ebBlank = (given: Partial<BuyRow> = {}): BuyRow => ({
@@ -80,10 +83,12 @@ export const ebBlank = (given: Partial<BuyRow> = {}): BuyRow => ({
 });
 
 /** It can be saved. */
-export const ebFilled = ({ _skip, buy_date, total_price, model, name }: BuyRow) =>
+export const ebFilled = ({ _skip, buy_date, total_price, buy_fee, buy_ship, model, name }: BuyRow) =>
   !_skip &&
   /^\d{4}-\d{2}-\d{2}$/.test(buy_date) &&
   ebInt(total_price) !== null &&
+  isAmount(buy_fee) &&
+  isAmount(buy_ship) &&
   `${model}${name}`.trim() !== '';
 
 /** Something beside the day and the number of pieces was typed there. */
