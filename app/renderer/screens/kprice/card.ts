@@ -25,9 +25,7 @@ const LONGEST_DAYS = 180;
 
 const find = () => $<HTMLInputElement>('krFind');
 const modeNow = () => (isPartner(KP.kind) ? 'partner' : 'personal');
-const say = (text: string) => {
-  $('krMsg').textContent = text;
-};
+const say = (...texts: string[]) => $('krMsg').replaceChildren(...texts);
 
 export function bindCard(): void {
   bindCardTable(krPlace);
@@ -86,7 +84,8 @@ async function krLookup(): Promise<void> {
   // The user has gone on to the other account's screen.
   if (mode !== modeNow()) return;
   if (!reply.ok) {
-    say(reply.message || NOT_FOUND);
+    // He may have typed the next one meanwhile.
+    say(`${text}: `, reply.message || NOT_FOUND);
     return;
   }
   KR.draft.clear();
