@@ -2,7 +2,7 @@
 import { MIN_PRICE, type PriceKind, type PricePatch, type RowSettings } from '../../../contract/price.ts';
 import { ago } from '../../core/clock.ts';
 import { badPrice, changeLater, NOT_FOUND, runNow } from './change.ts';
-import { loadInv, stockSoon } from './inventory.ts';
+import { loadInv } from './inventory.ts';
 import { joint } from './joint.ts';
 import { load, loadSoon, MOST } from './load.ts';
 import { plan } from './plan.ts';
@@ -94,19 +94,26 @@ const AFTER_BUSY_MS = 1500;
 
 const isOld = (at: number, ms: number) => !at || ago(at) > ms;
 
+/** A long job lets a list in between two of its pages; one that waits already is enough. */
+const waiting = new Set<string>();
+const inTurn = (name: string, read: () => Promise<unknown>) => {
+  if (waiting.has(name)) return;
+  waiting.add(name);
+  return read().finally(() => waiting.delete(name));
+};
+
 const readNow: Record<PriceKind, () => unknown> = {
   ask: () => {
     if (isOld(state.listAt, LIST_MS)) return busy() ? loadSoon(AFTER_BUSY_MS) : load(false);
   },
   inv: () => {
-    if (isOld(state.invAt, LIST_MS)) return busy() ? stockSoon(AFTER_BUSY_MS) : loadInv(false);
+    if (isOld(state.invAt, LIST_MS)) return inTurn('stock', () => loadInv(false));
   },
   pask: () => readPartner(true),
   pinv: () => readPartner(state.hasWaiting),
 };
 const readPartner = (isWhole: boolean) => {
-  if (!isWhole || isOld(state.pAt, PARTNER_MS))
-    return busy() ? joint.readPartnerSoon(1000) : joint.loadPartner(false);
+  if (!isWhole || isOld(state.pAt, PARTNER_MS)) return inTurn('partner', () => joint.loadPartner(false));
 };
 
 export const watch = (isOn: boolean, kind: PriceKind) => {

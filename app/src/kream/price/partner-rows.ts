@@ -22,7 +22,7 @@ import {
 import { wantsChange } from './scheduler.ts';
 import { prune } from './settings.ts';
 import { soon } from './soon.ts';
-import { isFreeWithin, type Turn, take } from './turn.ts';
+import { type Turn, waitAtMost } from './turn.ts';
 import { volumes } from './volumes.ts';
 
 /** So long a new ask may be missing from the list. */
@@ -166,7 +166,7 @@ export const loadPartner = async (
   force: boolean,
   wanted: Wanted = {},
 ): Promise<{ ok: boolean; message?: string; n?: number }> => {
-  const turn = (await isFreeWithin(WAIT_MS)) ? take('partner') : null;
+  const turn = await waitAtMost('partner', WAIT_MS);
   if (!turn) return { ok: false, message: SAYS.busy };
   state.isStopped = false;
   try {
