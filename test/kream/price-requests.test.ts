@@ -1,7 +1,9 @@
 /** What the page may ask of the price watch, and what is taken of it. */
 import assert from 'node:assert/strict';
+import { mkdirSync, rmSync } from 'node:fs';
 import { after, test } from 'node:test';
 import { logout } from '../../app/src/core/server-client.ts';
+import { file } from '../../app/src/core/store.ts';
 import { answerPrices } from '../../app/src/kream/price/requests.ts';
 import { list, rowOf } from '../../app/src/kream/price/rows.ts';
 import { all } from '../../app/src/kream/price/settings.ts';
@@ -34,6 +36,16 @@ test('bounds are saved for rows with a number, and whatever is no amount takes t
   const second = await ask('kpriceSave', [{ id: '123456', patch: { price: 160_000 } }]);
   pending.clear();
   assert.deepEqual([second.queued, second.bad.length], [0, 1], 'another price is on its way already');
+});
+
+test('bounds that the disk does not take are not said to be saved', async () => {
+  const path = file('kprice-settings.json');
+  rmSync(path);
+  mkdirSync(path);
+  const { saved, bad } = await ask('kpriceSave', [{ id: '123456', patch: { floor: 120_000 } }]);
+  rmSync(path, { recursive: true });
+  assert.deepEqual([saved, bad.length, all()['bid:123456']?.floor], [0, 1, 120_000]);
+  await ask('kpriceSave', [{ id: '123456', patch: { floor: null } }]);
 });
 
 test('only what has the right form reaches KREAM, and only from whoever is logged in', async () => {

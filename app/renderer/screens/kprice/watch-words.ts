@@ -146,6 +146,12 @@ export const WORDS: Words = {
     'Please set a floor first.',
     '先に下限を決めてください。',
   ],
+  '이 PC에 저장하지 못해 앱을 다시 켜면 예전 값으로 돌아가요. 디스크 여유 공간을 확인한 뒤 다시 저장해 주세요.':
+    [
+      '未能保存到此电脑，重启应用后会恢复旧值。请确认磁盘可用空间后重新保存。',
+      'This PC did not keep it: after a restart the old values are back. Please make room on the disk and save again.',
+      'このPCに保存できず、アプリを再起動すると以前の値に戻ります。ディスクの空き容量を確認してもう一度保存してください。',
+    ],
   '하한가는 {n}원부터 정할 수 있어요.': [
     '最低价限须为₩{n}以上。',
     'The floor has to be ₩{n} or more.',

@@ -13,6 +13,8 @@ import { busy } from './turn.ts';
 
 const KEY = /^((bid|inv):P?\d{5,12}|new:\d{1,12}:.{1,40}:\d{4,9}|\d{1,12}:.{1,40})$/;
 const UNDER_WAY = '이 입찰은 지금 가격을 바꾸는 중이에요. 끝난 뒤 다시 저장해 주세요.';
+const NOT_KEPT =
+  '이 PC에 저장하지 못해 앱을 다시 켜면 예전 값으로 돌아가요. 디스크 여유 공간을 확인한 뒤 다시 저장해 주세요.';
 const lowFloor = () => `하한가는 ${MIN_PRICE.toLocaleString('ko-KR')}원부터 정할 수 있어요.`;
 
 /** Only what the patch holds is changed. */
@@ -27,7 +29,7 @@ const settle = (patch: Partial<RowSettings>) => ({
 export const set = (key: string, patch: Partial<RowSettings>): { ok: boolean } => {
   if (!KEY.test(key)) return { ok: false };
   all()[key] = { ...all()[key], ...settle(patch) };
-  keep();
+  const ok = keep();
   const rows = [...list.values()].filter(row => keyOf(row) === key);
   for (const row of rows) if (row.state === 'need') Object.assign(row, { state: '', note: '' });
   void plan(rows).finally(() => {
@@ -35,7 +37,7 @@ export const set = (key: string, patch: Partial<RowSettings>): { ok: boolean } =
     lookSoon();
   });
   schedule();
-  return { ok: true };
+  return { ok };
 };
 
 // ---- what was entered in the table ----------------------------------------------------------------------
@@ -70,7 +72,11 @@ export const save = (items: Entered[]): Saved => {
     const row = list.get(id)!;
     const { price: entered, ...bounds } = patch;
     const hasBounds = Object.keys(bounds).length > 0;
-    if (hasBounds && set(keyOf(row), bounds).ok) result.saved++;
+    if (hasBounds && !set(keyOf(row), bounds).ok) {
+      result.bad.push({ id, message: NOT_KEPT });
+      continue;
+    }
+    if (hasBounds) result.saved++;
     const price = money(entered);
     if (price && price !== row.price) {
       if (changeLater(row, price)) result.queued++;

@@ -1,7 +1,7 @@
 /** How far the price of each ask may go, as the user has set it: kept by the ask, not by its place in a list. */
 import { isRecord } from '../../../contract/page/convert.ts';
 import { type PriceKind, type RowSettings, STEPS } from '../../../contract/price.ts';
-import { read, write } from '../../core/store.ts';
+import { read, writeOrFail } from '../../core/store.ts';
 
 const FILE = 'kprice-settings.json';
 const MOST_WON = 1_000_000_000;
@@ -19,7 +19,16 @@ export const all = (): Record<string, Saved> => {
   }
   return kept;
 };
-export const keep = () => write(FILE, all());
+/** False where the disk doesn't take them: they hold until the program ends, then the old ones are back. */
+export const keep = (): boolean => {
+  try {
+    writeOrFail(FILE, all());
+    return true;
+  } catch (error) {
+    console.error(`${FILE} could not be written (${(error as NodeJS.ErrnoException).code})`);
+    return false;
+  }
+};
 
 /** Won, or none. */
 export const money = (value: unknown): number | null =>
