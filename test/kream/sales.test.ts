@@ -22,8 +22,10 @@ const settled = () => ({
 const pagesOpened = () => world.requests.filter(({ path }) => /^\/my\/selling\/\d+/.test(path)).length;
 
 test('a first reading knows every settled sale with its payout; the next one opens no sale again', async () => {
+  const cut = await sync({ ...GRANTED, kinds: ['normal'], details: 2 });
+  assert.deepEqual([cut.ok, cut.added, cut.isCut], [true, 2, true]);
   const first = await sync(GRANTED, 'quick');
-  assert.deepEqual([first.error, first.storageMode], ['', 'full']);
+  assert.deepEqual([first.error, first.isCut, first.storageMode], ['', false, 'full']);
   const { normal, storage } = settled();
   const rows = query(EVERYTHING);
   assert.equal(rows.length, normal.length + storage.length);

@@ -130,6 +130,9 @@ test('no sale gets a second receipt, nor one that he was given in a file; the si
   assert.equal(fresh.length, 3);
   await app.choose(join(app.home, 'own.xlsx'));
   assert.ok((await app.api('ksalesReceipt', [fresh[0]!.key])).ok);
+  await app.choose(join(app.home, 'again.xlsx'));
+  const again = await app.api('ksalesReceipt', Object.keys(record().issued!).slice(0, 2));
+  assert.match((again.ok && again.message) || '', /그중 2건은 .*이미 발급했거나/);
 
   habits.add('distrusts-addresses');
   assert.match(await register(), /^판매 2건을 올리고 검증했어요/);

@@ -182,7 +182,15 @@ export type SalesUpdate =
   /** From the phone. */
   | { phase: 'asked'; rows: SaleRow[]; query: SalesRange }
   | { phase: 'rows'; rows: SaleRow[] }
-  | { phase: 'synced'; rows: SaleRow[]; ok: boolean; error: string; added: number; ms: number }
+  | {
+      phase: 'synced';
+      rows: SaleRow[];
+      ok: boolean;
+      error: string;
+      isCut: boolean;
+      added: number;
+      ms: number;
+    }
   /** The program has looked by itself. */
   | { phase: 'bg' };
 

@@ -7,7 +7,7 @@ import * as receipts from './hometax/run.ts';
 import { checked, nextAt } from './hometax/schedule.ts';
 
 export type { Services } from './hometax/run.ts';
-export { noteManual, report } from './hometax/run.ts';
+export { noteManual, report, withReceipt } from './hometax/run.ts';
 
 const TICK_MS = 60_000;
 /** A run that fell due longer ago is the user's to begin. */

@@ -19,6 +19,7 @@ export const workbooks = {
   writeAoa: receipts.writeAoa,
   hasReceiptLine: (sale: receipts.Sale) => receipts.receiptLines([sale]).lines.length > 0,
   noteManual: hometax.noteManual,
+  withReceipt: hometax.withReceipt,
 };
 
 export const { startBackground } = hometax;

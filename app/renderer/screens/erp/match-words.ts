@@ -78,6 +78,11 @@ export const WORDS: Words = {
     'Please try again when the other KREAM job is done.',
     '他のKREAMの作業が終わってからもう一度お試しください。',
   ],
+  'KREAM 판매내역을 아직 다 읽지 못했어요. 한 번 더 누르면 이어서 읽어요.': [
+    'KREAM销售记录尚未全部读取，再点一次即可继续。',
+    'Not all KREAM sales are read yet. Press once more to go on.',
+    'KREAMの販売履歴をまだすべて読み込んでいません。もう一度押すと続きを読み込みます。',
+  ],
   'KREAM 판매내역을 새로 읽지 못했어요.': [
     '未能读取最新的KREAM销售记录。',
     'Your latest KREAM sales could not be read.',

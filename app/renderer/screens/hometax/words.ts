@@ -303,6 +303,12 @@ export const WORDS: Words = {
     "The record of cash receipts couldn't be saved on this PC. Check the free space on your disk and try again.",
     '現金領収書の記録をこのPCに保存できませんでした。ディスクの空き容量を確認してからもう一度お試しください。',
   ],
+  '파일은 저장했지만 그중 {n}건은 홈택스 등록으로 이미 발급했거나 발급을 기다리고 있어요. 영수증이 두 번 나가지 않게 빼고 올려 주세요.':
+    [
+      '文件已保存，但其中{n}笔已通过Hometax登记开具或正在等待开具。为避免重复开具收据，请去除后再上传。',
+      'The file is saved, but {n} of its sales have their receipt from the tax site already, or wait for it. Take them out before you upload it, or they get a second one.',
+      'ファイルは保存しましたが、そのうち{n}件はホームタックスで発行済みか発行待ちです。領収書が二重に出ないよう、除いてからアップロードしてください。',
+    ],
   '파일은 저장했지만 어떤 판매가 들어갔는지 적어 두지 못했어요. 홈택스 등록에 같은 판매가 또 들어갈 수 있으니 확인해 주세요.':
     [
       '文件已保存，但未能记录其中包含哪些销售。Hometax登记可能会再次包含相同的销售，请确认。',

@@ -16,6 +16,7 @@ const HINT = '기간을 고르고 [판매내역 조회]를 누르면 정산된 �
 const NOTHING = '데이터 없음';
 const LOOKING = 'KREAM 최신 내역 확인 중…';
 const FIRST = '처음 한 번은 KREAM 전체 판매 내역을 읽어 와요(30초 안팎). 다음부터는 바로 보여요.';
+const NOT_ALL = '아직 못 읽은 판매가 있어 합계가 모자라요. [판매내역 조회]를 한 번 더 누르면 이어서 읽어요.';
 const TAKEN = '다른 KREAM 작업 중이라 이 PC에 저장된 내역만 보여 드려요.';
 
 const field = (id: string) => $<HTMLInputElement>(id);
@@ -185,7 +186,8 @@ async function kslProgress(update: SalesUpdate): Promise<void> {
       hasRows ? `${update.error} (이 PC에 저장된 내역까지 보여 드려요)` : update.error,
       'warn',
     );
-  } else if (!hasRows) showMsg('kslMsg', NOTHING, 'ok');
+  } else if (update.isCut) showMsg('kslMsg', NOT_ALL, 'warn');
+  else if (!hasRows) showMsg('kslMsg', NOTHING, 'ok');
   else if (KSL.view !== 'month') showMsg('kslMsg');
 }
 

@@ -54,6 +54,11 @@ export const WORDS: Words = {
     'Another KREAM job is running: these are the sales saved on this PC.',
     '別のKREAM作業中のため、このPCに保存された履歴だけを表示します。',
   ],
+  '아직 못 읽은 판매가 있어 합계가 모자라요. [판매내역 조회]를 한 번 더 누르면 이어서 읽어요.': [
+    '还有未读取的销售，合计不完整。再点一次[查询销售记录]即可继续读取。',
+    'Some sales are still to be read, so the sums are too low. Press [Show sales] once more to go on.',
+    'まだ読み込んでいない販売があり、合計が不足しています。[販売履歴を照会]をもう一度押すと続きを読み込みます。',
+  ],
   '{s} (이 PC에 저장된 내역까지 보여 드려요)': [
     '{s}（显示此电脑已保存的记录）',
     '{s} (showing what is saved on this PC)',

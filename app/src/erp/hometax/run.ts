@@ -276,6 +276,17 @@ export const cancelPending = () =>
         n => `판매 ${n}건을 발급 대기에서 뺐어요. 다음 등록 때 다시 들어가요.`,
       );
 
+/** How many of these have their receipt already, or perhaps have it at the tax site. */
+export const withReceipt = (keys: string[]): number => {
+  try {
+    const { issued = {}, pending } = load();
+    return keys.filter(key => Object.hasOwn(issued, key) || pending?.keys.includes(key)).length;
+  } catch (error) {
+    if (error instanceof Halt) return 0;
+    throw error;
+  }
+};
+
 /** These went into a file that the user issues himself. False: it could not be kept. */
 export const noteManual = (keys: string[]): boolean => {
   try {

@@ -13,6 +13,8 @@ export interface SalesSyncResult {
   ok: boolean;
   added: number;
   error: string;
+  /** Some sales are still to be read. */
+  isCut: boolean;
   storageMode: StorageMode;
   ms: number;
 }
@@ -68,7 +70,9 @@ const syncNow = async (options: Granted, mode: StorageMode, onChange: OnChange):
   ]);
   save();
   const error = normal.error || storage.error;
-  const result = { ok: !error, added: normal.added + storage.added, error, storageMode, ms: now() - started };
+  const isCut = normal.isCut === true || storage.isCut === true;
+  const added = normal.added + storage.added;
+  const result = { ok: !error, added, error, isCut, storageMode, ms: now() - started };
   console.log('[ksales] 맞추기', { ...result, error: error && '오류', rows: count() });
   return result;
 };

@@ -7,7 +7,7 @@ import { APP, LOGIN } from '../marks/every-page.ts';
 import { FINISHED, FINISHED_LIST, pathOfSale } from '../marks/finished-sales.ts';
 import { guard, LOGIN_GONE, load, openWork, run, type WorkWindow, waitFor } from '../work-window.ts';
 import { put, rowOf, setLastAt } from './database.ts';
-import { FORM, type ListedSale, normalRow } from './readers.ts';
+import { FORM, hasAmounts, type ListedSale, normalRow } from './readers.ts';
 
 export type Granted = Extract<SalesOptions, { ok: true }>;
 export interface Pass {
@@ -18,6 +18,8 @@ export interface Pass {
 export interface PassResult {
   added: number;
   error: string;
+  /** There are more than one pass reads: the next one goes on. */
+  isCut?: boolean;
 }
 
 const NOT_READ = 'KREAM 판매 종료 목록을 읽지 못했어요. 잠시 뒤 다시 조회해 주세요.';
@@ -136,7 +138,7 @@ const readSale = async (
 /** Read whole before, by this program or, with a number that can be one, by an earlier form of it. */
 const isKnown = (id: string): boolean => {
   const row = rowOf(`n:${id}`);
-  if (!row || row.partial) return false;
+  if (!row || !hasAmounts(row)) return false;
   return row.mv === FORM || (/\d/.test(row.model) && !row.model.includes('SIZE'));
 };
 
@@ -148,9 +150,12 @@ export const syncNormal = async (options: Granted, { isStopped, onChange }: Pass
     const settled = new RegExp(FINISHED_LIST.settled);
     const road = { glides: true };
     let added = 0;
+    let isCut = false;
     for (const sale of list) {
-      if (isStopped() || added >= options.details) break;
+      if (isStopped()) break;
       if (!settled.test(sale.status) || isKnown(sale.id)) continue;
+      isCut = added >= options.details;
+      if (isCut) break;
       const lines = await readSale(win, sale.id, road);
       if (lines && 'halt' in lines) return { added, error: lines.halt };
       put(normalRow(sale, lines));
@@ -159,7 +164,7 @@ export const syncNormal = async (options: Granted, { isStopped, onChange }: Pass
       await sleep(options.detail_gap_ms);
     }
     if (!isStopped()) setLastAt('normal', now());
-    return { added, error: '' };
+    return { added, error: '', isCut };
   } finally {
     win.close();
   }

@@ -98,6 +98,10 @@ const NOTHING_READ = {
 /** Rows of an earlier form lack it. */
 export const FORM = 2;
 
+/** A settled sale has them: without, its page had not come whole. */
+export const hasAmounts = ({ price, settle }: Pick<SaleRow, 'price' | 'settle'>) =>
+  price !== null || settle !== null;
+
 /** Without lines its page could not be read: it is looked at again another time. */
 export const normalRow = (listed: ListedSale, lines: string[] | null): SaleRow => {
   const read = lines ? parseNormal(lines) : NOTHING_READ;
@@ -111,7 +115,7 @@ export const normalRow = (listed: ListedSale, lines: string[] | null): SaleRow =
     thumb: listed.thumb,
     settleAt: read.settleAt || ymd(listed.date),
     status: '정산완료',
-    partial: lines === null,
+    partial: !hasAmounts(read),
     mv: FORM,
   };
 };

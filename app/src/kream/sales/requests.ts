@@ -32,6 +32,8 @@ export interface Services {
   hasReceiptLine: (row: SaleRow) => boolean;
   /** These were handed out for the user to issue: the program's own files leave them out. False: it could not be kept. */
   noteManual: (keys: string[]) => boolean;
+  /** How many of these have a receipt already, or will soon. */
+  withReceipt: (keys: string[]) => number;
 }
 
 const NO_KIND = '일반 판매나 보관 판매 중 하나 이상 체크해 주세요.';
@@ -40,11 +42,14 @@ const OLD_SERVER = '서버가 이 기능을 아직 몰라요. 서버를 다시 �
 const NOT_READ = '판매 내역을 읽지 못했어요. 잠시 뒤 다시 조회해 주세요.';
 const TAKEN = 'KREAM 판매내역은 전에 읽은 것으로 맞췄어요. 다른 KREAM 작업이 끝난 뒤에 다시 눌러 주세요.';
 const NOT_RENEWED = 'KREAM 판매내역을 새로 읽지 못했어요.';
+const NOT_ALL = 'KREAM 판매내역을 아직 다 읽지 못했어요. 한 번 더 누르면 이어서 읽어요.';
 const NOTHING = '저장할 판매 내역이 없어요.';
 const NO_RECEIPTS = '현금영수증으로 저장할 판매 내역이 없어요. 입점 판매는 넣지 않아요.';
 
 const NOT_NOTED =
   '파일은 저장했지만 어떤 판매가 들어갔는지 적어 두지 못했어요. 홈택스 등록에 같은 판매가 또 들어갈 수 있으니 확인해 주세요.';
+const secondReceipts = (count: number) =>
+  `파일은 저장했지만 그중 ${count}건은 홈택스 등록으로 이미 발급했거나 발급을 기다리고 있어요. 영수증이 두 번 나가지 않게 빼고 올려 주세요.`;
 const LOGGED_OUT = 'KREAM 로그인이 풀려 있어요. [플랫폼 로그인]에서 KREAM 에 로그인해 주세요.';
 const NEVER_READ = '다른 KREAM 작업 중이라 판매 내역을 읽지 못했어요. 작업이 끝난 뒤 다시 눌러 주세요.';
 
@@ -67,14 +72,15 @@ const options = (range: SalesRange, ask = authed) => ask<SalesOptions>('POST', P
 
 const follow = (granted: Extract<SalesOptions, { ok: true }>) =>
   keepAwake(() => sales.sync(granted, 'quick', tellRows)).then(
-    ({ ok, error, added, ms }) =>
-      push('onKsales', { phase: 'synced', rows: salesView(), ok, error, added, ms }),
+    ({ ok, error, isCut, added, ms }) =>
+      push('onKsales', { phase: 'synced', rows: salesView(), ok, error, isCut, added, ms }),
     () =>
       push('onKsales', {
         phase: 'synced',
         rows: salesView(),
         ok: false,
         error: sales.BROKE_OFF,
+        isCut: false,
         added: 0,
         ms: 0,
       }),
@@ -135,8 +141,11 @@ const saveReceipts = async (services: Services, keys: string[]) => {
   if (!path) return CANCELED;
   try {
     const answer = services.writeReceipts(rows, path);
+    if (!answer.ok) return answer;
     const handedOut = rows.filter(services.hasReceiptLine).map(({ key }) => key);
-    return answer.ok && !services.noteManual(handedOut) ? { ...answer, message: NOT_NOTED } : answer;
+    const twice = services.withReceipt(handedOut);
+    if (!services.noteManual(handedOut)) return { ...answer, message: NOT_NOTED };
+    return twice ? { ...answer, message: secondReceipts(twice) } : answer;
   } catch (error) {
     return notSaved(error);
   }
@@ -157,7 +166,8 @@ export const renewSales = async ({ isTaken }: Services): Promise<string> => {
   try {
     const answer = await ofLastYear();
     if (!answer.ok) return answer.message || NOT_RENEWED;
-    return (await keepAwake(() => sales.sync(answer, 'quick', tellBeside))).error;
+    const { error, isCut } = await keepAwake(() => sales.sync(answer, 'quick', tellBeside));
+    return error || (isCut ? NOT_ALL : '');
   } catch (error) {
     console.error('[ksales]', error);
     return NOT_RENEWED;

@@ -47,13 +47,13 @@ export const syncStorage = async (
     const halt = await guard(win);
     if (halt) return { added: 0, error: halt };
     let [added, known, quiet] = [0, 0, 0];
-    let isWhole = false;
+    let [isWhole, isEnough] = [false, false];
     for (let page = 1; page <= options.storage_pages && !isStopped(); page++) {
       const answer = await pageOf(page);
       if (!answer) {
         const halted = await guard(win);
         // What is missing may be there all the same: the next reading begins at the start again.
-        return { added, error: halted || (page === 1 ? NOT_READ : '') };
+        return { added, error: halted || (page === 1 ? NOT_READ : ''), isCut: true };
       }
       known = Number(answer[ANSWER.total]) || known;
       const items = Array.isArray(answer[ANSWER.items]) ? answer[ANSWER.items] : [];
@@ -71,12 +71,13 @@ export const syncStorage = async (
       if (fresh) onChange();
       quiet = fresh ? 0 : quiet + 1;
       isWhole = !answer[ANSWER.next] || (known > 0 && page * PAGE_SIZE >= known);
-      if (isWhole || (mode === 'quick' && quiet === QUICK_KNOWN_PAGES)) break;
+      isEnough = mode === 'quick' && quiet === QUICK_KNOWN_PAGES;
+      if (isWhole || isEnough) break;
       if (!(await run(win, inPage(nextPage)))) break;
       await sleep(options.page_gap_ms);
     }
     if (mode === 'full' && isWhole && !isStopped()) setLastAt('storage', now());
-    return { added, error: '' };
+    return { added, error: '', isCut: !isWhole && !isEnough && !isStopped() };
   } finally {
     win.close();
   }
