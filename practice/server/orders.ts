@@ -123,8 +123,9 @@ export const ordersOffice = (ledger: LedgerOffice) => {
       const total = totals.get(line) ?? 0;
       const verdict = judge(account, shop, line, total);
       if (verdict === 'new') {
-        counts.added++;
         const row = offered(shop, line, total);
+        // In the ledger each piece has a line of its own.
+        counts.added += takes ? Math.max(1, row.qty) : 1;
         rows.push(row);
         const { order_paid, pay_info } = line;
         const more = order_paid === undefined ? {} : { pay_info: pay_info || '확인' };
