@@ -34,6 +34,13 @@ function say(parts: string[], tone: 'ok' | 'warn'): void {
   $('ebStMsg').replaceChildren(...parts);
 }
 
+/** POIZON's lists of asks, as its pages are called. */
+const ASK_LISTS: Record<string, string> = {
+  'spot/bid': '일반 배송',
+  'consign/bid': '보관 판매',
+  'defect/bid': '하자 상품',
+};
+
 function progressText(progress: MatchProgress): string {
   switch (progress.phase) {
     case 'kream-sales':
@@ -41,7 +48,7 @@ function progressText(progress: MatchProgress): string {
     case 'kream-partner':
       return 'KREAM 판매자센터(입점) 주문별 정산 내역 읽는 중…';
     case 'poizon-bids':
-      return `POIZON 판매자센터 지금 입찰 읽는 중… (${progress.page})`;
+      return `POIZON 판매자센터 지금 입찰 읽는 중… (${progress.page.replace(/^\w+\/bid/, list => ASK_LISTS[list] ?? list)})`;
     case 'poizon': {
       const { quick, total } = progress;
       const orders = fmtNum(progress.orders);
