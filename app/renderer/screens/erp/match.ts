@@ -9,6 +9,7 @@ import { showMsg } from '../../frame/messages.ts';
 import { $, api, S } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
 import { endJob, erpJob } from './job.ts';
+import { esLoad } from './settle.ts';
 import { bindSizes, ebSizeAsk } from './sizes.ts';
 import { ebLoad, ebRenew } from './stock.ts';
 
@@ -184,5 +185,7 @@ async function apply(): Promise<void> {
   if (returned) said.push(' ', `취소·반품된 판매 ${fmtNum(returned)}개는 '반품(돌아오는 중)'으로 바꿨어요.`);
   if (sales_unmatched)
     said.push(' ', `장부에서 짝을 못 찾은 판매 ${fmtNum(sales_unmatched)}건(장부에 없는 매입이에요)`);
+  // He may have gone on to the settlement meanwhile.
+  if (!$('ebSettle').hidden) void esLoad();
   if (await ebLoad()) say(said, 'ok');
 }
