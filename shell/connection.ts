@@ -1,5 +1,5 @@
 import type { Duplex, Readable, Writable } from 'node:stream';
-import { Emitter } from './emitter.ts';
+import { Emitter, hear } from './emitter.ts';
 import type { Off } from './types.ts';
 
 /** The browser has gone, or the page that was asked. */
@@ -141,7 +141,7 @@ export class Session {
   }
 
   take(method: string, params: Record<string, unknown>) {
-    for (const listener of this.#listeners.get(method) ?? []) listener(params as never);
+    for (const listener of this.#listeners.get(method) ?? []) hear(listener, params as never);
   }
 
   ended() {

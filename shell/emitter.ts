@@ -1,6 +1,16 @@
 import type { Emits, Off } from './types.ts';
 
-/** Typed events. A failing listener is reported and does not keep the others from hearing. */
+/** What a page does is heard here, and nothing that it does may end the program: a listener that fails is reported. */
+export const hear = <Payload>(listener: (payload: Payload) => unknown, payload: Payload) => {
+  try {
+    const heard = listener(payload);
+    if (heard instanceof Promise) heard.catch(error => console.error(error));
+  } catch (error) {
+    console.error(error);
+  }
+};
+
+/** Typed events. A failing listener does not keep the others from hearing. */
 export class Emitter<Events extends Record<string, unknown>> implements Emits<Events> {
   #listeners = new Map<keyof Events, Set<(payload: never) => void>>();
 
@@ -20,12 +30,6 @@ export class Emitter<Events extends Record<string, unknown>> implements Emits<Ev
   }
 
   protected emit<E extends keyof Events>(event: E, payload: Events[E]) {
-    for (const listener of [...(this.#listeners.get(event) ?? [])]) {
-      try {
-        listener(payload as never);
-      } catch (error) {
-        console.error(error);
-      }
-    }
+    for (const listener of [...(this.#listeners.get(event) ?? [])]) hear(listener, payload as never);
   }
 }

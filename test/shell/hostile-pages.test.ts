@@ -136,6 +136,26 @@ test('a page can neither flood the program with its title nor with a connection 
   await once(socket, 'close', { signal: AbortSignal.timeout(5000) });
 });
 
+test('whoever hears of a page may fail at what it does: nothing ends, and all others hear it', async t => {
+  const told = t.mock.method(console, 'error', () => {});
+  const mall = await open(MALL);
+  const line = await mall.protocol();
+  const heard: string[] = [];
+  // The browser tells of such an address, which is none.
+  line.on<{ request: { url: string } }>('Network.requestWillBeSent', ({ request }) => new URL(request.url));
+  line.on<{ request: { url: string } }>('Network.requestWillBeSent', ({ request }) =>
+    heard.push(request.url),
+  );
+  mall.on('title', async title => {
+    if (title) throw new Error('late');
+  });
+  await line.send('Network.enable');
+  await mall.run(`void (new Image().src = 'https://a b/', document.title = 'other')`);
+  await until('the request', () => heard.includes('https://a%20b/'));
+  await until('both failures', () => told.mock.callCount() >= 2);
+  await mall.close();
+});
+
 test('of the frames that a page has shown nothing stays', async () => {
   const view = await open(`${MALL}/shop`);
   const isWhole = async () => (await view.frames()).length === 2;

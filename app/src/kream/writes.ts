@@ -36,8 +36,9 @@ interface Sent {
 const namesIn = ({ url, postData = '' }: Sent['request']) =>
   `${new URL(url).pathname} ${postData}`.match(/\d{3,}/g) ?? [];
 
+/** The browser also tells of addresses that are none, such as `https://a b/`. */
 const changes = ({ url, method }: Sent['request']) => {
-  const { protocol, host, pathname } = new URL(url);
+  const { protocol, host = '', pathname = '' } = URL.parse(url) ?? {};
   const known = protocol === 'https:' && APIS.includes(host) && pathname.startsWith('/api/');
   return known && (WRITING.includes(method) || (method === 'DELETE' && host === PARTNER_API));
 };

@@ -62,9 +62,11 @@ export const favSeed = async () => {
   }
 };
 
-/** In the page: where it says that its icons are. */
+/** In the page: where it says that its icons are. In a drawing such an element is no link. */
 const readIcons = () =>
-  [...document.querySelectorAll<HTMLLinkElement>('link[rel~=icon]')].map(({ href }) => href);
+  [...document.querySelectorAll('link[rel~=icon]')].flatMap(link =>
+    link instanceof HTMLLinkElement ? link.href : [],
+  );
 
 /** Takes the icon that a page shows, for the site that it belongs to then. */
 export const favWatch = (page: Page, idOf: () => string) => {

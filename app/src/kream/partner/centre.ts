@@ -64,7 +64,7 @@ const awaited = new Set<Awaited>();
 const listening = new WeakSet<WorkWindow>();
 
 const fits = (address: string, { path, values = [], isWhole }: Call) => {
-  const { protocol, host, pathname, searchParams } = new URL(address);
+  const { protocol, host, pathname = '', searchParams = [] } = URL.parse(address) ?? {};
   if (protocol !== 'https:' || host !== PARTNER_API || !pathname.startsWith('/api/')) return false;
   const given = [...searchParams.values()];
   const days = given.map(value => (/^\d{4}-\d\d-\d\d/.test(value) ? Date.parse(value) : Number.NaN));
