@@ -123,3 +123,13 @@ test('the phone deletes and places too, and the open screen shows its lines', as
   );
   await until('the end on the screen', async () => (await text('kaSum')).includes('완료 1건'));
 });
+
+test('sales that the phone has asked for stand under their own range', async () => {
+  await open('ksales');
+  const phone = app.practice.server.phone(DEMO.email)!;
+  const range = { start: '2026-01-01', end: '2026-01-31', kinds: ['storage'] };
+  const answer = await phone.ask('kream', { area: 'sales', act: 'load', ...range });
+  assert.ok(answer.ok, JSON.stringify(answer));
+  await until('the range', async () => /^2026-01-01\s+→\s+2026-01-31$/.test(await text('kslRangeTxt')));
+  assert.equal(await app.ui('kslStorage.checked && !kslNormal.checked'), true);
+});

@@ -68,7 +68,8 @@ const readAccount = async (account: SellerAccount, reading: Reading, tell: Tell)
   writeOrders(account, {
     orders: all,
     fullAt: quick || isPartial ? kept.fullAt : now(),
-    complete: quick ? kept.complete : !isPartial,
+    // After a page that didn't come, the newest may all be known and older ones not: the next reading looks at all.
+    complete: !isPartial,
   });
   const counted = new Set(reading.orders.map(({ ref }) => ref));
   reading.orders = reading.orders.concat(all.filter(({ ref }) => !counted.has(ref)));

@@ -89,13 +89,17 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   const opened = await next(0);
   if (!opened) return run.nothing();
   run.take(linesIn(opened.json));
+  let hasChosen = false;
   for (let year = 0; year < YEARS && !(await run.isDone()); year++) {
     await run.pause();
     let n = lists().length;
     if (!(await run.look(inPage(press, YEAR_CHOICE, String(today().getFullYear() - year)), 3000))) {
-      if (!year) run.partial = true;
+      // In January the year may not be offered yet; the one before it is.
+      if (year === 0) continue;
+      if (!hasChosen) run.partial = true;
       break;
     }
+    hasChosen = true;
     let answer = await next(n, NEXT_MS);
     if (!answer) run.partial = true;
     for (let page = 1; answer && page <= MAX_PAGES; page++) {

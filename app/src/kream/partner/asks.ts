@@ -1,6 +1,7 @@
 /** The user's live asks at the partner centre. */
 import { ago, now, sleep } from '../../core/clock.ts';
 import { ASK, asksCall, asksPage, FLAWED, PER_PAGE } from '../marks/partner-centre.ts';
+import { kstDay } from '../sales/readers.ts';
 import type { WorkWindow } from '../work-window.ts';
 import { inCentre, type Json, visit } from './centre.ts';
 import { amount, count, isRefused, listIn, pick, picture, price, type Refused, text } from './fields.ts';
@@ -10,8 +11,8 @@ const GAP_MS = 800;
 const DAYS = 364;
 const NOT_READ = '판매자센터 입찰 목록을 읽지 못했어요.';
 
-const day = (time: number) => new Date(time).toLocaleDateString('sv-SE');
-export const addressOf = (page: number) => asksPage(page, day(now() - DAYS * 86_400_000), day(now()));
+/** By Korea's calendar: from elsewhere the newest asks would be missing, and be taken for gone. */
+export const addressOf = (page: number) => asksPage(page, kstDay(now() - DAYS * 86_400_000), kstDay(now()));
 
 export const askOf = (item: Json) => ({
   id: text(item, ASK.id, 20),
