@@ -132,6 +132,8 @@ export const makeSale = (n: number, now: number, stored: boolean, unit?: Unit): 
 
 const many = <T>(count: number, make: (n: number) => T) => Array.from({ length: count }, (_, n) => make(n));
 
+const PARTNER_IDS = 412_306;
+
 /** From which try on the storage has room for a product; before that it says that it is full. */
 const TRIES_UNTIL_ROOM = 3;
 
@@ -144,12 +146,16 @@ const openAccount = ({ id, now }: SiteControl) => {
     SALE_DAYS,
     isPartner ? 0 : FIRST_RESOLD,
   );
-  // The two accounts have sold different goods.
-  const soldAs = (n: number) => sold.get(n) ?? (isPartner ? pick(n + 3_000) : undefined);
+  /** The two accounts have sold different goods, under numbers of their own. */
+  const saleOf = (n: number, stored: boolean): Sale => {
+    const other = isPartner ? pick(n + (stored ? 6_000 : 3_000)) : undefined;
+    const sale = makeSale(n, start, stored, (!stored && sold.get(n)) || other);
+    return isPartner ? { ...sale, id: String(Number(sale.id) + PARTNER_IDS) } : sale;
+  };
   const seller = {
     asks: many(200, n => makeAsk(n, start, offered[n])),
-    sales: many(90, n => makeSale(n, start, false, soldAs(n))),
-    storedSales: many(45, n => makeSale(n, start, true)),
+    sales: many(90, n => saleOf(n, false)),
+    storedSales: many(45, n => saleOf(n, true)),
     stored: many(12, n => makeStored(n, start)),
     announced: many(4, (n): Announced => {
       const { good, size } = pick(n + 9_000);
