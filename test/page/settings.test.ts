@@ -118,7 +118,9 @@ test('what is wrong is said, and nothing is sent', async () => {
   const CASES: [typed: Record<string, string>, message: string][] = [
     [{ pzRate: '100.5' }, 'POIZON 수수료 칸에는 숫자만 넣어 주세요. (수수료율은 0~100)'],
     [{ pzRate: '10', pzMin: '60000' }, '고정 수수료가 최대 수수료보다 클 수 없어요.'],
-    [{ pzMin: '15000', kreamTrades: '많이' }, '통과 기준 칸에는 숫자만 넣어 주세요. (비워 두면 미설정)'],
+    [{ pzMin: '3천' }, 'POIZON 수수료 칸에는 숫자만 넣어 주세요. (수수료율은 0~100)'],
+    [{ pzMin: '15000', pzRate: '2,5' }, 'POIZON 수수료 칸에는 숫자만 넣어 주세요. (수수료율은 0~100)'],
+    [{ pzRate: '10', kreamTrades: '많이' }, '통과 기준 칸에는 숫자만 넣어 주세요. (비워 두면 미설정)'],
     [{ kreamTrades: '', feeRate: 'x' }, 'KREAM 수수료 칸에는 숫자만 넣어 주세요. (수수료율은 0~100)'],
   ];
   for (const [typed, message] of CASES) {

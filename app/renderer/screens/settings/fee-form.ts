@@ -1,4 +1,5 @@
 /** The form of the fees, the limits for messages and the brands: what stands in it, and what the user made of it. */
+import { IS_OTHER_AMOUNT } from '../../../contract/ledger.ts';
 import type { FeeGrade, FeeSettings, FeesChange, FeesReply, MarketUse } from '../../../contract/page.ts';
 import { fmtNum, num } from '../../frame/format.ts';
 import { $, el, S } from '../../frame/state.ts';
@@ -15,6 +16,9 @@ const choose = (name: string, value: string) => {
   document.querySelector<HTMLInputElement>(`#feeForm [name=${name}][value=${value}]`)!.checked = true;
 };
 
+/** Not a number for `3천` either. What is none stays in its field, so that saving can complain of it. */
+const amountIn = (text: string) => (IS_OTHER_AMOUNT.test(text) ? Number.NaN : num(text));
+
 export function bindFeeForm(): void {
   $('feeGrade').append(...FEE_GRADE_KEYS.map(gradeOption));
   $('feeGrade').addEventListener('change', paintKream);
@@ -26,13 +30,12 @@ export function bindFeeForm(): void {
   }
   for (const money of document.querySelectorAll<HTMLInputElement>('#feeForm [data-money]')) {
     money.addEventListener('change', () => {
-      money.value = fmtNum(num(money.value));
+      money.value = fmtNum(amountIn(money.value)) || money.value;
       paintThreshold();
     });
   }
   for (const limit of document.querySelectorAll<HTMLInputElement>('#feeForm [data-limit]')) {
-    // What is no number stays, so that saving can complain of it.
-    limit.addEventListener('change', () => (limit.value = fmtNum(num(limit.value)) || limit.value));
+    limit.addEventListener('change', () => (limit.value = fmtNum(amountIn(limit.value)) || limit.value));
   }
 }
 
@@ -100,17 +103,18 @@ function onKreamEdit(): void {
   const preset = presetOf(grade());
   if (!preset) return;
   const same =
-    num(field('feeFixed').value) === preset.fixed_fee && Number(typedRate('feeRate')) === preset.rate;
+    amountIn(field('feeFixed').value) === preset.fixed_fee && Number(typedRate('feeRate')) === preset.rate;
   if (!same) field('feeGrade').value = 'CUSTOM';
 }
 
 // ---- POIZON -----------------------------------------------------------------------------------------------
 
-const typedRate = (id: string) => field(id).value.replace(/[^\d.]/g, '');
+/** `2,5` is no 25: its comma stays, and with it the text is no rate. */
+const typedRate = (id: string) => field(id).value.replace(/[^\d.,]/g, '');
 
 /** Up to this price the fixed fee is more than the rate would bring. */
 function paintThreshold(): void {
-  const [fixed, rate] = [num(field('pzMin').value), Number(typedRate('pzRate'))];
+  const [fixed, rate] = [amountIn(field('pzMin').value), Number(typedRate('pzRate'))];
   field('pzLimit').value = rate > 0 ? fmtNum(Math.round(fixed / (rate / 100))) : '';
 }
 
@@ -146,7 +150,7 @@ function fillSales({ poizon_rec_kr_min, poizon_rec_global_min }: FeeSettings): v
 }
 
 /** None for an empty field; not a number for one that holds anything else. */
-const limit = (id: string) => (field(id).value.trim() ? num(field(id).value) : null);
+const limit = (id: string) => (field(id).value.trim() ? amountIn(field(id).value) : null);
 
 // ---- brands -----------------------------------------------------------------------------------------------
 
@@ -166,7 +170,7 @@ const isRate = (text: string) => /^\d{1,3}(\.\d{1,4})?$/.test(text) && Number(te
 
 /** The change to save, or what the user still has to put right. */
 export function readFees(): FeesChange | string {
-  const [poizonMin, poizonMax] = [num(field('pzMin').value), num(field('pzMax').value)];
+  const [poizonMin, poizonMax] = [amountIn(field('pzMin').value), amountIn(field('pzMax').value)];
   const poizonRate = typedRate('pzRate');
   if (Number.isNaN(poizonMin + poizonMax) || !isRate(poizonRate)) {
     return 'POIZON 수수료 칸에는 숫자만 넣어 주세요. (수수료율은 0~100)';
@@ -175,7 +179,7 @@ export function readFees(): FeesChange | string {
   const use = { kream: field('useKream').checked, poizon: field('usePoizon').checked };
   if (!use.kream && !use.poizon) return 'KREAM·POIZON 중 하나는 시세비교를 켜 두어야 해요.';
 
-  const [kreamFixed, kreamRate] = [num(field('feeFixed').value), typedRate('feeRate')];
+  const [kreamFixed, kreamRate] = [amountIn(field('feeFixed').value), typedRate('feeRate')];
   const isCustom = grade() === 'CUSTOM';
   if (isCustom && (Number.isNaN(kreamFixed) || !isRate(kreamRate))) {
     return 'KREAM 수수료 칸에는 숫자만 넣어 주세요. (수수료율은 0~100)';

@@ -1,5 +1,6 @@
 /** What the product costs: the mall's price, or the user's own, and what benefits leave of it. */
 
+import { IS_OTHER_AMOUNT } from '../../../contract/ledger.ts';
 import { fmtNum, num, won } from '../../frame/format.ts';
 import { toast } from '../../frame/messages.ts';
 import { $, api } from '../../frame/state.ts';
@@ -15,7 +16,7 @@ let isEdited = false;
 export function bindPrice(): void {
   field().addEventListener('input', () => {
     isEdited = true;
-    field().value = fmtNum(num(field().value));
+    if (!IS_OTHER_AMOUNT.test(field().value)) field().value = fmtNum(num(field().value));
   });
   field().addEventListener('keydown', ({ key }) => {
     if (key === 'Enter') field().blur();
@@ -30,6 +31,10 @@ export function bindPrice(): void {
 /** An empty field takes the user's price back. */
 export async function savePrice(): Promise<void> {
   isEdited = false;
+  if (IS_OTHER_AMOUNT.test(field().value)) {
+    toast('금액은 숫자로만 넣어 주세요. (예: 120,000)');
+    return;
+  }
   const price = num(field().value);
   const reply = await api.setPrice(Number.isNaN(price) ? null : price);
   if (!reply.ok) toast(reply.message || '가격을 저장하지 못했어요.');
