@@ -42,6 +42,9 @@ const CHANGES_TO_FLUSH = 520;
 const FILLER_DOMAIN = 'flush.invalid';
 const WRITING_MS = 150;
 
+/** Of a file that is downloaded. Nobody wants more, and a site may offer gigabytes. */
+const LARGEST_FILE = 10 * 1024 * 1024;
+
 const bare = (domain: string) => domain.replace(/^\./, '');
 const isWithin = (host: string, domain: string) => host === domain || host.endsWith(`.${domain}`);
 
@@ -253,18 +256,22 @@ export class BrowserPartition extends Emitter<Changes> implements Partition {
     });
     if (!resource.success) return null;
     const headers = Object.entries(resource.headers).map(([name, value]) => [name.toLowerCase(), value]);
-    return { headers: Object.fromEntries(headers), body: await this.#read(resource.stream) };
+    const body = await this.#read(resource.stream);
+    return body && { headers: Object.fromEntries(headers), body };
   }
 
-  async #read(handle: string) {
+  async #read(handle: string): Promise<Buffer | null> {
     const parts: Buffer[] = [];
-    for (let atEnd = false; !atEnd; ) {
+    let size = 0;
+    for (let atEnd = false; !atEnd && size <= LARGEST_FILE; ) {
       const { data, base64Encoded, eof } = await this.#send<Part>('IO.read', { handle });
-      parts.push(Buffer.from(data, base64Encoded ? 'base64' : 'utf8'));
+      const part = Buffer.from(data, base64Encoded ? 'base64' : 'utf8');
+      parts.push(part);
+      size += part.length;
       atEnd = eof;
     }
     await this.#send('IO.close', { handle });
-    return Buffer.concat(parts);
+    return size > LARGEST_FILE ? null : Buffer.concat(parts);
   }
 
   // ---- storage ------------------------------------------------------------------------------------------

@@ -317,7 +317,7 @@ export interface Partition extends Emits<{ 'cookies-changed': { set: Cookie[]; r
     url: string,
     options?: { method?: string; headers?: Record<string, string>; body?: string | Buffer; timeout?: number },
   ): Promise<{ status: number; url: string; headers: Record<string, string>; body: Buffer }>;
-  /** A file that anybody may have; null when there is none. Much cheaper than `fetch`, which starts a page of the site. */
+  /** A file that anybody may have; null when there is none, or a very large one. Much cheaper than `fetch`, which starts a page of the site. */
   download(url: string): Promise<{ headers: Record<string, string>; body: Buffer } | null>;
   clearStorage(origin: string): Promise<void>;
 }

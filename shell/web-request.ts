@@ -3,7 +3,8 @@
  * the first answer: together they hold 25 MB, a quarter of what the whole program takes.
  */
 import type { IncomingHttpHeaders, IncomingMessage } from 'node:http';
-import { gunzipSync } from 'node:zlib';
+import { promisify } from 'node:util';
+import { gunzip } from 'node:zlib';
 import { http, https } from './node-http.ts';
 
 export interface WebRequest {
@@ -26,11 +27,24 @@ const WAYS = {
   'https:': { request: https.request, agent: new https.Agent(QUIET) },
 };
 
+const unpack = promisify(gunzip);
+/** Far more than any answer that is needed. A picture of two megabytes can hold gigabytes, or have no end. */
+const MOST = 64 * 1024 * 1024;
+
 const wholeOf = async (response: IncomingMessage): Promise<WebAnswer> => {
   const { statusCode, headers } = response;
-  const body = Buffer.concat(await response.toArray());
-  const isPacked = headers['content-encoding'] === 'gzip' && body.length > 0;
-  return { status: statusCode!, headers, body: isPacked ? gunzipSync(body) : body };
+  const parts: Buffer[] = [];
+  let size = 0;
+  for await (const part of response) {
+    size += part.length;
+    // Leaving the loop ends the transfer.
+    if (size > MOST) throw new Error('the answer is too large');
+    parts.push(part);
+  }
+  const body = Buffer.concat(parts);
+  const isPacked = headers['content-encoding'] === 'gzip' && size > 0;
+  const whole = isPacked ? await unpack(body, { maxOutputLength: MOST }) : body;
+  return { status: statusCode!, headers, body: whole };
 };
 
 /** The whole answer, whatever its status; a redirect is an answer, too. Fails with the system's own error. */

@@ -32,6 +32,7 @@ const shell = await startShell(async (request, response) => {
   if (request.url === '/moved') return response.writeHead(301, { location: `${API}/picture` }).end();
   if (request.url === '/gone') return response.writeHead(404).end('gone');
   if (request.url === '/picture') return response.writeHead(203, { 'x-size': '256' }).end(picture);
+  if (request.url === '/huge') return response.end(Buffer.alloc(11 * 1024 * 1024));
   response.setHeader('content-type', 'text/html');
   response.end('<title>mall</title>');
 });
@@ -171,6 +172,7 @@ test('a public file comes without a page of its site', async () => {
   assert.deepEqual([file!.headers['x-size'], file!.body.equals(picture)], ['256', true]);
   assert.equal(await shop.download(`${MALL}/gone`), null);
   assert.equal(await pages(), before);
+  assert.equal(await shop.download(`${MALL}/huge`), null);
 });
 
 test('a site loses its storage, the others keep theirs', async () => {

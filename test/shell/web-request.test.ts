@@ -14,6 +14,14 @@ const ANSWERS: Record<string, (response: ServerResponse) => void> = {
   '/elsewhere': response => response.writeHead(302, { location: '/plain' }).end(),
   '/broken': response =>
     response.writeHead(200, { 'content-length': 10 }).write('12345', () => response.destroy()),
+  '/endless': response => {
+    const more = () => {
+      while (!response.destroyed && response.write(Buffer.alloc(1e6)));
+    };
+    response.on('drain', more);
+    more();
+  },
+  '/bomb': response => response.setHeader('content-encoding', 'gzip').end(gzipSync(Buffer.alloc(7e7))),
   '/slow': response => response.writeHead(200).write('12345'),
 };
 
@@ -21,8 +29,8 @@ test('an answer comes whole or not at all', async () => {
   const server = createServer((request, response) => ANSWERS[request.url!]!(response)).listen(0, '127.0.0.1');
   await once(server, 'listening');
   const base = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
-  const ask = async (path: string) => {
-    const { status, body } = await askWeb(base + path, { signal: AbortSignal.timeout(500) });
+  const ask = async (path: string, ms = 500) => {
+    const { status, body } = await askWeb(base + path, { signal: AbortSignal.timeout(ms) });
     return [status, String(body)];
   };
   assert.deepEqual(await ask('/plain'), [200, TEXT]);
@@ -31,6 +39,8 @@ test('an answer comes whole or not at all', async () => {
   assert.deepEqual(await ask('/elsewhere'), [302, '']);
   await assert.rejects(ask('/broken'), { code: 'ECONNRESET' });
   await assert.rejects(ask('/slow'));
+  await assert.rejects(ask('/endless', 30_000), /too large/);
+  await assert.rejects(ask('/bomb', 30_000), { code: 'ERR_BUFFER_TOO_LARGE' });
   server.closeAllConnections();
   server.close();
   await once(server, 'close');
