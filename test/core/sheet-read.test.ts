@@ -121,6 +121,8 @@ test('the first sheet is found by the workbook, or else by its usual name or pla
 test('a file that cannot be read says why, in Korean', async () => {
   const PREFIX = '파일을 읽지 못했어요: ';
   const gigabytes = { data: deflateRawSync(Buffer.alloc(201 * 1024 * 1024), { level: 1 }), method: 8 };
+  const echo = sheetXml('<row><c t="s"><v>0</v></c></row>'.repeat(3000));
+  const echoed = `<sst><si><t>${'x'.repeat(20_000)}</t></si></sst>`;
   const cases: [string, string | Buffer, RegExp][] = [
     ['old.xls', 'x', /^읽을 수 없는 형식/],
     ['no-extension', 'x', /^읽을 수 없는 형식/],
@@ -131,6 +133,7 @@ test('a file that cannot be read says why, in Korean', async () => {
     ['packed.xlsx', zip({ [SHEET]: { data: Buffer.from('x'), method: 12 } }), /모르는 방식으로 압축/],
     ['cut.xlsx', zip({ [SHEET]: { data: Buffer.from('nonsense'), method: 8 } }), /깨져 있어요/],
     ['bomb.xlsx', zip({ [SHEET]: gigabytes }), /압축을 풀면 너무 커요/],
+    ['echo.xlsx', zip({ [SHEET]: echo, 'xl/sharedStrings.xml': echoed }), /압축을 풀면 너무 커요/],
     ['workbook.csv', zip({ [SHEET]: 'x' }), /글자로 된 파일이 아니에요/],
   ];
   const check = async ([name, content, message]: (typeof cases)[number]) => {

@@ -10,7 +10,7 @@ const UNKNOWN_PACKING = '모르는 방식으로 압축돼 있어요. 엑셀에�
 export const NO_WORKSHEET = '시트가 없어요. 엑셀에서 열어 .xlsx로 다시 저장해 주세요.';
 export const NOT_TEXT = '글자로 된 파일이 아니에요. 엑셀에서 열어 CSV로 다시 저장해 주세요.';
 const BROKEN = '파일이 깨져 있어요. 엑셀에서 열어 다시 저장하거나 다시 내려받아 주세요.';
-const TOO_MUCH = '압축을 풀면 너무 커요. 필요한 시트와 행만 남기고 다시 저장해 주세요.';
+export const TOO_MUCH = '압축을 풀면 너무 커요. 필요한 시트와 행만 남기고 다시 저장해 주세요.';
 const LOCKED = '파일을 열 수 없어요. 다른 프로그램에서 닫고 다시 골라 주세요.';
 
 /** Errors of the runtime and of the ZIP reader, by code. */

@@ -2,8 +2,8 @@
 import { readFileSync, statSync } from 'node:fs';
 import { parentPort, workerData } from 'node:worker_threads';
 import { readCsv } from './csv.ts';
-import { messageOf, NOT_A_FILE, TOO_LARGE, UNSUPPORTED } from './failure.ts';
-import { MAX_BYTES } from './limits.ts';
+import { messageOf, NOT_A_FILE, TOO_LARGE, TOO_MUCH, UNSUPPORTED } from './failure.ts';
+import { MAX_BYTES, MAX_TEXT } from './limits.ts';
 import { readXlsx } from './xlsx.ts';
 
 /** Small enough that taking a part over does not hold up the window. */
@@ -35,11 +35,14 @@ const tryRead = (path: string) => {
 
 const port = parentPort!;
 
+let handedOver = 0;
 const handOver = (rows: IteratorObject<string[]>) => {
   const part: string[][] = [];
   while (part.length < ROWS_AT_ONCE) {
     const { done, value } = rows.next();
     if (done) break;
+    for (const cell of value) handedOver += cell.length;
+    if (handedOver > MAX_TEXT) throw new Error(TOO_MUCH);
     part.push(value);
   }
   port.postMessage(part);
