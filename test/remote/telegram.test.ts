@@ -283,6 +283,18 @@ test('an answer is meant for the question that it replies to, else for the last;
   assert.deepEqual([first, second], [[1, 2], [2]]);
 });
 
+test('an answer that comes while the account changes is nobody’s', async () => {
+  await link();
+  const answers = askAbout('h0');
+  await question();
+  serve(`/bot${token}/answerCallbackQuery`, { delay: 300, body: { ok: true, result: true }, times: 1 });
+  me.press('1번');
+  await soon('the press', () => asked('answerCallbackQuery').length);
+  features.forgetAlerts();
+  await advance(1000);
+  assert.deepEqual(answers, []);
+});
+
 test('a new bot is heard from its own first message', async () => {
   await link();
   askAbout('h1');

@@ -90,7 +90,7 @@ const onPress = async (bot: Bot, press: NonNullable<Update['callback_query']>, s
   const isOpen = kind === 'm' && open.has(id);
   const heard = { callback_query_id: press.id, text: isOpen ? SAID.heard : SAID.over };
   await call(bot.token, 'answerCallbackQuery', heard, signal);
-  if (isOpen) await settle(bot, id, Number.parseInt(choice, 10), signal);
+  if (isOpen && !signal.aborted) await settle(bot, id, Number.parseInt(choice, 10), signal);
 };
 
 /** The one that he replies to, else the last that stood there when he wrote. */
