@@ -69,7 +69,7 @@ const FROM_STORAGE: Way = {
   act: withdrawStock,
   done: row => {
     const lastPrice = row.price ?? row.lastPrice;
-    Object.assign(row, { state: '', note: '', lastPrice, price: null, plan: null });
+    Object.assign(row, { state: '', note: '', lastPrice, price: null, payout: null, plan: null });
     Object.assign(row, { invState: 'in_storage', invLabel: '판매대기' });
   },
 };
