@@ -140,9 +140,13 @@ export class SiteFetch {
     return { ...result.value, body: Buffer.from(result.value.body, 'base64') };
   }
 
-  async #close() {
+  #close() {
     this.#onEnd();
-    (await this.#page).close();
+    this.#page.then(
+      page => page.close(),
+      // There was none.
+      () => {},
+    );
   }
 }
 

@@ -4,6 +4,7 @@ import { createServer, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { test } from 'node:test';
 import { gzipSync } from 'node:zlib';
+import { SiteFetch } from '../../shell/site-fetch.ts';
 import { askWeb } from '../../shell/web-request.ts';
 
 const TEXT = '가격 '.repeat(50_000);
@@ -46,4 +47,12 @@ test('an answer comes whole or not at all', async () => {
   await once(server, 'close');
   await assert.rejects(ask('/plain'), { syscall: 'connect' });
   await assert.rejects(askWeb('ftp://127.0.0.1/'));
+});
+
+test('a page that could not be made for a site ends nothing when its time is over', async t => {
+  t.mock.timers.enable({ apis: ['setTimeout'] });
+  const site = new SiteFetch('https://mall.example', Promise.reject(new Error('gone')), () => {});
+  await assert.rejects(site.fetch(new URL('https://mall.example/'), {}), /gone/);
+  t.mock.timers.tick(60_000);
+  await new Promise(done => setImmediate(done));
 });
