@@ -23,6 +23,16 @@ export const WORDS: Words = {
     'Checking lowest prices… {n}/{n}',
     '最安値を確認中… {n}/{n}',
   ],
+  '판매 입찰 {n}건 중 {n}건만 지켜보고 있어요.': [
+    '{n}笔出售报价中仅关注{n}笔。',
+    'Watching only the latest of your {n} asks: {n}.',
+    '販売入札{n}件のうち{n}件だけを見守っています。',
+  ],
+  '판매 입찰 {n}건을 지켜보고 있어요. 입찰이 많아 {n}건은 아직 볼 수 없어요.': [
+    '正在关注{n}笔出售报价。报价过多，另有{n}笔暂时无法显示。',
+    'Watching {n} asks. There are too many: {n} more are not shown.',
+    '販売入札{n}件を見守っています。入札が多く、{n}件はまだ表示できません。',
+  ],
   '판매 입찰 {n}건을 지켜보고 있어요.': [
     '正在关注{n}件卖单。',
     'Watching {n} asks.',

@@ -135,8 +135,12 @@ const readPages = (toRead: string[], force: boolean, turn: Turn) =>
 
 // ---- the whole ------------------------------------------------------------------------------------------
 
+/** So many asks does KREAM list. */
+let listed = 0;
+
 export const summary = () => {
   const count = ofKind('ask').length;
+  if (count && listed > MOST) return `판매 입찰 ${listed}건 중 ${count}건만 지켜보고 있어요.`;
   return count ? `판매 입찰 ${count}건을 지켜보고 있어요.` : SAYS.nothing;
 };
 
@@ -168,6 +172,7 @@ export const load = async (force: boolean): Promise<{ ok: boolean; message: stri
     else {
       isBack('kream');
       if (!found.partial) state.wholeAt = asked;
+      listed = Math.max(found.rows.length, found.want ?? 0);
       const toRead = merge(found, force);
       emit();
       error = await readPages(toRead, force, turn);

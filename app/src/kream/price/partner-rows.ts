@@ -130,6 +130,7 @@ export const readPartner = async ({
   state.pAt = now();
   if (!asks.ok) return { error: noteHalt('kreampartner', asks.message || SAYS.notRead) };
   isBack('kreampartner');
+  unread = Math.max(0, (asks.total ?? 0) - asks.rows.length);
   const withWaiting = wait || state.watch === 'pinv';
   for (const [place, ask] of asks.rows.entries()) takeIn(ask, place);
   if (!asks.partial) dropGone(new Set(asks.rows.map(({ id }) => `P${id}`)), withWaiting);
@@ -139,11 +140,17 @@ export const readPartner = async ({
   return { ok: true, n: asks.rows.length };
 };
 
+/** Asks that the centre has beyond those that were read. */
+let unread = 0;
+
 const sumUp = () => {
   const asks = ofKind('pask').length;
+  const watched = unread
+    ? `판매 입찰 ${asks}건을 지켜보고 있어요. 입찰이 많아 ${unread}건은 아직 볼 수 없어요.`
+    : `판매 입찰 ${asks}건을 지켜보고 있어요.`;
   const waiting = ofKind('pinv').filter(({ wait }) => wait).length;
   const stored = ofKind('pinv').length - waiting;
-  noteMessage(asks ? `판매 입찰 ${asks}건을 지켜보고 있어요.` : SAYS.noAsks, 'pask');
+  noteMessage(asks ? watched : SAYS.noAsks, 'pask');
   const ofStock = [
     stored && `보관 판매 ${stored}건을 지켜보고 있어요.`,
     waiting && `판매대기 ${waiting}건이 있어요.`,
