@@ -4,6 +4,10 @@ import type { ErpSettings, LEDGER_WORDS } from './server.ts';
 /** In a typed amount: its digits alone would be another one, as those of `12만`, `-5,000`, `1.5`, `3%` and `$129`. */
 export const IS_OTHER_AMOUNT = /[만천백억엔]|위안|달러|유로|[%$€£¥￥]|[-−]\s*[₩￦]?\s*\d|\.\d{1,2}(?!\d)/; // noi18n
 
+/** Of purchases that were sent and never answered. A second time, those without an order number would stand there twice. */
+export const MAYBE_ADDED =
+  '서버의 답을 받지 못해 장부에 올라갔는지 몰라요. [재고] 탭에서 먼저 확인하고, 없을 때만 다시 눌러 주세요.';
+
 export type LedgerGroup = (typeof LEDGER_WORDS.group)[number];
 export type SalePlatform = (typeof LEDGER_WORDS.platform)[number];
 

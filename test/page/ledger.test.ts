@@ -155,3 +155,25 @@ test('a sale is entered, settled for both kinds of taxpayer, and taken back', as
   await until('no sale', async () => /판매완료한 상품이 없어요/.test(await textOf('esRows')));
   assert.equal((await linesOf('C-1'))[0]?.status, 'stock');
 });
+
+test('purchases that were typed outlive the page, and go once they are in the books', async () => {
+  const kept = () => app.ui<boolean>(`localStorage.getItem('jw.erp.typed') !== null`);
+  const type = (name: string, text: string) =>
+    app.ui(`(field => { field.value = '${text}'; field.dispatchEvent(new Event('input', { bubbles: true })) })(
+      ebRows.lastElementChild.querySelector('[aria-label="${name}"]'))`);
+  await press('ebTabBuy');
+  await type('모델번호', 'D-1');
+  await type('총 결제액', '129000');
+  await until('the draft', kept);
+  await app.ui('window.isOld = true; location.reload()');
+  await until('the page anew', () =>
+    app.ui(
+      `!window.isOld && !!document.querySelector('.nav[data-page=erp]') && document.body.dataset.view === 'app'`,
+    ),
+  );
+  await app.ui(`document.querySelector('.nav[data-page=erp]').click()`);
+  await until('the purchase', async () => (await textOf('ebSave')) === '전표 등록 (1줄)');
+  await press('ebSave');
+  await until('the ledger', async () => (await linesOf('D-1'))[0]?.unit_price === 129_000);
+  await until('no draft', async () => !(await kept()));
+});

@@ -1,5 +1,5 @@
 /** The ledger of purchases and sales. It lives on the maker's server: nothing of it is kept here. */
-import { MOST_SIZE_ANSWERS } from '../../contract/ledger.ts';
+import { MAYBE_ADDED, MOST_SIZE_ANSWERS } from '../../contract/ledger.ts';
 import { isRecord } from '../../contract/page/convert.ts';
 import { LEDGER_WORDS, type LedgerAddAnswer, type LedgerAddBody, PATHS } from '../../contract/server.ts';
 import { handle } from '../core/requests.ts';
@@ -46,10 +46,6 @@ export const authedResult = async <T extends object>(
   ok: true as const,
   ...(await ask<T>(method, path, body)),
 });
-
-/** A second time, purchases without an order number would stand there twice. */
-const UNSURE =
-  '서버의 답을 받지 못해 장부에 올라갔는지 몰라요. [재고] 탭에서 먼저 확인하고, 없을 때만 다시 눌러 주세요.';
 
 // ---- asking ---------------------------------------------------------------------------------------------
 
@@ -99,7 +95,7 @@ export const init = (pictures: Services) => {
       return refuse(`등록할 매입 내역을 다시 확인해 주세요. 한 번에 ${MAX_ROWS}줄까지 넣을 수 있어요.`);
     const body: LedgerAddBody = { source, rows };
     const answer = await authedResult<LedgerAddAnswer>('POST', PATHS.ledger, body).catch(error => {
-      if (mayHaveArrived(error)) return refuse(UNSURE);
+      if (mayHaveArrived(error)) return refuse(MAYBE_ADDED);
       throw error;
     });
     if (answer.ok && answer.added) pictures.fillErpThumbs();

@@ -1,6 +1,7 @@
 /** The table of purchases: one order line each, typed in, read from a file or collected from the malls. */
 import { fmtNum } from '../../frame/format.ts';
 import { $, el } from '../../frame/state.ts';
+import { keepTyped } from './draft.ts';
 import { takeAmount } from './ledger-list.ts';
 import { type BuyRow, EB, ebBlank, ebFilled, ebInt } from './state.ts';
 
@@ -185,7 +186,9 @@ export function paintEb(changed: Iterable<BuyRow> = EB.rows): void {
   ebCount();
 }
 
+/** After every change of the table. */
 export function ebCount(): void {
+  keepTyped();
   const count = EB.rows.filter(ebFilled).length;
   const save = $<HTMLButtonElement>('ebSave');
   save.textContent = count ? `전표 등록 (${fmtNum(count)}줄)` : '전표 등록';

@@ -6,6 +6,7 @@ import type { Screen } from '../../frame/screen.ts';
 import { $, api } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
 import { bindBuyTable, ebProblems, paintEb } from './buy-table.ts';
+import { recallTyped } from './draft.ts';
 import { clearJobs } from './job.ts';
 import { bindMatch } from './match.ts';
 import { ebOrders, ebOrdPaint, ebOrdProgress, ebOrdSave, recallShops, toggleFold } from './orders.ts';
@@ -79,6 +80,7 @@ async function initErpBuy(): Promise<void> {
   load(shown);
   if (!isReady) {
     isReady = true;
+    recallTyped();
     const malls = await api.platforms();
     EB.shops = malls.map(({ label }) => label).filter(label => label && !/kream|poizon/i.test(label));
     paintEb();
