@@ -102,6 +102,7 @@ function settle(id: string, patch: Draft): void {
   const { price, ...bounds } = patch;
   Object.assign(row, bounds);
   if (!price || price === row.price) return;
+  KP.ordered.set(id, price);
   Object.assign(row, { price, state: 'changing', note: `${fmtNum(price)}원으로 바꾸는 중…` });
 }
 

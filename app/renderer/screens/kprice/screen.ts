@@ -5,7 +5,7 @@ import type { Screen } from '../../frame/screen.ts';
 import { $, api } from '../../frame/state.ts';
 import { ACTS, kpDelete, kpSave, kpSync, say } from './acts.ts';
 import { bindCard, cardEvent, emptyCard, fitCard } from './card.ts';
-import { isStored, KP, kpFind } from './state.ts';
+import { isStored, KP, kpFind, takeRows } from './state.ts';
 import { bindTable, kpPaint, kpSelBtn, tickAll, tickShown } from './table.ts';
 
 const KINDS: Partial<Record<PageId, PriceKind>> = {
@@ -67,6 +67,7 @@ async function initKprice(kind: PriceKind): Promise<void> {
   if (kind !== KP.kind) emptyCard();
   KP.kind = kind;
   KP.chk.clear();
+  $('kpRows').closest('.scroll')!.scrollLeft = 0;
   $('krOpen').hidden = isStored(kind);
   $('kpDelSel').hidden = kind === 'pinv';
   $('kpHelp').textContent = HELP[kind];
@@ -97,7 +98,7 @@ function take(update: PriceUpdate): void {
   KP.busy = update.busy;
   $('kpMsg').classList.toggle('run', KP.busy !== '');
   if (update.type === 'rows') {
-    KP.rows = update.rows;
+    takeRows(update.rows);
     KP.asOf = Date.now();
     kpPaint();
   } else kpSelBtn();

@@ -11,12 +11,24 @@ export const KP = {
   busy: '',
   /** By row id: only what differs from the row. It outlives every new list. */
   draft: new Map<string, Draft>(),
+  /** By row id: prices on their way to KREAM. */
+  ordered: new Map<string, number>(),
   chk: new Set<string>(),
   kind: 'ask' as PriceKind,
   msgs: { ask: '', inv: '', pask: '', pinv: '' } as Record<PriceKind, string>,
   /** From when the prices on the screen are. */
   asOf: 0,
 };
+
+/** The list still names the old price of an ask that is being changed; the user goes on seeing what he entered. */
+export function takeRows(rows: PriceRow[]): void {
+  KP.rows = rows;
+  for (const [id, price] of KP.ordered) {
+    const row = kpFind(id);
+    if (row?.state === 'changing') row.price = price;
+    else KP.ordered.delete(id);
+  }
+}
 
 export const isStored = (kind: PriceKind) => kind === 'inv' || kind === 'pinv';
 export const isPartner = (kind: PriceKind) => kind === 'pask' || kind === 'pinv';
