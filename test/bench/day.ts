@@ -8,14 +8,15 @@ import { sellerAt } from '../../practice/sites/kream/selling/seller.ts';
 import { DEMO, type PracticeWorld, startPractice } from '../../practice/world.ts';
 import { type RunningApp, startApp } from '../app.ts';
 import { logInAt } from '../site-login.ts';
-import { type Env, type Figure, type Measure, wait } from './figure.ts';
+import { type Figure, type Measure, wait } from './figure.ts';
 import { holdings, leftBehind } from './holdings.ts';
-import { hasten, keepPace } from './pace.ts';
+import { hasten, keepPace, LEFT_ALONE, WATCHED } from './pace.ts';
 
 const SECOND = 1000;
 const MINUTE = 60 * SECOND;
 const HOUR = 60 * MINUTE;
 const HOURS = 24;
+const TOLD_HOURS = 4;
 /** In these the user works too, as he does in the first. */
 const AT_WORK = [9, 17];
 /** One round of auto sourcing, its rest, and the beginning of the next. */
@@ -26,6 +27,7 @@ const LONGEST_MS = 2 * HOUR;
 const LINK_STATES = path.join(import.meta.dirname, '../../app/src/links/link-states.ts');
 const MALLS = ['musinsa', 'lfmall'] as const;
 const SHOPS: OrderMall[] = ['lfmall', 'ssg'];
+const SALE = `https://www.lfmall.co.kr/app/search/result/${encodeURIComponent('세일')}`;
 const LIST = `https://www.musinsa.com/search/goods?keyword=${encodeURIComponent('나이키')}`;
 const PRODUCT = 'https://www.musinsa.com/products/4100371';
 
@@ -38,7 +40,7 @@ interface Day {
   time: { ahead: number };
 }
 
-const begin = async (env: Env): Promise<Day> => {
+const begin = async (): Promise<Day> => {
   const time = { ahead: 0 };
   const clock = {
     now: () => Date.now() + time.ahead,
@@ -46,20 +48,21 @@ const begin = async (env: Env): Promise<Day> => {
     sleep: (ms: number) => wait(Math.min(ms, 5)),
   };
   const practice = await startPractice({ clock });
-  const app = await startApp({ practice, env, login: true });
+  // Hundreds of hidden windows come and go: nobody needs to see that on a display.
+  const app = await startApp({ practice, login: true });
   await keepPace(app);
   return { app, practice, time };
 };
 
-const pass = async ({ app, time }: Day, ms: number) => {
-  for (let left = ms; left > 0; left -= MINUTE) time.ahead = await hasten(app, Math.min(left, MINUTE));
+const pass = async ({ app, time }: Day, ms: number, care = LEFT_ALONE) => {
+  for (let left = ms; left > 0; left -= MINUTE) time.ahead = await hasten(app, Math.min(left, MINUTE), care);
 };
 
 /** Lets time go by until it is so. */
 const untilThen = async (day: Day, what: string, isSo: () => unknown) => {
   for (let passed = 0; !(await isSo()); passed += SECOND) {
     if (passed > LONGEST_MS) throw new Error(`in vain: ${what}`);
-    await pass(day, SECOND);
+    await pass(day, SECOND, WATCHED);
   }
 };
 
@@ -91,6 +94,9 @@ const switchOn = async (day: Day) => {
   const { app, practice } = day;
   const limits = { urls_per_job: 27, items_per_url: 3, slow_ms: 120_000 };
   practice.server.serve(PATHS.autoPolicy, { body: { limits } });
+  // Short rounds, every two hours.
+  const lists = { interval_minutes: 120, lists: [{ url: SALE }] };
+  practice.server.serve(PATHS.scanLists.replace(/\?.*/, ''), { body: lists });
   layAside(practice);
   await logInAt(app, 'kream', 'ssg', ...MALLS);
   await app.inside(
@@ -124,7 +130,7 @@ const switchOn = async (day: Day) => {
 const work = async (day: Day) => {
   const { app, practice } = day;
   await done(day, 'auto sourcing', app.api('autoStart', false));
-  await pass(day, RUN_MS);
+  await pass(day, RUN_MS, WATCHED);
   await app.api('autoStop');
   await untilThen(day, 'the end of the run', async () => !(await app.api('autoGet'))?.running);
   for (const shop of SHOPS) await done(day, shop, app.api('erpOrders', shop, true));
@@ -211,9 +217,9 @@ const files = (app: RunningApp, before: Map<string, number>, after: Map<string, 
   ];
 };
 
-const wholeDay = async (env: Env): Promise<Figure[]> => {
-  console.log('A day takes ten minutes.');
-  const day = await begin(env);
+const wholeDay = async (): Promise<Figure[]> => {
+  console.log('A day takes ten minutes on a calm machine.');
+  const day = await begin();
   const { app, practice } = day;
   await switchOn(day);
   await work(day);
@@ -222,6 +228,7 @@ const wholeDay = async (env: Env): Promise<Figure[]> => {
   for (let hour = 2; hour < HOURS; hour++) {
     if (AT_WORK.includes(hour)) await work(day);
     await pass(day, HOUR);
+    if (hour % TOLD_HOURS === 0) console.log(`${hour} hours have passed`);
   }
   const after = await atRest(day);
   const kept = files(app, before.sizes, after.sizes);
@@ -233,7 +240,4 @@ const wholeDay = async (env: Env): Promise<Figure[]> => {
 };
 
 /** After all others: it needs the processors for itself, and a world of its own whose time goes along. */
-export const measure: Measure =
-  async ({ env }) =>
-  () =>
-    wholeDay(env);
+export const measure: Measure = async () => wholeDay;

@@ -13,10 +13,10 @@ export const holdings = (app: RunningApp) =>
     const { targetInfos } = await app.connection.browser.send<{ targetInfos: object[] }>('Target.getTargets');
     // Connections count as files, too. Only Linux tells of them.
     const OPEN = '/proc/self/fd';
-    // The program does other things too, with timers and connections that last a moment.
+    // The program does other things too, with timers that last a moment and connections that stay open for four seconds.
     let timers = Number.POSITIVE_INFINITY;
     let files = Number.POSITIVE_INFINITY;
-    for (let look = 0; look < 30; look++) {
+    for (let look = 0; look < 50; look++) {
       const now = process.getActiveResourcesInfo().filter(name => name === 'Timeout').length;
       timers = Math.min(timers, now);
       files = Math.min(files, existsSync(OPEN) ? readdirSync(OPEN).length : 0);

@@ -54,7 +54,9 @@ export const keepPace = (app: RunningApp) =>
       const answer = send.call(this, id, method, params);
       // What is asked of the program itself, by its own page, may take as long as a whole run.
       const isOwn = 'expression' in params && String(params.expression).startsWith('jw[');
-      if (isOwn) return answer;
+      // Makes a hidden window paint, and may never come.
+      const isGlance = 'quality' in params && params.quality === 1;
+      if (isOwn || isGlance) return answer;
       const question = {};
       asked.set(question, performance.now());
       return answer.finally(() => {
@@ -85,23 +87,32 @@ export const keepPace = (app: RunningApp) =>
     Object.assign(globalThis, { pace: { isWaiting, sinceAnswer } satisfies Pace });
   }, ROOT);
 
+/** Nobody knows what a page still does right after an answer: for so long time goes only so many times as fast. */
+interface Care {
+  ms: number;
+  times: number;
+}
+/** While somebody waits for what the program does. */
+export const WATCHED: Care = { ms: 100, times: 4 };
+export const LEFT_ALONE: Care = { ms: 20, times: 10 };
+
 /** So much time goes by for the program; answers how far its clock is ahead then. */
-export const hasten = (app: RunningApp, ms: number) =>
+export const hasten = (app: RunningApp, ms: number, care: Care) =>
   app.inside(
-    async (_, root, ms) => {
+    async (_, root, ms, care) => {
       const { advance, now }: typeof clocks = await import(`${root}/app/src/core/clock.ts`);
       const STEP_MS = 1000;
-      /** Nobody knows what a page still does right after an answer: then time goes slower for a while. */
-      const CAREFUL = { ms: 100, wait: 10, step: 40 };
+      const WAIT_MS = 2;
       const wait = (ms: number) => new Promise(done => setTimeout(done, ms));
       for (const end = now() + ms; now() < end; ) {
-        const isCareful = pace.isWaiting() || pace.sinceAnswer() < CAREFUL.ms;
-        if (isCareful) await wait(CAREFUL.wait);
+        const isCareful = pace.isWaiting() || pace.sinceAnswer() < care.ms;
+        if (isCareful) await wait(WAIT_MS);
         if (pace.isWaiting()) continue;
-        await advance(Math.min(isCareful ? CAREFUL.step : STEP_MS, Math.max(0, end - now())));
+        await advance(Math.min(isCareful ? WAIT_MS * care.times : STEP_MS, Math.max(0, end - now())));
       }
       return now() - Date.now();
     },
     ROOT,
     ms,
+    care,
   );

@@ -29,14 +29,21 @@ export const left = (until: number, most: number): number => {
   return ms > 0 && ms <= most ? ms : 0;
 };
 
-const arm = (timer: Timer) => {
+const disarm = (timer: Timer) => {
+  // Of an idle one Node would keep a trace until it was due.
+  timer.handle?.ref();
   clearTimeout(timer.handle);
+  delete timer.handle;
+};
+
+const arm = (timer: Timer) => {
+  disarm(timer);
   timer.handle = setTimeout(fire, Math.max(0, timer.due - now()), timer);
   if (timer.idle) timer.handle.unref();
 };
 
 const fire = (timer: Timer) => {
-  clearTimeout(timer.handle);
+  disarm(timer);
   if (timers.delete(timer)) timer.run();
 };
 
@@ -46,7 +53,7 @@ export const after = (ms: number, run: () => void, { idle = false } = {}): (() =
   timers.add(timer);
   arm(timer);
   return () => {
-    clearTimeout(timer.handle);
+    disarm(timer);
     timers.delete(timer);
   };
 };
