@@ -174,8 +174,9 @@ export const makeLiveScan = (given: Given) => {
       return;
     }
     say('run');
-    Object.assign(about, { round: answer.round ?? null, urls: urls.length, started_at: time() });
     restFor(intervalOf(answer));
+    const started_at = time(pause.until - pause.ms);
+    Object.assign(about, { round: answer.round ?? null, urls: urls.length, started_at });
   };
 
   // ---- steps --------------------------------------------------------------------------------------------
