@@ -16,17 +16,20 @@ export const LABEL_RE =
 export const CODE_PREFIX = '품번 : ';
 export const LABEL_SEPARATOR = ' : ';
 
-/** The brand in a page's source; the first that finds one counts. */
+/**
+ * The brand in a page's source; the first that finds one counts. What stands between ends at the next tag and
+ * has an upper length: a source with a million tags that don't end would hold the program up for minutes.
+ */
 export const BRAND_RES = [
-  /<meta[^>]+(?:property|name)=["']product:brand["'][^>]+content=["']([^"']{1,60})["']/i,
-  /<meta[^>]+content=["']([^"']{1,60})["'][^>]+(?:property|name)=["']product:brand["']/i,
-  /itemprop=["']brand["'][^>]*content=["']([^"']{1,60})["']/i,
-  /"brand"\s*:\s*\{[^}]*?"name"\s*:\s*"([^"]{1,60})"/i,
+  /<meta[^<>]{1,2000}(?:property|name)=["']product:brand["'][^<>]{1,2000}content=["']([^"']{1,60})["']/i,
+  /<meta[^<>]{1,2000}content=["']([^"']{1,60})["'][^<>]{1,2000}(?:property|name)=["']product:brand["']/i,
+  /itemprop=["']brand["'][^<>]{0,2000}content=["']([^"']{1,60})["']/i,
+  /"brand"\s*:\s*\{[^}]{0,1000}?"name"\s*:\s*"([^"]{1,60})"/i,
   /"brand"\s*:\s*"([^"]{1,60})"/i,
 ];
 
 export const OG_IMG_RE =
-  /<meta[^>]+(?:property|name)=["']og:image["'][^>]*content=["']([^"']{1,600})|<meta[^>]+content=["']([^"']{1,600})["'][^>]*(?:property|name)=["']og:image["']/i;
+  /<meta[^<>]{1,2000}(?:property|name)=["']og:image["'][^<>]{0,2000}content=["']([^"']{1,600})|<meta[^<>]{1,2000}content=["']([^"']{1,600})["'][^<>]{0,2000}(?:property|name)=["']og:image["']/i;
 export const SKU_RE = /"sku"\s*:\s*"([^"]{1,60})"/;
 /** The name of a variable in a page. */
 export const VAR_RE = /^[A-Za-z_$][\w$]{0,40}$/;

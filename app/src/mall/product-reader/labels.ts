@@ -88,6 +88,22 @@ const skuText = (recipe: SiteRecipe, html: string, url: string): string[] => {
   return code ? [CODE_PREFIX + code] : [];
 };
 
+/** Blanks take the place of what the pattern finds. It is tried only as far as there is an end for it. */
+const without = (text: string, thing: RegExp, end: RegExp): string => {
+  let whole = 0;
+  for (const { index, 0: found } of text.matchAll(end)) whole = index + found.length;
+  return text.slice(0, whole).replace(thing, ' ') + text.slice(whole);
+};
+
+/** What a page's source says to its reader. */
+const textIn = (html: string): string => {
+  const noScripts = without(html, /<script\b[\s\S]*?<\/script\s*>/gi, /<\/script\s*>/gi);
+  const noStyles = without(noScripts, /<style\b[\s\S]*?<\/style\s*>/gi, /<\/style\s*>/gi);
+  return without(noStyles, /<[^>]*>/g, />/g)
+    .replace(/&nbsp;/g, ' ')
+    .replace(/\s+/g, ' ');
+};
+
 export interface PageLabels {
   texts: string[];
   brand: string;
@@ -102,11 +118,7 @@ export const readPageLabels = async (
   const { status, text: html } = await fetchHtml(view, url);
   if (isRefusal(status)) return { error: BLOCKED };
   if (!html) return { error: FETCH_FAILED };
-  const text = html
-    .replace(/<(script|style)\b[\s\S]*?<\/\1\s*>/gi, ' ')
-    .replace(/<[^>]*>/g, ' ')
-    .replace(/&nbsp;/g, ' ')
-    .replace(/\s+/g, ' ');
+  const text = textIn(html);
   if (BLOCK_RE.test(text.slice(0, 3000))) return { error: BLOCKED };
   if (!/"sku"\s*:/.test(html) && ENDED_RE.test(text)) return { error: 'ended' };
 

@@ -34,7 +34,8 @@ export const GALLERIA_API = {
   secondChoice: /<li\s+id="opt_2_/,
   kind: /goods_type_cd["']?\s*[:=]\s*["']?(\d{3})/,
   /** An option's number and name. */
-  option: /<li\s+id="opt_1_\d+"[^>]*?data-item_no="(\d{1,10})"[^>]*?data-opt_val_nm="([^"]{1,40})"/g,
+  option:
+    /<li\s+id="opt_1_\d+"[^<>]{0,2000}?data-item_no="(\d{1,10})"[^<>]{0,2000}?data-opt_val_nm="([^"]{1,40})"/g,
   /** Answers what is left of an option, as when one picks it; unseen, with its fields. */
   stock: `${WEB}/goods/getGoodsOptionStock.action`,
   /** The form's fields, and what it always sends. */

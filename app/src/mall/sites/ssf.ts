@@ -42,5 +42,5 @@ export const SSF_API = {
   onlyNo: 'itmNo',
   onSale: 'SALE_PROGRS',
   /** The link to a colour of the product `{id}`: its first group is the colour's code; `optvalcd1` is unseen. */
-  colour: '<a[^>]*\\bgodno="{id}"[^>]*?\\boptvalcd1="([^"]{1,40})"',
+  colour: '<a[^<>]{0,2000}\\bgodno="{id}"[^<>]{0,2000}?\\boptvalcd1="([^"]{1,40})"',
 } as const;

@@ -37,7 +37,8 @@ export const ST11_API = {
   id: /\/products\/(\d{5,15})/,
   /** In the page: how many choices one has, and an option's number and name. */
   choices: /selOptCnt:\s*(\d)/,
-  option: /<li[^>]*?data-optno="(1:\d{1,4})"[^>]*?data-dtloptnm="([^"]{1,80})"[^>]*>/g,
+  option:
+    /<li[^<>]{0,2000}?data-optno="(1:\d{1,4})"[^<>]{0,2000}?data-dtloptnm="([^"]{1,80})"[^<>]{0,2000}>/g,
   optionLeft: /data-stckqty="(\d{1,9})"/,
   optionMore: /data-addprc="(\d{1,9})"/,
   list: 'infoList',
