@@ -5,7 +5,7 @@
 import type { PoizonData } from '../../contract/page/product.ts';
 import { PATHS, POIZON_SIZES_REFUSALS, type PoizonSizesAnswer } from '../../contract/server.ts';
 import { left, now } from '../core/clock.ts';
-import { authed, publicState } from '../core/server-client.ts';
+import { authedOnce, publicState } from '../core/server-client.ts';
 import type { Diag } from './records.ts';
 
 export type SizesAnswer = PoizonSizesAnswer | null;
@@ -23,7 +23,7 @@ export const askServer: LookUp = async model => {
   if (!publicState().loggedIn || left(pzApiOffUntil, REST_MS)) return null;
   const body = { model_no: model.slice(0, MODEL) };
   try {
-    const answer = (await authed('POST', PATHS.poizonSizes, body)) as SizesAnswer;
+    const answer = (await authedOnce('POST', PATHS.poizonSizes, body)) as SizesAnswer;
     const refusals: readonly string[] = POIZON_SIZES_REFUSALS;
     if (answer?.ok === false && refusals.includes(answer.error)) pzApiOffUntil = now() + REST_MS;
     return answer;

@@ -1,7 +1,7 @@
 /** What buyers in China see for each size: from whoever has read it lately, else from the portal. */
 import type { PricedSize, SizeSales } from '../../contract/page/product.ts';
 import { PATHS, type SizeCacheAnswer } from '../../contract/server.ts';
-import { authed } from '../core/server-client.ts';
+import { authed, authedOnce } from '../core/server-client.ts';
 import { poizonSizes } from './poizon/bid-sizes.ts';
 import { poizon } from './poizon/lookup.ts';
 import { poizonEntries, poizonSystem } from './size-entries.ts';
@@ -21,7 +21,7 @@ export type ShownSizes =
 const pathOf = (model: string) => PATHS.sizeCache + encodeURIComponent(model);
 
 const readByOthers = async (model: string): Promise<PricedSize[]> => {
-  const held = await authed<SizeCacheAnswer>('GET', pathOf(model)).catch(() => null);
+  const held = await authedOnce<SizeCacheAnswer>('GET', pathOf(model)).catch(() => null);
   return (held?.poizon?.sizes ?? []).map(({ label, bid }) => ({
     size: label.replace(/^KR\s*/i, ''),
     price: bid,

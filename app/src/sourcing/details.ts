@@ -3,7 +3,7 @@ import type { ItemKream, ItemPoizon, Market, SingleListItem, SizePrice } from '.
 import { PATHS, type SizeCacheAnswer } from '../../contract/server.ts';
 import { siteView } from '../core/embedded-views.ts';
 import { handle } from '../core/requests.ts';
-import { authed, publicState } from '../core/server-client.ts';
+import { authedOnce, publicState } from '../core/server-client.ts';
 import { cm29, musinsaItemId, readStockPage, recipeFor } from '../mall/index.ts';
 import {
   kreamBuySizes,
@@ -76,7 +76,7 @@ const stock = async () => {
 // ---- KREAM by size --------------------------------------------------------------------------------------
 
 const sharedSizes = (model: string) =>
-  authed<SizeCacheAnswer>('GET', PATHS.sizeCache + encodeURIComponent(model)).catch(() => null);
+  authedOnce<SizeCacheAnswer>('GET', PATHS.sizeCache + encodeURIComponent(model)).catch(() => null);
 
 interface SharedKreamSize {
   size?: unknown;

@@ -8,7 +8,7 @@ import type {
   SingleListItem,
 } from '../../contract/page.ts';
 import { type KreamVolume, PATHS, type SizeVolumeBody, type TradesAnswer } from '../../contract/server.ts';
-import { authed } from '../core/server-client.ts';
+import { authed, authedOnce, authedSoon } from '../core/server-client.ts';
 import { type HistoryRow, isPseudo, kreamHistory, poizonTrades } from '../market/index.ts';
 import { ensureKreamUrl } from './item-markets.ts';
 import { singlePick } from './picks.ts';
@@ -45,7 +45,7 @@ const readKream = async (item: SingleListItem, held: ItemKream): Promise<void> =
   const isStale = () => theItem()?.market?.kream !== held;
   const isShared = mayShare(model, held) && !singlePick(item, 'kream');
   const shared = isShared
-    ? (await authed<TradesAnswer>('GET', tradesPath(model)).catch(() => null))?.kream
+    ? (await authedOnce<TradesAnswer>('GET', tradesPath(model)).catch(() => null))?.kream
     : null;
   if (shared?.trades.length && shared.vol) {
     if (isStale()) return;
@@ -69,7 +69,7 @@ const readKream = async (item: SingleListItem, held: ItemKream): Promise<void> =
   };
   const count = async ({ rows, ...more }: Omit<SizeVolumeBody, 'platform'>) => {
     const body = { platform: 'kream', rows: rows.slice(0, MOST_ROWS), ...more };
-    const vol = await authed<KreamVolume>('POST', PATHS.sizeVolume, body).catch(() => null);
+    const vol = await authedSoon<KreamVolume>('POST', PATHS.sizeVolume, body).catch(() => null);
     if (!vol || isStale()) return;
     held.vol = vol;
     show(item);

@@ -4,7 +4,7 @@ import type { OptionRow, SingleListItem, StockRow } from '../../contract/page.ts
 import { PATHS, type StockCacheAnswer } from '../../contract/server.ts';
 import { siteView } from '../core/embedded-views.ts';
 import * as cache from '../core/local-cache.ts';
-import { authed } from '../core/server-client.ts';
+import { authed, authedOnce } from '../core/server-client.ts';
 import { cm29, colorSizes, musinsaStock, readStockPage, recipeFor, type StockResult } from '../mall/index.ts';
 import { joined, type SourceKey } from './product-keys.ts';
 import { itemWith, show } from './road.ts';
@@ -72,7 +72,7 @@ const share = (key: SourceKey, { title, brand, model_no, thumb }: SingleListItem
 const ofRecipeMall = async (item: SingleListItem, key: SourceKey): Promise<Held> => {
   const isShared = isShareable(key);
   const answer = isShared
-    ? await authed<StockCacheAnswer>('GET', sharedStockPath(key)).catch(() => null)
+    ? await authedOnce<StockCacheAnswer>('GET', sharedStockPath(key)).catch(() => null)
     : null;
   if (answer?.stock?.sizes?.length) {
     const { sizes, optRows } = answer.stock;

@@ -2,7 +2,7 @@
 import { type MatchModelAnswer, type MatchModelBody, PATHS } from '../../contract/server.ts';
 import { sleep, today } from '../core/clock.ts';
 import { evalIn } from '../core/page-script.ts';
-import { authed } from '../core/server-client.ts';
+import { authedOnce } from '../core/server-client.ts';
 import { write } from '../core/store.ts';
 import { resting, siteOf } from '../links/page-pacing.ts';
 import {
@@ -59,7 +59,7 @@ const withModel = async (
 ): Promise<Pick<FreshStock, 'brand' | 'model_no'>> => {
   const platform = recipe?.src ?? key[0];
   const body = { ...product, ...(/^[a-z0-9]{2,8}$/.test(platform) && { platform }) };
-  const answer = await authed<MatchModelAnswer>('POST', PATHS.matchModel, body).catch(() => null);
+  const answer = await authedOnce<MatchModelAnswer>('POST', PATHS.matchModel, body).catch(() => null);
   return { brand: clean(answer?.brand, 60) || product.brand_name, model_no: clean(answer?.model_no, 30) };
 };
 

@@ -3,7 +3,7 @@ import type { StockAnswer, StockItem, StockSource } from '../../contract/page.ts
 import type { StockCacheAnswer } from '../../contract/server.ts';
 import { ago, now } from '../core/clock.ts';
 import * as cache from '../core/local-cache.ts';
-import { authed } from '../core/server-client.ts';
+import { authed, authedOnce } from '../core/server-client.ts';
 import { siteOfUrl } from '../links/sites.ts';
 import { recipeFor } from '../mall/index.ts';
 import type { SiteRecipe } from '../mall/recipe.ts';
@@ -61,7 +61,7 @@ export const isTrusted = ({ sizes }: Pick<Entry, 'sizes'>, recipe: Pick<SiteReci
 };
 
 const sharedEntry = async (key: SourceKey): Promise<Entry | null> => {
-  const answer = await authed<StockCacheAnswer>('GET', sharedStockPath(key)).catch(() => null);
+  const answer = await authedOnce<StockCacheAnswer>('GET', sharedStockPath(key)).catch(() => null);
   const { sizes, title = '', brand = '', model_no, thumb = '', age_s = 0 } = answer?.stock ?? {};
   const kept = tidy(sizes);
   if (!kept.length || typeof model_no !== 'string') return null;

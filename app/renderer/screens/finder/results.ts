@@ -29,7 +29,8 @@ function paintSummary(): void {
   const { res } = FD;
   const found = items();
   $('fdBestCard').hidden = found.length === 0;
-  $('fdListCard').hidden = res === null;
+  // Offers that nobody could rank are not none.
+  $('fdListCard').hidden = !res?.items;
   paintBest(res?.items ? res.best : []);
   $('fdCount').textContent = String(found.length);
   $('fdKind').textContent = kindText();

@@ -2,6 +2,7 @@
 import type { MarginQuestion, Market, StockRow } from '../../../contract/page.ts';
 import type { FeesPreviewAnswer } from '../../../contract/server.ts';
 import { won } from '../../frame/format.ts';
+import { whenBack } from '../../frame/health.ts';
 import { $, api, S } from '../../frame/state.ts';
 import { signedWon, toneOf } from '../../product/amounts.ts';
 import { FEE } from '../settings/fee-form.ts';
@@ -93,6 +94,7 @@ export async function paintProfit(item: Item | null): Promise<void> {
   asked = '';
   paintAnswer(null);
   paintNote('kream', [reply.message ?? '']);
+  whenBack(() => own === turn && paintProfit(item));
 }
 
 /** Only what is counted anew goes out of sight. */
