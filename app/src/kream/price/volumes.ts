@@ -8,6 +8,8 @@ import { ORIGIN } from '../marks/every-page.ts';
 import { emit, list, normSize, type Row, state } from './rows.ts';
 
 const FRESH_MS = 1_800_000;
+/** So soon the next try comes when the server could not be asked. */
+const AGAIN_MS = 300_000;
 const MOST_ROWS = 1000;
 const MOST_SALES = 3;
 const LOADS = 3;
@@ -25,13 +27,15 @@ type Counted = Awaited<ReturnType<typeof volumeOf>>;
 const take = (row: Row, { rows }: History, counted: Counted) => {
   const sizes = new Set([row.size, row.sizeShow].filter(Boolean).map(normSize));
   const isIts = ({ size }: { size: string }) => sizes.has(normSize(size));
-  row.volAt = now();
+  row.volAt = counted ? now() : now() - FRESH_MS + AGAIN_MS;
   const sales = rows.filter(isIts).slice(0, MOST_SALES);
   if (sales.length && (row.kind === 'inv' || !row.sales.length)) {
     row.sales = sales.map(({ price, when, fast }) => ({ price, when, fast: fast === true }));
   }
-  const found = counted?.sizes.find(isIts);
-  row.vol = counted && {
+  // What was counted before is better than nothing.
+  if (!counted) return;
+  const found = counted.sizes.find(isIts);
+  row.vol = {
     n30: found ? soldIn30Days(found) : 0,
     mode: counted.mode,
     last_price: found?.last_price ?? null,
