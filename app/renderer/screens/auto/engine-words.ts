@@ -186,6 +186,11 @@ export const ENGINE_WORDS: Words = {
     'No products there. Please check that the address is that of a list page.',
     '商品が見当たりません。一覧ページのURLか確認してください。',
   ],
+  '추가한 링크를 열지 못했어요. 쇼핑몰에서 그 목록이 열리는지 확인해 주세요.': [
+    '无法打开添加的链接。请确认该列表能否在商城中打开。',
+    "The link you added didn't open. Please see whether that list opens at the mall.",
+    '追加したリンクを開けませんでした。モールでその一覧が開けるか確認してください。',
+  ],
   '목록을 열지 못해 잠시 뒤 다시 시도해요.': [
     '无法打开列表，稍后重试。',
     "The list didn't open; trying again shortly.",

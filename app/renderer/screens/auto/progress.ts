@@ -142,6 +142,8 @@ const lacksKream = ({ off, counts }: AutoPublicState) =>
 const WANTED = /꺼 두었어요/;
 const RESUME = '이어하기';
 
+const UNOPENED = '추가한 링크를 열지 못했어요. 쇼핑몰에서 그 목록이 열리는지 확인해 주세요.';
+
 function newsOf(job: AutoPublicState): News[] {
   const runs = isBusy();
   const news: News[] = [];
@@ -158,6 +160,9 @@ function newsOf(job: AutoPublicState): News[] {
     for (const [id, { text }] of Object.entries(job.wait))
       news.push({ name: mallName(id), text, tone: 'warn' });
   }
+  const unopened = new Set(job.urls.flatMap(({ status }, at) => (status === 'error' ? job.url_pf[at]! : [])));
+  for (const id of unopened)
+    if (!job.off[id]) news.push({ name: mallName(id), text: UNOPENED, tone: 'warn' });
   if (runs || job.status !== 'idle') {
     const left = Object.entries(job.off);
     if (lacksKream(job)) left.push(['kream', SIZES_WANT_LOGIN]);

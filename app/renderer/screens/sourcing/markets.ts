@@ -96,8 +96,10 @@ export function paintMarkets(item: Item | null): void {
 
   const poizon = knownOf(item, 'poizon');
   const { data } = poizon;
-  money('poizonAverage', poizon, data?.avg_30d);
   money('poizonChina', poizon, data?.cn_price);
-  count('poizonSold', poizon, data?.sales_30d_global, data?.sales_30d_global_text);
-  count('poizonKorea', poizon, data?.sales_30d_kr, data?.sales_30d_kr_text);
+  // The server knows only the prices that buyers see: what else is missing nobody has read.
+  const portal = (data as ItemPoizon | null)?.via_api ? { ...poizon, isRead: false } : poizon;
+  money('poizonAverage', portal, data?.avg_30d);
+  count('poizonSold', portal, data?.sales_30d_global, data?.sales_30d_global_text);
+  count('poizonKorea', portal, data?.sales_30d_kr, data?.sales_30d_kr_text);
 }
