@@ -8,6 +8,7 @@ import { recipeFor } from '../../mall/index.ts';
 import { srcKeyOf } from '../../sourcing/index.ts';
 import { ruleOf } from './card-rules.ts';
 import { hideBars, showBars } from './page/bars.ts';
+import { hideSaid, showSaid } from './page/said.ts';
 import { scanPage } from './page/scan.ts';
 import {
   contentWidth,
@@ -98,7 +99,11 @@ export class Screen {
     }
     const cut = Math.min(PART_H * ZOOM - 1, Math.max(0, Math.round((y0 - scan.sy) * ZOOM)));
     if (await window.look(hideBars(seg === 0), 3000)) await sleep(220);
+    const { said } = window;
+    window.said = '';
+    if (said) await window.look(showSaid(said), 1000);
     const img = await window.picture(FULL, scan.sy, cut);
+    if (said) await window.look(hideSaid, 1000);
     await window.look(showBars, 2000);
     if (!img || page !== this.page) return;
 
@@ -124,6 +129,8 @@ export class Screen {
     await fit(window);
     await this.glance(window);
     await this.capture(window, 0, true);
+    // Without any picture the phone would go on saying that the page is loading.
+    if (!this.has(0)) await this.capture(window, 0, true);
     // He may have come from logging in.
     void features.observeVisible(window.page).catch(() => false);
     await this.capture(window, 1);

@@ -43,6 +43,8 @@ export class LiveWindow {
   parsedAt = Number.NEGATIVE_INFINITY;
   /** The browser's own error page stands there. */
   isBroken = false;
+  /** What a message box has said since the last picture. */
+  said = '';
   /** The user's finger is on it: what it opens now, he has asked for. */
   isTouched = false;
   readonly #ready: Promise<Protocol>;
@@ -55,7 +57,9 @@ export class LiveWindow {
       ...{ partition: SHOP, hidden: true, exact: true },
       script: STAND_STILL,
     });
-    guardDialogs(this.page);
+    guardDialogs(this.page, message => {
+      this.said = message;
+    });
     this.page.onOpen = this.#opens;
     this.page.on('load-start', ({ url }) => void this.#ready.then(() => this.#dress(url)).catch(() => {}));
     this.page.on('dom-ready', () => {
