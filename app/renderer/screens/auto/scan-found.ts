@@ -8,6 +8,8 @@ import { type Cell, COLUMNS, type Highest, highestOf, lookAt, roomOf } from './c
 import { paintCell, type Row } from './rows.ts';
 import { sellerOf } from './seller.ts';
 
+const LOADING = '불러오는 중…';
+const NOTHING = '아직 찾은 상품이 없어요. 탐지가 돌면서 1차 통과한 상품이 여기에 모여요.';
 const AGAIN_MS = 8000;
 /** So long after the pointer has moved over the list nothing moves away under it. */
 const AIMING_MS = 3000;
@@ -31,6 +33,7 @@ function open(): void {
   if (!$('scanFoundTable').querySelector('thead')) copyHead();
   showDialog('scanFound', true);
   $('scanFoundClose').focus();
+  $('scanFoundNone').textContent = LOADING;
   void load();
   again = setInterval(() => {
     if (Date.now() - aimedAt > AIMING_MS) void load();
@@ -56,6 +59,7 @@ async function load(): Promise<void> {
   $('scanFoundTable').style.setProperty('--won-digits', String(room.won));
   $('scanFoundTable').style.setProperty('--net-digits', String(room.net));
   $('scanFoundCount').textContent = String(shown.length || '');
+  $('scanFoundNone').textContent = NOTHING;
   $('scanFoundNone').hidden = shown.length > 0;
   const keys = shown.map(({ platform, no }) => `${platform} ${no}`);
   for (const key of rows.keys()) if (!keys.includes(key)) rows.delete(key);
