@@ -35,6 +35,7 @@ const NOTES = {
   noMall: '쇼핑몰에 로그인해 두면 세일·신상품을 찾아 드려요.',
   refused: '탐지를 시작하지 못했어요. 조금 뒤 다시 해요.',
   failed: '잠시 문제가 생겨 조금 뒤 다시 해요.',
+  unopened: '쇼핑몰 목록을 열지 못했어요. 다음에 다시 해요.',
 };
 
 /** What it tells of its rounds. */
@@ -143,6 +144,11 @@ export const makeLiveScan = (given: Given) => {
     about.ended_at = time();
   };
 
+  const isUnopened = () => {
+    const { urls } = engine.job;
+    return urls.length > 0 && urls.every(({ status }) => status === 'error');
+  };
+
   /** While the server is asked the user may have switched it off, or begun something himself. */
   const beginRound = async (isStill: () => boolean): Promise<void> => {
     const malls = given.malls();
@@ -194,11 +200,12 @@ export const makeLiveScan = (given: Given) => {
     }
     // The user has logged in somewhere since.
     if (nothingAt !== null && nothingAt !== given.malls()) restFor(0);
-    if (about.phase === 'run') endRound();
+    if (about.phase === 'run') endRound(isUnopened() ? NOTES.unopened : '');
     // Who is told of a find in these seconds has it looked at once more, where its mall is open still.
     else if (userBusy() || rests()) given.restPages();
     if (userBusy()) say('wait', NOTES.busy);
-    else if (rests()) say('rest');
+    // Why there is nothing new stays in sight until the next round.
+    else if (rests()) say('rest', about.phase === 'wait' ? '' : about.note);
     else await beginRound(() => isStill() && isOn() && !userBusy());
   };
 

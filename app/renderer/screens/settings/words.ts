@@ -350,6 +350,11 @@ export const WORDS: Words = {
     'This scan got stuck and was stopped. It starts again soon.',
     '進まないため今回の検知を止めました。まもなくやり直します。',
   ],
+  '쇼핑몰 목록을 열지 못했어요. 다음에 다시 해요.': [
+    '无法打开商城列表。下次再试。',
+    "The malls' lists didn't open. The next round tries again.",
+    'モールの一覧を開けませんでした。次回もう一度試します。',
+  ],
   '탐지할 목록을 받지 못했어요. 조금 뒤 다시 해요.': [
     '未能获取要扫描的列表，稍后重试。',
     "Couldn't get the lists to scan. Trying again shortly.",
