@@ -69,7 +69,9 @@ test('orders are collected from the chosen malls, saved, and offered no second t
     field.value = text;
     field.dispatchEvent(new Event('input', { bubbles: true }));
   }`);
-  const count = await app.ui<number>(`ebRows.childElementCount`);
+  const count = await app.ui<number>(
+    `[...ebRows.querySelectorAll('[aria-label="수량"]')].reduce((all, one) => all + Number(one.value || 1), 0)`,
+  );
   await press('ebSave');
   await until('the saved purchases', async () => /장부에 .*개를 올렸어요/.test(await textOf('ebMsg')));
   assert.match(await textOf('ebMsg'), new RegExp(`^장부에 ${count}개를 올렸어요`));
