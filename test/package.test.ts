@@ -46,11 +46,12 @@ const lay = (name: string, version: string) =>
     },
   });
 
-/** Time can't be moved from within a packaged program: a minute passes with each signal. */
+/** Time can't be moved from within a packaged program: a minute passes with each signal, and a fault that nobody catches. */
 const MINUTE_BY_SIGNAL = `
   process.on('SIGUSR2', async () => {
     const clock = await import(new URL('./app/src/core/clock.ts', 'file://' + process.argv[1]));
     clock.advance(60_000);
+    Promise.reject(new Error('nobody catches this'));
   });`;
 
 const pidFile = join(folder, 'pid');
