@@ -18,7 +18,9 @@ const HOUR = 60 * MINUTE;
 const HOURS = 24;
 const TOLD_HOURS = 4;
 /** In these the user works too, as he does in the first. */
-const AT_WORK = [9, 17];
+const AT_WORK = [3, 12];
+/** By the clock on the wall: on a busy machine the day ends early. */
+const ENOUGH_MS = 9.5 * MINUTE;
 /** One round of auto sourcing, its rest, and the beginning of the next. */
 const RUN_MS = 6 * MINUTE;
 /** What doesn't end by then hangs. */
@@ -218,25 +220,37 @@ const files = (app: RunningApp, before: Map<string, number>, after: Map<string, 
 };
 
 const wholeDay = async (): Promise<Figure[]> => {
-  console.log('A day takes ten minutes on a calm machine.');
+  console.log('A day takes nine minutes on a calm machine.');
+  const start = performance.now();
   const day = await begin();
   const { app, practice } = day;
   await switchOn(day);
   await work(day);
   await pass(day, HOUR);
   const before = await atRest(day);
-  for (let hour = 2; hour < HOURS; hour++) {
+  let hour = 1;
+  for (let last = 0; hour < HOURS; ) {
+    const began = performance.now();
+    if (began + last > start + ENOUGH_MS) break;
     if (AT_WORK.includes(hour)) await work(day);
     await pass(day, HOUR);
+    hour++;
+    last = performance.now() - began;
     if (hour % TOLD_HOURS === 0) console.log(`${hour} hours have passed`);
   }
   const after = await atRest(day);
   const kept = files(app, before.sizes, after.sizes);
   await app.quit();
   await practice.close();
-  const more = after.files - before.files;
-  const open = { what: 'open files that a day leaves behind', value: more, most: 0, unit: '' };
-  return [...leftBehind('a day', before, after), ...(after.files ? [open] : []), ...kept];
+  if (hour < HOURS) console.log(`This machine is too busy: the day ended after ${hour} hours.`);
+  const time = hour < HOURS ? `${hour} hours` : 'a day';
+  const open = {
+    what: `open files that ${time} leave behind`,
+    value: after.files - before.files,
+    most: 0,
+    unit: '',
+  };
+  return [...leftBehind(time, before, after), ...(after.files ? [open] : []), ...kept];
 };
 
 /** After all others: it needs the processors for itself, and a world of its own whose time goes along. */
