@@ -7,14 +7,21 @@ import { isUrlPanelOpen, openUrlPanel } from './url-panel.ts';
 
 const field = () => $<HTMLInputElement>('autoUrl');
 
+/** What was typed stays until a page has opened, though the field may have lost the focus to [추가]. */
+let isTyped = false;
+
 export function bindAddress(): void {
+  field().addEventListener('input', () => {
+    isTyped = true;
+  });
   $('autoBar').addEventListener('submit', event => {
     event.preventDefault();
     openTyped();
   });
   $('btnAutoAdd').addEventListener('click', add);
   api.onAutoSite(url => {
-    if (document.activeElement !== field()) field().value = url;
+    if (url) isTyped = false;
+    if (document.activeElement !== field() && !isTyped) field().value = url;
     say();
   });
 }
