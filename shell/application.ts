@@ -42,6 +42,8 @@ const SELF_OPEN_MS = 8000;
 /** The first start of a slow computer may need a good part of it. In steps: one that sleeps meanwhile is none that fails. */
 const OPEN_STEP_MS = 1000;
 const OPEN_STEPS = 60;
+/** A page that is there and hasn't said a word for so long begins anew. */
+const SILENT_MS = 8000;
 const CLOSE_LIMIT_MS = 5000;
 /** Of the browser's own pages: its tools for developers, and the preview of what it prints. */
 const USEFUL = /^(devtools:|chrome:\/\/print\b)/;
@@ -183,6 +185,11 @@ export class Application
     // A page that crashed begins anew, and all embedded ones with it.
     session.on('Inspector.targetCrashed', () => void session.send('Page.reload').catch(() => {}));
     session.send('Inspector.enable').catch(() => {});
+    // Now and then what is said to a page that is just coming up is lost on its way.
+    const callAgain = () => {
+      if (!this.#begun) session.send('Page.reload').catch(() => {});
+    };
+    setTimeout(callAgain, SILENT_MS).unref();
     admitPictures(session).catch(() => {});
     browser.send('Browser.setDownloadBehavior', { behavior: 'deny' }).catch(() => {});
     return session;
