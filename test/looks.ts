@@ -44,7 +44,9 @@ const look = (isForeign: boolean) => {
     if (isForeign && !element.closest('.noi18n, textarea') && /[가-힣]/.test(element.innerText)) {
       found.add(`Korean: ${nameOf(element)}`);
     }
-    const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
+    // Words that go on in the next line have others in the middle of their box.
+    const line = element.getClientRects()[0]!;
+    const [x, y] = [line.x + line.width / 2, line.y + line.height / 2];
     const top = document.elementFromPoint(x, y);
     const scroller = element.closest('.page, .scroll, .tbl-wrap, dialog') ?? document.body;
     const room = scroller.getBoundingClientRect();
