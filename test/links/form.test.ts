@@ -60,7 +60,11 @@ test('a form that a foreign page frames is left alone', async () => {
     run: (script, how) => page.run(script, { ...how, frame: frame.id }),
   };
   assert.equal(await fillLogin(framed, login, site.signIn), 'elsewhere');
-  assert.ok(requests.every(({ method }) => method === 'GET'));
+  // Something else may be sent meanwhile, by the browser itself.
+  assert.deepEqual(
+    requests.filter(({ path, body }) => JSON.stringify([path, body]).includes(login.user)),
+    [],
+  );
 });
 
 test('a page that gives way to a foreign one while the login is on its way never passes it on', async () => {
