@@ -50,8 +50,21 @@ const understand = (text: string) => {
   return new Map(Object.entries(stored).map(([site, entry]) => [site, entryFrom(entry)]));
 };
 
-const load = (): Map<string, Entry> => readSealed(FILE, understand) ?? new Map();
-const save = (logins: Map<string, Entry>) => writeSealed(FILE, JSON.stringify(Object.fromEntries(logins)));
+/** For whoever asks for one site after the other; no longer, since nobody else shall find them in the memory. */
+let atHand: Map<string, Entry> | null = null;
+const letGo = () => {
+  atHand = null;
+};
+
+const load = (): Map<string, Entry> => {
+  if (!atHand) setImmediate(letGo);
+  atHand ??= readSealed(FILE, understand) ?? new Map();
+  return atHand;
+};
+const save = (logins: Map<string, Entry>) => {
+  letGo();
+  return writeSealed(FILE, JSON.stringify(Object.fromEntries(logins)));
+};
 
 const entryOf = (site: string) => load().get(site) ?? {};
 
