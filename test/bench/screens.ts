@@ -192,7 +192,12 @@ const openHome = async (home: string, env: Env, practice: Parameters<Measure>[0]
 };
 
 export const measure: Measure = async ({ env, practice }) => {
-  const app = await startApp({ env, practice, login: true });
+  // With the names of its sources: by them the finder's pauses are known.
+  const app = await startApp({
+    env: { ...env, NODE_OPTIONS: '--enable-source-maps' },
+    practice,
+    login: true,
+  });
   await until('the rankings', () => app.ui(`kreamWords.querySelector('.rank-row') !== null`));
   const ranked = { body: ranking(Array.from({ length: 40 }, (_, at) => offer(at))) };
   const finder = await measureFinder(app, () => practice.server.serve(PATHS.finderRank, ranked));
