@@ -11,6 +11,9 @@ export const fmtNum = (n: unknown) => (Number.isFinite(n) ? KRW_FMT.format(n as 
 /** All digits of a text as one whole number; not a number when it has none. */
 export const num = (text: unknown) => Number.parseInt(String(text).replace(/\D/g, ''), 10);
 
+/** Said of what was typed for an amount and is none. */
+export const NO_AMOUNT = '금액은 숫자로만 넣어 주세요. (예: 120,000)';
+
 export function dash<T>(value: T | null | undefined | '', format: (value: T) => string = String): string {
   return value === null || value === undefined || value === '' ? '—' : format(value);
 }

@@ -1,11 +1,11 @@
 /** One change for all ticked lines, or their end. */
 import type { LedgerItem } from '../../../contract/ledger.ts';
 import { jwDialog } from '../../frame/dialog.ts';
-import { fmtNum } from '../../frame/format.ts';
+import { fmtNum, NO_AMOUNT } from '../../frame/format.ts';
 import { showMsg, toast } from '../../frame/messages.ts';
 import { $ } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
-import { changesMade, ebRemove, ebUpdate, groupDigits, isSale, NO_AMOUNT, NO_SALE } from './ledger-list.ts';
+import { changesMade, ebRemove, ebUpdate, groupDigits, isSale, NO_SALE } from './ledger-list.ts';
 import { EB, ebInt, ebToday, isAmount } from './state.ts';
 
 const FIELDS = ['ebBkStatus', 'ebBkPf', 'ebBkPrice', 'ebBkShip', 'ebBkDate'];

@@ -1,6 +1,6 @@
 /** What the lists of the ledger have in common: how they ask, their filters and their cells. */
 import type { Ledger, LedgerItem, SalePlatform } from '../../../contract/ledger.ts';
-import { dash, fmtNum } from '../../frame/format.ts';
+import { dash, fmtNum, NO_AMOUNT } from '../../frame/format.ts';
 import { toast } from '../../frame/messages.ts';
 import { $, api, el } from '../../frame/state.ts';
 import { pictureOf } from '../../product/listing.ts';
@@ -83,8 +83,6 @@ export function ebFillShops({ shops }: Ledger): void {
   const choices = shops.map((shop): Choice => [shop, shop, 'noi18n']);
   for (const id of SHOP_FILTERS) fillList(id, [['', '전체'], ...choices]);
 }
-
-export const NO_AMOUNT = '금액은 숫자로만 넣어 주세요. (예: 120,000)';
 
 /** An amount that was typed gets its digits grouped. What is none stays, so that nothing is saved in its place. */
 export function takeAmount(field: HTMLInputElement): number | null {

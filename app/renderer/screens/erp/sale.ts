@@ -1,11 +1,11 @@
 /** A unit of the ledger is sold, or comes back from a sale. */
 import type { LedgerItem } from '../../../contract/ledger.ts';
 import { jwDialog, showDialog } from '../../frame/dialog.ts';
-import { dash, fmtNum } from '../../frame/format.ts';
+import { dash, fmtNum, NO_AMOUNT } from '../../frame/format.ts';
 import { showMsg, toast } from '../../frame/messages.ts';
 import { $ } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
-import { ebUpdate, groupDigits, isSale, NO_AMOUNT, NO_SALE } from './ledger-list.ts';
+import { ebUpdate, groupDigits, isSale, NO_SALE } from './ledger-list.ts';
 import { EB, ebInt, ebToday, isAmount } from './state.ts';
 
 const AMOUNTS = ['soldPrice', 'soldShip', 'soldFee'];

@@ -568,11 +568,6 @@ export const WORDS: Words = {
     'Empty: by your fee settings',
     '空欄なら設定の手数料で自動計算',
   ],
-  '금액은 숫자로만 넣어 주세요. (예: 120,000)': [
-    '金额请只填数字。（例：120,000）',
-    'Please enter amounts in digits only. (Example: 120,000)',
-    '金額は数字だけで入力してください。（例: 120,000）',
-  ],
   '판매가를 넣어 주세요.': ['请填写售价。', 'Please enter the price.', '販売価格を入力してください。'],
   '판매일을 골라 주세요.': [
     '请选择销售日。',

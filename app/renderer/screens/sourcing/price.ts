@@ -1,7 +1,7 @@
 /** What the product costs: the mall's price, or the user's own, and what benefits leave of it. */
 
 import { IS_OTHER_AMOUNT } from '../../../contract/ledger.ts';
-import { fmtNum, num, won } from '../../frame/format.ts';
+import { fmtNum, NO_AMOUNT, num, won } from '../../frame/format.ts';
 import { toast } from '../../frame/messages.ts';
 import { $, api } from '../../frame/state.ts';
 import { fillBenefit } from '../../product/benefits.ts';
@@ -32,7 +32,7 @@ export function bindPrice(): void {
 export async function savePrice(): Promise<void> {
   isEdited = false;
   if (IS_OTHER_AMOUNT.test(field().value)) {
-    toast('금액은 숫자로만 넣어 주세요. (예: 120,000)');
+    toast(NO_AMOUNT);
     return;
   }
   const price = num(field().value);
