@@ -1,7 +1,7 @@
 /**
  * The member's orders, ten to a page, at most half a year at once; a longer period is cut.
  *
- * Open: everything in the list, and how it tells the period and the number of orders.
+ * Open: where the list tells the period; of a line all but its cart's number, its option and its state.
  */
 import type { Answer } from '../exchange.ts';
 import { type Bought, between, dayOf, numberOf, type Order, ordersAt } from '../purchases.ts';
@@ -31,7 +31,8 @@ export const elandOrders = (facts: Mall): Routes<Visit, Answer> => {
   /** The coupon of an order comes off its first line; points are the buyer's own money. */
   const lineOf = (order: Order, { listing, option, price, qty, passage }: Bought, at: number) => {
     const off = at === 0 ? order.coupon + order.points : 0;
-    return `<li data-item-seq="${at + 1}" data-ord-dtl-no="${at === 0 ? `${noOf(order)}01` : ''}"><img src="${pictureOf(listing)}" alt="" width="60"><b class="brand">${listing.good.brand}</b> <span class="name">${plain(listing.name)}</span><span class="option">${optionName(option)}</span><span class="qty">${qty}개</span><span class="price">${won(price)}</span>${off ? `<span class="discount">-${won(off)}</span>` : ''}<em class="state">${STATES[passage]}</em></li>`;
+    const item = `/i/item?itemNo=${listing.no}`;
+    return `<tr data-cart-no="${order.n}${at + 1}"><td><a href="${item}"><img src="${pictureOf(listing)}" alt="" width="60"></a><b class="brand">${listing.good.brand}</b> <a href="${item}">${plain(listing.name)}</a><p class="order_option">옵션 : ${optionName(option)}</p></td><td><span>${won(price)}</span> <span>${qty}개</span>${off ? ` <span class="discount">-${won(off)}</span>` : ''}</td><td><span>${STATES[passage]}</span></td></tr>`;
   };
 
   const list = (visit: Visit) => {
@@ -47,12 +48,12 @@ export const elandOrders = (facts: Mall): Routes<Visit, Answer> => {
       .slice((page - 1) * SIZE, page * SIZE)
       .map(
         order =>
-          `<div class="order_item"><p class="order_info">${dayOf(order)} 주문번호 : ${noOf(order)}</p><ul>${order.lines.map((line, at) => lineOf(order, line, at)).join('')}</ul></div>`,
+          `<div class="order-item"><table><tbody><tr><td class="order-info__list" colspan="3">주문일 : ${dayOf(order)} <a href="/m/order-dtl?ordNo=${noOf(order)}">주문상세</a></td></tr>${order.lines.map((line, at) => lineOf(order, line, at)).join('')}</tbody></table></div>`,
       );
     return show(
       visit,
       '주문/배송조회',
-      `<h1>주문/배송조회</h1><p><input id="searchStartDate" value="${from}"> ~ <input id="searchEndDate" value="${to}"> 총 <b id="totalCount">${found.length}</b>건</p><div id="orderList">${boxes.join('') || '<p>주문 내역이 없습니다.</p>'}</div>`,
+      `<h1>주문/배송조회</h1><p><input id="searchStartDate" value="${from}"> ~ <input id="searchEndDate" value="${to}"></p>${boxes.join('') || '<p>주문 내역이 없습니다.</p>'}<script>var lastPage = '${Math.ceil(found.length / SIZE) || 1}';</script>`,
     );
   };
 

@@ -2,7 +2,7 @@
  * Order pages of W Concept and SSF: the list of a period comes as a piece of page, each time one searches or goes to
  * another page of it.
  *
- * Open at both: the fields of the period, the path of the piece, the page of one order; at SSF also the list's marks.
+ * Open at both: the fields of the period, the path of the piece; at SSF also the list's marks.
  */
 import type { Answer } from '../exchange.ts';
 import { type Bought, between, charged, dayOf, goodsOf, numberOf, type Order } from '../purchases.ts';
@@ -96,7 +96,7 @@ export const wconceptOrders = (facts: Mall) =>
   redrawn(facts, {
     page: 'www.wconcept.co.kr/MyPage/MyOrderList',
     piece: 'www.wconcept.co.kr/MyPage/MyOrderListArea',
-    one: 'www.wconcept.co.kr/MyPage/MyOrderDetail',
+    one: 'www.wconcept.co.kr/MyPage/MyOrderDetailView',
     fields: {
       list: 'orderListArea',
       start: 'sdate',
@@ -122,7 +122,7 @@ export const ssfOrders = (facts: Mall) =>
   redrawn(facts, {
     page: 'www.ssfshop.com/secured/mypage/listOrder',
     piece: 'www.ssfshop.com/secured/mypage/includeOrderList',
-    one: 'www.ssfshop.com/secured/mypage/{no}/orderDetail',
+    one: 'www.ssfshop.com/secured/mypage/{no}/orderInfo',
     fields: { list: 'includeOrderList', start: 'startDt', end: 'endDt', page: 'pageNo', search: 'btnSearch' },
     between: '.',
     noOf: ssfNo,

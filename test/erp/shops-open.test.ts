@@ -41,6 +41,16 @@ test('GS SHOP is read for half a year, unless everything is asked for', async ()
   );
 });
 
+test('a mall that tells its prices otherwise by now is unread, and gives nothing away', async () => {
+  await logIn('hmall');
+  const lines = boughtAt('hmall').flatMap(order => order.lines);
+  const prices = lines.map(({ price }) => price);
+  for (const line of lines) line.price = 0;
+  const answer = await COLLECTORS.hmall!();
+  for (const [at, line] of lines.entries()) line.price = prices[at]!;
+  assert.ok(!answer.ok && /읽지 못했어요/.test(answer.message), JSON.stringify(answer));
+});
+
 test('a page that failed is no lost login', async () => {
   const site = world.site('st11');
   site.face = 'signed-out';

@@ -90,6 +90,21 @@ export const WORDS: Words = {
     '{s} limits access for a while. Collecting has stopped and gets round nothing. Please try again in half an hour.',
     '{s}アクセスを一時制限しました。回避せずに収集を止めました。30分ほど後にもう一度お試しください。',
   ],
+  '{s}이(가) 접속을 잠시 제한했어요. 우회하지 않고 멈췄어요.': [
+    '{s}暂时限制了访问，已停止且不会绕过。',
+    '{s} limits access for a while. Collecting has stopped and gets round nothing.',
+    '{s}がアクセスを一時制限しました。回避せずに止めました。',
+  ],
+  '푸마 주문 상세를 읽지 못했어요.': [
+    '未能读取彪马的订单详情。',
+    'The details of your Puma orders could not be read.',
+    'プーマの注文詳細を読み込めませんでした。',
+  ],
+  '스투시 주문 기록을 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
+    '未能读取Stüssy的订单记录，请稍后再试。',
+    'Your orders at Stüssy could not be read. Please try again in a while.',
+    'ステューシーの注文履歴を読み込めませんでした。しばらくしてからもう一度お試しください。',
+  ],
   '[플랫폼 로그인]에서 [계정 저장]을 해 두면 다음부터 앱이 대신 다시 로그인해요.': [
     '在[平台登录]中[保存账号]后，下次由应用代为登录。',
     'With your account saved under [Platform logins] the app logs in again for you.',

@@ -134,7 +134,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
       const query = { [KEYS.start]: dotted(start), [KEYS.end]: dotted(end), [KEYS.page]: `${page}` };
       for (const [name, value] of Object.entries(query)) url.searchParams.set(name, value);
       await run.open(url.href, `${MARKS.list}, input[type=password]`);
-      const seen = await run.look(inPage(readList, MARKS), 8000);
+      const seen = await run.list(inPage(readList, MARKS));
       if (!seen?.hasList) return run.nothing();
       // The mall has not taken the period: what it shows is some other one.
       if (seen.start && seen.start !== dotted(start)) {

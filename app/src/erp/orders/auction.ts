@@ -3,6 +3,7 @@ import { inPage } from '../../core/page-script.ts';
 import { press } from './controls.ts';
 import { type CollectFailure, collector, type Paid, type Run } from './frame.ts';
 import { digits, type ErpOrderRow, orderLine, picture, text, won } from './lines.ts';
+import { GONE } from './paid.ts';
 
 const LIST_URL = 'https://escrow.auction.co.kr/Close/OrderProcessList.aspx';
 const VIEW_URL = 'https://escrow.auction.co.kr/Close/OrderProcessDetailLayer.aspx?order_no=';
@@ -106,8 +107,6 @@ const readView = ({ table, paid, shipping }: typeof VIEW) => {
   };
   return /\d/.test(valueIn(paid)) ? { shipping: valueIn(shipping) } : null;
 };
-
-const GONE = /취소|반품|환불/;
 
 /** The sum of a payment leaves out what was cancelled, and counts the shipping. */
 const paidFor = (lines: ErpOrderRow[], total: number, shipping: number): Paid | null => {

@@ -1,5 +1,5 @@
 /** The North Face and Vans, two shops on one platform, show all orders of a period on one page. */
-import { today } from '../../core/clock.ts';
+import { now, today } from '../../core/clock.ts';
 import { inPage } from '../../core/page-script.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
 import { digits, type ErpOrderRow, orderLine, withOwnKeys, won } from './lines.ts';
@@ -26,6 +26,8 @@ type Shop = keyof typeof SHOPS;
 const KEYS = { start: 'stdDate', end: 'endDate' };
 const KIND = { dateType: 'detail' };
 const YEARS = 3;
+/** A page may say that there is nothing before it has looked. */
+const EMPTY_MS = 3500;
 
 /** Those of Vans; at The North Face unseen. */
 const MARKS = {
@@ -126,9 +128,12 @@ const reader =
   async (run: Run): Promise<CollectFailure | null> => {
     await run.open(addressOf(shop), 'body');
     const script = inPage(readOrders, MARKS);
+    const opened = now();
     const seen = await run.within(async () => {
       const answer = await run.look(script, 5000);
-      return answer && (answer.isLogin || answer.rows.length || answer.hasList) ? answer : null;
+      return answer && (answer.isLogin || answer.rows.length || (answer.hasList && now() - opened > EMPTY_MS))
+        ? answer
+        : null;
     });
     if (!seen || seen.isLogin) return run.nothing({ asksLogin: seen !== undefined });
 

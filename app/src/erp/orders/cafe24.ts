@@ -34,6 +34,7 @@ const VIEW = {
   shipping: '배송비\\s*([\\d,]+)',
 };
 
+const limited = (label: string) => `${label}이(가) 접속을 잠시 제한했어요. 우회하지 않고 멈췄어요.`;
 const YEARS = 3;
 const MAX_PAGES = 30;
 
@@ -156,7 +157,7 @@ const reader =
         const query = new URLSearchParams({ [KEYS.page]: `${page}`, [KEYS.start]: start, [KEYS.end]: end });
         await run.open(`${origin}${PATHS.list}?${query}`, `${MARKS.box}, input[type=password]`);
         const seen = await run.look(inPage(readList, MARKS), 8000);
-        if (seen?.isLimited) return run.blocked();
+        if (seen?.isLimited) return { ...run.blocked(), message: limited(run.label) };
         if (!seen?.hasList) return run.nothing({ asksLogin: seen !== undefined });
         const lines = linesOf(seen.rows);
         // Behind the last page a shop shows the first one again, or nothing.

@@ -113,8 +113,9 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
       n = lists().length;
       await run.look(inPage(press, PAGER, String(page + 1)), 2000);
       answer = await next(n, NEXT_MS);
-      if (!answer) run.partial = true;
-      else if (Number(new URL(answer.url).searchParams.get(KEYS.page) ?? 1) !== page + 1) break;
+      if (answer && Number(new URL(answer.url).searchParams.get(KEYS.page) ?? 1) === page + 1) continue;
+      run.partial = true;
+      break;
     }
   }
 

@@ -84,6 +84,9 @@ const pressNext = (words: string) => {
   return button !== undefined;
 };
 
+/** Which order of the list the answer begins with. */
+const offsetOf = ({ url }: { url: string }) => Number(new URL(url).searchParams.get('offset')) || 0;
+
 const read = async (run: Run): Promise<CollectFailure | null> => {
   const answers = await run.hear(KINDS);
   const lists = () => answers.of('list');
@@ -103,7 +106,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
 
     for (let page = 1; answer && page <= MAX_PAGES; page++) {
       const orders: Json[] = Array.isArray(answer.json.results) ? answer.json.results : [];
-      const offset = Number(new URL(answer.url).searchParams.get('offset')) || 0;
+      const offset = offsetOf(answer);
       const count = Number(answer.json.count) || 0;
       for (const order of orders) {
         for (const { order_no } of linesOf(order)) ids.set(order_no, String(order.order_no));
@@ -113,10 +116,10 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
       if ((await run.isDone()) || !orders.length || offset + PER_PAGE >= count) break;
       const n = lists().length;
       await run.pause();
-      if (!(await run.look(inPage(pressNext, NEXT), 3000))) break;
-      answer = await next(n, 10_000);
-      if (!answer) run.partial = true;
-      else if ((Number(new URL(answer.url).searchParams.get('offset')) || 0) <= offset) break;
+      answer = (await run.look(inPage(pressNext, NEXT), 3000)) ? await next(n, 10_000) : null;
+      if (answer && offsetOf(answer) > offset) continue;
+      run.partial = true;
+      break;
     }
   }
 

@@ -7,67 +7,74 @@ import { periodsOf } from './periods.ts';
 const LIST_URL = 'https://www.elandmall.co.kr/m/order-list';
 /** Dates are written `20260305`. */
 const KEYS = { page: 'page', start: 'searchStartDate', end: 'searchEndDate' };
-/** All of the list's marks are unseen. */
 const MARKS = {
-  list: '#orderList',
-  order: '.order_item',
-  head: '.order_info',
-  line: 'li[data-item-seq]',
-  brand: '.brand',
-  name: '.name',
-  option: '.option',
-  qty: '.qty',
-  price: '.price',
-  discount: '.discount',
-  state: '.state',
-  start: '#searchStartDate',
-  total: '#totalCount',
+  order: '.order-item table',
+  head: '.order-info__list',
+  /** It names the order. */
+  link: 'a[href*="ordNo="]',
+  line: 'tr[data-cart-no]',
+  /** The picture may have a link of its own, without words. */
+  name: 'a[href*="itemNo="]',
+  option: '.order_option',
+  state: '^(결제|배송|취소|반품|교환|구매)\\S*(중|완료|확정)$',
+  brand: '.brand', // unseen
+  qty: '^(수량\\s*:?\\s*)?\\d+\\s*개$', // unseen
+  price: '^[\\d,]+\\s*원$', // unseen
+  discount: '.discount', // unseen
+  start: '#searchStartDate', // unseen
+  /** In one of the page's scripts. */
+  pages: 'lastPage\\W+(\\d+)',
 };
 const HALF_YEARS = 6;
 const MAX_PAGES = 30;
-const PER_PAGE = 10;
 
 /** In the page. */
 const readList = (marks: typeof MARKS) => {
-  const textOf = (within: ParentNode, mark: string) =>
-    (within.querySelector(mark)?.textContent ?? '').replace(/\s+/g, ' ').trim();
-  const rows = [...document.querySelectorAll(`${marks.list} ${marks.order}`)].flatMap(order => {
-    const head = textOf(order, marks.head);
-    return [...order.querySelectorAll<HTMLElement>(marks.line)].map(line => ({
-      no: /주문번호\s*:?\s*([\w-]+)/.exec(head)?.[1] ?? '',
-      det: line.dataset.ordDtlNo ?? '',
-      item: line.dataset.itemSeq ?? '',
-      day: /\d{4}-\d{2}-\d{2}/.exec(head)?.[0] ?? '',
-      brand: textOf(line, marks.brand),
-      name: textOf(line, marks.name),
-      option: textOf(line, marks.option),
-      qty: textOf(line, marks.qty),
-      price: textOf(line, marks.price),
-      dc: textOf(line, marks.discount),
-      state: textOf(line, marks.state),
-      thumb: line.querySelector('img')?.src ?? '',
-    }));
+  const textOf = (element: Element | null | undefined) =>
+    (element?.textContent ?? '').replace(/\s+/g, ' ').trim();
+  const rows = [...document.querySelectorAll(marks.order)].flatMap(order => {
+    const head = textOf(order.querySelector(marks.head));
+    const link = order.querySelector<HTMLAnchorElement>(marks.link)?.href ?? '';
+    return [...order.querySelectorAll<HTMLElement>(marks.line)].map(line => {
+      const leaves = [...line.querySelectorAll('*')].filter(one => !one.childElementCount).map(textOf);
+      const saying = (pattern: string) => leaves.find(text => new RegExp(pattern).test(text)) ?? '';
+      return {
+        no: /ordNo=([\w-]+)/.exec(link)?.[1] ?? '',
+        item: line.dataset.cartNo ?? '',
+        day: /\d{4}-\d{2}-\d{2}/.exec(head)?.[0] ?? '',
+        brand: textOf(line.querySelector(marks.brand)),
+        name: [...line.querySelectorAll(marks.name)].map(textOf).find(Boolean) ?? '',
+        option: textOf(line.querySelector(marks.option)),
+        qty: saying(marks.qty),
+        price: saying(marks.price),
+        dc: textOf(line.querySelector(marks.discount)),
+        state: saying(marks.state),
+        thumb: line.querySelector('img')?.src ?? '',
+      };
+    });
   });
+  const pages = [...document.scripts].map(({ text }) => new RegExp(marks.pages).exec(text)).find(Boolean);
   return {
     rows,
     isLogin: location.pathname.includes('/login'),
-    hasList: document.querySelector(marks.list) !== null,
     start: document.querySelector<HTMLInputElement>(marks.start)?.value ?? '',
-    total: textOf(document, marks.total),
+    hasList: rows.length > 0 || pages !== undefined,
+    pages: Number(pages?.[1]) || 1,
   };
 };
 type Row = ReturnType<typeof readList>['rows'][number];
 
+/** `옵션 : 블랙/270` is 블랙/270. A line's own number stands only with its parcel, which comes later; the cart's stays. */
 export const elPick = (row: Row): ErpOrderRow | null => {
   const qty = Number(digits(row.qty)) || 1;
   return orderLine({
     order_no: row.no,
-    option_no: row.det || `${row.no}-${row.item}`,
+    option_no: `${row.no}-${row.item}`,
     ordered_at: row.day,
     state_text: row.state,
     brand: row.brand,
     goods_name: row.name,
-    option: row.option,
+    option: row.option.replace(/^옵션\s*:\s*/, ''),
     qty,
     amount: Math.max(0, (won(row.price) ?? 0) * qty - (won(row.dc) ?? 0)),
     thumb: row.thumb,
@@ -82,17 +89,15 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     for (let page = 1; page <= Math.min(pages, MAX_PAGES); page++) {
       if (run.pages) await run.pause();
       const period = { [KEYS.page]: `${page}`, [KEYS.start]: digits(start), [KEYS.end]: digits(end) };
-      await run.open(`${LIST_URL}?${new URLSearchParams(period)}`, MARKS.list);
-      const seen = await run.look(inPage(readList, MARKS), 8000);
-      if (!seen || seen.isLogin || (!run.pages && !seen.hasList)) {
-        return run.nothing({ asksLogin: seen !== undefined });
-      }
+      await run.open(`${LIST_URL}?${new URLSearchParams(period)}`, 'body');
+      const seen = await run.list(inPage(readList, MARKS));
+      if (!seen || seen.isLogin || (!run.pages && !seen.hasList)) return run.nothing();
       // The mall has not taken the period: what it shows is some other one.
-      if (digits(seen.start) !== digits(start)) {
+      if (seen.start && digits(seen.start) !== digits(start)) {
         run.refuse(start, seen.start);
         break;
       }
-      pages = Math.max(1, Math.ceil(Number(digits(seen.total)) / PER_PAGE));
+      ({ pages } = seen);
       const orders = Object.values(Object.groupBy(seen.rows, ({ no }) => no));
       const lines = orders.flatMap(order => withOwnKeys(order!.map(elPick).filter(line => line !== null)));
       count += lines.length;

@@ -13,6 +13,8 @@ import { asSubject } from '../../core/korean.ts';
 import { type Answers, hearAnswers } from '../../core/page-answers.ts';
 import { inPage, type Script } from '../../core/page-script.ts';
 import { evNow, go, netOn, openUntil } from '../fast-load.ts';
+import { lostLines } from './lines.ts';
+import { GONE } from './paid.ts';
 
 /** Between two pages of a list, and between two orders that are opened. */
 export const GAP_MS = 2500;
@@ -21,6 +23,8 @@ export const MAX_DETAIL = 120;
 const POLL_MS = 150;
 const DETAIL_MS = 10_000;
 const LIST_MS = 15_000;
+/** A list that is filled only after its page has come is filled by then. */
+const FILL_MS = 2000;
 /** A login or an error that stands for so long is no passage to the page that was asked for. */
 const LOST_MS = 6000;
 
@@ -205,6 +209,16 @@ export class Run {
 
   look = <T>(script: Script<T>, limit?: number) => evNow(this.page, script, limit);
 
+  /** What the page's list holds; one without rows must stay so for a while. */
+  async list<T extends { rows: readonly unknown[] }>(script: Script<T>): Promise<T | undefined> {
+    let seen: T | undefined;
+    await this.within(async () => {
+      seen = await this.look(script, 8000);
+      return Boolean(seen?.rows.length);
+    }, FILL_MS);
+    return seen;
+  }
+
   /** The page's own calls to addresses that fit, by kind. */
   hear = async <Kind extends string>(
     kinds: Record<Kind, RegExp>,
@@ -317,8 +331,18 @@ export class Run {
 
   blocked = (): CollectFailure => ({ ok: false, blocked: true, message: words.blocked(this.label) });
 
+  /** The mall writes its orders otherwise by now: none of them can be read, or nothing has a price. */
+  #isStrange() {
+    const kept = this.lines.filter(({ state_text }) => !GONE.test(state_text));
+    return this.#lines.size ? kept.length > 0 && kept.every(({ amount }) => !amount) : lostLines() > 0;
+  }
+
   async result(): Promise<Collected> {
     await this.#batches;
+    if (this.#isStrange()) {
+      console.error(`${this.shop}: its orders are there, but can't be read`);
+      return { ok: false, message: words.unread(this.label) };
+    }
     const { pages, partial, term } = this;
     return { ok: true, orders: this.lines, pages, partial, detail: this.#detail, ...(term && { term }) };
   }
@@ -392,6 +416,7 @@ export const collector =
         return { ok: false, blocked: true, message: words.blocked(labelOf(shop)) };
       }
       const page = openPage(shop);
+      lostLines();
       try {
         const run = new Run(shop, page, callbacks);
         return (await read(run)) ?? (await run.result());

@@ -121,11 +121,12 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     const orders: Json[] = view()!.json.data?.orderList ?? [];
     const order = orders.find(one => digits(one.orderNo) === orderNo);
     const line = run.lines.find(one => one.order_no === orderNo);
-    if (!order || !line) return null;
+    const charged = won(order?.[F.paid]);
+    if (!line || charged === null) return null;
     const shipping = won(order[F.shipping]) ?? 0;
     return {
       recv: line.amount,
-      paid: Math.max(0, (won(order[F.paid]) ?? 0) - shipping - (won(order[F.refund]) ?? 0)),
+      paid: Math.max(0, charged - shipping - (won(order[F.refund]) ?? 0)),
       pay: shipping ? `배송비 ${shipping.toLocaleString('ko-KR')}원 제외` : '확인됨',
     };
   }, 1000);

@@ -76,8 +76,10 @@ const openList = async (run: Run) => {
   const before = answers.all.length;
   const isWidened = await run.within(() => run.look(inPage(press, BUTTONS, PERIODS)), 3000);
   // Strangers find a page without a list.
-  if (!isWidened) return { failure: await run.nothing({ asksLogin: true }) };
-  if (!(await run.until(() => answers.all.length > before, 8000))) run.partial = true;
+  if (!isWidened && !resultsOf(answers.all.at(-1)!.json).length) {
+    return { failure: await run.nothing({ asksLogin: true }) };
+  }
+  if (!isWidened || !(await run.until(() => answers.all.length > before, 8000))) run.partial = true;
   return { answers: answers.all };
 };
 

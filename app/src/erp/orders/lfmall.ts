@@ -56,7 +56,7 @@ export const lfPick = (order: Json): ErpOrderRow[] =>
     const thumb = text(line[F.picture], 500);
     const picked = orderLine({
       order_no: order[F.no],
-      option_no: `${order[F.no]}-${line[F.seq]}`,
+      option_no: text(line[F.seq], 20) && `${order[F.no]}-${line[F.seq]}`,
       ordered_at: year ? `${year}-${month}-${date}` : '',
       state_text: line.orderDetailStatusName || line[F.otherState],
       brand: line[F.brand] || line[F.otherBrand],

@@ -64,6 +64,14 @@ export const picture = (address: unknown): string => {
   return rest ? `https://${rest}` : '';
 };
 
+let lost = 0;
+/** How many lines could not be told from others since this was last asked. */
+export const lostLines = (): number => {
+  const count = lost;
+  lost = 0;
+  return count;
+};
+
 /** A line that can be told from all others, or none. */
 export const orderLine = (raw: RawLine): ErpOrderRow | null => {
   const { qty, amount, ordered_at, order_no, option_no, model_hint, ...names } = raw;
@@ -81,8 +89,10 @@ export const orderLine = (raw: RawLine): ErpOrderRow | null => {
     ...(model_hint ? { model_hint: text(model_hint, 60) } : {}),
   };
   const isWhole =
-    line.order_no.length >= SHORTEST_ORDER && line.option_no !== '' && DAY.test(line.ordered_at);
-  return isWhole ? line : null;
+    line.order_no.length >= SHORTEST_ORDER && /[^-]/.test(line.option_no) && DAY.test(line.ordered_at);
+  if (isWhole) return line;
+  lost++;
+  return null;
 };
 
 /**

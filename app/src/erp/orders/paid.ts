@@ -3,7 +3,7 @@ import { inPage } from '../../core/page-script.ts';
 import type { Paid, Run } from './frame.ts';
 import { type ErpOrderRow, won } from './lines.ts';
 
-const GONE = /취소|반품|환불/;
+export const GONE = /취소|반품|환불/;
 
 /** The mall's total leaves out what was cancelled, and counts the shipping. */
 export const goodsPaid = (

@@ -7,8 +7,8 @@ import { yearsBack } from './periods.ts';
 import { setPeriodPage } from './redrawn.ts';
 
 const LIST_URL = 'https://www.ssfshop.com/secured/mypage/listOrder';
-/** An order's number stands between these; the end is unseen. */
-const VIEW_URL = ['https://www.ssfshop.com/secured/mypage/', '/orderDetail'] as const;
+/** An order's number stands between these. */
+const VIEW_URL = ['https://www.ssfshop.com/secured/mypage/', '/orderInfo'] as const;
 
 /** How the period is chosen, and all within the list, is unseen. */
 const SEARCH = {

@@ -92,7 +92,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
       if (run.pages) await run.pause();
       const period = { [KEYS.start]: dotted(start), [KEYS.end]: dotted(end), [KEYS.page]: `${page}` };
       await run.open(`${LIST_URL}?${new URLSearchParams({ ...QUERY, ...period })}`, 'body');
-      const seen = await run.look(inPage(readList, MARKS), 8000);
+      const seen = await run.list(inPage(readList, MARKS));
       if (seen?.isBlocked) return { ...run.blocked(), message: BLOCKED };
       if (!seen || seen.isLogin || (!run.pages && !seen.heading)) {
         return run.nothing({ asksLogin: seen !== undefined });

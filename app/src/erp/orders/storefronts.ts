@@ -1,4 +1,5 @@
 /** Crocs and Puma share a platform: Crocs shows the lines of all orders on one page, Puma on the page of each. */
+import { now } from '../../core/clock.ts';
 import { inPage } from '../../core/page-script.ts';
 import { type CollectFailure, collector, DETAIL_GAP_MS, type Run } from './frame.ts';
 import { type ErpOrderRow, orderLine, withOwnKeys, won } from './lines.ts';
@@ -15,6 +16,9 @@ const PUMA_ORDER = [
   '&orderFilter=6',
 ] as const;
 const MOST_ORDERS = 40;
+/** A page may say that there is nothing before it has looked. */
+const EMPTY_MS = 5000;
+const NO_ORDER = '푸마 주문 상세를 읽지 못했어요.';
 
 /** Unseen: what an order and its lines look like on either page. */
 const MARKS = {
@@ -95,11 +99,14 @@ const totalsOf = (lines: Line[]) =>
   new Map(lines.map(({ no, total }) => [no.replace(/[^A-Za-z\d]/g, ''), won(total) ?? 0]));
 
 /** What the page holds when it has built its list; nothing when it never does. */
-const readWhen = (run: Run, isThere: (seen: ReturnType<typeof readOrders>) => boolean) =>
-  run.within(async () => {
+const readWhen = (run: Run, isThere: (seen: ReturnType<typeof readOrders>) => boolean) => {
+  const opened = now();
+  return run.within(async () => {
     const seen = await run.look(inPage(readOrders, MARKS), 5000);
-    return seen && (seen.isLogin || seen.isEmpty || isThere(seen)) ? seen : null;
+    const isOver = seen?.isLogin || (seen?.isEmpty && now() - opened > EMPTY_MS);
+    return seen && (isOver || isThere(seen)) ? seen : null;
   });
+};
 
 const readCrocs = async (run: Run): Promise<CollectFailure | null> => {
   await run.open(SFCC.crocs.url, `${MARKS.order}, input[type=password], main`);
@@ -121,6 +128,8 @@ const readPuma = async (run: Run): Promise<CollectFailure | null> => {
     await run.open(PUMA_ORDER.join(encodeURIComponent(id)), `${MARKS.order}, input[type=password]`);
     const order = await readWhen(run, ({ lines }) => lines.length > 0);
     if (order?.isLogin) return run.nothing({ asksLogin: true });
+    // What can't be read of the first could not be read of forty.
+    if (!order && !run.pages) return { ok: false, message: NO_ORDER };
     if (!order) {
       run.partial = true;
       continue;

@@ -25,6 +25,7 @@ const MARKS = {
   sent: '.order__fulfillment-status',
   no: '.order-number',
 };
+const UNREAD = '스투시 주문 기록을 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.';
 /** The list comes without its orders; an empty one stays so. */
 const FILL_MS = 3000;
 const MAX_PAGES = 10;
@@ -137,7 +138,10 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   for (let page = 0; page < MAX_PAGES; page++) {
     if (page) await run.pause();
     const list = await openList(run, path);
-    if (!list?.isOwn) return run.nothing();
+    if (!list?.isOwn) {
+      const failure = await run.nothing();
+      return failure.login || failure.blocked ? failure : { ok: false, message: UNREAD };
+    }
     const orders = list.rows.filter(({ no }) => !known.has(no));
     for (const { no } of orders) known.add(no);
     for (const order of orders.filter(({ href }) => ORDER_PATH.test(href))) {

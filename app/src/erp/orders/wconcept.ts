@@ -7,8 +7,7 @@ import { yearsBack } from './periods.ts';
 import { setPeriodPage } from './redrawn.ts';
 
 const LIST_URL = 'https://www.wconcept.co.kr/MyPage/MyOrderList';
-/** An order's page; unseen. */
-const VIEW_URL = 'https://www.wconcept.co.kr/MyPage/MyOrderDetail?orderno=';
+const VIEW_URL = 'https://www.wconcept.co.kr/MyPage/MyOrderDetailView?orderno=';
 
 /** How the period is chosen is unseen. */
 const SEARCH = {
