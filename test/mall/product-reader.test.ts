@@ -48,6 +48,16 @@ test('a page tells a price, or why there is none', async () => {
   });
 });
 
+test('benefits that come later than the rest of the page count, too', async () => {
+  const late = `<p class=sale>99,000원<script>
+    setTimeout(() => document.body.insertAdjacentHTML('beforeend', '<p>최적가 89,000원'), 1000)
+  </script>`;
+  for (const quick of [false, true]) {
+    const read = await readShown(null, serve(late), RECIPE, { quick });
+    assert.partialDeepStrictEqual(read, { sale: 99_000, shown: [{ amount: 89_000 }] });
+  }
+});
+
 test('where nothing can be found, nothing is opened', async () => {
   const url = serve('');
   world.requests.length = 0;

@@ -2,7 +2,7 @@
 
 import type { Page } from '../../../shell/types.ts';
 import type { OptionRow, StockRow } from '../../contract/page/product.ts';
-import { sleep } from '../core/clock.ts';
+import { ago, now, sleep } from '../core/clock.ts';
 import { evalIn } from '../core/page-script.ts';
 import * as helper from './helper-read.ts';
 import { INFO_API, type MallInfo } from './interfaces.ts';
@@ -59,6 +59,8 @@ const NOTHING: ProductRead = { shown: [], texts: [] };
 const TRIES = 5;
 const PAUSE_MS = 750;
 const QUICK_PAUSE_MS = 300;
+/** Some malls ask for their benefits when the rest is there: only a page that stands still for so long has none. */
+const REST_MS = 1500;
 const STOCK_TRIES = 3;
 const HEAD = 3000;
 const HINT_TEXT = 20_000;
@@ -77,10 +79,12 @@ const pollShown = async (
   pause: number,
 ): Promise<ShownPage> => {
   let last = EMPTY;
+  let since = now();
   for (let turn = 0; turn < TRIES; turn++) {
     const seen = (await evalIn(page, SHOWN.benefits(items, paySel ?? null))) ?? EMPTY;
-    const isAtRest = turn > 0 && seen.text !== '' && seen.text === last.text && !page.loading;
+    if (seen.text !== last.text) since = now();
     last = seen;
+    const isAtRest = seen.text !== '' && !page.loading && ago(since) >= REST_MS;
     if (!items.length || seen.shown.length || isAtRest) break;
     await sleep(pause);
   }
