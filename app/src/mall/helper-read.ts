@@ -3,7 +3,7 @@
  * at a time, and never two of a mall in quick succession.
  */
 import type { NikeMemberPage, NikeOrdersPage, NikePage, SsfPage, SsgPage } from '../../contract/helper.ts';
-import { now, sleep } from '../core/clock.ts';
+import { ago, left, now, sleep } from '../core/clock.ts';
 import { resting } from '../links/page-pacing.ts';
 import { BLOCKED, type Failure, type RawStockRow, type ShownAmount } from './records.ts';
 import { CODE_PREFIX } from './words.ts';
@@ -167,7 +167,7 @@ let last: Promise<unknown> = Promise.resolve();
 
 const remembered = (url: string): HelperRead | null => {
   const held = memo.get(url);
-  return held && now() - held.at < MEMO_MS ? held.read : null;
+  return held && ago(held.at) < MEMO_MS ? held.read : null;
 };
 
 const remember = (url: string, read: HelperRead) => {
@@ -180,7 +180,7 @@ const ask = async (site: HelperSite, url: string): Promise<HelperRead | Failure>
   const known = remembered(url);
   if (known) return known;
   if (!connected()) return NO_HELPER;
-  await sleep(Math.max(0, nextAt[site] - now()));
+  await sleep(left(nextAt[site], GAP[site]));
   nextAt[site] = now() + GAP[site];
   const answer = await bridge.read(url, { timeoutMs: ITEM_MS });
   nextAt[site] = now() + GAP[site];
