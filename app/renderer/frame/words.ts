@@ -298,6 +298,7 @@ export const WORDS: Words = {
   ],
   '접근 제한': ['访问限制', 'Access limit', 'アクセス制限'],
   '캡차 화면': ['验证码页面', 'A captcha', 'CAPTCHA画面'],
+  '접근 제한 문구': ['访问限制提示', 'A notice that limits access', 'アクセス制限の表示'],
   '모델번호 확인 실패': ['货号识别失败', 'model numbers not checked', '品番を確認できません'],
   모델번호: ['货号', 'Model no.', '品番'],
   '누르면 이 상품의 품번과 혜택가를 읽어 와요': [

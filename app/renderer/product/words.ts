@@ -50,7 +50,7 @@ export const WORDS: Words = {
   '결제 혜택': ['支付优惠', 'Payment benefit', '決済特典'],
   '등급 할인 ({s})': ['会员等级折扣（{s}）', 'Member discount ({s})', '会員ランク割引 ({s})'],
   '적립금 선할인': ['积分提前抵扣', 'Points to come, taken off now', 'ポイントの先取り割引'],
-  '적립 예정 {n}%을 미리 할인': [
+  '적립 예정 {n}%를 미리 할인': [
     '提前抵扣将返还的{n}%',
     '{n}% of the price, which would come as points',
     '付与予定の{n}%を先に割引',

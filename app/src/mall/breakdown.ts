@@ -32,7 +32,7 @@ const labelAt = (labels: BenefitLabels, list: Listed, index: unknown) => {
 };
 
 const prepayDetails = ({ prepay_rate = 0, prepay_extra = 0 }: RawBenefits) => [
-  `적립 예정 ${prepay_rate}%${prepay_extra ? ` + 추가 적립 ${won(prepay_extra)}` : ''}을 미리 할인`,
+  `적립 예정 ${prepay_rate}%${prepay_extra ? ` + 추가 적립 ${won(prepay_extra)}을` : '를'} 미리 할인`,
 ];
 
 type Line = BenefitAnswer['lines'][number];

@@ -8,7 +8,9 @@ export const whyUnread = (
   { error, reason }: { error?: string; reason?: string },
   otherwise: string,
 ): string => {
-  if (error === 'blocked') return reason || `${NAMES[market]}이 접근을 제한했어요. 잠시 뒤 다시 눌러 주세요.`;
+  if (error === 'blocked') {
+    return `${NAMES[market]}이 접근을 제한했어요${reason ? ` (${reason})` : ''}. 잠시 뒤 다시 눌러 주세요.`;
+  }
   if (error === 'not_logged_in') return `${NAMES[market]} 로그인이 필요해요.`;
   if (error === 'nodrawer') {
     return 'POIZON 상품 상세 창이 열리지 않았어요. [POIZON 확인하기]로 직접 확인해 주세요.';

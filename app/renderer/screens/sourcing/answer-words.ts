@@ -127,6 +127,11 @@ export const ANSWER_WORDS: Words = {
     '{s} limits access. Press again later.',
     '{s}がアクセスを制限しました。しばらくしてからもう一度押してください。',
   ],
+  '{s}이 접근을 제한했어요 ({s}). 잠시 뒤 다시 눌러 주세요.': [
+    '{s}限制了访问（{s}）。请稍后再点。',
+    '{s} limits access ({s}). Press again later.',
+    '{s}がアクセスを制限しました ({s})。しばらくしてからもう一度押してください。',
+  ],
   'POIZON 접근 제한이 감지되어 멈췄어요.': [
     '检测到POIZON访问受限，已停止。',
     'POIZON limits access, so Pelvane stopped.',
