@@ -224,6 +224,16 @@ test('an item has the sizes of its own model and colour', () => {
   ]);
   assert.deepEqual(own({ model_color: '블랙' }, [row('블랙 270', 2), row('화이트 270', 9)]), [['270', 2]]);
 
+  // The price that the page has for a model is that of its cheapest size.
+  const dear = [
+    { ...row('270', 1, 'MR530KA 270'), add: 9000 },
+    { ...row('280', 1, 'MR530KA 280'), add: 12_000 },
+  ];
+  const adds = (item: Partial<AutoItem>) =>
+    ownSizes(anItem({ ...set, model_fix: 'MR530KA', ...item }), dear).map(({ add }) => add);
+  assert.deepEqual(adds({}), [9000, 12_000]);
+  assert.deepEqual(adds({ price_fix: 139_000 }), [undefined, 3000]);
+
   const bundle = [{ spd: '1', name: '뉴발란스 MR530KA', sizes: [row('260', 7)] }];
   assert.deepEqual(own({ model_fix: 'MR530-KA' }, rows, [], bundle), [['260', 7]]);
 });

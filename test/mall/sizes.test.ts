@@ -138,6 +138,20 @@ test('the first row of a size stands, and only a later one without a count bring
 
 const option = (opt: string, size: string, qty: number | null) => ({ opt, size, qty, avail: qty !== 0 });
 
+test('an option behind a size has its own surcharge', () => {
+  const rows: RawStockRow[] = [
+    ['270', 1, 104_000, '블랙/270'],
+    ['270', 2, 99_000, '화이트/270'],
+  ];
+  assert.deepEqual(
+    stockRows.optionRowsOf(rows).map(({ opt, add = 0 }) => [opt, add]),
+    [
+      ['블랙/270', 5000],
+      ['화이트/270', 0],
+    ],
+  );
+});
+
 test('colours are told from sizes', () => {
   for (const [opt, size, colour] of [
     ['블랙/270', '270', '블랙'],
@@ -180,6 +194,15 @@ test('the stock of one colour, or of each', () => {
     '250:2',
     '260:0',
   ]);
+
+  // What a colour costs more is part of its price.
+  const dearer = [...optRows.slice(0, 2), { ...optRows[2]!, add: 5000 }];
+  assert.deepEqual(brief(colorSizes({ sizes, optRows: dearer }, '화이트')), ['250:5+5000']);
+  const named = [
+    { size: '블랙 250', qty: 2, avail: true },
+    { size: '화이트 250', qty: 5, avail: true, add: 5000 },
+  ];
+  assert.deepEqual(brief(colorSizes({ sizes: named }, '화이트')), ['250:5+5000']);
 
   assert.equal(colorBreak(optRows.slice(0, 2)), null);
   assert.deepEqual(colorBreak([...optRows, option('화이트/260', '260', null)]), {

@@ -27,6 +27,9 @@ export interface OptionRow {
   opt: string;
   qty: number | null;
   avail: boolean;
+  /** Its price, told in the same two ways as that of a size. */
+  px?: number;
+  add?: number;
 }
 
 export interface BenefitLine {

@@ -32,15 +32,22 @@ const withoutOthers = ({ model_fix, model_no, model_set = [] }: AutoItem, rows: 
   });
 };
 
+/** Where an item has a price of its own, what its cheapest size costs more is in it already. */
+const beyondOwnPrice = ({ price_fix }: AutoItem, rows: StockRow[]): StockRow[] => {
+  const least = price_fix ? Math.min(...rows.map(({ add = 0 }) => add)) : 0;
+  if (!least) return rows;
+  return rows.map(({ add = 0, ...row }) => ({ ...row, ...(add > least && { add: add - least }) }));
+};
+
 export const ownSizes: Stock['own'] = (item, rows = [], options = [], bundle) => {
   const member = item.model_fix ? namingModel(item.model_fix, bundle)[0] : undefined;
   if (member?.sizes.length) return member.sizes;
   if (item.model_color) {
     const named = ofColour(item.model_color, options);
     const wanted = named.length ? named : ofColour(item.model_color, rowsFromLabeled(rows));
-    if (wanted.length) return mergeBySize(wanted);
+    if (wanted.length) return beyondOwnPrice(item, mergeBySize(wanted));
   }
-  return item.model_set ? withoutOthers(item, rows) : rows;
+  return item.model_set ? beyondOwnPrice(item, withoutOthers(item, rows)) : rows;
 };
 
 /** Says of each size how many there are of its colours. */

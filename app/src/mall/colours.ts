@@ -1,5 +1,6 @@
 /** Many listings hold several colours, and their options name colour and size together. */
 import type { OptionRow, StockRow } from '../../contract/page/product.ts';
+import { finishPx } from './option-price.ts';
 import { COUNTED } from './product-reader/stock-rows.ts';
 import type { StockRead } from './records.ts';
 import { MOST_QTY } from './sizes.ts';
@@ -37,7 +38,10 @@ export const colorsOf = (rows: OptionRow[] | null | undefined): string[] =>
 export const rowsFromLabeled = (sizes: StockRow[] | null | undefined): OptionRow[] =>
   listOf(sizes)
     .filter(({ size }) => COLOR_WORD.test(size))
-    .map(({ size, qty, avail }) => ({ size: stripColor(size), opt: size.slice(0, 60), qty, avail }));
+    .map(({ size, qty, avail, add }) => ({
+      ...{ size: stripColor(size), opt: size.slice(0, 60), qty, avail },
+      ...(add && { add }),
+    }));
 
 /** Both counts, or none once one is not known. */
 const sum = (one: number | null, other: number | null) =>
@@ -66,12 +70,16 @@ export const colorBreak = (rows: OptionRow[] | null | undefined): Record<string,
 const merge = (rows: OptionRow[], keyOf: (row: OptionRow) => string): StockRow[] => {
   const merged = new Map<string, StockRow>();
   for (const row of rows) {
+    const { qty, avail, add = 0 } = row;
     const size = keyOf(row);
     const held = merged.get(size);
-    if (!held) merged.set(size, { size, qty: row.qty, avail: row.avail, source: COUNTED, cap: MOST_QTY });
-    else if (row.avail) Object.assign(held, { avail: true, qty: sum(held.qty, row.qty) });
+    if (!held) merged.set(size, { size, qty, avail, add, source: COUNTED, cap: MOST_QTY });
+    else if (avail) {
+      const least = held.avail ? Math.min(held.add ?? 0, add) : add;
+      Object.assign(held, { avail, qty: sum(held.qty, qty), add: least });
+    }
   }
-  return [...merged.values()];
+  return finishPx([...merged.values()]);
 };
 
 /** One row for each size, whatever its colours. */

@@ -8,6 +8,7 @@ import type { Page } from '../../../shell/types.ts';
 import type { StockRow } from '../../contract/page/product.ts';
 import { now, sleep } from '../core/clock.ts';
 import { evalIn } from '../core/page-script.ts';
+import { finishPx } from './option-price.ts';
 import { isRefusal } from './page-access.ts';
 import { itemUrl } from './page-reader/addresses.ts';
 import { type OpenDocument, type PageRead, readingOf } from './page-reader/page-read.ts';
@@ -59,7 +60,9 @@ const read = async (
   const started = now();
   const answer = await evalIn(view, readingOf(url, specOf(recipe), dom), TIMEOUT_MS);
   if (typeof answer === 'object') {
-    return 'ok' in answer ? { ...answer, sizes: sizesFromRows(answer.rows) } : answer;
+    if (!('ok' in answer)) return answer;
+    const { rows, optRows } = answer;
+    return { ...answer, sizes: sizesFromRows(rows), ...(optRows && { optRows: finishPx(optRows) }) };
   }
   if (now() - started < TIMEOUT_MS) return { error: NOT_READ };
   return { error: dom ? NOT_READ : FETCH_FAILED, timeout: true };

@@ -84,9 +84,11 @@ const salePrice = (spec: ReaderSpec, doc: Document, lines: string[], raw: number
 };
 
 const optionRows = (rows: RawStockRow[]): OptionRow[] =>
-  rows.flatMap(([size, code, , opt]) =>
-    opt ? [{ size, opt, qty: code === null || code < 0 ? null : code, avail: code !== 0 }] : [],
-  );
+  rows.flatMap(([size, code, px, opt]): OptionRow[] => {
+    if (!opt) return [];
+    const price = typeof px === 'number' && px >= 0 ? { px } : {};
+    return [{ size, opt, qty: code === null || code < 0 ? null : code, avail: code !== 0, ...price }];
+  });
 
 /** Runs in the page. */
 export const pageReadFast = async (

@@ -118,16 +118,17 @@ const fromRows = (rows: OptionPage['rows']): OptionStock | null => {
     const size = label.replace(MARKER, ' ').trim().slice(0, 30);
     if (!size || label.length > 30 || code === null || !Number.isFinite(code)) continue;
     const isOpen = code < 0;
+    const price = typeof px === 'number' && px >= 0 ? { px } : {};
     if (option) {
       const opt = option.replace(MARKER, ' ').trim().slice(0, 60);
-      optRows.push({ size, opt, qty: isOpen ? null : Math.round(code), avail: code !== 0 });
+      optRows.push({ size, opt, qty: isOpen ? null : Math.round(code), avail: code !== 0, ...price });
     }
     const held = sizes.get(size);
     if (held) {
       if (!held.avail && isOpen) Object.assign(held, { avail: true, qty: null });
     } else {
       const stock = isOpen ? { qty: null, avail: true, source: COUNTED } : counted(code);
-      sizes.set(size, { size, ...stock, ...(typeof px === 'number' && px >= 0 && { px }) });
+      sizes.set(size, { size, ...stock, ...price });
     }
   }
   if (!sizes.size) return null;
@@ -169,9 +170,9 @@ const priced = (stock: OptionStock | null, options: Option[], sizeRe: RegExp | n
     const prices = new Map(
       options.map(option => [sizeIn(option, sizeRe), priceIn(`${option.text} ${option.full}`)]),
     );
-    for (const row of stock.sizes) Object.assign(row, prices.get(row.size));
+    for (const row of [...stock.sizes, ...stock.optRows]) Object.assign(row, prices.get(row.size));
   }
-  return { ...stock, sizes: finishPx(stock.sizes) };
+  return { sizes: finishPx(stock.sizes), optRows: finishPx(stock.optRows) };
 };
 
 /** The options that the page lets its visitor choose from. */
@@ -191,11 +192,15 @@ const fromOptions = (options: Option[], judge: Judge, hasCounts: boolean): Optio
       if (!size) continue;
       row = { size, ...stockIn(option, judge), ...priceIn(`${option.text} ${option.full}`) };
     }
-    optRows.push({ size: row.size, opt, qty: row.qty, avail: row.avail });
+    const { source: _, ...said } = row;
+    optRows.push({ ...said, opt });
     if (!sizes.has(row.size)) sizes.set(row.size, row);
   }
   const found = finishPx([...sizes.values()]);
-  return { sizes: found, optRows: optRows.length > found.length ? optRows.slice(0, MOST_ROWS) : [] };
+  return {
+    sizes: found,
+    optRows: optRows.length > found.length ? finishPx(optRows.slice(0, MOST_ROWS)) : [],
+  };
 };
 
 /** Nothing when the page shows no options yet, or can't be asked. */

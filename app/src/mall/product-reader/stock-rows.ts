@@ -1,5 +1,6 @@
 /** What a mall's interface or a page's source says of its stock, as sizes and as options. */
 import type { OptionRow, StockRow } from '../../../contract/page/product.ts';
+import { finishPx } from '../option-price.ts';
 import type { RawStockRow } from '../records.ts';
 import { gatherSizes } from '../sizes.ts';
 
@@ -10,8 +11,12 @@ export const sizesFromRows = (rows: RawStockRow[]): StockRow[] =>
   gatherSizes(rows, code => ({ source: code === null ? 'inventory' : COUNTED }));
 
 export const optionRowsOf = (rows: RawStockRow[]): OptionRow[] =>
-  rows
-    .flatMap(([size, code, , opt]) =>
-      opt ? [{ size, opt, qty: code === null || code < 0 ? null : code, avail: code !== 0 }] : [],
-    )
-    .slice(0, 200);
+  finishPx(
+    rows
+      .flatMap(([size, code, px, opt]): OptionRow[] => {
+        if (!opt) return [];
+        const price = typeof px === 'number' && px >= 0 ? { px } : {};
+        return [{ size, opt, qty: code === null || code < 0 ? null : code, avail: code !== 0, ...price }];
+      })
+      .slice(0, 200),
+  );

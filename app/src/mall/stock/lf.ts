@@ -1,6 +1,7 @@
 /** LF mall's own interface: name, prices and coupons of a product, and its options with what is left of each. */
 import type { OptionRow } from '../../../contract/page/product.ts';
 import type { MallInfo } from '../interfaces.ts';
+import { finishPx } from '../option-price.ts';
 import type { Json } from '../page-access.ts';
 import type { RawStockRow } from '../records.ts';
 import { LF_API } from '../sites/lfmall.ts';
@@ -81,10 +82,12 @@ const rowsOf = ({ name, left, price, sizes }: Item, isOnly: boolean): RawStockRo
 };
 
 /** `블랙/270` is a colour's size. */
-const optionRow = ({ name, left, sizes }: Item): OptionRow[] => {
+const optionRow = ({ name, left, price, sizes }: Item): OptionRow[] => {
   const isColours = name.includes('/') && COLOR_WORD.test(name) && Number.isFinite(left);
   if (!isColours || sizes.length) return [];
-  return [{ size: lastPart(name).slice(0, 30), opt: name.slice(0, 60), qty: left, avail: left > 0 }];
+  return [
+    { size: lastPart(name).slice(0, 30), opt: name.slice(0, 60), qty: left, avail: left > 0, px: price },
+  ];
 };
 
 const optionName = ({ name, price, isGone }: Item): string => {
@@ -97,7 +100,7 @@ export const lfStock = careful(async url => {
   const answer = id ? await apiGet(LF_API.options.replace('{id}', id)) : null;
   const items = listIn(answer, LF_API.items).slice(0, 60).map(itemOf);
   const done = apiDone(items.flatMap(item => rowsOf(item, items.length === 1)));
-  const optRows = items.flatMap(optionRow);
+  const optRows = finishPx(items.flatMap(optionRow));
   const optNames = items.slice(0, 20).map(optionName).filter(Boolean);
   return done && { ...done, optNames, ...(optRows.length && { optRows }) };
 });

@@ -1,5 +1,6 @@
 /** Lotte ON has one map of all options of a product; each product of a bundle has its own. */
 import type { OptionRow, StockRow } from '../../../contract/page/product.ts';
+import { finishPx } from '../option-price.ts';
 import type { Json } from '../page-access.ts';
 import type { RawStockRow, StockRead } from '../records.ts';
 import { LOTTEON_API } from '../sites/lotteon.ts';
@@ -64,10 +65,10 @@ export const lotteonSizes = (answer: Json): StockRead | null => {
     const opt = [...colours, ...others].join('/').slice(0, 60);
     rows.push([size, left, price, opt]);
     const qty = Number.isFinite(left) ? left : null;
-    optRows.push({ size: size.slice(0, 30), opt, qty, avail: left !== 0 });
+    optRows.push({ size: size.slice(0, 30), opt, qty, avail: left !== 0, px: price });
   }
   const done = apiDone(rows);
-  return done && { ...done, ...(optRows.length && { optRows }) };
+  return done && { ...done, ...(optRows.length && { optRows: finishPx(optRows) }) };
 };
 
 export const lotteonStock = careful(async url => {
