@@ -66,7 +66,7 @@ export const anEngine = (settings: Partial<Settings> = {}, ns: Engine['ns'] = ''
       return answers[path]?.() ?? { allowed: true };
     },
     market: { speedLog: () => {} },
-    links: { isLinked: () => true, hasLogin: () => true, ssgRestsUntil: () => 0 },
+    links: { isLinked: () => true, mayLogIn: () => true, ssgRestsUntil: () => 0 },
     prefs: () => prefs,
   } as unknown as Services;
 

@@ -78,6 +78,7 @@ test('an order waits for the user until he has answered, and what is done with e
   collecting.init({
     noteLost: () => {},
     canLogIn: () => false,
+    mayLogIn: () => false,
     logIn: async () => 'manual',
     isTrying: () => false,
     stateOf: () => 'linked',

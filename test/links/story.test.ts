@@ -119,9 +119,18 @@ test('a mall that has logged the user out shows itself to him as to a member soo
   practice.site('lotteon').face = 'signed-out';
   await api('linkAccount', 'lotteon', { auto: false });
   await soon('the lost login', async () => (await rowOf('lotteon')).expired, LONG);
-  await api('linkAccount', 'lotteon', { auto: true });
   // Soon after a login the program does not try another one unasked.
   await clock.advance(600_000);
+  practice.requests.length = 0;
+  const orders = api('erpOrders', 'lotteon', false).then(answer => ({ answer }));
+  const { answer } = await soon('word of the orders', () => Promise.race([orders, Promise.resolve(null)]));
+  assert.equal('login' in answer && answer.login, true);
+  assert.deepEqual(
+    asked('www.lotteon.com').filter(({ method }) => method === 'POST'),
+    [],
+    'whoever wants to log in himself is not logged in',
+  );
+  await api('linkAccount', 'lotteon', { auto: true });
   await app.site(`location.href = 'https://www.lotteon.com/'`);
   await soon('his page', () => app.site(`/로그아웃/.test(document.body?.innerText)`).catch(() => false));
 });
@@ -143,4 +152,16 @@ test('unlinking a mall logs the user out there and nowhere else', async () => {
     const visit = await until(host, () => asked(host)[0]);
     assert.equal(Boolean(visit.headers.cookie), isMember, host);
   }
+});
+
+test('no login window comes after whoever has logged out of the program', async () => {
+  await api('linkLogin', ['lfmall', 'gmarket', 'auction']);
+  await soon('the first window', async () => (await rowOf('lfmall')).busy);
+  await api('logout');
+  await app.closeLoginWindow();
+  await clock.advance(5000);
+  assert.deepEqual(
+    (await api('links')).filter(({ busy, queued }) => busy || queued),
+    [],
+  );
 });

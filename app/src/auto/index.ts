@@ -6,7 +6,7 @@ import { autoViewAt } from '../core/embedded-views.ts';
 import * as cache from '../core/local-cache.ts';
 import { push } from '../core/requests.ts';
 import { authed } from '../core/server-client.ts';
-import { getPrefs, hasLogin } from '../core/store.ts';
+import { getPrefs } from '../core/store.ts';
 import { features } from '../features.ts';
 import * as links from '../links/index.ts';
 import * as mall from '../mall/index.ts';
@@ -39,7 +39,7 @@ const services: Omit<Services, 'version' | keyof Teller> = {
   ask: authed,
   market,
   mall,
-  links: { ...links.forReaders, isLinked: links.isLinked, hasLogin },
+  links: { ...links.forReaders, isLinked: links.isLinked },
   picks: { pickKeyOf, sharedPick },
   cache,
   prefs: getPrefs,

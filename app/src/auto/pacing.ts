@@ -242,7 +242,7 @@ export const makePacing = (engine: Engine): Pacing => {
 
   const relogin: Pacing['relogin'] = async platform => {
     const site = loginSiteOf(platform);
-    if (!services.links.hasLogin(site)) return false;
+    if (!services.links.mayLogIn(site)) return false;
     if (!(await engine.run.event(platform, 'relogin')).allowed) return false;
     log(platform, '로그인이 풀려 다시 로그인해요.');
     const isIn = await services.links.logIn(site).catch(() => false);

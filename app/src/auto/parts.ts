@@ -83,8 +83,9 @@ export interface Services {
   mall: typeof import('../mall/index.ts');
   links: {
     isLinked: (site: string) => boolean;
-    hasLogin: (site: string) => boolean;
-    /** With the login that the user has saved; true when it worked. */
+    /** With the login that the user has saved, where he allows it. */
+    mayLogIn: (site: string) => boolean;
+    /** True when it worked. */
     logIn: (site: string) => Promise<boolean>;
     /** SSG lets nobody in until then, in ms; 0: it does. And how long to wait for the next page. */
     ssgRestsUntil: () => number;

@@ -135,7 +135,7 @@ export const makeRun = (engine: Engine): Run => {
     }
     for (const url of job.urls) if (url.status !== 'done') url.status = 'wait';
     const off = marketsOff();
-    if (!off.poizon && !services.links.isLinked('poizon') && !services.links.hasLogin('poizon')) {
+    if (!off.poizon && !services.links.isLinked('poizon') && !services.links.mayLogIn('poizon')) {
       off.poizon = WORDS.poizonLogin;
     }
     Object.assign(job, { off, hard: {}, wait: {}, status: 'running', stop: null, resumable: false });

@@ -27,6 +27,8 @@ export interface Logins {
   noteLost: (site: string) => void;
   /** A login is saved, and the program can use it there. */
   canLogIn: (site: string) => boolean;
+  /** The user allows it, too. */
+  mayLogIn: (site: string) => boolean;
   logIn: (site: string) => Promise<AutoLoginResult>;
   isTrying: (site: string) => boolean;
   stateOf: (site: string) => LinkWord;
@@ -134,6 +136,7 @@ const readAgain = async (
   logins.noteLost(site);
   if (logins.isInChrome(site)) return saying(CHROME_HINT);
   if (!logins.canLogIn(site)) return saying(SAVE_HINT);
+  if (!logins.mayLogIn(site)) return { answer: lost, relogin: false };
   push('onErpOrders', { phase: 'relogin' });
   const result = await logInAgain(site);
   console.log('[erp]', shop, 'login', result);

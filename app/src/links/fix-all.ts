@@ -44,7 +44,7 @@ const fix = async (): Promise<Fixed> => {
   const left = lost.filter(id => stateOf(id) !== 'linked').length;
   const opened = stopped ? 0 : openLogins(lost);
   const text =
-    stopped && left
+    left && !opened
       ? `그만뒀어요. 아직 로그인하지 않은 곳이 ${left}곳 있어요.`
       : resultOf(lost.length, opened);
   push('onLinkProgress', { step: 'end', text });

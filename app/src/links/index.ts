@@ -38,8 +38,12 @@ export const inChrome: Pick<
   'pageFor' | 'laneFor' | 'openHidden' | 'partitionOf' | 'reads' | 'closeAll'
 > = chrome;
 
+/** A login is saved there, and the user has not kept the program from using it by itself. */
+const mayLogIn = (id: string) => store.hasLogin(id) && store.getAuto(id);
+
 /** For whoever reads malls unattended. */
 export const forReaders = {
+  mayLogIn,
   /** With the login that the user has saved; true when it worked. */
   logIn: async (id: string) => {
     // Whoever keeps the logins may have noticed it too, and be at it already.
@@ -59,6 +63,7 @@ export const forReaders = {
 export const forOrders = {
   noteLost: (id: string) => links.noteResult(id, 'unlinked'),
   canLogIn: (id: string) => store.hasLogin(id) && autoLogin.supported(id),
+  mayLogIn,
   logIn: (id: string) => autoLogin.attempt(id),
   isTrying: autoLogin.isRunning,
   stateOf: links.stateOf,

@@ -5,6 +5,7 @@
 import type { Result } from '../../contract/page/row.ts';
 import { after } from '../core/clock.ts';
 import { push } from '../core/requests.ts';
+import { publicState } from '../core/server-client.ts';
 import { logIn } from './chrome-login.ts';
 import { list, stateOf, tell, viaChrome } from './link-states.ts';
 import { loginBusy, openLogin } from './login-window.ts';
@@ -60,9 +61,9 @@ export const openInTurn = (asked: string[]): Result<{ chrome?: number; rest: num
   return { ...answer, ...(chrome && { chrome }), rest: waiting.length };
 };
 
-/** Says for how many of these sites the user still has to log in himself. */
+/** Says for how many of these sites the user still has to log in himself; none if he has left the program meanwhile. */
 export const openLogins = (ids: string[]): number => {
-  const lost = ids.filter(id => stateOf(id) !== 'linked');
+  const lost = publicState().loggedIn ? ids.filter(id => stateOf(id) !== 'linked') : [];
   openInTurn(lost);
   return lost.length;
 };
@@ -70,6 +71,8 @@ export const openLogins = (ids: string[]): number => {
 /** After a login window has been closed. */
 export const nextLogin = () => {
   after(NEXT_MS, () => {
+    // Whoever has logged out of the program no longer has the button that stops them.
+    if (!publicState().loggedIn) waiting = [];
     while (waiting.length && !loginBusy()) open(waiting.shift()!);
     tell();
   });
