@@ -3,12 +3,14 @@ import { test } from 'node:test';
 import { PATHS } from '../../app/contract/server.ts';
 import { siteView } from '../../app/src/core/embedded-views.ts';
 import { authed } from '../../app/src/core/server-client.ts';
+import { setPrefs } from '../../app/src/core/store.ts';
 import { record, stateOf } from '../../app/src/links/link-states.ts';
-import { attachMarket, runMarket } from '../../app/src/sourcing/item-markets.ts';
+import { attachMarket, readLeftOut, runMarket } from '../../app/src/sourcing/item-markets.ts';
 import * as itemRequests from '../../app/src/sourcing/item-requests.ts';
 import { lookupProduct } from '../../app/src/sourcing/lookup.ts';
 import { loadPicks } from '../../app/src/sourcing/picks.ts';
 import { srcKeyOf } from '../../app/src/sourcing/product-keys.ts';
+import { isBusy, isTooSoon } from '../../app/src/sourcing/road.ts';
 import { saveList } from '../../app/src/sourcing/single-list.ts';
 import { heldStock, holdStock } from '../../app/src/sourcing/stock-hold.ts';
 import { SPECIAL } from '../../practice/catalogue.ts';
@@ -143,6 +145,33 @@ test('an address alone is enough for a look-up: its page tells the rest', async 
   assert.equal(reply.ok, true, JSON.stringify(reply));
   const { title, price, model_no } = await answered();
   assert.deepEqual([title, price, model_no], [listing.name, listing.price, listing.good.model]);
+});
+
+test('of two offers that are pressed one after the other the last is looked up', async () => {
+  await until('a free road', () => !isBusy() && !isTooSoon());
+  const urls = listingsAt('wconcept').slice(1, 3).map(SITES.wconcept.addressOf!);
+  const replies = await Promise.all(urls.map(url => jw.lookupFrom({ url } as never)));
+  assert.deepEqual([replies.map(({ ok }) => ok), shown().url], [[false, true], urls[1]]);
+});
+
+test('a choice that the server still keeps is not said to be taken back', async () => {
+  const picks = { kream: { v: adult.no, s: 'mine' } };
+  lookedUp({ model_no: 'DD1391-100', picks });
+  const path = `PUT ${PATHS.sourcePicks}${srcKeyOf(shown().url)!.join('/')}`;
+  world.server.serve(path, { status: 503, times: 1 } as never);
+  assert.ok(unread(await jw.unpick('kream')));
+  assert.deepEqual(shown().picks, picks);
+  assert.deepEqual(await jw.unpick('kream'), { ok: true });
+  assert.deepEqual(shown().picks, {});
+});
+
+test('a market that the user compares with again is read for the product before him', async () => {
+  setPrefs({ useKream: false });
+  lookedUp({ model_no: 'DD1391-100' });
+  assert.equal((await answered()).market_status!.kream, 'off');
+  setPrefs({ useKream: true });
+  readLeftOut();
+  assert.equal((await answered()).market_status!.kream, 'ok');
 });
 
 test('a product that was looked up lately is known with all its colours, and its mall is not asked again', async () => {

@@ -90,8 +90,9 @@ const settled = async (id: string, { progress, isAsker }: Task): Promise<SingleL
 
 // ---- what the phone shows -------------------------------------------------------------------------------
 
-/** What the user pays: a benefit price above what everybody pays is none. */
-const buyOf = ({ price, benefit }: SingleListItem) => {
+/** What the user pays: a benefit price above what everybody pays is none; a part of a bundle has its own. */
+const buyOf = ({ price, benefit, price_manual }: SingleListItem) => {
+  if (isWon(price_manual)) return price_manual;
   const total = benefit?.total ?? price;
   return isWon(price) && isWon(total) ? Math.min(price, total) : total;
 };

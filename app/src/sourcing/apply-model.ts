@@ -11,6 +11,7 @@ import { sourcePath } from './picks.ts';
 import { isModel, type SourceKey, srcKeyOf } from './product-keys.ts';
 import { hold, isBusy, newId, refusal, theItem, WORDS } from './road.ts';
 import { saveList } from './single-list.ts';
+import { tellSoldOut } from './stock-hold.ts';
 
 /** What a market's listing says of the product. */
 export interface CardFacts {
@@ -60,6 +61,7 @@ export const applyModel = (model: string, facts: CardFacts | null = null, skipSh
     const item = current ? withModel(current, model) : fresh(model, facts);
     const attached = skipShared ? null : attachMarket(item);
     saveList([item]);
+    if (key) void tellSoldOut(item, key);
     await attached;
     void runMarket(item.id);
     const isKnown = item.market?.kream || item.market?.poizon;

@@ -13,6 +13,7 @@ import { handle } from '../core/requests.ts';
 import { authedSoon } from '../core/server-client.ts';
 import { getPrefs, marketUse, setPrefs } from '../core/store.ts';
 import { flawIn } from './fee-rules.ts';
+import { readLeftOut } from './item-markets.ts';
 
 const MOST_BRANDS = 60;
 
@@ -51,6 +52,7 @@ export const init = () => {
     const { settings, ready } = await authedSoon<FeesAnswer>('PUT', PATHS.fees, fees);
     const { basis: poizonBasis, use } = change;
     setPrefs({ poizonBasis, ...(use && { useKream: use.kream, usePoizon: use.poizon }) });
+    readLeftOut();
     return { ok: true, settings, feeReady: Boolean(ready), use: marketUse() };
   });
 };

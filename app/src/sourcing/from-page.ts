@@ -57,6 +57,9 @@ const readOpen = async (view: Page, recipe: SiteRecipe): Promise<DetailPage | nu
 const titleOf = ({ auto }: SiteRecipe, { title, fromSel }: DetailPage): string =>
   fromSel || !auto?.cardName ? title : '';
 
+/** Who presses one offer after the other wants the last: by then the view shows that one. */
+let turn = 0;
+
 export const lookupFromPage = async (wanted: ProductCard | null): Promise<LookupReply> => {
   if (!publicState().loggedIn) return refusal(WORDS.login);
   const url = str(wanted?.url, 1000);
@@ -65,6 +68,7 @@ export const lookupFromPage = async (wanted: ProductCard | null): Promise<Lookup
   if (isTooSoon()) return refusal(WORDS.soon);
   const view = siteView();
   if (!view) return refusal(WORDS.noView);
+  const own = ++turn;
   await open(view, url);
 
   const hasTitle = wanted.title && wanted.title !== MESSAGES.noTitle;
@@ -76,5 +80,5 @@ export const lookupFromPage = async (wanted: ProductCard | null): Promise<Lookup
     if (read && !hasTitle) title = titleOf(recipe, read) || title;
     price ??= read?.price ?? null;
   }
-  return lookupProduct({ ...wanted, url, title, price });
+  return own === turn ? lookupProduct({ ...wanted, url, title, price }) : refusal(WORDS.busy);
 };

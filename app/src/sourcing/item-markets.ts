@@ -36,7 +36,7 @@ import {
   sharedPick,
   singlePick,
 } from './picks.ts';
-import { itemWith, show } from './road.ts';
+import { itemWith, show, theItem } from './road.ts';
 
 const MARKETS: Market[] = ['kream', 'poizon'];
 type ItemMarket = NonNullable<SingleListItem['market']>;
@@ -280,6 +280,14 @@ export const runMarket = async (id: string): Promise<void> => {
   }
   await Promise.all(reads);
   if (!run.isStale() && !cfg.offline) singleExtras(item, links.isLinked('poizon'));
+};
+
+/** A market that the user compares with from now on has the prices of the product before him, too. */
+export const readLeftOut = (): void => {
+  const item = theItem();
+  const isOn = marketUse();
+  if (item && MARKETS.some(market => isOn[market] && item.market_status?.[market] === 'off'))
+    void runMarket(item.id);
 };
 
 /** The address of the product on KREAM, looked up when nobody knows it. Whoever asks saves the item. */

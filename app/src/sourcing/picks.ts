@@ -7,7 +7,7 @@ import {
   type PicksAnswer,
   type ResolveAnswer,
 } from '../../contract/server.ts';
-import { authed, authedOnce } from '../core/server-client.ts';
+import { authed, authedOnce, authedSoon } from '../core/server-client.ts';
 import { isModel, srcKeyOf } from './product-keys.ts';
 
 const DEFAULT_STATUS = 'mine';
@@ -66,12 +66,15 @@ export const savePick = async (
   return true;
 };
 
-/** What all have settled on holds on; for this product the user goes without it. */
+/**
+ * What all have settled on holds on; for this product the user goes without it. Fails when the server does not hear of it:
+ * at the next look-up the choice would be back.
+ */
 export const dropPick = async (item: SingleListItem, kind: Market): Promise<void> => {
   const path = sourcePath(item.url);
+  if (path) await authedSoon('PUT', path, { kind, value: '' });
   const { [kind]: _, ...others } = item.picks;
   item.picks = others;
-  if (path) await put(path, kind, '');
 };
 
 // ---- several listings fit -------------------------------------------------------------------------------

@@ -75,7 +75,8 @@ const ofRecipeMall = async (item: SingleListItem, key: SourceKey): Promise<Held>
     ? await authedOnce<StockCacheAnswer>('GET', sharedStockPath(key)).catch(() => null)
     : null;
   if (answer?.stock?.sizes?.length) {
-    const { sizes, optRows } = answer.stock;
+    const { optRows } = answer.stock;
+    const sizes = answer.stock.sizes.map(row => ({ ...row, avail: row.avail ?? row.qty !== 0 }));
     const shared: HeldStock = { ok: true, sizes, ...(optRows && { optRows }), shared: true };
     if (serves(item, shared)) {
       keepStock(key, shared);
@@ -106,8 +107,8 @@ const ofOwnMall = async (item: SingleListItem, key: SourceKey): Promise<Held> =>
 };
 
 /** Nobody should have to open the list to learn that there is nothing left to buy. */
-const tellSoldOut = async ({ id }: SingleListItem, key: SourceKey) => {
-  const held = await stockHold.p;
+export const tellSoldOut = async ({ id }: SingleListItem, key: SourceKey) => {
+  const held = stockHold.id === id ? await stockHold.p : null;
   // Its model may have become known meanwhile.
   const item = itemWith(id);
   if (!item || !held || !('ok' in held)) return;

@@ -20,15 +20,20 @@ export function openOffer(item: FinderItem): void {
 
 export async function pickOffer(item: FinderItem): Promise<void> {
   if (!hasPage(item)) return;
-  FD.pick = item;
+  const before = FD.pick;
+  const own = { offer: item };
+  FD.pick = own;
   say('상품 상세 화면을 여는 중이에요…', 'run');
   const { href: url, name: title, brand, pf, thumb, model_no = '' } = item;
   const shop = labelOf(pf);
   const price = item.price ?? priceOf(item);
   const reply = await api.lookupFrom({ url, title, brand, shop, thumb, model_no, price });
-  if (FD.pick !== item) return;
-  if (!reply.ok) say(reply.message || '조회하지 못했어요.', 'bad');
-  else {
+  if (FD.pick !== own) return;
+  if (!reply.ok) {
+    // The panel goes on with the last one.
+    if (reply.again) FD.pick = before;
+    say(reply.message || '조회하지 못했어요.', 'bad');
+  } else {
     say('');
     if (reply.message) toast(reply.message);
   }

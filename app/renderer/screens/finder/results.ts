@@ -129,7 +129,7 @@ function lineOf(item: FinderItem, at: number): HTMLTableRowElement {
   return line;
 }
 
-const pickedKey = () => FD.pick && keyOf(FD.pick);
+const pickedKey = () => FD.pick && keyOf(FD.pick.offer);
 
 export function markPicked(): void {
   for (const [key, { line }] of rows) line.classList.toggle('sel', key === pickedKey());

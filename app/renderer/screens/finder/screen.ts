@@ -72,7 +72,7 @@ function pick(pressed: Element): void {
   if (pressed.closest('button')) return;
   const offer = offerAt(pressed);
   if (!offer) return;
-  pickOffer(offer);
+  pickOffer(offer).then(markPicked);
   markPicked();
 }
 

@@ -15,8 +15,8 @@ export const FD = {
   state: new Map<string, { state: FinderState; n: number }>(),
   res: null as FinderRank | null,
   running: false,
-  /** The offer in the detail panel. */
-  pick: null as FinderItem | null,
+  /** The offer in the detail panel, or on its way there: a record for each press. */
+  pick: null as { offer: FinderItem } | null,
 };
 
 const KEY = 'fdMalls';
