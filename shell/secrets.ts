@@ -126,8 +126,10 @@ export const windowsKey = (file: string) => {
   const unsealed = () => {
     try {
       return sealed && protectedBy('Unprotect', sealed);
-    } catch {
-      // Windows forgets its users' keys when somebody else sets their password: what they closed is lost.
+    } catch (error) {
+      // Windows forgets its users' keys when somebody else sets their password: what they closed is lost. But it has to
+      // say so itself. A PowerShell that hung, or never began, knows nothing of the key.
+      if (typeof (error as { status?: unknown }).status !== 'number') throw error;
       return null;
     }
   };

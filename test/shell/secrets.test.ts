@@ -37,6 +37,7 @@ const POWERSHELL = `#!${process.execPath}
 require('node:fs').appendFileSync(process.argv[1] + '.called', 'x');
 const bytes = Buffer.from(process.env.SHELL_BYTES, 'base64');
 const closes = process.argv.at(-1).includes('::Protect(');
+if (!closes && process.env.HANGS) process.kill(process.pid, 'SIGTERM');
 if (!closes && bytes[0] !== 7) process.exit(1);
 const turned = (closes ? bytes : bytes.subarray(1)).map(byte => byte ^ 0x55);
 console.log(Buffer.concat([Buffer.from(closes ? [7] : []), turned]).toString('base64'));
@@ -71,6 +72,11 @@ test('on Windows the key lies on the disk only as Windows protects it', async ()
 
   mkdirSync(folder, { recursive: true });
   writeFileSync(path.join(folder, 'powershell.exe'), POWERSHELL, { mode: 0o755 });
+  process.env.HANGS = '1';
+  assert.equal(windowsKey(file)(), null);
+  delete process.env.HANGS;
+  assert.deepEqual(windowsKey(file)(), key, 'a Windows that was too slow once has lost nothing');
+
   writeFileSync(file, 'closed by another Windows');
   const anew = new UserSecrets(windowsKey(file));
   assert.equal(anew.decrypt(bytes), null);
