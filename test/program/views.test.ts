@@ -176,6 +176,20 @@ test('while auto sourcing runs, its view opens nothing', async () => {
   assert.equal(await app.inside(({ views }) => views.autoView()!.url), 'https://www.29cm.co.kr/');
 });
 
+test('a mall that auto sourcing reads out of sight is no narrower than malls are made for', async () => {
+  const width = await app.inside(async ({ views, features }) => {
+    features.autoRuns = () => true;
+    const view = views.autoViewAt(1)!;
+    for (let look = 0; look < 50 && (await view.run<number>('innerWidth')) < 1099; look++) {
+      await new Promise(done => setTimeout(done, 100));
+    }
+    features.autoRuns = () => false;
+    return view.run<number>('innerWidth');
+  });
+  assert.ok(width >= 1099, `${width}`);
+  await app.resize(1400, 900);
+});
+
 // ---- what pages may do ----------------------------------------------------------------------------------
 
 test('a page gets no permission, stores no file and starts no other program', async () => {

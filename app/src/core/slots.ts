@@ -78,6 +78,12 @@ const park = (view: View) => {
 
 const parkOrHide = (view: View, works: boolean) => (works ? park(view) : view.show(false));
 
+/** Malls are read there, too: a narrow one would show them as on a phone. */
+const putAside = (view: View, works: boolean) => {
+  parkOrHide(view, works);
+  if (works) view.setZoom(zoomFor(view.bounds.width));
+};
+
 const placeTool = (tool: Tool) => {
   const views = toolViews(tool);
   const columns = views.length > 1 ? 2 : 1;
@@ -106,7 +112,7 @@ export const applySlot = () => {
 
   if (slot.park && slot.page === 'auto' && autoView()) {
     siteView()?.show(false);
-    for (const view of autoViews()) if (view) parkOrHide(view, view === autoView() || autoRuns);
+    for (const view of autoViews()) if (view) putAside(view, view === autoView() || autoRuns);
     return;
   }
 
@@ -119,7 +125,7 @@ export const applySlot = () => {
     if (view === shownAuto && isShown() && slot.page === 'auto') {
       layOver(view, slot);
       lastAutoRect = { ...view.bounds };
-    } else parkOrHide(view, autoRuns);
+    } else putAside(view, autoRuns);
   }
   for (const tool of TOOLS) placeTool(tool);
 };
