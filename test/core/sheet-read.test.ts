@@ -95,6 +95,14 @@ test('texts of a workbook keep their numbers, whatever stands before them', asyn
   ]);
 });
 
+test('an empty cell of the kind for texts does not take the first text of the workbook', async () => {
+  const bytes = zip({
+    'xl/sharedStrings.xml': '<sst><si><t>모델</t></si></sst>',
+    [SHEET]: sheetXml('<row><c t="s"/><c t="s"><v></v></c><c t="s"><v>0</v></c></row>'),
+  });
+  assert.deepEqual(await rowsOf('empty.xlsx', bytes), [['', '', '모델']]);
+});
+
 test('the first sheet is found by the workbook, or else by its usual name or place', async () => {
   const sheet = (text: string) => sheetXml(`<row><c><v>${text}</v></c></row>`);
   const workbook =

@@ -52,7 +52,7 @@ const readRow = (xml: string, strings: string[]): string[] => {
 const cellText = (type: string | undefined, content: string, strings: string[]): string => {
   if (type === 'inlineStr') return texts(content);
   const value = elements(content, 'v').next().value?.content ?? '';
-  return type === 's' ? (strings[Number(value)] ?? '') : unxml(value);
+  return type === 's' ? (strings[value ? Number(value) : -1] ?? '') : unxml(value);
 };
 
 /** A is 0, AD is 29. */
