@@ -14,8 +14,8 @@ const start = (): Promise<Cache> => import(`../../app/src/core/local-cache.ts?st
 
 test('an entry lives as long as its kind says, a volume that sells fast shorter', async () => {
   const LC = await start();
-  const hot = { span_days: 3, sample: 9 };
-  const calm = { span_days: 3, sample: 10 };
+  const hot = { span_days: 9, sample: 50 };
+  const calm = { span_days: 10, sample: 50 };
   const entries: [Kind, string, unknown, minutes: number][] = [
     ['trades', 'k:1', [1], 20],
     ['volume', 'hot', hot, 20],

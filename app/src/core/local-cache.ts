@@ -23,7 +23,7 @@ export type Kind = keyof typeof KINDS;
 
 /** Volumes of what sells fast are old sooner. */
 const HOT_TTL = 20 * MINUTE;
-const HOT_SAMPLE = 10;
+const HOT_DAYS = 10;
 
 interface Kept {
   file: GrowingFile<CacheEntry>;
@@ -59,13 +59,9 @@ const makeRoom = (kind: Kind, entries: Map<string, CacheEntry>) => {
   }
 };
 
-/** Volumes counted from a few trades of some recent days. */
+/** The trades that it was counted from were made within a few days. */
 const isHot = (value: unknown) =>
-  isRecord(value) &&
-  typeof value.span_days === 'number' &&
-  typeof value.sample === 'number' &&
-  value.span_days > 0 &&
-  value.sample < HOT_SAMPLE;
+  isRecord(value) && typeof value.span_days === 'number' && value.span_days > 0 && value.span_days < HOT_DAYS;
 
 export const get = <T = unknown>(kind: Kind, key: string): T | null => {
   const entry = known(kind) && key ? load(kind).entries.get(key) : undefined;
