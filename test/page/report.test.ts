@@ -1,11 +1,12 @@
 /** Reports to the maker, from the page to the maker's server. */
 import assert from 'node:assert/strict';
 import { after, mock, test } from 'node:test';
+import { EVENTS } from '../../app/contract/page.ts';
 import { PATHS, type ReportBody } from '../../app/contract/server.ts';
 import type { PageId } from '../../app/renderer/frame/pages.ts';
 import { DEMO } from '../../practice/world.ts';
 import { startApp, until } from '../app.ts';
-import { jw } from '../bridge.ts';
+import { jw, win } from '../bridge.ts';
 import { handsOn } from './hands.ts';
 
 const { S } = await import('../../app/renderer/frame/state.ts');
@@ -22,7 +23,7 @@ for (const [from, category] of guesses) {
   test(`from the page ${from} a report is about "${category}"`, () => assert.equal(guess(from), category));
 }
 
-test('replies that the user has not seen are counted once, soon after the start', async () => {
+test('replies that the user has not seen are counted once, as soon as he is there', async () => {
   mock.timers.enable({ apis: ['setTimeout'] });
   const elements: Record<string, { textContent?: string; hidden?: boolean }> = {};
   Object.assign(globalThis, {
@@ -31,15 +32,23 @@ test('replies that the user has not seen are counted once, soon after the start'
   });
   const item = { status: '', category: '', at: '', text: '', images: 0, replied_at: null };
   const items = [9, 8, 7].map(id => ({ ...item, id, reply: id === 8 ? '' : '고쳤어요.' }));
-  jw.reportList = async () => ({ ok: true, categories: [], items });
+  let asked = 0;
+  jw.reportList = async () => {
+    asked++;
+    return { ok: true, categories: [], items };
+  };
 
-  lookForReplies();
-  mock.timers.tick(8000);
-  assert.deepEqual(elements, {}, 'nobody is logged in');
   lookForReplies();
   S.view = 'app';
   mock.timers.tick(8000);
+  assert.equal(asked, 1);
+  S.view = 'login';
+  lookForReplies();
+  mock.timers.tick(8000);
+  assert.equal(asked, 1, 'nobody is logged in');
   mock.timers.reset();
+  for (const loggedIn of [false, true, true]) win.push(EVENTS.onAuth.name, { loggedIn });
+  assert.equal(asked, 2);
   await until('the count', () => elements.newReplies);
   assert.deepEqual(elements.newReplies, { textContent: '1', hidden: false });
 });

@@ -7,12 +7,20 @@ const FIRST_LOOK_MS = 8000;
 
 const seen = () => Number(localStorage.getItem(SEEN_KEY)) || 0;
 
+/** Once: soon after the start, or as soon as the user has logged in. */
 export function lookForReplies(): void {
-  setTimeout(async () => {
-    if (S.view !== 'app') return;
+  let isDue = false;
+  const look = async (isThere: boolean) => {
+    if (!isDue || !isThere) return;
+    isDue = false;
     const reply = await api.reportList();
     if (reply.ok) showCount(reply.items.filter(({ id, reply }) => reply && id > seen()).length);
+  };
+  setTimeout(() => {
+    isDue = true;
+    look(S.view === 'app');
   }, FIRST_LOOK_MS);
+  api.onAuth(({ loggedIn }) => look(loggedIn));
 }
 
 function showCount(count: number): void {
