@@ -80,7 +80,10 @@ const { app, window } = await main({
   control,
 });
 // A developer hears of a fault that nobody has caught by the end of the program; users keep their running work.
-if (packaged) process.on('unhandledRejection', error => console.error(error));
+if (packaged) {
+  process.on('unhandledRejection', error => console.error(error));
+  process.on('uncaughtException', error => console.error(error));
+}
 if (!packaged) await (await import('./app/src/probes/index.ts')).arm(app, window);
 if (control) process.send?.({ ready: true });
 else if (headless && !packaged) (await import('./app/src/probes/headless.ts')).showPicture(app, window);

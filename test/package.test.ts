@@ -51,6 +51,7 @@ const MINUTE_BY_SIGNAL = `
   process.on('SIGUSR2', async () => {
     const clock = await import(new URL('./app/src/core/clock.ts', 'file://' + process.argv[1]));
     clock.advance(60_000);
+    setTimeout(() => { throw new Error('nor this'); });
     Promise.reject(new Error('nobody catches this'));
   });`;
 
