@@ -56,8 +56,10 @@ test('a view is its owner’s again after the work', async () => {
 
 test('the whole list is read while it grows, and one that stops short is said to be so', async () => {
   seller.fillAsks(120);
-  const { rows, want, partial } = await readBids();
   const [first] = seller.asks;
+  // It looks like a model number.
+  first!.size = 'W 250';
+  const { rows, want, partial } = await readBids();
   assert.deepEqual([rows.length, want, partial], [120, 120, false]);
   assert.deepEqual(
     rows.map(({ id }) => id),

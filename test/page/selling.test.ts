@@ -3,6 +3,7 @@ import assert from 'node:assert/strict';
 import { writeFileSync } from 'node:fs';
 import path from 'node:path';
 import { after, test } from 'node:test';
+import { PATHS } from '../../app/contract/server.ts';
 import { CATALOGUE } from '../../practice/catalogue.ts';
 import { sellerAt } from '../../practice/sites/kream/selling/seller.ts';
 import { DEMO } from '../../practice/world.ts';
@@ -27,12 +28,22 @@ const ended = (tool: 'ka' | 'kb') =>
 
 test('ticked bids are deleted, with a pause between, and leave the list', async () => {
   await open('kbids');
+  app.practice.server.serve(PATHS.bidSelect, { status: 500, body: {}, times: 1 });
   await press('kbLoad');
+  // Who has read a long list need not read it again because nobody has chosen from it.
+  await until('the way to choose', () => app.ui('!kbForm.hidden && !kbLoad.disabled'));
+  await press('kbApply');
   await until('the bids', () => app.ui(`kbRows.childElementCount > 0`));
+
   await app.ui(`kbKw.value = '없는 상품'; kbApply.click()`);
   await until('no bids', () => app.ui(`kbRows.childElementCount === 0`));
   await app.ui(`kbKw.value = ''; kbApply.click()`);
   await until('the bids again', () => app.ui(`kbRows.childElementCount > 0`));
+  // A reading that fails leaves the list and the choice as they are.
+  app.practice.site('kream').face = 'signed-out';
+  await press('kbLoad');
+  await until('why there is no other list', async () => /로그인이 풀렸어요/.test(await text('kbMsg')));
+  app.practice.site('kream').face = 'normal';
 
   const chosen = seller.asks.slice(2, 6).map(({ id }) => id);
   await app.ui(
@@ -62,6 +73,15 @@ test('a sheet is placed as far as its lines are right; what a stop left over is 
   await press('kaPick');
   await until('the lines', () => app.ui(`kaRows.childElementCount === 8`));
   assert.equal(await text('kaMsg'), '8줄을 읽었어요. 3줄은 검사에서 걸렸어요(상태 칸에 이유).');
+
+  app.practice.site('kream').serve('/api/o/asks/', { status: 500, times: 1 });
+  const reading = app.api('kbidsLoad');
+  await press('kaStart');
+  await sure();
+  await until('the refusal', async () => /끝난 뒤에 등록해 주세요/.test(await text('kaRes')));
+  await app.clock.advance(15_000);
+  await reading;
+  assert.equal(await text('kaStart'), '등록 시작 (5건)');
 
   seller.writes.length = 0;
   await press('kaStart');

@@ -91,6 +91,18 @@ test('what is chosen on the screen is tried until there is room, and kept in the
   assert.deepEqual(await sizes(), [other, one]);
 
   await press('ksStart');
+  await until('the run', () => app.ui('!ksPause.disabled'));
+  await until('the pause', async () => {
+    if ((await text('ksPause')) === '일시 중지') await press('ksPause');
+    return (await text('ksPause')) === '다시 시작';
+  });
+  // It is still held after a look at the other account.
+  await app.ui(`document.querySelector('.nav[data-page=kpstore]').click()`);
+  await until('the other account', async () => (await text('ksStat')).includes('개인'));
+  await open();
+  await until('the run again', () => app.ui('!ksPause.disabled'));
+  assert.equal(await text('ksPause'), '다시 시작');
+  await press('ksPause');
   await until('the end', async () => {
     const newest = await app.ui<string>('ksLog.firstElementChild.textContent');
     // Only the rest between two tries: a page at work needs its time.

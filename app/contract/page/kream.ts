@@ -308,6 +308,8 @@ export interface StorageView {
   mode: AccountMode;
   rows: StorageRow[];
   busy: boolean;
+  /** Its run is held. */
+  paused: boolean;
   /** The other account's mode while a run goes on there. */
   other: AccountMode | '';
 }

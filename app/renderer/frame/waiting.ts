@@ -12,14 +12,18 @@ const STAYS_MS = 600_000;
  * The pressed button, or its id, turns a ring until the answer is there. It keeps the focus and takes no further
  * press; Enter in its form does nothing either.
  */
-export async function whileBusy<Reply>(
+export const whileBusy = <Reply>(pressed: string | HTMLElement, answer: Promise<Reply>): Promise<Reply> =>
+  whileChoosing(pressed, patiently(answer));
+
+/** The same where the user is asked for a file first: he may take his time. */
+export async function whileChoosing<Reply>(
   pressed: string | HTMLElement,
   answer: Promise<Reply>,
 ): Promise<Reply> {
   const button = typeof pressed === 'string' ? $(pressed) : pressed;
   button.ariaBusy = 'true';
   try {
-    return await patiently(answer);
+    return await answer;
   } finally {
     button.ariaBusy = null;
   }

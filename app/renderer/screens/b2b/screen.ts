@@ -6,7 +6,7 @@ import { showMsg, toggleBox } from '../../frame/messages.ts';
 import { go } from '../../frame/navigation.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { $, api } from '../../frame/state.ts';
-import { whileBusy } from '../../frame/waiting.ts';
+import { whileBusy, whileChoosing } from '../../frame/waiting.ts';
 import { b2bJob, clearJob, endText } from './job.ts';
 import { paintB2 } from './paint.ts';
 import { B2, b2S1On, keepS1 } from './state.ts';
@@ -80,7 +80,7 @@ async function look(): Promise<void> {
 // ---- the list -----------------------------------------------------------------------------------------------
 
 async function pick(): Promise<void> {
-  const reply = await whileBusy('b2Pick', api.b2bPick());
+  const reply = await whileChoosing('b2Pick', api.b2bPick());
   if (!reply.ok) {
     if (!reply.canceled) b2Msg(reply.message || NOT_READ, 'warn');
     return;
@@ -98,7 +98,7 @@ async function pick(): Promise<void> {
 }
 
 async function saveForm(): Promise<void> {
-  const reply = await whileBusy('b2Form', api.b2bTemplate());
+  const reply = await whileChoosing('b2Form', api.b2bTemplate());
   if (reply.ok) {
     b2Msg('양식을 저장했어요. 품번·사이즈·수량·도매가를 채워 [파일 올리기]로 올려 주세요.', 'ok');
   } else if (!reply.canceled) b2Msg(reply.message || FORM_NOT_SAVED, 'warn');
@@ -110,7 +110,7 @@ async function clear(): Promise<void> {
 }
 
 async function saveBook(): Promise<void> {
-  const reply = await whileBusy('b2Xlsx', api.b2bXlsx());
+  const reply = await whileChoosing('b2Xlsx', api.b2bXlsx());
   if (reply.ok) b2Msg(`결과 ${fmtNum(reply.n)}줄을 엑셀 파일로 저장했어요.`, 'ok');
   else if (!reply.canceled) b2Msg(reply.message || NOT_SAVED, 'warn');
 }

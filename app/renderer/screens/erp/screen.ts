@@ -4,7 +4,7 @@ import { showMsg } from '../../frame/messages.ts';
 import { loadPlatforms } from '../../frame/platforms.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { $, api } from '../../frame/state.ts';
-import { whileBusy } from '../../frame/waiting.ts';
+import { whileChoosing } from '../../frame/waiting.ts';
 import { bindBuyTable, ebProblems, paintEb } from './buy-table.ts';
 import { recallTyped } from './draft.ts';
 import { clearJobs } from './job.ts';
@@ -105,13 +105,13 @@ function clearTable(): void {
 }
 
 async function saveForm(): Promise<void> {
-  const reply = await whileBusy('ebForm', api.erpTemplate());
+  const reply = await whileChoosing('ebForm', api.erpTemplate());
   if (reply.ok) showMsg('ebMsg', '양식을 저장했어요. 둘째 줄부터 채워서 [파일 올리기]로 올려 주세요.', 'ok');
   else if (!reply.canceled) showMsg('ebMsg', reply.message || '양식을 저장하지 못했어요.', 'warn');
 }
 
 async function pickSheet(): Promise<void> {
-  const reply = await whileBusy('ebPick', api.erpPick());
+  const reply = await whileChoosing('ebPick', api.erpPick());
   if (!reply.ok) {
     if (!reply.canceled) showMsg('ebMsg', reply.message || '파일을 읽지 못했어요.', 'warn');
     return;

@@ -7,6 +7,7 @@ import { showMsg } from '../../frame/messages.ts';
 import { kbSec, reportOf } from '../../frame/runs.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { $, api } from '../../frame/state.ts';
+import { whileChoosing } from '../../frame/waiting.ts';
 import { KA, kaCan, panel } from './state.ts';
 import { bindTable, kaCounts, paintKa, paintLine } from './table.ts';
 
@@ -51,7 +52,7 @@ function kaSet({ file = '', rows }: Partial<AskList>): void {
 async function kaPick(): Promise<void> {
   if (KA.busy) return;
   showMsg('kaMsg', '파일을 읽고 줄을 검사하는 중…', 'run');
-  const reply = await api.kasksPick();
+  const reply = await whileChoosing('kaPick', api.kasksPick());
   if (!reply.ok) {
     if (!reply.canceled) showMsg('kaMsg', reply.message || NOT_READ, 'warn');
     else showHint();
@@ -72,7 +73,7 @@ function showHint(): void {
 }
 
 async function saveTemplate(): Promise<void> {
-  const reply = await api.kasksTemplate();
+  const reply = await whileChoosing('kaTemplate', api.kasksTemplate());
   if (reply.ok) {
     showMsg('kaMsg', '양식 파일을 저장했어요. 채운 뒤 [파일 올리기]로 올려 주세요.', 'ok');
   } else if (!reply.canceled) showMsg('kaMsg', reply.message || NOT_SAVED, 'warn');
@@ -115,8 +116,8 @@ async function kaStart(given?: string[]): Promise<void> {
   paintKa();
   const result = await api.kasksStart(keys, 1);
   endRun();
-  if (result.rows) kaSet(result);
-  else paintKa();
+  // A refusal brings no lines: they are as they were before.
+  kaSet(result.rows ? result : await api.kasksRows());
   if (result.ok) kaReport(result);
   else panel.report([result.message || NOT_PLACED]);
 }

@@ -83,6 +83,7 @@ async function kbLoad(): Promise<void> {
   }
 
   KB.rows = reply.rows;
+  KB.filtered = false;
   KB.state.clear();
   KB.ticked.clear();
   KB.picked.clear();
@@ -108,6 +109,8 @@ async function kbApply(): Promise<boolean> {
   const reply = await api.kbidsSelect({ keywords });
   if (!reply.ok) {
     showMsg('kbMsg', reply.message || NOT_FOUND, 'warn');
+    // The list may have been read a moment ago.
+    paintKb();
     return false;
   }
   KB.filtered = words !== '';
@@ -150,7 +153,8 @@ async function kbDelete(ids: string[]): Promise<void> {
   if (!(await warnBusy('kbids', 'KREAM 입찰 지우기')) || KB.busy) return;
   const total = wanted.length;
   const question = `판매 입찰 ${fmtNum(total)}개를 지울까요?`;
-  if (!(await jwDialog('입찰 지우기', question, { ok: '지우기', cancel: '취소' })) || KB.busy) return;
+  const answers = { ok: '지우기', cancel: '취소', careful: true };
+  if (!(await jwDialog('입찰 지우기', question, answers)) || KB.busy) return;
 
   setRunning(true);
   const nothingYet = { total, done: 0, ok: 0, fail: 0, skip: 0, ms: 0 };

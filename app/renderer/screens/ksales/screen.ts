@@ -6,7 +6,7 @@ import { cnt, fmtNum } from '../../frame/format.ts';
 import { showMsg } from '../../frame/messages.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { $, api, S } from '../../frame/state.ts';
-import { whileBusy } from '../../frame/waiting.ts';
+import { whileBusy, whileChoosing } from '../../frame/waiting.ts';
 import { KSL } from './state.ts';
 import { bindTable, paintKsl, paintTicks } from './table.ts';
 
@@ -197,12 +197,12 @@ async function kslSave(file: 'xlsx' | 'receipt'): Promise<void> {
   const keys = KSL.rows.map(({ key }) => key).filter(key => KSL.chk.has(key));
   const ofThem = (text: string) => (keys.length ? `${text} (체크한 줄만)` : text);
   if (file === 'xlsx') {
-    const reply = await whileBusy('kslXlsx', api.ksalesXlsx(keys));
+    const reply = await whileChoosing('kslXlsx', api.ksalesXlsx(keys));
     if (reply.ok) showMsg('kslMsg', `${ofThem(`판매 내역 ${cnt(reply.n)}을 엑셀 파일로 저장했어요`)}.`, 'ok');
     else if (!reply.canceled) showMsg('kslMsg', reply.message || NOT_SAVED, 'warn');
     return;
   }
-  const reply = await whileBusy('kslReceipt', api.ksalesReceipt(keys));
+  const reply = await whileChoosing('kslReceipt', api.ksalesReceipt(keys));
   if (!reply.ok) {
     if (!reply.canceled) showMsg('kslMsg', reply.message || NOT_SAVED, 'warn');
     return;

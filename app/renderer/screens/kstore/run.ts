@@ -13,7 +13,7 @@ export function bindRun(): void {
   api.onKstore(ksProgress);
   $('ksStart').addEventListener('click', ksStart);
   $('ksPause').addEventListener('click', pause);
-  $('ksStop').addEventListener('click', () => api.kstoreStop());
+  $('ksStop').addEventListener('click', stop);
   setInterval(() => {
     if (KS.busy) ksStatLine();
   }, SECOND_MS);
@@ -24,11 +24,11 @@ function sayPause(paused: boolean): void {
   $('ksPause').textContent = paused ? '다시 시작' : '일시 중지';
 }
 
-export function ksRunUi(busy: boolean): void {
+export function ksRunUi(busy: boolean, paused = false): void {
   // After a look at the other account the time goes on.
   if (busy) KS.startedAt ||= Date.now();
   KS.busy = busy;
-  sayPause(false);
+  sayPause(paused);
   paintKs();
 }
 
@@ -56,6 +56,12 @@ async function pause(): Promise<void> {
   if (!reply.ok || mode !== KS.mode) return;
   sayPause(reply.paused);
   ksLog(reply.paused ? '일시 중지' : '다시 시작', 'warn', mode);
+}
+
+/** The try that goes on comes to its end first. */
+async function stop(): Promise<void> {
+  ksLog('멈추는 중…', 'warn', KS.mode);
+  await api.kstoreStop();
 }
 
 // ---- how it goes ----------------------------------------------------------------------------------------------

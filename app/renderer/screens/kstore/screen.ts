@@ -28,7 +28,8 @@ async function ksSwitch(mode: AccountMode): Promise<void> {
   const view = await api.kstoreList(mode);
   if (mode !== KS.mode) return;
   ksSet(view);
-  if (view.busy !== undefined && view.busy !== KS.busy) ksRunUi(view.busy);
+  const { busy = KS.busy, paused = KS.paused } = view;
+  if (busy !== KS.busy || paused !== KS.paused) ksRunUi(busy, paused);
 }
 
 function showAccount(mode: AccountMode): void {

@@ -56,7 +56,8 @@ const readRows = ({ row, id, price, expires, model }: Marks): BidRow[] => {
     const amount = take(price).replace(/\D/g, '');
     const date = new RegExp(expires).exec(take(expires))?.[0] ?? '';
     const [name = '', ...others] = lines.filter(Boolean);
-    const style = others.find(line => new RegExp(model).test(line)) ?? '';
+    // Every bid has a size, and some sizes look like a model number: `W 250`.
+    const style = others.length > 1 ? (others.find(line => new RegExp(model).test(line)) ?? '') : '';
     return {
       id: number,
       name,

@@ -23,9 +23,11 @@ const tell = (progress: BidProgress) => {
 
 export const load = async () => {
   if (!publicState().loggedIn) return { ok: false as const, message: LOGIN_FIRST };
-  state.chosen = new Set();
   const list = await loadList(tell);
-  if (list.ok && !list.partial) syncList(list.rows);
+  // Without another list the choice from the last one stands.
+  if (!list.ok) return list;
+  state.chosen = new Set();
+  if (!list.partial) syncList(list.rows);
   return list;
 };
 

@@ -30,7 +30,7 @@ import { LOGIN_FIRST } from '../words.ts';
 import type { Judge } from './attempt.ts';
 import * as lookup from './lookup.ts';
 import * as queue from './queue.ts';
-import { drop, isBusy, order as orderRun, pause, run, stop } from './run.ts';
+import { drop, isBusy, isPaused, order as orderRun, pause, run, stop } from './run.ts';
 
 const SAYS = {
   busy: '이미 보관신청 중이에요.',
@@ -55,6 +55,7 @@ export const view = (mode: AccountMode): StorageView => ({
   mode,
   rows: queue.list(mode),
   busy: running === mode,
+  paused: running === mode && isPaused(),
   other: running && running !== mode ? running : '',
 });
 const changed = (mode: AccountMode) => ({ ok: true as const, ...view(mode) });
@@ -95,9 +96,16 @@ const MOST_PIECES = 999;
 const PICTURE = /^https:\/\/[^\s"'<>]+$/;
 const LETTERS = 36;
 
-const newKey = (mode: AccountMode) => {
-  const chance = Math.floor(Math.random() * LETTERS ** 4);
-  return `${mode === 'partner' ? 'p' : 'k'}${now().toString(LETTERS)}${chance.toString(LETTERS).padStart(4, '0')}`;
+const CHANCES = LETTERS ** 4;
+
+/** No two of them are the same: by its key a row is known to be paid. */
+const newKeys = (mode: AccountMode, count: number) => {
+  const start = (mode === 'partner' ? 'p' : 'k') + now().toString(LETTERS);
+  const first = Math.floor(Math.random() * CHANCES);
+  return Array.from(
+    { length: count },
+    (_, at) => start + ((first + at) % CHANCES).toString(LETTERS).padStart(4, '0'),
+  );
 };
 
 interface Wanted {
@@ -118,9 +126,10 @@ export const add = ({ pid, name, style, thumb = '', picks = [] }: Wanted, mode: 
         product.sizes.includes(size) && Number.isInteger(qty) && qty >= 1 && qty <= MOST_PIECES,
     );
   if (!wanted.length) return refuse(SAYS.noPicks);
+  const keys = newKeys(mode, wanted.length);
   const rows = wanted.map(
-    ({ size, qty }): StorageRow => ({
-      key: newKey(mode),
+    ({ size, qty }, at): StorageRow => ({
+      key: keys[at]!,
       pid,
       name: str(name, 200) || str(product.name, 200),
       style: str(product.style, 40) || str(style, 40),
