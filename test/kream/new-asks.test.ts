@@ -47,6 +47,7 @@ test('a product is known by its address, its number and any spelling of its mode
     ['AA1111-001/AA1111-002', 'AA1111002', true],
     ['1BA123 ABC F0002', '1BA123 XYZ F0002', true],
     ['1BA123_V44_F0002', '1BA123F0002', true],
+    ['1BA123_2DKV_F0L17', '1BA123 F0L17', true],
     ['1BA123 F0002', '1BA123 F0003', false],
     ['DX5025-100', 'DX5025-101', false],
   ];

@@ -171,7 +171,11 @@ test('an ask at the centre answers its rival, and what was set for it stays unti
   site.face = 'normal';
   await loadPartner(false, { wait: true });
   assert.ok(!list.has(id) && !all()[`bid:${id}`]);
-  assert.equal([...list.values()].filter(({ wait }) => wait).length, centre.waiting.length);
+  const waiting = [...list.values()].filter(({ wait }) => wait);
+  assert.equal(waiting.length, centre.waiting.length);
+  Object.assign(waiting[0]!, { volAt: 7 });
+  await loadPartner(false, { wait: true, listOnly: true });
+  assert.ok(list.get(waiting[0]!.id)!.volAt, 'its trades are not read anew with every list');
 });
 
 test('asks of the centre are converted and taken back from the watch', async () => {
@@ -206,6 +210,12 @@ test('personal asks are deleted together, and stored goods go back to waiting', 
   const row = list.get(stored.id)!;
   assert.deepEqual([row.price, row.lastPrice, row.invLabel], [null, price, '판매대기']);
   assert.equal((await remove([stored.id])).ok, false);
+});
+
+test('a login that the centre renews by itself is not gone', async () => {
+  site.habits.add('old-token');
+  assert.equal((await partner.list()).ok, true);
+  assert.equal(site.habits.size, 0);
 });
 
 test('a login that is gone is told by every reading', async () => {

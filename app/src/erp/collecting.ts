@@ -294,9 +294,10 @@ const save = async (shop: OrderMall, entries: unknown[]) => {
   const offered = offeredLines.of(shop);
   const chosen = offered.filter(({ option_no }) => fixes.has(option_no));
   if (!chosen.length) return { ok: false as const, message: '등록할 주문이 없어요.' };
+  const answered = new Set(offered.map(({ option_no }) => option_no).filter(id => !kept.has(id)));
   leftOutLines.add(
     shop,
-    offered.map(({ option_no }) => option_no).filter(id => !fixes.has(id) && !kept.has(id)),
+    [...answered].filter(id => !fixes.has(id)),
   );
 
   const counts = { added: 0, dup: 0, bad: 0, cancel: 0, free: 0 };
@@ -307,7 +308,7 @@ const save = async (shop: OrderMall, entries: unknown[]) => {
   handledLines.add(shop, fixes.keys());
   offeredLines.set(
     shop,
-    offeredLines.of(shop).filter(({ option_no }) => kept.has(option_no)),
+    offeredLines.of(shop).filter(({ option_no }) => !answered.has(option_no)),
   );
   return { ok: true as const, ...counts };
 };

@@ -22,10 +22,12 @@ export const asksPage = ({ api, query }: { api: string; query: string }) => {
   const call = async (path: string, method = 'GET', body?: object) => {
     const { accessToken } = JSON.parse(localStorage.getItem('authorization') ?? '{}');
     const headers = { authorization: `Bearer ${accessToken}`, 'Content-Type': 'application/json' };
-    const answer = await fetch(api + path, { method, headers, body: body && JSON.stringify(body) }).catch(
-      () => null,
-    );
-    if (answer?.status === 401) location.assign('/sign-in');
+    const send = (path: string, method: string, body?: object) =>
+      fetch(api + path, { method, headers, body: body && JSON.stringify(body) }).catch(() => null);
+    const answer = await send(path, method, body);
+    if (answer?.status !== 401) return answer;
+    if ((await send('/auth/renew', 'POST', {}))?.ok) return send(path, method, body);
+    location.assign('/sign-in');
     return answer;
   };
   const say = (words: string) => {

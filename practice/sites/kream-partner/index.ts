@@ -49,7 +49,10 @@ type Page = Routes<Visit, Answer>[string];
 const own =
   (answer: Page): Page =>
   (visit, named) => {
-    const isKnown = visit.headers.authorization === `Bearer ${TOKEN}` && visit.site.face !== 'signed-out';
+    // The token has become too old: the page gets a new one, and asks again.
+    const isOld = visit.habits.delete('old-token');
+    const isKnown =
+      !isOld && visit.headers.authorization === `Bearer ${TOKEN}` && visit.site.face !== 'signed-out';
     return isKnown ? answer(visit, named) : { status: 401, body: { message: '로그인이 필요합니다.' } };
   };
 

@@ -209,6 +209,12 @@ async function convert(row: PriceRow): Promise<void> {
   row.state = 'conv';
   kpPaint();
   const { ok, message } = await api.kpriceConv(row.id, !row.conv);
+  // Where the program has not begun with it, no news of the row comes.
+  const waiting = kpFind(row.id);
+  if (waiting?.state === 'conv') {
+    waiting.state = '';
+    kpPaint();
+  }
   say(`${nameOf(row)}: ${message || (ok ? '바꿨어요.' : '바꾸지 못했어요.')}`);
 }
 

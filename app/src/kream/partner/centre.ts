@@ -55,10 +55,13 @@ export const close = () => {
 const BUFFERS = { maxResourceBufferSize: 20_000_000, maxTotalBufferSize: 60_000_000 };
 const ENABLE_MS = 3000;
 const YEAR_MS = 300 * 86_400_000;
+const UNAUTHORISED = 401;
 
 interface Awaited {
   call: Call;
   answer?: Answer;
+  /** The page's login was too old: the page renews it by itself, and asks again. */
+  refused?: Answer;
 }
 const awaited = new Set<Awaited>();
 const listening = new WeakSet<WorkWindow>();
@@ -110,7 +113,9 @@ const listen = async (win: WorkWindow) => {
     });
     // The page may ask once more for what nobody could read.
     if (body === null && status < 300) return;
-    for (const one of awaited) if (fits(url, one.call)) one.answer ??= { status, body };
+    for (const one of awaited) {
+      if (fits(url, one.call)) one[status === UNAUTHORISED ? 'refused' : 'answer'] ??= { status, body };
+    }
   });
   await within(ENABLE_MS, win.protocol.send('Network.enable', BUFFERS), 'Network.enable').catch(() => {});
   await load(win, START);
@@ -140,7 +145,7 @@ export const answerTo = async (
     for (const end = now() + ms; !one.answer && now() < end && win.page.alive && !isSignedOut(win); ) {
       await sleep(LOOK_MS);
     }
-    return one.answer;
+    return one.answer ?? one.refused;
   } finally {
     awaited.delete(one);
   }
@@ -153,10 +158,12 @@ export type Visit = Answer | { halt: string };
 export const visit = async (win: WorkWindow, address: string, call: Call): Promise<Visit> => {
   for (let attempt = 1; ; attempt++) {
     const answer = await answerTo(win, call, () => load(win, address));
-    if (answer?.status === 401 || isSignedOut(win)) return { halt: PARTNER_LOGIN_GONE };
-    if (answer && answer.body !== null) return answer;
+    if (isSignedOut(win)) return { halt: PARTNER_LOGIN_GONE };
+    const isRefused = answer?.status === UNAUTHORISED;
+    if (answer && answer.body !== null && !isRefused) return answer;
     const halt = await guard(win);
-    if (halt || attempt === TRIES) return { halt };
+    if (halt) return { halt };
+    if (attempt === TRIES) return { halt: isRefused ? PARTNER_LOGIN_GONE : '' };
     await sleep(AGAIN_MS);
   }
 };

@@ -49,11 +49,11 @@ const isSameModel = (one: string, other: string) => {
 
 /** A new ask, shown so far without a number, has got one. */
 const adopt = (bid: BidRow): Row | undefined => {
-  const fits = ({ prov, used, size, price, model }: Row) =>
+  const fits = ({ prov, used, size, sizeShow, price, model }: Row) =>
     prov &&
     !used &&
     price === bid.price &&
-    normSize(size) === normSize(bid.size) &&
+    [size, sizeShow || size].map(normSize).includes(normSize(bid.size)) &&
     isSameModel(model, bid.model);
   const found = ofKind('ask').find(fits);
   if (!found) return;
@@ -86,7 +86,7 @@ const merge = ({ rows, partial }: { rows: BidRow[]; partial: boolean }, force: b
     // Somebody may hold on to a row that is known.
     const row = known ?? adopt(bid) ?? rowOf({ id, kind: 'ask', model });
     const shown = { name: name || row.name, thumb: thumb || row.thumb, size: row.size || size };
-    list.set(id, Object.assign(row, { ...shown, price, id }));
+    list.set(id, Object.assign(row, { ...shown, price: price ?? row.price, id }));
     toRead.push(id);
   }
   // What a reading that was cut short lacks is there all the same.

@@ -14,7 +14,7 @@ const UNTOLD: Read = { error: '' };
 
 const SHOWN_MS = 8000;
 const GAP_MS = 300;
-const BETWEEN_MS = 1500;
+export const BETWEEN_MS = 1500;
 
 /** Why the page can't be used, for the user; empty when it can. */
 export const open = async (win: WorkWindow, path: string): Promise<string> => {

@@ -67,6 +67,8 @@ const takeIn = (ask: centre.PartnerAsk, place: number) => {
   const row = list.get(id) ?? adopt(ask) ?? rowOf({ id, kind });
   const { oid, pid, size, sizeShow, price, payout, cost, rank, q95, conv, normal, fast, f95, bid } = ask;
   if (row.price !== price) row.plan = null;
+  // Whatever came of the last press, this is how it stands now.
+  if (row.state === 'need') Object.assign(row, { state: '', note: '' });
   Object.assign(row, {
     ...{ id, kind, oid, pid, size, sizeShow, price, payout, cost, rank, q95, conv, normal, fast, f95, bid },
     name: ask.name || row.name,
@@ -93,21 +95,22 @@ const dropGone = (listed: Set<string>, keepsWaiting: boolean) => {
 
 // ---- goods that wait for a price ------------------------------------------------------------------------
 
-const waitingRow = (goods: centre.WaitingStock): Row =>
-  rowOf({
-    ...goods,
-    kind: 'pinv',
-    id: `PW${goods.pid}-${goods.size}${goods.q95 ? '-95' : ''}`,
-    wait: true,
-    invLabel: '판매대기',
-    at: now(),
+const waitingRow = (goods: centre.WaitingStock): Row => {
+  const id = `PW${goods.pid}-${goods.size}${goods.q95 ? '-95' : ''}`;
+  // How often they are sold is read from time to time, not with every list.
+  const { sales = [], vol = null, volAt = 0 } = list.get(id) ?? {};
+  return rowOf({
+    ...{ ...goods, id, kind: 'pinv', wait: true, invLabel: '판매대기', at: now() },
+    ...{ sales, vol, volAt },
   });
+};
 
 const readWaiting = async () => {
   const stock = await centre.waitList().catch(() => ({ ok: false as const }));
   if (!stock.ok) return;
+  const rows = stock.rows.map(waitingRow);
   for (const { id, wait } of ofKind('pinv')) if (wait) list.delete(id);
-  for (const row of stock.rows.map(waitingRow)) list.set(row.id, row);
+  for (const row of rows) list.set(row.id, row);
 };
 
 // ---- both -----------------------------------------------------------------------------------------------

@@ -4,14 +4,14 @@
  */
 
 import type { PriceKind } from '../../../contract/price.ts';
-import { after, ago, now } from '../../core/clock.ts';
+import { after, ago, now, sleep } from '../../core/clock.ts';
 import { publicState } from '../../core/server-client.ts';
 import { changeIn, readAnew } from './change.ts';
 import { loadInv, summary as stockSummary } from './inventory.ts';
 import { joint } from './joint.ts';
 import { load, summary } from './load.ts';
 import { inLookWindow } from './look.ts';
-import { type Read, readDetail } from './market.ts';
+import { BETWEEN_MS, type Read, readDetail } from './market.ts';
 import { plan } from './plan.ts';
 import { rests } from './rest.ts';
 import { emit, list, ofKind, type Row, say, state } from './rows.ts';
@@ -91,6 +91,7 @@ const read = async (row: Row): Promise<Read> => {
   if (row.kind === 'ask' && row.n % DETAIL_EVERY === 0) {
     const own = await inLookWindow(win => readDetail(win, row));
     if ('error' in own && own.error) return own;
+    await sleep(BETWEEN_MS);
   }
   return readAnew(row);
 };

@@ -8,7 +8,7 @@ import { ORIGIN } from '../marks/every-page.ts';
 import { emit, list, normSize, type Row, state } from './rows.ts';
 
 const FRESH_MS = 1_800_000;
-/** So soon the next try comes when the server could not be asked. */
+/** So soon the next try comes when KREAM or the server has not told. */
 const AGAIN_MS = 300_000;
 const MOST_ROWS = 1000;
 const MOST_SALES = 3;
@@ -44,17 +44,31 @@ const take = (row: Row, { rows }: History, counted: Counted) => {
   };
 };
 
+const historyOf = (pid: string) =>
+  kreamHistory(`${ORIGIN}/products/${pid}`, { urgent: false, low: true, maxLoads: LOADS }).catch(() => null);
+
+/** The next list is often read before all are through: each product is read for one of them only. */
+const reading = new Set<string>();
+
 /** Goes on beside other jobs, one product after the other. */
 export const volumes = async (force: boolean): Promise<void> => {
-  const isDue = ({ pid, volAt }: Row) => pid && (force || !volAt || ago(volAt) > FRESH_MS);
-  const products = Map.groupBy([...list.values()].filter(isDue), ({ pid }) => pid);
-  for (const [pid, rows] of products) {
+  const begun = now();
+  const isDue = ({ volAt }: Row) => (force ? volAt < begun : !volAt || ago(volAt) > FRESH_MS);
+  // Asked anew each time: a list may have brought other rows meanwhile.
+  const rowsOf = (pid: string) => [...list.values()].filter(row => row.pid === pid);
+  const products = new Set([...list.values()].filter(row => row.pid && isDue(row)).map(({ pid }) => pid));
+  for (const pid of products) {
     if (state.isStopped) return;
-    const options = { urgent: false, low: true, maxLoads: LOADS };
-    const history = await kreamHistory(`${ORIGIN}/products/${pid}`, options).catch(() => null);
-    if (!history || !('ok' in history)) continue;
-    const counted = await volumeOf(history);
-    for (const row of rows) take(row, history, counted);
-    emit();
+    if (reading.has(pid) || !rowsOf(pid).some(isDue)) continue;
+    reading.add(pid);
+    const history = await historyOf(pid);
+    const trades = history && 'ok' in history ? history : null;
+    const counted = trades && (await volumeOf(trades));
+    reading.delete(pid);
+    for (const row of rowsOf(pid)) {
+      if (trades) take(row, trades, counted);
+      else row.volAt = now() - FRESH_MS + AGAIN_MS;
+    }
+    if (trades) emit();
   }
 };

@@ -18,7 +18,7 @@ const bare = (model: string) => model.toUpperCase().replace(/[\s\-_/.]/g, '');
 
 /** Some brands write a colour between or behind the two parts that count. */
 const HEAD = String.raw`\d[A-Z]{2}\d{3}`;
-const TAIL = String.raw`(?:F\d{4}|0[A-Z0-9]{3})`;
+const TAIL = String.raw`F(?:\d{4}|0[A-Z0-9]{3})`;
 const [IS_HEAD, IS_TAIL] = [new RegExp(`^${HEAD}$`), new RegExp(`^${TAIL}$`)];
 const JOINED = new RegExp(`^(${HEAD})[A-Z0-9]*?(${TAIL})$`);
 

@@ -132,7 +132,7 @@ const keepSettings = ({ pid, size }: RegRow, { price = 0, floor, ceil, step }: N
 const sumOf = (batch: Done) => {
   const done = batch.filter(({ ok }) => ok).length;
   const failed = batch.length - done;
-  const parts = [done && `${done}건 등록했어요`, failed && `${failed}건은 등록하지 못했어요`];
+  const parts = [done && `${done}건 등록했어요`, failed && `${failed}건은 확인이 필요해요`];
   return parts.filter(Boolean).join(' · ');
 };
 

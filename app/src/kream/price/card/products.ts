@@ -99,13 +99,17 @@ export const readHistory = async (pid: string): Promise<void> => {
   if (!products.has(pid) || isFresh(products.get(pid)!.history?.at) || reading.has(pid)) return;
   reading.add(pid);
   try {
-    const trades = await kreamHistory(`${ORIGIN}/products/${pid}`, { urgent: true, maxLoads: LOADS });
-    if (!('ok' in trades)) return;
-    const counted = await volumeOf(trades);
+    const options = { urgent: true, maxLoads: LOADS };
+    const trades = await kreamHistory(`${ORIGIN}/products/${pid}`, options).catch(() => null);
+    const isRead = trades !== null && 'ok' in trades;
+    const counted = isRead ? await volumeOf(trades) : null;
     const product = products.get(pid);
     if (!product) return;
-    product.history = { at: now(), rows: trades.rows.slice(0, MOST_TRADES), counted };
-    showHistory(product);
+    if (isRead) {
+      product.history = { at: now(), rows: trades.rows.slice(0, MOST_TRADES), counted };
+      showHistory(product);
+    }
+    // Also where nothing came: the card says that it is being read.
     const isShown = published(pid);
     if (isShown) tell({ msg: `${titleOf(product.base)} · ${isShown}개 사이즈` });
   } catch (error) {
