@@ -13,17 +13,21 @@ import { list, ofKind } from '../../app/src/kream/price/rows.ts';
 import { sellNow } from '../../app/src/kream/price/sell-now.ts';
 import { settingsOf } from '../../app/src/kream/price/settings.ts';
 import { busy, close, pending } from '../../app/src/kream/price/turn.ts';
+import { volumes } from '../../app/src/kream/price/volumes.ts';
+import { stopAll, useBrowser } from '../../app/src/market/slots.ts';
 import { drySale, mockSale } from '../../app/src/probes/selling.ts';
 import type { Tools } from '../../app/src/probes/tools.ts';
 import { CATALOGUE } from '../../practice/catalogue.ts';
 import { quotesOf } from '../../practice/quotes.ts';
 import { DEMO } from '../../practice/world.ts';
 import { until } from '../app.ts';
+import { app } from '../links/browser.ts';
 import { seller, site, world } from './at-kream.ts';
 
 client.init({ base: world.serverUrl, version: '1.0.0' });
 await client.login(DEMO.email, DEMO.password, false);
 after(close);
+after(stopAll);
 
 afterEach(() => {
   site.habits.clear();
@@ -94,6 +98,15 @@ test('sizes of a looked-up product are placed as entered, and watched with their
   );
   const { floor, ceil, step } = settingsOf(list.get(seller.asks[1]!.id)!);
   assert.deepEqual([floor, ceil, step], [880_000, 950_000, 3000]);
+});
+
+test('the trades of a product are read once, however many lists ask for them', async () => {
+  useBrowser(app);
+  world.requests.length = 0;
+  await Promise.all([volumes(true), volumes(true)]);
+  const opened = world.requests.filter(({ path }) => path.startsWith(`/products/${good.no}`));
+  assert.equal(opened.length, 1);
+  assert.ok(ofKind('ask').every(({ vol }) => vol));
 });
 
 test('a size is sold at the price that was seen, or not at all', async () => {
