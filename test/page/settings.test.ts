@@ -169,6 +169,26 @@ test('what a server that is away did not say comes by itself once it is back', a
   assert.deepEqual([await shown('awayBar'), await shown('feeMsg')], [false, false]);
 });
 
+test('two pages ask for the fees, and the later answer takes nothing away that was typed since', async () => {
+  await app.api('logout');
+  await app.api('login', DEMO.email, DEMO.password);
+  await app.ui(`(ask => {
+    const late = new Promise(done => { window.letCome = done; });
+    let asked = 0;
+    jw.feesGet = async () => {
+      const isLate = asked++ > 0;
+      const reply = await ask();
+      if (isLate) await late;
+      return reply;
+    };
+    for (const page of ['auto', 'settings']) document.querySelector('.nav[data-page=' + page + ']').click();
+  })(jw.feesGet)`);
+  await until('the fees', () => app.ui('!feeSave.disabled'));
+  await fill({ pzMin: '12,000' });
+  await app.ui('letCome()');
+  assert.equal(await valueIn('pzMin'), '12,000');
+});
+
 test('a newcomer is led to the fees by the first page that needs them', async () => {
   await app.api('logout');
   const email = 'new@pelvane.example';

@@ -181,7 +181,7 @@ export function paintRows(): void {
     if (item) paintRow(row, item);
     const place = String(from + at + HEAD_ROWS + 1);
     if (row.line.ariaRowIndex !== place) row.line.ariaRowIndex = place;
-    return no === openedAt() ? [row.line, makeUnder()] : [row.line];
+    return item && no === openedAt() ? [row.line, makeUnder()] : [row.line];
   });
   putLines($('autoRows'), lines, ({ dataset }) => rows.delete(dataset.no!));
   setGap($('gapBelow'), topOf(order.length) - topOf(to));

@@ -26,7 +26,8 @@ export async function ensureFees(): Promise<void> {
   if (FEE) return;
   const { email } = S.auth;
   const reply = await patiently(api.feesGet());
-  if (S.auth.email !== email) return;
+  // Two pages may have asked, and the user have changed something since the first answer.
+  if (S.auth.email !== email || FEE) return;
   if (!reply.ok) {
     showMsg('feeMsg', reply.message || '설정을 불러오지 못했어요.');
     whenBack(ensureFees);
