@@ -54,13 +54,23 @@ const bench: Bench = { env: display ? { DISPLAY: display } : {}, practice: await
 if (!display) console.log('No display: all figures are those of a browser without a window.');
 console.log(`load of this machine: ${loadavg()[0]!.toFixed(1)} on ${availableParallelism()} processors`);
 
-const later: (() => Promise<Figure[]>)[] = [];
+const broken: string[] = [];
+const later: [name: string, goOn: () => Promise<Figure[]>][] = [];
+/** A group that breaks off costs nobody the figures of the others. */
+const noteOf = async (name: string, measured: () => ReturnType<Measure>) => {
+  try {
+    const found = await measured();
+    if (typeof found === 'function') later.push([name, found]);
+    else note(found);
+  } catch (error) {
+    broken.push(name);
+    console.error(`✖ ${name} broke off:`, error);
+  }
+};
 for (const [name, group] of Object.entries(GROUPS)) {
   if (named.length && !named.includes(name)) continue;
-  const { measure } = await group();
-  const found = await measure(bench);
-  if (typeof found === 'function') later.push(found);
-  else note(found);
+  await noteOf(name, async () => (await group()).measure(bench));
 }
-for (const goOn of later) note(await goOn());
-process.exit(figures.every(({ value, most }) => value <= most) ? 0 : 1);
+for (const [name, goOn] of later) await noteOf(name, goOn);
+if (broken.length) console.error(`Without figures: ${broken.join(', ')}`);
+process.exit(!broken.length && figures.every(({ value, most }) => value <= most) ? 0 : 1);

@@ -100,6 +100,7 @@ const answered = async (app: RunningApp): Promise<number> => {
   const { price, good, size } = ask;
   await logInAt(app, 'kream');
   await app.ui(`document.querySelector('.nav[data-page=kbidm]').click()`);
+  const written = seller.writes.length;
   await until('the ask', async () => (await app.api('kpriceRows')).some(({ id, at }) => id === ask.id && at));
   site.habits.add('crowded');
   const less = { no: good.no, size, price: price - 2_000, kind: 'normal' } as const;
@@ -107,7 +108,7 @@ const answered = async (app: RunningApp): Promise<number> => {
   await app.api('kpriceSet', `bid:${ask.id}`, { floor: 20_000, auto: true });
   await app.api('kpriceNow', ask.id);
   await until('its answer', () => ask.price < price, 120_000);
-  const { at } = seller.writes[0]!;
+  const { at } = seller.writes[written]!;
   const plans = app.practice.requests.filter(({ path, time }) => path === PATHS.pricePlan && time < at);
   return (at - plans.at(-1)!.time) / 1000;
 };
