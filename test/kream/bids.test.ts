@@ -6,6 +6,7 @@ import { advance } from '../../app/src/core/clock.ts';
 import { SHOP } from '../../app/src/core/embedded-views.ts';
 import * as bids from '../../app/src/kream/bids/index.ts';
 import { load, openWork } from '../../app/src/kream/work-window.ts';
+import type { View } from '../../shell/types.ts';
 import { until } from '../app.ts';
 import { app } from '../links/browser.ts';
 import { seller, site } from './at-kream.ts';
@@ -118,6 +119,21 @@ test('a deletion without an answer counts once the bid is gone from the list', a
   const result = await remove([id!]);
   // The second look finds no bid any more.
   assert.deepEqual([result.ok + result.skip, result.fail, result.gone], [1, 0, [id]]);
+});
+
+test('a page that breaks down in the middle is replaced by a new one', async () => {
+  const views: View[] = [];
+  const view = () => views[views.push(app.window.addView({ partition: SHOP })) - 1]!;
+  let again = 0;
+  const onProgress = (step: BidProgress) => {
+    if (step.phase === 'delete' && step.done === 2) void views[0]!.close();
+    if (step.phase === 'retry') again += step.count;
+  };
+  const result = await bids.deleteBids(ids(0, 5), { workers: 1, view, onProgress });
+  assert.ok(result.ok !== false);
+  assert.deepEqual([result.gone.length, result.fail, result.stopped], [5, 0, false]);
+  assert.ok(again <= 1, `${again} have failed for want of a page`);
+  for (const view of views) await view.close();
 });
 
 test('a pause holds the next bid, a stop leaves the others', async () => {

@@ -75,7 +75,7 @@ export const runDeletion = async (
       await load(win, PATH);
       const reason = await guard(win);
       if (reason) return control.halt(reason);
-      while (!control.stopped && queue.length) {
+      while (!control.stopped && queue.length && win.page.alive) {
         await control.whilePaused();
         await turn(control.isStopped);
         const id = control.stopped ? undefined : queue.shift();
@@ -93,9 +93,13 @@ export const runDeletion = async (
       win.close();
     }
   };
-  /** A window that doesn't open leaves its share to the others. */
+  /** A window that doesn't open, or breaks down, leaves its share to the others, and the last one to new ones. */
   const pass = async (queue: string[], windows: number) => {
-    await Promise.allSettled(Array.from({ length: windows }, (_, place) => work(queue, place)));
+    for (let before = Number.POSITIVE_INFINITY; queue.length && queue.length < before; ) {
+      before = queue.length;
+      await Promise.allSettled(Array.from({ length: windows }, (_, place) => work(queue, place)));
+      if (control.stopped) return;
+    }
     if (queue.length) control.halt(NO_WINDOW);
   };
 
