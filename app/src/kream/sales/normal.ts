@@ -158,6 +158,8 @@ export const syncNormal = async (options: Granted, { isStopped, onChange }: Pass
       if (isCut) break;
       const lines = await readSale(win, sale.id, road);
       if (lines && 'halt' in lines) return { added, error: lines.halt };
+      // Its page has broken down: nothing is known of this sale, nor of those behind it.
+      if (!lines && !win.page.alive) return { added, error: isStopped() ? '' : NOT_READ };
       put(normalRow(sale, lines));
       added++;
       onChange();
