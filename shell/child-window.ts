@@ -70,6 +70,7 @@ export class ChildWindow {
   /** Before its document is there a window can be neither painted nor named. */
   async #begin(hidden: boolean, exact: { width: number; height: number } | null) {
     const session = await this.host.ready;
+    if (hidden) await this.host.call('silence', true);
     if (exact) await this.#resize(exact.width, exact.height);
     const around = await BrowserWindow.around(this.#browser, await this.targetId);
     this.#title = await this.#owner.say(this.#title);
@@ -96,6 +97,7 @@ export class ChildWindow {
     this.host.shown = false;
     this.host.minimized(true);
     this.#owner.taskbar.hide(this.#title);
+    await this.host.call('silence', true);
     await keepPainting(await this.host.ready, true);
   }
 
@@ -114,6 +116,7 @@ export class ChildWindow {
       this.host.shown = true;
       this.host.minimized(false);
       this.#owner.taskbar.show(this.#title);
+      await this.host.call('silence', false);
       await keepPainting(session, false);
     }
     await session.send('Page.bringToFront');

@@ -19,6 +19,8 @@
   const PEEK = 64;
   let lastAsked = 0;
   let top = 1;
+  /** The user doesn't see the window: he would not know where a sound comes from. */
+  let silent = false;
 
   const report = (id, event, detail) => globalThis.__frameEvent(JSON.stringify({ id, event, ...detail }));
 
@@ -104,7 +106,9 @@
       if (leaving.has(id)) event.dialog.cancel();
     });
     element.addEventListener('loadcommit', event => {
-      if (event.isTopLevel) leaving.delete(id);
+      if (!event.isTopLevel) return;
+      leaving.delete(id);
+      if (silent) element.setAudioMuted(true);
     });
     element.addEventListener('newwindow', event => {
       event.preventDefault();
@@ -214,6 +218,10 @@
       show(frames.get(id), on);
       if (questions.has(id)) questions.get(id).cover.style.display = on ? 'grid' : 'none';
       sheetsOver(id).forEach(arrange);
+    },
+    silence(on) {
+      silent = on;
+      for (const element of frames.values()) element.setAudioMuted(on);
     },
     /** For pages in windows of their own: a line over the page, or in the bar of its sheet. */
     address(id, text) {

@@ -38,6 +38,13 @@ test('a hidden window comes when it is wanted, and goes back to work unseen when
   );
   const { targetId } = targetInfos.find(({ url }) => url.includes('/window.html'))!;
   const around = await BrowserWindow.around(browser, targetId);
+  const window = await browser.attach(targetId);
+  const isSilent = async () => {
+    const expression = `document.querySelector('controlledframe').isAudioMuted()`;
+    const asked = { expression, awaitPromise: true, returnByValue: true };
+    const { result } = await window.send<{ result: { value: unknown } }>('Runtime.evaluate', asked);
+    return result.value;
+  };
 
   const isAtWork = async () => {
     const before = await page.run<number>('frames');
@@ -49,6 +56,7 @@ test('a hidden window comes when it is wanted, and goes back to work unseen when
     assert.deepEqual([...app.taskbar.hidden], ['시세']);
     await isAtWork();
     assert.deepEqual(await page.run('[document.hasFocus(), document.visibilityState]'), [true, 'visible']);
+    assert.equal(await isSilent(), true);
   };
   await isUnseen();
   for (let turn = 0; turn < 2; turn++) {
@@ -56,6 +64,7 @@ test('a hidden window comes when it is wanted, and goes back to work unseen when
     assert.equal(page.inWindow, true);
     assert.equal((await around.bounds()).windowState, 'normal');
     assert.deepEqual([...app.taskbar.hidden], []);
+    assert.equal(await isSilent(), false);
     // He has been in the page.
     await page.click(50, 50);
     await isAtWork();
