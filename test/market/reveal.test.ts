@@ -62,7 +62,9 @@ test('a page that the user wants to see at its mall', async () => {
   assert.equal(isOpen('source'), false);
   assert.equal(await showSource('https://www.lfmall.co.kr/'), true);
   await until('the page', () => sourceUrl() === 'https://www.lfmall.co.kr/');
-  assert.equal(ensureWindow('source').inWindow, true);
+  const page = ensureWindow('source');
+  assert.equal(page.inWindow, true);
+  assert.equal(page.onDialog, page.askUser, 'a question of the mall is answered for him');
 });
 
 test('a market that keeps us out shows nothing', async () => {

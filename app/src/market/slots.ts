@@ -100,7 +100,9 @@ export const ensureWindow = (kind: SlotKind): Page => {
   const slot = slots[kind];
   if (slot.win?.alive) return slot.win;
   const page = browser.openWindow({ ...SIZE, partition: SHOP, title: TITLES[kind], hidden: true });
-  guardDialogs(page);
+  // Where the user himself is shopping, the mall's questions are his to answer.
+  if (kind === 'source') page.onDialog = page.askUser;
+  else guardDialogs(page);
   page.onOpen = ({ url }) => {
     if (kind !== 'source') slot.popupUrl = isHttp(url) ? url.slice(0, POPUP_URL) : '';
     else if (isHttp(url)) page.load(url).catch(() => {});
