@@ -13,7 +13,7 @@ import {
   PAIR_HEADER,
   TOKEN_HEADER,
 } from '../../contract/helper.ts';
-import { after, now, today } from '../core/clock.ts';
+import { after, ago, left, now, today } from '../core/clock.ts';
 import { hook } from '../core/hooks.js';
 import * as store from '../core/store.ts';
 
@@ -85,7 +85,7 @@ const loadToken = () => {
   paired = kept.paired === true;
 };
 
-export const pairingOpen = () => now() < pairingUntil;
+export const pairingOpen = () => left(pairingUntil, PAIR_MS) > 0;
 
 export const openPairing = (force = false) => {
   if (force || !paired || !token) unpair();
@@ -255,7 +255,7 @@ export const stop = () => {
   server = null;
 };
 
-export const connected = () => lastSeen > 0 && now() - lastSeen < SEEN_MS;
+export const connected = () => ago(lastSeen) < SEEN_MS;
 
 export const status = () => ({
   listening: server !== null,
