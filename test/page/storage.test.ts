@@ -43,6 +43,9 @@ test('what the phone queues is on the open screen at once; the phone takes an ap
   site.habits.add('slow-writes');
   await say('start', { confirm: true, keys: [rows[0].key] });
   await until('the payment', () => seller.writes.length);
+  await say('pause', { on: true });
+  await until('the pause on the screen', async () => (await text('ksPause')) === '다시 시작');
+  await say('pause', { on: false });
   await say('remove', { keys: [rows[0].key] });
   await until('an empty queue', async () => !(await states()).length);
   // What was paid comes back.

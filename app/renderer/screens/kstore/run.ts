@@ -92,7 +92,11 @@ const toneOf = ({ status, kind }: StorageItem) => {
 async function ksProgress(progress: StorageProgress): Promise<void> {
   const { mode, phase } = progress;
   const isShown = mode === KS.mode;
-  if (phase === 'rows') return ksSet(progress);
+  if (phase === 'rows') {
+    ksSet(progress);
+    if (isShown && KS.busy) sayPause(progress.paused);
+    return;
+  }
   if (phase === 'start') {
     KS.startedAt = Date.now();
     ksLog(`보관신청 ${progress.total}건 시작`, 'run', mode);

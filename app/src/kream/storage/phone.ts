@@ -57,6 +57,7 @@ export const phoneStorage: PhoneArea = {
     },
     pause: ({ on }) => {
       pause(on);
+      tellPage();
       return answer('pause');
     },
     pending: async () => {
