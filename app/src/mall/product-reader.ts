@@ -7,7 +7,6 @@ import { evalIn } from '../core/page-script.ts';
 import * as helper from './helper-read.ts';
 import { INFO_API, type MallInfo } from './interfaces.ts';
 import { closeHidden, failureOf, type HiddenPage, openHidden, samePage } from './page-access.ts';
-import { sizesFromRows } from './page-reader.ts';
 import { isStillAt } from './product-reader/in-view.ts';
 import { codeText, fixedBrand, statedTexts } from './product-reader/labels.ts';
 import { markLines, payLines } from './product-reader/lines.ts';
@@ -21,6 +20,7 @@ import {
   shownItems,
 } from './product-reader/shown.ts';
 import { fastStock } from './product-reader/stock.ts';
+import { sizesFromRows } from './product-reader/stock-rows.ts';
 import type { RecipeBenefit, SiteRecipe } from './recipe.ts';
 import { BLOCKED, type DetailMedia, type Failure, FETCH_FAILED, type ShownAmount } from './records.ts';
 import { BLOCK_RE, ENDED_RE, LOGIN_HINT_RE, PAY_AMOUNT, patternOf } from './words.ts';
