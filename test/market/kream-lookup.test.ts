@@ -3,6 +3,8 @@ import { test } from 'node:test';
 import { now } from '../../app/src/core/clock.ts';
 import { choiceOf, knownKreamUrl, rememberChoice, rememberUrl } from '../../app/src/market/choices.ts';
 import { kream } from '../../app/src/market/kream/lookup.ts';
+import { readSizes } from '../../app/src/market/read-sizes.ts';
+import { kreamEntries } from '../../app/src/market/size-entries.ts';
 import { askOf, quotesOf } from '../../practice/quotes.ts';
 import { found, good, lookUp, signIn, site, urlOf } from './at-kream.ts';
 import { world } from './at-markets.ts';
@@ -35,6 +37,9 @@ test('what the user picked is read as it is; only when KREAM has it no more, the
   const picked = found(await lookUp(model, { pick: other.no }));
   assert.equal(picked.product_url, urlOf(other));
   assert.equal(picked.noShare, true);
+  const settled = { match: 'mine', product_url: picked.product_url };
+  const sizes = kreamEntries(picked.data.delivery_sizes!);
+  assert.deepEqual(await readSizes('kream', model, settled), { ok: true, sizes });
 
   rememberChoice('kream', model, urlOf({ no: '1' }));
   const searched = found(await lookUp(model));

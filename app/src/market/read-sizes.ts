@@ -1,6 +1,7 @@
 /** What every size of a model fetches on a market: from what is known of the model already, else by a lookup. */
 import type { PricedSize, SizeOffers } from '../../contract/page/product.ts';
 import { kream } from './kream/lookup.ts';
+import { productAt } from './kream/store.ts';
 import { poizonSizes } from './poizon/bid-sizes.ts';
 import { poizon } from './poizon/lookup.ts';
 import {
@@ -16,6 +17,9 @@ export interface KnownProduct {
   delivery_sizes?: SizeOffers[] | null;
   cn_sizes?: PricedSize[] | null;
   spu_id?: string | null;
+  /** Who has settled which of several listings it is. */
+  match?: string;
+  product_url?: string | null;
 }
 
 export type SizesRead =
@@ -25,10 +29,12 @@ export type SizesRead =
 
 const NO_SIZES = { error: 'nosizes' };
 
-const ofKream = async (model: string, { delivery_sizes }: KnownProduct): Promise<SizesRead> => {
-  let offers = delivery_sizes;
+const ofKream = async (model: string, known: KnownProduct): Promise<SizesRead> => {
+  let offers = known.delivery_sizes;
   if (!offers) {
-    const found = await kream(model);
+    // By its model another listing may come up than the one that was settled on.
+    const pick = known.match ? productAt(known.product_url ?? '') : '';
+    const found = await kream(model, null, null, { pick });
     if (!('ok' in found)) return found;
     offers = found.data.delivery_sizes;
   }
