@@ -166,6 +166,7 @@ test('sold out is what has no size left that pays', () => {
     [{ stock, stage2: paying('270') }, true],
     [{ stock, stage2: paying('US 9', 270) }, true],
     [{ stock, stage2: paying(' m') }, false],
+    [{ stock, stage2: { kream: { sizes: [{ label: '270', profitable: false }] } } }, false],
   ];
   for (const [item, expected] of cases) {
     assert.equal(isSoldOut(item as AutoItem), expected, JSON.stringify(item));

@@ -9,7 +9,7 @@ import { offersOf } from './offers.ts';
 import { rankText } from './order.ts';
 import { isGone, isPartly, whyPassed } from './passed.ts';
 import { sellerOf } from './seller.ts';
-import { isSoldOut } from './stock.ts';
+import { isSoldOut, payingSizes } from './stock.ts';
 import { isTicked } from './ticks.ts';
 import { type Kind, TITLES } from './under-row.ts';
 
@@ -245,7 +245,7 @@ export const COLUMNS: Column[] = [
     item => {
       if (!item.stock) return { text: '—', look: MUTED };
       if (!isSoldOut(item)) return { text: '재고 있음' };
-      if (!item.stage2) return { text: '품절', look: MUTED };
+      if (!payingSizes(item).length) return { text: '품절', look: MUTED };
       return { text: '수익 품절', look: MUTED, title: '순수익 기준을 넘는 사이즈가 모두 품절이에요.' };
     },
   ),

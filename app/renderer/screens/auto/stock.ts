@@ -14,13 +14,15 @@ export function sizeKey(label: string): string {
   return key;
 }
 
-/** Of the sizes that pay, once they are known; of all until then. */
-export function isSoldOut({ stock = [], stage2 }: AutoItem): boolean {
-  const left = new Set(stock.filter(({ qty }) => qty !== 0).map(({ size }) => sizeKey(size)));
-  if (!left.size || !stage2) return !left.size;
-  const judged = [...(stage2.kream?.sizes ?? []), ...(stage2.poizon?.sizes ?? [])];
-  return !judged.some(
-    ({ profitable, matched_mm, size, label }) =>
-      profitable && left.has(matched_mm ? String(matched_mm) : sizeKey(size ?? label ?? '')),
+export const payingSizes = ({ stage2 }: AutoItem) =>
+  [...(stage2?.kream?.sizes ?? []), ...(stage2?.poizon?.sizes ?? [])].filter(({ profitable }) => profitable);
+
+/** Of the sizes that pay, where there are any; else of all. */
+export function isSoldOut(item: AutoItem): boolean {
+  const left = new Set((item.stock ?? []).filter(({ qty }) => qty !== 0).map(({ size }) => sizeKey(size)));
+  const paying = payingSizes(item);
+  if (!left.size || !paying.length) return !left.size;
+  return !paying.some(({ matched_mm, size, label }) =>
+    left.has(matched_mm ? String(matched_mm) : sizeKey(size ?? label ?? '')),
   );
 }
