@@ -80,7 +80,7 @@ export const anEngine = (settings: Partial<Settings> = {}, ns: Engine['ns'] = ''
   made.push({ engine, dataDir });
 
   Object.assign(engine, {
-    views: { of: () => services.getView(0), forPages: () => null },
+    views: { of: () => services.getView(0), at: async () => services.getView(0), forPages: () => null },
     lists: {
       forgetBrands: () => {},
       show: async (at: number) => void steps.push(`show ${platformOf(engine.job.urls[at]!.url)}`),

@@ -49,7 +49,10 @@ test('a correction that can not be followed leaves the product as it was', async
   state.opens = false;
   assert.match((await correct()).message!, /무신사 화면/);
   state.opens = true;
-  answers[PATHS.autoPolicy] = () => {
+  // What the user has set since the last run counts.
+  engine.policy = { limits: { urls_per_job: 20, items_per_url: 100, slow_ms: 8000 } };
+  engine.fees = {} as typeof engine.fees;
+  answers[PATHS.fees] = () => {
     throw new Error('서버가 쉬어요.');
   };
   assert.equal((await correct()).message, '서버가 쉬어요.');

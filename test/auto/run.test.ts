@@ -3,9 +3,11 @@ import { test } from 'node:test';
 import type { AutoItem } from '../../app/contract/page.ts';
 import { PATHS } from '../../app/contract/server.ts';
 import { SiteOff } from '../../app/src/auto/stops.ts';
+import { makeViews } from '../../app/src/auto/views.ts';
 import { advance } from '../../app/src/core/clock.ts';
 import * as store from '../../app/src/core/store.ts';
-import { anEngine } from './an-engine.ts';
+import type { Page } from '../../shell/types.ts';
+import { anEngine, LISTS } from './an-engine.ts';
 
 const statuses = ({ engine }: ReturnType<typeof anEngine>) =>
   Object.fromEntries(engine.job.items.map(({ no, status }) => [no, status]));
@@ -50,6 +52,39 @@ test('a run that may not begin says why, and changes nothing', async () => {
   const refused = await engine.run.start(false);
   assert.deepEqual([refused.ok, refused.openSettings], [false, true]);
   assert.deepEqual([engine.running, engine.job.id], [false, '']);
+});
+
+test('a stop that comes while a start is being refused binds nobody afterwards', async () => {
+  const { engine, answers, add } = anEngine();
+  add('musinsa');
+  answers[PATHS.fees] = () => {
+    engine.run.stop();
+    return { settings: {} };
+  };
+  assert.equal((await engine.run.start(false)).ok, false);
+  assert.equal(engine.stopAsked, null);
+});
+
+test('a product whose mall the run has left is read from a page of its own, beside the lists', async () => {
+  const { engine, services } = anEngine();
+  const opened: string[] = [];
+  const views = [LISTS.lfmall, LISTS.wconcept, LISTS.cm29, 'about:blank'].map(url => {
+    const view = { alive: true, url, load: async (to: string) => void opened.push((view.url = to)) };
+    return view as unknown as Page;
+  });
+  services.getView = index => views[index] ?? null;
+  const { at } = makeViews(engine);
+  const viewOf = async () => {
+    const view = at({ platform: 'musinsa', no: '7' });
+    await advance(2000);
+    return views.indexOf((await view)!);
+  };
+  assert.equal(await viewOf(), 0);
+  engine.running = true;
+  assert.deepEqual([await viewOf(), await viewOf()], [3, 3]);
+  assert.deepEqual(opened, ['https://www.musinsa.com/products/7']);
+  engine.laneOf.set('musinsa', 1);
+  assert.equal(await viewOf(), 1);
 });
 
 test('rounds follow each other with a rest, which a stop ends and a resumed run takes up', async () => {

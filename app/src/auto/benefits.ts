@@ -53,8 +53,8 @@ export const makeBenefits = (engine: Engine): Benefits => {
   };
 
   const fromCm29 = async (item: AutoItem): Promise<AutoBenefit | null> => {
-    const read = await engine.pacing.srcStep(CM29, () =>
-      services.mall.cm29.readBenefit(engine.views.of(CM29), item.no),
+    const read = await engine.pacing.srcStep(CM29, async () =>
+      services.mall.cm29.readBenefit(await engine.views.at(item), item.no),
     );
     if (!('ok' in read)) return null;
     const { name = '', brand: brand_name = '' } = item;
@@ -64,8 +64,8 @@ export const makeBenefits = (engine: Engine): Benefits => {
   };
 
   const fromMusinsa = async (item: AutoItem, mayLogIn = true): Promise<AutoBenefit | null> => {
-    const { info, raw, labels, error } = await engine.pacing.srcStep(MUSINSA, () =>
-      services.mall.readMusinsa(engine.views.of(MUSINSA), item.no),
+    const { info, raw, labels, error } = await engine.pacing.srcStep(MUSINSA, async () =>
+      services.mall.readMusinsa(await engine.views.at(item), item.no),
     );
     if (error === 'not_logged_in') {
       if (mayLogIn && (await engine.pacing.relogin(MUSINSA))) return fromMusinsa(item, false);

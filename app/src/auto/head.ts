@@ -68,23 +68,23 @@ export const makeHead = (engine: Engine): Head => {
     engine.records.touch(item);
   };
 
-  const readOnce = (mall: string, no: string): Promise<BasicRead> =>
-    engine.pacing.srcStep<BasicRead>(mall, async () => {
+  const readOnce = (item: AutoItem): Promise<BasicRead> =>
+    engine.pacing.srcStep<BasicRead>(srcOf(item), async () => {
       const { cm29, musinsaStock } = services.mall;
-      return (mall === CM29 ? cm29 : musinsaStock).readBasic(engine.views.of(mall), no);
+      return (srcOf(item) === CM29 ? cm29 : musinsaStock).readBasic(await engine.views.at(item), item.no);
     });
 
   /** A mall that says no isn't asked again; one that has lost the product once may find it again. */
-  const readPatiently = async (mall: string, no: string): Promise<BasicRead> => {
+  const readPatiently = async (item: AutoItem): Promise<BasicRead> => {
     let wasGone = false;
     for (const wait of WAITS_MS) {
-      const read = await readOnce(mall, no);
+      const read = await readOnce(item);
       const isGone = read.error === 'gone';
       if (read.ok || read.error === 'blocked' || (isGone && wasGone)) return read;
       wasGone = isGone;
       await engine.pipeline.pause(isGone ? WAITS_MS[0]! : wait);
     }
-    return readOnce(mall, no);
+    return readOnce(item);
   };
 
   const fromMall = async (item: AutoItem): Promise<HeadStop | null> => {
@@ -95,7 +95,7 @@ export const makeHead = (engine: Engine): Head => {
       take(item, known, item.card.price);
       return null;
     }
-    const read = await readPatiently(srcOf(item), item.no);
+    const read = await readPatiently(item);
     if (read.error === 'gone') return skip('판매 종료되었거나 없는 상품이에요.');
     if (!read.ok) {
       const why = read.why ?? read.status;

@@ -270,8 +270,8 @@ export interface Run {
   restWait: () => Promise<void>;
   /** Loads policy and fees, or only what is missing. */
   loadRules: (onlyMissing?: boolean) => Promise<void>;
-  /** Why no market could judge anything now; loads the rules, as `loadRules` does. */
-  whyNotJudge: (onlyMissing?: boolean) => Promise<Refused | null>;
+  /** Why no market could judge anything now, by the rules as the user has set them by now. */
+  whyNotJudge: () => Promise<Refused | null>;
   event: (platform: string, kind: AutoEventBody['kind']) => Promise<AutoEventAnswer>;
 }
 
@@ -366,6 +366,11 @@ export interface Pacing {
 
 export interface Views {
   of: (mall: string) => Page | null;
+  /**
+   * For what only a page of the mall may ask. A run that has gone on to other malls opens the product's own page for it,
+   * beside its lists.
+   */
+  at: (item: Pick<AutoItem, 'platform' | 'no' | 'href'>) => Promise<Page | null>;
   /** The view for product pages that must be gone to. */
   forPages: () => Page | null;
   /** Lends the engine a view for a mall while the task goes on; null: another one is lent. */

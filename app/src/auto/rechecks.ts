@@ -146,7 +146,7 @@ export const makeRechecks = (engine: Engine): Rechecks => {
   /** Why the product can't be judged now. */
   const whyNot = async (item: AutoItem): Promise<{ ok: false; message?: string } | null> => {
     if (!(await openMall(item))) return refusal(`${labelOf(srcOf(item))} 화면을 먼저 열어 주세요.`);
-    const refused = await engine.run.whyNotJudge(true);
+    const refused = await engine.run.whyNotJudge();
     if (refused) return refused;
     if (engine.stopAsked) return refusal('확인을 멈췄어요.');
     return engine.records.item(item.no) === item ? null : refusal('그 사이 리스트에서 지워진 상품이에요.');

@@ -46,6 +46,7 @@ export const init = (engine: Engine, desktop: Outside) => {
       const found = resolveInput(typed);
       if (!found.ok) return found;
       if (isHome(found.url)) {
+        if (!isIdle()) return refusal(BUSY);
         show(found.url);
         return {
           ok: false,

@@ -98,9 +98,9 @@ export const makeRun = (engine: Engine): Run => {
   };
 
   /** Why no market could answer. */
-  const whyNotJudge: Run['whyNotJudge'] = async onlyMissing => {
+  const whyNotJudge: Run['whyNotJudge'] = async () => {
     try {
-      await loadRules(onlyMissing);
+      await loadRules();
     } catch (error) {
       return refusal((error as Error).message || WORDS.server);
     }
@@ -163,6 +163,8 @@ export const makeRun = (engine: Engine): Run => {
     }
     if (refused) {
       engine.running = false;
+      // Somebody may have wanted an end while the server was asked.
+      engine.stopAsked = null;
       engine.records.save();
       return refused;
     }

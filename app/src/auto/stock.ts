@@ -90,7 +90,7 @@ export const makeStock = (engine: Engine): Stock => {
     if (recipeOf(mall)) return fromPage(item);
 
     const answer = await engine.pacing.srcStep(mall, async () => {
-      const view = engine.views.of(mall);
+      const view = await engine.views.at(item);
       if (mall === CM29) return readers.cm29.readStock(view, item.no);
       return readers.musinsaStock.readStock(view, item.no, { probe, probeAll: all });
     });

@@ -1,10 +1,12 @@
 /** Which page serves a mall: each lane has a view of its own, and one more is there for pages that must be gone to. */
 import type { Page } from '../../../shell/types.ts';
-import { platformOf } from './malls.ts';
+import { sleep } from '../core/clock.ts';
+import { itemUrl, platformOf, srcOf } from './malls.ts';
 import type { Engine, Views } from './parts.ts';
 
 const LANE_VIEWS = [0, 1, 2];
 const PAGES_VIEW = 3;
+const SETTLE_MS = 1500;
 
 export const makeViews = (engine: Engine): Views => {
   const { services, laneOf } = engine;
@@ -30,8 +32,25 @@ export const makeViews = (engine: Engine): Views => {
 
   const inChrome = (mall: string) => (lent.has(mall) ? null : services.chromePage(mall, engine.ns));
 
+  const of: Views['of'] = mall =>
+    inChrome(mall) ?? lentFor(mall) ?? laneView(mall) ?? showing(mall) ?? viewAt(0);
+
   return {
-    of: mall => inChrome(mall) ?? lentFor(mall) ?? laneView(mall) ?? showing(mall) ?? viewAt(0),
+    of,
+    at: async item => {
+      const mall = srcOf(item);
+      const view = of(mall);
+      const shows = (page: Page | null) => page !== null && platformOf(page.url) === mall;
+      if (!engine.running || laneOf.has(mall) || shows(view)) return view;
+      const own = viewAt(PAGES_VIEW);
+      if (!own) return view;
+      const url = itemUrl(item);
+      if (url && !shows(own)) {
+        await own.load(url).catch(() => {});
+        await sleep(SETTLE_MS);
+      }
+      return own;
+    },
     forPages: () => viewAt(PAGES_VIEW),
     lend: async (mall, view, task) => {
       if (lent.has(mall)) return null;
