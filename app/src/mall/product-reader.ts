@@ -81,12 +81,12 @@ const pollShown = async (
   let last = EMPTY;
   let since = now();
   for (let turn = 0; turn < TRIES; turn++) {
+    if (turn) await sleep(pause);
     const seen = (await evalIn(page, SHOWN.benefits(items, paySel ?? null))) ?? EMPTY;
     if (seen.text !== last.text) since = now();
     last = seen;
     const isAtRest = seen.text !== '' && !page.loading && ago(since) >= REST_MS;
     if (!items.length || seen.shown.length || isAtRest) break;
-    await sleep(pause);
   }
   return last;
 };
