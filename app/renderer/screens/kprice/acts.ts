@@ -7,17 +7,13 @@ import { toast } from '../../frame/messages.ts';
 import { $, api } from '../../frame/state.ts';
 import { kpWon, nameOf } from './cells.ts';
 import { areCrossed, CROSSED, type Draft, type Field, kpUseRec } from './fields.ts';
-import { KP, kpAll, kpDelIds, kpFind, kpVal } from './state.ts';
+import { answer, KP, kpAll, kpDelIds, kpFind, kpVal, say } from './state.ts';
 import { kpPaint } from './table.ts';
 
 const NOT_SAVED = '저장하지 못했어요.';
 /** More than that don't go into one request. */
 const MOST = 300;
 const MOST_LINES = 5;
-
-export const say = (text: string) => {
-  $('kpMsg').textContent = text;
-};
 
 /** The first few, and how many more there are. */
 const few = (lines: string[]) =>
@@ -66,7 +62,7 @@ export async function kpSave(ids: Iterable<string>): Promise<void> {
   const notes = ['저장했어요'];
   if (reply.queued) notes.push(`${cnt(reply.queued)}을 바로 적용하는 중이에요`);
   if (reply.bad.length) notes.push(`저장 못 한 줄 ${cnt(reply.bad.length)}(${reply.bad[0]!.message})`);
-  say(`${notes.join(' · ')}.`);
+  answer(`${notes.join(' · ')}.`);
   kpPaint();
 }
 
@@ -201,8 +197,8 @@ async function compete(row: PriceRow): Promise<void> {
   if (!(await setAuto(row, true))) return;
   const { ok, message } = await api.kpriceNow(row.id);
   const title = `${row.name} ${row.size}`;
-  if (ok) say(`${title}: 최저가를 확인해 바로 바꾸는 중이에요.`);
-  else say(message || '바로 진행하지 못했어요. 10분 안에 자동으로 확인해요.');
+  if (ok) answer(`${title}: 최저가를 확인해 바로 바꾸는 중이에요.`);
+  else answer(message || '바로 진행하지 못했어요. 10분 안에 자동으로 확인해요.');
 }
 
 async function convert(row: PriceRow): Promise<void> {
@@ -215,7 +211,7 @@ async function convert(row: PriceRow): Promise<void> {
     waiting.state = '';
     kpPaint();
   }
-  say(`${nameOf(row)}: ${message || (ok ? '바꿨어요.' : '바꾸지 못했어요.')}`);
+  answer(`${nameOf(row)}: ${message || (ok ? '바꿨어요.' : '바꾸지 못했어요.')}`);
 }
 
 export const ACTS: Record<string, (row: PriceRow, line: HTMLTableRowElement) => void> = {
@@ -237,5 +233,5 @@ export async function kpSync(): Promise<void> {
   button.disabled = false;
   button.textContent = '동기화';
   if (ok) toast('동기화했어요.');
-  else if (message) say(message);
+  else if (message) answer(message);
 }

@@ -92,6 +92,9 @@ export const kpWon = (amount: unknown) =>
   typeof amount === 'number' && Number.isFinite(amount) && amount > 0 ? won(amount) : '—';
 
 export function kpDay(text: string): string {
+  // As KREAM writes it: `26/12/07`.
+  const [, short] = /^\d{2}\/(\d{2}\/\d{2})$/.exec(text) ?? [];
+  if (short) return short;
   const day = new Date(text);
   if (Number.isNaN(day.getTime())) return text.slice(0, 10);
   return [day.getMonth() + 1, day.getDate()].map(part => String(part).padStart(2, '0')).join('/');

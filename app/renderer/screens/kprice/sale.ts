@@ -1,8 +1,9 @@
 /** Selling one piece at once to the highest bidder: it can't be taken back. */
 import { jwDialog } from '../../frame/dialog.ts';
 import { toast } from '../../frame/messages.ts';
-import { $, api, el } from '../../frame/state.ts';
+import { api, el } from '../../frame/state.ts';
 import { kpWon } from './cells.ts';
+import { answer } from './state.ts';
 
 interface Piece {
   pid: string;
@@ -68,5 +69,5 @@ async function sell(piece: Piece, bid: number): Promise<void> {
   else sales.delete(key);
   show();
   toast(message || (ok ? '판매했어요.' : '판매하지 못했어요.'));
-  $('kpMsg').textContent = message ?? '';
+  answer(message ?? '');
 }

@@ -3,9 +3,9 @@ import type { PriceKind, PriceUpdate } from '../../../contract/page.ts';
 import type { PageId } from '../../frame/pages.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { $, api } from '../../frame/state.ts';
-import { ACTS, kpDelete, kpSave, kpSync, say } from './acts.ts';
+import { ACTS, kpDelete, kpSave, kpSync } from './acts.ts';
 import { bindCard, cardEvent, emptyCard, fitCard } from './card.ts';
-import { isStored, KP, kpFind, takeRows } from './state.ts';
+import { isStored, KP, kpFind, say, sayNews, takeRows } from './state.ts';
 import { bindTable, kpPaint, kpSelBtn, tickAll, tickShown } from './table.ts';
 
 const KINDS: Partial<Record<PageId, PriceKind>> = {
@@ -94,7 +94,7 @@ function take(update: PriceUpdate): void {
   }
   if (update.type === 'msg') KP.msgs[update.kind] = update.msg;
   else Object.assign(KP.msgs, update.msgs);
-  if (KP.msgs[KP.kind]) say(KP.msgs[KP.kind]);
+  sayNews();
   KP.busy = update.busy;
   $('kpMsg').classList.toggle('run', KP.busy !== '');
   if (update.type === 'rows') {

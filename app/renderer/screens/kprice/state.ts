@@ -63,6 +63,31 @@ export const kpDelIds = (ids: Iterable<string>) => {
     .map(({ id }) => id);
 };
 
+// ---- the line above the list ------------------------------------------------------------------------------------
+
+const READ_MS = 5000;
+let reading: ReturnType<typeof setTimeout> | undefined;
+
+export function say(text: string): void {
+  clearTimeout(reading);
+  reading = undefined;
+  $('kpMsg').textContent = text;
+}
+
+/** How the list stands, as the program tells it again and again. */
+export function sayNews(): void {
+  if (!reading && KP.msgs[KP.kind]) say(KP.msgs[KP.kind]);
+}
+
+/** What came of something that the user did: the news leaves him time to read it. */
+export function answer(text: string): void {
+  say(text);
+  reading = setTimeout(() => {
+    reading = undefined;
+    sayNews();
+  }, READ_MS);
+}
+
 // ---- drafts -------------------------------------------------------------------------------------------------
 
 export function kpVal(row: PriceRow, field: Field): number | null {
