@@ -137,12 +137,12 @@ async function kslLoad(): Promise<void> {
   if (!start) return showMsg('kslMsg', '조회 기간을 골라 주세요.', 'warn');
   if (!kinds.length) return showMsg('kslMsg', '일반 판매나 보관 판매 중 하나 이상 체크해 주세요.', 'warn');
   showMsg('kslMsg');
-  KSL.lastQ = [start, end];
   const reply = await whileBusy('kslLoad', api.ksalesLoad({ start, end, kinds }));
   if (!reply.ok) return showMsg('kslMsg', reply.message || NOT_READ, 'warn');
 
-  KSL.kinds = reply.query.kinds;
-  KSL.queried = true;
+  // What the rows are of: the server may have granted less than was asked for.
+  const { query } = reply;
+  Object.assign(KSL, { queried: true, kinds: query.kinds, lastQ: [query.start, query.end] });
   setSyncing(reply.syncing);
   KSL.chk.clear();
   showRows(reply.rows);
