@@ -13,6 +13,7 @@ import { bindTable, kbCell, kbCounts, paintKb } from './table.ts';
 const NOT_READ = '판매 입찰을 읽지 못했어요.';
 const NOT_FOUND = '조회하지 못했어요.';
 const NOT_DELETED = '지우지 못했어요.';
+const NOT_CHOSEN = '지울 입찰을 먼저 골라 주세요.';
 
 const panel = runPanel('kb', '삭제');
 
@@ -149,7 +150,9 @@ function setRunning(on: boolean): void {
 
 async function kbDelete(ids: string[]): Promise<void> {
   const wanted = ids.filter(kbCan);
-  if (KB.busy || !wanted.length) return;
+  if (KB.busy) return;
+  // Those that have failed may not be among the ones that are shown now.
+  if (!wanted.length) return showMsg('kbMsg', NOT_CHOSEN, 'warn');
   if (!(await warnBusy('kbids', 'KREAM 입찰 지우기')) || KB.busy) return;
   const total = wanted.length;
   const question = `판매 입찰 ${fmtNum(total)}개를 지울까요?`;
