@@ -9,6 +9,7 @@ import { clear, start, state, takeLines } from './requests.ts';
 
 const SOURCE = '휴대폰 입력';
 const BUSY = '이미 등록 중입니다. 끝난 뒤에 다시 해 주십시오.';
+const OTHER_LINES = '그사이 등록할 줄이 바뀌어서 시작하지 않았습니다. 확인하고 다시 눌러 주십시오.';
 
 let result: AskRun | { ok: false; message?: string } | null = null;
 
@@ -52,10 +53,8 @@ export const phoneAsks: PhoneArea = {
     start: async ({ confirm, expect }) => {
       if (confirm !== true) return refuse('등록 확인이 필요합니다.');
       if (isRunning()) return refuse(BUSY);
-      const keys = lines
-        .list()
-        .rows.filter(lines.canStart)
-        .map(({ key }) => key);
+      const { rows: shown } = lines.list();
+      const keys = shown.filter(lines.canStart).map(({ key }) => key);
       if (!keys.length || keys.length !== expect) {
         return refuse(
           `등록할 줄 수가 달라졌어요(화면 ${expect}건, 지금 ${keys.length}건). 다시 확인해 주세요.`,
@@ -63,6 +62,8 @@ export const phoneAsks: PhoneArea = {
       }
       forgetRun();
       const run = async () => {
+        // Keys are line numbers. Another sheet may have been opened at the computer by now.
+        if (lines.list().rows !== shown) return refuse(OTHER_LINES);
         const { file, rows, ...end } = await start(keys, 3);
         result = end;
         return end;
