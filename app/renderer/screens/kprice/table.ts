@@ -152,8 +152,6 @@ function optionCell(row: PriceRow): HTMLTableCellElement {
     button.disabled = ['conv', 'deleting', 'changing'].includes(state);
     cell.append(button);
   }
-  // Beside the size: below there is no room for a third mark.
-  if (kind === 'pinv' && wait && Number.isInteger(qty)) top.append(badge(`${qty}개`));
   if (!isStored(kind)) return cell;
   const place = el('div');
   if (kind === 'pinv') place.append(wait ? badge('판매대기') : badge('보관', 'top'));
@@ -161,7 +159,9 @@ function optionCell(row: PriceRow): HTMLTableCellElement {
     const mark = invState === 'in_storage' ? 'warn' : invLabel === '판매 중' ? 'top' : '';
     place.append(badge(invLabel, mark));
   }
-  if (q95) place.append(badge('95점'));
+  // Below there is no room for a third mark.
+  if (q95) top.append(badge('95점'));
+  if (kind === 'pinv' && wait && Number.isInteger(qty)) place.append(badge(`${qty}개`));
   cell.append(place);
   return cell;
 }
