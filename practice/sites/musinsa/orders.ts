@@ -1,13 +1,13 @@
 /**
  * The member's orders: the page asks for fifteen at a time, and for more as it is scrolled.
  *
- * Open: the names of the period in the page's own address (here those of the interface); how the count is answered.
+ * Open: the names of the period in the page's own address (here those of the interface); how the count is answered; the
+ * name of the card.
  */
 import type { Answer } from '../../exchange.ts';
 import {
   type Bought,
   between,
-  charged,
   dayOf,
   goodsOf,
   numberOf,
@@ -18,6 +18,7 @@ import {
 import type { Routes } from '../../routes.ts';
 import { https } from '../address.ts';
 import { optionName, shelf } from '../mall.ts';
+import { isGone } from '../orders-desk.ts';
 import { shopFront } from '../shop.ts';
 import type { Visit } from '../site.ts';
 import { FACTS, WEB } from './facts.ts';
@@ -41,6 +42,10 @@ const STATES = {
   returned: '환불완료',
 };
 
+/** Points come off the first line that was kept. */
+const pointsOff = ({ lines, points }: Order, at: number) =>
+  at === lines.findIndex(line => !isGone(line)) ? points : 0;
+
 const lineOf = (order: Order, { listing, option, price, qty, passage }: Bought, at: number) => ({
   orderOptionNo: Number(`${order.n}${at + 1}`) + 700_000_000,
   goodsNo: Number(listing.no),
@@ -49,7 +54,7 @@ const lineOf = (order: Order, { listing, option, price, qty, passage }: Bought, 
   goodsOption: optionName(option),
   originGoodsOption: optionName(option),
   quantity: qty,
-  receiveAmount: price * qty,
+  receiveAmount: price * qty - pointsOff(order, at),
   orderStateText: STATES[passage],
   goodsImage: pictureOf(listing).replace('https:', ''),
 });
@@ -118,14 +123,14 @@ const view = (visit: Visit, { no }: Record<string, string>): Answer => {
   if (!visit.signedIn) return { body: '<!doctype html><title>로그인</title>' };
   const order = ordersOf(visit).find(one => noOf(one) === no);
   if (!order) return { body: { result: 'INVALID_DATA' } };
+  const goods = Math.max(0, goodsOf(order) - order.points);
   return {
     body: {
       result: 'SUCCESS',
       orderInfo: {
-        ord_no: noOf(order),
-        ord_amt: goodsOf(order),
-        recv_amt: charged(order),
+        recv_amt: goods,
         promotion_discount_amt: order.coupon,
+        without_recv_amt_promotion_discount_amt: Math.max(0, goods - order.coupon),
         use_point_amt: order.points,
         pay_type_nm: order.card,
       },

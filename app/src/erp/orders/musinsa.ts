@@ -22,6 +22,7 @@ const YEARS = 3;
 const MAX_SCROLLS = 30;
 const QUIET_MS = 6000;
 const MORE_MS = 4000;
+const VIEW_MS = 10_000;
 
 const linesOf = (order: Json): ErpOrderRow[] =>
   (order?.orderOptionList ?? []).flatMap((entry: Json) => {
@@ -40,27 +41,26 @@ const linesOf = (order: Json): ErpOrderRow[] =>
     return line ? [line] : [];
   });
 
-/** What an order came to; nothing where the answer is none. */
-const viewOf = (answer: Json): (Paid & { no: string }) | null => {
-  const order = answer?.orderInfo;
-  const recv = won(order?.ord_amt);
-  if (!order?.ord_no || recv === null) return null;
-  const paid = won(order.recv_amt) ?? Math.max(0, recv - (won(order.promotion_discount_amt) ?? 0));
-  return { no: text(order.ord_no, 40), recv, paid: Math.min(paid, recv), pay: text(order.pay_type_nm, 60) };
+/** What an order came to, and what was paid after the card's instant discount; nothing where it doesn't say. */
+const viewOf = ({ orderInfo: order }: Json): Paid | null => {
+  const recv = won(order?.recv_amt);
+  if (recv === null) return null;
+  const paid =
+    won(order.without_recv_amt_promotion_discount_amt) ??
+    Math.max(0, recv - (won(order.promotion_discount_amt) ?? 0));
+  return { recv, paid: Math.min(paid, recv), pay: text(order.pay_type_nm, 60) }; // the last is unseen
 };
 
 const toEnd = () => scrollTo(0, document.documentElement.scrollHeight);
 
 const read = async (run: Run): Promise<CollectFailure | null> => {
   const answers = await run.hear(KINDS, { block: false });
-  const views = new Map<string, Paid>();
+  /** By the numbers of the orders. */
+  const views = new Map<string, Paid | null>();
   let [total, orders, lastAt, isOver] = [0, 0, 0, false];
-  answers.onAnswer = ({ kind, json }) => {
+  answers.onAnswer = ({ kind, url, json }) => {
     if (kind === 'count') total = Number(json.data) || 0;
-    if (kind === 'view') {
-      const view = viewOf(json);
-      if (view) views.set(view.no, view);
-    }
+    if (kind === 'view') views.set(/\d+/.exec(url.slice(VIEW_URL.length))![0], viewOf(json));
     if (kind !== 'list') return;
     const list: Json[] = Array.isArray(json.data) ? json.data : [];
     if (!list.length) isOver = true;
@@ -97,7 +97,8 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
 
   await run.details(async orderNo => {
     await run.go(VIEW_URL + encodeURIComponent(orderNo));
-    return run.within(() => views.get(orderNo));
+    await run.until(() => views.has(orderNo), VIEW_MS);
+    return views.get(orderNo);
   });
   return null;
 };
