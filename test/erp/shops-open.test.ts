@@ -51,6 +51,16 @@ test('a mall that tells its prices otherwise by now is unread, and gives nothing
   assert.ok(!answer.ok && /읽지 못했어요/.test(answer.message), JSON.stringify(answer));
 });
 
+test('a mall that shows its orders otherwise by now is unread, not empty', async () => {
+  for (const shop of ['gmarket', 'st11'] as const) {
+    await logIn(shop);
+    world.site(shop).face = 'changed';
+    const answer = await COLLECTORS[shop]!();
+    world.site(shop).face = 'normal';
+    assert.ok(!answer.ok && /읽지 못했어요/.test(answer.message) && !answer.login, JSON.stringify(answer));
+  }
+});
+
 test('a page that failed is no lost login', async () => {
   const site = world.site('st11');
   site.face = 'signed-out';

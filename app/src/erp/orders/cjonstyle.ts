@@ -3,7 +3,7 @@ import { today } from '../../core/clock.ts';
 import { inPage } from '../../core/page-script.ts';
 import type { Json } from '../../mall/page-access.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
-import { digits, type ErpOrderRow, orderLine, text } from './lines.ts';
+import { digits, type ErpOrderRow, listIn, orderLine, text } from './lines.ts';
 import { goodsPaid } from './paid.ts';
 
 const BASE = 'https://base.cjonstyle.com';
@@ -83,7 +83,9 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     (await run.until(() => lists().length > n, limit)) ? lists().at(-1)! : null;
 
   const linesIn = (answer: Json): ErpOrderRow[] =>
-    (Array.isArray(answer.list) ? answer.list : []).map(cjPick).filter((line: ErpOrderRow | null) => line);
+    listIn(answer.list)
+      .map(cjPick)
+      .filter(line => line !== null);
 
   await run.go(LIST_URL);
   const opened = await next(0);

@@ -2,7 +2,7 @@
 import { inPage } from '../../core/page-script.ts';
 import type { Json } from '../../mall/page-access.ts';
 import { type CollectFailure, collector, type Paid, type Run } from './frame.ts';
-import { type ErpOrderRow, orderLine, text, won } from './lines.ts';
+import { type ErpOrderRow, listIn, orderLine, text, won } from './lines.ts';
 import { yearsBack } from './periods.ts';
 
 const LIST_URL = 'https://www.29cm.co.kr/order/my-order/list';
@@ -105,7 +105,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     if (!answer) run.partial = true;
 
     for (let page = 1; answer && page <= MAX_PAGES; page++) {
-      const orders: Json[] = Array.isArray(answer.json.results) ? answer.json.results : [];
+      const orders = listIn(answer.json.results);
       const offset = offsetOf(answer);
       const count = Number(answer.json.count) || 0;
       for (const order of orders) {

@@ -125,6 +125,13 @@ export const est = (done: number, total: number, start: number, orders: number):
   return { orders, pct, eta: Math.round((each * Math.max(0, total - done)) / 1000) };
 };
 
+/** `주문번호 20260305-123456`, or that number alone, or `주문일 : 2026-03-05`, which is no period. */
+const AN_ORDER =
+  '주문\\s*번호\\s*:?\\s*[\\w-]*\\d{5}|\\b20\\d{6}-?\\d{4}|주문\\s*일\\S?\\s*:?\\s*20\\d\\d\\D\\d\\d?\\D\\d\\d?(?!\\d|\\s*[-~–])';
+
+/** In the page. */
+const says = (words: string) => new RegExp(words).test(document.body?.innerText ?? '');
+
 /** In the page: where it is, and whether it wants a login or keeps its visitor out. */
 const standing = (seen: typeof seenBlock, words: string, widgets: string) => ({
   url: location.href,
@@ -161,6 +168,7 @@ export class Run {
   #failed = false;
   /** Since when the page has shown a login or an error. */
   #lostAt = 0;
+  #isBlind = false;
 
   constructor(shop: OrderMall, page: Page, callbacks: Callbacks) {
     this.shop = shop;
@@ -216,6 +224,14 @@ export class Run {
       seen = await this.look(script, 8000);
       return Boolean(seen?.rows.length);
     }, FILL_MS);
+    return this.weigh(seen);
+  }
+
+  /** Where a page shows no rows but names an order, it is the program that doesn't find them. */
+  async weigh<T extends { rows: readonly unknown[] }>(seen: T | undefined): Promise<T | undefined> {
+    if (seen && !seen.rows.length && !this.#lines.size) {
+      this.#isBlind ||= (await this.look(inPage(says, AN_ORDER))) === true;
+    }
     return seen;
   }
 
@@ -321,9 +337,11 @@ export class Run {
     const seen = await this.look(inPage(standing, seenBlock, BLOCK_TEXT, BLOCK_DOM), 2000);
     if (seen?.blocked || services.rests(siteOf(this.shop))) return this.blocked();
     const isBroken = this.#failed || this.#status >= 400;
+    // To strangers no mall names their orders.
+    const isIn = !seen?.hasForm && (await this.look(inPage(says, AN_ORDER)));
     const wantsLogin =
       (asksLogin && this.#status > 0) || seen?.hasForm || LOGIN_ADDRESS.test(seen?.url ?? '');
-    if (!isBroken && seen && wantsLogin) {
+    if (!isBroken && !isIn && seen && wantsLogin) {
       return { ok: false, login: true, message: words.login(this.label) };
     }
     return { ok: false, login: false, message: words.unread(this.label) };
@@ -334,7 +352,9 @@ export class Run {
   /** The mall writes its orders otherwise by now: none of them can be read, or nothing has a price. */
   #isStrange() {
     const kept = this.lines.filter(({ state_text }) => !GONE.test(state_text));
-    return this.#lines.size ? kept.length > 0 && kept.every(({ amount }) => !amount) : lostLines() > 0;
+    return this.#lines.size
+      ? kept.length > 0 && kept.every(({ amount }) => !amount)
+      : this.#isBlind || lostLines() > 0;
   }
 
   async result(): Promise<Collected> {

@@ -1,7 +1,7 @@
 /** Gmarket's page asks for five payments at a time, each with its orders; a payment's own page tells what was paid. */
 import type { Json } from '../../mall/page-access.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
-import { dayInKorea, digits, type ErpOrderRow, orderLine, text, won } from './lines.ts';
+import { dayInKorea, digits, type ErpOrderRow, listIn, orderLine, text, won } from './lines.ts';
 import { yearsBack } from './periods.ts';
 
 const BASE = 'https://my.gmarket.co.kr';
@@ -100,7 +100,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
         break;
       }
       const data: Json = found()!.json.data ?? {};
-      const bundles: Json[] = Array.isArray(data.payBundleList) ? data.payBundleList : [];
+      const bundles = listIn(data.payBundleList);
       const picked = bundles.flatMap(gmPick);
       for (const { line, pay } of picked) pays.set(line.order_no, pay);
       run.take(picked.map(({ line }) => line));

@@ -2,7 +2,7 @@
 import { inPage } from '../../core/page-script.ts';
 import type { Json } from '../../mall/page-access.ts';
 import { type CollectFailure, collector, type Paid, type Run } from './frame.ts';
-import { dayInKorea, digits, type ErpOrderRow, orderLine, text } from './lines.ts';
+import { dayInKorea, digits, type ErpOrderRow, listIn, orderLine, text } from './lines.ts';
 import { goodsPaid } from './paid.ts';
 
 const LIST_URL = 'https://www.hmall.com/mo/mpa/selectOrdDlvCrst';
@@ -26,7 +26,7 @@ const USUAL_ROWS = 20;
 const NEXT_MS = 8000;
 
 const num = (value: unknown): number => Math.round(Number(value ?? Number.NaN)) || 0;
-const linesIn = (order: Json): Json[] => (Array.isArray(order?.[F.lines]) ? order[F.lines] : []);
+const linesIn = (order: Json) => listIn(order?.[F.lines]);
 
 export const hmPick = (order: Json): ErpOrderRow[] =>
   linesIn(order).flatMap(item => {
@@ -73,7 +73,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   if (!answer) return run.nothing();
   for (let turn = 0; turn < MAX_PAGES; turn++) {
     const data = F.data.reduce((inner: Json, name) => inner?.[name], answer.json);
-    const orders: Json[] = Array.isArray(data?.ordNoList) ? data.ordNoList : [];
+    const orders = listIn(data?.ordNoList);
     const picked = orders.map(order => ({ order, lines: hmPick(order) }));
     run.take(picked.flatMap(({ lines }) => lines));
     for (const { order, lines } of picked) {

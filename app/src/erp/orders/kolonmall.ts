@@ -3,7 +3,7 @@ import { inPage } from '../../core/page-script.ts';
 import type { Json } from '../../mall/page-access.ts';
 import { press } from './controls.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
-import { digits, type ErpOrderRow, orderLine, picture, text } from './lines.ts';
+import { digits, type ErpOrderRow, listIn, orderLine, picture, text } from './lines.ts';
 import { findOrders } from './menu.ts';
 
 const KINDS = { list: /^https:\/\/www\.kolonmall\.com\/api\/kop\/order\/ConsignmentEntries\?/ };
@@ -36,10 +36,7 @@ const PERIODS = ['3년', '2년', '1년', '12개월', '6개월', '3개월'];
 /** The user has kept what came instead. */
 const EXCHANGED = '교환 배송완료';
 
-const resultsOf = (answer: Json): Json[] => {
-  const results = answer?.[F.payload]?.[F.results];
-  return Array.isArray(results) ? results : [];
-};
+const resultsOf = (answer: Json) => listIn(answer?.[F.payload]?.[F.results]);
 
 /** Entries are counted within their order. */
 const keyOf = (order: Json, item: Json) =>

@@ -3,7 +3,7 @@ import { inPage } from '../../core/page-script.ts';
 import type { Json } from '../../mall/page-access.ts';
 import { fillIn, press } from './controls.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
-import { digits, type ErpOrderRow, orderLine, picture, text } from './lines.ts';
+import { digits, type ErpOrderRow, listIn, orderLine, picture, text } from './lines.ts';
 import { findOrders } from './menu.ts';
 import { yearsBack } from './periods.ts';
 
@@ -47,7 +47,7 @@ const optionsOf = (line: Json): string[] => {
 };
 
 export const lfPick = (order: Json): ErpOrderRow[] =>
-  (Array.isArray(order?.[F.lines]) ? order[F.lines] : []).flatMap((line: Json) => {
+  listIn(order?.[F.lines]).flatMap(line => {
     const [, year, month, date] = /^(\d{4})(\d{2})(\d{2})$/.exec(text(order.orderDateString, 20)) ?? [];
     const name = text(line[F.name], 300);
     const parts = optionsOf(line);
@@ -113,7 +113,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     for (let page = 1; answer && page <= MAX_PAGES; page++) {
       const data: Json = answer.json?.[F.data] ?? {};
       const pages = Number(data[F.paging]?.[F.pages]) || 1;
-      run.take((Array.isArray(data[F.orders]) ? data[F.orders] : []).flatMap(lfPick));
+      run.take(listIn(data[F.orders]).flatMap(lfPick));
       const share = page / Math.max(1, pages);
       run.report(0, 0, { pct: Math.min(99, Math.round(((year + share) / YEARS) * 100)), year });
       if (await run.isDone()) return null;

@@ -1,5 +1,6 @@
 /** How a line of an order is written, whatever the mall calls it. */
 import type { ErpOrderRow } from '../../../contract/orders.ts';
+import type { Json } from '../../mall/page-access.ts';
 
 export type { ErpOrderRow };
 
@@ -65,11 +66,17 @@ export const picture = (address: unknown): string => {
 };
 
 let lost = 0;
-/** How many lines could not be told from others since this was last asked. */
+/** How many lines could not be told from others since this was last asked; a list that is not there counts as one. */
 export const lostLines = (): number => {
   const count = lost;
   lost = 0;
   return count;
+};
+
+/** What an answer holds under a name that may be another by now. */
+export const listIn = (value: unknown): Json[] => {
+  if (value === undefined) lost++;
+  return Array.isArray(value) ? value : [];
 };
 
 /** A line that can be told from all others, or none. */

@@ -3,7 +3,7 @@ import { today } from '../../core/clock.ts';
 import { inPage } from '../../core/page-script.ts';
 import type { Json } from '../../mall/page-access.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
-import { type ErpOrderRow, orderLine, text } from './lines.ts';
+import { type ErpOrderRow, listIn, orderLine, text } from './lines.ts';
 
 const LIST_URL = 'https://www.lotteon.com/p/order/mylotte/orderDeliveryList';
 const KINDS = { list: /^https:\/\/pbf\.lotteon\.com\/order\/v1\/mylotte\/getOrderList(\?|$)/ };
@@ -152,7 +152,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     const total = num(answer.totalCount ?? answer.total);
     let seen = 0;
     while (answer) {
-      const list: Json[] = Array.isArray(answer.dataList) ? answer.dataList : [];
+      const list = listIn(answer.dataList);
       seen += list.length;
       run.take(list.map(loPick).filter(line => line !== null));
       const share = total ? Math.min(1, seen / total) : 1;

@@ -3,7 +3,7 @@ import { now } from '../../core/clock.ts';
 import { inPage } from '../../core/page-script.ts';
 import type { Json } from '../../mall/page-access.ts';
 import { type CollectFailure, collector, type Paid, type Run } from './frame.ts';
-import { type ErpOrderRow, orderLine, picture, text, won } from './lines.ts';
+import { type ErpOrderRow, listIn, orderLine, picture, text, won } from './lines.ts';
 import { yearsBack } from './periods.ts';
 
 const LIST_URL = 'https://www.musinsa.com/order/order-list';
@@ -62,7 +62,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     if (kind === 'count') total = Number(json.data) || 0;
     if (kind === 'view') views.set(/\d+/.exec(url.slice(VIEW_URL.length))![0], viewOf(json));
     if (kind !== 'list') return;
-    const list: Json[] = Array.isArray(json.data) ? json.data : [];
+    const list = listIn(json.data);
     if (!list.length) isOver = true;
     orders += list.length;
     lastAt = now();

@@ -12,6 +12,10 @@ export interface SearchMarks {
   search: string;
 }
 
+interface Shown {
+  rows: readonly unknown[];
+}
+
 const LIST_MS = 15_000;
 /** What the page itself has asked for at first must not come in between. */
 const FIRST_MS = 3000;
@@ -36,7 +40,7 @@ const isDrawn = (list: string, mayBeEmpty: boolean) => {
  * Acts in the page and reads the list that it then draws; nothing when it could not act, or nothing new came in time. A
  * list is emptied at times before it is filled: only one that stays so is empty.
  */
-export const redraw = async <T>(
+export const redraw = async <T extends Shown>(
   run: Run,
   list: string,
   act: Script<boolean>,
@@ -47,7 +51,7 @@ export const redraw = async <T>(
   await run.look(inPage(markOld, list));
   if (!(await run.look(act, 3000))) return undefined;
   const isNew = (await drawn(LIST_MS)) || (await run.look(inPage(isDrawn, list, true)));
-  return isNew ? run.look(script, 5000) : undefined;
+  return isNew ? run.weigh(await run.look(script, 5000)) : undefined;
 };
 
 const ask = (marks: SearchMarks, values: Record<'start' | 'end' | 'page', string>) => {
@@ -66,7 +70,7 @@ const ask = (marks: SearchMarks, values: Record<'start' | 'end' | 'page', string
 };
 
 /** The list of that period and page; nothing when the page doesn't take them, or shows nothing new in time. */
-export const setPeriodPage = <T>(
+export const setPeriodPage = <T extends Shown>(
   run: Run,
   marks: SearchMarks,
   script: Script<T>,

@@ -74,7 +74,9 @@ const readList = (marks: typeof MARKS) => {
       thumb: row.querySelector('img')?.getAttribute('src') ?? '',
     };
   });
-  return { rows, hasList: table !== undefined };
+  // Numbers of orders outside of all rows: the table is built otherwise by now.
+  const isOther = !rows.length && /\b20\d{15}\b/.test(table?.textContent ?? '');
+  return { rows, hasList: table !== undefined && !isOther };
 };
 type Row = NonNullable<ReturnType<typeof readList>>['rows'][number];
 

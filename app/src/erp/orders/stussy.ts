@@ -127,6 +127,8 @@ const openOrder = async (run: Run, { no, href }: { no: string; href: string }) =
   if (lines.length) return { lines };
   const failure = await run.nothing();
   if (!order || order.isLogin || failure.login || failure.blocked) return { failure };
+  // What can't be read of the first could not be read of sixty.
+  if (!run.pages) return { failure: { ok: false as const, message: UNREAD } };
   run.partial = true;
   return { lines };
 };

@@ -2,7 +2,7 @@
 import { inPage } from '../../core/page-script.ts';
 import type { Json } from '../../mall/page-access.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
-import { digits, type ErpOrderRow, orderLine, text, withOwnKeys } from './lines.ts';
+import { digits, type ErpOrderRow, listIn, orderLine, text, withOwnKeys } from './lines.ts';
 import { findOrders } from './menu.ts';
 
 const KINDS = { list: /^https:\/\/\w+\.thehyundai\.com\/proxy\/v1\/od\/mypage\/myOrderList\?/ };
@@ -34,7 +34,7 @@ const pageIn = (json: Json) => {
   const list = partWith('result', json?.data);
   const paging = partWith('totalPages', list);
   return {
-    lines: (Array.isArray(list?.result) ? list.result : []) as Json[],
+    lines: listIn(list?.result),
     page: num(paging?.[F.page]),
     pages: num(paging?.totalPages ?? 1),
   };
