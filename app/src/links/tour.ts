@@ -74,14 +74,14 @@ export const tourIds = (): string[] =>
 const isUnswept = (id: string) => !swept.has(id) && !(Date.parse(checkedAt(id)) >= startedAt);
 
 export const tourStep = async () => {
-  const ids = tourIds();
+  // A run that reads one of them all day must not keep the tour in haste.
+  const shown = new Set<string | undefined>(autoViews().map(view => siteOfUrl(view?.url ?? '')?.id));
+  const ids = tourIds().filter(id => !shown.has(id));
   const unswept = ago(startedAt) > SWEEP_AFTER_MS ? ids.filter(isUnswept) : [];
   plan(unswept.length ? SWEEP_GAP_MS : TOUR_GAP_MS);
   if (current || isHeld || !publicState().loggedIn || loginBusy()) return;
 
-  const shown = new Set<string | undefined>(autoViews().map(view => siteOfUrl(view?.url ?? '')?.id));
-  const isFree = (id: string) => !shown.has(id);
-  const id = unswept.find(isFree) ?? inTurn(ids.filter(isFree));
+  const id = unswept[0] ?? inTurn(ids);
   if (!id || isRunning(id)) return;
   if (unswept.length) swept.add(id);
   current = id;
