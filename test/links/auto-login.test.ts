@@ -6,7 +6,7 @@ import { after, test } from 'node:test';
 import type { SiteId } from '../../app/contract/sites.ts';
 import { CLUMSY_LOGINS } from '../../practice/sites/clumsy-logins.ts';
 import { DEMO } from '../../practice/world.ts';
-import { startApp } from '../app.ts';
+import { startApp, until } from '../app.ts';
 
 const WRONG = 'Gmail-88!';
 const app = await startApp({ login: true });
@@ -31,6 +31,7 @@ const logIn = async (id: SiteId, pw: string, user = DEMO.email) => {
   const { result } = (await app.api('linkAccount', id, choice)) as { result?: string };
   return result;
 };
+const rowOf = async (id: SiteId) => (await app.api('links')).find(row => row.id === id)!;
 const says = (text: string) => ({ body: `<script>alert('${text}')</script><input type="password">` });
 
 test('each login page is passed in its own way', async () => {
@@ -70,7 +71,14 @@ test('why a login did not succeed', async () => {
 
 test('an id that the form itself does not accept is a wrong one', async () => {
   assert.equal(await hurried(logIn('kream', DEMO.password, 'minsu')), 'bad');
-  assert.equal((await app.api('links')).find(({ id }) => id === 'kream')!.refused, 'bad');
+  assert.equal((await rowOf('kream')).refused, 'bad');
+});
+
+test('whoever unlinks a site while the program logs in there is logged out in the end', async () => {
+  const login = logIn('shoemarker', DEMO.password);
+  await until('the attempt', async () => (await rowOf('shoemarker')).auto === 'trying');
+  const [, { ok }] = await hurried(Promise.all([login, app.api('linkUnlink', 'shoemarker')]));
+  assert.deepEqual([ok, (await rowOf('shoemarker')).state], [true, 'unlinked']);
 });
 
 test('no password is left behind', () => {

@@ -2,7 +2,7 @@
 import { sleep } from '../core/clock.ts';
 import { handle, str } from '../core/requests.ts';
 import * as store from '../core/store.ts';
-import { supported } from './auto-login.ts';
+import { isRunning, supported } from './auto-login.ts';
 import { logIn as logInByChrome } from './chrome-login.ts';
 import { fixAll, stopFixing } from './fix-all.ts';
 import { favAll } from './icons.ts';
@@ -17,14 +17,14 @@ import {
   refuse,
   USER,
 } from './kept-accounts.ts';
-import { tell } from './link-states.ts';
+import { isChecking, tell } from './link-states.ts';
 import { dropBad, resetBad } from './login-guard.ts';
 import { openInTurn } from './login-queue.ts';
 import { unlink } from './unlink.ts';
 
 const MOST_SITES = 30;
-const KEEPING_LOOK_MS = 1000;
-const KEEPING_LOOKS = 120;
+const LOOK_MS = 1000;
+const LOOKS = 120;
 interface Choice {
   saveId?: boolean;
   savePw?: boolean;
@@ -56,6 +56,10 @@ const logIn = async (id: string, user: string, typed: string, choice: Choice) =>
   return { ok: result === 'ok', result };
 };
 
+const until = async (isOver: () => boolean) => {
+  for (let looks = 0; !isOver() && looks < LOOKS; looks++) await sleep(LOOK_MS);
+};
+
 // ---- the requests ---------------------------------------------------------------------------------------
 
 export const init = () => {
@@ -72,13 +76,15 @@ export const init = () => {
     return { ok: true };
   });
   handle('checkAllLinks', async () => {
-    for (let looks = 0; isKeeping() && looks < KEEPING_LOOKS; looks++) await sleep(KEEPING_LOOK_MS);
+    await until(() => !isKeeping());
     await Promise.all([verifyLinks(true), keepLogins(true)]);
     return { ok: true };
   });
 
   handle('autoLogin', async id => ({ ok: true, result: await runAuto(id, { user: true }) }));
   handle('linkUnlink', async id => {
+    // A login or a look that is under way would say in a moment that he is logged in.
+    await until(() => !isRunning(id) && !isChecking(id));
     const unlinked = await unlink(id);
     return unlinked.ok ? forget(id) : unlinked;
   });
