@@ -4,6 +4,8 @@ import { test } from 'node:test';
 import type { AutoItem } from '../../app/contract/page.ts';
 import { PATHS } from '../../app/contract/server.ts';
 import { platformOf } from '../../app/src/auto/malls.ts';
+import type { Engine } from '../../app/src/auto/parts.ts';
+import { Halt, SiteOff } from '../../app/src/auto/stops.ts';
 import { advance } from '../../app/src/core/clock.ts';
 import type { Page } from '../../shell/types.ts';
 import { anItem } from './a-product.ts';
@@ -58,6 +60,45 @@ test('a correction that can not be followed leaves the product as it was', async
   assert.equal((await correct()).message, '서버가 쉬어요.');
   assert.deepEqual(item, before);
   assert.equal(engine.checking, false);
+});
+
+test('a product that can not be judged again keeps its row and its last verdict', async () => {
+  const cases: [what: string, benefit: (engine: Engine) => void, note: string][] = [
+    [
+      'the mall turns it away',
+      () => {
+        throw new SiteOff('musinsa', '잠시 멈춤 중이에요.');
+      },
+      'old',
+    ],
+    ['the user stops it', engine => void engine.run.stop(), 'old'],
+    [
+      'the check fails',
+      () => {
+        throw new Halt({ code: 'sites_off', text: '모두 멈췄어요.' });
+      },
+      '모두 멈췄어요.',
+    ],
+  ];
+  for (const [what, benefit, note] of cases) {
+    const items = ['1', '2'].map(no => judged(no));
+    const { engine, answered, finished } = withView(...items);
+    const before = structuredClone(items);
+    engine.head.read = async () => null;
+    engine.benefits.read = async () => {
+      benefit(engine);
+      return null;
+    };
+    assert.ok((await answered(engine.rechecks.picked(['1', '2']))).ok);
+    await finished();
+    const expected = before.map(item => ({ ...item, note }));
+    assert.deepEqual(items, expected, what);
+    const [item] = items;
+    assert.ok((await answered(engine.rechecks.again(item!, '', '', () => (item!.model_no = 'NEW-1')))).ok);
+    await finished();
+    if (what === 'the user stops it') assert.deepEqual([item!.status, item!.model_no], ['wait', 'NEW-1']);
+    else assert.deepEqual(items, expected, what);
+  }
 });
 
 test('corrections follow one another, and a stop leaves the rest for later', async () => {

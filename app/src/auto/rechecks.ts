@@ -1,8 +1,9 @@
 /** Judges single products once more: within the run that goes on, or by themselves, mall by mall. */
-import type { AutoItem, Result } from '../../contract/page.ts';
+import { type AutoItem, type Result, WITH_ROW } from '../../contract/page.ts';
 import { sleep } from '../core/clock.ts';
 import { isListOnly, itemUrl, labelOf, platformOf, srcOf } from './malls.ts';
 import type { Engine, Rechecks } from './parts.ts';
+import { isUnfinished } from './progress.ts';
 import { Halt } from './stops.ts';
 
 const SETTLE_MS = 1500;
@@ -117,6 +118,16 @@ export const makeRechecks = (engine: Engine): Rechecks => {
     return isDone && !engine.stopAsked;
   };
 
+  /** Without a new verdict the last one holds, with the reason: the product would have no row. */
+  const giveBack = (item: AutoItem, last: AutoItem) => {
+    const hasVerdict = !isUnfinished(item) && item.status !== 'error';
+    if (hasVerdict || !WITH_ROW.includes(last.status)) return;
+    const { note = last.note } = item;
+    for (const name of Object.keys(item)) delete item[name as keyof Partial<AutoItem>];
+    Object.assign(item, last, note && { note });
+    engine.records.touch(item);
+  };
+
   /** Each mall's page is there before its products are read; those of a mall that can't be opened stay as they are. */
   const judgeMalls = async (items: AutoItem[]) => {
     for (const [mall, own] of Map.groupBy(items, srcOf)) {
@@ -128,8 +139,11 @@ export const makeRechecks = (engine: Engine): Rechecks => {
         ahead -= own.length;
         continue;
       }
+      const last = there.map(item => ({ ...item }));
       for (const item of there) startOver(item);
-      if (!(await judge(there))) return;
+      const goesOn = await judge(there);
+      for (const [at, item] of there.entries()) giveBack(item, last[at]!);
+      if (!goesOn) return;
     }
   };
 
@@ -173,8 +187,14 @@ export const makeRechecks = (engine: Engine): Rechecks => {
     }
     // What the last run left out doesn't concern this check.
     engine.job.off = engine.run.marketsOff();
+    const last = { ...item };
     startOver(item, changes);
-    void judge([item]).finally(free);
+    void judge([item])
+      .then(() => {
+        // Whoever stops it has it judged as it was put right by the next run.
+        if (!engine.stopAsked) giveBack(item, last);
+      })
+      .finally(free);
     return said(`${what} 확인을 시작해요.`);
   };
 
