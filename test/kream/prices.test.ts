@@ -7,6 +7,7 @@ import { read } from '../../app/src/core/store.ts';
 import { change, runNow } from '../../app/src/kream/price/change.ts';
 import { loadInv } from '../../app/src/kream/price/inventory.ts';
 import { load } from '../../app/src/kream/price/load.ts';
+import { inLookWindow } from '../../app/src/kream/price/look.ts';
 import { save, set } from '../../app/src/kream/price/orders.ts';
 import { remove } from '../../app/src/kream/price/removal.ts';
 import { useLogins } from '../../app/src/kream/price/rest.ts';
@@ -14,6 +15,7 @@ import { forget, list, type Row, rowOf as rowFor, syncList } from '../../app/src
 import { all } from '../../app/src/kream/price/settings.ts';
 import { withdrawStock } from '../../app/src/kream/price/stock-change.ts';
 import { busy, close, pending, take } from '../../app/src/kream/price/turn.ts';
+import { headOf } from '../../app/src/kream/work-window.ts';
 import { quotesOf } from '../../practice/quotes.ts';
 import { DEMO } from '../../practice/world.ts';
 import { until } from '../app.ts';
@@ -168,7 +170,10 @@ test('orders wait for their turn and leave their outcome on the row', async () =
 test('asks are taken off sale between two pages of a long list', async () => {
   seller.asks = [third, second];
   site.face = 'normal';
+  // As after a reading that was cut short.
+  Object.assign(rowOf(third), { pid: '' });
   assert.equal((await load(false)).ok, true);
+  assert.equal(rowOf(third).pid, third.good.no);
   const reading = take('load')!;
   const removal = remove([second.id]);
   await reading.letIn();
@@ -176,6 +181,13 @@ test('asks are taken off sale between two pages of a long list', async () => {
   reading.end();
   assert.equal((await removal).done, 1);
 });
+
+test('a long job keeps its window though another came in between', () =>
+  inLookWindow(async win => {
+    await inLookWindow(async () => {});
+    await advance(130_000);
+    assert.ok((await headOf(win)).answers);
+  }));
 
 test('stored goods are put on sale, and taken off it', async () => {
   seller.fillStored(4);

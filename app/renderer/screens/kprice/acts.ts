@@ -7,7 +7,7 @@ import { toast } from '../../frame/messages.ts';
 import { $, api } from '../../frame/state.ts';
 import { kpWon, nameOf } from './cells.ts';
 import { areCrossed, CROSSED, type Draft, type Field, kpUseRec } from './fields.ts';
-import { answer, KP, kpAll, kpDelIds, kpFind, kpVal, say } from './state.ts';
+import { answer, KP, kpAll, kpDelIds, kpFind, kpVal, say, sayNews } from './state.ts';
 import { kpPaint } from './table.ts';
 
 const NOT_SAVED = '저장하지 못했어요.';
@@ -146,6 +146,7 @@ export async function kpDelete(): Promise<void> {
       if (row?.state === 'deleting') row.state = '';
     }
     kpPaint();
+    sayNews();
     toast(reply.message || '지우지 못했어요.');
     return;
   }

@@ -81,7 +81,8 @@ const merge = ({ rows, partial }: { rows: BidRow[]; partial: boolean }, force: b
     }
     // Whatever came of the last change, this is the price now.
     if (known?.state === 'need') Object.assign(known, { state: '', note: '' });
-    if (place >= MOST || (known && !force)) continue;
+    // The last reading may have ended before it came to this one.
+    if (place >= MOST || (known?.pid && !force)) continue;
     const { name, thumb, size, price, model } = bid;
     // Somebody may hold on to a row that is known.
     const row = known ?? adopt(bid) ?? rowOf({ id, kind: 'ask', model });
