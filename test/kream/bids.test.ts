@@ -113,6 +113,15 @@ test('KREAM says yes and keeps the bid: it is tried again, and in the end not ca
   assert.equal(seller.writes.length, 2);
 });
 
+test('a bid whose page cannot be told from a sold one’s is not gone while KREAM lists it', async () => {
+  const [id] = ids(0, 1);
+  const page = `/my/selling/${id}`;
+  site.serve(page, { body: `<!doctype html><meta charset="utf-8"><main>주문번호 ${id} 입찰 진행</main>` });
+  const result = await remove([id!]);
+  site.serve(page, { times: 0 });
+  assert.deepEqual([result.ok, result.skip, result.fail, result.gone], [0, 0, 1, []]);
+});
+
 test('a deletion without an answer counts once the bid is gone from the list', async () => {
   site.habits.add('broken-writes');
   const [id] = ids(0, 1);

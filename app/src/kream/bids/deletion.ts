@@ -119,11 +119,12 @@ export const runDeletion = async (
     const there = new Set(list.rows.map(({ id }) => id));
     const kept: string[] = [];
     for (const [id, { status }] of results) {
-      if (status !== 'ok' && status !== 'unsure') continue;
+      if (status === 'fail') continue;
+      // Also one whose page no longer looked like a bid's.
       if (there.has(id)) {
         kept.push(id);
         results.set(id, { status: 'fail', reason: STILL_THERE });
-      } else if (!list.partial) results.set(id, { status: 'ok', reason: '' });
+      } else if (!list.partial && status !== 'skip') results.set(id, { status: 'ok', reason: '' });
     }
     verified = !list.partial;
     return kept;
