@@ -59,6 +59,20 @@ test('ticked bids are deleted, with a pause between, and leave the list', async 
   assert.match(await text('kbRes'), /총 4개 중 4개 삭제했어요/);
   assert.deepEqual(seller.writes.map(({ of }) => of).toSorted(), chosen.toSorted());
   assert.match(await text('kbSum'), /판매 입찰 36건/);
+
+  const { habits } = app.practice.site('kream');
+  habits.add('keeps-all');
+  await app.ui(`kbRows.querySelector('input').click()`);
+  await press('kbDelSel');
+  await sure();
+  await until('the next run', () => app.ui('!kbStop.hidden'));
+  await ended('kb');
+  habits.clear();
+  assert.match(await text('kbRes'), /아직 남아 있어요/);
+  assert.deepEqual(
+    await app.ui(`[kbRows.rows[0].cells[6].innerText, kbRows.querySelector('input').disabled]`),
+    ['실패', false],
+  );
 });
 
 test('a sheet is placed as far as its lines are right; what a stop left over is placed later, and nothing twice', async () => {

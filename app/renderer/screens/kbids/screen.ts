@@ -165,6 +165,9 @@ async function kbDelete(ids: string[]): Promise<void> {
   const workers = Number($<HTMLSelectElement>('kbWorkers').value) || 3;
   const result = await api.kbidsDelete(wanted, workers);
   panel.end();
+  // Some were said to be deleted before a last look at KREAM's own list.
+  if ('fails' in result)
+    for (const { id, reason } of result.fails) KB.state.set(id, { status: 'fail', reason });
   setRunning(false);
   if (!result.ok) return panel.report([result.message || NOT_DELETED]);
   takeAway(result);
