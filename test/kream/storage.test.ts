@@ -133,6 +133,23 @@ test('what ends the whole run, and why', async () => {
   assert.equal(seller.writes.length, 0);
 });
 
+test('a page that doesn’t show its sizes yet is tried again; a size that it lacks is not', async () => {
+  const [pid] = GOODS[0]!;
+  const row = '<p>250</p><input class="counter_quantity_input"><button>+</button>';
+  site.serve(`/inventory/${pid}`, {
+    body: `<!doctype html><meta charset="utf-8"><div class="inventory_size_item" hidden>${row}</div>`,
+    times: 1,
+  });
+  const { result } = await store('personal', [rowOf(0), rowOf(1, { size: '999' })]);
+  assert.deepEqual(
+    result.items.map(({ final, tries }) => [final, tries]),
+    [
+      ['done', 2],
+      ['fail', 1],
+    ],
+  );
+});
+
 test('a row that is taken off the list before its deposit is paid is not paid', async () => {
   const { result } = await store('personal', [rowOf(0)], {
     onProgress: step => step.phase === 'item' && step.kind === 'passed' && drop('k0'),

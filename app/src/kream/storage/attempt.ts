@@ -85,6 +85,8 @@ export interface Count {
 /** The scripts of a page that counts pieces. */
 export interface Counter {
   read: Script<Count | null>;
+  /** The page offers other sizes, and not this one. A page that only gives no answer may have it. */
+  lacksSize: Script<boolean>;
   more: Script<boolean>;
   less: Script<boolean>;
   focus: Script<boolean>;

@@ -34,6 +34,11 @@ const read = (size: string, marks: CounterMarks): Count | null => {
   return { qty, closed: field.disabled || (qty === 0 && buttonIn(row, -1)?.disabled === true) };
 };
 
+const lacksSize = (size: string, marks: CounterMarks) => {
+  const sizes = sizesIn(marks);
+  return sizes.length > 0 && !sizes.includes(size);
+};
+
 const press = (size: string, marks: CounterMarks, place: 0 | -1) => {
   const button = buttonIn(rowOf(size, marks), place);
   if (!button || button.disabled) return false;
@@ -54,6 +59,7 @@ const leave = () => {
 
 export const counterOf = (size: string, marks: CounterMarks): Counter => ({
   read: withKit(ROWS, inPage(read, size, marks)),
+  lacksSize: withKit(ROWS, inPage(lacksSize, size, marks)),
   more: withKit(ROWS, inPage(press, size, marks, -1 as const)),
   less: withKit(ROWS, inPage(press, size, marks, 0 as const)),
   focus: withKit(ROWS, inPage(focus, size, marks)),

@@ -57,7 +57,10 @@ const choose = async (attempt: Attempt): Promise<Outcome | null> => {
   const { size, qty } = goods;
   const counter = counterOf(size, COUNTER);
   const count = await run(win, counter.read, LOOK_MS);
-  if (!count) return { kind: 'nosize', message: SAYS.noSize(size) };
+  if (!count && (await run(win, counter.lacksSize, LOOK_MS))) {
+    return { kind: 'nosize', message: SAYS.noSize(size) };
+  }
+  if (!count) return none(SAYS.page);
   if (count.closed) return none(SAYS.closed);
   const failed = await setQuantity(attempt, counter);
   if (failed) return failed;
