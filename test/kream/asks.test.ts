@@ -12,7 +12,7 @@ import { runSwitch } from '../../app/src/kream/run-switch.ts';
 import { openWork } from '../../app/src/kream/work-window.ts';
 import { CATALOGUE, NOT_SOLD } from '../../practice/catalogue.ts';
 import { until } from '../app.ts';
-import { seller, site } from './at-kream.ts';
+import { seller, site, world } from './at-kream.ts';
 
 const good = CATALOGUE.find(({ model }) => model === 'DD1391-100')!;
 const HIGH = 900_000;
@@ -136,6 +136,22 @@ test('a run finds products and sizes, tries again only what was not sent, and en
   const out = await run([item('a', '250'), item('b', '255')]);
   assert.ok(out.ok !== false && out.stopReason.includes('로그인이 풀렸어요'), JSON.stringify(out));
   assert.deepEqual(out.notDone, ['a', 'b']);
+});
+
+test('a product that could not be read is looked at again by the next run', async () => {
+  const [adult] = CATALOGUE.filter(({ model }) => model === '1203A383-100');
+  const page = `/products/${adult!.no}`;
+  site.serve(page, { body: '<!doctype html>', times: 1 });
+  const plan: asks.AskOptions['plan'] = async (_model, _style, sizes) =>
+    sizes.includes('260') ? { ok: true, picks: [{ size: '260' }] } : { ok: false, reason: '다른 상품' };
+  const line = { key: 'a', model: adult!.model, size: '260', price: HIGH, days: 30, pickSize: '' };
+  const run = () => asks.registerAsks([line], { workers: 1, plan });
+
+  const first = run();
+  await until('its page', () => world.requests.some(({ path }) => path.startsWith(page)));
+  await advance(10_000);
+  assert.equal((await first).ok, 0);
+  assert.equal((await run()).ok, 1);
 });
 
 test('a sheet is understood with and without headings', () => {

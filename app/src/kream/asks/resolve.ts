@@ -66,6 +66,8 @@ const search = async (
   if (!found) return { error: NOT_READ, passing: true };
 
   let error = '';
+  /** The right one may be among those that did not come. */
+  let passing = false;
   for (const pid of candidates(model, found.cards)) {
     if (isStopped()) return { stop: '' };
     await load(win, PRODUCT + pid);
@@ -73,6 +75,7 @@ const search = async (
     if (!product) {
       const halt = await guard(win);
       if (halt || isStopped()) return { stop: halt };
+      passing = true;
       continue;
     }
     const { sizes, style } = product;
@@ -82,7 +85,7 @@ const search = async (
     }
     error = answer.reason || NO_PLAN;
   }
-  if (error) return { error };
+  if (error) return { error, ...(passing && { passing }) };
   return found.state === 'empty' ? { error: noProduct(model) } : { error: NOT_READ, passing: true };
 };
 
