@@ -2,7 +2,7 @@
 import { inPage } from '../../core/page-script.ts';
 import type { Json } from '../../mall/page-access.ts';
 import { type CollectFailure, collector, type Paid, type Run } from './frame.ts';
-import { type ErpOrderRow, listIn, orderLine, text, won } from './lines.ts';
+import { day, type ErpOrderRow, listIn, orderLine, text, won } from './lines.ts';
 import { yearsBack } from './periods.ts';
 
 const LIST_URL = 'https://www.29cm.co.kr/order/my-order/list';
@@ -103,6 +103,12 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     let answer = await next(before);
     if (!answer && !run.pages) return run.nothing();
     if (!answer) run.partial = true;
+    const shown = day(answer && new URL(answer.url).searchParams.get(PERIOD.start));
+    if (answer && shown !== start) {
+      // The page goes by a period of its own: it is read once, and older orders are missing.
+      if (run.pages) break;
+      run.refuse(start, shown);
+    }
 
     for (let page = 1; answer && page <= MAX_PAGES; page++) {
       const orders = listIn(answer.json.results);

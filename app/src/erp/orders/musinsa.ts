@@ -3,7 +3,7 @@ import { now } from '../../core/clock.ts';
 import { inPage } from '../../core/page-script.ts';
 import type { Json } from '../../mall/page-access.ts';
 import { type CollectFailure, collector, type Paid, type Run } from './frame.ts';
-import { type ErpOrderRow, listIn, orderLine, picture, text, won } from './lines.ts';
+import { day, type ErpOrderRow, listIn, orderLine, picture, text, won } from './lines.ts';
 import { yearsBack } from './periods.ts';
 
 const LIST_URL = 'https://www.musinsa.com/order/order-list';
@@ -80,7 +80,12 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     await run.go(`${LIST_URL}?${period}`);
     const hasCome = await run.until(() => run.pages > pages || isOver);
     if (!hasCome && at === 0) return run.nothing();
-    if (!hasCome) run.partial = true;
+    const shown = hasCome && new URL(answers.of('list').at(-1)!.url).searchParams.get(PERIOD.start);
+    if (day(shown) !== start) {
+      // Nothing has come, or the page goes by a period of its own: older orders are missing.
+      run.partial = true;
+      if (hasCome && at) break;
+    }
 
     // The mall counts the orders of the period: when they are all there, no scrolling brings more.
     const isWhole = () => isOver || run.isKnown || (total > 0 && orders >= total);
