@@ -20,6 +20,8 @@ import { GONE } from './paid.ts';
 export const GAP_MS = 2500;
 export const DETAIL_GAP_MS = 1500;
 export const MAX_DETAIL = 120;
+/** Behind so many orders in a row that did not come the others would not, either. */
+const MOST_MISSES = 5;
 const POLL_MS = 150;
 const DETAIL_MS = 10_000;
 const LIST_MS = 15_000;
@@ -299,13 +301,16 @@ export class Run {
     if (wanted.length > orders.length) this.partial = true;
     const total = orders.length;
     this.#detail.need = total;
+    let misses = 0;
     for (const [done, orderNo] of orders.entries()) {
       const eta = Math.round(((total - done) * (DETAIL_GAP_MS + eachMs)) / 1000);
       onProgress?.({ phase: 'detail', done, total, pct: Math.round((done / total) * 100), eta });
       const paid = await read(orderNo).catch(() => undefined);
+      misses = paid === undefined ? misses + 1 : 0;
       if (paid === undefined) this.partial = true;
       else this.#detail.read++;
       if (paid) this.pay(orderNo, paid);
+      if (misses === MOST_MISSES) break;
       if (done < total - 1) await services.pause(DETAIL_GAP_MS);
     }
   }
