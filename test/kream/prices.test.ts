@@ -6,12 +6,14 @@ import * as client from '../../app/src/core/server-client.ts';
 import { read } from '../../app/src/core/store.ts';
 import { change, runNow } from '../../app/src/kream/price/change.ts';
 import { loadInv } from '../../app/src/kream/price/inventory.ts';
+import { joint } from '../../app/src/kream/price/joint.ts';
 import { load } from '../../app/src/kream/price/load.ts';
 import { inLookWindow } from '../../app/src/kream/price/look.ts';
 import { save, set } from '../../app/src/kream/price/orders.ts';
 import { remove } from '../../app/src/kream/price/removal.ts';
 import { useLogins } from '../../app/src/kream/price/rest.ts';
 import { forget, list, type Row, rowOf as rowFor, syncList } from '../../app/src/kream/price/rows.ts';
+import { compete } from '../../app/src/kream/price/scheduler.ts';
 import { all } from '../../app/src/kream/price/settings.ts';
 import { withdrawStock } from '../../app/src/kream/price/stock-change.ts';
 import { busy, close, pending, take } from '../../app/src/kream/price/turn.ts';
@@ -180,6 +182,19 @@ test('asks are taken off sale between two pages of a long list', async () => {
   assert.deepEqual(seller.asks, [third]);
   reading.end();
   assert.equal((await removal).done, 1);
+});
+
+test('an ask that competes answers its rivals in the middle of a long look', async () => {
+  joint.compete = compete;
+  const { price } = third;
+  await until('rest', isAtRest);
+  // Nobody else is told of it.
+  all()[`bid:${third.id}`] = { floor: 20_000, auto: true };
+  Object.assign(rowOf(third), { at: 0, changedAt: 0 });
+  assert.equal((await load(false)).ok, true);
+  assert.ok(third.price < price, `${third.price}`);
+  set(`bid:${third.id}`, { auto: false });
+  await until('rest', isAtRest);
 });
 
 test('a long job keeps its window though another came in between', () =>

@@ -6,7 +6,7 @@ import { changePartner, loadPartner, readPartner, readPartnerSoon } from './part
 import { remove, setConversion } from './removal.ts';
 import { answerPrices } from './requests.ts';
 import { type Logins, useLogins } from './rest.ts';
-import { schedule } from './scheduler.ts';
+import { compete, schedule } from './scheduler.ts';
 import { competes } from './settings.ts';
 import { closeStockWindow } from './stock-change.ts';
 import * as turn from './turn.ts';
@@ -18,7 +18,8 @@ export const init = (others: { areAtWork: () => boolean; logins: Logins }) => {
   turn.others.areAtWork = others.areAtWork;
   useLogins(others.logins);
   initCard();
-  Object.assign(joint, { loadPartner, readPartner, readPartnerSoon, changePartner, remove, setConversion });
+  Object.assign(joint, { loadPartner, readPartner, readPartnerSoon, changePartner, compete });
+  Object.assign(joint, { remove, setConversion });
   answerPrices();
 };
 

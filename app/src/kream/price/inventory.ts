@@ -5,13 +5,14 @@ import { readBuy, type StoreSize } from '../../market/index.ts';
 import { ORIGIN } from '../marks/every-page.ts';
 import { ANSWER, API, ITEM, pathOf, STATUS, STATUSES, type Status } from '../marks/stored-goods.ts';
 import { guard, KEPT_OUT, load, NO_WINDOW, openWork, run, type WorkWindow } from '../work-window.ts';
+import { joint } from './joint.ts';
 import { MOST, RUNNING } from './load.ts';
 import { inLookWindow } from './look.ts';
 import { type Read, readLists } from './market.ts';
 import { isSameStock, plan, stockTier } from './plan.ts';
 import { isBack, noteHalt } from './rest.ts';
 import { emit, list, normSize, ofKind, type Row, restore, rowOf, say, state } from './rows.ts';
-import { prune } from './settings.ts';
+import { prune, settingsOf } from './settings.ts';
 import { soon } from './soon.ts';
 import { showMore } from './stock-page.ts';
 import { busy, type Turn, wait } from './turn.ts';
@@ -201,6 +202,8 @@ export const refreshStock = async (win: WorkWindow, pid: string): Promise<Read> 
 const readMarkets = (force: boolean, turn: Turn) =>
   inLookWindow(async win => {
     const due = ofKind('inv').filter(({ pid, at }) => pid && (force || !at));
+    // Those that compete can't wait for the others.
+    due.sort((one, other) => Number(settingsOf(other).auto) - Number(settingsOf(one).auto));
     const products = [...new Set(due.map(({ pid }) => pid))];
     for (const [place, pid] of products.entries()) {
       if (state.isStopped) break;
@@ -208,6 +211,8 @@ const readMarkets = (force: boolean, turn: Turn) =>
       say(`보관 상품 시세 확인 중… ${place + 1}/${products.length}`, 'inv');
       const read = await refreshStock(win, pid);
       if ('error' in read && read.error) return read.error;
+      if ('ok' in read) for (const row of due.filter(row => row.pid === pid)) await joint.compete(turn, row);
+      turn.become('inv');
       emit();
       await sleep(GAP_MS);
     }

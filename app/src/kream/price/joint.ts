@@ -5,6 +5,7 @@
 import type { Result } from '../../../contract/page.ts';
 import type { RegRow } from '../../../contract/price.ts';
 import type { Row } from './rows.ts';
+import type { Turn } from './turn.ts';
 
 export interface Changed {
   /** `unsure`: pressed, and nobody knows what came of it. Anything else is a failure. */
@@ -28,6 +29,10 @@ export const joint = {
     status: 'fail',
     reason: '',
   }),
+
+  // ---- the competition ----
+  /** For whoever has the turn and has just read the market of that ask. */
+  compete: async (_turn: Turn, _row: Row): Promise<void> => {},
 
   // ---- what the page asks for ----
   remove: nobody as (ids: string[]) => Promise<Answer>,

@@ -3,6 +3,7 @@ import type { BidRow } from '../../../contract/page.ts';
 import { ago, now, sleep } from '../../core/clock.ts';
 import * as bids from '../bids/index.ts';
 import { NO_WINDOW, type WorkWindow } from '../work-window.ts';
+import { joint } from './joint.ts';
 import { inLookWindow } from './look.ts';
 import { type Read, readDetail, readMarket } from './market.ts';
 import { plan } from './plan.ts';
@@ -129,7 +130,11 @@ const readPages = (toRead: string[], force: boolean, turn: Turn) =>
     const ids = unread.map(({ id }) => id);
     return each(ids, SAYS.market, turn, async row => {
       const answer = await readMarket(win, row);
-      if ('ok' in answer) row.at = now();
+      if ('ok' in answer) {
+        row.at = now();
+        await joint.compete(turn, row);
+        turn.become('load');
+      }
       return answer;
     });
   });

@@ -16,7 +16,7 @@ import { plan } from './plan.ts';
 import { rests } from './rest.ts';
 import { emit, list, ofKind, type Row, say, state } from './rows.ts';
 import { competes, settingsOf } from './settings.ts';
-import { busy, isClosed, others, take } from './turn.ts';
+import { busy, isClosed, others, type Turn, take } from './turn.ts';
 
 const GAP_MS = 5000;
 const AT_ONCE_MS = 200;
@@ -126,6 +126,15 @@ const refresh = async (row: Row): Promise<void> => {
     turn.end();
     emit();
   }
+};
+
+/** In the middle of a look at hundreds of asks: one that competes doesn't wait for its end. */
+export const compete = async (turn: Turn, row: Row): Promise<void> => {
+  if (!settingsOf(row).auto) return;
+  await plan([row]);
+  if (!wantsChange(row)) return;
+  await changeIn(turn, row, { auto: true });
+  row.changedAt = now();
 };
 
 const tick = async () => {
