@@ -118,6 +118,37 @@ test('a sheet is placed as far as its lines are right; what a stop left over is 
   );
 });
 
+test('a size that KREAM lacks is picked during a pause, and its line is placed once', async () => {
+  const good = CATALOGUE.find(({ model }) => model === 'DD1391-100')!;
+  const [picked, ...others] = good.sizes.slice(5, 9);
+  const file = path.join(app.home, 'sizes.csv');
+  const lines = ['XXL', ...others].map((size, at) => `${good.model},${size},${910 + at}000,30`);
+  writeFileSync(file, lines.join('\n'));
+  await app.choose(file);
+  await press('kaPick');
+  await until('the lines', () => app.ui(`kaRows.childElementCount === 4`));
+
+  seller.writes.length = 0;
+  await press('kaStart');
+  await sure();
+  await until('the sizes to pick from', () => app.ui(`kaRows.querySelector('select')`));
+  await press('kaPause');
+  await until('the pause', async () => (await text('kaPause')) === '다시 시작');
+  await app.ui(`{
+    const select = kaRows.querySelector('select');
+    select.value = ${JSON.stringify(picked)};
+    select.dispatchEvent(new Event('change'));
+  }`);
+  await until('its turn', () => app.ui(`!kaRows.querySelector('select')`));
+  await press('kaPause');
+  await ended('ka');
+  assert.equal(await text('kaSum'), '전체 4건 · 등록 가능 0건 · 완료 4건 · 실패 0건');
+  assert.deepEqual(
+    seller.writes.map(({ of }) => of).toSorted(),
+    [picked, ...others].map(size => `${good.no} ${size}`).toSorted(),
+  );
+});
+
 test('the phone deletes and places too, and the open screen shows its lines', async () => {
   const phone = app.practice.server.phone(DEMO.email)!;
   await app.clock.advance(8000);
