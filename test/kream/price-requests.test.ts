@@ -2,13 +2,14 @@
 import assert from 'node:assert/strict';
 import { mkdirSync, rmSync } from 'node:fs';
 import { after, test } from 'node:test';
+import { advance } from '../../app/src/core/clock.ts';
 import { logout } from '../../app/src/core/server-client.ts';
 import { file } from '../../app/src/core/store.ts';
 import { answerPrices } from '../../app/src/kream/price/requests.ts';
 import { list, rowOf } from '../../app/src/kream/price/rows.ts';
 import { all } from '../../app/src/kream/price/settings.ts';
-import { close, pending } from '../../app/src/kream/price/turn.ts';
-import { ask } from '../at-practice.ts';
+import { close, others, pending } from '../../app/src/kream/price/turn.ts';
+import { ask, jw } from '../at-practice.ts';
 
 answerPrices();
 after(close);
@@ -46,6 +47,20 @@ test('bounds that the disk does not take are not said to be saved', async () => 
   rmSync(path, { recursive: true });
   assert.deepEqual([saved, bad.length, all()['bid:123456']?.floor], [0, 1, 120_000]);
   await ask('kpriceSave', [{ id: '123456', patch: { floor: null } }]);
+});
+
+test('the screen says that another tool keeps the watch from its work', async () => {
+  const said: string[] = [];
+  jw.onKprice(update => update.type === 'msg' && said.push(update.msg));
+  others.areAtWork = () => true;
+  await ask('kpriceWatch', true, 'ask');
+  assert.match(said.splice(0).join(), /다른 KREAM 작업이 끝난 뒤에/);
+  await advance(80_000);
+  assert.match(said.splice(0).join(), /다른 KREAM 작업이 끝난 뒤에/);
+  others.areAtWork = () => false;
+  await advance(5000);
+  assert.match(said.join(), /지켜보고 있어요/);
+  await ask('kpriceWatch', false, 'ask');
 });
 
 test('only what has the right form reaches KREAM, and only from whoever is logged in', async () => {

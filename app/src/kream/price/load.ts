@@ -31,9 +31,9 @@ const GAP_MS = 900;
 /** So long a new ask may be missing from the list. */
 const NEW_MS = 180_000;
 
+export const OTHERS = '다른 KREAM 작업이 끝난 뒤에 불러올게요.';
 export const RUNNING = '가격 관리에서 다른 작업을 하고 있어요. 끝난 뒤에 다시 해 주세요.';
 const SAYS = {
-  others: '다른 KREAM 작업이 끝난 뒤에 불러올게요.',
   list: 'KREAM 판매 입찰 목록을 읽는 중…',
   notRead: '목록을 읽지 못했어요.',
   detail: '입찰 상세 확인 중…',
@@ -161,7 +161,10 @@ const readList = async () => {
 
 /** `force`: what is known already is read again too. */
 export const load = async (force: boolean): Promise<{ ok: boolean; message: string }> => {
-  if (others.areAtWork()) return { ok: false, message: SAYS.others };
+  if (others.areAtWork()) {
+    say(OTHERS);
+    return { ok: false, message: OTHERS };
+  }
   const turn = take('load');
   if (!turn) return { ok: false, message: RUNNING };
   restore();

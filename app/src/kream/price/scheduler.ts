@@ -9,7 +9,7 @@ import { publicState } from '../../core/server-client.ts';
 import { changeIn, readAnew } from './change.ts';
 import { loadInv, summary as stockSummary } from './inventory.ts';
 import { joint } from './joint.ts';
-import { load, summary } from './load.ts';
+import { load, OTHERS, summary } from './load.ts';
 import { inLookWindow } from './look.ts';
 import { BETWEEN_MS, type Read, readDetail } from './market.ts';
 import { plan } from './plan.ts';
@@ -137,8 +137,24 @@ export const compete = async (turn: Turn, row: Row): Promise<void> => {
   row.changedAt = now();
 };
 
+/** Since when another tool keeps the watch from its work: one that applies for storage may take hours. */
+let heldSince = 0;
+const PATIENCE_MS = 60_000;
+const isHeld = (): boolean => {
+  const isAtWork = others.areAtWork();
+  const isLong = heldSince > 0 && ago(heldSince) > PATIENCE_MS;
+  heldSince = isAtWork ? heldSince || now() : 0;
+  const { watch } = state;
+  if (!isLong || !watch) return isAtWork;
+  // The partner centre's lists are read at once, and say the rest.
+  if (isAtWork) say(OTHERS, watch);
+  else if (watch === 'ask') say(summary());
+  else if (watch === 'inv') say(stockSummary(), watch);
+  return isAtWork;
+};
+
 const tick = async () => {
-  if (isClosed() || !publicState().loggedIn || busy() || others.areAtWork()) return;
+  if (isClosed() || !publicState().loggedIn || busy() || isHeld()) return;
   const readList = dueList();
   if (readList) return void (await readList());
   const row = rests('kream') ? undefined : dueRow();
