@@ -1,8 +1,8 @@
 /**
  * The member's orders by calendar year, ten to a page; an order's page asks for it by its number.
  *
- * Open: the fields of a line beside its order, name and unit; the keys of the query; the sum in `paymentTuple`; where the
- * shipping stands; the buttons of the years and pages.
+ * Open: the fields of a line beside its order, name and unit; the keys of the query; the sum in `paymentTuple`, which the
+ * page shows; where the shipping stands; the buttons of the years and pages.
  */
 import type { Answer } from '../exchange.ts';
 import { type Bought, charged, dayOf, goodsOf, numberOf, type Order } from '../purchases.ts';
@@ -57,6 +57,13 @@ const listing = (api: string, size: number) => {
     ),
   );
   ask(1);
+};
+
+const drawing = async (api: string) => {
+  const answer = await fetch(api, { credentials: 'include' });
+  const { payTotalAmt } = (await answer.json()).result.paymentTuple;
+  const sum = Object.assign(document.createElement('strong'), { textContent: payTotalAmt.toLocaleString() });
+  document.querySelector('.total_payment dd')!.append(sum, '원');
 };
 
 export const cjOrders = (facts: Mall): Routes<Visit, Answer> => {
@@ -117,7 +124,7 @@ export const cjOrders = (facts: Mall): Routes<Visit, Answer> => {
       show(
         visit,
         '주문상세',
-        `<h1>주문상세</h1><script>fetch(${JSON.stringify(`${https(REST)}/v2/orderInfo/${no}`)},{credentials:'include'}).then(answer=>answer.json())</script>`,
+        `<h1>주문상세</h1><dl class="total_payment"><dt>총 결제금액</dt><dd></dd></dl><script>(${drawing})(${JSON.stringify(`${https(REST)}/v2/orderInfo/${no}`)})</script>`,
       ),
     ),
     [`${REST}/orderClaimList`]: list,

@@ -3,7 +3,7 @@ import { today } from '../../core/clock.ts';
 import { inPage } from '../../core/page-script.ts';
 import type { Json } from '../../mall/page-access.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
-import { digits, type ErpOrderRow, listIn, orderLine, text } from './lines.ts';
+import { digits, type ErpOrderRow, listIn, orderLine, text, won } from './lines.ts';
 import { goodsPaid } from './paid.ts';
 
 const BASE = 'https://base.cjonstyle.com';
@@ -28,13 +28,15 @@ const F = {
   picture: 'itemImageUrl',
 };
 const TOTAL = 'totalCount';
-const PAID = 'payTotalAmt';
-const SHIPPING = 'deliveryFeeList';
+/** On the page of an order, drawn from its answer. */
+const PAID = '.total_payment dd strong';
+const SHIPPING = 'deliveryFeeList'; // unseen
 const YEAR_CHOICE = 'button, a, li[role=option], label';
 const PAGER = '.paging a, .paging button, .pagination a, .pagination button';
 const YEARS = 3;
 const MAX_PAGES = 30;
 const NEXT_MS = 8000;
+const DRAWN_MS = 5000;
 
 const num = (value: unknown): number => Math.round(Number(value ?? Number.NaN)) || 0;
 
@@ -67,6 +69,8 @@ const press = (selector: string, begins: string) => {
   found?.click();
   return found !== undefined;
 };
+
+const textIn = (mark: string) => document.querySelector(mark)?.textContent?.trim();
 
 /** The fee of an entry stands under a name that speaks of an amount. */
 const feeOf = (entry: Json): number => {
@@ -128,9 +132,9 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
       15_000,
     );
     if (!view) return undefined;
+    const paid = won(await run.within(() => run.look(inPage(textIn, PAID)), DRAWN_MS));
+    if (paid === null) return undefined;
     const order = view.json.result ?? view.json.data ?? {};
-    const paid = Number(order.paymentTuple?.[PAID] ?? Number.NaN);
-    if (!Number.isFinite(paid)) return null;
     const fees: Json[] = Array.isArray(order[SHIPPING]) ? order[SHIPPING] : [];
     return goodsPaid(
       run.lines,
