@@ -12,7 +12,7 @@ import { FrameHost, type NewPage } from './frame-host.ts';
 import { keepDeveloperKeys } from './keys.ts';
 import { installedMark, type launch, PAGE_HOST } from './launch.js';
 import { ProgramWindow } from './main-window.ts';
-import { admitPictures } from './outside-pictures.ts';
+import { admitPictures, askForPictures } from './outside-pictures.ts';
 import { type PageFiles, PageServer } from './page-server.ts';
 import { BrowserPartition } from './partition.ts';
 import { SecondBrowser } from './second-browser.ts';
@@ -136,12 +136,13 @@ export class Application
     const late = setInterval(() => {
       if (++steps === OPEN_STEPS) this.#failed.reject(new Error('no window'));
     }, OPEN_STEP_MS);
-    const opened = this.#host.ready.then(async () => {
+    const opened = this.#host.ready.then(async session => {
       const [canEmbed] = await Promise.all([
         this.window.run<boolean>(CAN_EMBED),
         this.window.appeared(this.#mainTarget),
       ]);
       if (!canEmbed) throw new Error('no embedded pages');
+      await askForPictures(session);
     });
     await Promise.race([opened, this.#failed.promise]).catch(error => this.#unfit(error));
     clearInterval(late);

@@ -22,9 +22,13 @@ export const admitPictures = (session: Session) => {
     // The page may have given up waiting.
     await answer.catch(() => {});
   });
-  const patterns = ['https://*', 'http://*'].map(urlPattern => ({ urlPattern, resourceType: 'Image' }));
-  return session.send('Fetch.enable', { patterns });
+  return askForPictures(session);
 };
+
+const PATTERNS = ['https://*', 'http://*'].map(urlPattern => ({ urlPattern, resourceType: 'Image' }));
+
+/** A page that was just coming up at the first call can have missed it, and would show no picture until the next start. */
+export const askForPictures = (session: Session) => session.send('Fetch.enable', { patterns: PATTERNS });
 
 const follow = async (url: string, request: WebRequest, left = MOST_REDIRECTS): Promise<WebAnswer> => {
   const answer = await askWeb(url, request);

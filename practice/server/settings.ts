@@ -86,24 +86,36 @@ export const settingsOffice = () => {
       simple_rate: '15',
     }),
   );
-  /** Products that single lookups found to leave something. */
-  const candidates = perAccount((): ProfitCandidate[] => []);
+  /** The products of single lookups, the last first. */
+  const looked = perAccount((): FeesPreviewBody[] => []);
 
-  const preview = (account: Account, body: FeesPreviewBody): FeesPreviewAnswer => {
-    const { buy_price: buy, kream_sell_price, poizon_sell_price, candidate } = body;
-    if (!(buy > 0)) throw new Refusal(400, 'NO_PRICE', '매입가가 없어요.');
+  const judge = (account: Account, body: FeesPreviewBody) => {
+    const { buy_price: buy, kream_sell_price, poizon_sell_price } = body;
     const own = fees(account);
     const kream = kream_sell_price ? kreamMargin(buy, kream_sell_price, own) : undefined;
     const poizon = poizon_sell_price ? poizonMargin(buy, poizon_sell_price, own) : undefined;
-    const best = (poizon?.net_margin ?? -Infinity) > (kream?.net_margin ?? -Infinity) ? 'poizon' : 'kream';
-    const best_margin = (best === 'kream' ? kream : poizon)?.net_margin ?? 0;
-    if (candidate && best_margin > 0) {
-      const found = { ...candidate, buy_price: buy, best, best_margin } as ProfitCandidate;
-      const others = candidates(account).filter(({ model_no }) => model_no !== found.model_no);
-      candidates(account).splice(0, Infinity, found, ...others);
+    const best: ProfitCandidate['best'] =
+      (poizon?.net_margin ?? -Infinity) > (kream?.net_margin ?? -Infinity) ? 'poizon' : 'kream';
+    return { kream, poizon, best, best_margin: (best === 'kream' ? kream : poizon)?.net_margin ?? 0 };
+  };
+
+  const preview = (account: Account, body: FeesPreviewBody): FeesPreviewAnswer => {
+    if (!(body.buy_price > 0)) throw new Refusal(400, 'NO_PRICE', '매입가가 없어요.');
+    if (body.candidate) {
+      const { model_no } = body.candidate;
+      const others = looked(account).filter(({ candidate }) => candidate!.model_no !== model_no);
+      looked(account).splice(0, Infinity, body, ...others);
     }
+    const { kream, poizon, best } = judge(account, body);
     return { kream, poizon, better: best };
   };
+
+  /** With the fees that the user has set by now. */
+  const candidates = (account: Account) =>
+    looked(account).map(body => {
+      const { best, best_margin } = judge(account, body);
+      return { ...body.candidate, buy_price: body.buy_price, best, best_margin } as ProfitCandidate;
+    });
 
   const calls: Area = {
     own: {
