@@ -20,7 +20,7 @@ main{max-width:640px}.product_info{display:flex;gap:1rem;align-items:center}.pro
 .sum{display:flex;justify-content:space-between;margin-top:1rem;font-weight:700}.layer_container,.bottom-sheet{position:fixed;inset:0;z-index:5;display:grid;place-items:end center;background:#0006}.layer_container>div,.bottom-sheet>div{width:min(100%,34rem);padding:1.4rem;border-radius:16px;background:#fff}.example_box{display:inline-block;margin:.3rem;padding:.6rem 1rem;border:1px solid #ddd;border-radius:8px}.example_box.on{border-color:#222}
 #toast{position:fixed;left:50%;bottom:2rem;padding:.8rem 1.4rem;border-radius:8px;background:#222d;color:#fff;opacity:0;transform:translateX(-50%)}#toast.show{opacity:1}`;
 
-const FULL = '현재 창고 보관 신청이 마감되었습니다. 잠시 뒤에 확인해주세요.';
+const FULL = '현재 창고 보관 신청이 마감되었습니다. 잠시 후 다시 시도해주세요.';
 const NO_CARD = '등록된 결제수단이 없습니다. 결제 카드를 등록해주세요.';
 const keyOf = ({ no }: MarketGood, size: string) => `${no} ${size}`;
 
