@@ -8,7 +8,7 @@ import { change, runNow } from '../../app/src/kream/price/change.ts';
 import { loadInv } from '../../app/src/kream/price/inventory.ts';
 import { joint } from '../../app/src/kream/price/joint.ts';
 import { load } from '../../app/src/kream/price/load.ts';
-import { inLookWindow } from '../../app/src/kream/price/look.ts';
+import { closeLookWindow } from '../../app/src/kream/price/look.ts';
 import { save, set } from '../../app/src/kream/price/orders.ts';
 import { remove } from '../../app/src/kream/price/removal.ts';
 import { useLogins } from '../../app/src/kream/price/rest.ts';
@@ -17,7 +17,6 @@ import { compete } from '../../app/src/kream/price/scheduler.ts';
 import { all } from '../../app/src/kream/price/settings.ts';
 import { withdrawStock } from '../../app/src/kream/price/stock-change.ts';
 import { busy, close, pending, take } from '../../app/src/kream/price/turn.ts';
-import { headOf } from '../../app/src/kream/work-window.ts';
 import { quotesOf } from '../../practice/quotes.ts';
 import { DEMO } from '../../practice/world.ts';
 import { until } from '../app.ts';
@@ -197,12 +196,16 @@ test('an ask that competes answers its rivals in the middle of a long look', asy
   await until('rest', isAtRest);
 });
 
-test('a long job keeps its window though another came in between', () =>
-  inLookWindow(async win => {
-    await inLookWindow(async () => {});
-    await advance(130_000);
-    assert.ok((await headOf(win)).answers);
-  }));
+test('a long look at many asks goes on when its window has gone in between', async () => {
+  seller.asks = [third, second];
+  await load(false);
+  for (const ask of [third, second]) Object.assign(rowOf(ask), { pid: '' });
+  const reading = load(false);
+  await until('the first page', () => rowOf(third).pid || rowOf(second).pid);
+  closeLookWindow();
+  assert.equal((await reading).ok, true);
+  assert.deepEqual([rowOf(third).pid, rowOf(second).pid], [third.good.no, second.good.no]);
+});
 
 test('stored goods are put on sale, and taken off it', async () => {
   seller.fillStored(4);

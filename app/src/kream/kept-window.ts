@@ -7,7 +7,6 @@ const IDLE_MS = 120_000;
 export const keptWindow = (idleMs = IDLE_MS) => {
   let win: WorkWindow | null = null;
   let stopClock = () => {};
-  let users = 0;
   const close = () => {
     stopClock();
     win?.close();
@@ -15,9 +14,8 @@ export const keptWindow = (idleMs = IDLE_MS) => {
   };
   return {
     close,
-    /** Who has it gives it back with `rest`. A long job may let others in between two of its pages. */
+    /** One job at a time: who has it gives it back with `rest`. */
     get: async (): Promise<WorkWindow> => {
-      users++;
       stopClock();
       if (!win?.page.alive) {
         win = await openWork();
@@ -26,7 +24,6 @@ export const keptWindow = (idleMs = IDLE_MS) => {
       return win;
     },
     rest: () => {
-      if (--users > 0) return;
       stopClock();
       stopClock = after(idleMs, close, { idle: true });
     },

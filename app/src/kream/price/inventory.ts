@@ -199,25 +199,24 @@ export const refreshStock = async (win: WorkWindow, pid: string): Promise<Read> 
   return readTies(win, rows);
 };
 
-const readMarkets = (force: boolean, turn: Turn) =>
-  inLookWindow(async win => {
-    const due = ofKind('inv').filter(({ pid, at }) => pid && (force || !at));
-    // Those that compete can't wait for the others.
-    due.sort((one, other) => Number(settingsOf(other).auto) - Number(settingsOf(one).auto));
-    const products = [...new Set(due.map(({ pid }) => pid))];
-    for (const [place, pid] of products.entries()) {
-      if (state.isStopped) break;
-      await turn.letIn();
-      say(`보관 상품 시세 확인 중… ${place + 1}/${products.length}`, 'inv');
-      const read = await refreshStock(win, pid);
-      if ('error' in read && read.error) return read.error;
-      if ('ok' in read) for (const row of due.filter(row => row.pid === pid)) await joint.compete(turn, row);
-      turn.become('inv');
-      emit();
-      await sleep(GAP_MS);
-    }
-    return '';
-  });
+const readMarkets = async (force: boolean, turn: Turn): Promise<string> => {
+  const due = ofKind('inv').filter(({ pid, at }) => pid && (force || !at));
+  // Those that compete can't wait for the others.
+  due.sort((one, other) => Number(settingsOf(other).auto) - Number(settingsOf(one).auto));
+  const products = [...new Set(due.map(({ pid }) => pid))];
+  for (const [place, pid] of products.entries()) {
+    if (state.isStopped) break;
+    await turn.letIn();
+    say(`보관 상품 시세 확인 중… ${place + 1}/${products.length}`, 'inv');
+    const read = await inLookWindow(win => refreshStock(win, pid));
+    if ('error' in read && read.error) return read.error;
+    if ('ok' in read) for (const row of due.filter(row => row.pid === pid)) await joint.compete(turn, row);
+    turn.become('inv');
+    emit();
+    await sleep(GAP_MS);
+  }
+  return '';
+};
 
 // ---- the whole ------------------------------------------------------------------------------------------
 

@@ -2,7 +2,7 @@
 import type { BidRow } from '../../../contract/page.ts';
 import { ago, now, sleep } from '../../core/clock.ts';
 import * as bids from '../bids/index.ts';
-import { NO_WINDOW, type WorkWindow } from '../work-window.ts';
+import { NO_WINDOW } from '../work-window.ts';
 import { joint } from './joint.ts';
 import { inLookWindow } from './look.ts';
 import { type Read, readDetail, readMarket } from './market.ts';
@@ -120,24 +120,24 @@ const each = async (
   return '';
 };
 
-const readPages = (toRead: string[], force: boolean, turn: Turn) =>
-  inLookWindow(async (win: WorkWindow) => {
-    const halt = await each(toRead, SAYS.detail, turn, row => readDetail(win, row));
-    if (halt) return halt;
-    const unread = ofKind('ask').filter(({ prov, pid, at }) => !prov && pid && (force || !at));
-    // Those that compete can't wait for the others.
-    unread.sort((one, other) => Number(settingsOf(other).auto) - Number(settingsOf(one).auto));
-    const ids = unread.map(({ id }) => id);
-    return each(ids, SAYS.market, turn, async row => {
-      const answer = await readMarket(win, row);
-      if ('ok' in answer) {
-        row.at = now();
-        await joint.compete(turn, row);
-        turn.become('load');
-      }
-      return answer;
-    });
+/** Each page asks for the window anew: others use it in between, and it may have gone meanwhile. */
+const readPages = async (toRead: string[], force: boolean, turn: Turn): Promise<string> => {
+  const halt = await each(toRead, SAYS.detail, turn, row => inLookWindow(win => readDetail(win, row)));
+  if (halt) return halt;
+  const unread = ofKind('ask').filter(({ prov, pid, at }) => !prov && pid && (force || !at));
+  // Those that compete can't wait for the others.
+  unread.sort((one, other) => Number(settingsOf(other).auto) - Number(settingsOf(one).auto));
+  const ids = unread.map(({ id }) => id);
+  return each(ids, SAYS.market, turn, async row => {
+    const answer = await inLookWindow(win => readMarket(win, row));
+    if ('ok' in answer) {
+      row.at = now();
+      await joint.compete(turn, row);
+      turn.become('load');
+    }
+    return answer;
   });
+};
 
 // ---- the whole ------------------------------------------------------------------------------------------
 
