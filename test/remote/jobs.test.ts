@@ -156,6 +156,14 @@ test('the board shows what pays and can be bought, and says why the rest does no
     ['2', null, '재고 확인 못 함', '확인 전'],
     ['3', null, '사이즈별 수익 확인 전', '사이즈별 수익 확인 전'],
   ]);
+  assert.deepEqual(
+    board.rows.map(({ no, best }) => [no, best]),
+    [
+      ['3', null],
+      ['2', null],
+      ['1', 10_000],
+    ],
+  );
   assert.deepEqual(board.items[0]!.poizon.sizes, [
     { size: '270', sell: 150_000, net: 10_000, fast: false, stock: '재고 999개 이상' },
   ]);

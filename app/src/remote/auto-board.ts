@@ -115,7 +115,9 @@ const itemOf = (item: AutoItem): BoardItem => {
 };
 
 const rowOf = (item: AutoItem): BoardRow => {
-  const sizes = MARKETS.flatMap(market => item.stage2?.[market]?.sizes ?? []);
+  const sizes = MARKETS.flatMap(market => item.stage2?.[market]?.sizes ?? []).filter(
+    ({ in_stock }) => in_stock !== false,
+  );
   return {
     ...common(item),
     best: bestOf(sizes.map(({ net_margin }) => ({ net: net_margin }))),
