@@ -130,6 +130,7 @@ test('the board shows what pays and can be bought, and says why the rest does no
     size({ label: 'KR 270 (EU 42)', sell: 150_000, stock_qty: 999 }),
     size({ label: '275', net_margin: 90_000, in_stock: false }),
     size({ label: '280', net_margin: -5, profitable: false }),
+    size({ label: '285', net_margin: 5000, in_stock: null }),
   ];
   const items = [
     found(1, { stage2: { poizon: verdict({ sizes }), kream: verdict({ notify: false }) } }),
@@ -166,6 +167,7 @@ test('the board shows what pays and can be bought, and says why the rest does no
   );
   assert.deepEqual(board.items[0]!.poizon.sizes, [
     { size: '270', sell: 150_000, net: 10_000, fast: false, stock: '재고 999개 이상' },
+    { size: '285', sell: null, net: 5000, fast: false, stock: '재고 확인 필요' },
   ]);
 });
 

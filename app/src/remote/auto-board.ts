@@ -49,8 +49,8 @@ const common = (item: AutoItem) => ({
 
 // ---- one market of a product ----------------------------------------------------------------------------
 
-const stockOf = ({ stock_qty }: VerdictSize) => {
-  if (stock_qty === null) return '수량 있음';
+const stockOf = ({ stock_qty, in_stock }: VerdictSize) => {
+  if (stock_qty === null) return in_stock === null ? '재고 확인 필요' : '수량 있음';
   return stock_qty >= MANY ? `재고 ${MANY}개 이상` : `재고 ${stock_qty}개`;
 };
 
