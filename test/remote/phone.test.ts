@@ -1,5 +1,6 @@
 /** The user at his phone, the program at home. */
 import assert from 'node:assert/strict';
+import path from 'node:path';
 import { after, test } from 'node:test';
 import { type LiveFrame, PATHS } from '../../app/contract/server.ts';
 import { DEMO } from '../../practice/world.ts';
@@ -12,6 +13,7 @@ const phone = app.practice.server.phone(DEMO.email)!;
 /** The program asks for the first time when it has been there for a while. */
 const hasAsked = () => app.practice.requests.some(({ path }) => path === PATHS.phonePoll);
 await until('its first question', async () => hasAsked() || void (await app.clock.advance(500)));
+const PROBE = path.join(import.meta.dirname, '../../app/src/probes/dev-live-page.ts');
 const DUNK = 'https://www.musinsa.com/products/4100371';
 
 test('a product is looked up as at the computer, and stands there too', async () => {
@@ -135,6 +137,14 @@ test('a page opens when the user wants it, and never by itself; each picture sho
       );
     }
   }
+
+  const look = (wanted: object) =>
+    app.inside(async (_, module, wanted) => (await import(module)).run(() => {}, wanted), PROBE, wanted);
+  const { commands, window } = await look({});
+  assert.deepEqual([commands.length, commands.at(-1).t, window.url], [8, 'hscroll', ON_SALE]);
+  assert.deepEqual(await look({ look: 'bars' }), { hidden: 2 });
+  const [[, strip], beyond] = await look({ look: 'points', points: [[50, 210], [50, 3000], 'alert(1)'] });
+  assert.deepEqual([strip.name, strip.scrollLeft, beyond], ['div#strip', 120, []]);
 
   phone.command({ t: 'type', s: '"<덩크>', enter: true });
   const search = `https://www.musinsa.com/search/goods?keyword=${encodeURIComponent('"<덩크>')}`;

@@ -34,6 +34,9 @@ let window: LiveWindow | null = null;
 /** Where the user was when the window was put away: his phone may still show that page. */
 let left = { url: '', isTheirs: () => false };
 let queue: Loose[] = [];
+/** What he did last, without what he typed. */
+let done: { t: unknown; page: unknown; at: number }[] = [];
+const KEPT = 8;
 let isWorking = false;
 let isRunning = false;
 
@@ -74,6 +77,7 @@ const work = async () => {
   while (window) {
     const command = queue.shift();
     if (!command) break;
+    done = [...done, { t: command.t, page: command.page, at: now() }].slice(-KEPT);
     await COMMANDS[String(command.t)]!(window, screen, command).catch(() => {});
   }
   isWorking = false;
@@ -117,6 +121,9 @@ export const ensure = async (given: Browser) => {
   phoneBrowses(false);
   isRunning = false;
 };
+
+/** For whoever looks into it. */
+export const liveNow = () => ({ isRunning, isWorking, queue, done, screen, window });
 
 // ---- for a look-up of what is shown ---------------------------------------------------------------------
 

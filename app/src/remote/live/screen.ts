@@ -50,6 +50,10 @@ export class Screen {
     this.outbox = [{ page: ++this.page, seg: 0, kind: 'loading', msg }];
   }
 
+  get sent() {
+    return [...this.#sent];
+  }
+
   has = (seg: number) => this.#sent.has(`${this.page}:${seg}`);
 
   #facts({ page, isBroken }: LiveWindow): LiveFacts {
