@@ -2,6 +2,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { advance } from '../../app/src/core/clock.ts';
+import { colorSizes } from '../../app/src/mall/colours.ts';
 import { readStockPage } from '../../app/src/mall/product-reader/stock.ts';
 import { detailMedia, readShown } from '../../app/src/mall/product-reader.ts';
 import type { RecipeStock, SiteRecipe } from '../../app/src/mall/recipe.ts';
@@ -116,6 +117,22 @@ test('sizes from the options of a page', async () => {
     const told = read.sizes.map(({ size, qty, add }) => `${size}:${qty ?? '-'}${add ? `+${add}` : ''}`);
     assert.deepEqual(told, sizes, options);
   }
+
+  // A shop's platform names colour and size together: one colour may have what the other has sold out.
+  const kept = { use_stock: true, is_auto_soldout: 'T', is_selling: 'T', is_display: 'T', option_price: 1 };
+  const items = ['블랙-270', '화이트-270'].map((option_value, at) => ({
+    ...kept,
+    option_value,
+    stock_number: at * 3,
+  }));
+  const url = serve(`${option('270')}<script>var option_stock_data = ${JSON.stringify(items)}</script>`);
+  await page.load(url);
+  const read = await readStockPage(page, url, { sel: 'option', cafe24: true, sizeRe: '-(\\d+)$' });
+  assert.ok('ok' in read);
+  assert.deepEqual(
+    colorSizes(read).map(({ size, qty }) => `${size}:${qty}`),
+    ['블랙 270:0', '화이트 270:3'],
+  );
 });
 
 test('the pictures that show a product in detail', async () => {

@@ -189,6 +189,8 @@ test('the stock of one colour, or of each', () => {
   assert.deepEqual(brief(colorSizes({ sizes, optRows })), ['블랙 250:2', '블랙 260:0', '화이트 250:5']);
   assert.equal(colorSizes({ sizes, optRows }, '레드'), sizes);
   assert.equal(colorSizes({ sizes }), sizes);
+  const colours = ['블랙', '화이트'].map(size => ({ size, qty: 2, avail: true }));
+  assert.deepEqual(brief(colorSizes({ sizes: colours })), ['블랙:2', '화이트:2']);
   // The same option twice is one option; without its text nobody knows.
   assert.deepEqual(brief(colorSizes({ sizes, optRows: [...optRows, optRows[0]!] }, '블랙')), [
     '250:2',

@@ -154,6 +154,13 @@ test('of two offers that are pressed one after the other the last is looked up',
   assert.deepEqual([replies.map(({ ok }) => ok), shown().url], [[false, true], urls[1]]);
 });
 
+test('29CM no longer has the product: that is told, not that it could not be read', async () => {
+  await until('a free road', () => !isBusy() && !isTooSoon() && !siteView()!.loading);
+  const url = SITES.cm29.addressOf!(peculiarAt('cm29', 'gone')!);
+  const reply = await jw.lookupFrom({ url } as never);
+  assert.deepEqual([reply.ok, shown().benefit_status], [false, 'ended']);
+});
+
 test('a choice that the server still keeps is not said to be taken back', async () => {
   const picks = { kream: { v: adult.no, s: 'mine' } };
   lookedUp({ model_no: 'DD1391-100', picks });
@@ -162,7 +169,7 @@ test('a choice that the server still keeps is not said to be taken back', async 
   assert.ok(unread(await jw.unpick('kream')));
   assert.deepEqual(shown().picks, picks);
   assert.deepEqual(await jw.unpick('kream'), { ok: true });
-  assert.deepEqual(shown().picks, {});
+  assert.deepEqual((await answered()).picks, {});
 });
 
 test('a market that the user compares with again is read for the product before him', async () => {

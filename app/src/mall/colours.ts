@@ -105,5 +105,6 @@ export const colorSizes = (stock: Pick<StockRead, 'sizes' | 'optRows'>, colour =
     return wanted.length ? mergeBySize(wanted) : stock.sizes;
   }
   if (colorsOf(rows).length < 2) return stock.sizes;
-  return merge(rows, row => `${colorOfOpt(row)} ${stripColor(row.size)}`.trim());
+  // Where one chooses the colour first, it stands in the size's place, too.
+  return merge(rows, row => [...new Set([colorOfOpt(row), stripColor(row.size)])].join(' ').trim());
 };

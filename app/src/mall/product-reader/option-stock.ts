@@ -95,19 +95,27 @@ const countsOf = (pairs: [string, number][]) => {
   return counts;
 };
 
+/** What stands behind the sizes is told where there is more than they say, such as another colour. */
+const withOptions = (sizes: StockRow[], optRows: OptionRow[]): OptionStock => ({
+  sizes: finishPx(sizes),
+  optRows: optRows.length > sizes.length ? finishPx(optRows.slice(0, MOST_ROWS)) : [],
+});
+
 /** A shop whose platform keeps the stock of each option in the page. */
 const fromShop = ({ cafe, capi }: OptionPage, sizeRe: RegExp | null): OptionStock | null => {
   const atShop = countsOf(capi.map(([name, count]) => [String(name).trim(), count]));
   const sizes = new Map<string, StockRow>();
+  const optRows: OptionRow[] = [];
   for (const { size: text, avail, qty, px } of cafe) {
     const size = (sizeRe?.exec(text)?.[1] ?? text).trim().slice(0, 12);
-    if (!size || sizes.has(size)) continue;
+    if (!size) continue;
     const count = avail && qty === null ? (atShop.get(size) ?? null) : qty;
-    const stock = avail && count !== null ? counted(count) : seen(avail);
-    sizes.set(size, { size, ...stock, ...(Number.isFinite(px) && px! >= 0 && { px: px! }) });
+    const { source, ...stock } = avail && count !== null ? counted(count) : seen(avail);
+    const price = Number.isFinite(px) && px! >= 0 && { px: px! };
+    optRows.push({ size, opt: text.slice(0, 60), ...stock, ...price });
+    if (!sizes.has(size)) sizes.set(size, { size, source, ...stock, ...price });
   }
-  if (!sizes.size) return null;
-  return { sizes: finishPx([...sizes.values()].slice(0, MAX_SIZES)), optRows: [] };
+  return sizes.size ? withOptions([...sizes.values()].slice(0, MAX_SIZES), optRows) : null;
 };
 
 /** Rows from the page's source: size, count and option text. */
@@ -196,11 +204,7 @@ const fromOptions = (options: Option[], judge: Judge, hasCounts: boolean): Optio
     optRows.push({ ...said, opt });
     if (!sizes.has(row.size)) sizes.set(row.size, row);
   }
-  const found = finishPx([...sizes.values()]);
-  return {
-    sizes: found,
-    optRows: optRows.length > found.length ? finishPx(optRows.slice(0, MOST_ROWS)) : [],
-  };
+  return withOptions([...sizes.values()], optRows);
 };
 
 /** Nothing when the page shows no options yet, or can't be asked. */

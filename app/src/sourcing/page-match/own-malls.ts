@@ -6,7 +6,7 @@ import { noteResult } from '../../links/index.ts';
 import { addCardRef, assemble, cm29, readCardRef, readMusinsa } from '../../mall/index.ts';
 import { rememberProbeId } from '../../market/index.ts';
 import { itemWith, show } from '../road.ts';
-import { matchModel, notesOf, Stop, type Trip, writeDiag } from './trip.ts';
+import { matchModel, notesOf, Stop, stopEnded, type Trip, writeDiag } from './trip.ts';
 
 const WORDS = {
   musinsaBlocked: '무신사가 접근을 제한했어요. 우회하지 않고 멈췄어요. 잠시 뒤 다시 시도해 주세요.',
@@ -64,7 +64,8 @@ export const fromMusinsa = async (trip: Trip, id: string): Promise<void> => {
   notesOf(trip, `benefit:${answer.benefit_status}`);
   if (!info) {
     item.benefit_status = error ?? 'fetch_failed';
-    trip.notes.push(WORDS.musinsaUnread);
+    item.unread = WORDS.musinsaUnread;
+    trip.notes.push(item.unread);
   }
 };
 
@@ -77,6 +78,7 @@ export const fromCm29 = async (trip: Trip, id: string): Promise<void> => {
     writeDiag(trip, 'cm29');
     throw new Stop(WORDS.cm29Blocked);
   }
+  if (!isRead && basic.error === 'gone') stopEnded(trip);
   if (isRead) {
     item.title = basic.name || item.title;
     item.brand = basic.brand_name;
@@ -104,7 +106,8 @@ export const fromCm29 = async (trip: Trip, id: string): Promise<void> => {
   item.benefit_status = read ? answer.benefit_status : failed;
   notesOf(trip, `status:${item.benefit_status}`);
   if (!isRead) {
-    item.benefit_status = basic.error === 'gone' ? 'fetch_failed' : basic.error;
-    trip.notes.push(WORDS.cm29Unread);
+    item.benefit_status = basic.error;
+    item.unread = WORDS.cm29Unread;
+    trip.notes.push(item.unread);
   }
 };
