@@ -28,6 +28,8 @@ import { volumes } from './volumes.ts';
 /** So many asks of the list are watched. */
 export const MOST = 300;
 const GAP_MS = 900;
+/** For so many at once is a price asked in the middle of a long reading. */
+const MOST_TOLD = 20;
 /** So long a new ask may be missing from the list. */
 const NEW_MS = 180_000;
 
@@ -122,7 +124,13 @@ const each = async (
 
 /** Each page asks for the window anew: others use it in between, and it may have gone meanwhile. */
 const readPages = async (toRead: string[], force: boolean, turn: Turn): Promise<string> => {
-  const halt = await each(toRead, SAYS.detail, turn, row => inLookWindow(win => readDetail(win, row)));
+  const told: Row[] = [];
+  const halt = await each(toRead, SAYS.detail, turn, async row => {
+    const answer = await inLookWindow(win => readDetail(win, row));
+    // An ask's own page tells enough of its market for a first recommendation.
+    if ('ok' in answer && told.push(row) === MOST_TOLD) void plan(told.splice(0)).then(emit);
+    return answer;
+  });
   if (halt) return halt;
   const unread = ofKind('ask').filter(({ prov, pid, at }) => !prov && pid && (force || !at));
   // Those that compete can't wait for the others.
