@@ -29,14 +29,11 @@ export async function pickOffer(item: FinderItem): Promise<void> {
   const price = item.price ?? priceOf(item);
   const reply = await api.lookupFrom({ url, title, brand, shop, thumb, model_no, price });
   if (FD.pick !== own) return;
-  if (!reply.ok) {
-    // The panel goes on with the last one.
-    if (reply.again) FD.pick = before;
-    say(reply.message || '조회하지 못했어요.', 'bad');
-  } else {
-    say('');
-    if (reply.message) toast(reply.message);
-  }
+  if (!reply.ok && !reply.again) return say(reply.message || '조회하지 못했어요.', 'bad');
+  // Too soon: the panel goes on with the last one, and has news of that to tell.
+  if (!reply.ok) FD.pick = before;
+  say('');
+  if (reply.message) toast(reply.message);
 }
 
 /** Where the panel lives when it is not here. */
