@@ -228,6 +228,11 @@ test('a bot is linked with what its maker gave him, and shown disconnected only 
   await connect();
   await isToasted('텔레그램에 연결 메시지를 보냈어요. 받는 사람: 김민수 @minsu_kicks');
   assert.deepEqual([await textOf('tgState'), await valueIn('tgToken')], ['연결됨 @minsu_find_bot', '']);
+  // The second press of a double click on the button that was there.
+  await app.ui(
+    `tgEnable.dispatchEvent(new MouseEvent('click', { detail: 2, bubbles: true, cancelable: true }))`,
+  );
+  assert.equal((await app.api('tgStatus'))!.enabled, true);
   await press('tgTest');
   await isToasted('시험 메시지를 보냈어요.');
 

@@ -98,7 +98,8 @@ const setPrice = (item: AutoItem, benefit: AutoBenefit | null) => {
 /** Null: it goes no further. */
 const readHead = async (engine: Engine, item: AutoItem): Promise<LaneMarks | null> => {
   const { records } = engine;
-  records.count('checked');
+  // Where a stop has cut it off, it is counted already.
+  if (item.status !== 'reading') records.count('checked');
   item.status = 'reading';
   item.ln = {};
   const marks = item.ln;

@@ -44,7 +44,9 @@ const OTHERS: [count: AutoCount, text: (n: string) => string, title: string][] =
 
 function countParts({ counts, lane }: AutoPublicState, runs: boolean): Part[] {
   const of = (count: AutoCount) => fmtNum(counts[count] ?? 0);
-  const checked = `상품 ${of('checked')}/${of('found')} 확인`;
+  const { found = 0, checked: looks = 0 } = counts;
+  // A product that is looked at again counts again.
+  const checked = `상품 ${fmtNum(Math.min(looks, found))}/${fmtNum(found)} 확인`;
   const listed = [...AUTO.items.values()].filter(isListed);
   const gone = listed.filter(isGone).length;
   return [

@@ -85,6 +85,7 @@ async function pick(): Promise<void> {
     if (!reply.canceled) b2Msg(reply.message || NOT_READ, 'warn');
     return;
   }
+  $('b2Card').scrollTop = 0;
   const { file, total, bad, capped } = reply;
   const told = [`${file}: 조회할 품번 ${fmtNum(total)}개`];
   if (bad.length) told.push(`확인이 필요한 줄 ${fmtNum(bad.length)}개(표 아래)`);

@@ -15,6 +15,13 @@ export function bindTelegram(): void {
     event.preventDefault();
     tgConnect();
   });
+  // It takes the place of the form: the second press of a double click on its button is not meant for what is here.
+  const refuse = (event: MouseEvent) => {
+    if (event.detail < 2) return;
+    event.preventDefault();
+    event.stopPropagation();
+  };
+  $('tgOn').addEventListener('click', refuse, { capture: true });
   field('tgEnable').addEventListener('change', enable);
   $('tgTest').addEventListener('click', test);
   $('tgDisconnect').addEventListener('click', disconnect);
