@@ -149,3 +149,13 @@ test('a developer tries a sale out, at KREAM up to the last press and at a page 
   assert.match(said[4]!.reason!, /82,000/);
   assert.equal(seller.writes.length, 0);
 });
+
+test('a release that nobody has sold yet is there with its sizes', async () => {
+  const unsold = CATALOGUE.find(({ without }) => without === 'trades')!;
+  const found = await lookUp(unsold.model, 'personal');
+  assert.ok(found.ok, found.message);
+  assert.deepEqual(
+    found.rows.map(({ size, model, ask }) => [size, model, ask]),
+    unsold.sizes.map(size => [size, unsold.model, null]),
+  );
+});

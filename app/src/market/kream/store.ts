@@ -245,7 +245,11 @@ const noteStep = (diag: Diag, page: Page, from: string, found: Found, started: n
   if (what === 'none') noteWhere(diag, page);
 };
 
-export type BuyRead = Kept | { r: StoreAnswer; pn: KreamStore } | { r?: undefined };
+export type BuyRead =
+  | Kept
+  | { r: StoreAnswer; pn: KreamStore }
+  /** `neverSold`: KREAM has no prices by size, and there are none. */
+  | { r?: undefined; neverSold?: true };
 
 /** Whether the buy page can be opened without a look at the product. */
 export const hasBuyPage = (url: string) => Boolean(kreamSizes.get(productAt(url)));
@@ -258,7 +262,8 @@ export const readBuy = async (page: Page, url: string, diag: Diag): Promise<BuyR
   const found = await openBuy(page, number, diag);
   if ('blocked' in found) return found;
   noteStep(diag, page, 'buy', found, started);
-  return found.r ? { r: found.r, pn: piniaOut(found.r, diag) } : {};
+  const { r, neverSold } = found;
+  return r ? { r, pn: piniaOut(r, diag) } : { ...(neverSold && { neverSold }) };
 };
 
 const goOnToBuy = async (page: Page, number: string, diag: Diag, started: number, size?: string) => {

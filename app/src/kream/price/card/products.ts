@@ -2,10 +2,10 @@
 import { soldIn30Days } from '../../../../contract/judging.ts';
 import { ago, now } from '../../../core/clock.ts';
 import { amongScripts } from '../../../core/page-script.ts';
-import { kreamHistory, readBuy } from '../../../market/index.ts';
+import { kreamHistory, kreamOptions, readBuy } from '../../../market/index.ts';
 import { GOOD } from '../../marks/buy-page.ts';
 import { APP, ORIGIN } from '../../marks/every-page.ts';
-import { guard, KEPT_OUT, run, type WorkWindow } from '../../work-window.ts';
+import { guard, KEPT_OUT, load, run, type WorkWindow, waitFor } from '../../work-window.ts';
 import { isBack, noteHalt } from '../rest.ts';
 import { normSize } from '../rows.ts';
 import { volumeOf } from '../volumes.ts';
@@ -24,6 +24,7 @@ export interface Product {
 export const FRESH_MS = 600_000;
 const MOST = 50;
 const MOST_SIZES = 60;
+const SHOWN_MS = 8000;
 const NO_SIZES = '사이즈 목록을 읽지 못했어요. 잠시 뒤 다시 조회해 주세요.';
 
 export const products = new Map<string, Product>();
@@ -47,10 +48,30 @@ const detailsIn = ({ root, state }: typeof APP, marks: typeof GOOD) => {
   };
 };
 
+const NO_MARKET = { normal: null, fast: null, f95: null, bid: null, ask: null };
+
+/** A release of today, perhaps: nobody has sold it yet, and whoever does is the first. */
+const readUnsold = async (win: WorkWindow, pid: string): Promise<Product | null> => {
+  await load(win, `/products/${pid}`);
+  const found = await waitFor(win, kreamOptions(pid), SHOWN_MS);
+  if (!found) return null;
+  const { name, style, sizes } = found;
+  const about = { name: name.slice(0, 200), model: style.slice(0, 40), brand: '', thumb: '', category: '' };
+  return keepProduct({
+    at: now(),
+    base: { pid, ...about },
+    sizes: sizes.slice(0, MOST_SIZES).map(size => ({ size: size.slice(0, 40), ...NO_MARKET })),
+    history: null,
+  });
+};
+
 export const readProduct = async (win: WorkWindow, pid: string): Promise<Product | { error: string }> => {
   const read = await readBuy(win.page, `${ORIGIN}/products/${pid}`, { steps: [] });
   if ('blocked' in read) return { error: noteHalt('kream', KEPT_OUT) };
-  if (!read.r?.sizes.length) return { error: noteHalt('kream', await guard(win)) || NO_SIZES };
+  if (!read.r?.sizes.length) {
+    const unsold = 'neverSold' in read && read.neverSold ? await readUnsold(win, pid) : null;
+    return unsold ?? { error: noteHalt('kream', await guard(win)) || NO_SIZES };
+  }
   isBack('kream');
   const { sizes, style, info } = read.r;
   const { category = '', keys = [] } = (await run(win, amongScripts(detailsIn, APP, GOOD), 3000)) ?? {};
