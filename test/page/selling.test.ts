@@ -149,6 +149,35 @@ test('a size that KREAM lacks is picked during a pause, and its line is placed o
   );
 });
 
+test('a run that has placed nothing names every reason, and a picked size stays in sight', async () => {
+  const good = CATALOGUE.find(({ model }) => model === 'DD1391-100')!;
+  const file = path.join(app.home, 'refused.csv');
+  writeFileSync(file, [`${good.model},XXL,20000,30`, 'NOPE-123,270,900000,30'].join('\n'));
+  await app.choose(file);
+  await press('kaPick');
+  await until('the lines', () => app.ui(`kaRows.childElementCount === 2`));
+  await press('kaStart');
+  await sure();
+  await ended('ka');
+  assert.match(
+    await text('kaRes'),
+    /등록하지 못했어요[\s\S]*XXL 사이즈가 없어요[\s\S]*NOPE-123 상품이 없어요/,
+  );
+
+  // So cheap it would be sold at once.
+  const size = good.sizes[8]!;
+  await app.ui(`{
+    const select = kaRows.querySelector('select');
+    select.value = ${JSON.stringify(size)};
+    select.dispatchEvent(new Event('change'));
+  }`);
+  await press('kaStart');
+  await sure();
+  await until('the next run', () => app.ui('!kaStop.hidden'));
+  await ended('ka');
+  assert.equal(await app.ui('kaRows.rows[0].cells[2].innerText'), `XXL → ${size}`);
+});
+
 test('the phone deletes and places too, and the open screen shows its lines', async () => {
   const phone = app.practice.server.phone(DEMO.email)!;
   await app.clock.advance(8000);

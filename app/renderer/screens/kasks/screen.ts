@@ -119,12 +119,26 @@ async function kaStart(given?: string[]): Promise<void> {
   // A refusal brings no lines: they are as they were before.
   kaSet(result.rows ? result : await api.kasksRows());
   if (result.ok) kaReport(result);
-  else panel.report([result.message || NOT_PLACED]);
+  else if (!result.message && 'results' in result) {
+    panel.report(reportOf('대량 등록 결과', [NOT_PLACED], reasonsOf(result), repeatFailed()));
+  } else panel.report([result.message || NOT_PLACED]);
 }
 
 const STOPPED = '멈춤 버튼을 눌러 등록하지 않았어요.';
 
-function kaReport({ total, ok, fail, unsure, results, notDone, stopReason, ms }: AskRun): void {
+const reasonsOf = ({ results, notDone, stopReason }: AskRun) => [
+  ...results.filter(({ status }) => status !== 'ok').map(({ reason }) => reason),
+  ...notDone.map(() => stopReason || STOPPED),
+];
+
+function repeatFailed() {
+  const again = KA.rows.filter(({ status, error }) => status === 'fail' && !error).map(({ key }) => key);
+  if (!again.length) return undefined;
+  return { label: `실패한 ${fmtNum(again.length)}개 다시 등록`, run: () => kaStart(again) };
+}
+
+function kaReport(run: AskRun): void {
+  const { total, ok, fail, unsure, results, notDone, ms } = run;
   const failed = fail + unsure + notDone.length;
   const done = results.length;
   panel.total({ total, done, ok, fail: fail + unsure, ms, isOver: true });
@@ -134,15 +148,7 @@ function kaReport({ total, ok, fail, unsure, results, notDone, stopReason, ms }:
     sentences.push(`(그중 ${fmtNum(unsure)}개는 결과 확인이 필요해요 — KREAM 판매 내역에서 확인해 주세요)`);
   }
   sentences.push('·', `걸린 시간 ${kbSec(ms / 1000)}`);
-  const reasons = [
-    ...results.filter(({ status }) => status !== 'ok').map(({ reason }) => reason),
-    ...notDone.map(() => stopReason || STOPPED),
-  ];
-  const again = KA.rows.filter(({ status, error }) => status === 'fail' && !error).map(({ key }) => key);
-  const repeat = again.length
-    ? { label: `실패한 ${fmtNum(again.length)}개 다시 등록`, run: () => kaStart(again) }
-    : undefined;
-  panel.report(reportOf('대량 등록 결과', sentences, reasons, repeat));
+  panel.report(reportOf('대량 등록 결과', sentences, reasonsOf(run), repeatFailed()));
 }
 
 // ---- how it goes --------------------------------------------------------------------------------------------

@@ -34,7 +34,7 @@ function kaSizeCell(cell: HTMLTableCellElement, row: AskRow): void {
   const isOpen = kind === 'size' && opts?.length && (status === 'fail' || status === 'wait');
   if (!isOpen) {
     cell.title = '';
-    cell.replaceChildren(el('span', 'noi18n', dash(size)));
+    cell.replaceChildren(el('span', 'noi18n', pickSize ? `${size} → ${pickSize}` : dash(size)));
     return;
   }
   const select = el('select', 'inp sm');
