@@ -121,6 +121,32 @@ test('what is chosen on the screen is tried until there is room, and kept in the
   await until('an empty queue', async () => !(await states()).length);
 });
 
+test('a line that the server refuses says so while the others are still tried', async () => {
+  const found = await app.api('kstoreSearch', 'CW2288-111', 'personal');
+  assert.ok(found.ok);
+  const { pid, name } = found.items[0]!;
+  const about = await app.api('kstoreSizes', pid, 'personal');
+  assert.ok(about.ok);
+  const picks = about.sizes.slice(0, 2).map((size, at) => ({ size, qty: at ? 1 : 101 }));
+  seller.roomFromTry = Infinity;
+  await app.ui(`document.querySelector('.nav[data-page=home]').click()`);
+  const added = await app.api('kstoreAdd', { pid, name, thumb: '', picks }, 'personal');
+  assert.ok(added.ok);
+  await open();
+  await until('the queue', async () => (await states()).length === 2);
+  await press('ksStart');
+  await until('the refusal', async () => (await states())[0] === '실패');
+  assert.ok(await app.ui('!ksStop.disabled'));
+  await press('ksStop');
+  await until('the end', () => app.ui('ksStop.disabled'));
+  seller.roomFromTry = 2;
+  await app.api(
+    'kstoreRemove',
+    added.rows.map(({ key }) => key),
+    'personal',
+  );
+});
+
 test('the program dies right after the last press: the row is unsure, and nobody pays again', async () => {
   const found = await app.api('kstoreSearch', 'CW2288-111', 'personal');
   assert.ok(found.ok);

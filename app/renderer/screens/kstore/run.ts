@@ -103,8 +103,9 @@ async function ksProgress(progress: StorageProgress): Promise<void> {
     if (!isShown) {
       KS.other = mode;
       ksCounts();
-    } else if (!KS.startedHere) {
-      ksRunUi(true);
+    } else {
+      if (!KS.startedHere) ksRunUi(true);
+      // Lines that the server has refused say so at once: the run may last for hours.
       ksSet(await api.kstoreList(mode));
     }
     return;
