@@ -79,7 +79,10 @@ test('a newcomer verifies his address and is then logged in and shown to the set
   await until('the login view', () => shown('viewLogin'));
   assert.equal(await textOf('loginNotice'), '');
   assert.equal(await app.ui('loginPw.type'), 'password');
-  assert.equal(await app.ui('document.activeElement.id'), 'loginPw');
+  // The address was not saved, so it is typed first.
+  await until('the empty address in hand', () =>
+    app.ui(`loginEmail.value === '' && document.activeElement === loginEmail`),
+  );
 });
 
 test('an unverified address is known by its login, and its inbox only where there is one', async () => {

@@ -27,7 +27,7 @@ export function showView(name: ViewName): void {
 }
 
 /** Where the user goes on typing; a form that is filled in only has to be sent. */
-function focusForm(view: HTMLElement): void {
+export function focusForm(view: HTMLElement): void {
   const fields = [...view.querySelectorAll<HTMLInputElement>('input.inp')];
   (fields.find(({ value }) => !value) ?? view.querySelector<HTMLElement>('[type=submit]'))?.focus();
 }

@@ -4,7 +4,7 @@ import { CODES } from '../../../contract/server.ts';
 import { closeDialogs } from '../../frame/dialog.ts';
 import { refreshHealth } from '../../frame/health.ts';
 import { showMsg } from '../../frame/messages.ts';
-import { go, showView } from '../../frame/navigation.ts';
+import { focusForm, go, showView } from '../../frame/navigation.ts';
 import { emptyPasswords } from '../../frame/password.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { $, api, S } from '../../frame/state.ts';
@@ -153,7 +153,10 @@ async function endSession(): Promise<void> {
   closeDialogs();
   emptyPasswords();
   const state = await api.state();
-  if (state && !state.auth.loggedIn) fillForm(state.prefs);
+  if (!state || state.auth.loggedIn) return;
+  fillForm(state.prefs);
+  // The address that stood there may have gone.
+  if (S.view === 'login') focusForm($('viewLogin'));
 }
 
 function leaveApp({ notice }: AuthState): void {
