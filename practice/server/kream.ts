@@ -17,6 +17,7 @@ import {
   type StorageVerdict,
   type StorageVerdictBody,
 } from '../../app/contract/server.ts';
+import { CATALOGUE } from '../catalogue.ts';
 import { type Area, type Office, perAccount } from './call.ts';
 import { pricePlans } from './prices.ts';
 
@@ -38,6 +39,14 @@ const dayOf = (date: string) => {
   return `${year.padStart(4, '20')}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`;
 };
 
+/** KREAM lists a seller's bids by their English names; he looks for them by the Korean ones. */
+const KOREAN = new Map(
+  CATALOGUE.map(({ brand, name, brandEnglish, nameEnglish }) => [
+    squashed(`${brandEnglish} ${nameEnglish}`),
+    `${brand} ${name}`,
+  ]),
+);
+
 const chosen = (body: BidSelectBody): BidSelection => {
   const { price_min, price_max, expire_before, sizes } = body;
   const [keywords, excludes, models] = [body.keywords, body.excludes, body.models].map(listed) as [
@@ -47,7 +56,7 @@ const chosen = (body: BidSelectBody): BidSelection => {
   ];
   const fits = body.rows.filter(({ name, model, size, price, expire }) => {
     // Blanks are written one way here and another there.
-    const text = squashed(`${name} ${model}`);
+    const text = squashed(`${name} ${KOREAN.get(squashed(name)) ?? ''} ${model}`);
     const has = (word: string) => text.includes(squashed(word));
     return (
       (!keywords.length || keywords.some(has)) &&
