@@ -1,4 +1,9 @@
-import { agrees } from './at-shops.ts';
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { setTimeout as wait } from 'node:timers/promises';
+import { advance } from '../../app/src/core/clock.ts';
+import { COLLECTORS } from '../../app/src/erp/erp-orders.ts';
+import { agrees, boughtAt } from './at-shops.ts';
 
 for (const shop of ['musinsa', 'yconcepts', 'brickmansion', 'converse'] as const) agrees(shop);
 agrees('ssg', { knowsPaid: false });
@@ -11,3 +16,23 @@ agrees('ssf');
 agrees('vans');
 agrees('crocs');
 agrees('puma');
+
+test('an order that has lost its lines keeps no other from being read', async () => {
+  const read = async () => {
+    let isOver = false;
+    const reading = COLLECTORS.puma!().finally(() => {
+      isOver = true;
+    });
+    while (!isOver) await wait(300).then(() => advance(700));
+    return reading;
+  };
+  const orders = boughtAt('puma');
+  const [first, second] = orders.splice(0, Infinity, ...orders.slice(0, 2));
+  first!.lines = [];
+  const answer = await read();
+  assert.ok(answer.ok && answer.partial, JSON.stringify(answer));
+  assert.equal(answer.orders.length, second!.lines.length);
+  second!.lines = [];
+  const unread = await read();
+  assert.ok(!unread.ok && !unread.login, JSON.stringify(unread));
+});

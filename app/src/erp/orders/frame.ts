@@ -21,7 +21,7 @@ export const GAP_MS = 2500;
 export const DETAIL_GAP_MS = 1500;
 export const MAX_DETAIL = 120;
 /** Behind so many orders in a row that did not come the others would not, either. */
-const MOST_MISSES = 5;
+export const MOST_MISSES = 5;
 const POLL_MS = 150;
 const DETAIL_MS = 10_000;
 const LIST_MS = 15_000;

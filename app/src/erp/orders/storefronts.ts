@@ -1,7 +1,7 @@
 /** Crocs and Puma share a platform: Crocs shows the lines of all orders on one page, Puma on the page of each. */
 import { now } from '../../core/clock.ts';
 import { inPage } from '../../core/page-script.ts';
-import { type CollectFailure, collector, DETAIL_GAP_MS, type Run } from './frame.ts';
+import { type CollectFailure, collector, DETAIL_GAP_MS, MOST_MISSES, type Run } from './frame.ts';
 import { type ErpOrderRow, orderLine, withOwnKeys, won } from './lines.ts';
 import { payTotals } from './paid.ts';
 
@@ -128,9 +128,9 @@ const readPuma = async (run: Run): Promise<CollectFailure | null> => {
     await run.open(PUMA_ORDER.join(encodeURIComponent(id)), `${MARKS.order}, input[type=password]`);
     const order = await readWhen(run, ({ lines }) => lines.length > 0);
     if (order?.isLogin) return run.nothing({ asksLogin: true });
-    // What can't be read of the first could not be read of forty.
-    if (!order && !run.pages) return { ok: false, message: NO_ORDER };
-    if (!order) {
+    if (!order?.lines.length) {
+      // One may have lost all its lines; what can't be read of the first few could not be read of forty.
+      if (!run.pages && at + 1 === Math.min(ids.length, MOST_MISSES)) return { ok: false, message: NO_ORDER };
       run.partial = true;
       continue;
     }

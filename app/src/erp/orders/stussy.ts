@@ -1,6 +1,6 @@
 /** Stussy's list names orders alone; what was bought stands on the page of each. */
 import { inPage } from '../../core/page-script.ts';
-import { type CollectFailure, collector, DETAIL_GAP_MS, type Run } from './frame.ts';
+import { type CollectFailure, collector, DETAIL_GAP_MS, MOST_MISSES, type Run } from './frame.ts';
 import { day, digits, type ErpOrderRow, orderLine, picture, text } from './lines.ts';
 
 const ORIGIN = 'https://kr.stussy.com';
@@ -127,8 +127,6 @@ const openOrder = async (run: Run, { no, href }: { no: string; href: string }) =
   if (lines.length) return { lines };
   const failure = await run.nothing();
   if (!order || order.isLogin || failure.login || failure.blocked) return { failure };
-  // What can't be read of the first could not be read of sixty.
-  if (!run.pages) return { failure: { ok: false as const, message: UNREAD } };
   run.partial = true;
   return { lines };
 };
@@ -154,6 +152,8 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
       run.take(lines);
       done++;
       const total = known.size;
+      // One may have lost all its lines; what can't be read of the first few could not be read of sixty.
+      if (!run.lines.length && done === Math.min(total, MOST_MISSES)) return { ok: false, message: UNREAD };
       run.report(0, 0, { phase: 'detail', done, total, pct: Math.min(99, Math.round((done / total) * 99)) });
       if (await run.isDone()) return null;
     }
