@@ -5,12 +5,14 @@ import { STOCK_API } from '../../app/src/mall/interfaces.ts';
 import { readItemNav } from '../../app/src/mall/page-reader.ts';
 import { readShown } from '../../app/src/mall/product-reader.ts';
 import { recipeFor } from '../../app/src/mall/recipes.ts';
+import { cjStock } from '../../app/src/mall/stock/cj.ts';
 import { elandStock } from '../../app/src/mall/stock/eland.ts';
 import { lfInfo } from '../../app/src/mall/stock/lf.ts';
 import { lotteonBundleStock, lotteonSizes } from '../../app/src/mall/stock/lotteon.ts';
 import { nikeInfo } from '../../app/src/mall/stock/nike.ts';
-import { peculiarAt } from '../../practice/listings.ts';
+import { PLENTY, peculiarAt } from '../../practice/listings.ts';
 import { GRANDSTAGE } from '../../practice/sites/abcmart.ts';
+import { CJONSTYLE } from '../../practice/sites/cjonstyle.ts';
 import { LFMALL } from '../../practice/sites/lfmall.ts';
 import { LOTTEON } from '../../practice/sites/lotteon.ts';
 import { NIKE } from '../../practice/sites/nike/index.ts';
@@ -22,6 +24,16 @@ test('the products of a Lotte ON bundle come with their sizes', async () => {
   assert.deepEqual(
     members?.map(({ spd, sizes }) => [spd, sizes.map(({ size, qty }) => [size, qty])]),
     bundle.members.map(({ no, options }) => [`LO${no}`, options.map(({ size, left }) => [size, left])]),
+  );
+});
+
+test('the size stays behind the long name of a product in a CJ bundle', async () => {
+  const bundle = peculiarAt('cjonstyle', 'bundle')!;
+  const read = await cjStock(CJONSTYLE.addressOf!(bundle));
+  assert.ok(read && 'ok' in read);
+  assert.deepEqual(
+    read.sizes.map(({ size, qty }) => [size.split(' ').at(-1), qty]),
+    bundle.members.flatMap(({ options }) => options.map(({ size, left }) => [size, left ?? PLENTY])),
   );
 });
 

@@ -9,6 +9,11 @@ const FIRST_CHOICES = 6;
 const SECOND_CHOICES = 40;
 const UNITS = 60;
 const PAUSE_MS = 300;
+/** Longer names are cut at their end, where the size stands. */
+const NAME = 30;
+
+const behindChoice = (choice: string, size: string) =>
+  choice ? `${choice.slice(0, Math.max(0, NAME - 1 - size.length)).trim()} ${size}` : size;
 
 const unitsIn = (answer: Json) => listIn(answer, CJ_API.list).map(unit => named(unit, CJ_API.unit));
 type Unit = ReturnType<typeof unitsIn>[number];
@@ -28,7 +33,7 @@ export const cjStock = careful(async url => {
   );
   /** A unit that nobody has counted is left out: it may be sold out. */
   const rowOf = ({ name, code, price, otherPrice }: Unit, before = '', opt = ''): RawStockRow => [
-    `${before}${lastPart(name)}`,
+    behindChoice(before, lastPart(name)),
     Number(counts.get(String(code)) ?? Number.NaN),
     Number(price ?? otherPrice ?? Number.NaN),
     opt,
@@ -41,7 +46,7 @@ export const cjStock = careful(async url => {
       await sleep(PAUSE_MS);
       const choice = lastPart(name);
       const behind = unitsIn(await apiGet(`${unitsUrl}${CJ_API.behind}${encodeURIComponent(first)}`));
-      const before = units.length > 1 ? `${choice} ` : '';
+      const before = units.length > 1 ? choice : '';
       rows.push(...behind.slice(0, SECOND_CHOICES).map(unit => rowOf(unit, before, choice)));
     }
   }
