@@ -69,7 +69,7 @@ test('a product that can not be judged again keeps its row and its last verdict'
       () => {
         throw new SiteOff('musinsa', '잠시 멈춤 중이에요.');
       },
-      'old',
+      '확인하지 못했어요. 잠시 뒤 다시 시도해 주세요.',
     ],
     ['the user stops it', engine => void engine.run.stop(), 'old'],
     [
@@ -99,6 +99,18 @@ test('a product that can not be judged again keeps its row and its last verdict'
     if (what === 'the user stops it') assert.deepEqual([item!.status, item!.model_no], ['wait', 'NEW-1']);
     else assert.deepEqual(items, expected, what);
   }
+});
+
+test('a product that goes back to its last model lets go of the offers of the other', async () => {
+  const item = { ...judged('1'), price: 90_000 };
+  const other = { ...judged('2'), model_no: 'NEW-1', price: 100_000 };
+  const { engine, answered, finished } = withView(item, other);
+  engine.head.read = async () => {
+    throw new SiteOff('musinsa', '');
+  };
+  await answered(engine.rechecks.again(item, '', '', () => (item.model_no = 'NEW-1')));
+  await finished();
+  assert.deepEqual([item.model_no, other.dup], ['OLD-1', undefined]);
 });
 
 test('corrections follow one another, and a stop leaves the rest for later', async () => {

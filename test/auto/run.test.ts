@@ -68,7 +68,8 @@ test('a stop that comes while a start is being refused binds nobody afterwards',
 test('a product whose mall the run has left is read from a page of its own, beside the lists', async () => {
   const { engine, services } = anEngine();
   const opened: string[] = [];
-  const views = [LISTS.lfmall, LISTS.wconcept, LISTS.cm29, 'about:blank'].map(url => {
+  const urls = [LISTS.lfmall, LISTS.wconcept, LISTS.cm29, 'https://www.ssg.com/', 'about:blank'];
+  const views = urls.map(url => {
     const view = { alive: true, url, load: async (to: string) => void opened.push((view.url = to)) };
     return view as unknown as Page;
   });
@@ -81,7 +82,7 @@ test('a product whose mall the run has left is read from a page of its own, besi
   };
   assert.equal(await viewOf(), 0);
   engine.running = true;
-  assert.deepEqual([await viewOf(), await viewOf()], [3, 3]);
+  assert.deepEqual([await viewOf(), await viewOf()], [4, 4]);
   assert.deepEqual(opened, ['https://www.musinsa.com/products/7']);
   engine.laneOf.set('musinsa', 1);
   assert.equal(await viewOf(), 1);

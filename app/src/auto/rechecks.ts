@@ -122,9 +122,10 @@ export const makeRechecks = (engine: Engine): Rechecks => {
   const giveBack = (item: AutoItem, last: AutoItem) => {
     const hasVerdict = !isUnfinished(item) && item.status !== 'error';
     if (hasVerdict || !WITH_ROW.includes(last.status)) return;
-    const { note = last.note } = item;
+    const { note = engine.stopAsked ? last.note : FAILED, grp } = item;
     for (const name of Object.keys(item)) delete item[name as keyof Partial<AutoItem>];
-    Object.assign(item, last, note && { note });
+    // The offers of another model, which it may have joined meanwhile, have to let go of it.
+    Object.assign(item, last, note && { note }, grp && { grp });
     engine.records.touch(item);
   };
 

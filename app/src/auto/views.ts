@@ -1,11 +1,13 @@
 /** Which page serves a mall: each lane has a view of its own, and one more is there for pages that must be gone to. */
 import type { Page } from '../../../shell/types.ts';
 import { sleep } from '../core/clock.ts';
-import { itemUrl, platformOf, srcOf } from './malls.ts';
+import { CM29, itemUrl, MUSINSA, platformOf, srcOf } from './malls.ts';
 import type { Engine, Views } from './parts.ts';
 
 const LANE_VIEWS = [0, 1, 2];
 const PAGES_VIEW = 3;
+/** For products that no lane's view can read any more. In a shared one, each would lead the other's page away. */
+const OWN_VIEWS: Record<string, number> = { [MUSINSA]: 4, [CM29]: 5 };
 const SETTLE_MS = 1500;
 
 export const makeViews = (engine: Engine): Views => {
@@ -42,7 +44,7 @@ export const makeViews = (engine: Engine): Views => {
       const view = of(mall);
       const shows = (page: Page | null) => page !== null && platformOf(page.url) === mall;
       if (!engine.running || laneOf.has(mall) || shows(view)) return view;
-      const own = viewAt(PAGES_VIEW);
+      const own = viewAt(OWN_VIEWS[mall]!);
       if (!own) return view;
       const url = itemUrl(item);
       if (url && !shows(own)) {
