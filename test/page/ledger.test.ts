@@ -157,7 +157,7 @@ test('a sale is entered, settled for both kinds of taxpayer, and taken back', as
 });
 
 test('purchases that were typed outlive the page, and go once they are in the books', async () => {
-  const kept = () => app.ui<boolean>(`localStorage.getItem('jw.erp.typed') !== null`);
+  const kept = () => app.ui<boolean>(`Object.keys(localStorage).some(key => key.startsWith('jw.erp.typed'))`);
   const type = (name: string, text: string) =>
     app.ui(`(field => { field.value = '${text}'; field.dispatchEvent(new Event('input', { bubbles: true })) })(
       ebRows.lastElementChild.querySelector('[aria-label="${name}"]'))`);
@@ -171,8 +171,20 @@ test('purchases that were typed outlive the page, and go once they are in the bo
       `!window.isOld && !!document.querySelector('.nav[data-page=erp]') && document.body.dataset.view === 'app'`,
     ),
   );
-  await app.ui(`document.querySelector('.nav[data-page=erp]').click()`);
-  await until('the purchase', async () => (await textOf('ebSave')) === '전표 등록 (1줄)');
+  const openBooks = () => app.ui(`document.querySelector('.nav[data-page=erp]').click()`);
+  const isThere = async () => (await textOf('ebSave')) === '전표 등록 (1줄)';
+  await openBooks();
+  await until('the purchase', isThere);
+
+  // Somebody else at this computer neither sees it nor has it in his books.
+  await app.api('logout');
+  await app.api('login', 'admin@pelvane.example', 'admin1234');
+  await openBooks();
+  await until('an empty table', async () => (await textOf('ebSave')) === '전표 등록');
+  await app.api('logout');
+  await app.api('login', 'demo@pelvane.example', 'demo1234');
+  await openBooks();
+  await until('the purchase again', isThere);
   await press('ebSave');
   await until('the ledger', async () => (await linesOf('D-1'))[0]?.unit_price === 129_000);
   await until('no draft', async () => !(await kept()));

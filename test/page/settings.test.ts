@@ -240,4 +240,8 @@ test('a bot is linked with what its maker gave him, and shown disconnected only 
   await press('tgDisconnect');
   await isToasted('지울 수 없어요.');
   assert.equal(await textOf('tgState'), '연결됨 @minsu_find_bot');
+
+  await app.api('logout');
+  await app.api('login', 'admin@pelvane.example', 'admin1234');
+  await until('no chat of his own', async () => (await textOf('tbTg')) === '텔레그램 · 연결 안 됨');
 });

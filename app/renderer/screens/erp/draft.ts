@@ -4,12 +4,11 @@ import { showMsg } from '../../frame/messages.ts';
 import { S } from '../../frame/state.ts';
 import { type BuyRow, EB, hasContent } from './state.ts';
 
-const KEPT_AS = 'jw.erp.typed';
 const PAUSE_MS = 400;
+/** Whoever else uses this computer has his own. */
+const keptAs = (email: string) => `jw.erp.typed:${email}`;
 
 interface Draft {
-  /** Whose they are. */
-  email: string;
   source: typeof EB.source;
   rows: BuyRow[];
   /** They were on their way into the books. */
@@ -17,29 +16,40 @@ interface Draft {
 }
 
 let saving: ReturnType<typeof setTimeout> | undefined;
+let write = () => {};
 
 /** Soon, so that a burst of keys is kept once. Collected ones are offered again anyway. */
 export function keepTyped(): void {
+  const { email } = S.auth;
+  if (!email) return;
   clearTimeout(saving);
-  const write = () => {
+  write = () => {
+    write = () => {};
     const rows = EB.rows.filter(row => !row._ord && hasContent(row));
-    const draft: Draft = { email: S.auth.email ?? '', source: EB.source, rows, isSent: EB.busy };
+    const draft: Draft = { source: EB.source, rows, isSent: EB.busy };
     try {
-      if (rows.length) localStorage.setItem(KEPT_AS, JSON.stringify(draft));
-      else localStorage.removeItem(KEPT_AS);
+      if (rows.length) localStorage.setItem(keptAs(email), JSON.stringify(draft));
+      else localStorage.removeItem(keptAs(email));
     } catch {
       // There is no room for it.
     }
   };
   if (EB.busy) write();
-  else saving = setTimeout(write, PAUSE_MS);
+  else saving = setTimeout(() => write(), PAUSE_MS);
+}
+
+/** For the next time that he logs in; whoever does so before finds nothing of it. */
+export function putTypedAway(): void {
+  clearTimeout(saving);
+  write();
+  EB.rows = [];
 }
 
 /** Before anything stands in the table. */
 export function recallTyped(): void {
   try {
-    const { email, source, rows, isSent }: Draft = JSON.parse(localStorage.getItem(KEPT_AS) ?? '');
-    if (EB.rows.length || !S.auth.email || email !== S.auth.email) return;
+    const { source, rows, isSent }: Draft = JSON.parse(localStorage.getItem(keptAs(S.auth.email!)) ?? '');
+    if (EB.rows.some(hasContent)) return;
     Object.assign(EB, { source, rows });
     if (isSent) showMsg('ebMsg', MAYBE_ADDED, 'warn');
   } catch {

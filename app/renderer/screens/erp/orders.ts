@@ -5,10 +5,10 @@ import { cnt, fmtNum } from '../../frame/format.ts';
 import { warnBusy } from '../../frame/jobs.ts';
 import { showMsg, toast } from '../../frame/messages.ts';
 import { groupOf } from '../../frame/platforms.ts';
-import { $, api, el } from '../../frame/state.ts';
+import { $, api, el, S } from '../../frame/state.ts';
 import { paintEb } from './buy-table.ts';
 import { collectedRow, renewRow } from './collected.ts';
-import { erpJob } from './job.ts';
+import { endJob, erpJob } from './job.ts';
 import { collectedAs, EB_ORD_SHOPS, isShop, labelOf } from './shops.ts';
 import { EB, hasContent, type Tile } from './state.ts';
 
@@ -193,6 +193,14 @@ function takeRows(shop: OrderMall, rows: OfferedRow[]): void {
   paintEb(renewed);
 }
 
+/** They were another account's. */
+export function forgetOrders(): void {
+  EB.ordState.clear();
+  $('ebOrdTable').hidden = true;
+  showMsg('ebOrdMsg');
+  ebOrdPaint();
+}
+
 export async function ebOrders(): Promise<void> {
   const shops = [...new Set([...EB.ordSel].filter(isShop).map(collectedAs))];
   if (!shops.length) return showMsg('ebOrdMsg', '[수집 플랫폼]에서 쇼핑몰을 먼저 골라 주세요.', 'warn');
@@ -203,11 +211,17 @@ export async function ebOrders(): Promise<void> {
   erpJob('ord', 'run', '주문수집 중…');
   const full = $<HTMLInputElement>('ebOrdFull');
   const results: [OrderMall, OrdersAnswer][] = [];
+  const user = S.auth.email;
   for (const shop of shops) {
     EB.ordShop = shop;
     setTile(shop, 'reading');
     showMsg('ebOrdMsg', `${labelOf(shop)} 주문 내역 화면을 여는 중…`, 'run');
     const answer = await api.erpOrders(shop, full.checked);
+    if (S.auth.email !== user) {
+      Object.assign(EB, { ordBusy: false, ordShop: null });
+      forgetOrders();
+      return endJob('ord');
+    }
     results.push([shop, answer]);
     if (answer.ok) {
       takeRows(shop, answer.rows);

@@ -6,10 +6,18 @@ import type { Screen } from '../../frame/screen.ts';
 import { $, api } from '../../frame/state.ts';
 import { whileChoosing } from '../../frame/waiting.ts';
 import { bindBuyTable, ebProblems, paintEb } from './buy-table.ts';
-import { recallTyped } from './draft.ts';
+import { putTypedAway, recallTyped } from './draft.ts';
 import { clearJobs } from './job.ts';
 import { bindMatch } from './match.ts';
-import { ebOrders, ebOrdPaint, ebOrdProgress, ebOrdSave, recallShops, toggleFold } from './orders.ts';
+import {
+  ebOrders,
+  ebOrdPaint,
+  ebOrdProgress,
+  ebOrdSave,
+  forgetOrders,
+  recallShops,
+  toggleFold,
+} from './orders.ts';
 import { bindSale } from './sale.ts';
 import { ebSave } from './saving.ts';
 import { bindSettle, esLoad, forgetSettle } from './settle.ts';
@@ -44,6 +52,7 @@ export const erp: Screen = {
     });
     api.onAuth(({ loggedIn }) => {
       if (loggedIn) return;
+      forgetBuy();
       forgetStock();
       forgetSettle();
     });
@@ -87,6 +96,17 @@ async function initErpBuy(): Promise<void> {
   }
   await loadPlatforms();
   ebOrdPaint();
+}
+
+/** What another account buys is for its own books. */
+function forgetBuy(): void {
+  putTypedAway();
+  isReady = false;
+  $('ebRows').replaceChildren();
+  ebProblems([]);
+  showMsg('ebMsg');
+  forgetOrders();
+  clearJobs();
 }
 
 function addRow(): void {

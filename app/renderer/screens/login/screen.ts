@@ -129,18 +129,13 @@ export function renderAuth(auth: AuthState): void {
   else leaveApp(auth);
 }
 
-/** The bar's Telegram pill is filled at the first login; later changes come from the settings. */
-let tgAsked = false;
-
 function enterApp(auth: AuthState): void {
   showMsg('loginError');
   showNotice('');
   $('sideEmail').textContent = auth.email || '로그인됨';
-  if (!tgAsked) {
-    tgAsked = true;
-    api.tgStatus().then(status => status && tbPaintTg(status));
-  }
   if (S.view !== 'app') {
+    // Each account has a chat of its own. Later changes come from the settings.
+    api.tgStatus().then(status => status && tbPaintTg(status));
     showView('app');
     go('home');
     refreshHealth();
