@@ -142,7 +142,7 @@ export class Application
         this.window.appeared(this.#mainTarget),
       ]);
       if (!canEmbed) throw new Error('no embedded pages');
-      await askForPictures(session);
+      askForPictures(session).catch(() => {});
     });
     await Promise.race([opened, this.#failed.promise]).catch(error => this.#unfit(error));
     clearInterval(late);

@@ -51,7 +51,7 @@ export const accountOffice = (office: Office, identity: IdentityService) => {
     accounts.set(account.email.toLowerCase(), account);
     return account;
   };
-  add({ ...DEMO, name: '김연습', phone: '01012345678' });
+  add({ ...DEMO, name: '김연습', phone: '01011112222' });
   identity.add(DEMO.email, DEMO.password, true);
   add({ ...ADMIN, name: '박관리', phone: '01098765432', admin: true });
   identity.add(ADMIN.email, ADMIN.password, true);
