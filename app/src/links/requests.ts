@@ -6,7 +6,7 @@ import { isRunning, supported } from './auto-login.ts';
 import { logIn as logInByChrome } from './chrome-login.ts';
 import { fixAll, stopFixing } from './fix-all.ts';
 import { favAll } from './icons.ts';
-import { isKeeping, isLookedAt, keepLogins, runAuto, verifyLinks } from './keeping.ts';
+import { isKeeping, keepLogins, runAuto, verifyLinks } from './keeping.ts';
 import {
   forget,
   keep,
@@ -17,7 +17,7 @@ import {
   refuse,
   USER,
 } from './kept-accounts.ts';
-import { tell } from './link-states.ts';
+import { isChecking, tell } from './link-states.ts';
 import { dropBad, resetBad } from './login-guard.ts';
 import { openInTurn } from './login-queue.ts';
 import { unlink } from './unlink.ts';
@@ -84,7 +84,7 @@ export const init = () => {
   handle('autoLogin', async id => ({ ok: true, result: await runAuto(id, { user: true }) }));
   handle('linkUnlink', async id => {
     // A login or a look that is under way would say in a moment that he is logged in.
-    await until(() => !isRunning(id) && !isLookedAt(id));
+    await until(() => !isRunning(id) && !isChecking(id));
     const unlinked = await unlink(id);
     return unlinked.ok ? forget(id) : unlinked;
   });
