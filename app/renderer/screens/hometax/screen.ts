@@ -125,6 +125,9 @@ async function done(): Promise<void> {
 
 async function save(): Promise<void> {
   const on = field('htxOn').checked;
+  // Saved all the same, it would run at the usual time.
+  if (on && !field('htxTime').checkValidity())
+    return void toast('홈택스 이용시간(08~23시) 안에서 골라 주세요.');
   HTX.isEdited = false;
   const { freq, days, dom } = HTX;
   const [time, includeManual] = [field('htxTime').value, field('htxManual').checked];
