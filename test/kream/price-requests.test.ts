@@ -2,11 +2,11 @@
 import assert from 'node:assert/strict';
 import { mkdirSync, rmSync } from 'node:fs';
 import { after, test } from 'node:test';
-import { advance } from '../../app/src/core/clock.ts';
+import { advance, now } from '../../app/src/core/clock.ts';
 import { logout } from '../../app/src/core/server-client.ts';
 import { file } from '../../app/src/core/store.ts';
 import { answerPrices } from '../../app/src/kream/price/requests.ts';
-import { list, rowOf } from '../../app/src/kream/price/rows.ts';
+import { list, rowOf, state } from '../../app/src/kream/price/rows.ts';
 import { all } from '../../app/src/kream/price/settings.ts';
 import { close, others, pending } from '../../app/src/kream/price/turn.ts';
 import { ask, jw } from '../at-practice.ts';
@@ -53,8 +53,14 @@ test('the screen says that another tool keeps the watch from its work', async ()
   const said: string[] = [];
   jw.onKprice(update => update.type === 'msg' && said.push(update.msg));
   others.areAtWork = () => true;
+  state.listAt = now() - 90_000;
   await ask('kpriceWatch', true, 'ask');
   assert.match(said.splice(0).join(), /다른 KREAM 작업이 끝난 뒤에/);
+  // It has soon done, and the list is read as promised.
+  others.areAtWork = () => false;
+  await advance(6000);
+  assert.match(said.splice(0).join(), /목록을 읽는 중/);
+  others.areAtWork = () => true;
   await advance(80_000);
   assert.match(said.splice(0).join(), /다른 KREAM 작업이 끝난 뒤에/);
   others.areAtWork = () => false;

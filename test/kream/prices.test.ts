@@ -16,7 +16,7 @@ import { forget, list, type Row, rowOf as rowFor, syncList } from '../../app/src
 import { compete } from '../../app/src/kream/price/scheduler.ts';
 import { all } from '../../app/src/kream/price/settings.ts';
 import { withdrawStock } from '../../app/src/kream/price/stock-change.ts';
-import { busy, close, pending, take } from '../../app/src/kream/price/turn.ts';
+import { busy, close, others, pending, take } from '../../app/src/kream/price/turn.ts';
 import { quotesOf } from '../../practice/quotes.ts';
 import { DEMO } from '../../practice/world.ts';
 import { until } from '../app.ts';
@@ -190,6 +190,12 @@ test('an ask that competes answers its rivals in the middle of a long look', asy
   // Nobody else is told of it.
   all()[`bid:${third.id}`] = { floor: 20_000, auto: true };
   Object.assign(rowOf(third), { at: 0, changedAt: 0 });
+  // Another tool may have begun to work since the look began.
+  others.areAtWork = () => busy() === 'load';
+  assert.equal((await load(false)).ok, true);
+  others.areAtWork = () => false;
+  assert.deepEqual([third.price, rowOf(third).changedAt], [price, 0]);
+  rowOf(third).at = 0;
   assert.equal((await load(false)).ok, true);
   assert.ok(third.price < price, `${third.price}`);
   set(`bid:${third.id}`, { auto: false });
@@ -205,6 +211,18 @@ test('a long look at many asks goes on when its window has gone in between', asy
   closeLookWindow();
   assert.equal((await reading).ok, true);
   assert.deepEqual([rowOf(third).pid, rowOf(second).pid], [third.good.no, second.good.no]);
+});
+
+test('the page of an ask that tells nothing is not opened for ever', async () => {
+  await until('rest', isAtRest);
+  const page = `/my/selling/${third.id}`;
+  site.serve(page, { status: 404, body: '<!doctype html>' });
+  Object.assign(rowOf(third), { pid: '' });
+  world.requests.length = 0;
+  for (let time = 0; time < 3; time++) await load(false);
+  assert.equal(world.requests.filter(({ path }) => path === page).length, 2);
+  site.serve(page, { times: 0 });
+  rowOf(third).pid = third.good.no;
 });
 
 test('stored goods are put on sale, and taken off it', async () => {

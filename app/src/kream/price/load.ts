@@ -32,6 +32,8 @@ const GAP_MS = 900;
 const MOST_TOLD = 20;
 /** So long a new ask may be missing from the list. */
 const NEW_MS = 180_000;
+/** So often is the page of an ask opened that tells nothing. */
+const MOST_TRIES = 2;
 
 export const OTHERS = '다른 KREAM 작업이 끝난 뒤에 불러올게요.';
 export const RUNNING = '가격 관리에서 다른 작업을 하고 있어요. 끝난 뒤에 다시 해 주세요.';
@@ -73,6 +75,9 @@ const dropGone = (rows: BidRow[]) => {
   if (rows.length < MOST) prune(key => /^bid:\d/.test(key) && !listed.has(key.slice(4)));
 };
 
+/** By id: how often an ask's page has told nothing. Hundreds of such would keep the watch from everything else. */
+const silent = new Map<string, number>();
+
 /** Gives the ids of those whose own pages are to be read. */
 const merge = ({ rows, partial }: { rows: BidRow[]; partial: boolean }, force: boolean): string[] => {
   const toRead: string[] = [];
@@ -85,7 +90,8 @@ const merge = ({ rows, partial }: { rows: BidRow[]; partial: boolean }, force: b
     // Whatever came of the last change, this is the price now.
     if (known?.state === 'need') Object.assign(known, { state: '', note: '' });
     // The last reading may have ended before it came to this one.
-    if (place >= MOST || (known?.pid && !force)) continue;
+    const isRead = known && (known.pid || (silent.get(id) ?? 0) >= MOST_TRIES);
+    if (place >= MOST || (isRead && !force)) continue;
     const { name, thumb, size, price, model } = bid;
     // Somebody may hold on to a row that is known.
     const row = known ?? adopt(bid) ?? rowOf({ id, kind: 'ask', model });
@@ -127,6 +133,7 @@ const readPages = async (toRead: string[], force: boolean, turn: Turn): Promise<
   const told: Row[] = [];
   const halt = await each(toRead, SAYS.detail, turn, async row => {
     const answer = await inLookWindow(win => readDetail(win, row));
+    if ('error' in answer && !answer.error) silent.set(row.id, (silent.get(row.id) ?? 0) + 1);
     // An ask's own page tells enough of its market for a first recommendation.
     if ('ok' in answer && told.push(row) === MOST_TOLD) void plan(told.splice(0)).then(emit);
     return answer;
@@ -170,6 +177,8 @@ const readList = async () => {
 /** `force`: what is known already is read again too. */
 export const load = async (force: boolean): Promise<{ ok: boolean; message: string }> => {
   if (others.areAtWork()) {
+    // The watch keeps this promise as soon as it can.
+    state.listAt = 0;
     say(OTHERS);
     return { ok: false, message: OTHERS };
   }

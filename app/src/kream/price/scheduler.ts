@@ -128,9 +128,12 @@ const refresh = async (row: Row): Promise<void> => {
   }
 };
 
-/** In the middle of a look at hundreds of asks: one that competes doesn't wait for its end. */
+/**
+ * In the middle of a look at hundreds of asks: one that competes doesn't wait for its end, unless another tool has begun
+ * to work meanwhile.
+ */
 export const compete = async (turn: Turn, row: Row): Promise<void> => {
-  if (!settingsOf(row).auto) return;
+  if (!settingsOf(row).auto || others.areAtWork()) return;
   await plan([row]);
   if (!wantsChange(row)) return;
   await changeIn(turn, row, { auto: true });
@@ -140,17 +143,22 @@ export const compete = async (turn: Turn, row: Row): Promise<void> => {
 /** Since when another tool keeps the watch from its work: one that applies for storage may take hours. */
 let heldSince = 0;
 const PATIENCE_MS = 60_000;
+/** Screens that say so. */
+const held = new Set<PriceKind>();
 const isHeld = (): boolean => {
   const isAtWork = others.areAtWork();
-  const isLong = heldSince > 0 && ago(heldSince) > PATIENCE_MS;
   heldSince = isAtWork ? heldSince || now() : 0;
   const { watch } = state;
-  if (!isLong || !watch) return isAtWork;
+  if (isAtWork && watch && ago(heldSince) > PATIENCE_MS) {
+    held.add(watch);
+    say(OTHERS, watch);
+  }
+  if (isAtWork) return true;
   // The partner centre's lists are read at once, and say the rest.
-  if (isAtWork) say(OTHERS, watch);
-  else if (watch === 'ask') say(summary());
-  else if (watch === 'inv') say(stockSummary(), watch);
-  return isAtWork;
+  if (held.has('ask')) say(summary());
+  if (held.has('inv')) say(stockSummary(), 'inv');
+  held.clear();
+  return false;
 };
 
 const tick = async () => {
