@@ -134,8 +134,9 @@ const readPages = async (toRead: string[], force: boolean, turn: Turn): Promise<
   const halt = await each(toRead, SAYS.detail, turn, async row => {
     const answer = await inLookWindow(win => readDetail(win, row));
     if ('error' in answer && !answer.error) silent.set(row.id, (silent.get(row.id) ?? 0) + 1);
-    // An ask's own page tells enough of its market for a first recommendation.
-    if ('ok' in answer && told.push(row) === MOST_TOLD) void plan(told.splice(0)).then(emit);
+    // An ask's own page mostly tells enough of its market for a first recommendation.
+    const isEnough = 'ok' in answer && row.normal;
+    if (isEnough && told.push(row) === MOST_TOLD) void plan(told.splice(0)).then(emit);
     return answer;
   });
   if (halt) return halt;
