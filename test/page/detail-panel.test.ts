@@ -273,6 +273,9 @@ test('a chosen part brings its own price; colours that cost the same keep what b
   await show({ id: 'b1', price: 129_000, benefit: costs(104_310), deal_items: parts(129_000, 149_000) });
   await choose(1, 'DD1391-103');
   await until('its price', async () => (await textOf('itemCost')) === '149,000원');
+  await app.api('setPrice', 99_000);
+  await app.api('setPrice', null);
+  assert.equal((await app.api('list'))[0]!.price_manual, 149_000);
   assert.match(await textOf('itemParts'), /DD1391-103 · 선택함/);
   await fill({ itemModel: 'dd1391-100' });
   await press('itemFind');

@@ -28,6 +28,13 @@ function stockRow(row: StockRow): HTMLElement {
   return sizeRow(row.size, [stockText(row), ...extra], look);
 }
 
+/** A size may have a colour, or a whole product of a bundle, before it. */
+function columnsFor(sizes: StockRow[]): 1 | 2 | 3 {
+  const longest = Math.max(0, ...sizes.map(({ size }) => size.length));
+  if (longest > 12) return 1;
+  return longest > 6 || sizes.some(({ add }) => add) ? 2 : 3;
+}
+
 /** No rows: the stock was not read yet. */
 export function fillStock(
   fold: Fold,
@@ -39,10 +46,9 @@ export function fillStock(
   const head = el('div', 'head');
   head.append(el('span', '', '사이즈'), el('span', '', '재고 수량'));
   fillFold(fold, sizes.length ? [head, ...sizes.map(stockRow)] : []);
-  fold.box.classList.toggle(
-    'two',
-    sizes.some(({ add }) => add),
-  );
+  const columns = columnsFor(sizes);
+  fold.box.classList.toggle('one', columns === 1);
+  fold.box.classList.toggle('two', columns === 2);
   fold.button.disabled = rows ? sizes.length === 0 : !canRead;
   summary.title = rows || canRead ? '' : '이 쇼핑몰은 아직 사이즈별 재고를 읽지 못해요.';
   summary.textContent = !rows ? '✔ 눌러 확인' : sizes.length ? '재고 현황' : '사이즈 정보 없음';

@@ -2,6 +2,7 @@
 import { type Outside, openOutside } from '../core/browser.ts';
 import { handle } from '../core/requests.ts';
 import { externalUrl } from '../market/index.ts';
+import { priceOfPart } from './page-match/bundle.ts';
 import { refusal, show, theItem, WORDS } from './road.ts';
 
 const LEAST = 1000;
@@ -21,8 +22,11 @@ export const init = (desktop: Outside) => {
   handle('setPrice', price => {
     const item = theItem();
     if (!item) return { ok: false };
-    if (price === null) delete item.price_manual;
-    else if (Number.isInteger(price) && price >= LEAST && price <= MOST) item.price_manual = price;
+    if (price === null) {
+      delete item.price_manual;
+      // A part of a bundle goes back to what it costs itself.
+      priceOfPart(item);
+    } else if (Number.isInteger(price) && price >= LEAST && price <= MOST) item.price_manual = price;
     else return refusal('매입가는 1,000원부터 1억 원까지 입력할 수 있어요.');
     show(item);
     return { ok: true };
