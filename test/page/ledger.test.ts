@@ -183,6 +183,10 @@ test('purchases that were typed outlive the page, and go once they are in the bo
   await until('an empty table', async () => (await textOf('ebSave')) === '전표 등록');
   await app.api('logout');
   await app.api('login', 'demo@pelvane.example', 'demo1234');
+  // What was under way may paint the table before the user comes back to it.
+  await press('ebAdd');
+  await app.api('logout');
+  await app.api('login', 'demo@pelvane.example', 'demo1234');
   await openBooks();
   await until('the purchase again', isThere);
   await press('ebSave');

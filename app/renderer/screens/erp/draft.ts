@@ -17,11 +17,13 @@ interface Draft {
 
 let saving: ReturnType<typeof setTimeout> | undefined;
 let write = () => {};
+/** What he had left stands in the table. What was under way may paint it before, and knows nothing of that. */
+let isRecalled = false;
 
 /** Soon, so that a burst of keys is kept once. Collected ones are offered again anyway. */
 export function keepTyped(): void {
   const { email } = S.auth;
-  if (!email) return;
+  if (!email || !isRecalled) return;
   clearTimeout(saving);
   write = () => {
     write = () => {};
@@ -42,15 +44,17 @@ export function keepTyped(): void {
 export function putTypedAway(): void {
   clearTimeout(saving);
   write();
+  isRecalled = false;
   EB.rows = [];
 }
 
-/** Before anything stands in the table. */
+/** Above the collected ones that may have come before. */
 export function recallTyped(): void {
+  isRecalled = true;
+  EB.rows = EB.rows.filter(({ _ord }) => _ord);
   try {
     const { source, rows, isSent }: Draft = JSON.parse(localStorage.getItem(keptAs(S.auth.email!)) ?? '');
-    if (EB.rows.some(hasContent)) return;
-    Object.assign(EB, { source, rows });
+    Object.assign(EB, { source, rows: [...rows, ...EB.rows] });
     if (isSent) showMsg('ebMsg', MAYBE_ADDED, 'warn');
   } catch {
     // Nothing was left.
