@@ -3,7 +3,10 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { rowOf } from '../../app/src/kream/sales/database.ts';
 import { _parse, hasData, lastAt, query, sheetRows, stop, sync } from '../../app/src/kream/sales/index.ts';
+import { useBrowser } from '../../app/src/kream/work-window.ts';
 import { feeOf } from '../../practice/sites/kream/selling/seller.ts';
+import type { Page } from '../../shell/types.ts';
+import { app } from '../links/browser.ts';
 import { seller, site, world } from './at-kream.ts';
 
 const EVERYTHING = { start: '2000-01-01', end: '2100-01-01', kinds: ['normal' as const, 'storage' as const] };
@@ -20,6 +23,17 @@ const settled = () => ({
   storage: seller.storedSales.filter(({ settled }) => settled),
 });
 const pagesOpened = () => world.requests.filter(({ path }) => /^\/my\/selling\/\d+/.test(path)).length;
+
+test('a page that breaks down leaves the sales behind it to the next reading', async () => {
+  let page: Page | undefined;
+  useBrowser({
+    openWindow: options => (page = app.openWindow(options)),
+    partition: name => app.partition(name),
+  });
+  const broken = await sync({ ...GRANTED, kinds: ['normal'] }, 'quick', () => void page?.close());
+  useBrowser(app);
+  assert.deepEqual([broken.ok, broken.added, query(EVERYTHING).length], [false, 1, 1]);
+});
 
 test('a first reading knows every settled sale with its payout; the next one opens no sale again', async () => {
   const cut = await sync({ ...GRANTED, kinds: ['normal'], details: 2 });
