@@ -24,8 +24,6 @@ export const b2b: Screen = {
   bind() {
     bindTable();
     api.onB2b(heard);
-    // What it says was about another account's list.
-    api.onAuth(({ loggedIn }) => !loggedIn && showMsg('b2Msg'));
     $('b2Pick').addEventListener('click', pick);
     $('b2Form').addEventListener('click', saveForm);
     $('b2Opt').addEventListener('click', openOptions);

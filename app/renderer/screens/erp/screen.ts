@@ -26,6 +26,8 @@ import { bindStock, ebLoad, forgetStock } from './stock.ts';
 
 const PANES = { buy: 'ebBuy', stock: 'ebStock', settle: 'ebSettle' };
 type Pane = keyof typeof PANES;
+const HINT =
+  '한 줄 = 주문 1건(같은 상품·사이즈). 수량이 2개 이상이면 총 결제액을 개수만큼 나눠 장부에 1개씩 올라가요.';
 
 let isReady = false;
 let shown: Pane = 'buy';
@@ -38,6 +40,7 @@ export const erp: Screen = {
     bindMatch();
     bindSettle();
     recallShops();
+    showMsg('ebMsg', HINT);
     api.onErpOrders(ebOrdProgress);
     $('ebOrdGo').addEventListener('click', ebOrders);
     $('ebOrdFold').addEventListener('click', toggleFold);
@@ -104,7 +107,8 @@ function forgetBuy(): void {
   isReady = false;
   $('ebRows').replaceChildren();
   ebProblems([]);
-  showMsg('ebMsg');
+  $('ebMsg').className = 'msg';
+  showMsg('ebMsg', HINT);
   forgetOrders();
   clearJobs();
 }
