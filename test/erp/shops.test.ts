@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import { setTimeout as wait } from 'node:timers/promises';
 import { advance } from '../../app/src/core/clock.ts';
 import { COLLECTORS } from '../../app/src/erp/erp-orders.ts';
-import { agrees, boughtAt } from './at-shops.ts';
+import { agrees, boughtAt, world } from './at-shops.ts';
 
 for (const shop of ['musinsa', 'yconcepts', 'brickmansion', 'converse'] as const) agrees(shop);
 agrees('ssg', { knowsPaid: false });
@@ -16,6 +16,21 @@ agrees('ssf');
 agrees('vans');
 agrees('crocs');
 agrees('puma');
+
+test('where the page goes by a period of its own, older orders are missing only until all that it shows is known', async () => {
+  const { habits } = world.site('musinsa');
+  habits.add('own-period');
+  const first = await COLLECTORS.musinsa!();
+  const next = await COLLECTORS.musinsa!({ onBatch: async () => true });
+  habits.delete('own-period');
+  assert.deepEqual(
+    [first, next].map(answer => answer.ok && [answer.partial, answer.isShort]),
+    [
+      [false, true],
+      [false, undefined],
+    ],
+  );
+});
 
 test('an order that has lost its lines keeps no other from being read', async () => {
   const read = async () => {

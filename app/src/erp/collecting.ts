@@ -55,6 +55,7 @@ const NO_LOGIN = '자동 로그인에 실패했어요';
 
 const CHECK_FAILED = '주문을 확인하지 못했어요.';
 const MISSING = '아직 못 읽은 주문이 있어요. 한 번 더 눌러 주세요.';
+const RECENT = '쇼핑몰이 보여 주는 최근 주문까지만 읽었어요. 더 오래된 주문은 직접 넣어 주세요.';
 
 const inParts = <T>(all: T[]): T[][] =>
   Array.from({ length: Math.ceil(all.length / MOST_ORDER_LINES) }, (_, at) =>
@@ -196,9 +197,9 @@ const settle = async (shop: OrderMall, full: boolean, collected: Extract<Collect
   const orders = withKnownPaid(shop, collected.orders);
   const fresh = full ? orders : undone(shop, orders);
   const lines = withOffered(shop, fresh);
-  const { partial, detail } = collected;
+  const { partial, isShort, detail } = collected;
   const told = { read: fresh.length, detailNeed: detail.need, detailRead: detail.read };
-  const note = partial ? { partial, message: MISSING } : {};
+  const note = partial ? { partial, message: MISSING } : isShort ? { message: RECENT } : {};
   if (!lines.length) {
     setUnread(shop, partial);
     return { ...told, ...NO_COUNTS, ...note, rows: [] };

@@ -73,9 +73,9 @@ const period = (visit: Visit) => {
 };
 
 /** What the page's own script does; sent along as its text. */
-const growing = (api: string, size: number) => {
+const growing = (api: string, size: number, address: string) => {
   const list = document.querySelector('main ul')!;
-  const own = new URLSearchParams(location.search);
+  const own = new URLSearchParams(address);
   const ask = async (path: string, more: Record<string, string>) => {
     const query = new URLSearchParams({
       searchText: '',
@@ -144,7 +144,7 @@ export const ORDERS: Routes<Visit, Answer> = {
     shopFront(FACTS).show(
       visit,
       '주문내역',
-      `<h1>주문내역</h1><ul style="min-height:120vh"></ul><script>(${growing})(${JSON.stringify(https(API))},${SIZE})</script>`,
+      `<h1>주문내역</h1><ul style="min-height:120vh"></ul><script>(${growing})(${JSON.stringify(https(API))},${SIZE},${visit.habits.has('own-period') ? "''" : 'location.search'})</script>`,
     ),
   ),
   [API]: list,

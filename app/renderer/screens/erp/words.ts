@@ -147,6 +147,11 @@ export const WORDS: Words = {
     'Some orders are still to be read. Please press once more.',
     'まだ読み込めていない注文があります。もう一度押してください。',
   ],
+  '쇼핑몰이 보여 주는 최근 주문까지만 읽었어요. 더 오래된 주문은 직접 넣어 주세요.': [
+    '只读取了商城显示的近期订单。更早的订单请自行输入。',
+    'Only the recent orders that the mall shows were read. Please enter older ones yourself.',
+    'ショッピングモールが表示する最近の注文だけを読み込みました。それより古い注文は直接入力してください。',
+  ],
   '주문 내역을 읽다가 멈췄어요. 잠시 뒤 다시 눌러 주세요.': [
     '读取订单时中断，请稍后再试。',
     'Reading your orders broke off. Please try again in a while.',

@@ -105,9 +105,9 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     if (!answer) run.partial = true;
     const shown = day(answer && new URL(answer.url).searchParams.get(PERIOD.start));
     if (answer && shown !== start) {
-      // The page goes by a period of its own: it is read once, and older orders are missing.
+      // It is read once: each time it would show the same.
       if (run.pages) break;
-      run.refuse(start, shown);
+      run.isShort = true;
     }
 
     for (let page = 1; answer && page <= MAX_PAGES; page++) {

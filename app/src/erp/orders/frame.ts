@@ -62,6 +62,8 @@ export type Collected =
       detail: { need: number; read: number };
       /** Which period the mall's list covers, where that can be told. */
       term?: string;
+      /** Its page goes by a period of its own, and what is older may be new to the user. */
+      isShort?: true;
     }
   | CollectFailure;
 
@@ -157,6 +159,8 @@ export class Run {
   pages = 0;
   /** Something that should have come did not. */
   partial = false;
+  /** The page goes by a period of its own, whatever it is asked for. */
+  isShort = false;
   /** All that is older is known. */
   isKnown = false;
   term = '';
@@ -369,7 +373,8 @@ export class Run {
       return { ok: false, message: words.unread(this.label) };
     }
     const { pages, partial, term } = this;
-    return { ok: true, orders: this.lines, pages, partial, detail: this.#detail, ...(term && { term }) };
+    const more = { ...(term && { term }), ...(this.isShort && !this.isKnown && { isShort: true as const }) };
+    return { ok: true, orders: this.lines, pages, partial, detail: this.#detail, ...more };
   }
 }
 const REPLACED = -3;

@@ -81,10 +81,11 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     const hasCome = await run.until(() => run.pages > pages || isOver);
     if (!hasCome && at === 0) return run.nothing();
     const shown = hasCome && new URL(answers.of('list').at(-1)!.url).searchParams.get(PERIOD.start);
-    if (day(shown) !== start) {
-      // Nothing has come, or the page goes by a period of its own: older orders are missing.
-      run.partial = true;
-      if (hasCome && at) break;
+    if (!hasCome) run.partial = true;
+    else if (day(shown) !== start) {
+      run.isShort = true;
+      // It would show the same once more.
+      if (at) break;
     }
 
     // The mall counts the orders of the period: when they are all there, no scrolling brings more.
