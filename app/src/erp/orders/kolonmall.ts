@@ -76,7 +76,8 @@ const openList = async (run: Run) => {
   if (!isWidened && !resultsOf(answers.all.at(-1)!.json).length) {
     return { failure: await run.nothing({ asksLogin: true }) };
   }
-  if (!isWidened || !(await run.until(() => answers.all.length > before, 8000))) run.partial = true;
+  if (!isWidened) run.isShort = true;
+  else if (!(await run.until(() => answers.all.length > before, 8000))) run.partial = true;
   return { answers: answers.all };
 };
 
