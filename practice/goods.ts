@@ -44,7 +44,7 @@ export const ENGLISH: Record<string, string> = {
 /** Brand | name | English name | model | kind | colour | list price | KREAM | POIZON | trades | sales */
 const TABLE = `
 나이키 | 덩크 로우 레트로 화이트 블랙 | Dunk Low Retro White Black | DD1391-100 | shoe | #20242c | 129000 | 118000 | 131000 | 486213 | 5120
-나이키 | 에어 포스 1 '07 트리플 화이트 | Air Force 1 '07 Triple White | CW2288-111 | shoe | #e9e9e6 | 139000 | 121000 | 127000 | 312876 | 4410
+나이키 | 에어 포스 1 '07 로우 화이트 | Air Force 1 '07 Low White | CW2288-111 | shoe | #e9e9e6 | 139000 | 121000 | 127000 | 312876 | 4410
 나이키 | 줌 보메로 5 라이트 오어우드 브라운 | Zoom Vomero 5 Light Orewood Brown | FB9149-101 | shoe | #b9a489 | 189000 | 214000 | 236000 | 42310 | 2380
 나이키 | 에어 맥스 95 OG 네온 | Air Max 95 OG Neon | HM4740-001 | shoe | #b7d437 | 219000 | 268000 | 287000 | 18744 | 1620
 나이키 | V2K 런 서밋 화이트 메탈릭 실버 | V2K Run Summit White Metallic Silver | FD0736-100 | shoe | #c4c8cc | 139000 | 152000 | 168000 | 58120 | 3040
