@@ -93,7 +93,14 @@ test('a round looks at every login that may have changed since', async () => {
   const due = ['auction', 'gmarket', 'nike', 'st11'];
   assert.deepEqual(await round(false), due);
   assert.deepEqual(await round(false), []);
-  assert.deepEqual(await round(true), [...due, 'lfmall'].sort());
+  const all = round(true);
+  const atWork = [...looked].filter(keeping.isLookedAt);
+  assert.ok(
+    atWork.length > 0 && atWork.length < looked.size,
+    'whoever unlinks a site waits for its own look alone',
+  );
+  assert.deepEqual(await all, [...due, 'lfmall'].sort());
+  assert.deepEqual(due.filter(keeping.isLookedAt), []);
   known(sites);
   begin({ lastExitClean: false });
   assert.deepEqual(await round(false), [...due, 'lfmall'].sort());

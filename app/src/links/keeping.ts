@@ -80,11 +80,19 @@ export const runAuto = async (
 
 // ---- looking --------------------------------------------------------------------------------------------
 
+/** Where a look goes on right now; sites whose turn in a round is still to come are not among them. */
+const looks = new Set<string>();
+export const isLookedAt = (id: string) => looks.has(id);
+export const lookingAt = async <T>(id: string, task: Promise<T>) => {
+  looks.add(id);
+  return task.finally(() => looks.delete(id));
+};
+
 /** A look that fails has seen nothing. */
 const look = async (id: string) => {
   try {
-    if (isMarket(id)) await services.verifyMarket(id);
-    else return await (supported(id) ? check(id) : checkHidden(id));
+    if (isMarket(id)) await lookingAt(id, services.verifyMarket(id));
+    else return await lookingAt(id, supported(id) ? check(id) : checkHidden(id));
   } catch (error) {
     console.error(`login check of ${id}:`, error);
   }

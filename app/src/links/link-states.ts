@@ -158,8 +158,6 @@ export const setChecking = (ids: string | string[], on: boolean) => {
   tell();
 };
 
-export const isChecking = (id: string) => checks.has(id);
-
 /** The site whose login window is open, or none. */
 export const setLoginAt = (id: string) => {
   loginAt = id;

@@ -40,6 +40,7 @@ const openInChrome = async () => {
     const { ok, message = '' } = await logIn(id);
     tell();
     push('onChromeDone', { id, label: labelOf(id), ok, message });
+    if (!publicState().loggedIn) inChrome = [];
   }
   isChromeOpen = false;
 };

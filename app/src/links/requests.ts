@@ -6,7 +6,7 @@ import { isRunning, supported } from './auto-login.ts';
 import { logIn as logInByChrome } from './chrome-login.ts';
 import { fixAll, stopFixing } from './fix-all.ts';
 import { favAll } from './icons.ts';
-import { isKeeping, keepLogins, runAuto, verifyLinks } from './keeping.ts';
+import { isKeeping, isLookedAt, keepLogins, runAuto, verifyLinks } from './keeping.ts';
 import {
   forget,
   keep,
@@ -17,14 +17,16 @@ import {
   refuse,
   USER,
 } from './kept-accounts.ts';
-import { isChecking, tell } from './link-states.ts';
+import { tell } from './link-states.ts';
 import { dropBad, resetBad } from './login-guard.ts';
 import { openInTurn } from './login-queue.ts';
-import { unlink } from './unlink.ts';
+import { NOT_UNLINKED, unlink } from './unlink.ts';
 
 const MOST_SITES = 30;
 const LOOK_MS = 1000;
 const LOOKS = 120;
+/** A login may lead through several sites. */
+const LOGIN_LOOKS = 300;
 interface Choice {
   saveId?: boolean;
   savePw?: boolean;
@@ -56,8 +58,9 @@ const logIn = async (id: string, user: string, typed: string, choice: Choice) =>
   return { ok: result === 'ok', result };
 };
 
-const until = async (isOver: () => boolean) => {
-  for (let looks = 0; !isOver() && looks < LOOKS; looks++) await sleep(LOOK_MS);
+const until = async (isOver: () => boolean, most = LOOKS) => {
+  for (let looks = 0; !isOver() && looks < most; looks++) await sleep(LOOK_MS);
+  return isOver();
 };
 
 // ---- the requests ---------------------------------------------------------------------------------------
@@ -84,7 +87,7 @@ export const init = () => {
   handle('autoLogin', async id => ({ ok: true, result: await runAuto(id, { user: true }) }));
   handle('linkUnlink', async id => {
     // A login or a look that is under way would say in a moment that he is logged in.
-    await until(() => !isRunning(id) && !isChecking(id));
+    if (!(await until(() => !isRunning(id) && !isLookedAt(id), LOGIN_LOOKS))) return NOT_UNLINKED;
     const unlinked = await unlink(id);
     return unlinked.ok ? forget(id) : unlinked;
   });

@@ -11,7 +11,7 @@ import * as store from '../core/store.ts';
 import { check, isRunning, supported } from './auto-login.ts';
 import { hiddenPage } from './hidden-page.ts';
 import { favSeed, favWatch } from './icons.ts';
-import { runAuto, startedAt } from './keeping.ts';
+import { lookingAt, runAuto, startedAt } from './keeping.ts';
 import { checkedAt, list, setChecking } from './link-states.ts';
 import { blockedUntil, blockLevel } from './login-guard.ts';
 import { loginBusy } from './login-window.ts';
@@ -107,7 +107,7 @@ const visit = async (id: string) => {
   const wasBlocked = blockLevel(id) > 0;
   const lent = tourPage(id);
   setChecking(id, true);
-  const state = await check(id, lent).catch(() => 'unknown' as const);
+  const state = await lookingAt(id, check(id, lent)).catch(() => 'unknown' as const);
   setChecking(id, false);
   const isRenewed = state === 'unlinked' && !blockedUntil(id) && (wasBlocked || !CAREFUL.includes(id));
   if (isRenewed) await runAuto(id, { quiet: true });

@@ -6,6 +6,11 @@ import { isUsedFor, wipe } from './chrome.ts';
 import { forget } from './link-states.ts';
 import { byId, isAt, type SiteRecord, siteOfUrl } from './sites.ts';
 
+export const NOT_UNLINKED: Result = {
+  ok: false,
+  message: '연결을 해제하지 못했어요. 잠시 뒤 다시 시도해 주세요.',
+};
+
 /** Sites can share a domain: the partner centre lies below KREAM's. */
 const isOthers = (host: string, site: SiteRecord) => {
   const owner = siteOfUrl(`https://${host}`);
@@ -39,7 +44,7 @@ export const unlink = async (id: string): Promise<Result> => {
     if (isUsedFor(id)) await wipe(id);
   } catch (error) {
     console.error(`unlinking ${id}:`, error);
-    return { ok: false, message: '연결을 해제하지 못했어요. 잠시 뒤 다시 시도해 주세요.' };
+    return NOT_UNLINKED;
   }
   forget(id);
   return { ok: true };
