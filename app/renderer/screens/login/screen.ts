@@ -8,9 +8,9 @@ import { focusForm, go, showView } from '../../frame/navigation.ts';
 import { emptyPasswords } from '../../frame/password.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { $, api, S } from '../../frame/state.ts';
-import { tbPaintTg } from '../../frame/top-bar.ts';
 import { whileBusy } from '../../frame/waiting.ts';
 import { askWhatIsDue } from '../account/questions.ts';
+import { renderTg } from '../settings/telegram.ts';
 import { vfOpen } from '../verify/screen.ts';
 import { bindIntro } from './intro.ts';
 import { bindPassword, emptyPassword, markSaved, setPassword, typedPassword } from './password-field.ts';
@@ -135,7 +135,7 @@ function enterApp(auth: AuthState): void {
   $('sideEmail').textContent = auth.email || '로그인됨';
   if (S.view !== 'app') {
     // Each account has a chat of its own. Later changes come from the settings.
-    api.tgStatus().then(status => status && tbPaintTg(status));
+    renderTg();
     showView('app');
     go('home');
     refreshHealth();

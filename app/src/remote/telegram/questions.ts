@@ -62,7 +62,9 @@ export const forget = () => {
 const settle = async (bot: Bot, id: string, choice: number, signal: AbortSignal) => {
   const { asked, choices, answer } = open.get(id)!;
   const { message_id } = asked;
-  if (!(choice >= 0 && choice <= choices)) return say(bot, `1~${choices} ${SAID.range}`, {}, signal);
+  if (!(choice >= 0 && choice <= choices)) {
+    return say(bot, choices > 1 ? `1~${choices} ${SAID.range}` : SAID.hint, {}, signal);
+  }
   const result = await answer(choice).catch((error: unknown): Result => {
     console.error('an answer from Telegram:', error);
     return { ok: false };
