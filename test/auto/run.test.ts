@@ -65,27 +65,30 @@ test('a stop that comes while a start is being refused binds nobody afterwards',
   assert.equal(engine.stopAsked, null);
 });
 
-test('a product whose mall the run has left is read from a page of its own, beside the lists', async () => {
+test('a product whose mall the run has left is read in a window of its own, which goes afterwards', async () => {
   const { engine, services } = anEngine();
-  const opened: string[] = [];
-  const urls = [LISTS.lfmall, LISTS.wconcept, LISTS.cm29, 'https://www.ssg.com/', 'about:blank'];
-  const views = urls.map(url => {
-    const view = { alive: true, url, load: async (to: string) => void opened.push((view.url = to)) };
-    return view as unknown as Page;
-  });
+  const pageAt = (url: string) => ({ alive: true, url }) as Page;
+  const views = [LISTS.lfmall, LISTS.wconcept, LISTS.cm29].map(pageAt);
   services.getView = index => views[index] ?? null;
+  const open: string[] = [];
+  const openHidden = async (url: string) => ({ w: pageAt(url), ok: open.push(url) > 0, code: () => 200 });
+  const closeHidden = () => void open.pop();
+  Object.assign(services, { mall: { openHidden, closeHidden } });
   const { at } = makeViews(engine);
-  const viewOf = async () => {
-    const view = at({ platform: 'musinsa', no: '7' });
+  const pageOf = async (no: string) => {
+    const page = at({ platform: 'musinsa', no });
     await advance(2000);
-    return views.indexOf((await view)!);
+    return page;
   };
-  assert.equal(await viewOf(), 0);
+  assert.equal(await pageOf('7'), views[0]);
   engine.running = true;
-  assert.deepEqual([await viewOf(), await viewOf()], [4, 4]);
-  assert.deepEqual(opened, ['https://www.musinsa.com/products/7']);
+  const own = await pageOf('7');
+  assert.equal(own, await pageOf('8'));
+  assert.deepEqual([own?.url, open.length], ['https://www.musinsa.com/products/7', 1]);
+  await advance(100_000);
+  assert.equal(open.length, 0);
   engine.laneOf.set('musinsa', 1);
-  assert.equal(await viewOf(), 1);
+  assert.equal(await pageOf('7'), views[1]);
 });
 
 test('rounds follow each other with a rest, which a stop ends and a resumed run takes up', async () => {

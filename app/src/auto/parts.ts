@@ -367,8 +367,8 @@ export interface Pacing {
 export interface Views {
   of: (mall: string) => Page | null;
   /**
-   * For what only a page of the mall may ask. A run that has gone on to other malls opens the product's own page for it,
-   * beside its lists.
+   * For what only a page of the mall may ask. A run that has gone on to other malls opens the product's own page for it
+   * in a window that goes after a while.
    */
   at: (item: Pick<AutoItem, 'platform' | 'no' | 'href'>) => Promise<Page | null>;
   /** The view for product pages that must be gone to. */

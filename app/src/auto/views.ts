@@ -1,14 +1,15 @@
 /** Which page serves a mall: each lane has a view of its own, and one more is there for pages that must be gone to. */
 import type { Page } from '../../../shell/types.ts';
-import { sleep } from '../core/clock.ts';
-import { CM29, itemUrl, MUSINSA, platformOf, srcOf } from './malls.ts';
+import { after, sleep } from '../core/clock.ts';
+import type { HiddenPage } from '../mall/index.ts';
+import { itemUrl, platformOf, srcOf } from './malls.ts';
 import type { Engine, Views } from './parts.ts';
 
 const LANE_VIEWS = [0, 1, 2];
 const PAGES_VIEW = 3;
-/** For products that no lane's view can read any more. In a shared one, each would lead the other's page away. */
-const OWN_VIEWS: Record<string, number> = { [MUSINSA]: 4, [CM29]: 5 };
 const SETTLE_MS = 1500;
+/** Products are often put right one after the other: the window that was opened for one serves the next. */
+const BESIDE_MS = 90_000;
 
 export const makeViews = (engine: Engine): Views => {
   const { services, laneOf } = engine;
@@ -37,21 +38,34 @@ export const makeViews = (engine: Engine): Views => {
   const of: Views['of'] = mall =>
     inChrome(mall) ?? lentFor(mall) ?? laneView(mall) ?? showing(mall) ?? viewAt(0);
 
+  const windows = new Map<string, { opening: Promise<HiddenPage | null>; stopClock: () => void }>();
+  const openBeside = async (url: string) => {
+    const hidden = await services.mall.openHidden(url).catch(() => null);
+    await sleep(SETTLE_MS);
+    return hidden;
+  };
+  /** A page of a mall that no view shows any more. */
+  const beside = async (mall: string, url: string) => {
+    const { opening, stopClock } = windows.get(mall) ?? { opening: openBeside(url), stopClock: () => {} };
+    stopClock();
+    const close = () => {
+      windows.delete(mall);
+      void opening.then(services.mall.closeHidden);
+    };
+    windows.set(mall, { opening, stopClock: after(BESIDE_MS, close, { idle: true }) });
+    const page = (await opening)?.w;
+    return page?.alive && platformOf(page.url) === mall ? page : null;
+  };
+
   return {
     of,
     at: async item => {
       const mall = srcOf(item);
       const view = of(mall);
-      const shows = (page: Page | null) => page !== null && platformOf(page.url) === mall;
-      if (!engine.running || laneOf.has(mall) || shows(view)) return view;
-      const own = viewAt(OWN_VIEWS[mall]!);
-      if (!own) return view;
+      const isThere = view !== null && platformOf(view.url) === mall;
+      if (!engine.running || laneOf.has(mall) || isThere) return view;
       const url = itemUrl(item);
-      if (url && !shows(own)) {
-        await own.load(url).catch(() => {});
-        await sleep(SETTLE_MS);
-      }
-      return own;
+      return (url && (await beside(mall, url))) || view;
     },
     forPages: () => viewAt(PAGES_VIEW),
     lend: async (mall, view, task) => {

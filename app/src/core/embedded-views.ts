@@ -13,7 +13,7 @@ export const POIZON_SELLER = 'persist:poizonp';
 export const TOOLS: Tool[] = ['kasks', 'kbids', 'kstore'];
 /** The user watches these at work. */
 const SHOWN_TOOLS = ['kasks', 'kbids'] as const;
-const AUTO_VIEWS = 6;
+const AUTO_VIEWS = 4;
 const REBUILD_MS = 50;
 const LOGIN_WINDOW = { width: 520, height: 760, title: '로그인' };
 const POPUP_WINDOW = { width: 900, height: 640, title: '새 창' };

@@ -13,6 +13,7 @@ export { linkRuleOf } from './link-rule.ts';
 export * from './musinsa-read.ts';
 export * as musinsaStock from './musinsa-stock.ts';
 export * from './option-price.ts';
+export { closeHidden, type HiddenPage, openHidden } from './page-access.ts';
 export * as pageReader from './page-reader.ts';
 export { pageTexts, readPageLabels } from './product-reader/labels.ts';
 export { payLines } from './product-reader/lines.ts';
