@@ -16,15 +16,16 @@ export const holdings = (app: RunningApp) =>
     // The program does other things too, with timers that last a moment and connections that stay open for four seconds.
     let timers = Number.POSITIVE_INFINITY;
     let files = Number.POSITIVE_INFINITY;
+    let functions = Number.POSITIVE_INFINITY;
     for (let look = 0; look < 50; look++) {
       const now = process.getActiveResourcesInfo().filter(name => name === 'Timeout').length;
       timers = Math.min(timers, now);
       files = Math.min(files, existsSync(OPEN) ? readdirSync(OPEN).length : 0);
+      // Whoever listens is a function. Counting them takes a while.
+      if (look % 10 === 0) functions = Math.min(functions, queryObjects(Function, { format: 'count' }));
       await new Promise(done => setTimeout(done, 100));
       await new Promise(done => setImmediate(done));
     }
-    // Whoever listens is a function.
-    const functions = queryObjects(Function, { format: 'count' });
     return {
       pages: targetInfos.length,
       timers,
