@@ -48,6 +48,7 @@ const SAYS = {
   done: '보관신청 완료',
   unsure: '결제를 눌렀지만 결과를 확인하지 못했어요. KREAM 보관 판매 내역에서 확인해 주세요.',
   notKept: '신청 기록을 저장하지 못해 결제하지 않았어요. 디스크 공간을 확인해 주세요.',
+  closed: '지금은 이 사이즈를 신청할 수 없어요.',
   quantity: (qty: number) => `수량을 ${qty}개로 맞추지 못했어요.`,
 };
 const ERROR_WAIT_S = 60;
@@ -108,6 +109,18 @@ export const typeQuantity = async (win: WorkWindow, { focus, leave }: Counter, q
 export const isSet = async (win: WorkWindow, { read }: Counter, qty: number) => {
   const count = await run(win, read, LOOK_MS);
   return count?.qty === qty && !count.closed;
+};
+
+/** Why nobody can apply for that size on this page now, if so. */
+export const whyNoSize = async (
+  { win, goods: { size } }: Attempt,
+  counter: Counter,
+  says: { page: string; noSize: (size: string) => string },
+): Promise<Outcome | null> => {
+  const count = await run(win, counter.read, LOOK_MS);
+  if (count) return count.closed ? none(SAYS.closed) : null;
+  const isOther = await run(win, counter.lacksSize, LOOK_MS);
+  return isOther ? { kind: 'nosize', message: says.noSize(size) } : none(says.page);
 };
 
 /** By pressing as a user would; large numbers, and what presses don't bring about, are typed. */

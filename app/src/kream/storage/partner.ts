@@ -16,6 +16,7 @@ import {
   stop,
   UNSURE,
   watch,
+  whyNoSize,
   writeAfter,
 } from './attempt.ts';
 import { counterOf } from './counter.ts';
@@ -26,7 +27,6 @@ import { WHERE } from './storage-page.ts';
 const SAYS = {
   page: '판매자센터 옵션/수량 선택 창이 열리지 않았어요.',
   noSize: (size: string) => `판매자센터 보관신청 화면에 ${size} 사이즈가 없어요.`,
-  closed: '지금은 이 사이즈를 신청할 수 없어요.',
   quantity: (qty: number) => `수량을 ${qty}개로 맞추지 못했어요.`,
   next: '[보관 판매 신청 계속]을 누르지 못했어요.',
   first: '1차 신청이 통과되지 않았어요.',
@@ -65,13 +65,7 @@ const choose = async (attempt: Attempt): Promise<Outcome | null> => {
   const { win, goods, note } = attempt;
   const { size, qty } = goods;
   const counter = counterOf(size, COUNTER);
-  const count = await run(win, counter.read, LOOK_MS);
-  if (!count && (await run(win, counter.lacksSize, LOOK_MS))) {
-    return { kind: 'nosize', message: SAYS.noSize(size) };
-  }
-  if (!count) return none(SAYS.page);
-  if (count.closed) return none(SAYS.closed);
-  const failed = await setQuantity(attempt, counter);
+  const failed = (await whyNoSize(attempt, counter, SAYS)) ?? (await setQuantity(attempt, counter));
   if (failed) return failed;
   const total = await run(win, page.TOTAL, LOOK_MS);
   if (total === undefined || total === qty) return null;

@@ -17,6 +17,7 @@ import {
   typeQuantity,
   UNSURE,
   watch,
+  whyNoSize,
   writeAfter,
 } from './attempt.ts';
 import { counterOf } from './counter.ts';
@@ -26,7 +27,6 @@ import * as page from './storage-page.ts';
 const SAYS = {
   page: '보관신청 화면이 열리지 않았어요.',
   noSize: (size: string) => `KREAM 보관신청 화면에 ${size} 사이즈가 없어요.`,
-  closed: '지금은 이 사이즈를 신청할 수 없어요.',
   nextOff: '[신청 계속] 버튼이 켜지지 않았어요.',
   next: '[신청 계속]을 누르지 못했어요.',
   first: '1차 신청이 통과되지 않았어요.',
@@ -56,13 +56,7 @@ const choose = async (attempt: Attempt): Promise<Outcome | null> => {
   const { win, goods, isOver, note } = attempt;
   const { size, qty } = goods;
   const counter = counterOf(size, COUNTER);
-  const count = await run(win, counter.read, LOOK_MS);
-  if (!count && (await run(win, counter.lacksSize, LOOK_MS))) {
-    return { kind: 'nosize', message: SAYS.noSize(size) };
-  }
-  if (!count) return none(SAYS.page);
-  if (count.closed) return none(SAYS.closed);
-  const failed = await setQuantity(attempt, counter);
+  const failed = (await whyNoSize(attempt, counter, SAYS)) ?? (await setQuantity(attempt, counter));
   if (failed) return failed;
 
   /** Some pages notice the quantity only when it changes once more. */

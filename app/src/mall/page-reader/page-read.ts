@@ -3,6 +3,7 @@ import type { OptionRow, StockRow } from '../../../contract/page/product.ts';
 import { inPage, withKit } from '../../core/page-script.ts';
 import * as pageKit from '../page-kit.ts';
 import { addLabelled, benefitsIn, codeIn, labelLines, moneyIn, oneLine } from '../page-kit.ts';
+import { optionRows } from '../product-reader/stock-rows.ts';
 import type { DetailMedia, Failure, RawStockRow, ShownAmount } from '../records.ts';
 import { hmallPromotions } from '../sites/hmall-promotions.ts';
 import { type DealItem, ssgDealItems } from '../sites/ssg-deal.ts';
@@ -82,13 +83,6 @@ const salePrice = (spec: ReaderSpec, doc: Document, lines: string[], raw: number
   const sale = moneyIn(textAt(doc, spec.price)) || raw || captioned();
   return sale >= 1000 ? sale : null;
 };
-
-const optionRows = (rows: RawStockRow[]): OptionRow[] =>
-  rows.flatMap(([size, code, px, opt]): OptionRow[] => {
-    if (!opt) return [];
-    const price = typeof px === 'number' && px >= 0 ? { px } : {};
-    return [{ size, opt, qty: code === null || code < 0 ? null : code, avail: code !== 0, ...price }];
-  });
 
 /** Runs in the page. */
 export const pageReadFast = async (

@@ -10,13 +10,12 @@ export const COUNTED = 'count';
 export const sizesFromRows = (rows: RawStockRow[]): StockRow[] =>
   gatherSizes(rows, code => ({ source: code === null ? 'inventory' : COUNTED }));
 
-export const optionRowsOf = (rows: RawStockRow[]): OptionRow[] =>
-  finishPx(
-    rows
-      .flatMap(([size, code, px, opt]): OptionRow[] => {
-        if (!opt) return [];
-        const price = typeof px === 'number' && px >= 0 ? { px } : {};
-        return [{ size, opt, qty: code === null || code < 0 ? null : code, avail: code !== 0, ...price }];
-      })
-      .slice(0, 200),
-  );
+/** Runs in pages, too: it uses only its argument. */
+export const optionRows = (rows: RawStockRow[]): OptionRow[] =>
+  rows.flatMap(([size, code, px, opt]): OptionRow[] => {
+    if (!opt) return [];
+    const price = typeof px === 'number' && px >= 0 ? { px } : {};
+    return [{ size, opt, qty: code === null || code < 0 ? null : code, avail: code !== 0, ...price }];
+  });
+
+export const optionRowsOf = (rows: RawStockRow[]): OptionRow[] => finishPx(optionRows(rows).slice(0, 200));
