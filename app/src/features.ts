@@ -13,8 +13,6 @@ export const features = {
   stopAuto: (): unknown => null,
   /** The program ends in the middle of a run, perhaps. */
   endAuto: () => {},
-  /** Takes up the job of the account whose files are now in use. */
-  reloadAuto: () => {},
   /** The mall of a product's address, if auto sourcing knows it, and by what the product is matched there. */
   platformOf: (_url: string): string | null => null,
   matchKeyOf: (_platform: string, _url: string): string | null => null,
@@ -24,9 +22,8 @@ export const features = {
   // ---- the live scan ----
   /** The scan in the background leaves malls and markets to the user. */
   yieldToUser: async (): Promise<unknown> => null,
-  /** The same two moments as for auto sourcing. */
+  /** As for auto sourcing. */
   endScan: () => {},
-  reloadScan: () => {},
 
   // ---- the KREAM tools ----
   /** Whether a tool is at work, and so whether its views must go on painting out of sight. */
@@ -51,12 +48,4 @@ export const features = {
   // ---- the user's account ----
   /** After each login. */
   startBackground: () => {},
-  /** Alerts and questions that still wait for the last account. */
-  forgetAlerts: () => {},
-  /** The looked-up product was the last account's. */
-  emptyList: () => {},
-  /** So were the offers that are being looked for. */
-  endSearch: () => {},
-  /** And the wholesale price list that is being judged. */
-  leavePriceList: () => {},
 };

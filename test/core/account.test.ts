@@ -6,6 +6,7 @@ import { after, beforeEach, test } from 'node:test';
 import type { AuthState } from '../../app/contract/page.ts';
 import { CODES, IDENTITY, PATHS, PROVIDERS } from '../../app/contract/server.ts';
 import * as account from '../../app/src/core/account.ts';
+import { onAccountChange } from '../../app/src/core/account-change.ts';
 import { advance, now, sleep } from '../../app/src/core/clock.ts';
 import { hearShell } from '../../app/src/core/requests.ts';
 import * as client from '../../app/src/core/server-client.ts';
@@ -28,17 +29,19 @@ const see = (what: string) => () => void seen.push(what);
 Object.assign(features, {
   closeMarkets: see('close markets'),
   stopAuto: see('stop auto'),
-  reloadAuto: see('reload auto'),
-  forgetAlerts: see('forget alerts'),
-  emptyList: see('empty list'),
   pollSite: see('poll site'),
   startBackground: see('background'),
 });
+onAccountChange(see('forget alerts'));
+onAccountChange(() => {
+  throw new Error('a step that fails');
+});
+onAccountChange(see('next job'));
 account.init({ openExternal: async () => true });
 jw.onAuth((state: AuthState) => seen.push(state.email ?? `nobody ${state.notice ?? ''}`.trim()));
 jw.onAutoReset(see('clear auto items'));
 
-const SWITCH = ['forget alerts', 'empty list', 'reload auto', 'clear auto items'];
+const SWITCH = ['forget alerts', 'next job', 'clear auto items'];
 const CHOICES = { saveEmail: false, savePw: false, autoLogin: false };
 const logIn = (password = DEMO.password, choices = {}, email = DEMO.email) =>
   jw.login(email, password, { ...CHOICES, ...choices });

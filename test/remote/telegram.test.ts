@@ -4,10 +4,10 @@ import { mkdirSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { after, beforeEach, test } from 'node:test';
 import type { AutoItem } from '../../app/contract/page.ts';
+import { accountChanged } from '../../app/src/core/account-change.ts';
 import { advance, after as later, now } from '../../app/src/core/clock.ts';
 import { hearShell } from '../../app/src/core/requests.ts';
 import * as store from '../../app/src/core/store.ts';
-import { features } from '../../app/src/features.ts';
 import * as telegram from '../../app/src/remote/telegram/index.ts';
 import { enterPractice } from '../../practice/network.ts';
 import type { ChatEnd } from '../../practice/telegram/index.ts';
@@ -24,7 +24,7 @@ const sleep = (ms: number) => new Promise<void>(done => later(ms, done, { idle: 
 const world = await startPractice({ clock: { now: () => now() - ahead, sleep } });
 const leave = enterPractice(world);
 after(async () => {
-  features.forgetAlerts();
+  accountChanged();
   leave();
   await world.close();
 });
@@ -113,7 +113,7 @@ test('a bot that is being linked while the account changes is not the new one’
   await until('the welcome', () => asked('sendMessage').length);
   store.setUser('other@pelvane.example');
   t.after(() => store.setUser('demo@pelvane.example'));
-  features.forgetAlerts();
+  accountChanged();
   assert.equal((await linking).ok, false);
   assert.equal((await jw.tgStatus())?.connected, false);
 });
@@ -192,7 +192,7 @@ test('what waits for one account is not sent for the next', async t => {
   const late = [tell('d1'), tell('d2')];
   store.setUser('other@pelvane.example');
   t.after(() => store.setUser('demo@pelvane.example'));
-  features.forgetAlerts();
+  accountChanged();
   for (const letter of late) assert.equal((await letter).ok, false);
   assert.deepEqual(store.read('telegram.json', {}), {});
 });
@@ -290,7 +290,7 @@ test('an answer that comes while the account changes is nobody’s', async () =>
   serve(`/bot${token}/answerCallbackQuery`, { delay: 300, body: { ok: true, result: true }, times: 1 });
   me.press('1번');
   await soon('the press', () => asked('answerCallbackQuery').length);
-  features.forgetAlerts();
+  accountChanged();
   await advance(1000);
   assert.deepEqual(answers, []);
 });

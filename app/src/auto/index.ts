@@ -1,5 +1,6 @@
 /** Auto sourcing: joins what does it, and gives the rest of the program its share. */
 
+import { onAccountChange } from '../core/account-change.ts';
 import { autoChanged } from '../core/auto-state.ts';
 import type { Outside } from '../core/browser.ts';
 import { autoViewAt } from '../core/embedded-views.ts';
@@ -74,7 +75,7 @@ export const init = (
   features.autoRuns = () => engine.running || engine.checking;
   features.stopAuto = engine.run.stop;
   features.endAuto = engine.run.shutdown;
-  features.reloadAuto = () => void engine.run.handOver();
+  onAccountChange(() => engine.run.handOver());
   features.addToAuto = (url, memo) => addUrl(engine, url, memo);
   features.platformOf = platformOf;
   features.matchKeyOf = matchKeyOf;

@@ -2,11 +2,11 @@
 import { writeFile } from 'node:fs/promises';
 import { basename } from 'node:path';
 import type { Desktop } from '../../../shell/types.ts';
+import { onAccountChange } from '../core/account-change.ts';
 import { today } from '../core/clock.ts';
 import { handle } from '../core/requests.ts';
 import { publicState } from '../core/server-client.ts';
 import { readSheet } from '../core/sheet-read.ts';
-import { features } from '../features.ts';
 import { sheetRows, WIDTHS } from './book.ts';
 import { BUSY, clear, leave, load, recheck, start, stop } from './run.ts';
 import { TEMPLATE } from './sheet.ts';
@@ -69,7 +69,7 @@ const saveBook = async ({ saveFile }: Files, { writeAoa }: Books) => {
 
 export const init = (files: Files, books: Books) => {
   const whenLoggedIn = <T>(run: () => T) => (publicState().loggedIn ? run() : refuse(LOGIN_FIRST));
-  features.leavePriceList = leave;
+  onAccountChange(leave);
   handle('b2bPick', () => pick(files));
   handle('b2bTemplate', () => saveForm(files));
   handle('b2bStart', ({ stage1 }) => whenLoggedIn(() => start(stage1)));

@@ -1,6 +1,7 @@
 /**
- * The only source of time in the main process. A test moves it forward with `advance`; whatever falls due on the
- * way runs in its order, at its own moment.
+ * The only source of time in the main process: `now` is the computer's clock, for what is stored, shown or told to
+ * others; `uptime` is for spans, since that clock can be set back or forward at any moment. A test moves both forward
+ * with `advance`; whatever falls due on the way runs in its order, at its own moment.
  */
 
 interface Timer {
@@ -16,6 +17,9 @@ let ahead = 0;
 
 export const now = () => Date.now() + ahead;
 export const today = () => new Date(now());
+
+/** Whole milliseconds since the program began. Means nothing to another run of it. */
+export const uptime = () => Math.floor(performance.now()) + ahead;
 
 /** How long ago that was: endless for a time that lies ahead, which was noted while the computer's clock was wrong. */
 export const ago = (at: number): number => {
@@ -38,7 +42,7 @@ const disarm = (timer: Timer) => {
 
 const arm = (timer: Timer) => {
   disarm(timer);
-  timer.handle = setTimeout(fire, Math.max(0, timer.due - now()), timer);
+  timer.handle = setTimeout(fire, Math.max(0, timer.due - uptime()), timer);
   if (timer.idle) timer.handle.unref();
 };
 
@@ -49,7 +53,7 @@ const fire = (timer: Timer) => {
 
 /** Runs once after `ms`; gives back the way to call it off. */
 export const after = (ms: number, run: () => void, { idle = false } = {}): (() => void) => {
-  const timer: Timer = { due: now() + ms, run, idle };
+  const timer: Timer = { due: uptime() + ms, run, idle };
   timers.add(timer);
   arm(timer);
   return () => {
@@ -81,14 +85,14 @@ export const within = <T>(ms: number, task: Promise<T>, what: string): Promise<T
 const settle = () => new Promise<void>(done => setImmediate(done));
 
 export const advance = async (ms: number) => {
-  const end = now() + ms;
+  const end = uptime() + ms;
   for (;;) {
     await settle();
     const next = [...timers].sort((a, b) => a.due - b.due)[0];
     if (!next || next.due > end) break;
-    ahead += Math.max(0, next.due - now());
+    ahead += Math.max(0, next.due - uptime());
     fire(next);
   }
-  ahead += Math.max(0, end - now());
+  ahead += Math.max(0, end - uptime());
   for (const timer of timers) arm(timer);
 };

@@ -1,6 +1,8 @@
 /** What the program does when the user's session comes, goes, or may have gone unnoticed. */
 import type { AuthState } from '../../contract/page/types.ts';
 import { features } from '../features.ts';
+
+import { accountChanged } from './account-change.ts';
 import { ago, every, now } from './clock.ts';
 import { testsItself } from './modes.js';
 import { hasPage, push } from './requests.ts';
@@ -27,12 +29,7 @@ export const useAccount = () => {
   const { loggedIn, email } = publicState();
   if (loggedIn && !email) return;
   if (!setUser(email ?? '')) return;
-  features.forgetAlerts();
-  features.emptyList();
-  features.endSearch();
-  features.leavePriceList();
-  features.reloadAuto();
-  features.reloadScan();
+  accountChanged();
   push('onAutoReset', null);
 };
 

@@ -1,8 +1,8 @@
 /** The lowest price of a product over all malls: what the page asks, and what it hears meanwhile. */
 import type { BenefitAt } from '../auto/index.ts';
+import { onAccountChange } from '../core/account-change.ts';
 import { handle, push } from '../core/requests.ts';
 import { publicState } from '../core/server-client.ts';
-import { features } from '../features.ts';
 import { malls } from './malls.ts';
 import type { Browser } from './pages.ts';
 import * as search from './search.ts';
@@ -29,8 +29,8 @@ export const init = (browser: Browser, { benefitAt }: { benefitAt: BenefitAt }) 
     return asker === account ? reply : { ok: false };
   });
   handle('finderStop', search.stop);
-  features.endSearch = () => {
+  onAccountChange(() => {
     account++;
     search.stop();
-  };
+  });
 };

@@ -3,6 +3,7 @@ import type { AutoItem } from '../../contract/page.ts';
 import { PATHS, type ScanListsAnswer } from '../../contract/server.ts';
 import { SITES, type SiteId } from '../../contract/sites.ts';
 import { engineForScan, itemUrl, platformOf } from '../auto/index.ts';
+import { onAccountChange } from '../core/account-change.ts';
 import { SELFTEST, SELFTEST_M13 } from '../core/modes.js';
 import { handle, push } from '../core/requests.ts';
 import { authed, publicState } from '../core/server-client.ts';
@@ -59,11 +60,11 @@ export const init = (app: Browser) => {
   handle('scanItems', () => found.items.map(item => ({ ...item, ...stateOf(item), url: itemUrl(item) })));
   features.yieldToUser = scan.yieldToUser;
   features.endScan = engine.run.shutdown;
-  features.reloadScan = () => {
+  onAccountChange(() => {
     void found.write();
     found = new FoundList();
-    void scan.handOver();
-  };
+    return scan.handOver();
+  });
 };
 
 /** The program ends. */

@@ -1,4 +1,5 @@
 /** The product that the user looks up in a mall, and what a sale of it would leave him. */
+import { onAccountChange } from '../core/account-change.ts';
 import type { Outside } from '../core/browser.ts';
 import { handle } from '../core/requests.ts';
 import { features } from '../features.ts';
@@ -41,5 +42,5 @@ export const init = (desktop: Outside) => {
   itemRequests.init(desktop);
   handle('lookupFrom', lookupFromPage);
   handle('setModel', setModel);
-  features.emptyList = clear;
+  onAccountChange(clear);
 };

@@ -1,7 +1,7 @@
 /** The user's own Telegram bot: it tells him of products that pay, and asks him which model one is. */
 import type { AutoItem } from '../../../contract/page.ts';
+import { onAccountChange } from '../../core/account-change.ts';
 import { handle } from '../../core/requests.ts';
-import { features } from '../../features.ts';
 import { type AlertContext, alertText } from './alert-text.ts';
 import * as link from './link.ts';
 import * as outbox from './outbox.ts';
@@ -27,7 +27,7 @@ export const alert = async (item: AutoItem, about: AlertContext) =>
 export const askMatch = questions.ask;
 
 export const init = () => {
-  features.forgetAlerts = forget;
+  onAccountChange(forget);
   handle('tgStatus', link.status);
   handle('tgConnect', async (token, chat) => {
     const answer = await link.connect(token, chat);
