@@ -1,14 +1,12 @@
-import type { APP } from './marks/every-page.ts';
+import { amongScripts, withKit } from '../core/page-script.ts';
+import { valueAt } from '../core/value-at.ts';
+import { APP } from './marks/every-page.ts';
 
-/** In a page of KREAM: asks the program that draws it to show another address, without a reload. */
-export const glideTo = (path: string, { root, router }: typeof APP) => {
-  const at = router
-    .split('.')
-    .reduce(
-      (inner, key) => (inner as Record<string, unknown> | undefined)?.[key],
-      document.querySelector(root) as unknown,
-    ) as { push?: (to: string) => void } | undefined;
-  if (!at?.push) return false;
-  at.push(path);
+const glide = (path: string, { root, router }: typeof APP) => {
+  const own = valueAt(document.querySelector(root), router) as { push?: (to: string) => void } | undefined;
+  if (!own?.push) return false;
+  own.push(path);
   return true;
 };
+/** In a page of KREAM: asks the program that draws it to show another address, without a reload. */
+export const glideTo = (path: string) => withKit({ valueAt }, amongScripts(glide, path, APP));

@@ -3,6 +3,7 @@
  * pause, with the user's own logins. A reader that finds nothing answers nothing, and the product's page is tried.
  */
 import { sleep } from '../core/clock.ts';
+import { valueAt } from '../core/value-at.ts';
 import type { StockApi } from './interfaces.ts';
 import { fetchHtml, getJson, isRefusal, type Json, type JsonAnswer, postForm } from './page-access.ts';
 import { sizesFromRows } from './product-reader/stock-rows.ts';
@@ -59,18 +60,14 @@ export const careful =
     }
   };
 
-/** What stands in an answer behind a name with dots. */
-const behind = (answer: Json, path: string): Json =>
-  path.split('.').reduce((inner, step) => inner?.[step], answer);
-
 /** An entry of a mall's answer by this program's names; the mall's own are the table's values. */
 export const named = <Own extends string>(entry: Json, fields: Record<Own, string>): Record<Own, Json> =>
   Object.fromEntries(
-    Object.entries<string>(fields).map(([own, path]) => [own, behind(entry, path)]),
+    Object.entries<string>(fields).map(([own, path]) => [own, valueAt(entry, path)]),
   ) as Record<Own, Json>;
 
 export const listIn = (answer: Json, path: string): Json[] => {
-  const list = behind(answer, path);
+  const list = valueAt(answer, path);
   return Array.isArray(list) ? list : [];
 };
 

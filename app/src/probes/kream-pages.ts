@@ -5,6 +5,7 @@
 import { now, sleep } from '../core/clock.ts';
 import { hook } from '../core/hooks.js';
 import { amongScripts, type Script, withKit } from '../core/page-script.ts';
+import { valueAt } from '../core/value-at.ts';
 import { pathOf as askPath } from '../kream/marks/ask-page.ts';
 import { APP } from '../kream/marks/every-page.ts';
 import { load, openWork, run, type WorkWindow } from '../kream/work-window.ts';
@@ -25,9 +26,10 @@ const shape = (value: unknown, depth: number): unknown => {
 };
 
 const report = ({ root, state }: typeof APP) => {
-  const at = (from: unknown, path: string): unknown =>
-    path.split('.').reduce((inner, key) => (inner as Record<string, unknown> | undefined)?.[key], from);
-  const stores = (at(document.querySelector(root), state) ?? {}) as Record<string, Record<string, unknown>>;
+  const stores = (valueAt(document.querySelector(root), state) ?? {}) as Record<
+    string,
+    Record<string, unknown>
+  >;
   const links = [...document.querySelectorAll<HTMLAnchorElement>('a[href]')]
     .filter(({ pathname }) => /^\/(my|business|seller)(\/|$)/.test(pathname))
     .map(({ innerText, pathname, search }) => `${innerText.trim().slice(0, 20)} => ${pathname}${search}`);
@@ -44,11 +46,9 @@ const report = ({ root, state }: typeof APP) => {
 };
 
 const memory = ({ root, state }: typeof APP) => {
-  const at = (from: unknown, path: string): unknown =>
-    path.split('.').reduce((inner, key) => (inner as Record<string, unknown> | undefined)?.[key], from);
   return {
     at: location.pathname + location.search,
-    state: shape(at(document.querySelector(root), state), 5),
+    state: shape(valueAt(document.querySelector(root), state), 5),
   };
 };
 
@@ -73,7 +73,7 @@ const inWindow = async <T>(job: (win: WorkWindow) => Promise<T>): Promise<T> => 
 };
 
 export const devPage = (address: string) =>
-  inWindow(win => look(win, address, withKit({ shape }, amongScripts(report, APP))));
+  inWindow(win => look(win, address, withKit({ shape, valueAt }, amongScripts(report, APP))));
 
 /**
  * The product's page and the one on which the size is sold; instead of that the form in which an ask of the user's is
@@ -81,7 +81,7 @@ export const devPage = (address: string) =>
  */
 export const devPeek = (product: string, size: string, { ask = '', buys = false } = {}) =>
   inWindow(async win => {
-    const kept = withKit({ shape }, amongScripts(memory, APP));
+    const kept = withKit({ shape, valueAt }, amongScripts(memory, APP));
     const query = new URLSearchParams({ size });
     if (buys) return [await look(win, `/buy/${product}?${query}`, kept)];
     const first = await look(win, `/products/${product}`, kept);

@@ -1,5 +1,6 @@
 /** Hmall's page asks for its orders, and for more as it is scrolled; each comes with what was paid for it. */
 import { inPage } from '../../core/page-script.ts';
+import { valueAt } from '../../core/value-at.ts';
 import type { Json } from '../../mall/page-access.ts';
 import { type CollectFailure, collector, type Paid, type Run } from './frame.ts';
 import { dayInKorea, digits, type ErpOrderRow, listIn, orderLine, text } from './lines.ts';
@@ -11,7 +12,7 @@ const KINDS = { list: /^https:\/\/api\.hmall\.com\/api\/hf\/od\/v1\/mypage\/shpg
 const KEYS = { page: 'pageNo', rows: 'pageSize' };
 /** The names that only an answer would tell; unseen. */
 const F = {
-  data: ['respData', 'data'],
+  data: 'respData.data',
   lines: 'ordItemList',
   total: 'totStlmAmt',
   amount: 'ordAmt',
@@ -72,7 +73,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   let answer = await next(0);
   if (!answer) return run.nothing();
   for (let turn = 0; turn < MAX_PAGES; turn++) {
-    const data = F.data.reduce((inner: Json, name) => inner?.[name], answer.json);
+    const data = valueAt(answer.json, F.data) as Json;
     const orders = listIn(data?.ordNoList);
     const picked = orders.map(order => ({ order, lines: hmPick(order) }));
     run.take(picked.flatMap(({ lines }) => lines));

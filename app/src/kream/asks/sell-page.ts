@@ -1,10 +1,24 @@
-/** What is looked up and pressed on KREAM's selling page. Each function runs in the page and stands alone. */
-import { amongScripts, inPage } from '../../core/page-script.ts';
+/** What is looked up and pressed on KREAM's selling page. Each function runs in the page. */
+import { amongScripts, inPage, withKit } from '../../core/page-script.ts';
+import { firstAt, valueAt } from '../../core/value-at.ts';
 import { APP, LOGIN } from '../marks/every-page.ts';
 import { FORM, LAST, LAST_OF_SALE, SALE, STORE } from '../marks/sell-page.ts';
 
 type Form = typeof FORM;
 type Last = typeof LAST;
+
+/** A link that looks like a button can only look disabled. */
+const isOff = (button: HTMLButtonElement) => button.disabled || /\bdisabled\b/.test(button.className);
+
+/** Those that send it all, and can't be taken back. */
+const lastButtons = ({ button, instant }: Last, within: ParentNode[]) =>
+  within
+    .flatMap(part => [...part.querySelectorAll<HTMLButtonElement>('button, a.btn')])
+    .filter(
+      one => one.checkVisibility() && one.innerText.includes(button) && !one.innerText.includes(instant),
+    );
+
+const KIT = { valueAt, firstAt, isOff, lastButtons };
 
 // ---- the form -------------------------------------------------------------------------------------------
 
@@ -73,45 +87,38 @@ const agrees = (
   { root, state }: typeof APP,
   names: typeof STORE,
 ) => {
-  const at = (from: unknown, path: string): unknown =>
-    path.split('.').reduce((inner, key) => (inner as Record<string, unknown> | undefined)?.[key], from);
-  const store = at(document.querySelector(root), state);
-  const first = (paths: string[]) => paths.map(path => at(store, path)).find(value => value ?? false);
-  if (String(first(names.size) ?? '') !== line.size) return '';
-  if (at(store, names.instant) === true) return 'instant';
-  if (Number(first(names.price)) !== line.price) return 'price';
-  return line.days && Number(first(names.days)) !== line.days ? 'days' : 'ok';
+  const store = valueAt(document.querySelector(root), state);
+  if (String(firstAt(store, names.size) ?? '') !== line.size) return '';
+  if (valueAt(store, names.instant) === true) return 'instant';
+  if (Number(firstAt(store, names.price)) !== line.price) return 'price';
+  return line.days && Number(firstAt(store, names.days)) !== line.days ? 'days' : 'ok';
 };
 /** Whether the page means to offer just this; nothing while it still has another size in mind. */
 export const confirms = (price: number, size: string, days: number) =>
-  amongScripts(agrees, { price, size, days }, APP, STORE);
+  withKit(KIT, amongScripts(agrees, { price, size, days }, APP, STORE));
 
 const goOn = (next: string) => {
   const buttons = [...document.querySelectorAll<HTMLButtonElement>('button, a.btn')];
   const wanted = buttons.find(
     button => button.checkVisibility() && new RegExp(next).test(button.innerText.trim()),
   );
-  if (!wanted || wanted.disabled || /\bdisabled\b/.test(wanted.className)) return false;
+  if (!wanted || isOff(wanted)) return false;
   wanted.click();
   return true;
 };
-export const pressNext = inPage(goOn, FORM.next);
-export const pressNextOfSale = inPage(goOn, SALE.next);
+export const pressNext = withKit(KIT, inPage(goOn, FORM.next));
+export const pressNextOfSale = withKit(KIT, inPage(goOn, SALE.next));
 
 // ---- the last look --------------------------------------------------------------------------------------
 
-const lastReady = ({ button, instant }: Last, { root, state }: typeof APP, isInstant: string) => {
-  const at = (from: unknown, path: string): unknown =>
-    path.split('.').reduce((inner, key) => (inner as Record<string, unknown> | undefined)?.[key], from);
-  if (at(at(document.querySelector(root), state), isInstant) === true) return 'instant';
-  const buttons = [...document.querySelectorAll<HTMLElement>('button, a.btn')];
-  const isLast = ({ innerText }: HTMLElement) => innerText.includes(button) && !innerText.includes(instant);
-  return buttons.some(one => one.checkVisibility() && isLast(one)) ? 'ready' : '';
+const lastReady = (last: Last, { root, state }: typeof APP, isInstant: string) => {
+  if (valueAt(document.querySelector(root), `${state}.${isInstant}`) === true) return 'instant';
+  return lastButtons(last, [document]).length ? 'ready' : '';
 };
-export const isLastLook = amongScripts(lastReady, LAST, APP, STORE.instant);
+export const isLastLook = withKit(KIT, amongScripts(lastReady, LAST, APP, STORE.instant));
 
 /** Ticks what has to be agreed to, then presses. The page needs a moment to let itself be pressed. */
-const submit = async ({ button, instant }: Last) => {
+const submit = async (marks: Last) => {
   const boxes = [...document.querySelectorAll<HTMLInputElement>('input[type=checkbox]')];
   for (const box of boxes) {
     const label = box.closest('label') ?? document.querySelector<HTMLElement>(`label[for="${box.id}"]`);
@@ -119,30 +126,20 @@ const submit = async ({ button, instant }: Last) => {
     if (shown && !box.checked) shown.click();
   }
   await new Promise(done => setTimeout(done, 60));
-  const buttons = [...document.querySelectorAll<HTMLButtonElement>('button, a.btn')];
-  const last = buttons.findLast(
-    one =>
-      one.checkVisibility() &&
-      !one.disabled &&
-      !/\bdisabled\b/.test(one.className) &&
-      one.innerText.includes(button) &&
-      !one.innerText.includes(instant),
-  );
+  const last = lastButtons(marks, [document]).findLast(button => !isOff(button));
   last?.click();
   return last !== undefined;
 };
-export const pressLast = inPage(submit, LAST);
+export const pressLast = withKit(KIT, inPage(submit, LAST));
 
-const asks = ({ dialog, again, sheet, button, instant }: Last, isSheetDone: boolean) => {
+const asks = (marks: Last, isSheetDone: boolean) => {
   const shown = (selector: string) =>
     [...document.querySelectorAll<HTMLElement>(selector)].filter(one => one.checkVisibility());
-  if (shown(dialog).some(({ innerText }) => new RegExp(again).test(innerText))) return 'again';
-  const buttons = shown(sheet).flatMap(one => [...one.querySelectorAll<HTMLElement>('button, a.btn')]);
-  const isThere = buttons.some(({ innerText }) => innerText.includes(button) && !innerText.includes(instant));
-  return isThere && !isSheetDone ? 'sheet' : '';
+  if (shown(marks.dialog).some(({ innerText }) => new RegExp(marks.again).test(innerText))) return 'again';
+  return !isSheetDone && lastButtons(marks, shown(marks.sheet)).length ? 'sheet' : '';
 };
 /** What the page wants to know before it sends the ask: whether the same shall be offered twice, or its rules. */
-export const question = (isSheetDone: boolean) => inPage(asks, LAST, isSheetDone);
+export const question = (isSheetDone: boolean) => withKit(KIT, inPage(asks, LAST, isSheetDone));
 
 const sayAgain = ({ dialog, againYes }: Last) => {
   const buttons = [...document.querySelectorAll<HTMLElement>(dialog)].flatMap(one => [
@@ -155,10 +152,9 @@ const sayAgain = ({ dialog, againYes }: Last) => {
 export const confirmAgain = inPage(sayAgain, LAST);
 
 /** Ticks every box of the sheet and presses its button, once the page lets itself be pressed. */
-const agree = async ({ sheet, button, instant }: Last) => {
-  const shown = [...document.querySelectorAll<HTMLElement>(sheet)].filter(one => one.checkVisibility());
-  const buttons = shown.flatMap(one => [...one.querySelectorAll<HTMLButtonElement>('button, a.btn')]);
-  const wanted = buttons.find(({ innerText }) => innerText.includes(button) && !innerText.includes(instant));
+const agree = async (marks: Last) => {
+  const shown = [...document.querySelectorAll<HTMLElement>(marks.sheet)].filter(one => one.checkVisibility());
+  const [wanted] = lastButtons(marks, shown);
   if (!wanted) return 'none';
   const within = shown.find(one => one.contains(wanted))!;
   const boxes = [...within.querySelectorAll<HTMLInputElement>('input[type=checkbox]')];
@@ -169,13 +165,13 @@ const agree = async ({ sheet, button, instant }: Last) => {
   for (let look = 0; look < 10; look++) {
     await new Promise(done => setTimeout(done, 50));
     if (!boxes.every(({ checked }) => checked)) continue;
-    if (wanted.disabled || /\bdisabled\b/.test(wanted.className)) continue;
+    if (isOff(wanted)) continue;
     wanted.click();
     return 'clicked';
   }
   return boxes.every(({ checked }) => checked) ? 'none' : 'unticked';
 };
-export const agreeToSheet = inPage(agree, LAST);
+export const agreeToSheet = withKit(KIT, inPage(agree, LAST));
 
 const saysDone = ({ done }: Last) => new RegExp(done).test(document.body.innerText);
 export const isDone = inPage(saysDone, LAST);
@@ -194,38 +190,30 @@ export const whereItStands = inPage(where);
 // ---- selling at once ------------------------------------------------------------------------------------
 
 const sells = (size: string, price: number, { root, state }: typeof APP, names: typeof STORE) => {
-  const at = (from: unknown, path: string): unknown =>
-    path.split('.').reduce((inner, key) => (inner as Record<string, unknown> | undefined)?.[key], from);
-  const store = at(document.querySelector(root), state);
-  const first = (paths: string[]) => paths.map(path => at(store, path)).find(value => value ?? false);
-  if (String(first(names.size) ?? '') !== size || at(store, names.instant) !== true) return;
-  const seen = Number(String(first(names.price) ?? '').replace(/\D/g, ''));
+  const store = valueAt(document.querySelector(root), state);
+  if (String(firstAt(store, names.size) ?? '') !== size || valueAt(store, names.instant) !== true) return;
+  const seen = Number(String(firstAt(store, names.price) ?? '').replace(/\D/g, ''));
   return { price: seen && seen !== price ? seen : price };
 };
 /** Whether the page would sell just this at once, and for how much; a page that names no amount says so at its last look. */
-export const sellsAtOnce = (size: string, price: number) => amongScripts(sells, size, price, APP, STORE);
+export const sellsAtOnce = (size: string, price: number) =>
+  withKit(KIT, amongScripts(sells, size, price, APP, STORE));
 
-const lastOfSale = (
-  { button, instant }: Last,
-  request: string,
-  { root, state }: typeof APP,
-  isInstant: string,
-) => {
+const lastOfSale = (last: Last, request: string, { root, state }: typeof APP, isInstant: string) => {
   if (!new URLSearchParams(location.search).has(request)) return '';
-  const at = (from: unknown, path: string): unknown =>
-    path.split('.').reduce((inner, key) => (inner as Record<string, unknown> | undefined)?.[key], from);
-  if (at(at(document.querySelector(root), state), isInstant) === false) return 'bid';
-  const buttons = [...document.querySelectorAll<HTMLElement>('button, a.btn')];
-  const isLast = ({ innerText }: HTMLElement) => innerText.includes(button) && !innerText.includes(instant);
-  return buttons.some(one => one.checkVisibility() && isLast(one)) ? 'ready' : '';
+  if (valueAt(document.querySelector(root), `${state}.${isInstant}`) === false) return 'bid';
+  return lastButtons(last, [document]).length ? 'ready' : '';
 };
-export const isLastLookOfSale = amongScripts(lastOfSale, LAST_OF_SALE, FORM.request, APP, STORE.instant);
+export const isLastLookOfSale = withKit(
+  KIT,
+  amongScripts(lastOfSale, LAST_OF_SALE, FORM.request, APP, STORE.instant),
+);
 
 /** Not as the end of a larger amount. */
 const names = (amount: string) => new RegExp(`(^|[^\\d,])${amount}\\s*원`, 'm').test(document.body.innerText);
 export const showsAmount = (price: number) => inPage(names, price.toLocaleString('ko-KR'));
 
-export const pressSale = inPage(submit, LAST_OF_SALE);
-export const questionOfSale = (isSheetDone: boolean) => inPage(asks, LAST_OF_SALE, isSheetDone);
-export const agreeToSale = inPage(agree, LAST_OF_SALE);
+export const pressSale = withKit(KIT, inPage(submit, LAST_OF_SALE));
+export const questionOfSale = (isSheetDone: boolean) => withKit(KIT, inPage(asks, LAST_OF_SALE, isSheetDone));
+export const agreeToSale = withKit(KIT, inPage(agree, LAST_OF_SALE));
 export const isSold = inPage(saysDone, LAST_OF_SALE);

@@ -1,9 +1,9 @@
 /** Deletes one sell bid on its own page, as a seller would by hand. */
 import { now, sleep } from '../../core/clock.ts';
-import { amongScripts, inPage } from '../../core/page-script.ts';
+import { inPage } from '../../core/page-script.ts';
 import { glideTo } from '../gliding.ts';
 import { BID, pathOf } from '../marks/bid-page.ts';
-import { APP, LOGIN } from '../marks/every-page.ts';
+import { LOGIN } from '../marks/every-page.ts';
 import { guard, LOGIN_GONE, load, run, type WorkWindow, waitFor } from '../work-window.ts';
 import { isYes } from '../writes.ts';
 
@@ -75,7 +75,7 @@ const ANSWER_GAP_MS = 40;
 
 const show = async (win: WorkWindow, id: string, road: Road, isOver: () => boolean) => {
   const state = inPage(stateOf, id, LOGIN, BID);
-  if (road.glides && (await run(win, amongScripts(glideTo, pathOf(id), APP), SCRIPT_MS))) {
+  if (road.glides && (await run(win, glideTo(pathOf(id)), SCRIPT_MS))) {
     const found = await waitFor(win, state, GLIDE_MS, { isOver });
     if (found || isOver()) return found;
     road.misses += 1;

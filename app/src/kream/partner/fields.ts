@@ -1,15 +1,15 @@
 /** Values out of what the partner centre's interfaces answer. */
 import { isRecord } from '../../../contract/page/convert.ts';
+import { valueAt } from '../../core/value-at.ts';
 import { MESSAGE } from '../marks/partner-centre.ts';
 import { PARTNER_LOGIN_GONE } from '../work-window.ts';
 import type { Json, Visit } from './centre.ts';
 
-const at = (item: Json, path: string): Json => path.split('.').reduce((inner, step) => inner?.[step], item);
 const isThere = (value: unknown) => value !== undefined && value !== null && value !== '';
 
 /** What stands at the first of the places that has anything. */
 export const pick = (item: Json, paths: readonly string[]): Json =>
-  paths.map(path => at(item, path)).find(isThere);
+  paths.map(path => valueAt(item, path)).find(isThere);
 
 export const text = (item: Json, paths: readonly string[], most: number) => {
   const value = pick(item, paths);

@@ -1,6 +1,7 @@
 /** Goods in KREAM's storage, on sale and waiting: reads them into the watch and looks at their markets. */
 import { now, sleep } from '../../core/clock.ts';
 import { hearAnswers } from '../../core/page-answers.ts';
+import { firstAt, valueAt } from '../../core/value-at.ts';
 import { readBuy, type StoreSize } from '../../market/index.ts';
 import { ORIGIN } from '../marks/every-page.ts';
 import { ANSWER, API, ITEM, pathOf, STATUS, STATUSES, type Status } from '../marks/stored-goods.ts';
@@ -32,12 +33,8 @@ const SAYS = {
 
 // ---- reading the list -----------------------------------------------------------------------------------
 
-const valueAt = (from: unknown, path: string): unknown =>
-  path.split('.').reduce((inner, key) => (inner as Record<string, unknown> | undefined)?.[key], from);
-
 const itemOf = (item: unknown, status: Status) => {
-  const first = (field: keyof typeof ITEM) =>
-    ITEM[field].map(path => valueAt(item, path)).find(value => value ?? false);
+  const first = (field: keyof typeof ITEM) => firstAt(item, ITEM[field]);
   const text = (field: keyof typeof ITEM) => String(first(field) ?? '').trim();
   const won = (field: keyof typeof ITEM) => Math.round(Math.abs(Number(first(field)))) || null;
   const change = Number(first('lastChange')) || 0;

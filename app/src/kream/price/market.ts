@@ -1,6 +1,7 @@
 /** Reads what KREAM shows of an ask and of its market: the ask's own page, and the page of its product. */
 import { sleep } from '../../core/clock.ts';
-import { amongScripts } from '../../core/page-script.ts';
+import { amongScripts, withKit } from '../../core/page-script.ts';
+import { firstAt, valueAt } from '../../core/value-at.ts';
 import { kreamMarket } from '../../market/index.ts';
 import { ASK, PLACES, pathOf } from '../marks/ask-page.ts';
 import { APP } from '../marks/every-page.ts';
@@ -29,15 +30,13 @@ export const open = async (win: WorkWindow, path: string): Promise<string> => {
 const askIn = (id: string, { root, state }: typeof APP, places: typeof PLACES, marks: typeof ASK) => {
   const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
   if ([404, 410].includes(visit?.responseStatus ?? 0)) return 'gone' as const;
-  const at = (from: unknown, path: string): unknown =>
-    path.split('.').reduce((inner, key) => (inner as Record<string, unknown> | undefined)?.[key], from);
-  const store = at(document.querySelector(root), state);
-  const first = (from: unknown, paths: string[]) =>
-    paths.map(path => at(from, path)).find(value => value ?? false);
-  const ask = places.map(place => at(store, place)).find(found => String(first(found, marks.id)) === id);
+  const store = valueAt(document.querySelector(root), state);
+  const ask = places
+    .map(place => valueAt(store, place))
+    .find(found => String(firstAt(found, marks.id)) === id);
   if (!ask) return;
-  const text = (paths: string[]) => String(first(ask, paths) ?? '').trim();
-  const won = (paths: string[]) => Math.round(Math.abs(Number(first(ask, paths)))) || null;
+  const text = (paths: string[]) => String(firstAt(ask, paths) ?? '').trim();
+  const won = (paths: string[]) => Math.round(Math.abs(Number(firstAt(ask, paths)))) || null;
   const thumb = text(marks.thumb);
   return {
     pid: text(marks.product),
@@ -50,7 +49,7 @@ const askIn = (id: string, { root, state }: typeof APP, places: typeof PLACES, m
     thumb: thumb.startsWith('https:') ? thumb : '',
     payout: won(marks.payout),
     fee: won(marks.fee),
-    tiers: first(ask, marks.market)
+    tiers: firstAt(ask, marks.market)
       ? { normal: won(marks.normal), fast: won(marks.fast), f95: won(marks.f95), bid: won(marks.bid) }
       : null,
   };
@@ -69,7 +68,8 @@ const ownOthers = (row: Row) =>
 export const readDetail = async (win: WorkWindow, row: Row): Promise<Read & { hasMarket?: boolean }> => {
   const halt = await open(win, pathOf(row.id));
   if (halt) return { error: halt };
-  const ask = await waitFor(win, amongScripts(askIn, row.id, APP, PLACES, ASK), SHOWN_MS, { gap: 100 });
+  const script = withKit({ valueAt, firstAt }, amongScripts(askIn, row.id, APP, PLACES, ASK));
+  const ask = await waitFor(win, script, SHOWN_MS, { gap: 100 });
   if (!ask || ask === 'gone') return UNTOLD;
   isBack('kream');
   const { tiers, payout, fee } = ask;

@@ -1,9 +1,9 @@
 /** Ordinary sales: KREAM lists them, and tells the sums on the page of each. */
 import type { SalesOptions } from '../../../contract/kream.ts';
 import { now, sleep } from '../../core/clock.ts';
-import { amongScripts, inPage } from '../../core/page-script.ts';
+import { inPage } from '../../core/page-script.ts';
 import { glideTo } from '../gliding.ts';
-import { APP, LOGIN } from '../marks/every-page.ts';
+import { LOGIN } from '../marks/every-page.ts';
 import { FINISHED, FINISHED_LIST, pathOfSale } from '../marks/finished-sales.ts';
 import { guard, LOGIN_GONE, load, openWork, run, type WorkWindow, waitFor } from '../work-window.ts';
 import { put, rowOf, setLastAt } from './database.ts';
@@ -122,7 +122,7 @@ const readSale = async (
 ): Promise<string[] | null | { halt: string }> => {
   const script = inPage(linesOf, id, LOGIN);
   const look = (ms: number) => waitFor(win, script, ms, { gap: 100 });
-  const glided = road.glides && (await run(win, amongScripts(glideTo, pathOfSale(id), APP), 3000));
+  const glided = road.glides && (await run(win, glideTo(pathOfSale(id)), 3000));
   let lines = glided ? await look(GLIDE_MS) : undefined;
   if (!lines) {
     road.glides &&= !glided;

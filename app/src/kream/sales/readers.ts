@@ -1,5 +1,6 @@
 /** What KREAM's pages and answers say of a sale, as a row of the history. */
 import type { SaleRow } from '../../../contract/page.ts';
+import { valueAt } from '../../core/value-at.ts';
 import { SALE } from '../marks/finished-sales.ts';
 import { ITEM } from '../marks/stored-sales.ts';
 
@@ -38,7 +39,6 @@ const num = (value: unknown): number | null =>
     ? null
     : Number(value);
 const cut = (value: unknown, most: number): string => String(value ?? '').slice(0, most);
-const at = (item: Json, path: string): Json => path.split('.').reduce((inner, step) => inner?.[step], item);
 
 // ---- an ordinary sale -----------------------------------------------------------------------------------
 
@@ -123,24 +123,24 @@ export const normalRow = (listed: ListedSale, lines: string[] | null): SaleRow =
 // ---- a sale from storage --------------------------------------------------------------------------------
 
 export const storageRow = (item: Json): SaleRow => {
-  const price = num(at(item, ITEM.paidPrice)) ?? num(at(item, ITEM.price));
-  const settle = num(at(item, ITEM.payout));
-  const id = cut(at(item, ITEM.id), 40);
-  const thumb = cut(at(item, ITEM.thumb), 500);
+  const price = num(valueAt(item, ITEM.paidPrice)) ?? num(valueAt(item, ITEM.price));
+  const settle = num(valueAt(item, ITEM.payout));
+  const id = cut(valueAt(item, ITEM.id), 40);
+  const thumb = cut(valueAt(item, ITEM.thumb), 500);
   return {
     kind: 'storage',
     key: `s:${id}`,
     id,
-    name: cut(at(item, ITEM.name) || at(item, ITEM.otherName), 300),
-    model: cut(at(item, ITEM.model), 40),
-    size: cut(at(item, ITEM.size) || at(item, ITEM.otherSize), 40),
+    name: cut(valueAt(item, ITEM.name) || valueAt(item, ITEM.otherName), 300),
+    model: cut(valueAt(item, ITEM.model), 40),
+    size: cut(valueAt(item, ITEM.size) || valueAt(item, ITEM.otherSize), 40),
     price,
     fee: price === null || settle === null ? null : settle - price,
     settle,
-    saleAt: kstDay(at(item, ITEM.soldAt)),
-    settleAt: kstDay(at(item, ITEM.settledAt)),
-    courier: cut(at(item, ITEM.courier), 20),
-    invoice: cut(at(item, ITEM.invoice), 30).replace(/[^\dA-Za-z-]/g, ''),
+    saleAt: kstDay(valueAt(item, ITEM.soldAt)),
+    settleAt: kstDay(valueAt(item, ITEM.settledAt)),
+    courier: cut(valueAt(item, ITEM.courier), 20),
+    invoice: cut(valueAt(item, ITEM.invoice), 30).replace(/[^\dA-Za-z-]/g, ''),
     status: '정산완료',
     thumb: thumb.startsWith('https://') ? thumb : '',
   };

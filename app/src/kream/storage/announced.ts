@@ -2,6 +2,7 @@
 import { now, sleep } from '../../core/clock.ts';
 import { type Answers, hearAnswers } from '../../core/page-answers.ts';
 import { inPage } from '../../core/page-script.ts';
+import { firstAt, valueAt } from '../../core/value-at.ts';
 import { pressFinally } from '../final-press.ts';
 import { ANSWER, API, ITEM, LIST, PATH, SENT } from '../marks/announced.ts';
 import { DIALOG_YES } from '../marks/every-page.ts';
@@ -32,18 +33,14 @@ const LOOK_MS = 3000;
 
 // ---- reading --------------------------------------------------------------------------------------------
 
-const valueAt = (from: unknown, path: string): unknown =>
-  path.split('.').reduce((inner, key) => (inner as Record<string, unknown> | undefined)?.[key], from);
-
 const announcedOf = (item: unknown): Announced => {
-  const first = (paths: string[]) => paths.map(path => valueAt(item, path)).find(Boolean) ?? '';
-  const text = (field: keyof typeof ITEM) => String(first(ITEM[field]));
+  const text = (field: keyof typeof ITEM) => String(firstAt(item, ITEM[field]) ?? '');
   return {
     order: text('order'),
     name: text('name'),
     style: text('style'),
     size: text('size'),
-    qty: Number(first(ITEM.qty)) || 1,
+    qty: Number(firstAt(item, ITEM.qty)) || 1,
     at: text('at'),
   };
 };

@@ -7,6 +7,7 @@ import type { Page } from '../../../../shell/types.ts';
 import type { SizeOffers, SizePrice } from '../../../contract/page/product.ts';
 import { now, sleep } from '../../core/clock.ts';
 import { amongScripts, evalIn, waitFor } from '../../core/page-script.ts';
+import { valueAt } from '../../core/value-at.ts';
 import { HOMES } from '../addresses.ts';
 import { isKreamUrl, kreamSizes } from '../choices.ts';
 import { checkBlocked, navigate } from '../pages.ts';
@@ -50,9 +51,6 @@ export interface Kept {
 }
 
 // ---- in the page ----------------------------------------------------------------------------------------
-
-const valueAt = (from: unknown, path: string): unknown =>
-  path.split('.').reduce((inner, key) => (inner as Record<string, unknown> | undefined)?.[key], from);
 
 /** In the buy page: the price from abroad, for the size in its address. */
 const priceAbroad = ({ label, other, price }: typeof STORE.abroad): number | null => {

@@ -1,6 +1,7 @@
 /** Which of the products that the portal lists is the wanted one. */
 import type { Page } from '../../../../shell/types.ts';
 import { normModelIn } from '../../core/model-number.ts';
+import { valueAt } from '../../core/value-at.ts';
 import { type Control, MONEY, ROW } from './marks.ts';
 import { cellOf, isOpen, type PlacedRow, press, type RawRow, type RawTable, readProducts } from './table.ts';
 
@@ -96,10 +97,8 @@ const namesModel = ({ record, cells }: RawRow) =>
 /** A price or a count, as the page was given it. */
 const figureIn = (value: unknown): string | null => {
   if (typeof value !== 'object' || value === null) return text(value) || null;
-  const at = (path: string) =>
-    path.split('.').reduce<unknown>((inner, key) => (inner as Record<string, unknown> | null)?.[key], value);
-  const amount = at(MONEY.amount);
-  return MONEY.texts.map(at).map(text).find(Boolean) ?? (amount ? `₩${amount}` : null);
+  const amount = valueAt(value, MONEY.amount);
+  return MONEY.texts.map(path => text(valueAt(value, path))).find(Boolean) ?? (amount ? `₩${amount}` : null);
 };
 
 /** Nothing when no row tells its model: that is no sign that the product is missing. */

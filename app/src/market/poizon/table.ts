@@ -1,6 +1,7 @@
 /** The portal's tables as its pages draw them: that of the products, and under a product that of its sizes. */
 import type { Page } from '../../../../shell/types.ts';
-import { amongScripts, evalIn, inPage } from '../../core/page-script.ts';
+import { amongScripts, evalIn, inPage, withKit } from '../../core/page-script.ts';
+import { valueAt } from '../../core/value-at.ts';
 import { type Control, HEADS, RECORD, ROW, TABLE } from './marks.ts';
 
 export interface RawRow {
@@ -37,15 +38,14 @@ const recordIn = (fields: typeof RECORD, row: HTMLElement): RawRow['record'] => 
   // biome-ignore lint/suspicious/noExplicitAny: React's own
   let node = name && (row as any)[name];
   while (node && !node.memoizedProps?.record) node = node.return;
-  const valueAt = (path: string) =>
-    path.split('.').reduce((inner, key) => inner?.[key], node?.memoizedProps.record);
+  const at = (path: string) => valueAt(node?.memoizedProps.record, path);
   const shown = `${row.dataset.rowKey} ${row.innerText}`;
   const isShown = (value: unknown) => {
     const parts = value ? shown.split(String(value)) : [];
     return parts.some((part, at) => at && !/^[\w-]/.test(part) && !/[\w-]$/.test(parts[at - 1]!));
   };
-  if (![fields.model, fields.spu].some(field => isShown(valueAt(field)))) return {};
-  return Object.fromEntries(Object.entries(fields).map(([own, field]) => [own, valueAt(field)]));
+  if (![fields.model, fields.spu].some(field => isShown(at(field)))) return {};
+  return Object.fromEntries(Object.entries(fields).map(([own, field]) => [own, at(field)]));
 };
 
 /** Nothing until rows are there. A search may also find none; sizes are on their way then. */
@@ -116,12 +116,16 @@ const pressIn = (marks: typeof TABLE, place: number, key: string, control: Contr
 const USE_MS = 3000;
 
 const tableScript = (place: number | null) =>
-  amongScripts(readTable, TABLE, RECORD, tableIn, textIn, recordIn, place);
+  withKit({ valueAt }, amongScripts(readTable, TABLE, RECORD, tableIn, textIn, recordIn, place));
 
 export const readProducts = (page: Page, ms: number) => evalIn(page, tableScript(null), ms);
 
 export const readAllTables = (page: Page, ms: number) =>
-  evalIn(page, amongScripts(readTables, TABLE, RECORD, readTable, textIn, recordIn), ms);
+  evalIn(
+    page,
+    withKit({ valueAt }, amongScripts(readTables, TABLE, RECORD, readTable, textIn, recordIn)),
+    ms,
+  );
 
 /** The sizes that are in view under the product at this place. */
 export const sizesScript = (place: number) => tableScript(place);

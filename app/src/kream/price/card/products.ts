@@ -1,7 +1,8 @@
 /** Products that were looked up lately: their sizes, what these cost, and how they sold. */
 import { soldIn30Days } from '../../../../contract/judging.ts';
 import { ago, now } from '../../../core/clock.ts';
-import { amongScripts } from '../../../core/page-script.ts';
+import { amongScripts, withKit } from '../../../core/page-script.ts';
+import { valueAt } from '../../../core/value-at.ts';
 import { kreamHistory, kreamOptions, readBuy } from '../../../market/index.ts';
 import { GOOD } from '../../marks/buy-page.ts';
 import { APP, ORIGIN } from '../../marks/every-page.ts';
@@ -37,16 +38,17 @@ export const keepProduct = (product: Product) => {
 // ---- the page -------------------------------------------------------------------------------------------
 
 const detailsIn = ({ root, state }: typeof APP, marks: typeof GOOD) => {
-  const at = (from: unknown, path: string): unknown =>
-    path.split('.').reduce((inner, key) => (inner as Record<string, unknown> | undefined)?.[key], from);
-  const product = at(document.querySelector(root), `${state}.${marks.product}`);
-  const sizes = at(product, marks.sizes);
-  const category = marks.category.map(path => at(product, path)).find(value => typeof value === 'string');
+  const product = valueAt(document.querySelector(root), `${state}.${marks.product}`);
+  const sizes = valueAt(product, marks.sizes);
+  const category = marks.category
+    .map(path => valueAt(product, path))
+    .find(value => typeof value === 'string');
   return {
     category: String(category ?? '').replace(/[^A-Za-z_]/g, ''),
-    keys: Array.isArray(sizes) ? sizes.map(size => String(at(size, marks.key) ?? '')) : [],
+    keys: Array.isArray(sizes) ? sizes.map(size => String(valueAt(size, marks.key) ?? '')) : [],
   };
 };
+const DETAILS = withKit({ valueAt }, amongScripts(detailsIn, APP, GOOD));
 
 const NO_MARKET = { normal: null, fast: null, f95: null, bid: null, ask: null };
 
@@ -74,7 +76,7 @@ export const readProduct = async (win: WorkWindow, pid: string): Promise<Product
   }
   isBack('kream');
   const { sizes, style, info } = read.r;
-  const { category = '', keys = [] } = (await run(win, amongScripts(detailsIn, APP, GOOD), 3000)) ?? {};
+  const { category = '', keys = [] } = (await run(win, DETAILS, 3000)) ?? {};
   return keepProduct({
     at: now(),
     base: {
