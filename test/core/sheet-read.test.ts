@@ -5,7 +5,9 @@ import path from 'node:path';
 import { after, test } from 'node:test';
 import { deflateRawSync } from 'node:zlib';
 import { utils, write } from '@e965/xlsx';
+import * as priceList from '../../app/src/b2b/sheet.ts';
 import { parseCsv, readSheet } from '../../app/src/core/sheet-read.ts';
+import * as askSheet from '../../app/src/kream/asks/sheet.ts';
 
 const folder = mkdtempSync(path.join(tmpdir(), 'pelvane-sheets-'));
 after(() => rmSync(folder, { recursive: true }));
@@ -61,7 +63,7 @@ const sheetXml = (rows: string) => `<worksheet><sheetData>${rows}</sheetData></w
 test('a workbook gives its first sheet, cells where they stand and as the file holds them', async () => {
   const sheet = utils.aoa_to_sheet([
     ['모델', ' 가격 ', '날짜'],
-    ['DD1391-100', 129000, new Date(Date.UTC(2026, 0, 2))],
+    ['DD1391-100', 129000, { t: 'n', v: 46024, z: 'yyyy-mm-dd' }],
     [],
     [null, null, '<뒤&앞>', null, true],
     Array.from({ length: 32 }, (_, n) => `열${n}`),
@@ -126,6 +128,137 @@ test('the first sheet is found by the workbook, or else by its usual name or pla
   assert.deepEqual(await rowsOf('comment.xlsx', zip({ [SHEET]: sheet('x') }, '.'.repeat(0xffff))), [['x']]);
 });
 
+test('whatever program has stored a workbook, it is read as the user sees it', async () => {
+  const cell = (value: string) => `<c><v>${value}</v></c>`;
+  const written = ['1017721.0', '1.29E7', '2.02612345678E+11', '129000.50', '118437.5'].map(cell).join('');
+  const text = '<c t="str"><v>1.0</v></c><c t="inlineStr"><is><t>1E5</t></is></c>';
+  assert.deepEqual(await rowsOf('numbers.xlsx', zip({ [SHEET]: sheetXml(`<row>${written}${text}</row>`) })), [
+    ['1017721', '12900000', '202612345678', '129000.50', '118437.5', '1.0', '1E5'],
+  ]);
+
+  const prefixed = (xml: string) => `<?xml version="1.0"?>\n${xml.replaceAll(/<(\/?)(?=\w)/g, '<$1x:')}`;
+  const sheets = ['hidden', 'veryHidden', 'visible', 'visible'].map((state, at) => {
+    return `<sheet name="${at}" state="${state}" r:id="rId${at}"/>`;
+  });
+  const relations = sheets.map((_, at) => `<Relationship Id="rId${at}" Target="worksheets/s${at}.xml"/>`);
+  const strings = '<sst><si><t>모델</t></si></sst>';
+  const files = {
+    'xl/workbook.xml': prefixed(`<workbook><sheets>${sheets.join('')}</sheets></workbook>`),
+    'xl/_rels/workbook.xml.rels': `<Relationships>${relations.join('')}</Relationships>`,
+    'xl/sharedStrings.xml': prefixed(strings),
+    ...Object.fromEntries(
+      sheets.map((_, at) => {
+        const row = `<row r="3"><c t="s"><v>0</v></c>${cell(String(at))}</row>`;
+        return [`xl/worksheets/s${at}.xml`, prefixed(sheetXml(row))];
+      }),
+    ),
+  };
+  assert.deepEqual(await rowsOf('prefixed.xlsx', zip(files)), [['모델', '2']]);
+});
+
+test('each row has the number that a spreadsheet shows', async () => {
+  const row = (attributes: string) => `<row ${attributes}><c><v>1</v></c></row>`;
+  const rows = ['spans="1:9" r="3"', '', 'r="9"'].map(row).join('<row/>');
+  for (const [name, content, numbers] of [
+    ['rows.xlsx', zip({ [SHEET]: sheetXml(rows) }), [3, 5, 9]],
+    ['rows.csv', '\n,,\n"a\nb"\n\nc', [3, 5]],
+  ] as const) {
+    const sheet = await read(name, content);
+    assert.deepEqual(sheet.ok && sheet.numbers, numbers, name);
+  }
+});
+
+test('the headings tell which column is which, whatever else stands above and beside them', () => {
+  const asks: [rows: string[][], first: unknown][] = [
+    [
+      [
+        ['모델번호', '사이즈', '매입가격', '판매희망가'],
+        ['A-1', '260', '99000', '129000'],
+      ],
+      ['A-1', '260', '129000', 2],
+    ],
+    [
+      [
+        ['Price', 'Model', 'Size', '희망가'],
+        ['1', 'A-1', '260', '2'],
+      ],
+      ['A-1', '260', '2', 2],
+    ],
+    [
+      [
+        ['모델번호', '사이즈', '매입가격'],
+        ['A-1', '260', '99000'],
+      ],
+      'columns',
+    ],
+    [
+      [
+        ['모델번호', '구매금액'],
+        ['A-1', '99000'],
+      ],
+      'columns',
+    ],
+    [
+      [
+        ['12월 모델별 가격'],
+        [],
+        ['모델명', '사이즈', 'SKU', '품번', '희망가'],
+        ['덩크', '260', 'x', 'A-1', '2'],
+      ],
+      ['A-1', '260', '2', 4],
+    ],
+    [
+      [
+        ['모델명', 'SKU', '사이즈', '희망가'],
+        ['A-1', 'x', '260', '2'],
+      ],
+      ['A-1', '260', '2', 2],
+    ],
+    [
+      [
+        ['모델번호(사이즈)', '사이즈', '가격'],
+        ['A-1', '260', '2'],
+      ],
+      ['A-1', '260', '2', 2],
+    ],
+  ];
+  for (const [rows, expected] of asks) {
+    const read = askSheet.linesOf(rows);
+    const found =
+      'missing' in read
+        ? read.missing
+        : read.lines.map(({ model, size, price, line }) => [model, size, price, line])[0];
+    assert.deepEqual(found, expected, rows.join(' / '));
+  }
+
+  const lists: [rows: string[][], first: unknown][] = [
+    [
+      [
+        ['모델별 도매가격표', '', '', ''],
+        ['모델명', '품번', '사이즈', '수량', '도매가'],
+        ['덩크', 'A-1', '260', '5', '99000'],
+      ],
+      ['A-1', '260', '5', '99000', 3],
+    ],
+    [
+      [
+        ['도매가(수량별)', '품번', '수량'],
+        ['99000', 'A-1', '5'],
+      ],
+      ['A-1', '', '5', '99000', 2],
+    ],
+    [
+      [['모델별 도매가격표'], ['A-1', '260', '5', '99000']],
+      ['모델별 도매가격표', '', '', '', 1],
+    ],
+  ];
+  for (const [rows, expected] of lists) {
+    const [first] = priceList.linesOf(rows).lines;
+    const { model, size, qty, price, line } = first!;
+    assert.deepEqual([model, size, qty, price, line], expected, rows.join(' / '));
+  }
+});
+
 test('a file that cannot be read says why, in Korean', async () => {
   const PREFIX = '파일을 읽지 못했어요: ';
   const gigabytes = { data: deflateRawSync(Buffer.alloc(201 * 1024 * 1024), { level: 1 }), method: 8 };
@@ -176,6 +309,22 @@ test('delimited text', () => {
     ['tabs win only when there are more', 'a\tb\tc,d\n1,2', [['a', 'b', 'c,d'], ['1,2']]],
     ['a tie gives commas', 'a\tb,c', [['a\tb', 'c']]],
     ['quotes', '"a ""b""\r\n, c",x"1,2"y\n', [['a "b"\r\n, c', 'x1,2y']]],
+    [
+      'inches at the end of a cell',
+      '28",x\n"a",28"',
+      [
+        ['28"', 'x'],
+        ['a', '28"'],
+      ],
+    ],
+    [
+      'inches within a cell',
+      '청바지 28" 검정,x\n"a","b"',
+      [
+        ['청바지 28" 검정', 'x'],
+        ['a', 'b'],
+      ],
+    ],
     ['line ends of every kind', 'a\r\nb\rc\n\nd,', [['a'], ['b'], ['c'], [''], ['d', '']]],
     ['an open quote runs to the end', 'a,"b\nc', [['a', 'b\nc']]],
     ['nothing', '', []],

@@ -88,6 +88,25 @@ test('an amount keeps its size, however it is written', () => {
   );
 });
 
+test('a cell without a usable number is refused, never guessed', () => {
+  const CASES: [header: string, written: string[], reason: string][] = [
+    ['총 결제액 (원)', ['#DIV/0!', '129000+3000', '129,000 (2개)', '1.29E+7', 'Err:502'], '총결제액 칸'],
+    ['매입수수료', ['#N/A', '########', '3000x2'], '매입수수료·배송비 칸'],
+    ['수량', ['#REF!', '1.5', '2.3333333333333335', '-2', '2+1', '1~2'], '수량(100개까지) 칸'],
+    ['주문번호', ['2.02612E+11', '2E+11'], '엑셀이 주문번호의 뒷자리를 지웠어요'],
+    ['날짜', ['#VALUE!'], '구매일 칸'],
+  ];
+  for (const [header, cells, reason] of CASES) {
+    for (const written of cells) {
+      const { rows, bad } = read(line({ [header]: written }), line());
+      assert.equal(rows.length, 1, written);
+      assert.ok(bad[0]?.reason.startsWith(reason), written);
+    }
+  }
+  const [row] = read(line({ 주문번호: '#N/A', 상품: '#NAME?', 비고: '#1 pair', 수량: '2개' })).rows;
+  assert.deepEqual([row?.order_no, row?.name, row?.memo, row?.qty], ['', '', '#1 pair', 2]);
+});
+
 test('a line that cannot be used is named, and the others are read', () => {
   const { rows, bad } = read(
     line({ 날짜: '' }),

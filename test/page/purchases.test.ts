@@ -26,14 +26,18 @@ test('a purchase that is collected again takes over the paid amount, and keeps w
   assert.equal(row.total_price, '100000');
 });
 
-test('a purchase with a fee that is no amount waits', () => {
+test('a purchase waits while a fee, a price or a quantity in it is no number', () => {
   const row = ebBlank({ model: 'DD1391-100', total_price: '129,000' });
-  for (const [buy_fee, isFilled] of [
-    ['', true],
-    ['3,000', true],
-    ['3천', false],
-    ['3%', false],
+  for (const [change, isFilled] of [
+    [{ buy_fee: '' }, true],
+    [{ buy_fee: '3,000' }, true],
+    [{ buy_fee: '3천' }, false],
+    [{ buy_fee: '3%' }, false],
+    [{ total_price: '129000+3000' }, false],
+    [{ total_price: '₩ 129 000원' }, true],
+    [{ qty: '' }, true],
+    [{ qty: '2+1' }, false],
   ] as const) {
-    assert.equal(ebFilled({ ...row, buy_fee }), isFilled, buy_fee);
+    assert.equal(ebFilled({ ...row, ...change }), isFilled, JSON.stringify(change));
   }
 });

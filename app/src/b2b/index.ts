@@ -38,7 +38,7 @@ const pick = async ({ openFile }: Files) => {
   const path = await openFile({ title: '도매 리스트 파일 선택', filters: [SHEETS] });
   if (!path) return CANCELED;
   const sheet = await readSheet(path);
-  return sheet.ok ? load(sheet.rows, basename(path)) : sheet;
+  return sheet.ok ? load(sheet, basename(path)) : sheet;
 };
 
 const saveForm = async ({ saveFile }: Files) => {

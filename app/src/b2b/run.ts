@@ -10,6 +10,7 @@ import {
 import { keepAwake } from '../core/awake.ts';
 import { now, sleep } from '../core/clock.ts';
 import { authed, authedSoon } from '../core/server-client.ts';
+import type { Sheet } from '../core/sheet-read.ts';
 import {
   failed,
   type KreamSide,
@@ -41,9 +42,9 @@ const refuse = (message: string) => ({ ok: false as const, message });
 const LEAST_GAP_MS = 500;
 const USUAL_GAP_MS = 1500;
 
-export const load = async (sheet: string[][], file: string) => {
+export const load = async ({ rows: found, numbers }: Sheet, file: string) => {
   if (state.running) return refuse(BUSY);
-  const { lines, capped } = linesOf(sheet);
+  const { lines, capped } = linesOf(found, numbers);
   if (!lines.length) return refuse(NO_LINES);
   const { rows, models, gap } = await authedSoon<PriceListAnswer>('POST', PATHS.priceList, { rows: lines });
   // The last list may have been started meanwhile.

@@ -1,38 +1,30 @@
 /** The price list as its maker writes it: which column is which. The words stand in his own file: noi18n. */
 import type { PriceListRow } from '../../contract/server.ts';
+import { type Column, findHeadings } from '../core/sheet/headings.ts';
 
-type Column = Exclude<keyof PriceListRow, 'line'>;
+type Name = Exclude<keyof PriceListRow, 'line'>;
 
-/**
- * A heading names a column when it holds one of these words, in any letter case; the first such heading counts. Words of
- * a later group count only where no heading has one of an earlier group: beside a wholesale price, any other is the shops'.
- */
-const WORDS: Record<Column, string[][]> = {
-  model: [['품번', '모델', 'style', 'article', 'model', '상품코드']],
-  size: [['사이즈', 'size', '치수']],
-  qty: [['수량', 'qty', 'quantity', '개수', '재고']],
-  price: [
-    ['도매가', '공급가', '매입가', '단가', '원가'],
-    ['price', '가격'],
-  ],
-};
-const COLUMNS = Object.keys(WORDS) as Column[];
-const WITHOUT_HEADINGS: Record<Column, number> = { model: 0, size: 1, qty: 2, price: 3 };
+const COLUMNS: Column<Name>[] = [
+  // Beside a wholesale price, any other is the shops'.
+  {
+    name: 'price',
+    words: [
+      ['도매가', '공급가', '매입가', '단가', '원가'],
+      ['price', '가격'],
+    ],
+  },
+  { name: 'model', words: [['품번', '모델', 'style', 'article', 'model', '상품코드']] },
+  { name: 'size', words: [['사이즈', 'size', '치수']], isOptional: true },
+  { name: 'qty', words: [['수량', 'qty', 'quantity', '개수', '재고']], isOptional: true },
+];
+const WITHOUT_HEADINGS: Record<Name, number> = { model: 0, size: 1, qty: 2, price: 3 };
+const NAMES = Object.keys(WITHOUT_HEADINGS) as Name[];
 
 /** Excel reads Korean letters only behind this mark. */
 export const TEMPLATE = '\uFEFF품번,사이즈,수량,도매가\r\n';
 
 const MOST_LINES = 3000;
 const LONGEST = 80;
-
-const placesIn = (headings: string[]) => {
-  const lower = headings.map(heading => heading.toLowerCase());
-  const placeOf = (column: Column) =>
-    WORDS[column]
-      .map(words => lower.findIndex(heading => words.some(word => heading.includes(word))))
-      .find(place => place >= 0) ?? -1;
-  return Object.fromEntries(COLUMNS.map(column => [column, placeOf(column)])) as Record<Column, number>;
-};
 
 /** On one line, without what can't be seen. */
 export const cut = (value: unknown, most: number) =>
@@ -41,15 +33,17 @@ export const cut = (value: unknown, most: number) =>
     .trim()
     .slice(0, most);
 
-/** `rows` without blank ones. `capped`: there are more than are taken. */
-export const linesOf = (rows: string[][]): { lines: PriceListRow[]; capped: boolean } => {
-  const named = placesIn(rows[0] ?? []);
-  const hasHeadings = named.model >= 0 && named.price >= 0;
-  const places = hasHeadings ? named : WITHOUT_HEADINGS;
-  const first = hasHeadings ? 1 : 0;
+/** `numbers` are those of the rows in the sheet, where blank ones were left out. `capped`: there are more than are taken. */
+export const linesOf = (
+  rows: string[][],
+  numbers = rows.map((_, at) => at + 1),
+): { lines: PriceListRow[]; capped: boolean } => {
+  const headings = findHeadings(rows, COLUMNS);
+  const places = headings?.places ?? WITHOUT_HEADINGS;
+  const first = headings ? headings.at + 1 : 0;
   const lines = rows.slice(first, first + MOST_LINES).map((cells, at) => {
-    const texts = COLUMNS.map(column => [column, cut(cells[places[column]], LONGEST)]);
-    return { line: first + at + 1, ...Object.fromEntries(texts) } as PriceListRow;
+    const texts = NAMES.map(name => [name, cut(cells[places[name]], LONGEST)]);
+    return { line: numbers[first + at]!, ...Object.fromEntries(texts) } as PriceListRow;
   });
   return {
     lines: lines.filter(({ model, price }) => model || price),

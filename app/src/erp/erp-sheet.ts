@@ -46,15 +46,29 @@ const headerKey = (cell: string) => cell.replace(/\(.*?\)|\s/g, '');
  */
 const DECIMAL = /^\d+\.(0{1,2}|\d{4,})$|^\d{3}\.\d{1,2}$|^\d{4,}\.\d+$/;
 
+/** What a cell shows whose formula has no result, or whose column is too narrow: Excel saves that as CSV, too. */
+const NO_RESULT = /^#(?:DIV\/0!|N\/A|REF!|NAME\?|NULL!|NUM!|VALUE!|SPILL!|CALC!|ERROR!|#+)$|^Err:\d+$/i;
+
+/** Excel has written a long number into a CSV as `2.02612E+11`: its last digits are gone. */
+const IS_CUT_SHORT = /^\d(?:\.\d+)?E\+\d+$/i;
+
 const wholeOf = (cell: string): number | null => {
+  if (NO_RESULT.test(cell)) return null;
   const plain = cell.replaceAll(',', '');
   if (DECIMAL.test(plain)) return Math.round(Number(plain));
   const digits = IS_OTHER_AMOUNT.test(plain) ? '' : cell.replace(/\D/g, '');
   return digits ? Number(digits) : null;
 };
 
-/** Not a number where something stands that is no amount. */
-const costOf = (cell: string) => wholeOf(cell) ?? (/\d/.test(cell) ? Number.NaN : 0);
+/** Not a number where something stands that is none. */
+const countOf = (cell: string) => wholeOf(cell) ?? (/\d/.test(cell) || NO_RESULT.test(cell) ? Number.NaN : 0);
+
+/** No piece is bought in part. */
+const piecesOf = (cell: string) => {
+  const isPart = Math.abs(Number(cell) - Math.round(Number(cell))) > 1e-6;
+  const count = isPart ? Number.NaN : countOf(cell);
+  return count === 0 ? 1 : count;
+};
 
 const day = (year: string, month: string, date: string) =>
   `${year}-${month.padStart(2, '0')}-${date.padStart(2, '0')}`;
@@ -92,34 +106,45 @@ const toDate = (cell: string): string => {
 
 // ---- rows -----------------------------------------------------------------------------------------------
 
-const purchaseOf = (cell: (key: Key) => string) => ({
-  buy_date: toDate(cell('buy_date')),
-  shop: cell('shop').slice(0, 30),
-  order_no: cell('order_no')
-    .replace(/[^\w-]/g, '')
-    .slice(0, 60),
-  brand: cell('brand').slice(0, 60),
-  model: cell('model').slice(0, 60),
-  name: cell('name').slice(0, 200),
-  size: cell('size').slice(0, 40),
-  qty: wholeOf(cell('qty')) || 1,
-  total_price: wholeOf(cell('total_price')),
-  buy_fee: costOf(cell('buy_fee')),
-  buy_ship: costOf(cell('buy_ship')),
-  memo: cell('memo').slice(0, 300),
-});
+const purchaseOf = (cell: (key: Key) => string) => {
+  const text = (key: Key, most: number) => (NO_RESULT.test(cell(key)) ? '' : cell(key).slice(0, most));
+  return {
+    buy_date: toDate(cell('buy_date')),
+    shop: text('shop', 30),
+    order_no: text('order_no', Infinity)
+      .replace(/[^\w-]/g, '')
+      .slice(0, 60),
+    brand: text('brand', 60),
+    model: text('model', 60),
+    name: text('name', 200),
+    size: text('size', 40),
+    qty: piecesOf(cell('qty')),
+    total_price: wholeOf(cell('total_price')),
+    buy_fee: countOf(cell('buy_fee')),
+    buy_ship: countOf(cell('buy_ship')),
+    memo: text('memo', 300),
+  };
+};
 export type ErpPurchaseRow = ReturnType<typeof purchaseOf>;
 
-const FLAWS: [reason: string, has: (row: ErpPurchaseRow) => boolean][] = [
+const FLAWS: [reason: string, has: (row: ErpPurchaseRow, orderNo: string) => boolean][] = [
   ['구매일 칸을 확인해 주세요.', ({ buy_date }) => !buy_date],
+  [
+    '엑셀이 주문번호의 뒷자리를 지웠어요. .xlsx로 저장해 올리거나 번호를 다시 적어 주세요.',
+    (_, orderNo) => IS_CUT_SHORT.test(orderNo),
+  ],
   ['총결제액 칸을 확인해 주세요.', ({ total_price }) => total_price === null],
   ['매입수수료·배송비 칸을 확인해 주세요.', ({ buy_fee, buy_ship }) => Number.isNaN(buy_fee + buy_ship)],
   ['모델번호나 상품명 칸을 확인해 주세요.', ({ model, name }) => !model && !name],
-  [`수량(${MOST_UNITS}개까지) 칸을 확인해 주세요.`, ({ qty }) => qty > MOST_UNITS],
+  [`수량(${MOST_UNITS}개까지) 칸을 확인해 주세요.`, ({ qty }) => !(qty <= MOST_UNITS)],
 ];
 
-/** A line that cannot be used is named by its number in the sheet and never stops the others. */
-export const mapRows = ([headers = [], ...lines]: string[][]) => {
+/**
+ * A line that cannot be used is named by its number in the sheet and never stops the others. `numbers` are those of the
+ * rows there, where blank ones were left out.
+ */
+export const mapRows = (sheet: string[][], numbers = sheet.map((_, at) => at + 1)) => {
+  const [headers = [], ...lines] = sheet;
   if (!lines.length)
     return { ok: false as const, message: '매입 내역이 없어요. 첫 줄 아래에 한 줄씩 적어 주세요.' };
 
@@ -144,8 +169,8 @@ export const mapRows = ([headers = [], ...lines]: string[][]) => {
     const cell = (key: Key) => cells[place[key]]?.trim() ?? '';
     if (cell('memo').includes(EXAMPLE)) continue;
     const row = purchaseOf(cell);
-    const flaw = FLAWS.find(([, has]) => has(row));
-    if (flaw) bad.push({ line: at + 2, reason: flaw[0] });
+    const flaw = FLAWS.find(([, has]) => has(row, cell('order_no')));
+    if (flaw) bad.push({ line: numbers[at + 1]!, reason: flaw[0] });
     else rows.push(row);
   }
   return { ok: true as const, rows, bad, capped: lines.length > MAX_ROWS };

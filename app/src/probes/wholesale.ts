@@ -34,7 +34,7 @@ export const judgePriceList = async ({ value: file, app, say, page, picture }: T
   const folder = hook('JW_SHOTDIR') || app.dataDir;
   const started = now();
   const sheet = await readSheet(file);
-  const list = sheet.ok ? await load(sheet.rows, basename(file)) : sheet;
+  const list = sheet.ok ? await load(sheet, basename(file)) : sheet;
   if (!list.ok) return say({ ok: false, message: list.message });
   say({ ok: true, message: '', total: list.total, bad: list.bad.length, mode: list.stage1 });
 

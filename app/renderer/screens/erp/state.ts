@@ -83,10 +83,11 @@ export const ebBlank = (given: Partial<BuyRow> = {}): BuyRow => ({
 });
 
 /** It can be saved. */
-export const ebFilled = ({ _skip, buy_date, total_price, buy_fee, buy_ship, model, name }: BuyRow) =>
+export const ebFilled = ({ _skip, buy_date, qty, total_price, buy_fee, buy_ship, model, name }: BuyRow) =>
   !_skip &&
   /^\d{4}-\d{2}-\d{2}$/.test(buy_date) &&
   ebInt(total_price) !== null &&
+  isAmount(qty) &&
   isAmount(buy_fee) &&
   isAmount(buy_ship) &&
   `${model}${name}`.trim() !== '';

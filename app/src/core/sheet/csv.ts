@@ -2,6 +2,7 @@
 import { decodeCp949 } from './cp949.ts';
 import { NOT_TEXT } from './failure.ts';
 import { MAX_COLS, MAX_ROWS } from './limits.ts';
+import type { Row } from './row.ts';
 
 /** Marks at the start of a file that name its encoding; the second stands before Excel's "Unicode text". */
 const MARKS = { 'utf-8': Buffer.of(0xef, 0xbb, 0xbf), 'utf-16le': Buffer.of(0xff, 0xfe) };
@@ -50,6 +51,7 @@ export const parseCsv = (text: string): string[][] => {
     const mark = text[stop];
     at = stop + 1;
     if (mark === delimiter) endField();
+    else if (mark === '"' && field.trim() && standsForItself(text, at, delimiter)) field += mark;
     else if (mark === '"') {
       const quoted = readQuoted(text, at);
       field += quoted.text;
@@ -63,6 +65,13 @@ export const parseCsv = (text: string): string[][] => {
   return rows;
 };
 
+/** A quote in the middle of a cell may mean inches, as in `28"`. `at` is behind it. */
+const standsForItself = (text: string, at: number, delimiter: string): boolean => {
+  if (['\r', '\n', delimiter, undefined].includes(text[at])) return true;
+  const next = text.indexOf('"', at);
+  return next < 0 || /[\r\n]/.test(text.slice(at, next));
+};
+
 /** From behind the opening quote to behind the closing one, or to the end of the text. */
 const readQuoted = (text: string, start: number) => {
   let end = text.indexOf('"', start);
@@ -71,4 +80,5 @@ const readQuoted = (text: string, start: number) => {
   return { text: text.slice(start, end).replaceAll('""', '"'), end: end + 1 };
 };
 
-export const readCsv = (bytes: Buffer): string[][] => parseCsv(decode(bytes));
+export const readCsv = (bytes: Buffer): Row[] =>
+  parseCsv(decode(bytes)).map((cells, at) => ({ number: at + 1, cells }));

@@ -4,19 +4,20 @@ import { parentPort, workerData } from 'node:worker_threads';
 import { readCsv } from './csv.ts';
 import { messageOf, NOT_A_FILE, TOO_LARGE, TOO_MUCH, UNSUPPORTED } from './failure.ts';
 import { MAX_BYTES, MAX_TEXT } from './limits.ts';
+import type { Row } from './row.ts';
 import { readXlsx } from './xlsx.ts';
 
 /** Small enough that taking a part over does not hold up the window. */
 const ROWS_AT_ONCE = 200;
 
-const READERS: Record<string, (bytes: Buffer) => Iterable<string[]>> = {
+const READERS: Record<string, (bytes: Buffer) => Iterable<Row>> = {
   '.xlsx': readXlsx,
   '.csv': readCsv,
   '.txt': readCsv,
 };
 
 /** The rows, or why there are none. */
-const read = (path: string): Iterable<string[]> | string => {
+const read = (path: string): Iterable<Row> | string => {
   const file = statSync(path);
   if (!file.isFile()) return NOT_A_FILE;
   if (file.size > MAX_BYTES) return TOO_LARGE;
@@ -36,12 +37,12 @@ const tryRead = (path: string) => {
 const port = parentPort!;
 
 let handedOver = 0;
-const handOver = (rows: IteratorObject<string[]>) => {
-  const part: string[][] = [];
+const handOver = (rows: IteratorObject<Row>) => {
+  const part: Row[] = [];
   while (part.length < ROWS_AT_ONCE) {
     const { done, value } = rows.next();
     if (done) break;
-    for (const cell of value) handedOver += cell.length;
+    for (const cell of value.cells) handedOver += cell.length;
     if (handedOver > MAX_TEXT) throw new Error(TOO_MUCH);
     part.push(value);
   }
@@ -51,7 +52,7 @@ const handOver = (rows: IteratorObject<string[]>) => {
 const result = tryRead(workerData);
 if (typeof result === 'string') port.postMessage(result);
 else {
-  const rows = Iterator.from(result).filter(row => row.some(cell => cell));
+  const rows = Iterator.from(result).filter(({ cells }) => cells.some(cell => cell));
   port.on('message', () => handOver(rows));
   // One part is made while the one before it is taken over.
   handOver(rows);

@@ -2,22 +2,29 @@
 import { type Entries, unzip } from '../zip.ts';
 import { NO_WORKSHEET } from './failure.ts';
 import { MAX_COLS, MAX_ROWS } from './limits.ts';
-import { elements, texts, unxml } from './xml.ts';
+import type { Row } from './row.ts';
+import { elements, texts, unxml, withoutPrefix } from './xml.ts';
 
 /** The rows are made as they are asked for. */
-export const readXlsx = (bytes: Buffer): Iterable<string[]> => {
+export const readXlsx = (bytes: Buffer): Iterable<Row> => {
   const entries = unzip(bytes);
-  const part = (name: string) => entries.get(name)?.().toString('utf8') ?? '';
+  const part = (name: string) => withoutPrefix(entries.get(name)?.().toString('utf8') ?? '');
   const sheet = part(firstSheet(part)) || anySheet(entries, part);
   const strings: string[] = [];
   for (const { content } of elements(part('xl/sharedStrings.xml'), 'si')) strings.push(texts(content));
+  let number = 0;
   return elements(sheet, 'row')
     .take(MAX_ROWS)
-    .map(({ content }) => readRow(content, strings));
+    .map(({ attributes, content }) => {
+      number = Number(/\br="(\d+)"/.exec(attributes)?.[1] ?? number + 1);
+      return { number, cells: readRow(content, strings) };
+    });
 };
 
+/** What the user sees first: others may be hidden before it. */
 const firstSheet = (part: (name: string) => string): string => {
   const id = elements(part('xl/workbook.xml'), 'sheet')
+    .filter(({ attributes }) => !/\bstate="(?:h|veryH)idden"/.test(attributes))
     .map(({ attributes }) => /\br:id="([^"]+)"/.exec(attributes)?.[1])
     .find(Boolean);
   const relation = elements(part('xl/_rels/workbook.xml.rels'), 'Relationship').find(
@@ -52,7 +59,14 @@ const readRow = (xml: string, strings: string[]): string[] => {
 const cellText = (type: string | undefined, content: string, strings: string[]): string => {
   if (type === 'inlineStr') return texts(content);
   const value = elements(content, 'v').next().value?.content ?? '';
-  return type === 's' ? (strings[value ? Number(value) : -1] ?? '') : unxml(value);
+  if (type === 's') return strings[value ? Number(value) : -1] ?? '';
+  return type === undefined || type === 'n' ? plainNumber(value) : unxml(value);
+};
+
+/** Some programs store `1017721.0` and `1.29E7`. All other numbers stay as the file has them. */
+const plainNumber = (value: string): string => {
+  if (!/^-?\d+(?:\.0|(?:\.\d+)?E[+-]?\d+)$/i.test(value)) return unxml(value);
+  return Number(value).toLocaleString('en-US', { useGrouping: false, maximumSignificantDigits: 17 });
 };
 
 /** A is 0, AD is 29. */

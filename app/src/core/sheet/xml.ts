@@ -26,6 +26,12 @@ export function* elements(xml: string, name: string): Generator<Element> {
   }
 }
 
+/** Some programs write `<x:row>` for `<row>`. */
+export const withoutPrefix = (xml: string): string => {
+  const prefix = /^[^<]*(?:<[?!][^>]*>[^<]*)*<([\w.-]+):/.exec(xml)?.[1];
+  return prefix ? xml.replaceAll(`<${prefix}:`, '<').replaceAll(`</${prefix}:`, '</') : xml;
+};
+
 const NAMED: Record<string, string> = { lt: '<', gt: '>', amp: '&', quot: '"', apos: "'" };
 
 export const unxml = (text: string): string =>

@@ -65,7 +65,7 @@ const pick = async (desktop: Files) => {
 export const loadSheet = async (path: string) => {
   const sheet = await readSheet(path);
   if (!sheet.ok) return sheet;
-  const read = linesOf(sheet.rows);
+  const read = linesOf(sheet.rows, sheet.numbers);
   if ('missing' in read) return refuse(MISSING[read.missing]);
   const taken = await takeLines(read.lines, basename(path));
   return taken.ok ? { ...taken, ...lines.list(), capped: taken.capped || read.capped } : taken;

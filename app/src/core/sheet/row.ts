@@ -1,0 +1,5 @@
+export interface Row {
+  /** As a spreadsheet shows it: blank ones count. */
+  number: number;
+  cells: string[];
+}
