@@ -47,7 +47,7 @@ export const layOut = async ({ folder, version, updateKey, startFile, config }: 
     cpSync(join(root, 'node_modules', library), join(own, 'node_modules', library), { recursive: true });
   }
   shipPage(gatherPage({ release: true }), own);
-  for (const { name, text } of await gatherProgram({ folder: root, release: true })) {
+  for (const { name, text } of gatherProgram({ folder: root, release: true })) {
     writeFileSync(join(own, name), text);
   }
   writeJson('package.json', { name, version, type });

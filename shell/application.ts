@@ -11,6 +11,7 @@ import { CAN_EMBED, sayUnfit, workUnseen } from './fitness.ts';
 import { FrameHost, type NewPage } from './frame-host.ts';
 import { keepDeveloperKeys } from './keys.ts';
 import { installedMark, type launch, PAGE_HOST } from './launch.js';
+import { endAtLostNames } from './lost-names.ts';
 import { ProgramWindow } from './main-window.ts';
 import { admitPictures, askForPictures } from './outside-pictures.ts';
 import { type PageFiles, PageServer } from './page-server.ts';
@@ -91,7 +92,10 @@ export class Application
     this.name = launched.name;
     this.version = launched.version;
     this.packaged = launched.packaged;
-    if (!launched.packaged) keepDeveloperKeys();
+    if (!launched.packaged) {
+      keepDeveloperKeys();
+      endAtLostNames();
+    }
     this.dataDir = launched.dataDir;
     this.headless = launched.headless;
     this.secrets = openSecrets(launched.dataDir);

@@ -6,6 +6,7 @@ import { inTime } from './in-time.ts';
 import { Frames } from './inner-frames.ts';
 import { keysScript } from './keys.ts';
 import { type LoadOptions, Loads } from './loads.ts';
+import { errorOf, type PageException } from './lost-names.ts';
 import { ABORTED, UNKNOWN_SCHEME } from './net-errors.ts';
 import { privateScript, WORLD } from './private-world.ts';
 import type {
@@ -414,7 +415,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     const running = world.then(({ session, contextId }) =>
       session.send<{
         result: { value: T };
-        exceptionDetails?: { text: string; exception?: { description?: string } };
+        exceptionDetails?: PageException;
       }>('Runtime.evaluate', {
         expression,
         contextId,
@@ -424,9 +425,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
       }),
     );
     const { result, exceptionDetails } = await this.#inTime(running, options.timeout ?? RUN_LIMIT);
-    if (exceptionDetails) {
-      throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text);
-    }
+    if (exceptionDetails) throw errorOf(exceptionDetails);
     return result.value;
   }
 

@@ -115,6 +115,19 @@ test('a browser that dies is told of in one sentence and costs no file', async (
   assert.equal(endedInOrder(), false);
 });
 
+test('while it is developed the program ends with a script that lacks a name, however quietly it is asked for', async () => {
+  const app = await start();
+  const asked = app.inside(({ views }) =>
+    views
+      .siteView()!
+      .run('lostName()', { private: true })
+      .catch(() => {}),
+  );
+  await Promise.allSettled([asked]);
+  assert.notEqual(await app.ended, 0);
+  assert.match(app.output.join(''), /lostName is not defined/);
+});
+
 test('a browser that no longer answers keeps nobody from quitting', async () => {
   const app = await start();
   const pid = await browserPid(app);

@@ -52,7 +52,8 @@ type Teller = Pick<Services, 'alert' | 'askMatch'>;
 const BY_SIZE = { readSizes: market.readSizes, sizesFor: market.SIZED_MARKETS };
 let given: Services;
 /** The user's own, as opposed to that of the live scan. */
-export let engine: Engine;
+let engine: Engine;
+export const ownEngine = () => engine;
 
 /** An engine for the live scan: of the same world, but with views of its own, and without questions to the user. */
 export const engineForScan = (own: Pick<Services, 'getView' | 'notify' | 'notifyItem'>) =>

@@ -38,11 +38,6 @@ type Kit = Record<string, ((...args: never[]) => unknown) | string>;
  */
 export const withKit = <T>(kit: Kit, { text, among }: Script<T>): Script<T> => {
   const tools = Object.entries(kit).map(([name, tool]) => `const ${name}=${tool};`);
-  // Gathered into one script, namesakes of different modules get other names, by which the functions call each other.
-  for (const [name, tool] of Object.entries(kit)) {
-    const given = typeof tool === 'function' ? tool.name : '';
-    if (given && !(given in kit)) tools.push(`const ${given}=${name};`);
-  }
   return { text: `(()=>{${tools.join('')}return ${text}})()`, among };
 };
 

@@ -17,7 +17,7 @@ async function gathered(root) {
   const stamp = stampOf(SOURCES.map(source => path.join(root, source)));
   if (stampIn(folder) !== stamp) {
     const { gatherProgram } = await import('./gather-program.ts');
-    for (const { name, text } of await gatherProgram({ folder })) keep(folder, name, text);
+    for (const { name, text } of gatherProgram({ folder })) keep(folder, name, text);
     keepStamp(folder, stamp);
   }
   return path.join(folder, PROGRAM_FILE);

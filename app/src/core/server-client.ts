@@ -15,7 +15,7 @@ export {
   tryRestore,
 } from './account-operations.ts';
 export { authConfig } from './identity-service.ts';
-export { BASE, configuredServer, health, mayHaveArrived, ServerError } from './server-request.ts';
+export { configuredServer, health, mayHaveArrived, ServerError, server } from './server-request.ts';
 export { authed, authedOnce, authedSoon, forgetSaved, onEnded, publicState } from './session.ts';
 
 /** Without an address the published ones are used. */

@@ -40,11 +40,11 @@ export class ServerError extends Error {
 
 // ---- where the server is --------------------------------------------------------------------------------
 
-export let BASE: string = SERVER_URL;
+export const server = { BASE: SERVER_URL as string };
 let appVersion = '0.0.0';
 
 export const initServer = (given: { base?: string | null; version: string }) => {
-  BASE = given.base ?? SERVER_URL;
+  server.BASE = given.base ?? SERVER_URL;
   appVersion = given.version;
 };
 
@@ -78,7 +78,7 @@ export const configuredServer = (appDir: string): string | null =>
 
 /** Where new versions are announced: at the maker's server, unless `app-config.json` names another place. */
 export const configuredFeed = (appDir: string): string =>
-  firstUsable([configOf(appDir).updateUrl]) ?? BASE + PATHS.update;
+  firstUsable([configOf(appDir).updateUrl]) ?? server.BASE + PATHS.update;
 
 // ---- requests -------------------------------------------------------------------------------------------
 
@@ -142,9 +142,11 @@ export const rawOnce = async <T>(
   token?: string,
 ): Promise<T> => {
   const headers = { [VERSION_HEADER]: appVersion, ...(token ? { Authorization: bearer(token) } : {}) };
-  const { ok, status, answer } = await exchange(BASE + path, { method, headers, body }).catch(cause => {
-    throw new ServerError(0, 'NETWORK', SERVER_AWAY, { cause });
-  });
+  const { ok, status, answer } = await exchange(server.BASE + path, { method, headers, body }).catch(
+    cause => {
+      throw new ServerError(0, 'NETWORK', SERVER_AWAY, { cause });
+    },
+  );
   if (ok) return answer as T;
   const { code, message } = failureOf(answer);
   throw new ServerError(

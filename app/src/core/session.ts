@@ -7,7 +7,7 @@ import { CODES, PATHS, type RefreshBody, type TokenReply, type UserRecord } from
 import { now } from './clock.ts';
 import { deviceId } from './device-id.ts';
 import { like } from './outside.ts';
-import { BASE, type Method, raw, rawOnce, rawSoon, ServerError } from './server-request.ts';
+import { type Method, raw, rawOnce, rawSoon, ServerError, server } from './server-request.ts';
 import { readSealed, remove, writeSealed } from './user-files.ts';
 
 const TOKEN_FILE = 'auth.bin';
@@ -56,7 +56,7 @@ export const publicState = (): AuthState => {
     email,
     terms,
     notice: current ? null : notice,
-    server: BASE,
+    server: server.BASE,
   };
 };
 

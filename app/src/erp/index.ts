@@ -32,7 +32,7 @@ export const init = (
   logins: collecting.Logins & orders.Services,
   selling: Omit<matching.Services, 'fillErpThumbs'> & Pick<Receipts, 'settledSales'>,
 ) => {
-  const seen = () => [...selling.sales(), ...selling.listings(), ...latest.listings];
+  const seen = () => [...selling.sales(), ...selling.listings(), ...latest().listings];
   const pictures = { fillErpThumbs: () => void fillErpThumbs(seen) };
   ledger.init(pictures);
   orders.init(logins);

@@ -92,7 +92,7 @@ const leaveTrace = ({ sales, listings }: MatchBody) => {
       console.warn(`no ${file}:`, error);
     }
   };
-  const orders = latest.orders.map(order => ({
+  const orders = latest().orders.map(order => ({
     ...{ m: order.model, o: order.other, n: order.name, z: order.size, st: order.status_text },
     ...{ c: order.status_code, p: order.price, k: order.kind, d: order.succeed ?? order.created },
   }));
@@ -112,11 +112,11 @@ const matchErpSales = async (services: Services, apply: boolean) => {
   const sales = latestSales([
     ...services.sales().flatMap(kreamSale),
     ...partnerSales.flatMap(partnerSale),
-    ...latest.orders.flatMap(poizonSale),
+    ...latest().orders.flatMap(poizonSale),
   ]);
   const asks = services.listings();
   const ofKream = asks.flatMap(kreamListing).slice(0, MOST_LISTINGS);
-  const ofPoizon = latest.listings.slice(0, MOST_POIZON_LISTINGS).map(poizonListing);
+  const ofPoizon = latest().listings.slice(0, MOST_POIZON_LISTINGS).map(poizonListing);
   const body: MatchBody = { apply, sales, listings: [...ofKream, ...ofPoizon] };
   leaveTrace(body);
 
@@ -134,7 +134,7 @@ const matchErpSales = async (services: Services, apply: boolean) => {
     ...{ kreamErr: joined([salesNote, partnerNote]), poizonErr },
     ...{ nSales: valid.length, nKpartner: partnerSales.length },
     nPoizon: valid.filter(({ platform }) => platform === 'poizon').length,
-    ...{ pzRead: latest.read, pzQuick: latest.quick },
+    ...{ pzRead: latest().read, pzQuick: latest().quick },
     nListings: ofKream.length,
     listAt: asks.reduce((last, { at }) => Math.max(last, at), 0) || null,
     salesAt: services.salesAt(),

@@ -24,7 +24,8 @@ interface Reading {
 }
 const begin = (at = 0): Reading => ({ at, orders: [], listings: [], read: 0, quick: false });
 
-export let latest = begin();
+let last = begin();
+export const latest = () => last;
 
 type Tell = (progress: MatchProgress) => void;
 
@@ -95,8 +96,8 @@ export const renewPoizon = async (accounts: SellerAccount[], tell: Tell): Promis
     isRead ||= answer.isRead;
     isPartial ||= answer.isPartial;
   }
-  if (isRead) latest = { ...reading, at: isPartial ? 0 : reading.at };
+  if (isRead) last = { ...reading, at: isPartial ? 0 : reading.at };
   return note;
 };
 
-export const isFresh = () => latest.at > 0 && ago(latest.at) <= FRESH_MS;
+export const isFresh = () => last.at > 0 && ago(last.at) <= FRESH_MS;

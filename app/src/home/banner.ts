@@ -29,7 +29,7 @@ import {
 import { isRecord } from '../../contract/page/convert.ts';
 import { PATHS, SERVER_URL } from '../../contract/server.ts';
 import { handle } from '../core/requests.ts';
-import { authed, BASE, publicState } from '../core/server-client.ts';
+import { authed, publicState, server } from '../core/server-client.ts';
 
 const LOGGED_OUT = { ok: false } as const;
 
@@ -59,7 +59,7 @@ const columns = (value: unknown) => Math.min(MOST.cells, Math.max(1, whole(value
  * The page shows no picture that comes over plain http. Only the practice world's server speaks that, and it answers at
  * the published address as well.
  */
-const pictureHome = () => (BASE.startsWith('https:') ? BASE : SERVER_URL) + PATHS.bannerPicture;
+const pictureHome = () => (server.BASE.startsWith('https:') ? server.BASE : SERVER_URL) + PATHS.bannerPicture;
 
 const pictureOf = (name: unknown): Picture =>
   isPictureName(name) ? { image: name, src: pictureHome() + name } : { image: '', src: '' };

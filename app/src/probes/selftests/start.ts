@@ -1,7 +1,7 @@
 /** What rests while the program tests itself, and which test begins. What can't be put to rest from here asks `modes.js`. */
 import type { Application } from '../../../../shell/index.ts';
 import type { MainWindow } from '../../../../shell/types.ts';
-import { engine } from '../../auto/index.ts';
+import { ownEngine } from '../../auto/index.ts';
 import { autoViewAt, siteState, siteView } from '../../core/embedded-views.ts';
 import { SELFTEST, SELFTEST_M8, SELFTEST_M13, SURVEY } from '../../core/modes.js';
 import { handle } from '../../core/requests.ts';
@@ -41,6 +41,7 @@ export const rest = (window: MainWindow) => {
   };
   if (SELFTEST) fixSlot(window);
   if (SELFTEST_M13) {
+    const engine = ownEngine();
     Object.assign(engine.services, { alert: null, askMatch: null });
     Object.assign(engine.settings, { readSizes: null, sizesFor: null });
   }
@@ -59,7 +60,7 @@ export const start = (app: Application, window: MainWindow) => {
   if (SELFTEST_M13) {
     begin('selftest-m13', async () => {
       const { run } = await import('./selftest-m13.ts');
-      await run({ ...held, engine, musinsaStock, store, market, getAutoSite: autoViewAt });
+      await run({ ...held, engine: ownEngine(), musinsaStock, store, market, getAutoSite: autoViewAt });
     });
   }
   if (SELFTEST_M8) {
