@@ -54,7 +54,7 @@ const REASONS: Record<string, string> = {
 };
 
 const MISSING: Record<string, string> = {
-  first_thumb_price: 'nobody sells it, and it has no release price',
+  first_thumb_price: 'nobody sells it',
   instant_sell_price: 'nobody bids for it',
   instant_buy_price: 'nobody sells it',
   total_sales: 'the page tells no number of trades',

@@ -1,7 +1,8 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { knownKreamUrl } from '../../app/src/market/choices.ts';
 import { SPECIAL } from '../../practice/catalogue.ts';
-import { found, good, lookUp, signIn, urlOf } from './at-kream.ts';
+import { found, good, lookUp, signIn, site, urlOf } from './at-kream.ts';
 
 await signIn();
 
@@ -14,6 +15,7 @@ test('among lookalikes the lookup finds the right one, leaves the choice to the 
     ['DD1391-999', 'nocard'],
     ['XX9999-100', 'nomatch'],
   ];
+  site.habits.add('advertises');
   for (const [model, expected] of cases) {
     const result = await lookUp(model);
     if (typeof expected === 'string') assert.equal('error' in result && result.error, expected, model);
@@ -26,4 +28,22 @@ test('among lookalikes the lookup finds the right one, leaves the choice to the 
     twice.candidates.map(({ id, model }) => [id, model]),
     [SPECIAL.adult, SPECIAL.kids].map(({ no, model }) => [no, model]),
   );
+});
+
+test('while another result can not be read, the one that fits holds for this look alone', async () => {
+  const { adult, kids } = SPECIAL;
+  const cards = [adult, kids].map(({ no }) => `<a href="/products/${no}">1203A383-100</a>`);
+  site.serve('/search', { body: cards.join('') });
+  site.serve(`/products/${kids.no}`, { status: 0 });
+  for (const look of ['first', 'second']) {
+    const result = found(await lookUp(adult.model));
+    assert.deepEqual(
+      [result.product_url, result.noShare, result.cached],
+      [urlOf(adult), true, undefined],
+      look,
+    );
+    assert.equal(knownKreamUrl(adult.model), null);
+  }
+  site.serve(`/products/${kids.no}`, { times: 0 });
+  assert.ok('candidates' in (await lookUp(adult.model)));
 });

@@ -5,6 +5,7 @@ import { choiceOf, knownKreamUrl, rememberChoice, rememberUrl } from '../../app/
 import { kream } from '../../app/src/market/kream/lookup.ts';
 import { readSizes } from '../../app/src/market/read-sizes.ts';
 import { kreamEntries } from '../../app/src/market/size-entries.ts';
+import { SPECIAL } from '../../practice/catalogue.ts';
 import { askOf, quotesOf } from '../../practice/quotes.ts';
 import { found, good, lookUp, signIn, site, urlOf } from './at-kream.ts';
 import { world } from './at-markets.ts';
@@ -64,6 +65,15 @@ test('a lookup opens no page that it can do without', async () => {
   assert.deepEqual(await pages(false), ['buy']);
   assert.deepEqual(await pages(true), ['products', 'buy']);
   assert.deepEqual(await pages(true), ['buy']);
+});
+
+test('what nobody sells has no lowest price, whatever it cost when it came out', async () => {
+  const { model } = SPECIAL.noAsks;
+  for (const road of ['the product page', 'the buy page']) {
+    const { data } = found(await lookUp(model, { fresh: true }));
+    assert.deepEqual([data.first_thumb_price, data.lowest_sizes], [null, null], road);
+    assert.ok(data.instant_sell_price);
+  }
 });
 
 test('a page that keeps us out ends the lookup, and nothing is remembered of it', async () => {

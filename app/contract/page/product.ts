@@ -124,7 +124,7 @@ export interface KreamTrade {
 
 /** Null: there is none, or it could not be read. */
 export interface KreamData {
-  /** Stands for the product: the lowest ask, else what comes closest to it. */
+  /** The lowest ask of all sizes. */
   first_thumb_price: number | null;
   lowest_sizes: SizePrice[] | null;
   delivery_sizes: SizeOffers[] | null;

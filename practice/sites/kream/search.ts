@@ -68,6 +68,12 @@ const entry = (good: MarketGood) =>
     shop_category_name_1d: { bag: '가방', top: '상의', coat: '아우터' }[good.kind as string] ?? '신발',
   });
 
+/** Switched on in the site's `habits`: it stands before all results, and the page's data doesn't name it. */
+const advertised = ({ habits, now }: Visit, results: MarketGood[]) => {
+  const other = habits.has('advertises') && GOODS.find(good => !results.includes(good));
+  return other ? card(other, now) : '';
+};
+
 const NOTHING = `<div class="nodata_main"><p>검색 결과가 없습니다.</p><small>상품 등록 요청은 앱 1:1 문의하기로 요청해주세요.</small></div>`;
 
 export const search = (visit: Visit) => {
@@ -76,7 +82,7 @@ export const search = (visit: Visit) => {
   const shown = all.slice(0, MOST_SHOWN);
   const tabs = `<div class="tabs"><a class="on" href="#">상품 ${all.length}</a><a href="#">스타일</a><a href="#">프로필</a></div>`;
   const filters = ['빠른배송', '브랜드배송', '카테고리', '브랜드', '성별', '가격대'];
-  const list = `<div class="search_result_list">${shown.map(good => card(good, visit.now)).join('')}</div>`;
+  const list = `<div class="search_result_list">${advertised(visit, all)}${shown.map(good => card(good, visit.now)).join('')}</div>`;
   return show(visit, {
     title: word || '검색',
     main: `${tabs}<div class="filters">${filters.map(name => `<span>${name}</span>`).join('')}</div>${shown.length ? list : NOTHING}`,

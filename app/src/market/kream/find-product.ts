@@ -12,7 +12,6 @@ import { openProduct, type ProductText, type Unread } from './product-page.ts';
 import {
   codeIn,
   firstCode,
-  isLongerCode,
   type MarketCandidate,
   modelFromLines,
   pageShows,
@@ -44,8 +43,11 @@ export interface Run {
   shown: string;
 }
 
-/** The product, and what it was recognised by: its buy page or its own page. */
-export type Match = { card: SearchCard } & (
+/**
+ * The product, and what it was recognised by: its buy page or its own page. `isUnsure`: another result, which could not
+ * be read, may be the same model.
+ */
+export type Match = { card: SearchCard; isUnsure?: true } & (
   | { store: KreamStore; text?: undefined }
   | { text: ProductText; store?: undefined }
 );
@@ -128,21 +130,20 @@ const atKnown = async (run: Run, href: string): Promise<Match | NotFound> => {
 
 // ---- by a search ----------------------------------------------------------------------------------------
 
-/** So many results are the market's guesses: behind one that is wrong come no right ones. */
+/** Fewer results may still get company. */
 const MANY = 3;
 
 const search = async ({ page }: Run, query: string) => {
   const found = await searchFor(page, query, KREAM_CARDS, 200);
   if (!found || 'error' in found || found.state === 'empty' || found.total >= MANY) return found;
-  // The page may still be adding to them.
   await sleep(500);
   const later = await evalIn(page, KREAM_CARDS, 3000);
   return later && (later.state === 'empty' || later.total > found.total) ? later : found;
 };
 
 const bySearch = async (run: Run): Promise<Match | NotFound> => {
-  const prada = pradaParts(run.model);
   let found = await search(run, run.model);
+  const prada = pradaParts(run.model);
   if (prada && found && 'state' in found && found.state === 'empty') {
     await sleep(GAP_MS.kream);
     found = (await search(run, prada.style)) ?? found;
@@ -154,32 +155,46 @@ const bySearch = async (run: Run): Promise<Match | NotFound> => {
   }
   if ('error' in found) return found;
   run.diag.steps.push(`search:${found.total}`);
-  if (found.state === 'empty') return { error: 'nomatch' };
-  return among(run, found.cards, found.total >= MANY && !prada);
+  return found.state === 'empty' ? { error: 'nomatch' } : among(run, found.cards);
 };
 
-const asListed = ({ model }: Run, card: SearchCard): Listed | { other: string } | null => {
-  if (!card.model || !firstCode(card.model)) return null;
-  return codeIn(card.model, model) ? { card } : { other: card.model };
+/** So many listings are looked into, or offered for a choice. */
+const MOST = 3;
+
+const isNamed = ({ model = '' }: SearchCard) => firstCode(model) !== null;
+
+/** Advertisements and the market's guesses stand between the results. */
+const among = async (run: Run, cards: SearchCard[]): Promise<Match | NotFound> => {
+  if (run.isStale()) return { error: 'stale' };
+  const fitting = cards.filter(card => isNamed(card) && codeIn(card.model!, run.model));
+  const [first, ...others] = fitting.slice(0, MOST).map(card => ({ card }));
+  if (!first) return amongUnnamed(run, cards.filter(card => !isNamed(card)).slice(0, MOST));
+  return others.length ? toChoose(run, [first, ...others]) : open(run, first.card);
 };
 
-const among = async (run: Run, cards: SearchCard[], guesses: boolean): Promise<Match | NotFound> => {
-  const matches: (Match | Listed)[] = [];
+const amongUnnamed = async (run: Run, cards: SearchCard[]): Promise<Match | NotFound> => {
+  const matches: Match[] = [];
   let unread = false;
   for (const card of cards) {
     if (run.isStale()) return { error: 'stale' };
-    const seen = asListed(run, card) ?? (await visit(run, card));
+    const seen = await visit(run, card);
     if ('card' in seen) matches.push(seen);
     else if ('error' in seen) {
       if (seen.error === 'blocked') return seen;
-      unread = true;
-    } else if (guesses && (matches.length || !isLongerCode(seen.other, run.model))) break;
+      unread ||= seen.error === 'noread';
+    }
   }
   const [match, second] = matches;
-  if (second) return { error: 'ambiguous', candidates: matches.map(found => candidate(found, run.model)) };
+  if (second) return toChoose(run, matches);
   if (!match) return { error: unread ? 'noread' : 'nocard' };
-  return match.store || (match.text && run.shown === match.card.href) ? match : open(run, match.card);
+  const found = match.store || run.shown === match.card.href ? match : await open(run, match.card);
+  return 'card' in found && unread ? { ...found, isUnsure: true } : found;
 };
+
+const toChoose = ({ model }: Run, matches: (Match | Listed)[]): NotFound => ({
+  error: 'ambiguous',
+  candidates: matches.map(found => candidate(found, model)),
+});
 
 const candidate = ({ card, text, store }: Match | Listed, model: string): MarketCandidate => ({
   ...parseCandidate(card),

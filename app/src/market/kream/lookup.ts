@@ -30,8 +30,10 @@ export interface KreamFound {
   product_url: string;
   card: { thumb: string; text: string };
   listing: ListingName;
-  /** It rests on the user's own choice: others must not get it as the data of this model. */
+  /** Others must not get it as the data of this model. */
   noShare: boolean;
+  /** Another listing may be meant, which could not be read: it holds for this one look. */
+  isUnsure?: true;
   diag: Diag;
   cached?: true;
 }
@@ -74,7 +76,7 @@ const kreamCore = async (
   if ('error' in result && result.error === 'moved') result = await run('kream-retry', NOWHERE);
   if (pick && 'ok' in result && productAt(result.product_url) !== pick) result = offered(result, model);
 
-  if ('ok' in result && !callers.wentStale) keepResult(key, result);
+  if ('ok' in result && !result.isUnsure && !callers.wentStale) keepResult(key, result);
   if ('diag' in result)
     setDiag('kream', {
       model,
@@ -143,15 +145,17 @@ const kreamOnce = async (
     ? await fromBuyPage(run, found.card, found.store)
     : await fromProductPage(run, found.card, found.text, (...early) => callers.early(...early));
   if ('error' in data) return { ...data, diag };
+  const { isUnsure } = found;
   // Whoever takes his choice back shall not be led there again.
-  if (!address.chosen) rememberUrl(model, href);
+  if (!address.chosen && !isUnsure) rememberUrl(model, href);
   return {
     ok: true,
     data,
     product_url: href,
     card: { thumb: thumb.slice(0, THUMB), text: text.slice(0, TEXT) },
     listing: nameIn(found),
-    noShare: address.chosen,
+    noShare: address.chosen || isUnsure === true,
+    ...(isUnsure && { isUnsure }),
     diag,
   };
 };

@@ -77,7 +77,7 @@ export const fromBuyPage = async (
   if (run.shown === href) await noteLogin(run.page);
   const lowest = best(asks, false)?.price ?? null;
   return {
-    first_thumb_price: lowest ?? cardPrice(text),
+    first_thumb_price: lowest,
     lowest_sizes: filled(asks),
     delivery_sizes: filled(deliv),
     ...selling(bids),
@@ -94,6 +94,12 @@ const releasePrice = (lines: string[]) => {
   return amounts.find(amount => amount !== null) ?? null;
 };
 
+/** The card of a product that nobody sells may show its release price. */
+const cardAsk = (text: string, lines: string[]) => {
+  const price = cardPrice(text);
+  return price === releasePrice(lines) ? null : price;
+};
+
 const pageTrades = (lines: string[]) => count(aboveFacts(lines).find(line => PRODUCT.trades.test(line)));
 
 export const fromProductPage = async (
@@ -105,13 +111,14 @@ export const fromProductPage = async (
   const { page, diag } = run;
   await noteLogin(page);
   const data = await evalIn(page, KREAM_NUXT, 8000);
-  const known = data?.state === 'ok' ? data : { bids: [], asks: [] };
+  const isRead = data?.state === 'ok';
+  const known = isRead ? data : { bids: [], asks: [] };
   const bids = bySize(known.bids, true).sort(sizeOrder);
   const asks = bySize(known.asks, false).sort(sizeOrder);
   diag.steps.push(`nuxt:${data?.state ?? 'none'}:${bids.length}/${asks.length}`);
 
   const bar = parseBar(bars);
-  const first = best(asks, false)?.price ?? bar.buy ?? cardPrice(text) ?? releasePrice(lines);
+  const first = best(asks, false)?.price ?? bar.buy ?? (isRead ? null : cardAsk(text, lines));
   const total = cardTrades(text) ?? pageTrades(lines);
   onEarly({ first_thumb_price: first, total_sales: total, ...selling(bids) }, href);
 
@@ -121,7 +128,7 @@ export const fromProductPage = async (
   const lowest = store.asks.length ? store.asks : asks;
   const sell = selling(store.bids.length ? store.bids : bids);
   return {
-    first_thumb_price: best(lowest, false)?.price ?? first,
+    first_thumb_price: best(lowest, false)?.price ?? (store.sizes.length ? null : first),
     lowest_sizes: filled(lowest),
     delivery_sizes: filled(store.deliv),
     ...sell,

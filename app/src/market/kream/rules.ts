@@ -107,10 +107,6 @@ export const codeIn = (text: string, model: string): boolean => {
   );
 };
 
-/** A search for a number brings longer ones along, at times before it. */
-export const isLongerCode = (code: string, model: string) =>
-  compact(normModelIn(code)).startsWith(compact(normModelIn(model)));
-
 /** What the page gives as its model number: on the label's own line, or on the next. */
 const modelValues = (lines: string[]) =>
   lines.flatMap((line, at) => {

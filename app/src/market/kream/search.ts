@@ -76,8 +76,8 @@ export const cardsScript = (most: number): Script<SearchPage | null> =>
     SPLIT,
   );
 
-/** For the lookup of a model, which visits them one by one. */
-export const KREAM_CARDS = cardsScript(3);
+/** For the lookup of a model, which compares them all. */
+export const KREAM_CARDS = cardsScript(100);
 /** For the user's choice. */
 const KREAM_CANDIDATES = cardsScript(20);
 
