@@ -3,7 +3,9 @@ import { appendFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { test } from 'node:test';
 import { hearShell } from '../../app/src/core/requests.ts';
+import { setUser } from '../../app/src/core/store.ts';
 import * as slips from '../../app/src/erp/slips.ts';
+import * as typed from '../../app/src/erp/typed.ts';
 import { jw, win } from '../bridge.ts';
 import { dir } from '../core/data-folder.ts';
 
@@ -11,6 +13,7 @@ import { dir } from '../core/data-folder.ts';
 let chosen: string | null = null;
 const choose = async () => chosen;
 slips.init({ openFile: choose, saveFile: choose });
+typed.init();
 hearShell(win);
 
 test('the saved form, filled in, comes back as purchases', async () => {
@@ -32,4 +35,17 @@ test('a closed dialog is no failure, an unusable file is one with a reason', asy
   for (const reply of [await jw.erpTemplate(), await jw.erpPick()]) {
     assert.deepEqual([reply.ok, typeof reply.message, 'canceled' in reply], [false, 'string', false]);
   }
+});
+
+test('typed purchases stay with the account that has looked for them, also just after its logout', async () => {
+  const modelsOf = async (email: string) => {
+    setUser(email);
+    return (await jw.erpTyped()).rows.map(({ model }) => model);
+  };
+  assert.deepEqual(await modelsOf('one@pelvane.example'), []);
+  await jw.erpTypedKeep({ source: 'csv', rows: [{ model: 'A-1' }] });
+  setUser('');
+  void jw.erpTypedKeep({ source: 'csv', rows: [{ model: 'A-1' }, { model: 'A-2' }] });
+  assert.deepEqual(await modelsOf('two@pelvane.example'), []);
+  assert.deepEqual(await modelsOf('one@pelvane.example'), ['A-1', 'A-2']);
 });

@@ -157,7 +157,7 @@ test('a sale is entered, settled for both kinds of taxpayer, and taken back', as
 });
 
 test('purchases that were typed outlive the page, and go once they are in the books', async () => {
-  const kept = () => app.ui<boolean>(`Object.keys(localStorage).some(key => key.startsWith('jw.erp.typed'))`);
+  const kept = async () => (await app.api('erpTyped')).rows.length > 0;
   const type = (name: string, text: string) =>
     app.ui(`(field => { field.value = '${text}'; field.dispatchEvent(new Event('input', { bubbles: true })) })(
       ebRows.lastElementChild.querySelector('[aria-label="${name}"]'))`);
@@ -165,15 +165,18 @@ test('purchases that were typed outlive the page, and go once they are in the bo
   await type('모델번호', 'D-1');
   await type('총 결제액', '129000');
   await until('the draft', kept);
-  await app.ui('window.isOld = true; location.reload()');
-  await until('the page anew', () =>
-    app.ui(
-      `!window.isOld && !!document.querySelector('.nav[data-page=erp]') && document.body.dataset.view === 'app'`,
-    ),
-  );
   const openBooks = () => app.ui(`document.querySelector('.nav[data-page=erp]').click()`);
+  const beginAnew = async () => {
+    await app.ui('window.isOld = true; location.reload()');
+    await until('the page anew', () =>
+      app.ui(
+        `!window.isOld && !!document.querySelector('.nav[data-page=erp]') && document.body.dataset.view === 'app'`,
+      ),
+    );
+    await openBooks();
+  };
   const isThere = async () => (await textOf('ebSave')) === '전표 등록 (1줄)';
-  await openBooks();
+  await beginAnew();
   await until('the purchase', isThere);
 
   // Somebody else at this computer neither sees it nor has it in his books.
@@ -189,6 +192,13 @@ test('purchases that were typed outlive the page, and go once they are in the bo
   await app.api('login', 'demo@pelvane.example', 'demo1234');
   await openBooks();
   await until('the purchase again', isThere);
+
+  // The computer goes off before the server has answered.
+  app.practice.server.serve('POST /v1/erp/items', { delay: 2000, status: 503, body: {}, times: 1 });
+  await press('ebSave');
+  await until('its mark', async () => (await app.api('erpTyped')).rows[0]?._sent);
+  await beginAnew();
+  await until('the doubt', async () => /장부에 올라갔는지 몰라요/.test(await textOf('ebMsg')));
   await press('ebSave');
   await until('the ledger', async () => (await linesOf('D-1'))[0]?.unit_price === 129_000);
   await until('no draft', async () => !(await kept()));

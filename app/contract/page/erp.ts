@@ -87,6 +87,12 @@ export interface OrdersProgress {
 /** A purchase on its way into the ledger. */
 export type PurchaseRow = Loose;
 
+/** Those that stand in the page's table, as they were typed there. */
+export interface TypedPurchases {
+  source: 'manual' | 'csv';
+  rows: Loose[];
+}
+
 /** From what the matching was made, beside its outcome. */
 export interface MatchAnswer extends MatchOutcome {
   /** Why something is missing; else empty. */
@@ -219,6 +225,8 @@ export const ERP = {
     ask<
       Result<{ rows: PurchaseRow[]; bad: { line: number; reason: string }[]; capped: boolean; file: string }>
     >('erp:pick')(),
+  erpTyped: ask<TypedPurchases>('erp:typed', { source: 'manual', rows: [] })(),
+  erpTypedKeep: ask('erp:typed:keep')(record({ source: rowSource, rows: listOf(anyRecord) })),
   erpAdd: {
     ...ask<Result<Omit<LedgerAddAnswer, 'ok'>>>('erp:add')(rows(MAX_NEW_ROWS), rowSource),
     /** Too many purchases from elsewhere are refused, never silently cut. */

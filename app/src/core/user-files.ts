@@ -18,6 +18,7 @@ const USER_FILES = [
   'scan-found.json',
   'telegram.json',
   'telegram.bin',
+  'typed-purchases.json',
 ];
 const SIGNED_OUT = 'signed-out';
 const MOVED_MARK = join('users', 'moved');

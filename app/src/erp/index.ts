@@ -11,6 +11,7 @@ import { fillErpThumbs } from './pictures.ts';
 import { latest } from './poizon-sales.ts';
 import * as slips from './slips.ts';
 import * as tax from './tax.ts';
+import * as typed from './typed.ts';
 
 /** What others write for the user, in files of his books. */
 export const workbooks = {
@@ -40,6 +41,7 @@ export const init = (
   matching.init({ ...selling, ...pictures });
   slips.init(desktop);
   tax.init();
+  typed.init();
   hometax.start({ app, desktop, settledSales: selling.settledSales });
   noticeBot.init(desktop, hometax.report);
 };

@@ -5,7 +5,7 @@ import { keepTyped } from './draft.ts';
 import { takeAmount } from './ledger-list.ts';
 import { type BuyRow, EB, ebBlank, ebFilled, ebInt } from './state.ts';
 
-type Field = Exclude<keyof BuyRow, '_skip' | '_ord'>;
+type Field = Exclude<keyof BuyRow, `_${string}`>;
 interface Column {
   field: Field;
   head: string;

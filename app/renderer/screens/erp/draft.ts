@@ -1,62 +1,46 @@
-/** Purchases that were typed and are not in the books yet outlive the program: an evening's work may stand there. */
+/** What was typed into the table of purchases is kept until it is in the books, also when the computer goes off. */
 import { MAYBE_ADDED } from '../../../contract/ledger.ts';
 import { showMsg } from '../../frame/messages.ts';
-import { S } from '../../frame/state.ts';
-import { type BuyRow, EB, hasContent } from './state.ts';
+import { api, S } from '../../frame/state.ts';
+import { type BuyRow, EB, ebBlank, hasContent } from './state.ts';
 
 const PAUSE_MS = 400;
-/** Whoever else uses this computer has his own. */
-const keptAs = (email: string) => `jw.erp.typed:${email}`;
-
-interface Draft {
-  source: typeof EB.source;
-  rows: BuyRow[];
-  /** They were on their way into the books. */
-  isSent: boolean;
-}
 
 let saving: ReturnType<typeof setTimeout> | undefined;
-let write = () => {};
 /** What he had left stands in the table. What was under way may paint it before, and knows nothing of that. */
 let isRecalled = false;
 
-/** Soon, so that a burst of keys is kept once. Collected ones are offered again anyway. */
+/** Soon, so that a burst of keys is kept once. */
 export function keepTyped(): void {
-  const { email } = S.auth;
-  if (!email || !isRecalled) return;
+  if (!isRecalled) return;
   clearTimeout(saving);
-  write = () => {
-    write = () => {};
-    const rows = EB.rows.filter(row => !row._ord && hasContent(row));
-    const draft: Draft = { source: EB.source, rows, isSent: EB.busy };
-    try {
-      if (rows.length) localStorage.setItem(keptAs(email), JSON.stringify(draft));
-      else localStorage.removeItem(keptAs(email));
-    } catch {
-      // There is no room for it.
-    }
-  };
-  if (EB.busy) write();
-  else saving = setTimeout(() => write(), PAUSE_MS);
+  saving = setTimeout(keepNow, PAUSE_MS);
+}
+
+/** Until it is on the disk. Collected ones are offered again anyway. */
+export async function keepNow(): Promise<void> {
+  if (!isRecalled) return;
+  clearTimeout(saving);
+  saving = undefined;
+  const rows = EB.rows.filter(row => !row._ord && hasContent(row));
+  await api.erpTypedKeep({ source: EB.source, rows });
 }
 
 /** For the next time that he logs in; whoever does so before finds nothing of it. */
 export function putTypedAway(): void {
-  clearTimeout(saving);
-  write();
+  if (saving) keepNow();
   isRecalled = false;
   EB.rows = [];
 }
 
 /** Above the collected ones that may have come before. */
-export function recallTyped(): void {
+export async function recallTyped(): Promise<void> {
+  const user = S.auth.email;
+  const { source, rows } = await api.erpTyped();
+  if (S.auth.email !== user) return;
   isRecalled = true;
-  EB.rows = EB.rows.filter(({ _ord }) => _ord);
-  try {
-    const { source, rows, isSent }: Draft = JSON.parse(localStorage.getItem(keptAs(S.auth.email!)) ?? '');
-    Object.assign(EB, { source, rows: [...rows, ...EB.rows] });
-    if (isSent) showMsg('ebMsg', MAYBE_ADDED, 'warn');
-  } catch {
-    // Nothing was left.
-  }
+  const typed = rows.map(row => ebBlank(row as Partial<BuyRow>));
+  EB.rows = [...typed, ...EB.rows.filter(({ _ord }) => _ord)];
+  if (typed.length) EB.source = source;
+  if (typed.some(({ _sent }) => _sent)) showMsg('ebMsg', MAYBE_ADDED, 'warn');
 }

@@ -1,9 +1,11 @@
 /** Purchases go into the books: collected ones mall by mall, typed ones together. */
+import { MAYBE_ADDED } from '../../../contract/ledger.ts';
 import type { OrderMall } from '../../../contract/page.ts';
 import { fmtNum } from '../../frame/format.ts';
 import { showMsg, toast } from '../../frame/messages.ts';
-import { api } from '../../frame/state.ts';
+import { api, S } from '../../frame/state.ts';
 import { ebCount, ebProblems, paintEb } from './buy-table.ts';
+import { keepNow } from './draft.ts';
 import { labelOf } from './shops.ts';
 import { type BuyRow, EB, ebFilled, ebInt, hasContent } from './state.ts';
 
@@ -78,7 +80,12 @@ const ledgerRow = (row: BuyRow) => ({
 /** The collected ones went before, and are counted with these. */
 async function saveTyped(rows: BuyRow[], { added, failures }: Saved): Promise<void> {
   showMsg('ebMsg', `매입 ${rows.length}줄을 장부에 올리는 중…`, 'run');
+  const user = S.auth.email;
+  for (const row of rows) row._sent = true;
+  await keepNow();
+  if (S.auth.email !== user) return;
   const reply = await api.erpAdd(rows.map(ledgerRow), EB.source);
+  if (reply.message !== MAYBE_ADDED) for (const row of rows) row._sent = false;
   if (!reply.ok) {
     const before = added ? [`장부에 ${fmtNum(added)}개를 올렸어요`] : [];
     const reason = reply.message || `${REFUSED} 칸을 다시 확인해 주세요.`;
@@ -131,5 +138,6 @@ export async function ebSave(): Promise<void> {
     if (typed.length) await saveTyped(typed, saved);
   } finally {
     setBusy(false);
+    keepNow();
   }
 }

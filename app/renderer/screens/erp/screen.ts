@@ -92,7 +92,7 @@ async function initErpBuy(): Promise<void> {
   load(shown);
   if (!isReady) {
     isReady = true;
-    recallTyped();
+    await recallTyped();
     const malls = await api.platforms();
     EB.shops = malls.map(({ label }) => label).filter(label => label && !/kream|poizon/i.test(label));
     paintEb();
