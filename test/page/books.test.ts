@@ -38,6 +38,11 @@ test('orders are collected from the chosen malls, saved, and offered no second t
   await until('the chosen malls', () => app.ui(`ebOrdMalls.querySelectorAll('.erp-tile').length === 2`));
   await collect();
   assert.doesNotMatch(await textOf('ebOrdTable'), /로그인 필요|읽지 못했어요/);
+  // Only the lines in sight are drawn: here all of them are.
+  await app.ui(`ebRows.closest('.scroll').style.minHeight = '5000px'`);
+  await until('all lines', () =>
+    app.ui(`!document.querySelector('#ebBuy .gap:not([hidden]) tr:not([hidden])')`),
+  );
 
   const bought = chosen.flatMap(id => ordersAt(app.practice.site(id), SITES[id]));
   const sum = () =>

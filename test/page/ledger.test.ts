@@ -1,5 +1,7 @@
 /** A reseller at his ledger: thousands of units in stock, what becomes of them, and what their sales have left. */
 import assert from 'node:assert/strict';
+import { writeFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { after, test } from 'node:test';
 import { startApp, until } from '../app.ts';
 import { handsOn } from './hands.ts';
@@ -192,6 +194,24 @@ test('purchases that were typed outlive the page, and go once they are in the bo
   await app.api('login', 'demo@pelvane.example', 'demo1234');
   await openBooks();
   await until('the purchase again', isThere);
+
+  // Files leave what was typed alone until he says so.
+  const file = join(app.home, '매입.csv');
+  const upload = async (...lines: string[]) => {
+    writeFileSync(file, ['구매일,모델번호,총결제액', ...lines].join('\n'));
+    await app.choose(file);
+    await press('ebPick');
+  };
+  await upload(`${today},D-2,없음`);
+  await until('the reason', async () =>
+    /0줄을 읽었어요 · 1줄은 빠졌어요\(표 아래\)\.$/.test(await textOf('ebMsg')),
+  );
+  assert.match(await textOf('ebBad'), /^2번째 줄: 총결제액/);
+  await upload(`${today},D-2,12900000`, `${today},D-3,1000`);
+  await until('the question', () => app.ui(`!dlg.hidden`));
+  assert.match(await textOf('dlgText'), /표에 있는 1줄을 지우고 파일의 2줄을/);
+  await press('dlgCancel');
+  assert.ok(await isThere());
 
   // The computer goes off before the server has answered.
   app.practice.server.serve('POST /v1/erp/items', { delay: 2000, status: 503, body: {}, times: 1 });

@@ -1,5 +1,6 @@
 /** The table of purchases: one order line each, typed in, read from a file or collected from the malls. */
 import { fmtNum } from '../../frame/format.ts';
+import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { $, el } from '../../frame/state.ts';
 import { keepTyped } from './draft.ts';
 import { takeAmount } from './ledger-list.ts';
@@ -40,6 +41,7 @@ export function bindBuyTable(): void {
   first.title = '체크한 줄만 [전표 등록] 때 장부에 올려요';
   const heads = EB_COLS.map(({ head, kind }) => el('th', ['count', 'money'].includes(kind) ? 'n' : '', head));
   $('ebCols').replaceChildren(first, ...heads, el('th'));
+  table = longTable($('ebRows'), lineAt);
 }
 
 // ---- one row ------------------------------------------------------------------------------------------------
@@ -90,9 +92,8 @@ function inputOf(row: BuyRow, { field, head, kind, hint = '', fixed }: Column): 
   }
   if (field === 'model' && row._ord) {
     input.addEventListener('change', () => {
-      if (!row._skip || !row.model.trim()) return;
-      row._skip = false;
-      paintEb();
+      const tick = input.closest('tr')!.querySelector<HTMLInputElement>('input[type=checkbox]')!;
+      if (row._skip && row.model.trim()) tick.click();
     });
   }
   return input;
@@ -163,7 +164,15 @@ function rowOf(row: BuyRow): HTMLTableRowElement {
 
 // ---- all ----------------------------------------------------------------------------------------------------
 
+let table: LongTable;
 const lines = new WeakMap<BuyRow, HTMLTableRowElement>();
+
+function lineAt(at: number): HTMLTableRowElement {
+  const row = EB.rows[at]!;
+  const line = lines.get(row) ?? rowOf(row);
+  lines.set(row, line);
+  return line;
+}
 
 /** A line that stays keeps what is being typed there; `changed` ones are made anew. */
 export function paintEb(changed: Iterable<BuyRow> = EB.rows): void {
@@ -173,16 +182,10 @@ export function paintEb(changed: Iterable<BuyRow> = EB.rows): void {
   }
   const focused = document.activeElement;
   for (const row of changed) if (!lines.get(row)?.contains(focused)) lines.delete(row);
-  const all = EB.rows.map(row => {
-    const line = lines.get(row) ?? rowOf(row);
-    lines.set(row, line);
-    return line;
-  });
-  const body = $('ebRows');
-  const kept = new Set<Element>(all);
-  for (const line of [...body.children]) if (!kept.has(line)) line.remove();
-  for (const [at, line] of all.entries())
-    if (body.children[at] !== line) body.insertBefore(line, body.children[at] ?? null);
+  table.show(
+    EB.rows.length,
+    EB.rows.findIndex(row => lines.get(row)?.contains(focused)),
+  );
   ebCount();
 }
 

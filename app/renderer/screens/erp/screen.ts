@@ -1,4 +1,5 @@
 /** The user's books: purchases on their way in, what is in stock, and what the sales have left. */
+import { jwDialog } from '../../frame/dialog.ts';
 import { fmtNum } from '../../frame/format.ts';
 import { showMsg } from '../../frame/messages.ts';
 import { loadPlatforms } from '../../frame/platforms.ts';
@@ -21,7 +22,7 @@ import {
 import { bindSale } from './sale.ts';
 import { ebSave } from './saving.ts';
 import { bindSettle, esLoad, forgetSettle } from './settle.ts';
-import { type BuyRow, EB, ebBlank } from './state.ts';
+import { type BuyRow, EB, ebBlank, hasContent } from './state.ts';
 import { bindStock, ebLoad, forgetStock } from './stock.ts';
 
 const PANES = { buy: 'ebBuy', stock: 'ebStock', settle: 'ebSettle' };
@@ -117,7 +118,7 @@ function addRow(): void {
   const last = EB.rows.at(-1);
   EB.rows.push(ebBlank(last && { buy_date: last.buy_date, shop: last.shop }));
   paintEb([]);
-  $('ebRows').lastElementChild?.scrollIntoView({ block: 'nearest' });
+  $('ebRows').closest('.scroll')!.scrollTo(0, Number.MAX_SAFE_INTEGER);
 }
 
 function clearTable(): void {
@@ -141,15 +142,25 @@ async function pickSheet(): Promise<void> {
     return;
   }
   const { rows, bad, capped, file } = reply;
+  if (rows.length && !(await maybeReplaced(rows.length))) return;
+  ebProblems(bad.map(({ line, reason }) => `${line}번째 줄: ${reason}`));
+  const said = [`${file}: ${fmtNum(rows.length)}줄을 읽었어요`];
+  if (bad.length) said.push(`${bad.length}줄은 빠졌어요(표 아래)`);
+  if (!rows.length) return showMsg('ebMsg', `${said.join(' · ')}.`, 'warn');
+  if (capped) said.push('한 번에 500줄까지만');
+  showMsg('ebMsg', `${said.join(' · ')}. 확인한 뒤 [전표 등록]을 눌러 주세요.`, bad.length ? 'warn' : 'ok');
+
   EB.rows = rows.map(row => {
     const texts = Object.entries(row).map(([name, value]) => [name, value === null ? '' : String(value)]);
     return ebBlank(Object.fromEntries(texts) as Partial<BuyRow>);
   });
-  paintEb();
   EB.source = 'csv';
-  ebProblems(bad.map(({ line, reason }) => `${line}번째 줄: ${reason}`));
-  const said = [`${file}: ${fmtNum(rows.length)}줄을 읽었어요`];
-  if (bad.length) said.push(`${bad.length}줄은 빠졌어요(표 아래)`);
-  if (capped) said.push('한 번에 500줄까지만');
-  showMsg('ebMsg', `${said.join(' · ')}. 확인한 뒤 [전표 등록]을 눌러 주세요.`, bad.length ? 'warn' : 'ok');
+  paintEb();
+}
+
+/** Nobody loses what he has typed or put right without a question. */
+async function maybeReplaced(count: number): Promise<boolean> {
+  const before = EB.rows.filter(hasContent).length;
+  const question = `표에 있는 ${fmtNum(before)}줄을 지우고 파일의 ${fmtNum(count)}줄을 넣을까요?`;
+  return !before || jwDialog('파일 올리기', question, { ok: '넣기', cancel: '취소' });
 }

@@ -20,6 +20,11 @@ export const WORDS: Words = {
     'Please check the date.',
     '購入日の欄を確認してください。',
   ],
+  '엑셀이 주문번호의 뒷자리를 지웠어요. .xlsx로 저장해 올리거나 번호를 다시 적어 주세요.': [
+    'Excel删掉了订单号的后几位。请另存为.xlsx再上传，或重新填写订单号。',
+    'Excel has dropped the last digits of the order number. Save as .xlsx and upload that, or type the number again.',
+    'Excelが注文番号の下の桁を消してしまいました。.xlsxで保存して読み込むか、番号を入力し直してください。',
+  ],
   '총결제액 칸을 확인해 주세요.': [
     '请检查实付总额栏。',
     'Please check the total.',
@@ -434,10 +439,20 @@ export const WORDS: Words = {
     '{s}: {n}行は帳簿に登録できませんでした。',
   ],
   '{s}: {n}줄을 읽었어요': ['{s}：已读取{n}行', '{s}: {n} lines read', '{s}: {n}行を読み込みました'],
+  '표에 있는 {n}줄을 지우고 파일의 {n}줄을 넣을까요?': [
+    '要删除表中的{n}行，并填入文件中的{n}行吗？',
+    'Replace the {n} lines in the table with the {n} lines of the file?',
+    '表にある{n}行を消して、ファイルの{n}行を入れますか?',
+  ],
   '{n}줄은 빠졌어요(표 아래)': [
     '{n}行被排除（表格下方）',
     '{n} lines were left out (below the table)',
     '{n}行は除外しました(表の下)',
+  ],
+  '{n}줄은 빠졌어요(표 아래).': [
+    '{n}行被排除（表格下方）。',
+    '{n} lines were left out (below the table).',
+    '{n}行は除外しました(表の下)。',
   ],
   '한 번에 500줄까지만': ['一次最多500行', 'no more than 500 lines at a time', '一度に500行まで'],
   '{s}. 확인한 뒤 [전표 등록]을 눌러 주세요.': [
