@@ -108,7 +108,7 @@ export const anEngine = (settings: Partial<Settings> = {}, ns: Engine['ns'] = ''
         return null;
       },
     },
-    pages: { forgetLogins: () => {} },
+    pages: { forgetLogins: () => {}, isGone: () => false },
     benefits: {
       read: async (item: AutoItem) => {
         steps.push(`benefit ${item.no}`);

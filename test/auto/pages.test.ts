@@ -11,6 +11,7 @@ import { anItem, aPage, aProduct, inTurn } from './a-product.ts';
 const BENEFIT = { total: 90_000, sale_price: 100_000, lines: [] };
 const SHOWN = { shown: [{ label: '쿠폰적용가', amount: 88_000, text: '' }], texts: [], sale: 95_000 };
 const FAILED = { error: 'fetch_failed' };
+const MOVED = { error: 'moved' };
 
 // ---- what the server is told ----------------------------------------------------------------------------
 
@@ -65,6 +66,7 @@ const DRAWN: Record<string, { page: object; shown: object; wanted: object | null
   },
   refuses: { page: aPage({}), shown: { error: 'blocked' }, wanted: null, reads: 1 },
   'is there no more': { page: aPage({}), shown: { error: 'ended' }, wanted: null, reads: 1 },
+  'shows another product': { page: MOVED, shown: FAILED, wanted: null, reads: 1 },
   'fails twice': { page: FAILED, shown: FAILED, wanted: null, reads: 2 },
 };
 describe('a page that', () => {
@@ -155,8 +157,9 @@ test('Musinsa is read again after a new login, told of when there is none, and n
 
 test('the price finder gets a price only where benefits lower it, and none while a run goes on', async () => {
   const judged = inTurn<JudgePageAnswer>({ benefit: BENEFIT }, { benefit: { ...BENEFIT, total: 100_000 } });
+  let page: object = aPage({});
   const { engine, did, settled } = aProduct({
-    reads: { page: () => aPage({}) },
+    reads: { page: () => page },
     server: { [PATHS.autoPage]: judged },
   });
   engine.views.lend = (_mall, _view, task) => task();
@@ -164,6 +167,11 @@ test('the price finder gets a price only where benefits lower it, and none while
   const at = (no: string) => settled(engine.benefits.at({} as Page, { platform: 'hmall', no }));
   assert.deepEqual(await at('1'), { benefit: 90_000, sale: 100_000, seller: null });
   assert.deepEqual(await at('2'), { benefit: null, sale: 100_000, seller: null });
+  did.length = 0;
+  page = MOVED;
+  assert.deepEqual(await at('3'), { error: 'gone' });
+  const gone = await settled(engine.pages.readHead(anItem({ platform: 'hmall', no: '3' })));
+  assert.deepEqual([gone?.status, gone?.note], ['skip', '판매 종료되었거나 없는 상품이에요.']);
   did.length = 0;
   engine.running = true;
   assert.deepEqual([await at('3'), did], [{ error: 'busy' }, []]);

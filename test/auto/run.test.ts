@@ -289,7 +289,7 @@ test('what a market could not answer because the whole run was broken off is ask
   );
 });
 
-test('a day later only a changed price is judged anew', async () => {
+test('a day later only a changed price is judged anew, and what is gone is left', async () => {
   const { engine, steps, add, finished } = anEngine({ repeat: false });
   add('musinsa');
   const marks = { h: 1, b: 1, kream: 'done', poizon: 'fail1' } as const;
@@ -301,20 +301,24 @@ test('a day later only a changed price is judged anew', async () => {
   });
   engine.lists.collect = async () => {
     engine.job.urls[0]!.status = 'done';
-    for (const item of [again('same', 90_000), again('dearer', 80_000), again('unread', 80_000)]) {
+    for (const item of ['same', 'dearer', 'unread', 'gone'].map(no =>
+      again(no, no === 'same' ? 90_000 : 80_000),
+    )) {
       engine.records.add(item);
       engine.job.queue.push(item.no);
     }
     engine.pipeline.wake();
   };
   const { read } = engine.benefits;
-  engine.benefits.read = async item => (item.no === 'unread' ? null : read(item));
+  engine.benefits.read = async item => (['unread', 'gone'].includes(item.no) ? null : read(item));
+  engine.pages.isGone = ({ no }) => no === 'gone';
   await engine.run.start(false);
   await finished();
   const { counts, items } = engine.job;
   assert.deepEqual([counts.same, counts.changed], [2, 1]);
   assert.deepEqual(items.find(({ no }) => no === 'same')!.ln, marks);
   assert.equal(items.find(({ no }) => no === 'dearer')!.buy, 90_000);
+  assert.equal(items.find(({ no }) => no === 'gone')!.status, 'skip');
   assert.ok(steps.includes('kream dearer') && !steps.includes('kream same'));
 });
 

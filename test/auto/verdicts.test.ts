@@ -224,7 +224,8 @@ test('nothing is held against a product whose sizes could not be read', async ()
 });
 
 test('the mall is looked at once more before anybody is told', async () => {
-  for (const isThere of [true, false]) {
+  for (const now of ['there', 'sold out', 'gone']) {
+    const isThere = now === 'there';
     const alerts: string[] = [];
     const alert: Services['alert'] = async ({ no }, { shop, via }) => {
       alerts.push(`${no} ${shop} ${via}`);
@@ -232,7 +233,13 @@ test('the mall is looked at once more before anybody is told', async () => {
     };
     const { engine, finished } = await runWith(() => ({ total_sales: 100 }), {}, alert);
     let reads = 0;
-    engine.stock.read = async () => [{ size: '270', qty: ++reads === 1 || isThere ? 3 : 0, avail: true }];
+    engine.stock.read = async () => {
+      const isFirst = ++reads === 1;
+      return isFirst || now !== 'gone'
+        ? [{ size: '270', qty: isFirst || isThere ? 3 : 0, avail: true }]
+        : null;
+    };
+    engine.pages.isGone = () => reads > 1 && now === 'gone';
     engine.sizes.judge = async (_, __, { stock }) => ({ ...PASS, notify: stock?.[0]?.qty !== 0 });
     const { collect } = engine.lists;
     engine.lists.collect = async url => {

@@ -22,8 +22,14 @@ after(() => clearInterval(hurry));
 
 const MODEL = 'DD1391-100';
 const asked: string[] = [];
-search.init(app, async (_, { platform, price }) => {
+/** Its mall shows another product in its place. */
+let gone = '';
+search.init(app, async (_, { platform, price, href = '' }) => {
   asked.push(platform);
+  if (asked.length === 1) {
+    gone = href;
+    return { error: 'gone' };
+  }
   return { benefit: 70_000 + asked.length, sale: price ?? 99_000, seller: null };
 });
 
@@ -80,7 +86,8 @@ test('each mall says what became of it, and the offers come ranked', async () =>
   );
 
   assert.ok(reply.ok && reply.ben);
-  assert.equal(reply.ben.ok, reply.ben.total);
+  assert.equal(reply.ben.ok, reply.ben.total - 1);
+  assert.ok(gone && !items.some(({ href }) => href === gone), 'what is gone is no offer');
   assert.equal(asked.length, reply.ben.total);
   assert.deepEqual(told.at(-1), { phase: 'benefit', done: reply.ben.total, total: reply.ben.total });
   assert.ok(

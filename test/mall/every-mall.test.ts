@@ -11,6 +11,7 @@ import type { ListPage } from '../../app/src/mall/list-kit.ts';
 import { samePage } from '../../app/src/mall/page-access.ts';
 import { numberIn } from '../../app/src/mall/page-kit.ts';
 import { listJs, readItem, readItemNav } from '../../app/src/mall/page-reader.ts';
+import { readPageLabels } from '../../app/src/mall/product-reader/labels.ts';
 import { readStockPage } from '../../app/src/mall/product-reader/stock.ts';
 import { type ProductRead, readShown } from '../../app/src/mall/product-reader.ts';
 import type { SiteRecipe } from '../../app/src/mall/recipe.ts';
@@ -19,7 +20,7 @@ import type { Failure, ShownAmount, StockResult } from '../../app/src/mall/recor
 import { isSoldOut, type Listing, type Option, offerAt, PLENTY } from '../../practice/listings.ts';
 import { SITES } from '../../practice/sites/all.ts';
 import type { Site } from '../../practice/sites/site.ts';
-import { logIn, openPage } from './at-malls.ts';
+import { logIn, openPage, world } from './at-malls.ts';
 
 type Mall = keyof typeof SITES;
 
@@ -187,6 +188,18 @@ describe('every mall', { concurrency: 12 }, () => {
 
       const gone = one('gone');
       if (gone) assert.deepEqual(await show(gone), { error: 'ended' });
+
+      // The mall puts another product in the place of this one. What it tells by number is still of this one.
+      const [asked, other] = listings.slice(-2).map(addressOf) as [string, string];
+      const place = new URL(asked);
+      world.site(id).serve(place.pathname + place.search, { status: 302, headers: { Location: other } });
+      const moved = { error: 'moved' };
+      assert.deepEqual(await readShown(null, asked, recipe, { quick: true }), moved);
+      assert.deepEqual(await readPageLabels(page, asked, recipe), moved);
+      assert.partialDeepStrictEqual(await byPage(page, recipe, numberOf(asked), asked), moved);
+      const left = await readStockPage(null, asked, stock);
+      if ('ok' in left) assert.deepEqual(told(left.sizes), wanted(listings.at(-2)!, row));
+      else assert.deepEqual(left, moved);
       await page.close();
     });
   }

@@ -25,10 +25,10 @@ const read = async (url: string, use: (hidden: HiddenPage) => unknown = () => {}
 
 test('one hidden page serves products in a row, and knows nothing of the last one', async () => {
   wconcept.face = 'blocked';
-  const refused = await read(first!, hidden => assert.equal(failureOf(hidden), 'blocked'));
+  const refused = await read(first!, hidden => assert.equal(failureOf(hidden, first!), 'blocked'));
   wconcept.face = 'normal';
   const next = await read(second!, hidden => {
-    assert.deepEqual([failureOf(hidden), hidden.code(), hidden.w.url], [null, 200, second]);
+    assert.deepEqual([failureOf(hidden, second!), hidden.code(), hidden.w.url], [null, 200, second]);
   });
   assert.equal(next.w, refused.w);
 
@@ -42,9 +42,9 @@ test('one hidden page serves products in a row, and knows nothing of the last on
 
 test('a page that does not come is given up, and so is its window', async () => {
   wconcept.serve(new URL(first!).pathname, { status: 0, times: 2 });
-  const lost = await read(first!, hidden => assert.equal(failureOf(hidden), 'fetch_failed'));
+  const lost = await read(first!, hidden => assert.equal(failureOf(hidden, first!), 'fetch_failed'));
   assert.notEqual((await read(second!)).w, lost.w);
-  assert.equal(failureOf(await read('musinsa://goods/1')), 'fetch_failed');
+  assert.equal(failureOf(await read('musinsa://goods/1'), first!), 'fetch_failed');
 });
 
 test("a page's source comes through a page of the same mall, where one is open", async () => {

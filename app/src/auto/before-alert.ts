@@ -25,6 +25,7 @@ const readAgain = async (engine: Engine, item: AutoItem): Promise<Seen | null> =
   pages.forget(item);
   pipeline.forgetStock(item);
   const rows = await pipeline.atMall(mall, () => stock.read(item, [], true));
+  if (pages.isGone(item)) return { stock: (item.stock ?? []).map(row => ({ ...row, qty: 0, avail: false })) };
   return rows?.length ? { stock: rows } : null;
 };
 

@@ -120,6 +120,7 @@ export const makeBenefits = (engine: Engine): Benefits => {
     try {
       const found = await engine.views.lend(platform, view, () => readFor(item));
       if (!found) return { error: 'busy' };
+      if (engine.pages.isGone(item)) return { error: 'gone' };
       const { sale, seller } = found;
       const total = found.benefit?.total;
       const isLower = isWon(total) && (sale === null || total < sale);

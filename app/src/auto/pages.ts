@@ -7,7 +7,7 @@ import type { Failure } from '../mall/records.ts';
 import { benefitOf } from './benefits.ts';
 import { labelOf, recipeOf, srcKey, srcOf } from './malls.ts';
 import type { Engine, HeadStop, MallPage, PageJudgement, PageMemo, Pages } from './parts.ts';
-import { ENDED, makeRendered } from './rendered-page.ts';
+import { GONE, makeRendered } from './rendered-page.ts';
 
 const FRESH_MS = 10 * 60_000;
 const MOST_PAGES = 200;
@@ -16,9 +16,9 @@ const AGAIN_MS = 3000;
 const LATE_MS = 800;
 
 /** Another look would bring the same. */
-const FINAL = ['blocked', ENDED];
+const FINAL = ['blocked', ...GONE];
 
-const GONE: HeadStop = { status: 'skip', note: '판매 종료되었거나 없는 상품이에요.' };
+export const NOT_SOLD: HeadStop = { status: 'skip', note: '판매 종료되었거나 없는 상품이에요.' };
 const UNREAD: HeadStop = { status: 'error', note: '상품 페이지를 읽지 못했어요.' };
 
 const BRAND = 60;
@@ -97,6 +97,7 @@ const judgementOf = (answer: JudgePageAnswer): PageJudgement => {
 export const makePages = (engine: Engine): Pages => {
   const { services } = engine;
   const memo = new Map<string, PageMemo>();
+  const gone = new Set<string>();
   const triedLogins = new Set<string>();
   const warned = new Set<string>();
   const readRendered = makeRendered(engine);
@@ -145,7 +146,11 @@ export const makePages = (engine: Engine): Pages => {
     const held = known(item);
     if (held) return held;
     const page = await readPage(item);
-    if (!('ok' in page)) return page;
+    gone.delete(srcKey(item));
+    if (!('ok' in page)) {
+      if (GONE.includes(page.error)) gone.add(srcKey(item));
+      return page;
+    }
     const entry: PageMemo = { at: now(), r: page, j: null };
     keep(item, entry);
     return entry;
@@ -234,7 +239,7 @@ export const makePages = (engine: Engine): Pages => {
 
   const readHead: Pages['readHead'] = async item => {
     const page = await readOrWhy(item);
-    if ('error' in page) return page.error === ENDED ? GONE : UNREAD;
+    if ('error' in page) return GONE.includes(page.error) ? NOT_SOLD : UNREAD;
     const { r } = page;
     if (r.deal.length && !item.deal_of) return splitDeal(item, r);
 
@@ -265,6 +270,7 @@ export const makePages = (engine: Engine): Pages => {
     read,
     judge,
     known,
+    isGone: item => gone.has(srcKey(item)),
     keep,
     forget: item => void memo.delete(srcKey(item)),
     forgetLogins: () => triedLogins.clear(),

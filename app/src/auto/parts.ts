@@ -438,6 +438,8 @@ export interface Pages {
   judge: (item: AutoItem) => Promise<PageJudgement | null>;
   /** What was read of it lately, without reading. */
   known: (item: AutoItem) => PageMemo | null;
+  /** The last reading has found that the mall sells it no more, or another product in its place. */
+  isGone: (item: AutoItem) => boolean;
   /** Gives the item a reading that somebody else has made. */
   keep: (item: AutoItem, page: PageMemo) => void;
   forget: (item: AutoItem) => void;
@@ -454,7 +456,7 @@ export interface Benefits {
     card: { platform: string; no: string; href?: string; name?: string; brand?: string; price?: number },
   ) => Promise<
     | { benefit: number | null; sale: number | null; seller: AutoSeller | null }
-    | { error: 'busy' | 'off' | 'fail' }
+    | { error: 'busy' | 'off' | 'fail' | 'gone' }
   >;
 }
 

@@ -3,13 +3,13 @@ import type { AutoItem } from '../../contract/page.ts';
 import type { PageRead } from '../mall/page-reader.ts';
 import type { ProductRead } from '../mall/product-reader.ts';
 import type { SiteRecipe } from '../mall/recipe.ts';
-import type { Failure } from '../mall/records.ts';
+import { type Failure, MOVED } from '../mall/records.ts';
 import { srcOf } from './malls.ts';
 import type { Engine, MallPage } from './parts.ts';
 
 const MOST_MARKS = 4;
-/** The page says that the product is no longer sold. */
-export const ENDED = 'ended';
+/** The product is no longer sold: its page says so, or the mall shows another one in its place. */
+export const GONE = ['ended', MOVED];
 
 /** For a page whose source can't be read. */
 const withoutSource = (url: string, { name, brand_name, thumb }: ProductRead): MallPage => ({
@@ -57,7 +57,8 @@ export const makeRendered =
     const isBlocked = (read: PageRead | ProductRead | Failure) => 'error' in read && read.error === 'blocked';
     if (isBlocked(shown)) return { error: 'blocked' };
     if (isBlocked(source)) return source;
-    if ('error' in shown && shown.error === ENDED) return { error: ENDED };
+    if ('error' in shown && GONE.includes(shown.error)) return shown;
+    if ('error' in source && GONE.includes(source.error)) return source;
 
     const isSourceRead = 'ok' in source;
     if ('error' in shown) {

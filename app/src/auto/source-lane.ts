@@ -1,6 +1,7 @@
 /** Reads the malls: each product's head, then what it really costs. One reading at a time at each mall. */
 import type { AutoBenefit, AutoItem, LaneMarks } from '../../contract/page.ts';
 import { srcOf } from './malls.ts';
+import { NOT_SOLD } from './pages.ts';
 import { type Engine, MARKETS } from './parts.ts';
 import { itemsOf, type Lanes } from './pipeline.ts';
 import { isWaitingFor, needsSource } from './progress.ts';
@@ -136,6 +137,7 @@ const readItem = async (engine: Engine, item: AutoItem): Promise<void> => {
   }
   const benefit = await engine.benefits.read(item);
   if (item.ln !== marks) return;
+  if (engine.pages.isGone(item)) return leaveGone(engine, item);
   if (item.lite) return recheckedPrice(engine, item, benefit);
   if (benefit) {
     setPrice(item, benefit);
@@ -144,6 +146,16 @@ const readItem = async (engine: Engine, item: AutoItem): Promise<void> => {
   marks.b = 1;
   records.touch(item);
   if (canJudgeSizes(engine)) pipeline.stockOf(item).catch(() => {});
+};
+
+/** Its name and price were known, so that its page was not read before. */
+const leaveGone = (engine: Engine, item: AutoItem): void => {
+  delete item.lite;
+  delete item.benLater;
+  Object.assign(item, NOT_SOLD);
+  // Markets that are still read for it find that it is over.
+  item.ln = { h: 1 };
+  engine.verdicts.done(item);
 };
 
 /** What a product costs a day after it was judged: the same, and its verdict stays, or it is judged anew. */
@@ -186,7 +198,9 @@ export const readLateBenefit = async (engine: Engine, item: AutoItem): Promise<v
       if (read) pipeline.stockOf(item).catch(() => {});
       return read;
     });
-    if (item.ln !== marks || !benefit) return;
+    if (item.ln !== marks) return;
+    if (engine.pages.isGone(item)) return leaveGone(engine, item);
+    if (!benefit) return;
     setPrice(item, benefit);
     await engine.sizes.profit(item);
   } catch (error) {

@@ -115,6 +115,7 @@ export const run = async (
     if (targets.length) {
       while (pages.length < Math.min(WORKERS, targets.length)) pages.push(open());
       ben = await readBenefits(targets, pages, benefitAt, hear.progress, stopped);
+      for (const { card, state } of targets) if (state === 'gone') cards.splice(cards.indexOf(card), 1);
       await rankings.settle();
     }
 

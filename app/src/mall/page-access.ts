@@ -5,7 +5,8 @@ import { SHOP } from '../core/embedded-views.ts';
 import { evalIn, inPage } from '../core/page-script.ts';
 import { isHttp } from '../core/web-address.ts';
 import { guardDialogs } from '../links/page-dialogs.ts';
-import { BLOCKED, FETCH_FAILED } from './records.ts';
+import { isOther } from './led-on.ts';
+import { BLOCKED, FETCH_FAILED, MOVED } from './records.ts';
 
 /** Of every request. */
 export const TIMEOUT_MS = 10_000;
@@ -130,11 +131,14 @@ export const openHiddenApp = async (url: string): Promise<HiddenPage> => {
 export const openHidden = async (url: string): Promise<HiddenPage> =>
   (await elsewhere.openHidden(url).catch(() => null)) ?? openHiddenApp(url);
 
-/** Why a hidden page can't be read, if it can't. */
-export const failureOf = ({ ok, code }: HiddenPage): typeof BLOCKED | typeof FETCH_FAILED | null => {
+export type Unreadable = typeof BLOCKED | typeof FETCH_FAILED | typeof MOVED;
+
+/** Why a hidden page can't be read for the product at `url`, if it can't. */
+export const failureOf = ({ w, ok, code }: HiddenPage, url: string): Unreadable | null => {
   if (isRefusal(code())) return BLOCKED;
   // What a broken mall shows instead of the product is none; that a product is gone stands on its page.
-  return ok && code() < 500 ? null : FETCH_FAILED;
+  if (!ok || code() >= 500) return FETCH_FAILED;
+  return isOther(url, w.url) ? MOVED : null;
 };
 
 export const closeHidden = (hidden: HiddenPage | null): void => {
@@ -151,13 +155,25 @@ export interface PageText {
   status: number;
   /** Empty for all but a success. */
   text: string;
+  /** Of another product than was asked for. */
+  isOther?: true;
 }
 const NO_ANSWER: PageText = { status: 0, text: '' };
 
-const fetchThere = async (url: string, most: number): Promise<PageText> => {
-  const answer = await fetch(url, { credentials: 'include' });
-  return { status: answer.status, text: answer.ok ? (await answer.text()).slice(0, most) : '' };
+/** Why it can't be read, if the mall is to blame. */
+export const refusalOf = ({ status, isOther }: PageText): typeof BLOCKED | typeof MOVED | null => {
+  if (isRefusal(status)) return BLOCKED;
+  return isOther ? MOVED : null;
 };
+
+const fetchThere = async (url: string, most: number): Promise<PageText & { url: string }> => {
+  const answer = await fetch(url, { credentials: 'include' });
+  const text = answer.ok ? (await answer.text()).slice(0, most) : '';
+  return { status: answer.status, text, url: answer.url };
+};
+
+const ownText = (asked: string, { status, text, url }: PageText & { url: string }): PageText =>
+  isOther(asked, url) ? { status, text: '', isOther: true } : { status, text };
 
 const request = (url: string, headers: Record<string, string> = {}, body?: string) =>
   (elsewhere.partitionOf(url) ?? browser.partition(SHOP)).fetch(url, {
@@ -169,12 +185,13 @@ const request = (url: string, headers: Record<string, string> = {}, body?: strin
 /** The source of a page; asked for from within a page of the same site where one is open. */
 export const fetchHtml = async (view: Page | null, url: string): Promise<PageText> => {
   if (view?.alive && URL.parse(view.url)?.origin === URL.parse(url)?.origin) {
-    return (await evalIn(view, inPage(fetchThere, url, MAX_HTML), TIMEOUT_MS + 5000)) ?? NO_ANSWER;
+    const answer = await evalIn(view, inPage(fetchThere, url, MAX_HTML), TIMEOUT_MS + 5000);
+    return answer ? ownText(url, answer) : NO_ANSWER;
   }
   const answer = await request(url).catch(() => null);
   if (!answer) return NO_ANSWER;
   const text = isSuccess(answer.status) ? answer.body.toString().slice(0, MAX_HTML) : '';
-  return { status: answer.status, text };
+  return ownText(url, { ...answer, text });
 };
 
 // biome-ignore lint/suspicious/noExplicitAny: what an outside interface sends is judged by its reader

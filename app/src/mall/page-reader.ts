@@ -8,6 +8,7 @@ import type { Page } from '../../../shell/types.ts';
 import type { StockRow } from '../../contract/page/product.ts';
 import { now, sleep } from '../core/clock.ts';
 import { evalIn } from '../core/page-script.ts';
+import { isOther } from './led-on.ts';
 import { finishPx } from './option-price.ts';
 import { isRefusal } from './page-access.ts';
 import { itemUrl } from './page-reader/addresses.ts';
@@ -15,7 +16,7 @@ import { type OpenDocument, type PageRead, readingOf } from './page-reader/page-
 import { specOf } from './page-reader/spec.ts';
 import type { SiteRecipe } from './recipe.ts';
 import { RECIPES, recipeFor } from './recipes.ts';
-import { BLOCKED, type Failure, FETCH_FAILED, NOT_READ } from './records.ts';
+import { BLOCKED, type Failure, FETCH_FAILED, MOVED, NOT_READ } from './records.ts';
 import { gatherSizes, MOST_QTY } from './sizes.ts';
 
 export { detailUrl, itemUrl } from './page-reader/addresses.ts';
@@ -61,6 +62,7 @@ const read = async (
   const answer = await evalIn(view, readingOf(url, specOf(recipe), dom), TIMEOUT_MS);
   if (typeof answer === 'object') {
     if (!('ok' in answer)) return answer;
+    if (isOther(url, answer.url)) return { error: MOVED, ms: answer.ms };
     const { rows, optRows } = answer;
     return { ...answer, sizes: sizesFromRows(rows), ...(optRows && { optRows: finishPx(optRows) }) };
   }

@@ -6,6 +6,7 @@ import { ago, now, sleep } from '../core/clock.ts';
 import { evalIn } from '../core/page-script.ts';
 import * as helper from './helper-read.ts';
 import { INFO_API, type MallInfo } from './interfaces.ts';
+import { isOther } from './led-on.ts';
 import { closeHidden, failureOf, type HiddenPage, openHidden, samePage } from './page-access.ts';
 import { isStillAt } from './product-reader/in-view.ts';
 import { codeText, fixedBrand, statedTexts } from './product-reader/labels.ts';
@@ -22,7 +23,7 @@ import {
 import { fastStock } from './product-reader/stock.ts';
 import { sizesFromRows } from './product-reader/stock-rows.ts';
 import type { RecipeBenefit, SiteRecipe } from './recipe.ts';
-import { BLOCKED, type DetailMedia, type Failure, FETCH_FAILED, type ShownAmount } from './records.ts';
+import { BLOCKED, type DetailMedia, type Failure, FETCH_FAILED, MOVED, type ShownAmount } from './records.ts';
 import { BLOCK_RE, ENDED_RE, LOGIN_HINT_RE, PAY_AMOUNT, patternOf } from './words.ts';
 
 export interface ProductRead {
@@ -233,12 +234,13 @@ const readHidden = async (
     const asked = performance.now();
     hidden = await openHidden(url);
     const loadMs = Math.round(performance.now() - asked);
-    const failure = failureOf(hidden);
+    const failure = failureOf(hidden, url);
     if (failure) return { error: failure };
     const page = hidden.w;
     const seen = await poll(page);
     if (mustShow && !seen.shown.length) return NOTHING;
-    return await readOpened({ page, seen, loadMs }, url, recipe, quick);
+    const read = await readOpened({ page, seen, loadMs }, url, recipe, quick);
+    return isOther(url, page.url) ? { error: MOVED } : read;
   } catch {
     return { error: FETCH_FAILED };
   } finally {

@@ -17,6 +17,8 @@ export const BLOCKED = 'blocked';
 export const FETCH_FAILED = 'fetch_failed';
 /** A page was there, but what was wanted was not on it. */
 export const NOT_READ = 'read_failed';
+/** The mall has shown another product. */
+export const MOVED = 'moved';
 
 export interface StockRead {
   ok: true;

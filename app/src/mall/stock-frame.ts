@@ -5,9 +5,9 @@
 import { sleep } from '../core/clock.ts';
 import { valueAt } from '../core/value-at.ts';
 import type { StockApi } from './interfaces.ts';
-import { fetchHtml, getJson, isRefusal, type Json, type JsonAnswer, postForm } from './page-access.ts';
+import { fetchHtml, getJson, type Json, type JsonAnswer, postForm, refusalOf } from './page-access.ts';
 import { sizesFromRows } from './product-reader/stock-rows.ts';
-import { BLOCKED, type Failure, type RawStockRow, type StockRead } from './records.ts';
+import { BLOCKED, type Failure, MOVED, type RawStockRow, type StockRead } from './records.ts';
 
 const API_GAP_MS = 150;
 /** Entries taken from one list of an interface. */
@@ -36,9 +36,10 @@ export const apiPostForm = async (
 
 /** The source of a product's page; empty when there is none. */
 export const apiPage = async (url: string): Promise<string> => {
-  const { status, text } = await fetchHtml(null, url);
-  if (isRefusal(status)) throw new Error(BLOCKED);
-  return text;
+  const source = await fetchHtml(null, url);
+  const refusal = refusalOf(source);
+  if (refusal) throw new Error(refusal);
+  return source.text;
 };
 
 export const apiDone = (rows: RawStockRow[]): StockRead | null => {
@@ -47,7 +48,7 @@ export const apiDone = (rows: RawStockRow[]): StockRead | null => {
 };
 
 export const apiFail = (error: unknown): Failure | null =>
-  error instanceof Error && error.message === BLOCKED ? { error: BLOCKED } : null;
+  error instanceof Error && [BLOCKED, MOVED].includes(error.message) ? { error: error.message } : null;
 
 /** A reader whose requests may be refused. */
 export const careful =

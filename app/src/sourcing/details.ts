@@ -5,6 +5,8 @@ import { siteView } from '../core/embedded-views.ts';
 import { handle } from '../core/requests.ts';
 import { authedOnce, publicState } from '../core/server-client.ts';
 import { cm29, musinsaItemId, readStockPage, recipeFor } from '../mall/index.ts';
+import { SAYS_LED_ON } from '../mall/led-on.ts';
+import { BLOCKED, MOVED } from '../mall/records.ts';
 import {
   kreamBuySizes,
   kreamTrades,
@@ -41,6 +43,8 @@ const dataOf = <M extends Market>(market: M, id: string, model: string, listing:
 
 // ---- stock ----------------------------------------------------------------------------------------------
 
+const WHY_NO_STOCK: Record<string, string> = { [BLOCKED]: said.mallBlocked, [MOVED]: SAYS_LED_ON };
+
 const readStock = async (item: SingleListItem) => {
   const isOwn = musinsaItemId(item.url) || cm29.itemIdFromUrl(item.url);
   const recipe = recipeFor(item.url);
@@ -52,7 +56,7 @@ const readStock = async (item: SingleListItem) => {
     const read = isOwn
       ? await readOwnStock(siteView(), key!)
       : await readStockPage(siteView(), item.url, recipe?.stock);
-    if (!('ok' in read)) return refusal(read.error === 'blocked' ? said.mallBlocked : said.noStock);
+    if (!('ok' in read)) return refusal(WHY_NO_STOCK[read.error] ?? said.noStock);
     if (key) keepStock(key, read);
     stock = read;
   }

@@ -9,6 +9,7 @@ import { publicState } from '../core/server-client.ts';
 import { isHttp } from '../core/web-address.ts';
 import { type DetailPage, detailPage } from '../mall/detail-page.ts';
 import { cm29, musinsaItemId, recipeFor } from '../mall/index.ts';
+import { isOther } from '../mall/led-on.ts';
 import type { SiteRecipe } from '../mall/recipe.ts';
 import { type LookupReply, lookupProduct, type ProductCard } from './lookup.ts';
 import { MESSAGES } from './page-match/trip.ts';
@@ -43,11 +44,13 @@ const open = (view: Page, url: string) =>
     view.load(url).catch(() => {});
   });
 
-const readOpen = async (view: Page, recipe: SiteRecipe): Promise<DetailPage | null> => {
+/** Nothing where the mall has led on to another product. */
+const readOpen = async (view: Page, url: string, recipe: SiteRecipe): Promise<DetailPage | null> => {
   let last: DetailPage | null = null;
   for (let turn = 0; turn < TRIES && view.alive; turn++) {
     if (turn) await new Promise<void>(done => after(PAUSE_MS, done));
     last = (await evalIn(view, detailPage(recipe.dpage!), READ_MS)) ?? last;
+    if (isOther(url, view.url)) return null;
     if (last?.price) break;
   }
   return last;
@@ -76,7 +79,7 @@ export const lookupFromPage = async (wanted: ProductCard | null): Promise<Lookup
   let price = Number.isInteger(wanted.price) && wanted.price! > 0 ? wanted.price! : null;
   const recipe = recipeFor(url);
   if (recipe?.dpage && (!price || !hasTitle)) {
-    const read = await readOpen(view, recipe);
+    const read = await readOpen(view, url, recipe);
     if (read && !hasTitle) title = titleOf(recipe, read) || title;
     price ??= read?.price ?? null;
   }

@@ -15,19 +15,18 @@ import {
   readStockPage,
   type StockResult,
 } from '../mall/index.ts';
+import { isOther } from '../mall/led-on.ts';
 import { closeHidden, failureOf, type HiddenPage, openHidden } from '../mall/page-access.ts';
 import { fixedBrand } from '../mall/product-reader/labels.ts';
 import type { SiteRecipe } from '../mall/recipe.ts';
-import { BLOCKED, type Failure, FETCH_FAILED } from '../mall/records.ts';
+import { BLOCKED, type Failure, FETCH_FAILED, MOVED } from '../mall/records.ts';
 import { MOST_QTY } from '../mall/sizes.ts';
-import { readOwnStock, type SourceKey, srcKeyOf } from '../sourcing/index.ts';
+import { readOwnStock, type SourceKey } from '../sourcing/index.ts';
 import { type ProductFacts, productFacts } from './product-facts.ts';
 import { clean, httpsOnly, type KeptSize, tidy } from './sizes.ts';
 
 /** The product is no longer on sale. */
 export const ENDED = 'ended';
-/** The mall has shown another product. */
-export const MOVED = 'moved';
 
 export interface FreshStock {
   sizes: KeptSize[];
@@ -145,10 +144,9 @@ const readOpened = async (page: HiddenPage, asked: Asked): Promise<FreshStock | 
   });
   if (!isRead) {
     if (ENDED_RE.test(facts?.text.slice(0, HEAD) ?? '')) return { error: ENDED };
-    return { error: stock.error === BLOCKED ? BLOCKED : FETCH_FAILED };
+    return { error: [BLOCKED, MOVED].includes(stock.error) ? stock.error : FETCH_FAILED };
   }
-  const shown = page.w.alive ? srcKeyOf(page.w.url) : null;
-  if (shown?.[0] === key[0] && shown[1] !== key[1]) return { error: MOVED };
+  if (page.w.alive && isOther(url, page.w.url)) return { error: MOVED };
 
   const title = clean(basic?.name || facts?.title, 200);
   const brand_name = clean(basic?.brand_name || facts?.brand || fixedBrand(recipe), 60);
@@ -172,9 +170,9 @@ const readOwn = async (asked: Asked): Promise<FreshStock | Failure> => {
   let page: HiddenPage | null = null;
   try {
     page = await openHidden(asked.url);
-    const failure = failureOf(page);
+    const failure = failureOf(page, asked.url);
     // A mall that rests after a block lets no page load.
-    const site = failure && siteOf(asked.url);
+    const site = failure === FETCH_FAILED && siteOf(asked.url);
     if (failure) return { error: site && resting(site) ? BLOCKED : failure };
     return await readOpened(page, asked);
   } catch (error) {

@@ -6,8 +6,9 @@ import * as cache from '../core/local-cache.ts';
 import { authed, authedOnce } from '../core/server-client.ts';
 import { siteOfUrl } from '../links/sites.ts';
 import { recipeFor } from '../mall/index.ts';
+import { SAYS_LED_ON } from '../mall/led-on.ts';
 import type { SiteRecipe } from '../mall/recipe.ts';
-import { BLOCKED } from '../mall/records.ts';
+import { BLOCKED, MOVED } from '../mall/records.ts';
 import {
   hasOwnReader,
   isShareable,
@@ -16,7 +17,7 @@ import {
   sharedStockPath,
   srcKeyOf,
 } from '../sourcing/index.ts';
-import { type Asked, ENDED, type FreshStock, MOVED, readFresh } from './fresh.ts';
+import { type Asked, ENDED, type FreshStock, readFresh } from './fresh.ts';
 import { clean, httpsOnly, tidy } from './sizes.ts';
 import { add } from './table.ts';
 
@@ -35,7 +36,7 @@ const WORDS = {
   failed: '재고를 읽지 못했어요. 쇼핑몰에서 상품이 열리는지 확인한 뒤 다시 조회해 주세요.',
 };
 const FAILURES: Record<string, string> = {
-  [MOVED]: '쇼핑몰이 다른 상품을 열었어요. 상품 주소를 확인해 주세요.',
+  [MOVED]: SAYS_LED_ON,
   [ENDED]: '판매가 끝난 상품이에요.',
   [BLOCKED]:
     '쇼핑몰이 접근을 제한했어요. 우회하지 않고 멈췄어요. 잠시 뒤 다시 시도하거나 플랫폼 로그인에서 로그인 상태를 확인해 주세요.',

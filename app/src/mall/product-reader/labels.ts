@@ -1,6 +1,6 @@
 /** Short lines of a product page from which the maker's server tells the model number. */
 import type { Page } from '../../../../shell/types.ts';
-import { fetchHtml, isRefusal } from '../page-access.ts';
+import { fetchHtml, refusalOf } from '../page-access.ts';
 import { addLabelled, codeIn, labelLines } from '../page-kit.ts';
 import type { RecipeCode, SiteRecipe } from '../recipe.ts';
 import { BLOCKED, type Failure, FETCH_FAILED } from '../records.ts';
@@ -115,8 +115,10 @@ export const readPageLabels = async (
   url: string,
   recipe: SiteRecipe | null,
 ): Promise<PageLabels | Failure> => {
-  const { status, text: html } = await fetchHtml(view, url);
-  if (isRefusal(status)) return { error: BLOCKED };
+  const source = await fetchHtml(view, url);
+  const refusal = refusalOf(source);
+  if (refusal) return { error: refusal };
+  const html = source.text;
   if (!html) return { error: FETCH_FAILED };
   const text = textIn(html);
   if (BLOCK_RE.test(text.slice(0, 3000))) return { error: BLOCKED };

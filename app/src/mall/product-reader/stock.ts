@@ -1,19 +1,20 @@
 /** Which sizes of a product there are, and how many: by the mall's own interface first, by its page last. */
 import type { Page } from '../../../../shell/types.ts';
 import { STOCK_API } from '../interfaces.ts';
+import { isOther } from '../led-on.ts';
 import {
   closeHidden,
   failureOf,
   fetchHtml,
   type HiddenPage,
-  isRefusal,
   openHidden,
+  refusalOf,
   visibleText,
 } from '../page-access.ts';
 import { rowsIn } from '../page-reader/source.ts';
 import { stockOf } from '../page-reader/spec.ts';
 import type { RecipeHtmlStock, RecipeStock } from '../recipe.ts';
-import { BLOCKED, type Failure, FETCH_FAILED, NOT_READ, type StockResult } from '../records.ts';
+import { BLOCKED, type Failure, FETCH_FAILED, MOVED, NOT_READ, type StockResult } from '../records.ts';
 import { BLOCK_RE, patternOf } from '../words.ts';
 import { isStillAt } from './in-view.ts';
 import { htmlSpec, pollOptionStock } from './option-stock.ts';
@@ -24,8 +25,10 @@ const TRIES = 12;
 
 /** From the page's source, without a view. */
 export const htmlStock = async (url: string, html: RecipeHtmlStock): Promise<StockResult> => {
-  const { status, text } = await fetchHtml(null, url);
-  if (isRefusal(status)) return { error: BLOCKED };
+  const source = await fetchHtml(null, url);
+  const refusal = refusalOf(source);
+  if (refusal) return { error: refusal };
+  const { text } = source;
   if (!text) return { error: NOT_READ };
   if (!patternOf(html.re, 300, 'g') || (html.sold && !patternOf(html.sold.re, 40)))
     return { error: FETCH_FAILED };
@@ -57,8 +60,10 @@ const readHidden = async (url: string, stock: RecipeStock): Promise<StockResult>
   let hidden: HiddenPage | null = null;
   try {
     hidden = await openHidden(url);
-    const failure = failureOf(hidden);
-    return failure ? { error: failure } : await readPage(hidden.w, stock);
+    const failure = failureOf(hidden, url);
+    if (failure) return { error: failure };
+    const read = await readPage(hidden.w, stock);
+    return isOther(url, hidden.w.url) ? { error: MOVED } : read;
   } finally {
     closeHidden(hidden);
   }

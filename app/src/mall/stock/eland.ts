@@ -1,6 +1,6 @@
 /** E-Land mall tells its options level by level, and what is left of each option by itself. */
 import { sleep } from '../../core/clock.ts';
-import { fetchHtml, getJson, isRefusal, type Json } from '../page-access.ts';
+import { fetchHtml, getJson, type Json, refusalOf } from '../page-access.ts';
 import { optionRowsOf, sizesFromRows } from '../product-reader/stock-rows.ts';
 import { BLOCKED, FETCH_FAILED, NOT_READ, type RawStockRow, type StockResult } from '../records.ts';
 import { ELAND_API } from '../sites/elandmall.ts';
@@ -84,9 +84,10 @@ const leftOf = async ({ no, seller }: Product, { chosen }: Candidate): Promise<n
 };
 
 const read = async (itemNo: string): Promise<StockResult> => {
-  const { status, text } = await fetchHtml(null, ELAND_API.page.replace('{id}', itemNo));
-  if (isRefusal(status)) return { error: BLOCKED };
-  const product = text ? productIn(text, itemNo) : null;
+  const source = await fetchHtml(null, ELAND_API.page.replace('{id}', itemNo));
+  const refusal = refusalOf(source);
+  if (refusal) return { error: refusal };
+  const product = source.text ? productIn(source.text, itemNo) : null;
   if (!product) return { error: FETCH_FAILED };
 
   const rows: RawStockRow[] = [];

@@ -2,7 +2,7 @@
 import { sleep } from '../../core/clock.ts';
 import { amongScripts, evalIn } from '../../core/page-script.ts';
 import { closeHidden, failureOf, openHidden } from '../page-access.ts';
-import { BLOCKED, type RawStockRow } from '../records.ts';
+import { FETCH_FAILED, type RawStockRow } from '../records.ts';
 import { SHOEMARKER_API } from '../sites/shoemarker.ts';
 import { apiDone, careful } from '../stock-frame.ts';
 
@@ -46,10 +46,11 @@ const leftIn = (html: string): number => {
 export const shoemarkerStock = careful(async url => {
   const code = SHOEMARKER_API.id.exec(url)?.[1];
   if (!code) return null;
-  const hidden = await openHidden(SHOEMARKER_API.page.replace('{id}', code));
+  const page = SHOEMARKER_API.page.replace('{id}', code);
+  const hidden = await openHidden(page);
   try {
-    const failure = failureOf(hidden);
-    if (failure) return failure === BLOCKED ? { error: BLOCKED } : null;
+    const failure = failureOf(hidden, page);
+    if (failure) return failure === FETCH_FAILED ? null : { error: failure };
     for (let turn = 0; turn < TRIES; turn++) {
       await sleep(PAUSE_MS);
       const answers = await evalIn(hidden.w, amongScripts(orderEach, code, SHOEMARKER_API), RUN_MS);

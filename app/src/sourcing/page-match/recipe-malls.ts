@@ -5,6 +5,7 @@ import { siteView } from '../../core/embedded-views.ts';
 import * as cache from '../../core/local-cache.ts';
 import { assemble, readPageLabels, readShown } from '../../mall/index.ts';
 import type { SiteRecipe } from '../../mall/recipe.ts';
+import { MOVED } from '../../mall/records.ts';
 import { show } from '../road.ts';
 import { keepStock } from '../stock-hold.ts';
 import { hasVariants, recogniseBundle } from './bundle.ts';
@@ -18,6 +19,7 @@ import {
   partsOf,
   Stop,
   stopEnded,
+  stopMoved,
   type Trip,
   takeModel,
   takeServerModel,
@@ -57,6 +59,7 @@ export const fromShown = async (trip: Trip, recipe: SiteRecipe): Promise<void> =
   if ('error' in read) {
     notesOf(trip, `shown:${read.error}`);
     if (read.error === 'ended') stopEnded(trip);
+    if (read.error === MOVED) stopMoved(trip);
     if (read.error === 'blocked') {
       writeDiag(trip, item.shop);
       throw new Stop(MESSAGES.blocked);
@@ -111,6 +114,7 @@ export const fromLabels = async (trip: Trip): Promise<void> => {
   const error = 'error' in read ? read.error : '';
   notesOf(trip, `labels:${error || labels!.texts.length}`);
   if (error === 'ended') stopEnded(trip);
+  if (error === MOVED) stopMoved(trip);
   if (error === 'blocked' && !trip.model) throw new Stop(MESSAGES.blockedNoModel);
   item.brand = labels?.brand || item.brand;
   if (trip.model && !(recipe?.src && item.price)) return;

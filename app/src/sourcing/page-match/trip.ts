@@ -4,6 +4,7 @@ import { type MatchModelAnswer, type MatchModelBody, PATHS } from '../../../cont
 import { today } from '../../core/clock.ts';
 import { authedOnce } from '../../core/server-client.ts';
 import * as store from '../../core/store.ts';
+import { SAYS_LED_ON } from '../../mall/led-on.ts';
 import type { SiteRecipe } from '../../mall/recipe.ts';
 import { isMallsOwn, type SourceKey, unprefixed } from '../product-keys.ts';
 
@@ -45,6 +46,12 @@ export const stopEnded = (trip: Trip): never => {
   writeDiag(trip, trip.item.shop);
   Object.assign(trip.item, { title: MESSAGES.endedTitle, benefit_status: 'ended', search_query: '' });
   throw new Stop(MESSAGES.ended);
+};
+
+/** Nothing of what the mall has shown is the product's. */
+export const stopMoved = (trip: Trip): never => {
+  writeDiag(trip, trip.item.shop);
+  throw new Stop(SAYS_LED_ON);
 };
 
 export const matchModel = (body: MatchModelBody) =>
