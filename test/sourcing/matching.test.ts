@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { PATHS } from '../../app/contract/server.ts';
+import { uptime } from '../../app/src/core/clock.ts';
 import { siteView } from '../../app/src/core/embedded-views.ts';
 import { authed } from '../../app/src/core/server-client.ts';
 import { setPrefs } from '../../app/src/core/store.ts';
@@ -137,14 +138,33 @@ test('another model is remembered for the product until it is taken back; late a
 test('an address alone is enough for a look-up: its page tells the rest', async () => {
   const listing = listingsAt('wconcept')[0]!;
   const url = SITES.wconcept.addressOf!(listing);
+  const view = siteView()!;
   // The page before is still on its way.
-  siteView()!
-    .load(SITES.ssf.addressOf!(listingsAt('ssf')[1]!))
-    .catch(() => {});
+  view.load(SITES.ssf.addressOf!(listingsAt('ssf')[1]!)).catch(() => {});
+  // That it shows a document may be told long after that has come to its end.
+  const { on } = view;
+  view.on = (event, listen) => (event === 'navigated' ? () => {} : on.call(view, event, listen as never));
+  const began = uptime();
   const reply = await jw.lookupFrom({ url } as never);
+  assert.ok(uptime() - began < 20_000, 'it has not waited for what is there');
+  view.on = on;
   assert.equal(reply.ok, true, JSON.stringify(reply));
   const { title, price, model_no } = await answered();
   assert.deepEqual([title, price, model_no], [listing.name, listing.price, listing.good.model]);
+});
+
+test('where the mall shows another product, nothing of that one stands beside the name that was asked for', async () => {
+  await until('a free road', () => !isBusy() && !isTooSoon());
+  const [asked, other] = listingsAt('hmall').slice(-2).map(SITES.hmall.addressOf!) as [string, string];
+  const { pathname, search } = new URL(asked);
+  world.site('hmall').serve(pathname + search, { status: 302, headers: { Location: other } });
+  const said = '쇼핑몰이 다른 상품을 열었어요. 상품 주소를 확인해 주세요.';
+  const reply = await jw.lookupFrom({ url: asked, title: '뉴발란스 993', price: null } as never);
+  assert.deepEqual([reply.ok, unread(reply)], [false, said]);
+  const { title, price, benefit, unread: why } = shown();
+  assert.deepEqual([title, price, benefit, why], ['뉴발란스 993', null, null, said]);
+  assert.equal(unread(await jw.detailStock()), said);
+  assert.equal(shown().stock, undefined);
 });
 
 test('of two offers that are pressed one after the other the last is looked up', async () => {

@@ -1,6 +1,6 @@
 /** Looks up a product whose page is not on the screen yet: opens it, reads what is missing, and goes on as from a card. */
 import type { Page } from '../../../shell/types.ts';
-import { after } from '../core/clock.ts';
+import { after, within } from '../core/clock.ts';
 import { siteView } from '../core/embedded-views.ts';
 import { REPLACED } from '../core/own-pages.ts';
 import { evalIn } from '../core/page-script.ts';
@@ -23,26 +23,14 @@ const PAUSE_MS = 700;
 const READ_MS = 3000;
 
 /** Ends with the document where that is enough for the look-up, else with the whole page. */
-const open = (view: Page, url: string) =>
-  new Promise<void>(done => {
-    const isFast = musinsaItemId(url) || cm29.itemIdFromUrl(url) || isCached(srcKeyOf(url));
-    const finish = () => {
-      for (const stop of stops) stop();
-      done();
-    };
-    // The page before may still come to its end, or break off because of this one.
-    let isNew = false;
-    const stops = [
-      after(LOAD_MS, finish),
-      view.on('navigated', () => {
-        isNew = true;
-      }),
-      view.on(isFast ? 'dom-ready' : 'load-end', () => isNew && finish()),
-      view.on('navigated-within', ({ url: shown }) => !isNew && shown === URL.parse(url)?.href && finish()),
-      view.on('load-failed', ({ main, code }) => main && code !== REPLACED && finish()),
-    ];
-    view.load(url).catch(() => {});
+const open = async (view: Page, url: string) => {
+  const parsed = Boolean(musinsaItemId(url) || cm29.itemIdFromUrl(url) || isCached(srcKeyOf(url)));
+  const shown = view.load(url, { parsed }).catch(async ({ code }) => {
+    // By a script that leads on, or by the user: that page comes to its end, too.
+    if (code === REPLACED && view.loading) await new Promise(done => view.once('load-end', done));
   });
+  await within(LOAD_MS, shown, url).catch(() => {});
+};
 
 /** Nothing where the mall has led on to another product. */
 const readOpen = async (view: Page, url: string, recipe: SiteRecipe): Promise<DetailPage | null> => {
