@@ -9,6 +9,8 @@ import { AT_ONCE } from './turns.ts';
 
 const root = path.dirname(import.meta.dirname);
 process.chdir(root);
+// As its users live, whatever this computer says.
+process.env.TZ = 'Asia/Seoul';
 // Each test file is a process of its own, and most read the same modules.
 process.env.NODE_COMPILE_CACHE ??= path.join(root, 'node_modules/.cache/pelvane/compiled');
 

@@ -31,6 +31,8 @@ const dayOf = (time: number) => new Date(time).toLocaleDateString('sv-SE');
 const daysAgo = (days: number) => dayOf(Date.now() - days * 24 * HOUR);
 const steps = () => app.events('onHtx').map(event => (event.phase === 'step' ? event.step : event.phase));
 
+const settledSales = () => [...seller.sales, ...seller.storedSales].filter(({ settled }) => settled);
+
 // ---- the user at the tax site -------------------------------------------------------------------------------
 
 const SITE = join(import.meta.dirname, '../../app/src/erp/hometax/site.ts');
@@ -86,10 +88,9 @@ const salesRead = () =>
 
 test('the file is at the site, verified; he issues it, and its sales are noted', async () => {
   seller.fillSales(10, 4);
-  const start = Date.now() - 10.5 * 24 * HOUR;
-  const settled = [...seller.sales, ...seller.storedSales].filter(
-    ({ settled }) => settled && settled > start,
-  );
+  const first = daysAgo(10);
+  // A day begins at midnight, whenever this runs.
+  const settled = settledSales().filter(sale => sale.settled! >= new Date(`${first}T00:00`).getTime());
   const count = settled.length;
   let heldBack = 0;
   const { take } = office;
@@ -99,7 +100,7 @@ test('the file is at the site, verified; he issues it, and its sales are noted',
   };
   await app.ui(`document.querySelector('.nav[data-page=ksales]').click()`);
   await press('kslHtx');
-  assert.match(await register(dayOf(start)), new RegExp(`^판매 ${count}건을 올리고 검증했어요`));
+  assert.match(await register(first), new RegExp(`^판매 ${count}건을 올리고 검증했어요`));
   assert.equal(heldBack, count, 'noted before the site has them');
   const [file] = office.files;
   const inOrder = (amounts: number[]) => amounts.toSorted((one, other) => one - other);
@@ -127,7 +128,8 @@ test('no sale gets a second receipt, nor one that he was given in a file; the si
   // What was read is enough now: another tool works with the same login.
   await app.busy('kbids', true);
   const fresh = (await salesRead()).filter(({ key }) => !Object.hasOwn(record().issued!, key));
-  assert.equal(fresh.length, 3);
+  assert.equal(fresh.length, settledSales().length - Object.keys(record().issued!).length);
+  assert.ok(fresh.length > 1);
   await app.choose(join(app.home, 'own.xlsx'));
   assert.ok((await app.api('ksalesReceipt', [fresh[0]!.key])).ok);
   await app.choose(join(app.home, 'again.xlsx'));
@@ -135,7 +137,7 @@ test('no sale gets a second receipt, nor one that he was given in a file; the si
   assert.match((again.ok && again.message) || '', /그중 2건은 .*이미 발급했거나/);
 
   habits.add('distrusts-addresses');
-  assert.match(await register(), /^판매 2건을 올리고 검증했어요/);
+  assert.match(await register(), new RegExp(`^판매 ${fresh.length - 1}건을 올리고 검증했어요`));
   habits.clear();
   const memos = office.files[0]!.lines.map(({ memo }) => memo);
   assert.deepEqual(
