@@ -265,6 +265,9 @@ export type PoizonVolume =
   /** Only the latest trades are known: what they make of all sales, or nothing but themselves. */
   | { mode: 'share' | 'sample'; sizes: { size: string; count: number }[] };
 
+/** The portal writes a dash where it has sold none. */
+export const soldAsText = (text = ''): string => (/\d/.test(text) ? text : '0');
+
 /** As the sizes are judged. */
 export interface SizeCacheAnswer {
   kream?: { sizes: object[] } | null;

@@ -196,6 +196,11 @@ test('a warning that comes after its product is told once', async () => {
   assert.equal(await shown('toast'), false);
 });
 
+/** The portal writes a dash for none. */
+const SOLD = [
+  { size: '270', global_text: '<5', kr_text: '0' },
+  { size: '280', global_text: '-', kr_text: '-' },
+];
 const sold = (market: string) =>
   app.ui<string[]>(
     `[...${market}Traded.querySelectorAll('tr')].map(row => [...row.cells].map(cell => cell.innerText).join(' | '))`,
@@ -220,7 +225,7 @@ test('what was sold of each size is put together from all that was read, and sta
   };
   const poizon = {
     ...POIZON,
-    vol: { mode: 'sku' as const, sizes: [{ size: '270', global_text: '<5', kr_text: '0' }] },
+    vol: { mode: 'sku' as const, sizes: SOLD },
   };
   const market = { enabled: true, kream, poizon };
   await show({ id: 't', ...known, market });
@@ -236,6 +241,7 @@ test('what was sold of each size is put together from all that was read, and sta
   assert.deepEqual(await sold('poizon'), [
     '사이즈 | 최근 거래가 | 판매 시장 | 거래 일시 | 30일 판매',
     '270 | — | — | — | <5건',
+    '280 | — | — | — | 0건',
   ]);
   assert.ok((await shown('kreamTraded')) && (await shown('poizonTraded')));
   await show({ id: 'u', ...known, market, model_no: 'CW2288-111' });
@@ -246,6 +252,7 @@ test('what was sold of each size is put together from all that was read, and sta
   assert.deepEqual((await sold('poizon')).slice(1), [
     '260 | 거래 없음 | — | — | 0건',
     '270 | — | — | — | <5건',
+    '280 | — | — | — | 0건',
   ]);
   await show({ id: 't', ...known, market: { ...market, kream: { ...KREAM, trades: [] } } });
   assert.equal(await textOf('kreamTraded'), '최근 체결 거래가 없어요.');

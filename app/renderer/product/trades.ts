@@ -1,5 +1,5 @@
 /** What was sold lately, size by size: a table of whatever has been read so far. */
-import { soldIn30Days } from '../../contract/judging.ts';
+import { soldAsText, soldIn30Days } from '../../contract/judging.ts';
 import type { ItemKream, ItemPoizon, Market } from '../../contract/page.ts';
 import { NO_SIZE, tradeSize } from '../../contract/trade-size.ts';
 import { bySizeAsc, cnt } from '../frame/format.ts';
@@ -93,7 +93,7 @@ const KOREA = '한국';
 export function poizonTable({ trades, vol, size_last }: PoizonTraded, note = ''): HTMLElement {
   const sales = vol?.mode === 'sku' ? new Map(vol.sizes.map(row => [row.size, row.global_text])) : null;
   const soldOf = (size: string): Cell => {
-    const text = sales?.get(size) ?? '0';
+    const text = soldAsText(sales?.get(size));
     return [`${text}건`, text === '0' ? 'muted' : 'volume'];
   };
   const listed = bySize(trades ?? [], tradeSize);

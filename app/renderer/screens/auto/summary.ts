@@ -1,5 +1,5 @@
 /** All that is known of each size of a product, side by side. */
-import { soldIn30Days } from '../../../contract/judging.ts';
+import { soldAsText, soldIn30Days } from '../../../contract/judging.ts';
 import type { AutoItem } from '../../../contract/page.ts';
 import { bySizeAsc, cnt, fmtNum, won } from '../../frame/format.ts';
 import { el } from '../../frame/state.ts';
@@ -137,7 +137,7 @@ function rowsOf(item: AutoItem): Cell[][] {
   };
   const volumeOf = (key: string, of: 'global_text' | 'kr_text'): Cell => {
     if (poizon?.vol?.mode !== 'sku') return poizon?.size_sales ? MISSING : waiting(item, 'cn');
-    const text = volumes.get(key)?.[of] ?? '0';
+    const text = soldAsText(volumes.get(key)?.[of]);
     return [`${text}건`, text === '0' ? 'muted' : ''];
   };
   const labelIn = (rows: Map<string, { size: string }>, key: string, size: string) =>

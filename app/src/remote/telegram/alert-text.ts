@@ -1,4 +1,5 @@
 /** What the user reads of a product that pays: between two other things, on a small screen. For the chat: noi18n. */
+import { soldAsText } from '../../../contract/judging.ts';
 import type { AutoItem, Market } from '../../../contract/page.ts';
 import type { SizeVerdict, VerdictSize } from '../../../contract/server.ts';
 import { NO_SIZE, tradeSize } from '../../../contract/trade-size.ts';
@@ -116,7 +117,7 @@ const sizeRows = (item: AutoItem, market: Market): string[] => {
       ? volumes(item.kream?.vol?.sizes, ({ est_30d }) => est_30d ?? '')
       : volumes(
           onPoizon?.mode === 'sku' ? onPoizon.sizes : [],
-          ({ global_text, kr_text }) => global_text || kr_text,
+          ({ global_text, kr_text }) => (global_text || kr_text) && soldAsText(global_text || kr_text),
         );
   const routes = new Map(item.poizon?.size_last?.map(({ size, route }) => [sizeKey(size), route]));
   const lines = rows.slice(0, MOST_SIZES).flatMap(row => {
