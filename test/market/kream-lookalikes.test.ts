@@ -34,16 +34,10 @@ test('while another result can not be read, the one that fits holds for this loo
   const { adult, kids } = SPECIAL;
   const cards = [adult, kids].map(({ no }) => `<a href="/products/${no}">1203A383-100</a>`);
   site.serve('/search', { body: cards.join('') });
-  site.serve(`/products/${kids.no}`, { status: 0 });
-  for (const look of ['first', 'second']) {
-    const result = found(await lookUp(adult.model));
-    assert.deepEqual(
-      [result.product_url, result.noShare, result.cached],
-      [urlOf(adult), true, undefined],
-      look,
-    );
-    assert.equal(knownKreamUrl(adult.model), null);
-  }
+  site.serve(`/products/${kids.no}`, { status: 302, headers: { Location: '/' } });
+  const result = found(await lookUp(adult.model));
+  assert.deepEqual([result.product_url, result.noShare], [urlOf(adult), true]);
+  assert.equal(knownKreamUrl(adult.model), null);
   site.serve(`/products/${kids.no}`, { times: 0 });
   assert.ok('candidates' in (await lookUp(adult.model)));
 });

@@ -14,7 +14,7 @@ import { srcKeyOf } from '../../app/src/sourcing/product-keys.ts';
 import { isBusy, isTooSoon } from '../../app/src/sourcing/road.ts';
 import { saveList } from '../../app/src/sourcing/single-list.ts';
 import { heldStock, holdStock } from '../../app/src/sourcing/stock-hold.ts';
-import { SPECIAL } from '../../practice/catalogue.ts';
+import { CATALOGUE, SPECIAL } from '../../practice/catalogue.ts';
 import { listingsAt, peculiarAt } from '../../practice/listings.ts';
 import { SITES } from '../../practice/sites/all.ts';
 import { spuOf } from '../../practice/sites/poizon/market.ts';
@@ -62,6 +62,7 @@ test('what others have chosen settles it, and the user may still choose otherwis
   const { market, market_pick, market_cands } = await answered();
   assert.deepEqual(market_pick, { kream: 'shared', poizon: 'shared' });
   assert.deepEqual([market?.kream?.product_url, market?.poizon?.spu_id], [urlOf(again), spuOf(again)]);
+  assert.deepEqual([market?.kream?.match, market?.poizon?.match], [undefined, undefined]);
 
   // Under another model the old list means nothing.
   const index = market_cands!.kream!.findIndex(({ id }) => id === first.no);
@@ -165,6 +166,39 @@ test('where the mall shows another product, nothing of that one stands beside th
   assert.deepEqual([title, price, benefit, why], ['뉴발란스 993', null, null, said]);
   assert.equal(unread(await jw.detailStock()), said);
   assert.equal(shown().stock, undefined);
+});
+
+const lookUpAt = async (url: string) => {
+  await until('a free road', () => !isBusy() && !isTooSoon());
+  const reply = await jw.lookupFrom({ url } as never);
+  assert.equal(reply.ok, true, JSON.stringify(reply));
+  return answered();
+};
+
+test("what was put right is taken back to what the page says, and a picked listing has its own model's prices", async () => {
+  const listing = listingsAt('wconcept')[3]!;
+  const url = SITES.wconcept.addressOf!(listing);
+  const { model } = listing.good;
+  await lookUpAt(url);
+  await jw.remap('DD1391-103');
+  assert.equal((await lookUpAt(url)).model_no, 'DD1391-103');
+  assert.deepEqual(await jw.remapUndo(), {
+    ok: true,
+    message: '페이지에서 찾은 모델번호로 되돌렸어요.',
+  });
+  assert.deepEqual([(await answered()).model_no, shown().model_map], [model, undefined]);
+
+  const other = CATALOGUE.find(good => good.model === 'DD1391-104')!;
+  await jw.searchName(other.model, shown().id);
+  await jw.pickCandidate(0, shown().id);
+  const { model_no, own_model, market } = await lookUpAt(url);
+  assert.deepEqual([model_no, own_model], [other.model, model]);
+  assert.deepEqual([market?.kream?.product_url, market?.poizon?.spu_id], [urlOf(other), spuOf(other)]);
+
+  // Of a listing that this computer has never seen the page's number has to do.
+  const { no } = CATALOGUE.find(good => good.model === 'DD1391-701')!;
+  await authed('PUT', PATHS.sourcePicks + srcKeyOf(url)!.join('/'), { kind: 'kream', value: no });
+  assert.equal((await lookUpAt(url)).model_no, model);
 });
 
 test('of two offers that are pressed one after the other the last is looked up', async () => {

@@ -42,6 +42,8 @@ export type ItemKream = Partial<KreamData & ListingName> & {
   product_url?: string;
   /** The user has chosen the listing for this model. */
   match?: true;
+  /** Others must not take it for what the model has. */
+  noShare?: true;
   vol?: KreamVolume | null;
   size_last?: KreamSizeSale[];
   [more: string]: unknown;
@@ -49,6 +51,7 @@ export type ItemKream = Partial<KreamData & ListingName> & {
 export type ItemPoizon = Partial<PoizonData & ListingName> & {
   age_s?: number;
   match?: true;
+  noShare?: true;
   /** The maker's server gave the sizes: the seller portal could not be read. */
   via_api?: true;
   vol?: PoizonVolume | null;

@@ -24,9 +24,7 @@ const SHARED_TRADES = 30;
 const extraBusy = new WeakMap<object, Promise<void>>();
 export const extraOf = ({ market }: SingleListItem, of: Market) => extraBusy.get(market?.[of] ?? {});
 
-/** Others must not take what a choice has led to for the model's. */
-export const mayShare = (model: string, { match }: ItemKream | ItemPoizon) =>
-  !isPseudo(model) && match !== true;
+export const mayShare = (model: string, { noShare }: ItemKream | ItemPoizon) => !isPseudo(model) && !noShare;
 
 const tradesPath = (model: string) => PATHS.trades + encodeURIComponent(model);
 
@@ -43,8 +41,8 @@ const shareTrades = (model: string, rows: KreamTrade[]) => {
 const readKream = async (item: SingleListItem, held: ItemKream): Promise<void> => {
   const model = item.model_no;
   const isStale = () => theItem()?.market?.kream !== held;
-  const isShared = mayShare(model, held) && !singlePick(item, 'kream');
-  const shared = isShared
+  const isShared = () => mayShare(model, held) && !singlePick(item, 'kream');
+  const shared = isShared()
     ? (await authedOnce<TradesAnswer>('GET', tradesPath(model)).catch(() => null))?.kream
     : null;
   if (shared?.trades.length && shared.vol) {
@@ -64,8 +62,8 @@ const readKream = async (item: SingleListItem, held: ItemKream): Promise<void> =
     const trades = rows.map(({ size, price, when, fast }) => ({ size, price, date: when, fast }));
     if (!held.trades?.length) held.trades = trades.slice(0, KREAM_TRADES);
     show(item);
-    if (isShared) shareTrades(model, trades);
-    counted = count({ rows, ended, ...(isShared && { model_no: model }) });
+    if (isShared()) shareTrades(model, trades);
+    counted = count({ rows, ended, ...(isShared() && { model_no: model }) });
   };
   const count = async ({ rows, ...more }: Omit<SizeVolumeBody, 'platform'>) => {
     const body = { platform: 'kream', rows: rows.slice(0, MOST_ROWS), ...more };

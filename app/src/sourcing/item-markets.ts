@@ -144,6 +144,7 @@ interface Outcome {
   listing?: ListingName;
   via_api?: unknown;
   noShare?: boolean;
+  isUnsure?: true;
   error?: string;
   reason?: string;
   candidates?: FoundCandidate[];
@@ -187,14 +188,15 @@ const handleResult = (run: Run, market: Market, found: Outcome, settled: Settled
   if (!item) return;
   setDiag(market, { model: run.model, result: found.ok ? 'ok' : found.error, steps: found.diag?.steps });
   if (found.ok) {
-    const { data = {}, product_url, via_api, noShare } = found;
+    const { data = {}, product_url, via_api, noShare, isUnsure } = found;
     const number = listingNumber(market, { ...data, product_url });
     const name = rememberName(market, number, found.listing);
     const more = {
       age_s: 0,
       ...(product_url && { product_url }),
       ...(via_api ? { via_api: true } : {}),
-      ...(noShare && { match: true }),
+      ...(noShare && { noShare }),
+      ...(noShare && !settled && !isUnsure && { match: true }),
     };
     item.market = {
       ...(item.market ?? { enabled: true, kream: null, poizon: null }),
@@ -303,5 +305,6 @@ export const ensureKreamUrl = async (item: SingleListItem): Promise<string> => {
   for (const [name, value] of Object.entries(found.data)) {
     if ((data[name] ?? null) === null && value !== null) data[name] = value;
   }
+  if (found.noShare) data.noShare = true;
   return (data.product_url = found.product_url);
 };

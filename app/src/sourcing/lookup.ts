@@ -11,12 +11,12 @@ import { siteOfUrl } from '../links/sites.ts';
 import { cm29, musinsaItemId, recipeFor } from '../mall/index.ts';
 import type { SiteRecipe } from '../mall/recipe.ts';
 import { patternOf } from '../mall/words.ts';
-import { isPseudo, localModelOf, rememberPoizonKey } from '../market/index.ts';
+import { isPseudo, localModelOf, nameOf, rememberPoizonKey } from '../market/index.ts';
 import { attachMarket, runMarket } from './item-markets.ts';
 import { priceOfPart } from './page-match/bundle.ts';
 import { facts, MESSAGES, matchModel, notesOf, Stop, type Trip, writeDiag } from './page-match/trip.ts';
 import { keepLookup, readProduct } from './page-match.ts';
-import { loadPicks } from './picks.ts';
+import { loadPicks, singlePick } from './picks.ts';
 import { isMallsOwn, isModel, srcKeyOf, unwrapAd } from './product-keys.ts';
 import { hold, isBusy, isTooSoon, itemWith, lookupBegan, newId, refusal, show, WORDS } from './road.ts';
 import { saveList } from './single-list.ts';
@@ -80,22 +80,28 @@ interface Settled {
   remap: string;
   /** One that the server keeps for the product. */
   picked: string;
+  /** That of the KREAM listing which he has picked, if it is known. */
+  listed: string;
+  /** Names that listing where neither it nor the mall's page has a number. */
+  standIn: string;
 }
 
 const settle = async (trip: Trip, remap: string): Promise<Settled> => {
   const { item } = trip;
   await loadPicks(item);
-  const { model, kream, q } = item.picks;
+  const { model, q } = item.picks;
   const picked = !remap && model ? model.v : '';
   if (picked) {
     trip.model = picked;
     item.model_map = model!.s;
   }
-  if (!trip.model && /^\d{1,20}$/.test(kream?.v ?? '') && kream!.v !== '0') trip.model = `KREAM-${kream!.v}`;
-  if (q && isPseudo(trip.model)) rememberPoizonKey(trip.model, q.v);
+  const listing = singlePick(item, 'kream') ?? '0';
+  const listed = nameOf('kream', listing).model ?? '';
+  const standIn = remap || (listing === '0' ? '' : `KREAM-${listing}`);
+  if (q && isPseudo(standIn)) rememberPoizonKey(standIn, q.v);
   trip.isSettled = Boolean(remap || picked);
-  item.model_no = trip.model;
-  return { remap, picked };
+  item.model_no = remap || picked || listed || trip.model || standIn;
+  return { remap, picked, listed, standIn };
 };
 
 const OF_A_MODEL = ['market_status', 'market_cands', 'market_pick', 'market_reason'] as const;
@@ -184,7 +190,7 @@ const travel = async (card: ProductCard): Promise<LookupReply> => {
   lookupBegan();
   const view = siteView();
   const seeLogin = site && view ? features.observeVisible(view).catch(() => false) : null;
-  const [{ picked }] = await Promise.all([settle(trip, remap), seeLogin]);
+  const [{ picked, listed, standIn }] = await Promise.all([settle(trip, remap), seeLogin]);
   const firstModel = item.model_no;
   void startMarkets(item);
   show(item);
@@ -212,17 +218,21 @@ const travel = async (card: ProductCard): Promise<LookupReply> => {
   const warning = trip.warnings.length ? null : loginWarning(url);
   item.warnings = warning ? [warning] : trip.warnings;
 
-  const found = await lastTry(trip);
+  const found = listed ? trip.model : await lastTry(trip);
   if (picked && found && found !== picked) item.model_detected = found;
-  item.model_no = remap || picked || found;
+  const own = remap || picked || found;
+  item.model_no = remap || picked || listed || found || standIn;
   priceOfPart(item);
-  if (!isPseudo(item.model_no)) item.own_model = item.model_no;
+  if (!isPseudo(own)) item.own_model = own;
   delete item.reading;
   if (!isHere()) return replyOf(trip);
   if (item.model_no !== firstModel) void startMarkets(item);
   show(item);
   return replyOf(trip);
 };
+
+/** For whoever has made sure that the road is free. */
+export const lookUpAnew = (item: SingleListItem) => hold(() => travel({ ...item, model_no: '' }));
 
 export const lookupProduct = async (card: ProductCard | null | undefined): Promise<LookupReply> => {
   if (!publicState().loggedIn) return refusal(WORDS.login);

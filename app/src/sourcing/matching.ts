@@ -17,7 +17,7 @@ import {
   rememberPoizonKey,
   searchByName,
 } from '../market/index.ts';
-import { applyModel, type CardFacts, remapContext, withModel } from './apply-model.ts';
+import { applyModel, type CardFacts, remapContext } from './apply-model.ts';
 import {
   kreamView,
   onKream,
@@ -28,6 +28,7 @@ import {
   wordsIn,
 } from './candidates.ts';
 import { candidateAt, runMarket, withdrawChoice } from './item-markets.ts';
+import { lookUpAnew } from './lookup.ts';
 import { priceOfPart } from './page-match/bundle.ts';
 import { dropLookup } from './page-match.ts';
 import { canBeSettled, dropPick, type FoundCandidate, loadPicks, savePick, singlePick } from './picks.ts';
@@ -298,10 +299,13 @@ const remap = async (typed: string) => {
   return { ok, message: `${model}(으)로 바꿨어요. ${known}` };
 };
 
-const forgetModel = (item: SingleListItem) => {
-  const { model_map: _m, model_detected: _d, own_model: _o, ...rest } = withModel(item, '');
-  saveList([rest]);
-  return { ok: true as const, message: '모델번호를 지웠어요. 다시 입력하거나 이름으로 찾을 수 있어요.' };
+const AS_FOUND = '페이지에서 찾은 모델번호로 되돌렸어요.';
+
+/** Nobody remembers what the page has said. */
+const findAnew = async (item: SingleListItem) => {
+  await lookUpAnew(item);
+  const none = '모델번호를 지웠어요. 다시 입력하거나 이름으로 찾을 수 있어요.';
+  return { ok: true as const, message: theItem()?.model_no ? AS_FOUND : none };
 };
 
 const remapUndo = async () => {
@@ -322,7 +326,7 @@ const remapUndo = async () => {
   if (theItem() !== cur) return forNextTime(sk, target);
   // What was chosen on the markets was chosen for the other model.
   cur.picks = {};
-  if (!target) return forgetModel(cur);
+  if (!target) return findAnew(cur);
   const { ok } = await applyModel(target, null, true);
   const item = theItem();
   if (item?.id === cur.id) {
@@ -333,7 +337,7 @@ const remapUndo = async () => {
     });
     saveList([item]);
   }
-  return { ok, message: kept ? `${kept}(으)로 찾아요.` : '페이지에서 찾은 모델번호로 되돌렸어요.' };
+  return { ok, message: kept ? `${kept}(으)로 찾아요.` : AS_FOUND };
 };
 
 export const init = () => {

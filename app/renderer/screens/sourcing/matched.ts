@@ -21,14 +21,15 @@ export function paintMatched(market: Market, item: Item | null): void {
   const { data, isRead } = knownOf(item, market);
   const { name = '', thumb = '', model = '' } = (isRead && data) || {};
   const pick = item?.picks[market];
-  const isOwn = isRead && (pick !== undefined || data?.match === true);
-  const isRight = !item || !isOwn || isOfModel(item, model);
+  const isChosen = isRead && (pick !== undefined || data?.match === true);
+  const isOwn = isChosen && (!pick || pick.s === 'mine');
+  const isRight = !item || !isChosen || isOfModel(item, model);
 
   const now = JSON.stringify([item?.id, name, thumb, model, isOwn, isRight, pick]);
   if (painted[market] === now) return;
   painted[market] = now;
   const place = $(`${market}Matched`);
-  place.hidden = !name && !isOwn;
+  place.hidden = !name && !isChosen;
   place.replaceChildren();
   if (place.hidden) return;
 
@@ -36,7 +37,8 @@ export function paintMatched(market: Market, item: Item | null): void {
   const called = el('span', 'name noi18n', name);
   called.title = name;
   what.append(called);
-  if (!isRight) what.append(el('span', 'tag warn', `직접 고른 상품 · 품번이 달라요(${model})`));
+  const other = `품번이 달라요(${model})`;
+  if (!isRight) what.append(el('span', 'tag warn', isOwn ? `직접 고른 상품 · ${other}` : other));
   else if (isOwn) what.append(el('small', 'muted', '직접 고른 상품'));
   place.append(pictureOf(thumb), what, ...(pick ? [takeBack(market)] : []));
 }

@@ -67,6 +67,7 @@ export const TOOL_WORDS: Words = {
     'Your own choice · another model no. ({s})',
     '自分で選んだ商品 · 品番が違います({s})',
   ],
+  '품번이 달라요({s})': ['货号不同（{s}）', 'Another model no. ({s})', '品番が違います({s})'],
   '선택 취소': ['取消选择', 'Undo the choice', '選択を取り消す'],
   '고른 상품을 지우고 모델번호로 다시 찾아요.': [
     '清除所选商品，重新按货号查找。',

@@ -115,7 +115,7 @@ export const fromLabels = async (trip: Trip): Promise<void> => {
   notesOf(trip, `labels:${error || labels!.texts.length}`);
   if (error === 'ended') stopEnded(trip);
   if (error === MOVED) stopMoved(trip);
-  if (error === 'blocked' && !trip.model) throw new Stop(MESSAGES.blockedNoModel);
+  if (error === 'blocked' && !item.model_no) throw new Stop(MESSAGES.blockedNoModel);
   item.brand = labels?.brand || item.brand;
   if (trip.model && !(recipe?.src && item.price)) return;
 
