@@ -2,6 +2,7 @@
  * What a mall sells, as it lists it: most listings are one good in its sizes, a few are what makes prices and stock hard
  * to read. Pages show it in the mall's own form; tests compare with it what was read.
  */
+import { SITES } from '../app/contract/sites.ts';
 import { CATALOGUE } from './catalogue.ts';
 import { GOODS, type Good, goodsAt, priceAt, seedOf, sizesOf, stockAt } from './goods.ts';
 
@@ -49,8 +50,14 @@ const BUNDLE = 3;
 /** Malls that never say how many are left. */
 const SILENT = ['nike', 'puma', 'crocs', 'stussy'];
 
+/** GRAND STAGE is ABC-Mart under another name. */
+const placeOf = (mall: string) => Object.keys(SITES).indexOf(mall === 'grandstage' ? 'abcmart' : mall) + 1;
+/** Every mall numbers its goods itself; Musinsa's numbers are those of the goods. */
+const numberAt = (mall: string, { no }: Good) =>
+  mall === 'musinsa' ? no : no + String(placeOf(mall)).padStart(2, '0');
+
 const plain = (mall: string, good: Good): Listing => ({
-  no: good.no,
+  no: numberAt(mall, good),
   good,
   name: good.name,
   price: priceAt(mall, good),
@@ -94,7 +101,7 @@ const PECULIAR = {
   bundle: (mall, listing) => {
     const { brand, kind } = listing.good;
     const isOther = (good: Good) => Number(good.brand !== brand);
-    const others = GOODS.filter(good => good.kind === kind && good.no !== listing.no);
+    const others = GOODS.filter(good => good.kind === kind && good !== listing.good);
     const members = [listing.good, ...others.toSorted((one, two) => isOther(one) - isOther(two))]
       .slice(0, BUNDLE)
       .map((good, index) => ({

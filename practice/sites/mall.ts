@@ -36,7 +36,7 @@ export interface Mall extends Shop {
   drawn?: true;
   /** What else its addresses name a product by, beside `no`, `code` and `slug`. */
   places?: (listing: Listing) => Record<string, string>;
-  /** Address of a listing's picture; `{no}` is the number of the good in it. */
+  /** Address of a listing's picture. */
   picture: string;
   /** Lists beside the search, by what they are called; all pages with cards lead to them. */
   lists?: Record<string, string>;
@@ -136,10 +136,8 @@ export const shelf = ({ id, brands, product, bundle = product, places, picture, 
     });
     return alike.find(listing => places?.(listing).slug === slug) ?? alike[0];
   };
-  const pictureOf = (listing: Listing) => {
-    const { no, model } = listing.good;
-    return fill(picture, { no, model, ...places?.(listing) });
-  };
+  const pictureOf = (listing: Listing) =>
+    fill(picture, { no: listing.no, model: listing.good.model, ...places?.(listing) });
   return {
     all,
     find: (wanted: Record<string, string>) => {

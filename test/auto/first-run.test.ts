@@ -31,10 +31,10 @@ test('products of two malls get their model, their price after benefits and a ve
   assert.ok((await api('tgConnect', token, '')).ok);
   await logInAtPoizon(app);
   await logInAt(app, 'kream', 'musinsa', 'lfmall');
-  const word = encodeURIComponent('나이키');
+  // One of the products stands at both.
   for (const url of [
-    `https://www.musinsa.com/search/goods?keyword=${word}&gf=A`,
-    `https://www.lfmall.co.kr/app/search/result/${word}`,
+    `https://www.musinsa.com/search/goods?keyword=${encodeURIComponent('나이키')}&gf=A`,
+    `https://www.lfmall.co.kr/app/search/result/${encodeURIComponent('나이키 레트로')}`,
   ]) {
     assert.ok((await api('autoAddUrl', url, '')).ok);
   }
@@ -65,6 +65,10 @@ test('products of two malls get their model, their price after benefits and a ve
     }
   }
 
+  const [both, ...others] = items.filter(({ offers }) => offers);
+  const offering = both?.offers!.map(({ pf }) => pf).toSorted();
+  assert.deepEqual([offering, others.length], [['lfmall', 'musinsa'], 0], told);
+
   const paying = items.filter(({ notify }) => notify);
   assert.ok(paying.length, told);
   for (const { model_no } of paying) {
@@ -91,7 +95,9 @@ const checked = (what: string) => until(what, async () => !(await api('autoGet')
 
 test('the best comes first, its figures open, and a wrong match is put right three ways', async () => {
   const ranked = async () => {
-    const items = (await api('autoItems')).toSorted((a, b) => (a.rk?.rank ?? 0) - (b.rk?.rank ?? 0));
+    const items = (await api('autoItems'))
+      .filter(({ dup }) => !dup)
+      .toSorted((a, b) => (a.rk?.rank ?? 0) - (b.rk?.rank ?? 0));
     const isWhole = items.every(({ rk }, at) => rk?.rank === at + 1);
     // The sizes follow a moment after the product itself.
     return isWhole && items[0]!.rk!.tops[0]?.size ? items : null;
