@@ -183,6 +183,9 @@ const variants = (listing: Listing) =>
     };
   });
 
+const arrow = (where: string) =>
+  `<img src="/web/upload/btn_page.gif" alt="${where} 페이지" width="22" height="22">`;
+
 const cafe24 = (id: SiteId, own: Pick<Mall, 'colour' | 'brands'>, app?: { shop: string }) => {
   const { host, href: login } = new URL(SITES[id].login);
   const site = known(id);
@@ -203,7 +206,10 @@ const cafe24 = (id: SiteId, own: Pick<Mall, 'colour' | 'brands'>, app?: { shop: 
     picture: `${host}/web/product/big/202512/{no}.jpg`,
     search: `${host}/product/search.html?keyword={word}`,
     lists: { 신발: `${host}/product/list.html?cate_no=23` },
-    cards: { size: 20, next: 'pages', key: 'page', attributes: 'class="prdList grid4"' },
+    cards: {
+      ...{ size: 8, next: 'pages', key: 'page', attributes: 'class="prdList grid4"' },
+      arrows: [arrow('이전'), arrow('다음')],
+    },
     signedIn: `<div class="xans-layout-statelogon"><span class="xans-member-var-name">연습</span>님 <a href="/exec/front/Member/logout/">로그아웃</a> <a href="/myshop/index.html">마이페이지</a></div>`,
     signedOut: `<div class="xans-layout-statelogoff"><a href="${login}">로그인</a> <a href="/member/join.html">회원가입</a></div>`,
     closed: `<script>function toMoveLoginCheckModule(){}</script><p><a href="${login}">로그인</a> 후 이용해 주세요.</p>`,

@@ -58,6 +58,8 @@ export interface Mall extends Shop {
     /** Attributes of the list, and of the numbers of its pages. */
     attributes?: string;
     pager?: string;
+    /** What the links to the ten pages before and behind say. */
+    arrows?: [back: string, on: string];
     /** A script brings them when the page is there. */
     late?: true;
     /** No more than so many are in the page at once. */
@@ -271,14 +273,25 @@ export const partOf = (listings: Listing[], name: string) => {
 
 const PLAIN_PAGE = { encoded: String, decoded: (text: string) => Number(text) || 1 };
 
+const NUMBERS = 10;
+
+/** Ten numbers, and what leads on to the next ones. */
 const pager = (url: URL, cards: Mall['cards'], at: number, pages: number) => {
-  const { key, page = PLAIN_PAGE, pager = '' } = cards;
-  const numbers = Array.from({ length: pages }, (_, index) => {
+  const { key, page = PLAIN_PAGE, pager = '', arrows: [back, on] = ['이전', '다음'] } = cards;
+  const first = at - ((at - 1) % NUMBERS);
+  const last = Math.min(first + NUMBERS - 1, pages);
+  const link = (to: number, text: string | number) => {
     const next = new URL(url);
-    next.searchParams.set(key, page.encoded(index + 1));
-    return index + 1 === at ? `<b>${at}</b>` : `<a href="${plain(next.href)}">${index + 1}</a>`;
-  });
-  return pages > 1 ? `<nav ${pager}>${numbers.join('')}</nav>` : '';
+    next.searchParams.set(key, page.encoded(to));
+    return `<a href="${plain(next.href)}">${text}</a>`;
+  };
+  const numbers = Array.from({ length: last - first + 1 }, (_, index) => first + index);
+  const links = [
+    first > 1 ? link(first - 1, back) : '',
+    ...numbers.map(number => (number === at ? `<b>${at}</b>` : link(number, number))),
+    last < pages ? link(last + 1, on) : '',
+  ];
+  return pages > 1 ? `<nav ${pager}>${links.join('')}</nav>` : '';
 };
 
 /** Asked for by a script of the mall's own page. */

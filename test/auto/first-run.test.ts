@@ -65,9 +65,8 @@ test('products of two malls get their model, their price after benefits and a ve
     }
   }
 
-  const [both, ...others] = items.filter(({ offers }) => offers);
-  const offering = both?.offers!.map(({ pf }) => pf).toSorted();
-  assert.deepEqual([offering, others.length], [['lfmall', 'musinsa'], 0], told);
+  const offering = items.flatMap(({ offers }) => (offers ? [offers.map(({ pf }) => pf).toSorted()] : []));
+  assert.deepEqual(offering, [['lfmall', 'musinsa']], told);
 
   const paying = items.filter(({ notify }) => notify);
   assert.ok(paying.length, told);

@@ -37,19 +37,25 @@ const atMall = async (url: string) => {
 };
 
 /** One list for each way in which lists bring more. */
-const LISTS: [says: string, mall: keyof typeof SITES, url: string][] = [
+const LISTS: [says: string, mall: keyof typeof SITES, url: string, before?: number][] = [
   ['grows, and keeps few cards in the page', 'musinsa', 'https://www.musinsa.com/main/musinsa/ranking'],
   ['grows by a button', 'galleria', 'https://www.galleria.co.kr/'],
   ['has pages', 'lotteon', 'https://www.lotteon.com/'],
+  [
+    'has more pages than numbers',
+    'brickmansion',
+    'https://brickmansion.co.kr/product/search.html?keyword=&page=10',
+    9 * 8,
+  ],
 ];
 
 describe('a list that', { concurrency: 5 }, () => {
-  for (const [says, mall, address] of LISTS) {
+  for (const [says, mall, address, before = 0] of LISTS) {
     it(says, async () => {
       const { engine, url, page } = await atMall(address);
       await engine.lists.collect(0);
       const { items, queue, log } = engine.job;
-      const wanted = SITES[mall].listings!.length;
+      const wanted = SITES[mall].listings!.length - before;
       const told = JSON.stringify({ url, log: log.map(({ text }) => text) });
       assert.deepEqual([url.status, items.length, queue.length], ['done', wanted, wanted], told);
       assert.ok(

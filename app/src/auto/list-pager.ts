@@ -103,7 +103,8 @@ const turnPage = (): Turned => {
     return false;
   };
   const leadsOn = (element: HTMLElement) => {
-    const says = [textOf(element), element.ariaLabel ?? '', element.title];
+    const pictures = [...element.querySelectorAll('img')].map(({ alt }) => alt);
+    const says = [textOf(element), element.ariaLabel ?? '', element.title, ...pictures];
     const isNext = /^(다음( ?페이지)?|next( page)?|>|›)( ?[>›])?$/i;
     return element.matches('[rel~=next]') || says.some(text => isNext.test(text.trim()));
   };
