@@ -94,11 +94,13 @@ for (const [mode, account] of [
     assert.deepEqual([result.unsure, last.kind, account.writes.length], [1, 'unsure', 0], last.message);
   });
 
-  test(`${mode}: paid, and the connection breaks: nobody knows, and nobody pays again`, async () => {
-    (account === seller ? site : centre).habits.add('broken-writes');
-    const { result, last } = await store(mode, [rowOf(0)]);
-    assert.deepEqual([result.unsure, last.status, account.writes.length], [1, 'unsure', 1]);
-  });
+  for (const habit of ['broken-writes', 'overloaded-writes']) {
+    test(`${mode}: paid, and no answer that tells (${habit}): nobody pays again`, async () => {
+      (account === seller ? site : centre).habits.add(habit);
+      const { result, last } = await store(mode, [rowOf(0)]);
+      assert.deepEqual([result.unsure, last.status, account.writes.length], [1, 'unsure', 1]);
+    });
+  }
 }
 
 test('the completion screen counts though the server cannot be asked; a refusal of KREAM is tried again', async () => {

@@ -41,8 +41,8 @@ const PRESS_MS = 3000;
 const FINISHED_MS = 1500;
 const GAP_MS = 60;
 
-/** A gateway that waited in vain: KREAM itself has not answered. */
-const NOBODY_ANSWERED = [0, 502, 504];
+/** Whatever fails behind KREAM's door may fail after the money has moved. */
+const isNo = (status: number) => status >= 400 && status < 500;
 
 export const pressFinally = async <Said = never>(
   win: WorkWindow,
@@ -85,6 +85,6 @@ export const pressFinally = async <Said = never>(
 
 const answered = async (win: WorkWindow, status: number): Promise<Pressed> => {
   if (isYes(status)) return { outcome: 'done', status };
-  if (!NOBODY_ANSWERED.includes(status)) return { outcome: 'fail', why: 'refused', status };
+  if (isNo(status)) return { outcome: 'fail', why: 'refused', status };
   return { outcome: 'unsure', halt: (await headOf(win)).halt };
 };

@@ -220,7 +220,7 @@ const REFUSAL: Answer = {
 
 /**
  * Switched on in the site's `habits`: it takes its time; does what was asked and never says so; does it while the
- * connection breaks; refuses; says yes and changes nothing.
+ * connection breaks; does it and says that it has failed; refuses; says yes and changes nothing.
  */
 const HABITS: Record<string, (take: () => Answer) => Answer> = {
   'slow-writes': take => ({ ...take(), delay: SLOW_MS }),
@@ -228,6 +228,10 @@ const HABITS: Record<string, (take: () => Answer) => Answer> = {
   'broken-writes': take => {
     take();
     return { torn: true };
+  },
+  'overloaded-writes': take => {
+    take();
+    return { status: 503, body: { message: '일시적인 오류가 발생했습니다.' } };
   },
   refusing: () => REFUSAL,
   'keeps-all': () => ({ body: { result: 'ok' } }),
