@@ -439,6 +439,7 @@ export const WORDS: Words = {
     '{s}: {n}行は帳簿に登録できませんでした。',
   ],
   '{s}: {n}줄을 읽었어요': ['{s}：已读取{n}行', '{s}: {n} lines read', '{s}: {n}行を読み込みました'],
+  '{n}줄을 읽었어요': ['已读取{n}行', '{n} lines read', '{n}行を読み込みました'],
   '표에 있는 {n}줄을 지우고 파일의 {n}줄을 넣을까요?': [
     '要删除表中的{n}行，并填入文件中的{n}行吗？',
     'Replace the {n} lines in the table with the {n} lines of the file?',
