@@ -219,6 +219,7 @@ test('purchases that were typed outlive the page, and go once they are in the bo
   await until('its mark', async () => (await app.api('erpTyped')).rows[0]?._sent);
   await beginAnew();
   await until('the doubt', async () => /장부에 올라갔는지 몰라요/.test(await textOf('ebMsg')));
+  await until('the purchase once more', isThere);
   await press('ebSave');
   await until('the ledger', async () => (await linesOf('D-1'))[0]?.unit_price === 129_000);
   await until('no draft', async () => !(await kept()));

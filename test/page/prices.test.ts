@@ -37,7 +37,9 @@ test('what is typed stays through whatever arrives, and only sound prices are ta
   await type(first.id, 'price', '77', false);
   const moved = second.price + 3_000;
   const rows = (await app.api('kpriceRows')).map(row =>
-    row.id === second.id ? { ...row, price: moved } : { ...row, price: 999_000, name: 'Renamed' },
+    row.id === second.id
+      ? { ...row, price: moved }
+      : { ...row, price: 999_000, ceil: 99_999_999, normal: 99_999_999, name: 'Renamed' },
   );
   const news = { type: 'rows', rows, busy: '', msgs: {} };
   await app.inside(({ app }, news) => app.window.push('kprice:update', news), news);
@@ -45,6 +47,8 @@ test('what is typed stays through whatever arrives, and only sound prices are ta
   assert.equal(await shown(first.id, 'price'), '77');
   assert.match(await inLine(first.id, 'line.innerText'), /Renamed/);
   assert.equal(await app.ui(`document.activeElement.dataset.field`), 'price');
+  const cut = `[...line.querySelectorAll('.n')].filter(({ scrollWidth, clientWidth }) => scrollWidth > clientWidth).length`;
+  assert.equal(await inLine(first.id, cut), 0, 'a long amount hides its last digits');
 
   const entries: [name: string, text: string, becomes: string, isEdited: boolean][] = [
     ['price', '19000', '999,000', false],

@@ -1,4 +1,5 @@
 /** The table of purchases: one order line each, typed in, read from a file or collected from the malls. */
+import { makeRoom } from '../../frame/amount-room.ts';
 import { fmtNum } from '../../frame/format.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { $, el } from '../../frame/state.ts';
@@ -192,6 +193,7 @@ export function paintEb(changed: Iterable<BuyRow> = EB.rows): void {
 /** After every change of the table. */
 export function ebCount(): void {
   keepTyped();
+  makeRoom($('ebRows'), EB.rows, ({ total_price }) => [ebInt(total_price)]);
   const count = EB.rows.filter(ebFilled).length;
   const save = $<HTMLButtonElement>('ebSave');
   save.textContent = count ? `전표 등록 (${fmtNum(count)}줄)` : '전표 등록';

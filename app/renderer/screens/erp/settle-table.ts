@@ -1,5 +1,6 @@
 /** The sums of the sales, and the sales one by one, by day or by month. */
 import type { Ledger, LedgerItem, SalePeriod, SalePlatform } from '../../../contract/ledger.ts';
+import { makeRoom } from '../../frame/amount-room.ts';
 import { type CashCell, ebCash } from '../../frame/cash-table.ts';
 import { cnt, dash, fmtNum, won } from '../../frame/format.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
@@ -168,6 +169,7 @@ export function esPaint(): void {
   ebCash($('esTotals'), totalCells(res));
   $('esItems').hidden = view !== 'item';
   $('esPeriods').hidden = view === 'item';
+  makeRoom($('esRows'), rows, ({ sell_price, settle, cost }) => [sell_price, settle, cost]);
   table.show(rows.length || 1);
   $('esPer').textContent = view === 'month' ? '판매 월' : '판매일';
   const lines = ((view === 'month' ? res.monthly : res.daily) ?? []).map(periodLine);

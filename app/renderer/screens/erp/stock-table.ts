@@ -1,5 +1,6 @@
 /** The lines of the ledger, one a unit. What can be changed there is saved at once. */
 import type { LedgerItem } from '../../../contract/ledger.ts';
+import { makeRoom } from '../../frame/amount-room.ts';
 import { fmtNum } from '../../frame/format.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { $, el } from '../../frame/state.ts';
@@ -183,6 +184,7 @@ export function paintLines(): void {
   const at = busy ? EB.items.findIndex(({ id }) => String(id) === busy.dataset.id) : -1;
   // Leaving a field saves what was typed there.
   if (busy && at < 0) (document.activeElement as HTMLElement).blur();
+  makeRoom($('ebStRows'), EB.items, ({ unit_price, cost, sell_price }) => [unit_price, cost, sell_price]);
   table.show(EB.items.length || 1, at);
 }
 

@@ -1,5 +1,6 @@
 /** The sizes of the product on the registration card. */
 import type { RegRow } from '../../../contract/page.ts';
+import { makeRoom } from '../../frame/amount-room.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { $, api, el } from '../../frame/state.ts';
 import { KR, krFind, krVal } from './card-state.ts';
@@ -14,9 +15,16 @@ const owner: Owner = {
   instead: () => null,
   take(key, field, value) {
     krDraft(key, { [field]: value });
+    fitAmounts();
     krReplan();
   },
 };
+
+const fitAmounts = () =>
+  makeRoom($('krRows'), KR.rows, row => [
+    ...cells.amountsOf(row),
+    ...[row.ask, krVal(row, 'price'), krVal(row, 'floor'), krVal(row, 'ceil')],
+  ]);
 
 /** `place` registers one size. */
 export function bindCardTable(place: (keys: string[]) => void): void {
@@ -99,6 +107,7 @@ export const krPaint = () => whenReleased(paintNow);
 function paintNow(): void {
   $('krTable').hidden = KR.rows.length === 0;
   krSelBtn();
+  fitAmounts();
   table.show(KR.rows.length);
 }
 

@@ -106,6 +106,11 @@ export const nameOf = ({ model, size, sizeShow }: { model: string; size: string;
 
 // ---- cells --------------------------------------------------------------------------------------------------
 
+/** What stands in the cells of an ask's market. */
+export const amountsOf = ({ normal, fast, f95, bid, plan }: PriceRow | RegRow) => [
+  ...[normal, fast, f95, bid, plan?.rec],
+];
+
 export const wonCell = (amount: unknown, kind = '') => el('td', `n ${kind}`.trim(), kpWon(amount));
 
 export const cellOf = (kind: string, ...parts: (Node | string)[]) => {

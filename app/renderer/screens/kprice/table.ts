@@ -1,5 +1,6 @@
 /** The watched asks of one kind, with their market and what may be done about each. */
 import type { PriceRow } from '../../../contract/page.ts';
+import { makeRoom } from '../../frame/amount-room.ts';
 import { fillBrandSel } from '../../frame/filters.ts';
 import { asOf, cnt, fmtNum } from '../../frame/format.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
@@ -43,8 +44,15 @@ const owner: Owner = {
     }
     markEdits(line, row);
     kpSelBtn();
+    fitAmounts();
   },
 };
+
+const fitAmounts = () =>
+  makeRoom($('kpRows'), shown, row => [
+    ...cells.amountsOf(row),
+    ...[row.payout, kpVal(row, 'price'), kpVal(row, 'floor'), kpVal(row, 'ceil')],
+  ]);
 
 export function bindTable(): void {
   const body = $<HTMLTableSectionElement>('kpRows');
@@ -244,6 +252,7 @@ function paintNow(): void {
   ].join(' · ');
   tickAll();
   kpSelBtn();
+  fitAmounts();
   table.show(shown.length);
 }
 

@@ -1,5 +1,6 @@
 /** The sales one by one, by day or by month, and what they come to. */
 import type { SaleRow } from '../../../contract/page.ts';
+import { makeRoom } from '../../frame/amount-room.ts';
 import { type CashCell, ebCash } from '../../frame/cash-table.ts';
 import { asOf, cnt, dash, fmtNum, spanText, won } from '../../frame/format.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
@@ -158,5 +159,6 @@ export function paintKsl(): void {
   paintCash();
   paintTicks();
   paintKslPer();
+  makeRoom($('kslRows'), rows, ({ price, fee, settle }) => [price, fee, settle]);
   table.show(rows.length);
 }
