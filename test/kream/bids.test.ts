@@ -76,6 +76,13 @@ test('the whole list is read while it grows, and one that stops short is said to
   assert.ok(short.ok);
   assert.deepEqual([short.rows.length, short.want, short.partial], [100, 120, true]);
   site.serve('/api/o/asks/?tab=bidding&cursor=3', { times: 0 });
+
+  site.habits.add('endless-lists');
+  const endless = await bids.loadList(step => {
+    if (step.phase === 'load' && step.count === 100) void advance(3000);
+  });
+  assert.ok(endless.ok);
+  assert.deepEqual([endless.rows.length, endless.want], [100, null]);
 });
 
 test('a list that cannot be read is no empty list', async () => {

@@ -59,7 +59,9 @@ test('a first reading knows every settled sale with its payout; the next one ope
   assert.ok(hasData('normal') && hasData('storage'));
 
   const opened = pagesOpened();
+  site.habits.add('endless-lists');
   const again = await sync(GRANTED);
+  site.habits.clear();
   assert.deepEqual([again.ok, again.added, again.storageMode, pagesOpened()], [true, 0, 'quick', opened]);
   assert.equal(sheetRows(rows).length, rows.length + 1);
 });

@@ -1,7 +1,7 @@
 /** Reads all sell bids of the user from KREAM's own list, which brings its rows while it is scrolled. */
 import type { BidRow } from '../../../contract/page.ts';
-import { now, sleep } from '../../core/clock.ts';
 import { inPage } from '../../core/page-script.ts';
+import { scrollToEnd } from '../growing-list.ts';
 import { LIST, PATH } from '../marks/selling-list.ts';
 import { guard, load, run, type WorkWindow, waitFor } from '../work-window.ts';
 
@@ -29,16 +29,6 @@ const shown = ({ row, nothing }: Marks) => {
 const totalOf = ({ total }: Marks) => {
   const found = new RegExp(total).exec(document.body.innerText)?.[1];
   return found ? Number(found.replaceAll(',', '')) : null;
-};
-
-const countOf = ({ row }: Marks) => document.querySelectorAll(row).length;
-
-/** Up a little first: a page that is at its end already would notice nothing. */
-const scrollOn = () => {
-  const end = document.documentElement.scrollHeight;
-  scrollTo(0, end - innerHeight * 2);
-  scrollTo(0, end);
-  return true;
 };
 
 /** A bid that moved down while the list grew stands there twice. */
@@ -75,10 +65,7 @@ const readRows = ({ row, id, price, expires, model }: Marks): BidRow[] => {
 const SHOWN_MS = 15_000;
 const SHOWN_GAP_MS = 150;
 const GROW_MS = 2500;
-const GROW_GAP_MS = 120;
 const ROWS_MS = 15_000;
-/** The list has come to its end when so many scrolls in a row bring nothing. */
-const IN_VAIN = 2;
 
 export const readList = async (
   win: WorkWindow,
@@ -95,20 +82,7 @@ export const readList = async (
   const isShort = (count: number) => want !== null && count < want;
   if (first === 'empty') return { rows: [], want, partial: isShort(0) };
 
-  const count = inPage(countOf, LIST);
-  let seen = (await run(win, count)) ?? 0;
-  let inVain = 0;
-  while (!isOver() && win.page.alive && inVain < IN_VAIN && (want === null || seen < want)) {
-    const before = seen;
-    await run(win, inPage(scrollOn));
-    const end = now() + GROW_MS;
-    while (seen === before && now() < end && !isOver()) {
-      await sleep(GROW_GAP_MS);
-      seen = (await run(win, count)) ?? seen;
-    }
-    inVain = seen > before ? 0 : inVain + 1;
-    onCount(seen, want);
-  }
+  await scrollToEnd(win, LIST, { ms: GROW_MS, isOver, want, onCount: count => onCount(count, want) });
   const rows = await run(win, inPage(readRows, LIST), ROWS_MS);
   if (!rows?.length) return { error: (await guard(win)) || NOT_READ };
   return { rows, want, partial: isOver() || isShort(rows.length) };

@@ -3,6 +3,7 @@ import type { SalesOptions } from '../../../contract/kream.ts';
 import { now, sleep } from '../../core/clock.ts';
 import { inPage } from '../../core/page-script.ts';
 import { glideTo } from '../gliding.ts';
+import { countOf, scrollToEnd } from '../growing-list.ts';
 import { LOGIN } from '../marks/every-page.ts';
 import { FINISHED, FINISHED_LIST, pathOfSale } from '../marks/finished-sales.ts';
 import { guard, LOGIN_GONE, load, openWork, run, type WorkWindow, waitFor } from '../work-window.ts';
@@ -28,15 +29,7 @@ const NOT_READ = 'KREAM 판매 종료 목록을 읽지 못했어요. 잠시 뒤 
 
 type Marks = typeof FINISHED_LIST;
 
-const countOf = ({ row }: Marks) => document.querySelectorAll(row).length;
 const isEmpty = ({ nothing }: Marks) => new RegExp(nothing).test(document.body?.innerText ?? '');
-
-const toEnd = () => {
-  const end = document.documentElement.scrollHeight;
-  scrollTo(0, end - innerHeight * 2);
-  scrollTo(0, end);
-  return true;
-};
 
 const readRows = (marks: Marks): ListedSale[] =>
   [...document.querySelectorAll<HTMLAnchorElement>(marks.row)].flatMap(link => {
@@ -75,8 +68,6 @@ const FIRST_MS = 8000;
 const NOTHING_MS = 6000;
 const GROW_MS = 1200;
 const ROWS_MS = 15_000;
-/** The list has come to its end when so many scrolls in a row bring nothing. */
-const IN_VAIN = 2;
 
 const readList = async (
   win: WorkWindow,
@@ -85,24 +76,17 @@ const readList = async (
   await load(win, FINISHED);
   const halt = await guard(win);
   if (halt) return { error: halt };
-  const count = inPage(countOf, FINISHED_LIST);
-  let seen = (await waitFor(win, count, FIRST_MS, { gap: 120, isOver })) ?? 0;
-  if (!seen && (await waitFor(win, inPage(isEmpty, FINISHED_LIST), NOTHING_MS, { gap: 150, isOver })))
-    return [];
-  seen ||= (await run(win, count)) ?? 0;
-  if (!seen) return { error: isOver() ? '' : (await guard(win)) || NOT_READ };
-
-  for (let inVain = 0; inVain < IN_VAIN && !isOver() && win.page.alive; ) {
-    const before = seen;
-    await run(win, inPage(toEnd));
-    for (const end = now() + GROW_MS; seen === before && now() < end && !isOver(); ) {
-      await sleep(100);
-      seen = (await run(win, count)) ?? seen;
-    }
-    inVain = seen > before ? 0 : inVain + 1;
+  const count = countOf(FINISHED_LIST);
+  if (!(await waitFor(win, count, FIRST_MS, { gap: 120, isOver }))) {
+    const empty = inPage(isEmpty, FINISHED_LIST);
+    if (await waitFor(win, empty, NOTHING_MS, { gap: 150, isOver })) return [];
+    if (!(await run(win, count))) return { error: isOver() ? '' : (await guard(win)) || NOT_READ };
   }
+  await scrollToEnd(win, FINISHED_LIST, { ms: GROW_MS, isOver });
   const rows = await run(win, inPage(readRows, FINISHED_LIST), ROWS_MS);
-  return rows ?? { error: (await guard(win)) || NOT_READ };
+  if (!rows) return { error: (await guard(win)) || NOT_READ };
+  // A sale that moved down while the list grew stands there twice.
+  return [...new Map(rows.map(row => [row.id, row])).values()];
 };
 
 // ---- the page of a sale ---------------------------------------------------------------------------------

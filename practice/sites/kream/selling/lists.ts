@@ -77,9 +77,15 @@ const tabOf = ({ searchParams }: URL) => TABS[searchParams.get('tab') ?? ''] ?? 
 
 const PER_PAGE = 50;
 
-export const askList = ({ url, site }: Visit): Answer => {
+/** Switched on in the site's `habits`: `endless-lists` begin again after their second page, and tell no total. */
+export const askList = ({ url, site, habits }: Visit): Answer => {
   const rows = tabOf(url).rows(sellerAt(site));
   const cursor = Number(url.searchParams.get('cursor')) || 1;
+  if (habits.has('endless-lists')) {
+    const first = ((cursor - 1) % 2) * PER_PAGE;
+    const items = rows.slice(first, first + PER_PAGE).map(record);
+    return { body: { total: rows.length, items, next_cursor: cursor + 1 } };
+  }
   const items = rows.slice((cursor - 1) * PER_PAGE, cursor * PER_PAGE).map(record);
   return {
     body: { total: rows.length, items, next_cursor: cursor * PER_PAGE < rows.length ? cursor + 1 : null },
@@ -90,9 +96,11 @@ export const askList = ({ url, site }: Visit): Answer => {
 export const selling = (visit: Visit): Answer => {
   const seller = sellerAt(visit.site);
   const tab = tabOf(visit.url);
+  const countOf = ({ rows }: (typeof TABS)[string]) =>
+    visit.habits.has('endless-lists') ? '' : rows(seller).length;
   const heads = Object.entries(TABS).map(
     ([key, other]) =>
-      `<a class="tab_item${other === tab ? ' tab_on' : ''}" href="/my/selling?tab=${key}"><dl><dt class="title">${other.name}</dt><dd class="count">${other.rows(seller).length}</dd></dl></a>`,
+      `<a class="tab_item${other === tab ? ' tab_on' : ''}" href="/my/selling?tab=${key}"><dl><dt class="title">${other.name}</dt><dd class="count">${countOf(other)}</dd></dl></a>`,
   );
   const query = new URLSearchParams(visit.url.search);
   query.set('tab', Object.keys(TABS).find(key => TABS[key] === tab)!);
