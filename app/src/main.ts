@@ -117,7 +117,11 @@ export async function main({ launched, root, practice, chrome, helperStore, cont
   finder.init(app, auto.init(app, desktop, remote.telegram));
   stock.init();
   home.init(desktop);
-  erp.init(app, desktop, links.forOrders, { ...kream.forLedger, isLinked: links.isLinked });
+  erp.init(app, desktop, links.forOrders, {
+    ...kream.forLedger,
+    isLinked: links.isLinked,
+    wasLinked: links.wasLinked,
+  });
   kream.init(app, desktop, remote.kreamTools, {
     ...erp.workbooks,
     partner: { isLinked: () => links.isLinked('kreampartner'), soldList: kream.soldList },

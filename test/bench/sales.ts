@@ -39,7 +39,7 @@ const tell = (app: RunningApp, count: number) =>
   app.inside(
     async (_, module, rows) => {
       const { push }: typeof requests = await import(module);
-      push('onKsales', { phase: 'rows', rows });
+      push('onKsales', { phase: 'rows', rows, gap: '' });
     },
     REQUESTS,
     Array.from({ length: count }, (_, n) => saleAt(n)),

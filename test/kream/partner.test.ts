@@ -1,11 +1,12 @@
 /** The partner centre: its lists are read as its own pages get them, and a press there counts once, whatever comes back. */
 import assert from 'node:assert/strict';
 import { after, afterEach, test } from 'node:test';
+import { advance } from '../../app/src/core/clock.ts';
 import * as client from '../../app/src/core/server-client.ts';
 import { read } from '../../app/src/core/store.ts';
 import * as partner from '../../app/src/kream/partner/index.ts';
 import { isSameModel } from '../../app/src/kream/partner/lookup.ts';
-import { soldOf } from '../../app/src/kream/partner/sold.ts';
+import { readPages, soldOf } from '../../app/src/kream/partner/sold.ts';
 import { joint } from '../../app/src/kream/price/joint.ts';
 import { set } from '../../app/src/kream/price/orders.ts';
 import { changePartner, loadPartner } from '../../app/src/kream/price/partner-rows.ts';
@@ -18,6 +19,7 @@ import type { MarketGood } from '../../practice/catalogue.ts';
 import { orderOf, sellerAt } from '../../practice/sites/kream/selling/seller.ts';
 import { centreAt } from '../../practice/sites/kream-partner/records.ts';
 import { DEMO } from '../../practice/world.ts';
+import { until } from '../app.ts';
 import { seller as own, signIn, world } from './at-kream.ts';
 
 await signIn('kreampartner');
@@ -66,12 +68,36 @@ test('a reading that ends at its limit is not whole', async () => {
 });
 
 test('sales of all time are read page by page', async () => {
-  seller.fillSales(12, 8);
+  seller.fillSales(112, 8);
   const settled = [...seller.sales, ...seller.storedSales].filter(sale => sale.settled);
-  const sold = await partner.soldList();
-  assert.ok(sold.ok);
-  assert.deepEqual([sold.rows.length, sold.partial], [settled.length, false]);
+  let sold: Awaited<ReturnType<typeof partner.soldList>> | undefined;
+  void partner.soldList().then(answer => {
+    sold = answer;
+  });
+  // Between two pages the program rests.
+  await until('the sales', async () => sold ?? void (await advance(300)));
+  assert.ok(sold?.ok);
+  assert.deepEqual([sold.rows.length, sold.total, sold.partial], [settled.length, settled.length, false]);
   assert.ok(sold.rows.some(({ kind }) => kind === 'storage'));
+});
+
+test('behind the fiftieth page sales are read as long as there is something new, of the longest list 300 pages', async () => {
+  const pageOf = (page: number) =>
+    Array.from({ length: 10 }, (_, at) => ({ order_oid: `A-${(page - 1) * 10 + at + 1}` }));
+  const refs = (from: number, to: number) =>
+    new Set(Array.from({ length: to - from + 1 }, (_, at) => `kp:A-${from + at}`));
+  const cases: [known: Set<string>, count: number, read: number][] = [
+    [new Set(), 620, 620],
+    [new Set(), 4000, 3000],
+    [refs(1, 620), 620, 510],
+    // What an earlier reading has left behind the fiftieth page, with three new sales before it.
+    [refs(4, 503), 623, 630],
+    [refs(521, 900), 900, 530],
+  ];
+  for (const [known, count, read] of cases) {
+    const items = await readPages(pageOf(1), count, known, async page => pageOf(page));
+    assert.equal(items.length, read, `${known.size} of ${count}`);
+  }
 });
 
 test('a product is found by its model, and by its address', async () => {

@@ -2,7 +2,8 @@
 import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
 import type { MatchBody, MatchSale } from '../../app/contract/ledger.ts';
-import { kreamSale, latestSales, poizonSale } from '../../app/src/erp/match-records.ts';
+import { poizonSale } from '../../app/src/erp/match-records.ts';
+import { inParts, together } from '../../app/src/erp/match-requests.ts';
 import type { PoizonSale } from '../../app/src/erp/poizon-portal.ts';
 import { modelOf } from '../../practice/sites/kream/records.ts';
 import { sellerAt } from '../../practice/sites/kream/selling/seller.ts';
@@ -55,25 +56,44 @@ test('what is told of an order on POIZON', () => {
   }
 });
 
-test('of too many sales the latest go, from whichever market', () => {
-  const row = {
-    ...{
-      kind: 'normal' as const,
-      id: '1',
-      name: '',
-      model: 'A-1',
-      size: '270',
-      price: 1000,
-      fee: null,
-      settle: null,
-    },
-    ...{ settleAt: '2026-02-10', courier: '', invoice: '', thumb: '', status: '' },
-  };
-  const ofKream = Array.from({ length: 6000 }, (_, at) =>
-    kreamSale({ ...row, key: `n:${at}`, saleAt: at < 4999 ? '2026-02-03' : '2026-01-03' }),
-  ).flat();
-  const sent = latestSales([...ofKream, ...poizonSale(order)]);
-  assert.deepEqual([sent.length, sent[0]!.ref, sent.at(-1)!.ref], [5000, 'pz:1', 'n:4998']);
+test('sales of many years go in several requests, the earliest first, and their answers are one', () => {
+  const saleOn = (sale_at: string, at: number): MatchSale => ({
+    ...{ ref: `n:${at}`, kind: 'normal', model: 'A-1', name: '', size: '270', price: 1, settle: null },
+    ...{ sale_at, settle_at: '2026-12-01' },
+  });
+  const days = ['2026-03-01', '2025-03-01', '2026-01-01'];
+  const parts = inParts(Array.from({ length: 12_000 }, (_, at) => saleOn(days[at % 3]!, at)));
+  assert.deepEqual(
+    parts.map(part => [part.length, part[0]!.sale_at, part.at(-1)!.sale_at]),
+    [
+      [5000, '2025-03-01', '2026-01-01'],
+      [5000, '2026-01-01', '2026-03-01'],
+      [2000, '2026-03-01', '2026-03-01'],
+    ],
+  );
+  assert.deepEqual(inParts([]), [[]]);
+
+  const question = { model: 'A-1', name: '', a: '270', b: 'US 9', platform: 'poizon' as const, n: 2 };
+  const unmatched = (sale_at: string) => ({
+    ...{ sale_at, platform: 'kream' as const, model: 'A-1', name: '', size: '270' },
+  });
+  const answer = together([
+    { sold: 3, sales_unmatched: 1, unmatched_list: [unmatched('2025-03-01')], size_ask: [question] },
+    { sold: 2, ask: 4, sales_unmatched: 1, unmatched_list: [unmatched('2026-03-01')] },
+    { size_ask: [question, { ...question, b: 'US 8' }] },
+  ]);
+  assert.partialDeepStrictEqual(answer, { sold: 5, ask: 4, returned: 0, sales_unmatched: 2 });
+  assert.deepEqual(
+    answer.unmatched_list.map(({ sale_at }) => sale_at),
+    ['2026-03-01', '2025-03-01'],
+  );
+  assert.deepEqual(
+    answer.size_ask.map(({ b, n }) => [b, n]),
+    [
+      ['US 9', 4],
+      ['US 8', 2],
+    ],
+  );
 });
 
 test('sales are read, sizes asked for, changes shown, and made once the user agrees', async () => {

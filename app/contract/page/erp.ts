@@ -98,6 +98,10 @@ export interface MatchAnswer extends MatchOutcome {
   /** Why something is missing; else empty. */
   kreamErr: string;
   poizonErr: string;
+  /** Nothing is missing of a market where the user has an account. */
+  isWhole: boolean;
+  /** A preview that can't tell how many purchases become sold, only that there are no more. */
+  atMost: boolean;
   /** Without the cancelled ones. */
   nSales: number;
   /** Of these: from the partner centre, and from POIZON. */
@@ -270,7 +274,8 @@ export const ERP = {
   htxRun: ask<Result<{ n: number; skipManual: number; pending?: true }>>('htx:run')(
     recordOrNone({ start: optText(10), end: optText(10) }),
   ),
-  htxDone: ask<Result<HometaxView & { n: number }>>('htx:done')(),
+  /** `left`: sales that had no room in the file. */
+  htxDone: ask<Result<HometaxView & { n: number; left: number }>>('htx:done')(),
   htxCancel: ask<Result<HometaxView & { n: number }>>('htx:cancel')(),
 
   /** `capped`: the sheet has more lines than are taken of one. */

@@ -178,19 +178,25 @@ export interface SaleRow {
   seller?: 'partner';
 }
 
+/** The sales of the range that was asked for last. */
+export interface SalesView {
+  rows: SaleRow[];
+  /** Since when sales are known, where the range begins before; else empty. */
+  gap: string;
+}
+
 export type SalesUpdate =
   /** From the phone. */
-  | { phase: 'asked'; rows: SaleRow[]; query: SalesRange }
-  | { phase: 'rows'; rows: SaleRow[] }
-  | {
+  | ({ phase: 'asked'; query: SalesRange } & SalesView)
+  | ({ phase: 'rows' } & SalesView)
+  | ({
       phase: 'synced';
-      rows: SaleRow[];
       ok: boolean;
       error: string;
       isCut: boolean;
       added: number;
       ms: number;
-    }
+    } & SalesView)
   /** The program has looked by itself. */
   | { phase: 'bg' };
 
@@ -374,16 +380,17 @@ export const KREAM = {
     accountMode,
   ),
 
-  ksalesLoad: ask<Result<{ rows: SaleRow[]; query: SalesRange; syncing: boolean; first: boolean }>>(
-    'ksales:load',
-  )(recordOrEmpty({ start: optText(10), end: optText(10), kinds: wordsOf('normal', 'storage') })),
-  ksalesStop: ask('ksales:stop')(),
-  ksalesRows: ask<{ rows: SaleRow[]; query?: SalesRange | null; busy?: boolean }>('ksales:rows', {
-    rows: [],
-  })(),
-  /** Without keys every row is written. */
-  ksalesXlsx: ask<Result<{ n: number }>>('ksales:xlsx')(texts(20_000)),
-  ksalesReceipt: ask<Result<{ files: string[]; n: number; skipped: string[] }>>('ksales:receipt')(
-    texts(20_000),
+  ksalesLoad: ask<Result<{ query: SalesRange; syncing: boolean; first: boolean } & SalesView>>('ksales:load')(
+    recordOrEmpty({ start: optText(10), end: optText(10), kinds: wordsOf('normal', 'storage') }),
   ),
+  ksalesStop: ask('ksales:stop')(),
+  ksalesRows: ask<SalesView & { query?: SalesRange | null; busy?: boolean }>('ksales:rows', {
+    rows: [],
+    gap: '',
+  })(),
+  /** Without keys every row is written; receipts only for those that have none yet. */
+  ksalesXlsx: ask<Result<{ n: number }>>('ksales:xlsx')(texts(20_000)),
+  ksalesReceipt: ask<Result<{ files: string[]; n: number; skipped: string[]; leftOut: number }>>(
+    'ksales:receipt',
+  )(texts(20_000)),
 };

@@ -17,7 +17,6 @@ export interface PartnerSale {
   settle_at: string | null;
 }
 
-const MOST_SALES = 5000;
 const MOST_PIECES = 1000;
 
 const isAmount = (value: unknown): value is number => Number.isFinite(value);
@@ -93,12 +92,6 @@ export const poizonSale = (order: PoizonSale): MatchSale[] => {
   const { settle, courier, invoice } = order;
   const status = isOver ? 'sold' : 'shipping';
   return [{ ...sale, status, model: numbersOf(order).slice(0, 120), settle: won(settle), courier, invoice }];
-};
-
-/** As many as go at once: the latest, whichever market they are from. */
-export const latestSales = (sales: MatchSale[]): MatchSale[] => {
-  const dayOf = ({ sale_at, settle_at }: MatchSale) => sale_at ?? settle_at;
-  return sales.toSorted((one, other) => dayOf(other).localeCompare(dayOf(one))).slice(0, MOST_SALES);
 };
 
 // ---- offers ---------------------------------------------------------------------------------------------

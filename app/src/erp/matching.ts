@@ -5,22 +5,19 @@
 import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { SaleKind } from '../../contract/kream.ts';
-import type { MatchBody, MatchOutcome } from '../../contract/ledger.ts';
+import type { MatchListing, MatchSale } from '../../contract/ledger.ts';
 import type { MatchProgress, PriceRow, SaleRow } from '../../contract/page.ts';
-import { PATHS } from '../../contract/server.ts';
 import { hook } from '../core/hooks.js';
 import { handle, push } from '../core/requests.ts';
-import { authed } from '../core/server-client.ts';
-import { authedResult } from './ledger.ts';
 import {
   kreamListing,
   kreamSale,
-  latestSales,
   type PartnerSale,
   partnerSale,
   poizonListing,
   poizonSale,
 } from './match-records.ts';
+import { match } from './match-requests.ts';
 import { isFresh, latest, renewPoizon } from './poizon-sales.ts';
 
 /** The user's own selling on KREAM, as far as it was read. */
@@ -31,6 +28,8 @@ export interface Selling {
   /** Answers why it could not; else nothing. */
   renewSales: () => Promise<string>;
   partnerSales: () => PartnerSale[];
+  /** Since when the partner centre's sales are known, where it has older ones; else empty. */
+  partnerGap: () => string;
   renewPartnerSales: () => Promise<{ ok: boolean; message?: string }>;
   listings: () => PriceRow[];
   renewPartnerListings: () => Promise<{ ok: boolean; message?: string }>;
@@ -38,6 +37,8 @@ export interface Selling {
 
 export interface Services extends Selling {
   isLinked: (site: string) => boolean;
+  /** He has an account there, though its login may have ended. */
+  wasLinked: (site: string) => boolean;
   fillErpThumbs: () => void;
 }
 
@@ -48,41 +49,60 @@ const LOGGED_OUT = 'KREAM 판매자센터(입점) 로그인이 풀려 있어 입
 const NOT_READ = '읽지 못했어요';
 const AS_BEFORE = '전에 읽은 내역으로 맞췄어요';
 
-/** Of what an answer may leave out. */
-const NO_CHANGE: MatchOutcome = {
-  ...{ sold: 0, shipping: 0, keep: 0, ask: 0, priced: 0, returned: 0, sales_unmatched: 0 },
-  ...{ unmatched_list: [], size_ask: [] },
-};
+/**
+ * Why something is missing, by what was read. The changes do not read everything again: what the preview lacked, they
+ * lack too.
+ */
+const notes = { sales: '', partnerSales: '', partnerAsks: '', poizon: '' };
 
 const tell = (progress: MatchProgress) => push('onErpMatch', progress);
 const joined = (notes: string[]) => notes.filter(Boolean).join(' · ');
 
 // ---- reading anew ---------------------------------------------------------------------------------------
 
-const renewKream = ({ renewSales }: Services) => {
+const renewKream = async ({ renewSales }: Services) => {
   tell({ phase: 'kream-sales' });
-  return renewSales();
+  notes.sales = await renewSales();
 };
 
-const renewPartner = async (services: Services, apply: boolean): Promise<string> => {
+const PARTNER_SALES = 'KREAM 입점 판매내역';
+
+const renewPartner = async (services: Services, apply: boolean) => {
   const hasSales = services.partnerSales().length > 0;
-  if (!services.isLinked('kreampartner')) return hasSales ? '' : LOGGED_OUT;
-  const notes: string[] = [];
+  notes.partnerAsks = '';
+  if (!services.isLinked('kreampartner')) {
+    const isLost = services.wasLinked('kreampartner');
+    notes.partnerSales = hasSales ? '' : LOGGED_OUT;
+    if (hasSales && isLost) notes.partnerSales = joined([`${PARTNER_SALES}: ${NOT_READ}`, AS_BEFORE]);
+    return;
+  }
   if (!apply || !hasSales) {
     tell({ phase: 'kream-partner' });
     const { ok, message } = await services.renewPartnerSales();
-    if (!ok) notes.push(`KREAM 입점 판매내역: ${message || NOT_READ}`, hasSales ? AS_BEFORE : '');
+    const failure = [`${PARTNER_SALES}: ${message || NOT_READ}`, hasSales ? AS_BEFORE : ''];
+    notes.partnerSales = ok ? services.partnerGap() : joined(failure);
   }
   tell({ phase: 'kream-partner-asks' });
   const { ok, message } = await services.renewPartnerListings();
-  if (!ok) notes.push(`KREAM 입점 입찰 목록: ${message || NOT_READ}`);
-  return joined(notes);
+  if (!ok) notes.partnerAsks = `KREAM 입점 입찰 목록: ${message || NOT_READ}`;
+};
+
+const renewOrders = async ({ isLinked }: Services) => {
+  notes.poizon = await renewPoizon(isLinked('poizonp') ? ['main', 'partner'] : ['main'], tell);
+};
+
+/** Nobody misses the sales of an account that he never had. */
+const isWhole = ({ wasLinked }: Services) => {
+  const { sales, partnerSales, partnerAsks, poizon } = notes;
+  const lacksPartner = (partnerSales || partnerAsks) && wasLinked('kreampartner');
+  const lacksPoizon = poizon && (wasLinked('poizon') || wasLinked('poizonp'));
+  return !(sales || lacksPartner || lacksPoizon);
 };
 
 // ---- the request ----------------------------------------------------------------------------------------
 
 /** In a developer's hands: what was matched, without what leads to a buyer. */
-const leaveTrace = ({ sales, listings }: MatchBody) => {
+const leaveTrace = (sales: MatchSale[], listings: MatchListing[]) => {
   const folder = hook('JW_PPROBE');
   if (!folder) return;
   const leave = (file: string, content: object) => {
@@ -101,37 +121,31 @@ const leaveTrace = ({ sales, listings }: MatchBody) => {
 };
 
 const matchErpSales = async (services: Services, apply: boolean) => {
-  const { isLinked } = services;
-  const [salesNote, partnerNote, poizonErr] = await Promise.all([
-    apply ? '' : renewKream(services),
+  await Promise.all([
+    apply || renewKream(services),
     renewPartner(services, apply),
-    apply && isFresh() ? '' : renewPoizon(isLinked('poizonp') ? ['main', 'partner'] : ['main'], tell),
+    (apply && isFresh()) || renewOrders(services),
   ]);
 
   const partnerSales = services.partnerSales();
-  const sales = latestSales([
+  const sales = [
     ...services.sales().flatMap(kreamSale),
     ...partnerSales.flatMap(partnerSale),
     ...latest().orders.flatMap(poizonSale),
-  ]);
+  ];
   const asks = services.listings();
   const ofKream = asks.flatMap(kreamListing).slice(0, MOST_LISTINGS);
   const ofPoizon = latest().listings.slice(0, MOST_POIZON_LISTINGS).map(poizonListing);
-  const body: MatchBody = { apply, sales, listings: [...ofKream, ...ofPoizon] };
-  leaveTrace(body);
+  const listings = [...ofKream, ...ofPoizon];
+  leaveTrace(sales, listings);
 
-  const answer = await authedResult<MatchOutcome>('POST', PATHS.ledgerMatch, body, authed).catch(
-    ({ message }: Error) => ({
-      ok: false as const,
-      message,
-    }),
-  );
+  const answer = await match(apply, sales, listings);
   if (answer.ok) services.fillErpThumbs();
   const valid = sales.filter(({ status }) => status !== 'cancel');
   return {
-    ...NO_CHANGE,
     ...answer,
-    ...{ kreamErr: joined([salesNote, partnerNote]), poizonErr },
+    kreamErr: joined([notes.sales, notes.partnerSales, notes.partnerAsks]),
+    ...{ poizonErr: notes.poizon, isWhole: isWhole(services) },
     ...{ nSales: valid.length, nKpartner: partnerSales.length },
     nPoizon: valid.filter(({ platform }) => platform === 'poizon').length,
     ...{ pzRead: latest().read, pzQuick: latest().quick },

@@ -13,6 +13,7 @@ import type { Logins } from './price/rest.ts';
 import * as sales from './sales/index.ts';
 import { partnerSales, renewPartnerSales } from './sales/partner.ts';
 import { answerSales, renewSales, type Services, schedule, settledSales } from './sales/requests.ts';
+import { partnerGap } from './sales/view.ts';
 import { answerStorage } from './storage/requests.ts';
 import * as storage from './storage/run.ts';
 import { type Browser, closeAll, useBrowser } from './work-window.ts';
@@ -47,6 +48,7 @@ export const forLedger = {
   renewSales: () => renewSales(services),
   settledSales: (range: Parameters<typeof settledSales>[1]) => settledSales(services, range),
   partnerSales,
+  partnerGap,
   renewPartnerSales: () => renewPartnerSales(partner.soldList),
   listings: price.rows,
   renewPartnerListings: () => price.loadPartner(true, { listOnly: true, wait: true }),

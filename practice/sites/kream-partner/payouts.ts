@@ -36,12 +36,17 @@ const payoutsPage = ({ api, today, start }: { api: string; today: string; start:
       return row;
     });
     document.querySelector('[class^=Payout_list]')!.replaceChildren(...rows);
-    const pages = Array.from({ length: Math.ceil(total / 10) }, (_, at) => {
+    const to = (page: number, label = `${page}`) => {
       const button = document.createElement('button');
-      button.textContent = `${at + 1}`;
-      button.onclick = () => read(at + 1);
+      button.textContent = label;
+      button.onclick = () => read(page);
       return button;
-    });
+    };
+    const last = Math.ceil(total / 10);
+    const first = page - ((page - 1) % 10);
+    const pages = Array.from({ length: Math.min(10, last - first + 1) }, (_, at) => to(first + at));
+    if (first > 1) pages.unshift(to(first - 1, '‹'));
+    if (first + 10 <= last) pages.push(to(first + 10, '›'));
     document.querySelector('[class^=Pagination]')!.replaceChildren(...pages);
   };
   const [month, all, search] = [...document.querySelectorAll<HTMLButtonElement>('[class^=Period] button')];

@@ -121,6 +121,11 @@ export const WORDS: Words = {
     '· Sold: {n} (with price, real fee, date and courier)',
     '· 販売済みへ: {n}点(販売価格・実際の手数料・販売日・配送情報を入力)',
   ],
+  '· 판매완료로: 최대 {n}개 (판매가·실제 수수료·판매일·택배 정보 입력)': [
+    '· 改为已售出：最多{n}件（填写售价、实际手续费、销售日、快递信息）',
+    '· Sold: up to {n} (with price, real fee, date and courier)',
+    '· 販売済みへ: 最大{n}点(販売価格・実際の手数料・販売日・配送情報を入力)',
+  ],
   '· 판매완료 배송으로: {n}개 (POIZON 에 보내 검수 중)': [
     '· 改为已售配送中：{n}件（已寄往POIZON验货）',
     '· Sold, on its way: {n} (being checked at POIZON)',
@@ -209,6 +214,16 @@ export const WORDS: Words = {
     '未能应用同步结果。',
     'The matched sales could not be written to your ledger.',
     '照合結果を反映できませんでした。',
+  ],
+  '판매의 일부만 장부에 반영했어요.': [
+    '仅部分销售已应用到账本。',
+    'Only some of the sales were written to your ledger.',
+    '販売の一部だけ帳簿に反映しました。',
+  ],
+  '다시 연동하면 나머지도 맞춰요.': [
+    '再次同步即可处理其余部分。',
+    'Match again to go on with the others.',
+    'もう一度照合すると残りも合わせます。',
   ],
   '연동이 끝났어요. 판매완료 {n}개 등을 반영했어요.': [
     '同步已完成。已应用{n}件已售出等更改。',

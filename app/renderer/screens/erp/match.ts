@@ -87,6 +87,7 @@ function sources({ nSales, nPoizon, nKpartner, pzQuick, pzRead, ...answer }: Mat
   return [
     `KREAM 판매내역 ${fmtNum(nSales - nPoizon)}건`,
     nKpartner ? `(입점 ${fmtNum(nKpartner)}건 포함)` : '',
+    ...(answer.kreamErr ? ['(', answer.kreamErr, ')'] : []),
     ' · ',
     `POIZON 주문 ${fmtNum(nPoizon)}건`,
     pzQuick ? `(새로 읽은 ${fmtNum(pzRead)}건 + 전에 읽어 둔 주문)` : '',
@@ -97,9 +98,17 @@ function sources({ nSales, nPoizon, nKpartner, pzQuick, pzRead, ...answer }: Mat
   ];
 }
 
-function changes({ sold, shipping, returned, keep, ask, priced }: MatchAnswer): string[] {
+/** What is missing, at the end of the last words that the user reads. */
+function lacking({ isWhole, kreamErr, poizonErr }: MatchAnswer): string[] {
+  const notes = isWhole ? [] : [kreamErr, poizonErr].filter(Boolean);
+  return notes.flatMap((note, at) => [at ? ' · ' : ' ', note]);
+}
+
+function changes({ sold, atMost, shipping, returned, keep, ask, priced }: MatchAnswer): string[] {
   return [
-    `· 판매완료로: ${fmtNum(sold)}개 (판매가·실제 수수료·판매일·택배 정보 입력)`,
+    atMost
+      ? `· 판매완료로: 최대 ${fmtNum(sold)}개 (판매가·실제 수수료·판매일·택배 정보 입력)`
+      : `· 판매완료로: ${fmtNum(sold)}개 (판매가·실제 수수료·판매일·택배 정보 입력)`,
     `· 판매완료 배송으로: ${fmtNum(shipping)}개 (POIZON 에 보내 검수 중)`,
     ...(returned ? [`· 취소·반품 → 반품(돌아오는 중): ${fmtNum(returned)}개`] : []),
     `· 보관판매로(KREAM·POIZON): ${fmtNum(keep)}개`,
@@ -163,11 +172,17 @@ async function ebMatch(again = false): Promise<void> {
   endJob('match');
 }
 
+/** Beside the books in the menu. */
+function end({ isWhole }: MatchAnswer, notice = ''): void {
+  if (isWhole) erpJob('match', 'done', '연동 완료', notice);
+  else erpJob('match', 'fail', '연동 확인', notice);
+}
+
 function tellNothing(preview: MatchAnswer): void {
-  erpJob('match', 'done', '연동 완료');
+  end(preview);
   const isUnread = preview.nSales === preview.nPoizon;
   const advice = isUnread ? [' ', '판매내역 관리에서 먼저 조회해 주세요.'] : [];
-  say([NOTHING, ' (', ...sources(preview), ')', ...advice], 'ok');
+  say([NOTHING, ' (', ...sources(preview), ')', ...advice], preview.isWhole ? 'ok' : 'warn');
   const note = unmatched(preview);
   if (note.length) jwDialog('연동하기', [NOTHING, ...note]);
 }
@@ -177,15 +192,16 @@ async function apply(): Promise<void> {
   const reply = await whileBusy('ebMatch', api.erpMatch(true));
   if (!reply.ok) return fail(reply.message || '반영하지 못했어요.', '연동을 반영하지 못했어요.');
   const { sold, shipping, keep, ask, priced, returned, sales_unmatched } = reply;
-  const notice = `연동이 끝났어요. 판매완료 ${fmtNum(sold)}개 등을 반영했어요.`;
-  erpJob('match', 'done', '연동 완료', notice);
+  const notes = lacking(reply);
+  end(reply, [`연동이 끝났어요. 판매완료 ${fmtNum(sold)}개 등을 반영했어요.`, ...notes].join(''));
   const said = [
     `판매완료 ${fmtNum(sold)}개 · 판매완료 배송 ${fmtNum(shipping)}개 · 보관판매 ${fmtNum(keep)}개 · 입찰중 ${fmtNum(ask)}개로 맞추고 입찰가 ${fmtNum(priced)}개를 적었어요.`,
   ];
   if (returned) said.push(' ', `취소·반품된 판매 ${fmtNum(returned)}개는 '반품(돌아오는 중)'으로 바꿨어요.`);
   if (sales_unmatched)
     said.push(' ', `장부에서 짝을 못 찾은 판매 ${fmtNum(sales_unmatched)}건(장부에 없는 매입이에요)`);
+  said.push(...notes);
   // He may have gone on to the settlement meanwhile.
   if (!$('ebSettle').hidden) void esLoad();
-  if (await ebLoad()) say(said, 'ok');
+  if (await ebLoad()) say(said, reply.isWhole ? 'ok' : 'warn');
 }

@@ -1,5 +1,5 @@
 /** Cash receipts for KREAM sales at the tax site: at once for a range of days, or by a schedule. */
-import type { HometaxFreq, HometaxStep, HometaxUpdate } from '../../../contract/page.ts';
+import type { HometaxFreq, HometaxStep, HometaxUpdate, HometaxView } from '../../../contract/page.ts';
 import { showDialog } from '../../frame/dialog.ts';
 import { cnt } from '../../frame/format.ts';
 import { toast } from '../../frame/messages.ts';
@@ -24,11 +24,10 @@ export const hometax: Screen = {
     $('htxSave').addEventListener('click', save);
     $('htxDone').addEventListener('click', done);
     $('htxCancel').addEventListener('click', cancel);
-    for (const id of ['htxPlan', 'htxManual']) {
-      $(id).addEventListener('input', () => {
-        HTX.isEdited = true;
-      });
-    }
+    $('htxManual').addEventListener('change', saveManual);
+    $('htxPlan').addEventListener('input', () => {
+      HTX.isEdited = true;
+    });
     $('htxFreq').addEventListener('click', ({ target }) => {
       const { value } = target as HTMLButtonElement;
       if (!value) return;
@@ -101,6 +100,12 @@ function heard(update: HometaxUpdate): void {
 
 // ---- the batch that waits for the user's press --------------------------------------------------------------
 
+/** What the run has asked for is over: the line tells what was done instead. */
+function showSettled(view: { ok: true } & HometaxView): void {
+  htxSay('');
+  htxShow(Promise.resolve(view));
+}
+
 async function cancel(): Promise<void> {
   const reply = await whileBusy('htxCancel', api.htxCancel());
   toast(
@@ -108,20 +113,32 @@ async function cancel(): Promise<void> {
       ? `발급 대기 ${cnt(reply.n)}을 취소했어요. 다음 등록 때 다시 들어가요.`
       : reply.message || '취소하지 못했어요.',
   );
-  if (reply.ok) htxShow(Promise.resolve(reply));
+  if (reply.ok) showSettled(reply);
 }
 
 async function done(): Promise<void> {
   const reply = await whileBusy('htxDone', api.htxDone());
-  toast(
-    reply.ok
-      ? `${cnt(reply.n)}을 발급 완료로 기록했어요. 다음 등록부터 빼요.`
-      : reply.message || '기록하지 못했어요.',
-  );
-  if (reply.ok) htxShow(Promise.resolve(reply));
+  if (!reply.ok) return void toast(reply.message || '기록하지 못했어요.');
+  const { n, left } = reply;
+  const said = [`${cnt(n)}을 발급 완료로 기록했어요. 다음 등록부터 빼요.`];
+  if (left) said.push(' ', `남은 ${cnt(left)}은 [즉시 등록]으로 이어서 올려 주세요.`);
+  toast(said, left ? NOTICE_MS : 0);
+  showSettled(reply);
 }
 
 // ---- the schedule -------------------------------------------------------------------------------------------
+
+/** Counts for the next run of either kind. What else was changed waits for its button. */
+async function saveManual(): Promise<void> {
+  const tick = field('htxManual');
+  if (!HTX.st) return htxShow();
+  const { cfg } = HTX.st;
+  const saving = api.htxSet({ ...cfg, includeManual: tick.checked });
+  const { ok, message } = await saving;
+  if (ok) return htxShow(saving);
+  tick.checked = cfg.includeManual;
+  toast(message || '저장하지 못했어요.');
+}
 
 async function save(): Promise<void> {
   const on = field('htxOn').checked;

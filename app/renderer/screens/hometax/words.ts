@@ -281,10 +281,20 @@ export const WORDS: Words = {
     'No sale waits to be issued.',
     '発行待ちの販売はありません。',
   ],
-  '파일을 첨부하지 못했어요. 홈택스 창에서 [파일첨부]로 직접 올려 주세요.': [
-    '未能附加文件。请在Hometax窗口亲自上传。',
-    "The file couldn't be attached. Please attach it yourself in the Hometax window.",
-    'ファイルを添付できませんでした。ホームタックスのウィンドウでご自身で添付してください。',
+  '파일을 첨부하지 못했어요. 홈택스 창에서 [파일첨부]로 직접 올려 주세요: {s}': [
+    '未能附加文件。请在Hometax窗口通过[파일첨부]亲自上传：{s}',
+    "The file couldn't be attached. Please attach it yourself with [파일첨부] in the Hometax window: {s}",
+    'ファイルを添付できませんでした。ホームタックスのウィンドウの[파일첨부]からご自身で添付してください: {s}',
+  ],
+  '남은 {n}건은 [즉시 등록]으로 이어서 올려 주세요.': [
+    '剩余{n}笔请点击[立即登记]继续上传。',
+    '{n} more are left: press [Register now] to go on with them.',
+    '残り{n}件は[今すぐ登録]で続けて登録してください。',
+  ],
+  'KREAM을 새로 읽지 못해 최근 판매는 빠졌을 수 있어요.': [
+    '未能重新读取KREAM，可能缺少最近的销售。',
+    'KREAM could not be read anew, so your latest sales may be missing.',
+    'KREAMを新しく読み込めなかったため、最近の販売が抜けている可能性があります。',
   ],
   '파일은 첨부했지만 [파일검증]을 누르지 못했어요. 홈택스 창에서 직접 눌러 주세요.': [
     '文件已附加，但未能开始验证。请在Hometax窗口亲自操作。',
@@ -308,12 +318,17 @@ export const WORDS: Words = {
     "The record of cash receipts couldn't be saved on this PC. Check the free space on your disk and try again.",
     '現金領収書の記録をこのPCに保存できませんでした。ディスクの空き容量を確認してからもう一度お試しください。',
   ],
-  '파일은 저장했지만 그중 {n}건은 홈택스 등록으로 이미 발급했거나 발급을 기다리고 있어요. 영수증이 두 번 나가지 않게 빼고 올려 주세요.':
+  '파일은 저장했지만 그중 {n}건은 전에 파일로 받았거나 홈택스에 등록한 판매예요. 영수증이 두 번 나가지 않게 확인하고 올려 주세요.':
     [
-      '文件已保存，但其中{n}笔已通过Hometax登记开具或正在等待开具。为避免重复开具收据，请去除后再上传。',
-      'The file is saved, but {n} of its sales have their receipt from the tax site already, or wait for it. Take them out before you upload it, or they get a second one.',
-      'ファイルは保存しましたが、そのうち{n}件はホームタックスで発行済みか発行待ちです。領収書が二重に出ないよう、除いてからアップロードしてください。',
+      '文件已保存，但其中{n}笔之前已导出为文件或已在Hometax登记。为避免重复开具收据，请确认后再上传。',
+      'The file is saved, but {n} of its sales were in an earlier file or are registered at Hometax. Check them before you upload it, or they get a second receipt.',
+      'ファイルは保存しましたが、そのうち{n}件は以前ファイルで保存したか、ホームタックスに登録した販売です。領収書が二重に出ないよう、確認してからアップロードしてください。',
     ],
+  '전에 파일로 받았거나 홈택스에 등록한 판매뿐이에요. 다시 받으려면 그 줄을 체크하고 눌러 주세요.': [
+    '全部是之前已导出为文件或已在Hometax登记的销售。如需再次导出，请勾选相应的行后点击。',
+    'All of these sales were in an earlier file or are registered at Hometax. To get them again, tick their lines first.',
+    'すべて、以前ファイルで保存したかホームタックスに登録した販売です。もう一度保存するには、その行をチェックしてから押してください。',
+  ],
   '파일은 저장했지만 어떤 판매가 들어갔는지 적어 두지 못했어요. 홈택스 등록에 같은 판매가 또 들어갈 수 있으니 확인해 주세요.':
     [
       '文件已保存，但未能记录其中包含哪些销售。Hometax登记可能会再次包含相同的销售，请确认。',

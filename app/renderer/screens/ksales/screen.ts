@@ -1,6 +1,6 @@
 /** The settled sales of a range: asked for at once from what is known, then brought up to date from KREAM. */
 import type { SaleKind, SalesRange } from '../../../contract/kream.ts';
-import type { SaleRow, SalesUpdate } from '../../../contract/page.ts';
+import type { SalesUpdate, SalesView } from '../../../contract/page.ts';
 import { makeRange, monthsByNow, rpDay, usualRanges } from '../../frame/date-range.ts';
 import { cnt, fmtNum } from '../../frame/format.ts';
 import { showMsg } from '../../frame/messages.ts';
@@ -26,14 +26,14 @@ let isKnown = false;
 // ---- the range ----------------------------------------------------------------------------------------------
 
 /** Whoever sits at the phone may have asked for other sales: what is shown stands under its own range. */
-function takeQuery({ start, end, kinds }: SalesRange, rows: SaleRow[]): void {
+function takeQuery({ start, end, kinds }: SalesRange, view: SalesView): void {
   [field('kslFrom').value, field('kslTo').value] = [start, end];
   range.sync();
   field('kslNormal').checked = kinds.includes('normal');
   field('kslStorage').checked = kinds.includes('storage');
   if (KSL.view === 'month') KSL.view = 'item';
   Object.assign(KSL, { queried: true, kinds, lastQ: [start, end] });
-  showRows(rows);
+  showRows(view);
 }
 
 export const ksales: Screen = {
@@ -91,10 +91,10 @@ async function initKsales(): Promise<void> {
   $('kslBody').hidden = !loggedIn;
   if (!loggedIn || isKnown) return;
   isKnown = true;
-  const { rows, query } = await api.ksalesRows();
+  const { query, ...view } = await api.ksalesRows();
   if (KSL.queried) return;
   if (!query) return showMsg('kslMsg', HINT);
-  takeQuery(query, rows);
+  takeQuery(query, view);
 }
 
 function show(view: 'item' | 'day'): void {
@@ -104,8 +104,8 @@ function show(view: 'item' | 'day'): void {
   else paintKsl();
 }
 
-function showRows(rows: SaleRow[]): void {
-  KSL.rows = rows;
+function showRows({ rows, gap }: SalesView): void {
+  Object.assign(KSL, { rows, gap });
   paintKsl();
 }
 
@@ -145,7 +145,7 @@ async function kslLoad(): Promise<void> {
   Object.assign(KSL, { queried: true, kinds: query.kinds, lastQ: [query.start, query.end] });
   setSyncing(reply.syncing);
   KSL.chk.clear();
-  showRows(reply.rows);
+  showRows(reply);
   const hasRows = reply.rows.length > 0;
   if (!reply.syncing) {
     if (hasRows) showMsg('kslMsg', TAKEN, 'warn');
@@ -165,10 +165,10 @@ const breath = () => new Promise(done => setTimeout(done));
 async function kslProgress(update: SalesUpdate): Promise<void> {
   await breath();
   if (update.phase === 'bg') {
-    if (KSL.queried && !KSL.syncing) showRows((await api.ksalesRows()).rows);
+    if (KSL.queried && !KSL.syncing) showRows(await api.ksalesRows());
     return;
   }
-  if (update.phase === 'asked') return takeQuery(update.query, update.rows);
+  if (update.phase === 'asked') return takeQuery(update.query, update);
   if (update.phase === 'synced') {
     setSyncing(false);
     if (KSL.isWanted) {
@@ -176,7 +176,7 @@ async function kslProgress(update: SalesUpdate): Promise<void> {
       return kslLoad();
     }
   }
-  showRows(update.rows);
+  showRows(update);
   const hasRows = update.rows.length > 0;
   if (update.phase === 'rows') {
     if (KSL.syncing && hasRows) showMsg('kslMsg', LOOKING, 'run');
@@ -207,10 +207,11 @@ async function kslSave(file: 'xlsx' | 'receipt'): Promise<void> {
     if (!reply.canceled) showMsg('kslMsg', reply.message || NOT_SAVED, 'warn');
     return;
   }
-  const { files, n, skipped, message } = reply;
+  const { files, n, skipped, leftOut, message } = reply;
   if (message) return showMsg('kslMsg', message, 'warn');
   const what = [ofThem(cnt(n))];
   if (files.length > 1) what.push(`1,000건씩 ${fmtNum(files.length)}개 파일`);
+  if (leftOut) what.push(`전에 받았거나 등록한 ${cnt(leftOut)}은 뺐어요`);
   if (skipped.length) what.push(`판매가를 못 읽은 ${cnt(skipped.length)}은 뺐어요`);
   const saved = `현금영수증 일괄발급 파일을 저장했어요 — ${what.join(', ')}. 홈택스 [파일검증] 후 [일괄발급]해 주세요.`;
   showMsg('kslMsg', saved, 'ok');

@@ -4,6 +4,8 @@ import type { SaleRow } from '../../../contract/page.ts';
 /** What the screen of the sales shows. */
 export const KSL = {
   rows: [] as SaleRow[],
+  /** Since when sales are known, where the sums lack earlier ones. */
+  gap: '',
   chk: new Set<string>(),
   /** One line a sale, or sums by the day or the month of the payout. */
   view: 'item' as 'item' | 'day' | 'month',

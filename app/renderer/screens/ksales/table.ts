@@ -156,6 +156,7 @@ export function paintKsl(): void {
   $('kslCard').hidden = rows.length === 0;
   for (const id of ['kslXlsx', 'kslReceipt']) $<HTMLButtonElement>(id).disabled = rows.length === 0;
   $('kslFoot').textContent = rows.length || KSL.queried ? asOf(Date.now()) : '';
+  showMsg('kslGap', KSL.gap, 'warn');
   paintCash();
   paintTicks();
   paintKslPer();

@@ -94,6 +94,26 @@ export const WORDS: Words = {
     "KREAM's storage sales could not be read. Please try again in a while.",
     'KREAMの保管販売履歴を読み込めませんでした。しばらくしてからもう一度お試しください。',
   ],
+  'KREAM 판매자센터의 판매 내역을 읽지 못했어요. 잠시 뒤 다시 조회해 주세요.': [
+    '未能读取KREAM卖家中心的销售记录，请稍后重试。',
+    "The sales of KREAM's partner centre could not be read. Please try again in a while.",
+    'KREAM販売者センターの販売履歴を読み込めませんでした。しばらくしてからもう一度お試しください。',
+  ],
+  '보관 판매는 {s}부터 읽었어요.': [
+    '寄存销售从{s}起读取。',
+    'Storage sales are known from {s} on.',
+    '保管販売は{s}から読み込みました。',
+  ],
+  '입점 판매는 {s}부터 읽었어요.': [
+    '卖家中心的销售从{s}起读取。',
+    'Sales of the partner centre are known from {s} on.',
+    '販売者センターの販売は{s}から読み込みました。',
+  ],
+  '그 전 판매는 합계에 없어요.': [
+    '更早的销售不在合计中。',
+    'Earlier ones are not in the sums.',
+    'それより前の販売は合計に含まれていません。',
+  ],
   // The tables
   '상품 정보': ['商品信息', 'Product', '商品情報'],
   '판매 · 정산': ['销售 · 结算', 'Sale and payout', '販売・精算'],
@@ -172,6 +192,11 @@ export const WORDS: Words = {
     '已排除未能读取售价的{n}笔',
     '{n} without a price were left out',
     '販売価格を読めなかった{n}件は除きました',
+  ],
+  '전에 받았거나 등록한 {n}건은 뺐어요': [
+    '已排除之前导出或登记的{n}笔',
+    '{n} of an earlier file or at Hometax were left out',
+    '以前に保存・登録した{n}件は除きました',
   ],
   '이번 달': ['本月', 'This month', '今月'],
   '지난 달': ['上月', 'Last month', '先月'],

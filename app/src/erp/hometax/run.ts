@@ -25,8 +25,13 @@ interface Range {
 export interface Services {
   app: Browser & { packaged: boolean; window: Pick<MainWindow, 'focus'> };
   desktop: Pick<Desktop, 'notify'>;
-  /** The user's own sales at KREAM that were settled within the range, the latest first. */
-  settledSales: (range: Range) => Promise<{ ok: true; rows: SaleRow[] } | { ok: false; message: string }>;
+  /**
+   * The user's own sales at KREAM that were settled within the range. `lack` and `note`: why some may be missing, for a
+   * run that ends for want of sales, and for one that goes on.
+   */
+  settledSales: (
+    range: Range,
+  ) => Promise<{ ok: true; rows: SaleRow[]; lack: string; note: string } | { ok: false; message: string }>;
 }
 
 let services: Services;
@@ -48,6 +53,7 @@ const FAILED = '현금영수증을 등록하지 못했어요. 잠시 뒤 다시 
 const NOTHING_PENDING = '발급 대기 중인 판매가 없어요.';
 
 const refuse = (message: string) => ({ ok: false as const, message });
+const joined = (...sentences: string[]) => sentences.filter(Boolean).join(' ');
 const notify = (title: string, body: string) => {
   const { app, desktop } = services;
   const clicked = () => void (sitePage()?.reveal() ?? app.window.focus()).catch(() => {});
@@ -81,13 +87,21 @@ const dayOf = (time: Date) => time.toLocaleDateString('sv-SE');
 
 // ---- which sales ----------------------------------------------------------------------------------------
 
+const earliestFirst = (one: SaleRow, other: SaleRow) => (one.settleAt < other.settleAt ? -1 : 1);
+
+/** What was settled first goes first: later it would be too old for the schedule. */
 const choose = (rows: SaleRow[], record: HometaxRecord) => {
   const { issued = {}, manual = {} } = record;
   const without = rows.filter(row => !Object.hasOwn(issued, row.key) && receiptLines([row]).lines.length);
   const { includeManual } = scheduleIn(record);
   const free = includeManual ? without : without.filter(({ key }) => !Object.hasOwn(manual, key));
-  return { batch: free.slice(0, MAX_PER_FILE), held: without.length - free.length };
+  const batch = free.toSorted(earliestFirst).slice(0, MAX_PER_FILE);
+  return { batch, held: without.length - free.length, left: free.length - batch.length };
 };
+
+/** How many have not gone into the last file for want of room. */
+let left = 0;
+const theOthers = () => (left ? `남은 ${left}건은 [즉시 등록]으로 이어서 올려 주세요.` : '');
 
 const USUAL_DAYS = 90;
 const DAY = /^\d{4}-\d{2}-\d{2}$/;
@@ -147,8 +161,11 @@ const register = async (why: Why, asked: Range | null) => {
   const range = rangeOf(asked);
   const sales = await services.settledSales(range);
   if (!sales.ok) throw new Halt(sales.message);
-  const { batch, held } = choose(sales.rows, load());
+  const { batch, held, ...others } = choose(sales.rows, load());
+  ({ left } = others);
   if (!batch.length) {
+    // Nothing new, and nothing read, look the same.
+    if (sales.lack) throw new Halt(sales.lack);
     const days = `${range.start}~${range.end}`;
     const message = held
       ? `${days} 정산분 중 새로 등록할 판매가 없어요 (다운로드로 받은 ${held}건은 뺐어요).`
@@ -167,7 +184,9 @@ const register = async (why: Why, asked: Range | null) => {
   keepPending(batch, path, n);
   const attached = await attachAndVerify(page, path);
   const ready = `판매 ${n}건을 올리고 검증했어요. 홈택스 창에서 [일괄발급]을 눌러 주세요.`;
-  const message = attached.ok ? ready : attached.message;
+  const notes = [sales.note, theOthers()].filter(Boolean);
+  // A path would run into the next sentence.
+  const message = attached.ok ? joined(ready, ...notes) : [attached.message, ...notes].join(' · ');
   noteLast({ at: now(), why, ok: attached.ok, n, message });
   if (page.alive) await page.reveal().catch(() => {});
   notify(attached.ok ? '현금영수증 일괄발급 준비 완료' : '현금영수증 파일을 확인해 주세요', message);
@@ -236,8 +255,8 @@ const watch = async (page: Page, path: string, n: number) => {
         return tell('check', told, n);
       }
       markIssued();
-      tell('done', `현금영수증 ${n}건이 발급됐어요.`, n);
-      return notify('현금영수증 발급 확인', `${n}건 발급이 확인됐어요.`);
+      tell('done', joined(`현금영수증 ${n}건이 발급됐어요.`, theOthers()), n);
+      return notify('현금영수증 발급 확인', joined(`${n}건 발급이 확인됐어요.`, theOthers()));
     }
   } catch (error) {
     if (error instanceof Halt) tell('error', error.message);
@@ -253,7 +272,7 @@ const settle = (
   const record = load();
   const keys = record.pending?.keys ?? [];
   if (!keys.length) return refuse(NOTHING_PENDING);
-  const last = record.last && { ...record.last, message: tellOf(keys.length) };
+  const last = record.last && { ...record.last, ok: true, message: tellOf(keys.length) };
   save({ ...change(record, keys), pending: null, last });
   return { ...view(), n: keys.length };
 };
@@ -265,7 +284,10 @@ const withIssued = (record: HometaxRecord, keys: string[]): HometaxRecord => {
   const manual = Object.entries(record.manual ?? {}).filter(([key]) => !Object.hasOwn(done, key));
   return { ...record, issued: { ...record.issued, ...done }, manual: Object.fromEntries(manual) };
 };
-export const markIssued = () => settle(withIssued, n => `판매 ${n}건을 발급 완료로 기록했어요.`);
+export const markIssued = () => {
+  const answer = settle(withIssued, n => joined(`판매 ${n}건을 발급 완료로 기록했어요.`, theOthers()));
+  return answer.ok ? { ...answer, left } : answer;
+};
 
 /** Not while the file is on its way: the site would have it all the same. */
 export const cancelPending = () =>
@@ -276,13 +298,14 @@ export const cancelPending = () =>
         n => `판매 ${n}건을 발급 대기에서 뺐어요. 다음 등록 때 다시 들어가요.`,
       );
 
-/** How many of these have their receipt already, or perhaps have it at the tax site. */
-export const withReceipt = (keys: string[]): number => {
+/** Those that have their receipt, perhaps have it at the tax site, or went into a file for the user. */
+export const withReceipt = (keys: string[]): string[] => {
   try {
-    const { issued = {}, pending } = load();
-    return keys.filter(key => Object.hasOwn(issued, key) || pending?.keys.includes(key)).length;
+    const { issued = {}, manual = {}, pending } = load();
+    const waiting = new Set(pending?.keys);
+    return keys.filter(key => Object.hasOwn(issued, key) || Object.hasOwn(manual, key) || waiting.has(key));
   } catch (error) {
-    if (error instanceof Halt) return 0;
+    if (error instanceof Halt) return [];
     throw error;
   }
 };

@@ -174,7 +174,9 @@ const VERIFY_MS = 6000;
 const LONGEST_VERIFY_MS = 120_000;
 const VERDICT_LOOK_MS = 500;
 
-const NOT_ATTACHED = '파일을 첨부하지 못했어요. 홈택스 창에서 [파일첨부]로 직접 올려 주세요.';
+/** The site asks him for the file: there he can put the path. */
+const notAttached = (path: string) =>
+  `파일을 첨부하지 못했어요. 홈택스 창에서 [파일첨부]로 직접 올려 주세요: ${path}`;
 const NOT_VERIFIED = '파일은 첨부했지만 [파일검증]을 누르지 못했어요. 홈택스 창에서 직접 눌러 주세요.';
 const CLOSED =
   '홈택스 창이 닫혀 파일을 끝까지 올리지 못했어요. 홈택스에서 확인한 뒤 [발급 완료]나 [대기 취소]를 눌러 주세요.';
@@ -235,7 +237,7 @@ export const attachAndVerify = async (page: Page, path: string): Promise<Attache
     message: page.alive ? refusal || message : CLOSED,
   });
   try {
-    if (!(await attach(page, path, refused.promise))) return failure(NOT_ATTACHED);
+    if (!(await attach(page, path, refused.promise))) return failure(notAttached(path));
     await sleep(ATTACHED_MS);
     if (refusal) return failure('');
     isTaken = false;

@@ -7,7 +7,9 @@ import { run, type WorkWindow } from '../work-window.ts';
 import { answerTo, inCentre, isSignedOut, type Json, visit } from './centre.ts';
 import { amount, isRefused, listIn, pick, type Refused, text } from './fields.ts';
 
-const MAX_PAGES = 50;
+/** So many pages are read in any case; further ones as long as they bring something new. */
+const USUAL_PAGES = 50;
+const MAX_PAGES = 300;
 const GAP_MS = 800;
 const CLICK_MS = 3000;
 const ALL_MS = 15_000;
@@ -41,6 +43,7 @@ export type PartnerSold = ReturnType<typeof soldOf>;
 export interface PartnerSales {
   ok: true;
   rows: PartnerSold[];
+  /** As the centre counts them, without what can't be read as a sale. */
   total: number;
   partial: boolean;
 }
@@ -55,6 +58,20 @@ const click = (words: string) => {
 };
 const press = async (win: WorkWindow, words: string) =>
   (await run(win, inPage(click, words), CLICK_MS)) === true;
+
+/** Of many pages only some numbers are in sight. The arrow behind them leads on. */
+const clickBehind = (words: string) => {
+  const numbers = [...document.querySelectorAll<HTMLElement>('button,a,li')].filter(
+    one => one.checkVisibility() && one.innerText.trim() === words,
+  );
+  const last = numbers.at(-1);
+  const behind = last?.nextElementSibling ?? last?.parentElement?.nextElementSibling;
+  const arrow = behind?.matches('button,a') ? behind : behind?.querySelector('button,a');
+  (arrow as HTMLElement | null | undefined)?.click();
+  return !!arrow;
+};
+const pressPage = async (win: WorkWindow, page: number) =>
+  (await press(win, `${page}`)) || (await run(win, inPage(clickBehind, `${page - 1}`), CLICK_MS)) === true;
 
 const firstOfAll = (win: WorkWindow) =>
   answerTo(
@@ -71,12 +88,30 @@ const firstOfAll = (win: WorkWindow) =>
 /** Nothing when the page has no button for it, or when nothing came. */
 const nextPage = async (win: WorkWindow, page: number): Promise<Json[]> => {
   await sleep(GAP_MS);
-  const answer = await answerTo(win, allSoldCall(page), () => press(win, `${page}`));
+  const answer = await answerTo(win, allSoldCall(page), () => pressPage(win, page));
   const items = answer?.body?.items;
   return Array.isArray(items) ? items : [];
 };
 
-export const soldList = () =>
+/** The first page and those behind it, as far as it takes. */
+export const readPages = async (
+  first: Json[],
+  count: number,
+  known: ReadonlySet<string>,
+  read: (page: number) => Promise<Json[]>,
+): Promise<Json[]> => {
+  const items = [...first];
+  for (let page = 2; page <= MAX_PAGES && items.length < count; page++) {
+    const more = await read(page);
+    items.push(...more);
+    const isNew = more.some(item => !known.has(soldOf(item).ref));
+    if (!more.length || (page > USUAL_PAGES && !isNew)) break;
+  }
+  return items;
+};
+
+/** `known`: the references of sales that were read before. */
+export const soldList = (known: ReadonlySet<string> = new Set()) =>
   inCentre(async (win): Promise<PartnerSales | Refused> => {
     const opened = await visit(win, SOLD_PAGE, SOLD_CALL);
     const shown = listIn(opened, 'items', NOT_READ);
@@ -85,15 +120,11 @@ export const soldList = () =>
     const all = listIn(isSignedOut(win) ? await visit(win, SOLD_PAGE, SOLD_CALL) : first, 'items', NOT_ALL);
     if (isRefused(all)) return all;
 
-    const total = Number(first?.body?.total) || all.length;
-    const items = [...all];
-    for (let page = 2; page <= MAX_PAGES && items.length < total; page++) {
-      const more = await nextPage(win, page);
-      if (!more.length) break;
-      items.push(...more);
-    }
+    const count = Number(first?.body?.total) || all.length;
+    const items = await readPages(all, count, known, page => nextPage(win, page));
     const isSale = ({ ref, price, sale_at, settle_at }: PartnerSold) =>
       ref.length > PREFIX.length && price !== null && (sale_at ?? settle_at);
     const rows = items.map(soldOf).filter(isSale);
+    const total = count - (items.length - rows.length);
     return { ok: true, rows, total, partial: rows.length < total };
   });

@@ -13,6 +13,8 @@ interface Database {
   rows: Record<string, SaleRow>;
   /** When each kind was last read to its end; 0: never. */
   at: Record<SaleKind, number>;
+  /** KREAM has older storage sales than may be read. */
+  storageCut: boolean;
 }
 
 let database: Database | null = null;
@@ -23,7 +25,8 @@ const load = (): Database => {
   const stored = read<Partial<Database>>(FILE, {});
   const isOurs = stored.v === FORM && isRecord(stored.rows);
   const { normal = 0, storage = 0 } = isOurs ? (stored.at ?? {}) : {};
-  database = { v: FORM, rows: isOurs ? stored.rows! : {}, at: { normal, storage } };
+  const storageCut = isOurs && stored.storageCut === true;
+  database = { v: FORM, rows: isOurs ? stored.rows! : {}, at: { normal, storage }, storageCut };
   return database;
 };
 
@@ -45,13 +48,30 @@ export const setLastAt = (kind: SaleKind, at: number) => {
 };
 export const hasData = (kind: SaleKind) => load().at[kind] > 0;
 
+export const setStorageCut = (isCut: boolean) => {
+  load().storageCut = isCut;
+};
+/** The first day of which storage sales are known, where there are older ones; else empty. */
+export const storageSince = (): string => {
+  const { storageCut, rows } = load();
+  if (!storageCut) return '';
+  return earliest(Object.values(rows).flatMap(({ kind, settleAt }) => (kind === 'storage' ? settleAt : [])));
+};
+export const earliest = (days: string[]) =>
+  days.reduce((first, day) => (day && (!first || day < first) ? day : first), '');
+
+const numbers = new Intl.Collator('ko', { numeric: true });
 const dayOf = ({ saleAt, settleAt }: SaleRow) => saleAt || settleAt;
 /** The latest first; of one day the larger number. */
-export const latestFirst = (one: SaleRow, other: SaleRow) =>
-  dayOf(other).localeCompare(dayOf(one)) || other.id.localeCompare(one.id, 'ko', { numeric: true });
+const latestFirst = (one: SaleRow, other: SaleRow) => {
+  const [day, otherDay] = [dayOf(one), dayOf(other)];
+  if (day === otherDay) return numbers.compare(other.id, one.id);
+  return day < otherDay ? 1 : -1;
+};
 
-/** What was settled within the range. */
-export const query = ({ start, end, kinds }: SalesRange): SaleRow[] =>
+/** What was settled within the range; `others`, too, find their place in it. */
+export const query = ({ start, end, kinds }: SalesRange, others: SaleRow[] = []): SaleRow[] =>
   Object.values(load().rows)
     .filter(({ kind, settleAt }) => kinds.includes(kind) && settleAt && settleAt >= start && settleAt <= end)
+    .concat(others)
     .sort(latestFirst);

@@ -6,7 +6,7 @@ import { count, hasData, save } from './database.ts';
 import { type Granted, type PassResult, syncNormal } from './normal.ts';
 import { type StorageMode, syncStorage } from './storage.ts';
 
-export { hasData, lastAt, query } from './database.ts';
+export { hasData, lastAt, query, storageSince } from './database.ts';
 export { _parse } from './readers.ts';
 
 export interface SalesSyncResult {

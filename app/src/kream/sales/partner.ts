@@ -6,10 +6,10 @@ import type { SaleRow } from '../../../contract/page.ts';
 import { keepAwake } from '../../core/awake.ts';
 import { ago, now } from '../../core/clock.ts';
 import { read, write } from '../../core/store.ts';
+import { earliest } from './database.ts';
 
 const FILE = 'kream-partner-sales.json';
 const HOUR_MS = 3_600_000;
-const MOST = 3000;
 
 /** A line of the partner centre's own list. */
 export interface PartnerSale {
@@ -33,30 +33,56 @@ export interface Partner {
   /** Reads its list of sales; null while nothing can. */
   soldList: SoldList | null;
 }
-type SoldList = () => Promise<{ ok: boolean; message?: string; partial?: boolean; rows?: PartnerSale[] }>;
+/** `known`: the references of sales that need not be read again. */
+type SoldList = (known: ReadonlySet<string>) => Promise<{
+  ok: boolean;
+  message?: string;
+  partial?: boolean;
+  rows?: PartnerSale[];
+  total?: number;
+}>;
 
 interface Kept {
   at: number;
   rows: PartnerSale[];
+  /** How many the centre has, where its oldest were never read; else 0. */
+  total: number;
 }
 
 const kept = (): Kept => {
-  const { at, rows } = read<Partial<Kept>>(FILE, {});
+  const { at, rows, total } = read<Partial<Kept>>(FILE, {});
   const isSale = (row: unknown): row is PartnerSale => isRecord(row) && typeof row.ref === 'string';
-  return { at: Number(at) || 0, rows: Array.isArray(rows) ? rows.filter(isSale) : [] };
+  return {
+    at: Number(at) || 0,
+    rows: Array.isArray(rows) ? rows.filter(isSale) : [],
+    total: Number(total) || 0,
+  };
 };
 
 export const partnerSales = () => kept().rows;
 
-/** What could not be read stays as it was. */
-export const renewPartnerSales = async (soldList: SoldList): Promise<{ ok: boolean; message?: string }> => {
+/** The first day of which sales are known, where the centre has older ones; else empty. */
+export const partnerSince = (): string => {
+  const { rows, total } = kept();
+  return rows.length < total ? earliest(rows.map(({ settle_at }) => settle_at ?? '')) : '';
+};
+
+interface Renewal {
+  ok: boolean;
+  message?: string;
+}
+
+const renew = async (soldList: SoldList): Promise<Renewal> => {
+  const before = kept();
   try {
-    const { ok, message, partial, rows } = await keepAwake(soldList);
+    const known = new Set(before.rows.map(({ ref }) => ref));
+    const { ok, message, partial, rows, total } = await keepAwake(() => soldList(known));
     if (!ok || !rows) return { ok: false, message };
     // Where the reading was cut short, what it lacks is there all the same.
-    const known = partial ? partnerSales() : [];
-    const all = new Map([...known, ...rows].map(row => [row.ref, row]));
-    write(FILE, { at: now(), rows: [...all.values()] });
+    const all = new Map([...(partial ? before.rows : []), ...rows].map(row => [row.ref, row]));
+    // Behind a sale that was known, all is known that was known then.
+    const hasGap = partial && (before.total > 0 || !known.has(rows.at(-1)?.ref ?? ''));
+    write(FILE, { at: now(), rows: [...all.values()], total: hasGap ? total : 0 });
     return { ok };
   } catch (error) {
     console.error('[ksales]', error);
@@ -64,16 +90,22 @@ export const renewPartnerSales = async (soldList: SoldList): Promise<{ ok: boole
   }
 };
 
-let isRefreshing = false;
+let renewing: Promise<Renewal> | null = null;
+export const isRenewing = () => renewing !== null;
 
-/** At most once an hour; answers whether something has changed. */
-export const refreshPartnerSales = async ({ isLinked, soldList }: Partner): Promise<boolean> => {
-  if (isRefreshing || !soldList || !isLinked() || ago(kept().at) < HOUR_MS) return false;
-  isRefreshing = true;
-  const { ok } = await renewPartnerSales(soldList);
-  isRefreshing = false;
-  return ok;
+/** What could not be read stays as it was. Whoever comes while one runs gets the same one's result. */
+export const renewPartnerSales = (soldList: SoldList): Promise<Renewal> => {
+  renewing ??= renew(soldList).finally(() => {
+    renewing = null;
+  });
+  return renewing;
 };
+
+/** At most once an hour; nothing where there was no need. */
+export const refreshPartnerSales = async ({ isLinked, soldList }: Partner): Promise<Renewal | undefined> =>
+  soldList && isLinked() && (isRenewing() || ago(kept().at) >= HOUR_MS)
+    ? renewPartnerSales(soldList)
+    : undefined;
 
 const number = (value: unknown) => (typeof value === 'number' && Number.isFinite(value) ? value : null);
 const text = (value: unknown, most: number) => (typeof value === 'string' ? value.slice(0, most) : '');
@@ -106,5 +138,4 @@ export const readPartnerSales = ({ start, end, kinds }: SalesRange): SaleRow[] =
       const isAsked = kinds.includes(kind === 'storage' ? 'storage' : 'normal');
       return isAsked && status !== 'cancel' && day && day >= start && day <= end;
     })
-    .slice(0, MOST)
     .map(rowOf);

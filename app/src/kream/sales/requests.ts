@@ -8,10 +8,10 @@ import { after, ago, now } from '../../core/clock.ts';
 import { handle, push } from '../../core/requests.ts';
 import { authed, authedSoon, publicState, ServerError } from '../../core/server-client.ts';
 import { LOGIN_FIRST } from '../words.ts';
-import { latestFirst } from './database.ts';
 import * as sales from './index.ts';
-import { type Partner, readPartnerSales, refreshPartnerSales } from './partner.ts';
+import { type Partner, refreshPartnerSales } from './partner.ts';
 import { kstDay } from './readers.ts';
+import { salesView } from './view.ts';
 
 type Table = (string | number | null)[][];
 interface Written {
@@ -32,8 +32,8 @@ export interface Services {
   hasReceiptLine: (row: SaleRow) => boolean;
   /** These were handed out for the user to issue: the program's own files leave them out. False: it could not be kept. */
   noteManual: (keys: string[]) => boolean;
-  /** How many of these have a receipt already, or will soon. */
-  withReceipt: (keys: string[]) => number;
+  /** Those of them that have a receipt already or will soon, and those that were handed out before. */
+  withReceipt: (keys: string[]) => string[];
 }
 
 const NO_KIND = '일반 판매나 보관 판매 중 하나 이상 체크해 주세요.';
@@ -45,13 +45,18 @@ const NOT_RENEWED = 'KREAM 판매내역을 새로 읽지 못했어요.';
 const NOT_ALL = 'KREAM 판매내역을 아직 다 읽지 못했어요. 한 번 더 누르면 이어서 읽어요.';
 const NOTHING = '저장할 판매 내역이 없어요.';
 const NO_RECEIPTS = '현금영수증으로 저장할 판매 내역이 없어요. 입점 판매는 넣지 않아요.';
+const ALL_HAVE =
+  '전에 파일로 받았거나 홈택스에 등록한 판매뿐이에요. 다시 받으려면 그 줄을 체크하고 눌러 주세요.';
 
 const NOT_NOTED =
   '파일은 저장했지만 어떤 판매가 들어갔는지 적어 두지 못했어요. 홈택스 등록에 같은 판매가 또 들어갈 수 있으니 확인해 주세요.';
 const secondReceipts = (count: number) =>
-  `파일은 저장했지만 그중 ${count}건은 홈택스 등록으로 이미 발급했거나 발급을 기다리고 있어요. 영수증이 두 번 나가지 않게 빼고 올려 주세요.`;
+  `파일은 저장했지만 그중 ${count}건은 전에 파일로 받았거나 홈택스에 등록한 판매예요. 영수증이 두 번 나가지 않게 확인하고 올려 주세요.`;
 const LOGGED_OUT = 'KREAM 로그인이 풀려 있어요. [플랫폼 로그인]에서 KREAM 에 로그인해 주세요.';
-const NEVER_READ = '다른 KREAM 작업 중이라 판매 내역을 읽지 못했어요. 작업이 끝난 뒤 다시 눌러 주세요.';
+const IN_USE = '다른 KREAM 작업 중이라 판매 내역을 읽지 못했어요. 작업이 끝난 뒤 다시 눌러 주세요.';
+
+const NOT_LATEST = 'KREAM을 새로 읽지 못해 최근 판매는 빠졌을 수 있어요.';
+const CENTRE_NOT_READ = 'KREAM 판매자센터의 판매 내역을 읽지 못했어요. 잠시 뒤 다시 조회해 주세요.';
 
 const DAY = /^\d{4}-\d{2}-\d{2}$/;
 const KINDS: SaleKind[] = ['normal', 'storage'];
@@ -60,31 +65,29 @@ const REASON = 80;
 const refuse = (message: string) => ({ ok: false as const, message });
 const CANCELED = { ok: false as const, canceled: true as const };
 
-const salesView = (): SaleRow[] => {
-  const range = sales.getQuery();
-  return range ? [...sales.query(range), ...readPartnerSales(range)].sort(latestFirst) : [];
-};
-const tellRows = () => push('onKsales', { phase: 'rows', rows: salesView() });
+const tellRows = () => push('onKsales', { phase: 'rows', ...salesView() });
 
 const options = (range: SalesRange, ask = authed) => ask<SalesOptions>('POST', PATHS.salesOptions, range);
 
 // ---- loading --------------------------------------------------------------------------------------------
 
-const follow = (granted: Extract<SalesOptions, { ok: true }>) =>
-  keepAwake(() => sales.sync(granted, 'quick', tellRows)).then(
-    ({ ok, error, isCut, added, ms }) =>
-      push('onKsales', { phase: 'synced', rows: salesView(), ok, error, isCut, added, ms }),
-    () =>
-      push('onKsales', {
-        phase: 'synced',
-        rows: salesView(),
-        ok: false,
-        error: sales.BROKE_OFF,
-        isCut: false,
-        added: 0,
-        ms: 0,
-      }),
-  );
+type Granted = Extract<SalesOptions, { ok: true }>;
+const BROKEN = { error: sales.BROKE_OFF, isCut: false, added: 0, ms: 0 };
+
+/** Only once the partner centre is read, too, nothing more will come. */
+const follow = async (granted: Granted, centre: Promise<string>) => {
+  const own = keepAwake(() => sales.sync(granted, 'quick', tellRows)).catch(() => BROKEN);
+  const [{ error: ownError, isCut, added, ms }, centreError] = await Promise.all([own, centre]);
+  const error = ownError || centreError;
+  push('onKsales', { phase: 'synced', ...salesView(), ok: !error, error, isCut, added, ms });
+};
+
+/** Answers why the partner centre could not be read; else nothing. */
+const readCentre = async (partner: Partner): Promise<string> => {
+  const renewal = await refreshPartnerSales(partner);
+  if (renewal?.ok) tellRows();
+  return !renewal || renewal.ok ? '' : renewal.message || CENTRE_NOT_READ;
+};
 
 const load = async ({ partner, isTaken }: Services, asked: Partial<SalesRange>) => {
   if (!publicState().loggedIn) return refuse(LOGIN_FIRST);
@@ -100,16 +103,16 @@ const load = async ({ partner, isTaken }: Services, asked: Partial<SalesRange>) 
   sales.setQuery(query);
   const syncing = !isTaken();
   const first = query.kinds.some(kind => !sales.hasData(kind));
-  if (syncing) void follow(answer);
-  void refreshPartnerSales(partner).then(hasChanged => hasChanged && tellRows());
-  return { ok: true as const, rows: salesView(), query, syncing, first };
+  const centre = readCentre(partner);
+  if (syncing) void follow(answer, centre);
+  return { ok: true as const, ...salesView(), query, syncing, first };
 };
 
 // ---- saving ---------------------------------------------------------------------------------------------
 
 const rowsFor = (keys: string[]) => {
   const wanted = new Set(keys);
-  return salesView().filter(({ key }) => !keys.length || wanted.has(key));
+  return salesView().rows.filter(({ key }) => !keys.length || wanted.has(key));
 };
 const rangeText = () => {
   const { start = '', end = '' } = sales.getQuery() ?? {};
@@ -132,18 +135,29 @@ const saveBook = async ({ desktop, writeSales }: Services, keys: string[]) => {
   }
 };
 
+/** What the user has ticked he gets, whatever was done with it before. */
+const forReceipts = ({ withReceipt }: Services, keys: string[]) => {
+  const own = rowsFor(keys).filter(({ seller }) => seller !== 'partner');
+  const before = new Set(withReceipt(own.map(({ key }) => key)));
+  return { own, rows: keys.length ? own : own.filter(({ key }) => !before.has(key)) };
+};
+
 const saveReceipts = async (services: Services, keys: string[]) => {
-  const rows = rowsFor(keys).filter(({ seller }) => seller !== 'partner');
-  if (!rows.length) return refuse(NO_RECEIPTS);
+  const wanted = forReceipts(services, keys);
+  if (!wanted.own.length) return refuse(NO_RECEIPTS);
+  if (!wanted.rows.length) return refuse(ALL_HAVE);
   const name = `PelvaneJW_현금영수증(${rangeText()}).xlsx`;
   const title = '현금영수증 일괄발급 파일 저장';
   const path = await services.desktop.saveFile({ title, name, filters: [BOOK] });
   if (!path) return CANCELED;
   try {
-    const answer = services.writeReceipts(rows, path);
-    if (!answer.ok) return answer;
+    // He may have taken his time for the name.
+    const { own, rows } = forReceipts(services, keys);
+    const written = services.writeReceipts(rows, path);
+    if (!written.ok) return written;
+    const answer = { ...written, leftOut: own.length - rows.length };
     const handedOut = rows.filter(services.hasReceiptLine).map(({ key }) => key);
-    const twice = services.withReceipt(handedOut);
+    const twice = services.withReceipt(handedOut).length;
     if (!services.noteManual(handedOut)) return { ...answer, message: NOT_NOTED };
     return twice ? { ...answer, message: secondReceipts(twice) } : answer;
   } catch (error) {
@@ -174,6 +188,22 @@ export const renewSales = async ({ isTaken }: Services): Promise<string> => {
   }
 };
 
+export type SettledSales =
+  | {
+      ok: true;
+      rows: SaleRow[];
+      /** Why some may be missing, and the same for whoever goes on with the others; else empty. */
+      lack: string;
+      note: string;
+    }
+  | { ok: false; message: string };
+
+/** Why not all sales are known now. */
+const lackOf = ({ error, isCut }: Pick<sales.SalesSyncResult, 'error' | 'isCut'>) => {
+  if (error.includes('로그인')) return LOGGED_OUT;
+  return error || (isCut ? NOT_ALL : KINDS.every(sales.hasData) ? '' : NOT_READ);
+};
+
 /**
  * All own sales settled within the range, after a look at KREAM for the latest. The screen goes on showing what it was
  * asked for.
@@ -181,14 +211,13 @@ export const renewSales = async ({ isTaken }: Services): Promise<string> => {
 export const settledSales = async (
   { isTaken }: Services,
   { start, end }: Pick<SalesRange, 'start' | 'end'>,
-): Promise<{ ok: true; rows: SaleRow[] } | { ok: false; message: string }> => {
+): Promise<SettledSales> => {
   const answer = await options({ start, end, kinds: KINDS });
   if (!answer?.ok) return refuse(answer?.message || NOT_READ);
-  const { error } = isTaken() ? { error: '' } : await keepAwake(() => sales.sync(answer));
-  if (error.includes('로그인')) return refuse(LOGGED_OUT);
-  // What was read before is enough, but nothing at all would look like a range without sales.
-  if (!KINDS.every(sales.hasData)) return refuse(error || NEVER_READ);
-  return { ok: true, rows: sales.query({ start: answer.start, end: answer.end, kinds: answer.kinds }) };
+  const lack = isTaken() ? IN_USE : lackOf(await keepAwake(() => sales.sync(answer)));
+  const note = lack && lack !== NOT_ALL ? NOT_LATEST : lack;
+  const rows = sales.query({ start: answer.start, end: answer.end, kinds: answer.kinds });
+  return { ok: true, rows, lack, note };
 };
 
 let stopClock = () => {};
@@ -211,7 +240,7 @@ export const schedule = (services: Services, ms: number) => {
 export const answerSales = (services: Services) => {
   handle('ksalesLoad', asked => load(services, asked as Partial<SalesRange>));
   handle('ksalesStop', () => sales.stop());
-  handle('ksalesRows', () => ({ rows: salesView(), query: sales.getQuery(), busy: sales.busy() }));
+  handle('ksalesRows', () => ({ ...salesView(), query: sales.getQuery(), busy: sales.busy() }));
   handle('ksalesXlsx', keys => saveBook(services, keys));
   handle('ksalesReceipt', keys => saveReceipts(services, keys));
 };

@@ -4,7 +4,7 @@ import { hearAnswers } from '../../core/page-answers.ts';
 import { inPage } from '../../core/page-script.ts';
 import { ANSWER, CURSOR, ITEM, PAGE_SIZE, STORAGE_API, STORED } from '../marks/stored-sales.ts';
 import { guard, load, openWork, run, type WorkWindow } from '../work-window.ts';
-import { put, rowOf, setLastAt } from './database.ts';
+import { put, rowOf, setLastAt, setStorageCut } from './database.ts';
 import type { Granted, Pass, PassResult } from './normal.ts';
 import { storageRow } from './readers.ts';
 
@@ -47,7 +47,7 @@ export const syncStorage = async (
     const halt = await guard(win);
     if (halt) return { added: 0, error: halt };
     let [added, known, quiet] = [0, 0, 0];
-    let [isWhole, isEnough] = [false, false];
+    let end: 'whole' | 'known' | 'stuck' | 'limit' = 'limit';
     for (let page = 1; page <= options.storage_pages && !isStopped(); page++) {
       const answer = await pageOf(page);
       if (!answer) {
@@ -70,14 +70,18 @@ export const syncStorage = async (
       added += fresh;
       if (fresh) onChange();
       quiet = fresh ? 0 : quiet + 1;
-      isWhole = !answer[ANSWER.next] || (known > 0 && page * PAGE_SIZE >= known);
-      isEnough = mode === 'quick' && quiet === QUICK_KNOWN_PAGES;
-      if (isWhole || isEnough) break;
-      if (!(await run(win, inPage(nextPage)))) break;
+      if (!answer[ANSWER.next] || (known > 0 && page * PAGE_SIZE >= known)) end = 'whole';
+      else if (mode === 'quick' && quiet === QUICK_KNOWN_PAGES) end = 'known';
+      else if (!(await run(win, inPage(nextPage)))) end = 'stuck';
+      if (end !== 'limit') break;
       await sleep(options.page_gap_ms);
     }
-    if (mode === 'full' && isWhole && !isStopped()) setLastAt('storage', now());
-    return { added, error: '', isCut: !isWhole && !isEnough && !isStopped() };
+    if (isStopped()) return { added, error: '' };
+    if (mode === 'full' && end !== 'stuck') {
+      setLastAt('storage', now());
+      setStorageCut(end === 'limit');
+    }
+    return { added, error: '', isCut: end === 'stuck' };
   } finally {
     win.close();
   }

@@ -1,0 +1,78 @@
+/** The server takes a limited number of sales at a time: more of them go in several requests, whose answers become one. */
+import type {
+  MatchBody,
+  MatchListing,
+  MatchOutcome,
+  MatchSale,
+  SizeQuestion,
+} from '../../contract/ledger.ts';
+import { PATHS } from '../../contract/server.ts';
+import { authed } from '../core/server-client.ts';
+import { authedResult } from './ledger.ts';
+
+const MOST_SALES = 5000;
+
+const HALF_DONE = '판매의 일부만 장부에 반영했어요. 다시 연동하면 나머지도 맞춰요.';
+
+/** Of what an answer may leave out. */
+const NO_CHANGE: MatchOutcome = {
+  ...{ sold: 0, shipping: 0, keep: 0, ask: 0, priced: 0, returned: 0, sales_unmatched: 0 },
+  ...{ unmatched_list: [], size_ask: [] },
+};
+
+const dayOf = ({ sale_at, settle_at }: MatchSale) => sale_at ?? settle_at;
+
+/** The earliest sales first, since each gets the earliest purchase that is left. There is always a request. */
+export const inParts = (sales: MatchSale[]): MatchSale[][] => {
+  const sorted = sales.toSorted((one, other) =>
+    dayOf(one) === dayOf(other) ? 0 : dayOf(one) < dayOf(other) ? -1 : 1,
+  );
+  const count = Math.max(1, Math.ceil(sorted.length / MOST_SALES));
+  return Array.from({ length: count }, (_, at) => sorted.slice(at * MOST_SALES, (at + 1) * MOST_SALES));
+};
+
+const joinQuestions = (questions: SizeQuestion[]): SizeQuestion[] => {
+  const joined = new Map<string, SizeQuestion>();
+  for (const question of questions) {
+    const { platform, model, a, b, n } = question;
+    const key = JSON.stringify([platform, model, a, b]);
+    joined.set(key, { ...question, n: n + (joined.get(key)?.n ?? 0) });
+  }
+  return [...joined.values()];
+};
+
+/** In the order of the requests. */
+export const together = (answers: Partial<MatchOutcome>[]): MatchOutcome => {
+  const all = answers.map(answer => ({ ...NO_CHANGE, ...answer }));
+  const sum = (count: 'sold' | 'shipping' | 'keep' | 'ask' | 'priced' | 'returned' | 'sales_unmatched') =>
+    all.reduce((total, answer) => total + answer[count], 0);
+  return {
+    ...all.at(-1)!,
+    ...{ sold: sum('sold'), shipping: sum('shipping'), keep: sum('keep'), ask: sum('ask') },
+    ...{ priced: sum('priced'), returned: sum('returned'), sales_unmatched: sum('sales_unmatched') },
+    unmatched_list: all.toReversed().flatMap(({ unmatched_list }) => unmatched_list),
+    size_ask: joinQuestions(all.flatMap(({ size_ask }) => size_ask)),
+  };
+};
+
+const send = (body: MatchBody) =>
+  authedResult<MatchOutcome>('POST', PATHS.ledgerMatch, body, authed).catch(({ message }: Error) => ({
+    ok: false as const,
+    message,
+  }));
+
+/** `atMost`: each request of a preview has counted purchases that another one has given away. */
+export const match = async (apply: boolean, sales: MatchSale[], listings: MatchListing[]) => {
+  const parts = inParts(sales);
+  const answers: MatchOutcome[] = [];
+  for (const part of parts) {
+    const isLast = answers.length === parts.length - 1;
+    const answer = await send({ apply, sales: part, listings: isLast ? listings : [] });
+    if (!answer.ok) {
+      const message = apply && answers.length ? `${answer.message} ${HALF_DONE}` : answer.message;
+      return { ...NO_CHANGE, ...answer, message, atMost: false };
+    }
+    answers.push(answer);
+  }
+  return { ok: true as const, ...together(answers), atMost: !apply && parts.length > 1 };
+};
