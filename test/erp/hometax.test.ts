@@ -1,7 +1,8 @@
 /** When receipts are due, and what the tax site's words mean. */
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import type { HometaxSchedule } from '../../app/contract/page.ts';
+import type { HometaxSchedule, SaleRow } from '../../app/contract/page.ts';
+import { choose } from '../../app/src/erp/hometax/choice.ts';
 import { issuedIn, takesFile } from '../../app/src/erp/hometax/said.ts';
 import { checked, nextAt, USUAL } from '../../app/src/erp/hometax/schedule.ts';
 
@@ -32,6 +33,24 @@ test('a schedule is kept only as the tax site can be used', () => {
     [{ time: '22:59' }, { time: '22:59' }],
   ];
   for (const [given, kept] of cases) assert.partialDeepStrictEqual(checked({ ...ON, ...given }), kept);
+});
+
+test('of more sales than a file holds the oldest go first; none that has a receipt, or may have one', () => {
+  const rows = Array.from({ length: 2500 }, (_, at) => {
+    const settleAt = new Date(Date.UTC(2026, 5, 1) - at * 3_600_000).toISOString().slice(0, 10);
+    return { key: `n:${at}`, id: `${at}`, price: at === 2499 ? null : 1000, settleAt } as SaleRow;
+  });
+  const given = { issued: { 'n:2498': '' }, manual: { 'n:2497': '' } };
+  const { batch, ...others } = choose(rows, given);
+  assert.deepEqual([batch.length, others], [1000, { held: 1, left: 1497 }]);
+  const [first, last] = [batch[0]!.settleAt, batch.at(-1)!.settleAt];
+  const room = rows.filter(row => !batch.includes(row) && !['2497', '2498', '2499'].includes(row.id));
+  assert.ok(first < last && room.every(({ settleAt }) => settleAt >= last));
+  const cfg = { ...USUAL, includeManual: true };
+  assert.deepEqual(
+    choose(rows.slice(-4), { ...given, cfg }).batch.map(({ id }) => id),
+    ['2497', '2496'],
+  );
 });
 
 test('only what the site calls issued counts as issued', () => {

@@ -1,13 +1,38 @@
 /** The history of sales, read from a KREAM of the practice world. */
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import type { SalesUpdate } from '../../app/contract/page.ts';
+import { advance } from '../../app/src/core/clock.ts';
+import { hearShell } from '../../app/src/core/requests.ts';
+import * as client from '../../app/src/core/server-client.ts';
+import { workbooks } from '../../app/src/erp/index.ts';
 import { rowOf } from '../../app/src/kream/sales/database.ts';
-import { _parse, hasData, lastAt, query, sheetRows, stop, sync } from '../../app/src/kream/sales/index.ts';
+import {
+  _parse,
+  busy,
+  hasData,
+  lastAt,
+  query,
+  setQuery,
+  sheetRows,
+  stop,
+  storageSince,
+  sync,
+} from '../../app/src/kream/sales/index.ts';
+import type { Partner } from '../../app/src/kream/sales/partner.ts';
+import { answerSales, type Services, settledSales } from '../../app/src/kream/sales/requests.ts';
 import { useBrowser } from '../../app/src/kream/work-window.ts';
 import { feeOf } from '../../practice/sites/kream/selling/seller.ts';
+import { DEMO } from '../../practice/world.ts';
 import type { Page } from '../../shell/types.ts';
+import { until } from '../app.ts';
+import { jw, win } from '../bridge.ts';
+import { dir } from '../core/data-folder.ts';
 import { app } from '../links/browser.ts';
 import { seller, site, world } from './at-kream.ts';
+
+// Two pages of its list.
+seller.fillSales(60, 45);
 
 const EVERYTHING = { start: '2000-01-01', end: '2100-01-01', kinds: ['normal' as const, 'storage' as const] };
 const GRANTED = {
@@ -38,8 +63,16 @@ test('a page that breaks down leaves the sales behind it to the next reading', a
 test('a first reading knows every settled sale with its payout; the next one opens no sale again', async () => {
   const cut = await sync({ ...GRANTED, kinds: ['normal'], details: 2 });
   assert.deepEqual([cut.ok, cut.added, cut.isCut], [true, 2, true]);
-  const first = await sync(GRANTED, 'quick');
-  assert.deepEqual([first.error, first.isCut, first.storageMode], ['', false, 'full']);
+  // More than may be read: what was read counts, and another reading would bring no more.
+  const limited = await sync({ ...GRANTED, kinds: ['storage'], storage_pages: 1 }, 'quick');
+  assert.deepEqual([limited.error, limited.isCut, limited.storageMode], ['', false, 'full']);
+  const [oldest] = query(EVERYTHING)
+    .filter(({ kind }) => kind === 'storage')
+    .toReversed();
+  assert.deepEqual([hasData('storage'), storageSince()], [true, oldest!.settleAt]);
+
+  const first = await sync(GRANTED, 'full');
+  assert.deepEqual([first.error, first.isCut, storageSince()], ['', false, '']);
   const { normal, storage } = settled();
   const rows = query(EVERYTHING);
   assert.equal(rows.length, normal.length + storage.length);
@@ -77,6 +110,88 @@ test('a lost login and a stop lose nothing, and are no complete reading', async 
   stop();
   await stopped;
   assert.deepEqual({ at: lastAt(), rows: query(EVERYTHING).length }, before);
+});
+
+// ---- what the page asks ------------------------------------------------------------------------------------
+
+client.init({ base: world.serverUrl, version: '1.0.0' });
+await client.login(DEMO.email, DEMO.password, false);
+hearShell(win);
+const updates: SalesUpdate[] = [];
+jw.onKsales(update => updates.push(update));
+let isTaken = false;
+let soldList: NonNullable<Partner['soldList']>;
+const services: Services = {
+  ...workbooks,
+  desktop: { saveFile: async ({ name }) => `${dir}/${name}` },
+  partner: { isLinked: () => true, soldList: known => soldList(known) },
+  isTaken: () => isTaken,
+};
+answerSales(services);
+
+test('sales stand as complete once the partner centre is read, too', async () => {
+  const load = () => jw.ksalesLoad({ start: '2020-01-01', end: '2100-01-01', kinds: ['normal'] });
+  const told = () => updates.find(update => update.phase === 'synced');
+  const centre = Promise.withResolvers<Awaited<ReturnType<typeof soldList>>>();
+  soldList = () => centre.promise;
+  const reply = await load();
+  assert.ok(reply.ok && reply.syncing);
+  await until('the own sales', () => !busy());
+  assert.equal(told(), undefined);
+
+  const sale = { ref: 'kp:A-SN1', kind: 'normal', status: 'sold', sale_at: null, settle_at: '2026-05-02' };
+  centre.resolve({ ok: true, partial: true, total: 7, rows: [{ ...sale, price: 1000 }] });
+  const synced = await until('the end', told);
+  assert.ok(synced.ok && synced.rows.some(({ key }) => key === 'p:kp:A-SN1'));
+  assert.equal(synced.gap, '입점 판매는 2026-05-02부터 읽었어요. 그 전 판매는 합계에 없어요.');
+
+  updates.length = 0;
+  await advance(61 * 60_000);
+  soldList = async () => ({ ok: false, message: '판매자센터가 답하지 않아요.' });
+  await load();
+  assert.partialDeepStrictEqual(await until('the next end', told), {
+    ...{ ok: false, error: '판매자센터가 답하지 않아요.' },
+  });
+});
+
+test('a sale is in one file of receipts, unless it is ticked', async () => {
+  const days = query(EVERYTHING).map(({ settleAt }) => settleAt);
+  const middle = days.toSorted()[Math.floor(days.length / 2)]!;
+  setQuery({ ...EVERYTHING, end: middle });
+  const first = await jw.ksalesReceipt([]);
+  assert.ok(first.ok && first.n > 0 && first.leftOut === 0);
+  setQuery(EVERYTHING);
+  const second = await jw.ksalesReceipt([]);
+  assert.ok(second.ok);
+  assert.deepEqual([second.n, second.leftOut], [days.length - first.n, first.n]);
+  const again = await jw.ksalesReceipt([]);
+  assert.match((!again.ok && again.message) || '', /그 줄을 체크하고/);
+  const ticked = await jw.ksalesReceipt([query(EVERYTHING)[0]!.key]);
+  assert.ok(ticked.ok && ticked.n === 1);
+  assert.match(ticked.message ?? '', /그중 1건은 전에/);
+});
+
+test('whoever needs the latest sales hears why KREAM could not be read', async () => {
+  const known = query(EVERYTHING).length;
+  const ask = async () => {
+    const answer = await settledSales(services, EVERYTHING);
+    assert.ok(answer.ok);
+    assert.equal(answer.rows.length, known);
+    return [answer.lack, answer.note];
+  };
+  assert.deepEqual(await ask(), ['', '']);
+  const note = 'KREAM을 새로 읽지 못해 최근 판매는 빠졌을 수 있어요.';
+  isTaken = true;
+  assert.deepEqual(await ask(), [
+    '다른 KREAM 작업 중이라 판매 내역을 읽지 못했어요. 작업이 끝난 뒤 다시 눌러 주세요.',
+    note,
+  ]);
+  isTaken = false;
+  site.face = 'signed-out';
+  const loggedOut = await ask();
+  site.face = 'normal';
+  assert.match(loggedOut[0]!, /KREAM 로그인이 풀려 있어요/);
+  assert.equal(loggedOut[1], note);
 });
 
 test('days, amounts and the lines of a sale as KREAM writes them', () => {

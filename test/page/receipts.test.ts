@@ -134,28 +134,67 @@ test('no sale gets a second receipt, nor one that he was given in a file; the si
   assert.ok((await app.api('ksalesReceipt', [fresh[0]!.key])).ok);
   await app.choose(join(app.home, 'again.xlsx'));
   const again = await app.api('ksalesReceipt', Object.keys(record().issued!).slice(0, 2));
-  assert.match((again.ok && again.message) || '', /그중 2건은 .*이미 발급했거나/);
+  assert.match((again.ok && again.message) || '', /그중 2건은 .*홈택스에 등록한 판매예요/);
 
   habits.add('distrusts-addresses');
-  assert.match(await register(), new RegExp(`^판매 ${fresh.length - 1}건을 올리고 검증했어요`));
+  const count = fresh.length - 1;
+  assert.match(
+    await register(),
+    new RegExp(`^판매 ${count}건을 올리고 검증했어요.* 최근 판매는 빠졌을 수 있어요\\.$`),
+  );
   habits.clear();
   const memos = office.files[0]!.lines.map(({ memo }) => memo);
   assert.deepEqual(
     memos,
-    fresh.slice(1).map(({ id }) => id),
+    // The oldest first.
+    fresh
+      .slice(1)
+      .map(({ id }) => id)
+      .toReversed(),
   );
   assert.ok(!office.receipts.some(({ memo }) => memos.includes(memo)));
   await press('htxDone');
   await until('the end of waiting', async () => !(await shown('htxWait')));
+  // He is not to issue them again.
+  assert.match(await textOf('htxMsg'), new RegExp(`판매 ${count}건을 발급 완료로 기록했어요\\.$`));
+
+  assert.match(await register(), /^다른 KREAM 작업 중이라/);
+  await app.busy('kbids', false);
   assert.match(await register(), /새로 등록할 판매가 없어요 \(다운로드로 받은 1건은 뺐어요\)\.$/);
+  await app.busy('kbids', true);
+});
+
+test('the tick for sales of his own files counts at once, and saves nothing else', async () => {
+  await app.ui('htxOn.click(); htxManual.click()');
+  await until('the tick', () => record().cfg?.includeManual);
+  assert.deepEqual([record().cfg?.on, await app.ui('htxOn.checked')], [false, true]);
+  assert.match(await register(), /^판매 1건을 올리고/);
+  await press('htxCancel');
+  await until('the end of waiting', async () => !(await shown('htxWait')));
+  assert.match(await textOf('htxMsg'), /발급 대기에서 뺐어요/);
+  await app.ui('htxOn.click(); htxManual.click()');
+  await until('the end of the tick', () => !record().cfg?.includeManual);
 });
 
 test('what the site refuses is told in its words, and a closed window ends the run', async () => {
   keep({ manual: {} });
   habits.add('person');
-  assert.equal(await register(), '사업자등록번호로 로그인한 후 이용하시기 바랍니다.');
+  assert.match(await register(), /^사업자등록번호로 로그인한 후 이용하시기 바랍니다\./);
   habits.clear();
   assert.equal(record().pending?.keys.length, 1);
+  await press('htxCancel');
+  await until('the end of waiting', async () => !(await shown('htxWait')));
+
+  habits.add('takes-no-file');
+  await press('htxRun');
+  await until('the question for the file', () => steps().at(-1) === 'verify');
+  await until('the end of the run', async () => {
+    await app.clock.advance(1000);
+    return app.ui('!htxRun.disabled');
+  });
+  habits.clear();
+  const path = record().pending!.file;
+  assert.ok((await textOf('htxMsg')).includes(`[파일첨부]로 직접 올려 주세요: ${path}`));
   await press('htxCancel');
   await until('the end of waiting', async () => !(await shown('htxWait')));
 

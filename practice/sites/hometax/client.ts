@@ -9,6 +9,8 @@ export interface TaxPage {
   password: string;
   /** The visitor is logged in as a person, not as his business. */
   isPerson: boolean;
+  /** Its button for a file works. */
+  asksForFile: boolean;
 }
 
 interface Listed {
@@ -21,7 +23,7 @@ interface Listed {
   state: string;
 }
 
-export const taxPage = ({ signedIn, screen, start, api, password, isPerson }: TaxPage) => {
+export const taxPage = ({ signedIn, screen, start, api, password, isPerson, asksForFile }: TaxPage) => {
   const DRAWN_MS = 700;
   const SCREEN_MS = 500;
   const wrap = document.getElementById('mf_wrap')!;
@@ -90,7 +92,7 @@ export const taxPage = ({ signedIn, screen, start, api, password, isPerson }: Ta
 
     part('trigger35').onclick = () => {
       if (isPerson) return alert('사업자등록번호로 로그인한 후 이용하시기 바랍니다.');
-      part('filename').click();
+      if (asksForFile) part('filename').click();
     };
     part('filename').onchange = () => {
       file = part('filename').files![0] ?? null;

@@ -37,6 +37,7 @@ const screens = ({ url, signedIn, habits }: Visit): Answer => {
     api: API,
     password: DEMO.password,
     isPerson: habits.has('person'),
+    asksForFile: !habits.has('takes-no-file'),
   };
   return {
     headers: isThrownOut ? LOGGED_OUT : {},

@@ -11,7 +11,8 @@ import { now, sleep, today } from '../../core/clock.ts';
 import { push } from '../../core/requests.ts';
 import { authed, publicState, ServerError } from '../../core/server-client.ts';
 import { file } from '../../core/store.ts';
-import { MAX_PER_FILE, receiptLines, writeReceipts } from '../cash-receipt.ts';
+import { writeReceipts } from '../cash-receipt.ts';
+import { choose } from './choice.ts';
 import { Halt } from './halt.ts';
 import { type HometaxRecord, load, noteLast, save, scheduleIn, viewOf, type Why } from './record.ts';
 import { issuedIn } from './said.ts';
@@ -86,18 +87,6 @@ export const report = (ran: boolean) => {
 const dayOf = (time: Date) => time.toLocaleDateString('sv-SE');
 
 // ---- which sales ----------------------------------------------------------------------------------------
-
-const earliestFirst = (one: SaleRow, other: SaleRow) => (one.settleAt < other.settleAt ? -1 : 1);
-
-/** What was settled first goes first: later it would be too old for the schedule. */
-const choose = (rows: SaleRow[], record: HometaxRecord) => {
-  const { issued = {}, manual = {} } = record;
-  const without = rows.filter(row => !Object.hasOwn(issued, row.key) && receiptLines([row]).lines.length);
-  const { includeManual } = scheduleIn(record);
-  const free = includeManual ? without : without.filter(({ key }) => !Object.hasOwn(manual, key));
-  const batch = free.toSorted(earliestFirst).slice(0, MAX_PER_FILE);
-  return { batch, held: without.length - free.length, left: free.length - batch.length };
-};
 
 /** How many have not gone into the last file for want of room. */
 let left = 0;

@@ -26,7 +26,11 @@ const load = (): Database => {
   const isOurs = stored.v === FORM && isRecord(stored.rows);
   const { normal = 0, storage = 0 } = isOurs ? (stored.at ?? {}) : {};
   const storageCut = isOurs && stored.storageCut === true;
-  database = { v: FORM, rows: isOurs ? stored.rows! : {}, at: { normal, storage }, storageCut };
+  // In their order from the start: each later sorting of so many finds little to do.
+  const rows = Object.entries(isOurs ? stored.rows! : {}).sort(([, one], [, other]) =>
+    latestFirst(one, other),
+  );
+  database = { v: FORM, rows: Object.fromEntries(rows), at: { normal, storage }, storageCut };
   return database;
 };
 
@@ -64,7 +68,8 @@ const numbers = new Intl.Collator('ko', { numeric: true });
 const dayOf = ({ saleAt, settleAt }: SaleRow) => saleAt || settleAt;
 /** The latest first; of one day the larger number. */
 const latestFirst = (one: SaleRow, other: SaleRow) => {
-  const [day, otherDay] = [dayOf(one), dayOf(other)];
+  const day = dayOf(one);
+  const otherDay = dayOf(other);
   if (day === otherDay) return numbers.compare(other.id, one.id);
   return day < otherDay ? 1 : -1;
 };

@@ -62,10 +62,9 @@ const kept = (): Kept => {
 export const partnerSales = () => kept().rows;
 
 /** The first day of which sales are known, where the centre has older ones; else empty. */
-export const partnerSince = (): string => {
-  const { rows, total } = kept();
-  return rows.length < total ? earliest(rows.map(({ settle_at }) => settle_at ?? '')) : '';
-};
+const sinceIn = ({ rows, total }: Kept): string =>
+  rows.length < total ? earliest(rows.map(({ settle_at }) => settle_at ?? '')) : '';
+export const partnerSince = () => sinceIn(kept());
 
 interface Renewal {
   ok: boolean;
@@ -132,10 +131,11 @@ const rowOf = (sale: PartnerSale): SaleRow => {
   };
 };
 
-export const readPartnerSales = ({ start, end, kinds }: SalesRange): SaleRow[] =>
-  partnerSales()
-    .filter(({ kind, status, settle_at: day }) => {
-      const isAsked = kinds.includes(kind === 'storage' ? 'storage' : 'normal');
-      return isAsked && status !== 'cancel' && day && day >= start && day <= end;
-    })
-    .map(rowOf);
+export const readPartnerSales = ({ start, end, kinds }: SalesRange): { rows: SaleRow[]; since: string } => {
+  const all = kept();
+  const rows = all.rows.filter(({ kind, status, settle_at: day }) => {
+    const isAsked = kinds.includes(kind === 'storage' ? 'storage' : 'normal');
+    return isAsked && status !== 'cancel' && day && day >= start && day <= end;
+  });
+  return { rows: rows.map(rowOf), since: sinceIn(all) };
+};

@@ -17,10 +17,11 @@ export const salesView = (): SalesView => {
   const range = sales.getQuery();
   if (!range) return { rows: [], gap: '' };
   const { start, kinds } = range;
-  const [stored, centre] = [kinds.includes('storage') ? sales.storageSince() : '', partnerSince()];
+  const stored = kinds.includes('storage') ? sales.storageSince() : '';
+  const centre = readPartnerSales(range);
   const gap = [
     start < stored ? [STORED_FROM(stored), NOT_IN_SUMS] : [],
-    start < centre ? [CENTRE_FROM(centre), NOT_IN_SUMS] : [],
+    start < centre.since ? [CENTRE_FROM(centre.since), NOT_IN_SUMS] : [],
   ];
-  return { rows: sales.query(range, readPartnerSales(range)), gap: gap.flat().join(' ') };
+  return { rows: sales.query(range, centre.rows), gap: gap.flat().join(' ') };
 };
