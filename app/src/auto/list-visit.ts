@@ -1,6 +1,6 @@
 /** A mall's list page as it is visited: opened, read, scrolled and turned, each at the mall's pace. */
 import type { Page } from '../../../shell/types.ts';
-import { now, sleep } from '../core/clock.ts';
+import { sleep, uptime } from '../core/clock.ts';
 import { evalIn, type Script } from '../core/page-script.ts';
 import type { ListPage } from '../mall/list-kit.ts';
 import { isRefusal } from '../mall/page-access.ts';
@@ -80,9 +80,9 @@ export const visitList = (engine: Engine, mall: string, address: string) => {
     pacing.srcStep(mall, async (): Promise<Step> => {
       await ssgTurn();
       const page = views.of(mall);
-      const started = now();
+      const started = uptime();
       const status = page ? await load(page, address) : 0;
-      const slowMs = now() - started;
+      const slowMs = uptime() - started;
       if (!status || status >= 500) return { error: 'load', slowMs };
       await sleep(SETTLE_MS);
       const state = (await stateOf()) || (isRefusal(status) ? 'blocked' : undefined);
@@ -93,8 +93,8 @@ export const visitList = (engine: Engine, mall: string, address: string) => {
 
   const waitForCards = async () => {
     const wait = recipeOf(mall)?.auto?.listWait || CARDS_MS;
-    const end = now() + Math.min(wait, MOST_CARDS_MS);
-    while (now() < end && !(await read()).ids.length) await pipeline.pause(LOOK_MS);
+    const end = uptime() + Math.min(wait, MOST_CARDS_MS);
+    while (uptime() < end && !(await read()).ids.length) await pipeline.pause(LOOK_MS);
   };
 
   return {
@@ -134,12 +134,12 @@ export const visitList = (engine: Engine, mall: string, address: string) => {
       const before = firstOf(await read());
       const turned = await pacing.srcStep(mall, async (): Promise<Step> => {
         await ssgTurn();
-        const started = now();
+        const started = uptime();
         if (!(await run(NEXT_PAGE, TURN_MS))?.ok) return { ok: false };
         for (let look = 0; look < TURN_LOOKS; look++) {
           await pipeline.pause(SETTLE_MS);
           const state = await stateOf();
-          const slowMs = now() - started;
+          const slowMs = uptime() - started;
           if (state) return { error: 'page', state, slowMs };
           const first = firstOf(await read());
           if (!first || first === before) continue;

@@ -1,7 +1,7 @@
 /** Asks one market about each product: whether enough of it is sold there, and what its sizes would leave. */
 import type { AutoItem, LaneMarks, LaneOutcome, Market } from '../../contract/page.ts';
 import { PATHS, type Stage1Answer, type Stage1Body } from '../../contract/server.ts';
-import { now } from '../core/clock.ts';
+import { uptime } from '../core/clock.ts';
 import { isListOnly, MUSINSA, srcOf } from './malls.ts';
 import type { Engine, Stage1, Stage2Sizes } from './parts.ts';
 import { itemsOf, type Lanes } from './pipeline.ts';
@@ -113,7 +113,7 @@ const outcomeOf = async (errand: Errand): Promise<LaneOutcome | null> => {
 
 /** What the market has of the model: items of the same model share one look. */
 const lookUp = async ({ engine, market, item, model, isStale }: Errand): Promise<Stage1 | null> => {
-  const started = now();
+  const started = uptime();
   const grouped = engine.stage1.group(market, item)?.s1;
   const found = grouped ? { ...grouped, fresh: false } : await engine.stage1.read(market, model, item);
   if (!found || isStale()) return null;
@@ -123,7 +123,7 @@ const lookUp = async ({ engine, market, item, model, isStale }: Errand): Promise
     kind: market,
     op: 'item-stage1',
     model,
-    run: now() - started,
+    run: uptime() - started,
     ok: true,
     grouped: Boolean(grouped),
     cached: !found.fresh,

@@ -1,7 +1,7 @@
 /** What is read of a model once serves all products of that model: here for half an hour, at the server for all users. */
 import type { AutoItem, KreamTrade, Market, PricedSize, SizeSales } from '../../contract/page.ts';
 import { PATHS, type TradesAnswer } from '../../contract/server.ts';
-import { ago, now } from '../core/clock.ts';
+import { uptime } from '../core/clock.ts';
 import { groupOf } from './groups.ts';
 import type { Engine, Group, Stage1Reads } from './parts.ts';
 import { pickOf } from './stage1.ts';
@@ -61,7 +61,7 @@ export const makeGroups = ({
     groupOf(item) && !pickOf(item, market) ? `${market}:${groupOf(item)}` : null;
   const fresh = (key: string | null) => {
     const entry = key === null ? undefined : groups.get(key);
-    return entry && ago(entry.at) < FRESH_MS ? entry.held : null;
+    return entry && uptime() - entry.at < FRESH_MS ? entry.held : null;
   };
 
   /** What others may know of the item's model, under its name. */
@@ -75,7 +75,7 @@ export const makeGroups = ({
     putGroup: (market, item, more) => {
       const key = keyOf(market, item);
       if (!key) return;
-      groups.set(key, { at: now(), held: { ...fresh(key), ...more } });
+      groups.set(key, { at: uptime(), held: { ...fresh(key), ...more } });
       if (groups.size > MOST_GROUPS) groups.delete(groups.keys().next().value!);
     },
     shared: async (market, item) => {

@@ -11,7 +11,7 @@ import {
   type SignalBody,
   type SignalKind,
 } from '../../contract/server.ts';
-import { ago, left, now } from '../core/clock.ts';
+import { ago, left, now, uptime } from '../core/clock.ts';
 import { isMarket, labelOf, loginSiteOf } from './malls.ts';
 import { type Engine, MARKETS, type Pacing, type StepResult } from './parts.ts';
 import { HARD_TEXT, Halt, SiteOff } from './stops.ts';
@@ -190,12 +190,12 @@ export const makePacing = (engine: Engine): Pacing => {
     records.save();
   };
 
-  const markTurn = (platform: string) => void ended.set(platform, now());
+  const markTurn = (platform: string) => void ended.set(platform, uptime());
 
   const waitTurn: Pacing['waitTurn'] = async (platform, intervalMs = 0) => {
     await breakGate();
     const gap = Math.max(intervalMs, LEAST_GAP_MS);
-    await engine.pipeline.pause(left((ended.get(platform) ?? 0) + gap, gap));
+    await engine.pipeline.pause((ended.get(platform) ?? Number.NEGATIVE_INFINITY) + gap - uptime());
   };
 
   // ---- one step at a mall -------------------------------------------------------------------------------
@@ -223,9 +223,9 @@ export const makePacing = (engine: Engine): Pacing => {
     await waitTurn(mall, answer.interval_ms);
     // The wait may have been a long one.
     check(mall);
-    const started = now();
+    const started = uptime();
     const result = await step().finally(() => markTurn(mall));
-    await lookAt(mall, result, now() - started);
+    await lookAt(mall, result, uptime() - started);
     return result;
   };
 

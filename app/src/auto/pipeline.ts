@@ -3,7 +3,7 @@
  * change that another lane may wait for wakes all of them.
  */
 import type { AutoItem, Market, StockRow } from '../../contract/page.ts';
-import { after, left, now } from '../core/clock.ts';
+import { after, uptime } from '../core/clock.ts';
 import { srcOf } from './malls.ts';
 import { marketLane } from './market-lane.ts';
 import { type Engine, type Judged, MARKETS, type Pipeline } from './parts.ts';
@@ -67,8 +67,8 @@ export const makePipeline = (engine: Engine): Pipeline => {
   };
 
   const pause = async (ms: number) => {
-    const end = now() + ms;
-    for (let rest = ms; rest > 0; rest = left(end, ms)) {
+    const end = uptime() + ms;
+    for (let rest = ms; rest > 0; rest = end - uptime()) {
       check();
       await wait(rest);
     }

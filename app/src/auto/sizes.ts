@@ -9,7 +9,7 @@ import {
   type SizeCacheAnswer,
   type SizeVerdict,
 } from '../../contract/server.ts';
-import { ago, left, now } from '../core/clock.ts';
+import { uptime } from '../core/clock.ts';
 import { ServerError } from '../core/server-request.ts';
 import { minAddFor, musinsaStock } from '../mall/index.ts';
 import { itemUrl, srcOf } from './malls.ts';
@@ -89,8 +89,8 @@ export const makeSizes = (engine: Engine): Sizes => {
 
   /** Ends early when somebody wants the run to end. */
   const rest = async (ms: number) => {
-    const end = now() + ms;
-    while (!engine.stopAsked && left(end, ms)) await engine.pipeline.wait(left(end, ms));
+    const end = uptime() + ms;
+    while (!engine.stopAsked && uptime() < end) await engine.pipeline.wait(end - uptime());
   };
 
   const previewFees = async (body: FeesPreviewBody, waits = RETRY_MS): Promise<FeesPreviewAnswer> => {
@@ -111,7 +111,7 @@ export const makeSizes = (engine: Engine): Sizes => {
     const { answers } = known;
     const key = JSON.stringify([buy, kream ?? 0, poizon ?? 0]);
     const held = answers.get(key);
-    if (held && ago(held.at) < KNOWN_MS) return held.answer;
+    if (held && uptime() - held.at < KNOWN_MS) return held.answer;
     const answer = await previewFees({
       buy_price: buy,
       ...(kream && { kream_sell_price: kream }),
@@ -119,7 +119,7 @@ export const makeSizes = (engine: Engine): Sizes => {
       candidate: candidateOf(item, services.market.isPseudo),
     });
     answers.delete(key);
-    answers.set(key, { at: now(), answer });
+    answers.set(key, { at: uptime(), answer });
     if (answers.size > MOST_KNOWN) answers.delete(answers.keys().next().value!);
     return answer;
   };

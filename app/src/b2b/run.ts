@@ -8,7 +8,7 @@ import {
   type WholesaleVerdict,
 } from '../../contract/server.ts';
 import { keepAwake } from '../core/awake.ts';
-import { now, sleep } from '../core/clock.ts';
+import { sleep, uptime } from '../core/clock.ts';
 import { authed, authedSoon } from '../core/server-client.ts';
 import type { Sheet } from '../core/sheet-read.ts';
 import {
@@ -79,9 +79,9 @@ interface Run {
 }
 
 const timed = async <T>(name: string, what: Lane | 'history', task: Promise<T>): Promise<[T, number]> => {
-  const started = now();
+  const started = uptime();
   const answer = await task;
-  const ms = now() - started;
+  const ms = uptime() - started;
   state.ms[name] = { ...state.ms[name], [what]: ms };
   return [answer, ms];
 };

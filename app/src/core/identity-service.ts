@@ -1,7 +1,7 @@
 /** The identity service, which holds the e-mail accounts when the maker's server says so. */
 import { isRecord } from '../../contract/page/convert.ts';
 import { type AuthConfigAnswer, CODES, IDENTITY, PATHS, PROVIDERS } from '../../contract/server.ts';
-import { ago, now } from './clock.ts';
+import { uptime } from './clock.ts';
 import { like } from './outside.ts';
 import { exchange, raw, ServerError } from './server-request.ts';
 
@@ -27,11 +27,11 @@ let config: { answer: AuthConfig; at: number } | null = null;
 
 /** While the server can't be asked, its own accounts are assumed. */
 export const authConfig = async (): Promise<AuthConfig> => {
-  if (config && ago(config.at) < CONFIG_MS) return config.answer;
+  if (config && uptime() - config.at < CONFIG_MS) return config.answer;
   const given = await raw('GET', PATHS.authConfig).catch(() => null);
   if (!isRecord(given)) return { provider: PROVIDERS.own };
   const answer = { provider: PROVIDERS.own, ...like(CONFIG, given) } as AuthConfig;
-  config = { answer, at: now() };
+  config = { answer, at: uptime() };
   return answer;
 };
 

@@ -3,7 +3,7 @@
  * that it needs comes as arguments. Those are plain data, or functions of the same kind.
  */
 import type { Page } from '../../../shell/types.ts';
-import { now, sleep } from './clock.ts';
+import { sleep, uptime } from './clock.ts';
 
 export interface Script<T> {
   text: string;
@@ -61,8 +61,8 @@ export const waitFor = async <T>(
   ms: number,
   pollMs = POLL_MS,
 ): Promise<Truthy<T> | undefined> => {
-  const end = now() + ms;
-  while (now() < end) {
+  const end = uptime() + ms;
+  while (uptime() < end) {
     if (!page.alive) return;
     const value = await evalIn(page, script, LOOK_MS);
     if (value) return value as Truthy<T>;

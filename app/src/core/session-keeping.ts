@@ -3,7 +3,7 @@ import type { AuthState } from '../../contract/page/types.ts';
 import { features } from '../features.ts';
 
 import { accountChanged } from './account-change.ts';
-import { ago, every, now } from './clock.ts';
+import { every, uptime } from './clock.ts';
 import { testsItself } from './modes.js';
 import { hasPage, push } from './requests.ts';
 import { checkSession, onEnded, publicState } from './server-client.ts';
@@ -12,7 +12,7 @@ import { setUser } from './store.ts';
 const SESSION_CHECK_MS = 60_000;
 const SESSION_FOCUS_GAP_MS = 20_000;
 
-let lastSessionCheck = 0;
+let lastSessionCheck = Number.NEGATIVE_INFINITY;
 /** Whether the page was last told that somebody is logged in. */
 let shown = false;
 
@@ -38,7 +38,7 @@ export const useAccount = () => {
  * page was last told.
  */
 export const sessionCheck = async () => {
-  lastSessionCheck = now();
+  lastSessionCheck = uptime();
   const { loggedIn } = await checkSession();
   if (loggedIn === shown || !hasPage()) return;
   announce();
@@ -59,5 +59,5 @@ export const keepChecking = () => {
 
 /** The user comes back to the window. */
 export const checkOnFocus = () => {
-  if (ago(lastSessionCheck) > SESSION_FOCUS_GAP_MS) checkQuietly();
+  if (uptime() - lastSessionCheck > SESSION_FOCUS_GAP_MS) checkQuietly();
 };

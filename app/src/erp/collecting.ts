@@ -14,7 +14,7 @@ import { isRecord } from '../../contract/page/convert.ts';
 import { ORDER_MALLS, type OrderMall, type OrdersAnswer } from '../../contract/page/erp.ts';
 import type { AutoLoginResult, LinkWord } from '../../contract/page/links.ts';
 import { keepAwake } from '../core/awake.ts';
-import { now, sleep } from '../core/clock.ts';
+import { sleep, uptime } from '../core/clock.ts';
 import { handle, push } from '../core/requests.ts';
 import { authed, publicState, ServerError } from '../core/server-client.ts';
 import { COLLECTORS } from './erp-orders.ts';
@@ -235,7 +235,7 @@ const settle = async (shop: OrderMall, full: boolean, collected: Extract<Collect
 };
 
 export const collectErpOrders = async (shop: OrderMall, full: boolean): Promise<OrdersAnswer> => {
-  const started = now();
+  const started = uptime();
   const callbacks: Callbacks = {
     full,
     onProgress: progress => push('onErpOrders', { phase: 'read', ...progress }),
@@ -250,7 +250,7 @@ export const collectErpOrders = async (shop: OrderMall, full: boolean): Promise<
     const settled = await settle(shop, full, answer);
     const { rows, ...counts } = settled;
     console.log('[erp]', shop, JSON.stringify({ pages: answer.pages, ...counts, rows: rows.length }));
-    return { ok: true, relogin, ...settled, ms: now() - started };
+    return { ok: true, relogin, ...settled, ms: uptime() - started };
   } catch (error) {
     if (error instanceof ServerError) return { ok: false, message: error.message || CHECK_FAILED };
     console.error(`${shop}:`, error);

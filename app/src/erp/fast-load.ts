@@ -3,7 +3,7 @@
  * leave out what only people need.
  */
 import type { Page, Protocol } from '../../../shell/types.ts';
-import { now, sleep } from '../core/clock.ts';
+import { sleep, uptime } from '../core/clock.ts';
 import { evalIn, inPage, type Script } from '../core/page-script.ts';
 
 /** Pictures, fonts, films, and who counts visitors. None of them is a script or an answer that a page lives on. */
@@ -60,7 +60,7 @@ export const openUntil = async (
 ) => {
   await evNow(page, inPage(markOld), MARK_MS);
   go(page, url);
-  for (const end = now() + limit; now() < end && page.alive && !isLost(); ) {
+  for (const end = uptime() + limit; uptime() < end && page.alive && !isLost(); ) {
     await sleep(GAP_MS);
     if (!(await evNow(page, inPage(isReady, selector)))) continue;
     await sleep(GAP_MS);

@@ -1,7 +1,7 @@
 /** What the user has sold and offers on POIZON, as the seller portal's own pages ask for it. */
 import type { Page } from '../../../shell/types.ts';
 import { SITES } from '../../contract/sites.ts';
-import { now, sleep } from '../core/clock.ts';
+import { sleep, uptime } from '../core/clock.ts';
 import { POIZON_SELLER, SHOP } from '../core/embedded-views.ts';
 import { hearAnswers } from '../core/page-answers.ts';
 import { inPage } from '../core/page-script.ts';
@@ -212,7 +212,7 @@ class Portal {
     this.page = page;
     page.on('navigated', ({ url, status }) => {
       this.#status = status;
-      this.#awayAt = status >= 400 || !url.startsWith(PORTAL + MEMBERS) ? now() : 0;
+      this.#awayAt = status >= 400 || !url.startsWith(PORTAL + MEMBERS) ? uptime() : 0;
     });
   }
 
@@ -226,8 +226,8 @@ class Portal {
   }
 
   async until(happened: () => boolean | Promise<boolean | undefined>, limit: number) {
-    const isAway = () => this.#awayAt > 0 && now() - this.#awayAt > AWAY_MS;
-    for (const end = now() + limit; now() < end && this.page.alive && !isAway(); await sleep(POLL_MS)) {
+    const isAway = () => this.#awayAt > 0 && uptime() - this.#awayAt > AWAY_MS;
+    for (const end = uptime() + limit; uptime() < end && this.page.alive && !isAway(); await sleep(POLL_MS)) {
       if (await happened()) return true;
     }
     return false;

@@ -3,7 +3,7 @@ import type { Page } from '../../../shell/types.ts';
 import type { FinderState } from '../../contract/page.ts';
 import type { FinderCard } from '../../contract/server.ts';
 import { cardInfo, itemUrl, listScript, SEE_MORE } from '../auto/index.ts';
-import { now, sleep } from '../core/clock.ts';
+import { sleep, uptime } from '../core/clock.ts';
 import { evalIn, inPage, type Script } from '../core/page-script.ts';
 import * as links from '../links/index.ts';
 import type { ListCard, ListPage } from '../mall/list-kit.ts';
@@ -84,19 +84,19 @@ export const readMall = async (
 
   /** How many there are when no more come by themselves; null: a block page. */
   const settle = async (): Promise<number | null> => {
-    const end = now() + (ok ? SETTLE_MS + (mall.wait ?? 0) : FAILED_MS);
+    const end = uptime() + (ok ? SETTLE_MS + (mall.wait ?? 0) : FAILED_MS);
     let before = 0;
     for (;;) {
       if (await isBlocked(page)) return null;
       const found = await count();
-      if ((found && found === before) || now() >= end || isStopped()) return found;
+      if ((found && found === before) || uptime() >= end || isStopped()) return found;
       before = found;
       await sleep(LOOK_MS);
     }
   };
   const waitOn = async (): Promise<number | null> => {
-    const end = now() + LATE_MS;
-    while (now() < end && !isStopped()) {
+    const end = uptime() + LATE_MS;
+    while (uptime() < end && !isStopped()) {
       await sleep(LATE_LOOK_MS);
       if (await isBlocked(page)) return null;
       const found = await count();

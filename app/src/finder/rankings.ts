@@ -1,7 +1,7 @@
 /** The offers found so far, ranked by the maker's server: again whenever a mall has brought more, one at a time. */
 import type { FinderRank } from '../../contract/page.ts';
 import { type FinderCard, type FinderRankBody, type FinderRanking, PATHS } from '../../contract/server.ts';
-import { now } from '../core/clock.ts';
+import { uptime } from '../core/clock.ts';
 import { authed } from '../core/server-client.ts';
 
 const MOST_CARDS = 1500;
@@ -19,12 +19,12 @@ export const makeRankings = (
   let isDue = false;
 
   const rank = async () => {
-    const started = now();
+    const started = uptime();
     spent.ranks++;
     const body: FinderRankBody = { query, cards: cards.slice(0, MOST_CARDS) };
     try {
       last = await authed<FinderRanking>('POST', PATHS.finderRank, body);
-      spent.rank_ms += now() - started;
+      spent.rank_ms += uptime() - started;
     } catch (error) {
       last = { error: (error as Error).message.slice(0, MOST_ERROR) };
     }

@@ -3,7 +3,7 @@ import type { Page } from '../../../shell/types.ts';
 import type { FinderProgress, FinderRank, FinderRun, FinderState, Result } from '../../contract/page.ts';
 import type { FinderCard } from '../../contract/server.ts';
 import type { BenefitAt } from '../auto/index.ts';
-import { now } from '../core/clock.ts';
+import { uptime } from '../core/clock.ts';
 import { readBenefits, targetsOf } from './benefits.ts';
 import { type MallRead, readMall } from './list-read.ts';
 import { LEAST_QUERY, LISTS, MALLS, mallOf, queryOf, searchUrl } from './malls.ts';
@@ -71,7 +71,7 @@ export const run = async (
   if (!chosen.length) return refusal('찾을 소싱 플랫폼을 하나 이상 골라 주세요.');
 
   return alone(async open => {
-    const started = now();
+    const started = uptime();
     const cards: FinderCard[] = [];
     const rankings = makeRankings(query, cards, hear.rank, stopped);
     const tm = {
@@ -88,7 +88,7 @@ export const run = async (
       pages.push(page);
       for (let mall = waiting.shift(); mall && !isStopped; mall = waiting.shift()) {
         const { id } = mall;
-        const begun = now();
+        const begun = uptime();
         hear.progress({ mall: id, state: 'reading', n: 0 });
         const read = await where(id, page, there =>
           readMall(there, mall, searchUrl(id, query), stopped),
@@ -97,7 +97,7 @@ export const run = async (
           return { state: 'fail', cards: [] };
         });
         const n = read.cards.length;
-        tm.malls_ms[id] = now() - begun;
+        tm.malls_ms[id] = uptime() - begun;
         tm.cards[id] = n || read.state;
         tm.dg[id] = read.dg;
         cards.push(...read.cards);
@@ -107,7 +107,7 @@ export const run = async (
     };
     await Promise.all(Array.from({ length: Math.min(WORKERS, chosen.length) }, work));
     await rankings.settle();
-    const search_ms = now() - started;
+    const search_ms = uptime() - started;
 
     const items = rankings.last()?.items;
     const targets = benefit && items && !isStopped ? targetsOf(items, cards) : [];
@@ -120,7 +120,7 @@ export const run = async (
     }
 
     const error = rankings.last()?.error ?? '';
-    const ms = now() - started;
+    const ms = uptime() - started;
     const times = { ...rankings.spent, ...tm, search_ms, ben_ms: ms - search_ms };
     const done = { ms, stopped: isStopped, ben, tm: times };
     return error ? { ok: false, message: error, ...done } : { ok: true, ...done };

@@ -5,7 +5,7 @@
 import { isRecord } from '../../contract/page/convert.ts';
 import type { HomeData, HomeRankings } from '../../contract/page.ts';
 import { type HomeKream, type HomePoizon, type HomeRankAnswer, PATHS } from '../../contract/server.ts';
-import { ago, now } from '../core/clock.ts';
+import { ago, now, uptime } from '../core/clock.ts';
 import { push } from '../core/requests.ts';
 import { authed, publicState } from '../core/server-client.ts';
 import * as store from '../core/store.ts';
@@ -116,7 +116,7 @@ const readPoizon = async (kept: Kept): Promise<Read> => {
 const READERS: Record<Market, (kept: Kept) => Promise<Read>> = { kream: readKream, poizon: readPoizon };
 
 const readMarkets = async (kept: Kept, markets: Market[]) => {
-  const started = now();
+  const started = uptime();
   const reads = await Promise.all(
     markets.map(async market => {
       const read = await READERS[market](kept);
@@ -124,7 +124,7 @@ const readMarkets = async (kept: Kept, markets: Market[]) => {
       return [market, read] as const;
     }),
   );
-  kept.ms = { ...Object.fromEntries(reads.map(([market, { ms }]) => [market, ms])), all: now() - started };
+  kept.ms = { ...Object.fromEntries(reads.map(([market, { ms }]) => [market, ms])), all: uptime() - started };
   const parts = Object.fromEntries(reads.flatMap(([market, { part }]) => (part ? [[market, part]] : [])));
   if (kept.served && Object.keys(parts).length) {
     await authed('PUT', PATHS.homeShared, parts).catch(() => {});

@@ -4,7 +4,7 @@
  * presses a second time by himself. Only what KREAM answers, or a page that was sound to the end and sent nothing,
  * counts as a result. A stop of the run doesn't shorten the watch.
  */
-import { now, sleep } from '../core/clock.ts';
+import { sleep, uptime } from '../core/clock.ts';
 import type { Script } from '../core/page-script.ts';
 import { headOf, run, type WorkWindow } from './work-window.ts';
 import { isYes, type Write } from './writes.ts';
@@ -54,16 +54,16 @@ export const pressFinally = async <Said = never>(
   const isThere = win.page.alive && (await run(win, press, limits.pressMs ?? PRESS_MS)) !== false;
   if (!isThere && !sent()) return { outcome: 'fail', why: 'no-button' };
 
-  let end = now() + sendMs;
+  let end = uptime() + sendMs;
   let isOnItsWay = false;
   let isSound = true;
-  while (now() < end && win.page.alive) {
+  while (uptime() < end && win.page.alive) {
     const write = sent();
     if (write && write.status !== null) return answered(win, write.status);
     if (tells && (await run(win, tells, FINISHED_MS))) return { outcome: 'done' };
     if (write && !isOnItsWay) {
       isOnItsWay = true;
-      end = Math.max(end, now() + answerMs);
+      end = Math.max(end, uptime() + answerMs);
     }
     if (!write && meanwhile) {
       try {

@@ -1,5 +1,5 @@
 /** What can be done to a run from outside while it works: hold it, let it go on, end it. */
-import { ago, now, sleep } from '../core/clock.ts';
+import { sleep, uptime } from '../core/clock.ts';
 
 const PAUSE_STEP_MS = 200;
 
@@ -53,12 +53,12 @@ export const perMinute = (most: number) => {
   let starts: number[] = [];
   return async (isOver = () => false) => {
     for (;;) {
-      starts = starts.filter(at => ago(at) < MINUTE_MS);
+      starts = starts.filter(at => uptime() - at < MINUTE_MS);
       if (isOver()) return;
-      if (starts.length < most) return void starts.push(now());
-      const wait = MINUTE_MS - ago(starts[0]!) + SLACK_MS;
-      const end = now() + wait;
-      while (now() < end && !isOver()) await sleep(Math.min(end - now(), 500));
+      if (starts.length < most) return void starts.push(uptime());
+      const wait = MINUTE_MS - (uptime() - starts[0]!) + SLACK_MS;
+      const end = uptime() + wait;
+      while (uptime() < end && !isOver()) await sleep(Math.min(end - uptime(), 500));
     }
   };
 };

@@ -4,7 +4,7 @@
  */
 import type { ChildWindowOptions, Page, Partition, Protocol, View } from '../../../shell/types.ts';
 import { BLOCK_DOM, BLOCK_TEXT, seenBlock } from '../core/block-pages.ts';
-import { now, sleep, within } from '../core/clock.ts';
+import { sleep, uptime, within } from '../core/clock.ts';
 import { SHOP } from '../core/embedded-views.ts';
 import { evalIn, inPage, type Script } from '../core/page-script.ts';
 import { isHttp } from '../core/web-address.ts';
@@ -181,9 +181,9 @@ export const waitFor = async <T>(
   ms: number,
   { gap = GAP_MS, isOver = () => false }: Patience = {},
 ): Promise<Truthy<T> | undefined> => {
-  const end = now() + ms;
-  while (now() < end && win.page.alive && !isOver()) {
-    const value = await run(win, patient(script, gap, Math.min(TURN_MS, end - now())), LOOK_MS);
+  const end = uptime() + ms;
+  while (uptime() < end && win.page.alive && !isOver()) {
+    const value = await run(win, patient(script, gap, Math.min(TURN_MS, end - uptime())), LOOK_MS);
     if (value) return isOver() ? undefined : (value as Truthy<T>);
     await sleep(gap);
   }

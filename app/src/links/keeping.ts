@@ -1,7 +1,7 @@
 /** Keeps the user's logins alive: sees which have run out, and logs in again where he allows it. */
 import type { Page } from '../../../shell/types.ts';
 import type { AutoLoginResult, LinkRow } from '../../contract/page/links.ts';
-import { ago, now, sleep } from '../core/clock.ts';
+import { ago, now, sleep, uptime } from '../core/clock.ts';
 import { autoViews } from '../core/embedded-views.ts';
 import { SELFTEST_M8, testsItself } from '../core/modes.js';
 import { pool } from '../core/pool.ts';
@@ -111,9 +111,9 @@ export const verifyOne = async (id: string) => {
 
 /** Unless forced, at most once in a few minutes. */
 export const verifyLinks = async (force: boolean) => {
-  if (verifying || !mayAct() || (!force && ago(verifiedAt) < VERIFY_GAP_MS)) return;
+  if (verifying || !mayAct() || (!force && uptime() - verifiedAt < VERIFY_GAP_MS)) return;
   verifying = true;
-  verifiedAt = now();
+  verifiedAt = uptime();
   await Promise.all(VERIFIED_BY_MARKET.filter(id => stateOf(id) !== 'never').map(lookAndTell));
   verifying = false;
   for (const id of VERIFIED_BY_MARKET) if (stateOf(id) !== 'linked') await runAuto(id);

@@ -2,7 +2,7 @@
 import type { MainWindow } from '../../../shell/types.ts';
 import { isRecord } from '../../contract/page/convert.ts';
 import type { LinkRow, LinkWord } from '../../contract/page/links.ts';
-import { after, ago, now, today } from '../core/clock.ts';
+import { after, ago, today, uptime } from '../core/clock.ts';
 import * as store from '../core/store.ts';
 import type { PageProbe } from './probe.ts';
 import { byId, SITES, type SiteRecord } from './sites.ts';
@@ -49,7 +49,7 @@ let hooks: Hooks;
 const states = new Map<string, LinkState>();
 const checks = new Set<string>();
 let loginAt = '';
-let mergedAt = 0;
+let mergedAt = Number.NEGATIVE_INFINITY;
 
 export const init = (given: Hooks) => {
   hooks = given;
@@ -68,7 +68,7 @@ export const chromeCheck = (id: string) => (viaChrome(id) ? hooks.chromeCheck?.(
 
 /** Takes entries from the file that are not known yet; says how many. */
 const takeOver = () => {
-  mergedAt = now();
+  mergedAt = uptime();
   const found = Object.entries(store.read<Record<string, unknown>>(FILE, {})).filter(
     ([id, entry]) => !states.has(id) && isRecord(entry),
   );
@@ -77,7 +77,7 @@ const takeOver = () => {
 };
 
 const merge = () => {
-  if (ago(mergedAt) < MERGE_MS) return;
+  if (uptime() - mergedAt < MERGE_MS) return;
   const added = takeOver();
   if (!added) return;
   trace({ ev: 'merge', added });
@@ -85,7 +85,7 @@ const merge = () => {
 };
 
 const keep = (id: string, state: LinkState) => {
-  mergedAt = 0;
+  mergedAt = Number.NEGATIVE_INFINITY;
   merge();
   states.set(id, state);
   store.write(FILE, Object.fromEntries(states));

@@ -4,7 +4,7 @@
  */
 import { isRecord } from '../../contract/page/convert.ts';
 import type { Stuck } from '../../contract/page/links.ts';
-import { ago, left, now } from '../core/clock.ts';
+import { ago, left, now, uptime } from '../core/clock.ts';
 import * as store from '../core/store.ts';
 
 interface Refused {
@@ -147,8 +147,9 @@ export const dropStuck = (id: string) => {
 
 /** When each site was tried last, whatever came of it. */
 const attempts = new Map<string, number>();
-export const sinceLastAttempt = (id: string): number => ago(attempts.get(id) ?? Number.NEGATIVE_INFINITY);
-export const noteAttempt = (id: string) => void attempts.set(id, now());
+export const sinceLastAttempt = (id: string): number =>
+  uptime() - (attempts.get(id) ?? Number.NEGATIVE_INFINITY);
+export const noteAttempt = (id: string) => void attempts.set(id, uptime());
 
 const triesOf = ({ tries }: Guard, id: string): number[] => {
   const times = tries[id];

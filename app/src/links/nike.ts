@@ -1,7 +1,7 @@
 /** Nike lets nobody in but the user's everyday Chrome. Where the browser helper lives there, it tells of the login. */
 import type { LinkWord } from '../../contract/page/links.ts';
 import type { Result } from '../../contract/page/row.ts';
-import { after, now, sleep } from '../core/clock.ts';
+import { after, sleep, uptime } from '../core/clock.ts';
 import { publicState } from '../core/server-client.ts';
 import { record, stateOf, tell } from './link-states.ts';
 import { loginBusy } from './login-window.ts';
@@ -78,7 +78,7 @@ const LATE = refuse('10분 안에 로그인을 마치지 못했어요. 다시 �
 /** Since the page was shown last. */
 let end = 0;
 const watch = async (): Promise<Result> => {
-  while (now() < end) {
+  while (uptime() < end) {
     await sleep(LOOK_MS);
     if (!helper.connected()) return LOST;
     if ((await check()) === 'linked') return { ok: true, message: '로그인했어요. 이제 연동돼 있어요.' };
@@ -93,7 +93,7 @@ export const isLoggingIn = () => login !== null;
 export const logIn = async (): Promise<Result> => {
   if (!helper.connected()) return NO_HELPER;
   await helper.show(byId('nike')!.login);
-  end = now() + GIVE_UP_MS;
+  end = uptime() + GIVE_UP_MS;
   login ??= watch().finally(() => {
     login = null;
     tell();

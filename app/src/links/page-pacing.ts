@@ -5,7 +5,7 @@
 import type { HookedRequest, Page, Partition } from '../../../shell/types.ts';
 import type { MallRest } from '../../contract/page/links.ts';
 import { isBelow, SITES as KNOWN } from '../../contract/sites.ts';
-import { ago, left, now, sleep, today } from '../core/clock.ts';
+import { left, now, sleep, today, uptime } from '../core/clock.ts';
 import * as store from '../core/store.ts';
 
 export const GAP_MS = 20_000;
@@ -66,10 +66,10 @@ export const isSsg = (url: string) => siteOf(url) === 'ssg';
 export const resting = (site: PacedSite = 'ssg') => left(paces[site].restUntil, REST_MS) > 0;
 
 /** Milliseconds until the site's next page may be loaded. */
-export const untilFree = (site: PacedSite = 'ssg') => left(paces[site].nextAt, HOUR_MS);
+export const untilFree = (site: PacedSite = 'ssg') => Math.max(0, paces[site].nextAt - uptime());
 
 const opensOfHour = (pace: Pace) => {
-  pace.opens = pace.opens.filter(at => ago(at) <= HOUR_MS);
+  pace.opens = pace.opens.filter(at => uptime() - at <= HOUR_MS);
   return pace.opens.length;
 };
 
@@ -85,8 +85,8 @@ export const gate = async (site: PacedSite): Promise<boolean> => {
   if (resting(site)) return false;
   const pace = paces[site];
   const wait = untilFree(site);
-  pace.opens.push(now());
-  pace.nextAt = now() + wait + GAP_MS;
+  pace.opens.push(uptime());
+  pace.nextAt = uptime() + wait + GAP_MS;
   if (wait) await sleep(wait);
   return !resting(site);
 };

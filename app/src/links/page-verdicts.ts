@@ -1,6 +1,6 @@
 /** The verdict of a page that is loaded anyway. */
 import type { Page } from '../../../shell/types.ts';
-import { ago, now, sleep } from '../core/clock.ts';
+import { sleep, uptime } from '../core/clock.ts';
 import { isHttp } from '../core/web-address.ts';
 import { diag, record } from './link-states.ts';
 import { NO_JUDGE_HOSTS } from './marks.ts';
@@ -9,7 +9,7 @@ import { isAt, type SiteRecord, siteOfUrl } from './sites.ts';
 
 /** Right after the start pages show themselves logged out for a while. */
 const BOOT_MS = 180_000;
-const bootAt = now();
+const bootAt = uptime();
 
 /** Pages opened for one site: on its hosts they are judged for it, though another site may have them too. */
 const tags = new WeakMap<Page, SiteRecord>();
@@ -48,7 +48,7 @@ export const observeVisible = async (page: Page, strong = false, deferOut = fals
     return true;
   }
   if (state === 'unlinked') {
-    if (!strong || ago(bootAt) < BOOT_MS) return false;
+    if (!strong || uptime() - bootAt < BOOT_MS) return false;
     if (deferOut) pendingOut.add(site.id);
     else record(site.id, state);
     return true;

@@ -2,7 +2,7 @@
 
 import type { Page } from '../../../shell/types.ts';
 import type { OptionRow, StockRow } from '../../contract/page/product.ts';
-import { now } from '../core/clock.ts';
+import { uptime } from '../core/clock.ts';
 import { evalIn, inPage, type Script, withKit } from '../core/page-script.ts';
 import { BENEFIT_KIT, type Cm29Benefit, pageReadBenefit } from './cm29/benefit.ts';
 import { type Cm29Detail, DETAIL_KIT, pageReadDetail } from './cm29/detail.ts';
@@ -38,11 +38,11 @@ const api = () => {
 const run = async <T extends object>(view: Page | null, script: Script<T>): Promise<T | Failure> => {
   const mayUse = view?.alive && (hostIs29cm(view.url) || (testBase && view.url.startsWith(testBase)));
   if (!mayUse) return { error: NOT_READ };
-  const started = now();
+  const started = uptime();
   const kit = { ...API_KIT, ...DETAIL_KIT, ...BENEFIT_KIT };
   const answer = await evalIn(view, withKit(kit, script), LIMIT_MS);
   if (typeof answer === 'object') return answer;
-  return { error: NOT_READ, ...(now() - started >= LIMIT_MS && { timeout: true }) };
+  return { error: NOT_READ, ...(uptime() - started >= LIMIT_MS && { timeout: true }) };
 };
 
 export const readBasic = async (view: Page | null, id: string | number): Promise<Cm29Detail | Failure> => {

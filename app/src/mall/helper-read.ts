@@ -3,7 +3,7 @@
  * at a time, and never two of a mall in quick succession.
  */
 import type { NikeMemberPage, NikeOrdersPage, NikePage, SsfPage, SsgPage } from '../../contract/helper.ts';
-import { ago, left, now, sleep } from '../core/clock.ts';
+import { sleep, uptime } from '../core/clock.ts';
 import { resting } from '../links/page-pacing.ts';
 import { BLOCKED, type Failure, type RawStockRow, type ShownAmount } from './records.ts';
 import { CODE_PREFIX } from './words.ts';
@@ -167,12 +167,12 @@ let last: Promise<unknown> = Promise.resolve();
 
 const remembered = (url: string): HelperRead | null => {
   const held = memo.get(url);
-  return held && ago(held.at) < MEMO_MS ? held.read : null;
+  return held && uptime() - held.at < MEMO_MS ? held.read : null;
 };
 
 const remember = (url: string, read: HelperRead) => {
   memo.delete(url);
-  memo.set(url, { at: now(), read });
+  memo.set(url, { at: uptime(), read });
   if (memo.size > MEMO_SIZE) memo.delete(memo.keys().next().value!);
 };
 
@@ -180,10 +180,10 @@ const ask = async (site: HelperSite, url: string): Promise<HelperRead | Failure>
   const known = remembered(url);
   if (known) return known;
   if (!connected()) return NO_HELPER;
-  await sleep(left(nextAt[site], GAP[site]));
-  nextAt[site] = now() + GAP[site];
+  await sleep(nextAt[site] - uptime());
+  nextAt[site] = uptime() + GAP[site];
   const answer = await bridge.read(url, { timeoutMs: ITEM_MS });
-  nextAt[site] = now() + GAP[site];
+  nextAt[site] = uptime() + GAP[site];
   if (!answer.ok) return answer.error === 'TIMEOUT' ? BAD_ANSWER : NO_HELPER;
   const page = normalize(site, answer.data);
   if (!('ok' in page)) return page;

@@ -5,7 +5,7 @@
 
 import type { Page } from '../../../shell/types.ts';
 import type { MusinsaCoupon, MusinsaRaw } from '../../contract/server.ts';
-import { now } from '../core/clock.ts';
+import { uptime } from '../core/clock.ts';
 import { evalIn, inPage, withKit } from '../core/page-script.ts';
 import { API_KIT, askMall, type Loose, textOf, whole } from './mall-api.ts';
 import { type BenefitLabel, couponLabel, LABEL_KIT, promotionLabel } from './musinsa/labels.ts';
@@ -207,11 +207,11 @@ const LIMIT_MS = 45_000;
 
 export const readMusinsa = async (view: Page | null, itemId: string | number): Promise<MusinsaRead> => {
   if (!view?.alive || !hostIsMusinsa(view.url)) return { error: 'fetch_failed', debug: ['view:none'] };
-  const started = now();
+  const started = uptime();
   const script = withKit(KIT, inPage(pageReadMusinsa, String(itemId), MUSINSA));
   const read = await evalIn(view, script, LIMIT_MS);
   if (typeof read === 'object') return read;
-  return { error: 'fetch_failed', debug: [now() - started >= LIMIT_MS ? 'view:timeout' : 'view:script'] };
+  return { error: 'fetch_failed', debug: [uptime() - started >= LIMIT_MS ? 'view:timeout' : 'view:script'] };
 };
 
 /**

@@ -2,7 +2,7 @@
 
 import type { Page } from '../../../shell/types.ts';
 import type { OptionRow, StockRow } from '../../contract/page/product.ts';
-import { now } from '../core/clock.ts';
+import { uptime } from '../core/clock.ts';
 import { evalIn, inPage, type Script, withKit } from '../core/page-script.ts';
 import { API_KIT, askMall, type Loose, textOf, whole } from './mall-api.ts';
 import { PROBING_KIT, type Probed, type Prober, probeAll } from './musinsa/probing.ts';
@@ -242,10 +242,10 @@ const KIT = { ...API_KIT, ...PROBING_KIT, goodsBase, sizeOf, inventoryOf, rowOf,
 // ---- from here ------------------------------------------------------------------------------------------
 
 const run = async <T>(view: Page, script: Script<T>, ms: number): Promise<T | 'timeout' | 'script-error'> => {
-  const started = now();
+  const started = uptime();
   const answer = await evalIn(view, withKit(KIT, script), ms);
   if (typeof answer === 'object') return answer;
-  return now() - started >= ms ? 'timeout' : 'script-error';
+  return uptime() - started >= ms ? 'timeout' : 'script-error';
 };
 
 const STOCK_MS = 30_000;

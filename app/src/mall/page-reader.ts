@@ -6,7 +6,7 @@
 import { TIMED_OUT } from '../../../shell/net-errors.ts';
 import type { Page } from '../../../shell/types.ts';
 import type { StockRow } from '../../contract/page/product.ts';
-import { now, sleep } from '../core/clock.ts';
+import { sleep, uptime } from '../core/clock.ts';
 import { evalIn } from '../core/page-script.ts';
 import { isOther } from './led-on.ts';
 import { finishPx } from './option-price.ts';
@@ -58,7 +58,7 @@ const read = async (
   url: string,
   dom: OpenDocument | null,
 ): Promise<PageRead | Failure> => {
-  const started = now();
+  const started = uptime();
   const answer = await evalIn(view, readingOf(url, specOf(recipe), dom), TIMEOUT_MS);
   if (typeof answer === 'object') {
     if (!('ok' in answer)) return answer;
@@ -66,7 +66,7 @@ const read = async (
     const { rows, optRows } = answer;
     return { ...answer, sizes: sizesFromRows(rows), ...(optRows && { optRows: finishPx(optRows) }) };
   }
-  if (now() - started < TIMEOUT_MS) return { error: NOT_READ };
+  if (uptime() - started < TIMEOUT_MS) return { error: NOT_READ };
   return { error: dom ? NOT_READ : FETCH_FAILED, timeout: true };
 };
 
@@ -94,7 +94,7 @@ export const readItemNav = async (
 ): Promise<PageRead | Failure> => {
   const target = itemUrl(recipe, id, href);
   if (!target || !view?.alive) return { error: NOT_READ };
-  const started = now();
+  const started = uptime();
   let status = 0;
   const unhear = view.on('navigated', seen => {
     status = seen.status || status;
@@ -104,7 +104,7 @@ export const readItemNav = async (
     error => error,
   );
   unhear();
-  const ms = now() - started;
+  const ms = uptime() - started;
   const isLate = failure?.code === TIMED_OUT || !view.alive;
   if (failure || isLate) return { error: NOT_READ, ...(isLate && { timeout: true }) };
   if (isRefusal(status)) return { error: BLOCKED, status, ms };

@@ -2,7 +2,7 @@
 
 import type { Page } from '../../../shell/types.ts';
 import type { OptionRow, StockRow } from '../../contract/page/product.ts';
-import { ago, now, sleep } from '../core/clock.ts';
+import { sleep, uptime } from '../core/clock.ts';
 import { evalIn } from '../core/page-script.ts';
 import * as helper from './helper-read.ts';
 import { INFO_API, type MallInfo } from './interfaces.ts';
@@ -80,13 +80,13 @@ const pollShown = async (
   pause: number,
 ): Promise<ShownPage> => {
   let last = EMPTY;
-  let since = now();
+  let since = uptime();
   for (let turn = 0; turn < TRIES; turn++) {
     if (turn) await sleep(pause);
     const seen = (await evalIn(page, SHOWN.benefits(items, paySel ?? null))) ?? EMPTY;
-    if (seen.text !== last.text) since = now();
+    if (seen.text !== last.text) since = uptime();
     last = seen;
-    const isAtRest = seen.text !== '' && !page.loading && ago(since) >= REST_MS;
+    const isAtRest = seen.text !== '' && !page.loading && uptime() - since >= REST_MS;
     if (!items.length || seen.shown.length || isAtRest) break;
   }
   return last;

@@ -1,6 +1,6 @@
 /** The page that only members of a site see: where it takes its visitor tells whether he is logged in. */
 import type { Page } from '../../../shell/types.ts';
-import { now, sleep } from '../core/clock.ts';
+import { sleep, uptime } from '../core/clock.ts';
 import { evalIn, inPage } from '../core/page-script.ts';
 import { isLoginPage } from '../links/login-window.ts';
 import { cfg } from './addresses.ts';
@@ -51,23 +51,23 @@ export const authCheck = async (page: Page, site: string): Promise<boolean | nul
   await navigate(page, account);
   if (await checkBlocked(kindOfWin(page)!, page)) return null;
 
-  const started = now();
+  const started = uptime();
   let askedSince: number | null = null;
   let last = '';
   let sameLooks = 0;
-  for (; now() - started < LIMIT_MS; await sleep(POLL_MS)) {
+  for (; uptime() - started < LIMIT_MS; await sleep(POLL_MS)) {
     const { url } = page;
     if (isLoginPage(url)) return false;
     const seen = await evalIn(page, ACCOUNT, LOOK_MS);
     if (seen?.asksForLogin) {
-      askedSince ??= now();
-      if (now() - askedSince >= SETTLE_MS) return false;
+      askedSince ??= uptime();
+      if (uptime() - askedSince >= SETTLE_MS) return false;
       continue;
     }
     askedSince = null;
     sameLooks = url === last ? sameLooks + 1 : 0;
     last = url;
-    const isSettled = sameLooks >= SAME_LOOKS && now() - started >= SETTLE_MS;
+    const isSettled = sameLooks >= SAME_LOOKS && uptime() - started >= SETTLE_MS;
     if (isSettled && isBelow(url, account) && seen?.isMembers && seen.lines > FEW_LINES) return true;
   }
   return null;

@@ -2,7 +2,7 @@
 import type { LoadError } from '../../../shell/index.ts';
 import type { Page } from '../../../shell/types.ts';
 import { BLOCK_DOM, BLOCK_TEXT, seenBlock } from '../core/block-pages.ts';
-import { now } from '../core/clock.ts';
+import { uptime } from '../core/clock.ts';
 import { evalIn, inPage } from '../core/page-script.ts';
 import { coolDown, kindOfWin, type SlotKind, siteOf } from './slots.ts';
 
@@ -38,12 +38,12 @@ const load = async (page: Page, url: string, ms: number): Promise<Partial<LoadEr
 
 /** Whether the page has come in time. Its pictures may still be on their way. */
 export const navigate = async (page: Page, url: string, ms = LOAD_MS): Promise<boolean> => {
-  const started = now();
+  const started = uptime();
   const failure = await load(page, url, ms);
   const kind = kindOfWin(page);
   if (kind) {
     const market = siteOf(kind);
-    navMax[market] = Math.max(navMax[market] ?? 0, now() - started);
+    navMax[market] = Math.max(navMax[market] ?? 0, uptime() - started);
   }
   return !failure;
 };

@@ -2,7 +2,7 @@
  * What waits for a market's window. One job at a time drives it; jobs keep a distance from each other, and only so many
  * may begin in a minute, as if a patient person were at the keyboard.
  */
-import { after, ago, left, now, sleep } from '../core/clock.ts';
+import { after, sleep, uptime } from '../core/clock.ts';
 import { type Diag, speedLog } from './records.ts';
 import { closeWhenIdle, isCooling, letGo, recycleIfHeavy, slots, type WorkKind } from './slots.ts';
 
@@ -56,7 +56,7 @@ export const enqueue = <T>(
   options: JobOptions = {},
 ): Promise<T | Blocked> =>
   new Promise((done, reject) => {
-    slots[kind].q.push({ ...options, fn, resolve: done as Job['resolve'], reject, at: now() });
+    slots[kind].q.push({ ...options, fn, resolve: done as Job['resolve'], reject, at: uptime() });
     pump(kind);
   });
 
@@ -77,10 +77,10 @@ const pump = async (kind: WorkKind) => {
 
 const untilFree = async (kind: WorkKind) => {
   const slot = slots[kind];
-  await sleep(left(slot.last + GAP_MS[kind], GAP_MS[kind]));
-  slot.hits = slot.hits.filter(at => ago(at) < MINUTE);
+  await sleep(slot.last + GAP_MS[kind] - uptime());
+  slot.hits = slot.hits.filter(at => uptime() - at < MINUTE);
   const [oldest = 0] = slot.hits;
-  if (slot.hits.length >= MAX_PER_MIN[kind]) await sleep(MINUTE - (now() - oldest) + 50);
+  if (slot.hits.length >= MAX_PER_MIN[kind]) await sleep(MINUTE - (uptime() - oldest) + 50);
 };
 
 /** Far longer than any job takes. */
@@ -104,11 +104,11 @@ interface Told {
 }
 
 const run = async (kind: WorkKind, { fn, resolve, reject, ...job }: Job) => {
-  slots[kind].hits.push(now());
+  slots[kind].hits.push(uptime());
   await endOf(kind, () => recycleIfHeavy(kind)).catch(() => {});
   // Whatever the job does, its window will no longer show what the last one left.
   slots[kind].lastModel = '';
-  const started = now();
+  const started = uptime();
   const urgent = isUrgent(job);
   let result: Told = {};
   let settle: () => void;
@@ -119,7 +119,7 @@ const run = async (kind: WorkKind, { fn, resolve, reject, ...job }: Job) => {
   } catch (error) {
     settle = () => reject(error);
   }
-  slots[kind].last = now();
+  slots[kind].last = uptime();
   if (job.label) {
     const { ok, error, diag } = result;
     speedLog({
@@ -127,7 +127,7 @@ const run = async (kind: WorkKind, { fn, resolve, reject, ...job }: Job) => {
       op: job.label,
       urgent,
       wait: started - job.at,
-      run: now() - started,
+      run: uptime() - started,
       ok: ok === true,
       ...(typeof error === 'string' && { err: error }),
       ...(Array.isArray(diag?.steps) && { steps: diag.steps.slice(0, STEPS) }),

@@ -4,7 +4,7 @@
  */
 import type { PoizonData } from '../../contract/page/product.ts';
 import { PATHS, POIZON_SIZES_REFUSALS, type PoizonSizesAnswer } from '../../contract/server.ts';
-import { left, now } from '../core/clock.ts';
+import { uptime } from '../core/clock.ts';
 import { authedOnce, publicState } from '../core/server-client.ts';
 import type { Diag } from './records.ts';
 
@@ -20,12 +20,12 @@ let pzApiOffUntil = 0;
 
 /** A server that gives this account no sizes is left in peace for a while. */
 export const askServer: LookUp = async model => {
-  if (!publicState().loggedIn || left(pzApiOffUntil, REST_MS)) return null;
+  if (!publicState().loggedIn || uptime() < pzApiOffUntil) return null;
   const body = { model_no: model.slice(0, MODEL) };
   try {
     const answer = (await authedOnce('POST', PATHS.poizonSizes, body)) as SizesAnswer;
     const refusals: readonly string[] = POIZON_SIZES_REFUSALS;
-    if (answer?.ok === false && refusals.includes(answer.error)) pzApiOffUntil = now() + REST_MS;
+    if (answer?.ok === false && refusals.includes(answer.error)) pzApiOffUntil = uptime() + REST_MS;
     return answer;
   } catch {
     return null;

@@ -1,5 +1,5 @@
 /** Lookups that several callers want at once run once, and what they found is served again for a while. */
-import { ago, now } from '../core/clock.ts';
+import { uptime } from '../core/clock.ts';
 
 const RECENT_MS = 600_000;
 
@@ -111,13 +111,13 @@ const recent = new Map<string, { at: number; result: object }>();
 /** A copy of what was found under this key in the last ten minutes. */
 export const recentResult = <T extends object>(key: string): (T & { cached: true }) | null => {
   const entry = recent.get(key);
-  if (!entry || ago(entry.at) >= RECENT_MS) return null;
+  if (!entry || uptime() - entry.at >= RECENT_MS) return null;
   return { ...(structuredClone(entry.result) as T), cached: true };
 };
 
 export const keepResult = (key: string, result: object) => {
-  for (const [old, { at }] of recent) if (ago(at) >= RECENT_MS) recent.delete(old);
-  recent.set(key, { at: now(), result: structuredClone(result) });
+  for (const [old, { at }] of recent) if (uptime() - at >= RECENT_MS) recent.delete(old);
+  recent.set(key, { at: uptime(), result: structuredClone(result) });
 };
 
 /** Forgets what was found for this model, and what is being found, with whatever options. */

@@ -3,7 +3,7 @@
  * that closes comes back by itself, so that the next lookup finds it warm.
  */
 import type { ChildWindowOptions, Page } from '../../../shell/types.ts';
-import { after, left, now } from '../core/clock.ts';
+import { after, uptime } from '../core/clock.ts';
 import { SHOP } from '../core/embedded-views.ts';
 import { isHttp } from '../core/web-address.ts';
 import { guardDialogs } from '../links/page-dialogs.ts';
@@ -37,7 +37,7 @@ interface Slot {
 const slot = (): Slot => ({
   win: null,
   keep: false,
-  last: 0,
+  last: Number.NEGATIVE_INFINITY,
   hits: [],
   cool: 0,
   busy: false,
@@ -159,9 +159,9 @@ export const stopAll = () => {
 
 const COOLDOWN_MS = 600_000;
 
-export const isCooling = (kind: SlotKind) => left(slots[kind].cool, COOLDOWN_MS) > 0;
+export const isCooling = (kind: SlotKind) => slots[kind].cool > uptime();
 
 /** The market has shown a page that keeps visitors out: none of its windows gets a new job for a while. */
 export const coolDown = (kind: SlotKind) => {
-  for (const other of KINDS) if (siteOf(other) === siteOf(kind)) slots[other].cool = now() + COOLDOWN_MS;
+  for (const other of KINDS) if (siteOf(other) === siteOf(kind)) slots[other].cool = uptime() + COOLDOWN_MS;
 };

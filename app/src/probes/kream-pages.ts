@@ -2,7 +2,7 @@
  * What a page of KREAM shows and keeps in memory, for whoever has to find out what has changed there. It presses nothing
  * that changes anything.
  */
-import { now, sleep } from '../core/clock.ts';
+import { sleep, uptime } from '../core/clock.ts';
 import { hook } from '../core/hooks.js';
 import { amongScripts, type Script, withKit } from '../core/page-script.ts';
 import { valueAt } from '../core/value-at.ts';
@@ -60,9 +60,9 @@ const openChange = () => {
 };
 
 const look = async <T>(win: WorkWindow, path: string, script: Script<T>) => {
-  const started = now();
+  const started = uptime();
   await load(win, path);
-  const ms = now() - started;
+  const ms = uptime() - started;
   await sleep(SETTLED_MS);
   return { ms, ...(await run(win, script, LOOK_MS)) };
 };

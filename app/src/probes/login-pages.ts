@@ -1,6 +1,6 @@
 /** Opens a site's login page out of sight, as a stranger or a member finds it, and types nothing. */
 import type { Page } from '../../../shell/types.ts';
-import { now, sleep } from '../core/clock.ts';
+import { sleep, uptime } from '../core/clock.ts';
 import { blockedBy, press, readForm } from '../links/form.ts';
 import { hiddenPage, load } from '../links/hidden-page.ts';
 import type { SiteRecord } from '../links/sites.ts';
@@ -19,11 +19,12 @@ export const withLoginPage = async <T>(
   try {
     await load(page, address);
     for (const control of controls) {
-      for (const end = now() + SETTLED_MS; now() < end; await sleep(GAP_MS)) {
+      for (const end = uptime() + SETTLED_MS; uptime() < end; await sleep(GAP_MS)) {
         if (await press(page, control)) break;
       }
     }
-    for (const end = now() + SETTLED_MS; now() < end; await sleep(GAP_MS)) if (await readForm(page)) break;
+    for (const end = uptime() + SETTLED_MS; uptime() < end; await sleep(GAP_MS))
+      if (await readForm(page)) break;
     return { at: page.url.split(/[?#]/)[0], blocked: await blockedBy(page), ...(await look(page)) };
   } finally {
     page.close().catch(() => {});

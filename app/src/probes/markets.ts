@@ -1,16 +1,16 @@
 /** How fast the resale markets answer, and with what. */
 import { mkdir, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import { now, sleep } from '../core/clock.ts';
+import { sleep, uptime } from '../core/clock.ts';
 import { askServer, HOMES, kream, kreamHistory, poizon, probeKreamWords } from '../market/index.ts';
 import { reasonOf } from './failures.ts';
 import type { Tools } from './tools.ts';
 
 /** A failure is an answer, too. */
 const timed = async <T>(job: Promise<T>): Promise<{ answer: T | { error: string }; ms: number }> => {
-  const started = now();
+  const started = uptime();
   const answer = await job.catch(error => ({ error: reasonOf(error) }));
-  return { answer, ms: now() - started };
+  return { answer, ms: uptime() - started };
 };
 
 const isOk = (answer: object | null) => answer !== null && 'ok' in answer && answer.ok === true;
@@ -20,10 +20,10 @@ const BETWEEN_MS = 4000;
 /** Both markets and the maker's server side by side, for one model after the other. */
 export const timeLookups = async ({ value, say }: Tools) => {
   for (const model of value.split(',').filter(Boolean)) {
-    const started = now();
+    const started = uptime();
     let partialMs: number | null = null;
     const onPartial = () => {
-      partialMs ??= now() - started;
+      partialMs ??= uptime() - started;
     };
     const [atKream, atPoizon, served] = await Promise.all([
       timed(kream(model, null, null, { urgent: true })),

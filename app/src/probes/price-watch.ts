@@ -1,6 +1,6 @@
 /** The watch over the user's asks without its screen: it reads, looks up, places and changes as he would have it. */
 import type { PriceRow, RegRow } from '../../contract/price.ts';
-import { now, sleep } from '../core/clock.ts';
+import { sleep, uptime } from '../core/clock.ts';
 import { lookUp } from '../kream/price/card/lookup.ts';
 import { placeNew } from '../kream/price/card/place.ts';
 import { published } from '../kream/price/card/rows.ts';
@@ -37,9 +37,9 @@ const tradesOf = ({ sizeShow, vol, sales }: PriceRow) => [
 /** The value may name a piece and its new price. */
 export const readStock = async ({ value, say }: Tools) => {
   const stock = () => rows().filter(({ kind }) => kind === 'inv');
-  const started = now();
+  const started = uptime();
   const { ok, message } = await loadInv(true);
-  const ms = now() - started;
+  const ms = uptime() - started;
   const pieces = stock();
   say('load', { ok, message, ms, n: pieces.length, rows: pieces.slice(0, 14).map(stockRow) });
   await sleep(VOLUMES_MS);
@@ -47,15 +47,15 @@ export const readStock = async ({ value, say }: Tools) => {
 
   const [id, price] = value.split('|');
   if (!id || !Number(price)) return;
-  const asked = now();
+  const asked = uptime();
   const answer = await change(id, { price: Number(price) });
-  say('change', { ...answer, ms: now() - asked });
+  say('change', { ...answer, ms: uptime() - asked });
 };
 
 export const listStock = async ({ say }: Tools) => {
-  const started = now();
+  const started = uptime();
   const answer = await answerOf(storageList());
-  const ms = now() - started;
+  const ms = uptime() - started;
   if (!answer.ok) return say({ ms, ...answer });
   const { ok, items, counts } = answer;
   const first = items.slice(0, 2).map(item => ({ ...item, img: item.img && 'y' }));
@@ -71,9 +71,9 @@ const BETWEEN_MS = 12_000;
 
 export const timeLookup = async ({ value, say }: Tools) => {
   for (let pass = 0; pass < PASSES; pass++) {
-    const started = now();
+    const started = uptime();
     const answer = await answerOf(lookUp(value, 'personal'));
-    const ms = now() - started;
+    const ms = uptime() - started;
     const { cached = false, rows = [] } = answer.ok ? answer : {};
     const message = answer.ok ? '' : answer.message;
     say(pass, ms, 'ms', answer.ok, cached, message, rows.length, rows.slice(0, 1).map(shown));
@@ -98,12 +98,12 @@ export const placeAsk = async ({ value, say }: Tools) => {
   const row = sizes.find(row => row.size === size);
   if (!row) return;
 
-  const started = now();
+  const started = uptime();
   say('place', await placeNew([{ key: row.key, price: Number(price) }], DAYS));
   for (let look = 0; look < PLACE_LOOKS; look++) {
     const placed = published().find(({ key }) => key === row.key);
     if (placed?.state && placed.state !== 'changing') {
-      say('placed', now() - started, 'ms', placed.state, placed.note);
+      say('placed', uptime() - started, 'ms', placed.state, placed.note);
       break;
     }
     await sleep(SECOND_MS);
@@ -126,9 +126,9 @@ export const changeAsk = async ({ value, say }: Tools) => {
     await sleep(SECOND_MS);
   }
   await untilFree(SECOND_MS / 2);
-  const started = now();
+  const started = uptime();
   const answer = await answerOf(change(id, { price: Number(price) }));
-  say('change', now() - started, 'ms', answer);
+  say('change', uptime() - started, 'ms', answer);
   await sleep(SETTLED_MS);
   const watched = rows().map(({ id, price, state, note }) => ({ id, price, state, note }));
   say('rows', watched);

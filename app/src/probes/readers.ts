@@ -1,5 +1,5 @@
 /** What the program's readers make of a mall's page. */
-import { now, sleep } from '../core/clock.ts';
+import { sleep, uptime } from '../core/clock.ts';
 import { readStockPage, recipeFor } from '../mall/index.ts';
 import { openHidden } from '../mall/page-access.ts';
 import { reasonOf } from './failures.ts';
@@ -22,7 +22,7 @@ const BETWEEN_MS = 1500;
 
 export const readStocks = async ({ value, say }: Tools) => {
   for (const url of value.split('|').filter(Boolean)) {
-    const started = now();
+    const started = uptime();
     const stock = recipeFor(url)?.stock;
     const read = stock
       ? await readStockPage(null, url, stock).catch(error => ({ error: reasonOf(error) }))
@@ -31,7 +31,7 @@ export const readStocks = async ({ value, say }: Tools) => {
     const shown = sizes.map(({ size, qty, avail }) => `${size}=${qty ?? (avail ? '가능' : '품절')}`);
     say({
       url: url.slice(0, 70),
-      ms: now() - started,
+      ms: uptime() - started,
       ok: 'ok' in read,
       error: 'error' in read ? read.error : undefined,
       n: sizes.length,

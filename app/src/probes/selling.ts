@@ -2,7 +2,7 @@
 import { readFile } from 'node:fs/promises';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { now } from '../core/clock.ts';
+import { uptime } from '../core/clock.ts';
 import { loadSheet, start } from '../kream/asks/requests.ts';
 import { sellAtOnce } from '../kream/asks/sale.ts';
 import { loadList } from '../kream/bids/index.ts';
@@ -57,7 +57,7 @@ const ALL = { start: '2000-01-01', end: '9999-12-31', kinds: ['normal', 'storage
 export const syncSales = async ({ value, say }: Tools) => {
   const kinds = [...ALL.kinds];
   const pacing = { page_gap_ms: 300, detail_gap_ms: 700, storage_pages: 60, details: 1500 };
-  const started = now();
+  const started = uptime();
   const result = await sync({ ok: true, ...ALL, kinds, ...pacing }, value === 'full' ? 'full' : 'quick');
   const rows = query({ ...ALL, kinds });
   const sample = rows
@@ -66,7 +66,7 @@ export const syncSales = async ({ value, say }: Tools) => {
       ...[kind, id, size, price, fee, settle],
       ...[saleAt, settleAt, status, courier, model],
     ]);
-  say({ ...result, ms: now() - started, sep: rows.length, sample });
+  say({ ...result, ms: uptime() - started, sep: rows.length, sample });
 };
 
 // ---- bids and asks --------------------------------------------------------------------------------------

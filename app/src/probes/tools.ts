@@ -3,7 +3,7 @@ import { mkdir, writeFile } from 'node:fs/promises';
 import { dirname } from 'node:path';
 import type { Application } from '../../../shell/index.ts';
 import type { MainWindow } from '../../../shell/types.ts';
-import { now, sleep } from '../core/clock.ts';
+import { sleep, uptime } from '../core/clock.ts';
 
 export interface Tools {
   app: Application;
@@ -31,12 +31,12 @@ export const toolsFor = (name: string, value: string, app: Application, window: 
     say: (...said) => console.log([`[${name}]`, ...said.map(asText)].join(' ')),
     complain: error => console.error(`${name} 실패`, error), // noi18n
     until: async (script, most, gap = 1000) => {
-      const started = now();
+      const started = uptime();
       while ((await page(script)) !== true) {
-        if (now() - started >= most) return -1;
+        if (uptime() - started >= most) return -1;
         await sleep(gap);
       }
-      return now() - started;
+      return uptime() - started;
     },
     picture: async file => {
       await mkdir(dirname(file), { recursive: true });

@@ -4,7 +4,7 @@ import type { B2bItem } from '../../contract/page.ts';
 import type { WholesaleOffer } from '../../contract/wholesale.ts';
 import { load, start } from '../b2b/run.ts';
 import { view } from '../b2b/state.ts';
-import { now, sleep } from '../core/clock.ts';
+import { sleep, uptime } from '../core/clock.ts';
 import { hook } from '../core/hooks.js';
 import { readSheet } from '../core/sheet-read.ts';
 import type { Tools } from './tools.ts';
@@ -32,7 +32,7 @@ const VIEWS = {
 
 export const judgePriceList = async ({ value: file, app, say, page, picture }: Tools) => {
   const folder = hook('JW_SHOTDIR') || app.dataDir;
-  const started = now();
+  const started = uptime();
   const sheet = await readSheet(file);
   const list = sheet.ok ? await load(sheet, basename(file)) : sheet;
   if (!list.ok) return say({ ok: false, message: list.message });
@@ -41,7 +41,7 @@ export const judgePriceList = async ({ value: file, app, say, page, picture }: T
   start(true);
   while (view().running) await sleep(LOOK_MS);
   const { note, items } = view();
-  say({ ms: now() - started, note, items: items.map(told) });
+  say({ ms: uptime() - started, note, items: items.map(told) });
 
   await page("go('b2b')");
   await sleep(DRAWN_MS);

@@ -1,6 +1,6 @@
 /** Boards that the user looks at on his phone: sent anew every few seconds until he has looked away for a while. */
 import { type KreamArea, PATHS } from '../../contract/server.ts';
-import { left, now, sleep } from '../core/clock.ts';
+import { sleep, uptime } from '../core/clock.ts';
 import { authedOnce } from '../core/server-client.ts';
 import { currentAsker } from './asker.ts';
 import { kreamTools } from './kream-tools.ts';
@@ -16,7 +16,7 @@ const board = (path: string, gapMs: number, read: () => Promise<object | null>) 
 
   const send = async () => {
     const isAsker = currentAsker();
-    while (left(until, LOOK_MS) && isAsker()) {
+    while (uptime() < until && isAsker()) {
       const body = await read().catch(() => null);
       if (body && isAsker()) await authedOnce('POST', path, body).catch(() => {});
       await sleep(gapMs);
@@ -25,7 +25,7 @@ const board = (path: string, gapMs: number, read: () => Promise<object | null>) 
   };
 
   return () => {
-    until = now() + LOOK_MS;
+    until = uptime() + LOOK_MS;
     if (isSending) return;
     isSending = true;
     void send();

@@ -12,7 +12,7 @@ import {
   type PollAnswer,
   WATCH,
 } from '../../contract/server.ts';
-import { after, ago, now } from '../core/clock.ts';
+import { after, uptime } from '../core/clock.ts';
 import { authed, authedOnce, publicState } from '../core/server-client.ts';
 import { currentAsker } from './asker.ts';
 import * as boards from './boards.ts';
@@ -38,8 +38,8 @@ const BROKEN = '작업을 마치지 못했습니다. 잠시 뒤 다시 해 주�
 const progressOf = (id: number): Task['progress'] => {
   let last = Number.NEGATIVE_INFINITY;
   return text => {
-    if (ago(last) < PROGRESS_MS) return;
-    last = now();
+    if (uptime() - last < PROGRESS_MS) return;
+    last = uptime();
     const body = { text: text.slice(0, MOST_PROGRESS).toWellFormed() };
     authedOnce('POST', PATHS.phoneJob + id + JOB_NEWS.progress, body).catch(() => {});
   };

@@ -4,7 +4,7 @@
  */
 import type { Result, SingleListItem } from '../../contract/page.ts';
 import type { PhoneLookup } from '../../contract/server.ts';
-import { now, sleep, today } from '../core/clock.ts';
+import { sleep, today, uptime } from '../core/clock.ts';
 import * as store from '../core/store.ts';
 import { recipeFor } from '../mall/index.ts';
 import type { SiteRecipe } from '../mall/recipe.ts';
@@ -78,9 +78,9 @@ const isLoading = ({ model_no, market, market_status: { kream, poizon } = {} }: 
 
 /** The item as it is in the end; nothing when it had to make room for another one. */
 const settled = async (id: string, { progress, isAsker }: Task): Promise<SingleListItem | null> => {
-  const end = now() + MARKETS_MS;
+  const end = uptime() + MARKETS_MS;
   let item = itemNow(id);
-  while (item && isLoading(item) && now() < end && isAsker()) {
+  while (item && isLoading(item) && uptime() < end && isAsker()) {
     progress(READING);
     await sleep(LOOK_MS);
     item = itemNow(id);
@@ -144,10 +144,10 @@ export const lookUp = async (
   task: Task,
 ): Promise<Result<{ result: PhoneLookup }>> => {
   task.progress(WORDS.reading);
-  const began = now();
+  const began = uptime();
   if (hint.model) readAhead(hint.model);
   const answer = await lookupFromPage(await shownFacts(url, recipeFor(url), hint));
-  const read = now();
+  const read = uptime();
   if (!answer.ok) return { ...answer, message: answer.message || WORDS.failed };
   const [made] = list();
   if (!made) return refusal(WORDS.failed);
@@ -157,7 +157,7 @@ export const lookUp = async (
     at: today().toISOString(),
     url: url.slice(0, 120),
     lookup_ms: read - began,
-    market_ms: now() - read,
+    market_ms: uptime() - read,
     model: item.model_no,
     st: item.market_status ?? {},
     price: item.price,

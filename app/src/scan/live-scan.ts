@@ -6,7 +6,7 @@ import type { LiveScanState } from '../../contract/page.ts';
 import type { ScanListsAnswer } from '../../contract/server.ts';
 import { type Engine, setUrls } from '../auto/index.ts';
 import { holdAwake } from '../core/awake.ts';
-import { after, every, left, now, sleep } from '../core/clock.ts';
+import { after, every, left, now, sleep, uptime } from '../core/clock.ts';
 import { getPrefs, setPrefs } from '../core/store.ts';
 
 const SECOND = 1000;
@@ -125,8 +125,8 @@ export const makeLiveScan = (given: Given) => {
   const watchRound = () => {
     const { checked = 0, found = 0 } = engine.job.counts;
     const count = checked + found;
-    if (count !== progress.count || mustWait()) progress = { count, at: now() };
-    if (now() - progress.at <= STALL_MS) {
+    if (count !== progress.count || mustWait()) progress = { count, at: uptime() };
+    if (uptime() - progress.at <= STALL_MS) {
       say('run');
       return;
     }
@@ -216,11 +216,11 @@ export const makeLiveScan = (given: Given) => {
 
   const later = (ms: number) => {
     next.stop();
-    next = { at: now() + ms, stop: after(ms, takeStep, { idle: true }) };
+    next = { at: uptime() + ms, stop: after(ms, takeStep, { idle: true }) };
   };
 
   const takeStep = async () => {
-    const own = { since: now() };
+    const own = { since: uptime() };
     const isStill = () => step === own;
     step = own;
     syncAwake();
@@ -254,7 +254,7 @@ export const makeLiveScan = (given: Given) => {
 
   const watch = () => {
     syncAwake();
-    const isStuck = now() - (step?.since ?? next.at) > (step ? LONGEST_STEP : LATE_MS);
+    const isStuck = uptime() - (step?.since ?? next.at) > (step ? LONGEST_STEP : LATE_MS);
     if (isStuck) again();
   };
 
@@ -291,8 +291,8 @@ export const makeLiveScan = (given: Given) => {
       if (!isBusy()) return;
       run.stop();
       again();
-      const end = now() + YIELD_MS;
-      while (isBusy() && now() < end) await sleep(LOOK_MS);
+      const end = uptime() + YIELD_MS;
+      while (isBusy() && uptime() < end) await sleep(LOOK_MS);
     },
     /** Another account: nothing of the last one's counts any more. */
     handOver: async () => {

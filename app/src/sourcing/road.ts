@@ -1,6 +1,6 @@
 /** One thing at a time happens to the looked-up product: who begins holds the road until he is done. */
 import type { SingleListItem } from '../../contract/page.ts';
-import { now } from '../core/clock.ts';
+import { now, uptime } from '../core/clock.ts';
 import { current, saveList } from './single-list.ts';
 
 export const MIN_LOOKUP_GAP_MS = 1500;
@@ -23,13 +23,13 @@ export const refusal = (message: string) => ({
 
 /** A step may hold the road within another. */
 let holders = 0;
-let lastLookupAt = 0;
+let lastLookupAt = Number.NEGATIVE_INFINITY;
 
 export const isBusy = () => holders > 0;
 /** Another look-up has just begun. */
-export const isTooSoon = () => now() - lastLookupAt < MIN_LOOKUP_GAP_MS && now() >= lastLookupAt;
+export const isTooSoon = () => uptime() - lastLookupAt < MIN_LOOKUP_GAP_MS;
 export const lookupBegan = () => {
-  lastLookupAt = now();
+  lastLookupAt = uptime();
 };
 
 /** Whoever asks has made sure that the road is free. */

@@ -1,7 +1,7 @@
 /** For a product's address: which sizes there are, and how many. What is known is told at once, else the mall is read. */
 import type { StockAnswer, StockItem, StockSource } from '../../contract/page.ts';
 import type { StockCacheAnswer } from '../../contract/server.ts';
-import { ago, now } from '../core/clock.ts';
+import { now, uptime } from '../core/clock.ts';
 import * as cache from '../core/local-cache.ts';
 import { authed, authedOnce } from '../core/server-client.ts';
 import { siteOfUrl } from '../links/sites.ts';
@@ -106,7 +106,7 @@ const lookUp = async (asked: Asked): Promise<StockAnswer> => {
   const found = await known(asked);
   let entry = found?.entry;
   if (!entry) {
-    lastAt = now();
+    lastAt = uptime();
     const read = await readFresh(asked);
     if ('error' in read) return refusal(FAILURES[read.error] ?? WORDS.failed);
     if (!read.sizes.length) return refusal(WORDS.noSizes);
@@ -126,7 +126,7 @@ export const check = async (text: string): Promise<StockAnswer> => {
   const asked = askedIn(text.trim().slice(0, 1000));
   if (typeof asked === 'string') return refusal(asked);
   if (busy) return refusal(WORDS.busy, true);
-  if (ago(lastAt) < GAP_MS) return refusal(WORDS.soon, true);
+  if (uptime() - lastAt < GAP_MS) return refusal(WORDS.soon, true);
   busy = true;
   try {
     return await lookUp(asked);

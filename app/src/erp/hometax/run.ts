@@ -7,7 +7,7 @@ import { join, parse } from 'node:path';
 import type { Desktop, MainWindow, Page } from '../../../../shell/types.ts';
 import type { HometaxStep, HometaxView, SaleRow } from '../../../contract/page.ts';
 import { PATHS, type ReceiptSchedule } from '../../../contract/server.ts';
-import { now, sleep, today } from '../../core/clock.ts';
+import { now, sleep, today, uptime } from '../../core/clock.ts';
 import { push } from '../../core/requests.ts';
 import { authed, publicState, ServerError } from '../../core/server-client.ts';
 import { file } from '../../core/store.ts';
@@ -234,7 +234,7 @@ const WATCH_LOOK_MS = 15_000;
 const watch = async (page: Page, path: string, n: number) => {
   const { name } = parse(path);
   try {
-    for (const end = now() + WATCH_MS; page.alive && now() < end; await sleep(WATCH_LOOK_MS)) {
+    for (const end = uptime() + WATCH_MS; page.alive && uptime() < end; await sleep(WATCH_LOOK_MS)) {
       if (load().pending?.file !== path) return;
       const issued = issuedIn((await readLine(page, name)) ?? []);
       if (!issued) continue;

@@ -10,7 +10,7 @@ import type {
   Page,
 } from '../../../../shell/types.ts';
 import { isBelow } from '../../../contract/sites.ts';
-import { ago, now, sleep, within } from '../../core/clock.ts';
+import { sleep, uptime, within } from '../../core/clock.ts';
 import { evalIn, inPage, withKit } from '../../core/page-script.ts';
 import { BULK, BUTTONS, DOMAIN, LOGIN, MENU, OVER, SCREEN } from './marks.ts';
 import { asksToIssue, takesFile } from './said.ts';
@@ -135,7 +135,7 @@ const openMenu = (page: Page) => evalIn(page, inPage(pressMenu, MENU));
  */
 const guide = (page: Page) => {
   let ways: ((page: Page) => Promise<unknown>)[] = [goTo, openMenu];
-  let movedAt = now();
+  let movedAt = uptime();
   return async (isIn: boolean) => {
     const hasGone = !ways.includes(goTo);
     if (!isIn) {
@@ -143,9 +143,9 @@ const guide = (page: Page) => {
       return;
     }
     const isThere = page.url.includes(SCREEN);
-    if ((isThere || hasGone) && ago(movedAt) < DRAWN_MS) return;
+    if ((isThere || hasGone) && uptime() - movedAt < DRAWN_MS) return;
     if (isThere) ways = ways.filter(way => way !== goTo);
-    movedAt = now();
+    movedAt = uptime();
     await ways.shift()?.(page);
   };
 };
@@ -154,7 +154,7 @@ const guide = (page: Page) => {
 export const waitScreen = async (page: Page, askLogin: () => void): Promise<boolean> => {
   const lead = guide(page);
   let isAsked = false;
-  for (const end = now() + WAIT_LOGIN_MS; page.alive && now() < end; await sleep(LOOK_MS)) {
+  for (const end = uptime() + WAIT_LOGIN_MS; page.alive && uptime() < end; await sleep(LOOK_MS)) {
     const seen = await evalIn(page, LOOK);
     if (!seen) continue;
     if (seen.isReady) return true;
@@ -242,9 +242,9 @@ export const attachAndVerify = async (page: Page, path: string): Promise<Attache
     if (refusal) return failure('');
     isTaken = false;
     if (!(await pressed(page, BUTTONS.verify))) return failure(NOT_VERIFIED);
-    const began = now();
+    const began = uptime();
     let most = VERIFY_MS;
-    while (page.alive && !isTaken && !refusal && ago(began) < most) {
+    while (page.alive && !isTaken && !refusal && uptime() - began < most) {
       await sleep(VERDICT_LOOK_MS);
       const { isBusy, dialogs } = await lookOver(page);
       most = isBusy ? LONGEST_VERIFY_MS : VERIFY_MS;

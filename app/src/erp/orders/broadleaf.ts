@@ -1,5 +1,5 @@
 /** The North Face and Vans, two shops on one platform, show all orders of a period on one page. */
-import { now, today } from '../../core/clock.ts';
+import { today, uptime } from '../../core/clock.ts';
 import { inPage } from '../../core/page-script.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
 import { digits, type ErpOrderRow, orderLine, withOwnKeys, won } from './lines.ts';
@@ -128,10 +128,11 @@ const reader =
   async (run: Run): Promise<CollectFailure | null> => {
     await run.open(addressOf(shop), 'body');
     const script = inPage(readOrders, MARKS);
-    const opened = now();
+    const opened = uptime();
     const seen = await run.within(async () => {
       const answer = await run.look(script, 5000);
-      return answer && (answer.isLogin || answer.rows.length || (answer.hasList && now() - opened > EMPTY_MS))
+      return answer &&
+        (answer.isLogin || answer.rows.length || (answer.hasList && uptime() - opened > EMPTY_MS))
         ? answer
         : null;
     });

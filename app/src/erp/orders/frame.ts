@@ -7,7 +7,7 @@ import type { ErpOrderRow } from '../../../contract/orders.ts';
 import type { OrderMall } from '../../../contract/page/erp.ts';
 import { isBelow, SITES, type SiteId } from '../../../contract/sites.ts';
 import { BLOCK_DOM, BLOCK_TEXT, seenBlock } from '../../core/block-pages.ts';
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import { SHOP } from '../../core/embedded-views.ts';
 import { asSubject } from '../../core/korean.ts';
 import { type Answers, hearAnswers } from '../../core/page-answers.ts';
@@ -125,7 +125,7 @@ export const est = (done: number, total: number, start: number, orders: number):
   if (total <= 0) return { orders };
   const pct = Math.min(99, Math.floor((done / total) * 100));
   if (done <= 0) return { orders, pct };
-  const each = (now() - start) / done;
+  const each = (uptime() - start) / done;
   return { orders, pct, eta: Math.round((each * Math.max(0, total - done)) / 1000) };
 };
 
@@ -154,7 +154,7 @@ export class Run {
   readonly label: string;
   readonly page: Page;
   readonly full: boolean;
-  readonly started = now();
+  readonly started = uptime();
   /** Lists that were handled. */
   pages = 0;
   /** Something that should have come did not. */
@@ -185,12 +185,12 @@ export class Run {
     page.on('navigated', ({ url, status }) => {
       this.#status = status;
       this.#failed = false;
-      this.#lostAt = status >= 400 || isLogin(url) ? now() : 0;
+      this.#lostAt = status >= 400 || isLogin(url) ? uptime() : 0;
     });
     page.on('load-failed', ({ main, code }) => {
       if (!main || code === REPLACED) return;
       this.#failed = true;
-      this.#lostAt = now();
+      this.#lostAt = uptime();
     });
   }
 
@@ -205,7 +205,7 @@ export class Run {
   get #isThere() {
     return this.page.alive && !this.#isLost();
   }
-  #isLost = () => this.#lostAt > 0 && now() - this.#lostAt > LOST_MS;
+  #isLost = () => this.#lostAt > 0 && uptime() - this.#lostAt > LOST_MS;
 
   /** Sets off for an address; answers when the mall's turn has come, and waits for nothing else. */
   async go(url: string) {
@@ -249,7 +249,7 @@ export class Run {
 
   /** Whether it came to be within the limit. */
   async until(happened: () => boolean, limit = LIST_MS) {
-    for (const end = now() + limit; now() < end && this.#isThere; await sleep(POLL_MS)) {
+    for (const end = uptime() + limit; uptime() < end && this.#isThere; await sleep(POLL_MS)) {
       if (happened()) return true;
     }
     return happened();
@@ -321,7 +321,7 @@ export class Run {
 
   /** The first thing that `find` finds within the time that an order's page is given. */
   async within<T>(find: () => T | Promise<T>, limit = DETAIL_MS): Promise<T | undefined> {
-    for (const end = now() + limit; now() < end && this.#isThere; await sleep(POLL_MS)) {
+    for (const end = uptime() + limit; uptime() < end && this.#isThere; await sleep(POLL_MS)) {
       const found = await find();
       if (found) return found;
     }

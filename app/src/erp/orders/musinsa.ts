@@ -1,5 +1,5 @@
 /** Musinsa's list of orders asks for more as it is scrolled; what it is answered says all but what was paid. */
-import { now } from '../../core/clock.ts';
+import { uptime } from '../../core/clock.ts';
 import { inPage } from '../../core/page-script.ts';
 import type { Json } from '../../mall/page-access.ts';
 import { type CollectFailure, collector, type Paid, type Run } from './frame.ts';
@@ -65,7 +65,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     const list = listIn(json.data);
     if (!list.length) isOver = true;
     orders += list.length;
-    lastAt = now();
+    lastAt = uptime();
     run.take(list.flatMap(linesOf), { last: true });
     run.report(orders, total);
   };
@@ -95,7 +95,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
       await run.look(inPage(toEnd), 2000);
       await run.pause();
       const more = await run.until(() => run.pages > before || isOver, MORE_MS);
-      if (more || now() - lastAt <= QUIET_MS) continue;
+      if (more || uptime() - lastAt <= QUIET_MS) continue;
       if (orders < total) run.partial = true;
       break;
     }

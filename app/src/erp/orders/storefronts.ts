@@ -1,5 +1,5 @@
 /** Crocs and Puma share a platform: Crocs shows the lines of all orders on one page, Puma on the page of each. */
-import { now } from '../../core/clock.ts';
+import { uptime } from '../../core/clock.ts';
 import { inPage } from '../../core/page-script.ts';
 import { type CollectFailure, collector, DETAIL_GAP_MS, MOST_MISSES, type Run } from './frame.ts';
 import { type ErpOrderRow, orderLine, withOwnKeys, won } from './lines.ts';
@@ -100,10 +100,10 @@ const totalsOf = (lines: Line[]) =>
 
 /** What the page holds when it has built its list; nothing when it never does. */
 const readWhen = (run: Run, isThere: (seen: ReturnType<typeof readOrders>) => boolean) => {
-  const opened = now();
+  const opened = uptime();
   return run.within(async () => {
     const seen = await run.look(inPage(readOrders, MARKS), 5000);
-    const isOver = seen?.isLogin || (seen?.isEmpty && now() - opened > EMPTY_MS);
+    const isOver = seen?.isLogin || (seen?.isEmpty && uptime() - opened > EMPTY_MS);
     return seen && (isOver || isThere(seen)) ? seen : null;
   });
 };

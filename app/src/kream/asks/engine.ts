@@ -3,7 +3,7 @@
  * What failed before anything was sent is tried once more. What may have been sent never is.
  */
 import type { AskProgress, AskResult, AskRun } from '../../../contract/page.ts';
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import type { RunSwitch } from '../run-switch.ts';
 import { guard, load, NO_WINDOW, type WorkWindow, withoutPictures } from '../work-window.ts';
 import { type AskLine, type AskOutcome, type AskProduct, MOST_SIZES, registerOne } from './register.ts';
@@ -40,7 +40,7 @@ export const askRun = (
   control: RunSwitch,
   tell: (progress: AskProgress) => void,
 ) => {
-  const started = now();
+  const started = uptime();
   const outcomes = new Map<string, Settled>();
   const placeable = new Map<string, Placeable>();
   /** Every line that is still to be placed stands here once, those that the user queued anew in front. */
@@ -73,7 +73,7 @@ export const askRun = (
       fail: countOf('fail'),
       unsure: countOf('unsure'),
       last: { ...resultOf(key), opts },
-      ms: now() - started,
+      ms: uptime() - started,
     });
   };
 
@@ -189,7 +189,7 @@ export const askRun = (
       notDone: items.map(({ key }) => key).filter(key => !outcomes.has(key)),
       stopped: control.stopped,
       stopReason: control.stopReason,
-      ms: now() - started,
+      ms: uptime() - started,
     };
     const { results, notDone, stopReason: _, ...counts } = result;
     console.log('[kasks]', JSON.stringify({ ...counts, notDone: notDone.length, models: total }));

@@ -2,7 +2,7 @@
  * Places one ask on KREAM, as a seller would by hand: opens the selling page of the size, enters price and deadline,
  * makes sure that the page means just that and wouldn't sell at once, and passes the last look and the agreement.
  */
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import { pressFinally } from '../final-press.ts';
 import { PRODUCT, pathOf, SENT } from '../marks/sell-page.ts';
 import { perMinute, type RunSwitch } from '../run-switch.ts';
@@ -67,8 +67,8 @@ const turn = perMinute(MAX_PER_MIN);
 
 /** The first write after that one to such a path that has been answered. */
 export const waitWrite = async ({ page, writes }: WorkWindow, after: number, path: RegExp, ms: number) => {
-  const end = now() + ms;
-  while (now() < end && page.alive) {
+  const end = uptime() + ms;
+  while (uptime() < end && page.alive) {
     const found = writes.list.find(
       write => write.n > after && path.test(write.path) && write.status !== null,
     );

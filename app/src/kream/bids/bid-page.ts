@@ -1,5 +1,5 @@
 /** Deletes one sell bid on its own page, as a seller would by hand. */
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import { inPage } from '../../core/page-script.ts';
 import { glideTo } from '../gliding.ts';
 import { BID, pathOf } from '../marks/bid-page.ts';
@@ -86,8 +86,8 @@ const show = async (win: WorkWindow, id: string, road: Road, isOver: () => boole
 
 /** How KREAM answered; nothing when it did not in time. */
 const answerTo = async ({ page, writes }: WorkWindow, id: string) => {
-  const end = now() + ANSWER_MS;
-  while (now() < end && page.alive && !writes.deletions.has(id)) await sleep(ANSWER_GAP_MS);
+  const end = uptime() + ANSWER_MS;
+  while (uptime() < end && page.alive && !writes.deletions.has(id)) await sleep(ANSWER_GAP_MS);
   return writes.deletions.get(id);
 };
 

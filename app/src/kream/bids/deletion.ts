@@ -4,7 +4,7 @@
  */
 import type { View } from '../../../../shell/types.ts';
 import type { BidDeletion, BidProgress } from '../../../contract/page.ts';
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import { PATH } from '../marks/selling-list.ts';
 import { perMinute, type RunSwitch } from '../run-switch.ts';
 import { guard, load, MAX_WORKERS, NO_WINDOW, openWork } from '../work-window.ts';
@@ -44,7 +44,7 @@ export const runDeletion = async (
   { workers, onProgress = () => {}, view }: DeletionOptions,
   control: RunSwitch,
 ): Promise<BidDeletion> => {
-  const started = now();
+  const started = uptime();
   const results = new Map<string, Result>();
   const road: Road = { glides: true, misses: 0 };
   let verified = false;
@@ -63,7 +63,7 @@ export const runDeletion = async (
       skip: countOf('skip'),
       fail: countOf('fail'),
       last: { id, status: status === 'unsure' ? 'ok' : status, reason },
-      ms: now() - started,
+      ms: uptime() - started,
     });
   };
 
@@ -155,7 +155,7 @@ export const runDeletion = async (
     verified,
     stopped: control.stopped,
     stopReason: control.stopReason,
-    ms: now() - started,
+    ms: uptime() - started,
   };
   const { fails, gone, notDone, stopReason: _, ...counts } = result;
   console.log('[kbids]', JSON.stringify({ ...counts, notDone: notDone.length, routerMiss: road.misses }));

@@ -1,6 +1,6 @@
 /** The user's sell bids: the last list that was read, and the one reading or deletion that may go on at a time. */
 import type { BidDeletion, BidProgress, BidRow, BidsLoaded } from '../../../contract/page.ts';
-import { now } from '../../core/clock.ts';
+import { uptime } from '../../core/clock.ts';
 import { runSwitch } from '../run-switch.ts';
 import { NO_WINDOW, openWork } from '../work-window.ts';
 import { readList } from './bid-list.ts';
@@ -34,13 +34,13 @@ const alone = async <T>(job: () => Promise<T>): Promise<T | Refused> => {
 
 export const loadList = (onProgress: (progress: BidProgress) => void = () => {}) =>
   alone(async (): Promise<BidsLoaded | Refused> => {
-    const started = now();
+    const started = uptime();
     const win = await openWork();
     const onCount = (count: number, want: number | null) => onProgress({ phase: 'load', count, want });
     const list = await readList(win, onCount, control.isStopped).finally(win.close);
     if ('error' in list) return { ok: false, message: list.error };
     last = list.rows;
-    return { ok: true, ...list, ms: now() - started };
+    return { ok: true, ...list, ms: uptime() - started };
   });
 
 export const deleteBids = async (

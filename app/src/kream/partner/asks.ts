@@ -1,5 +1,5 @@
 /** The user's live asks at the partner centre. */
-import { ago, now, sleep } from '../../core/clock.ts';
+import { now, sleep, uptime } from '../../core/clock.ts';
 import { ASK, asksCall, asksPage, FLAWED, PER_PAGE } from '../marks/partner-centre.ts';
 import { kstDay } from '../sales/readers.ts';
 import type { WorkWindow } from '../work-window.ts';
@@ -54,7 +54,7 @@ export interface PartnerAsks {
 /** For whoever has the window. */
 export const readAsks = async (win: WorkWindow): Promise<PartnerAsks | Refused> => {
   const rows = new Map<string, PartnerAsk>();
-  const started = now();
+  const started = uptime();
   let total: number | null = null;
   let hasMoved = false;
   let isEnd = false;
@@ -75,7 +75,7 @@ export const readAsks = async (win: WorkWindow): Promise<PartnerAsks | Refused> 
     if (rows.size - before < live.length) hasMoved = true;
     isEnd = items.length < PER_PAGE || (total !== null && rows.size >= total);
   }
-  console.log('[kpartner]', JSON.stringify({ asks: rows.size, total, ms: ago(started) }));
+  console.log('[kpartner]', JSON.stringify({ asks: rows.size, total, ms: uptime() - started }));
   // Nothing at all, and no word of how many there are, is no list that anything may be dropped for.
   const isWhole = isEnd && !hasMoved && seen >= (total ?? 1);
   return { ok: true, rows: [...rows.values()], total, partial: !isWhole };

@@ -3,7 +3,7 @@
  * for the next one and goes when nobody comes for a while. What the centre's interfaces answer to its own pages is heard
  * here: nothing is read off the screen that they tell.
  */
-import { ago, now, sleep, within } from '../../core/clock.ts';
+import { ago, sleep, uptime, within } from '../../core/clock.ts';
 import { keptWindow } from '../kept-window.ts';
 import { PARTNER_API, PARTNER_LOGIN } from '../marks/every-page.ts';
 import { type Call, START } from '../marks/partner-centre.ts';
@@ -142,7 +142,7 @@ export const answerTo = async (
   awaited.add(one);
   try {
     if ((await act()) === false) return;
-    for (const end = now() + ms; !one.answer && now() < end && win.page.alive && !isSignedOut(win); ) {
+    for (const end = uptime() + ms; !one.answer && uptime() < end && win.page.alive && !isSignedOut(win); ) {
       await sleep(LOOK_MS);
     }
     return one.answer ?? one.refused;

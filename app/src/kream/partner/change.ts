@@ -1,5 +1,5 @@
 /** Changes asks in the partner centre's list: their price, their way into KREAM's storage, whether they stand at all. */
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import type { Script } from '../../core/page-script.ts';
 import { type Pressed, pressFinally } from '../final-press.ts';
 import { run, type WorkWindow, waitFor } from '../work-window.ts';
@@ -93,7 +93,7 @@ const QUESTION_MS = 7000;
 
 const awaitQuestion = async (win: WorkWindow) => {
   let state: string | undefined = '';
-  for (const end = now() + QUESTION_MS; !state && now() < end; ) {
+  for (const end = uptime() + QUESTION_MS; !state && uptime() < end; ) {
     state = await waitFor(win, page.REMOVAL_ASKED, 1500, { gap: 150 });
   }
   return state;

@@ -1,7 +1,7 @@
 /** Changes the price of a watched ask at KREAM, by hand or for the competition, and keeps a record of it. */
 import type { PriceKind } from '../../../contract/price.ts';
 import { MIN_PRICE } from '../../../contract/price.ts';
-import { ago, now } from '../../core/clock.ts';
+import { ago, now, uptime } from '../../core/clock.ts';
 import { bidOne } from '../asks/single.ts';
 import { changePathOf } from '../marks/ask-page.ts';
 import { refreshStock, stockSoon } from './inventory.ts';
@@ -132,7 +132,7 @@ export const changeIn = async (turn: Turn, row: Row, order: Order = {}): Promise
   if (!row.pid || !row.size) return refuse(SAYS.noProduct);
   if (isClosed()) return refuse(SAYS.failed);
 
-  const started = now();
+  const started = uptime();
   const from = row.price;
   turn.become('change');
   Object.assign(row, { state: 'changing', note: `${won(to)}원으로 바꾸는 중…` });
@@ -145,7 +145,7 @@ export const changeIn = async (turn: Turn, row: Row, order: Order = {}): Promise
     fail(String(error instanceof Error ? error.message : error).slice(0, REASON)),
   );
   turn.become('refresh');
-  console.log('[kprice]', JSON.stringify({ id: row.id, from, to, status, reason, ms: now() - started }));
+  console.log('[kprice]', JSON.stringify({ id: row.id, from, to, status, reason, ms: uptime() - started }));
   row.changedAt = now();
   const isDone = status === 'ok';
   const note = isDone ? await done(row, from, to, order.auto === true) : reason || SAYS.failed;

@@ -1,5 +1,5 @@
 /** Goods in KREAM's storage, on sale and waiting: reads them into the watch and looks at their markets. */
-import { now, sleep } from '../../core/clock.ts';
+import { now, sleep, uptime } from '../../core/clock.ts';
 import { hearAnswers } from '../../core/page-answers.ts';
 import { firstAt, valueAt } from '../../core/value-at.ts';
 import { readBuy, type StoreSize } from '../../market/index.ts';
@@ -65,7 +65,7 @@ const readStatus = async (win: WorkWindow, status: Status, stock: Stock): Promis
   const ofStatus = () => answers.all.filter(({ url }) => new URL(url).searchParams.get(STATUS) === status);
   const seen = new Set(stock.items.map(({ id }) => id));
   for (let page = 0; ; page++) {
-    for (const end = now() + PAGE_MS; ofStatus().length <= page && now() < end && win.page.alive; ) {
+    for (const end = uptime() + PAGE_MS; ofStatus().length <= page && uptime() < end && win.page.alive; ) {
       await sleep(LOOK_MS);
     }
     const answer = ofStatus()[page]?.json;

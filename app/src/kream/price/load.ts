@@ -1,6 +1,6 @@
 /** The personal asks: takes KREAM's own list into the watch, and reads the pages of what is new there. */
 import type { BidRow } from '../../../contract/page.ts';
-import { ago, now, sleep } from '../../core/clock.ts';
+import { ago, now, sleep, uptime } from '../../core/clock.ts';
 import * as bids from '../bids/index.ts';
 import { NO_WINDOW } from '../work-window.ts';
 import { joint } from './joint.ts';
@@ -191,7 +191,7 @@ export const load = async (force: boolean): Promise<{ ok: boolean; message: stri
   let unplanned = '';
   try {
     say(SAYS.list);
-    const asked = now();
+    const asked = uptime();
     const found = await readList();
     // A reading that failed waits for its time as any other.
     state.listAt = now();

@@ -1,5 +1,5 @@
 /** Takes asks off sale for the user: those of both accounts, and goods in storage, which then wait there. */
-import { ago, now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import * as bids from '../bids/index.ts';
 import * as centre from '../partner/index.ts';
 import { stockSoon } from './inventory.ts';
@@ -156,7 +156,7 @@ export const remove = async (ids: readonly string[]): Promise<Answer> => {
     turn.end();
     return refuse(SAYS.nothing);
   }
-  const started = now();
+  const started = uptime();
   const { kind } = first;
   const fails: Fails = [];
   try {
@@ -168,7 +168,10 @@ export const remove = async (ids: readonly string[]): Promise<Answer> => {
     turn.end();
   }
   const done = rows.length - fails.length;
-  console.log('[kprice]', JSON.stringify({ total: rows.length, done, fail: fails.length, ms: ago(started) }));
+  console.log(
+    '[kprice]',
+    JSON.stringify({ total: rows.length, done, fail: fails.length, ms: uptime() - started }),
+  );
   say(sumUp(done, fails, kind === 'inv'), kind);
   emit();
   if (kind === 'inv') stockSoon(3000);
@@ -186,7 +189,7 @@ export const setConversion = async (id: string, isOn: boolean): Promise<Answer> 
   if (known.conv === isOn) return { ok: true, message: SAYS.already };
   const turn = await waitAtMost('conv', WAIT_MS);
   if (!turn) return refuse(RUNNING);
-  const started = now();
+  const started = uptime();
   const settle = (state: Row['state'], note: string) => {
     Object.assign(known, { state, note });
     emit();
@@ -199,7 +202,7 @@ export const setConversion = async (id: string, isOn: boolean): Promise<Answer> 
     turn.end();
   }
   const { status, reason } = outcome;
-  console.log('[kprice]', JSON.stringify({ id, on: isOn, status, reason, ms: ago(started) }));
+  console.log('[kprice]', JSON.stringify({ id, on: isOn, status, reason, ms: uptime() - started }));
   if (status === 'ok') {
     known.conv = isOn;
     settle('done', isOn ? SAYS.on : SAYS.off);

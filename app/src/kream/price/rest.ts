@@ -1,5 +1,5 @@
 /** An account that has shown its login page or keeps visitors out is left alone for a while, or until the next login. */
-import { left, now } from '../../core/clock.ts';
+import { uptime } from '../../core/clock.ts';
 import { KEPT_OUT, LOGIN_GONE, PARTNER_LOGIN_GONE } from '../work-window.ts';
 
 export type Account = 'kream' | 'kreampartner';
@@ -26,7 +26,7 @@ export const noteHalt = (account: Account, reason: string) => {
   const isOut = reason === LOGIN_GONE || reason === PARTNER_LOGIN_GONE;
   if (!isOut && reason !== KEPT_OUT) return reason;
   if (isOut && logins.isLinked(account)) logins.noteLost(account);
-  away[account] = { until: now() + REST_MS, wasOut: isOut && !logins.isLinked(account) };
+  away[account] = { until: uptime() + REST_MS, wasOut: isOut && !logins.isLinked(account) };
   return reason;
 };
 
@@ -37,5 +37,5 @@ export const isBack = (account: Account) => {
 export const rests = (account: Account) => {
   const { until, wasOut } = away[account];
   if (wasOut && logins.isLinked(account)) isBack(account);
-  return left(until, REST_MS) > 0 && away[account].until > 0;
+  return until > uptime() && away[account].until > 0;
 };

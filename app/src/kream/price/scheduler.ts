@@ -4,7 +4,7 @@
  */
 
 import type { PriceKind } from '../../../contract/price.ts';
-import { after, ago, now, sleep } from '../../core/clock.ts';
+import { after, ago, now, sleep, uptime } from '../../core/clock.ts';
 import { publicState } from '../../core/server-client.ts';
 import { changeIn, readAnew } from './change.ts';
 import { loadInv, summary as stockSummary } from './inventory.ts';
@@ -147,9 +147,9 @@ const PATIENCE_MS = 60_000;
 const held = new Set<PriceKind>();
 const isHeld = (): boolean => {
   const isAtWork = others.areAtWork();
-  heldSince = isAtWork ? heldSince || now() : 0;
+  heldSince = isAtWork ? heldSince || uptime() : 0;
   const { watch } = state;
-  if (isAtWork && watch && ago(heldSince) > PATIENCE_MS) {
+  if (isAtWork && watch && uptime() - heldSince > PATIENCE_MS) {
     held.add(watch);
     say(OTHERS, watch);
   }

@@ -1,5 +1,5 @@
 /** The user sells a size at once. While nobody knows what became of a sale, the same size is not sold a second time. */
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import { type Sale, sellAtOnce } from '../asks/sale.ts';
 import { loadSoon, RUNNING } from './load.ts';
 import { note } from './log.ts';
@@ -72,11 +72,11 @@ export const sellNow = async (pid: string, size: string, price: number) => {
   if (hindered) return { ok: false, message: hindered };
 
   sales.set(key, 'runs');
-  const started = now();
+  const started = uptime();
   const { status, reason, trail } = await sell({ pid, size, price });
-  const told = { pid, size, price, status, reason, trail, ms: now() - started };
+  const told = { pid, size, price, status, reason, trail, ms: uptime() - started };
   console.log('[kprice] sale', JSON.stringify(told));
-  if (status === 'unsure') sales.set(key, { doubtSince: now() });
+  if (status === 'unsure') sales.set(key, { doubtSince: uptime() });
   else sales.delete(key);
   if (status === 'stop') noteHalt('kream', reason);
   if (status === 'ok' || status === 'unsure') {

@@ -2,7 +2,7 @@
  * One job at a time acts on KREAM for the watched prices. Who can't wait asks whether it is free; who can gets his turn
  * in the order of coming; a long job lets those who wait in between two of its pages.
  */
-import { after, now, sleep } from '../../core/clock.ts';
+import { after, sleep, uptime } from '../../core/clock.ts';
 
 export type Job = 'load' | 'inv' | 'partner' | 'change' | 'refresh' | 'register' | 'sell' | 'delete' | 'conv';
 
@@ -91,7 +91,7 @@ const LOOK_MS = 300;
 
 /** For a long job: whether nobody has the turn within that time. */
 export const isFreeWithin = async (ms: number): Promise<boolean> => {
-  for (const end = now() + ms; holder && now() < end; ) await sleep(LOOK_MS);
+  for (const end = uptime() + ms; holder && uptime() < end; ) await sleep(LOOK_MS);
   return !holder && !closed;
 };
 

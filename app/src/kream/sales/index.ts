@@ -1,7 +1,7 @@
 /** The history of sales at KREAM: what was settled, brought up to date from KREAM's own pages. */
 import type { SaleKind, SalesRange } from '../../../contract/kream.ts';
 import type { SaleRow } from '../../../contract/page.ts';
-import { now } from '../../core/clock.ts';
+import { uptime } from '../../core/clock.ts';
 import { count, hasData, save } from './database.ts';
 import { type Granted, type PassResult, syncNormal } from './normal.ts';
 import { type StorageMode, syncStorage } from './storage.ts';
@@ -52,15 +52,15 @@ const failed = (error: Error): PassResult => {
 };
 
 const syncNow = async (options: Granted, mode: StorageMode, onChange: OnChange): Promise<SalesSyncResult> => {
-  const started = now();
+  const started = uptime();
   const kinds: SaleKind[] = options.kinds ?? ['normal', 'storage'];
   const storageMode: StorageMode = mode === 'full' || !hasData('storage') ? 'full' : 'quick';
   let toldAt = 0;
   const pass = {
     isStopped: () => isStopped,
     onChange: () => {
-      if (now() - toldAt <= TELL_MS) return;
-      toldAt = now();
+      if (uptime() - toldAt <= TELL_MS) return;
+      toldAt = uptime();
       onChange();
     },
   };
@@ -72,7 +72,7 @@ const syncNow = async (options: Granted, mode: StorageMode, onChange: OnChange):
   const error = normal.error || storage.error;
   const isCut = normal.isCut === true || storage.isCut === true;
   const added = normal.added + storage.added;
-  const result = { ok: !error, added, error, isCut, storageMode, ms: now() - started };
+  const result = { ok: !error, added, error, isCut, storageMode, ms: uptime() - started };
   console.log('[ksales] 맞추기', { ...result, error: error && '오류', rows: count() });
   return result;
 };

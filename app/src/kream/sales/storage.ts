@@ -1,5 +1,5 @@
 /** Sales from KREAM's storage: its page asks an interface for them, and what that answers says all. */
-import { now, sleep } from '../../core/clock.ts';
+import { now, sleep, uptime } from '../../core/clock.ts';
 import { hearAnswers } from '../../core/page-answers.ts';
 import { inPage } from '../../core/page-script.ts';
 import { ANSWER, CURSOR, ITEM, PAGE_SIZE, STORAGE_API, STORED } from '../marks/stored-sales.ts';
@@ -30,7 +30,7 @@ const watch = (win: WorkWindow) => {
     (Number(new URL(url).searchParams.get(CURSOR)) || 1) === page;
   return async (page: number) => {
     const find = () => answers.all.find(({ url }) => isPage(page)(url));
-    for (const end = now() + PAGE_MS; !find() && now() < end && win.page.alive; ) await sleep(LOOK_MS);
+    for (const end = uptime() + PAGE_MS; !find() && uptime() < end && win.page.alive; ) await sleep(LOOK_MS);
     return find()?.json;
   };
 };

@@ -1,5 +1,5 @@
 /** Applications that went through and whose goods are still at home: the phone can take them back. For the phone: noi18n. */
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import { type Answers, hearAnswers } from '../../core/page-answers.ts';
 import { inPage } from '../../core/page-script.ts';
 import { firstAt, valueAt } from '../../core/value-at.ts';
@@ -48,7 +48,7 @@ const announcedOf = (item: unknown): Announced => {
 const scrollOn = () => scrollTo(0, document.documentElement.scrollHeight);
 
 const pageNumber = async (answers: Answers<'items'>, number: number) => {
-  for (const end = now() + ANSWER_MS; answers.all.length < number && now() < end; ) await sleep(GAP_MS);
+  for (const end = uptime() + ANSWER_MS; answers.all.length < number && uptime() < end; ) await sleep(GAP_MS);
   return answers.all[number - 1]?.json;
 };
 

@@ -1,6 +1,6 @@
 /** One try to get goods into KREAM's storage: what the ways through KREAM and through its partner centre share. */
 import type { StorageVerdict, StorageVerdictKind } from '../../../contract/server.ts';
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import type { Script } from '../../core/page-script.ts';
 import { type FinalPress, type Pressed, pressFinally } from '../final-press.ts';
 import { run, type WorkWindow, waitFor } from '../work-window.ts';
@@ -210,8 +210,8 @@ export const watch = async <T>(
   ms: number,
   look: () => Promise<T | undefined>,
 ): Promise<T | undefined> => {
-  const end = now() + ms;
-  while (now() < end && !isOver() && win.page.alive) {
+  const end = uptime() + ms;
+  while (uptime() < end && !isOver() && win.page.alive) {
     const found = await look();
     if (found !== undefined) return found;
     await sleep(GAP_MS);

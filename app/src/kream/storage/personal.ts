@@ -1,5 +1,5 @@
 /** Gets goods into KREAM's storage through the user's own account: quantity, review, deposit. */
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import { COUNTER, pathOf, SENT } from '../marks/storage-page.ts';
 import { goTo, guard, LOGIN_GONE, run, waitFor } from '../work-window.ts';
 import { isYes } from '../writes.ts';
@@ -89,7 +89,7 @@ const review = async (attempt: Attempt): Promise<Outcome | null> => {
   const { win } = attempt;
   const before = win.writes.count;
   if (!(await run(win, page.goOn, LOOK_MS))) return none(SAYS.next);
-  const begun = now();
+  const begun = uptime();
   const listen = listener(attempt, 'first');
   const sent = () => writeAfter(win, before, SENT.review);
   let labels = 0;
@@ -104,7 +104,7 @@ const review = async (attempt: Attempt): Promise<Outcome | null> => {
       await sleep(400);
       return early(await judgeNow(attempt, 'first', status), SAYS.first);
     }
-    return now() - begun > CALM_MS ? listen(['none', 'passed', 'done'], status) : undefined;
+    return uptime() - begun > CALM_MS ? listen(['none', 'passed', 'done'], status) : undefined;
   });
   if (found) return found === 'passed' ? null : found;
   const halt = await guard(win);

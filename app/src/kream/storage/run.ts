@@ -5,7 +5,7 @@
 import type { View } from '../../../../shell/types.ts';
 import type { AccountMode, StorageItem, StorageRow, StorageRun, StorageTry } from '../../../contract/page.ts';
 import type { StoragePolicy } from '../../../contract/server.ts';
-import { now, sleep } from '../../core/clock.ts';
+import { now, sleep, uptime } from '../../core/clock.ts';
 import { PARTNER } from '../marks/every-page.ts';
 import { START } from '../marks/partner-storage.ts';
 import { runSwitch } from '../run-switch.ts';
@@ -35,7 +35,9 @@ const MOVING = ['*.gif', '*.gif?*'];
 type Wanted = Pick<StorageRow, 'key' | 'pid' | 'size' | 'qty' | 'stage' | 'tries'>;
 
 interface Item extends Wanted {
+  /** For the user; the run itself goes by `restsUntil`. */
   nextAt: number;
+  restsUntil: number;
   inHand: boolean;
   /** The last press may have happened, and nobody has said yet what came of it. */
   isPressed: boolean;
@@ -79,7 +81,7 @@ export const order = (keys: readonly string[]) => {
 };
 
 const next = (): Item | undefined => {
-  const isDue = (item: Item) => isPending(item) && !item.inHand && item.nextAt <= now();
+  const isDue = (item: Item) => isPending(item) && !item.inHand && item.restsUntil <= uptime();
   const at = [...items.keys()].map(step => (last + 1 + step) % items.length).find(at => isDue(items[at]!));
   if (at !== undefined) last = at;
   return at === undefined ? undefined : items[at];
@@ -99,7 +101,7 @@ export const run = async (
   if (!wanted.length || !control.begin()) return refuse(NOTHING);
   items = wanted.map(({ key, pid, size, qty, stage, tries }) => ({
     ...{ key, pid, size, qty, stage, tries: tries || 0 },
-    ...{ nextAt: 0, inHand: false, isPressed: false, final: '' },
+    ...{ nextAt: 0, restsUntil: 0, inHand: false, isPressed: false, final: '' },
   }));
   last = -1;
   try {
@@ -115,7 +117,7 @@ export const run = async (
 const tryAll = async (options: RunOptions): Promise<StorageRun> => {
   const { seller, onProgress = () => {}, onPress = () => {}, onNote = () => {}, dry = false } = options;
   const policy = { ...POLICY, ...options.policy };
-  const started = now();
+  const started = uptime();
   const isPartner = seller === 'partner';
   let stopReason = '';
   let limited = 0;
@@ -148,7 +150,7 @@ const tryAll = async (options: RunOptions): Promise<StorageRun> => {
       phase: 'item',
       ...{ key, stage, kind, message, tries, nextAt },
       status: final || (stage === 'passed' ? 'passed' : 'wait'),
-      ms: now() - started,
+      ms: uptime() - started,
       left: items.filter(isPending).length,
       done: countOf('done'),
     });
@@ -193,7 +195,8 @@ const tryAll = async (options: RunOptions): Promise<StorageRun> => {
     if (kind === 'nocard') halt(message || NO_CARD);
     if (kind === 'login' || kind === 'stop') halt(message || HALTED);
     if (kind === 'error' || kind === 'rate' || kind === 'busy') {
-      if (isPending(item)) item.nextAt = now() + (wait || policy.error_wait) * SECOND_MS;
+      const ms = (wait || policy.error_wait) * SECOND_MS;
+      if (isPending(item)) Object.assign(item, { nextAt: now() + ms, restsUntil: uptime() + ms });
     }
     if (reason) halt(reason);
     if (kind === 'rate') limited += 1;
@@ -203,14 +206,14 @@ const tryAll = async (options: RunOptions): Promise<StorageRun> => {
 
   const rest = async () => {
     const { gap_min, gap_max } = policy;
-    const end = now() + (gap_min + Math.random() * Math.max(0, gap_max - gap_min)) * SECOND_MS;
-    while (now() < end && !control.stopped) await sleep(Math.min(STEP_MS, end - now()));
+    const end = uptime() + (gap_min + Math.random() * Math.max(0, gap_max - gap_min)) * SECOND_MS;
+    while (uptime() < end && !control.stopped) await sleep(Math.min(STEP_MS, end - uptime()));
   };
 
   try {
     await workWindow();
     while (!control.stopped && items.some(isPending)) {
-      if (now() - started > policy.max_hours * HOUR_MS) halt(tooLong(policy.max_hours));
+      if (uptime() - started > policy.max_hours * HOUR_MS) halt(tooLong(policy.max_hours));
       await control.whilePaused();
       const item = control.stopped ? undefined : next();
       if (!item) {
@@ -240,7 +243,7 @@ const tryAll = async (options: RunOptions): Promise<StorageRun> => {
     left,
     stopped: control.stopped && left > 0,
     stopReason,
-    ms: now() - started,
+    ms: uptime() - started,
     items: items.map(({ key, stage, final, tries }) => ({ key, stage, final, tries })),
   };
   const { items: _, stopReason: __, ...counts } = result;

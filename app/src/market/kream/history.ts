@@ -1,6 +1,6 @@
 /** What a KREAM product was sold for in the last month: the sheet of trades behind its page. */
 import type { Page } from '../../../../shell/types.ts';
-import { now, sleep } from '../../core/clock.ts';
+import { now, sleep, uptime } from '../../core/clock.ts';
 import { amongScripts, evalIn, inPage, waitFor } from '../../core/page-script.ts';
 import { checkBlocked } from '../pages.ts';
 import { type Blocked, enqueue } from '../queue.ts';
@@ -198,7 +198,7 @@ const moreRows = async (page: Page, count: number) => {
 };
 
 const readSizeLast = async (page: Page, seen: Set<string>, budgetMs: number): Promise<SizeLast[]> => {
-  const end = now() + budgetMs;
+  const end = uptime() + budgetMs;
   const last: SizeLast[] = [];
   if (!(await evalIn(page, openSizes(''), 3000))) return last;
   const list = await waitFor(page, SIZES, 2500, 150);
@@ -214,7 +214,7 @@ const readSizeLast = async (page: Page, seen: Set<string>, budgetMs: number): Pr
   };
   for (const size of list) {
     if (size === all || seen.has(size)) continue;
-    if (now() >= end || !(open || (await reopen(2000)))) break;
+    if (uptime() >= end || !(open || (await reopen(2000)))) break;
     if (!(await evalIn(page, pickSize(size), 2000))) continue;
     chosen = size;
     open = false;
@@ -231,14 +231,14 @@ const LABEL = 'kream-history';
 
 const readSheet = async (page: Page, options: HistoryOptions): Promise<History> => {
   const { maxLoads = 8, perSize, budgetMs = 15_000, isStale, onRows } = options;
-  const started = now();
+  const started = uptime();
   let rows = await firstRows(page);
   if (!rows) {
     // Where the page itself lists trades, an empty sheet has only failed to load.
     const onPage = await evalIn(page, kreamTradesJs(true), 3000);
     if (onPage?.rows.length || !(await evalIn(page, IS_EMPTY, 3000))) return { error: 'norows' };
     onRows?.([], true);
-    return { ok: true, rows: [], ended: true, loads: 0, ms: now() - started };
+    return { ok: true, rows: [], ended: true, loads: 0, ms: uptime() - started };
   }
   let loads = 0;
   let ended = false;
@@ -258,7 +258,7 @@ const readSheet = async (page: Page, options: HistoryOptions): Promise<History> 
   onRows?.(rows, ended);
   const seen = new Set(rows.map(({ size }) => size));
   const last = perSize && !isStale?.() ? await readSizeLast(page, seen, budgetMs) : undefined;
-  return { ok: true, rows, ended, loads, ms: now() - started, ...(last && { last }) };
+  return { ok: true, rows, ended, loads, ms: uptime() - started, ...(last && { last }) };
 };
 
 const readHistory = async (page: Page, url: string, options: HistoryOptions): Promise<History> => {

@@ -1,7 +1,7 @@
 /** What KREAM's front page ranks: popular search words, and what is bought most. */
 import type { Page } from '../../../../shell/types.ts';
 import type { HomeKream, RankedWord } from '../../../contract/server.ts';
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import { evalIn, inPage, type Script, waitFor } from '../../core/page-script.ts';
 import { HOMES } from '../addresses.ts';
 import { checkBlocked, navigate } from '../pages.ts';
@@ -113,7 +113,7 @@ const wordsOn = async (page: Page): Promise<HomeWords> => {
 type Progress = (part: 'items', items: HomeItems) => void;
 
 const readHome = async (page: Page, progress: Progress): Promise<HomeRead> => {
-  const started = now();
+  const started = uptime();
   const keptOut = await open(page, HOME.ranking);
   if (keptOut) return keptOut;
   const cards = await waitFor(page, KREAM_HOME_ITEMS, 12_000);
@@ -125,7 +125,7 @@ const readHome = async (page: Page, progress: Progress): Promise<HomeRead> => {
   if (keptOutNow) return keptOutNow;
   const words = await wordsOn(page);
   if (!items.items.length && !words.words.length) return { error: 'fail' };
-  return { ok: true, ms: now() - started, words, items };
+  return { ok: true, ms: uptime() - started, words, items };
 };
 
 /** `progress` hears of the products before the search words are read. */

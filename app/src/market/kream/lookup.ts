@@ -1,6 +1,6 @@
 /** What KREAM pays and asks for a model. */
 import type { KreamData, ListingName } from '../../../contract/page/product.ts';
-import { now } from '../../core/clock.ts';
+import { uptime } from '../../core/clock.ts';
 import { stateOf } from '../../links/link-states.ts';
 import { HOMES } from '../addresses.ts';
 import { choiceOf, isPseudo, knownKreamUrl, rememberUrl } from '../choices.ts';
@@ -64,7 +64,7 @@ const kreamCore = async (
   const recent = options.fresh ? null : recentResult<KreamFound>(key);
   if (recent && !isOutdated(recent)) return recent;
 
-  const started = now();
+  const started = uptime();
   const diag: Diag = { steps: [] };
   const run = (label: string, address: Address) =>
     enqueue('kream', () => kreamOnce(model, address, callers, options, diag), {
@@ -81,7 +81,7 @@ const kreamCore = async (
     setDiag('kream', {
       model,
       result: 'ok' in result ? 'ok' : result.error,
-      ms: now() - started,
+      ms: uptime() - started,
       steps: diag.steps,
     });
   return result;

@@ -5,7 +5,7 @@
 
 import type { Page } from '../../../../shell/types.ts';
 import type { SizeOffers, SizePrice } from '../../../contract/page/product.ts';
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import { amongScripts, evalIn, waitFor } from '../../core/page-script.ts';
 import { valueAt } from '../../core/value-at.ts';
 import { HOMES } from '../addresses.ts';
@@ -239,7 +239,7 @@ const noteStep = (diag: Diag, page: Page, from: string, found: Found, started: n
   const { r, login, neverSold, single } = found;
   const without = login ? 'login' : neverSold ? 'never-sold' : single ? 'single' : 'none';
   const what = r ? `${r.sizes.length}${r.style ? '' : ':no-style'}` : without;
-  diag.steps.push(`store:${from}:${what}:${now() - started}ms`);
+  diag.steps.push(`store:${from}:${what}:${uptime() - started}ms`);
   if (what === 'none') noteWhere(diag, page);
 };
 
@@ -256,7 +256,7 @@ export const hasBuyPage = (url: string) => Boolean(kreamSizes.get(productAt(url)
 export const readBuy = async (page: Page, url: string, diag: Diag): Promise<BuyRead> => {
   const number = productAt(url);
   if (!number) return {};
-  const started = now();
+  const started = uptime();
   const found = await openBuy(page, number, diag);
   if ('blocked' in found) return found;
   noteStep(diag, page, 'buy', found, started);
@@ -266,7 +266,7 @@ export const readBuy = async (page: Page, url: string, diag: Diag): Promise<BuyR
 
 const goOnToBuy = async (page: Page, number: string, diag: Diag, started: number, size?: string) => {
   const listed = size ?? (await evalIn(page, KREAM_NUXT))?.option;
-  await sleep(Math.max(0, started + CHOICE_MS - now()));
+  await sleep(Math.max(0, started + CHOICE_MS - uptime()));
   return openBuy(page, number, diag, listed || undefined);
 };
 
@@ -274,7 +274,7 @@ const goOnToBuy = async (page: Page, number: string, diag: Diag, started: number
 export const readPinia = async (page: Page, url: string, diag: Diag): Promise<KreamStore | Kept> => {
   const number = productAt(url);
   if (!number) return piniaOut(null, diag);
-  const started = now();
+  const started = uptime();
   const open = await waitFor(page, storeOf(number), 700, POLL_MS);
   const isThere = open?.r || open?.neverSold;
   const found = isThere ? open : await goOnToBuy(page, number, diag, started, open?.option);

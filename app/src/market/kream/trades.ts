@@ -2,7 +2,7 @@
 
 import type { Page } from '../../../../shell/types.ts';
 import type { KreamTrade } from '../../../contract/page/product.ts';
-import { ago, now } from '../../core/clock.ts';
+import { uptime } from '../../core/clock.ts';
 import { get, put } from '../../core/local-cache.ts';
 import { evalIn, inPage, waitFor } from '../../core/page-script.ts';
 import { checkBlocked, navigate } from '../pages.ts';
@@ -81,13 +81,13 @@ export const openProduct = async (
 ): Promise<Blocked | { error: 'fail' } | null> => {
   const number = productAt(url);
   const shown = () => productAt(page.url) === number;
-  if (again && shown() && opened.number === number && ago(opened.at) < FRESH_MS) return null;
+  if (again && shown() && opened.number === number && uptime() - opened.at < FRESH_MS) return null;
   leavePage();
   await navigate(page, url);
   const reason = await checkBlocked('ktrade', page);
   if (reason) return { error: 'blocked', reason };
   if (!shown()) return { error: 'fail' };
-  opened = { number, at: now() };
+  opened = { number, at: uptime() };
   return null;
 };
 

@@ -1,6 +1,6 @@
 /** The bid page of a product: where it is, and the roads to it. Nothing here places or changes a bid. */
 import type { Page } from '../../../../shell/types.ts';
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import { evalIn, inPage, waitFor } from '../../core/page-script.ts';
 import { cfg } from '../addresses.ts';
 import { cappedMap } from '../capped-map.ts';
@@ -86,8 +86,8 @@ export const clickBidInRow = async (
   const clicked = await pressInRow(page, key, spu, BID.control);
   diag.steps.push(`bid:click:${clicked}`);
   if (clicked !== 'clicked') return { error: 'noclick' };
-  const end = now() + PAGE_MS;
-  while (now() < end) {
+  const end = uptime() + PAGE_MS;
+  while (uptime() < end) {
     const { popupUrl } = slots.poizon;
     if (isBidPage(popupUrl) && isPoizonUrl(popupUrl)) {
       await navigate(page, popupUrl);
@@ -168,10 +168,10 @@ const byRow = async (road: Road): Promise<Opened | null> => {
 };
 
 const byAddress = async ({ page, spu, diag }: Road, address: string): Promise<Opened | null> => {
-  const started = now();
+  const started = uptime();
   const before = page.url;
   const hasLoaded = await navigate(page, address);
-  diag.steps.push(`bid:nav:${hasLoaded ? '' : 'fail:'}${now() - started}ms`);
+  diag.steps.push(`bid:nav:${hasLoaded ? '' : 'fail:'}${uptime() - started}ms`);
   const blocked = await checkBlocked('poizon', page);
   if (blocked) return { blocked };
   // The window may still show the bid page of another product, or the old prices of this one.

@@ -2,7 +2,7 @@
 
 import type { Page } from '../../../../shell/types.ts';
 import type { PricedSize } from '../../../contract/page/product.ts';
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import { evalIn } from '../../core/page-script.ts';
 import { poizonKey } from '../choices.ts';
 import { type Blocked, enqueue } from '../queue.ts';
@@ -52,10 +52,10 @@ class Reading {
   }
 
   async poll({ ms, unpricedMs }: Patience): Promise<BidRow[]> {
-    const started = now();
+    const started = uptime();
     let kept: BidRow[] = [];
     let repeats = 0;
-    while (now() - started < ms) {
+    while (uptime() - started < ms) {
       const rows = await readBidRows(this.#page);
       if (rows.length && (await this.#hasChosenTab(rows))) continue;
       if (rows.length) {
@@ -63,7 +63,7 @@ class Reading {
         repeats = priced === pricedIn(kept) && rows.length === kept.length ? repeats + 1 : 0;
         kept = rows;
         if (repeats >= (priced === rows.length ? REPEATS : REPEATS_INCOMPLETE) && priced) break;
-        if (!priced && now() - started > unpricedMs) break;
+        if (!priced && uptime() - started > unpricedMs) break;
       }
       await sleep(POLL_MS);
     }
@@ -106,11 +106,11 @@ export const readBidSizes = async (
   key: string,
   rowClick = false,
 ): Promise<BidSizes> => {
-  const started = now();
+  const started = uptime();
   const { steps } = diag;
   const opened = await openBidPage({ page, spu, diag, key }, rowClick);
   if (!('state' in opened)) return opened;
-  steps.push(`bid:open:${now() - started}ms`);
+  steps.push(`bid:open:${uptime() - started}ms`);
   if (opened.state === 'login') return { login: true };
   if (opened.state === 'unselected')
     steps.push(`bid:select:${await evalIn(page, poizonClickJs(BID.selectAll), CLICK_MS)}`);
@@ -125,7 +125,7 @@ export const readBidSizes = async (
   }
   const typed = rows.filter(({ from }) => from === 'input').length;
   const none = rows.filter(row => row.none).length;
-  steps.push(`bid:sizes:${pricedIn(rows)}/${rows.length}:${typed}:${none}:${now() - started}ms`);
+  steps.push(`bid:sizes:${pricedIn(rows)}/${rows.length}:${typed}:${none}:${uptime() - started}ms`);
   if (!rows.length) return { sizes: null };
   return { sizes: rows.map(row => ({ size: named(row, reading.tab), price: row.price })) };
 };

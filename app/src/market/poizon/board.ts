@@ -2,7 +2,7 @@
 import { isDeepStrictEqual } from 'node:util';
 import type { Page } from '../../../../shell/types.ts';
 import type { HomePoizon } from '../../../contract/server.ts';
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import { evalIn, inPage, waitFor } from '../../core/page-script.ts';
 import { POIZON_RANK_URL } from '../addresses.ts';
 import { isPoizonUrl } from '../choices.ts';
@@ -162,8 +162,8 @@ const readBoard = async (page: Page): Promise<Board | null> => {
 
 /** The first board of this kind that the page shows in time. */
 const waitForBoard = async (page: Page, ms: number, pollMs: number, isWanted = (_: Board) => true) => {
-  const end = now() + ms;
-  while (page.alive && now() < end) {
+  const end = uptime() + ms;
+  while (page.alive && uptime() < end) {
     const board = await readBoard(page);
     if (board && isWanted(board)) return board;
     await sleep(pollMs);
@@ -193,7 +193,7 @@ const readSearches = async (page: Page, { items }: Board): Promise<HomePoizon['s
 };
 
 const readHome = async (page: Page): Promise<BoardRead> => {
-  const started = now();
+  const started = uptime();
   const failure = await open(page);
   if (failure) return failure;
   const first = await waitForBoard(page, BOARD_MS, BOARD_POLL_MS);
@@ -202,7 +202,7 @@ const readHome = async (page: Page): Promise<BoardRead> => {
   if (board.login) return { error: 'not_logged_in' };
   const search = board.brands.length ? [] : await readSearches(page, board);
   const items = board.items.map(({ pv, ...item }) => item);
-  return { ok: true, period: board.period, brands: board.brands, items, search, ms: now() - started };
+  return { ok: true, period: board.period, brands: board.brands, items, search, ms: uptime() - started };
 };
 
 export const homePoizon = (): Promise<BoardRead> =>

@@ -2,7 +2,7 @@
 
 import type { Page } from '../../../../shell/types.ts';
 import type { ListingName, PoizonData } from '../../../contract/page/product.ts';
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import { normModelIn } from '../../core/model-number.ts';
 import { choiceOf, poizonKey } from '../choices.ts';
 import { type Blocked, enqueue } from '../queue.ts';
@@ -199,15 +199,15 @@ const ROWS_MS = 3000;
 /** The portal fills in some prices later than the rest of the row. */
 const untilPriced = async ({ page, key, hint, diag }: Job, vals: Values, ms: number): Promise<Values> => {
   if (priceIn(vals) !== null) return vals;
-  const start = now();
+  const start = uptime();
   let latest = vals;
   for (;;) {
     const read = await readRows(page, key, hint, ROWS_MS);
     if (read?.state === 'ok') latest = read.vals;
-    if (priceIn(latest) !== null || now() - start >= ms) break;
+    if (priceIn(latest) !== null || uptime() - start >= ms) break;
     await sleep(PRICE_POLL_MS);
   }
-  diag.steps.push(`${priceIn(latest) === null ? 'noprice' : 'late'}:${now() - start}ms`);
+  diag.steps.push(`${priceIn(latest) === null ? 'noprice' : 'late'}:${uptime() - start}ms`);
   return latest;
 };
 

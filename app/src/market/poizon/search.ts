@@ -1,6 +1,6 @@
 /** The product search of the seller portal: where every reading of POIZON begins. */
 import type { Page } from '../../../../shell/types.ts';
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import { evalIn, inPage, waitFor } from '../../core/page-script.ts';
 import { noteResult } from '../../links/link-states.ts';
 import { cfg } from '../addresses.ts';
@@ -192,16 +192,16 @@ const isAnswer = ({ state }: PoizonRows, pressed: Pressed) =>
 
 /** What the table shows once it has the product or has changed; nothing when the portal had nothing to say. */
 export const answerTo = async ({ read, old, pressed }: Asked): Promise<PoizonRows | null> => {
-  const start = now();
+  const start = uptime();
   const enough = pressed === 'clicked' ? ENOUGH_MS : ANSWERED_MS;
-  while (now() - start < WAIT_MS) {
+  while (uptime() - start < WAIT_MS) {
     const found = await read();
     if (isTaken(found)) return found;
     if (found && signatureOf(found) !== old) {
       await sleep(REDRAW_MS);
       return (await read()) ?? found;
     }
-    if (found && now() - start >= enough) return isAnswer(found, pressed) ? found : null;
+    if (found && uptime() - start >= enough) return isAnswer(found, pressed) ? found : null;
     await sleep(POLL_MS);
   }
   return null;

@@ -2,7 +2,7 @@
 
 import type { Page } from '../../../../shell/types.ts';
 import type { PoizonSizeSale, PoizonTrade } from '../../../contract/page/product.ts';
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import { evalIn, inPage, waitFor } from '../../core/page-script.ts';
 import type { Diag } from '../records.ts';
 import { NEVER } from './controls.ts';
@@ -107,7 +107,7 @@ export const readPoizonSizeLast = async (
   diag: Diag,
   { prefer = [], maxSizes = SIZES, paceMs, isStale, onPart }: SizeOptions = {},
 ): Promise<PoizonSizeSale[]> => {
-  const started = now();
+  const started = uptime();
   const most = Number.isFinite(maxSizes) && maxSizes > 0 ? maxSizes : SIZES;
   const pace = Math.min(Math.max(paceMs || PACE_MS, 0), PACE_MOST_MS);
   const items = await skuListOpen(page);
@@ -117,7 +117,7 @@ export const readPoizonSizeLast = async (
   const sales: PoizonSizeSale[] = [];
   let previous: PoizonTrade | null = null;
   for (const item of ordered) {
-    if (now() - started > limitMs || sales.length >= most || isStale?.()) break;
+    if (uptime() - started > limitMs || sales.length >= most || isStale?.()) break;
     if (sales.length) await sleep(pace);
     const size = skuLabel(item);
     // Another list than that of the sizes may have opened.
@@ -143,6 +143,6 @@ export const readPoizonSizeLast = async (
       console.error('part of the last sales by size:', error);
     }
   }
-  diag.steps.push(`tr:sizes:${sales.length}/${items.length}:${now() - started}ms`);
+  diag.steps.push(`tr:sizes:${sales.length}/${items.length}:${uptime() - started}ms`);
   return sales;
 };

@@ -1,6 +1,6 @@
 /** The sizes of a product, as the search lists them under its row. */
 import type { Page } from '../../../../shell/types.ts';
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import { evalIn, waitFor } from '../../core/page-script.ts';
 import type { Diag } from '../records.ts';
 import { ROW, SIZES } from './marks.ts';
@@ -45,7 +45,7 @@ export const readSkuRows = async (
   diag: Diag,
   isNew = false,
 ): Promise<SkuRow[] | null> => {
-  const start = now();
+  const start = uptime();
   const product = await placeOf(page, key, spu);
   const opened = product ? await press(page, product, SIZES) : 'norow';
   if (opened === 'done' && !isNew) {
@@ -61,7 +61,7 @@ export const readSkuRows = async (
   let table = await waitFor(page, script, LIST_MS, LIST_POLL_MS);
   // Without the column of prices it is another list than we know.
   if (!table || cellOf(table, table.rows[0]!, 'cn') === null) {
-    diag.steps.push(`sku:${opened}:none:${now() - start}ms`);
+    diag.steps.push(`sku:${opened}:none:${uptime() - start}ms`);
     return null;
   }
   const rows = new Map<string, SkuRow>();
@@ -71,7 +71,7 @@ export const readSkuRows = async (
     await sleep(ROUND_MS);
     table = (await evalIn(page, script, READ_MS)) ?? table;
   }
-  diag.steps.push(`sku:${opened}:${rows.size}:${now() - start}ms`);
+  diag.steps.push(`sku:${opened}:${rows.size}:${uptime() - start}ms`);
   return [...rows.values()];
 };
 

@@ -2,7 +2,7 @@
 
 import type { Page } from '../../../../shell/types.ts';
 import type { PoizonSizeSale, PoizonTrade } from '../../../contract/page/product.ts';
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import { get, put } from '../../core/local-cache.ts';
 import { evalIn, inPage, waitFor } from '../../core/page-script.ts';
 import { cfg } from '../addresses.ts';
@@ -100,11 +100,11 @@ export const readPoizonTrades = async (
   }
   if (!(await openDrawer(page, key, spu, diag))) return { error: 'nodrawer' };
   slot.lastOpen = product;
-  const started = now();
+  const started = uptime();
   const tab = await evalIn(page, clickTextJs(DRAWER.trades, DRAWER.panel), CLICK_MS);
   diag.steps.push(`tr:tab:${tab}`);
   const rows = await tradesIn(page, before ?? '');
-  diag.steps.push(`tr:rows:${rows.length}:${now() - started}ms`);
+  diag.steps.push(`tr:rows:${rows.length}:${uptime() - started}ms`);
   // Without a place for trades it is not the drawer that we know, and doesn't say that there are none.
   const isKnown = rows.length > 0 || tab === 'clicked';
   if (isKnown) onRows?.(rows);

@@ -6,7 +6,7 @@ import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { ORDER_MALLS, type OrderMall } from '../../../contract/page/erp.ts';
 import { SITES } from '../../../contract/sites.ts';
-import { now } from '../../core/clock.ts';
+import { now, uptime } from '../../core/clock.ts';
 import { COLLECTORS } from '../../erp/erp-orders.ts';
 import { type Callbacks, type Collector, siteOf, words } from '../../erp/orders/frame.ts';
 import type { ErpOrderRow } from '../../erp/orders/lines.ts';
@@ -36,9 +36,9 @@ const fresh = async (shop: OrderMall): Promise<Collector> => {
 const needDetail = async (lines: ErpOrderRow[]) => [...new Set(lines.map(({ order_no }) => order_no))];
 
 const collect = async (collector: Collector, callbacks: Callbacks) => {
-  const started = now();
+  const started = uptime();
   const { ok, orders = [], ...rest }: { ok: boolean; orders?: ErpOrderRow[] } = await collector(callbacks);
-  return { ok, rest, orders, ms: now() - started };
+  return { ok, rest, orders, ms: uptime() - started };
 };
 
 interface Reading {
@@ -92,12 +92,12 @@ export const readGs = async ({ answer }: Order) => {
 /** With `kolonRaw` what the mall has answered, without the people in it. */
 export const readKolon = async (order: Order) => {
   if (order.said.kolonRaw !== true) return read({ shop: 'kolonmall', as: 'koRead' })(order);
-  const started = now();
+  const started = uptime();
   const { dumpKolon }: typeof import('../../erp/orders/kolonmall.ts') = await import(
     `${FOLDER}/kolonmall.ts?${started}`
   );
   const { ok, ...rest } = await dumpKolon();
-  return { koRead: ok, ...rest, ms: now() - started };
+  return { koRead: ok, ...rest, ms: uptime() - started };
 };
 
 /** The next time that the user collects there, the mall seems to have logged him out. */

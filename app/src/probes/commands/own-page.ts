@@ -1,7 +1,7 @@
 /** Acts in the program's own page as its user would, and in the views that lie over it. */
 import { writeFile } from 'node:fs/promises';
 import { basename, join } from 'node:path';
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import { autoViewAt, siteView } from '../../core/embedded-views.ts';
 import { inPage } from '../../core/page-script.ts';
 import { ms, type Order, reasonOf } from './order.ts';
@@ -30,11 +30,11 @@ const readOut = () =>
     .filter(Boolean);
 
 export const go = async ({ said, tools }: Order, page: string) => {
-  const started = now();
+  const started = uptime();
   await tools.page(`go(${JSON.stringify(page)})`);
   await sleep(ms(said.wait, 3000));
   const msg = await tools.page(inPage(readOut).text);
-  return { go: page, ms: now() - started, msg, n: await tools.page('kpAll().length') };
+  return { go: page, ms: uptime() - started, msg, n: await tools.page('kpAll().length') };
 };
 
 export const reload = async ({ tools }: Order) => {

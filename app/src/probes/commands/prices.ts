@@ -1,5 +1,5 @@
 /** Drives the watch of the user's asks on KREAM without its screens. What it changes is changed there. */
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import { change } from '../../kream/price/change.ts';
 import { joint } from '../../kream/price/joint.ts';
 import { rows } from '../../kream/price/rows.ts';
@@ -8,8 +8,8 @@ import { ms, type Order } from './order.ts';
 const DAYS = 180;
 
 const timed = async <T>(task: Promise<T>) => {
-  const started = now();
-  return { result: await task, ms: now() - started };
+  const started = uptime();
+  return { result: await task, ms: uptime() - started };
 };
 
 export const listRows = ({ said }: Order) => ({

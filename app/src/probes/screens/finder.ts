@@ -3,7 +3,7 @@
  * `JW_SHOTDIR` names.
  */
 import { join } from 'node:path';
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import { hook } from '../../core/hooks.js';
 import type { Tools } from '../tools.ts';
 
@@ -38,10 +38,10 @@ export const shootFinder = async ({ value: wanted, page, picture, say }: Tools) 
   say('found', await page(`$('fdMsg').innerText`));
   await shoot('fdfound');
 
-  const started = now();
+  const started = uptime();
   await page(`$('fdRows').querySelector('tr')?.click()`);
   await waitFor(DETAIL, 30);
-  say('detail', now() - started, await page(`$('itemTitle').innerText`));
+  say('detail', uptime() - started, await page(`$('itemTitle').innerText`));
   await shoot('fddetail');
   await page(`go('link')`);
   await shoot('login');

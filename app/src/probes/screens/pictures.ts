@@ -1,6 +1,6 @@
 /** Pictures of what a walk through the pages alone does not show, and how long some pages take. */
 import { join } from 'node:path';
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import type { Tools } from '../tools.ts';
 
 // ---- `JW_UISHOT`: what opens over the pages -------------------------------------------------------------------
@@ -56,10 +56,10 @@ export const timePages = async ({ value: folder, page, picture, say }: Tools) =>
   }
   await sleep(8000);
   for (const { id, ms } of WATCHED) {
-    const started = now();
+    const started = uptime();
     await page(`go('${id}')`);
     await sleep(400);
-    say('first', id, now() - started, await page('kpAll().length'));
+    say('first', id, uptime() - started, await page('kpAll().length'));
     await sleep(ms);
     say(id, await page(`$('kpMsg').innerText`));
     await picture(join(folder, `u_${id}.png`));

@@ -2,7 +2,7 @@
  * `--ksalesui` times the screen of the sales. `JW_CAL` tries its calendar as well, `JW_RCPT` names a workbook for the
  * cash receipts of all of them, `JW_SHOT` a picture.
  */
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import { hook } from '../../core/hooks.js';
 import { writeReceipts } from '../../erp/cash-receipt.ts';
 import { query } from '../../kream/sales/index.ts';
@@ -16,15 +16,15 @@ const RANGE = `$('kslRangeTxt').innerText`;
 export const timeSales = async ({ page, picture, say }: Tools) => {
   await page(`go('home')`);
   await sleep(800);
-  const started = now();
+  const started = uptime();
   await page(`go('ksales'); $('kslForm').requestSubmit()`);
   let firstMs: number | null = null;
   for (let pass = 0; pass < 300; pass++) {
     await sleep(100);
-    if (firstMs === null && (await page('KSL.rows.length > 0'))) firstMs = now() - started;
+    if (firstMs === null && (await page('KSL.rows.length > 0'))) firstMs = uptime() - started;
     if (await page(`KSL.queried && !KSL.syncing && !$('kslLoad').disabled`)) break;
   }
-  const doneMs = now() - started;
+  const doneMs = uptime() - started;
 
   if (hook('JW_CAL')) {
     await page(`$('kslRange').click()`);

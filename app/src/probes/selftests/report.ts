@@ -1,5 +1,5 @@
 /** How a test of the program tells what it has found, a line for each thing. */
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 
 export class Report {
   readonly #name: string;
@@ -26,7 +26,7 @@ export class Report {
 
 /** The first answer that is not empty, or nothing when none comes in time. */
 export const first = async <T>(look: () => T | Promise<T>, most: number, gap = 500) => {
-  for (const end = now() + most; now() < end; await sleep(gap)) {
+  for (const end = uptime() + most; uptime() < end; await sleep(gap)) {
     const found = await look();
     if (found) return found;
   }

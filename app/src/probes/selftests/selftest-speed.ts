@@ -1,5 +1,5 @@
 /** `--selftest-speed`: how long the markets take for a model that nobody has looked up yet, and for one that is known. */
-import { now } from '../../core/clock.ts';
+import { uptime } from '../../core/clock.ts';
 import { Report } from './report.ts';
 
 const MODELS = ['DD1391-100', 'CW2288-111', 'MR993GL'];
@@ -7,9 +7,9 @@ const MODELS = ['DD1391-100', 'CW2288-111', 'MR993GL'];
 export const run = async ({ market }: { market: typeof import('../../market/index.ts') }) => {
   const report = new Report('selftest-speed');
   const timed = async (lookup: Promise<object>) => {
-    const started = now();
+    const started = uptime();
     const found = await lookup.catch((error): { error: string } => ({ error: String(error) }));
-    return { ms: now() - started, ...('error' in found && { error: found.error }) };
+    return { ms: uptime() - started, ...('error' in found && { error: found.error }) };
   };
   for (const model of MODELS) {
     const kream = await timed(market.kream(model, null, null, { urgent: true, fresh: true }));

@@ -1,6 +1,6 @@
 /** What the user does on his phone, done on the live page. The phone is outside: each value is looked at first. */
 import type { Loose } from '../../../contract/page.ts';
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import { pickList } from '../../sourcing/index.ts';
 import { scrollHeight, scrollToHeight } from './page/state.ts';
 import { findTapped, slideSideways } from './page/touch.ts';
@@ -29,7 +29,7 @@ const moving =
   async (window, screen, given) => {
     const leave = go(window, given);
     if (!leave) return;
-    const since = now();
+    const since = uptime();
     screen.loading(message);
     await leave();
     await sleep(300);
@@ -43,7 +43,7 @@ const touching = async (
   touch: () => Promise<unknown>,
   part: () => Promise<number>,
 ) => {
-  const since = now();
+  const since = uptime();
   const { url } = window.page;
   window.isTouched = true;
   await touch().finally(() => {

@@ -5,7 +5,7 @@
 import { isRecord } from '../../../contract/page/convert.ts';
 import type { Loose } from '../../../contract/page.ts';
 import { type FramesAnswer, PATHS } from '../../../contract/server.ts';
-import { ago, now, sleep } from '../../core/clock.ts';
+import { now, sleep, uptime } from '../../core/clock.ts';
 import { authedOnce } from '../../core/server-client.ts';
 import { features } from '../../features.ts';
 import { type DetailPage, detailPage } from '../../mall/detail-page.ts';
@@ -89,7 +89,7 @@ const exchange = async () => {
   const isAsker = currentAsker();
   let failures = 0;
   let idleSince: number | null = null;
-  while (isAsker() && (idleSince === null || ago(idleSince) <= IDLE_MS)) {
+  while (isAsker() && (idleSince === null || uptime() - idleSince <= IDLE_MS)) {
     const frames = screen.outbox.splice(0, AT_ONCE);
     const answer = await authedOnce<FramesAnswer>('POST', PATHS.phoneFrames, { frames }).catch(() => null);
     if (!answer) {
@@ -102,7 +102,7 @@ const exchange = async () => {
     if (isAsker()) take(answer.cmds);
     void work();
     const isIdle = answer.watching === false && !isWorking && !queue.length && !screen.outbox.length;
-    idleSince = isIdle ? (idleSince ?? now()) : null;
+    idleSince = isIdle ? (idleSince ?? uptime()) : null;
     await sleep(screen.outbox.length ? HURRY_MS : LOOK_MS);
   }
 };

@@ -1,7 +1,7 @@
 /** What the phone sees of the live page: pictures of its parts, each with the products that stand on it. */
 import type { LiveFacts, LiveFrame, LoadingFrame } from '../../../contract/server.ts';
 import { checkUrl } from '../../auto/index.ts';
-import { now, sleep } from '../../core/clock.ts';
+import { now, sleep, uptime } from '../../core/clock.ts';
 import { features } from '../../features.ts';
 import { siteOfUrl } from '../../links/sites.ts';
 import { recipeFor } from '../../mall/index.ts';
@@ -144,10 +144,10 @@ export class Screen {
 // ---- waiting for the page -------------------------------------------------------------------------------
 
 const arrived = async (window: LiveWindow, since: number) => {
-  const end = now() + 9000;
-  const later = now() + 1500;
-  while (window.page.alive && window.page.loading && now() < end && window.parsedAt <= since) {
-    if (now() > later && (await window.look(isParsed, 800))) return;
+  const end = uptime() + 9000;
+  const later = uptime() + 1500;
+  while (window.page.alive && window.page.loading && uptime() < end && window.parsedAt <= since) {
+    if (uptime() > later && (await window.look(isParsed, 800))) return;
     await sleep(100);
   }
 };
@@ -165,18 +165,18 @@ const fit = async (window: LiveWindow) => {
 };
 
 const picturesLoaded = async (window: LiveWindow) => {
-  const end = now() + 1500;
+  const end = uptime() + 1500;
   do {
     await sleep(150);
-  } while (now() < end && (await window.look(isLoadingPictures, Math.max(100, end - now()))));
+  } while (uptime() < end && (await window.look(isLoadingPictures, Math.max(100, end - uptime()))));
 };
 
 const settled = async (window: LiveWindow) => {
-  const end = now() + 2500;
+  const end = uptime() + 2500;
   let last = '';
-  for (let same = 0; same < 2 && now() < end; ) {
+  for (let same = 0; same < 2 && uptime() < end; ) {
     await sleep(250);
-    const seen = (await window.look(layout, Math.max(100, end - now()))) ?? '';
+    const seen = (await window.look(layout, Math.max(100, end - uptime()))) ?? '';
     same = seen && seen === last && !seen.startsWith('0:') ? same + 1 : 0;
     last = seen;
   }

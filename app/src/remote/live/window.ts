@@ -1,7 +1,7 @@
 /** The mall's page that the user has on his phone: nobody sees its window here, and it has the width of a phone. */
 import type { ChildWindowOptions, OpenAnswer, OpenRequest, Page, Protocol } from '../../../../shell/types.ts';
 import { isBelow, SITES } from '../../../contract/sites.ts';
-import { now, sleep, within } from '../../core/clock.ts';
+import { sleep, uptime, within } from '../../core/clock.ts';
 import { SHOP } from '../../core/embedded-views.ts';
 import { hook } from '../../core/hooks.js';
 import type { Script } from '../../core/page-script.ts';
@@ -63,7 +63,7 @@ export class LiveWindow {
     this.page.onOpen = this.#opens;
     this.page.on('load-start', ({ url }) => void this.#ready.then(() => this.#dress(url)).catch(() => {}));
     this.page.on('dom-ready', () => {
-      this.parsedAt = now();
+      this.parsedAt = uptime();
     });
     this.page.on('navigated', () => {
       this.isBroken = false;

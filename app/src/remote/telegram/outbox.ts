@@ -1,5 +1,5 @@
 /** All that the program tells the user by itself goes out here: one message after the other, none twice in a day. */
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import { type Buttons, failText, type Message, say } from './bot-api.ts';
 import { activeBot, noteSent, wasSent } from './kept.ts';
 
@@ -50,8 +50,8 @@ const deliver = async ({ key, text, buttons, since }: Letter, signal: AbortSigna
   const answer = await say(activeBot()!, text, markup, signal);
   if (signal.aborted) return NOT_WANTED;
   if (!answer.ok && answer.unsent) {
-    awaySince ??= now();
-    if (now() - Math.max(since, awaySince) < WAIT_MS) return null;
+    awaySince ??= uptime();
+    if (uptime() - Math.max(since, awaySince) < WAIT_MS) return null;
   } else awaySince = null;
   if (answer.ok) {
     noteSent(key);
@@ -87,7 +87,7 @@ export const send = (key: string, text: string, buttons?: Buttons): Promise<Sent
     return Promise.resolve(NOT_WANTED);
   }
   const { promise, resolve: done } = Promise.withResolvers<Sent>();
-  waiting.push({ key, text, buttons, since: now(), done });
+  waiting.push({ key, text, buttons, since: uptime(), done });
   void sendAll();
   return promise;
 };

@@ -1,6 +1,6 @@
 /** Places the chosen sizes of the registration card, one after the other, and takes them into the watch. */
 import { MIN_PRICE, type PriceUpdate, type RegRow } from '../../../../contract/price.ts';
-import { now } from '../../../core/clock.ts';
+import { now, uptime } from '../../../core/clock.ts';
 import { bidOne } from '../../asks/single.ts';
 import * as partner from '../../partner/index.ts';
 import { type Changed, joint, type NewAsk } from '../joint.ts';
@@ -80,7 +80,7 @@ const placeOne = async (row: RegRow, order: Order): Promise<void> => {
   if (isReadOnly()) return settle(row, 'fail', READ_ONLY.place);
   const turn = await wait('register');
   const { price } = order;
-  const started = now();
+  const started = uptime();
   let outcome: Changed;
   try {
     if (isClosed()) return;
@@ -96,7 +96,7 @@ const placeOne = async (row: RegRow, order: Order): Promise<void> => {
   }
   const { status, reason } = outcome;
   const { pid, size } = row;
-  console.log('[kreg]', JSON.stringify({ pid, size, ...order, status, reason, ms: now() - started }));
+  console.log('[kreg]', JSON.stringify({ pid, size, ...order, status, reason, ms: uptime() - started }));
   if (status !== 'ok') noteHalt(row.seller === 'partner' ? 'kreampartner' : 'kream', reason);
   if (status === 'ok') {
     watchIt(row, price);
