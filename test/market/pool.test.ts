@@ -13,9 +13,9 @@ const MINUTE = 60_000;
 
 test('jobs of one window run one after the other, the urgent ones first, at a distance and so many a minute', async () => {
   const began: [string, number][] = [];
-  const start = clock.now();
+  const start = clock.uptime();
   const job = (name: string, options = {}) =>
-    enqueue('check', async () => void began.push([name, clock.now() - start]), options);
+    enqueue('check', async () => void began.push([name, clock.uptime() - start]), options);
   const jobs = [job('first'), job('background', { low: true }), job('usual'), job('user', { urgent: true })];
   let hasJoined = false;
   jobs.push(job('joined by a user', { urgent: () => hasJoined }));

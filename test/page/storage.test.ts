@@ -22,6 +22,13 @@ const open = () => app.ui(`document.querySelector('.nav[data-page=kstore]').clic
 const { press, fill, textOf: text } = handsOn(first);
 const states = () => app.ui<string[]>(`[...ksRows.rows].map(row => row.cells[9].innerText)`);
 
+/** The other system on the same computer sets its clock so, often by hours. */
+const setClockBack = () =>
+  app.inside(() => {
+    const { now } = Date;
+    Date.now = () => now() - 86_400_000;
+  });
+
 test('what the phone queues is on the open screen at once; the phone takes an application back', async () => {
   await open();
   const phone = practice.server.phone(DEMO.email)!;
@@ -106,6 +113,8 @@ test('what is chosen on the screen is tried until there is room, and kept in the
   await until('the run again', () => app.ui('!ksPause.disabled'));
   assert.equal(await text('ksPause'), '다시 시작');
   await press('ksPause');
+  await until('the first refusal', async () => (await text('ksLog')).includes('1차 실패'));
+  await setClockBack();
   await until('the end', async () => {
     const newest = await app.ui<string>('ksLog.firstElementChild.textContent');
     // Only the rest between two tries: a page at work needs its time.
@@ -145,6 +154,31 @@ test('a line that the server refuses says so while the others are still tried', 
     added.rows.map(({ key }) => key),
     'personal',
   );
+});
+
+test('a payment that nobody answers has its end, though the clock is set back meanwhile', async () => {
+  const found = await app.api('kstoreSearch', 'CW2288-111', 'personal');
+  assert.ok(found.ok);
+  const { pid } = found.items[0]!;
+  const about = await app.api('kstoreSizes', pid, 'personal');
+  assert.ok(about.ok);
+  const picks = about.sizes.slice(6, 7).map(size => ({ size, qty: 1 }));
+  const added = await app.api('kstoreAdd', { pid, name: '', thumb: '', picks }, 'personal');
+  assert.ok(added.ok);
+  const keys = added.rows.map(({ key }) => key);
+  site.habits.add('unanswered');
+  seller.writes.length = 0;
+  const run = app.api('kstoreStart', keys, 1, 'personal');
+  await until('the payment', () => seller.writes.length);
+  await setClockBack();
+  await until('the end of the waiting', async () => {
+    await app.clock.advance(10_000);
+    const { rows } = await app.api('kstoreList', 'personal');
+    return rows.find(({ key }) => key === keys[0])!.status === 'unsure';
+  });
+  await run;
+  site.habits.clear();
+  await app.api('kstoreRemove', keys, 'personal');
 });
 
 test('the program dies right after the last press: the row is unsure, and nobody pays again', async () => {
