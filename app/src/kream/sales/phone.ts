@@ -1,6 +1,6 @@
 /** The history of sales on the phone. For the phone: noi18n. */
 import type { SalesRange } from '../../../contract/kream.ts';
-import { now, sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
 import { askAsPage, push } from '../../core/requests.ts';
 import { type PhoneArea, refuse } from '../phone-acts.ts';
 import { busy } from './index.ts';
@@ -29,9 +29,9 @@ export const phoneSales: PhoneArea = {
       push('onKsales', { phase: 'asked', rows, gap, query });
       if (loaded.syncing) {
         progress('KREAM 최신 판매내역을 확인하는 중…');
-        const until = now() + MOST_MS;
+        const until = uptime() + MOST_MS;
         do await sleep(LOOK_MS);
-        while (isReading() && now() < until);
+        while (isReading() && uptime() < until);
       }
       return answer();
     },
