@@ -138,6 +138,9 @@ export interface WholesaleVerdict {
 
 // ---- how both sides of the program show it --------------------------------------------------------------
 
+/** Why a market has told nothing of a model: what it would pay is open. */
+export const UNREAD = { fail: '읽기 실패', login: '로그인 필요', ambiguous: '같은 품번이 여러 개' };
+
 /** Models without a score come last, in the order of the list. */
 export const byScore = <T extends { score: number | null }>(models: T[]): T[] =>
   models.toSorted((one, other) => (other.score ?? -Infinity) - (one.score ?? -Infinity) || 0);

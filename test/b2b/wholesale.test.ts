@@ -161,6 +161,19 @@ test('a stopped list goes on where it ended, failures are read again, and the re
   assert.equal(rows.find(({ 사이즈 }) => 사이즈 === '280')!['KREAM 순수익'], '거래 없음(30일)');
 });
 
+test('a price that only one market was asked about is open, not without profit', async () => {
+  // The server knows what POIZON pays, and nobody is logged in at KREAM.
+  await load('half.csv', [
+    ['DD1391-100', 270, 1, 9_000_000],
+    ['DD1391-100', 275, 1, 9_000_000],
+  ]);
+  await press('b2Start');
+  await isOver();
+  await until('the result', async () => /확인 필요/.test(await textOf('b2Rows')));
+  const lines = await app.ui<string[]>(`[...b2Rows.rows].map(line => line.innerText)`);
+  for (const line of lines) assert.match(line, /확인 필요\s.*KREAM 로그인 필요$/s);
+});
+
 test('who is logged out of both markets is told so, and nothing counts as read', async () => {
   // Of most other models the server knows what POIZON pays.
   await load('unread.csv', [['DZ5485-106', 270, 1, 100_000]]);

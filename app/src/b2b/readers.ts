@@ -7,6 +7,7 @@ import {
   PATHS,
   type PoizonReading,
 } from '../../contract/server.ts';
+import { UNREAD } from '../../contract/wholesale.ts';
 import { authed } from '../core/server-client.ts';
 import * as market from '../market/index.ts';
 import { cut } from './sheet.ts';
@@ -39,21 +40,19 @@ export interface KreamSide extends Side<KreamReading> {
 }
 export type PoizonSide = Side<PoizonReading>;
 
-const UNREAD = '읽기 실패';
-const LOGIN = '로그인 필요';
 const NO_SIZES = '사이즈 시세 없음';
 const CLOSED = '입찰 마감';
 const ERR_TXT: Record<string, string> = {
   nomatch: '상품 없음',
   nocard: '상품 없음',
-  ambiguous: '같은 품번이 여러 개',
+  ambiguous: UNREAD.ambiguous,
 };
 
-export const failed: Side<never> = { body: null, error: UNREAD, why: 'fail' };
+export const failed: Side<never> = { body: null, error: UNREAD.fail, why: 'fail' };
 
 const sideWithout = (error: string): Side<never> => {
   if (error === 'blocked') return { body: null, error: '', why: 'blocked' };
-  if (error === 'not_logged_in') return { body: null, error: LOGIN, why: 'login' };
+  if (error === 'not_logged_in') return { body: null, error: UNREAD.login, why: 'login' };
   return error in ERR_TXT ? { body: null, error: ERR_TXT[error]! } : failed;
 };
 
@@ -115,7 +114,7 @@ export const readKream = async (model: string, reading: Reading): Promise<KreamS
   const body = kreamBody(data.total_sales, data.delivery_sizes);
   const side = { body, info: infoOf({ thumb, brand, name }), url: product_url, hasVolume: await hasVolume() };
   if (body.sizes.length) return { ...side, error: '' };
-  return data.login_needed ? { ...side, error: LOGIN, why: 'login' } : { ...side, error: NO_SIZES };
+  return data.login_needed ? { ...side, error: UNREAD.login, why: 'login' } : { ...side, error: NO_SIZES };
 };
 
 /** The latest trades, as far as one turn of the list shows them. */

@@ -1,6 +1,6 @@
 /** The lines of the price list, those of the best model first. */
 import type { B2bItem, B2bView } from '../../../contract/page.ts';
-import { byScore, untradedFor, type WholesaleOffer } from '../../../contract/wholesale.ts';
+import { byScore, UNREAD, untradedFor, type WholesaleOffer } from '../../../contract/wholesale.ts';
 import { dash, fmtNum } from '../../frame/format.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { $, el } from '../../frame/state.ts';
@@ -62,7 +62,14 @@ function offerCells(market: keyof typeof B2_PF, { any_size, best, ...line }: Lin
   return [sell, best === market ? { ...net, look: `${net.look} best` } : net];
 }
 
-function statusCell(item: B2bItem, { size, matched }: Line, isFirst: boolean): Cell {
+/** A market that could not be read may well pay more than the line costs. */
+function bestCell({ k_err, p_err }: B2bItem, { best }: Line): Cell {
+  if (best) return { text: B2_PF[best], mark: 'chip' };
+  const isOpen = Object.values(UNREAD).some(reason => reason === k_err || reason === p_err);
+  return isOpen ? { text: '확인 필요', mark: 'tag warn' } : { text: '수익 없음', look: 'muted' };
+}
+
+function statusCell(item: B2bItem, { size, matched }: Line): Cell {
   const { status, error, done, again, stage1_fail, k_err, p_err } = item;
   const [word, tone] = B2_ST[status];
   const tag = (text: string, tone: string, title = text) => ({
@@ -72,9 +79,10 @@ function statusCell(item: B2bItem, { size, matched }: Line, isFirst: boolean): C
   if (status !== 'done' || !done) return tag(word, tone, '');
   const notes = [
     stage1_fail && '1차 기준 미달',
-    size && !matched && '같은 사이즈 없음',
-    isFirst && k_err && `KREAM ${k_err}`,
-    isFirst && p_err && `POIZON ${p_err}`,
+    // Where no market was read, no sizes were compared.
+    size && !matched && !(k_err && p_err) && '같은 사이즈 없음',
+    k_err && `KREAM ${k_err}`,
+    p_err && `POIZON ${p_err}`,
   ].filter(Boolean);
   if (notes.length) return tag(notes.join(' · '), 'warn');
   return again ? tag('다시 확인됨', tone) : tag(word, tone, '');
@@ -94,7 +102,7 @@ function cellsOf(row: Row): Cell[] {
   const { item, line, place, isFirst } = row;
   const { done } = item;
   const once = (cell: Cell, isKnown = true) => (isFirst && isKnown ? cell : { look: cell.look });
-  const best = line.best ? { text: B2_PF[line.best], mark: 'chip' } : { text: '수익 없음', look: 'muted' };
+  const best = bestCell(item, line);
   const sold = line.p_30d;
   return [
     once({ text: fmtNum(place), mark: `place${place === 1 ? ' top' : ''}`, look: 'c' }, done),
@@ -120,7 +128,7 @@ function cellsOf(row: Row): Cell[] {
     once({ text: `${counted(item.poizon_30d_global)} / ${counted(item.poizon_30d_kr)}`, look: 'n' }, done),
     done ? { ...best, look: `edge ${best.look ?? ''}` } : { look: 'edge' },
     b2Net(done && line.size ? line.lot_net : null),
-    statusCell(item, line, isFirst),
+    statusCell(item, line),
   ];
 }
 
