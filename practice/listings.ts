@@ -73,6 +73,9 @@ const plain = (mall: string, good: Good): Listing => ({
   limit: seedOf(`${mall}${good.no}limit`) % 7 === 0 ? 2 : null,
 });
 
+/** Brands' own shops ask the same for all sizes and colours. */
+const ONE_PRICE = ['kolonmall', 'nike', 'northface', 'vans', 'puma', 'crocs', 'stussy', 'shoemarker'];
+
 /** One listing of each kind stands at every mall that has room for them. */
 const PECULIAR = {
   soldOut: (_mall, listing) => ({
@@ -88,12 +91,15 @@ const PECULIAR = {
         : { ...option, left: option.left ?? 7 },
     ),
   }),
+  /** The second one costs more, and has sizes that the first has sold out. */
   twoColours: (mall, listing) => ({
     ...listing,
     options: ['블랙', SECOND_COLOUR].flatMap(colour =>
       listing.options.map(({ size }) => {
-        const chance = (seedOf(mall + size) + (colour === SECOND_COLOUR ? 4 : 0)) % 9;
-        return { colour, size, left: chance < 3 ? 0 : chance, extra: 0 };
+        const isSecond = colour === SECOND_COLOUR;
+        const chance = (seedOf(mall + size) + (isSecond ? 4 : 0)) % 9;
+        const extra = isSecond && !ONE_PRICE.includes(mall) ? SURCHARGE : 0;
+        return { colour, size, left: chance < 3 ? 0 : chance, extra };
       }),
     ),
   }),
@@ -123,9 +129,9 @@ export type Peculiarity = keyof typeof PECULIAR;
 const KINDS = Object.keys(PECULIAR) as Peculiarity[];
 /** Malls on whose pages one chooses among products. */
 const WITH_BUNDLES = ['ssg', 'lotteon', 'cjonstyle', 'gmarket', 'auction'];
-/** Brands' own shops give every colour a page, and all sizes one price. */
+/** Brands' own shops give every colour a page. */
 const WITHOUT: Partial<Record<Peculiarity, string[]>> = {
-  surcharge: ['kolonmall', 'nike', 'northface', 'vans', 'puma', 'crocs', 'stussy', 'shoemarker'],
+  surcharge: ONE_PRICE,
   twoColours: ['kolonmall', 'nike', 'vans', 'puma', 'crocs', 'stussy', 'shoemarker'],
 };
 /** The first listing of every mall is an ordinary one. */

@@ -1,12 +1,19 @@
 /** The readers of mall pages in this process, with a browser of their own and the malls of the practice world. */
 import { SHOP } from '../../app/src/core/embedded-views.ts';
 import { useBrowser } from '../../app/src/mall/page-access.ts';
+import type { Option } from '../../practice/listings.ts';
 import { SITES } from '../../practice/sites/all.ts';
 import { app, world } from '../links/browser.ts';
 
 export { app, world };
 
 useBrowser(app);
+
+/** What a size costs more that several options share: as much as the cheapest that is there. */
+export const extraOf = (options: Option[]) => {
+  const there = options.filter(({ left }) => left !== 0);
+  return there.length ? Math.min(...there.map(({ extra }) => extra)) : options[0]!.extra;
+};
 
 /** A page of a mall as the user has it before him. */
 export const openPage = async (url: string) => {

@@ -3,7 +3,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { readBasic, readBenefit, readStock } from '../../app/src/mall/cm29-reader.ts';
 import { listingsAt, offerAt, peculiarAt } from '../../practice/listings.ts';
-import { logIn, openPage, world } from './at-malls.ts';
+import { extraOf, logIn, openPage, world } from './at-malls.ts';
 
 const cm29 = world.site('cm29');
 const ordinary = listingsAt('cm29')[0]!;
@@ -57,12 +57,12 @@ test('sizes with what they cost more, and colours that share them', async () => 
   assert.ok('ok' in both);
   const bySize = Map.groupBy(coloured.options, ({ size }) => size);
   assert.deepEqual(
-    both.sizes.map(({ size, qty }) => [size, qty]),
-    [...bySize].map(([size, own]) => [size, own.reduce((sum, { left }) => sum + left!, 0)]),
+    both.sizes.map(({ size, qty, add = 0 }) => [size, qty, add]),
+    [...bySize].map(([size, own]) => [size, own.reduce((sum, { left }) => sum + left!, 0), extraOf(own)]),
   );
   assert.deepEqual(
-    both.optRows?.map(({ opt }) => opt),
-    coloured.options.map(({ colour, size }) => `${colour} / ${size}`),
+    both.optRows?.map(({ opt, add = 0 }) => [opt, add]),
+    coloured.options.map(({ colour, size, extra }) => [`${colour} / ${size}`, extra]),
   );
 });
 

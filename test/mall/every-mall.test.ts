@@ -33,67 +33,63 @@ interface Row {
   soldOutLeftOut?: true;
   /** Beside the product stand links to its other colours, which are no cards. */
   swatches?: true;
-  /** What the last sizes cost more can be told. */
-  extra?: true;
   /** What stands for a size where there are colours; the first colour's sizes, where nothing else is said. */
   colours?: (options: Option[]) => string[];
 }
 
-const named = (options: Option[]) => options.map(({ colour, size, left }) => `${colour} ${size}:${left}`);
-const withHyphen = (options: Option[]) =>
-  options.map(({ colour, size, left }) => `${colour}-${size}:${left}`);
+const plus = (extra: number) => (extra ? `+${extra}` : '');
+const called = (between: string) => (options: Option[]) =>
+  options.map(({ colour, size, left, extra }) => `${colour}${between}${size}:${left}${plus(extra)}`);
+const named = called(' ');
 const sum = (options: Option[]) => options.reduce((all, { left }) => all + (left ?? PLENTY), 0);
 
-/** A size is there when one colour has it. */
+/** A size is there when one colour has it, at the price of the first that has. */
 const anyColour = (options: Option[]) =>
-  [...Map.groupBy(options, ({ size }) => size)].map(([name, own]) => `${name}:${sum(own) ? null : 0}`);
+  [...Map.groupBy(options, ({ size }) => size)].map(([name, own]) => {
+    const there = own.find(({ left }) => left);
+    return `${name}:${there ? null : 0}${plus((there ?? own[0]!).extra)}`;
+  });
 
 const ROWS: Partial<Record<Mall, Row>> = {
-  lfmall: { extra: true, colours: named },
+  lfmall: { colours: named },
   wconcept: {
-    extra: true,
     colours: options =>
-      [...Map.groupBy(options, ({ colour }) => colour)].map(([name, own]) => `${name}:${sum(own)}`),
+      [...Map.groupBy(options, ({ colour }) => colour)].map(
+        ([name, own]) => `${name}:${sum(own)}${plus(own[0]!.extra)}`,
+      ),
   },
-  elandmall: { extra: true },
-  cjonstyle: { extra: true, colours: named },
+  cjonstyle: { colours: named },
   gsshop: { uncounted: true, colours: anyColour },
-  lotteon: { plenty: null, extra: true },
+  lotteon: { plenty: null },
   galleria: {
     soldOutLeftOut: true,
-    colours: anyColour,
+    // Its list of sizes doesn't know the colour that one has chosen before.
+    colours: options => anyColour(options.map(option => ({ ...option, extra: 0 }))),
   },
-  thehyundai: { extra: true },
-  gmarket: { plenty: 999, extra: true },
-  auction: { extra: true },
-  st11: { extra: true, colours: named },
-  abcmart: { extra: true },
+  gmarket: { plenty: 999 },
+  st11: { colours: named },
   nike: { plenty: null },
   northface: { colours: named },
   stussy: { plenty: null },
   puma: { plenty: null },
   crocs: { plenty: null, swatches: true },
-  converse: { plenty: null, extra: true, colours: withHyphen },
-  yconcepts: { plenty: null, extra: true },
-  brickmansion: { plenty: null, extra: true },
+  converse: { plenty: null, colours: called('-') },
+  yconcepts: { plenty: null },
+  brickmansion: { plenty: null },
 };
 
-const wanted = (
-  { options }: Listing,
-  { plenty = PLENTY, uncounted, soldOutLeftOut, extra, colours }: Row,
-) => {
+const wanted = ({ options }: Listing, { plenty = PLENTY, uncounted, soldOutLeftOut, colours }: Row) => {
   const [first] = options;
   if (first?.colour && colours) return colours(options);
   const own = options.filter(({ colour }) => colour === first?.colour);
   const there = soldOutLeftOut && sum(own) ? own.filter(({ left }) => left !== 0) : own;
   return there.map(option => {
     const left = uncounted && option.left !== 0 ? null : (option.left ?? plenty);
-    return `${option.size}:${left}${extra && option.extra ? `+${option.extra}` : ''}`;
+    return `${option.size}:${left}${plus(option.extra)}`;
   });
 };
 
-const told = (sizes: StockRow[]) =>
-  sizes.map(({ size, qty, add }) => `${size}:${qty}${add ? `+${add}` : ''}`);
+const told = (sizes: StockRow[]) => sizes.map(({ size, qty, add = 0 }) => `${size}:${qty}${plus(add)}`);
 
 const sizesIn = (read: StockResult) => {
   assert.ok('ok' in read, JSON.stringify(read));

@@ -6,7 +6,7 @@ import { readCardRef } from '../../app/src/mall/card-ref.ts';
 import { pageProbeMusinsa, readMusinsa } from '../../app/src/mall/musinsa-read.ts';
 import { readBasic, readStock } from '../../app/src/mall/musinsa-stock.ts';
 import { listingsAt, type Option, offerAt, PLENTY, peculiarAt } from '../../practice/listings.ts';
-import { logIn, openPage, world } from './at-malls.ts';
+import { extraOf, logIn, openPage, world } from './at-malls.ts';
 
 const musinsa = world.site('musinsa');
 const listings = listingsAt('musinsa');
@@ -90,7 +90,7 @@ test('coupons that could not be read are missing, and a mall that keeps us out i
 const wanted = (options: Option[], plenty = PLENTY) =>
   [...Map.groupBy(options, ({ size }) => size)].map(([size, own]) => {
     const left = own.reduce((sum, option) => sum + (option.left ?? plenty), 0);
-    return `${size}:${left}${own[0]!.extra ? `+${own[0]!.extra}` : ''}`;
+    return `${size}:${left}${extraOf(own) ? `+${extraOf(own)}` : ''}`;
   });
 const told = async (no: string, options: Parameters<typeof readStock>[2]) => {
   const read = await readStock(page, no, options);
@@ -108,6 +108,14 @@ test('counts that the mall keeps to itself are found out', async () => {
     const found = await told(listing.no, { probeAll: true, probeGapMs: 0 });
     assert.deepEqual(found, wanted(listing.options), listing.name);
   }
+  const { no, options } = peculiarAt('musinsa', 'twoColours')!;
+  const coloured = await readStock(page, no);
+  assert.ok('ok' in coloured);
+  assert.deepEqual(
+    coloured.optRows?.map(({ opt, add = 0 }) => [opt, add]),
+    options.map(({ colour, size, extra }) => [`${colour} / ${size}`, extra]),
+  );
+
   // Only so far, and only for the sizes that matter.
   const { size } = uncounted.options.find(({ left }) => left === null)!;
   const read = await readStock(page, uncounted.no, { probe: [size.toLowerCase()], cap: 20 });

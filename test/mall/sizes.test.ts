@@ -9,6 +9,7 @@ import {
   stripColor,
 } from '../../app/src/mall/colours.ts';
 import { finishPx, minAddFor, priceIn } from '../../app/src/mall/option-price.ts';
+import { withSurcharges } from '../../app/src/mall/page-reader/source.ts';
 import * as pageReader from '../../app/src/mall/page-reader.ts';
 import * as stockRows from '../../app/src/mall/product-reader/stock-rows.ts';
 import type { RawStockRow } from '../../app/src/mall/records.ts';
@@ -123,6 +124,23 @@ test('the first row of a size stands, and only a later one without a count bring
       ],
       ['270:1', '280:1+5000'],
     ],
+    [
+      [
+        ['270', 0, 99_000],
+        ['270', -1, 119_000],
+        ['280', 1, 99_000],
+      ],
+      ['270:-+20000', '280:1'],
+    ],
+    // The cheapest has no row of its own, but sets the price.
+    [
+      [
+        ['270', 2, 119_000],
+        ['270', 3, 99_000],
+        ['280', Number.NaN, 89_000],
+      ],
+      ['270:2+30000'],
+    ],
     [[['x'.repeat(35), 1]], [`${'x'.repeat(30)}:1`]],
   ] as [RawStockRow[], string[]][]) {
     assert.deepEqual(brief(pageReader.sizesFromRows(rows)), sizes);
@@ -137,6 +155,22 @@ test('the first row of a size stands, and only a later one without a count bring
 });
 
 const option = (opt: string, size: string, qty: number | null) => ({ opt, size, qty, avail: qty !== 0 });
+
+test('what an option costs more may stand beside its name in the page alone', () => {
+  const page = `<select><option value="1">270</option><option value="2" disabled>(품절) 280 (+10,000원)</option>
+    <option>블랙/290 ( +5,000 )</option></select><li><b>300</b> <i class="more">(+1,000원)</i></li>`;
+  const rows: RawStockRow[] = ['270', '280', '290', '300'].map(size => [
+    size,
+    1,
+    null,
+    size === '290' ? '블랙/290' : '',
+  ]);
+  const prices = (rows: RawStockRow[]) => rows.map(([, , price]) => price);
+  assert.deepEqual(prices(withSurcharges(rows, page)), [0, 10_000, 5000, 1000]);
+  const known: RawStockRow[] = [['280', 1, 99_000]];
+  assert.equal(withSurcharges(known, page), known);
+  assert.equal(withSurcharges(rows, '<b>배송비 (+3,000원)</b>'), rows);
+});
 
 test('an option behind a size has its own surcharge', () => {
   const rows: RawStockRow[] = [

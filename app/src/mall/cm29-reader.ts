@@ -47,7 +47,10 @@ const run = async <T extends object>(view: Page | null, script: Script<T>): Prom
 
 export const readBasic = async (view: Page | null, id: string | number): Promise<Cm29Detail | Failure> => {
   const read = await run(view, inPage(pageReadDetail, bare(id), api()));
-  if ('sizes' in read) finishPx(read.sizes);
+  if ('sizes' in read) {
+    finishPx(read.sizes);
+    finishPx(read.optRows ?? []);
+  }
   return read;
 };
 

@@ -67,7 +67,10 @@ export const colorBreak = (rows: OptionRow[] | null | undefined): Record<string,
   return counts;
 };
 
-const merge = (rows: OptionRow[], keyOf: (row: OptionRow) => string): StockRow[] => {
+type Mergeable = Pick<StockRow, 'size' | 'qty' | 'avail' | 'add'>;
+
+/** One row for all that are called the same: as cheap as the cheapest that is there. */
+export const mergeRows = <Row extends Mergeable>(rows: Row[], keyOf: (row: Row) => string): StockRow[] => {
   const merged = new Map<string, StockRow>();
   for (const row of rows) {
     const { qty, avail, add = 0 } = row;
@@ -83,7 +86,7 @@ const merge = (rows: OptionRow[], keyOf: (row: OptionRow) => string): StockRow[]
 };
 
 /** One row for each size, whatever its colours. */
-export const mergeBySize = (rows: OptionRow[]) => merge(rows, ({ size }) => stripColor(size));
+export const mergeBySize = (rows: OptionRow[]) => mergeRows(rows, ({ size }) => stripColor(size));
 
 const withoutRepeats = (rows: OptionRow[]): OptionRow[] => {
   const known = new Set<string>();
@@ -106,5 +109,5 @@ export const colorSizes = (stock: Pick<StockRead, 'sizes' | 'optRows'>, colour =
   }
   if (colorsOf(rows).length < 2) return stock.sizes;
   // Where one chooses the colour first, it stands in the size's place, too.
-  return merge(rows, row => [...new Set([colorOfOpt(row), stripColor(row.size)])].join(' ').trim());
+  return mergeRows(rows, row => [...new Set([colorOfOpt(row), stripColor(row.size)])].join(' ').trim());
 };

@@ -183,7 +183,9 @@ export const pageReadStock = async (
 
   const sizes = mergeSizes(rows);
   const named = rows.filter(({ size, opt }) => size && opt);
-  const optRows = named.map(({ size, opt, qty }) => ({ size, opt, qty, avail: qty !== 0 })).slice(0, 200);
+  const optRows = named
+    .slice(0, 200)
+    .map(({ size, opt, qty, add }) => ({ size, opt, qty, avail: qty !== 0, ...(add > 0 && { add }) }));
   return {
     ok: true,
     sizes,

@@ -1,5 +1,6 @@
 /** What one size costs more than another: the price to pay for it is the product's price and this on top. */
 import type { StockRow } from '../../contract/page/product.ts';
+import type { RawStockRow } from './records.ts';
 
 const MOST = 10_000_000;
 const isSurcharge = (value: unknown): value is number =>
@@ -20,9 +21,17 @@ export const priceIn = (text?: string | null): { add?: number; px?: number } => 
   return full ? { px: numberOf(full) } : {};
 };
 
-/** Turns full prices into surcharges over the cheapest, in place. */
-export const finishPx = <Row extends Pick<StockRow, 'px' | 'add'>>(rows: Row[]): Row[] => {
-  const prices = rows.map(({ px }) => px).filter(isPrice);
+export const pricesIn = (rows: RawStockRow[]) => rows.map(([, , price]) => price);
+
+/**
+ * Turns full prices into surcharges over the cheapest, in place. `listed`: the prices of all options that the mall lists.
+ * The cheapest may be sold out, or share its size with another; the product's price is still its own.
+ */
+export const finishPx = <Row extends Pick<StockRow, 'px' | 'add'>>(
+  rows: Row[],
+  listed: unknown[] = rows.map(({ px }) => px),
+): Row[] => {
+  const prices = listed.filter(isPrice);
   const base = prices.length ? Math.min(...prices) : 0;
   for (const row of rows) {
     if (Number.isFinite(row.px) && prices.length) {

@@ -9,7 +9,7 @@ import type { StockRow } from '../../contract/page/product.ts';
 import { sleep, uptime } from '../core/clock.ts';
 import { evalIn } from '../core/page-script.ts';
 import { isOther } from './led-on.ts';
-import { finishPx } from './option-price.ts';
+import { finishPx, pricesIn } from './option-price.ts';
 import { isRefusal } from './page-access.ts';
 import { itemUrl } from './page-reader/addresses.ts';
 import { type OpenDocument, type PageRead, readingOf } from './page-reader/page-read.ts';
@@ -64,7 +64,11 @@ const read = async (
     if (!('ok' in answer)) return answer;
     if (isOther(url, answer.url)) return { error: MOVED, ms: answer.ms };
     const { rows, optRows } = answer;
-    return { ...answer, sizes: sizesFromRows(rows), ...(optRows && { optRows: finishPx(optRows) }) };
+    return {
+      ...answer,
+      sizes: sizesFromRows(rows),
+      ...(optRows && { optRows: finishPx(optRows, pricesIn(rows)) }),
+    };
   }
   if (uptime() - started < TIMEOUT_MS) return { error: NOT_READ };
   return { error: dom ? NOT_READ : FETCH_FAILED, timeout: true };

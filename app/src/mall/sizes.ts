@@ -1,6 +1,6 @@
 /** Turns the stock rows of a page or an interface into sizes. */
 import type { StockRow } from '../../contract/page/product.ts';
-import { finishPx } from './option-price.ts';
+import { finishPx, pricesIn } from './option-price.ts';
 import type { RawStockRow } from './records.ts';
 
 export const MAX_SIZES = 60;
@@ -8,14 +8,15 @@ export const MAX_SIZES = 60;
 export const MOST_QTY = 9999;
 
 /**
- * The first row of a size stands. Only a sold-out one is revived, by a later row that is there without a count.
+ * The first row of a size stands. Only a sold-out one makes room, for a later row that is there without a count.
  */
 export const gatherSizes = (
   rows: unknown,
   rowOf: (code: number | null) => Omit<StockRow, 'size' | 'qty' | 'avail'> | null,
 ): StockRow[] => {
   const sizes = new Map<string, StockRow>();
-  for (const [label, code = Number.NaN, price, opt] of Array.isArray(rows) ? (rows as RawStockRow[]) : []) {
+  const all: RawStockRow[] = Array.isArray(rows) ? rows : [];
+  for (const [label, code = Number.NaN, price, opt] of all) {
     const size = String(label ?? '')
       .trim()
       .slice(0, 30);
@@ -23,10 +24,7 @@ export const gatherSizes = (
     if (!size || !more || (code !== null && !Number.isFinite(code))) continue;
     const isOpen = code === null || code < 0;
     const held = sizes.get(size);
-    if (held) {
-      if (!held.avail && isOpen) Object.assign(held, { avail: true, qty: null });
-      continue;
-    }
+    if (held && (held.avail || !isOpen)) continue;
     const qty = isOpen ? null : Math.min(MOST_QTY, Math.floor(code));
     sizes.set(size, {
       size,
@@ -37,5 +35,5 @@ export const gatherSizes = (
       ...(opt && { opt: opt.slice(0, 60) }),
     });
   }
-  return finishPx([...sizes.values()].slice(0, MAX_SIZES));
+  return finishPx([...sizes.values()].slice(0, MAX_SIZES), pricesIn(all));
 };

@@ -36,35 +36,45 @@ const leftOf = (option: Loose): number | null => {
   return isCounted ? Math.min(9999, Math.max(0, Math.round(option.limitedQty))) : null;
 };
 
+interface Leaf {
+  option: Loose;
+  /** The groups in which it stands. */
+  trail: string[];
+}
+
 /** Options may stand in groups, such as colours, and those in others. */
+const leavesOf = (entries: Loose[], trail: string[] = []): Leaf[] =>
+  entries.flatMap((entry: Loose): Leaf[] => {
+    const title = textOf(entry.title, 60).trim();
+    if (!entry.list?.length) return [{ option: entry, trail }];
+    return leavesOf(entry.list, title ? [...trail, title] : trail);
+  });
+
+/** A size in several colours costs what the cheapest costs that is there. */
 const optionsOf = (tree: Loose[]): { sizes: StockRow[]; optRows: OptionRow[] } => {
-  const sizes = new Map<string, StockRow>();
+  const leaves = leavesOf(tree);
+  const prices = leaves.map(({ option }) => option.sellPrice).filter(price => price >= 0);
+  const least = Math.min(...prices);
+  const sizes = new Map<string, StockRow & { add: number }>();
   const optRows: OptionRow[] = [];
-  const take = (option: Loose, trail: string[]) => {
+  for (const { option, trail } of leaves) {
     const title = textOf(option.title, 120).trim();
     const size = title.slice(0, 12).trim();
-    if (!size) return;
+    if (!size) continue;
     const qty = leftOf(option);
+    const stock = { size, qty, avail: qty !== 0, add: Math.round(option.sellPrice - least) || 0 };
     if (trail.length && optRows.length < 200) {
-      optRows.push({ size, opt: [...trail, size].join(' / ').slice(0, 60), qty, avail: qty !== 0 });
+      optRows.push({ ...stock, opt: [...trail, size].join(' / ').slice(0, 60) });
     }
     const held = sizes.get(size);
-    if (held) {
-      held.qty = held.qty === null || qty === null ? null : Math.min(9999, held.qty + qty);
-      held.avail = held.qty !== 0;
-      return;
+    if (!held) {
+      sizes.set(size, { ...stock, source: 'stock', opt: title });
+      continue;
     }
-    const px = typeof option.sellPrice === 'number' && option.sellPrice >= 0 ? { px: option.sellPrice } : {};
-    sizes.set(size, { size, qty, avail: qty !== 0, source: 'stock', opt: title, ...px });
-  };
-  const walk = (entries: Loose[], trail: string[]) => {
-    for (const entry of entries) {
-      const title = textOf(entry.title, 60).trim();
-      if (entry.list?.length) walk(entry.list, title ? [...trail, title] : trail);
-      else take(entry, trail);
-    }
-  };
-  walk(tree, []);
+    if (qty !== 0) held.add = held.avail ? Math.min(held.add, stock.add) : stock.add;
+    held.qty = held.qty === null || qty === null ? null : Math.min(9999, held.qty + qty);
+    held.avail = held.qty !== 0;
+  }
   return { sizes: [...sizes.values()].slice(0, 60), optRows };
 };
 
@@ -125,4 +135,4 @@ export const pageReadDetail = async (itemNo: string, api: Cm29Api): Promise<Cm29
   };
 };
 
-export const DETAIL_KIT = { leftOf, optionsOf, styleOf, siblingsOf };
+export const DETAIL_KIT = { leftOf, leavesOf, optionsOf, styleOf, siblingsOf };

@@ -1,4 +1,5 @@
 /** In the page: what its source holds, whether or not it was drawn. Part of the kit of `page-read.ts`. */
+import { oneLine } from '../page-kit.ts';
 import type { DetailMedia, RawStockRow } from '../records.ts';
 import type { ReaderSpec } from './spec.ts';
 
@@ -29,6 +30,28 @@ const optionIn = (found: RegExpMatchArray, opt: number | number[] | null): strin
   return text.slice(0, 60);
 };
 
+/** By an option's name what it costs more, as a page writes it: `280 (+10,000원)`, perhaps with marks before it. */
+export const surchargesIn = (source: string): Map<string, number> => {
+  const found = new Map<string, number>();
+  for (const { index, 1: more = '' } of source.matchAll(/\(\s*\+\s*([\d,]{3,})\s*원?\s*\)/g)) {
+    const before = source.slice(Math.max(0, index - 300), index).replace(/^[^<]*>/, '');
+    const lines = before.split(/<[^>]*>/).map(oneLine);
+    const name = (lines.findLast(Boolean) ?? '').replace(/^(?:[[(][^\])]*[\])]\s*)+/, '');
+    if (name && !found.has(name)) found.set(name, Number(more.replaceAll(',', '')));
+  }
+  return found;
+};
+
+/** Where a mall's data has no prices, its page may still say what its options cost more. */
+export const withSurcharges = (rows: RawStockRow[], source: string): RawStockRow[] => {
+  if (!rows.length || rows.some(([, , price]) => Number.isFinite(price))) return rows;
+  const more = surchargesIn(source);
+  const told = rows.map(([size, left, , opt]): RawStockRow => {
+    return [size, left, more.get(opt ?? '') ?? more.get(size) ?? 0, opt];
+  });
+  return told.some(([, , price]) => price) ? told : rows;
+};
+
 export const rowsIn = (source: string, stock: ReaderSpec['stock']): RawStockRow[] => {
   const rows: RawStockRow[] = [];
   if (!stock) return rows;
@@ -43,7 +66,7 @@ export const rowsIn = (source: string, stock: ReaderSpec['stock']): RawStockRow[
   } catch {
     // The rows found so far are as good as before.
   }
-  return rows;
+  return withSurcharges(rows, source);
 };
 
 /** Addresses of the pictures and frames that show the product in detail. */
@@ -65,4 +88,14 @@ export const mediaIn = (doc: Document, base: string): DetailMedia => {
   };
 };
 
-export const SOURCE_KIT = { firstIn, joined, countIn, optionIn, rowsIn, mediaIn };
+export const SOURCE_KIT = {
+  oneLine,
+  firstIn,
+  joined,
+  countIn,
+  optionIn,
+  surchargesIn,
+  withSurcharges,
+  rowsIn,
+  mediaIn,
+};

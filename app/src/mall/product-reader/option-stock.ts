@@ -8,6 +8,7 @@ import { finishPx, priceIn } from '../option-price.ts';
 import { SOURCE_KIT } from '../page-reader/source.ts';
 import { stockOf } from '../page-reader/spec.ts';
 import type { DealOptions, RecipeHtmlStock, RecipeStock } from '../recipe.ts';
+import type { RawStockRow } from '../records.ts';
 import { MAX_SIZES, MOST_QTY } from '../sizes.ts';
 import { okG, patternOf, VAR_RE } from '../words.ts';
 import {
@@ -18,7 +19,7 @@ import {
   readOptions,
   variablesOf,
 } from './option-page.ts';
-import { COUNTED } from './stock-rows.ts';
+import { COUNTED, optionRowsOf, sizesFromRows } from './stock-rows.ts';
 
 const SEEN = 'option';
 
@@ -96,10 +97,13 @@ const countsOf = (pairs: [string, number][]) => {
 };
 
 /** What stands behind the sizes is told where there is more than they say, such as another colour. */
-const withOptions = (sizes: StockRow[], optRows: OptionRow[]): OptionStock => ({
-  sizes: finishPx(sizes),
-  optRows: optRows.length > sizes.length ? finishPx(optRows.slice(0, MOST_ROWS)) : [],
-});
+const withOptions = (sizes: StockRow[], optRows: OptionRow[]): OptionStock => {
+  const prices = optRows.map(({ px }) => px);
+  return {
+    sizes: finishPx(sizes, prices),
+    optRows: optRows.length > sizes.length ? finishPx(optRows.slice(0, MOST_ROWS), prices) : [],
+  };
+};
 
 /** A shop whose platform keeps the stock of each option in the page. */
 const fromShop = ({ cafe, capi }: OptionPage, sizeRe: RegExp | null): OptionStock | null => {
@@ -116,31 +120,6 @@ const fromShop = ({ cafe, capi }: OptionPage, sizeRe: RegExp | null): OptionStoc
     if (!sizes.has(size)) sizes.set(size, { size, source, ...stock, ...price });
   }
   return sizes.size ? withOptions([...sizes.values()].slice(0, MAX_SIZES), optRows) : null;
-};
-
-/** Rows from the page's source: size, count and option text. */
-const fromRows = (rows: OptionPage['rows']): OptionStock | null => {
-  const sizes = new Map<string, StockRow>();
-  const optRows: OptionRow[] = [];
-  for (const [label, code, px, option] of rows) {
-    const size = label.replace(MARKER, ' ').trim().slice(0, 30);
-    if (!size || label.length > 30 || code === null || !Number.isFinite(code)) continue;
-    const isOpen = code < 0;
-    const price = typeof px === 'number' && px >= 0 ? { px } : {};
-    if (option) {
-      const opt = option.replace(MARKER, ' ').trim().slice(0, 60);
-      optRows.push({ size, opt, qty: isOpen ? null : Math.round(code), avail: code !== 0, ...price });
-    }
-    const held = sizes.get(size);
-    if (held) {
-      if (!held.avail && isOpen) Object.assign(held, { avail: true, qty: null });
-    } else {
-      const stock = isOpen ? { qty: null, avail: true, source: COUNTED } : counted(code);
-      sizes.set(size, { size, ...stock, ...price });
-    }
-  }
-  if (!sizes.size) return null;
-  return { sizes: [...sizes.values()].slice(0, MAX_SIZES), optRows: optRows.slice(0, MOST_ROWS) };
 };
 
 type Option = OptionPage['opts'][number];
@@ -171,16 +150,31 @@ const stockIn = (option: Option, { qtyRe, soldout, counts }: Judge) => {
   return seen(!isSold);
 };
 
-/** Where the counts come from elsewhere, what a size costs more may still stand in its option's text alone. */
-const priced = (stock: OptionStock | null, options: Option[], sizeRe: RegExp | null): OptionStock | null => {
-  if (!stock) return null;
-  if (!stock.sizes.some(({ px }) => px !== undefined)) {
-    const prices = new Map(
-      options.map(option => [sizeIn(option, sizeRe), priceIn(`${option.text} ${option.full}`)]),
-    );
-    for (const row of [...stock.sizes, ...stock.optRows]) Object.assign(row, prices.get(row.size));
-  }
-  return { sizes: finishPx(stock.sizes), optRows: finishPx(stock.optRows) };
+/** Where the page's data has no prices, what a size costs may still stand in its option's text. */
+const priced = (rows: RawStockRow[], options: Option[], sizeRe: RegExp | null): RawStockRow[] => {
+  if (rows.some(([, , price]) => Number.isFinite(price))) return rows;
+  const prices = new Map(
+    options.map(option => [sizeIn(option, sizeRe), priceIn(`${option.text} ${option.full}`)]),
+  );
+  const hasMore = [...prices.values()].some(({ add }) => add);
+  return rows.map(([size, left, , opt]) => {
+    const { px, add } = prices.get(size) ?? {};
+    return [size, left, px ?? add ?? (hasMore ? 0 : null), opt];
+  });
+};
+
+/** Rows from the page's source: size, count and option text. */
+const fromRows = (page: OptionPage, sizeRe: RegExp | null): OptionStock | null => {
+  const found: RawStockRow[] = page.sku.length ? page.sku : page.rows;
+  const own = found
+    .filter(([size, code]) => size.length <= 30 && code !== null)
+    .map(([size, code, price, opt]): RawStockRow => {
+      const [name, option] = [size, opt ?? ''].map(text => text.replace(MARKER, ' ').trim());
+      return [name!, code, price, option];
+    });
+  const rows = priced(own, page.opts, sizeRe);
+  const sizes = sizesFromRows(rows);
+  return sizes.length ? { sizes, optRows: optionRowsOf(rows) } : null;
 };
 
 /** The options that the page lets its visitor choose from. */
@@ -194,7 +188,7 @@ const fromOptions = (options: Option[], judge: Judge, hasCounts: boolean): Optio
     if (hasCounts) {
       const size = (judge.sizeRe?.exec(option.text)?.[1] ?? option.text).trim().slice(0, 30);
       if (!size || option.qty === null || !Number.isFinite(option.qty)) continue;
-      row = { size, ...counted(option.sold ? 0 : option.qty) };
+      row = { size, ...counted(option.sold ? 0 : option.qty), ...priceIn(option.full) };
     } else {
       const size = sizeIn(option, judge.sizeRe);
       if (!size) continue;
@@ -221,17 +215,15 @@ export const readOptionStock = async (
   const page = await evalIn(view, script, spec.cafe24Api ? SHOP_RUN_MS : RUN_MS);
   if (!page || !Array.isArray(page.opts)) return null;
   const sizeRe = patternOf(stock.sizeRe, 100);
-  const rows = page.sku.length
-    ? page.sku.map(([size, count]) => [size, count] as [string, number])
-    : page.rows;
   const judge: Judge = {
     sizeRe,
     qtyRe: patternOf(stock.qtyRe, 60),
     soldout: text(stock.soldout, 60),
     counts: countsOf(page.qty),
   };
-  const inRows = priced(fromRows(rows), page.opts, sizeRe);
-  return fromShop(page, sizeRe) ?? inRows ?? fromOptions(page.opts, judge, spec.attr !== null);
+  return (
+    fromShop(page, sizeRe) ?? fromRows(page, sizeRe) ?? fromOptions(page.opts, judge, spec.attr !== null)
+  );
 };
 
 /** Pages draw their options when they like. */

@@ -28,10 +28,11 @@ export const SSG: SiteRecipe = {
     sel: 'select#ordOpt1 option, select[name="ordOpt1"] option',
     html: {
       // How the script writes its objects: unseen.
-      re: "uitemOptnNm1:'([^']*)'[^}]*?uitemOptnNm2:'([^']*)'[^}]*?usablInvQty:'(\\d+)'",
+      re: "uitemOptnNm1:'([^']*)'[^}]*?uitemOptnNm2:'([^']*)'[^}]*?usablInvQty:'(\\d+)'(?:[^}]*?sellprc:'(\\d+)')?",
       size: [1, 2],
       last: true,
       qty: 3,
+      px: 4,
       opt: [1, 2],
     },
   },

@@ -35,7 +35,7 @@ export const artmallStock = careful(async url => {
     .map(option => named(option, ABCMART_API.option))
     .filter(({ name, used }) => name?.trim() && used !== 'N');
   const rows = offered.map(rowOf);
-  const optRows = optionRowsOf(rows.filter(([, left]) => Number.isFinite(left)));
+  const optRows = optionRowsOf(rows);
   const done = apiDone(rows);
   return done && { ...done, ...(optRows.length && { optRows }) };
 });

@@ -95,11 +95,10 @@ const read = async (itemNo: string): Promise<StockResult> => {
     const { name, colour, isGone, price } = option;
     if (!name || (!colour && rows.some(([known]) => known === name))) continue;
     const opt = colour && `${colour}/${name}`.slice(0, 60);
-    rows.push([name, isGone ? 0 : await leftOf(product, option), isGone ? null : price, opt]);
+    rows.push([name, isGone ? 0 : await leftOf(product, option), price, opt]);
   }
-  const counted = rows.filter(([, left]) => Number.isFinite(left));
-  const sizes = sizesFromRows(counted);
-  const optRows = optionRowsOf(counted).map(row => ({ ...row, size: row.size.slice(0, 30) }));
+  const sizes = sizesFromRows(rows);
+  const optRows = optionRowsOf(rows).map(row => ({ ...row, size: row.size.slice(0, 30) }));
   return sizes.length ? { ok: true, sizes, ...(optRows.length && { optRows }) } : { error: NOT_READ };
 };
 

@@ -1,4 +1,5 @@
 /** Galleria tells what is left of an option when one picks it. Pages with a second choice are read as they stand. */
+import { withSurcharges } from '../page-reader/source.ts';
 import type { RawStockRow } from '../records.ts';
 import { GALLERIA_API } from '../sites/galleria.ts';
 import { API_MAX, apiDone, apiPage, apiPostForm, careful, named } from '../stock-frame.ts';
@@ -30,5 +31,5 @@ export const galleriaStock = careful(async url => {
     // Without a count the size is left out: it may be sold out.
     rows.push([name, state === GALLERIA_API.inStock ? Number(left) : Number.NaN]);
   }
-  return apiDone(rows);
+  return apiDone(withSurcharges(rows, html));
 });

@@ -1,7 +1,7 @@
 /** LF mall's own interface: name, prices and coupons of a product, and its options with what is left of each. */
 import type { OptionRow } from '../../../contract/page/product.ts';
 import type { MallInfo } from '../interfaces.ts';
-import { finishPx } from '../option-price.ts';
+import { finishPx, pricesIn } from '../option-price.ts';
 import type { Json } from '../page-access.ts';
 import type { RawStockRow } from '../records.ts';
 import { LF_API } from '../sites/lfmall.ts';
@@ -99,8 +99,9 @@ export const lfStock = careful(async url => {
   const id = idIn(url);
   const answer = id ? await apiGet(LF_API.options.replace('{id}', id)) : null;
   const items = listIn(answer, LF_API.items).slice(0, 60).map(itemOf);
-  const done = apiDone(items.flatMap(item => rowsOf(item, items.length === 1)));
-  const optRows = finishPx(items.flatMap(optionRow));
+  const rows = items.flatMap(item => rowsOf(item, items.length === 1));
+  const done = apiDone(rows);
+  const optRows = finishPx(items.flatMap(optionRow), pricesIn(rows));
   const optNames = items.slice(0, 20).map(optionName).filter(Boolean);
   return done && { ...done, optNames, ...(optRows.length && { optRows }) };
 });

@@ -1,6 +1,7 @@
 /** Lotte ON has one map of all options of a product; each product of a bundle has its own. */
 import type { OptionRow, StockRow } from '../../../contract/page/product.ts';
-import { finishPx } from '../option-price.ts';
+import { mergeRows } from '../colours.ts';
+import { finishPx, pricesIn } from '../option-price.ts';
 import type { Json } from '../page-access.ts';
 import type { RawStockRow, StockRead } from '../records.ts';
 import { LOTTEON_API } from '../sites/lotteon.ts';
@@ -68,7 +69,7 @@ export const lotteonSizes = (answer: Json): StockRead | null => {
     optRows.push({ size: size.slice(0, 30), opt, qty, avail: left !== 0, px: price });
   }
   const done = apiDone(rows);
-  return done && { ...done, ...(optRows.length && { optRows: finishPx(optRows) }) };
+  return done && { ...done, ...(optRows.length && { optRows: finishPx(optRows, pricesIn(rows)) }) };
 };
 
 export const lotteonStock = careful(async url => {
@@ -93,19 +94,7 @@ export interface BundleMember {
 }
 
 /** One row for each size, whatever else the options say. */
-const bySize = (rows: StockRow[]): StockRow[] => {
-  const sizes = new Map<string, StockRow>();
-  for (const row of rows) {
-    const size = row.size.split(' ').at(-1)!;
-    const held = sizes.get(size);
-    if (!held) sizes.set(size, { ...row, size });
-    else if (row.avail) {
-      const qty = held.qty === null || row.qty === null ? null : held.qty + row.qty;
-      Object.assign(held, { avail: true, qty });
-    }
-  }
-  return [...sizes.values()];
-};
+const bySize = (rows: StockRow[]) => mergeRows(rows, ({ size }) => size.split(' ').at(-1)!);
 
 /** The products of a bundle page, each with its stock; nothing where one of them can't be read. */
 export const lotteonBundleStock = async (url: string): Promise<BundleMember[] | null> => {

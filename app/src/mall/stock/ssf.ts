@@ -48,5 +48,5 @@ export const ssfStock = careful(async url => {
     for (const code of codes) rows.push(...onlyOption(code, await ask(SSF_API.colourOnly, code)));
   }
   const done = apiDone(rows);
-  return done && { ...done, optRows: optionRowsOf(rows.filter(([, left]) => Number.isFinite(left))) };
+  return done && { ...done, optRows: optionRowsOf(rows) };
 });
