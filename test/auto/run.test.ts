@@ -35,6 +35,20 @@ test('products of several malls go through both markets to their verdict', async
   assert.deepEqual([engine.job.status, engine.job.stop?.code, engine.job.resumable], ['done', 'done', false]);
 });
 
+test('what the mall still has may be dearer: the profit is reckoned again', async () => {
+  const { engine, pages, add, finished } = anEngine({ repeat: false });
+  add('cm29');
+  pages.cm29 = ['c1'];
+  engine.stock.read = async () => [{ size: '270', qty: 3, avail: true, add: 40_000 }];
+  let dearer: number | undefined;
+  engine.sizes.profit = async ({ stock }) => {
+    dearer = stock?.[0]?.add;
+  };
+  await engine.run.start(false);
+  await finished();
+  assert.equal(dearer, 40_000);
+});
+
 test('a run that may not begin says why, and changes nothing', async () => {
   const one = anEngine();
   const { engine, prefs, answers, add } = one;

@@ -104,6 +104,7 @@ test('a margin is asked for once, and only while it belongs to the product', asy
     { buy: 90_000 },
     { picks: { kream: { v: '7', s: 'shared' } } },
     { poizon: poizon(170_000) },
+    { stock: [{ size: '270', qty: 3, avail: true, add: 5000 }] },
   ];
   for (const change of changes) {
     const late = anItem({ kream: kream(140_000), poizon: poizon(150_000) });

@@ -183,6 +183,8 @@ export const makePipeline = (engine: Engine): Pipeline => {
     if (rows) {
       item.stock = rows;
       engine.records.touch(item);
+      // What only dearer options still have leaves less.
+      if (rows.some(({ add }) => add)) await engine.sizes.profit(item);
     }
     return rows;
   };

@@ -128,12 +128,12 @@ export const makeSizes = (engine: Engine): Sizes => {
     const { poizonBasis } = services.prefs();
     const prices = pricesOf(item, poizonBasis);
     if (!prices) return;
-    const [product, bought] = [productOf(item), item.buy];
+    const product = productOf(item);
     try {
       const answer = await whatIsLeft(item, prices);
-      // The other market's prices may have come meanwhile: they were asked for by themselves.
-      const { kream, poizon } = pricesOf(item, poizonBasis) ?? {};
-      const isLate = item.buy !== bought || kream !== prices.kream || poizon !== prices.poizon;
+      // Other prices may have come meanwhile: they were asked for by themselves.
+      const { buy, kream, poizon } = pricesOf(item, poizonBasis) ?? {};
+      const isLate = buy !== prices.buy || kream !== prices.kream || poizon !== prices.poizon;
       if (isLate || !isSameProduct(item, product)) return;
       const won = (part: FeesPreviewAnswer['kream']): AutoProfit['kream'] => {
         if (!part) return null;
