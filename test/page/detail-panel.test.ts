@@ -63,6 +63,9 @@ test('a margin stands until its figures or the fees change, and belongs to its p
   await show({ id: 'a', ...known, market: { enabled: true, kream: lower, poizon: POIZON } });
   assert.deepEqual(await margins(), ['…', first[1]]);
   await settled('the margin on KREAM');
+  await show({ id: 'a', ...known, extra: 10_000 });
+  await settled('the margins');
+  assert.match(await textOf('kreamNote'), /옵션 추가 금액 \+10,000원 반영/);
 
   // The answer for this product comes when the next one is there, of which no market knows anything.
   app.practice.server.serve('/v1/settings/fees/preview', late);

@@ -265,6 +265,9 @@ test('a product that was looked up lately is known with all its colours, and its
     world.requests.filter(({ host }) => host.endsWith('thehyundai.com')),
     [],
   );
+  assert.equal(again.extra, undefined);
+  await jw.setModel('DD1391-103');
+  await until('the dearer colour to count, before its stock is opened', () => shown().extra === 10_000);
   world.server.serve(`POST ${PATHS.matchModel}`, { times: 0 });
 });
 

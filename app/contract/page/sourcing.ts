@@ -102,6 +102,8 @@ export interface SingleListItem {
   stock?: StockRow[];
   /** The sizes that the mall has sold out, known before the user asks for its stock. */
   sold_out?: { sizes: string[]; isAll: boolean };
+  /** What the cheapest option that is left costs more than the product. */
+  extra?: number;
   /** What the user says that it costs him. */
   price_manual?: number | null;
   /** The mall's page is being read. */

@@ -91,10 +91,11 @@ const settled = async (id: string, { progress, isAsker }: Task): Promise<SingleL
 // ---- what the phone shows -------------------------------------------------------------------------------
 
 /** What the user pays: a benefit price above what everybody pays is none; a part of a bundle has its own. */
-const buyOf = ({ price, benefit, price_manual }: SingleListItem) => {
+const buyOf = ({ price, benefit, price_manual, extra = 0 }: SingleListItem) => {
   if (isWon(price_manual)) return price_manual;
   const total = benefit?.total ?? price;
-  return isWon(price) && isWon(total) ? Math.min(price, total) : total;
+  const least = isWon(price) && isWon(total) ? Math.min(price, total) : total;
+  return least && least + extra;
 };
 
 const summary = async (url: string, item: SingleListItem, said: string): Promise<PhoneLookup> => {

@@ -21,7 +21,7 @@ import { ensureKreamUrl } from './item-markets.ts';
 import { singlePick } from './picks.ts';
 import { srcKeyOf } from './product-keys.ts';
 import { hold, isBusy, itemWith, refusal, show, theItem, WORDS } from './road.ts';
-import { heldStock, keepStock, readOwnStock, sizesFor } from './stock-hold.ts';
+import { heldStock, keepStock, noteExtra, readOwnStock, sizesFor } from './stock-hold.ts';
 
 const NAMES: Record<Market, string> = { kream: 'KREAM', poizon: 'POIZON' };
 const DONE = { ok: true as const };
@@ -64,6 +64,7 @@ const readStock = async (item: SingleListItem) => {
   const now = itemWith(item.id, item.model_no);
   if (now) {
     now.stock = isOwn ? stock.sizes : sizesFor(now, stock);
+    noteExtra(now, now.stock);
     show(now);
   }
   return DONE;

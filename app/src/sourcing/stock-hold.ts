@@ -5,7 +5,15 @@ import { PATHS, type StockCacheAnswer } from '../../contract/server.ts';
 import { siteView } from '../core/embedded-views.ts';
 import * as cache from '../core/local-cache.ts';
 import { authed, authedOnce } from '../core/server-client.ts';
-import { cm29, colorSizes, musinsaStock, readStockPage, recipeFor, type StockResult } from '../mall/index.ts';
+import {
+  cm29,
+  colorSizes,
+  minAddFor,
+  musinsaStock,
+  readStockPage,
+  recipeFor,
+  type StockResult,
+} from '../mall/index.ts';
 import { joined, type SourceKey } from './product-keys.ts';
 import { itemWith, show } from './road.ts';
 
@@ -106,7 +114,14 @@ const ofOwnMall = async (item: SingleListItem, key: SourceKey): Promise<Held> =>
   return read;
 };
 
-/** Nobody should have to open the list to learn that there is nothing left to buy. */
+/** The cheapest options may be gone. */
+export const noteExtra = (item: SingleListItem, rows: StockRow[]) => {
+  const extra = minAddFor(rows, item.model_no);
+  if (extra) item.extra = extra;
+  else delete item.extra;
+};
+
+/** Nobody should have to open the list to learn that there is nothing left to buy, or only what is dearer. */
 export const tellSoldOut = async ({ id }: SingleListItem, key: SourceKey) => {
   const held = stockHold.id === id ? await stockHold.p : null;
   // Its model may have become known meanwhile.
@@ -114,8 +129,9 @@ export const tellSoldOut = async ({ id }: SingleListItem, key: SourceKey) => {
   if (!item || !held || !('ok' in held)) return;
   const rows = hasOwnReader(key) ? held.sizes : sizesFor(item, held);
   const sizes = rows.filter(({ qty }) => qty === 0).map(({ size }) => size);
-  if (!sizes.length) return;
-  item.sold_out = { sizes, isAll: sizes.length === rows.length };
+  noteExtra(item, rows);
+  if (!sizes.length && !item.extra) return;
+  if (sizes.length) item.sold_out = { sizes, isAll: sizes.length === rows.length };
   show(item);
 };
 

@@ -1,5 +1,5 @@
 /** What a sale of the product would leave, on each market. */
-import type { MarginQuestion, Market, StockRow } from '../../../contract/page.ts';
+import type { MarginQuestion, Market } from '../../../contract/page.ts';
 import type { FeesPreviewAnswer } from '../../../contract/server.ts';
 import { won } from '../../frame/format.ts';
 import { whenBack } from '../../frame/health.ts';
@@ -17,17 +17,6 @@ interface Question extends MarginQuestion {
   isAverage: boolean;
 }
 
-const compact = (text: string) => text.toUpperCase().replace(/[^A-Z0-9]/g, '');
-
-/** Of the sizes of the product's model, where the mall sells several together. */
-export function extraOf(model: string, stock: StockRow[] = []): number {
-  if (!stock.some(({ add }) => add)) return 0;
-  const own = model ? stock.filter(({ opt, size }) => compact(opt ?? size).includes(compact(model))) : [];
-  const rows = own.length ? own : stock;
-  const left = rows.filter(({ qty }) => qty !== 0);
-  return Math.min(...(left.length ? left : rows).map(({ add }) => Math.max(add ?? 0, 0)));
-}
-
 function costOf(item: Item): number | null {
   const own = ownPrice(item);
   if (own !== null) return own;
@@ -43,7 +32,7 @@ function questionOf(item: Item): Question | null {
   const shown = (S.basis === 'cn' && poizon?.cn_price) || null;
   const onPoizon = S.use.poizon ? (shown ?? (poizon?.avg_30d || null)) : null;
   if (!cost || !(ask || bid || onPoizon)) return null;
-  const extra = ownPrice(item) === null ? extraOf(item.model_no, item.stock) : 0;
+  const extra = ownPrice(item) === null ? (item.extra ?? 0) : 0;
   return {
     buy: cost + extra,
     kream: ask ?? bid,
