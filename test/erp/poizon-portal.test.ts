@@ -79,6 +79,12 @@ test('the sales and asks of a seller are read from the portal', async () => {
   assert.ok(asks.listings.every(({ size, price }) => size && price));
   assert.deepEqual(told, ['spot/bid', 'spot/bid 2/3쪽', 'spot/bid 3/3쪽', 'consign/bid', 'defect/bid']);
 
+  world.site('poizon').habits.add('hasty');
+  const again = await collectSales('main');
+  world.site('poizon').habits.delete('hasty');
+  assert.partialDeepStrictEqual(again, { ok: true, pages: 3, total: 45 });
+  assert.equal(again.ok && again.orders.length, 45, 'where the first page is answered twice');
+
   const newest = await collectSales('main', { onBatch: () => true });
   assert.ok(newest.ok);
   assert.deepEqual([newest.pages, newest.stopped], [1, true]);

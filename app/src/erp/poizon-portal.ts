@@ -284,7 +284,10 @@ const readSales = async (portal: Portal, { onProgress, onBatch }: SalesCallbacks
     const found: PoizonSale[] = listOf(list[S.list])
       .map(saleOf)
       .filter(sale => sale !== null);
+    const before = sales.size;
     for (const sale of found) sales.set(sale.ref, sale);
+    // The portal may answer for a page twice.
+    if (pages && sales.size === before) return;
     if (found.length && onBatch?.(found)) stopped = true;
     pages++;
     onProgress?.({ pages, orders: sales.size, total });
@@ -295,11 +298,11 @@ const readSales = async (portal: Portal, { onProgress, onBatch }: SalesCallbacks
     const login = await portal.isLoggedOut();
     return { ok: false, login, message: login ? words.login : words.unread };
   }
-  for (let turn = 1; turn < MAX_PAGES && !stopped && (total === null || sales.size < total); turn++) {
+  for (let page = 2; page <= MAX_PAGES && !stopped && (total === null || sales.size < total); page++) {
     await pause(GAP_MS);
     const before = pages;
-    if (await portal.turn(before + 1, () => pages > before)) continue;
-    console.warn(`poizon: page ${before + 1} of the sales did not come; ${sales.size} of ${total} are read`);
+    if (await portal.turn(page, () => pages > before)) continue;
+    console.warn(`poizon: page ${page} of the sales did not come; ${sales.size} of ${total} are read`);
     break;
   }
   return { ok: true, orders: [...sales.values()], total, pages, stopped };

@@ -90,7 +90,8 @@ export const POIZON: Site = {
     '/main/goods/search': drawn('상품 검색', `(${searchPage})(kit,(${makeDrawer})(kit))`),
     '/main/bid/{spu}': drawn('입찰하기', `(${bidPage})(kit)`),
     '/main/data/merchantRankBoard': drawn('판매 랭킹', `(${boardPage})(kit)`),
-    '/main/orders/management': drawn('주문 관리', `(${tradesPage})(kit)`),
+    '/main/orders/management': (visit, named) =>
+      drawn('주문 관리', `(${tradesPage})(kit,'',${visit.habits.has('hasty')})`)(visit, named),
     '/main/spot/bid': drawn('입찰 관리', `(${tradesPage})(kit,'spot')`),
     '/main/consign/bid': drawn('보관 입찰 관리', `(${tradesPage})(kit,'consign')`),
     '/main/defect/bid': drawn('하자 상품 입찰 관리', `(${tradesPage})(kit,'defect')`),

@@ -21,8 +21,8 @@ interface AskList {
   pages: number;
 }
 
-/** Without a kind of asks it shows the sales. */
-export const tradesPage = (kit: Kit, kind?: string) => {
+/** Without a kind of asks it shows the sales. `isHasty`: it asks for its first page twice. */
+export const tradesPage = (kit: Kit, kind?: string, isHasty = false) => {
   const { root, el, mark, call, row, emptyRow, table, won } = kit;
   const PAGE_SIZE = kind ? 10 : 20;
   const heads = kind ? ['상품', '품번', '사이즈', '수량'] : ['상품', '품번', '사이즈', '금액', '상태'];
@@ -68,4 +68,5 @@ export const tradesPage = (kit: Kit, kind?: string) => {
   };
   root.append(el('section.card', {}, el('h1', {}, kind ? '입찰 관리' : '주문 관리'), node, pager));
   show(1);
+  if (isHasty) show(1);
 };
