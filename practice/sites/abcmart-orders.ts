@@ -7,7 +7,7 @@ import type { Answer } from '../exchange.ts';
 import { type Bought, between, charged, dayOf, numberOf, type Order } from '../purchases.ts';
 import type { Routes } from '../routes.ts';
 import { type Mall, optionName } from './mall.ts';
-import { daysBefore, offOf, ordersDesk, pageOf } from './orders-desk.ts';
+import { daysBefore, keepsPeriod, offOf, ordersDesk, pageOf } from './orders-desk.ts';
 import { digits } from './page.ts';
 import { plain, type Visit } from './site.ts';
 
@@ -33,11 +33,12 @@ export const abcOrders = (facts: Mall): Routes<Visit, Answer> => {
 
   return {
     [facts.orders!]: members(visit => {
-      const { searchParams: query } = visit.url;
+      const { searchParams } = visit.url;
+      const query = keepsPeriod(visit) ? new URLSearchParams() : searchParams;
       const from = query.get('fromDate') ?? dayOf(daysBefore(visit, USUAL_DAYS), '.');
       const to = query.get('toDate') ?? dayOf({ at: visit.now }, '.');
       const found = between(ordersOf(visit), from, to);
-      const orders = pageOf(found, Number(query.get('page')) || 1, SIZE);
+      const orders = pageOf(found, Number(searchParams.get('page')) || 1, SIZE);
       return show(
         visit,
         '주문/배송조회',

@@ -15,6 +15,7 @@ import {
 } from '../purchases.ts';
 import type { Routes } from '../routes.ts';
 import { type Mall, optionName, shelf } from './mall.ts';
+import { inTens } from './orders-desk.ts';
 import { won } from './page.ts';
 import { shopFront } from './shop.ts';
 import { plain, type Visit } from './site.ts';
@@ -51,10 +52,10 @@ export const cafe24Orders = (facts: Mall): Routes<Visit, Answer> => {
     const rows = found
       .slice((page - 1) * SIZE, page * SIZE)
       .flatMap(order => order.lines.map((line, at) => lineOf(order, line, at)));
-    const pages = Array.from({ length: Math.ceil(found.length / SIZE) }, (_, at) => {
+    const pages = inTens(page, Math.ceil(found.length / SIZE)).map(({ name, to }) => {
       const next = new URLSearchParams(query);
-      next.set('page', String(at + 1));
-      return `<a href="?${next}">${at + 1}</a>`;
+      next.set('page', String(to));
+      return `<a href="?${next}">${name}</a>`;
     });
     const empty = rows.length ? '' : '<p class="message">주문 내역이 없습니다.</p>';
     return show(

@@ -9,7 +9,7 @@ import { type Bought, charged, dayOf, goodsOf, numberOf, type Order } from '../p
 import type { Routes } from '../routes.ts';
 import { https } from './address.ts';
 import { type Mall, optionName } from './mall.ts';
-import { ordersDesk, pageOf } from './orders-desk.ts';
+import { inTens, ordersDesk, pageOf, toldBy } from './orders-desk.ts';
 import type { Visit } from './site.ts';
 
 const REST = 'base.cjonstyle.com/c/rest/myzone';
@@ -23,7 +23,7 @@ const STATES = {
 };
 
 /** What the list's own program does; sent along as its text. */
-const listing = (api: string, size: number) => {
+const listing = (api: string, size: number, pagesOf: typeof inTens) => {
   const list = document.querySelector('main ul')!;
   const [years, pager] = document.querySelectorAll('main nav') as unknown as [HTMLElement, HTMLElement];
   const now = new Date().getFullYear();
@@ -43,9 +43,8 @@ const listing = (api: string, size: number) => {
         Object.assign(document.createElement('li'), { textContent: dispItemName }),
       ),
     );
-    const pages = Math.ceil(paging.totalCount / size);
     pager.replaceChildren(
-      ...Array.from({ length: pages }, (_, at) => button(String(at + 1), () => ask(at + 1))),
+      ...pagesOf(page, paging.totalPages).map(({ name, to }) => button(name, () => ask(to))),
     );
   };
   years.append(
@@ -93,7 +92,12 @@ export const cjOrders = (facts: Mall): Routes<Visit, Answer> => {
       .filter(order => dayOf(order).startsWith(year))
       .flatMap(order => order.lines.map((line, at) => lineOf(order, line, at)));
     const page = Number(query.get('pageNum')) || 1;
-    return { body: { list: pageOf(lines, page, SIZE), paging: { pageNum: page, totalCount: lines.length } } };
+    const paging = {
+      pageNum: page,
+      totalCount: toldBy(visit, lines.length),
+      totalPages: Math.ceil(lines.length / SIZE),
+    };
+    return { body: { list: pageOf(lines, page, SIZE), paging } };
   };
 
   const one = (visit: Visit, { no }: Record<string, string>): Answer => {
@@ -117,7 +121,7 @@ export const cjOrders = (facts: Mall): Routes<Visit, Answer> => {
       show(
         visit,
         '주문/배송조회',
-        `<h1>주문/배송조회</h1><nav></nav><ul></ul><nav class="paging"></nav><script>(${listing})(${JSON.stringify(https(`${REST}/orderClaimList`))},${SIZE})</script>`,
+        `<h1>주문/배송조회</h1><nav></nav><ul></ul><nav class="paging"></nav><script>(${listing})(${JSON.stringify(https(`${REST}/orderClaimList`))},${SIZE},${inTens})</script>`,
       ),
     ),
     'base.cjonstyle.com/p/myzone/orderInfo/{no}': members((visit, { no = '' }) =>

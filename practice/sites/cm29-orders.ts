@@ -9,7 +9,7 @@ import { type Bought, between, charged, dayOf, goodsOf, type Order } from '../pu
 import type { Routes } from '../routes.ts';
 import { https } from './address.ts';
 import { type Mall, optionName } from './mall.ts';
-import { daysBefore, isGone, ordersDesk } from './orders-desk.ts';
+import { daysBefore, isGone, ordersDesk, toldBy } from './orders-desk.ts';
 import type { Visit } from './site.ts';
 
 const LIST = 'commerce-api.29cm.co.kr/api/v4/orders/my-orders';
@@ -31,13 +31,13 @@ const listing = (api: string, size: number) => {
       offset: String(offset),
     });
     const answer = await fetch(`${api}?${query}`, { credentials: 'include' });
-    const { results, count } = await answer.json();
+    const { results, next } = await answer.json();
     list.replaceChildren(
       ...results.map(({ order_serial }: Record<string, string>) =>
         Object.assign(document.createElement('li'), { textContent: order_serial }),
       ),
     );
-    button.disabled = offset + size >= count;
+    button.disabled = !next;
   };
   button.onclick = () => {
     offset += size;
@@ -92,7 +92,8 @@ export const cm29Orders = (facts: Mall): Routes<Visit, Answer> => {
     const from = query.get('start_date') || dayOf(daysBefore(visit, USUAL_DAYS));
     const found = between(ordersOf(visit), from, query.get('end_date'));
     const offset = Number(query.get('offset')) || 0;
-    return { body: { count: found.length, results: found.slice(offset, offset + SIZE).map(recordOf) } };
+    const results = found.slice(offset, offset + SIZE).map(recordOf);
+    return { body: { count: toldBy(visit, found.length), next: offset + SIZE < found.length, results } };
   };
 
   const one = (visit: Visit, { id }: Record<string, string>): Answer => {

@@ -7,6 +7,7 @@ import type { Answer } from '../exchange.ts';
 import { type Bought, between, dayOf, numberOf, type Order, ordersAt } from '../purchases.ts';
 import type { Routes } from '../routes.ts';
 import { type Mall, optionName, shelf } from './mall.ts';
+import { toldBy } from './orders-desk.ts';
 import { won } from './page.ts';
 import { shopFront } from './shop.ts';
 import { plain, type Visit } from './site.ts';
@@ -44,6 +45,7 @@ export const elandOrders = (facts: Mall): Routes<Visit, Answer> => {
     const from = [asked, dayOf({ at: earliest - MOST_DAYS * DAY }, '')].sort().at(-1)!;
     const found = between(ordersAt(visit.site, { id: facts.id, listings }), from, to);
     const page = Number(query.get('page')) || 1;
+    const pages = toldBy(visit, Math.ceil(found.length / SIZE) || 1);
     const boxes = found
       .slice((page - 1) * SIZE, page * SIZE)
       .map(
@@ -53,7 +55,7 @@ export const elandOrders = (facts: Mall): Routes<Visit, Answer> => {
     return show(
       visit,
       '주문/배송조회',
-      `<h1>주문/배송조회</h1><p><input id="searchStartDate" value="${from}"> ~ <input id="searchEndDate" value="${to}"></p>${boxes.join('') || '<p>주문 내역이 없습니다.</p>'}<script>var lastPage = '${Math.ceil(found.length / SIZE) || 1}';</script>`,
+      `<h1>주문/배송조회</h1><p><input id="searchStartDate" value="${from}"> ~ <input id="searchEndDate" value="${to}"></p>${boxes.join('') || '<p>주문 내역이 없습니다.</p>'}${pages ? `<script>var lastPage = '${pages}';</script>` : ''}`,
     );
   };
 

@@ -8,7 +8,7 @@ import type { Answer } from '../exchange.ts';
 import { type Bought, between, dayOf, numberOf, type Order } from '../purchases.ts';
 import type { Routes } from '../routes.ts';
 import { type Mall, optionName } from './mall.ts';
-import { daysBefore, ordersDesk, pageOf } from './orders-desk.ts';
+import { daysBefore, inTens, ordersDesk, pageOf } from './orders-desk.ts';
 import { digits } from './page.ts';
 import { plain, type Visit } from './site.ts';
 
@@ -39,7 +39,7 @@ const listing = (piece: string) => {
   };
   byId('search_btn').onclick = () => ask(1);
   byId('orderList').onclick = ({ target }) => {
-    const { value } = (target as HTMLElement).dataset;
+    const { value } = (target as HTMLElement).closest('a')?.dataset ?? {};
     if (value) ask(Number(value));
   };
   ask(1);
@@ -76,11 +76,11 @@ export const galleriaOrders = (facts: Mall): Routes<Visit, Answer> => {
       }
       const found = between(ordersOf(visit), from, to);
       const page = Number(query.get('page_idx')) || 1;
-      const pages = Array.from({ length: Math.ceil(found.length / SIZE) }, (_, at) =>
-        at + 1 === page
-          ? `<strong>${page}</strong>`
-          : `<a href="#none" class="num" data-value="${at + 1}">${at + 1}</a>`,
-      );
+      const pages = inTens(page, Math.ceil(found.length / SIZE)).map(({ name, to }) => {
+        if (to === page) return `<strong>${page}</strong>`;
+        const [mark, text] = Number(name) ? ['num', name] : ['arrow', `<img alt="${name}">`];
+        return `<a href="#none" class="${mark}" data-value="${to}">${text}</a>`;
+      });
       const orders = pageOf(found, page, SIZE).map(box).join('');
       return {
         body: `${orders || '<p>주문 내역이 없습니다.</p>'}<div class="paging">${pages.join(' ')}</div>`,

@@ -7,7 +7,7 @@ import type { Answer } from '../exchange.ts';
 import { type Bought, between, dayOf, numberOf, type Order } from '../purchases.ts';
 import type { Routes } from '../routes.ts';
 import { embedded, type Mall, optionName, withModel } from './mall.ts';
-import { daysBefore, offOf, ordersDesk, pageOf } from './orders-desk.ts';
+import { daysBefore, inTens, offOf, ordersDesk, pageOf, toldBy } from './orders-desk.ts';
 import { plain, type Visit } from './site.ts';
 
 const SIZE = 5;
@@ -49,15 +49,15 @@ export const gsOrders = (facts: Mall): Routes<Visit, Answer> => {
         ecOrdTypCd: 'S',
         ordItemList: order.lines.map((line, at) => itemOf(order, line, at)),
       }));
-      const pages = Array.from({ length: Math.ceil(found.length / SIZE) }, (_, index) => {
-        const next = new URLSearchParams({ fromDt: from, toDt: to, pageIdx: String(index + 1) });
-        return `<a href="?${plain(next.toString())}">${index + 1}</a>`;
+      const pages = inTens(at, Math.ceil(found.length / SIZE)).map(({ name, to: page }) => {
+        const next = new URLSearchParams({ fromDt: from, toDt: to, pageIdx: String(page) });
+        return `<a href="?${plain(next.toString())}">${name}</a>`;
       });
       const lines = ordList.flatMap(({ ordItemList }) => ordItemList);
       return show(
         visit,
         '주문/배송조회',
-        `<h1>주문/배송조회</h1><form><input type="hidden" name="pageIdx" value="1"><input id="fromDt" name="fromDt" value="${from}"><input id="toDt" name="toDt" value="${to}"><button>조회</button></form><ul>${lines.map(({ exposPrdNm }) => `<li>${plain(exposPrdNm)}</li>`).join('')}</ul><nav class="paging">${pages.join('')}</nav>${embedded('entry-data', { totCnt: found.flatMap(order => order.lines).length, ordList })}`,
+        `<h1>주문/배송조회</h1><form><input type="hidden" name="pageIdx" value="1"><input id="fromDt" name="fromDt" value="${from}"><input id="toDt" name="toDt" value="${to}"><button>조회</button></form><ul>${lines.map(({ exposPrdNm }) => `<li>${plain(exposPrdNm)}</li>`).join('')}</ul><nav class="paging">${pages.join('')}</nav>${embedded('entry-data', { totCnt: toldBy(visit, found.flatMap(order => order.lines).length), ordList })}`,
       );
     }),
   };

@@ -1,5 +1,6 @@
 /**
- * The member's orders for a period that buttons choose, at first the last month.
+ * The member's orders for a period that buttons choose, at first the last month; twenty at a time, and more at the press
+ * of a button.
  *
  * Open: the page's address; the buttons; the keys of the request; all names in its answer but `items`,
  * `consignmentEntryCode`, the code `EXCHANGE_COMPLETED` and those of a product.
@@ -9,10 +10,11 @@ import { type Bought, between, dayOf, numberOf, type Order } from '../purchases.
 import type { Routes } from '../routes.ts';
 import { https } from './address.ts';
 import type { Mall } from './mall.ts';
-import { daysBefore, offOf, ordersDesk } from './orders-desk.ts';
+import { daysBefore, offOf, ordersDesk, toldBy } from './orders-desk.ts';
 import type { Visit } from './site.ts';
 
 const API = 'www.kolonmall.com/api/kop/order/ConsignmentEntries';
+const SIZE = 20;
 const PERIODS = { '1개월': 30, '3개월': 91, '6개월': 182, '1년': 365 };
 const STATES: Record<Bought['passage'], [code: string, name: string]> = {
   ordered: ['PAYMENT_COMPLETED', '결제완료'],
@@ -25,15 +27,21 @@ const STATES: Record<Bought['passage'], [code: string, name: string]> = {
 /** What the page's own program does; sent along as its text. */
 const listing = (api: string, periods: Record<string, number>) => {
   const list = document.querySelector('main ul')!;
-  const ask = async (days: number) => {
+  const more = Object.assign(document.createElement('button'), { textContent: '더보기' });
+  list.after(more);
+  const ask = async (days: number, start = 0) => {
     const from = new Date(Date.now() - days * 86_400_000).toLocaleDateString('sv-SE');
-    const answer = await fetch(`${api}?${new URLSearchParams({ start: '0', orderDateFrom: from })}`);
-    const { data } = await answer.json();
-    list.replaceChildren(
-      ...data.results.map(({ orderCode }: Record<string, string>) =>
+    const query = new URLSearchParams({ start: String(start), orderDateFrom: from });
+    const answer = await fetch(`${api}?${query}`);
+    const { results, next } = (await answer.json()).data;
+    if (!start) list.replaceChildren();
+    list.append(
+      ...results.map(({ orderCode }: Record<string, string>) =>
         Object.assign(document.createElement('li'), { textContent: orderCode }),
       ),
     );
+    more.hidden = !next;
+    more.onclick = () => ask(days, next);
   };
   const buttons = Object.entries(periods).map(([textContent, days]) =>
     Object.assign(document.createElement('button'), { textContent, onclick: () => ask(days) }),
@@ -67,13 +75,16 @@ export const kolonOrders = (facts: Mall): Routes<Visit, Answer> => {
 
   const list = (visit: Visit): Answer => {
     if (!visit.signedIn) return { status: 401, body: { message: 'Unauthorized' } };
-    const from = visit.url.searchParams.get('orderDateFrom') ?? dayOf(daysBefore(visit, 30));
-    const results = between(ordersOf(visit), from).map(order => ({
+    const { searchParams: query } = visit.url;
+    const found = between(ordersOf(visit), query.get('orderDateFrom') ?? dayOf(daysBefore(visit, 30)));
+    const end = (Number(query.get('start')) || 0) + SIZE;
+    const results = found.slice(end - SIZE, end).map(order => ({
       orderCode: numberOf(order, 8),
       orderDate: dayOf(order, '.'),
       items: order.lines.map((line, at) => itemOf(order, line, at)),
     }));
-    return { body: { data: { pagination: { totalCount: results.length }, results } } };
+    const pagination = { totalCount: toldBy(visit, found.length) };
+    return { body: { data: { pagination, results, next: end < found.length ? end : 0 } } };
   };
 
   return {

@@ -9,7 +9,7 @@ import { type Bought, between, dayOf, numberOf, type Order } from '../purchases.
 import type { Routes } from '../routes.ts';
 import { https } from './address.ts';
 import { type Mall, optionName } from './mall.ts';
-import { offOf, ordersDesk, pageOf } from './orders-desk.ts';
+import { inTens, keepsPeriod, offOf, ordersDesk, pageOf, toldBy } from './orders-desk.ts';
 import type { Visit } from './site.ts';
 
 const API = 'nxapi.lfmall.co.kr/claim/v1/order-list';
@@ -23,7 +23,7 @@ const STATES = {
 };
 
 /** What the page's own program does; sent along as its text. */
-const listing = (api: string) => {
+const listing = (api: string, pagesOf: typeof inTens, keepsPeriod: boolean) => {
   const list = document.querySelector('main ul')!;
   const [periods, pager] = document.querySelectorAll('main nav') as unknown as [HTMLElement, HTMLElement];
   const [start, end] = document.querySelectorAll('main input') as unknown as [
@@ -42,6 +42,7 @@ const listing = (api: string) => {
     end.value = ago(0);
   };
   const ask = async (page: number) => {
+    if (keepsPeriod) choose(1);
     const [startDate, endDate] = [start, end].map(({ value }) => value.replaceAll('.', ''));
     const query = new URLSearchParams({ startDate: startDate!, endDate: endDate!, page: String(page) });
     const answer = await fetch(`${api}?${query}`, { credentials: 'include' });
@@ -51,8 +52,9 @@ const listing = (api: string) => {
         Object.assign(document.createElement('li'), { textContent: orderNo }),
       ),
     );
-    const pages = Array.from({ length: body.pagination.totalPages }, (_, at) => at + 1);
-    pager.replaceChildren(...pages.map(at => button(String(at), () => ask(at))));
+    pager.replaceChildren(
+      ...pagesOf(page, body.pagination.lastPage).map(({ name, to }) => button(name, () => ask(to))),
+    );
   };
   periods.append(
     ...Object.entries({ '1개월': 1, '3개월': 3, '6개월': 6, '1년': 12 }).map(([name, months]) =>
@@ -90,8 +92,9 @@ export const lfOrders = (facts: Mall): Routes<Visit, Answer> => {
       orderDateString: dayOf(order, ''),
       orderDetailList: order.lines.map((line, at) => lineOf(order, line, at)),
     }));
-    const totalPages = Math.max(1, Math.ceil(found.length / SIZE));
-    return { body: { header: { resultCode: 'Success' }, body: { pagination: { totalPages }, orderList } } };
+    const lastPage = Math.max(1, Math.ceil(found.length / SIZE));
+    const pagination = { totalPages: toldBy(visit, lastPage), lastPage };
+    return { body: { header: { resultCode: 'Success' }, body: { pagination, orderList } } };
   };
 
   return {
@@ -99,7 +102,7 @@ export const lfOrders = (facts: Mall): Routes<Visit, Answer> => {
       show(
         visit,
         '주문/배송조회',
-        `<h1>주문/배송조회</h1><nav></nav><p><input name="startDate"> ~ <input name="endDate"></p><ul></ul><nav></nav><script>(${listing})(${JSON.stringify(https(API))})</script>`,
+        `<h1>주문/배송조회</h1><nav></nav><p><input name="startDate"> ~ <input name="endDate"></p><ul></ul><nav></nav><script>(${listing})(${JSON.stringify(https(API))},${inTens},${keepsPeriod(visit)})</script>`,
       ),
     ),
     [API]: list,

@@ -10,6 +10,7 @@ import { type Bought, between, dayOf, numberOf, type Order, ordersAt } from '../
 import type { Routes } from '../routes.ts';
 import { https } from './address.ts';
 import { type Mall, optionName, shelf } from './mall.ts';
+import { toldBy } from './orders-desk.ts';
 import { shopFront } from './shop.ts';
 import type { Visit } from './site.ts';
 
@@ -126,7 +127,11 @@ export const lotteonOrders = (facts: Mall): Routes<Visit, Answer> => {
     );
     const from = (Number(pageNo) - 1) * SIZE;
     return {
-      body: { returnCode: '200', totalCount: lines.length, dataList: lines.slice(from, from + SIZE) },
+      body: {
+        returnCode: '200',
+        totalCount: toldBy(visit, lines.length),
+        dataList: lines.slice(from, from + SIZE),
+      },
     };
   };
 

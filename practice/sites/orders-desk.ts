@@ -26,3 +26,23 @@ export const pageOf = <T>(all: T[], page: number, size: number) => all.slice((pa
 
 const DAY = 86_400_000;
 export const daysBefore = (visit: Visit, days: number) => ({ at: visit.now - days * DAY });
+
+/** What a pager shows at once: ten numbers, with an arrow to those before and one to those behind. */
+export const inTens = (page: number, pages: number) => {
+  const first = Math.floor((page - 1) / 10) * 10 + 1;
+  const last = Math.min(pages, first + 9);
+  const numbers = Array.from({ length: last - first + 1 }, (_, at) => ({
+    name: String(first + at),
+    to: first + at,
+  }));
+  return [
+    ...(first > 1 ? [{ name: '이전', to: first - 1 }] : []),
+    ...numbers,
+    ...(last < pages ? [{ name: '다음', to: last + 1 }] : []),
+  ];
+};
+
+/** A habit of every mall: its lists don't say how much they hold. */
+export const toldBy = (visit: Visit, count: number) => (visit.habits.has('untold') ? undefined : count);
+/** Another one: its pages show the latest orders, whatever period they are asked for. */
+export const keepsPeriod = (visit: Visit) => visit.habits.has('own-period');

@@ -8,7 +8,7 @@ import type { Answer } from '../exchange.ts';
 import { type Bought, between, charged, dayOf, goodsOf, numberOf, type Order } from '../purchases.ts';
 import type { Routes } from '../routes.ts';
 import { type Mall, optionName } from './mall.ts';
-import { daysBefore, ordersDesk, pageOf } from './orders-desk.ts';
+import { daysBefore, inTens, ordersDesk, pageOf, toldBy } from './orders-desk.ts';
 import { won } from './page.ts';
 import { plain, type Visit } from './site.ts';
 
@@ -32,7 +32,7 @@ interface Form {
   between: string;
   order: (order: Order, pictureOf: (line: Bought) => string) => string;
   /** Behind the list. */
-  foot: (count: number, page: number, pages: number) => string;
+  foot: (count: number | undefined, page: number, pages: number) => string;
   noOf: (order: Order) => string;
 }
 
@@ -65,7 +65,7 @@ const redrawn = (facts: Mall, form: Form): Routes<Visit, Answer> => {
     );
     const count = found.flatMap(({ lines }) => lines).length;
     const body = orders.join('') || '<p>주문 내역이 없습니다.</p>';
-    return { body: body + form.foot(count, page, Math.ceil(found.length / SIZE)) };
+    return { body: body + form.foot(toldBy(visit, count), page, Math.ceil(found.length / SIZE)) };
   };
 
   return {
@@ -113,7 +113,7 @@ export const wconceptOrders = (facts: Mall) =>
       });
       return `<h3>주문번호 ${wcNo(order)} 주문일 ${dayOf(order, '.')}</h3><table class="tbl_order_list"><tbody>${lines.join('')}</tbody></table>`;
     },
-    foot: count => `<p>총 <b id="orderTotalCount">${count}</b>건</p>`,
+    foot: count => (count === undefined ? '' : `<p>총 <b id="orderTotalCount">${count}</b>건</p>`),
   });
 
 const ssfNo = (order: Order) => `OD${numberOf(order, 7)}`;
@@ -134,5 +134,7 @@ export const ssfOrders = (facts: Mall) =>
       return `<div class="order-list"><p>${dayOf(order, '.')} | 주문번호 ${ssfNo(order)}</p><ul>${lines.join('')}</ul></div>`;
     },
     foot: (_, page, pages) =>
-      `<div class="paging">${Array.from({ length: pages }, (_, at) => (at + 1 === page ? `<strong>${page}</strong>` : `<a href="#">${at + 1}</a>`)).join(' ')}</div>`,
+      `<div class="paging">${inTens(page, pages)
+        .map(({ name, to }) => (to === page ? `<strong>${page}</strong>` : `<a href="#">${name}</a>`))
+        .join(' ')}</div>`,
   });

@@ -7,6 +7,7 @@ import type { Answer } from '../exchange.ts';
 import { type Bought, between, charged, dayOf, numberOf, type Order, ordersAt } from '../purchases.ts';
 import type { Routes } from '../routes.ts';
 import { type Mall, optionName, shelf } from './mall.ts';
+import { inTens } from './orders-desk.ts';
 import { won } from './page.ts';
 import { shopFront } from './shop.ts';
 import { plain, type Visit } from './site.ts';
@@ -38,10 +39,10 @@ export const ssgOrders = (facts: Mall): Routes<Visit, Answer> => {
     const to = query.get('endDate') ?? dayOf({ at: visit.now }, '.');
     const found = between(ordersAt(visit.site, { id: facts.id, listings }), from, to);
     const page = Number(query.get('page')) || 1;
-    const pages = Array.from({ length: Math.ceil(found.length / SIZE) }, (_, at) => {
+    const pages = inTens(page, Math.ceil(found.length / SIZE)).map(({ name, to }) => {
       const next = new URLSearchParams(query);
-      next.set('page', String(at + 1));
-      return at + 1 === page ? `<strong>${page}</strong>` : `<a href="?${next}">${at + 1}</a>`;
+      next.set('page', String(to));
+      return to === page ? `<strong>${page}</strong>` : `<a href="?${next}">${name}</a>`;
     });
     const boxes = found.slice((page - 1) * SIZE, page * SIZE).map(box);
     return show(

@@ -8,7 +8,7 @@ import type { Answer } from '../exchange.ts';
 import { type Bought, dayOf, goodsOf, numberOf, type Order } from '../purchases.ts';
 import type { Routes } from '../routes.ts';
 import type { Mall } from './mall.ts';
-import { isGone, ordersDesk, pageOf } from './orders-desk.ts';
+import { inTens, isGone, ordersDesk, pageOf } from './orders-desk.ts';
 import { digits } from './page.ts';
 import { plain, type Visit } from './site.ts';
 
@@ -41,8 +41,8 @@ export const stussyOrders = (facts: Mall): Routes<Visit, Answer> => {
         order =>
           `<tr><td><a href="/account/orders/${tokenOf(order)}">#${noOf(order)}</a></td><td>${dayOf(order, '/')}</td><td>${statesOf(order).join('</td><td>')}</td></tr>`,
       );
-      const pages = Array.from({ length: Math.ceil(orders.length / SIZE) }, (_, at) =>
-        at + 1 === page ? `<b>${page}</b>` : `<a href="/account?page=${at + 1}">${at + 1}</a>`,
+      const pages = inTens(page, Math.ceil(orders.length / SIZE)).map(({ name, to }) =>
+        to === page ? `<b>${page}</b>` : `<a href="/account?page=${to}">${name}</a>`,
       );
       const list = rows.length
         ? `<table class="account-orders"><tbody>${rows.join('')}</tbody></table><p>${pages.join(' ')}</p>`

@@ -9,7 +9,7 @@ import { type Bought, dayOf, numberOf, type Order } from '../purchases.ts';
 import type { Routes } from '../routes.ts';
 import { https } from './address.ts';
 import { type Mall, optionName } from './mall.ts';
-import { offOf, ordersDesk, pageOf } from './orders-desk.ts';
+import { offOf, ordersDesk, pageOf, toldBy } from './orders-desk.ts';
 import type { Visit } from './site.ts';
 
 const API = 'hi.thehyundai.com/proxy/v1/od/mypage/myOrderList';
@@ -26,9 +26,9 @@ const STATES = {
 /** What the page's own program does; sent along as its text. */
 const listing = (api: string, pictures: string) => {
   const list = document.querySelector('main ul')!;
-  let [page, pages, isBusy] = [0, 1, false];
+  let [page, isWhole, isBusy] = [0, false, false];
   const more = async () => {
-    if (page >= pages || isBusy) return;
+    if (isWhole || isBusy) return;
     isBusy = true;
     const answer = await fetch(`${api}?${new URLSearchParams({ page: String(page++) })}`);
     const { data } = await answer.json();
@@ -38,7 +38,7 @@ const listing = (api: string, pictures: string) => {
       line.style.minHeight = '60vh';
       list.append(line);
     }
-    pages = data.orderList.paging.totalPages;
+    isWhole = data.orderList.paging.last;
     isBusy = false;
   };
   addEventListener('scroll', () => {
@@ -82,7 +82,8 @@ export const thehyundaiOrders = (facts: Mall): Routes<Visit, Answer> => {
       const result = pageOf(orders, page + 1, SIZE).flatMap(order =>
         order.lines.map((line, at) => lineOf(order, line, at)),
       );
-      const paging = { pageNumber: page, totalPages: Math.ceil(orders.length / SIZE) };
+      const pages = Math.ceil(orders.length / SIZE);
+      const paging = { pageNumber: page, totalPages: toldBy(visit, pages), last: page + 1 >= pages };
       return { body: { code: '0000', data: { orderList: { result, paging } } } };
     },
   };

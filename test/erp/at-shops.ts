@@ -94,3 +94,24 @@ export const agrees = (shop: OrderMall, { knowsPaid = true, years = 3, full = fa
       if (knowsPaid || !isSpecial(order)) assert.equal(costOf(lines), paidForGoods(order), which);
     }
   });
+
+const HOURS_BETWEEN = 60;
+
+/** More orders than the mall's pager shows pages at once, within half a year. `untold`: its pages don't say how many. */
+export const readsToEnd = (shop: OrderMall, count: number, { untold = false } = {}) =>
+  test(`${KNOWN[siteOf(shop)].label}: a long list is read to its end`, async () => {
+    await logIn(idOf(shop));
+    const { habits } = world.site(idOf(shop));
+    const orders = boughtAt(shop);
+    const [latest, , , plain] = orders as [Order, Order, Order, Order];
+    const before = orders.splice(0);
+    for (let at = 0; at < count; at++) {
+      orders.push({ ...plain, n: 900 - at, at: latest.at - at * HOURS_BETWEEN * 3_600_000 });
+    }
+    if (untold) habits.add('untold');
+    const answer = collected(await COLLECTORS[shop]());
+    habits.delete('untold');
+    orders.splice(0, count, ...before);
+    assert.equal(new Set(answer.orders.map(({ order_no }) => order_no)).size, count);
+    assert.ok(!answer.partial && !answer.isShort);
+  });

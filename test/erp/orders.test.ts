@@ -1,6 +1,9 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { handledLines, leftOutLines } from '../../app/src/erp/order-lines.ts';
+import { setUser } from '../../app/src/core/store.ts';
+import { handledLines, leftOutLines, offeredLines } from '../../app/src/erp/order-lines.ts';
+import type { Run, Standing } from '../../app/src/erp/orders/frame.ts';
+import { openOrders } from '../../app/src/erp/orders/opened.ts';
 import { isClosedOrder, readOrders, writeOrders } from '../../app/src/erp/poizon-orders.ts';
 import { content, names, put } from '../core/data-folder.ts';
 
@@ -23,6 +26,34 @@ test('an unreadable file of order lines is an empty one', () => {
   }
   leftOutLines.add('ssg', ['b']);
   assert.deepEqual(JSON.parse(content(file!)), { ssg: ['b'] });
+});
+
+test('nobody is offered what another user of the computer has bought', () => {
+  const line = { order_no: 'A1', option_no: 'A1-1', ordered_at: '2026-03-05' };
+  setUser('one@example.com');
+  offeredLines.set('ssg', [line as never]);
+  setUser('other@example.com');
+  assert.deepEqual(offeredLines.of('ssg'), []);
+  setUser('one@example.com');
+  assert.equal(offeredLines.of('ssg').length, 1);
+});
+
+test('which orders are opened where each has a page of its own', async () => {
+  const cases: [standings: Standing[], readsOn: boolean, opened: number[], partial: boolean][] = [
+    [['due', 'due', 'due', 'due', 'due'], false, [0, 1, 2], true],
+    [['due', 'done', 'done', 'due'], false, [0, 1, 3], false],
+    [['due', 'done', 'done', 'due'], true, [0, 3], false],
+    // What a press before has opened gives way to what it did not reach.
+    [['fresh', 'fresh', 'fresh', 'due', 'due'], true, [3, 4, 0], false],
+  ];
+  for (const [standings, readsOn, opened, partial] of cases) {
+    const run = {
+      ...{ readsOn, opened: [], partial: false, standing: (no: string) => standings[Number(no)]! },
+      ...{ pause: async () => {}, report: () => {}, isDone: async () => false },
+    } as unknown as Run;
+    assert.equal(await openOrders(run, Object.keys(standings), 3, '', async () => true), null);
+    assert.deepEqual([run.opened.map(Number), run.partial], [opened, partial]);
+  }
 });
 
 test('POIZON orders come back as they were, without what is no order', () => {

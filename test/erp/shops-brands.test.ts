@@ -4,13 +4,14 @@ import { evalIn, inPage } from '../../app/src/core/page-script.ts';
 import { collectNike, nikeParse, nikeRows } from '../../app/src/erp/orders/nike.ts';
 import { type Bridge, useBridge } from '../../app/src/mall/helper-read.ts';
 import { openPage } from '../mall/at-malls.ts';
-import { agrees } from './at-shops.ts';
+import { agrees, readsToEnd } from './at-shops.ts';
 
 agrees('shoemarker', { knowsPaid: false });
 agrees('thehyundai');
 agrees('northface', { knowsPaid: false });
 agrees('galleria', { knowsPaid: false, years: 2 });
 agrees('stussy', { knowsPaid: false });
+readsToEnd('galleria', 53);
 
 /** In place of the helper in the user's Chrome: the list, then the page of each order, line by line. */
 const readOrders: Bridge['read'] = async url => {

@@ -1,6 +1,8 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { setTimeout as wait } from 'node:timers/promises';
+import type { LedgerItem } from '../../app/contract/ledger.ts';
+import { PATHS } from '../../app/contract/server.ts';
 import { advance, now } from '../../app/src/core/clock.ts';
 import { hearShell } from '../../app/src/core/requests.ts';
 import * as client from '../../app/src/core/server-client.ts';
@@ -10,7 +12,7 @@ import { COLLECTORS } from '../../app/src/erp/erp-orders.ts';
 import { dayOf } from '../../practice/purchases.ts';
 import { DEMO } from '../../practice/world.ts';
 import { jw, win } from '../bridge.ts';
-import { agrees, boughtAt, logIn, world } from './at-shops.ts';
+import { agrees, boughtAt, logIn, readsToEnd, world } from './at-shops.ts';
 
 agrees('kolonmall', { years: 1 });
 agrees('gmarket');
@@ -19,6 +21,9 @@ agrees('lfmall');
 agrees('hmall');
 agrees('st11');
 agrees('gsshop', { full: true });
+readsToEnd('kolonmall', 45);
+readsToEnd('gmarket', 23, { untold: true });
+readsToEnd('hmall', 33);
 
 const MODELS = 'abcmart-models.json';
 const bought = boughtAt('abcmart').flatMap(({ lines }) => lines.map(({ listing }) => listing));
@@ -81,7 +86,7 @@ test('a page that failed is no lost login', async () => {
   );
 });
 
-test('an order waits for the user until he has answered, and what is done with ends the next reading', async () => {
+test('an order waits for the user until he has answered; what is done with is not offered again, but may arrive', async () => {
   client.init({ base: world.serverUrl, version: '1.0.0' });
   await client.login(DEMO.email, DEMO.password, false);
   hearShell(win);
@@ -106,13 +111,28 @@ test('an order waits for the user until he has answered, and what is done with e
   const again = await collect();
   assert.deepEqual([again.rows, again.detailNeed], [first.rows, 0], 'no paid amount is read twice');
 
+  // Far behind orders that are done with.
+  const orders = boughtAt('gmarket');
+  const oldest = orders.findLast(({ lines }) => lines.every(({ passage }) => passage === 'arrived'))!;
+  for (const line of oldest.lines) line.passage = 'cancelled';
+  const since = await collect();
+  assert.equal(since.rows.length, first.rows.length - oldest.lines.length, 'what was cancelled since');
+
   const [taken, kept] = first.rows as [(typeof first.rows)[0], (typeof first.rows)[0]];
   const saved = await jw.erpOrdersSave('gmarket', [
     { option_no: taken.option_no, fix: {} },
     { option_no: kept.option_no, keep: true },
   ]);
   assert.ok(saved.ok && saved.added === 1);
+  for (const line of orders[0]!.lines) line.passage = 'arrived';
   const next = await collect();
-  assert.deepEqual([next.rows, next.detailNeed], [[kept], 0]);
+  assert.deepEqual([next.rows, next.detailNeed, next.arrived], [[kept], 0, 1]);
   assert.ok(next.read < first.read);
+  assert.equal((await collect()).arrived, 0);
+
+  const { items } = await client.authed<{ items: LedgerItem[] }>('GET', PATHS.ledger);
+  const bookedNow = items.filter(({ order_no }) => order_no === taken.order_no);
+  await client.authed('POST', PATHS.ledgerDelete, { ids: bookedNow.map(({ id }) => id) });
+  const after = await collect();
+  assert.deepEqual([after.rows, after.added], [[kept], 1], 'what the user has deleted');
 });

@@ -14,10 +14,15 @@ export interface Answers<Kind extends string> {
   /** In the order of their arrival. */
   readonly all: readonly Heard<Kind>[];
   of(kind: Kind): readonly Heard<Kind>[];
+  /** How many times the page has asked for one, whatever it was answered. */
+  asked(kind: Kind): number;
   /** Called with each one as soon as it is there. */
   onAnswer: ((answer: Heard<Kind>) => void) | null;
 }
 
+interface Sent {
+  request: { url: string };
+}
 interface Received {
   requestId: string;
   response: { url: string; status: number };
@@ -32,15 +37,23 @@ export const hearAnswers = <Kind extends string>(
   kinds: Record<Kind, RegExp>,
 ): Answers<Kind> => {
   const all: Heard<Kind>[] = [];
+  const asked: Kind[] = [];
   const open = new Map<string, Omit<Heard<Kind>, 'json'>>();
+  const kindOf = (url: string) =>
+    (Object.entries(kinds) as [Kind, RegExp][]).find(([, address]) => address.test(url))?.[0];
   const answers: Answers<Kind> = {
     all,
     of: wanted => all.filter(({ kind }) => kind === wanted),
+    asked: wanted => asked.filter(kind => kind === wanted).length,
     onAnswer: null,
   };
 
+  protocol.on<Sent>('Network.requestWillBeSent', ({ request }) => {
+    const kind = kindOf(request.url);
+    if (kind) asked.push(kind);
+  });
   protocol.on<Received>('Network.responseReceived', ({ requestId, response: { url, status } }) => {
-    const [kind] = (Object.entries(kinds) as [Kind, RegExp][]).find(([, address]) => address.test(url)) ?? [];
+    const kind = kindOf(url);
     if (kind && status === 200) open.set(requestId, { kind, url });
   });
   protocol.on<{ requestId: string }>('Network.loadingFinished', async ({ requestId }) => {

@@ -19,6 +19,7 @@ const USER_FILES = [
   'telegram.json',
   'telegram.bin',
   'typed-purchases.json',
+  'erp-orders-offered.json',
 ];
 const SIGNED_OUT = 'signed-out';
 const MOVED_MARK = join('users', 'moved');

@@ -1,13 +1,9 @@
 /** Collecting a mall's orders for the ledger: reading them there, asking the maker's server which are new, saving them. */
 import {
-  MOST_ORDER_LINES,
   ORDER_PATHS,
   type OrderCounts,
   type OrderFix,
-  type OrdersBody,
   type OrdersCheckAnswer,
-  type OrdersNeedAnswer,
-  type OrdersSeenAnswer,
   type OrdersTakeAnswer,
 } from '../../contract/orders.ts';
 import { isRecord } from '../../contract/page/convert.ts';
@@ -16,11 +12,21 @@ import type { AutoLoginResult, LinkWord } from '../../contract/page/links.ts';
 import { keepAwake } from '../core/awake.ts';
 import { sleep, uptime } from '../core/clock.ts';
 import { handle, push } from '../core/requests.ts';
-import { authed, publicState, ServerError } from '../core/server-client.ts';
+import { publicState, ServerError } from '../core/server-client.ts';
+import { owner } from '../core/store.ts';
 import { COLLECTORS } from './erp-orders.ts';
-import { handledLines, isUnread, leftOutLines, offeredLines, setUnread } from './order-lines.ts';
+import { doneAt, knownAt, ordersOf, withKnownPaid } from './known-orders.ts';
+import { askAbout } from './order-calls.ts';
+import {
+  handledLines,
+  leftOutLines,
+  offeredLines,
+  setUnfinished,
+  type Unfinished,
+  unfinishedAt,
+} from './order-lines.ts';
 import { type Callbacks, type Collected, siteOf } from './orders/frame.ts';
-import type { ErpOrderRow } from './orders/lines.ts';
+import { type ErpOrderRow, key } from './orders/lines.ts';
 
 export interface Logins {
   /** A mall has shown that nobody is logged in there. */
@@ -55,55 +61,10 @@ const NO_LOGIN = '자동 로그인에 실패했어요';
 
 const CHECK_FAILED = '주문을 확인하지 못했어요.';
 const MISSING = '아직 못 읽은 주문이 있어요. 한 번 더 눌러 주세요.';
+const NOT_TAKEN = '바뀐 내용을 장부에 넣지 못했어요. 한 번 더 눌러 주세요.';
 const RECENT = '쇼핑몰이 보여 주는 최근 주문까지만 읽었어요. 더 오래된 주문은 직접 넣어 주세요.';
 
-const inParts = <T>(all: T[]): T[][] =>
-  Array.from({ length: Math.ceil(all.length / MOST_ORDER_LINES) }, (_, at) =>
-    all.slice(at * MOST_ORDER_LINES, (at + 1) * MOST_ORDER_LINES),
-  );
-
-const ask = <Answer>(path: string, shop: OrderMall, orders: OrdersBody['orders']) =>
-  authed<Answer>('POST', path, { shop, orders } satisfies OrdersBody);
-
 // ---- reading --------------------------------------------------------------------------------------------
-
-/** What was paid for a line that still waits for the user need not be looked up again. */
-const withKnownPaid = (shop: OrderMall, lines: ErpOrderRow[]): ErpOrderRow[] => {
-  const waiting = new Map(offeredLines.of(shop).map(line => [line.option_no, line]));
-  return lines.map(line => {
-    const { amount, order_recv, order_paid, pay_info } = waiting.get(line.option_no) ?? {};
-    const isKnown = line.order_paid === undefined && order_paid !== undefined && amount === line.amount;
-    return isKnown ? { ...line, order_recv, order_paid, pay_info } : line;
-  });
-};
-
-/** Whose paid amount the ledger lacks; none while the server can't say. What isn't offered again needs none. */
-const needDetail = (shop: OrderMall, full: boolean) => async (lines: ErpOrderRow[]) => {
-  const need: string[] = [];
-  const leftOut = new Set(full ? [] : leftOutLines.of(shop));
-  const unknown = withKnownPaid(shop, lines).filter(
-    ({ option_no, order_paid }) => order_paid === undefined && !leftOut.has(option_no),
-  );
-  for (const part of inParts(unknown)) {
-    const answer = await ask<OrdersNeedAnswer>(ORDER_PATHS.needs, shop, part).catch(() => null);
-    if (Array.isArray(answer?.need)) need.push(...answer.need.map(String));
-  }
-  return [...new Set(need)];
-};
-
-/** Older pages hold nothing new: this one reaches back to what is done with. */
-const isSeen = (shop: OrderMall) => {
-  const [handled, leftOut] = [new Set(handledLines.of(shop)), new Set(leftOutLines.of(shop))];
-  return async (lines: ErpOrderRow[]) => {
-    if (lines.some(({ option_no }) => handled.has(option_no))) return true;
-    const open = lines.filter(({ option_no }) => !leftOut.has(option_no));
-    if (!open.length) return true;
-    const answers = await Promise.all(
-      inParts(open).map(part => ask<OrdersSeenAnswer>(ORDER_PATHS.seen, shop, part)),
-    );
-    return answers.every(({ done }) => done === true);
-  };
-};
 
 const read = (shop: OrderMall, callbacks: Callbacks): Promise<Collected> =>
   keepAwake(() => COLLECTORS[shop](callbacks)).catch((error): Collected => {
@@ -165,8 +126,7 @@ const NO_COUNTS: OrderCounts = {
 const check = async (shop: OrderMall, lines: ErpOrderRow[]) => {
   const counts = { ...NO_COUNTS };
   const rows: OrdersCheckAnswer['rows'] = [];
-  for (const part of inParts(lines)) {
-    const answer = await ask<OrdersCheckAnswer>(ORDER_PATHS.check, shop, part);
+  for (const answer of await askAbout<OrdersCheckAnswer>(ORDER_PATHS.check, shop, lines)) {
     for (const what of Object.keys(counts) as (keyof OrderCounts)[]) counts[what] += answer[what] || 0;
     rows.push(...(answer.rows ?? []));
   }
@@ -174,80 +134,106 @@ const check = async (shop: OrderMall, lines: ErpOrderRow[]) => {
 };
 
 /** What the server has counted becomes so in the ledger. */
-const renew = async (shop: OrderMall, lines: ErpOrderRow[]) => {
-  for (const part of inParts(lines)) await ask(ORDER_PATHS.take, shop, part);
-};
-
-/** What was offered before and not answered joins what was read now; what was read now is newer. */
-const withOffered = (shop: OrderMall, lines: ErpOrderRow[]) => {
-  const read = new Set(lines.map(({ option_no }) => option_no));
-  return [...lines, ...offeredLines.of(shop).filter(({ option_no }) => !read.has(option_no))];
-};
-
-/** Lines that are done with are only of interest where their paid amount was just read. */
-const undone = (shop: OrderMall, lines: ErpOrderRow[]) => {
-  const [handled, leftOut] = [new Set(handledLines.of(shop)), new Set(leftOutLines.of(shop))];
-  return lines.filter(
-    ({ option_no, order_paid }) =>
-      !leftOut.has(option_no) && (!handled.has(option_no) || order_paid !== undefined),
+const renew = (shop: OrderMall, lines: ErpOrderRow[]) =>
+  askAbout(ORDER_PATHS.take, shop, lines).then(
+    () => true,
+    () => false,
   );
+
+/**
+ * What is done with may have arrived meanwhile, or cost something else: the lines that the ledger has, if it learns
+ * anything from them. What the check calls new there the user has deleted.
+ */
+const learn = async (shop: OrderMall, done: ErpOrderRow[]) => {
+  const { counts, rows } = await check(shop, done);
+  const { arrived, repriced, remodel } = counts;
+  const deleted = new Set(rows.map(({ option_no }) => option_no));
+  leftOutLines.add(shop, deleted);
+  const isNews = arrived + repriced + remodel > 0;
+  return {
+    counts: { arrived, repriced, remodel },
+    lines: isNews ? done.filter(({ option_no }) => !deleted.has(option_no)) : [],
+  };
 };
 
-const settle = async (shop: OrderMall, full: boolean, collected: Extract<Collected, { ok: true }>) => {
-  const orders = withKnownPaid(shop, collected.orders);
-  const fresh = full ? orders : undone(shop, orders);
-  const lines = withOffered(shop, fresh);
-  const { partial, isShort, detail } = collected;
-  const told = { read: fresh.length, detailNeed: detail.need, detailRead: detail.read };
-  const note = partial ? { partial, message: MISSING } : isShort ? { message: RECENT } : {};
-  if (!lines.length) {
-    setUnread(shop, partial);
-    return { ...told, ...NO_COUNTS, ...note, rows: [] };
-  }
+type Whole = Extract<Collected, { ok: true }>;
 
-  push('onErpOrders', { phase: 'save', orders: lines.length });
+/** What was offered before and not answered, beside what was read now; and what its order no longer lists. */
+const offeredBefore = (shop: OrderMall, { orders, opened = [] }: Whole) => {
+  const read = new Set(orders.map(({ option_no }) => option_no));
+  const others = offeredLines.of(shop).filter(({ option_no }) => !read.has(option_no));
+  const pages = new Set(opened.map(no => key(no)));
+  const isGone = ({ option_no }: ErpOrderRow) => ordersOf([option_no]).some(no => pages.has(no));
+  return { waiting: others.filter(line => !isGone(line)), gone: others.filter(isGone) };
+};
+
+const idsOf = (lines: ErpOrderRow[]) => lines.map(({ option_no }) => option_no);
+
+interface Reading {
+  shop: OrderMall;
+  full: boolean;
+  /** What it brings to an end. */
+  begun: Unfinished | undefined;
+  /** Fails when the files are another account's by now. */
+  stay: () => void;
+}
+
+const settle = async ({ shop, full, begun, stay }: Reading, collected: Whole) => {
+  const { partial, isShort, detail } = collected;
+  const orders = withKnownPaid(shop, collected.orders);
+  const [handled, leftOut] = full ? [new Set(), new Set()] : doneAt(shop);
+  const open = orders.filter(({ option_no }) => !leftOut.has(option_no));
+  const fresh = open.filter(({ option_no }) => !handled.has(option_no));
+  const done = open.filter(({ option_no }) => handled.has(option_no));
+  const { waiting, gone } = offeredBefore(shop, collected);
+  const lines = [...fresh, ...waiting];
+
+  if (lines.length) push('onErpOrders', { phase: 'save', orders: lines.length });
   const { counts, rows } = await check(shop, lines);
+  const learned = await learn(shop, done);
+  stay();
+  for (const what of ['arrived', 'repriced', 'remodel'] as const) counts[what] += learned.counts[what];
   const offered = new Set(rows.map(({ option_no }) => option_no));
   const others = lines.filter(({ option_no }) => !offered.has(option_no));
   let isTaken = true;
   if (counts.arrived || counts.repriced || counts.remodel) {
-    isTaken = await renew(shop, others).then(
-      () => true,
-      () => false,
-    );
+    isTaken = await renew(shop, [...others, ...learned.lines]);
+    stay();
   }
-  if (isTaken) {
-    handledLines.add(
-      shop,
-      others.map(({ option_no }) => option_no),
-    );
-  }
+  if (isTaken) handledLines.add(shop, idsOf([...others, ...gone]));
   // Last of all: whoever saves meanwhile has not seen them, and declines nothing.
   offeredLines.set(
     shop,
     lines.filter(({ option_no }) => offered.has(option_no)),
   );
-  setUnread(shop, partial || !isTaken);
-  const failed = isTaken
-    ? note
-    : { partial: true, message: '바뀐 내용을 장부에 넣지 못했어요. 한 번 더 눌러 주세요.' };
-  return { ...told, ...counts, ...failed, rows };
+
+  const opened = [...(begun?.opened ?? []), ...(collected.opened ?? [])];
+  setUnfinished(shop, partial || !isTaken ? { full, opened } : undefined);
+  const told = { read: fresh.length, detailNeed: detail.need, detailRead: detail.read };
+  const note = partial ? { partial, message: MISSING } : isShort ? { message: RECENT } : {};
+  return { ...told, ...counts, ...(isTaken ? note : { partial: true, message: NOT_TAKEN }), rows };
 };
 
 export const collectErpOrders = async (shop: OrderMall, full: boolean): Promise<OrdersAnswer> => {
   const started = uptime();
+  const user = owner();
+  const stay = () => {
+    if (owner() !== user) throw new Error('another account has logged in');
+  };
+  // Who was told to press once more gets the rest of what he began.
+  const begun = full ? undefined : unfinishedAt(shop);
+  const reading: Reading = { shop, full: full || begun?.full === true, begun, stay };
   const callbacks: Callbacks = {
-    full,
+    ...knownAt(shop, reading.full, begun),
     onProgress: progress => push('onErpOrders', { phase: 'read', ...progress }),
-    needDetail: needDetail(shop, full),
-    onBatch: full || isUnread(shop) ? null : isSeen(shop),
   };
   let answer = await read(shop, callbacks);
   let relogin = false;
   if (!answer.ok && answer.login) ({ answer, relogin } = await readAgain(shop, answer, callbacks));
   if (!answer.ok) return answer;
   try {
-    const settled = await settle(shop, full, answer);
+    stay();
+    const settled = await settle(reading, answer);
     const { rows, ...counts } = settled;
     console.log('[erp]', shop, JSON.stringify({ pages: answer.pages, ...counts, rows: rows.length }));
     return { ok: true, relogin, ...settled, ms: uptime() - started };
@@ -302,8 +288,8 @@ const save = async (shop: OrderMall, entries: unknown[]) => {
   );
 
   const counts = { added: 0, dup: 0, bad: 0, cancel: 0, free: 0 };
-  for (const part of inParts(chosen.map(line => ({ ...line, fix: fixes.get(line.option_no)! })))) {
-    const answer = await ask<OrdersTakeAnswer>(ORDER_PATHS.take, shop, part);
+  const fixed = chosen.map(line => ({ ...line, fix: fixes.get(line.option_no)! }));
+  for (const answer of await askAbout<OrdersTakeAnswer>(ORDER_PATHS.take, shop, fixed)) {
     for (const what of TAKEN) counts[what] += answer[what] || 0;
   }
   handledLines.add(shop, fixes.keys());

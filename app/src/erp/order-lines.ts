@@ -7,7 +7,7 @@ import { isRecord } from '../../contract/page/convert.ts';
 import type { OrderMall } from '../../contract/page.ts';
 import { read, write } from '../core/store.ts';
 
-/** A file with something for each mall. All accounts of this computer share it. */
+/** A file with something for each mall. */
 const byMall = <Entry>(file: string, isEntry: (value: unknown) => value is Entry) => {
   const stored = (): Record<string, unknown> => {
     const malls = read(file, {});
@@ -41,12 +41,19 @@ export const leftOutLines = lineIds('erp-orders-left-out.json', 5000);
 const isLine = (value: unknown): value is ErpOrderRow =>
   isRecord(value) && ['order_no', 'option_no', 'ordered_at'].every(key => typeof value[key] === 'string');
 
-/** Offered, until the user saves or declines them. */
+/** Offered, until the user saves or declines them; the only ones that no other account of this computer may see. */
 export const offeredLines = byMall('erp-orders-offered.json', isLine);
 
 /** The last reading lacked something: the next one goes on past what is known. */
-const unread = byMall('erp-orders-unread.json', value => value === true);
-export const isUnread = (mall: OrderMall) => unread.of(mall).length > 0;
-export const setUnread = (mall: OrderMall, is: boolean) => {
-  if (is !== isUnread(mall)) unread.set(mall, is ? [true] : []);
+export interface Unfinished {
+  /** It was to read everything again. */
+  full: boolean;
+  /** The orders that it has opened, where each has a page of its own. */
+  opened: string[];
+}
+const isUnfinished = (value: unknown): value is Unfinished => isRecord(value) && Array.isArray(value.opened);
+const unfinished = byMall('erp-orders-unread.json', isUnfinished);
+export const unfinishedAt = (mall: OrderMall): Unfinished | undefined => unfinished.of(mall)[0];
+export const setUnfinished = (mall: OrderMall, reading?: Unfinished) => {
+  if (reading || unfinishedAt(mall)) unfinished.set(mall, reading ? [reading] : []);
 };

@@ -9,7 +9,7 @@ import { type Bought, between, charged, dayOf, goodsOf, type Order } from '../..
 import type { Routes } from '../../routes.ts';
 import { https } from '../address.ts';
 import { type Mall, optionName, withModel } from '../mall.ts';
-import { daysBefore, isGone, offOf, ordersDesk, pageOf } from '../orders-desk.ts';
+import { daysBefore, isGone, offOf, ordersDesk, pageOf, toldBy } from '../orders-desk.ts';
 import { digits, won } from '../page.ts';
 import { plain, type Visit } from '../site.ts';
 
@@ -75,7 +75,8 @@ export const gmarketOrders = (facts: Mall): Routes<Visit, Answer> => {
       payDate: new Date(order.at).toISOString(),
       orderList: order.lines.map(line => orderOf(order, line)),
     }));
-    return { body: { data: { pageNo, pageSize: SIZE, totalCount: found.length, payBundleList } } };
+    const totalCount = toldBy(visit, found.length);
+    return { body: { data: { pageNo, pageSize: SIZE, totalCount, payBundleList } } };
   };
 
   /** The shipping is paid with the first order that was kept. */

@@ -18,7 +18,7 @@ import {
 import type { Routes } from '../../routes.ts';
 import { https } from '../address.ts';
 import { optionName, shelf } from '../mall.ts';
-import { isGone } from '../orders-desk.ts';
+import { isGone, keepsPeriod } from '../orders-desk.ts';
 import { shopFront } from '../shop.ts';
 import type { Visit } from '../site.ts';
 import { FACTS, WEB } from './facts.ts';
@@ -144,7 +144,7 @@ export const ORDERS: Routes<Visit, Answer> = {
     shopFront(FACTS).show(
       visit,
       '주문내역',
-      `<h1>주문내역</h1><ul style="min-height:120vh"></ul><script>(${growing})(${JSON.stringify(https(API))},${SIZE},${visit.habits.has('own-period') ? "''" : 'location.search'})</script>`,
+      `<h1>주문내역</h1><ul style="min-height:120vh"></ul><script>(${growing})(${JSON.stringify(https(API))},${SIZE},${keepsPeriod(visit) ? "''" : 'location.search'})</script>`,
     ),
   ),
   [API]: list,

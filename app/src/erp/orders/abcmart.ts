@@ -4,6 +4,7 @@ import { inPage } from '../../core/page-script.ts';
 import { read as readFile, write as writeFile } from '../../core/store.ts';
 import { type CollectFailure, collector, DETAIL_GAP_MS, type Run } from './frame.ts';
 import { day, type ErpOrderRow, orderLine, picture, withOwnKeys } from './lines.ts';
+import { readPeriods } from './listing.ts';
 import { findOrders } from './menu.ts';
 import { yearsBack } from './periods.ts';
 
@@ -32,7 +33,6 @@ const CODES = {
   colour: '색상코드\\s*:?\\s*([A-Za-z\\d]{1,6})',
 };
 const YEARS = 3;
-const MAX_PAGES = 30;
 
 /** Model numbers by the mall's numbers of its goods; they never change. */
 const MODELS = 'abcmart-models.json';
@@ -118,49 +118,38 @@ const addModels = async (run: Run, products: Map<string, string>) => {
   }
 };
 
+const dotted = (date: string) => date.replaceAll('-', '.');
+
 const read = async (run: Run): Promise<CollectFailure | null> => {
   const list = await findOrders(run);
   if (typeof list !== 'string') return list;
-  const dotted = (date: string) => date.replaceAll('-', '.');
   /** Of the lines, by their keys. */
   const products = new Map<string, string>();
 
-  for (const { start, end, year } of yearsBack(YEARS)) {
-    let first = '';
-    const orders = new Set<string>();
-    for (let page = 1; page <= MAX_PAGES && !run.isKnown; page++) {
-      await run.pause();
-      const url = new URL(list);
-      const query = { [KEYS.start]: dotted(start), [KEYS.end]: dotted(end), [KEYS.page]: `${page}` };
-      for (const [name, value] of Object.entries(query)) url.searchParams.set(name, value);
-      await run.open(url.href, `${MARKS.list}, input[type=password]`);
-      const seen = await run.list(inPage(readList, MARKS));
-      if (!seen?.hasList) return run.nothing();
-      // The mall has not taken the period: what it shows is some other one.
-      if (seen.start && seen.start !== dotted(start)) {
-        run.refuse(start, seen.start);
-        break;
-      }
-      const lines = Object.values(Object.groupBy(seen.rows, ({ no }) => no)).flatMap(order => {
-        const known = order!.flatMap(row => {
-          const line = abPick(row);
-          return line ? [{ line, product: row.product }] : [];
-        });
-        const own = withOwnKeys(known.map(({ line }) => line));
-        for (const [at, { option_no }] of own.entries()) products.set(option_no, known[at]!.product);
-        return own;
+  const failure = await readPeriods(run, yearsBack(YEARS), async (period, page) => {
+    const url = new URL(list);
+    const query = {
+      [KEYS.start]: dotted(period.start),
+      [KEYS.end]: dotted(period.end),
+      [KEYS.page]: `${page}`,
+    };
+    for (const [name, value] of Object.entries(query)) url.searchParams.set(name, value);
+    await run.open(url.href, `${MARKS.list}, input[type=password]`);
+    const seen = await run.list(inPage(readList, MARKS));
+    if (!seen?.hasList) return run.nothing();
+    if (!run.takes(period, day(seen.start) || period.start)) return null;
+    const lines = Object.values(Object.groupBy(seen.rows, ({ no }) => no)).flatMap(order => {
+      const known = order!.flatMap(row => {
+        const line = abPick(row);
+        return line ? [{ line, product: row.product }] : [];
       });
-      if (!lines.length || lines[0]!.order_no === first) {
-        run.pages++;
-        break;
-      }
-      first = lines[0]!.order_no;
-      for (const { order_no } of lines) orders.add(order_no);
-      run.take(lines);
-      run.report(0, 0, { pct: Math.min(99, Math.round(((year + 0.5) / YEARS) * 100)), year });
-      if ((await run.isDone()) || (seen.total && orders.size >= seen.total)) break;
-    }
-  }
+      const own = withOwnKeys(known.map(({ line }) => line));
+      for (const [at, { option_no }] of own.entries()) products.set(option_no, known[at]!.product);
+      return own;
+    });
+    return { lines, total: seen.total };
+  });
+  if (failure) return failure;
   await addModels(run, products);
   return null;
 };

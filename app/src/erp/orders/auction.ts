@@ -3,6 +3,7 @@ import { inPage } from '../../core/page-script.ts';
 import { press } from './controls.ts';
 import { type CollectFailure, collector, type Paid, type Run } from './frame.ts';
 import { digits, type ErpOrderRow, orderLine, picture, text, won } from './lines.ts';
+import { MOST_PAGES } from './listing.ts';
 import { GONE } from './paid.ts';
 
 const LIST_URL = 'https://escrow.auction.co.kr/Close/OrderProcessList.aspx';
@@ -34,7 +35,6 @@ const VIEW = {
   paid: '결제\\s*금액',
   shipping: '배송비',
 };
-const MAX_MORE = 30;
 const DRAWN_MS = 15_000;
 const GROWN_MS = 12_000;
 
@@ -64,7 +64,8 @@ const readTable = (marks: typeof MARKS) => {
   return {
     rows,
     hasList: table !== null && document.readyState !== 'loading',
-    more: Number(valueIn(marks.left)) || 0,
+    /** Null where the page doesn't tell it. */
+    more: valueIn(marks.left) ? Number(valueIn(marks.left)) : null,
     count: Number(valueIn(marks.count)) || 0,
     term: valueIn(marks.term),
   };
@@ -96,7 +97,12 @@ export const auPick = (row: Row): ErpOrderRow | null => {
   return line;
 };
 
-const pressMore = (mark: string) => document.querySelector<HTMLElement>(mark)?.click();
+const pressMore = (mark: string) => {
+  const button = document.querySelector<HTMLElement>(mark);
+  if (!button?.offsetParent) return false;
+  button.click();
+  return true;
+};
 
 /** In the page of an order: what its payment came to, and the shipping in that. */
 const readView = ({ table, paid, shipping }: typeof VIEW) => {
@@ -135,26 +141,28 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
       const now = await run.look(script, 8000);
       return now?.hasList && now.term === YEAR ? now : null;
     }, DRAWN_MS);
-    if (!ofYear) run.partial = true;
-    seen = ofYear ?? seen;
+    const asOpened = ofYear ? undefined : await run.look(script, 5000);
+    if (asOpened?.hasList) run.isShort = true;
+    else if (!ofYear) run.partial = true;
+    seen = ofYear ?? asOpened ?? seen;
   }
   let pages = 1;
-  for (; pages <= MAX_MORE && seen.more > 0; pages++) {
+  for (; pages <= MOST_PAGES && seen.more !== 0; pages++) {
     const { length } = seen.rows;
     await run.pause();
-    await run.look(inPage(pressMore, MARKS.more), 3000);
-    const grown = await run.within(async () => {
-      const now = await run.look(script, 5000);
-      return now && now.rows.length > length ? now : null;
-    }, GROWN_MS);
-    if (!grown) {
-      run.partial = true;
-      break;
-    }
+    const isPressed = await run.look(inPage(pressMore, MARKS.more), 3000);
+    const grown =
+      isPressed &&
+      (await run.within(async () => {
+        const now = await run.look(script, 5000);
+        return now && now.rows.length > length ? now : null;
+      }, GROWN_MS));
+    if (!grown) break;
     seen = grown;
     const pct = Math.min(95, Math.round((seen.rows.length / Math.max(1, seen.count)) * 100));
     run.report(0, 0, { orders: seen.rows.length, pct });
   }
+  if (seen.more || pages > MOST_PAGES) run.partial = true;
 
   /** What was paid together, by the number of the payment. */
   const payments = new Map<string, { total: number; lines: ErpOrderRow[]; shipping?: number }>();

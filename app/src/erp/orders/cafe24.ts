@@ -3,6 +3,7 @@ import { SITES } from '../../../contract/sites.ts';
 import { inPage } from '../../core/page-script.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
 import { digits, type ErpOrderRow, orderLine, withOwnKeys, won } from './lines.ts';
+import { readPeriods } from './listing.ts';
 import { goodsPaid } from './paid.ts';
 import { yearsBack } from './periods.ts';
 
@@ -36,7 +37,6 @@ const VIEW = {
 
 const limited = (label: string) => `${label}이(가) 접속을 잠시 제한했어요. 우회하지 않고 멈췄어요.`;
 const YEARS = 3;
-const MAX_PAGES = 30;
 
 interface Row {
   no: string;
@@ -150,27 +150,15 @@ const reader =
   (shop: Shop) =>
   async (run: Run): Promise<CollectFailure | null> => {
     const { origin } = new URL(SITES[shop].home);
-    for (const { start, end, year } of yearsBack(YEARS)) {
-      let first = '';
-      for (let page = 1; page <= MAX_PAGES && !run.isKnown; page++) {
-        if (run.pages) await run.pause();
-        const query = new URLSearchParams({ [KEYS.page]: `${page}`, [KEYS.start]: start, [KEYS.end]: end });
-        await run.open(`${origin}${PATHS.list}?${query}`, `${MARKS.box}, input[type=password]`);
-        const seen = await run.look(inPage(readList, MARKS), 8000);
-        if (seen?.isLimited) return { ...run.blocked(), message: limited(run.label) };
-        if (!seen?.hasList) return run.nothing({ asksLogin: seen !== undefined });
-        const lines = linesOf(seen.rows);
-        // Behind the last page a shop shows the first one again, or nothing.
-        if (!lines.length || lines[0]!.option_no === first) {
-          run.pages++;
-          break;
-        }
-        first = lines[0]!.option_no;
-        run.take(lines);
-        run.report(0, 0, { pct: Math.min(99, Math.round(((year + 0.5) / YEARS) * 100)), year });
-        await run.isDone();
-      }
-    }
+    const failure = await readPeriods(run, yearsBack(YEARS), async ({ start, end }, page) => {
+      const query = new URLSearchParams({ [KEYS.page]: `${page}`, [KEYS.start]: start, [KEYS.end]: end });
+      await run.open(`${origin}${PATHS.list}?${query}`, `${MARKS.box}, input[type=password]`);
+      const seen = await run.look(inPage(readList, MARKS), 8000);
+      if (seen?.isLimited) return { ...run.blocked(), message: limited(run.label) };
+      if (!seen?.hasList) return run.nothing({ asksLogin: seen !== undefined });
+      return { lines: linesOf(seen.rows) };
+    });
+    if (failure) return failure;
 
     await run.details(async orderNo => {
       await run.open(origin + PATHS.order + encodeURIComponent(orderNo), VIEW.ready);

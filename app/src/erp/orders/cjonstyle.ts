@@ -1,9 +1,11 @@
 /** CJ OnStyle shows its orders by calendar year; what was paid stands in each order. */
 import { today } from '../../core/clock.ts';
-import { inPage } from '../../core/page-script.ts';
+import { inPage, type Script } from '../../core/page-script.ts';
 import type { Json } from '../../mall/page-access.ts';
+import { turnTo } from './controls.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
 import { digits, type ErpOrderRow, listIn, orderLine, text, won } from './lines.ts';
+import { answerAfter, readToEnd } from './listing.ts';
 import { goodsPaid } from './paid.ts';
 
 const BASE = 'https://base.cjonstyle.com';
@@ -14,7 +16,7 @@ const KINDS = {
   list: /^https:\/\/\w+\.cjonstyle\.com\/c\/rest\/myzone\/orderClaimList\?/,
 };
 /** The list's query; unseen. */
-const KEYS = { year: 'searchYear', page: 'pageNum', size: 'pageSize' };
+const KEYS = { page: 'pageNum' };
 /** A line's fields; unseen, but for its order, name and unit. */
 const F = {
   key: 'orderKey',
@@ -34,8 +36,6 @@ const SHIPPING = 'deliveryFeeList'; // unseen
 const YEAR_CHOICE = 'button, a, li[role=option], label';
 const PAGER = '.paging a, .paging button, .pagination a, .pagination button';
 const YEARS = 3;
-const MAX_PAGES = 30;
-const NEXT_MS = 8000;
 const DRAWN_MS = 5000;
 
 const num = (value: unknown): number => Math.round(Number(value ?? Number.NaN)) || 0;
@@ -82,48 +82,37 @@ const feeOf = (entry: Json): number => {
 
 const read = async (run: Run): Promise<CollectFailure | null> => {
   const answers = await run.hear(KINDS, { block: false });
-  const lists = () => answers.of('list');
-  const next = async (n: number, limit?: number) =>
-    (await run.until(() => lists().length > n, limit)) ? lists().at(-1)! : null;
-
+  /** The list that comes at the press of something that begins with that. */
+  const after = (act: Script<boolean>) =>
+    answerAfter(run, answers, 'list', answers.of('list').length, [() => run.look(act, 3000)]);
   const linesIn = (answer: Json): ErpOrderRow[] =>
     listIn(answer.list)
       .map(cjPick)
       .filter(line => line !== null);
 
   await run.go(LIST_URL);
-  const opened = await next(0);
-  if (!opened) return run.nothing();
-  run.take(linesIn(opened.json));
+  if (!(await run.until(() => answers.of('list').length > 0))) return run.nothing();
+  run.take(linesIn(answers.of('list')[0]!.json));
   let hasChosen = false;
   for (let year = 0; year < YEARS && !(await run.isDone()); year++) {
-    await run.pause();
-    let n = lists().length;
-    if (!(await run.look(inPage(press, YEAR_CHOICE, String(today().getFullYear() - year)), 3000))) {
-      // In January the year may not be offered yet; the one before it is.
-      if (year === 0) continue;
-      if (!hasChosen) run.partial = true;
-      break;
-    }
-    hasChosen = true;
-    let answer = await next(n, NEXT_MS);
-    if (!answer) run.partial = true;
-    for (let page = 1; answer && page <= MAX_PAGES; page++) {
-      run.take(linesIn(answer.json));
-      run.report(0, 0, { pct: Math.min(95, Math.round(((year + 0.5) / YEARS) * 100)) });
-      const query = new URL(answer.url).searchParams;
-      const size = Number(query.get(KEYS.size)) || 10;
-      const total = Number(answer.json.paging?.[TOTAL]) || 0;
-      if ((await run.isDone()) || !answer.json.list?.length || page * size >= total) break;
-      await run.pause();
-      n = lists().length;
-      await run.look(inPage(press, PAGER, String(page + 1)), 2000);
-      answer = await next(n, NEXT_MS);
-      if (answer && Number(new URL(answer.url).searchParams.get(KEYS.page) ?? 1) === page + 1) continue;
-      run.partial = true;
-      break;
-    }
+    const failure = await readToEnd(
+      run,
+      async page => {
+        const choice = inPage(press, YEAR_CHOICE, String(today().getFullYear() - year));
+        const answer = await after(page === 1 ? choice : turnTo(PAGER, page));
+        if (!answer) return answer;
+        hasChosen = true;
+        const shown = Number(new URL(answer.url).searchParams.get(KEYS.page) ?? page);
+        if (shown !== page) return undefined;
+        return { lines: linesIn(answer.json), total: num(answer.json.paging?.[TOTAL]) };
+      },
+      { at: year, of: YEARS },
+    );
+    if (failure) return failure;
+    // In January the year may not be offered yet; the one before it is.
+    if (year && !hasChosen) break;
   }
+  if (!hasChosen && !run.isKnown) run.isShort = true;
 
   await run.details(async orderNo => {
     await run.go(VIEW_URL + encodeURIComponent(orderNo));

@@ -3,6 +3,7 @@ import { inPage } from '../../core/page-script.ts';
 import type { Json } from '../../mall/page-access.ts';
 import { type CollectFailure, collector, type Paid, type Run } from './frame.ts';
 import { day, type ErpOrderRow, listIn, orderLine, text, won } from './lines.ts';
+import { answerAfter, readPeriods } from './listing.ts';
 import { yearsBack } from './periods.ts';
 
 const LIST_URL = 'https://www.29cm.co.kr/order/my-order/list';
@@ -28,9 +29,7 @@ const F = {
 };
 const NOTHING_CLAIMED = '정상';
 const NEXT = '다음 페이지';
-const PER_PAGE = 20;
 const YEARS = 3;
-const MAX_PAGES = 30;
 
 const linesOf = (order: Json): ErpOrderRow[] =>
   (Array.isArray(order?.manages) ? order.manages : []).flatMap((item: Json) => {
@@ -75,7 +74,7 @@ const viewOf = (answer: Json): (Paid & { id: string }) | null => {
 const pressNext = (words: string) => {
   const button = [...document.querySelectorAll('button')].find(
     one =>
-      (one.innerText.trim() || one.ariaLabel?.trim()) === words &&
+      [one.innerText, one.ariaLabel].some(name => name?.trim() === words) &&
       one.offsetParent &&
       !one.disabled &&
       one.ariaDisabled !== 'true',
@@ -84,50 +83,31 @@ const pressNext = (words: string) => {
   return button !== undefined;
 };
 
-/** Which order of the list the answer begins with. */
-const offsetOf = ({ url }: { url: string }) => Number(new URL(url).searchParams.get('offset')) || 0;
-
 const read = async (run: Run): Promise<CollectFailure | null> => {
   const answers = await run.hear(KINDS);
-  const lists = () => answers.of('list');
-  const next = async (n: number, limit?: number) =>
-    (await run.until(() => lists().length > n, limit)) ? lists().at(-1)! : null;
   /** An order is opened by the mall's own number. */
   const ids = new Map<string, string>();
 
-  for (const { start, end, year } of yearsBack(YEARS)) {
-    if (run.isKnown) break;
-    if (run.pages) await run.pause();
-    const before = lists().length;
-    await run.go(`${LIST_URL}?${new URLSearchParams({ [PERIOD.start]: start, [PERIOD.end]: end })}`);
-    let answer = await next(before);
-    if (!answer && !run.pages) return run.nothing();
-    if (!answer) run.partial = true;
-    const shown = day(answer && new URL(answer.url).searchParams.get(PERIOD.start));
-    if (answer && shown !== start) {
-      // It is read once: each time it would show the same.
-      if (run.pages) break;
-      run.isShort = true;
-    }
-
-    for (let page = 1; answer && page <= MAX_PAGES; page++) {
-      const orders = listIn(answer.json.results);
-      const offset = offsetOf(answer);
-      const count = Number(answer.json.count) || 0;
-      for (const order of orders) {
-        for (const { order_no } of linesOf(order)) ids.set(order_no, String(order.order_no));
+  const failure = await readPeriods(run, yearsBack(YEARS), async (period, page) => {
+    const before = answers.of('list').length;
+    if (page === 1) {
+      const query = new URLSearchParams({ [PERIOD.start]: period.start, [PERIOD.end]: period.end });
+      await run.go(`${LIST_URL}?${query}`);
+      if (!(await run.until(() => answers.of('list').length > before))) {
+        return run.pages ? undefined : run.nothing();
       }
-      run.take(orders.flatMap(linesOf));
-      run.report(Math.min(count, offset + PER_PAGE), count, { year });
-      if ((await run.isDone()) || !orders.length || offset + PER_PAGE >= count) break;
-      const n = lists().length;
-      await run.pause();
-      answer = (await run.look(inPage(pressNext, NEXT), 3000)) ? await next(n, 10_000) : null;
-      if (answer && offsetOf(answer) > offset) continue;
-      run.partial = true;
-      break;
     }
-  }
+    const next = () => run.look(inPage(pressNext, NEXT), 3000);
+    const answer = await answerAfter(run, answers, 'list', before, [next]);
+    if (!answer) return answer;
+    if (!run.takes(period, day(new URL(answer.url).searchParams.get(PERIOD.start)))) return null;
+    const orders = listIn(answer.json.results);
+    for (const order of orders) {
+      for (const { order_no } of linesOf(order)) ids.set(order_no, String(order.order_no));
+    }
+    return { lines: orders.flatMap(linesOf), total: Number(answer.json.count) || 0 };
+  });
+  if (failure) return failure;
 
   await run.details(async orderNo => {
     const id = ids.get(orderNo) ?? '';

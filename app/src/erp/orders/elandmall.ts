@@ -1,7 +1,8 @@
 /** E-Land mall shows half a year at most, ten orders to a page. */
 import { inPage } from '../../core/page-script.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
-import { digits, type ErpOrderRow, orderLine, withOwnKeys, won } from './lines.ts';
+import { day, digits, type ErpOrderRow, orderLine, withOwnKeys, won } from './lines.ts';
+import { readPeriods } from './listing.ts';
 import { periodsOf } from './periods.ts';
 
 const LIST_URL = 'https://www.elandmall.co.kr/m/order-list';
@@ -26,7 +27,6 @@ const MARKS = {
   pages: 'lastPage\\W+(\\d+)',
 };
 const HALF_YEARS = 6;
-const MAX_PAGES = 30;
 
 /** In the page. */
 const readList = (marks: typeof MARKS) => {
@@ -58,8 +58,9 @@ const readList = (marks: typeof MARKS) => {
     rows,
     isLogin: location.pathname.includes('/login'),
     start: document.querySelector<HTMLInputElement>(marks.start)?.value ?? '',
-    hasList: rows.length > 0 || pages !== undefined,
-    pages: Number(pages?.[1]) || 1,
+    hasList: rows.length > 0 || pages !== undefined || document.querySelector(marks.start) !== null,
+    /** 0 where the page doesn't tell it. */
+    pages: Number(pages?.[1]) || 0,
   };
 };
 type Row = ReturnType<typeof readList>['rows'][number];
@@ -81,38 +82,18 @@ export const elPick = (row: Row): ErpOrderRow | null => {
   });
 };
 
-const read = async (run: Run): Promise<CollectFailure | null> => {
-  let empty = 0;
-  for (const [at, { start, end, year }] of periodsOf(HALF_YEARS, 6).entries()) {
-    let count = 0;
-    let pages = 1;
-    for (let page = 1; page <= Math.min(pages, MAX_PAGES); page++) {
-      if (run.pages) await run.pause();
-      const period = { [KEYS.page]: `${page}`, [KEYS.start]: digits(start), [KEYS.end]: digits(end) };
-      await run.open(`${LIST_URL}?${new URLSearchParams(period)}`, 'body');
-      const seen = await run.list(inPage(readList, MARKS));
-      if (!seen || seen.isLogin || (!run.pages && !seen.hasList)) return run.nothing();
-      // The mall has not taken the period: what it shows is some other one.
-      if (seen.start && digits(seen.start) !== digits(start)) {
-        run.refuse(start, seen.start);
-        break;
-      }
-      ({ pages } = seen);
-      const orders = Object.values(Object.groupBy(seen.rows, ({ no }) => no));
-      const lines = orders.flatMap(order => withOwnKeys(order!.map(elPick).filter(line => line !== null)));
-      count += lines.length;
-      run.take(lines);
-      run.report(0, 0, {
-        pct: Math.min(99, Math.round(((at + page / pages) / HALF_YEARS) * 100)),
-        year,
-      });
-      if (await run.isDone()) return null;
-      if (!lines.length) break;
-    }
-    empty = count ? 0 : empty + 1;
-    if (empty === 2) return null;
-  }
-  return null;
-};
+const read = (run: Run): Promise<CollectFailure | null> =>
+  readPeriods(run, periodsOf(HALF_YEARS, 6), async (period, page) => {
+    const { start, end } = period;
+    const query = { [KEYS.page]: `${page}`, [KEYS.start]: digits(start), [KEYS.end]: digits(end) };
+    await run.open(`${LIST_URL}?${new URLSearchParams(query)}`, 'body');
+    const seen = await run.list(inPage(readList, MARKS));
+    if (!seen || seen.isLogin || (!run.pages && !seen.hasList)) return run.nothing();
+    if (!run.takes(period, day(seen.start) || start)) return null;
+    const orders = Object.values(Object.groupBy(seen.rows, ({ no }) => no));
+    const lines = orders.flatMap(order => withOwnKeys(order!.map(elPick).filter(line => line !== null)));
+    const { pages } = seen;
+    return pages ? { lines, isLast: page >= pages, share: Math.min(1, page / pages) } : { lines };
+  });
 
 export const collectEland = collector('elandmall', read);

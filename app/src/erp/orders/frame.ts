@@ -5,16 +5,18 @@
 import type { Page } from '../../../../shell/types.ts';
 import type { ErpOrderRow } from '../../../contract/orders.ts';
 import type { OrderMall } from '../../../contract/page/erp.ts';
-import { isBelow, SITES, type SiteId } from '../../../contract/sites.ts';
 import { BLOCK_DOM, BLOCK_TEXT, seenBlock } from '../../core/block-pages.ts';
 import { sleep, uptime } from '../../core/clock.ts';
-import { SHOP } from '../../core/embedded-views.ts';
 import { asSubject } from '../../core/korean.ts';
 import { type Answers, hearAnswers } from '../../core/page-answers.ts';
 import { inPage, type Script } from '../../core/page-script.ts';
 import { evNow, go, netOn, openUntil } from '../fast-load.ts';
 import { lostLines } from './lines.ts';
+import { labelOf, openPage, services, siteOf } from './pages.ts';
 import { GONE } from './paid.ts';
+import type { Period } from './periods.ts';
+
+export { hiddenPage, init, pause, type Services, siteOf } from './pages.ts';
 
 /** Between two pages of a list, and between two orders that are opened. */
 export const GAP_MS = 2500;
@@ -49,7 +51,17 @@ export interface Callbacks {
   onBatch?: ((lines: ErpOrderRow[]) => Promise<boolean>) | null;
   /** Everything is read again from the start. */
   full?: boolean;
+  /** The day of the oldest line that still waits for the user. */
+  since?: string;
+  /** Where each order has a page of its own. */
+  standing?: (orderNo: string) => Standing;
 }
+
+/**
+ * Whether to open an order: it was never opened or has lines that wait for the user; it has such lines, but an unfinished
+ * reading has just opened it; nothing new is to be expected there.
+ */
+export type Standing = 'due' | 'fresh' | 'done';
 
 export type CollectFailure = { ok: false; message: string; login?: boolean; blocked?: true };
 export type Collected =
@@ -64,6 +76,8 @@ export type Collected =
       term?: string;
       /** Its page goes by a period of its own, and what is older may be new to the user. */
       isShort?: true;
+      /** Orders whose own pages were read: what these no longer list is no longer in them. */
+      opened?: string[];
     }
   | CollectFailure;
 
@@ -73,39 +87,6 @@ export interface Paid {
   paid: number;
   pay: string;
 }
-
-export interface Services {
-  openWindow: (options: Parameters<App['openWindow']>[0]) => Page;
-  /** The mall lets in nobody but the user's own Chrome: a page there; null for all others. */
-  chromePage: (site: string) => Page | null;
-  /** The program loads no page of the mall for now: it has shown a block page. */
-  rests: (site: string) => boolean;
-  /** How long the mall's next page has to wait for its turn, in ms. */
-  freeIn: (url: string) => number;
-  /** Between two pages of a mall. */
-  pause: (ms: number) => Promise<unknown>;
-  /** Keeps the page's alerts from stopping it. */
-  guardDialogs: (page: Page) => void;
-}
-interface App {
-  openWindow: (options: {
-    partition: string;
-    width: number;
-    height: number;
-    title: string;
-    hidden: true;
-  }) => Page;
-}
-
-let services: Services;
-export const init = (given: Services) => {
-  services = given;
-};
-export const pause = (ms: number) => services.pause(ms);
-
-/** `29cm` is the only mall that the list of logins calls otherwise. */
-export const siteOf = (shop: OrderMall): SiteId => (shop === '29cm' ? 'cm29' : (shop as SiteId));
-const labelOf = (shop: OrderMall) => SITES[siteOf(shop)].label;
 
 // ---- words ----------------------------------------------------------------------------------------------
 
@@ -154,6 +135,11 @@ export class Run {
   readonly label: string;
   readonly page: Page;
   readonly full: boolean;
+  /** Goes on past what is known. */
+  readonly readsOn: boolean;
+  /** The oldest line that waits for the user is from that day, if there is one. */
+  readonly since: string;
+  readonly standing: (orderNo: string) => Standing;
   readonly started = uptime();
   /** Lists that were handled. */
   pages = 0;
@@ -164,6 +150,8 @@ export class Run {
   /** All that is older is known. */
   isKnown = false;
   term = '';
+  /** Orders whose own pages came whole. */
+  readonly opened: string[] = [];
 
   #callbacks: Callbacks;
   #lines = new Map<string, ErpOrderRow>();
@@ -181,6 +169,9 @@ export class Run {
     this.label = labelOf(shop);
     this.page = page;
     this.full = callbacks.full === true;
+    this.readsOn = !callbacks.onBatch;
+    this.since = callbacks.since ?? '';
+    this.standing = callbacks.standing ?? (() => 'due');
     this.#callbacks = callbacks;
     page.on('navigated', ({ url, status }) => {
       this.#status = status;
@@ -260,7 +251,7 @@ export class Run {
   // ---- lines ----
 
   /** Takes the lines of one page: the first with a key stays. Known ones tell that older pages need no reading. */
-  take(lines: ErpOrderRow[], { last = false } = {}) {
+  take(lines: ErpOrderRow[], { last = false }: { last?: boolean | undefined } = {}) {
     this.pages++;
     for (const line of lines) {
       if (last || !this.#lines.has(line.option_no)) this.#lines.set(line.option_no, line);
@@ -278,16 +269,28 @@ export class Run {
     return this.isKnown;
   }
 
-  /** The mall shows some other period than the one from that day. Long ago that is no wonder; the first must come. */
-  refuse(start: string, shown: string) {
-    if (this.pages) return;
-    console.warn(`${this.shop}: orders from ${start} were asked for, from ${shown || 'nowhere'} are shown`);
-    this.partial = true;
+  /**
+   * Whether to read a list that shows orders from that day on: one that goes by a period of its own is read once, since
+   * it shows the same each time.
+   */
+  takes({ at, start }: Period, shown: string) {
+    const isAsked = shown !== '' && (at ? shown === start : shown <= start);
+    if (!isAsked && !this.isShort) {
+      console.warn(`${this.shop}: orders from ${start} were asked for, from ${shown || 'nowhere'} are shown`);
+      this.isShort = true;
+    }
+    return isAsked || at === 0;
   }
 
   /** Of `total`, in whatever the mall counts. */
   report(done = 0, total = 0, more: Progress = {}) {
     this.#callbacks.onProgress?.({ ...est(done, total, this.started, this.#lines.size), ...more });
+  }
+
+  /** Of the part with that place among so many; half of it, where the mall doesn't tell how much there is. */
+  reportShare(at: number, of: number, share?: number, year?: number) {
+    const pct = Math.min(99, Math.round(((at + (share ?? 0.5)) / of) * 100));
+    this.report(share ? at + share : 0, share ? of : 0, { pct, ...(year !== undefined && { year }) });
   }
 
   // ---- paid amounts ----
@@ -373,7 +376,11 @@ export class Run {
       return { ok: false, message: words.unread(this.label) };
     }
     const { pages, partial, term } = this;
-    const more = { ...(term && { term }), ...(this.isShort && !this.isKnown && { isShort: true as const }) };
+    const more = {
+      ...(term && { term }),
+      ...(this.isShort && !this.isKnown && { isShort: true as const }),
+      ...(this.opened.length && { opened: this.opened }),
+    };
     return { ok: true, orders: this.lines, pages, partial, detail: this.#detail, ...more };
   }
 }
@@ -383,46 +390,6 @@ const REPLACED = -3;
 
 let running = false;
 export const busy = () => running;
-
-/** Some of their own pages still come unencrypted. */
-const PLAIN: readonly OrderMall[] = ['auction', 'st11'];
-
-/** A page that leads away by itself stays on the mall's own hosts. */
-const keepHome = (page: Page, hosts: readonly string[], isPlain: boolean) => {
-  page.onOpen = () => 'deny';
-  page.on('load-start', ({ url }) => {
-    const { protocol, hostname = '' } = URL.parse(url) ?? {};
-    if (!protocol?.startsWith('http')) return;
-    const isOwn = (isPlain || protocol === 'https:') && isBelow(hostname, hosts);
-    if (!isOwn) page.stop().catch(() => {});
-  });
-};
-
-const tame = (page: Page, hosts: readonly string[], isPlain = false): Page => {
-  keepHome(page, hosts, isPlain);
-  services.guardDialogs(page);
-  return page;
-};
-
-/** A page that nobody sees, with the logins of that partition; it stays on these hosts. */
-export const hiddenPage = (partition: string, hosts: readonly string[], isPlain = false): Page =>
-  tame(
-    services.openWindow({
-      partition,
-      width: 1200,
-      height: 900,
-      title: 'Pelvane JW · 주문내역 읽기',
-      hidden: true,
-    }),
-    hosts,
-    isPlain,
-  );
-
-const openPage = (shop: OrderMall): Page => {
-  const { hosts } = SITES[siteOf(shop)];
-  const inChrome = services.chromePage(siteOf(shop));
-  return inChrome ? tame(inChrome, hosts) : hiddenPage(SHOP, hosts, PLAIN.includes(shop));
-};
 
 /** What a mall's own file does with a run: it answers a failure, or nothing when the lines are there. */
 export type Reader = (run: Run) => Promise<CollectFailure | null>;

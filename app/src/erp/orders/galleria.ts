@@ -1,8 +1,9 @@
 /** Galleria shows its orders for half a year at most, and draws the list anew for each period and page. */
 import { inPage } from '../../core/page-script.ts';
-import { fillIn, press } from './controls.ts';
+import { fillIn, press, turnTo } from './controls.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
 import { day, digits, type ErpOrderRow, orderLine, withOwnKeys } from './lines.ts';
+import { readPeriods } from './listing.ts';
 import { periodsOf } from './periods.ts';
 import { redraw } from './redrawn.ts';
 
@@ -26,7 +27,6 @@ const SEARCH = { within: 'button, a', words: ['조회', '검색'] };
 /** The picture server makes them smaller by a part of their address. */
 const RESIZED = /^(https:\/\/image\.galleria\.co\.kr)\/cmd\/[^/]+\/src\//;
 const HALF_YEARS = 4;
-const MAX_PAGES = 30;
 const BROKEN = '갤러리아몰에 지금 장애가 있어 주문 내역을 볼 수 없어요. 잠시 뒤 다시 눌러 주세요.';
 
 /** In the page: each order's lines follow its head. */
@@ -60,18 +60,10 @@ const readList = (list: string, marks: typeof MARKS) => {
     rows,
     hasList: box !== null,
     isBroken: (document.body?.innerText ?? '').includes(marks.broken),
-    pages: [...(box?.querySelectorAll<HTMLElement>(marks.pager) ?? [])].map(one => Number(one.dataset.value)),
   };
 };
 type Row = ReturnType<typeof readList>['rows'][number];
 
-const turnTo = (pager: string, page: number) => {
-  const link = [...document.querySelectorAll<HTMLElement>(pager)].find(
-    one => Number(one.dataset.value) === page,
-  );
-  link?.click();
-  return link !== undefined;
-};
 const search = (
   fill: typeof fillIn,
   click: typeof press,
@@ -117,21 +109,13 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   if (opened?.isBroken) return { ok: false, message: BROKEN };
   if (!opened?.hasList) return run.nothing({ asksLogin: opened !== undefined });
 
-  for (const [at, { start, end, year }] of periodsOf(HALF_YEARS, 6).entries()) {
+  return readPeriods(run, periodsOf(HALF_YEARS, 6), async ({ start, end }, page) => {
     const dates = { [FIELDS.start]: start, [FIELDS.end]: end };
-    await run.pause();
-    let seen = await redraw(run, LIST, inPage(search, fillIn, press, dates, SEARCH), script);
-    for (let page = 1; seen && page <= MAX_PAGES; page++) {
-      run.take(linesOf(seen.rows));
-      run.report(0, 0, { pct: Math.round(((at + 0.5) / HALF_YEARS) * 100), year });
-      if (await run.isDone()) return null;
-      if (!seen.pages.includes(page + 1)) break;
-      await run.pause();
-      seen = await redraw(run, LIST, inPage(turnTo, `${LIST} ${MARKS.pager}`, page + 1), script);
-    }
-    if (!seen) run.partial = true;
-  }
-  return null;
+    const choice = inPage(search, fillIn, press, dates, SEARCH);
+    const act = page === 1 ? choice : turnTo(`${LIST} ${MARKS.pager}`, page);
+    const seen = await redraw(run, LIST, act, script);
+    return seen && { lines: linesOf(seen.rows) };
+  });
 };
 
 export const collectGalleria = collector('galleria', read);

@@ -2,6 +2,7 @@
 import type { Json } from '../../mall/page-access.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
 import { dayInKorea, digits, type ErpOrderRow, listIn, orderLine, text, won } from './lines.ts';
+import { readPeriods } from './listing.ts';
 import { yearsBack } from './periods.ts';
 
 const BASE = 'https://my.gmarket.co.kr';
@@ -26,9 +27,7 @@ const F = {
   refund: 'refundAmount',
 };
 const picturesOf = (item: string) => `https://gdimg.gmarket.co.kr/${item}/still/300`;
-const PER_PAGE = 5;
 const YEARS = 3;
-const MAX_PAGES = 40;
 
 /** An order with the number of its payment. */
 interface Picked {
@@ -81,33 +80,31 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   /** The payments of the orders. */
   const pays = new Map<string, string>();
 
-  for (const { start, end, year } of yearsBack(YEARS)) {
+  const failure = await readPeriods(run, yearsBack(YEARS), async ({ start, end }, page) => {
     const period = { [KEYS.start]: midnight(start), [KEYS.end]: midnight(end, 1) };
-    for (let page = 1; page <= MAX_PAGES && !run.isKnown; page++) {
-      if (run.pages) await run.pause();
-      const before = answers.all.length;
-      // A late answer for another page is none for this one.
-      const isAsked = (url: string) => {
-        const { searchParams: query } = new URL(url);
-        return query.get(KEYS.start) === period[KEYS.start] && (Number(query.get(KEYS.page)) || 1) === page;
-      };
-      const found = () => answers.all.slice(before).find(({ kind, url }) => kind === 'list' && isAsked(url));
-      await run.go(`${LIST_URL}?${new URLSearchParams({ ...QUERY, ...period, [KEYS.page]: `${page}` })}`);
-      if (!(await run.until(() => found() !== undefined))) {
-        const failure = await run.nothing();
-        if (!run.pages || failure.login || failure.blocked) return failure;
-        run.partial = true;
-        break;
-      }
-      const data: Json = found()!.json.data ?? {};
-      const bundles = listIn(data.payBundleList);
-      const picked = bundles.flatMap(gmPick);
-      for (const { line, pay } of picked) pays.set(line.order_no, pay);
-      run.take(picked.map(({ line }) => line));
-      run.report(0, 0, { pct: Math.min(99, Math.round(((year + 0.5) / YEARS) * 100)), year });
-      if ((await run.isDone()) || !bundles.length || page * PER_PAGE >= (Number(data.totalCount) || 0)) break;
+    const before = answers.all.length;
+    // A late answer for another page is none for this one.
+    const isAsked = (url: string) => {
+      const { searchParams: query } = new URL(url);
+      return query.get(KEYS.start) === period[KEYS.start] && (Number(query.get(KEYS.page)) || 1) === page;
+    };
+    const found = () => answers.all.slice(before).find(({ kind, url }) => kind === 'list' && isAsked(url));
+    await run.go(`${LIST_URL}?${new URLSearchParams({ ...QUERY, ...period, [KEYS.page]: `${page}` })}`);
+    if (!(await run.until(() => found() !== undefined))) {
+      const failure = await run.nothing();
+      return !run.pages || failure.login || failure.blocked ? failure : undefined;
     }
-  }
+    const data: Json = found()!.json.data ?? {};
+    const bundles = listIn(data.payBundleList);
+    const picked = bundles.flatMap(gmPick);
+    for (const { line, pay } of picked) pays.set(line.order_no, pay);
+    return {
+      lines: picked.map(({ line }) => line),
+      total: Number(data.totalCount) || 0,
+      counted: bundles.map(({ payNo }) => String(payNo)),
+    };
+  });
+  if (failure) return failure;
 
   await run.details(async orderNo => {
     const pay = pays.get(orderNo);

@@ -1,9 +1,10 @@
 /** GS Shop's pages carry their orders along as data; the period and the page are chosen in the page itself. */
 import { inPage, type Script } from '../../core/page-script.ts';
 import type { Json } from '../../mall/page-access.ts';
-import { fillIn, press } from './controls.ts';
+import { fillIn, press, turnTo } from './controls.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
 import { digits, type ErpOrderRow, orderLine, text, withOwnKeys } from './lines.ts';
+import { readToEnd } from './listing.ts';
 import { periodsOf } from './periods.ts';
 
 const LIST_URL = 'https://www.gsshop.com/ord/dlvcursta/ordList.gs?pageIdx=1';
@@ -21,13 +22,16 @@ const F = {
   amount: 'ordAmt',
   picture: 'imgUrl',
 };
-/** All three years are read only when the user asks for everything. */
-const HALF_YEARS = { usual: 1, full: 6 };
-const MAX_PAGES = 40;
+const HALF_YEARS = 6;
+/** Half a year, or as far back as something still waits for the user; all three years only when he asks for everything. */
+const halfYears = ({ full, since }: Run) => {
+  if (full) return HALF_YEARS;
+  const reached = periodsOf(HALF_YEARS, 6).findIndex(({ start }) => start <= since);
+  return since && reached >= 0 ? reached + 1 : 1;
+};
 const NEXT_MS = 20_000;
 
 const words = {
-  noPeriod: 'GS SHOP 주문 기간을 정하지 못했어요. 잠시 뒤 다시 눌러 주세요.',
   incomplete: (total: number, read: number) =>
     `GS SHOP 주문 ${total}건 가운데 ${read}건만 읽었어요. 잠시 뒤 다시 눌러 주세요.`,
 };
@@ -70,6 +74,15 @@ export const gsPick = (order: Json, item: Json): ErpOrderRow | null => {
   return line && line.order_no.length >= 8 ? line : null;
 };
 
+const linesOf = ({ ordList }: Json): ErpOrderRow[] =>
+  (Array.isArray(ordList) ? ordList : []).flatMap((order: Json) =>
+    withOwnKeys(
+      (Array.isArray(order.ordItemList) ? order.ordItemList : [])
+        .map((item: Json) => gsPick(order, item))
+        .filter((line: ErpOrderRow | null) => line !== null),
+    ),
+  );
+
 const read = async (run: Run): Promise<CollectFailure | null> => {
   const shown = async (limit = NEXT_MS): Promise<Json> => {
     const data = await run.within(() => run.look(inPage(readData, DATA), 1500), limit);
@@ -79,51 +92,46 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
       return null;
     }
   };
-  /** What the list shows after something was pressed in it. */
+  /** What the list shows after something was pressed in it; null where there was nothing to press. */
   const after = async (act: Script<boolean>, limit?: number): Promise<Json> => {
     await run.look(inPage(markOld, DATA));
-    return (await run.look(act, 2500)) ? shown(limit) : null;
+    return (await run.look(act, 2500)) ? ((await shown(limit)) ?? undefined) : null;
   };
 
   await run.open(LIST_URL, DATA);
-  if (!(await shown(3000))) return run.nothing();
-  const periods = periodsOf(run.full ? HALF_YEARS.full : HALF_YEARS.usual, 6);
-  for (const [at, { start, end, year }] of periods.entries()) {
+  const opened = await shown(3000);
+  if (!opened) return run.nothing();
+  for (const period of periodsOf(halfYears(run), 6)) {
     const dates = {
-      [FIELDS.start]: start.replaceAll('-', '/'),
-      [FIELDS.end]: end.replaceAll('-', '/'),
+      [FIELDS.start]: period.start.replaceAll('-', '/'),
+      [FIELDS.end]: period.end.replaceAll('-', '/'),
     };
-    if (at) await run.pause();
-    const isSet = await run.look(inPage(fillIn, dates), 2500);
-    let list = isSet && (await after(inPage(press, SEARCH.within, SEARCH.words)));
-    if (!list) {
-      if (!at) return isSet ? run.nothing() : { ok: false, message: words.noPeriod };
-      run.partial = true;
-      return null;
-    }
     const before = run.lines.length;
-    /** Unknown where the data doesn't tell it: then the last page ends the list. */
-    const total = Number(list[F.total] ?? Number.NaN);
-    for (let page = 1; list && page <= MAX_PAGES; page++) {
-      const orders: Json[] = Array.isArray(list.ordList) ? list.ordList : [];
-      const lines = orders.flatMap(order =>
-        withOwnKeys(
-          (Array.isArray(order.ordItemList) ? order.ordItemList : [])
-            .map((item: Json) => gsPick(order, item))
-            .filter((line: ErpOrderRow | null) => line !== null),
-        ),
-      );
-      run.take(lines);
-      run.report(0, 0, { pct: Math.min(95, 20 + (6 * at + page - 1) * 8), year });
-      if (await run.isDone()) return null;
-      if (!lines.length || run.lines.length - before >= total) break;
-      await run.pause();
-      list = await after(inPage(press, PAGER, [String(page + 1)]), 12_000);
-    }
+    /** Unknown where the data doesn't tell it. */
+    let total = 0;
+    const failure = await readToEnd(
+      run,
+      async page => {
+        let list: Json;
+        if (page > 1) list = await after(turnTo(PAGER, page), 12_000);
+        else if (await run.look(inPage(fillIn, dates), 2500)) {
+          list = await after(inPage(press, SEARCH.within, SEARCH.words));
+          if (!list) return period.at ? undefined : run.nothing();
+        } else {
+          run.isShort = true;
+          list = period.at ? null : opened;
+        }
+        if (!list) return list;
+        total = num(list[F.total]);
+        return { lines: linesOf(list), total };
+      },
+      { ...period, of: halfYears(run) },
+    );
+    if (failure) return failure;
+    if (run.isKnown) return null;
     const count = run.lines.length - before;
-    if (!(count < total)) continue;
-    if (!run.full) return { ok: false, message: words.incomplete(total, count) };
-    run.partial = true;
+    if (count < total && !run.full) return { ok: false, message: words.incomplete(total, count) };
+    if (run.isShort) return null;
   }
   return null;
 };

@@ -1,15 +1,13 @@
 /** Hmall's page asks for its orders, and for more as it is scrolled; each comes with what was paid for it. */
-import { inPage } from '../../core/page-script.ts';
 import { valueAt } from '../../core/value-at.ts';
 import type { Json } from '../../mall/page-access.ts';
 import { type CollectFailure, collector, type Paid, type Run } from './frame.ts';
 import { dayInKorea, digits, type ErpOrderRow, listIn, orderLine, text } from './lines.ts';
+import { growing, readToEnd } from './listing.ts';
 import { goodsPaid } from './paid.ts';
 
 const LIST_URL = 'https://www.hmall.com/mo/mpa/selectOrdDlvCrst';
 const KINDS = { list: /^https:\/\/api\.hmall\.com\/api\/hf\/od\/v1\/mypage\/shpg-inf\/list\?/ };
-/** The request's keys; unseen. */
-const KEYS = { page: 'pageNo', rows: 'pageSize' };
 /** The names that only an answer would tell; unseen. */
 const F = {
   data: 'respData.data',
@@ -22,9 +20,6 @@ const F = {
   qty: 'ordQty',
   model: 'modlNm',
 };
-const MAX_PAGES = 15;
-const USUAL_ROWS = 20;
-const NEXT_MS = 8000;
 
 const num = (value: unknown): number => Math.round(Number(value ?? Number.NaN)) || 0;
 const linesIn = (order: Json) => listIn(order?.[F.lines]);
@@ -54,44 +49,26 @@ const paidFor = (order: Json, lines: ErpOrderRow[]): Paid | null => {
   return goodsPaid(lines, lines[0]!.order_no, total, Math.min(num(order.stlmAmt), shipping));
 };
 
-const askedFor = (url: string) => {
-  const { searchParams: query } = new URL(url);
-  return {
-    page: Number(query.get(KEYS.page)) || 1,
-    rows: Number(query.get(KEYS.rows)) || USUAL_ROWS,
-  };
-};
-
-const toEnd = () => scrollTo(0, document.documentElement.scrollHeight);
-
 const read = async (run: Run): Promise<CollectFailure | null> => {
   const answers = await run.hear(KINDS, { block: false });
-  const next = async (n: number, limit?: number) =>
-    (await run.until(() => answers.all.length > n, limit)) ? answers.all.at(-1)! : null;
-
   await run.go(LIST_URL);
-  let answer = await next(0);
-  if (!answer) return run.nothing();
-  for (let turn = 0; turn < MAX_PAGES; turn++) {
+  if (!(await run.until(() => answers.all.length > 0))) return run.nothing();
+  const next = growing(run, answers, 'list');
+  const payments = new Map<string, Paid>();
+  const failure = await readToEnd(run, async page => {
+    const answer = await next();
+    if (!answer) return answer;
     const data = valueAt(answer.json, F.data) as Json;
-    const orders = listIn(data?.ordNoList);
-    const picked = orders.map(order => ({ order, lines: hmPick(order) }));
-    run.take(picked.flatMap(({ lines }) => lines));
-    for (const { order, lines } of picked) {
-      const paid = paidFor(order, lines);
-      if (paid) run.pay(lines[0]!.order_no, paid);
-    }
-    run.report(0, 0, { pct: Math.min(95, 20 + 10 * turn) });
-    const { page, rows } = askedFor(answer.url);
-    if ((await run.isDone()) || orders.length < rows) break;
-    const n = answers.all.length;
-    await run.pause();
-    await run.look(inPage(toEnd), 2000);
-    answer = await next(n, NEXT_MS);
-    if (!answer) run.partial = true;
-    if (!answer || askedFor(answer.url).page <= page) break;
-  }
-  return null;
+    const lines = listIn(data?.ordNoList).flatMap(order => {
+      const picked = hmPick(order);
+      const paid = paidFor(order, picked);
+      if (paid) payments.set(picked[0]!.order_no, paid);
+      return picked;
+    });
+    return { lines, share: Math.min(0.95, 0.1 + page / 10) };
+  });
+  for (const [orderNo, paid] of payments) run.pay(orderNo, paid);
+  return failure;
 };
 
 export const collectHmall = collector('hmall', read);

@@ -1,9 +1,10 @@
-/** Kolon mall's page asks for the orders of a period, which its buttons choose; the first answer for the longest is read. */
+/** Kolon mall's page asks for the orders of a period, which its buttons choose, and brings them in parts. */
 import { inPage } from '../../core/page-script.ts';
 import type { Json } from '../../mall/page-access.ts';
-import { press } from './controls.ts';
+import { press, turnTo } from './controls.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
 import { digits, type ErpOrderRow, listIn, orderLine, picture, text } from './lines.ts';
+import { answerAfter, growing, readToEnd } from './listing.ts';
 import { findOrders } from './menu.ts';
 
 const KINDS = { list: /^https:\/\/www\.kolonmall\.com\/api\/kop\/order\/ConsignmentEntries\?/ };
@@ -31,12 +32,14 @@ const F = {
 /** The request's key for where its answer begins; unseen. */
 const START = 'start';
 const BUTTONS = 'button, a, label';
+const PAGER = '[class*="pag"] :is(a, button)';
 /** The longest first; unseen. */
 const PERIODS = ['3년', '2년', '1년', '12개월', '6개월', '3개월'];
 /** The user has kept what came instead. */
 const EXCHANGED = '교환 배송완료';
 
 const resultsOf = (answer: Json) => listIn(answer?.[F.payload]?.[F.results]);
+const totalOf = ({ json }: { json: Json }) => Number(json?.[F.payload]?.[F.paging]?.[F.total]) || 0;
 
 /** Entries are counted within their order. */
 const keyOf = (order: Json, item: Json) =>
@@ -63,30 +66,34 @@ export const koPick = (order: Json): ErpOrderRow[] =>
     return line ? [line] : [];
   });
 
-/** The page's answer for the longest period that it offers, or why there is none. */
+/** The page's answers, and the number of the first for the longest period that it offers; or why there are none. */
 const openList = async (run: Run) => {
   const url = await findOrders(run);
   if (typeof url !== 'string') return { failure: url };
   const answers = await run.hear(KINDS, { block: false });
   await run.go(url);
   if (!(await run.until(() => answers.all.length > 0))) return { failure: await run.nothing() };
-  const before = answers.all.length;
-  const isWidened = await run.within(() => run.look(inPage(press, BUTTONS, PERIODS)), 3000);
+  const from = answers.all.length;
+  const widen = () => run.within(() => run.look(inPage(press, BUTTONS, PERIODS)), 3000);
+  const widened = await answerAfter(run, answers, 'list', from, [widen]);
+  if (widened) return { answers, from };
   // Strangers find a page without a list.
-  if (!isWidened && !resultsOf(answers.all.at(-1)!.json).length) {
-    return { failure: await run.nothing({ asksLogin: true }) };
-  }
-  if (!isWidened) run.isShort = true;
-  else if (!(await run.until(() => answers.all.length > before, 8000))) run.partial = true;
-  return { answers: answers.all };
+  if (!resultsOf(answers.all.at(-1)!.json).length) return { failure: await run.nothing({ asksLogin: true }) };
+  if (widened === null) run.isShort = true;
+  else run.partial = true;
+  return { answers, from: from - 1 };
 };
 
 const read = async (run: Run): Promise<CollectFailure | null> => {
-  const { answers, failure } = await openList(run);
+  const { answers, from, failure } = await openList(run);
   if (failure) return failure;
-  run.take(resultsOf(answers.at(-1)!.json).flatMap(koPick));
-  run.report(0, 0, { pct: 99 });
-  return null;
+  const next = growing(run, answers, 'list', from, page => [() => run.look(turnTo(PAGER, page))]);
+  return readToEnd(run, async () => {
+    const answer = await next();
+    if (!answer) return answer;
+    const results = resultsOf(answer.json);
+    return { lines: results.flatMap(koPick), total: totalOf(answer) };
+  });
 };
 
 export const collectKolon = collector('kolonmall', read);
@@ -107,12 +114,13 @@ export const dumpKolon = async () => {
   const result = await collector('kolonmall', async run => {
     const { answers, failure } = await openList(run);
     if (failure) return failure;
-    const totalOf = ({ json }: { json: Json }) => Number(json?.[F.payload]?.[F.paging]?.[F.total]) || 0;
-    const starts = answers.map(one => `${new URL(one.url).searchParams.get(START) ?? ''}:${totalOf(one)}`);
-    const last = answers.at(-1)!;
+    const starts = answers.all.map(
+      one => `${new URL(one.url).searchParams.get(START) ?? ''}:${totalOf(one)}`,
+    );
+    const last = answers.all.at(-1)!;
     total = totalOf(last);
     const about = JSON.stringify({
-      n: answers.length,
+      n: answers.all.length,
       starts,
       href: await run.look(inPage(() => location.href)),
     });

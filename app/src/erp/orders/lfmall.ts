@@ -1,11 +1,12 @@
 /** LF mall's page asks for its orders; what it asks for is chosen with its own buttons and fields. */
 import { inPage } from '../../core/page-script.ts';
 import type { Json } from '../../mall/page-access.ts';
-import { fillIn, press } from './controls.ts';
+import { fillIn, press, turnTo } from './controls.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
-import { digits, type ErpOrderRow, listIn, orderLine, picture, text } from './lines.ts';
+import { day, digits, type ErpOrderRow, listIn, orderLine, picture, text } from './lines.ts';
+import { answerAfter, readPeriods } from './listing.ts';
 import { findOrders } from './menu.ts';
-import { yearsBack } from './periods.ts';
+import { type Period, yearsBack } from './periods.ts';
 
 const KINDS = { list: /^https:\/\/nxapi\.lfmall\.co\.kr\/claim\/v1\/order-list\?/ };
 /** The request's keys; unseen. */
@@ -33,11 +34,7 @@ const SEARCH = ['조회'];
 /** Dates are written `2026.03.05`; unseen. */
 const FIELDS = { start: 'input[name="startDate"]', end: 'input[name="endDate"]' };
 const YEARS = 3;
-const MAX_PAGES = 30;
 const OPEN_MS = 25_000;
-const NEXT_MS = 8000;
-/** Within this time a button that searches by itself has asked. */
-const SELF_MS = 300;
 
 /** `[['DD1391-100', '270', '2개']]` names a model, a size and a count. */
 const optionsOf = (line: Json): string[] => {
@@ -74,61 +71,46 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   const list = await findOrders(run);
   if (typeof list !== 'string') return list;
   const answers = await run.hear(KINDS, { block: false });
-  const next = async (n: number, limit = NEXT_MS) =>
-    (await run.until(() => answers.all.length > n, limit)) ? answers.all.at(-1)! : null;
   const click = (words: string[]) => run.within(() => run.look(inPage(press, BUTTONS, words)), 4000);
+  const after = (...acts: (() => Promise<unknown>)[]) =>
+    answerAfter(run, answers, 'list', answers.all.length, acts);
+  const search = () => click(SEARCH);
 
-  /** The first page of a period; the latest year has a button of its own. */
-  const choose = async (start: string, end: string, year: number) => {
-    const n = answers.all.length;
-    if (!year) {
-      if (!(await click(YEAR))) return null;
-      return (await next(n, SELF_MS)) ?? ((await click(SEARCH)) ? next(n) : null);
-    }
-    await run.pause();
+  /** The first page of a period. The latest year has a button of its own, which may search by itself. */
+  const choose = async ({ at, start, end }: Period) => {
+    let isChosen = false;
+    const chooseYear = async () => {
+      isChosen = Boolean(await click(YEAR));
+      return isChosen;
+    };
+    if (!at) return after(chooseYear, async () => isChosen && search());
     const dates = { [FIELDS.start]: start.replaceAll('-', '.'), [FIELDS.end]: end.replaceAll('-', '.') };
-    if (!(await run.look(inPage(fillIn, dates), 3000)) || !(await click(SEARCH))) return null;
-    const answer = await next(n);
-    const shown = digits(answer && new URL(answer.url).searchParams.get(KEYS.start));
-    if (shown && shown !== digits(start)) {
-      console.warn(`lfmall: orders from ${start} were asked for, from ${shown} are shown`);
-      return null;
-    }
-    return answer;
+    return (await run.look(inPage(fillIn, dates), 3000)) ? after(search) : null;
   };
 
   await run.go(list);
-  const opened = await next(0, OPEN_MS);
+  const hasCome = await run.until(() => answers.all.length > 0, OPEN_MS);
   const url = await run.look(
     inPage(() => location.href),
     2000,
   );
-  if (!opened || /login/i.test(url ?? '')) return run.nothing();
-  for (const { start, end, year } of yearsBack(YEARS)) {
-    let answer = await choose(start, end, year);
-    if (!answer) {
-      run.partial = true;
-      return null;
+  if (!hasCome || /login/i.test(url ?? '')) return run.nothing();
+  return readPeriods(run, yearsBack(YEARS), async (period, page) => {
+    let answer = await (page === 1 ? choose(period) : after(() => run.look(turnTo(BUTTONS, page))));
+    if (answer === null && page === 1) {
+      run.isShort = true;
+      // Fewer months than a year are better than nothing.
+      if (!period.at) answer = answers.all.at(-1)!;
     }
-    for (let page = 1; answer && page <= MAX_PAGES; page++) {
-      const data: Json = answer.json?.[F.data] ?? {};
-      const pages = Number(data[F.paging]?.[F.pages]) || 1;
-      run.take(listIn(data[F.orders]).flatMap(lfPick));
-      const share = page / Math.max(1, pages);
-      run.report(0, 0, { pct: Math.min(99, Math.round(((year + share) / YEARS) * 100)), year });
-      if (await run.isDone()) return null;
-      if (page >= pages) break;
-      await run.pause();
-      const n = answers.all.length;
-      answer = (await click([String(page + 1)])) ? await next(n) : null;
-      const shown = Number(answer && new URL(answer.url).searchParams.get(KEYS.page));
-      if (!answer || (shown && shown !== page + 1)) {
-        run.partial = true;
-        break;
-      }
-    }
-  }
-  return null;
+    if (!answer) return answer;
+    const { searchParams: query } = new URL(answer.url);
+    if (!run.takes(period, day(query.get(KEYS.start)) || period.start)) return null;
+    if ((Number(query.get(KEYS.page)) || page) !== page) return undefined;
+    const data: Json = answer.json?.[F.data] ?? {};
+    const pages = Number(data[F.paging]?.[F.pages]) || 0;
+    const lines = listIn(data[F.orders]).flatMap(lfPick);
+    return pages ? { lines, isLast: page >= pages, share: Math.min(1, page / pages) } : { lines };
+  });
 };
 
 export const collectLf = collector('lfmall', read);

@@ -4,6 +4,7 @@ import { inPage } from '../../core/page-script.ts';
 import type { Json } from '../../mall/page-access.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
 import { type ErpOrderRow, listIn, orderLine, text } from './lines.ts';
+import { answerAfter, growing, readToEnd } from './listing.ts';
 
 const LIST_URL = 'https://www.lotteon.com/p/order/mylotte/orderDeliveryList';
 const KINDS = { list: /^https:\/\/pbf\.lotteon\.com\/order\/v1\/mylotte\/getOrderList(\?|$)/ };
@@ -34,18 +35,15 @@ const STATES = {
   sent: '배송중',
   paid: '결제완료',
 };
-/** The page's choice of months, its search, and what brings more. */
+/** The page's choice of months, and its search. */
 const MARKS = {
   picker: '.datePickerSearch',
   chosen: '.vs__selected',
   field: '.vs__dropdown-toggle',
   month: '.vs__dropdown-option',
   search: '조회',
-  more: '^더\\s*보기',
 };
 const YEARS = 3;
-const PER_ANSWER = 15;
-const MORE_MS = 8000;
 
 const num = (value: unknown): number => Math.max(0, Number(text(value, 40).replace(/[^\d-]/g, '')) || 0);
 
@@ -86,16 +84,6 @@ export const loPick = (entry: Json): ErpOrderRow | null => {
 
 // ---- in the page ----------------------------------------------------------------------------------------
 
-const toEnd = () => scrollTo(0, document.documentElement.scrollHeight);
-
-const pressMore = (words: string) => {
-  const button = [...document.querySelectorAll<HTMLElement>('button, a')].find(
-    one => new RegExp(words).test(one.innerText.trim()) && one.offsetParent,
-  );
-  button?.click();
-  return button !== undefined;
-};
-
 /** Chooses the first and the last month, and searches; false where the page doesn't take them. */
 const loPickJs = async (marks: typeof MARKS, months: string[]) => {
   const picker = document.querySelector(marks.picker);
@@ -127,48 +115,39 @@ const monthText = (ago: number) => {
 
 const read = async (run: Run): Promise<CollectFailure | null> => {
   const answers = await run.hear(KINDS);
-  const next = async (n: number, limit?: number) =>
-    (await run.until(() => answers.all.length > n, limit)) ? answers.all[n]!.json : null;
-  /** Chooses a period of the page's own; older orders are only there. */
-  const choose = async (from: number, to: number) => {
-    const before = answers.all.length;
-    await run.pause();
-    const months = [monthText(from), monthText(to)];
-    return (await run.look(inPage(loPickJs, MARKS, months), 12_000)) ? next(before) : null;
-  };
-
   await run.go(LIST_URL);
-  const opened = await next(0);
-  if (!opened) return run.nothing();
+  if (!(await run.until(() => answers.all.length > 0))) return run.nothing();
+
   for (let year = 0; year < YEARS; year++) {
+    // Older orders are only to be had through the page's own choice of months.
+    const months = [monthText(12 * (year + 1)), monthText(12 * year + (year ? 1 : 0))];
+    const choose = () => run.look(inPage(loPickJs, MARKS, months), 12_000);
+    let from = answers.all.length;
+    await run.pause();
+    const chosen = await answerAfter(run, answers, 'list', from, [choose]);
+    if (chosen === null) run.isShort = true;
+    if (chosen === undefined) run.partial = true;
+    if (!chosen && year) return null;
     // The page begins with fewer months than a year: they are better than nothing.
-    let answer: Json = await choose(12 * (year + 1), 12 * year + (year ? 1 : 0));
-    const isChosen = Boolean(answer);
-    if (!isChosen) {
-      run.partial = true;
-      if (year) return null;
-      answer = opened;
-    }
-    const total = num(answer.totalCount ?? answer.total);
-    let seen = 0;
-    while (answer) {
-      const list = listIn(answer.dataList);
-      seen += list.length;
-      run.take(list.map(loPick).filter(line => line !== null));
-      const share = total ? Math.min(1, seen / total) : 1;
-      run.report(0, 0, { pct: Math.min(99, Math.round(((year + share) / YEARS) * 100)), year });
-      if (await run.isDone()) return null;
-      if (!list.length || list.length < PER_ANSWER || (total && seen >= total)) break;
-      const n = answers.all.length;
-      await run.pause();
-      await run.look(inPage(toEnd), 2000);
-      answer = await next(n, MORE_MS);
-      if (answer) continue;
-      await run.look(inPage(pressMore, MARKS.more), 2000);
-      answer = await next(n, MORE_MS);
-      if (!answer) run.partial = true;
-    }
-    if (!seen || !isChosen) return null;
+    if (!chosen) from = 0;
+
+    const next = growing(run, answers, 'list', from);
+    const failure = await readToEnd(
+      run,
+      async () => {
+        const answer = await next();
+        if (!answer) return answer;
+        const { totalCount, total = totalCount, dataList } = answer.json;
+        return {
+          lines: listIn(dataList)
+            .map(loPick)
+            .filter(line => line !== null),
+          total: num(total),
+        };
+      },
+      { at: year, of: YEARS, year },
+    );
+    if (failure || !chosen || run.isKnown) return failure;
   }
   return null;
 };

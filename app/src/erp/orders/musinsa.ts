@@ -1,9 +1,8 @@
 /** Musinsa's list of orders asks for more as it is scrolled; what it is answered says all but what was paid. */
-import { uptime } from '../../core/clock.ts';
-import { inPage } from '../../core/page-script.ts';
 import type { Json } from '../../mall/page-access.ts';
 import { type CollectFailure, collector, type Paid, type Run } from './frame.ts';
 import { day, type ErpOrderRow, listIn, orderLine, picture, text, won } from './lines.ts';
+import { growing, readPeriods } from './listing.ts';
 import { yearsBack } from './periods.ts';
 
 const LIST_URL = 'https://www.musinsa.com/order/order-list';
@@ -19,9 +18,8 @@ const KINDS = {
 };
 
 const YEARS = 3;
-const MAX_SCROLLS = 30;
-const QUIET_MS = 6000;
-const MORE_MS = 4000;
+/** The mall counts the orders of a period beside its list. */
+const COUNT_MS = 1000;
 const VIEW_MS = 10_000;
 
 const linesOf = (order: Json): ErpOrderRow[] =>
@@ -51,60 +49,38 @@ const viewOf = ({ orderInfo: order }: Json): Paid | null => {
   return { recv, paid: Math.min(paid, recv), pay: text(order.pay_type_nm, 60) }; // the last is unseen
 };
 
-const toEnd = () => scrollTo(0, document.documentElement.scrollHeight);
-
 const read = async (run: Run): Promise<CollectFailure | null> => {
   const answers = await run.hear(KINDS, { block: false });
-  /** By the numbers of the orders. */
-  const views = new Map<string, Paid | null>();
-  let [total, orders, lastAt, isOver] = [0, 0, 0, false];
-  answers.onAnswer = ({ kind, url, json }) => {
-    if (kind === 'count') total = Number(json.data) || 0;
-    if (kind === 'view') views.set(/\d+/.exec(url.slice(VIEW_URL.length))![0], viewOf(json));
-    if (kind !== 'list') return;
-    const list = listIn(json.data);
-    if (!list.length) isOver = true;
-    orders += list.length;
-    lastAt = uptime();
-    run.take(list.flatMap(linesOf), { last: true });
-    run.report(orders, total);
-  };
+  let next: ReturnType<typeof growing<keyof typeof KINDS>>;
 
-  for (const [at, { start, end }] of yearsBack(YEARS).entries()) {
-    if (at && (await run.isDone())) break;
-    if (at) await run.pause();
-    [total, orders, isOver] = [0, 0, false];
-    const { pages } = run;
-    const period = new URLSearchParams({ [PERIOD.start]: start, [PERIOD.end]: end });
-    // The whole first year, too: the page itself would begin with three months.
-    await run.go(`${LIST_URL}?${period}`);
-    const hasCome = await run.until(() => run.pages > pages || isOver);
-    if (!hasCome && at === 0) return run.nothing();
-    const shown = hasCome && new URL(answers.of('list').at(-1)!.url).searchParams.get(PERIOD.start);
-    if (!hasCome) run.partial = true;
-    else if (day(shown) !== start) {
-      run.isShort = true;
-      // It would show the same once more.
-      if (at) break;
+  const failure = await readPeriods(run, yearsBack(YEARS), async (period, page) => {
+    if (page === 1) {
+      const [lists, counts] = [answers.of('list').length, answers.of('count').length];
+      const query = new URLSearchParams({ [PERIOD.start]: period.start, [PERIOD.end]: period.end });
+      // The whole first year, too: the page itself would begin with three months.
+      await run.go(`${LIST_URL}?${query}`);
+      if (!(await run.until(() => answers.of('list').length > lists))) {
+        return period.at ? undefined : run.nothing();
+      }
+      await run.until(() => answers.of('count').length > counts, COUNT_MS);
+      next = growing(run, answers, 'list', lists);
     }
-
-    // The mall counts the orders of the period: when they are all there, no scrolling brings more.
-    const isWhole = () => isOver || run.isKnown || (total > 0 && orders >= total);
-    for (let scroll = 0; hasCome && scroll < MAX_SCROLLS && !isWhole(); scroll++) {
-      const before = run.pages;
-      await run.look(inPage(toEnd), 2000);
-      await run.pause();
-      const more = await run.until(() => run.pages > before || isOver, MORE_MS);
-      if (more || uptime() - lastAt <= QUIET_MS) continue;
-      if (orders < total) run.partial = true;
-      break;
-    }
-  }
+    const answer = await next();
+    if (!answer) return answer;
+    if (!run.takes(period, day(new URL(answer.url).searchParams.get(PERIOD.start)))) return null;
+    return {
+      lines: listIn(answer.json.data).flatMap(linesOf),
+      total: Number(answers.of('count').at(-1)?.json.data) || 0,
+      renews: true,
+    };
+  });
+  if (failure) return failure;
 
   await run.details(async orderNo => {
     await run.go(VIEW_URL + encodeURIComponent(orderNo));
-    await run.until(() => views.has(orderNo), VIEW_MS);
-    return views.get(orderNo);
+    const isAsked = ({ url }: { url: string }) => /\d+/.exec(url.slice(VIEW_URL.length))?.[0] === orderNo;
+    const view = await run.within(() => answers.of('view').findLast(isAsked), VIEW_MS);
+    return view && viewOf(view.json);
   });
   return null;
 };

@@ -2,6 +2,8 @@
 import { today } from '../../core/clock.ts';
 
 export interface Period {
+  /** Its place, from 0. */
+  at: number;
   /** YYYY-MM-DD, both days included. */
   start: string;
   end: string;
@@ -31,6 +33,7 @@ const dayAfter = (date: Date) => {
 /** So many periods of so many months, the latest first. */
 export const periodsOf = (count: number, months: number): Period[] =>
   Array.from({ length: count }, (_, at) => ({
+    at,
     start: written(dayAfter(monthsAgo((at + 1) * months))),
     end: written(monthsAgo(at * months)),
     year: Math.floor((at * months) / 12),

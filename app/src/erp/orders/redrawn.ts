@@ -37,19 +37,26 @@ const isDrawn = (list: string, mayBeEmpty: boolean) => {
 };
 
 /**
- * Acts in the page and reads the list that it then draws; nothing when it could not act, or nothing new came in time. A
- * list is emptied at times before it is filled: only one that stays so is empty.
+ * Acts in the page and reads the list that it then draws; null when there is nothing to act on, undefined when nothing new
+ * comes in time. A page that takes no period is read once as it opened. A list is emptied at times before it is filled:
+ * only one that stays so is empty.
  */
 export const redraw = async <T extends Shown>(
   run: Run,
   list: string,
   act: Script<boolean>,
   script: Script<T>,
-): Promise<T | undefined> => {
+): Promise<T | null | undefined> => {
   const drawn = (limit: number) => run.within(() => run.look(inPage(isDrawn, list, false)), limit);
   await drawn(FIRST_MS);
   await run.look(inPage(markOld, list));
-  if (!(await run.look(act, 3000))) return undefined;
+  const hasActed = await run.look(act, 3000);
+  if (hasActed === false) {
+    if (run.pages) return null;
+    run.isShort = true;
+    return run.weigh(await run.look(script, 5000));
+  }
+  if (!hasActed) return undefined;
   const isNew = (await drawn(LIST_MS)) || (await run.look(inPage(isDrawn, list, true)));
   return isNew ? run.weigh(await run.look(script, 5000)) : undefined;
 };
@@ -69,12 +76,12 @@ const ask = (marks: SearchMarks, values: Record<'start' | 'end' | 'page', string
   return true;
 };
 
-/** The list of that period and page; nothing when the page doesn't take them, or shows nothing new in time. */
+/** The list of that period and page; null when the page doesn't take them, undefined when it shows nothing new in time. */
 export const setPeriodPage = <T extends Shown>(
   run: Run,
   marks: SearchMarks,
   script: Script<T>,
   [start, end]: [string, string],
   page: number,
-): Promise<T | undefined> =>
+): Promise<T | null | undefined> =>
   redraw(run, marks.list, inPage(ask, marks, { start, end, page: String(page) }), script);

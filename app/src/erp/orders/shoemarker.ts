@@ -3,6 +3,7 @@ import { SITES } from '../../../contract/sites.ts';
 import { amongScripts, inPage } from '../../core/page-script.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
 import { digits, type ErpOrderRow, orderLine, text, withOwnKeys } from './lines.ts';
+import { readPeriods } from './listing.ts';
 import { findOrders } from './menu.ts';
 import { yearsBack } from './periods.ts';
 import { redraw } from './redrawn.ts';
@@ -25,7 +26,6 @@ const MARKS = {
   state: '.state',
 };
 const YEARS = 3;
-const MAX_PAGES = 30;
 
 const readList = (list: string, marks: typeof MARKS) => {
   const textOf = (within: Element, mark: string) =>
@@ -96,22 +96,11 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   const opened = await run.look(script, 8000);
   if (!opened?.hasList) return run.nothing({ asksLogin: opened !== undefined });
 
-  for (const { start, end, year } of yearsBack(YEARS)) {
-    let first = '';
-    for (let page = 1; page <= MAX_PAGES; page++) {
-      if (run.pages) await run.pause();
-      const seen = await redraw(run, LIST, amongScripts(askFor, FIELDS, start, end, page), script);
-      if (seen?.isLogin) return run.nothing();
-      if (!seen) run.partial = true;
-      const lines = linesOf(seen?.rows ?? []);
-      if (!lines.length || lines[0]!.option_no === first) break;
-      first = lines[0]!.option_no;
-      run.take(lines);
-      run.report(0, 0, { pct: Math.min(99, Math.round(((year + 0.5) / YEARS) * 100)), year });
-      if (await run.isDone()) return null;
-    }
-  }
-  return null;
+  return readPeriods(run, yearsBack(YEARS), async ({ start, end }, page) => {
+    const seen = await redraw(run, LIST, amongScripts(askFor, FIELDS, start, end, page), script);
+    if (seen?.isLogin) return run.nothing();
+    return seen && { lines: linesOf(seen.rows) };
+  });
 };
 
 export const collectShoemarker = collector('shoemarker', read);

@@ -1,7 +1,9 @@
 /** SSF Shop's list of orders takes its period and page in the page; what was paid stands in each order. */
 import { inPage } from '../../core/page-script.ts';
+import { endsWith } from './controls.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
 import { day, digits, type ErpOrderRow, orderLine, withOwnKeys } from './lines.ts';
+import { readPeriods } from './listing.ts';
 import { paidOnPage } from './paid.ts';
 import { yearsBack } from './periods.ts';
 import { setPeriodPage } from './redrawn.ts';
@@ -29,7 +31,7 @@ const MARKS = {
   state: '.state',
   qty: '.qty',
   price: '.price',
-  pages: '.paging :is(a, strong)',
+  pages: '#includeOrderList .paging :is(a, strong)',
   blocked: '접근이 제한|접속이 제한',
 };
 /** Around a picture's own address. */
@@ -37,7 +39,6 @@ const RESIZED = /^https:\/\/img\.ssfshop\.com\/cmd\/[^/]+\/src\//;
 const BLOCKED = 'SSF가 접속을 잠시 제한했어요. 우회하지 않고 멈췄어요. 잠시 뒤 다시 눌러 주세요.';
 const NO_PERIOD = 'SSF 주문 기간을 고르지 못했어요. 잠시 뒤 다시 눌러 주세요.';
 const YEARS = 3;
-const MAX_PAGES = 30;
 
 const readList = (marks: typeof MARKS) => {
   const textOf = (element: Element | null) => (element?.textContent ?? '').replace(/\s+/g, ' ').trim();
@@ -58,13 +59,11 @@ const readList = (marks: typeof MARKS) => {
       thumb: line.querySelector('img')?.getAttribute('src') ?? '',
     }));
   });
-  const numbers = [...(list?.querySelectorAll(marks.pages) ?? [])].map(page => Number(page.textContent) || 1);
   return {
     rows,
     hasList: list !== null,
     isLogin: /\/login/i.test(location.pathname) || document.querySelector('input[type=password]') !== null,
     isBlocked: new RegExp(marks.blocked).test((document.body?.innerText ?? '').slice(0, 2000)),
-    pages: Math.max(1, ...numbers),
   };
 };
 type Row = ReturnType<typeof readList>['rows'][number];
@@ -101,24 +100,14 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   if (opened?.isBlocked) return { ...run.blocked(), message: BLOCKED };
   if (!opened || opened.isLogin || !opened.hasList) return run.nothing({ asksLogin: opened !== undefined });
 
-  for (const { start, end, year } of yearsBack(YEARS)) {
+  const failure = await readPeriods(run, yearsBack(YEARS), async ({ start, end }, page) => {
     const period = [start, end].map(date => date.replaceAll('-', '.')) as [string, string];
-    let first = '';
-    for (let page = 1; page <= MAX_PAGES; page++) {
-      if (run.pages) await run.pause();
-      const seen = await setPeriodPage(run, SEARCH, script, period, page);
-      if (!seen && !run.pages) return { ok: false, message: NO_PERIOD };
-      if (seen?.isLogin) return run.nothing({ asksLogin: true });
-      if (!seen) run.partial = true;
-      const lines = linesOf(seen?.rows ?? []);
-      if (!seen || !lines.length || lines[0]!.option_no === first) break;
-      first = lines[0]!.option_no;
-      run.take(lines);
-      run.report(0, 0, { pct: Math.min(99, Math.round(((year + 0.5) / YEARS) * 100)), year });
-      if ((await run.isDone()) || page >= seen.pages) break;
-    }
-    if (run.isKnown) break;
-  }
+    const seen = await setPeriodPage(run, SEARCH, script, period, page);
+    if (!seen && !run.pages) return { ok: false, message: NO_PERIOD };
+    if (seen?.isLogin) return run.nothing({ asksLogin: true });
+    return seen && { lines: linesOf(seen.rows), isLast: await run.look(endsWith(MARKS.pages, page)) };
+  });
+  if (failure) return failure;
 
   await run.details(orderNo => paidOnPage(run, VIEW_URL.join(encodeURIComponent(orderNo)), orderNo), 1000);
   return null;

@@ -1,7 +1,9 @@
 /** SSG's orders stand on pages for a period; the heading tells which period the page really shows. */
 import { inPage } from '../../core/page-script.ts';
+import { endsWith } from './controls.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
 import { day, type ErpOrderRow, orderLine, withOwnKeys } from './lines.ts';
+import { readPeriods } from './listing.ts';
 import { yearsBack } from './periods.ts';
 
 const LIST_URL = 'https://pay.ssg.com/myssg/orderInfo.ssg';
@@ -21,11 +23,10 @@ const MARKS = {
   qty: '.tx_qty',
   price: '.tx_price',
   state: '.tx_state',
-  pager: '.com_paginate',
+  pages: '.com_paginate :is(a, strong, b)',
   blocked: '자동화된 환경|비정상적인 접속|접속이 제한',
 };
 const YEARS = 3;
-const MAX_PAGES = 30;
 const BLOCKED =
   'SSG가 접속을 잠시 제한했어요(자동화 감지 화면). 우회하지 않고 멈췄어요. 몇 시간 뒤 다시 눌러 주세요.';
 
@@ -55,9 +56,6 @@ const readList = (marks: typeof MARKS) => {
     isBlocked: new RegExp(marks.blocked).test(text.slice(0, 2000)),
     isLogin: location.pathname.includes('/login'),
     heading: heading < 0 ? '' : text.slice(heading, heading + 60),
-    pages: [...document.querySelectorAll(`${marks.pager} :is(a, strong, b)`)].map(page =>
-      Number(page.textContent),
-    ),
   };
 };
 type Row = ReturnType<typeof readList>['rows'][number];
@@ -84,34 +82,20 @@ const linesOf = (rows: Row[]): ErpOrderRow[] =>
     ),
   );
 
-const read = async (run: Run): Promise<CollectFailure | null> => {
-  const dotted = (date: string) => date.replaceAll('-', '.');
-  for (const { start, end, year } of yearsBack(YEARS)) {
-    let count = 0;
-    for (let page = 1; page <= MAX_PAGES; page++) {
-      if (run.pages) await run.pause();
-      const period = { [KEYS.start]: dotted(start), [KEYS.end]: dotted(end), [KEYS.page]: `${page}` };
-      await run.open(`${LIST_URL}?${new URLSearchParams({ ...QUERY, ...period })}`, 'body');
-      const seen = await run.list(inPage(readList, MARKS));
-      if (seen?.isBlocked) return { ...run.blocked(), message: BLOCKED };
-      if (!seen || seen.isLogin || (!run.pages && !seen.heading)) {
-        return run.nothing({ asksLogin: seen !== undefined });
-      }
-      // The mall has not taken the period: what it shows is some other one.
-      if (!seen.heading.includes(dotted(start))) {
-        run.refuse(start, seen.heading);
-        break;
-      }
-      count += seen.rows.length;
-      run.take(linesOf(seen.rows));
-      const last = Math.max(page, ...seen.pages.filter(Number.isFinite));
-      run.report(0, 0, { pct: Math.min(99, Math.round(((year + page / last) / YEARS) * 100)), year });
-      if (await run.isDone()) return null;
-      if (!seen.rows.length || page >= last) break;
+const dotted = (date: string) => date.replaceAll('-', '.');
+
+const read = (run: Run): Promise<CollectFailure | null> =>
+  readPeriods(run, yearsBack(YEARS), async (period, page) => {
+    const { start, end } = period;
+    const query = { [KEYS.start]: dotted(start), [KEYS.end]: dotted(end), [KEYS.page]: `${page}` };
+    await run.open(`${LIST_URL}?${new URLSearchParams({ ...QUERY, ...query })}`, 'body');
+    const seen = await run.list(inPage(readList, MARKS));
+    if (seen?.isBlocked) return { ...run.blocked(), message: BLOCKED };
+    if (!seen || seen.isLogin || (!run.pages && !seen.heading)) {
+      return run.nothing({ asksLogin: seen !== undefined });
     }
-    if (!count) return null;
-  }
-  return null;
-};
+    if (!run.takes(period, seen.heading.includes(dotted(start)) ? start : seen.heading)) return null;
+    return { lines: linesOf(seen.rows), isLast: await run.look(endsWith(MARKS.pages, page)) };
+  });
 
 export const collectSsg = collector('ssg', read);

@@ -2,6 +2,7 @@
 import { inPage } from '../../core/page-script.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
 import { digits, type ErpOrderRow, orderLine, picture, text } from './lines.ts';
+import { readPeriods } from './listing.ts';
 import { goodsPaid } from './paid.ts';
 import { yearsBack } from './periods.ts';
 
@@ -40,7 +41,6 @@ const VIEW = {
   shipping: '\\n[ ]*배송비[ ]*\\n?[ ]*([\\d,]+)[ ]*원',
 };
 const YEARS = 3;
-const MAX_PAGES = 30;
 
 /** In the page: nothing while its frame is still to come. */
 const readList = (marks: typeof MARKS) => {
@@ -121,26 +121,14 @@ const readView = ({ block, paid, shipping }: typeof VIEW) => {
 };
 
 const read = async (run: Run): Promise<CollectFailure | null> => {
-  for (const { start, end, year } of yearsBack(YEARS)) {
-    let first = '';
-    for (let page = 1; page <= MAX_PAGES && !run.isKnown; page++) {
-      if (run.pages) await run.pause();
-      const period = { [KEYS.page]: `${page}`, [KEYS.start]: digits(start), [KEYS.end]: digits(end) };
-      await run.open(`${LIST_URL}?${new URLSearchParams({ ...QUERY, ...period })}`, MARKS.frame);
-      const seen = await run.within(() => run.look(inPage(readList, MARKS), 8000));
-      if (!seen?.hasList) return run.nothing();
-      const lines = seen.rows.map(stPick).filter(line => line !== null);
-      // Behind the last page the mall shows it again.
-      if (!lines.length || lines[0]!.option_no === first) {
-        run.pages++;
-        break;
-      }
-      first = lines[0]!.option_no;
-      run.take(lines);
-      run.report(0, 0, { pct: Math.min(99, Math.round(((year + 0.5) / YEARS) * 100)), year });
-      await run.isDone();
-    }
-  }
+  const failure = await readPeriods(run, yearsBack(YEARS), async ({ start, end }, page) => {
+    const period = { [KEYS.page]: `${page}`, [KEYS.start]: digits(start), [KEYS.end]: digits(end) };
+    await run.open(`${LIST_URL}?${new URLSearchParams({ ...QUERY, ...period })}`, MARKS.frame);
+    const seen = await run.within(() => run.look(inPage(readList, MARKS), 8000));
+    if (!seen?.hasList) return run.nothing();
+    return { lines: seen.rows.map(stPick).filter(line => line !== null) };
+  });
+  if (failure) return failure;
 
   await run.details(async orderNo => {
     await run.open(VIEW_URL + encodeURIComponent(orderNo), 'body');

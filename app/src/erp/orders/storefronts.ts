@@ -1,8 +1,9 @@
 /** Crocs and Puma share a platform: Crocs shows the lines of all orders on one page, Puma on the page of each. */
 import { uptime } from '../../core/clock.ts';
 import { inPage } from '../../core/page-script.ts';
-import { type CollectFailure, collector, DETAIL_GAP_MS, MOST_MISSES, type Run } from './frame.ts';
+import { type CollectFailure, collector, type Run } from './frame.ts';
 import { type ErpOrderRow, orderLine, withOwnKeys, won } from './lines.ts';
+import { openOrders } from './opened.ts';
 import { payTotals } from './paid.ts';
 
 const ROUTE = '/on/demandware.store/Sites-';
@@ -60,7 +61,10 @@ const readOrders = (marks: typeof MARKS) => {
   return {
     lines,
     ids: [...new Set(ids)],
-    isEmpty: (document.body?.innerText ?? '').includes(marks.nothing),
+    /** It says so, or shows an order that has lost all its lines. */
+    isEmpty:
+      (document.body?.innerText ?? '').includes(marks.nothing) ||
+      (document.readyState === 'complete' && document.querySelector(marks.order) !== null),
     isLogin: /login/i.test(location.pathname) || document.querySelector('input[type=password]') !== null,
   };
 };
@@ -122,25 +126,15 @@ const readPuma = async (run: Run): Promise<CollectFailure | null> => {
   await run.open(SFCC.puma.url, `${MARKS.link}, input[type=password], main`);
   const list = await readWhen(run, ({ ids }) => ids.length > 0);
   if (!list || list.isLogin) return run.nothing({ asksLogin: list?.isLogin });
-  const ids = list.ids.slice(0, MOST_ORDERS);
-  for (const [at, id] of ids.entries()) {
-    if (at) await run.pause(DETAIL_GAP_MS);
+  return openOrders(run, list.ids, MOST_ORDERS, NO_ORDER, async id => {
     await run.open(PUMA_ORDER.join(encodeURIComponent(id)), `${MARKS.order}, input[type=password]`);
     const order = await readWhen(run, ({ lines }) => lines.length > 0);
     if (order?.isLogin) return run.nothing({ asksLogin: true });
-    if (!order?.lines.length) {
-      // One may have lost all its lines; what can't be read of the first few could not be read of forty.
-      if (!run.pages && at + 1 === Math.min(ids.length, MOST_MISSES)) return { ok: false, message: NO_ORDER };
-      run.partial = true;
-      continue;
-    }
+    if (!order) return undefined;
     run.take(sfccRows('puma', order.lines));
     payTotals(run, totalsOf(order.lines));
-    const pct = Math.round(((at + 1) / ids.length) * 99);
-    run.report(0, 0, { phase: 'detail', done: at + 1, total: ids.length, pct });
-    if (await run.isDone()) break;
-  }
-  return null;
+    return true;
+  });
 };
 
 /** By the shop's key. */

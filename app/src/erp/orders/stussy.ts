@@ -1,7 +1,9 @@
 /** Stussy's list names orders alone; what was bought stands on the page of each. */
 import { inPage } from '../../core/page-script.ts';
-import { type CollectFailure, collector, DETAIL_GAP_MS, MOST_MISSES, type Run } from './frame.ts';
+import { type CollectFailure, collector, type Run } from './frame.ts';
 import { day, digits, type ErpOrderRow, orderLine, picture, text } from './lines.ts';
+import { MOST_PAGES } from './listing.ts';
+import { openOrders } from './opened.ts';
 
 const ORIGIN = 'https://kr.stussy.com';
 const BRAND = '스투시';
@@ -15,7 +17,8 @@ const LINKS = {
   logout: 'a[href*="/account/logout"]',
 };
 const MARKS = {
-  item: '.account-order__items .order-item__info',
+  items: '.account-order__items',
+  item: '.order-item__info',
   name: '.order-item__title',
   variant: '.order-item__variant-title',
   price: '.order-item__price',
@@ -28,7 +31,6 @@ const MARKS = {
 const UNREAD = '스투시 주문 기록을 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.';
 /** The list comes without its orders; an empty one stays so. */
 const FILL_MS = 3000;
-const MAX_PAGES = 10;
 const MAX_ORDERS = 60;
 /** More pieces of one thing nobody buys there: the sum means something else then. */
 const MAX_PIECES = 20;
@@ -64,7 +66,8 @@ const readOrder = (marks: typeof MARKS) => {
   };
   return {
     no: /\d{4,}/.exec(textOf(document.querySelector(marks.no)))?.[0] ?? '',
-    items: [...document.querySelectorAll(marks.item)].map(item => ({
+    hasItems: document.querySelector(marks.items) !== null,
+    items: [...document.querySelectorAll(`${marks.items} ${marks.item}`)].map(item => ({
       name: textOf(item.querySelector(marks.name)),
       variant: textOf(item.querySelector(marks.variant)),
       price: textOf(item.querySelector(marks.price)),
@@ -77,7 +80,7 @@ const readOrder = (marks: typeof MARKS) => {
     isLogin: location.pathname.includes('/account/login'),
   };
 };
-type Order = ReturnType<typeof readOrder>;
+type Order = Omit<ReturnType<typeof readOrder>, 'hasItems'>;
 
 /** The page names prices of one piece and no counts: these follow from the sum. */
 const piecesOf = (prices: number[], sub: number): number => {
@@ -119,48 +122,46 @@ const openList = async (run: Run, path: string) => {
   return filled ?? (await look());
 };
 
-/** The lines of an order, or why nothing more can be read. */
+/** Takes the lines of an order; nothing where its page did not come whole. */
 const openOrder = async (run: Run, { no, href }: { no: string; href: string }) => {
   await run.open(ORIGIN + href, MARKS.no);
   const order = await run.look(inPage(readOrder, MARKS), 5000);
-  const lines = order && !order.isLogin ? suPick({ ...order, no: order.no || no }) : [];
-  if (lines.length) return { lines };
+  if (order?.hasItems) {
+    run.take(suPick({ ...order, no: order.no || no }));
+    return true;
+  }
   const failure = await run.nothing();
-  if (!order || order.isLogin || failure.login || failure.blocked) return { failure };
-  run.partial = true;
-  return { lines };
+  return !order || order.isLogin || failure.login || failure.blocked ? failure : undefined;
 };
 
-/** The latest orders first: each page of the list is followed by its orders, as long as they are new. */
-const read = async (run: Run): Promise<CollectFailure | null> => {
-  const known = new Set<string>();
-  let [path, done] = [LIST_PATH, 0];
-  for (let page = 0; page < MAX_PAGES; page++) {
-    if (page) await run.pause();
+/** All orders that the list names, as far as they matter: the latest first. */
+const listOrders = async (run: Run) => {
+  const orders = new Map<string, { no: string; href: string }>();
+  let path = LIST_PATH;
+  for (let page = 1; page <= MOST_PAGES; page++) {
+    if (page > 1) await run.pause();
     const list = await openList(run, path);
     if (!list?.isOwn) {
       const failure = await run.nothing();
-      return failure.login || failure.blocked ? failure : { ok: false, message: UNREAD };
+      return {
+        failure: failure.login || failure.blocked ? failure : { ok: false as const, message: UNREAD },
+      };
     }
-    const orders = list.rows.filter(({ no }) => !known.has(no));
-    for (const { no } of orders) known.add(no);
-    for (const order of orders.filter(({ href }) => ORDER_PATH.test(href))) {
-      if (done === MAX_ORDERS) return null;
-      await run.pause(DETAIL_GAP_MS);
-      const { lines, failure } = await openOrder(run, order);
-      if (failure) return failure;
-      run.take(lines);
-      done++;
-      const total = known.size;
-      // One may have lost all its lines; what can't be read of the first few could not be read of sixty.
-      if (!run.lines.length && done === Math.min(total, MOST_MISSES)) return { ok: false, message: UNREAD };
-      run.report(0, 0, { phase: 'detail', done, total, pct: Math.min(99, Math.round((done / total) * 99)) });
-      if (await run.isDone()) return null;
-    }
-    if (!orders.length || !NEXT_PATH.test(list.next ?? '')) return null;
+    const before = orders.size;
+    for (const row of list.rows) if (ORDER_PATH.test(row.href)) orders.set(row.no, row);
+    const standings = [...orders.keys()].map(run.standing);
+    const hasAll = !run.readsOn && !run.since && standings.includes('done');
+    const hasEnough = standings.filter(standing => standing === 'due').length > MAX_ORDERS;
+    if (hasAll || hasEnough || orders.size === before || !NEXT_PATH.test(list.next ?? '')) break;
     path = list.next!;
   }
-  return null;
+  return { orders };
+};
+
+const read = async (run: Run): Promise<CollectFailure | null> => {
+  const { orders, failure } = await listOrders(run);
+  if (failure) return failure;
+  return openOrders(run, [...orders.keys()], MAX_ORDERS, UNREAD, no => openOrder(run, orders.get(no)!));
 };
 
 export const collectStussy = collector('stussy', read);

@@ -2,6 +2,7 @@
 import { inPage } from '../../core/page-script.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
 import { day, digits, type ErpOrderRow, orderLine, withOwnKeys } from './lines.ts';
+import { readPeriods } from './listing.ts';
 import { paidOnPage } from './paid.ts';
 import { yearsBack } from './periods.ts';
 import { setPeriodPage } from './redrawn.ts';
@@ -30,7 +31,6 @@ const MARKS = {
   total: '#orderTotalCount', // unseen
 };
 const YEARS = 3;
-const MAX_PAGES = 30;
 
 /** In the page: an order is a table under its heading. */
 const readList = (marks: typeof MARKS) => {
@@ -92,25 +92,16 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   const opened = await run.look(script, 8000);
   if (!opened || opened.isLogin || !opened.hasList) return run.nothing({ asksLogin: opened !== undefined });
 
-  for (const { start, end, year } of yearsBack(YEARS)) {
-    let [first, count] = ['', 0];
-    for (let page = 1; page <= MAX_PAGES; page++) {
-      if (run.pages) await run.pause();
-      let seen = await setPeriodPage(run, SEARCH, script, [start, end], page);
-      if (!seen) run.partial = true;
+  const failure = await readPeriods(run, yearsBack(YEARS), async ({ start, end }, page) => {
+    let seen = await setPeriodPage(run, SEARCH, script, [start, end], page);
+    if (seen === undefined && !run.pages) {
+      run.partial = true;
       // The list as it opened is shorter than a year, but better than nothing.
-      if (!seen && !run.pages) seen = await run.look(script);
-      const lines = linesOf(seen?.rows ?? []);
-      if (!seen || !lines.length || lines[0]!.option_no === first) break;
-      first = lines[0]!.option_no;
-      count += lines.length;
-      run.take(lines);
-      const share = Math.min(1, count / Math.max(1, seen.total));
-      run.report(0, 0, { pct: Math.min(99, Math.round(((year + share) / YEARS) * 100)), year });
-      if ((await run.isDone()) || count >= seen.total) break;
+      seen = await run.look(script);
     }
-    if (run.isKnown) break;
-  }
+    return seen && { lines: linesOf(seen.rows), total: seen.total };
+  });
+  if (failure) return failure;
 
   await run.details(orderNo => paidOnPage(run, VIEW_URL + encodeURIComponent(orderNo), orderNo), 1000);
   return null;

@@ -1,0 +1,83 @@
+/** What earlier readings tell the next one: how far back it has to go, and what it need not look up again. */
+import { ORDER_PATHS, type OrdersNeedAnswer, type OrdersSeenAnswer } from '../../contract/orders.ts';
+import type { OrderMall } from '../../contract/page/erp.ts';
+import { askAbout } from './order-calls.ts';
+import { handledLines, leftOutLines, offeredLines, type Unfinished } from './order-lines.ts';
+import type { Callbacks, Standing } from './orders/frame.ts';
+import { type ErpOrderRow, key } from './orders/lines.ts';
+
+/** The lines that are done with: handled, and left out by the user. */
+export const doneAt = (shop: OrderMall) =>
+  [new Set(handledLines.of(shop)), new Set(leftOutLines.of(shop))] as const;
+
+/** What was paid for a line that still waits for the user need not be looked up again. */
+export const withKnownPaid = (shop: OrderMall, lines: ErpOrderRow[]): ErpOrderRow[] => {
+  const waiting = new Map(offeredLines.of(shop).map(line => [line.option_no, line]));
+  return lines.map(line => {
+    const { amount, order_recv, order_paid, pay_info } = waiting.get(line.option_no) ?? {};
+    const isKnown = line.order_paid === undefined && order_paid !== undefined && amount === line.amount;
+    return isKnown ? { ...line, order_recv, order_paid, pay_info } : line;
+  });
+};
+
+/** Whose paid amount the ledger lacks; none while the server can't say. What isn't offered again needs none. */
+const needDetail = (shop: OrderMall, full: boolean) => async (lines: ErpOrderRow[]) => {
+  const leftOut = new Set(full ? [] : leftOutLines.of(shop));
+  const unknown = withKnownPaid(shop, lines).filter(
+    ({ option_no, order_paid }) => order_paid === undefined && !leftOut.has(option_no),
+  );
+  const answers = await askAbout<OrdersNeedAnswer>(ORDER_PATHS.needs, shop, unknown).catch(() => []);
+  return [...new Set(answers.flatMap(({ need }) => (Array.isArray(need) ? need.map(String) : [])))];
+};
+
+const dayOf = ({ ordered_at }: ErpOrderRow) => ordered_at.slice(0, 10);
+const oldestOf = (lines: ErpOrderRow[]) => lines.map(dayOf).sort()[0] ?? '';
+
+/**
+ * Nobody need read on once a page reaches back to what is done with. But what still waits for the user may have been
+ * cancelled since: first the oldest of it must have been passed.
+ */
+const isSeen = (shop: OrderMall) => {
+  const [handled, leftOut] = doneAt(shop);
+  const offered = offeredLines.of(shop);
+  const oldest = oldestOf(offered);
+  const waiting = new Set(offered.map(({ option_no }) => option_no));
+  const isKnown = async (lines: ErpOrderRow[]) => {
+    if (lines.some(({ option_no }) => handled.has(option_no))) return true;
+    const open = lines.filter(({ option_no }) => !leftOut.has(option_no));
+    const answers = await askAbout<OrdersSeenAnswer>(ORDER_PATHS.seen, shop, open);
+    return answers.every(({ done }) => done === true);
+  };
+
+  let hasReached = false;
+  return async (lines: ErpOrderRow[]) => {
+    for (const { option_no } of lines) waiting.delete(option_no);
+    const hasPassed = !waiting.size || lines.some(line => dayOf(line) < oldest);
+    hasReached ||= await isKnown(lines).catch(() => false);
+    return hasReached && hasPassed;
+  };
+};
+
+/** To whose orders the lines may belong: at malls with a page for each order, a line's key begins with its number. */
+export const ordersOf = (ids: string[]): string[] =>
+  ids.flatMap(id => [...id.matchAll(/-/g)].map(({ index }) => id.slice(0, index)));
+
+const standingAt = (shop: OrderMall, full: boolean, begun?: Unfinished) => {
+  const done = new Set(ordersOf(doneAt(shop).flatMap(ids => [...ids])));
+  const offered = new Set(ordersOf(offeredLines.of(shop).map(({ option_no }) => option_no)));
+  const opened = new Set(begun?.opened);
+  return (orderNo: string): Standing => {
+    const no = key(orderNo);
+    if (opened.has(orderNo)) return offered.has(no) ? 'fresh' : 'done';
+    return full || offered.has(no) || !done.has(no) ? 'due' : 'done';
+  };
+};
+
+/** `begun`: the reading that this one brings to its end. */
+export const knownAt = (shop: OrderMall, full: boolean, begun?: Unfinished): Callbacks => ({
+  full,
+  needDetail: needDetail(shop, full),
+  onBatch: full || begun ? null : isSeen(shop),
+  since: oldestOf(offeredLines.of(shop)),
+  standing: standingAt(shop, full, begun),
+});
