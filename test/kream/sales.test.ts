@@ -138,10 +138,15 @@ test('sales stand as complete once the partner centre is read, too', async () =>
   assert.ok(reply.ok && reply.syncing);
   await until('the own sales', () => !busy());
   assert.equal(told(), undefined);
+  // Another range has its rows at once, and hears of the same end.
+  const other = await jw.ksalesLoad({ start: '2020-01-01', end: '2020-02-01', kinds: ['normal'] });
+  assert.deepEqual(other.ok && [other.rows, other.syncing, busy()], [[], true, false]);
+  await load();
 
   const sale = { ref: 'kp:A-SN1', kind: 'normal', status: 'sold', sale_at: null, settle_at: '2026-05-02' };
   centre.resolve({ ok: true, partial: true, total: 7, rows: [{ ...sale, price: 1000 }] });
   const synced = await until('the end', told);
+  assert.equal(updates.filter(({ phase }) => phase === 'synced').length, 1);
   assert.ok(synced.ok && synced.rows.some(({ key }) => key === 'p:kp:A-SN1'));
   assert.equal(synced.gap, '입점 판매는 2026-05-02부터 읽었어요. 그 전 판매는 합계에 없어요.');
 

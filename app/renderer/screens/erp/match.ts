@@ -101,7 +101,7 @@ function sources({ nSales, nPoizon, nKpartner, pzQuick, pzRead, ...answer }: Mat
 /** What is missing, at the end of the last words that the user reads. */
 function lacking({ isWhole, kreamErr, poizonErr }: MatchAnswer): string[] {
   const notes = isWhole ? [] : [kreamErr, poizonErr].filter(Boolean);
-  return notes.flatMap((note, at) => [at ? ' · ' : ' ', note]);
+  return notes.flatMap(note => [' · ', note]);
 }
 
 function changes({ sold, atMost, shipping, returned, keep, ask, priced }: MatchAnswer): string[] {
@@ -190,7 +190,11 @@ function tellNothing(preview: MatchAnswer): void {
 async function apply(): Promise<void> {
   erpJob('match', 'run', '연동 반영 중…');
   const reply = await whileBusy('ebMatch', api.erpMatch(true));
-  if (!reply.ok) return fail(reply.message || '반영하지 못했어요.', '연동을 반영하지 못했어요.');
+  if (!reply.ok) {
+    // Some of it may stand in the ledger all the same.
+    await ebLoad();
+    return fail(reply.message || '반영하지 못했어요.', '연동을 반영하지 못했어요.');
+  }
   const { sold, shipping, keep, ask, priced, returned, sales_unmatched } = reply;
   const notes = lacking(reply);
   end(reply, [`연동이 끝났어요. 판매완료 ${fmtNum(sold)}개 등을 반영했어요.`, ...notes].join(''));

@@ -124,10 +124,6 @@ function wanted(): [start: string, end: string] {
 
 async function kslLoad(): Promise<void> {
   range.close();
-  if (KSL.syncing) {
-    KSL.isWanted = true;
-    return;
-  }
   range.renew();
   const [start, end] = wanted();
   const kinds: SaleKind[] = [
@@ -136,6 +132,8 @@ async function kslLoad(): Promise<void> {
   ];
   if (!start) return showMsg('kslMsg', '조회 기간을 골라 주세요.', 'warn');
   if (!kinds.length) return showMsg('kslMsg', '일반 판매나 보관 판매 중 하나 이상 체크해 주세요.', 'warn');
+  // What is looked for just now may be of the other kind alone.
+  KSL.isWanted ||= KSL.syncing && kinds.some(kind => !KSL.kinds.includes(kind));
   showMsg('kslMsg');
   const reply = await whileBusy('kslLoad', api.ksalesLoad({ start, end, kinds }));
   if (!reply.ok) return showMsg('kslMsg', reply.message || NOT_READ, 'warn');

@@ -16,6 +16,6 @@ export const KSL = {
   queried: false,
   /** The program asks KREAM for the latest. */
   syncing: false,
-  /** Something else was asked for while the last answer was brought up to date. */
+  /** Another kind was asked for while the latest of the first were looked for. */
   isWanted: false,
 };

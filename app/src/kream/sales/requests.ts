@@ -4,7 +4,7 @@ import type { SaleKind, SalesOptions, SalesRange } from '../../../contract/kream
 import type { SaleRow } from '../../../contract/page.ts';
 import { PATHS } from '../../../contract/server.ts';
 import { keepAwake } from '../../core/awake.ts';
-import { after, ago, now } from '../../core/clock.ts';
+import { after, ago, now, sleep } from '../../core/clock.ts';
 import { handle, push } from '../../core/requests.ts';
 import { authed, authedSoon, publicState, ServerError } from '../../core/server-client.ts';
 import { LOGIN_FIRST } from '../words.ts';
@@ -74,11 +74,18 @@ const options = (range: SalesRange, ask = authed) => ask<SalesOptions>('POST', P
 type Granted = Extract<SalesOptions, { ok: true }>;
 const BROKEN = { error: sales.BROKE_OFF, isCut: false, added: 0, ms: 0 };
 
+/** The latest are looked for, and the page will hear when all are there. */
+let isFollowing = false;
+
 /** Only once the partner centre is read, too, nothing more will come. */
 const follow = async (granted: Granted, centre: Promise<string>) => {
+  isFollowing = true;
   const own = keepAwake(() => sales.sync(granted, 'quick', tellRows)).catch(() => BROKEN);
   const [{ error: ownError, isCut, added, ms }, centreError] = await Promise.all([own, centre]);
   const error = ownError || centreError;
+  isFollowing = false;
+  // Whoever was told meanwhile that this runs gets that answer first.
+  await sleep(0);
   push('onKsales', { phase: 'synced', ...salesView(), ok: !error, error, isCut, added, ms });
 };
 
@@ -101,10 +108,12 @@ const load = async ({ partner, isTaken }: Services, asked: Partial<SalesRange>) 
 
   const query = { start: answer.start, end: answer.end, kinds: answer.kinds };
   sales.setQuery(query);
-  const syncing = !isTaken();
+  const syncing = isFollowing || !isTaken();
   const first = query.kinds.some(kind => !sales.hasData(kind));
-  const centre = readCentre(partner);
-  if (syncing) void follow(answer, centre);
+  if (!isFollowing) {
+    const centre = readCentre(partner);
+    if (syncing) void follow(answer, centre);
+  }
   return { ok: true as const, ...salesView(), query, syncing, first };
 };
 
