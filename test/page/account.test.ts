@@ -75,8 +75,13 @@ test('a newcomer verifies his address and is then logged in and shown to the set
   await press('dlgOk');
   await until('the settings', () => shown('page-settings'));
 
+  assert.equal(await valueIn('signupPhone'), '+82 10-2345-6789');
+  await fill({ repText: '내 제보', autoUrl: '내 주소', kbKw: '내 상품' });
   await press('logout');
   await until('the login view', () => shown('viewLogin'));
+  const typed = `[...document.querySelectorAll('input[id], textarea')].filter(field => field.value.includes('내 '))`;
+  assert.equal(await app.ui(`${typed}.length`), 0);
+  assert.deepEqual([await valueIn('signupPhone'), await app.ui('signupAgree.checked')], ['', false]);
   assert.equal(await textOf('loginNotice'), '');
   assert.equal(await app.ui('loginPw.type'), 'password');
   // The address was not saved, so it is typed first.

@@ -48,7 +48,7 @@ test('replies that the user has not seen are counted once, as soon as he is ther
   assert.equal(asked, 1, 'nobody is logged in');
   mock.timers.reset();
   for (const loggedIn of [false, true, true]) win.push(EVENTS.onAuth.name, { loggedIn });
-  assert.equal(asked, 2);
+  assert.equal(asked, 3, 'each of both has looked once for this login');
   await until('the count', () => elements.newReplies);
   assert.deepEqual(elements.newReplies, { textContent: '1', hidden: false });
 });

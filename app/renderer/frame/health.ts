@@ -1,7 +1,7 @@
 /** Whether the maker's server can be reached, and whether it still accepts this version of the program. */
 import { toast } from './messages.ts';
 import type { PageId } from './pages.ts';
-import { $, api, S } from './state.ts';
+import { $, api, atLogout, S } from './state.ts';
 
 /** The status lines, and whether each names the program's version. */
 const LINES: readonly [id: string, withVersion: boolean][] = [
@@ -24,8 +24,8 @@ const unloaded = new Map<() => unknown, PageId>();
 
 export function bindHealth(): void {
   $('awayAgain').addEventListener('click', lookAgain);
-  api.onAuth(({ loggedIn }) => {
-    if (!loggedIn) unloaded.clear();
+  atLogout(() => {
+    unloaded.clear();
   });
   $('oldGet').addEventListener('click', () => api.openHelp('download'));
   $('oldLater').addEventListener('click', () => ($('oldBar').hidden = true));

@@ -42,6 +42,21 @@ export function emptyPasswords(): void {
     field.value = '';
 }
 
+/** The same for all other fields, so that no screen can forget one. */
+export function emptyFields(): void {
+  for (const field of document.querySelectorAll<HTMLInputElement | HTMLTextAreaElement>(
+    '[id]:is(input, textarea)',
+  )) {
+    if (
+      !/^(text|search|email|tel|url|number|textarea)$/.test(field.type) ||
+      field.value === field.defaultValue
+    )
+      continue;
+    field.value = field.defaultValue;
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+  }
+}
+
 function reveal(eye: HTMLElement, type: string): void {
   eye.parentElement!.querySelector('input')!.type = type;
   const shown = type === 'text';

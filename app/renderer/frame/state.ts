@@ -61,6 +61,12 @@ export const S: State = {
   busyWarnAt: Number.NEGATIVE_INFINITY,
 };
 
+/** Whoever logs in next finds nothing of the last one: each screen lets go of what it holds of him. */
+export const atLogout = (forget: () => void) =>
+  api.onAuth(({ loggedIn }) => {
+    if (!loggedIn) forget();
+  });
+
 /** The element with that id. Ask for one that may be missing with `?.`. */
 export const $ = <E extends HTMLElement = HTMLElement>(id: string) => document.getElementById(id) as E;
 

@@ -2,7 +2,7 @@
 import type { AutoPublicState } from '../../../contract/page.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { syncSlot } from '../../frame/slot.ts';
-import { api, S } from '../../frame/state.ts';
+import { api, atLogout, S } from '../../frame/state.ts';
 import { ensureFees } from '../settings/fees.ts';
 import { bindAddress } from './address.ts';
 import { bindControls, paintControls } from './controls.ts';
@@ -30,8 +30,7 @@ export const auto: Screen = {
       // It may be the job of another account.
       if (S.page === 'auto') void show();
     });
-    api.onAuth(({ loggedIn }) => {
-      if (loggedIn) return;
+    atLogout(() => {
       AUTO.job = null;
       forgetItems();
     });

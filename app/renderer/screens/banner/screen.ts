@@ -1,6 +1,6 @@
 /** The banner of the home page, and where administrators change it. */
 import type { Screen } from '../../frame/screen.ts';
-import { $, api } from '../../frame/state.ts';
+import { $, atLogout } from '../../frame/state.ts';
 import { bindDesigner } from './designer.ts';
 import { adsEditOpen, bindEditor } from './editor.ts';
 import { bindBanner, forgetAds } from './rotation.ts';
@@ -12,8 +12,6 @@ export const banner: Screen = {
     bindEditor();
     bindDesigner();
     onPress($('adsEdit'), adsEditOpen);
-    api.onAuth(({ loggedIn }) => {
-      if (!loggedIn) forgetAds();
-    });
+    atLogout(forgetAds);
   },
 };

@@ -4,7 +4,7 @@ import { fmtNum } from '../../frame/format.ts';
 import { showMsg } from '../../frame/messages.ts';
 import { loadPlatforms } from '../../frame/platforms.ts';
 import type { Screen } from '../../frame/screen.ts';
-import { $, api } from '../../frame/state.ts';
+import { $, api, atLogout } from '../../frame/state.ts';
 import { whileChoosing } from '../../frame/waiting.ts';
 import { bindBuyTable, ebProblems, paintEb } from './buy-table.ts';
 import { putTypedAway, recallTyped } from './draft.ts';
@@ -54,8 +54,7 @@ export const erp: Screen = {
       const { pane } = (target as HTMLElement).dataset;
       if (pane) ebPane(pane as Pane);
     });
-    api.onAuth(({ loggedIn }) => {
-      if (loggedIn) return;
+    atLogout(() => {
       forgetBuy();
       forgetStock();
       forgetSettle();

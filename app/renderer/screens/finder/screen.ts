@@ -3,7 +3,7 @@ import type { FinderProgress, FinderRank } from '../../../contract/page.ts';
 import { warnBusy } from '../../frame/jobs.ts';
 import { loadPlatforms } from '../../frame/platforms.ts';
 import type { Screen } from '../../frame/screen.ts';
-import { $, api, S } from '../../frame/state.ts';
+import { $, api, atLogout, S } from '../../frame/state.ts';
 import { ensureFees } from '../settings/fees.ts';
 import { renderDetail } from '../sourcing/panel.ts';
 import { paintMalls, turnFold } from './malls.ts';
@@ -32,9 +32,7 @@ export const finder: Screen = {
     $('fdScroll').addEventListener('scroll', followScroll, { passive: true });
     new ResizeObserver(followScroll).observe($('fdScroll'));
     api.onFinder(hear);
-    api.onAuth(({ loggedIn }) => {
-      if (!loggedIn) forget();
-    });
+    atLogout(forget);
   },
 
   async enter() {

@@ -1,7 +1,7 @@
 /** What a newcomer does first. It goes once everything is done. */
 import { whenBack } from '../../frame/health.ts';
 import { CRED_ONLY } from '../../frame/links.ts';
-import { $, api, S } from '../../frame/state.ts';
+import { $, api, atLogout, S } from '../../frame/state.ts';
 
 /** Unknown until the server has answered for the first time on this computer. */
 let feesSet: boolean | undefined;
@@ -28,8 +28,8 @@ function note(isSet: boolean): void {
 
 export function bindFirstSteps(): void {
   api.onLinks(paint);
-  api.onAuth(({ loggedIn }) => {
-    if (!loggedIn) feesSet = undefined;
+  atLogout(() => {
+    feesSet = undefined;
   });
 }
 

@@ -2,7 +2,7 @@
 import { refreshHealth } from '../../frame/health.ts';
 import { toast } from '../../frame/messages.ts';
 import type { Screen } from '../../frame/screen.ts';
-import { $, api } from '../../frame/state.ts';
+import { $, api, atLogout } from '../../frame/state.ts';
 import { loadAds } from '../banner/rotation.ts';
 import { bindFirstSteps, showFirstSteps } from './first-steps.ts';
 import { forgetProfits, loadProfitTop } from './profits.ts';
@@ -13,9 +13,7 @@ export const home: Screen = {
     bindFirstSteps();
     renderHome(null);
     api.onHome(renderHome);
-    api.onAuth(({ loggedIn }) => {
-      if (!loggedIn) forgetProfits();
-    });
+    atLogout(forgetProfits);
     $('homeReload').addEventListener('click', () => {
       refreshHealth();
       showFirstSteps();

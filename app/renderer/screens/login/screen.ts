@@ -5,7 +5,7 @@ import { closeDialogs } from '../../frame/dialog.ts';
 import { refreshHealth } from '../../frame/health.ts';
 import { showMsg } from '../../frame/messages.ts';
 import { focusForm, go, showView } from '../../frame/navigation.ts';
-import { emptyPasswords } from '../../frame/password.ts';
+import { emptyFields, emptyPasswords } from '../../frame/password.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { $, api, S } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
@@ -147,6 +147,7 @@ function enterApp(auth: AuthState): void {
 async function endSession(): Promise<void> {
   closeDialogs();
   emptyPasswords();
+  emptyFields();
   const state = await api.state();
   if (!state || state.auth.loggedIn) return;
   fillForm(state.prefs);

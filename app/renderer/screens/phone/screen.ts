@@ -1,6 +1,6 @@
 /** The dialogs that bring a phone together with the program. */
 import type { Screen } from '../../frame/screen.ts';
-import { api } from '../../frame/state.ts';
+import { atLogout } from '../../frame/state.ts';
 import { bindRemote, remoteClose } from './remote.ts';
 import { bindScan, forgetScans, scanClose } from './scan.ts';
 
@@ -8,8 +8,7 @@ export const phone: Screen = {
   bind() {
     bindRemote();
     bindScan();
-    api.onAuth(({ loggedIn }) => {
-      if (loggedIn) return;
+    atLogout(() => {
       remoteClose();
       scanClose();
       forgetScans();

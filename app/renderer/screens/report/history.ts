@@ -1,13 +1,13 @@
 /** The reports that the user has sent, with the maker's replies, and the count of replies that he has not seen. */
 import type { ReportItem } from '../../../contract/page.ts';
-import { $, api, el, S } from '../../frame/state.ts';
+import { $, api, atLogout, el, S } from '../../frame/state.ts';
 
 const SEEN_KEY = 'jwRepSeen';
 const FIRST_LOOK_MS = 8000;
 
 const seen = () => Number(localStorage.getItem(SEEN_KEY)) || 0;
 
-/** Once: soon after the start, or as soon as the user has logged in. */
+/** Once for each login: soon after the start, or as soon as the user is there. */
 export function lookForReplies(): void {
   let isDue = false;
   const look = async (isThere: boolean) => {
@@ -21,6 +21,10 @@ export function lookForReplies(): void {
     look(S.view === 'app');
   }, FIRST_LOOK_MS);
   api.onAuth(({ loggedIn }) => look(loggedIn));
+  atLogout(() => {
+    isDue = true;
+    showCount(0);
+  });
 }
 
 function showCount(count: number): void {

@@ -4,7 +4,7 @@ import { whenBack } from '../../frame/health.ts';
 import { showMsg } from '../../frame/messages.ts';
 import type { PageId } from '../../frame/pages.ts';
 import type { Screen } from '../../frame/screen.ts';
-import { $, api, el } from '../../frame/state.ts';
+import { $, api, atLogout, el } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
 import { lookForReplies, showHistory, showNothing } from './history.ts';
 import { bindPictures, paintPictures } from './pictures.ts';
@@ -32,6 +32,7 @@ export const report: Screen = {
   bind() {
     bindPictures();
     lookForReplies();
+    atLogout(forget);
     $('repReload').addEventListener('click', loadReports);
     $('repText').addEventListener('input', countText);
     // The second half of a double click would complain that the form, just sent, is empty.
@@ -48,6 +49,16 @@ export const report: Screen = {
   },
   enter: (_page, from) => initReport(from),
 };
+
+function forget(): void {
+  Object.assign(REP, { cat: '', page: '', imgs: [] });
+  field('repDiag').checked = field('repDiag').defaultChecked;
+  emptyText();
+  paintPictures();
+  paintCategories();
+  showMsg('repMsg');
+  $('repList').replaceChildren();
+}
 
 function initReport(from: PageId): void {
   if (from !== 'report') REP.page = from;

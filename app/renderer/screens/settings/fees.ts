@@ -2,7 +2,7 @@
 import { whenBack } from '../../frame/health.ts';
 import { showMsg, toast } from '../../frame/messages.ts';
 import { go } from '../../frame/navigation.ts';
-import { $, api, S } from '../../frame/state.ts';
+import { $, api, atLogout, S } from '../../frame/state.ts';
 import { patiently, whileBusy } from '../../frame/waiting.ts';
 import { bindFeeForm, FEE, fillFees, forgetFees, readFees, setUse } from './fee-form.ts';
 import { feesTyped, noteSaved, paintUnsaved } from './unsaved.ts';
@@ -14,8 +14,7 @@ export function bindFees(): void {
     saveFees();
   });
   for (const event of ['input', 'change']) $('feeForm').addEventListener(event, paintUnsaved);
-  api.onAuth(({ loggedIn }) => {
-    if (loggedIn) return;
+  atLogout(() => {
     forgetFees();
     noteSaved(null);
   });

@@ -2,7 +2,7 @@
 import type { ErpSettings } from '../../../contract/page.ts';
 import { whenBack } from '../../frame/health.ts';
 import { toast } from '../../frame/messages.ts';
-import { $, api } from '../../frame/state.ts';
+import { $, api, atLogout } from '../../frame/state.ts';
 
 type TaxType = NonNullable<ErpSettings['tax_type']>;
 
@@ -18,6 +18,11 @@ export function erpTaxBind(): void {
     button.addEventListener('click', () => erpTaxSave(button.value as TaxType));
   }
   rate().addEventListener('change', () => erpTaxSave('simple'));
+  atLogout(() => {
+    for (const button of types()) button.ariaPressed = 'false';
+    $('taxRateRow').hidden = true;
+    say('확인 중…');
+  });
 }
 
 export async function erpTaxLoad(): Promise<void> {

@@ -3,7 +3,7 @@ import { showMsg } from '../../frame/messages.ts';
 import { showView } from '../../frame/navigation.ts';
 import { decoratePassword } from '../../frame/password.ts';
 import type { Screen } from '../../frame/screen.ts';
-import { $, api } from '../../frame/state.ts';
+import { $, api, atLogout } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
 import { showLegal } from '../legal/screen.ts';
 import { emptyPassword } from '../login/password-field.ts';
@@ -24,6 +24,7 @@ export const signup: Screen = {
     });
     $('signupTerms').addEventListener('click', () => showLegal('terms'));
     $('signupPrivacy').addEventListener('click', () => showLegal('privacy'));
+    atLogout(() => $<HTMLFormElement>('signupForm').reset());
     $('signupForm').addEventListener('submit', event => {
       event.preventDefault();
       doSignup();
