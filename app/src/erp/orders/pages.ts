@@ -27,10 +27,8 @@ interface App {
   }) => Page;
 }
 
-export let services: Services;
-export const init = (given: Services) => {
-  services = given;
-};
+export const services = {} as Services;
+export const init = (given: Services) => void Object.assign(services, given);
 export const pause = (ms: number) => services.pause(ms);
 
 /** `29cm` is the only mall that the list of logins calls otherwise. */
