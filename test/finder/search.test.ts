@@ -2,11 +2,10 @@
 import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
 import type { FinderProgress, FinderRank } from '../../app/contract/page.ts';
-import { recipeOf } from '../../app/src/auto/malls.ts';
 import { advance } from '../../app/src/core/clock.ts';
 import * as client from '../../app/src/core/server-client.ts';
 import { groupsOf, targetsOf } from '../../app/src/finder/benefits.ts';
-import { MALLS, mallOf, searchUrl } from '../../app/src/finder/malls.ts';
+import { mallOf, searchUrl } from '../../app/src/finder/malls.ts';
 import { spend } from '../../app/src/finder/pacing.ts';
 import * as search from '../../app/src/finder/search.ts';
 import { DEMO } from '../../practice/world.ts';
@@ -53,9 +52,6 @@ test('a search address has the words once, with one blank between them', () => {
   assert.equal(searchUrl('nike', "$& $'"), `https://www.nike.com/kr/w?q=${encodeURIComponent("$& $'")}`);
   assert.equal(searchUrl('nike', ' a '), '');
   assert.equal(searchUrl('nowhere', MODEL), '');
-  assert.equal(MALLS.length, 30);
-  const unknown = MALLS.filter(({ rec }) => rec && !['musinsa', 'cm29'].includes(rec) && !recipeOf(rec));
-  assert.deepEqual(unknown, []);
 });
 
 test('each mall says what became of it, and the offers come ranked', async () => {

@@ -1,5 +1,9 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { ORDER_MALLS } from '../../app/contract/page.ts';
+import { SITES, siteIdOf } from '../../app/contract/sites.ts';
+import { MALLS } from '../../app/src/finder/malls.ts';
+import { RECIPES } from '../../app/src/mall/recipes.ts';
 import { PLATFORMS, pickList, resolveInput } from '../../app/src/sourcing/platforms.ts';
 
 test('what is typed into the address field opens a mall, a page or a search, or is refused', () => {
@@ -36,9 +40,25 @@ test('every name opens one mall, and only malls can be picked', () => {
     for (const name of names) assert.equal(resolveInput(name).label, label, name);
   }
   const malls = pickList();
-  assert.equal(malls.length, 30);
   assert.deepEqual(
     malls.filter(({ auto }) => !auto).map(({ label }) => label),
     ['N+스토어'],
   );
+});
+
+test('every mall stands in each list that must have it', () => {
+  const malls = Object.entries(SITES).filter(([, { kind }]) => kind !== '리셀 플랫폼');
+  const lists = {
+    recipes: [...RECIPES.map(({ id }) => id), 'musinsa', 'cm29'],
+    orders: ORDER_MALLS,
+    finder: MALLS.map(({ id }) => id),
+    platforms: pickList().map(({ id }) => id),
+  };
+  for (const [name, ids] of Object.entries(lists)) {
+    const there = new Set(ids.map(siteIdOf));
+    const missing = malls
+      .filter(([id]) => !there.has(id as keyof typeof SITES))
+      .map(([, { label }]) => label);
+    assert.deepEqual(missing, [], name);
+  }
 });

@@ -132,7 +132,8 @@ const asFunction = (file: string, { inputs, names, done, toRoot }: Gathering) =>
     .replaceAll('import.meta.dirname', `(import.meta.dirname + '/${place(dirname(file))}')`)
     .replaceAll('import.meta.url', `new URL('./${place(file)}', import.meta.url).href`);
   const left = /^(?:import|export)\s.*/m.exec(body);
-  if (left) throw new Error(`${file}: can't be gathered because of "${left[0]}"`);
+  if (left)
+    throw new Error(`${file}: "${left[0]}": only what stays the same can be exported, in a plain way`);
   return `const ${names.get(file)} = (() => { ${body}\nreturn { ${given} }; })();`;
 };
 

@@ -3,14 +3,12 @@ import type { BenefitAt } from '../auto/index.ts';
 import { onAccountChange } from '../core/account-change.ts';
 import { handle, push } from '../core/requests.ts';
 import { publicState } from '../core/server-client.ts';
-import { malls } from './malls.ts';
+import { MALLS, malls } from './malls.ts';
 import type { Browser } from './pages.ts';
 import * as search from './search.ts';
 
 export { searchUrl } from './malls.ts';
 export { browse, run } from './search.ts';
-
-const MOST_MALLS = 30;
 
 /** What was found for one account is not told to the next. */
 let account = 0;
@@ -25,7 +23,7 @@ export const init = (browser: Browser, { benefitAt }: { benefitAt: BenefitAt }) 
       progress: progress => asker === account && push('onFinder', { progress }),
       rank: result => asker === account && push('onFinder', { result }),
     };
-    const reply = await search.run(query, ids.slice(0, MOST_MALLS), ears, { benefit });
+    const reply = await search.run(query, ids.slice(0, MALLS.length), ears, { benefit });
     return asker === account ? reply : { ok: false };
   });
   handle('finderStop', search.stop);

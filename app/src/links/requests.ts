@@ -1,4 +1,5 @@
 /** What the page asks about the user's logins at malls and markets. */
+import { SITES } from '../../contract/sites.ts';
 import { sleep } from '../core/clock.ts';
 import { handle, str } from '../core/requests.ts';
 import * as store from '../core/store.ts';
@@ -22,7 +23,6 @@ import { dropBad, resetBad } from './login-guard.ts';
 import { openInTurn } from './login-queue.ts';
 import { NOT_UNLINKED, unlink } from './unlink.ts';
 
-const MOST_SITES = 30;
 const LOOK_MS = 1000;
 const LOOKS = 120;
 /** A login may lead through several sites. */
@@ -68,7 +68,7 @@ const until = async (isOver: () => boolean, most = LOOKS) => {
 export const init = () => {
   handle('linkLogin', ids => {
     if (!ids.length) stopFixing();
-    return openInTurn(ids.slice(0, MOST_SITES));
+    return openInTurn(ids.slice(0, Object.keys(SITES).length));
   });
   handle('linkChrome', logInByChrome);
   handle('linkFixAll', fixAll);

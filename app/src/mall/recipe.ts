@@ -4,6 +4,8 @@
  * stands beside it; each mall's values stand in its own file in `sites/`.
  */
 
+import { SITES, type SiteId } from '../../contract/sites.ts';
+
 /** Takes one value out of a list card. */
 export interface RecipePick {
   /** The card itself or its nearest enclosing element when it matches, else the first inside it. None: the card. */
@@ -161,3 +163,9 @@ export interface SiteRecipe {
   /** Where the page lists what paying in certain ways saves. */
   pay?: true | { from: string; to: string } | { sel: string };
 }
+
+/** What is known of a mall without its pages. */
+export const siteFacts = (id: SiteId): Pick<SiteRecipe, 'id' | 'label' | 'hosts'> => {
+  const { label, hosts } = SITES[id];
+  return { id, label, hosts: [...hosts] };
+};

@@ -1,12 +1,11 @@
-import type { SiteRecipe } from '../recipe.ts';
+import { type SiteRecipe, siteFacts } from '../recipe.ts';
 import { CAPTIONS, MODEL_CAPTIONS } from './shared.ts';
 
 const WEB = 'https://abcmart.a-rt.com';
 
 export const ABCMART: SiteRecipe = {
+  ...siteFacts('abcmart'),
   id: 'artmall',
-  label: 'ABC마트',
-  hosts: ['a-rt.com'],
   src: 'artmall',
   key: '[?&]prdtNo=(\\d{1,20})',
   page: '^/product(?:/new)?\\?(?:.*&)?prdtNo=\\d+',

@@ -1,13 +1,11 @@
-import type { SiteRecipe } from '../recipe.ts';
+import { type SiteRecipe, siteFacts } from '../recipe.ts';
 import { ITEM_PAGE } from './gmarket.ts';
 import { CAPTIONS, MODEL_CAPTIONS } from './shared.ts';
 
 const OPTIONS = 'ul.select-itemoption-list a.option_info';
 
 export const AUCTION: SiteRecipe = {
-  id: 'auction',
-  label: '옥션',
-  hosts: ['auction.co.kr'],
+  ...siteFacts('auction'),
   src: 'auction',
   key: '[?&][iI]tem[nN]o=([A-Za-z0-9]{6,12})',
   card: ITEM_PAGE.card,

@@ -1,6 +1,6 @@
 /** Shops on the Cafe24 platform. */
-import { SITES, type SiteId } from '../../../contract/sites.ts';
-import type { SiteRecipe } from '../recipe.ts';
+import type { SiteId } from '../../../contract/sites.ts';
+import { type SiteRecipe, siteFacts } from '../recipe.ts';
 
 /** What they all have from the platform. */
 export const CAFE24 = {
@@ -13,15 +13,13 @@ export const CAFE24 = {
 } as const;
 
 const shop = (id: SiteId): SiteRecipe => {
-  const { label, hosts } = SITES[id];
+  const facts = siteFacts(id);
   return {
-    id,
-    label,
-    hosts: [...hosts],
+    ...facts,
     src: id,
     key: CAFE24.key,
     page: CAFE24.page,
-    auto: { url: `https://${hosts[0]}${CAFE24.product}`, render: true, cardName: true },
+    auto: { url: `https://${facts.hosts[0]}${CAFE24.product}`, render: true, cardName: true },
     dpage: { title: CAFE24.title, price: CAFE24.price },
     stock: { sel: CAFE24.options, cafe24: true, sizeRe: '(?:^|-)([^-_]+)(?:_[^-]*)?$' },
   };

@@ -1,12 +1,10 @@
-import type { SiteRecipe } from '../recipe.ts';
+import { type SiteRecipe, siteFacts } from '../recipe.ts';
 import { CAPTIONS } from './shared.ts';
 
 const OPTIONS = '.opt_list li'; // unseen
 
 export const CJONSTYLE: SiteRecipe = {
-  id: 'cjonstyle',
-  label: 'CJ온스타일',
-  hosts: ['cjonstyle.com'],
+  ...siteFacts('cjonstyle'),
   src: 'cjon',
   key: '/item/(\\d{6,15})',
   page: '^/(?:p/)?item/\\d{6,15}',

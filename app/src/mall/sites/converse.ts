@@ -1,10 +1,8 @@
-import type { SiteRecipe } from '../recipe.ts';
+import { type SiteRecipe, siteFacts } from '../recipe.ts';
 import { CAFE24 } from './cafe24.ts';
 
 export const CONVERSE: SiteRecipe = {
-  id: 'converse',
-  label: '컨버스',
-  hosts: ['converse.co.kr'],
+  ...siteFacts('converse'),
   src: 'converse',
   key: CAFE24.key,
   card: 'ul.prdList > li',

@@ -1,12 +1,10 @@
-import type { SiteRecipe } from '../recipe.ts';
+import { type SiteRecipe, siteFacts } from '../recipe.ts';
 
 /** The group of colours of one price that holds the colour one looks at. */
 const SHOWN = '.sf-product-swatch-group-wrapper:has(.sf-product_color-swatch--active)';
 
 export const CROCS: SiteRecipe = {
-  id: 'crocs',
-  label: '크록스',
-  hosts: ['crocs.co.kr'],
+  ...siteFacts('crocs'),
   src: 'crocs',
   /** All colours of a style have one page. */
   key: '/p/[^/]+/(\\d{5,7})\\.html(?:.*[?&](?:cid|color)=(\\w{1,4}))?',

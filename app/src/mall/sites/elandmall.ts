@@ -1,13 +1,11 @@
-import type { SiteRecipe } from '../recipe.ts';
+import { type SiteRecipe, siteFacts } from '../recipe.ts';
 import { CAPTIONS } from './shared.ts';
 
 const WEB = 'https://www.elandmall.co.kr';
 const PRODUCT = `${WEB}/i/item?itemNo={id}`;
 
 export const ELANDMALL: SiteRecipe = {
-  id: 'elandmall',
-  label: '이랜드몰',
-  hosts: ['elandmall.co.kr'],
+  ...siteFacts('elandmall'),
   src: 'elandmall',
   key: 'itemNo=(\\d{1,20})',
   card: '.ui-item',

@@ -1,4 +1,4 @@
-import type { SiteRecipe } from '../recipe.ts';
+import { type SiteRecipe, siteFacts } from '../recipe.ts';
 import { CAPTIONS } from './shared.ts';
 
 const WEB = 'https://www.galleria.co.kr';
@@ -6,9 +6,7 @@ const PRODUCT = `${WEB}/goods/initDetailGoods.action?goods_no={id}`;
 const TITLE = '.gds_base .gd_name';
 
 export const GALLERIA: SiteRecipe = {
-  id: 'galleria',
-  label: '갤러리아몰',
-  hosts: ['galleria.co.kr'],
+  ...siteFacts('galleria'),
   src: 'galleria',
   key: '[?&]goods_no=(\\d{5,15})',
   card: 'li.gd_item', // unseen

@@ -1,4 +1,4 @@
-import type { SiteRecipe } from '../recipe.ts';
+import { type SiteRecipe, siteFacts } from '../recipe.ts';
 import { CAPTIONS, LEFT_RE, MODEL_CAPTIONS } from './shared.ts';
 
 /** Gmarket and Auction are one house, and much of their product pages is the same. */
@@ -12,9 +12,7 @@ export const ITEM_PAGE = {
 };
 
 export const GMARKET: SiteRecipe = {
-  id: 'gmarket',
-  label: 'G마켓',
-  hosts: ['gmarket.co.kr'],
+  ...siteFacts('gmarket'),
   src: 'gmarket',
   key: '[?&]goods[cC]ode=(\\d{6,12})',
   card: ITEM_PAGE.card,

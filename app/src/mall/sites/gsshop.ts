@@ -1,4 +1,4 @@
-import type { SiteRecipe } from '../recipe.ts';
+import { type SiteRecipe, siteFacts } from '../recipe.ts';
 import { CAPTIONS, SIZE_OPTIONS, suffix } from './shared.ts';
 
 const WITH_COUPON = '쿠폰 적용가';
@@ -6,9 +6,7 @@ const WITH_COUPON = '쿠폰 적용가';
 const SALE = '"salePrc":"?(\\d{4,9})';
 
 export const GSSHOP: SiteRecipe = {
-  id: 'gsshop',
-  label: 'GS SHOP',
-  hosts: ['gsshop.com'],
+  ...siteFacts('gsshop'),
   src: 'gsshop',
   key: '[?&]prdid=(\\d{5,15})',
   card: 'a.prd-item',

@@ -1,4 +1,5 @@
-import type { SiteRecipe } from '../recipe.ts';
+import { SITES } from '../../../contract/sites.ts';
+import { type SiteRecipe, siteFacts } from '../recipe.ts';
 import { CAPTIONS } from './shared.ts';
 
 const PRODUCT = 'https://www.hmall.com/md/pda/itemPtc?slitmCd={id}';
@@ -6,9 +7,8 @@ const PRODUCT = 'https://www.hmall.com/md/pda/itemPtc?slitmCd={id}';
 const SALE = '"bbprc":"?(\\d{4,9})';
 
 export const HMALL: SiteRecipe = {
-  id: 'hmall',
-  label: 'H몰',
-  hosts: ['hmall.com'],
+  ...siteFacts('hmall'),
+  label: SITES.hmall.short!,
   src: 'hmall',
   key: '[?&]slitmCd=(\\d{6,14})',
   link: { sel: '[data-slitm-cd]', attr: 'data-slitm-cd', re: '^(\\d{6,14})$', url: PRODUCT },

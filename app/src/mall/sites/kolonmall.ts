@@ -1,10 +1,8 @@
-import type { SiteRecipe } from '../recipe.ts';
+import { type SiteRecipe, siteFacts } from '../recipe.ts';
 import { CAPTIONS } from './shared.ts';
 
 export const KOLONMALL: SiteRecipe = {
-  id: 'kolonmall',
-  label: '코오롱몰',
-  hosts: ['kolonmall.com'],
+  ...siteFacts('kolonmall'),
   src: 'kolon',
   key: '/Product/([A-Za-z0-9]{4,30})',
   page: '^/Product/[A-Za-z0-9]{4,30}',

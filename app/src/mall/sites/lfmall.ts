@@ -1,12 +1,10 @@
-import type { SiteRecipe } from '../recipe.ts';
+import { type SiteRecipe, siteFacts } from '../recipe.ts';
 import { CAPTIONS, LEFT_RE } from './shared.ts';
 
 const PRODUCT = 'https://www.lfmall.co.kr/app/product/{id}';
 
 export const LFMALL: SiteRecipe = {
-  id: 'lfmall',
-  label: 'LF몰',
-  hosts: ['lfmall.co.kr'],
+  ...siteFacts('lfmall'),
   src: 'lfmall',
   key: '/product/([A-Za-z0-9]{6,20})',
   link: { sel: 'input#item_id_gtm', attr: 'value', re: '^([A-Za-z0-9]{6,20})$', url: PRODUCT },

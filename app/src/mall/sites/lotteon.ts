@@ -1,10 +1,8 @@
-import type { SiteRecipe } from '../recipe.ts';
+import { type SiteRecipe, siteFacts } from '../recipe.ts';
 import { CAPTIONS, LEFT_RE, suffix } from './shared.ts';
 
 export const LOTTEON: SiteRecipe = {
-  id: 'lotteon',
-  label: '롯데ON',
-  hosts: ['lotteon.com'],
+  ...siteFacts('lotteon'),
   src: 'lotteon',
   key: '/product/(?:bundle/)?((?:PD|LO|LI|LE)\\d{5,15})',
   page: '^/p/product/(?:bundle/)?(?:PD|LO|LI|LE)\\d+',

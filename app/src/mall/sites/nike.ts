@@ -1,10 +1,8 @@
-import type { SiteRecipe } from '../recipe.ts';
+import { type SiteRecipe, siteFacts } from '../recipe.ts';
 import { CARDS, MODEL_CAPTIONS } from './shared.ts';
 
 export const NIKE: SiteRecipe = {
-  id: 'nike',
-  label: '나이키',
-  hosts: ['nike.com'],
+  ...siteFacts('nike'),
   src: 'nike',
   key: '/([A-Z0-9]{6}-\\d{3})(?:[/?#]|$)',
   card: CARDS.product, // unseen

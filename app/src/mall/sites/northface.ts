@@ -1,11 +1,9 @@
-import type { SiteRecipe } from '../recipe.ts';
+import { type SiteRecipe, siteFacts } from '../recipe.ts';
 
 const PRODUCT = 'https://www.thenorthfacekorea.co.kr/product/{id}';
 
 export const NORTHFACE: SiteRecipe = {
-  id: 'northface',
-  label: '노스페이스',
-  hosts: ['thenorthfacekorea.co.kr'],
+  ...siteFacts('northface'),
   src: 'northface',
   key: '/product/([A-Z0-9]{6,12})',
   model: { sel: '[data-model]', attr: 'data-model', re: '^([A-Z0-9]{6,12})$' }, // `sel`, `attr`: unseen

@@ -1,10 +1,8 @@
-import type { SiteRecipe } from '../recipe.ts';
+import { type SiteRecipe, siteFacts } from '../recipe.ts';
 import { CARDS, MODEL_CAPTIONS } from './shared.ts';
 
 export const PUMA: SiteRecipe = {
-  id: 'puma',
-  label: '푸마',
-  hosts: ['kr.puma.com'],
+  ...siteFacts('puma'),
   src: 'puma',
   /** All colours of a style have one page. */
   key: '/pd/[^/]+/(\\d{5,7})\\.html(?:.*[?&]dwvar_\\d+_color=(\\w{1,4}))?',

@@ -1,13 +1,11 @@
-import type { SiteRecipe } from '../recipe.ts';
+import { type SiteRecipe, siteFacts } from '../recipe.ts';
 
 const PRODUCT = 'https://www.shoemarker.co.kr/ASP/Product/ProductDetail.asp?ProductCode={id}';
 const CODE = 'ProductCode=(\\d{1,10})';
 const SIZES = 'ul.size-list input[name="chk-size"]';
 
 export const SHOEMARKER: SiteRecipe = {
-  id: 'shoemarker',
-  label: '슈마커',
-  hosts: ['shoemarker.co.kr'],
+  ...siteFacts('shoemarker'),
   src: 'shoemarker',
   key: CODE,
   link: { sel: 'a[href*="ProductCode="]', attr: 'href', re: CODE, url: PRODUCT },

@@ -1,10 +1,8 @@
-import type { SiteRecipe } from '../recipe.ts';
+import { type SiteRecipe, siteFacts } from '../recipe.ts';
 import { CAPTIONS } from './shared.ts';
 
 export const SSF: SiteRecipe = {
-  id: 'ssf',
-  label: 'SSF',
-  hosts: ['ssfshop.com'],
+  ...siteFacts('ssf'),
   src: 'ssf',
   key: '/([A-Z]{2,5}\\d{10,16})/(?:good|view)',
   page: '^/(?:[^/]+|public/goods/detail)/[A-Z]{2,5}\\d{10,16}/(?:good|view)',

@@ -1,12 +1,10 @@
-import type { SiteRecipe } from '../recipe.ts';
+import { type SiteRecipe, siteFacts } from '../recipe.ts';
 import { CAPTIONS, suffix } from './shared.ts';
 
 const BRAND = '.brand_store_info_tit';
 
 export const SSG: SiteRecipe = {
-  id: 'ssg',
-  label: 'SSG',
-  hosts: ['ssg.com'],
+  ...siteFacts('ssg'),
   src: 'ssg',
   key: '[?&]itemId=(\\d{6,20})',
   page: '^/item/(?:item|dealItem)View\\.ssg\\?(?:.*&)?itemId=\\d+',

@@ -1,13 +1,11 @@
-import type { SiteRecipe } from '../recipe.ts';
+import { type SiteRecipe, siteFacts } from '../recipe.ts';
 import { MODEL_CAPTIONS } from './shared.ts';
 
 const PRODUCT = 'https://www.11st.co.kr/products/{id}';
 const TITLE = '.c_product_info_title h1.title, .c_product_info_title_coupon h1.title';
 
 export const ST11: SiteRecipe = {
-  id: 'st11',
-  label: '11번가',
-  hosts: ['11st.co.kr'],
+  ...siteFacts('st11'),
   src: 'st11',
   key: '/products/(\\d{5,15})',
   card: 'li.c-search-list__item, .c_slide_container li, li.c-search-ad__item',

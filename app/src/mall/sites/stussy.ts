@@ -1,10 +1,8 @@
-import type { SiteRecipe } from '../recipe.ts';
+import { type SiteRecipe, siteFacts } from '../recipe.ts';
 import { CARDS } from './shared.ts';
 
 export const STUSSY: SiteRecipe = {
-  id: 'stussy',
-  label: '스투시',
-  hosts: ['stussy.com', 'stussy.co.kr'],
+  ...siteFacts('stussy'),
   src: 'stussy',
   key: '/products/([a-z0-9-]{4,100})',
   card: CARDS.product,

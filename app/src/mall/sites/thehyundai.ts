@@ -1,12 +1,10 @@
-import type { SiteRecipe } from '../recipe.ts';
+import { type SiteRecipe, siteFacts } from '../recipe.ts';
 import { CAPTIONS, SIZE_OPTIONS } from './shared.ts';
 
 const TITLE = '[class*="DetailTop_title"]';
 
 export const THEHYUNDAI: SiteRecipe = {
-  id: 'thehyundai',
-  label: '더현대Hi',
-  hosts: ['thehyundai.com'],
+  ...siteFacts('thehyundai'),
   src: 'thehyundai',
   key: '/product/([0-9A-Z]{6,14})',
   page: '^/product/[0-9A-Z]{6,14}',

@@ -1,10 +1,8 @@
-import type { SiteRecipe } from '../recipe.ts';
+import { type SiteRecipe, siteFacts } from '../recipe.ts';
 import { CARDS, MODEL_CAPTIONS } from './shared.ts';
 
 export const VANS: SiteRecipe = {
-  id: 'vans',
-  label: '반스',
-  hosts: ['vans.co.kr'],
+  ...siteFacts('vans'),
   src: 'vans',
   key: '/PRODUCT/([A-Z0-9]{5,20})',
   card: CARDS.numbered,

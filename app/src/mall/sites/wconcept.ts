@@ -1,12 +1,10 @@
-import type { SiteRecipe } from '../recipe.ts';
+import { type SiteRecipe, siteFacts } from '../recipe.ts';
 import { CAPTIONS } from './shared.ts';
 
 const PRODUCT = 'https://www.wconcept.co.kr/Product/{id}';
 
 export const WCONCEPT: SiteRecipe = {
-  id: 'wconcept',
-  label: 'W컨셉',
-  hosts: ['wconcept.co.kr'],
+  ...siteFacts('wconcept'),
   src: 'wconcept',
   key: '/[Pp]roduct/(\\d{5,12})',
   card: '.product-item', // unseen
