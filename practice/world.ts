@@ -41,9 +41,9 @@ const SERVICES = [
 /** The sites are many: they are read when the first of them is visited. */
 const sitesOnDemand = ({ now }: Clock) => {
   const controls = new Map<SiteId, SiteControl>();
-  const control = (id: SiteId) => {
+  const control = (id: SiteId): SiteControl => {
     if (!controls.has(id))
-      controls.set(id, { id, face: 'normal', habits: new Set(), now, ...replacements() });
+      controls.set(id, { id, face: 'normal', habits: new Set(), now, other: control, ...replacements() });
     return controls.get(id)!;
   };
   let opened: Promise<(request: Arrived) => Answer> | undefined;

@@ -174,7 +174,7 @@ interface PlannedAsk {
 /** An ask of the personal account. */
 export interface PlannedBid extends PlannedAsk {
   raise_up: false;
-  /** Every offer of the size that was seen, the ask itself among them and the user's others not. */
+  /** Every normal offer of the size that was seen, the ask itself among them and the user's others not. */
   asks?: number[];
 }
 /** Goods in KREAM's storage, and all asks of the partner centre. */

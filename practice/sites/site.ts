@@ -2,6 +2,7 @@
 import type { Answer, Arrived, Replacements } from '../exchange.ts';
 import type { Listing } from '../listings.ts';
 import type { Routes } from '../routes.ts';
+import type { SiteId } from './all.ts';
 
 /**
  * How a site shows itself: by the visitor's login, to him logged out until he logs in anew, closed to him, asking
@@ -27,6 +28,8 @@ export interface SiteControl extends Replacements {
   habits: Set<string>;
   /** The practice world's time, in ms. */
   now: () => number;
+  /** Another site of the same world. */
+  other: (id: SiteId) => SiteControl;
 }
 
 export interface Visit {

@@ -7,9 +7,11 @@ import { read } from '../../app/src/core/store.ts';
 import * as partner from '../../app/src/kream/partner/index.ts';
 import { isSameModel } from '../../app/src/kream/partner/lookup.ts';
 import { readPages, soldOf } from '../../app/src/kream/partner/sold.ts';
+import { readAnew } from '../../app/src/kream/price/change.ts';
 import { joint } from '../../app/src/kream/price/joint.ts';
 import { set } from '../../app/src/kream/price/orders.ts';
-import { changePartner, loadPartner } from '../../app/src/kream/price/partner-rows.ts';
+import { changePartner, loadPartner, readPartner } from '../../app/src/kream/price/partner-rows.ts';
+import { plan } from '../../app/src/kream/price/plan.ts';
 import { remove, setConversion } from '../../app/src/kream/price/removal.ts';
 import { list, rowOf } from '../../app/src/kream/price/rows.ts';
 import { all } from '../../app/src/kream/price/settings.ts';
@@ -17,22 +19,24 @@ import { close } from '../../app/src/kream/price/turn.ts';
 import { PARTNER_LOGIN_GONE } from '../../app/src/kream/work-window.ts';
 import type { MarketGood } from '../../practice/catalogue.ts';
 import { orderOf, sellerAt } from '../../practice/sites/kream/selling/seller.ts';
-import { centreAt } from '../../practice/sites/kream-partner/records.ts';
+import { centreAt } from '../../practice/sites/kream-partner/account.ts';
 import { DEMO } from '../../practice/world.ts';
 import { until } from '../app.ts';
-import { seller as own, signIn, world } from './at-kream.ts';
+import { seller as own, site as ownSite, signIn, world } from './at-kream.ts';
 
 await signIn('kreampartner');
 client.init({ base: world.serverUrl, version: '1.0.0' });
 await client.login(DEMO.email, DEMO.password, false);
 after(close);
 joint.changePartner = changePartner;
+joint.readPartner = readPartner;
 const site = world.site('kreampartner');
 const seller = sellerAt(site);
 const centre = centreAt(site);
 
 afterEach(() => {
   site.habits.clear();
+  ownSite.habits.clear();
   site.face = 'normal';
   seller.writes.length = 0;
   seller.rivals = [];
@@ -202,6 +206,40 @@ test('an ask at the centre answers its rival, and what was set for it stays unti
   Object.assign(waiting[0]!, { volAt: 7 });
   await loadPartner(false, { wait: true, listOnly: true });
   assert.ok(list.get(waiting[0]!.id)!.volAt, 'its trades are not read anew with every list');
+});
+
+test('the user’s asks in his two accounts are no rivals, nor are his goods in storage', async () => {
+  for (const one of [site, ownSite]) one.habits.add('crowded');
+  const { ask, id } = few();
+  const personal = { ...ask, id: '31999999', price: 61_000 };
+  own.asks = [personal];
+  const rows = [
+    rowOf({ id: personal.id, kind: 'ask', pid: ask.good.no, size: ask.size, price: personal.price }),
+    rowOf({ id, kind: 'pask' }),
+  ];
+  for (const row of rows) list.set(row.id, row);
+  const targets = async () => {
+    for (const row of [...rows].reverse()) assert.ok('ok' in (await readAnew(row)));
+    assert.equal(await plan(rows), '');
+    return rows.map(({ plan }) => plan!.target);
+  };
+  assert.deepEqual(await targets(), [null, null]);
+  undercut(ask, 59_000);
+  assert.deepEqual(await targets(), [58_000, 58_000]);
+
+  const stored = { pid: ask.good.no, size: ask.size, fast: 70_000 };
+  const [kept, cheaper, flawed] = [
+    rowOf({ ...stored, id: '41999999', kind: 'inv', price: 71_000 }),
+    rowOf({ ...stored, id: 'P42999999', kind: 'pinv', price: 70_000 }),
+    rowOf({ ...stored, id: 'P43999999', kind: 'pinv', price: 68_000, q95: true, f95: 68_000 }),
+  ];
+  for (const row of [kept, cheaper, flawed]) list.set(row.id, row);
+  await plan([kept, cheaper, flawed]);
+  assert.deepEqual(
+    [kept, cheaper, flawed].map(({ plan }) => plan!.change),
+    [false, false, false],
+  );
+  for (const { id } of [...rows, kept, cheaper, flawed]) list.delete(id);
 });
 
 test('asks of the centre are converted and taken back from the watch', async () => {

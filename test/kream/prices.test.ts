@@ -4,12 +4,13 @@ import { after, afterEach, test } from 'node:test';
 import { advance, now } from '../../app/src/core/clock.ts';
 import * as client from '../../app/src/core/server-client.ts';
 import { read } from '../../app/src/core/store.ts';
-import { change, runNow } from '../../app/src/kream/price/change.ts';
+import { change, readAnew, runNow } from '../../app/src/kream/price/change.ts';
 import { loadInv } from '../../app/src/kream/price/inventory.ts';
 import { joint } from '../../app/src/kream/price/joint.ts';
 import { load } from '../../app/src/kream/price/load.ts';
 import { closeLookWindow } from '../../app/src/kream/price/look.ts';
 import { save, set } from '../../app/src/kream/price/orders.ts';
+import { plan } from '../../app/src/kream/price/plan.ts';
 import { remove } from '../../app/src/kream/price/removal.ts';
 import { useLogins } from '../../app/src/kream/price/rest.ts';
 import { forget, list, type Row, rowOf as rowFor, syncList } from '../../app/src/kream/price/rows.ts';
@@ -18,6 +19,9 @@ import { all } from '../../app/src/kream/price/settings.ts';
 import { withdrawStock } from '../../app/src/kream/price/stock-change.ts';
 import { busy, close, others, pending, take } from '../../app/src/kream/price/turn.ts';
 import { quotesOf } from '../../practice/quotes.ts';
+import type { Crowd } from '../../practice/sites/kream/records.ts';
+import { askRecord } from '../../practice/sites/kream/selling/lists.ts';
+import type { Visit } from '../../practice/sites/site.ts';
 import { DEMO } from '../../practice/world.ts';
 import { until } from '../app.ts';
 import { seller, site, world } from './at-kream.ts';
@@ -51,8 +55,8 @@ const [first, second, third] = (() => {
 })();
 
 const rowOf = ({ id }: { id: string }): Row => list.get(id)!;
-const undercut = ({ good, size }: Ask, price: number) =>
-  seller.rivals.push({ no: good.no, size, price, kind: 'normal', until: Number.POSITIVE_INFINITY });
+const undercut = ({ good, size }: Ask, price: number, kind: Crowd['kind'] = 'normal') =>
+  seller.rivals.push({ no: good.no, size, price, kind, until: Number.POSITIVE_INFINITY });
 const isAtRest = () => !busy() && !pending.size;
 
 /** Moves time on whenever nobody is at work. */
@@ -94,6 +98,34 @@ test('asks of one size answer their rival, not each other, and stop at the floor
       [first.id, price, price - 2_000, true],
     ],
   );
+});
+
+test('an ask answers normal asks alone, and nobody where it is not known which they are', async () => {
+  const { good } = third;
+  const { size, normal } = quotesOf('kream', good, now()).find(({ normal, f95 }) => normal && f95)!;
+  const price = normal! - 1_000;
+  const ask = { ...third, size, price };
+  seller.asks = [ask];
+  const row = rowFor({ id: ask.id, kind: 'ask', pid: good.no, size, price });
+  list.set(row.id, row);
+  const target = async () => {
+    assert.deepEqual(await readAnew(row), { ok: true });
+    assert.equal(await plan([row]), '');
+    return [row.normal, row.plan!.target];
+  };
+  undercut(ask, price - 3_000, 'fast');
+  undercut(ask, price - 4_000, 'f95');
+  assert.deepEqual(await target(), [price, null]);
+  undercut(ask, price - 2_000);
+  assert.deepEqual(await target(), [price - 2_000, price - 3_000]);
+
+  const record = askRecord({ site, habits: site.habits, now: now() } as Visit, { id: ask.id });
+  const { market, ...about } = record.body as { market: Record<string, number | null> };
+  site.serve(`/api/m/asks/${ask.id}`, { body: { ...about, market: { ...market, lowest_normal: null } } });
+  assert.deepEqual(await target(), [null, null]);
+  site.serve(`/api/m/asks/${ask.id}`, { times: 0 });
+  seller.asks = [first, second];
+  list.delete(row.id);
 });
 
 test('the watch rests while the login is gone, and goes on after the next one', async () => {
@@ -186,6 +218,7 @@ test('asks are taken off sale between two pages of a long list', async () => {
 test('an ask that competes answers its rivals in the middle of a long look', async () => {
   joint.compete = compete;
   const { price } = third;
+  undercut(third, price - 1_000);
   await until('rest', isAtRest);
   // Nobody else is told of it.
   all()[`bid:${third.id}`] = { floor: 20_000, auto: true };

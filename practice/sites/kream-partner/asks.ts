@@ -3,8 +3,9 @@ import type { Answer } from '../../exchange.ts';
 import type { Routes } from '../../routes.ts';
 import { type Seller, sellerAt, takeWrite } from '../kream/selling/seller.ts';
 import { inScript, type Visit } from '../site.ts';
+import { centreAt } from './account.ts';
 import { asksPage } from './asks-client.ts';
-import { askRecord, centreAt, marketOf, productOf, sizeRecord } from './records.ts';
+import { askRecord, marketOf, productOf, sizeRecord } from './records.ts';
 
 type Page = Routes<Visit, Answer>[string];
 type Show = (visit: Visit, title: string, main: string, more?: { head?: string }) => Answer;

@@ -4,9 +4,9 @@ import type { Routes } from '../../routes.ts';
 import { goodOf, imageOf, koreanNameOf, modelOf } from '../kream/records.ts';
 import { newId, takeWrite } from '../kream/selling/seller.ts';
 import { plain, type Visit } from '../site.ts';
+import { centreAt } from './account.ts';
 import { API, STYLE, script } from './asks.ts';
 import { placingPage } from './placing-client.ts';
-import { centreAt } from './records.ts';
 
 type Page = Routes<Visit, Answer>[string];
 type Show = (visit: Visit, title: string, main: string, more?: { head?: string }) => Answer;

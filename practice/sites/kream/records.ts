@@ -127,7 +127,8 @@ const STEPS = [0, 2_000, 5_000];
 /** The cheapest offers over all sizes. */
 export const asksOf = (good: MarketGood, now: number, crowd: Crowd[] = []) =>
   [
-    ...crowd.map(({ size, price, kind }) => ({ ...offer(size, price, kind !== 'normal'), quantity: 1 })),
+    // What has a flaw lies in KREAM's storage, too, but is not marked.
+    ...crowd.map(({ size, price, kind }) => ({ ...offer(size, price, kind === 'fast'), quantity: 1 })),
     ...usualAsks(good, now),
   ]
     .sort((one, other) => one.price - other.price)

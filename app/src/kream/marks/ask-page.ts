@@ -19,7 +19,7 @@ export const ASK = {
   payout: ['price_breakdown.total_payout'],
   fee: ['price_breakdown.processing_fee.value'],
   /** The lowest asks of the size, by delivery, and the highest bid. */
-  normal: ['market.lowest_normal', 'market.lowest_ask'], // unseen
+  normal: ['market.lowest_normal'], // unseen
   fast: ['market.lowest_100'], // unseen
   f95: ['market.lowest_95'], // unseen
   bid: ['market.highest_bid'], // unseen

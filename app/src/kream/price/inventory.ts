@@ -9,8 +9,9 @@ import { guard, KEPT_OUT, load, NO_WINDOW, openWork, run, type WorkWindow } from
 import { joint } from './joint.ts';
 import { MOST, RUNNING } from './load.ts';
 import { inLookWindow } from './look.ts';
-import { type Read, readLists } from './market.ts';
-import { isSameStock, plan, stockTier } from './plan.ts';
+import { MOST_ASKS, type Read, readLists } from './market.ts';
+import { isSameOffer, ownOffers } from './own-offers.ts';
+import { plan, stockTier } from './plan.ts';
 import { isBack, noteHalt } from './rest.ts';
 import { emit, list, normSize, ofKind, type Row, restore, rowOf, say, state } from './rows.ts';
 import { prune, settingsOf } from './settings.ts';
@@ -157,14 +158,14 @@ const takeTiers = (row: Row, sizes: StoreSize[]) => {
 const readTies = async (win: WorkWindow, rows: Row[]): Promise<Read> => {
   const groups: Row[][] = [];
   for (const row of rows) {
-    const group = groups.find(([first]) => isSameStock(first!, row));
+    const group = groups.find(([first]) => isSameOffer(first!, row));
     if (group) group.push(row);
     else groups.push([row]);
   }
   for (const group of groups) {
     const [first] = group as [Row];
     const tier = stockTier(first);
-    const prices = group.flatMap(({ price }) => price ?? []);
+    const prices = ownOffers(first).flatMap(({ price }) => price ?? []);
     if (!tier || tier !== Math.min(...prices)) {
       for (const row of group) row.asks = [];
       continue;
@@ -173,7 +174,7 @@ const readTies = async (win: WorkWindow, rows: Row[]): Promise<Read> => {
     const lists = await readLists(win, first);
     if ('error' in lists) return lists;
     for (const row of group) {
-      row.asks = lists.asks;
+      row.asks = lists.asks.slice(0, MOST_ASKS);
       if (lists.sales.length) row.sales = lists.sales;
     }
   }

@@ -6,8 +6,9 @@ import { kreamMarket } from '../../market/index.ts';
 import { ASK, PLACES, pathOf } from '../marks/ask-page.ts';
 import { APP } from '../marks/every-page.ts';
 import { guard, load, type WorkWindow, waitFor } from '../work-window.ts';
+import { ownOffers } from './own-offers.ts';
 import { isBack, noteHalt } from './rest.ts';
-import { type MarketAsk, normSize, ofKind, type Row } from './rows.ts';
+import { type MarketAsk, normSize, type Row } from './rows.ts';
 
 /** An empty error: the page didn't tell in time. Any other one stops whoever reads on. */
 export type Read = { ok: true } | { error: string };
@@ -55,17 +56,10 @@ const askIn = (id: string, { root, state }: typeof APP, places: typeof PLACES, m
   };
 };
 
-/** The user's other asks of the same: they are no competition. */
-const ownOthers = (row: Row) =>
-  ofKind('ask').filter(
-    other =>
-      other.id !== row.id &&
-      other.pid === row.pid &&
-      other.price &&
-      normSize(other.size) === normSize(row.size),
-  );
+const ownOthers = (row: Row) => ownOffers(row).filter(({ id, price }) => id !== row.id && price);
 
-export const readDetail = async (win: WorkWindow, row: Row): Promise<Read & { hasMarket?: boolean }> => {
+/** `lowest`: what the page says of normal asks, if it tells of the market. */
+export const readDetail = async (win: WorkWindow, row: Row): Promise<Read & { lowest?: number | null }> => {
   const halt = await open(win, pathOf(row.id));
   if (halt) return { error: halt };
   const script = withKit({ valueAt, firstAt }, amongScripts(askIn, row.id, APP, PLACES, ASK));
@@ -82,12 +76,12 @@ export const readDetail = async (win: WorkWindow, row: Row): Promise<Read & { ha
   // Where another ask of the user's is the lowest, nobody knows what the others want.
   const isOwn = tiers.normal !== row.price && ownOthers(row).some(({ price }) => price === tiers.normal);
   Object.assign(row, tiers, isOwn && { normal: null });
-  return { ok: true, hasMarket: true };
+  return { ok: true, lowest: tiers.normal };
 };
 
 // ---- the product's page ---------------------------------------------------------------------------------
 
-const MOST_ASKS = 20;
+export const MOST_ASKS = 20;
 const MOST_SALES = 5;
 
 export interface SizeMarket {
@@ -107,7 +101,7 @@ export const readLists = async (win: WorkWindow, row: Row): Promise<SizeMarket |
   const isIts = ({ size }: { size: string }) => sizes.has(normSize(size));
   const bids = page.bids.filter(isIts).map(({ price }) => price);
   return {
-    asks: page.offers.filter(isIts).slice(0, MOST_ASKS),
+    asks: page.offers.filter(isIts),
     bid: bids.length ? Math.max(...bids) : null,
     sales: page.trades
       .filter(isIts)
@@ -120,27 +114,36 @@ export const readLists = async (win: WorkWindow, row: Row): Promise<SizeMarket |
 const withoutOwn = (asks: MarketAsk[], row: Row): MarketAsk[] => {
   const left = asks.map(ask => ({ ...ask }));
   for (const { price } of ownOthers(row)) {
-    const own = left.find(ask => ask.price === price && !ask.fast && ask.qty > 0);
+    const own = left.find(ask => ask.price === price && ask.qty > 0);
     if (own) own.qty--;
   }
   return left.filter(({ qty }) => qty > 0);
 };
 
-/** The market of a personal ask as it is now. The product's page lists only the cheapest of all sizes. */
+/**
+ * The market of a personal ask as it is now: asks that sellers send themselves, and nothing else. The product's page
+ * lists only the cheapest of all sizes, and some goods of second quality or from abroad look there like normal ones.
+ */
 export const readMarket = async (win: WorkWindow, row: Row): Promise<Read> => {
   const lists = await readLists(win, row);
   if ('error' in lists) return lists;
-  const asks = withoutOwn(lists.asks, row);
+  const asks = withoutOwn(
+    lists.asks.filter(({ fast }) => !fast),
+    row,
+  );
   if (lists.sales.length) row.sales = lists.sales;
-  if (lists.asks.length) {
-    const lowest = asks.length ? Math.min(...asks.map(({ price }) => price)) : null;
-    Object.assign(row, { asks, normal: lowest });
-    if (lists.bid !== null) row.bid = lists.bid;
+  if (lists.bid !== null) row.bid = lists.bid;
+  const lowestOf = (asks: MarketAsk[]) => Math.min(...asks.map(({ price }) => price));
+  if (asks.length && row.price && lowestOf(asks) >= row.price) {
+    Object.assign(row, { asks: asks.slice(0, MOST_ASKS), normal: lowestOf(asks) });
     return { ok: true };
   }
   await sleep(BETWEEN_MS);
   const detail = await readDetail(win, row);
   if ('error' in detail) return detail;
-  row.asks = [];
-  return detail.hasMarket ? { ok: true } : UNTOLD;
+  const { lowest } = detail;
+  row.asks = lowest ? asks.filter(({ price }) => price >= lowest).slice(0, MOST_ASKS) : [];
+  if (row.asks.length) row.normal = lowestOf(row.asks);
+  else if (!lowest) row.normal = null;
+  return lowest === undefined ? UNTOLD : { ok: true };
 };

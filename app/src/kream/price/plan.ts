@@ -2,7 +2,8 @@
 import type { PriceKind } from '../../../contract/price.ts';
 import { PATHS, type PlannedBid, type PlannedStock, type PricePlanAnswer } from '../../../contract/server.ts';
 import { authed, ServerError } from '../../core/server-client.ts';
-import { normSize, noteMessage, ofKind, type Row } from './rows.ts';
+import { ownOffers } from './own-offers.ts';
+import { noteMessage, type Row } from './rows.ts';
 import { money, settingsOf } from './settings.ts';
 
 const MOST_ASKS = 30;
@@ -17,13 +18,14 @@ const idOf = ({ id }: Row) => id.replace(/^P/, '');
 const prices = (values: (number | null)[], most: number) =>
   values.filter(value => money(value)).slice(0, most) as number[];
 
-/** Goods that compete with each other in KREAM's storage. */
-export const isSameStock = (one: Row, other: Row) =>
-  one.kind === other.kind &&
-  one.pid === other.pid &&
-  one.q95 === other.q95 &&
-  normSize(one.size) === normSize(other.size);
 export const stockTier = ({ q95, f95, fast }: Row) => money(q95 ? f95 : fast);
+
+/** What the user asks himself for the same. */
+const mine = (row: Row): number[] =>
+  prices(
+    ownOffers(row).map(({ price }) => price),
+    MOST_OWN,
+  );
 
 const bidItem = (row: Row, price: number): PlannedBid => {
   const { floor, ceil, step } = settingsOf(row);
@@ -39,14 +41,9 @@ const bidItem = (row: Row, price: number): PlannedBid => {
 const stockItem = (row: Row, price: number): PlannedStock => {
   const { floor, ceil, step } = settingsOf(row);
   const lowest = stockTier(row);
-  const same = ofKind('inv').filter(other => isSameStock(row, other));
   const tied = row.asks.filter(ask => ask.price === lowest).reduce((sum, { qty }) => sum + (qty || 1), 0);
   return {
-    ...{ id: row.id, kind: 'inv', price, lowest, floor, ceil, step },
-    mine: prices(
-      same.map(({ price }) => price),
-      MOST_OWN,
-    ),
+    ...{ id: row.id, kind: 'inv', price, lowest, floor, ceil, step, mine: mine(row) },
     ...(lowest && row.asks.length && { tie: Math.min(tied, MOST_TIE) }),
     ...(row.fee && { fee: row.fee }),
   };
@@ -56,17 +53,11 @@ const partnerItem = (row: Row, price: number): PlannedStock => {
   const { floor, ceil, step } = settingsOf(row);
   const isNormal = row.kind === 'pask';
   const lowest = isNormal ? money(row.normal) : stockTier(row);
-  const same = ofKind(row.kind).filter(
-    other => other.pid === row.pid && other.size === row.size && (isNormal || other.q95 === row.q95),
-  );
-  const mine = prices(
-    same.map(({ price }) => price),
-    MOST_OWN,
-  );
+  const own = mine(row);
   const isTied = lowest && price === lowest && row.rank;
   return {
     ...{ id: idOf(row), kind: 'inv', price, lowest, floor, ceil, step, normal: isNormal },
-    mine: mine.length ? mine : [price],
+    mine: own.length ? own : [price],
     ...(isTied && { tie: Math.min(row.rank!, MOST_TIE) }),
     ...(row.seen && { seen: row.seen }),
   };
