@@ -73,6 +73,41 @@ test('a page that shows itself only after a search is found that way, and direct
   assert.doesNotMatch(diag.steps.join(), /bid:none/);
 });
 
+test('where the portal leads on to another product, nothing is read or remembered of that one', async () => {
+  const [spu, other] = ['DD1391-100', 'DD1391-103'].map(spuWith) as [string, string];
+  writeMap(FILE, new Map([[spu, `${HOME}/main/bid/${other}?source=goodsSearch`]]));
+  assert.equal(poizonLinkOf(spu), `${HOME}/main/bid/${spu}`);
+  assert.deepEqual(read(FILE, {}), {});
+
+  site.serve(`/main/bid/${spu}`, { status: 302, headers: { Location: `/main/bid/${other}` } });
+  const diag: Diag = { steps: [] };
+  assert.deepEqual(await readBidSizes(page, spu, diag, 'DD1391-100'), { sizes: null, empty: true });
+  assert.match(diag.steps.join(), /bid:other.*bid:via-search.*bid:other/);
+  assert.deepEqual(read(FILE, {}), {});
+  site.serve(`/main/bid/${spu}`, { times: 0 });
+});
+
+test('of a size in two colours the lower price counts, on the bid page as in the search', async () => {
+  const { model } = PECULIAR.twoColours;
+  const lowest = () => {
+    const skus = skusOf(PRODUCTS.find(good => good.model === model)!, clock.now());
+    return Map.groupBy(skus, ({ size }) => size)
+      .values()
+      .map(same => Math.min(...same.map(({ exposed }) => exposed ?? Number.POSITIVE_INFINITY)))
+      .filter(Number.isFinite)
+      .toArray();
+  };
+  const onBidPage = await readBidSizes(page, spuWith(model), { steps: [] }, '');
+  const searched = await sizesOf(spuWith(model), model);
+  for (const found of [onBidPage, searched]) {
+    assert.ok('sizes' in found && found.sizes, JSON.stringify(found));
+    assert.deepEqual(
+      found.sizes.flatMap(({ price }) => price ?? []),
+      lowest(),
+    );
+  }
+});
+
 /** A bid page of another make, which notes what is pressed. */
 const strange = `<!doctype html><meta charset="utf-8"><title></title>
   <nav><span>KR</span></nav>

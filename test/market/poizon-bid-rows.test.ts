@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { bidRowsOf, sizeOf } from '../../app/src/market/poizon/bid-rows.ts';
+import { cheapest } from '../../app/src/market/size-entries.ts';
 
 test('a label names its size, in Korean sizes where it can', () => {
   for (const [label, size, sys] of [
@@ -62,7 +63,7 @@ test('the price that buyers see is told from revenues, from missing prices and f
   }
 });
 
-test('a table has each size once, in its own order', () => {
+test('a table has its sizes in its own order, and of one in two colours the lower price counts', () => {
   const rows = bidRowsOf([
     row('KR 270', [EXPOSED, '₩125,000']),
     row('KR 260', ['적용'], '99000'),
@@ -70,9 +71,9 @@ test('a table has each size once, in its own order', () => {
     row('', [EXPOSED, '₩1,000']),
   ]);
   assert.deepEqual(
-    rows.map(({ size, price, none }) => [size, price, none]),
+    cheapest(rows).map(({ size, price, none }) => [size, price, none]),
     [
-      ['270', 125_000, false],
+      ['270', 1000, false],
       ['260', null, true],
     ],
   );

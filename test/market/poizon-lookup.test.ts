@@ -3,6 +3,7 @@ import { test } from 'node:test';
 import * as clock from '../../app/src/core/clock.ts';
 import { read } from '../../app/src/core/store.ts';
 import { stateOf } from '../../app/src/links/link-states.ts';
+import { forgetChoice, rememberChoice } from '../../app/src/market/choices.ts';
 import { type PoizonOptions, type PoizonResult, poizon } from '../../app/src/market/poizon/lookup.ts';
 import { setApiSizes } from '../../app/src/market/server-sizes.ts';
 import { ensureWindow } from '../../app/src/market/slots.ts';
@@ -64,6 +65,10 @@ test('the user chooses where several listings fit, and gets what he chose', asyn
   // A listing that is gone is not replaced by another of the same number.
   const gone = await lookUp('DD1391-100', { pick: '99999' });
   assert.equal('error' in gone && gone.error, 'ambiguous');
+  rememberChoice('poizon', 'DD1391-100', '99999');
+  const forgotten = await lookUp('DD1391-100');
+  assert.equal('error' in forgotten && forgotten.error, 'ambiguous');
+  forgetChoice('poizon', 'DD1391-100');
 });
 
 test('a style without its colour gives all colours for a choice', async () => {

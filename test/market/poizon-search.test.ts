@@ -6,6 +6,7 @@ import { poizonSearchByName } from '../../app/src/market/poizon/name-search.ts';
 import { readRows } from '../../app/src/market/poizon/rows.ts';
 import { poizonFind, poizonSearchPage } from '../../app/src/market/poizon/search.ts';
 import { readSkuRows, skuOut } from '../../app/src/market/poizon/skus.ts';
+import { readPoizonTrades } from '../../app/src/market/poizon/trades.ts';
 import type { Diag } from '../../app/src/market/records.ts';
 import { ensureWindow } from '../../app/src/market/slots.ts';
 import { NOT_SOLD, SPECIAL } from '../../practice/catalogue.ts';
@@ -80,6 +81,19 @@ test('a silent portal does not say that a product is missing', async () => {
   assert.equal(await hurry(find('HM4740-001')), 'fail');
   assert.deepEqual(await hurry(poizonSearchByName('덩크')), { error: 'fail' });
   site.serve(CALL, { times: 0 });
+});
+
+test('a portal too busy to look does not say that there is nothing', async () => {
+  const site = world.site('poizon');
+  site.habits.add('busy');
+  assert.deepEqual(await poizonSearchPage(page, diag, true), {});
+  assert.equal(await find('DD1391-100'), 'fail');
+  assert.deepEqual(await poizonSearchByName('덩크'), { error: 'noread' });
+  site.habits.clear();
+  await find('DD1391-100');
+  site.habits.add('busy');
+  assert.deepEqual(await readPoizonTrades(page, 'DD1391-100', '', diag), { error: 'fail' });
+  site.habits.clear();
 });
 
 test('the sizes of a product, of which the page draws only some at a time', async () => {

@@ -7,6 +7,7 @@ import { PATHS, POIZON_SIZES_REFUSALS, type PoizonSizesAnswer } from '../../cont
 import { uptime } from '../core/clock.ts';
 import { authedOnce, publicState } from '../core/server-client.ts';
 import type { Diag } from './records.ts';
+import { cheapest } from './size-entries.ts';
 
 export type SizesAnswer = PoizonSizesAnswer | null;
 type KnownSizes = Extract<PoizonSizesAnswer, { ok: true }>;
@@ -60,10 +61,12 @@ export const apiOk = (answer: SizesAnswer, spu?: string | null): answer is Known
 };
 
 export const apiCn = ({ sizes }: KnownSizes) =>
-  sizes.slice(0, SIZES).map(({ size, price }) => ({
-    size: String(size),
-    price: Number.isFinite(price) && price > 0 ? price : null,
-  }));
+  cheapest(
+    sizes.slice(0, SIZES).map(({ size, price }) => ({
+      size: String(size),
+      price: Number.isFinite(price) && price > 0 ? price : null,
+    })),
+  );
 
 /** What a lookup answers that has nothing but these prices. */
 export const apiOnly = (answer: KnownSizes, diag: Diag) => {

@@ -40,18 +40,23 @@ export const kreamEntries = (sizes: SizeOffers[]): KreamEntry[] =>
       ...(isPrice(bid) && { instant_sell: bid }),
     }));
 
+/** One listing may have a size in several colours: the cheapest stands for it. */
+export const cheapest = <Row extends PricedSize>(rows: Row[]): Row[] => {
+  const sizes = new Map<string, Row>();
+  const worth = (row?: Row) => row?.price ?? Number.POSITIVE_INFINITY;
+  for (const row of rows)
+    if (!sizes.has(row.size) || worth(row) < worth(sizes.get(row.size))) sizes.set(row.size, row);
+  return [...sizes.values()];
+};
+
 /** A bare number is a Korean size. */
 const labelOf = (size: string) => (/^\d/.test(size) ? `KR ${size}` : size.slice(0, LABEL));
 
-/** Of two with the same label the first. */
 export const poizonEntries = (sizes: PricedSize[]): PoizonEntry[] => {
-  const priced = sizes.flatMap(({ size, price }) => (price && price > 0 ? [{ size, price }] : []));
-  const entries = new Map<string, PoizonEntry>();
-  for (const { size, price } of priced.slice(0, MOST_POIZON)) {
-    const label = labelOf(size);
-    if (!entries.has(label)) entries.set(label, { label, bid: price });
-  }
-  return [...entries.values()];
+  const priced = sizes.flatMap(({ size, price }) =>
+    price && price > 0 ? [{ size: labelOf(size), price }] : [],
+  );
+  return cheapest(priced.slice(0, MOST_POIZON)).map(({ size, price }) => ({ label: size, bid: price }));
 };
 
 /** The system in which the sizes are written, by the first of them. */

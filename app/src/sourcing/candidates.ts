@@ -61,5 +61,5 @@ export const onPoizon = async (words: string) => {
   if ('ok' in found) return { ok: true as const, list: found.candidates.slice(0, MOST_AT_POIZON) };
   if (found.error === 'not_logged_in') return refusal(SAID.poizonLogin);
   if (found.error === 'blocked') return refusal('POIZON 접근 제한이 감지되어 멈췄어요.');
-  return refusal('POIZON에서 찾지 못했어요. 잠시 뒤 다시 시도해 주세요.');
+  return refusal('POIZON 검색 결과를 읽지 못했어요. 잠시 뒤 다시 시도해 주세요.');
 };

@@ -98,9 +98,11 @@ const matchWithoutModel = async (candidate: FoundCandidate, facts: CardFacts) =>
   if (theItem() !== item) return refusal(SAID.other);
   const list = 'ok' in found ? found.candidates.slice(0, 6) : [];
   offered = { ...ownerNow(), model, facts, list };
-  const message = list.length
-    ? 'KREAM 상품에 모델번호가 없어요. POIZON에서 같은 상품을 골라 주세요.'
-    : 'KREAM 상품에 모델번호가 없어 고른 상품으로 바로 매칭해요. POIZON 에서는 같은 이름의 상품을 찾지 못했어요. [POIZON 에 없음]을 누르면 KREAM 만 확인해요.';
+  const none =
+    'ok' in found
+      ? 'KREAM 상품에 모델번호가 없어 고른 상품으로 바로 매칭해요. POIZON 에서는 같은 이름의 상품을 찾지 못했어요. [POIZON 에 없음]을 누르면 KREAM 만 확인해요.'
+      : 'KREAM 상품에 모델번호가 없는데 POIZON 검색 결과를 읽지 못했어요. 잠시 뒤 다시 검색해 주세요. [POIZON 에 없음]을 누르면 KREAM 만 확인해요.';
+  const message = list.length ? 'KREAM 상품에 모델번호가 없어요. POIZON에서 같은 상품을 골라 주세요.' : none;
   return {
     ok: true as const,
     needPoizon: true,

@@ -174,13 +174,16 @@ const CALLS: [name: string, delay: number, answer: Call][] = [
 ];
 
 const LOGGED_OUT = { code: 401, msg: '로그인이 만료되었습니다.', data: null };
+/** Switched on in the site's `habits`: it has no time for any question. */
+const BUSY = { code: 20900010, msg: '현재 접속자가 많습니다. 잠시 후 다시 시도해 주세요.', data: null };
 const UNSIGNED = { code: 500, msg: 'sign error', data: null };
 
 const answered =
   (delay: number, call: Call) =>
   (visit: Visit): Answer => {
-    const { signedIn, url, body, now } = visit;
+    const { signedIn, url, body, now, habits } = visit;
     if (!signedIn) return { body: LOGGED_OUT };
+    if (habits.has('busy')) return { delay, body: BUSY };
     if (url.searchParams.get('sign') !== signOf(JSON.stringify(body))) return { body: UNSIGNED };
     return { delay, body: { code: 200, msg: 'success', data: call(body, now, isSecondAccount(visit)) } };
   };

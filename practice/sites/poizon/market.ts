@@ -72,12 +72,23 @@ const labelOf = (names: Record<string, string>, good: MarketGood) => {
   return colourInSize ? `${good.name.split(' ').at(-1)} ${size}` : size;
 };
 
+const LESS = 5_000;
+const recoloured = <Sku extends { id: string; label: string; exposed: number | null }>(
+  sku: Sku,
+  colour: string,
+) => ({
+  ...sku,
+  id: `${sku.id}2`,
+  label: sku.label.replace(/^\S+/, colour),
+  exposed: sku.exposed && sku.exposed - LESS,
+});
+
 export const skusOf = (good: MarketGood, now: number) => {
-  const { closed } = peculiarityOf(good.model);
+  const { closed, secondColour } = peculiarityOf(good.model);
   const last = good.sizes.length - 1;
   /** The middle sizes are sold most. */
   const weight = (place: number) => (Math.min(place, last - place) + 0.5) / (last / 2 + 1) ** 2;
-  return quotesOf('poizon', good, now).map(({ size, normal }, place) => {
+  const skus = quotesOf('poizon', good, now).map(({ size, normal }, place) => {
     const names = namesOf(size, good.brand);
     const average = averageOf(good, now, 5, size);
     return {
@@ -92,6 +103,7 @@ export const skusOf = (good: MarketGood, now: number) => {
       open: !closed && seedOf(`${size}${good.no}`) % 11 > 0,
     };
   });
+  return secondColour ? [...skus, ...skus.map(sku => recoloured(sku, secondColour))] : skus;
 };
 export type Sku = ReturnType<typeof skusOf>[number];
 

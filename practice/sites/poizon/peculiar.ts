@@ -33,6 +33,8 @@ export interface Peculiar {
   keepsTrades?: true;
   /** The sizes carry the colour too: `블랙 KR 270`. */
   colourInSize?: true;
+  /** Each size is there in another colour, too, for less. */
+  secondColour?: string;
 }
 
 export const PECULIAR = {
@@ -52,6 +54,7 @@ export const PECULIAR = {
   untraded: { model: '162050C', untraded: ['230', '290'] },
   keepsTrades: { model: 'MR993GL', keepsTrades: true, untraded: ['230', '290'] },
   colourInSize: { model: 'VN0009QC6BT', colourInSize: true },
+  twoColours: { model: 'VN000D3HBKA', colourInSize: true, secondColour: '화이트' },
 } satisfies Record<string, Peculiar>;
 
 const BY_MODEL = new Map<string, Peculiar>(Object.values(PECULIAR).map(row => [row.model, row]));

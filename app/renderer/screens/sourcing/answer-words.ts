@@ -222,10 +222,10 @@ export const ANSWER_WORDS: Words = {
     'Type at least two letters of the name.',
     '商品名を2文字以上入力してください。',
   ],
-  'POIZON에서 찾지 못했어요. 잠시 뒤 다시 시도해 주세요.': [
-    '在POIZON没有找到。请稍后再试。',
-    "POIZON couldn't be searched. Try again in a while.",
-    'POIZONで見つかりませんでした。しばらくしてからもう一度お試しください。',
+  'POIZON 검색 결과를 읽지 못했어요. 잠시 뒤 다시 시도해 주세요.': [
+    '无法读取POIZON搜索结果。请稍后再试。',
+    "POIZON's results couldn't be read. Try again in a while.",
+    'POIZONの検索結果を読み取れませんでした。しばらくしてからもう一度お試しください。',
   ],
   'KREAM 검색 결과를 읽지 못했어요. 잠시 뒤 다시 시도해 주세요.': [
     '无法读取KREAM搜索结果。请稍后再试。',
@@ -247,6 +247,12 @@ export const ANSWER_WORDS: Words = {
       'KREAM商品没有货号，直接按所选商品匹配。在POIZON没有找到同名商品。点[POIZON没有]则只查看KREAM。',
       'The KREAM product has no model no., so it is matched itself. POIZON has nothing of that name. [Not on POIZON] checks KREAM alone.',
       'KREAMの商品に品番がないため、選んだ商品でそのままマッチングします。POIZONでは同じ名前の商品が見つかりませんでした。[POIZONになし]を押すとKREAMだけ確認します。',
+    ],
+  'KREAM 상품에 모델번호가 없는데 POIZON 검색 결과를 읽지 못했어요. 잠시 뒤 다시 검색해 주세요. [POIZON 에 없음]을 누르면 KREAM 만 확인해요.':
+    [
+      'KREAM商品没有货号，且无法读取POIZON搜索结果。请稍后重新搜索。点[POIZON没有]则只查看KREAM。',
+      "The KREAM product has no model no., and POIZON's results couldn't be read. Search again in a while. [Not on POIZON] checks KREAM alone.",
+      'KREAMの商品に品番がなく、POIZONの検索結果も読み取れませんでした。しばらくしてからもう一度検索してください。[POIZONになし]を押すとKREAMだけ確認します。',
     ],
   '{s} 모델로 시세를 찾아요.': [
     '按货号{s}查找行情。',

@@ -21,6 +21,12 @@ export const rememberBidUrl = (spu: string, url: string) => bidUrls.set(spu, url
 
 export const isBidPage = (url: string) => URL.parse(url)?.pathname.startsWith(BID.path) ?? false;
 
+/** The portal may lead on to another product, whose address names that one. */
+export const isOfAnother = (url: string, spu: string) => {
+  const [named] = /^\d+/.exec(isBidPage(url) ? new URL(url).pathname.slice(BID.path.length) : '') ?? [];
+  return named !== undefined && named !== spu;
+};
+
 export const isSpu = (spu: unknown) => /^\d{1,20}$/.test(String(spu ?? ''));
 
 /** The address that worked last, else the one that the portal gives every product. */
@@ -28,7 +34,8 @@ export const poizonLinkOf = (spu: string): string | null => {
   const origin = URL.parse(cfg.poizonUrl)?.origin;
   if (!origin || !isSpu(spu)) return null;
   const known = bidUrls.get(spu);
-  if (known && URL.parse(known)?.origin === origin) return known;
+  if (known && isOfAnother(known, spu)) bidUrls.delete(spu);
+  else if (known && URL.parse(known)?.origin === origin) return known;
   return `${origin}${BID.path}${spu}`;
 };
 
@@ -38,7 +45,7 @@ const INFO_MS = 3000;
 
 type BidState = 'login' | 'selected' | 'unselected';
 
-const stateOf = (selectAll: string, unselectAll: string): { state: BidState } | null => {
+const stateShown = (selectAll: string, unselectAll: string): { state: BidState } | null => {
   const shown = (element: Element) => element.checkVisibility({ visibilityProperty: true });
   if ([...document.querySelectorAll('input[type=password]')].some(shown)) return { state: 'login' };
   const leaves = [...document.querySelectorAll('button, span, div, a, label')];
@@ -48,7 +55,7 @@ const stateOf = (selectAll: string, unselectAll: string): { state: BidState } | 
   if (texts.includes(unselectAll)) return { state: 'selected' };
   return texts.includes(selectAll) ? { state: 'unselected' } : null;
 };
-export const POIZON_BID_STATE = inPage(stateOf, BID.selectAll, BID.unselectAll);
+export const POIZON_BID_STATE = inPage(stateShown, BID.selectAll, BID.unselectAll);
 
 /** How the page is built: enough to see what has changed there, and nothing of the seller. */
 const BID_PAGE_INFO = inPage(() => {
@@ -141,6 +148,14 @@ interface Road {
   key: string;
 }
 
+/** What the product's own page shows, once it is there. */
+const stateOf = async ({ page, spu, diag }: Road, ms: number, pollMs: number) => {
+  const shown = await waitFor(page, POIZON_BID_STATE, ms, pollMs);
+  if (!shown || !isOfAnother(page.url, spu)) return shown;
+  diag.steps.push('bid:other');
+  return;
+};
+
 /** The page has come by a click: from now on its address is known. */
 const arrived = ({ page, spu, diag }: Road, step: string) => {
   if (isBidPage(page.url)) rememberBidUrl(spu, page.url);
@@ -157,7 +172,7 @@ const byRow = async (road: Road): Promise<Opened | null> => {
   }
   const blocked = await checkBlocked('poizon', page);
   if (blocked) return { blocked };
-  const shown = await waitFor(page, POIZON_BID_STATE, CLICKED_MS, STATE_POLL_MS);
+  const shown = await stateOf(road, CLICKED_MS, STATE_POLL_MS);
   if (shown) {
     arrived(road, 'bid:row:ok');
     return shown;
@@ -167,7 +182,8 @@ const byRow = async (road: Road): Promise<Opened | null> => {
   return EMPTY;
 };
 
-const byAddress = async ({ page, spu, diag }: Road, address: string): Promise<Opened | null> => {
+const byAddress = async (road: Road, address: string): Promise<Opened | null> => {
+  const { page, spu, diag } = road;
   const started = uptime();
   const before = page.url;
   const hasLoaded = await navigate(page, address);
@@ -177,7 +193,7 @@ const byAddress = async ({ page, spu, diag }: Road, address: string): Promise<Op
   // The window may still show the bid page of another product, or the old prices of this one.
   if (!hasLoaded && page.url === before) return null;
   const known = bidUrls.get(spu) !== null;
-  const shown = await waitFor(page, POIZON_BID_STATE, known ? KNOWN_MS : GUESSED_MS, STATE_POLL_MS);
+  const shown = await stateOf(road, known ? KNOWN_MS : GUESSED_MS, STATE_POLL_MS);
   if (shown) return shown;
   diag.steps.push(known ? 'bid:none:known' : 'bid:none');
   diag.page = await evalIn(page, BID_PAGE_INFO, INFO_MS);
@@ -193,7 +209,7 @@ const bySearch = async (road: Road): Promise<Opened> => {
     diag.steps.push(`bid:search:${error}`);
     return EMPTY;
   }
-  const shown = await waitFor(page, POIZON_BID_STATE, CLICKED_MS, SEARCHED_POLL_MS);
+  const shown = await stateOf(road, CLICKED_MS, SEARCHED_POLL_MS);
   if (shown) {
     arrived(road, 'bid:search:ok');
     return shown;

@@ -127,6 +127,8 @@ const priceOf = ({ cells, inputs }: RawRow, current: boolean): Price => {
 // ---- rows -----------------------------------------------------------------------------------------------
 
 export interface BidRow extends Size, Price {
+  /** Tells it from the same size in another colour. */
+  sku: string;
   /** How the cells of the first row begin, for finding out why a price was not seen. */
   sample?: string[];
 }
@@ -135,15 +137,15 @@ const SAMPLE = 24;
 
 export const bidRowsOf = (table: RawRow[]): BidRow[] => {
   const current = table.some(({ cells }) => BID.exposure.test(cells.join('\n')));
-  const rows = new Map<string, BidRow>();
+  const rows: BidRow[] = [];
   for (const row of table) {
-    const label = row.cells.find(cell => cell.includes(BID.sku))?.split(BID.sku)[0] ?? '';
-    const size = sizeOf(inOneLine(label));
-    if (!size.size || rows.has(size.size)) continue;
+    const sku = row.cells.find(cell => cell.includes(BID.sku)) ?? '';
+    const size = sizeOf(inOneLine(sku.split(BID.sku)[0]!));
+    if (!size.size) continue;
     const sample = row.cells.map(cell => (linesOf(cell)[0] ?? '').slice(0, SAMPLE));
-    rows.set(size.size, { ...size, ...priceOf(row, current), ...(!rows.size && { sample }) });
+    rows.push({ sku, ...size, ...priceOf(row, current), ...(!rows.length && { sample }) });
   }
-  return [...rows.values()];
+  return rows;
 };
 
 export const readBidRows = async (page: Page): Promise<BidRow[]> =>

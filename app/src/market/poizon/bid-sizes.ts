@@ -8,8 +8,9 @@ import { poizonKey } from '../choices.ts';
 import { type Blocked, enqueue } from '../queue.ts';
 import { type Diag, setDiag } from '../records.ts';
 import { apiCn, apiOk, apiSizesOf, SERVER_SRC, type SizesAnswer } from '../server-sizes.ts';
+import { cheapest } from '../size-entries.ts';
 import { ensureWindow } from '../slots.ts';
-import { isFound, isSpu, openBidPage, type Unread } from './bid-page.ts';
+import { isFound, isOfAnother, isSpu, openBidPage, type Unread } from './bid-page.ts';
 import { type BidRow, readBidRows, SIZE_TABS } from './bid-rows.ts';
 import { POIZON_BULK_JS, POIZON_SIZE_TAB_JS, poizonClickJs } from './controls.ts';
 import { BID } from './marks.ts';
@@ -83,8 +84,8 @@ class Reading {
 
 /** What the first reading left open, from the second one. */
 const completed = (first: BidRow[], second: BidRow[]) => {
-  const priced = new Map(second.filter(({ price }) => price !== null).map(row => [row.size, row]));
-  return first.map(row => (isOpen(row) && priced.get(row.size)) || row);
+  const priced = new Map(second.filter(({ price }) => price !== null).map(row => [row.sku, row]));
+  return first.map(row => (isOpen(row) && priced.get(row.sku)) || row);
 };
 
 /** `9.5` under the tab `US` is `US 9.5`. */
@@ -126,8 +127,8 @@ export const readBidSizes = async (
   const typed = rows.filter(({ from }) => from === 'input').length;
   const none = rows.filter(row => row.none).length;
   steps.push(`bid:sizes:${pricedIn(rows)}/${rows.length}:${typed}:${none}:${uptime() - started}ms`);
-  if (!rows.length) return { sizes: null };
-  return { sizes: rows.map(row => ({ size: named(row, reading.tab), price: row.price })) };
+  if (!rows.length || isOfAnother(page.url, spu)) return { sizes: null };
+  return { sizes: cheapest(rows.map(row => ({ size: named(row, reading.tab), price: row.price }))) };
 };
 
 // ---- the sizes of one product, from wherever they are known ---------------------------------------------

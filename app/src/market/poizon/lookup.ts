@@ -125,7 +125,7 @@ const lookUp = async (job: Job): Promise<PoizonResult> => {
   if (found.error) return without(job, found);
 
   const { res } = found;
-  const several = severalIn(res, wanted, key);
+  const several = severalIn(res, wanted, key, hint);
   if (several) {
     diag.steps.push(`ambiguous:${several.length}`);
     const candidates = several.map(({ bidOk, ...row }) => ({ ...row, id: row.spu, model: wanted.model }));
@@ -140,10 +140,10 @@ const lookUp = async (job: Job): Promise<PoizonResult> => {
 };
 
 /** The listings among which the user has to choose, if he has to. */
-const severalIn = (res: PoizonRows, { partial, pick }: Wanted, key: string): ListedRow[] | null => {
+const severalIn = (res: PoizonRows, { partial }: Wanted, key: string, hint: string): ListedRow[] | null => {
   if (res.state === 'many') return res.matches;
   // What he chose is not listed; that another listing has the same model number makes it no better.
-  if (res.state === 'ok' && pick && !res.chosen) return res.rows.filter(({ spu }) => spu === res.spu);
+  if (res.state === 'ok' && hint && !res.chosen) return res.rows.filter(({ spu }) => spu === res.spu);
   if (res.state !== 'other' || !partial) return null;
   const colours = res.rows.filter(row => isOfStyle(row, key));
   return colours.length > 1 ? colours.map(row => ({ ...row, full: normModelIn(row.full) })) : null;

@@ -14,6 +14,9 @@ export const SEARCH = {
   call: 'merchant/search',
 };
 
+/** In whatever its interfaces answer, beside `data`. */
+export const ANSWER = { code: 'code', fine: 200, products: 'merchantSpuDtoList' };
+
 const ASIDE = '.ant-drawer *, .ant-modal *, .ant-popover *';
 
 /** Its table of products, and the one of a product's sizes. */
@@ -103,6 +106,8 @@ export const DRAWER = {
     { in: 'button, a, [role=button]', says: ['시세', '시세보기'] },
     { in: 'button, a, [role=button]', says: ['상세', '상세보기', '더보기'] },
   ] satisfies Control[],
+  /** In the address from which it gets the trades. */
+  call: 'getMoreFloatingLayer',
   panel: '.ant-drawer-content-wrapper',
   trades: '거래내역',
   close: '닫기',

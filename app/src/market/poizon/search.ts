@@ -1,12 +1,15 @@
 /** The product search of the seller portal: where every reading of POIZON begins. */
 import type { Page } from '../../../../shell/types.ts';
 import { sleep, uptime } from '../../core/clock.ts';
+import type { Heard } from '../../core/page-answers.ts';
 import { evalIn, inPage, waitFor } from '../../core/page-script.ts';
+import { isHttp } from '../../core/web-address.ts';
 import { noteResult } from '../../links/link-states.ts';
 import { cfg } from '../addresses.ts';
 import { checkBlocked, navigate } from '../pages.ts';
 import type { Blocked } from '../queue.ts';
 import { type Diag, noteWhere } from '../records.ts';
+import { hearing, isRefusal, productsIn } from './answers.ts';
 import { SEARCH } from './marks.ts';
 import { fits, isOfStyle, type PoizonRows, readRows } from './rows.ts';
 
@@ -72,21 +75,17 @@ export const poizonSearchPage = async (
 const SEARCH_MS = 5000;
 const ANSWER_MS = 4500;
 const DRAW_MS = 300;
+/** The page may draw an answer before it is heard. */
+const HEARD_MS = 1000;
+const HEARD_POLL_MS = 50;
 const RETRY_MS = 1500;
 const RETRIES = 3;
 
-/** In bytes. A shorter answer holds no product, only an excuse or an empty list. */
-const LISTING = 300;
-
-/**
- * Types the word and presses the button. `answered`: what the table shows by now is the portal's answer; `unlisted`: that
- * has no products; `refused`: there is none; `clicked`: nobody knows.
- */
+/** Types the word and presses the button. Gives the address of the page's own call, or says how it went. */
 const searchFor = (
   marks: typeof SEARCH,
   fieldOf: typeof fieldIn,
   word: string,
-  listing: number,
   answerMs: number,
   drawMs: number,
 ) => {
@@ -101,17 +100,12 @@ const searchFor = (
       marks.button.some(text => button.innerText.includes(text)),
   );
   if (!button) return 'nobutton';
-  const meant = ({ responseStatus: status, decodedBodySize: size }: PerformanceResourceTiming) => {
-    if (!status) return 'clicked';
-    if (status >= 400) return 'refused';
-    return size && size < listing ? 'unlisted' : 'answered';
-  };
   return new Promise<string>(done => {
     const start = performance.now();
     const calls = new PerformanceObserver(list => {
       const entries = list.getEntries() as PerformanceResourceTiming[];
       const own = entries.find(({ startTime, name }) => startTime >= start && name.includes(marks.call));
-      if (own) setTimeout(end, drawMs, meant(own));
+      if (own) setTimeout(end, drawMs, own.responseStatus >= 400 ? 'refused' : own.name);
     });
     const end = (how: string) => {
       calls.disconnect();
@@ -123,17 +117,34 @@ const searchFor = (
   });
 };
 
+/**
+ * `answered`: what the table shows by now is the portal's answer; `unlisted`: that has no products; `busy`, `refused`:
+ * there is none; `clicked`: nobody knows.
+ */
+const meaningOf = (heard: Heard<string> | undefined) => {
+  const products = heard && productsIn(heard);
+  if (typeof products === 'number') return products ? 'answered' : 'unlisted';
+  return heard && isRefusal(heard) ? 'busy' : 'clicked';
+};
+
 const search = async (page: Page, word: string, diag: Diag) => {
-  const script = inPage(searchFor, SEARCH, fieldIn, word, LISTING, ANSWER_MS, DRAW_MS);
-  const answer = (await evalIn(page, script, SEARCH_MS)) ?? 'none';
+  const script = inPage(searchFor, SEARCH, fieldIn, word, ANSWER_MS, DRAW_MS);
+  const answer = await hearing(page, SEARCH.call, async heard => {
+    const pressed = (await evalIn(page, script, SEARCH_MS)) ?? 'none';
+    if (!isHttp(pressed)) return pressed;
+    const own = () => heard.findLast(({ url }) => url === pressed);
+    for (const end = uptime() + HEARD_MS; !own() && uptime() < end; ) await sleep(HEARD_POLL_MS);
+    return meaningOf(own());
+  });
   diag.steps.push(`search:${answer}`);
   return answer;
 };
 
-/** The search's field and button may come later than the page. */
+/** The search's field and button may come later than the page. A busy portal is asked once more. */
 const searchPatiently = async (page: Page, word: string, diag: Diag) => {
   let answer = await search(page, word, diag);
-  for (let retry = 0; retry < RETRIES && answer.startsWith('no'); retry++) {
+  const isWorthAnother = (retry: number) => answer.startsWith('no') || (answer === 'busy' && retry === 0);
+  for (let retry = 0; retry < RETRIES && isWorthAnother(retry); retry++) {
     await sleep(RETRY_MS);
     answer = await search(page, word, diag);
   }
@@ -186,9 +197,9 @@ export const ask = async (
   return error ? null : ask(page, word, read, diag, true);
 };
 
-/** Whether the answer may be the table that was there before. */
+/** Whether the answer may be the table that was there before. An empty one alone says nothing: pages that fail show it, too. */
 const isAnswer = ({ state }: PoizonRows, pressed: Pressed) =>
-  pressed === 'answered' || (pressed === 'unlisted' && state === 'empty');
+  pressed === (state === 'empty' ? 'unlisted' : 'answered');
 
 /** What the table shows once it has the product or has changed; nothing when the portal had nothing to say. */
 export const answerTo = async ({ read, old, pressed }: Asked): Promise<PoizonRows | null> => {
@@ -197,7 +208,8 @@ export const answerTo = async ({ read, old, pressed }: Asked): Promise<PoizonRow
   while (uptime() - start < WAIT_MS) {
     const found = await read();
     if (isTaken(found)) return found;
-    if (found && signatureOf(found) !== old) {
+    const isVoid = found?.state === 'empty' && pressed !== 'unlisted';
+    if (found && !isVoid && signatureOf(found) !== old) {
       await sleep(REDRAW_MS);
       return (await read()) ?? found;
     }
@@ -247,6 +259,7 @@ const insist = async (page: Page, key: string, asked: Asked, diag: Diag) => {
   const isNew = asked.pressed !== 'clicked' && signatureOf(res) !== asked.old;
   if (res && (isNew || !isForeign(res, key))) return res;
   const pressed = await search(page, key, diag);
+  if (pressed === 'busy') return null;
   if (!isPressed(pressed)) return res;
   await sleep(AGAIN_MS);
   const old = res ? signatureOf(res) : asked.old;

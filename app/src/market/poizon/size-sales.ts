@@ -91,13 +91,19 @@ const isOfAnother = ({ detail }: PoizonTrade, size: string, items: string[]) => 
   return !words.includes(bare(size)) && items.some(item => words.includes(bare(skuLabel(item))));
 };
 
-/** Presses a size in the open list and gives its latest trade, null when it has none. */
-const lastOf = async (page: Page, index: number, isOld: (trade: PoizonTrade) => boolean) => {
+/** Presses a size in the open list and gives its latest trade, null when it has none; nothing when it can't be told. */
+const lastOf = async (
+  page: Page,
+  index: number,
+  isBusy: () => boolean,
+  isOld: (trade: PoizonTrade) => boolean,
+) => {
   const before = (await evalIn(page, POIZON_TR_SIG, LIST_MS)) ?? '';
   if ((await evalIn(page, poizonSkuClick(index), LIST_MS)) !== 'clicked') return;
   const changed = await waitFor(page, tradesChangedFrom(before), CHANGE_MS, LIST_POLL_MS);
   await sleep(REDRAW_MS);
   const [trade] = await readTrades(page);
+  if (isBusy()) return;
   return trade && (changed || !isOld(trade)) ? trade : null;
 };
 
@@ -105,6 +111,7 @@ export const readPoizonSizeLast = async (
   page: Page,
   limitMs: number,
   diag: Diag,
+  isBusy: () => boolean,
   { prefer = [], maxSizes = SIZES, paceMs, isStale, onPart }: SizeOptions = {},
 ): Promise<PoizonSizeSale[]> => {
   const started = uptime();
@@ -127,6 +134,7 @@ export const readPoizonSizeLast = async (
     const shown = await lastOf(
       page,
       open.indexOf(item),
+      isBusy,
       trade => previous !== null && isSame(trade, previous),
     );
     if (shown === undefined) continue;

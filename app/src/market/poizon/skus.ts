@@ -3,6 +3,7 @@ import type { Page } from '../../../../shell/types.ts';
 import { sleep, uptime } from '../../core/clock.ts';
 import { evalIn, waitFor } from '../../core/page-script.ts';
 import type { Diag } from '../records.ts';
+import { cheapest } from '../size-entries.ts';
 import { ROW, SIZES } from './marks.ts';
 import { placeOf } from './rows.ts';
 import { searchAnew } from './search.ts';
@@ -83,7 +84,7 @@ export const skuOut = (rows: SkuRow[]) =>
     size: size
       .replace(/\s*\([^()]*\)\s*$/, '')
       .trim()
-      .replace(/^KR\s*/i, ''),
+      .replace(/^(?:.*\s)?KR\s*/i, ''),
     price: wonCell(cn),
     avg: wonCell(avg),
     sales: sales.slice(0, COUNT),
@@ -99,7 +100,7 @@ export const wonCell = (text: string | null): number | null => {
 
 /** Prices and sales by size, of the sizes that have them. */
 export const bySize = (rows: SkuRow[]) => {
-  const skus = skuOut(rows);
+  const skus = cheapest(skuOut(rows));
   return {
     sizes: skus.filter(({ price }) => price !== null).map(({ size, price }) => ({ size, price })),
     size_sales: skus.map(({ size, sales, local, avg }) => ({ size, sales, local, avg })),

@@ -11,6 +11,7 @@ import { navigate } from '../pages.ts';
 import { type Blocked, enqueue } from '../queue.ts';
 import { type Diag, setDiag } from '../records.ts';
 import { ensureWindow, kindOfWin, slots } from '../slots.ts';
+import { hearing, isRefusal } from './answers.ts';
 import { isFound, isSpu } from './bid-page.ts';
 import { clickTextJs } from './controls.ts';
 import { DRAWER } from './marks.ts';
@@ -83,13 +84,20 @@ const tradesIn = async (page: Page, before: string) => {
 };
 
 /** Reads the trades of a product that the window's search lists. */
-export const readPoizonTrades = async (
+export const readPoizonTrades = (page: Page, key: string, spu: string, diag: Diag, options?: TradeOptions) =>
+  hearing(page, DRAWER.call, heard => {
+    const isBusy = () => heard.slice(-1).some(isRefusal);
+    return readDrawer(page, key, spu, diag, isBusy, options);
+  });
+
+const readDrawer = async (
   page: Page,
   key: string,
   spu: string,
   diag: Diag,
+  isBusy: () => boolean,
   { perSize, budgetMs = BUDGET_MS, onRows, ...options }: TradeOptions = {},
-): Promise<PoizonTrades | { error: 'nodrawer' }> => {
+): Promise<PoizonTrades | { error: 'nodrawer' | 'fail' }> => {
   const slot = slots[kindOfWin(page) ?? 'poizon'];
   const product = spu || key;
   let before = await evalIn(page, POIZON_TR_SIG, CLICK_MS);
@@ -105,12 +113,18 @@ export const readPoizonTrades = async (
   diag.steps.push(`tr:tab:${tab}`);
   const rows = await tradesIn(page, before ?? '');
   diag.steps.push(`tr:rows:${rows.length}:${uptime() - started}ms`);
+  if (isBusy()) {
+    await closeDrawer(page);
+    return { error: 'fail' };
+  }
   // Without a place for trades it is not the drawer that we know, and doesn't say that there are none.
   const isKnown = rows.length > 0 || tab === 'clicked';
   if (isKnown) onRows?.(rows);
   const limit = Number.isFinite(budgetMs) ? budgetMs : BUDGET_MS;
   const last =
-    isKnown && perSize && (await readPoizonSizeLast(page, limit, diag, options).catch(() => undefined));
+    isKnown &&
+    perSize &&
+    (await readPoizonSizeLast(page, limit, diag, isBusy, options).catch(() => undefined));
   await closeDrawer(page);
   return isKnown ? { ok: true, rows, ...(last && { last }) } : { error: 'nodrawer' };
 };
@@ -167,7 +181,7 @@ const lookUp = async (model: string, spu: string, options: TradeOptions): Promis
   const hint = isSpu(spu) ? spu : (choiceOf('poizon', model) ?? '');
   const found = await findPatiently(page, key, hint, diag);
   if (found.error) return { ...found, diag };
-  if (found.res.state !== 'ok' || (isSpu(spu) && !isFound(found.res, spu))) return { error: 'nomatch' };
+  if (found.res.state !== 'ok' || (hint && !isFound(found.res, hint))) return { error: 'nomatch' };
   const id = found.res.spu || hint;
   const read = await readPoizonTrades(page, key, id, diag, options);
   setDiag('poizon-trades', diag);

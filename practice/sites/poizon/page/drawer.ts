@@ -130,7 +130,8 @@ export const makeDrawer = (kit: Kit): Drawer => {
         platformFlag: 'PC',
         ...(sku && { skuId: sku }),
       });
-      if (!found || turn !== asks) return;
+      if (turn !== asks) return;
+      if (!found) return trades.body.replaceChildren(emptyRow(HEADS.length, '거래 내역이 없습니다'));
       if (!list.childElementCount)
         list.append(item('', 'ALL'), ...found.skuList.map(({ skuId, size }) => item(skuId, size)));
       const rows = found.historyTradeRecord.tradeRecordDTO.tradeRecords.map(tradeRow);

@@ -199,11 +199,13 @@ export const searchPage = (kit: Kit, openDrawer: Drawer) => {
       'intl-merchant-platform/oversea/aurora-spu/merchant/search',
       asked,
     );
-    if (!found || turn !== searches) return;
-    const rows = found.merchantSpuDtoList.map(goodRow);
+    if (turn !== searches) return;
+    // Whatever went wrong, the table only looks empty.
+    const { merchantSpuDtoList, total: count } = found ?? { merchantSpuDtoList: [], total: 0 };
+    const rows = merchantSpuDtoList.map(goodRow);
     body.replaceChildren(...(rows.length ? rows : [emptyRow(HEADS.length, '검색 결과가 없습니다')]));
-    total.textContent = `총 ${found.total.toLocaleString('ko-KR')}개 상품`;
-    const numbers = Array.from({ length: Math.ceil(found.total / PAGE_SIZE) }, (_, index) => index + 1);
+    total.textContent = `총 ${count.toLocaleString('ko-KR')}개 상품`;
+    const numbers = Array.from({ length: Math.ceil(count / PAGE_SIZE) }, (_, index) => index + 1);
     pages.replaceChildren(
       ...numbers.map(number =>
         el(
