@@ -1,9 +1,11 @@
 /** The user's orders at the malls of the practice world, read in this process with a browser of its own. */
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { setTimeout as wait } from 'node:timers/promises';
 import type { ErpOrderRow } from '../../app/contract/orders.ts';
 import type { OrderMall } from '../../app/contract/page/erp.ts';
 import { SITES as KNOWN } from '../../app/contract/sites.ts';
+import { advance } from '../../app/src/core/clock.ts';
 import { COLLECTORS } from '../../app/src/erp/erp-orders.ts';
 import { type Collected, init, siteOf } from '../../app/src/erp/orders/frame.ts';
 import { guardDialogs } from '../../app/src/links/page-dialogs.ts';
@@ -22,6 +24,16 @@ init({
   // The malls here need no rest.
   pause: async () => {},
 });
+
+/** Without the time for which one waits in vain. */
+export const hurried = async <T>(reading: Promise<T>) => {
+  let isOver = false;
+  const over = reading.finally(() => {
+    isOver = true;
+  });
+  while (!isOver) await wait(300).then(() => advance(700));
+  return over;
+};
 
 const idOf = (shop: OrderMall) => siteOf(shop) as keyof typeof SITES;
 

@@ -46,14 +46,18 @@ test('which orders are opened where each has a page of its own', async () => {
     // What a press before has opened gives way to what it did not reach.
     [['fresh', 'fresh', 'fresh', 'due', 'due'], true, [3, 4, 0], false],
   ];
-  for (const [standings, readsOn, opened, partial] of cases) {
-    const run = {
+  const runOver = (standings: Standing[], readsOn = false) =>
+    ({
       ...{ readsOn, opened: [], partial: false, standing: (no: string) => standings[Number(no)]! },
       ...{ pause: async () => {}, report: () => {}, isDone: async () => false },
-    } as unknown as Run;
+    }) as unknown as Run;
+  for (const [standings, readsOn, opened, partial] of cases) {
+    const run = runOver(standings, readsOn);
     assert.equal(await openOrders(run, Object.keys(standings), 3, '', async () => true), null);
     assert.deepEqual([run.opened.map(Number), run.partial], [opened, partial]);
   }
+  const unread = await openOrders(runOver(['due', 'due']), ['0', '1'], 3, 'none', async () => undefined);
+  assert.deepEqual(unread, { ok: false, message: 'none' });
 });
 
 test('POIZON orders come back as they were, without what is no order', () => {

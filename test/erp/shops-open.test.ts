@@ -1,9 +1,9 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { setTimeout as wait } from 'node:timers/promises';
 import type { LedgerItem } from '../../app/contract/ledger.ts';
+import type { ErpOrderRow } from '../../app/contract/orders.ts';
 import { PATHS } from '../../app/contract/server.ts';
-import { advance, now } from '../../app/src/core/clock.ts';
+import { now } from '../../app/src/core/clock.ts';
 import { hearShell } from '../../app/src/core/requests.ts';
 import * as client from '../../app/src/core/server-client.ts';
 import { read, write } from '../../app/src/core/store.ts';
@@ -12,7 +12,7 @@ import { COLLECTORS } from '../../app/src/erp/erp-orders.ts';
 import { dayOf } from '../../practice/purchases.ts';
 import { DEMO } from '../../practice/world.ts';
 import { jw, win } from '../bridge.ts';
-import { agrees, boughtAt, logIn, readsToEnd, world } from './at-shops.ts';
+import { agrees, boughtAt, hurried, logIn, readsToEnd, world } from './at-shops.ts';
 
 agrees('kolonmall', { years: 1 });
 agrees('gmarket');
@@ -66,19 +66,26 @@ test('a mall that shows its orders otherwise by now is unread, not empty', async
   }
 });
 
+test('an order whose page names no sum any more lacks it, but another reading would find no more', async () => {
+  const site = world.site('auction');
+  const needDetail = async ([line]: ErpOrderRow[]) => {
+    site.face = 'changed';
+    return [line!.order_no];
+  };
+  const answer = await hurried(COLLECTORS.auction({ needDetail }));
+  site.face = 'normal';
+  assert.partialDeepStrictEqual(answer, { ok: true, partial: false, detail: { need: 1, read: 0 } });
+});
+
 test('a page that failed is no lost login', async () => {
   const site = world.site('st11');
   site.face = 'signed-out';
   const lost = await COLLECTORS.st11!();
   site.face = 'failing';
-  let isOver = false;
-  const failed = COLLECTORS.st11!().finally(() => {
-    isOver = true;
-  });
-  while (!isOver) await wait(300).then(() => advance(700));
+  const failed = await hurried(COLLECTORS.st11());
   site.face = 'normal';
   assert.deepEqual(
-    [lost, await failed].map(answer => [answer.ok, 'login' in answer && answer.login]),
+    [lost, failed].map(answer => [answer.ok, 'login' in answer && answer.login]),
     [
       [false, true],
       [false, false],

@@ -1,9 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { setTimeout as wait } from 'node:timers/promises';
-import { advance } from '../../app/src/core/clock.ts';
 import { COLLECTORS } from '../../app/src/erp/erp-orders.ts';
-import { agrees, boughtAt, readsToEnd, world } from './at-shops.ts';
+import { agrees, boughtAt, hurried, logIn, readsToEnd, world } from './at-shops.ts';
 
 for (const shop of ['musinsa', 'yconcepts', 'brickmansion', 'converse'] as const) agrees(shop);
 agrees('ssg', { knowsPaid: false });
@@ -21,37 +19,29 @@ readsToEnd('cjonstyle', 63, { untold: true });
 readsToEnd('29cm', 63, { untold: true });
 
 test('where the page goes by a period of its own, older orders are missing only until all that it shows is known', async () => {
-  const { habits } = world.site('musinsa');
-  habits.add('own-period');
-  const first = await COLLECTORS.musinsa!();
-  const next = await COLLECTORS.musinsa!({ onBatch: async () => true });
-  habits.delete('own-period');
-  assert.deepEqual(
-    [first, next].map(answer => answer.ok && [answer.partial, answer.isShort]),
-    [
-      [false, true],
-      [false, undefined],
-    ],
-  );
+  await logIn('lfmall');
+  for (const shop of ['musinsa', 'lfmall'] as const) {
+    const { habits } = world.site(shop);
+    habits.add('own-period');
+    const first = await COLLECTORS[shop]();
+    const next = await COLLECTORS[shop]({ onBatch: async () => true });
+    habits.delete('own-period');
+    assert.ok(first.ok && first.orders.length > 0);
+    assert.deepEqual(
+      [first, next].map(answer => answer.ok && [answer.partial, answer.isShort]),
+      [
+        [false, true],
+        [false, undefined],
+      ],
+    );
+  }
 });
 
-test('an order that has lost its lines lacks nothing; pages that can not be read do', async () => {
-  const read = async () => {
-    let isOver = false;
-    const reading = COLLECTORS.puma!().finally(() => {
-      isOver = true;
-    });
-    while (!isOver) await wait(300).then(() => advance(700));
-    return reading;
-  };
+test('an order that has lost its lines lacks nothing', async () => {
   const orders = boughtAt('puma');
   const [first, second] = orders.splice(0, Infinity, ...orders.slice(0, 2));
   first!.lines = [];
-  const answer = await read();
+  const answer = await hurried(COLLECTORS.puma());
   assert.ok(answer.ok && !answer.partial, JSON.stringify(answer));
   assert.equal(answer.orders.length, second!.lines.length);
-  world.site('puma').face = 'changed';
-  const unread = await read();
-  world.site('puma').face = 'normal';
-  assert.ok(!unread.ok && !unread.login, JSON.stringify(unread));
 });

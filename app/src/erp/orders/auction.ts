@@ -186,7 +186,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     if (payment.shipping === undefined) {
       await run.open(VIEW_URL + payment.lines[0]!.order_no, VIEW.table);
       const view = await run.within(() => run.look(inPage(readView, VIEW), 3000), 6000);
-      if (!view) return undefined;
+      if (!view) return run.withoutSum();
       payment.shipping = won(view.shipping) ?? 0;
     }
     const paid = paidFor(payment.lines, payment.total, payment.shipping);

@@ -163,7 +163,8 @@ const reader =
     await run.details(async orderNo => {
       await run.open(origin + PATHS.order + encodeURIComponent(orderNo), VIEW.ready);
       const view = await run.within(() => run.look(inPage(readView, VIEW)), 6000);
-      return view && goodsPaid(run.lines, orderNo, won(view.paid) ?? 0, won(view.shipping) ?? 0);
+      if (!view) return run.withoutSum();
+      return goodsPaid(run.lines, orderNo, won(view.paid) ?? 0, won(view.shipping) ?? 0);
     });
     return null;
   };

@@ -124,6 +124,9 @@ const standing = (seen: typeof seenBlock, words: string, widgets: string) => ({
   blocked: seen(words, widgets) !== '',
 });
 
+const isWhole = () =>
+  document.readyState === 'complete' && document.querySelector('input[type=password]') === null;
+
 const LOGIN_ADDRESS = /login|signin|sign-in|\/auth\b|authenticate/i;
 const isLogin = (url: string) => {
   const { hostname = '', pathname = '' } = URL.parse(url) ?? {};
@@ -193,7 +196,7 @@ export class Run {
   // ---- the page ----
 
   /** Something may still come of it. */
-  get #isThere() {
+  get isThere() {
     return this.page.alive && !this.#isLost();
   }
   #isLost = () => this.#lostAt > 0 && uptime() - this.#lostAt > LOST_MS;
@@ -213,6 +216,15 @@ export class Run {
   }
 
   look = <T>(script: Script<T>, limit?: number) => evNow(this.page, script, limit);
+
+  /**
+   * What is known of an order whose page names no sum. Where it came whole, another look would find no more; where not,
+   * nothing is known.
+   */
+  async withoutSum(): Promise<'unnamed' | undefined> {
+    const hasCome = this.#status > 0 && this.#status < 400 && !this.#failed;
+    return hasCome && (await this.look(inPage(isWhole))) ? 'unnamed' : undefined;
+  }
 
   /** What the page's list holds; one without rows must stay so for a while. */
   async list<T extends { rows: readonly unknown[] }>(script: Script<T>): Promise<T | undefined> {
@@ -240,7 +252,7 @@ export class Run {
 
   /** Whether it came to be within the limit. */
   async until(happened: () => boolean, limit = LIST_MS) {
-    for (const end = uptime() + limit; uptime() < end && this.#isThere; await sleep(POLL_MS)) {
+    for (const end = uptime() + limit; uptime() < end && this.isThere; await sleep(POLL_MS)) {
       if (happened()) return true;
     }
     return happened();
@@ -299,7 +311,7 @@ export class Run {
    * Opens the orders whose paid amount is wanted, one after the other. `read` answers what it found there, null where
    * there is nothing to find, and undefined when the page did not come; with `eachMs` it is known to take that long.
    */
-  async details(read: (orderNo: string) => Promise<Paid | null | undefined>, eachMs = 1500) {
+  async details(read: (orderNo: string) => Promise<Paid | null | 'unnamed' | undefined>, eachMs = 1500) {
     await this.#batches;
     const { needDetail, onProgress } = this.#callbacks;
     if (!needDetail || !this.#lines.size) return;
@@ -313,10 +325,11 @@ export class Run {
       const eta = Math.round(((total - done) * (DETAIL_GAP_MS + eachMs)) / 1000);
       onProgress?.({ phase: 'detail', done, total, pct: Math.round((done / total) * 100), eta });
       const paid = await read(orderNo).catch(() => undefined);
-      misses = paid === undefined ? misses + 1 : 0;
+      const isRead = paid !== undefined && paid !== 'unnamed';
+      misses = isRead ? 0 : misses + 1;
+      if (isRead) this.#detail.read++;
       if (paid === undefined) this.partial = true;
-      else this.#detail.read++;
-      if (paid) this.pay(orderNo, paid);
+      if (isRead && paid) this.pay(orderNo, paid);
       if (misses === MOST_MISSES) break;
       if (done < total - 1) await services.pause(DETAIL_GAP_MS);
     }
@@ -324,7 +337,7 @@ export class Run {
 
   /** The first thing that `find` finds within the time that an order's page is given. */
   async within<T>(find: () => T | Promise<T>, limit = DETAIL_MS): Promise<T | undefined> {
-    for (const end = uptime() + limit; uptime() < end && this.#isThere; await sleep(POLL_MS)) {
+    for (const end = uptime() + limit; uptime() < end && this.isThere; await sleep(POLL_MS)) {
       const found = await find();
       if (found) return found;
     }

@@ -95,7 +95,8 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   /** What the list shows after something was pressed in it; null where there was nothing to press. */
   const after = async (act: Script<boolean>, limit?: number): Promise<Json> => {
     await run.look(inPage(markOld, DATA));
-    return (await run.look(act, 2500)) ? ((await shown(limit)) ?? undefined) : null;
+    const hasActed = await run.look(act, 2500);
+    return hasActed === false ? null : ((await shown(limit)) ?? undefined);
   };
 
   await run.open(LIST_URL, DATA);

@@ -74,7 +74,7 @@ const openList = async (run: Run) => {
   await run.go(url);
   if (!(await run.until(() => answers.all.length > 0))) return { failure: await run.nothing() };
   const from = answers.all.length;
-  const widen = () => run.within(() => run.look(inPage(press, BUTTONS, PERIODS)), 3000);
+  const widen = async () => Boolean(await run.within(() => run.look(inPage(press, BUTTONS, PERIODS)), 3000));
   const widened = await answerAfter(run, answers, 'list', from, [widen]);
   if (widened) return { answers, from };
   // Strangers find a page without a list.

@@ -4,7 +4,7 @@ import type { Json } from '../../mall/page-access.ts';
 import { fillIn, press, turnTo } from './controls.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
 import { day, digits, type ErpOrderRow, listIn, orderLine, picture, text } from './lines.ts';
-import { answerAfter, readPeriods } from './listing.ts';
+import { type Act, answerAfter, readPeriods } from './listing.ts';
 import { findOrders } from './menu.ts';
 import { type Period, yearsBack } from './periods.ts';
 
@@ -71,16 +71,16 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   const list = await findOrders(run);
   if (typeof list !== 'string') return list;
   const answers = await run.hear(KINDS, { block: false });
-  const click = (words: string[]) => run.within(() => run.look(inPage(press, BUTTONS, words)), 4000);
-  const after = (...acts: (() => Promise<unknown>)[]) =>
-    answerAfter(run, answers, 'list', answers.all.length, acts);
+  const click = async (words: string[]) =>
+    Boolean(await run.within(() => run.look(inPage(press, BUTTONS, words)), 4000));
+  const after = (...acts: Act[]) => answerAfter(run, answers, 'list', answers.all.length, acts);
   const search = () => click(SEARCH);
 
   /** The first page of a period. The latest year has a button of its own, which may search by itself. */
   const choose = async ({ at, start, end }: Period) => {
     let isChosen = false;
     const chooseYear = async () => {
-      isChosen = Boolean(await click(YEAR));
+      isChosen = await click(YEAR);
       return isChosen;
     };
     if (!at) return after(chooseYear, async () => isChosen && search());

@@ -86,32 +86,37 @@ export const readPeriods = async (
 
 // ---- lists that are heard -----------------------------------------------------------------------------------
 
+/** Something done in the page. */
+export type Act = () => Promise<boolean | undefined>;
 /** A page that was told to show more has asked for it by then. */
 const ASK_MS = 1200;
 const NEXT_MS = 10_000;
 
 /**
- * The answer with that number, for which the acts make the page ask, each if the one before was in vain. Null where it
- * asks for nothing more, undefined where no answer comes.
+ * The answer with that number, for which the acts make the page ask, each if the one before was in vain; an act is false
+ * where there is nothing to act on. Null where the page asks for nothing more, undefined where no answer comes.
  */
 export const answerAfter = async <Kind extends string>(
   run: Run,
   answers: Answers<Kind>,
   kind: Kind,
   at: number,
-  acts: (() => Promise<unknown>)[],
+  acts: Act[],
 ): Promise<Heard<Kind> | null | undefined> => {
   const found = () => answers.of(kind)[at];
+  let isMute = false;
   for (const act of acts) {
     if (found()) break;
     const asked = answers.asked(kind);
-    if (!(await act())) continue;
+    const hasActed = await act();
+    isMute = hasActed === undefined;
+    if (!hasActed) continue;
     const isAsked = await run.until(() => answers.asked(kind) > asked || found() !== undefined, ASK_MS);
     if (!isAsked) continue;
     await run.until(() => found() !== undefined, NEXT_MS);
     return found();
   }
-  return found() ?? null;
+  return found() ?? (isMute || !run.isThere ? undefined : null);
 };
 
 /** In the page. Who is at the end already must leave it for a moment, or the page hears of no scrolling. */
@@ -136,7 +141,7 @@ export const growing = <Kind extends string>(
   answers: Answers<Kind>,
   kind: Kind,
   from = 0,
-  others: (page: number) => (() => Promise<unknown>)[] = () => [],
+  others: (page: number) => Act[] = () => [],
 ) => {
   const read = new Set<string>();
   const scrolls = ['', MORE].map(more => () => run.look(inPage(scrollOn, more), 3000));

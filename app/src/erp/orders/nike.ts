@@ -142,11 +142,12 @@ export const nikeRows = (items: NikeItem[]): ErpOrderRow[] =>
     });
   });
 
-export const collectNike: Collector = async ({ onProgress, onBatch, full } = {}) => {
+export const collectNike: Collector = async ({ onProgress, onBatch, full, since } = {}) => {
   if (!helper.connected()) return NO_HELPER;
   return exclusively(async () => {
     onProgress?.({ phase: 'detail', orders: 0, pct: 5 });
-    const readsOn = full || !onBatch;
+    // Older ones can't be asked for without these: what still waits for the user may be among them.
+    const readsOn = full || !onBatch || Boolean(since);
     const count = readsOn ? COUNT.full : COUNT.usual;
     const answer = await helper.nikeOrders(count);
     if (!answer.ok) {

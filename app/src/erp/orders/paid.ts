@@ -45,5 +45,6 @@ const readSums = ({ paid, shipping }: typeof SUMS) => {
 export const paidOnPage = async (run: Run, url: string, orderNo: string) => {
   await run.open(url, 'body');
   const sums = await run.within(() => run.look(inPage(readSums, SUMS)), 6000);
-  return sums && goodsPaid(run.lines, orderNo, won(sums.paid) ?? 0, won(sums.shipping) ?? 0);
+  if (!sums) return run.withoutSum();
+  return goodsPaid(run.lines, orderNo, won(sums.paid) ?? 0, won(sums.shipping) ?? 0);
 };

@@ -133,7 +133,8 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   await run.details(async orderNo => {
     await run.open(VIEW_URL + encodeURIComponent(orderNo), 'body');
     const view = await run.within(() => run.look(inPage(readView, VIEW)), 6000);
-    return view && goodsPaid(run.lines, orderNo, view.paid, view.shipping);
+    if (!view) return run.withoutSum();
+    return goodsPaid(run.lines, orderNo, view.paid, view.shipping);
   });
   return null;
 };
