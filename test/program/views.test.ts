@@ -46,6 +46,14 @@ const places = (elements: string) =>
 const VIEWS_IN_SIGHT = '[data-frame]:not([style*="clip-path"])';
 const edges = async () => (await places(VIEWS_IN_SIGHT)).map(([x]) => x);
 
+test('every request of the page has somebody who answers', async () => {
+  const missing = await app.inside(
+    async (_, module) => (await import(module)).unanswered() as string[],
+    path.join(import.meta.dirname, '../../app/src/core/requests.ts'),
+  );
+  assert.deepEqual(missing.sort(), ['detailSell', 'siteDump']);
+});
+
 test('the mall view follows its slot, and its page is never narrower than malls are made for', async () => {
   await visit(`${MALL}/`);
   for (const [width, height] of [

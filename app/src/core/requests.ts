@@ -39,6 +39,10 @@ export const handle = <M extends Member>(member: M, handler: Handler<M>) => {
   handlers.set(member, handler as (...args: unknown[]) => unknown);
 };
 
+/** What the page can ask and no feature answers: it would hear the neutral answer for ever. */
+export const unanswered = () =>
+  Object.keys({ ...REQUESTS, ...REPORTS, ...SITE_REQUESTS }).filter(member => !handlers.has(member));
+
 /** A text field from outside: trimmed and cut; anything that is no text is empty. */
 export const str = (value: unknown, most: number) =>
   typeof value === 'string' ? value.trim().slice(0, most) : '';
