@@ -1,6 +1,7 @@
 /** The lines of the price list, those of the best model first. */
 import type { B2bItem, B2bView } from '../../../contract/page.ts';
 import { byScore, UNREAD, untradedFor, type WholesaleOffer } from '../../../contract/wholesale.ts';
+import { makeRoom } from '../../frame/amount-room.ts';
 import { dash, fmtNum } from '../../frame/format.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { $, el } from '../../frame/state.ts';
@@ -66,7 +67,7 @@ function offerCells(market: keyof typeof B2_PF, { any_size, best, ...line }: Lin
 function bestCell({ k_err, p_err }: B2bItem, { best }: Line): Cell {
   if (best) return { text: B2_PF[best], mark: 'chip' };
   const isOpen = Object.values(UNREAD).some(reason => reason === k_err || reason === p_err);
-  return isOpen ? { text: '확인 필요', mark: 'tag warn' } : { text: '수익 없음', look: 'muted' };
+  return isOpen ? { text: '확인 필요', title: '확인 필요' } : { text: '수익 없음', look: 'muted' };
 }
 
 function statusCell(item: B2bItem, { size, matched }: Line): Cell {
@@ -188,6 +189,8 @@ export function paintTable({ items, bad }: B2bView): void {
   ];
   $('b2Card').hidden = !rows.length;
   drawn = new Map([...$<HTMLTableSectionElement>('b2Rows').rows].map(line => [line.dataset.key, line]));
+  const lines = items.flatMap(item => item.lines);
+  makeRoom($('b2Rows'), lines, ({ price, kream, poizon }) => [price, kream?.sell, poizon?.sell]);
   table.show(rows.length);
   drawn = new Map();
 }
