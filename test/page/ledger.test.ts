@@ -182,6 +182,7 @@ test('purchases that were typed outlive the page, and go once they are in the bo
   await until('the purchase', isThere);
 
   // Somebody else at this computer neither sees it nor has it in his books.
+  await type('메모', '곧 나감');
   await app.api('logout');
   await app.api('login', 'admin@pelvane.example', 'admin1234');
   await openBooks();
@@ -194,6 +195,7 @@ test('purchases that were typed outlive the page, and go once they are in the bo
   await app.api('login', 'demo@pelvane.example', 'demo1234');
   await openBooks();
   await until('the purchase again', isThere);
+  assert.equal(await app.ui(`ebRows.querySelector('[aria-label="메모"]').value`), '곧 나감');
 
   // Files leave what was typed alone until he says so.
   const file = join(app.home, '매입.csv');

@@ -32,25 +32,29 @@ const choose = (wishes: number[][], taken: number[] = []): number[] | null => {
   const [wish, ...others] = wishes;
   if (!wish) return taken;
   for (const place of wish) {
-    if (place >= 0 && taken.includes(place)) continue;
-    const all = choose(others, [...taken, place]);
+    const all = taken.includes(place) ? null : choose(others, [...taken, place]);
     if (all) return all;
   }
   return null;
 };
 
 /**
- * The row of the headings, and where each column stands: -1 for one that the sheet lacks. The columns choose in their
- * order, the optional ones last.
+ * The row of the headings, and where each column stands: -1 for one that the sheet lacks. Those that it must have choose
+ * in their order.
  */
 export const findHeadings = <Name extends string>(rows: string[][], columns: Column<Name>[]) => {
+  const needed = columns.filter(({ isOptional }) => !isOptional);
   for (const [at, row] of rows.slice(0, TOP_ROWS).entries()) {
     const headings = row.map(cell => cell.toLowerCase());
-    const wishes = columns.map(column => [...placesOf(headings, column), ...(column.isOptional ? [-1] : [])]);
-    const places = choose(wishes);
-    if (!places) continue;
-    const named = columns.map(({ name }, nth) => [name, places[nth]]);
-    return { at, places: Object.fromEntries(named) as Record<Name, number> };
+    const taken = choose(needed.map(column => placesOf(headings, column)));
+    if (!taken) continue;
+    const placeOf = (column: Column<Name>) => {
+      if (!column.isOptional) return taken[needed.indexOf(column)]!;
+      const places = placesOf(headings, column);
+      return places.find(place => !taken.includes(place)) ?? places[0] ?? -1;
+    };
+    const places = Object.fromEntries(columns.map(column => [column.name, placeOf(column)]));
+    return { at, places: places as Record<Name, number> };
   }
   return null;
 };
