@@ -158,9 +158,9 @@ test('whatever program has stored a workbook, it is read as the user sees it', a
 
 test('each row has the number that a spreadsheet shows', async () => {
   const row = (attributes: string) => `<row ${attributes}><c><v>1</v></c></row>`;
-  const rows = ['spans="1:9" r="3"', '', 'r="9"'].map(row).join('<row/>');
+  const rows = ['spans="1:9" r="3"', '', 'r="9"', 'r="9"'].map(row).join('<row/>');
   for (const [name, content, numbers] of [
-    ['rows.xlsx', zip({ [SHEET]: sheetXml(rows) }), [3, 5, 9]],
+    ['rows.xlsx', zip({ [SHEET]: sheetXml(rows) }), [3, 5, 9, 11]],
     ['rows.csv', '\n,,\n"a\nb"\n\nc', [3, 5]],
   ] as const) {
     const sheet = await read(name, content);

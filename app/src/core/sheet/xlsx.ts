@@ -16,7 +16,8 @@ export const readXlsx = (bytes: Buffer): Iterable<Row> => {
   return elements(sheet, 'row')
     .take(MAX_ROWS)
     .map(({ attributes, content }) => {
-      number = Number(/\br="(\d+)"/.exec(attributes)?.[1] ?? number + 1);
+      // Never the same twice, whatever the file says.
+      number = Math.max(number + 1, Number(/\br="(\d+)"/.exec(attributes)?.[1] ?? 0));
       return { number, cells: readRow(content, strings) };
     });
 };
