@@ -17,7 +17,7 @@ import { priceOfPart } from './page-match/bundle.ts';
 import { facts, MESSAGES, matchModel, notesOf, Stop, type Trip, writeDiag } from './page-match/trip.ts';
 import { keepLookup, readProduct } from './page-match.ts';
 import { loadPicks, singlePick } from './picks.ts';
-import { isMallsOwn, isModel, srcKeyOf, unwrapAd } from './product-keys.ts';
+import { compact, isMallsOwn, isModel, srcKeyOf, unwrapAd } from './product-keys.ts';
 import { hold, isBusy, isTooSoon, itemWith, lookupBegan, newId, refusal, show, WORDS } from './road.ts';
 import { saveList } from './single-list.ts';
 import { holdStock } from './stock-hold.ts';
@@ -220,7 +220,8 @@ const travel = async (card: ProductCard): Promise<LookupReply> => {
 
   const found = listed ? trip.model : await lastTry(trip);
   if (picked && found && found !== picked) item.model_detected = found;
-  const own = remap || picked || found;
+  // KREAM writes some numbers without their hyphens.
+  const own = remap || picked || (compact(found) === compact(listed) ? listed : found);
   item.model_no = remap || picked || listed || found || standIn;
   priceOfPart(item);
   if (!isPseudo(own)) item.own_model = own;
