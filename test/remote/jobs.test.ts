@@ -2,10 +2,12 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { AutoItem, AutoPublicState, StockAnswer } from '../../app/contract/page.ts';
-import type { SizeVerdict, VerdictSize } from '../../app/contract/server.ts';
+import { PATHS, type SizeVerdict, type VerdictSize } from '../../app/contract/server.ts';
 import { advance } from '../../app/src/core/clock.ts';
 import { handle } from '../../app/src/core/requests.ts';
 import * as client from '../../app/src/core/server-client.ts';
+import { features } from '../../app/src/features.ts';
+import { startRun } from '../../app/src/kream/phone-acts.ts';
 import { autoBoard } from '../../app/src/remote/auto-board.ts';
 import { runJob } from '../../app/src/remote/jobs.ts';
 import { kreamTools } from '../../app/src/remote/kream-tools.ts';
@@ -184,6 +186,22 @@ test('jobs are done one after the other, and what another account asked for is n
     { ok: false, message: `${PRODUCT}1` },
   ]);
 
+  // Its answer got lost, and the server hands it out again.
+  let done = 0;
+  handle('stockCheck', async () => ({ ok: false, message: `${++done}` }));
+  const job = { id: 987_654, kind: 'stock', params: { url: PRODUCT } };
+  world.server.serve(`POST ${PATHS.phonePoll}`, { body: { job }, times: 2 });
+  asked();
+  const results = () => asked().filter(([call]) => call.includes(`${job.id}/result`));
+  const told: unknown[] = [];
+  await until('both answers', async () => {
+    await advance(1000);
+    told.push(...results().map(([, body]) => body));
+    return told.length === 2;
+  });
+  assert.equal(done, 1);
+  assert.deepEqual(told[0], told[1]);
+
   handle('stockCheck', async () => {
     await client.logout();
     return { ok: false, message: '' };
@@ -194,4 +212,15 @@ test('jobs are done one after the other, and what another account asked for is n
   await advance(60_000);
   const seen = asked().map(([call]) => call);
   assert.ok(!seen.some(call => call!.includes('/result')), seen.join());
+});
+
+test('what a phone has asked for does not begin once its user is gone', async t => {
+  await client.login(DEMO.email, DEMO.password, false);
+  const { yieldToUser } = features;
+  t.after(() => {
+    features.yieldToUser = yieldToUser;
+  });
+  features.yieldToUser = () => client.logout();
+  const answer = await startRun(async () => assert.fail('it has begun'), 'not begun');
+  assert.deepEqual(answer, { ok: false, message: 'not begun' });
 });

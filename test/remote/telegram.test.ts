@@ -248,6 +248,31 @@ test('a question is answered by a button, or in words, and then it is over', asy
   assert.deepEqual(inWords, [0]);
 });
 
+test('odd answers of Telegram are passed over, and it is not asked in a rush', async () => {
+  await link();
+  const odd = [
+    null,
+    [
+      null,
+      { update_id: 1, message: { text: '1번' } },
+      { update_id: 2, callback_query: { id: 'x', data: 7 } },
+    ],
+  ];
+  for (const result of odd) {
+    const answers = askAbout(`odd ${result}`);
+    await question();
+    serve(`/bot${token}/getUpdates`, { body: { ok: true, result } });
+    const before = asked('getUpdates').length;
+    for (let second = 0; second < 10; second++) await advance(1000);
+    assert.ok(asked('getUpdates').length - before <= 11, 'once a second at most');
+    serve(`/bot${token}/getUpdates`, { times: 0 });
+    me.write('1번');
+    await soon('the answer', () => answers.length);
+  }
+  serve(`/bot${token}/getMe`, { body: { ok: true, result: null }, times: 1 });
+  assert.match((await jw.tgConnect(token, '')).message!, /요청이 실패했어요/);
+});
+
 test('a computer whose clock is wrong hears answers all the same, and after a pause of the alerts', async () => {
   await advance(60_000);
   ahead = 60_000;

@@ -1,5 +1,6 @@
 /** What the acts of the phone have in common. */
 import type { Result } from '../../contract/page.ts';
+import { currentAsker } from '../core/asker.ts';
 import { sleep } from '../core/clock.ts';
 import { features } from '../features.ts';
 
@@ -24,7 +25,9 @@ export const startRun = async (
   run: Run,
   failed: string,
 ): Promise<{ started: boolean } | { ok: false; message: string }> => {
+  const isAsker = currentAsker();
   await features.yieldToUser();
+  if (!isAsker()) return refuse(failed);
   const whole = run().catch((error: Error) => {
     console.error('run from the phone:', error);
     return { ok: false, message: '' };

@@ -1,8 +1,8 @@
 /** Boards that the user looks at on his phone: sent anew every few seconds until he has looked away for a while. */
 import { type KreamArea, PATHS } from '../../contract/server.ts';
+import { currentAsker } from '../core/asker.ts';
 import { sleep, uptime } from '../core/clock.ts';
 import { authedOnce } from '../core/server-client.ts';
-import { currentAsker } from './asker.ts';
 import { kreamTools } from './kream-tools.ts';
 
 const LOOK_MS = 20_000;

@@ -12,9 +12,9 @@ import {
   type PollAnswer,
   WATCH,
 } from '../../contract/server.ts';
+import { currentAsker } from '../core/asker.ts';
 import { after, uptime } from '../core/clock.ts';
 import { authed, authedOnce, publicState } from '../core/server-client.ts';
-import { currentAsker } from './asker.ts';
 import * as boards from './boards.ts';
 import type { Task } from './jobs/task.ts';
 import type { Browser } from './live/window.ts';
@@ -56,11 +56,18 @@ const resultOf = async (kind: string, params: unknown, task: Task): Promise<JobR
   }
 };
 
+/** Where its answer got lost, the server hands a job out again: it gets the answer again, and nothing is done twice. */
+let last: { asker?: string | null; id: number; result: JobResult } | null = null;
+
 const run = async (job: PhoneJob, isAsker: () => boolean) => {
   const id = Number(job.id);
   if (!(id > 0)) return;
-  const task = { progress: progressOf(id), isAsker };
-  const result = await resultOf(String(job.kind), job.params, task);
+  const asker = publicState().email;
+  if (last?.id !== id || last.asker !== asker) {
+    const task = { progress: progressOf(id), isAsker };
+    last = { asker, id, result: await resultOf(String(job.kind), job.params, task) };
+  }
+  const { result } = last;
   // Another account is none of the phone's business.
   if (isAsker()) await authed('POST', PATHS.phoneJob + id + JOB_NEWS.result, result).catch(() => {});
 };

@@ -2,16 +2,17 @@
  * A mall on the user's phone: the page is open here, in his own name; the phone gets pictures of it and says what he
  * does there. All of it goes by the maker's server.
  */
+
 import { isRecord } from '../../../contract/page/convert.ts';
 import type { Loose } from '../../../contract/page.ts';
 import { type FramesAnswer, PATHS } from '../../../contract/server.ts';
+import { currentAsker } from '../../core/asker.ts';
 import { now, sleep, uptime } from '../../core/clock.ts';
 import { authedOnce } from '../../core/server-client.ts';
 import { features } from '../../features.ts';
 import { type DetailPage, detailPage } from '../../mall/detail-page.ts';
 import type { RecipePage } from '../../mall/recipe.ts';
 import { srcKeyOf } from '../../sourcing/index.ts';
-import { currentAsker } from '../asker.ts';
 import { phoneBrowses, phoneUse } from '../phone-use.ts';
 import { COMMANDS } from './commands.ts';
 import { Screen } from './screen.ts';

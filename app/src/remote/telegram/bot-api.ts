@@ -33,7 +33,7 @@ export interface Update {
   callback_query?: { id: string; data?: string; message?: Pick<Message, 'message_id' | 'chat'> };
 }
 /** Telegram keeps nothing of other kinds than were asked for last: a button may be pressed before anybody listens. */
-export const KINDS = ['message', 'callback_query'];
+const KINDS = ['message', 'callback_query'];
 
 export type Buttons = { text: string; callback_data: string }[][];
 
@@ -48,6 +48,13 @@ export interface Failed {
 }
 export type BotAnswer<T> = { ok: true; result: T } | Failed;
 
+/** Anything else is no answer to that question. */
+const EXPECTED: Record<string, (result: unknown) => boolean> = {
+  getUpdates: Array.isArray,
+  getMe: isRecord,
+  sendMessage: result => isRecord(result) && isRecord(result.chat),
+};
+
 export const call = async <T>(
   token: string,
   method: string,
@@ -58,13 +65,38 @@ export const call = async <T>(
   try {
     const sent = await exchange(`${ADDRESS}${token}/${method}`, { method: 'POST', body, ms, signal });
     const answer = isRecord(sent.answer) ? sent.answer : {};
-    if (answer.ok === true) return { ok: true, result: answer.result as T };
+    const isExpected = EXPECTED[method]?.(answer.result) ?? true;
+    if (answer.ok === true && isExpected) return { ok: true, result: answer.result as T };
     const { retry_after } = isRecord(answer.parameters) ? answer.parameters : {};
     return { ok: false, code: Number(answer.error_code) || sent.status, retry: Number(retry_after) || 0 };
   } catch (error) {
     const unsent = neverConnected(error);
     return { ok: false, code: 0, retry: 0, ...(unsent && { unsent }) };
   }
+};
+
+const isMessage = (value: unknown): value is Message =>
+  isRecord(value) && isRecord(value.chat) && typeof (value.text ?? '') === 'string';
+const isPress = (value: unknown): value is NonNullable<Update['callback_query']> =>
+  isRecord(value) && isMessage(value.message) && typeof (value.data ?? '') === 'string';
+
+/** What can't be read of it is left out; its number counts all the same. */
+const readable = (given: unknown): Update => {
+  const { update_id, message, callback_query } = isRecord(given) ? given : {};
+  return {
+    update_id: Number.isSafeInteger(update_id) ? (update_id as number) : 0,
+    ...(isMessage(message) && { message }),
+    ...(isPress(callback_query) && { callback_query }),
+  };
+};
+
+export const updates = async (
+  token: string,
+  body: object,
+  signal?: AbortSignal,
+): Promise<BotAnswer<Update[]>> => {
+  const answer = await call<unknown[]>(token, 'getUpdates', { allowed_updates: KINDS, ...body }, signal);
+  return answer.ok ? { ok: true, result: answer.result.map(readable) } : answer;
 };
 
 /** Telegram refuses a whole message for half a character, such as names have that were cut elsewhere. */

@@ -1,7 +1,7 @@
 /** How the user links a bot of his own, and how he parts with it. What he is told in the chat: noi18n. */
 import type { Result, TelegramStatus } from '../../../contract/page.ts';
 import { canSeal, owner } from '../../core/store.ts';
-import { type Chat, call, type Failed, failText, KINDS, say, type Update } from './bot-api.ts';
+import { type Chat, call, type Failed, failText, say, updates } from './bot-api.ts';
 import * as kept from './kept.ts';
 import { cut } from './wording.ts';
 
@@ -39,8 +39,7 @@ export const status = (): TelegramStatus => {
 
 /** Whoever has written to the bot last. */
 const lastVisitor = async (token: string) => {
-  const asked = { limit: 50, allowed_updates: KINDS };
-  const answer = await call<Update[]>(token, 'getUpdates', asked);
+  const answer = await updates(token, { limit: 50 });
   if (!answer.ok) return failure(answer);
   const chats = answer.result.flatMap(({ message }) => message?.chat ?? []);
   const chat = chats.findLast(({ type }) => type === 'private');

@@ -3,8 +3,8 @@
  * chat: noi18n.
  */
 import type { AutoItem, Result } from '../../../contract/page.ts';
-import { ago, now, sleep } from '../../core/clock.ts';
-import { type Bot, type Buttons, call, KINDS, type Message, say, type Update } from './bot-api.ts';
+import { ago, now, sleep, uptime } from '../../core/clock.ts';
+import { type Bot, type Buttons, call, type Message, say, type Update, updates } from './bot-api.ts';
 import { activeBot, DAY_MS } from './kept.ts';
 import { send } from './outbox.ts';
 import { choiceIn, type QuestionContext, questionText } from './question-text.ts';
@@ -14,6 +14,7 @@ const HOLD_S = 25;
 const ROW = 5;
 /** Somebody else reads what is written to the bot, or it is gone. */
 const HOPELESS = [401, 404, 409];
+const GAP_MS = 1000;
 const PAUSE_MS = 3000;
 const LONGEST_PAUSE_MS = 60_000;
 /** In seconds: an answer may have been on its way when the question came. */
@@ -129,10 +130,14 @@ const hear = async (bot: Bot, updates: Update[], signal: AbortSignal) => {
   }
 };
 
+let askedAt = Number.NEGATIVE_INFINITY;
+
 const next = async (bot: Bot, signal: AbortSignal) => {
   if (seen.token !== bot.token) seen = { token: bot.token, next: 0 };
-  const asked = { offset: seen.next, timeout: HOLD_S, allowed_updates: KINDS };
-  return call<Update[]>(bot.token, 'getUpdates', asked, signal);
+  // Telegram holds the question; whatever answers at once must not be asked thousands of times.
+  await sleep(askedAt + GAP_MS - uptime());
+  askedAt = uptime();
+  return updates(bot.token, { offset: seen.next, timeout: HOLD_S }, signal);
 };
 
 /** Until no question is open. */

@@ -1,5 +1,5 @@
 /** In whose name something is done for a phone. */
-import { publicState } from '../core/server-client.ts';
+import { publicState } from './server-client.ts';
 
 /** From now on tells whether he is still the one who is logged in. */
 export const currentAsker = () => {
