@@ -141,5 +141,5 @@ test('an order waits for the user until he has answered; what is done with is no
   const bookedNow = items.filter(({ order_no }) => order_no === taken.order_no);
   await client.authed('POST', PATHS.ledgerDelete, { ids: bookedNow.map(({ id }) => id) });
   const after = await collect();
-  assert.deepEqual([after.rows, after.added], [[kept], 1], 'what the user has deleted');
+  assert.deepEqual([after.rows, after.added, after.detailNeed], [[kept], 1, 0], 'what the user has deleted');
 });

@@ -148,7 +148,6 @@ const learn = async (shop: OrderMall, done: ErpOrderRow[]) => {
   const { counts, rows } = await check(shop, done);
   const { arrived, repriced, remodel } = counts;
   const deleted = new Set(rows.map(({ option_no }) => option_no));
-  leftOutLines.add(shop, deleted);
   const isNews = arrived + repriced + remodel > 0;
   return {
     counts: { arrived, repriced, remodel },

@@ -1,5 +1,10 @@
 /** What earlier readings tell the next one: how far back it has to go, and what it need not look up again. */
-import { ORDER_PATHS, type OrdersNeedAnswer, type OrdersSeenAnswer } from '../../contract/orders.ts';
+import {
+  ORDER_PATHS,
+  type OrdersCheckAnswer,
+  type OrdersNeedAnswer,
+  type OrdersSeenAnswer,
+} from '../../contract/orders.ts';
 import type { OrderMall } from '../../contract/page/erp.ts';
 import { askAbout } from './order-calls.ts';
 import { handledLines, leftOutLines, offeredLines, type Unfinished } from './order-lines.ts';
@@ -22,12 +27,21 @@ export const withKnownPaid = (shop: OrderMall, lines: ErpOrderRow[]): ErpOrderRo
 
 /** Whose paid amount the ledger lacks; none while the server can't say. What isn't offered again needs none. */
 const needDetail = (shop: OrderMall, full: boolean) => async (lines: ErpOrderRow[]) => {
-  const leftOut = new Set(full ? [] : leftOutLines.of(shop));
+  const [handled, leftOut] = full ? [new Set(), new Set()] : doneAt(shop);
   const unknown = withKnownPaid(shop, lines).filter(
     ({ option_no, order_paid }) => order_paid === undefined && !leftOut.has(option_no),
   );
   const answers = await askAbout<OrdersNeedAnswer>(ORDER_PATHS.needs, shop, unknown).catch(() => []);
-  return [...new Set(answers.flatMap(({ need }) => (Array.isArray(need) ? need.map(String) : [])))];
+  const need = new Set(
+    answers.flatMap(answer => (Array.isArray(answer.need) ? answer.need.map(String) : [])),
+  );
+  const needed = unknown.filter(({ order_no }) => need.has(order_no));
+  // The server knows nothing of what the user has deleted from his ledger, and would ask for it each time.
+  const done = needed.filter(({ option_no }) => handled.has(option_no));
+  const checks = await askAbout<OrdersCheckAnswer>(ORDER_PATHS.check, shop, done).catch(() => []);
+  const deleted = new Set(checks.flatMap(({ rows }) => rows.map(({ order_no }) => order_no)));
+  for (const { order_no, option_no } of needed) if (!handled.has(option_no)) deleted.delete(order_no);
+  return [...need].filter(no => !deleted.has(no));
 };
 
 const dayOf = ({ ordered_at }: ErpOrderRow) => ordered_at.slice(0, 10);

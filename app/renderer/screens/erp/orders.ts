@@ -145,8 +145,12 @@ function ebOrdTable(results: [shop: OrderMall, answer: OrdersAnswer][]): void {
     const isBoth = shop === 'abcmart' && EB.ordSel.has('grandstage');
     line.append(el('td', '', isBoth ? 'ABC마트·GRAND' : labelOf(shop)));
     if (answer.ok) {
-      const state = el('td', '', answer.relogin ? '다시 로그인 후 완료' : '완료');
-      for (const note of notesOf(answer)) state.append(' · ', el('span', '', note));
+      const state = el('td');
+      const ended = answer.partial ? [] : [answer.relogin ? '다시 로그인 후 완료' : '완료'];
+      for (const text of [...ended, ...notesOf(answer)]) {
+        if (state.firstChild) state.append(' · ');
+        state.append(el('span', '', text));
+      }
       line.append(...cells(countsOf(answer)), state);
     } else {
       const why = el('td', '', answer.login ? LOGIN : answer.message || FAILED);
