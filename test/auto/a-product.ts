@@ -85,6 +85,7 @@ export const aProduct = ({ ns = '', cache = {}, reads = {}, server = {}, local, 
       pageReader: { ...mall.pageReader, readItem: read('page') },
     },
     market: {
+      nameOf: (_: string, number: string) => (number === '78' ? { model: 'DD1391-200' } : {}),
       localModelOf: () => local ?? null,
       isPseudo: (model: string) => model.startsWith('KREAM-'),
       rememberPoizonKey: (model: string, words: string) => void did.push(`poizon ${model}: ${words}`),

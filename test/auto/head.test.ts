@@ -83,6 +83,12 @@ const ROWS: Record<string, Row> = {
     wanted: { model_no: 'KREAM-77', model_manual: true, model_map: 'mine', kskip: undefined },
     did: [ASKED, 'poizon KREAM-77: dunk low'],
   },
+  'a listing that was chosen at KREAM, and is of another model than the page says': {
+    item: { name: '덩크 로우' },
+    models: { ...KNOWN, picks: { 1: { kream: { value: 78, status: 'mine' } } } },
+    wanted: { model_no: 'DD1391-200' },
+    did: [ASKED],
+  },
   'a number that stands only in the options': {
     item: { name: '덩크 로우' },
     server: {

@@ -167,7 +167,10 @@ export const makeHead = (engine: Engine): Head => {
     const hasPage = recipeOf(srcOf(item)) !== null && !isListOnly(srcOf(item));
     const isOpen = !model_fix && !mapped;
     const page = hasPage && isOpen ? await engine.pages.judge(item) : null;
-    const onPage = model_fix ?? page?.model_no;
+    const pick = item.picks?.kream;
+    // Both markets are asked for the listing that was picked, whatever the mall's page says.
+    const listed = isOpen && pick ? services.market.nameOf('kream', pick.v).model : '';
+    const onPage = model_fix || listed || page?.model_no;
     item.model_no = onPage || answer.models?.[no] || null;
     const alts = answer.alts?.[no];
     if (isOpen && !onPage && Array.isArray(alts) && alts.length) {
@@ -175,7 +178,6 @@ export const makeHead = (engine: Engine): Head => {
     }
     if (mapped) item.mapped = mapped;
 
-    const pick = item.picks?.kream;
     if (!item.model_no && pick && pick.v !== '0' && /^\d{1,20}$/.test(pick.v)) {
       Object.assign(item, { model_no: `KREAM-${pick.v}`, model_manual: true, model_map: pick.s });
     }
