@@ -110,7 +110,7 @@ function ebShopCell(row: BuyRow, column: Column): HTMLElement[] {
   const names = ['구매처 선택', ...EB.shops, OTHER];
   list.append(
     ...names.map((name, at) => {
-      const option = el('option', at && name !== OTHER ? 'noi18n' : '', name);
+      const option = el('option', '', name);
       option.value = at ? name : '';
       return option;
     }),

@@ -58,7 +58,7 @@ export function listAsker(): (query: Query) => Promise<Reply | null> {
 
 // ---- filters ------------------------------------------------------------------------------------------------
 
-type Choice = [value: string, label: string, className?: string];
+type Choice = [value: string, label: string];
 
 /** A list that offers the same as before is left alone: the user may be choosing. */
 export function fillList(id: string, choices: Choice[]): void {
@@ -68,8 +68,8 @@ export function fillList(id: string, choices: Choice[]): void {
   const { value } = list;
   list.dataset.offered = offered;
   list.replaceChildren(
-    ...choices.map(([value, label, className]) => {
-      const option = el('option', className, label);
+    ...choices.map(([value, label]) => {
+      const option = el('option', '', label);
       option.value = value;
       return option;
     }),
@@ -80,7 +80,7 @@ export function fillList(id: string, choices: Choice[]): void {
 const SHOP_FILTERS = ['ebStShop', 'esShop'];
 
 export function ebFillShops({ shops }: Ledger): void {
-  const choices = shops.map((shop): Choice => [shop, shop, 'noi18n']);
+  const choices = shops.map((shop): Choice => [shop, shop]);
   for (const id of SHOP_FILTERS) fillList(id, [['', '전체'], ...choices]);
 }
 
@@ -111,11 +111,15 @@ export const signOf = (amount = 0) => (amount > 0 ? 'plus' : amount < 0 ? 'minus
 export const amountCell = (amount: number | null | undefined, kind = '') =>
   el('td', `n ${(amount ?? 0) < 0 ? 'minus' : ''} ${kind}`.trim(), dash(amount, fmtNum));
 
-export const textCell = (text: string | null | undefined, kind = '') => {
-  const cell = el('td', `noi18n ${kind}`.trim(), dash(text));
+const cellOf = (text: string | null | undefined, kind: string) => {
+  const cell = el('td', kind, dash(text));
   cell.title = text ?? '';
   return cell;
 };
+
+export const textCell = (text: string | null | undefined, kind = '') => cellOf(text, `noi18n ${kind}`.trim());
+/** Malls have a name in every language. */
+export const shopCell = ({ shop }: LedgerItem) => cellOf(shop, 'edge');
 
 export function pictureCell({ thumb }: LedgerItem): HTMLElement {
   const cell = el('td', 'c');

@@ -5,7 +5,7 @@ import { type CashCell, ebCash } from '../../frame/cash-table.ts';
 import { cnt, dash, fmtNum, won } from '../../frame/format.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { $, el } from '../../frame/state.ts';
-import { amountCell, EB_PF, emptyLine, pictureCell, signOf, textCell } from './ledger-list.ts';
+import { amountCell, EB_PF, emptyLine, pictureCell, shopCell, signOf, textCell } from './ledger-list.ts';
 import { ES } from './state.ts';
 
 const ITEM_COLUMNS = 19;
@@ -113,7 +113,7 @@ function lineOf(item: LedgerItem, at: number): HTMLTableRowElement {
   line.append(
     el('td', 'n', at + 1),
     el('td', '', EB_PF[item.sell_platform ?? 'other'] ?? EB_PF.other),
-    textCell(item.shop, 'edge'),
+    shopCell(item),
     pictureCell(item),
     textCell(item.brand),
     textCell(item.model, 'key'),

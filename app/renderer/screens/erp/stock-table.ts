@@ -4,7 +4,7 @@ import { makeRoom } from '../../frame/amount-room.ts';
 import { fmtNum } from '../../frame/format.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { $, el } from '../../frame/state.ts';
-import { amountCell, EB_PF, emptyLine, isSale, pictureCell, textCell } from './ledger-list.ts';
+import { amountCell, EB_PF, emptyLine, isSale, pictureCell, shopCell, textCell } from './ledger-list.ts';
 import { EB } from './state.ts';
 
 const COLUMNS = 18;
@@ -98,7 +98,8 @@ function saleCell(item: LedgerItem, isLive: boolean): HTMLElement {
   cell.append(isLive ? priceField(price) : el('span', '', price));
   const under = el('small');
   if (isSale(status)) {
-    const courier = el('span', 'noi18n', tracking);
+    const courier = el('span');
+    courier.append(el('span', 'noi18n', tracking));
     if (tracking) courier.title = `${tracking}\n${COURIER}`;
     under.append(sell_date ?? '', ' ', courier);
   } else if (group === 'selling' && sell_price) under.append('지금 입찰가');
@@ -107,7 +108,8 @@ function saleCell(item: LedgerItem, isLive: boolean): HTMLElement {
 }
 
 function payCell({ pay_info }: LedgerItem): HTMLElement {
-  const cell = textCell(pay_info);
+  const cell = el('td');
+  cell.append(el('span', 'noi18n', pay_info || '—'));
   if (pay_info)
     cell.title = `${pay_info} — 주문 상세의 실제 결제액(결제수단 즉시 할인 반영)으로 확인한 매입가예요.`;
   return cell;
@@ -129,7 +131,7 @@ function makeLine(item: LedgerItem, at: number, isLive = false): HTMLTableRowEle
   line.append(
     el('td', 'n', at + 1),
     tickCell(item),
-    textCell(item.shop, 'edge'),
+    shopCell(item),
     pictureCell(item),
     textCell(item.brand),
     textCell(item.model, 'key'),

@@ -90,10 +90,15 @@ export const WORDS: Words = {
     'You are logged out of {s}. Please log in to {s} again under [Platform logins].',
     '{s}のログインが切れています。[プラットフォームログイン]で{s}に再度ログインしてください。',
   ],
-  '{s} 접속을 잠시 제한했어요. 우회하지 않고 수집을 멈췄어요. 30분쯤 뒤에 다시 해 주세요.': [
-    '{s}暂时限制了访问，已停止采集且不会绕过。请约30分钟后再试。',
-    '{s} limits access for a while. Collecting has stopped and gets round nothing. Please try again in half an hour.',
-    '{s}アクセスを一時制限しました。回避せずに収集を止めました。30分ほど後にもう一度お試しください。',
+  '{s}가 접속을 잠시 제한했어요. 우회하지 않고 수집을 멈췄어요. 30분쯤 뒤에 다시 해 주세요.': [
+    '{s}暂时限制了访问，已停止采集，不会绕过。请约30分钟后再试。',
+    '{s} is limiting access, so collecting has stopped. Please try again in about 30 minutes.',
+    '{s}がアクセスを一時制限したため、回避せずに収集を止めました。30分ほど後にもう一度お試しください。',
+  ],
+  '{s}이 접속을 잠시 제한했어요. 우회하지 않고 수집을 멈췄어요. 30분쯤 뒤에 다시 해 주세요.': [
+    '{s}暂时限制了访问，已停止采集，不会绕过。请约30分钟后再试。',
+    '{s} is limiting access, so collecting has stopped. Please try again in about 30 minutes.',
+    '{s}がアクセスを一時制限したため、回避せずに収集を止めました。30分ほど後にもう一度お試しください。',
   ],
   '{s}이(가) 접속을 잠시 제한했어요. 우회하지 않고 멈췄어요.': [
     '{s}暂时限制了访问，已停止且不会绕过。',

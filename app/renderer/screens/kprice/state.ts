@@ -1,6 +1,6 @@
 /** What the four screens of the watched asks show; each shows one kind. */
 import type { PriceKind, PriceRow } from '../../../contract/page.ts';
-import { normQ } from '../../frame/filters.ts';
+import { NO_BRAND, normQ } from '../../frame/filters.ts';
 import { $ } from '../../frame/state.ts';
 import type { Draft, Field } from './fields.ts';
 
@@ -37,7 +37,6 @@ export const isPartner = (kind: PriceKind) => kind === 'pask' || kind === 'pinv'
 export const kpFind = (id: string) => KP.rows.find(row => row.id === id);
 export const kpAll = () => KP.rows.filter(({ kind }) => kind === KP.kind);
 
-export const NO_BRAND = '기타';
 export const brandOf = ({ brand }: PriceRow) => brand || NO_BRAND;
 /** Goods that no ask stands for yet. */
 export const isWaiting = ({ invState, wait }: PriceRow) => invState === 'in_storage' || wait;
