@@ -19,32 +19,32 @@ export const SERVER_WORDS: Words = {
   ],
   '이미 가입한 이메일이에요.': [
     '该邮箱已注册。',
-    'This email already has an account.',
+    'There is already an account with this email.',
     'すでに登録されているメールアドレスです。',
   ],
   '탈퇴한 뒤 30일 동안은 다시 가입할 수 없어요.': [
     '注销后30天内无法重新注册。',
-    'After deleting an account you can sign up again in 30 days.',
+    'You can sign up again 30 days after deleting your account.',
     '退会後30日間は再登録できません。',
   ],
   '이메일 인증을 먼저 해 주세요.': [
     '请先验证邮箱。',
-    'Please confirm your email first.',
+    'Please verify your email first.',
     '先にメール認証をしてください。',
   ],
   '가입한 계정이 없어요. 회원가입을 먼저 해 주세요.': [
     '没有该账号。请先注册。',
-    'There is no such account. Please sign up first.',
+    'No such account. Please sign up first.',
     'アカウントがありません。先に会員登録をしてください。',
   ],
   '이미 가입에 쓴 휴대폰 번호예요.': [
     '该手机号已用于注册。',
-    'This phone number already has an account.',
+    'There is already an account with this phone number.',
     'すでに登録に使われた携帯電話番号です。',
   ],
   '제보는 하루 5건까지 보낼 수 있어요. 내일 다시 보내 주세요.': [
     '每天最多可提交5条反馈。请明天再提交。',
-    'You can send 5 reports a day. Please send it tomorrow.',
+    'You can send up to 5 reports a day. Please send it tomorrow.',
     '報告は1日5件までです。明日もう一度送ってください。',
   ],
 };

@@ -24,22 +24,22 @@ export const SHEET_WORDS: Words = {
   ],
   '엑셀 파일이 아니거나 암호가 걸려 있어요. 엑셀에서 열어 암호 없이 .xlsx로 저장해 주세요.': [
     '不是Excel文件，或设有密码。请用Excel打开，去掉密码后存为.xlsx。',
-    "It isn't an Excel file, or it has a password. Open it in Excel and save it as .xlsx without one.",
+    "This isn't an Excel file, or it has a password. Open it in Excel and save it as .xlsx without a password.",
     'Excelファイルではないか、パスワードがかかっています。Excelで開き、パスワードなしの.xlsxで保存してください。',
   ],
   '모르는 방식으로 압축돼 있어요. 엑셀에서 열어 .xlsx로 다시 저장해 주세요.': [
     '压缩方式无法识别。请用Excel打开，重新存为.xlsx。',
-    "It's compressed in an unknown way. Open it in Excel and save it as .xlsx again.",
+    "This kind of compression isn't supported. Open the file in Excel and save it as .xlsx again.",
     '未対応の方式で圧縮されています。Excelで開き、.xlsxで保存し直してください。',
   ],
   '시트가 없어요. 엑셀에서 열어 .xlsx로 다시 저장해 주세요.': [
     '没有工作表。请用Excel打开，重新存为.xlsx。',
-    'There is no sheet in it. Open it in Excel and save it as .xlsx again.',
+    'The file has no sheet. Open it in Excel and save it as .xlsx again.',
     'シートがありません。Excelで開き、.xlsxで保存し直してください。',
   ],
   '글자로 된 파일이 아니에요. 엑셀에서 열어 CSV로 다시 저장해 주세요.': [
     '不是文本文件。请用Excel打开，重新存为CSV。',
-    "It isn't a text file. Open it in Excel and save it as CSV again.",
+    "This isn't a text file. Open it in Excel and save it as CSV again.",
     'テキストのファイルではありません。Excelで開き、CSVで保存し直してください。',
   ],
   '파일이 깨져 있어요. 엑셀에서 열어 다시 저장하거나 다시 내려받아 주세요.': [
@@ -49,17 +49,17 @@ export const SHEET_WORDS: Words = {
   ],
   '압축을 풀면 너무 커요. 필요한 시트와 행만 남기고 다시 저장해 주세요.': [
     '解压后过大。请只保留需要的工作表和行后重新保存。',
-    'It gets too big when unpacked. Keep only the sheets and rows you need and save it again.',
+    'The unzipped file is too big. Keep only the sheets and rows you need and save it again.',
     '展開すると大きすぎます。必要なシートと行だけ残して保存し直してください。',
   ],
   '파일을 열 수 없어요. 다른 프로그램에서 닫고 다시 골라 주세요.': [
     '无法打开文件。请在其他程序中关闭后重新选择。',
-    "The file can't be opened. Close it in other programs and choose it again.",
+    "Can't open the file. Close it in other programs, then choose it again.",
     'ファイルを開けません。他のプログラムで閉じてから、選び直してください。',
   ],
   '파일이 그 자리에 없어요. 다시 골라 주세요.': [
     '原位置找不到文件。请重新选择。',
-    'The file is no longer there. Choose it again.',
+    'The file is no longer there. Please choose it again.',
     'ファイルが元の場所にありません。選び直してください。',
   ],
 };

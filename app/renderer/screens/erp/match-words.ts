@@ -23,8 +23,8 @@ export const WORDS: Words = {
     'KREAMの最新の販売履歴を読み込み中…',
   ],
   'KREAM 판매자센터(입점) 주문별 정산 내역 읽는 중…': [
-    '正在读取KREAM商家中心的订单结算…',
-    "Reading the payouts of KREAM's partner centre…",
+    '正在读取KREAM卖家中心的订单结算…',
+    "Reading the payouts of KREAM's seller center…",
     'KREAM販売者センター(出店)の精算履歴を読み込み中…',
   ],
   'POIZON 판매자센터 지금 입찰 읽는 중… ({s})': [
@@ -58,13 +58,13 @@ export const WORDS: Words = {
 
   // What is missing
   'KREAM 판매자센터(입점) 로그인이 풀려 있어 입점 판매내역은 빼고 맞췄어요': [
-    'KREAM商家中心的登录已失效，未包含商家销售记录',
-    "without the sales of KREAM's partner centre: you are logged out there",
+    'KREAM卖家中心的登录已失效，未包含商家销售记录',
+    "without the sales of KREAM's seller center: you are logged out there",
     'KREAM販売者センター(出店)のログインが切れているため、出店の販売履歴を除いて照合しました',
   ],
-  'KREAM 입점 판매내역': ['KREAM商家销售记录', 'Sales of the KREAM partner centre', 'KREAM出店の販売履歴'],
-  'KREAM 입점 입찰 목록': ['KREAM商家卖单', 'Asks at the KREAM partner centre', 'KREAM出店の出品一覧'],
-  '읽지 못했어요': ['未能读取', 'could not be read', '読み込めませんでした'],
+  'KREAM 입점 판매내역': ['KREAM商家销售记录', 'Sales of the KREAM seller center', 'KREAM出店の販売履歴'],
+  'KREAM 입점 입찰 목록': ['KREAM商家卖单', 'Asks at the KREAM seller center', 'KREAM出店の出品一覧'],
+  '읽지 못했어요': ['未能读取', "couldn't be read", '読み込めませんでした'],
   '전에 읽은 내역으로 맞췄어요': [
     '已使用之前读取的记录',
     'matched with what was read before',
@@ -82,12 +82,12 @@ export const WORDS: Words = {
   ],
   'KREAM 판매내역을 아직 다 읽지 못했어요. 한 번 더 누르면 이어서 읽어요.': [
     'KREAM销售记录尚未全部读取，再点一次即可继续。',
-    'Not all KREAM sales are read yet. Press once more to go on.',
+    'Not all KREAM sales are read yet. Click once more to go on.',
     'KREAMの販売履歴をまだすべて読み込んでいません。もう一度押すと続きを読み込みます。',
   ],
   'KREAM 판매내역을 새로 읽지 못했어요.': [
     '未能读取最新的KREAM销售记录。',
-    'Your latest KREAM sales could not be read.',
+    "Your latest KREAM sales couldn't be read.",
     'KREAMの最新の販売履歴を読み込めませんでした。',
   ],
   'POIZON 입점': ['POIZON商家', 'POIZON partner account', 'POIZON出店'],
@@ -104,7 +104,7 @@ export const WORDS: Words = {
 
   // What was read
   'KREAM 판매내역 {n}건': ['KREAM销售{n}笔', '{n} KREAM sales', 'KREAMの販売{n}件'],
-  '(입점 {n}건 포함)': ['（含商家{n}笔）', ' ({n} of the partner centre)', '(出店{n}件を含む)'],
+  '(입점 {n}건 포함)': ['（含商家{n}笔）', ' ({n} of the seller center)', '(出店{n}件を含む)'],
   'POIZON 주문 {n}건': ['POIZON订单{n}笔', '{n} POIZON orders', 'POIZONの注文{n}件'],
   '(새로 읽은 {n}건 + 전에 읽어 둔 주문)': [
     '（新读取{n}笔 + 之前读取的订单）',
@@ -175,8 +175,8 @@ export const WORDS: Words = {
     '先に販売履歴管理で照会してください。',
   ],
   '적용하지 않았어요.': ['未应用。', 'Nothing was changed.', '適用しませんでした。'],
-  '맞춰 보지 못했어요.': ['未能匹配。', 'The sales could not be matched.', '照合できませんでした。'],
-  '반영하지 못했어요.': ['未能应用。', 'The changes could not be made.', '反映できませんでした。'],
+  '맞춰 보지 못했어요.': ['未能匹配。', "The sales couldn't be matched.", '照合できませんでした。'],
+  '반영하지 못했어요.': ['未能应用。', "The changes couldn't be made.", '反映できませんでした。'],
   '판매완료 {n}개 · 판매완료 배송 {n}개 · 보관판매 {n}개 · 입찰중 {n}개로 맞추고 입찰가 {n}개를 적었어요.': [
     '已更新：已售出{n}件 · 已售配送中{n}件 · 寄售{n}件 · 挂单中{n}件，并填写了{n}件的挂单价。',
     'Sold: {n} · on its way: {n} · in storage: {n} · on sale: {n}. New asks written: {n}.',
@@ -209,10 +209,10 @@ export const WORDS: Words = {
     'Please look through the changes.',
     '変更内容を確認してください。',
   ],
-  '연동하지 못했어요.': ['未能同步。', 'Your sales could not be matched.', '照合できませんでした。'],
+  '연동하지 못했어요.': ['未能同步。', "Your sales couldn't be matched.", '照合できませんでした。'],
   '연동을 반영하지 못했어요.': [
     '未能应用同步结果。',
-    'The matched sales could not be written to your ledger.',
+    "The matched sales couldn't be written to your ledger.",
     '照合結果を反映できませんでした。',
   ],
   '판매의 일부만 장부에 반영했어요.': [
@@ -235,12 +235,12 @@ export const WORDS: Words = {
   '사이즈 확인이 필요해요': ['需要确认尺码', 'Are these the same size?', 'サイズの確認が必要です'],
   '같은 상품인데 사이즈 표기가 달라 연동하지 못한 판매예요.': [
     '这些销售的商品相同，但尺码写法不同，未能同步。',
-    'These sales could not be matched: the product is the same, the size is written in another way.',
+    "These sales couldn't be matched: the product is the same, the size is written in another way.",
     '同じ商品なのにサイズの表記が違い、照合できなかった販売です。',
   ],
   '같은 사이즈면 [같아요]를 눌러 주세요.': [
     '如果尺码相同，请点击[相同]。',
-    'If the size is the same, press [Same].',
+    'If the size is the same, click [Same].',
     '同じサイズなら[同じ]を押してください。',
   ],
   '답은 다음 연동부터 써요.': [

@@ -13,7 +13,7 @@ export const WORDS: Words = {
   '칸 이름을 찾지 못했어요. [양식 내려받기]의 첫 줄(총결제액·모델번호 등)을 그대로 써 주세요.': [
     '找不到列名。请原样保留[下载模板]的第一行。',
     "Couldn't find the column names. Please keep the first line of [Download form] as it is.",
-    '列の名前が見つかりません。[テンプレートをダウンロード]の1行目をそのまま使ってください。',
+    '列の名前が見つかりません。[ひな形を保存]の1行目をそのまま使ってください。',
   ],
   '구매일 칸을 확인해 주세요.': [
     '请检查购买日期栏。',
@@ -60,7 +60,7 @@ export const WORDS: Words = {
   '서버의 답을 받지 못해 장부에 올라갔는지 몰라요. [재고] 탭에서 먼저 확인하고, 없을 때만 다시 눌러 주세요.':
     [
       '没有收到服务器的答复，不确定是否已入账。请先在[库存]标签中确认，没有时再重新点击。',
-      'The server has not answered, so it may be in the ledger already. Look under [Stock] first, and press again only if it is missing.',
+      'The server has not answered, so it may be in the ledger already. Look under [Stock] first, and click again only if it is missing.',
       'サーバーの応答がなく、帳簿に登録されたか分かりません。先に[在庫]タブで確認し、ない場合だけもう一度押してください。',
     ],
   '바꿀 내용이 없어요.': ['没有要修改的内容。', 'There is nothing to change.', '変更する内容がありません。'],
@@ -82,13 +82,13 @@ export const WORDS: Words = {
   ],
   '{s} 주문 내역을 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
     '未能读取{s}的订单记录，请稍后再试。',
-    'Your orders at {s} could not be read. Please try again in a while.',
+    "Your orders at {s} couldn't be read. Please try again in a moment.",
     '{s}の注文履歴を読み込めませんでした。しばらくしてからもう一度お試しください。',
   ],
   '{s} 로그인이 풀려 있어요. [플랫폼 로그인]에서 {s}에 다시 로그인해 주세요.': [
     '{s}的登录已失效，请在[平台登录]中重新登录{s}。',
     'You are logged out of {s}. Please log in to {s} again under [Platform logins].',
-    '{s}のログインが切れています。[プラットフォームログイン]で{s}に再度ログインしてください。',
+    '{s}のログインが切れています。[ログイン管理]で{s}に再度ログインしてください。',
   ],
   '{s}가 접속을 잠시 제한했어요. 우회하지 않고 수집을 멈췄어요. 30분쯤 뒤에 다시 해 주세요.': [
     '{s}暂时限制了访问，已停止采集，不会绕过。请约30分钟后再试。',
@@ -107,23 +107,23 @@ export const WORDS: Words = {
   ],
   '푸마 주문 상세를 읽지 못했어요.': [
     '未能读取彪马的订单详情。',
-    'The details of your Puma orders could not be read.',
+    "The details of your Puma orders couldn't be read.",
     'プーマの注文詳細を読み込めませんでした。',
   ],
   '스투시 주문 기록을 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
     '未能读取Stüssy的订单记录，请稍后再试。',
-    'Your orders at Stüssy could not be read. Please try again in a while.',
+    "Your orders at Stüssy couldn't be read. Please try again in a moment.",
     'ステューシーの注文履歴を読み込めませんでした。しばらくしてからもう一度お試しください。',
   ],
   '[플랫폼 로그인]에서 [계정 저장]을 해 두면 다음부터 앱이 대신 다시 로그인해요.': [
     '在[平台登录]中[保存账号]后，下次由应用代为登录。',
     'With your account saved under [Platform logins] the app logs in again for you.',
-    '[プラットフォームログイン]で[アカウント保存]しておくと、次回からアプリが代わりにログインします。',
+    '[ログイン管理]で[アカウント保存]しておくと、次回からアプリが代わりにログインします。',
   ],
   '[플랫폼 로그인]에서 Chrome 창을 열어 직접 로그인해 주세요.': [
     '请在[平台登录]中打开Chrome窗口自行登录。',
     'Please open the Chrome window under [Platform logins] and log in yourself.',
-    '[プラットフォームログイン]でChromeウィンドウを開き、直接ログインしてください。',
+    '[ログイン管理]でChromeウィンドウを開き、直接ログインしてください。',
   ],
   '(저장된 계정으로 다시 로그인하지 못했어요: {s})': [
     '（未能用已保存的账号重新登录：{s}）',
@@ -133,7 +133,7 @@ export const WORDS: Words = {
   '쇼핑몰에서 직접 한 번 로그인해 주세요': [
     '请在商城自行登录一次',
     'please log in at the mall once yourself',
-    'ショップで一度直接ログインしてください',
+    'モールで一度直接ログインしてください',
   ],
   '아이디·비밀번호를 확인해 주세요': [
     '请确认账号和密码',
@@ -149,7 +149,7 @@ export const WORDS: Words = {
   '자동 로그인에 실패했어요': ['自动登录失败', 'the automatic login failed', '自動ログインに失敗しました'],
   '주문을 확인하지 못했어요.': [
     '未能核对订单。',
-    'Your orders could not be checked.',
+    "Your orders couldn't be checked.",
     '注文を確認できませんでした。',
   ],
   '아직 못 읽은 주문이 있어요. 한 번 더 눌러 주세요.': [
@@ -160,37 +160,37 @@ export const WORDS: Words = {
   '쇼핑몰이 보여 주는 최근 주문까지만 읽었어요. 더 오래된 주문은 직접 넣어 주세요.': [
     '只读取了商城显示的近期订单。更早的订单请自行输入。',
     'Only the recent orders that the mall shows were read. Please enter older ones yourself.',
-    'ショッピングモールが表示する最近の注文だけを読み込みました。それより古い注文は直接入力してください。',
+    'モールが表示する最近の注文だけを読み込みました。それより古い注文は直接入力してください。',
   ],
   '주문 내역을 읽다가 멈췄어요. 잠시 뒤 다시 눌러 주세요.': [
     '读取订单时中断，请稍后再试。',
-    'Reading your orders broke off. Please try again in a while.',
+    'Reading your orders broke off. Please try again in a moment.',
     '注文履歴の読み込みが中断しました。しばらくしてからもう一度お試しください。',
   ],
   '바뀐 내용을 장부에 넣지 못했어요. 한 번 더 눌러 주세요.': [
-    '未能将变更写入账簿，请再按一次。',
-    'What has changed could not be put into your books. Please press once more.',
+    '未能将变更写入账本，请再按一次。',
+    "What has changed couldn't be put into your books. Please press once more.",
     '変更内容を帳簿に反映できませんでした。もう一度押してください。',
   ],
   '갤러리아몰에 지금 장애가 있어 주문 내역을 볼 수 없어요. 잠시 뒤 다시 눌러 주세요.': [
     'Galleria Mall目前发生故障，无法查看订单记录，请稍后再试。',
-    'Galleria Mall is out of order and shows no orders now. Please try again in a while.',
+    'Galleria Mall is out of order and shows no orders now. Please try again in a moment.',
     'ギャラリアモールに障害が発生しており、注文履歴を表示できません。しばらくしてからもう一度お試しください。',
   ],
   '나이키 주문은 브라우저 도우미(크롬 확장)가 연결돼 있어야 읽을 수 있어요. 맨 위 [브라우저 도우미]에서 연결한 뒤 다시 눌러 주세요.':
     [
       '读取耐克订单需要先连接浏览器助手（Chrome扩展）。请在顶部[浏览器助手]连接后再试。',
       'Your orders at Nike can be read only while the browser helper (a Chrome extension) is connected. Please connect it under [Browser helper] at the top and try again.',
-      'ナイキの注文を読み込むには、ブラウザヘルパー（Chrome拡張機能）の接続が必要です。上部の[ブラウザヘルパー]で接続してからもう一度お試しください。',
+      'ナイキの注文を読み込むには、ブラウザヘルパー(Chrome拡張機能)の接続が必要です。上部の[ブラウザヘルパー]で接続してからもう一度お試しください。',
     ],
   '나이키 주문을 읽지 못했어요. 브라우저 도우미 연결과 나이키 로그인(내 크롬)을 확인해 주세요.': [
     '未能读取耐克订单。请确认浏览器助手的连接和耐克的登录（我的Chrome）。',
-    'Your orders at Nike could not be read. Please check the browser helper and your login at Nike (in your Chrome).',
-    'ナイキの注文を読み込めませんでした。ブラウザヘルパーの接続とナイキのログイン（自分のChrome）をご確認ください。',
+    "Your orders at Nike couldn't be read. Please check the browser helper and your login at Nike (in your Chrome).",
+    'ナイキの注文を読み込めませんでした。ブラウザヘルパーの接続とナイキのログイン(自分のChrome)をご確認ください。',
   ],
   '나이키가 접속을 제한했어요. 잠시 뒤 다시 해 주세요.': [
     '耐克限制了访问，请稍后再试。',
-    'Nike limits access. Please try again in a while.',
+    'Nike limits access. Please try again in a moment.',
     'ナイキがアクセスを制限しました。しばらくしてからもう一度お試しください。',
   ],
   '이미 POIZON 주문을 읽고 있어요.': [
@@ -199,18 +199,18 @@ export const WORDS: Words = {
     'すでにPOIZONの注文を読み込んでいます。',
   ],
   '이미 POIZON 입찰 목록을 읽고 있어요.': [
-    '正在读取POIZON出价列表。',
+    '正在读取POIZON卖单列表。',
     'Your asks at POIZON are being read already.',
     'すでにPOIZONの入札一覧を読み込んでいます。',
   ],
   'POIZON 판매자센터 로그인이 풀려 있어요.': [
     'POIZON卖家中心的登录已失效。',
-    "You are logged out of POIZON's seller centre.",
+    "You are logged out of POIZON's seller center.",
     'POIZON販売者センターのログインが切れています。',
   ],
   'POIZON 주문 목록을 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
     '未能读取POIZON订单列表，请稍后再试。',
-    'Your POIZON orders could not be read. Please try again in a while.',
+    "Your POIZON orders couldn't be read. Please try again in a moment.",
     'POIZONの注文一覧を読み込めませんでした。しばらくしてからもう一度お試しください。',
   ],
   '등록할 주문이 없어요.': [
@@ -221,12 +221,12 @@ export const WORDS: Words = {
   '먼저 로그인해 주세요.': ['请先登录。', 'Please log in first.', '先にログインしてください。'],
   'SSF가 접속을 잠시 제한했어요. 우회하지 않고 멈췄어요. 잠시 뒤 다시 눌러 주세요.': [
     'SSF暂时限制了访问，已停止且不会绕过，请稍后再试。',
-    'SSF limits access for a while. Collecting has stopped and gets round nothing. Please try again later.',
+    'SSF limits access for a while. Collecting has stopped and gets round nothing. Please try again in a moment.',
     'SSFがアクセスを一時制限しました。回避せずに止めました。しばらくしてからもう一度お試しください。',
   ],
   'SSF 주문 기간을 고르지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
     '未能选择SSF的订单期间，请稍后再试。',
-    "The period of your orders at SSF couldn't be chosen. Please try again in a while.",
+    "The period of your orders at SSF couldn't be chosen. Please try again in a moment.",
     'SSFの注文期間を選べませんでした。しばらくしてからもう一度お試しください。',
   ],
   'SSG가 접속을 잠시 제한했어요(자동화 감지 화면). 우회하지 않고 멈췄어요. 몇 시간 뒤 다시 눌러 주세요.': [
@@ -239,7 +239,7 @@ export const WORDS: Words = {
   '쇼핑몰 주문내역 자동 수집': [
     '自动采集商城订单',
     'Collects your orders from the malls',
-    'ショップの注文履歴を自動収集',
+    'モールの注文履歴を自動収集',
   ],
   주문수집: ['采集订单', 'Collect orders', '注文収集'],
   '휴대폰 카메라로 상자 바코드를 찍어 입고·출고': [
@@ -250,13 +250,13 @@ export const WORDS: Words = {
   '주문내역을 모을 쇼핑몰 고르기': [
     '选择要采集订单的商城',
     'Choose the malls to collect from',
-    '注文履歴を集めるショップを選ぶ',
+    '注文履歴を集めるモールを選ぶ',
   ],
-  '수집 플랫폼': ['采集平台', 'Malls', '収集プラットフォーム'],
+  '수집 플랫폼': ['采集商城', 'Malls', '収集プラットフォーム'],
   '보통은 최근 주문부터 읽다가 이미 읽은 주문이 나오면 멈춰요. 켜면 1년씩 최대 3년 전까지 끝까지 다시 읽어요(시간이 더 걸려요).':
     [
       '通常从最近的订单开始读取，遇到已读订单即停止。开启后会逐年重新读取至最多3年前（耗时更长）。',
-      'Reading normally begins with the latest order and ends at the first known one. Tick this to read everything again, up to three years back (takes longer).',
+      'Reading normally begins with the latest order and ends at the first known one. Select this to read everything again, up to three years back (takes longer).',
       '通常は最新の注文から読み、既読の注文で止まります。オンにすると1年ずつ最大3年前まで読み直します(時間がかかります)。',
     ],
   '처음부터 다시 읽기': ['从头重新读取', 'Read everything again', '最初から読み直す'],
@@ -281,13 +281,13 @@ export const WORDS: Words = {
   메모: ['备注', 'Note', 'メモ'],
   '체크한 줄만 [전표 등록] 때 장부에 올려요': [
     '仅勾选的行会在[登记]时记账',
-    'Only ticked lines are saved',
+    'Only selected lines are saved',
     'チェックした行だけが[伝票登録]で帳簿に載ります',
   ],
   '이 줄 등록': ['登记此行', 'Save this line', 'この行を登録'],
   '모델번호가 없어 기본으로 뺐어요. 등록하려면 체크하세요.': [
     '因无货号默认排除，如需登记请勾选。',
-    'Left out because it has no model number. Tick it to save it all the same.',
+    'Left out because it has no model no.. Select it to save it all the same.',
     '品番がないため除外しています。登録するにはチェックしてください。',
   ],
   '기타(직접 입력)': ['其他（手动输入）', 'Other (type it in)', 'その他(直接入力)'],
@@ -297,11 +297,11 @@ export const WORDS: Words = {
   '목록에서 고르기': ['从列表选择', 'Choose from the list', 'リストから選ぶ'],
   '이 줄 지우기': ['删除此行', 'Remove this line', 'この行を削除'],
   '…외 {n}줄': ['……另有{n}行', '…and {n} more', '…ほか{n}行'],
-  '가져오지 못했어요.': ['未能获取。', 'They could not be read.', '取得できませんでした。'],
+  '가져오지 못했어요.': ['未能获取。', "They couldn't be read.", '取得できませんでした。'],
   '로그인 필요 — [플랫폼 로그인]에서 로그인해 주세요': [
     '需要登录 — 请在[平台登录]中登录',
     'Please log in there first, under [Platform logins]',
-    'ログインが必要です — [プラットフォームログイン]でログインしてください',
+    'ログインが必要です — [ログイン管理]でログインしてください',
   ],
   '수집 중…': ['采集中…', 'Collecting…', '収集中…'],
   '약 {n}분 {n}초 남음': ['约剩{n}分{n}秒', 'about {n} min {n} s left', '残り約{n}分{n}秒'],
@@ -327,24 +327,24 @@ export const WORDS: Words = {
   '{s} 로그인이 풀려 있어 저장된 계정으로 다시 로그인하는 중… (캡차·추가 인증이 나오면 멈춰요)': [
     '{s}登录已失效，正在用已保存的账号重新登录…（出现验证码或额外认证时停止）',
     'You were logged out of {s}. Logging in again with the saved account… (stops at a captcha or an extra check)',
-    '{s}のログインが切れているため、保存されたアカウントで再ログイン中…(キャプチャ・追加認証が出たら止まります)',
+    '{s}のログインが切れているため、保存されたアカウントで再ログイン中…(CAPTCHA・追加認証が出たら止まります)',
   ],
   '{n}줄 중 장부에 없는 주문을 고르는 중…': [
-    '正在从{n}行中挑选账簿里没有的订单…',
+    '正在从{n}行中挑选账本里没有的订单…',
     'Finding out which of {n} lines are new to your ledger…',
     '{n}行から帳簿にない注文を選んでいます…',
   ],
   '결제액 고침 {n}': ['修正金额{n}', '{n} prices corrected', '支払額修正{n}'],
   '도착 {n}': ['到货{n}', '{n} arrived', '到着{n}'],
-  '모델번호 채움 {n}': ['补全货号{n}', '{n} model numbers filled in', '品番補完{n}'],
+  '모델번호 채움 {n}': ['补全货号{n}', '{n} model nos. filled in', '品番補完{n}'],
   '결제 정보 못 읽음 {n}': ['未读取支付信息{n}', '{n} payments not read', '支払い情報未読{n}'],
   '읽은 주문': ['已读订单', 'Orders read', '読んだ注文'],
   '새 매입': ['新进货', 'New', '新規仕入れ'],
-  '이미 장부': ['已在账簿', 'In the ledger', '帳簿に登録済み'],
+  '이미 장부': ['已在账本', 'In the ledger', '帳簿に登録済み'],
   '제외(취소·반품·0원)': [
     '排除（取消·退货·0元）',
     'Left out (cancelled, returned, free)',
-    '除外(キャンセル・返品・0ウォン)',
+    '除外(キャンセル・返品・₩0)',
   ],
   ABC마트·GRAND: ['ABC-Mart·GRAND', 'ABC-Mart · GRAND', 'ABCマート・GRAND'],
   '다시 로그인 후 완료': ['重新登录后完成', 'done after logging in again', '再ログイン後に完了'],
@@ -360,9 +360,9 @@ export const WORDS: Words = {
     '新しく入れる注文はありません。',
   ],
   '[수집 플랫폼]에서 쇼핑몰을 먼저 골라 주세요.': [
-    '请先在[采集平台]中选择商城。',
+    '请先在[采集商城]中选择商城。',
     'Please choose a mall under [Malls] first.',
-    '先に[収集プラットフォーム]でショップを選んでください。',
+    '先に[収集プラットフォーム]でモールを選んでください。',
   ],
   '주문수집 중…': ['正在采集订单…', 'Collecting orders…', '注文収集中…'],
   '{s} 주문 내역 화면을 여는 중…': [
@@ -379,12 +379,12 @@ export const WORDS: Words = {
   ],
   '모델번호 없는 {n}줄은 [등록] 체크를 뺐어요.': [
     '无货号的{n}行已取消勾选。',
-    '{n} lines without a model number are not ticked.',
+    '{n} lines without a model no. are not selected.',
     '品番のない{n}行は[登録]のチェックを外しました。',
   ],
   '주문수집: 매입 표를 확인하고 [전표 등록]을 눌러 주세요.': [
     '订单采集：请确认进货表后按[登记]。',
-    'Orders collected: please look through the table and press [Save to ledger].',
+    'Orders collected: please look through the table and click [Save to ledger].',
     '注文収集: 仕入れ表を確認して[伝票登録]を押してください。',
   ],
   '수집 확인': ['请确认采集', 'please check', '収集を確認'],
@@ -397,7 +397,7 @@ export const WORDS: Words = {
   '실패한 쇼핑몰은 표 아래를 봐 주세요': [
     '失败的商城请看表格下方',
     'malls that failed stand below the table',
-    '失敗したショップは表の下をご覧ください',
+    '失敗したモールは表の下をご覧ください',
   ],
   '매입 {n}줄을 장부에 올리는 중…': [
     '正在登记{n}行进货…',
@@ -417,7 +417,7 @@ export const WORDS: Words = {
   ],
   '남은 {n}줄은 [전표 등록]을 한 번 더 눌러 주세요': [
     '剩余{n}行请再按一次[登记]',
-    'press [Save to ledger] once more for the other {n} lines',
+    'click [Save to ledger] once more for the other {n} lines',
     '残り{n}行は[伝票登録]をもう一度押してください',
   ],
   '매입 {n}개를 등록했어요.': ['已登记{n}件进货。', '{n} purchases saved.', '仕入れ{n}個を登録しました。'],
@@ -440,7 +440,7 @@ export const WORDS: Words = {
   '{n}번째 줄: {s}': ['第{n}行：{s}', 'Line {n}: {s}', '{n}行目: {s}'],
   '{s}: {n}줄은 장부에 넣지 못했어요.': [
     '{s}：有{n}行未能入账。',
-    '{s}: {n} lines could not go into the ledger.',
+    "{s}: {n} lines couldn't go into the ledger.",
     '{s}: {n}行は帳簿に登録できませんでした。',
   ],
   '{s}: {n}줄을 읽었어요': ['{s}：已读取{n}行', '{s}: {n} lines read', '{s}: {n}行を読み込みました'],
@@ -463,17 +463,17 @@ export const WORDS: Words = {
   '한 번에 500줄까지만': ['一次最多500行', 'no more than 500 lines at a time', '一度に500行まで'],
   '{s}. 확인한 뒤 [전표 등록]을 눌러 주세요.': [
     '{s}。确认后请按[登记]。',
-    '{s}. Please look them through, then press [Save to ledger].',
+    '{s}. Please look them through, then click [Save to ledger].',
     '{s}。確認して[伝票登録]を押してください。',
   ],
   'GS SHOP 주문 기간을 정하지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
     '未能设定GS SHOP的订单期间，请稍后再试。',
-    "The period of your orders at GS SHOP couldn't be set. Please try again in a while.",
+    "The period of your orders at GS SHOP couldn't be set. Please try again in a moment.",
     'GS SHOPの注文期間を設定できませんでした。しばらくしてからもう一度お試しください。',
   ],
   'GS SHOP 주문 {n}건 가운데 {n}건만 읽었어요. 잠시 뒤 다시 눌러 주세요.': [
     'GS SHOP的{n}笔订单中仅读取了{n}笔，请稍后再试。',
-    'Of your {n} orders at GS SHOP only {n} were read. Please try again in a while.',
+    'Of your {n} orders at GS SHOP only {n} were read. Please try again in a moment.',
     'GS SHOPの注文{n}件のうち{n}件だけ読み込みました。しばらくしてからもう一度お試しください。',
   ],
 
@@ -490,9 +490,9 @@ export const WORDS: Words = {
   '입고 전': ['未到货', 'Not yet here', '入荷前'],
   '사무실 재고': ['办公室库存', 'In the office', '事務所の在庫'],
   'KREAM 입찰중': ['KREAM挂单中', 'Ask at KREAM', 'KREAM入札中'],
-  'KREAM 보관판매': ['KREAM寄存销售', 'KREAM storage', 'KREAM保管販売'],
+  'KREAM 보관판매': ['KREAM寄售', 'KREAM storage', 'KREAM保管販売'],
   'POIZON 입찰중': ['POIZON挂单中', 'Ask at POIZON', 'POIZON入札中'],
-  'POIZON 보관판매': ['POIZON寄存销售', 'POIZON storage', 'POIZON保管販売'],
+  'POIZON 보관판매': ['POIZON寄售', 'POIZON storage', 'POIZON保管販売'],
   'POIZON 하자 판매': ['POIZON瑕疵销售', 'POIZON defects', 'POIZON訳あり販売'],
   '기타 판매중': ['其他渠道在售', 'On sale elsewhere', 'その他で販売中'],
   '판매완료 배송': ['已售配送中', 'Sold, on its way', '販売済み・配送中'],
@@ -502,7 +502,7 @@ export const WORDS: Words = {
   // Stock
   '구매 기간': ['购买期间', 'Bought', '購入期間'],
   '전체 상태': ['全部状态', 'Any status', 'すべての状態'],
-  정렬: ['排序', 'Order', '並び順'],
+  정렬: ['排序', 'Sort', '並び順'],
   최신순: ['最新优先', 'Newest first', '新しい順'],
   구매일순: ['按购买日', 'By purchase date', '購入日順'],
   '모델 묶음': ['按货号归组', 'By model', '品番でまとめる'],
@@ -511,7 +511,7 @@ export const WORDS: Words = {
   '재고(보유중)': ['库存（持有）', 'In stock', '在庫(保有中)'],
   판매중: ['在售', 'On sale', '販売中'],
   '지금 상태 · 판매': ['当前状态 · 销售', 'Status and sale', '現在の状態・販売'],
-  '개당 매입가': ['单件进价', 'Unit price', '単価'],
+  '개당 매입가': ['单件进货价', 'Unit price', '単価'],
   '+배송비': ['+运费', '+ ship.', '+送料'],
   매입원가: ['进货成本', 'Cost', '仕入原価'],
   결제수단: ['付款方式', 'Paid by', '支払方法'],
@@ -525,18 +525,18 @@ export const WORDS: Words = {
     '条件に合う商品がありません。',
   ],
   '{s} — 주문 상세의 실제 결제액(결제수단 즉시 할인 반영)으로 확인한 매입가예요.': [
-    '{s} — 已按订单详情的实付金额（含付款方式立减）确认的进价。',
+    '{s} — 已按订单详情的实付金额（含付款方式立减）确认的进货价。',
     '{s} — the price that the order itself says was paid, instant discounts included.',
-    '{s} — 注文詳細の実際の決済額(即時割引を反映)で確認した仕入れ価格です。',
+    '{s} — 注文詳細の実際の決済額(即時割引を反映)で確認した仕入れ値です。',
   ],
   '택배 정보(연동하기로 KREAM 판매내역에서 가져옴)': [
     '快递信息（通过同步从KREAM销售记录获取）',
     "The courier, from KREAM's sales",
-    '配送情報(連動でKREAMの販売履歴から取得)',
+    '配送情報(連携でKREAMの販売履歴から取得)',
   ],
   '장부를 불러오지 못했어요.': [
     '未能加载账本。',
-    'The ledger could not be loaded.',
+    "The ledger couldn't be loaded.",
     '帳簿を読み込めませんでした。',
   ],
   '장부가 많아 최근 {n}개까지만 읽었어요.': [
@@ -547,7 +547,7 @@ export const WORDS: Words = {
   '총 재고(판매완료 제외)': ['总库存（不含已售）', 'Stock (without sold)', '総在庫(販売済みを除く)'],
   '메모를 저장하지 못했어요.': [
     '未能保存备注。',
-    'The memo could not be saved.',
+    "The memo couldn't be saved.",
     'メモを保存できませんでした。',
   ],
 
@@ -580,14 +580,14 @@ export const WORDS: Words = {
   ],
   '지운 줄은 되돌릴 수 없어요.': [
     '删除后无法恢复。',
-    'This cannot be undone.',
+    "This can't be undone.",
     '削除した行は元に戻せません。',
   ],
   '{n}개를 지웠어요.': ['已删除{n}件。', 'Deleted {n}.', '{n}点を削除しました。'],
   '상태 바꾸기': ['更改状态', 'Change the status', '状態の変更'],
   '상태를 바꾸지 못했어요.': [
     '未能更改状态。',
-    'The status could not be changed.',
+    "The status couldn't be changed.",
     '状態を変更できませんでした。',
   ],
   "'{s}'(으)로 바꿨어요.": ['已改为“{s}”。', 'Changed to "{s}".', '「{s}」に変更しました。'],
@@ -647,14 +647,14 @@ export const WORDS: Words = {
   '판매 건수': ['销售笔数', 'Sales', '販売件数'],
   '판매 월': ['销售月', 'Month', '販売月'],
   '정산금액 − 매입가 − 낼 부가세(+ 환급)': [
-    '结算金额 − 进价 − 应缴增值税（+ 退税）',
+    '结算金额 − 进货价 − 应缴增值税（+ 退税）',
     'Payout − cost − VAT due (+ refund)',
-    '精算金額 − 仕入れ価格 − 納める付加価値税(+ 還付)',
+    '精算金額 − 仕入れ値 − 納める付加価値税(+ 還付)',
   ],
   '정산금액 − 매입가 (부가세 계산 전)': [
-    '结算金额 − 进价（未计增值税）',
+    '结算金额 − 进货价（未计增值税）',
     'Payout − cost (before VAT)',
-    '精算金額 − 仕入れ価格(付加価値税の計算前)',
+    '精算金額 − 仕入れ値(付加価値税の計算前)',
   ],
   '환급(영세율 판매 등): 매입 때 낸 부가세를 돌려받아 수익에 더해요': [
     '退税（零税率销售等）：退回进货时缴纳的增值税并计入收益',
@@ -691,7 +691,7 @@ export const WORDS: Words = {
   ],
   '정산을 불러오지 못했어요.': [
     '未能加载结算。',
-    'The settlement could not be loaded.',
+    "The settlement couldn't be loaded.",
     '精算を読み込めませんでした。',
   ],
   '이 기간에 판매완료한 상품이 없어요.': [
@@ -701,12 +701,12 @@ export const WORDS: Words = {
   ],
   '[재고] 탭에서 상태를 판매완료로 바꾸거나 [연동하기]를 눌러 주세요.': [
     '请在[库存]标签中将状态改为已售出，或点击[同步销售]。',
-    'Change the status to "Sold" under [Stock], or press [Match sales] there.',
+    'Change the status to "Sold" under [Stock], or click [Match sales] there.',
     '[在庫]タブで状態を販売済みに変更するか、[販売と照合]を押してください。',
   ],
   '월별: {s} ~ {s} (총 {s}). 다른 기간은 달력의 [월별]에서 시작 월·끝 월을 골라요.': [
     '按月：{s} ~ {s}（共{s}）。其他期间请在日历的[按月]中选择起止月份。',
-    'By month: {s} ~ {s} ({s} in all). For other months, press [Months] in the calendar.',
+    'By month: {s} ~ {s} ({s} in all). For other months, click [Months] in the calendar.',
     '月別: {s} ~ {s} (計{s})。他の期間はカレンダーの[月別]で開始月・終了月を選んでください。',
   ],
   '판매 수수료를 계산하지 못한 줄이 있어요.': [
@@ -720,8 +720,8 @@ export const WORDS: Words = {
     '設定タブの手数料を保存するか、[修正]で手数料を直接入力してください。',
   ],
   '부가세는 설정 탭에서 과세 유형을 고르기 전까지 0원으로 계산해요.': [
-    '在设置中选择纳税类型之前，增值税按0韩元计算。',
+    '在设置中选择纳税类型之前，增值税按₩0计算。',
     'VAT counts as 0 until you choose your taxpayer type under Settings.',
-    '設定タブで課税タイプを選ぶまで、付加価値税は0ウォンで計算します。',
+    '設定タブで課税タイプを選ぶまで、付加価値税は₩0で計算します。',
   ],
 };

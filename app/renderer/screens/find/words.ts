@@ -18,7 +18,7 @@ export const WORDS: Words = {
   '확인하지 못했어요.': ['查询失败。', "Couldn't check.", '確認できませんでした。'],
   '확인하지 못했어요. 잠시 뒤 다시 시도해 주세요.': [
     '查询失败。请稍后再试。',
-    "Couldn't check. Please try again shortly.",
+    "Couldn't check. Please try again in a moment.",
     '確認できませんでした。しばらくしてからもう一度お試しください。',
   ],
   '가입한 이메일을 입력해 주세요.': [
@@ -39,7 +39,7 @@ export const WORDS: Words = {
   '보내지 못했어요.': ['发送失败。', "Couldn't send it.", '送信できませんでした。'],
   '보내지 못했어요. 잠시 뒤 다시 시도해 주세요.': [
     '发送失败。请稍后再试。',
-    "Couldn't send it. Please try again shortly.",
+    "Couldn't send it. Please try again in a moment.",
     '送信できませんでした。しばらくしてからもう一度お試しください。',
   ],
 };

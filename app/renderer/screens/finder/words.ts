@@ -9,10 +9,10 @@ export const WORDS: Words = {
     'Model no. (CW2288-111) or brand and name (Nike Dunk Low)',
     '品番(例: CW2288-111)またはブランド・商品名(例: ナイキ ダンク ロー)',
   ],
-  '선택한 플랫폼 접기': ['收起所选平台', 'Hide the chosen malls', '選んだモールを閉じる'],
-  '선택한 플랫폼 펴기': ['展开所选平台', 'Show the chosen malls', '選んだモールを開く'],
+  '선택한 플랫폼 접기': ['收起所选商城', 'Hide the chosen malls', '選んだモールを閉じる'],
+  '선택한 플랫폼 펴기': ['展开所选商城', 'Show the chosen malls', '選んだモールを開く'],
   '고른 조회 플랫폼과 찾는 상황': [
-    '所选平台及查找进度',
+    '所选商城及查找进度',
     'The chosen malls and how the search goes',
     '選んだモールと検索の状況',
   ],
@@ -21,8 +21,8 @@ export const WORDS: Words = {
   '가격이 낮은 상위 6개(‘주의’ 상품 제외)는 상세 화면을 열어 판매가·예상할인가(내 쿠폰·카드 혜택 반영)도 자동으로 확인':
     [
       '自动打开价格最低的前6件（不含“注意”商品）的详情页，确认售价和预计到手价（含我的优惠券和银行卡优惠）',
-      'Also open the pages of the 6 cheapest offers (without those marked “Careful”) for the price with my coupons and cards',
-      '安い順に6件(「注意」の商品を除く)は詳細ページを開き、販売価格と予想割引価格(自分のクーポン・カード特典込み)も自動で確認',
+      'Also open the pages of the 6 cheapest offers (without those marked "Careful") for the price with my coupons and cards',
+      '安い順に6件(「注意」の商品を除く)は詳細ページを開き、販売価格と割引後の予想価格(自分のクーポン・カード特典込み)も自動で確認',
     ],
 
   'N+스토어': ['N+ Store', 'N+ Store', 'N+ストア'],
@@ -33,18 +33,18 @@ export const WORDS: Words = {
   '못 읽음': ['无法读取', 'not read', '読めません'],
   '잠시 쉼': ['暂时休息', 'resting', '休止中'],
   '접근 제한·보안 확인 화면이 보여 멈췄어요(우회하지 않아요). 그 소싱 플랫폼 화면에서 직접 확인해 주세요.': [
-    '出现访问限制或安全验证页面，已停止（不会绕过）。请在该平台页面上自行确认。',
+    '出现访问限制或安全验证页面，已停止（不会绕过）。请在该商城页面上自行确认。',
     'A block or security page came up, and the search stopped there. Please check that mall yourself.',
     'アクセス制限・セキュリティ確認の画面が出たため止めました(回避しません)。そのモールの画面で直接確認してください。',
   ],
   '검색 결과 화면을 읽지 못했어요. 잠시 뒤 다시 찾아 주세요.': [
     '未能读取搜索结果页面。请稍后再查。',
-    'The page with the results could not be read. Search again later.',
+    "The page with the results couldn't be read. Search again later.",
     '検索結果の画面を読み取れませんでした。しばらくしてから検索してください。',
   ],
   '이 소싱 플랫폼은 최근 10분 동안 여러 번 열어서 이번에는 쉬어요(계정·접속 보호). 잠시 뒤 다시 찾아 주세요.':
     [
-      '最近10分钟内已多次打开该平台，本次跳过（保护账号和访问）。请稍后再查。',
+      '最近10分钟内已多次打开该商城，本次跳过（保护账号和访问）。请稍后再查。',
       'This mall was opened several times in the last 10 minutes, so it rests to protect your account. Search again later.',
       'このモールは直近10分に何度も開いたため、今回は休みます(アカウント・接続の保護)。しばらくしてから検索してください。',
     ],
@@ -54,9 +54,9 @@ export const WORDS: Words = {
     '「{s}」を{n}か所のモールで検索しています(一度に5か所ずつ)。',
   ],
   '상위 상품 예상할인가 확인 중이에요({n}/{n}). 상세 화면을 소싱 플랫폼마다 차례로 열어요.': [
-    '正在确认前几件商品的预计到手价（{n}/{n}）。将依次打开各平台的详情页。',
+    '正在确认前几件商品的预计到手价（{n}/{n}）。将依次打开各商城的详情页。',
     'Checking the expected price of the best offers ({n}/{n}). Their pages are opened mall by mall.',
-    '上位商品の予想割引価格を確認しています({n}/{n})。詳細ページをモールごとに順に開きます。',
+    '上位商品の割引後の予想価格を確認しています({n}/{n})。詳細ページをモールごとに順に開きます。',
   ],
   '지금 읽는 소싱 플랫폼까지만 보고 멈춰요…': [
     '读完当前平台后停止…',
@@ -64,8 +64,8 @@ export const WORDS: Words = {
     '今読んでいるモールまでで止めます…',
   ],
   '[조회 플랫폼]을 눌러 찾을 소싱 플랫폼을 하나 이상 골라 주세요.': [
-    '请点击[查询平台]，至少选择一个平台。',
-    'Press [Stores] and choose at least one mall.',
+    '请点击[查询商城]，至少选择一家商城。',
+    'Click [Stores] and choose at least one mall.',
     '[対応サイト]を押して、モールを1つ以上選んでください。',
   ],
 
@@ -75,13 +75,13 @@ export const WORDS: Words = {
   '{n}개 찾음': ['找到{n}件', '{n} found', '{n}件見つかりました'],
   '맞는 상품이 없어요': ['没有符合的商品', 'nothing fits', '合う商品がありません'],
   '최저가 {s} {n}원': ['最低价 {s} ₩{n}', 'cheapest at {s}, ₩{n}', '最安値 {s} ₩{n}'],
-  '(예상할인가)': ['（预计到手价）', '(expected price)', '(予想割引価格)'],
+  '(예상할인가)': ['（预计到手价）', '(expected price)', '(割引後の予想価格)'],
   '(더 싼 주의 표시 상품은 빼고)': [
     '（不含更便宜的“注意”商品）',
-    '(cheaper ones marked “Careful” left out)',
+    '(cheaper ones marked "Careful" left out)',
     '(より安い「注意」の商品を除く)',
   ],
-  '품절 {n}개 제외': ['已排除{n}件缺货', '{n} sold out', '品切れ{n}件を除外'],
+  '품절 {n}개 제외': ['已排除{n}件售罄', '{n} sold out', '売り切れ{n}件を除外'],
   '같은 모델보다 지나치게 싼 다른 상품 {n}개 제외': [
     '已排除{n}件价格过低的其他商品',
     '{n} left out as far too cheap for this model',
@@ -90,7 +90,7 @@ export const WORDS: Words = {
   '예상할인가 {n}/{n}개 확인': [
     '已确认预计到手价 {n}/{n}件',
     'expected price known for {n}/{n}',
-    '予想割引価格 {n}/{n}件を確認',
+    '割引後の予想価格 {n}/{n}件を確認',
   ],
   '자동 소싱 중이라 일부 건너뜀': [
     '自动选品进行中，部分已跳过',
@@ -106,7 +106,7 @@ export const WORDS: Words = {
   ],
 
   // The offers
-  '소싱 플랫폼별 최저가': ['各平台最低价', 'Cheapest at each mall', 'モール別の最安値'],
+  '소싱 플랫폼별 최저가': ['各商城最低价', 'Cheapest at each mall', 'モール別の最安値'],
   '찾은 상품': ['找到的商品', 'Offers', '見つかった商品'],
   '모델번호로 찾음(같은 모델 먼저, 그다음 싼 순)': [
     '按货号查找（同款优先，其次按价格从低到高）',
@@ -122,8 +122,8 @@ export const WORDS: Words = {
   목록: ['列表', 'list', '一覧'],
   '이 소싱 플랫폼 목록에는 쿠폰 적용가만 보여요. 상위 상품은 상세 화면에서 판매가를 확인해 채워요(열기 → 개별 상품 소싱에서도 확인).':
     [
-      '该平台列表只显示用券后价格。排名靠前的商品会在详情页确认售价（也可点击打开，在单件选品中确认）。',
-      "This mall's list shows only the price with coupons. For the best offers the sale price is read on their pages; or press Open to see it.",
+      '该商城列表只显示用券后价格。排名靠前的商品会在详情页确认售价（也可点击打开，在单件选品中确认）。',
+      "This mall's list shows only the price with coupons. For the best offers the sale price is read on their pages; or click Open to see it.",
       'このモールの一覧にはクーポン適用価格しか出ません。上位の商品は詳細ページで販売価格を確認します(「開く」から個別リサーチでも確認できます)。',
     ],
   '{s} · 목록 쿠폰가(상세 판매가 확인 전)': [
@@ -139,7 +139,7 @@ export const WORDS: Words = {
   '상세 화면에서 확인한 예상할인가예요.': [
     '这是在详情页确认的预计到手价。',
     'The expected price, read on the product page.',
-    '詳細ページで確認した予想割引価格です。',
+    '詳細ページで確認した割引後の予想価格です。',
   ],
   '이 상품은 주소를 만들지 못했어요.': [
     '无法生成该商品的网址。',
@@ -163,7 +163,7 @@ export const WORDS: Words = {
   "'정품'은 백화점·대형몰·공식 판매자·브랜드 직영으로 확인된 상품이에요. 표시는 확인을 돕는 참고용이며, 정품·가품을 최종 판정하지 않아요.":
     [
       '“正品”表示已确认由百货、大型商城、官方卖家或品牌直营销售。该标记仅供参考，不是对真伪的最终判定。',
-      '“Genuine” means sold by a department store, a large mall, an official seller or the brand itself. The marks help you check; they are no final verdict.',
+      '"Genuine" means sold by a department store, a large mall, an official seller or the brand itself. The marks help you check; they are no final verdict.',
       '「正規品」は百貨店・大型モール・公式販売者・ブランド直営と確認された商品です。表示は確認の参考であり、真贋を最終判定するものではありません。',
     ],
   '{s} / (참고용 표시예요. 정품·가품을 판정하지 않아요.)': [
@@ -193,17 +193,17 @@ export const WORDS: Words = {
     '検索語を2文字以上入力してください。',
   ],
   '찾을 소싱 플랫폼을 하나 이상 골라 주세요.': [
-    '请至少选择一个平台。',
+    '请至少选择一家商城。',
     'Choose at least one mall to search.',
     '検索するモールを1つ以上選んでください。',
   ],
   '찾을 수 없는 소싱 플랫폼이에요.': [
-    '找不到该平台。',
+    '找不到该商城。',
     "There's no such mall to search.",
     'そのモールは検索できません。',
   ],
   '이 소싱 플랫폼에는 없는 목록이에요.': [
-    '该平台没有这个列表。',
+    '该商城没有这个列表。',
     'This mall has no such list.',
     'このモールにその一覧はありません。',
   ],

@@ -20,12 +20,12 @@ export const WORDS: Words = {
   '설치·연결 방법': ['安装与连接方法', 'How to install and connect', '入れ方とつなぎ方'],
   '[웹스토어에서 설치]를 누르고, 열린 화면에서 [Chrome에 추가]를 눌러 주세요.': [
     '点击[从应用商店安装]，在打开的页面点击[添加至Chrome]。',
-    'Press [Install from the web store], then [Add to Chrome] on the page that opens.',
+    'Click [Install from the web store], then [Add to Chrome] on the page that opens.',
     '[ウェブストアから入れる]を押し、開いた画面で[Chromeに追加]を押してください。',
   ],
   '설치가 끝나면 [앱과 연결]을 눌러 주세요. 직접 끊을 때까지 계속 연결돼요.': [
     '安装后请点击[连接应用]。在您断开之前会一直保持连接。',
-    'Then press [Connect to the app]. It stays connected until you disconnect it.',
+    'Then click [Connect to the app]. It stays connected until you disconnect it.',
     '入れ終わったら[アプリとつなぐ]を押してください。ご自身で切るまでつながったままです。',
   ],
   '맨 위에 "연결됨"이 나오면 끝이에요. 다음부터는 앱과 크롬만 켜져 있으면 돼요.': [
@@ -56,12 +56,12 @@ export const WORDS: Words = {
   '앱 전용 크롬 창이 열렸어요(평소 쓰는 크롬과 별개예요). [Chrome에 추가]를 누른 뒤, 나이키는 [플랫폼 로그인]에서 [로그인]을 눌러 그 창에서 로그인해 주세요.':
     [
       '已打开应用专用的Chrome窗口（与平时使用的Chrome分开）。点击[添加至Chrome]后，耐克请在[平台登录]点击[登录]并在该窗口登录。',
-      "The app's own Chrome window is open (apart from your usual one). Press [Add to Chrome]. For Nike, press [Log in] under [Platform logins] and log in there.",
+      "The app's own Chrome window is open (apart from your usual one). Click [Add to Chrome]. For Nike, click [Log in] under [Platform logins] and log in there.",
       'アプリ専用のChromeが開きました(普段のChromeとは別です)。[Chromeに追加]を押したあと、ナイキは[ログイン管理]の[ログイン]から、その画面でログインしてください。',
     ],
   '크롬에서 확장 페이지가 열렸어요. [Chrome에 추가]를 눌러 주세요.': [
     '已在Chrome中打开扩展页面。请点击[添加至Chrome]。',
-    'The extension page is open in Chrome. Please press [Add to Chrome].',
+    'The extension page is open in Chrome. Please click [Add to Chrome].',
     'Chromeで拡張機能のページが開きました。[Chromeに追加]を押してください。',
   ],
   '연결 중이에요. 크롬에 확장이 설치돼 있으면 잠시 뒤 자동으로 연결돼요.': [
@@ -76,12 +76,12 @@ export const WORDS: Words = {
   ],
   '연결을 끊었어요. 다시 쓰려면 [앱과 연결]을 눌러 주세요.': [
     '已断开连接。要再次使用请点击[连接应用]。',
-    'Disconnected. Press [Connect to the app] to use it again.',
+    'Disconnected. Click [Connect to the app] to use it again.',
     '接続を切りました。また使うときは[アプリとつなぐ]を押してください。',
   ],
   '이 PC에 크롬이 설치돼 있지 않아요.': [
     '此电脑未安装Chrome。',
-    'Chrome is not installed on this PC.',
+    "Chrome isn't installed on this PC.",
     'このPCにChromeが入っていません。',
   ],
   '크롬을 시작하지 못했어요.': [
@@ -91,7 +91,7 @@ export const WORDS: Words = {
   ],
   '확장 프로그램이 아직 웹스토어에 없어요.': [
     '扩展程序尚未上架应用商店。',
-    'The extension is not in the web store yet.',
+    "The extension isn't in the web store yet.",
     '拡張機能はまだウェブストアにありません。',
   ],
 };

@@ -77,7 +77,7 @@ export const WORDS: Words = {
   '최근 30일 글로벌 판매량': ['近30天全球销量', 'worldwide sales, last 30 days', '直近30日の全世界販売数'],
   'KREAM, POIZON 항목을 누르면 데이터를 확인할 수 있습니다.': [
     '点击KREAM、POIZON的条目即可查看数据。',
-    'Press an entry to see it on KREAM or POIZON.',
+    'Click an entry to see it on KREAM or POIZON.',
     'KREAM、POIZONの項目を押すとデータを確認できます。',
   ],
   '접근 제한이 감지되어 멈췄어요(우회하지 않아요).': [
@@ -102,7 +102,7 @@ export const WORDS: Words = {
   ],
   '화면을 열지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
     '未能打开页面。请稍后再按。',
-    "Couldn't open the page. Press again in a moment.",
+    "Couldn't open the page. Try again in a moment.",
     '画面を開けませんでした。少ししてからもう一度押してください。',
   ],
   'KREAM 인기 검색어를 읽지 못했어요.': [

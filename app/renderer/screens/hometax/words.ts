@@ -29,7 +29,7 @@ export const WORDS: Words = {
   // The batch that waits for the user
   '홈택스에서 [일괄발급]을 기다리는 판매 {n}건 — 발급했으면 눌러 주세요': [
     '有{n}笔销售在Hometax等待[批量开具] — 开具后请点击',
-    '{n} sales wait at Hometax to be issued. Press here once they are',
+    '{n} sales wait at Hometax to be issued. Click here once they are',
     'ホームタックスで[一括発行]を待つ販売{n}件 — 発行したら押してください',
   ],
   '대기 취소': ['取消等待', 'Take them back', '待機を取り消す'],
@@ -92,7 +92,7 @@ export const WORDS: Words = {
   '다음 예약: {s}': ['下次定时：{s}', 'Next run: {s}', '次の予約: {s}'],
   '예약이 꺼져 있어요. [켜기]를 체크하고 [예약 저장]을 눌러 주세요.': [
     '定时已关闭。请打开[开启]并点击[保存定时]。',
-    'The schedule is off. Tick [Turn on] and press [Save schedule].',
+    'The schedule is off. Select [Turn on] and click [Save schedule].',
     '予約はオフです。[オンにする]をチェックして[予約を保存]を押してください。',
   ],
   '예약 저장': ['保存定时', 'Save schedule', '予約を保存'],
@@ -109,7 +109,7 @@ export const WORDS: Words = {
   '예약을 껐어요.': ['已关闭定时。', 'The schedule is off.', '予約をオフにしました。'],
   '앱이 꺼져 있는 동안 현금영수증 등록 예약 시간이 지났어요. [예약] → [즉시 등록]을 눌러 주세요.': [
     '应用关闭期间错过了现金收据的定时登记。请点击[定时] → [立即登记]。',
-    'The time for your cash receipts passed while the app was closed. Press [Schedule] → [Register now].',
+    'The time for your cash receipts passed while the app was closed. Click [Schedule] → [Register now].',
     'アプリを閉じている間に、現金領収書の登録予約の時刻が過ぎました。[予約] → [今すぐ登録]を押してください。',
   ],
 
@@ -130,7 +130,7 @@ export const WORDS: Words = {
   ],
   '텔레그램이 열리면 [시작]을 눌러 주세요. 연결되면 여기 표시가 바뀌어요.': [
     'Telegram打开后请点击[开始]。连接后此处会更新。',
-    'When Telegram opens, press [Start]. You will see here when it is connected.',
+    'When Telegram opens, click [Start]. You will see here when it is connected.',
     'Telegramが開いたら[開始]を押してください。接続されるとここの表示が変わります。',
   ],
   'Pelvane 공식 알림봇과 연결됐어요.': [
@@ -151,7 +151,7 @@ export const WORDS: Words = {
   ],
   '이미 등록한 판매 {n}건은 늘 빼고, 다운로드로 받은 판매 {n}건은 직접 올렸을 수 있어 기본으로 빼요.': [
     '已登记的{n}笔销售始终排除；已下载的{n}笔可能已由您上传，默认排除。',
-    'Always left out: {n} sales with a receipt. Left out unless ticked: {n} in files you saved, which you may have issued yourself.',
+    'Always left out: {n} sales with a receipt. Left out unless selected: {n} in files you saved, which you may have issued yourself.',
     '登録済みの販売{n}件は常に除き、ダウンロードした販売{n}件はご自身で登録した可能性があるため通常は除きます。',
   ],
   '※ 홈택스는': ['※ Hometax以', '※ Hometax takes', '※ ホームタックスでは'],
@@ -195,7 +195,7 @@ export const WORDS: Words = {
   ],
   '판매 {n}건을 올리고 검증했어요. 홈택스 창에서 [일괄발급]을 눌러 주세요.': [
     '已上传并验证{n}笔销售。请在Hometax窗口点击[일괄발급]（批量开具）。',
-    '{n} sales are uploaded and verified. Press [일괄발급] in the Hometax window to issue them.',
+    '{n} sales are uploaded and verified. Click [일괄발급] in the Hometax window to issue them.',
     '販売{n}件をアップロードし検証しました。ホームタックスのウィンドウで[일괄발급](一括発行)を押してください。',
   ],
   '{s} 정산분 중 새로 등록할 판매가 없어요.': [
@@ -216,7 +216,7 @@ export const WORDS: Words = {
   '홈택스의 발급 건수({s})가 만든 건수({n})와 달라요. 홈택스에서 확인한 뒤 [발급 완료]나 [대기 취소]를 눌러 주세요.':
     [
       'Hometax的开具数（{s}）与文件中的数量（{n}）不同。请在Hometax确认后点击[已开具]或[取消等待]。',
-      'Hometax has issued {s}, the file had {n}. Check there, then press [Issued] or [Take them back].',
+      'Hometax has issued {s}, the file had {n}. Check there, then click [Issued] or [Take them back].',
       'ホームタックスの発行件数({s})がファイルの件数({n})と違います。確認してから[発行済み]か[待機を取り消す]を押してください。',
     ],
   '판매 {n}건을 발급 완료로 기록했어요.': [
@@ -248,22 +248,22 @@ export const WORDS: Words = {
   ],
   '홈택스에서 [일괄발급]을 기다리는 판매가 {n}건 있어요. 먼저 [발급 완료]나 [대기 취소]를 눌러 주세요.': [
     '有{n}笔销售在Hometax等待开具。请先点击[已开具]或[取消等待]。',
-    '{n} sales still wait at Hometax to be issued. First press [Issued] or [Take them back].',
+    '{n} sales still wait at Hometax to be issued. First click [Issued] or [Take them back].',
     'ホームタックスで発行待ちの販売が{n}件あります。先に[発行済み]か[待機を取り消す]を押してください。',
   ],
   '홈택스 창을 닫아서 등록을 멈췄어요. [즉시 등록]을 누르면 다시 시작해요.': [
     'Hometax窗口已关闭，登记已停止。点击[立即登记]可重新开始。',
-    'The Hometax window was closed, so this has stopped. Press [Register now] to start again.',
+    'The Hometax window was closed, so this has stopped. Click [Register now] to start again.',
     'ホームタックスのウィンドウが閉じられたため、登録を止めました。[今すぐ登録]を押すとやり直します。',
   ],
   '홈택스의 일괄발급 화면이 제때 열리지 않았어요. [즉시 등록]을 다시 눌러 주세요.': [
     'Hometax的批量开具页面未能及时打开。请再次点击[立即登记]。',
-    "The screen for bulk receipts at Hometax didn't open in time. Press [Register now] again.",
+    "The screen for bulk receipts at Hometax didn't open in time. Click [Register now] again.",
     'ホームタックスの一括発行画面が時間内に開きませんでした。もう一度[今すぐ登録]を押してください。',
   ],
   '기다리는 동안 파일로 받은 판매가 있어 등록을 멈췄어요. [즉시 등록]을 다시 눌러 주세요.': [
     '等待期间有销售被导出为文件，登记已停止。请再次点击[立即登记]。',
-    'Some of these sales went into a file you saved meanwhile, so this has stopped. Press [Register now] again.',
+    'Some of these sales went into a file you saved meanwhile, so this has stopped. Click [Register now] again.',
     '待っている間にファイルで保存した販売があるため、登録を止めました。もう一度[今すぐ登録]を押してください。',
   ],
   '현금영수증을 등록하지 못했어요. 잠시 뒤 다시 해 주세요.': [
@@ -288,12 +288,12 @@ export const WORDS: Words = {
   ],
   '남은 {n}건은 [즉시 등록]으로 이어서 올려 주세요.': [
     '剩余{n}笔请点击[立即登记]继续上传。',
-    '{n} more are left: press [Register now] to go on with them.',
+    '{n} more are left: click [Register now] to go on with them.',
     '残り{n}件は[今すぐ登録]で続けて登録してください。',
   ],
   'KREAM을 새로 읽지 못해 최근 판매는 빠졌을 수 있어요.': [
     '未能重新读取KREAM，可能缺少最近的销售。',
-    'KREAM could not be read anew, so your latest sales may be missing.',
+    "KREAM couldn't be read anew, so your latest sales may be missing.",
     'KREAMを新しく読み込めなかったため、最近の販売が抜けている可能性があります。',
   ],
   '파일은 첨부했지만 [파일검증]을 누르지 못했어요. 홈택스 창에서 직접 눌러 주세요.': [
@@ -304,7 +304,7 @@ export const WORDS: Words = {
   '홈택스 창이 닫혀 파일을 끝까지 올리지 못했어요. 홈택스에서 확인한 뒤 [발급 완료]나 [대기 취소]를 눌러 주세요.':
     [
       'Hometax窗口已关闭，文件未能上传完毕。请在Hometax确认后点击[已开具]或[取消等待]。',
-      'The Hometax window was closed before the file was through. Check there, then press [Issued] or [Take them back].',
+      'The Hometax window was closed before the file was through. Check there, then click [Issued] or [Take them back].',
       'ホームタックスのウィンドウが閉じられ、ファイルを最後まで送れませんでした。確認してから[発行済み]か[待機を取り消す]を押してください。',
     ],
   '이미 등록한 판매의 기록(hometax-rcpt.json)을 읽지 못해 현금영수증 등록을 멈췄어요. 같은 판매에 영수증이 두 번 나갈 수 있어서예요. 앱을 다시 켜도 그대로면 [오류 제보]로 알려 주세요.':
@@ -326,7 +326,7 @@ export const WORDS: Words = {
     ],
   '전에 파일로 받았거나 홈택스에 등록한 판매뿐이에요. 다시 받으려면 그 줄을 체크하고 눌러 주세요.': [
     '全部是之前已导出为文件或已在Hometax登记的销售。如需再次导出，请勾选相应的行后点击。',
-    'All of these sales were in an earlier file or are registered at Hometax. To get them again, tick their lines first.',
+    'All of these sales were in an earlier file or are registered at Hometax. To get them again, select their lines first.',
     'すべて、以前ファイルで保存したかホームタックスに登録した販売です。もう一度保存するには、その行をチェックしてから押してください。',
   ],
   '파일은 저장했지만 어떤 판매가 들어갔는지 적어 두지 못했어요. 홈택스 등록에 같은 판매가 또 들어갈 수 있으니 확인해 주세요.':

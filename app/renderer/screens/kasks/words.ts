@@ -11,9 +11,9 @@ export const WORDS: Words = {
   '파일 올리기': ['上传文件', 'Open a file', 'ファイルを開く'],
   '양식 내려받기': ['下载模板', 'Get the template', 'ひな形を保存'],
   '엑셀(.xlsx) 또는 CSV 파일: 모델번호 · 사이즈 · 판매희망가 · 입찰기한(일, 비우면 30일)': [
-    'Excel（.xlsx）或CSV文件：货号 · 尺码 · 卖价 · 期限（天，留空为30天）',
+    'Excel（.xlsx）或CSV文件：货号 · 尺码 · 挂单价 · 期限（天，留空为30天）',
     'An Excel (.xlsx) or CSV file: model no. · size · ask · days (30 if empty)',
-    'Excel(.xlsx)またはCSVファイル: 品番 · サイズ · 希望価格 · 期限(日、空欄なら30日)',
+    'Excel(.xlsx)またはCSVファイル: 品番 · サイズ · 出品価格 · 期限(日、空欄なら30日)',
   ],
   '파일을 읽고 줄을 검사하는 중…': [
     '正在读取文件并检查每一行…',
@@ -48,9 +48,9 @@ export const WORDS: Words = {
     'ひな形を保存できませんでした。ファイルが開いていれば閉じてからもう一度お試しください。',
   ],
   '파일에 사이즈나 판매희망가 열이 없어요. [양식 내려받기]의 제목을 그대로 써 주세요.': [
-    '文件中没有尺码或卖价列。请直接使用[下载模板]中的标题。',
+    '文件中没有尺码或挂单价列。请直接使用[下载模板]中的标题。',
     'The file has no column for the size or the ask. Please use the headings of the template.',
-    'ファイルにサイズか希望価格の列がありません。[ひな形を保存]の見出しをそのまま使ってください。',
+    'ファイルにサイズか出品価格の列がありません。[ひな形を保存]の見出しをそのまま使ってください。',
   ],
   '파일에 등록할 줄이 없어요.': [
     '文件中没有可上架的行。',
@@ -65,7 +65,7 @@ export const WORDS: Words = {
 
   // Its lines
   번호: ['序号', 'No.', '番号'],
-  판매희망가: ['卖价', 'Ask', '希望価格'],
+  판매희망가: ['挂单价', 'Ask', '出品価格'],
   '{n}일': ['{n}天', '{n} d', '{n}日'],
   입찰기한: ['期限', 'Days', '期限'],
   '전체 {n}건': ['共{n}件', '{n} in all', '全{n}件'],
@@ -106,7 +106,7 @@ export const WORDS: Words = {
   ],
   '일시 중지했어요. 사이즈 오류 줄은 지금 사이즈를 골라 두면 [다시 시작] 때 이어서 등록해요.': [
     '已暂停。现在为尺码错误的行选好尺码，点击[继续]后会接着上架。',
-    'Paused. Choose sizes for the lines marked “Size?” now, and they are placed when you press [Go on].',
+    'Paused. Choose sizes for the lines marked "Size?" now, and they are placed when you click [Go on].',
     '一時停止しました。サイズエラーの行は今サイズを選んでおくと、[再開]のときに続けて出品します。',
   ],
   '멈추는 중… (지금 등록하던 상품까지만)': [
@@ -139,7 +139,7 @@ export const WORDS: Words = {
   ],
   '그사이 등록할 줄이 바뀌어서 시작하지 않았어요. 확인하고 다시 눌러 주세요.': [
     '其间要上架的行已更换，因此没有开始。请确认后再按。',
-    'Nothing was started: other lines have come in the meantime. Please look at them and press again.',
+    'Nothing was started: other lines have come in the meantime. Please look at them and click again.',
     'その間に出品する行が変わったため、始めませんでした。確認してもう一度押してください。',
   ],
   '등록할 줄이 없어요.': ['没有可上架的行。', 'There is nothing to place.', '出品する行がありません。'],
@@ -216,14 +216,14 @@ export const WORDS: Words = {
     '期限が選択されませんでした。',
   ],
   '판매희망가 칸을 찾지 못했어요.': [
-    '找不到卖价输入框。',
+    '找不到挂单价输入框。',
     "KREAM's field for the price wasn't found.",
-    '希望価格の欄が見つかりませんでした。',
+    '出品価格の欄が見つかりませんでした。',
   ],
   '희망가가 제대로 들어가지 않았어요.': [
-    '卖价未能正确输入。',
+    '挂单价未能正确输入。',
     'The price went in wrong.',
-    '希望価格が正しく入りませんでした。',
+    '出品価格が正しく入りませんでした。',
   ],
   '이 가격이면 입찰이 아니라 바로 팔려서 등록하지 않았어요.': [
     '该价格会立即成交而不是挂单，因此未上架。',
@@ -231,9 +231,9 @@ export const WORDS: Words = {
     'この価格では出品ではなくすぐに売れてしまうため、出品しませんでした。',
   ],
   'KREAM 화면의 희망가가 파일과 달라서 등록하지 않았어요.': [
-    'KREAM页面上的卖价与文件不同，因此未上架。',
+    'KREAM页面上的挂单价与文件不同，因此未上架。',
     'Not placed: KREAM shows another price than the file.',
-    'KREAMの画面の希望価格がファイルと違うため、出品しませんでした。',
+    'KREAMの画面の出品価格がファイルと違うため、出品しませんでした。',
   ],
   'KREAM 화면이 사이즈·가격·기한을 확인해 주지 않아서 등록하지 않았어요.': [
     'KREAM页面无法确认尺码、价格和期限，因此未上架。',
@@ -286,19 +286,19 @@ export const WORDS: Words = {
   '모델번호가 아니에요.': ['不是有效的货号。', 'This is no model no.', '品番ではありません。'],
   '사이즈가 비어 있어요.': ['尺码为空。', 'The size is missing.', 'サイズが空です。'],
   '판매희망가가 숫자가 아니에요.': [
-    '卖价不是数字。',
+    '挂单价不是数字。',
     'The ask is no number.',
-    '希望価格が数字ではありません。',
+    '出品価格が数字ではありません。',
   ],
   '판매희망가는 {n}원부터 넣을 수 있어요.': [
-    '卖价最低为₩{n}。',
+    '挂单价最低为₩{n}。',
     'An ask is ₩{n} or more.',
-    '希望価格は₩{n}から入れられます。',
+    '出品価格は₩{n}から入れられます。',
   ],
   '판매희망가는 {n}원 단위여야 해요.': [
-    '卖价须为₩{n}的整数倍。',
+    '挂单价须为₩{n}的整数倍。',
     'An ask goes in steps of ₩{n}.',
-    '希望価格は₩{n}単位です。',
+    '出品価格は₩{n}単位です。',
   ],
   '입찰기한은 {s}일 중 하나여야 해요.': [
     '期限须为{s}天之一。',

@@ -31,11 +31,11 @@ export const WORDS: Words = {
     '同時に削除するKREAMウィンドウの数',
   ],
   사진: ['图片', 'Photo', '写真'],
-  '판매 희망가': ['卖价', 'Ask', '希望価格'],
+  '판매 희망가': ['挂单价', 'Ask', '出品価格'],
   만료일: ['到期日', 'Expires', '期限'],
   지움: ['已删除', 'Deleted', '削除済み'],
-  '선택 삭제': ['删除所选', 'Delete ticked', '選択を削除'],
-  '선택 삭제 ({n}건)': ['删除所选（{n}件）', 'Delete ticked ({n})', '選択を削除({n}件)'],
+  '선택 삭제': ['删除所选', 'Delete selected', '選択を削除'],
+  '선택 삭제 ({n}건)': ['删除所选（{n}件）', 'Delete selected ({n})', '選択を削除({n}件)'],
   '전체 삭제': ['全部删除', 'Delete all', 'すべて削除'],
   '전체 삭제 ({n}건)': ['全部删除（{n}件）', 'Delete all ({n})', 'すべて削除({n}件)'],
   '조회 결과 전체 삭제 ({n}건)': [
@@ -45,7 +45,7 @@ export const WORDS: Words = {
   ],
   '판매 입찰 {n}건': ['卖单{n}件', 'Asks {n}', '出品{n}件'],
   '필터 결과 {n}건': ['筛选结果{n}件', 'found {n}', '絞り込み{n}件'],
-  '선택 {n}건': ['已选{n}件', 'ticked {n}', '選択{n}件'],
+  '선택 {n}건': ['已选{n}件', 'selected {n}', '選択{n}件'],
 
   // Reading and choosing
   'KREAM 판매 입찰을 조회하는 중…': ['正在读取KREAM卖单…', 'Reading your asks…', 'KREAMの出品を読み込み中…'],
@@ -104,7 +104,7 @@ export const WORDS: Words = {
   ],
   '일시 중지했어요. [다시 시작]을 누르면 이어서 해요.': [
     '已暂停。点击[继续]接着进行。',
-    'Paused. Press [Go on] to continue.',
+    'Paused. Click [Go on] to continue.',
     '一時停止しました。[再開]を押すと続けます。',
   ],
   '멈추는 중… (지금 지우던 상품까지만)': [

@@ -78,7 +78,7 @@ export const WORDS: Words = {
   ],
   '다른 작업이 끝난 뒤에 다시 눌러 주세요.': [
     '请在其他操作结束后再点击。',
-    'Please press again when the other job is done.',
+    'Please click again when the other job is done.',
     '別の作業が終わってからもう一度押してください。',
   ],
   '요청을 처리하지 못했어요. 로그인 상태를 확인해 주세요.': [
@@ -117,7 +117,7 @@ export const WORDS: Words = {
     'KREAMでこの出品を確認できなかったため、変えませんでした。リストを読み直します。',
   ],
   'KREAM의 입찰가가 그사이 달라져서 바꾸지 않았어요. 다음 확인 때 다시 볼게요.': [
-    'KREAM上的卖价已发生变化，因此没有修改。下次核对时再看。',
+    'KREAM上的挂单价已发生变化，因此没有修改。下次核对时再看。',
     'Your price at KREAM had changed meanwhile, so it was left alone until the next check.',
     'KREAMの出品価格がその間に変わったため、変えませんでした。次の確認のときに見直します。',
   ],
@@ -152,7 +152,7 @@ export const WORDS: Words = {
     '相場を読めなかったため、価格はそのままです。',
   ],
   '하한가를 먼저 정해 주세요.': [
-    '请先设置最低价限。',
+    '请先设置最低限价。',
     'Please set a floor first.',
     '先に下限を決めてください。',
   ],
@@ -163,7 +163,7 @@ export const WORDS: Words = {
       'このPCに保存できず、アプリを再起動すると以前の値に戻ります。ディスクの空き容量を確認してもう一度保存してください。',
     ],
   '하한가는 {n}원부터 정할 수 있어요.': [
-    '最低价限须为₩{n}以上。',
+    '最低限价须为₩{n}以上。',
     'The floor has to be ₩{n} or more.',
     '下限は₩{n}から決められます。',
   ],
@@ -191,12 +191,12 @@ export const WORDS: Words = {
     '商品の行を正確に見つけられなかったため、押しませんでした。',
   ],
   '판매가를 넣는 칸이 열리지 않았어요.': [
-    '卖价输入框没有打开。',
+    '挂单价输入框没有打开。',
     "The price field didn't open.",
     '価格の入力欄が開きませんでした。',
   ],
   '판매가가 제대로 들어가지 않았어요.': [
-    '卖价未能正确填入。',
+    '挂单价未能正确填入。',
     "The price didn't go in right.",
     '価格が正しく入りませんでした。',
   ],

@@ -8,9 +8,9 @@ export const WORDS: Words = {
     '最安値競争をオンにした出品は、10分ごとに最安値を確認して価格を変えます。',
   ],
   '보관 상품은 빠른배송(95점 상품은 95점) 최저가와 경쟁해요.': [
-    '寄售商品与极速发货（95分商品与95分）的最低价竞争。',
+    '寄售商品与快速配送（95分商品与95分）的最低价竞争。',
     'Stored goods compete with the lowest fast-delivery price (grade 95 with grade 95).',
-    '保管商品は即配送(95点の商品は95点)の最安値と競います。',
+    '保管商品はスピード配送(95点の商品は95点)の最安値と競います。',
   ],
   '최저가 경쟁을 켜면 10분마다 확인해 가격을 바꿔요.': [
     '开启抢最低价后，每10分钟核对并调整价格。',
@@ -20,12 +20,12 @@ export const WORDS: Words = {
   '판매자센터 입찰 내역을 1분마다 읽어 최저가를 확인해요.': [
     '每分钟读取卖家中心的卖单并核对最低价。',
     'Your seller center asks are read every minute and checked against the lowest price.',
-    '出品者センターの出品を1分ごとに読み込み、最安値を確認します。',
+    '販売者センターの出品を1分ごとに読み込み、最安値を確認します。',
   ],
   '판매자센터 입찰 내역을 1분마다 읽어 빠른배송(95점) 최저가를 확인해요.': [
-    '每分钟读取卖家中心的卖单，并核对极速发货（95分）的最低价。',
+    '每分钟读取卖家中心的卖单，并核对快速配送（95分）的最低价。',
     'Your seller center asks are read every minute and checked against the lowest fast-delivery (grade 95) price.',
-    '出品者センターの出品を1分ごとに読み込み、即配送(95点)の最安値を確認します。',
+    '販売者センターの出品を1分ごとに読み込み、スピード配送(95点)の最安値を確認します。',
   ],
   '최저가 경쟁을 켜면 10분마다 가격을 바꿔요.': [
     '开启抢最低价后，每10分钟调整价格。',
@@ -35,7 +35,7 @@ export const WORDS: Words = {
   'KREAM 판매자센터 입찰 목록을 불러오는 중…': [
     '正在读取KREAM卖家中心的卖单…',
     'Reading your asks at the KREAM seller center…',
-    'KREAM出品者センターの出品を読み込み中…',
+    'KREAM販売者センターの出品を読み込み中…',
   ],
   'KREAM 판매 입찰을 불러오는 중…': [
     '正在读取KREAM卖单…',
@@ -61,9 +61,9 @@ export const WORDS: Words = {
     'No ask matches this brand and search.',
     '選んだブランド・検索語に合う出品がありません。',
   ],
-  '선택 저장 {n}': ['保存所选 {n}', 'Save ticked {n}', '選択を保存 {n}'],
-  '선택 삭제 {n}': ['删除所选 {n}', 'Delete ticked {n}', '選択を削除 {n}'],
-  '선택 지우기 {n}': ['撤下所选 {n}', 'Take down ticked {n}', '選択を取り下げ {n}'],
+  '선택 저장 {n}': ['保存所选 {n}', 'Save selected {n}', '選択を保存 {n}'],
+  '선택 삭제 {n}': ['删除所选 {n}', 'Delete selected {n}', '選択を削除 {n}'],
+  '선택 지우기 {n}': ['撤下所选 {n}', 'Take down selected {n}', '選択を取り下げ {n}'],
   '판매 입찰': ['卖单', 'Asks', '出品'],
   '보관 상품': ['寄售商品', 'Stored goods', '保管商品'],
   '보관 판매 입찰': ['寄售卖单', 'Stored asks', '保管販売の出品'],
@@ -76,28 +76,28 @@ export const WORDS: Words = {
   '최저가 경쟁 ON {n}건': ['抢最低价 ON {n}件', 'competing {n}', '最安値競争ON {n}件'],
 
   // The table
-  '보이는 입찰 모두 선택': ['选择所有显示的卖单', 'Tick all asks shown', '表示中の出品をすべて選択'],
-  '이 입찰 선택': ['选择此卖单', 'Tick this ask', 'この出品を選択'],
+  '보이는 입찰 모두 선택': ['选择所有显示的卖单', 'Select all asks shown', '表示中の出品をすべて選択'],
+  '이 입찰 선택': ['选择此卖单', 'Select this ask', 'この出品を選択'],
   '최근 거래': ['最近成交', 'Last trades', '最近の取引'],
   '내 입찰': ['我的卖单', 'My ask', '自分の出品'],
-  '내 입찰가': ['我的卖价', 'My price', '出品価格'],
-  입찰가: ['卖价', 'Price', '出品価格'],
+  '내 입찰가': ['我的挂单价', 'My price', '出品価格'],
+  입찰가: ['挂单价', 'Price', '出品価格'],
   정산가: ['结算价', 'Payout', '精算額'],
   추천가: ['推荐价', 'Suggested', 'おすすめ'],
   '추천가 시 {n}원': ['按推荐价 ₩{n}', 'then ₩{n}', 'おすすめで₩{n}'],
   '최저가 자동 경쟁': ['自动抢最低价', 'Compete for the lowest price', '最安値の自動競争'],
-  하한가: ['最低价限', 'Floor', '下限'],
-  상한가: ['最高价限', 'Ceiling', '上限'],
+  하한가: ['最低限价', 'Floor', '下限'],
+  상한가: ['最高限价', 'Ceiling', '上限'],
   '20,000 이상': ['20,000以上', '20,000 up', '20,000以上'],
   '가격 단위': ['调价单位', 'Step', '価格単位'],
   '최저가 경쟁': ['抢最低价', 'Compete', '最安値競争'],
   '95점': ['95分', '95 pts', '95点'],
   유지: ['保持', 'Keep', '維持'],
   '약 {n}건': ['约{n}笔', 'about {n}', '約{n}件'],
-  '빠른배송 체결': ['极速发货成交', 'Sold with fast delivery', '即配送での取引'],
+  '빠른배송 체결': ['快速配送成交', 'Sold with fast delivery', 'スピード配送での取引'],
   넣기: ['填入', 'Use', '入れる'],
   '추천가를 내 입찰가 칸에 넣어요.': [
-    '将推荐价填入我的卖价。',
+    '将推荐价填入我的挂单价。',
     'Puts the suggested price into your price field.',
     'おすすめ価格を出品価格の欄に入れます。',
   ],
@@ -106,16 +106,16 @@ export const WORDS: Words = {
   '순번 {n}': ['第{n}位', 'No. {n}', '{n}番目'],
   판매대기: ['待上架', 'Not on sale', '販売待ち'],
   '판매 중': ['出售中', 'On sale', '販売中'],
-  '판매 희망가': ['卖价', 'Ask', '希望価格'],
+  '판매 희망가': ['挂单价', 'Ask', '出品価格'],
   '지금 걸린 판매 입찰이 없어요.': ['目前没有卖单。', 'No ask stands right now.', '現在の出品はありません。'],
   '가격을 넣고 [저장]하면 판매 입찰을 걸어요.': [
     '填入价格并点击[保存]即可上架。',
-    'Enter a price and press [Save] to put it on sale.',
+    'Enter a price and click [Save] to put it on sale.',
     '価格を入れて[保存]すると出品します。',
   ],
   '지금 걸린 판매 입찰이 없어요(지난 입찰가 {n}원). 가격을 넣고 [저장]하면 판매 입찰을 걸어요.': [
-    '目前没有卖单（上次卖价₩{n}）。填入价格并点击[保存]即可上架。',
-    'No ask stands right now (last price ₩{n}). Enter a price and press [Save] to put it on sale.',
+    '目前没有卖单（上次挂单价₩{n}）。填入价格并点击[保存]即可上架。',
+    'No ask stands right now (last price ₩{n}). Enter a price and click [Save] to put it on sale.',
     '現在の出品はありません(前回の価格₩{n})。価格を入れて[保存]すると出品します。',
   ],
   '방금 등록한 입찰이에요.': ['这是刚上架的卖单。', 'You have just placed this ask.', '出品したばかりです。'],
@@ -127,7 +127,7 @@ export const WORDS: Words = {
   '판매자센터 창고에 보관 중이고 아직 판매 입찰을 걸지 않은 상품이에요.': [
     '该商品存放在卖家中心仓库，尚未上架。',
     'These goods are in the seller center warehouse and not on sale yet.',
-    '出品者センターの倉庫に保管中で、まだ出品していない商品です。',
+    '販売者センターの倉庫に保管中で、まだ出品していない商品です。',
   ],
   '이 화면에서 입찰 걸기는 준비 중이에요.': [
     '在此画面上架的功能正在准备中。',
@@ -139,9 +139,9 @@ export const WORDS: Words = {
   '보관 전환 OFF': ['转寄售 OFF', 'Storage OFF', '保管切替 OFF'],
   '보관판매 전환 신청: 검수 보류 때 구매자가 사지 않으면 반송 대신 95점 합격으로 KREAM 창고에 보관돼요. 켜 두는 것만으로는 비용이 없고, 창고에 보관될 때만 창고 이용료(30일마다 3,000원, 첫 30일 무료)가 들어요.':
     [
-      '转寄售申请：质检待定时若买家不要，商品不退回，而是以95分合格存入KREAM仓库。仅开启不收费，实际入库后才收仓储费（每30天3,000韩元，前30天免费）。',
+      '转寄售申请：质检待定时若买家不要，商品不退回，而是以95分合格存入KREAM仓库。仅开启不收费，实际入库后才收仓储费（每30天₩3,000，前30天免费）。',
       'Goods that the inspection holds and the buyer refuses go to KREAM storage as grade 95 instead of back to you. Turning this on is free; storage costs ₩3,000 every 30 days, the first 30 days are free.',
-      '保管販売への切替申請: 検品保留で購入者が買わない場合、返送せず95点合格としてKREAMの倉庫に保管します。オンにするだけなら無料で、保管されたときだけ倉庫利用料(30日ごとに3,000ウォン、最初の30日は無料)がかかります。',
+      '保管販売への切替申請: 検品保留で購入者が買わない場合、返送せず95点合格としてKREAMの倉庫に保管します。オンにするだけなら無料で、保管されたときだけ倉庫利用料(30日ごとに₩3,000、最初の30日は無料)がかかります。',
     ],
   '켜 두면 10분마다 최저가를 확인하고 추천가로 바로 바꿔요.': [
     '开启后每10分钟核对最低价，并立即改为推荐价。',
@@ -158,27 +158,27 @@ export const WORDS: Words = {
 
   // Entering and saving
   '하한가는 20,000원 이상만 넣을 수 있어요.': [
-    '最低价限须为20,000韩元以上。',
+    '最低限价须为₩20,000以上。',
     'The floor has to be ₩20,000 or more.',
-    '下限は20,000ウォン以上で入力してください。',
+    '下限は₩20,000以上で入力してください。',
   ],
   '하한가는 20,000원 이상이에요.': [
-    '最低价限须为20,000韩元以上。',
+    '最低限价须为₩20,000以上。',
     'The floor has to be ₩20,000 or more.',
-    '下限は20,000ウォン以上です。',
+    '下限は₩20,000以上です。',
   ],
   '입찰가는 20,000원 이상만 넣을 수 있어요.': [
-    '卖价须为20,000韩元以上。',
+    '挂单价须为₩20,000以上。',
     'The price has to be ₩20,000 or more.',
-    '出品価格は20,000ウォン以上で入力してください。',
+    '出品価格は₩20,000以上で入力してください。',
   ],
   '입찰가는 1,000원 단위로 넣어 주세요.': [
-    '卖价请以1,000韩元为单位填写。',
+    '挂单价请以₩1,000为单位填写。',
     'Prices go in steps of ₩1,000.',
-    '出品価格は1,000ウォン単位で入力してください。',
+    '出品価格は₩1,000単位で入力してください。',
   ],
   '추천가 {n}원이 하한가 {n}원보다 낮아요.': [
-    '推荐价₩{n}低于最低价限₩{n}。',
+    '推荐价₩{n}低于最低限价₩{n}。',
     'The suggested ₩{n} is below your floor of ₩{n}.',
     'おすすめ価格₩{n}が下限₩{n}より低いです。',
   ],
@@ -187,11 +187,11 @@ export const WORDS: Words = {
     'Nothing has been changed.',
     '変更した行がありません。',
   ],
-  '입찰가 {n}건을 바꿀까요?': ['要修改{n}件卖价吗？', 'Change {n} prices?', '{n}件の出品価格を変えますか?'],
+  '입찰가 {n}건을 바꿀까요?': ['要修改{n}件挂单价吗？', 'Change {n} prices?', '{n}件の出品価格を変えますか?'],
   '· {s} {n}원': ['· {s} ₩{n}', '· {s} ₩{n}', '· {s} ₩{n}'],
   '· {s}: {n}원 → {n}원': ['· {s}: ₩{n} → ₩{n}', '· {s}: ₩{n} → ₩{n}', '· {s}: ₩{n} → ₩{n}'],
   '{n}건은 하한가보다 낮은 가격이에요.': [
-    '其中{n}个价格低于最低价限。',
+    '其中{n}个价格低于最低限价。',
     'Below your floor: {n}.',
     'うち{n}件は下限より低い価格です。',
   ],
@@ -219,7 +219,7 @@ export const WORDS: Words = {
   // Deleting
   '지울 입찰을 골라 주세요.': [
     '请选择要删除的卖单。',
-    'Tick the asks to delete.',
+    'Select the asks to delete.',
     '削除する出品を選んでください。',
   ],
   '보관 상품 {n}건의 판매 입찰을 지울까요?': [
@@ -233,9 +233,9 @@ export const WORDS: Words = {
     '商品は倉庫に残り、「販売待ち」になります。',
   ],
   '희망가를 넣고 [저장]하면 다시 판매 입찰돼요.': [
-    '填入卖价并点击[保存]即可重新上架。',
-    'Enter a price and press [Save] to put them on sale again.',
-    '希望価格を入れて[保存]すると再び出品されます。',
+    '填入挂单价并点击[保存]即可重新上架。',
+    'Enter a price and click [Save] to put them on sale again.',
+    '出品価格を入れて[保存]すると再び出品されます。',
   ],
   '{s}에서 판매 입찰 {n}건을 지울까요?': [
     '要在{s}删除{n}件卖单吗？',
@@ -264,17 +264,17 @@ export const WORDS: Words = {
 
   // Competing and storage
   '바꾼 하한가·상한가를 먼저 [저장]해 주세요.': [
-    '请先[保存]修改过的最低价限和最高价限。',
-    'Press [Save] for the new floor and ceiling first.',
+    '请先[保存]修改过的最低限价和最高限价。',
+    'Click [Save] for the new floor and ceiling first.',
     '変更した下限・上限を先に[保存]してください。',
   ],
   '하한가와 상한가를 넣고 [저장]한 뒤 최저가 경쟁을 켜 주세요.': [
-    '请填写最低价限和最高价限并[保存]，然后开启抢最低价。',
-    'Enter a floor and a ceiling and press [Save], then turn this on.',
+    '请填写最低限价和最高限价并[保存]，然后开启抢最低价。',
+    'Enter a floor and a ceiling and click [Save], then turn this on.',
     '下限と上限を入れて[保存]してから、最安値競争をオンにしてください。',
   ],
-  '하한가 {n}원': ['最低价限 ₩{n}', 'Floor ₩{n}', '下限 ₩{n}'],
-  '상한가 {n}원': ['最高价限 ₩{n}', 'Ceiling ₩{n}', '上限 ₩{n}'],
+  '하한가 {n}원': ['最低限价 ₩{n}', 'Floor ₩{n}', '下限 ₩{n}'],
+  '상한가 {n}원': ['最高限价 ₩{n}', 'Ceiling ₩{n}', '上限 ₩{n}'],
   '최저가 경쟁을 켜고 바로 적용할까요?': [
     '要开启抢最低价并立即应用吗？',
     'Start competing right away?',
@@ -297,7 +297,7 @@ export const WORDS: Words = {
     '10分以内に自動で確認します。',
   ],
   '바꿨어요.': ['已更改。', 'Changed.', '変えました。'],
-  '바꾸지 못했어요.': ['未能更改。', 'It could not be changed.', '変更できませんでした。'],
+  '바꾸지 못했어요.': ['未能更改。', "It couldn't be changed.", '変更できませんでした。'],
 
   // Selling at once
   판매: ['出售', 'Sell', '販売'],
@@ -324,70 +324,70 @@ export const WORDS: Words = {
   'KREAM 모델번호 또는 상품 주소 (예: DX5025-100)': [
     'KREAM货号或商品地址（如：DX5025-100）',
     'KREAM model no. or product address (DX5025-100)',
-    'KREAMの品番または商品アドレス (例: DX5025-100)',
+    'KREAMの品番または商品URL (例: DX5025-100)',
   ],
-  '모델번호 또는 상품 주소': ['货号或商品地址', 'Model no. or product address', '品番または商品アドレス'],
-  '상품 조회': ['查询商品', 'Look up', '商品を照会'],
+  '모델번호 또는 상품 주소': ['货号或商品地址', 'Model no. or product address', '品番または商品URL'],
+  '상품 조회': ['查询商品', 'Look up', '商品を検索'],
   '입찰 기간': ['上架期限', 'Stands for', '出品期間'],
-  '선택 등록 {n}': ['上架所选 {n}', 'Put up ticked {n}', '選択を出品 {n}'],
+  '선택 등록 {n}': ['上架所选 {n}', 'Put up selected {n}', '選択を出品 {n}'],
   '모델번호나 KREAM 상품 주소를 넣고 [상품 조회]를 눌러 주세요.': [
     '请填写货号或KREAM商品地址，然后点击[查询商品]。',
-    'Enter a model number or KREAM product address and press [Look up].',
-    '品番またはKREAMの商品アドレスを入れて[商品を照会]を押してください。',
+    'Enter a model no. or KREAM product address and click [Look up].',
+    '品番またはKREAMの商品URLを入れて[商品を検索]を押してください。',
   ],
   '사이즈별로 내 입찰가를 넣고 [등록]을 누르면 KREAM 에 판매 입찰을 걸어요.': [
-    '按尺码填写卖价并点击[上架]，即可在KREAM上架。',
+    '按尺码填写挂单价并点击[上架]，即可在KREAM上架。',
     'Then give each size a price; [Put up] places the ask on KREAM.',
     'サイズごとに出品価格を入れて[出品]を押すと、KREAMに出品します。',
   ],
   '모델번호나 판매자센터 상품 번호를 넣고 [상품 조회]를 눌러 주세요. 사이즈별로 내 입찰가를 넣고 [등록]을 누르면 판매자센터에 판매 입찰을 걸어요(입찰 기한: 무기한).':
     [
-      '请填写货号或卖家中心商品编号，然后点击[查询商品]。按尺码填写卖价并点击[上架]，即可在卖家中心上架（期限：无限期）。',
-      'Enter a model number or seller center product number and press [Look up]. Then give each size a price; [Put up] places the ask at the seller center (no deadline).',
-      '品番または出品者センターの商品番号を入れて[商品を照会]を押してください。サイズごとに出品価格を入れて[出品]を押すと、出品者センターに出品します(期限: 無期限)。',
+      '请填写货号或卖家中心商品编号，然后点击[查询商品]。按尺码填写挂单价并点击[上架]，即可在卖家中心上架（期限：无限期）。',
+      'Enter a model no. or seller center product number and click [Look up]. Then give each size a price; [Put up] places the ask at the seller center (no deadline).',
+      '品番または販売者センターの商品番号を入れて[商品を検索]を押してください。サイズごとに出品価格を入れて[出品]を押すと、販売者センターに出品します(期限: 無期限)。',
     ],
   '모델번호나 KREAM 상품 주소를 넣어 주세요.': [
     '请填写货号或KREAM商品地址。',
-    'Enter a model number or KREAM product address.',
-    '品番またはKREAMの商品アドレスを入れてください。',
+    'Enter a model no. or KREAM product address.',
+    '品番またはKREAMの商品URLを入れてください。',
   ],
   '판매자센터에서 상품을 찾는 중…': [
     '正在卖家中心查找商品…',
     'Looking for it at the seller center…',
-    '出品者センターで商品を探しています…',
+    '販売者センターで商品を探しています…',
   ],
   '상품을 찾는 중… (KREAM 화면 2개를 읽어요)': [
     '正在查找商品…（读取2个KREAM画面）',
     'Looking for it… (reads two KREAM pages)',
     '商品を探しています… (KREAMの画面を2つ読みます)',
   ],
-  '상품을 조회하지 못했어요.': ['未能查询商品。', "Couldn't look it up.", '商品を照会できませんでした。'],
+  '상품을 조회하지 못했어요.': ['未能查询商品。', "Couldn't look it up.", '商品を検索できませんでした。'],
   '{n}개 사이즈': ['{n}个尺码', '{n} sizes', '{n}サイズ'],
-  '모든 사이즈 선택': ['选择所有尺码', 'Tick all sizes', 'すべてのサイズを選択'],
-  '이 사이즈 선택': ['选择此尺码', 'Tick this size', 'このサイズを選択'],
+  '모든 사이즈 선택': ['选择所有尺码', 'Select all sizes', 'すべてのサイズを選択'],
+  '이 사이즈 선택': ['选择此尺码', 'Select this size', 'このサイズを選択'],
   '등록한 뒤 아래 관리 표에서 켤 수 있어요(하한가·상한가 필요).': [
-    '上架后可在下方表格中开启（需要最低价限和最高价限）。',
+    '上架后可在下方表格中开启（需要最低限价和最高限价）。',
     'Turn this on in the list below once the ask stands (needs a floor and a ceiling).',
     '出品後に下の表でオンにできます(下限・上限が必要)。',
   ],
   '보관판매 전환 신청: 검수 보류(구매자 미구매)·검수 불합격으로 반송될 상품을 반송 대신 95점 합격으로 KREAM 창고에 보관해요. 켜고 등록하는 것만으로는 비용이 없고, 실제로 창고에 보관되면 30일마다 3,000원(첫 30일 무료)·회수 시 배송비 5,000원이 들어요.':
     [
-      '转寄售申请：因质检待定（买家未购买）或不合格而将退回的商品，改为以95分合格存入KREAM仓库。仅开启并上架不收费，实际入库后每30天3,000韩元（前30天免费），取回时运费5,000韩元。',
+      '转寄售申请：因质检待定（买家未购买）或不合格而将退回的商品，改为以95分合格存入KREAM仓库。仅开启并上架不收费，实际入库后每30天₩3,000（前30天免费），取回时运费₩5,000。',
       'Goods that would come back after the inspection go to KREAM storage as grade 95 instead. Turning this on is free; storage costs ₩3,000 every 30 days (the first 30 are free), and having them sent back ₩5,000.',
-      '保管販売への切替申請: 検品保留(購入者が未購入)や不合格で返送される商品を、返送せず95点合格としてKREAMの倉庫に保管します。オンにして出品するだけなら無料で、実際に保管されると30日ごとに3,000ウォン(最初の30日は無料)、引き取り時に送料5,000ウォンがかかります。',
+      '保管販売への切替申請: 検品保留(購入者が未購入)や不合格で返送される商品を、返送せず95点合格としてKREAMの倉庫に保管します。オンにして出品するだけなら無料で、実際に保管されると30日ごとに₩3,000(最初の30日は無料)、引き取り時に送料₩5,000がかかります。',
     ],
   '내 입찰가를 넣은 사이즈가 없어요.': [
-    '没有填写卖价的尺码。',
+    '没有填写挂单价的尺码。',
     'No size has a price yet.',
     '出品価格を入れたサイズがありません。',
   ],
   '상한가가 하한가보다 낮아요.': [
-    '最高价限低于最低价限。',
+    '最高限价低于最低限价。',
     'The ceiling is below the floor.',
     '上限が下限より低いです。',
   ],
   '입찰가가 하한가보다 낮아요.': [
-    '卖价低于最低价限。',
+    '挂单价低于最低限价。',
     'The price is below the floor.',
     '出品価格が下限より低いです。',
   ],
@@ -424,22 +424,22 @@ export const WORDS: Words = {
   '지금 다른 상품을 조회하고 있어요. 끝난 뒤에 다시 눌러 주세요.': [
     '正在查询其他商品。请在完成后重试。',
     'Another product is being looked up. Try again once that is done.',
-    '別の商品を照会中です。終わってからもう一度押してください。',
+    '別の商品を検索中です。終わってからもう一度押してください。',
   ],
   '모델번호나 KREAM 상품 주소로 다시 넣어 주세요.': [
     '请重新填写货号或KREAM商品地址。',
-    'Enter a model number or a KREAM product address.',
-    '品番またはKREAMの商品アドレスで入れ直してください。',
+    'Enter a model no. or a KREAM product address.',
+    '品番またはKREAMの商品URLで入れ直してください。',
   ],
   'KREAM에서 이 모델번호의 상품을 찾지 못했어요.': [
     '在KREAM未找到该货号的商品。',
-    'KREAM has no product with this model number.',
+    'KREAM has no product with this model no..',
     'KREAMでこの品番の商品が見つかりませんでした。',
   ],
   '상품을 조회하지 못했어요. 잠시 뒤 다시 해 주세요.': [
     '未能查询商品。请稍后重试。',
     "Couldn't look it up. Try again in a moment.",
-    '商品を照会できませんでした。しばらくしてからもう一度お試しください。',
+    '商品を検索できませんでした。しばらくしてからもう一度お試しください。',
   ],
   'KREAM 에서 상품을 찾는 중…': [
     '正在KREAM查找商品…',
@@ -467,9 +467,9 @@ export const WORDS: Words = {
     '商品をもう一度照会してください。',
   ],
   '입찰가는 {n}원부터 1,000원 단위로 넣어 주세요.': [
-    '卖价请从₩{n}起，以1,000韩元为单位填写。',
+    '挂单价请从₩{n}起，以₩1,000为单位填写。',
     'Prices start at ₩{n} and go in steps of ₩1,000.',
-    '出品価格は₩{n}から1,000ウォン単位で入力してください。',
+    '出品価格は₩{n}から₩1,000単位で入力してください。',
   ],
   '등록할 차례를 기다리고 있어요.': ['正在等待上架。', 'Waiting for its turn.', '出品の順番を待っています。'],
   '{n}원으로 등록하는 중…': ['正在以₩{n}上架…', 'Placing it at ₩{n}…', '₩{n}で出品中…'],
@@ -508,7 +508,7 @@ export const WORDS: Words = {
   ],
   '[판매하기]를 누르지 못했어요.': [
     '未能点击[出售]。',
-    "Couldn't press the last button.",
+    "Couldn't click the last button.",
     '[販売する]を押せませんでした。',
   ],
   '[판매하기]를 눌렀지만 결과를 확인하지 못했어요. KREAM 판매 내역에서 꼭 확인해 주세요.': [
@@ -539,7 +539,7 @@ export const WORDS: Words = {
   '이 사이즈는 방금 판매 결과를 확인하지 못했어요. KREAM 판매 내역을 확인하고, [동기화]를 마친 뒤 다시 해 주세요.':
     [
       '该尺码刚才的出售结果未能确认。请查看KREAM销售记录，并在[同步]完成后重试。',
-      'Nobody knows yet whether this size was just sold. Check your sales on KREAM and press [Sync] before you try again.',
+      'Nobody knows yet whether this size was just sold. Check your sales on KREAM and click [Sync] before you try again.',
       'このサイズは直前の販売結果を確認できていません。KREAMの販売履歴を確認し、[同期]が終わってからもう一度お試しください。',
     ],
   '{n}원에 판매했어요.': ['已以₩{n}售出。', 'Sold for ₩{n}.', '₩{n}で販売しました。'],

@@ -3,7 +3,7 @@ import type { Words } from '../../i18n/words.ts';
 export const WORDS: Words = {
   'KREAM과 판매자센터에서 정산된 판매를 모아 보여 드려요.': [
     '汇总KREAM与卖家中心已结算的销售。',
-    'The settled sales of KREAM and its partner centre.',
+    'The settled sales of KREAM and its seller center.',
     'KREAMと販売者センターで精算された販売をまとめて表示します。',
   ],
   '로그인하면 무료로 쓸 수 있어요.': [
@@ -15,7 +15,7 @@ export const WORDS: Words = {
   기간: ['期间', 'Period', '期間'],
   '정산일 기준': ['按结算日', 'by payout date', '精算日基準'],
   '일반 판매': ['普通销售', 'Direct sales', '通常販売'],
-  '보관 판매': ['寄存销售', 'Storage sales', '保管販売'],
+  '보관 판매': ['寄售', 'Storage sales', '保管販売'],
   '판매내역 조회': ['查询销售记录', 'Show sales', '販売履歴を照会'],
   건별: ['逐笔', 'Each sale', '件別'],
   일별: ['按日', 'By day', '日別'],
@@ -23,13 +23,13 @@ export const WORDS: Words = {
   '현금영수증 발행 다운로드': ['下载现金收据文件', 'Save cash-receipt file', '現金領収書ファイルを保存'],
   '조회 기간을 골라 주세요.': ['请选择查询期间。', 'Please choose a period.', '照会期間を選んでください。'],
   '일반 판매나 보관 판매 중 하나 이상 체크해 주세요.': [
-    '请至少勾选普通销售或寄存销售中的一项。',
-    'Please tick direct sales, storage sales, or both.',
+    '请至少勾选普通销售或寄售中的一项。',
+    'Please select direct sales, storage sales, or both.',
     '通常販売か保管販売を1つ以上選んでください。',
   ],
   '기간을 고르고 [판매내역 조회]를 누르면 정산된 판매가 보여요.': [
     '选择期间并点击[查询销售记录]，即可查看已结算的销售。',
-    'Choose a period and press [Show sales] to see the settled sales.',
+    'Choose a period and click [Show sales] to see the settled sales.',
     '期間を選んで[販売履歴を照会]を押すと、精算された販売が表示されます。',
   ],
   '데이터 없음': ['没有数据', 'No data', 'データなし'],
@@ -56,7 +56,7 @@ export const WORDS: Words = {
   ],
   '아직 못 읽은 판매가 있어 합계가 모자라요. [판매내역 조회]를 한 번 더 누르면 이어서 읽어요.': [
     '还有未读取的销售，合计不完整。再点一次[查询销售记录]即可继续读取。',
-    'Some sales are still to be read, so the sums are too low. Press [Show sales] once more to go on.',
+    'Some sales are still to be read, so the sums are too low. Click [Show sales] once more to go on.',
     'まだ読み込んでいない販売があり、合計が不足しています。[販売履歴を照会]をもう一度押すと続きを読み込みます。',
   ],
   '{s} (이 PC에 저장된 내역까지 보여 드려요)': [
@@ -66,12 +66,12 @@ export const WORDS: Words = {
   ],
   '판매 내역을 읽지 못했어요.': [
     '未能读取销售记录。',
-    'Your sales could not be read.',
+    "Your sales couldn't be read.",
     '販売履歴を読み込めませんでした。',
   ],
   '판매 내역을 읽지 못했어요. 잠시 뒤 다시 조회해 주세요.': [
     '未能读取销售记录，请稍后重试。',
-    'Your sales could not be read. Please try again in a while.',
+    "Your sales couldn't be read. Please try again in a moment.",
     '販売履歴を読み込めませんでした。しばらくしてからもう一度お試しください。',
   ],
   '서버가 이 기능을 아직 몰라요. 서버를 다시 켜 주세요.': [
@@ -81,32 +81,32 @@ export const WORDS: Words = {
   ],
   'KREAM 판매 내역을 확인하다가 멈췄어요. 잠시 뒤 다시 조회해 주세요.': [
     '确认KREAM销售记录时中断，请稍后重试。',
-    'Looking through your KREAM sales broke off. Please try again in a while.',
+    'Looking through your KREAM sales broke off. Please try again in a moment.',
     'KREAMの販売履歴の確認が中断しました。しばらくしてからもう一度お試しください。',
   ],
   'KREAM 판매 종료 목록을 읽지 못했어요. 잠시 뒤 다시 조회해 주세요.': [
     '未能读取KREAM已完成的销售列表，请稍后重试。',
-    "KREAM's list of finished sales could not be read. Please try again in a while.",
+    "KREAM's list of finished sales couldn't be read. Please try again in a moment.",
     'KREAMの販売終了リストを読み込めませんでした。しばらくしてからもう一度お試しください。',
   ],
   'KREAM 보관 판매 내역을 읽지 못했어요. 잠시 뒤 다시 조회해 주세요.': [
-    '未能读取KREAM寄存销售记录，请稍后重试。',
-    "KREAM's storage sales could not be read. Please try again in a while.",
+    '未能读取KREAM寄售记录，请稍后重试。',
+    "KREAM's storage sales couldn't be read. Please try again in a moment.",
     'KREAMの保管販売履歴を読み込めませんでした。しばらくしてからもう一度お試しください。',
   ],
   'KREAM 판매자센터의 판매 내역을 읽지 못했어요. 잠시 뒤 다시 조회해 주세요.': [
     '未能读取KREAM卖家中心的销售记录，请稍后重试。',
-    "The sales of KREAM's partner centre could not be read. Please try again in a while.",
+    "The sales of KREAM's seller center couldn't be read. Please try again in a moment.",
     'KREAM販売者センターの販売履歴を読み込めませんでした。しばらくしてからもう一度お試しください。',
   ],
   '보관 판매는 {s}부터 읽었어요.': [
-    '寄存销售从{s}起读取。',
+    '寄售从{s}起读取。',
     'Storage sales are known from {s} on.',
     '保管販売は{s}から読み込みました。',
   ],
   '입점 판매는 {s}부터 읽었어요.': [
     '卖家中心的销售从{s}起读取。',
-    'Sales of the partner centre are known from {s} on.',
+    'Sales of the seller center are known from {s} on.',
     '販売者センターの販売は{s}から読み込みました。',
   ],
   '그 전 판매는 합계에 없어요.': [
@@ -125,15 +125,15 @@ export const WORDS: Words = {
   판매일: ['销售日', 'Sold', '販売日'],
   정산일: ['结算日', 'Paid out', '精算日'],
   '정산 월': ['结算月', 'Month', '精算月'],
-  '주문번호 / 보관번호': ['订单号 / 寄存号', 'Order or storage no.', '注文番号 / 保管番号'],
+  '주문번호 / 보관번호': ['订单号 / 寄售号', 'Order or storage no.', '注文番号 / 保管番号'],
   택배사: ['快递公司', 'Courier', '宅配業者'],
   송장번호: ['运单号', 'Tracking no.', '追跡番号'],
-  보관: ['寄存', 'Storage', '保管'],
+  보관: ['寄售', 'Storage', '保管'],
   입점: ['卖家中心', 'partner', '販売者'],
   정산완료: ['已结算', 'Paid out', '精算済み'],
   '상세를 읽지 못한 줄이에요. 다시 조회하면 다시 읽어요.': [
     '此行详情未能读取，再次查询时会重新读取。',
-    'Its details could not be read. The next query tries again.',
+    "Its details couldn't be read. The next query tries again.",
     '詳細を読み込めなかった行です。もう一度照会すると再度読み込みます。',
   ],
   건수: ['笔数', 'Count', '件数'],
@@ -149,7 +149,7 @@ export const WORDS: Words = {
     '月別: {s} ~ {s} (計{s}、精算日基準)',
   ],
   // Files
-  '저장하지 못했어요: {s}': ['未能保存：{s}', 'It could not be saved: {s}', '保存できませんでした: {s}'],
+  '저장하지 못했어요: {s}': ['未能保存：{s}', "It couldn't be saved: {s}", '保存できませんでした: {s}'],
   '저장할 판매 내역이 없어요.': [
     '没有可保存的销售记录。',
     'There are no sales to save.',
@@ -157,7 +157,7 @@ export const WORDS: Words = {
   ],
   '현금영수증으로 저장할 판매 내역이 없어요. 입점 판매는 넣지 않아요.': [
     '没有可用于现金收据的销售记录（不含卖家中心销售）。',
-    'There are no sales for cash receipts. Those of the partner centre are left out.',
+    'There are no sales for cash receipts. Those of the seller center are left out.',
     '現金領収書にする販売履歴がありません。販売者センターの販売は含めません。',
   ],
   '현금영수증 파일에 넣을 판매가 없어요. 판매가를 읽은 내역만 넣을 수 있어요.': [
@@ -179,10 +179,10 @@ export const WORDS: Words = {
   ],
   '현금영수증 일괄발급 파일을 저장했어요 — {s}. 홈택스 [파일검증] 후 [일괄발급]해 주세요.': [
     '已保存现金收据批量开具文件 — {s}。请在Hometax进行[文件验证]后[批量开具]。',
-    'Saved the cash-receipt file: {s}. At Hometax press [파일검증], then [일괄발급].',
+    'Saved the cash-receipt file: {s}. At Hometax click [파일검증], then [일괄발급].',
     '現金領収書一括発行ファイルを保存しました — {s}。ホームタックスで[ファイル検証]後に[一括発行]してください。',
   ],
-  '{s} (체크한 줄만)': ['{s}（仅勾选的行）', '{s} (ticked lines only)', '{s}(チェックした行のみ)'],
+  '{s} (체크한 줄만)': ['{s}（仅勾选的行）', '{s} (selected lines only)', '{s}(チェックした行のみ)'],
   '1,000건씩 {n}개 파일': [
     '每1,000笔一个文件，共{n}个',
     '{n} files of 1,000 each',

@@ -2,7 +2,7 @@ import type { Words } from '../../i18n/words.ts';
 
 export const WORDS: Words = {
   // Finding a product
-  '보관신청 내역': ['寄存申请记录', 'Stored so far', '預け入れ履歴'],
+  '보관신청 내역': ['寄售申请记录', 'Stored so far', '預け入れ履歴'],
   '상품 추가': ['添加商品', 'Add a product', '商品を追加'],
   "예: CW2288-111 또는 나이키 에어포스 1 '07 로우 화이트": [
     "例：CW2288-111 或 Nike Air Force 1 '07 Low White",
@@ -11,9 +11,9 @@ export const WORDS: Words = {
   ],
   '상품 찾기': ['查找商品', 'Find', '商品を探す'],
   '상품을 찾아 고른 뒤, 보관할 사이즈의 수량을 정해 목록에 추가해 주세요.': [
-    '请查找并选择商品，设定要寄存的尺码数量后加入列表。',
+    '请查找并选择商品，设定要寄售的尺码数量后加入列表。',
     'Find a product, say how many of which size KREAM shall store, and add them to the list.',
-    '商品を探して選び、預けるサイズの数量を決めてリストに追加してください。',
+    '商品を探して選び、保管するサイズの数量を決めてリストに追加してください。',
   ],
   '모델번호나 상품명을 적어 주세요.': [
     '请输入货号或商品名。',
@@ -23,7 +23,7 @@ export const WORDS: Words = {
   'KREAM에서 찾는 중…': ['正在KREAM查找…', 'Searching KREAM…', 'KREAMで検索中…'],
   'KREAM 판매자센터에서 찾는 중…': [
     '正在KREAM卖家中心查找…',
-    "Searching KREAM's partner centre…",
+    "Searching KREAM's seller center…",
     'KREAM販売者センターで検索中…',
   ],
   'KREAM 검색 결과가 없어요.': [
@@ -33,20 +33,20 @@ export const WORDS: Words = {
   ],
   'KREAM 판매자센터 검색 결과가 없어요.': [
     'KREAM卖家中心没有搜索结果。',
-    "KREAM's partner centre has found nothing.",
+    "KREAM's seller center has found nothing.",
     'KREAM販売者センターの検索結果がありません。',
   ],
   '{n}개를 찾았어요. 보관할 상품을 눌러 주세요.': [
-    '找到{n}件。请点击要寄存的商品。',
+    '找到{n}件。请点击要寄售的商品。',
     'Found {n}. Click the one that shall be stored.',
-    '{n}件見つかりました。預ける商品を押してください。',
+    '{n}件見つかりました。保管する商品を押してください。',
   ],
   '구매 전용 · 보관신청 불가': [
-    '仅限购买 · 不可寄存',
+    '仅限购买 · 不可寄售',
     "For buying only · can't be stored",
     '購入専用 · 預け入れ不可',
   ],
-  '보관신청 가능 상품': ['可申请寄存', 'Can be stored', '預け入れ可能'],
+  '보관신청 가능 상품': ['可申请寄售', 'Can be stored', '預け入れ可能'],
   '판매·구매 상품': ['可买卖商品', 'Bought and sold', '売買できる商品'],
   '판매·구매 상품 · 거래 {n}': [
     '可买卖商品 · 成交{n}',
@@ -55,14 +55,14 @@ export const WORDS: Words = {
   ],
   'KREAM 에서 구매만 가능한 상품(브랜드 인증 표시)이라 보관신청이 안 돼요. "판매·구매 상품"으로 표시된 상품을 골라 주세요.':
     [
-      '该商品在KREAM仅限购买（有品牌认证标记），无法申请寄存。请选择标为“可买卖商品”的商品。',
-      'This one can only be bought at KREAM (it is marked as sold by its brand), not stored. Please choose one marked “Bought and sold”.',
+      '该商品在KREAM仅限购买（有品牌认证标记），无法申请寄售。请选择标为“可买卖商品”的商品。',
+      'This one can only be bought at KREAM (it is marked as sold by its brand), not stored. Please choose one marked "Bought and sold".',
       'この商品はKREAMで購入のみ可能(ブランド認証の表示)なため預けられません。「売買できる商品」と表示された商品を選んでください。',
     ],
   '이 상품의 보관신청 사이즈를 불러오는 중…': [
-    '正在读取该商品可寄存的尺码…',
+    '正在读取该商品可寄售的尺码…',
     'Reading the sizes that can be stored…',
-    'この商品の預け入れサイズを読み込み中…',
+    'この商品の保管できるサイズを読み込み中…',
   ],
   '사이즈를 불러오지 못했어요.': [
     '无法读取尺码。',
@@ -70,14 +70,14 @@ export const WORDS: Words = {
     'サイズを読み込めませんでした。',
   ],
   '보관할 사이즈의 수량을 정해 주세요(0개는 넣지 않아요).': [
-    '请设定要寄存的尺码数量（0件不会加入）。',
+    '请设定要寄售的尺码数量（0件不会加入）。',
     'Say how many of each size shall be stored (none is added for 0).',
-    '預けるサイズの数量を決めてください(0点は追加しません)。',
+    '保管するサイズの数量を決めてください(0点は追加しません)。',
   ],
   '보관할 사이즈의 수량을 정해 주세요.': [
-    '请设定要寄存的尺码数量。',
+    '请设定要寄售的尺码数量。',
     'Please say how many of which size shall be stored.',
-    '預けるサイズの数量を決めてください。',
+    '保管するサイズの数量を決めてください。',
   ],
   '{n}개 사이즈 · 수량 {n}개': ['{n}个尺码 · 数量{n}', '{n} sizes · {n} pieces', '{n}サイズ · 数量{n}点'],
   '목록 추가': ['加入列表', 'Add to the list', 'リストに追加'],
@@ -119,7 +119,7 @@ export const WORDS: Words = {
     'サイズを読めませんでした。しばらくしてからもう一度お試しください。',
   ],
   '이 상품은 보관신청을 할 수 없어요: {s}': [
-    '该商品无法申请寄存：{s}',
+    '该商品无法申请寄售：{s}',
     "This product can't be stored: {s}",
     'この商品は預けられません: {s}',
   ],
@@ -150,16 +150,16 @@ export const WORDS: Words = {
   ],
 
   // The run
-  '보관신청 실행': ['执行寄存申请', 'Applying for storage', '預け入れの申請'],
+  '보관신청 실행': ['执行寄售申请', 'Applying for storage', '預け入れの申請'],
   '보관신청 시작': ['开始申请', 'Start', '申請開始'],
   '신청 중…': ['申请中…', 'Applying…', '申請中…'],
   '완료 항목 지우기': ['清除已完成项', 'Clear what is done', '完了した項目を消す'],
   경과: ['已用时', 'Running for', '経過'],
-  '개인 보관신청 진행 중': ['个人寄存申请进行中', 'The personal account is applying', '個人の預け入れ申請中'],
-  '입점 보관신청 진행 중': ['入驻寄存申请进行中', 'The partner account is applying', '出店の預け入れ申請中'],
+  '개인 보관신청 진행 중': ['个人寄售申请进行中', 'The personal account is applying', '個人の保管申請中'],
+  '입점 보관신청 진행 중': ['商家寄售申请进行中', 'The partner account is applying', '出店の保管申請中'],
   '실시간 로그': ['实时日志', 'Log', 'リアルタイムログ'],
   '대기 중이에요.': ['等待中。', 'Nothing has happened yet.', '待機中です。'],
-  '보관신청 {n}건 시작': ['开始申请寄存{n}件', 'Applying for {n}', '預け入れ申請{n}件を開始'],
+  '보관신청 {n}건 시작': ['开始申请寄售{n}件', 'Applying for {n}', '保管申請{n}件を開始'],
   '{n}번째 시도 :': ['第{n}次尝试：', 'Try {n}:', '{n}回目の試行:'],
   성공: ['成功', 'stored', '成功'],
   '성공 {n}건': ['成功{n}件', '{n} stored', '成功{n}件'],
@@ -174,24 +174,24 @@ export const WORDS: Words = {
   '1차 실패': ['初审失败', 'no room yet', '1次失敗'],
   '2차 실패': ['第二步失败', 'not taken in step 2', '2次失敗'],
   '상품 정보 미등록': ['商品信息未登记', 'product information is missing', '商品情報が未登録'],
-  '보관신청 종료': ['寄存申请结束', 'The run has ended', '預け入れ申請を終了'],
-  '보관신청 멈춤': ['寄存申请已停止', 'The run was stopped', '預け入れ申請を停止'],
+  '보관신청 종료': ['寄售申请结束', 'The run has ended', '保管申請を終了'],
+  '보관신청 멈춤': ['寄售申请已停止', 'The run was stopped', '保管申請を停止'],
   '보관신청을 시작하지 못했어요.': [
-    '无法开始申请寄存。',
+    '无法开始申请寄售。',
     "The run couldn't be started.",
-    '預け入れ申請を開始できませんでした。',
+    '保管申請を開始できませんでした。',
   ],
   '입점 보관신청이 진행 중이에요. 끝난 뒤에 시작해 주세요.': [
-    '入驻寄存申请正在进行。请结束后再开始。',
+    '商家寄售申请正在进行。请结束后再开始。',
     'The partner account is applying. Please start when it has ended.',
-    '出店の預け入れ申請が進行中です。終わってから開始してください。',
+    '出店の保管申請が進行中です。終わってから開始してください。',
   ],
   '개인 보관신청이 진행 중이에요. 끝난 뒤에 시작해 주세요.': [
-    '个人寄存申请正在进行。请结束后再开始。',
+    '个人寄售申请正在进行。请结束后再开始。',
     'The personal account is applying. Please start when it has ended.',
-    '個人の預け入れ申請が進行中です。終わってから開始してください。',
+    '個人の保管申請が進行中です。終わってから開始してください。',
   ],
-  '이미 보관신청 중이에요.': ['正在申请寄存。', 'A run goes on already.', 'すでに預け入れ申請中です。'],
+  '이미 보관신청 중이에요.': ['正在申请寄售。', 'A run goes on already.', 'すでに保管申請中です。'],
   '다른 KREAM 작업이 진행 중이에요. 끝난 뒤에 시작해 주세요.': [
     '其他KREAM任务正在进行。请结束后再开始。',
     'Another KREAM job goes on. Please start when it has ended.',
@@ -208,9 +208,9 @@ export const WORDS: Words = {
     'サーバーの確認ですべて引っかかりました(状態の欄に理由)。',
   ],
   '{n}시간이 지나 보관신청을 멈췄어요.': [
-    '已过{n}小时，寄存申请已停止。',
+    '已过{n}小时，寄售申请已停止。',
     'Stopped after {n} hours.',
-    '{n}時間が過ぎたため預け入れ申請を停止しました。',
+    '{n}時間が過ぎたため保管申請を停止しました。',
   ],
   'KREAM이 요청을 {n}번 연달아 제한해서 멈췄어요.': [
     'KREAM连续{n}次限制请求，已停止。',
@@ -218,9 +218,9 @@ export const WORDS: Words = {
     'KREAMが{n}回続けてリクエストを制限したため停止しました。',
   ],
   '보관신청을 계속할 수 없어 멈췄어요.': [
-    '无法继续申请寄存，已停止。',
+    '无法继续申请寄售，已停止。',
     "Stopped: the run couldn't go on.",
-    '預け入れ申請を続けられないため停止しました。',
+    '保管申請を続けられないため停止しました。',
   ],
 
   // What came of a try
@@ -229,14 +229,14 @@ export const WORDS: Words = {
     'KREAM takes the goods. The deposit is being paid.',
     '1次申請が通りました。保証金を決済中です。',
   ],
-  '보관신청 완료': ['寄存申请完成', 'Stored', '預け入れ申請完了'],
+  '보관신청 완료': ['寄售申请完成', 'Stored', '保管申請完了'],
   '결제를 눌렀지만 결과를 확인하지 못했어요. KREAM 보관 판매 내역에서 확인해 주세요.': [
-    '已点击支付，但无法确认结果。请在KREAM寄存销售记录中确认。',
+    '已点击支付，但无法确认结果。请在KREAM寄售记录中确认。',
     "The deposit may be paid, but KREAM hasn't said so. Please look at your stored goods at KREAM.",
     '決済を押しましたが結果を確認できませんでした。KREAMの保管販売履歴で確認してください。',
   ],
   '결제를 누른 직후 앱이 꺼졌어요. KREAM 보관 판매 내역에서 확인해 주세요.': [
-    '点击支付后应用随即关闭。请在KREAM寄存销售记录中确认。',
+    '点击支付后应用随即关闭。请在KREAM寄售记录中确认。',
     'The program ended just after the deposit was to be paid. Please look at your stored goods at KREAM.',
     '決済を押した直後にアプリが終了しました。KREAMの保管販売履歴で確認してください。',
   ],
@@ -261,19 +261,19 @@ export const WORDS: Words = {
     '今はこのサイズを申請できません。',
   ],
   'KREAM 보관신청 화면에 {s} 사이즈가 없어요.': [
-    'KREAM寄存申请页面没有尺码{s}。',
+    'KREAM寄售申请页面没有尺码{s}。',
     "KREAM's storage page has no size {s}.",
-    'KREAMの預け入れ画面にサイズ{s}がありません。',
+    'KREAMの保管申請の画面にサイズ{s}がありません。',
   ],
   '판매자센터 보관신청 화면에 {s} 사이즈가 없어요.': [
-    '卖家中心的寄存申请页面没有尺码{s}。',
-    "The partner centre's storage page has no size {s}.",
-    '販売者センターの預け入れ画面にサイズ{s}がありません。',
+    '卖家中心的寄售申请页面没有尺码{s}。',
+    "The seller center's storage page has no size {s}.",
+    '販売者センターの保管申請の画面にサイズ{s}がありません。',
   ],
   '보관신청 화면이 열리지 않았어요.': [
-    '寄存申请页面未能打开。',
+    '寄售申请页面未能打开。',
     "KREAM's storage page didn't open.",
-    '預け入れ画面が開きませんでした。',
+    '保管申請の画面が開きませんでした。',
   ],
   '[신청 계속] 버튼이 켜지지 않았어요.': [
     '[继续申请]按钮未能启用。',
@@ -322,22 +322,22 @@ export const WORDS: Words = {
   ],
   '판매자센터 옵션/수량 선택 창이 열리지 않았어요.': [
     '卖家中心的选项/数量选择窗口未能打开。',
-    "The partner centre's choice of sizes didn't open.",
+    "The seller center's choice of sizes didn't open.",
     '販売者センターのオプション/数量の選択画面が開きませんでした。',
   ],
   '[보관 판매 신청 계속]을 누르지 못했어요.': [
-    '无法点击[继续申请寄存销售]。',
-    "The partner centre's button to go on couldn't be pressed.",
+    '无法点击[继续申请寄售]。',
+    "The seller center's button to go on couldn't be pressed.",
     '[保管販売の申請を続ける]を押せませんでした。',
   ],
   '[창고 보관 신청 계속]을 누르지 못했어요.': [
-    '无法点击[继续申请仓库寄存]。',
-    "The partner centre's button to apply couldn't be pressed.",
+    '无法点击[继续申请仓库寄售]。',
+    "The seller center's button to apply couldn't be pressed.",
     '[倉庫保管の申請を続ける]を押せませんでした。',
   ],
   '판매자센터 확인 창이 열리지 않았어요.': [
     '卖家中心的确认窗口未能打开。',
-    "The partner centre's last question didn't come up.",
+    "The seller center's last question didn't come up.",
     '販売者センターの確認画面が開きませんでした。',
   ],
   '[확인]을 누르지 못했어요.': [
@@ -347,7 +347,7 @@ export const WORDS: Words = {
   ],
   '판매자센터에 상품 정보가 등록되지 않았어요. 판매자센터에서 먼저 등록해 주세요.': [
     '卖家中心未登记该商品信息。请先在卖家中心登记。',
-    'The partner centre lacks information on this product. Please enter it there first.',
+    'The seller center lacks information on this product. Please enter it there first.',
     '販売者センターに商品情報が登録されていません。先に販売者センターで登録してください。',
   ],
   'KREAM이 신청을 받아 주지 않았어요(코드 {n}).': [
@@ -368,14 +368,14 @@ export const WORDS: Words = {
   '최근 7일': ['最近7天', 'Last 7 days', '直近7日'],
   '이번 달': ['本月', 'This month', '今月'],
   '보관신청이 완료된 상품만 내 계정에 기록돼요': [
-    '仅记录已完成寄存申请的商品',
+    '仅记录已完成寄售申请的商品',
     'Only what has been stored is kept here',
     '預け入れが完了した商品だけが記録されます',
   ],
   '신청 완료': ['申请完成', 'Stored on', '申請完了'],
   '기간을 고르고 [조회]를 눌러 주세요.': [
     '请选择期间并点击[查询]。',
-    'Choose a period and press [Look up].',
+    'Choose a period and click [Look up].',
     '期間を選んで[検索]を押してください。',
   ],
   '기간을 골라 주세요.': ['请选择期间。', 'Please choose a period.', '期間を選んでください。'],
@@ -386,7 +386,7 @@ export const WORDS: Words = {
   ],
   '{n}건 · 수량 {n}개': ['{n}笔 · 数量{n}', '{n} · {n} pieces', '{n}件 · 数量{n}点'],
   '이 기간에 완료된 보관신청이 없어요.': [
-    '该期间没有已完成的寄存申请。',
+    '该期间没有已完成的寄售申请。',
     'Nothing was stored in this period.',
     'この期間に完了した預け入れはありません。',
   ],
@@ -401,9 +401,9 @@ export const WORDS: Words = {
     '選んだ履歴{n}件を消しますか?',
   ],
   '(내역 기록만 지워지고 KREAM 보관신청은 그대로예요)': [
-    '（仅删除记录，KREAM的寄存申请不变）',
+    '（仅删除记录，KREAM的寄售申请不变）',
     '(Only the entries go. What KREAM stores stays there)',
-    '(履歴だけが消え、KREAMの預け入れ申請はそのままです)',
+    '(履歴だけが消え、KREAMの保管申請はそのままです)',
   ],
   '지울 내역을 골라 주세요.': [
     '请选择要删除的记录。',

@@ -26,7 +26,7 @@ export const WORDS: Words = {
   '연결하는 중…': ['正在连接…', 'Connecting…', '接続中…'],
   '로그인하지 못했어요. 잠시 뒤 다시 시도해 주세요.': [
     '无法登录。请稍后再试。',
-    "Couldn't log in. Please try again shortly.",
+    "Couldn't log in. Please try again in a moment.",
     'ログインできませんでした。しばらくしてからもう一度お試しください。',
   ],
 
@@ -66,7 +66,7 @@ export const WORDS: Words = {
   'KREAM 판매자센터는 계정만 저장하는 곳이라 세지 않아요.': [
     'KREAM卖家中心仅保存账号，因此不计入。',
     "The KREAM seller center only keeps an account, so it isn't counted.",
-    'KREAM出品者センターはアカウントの保存専用のため、数に含めません。',
+    'KREAM販売者センターはアカウントの保存専用のため、数に含めません。',
   ],
   '{n}곳은 직접 로그인해야 해서 로그인 창이 하나씩 열려요.': [
     '有{n}个网站需要手动登录，登录窗口会依次打开。',
@@ -85,7 +85,7 @@ export const WORDS: Words = {
   ],
   '몇 곳만 로그인하려면 목록에서 체크하고 [로그인]을 눌러 주세요.': [
     '如只需登录其中几个，请在列表中勾选后点击[登录]。',
-    'To log in to a few only, tick them in the list and press [Log in].',
+    'To log in to a few only, select them in the list and click [Log in].',
     '一部だけログインするには、一覧で選んで[ログイン]を押してください。',
   ],
   '모두 로그인': ['全部登录', 'Log in everywhere', 'まとめてログイン'],
@@ -107,7 +107,11 @@ export const WORDS: Words = {
   '그만 열기': ['停止打开', 'Stop opening', '開くのをやめる'],
 
   // Several at once
-  '플랫폼을 체크해 주세요': ['请勾选平台', 'Tick the platforms you mean', 'プラットフォームを選んでください'],
+  '플랫폼을 체크해 주세요': [
+    '请勾选平台',
+    'Select the platforms you mean',
+    'プラットフォームを選んでください',
+  ],
   '{n}개 선택': ['已选{n}个', '{n} selected', '{n}件を選択'],
   '{s} 선택': ['选择{s}', 'Select {s}', '{s}を選択'],
   '계정 삭제': ['删除已存账号', 'Delete saved account', '保存アカウントを削除'],
@@ -140,7 +144,7 @@ export const WORDS: Words = {
   ],
   '연결을 해제하지 못했어요. 잠시 뒤 다시 시도해 주세요.': [
     '无法断开连接。请稍后再试。',
-    "Couldn't unlink it. Please try again shortly.",
+    "Couldn't unlink it. Please try again in a moment.",
     '連携を解除できませんでした。しばらくしてからもう一度お試しください。',
   ],
   '로그인 창에서 접근이 막혔어요': [
@@ -158,10 +162,10 @@ export const WORDS: Words = {
     'For KREAM and POIZON prices and sales',
     'KREAM・POIZONの相場・販売データ用',
   ],
-  '쇼핑 플랫폼 로그인 연동': ['购物平台登录', 'Shopping platforms', 'ショッピングプラットフォーム'],
+  '쇼핑 플랫폼 로그인 연동': ['商城登录', 'Shopping platforms', 'モール'],
   '내 계정의 쿠폰·카드·적립금 혜택이 반영된 최대 혜택가 수집용 · 카테고리를 눌러 펼쳐요': [
     '用于收集计入您账号优惠券、银行卡、积分的最低优惠价 · 点击类别展开',
-    'For the best price with your own coupons, cards and points · press a category to open it',
+    'For the best price with your own coupons, cards and points · click a category to open it',
     '自分のクーポン・カード・ポイントを反映した最安値用 · カテゴリーを押すと開きます',
   ],
   플랫폼: ['平台', 'Platform', 'プラットフォーム'],
@@ -176,7 +180,7 @@ export const WORDS: Words = {
   오픈마켓: ['电商平台', 'Marketplaces', 'ECモール'],
   신발·스포츠: ['鞋类、运动', 'Shoes and sports', 'シューズ・スポーツ'],
   '브랜드 공식몰': ['品牌官网', 'Brand stores', 'ブランド公式'],
-  'KREAM 판매자센터': ['KREAM卖家中心', 'KREAM seller center', 'KREAM出品者センター'],
+  'KREAM 판매자센터': ['KREAM卖家中心', 'KREAM seller center', 'KREAM販売者センター'],
   갤러리아몰: ['Galleria Mall', 'Galleria Mall', 'ギャラリアモール'],
 
   // How a site's login is
@@ -241,7 +245,7 @@ export const WORDS: Words = {
   ],
   '크롬 로그인이 풀렸어요. [크롬으로 로그인]을 눌러 주세요.': [
     'Chrome登录已失效。请点击[用Chrome登录]。',
-    'The Chrome login has ended. Press [Log in with Chrome].',
+    'The Chrome login has ended. Click [Log in with Chrome].',
     'Chromeのログインが切れました。[Chromeでログイン]を押してください。',
   ],
   '크롬 창에서 로그인하는 곳이에요.': [
@@ -250,9 +254,9 @@ export const WORDS: Words = {
     'Chromeの画面でログインするところです。',
   ],
   '크롬 창을 열어요. 그 창에서 직접 로그인하면 자동으로 연동돼요(아이디·비밀번호는 앱이 받지 않아요).': [
-    '打开Chrome窗口。在该窗口中登录后会自动关联（应用不会获取账号和密码）。',
+    '打开Chrome窗口。在该窗口中登录后会自动连接（应用不会获取账号和密码）。',
     'Opens a Chrome window. Log in there and the site is linked by itself (the app never gets your ID or password).',
-    'Chromeの画面を開きます。そこでログインすると自動で連動します(IDとパスワードはアプリに渡りません)。',
+    'Chromeの画面を開きます。そこでログインすると自動で連携します(IDとパスワードはアプリに渡りません)。',
   ],
   '크롬으로 로그인': ['用Chrome登录', 'Log in with Chrome', 'Chromeでログイン'],
 
@@ -275,7 +279,7 @@ export const WORDS: Words = {
   '아이디 로그인 저장됨': ['账号已保存', 'ID login saved', 'IDログイン保存済み'],
   '누르면 아이디·비밀번호 입력칸이 나타나요': [
     '点击后显示账号和密码输入框',
-    'Press to see the fields for ID and password',
+    'Click to see the fields for ID and password',
     '押すとIDとパスワードの入力欄が出ます',
   ],
   '이메일 또는 휴대폰': ['邮箱或手机号', 'Email or mobile', 'メールか携帯番号'],
@@ -307,7 +311,7 @@ export const WORDS: Words = {
   ],
   '아이디와 비밀번호를 넣고 [로그인]을 눌러 주세요.': [
     '请输入账号和密码，然后点击[登录]。',
-    'Enter the ID and the password, then press [Log in].',
+    'Enter the ID and the password, then click [Log in].',
     'IDとパスワードを入力して[ログイン]を押してください。',
   ],
   '계정을 저장하지 못했어요.': [
@@ -327,12 +331,12 @@ export const WORDS: Words = {
   ],
   '저장된 계정을 지우지 못했어요. 잠시 뒤 다시 시도해 주세요.': [
     '无法删除已保存的账号。请稍后再试。',
-    "Couldn't delete the saved account. Please try again shortly.",
+    "Couldn't delete the saved account. Please try again in a moment.",
     '保存したアカウントを削除できませんでした。しばらくしてからもう一度お試しください。',
   ],
   '이 컴퓨터에서 안전하게 저장할 수 없어요(Windows 보안 저장소 사용 불가).': [
     '此电脑无法安全保存（Windows安全存储不可用）。',
-    "It can't be kept safely on this computer (the secure storage of Windows is not available).",
+    "It can't be kept safely on this computer (the secure storage of Windows isn't available).",
     'このPCでは安全に保存できません(Windowsの安全な保存領域が使えません)。',
   ],
   '이 판매처는 계정을 저장할 수 없어요.': [
@@ -353,7 +357,7 @@ export const WORDS: Words = {
   '알 수 없는 판매처예요.': ['未知的网站。', 'Unknown site.', '不明なサイトです。'],
   '바꾸지 못했어요. 잠시 뒤 다시 시도해 주세요.': [
     '无法更改。请稍后再试。',
-    "Couldn't change it. Please try again shortly.",
+    "Couldn't change it. Please try again in a moment.",
     '変更できませんでした。しばらくしてからもう一度お試しください。',
   ],
   '쓸 때 로그인이 풀려 있으면 저장된 계정으로 다시 로그인해요.': [
@@ -426,17 +430,17 @@ export const WORDS: Words = {
   '계정을 저장했어요. 보안코드가 필요해서 자동으로는 로그인하지 않아요. [로그인]을 누르면 아이디·비밀번호를 채워 둘게요 — 보안코드만 직접 넣어 주세요.':
     [
       '账号已保存。由于需要验证码，不会自动登录。点击[登录]会填好账号和密码，只需手动输入验证码。',
-      'the account is saved. It needs a security code, so it is not logged in automatically. [Log in] fills in ID and password; just type the code.',
+      "the account is saved. It needs a security code, so it isn't logged in automatically. [Log in] fills in ID and password; just type the code.",
       'アカウントを保存しました。セキュリティコードが必要なため自動ログインはしません。[ログイン]を押すとIDとパスワードを入力しておくので、コードだけ入力してください。',
     ],
   '로그인했어요. 이제 연동돼 있어요.': [
-    '已登录，现在已关联。',
+    '已登录，现在已连接。',
     'You are logged in, and the site is linked.',
-    'ログインしました。連動されています。',
+    'ログインしました。連携されています。',
   ],
   '이 판매처는 크롬으로 로그인하는 곳이 아니에요.': [
     '该卖场不是通过Chrome登录的。',
-    'This shop is not one to log in to with Chrome.',
+    "This shop isn't one to log in to with Chrome.",
     'この販売先はChromeでログインするところではありません。',
   ],
   '크롬을 열지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
@@ -446,33 +450,33 @@ export const WORDS: Words = {
   ],
   '로그인을 마치기 전에 크롬 창이 닫혔어요. 다시 눌러 주세요.': [
     '登录完成前Chrome窗口已关闭。请再次点击。',
-    'The Chrome window was closed before you had logged in. Please press again.',
+    'The Chrome window was closed before you had logged in. Please click again.',
     'ログインが終わる前にChromeの画面が閉じました。もう一度押してください。',
   ],
   '사이트가 접속을 제한했어요. 잠시 뒤 다시 눌러 주세요.': [
     '网站限制了访问。请稍后再试。',
-    'The site has limited access. Please try again later.',
+    'The site has limited access. Please try again in a moment.',
     'サイトがアクセスを制限しました。少しあとにもう一度押してください。',
   ],
   '10분 안에 로그인을 마치지 못했어요. 창에서 로그인하면 그때 연동돼요.': [
-    '未能在10分钟内完成登录。在窗口中登录后即会关联。',
+    '未能在10分钟内完成登录。在窗口中登录后即会连接。',
     'You have not logged in within 10 minutes. The site is linked as soon as you do.',
-    '10分以内にログインが終わりませんでした。画面でログインすればそのとき連動します。',
+    '10分以内にログインが終わりませんでした。画面でログインすればそのとき連携します。',
   ],
   '10분 안에 로그인을 마치지 못했어요. 다시 눌러 주세요.': [
     '未能在10分钟内完成登录。请再次点击。',
-    'You have not logged in within 10 minutes. Please press again.',
+    'You have not logged in within 10 minutes. Please click again.',
     '10分以内にログインが終わりませんでした。もう一度押してください。',
   ],
   '나이키는 브라우저 도우미(크롬 확장)가 연결돼 있어야 로그인할 수 있어요. 맨 위 [브라우저 도우미]에서 연결한 뒤 다시 눌러 주세요.':
     [
       '登录耐克需要连接浏览器助手（Chrome扩展）。请在顶部[浏览器助手]中连接后再次点击。',
-      'Logging in to Nike needs the browser helper (the Chrome extension). Connect it under [Browser helper] at the top, then press again.',
+      'Logging in to Nike needs the browser helper (the Chrome extension). Connect it under [Browser helper] at the top, then click again.',
       'ナイキへのログインには、ブラウザヘルパー(Chrome拡張)の接続が必要です。一番上の[ブラウザヘルパー]でつないでから、もう一度押してください。',
     ],
   '브라우저 도우미와 연결이 끊겼어요. 맨 위 [브라우저 도우미]를 확인한 뒤 다시 눌러 주세요.': [
     '与浏览器助手的连接已断开。请检查顶部[浏览器助手]后再次点击。',
-    'The browser helper is no longer connected. Check [Browser helper] at the top, then press again.',
+    'The browser helper is no longer connected. Check [Browser helper] at the top, then click again.',
     'ブラウザヘルパーとの接続が切れました。一番上の[ブラウザヘルパー]を確認してから、もう一度押してください。',
   ],
 
@@ -482,7 +486,7 @@ export const WORDS: Words = {
   애플: ['Apple', 'Apple', 'Apple'],
   간편: ['快捷登录', 'the other account', '連携アカウント'],
   '간편 로그인 일괄 연결': ['一键连接多个网站', 'Connect several at once', 'まとめて連携'],
-  '체크한 곳을 한 번에': ['一次连接所有勾选的网站', 'All ticked sites in one go', '選んだサイトを一度に'],
+  '체크한 곳을 한 번에': ['一次连接所有勾选的网站', 'All selected sites in one go', '選んだサイトを一度に'],
   '카카오 간편로그인': ['Kakao快捷登录', 'Connect by Kakao', 'カカオで連携'],
   '네이버 간편로그인': ['NAVER快捷登录', 'Connect by Naver', 'NAVERで連携'],
   '앱 안 로그인 불가': ['应用内无法登录', 'Not within the app', 'アプリ内では不可'],
@@ -491,12 +495,12 @@ export const WORDS: Words = {
   '{s} 로그인 저장됨': ['已保存{s}登录', '{s} login saved', '{s}ログイン保存済み'],
   '{s} 로그인 저장됨 · 눌러서 다시 로그인': [
     '已保存{s}登录 · 点击重新登录',
-    '{s} login saved · press to log in again',
+    '{s} login saved · click to log in again',
     '{s}ログイン保存済み · 押すと再ログイン',
   ],
   '넣고 카카오·네이버·애플 아이콘 = 그 계정으로 저장·그 방식으로 로그인 / [로그인] = 이 몰 계정으로 로그인': [
     '填写后点击Kakao、NAVER或Apple图标：保存为该账号并用它登录 / [登录]：用本商城账号登录',
-    'Then the Kakao, Naver or Apple icon saves it as that account and logs in with it / [Log in] uses it as this mall’s own account',
+    "Then the Kakao, Naver or Apple icon saves it as that account and logs in with it / [Log in] uses it as this mall's own account",
     '入力してカカオ・NAVER・Appleのアイコン = そのアカウントとして保存してログイン / [ログイン] = このモールのアカウントでログイン',
   ],
   '{s} 로그인 버튼이 있는 소싱 플랫폼: {s}': [
@@ -506,12 +510,12 @@ export const WORDS: Words = {
   ],
   '체크한 곳에는 {s} 로그인 버튼이 없어요. {s} 간편로그인 가능: {s}': [
     '勾选的网站不支持{s}登录。支持{s}快捷登录的有：{s}',
-    'None of the ticked sites has a {s} button. These have one for {s}: {s}',
+    'None of the selected sites has a {s} button. These have one for {s}: {s}',
     '選んだサイトには{s}ログインがありません。{s}で連携できるサイト: {s}',
   ],
   '아래 목록에서 {s} 간편로그인할 소싱 플랫폼을 체크한 뒤 눌러 주세요.': [
     '请先在下方列表中勾选要用{s}连接的平台，再点击此按钮。',
-    'First tick the platforms to connect by {s} in the list below, then press this.',
+    'First select the platforms to connect by {s} in the list below, then click this.',
     '下の一覧で{s}と連携するプラットフォームを選んでから押してください。',
   ],
   '{s}로 처음 연결하는 곳이 있어요:': [
@@ -521,8 +525,8 @@ export const WORDS: Words = {
   ],
   '이 곳은 최초 1회 로그인 창에서 직접 입력({s} 계정 연결·약관 동의)을 해야 해요. 앱이 자동으로 못 한 곳은 로그인 창을 차례로 열어 드려요.':
     [
-      '首次需要您在登录窗口中亲自操作（关联{s}账号、同意条款）。应用无法自动完成的，会依次打开登录窗口。',
-      'There you may have to link your {s} account and agree to the terms once. Where the app can’t do it, login windows open one by one.',
+      '首次需要您在登录窗口中亲自操作（连接{s}账号、同意条款）。应用无法自动完成的，会依次打开登录窗口。',
+      "There you may have to link your {s} account and agree to the terms once. Where the app can't do it, login windows open one by one.",
       '最初の1回はログイン画面でご自身の操作({s}アカウントの連携・規約への同意)が必要です。自動でできなかったサイトは、ログイン画面を順に開きます。',
     ],
   '계속할까요?': ['要继续吗？', 'Go on?', '続けますか?'],
@@ -530,7 +534,7 @@ export const WORDS: Words = {
   '{s} 로그인 없음: {s}': ['不支持{s}登录：{s}', 'No {s} button: {s}', '{s}ログインなし: {s}'],
   '연결하지 못했어요. 잠시 뒤 다시 시도해 주세요.': [
     '无法连接。请稍后再试。',
-    "Couldn't connect. Please try again shortly.",
+    "Couldn't connect. Please try again in a moment.",
     '連携できませんでした。しばらくしてからもう一度お試しください。',
   ],
 
@@ -546,7 +550,7 @@ export const WORDS: Words = {
   ],
   '{s} 로그인 — 직접 로그인해 주세요 (아이디·비밀번호는 앱이 받지 않아요)': [
     '登录{s} — 请您亲自登录（应用不会获取账号和密码）',
-    'Log in to {s} yourself (the app does not get the ID or the password)',
+    "Log in to {s} yourself (the app doesn't get the ID or the password)",
     '{s}にログイン — ご自身でログインしてください (アプリはIDとパスワードを受け取りません)',
   ],
   '{s} 로그인을 마치지 않아 연결을 멈췄어요.': [
@@ -572,7 +576,7 @@ export const WORDS: Words = {
   ],
   '지원하지 않는 로그인 방식이에요.': [
     '不支持此登录方式。',
-    'This way to log in is not supported.',
+    "This way to log in isn't supported.",
     'このログイン方法には対応していません。',
   ],
   '애플 로그인은 앱 안에서 한 번에 연결할 수 없어요.': [
@@ -582,12 +586,12 @@ export const WORDS: Words = {
   ],
   '다른 연결을 진행하는 중이에요. 끝난 뒤 다시 눌러 주세요.': [
     '正在进行其他连接。请在完成后重试。',
-    'Other sites are being connected. Please press again when that is done.',
+    'Other sites are being connected. Please click again when that is done.',
     '別の連携を進めています。終わってからもう一度押してください。',
   ],
   '로그인 창이 열려 있어요. 닫은 뒤 다시 눌러 주세요.': [
     '登录窗口已打开。请关闭后重试。',
-    'A login window is open. Please close it and press again.',
+    'A login window is open. Please close it and click again.',
     'ログイン画面が開いています。閉じてからもう一度押してください。',
   ],
 
@@ -630,7 +634,7 @@ export const WORDS: Words = {
 
   '저장된 {s} 계정이 맞지 않아요. 계정을 고쳐 넣고 {s} 아이콘을 눌러 주세요.': [
     '保存的{s}账号不正确。请重新填写并点击{s}图标。',
-    'The saved {s} account is wrong. Type it again and press the {s} icon.',
+    'The saved {s} account is wrong. Type it again and click the {s} icon.',
     '保存した{s}アカウントが違います。入力し直して{s}のアイコンを押してください。',
   ],
   '{s} 로그인이 풀렸어요. 창 아이콘으로 {s}에 직접 로그인해 주세요.': [
@@ -661,7 +665,7 @@ export const WORDS: Words = {
   '{s} 로그인이 풀렸거나 확인이 필요해요. 플랫폼 로그인에서 직접 로그인해 주세요({s} "로그인 상태 유지"를 켜 주세요).':
     [
       '{s}登录已失效或需要确认。请在平台登录中手动登录（请开启{s}的“保持登录状态”）。',
-      'you were logged out of {s}, or it asks for a check. Please log in under Platform logins (and tick "Keep me logged in" at {s}).',
+      'you were logged out of {s}, or it asks for a check. Please log in under Platform logins (and select "Keep me logged in" at {s}).',
       '{s}のログインが切れたか、確認が必要です。ログイン管理からログインしてください({s}の「ログイン状態を維持」をオンにしてください)。',
     ],
 };

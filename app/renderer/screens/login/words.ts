@@ -37,7 +37,7 @@ export const WORDS: Words = {
   ],
   '로그인에 실패했어요. 잠시 뒤 다시 시도해 주세요.': [
     '登录失败。请稍后再试。',
-    "Couldn't log in. Please try again shortly.",
+    "Couldn't log in. Please try again in a moment.",
     'ログインできませんでした。しばらくしてからもう一度お試しください。',
   ],
   '이메일 인증을 먼저 해 주세요. 인증 메일을 다시 보냈어요.': [
@@ -72,12 +72,12 @@ export const WORDS: Words = {
   ],
   '회원 처리에 실패했어요. 잠시 후 다시 시도해 주세요.': [
     '账号处理失败。请稍后再试。',
-    "The account request didn't work. Please try again shortly.",
+    "The account request didn't work. Please try again in a moment.",
     '会員の処理に失敗しました。しばらくしてからもう一度お試しください。',
   ],
   '서버의 응답을 읽을 수 없어요. 잠시 뒤 다시 시도해 주세요.': [
     '无法读取服务器的响应。请稍后再试。',
-    "Couldn't read the server's answer. Please try again shortly.",
+    "Couldn't read the server's answer. Please try again in a moment.",
     'サーバーの応答を読み取れません。しばらくしてからもう一度お試しください。',
   ],
   '로그인이 필요해요. 다시 로그인해 주세요.': [
@@ -138,12 +138,12 @@ export const WORDS: Words = {
   ],
   '내 수수료 등급으로 계산한 순수익을 사이즈별로 나란히 놓아요.': [
     '按您的手续费等级计算净利润，并按尺码排列。',
-    'Net margins by your own fee level, size by size.',
+    'Net profit by your own fee level, size by size.',
     '自分の手数料ランクで計算した純利益を、サイズごとに並べます。',
   ],
   매입가: ['进货价', 'Buy price', '仕入れ値'],
   'KREAM 시세': ['KREAM行情', 'KREAM price', 'KREAM相場'],
-  순수익: ['净利润', 'Net margin', '純利益'],
+  순수익: ['净利润', 'Net profit', '純利益'],
   '목록부터 알림까지 대신해요': [
     '从列表到提醒，全部代劳',
     'From the list to the alert',

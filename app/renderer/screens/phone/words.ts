@@ -62,7 +62,7 @@ export const WORDS: Words = {
   '열린 화면을 홈 화면에 추가해 두면 아이콘을 눌러 바로 열 수 있어요. Android는 [설치] 버튼, iPhone은 Safari의 [공유] → [홈 화면에 추가]를 눌러 주세요.':
     [
       '将打开的页面添加到主屏幕后，点击图标即可打开。Android请点击[安装]，iPhone请在Safari中点击[共享] → [添加到主屏幕]。',
-      'Put the page on your home screen to open it with one tap. On Android press [Install], on an iPhone [Share] → [Add to Home Screen] in Safari.',
+      'Put the page on your home screen to open it with one tap. On Android click [Install], on an iPhone [Share] → [Add to Home Screen] in Safari.',
       '開いた画面をホーム画面に追加すると、アイコンからすぐに開けます。Androidは[インストール]、iPhoneはSafariの[共有] → [ホーム画面に追加]を押してください。',
     ],
   '이 PC에서 앱이 켜져 있고 로그인된 동안(절전 안 됨) 휴대폰에서 쓸 수 있어요.': [
@@ -121,17 +121,17 @@ export const WORDS: Words = {
   ],
   '휴대폰 연결을 모두 끊었어요. 다시 쓰려면 [휴대폰으로 사용]을 눌러 주세요.': [
     '已断开所有手机。如需再次使用，请点击[在手机上使用]。',
-    'All phones are disconnected. To connect one again, press [Use it on your phone].',
+    'All phones are disconnected. To connect one again, click [Use it on your phone].',
     'スマホの接続をすべて切りました。また使うには[スマホで使う]を押してください。',
   ],
   '휴대폰 스캔 연결을 모두 끊었어요. 다시 쓰려면 [휴대폰으로 스캔]을 눌러 주세요.': [
     '已断开所有手机的扫描连接。如需再次使用，请点击[用手机扫描]。',
-    'No phone scans any more. To connect one again, press [Scan with your phone].',
+    'No phone scans any more. To connect one again, click [Scan with your phone].',
     'スマホのスキャン接続をすべて切りました。また使うには[スマホでスキャン]を押してください。',
   ],
   '휴대폰 연결을 끊지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
     '无法断开手机连接。请稍后再试。',
-    "Couldn't disconnect the phones. Please try again shortly.",
+    "Couldn't disconnect the phones. Please try again in a moment.",
     'スマホの接続を切れませんでした。しばらくしてからもう一度押してください。',
   ],
 };

@@ -8,7 +8,7 @@ export const WORDS: Words = {
   ],
   '아직 저장한 수수료가 없어요. 아래 값을 확인하고 [저장]을 누르면 순수익을 계산해 드려요.': [
     '还没有保存手续费。请检查下面的数值并点击[保存]，之后即可计算净利润。',
-    'No fees are saved yet. Check the values below and press [Save] to see your net margins.',
+    'No fees are saved yet. Check the values below and click [Save] to see your net profit.',
     '保存した手数料がまだありません。下の値を確認して[保存]を押すと、純利益を計算します。',
   ],
   저장: ['保存', 'Save', '保存'],
@@ -113,7 +113,7 @@ export const WORDS: Words = {
   ],
   '고정 수수료가 최대 수수료보다 클 수 없어요.': [
     '固定手续费不能高于最高手续费。',
-    'The fixed fee cannot be above the maximum fee.',
+    "The fixed fee can't be above the maximum fee.",
     '固定手数料を最大手数料より大きくすることはできません。',
   ],
   'KREAM·POIZON 중 하나는 시세비교를 켜 두어야 해요.': [
@@ -139,7 +139,7 @@ export const WORDS: Words = {
   '알 수 없는 수수료 등급이에요.': ['未知的手续费等级。', 'Unknown fee level.', '不明な手数料ランクです。'],
   '매입가를 아직 몰라 순수익을 계산할 수 없어요.': [
     '尚无进货价，无法计算净利润。',
-    'The buy price is not known yet, so there is no net margin.',
+    "The buy price isn't known yet, so there is no net profit.",
     '仕入れ値がまだ分からないため、純利益を計算できません。',
   ],
   '비교할 KREAM·POIZON 시세가 아직 없어요.': [
@@ -166,9 +166,9 @@ export const WORDS: Words = {
   ],
   '업종 부가가치율': ['行业附加值率', 'Value-added rate', '業種別付加価値率'],
   '미설정 — 부가세 0원으로 계산해요': [
-    '未设置 — 增值税按0韩元计算',
+    '未设置 — 增值税按₩0计算',
     'Not set — VAT counts as 0 won',
-    '未設定 — 付加価値税は0ウォンで計算します',
+    '未設定 — 付加価値税は₩0で計算します',
   ],
   '부가가치율은 숫자(0~100)만 넣어 주세요': [
     '附加值率只能输入数字（0~100）',
@@ -251,7 +251,7 @@ export const WORDS: Words = {
   ],
   '봇에게 보낸 메시지가 없어요. 텔레그램에서 봇을 열고 [시작]을 누른 뒤 다시 눌러 주세요.': [
     '还没有给机器人发过消息。请在Telegram打开机器人，点击[开始]后再试。',
-    'Nobody has written to the bot yet. Open it in Telegram, press [Start], then try again.',
+    'Nobody has written to the bot yet. Open it in Telegram, click [Start], then try again.',
     'ボットへのメッセージがありません。Telegramでボットを開いて[開始]を押してから、もう一度押してください。',
   ],
   '토큰을 이 PC에 저장하지 못했어요.': [
@@ -271,7 +271,7 @@ export const WORDS: Words = {
   ],
   '저장된 토큰을 지우지 못했어요. 알림은 껐어요. 잠시 뒤 다시 눌러 주세요.': [
     '无法删除保存的Token。提醒已关闭。请稍后再试。',
-    "The saved token couldn't be deleted. Alerts are off. Please try again shortly.",
+    "The saved token couldn't be deleted. Alerts are off. Please try again in a moment.",
     '保存したトークンを削除できませんでした。通知はオフにしました。しばらくしてからもう一度押してください。',
   ],
   '텔레그램에 연결하지 못했어요. 인터넷 연결을 확인해 주세요.': [
@@ -291,7 +291,7 @@ export const WORDS: Words = {
   ],
   '봇이 메시지를 보낼 수 없어요. 텔레그램에서 봇을 열고 [시작]을 눌러 주세요.': [
     '机器人无法发送消息。请在Telegram打开机器人，点击[开始]。',
-    "The bot can't write to you. Open it in Telegram and press [Start].",
+    "The bot can't write to you. Open it in Telegram and click [Start].",
     'ボットがメッセージを送れません。Telegramでボットを開いて[開始]を押してください。',
   ],
   '다른 프로그램이 이 봇을 쓰고 있어요. 그 프로그램을 끄고 다시 시도해 주세요.': [
@@ -306,7 +306,7 @@ export const WORDS: Words = {
   ],
   '텔레그램 요청이 실패했어요. 잠시 뒤 다시 시도해 주세요.': [
     'Telegram请求失败。请稍后再试。',
-    'Telegram refused the request. Please try again shortly.',
+    'Telegram refused the request. Please try again in a moment.',
     'Telegramへのリクエストに失敗しました。しばらくしてからもう一度お試しください。',
   ],
   '연결하지 못했어요.': ['无法连接。', "Couldn't connect.", '接続できませんでした。'],
@@ -319,7 +319,7 @@ export const WORDS: Words = {
   ],
   '텔레그램 연결을 해제하지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
     '无法断开Telegram连接。请稍后再试。',
-    "Couldn't disconnect Telegram. Please try again shortly.",
+    "Couldn't disconnect Telegram. Please try again in a moment.",
     'Telegramの接続を解除できませんでした。しばらくしてからもう一度押してください。',
   ],
 

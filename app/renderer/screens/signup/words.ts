@@ -65,18 +65,18 @@ export const WORDS: Words = {
   ],
   '이미 가입된 이메일이에요. 로그인하거나 비밀번호 찾기를 이용해 주세요.': [
     '该邮箱已注册。请登录或使用找回密码。',
-    'This email already has an account. Log in or use “Forgot password”.',
+    'This email already has an account. Log in or use "Forgot password".',
     'すでに登録されているメールアドレスです。ログインするか、「パスワードを忘れた場合」をお使いください。',
   ],
   '가입에 실패했어요.': ['注册失败。', "Couldn't create the account.", '登録できませんでした。'],
   '가입에 실패했어요. 잠시 뒤 다시 시도해 주세요.': [
     '注册失败。请稍后再试。',
-    "Couldn't create the account. Please try again shortly.",
+    "Couldn't create the account. Please try again in a moment.",
     '登録できませんでした。しばらくしてからもう一度お試しください。',
   ],
   '가입이 완료됐어요. 메일함의 인증 링크를 누른 뒤 로그인해 주세요.': [
     '注册完成。请点击邮件中的验证链接后登录。',
-    'Your account is ready. Press the link in our email, then log in.',
+    'Your account is ready. Click the link in our email, then log in.',
     '登録が完了しました。メールの認証リンクを押してから、ログインしてください。',
   ],
   '가입이 완료됐어요. 로그인해 주세요.': [

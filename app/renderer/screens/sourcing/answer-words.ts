@@ -14,7 +14,7 @@ export const ANSWER_WORDS: Words = {
   ],
   '잠시 후 다시 눌러 주세요.': [
     '请稍后再点。',
-    'Press again in a moment.',
+    'Try again in a moment.',
     'しばらくしてからもう一度押してください。',
   ],
   '잘못된 요청이에요.': ['请求有误。', "That request isn't valid.", '正しくないリクエストです。'],
@@ -42,7 +42,7 @@ export const ANSWER_WORDS: Words = {
   ],
   '모델번호가 없어 ‘{s}’(으)로 찾고 있어요.': [
     '没有货号，正在按‘{s}’查找。',
-    'There is no model no., so ‘{s}’ is searched for.',
+    "There is no model no., so ‘{s}' is searched for.",
     '品番がないため、‘{s}’で探しています。',
   ],
   '모델번호를 찾지 못했어요. 상세에서 직접 입력할 수 있어요.': [
@@ -94,42 +94,42 @@ export const ANSWER_WORDS: Words = {
   // Access is limited
   '쇼핑몰이 접근을 제한했어요. 우회하지 않고 멈췄어요.': [
     '商城限制了访问。没有绕过，已停止。',
-    'The mall limits access. Pelvane stopped and does not work around it.',
+    "The mall limits access. Pelvane stopped and doesn't work around it.",
     'モールがアクセスを制限しました。回避せずに停止しました。',
   ],
   '쇼핑몰이 접근을 제한했어요. 우회하지 않고 멈췄어요. 잠시 뒤 다시 시도해 주세요.': [
     '商城限制了访问。没有绕过，已停止。请稍后再试。',
-    'The mall limits access. Pelvane stopped and does not work around it. Try again later.',
+    "The mall limits access. Pelvane stopped and doesn't work around it. Try again in a moment.",
     'モールがアクセスを制限しました。回避せずに停止しました。しばらくしてからもう一度お試しください。',
   ],
   '쇼핑몰이 접근을 제한했어요. 우회하지 않고 멈췄어요. 모델번호를 직접 입력해 주세요.': [
     '商城限制了访问。没有绕过，已停止。请手动输入货号。',
-    'The mall limits access. Pelvane stopped and does not work around it. Type the model no. yourself.',
+    "The mall limits access. Pelvane stopped and doesn't work around it. Type the model no. yourself.",
     'モールがアクセスを制限しました。回避せずに停止しました。品番を直接入力してください。',
   ],
   '무신사가 접근을 제한했어요. 우회하지 않고 멈췄어요. 잠시 뒤 다시 시도해 주세요.': [
     'MUSINSA限制了访问。没有绕过，已停止。请稍后再试。',
-    'MUSINSA limits access. Pelvane stopped and does not work around it. Try again later.',
+    "MUSINSA limits access. Pelvane stopped and doesn't work around it. Try again in a moment.",
     'MUSINSAがアクセスを制限しました。回避せずに停止しました。しばらくしてからもう一度お試しください。',
   ],
   '29CM가 접근을 제한했어요. 우회하지 않고 멈췄어요. 잠시 뒤 다시 시도해 주세요.': [
     '29CM限制了访问。没有绕过，已停止。请稍后再试。',
-    '29CM limits access. Pelvane stopped and does not work around it. Try again later.',
+    "29CM limits access. Pelvane stopped and doesn't work around it. Try again in a moment.",
     '29CMがアクセスを制限しました。回避せずに停止しました。しばらくしてからもう一度お試しください。',
   ],
   'KREAM이 접근을 제한했어요. 우회하지 않고 멈췄어요.': [
     'KREAM限制了访问。没有绕过，已停止。',
-    'KREAM limits access. Pelvane stopped and does not work around it.',
+    "KREAM limits access. Pelvane stopped and doesn't work around it.",
     'KREAMがアクセスを制限しました。回避せずに停止しました。',
   ],
   '{s}이 접근을 제한했어요. 잠시 뒤 다시 눌러 주세요.': [
     '{s}限制了访问。请稍后再点。',
-    '{s} limits access. Press again later.',
+    '{s} limits access. Try again in a moment.',
     '{s}がアクセスを制限しました。しばらくしてからもう一度押してください。',
   ],
   '{s}이 접근을 제한했어요 ({s}). 잠시 뒤 다시 눌러 주세요.': [
     '{s}限制了访问（{s}）。请稍后再点。',
-    '{s} limits access ({s}). Press again later.',
+    '{s} limits access ({s}). Try again in a moment.',
     '{s}がアクセスを制限しました ({s})。しばらくしてからもう一度押してください。',
   ],
   'POIZON 접근 제한이 감지되어 멈췄어요.': [
@@ -141,7 +141,7 @@ export const ANSWER_WORDS: Words = {
   // Sizes and trades on demand
   '재고를 읽지 못했어요. 상품 페이지를 새로고침한 뒤 다시 눌러 주세요.': [
     '无法读取库存。请刷新商品页面后再点。',
-    "The stock couldn't be read. Reload the product's page, then press again.",
+    "The stock couldn't be read. Reload the product's page, then click again.",
     '在庫を読み取れませんでした。商品ページを再読み込みしてから、もう一度押してください。',
   ],
   '이 쇼핑몰은 아직 사이즈별 재고를 읽지 못해요.': [
@@ -161,12 +161,12 @@ export const ANSWER_WORDS: Words = {
   ],
   '사이즈별 최저가를 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
     '无法读取各尺码最低价。请稍后再点。',
-    "The lowest asks by size couldn't be read. Press again in a while.",
+    "The lowest asks by size couldn't be read. Try again in a moment.",
     'サイズ別の最安値を読み取れませんでした。しばらくしてからもう一度押してください。',
   ],
   '사이즈별 중국 노출가를 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
     '无法读取各尺码中国页面价格。请稍后再点。',
-    "The prices in China couldn't be read. Press again in a while.",
+    "The prices in China couldn't be read. Try again in a moment.",
     'サイズ別の中国表示価格を読み取れませんでした。しばらくしてからもう一度押してください。',
   ],
   'POIZON 상품 상세 창이 열리지 않았어요. [POIZON 확인하기]로 직접 확인해 주세요.': [
@@ -176,7 +176,7 @@ export const ANSWER_WORDS: Words = {
   ],
   '{s} 최근 거래를 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
     '无法读取{s}最近成交。请稍后再点。',
-    "The latest trades on {s} couldn't be read. Press again in a while.",
+    "The latest trades on {s} couldn't be read. Try again in a moment.",
     '{s}の最近の取引を読み取れませんでした。しばらくしてからもう一度押してください。',
   ],
   '열 주소를 만들지 못했어요.': [
@@ -185,9 +185,9 @@ export const ANSWER_WORDS: Words = {
     '開くURLを作れませんでした。',
   ],
   '매입가는 1,000원부터 1억 원까지 입력할 수 있어요.': [
-    '进货价可输入1,000韩元至1亿韩元。',
+    '进货价可输入₩1,000至1亿韩元。',
     'A buy price can be ₩1,000 to ₩100,000,000.',
-    '仕入れ値は1,000ウォンから1億ウォンまで入力できます。',
+    '仕入れ値は₩1,000から1億ウォンまで入力できます。',
   ],
 
   // Another model, another listing
@@ -224,12 +224,12 @@ export const ANSWER_WORDS: Words = {
   ],
   'POIZON 검색 결과를 읽지 못했어요. 잠시 뒤 다시 시도해 주세요.': [
     '无法读取POIZON搜索结果。请稍后再试。',
-    "POIZON's results couldn't be read. Try again in a while.",
+    "POIZON's results couldn't be read. Try again in a moment.",
     'POIZONの検索結果を読み取れませんでした。しばらくしてからもう一度お試しください。',
   ],
   'KREAM 검색 결과를 읽지 못했어요. 잠시 뒤 다시 시도해 주세요.': [
     '无法读取KREAM搜索结果。请稍后再试。',
-    "KREAM's results couldn't be read. Try again in a while.",
+    "KREAM's results couldn't be read. Try again in a moment.",
     'KREAMの検索結果を読み取れませんでした。しばらくしてからもう一度お試しください。',
   ],
   '이 상품의 모델번호를 읽지 못했어요. 직접 입력해 주세요.': [
@@ -286,7 +286,7 @@ export const ANSWER_WORDS: Words = {
   ],
   '이미 이 모델번호로 매칭되어 있어요. 마켓의 상품이 다르면 [상품 바꾸기]로 골라 주세요.': [
     '已按该货号匹配。如果市场上的商品不对，请点[更换商品]选择。',
-    'It has this model no. already. If the market shows another product, press [Change the product].',
+    'It has this model no. already. If the market shows another product, click [Change the product].',
     'すでにこの品番でマッチングしています。マーケットの商品が違うときは[商品を変える]で選んでください。',
   ],
   '모델번호를 저장하지 못했어요.': [

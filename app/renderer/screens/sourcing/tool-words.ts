@@ -24,12 +24,12 @@ export const TOOL_WORDS: Words = {
   '모델번호가 없어 "{s}"(으)로 KREAM에서 찾았어요. 같은 상품(색상까지)을 골라 주세요. 없으면 위 칸의 검색어를 고쳐 [조회]를 눌러 주세요.':
     [
       '没有货号，已按"{s}"在KREAM找到。请选择相同商品（颜色也要一致）。没有的话，请修改上方的搜索词，再点[查询]。',
-      'There is no model no.; KREAM has these for "{s}". Choose the same product in the same color. If it is not there, change the words above and press [Look up].',
+      'There is no model no.; KREAM has these for "{s}". Choose the same product in the same color. If it isn\'t there, change the words above and click [Look up].',
       '品番がないため、「{s}」でKREAMから探しました。同じ商品(色も)を選んでください。ないときは上の検索語を直して[検索]を押してください。',
     ],
   '"{s}"(으)로 KREAM에서 찾지 못했어요. 위 칸의 검색어를 줄이거나 고쳐 [조회]를 눌러 주세요.': [
     '按"{s}"在KREAM没有找到。请缩短或修改上方的搜索词，再点[查询]。',
-    'KREAM has nothing for "{s}". Shorten or change the words above, then press [Look up].',
+    'KREAM has nothing for "{s}". Shorten or change the words above, then click [Look up].',
     '「{s}」ではKREAMで見つかりませんでした。上の検索語を短くするか直して[検索]を押してください。',
   ],
   '상품 없음 — KREAM에서 같은 이름의 상품을 찾지 못했어요. 이름을 줄이거나 모델번호를 직접 입력해 주세요.': [
@@ -148,7 +148,7 @@ export const TOOL_WORDS: Words = {
   '재매칭된 품번': ['已更正的货号', 'Corrected model no.', '修正した品番'],
   확정: ['已确认', 'confirmed', '確定'],
   '내 제안': ['我的建议', 'yours', '自分の提案'],
-  '(소싱 플랫폼 품번 {s})': ['（选品平台货号{s}）', '(the mall says {s})', '(モールの品番 {s})'],
+  '(소싱 플랫폼 품번 {s})': ['（商城货号{s}）', '(the mall says {s})', '(モールの品番 {s})'],
   'KREAM에서 "{s}" 확인 중…': ['正在KREAM确认"{s}"…', 'Checking "{s}" on KREAM…', 'KREAMで「{s}」を確認中…'],
   'KREAM에서 {s}(으)로 찾은 상품이에요. 같은 상품(색상까지)이 맞으면 재매칭해 주세요.': [
     '这是在KREAM按{s}找到的商品。如果是相同商品（颜色也一致），请重新匹配。',

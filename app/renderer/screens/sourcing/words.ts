@@ -9,7 +9,7 @@ export const WORDS: Words = {
   뒤로: ['后退', 'Back', '戻る'],
   앞으로: ['前进', 'Forward', '進む'],
   처음으로: ['回到首页', 'Start page', '最初のページ'],
-  '소싱 플랫폼': ['选品平台', 'Sourcing platforms', 'リサーチ先'],
+  '소싱 플랫폼': ['商城', 'Sourcing platforms', 'モール'],
   주소: ['网址', 'Address', 'URL'],
   '쇼핑몰 이름이나 주소를 입력하세요': [
     '输入商城名称或网址',
@@ -28,14 +28,14 @@ export const WORDS: Words = {
   조회: ['查询', 'Look up', '検索'],
   '이번만 이 품번(또는 상품명)으로 검색해요. 기억하지 않아요.': [
     '仅这一次按此货号（或商品名）查询，不会记住。',
-    'Looks for this model no. (or name) only this once. It is not remembered.',
+    "Looks for this model no. (or name) only this once. It isn't remembered.",
     '今回だけこの品番(または商品名)で検索します。記憶はしません。',
   ],
   '(상품명 없음)': ['（没有商品名）', '(no name)', '(商品名なし)'],
   '(판매 종료된 상품)': ['（已停售的商品）', '(no longer sold)', '(販売終了の商品)'],
   쇼핑몰: ['商城', 'The mall', 'モール'],
   가격: ['价格', 'Price', '価格'],
-  예상할인가: ['预计到手价', 'Expected price', '予想割引価格'],
+  예상할인가: ['预计到手价', 'Expected price', '割引後の予想価格'],
   '적용된 할인 내역 보기': ['查看已用优惠', 'Show the discounts', '適用された割引を見る'],
   '일부 혜택 미확인': ['部分优惠未确认', "Some benefits aren't confirmed", '一部の特典が未確認'],
   '참고 ·': ['参考 ·', 'For reference ·', '参考 ·'],
@@ -51,11 +51,11 @@ export const WORDS: Words = {
   '품번 재매칭': ['重新匹配货号', 'Correct the model no.', '品番を修正'],
   원래대로: ['恢复原样', 'Undo', '元に戻す'],
   '소싱 플랫폼에서 읽은 품번이 틀렸으면 올바른 모델번호를 넣어 주세요.': [
-    '如果从选品平台读取的货号有误，请输入正确的货号。',
+    '如果从商城读取的货号有误，请输入正确的货号。',
     'Is the model no. from the mall wrong? Type the right one.',
     'モールから読み取った品番が違うときは、正しい品番を入力してください。',
   ],
-  '이 소싱 플랫폼의 이 상품': ['该选品平台的这件商品', 'This product of this mall', 'このモールのこの商品'],
+  '이 소싱 플랫폼의 이 상품': ['该商城的这件商品', 'This product of this mall', 'このモールのこの商品'],
   '은 앞으로 그 번호로 찾아요. (위 [조회]는 이번 한 번만 검색해요.)': [
     '以后会按该货号查找。（上面的[查询]仅查询这一次。）',
     ': it is looked up by that number from now on. ([Look up] above searches only once.)',
@@ -111,12 +111,12 @@ export const WORDS: Words = {
   ],
   '눌러서 최근 체결 거래 보기': [
     '点击查看最近成交',
-    'Press to see the latest trades',
+    'Click to see the latest trades',
     '押して最近の取引を見る',
   ],
   '눌러서 최근 거래 내역 보기': [
     '点击查看最近成交记录',
-    'Press to see the latest trades',
+    'Click to see the latest trades',
     '押して最近の取引履歴を見る',
   ],
   '최근 30일 판매량 (글로벌)': [
@@ -154,7 +154,7 @@ export const WORDS: Words = {
     'Stopped: access is limited',
     'アクセス制限のため停止しました',
   ],
-  '읽지 못했어요': ['无法读取', "Couldn't be read", '読み取れませんでした'],
+  '읽지 못했어요': ['无法读取', "couldn't be read", '読み取れませんでした'],
   '추천 매칭': ['推荐匹配', 'Suggested match', 'おすすめのマッチング'],
   '확정 매칭 적용': ['已应用确认的匹配', 'Confirmed match', '確定マッチングを適用'],
   'POIZON 화면을 못 읽어 공식 API 값으로 보여 줘요': [
@@ -201,7 +201,7 @@ export const WORDS: Words = {
   ],
 
   // What a sale leaves
-  '예상 순수익': ['预计净利润', 'Expected net margin', '予想純利益'],
+  '예상 순수익': ['预计净利润', 'Expected net profit', '予想純利益'],
   '설정의 수수료율을 적용해 KREAM·POIZON 각각 계산': [
     '按设置的手续费率分别计算KREAM、POIZON',
     'by your own fees',
@@ -240,7 +240,7 @@ export const WORDS: Words = {
   // What is missing, and what to do
   '시세 비교 아이콘을 누르면 여기에 보여요. 품번을 못 찾으면 직접 입력해 조회하세요.': [
     '点击行情比较图标，就会显示在这里。找不到货号时，请手动输入查询。',
-    'Press the compare icon on a product to see it here. If no model no. is found, type it and look it up.',
+    'Click the compare icon on a product to see it here. If no model no. is found, type it and look it up.',
     '相場比較アイコンを押すとここに表示されます。品番が見つからないときは、入力して検索してください。',
   ],
   '판매가 끝난 상품이에요(쇼핑몰 화면에 "판매 종료" 안내가 나와요). 판매 중인 상품 주소로 다시 조회해 주세요.':
@@ -252,22 +252,22 @@ export const WORDS: Words = {
   '{s}에 로그인되어 있지 않아 예상할인가를 계산하지 못했어요. 쇼핑몰 화면에서 로그인해 주세요.': [
     '未登录{s}，无法计算预计到手价。请在商城页面登录。',
     "You aren't logged in at {s}, so the expected price is unknown. Log in on the mall page.",
-    '{s}にログインしていないため、予想割引価格を計算できませんでした。モールの画面でログインしてください。',
+    '{s}にログインしていないため、割引後の予想価格を計算できませんでした。モールの画面でログインしてください。',
   ],
   '{s}가 접근을 제한해 예상할인가를 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
     '{s}限制了访问，无法读取预计到手价。请稍后再点一次。',
-    "{s} limits access, so the expected price couldn't be read. Press the icon again in a while.",
-    '{s}がアクセスを制限したため、予想割引価格を読み取れませんでした。しばらくしてからもう一度押してください。',
+    "{s} limits access, so the expected price couldn't be read. Click the icon again in a while.",
+    '{s}がアクセスを制限したため、割引後の予想価格を読み取れませんでした。しばらくしてからもう一度押してください。',
   ],
   '예상할인가를 읽지 못했어요. 다시 눌러 보세요. 계속되면 알려 주세요(lookup-diag.json).': [
     '无法读取预计到手价。请再点一次。如果一直这样，请告诉我们（lookup-diag.json）。',
-    "The expected price couldn't be read. Press the icon again. If it goes on, tell us (lookup-diag.json).",
-    '予想割引価格を読み取れませんでした。もう一度押してください。続くときはお知らせください(lookup-diag.json)。',
+    "The expected price couldn't be read. Click the icon again. If it goes on, tell us (lookup-diag.json).",
+    '割引後の予想価格を読み取れませんでした。もう一度押してください。続くときはお知らせください(lookup-diag.json)。',
   ],
   '읽은 혜택 값이 이상해서 예상할인가를 표시하지 않았어요.': [
     '读取的优惠数值异常，因此没有显示预计到手价。',
     "The benefits that were read don't add up, so no expected price is shown.",
-    '読み取った特典の値がおかしいため、予想割引価格を表示しませんでした。',
+    '読み取った特典の値がおかしいため、割引後の予想価格を表示しませんでした。',
   ],
   '묶음 상품이에요({n}개). 아래 목록에서 확인할 상품을 골라 주세요.': [
     '这是组合商品（{n}件）。请在下面的列表中选择要查看的商品。',
@@ -281,7 +281,7 @@ export const WORDS: Words = {
   ],
   '품번을 찾지 못했어요. 위 칸에 모델번호를 입력하거나, 상품명을 넣고 조회를 눌러 KREAM에서 찾아 보세요.': [
     '没有找到货号。请在上方输入货号，或输入商品名后点查询，在KREAM查找。',
-    'No model no. was found. Type it above, or type the name and press Look up to search KREAM.',
+    'No model no. was found. Type it above, or type the name and click Look up to search KREAM.',
     '品番が見つかりませんでした。上の欄に品番を入力するか、商品名を入れて検索を押し、KREAMで探してください。',
   ],
 
@@ -305,7 +305,7 @@ export const WORDS: Words = {
   ],
   '쇼핑몰 화면을 준비하고 있어요. 잠시 뒤 다시 눌러 주세요.': [
     '正在准备商城页面。请稍后再试。',
-    'The mall page is getting ready. Please try again shortly.',
+    'The mall page is getting ready. Please try again in a moment.',
     'モールの画面を準備しています。しばらくしてからもう一度押してください。',
   ],
   '자동 소싱이 이 화면을 쓰고 있어요. 멈춘 뒤 다시 눌러 주세요.': [

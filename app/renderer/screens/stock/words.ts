@@ -2,7 +2,7 @@ import type { Words } from '../../i18n/words.ts';
 
 export const WORDS: Words = {
   '소싱 플랫폼 URL 입력하여 간편 재고 조회': [
-    '输入选品平台的商品网址，轻松查库存',
+    '输入商城的商品网址，轻松查库存',
     'Paste a product address from a store to see its stock',
     '仕入れ先の商品URLを入れて在庫を確認',
   ],
@@ -11,10 +11,10 @@ export const WORDS: Words = {
     'See which stores can be checked',
     '在庫を確認できるサイトを見る',
   ],
-  '조회 플랫폼': ['查询平台', 'Stores', '対応サイト'],
+  '조회 플랫폼': ['查询商城', 'Stores', '対応サイト'],
   '상품 주소': ['商品网址', 'Product address', '商品URL'],
   '소싱 플랫폼 상품 주소 1개 (예: https://www.musinsa.com/products/1234567)': [
-    '1个选品平台商品网址（例：https://www.musinsa.com/products/1234567）',
+    '1个商城商品网址（例：https://www.musinsa.com/products/1234567）',
     'One product address (such as https://www.musinsa.com/products/1234567)',
     '商品URLを1つ (例: https://www.musinsa.com/products/1234567)',
   ],
@@ -33,7 +33,7 @@ export const WORDS: Words = {
   '조회한 상품': ['已查询商品', 'Checked products', '確認した商品'],
   '브랜드로 거르기': ['按品牌筛选', 'Filter by brand', 'ブランドで絞る'],
   '전체 브랜드': ['全部品牌', 'All brands', '全ブランド'],
-  '상품명·모델번호 검색': ['搜索商品名、货号', 'Search name or model no.', '商品名・型番で検索'],
+  '상품명·모델번호 검색': ['搜索商品名、货号', 'Search name or model no.', '商品名・品番で検索'],
   '표 비우기': ['清空表格', 'Clear table', '表を空にする'],
   '조회한 상품 표를 모두 지울까요?': [
     '要清空已查询商品的表格吗？',
@@ -59,7 +59,7 @@ export const WORDS: Words = {
   '쇼핑몰 화면을 열어 사이즈별 재고를 읽고 있어요': [
     '正在打开商城页面读取各尺码库存',
     'Opening the store page to read the stock of each size',
-    'ショップの画面を開き、サイズ別の在庫を読んでいます',
+    'モールの画面を開き、サイズ別の在庫を読んでいます',
   ],
 
   // ---- its values ----
@@ -88,14 +88,14 @@ export const WORDS: Words = {
     'httpかhttpsで始まる商品URLだけ確認できます。',
   ],
   '소싱 플랫폼의 상품 상세 주소가 아니에요. 상품 화면의 주소를 그대로 붙여 넣어 주세요.': [
-    '这不是选品平台的商品详情网址。请直接粘贴商品页面的网址。',
-    'This is not a product page of a supported store. Paste the address of the product page as it is.',
+    '这不是商城的商品详情网址。请直接粘贴商品页面的网址。',
+    "This isn't a product page of a supported store. Paste the address of the product page as it is.",
     '対応サイトの商品ページのURLではありません。商品画面のURLをそのまま貼ってください。',
   ],
   '이 쇼핑몰은 아직 재고를 조회할 수 없어요.': [
     '暂不支持查询该商城的库存。',
-    'The stock of this store can’t be checked yet.',
-    'このショップの在庫はまだ確認できません。',
+    "The stock of this store can't be checked yet.",
+    'このモールの在庫はまだ確認できません。',
   ],
   '다른 상품을 조회 중이에요. 끝난 뒤 다시 눌러 주세요.': [
     '正在查询其他商品。请在结束后重试。',
@@ -114,13 +114,13 @@ export const WORDS: Words = {
   ],
   '재고를 읽지 못했어요. 쇼핑몰에서 상품이 열리는지 확인한 뒤 다시 조회해 주세요.': [
     '未能读取库存。请确认商品能在商城打开后重新查询。',
-    'The stock could not be read. See whether the product opens in the store, then check again.',
-    '在庫を読み取れませんでした。ショップで商品が開くか確かめて、もう一度確認してください。',
+    "The stock couldn't be read. See whether the product opens in the store, then check again.",
+    '在庫を読み取れませんでした。モールで商品が開くか確かめて、もう一度確認してください。',
   ],
   '쇼핑몰이 다른 상품을 열었어요. 상품 주소를 확인해 주세요.': [
     '商城打开了其他商品。请检查商品网址。',
     'The store opened a different product. Check the address.',
-    'ショップが別の商品を開きました。商品URLを確かめてください。',
+    'モールが別の商品を開きました。商品URLを確かめてください。',
   ],
   '판매가 끝난 상품이에요.': [
     '该商品已停售。',
@@ -130,7 +130,7 @@ export const WORDS: Words = {
   '쇼핑몰이 접근을 제한했어요. 우회하지 않고 멈췄어요. 잠시 뒤 다시 시도하거나 플랫폼 로그인에서 로그인 상태를 확인해 주세요.':
     [
       '商城限制了访问，已停止查询，未绕过限制。请稍后重试，或在平台登录中检查登录状态。',
-      'The store limited access, so the check stopped there. Try again later, or see under Platform logins whether you are logged in.',
-      'ショップがアクセスを制限したため、回避せずに止めました。しばらくして試すか、ログイン管理で状態を確かめてください。',
+      'The store limited access, so the check stopped there. Try again in a moment, or see under Platform logins whether you are logged in.',
+      'モールがアクセスを制限したため、回避せずに止めました。しばらくして試すか、ログイン管理で状態を確かめてください。',
     ],
 };
