@@ -79,7 +79,11 @@ for (const [rule, holds] of Object.entries(FORM)) {
 
 function isTranslated(text: string, at: number): boolean {
   if (mayLack(text.replaceAll(HOLE, '{n}'), at)) return true;
-  if (!text.includes(HOLE)) return !/[가-힣]/.test(translate(text, LANGUAGES[at]!, dictionary));
+  if (!text.includes(HOLE)) {
+    // A button that is pressed on a Korean site is called what stands on it.
+    const translated = translate(text, LANGUAGES[at]!, dictionary).replace(/\[[가-힣]+\]/g, '');
+    return !/[가-힣]/.test(translated);
+  }
   const shape = shapeOf(text);
   return keys.some(key => shape.test(key));
 }
