@@ -8,7 +8,10 @@ import { advance } from '../../app/src/core/clock.ts';
 import type { Page } from '../../shell/types.ts';
 import { anItem, aPage, aProduct, inTurn } from './a-product.ts';
 
-const BENEFIT = { total: 90_000, sale_price: 100_000, lines: [] };
+const BENEFIT = {
+  ...{ total: 90_000, sale_price: 100_000 },
+  lines: [{ kind: 'other' as const, label: '쿠폰', amount: -10_000 }],
+};
 const SHOWN = { shown: [{ label: '쿠폰적용가', amount: 88_000, text: '' }], texts: [], sale: 95_000 };
 const FAILED = { error: 'fetch_failed' };
 const MOVED = { error: 'moved' };
@@ -150,9 +153,28 @@ test('Musinsa is read again after a new login, told of when there is none, and n
   assert.equal((await back.engine.benefits.read(anItem({})))?.total, 90_000);
   assert.deepEqual(back.did, []);
 
+  // A price of which something is missing holds for one look.
+  const torn = aProduct({ reads: { musinsa: () => ({ ...MEMBER, labels: { missing: true } }) }, server });
+  for (const _ of [1, 2]) assert.equal((await torn.engine.benefits.read(anItem({})))?.total, 90_000);
+  assert.deepEqual(torn.did, ['read musinsa', 'ask benefit', 'read musinsa', 'ask benefit']);
+
   const out = aProduct({ reads: { musinsa: () => GUEST }, server });
   assert.equal(await out.engine.benefits.read(anItem({})), null);
   assert.deepEqual(out.did, ['read musinsa', 'log in', 'musinsa login_required']);
+});
+
+test('what a guest pays is not the price of whoever has logged in since', async () => {
+  const { engine, settled, did } = aProduct({
+    reads: { page: inTurn(aPage({ login_needed: true }), aPage({})) },
+    server: { [PATHS.autoPage]: () => ({ benefit: BENEFIT }) },
+  });
+  const item = anItem({ platform: 'hmall' });
+  const read = async () => {
+    assert.equal((await settled(engine.benefits.read(item)))?.total, 90_000);
+    engine.pages.forget(item);
+    return did.splice(0).includes('read page');
+  };
+  assert.deepEqual([await read(), await read(), await read()], [true, true, false]);
 });
 
 test('the price finder gets a price only where benefits lower it, and none while a run goes on', async () => {

@@ -65,6 +65,15 @@ test('a member gets all figures of which the price is made', async () => {
   assert.equal(await isMember(), true);
 });
 
+test('a member without points on a product without member benefits is no guest', async () => {
+  musinsa.habits.add('penniless');
+  const { raw, error } = await readMusinsa(page, ordinary.no);
+  const [forAll] = offerAt('musinsa', ordinary, true).coupons;
+  assert.deepEqual([error, raw?.member_point, raw?.product_coupon_discounts], [undefined, 0, [forAll!.off]]);
+  assert.equal((await isMember()) ?? null, null);
+  musinsa.habits.clear();
+});
+
 test('the page shows a member what he pays with a certain card', async () => {
   const { best, card } = offerAt('musinsa', ordinary, true);
   await page.load(page.url);

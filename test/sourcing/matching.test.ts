@@ -15,10 +15,11 @@ import { isBusy, isTooSoon } from '../../app/src/sourcing/road.ts';
 import { saveList } from '../../app/src/sourcing/single-list.ts';
 import { heldStock, holdStock } from '../../app/src/sourcing/stock-hold.ts';
 import { CATALOGUE, SPECIAL } from '../../practice/catalogue.ts';
-import { listingsAt, peculiarAt } from '../../practice/listings.ts';
+import { listingsAt, offerAt, peculiarAt } from '../../practice/listings.ts';
 import { SITES } from '../../practice/sites/all.ts';
 import { spuOf } from '../../practice/sites/poizon/market.ts';
 import { until } from '../app.ts';
+import { logIn } from '../mall/at-malls.ts';
 import { answered, jw, lookedUp, shown, world } from './at-item.ts';
 import { itemOf } from './item.ts';
 
@@ -201,6 +202,39 @@ test("what was put right is taken back to what the page says, and a picked listi
   assert.equal((await lookUpAt(url)).model_no, model);
 });
 
+test('a price is known for the next look only if nothing was missing, and nobody has logged in since', async () => {
+  const priceAt = async (url: string) => {
+    await until('a free road', () => !isBusy() && !isTooSoon() && !siteView()!.loading);
+    assert.ok((await jw.lookupFrom({ url } as never)).ok);
+    return shown().benefit!;
+  };
+  const [first] = listingsAt('hmall');
+  const totalFor = (isMember: boolean) => {
+    const { best, card } = offerAt('hmall', first!, isMember);
+    return best - card.off;
+  };
+  // The mall has logged him out, and nobody has noticed.
+  record('hmall', 'linked');
+  assert.equal((await priceAt(SITES.hmall.addressOf!(first!))).total, totalFor(false));
+  await logIn('hmall');
+  assert.equal((await priceAt(SITES.hmall.addressOf!(first!))).total, totalFor(true));
+
+  await logIn('musinsa');
+  const musinsa = world.site('musinsa');
+  musinsa.serve('/api2/coupon/coupons/getUsableCouponsByGoodsNo', { status: 500, times: 1 });
+  const url = SITES.musinsa.addressOf!(listingsAt('musinsa')[0]!);
+  const torn = await priceAt(url);
+  const whole = await priceAt(url);
+  assert.deepEqual([torn.partial, whole.partial, whole.total < torn.total], [true, false, true]);
+  assert.equal(stateOf('musinsa'), 'linked');
+
+  record('musinsa', 'unlinked');
+  musinsa.habits.add('penniless');
+  assert.ok((await priceAt(SITES.musinsa.addressOf!(listingsAt('musinsa')[1]!))).total > 0);
+  assert.equal(stateOf('musinsa'), 'unlinked');
+  musinsa.habits.clear();
+});
+
 test('of two offers that are pressed one after the other the last is looked up', async () => {
   await until('a free road', () => !isBusy() && !isTooSoon());
   const urls = listingsAt('wconcept').slice(1, 3).map(SITES.wconcept.addressOf!);
@@ -243,7 +277,7 @@ test('a product that was looked up lately is known with all its colours, and its
     model_no: null,
     models: Object.keys(colours),
     model_colors: colours,
-    benefit: { total: 90_000, sale_price: listing.price, lines: [] },
+    benefit: { total: listing.price, sale_price: listing.price, lines: [] },
     benefit_status: 'ok',
   };
   world.server.serve(`POST ${PATHS.matchModel}`, { body: answer });

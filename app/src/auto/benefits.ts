@@ -9,7 +9,7 @@ import {
   PATHS,
 } from '../../contract/server.ts';
 import { assemble } from '../mall/index.ts';
-import { CM29, isListOnly, MUSINSA, recipeOf, srcKey, srcOf } from './malls.ts';
+import { CM29, isListOnly, loginSiteOf, MUSINSA, recipeOf, srcKey, srcOf } from './malls.ts';
 import type { Benefits, Engine } from './parts.ts';
 import { SiteOff } from './stops.ts';
 
@@ -29,8 +29,18 @@ export const benefitOf = (
 const labelOf = ({ est, n = 0 }: CardBenefitAnswer) =>
   est === 'card' ? '목록에 나온 가격' : `같은 브랜드 상품 ${n}개로 어림한 가격`;
 
+/** What a guest would pay is not the price of whoever has logged in since. */
+type Kept = AutoBenefit & { guest?: true };
+
+const plain = (kept: Kept | null): AutoBenefit | null => {
+  if (!kept) return null;
+  const { guest: _, ...benefit } = kept;
+  return benefit;
+};
+
 export const makeBenefits = (engine: Engine): Benefits => {
   const { services } = engine;
+  const isMember = (item: AutoItem) => services.links.isLinked(loginSiteOf(srcOf(item)));
 
   const parse = async (body: BenefitBody) =>
     (await services.ask<BenefitParseAnswer>('POST', PATHS.autoBenefit, body)).benefit;
@@ -52,7 +62,7 @@ export const makeBenefits = (engine: Engine): Benefits => {
     return { total, est, lines: [line] };
   };
 
-  const fromCm29 = async (item: AutoItem): Promise<AutoBenefit | null> => {
+  const fromCm29 = async (item: AutoItem): Promise<Kept | null> => {
     const read = await engine.pacing.srcStep(CM29, async () =>
       services.mall.cm29.readBenefit(await engine.views.at(item), item.no),
     );
@@ -60,7 +70,14 @@ export const makeBenefits = (engine: Engine): Benefits => {
     const { name = '', brand: brand_name = '' } = item;
     const { raw29, labels } = read;
     const answer = await parse({ name, brand_name, raw29 });
-    return benefitOf(answer, { sale_price: raw29.sale_price }, labels[answer?.variant ?? -1]);
+    const benefit = benefitOf(answer, { sale_price: raw29.sale_price }, labels[answer?.variant ?? -1]);
+    return benefit && { ...benefit, ...(!read.logged_in && { guest: true }) };
+  };
+
+  const fromPage = async (item: AutoItem): Promise<Kept | null> => {
+    const benefit = (await engine.pages.judge(item))?.benefit;
+    const isGuest = !isMember(item) || engine.pages.known(item)?.r.login_needed;
+    return benefit ? { ...benefit, ...(isGuest && { guest: true }) } : null;
   };
 
   const fromMusinsa = async (item: AutoItem, mayLogIn = true): Promise<AutoBenefit | null> => {
@@ -77,21 +94,26 @@ export const makeBenefits = (engine: Engine): Benefits => {
     return benefitOf(await parse({ name, brand_name, style_no_raw, raw }), raw, labels);
   };
 
-  const fromMall = async (item: AutoItem): Promise<AutoBenefit | null> => {
+  const fromMall = async (item: AutoItem): Promise<Kept | null> => {
     const mall = srcOf(item);
     if (mall === CM29) return fromCm29(item);
-    if (recipeOf(mall)) return (await engine.pages.judge(item))?.benefit ?? null;
-    return fromMusinsa(item);
+    return recipeOf(mall) ? fromPage(item) : fromMusinsa(item);
   };
 
-  const keep = (item: AutoItem, benefit: AutoBenefit | null) => {
-    if (benefit) services.cache.put('benefit', srcKey(item), benefit);
-    return benefit;
+  /** A price of which something is missing is not kept. */
+  const keep = (item: AutoItem, benefit: Kept | null) => {
+    if (benefit && !benefit.partial) services.cache.put('benefit', srcKey(item), benefit);
+    return plain(benefit);
+  };
+
+  const known = (item: AutoItem) => {
+    const held = services.cache.get<Kept>('benefit', srcKey(item));
+    return held?.guest && isMember(item) ? null : plain(held);
   };
 
   const read: Benefits['read'] = async item => {
     if (isListOnly(srcOf(item))) return fromCard(item);
-    return services.cache.get<AutoBenefit>('benefit', srcKey(item)) ?? keep(item, await fromMall(item));
+    return known(item) ?? keep(item, await fromMall(item));
   };
 
   // ---- for the price finder -----------------------------------------------------------------------------
@@ -100,10 +122,11 @@ export const makeBenefits = (engine: Engine): Benefits => {
     await engine.run.loadRules(true);
     if (!recipeOf(srcOf(item)))
       return { benefit: await engine.benefits.read(item), sale: null, seller: null };
-    const judged = await engine.pages.judge(item);
-    const sale = engine.pages.known(item)?.r.sale;
+    const benefit = keep(item, await fromPage(item));
+    const { r, j: judged } = engine.pages.known(item) ?? {};
+    const sale = r?.sale;
     return {
-      benefit: keep(item, judged?.benefit ?? null),
+      benefit,
       sale: isWon(sale) ? sale : null,
       seller: judged?.seller ?? null,
     };

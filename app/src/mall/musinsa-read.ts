@@ -140,8 +140,7 @@ export const pageReadMusinsa = async (itemId: string, api: typeof MUSINSA): Prom
   const [grade, use] = [rate(goodsPrice.memberDiscountRate), rate(goods.maxUsePointRate)];
   const hasPoint = point?.memberPoint !== undefined && point.memberPoint !== null;
   debug.push(`member:${hasPoint ? 'point' : 'nopoint'}/g${grade}/u${use}`);
-  if (!hasPoint || (!grade && !use && !whole(point.memberPoint)))
-    return { error: 'not_logged_in', info, debug };
+  if (!hasPoint) return { error: 'not_logged_in', info, debug };
   if (!whole(goodsPrice.salePrice) || !goods.brand || !goods.comId)
     return { error: 'fetch_failed', info, debug: [...debug, 'goods:nobrand'] };
 
@@ -213,6 +212,10 @@ export const readMusinsa = async (view: Page | null, itemId: string | number): P
   if (typeof read === 'object') return read;
   return { error: 'fetch_failed', debug: [uptime() - started >= LIMIT_MS ? 'view:timeout' : 'view:script'] };
 };
+
+/** Who has no points may be a member, on a product without member benefits, or anybody. */
+export const isSurelyMember = ({ member_discount_rate, max_use_point_rate, member_point }: MusinsaRaw) =>
+  [member_discount_rate, max_use_point_rate, member_point].some(sign => sign > 0);
 
 /**
  * Runs in a page of Musinsa, without a kit: whether its visitor is a member, by what he gets to see of a product. Null

@@ -3,7 +3,16 @@ import type { BenefitBreakdown, SingleListItem } from '../../contract/page.ts';
 import * as cache from '../core/local-cache.ts';
 import { addCard, fromCm29, fromMusinsa } from './page-match/own-malls.ts';
 import { addressKey, fromLabels, fromShown } from './page-match/recipe-malls.ts';
-import { isUsable, MESSAGES, notesOf, type Parts, partsOf, type Trip, takeModel } from './page-match/trip.ts';
+import {
+  isUsable,
+  isWhole,
+  MESSAGES,
+  notesOf,
+  type Parts,
+  partsOf,
+  type Trip,
+  takeModel,
+} from './page-match/trip.ts';
 import { joined, type SourceKey, srcKeyOf } from './product-keys.ts';
 
 interface Entry extends Parts {
@@ -26,7 +35,7 @@ const entryFor = (trip: Trip): Entry | null => {
 };
 
 export const keepLookup = ({ item, key, model, isMember }: Trip) => {
-  if (!key || item.benefit_status !== 'ok') return;
+  if (!key || !isWhole(item)) return;
   const { title, brand, price, benefit, benefit_status } = item;
   const entry: Entry = {
     ...{ title, brand, price, benefit, benefit_status },

@@ -14,14 +14,16 @@ import { FACTS } from './facts.ts';
 const GOODS = 'goods-detail.musinsa.com/api2/goods';
 const COUPONS = 'api.musinsa.com/api2/coupon';
 const CENTRE = 3;
-const MEMBER = { memberPoint: 3_200, memberGradeName: 'LV.4 실버' };
+const GRADE = 'LV.4 실버';
+/** A habit: members have no points, and products give them neither a discount nor the use of points. */
+const PENNILESS = 'penniless';
 
 const { find, show } = shelf(FACTS);
 
 export const slugOf = ({ good }: Listing) => good.brandEnglish.toLowerCase().replaceAll(' ', '');
 
 /** What the product call answers and what the page carries along. */
-export const recordOf = ({ listing, offer, picture, soldOut, visit: { signedIn } }: Shown) => ({
+export const recordOf = ({ listing, offer, picture, soldOut, visit: { signedIn, habits } }: Shown) => ({
   goodsNo: Number(listing.no),
   goodsNm: listing.name,
   goodsNmEng: `${listing.good.brandEnglish} ${listing.good.model}`,
@@ -37,11 +39,11 @@ export const recordOf = ({ listing, offer, picture, soldOut, visit: { signedIn }
     finalPrice: offer.price,
     couponPrice: offer.best,
     discountRate: percentOff(listing),
-    memberDiscountRate: signedIn ? 1 : 0,
+    memberDiscountRate: signedIn && !habits.has(PENNILESS) ? 1 : 0,
     savePoint: Math.round(offer.price / 100),
   },
-  point: signedIn ? MEMBER : {},
-  maxUsePointRate: signedIn ? 7 : 0,
+  point: signedIn ? { memberPoint: habits.has(PENNILESS) ? 0 : 3_200, memberGradeName: GRADE } : {},
+  maxUsePointRate: signedIn && !habits.has(PENNILESS) ? 7 : 0,
   isLimitedDc: false,
   isRestictedUsePoint: false,
   isPrePoint: true,

@@ -3,7 +3,7 @@ import { today } from '../../core/clock.ts';
 import { siteView } from '../../core/embedded-views.ts';
 import * as store from '../../core/store.ts';
 import { noteResult } from '../../links/index.ts';
-import { addCardRef, assemble, cm29, readCardRef, readMusinsa } from '../../mall/index.ts';
+import { addCardRef, assemble, cm29, isSurelyMember, readCardRef, readMusinsa } from '../../mall/index.ts';
 import { rememberProbeId } from '../../market/index.ts';
 import { itemWith, show } from '../road.ts';
 import { matchModel, notesOf, Stop, stopEnded, type Trip, writeDiag } from './trip.ts';
@@ -42,10 +42,13 @@ export const fromMusinsa = async (trip: Trip, id: string): Promise<void> => {
     item.price = info.sale_price ?? item.price;
     show(item);
   }
-  if (error === 'not_logged_in') noteResult('musinsa', 'unlinked');
-  else if (raw) noteResult('musinsa', 'linked');
-  trip.isMember = Boolean(raw);
-  if (error === 'not_logged_in') trip.warnings.push(WORDS.musinsaLogin);
+  if (error === 'not_logged_in') {
+    noteResult('musinsa', 'unlinked');
+    trip.warnings.push(WORDS.musinsaLogin);
+  }
+  const isSure = raw !== undefined && isSurelyMember(raw);
+  if (isSure) noteResult('musinsa', 'linked');
+  trip.isMember = isSure || (trip.isMember && raw !== undefined);
 
   const answer = await matchModel({
     name: info?.name ?? item.title,

@@ -12,6 +12,7 @@ import { hasVariants, recogniseBundle } from './bundle.ts';
 import {
   facts,
   isUsable,
+  isWhole,
   MESSAGES,
   matchModel,
   notesOf,
@@ -71,6 +72,8 @@ export const fromShown = async (trip: Trip, recipe: SiteRecipe): Promise<void> =
   notesOf(trip, `shown:${shown.length}/${texts.length}${login_needed ? '/login' : ''}`);
   if (stock?.length && key) keepStock(key, { sizes: stock, optRows: stockOpt });
   item.price = sale ?? item.price;
+  // The login may have run out unnoticed.
+  if (login_needed) trip.isMember = false;
   show(item);
 
   const all = (read.options ?? []).slice(0, 20).map(option => option.slice(0, 120));
@@ -96,7 +99,7 @@ export const fromShown = async (trip: Trip, recipe: SiteRecipe): Promise<void> =
     `status:${answer.benefit_status}`,
     `options:${all.length}/deals:${item.deal_items?.length ?? 0}/models:${answer.models?.length ?? 0}/model:${trip.model ? 'yes' : 'no'}`,
   );
-  if (item.benefit_status !== 'ok') return;
+  if (!isWhole(item)) return;
   const entry: Entry = {
     benefit: item.benefit,
     model_no: trip.model || null,

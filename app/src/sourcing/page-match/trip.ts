@@ -65,6 +65,10 @@ export const partsOf = ({ deal_items, model_choices, model_colors }: Parts): Par
   ...(model_colors && { model_colors }),
 });
 
+/** A price of which something is missing holds for one look. */
+export const isWhole = ({ benefit, benefit_status }: SingleListItem) =>
+  benefit_status === 'ok' && !benefit?.partial;
+
 /** A number that is the mall's own is none. */
 export const isUsable = (entry: { model_no?: string | null } | null, { key }: Trip) =>
   entry !== null && !isMallsOwn(entry.model_no, key);
