@@ -5,6 +5,7 @@ import type { AskProgress } from '../../app/contract/page.ts';
 import { advance } from '../../app/src/core/clock.ts';
 import { inPage } from '../../app/src/core/page-script.ts';
 import * as asks from '../../app/src/kream/asks/index.ts';
+import { placedBefore } from '../../app/src/kream/asks/placed.ts';
 import { type AskLine, registerOne } from '../../app/src/kream/asks/register.ts';
 import { linesOf, TEMPLATE } from '../../app/src/kream/asks/sheet.ts';
 import { pressFinally } from '../../app/src/kream/final-press.ts';
@@ -61,6 +62,11 @@ test('nothing is pressed where the page would do something else', async () => {
     assert.ok(outcome.status === 'fail' && outcome.pre, JSON.stringify(outcome));
     assert.match(outcome.reason, reason);
   }
+  const pressing = () => {
+    throw new Error('no space');
+  };
+  const unkept = await place({ ...lineOf('265'), pressing });
+  assert.deepEqual([unkept.status, /디스크/.test(unkept.reason)], ['stop', true]);
   assert.equal(seller.writes.length, 0);
 });
 
@@ -89,22 +95,23 @@ test('what a page says before the last press is no answer to it', async () => {
   assert.deepEqual(pressed, { outcome: 'fail', why: 'not-sent' });
 });
 
+const plan: asks.AskOptions['plan'] = async (model, style, sizes, wants) =>
+  style === model
+    ? {
+        ok: true,
+        picks: wants.map(want => (sizes.includes(want) ? { size: want } : { reason: '없는 사이즈' })),
+      }
+    : { ok: false, reason: '다른 상품' };
+const item = (key: string, size: string, model = good.model, pickSize = '') => ({
+  key,
+  model,
+  size,
+  price: HIGH,
+  days: 30,
+  pickSize,
+});
+
 test('a run finds products and sizes, tries again only what was not sent, and ends with the login', async () => {
-  const plan: asks.AskOptions['plan'] = async (model, style, sizes, wants) =>
-    style === model
-      ? {
-          ok: true,
-          picks: wants.map(want => (sizes.includes(want) ? { size: want } : { reason: '없는 사이즈' })),
-        }
-      : { ok: false, reason: '다른 상품' };
-  const item = (key: string, size: string, model = good.model, pickSize = '') => ({
-    key,
-    model,
-    size,
-    price: HIGH,
-    days: 30,
-    pickSize,
-  });
   const steps: AskProgress[] = [];
   const run = (items: ReturnType<typeof item>[]) =>
     asks.registerAsks(items, { workers: 1, plan, onProgress: step => steps.push(step) });
@@ -136,6 +143,35 @@ test('a run finds products and sizes, tries again only what was not sent, and en
   const out = await run([item('a', '250'), item('b', '255')]);
   assert.ok(out.ok !== false && out.stopReason.includes('로그인이 풀렸어요'), JSON.stringify(out));
   assert.deepEqual(out.notDone, ['a', 'b']);
+});
+
+test('for a week the disk knows which lines were placed, or perhaps were', async () => {
+  asks.forget();
+  const sheet = [item('a', '275'), item('b', '275'), item('c', '280')];
+  const known = () => [...placedBefore(sheet)].map(({ key }) => key);
+  const run = (...items: typeof sheet) => asks.registerAsks(items, { workers: 1, plan });
+  site.habits.add('unanswered');
+  const unsure = run(sheet[0]!);
+  await until('the ask at KREAM', () => seller.writes.length);
+  assert.deepEqual(known(), ['a'], 'before any answer');
+  await advance(11_000);
+  await unsure;
+
+  asks.forget();
+  site.habits.clear();
+  site.habits.add('refusing');
+  await run(sheet[2]!);
+  assert.equal(seller.writes.length, 2);
+  assert.deepEqual(known(), ['a']);
+  await advance(7 * 86_400_000);
+  assert.deepEqual(known(), []);
+});
+
+test('a pause is for a run of lines: nobody could let a single ask go on', () => {
+  assert.ok(asks.control.begin());
+  assert.deepEqual(asks.pause(true), { ok: false });
+  assert.equal(asks.control.paused, false);
+  asks.control.end();
 });
 
 test('a product that could not be read is looked at again by the next run', async () => {

@@ -116,6 +116,18 @@ test('a sheet is placed as far as its lines are right; what a stop left over is 
     seller.writes.map(({ of }) => of).toSorted(),
     good.sizes.slice(0, 5).map(size => `${good.no} ${size}`),
   );
+
+  // By mistake, or after a crash.
+  await app.choose(file);
+  await press('kaPick');
+  await until('the lines again', async () => (await text('kaSum')).includes('등록 가능 5건'));
+  const titles = () => app.ui<string[]>(`[...kaRows.rows].map(row => row.cells[5].title)`);
+  const again = '이미 등록했을 수 있어요';
+  assert.equal((await titles()).filter(title => title === again).length, 5);
+  await press('kaStart');
+  await until('the question', () => app.ui(`!dlg.hidden`));
+  assert.equal(await text('dlgText'), '판매 입찰 5개를 등록할까요? 이 중 5개는 이미 등록했을 수 있어요.');
+  await press('dlgCancel');
 });
 
 test('a size that KREAM lacks is picked during a pause, and its line is placed once', async () => {

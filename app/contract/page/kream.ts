@@ -87,6 +87,9 @@ export interface BidDeletion {
 
 export type AskStatus = 'bad' | 'wait' | 'run' | 'ok' | 'fail' | 'unsure';
 
+/** In the reason of a line that an earlier run has placed, or perhaps has. */
+export const MAY_STAND = '이미 등록했을 수 있어요';
+
 /** A line of the sheet of asks. */
 export interface AskRow {
   key: string;

@@ -1,5 +1,5 @@
 /** Places the asks of a sheet on KREAM, and shows what becomes of each line. */
-import type { AskList, AskProgress, AskRun } from '../../../contract/page.ts';
+import { type AskList, type AskProgress, type AskRun, MAY_STAND } from '../../../contract/page.ts';
 import { jwDialog } from '../../frame/dialog.ts';
 import { fmtNum } from '../../frame/format.ts';
 import { warnBusy } from '../../frame/jobs.ts';
@@ -105,8 +105,7 @@ async function kaStart(given?: string[]): Promise<void> {
   const keys = given ?? rows.filter(kaCan).map(({ key }) => key);
   if (KA.busy || !keys.length) return;
   if (!(await warnBusy('kasks', 'KREAM 대량등록')) || KA.busy) return;
-  const question = `판매 입찰 ${fmtNum(keys.length)}개를 등록할까요?`;
-  if (!(await jwDialog('대량등록', question, { ok: '등록', cancel: '취소' })) || KA.busy) return;
+  if (!(await isSure(keys)) || KA.busy) return;
   // Keys are line numbers. The phone or a new file may have brought other lines while the question stood.
   if (rows !== KA.rows) return showMsg('kaMsg', OTHER_LINES, 'warn');
 
@@ -122,6 +121,13 @@ async function kaStart(given?: string[]): Promise<void> {
   else if (!result.message && 'results' in result) {
     panel.report(reportOf('대량 등록 결과', [NOT_PLACED], reasonsOf(result), repeatFailed()));
   } else panel.report([result.message || NOT_PLACED]);
+}
+
+function isSure(keys: string[]): Promise<boolean> {
+  const again = keys.filter(key => KA.by.get(key)?.reason.endsWith(MAY_STAND)).length;
+  const question = [`판매 입찰 ${fmtNum(keys.length)}개를 등록할까요?`];
+  if (again) question.push(`이 중 ${fmtNum(again)}개는 이미 등록했을 수 있어요.`);
+  return jwDialog('대량등록', question.join(' '), { ok: '등록', cancel: '취소', careful: again > 0 });
 }
 
 const STOPPED = '멈춤 버튼을 눌러 등록하지 않았어요.';

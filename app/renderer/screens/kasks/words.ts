@@ -93,6 +93,11 @@ export const WORDS: Words = {
     'Asks to place: {n}. Continue?',
     '{n}件を出品しますか?',
   ],
+  '이 중 {n}개는 이미 등록했을 수 있어요.': [
+    '其中{n}件可能已经上架。',
+    'Of these, {n} may already be placed.',
+    'このうち{n}件はすでに出品済みかもしれません。',
+  ],
   '총 {n}개 상품 중 0개 등록 중…': [
     '共{n}件商品，已上架0件…',
     'Placed 0 of {n}…',
@@ -163,7 +168,13 @@ export const WORDS: Words = {
     '出品されたか確認できない行があります。KREAMの販売履歴で確認してください。',
   ],
 
-  // Why a line was not placed
+  // Why a line was not placed, or perhaps should not be
+  '이미 등록했을 수 있어요': ['可能已经上架', 'May already be placed', 'すでに出品済みかもしれません'],
+  '등록 기록을 저장하지 못해 등록하지 않았어요. 디스크 공간을 확인해 주세요.': [
+    '无法保存上架记录，因此未上架。请检查磁盘空间。',
+    "Not placed: the record couldn't be saved. Please check for free disk space.",
+    '出品の記録を保存できなかったため、出品しませんでした。ディスクの空き容量を確認してください。',
+  ],
   '멈춤 버튼을 눌러 등록하지 않았어요.': [
     '已点击停止，未上架。',
     'Not placed because you clicked Stop.',

@@ -6,6 +6,7 @@ import type { AskProgress, AskResult, AskRun } from '../../../contract/page.ts';
 import { sleep, uptime } from '../../core/clock.ts';
 import type { RunSwitch } from '../run-switch.ts';
 import { guard, load, NO_WINDOW, type WorkWindow, withoutPictures } from '../work-window.ts';
+import { notePlaced } from './placed.ts';
 import { type AskLine, type AskOutcome, type AskProduct, MOST_SIZES, registerOne } from './register.ts';
 import { matchOf, type Plan, resolve } from './resolve.ts';
 
@@ -123,9 +124,14 @@ export const askRun = (
       const key = control.stopped || !win.page.alive ? undefined : queue.shift();
       if (!key) return;
       const { product, ...line } = placeable.get(key)!;
+      let takeBack = () => {};
+      const pressing = () => {
+        takeBack = notePlaced(items.find(item => item.key === key)!);
+      };
       inHand.add(key);
-      const outcome = await registerOne(win, line, product, control).catch(failure);
+      const outcome = await registerOne(win, { ...line, pressing }, product, control).catch(failure);
       inHand.delete(key);
+      if (outcome.status === 'fail') takeBack();
       if (outcome.status === 'stop') {
         queue.unshift(key);
         return control.halt(outcome.reason);

@@ -12,7 +12,7 @@ const WORKERS = 3;
 
 /** Shared by all that sells: a single ask and a sale at once take it too. */
 export const control = runSwitch();
-export const { stop, pause } = control;
+export const { stop } = control;
 export const isBusy = () => control.busy;
 export const isPaused = () => control.paused;
 export const forget = forgetProducts;
@@ -20,6 +20,8 @@ export const forget = forgetProducts;
 let current: ReturnType<typeof askRun> | null = null;
 /** Lines of the sheet are being placed. A single ask or a sale touches none of them. */
 export const isRunning = () => current !== null;
+/** Whoever holds a single ask or a sale would find no way to let it go on. */
+export const pause = (on: boolean) => (isRunning() ? control.pause(on) : { ok: false as const });
 
 export interface AskOptions {
   /** Hidden windows, where there are no views. */

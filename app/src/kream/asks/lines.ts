@@ -1,13 +1,22 @@
 /** The lines of the sheet that is loaded, with what has become of each. They last until the program ends. */
-import type { AskList, AskProgress, AskRow, AskRun } from '../../../contract/page.ts';
+import {
+  type AskList,
+  type AskProgress,
+  type AskRow,
+  type AskRun,
+  MAY_STAND,
+} from '../../../contract/page.ts';
 import { type AskCheck, type AskCheckBody, PATHS, type SheetLine } from '../../../contract/server.ts';
 import { authedSoon } from '../../core/server-client.ts';
+import { placedBefore } from './placed.ts';
 
 const LONGEST_NAME = 120;
 const NOT_REACHED = '차례가 오기 전에 등록이 끝났어요.';
 
 let file = '';
 let rows: AskRow[] = [];
+/** Those that were placed before, or perhaps were. */
+let again = new Set<AskRow>();
 
 export const list = (): AskList => ({ file, rows });
 export const rowAt = (key: string) => rows.find(row => row.key === key);
@@ -38,6 +47,8 @@ export const take = (checked: AskCheck, name: string) => {
     opts: null,
     pickSize: '',
   }));
+  again = placedBefore(rows.filter(canStart));
+  for (const row of again) row.reason = MAY_STAND;
 };
 
 /** Takes these lines for a run. */
@@ -64,5 +75,9 @@ export const settle = (chosen: AskRow[], result: AskRun | { ok: false; message?:
       const status = result.stopped ? 'wait' : 'fail';
       Object.assign(row, { status, reason: result.stopReason || NOT_REACHED });
     }
+  }
+  // Whoever starts them once more is asked once more.
+  for (const row of chosen) {
+    if (again.has(row) && canStart(row)) row.reason = `${row.reason} ${MAY_STAND}`.trim();
   }
 };

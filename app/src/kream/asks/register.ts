@@ -23,6 +23,8 @@ export interface AskLine {
   url?: string;
   /** The page is to change an ask that stands. Where it means to place a second one, nothing is sent. */
   isChange?: boolean;
+  /** Before the last press: from now on the ask may stand. Fails when that can't be kept. */
+  pressing?: () => void;
 }
 export interface AskProduct {
   pid: string;
@@ -55,6 +57,7 @@ const SAYS = {
   lastLook: '마지막 확인 화면이 열리지 않았어요.',
   lastButton: '마지막 [입찰하기] 버튼을 누르지 못했어요.',
   agreement: '동의 항목을 체크하지 못했어요.',
+  notKept: '등록 기록을 저장하지 못해 등록하지 않았어요. 디스크 공간을 확인해 주세요.',
   second: 'KREAM이 가격 변경이 아니라 새 입찰로 받으려 해서 보내지 않았어요.',
   sheet: '동의 창의 [입찰하기]를 누르지 못했어요.',
   unsent: '[입찰하기]를 눌렀지만 KREAM에 전송되지 않았어요.',
@@ -208,6 +211,16 @@ const agreement = ({ win, line, isOver }: Work) => {
   return { done, meanwhile };
 };
 
+const keepPress = ({ line }: Work): Failed | null => {
+  try {
+    line.pressing?.();
+    return null;
+  } catch (error) {
+    console.error('[kasks]', error);
+    return { status: 'stop', reason: SAYS.notKept };
+  }
+};
+
 const submit = async (work: Work): Promise<AskOutcome> => {
   const { win } = work;
   const { done, meanwhile } = agreement(work);
@@ -240,7 +253,7 @@ const steps = async (work: Work): Promise<AskOutcome> => {
   const fault = (await fillIn(work)) || (await confirmed(work));
   if (fault) return { ...PRE, reason: fault };
   const unsure = { status: 'unsure', reason: SAYS.unsure, halt: '' } as const;
-  return (await goToLastLook(work)) ?? submit(work).catch(() => unsure);
+  return (await goToLastLook(work)) ?? keepPress(work) ?? submit(work).catch(() => unsure);
 };
 
 const note = async ({ win, line }: Work, reason: string) => {
