@@ -10,7 +10,7 @@ export const WORDS: Words = {
     "Couldn't load the document.",
     '文書を読み込めませんでした。',
   ],
-  '문서 버전 {s}': ['文档版本 {s}', 'Version {s}', '文書バージョン {s}'],
+  '문서 버전 {s}': ['文档版本 {s}', 'Document version {s}', '文書バージョン {s}'],
   '1:1 상담': ['1对1咨询', '1:1 chat', '1:1相談'],
   '카카오톡 1:1 상담 열기': [
     '打开KakaoTalk 1对1咨询',

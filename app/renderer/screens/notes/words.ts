@@ -3,7 +3,7 @@ import type { Words } from '../../i18n/words.ts';
 export const WORDS: Words = {
   '이메일로 가입하고, 잊어버린 아이디와 비밀번호도 찾을 수 있어요.': [
     '用邮箱注册，忘记账号或密码时也能找回。',
-    'Sign up with your email, and find a forgotten ID or password again.',
+    'Sign up with your email, and recover a forgotten ID or password.',
     'メールアドレスで登録でき、忘れたIDやパスワードも探せます。',
   ],
   '앱 안에서 여러 쇼핑몰을 둘러봐요.': [
@@ -18,7 +18,7 @@ export const WORDS: Words = {
   ],
   'KREAM·POIZON 수수료와 과세 유형을 내 조건에 맞게 저장해요.': [
     '按您的情况保存KREAM、POIZON手续费和纳税类型。',
-    'Save your own KREAM and POIZON fees and your taxpayer type.',
+    'Save KREAM and POIZON fees and your taxpayer type to match your business.',
     'KREAM・POIZONの手数料と課税タイプを、自分に合わせて保存できます。',
   ],
   '휴대폰을 QR로 연결해 바코드로 입출고를 기록해요.': [
@@ -28,7 +28,7 @@ export const WORDS: Words = {
   ],
   '오류나 불편한 점을 사진과 함께 제보하고 답변을 받아요.': [
     '反馈问题时可附上图片，并收到回复。',
-    'Report a problem with pictures and get an answer.',
+    'Report problems with pictures and get a reply.',
     '不具合を画像付きで報告し、返信を受け取れます。',
   ],
   '한국어, 중국어, 영어, 일본어와 다크 모드, 세 가지 글씨 크기를 골라 써요.': [
