@@ -24,7 +24,17 @@ export interface PricePatch {
   step?: number;
 }
 
-export type PriceState = '' | 'changing' | 'done' | 'fail' | 'need' | 'deleting' | 'delfail' | 'conv';
+export type PriceState =
+  | ''
+  | 'changing'
+  | 'done'
+  | 'fail'
+  | 'need'
+  | 'deleting'
+  | 'delfail'
+  | 'conv'
+  /** A piece was sold at once, and KREAM still offers it. */
+  | 'remains';
 
 export interface MarketSale {
   price: number;

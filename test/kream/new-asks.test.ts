@@ -123,6 +123,15 @@ test('a size is sold at the price that was seen, or not at all', async () => {
     [['sale', `${good.no} ${size}`]],
   );
 
+  await until('rest', () => !busy());
+  assert.ok((await load(false)).ok);
+  const told = ofKind('ask').filter(({ note }) => note.includes('KREAM에 남아 있어요'));
+  assert.deepEqual(
+    told.map(row => row.size),
+    [size],
+    'the ask offers the same pair a second time',
+  );
+
   site.habits.add('refusing');
   assert.match((await sellNow(good.no, size, bid!)).message, /403/);
   site.habits.clear();

@@ -97,6 +97,21 @@ test('a saved price stands at KREAM; an ask competes only between saved bounds',
   assert.equal(seller.writes.length, 1);
 });
 
+test('a price that KREAM does not take is told aloud, for several with how many', async () => {
+  await type(second.id, 'ceil', '');
+  for (const { id } of [first, second]) await type(id, 'price', '21000');
+  await press('kpAll');
+  await press('kpSaveSel');
+  await until('the question', () => app.ui(`!dlg.hidden`));
+  await press('dlgOk');
+  const told = await until(
+    'the outcome',
+    async () => /바로 팔려서/.test(await textOf('toast')) && textOf('toast'),
+  );
+  assert.match(String(told), /^.+ .+: 이 가격이면 입찰이 아니라 바로 팔려서 등록하지 않았어요. 외 1건$/);
+  assert.equal(seller.writes.length, 1);
+});
+
 test('the registration card places what has a price, and says how it went', async () => {
   const size = (at: number) => `krRows.rows[${at}]`;
   const enter = (at: number, name: string, text: string) =>

@@ -45,8 +45,8 @@ export const PRICE = {
   kpriceSave: ask<Result<{ saved: number; queued: number; bad: { id: string; message: string }[] }>>(
     'kprice:save',
   )(listOf(record({ id: rowId, patch: anyRecord }), 300)),
-  /** Product, size and price of an instant sale. */
-  kpriceSell: ask('kprice:sell')(optText(12), optText(40), number),
+  /** Product, size and price of an instant sale; and the row in which it was chosen, if it is an ask's. */
+  kpriceSell: ask('kprice:sell')(optText(12), optText(40), number, rowId),
   kstoremList: ask<Result<{ items: Loose[]; counts: Loose; empty: boolean }>>('kstorem:list', REFUSED)(),
   kpriceDelete: ask('kprice:delete')(listOf(rowId, 300)),
   kpriceConv: ask('kprice:conv')(rowId, flag),

@@ -86,6 +86,7 @@ export const KP_STATE: Partial<Record<PriceRow['state'], string>> = {
   deleting: '지우는 중…',
   delfail: '삭제 실패',
   conv: '바꾸는 중…',
+  remains: '입찰 남음',
 };
 
 export const kpWon = (amount: unknown) =>
@@ -139,7 +140,9 @@ export function switchOf(act: string, on: boolean, title: string, label = ''): H
   return button;
 }
 
-export function productCells({ thumb, brand, model, name }: PriceRow | RegRow): HTMLTableCellElement[] {
+/** `notice` takes the place of the name: the last column, which tells how things went, may be out of sight. */
+export function productCells(row: PriceRow | RegRow, notice = ''): HTMLTableCellElement[] {
+  const { thumb, brand, model, name } = row;
   const picture = el('td', 'c edge');
   if (thumb) {
     const [frame, image] = [el('span', 'thumb m'), el('img')];
@@ -147,9 +150,9 @@ export function productCells({ thumb, brand, model, name }: PriceRow | RegRow): 
     frame.append(image);
     picture.append(frame);
   }
-  const title = el('td', 'noi18n wrap');
-  title.append(el('span', 'two-lines', dash(name)));
-  title.title = name;
+  const title = el('td', notice ? 'wrap notice' : 'noi18n wrap');
+  title.append(el('span', 'two-lines', notice || dash(name)));
+  title.title = notice || name;
   return [picture, el('td', 'noi18n', dash(brand)), el('td', 'noi18n key', dash(model)), title];
 }
 
@@ -184,7 +187,7 @@ export function recCell(plan: PricePlan | null, offer: string, ...below: Node[])
 
 /** Under a row's button: how its last order went. */
 export function stateLine(text: string, { state, note }: Pick<PriceRow, 'state' | 'note'>): HTMLElement {
-  const tone = /^(fail|delfail|need)$/.test(state) ? 'warn' : state === 'done' ? 'ok' : '';
+  const tone = /^(fail|delfail|need|remains)$/.test(state) ? 'warn' : state === 'done' ? 'ok' : '';
   const line = el('small', `state ${tone}`.trim(), text);
   line.title = note;
   return line;

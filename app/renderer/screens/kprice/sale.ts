@@ -6,6 +6,8 @@ import { kpWon } from './cells.ts';
 import { answer } from './state.ts';
 
 interface Piece {
+  /** Of the ask, if there is one. */
+  id?: string;
   pid: string;
   size: string;
   bid: number | null;
@@ -47,7 +49,7 @@ export function kpSellCell(piece: Piece, canSell: boolean): HTMLTableCellElement
 }
 
 async function sell(piece: Piece, bid: number): Promise<void> {
-  const { pid, size, model, name } = piece;
+  const { id, pid, size, model, name } = piece;
   const key = keyOf(piece);
   const question = [
     `${model} ${name}\n`,
@@ -64,7 +66,7 @@ async function sell(piece: Piece, bid: number): Promise<void> {
   };
   sales.set(key, { running: true, since: 0 });
   show();
-  const { ok, message } = await api.kpriceSell(pid, size, bid);
+  const { ok, message } = await api.kpriceSell(pid, size, bid, id);
   if (ok) sales.set(key, { running: false, since: Date.now() });
   else sales.delete(key);
   show();

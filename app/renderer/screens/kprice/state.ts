@@ -1,6 +1,8 @@
 /** What the four screens of the watched asks show; each shows one kind. */
 import type { PriceKind, PriceRow } from '../../../contract/page.ts';
 import { NO_BRAND, normQ } from '../../frame/filters.ts';
+import { cnt } from '../../frame/format.ts';
+import { toast } from '../../frame/messages.ts';
 import { $ } from '../../frame/state.ts';
 import type { Draft, Field } from './fields.ts';
 
@@ -13,6 +15,8 @@ export const KP = {
   draft: new Map<string, Draft>(),
   /** By row id: prices on their way to KREAM. */
   ordered: new Map<string, number>(),
+  /** Those that didn't get there, until all of them are through. */
+  failed: [] as PriceRow[],
   chk: new Set<string>(),
   kind: 'ask' as PriceKind,
   msgs: { ask: '', inv: '', pask: '', pinv: '' } as Record<PriceKind, string>,
@@ -27,7 +31,18 @@ export function takeRows(rows: PriceRow[]): void {
     const row = kpFind(id);
     if (row?.state === 'changing') row.price = price;
     else KP.ordered.delete(id);
+    if (row && /fail|need/.test(row.state)) KP.failed.push(row);
   }
+  if (!KP.ordered.size) tellFailed(KP.failed.splice(0));
+}
+
+const FAILED_MS = 6000;
+
+/** The old price is back, and the row tells why only in its last column. */
+function tellFailed([first, ...others]: PriceRow[]): void {
+  if (!first) return;
+  const more = others.length ? [` 외 ${cnt(others.length)}`] : [];
+  toast([`${first.name} ${first.sizeShow || first.size}: `, first.note, ...more], FAILED_MS);
 }
 
 export const isStored = (kind: PriceKind) => kind === 'inv' || kind === 'pinv';

@@ -117,7 +117,7 @@ function makeRow(row: PriceRow): HTMLTableRowElement {
   rec.classList.toggle('differs', Boolean(offers));
   line.append(
     cells.tickCell('이 입찰 선택', KP.chk.has(id)),
-    ...cells.productCells(row),
+    ...cells.productCells(row, row.state === 'remains' ? row.note : ''),
     optionCell(row),
     cells.tradesCell(sales.length ? sales : last, '—'),
     cells.countCell(vol),

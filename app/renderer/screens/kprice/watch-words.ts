@@ -38,6 +38,11 @@ export const WORDS: Words = {
     'Watching asks: {n}.',
     '出品{n}件を見守っています。',
   ],
+  '즉시 판매했지만 이 입찰은 KREAM에 남아 있어요. 더 팔 상품이 없으면 지워 주세요.': [
+    '已立即出售，但这笔卖单仍在KREAM上。如果没有其他可售商品，请将其删除。',
+    'One was sold at once, but this ask is still on KREAM. Delete it if you have no more to sell.',
+    '即売しましたが、この出品はKREAMに残っています。ほかに売る商品がなければ削除してください。',
+  ],
   '걸어 둔 판매 입찰이 없어요.': ['没有卖单。', 'You have no asks.', '出品がありません。'],
   '보관 상품을 읽는 중…': ['正在读取寄售商品…', 'Reading your stored goods…', '保管商品を読み込み中…'],
   '보관 상품 시세 확인 중… {n}/{n}': [

@@ -199,7 +199,7 @@ const carryOut = (id: string, pauseMs: number, order: (turn: Turn, row: Row) => 
 /** The user has entered another price. False while an order for the ask waits already. */
 export const changeLater = (row: Row, price: number): boolean => {
   if (pending.has(row.id)) return false;
-  Object.assign(row, { state: 'changing', note: `${won(price)}원으로 바꿀게요.` });
+  Object.assign(row, { sold: false, state: 'changing', note: `${won(price)}원으로 바꿀게요.` });
   carryOut(row.id, AFTER_CHANGE_MS, (turn, row) => changeIn(turn, row, { price }));
   return true;
 };

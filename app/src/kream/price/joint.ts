@@ -37,7 +37,7 @@ export const joint = {
   // ---- what the page asks for ----
   remove: nobody as (ids: string[]) => Promise<Answer>,
   setConversion: nobody as (id: string, on: boolean) => Promise<Answer>,
-  sellNow: nobody as (pid: string, size: string, price: number) => Promise<Answer>,
+  sellNow: nobody as (pid: string, size: string, price: number, id: string) => Promise<Answer>,
   lookUp: nobody as (
     text: string,
     mode: 'personal' | 'partner',

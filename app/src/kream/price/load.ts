@@ -42,6 +42,7 @@ const SAYS = {
   notRead: '목록을 읽지 못했어요.',
   detail: '입찰 상세 확인 중…',
   market: '최저가 확인 중…',
+  remains: '즉시 판매했지만 이 입찰은 KREAM에 남아 있어요. 더 팔 상품이 없으면 지워 주세요.',
   nothing: '걸어 둔 판매 입찰이 없어요.',
 };
 
@@ -89,6 +90,7 @@ const merge = ({ rows, partial }: { rows: BidRow[]; partial: boolean }, force: b
     }
     // Whatever came of the last change, this is the price now.
     if (known?.state === 'need') Object.assign(known, { state: '', note: '' });
+    if (known?.sold) Object.assign(known, { state: 'remains', note: SAYS.remains });
     // The last reading may have ended before it came to this one.
     const isRead = known && (known.pid || (silent.get(id) ?? 0) >= MOST_TRIES);
     if (place >= MOST || (isRead && !force)) continue;

@@ -31,7 +31,10 @@ export const set = (key: string, patch: Partial<RowSettings>): { ok: boolean } =
   all()[key] = { ...all()[key], ...settle(patch) };
   const ok = keep();
   const rows = [...list.values()].filter(row => keyOf(row) === key);
-  for (const row of rows) if (row.state === 'need') Object.assign(row, { state: '', note: '' });
+  for (const row of rows) {
+    row.sold = false;
+    if (/need|remains/.test(row.state)) Object.assign(row, { state: '', note: '' });
+  }
   void plan(rows).finally(() => {
     emit();
     lookSoon();

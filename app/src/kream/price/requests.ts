@@ -110,9 +110,9 @@ export const answerPrices = () => {
   );
   handle(
     'kpriceSell',
-    members(async (pid, size, price) => {
+    members(async (pid, size, price, id) => {
       if (!PRODUCT.test(pid) || !Number.isFinite(price)) return refused();
-      return keepAwake(() => joint.sellNow(pid, str(size, 40), price));
+      return keepAwake(() => joint.sellNow(pid, str(size, 40), price, id));
     }, refused),
   );
   handle('kstoremList', members(storageList, refusedAloud));

@@ -29,6 +29,8 @@ export interface Row extends Omit<PriceRow, 'key' | 'floor' | 'ceil' | 'step' | 
   asks: MarketAsk[];
   volAt: number;
   changedAt: number;
+  /** A piece was sold at once, and the user has set nothing for this ask since. */
+  sold: boolean;
   /** How often its market was read. */
   n: number;
 }
@@ -39,7 +41,7 @@ const BLANK: Omit<Row, 'id' | 'kind' | 'sales' | 'asks'> = {
   ...{ price: null, payout: null, fee: null, cost: null, lastPrice: null },
   ...{ normal: null, fast: null, f95: null, bid: null },
   ...{ rank: null, oid: '', invState: '', invLabel: '', qty: null, cursor: null, page: null, seen: null },
-  ...{ vol: null, volAt: 0, plan: null, at: 0, state: '', note: '', changedAt: 0, n: 0 },
+  ...{ vol: null, volAt: 0, plan: null, at: 0, state: '', note: '', changedAt: 0, sold: false, n: 0 },
 };
 export const rowOf = (row: Partial<Row> & Pick<Row, 'id' | 'kind'>): Row => ({
   ...BLANK,

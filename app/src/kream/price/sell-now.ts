@@ -5,7 +5,7 @@ import { loadSoon, RUNNING } from './load.ts';
 import { note } from './log.ts';
 import { isReadOnly, READ_ONLY } from './read-only.ts';
 import { noteHalt } from './rest.ts';
-import { state } from './rows.ts';
+import { list, normSize, ofKind, state } from './rows.ts';
 import { isClosed, type Turn, wait } from './turn.ts';
 
 const WAIT_MS = 45_000;
@@ -63,7 +63,16 @@ const sell = async (sale: Sale) => {
   }
 };
 
-export const sellNow = async (pid: string, size: string, price: number) => {
+/** The pair that was sold is no longer there to be offered. */
+const noteSold = (id: string, pid: string, size: string) => {
+  const isIts = (row: { pid: string; size: string }) =>
+    row.pid === pid && normSize(row.size) === normSize(size);
+  const row = list.get(id) ?? ofKind('ask').find(isIts);
+  if (row) row.sold = true;
+};
+
+/** `id`: the ask in whose row it was chosen. */
+export const sellNow = async (pid: string, size: string, price: number, id = '') => {
   const isRight = /^\d{1,12}$/.test(pid) && size && Number.isInteger(price) && price >= LOWEST;
   if (!isRight || price > HIGHEST) return { ok: false, message: SAYS.input };
   if (isReadOnly()) return { ok: false, message: READ_ONLY.sell };
@@ -78,6 +87,7 @@ export const sellNow = async (pid: string, size: string, price: number) => {
   console.log('[kprice] sale', JSON.stringify(told));
   if (status === 'unsure') sales.set(key, { doubtSince: uptime() });
   else sales.delete(key);
+  if (status === 'ok') noteSold(id, pid, size);
   if (status === 'stop') noteHalt('kream', reason);
   if (status === 'ok' || status === 'unsure') {
     note({ id: '', model: '', size, from: null, to: price, auto: false, type: 'sale', pid, price, status });
