@@ -7,9 +7,11 @@ import { logout } from '../../app/src/core/server-client.ts';
 import { file } from '../../app/src/core/store.ts';
 import { answerPrices } from '../../app/src/kream/price/requests.ts';
 import { list, rowOf, state } from '../../app/src/kream/price/rows.ts';
+import { nextRow } from '../../app/src/kream/price/scheduler.ts';
 import { all } from '../../app/src/kream/price/settings.ts';
 import { close, others, pending } from '../../app/src/kream/price/turn.ts';
-import { ask, jw } from '../at-practice.ts';
+import { until } from '../app.ts';
+import { ask, jw, world } from '../at-practice.ts';
 
 answerPrices();
 after(close);
@@ -20,6 +22,22 @@ const rows = [
   rowOf({ id: 'p1700000000000', kind: 'ask', prov: true }),
 ];
 for (const row of rows) list.set(row.id, row);
+
+test('the floors of hundreds of asks are saved, planned and shown once for all', async () => {
+  const ids = Array.from({ length: 300 }, (_, n) => String(500_000 + n));
+  for (const id of ids) list.set(id, rowOf({ id, kind: 'ask', pid: id, size: '270', price: 150_000 }));
+  let lists = 0;
+  jw.onKprice(({ type }) => type === 'rows' && lists++);
+  world.requests.length = 0;
+  const entries = ids.map(id => ({ id, patch: { floor: 90_000 } }));
+  assert.equal((await ask('kpriceSave', entries)).saved, 300);
+  await until('their plans', () => list.get(ids.at(-1)!)!.plan);
+  for (const id of ids) {
+    list.delete(id);
+    delete all()[`bid:${id}`];
+  }
+  assert.deepEqual([world.requests.length, lists], [1, 2]);
+});
 
 test('bounds are saved for rows with a number, and whatever is no amount takes them away', async () => {
   const patch = { floor: 90_000, ceil: 190_000, step: 3000, auto: true, other: 1 };
@@ -67,6 +85,22 @@ test('the screen says that another tool keeps the watch from its work', async ()
   await advance(5000);
   assert.match(said.join(), /지켜보고 있어요/);
   await ask('kpriceWatch', false, 'ask');
+});
+
+test('hundreds of others on the open screen don’t keep an ask that competes from its turn', () => {
+  for (const row of rows) row.at = now();
+  const names = ['300001', '300002', '300003', '300004', '300005'];
+  for (const [n, id] of names.entries()) list.set(id, rowOf({ id, kind: 'ask', pid: '8', at: n + 1 }));
+  for (const id of ['300004', '300005']) all()[`bid:${id}`] = { auto: true };
+  state.watch = 'ask';
+  const looks = names.map(() => {
+    const { id } = nextRow()!;
+    list.get(id)!.at = now();
+    return id;
+  });
+  state.watch = '';
+  for (const id of names) list.delete(id);
+  assert.deepEqual(looks, ['300004', '300001', '300005', '300002', '300003']);
 });
 
 test('only what has the right form reaches KREAM, and only from whoever is logged in', async () => {

@@ -5,7 +5,7 @@ import { advance, now } from '../../app/src/core/clock.ts';
 import * as client from '../../app/src/core/server-client.ts';
 import { read } from '../../app/src/core/store.ts';
 import { change, readAnew, runNow } from '../../app/src/kream/price/change.ts';
-import { loadInv } from '../../app/src/kream/price/inventory.ts';
+import { loadInv, summary } from '../../app/src/kream/price/inventory.ts';
 import { joint } from '../../app/src/kream/price/joint.ts';
 import { load } from '../../app/src/kream/price/load.ts';
 import { closeLookWindow } from '../../app/src/kream/price/look.ts';
@@ -261,7 +261,11 @@ test('the page of an ask that tells nothing is not opened for ever', async () =>
 test('stored goods are put on sale, and taken off it', async () => {
   seller.fillStored(4);
   seller.stored.splice(0, 3);
+  const items = Array.from({ length: 319 }, (_, n) => ({ id: 36_000_000 + n, price: 90_000 }));
+  const many = { body: { total: 619, items, next_cursor: 2 }, times: 1 };
+  site.serve('/api/seller/inventory/items/in_stock', many);
   assert.deepEqual(await loadInv(false), { ok: true, message: '' });
+  assert.equal(summary(), '보관 상품 620개 중 320개만 지켜보고 있어요.');
   const [waiting] = seller.stored as [(typeof seller.stored)[number]];
   assert.deepEqual([rowOf(waiting).price, rowOf(waiting).lastPrice], [null, waiting.last]);
   const answer = await change(waiting.id, { price: 321_000 });

@@ -50,6 +50,11 @@ export const WORDS: Words = {
     'Checking market prices of stored goods… {n}/{n}',
     '保管商品の相場を確認中… {n}/{n}',
   ],
+  '보관 상품 {n}개 중 {n}개만 지켜보고 있어요.': [
+    '{n}件寄售商品中仅关注{n}件。',
+    'Watching only some of your {n} stored goods: {n}.',
+    '保管商品{n}点のうち{n}点だけを見守っています。',
+  ],
   '보관 상품 {n}개 · 판매 중 {n}개 · 판매대기 {n}개': [
     '寄售商品{n}件 · 出售中{n}件 · 待上架{n}件',
     'stored {n} · on sale {n} · waiting for sale {n}',

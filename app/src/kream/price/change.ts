@@ -218,13 +218,12 @@ export const readAnew = async (row: Row): Promise<Read> => {
  * Looks at the market and changes the price if the plan says so, whether the ask competes or not. Who takes it out of the
  * competition meanwhile has thought better of it.
  */
-export const runNow = (id: string): { ok: boolean; message?: string } => {
-  const row = list.get(id);
-  if (!row) return refuse(NOT_FOUND);
+export const lookLater = (row: Row): { ok: boolean; message?: string } => {
+  const { id } = row;
   if (pending.has(id)) return refuse(SAYS.already);
   const { floor, auto: competes } = settingsOf(row);
   if (!floor) return refuse(SAYS.noFloor);
-  settle(row, 'changing', SAYS.queued);
+  Object.assign(row, { state: 'changing', note: SAYS.queued });
   carryOut(id, NEXT_MS, async (turn, row) => {
     const read = await readAnew(row);
     const fresh = list.get(id) ?? row;
@@ -236,4 +235,11 @@ export const runNow = (id: string): { ok: boolean; message?: string } => {
     return { ok: true, message: fresh.plan?.reason ?? '' };
   });
   return { ok: true };
+};
+
+export const runNow = (id: string): { ok: boolean; message?: string } => {
+  const row = list.get(id);
+  const answer = row ? lookLater(row) : refuse(NOT_FOUND);
+  if (answer.ok) emit();
+  return answer;
 };

@@ -218,8 +218,14 @@ const readMarkets = async (force: boolean, turn: Turn): Promise<string> => {
 
 // ---- the whole ------------------------------------------------------------------------------------------
 
+/** So many goods does KREAM list, where that is more than were read. */
+let listed = 0;
+
 export const summary = () => {
   const rows = ofKind('inv');
+  if (rows.length && listed > rows.length) {
+    return `보관 상품 ${listed}개 중 ${rows.length}개만 지켜보고 있어요.`;
+  }
   const waiting = rows.filter(({ invState }) => invState === 'in_storage').length;
   return rows.length
     ? `보관 상품 ${rows.length}개 · 판매 중 ${rows.length - waiting}개 · 판매대기 ${waiting}개`
@@ -239,6 +245,7 @@ export const loadInv = async (force: boolean): Promise<{ ok: boolean; message: s
     state.invAt = now();
     if ('error' in stock) error = stock.error;
     else {
+      listed = stock.isWhole ? 0 : Object.values(stock.counts).reduce((sum, count) => sum + count, 0);
       merge(stock);
       emit();
       error = await readMarkets(force, turn);

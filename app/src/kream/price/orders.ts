@@ -1,12 +1,12 @@
 /** What the user wants of the watch: how far each price may go, other prices, and which list he looks at. */
 import { MIN_PRICE, type PriceKind, type PricePatch, type RowSettings } from '../../../contract/price.ts';
 import { ago } from '../../core/clock.ts';
-import { badPrice, changeLater, NOT_FOUND, runNow } from './change.ts';
+import { badPrice, changeLater, lookLater, NOT_FOUND } from './change.ts';
 import { loadInv } from './inventory.ts';
 import { joint } from './joint.ts';
 import { load, loadSoon, MOST } from './load.ts';
 import { plan } from './plan.ts';
-import { emit, list, restore, state } from './rows.ts';
+import { emit, list, type Row, restore, state } from './rows.ts';
 import { lookSoon, schedule } from './scheduler.ts';
 import { all, isStep, keep, keyOf, money, settingsOf } from './settings.ts';
 import { busy } from './turn.ts';
@@ -26,11 +26,12 @@ const settle = (patch: Partial<RowSettings>) => ({
   ...('auto' in patch && { auto: patch.auto === true }),
 });
 
-export const set = (key: string, patch: Partial<RowSettings>): { ok: boolean } => {
-  if (!KEY.test(key)) return { ok: false };
+const enter = (key: string, patch: Partial<RowSettings>) => {
   all()[key] = { ...all()[key], ...settle(patch) };
-  const ok = keep();
-  const rows = [...list.values()].filter(row => keyOf(row) === key);
+};
+
+/** These asks have other settings now. */
+const planAnew = (rows: Row[]) => {
   for (const row of rows) {
     row.sold = false;
     if (/need|remains/.test(row.state)) Object.assign(row, { state: '', note: '' });
@@ -40,6 +41,13 @@ export const set = (key: string, patch: Partial<RowSettings>): { ok: boolean } =
     lookSoon();
   });
   schedule();
+};
+
+export const set = (key: string, patch: Partial<RowSettings>): { ok: boolean } => {
+  if (!KEY.test(key)) return { ok: false };
+  enter(key, patch);
+  const ok = keep();
+  planAnew([...list.values()].filter(row => keyOf(row) === key));
   return { ok };
 };
 
@@ -64,35 +72,38 @@ const faultIn = (id: string, { floor, price }: PricePatch): string => {
   return wanted !== null && (wanted < MIN_PRICE || wanted % 1000) ? badPrice() : '';
 };
 
+/** Bounds that the disk doesn't take hold until the program ends, and order nothing. */
 export const save = (items: Entered[]): Saved => {
-  const result: Saved = { ok: true, saved: 0, queued: 0, bad: [] };
-  for (const { id, patch } of items.slice(0, MOST)) {
+  const bad: Saved['bad'] = [];
+  const sound = items.slice(0, MOST).flatMap(({ id, patch }) => {
     const message = faultIn(id, patch);
-    if (message) {
-      result.bad.push({ id, message });
-      continue;
-    }
-    const row = list.get(id)!;
-    const { price: entered, ...bounds } = patch;
-    const hasBounds = Object.keys(bounds).length > 0;
-    if (hasBounds && !set(keyOf(row), bounds).ok) {
-      result.bad.push({ id, message: NOT_KEPT });
-      continue;
-    }
-    if (hasBounds) result.saved++;
-    const price = money(entered);
+    if (message) bad.push({ id, message });
+    const { price, ...bounds } = patch;
+    return message ? [] : [{ row: list.get(id)!, price: money(price), bounds }];
+  });
+  const bounded = sound.filter(({ bounds }) => Object.keys(bounds).length);
+  for (const { row, bounds } of bounded) enter(keyOf(row), bounds);
+  const isKept = !bounded.length || keep();
+  if (bounded.length) planAnew(bounded.map(({ row }) => row));
+  if (!isKept) bad.push(...bounded.map(({ row }) => ({ id: row.id, message: NOT_KEPT })));
+
+  let queued = 0;
+  for (const entry of sound) {
+    const { row, price } = entry;
+    const hasBounds = bounded.includes(entry);
+    if (hasBounds && !isKept) continue;
     if (price && price !== row.price) {
-      if (changeLater(row, price)) result.queued++;
-      else result.bad.push({ id, message: UNDER_WAY });
+      if (changeLater(row, price)) queued++;
+      else bad.push({ id: row.id, message: UNDER_WAY });
       continue;
     }
     const { auto, floor } = settingsOf(row);
     if (!hasBounds || !auto || !floor) continue;
-    runNow(id);
-    result.queued++;
+    lookLater(row);
+    queued++;
   }
   emit();
-  return result;
+  return { ok: true, saved: isKept ? bounded.length : 0, queued, bad };
 };
 
 // ---- what he looks at -----------------------------------------------------------------------------------

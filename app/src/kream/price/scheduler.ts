@@ -41,7 +41,10 @@ export const wantsChange = (row: Row) => {
   return auto && Boolean(floor);
 };
 
-const dueRow = (): Row | undefined => {
+/** An open screen may have hundreds of others: every second look goes to an ask that competes, if one is due. */
+let hasCompeted = false;
+
+export const nextRow = (): Row | undefined => {
   const rows = [...list.values()].filter(row => row.pid && !row.prov && !isPartner(row));
   // One that KREAM has refused waits for its next turn, or it would take that of others.
   const waiting = rows.find(row => wantsChange(row) && row.state !== 'fail');
@@ -51,7 +54,11 @@ const dueRow = (): Row | undefined => {
     if (!auto && state.watch !== row.kind) return false;
     return !row.at || ago(row.at) > (auto ? COMPETING_MS : WATCHED_MS);
   });
-  return due.sort((one, other) => one.at - other.at)[0];
+  due.sort((one, other) => one.at - other.at);
+  const isCompeting = (row: Row) => settingsOf(row).auto;
+  const next = (!hasCompeted && due.find(isCompeting)) || due[0];
+  hasCompeted = next !== undefined && isCompeting(next);
+  return next;
 };
 
 const isOld = (at: number, ms: number) => !at || ago(at) > ms;
@@ -165,7 +172,7 @@ const tick = async () => {
   if (isClosed() || !publicState().loggedIn || busy() || isHeld()) return;
   const readList = dueList();
   if (readList) return void (await readList());
-  const row = rests('kream') ? undefined : dueRow();
+  const row = rests('kream') ? undefined : nextRow();
   if (row) await refresh(row);
 };
 
