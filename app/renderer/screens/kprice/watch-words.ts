@@ -52,7 +52,7 @@ export const WORDS: Words = {
   ],
   '보관 상품 {n}개 중 {n}개만 지켜보고 있어요.': [
     '{n}件寄售商品中仅关注{n}件。',
-    'Watching only some of your {n} stored goods: {n}.',
+    'Stored goods: {n}, watching only {n}.',
     '保管商品{n}点のうち{n}点だけを見守っています。',
   ],
   '보관 상품 {n}개 · 판매 중 {n}개 · 판매대기 {n}개': [
