@@ -66,6 +66,7 @@ export const anEngine = (settings: Partial<Settings> = {}, ns: Engine['ns'] = ''
       return answers[path]?.() ?? { allowed: true };
     },
     market: { speedLog: () => {} },
+    cache: { get: () => null, put: () => {}, drop: () => {} },
     links: { isLinked: () => true, mayLogIn: () => true, ssgRestsUntil: () => 0 },
     prefs: () => prefs,
   } as unknown as Services;
@@ -83,6 +84,7 @@ export const anEngine = (settings: Partial<Settings> = {}, ns: Engine['ns'] = ''
     views: { of: () => services.getView(0), at: async () => services.getView(0), forPages: () => null },
     lists: {
       forgetBrands: () => {},
+      refresh: (item: AutoItem) => records.reset(item),
       show: async (at: number) => void steps.push(`show ${platformOf(engine.job.urls[at]!.url)}`),
       collect: async (at: number) => {
         const url = engine.job.urls[at]!;
@@ -94,7 +96,6 @@ export const anEngine = (settings: Partial<Settings> = {}, ns: Engine['ns'] = ''
           else if (!records.item(no)!.ln) records.reset(records.item(no)!);
           else continue;
           engine.job.queue.push(no);
-          records.count('found');
         }
         pipeline.wake();
         url.status = 'done';
@@ -108,7 +109,7 @@ export const anEngine = (settings: Partial<Settings> = {}, ns: Engine['ns'] = ''
         return null;
       },
     },
-    pages: { forgetLogins: () => {}, isGone: () => false },
+    pages: { renew: () => {}, isGone: () => false },
     benefits: {
       read: async (item: AutoItem) => {
         steps.push(`benefit ${item.no}`);
@@ -138,6 +139,7 @@ export const anEngine = (settings: Partial<Settings> = {}, ns: Engine['ns'] = ''
         if (!pipeline.isThrough(item) || !pipeline.list().includes(item.no)) return;
         if (!['error', 'no_model', 'skip'].includes(item.status)) item.status = 'pass';
         pipeline.leave(item);
+        records.tally(item);
         records.touch(item);
         steps.push(`done ${item.no}`);
       },

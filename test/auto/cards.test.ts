@@ -1,10 +1,11 @@
 /** What the cards of list pages say, and what becomes of products that are known already. */
 import assert from 'node:assert/strict';
 import { describe, it } from 'node:test';
-import type { AutoItem } from '../../app/contract/page.ts';
+import type { AutoItem, Market } from '../../app/contract/page.ts';
 import { cardInfo } from '../../app/src/auto/list-page.ts';
 import { abcSibling } from '../../app/src/auto/lists.ts';
 import { type Fate, fateOf, type OldProduct } from '../../app/src/auto/old-products.ts';
+import type { MemoEntry } from '../../app/src/auto/parts.ts';
 import { now } from '../../app/src/core/clock.ts';
 
 const CARDS: [
@@ -68,7 +69,7 @@ describe('a card says', () => {
 
 const HOUR = 60 * 60_000;
 const judged = { no: '1', status: 'pass', ln: { h: 1, b: 1 } } as AutoItem;
-const FATES: [says: string, fate: Fate, given: Partial<OldProduct>, memo?: object][] = [
+const FATES: [says: string, fate: Fate, given: Partial<OldProduct>, memo?: Partial<MemoEntry>][] = [
   ['never judged', 'take', { memo: undefined }],
   ['judged an hour ago', 'skip', { item: judged }],
   ['another price', 'changed', { item: judged, price: 90_000 }],
@@ -76,7 +77,23 @@ const FATES: [says: string, fate: Fate, given: Partial<OldProduct>, memo?: objec
   ['no price on the card', 'skip', { item: judged, price: null }],
   ['passed once, but its item is gone', 'take', {}],
   ['failed, its item is gone', 'skip', {}, { s: 'fail1' }],
+  ['failed, and has a row', 'skip', { item: judged }, { s: 'fail2' }],
   ['failed, another price', 'take', { price: 90_000 }, { s: 'fail1' }],
+  ['failed at the only market that could be asked', 'take', { item: judged }, { s: 'fail2', a: ['kream'] }],
+  ['the same, and only that one is asked now', 'skip', { asked: ['kream'] }, { s: 'fail1', a: ['kream'] }],
+  ['failed by other settings', 'take', {}, { s: 'fail1', r: 'old' }],
+  ['failed, and nobody knows by which settings', 'take', {}, { s: 'fail1', r: undefined }],
+  ['failed three days ago', 'take', {}, { s: 'fail1', t: now() - 73 * HOUR }],
+  [
+    'failed three days ago, its price was looked at since',
+    'take',
+    { item: judged },
+    { s: 'fail2', j: now() - 73 * HOUR },
+  ],
+  ['failed yesterday', 'recheck', { item: judged }, { s: 'fail2', t: now() - 25 * HOUR }],
+  ['without a model number, no market was asked', 'skip', {}, { s: 'no_model', a: [] }],
+  ['left out by other settings', 'take', {}, { s: 'skip', a: [], r: 'old' }],
+  ['passed by other settings', 'skip', { item: judged }, { r: 'old', a: [] }],
   ['judged yesterday', 'recheck', { item: judged }, { t: now() - 25 * HOUR }],
   [
     'yesterday, without its benefits',
@@ -85,18 +102,20 @@ const FATES: [says: string, fate: Fate, given: Partial<OldProduct>, memo?: objec
     { t: now() - 25 * HOUR },
   ],
   ['on no market', 'skip', { item: judged, price: 90_000 }, { n: 1, t: now() - 71 * HOUR }],
-  ['on no market, while one could not be asked', 'take', {}, { n: 1, run: 'j1' }],
-  ['the same in this run', 'skip', {}, { n: 1, run: 'j2' }],
+  ['on no market, while one could not be asked', 'take', {}, { n: 1, s: 'skip', a: ['poizon'] }],
   ['on no market three days ago', 'take', { item: judged }, { n: 1, t: now() - 73 * HOUR }],
 ];
 describe('a product on a list page:', () => {
   for (const [says, fate, given, more] of FATES) {
     it(says, () => {
-      const memo = { p: 100_000, b: 95_000, t: now() - HOUR, m: 'DD1391-100', s: 'pass' as const, ...more };
-      assert.equal(
-        fateOf({ memo, item: undefined, price: 100_000, isQueued: false, run: 'j2', ...given }),
-        fate,
-      );
+      const memo: MemoEntry = {
+        ...{ p: 100_000, b: 95_000, t: now() - HOUR, m: 'DD1391-100', s: 'pass' },
+        ...{ a: ['kream', 'poizon'], r: 'now' },
+        ...more,
+      };
+      const asked: Market[] = ['kream', 'poizon'];
+      const product = { memo, item: undefined, price: 100_000, isQueued: false, asked, rules: 'now' };
+      assert.equal(fateOf({ ...product, ...given }), fate);
     });
   }
 });

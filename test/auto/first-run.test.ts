@@ -2,7 +2,7 @@
 import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
 import { PATHS } from '../../app/contract/server.ts';
-import { type Listing, listingsAt, offerAt } from '../../practice/listings.ts';
+import { type Listing, listingsAt, moved, offerAt } from '../../practice/listings.ts';
 import { startPractice } from '../../practice/world.ts';
 import { startApp, until } from '../app.ts';
 import { logInAt, logInAtPoizon } from '../site-login.ts';
@@ -154,6 +154,7 @@ test('the best comes first, its figures open, and a wrong match is put right thr
 
 test('ticked products of two malls are judged again, and all of it outlives the program', async () => {
   const before = await api('autoItems');
+  for (const mall of ['musinsa', 'lfmall'] as const) practice.site(mall).habits.add('moved');
   const asked = await api(
     'autoCheckSelected',
     before.map(({ no }) => no),
@@ -163,6 +164,18 @@ test('ticked products of two malls are judged again, and all of it outlives the 
   const after = await api('autoItems');
   const log = JSON.stringify((await api('autoGet'))!.log.map(({ text }) => text));
   for (const item of after) assert.ok(item.ln?.kream && item.ln.poizon, JSON.stringify([item, log]));
+  const prices = after.map(({ platform, no }) => moved(platform!, listedAt(platform!, no)).price);
+  assert.deepEqual(
+    after.map(({ price }) => price),
+    prices,
+    log,
+  );
+  assert.notDeepEqual(
+    before.map(({ price }) => price),
+    prices,
+  );
+  const { counts } = (await api('autoGet'))!;
+  assert.deepEqual([counts.found, counts.checked], [2 * MOST, 2 * MOST]);
   const models = (items: typeof before) => items.map(({ no, model_no }) => [no, model_no]);
   assert.deepEqual(models(after), models(before));
 

@@ -68,7 +68,7 @@ test('after a run the file alone tells the whole job, and a start needs no other
     JSON.parse(readFileSync(join(dataDir, 'users', 'signed-out', name), 'utf8'));
   assert.deepEqual(stored('auto-job.json'), JSON.parse(JSON.stringify(engine.job)));
   const { t, ...entry } = stored('auto-memo.json').e[0][1];
-  assert.deepEqual([typeof t, entry], ['number', { p: 1000, b: 1000, m: 'M1', s: 'pass' }]);
+  assert.deepEqual([typeof t, entry], ['number', { p: 1000, b: 1000, m: 'M1', s: 'pass', a: [], r: '' }]);
 });
 
 test('a new job takes nothing of the old one along, and another instance has files of its own', () => {

@@ -79,7 +79,7 @@ test('what another mall has taken while the server was asked leaves its place to
   };
   await engine.lists.collect(0);
   const own = job.items.filter(({ platform }) => platform === 'musinsa');
-  assert.deepEqual([own.length, url.found, job.counts.found, job.queue.length], [2, 2, 2, 2]);
+  assert.deepEqual([own.length, url.found, job.counts.found, job.queue.length], [2, 2, 4, 2]);
   await page.close();
 });
 

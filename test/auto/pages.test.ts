@@ -185,7 +185,7 @@ test('the price finder gets a price only where benefits lower it, and none while
     server: { [PATHS.autoPage]: judged },
   });
   engine.views.lend = (_mall, _view, task) => task();
-  engine.run.loadRules = async () => {};
+  engine.rules.load = async () => {};
   const at = (no: string) => settled(engine.benefits.at({} as Page, { platform: 'hmall', no }));
   assert.deepEqual(await at('1'), { benefit: 90_000, sale: 100_000, seller: null });
   assert.deepEqual(await at('2'), { benefit: null, sale: 100_000, seller: null });

@@ -13,7 +13,10 @@ import { anEngine } from './an-engine.ts';
 
 const VERDICT = { pass: true, notify: false, sizes: [] };
 const judged = (no: string, platform = 'musinsa') =>
-  anItem({ no, platform, status: 'pass', model_no: 'OLD-1', stage2: { kream: VERDICT }, note: 'old' });
+  anItem({
+    ...{ no, platform, status: 'pass', model_no: 'OLD-1', stage2: { kream: VERDICT }, note: 'old' },
+    counted: ['checked', 'stage1_pass', 'stage2_pass'],
+  });
 
 /** One view, which shows what was opened in it last. */
 const withView = (...items: AutoItem[]) => {
@@ -146,6 +149,10 @@ test('ticked products are read mall by mall, each from a page of its own', async
     return null;
   };
   engine.job.off = { musinsa: '어젯밤에 막혔어요.', kream: null };
+  for (const item of items) {
+    delete item.counted;
+    engine.records.tally(item);
+  }
   const numbers = ['1', '1', '2', '3', 'c4', 'gone'];
   const reply = await answered(engine.rechecks.picked(numbers));
   assert.match(reply.message!, /4개/);
@@ -153,6 +160,8 @@ test('ticked products are read mall by mall, each from a page of its own', async
   await finished();
   assert.deepEqual(opened, ['musinsa', 'lfmall', 'cm29']);
   assert.equal(steps.filter(step => step.startsWith('done')).length, 4);
+  const { found, checked, stage2_pass } = engine.job.counts;
+  assert.deepEqual([found, checked, stage2_pass], [4, 4, 4]);
   assert.match(engine.job.log.at(-1)!.text, /마쳤어요/);
 
   Object.assign(prefs, { useKream: false, usePoizon: false });

@@ -126,6 +126,38 @@ test('rounds follow each other with a rest, which a stop ends and a resumed run 
   await advance(3000);
 });
 
+test('settings that have changed, and a login, count from the next round on', async () => {
+  const { engine, pages, prefs, answers, services, steps, add } = anEngine();
+  const { rules } = engine;
+  let isIn = false;
+  services.links.isLinked = services.links.mayLogIn = () => isIn;
+  add('musinsa');
+  pages.musinsa = ['1'];
+  await engine.run.start(false);
+  await advance(30_000);
+  const first = rules.mark();
+  assert.match(engine.job.off.poizon!, /로그인/);
+  isIn = true;
+  answers[PATHS.sourcing] = () => ({ settings: { exclude_brands: ['탑텐'] } });
+  pages.musinsa = ['1', '2'];
+  await advance(65_000);
+  assert.deepEqual([engine.job.round, engine.job.off.poizon], [2, null]);
+  assert.notEqual(rules.mark(), first);
+  assert.ok(steps.includes('poizon 2') && !steps.includes('poizon 1'));
+
+  // What has turned the run away is not asked again before the next run.
+  engine.job.off.kream = '보안 확인 화면이 나와 멈췄어요.';
+  answers[PATHS.fees] = () => {
+    throw new Error('서버가 쉬는 중이에요.');
+  };
+  await advance(65_000);
+  assert.deepEqual([engine.job.round, engine.running], [3, true]);
+  answers[PATHS.fees] = () => ({ settings: { kream_rec_min_trades: 10 } });
+  prefs.useKream = false;
+  await advance(65_000);
+  assert.deepEqual([engine.running, engine.job.stop?.code], [false, 'sites_off']);
+});
+
 test('a mall that turns the run away loses its products until the next round, the others go on', async () => {
   const one = anEngine();
   const { engine, pages, add } = one;

@@ -15,11 +15,18 @@ const LOGGED_OUT = { error: 'not_logged_in' };
 const KREAM = { ok: true, data: { total_sales: 500 }, product_url: 'https://kream.co.kr/products/7' };
 const TWO = { error: 'ambiguous', candidates: [{ id: '7' }, { id: '8' }] };
 
+interface Asked {
+  pick?: string;
+  fresh?: boolean;
+}
+
 interface Row {
   market?: Market;
   pick?: AutoPick;
   /** What the server holds. */
   held?: object;
+  /** The user wants to know how it stands now. */
+  anew?: true;
   /** The market's answers, one after the other. */
   reads?: object[];
   wanted: Partial<Stage1> | null;
@@ -40,6 +47,12 @@ const ROWS: Record<string, Row> = {
     reads: [KREAM],
     wanted: { total_sales: 500, product_url: KREAM.product_url, fresh: true },
     did: ['read', `put ${MODEL}`],
+  },
+  'the user looks at it again': {
+    anew: true,
+    reads: [KREAM],
+    wanted: { total_sales: 500, product_url: KREAM.product_url, fresh: true },
+    did: ['read anew', `put ${MODEL}`],
   },
   'nobody may bid for it': {
     market: 'poizon',
@@ -83,19 +96,19 @@ const ROWS: Record<string, Row> = {
 };
 
 describe('a look for a model:', () => {
-  for (const [says, { market = 'kream', pick, held = {}, reads = [], wanted, did = [] }] of Object.entries(
-    ROWS,
-  )) {
+  for (const [says, row] of Object.entries(ROWS)) {
+    const { market = 'kream', pick, held = {}, anew = false, reads = [], wanted, did = [] } = row;
     it(says, async () => {
       const { engine, services, answers } = anEngine();
       const done: string[] = [];
-      const next = async (chosen?: string) => {
-        done.push(`read${chosen ? ` ${chosen}` : ''}`);
+      engine.anew = anew;
+      const next = async ({ pick: chosen, fresh }: Asked) => {
+        done.push(`read${chosen ? ` ${chosen}` : ''}${fresh ? ' anew' : ''}`);
         return reads.shift() ?? assert.fail('one reading too many');
       };
       Object.assign(services.market, {
-        kream: (...[, , , options]: [string, unknown, unknown, { pick?: string }]) => next(options.pick),
-        poizon: (...[, , options]: [string, unknown, { pick?: string }]) => next(options.pick),
+        kream: (...[, , , options]: [string, unknown, unknown, Asked]) => next(options),
+        poizon: (...[, , options]: [string, unknown, Asked]) => next(options),
         takeNavMax: () => 0,
         putSingleCache: async (key: string) => void done.push(`put ${key}`),
         cfg: { kreamSearch: () => 'https://kream.co.kr/search' },

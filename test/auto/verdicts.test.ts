@@ -3,6 +3,7 @@ import { test } from 'node:test';
 import type { AutoCount, AutoItem, AutoKream, LaneMarks } from '../../app/contract/page.ts';
 import type { SizeVerdict } from '../../app/contract/server.ts';
 import type { Services, Stage1 } from '../../app/src/auto/parts.ts';
+import { countsOf } from '../../app/src/auto/progress.ts';
 import { decide, isUnlisted, makeVerdicts } from '../../app/src/auto/verdicts.ts';
 import * as store from '../../app/src/core/store.ts';
 import { anEngine } from './an-engine.ts';
@@ -96,7 +97,7 @@ test('both markets together decide what becomes of a product', () => {
   for (const [what, ln, stage2, status, note, counts] of DECISIONS) {
     const decided = decide(anItem({ ln, stage2 }), true);
     assert.equal(decided.status, status, what);
-    assert.deepEqual(decided.counts, counts, what);
+    assert.deepEqual(countsOf(decided), ['checked', ...counts], what);
     if (note) assert.match(decided.note ?? '', note, what);
     else assert.equal(decided.note, undefined, what);
   }
@@ -155,16 +156,14 @@ const runWith = async (
 };
 const NOWHERE: Stage1 = { none: true };
 
-test('what no market has leaves the list, and is remembered unless a market was blocked', async () => {
+test('what no market has leaves the list, and is remembered with the markets that have said so', async () => {
   const { engine, finished, told } = await runWith(() => NOWHERE);
   await engine.run.start(false);
   await finished();
   assert.deepEqual(engine.job.items, []);
   assert.deepEqual(told.at(-1), { no: '1', gone: true, why: 'unlisted' });
   assert.equal(engine.job.counts.unlisted, 1);
-  assert.equal(engine.records.memoOf('musinsa', '1')?.n, 1);
-  engine.job.id = 'later';
-  assert.equal(engine.records.memoOf('musinsa', '1')?.n, 1, 'in later runs too');
+  assert.partialDeepStrictEqual(engine.records.memoOf('musinsa', '1'), { n: 1, a: ['kream', 'poizon'] });
 
   const blocked = await runWith(name => {
     if (name === 'kream') blocked.engine.job.off.kream = '차단';
@@ -173,9 +172,7 @@ test('what no market has leaves the list, and is remembered unless a market was 
   await blocked.engine.run.start(false);
   await blocked.finished();
   assert.equal(blocked.engine.job.counts.unlisted, 1);
-  assert.equal(blocked.engine.records.memoOf('musinsa', '1')?.n, 1, 'in this run');
-  blocked.engine.job.id = 'later';
-  assert.equal(blocked.engine.records.memoOf('musinsa', '1'), undefined);
+  assert.deepEqual(blocked.engine.records.memoOf('musinsa', '1')?.a, ['poizon']);
 });
 
 test('a product that no market has under one number is looked for under the next', async () => {

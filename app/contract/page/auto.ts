@@ -319,6 +319,8 @@ export interface AutoItem {
   notify?: boolean;
   /** It pays, but nobody is told. */
   no_alert?: boolean;
+  /** As what it stands in the counts of the run. */
+  counted?: AutoCount[];
 
   /** Split off from a page with several products: the key of that page's item. */
   deal_of?: string;

@@ -80,7 +80,7 @@ export const isStillWorth = async (engine: Engine, item: AutoItem): Promise<bool
     item.notify = MARKETS.some(market => item.stage2?.[market]?.notify);
     if (!item.notify) {
       item.no_alert = true;
-      records.count('notify', -1);
+      records.tally(item);
       records.log(`${item.model_no}: 알림 직전 재고를 다시 보니 수익 사이즈가 품절 — 알림 생략`);
     } else if (isByHelper) {
       const price = seen.buy ? ` (${seen.buy.toLocaleString('ko-KR')}원)` : '';

@@ -119,7 +119,7 @@ export const makeBenefits = (engine: Engine): Benefits => {
   // ---- for the price finder -----------------------------------------------------------------------------
 
   const readFor = async (item: AutoItem) => {
-    await engine.run.loadRules(true);
+    await engine.rules.load(true);
     if (!recipeOf(srcOf(item)))
       return { benefit: await engine.benefits.read(item), sale: null, seller: null };
     const benefit = keep(item, await fromPage(item));

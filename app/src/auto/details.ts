@@ -81,7 +81,7 @@ export const makeDetails = (engine: Engine): Details => {
     if (!view?.alive || platformOf(view.url) !== mall) {
       throw new Unread(`${labelOf(mall)} 화면을 먼저 열어 주세요.`);
     }
-    await engine.run.loadRules(true);
+    await engine.rules.load(true);
     const rows = await engine.pipeline.atMall(mall, () => engine.stock.read(item, [], true));
     if (!rows) throw new Unread(SAID.stock);
     set({ stock: rows });

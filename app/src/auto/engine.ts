@@ -13,7 +13,7 @@
  *   sizes.ts      what a sale would leave      rechecks.ts  single products once more
  *   verdicts.ts   what becomes of it           matching.ts  listings by name, and what the user says
  *   ranking.ts    which of them pays best      details.ts   what the page opens of it on demand
- *                                              malls.ts     which mall is which
+ *   rules.ts      by which settings            malls.ts     which mall is which
  *
  * `parts.ts` says what they are to each other, `stops.ts` how a step ends early.
  */
@@ -30,6 +30,7 @@ import { makePipeline } from './pipeline.ts';
 import { makeRanking } from './ranking.ts';
 import { makeRechecks } from './rechecks.ts';
 import { makeRecords } from './records.ts';
+import { makeRules } from './rules.ts';
 import { makeRun } from './run.ts';
 import { makeSizes } from './sizes.ts';
 import { makeSplits } from './splits.ts';
@@ -65,6 +66,7 @@ const PARTS: { [P in keyof Parts]: (engine: Engine) => Parts[P] } = {
   views: makeViews,
   records: makeRecords,
   run: makeRun,
+  rules: makeRules,
   pipeline: makePipeline,
   rechecks: makeRechecks,
   splits: makeSplits,
@@ -88,6 +90,7 @@ export const makeEngine = (
     running: false,
     checking: false,
     stopAsked: null,
+    anew: false,
     laneOf: new Map(),
   } as Omit<Engine, keyof Parts> as Engine;
   const parts = Object.entries(PARTS).map(([name, make]) => [name, make(engine)]);

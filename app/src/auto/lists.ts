@@ -7,7 +7,7 @@ import { cardInfo } from './list-page.ts';
 import { type ListVisit, visitList } from './list-visit.ts';
 import { labelOf, MUSINSA, platformOf, recipeOf, srcKey, srcOf } from './malls.ts';
 import { fateOf } from './old-products.ts';
-import type { Engine, Lists } from './parts.ts';
+import { type Engine, type Lists, MARKETS } from './parts.ts';
 import { SiteOff } from './stops.ts';
 
 /** So often it is looked further down without finding anything. */
@@ -63,25 +63,21 @@ export const makeLists = (engine: Engine): Lists => {
       records.markSeen(mall, no);
       job.queue.push(no);
     };
-    const found = (count: number) => {
-      url.found += count;
-      records.count('found', count);
-    };
-
     /** Products that were judged before; gives those that are to be taken like new ones. */
     const passOld = (ids: string[], cardOf: (no: string) => CardSummary | null) => {
+      const now = { asked: MARKETS.filter(market => !job.off[market]), rules: engine.rules.mark() };
       let skipped = 0;
       const taken = ids.filter(no => {
         const item = itemOf(no);
         const memo = records.memoOf(mall, no);
         const card = cardOf(no);
         const isQueued = job.queue.includes(no);
-        const fate = fateOf({ memo, item, price: card?.price ?? null, isQueued, run: job.id });
+        const fate = fateOf({ memo, item, price: card?.price ?? null, isQueued, ...now });
         if (fate === 'take') return true;
         if (fate === 'changed') {
           refresh(item!, card);
           queue(no);
-          found(1);
+          url.found++;
           records.count('changed');
           records.touch(item!);
         } else if (fate === 'recheck') {
@@ -149,7 +145,7 @@ export const makeLists = (engine: Engine): Lists => {
         if (url.found + taken >= most) break;
         if (take(no, cardOf(no), page.cards[no]?.href)) taken++;
       }
-      found(taken);
+      url.found += taken;
       if (taken) log(`상품 ${taken}개를 담았어요.`);
       records.save();
       pipeline.wake();

@@ -136,7 +136,7 @@ const sellsEnough = async ({ engine, market, item, model }: Errand, stage1: Stag
   const body: Stage1Body = {
     model_no: model,
     ...(item.brand && { brand: item.brand.slice(0, BRAND) }),
-    ...(engine.run.isLoose() && { loose: true }),
+    ...(engine.rules.isLoose() && { loose: true }),
     ...(market === 'kream' ? { kream: { total_sales } } : { poizon: { sales_30d_global, sales_30d_kr } }),
   };
   const { pass, platforms } = await engine.services.ask<Stage1Answer>('POST', PATHS.autoStage1, body);

@@ -1,14 +1,15 @@
 /** What becomes of a product on a list page that was judged before. */
-import type { AutoItem, AutoItemStatus } from '../../contract/page.ts';
+import type { AutoItem, AutoItemStatus, Market } from '../../contract/page.ts';
 import { ago } from '../core/clock.ts';
 import type { MemoEntry } from './parts.ts';
 
 const RECHECK_MS = 24 * 60 * 60_000;
-/** Models that no market had come up there at times. */
-const UNLISTED_MS = 3 * RECHECK_MS;
+/** Markets rise, and models that none had come up there. */
+const FAILURE_MS = 3 * RECHECK_MS;
 
 /** Products without a way to profit are forgotten as items, but not as verdicts. */
-const HOPELESS: (AutoItemStatus | '')[] = ['fail1', 'fail2', 'no_model', 'skip'];
+const BY_MARKETS: (AutoItemStatus | '')[] = ['fail1', 'fail2'];
+const BEFORE_MARKETS: (AutoItemStatus | '')[] = ['no_model', 'skip'];
 
 export interface OldProduct {
   memo: MemoEntry | undefined;
@@ -16,8 +17,9 @@ export interface OldProduct {
   /** On its card. */
   price: number | null;
   isQueued: boolean;
-  /** The run that goes on. */
-  run: string;
+  /** The markets that are asked now, and the user's settings. */
+  asked: Market[];
+  rules: string;
 }
 
 /**
@@ -26,15 +28,22 @@ export interface OldProduct {
  */
 export type Fate = 'take' | 'changed' | 'recheck' | 'queued' | 'skip';
 
-export const fateOf = ({ memo, item, price, isQueued, run }: OldProduct): Fate => {
+/** Whether it would fail now, too, as far as anybody can tell without a look. */
+const stillFails = ({ t, j = t, n, s, a = [], r }: MemoEntry, { asked, rules }: OldProduct) => {
+  const hasAnswers = (!n && BEFORE_MARKETS.includes(s)) || asked.every(market => a.includes(market));
+  return hasAnswers && r === rules && ago(j) < FAILURE_MS;
+};
+
+export const fateOf = (product: OldProduct): Fate => {
+  const { memo, item, price, isQueued } = product;
   if (!memo) return 'take';
-  const age = ago(memo.t);
-  if (memo.n) return age < UNLISTED_MS && (memo.run ?? run) === run ? 'skip' : 'take';
-  if (!item && !HOPELESS.includes(memo.s)) return 'take';
+  const hasFailed = memo.n === 1 || [...BY_MARKETS, ...BEFORE_MARKETS].includes(memo.s);
+  if (hasFailed ? !stillFails(memo, product) : !item) return 'take';
+  if (memo.n) return 'skip';
   if (price && memo.p && price !== memo.p) {
     if (!item) return 'take';
     return isQueued ? 'queued' : 'changed';
   }
   const canRecheck = item?.ln?.b === 1 && !item.lite && !isQueued;
-  return age >= RECHECK_MS && canRecheck ? 'recheck' : 'skip';
+  return ago(memo.t) >= RECHECK_MS && canRecheck ? 'recheck' : 'skip';
 };

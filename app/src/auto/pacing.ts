@@ -14,7 +14,7 @@ import {
 import { ago, left, now, uptime } from '../core/clock.ts';
 import { isMarket, labelOf, loginSiteOf } from './malls.ts';
 import { type Engine, MARKETS, type Pacing, type StepResult } from './parts.ts';
-import { HARD_TEXT, Halt, SiteOff } from './stops.ts';
+import { HARD_TEXT, Halt, NO_MARKET, SiteOff } from './stops.ts';
 
 const MINUTE = 60_000;
 const LEAST_GAP_MS = 1000;
@@ -65,9 +65,7 @@ export const makePacing = (engine: Engine): Pacing => {
     log(market, text);
     records.save();
     pipeline.wake();
-    if (MARKETS.every(one => job.off[one])) {
-      throw new Halt({ code: 'sites_off', text: 'KREAM·POIZON 모두 멈춰서 작업을 끝냈어요.' });
-    }
+    if (MARKETS.every(one => job.off[one])) throw new Halt(NO_MARKET);
   };
 
   const platformOff: Pacing['platformOff'] = (platform, text, hard = false) => {

@@ -8,6 +8,7 @@ import { benefitOf } from './benefits.ts';
 import { labelOf, recipeOf, srcKey, srcOf } from './malls.ts';
 import type { Engine, HeadStop, MallPage, PageJudgement, PageMemo, Pages } from './parts.ts';
 import { GONE, makeRendered } from './rendered-page.ts';
+import { namedPriceOf } from './splits.ts';
 
 const FRESH_MS = 10 * 60_000;
 const MOST_PAGES = 200;
@@ -37,6 +38,14 @@ const isWon = (amount: unknown): amount is number => Number.isInteger(amount) &&
 /** Some malls' pages don't name the product, only their lists do. */
 const nameOf = (item: AutoItem, { name }: MallPage): string =>
   (recipeOf(srcOf(item))?.auto?.cardName && item.card?.name) || name;
+
+/** Of one product among several of a page. If the page could not be read so far, the last price holds. */
+const renewOwnPrice = (item: AutoItem, page: MallPage) => {
+  const price = item.model_fix ? namedPriceOf(page, item.model_fix) : null;
+  if (price === null) return;
+  if (price === page.sale) delete item.price_fix;
+  else item.price_fix = price;
+};
 
 // ---- what the server is told ----------------------------------------------------------------------------
 
@@ -243,6 +252,7 @@ export const makePages = (engine: Engine): Pages => {
     const { r } = page;
     if (r.deal.length && !item.deal_of) return splitDeal(item, r);
 
+    renewOwnPrice(item, r);
     const { card } = item;
     Object.assign(item, {
       name: nameOf(item, r) || card?.name || '',
@@ -273,6 +283,9 @@ export const makePages = (engine: Engine): Pages => {
     isGone: item => gone.has(srcKey(item)),
     keep,
     forget: item => void memo.delete(srcKey(item)),
-    forgetLogins: () => triedLogins.clear(),
+    renew: () => {
+      triedLogins.clear();
+      for (const page of memo.values()) page.j = null;
+    },
   };
 };

@@ -165,12 +165,15 @@ export interface Engine extends Parts {
   checking: boolean;
   /** Somebody wants the run or check to end. */
   stopAsked: AutoStop | null;
+  /** The user wants to know how products stand now: nothing that this computer remembers of them counts. */
+  anew: boolean;
   /** Which lane, and so which view, reads a mall in this round. */
   readonly laneOf: Map<string, number>;
 }
 
 export interface Parts {
   records: Records;
+  rules: Rules;
   run: Run;
   pipeline: Pipeline;
   views: Views;
@@ -197,14 +200,16 @@ export interface MemoEntry {
   /** The price on its card, and what it was judged with. */
   p: number | null;
   b: number | null;
-  /** When, in ms. */
+  /** When it was judged, in ms, or its price looked at again; then `j` has the first. */
   t: number;
+  j?: number;
   m: string | null;
   s: AutoItemStatus | '';
   /** Neither market has the model. */
   n?: 1;
-  /** It holds for this run alone: a market could not be asked. */
-  run?: string;
+  /** The markets that had answered, and the mark of the rules by which it was judged. */
+  a?: Market[];
+  r?: string;
 }
 
 export interface Records {
@@ -235,6 +240,8 @@ export interface Records {
   tell: () => void;
   log: (text: string) => void;
   count: (what: AutoCount, by?: number) => void;
+  /** The product counts once, by its last verdict: an earlier one counts no more. */
+  tally: (item: AutoItem) => void;
   drop: (item: AutoItem, why: string) => void;
   /** Makes room when there are too many items. */
   trim: () => void;
@@ -242,16 +249,37 @@ export interface Records {
   reset: (item: AutoItem) => void;
   memoOf: (mall: string, no: string) => MemoEntry | undefined;
   memoPut: (item: AutoItem, more?: Partial<MemoEntry>) => void;
+  /** Its price is the same: what it was judged by stays as old as it is. */
+  memoRenew: (item: AutoItem) => void;
   memoClear: () => void;
 }
 
-// ---- run.ts: rounds -------------------------------------------------------------------------------------
+// ---- rules.ts: the user's settings ----------------------------------------------------------------------
 
 export interface Refused {
   ok: false;
   message: string;
   openSettings?: boolean;
 }
+
+export interface Rules {
+  /** A short mark of all settings by which products are judged. */
+  mark: () => string;
+  /** Loads policy and settings, or only what is missing. */
+  load: (onlyMissing?: boolean) => Promise<void>;
+  /** The scan in the background, for a user without thresholds of his own: everything that pays counts. */
+  isLoose: () => boolean;
+  /** Why each market is left out, if it is. */
+  marketsOff: () => Record<Market, string | null>;
+  /** Why no market could judge anything now, by the rules as the user has set them by now. */
+  whyNotJudge: () => Promise<Refused | null>;
+  /** The same as `marketsOff` for a run, which needs a login besides. */
+  leaveOut: () => Record<Market, string | null>;
+  /** What the user has changed counts from now on. While the server doesn't answer, the rules of before hold. */
+  renew: () => Promise<void>;
+}
+
+// ---- run.ts: rounds -------------------------------------------------------------------------------------
 
 export interface Run {
   start: (resume: boolean) => Promise<Result<{ openSettings?: boolean }>>;
@@ -260,18 +288,10 @@ export interface Run {
   shutdown: () => void;
   /** Another account's files are in use: its job takes the place of this one as soon as nothing is under way. */
   handOver: () => Promise<void>;
-  /** Why each market is left out, by the user's settings. */
-  marketsOff: () => Record<Market, string | null>;
-  /** The scan in the background, for a user without thresholds of his own: everything that pays counts. */
-  isLoose: () => boolean;
   /** The round has not reached that mall yet: no view shows it, and its products wait. */
   isStillToCome: (mall: string) => boolean;
   /** Until `job.rest_until`. */
   restWait: () => Promise<void>;
-  /** Loads policy and fees, or only what is missing. */
-  loadRules: (onlyMissing?: boolean) => Promise<void>;
-  /** Why no market could judge anything now, by the rules as the user has set them by now. */
-  whyNotJudge: () => Promise<Refused | null>;
   event: (platform: string, kind: AutoEventBody['kind']) => Promise<AutoEventAnswer>;
 }
 
@@ -443,8 +463,8 @@ export interface Pages {
   /** Gives the item a reading that somebody else has made. */
   keep: (item: AutoItem, page: PageMemo) => void;
   forget: (item: AutoItem) => void;
-  /** Another run or round: each mall's login may be tried again. */
-  forgetLogins: () => void;
+  /** Another run or round: each mall's login may be tried again, and the user may want prices counted otherwise. */
+  renew: () => void;
 }
 
 export interface Benefits {

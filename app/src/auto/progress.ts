@@ -1,5 +1,5 @@
 /** How far a product has come on its way through the lanes. */
-import type { AutoItem, Market } from '../../contract/page.ts';
+import type { AutoCount, AutoItem, AutoItemStatus, Market } from '../../contract/page.ts';
 import { type AutoJob, MARKETS } from './parts.ts';
 
 /** Its head read has ended its way. */
@@ -23,6 +23,20 @@ export const isWaitingFor = (item: AutoItem, market: Market) =>
 export const isThrough = (job: AutoJob, item: AutoItem) =>
   (item.ln?.h === 1 && isStopped(item)) ||
   (item.ln?.h === 1 && MARKETS.every(market => hasEnded(job, item, market)));
+
+const COUNTS: Partial<Record<AutoItemStatus, AutoCount[]>> = {
+  error: ['failed'],
+  no_model: ['no_model'],
+  pass1: ['stage1_pass', 'stage2_wait'],
+  fail2: ['stage1_pass'],
+  pass: ['stage1_pass', 'stage2_pass'],
+};
+/** As what it stands in the counts of the run. */
+export const countsOf = ({ status, notify }: Pick<AutoItem, 'status' | 'notify'>): AutoCount[] => [
+  'checked',
+  ...(COUNTS[status] ?? []),
+  ...(status === 'pass' && notify ? (['notify'] as const) : []),
+];
 
 const UNFINISHED = ['wait', 'reading', 'stage1', 'stage2'];
 /** It has no verdict yet. */

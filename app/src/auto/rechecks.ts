@@ -1,7 +1,7 @@
 /** Judges single products once more: within the run that goes on, or by themselves, mall by mall. */
 import { type AutoItem, type Result, WITH_ROW } from '../../contract/page.ts';
 import { sleep } from '../core/clock.ts';
-import { isListOnly, itemUrl, labelOf, platformOf, srcOf } from './malls.ts';
+import { isListOnly, itemUrl, labelOf, platformOf, srcKey, srcOf } from './malls.ts';
 import type { Engine, Rechecks } from './parts.ts';
 import { isUnfinished } from './progress.ts';
 import { Halt } from './stops.ts';
@@ -56,6 +56,7 @@ export const makeRechecks = (engine: Engine): Rechecks => {
     const isStopped = engine.stopAsked !== null;
     engine.checking = false;
     engine.stopAsked = null;
+    engine.anew = false;
     ahead = 0;
     engine.job.current = null;
     engine.records.save(true);
@@ -122,10 +123,17 @@ export const makeRechecks = (engine: Engine): Rechecks => {
   const giveBack = (item: AutoItem, last: AutoItem) => {
     const hasVerdict = !isUnfinished(item) && item.status !== 'error';
     if (hasVerdict || !WITH_ROW.includes(last.status)) return;
-    const { note = engine.stopAsked ? last.note : FAILED, grp } = item;
+    const { note = engine.stopAsked ? last.note : FAILED, grp, counted } = item;
     for (const name of Object.keys(item)) delete item[name as keyof Partial<AutoItem>];
     // The offers of another model, which it may have joined meanwhile, have to let go of it.
-    Object.assign(item, last, note && { note }, grp && { grp });
+    Object.assign(item, last, { counted }, note && { note }, grp && { grp });
+    engine.records.tally(item);
+    engine.records.touch(item);
+  };
+
+  const forget = (item: AutoItem) => {
+    engine.services.cache.drop('basic', srcKey(item));
+    engine.lists.refresh(item, null);
     engine.records.touch(item);
   };
 
@@ -141,7 +149,7 @@ export const makeRechecks = (engine: Engine): Rechecks => {
         continue;
       }
       const last = there.map(item => ({ ...item }));
-      for (const item of there) startOver(item);
+      for (const item of there) forget(item);
       const goesOn = await judge(there);
       for (const [at, item] of there.entries()) giveBack(item, last[at]!);
       if (!goesOn) return;
@@ -161,7 +169,7 @@ export const makeRechecks = (engine: Engine): Rechecks => {
   /** Why the product can't be judged now. */
   const whyNot = async (item: AutoItem): Promise<{ ok: false; message?: string } | null> => {
     if (!(await openMall(item))) return refusal(`${labelOf(srcOf(item))} 화면을 먼저 열어 주세요.`);
-    const refused = await engine.run.whyNotJudge();
+    const refused = await engine.rules.whyNotJudge();
     if (refused) return refused;
     if (engine.stopAsked) return refusal('확인을 멈췄어요.');
     return engine.records.item(item.no) === item ? null : refusal('그 사이 리스트에서 지워진 상품이에요.');
@@ -187,7 +195,7 @@ export const makeRechecks = (engine: Engine): Rechecks => {
       return refused;
     }
     // What the last run left out doesn't concern this check.
-    engine.job.off = engine.run.marketsOff();
+    engine.job.off = engine.rules.marketsOff();
     const last = { ...item };
     startOver(item, changes);
     void judge([item])
@@ -212,12 +220,14 @@ export const makeRechecks = (engine: Engine): Rechecks => {
       return refusal('화면이 아직 준비되지 않았어요. 잠시 뒤 다시 눌러 주세요.');
     }
     hold(items.length);
-    const refused = await engine.run.whyNotJudge().catch(() => refusal(FAILED));
+    engine.anew = true;
+    engine.stage1.forget();
+    const refused = await engine.rules.whyNotJudge().catch(() => refusal(FAILED));
     if (refused) {
       free();
       return refused;
     }
-    job.off = engine.run.marketsOff();
+    job.off = engine.rules.marketsOff();
     records.log(`선택한 상품 ${items.length}개를 조회해요.`);
     void judgeMalls(items)
       .catch(error => console.error('auto sourcing, ticked products:', error))

@@ -1,11 +1,12 @@
 /** What an engine keeps of its products, and who hears of a change: the page, the disk, the memo. */
-import type { AutoItem, AutoItemStatus, AutoPublicState } from '../../contract/page.ts';
+import type { AutoItem, AutoItemStatus, AutoPublicState, LaneOutcome } from '../../contract/page.ts';
 import { after, now, today } from '../core/clock.ts';
 import { groupOf, regroup } from './groups.ts';
 import { blankJob } from './job.ts';
 import { JobFile, Memo } from './job-file.ts';
 import { MUSINSA, platformOf, seenKey, srcKey, srcOf } from './malls.ts';
 import { type AutoJob, type Engine, MARKETS, type Records } from './parts.ts';
+import { countsOf, isUnfinished } from './progress.ts';
 
 const SAVE_MS = 1000;
 /** Between the parts of what is too much for once. */
@@ -141,6 +142,8 @@ export const makeRecords = (engine: Engine): Records => {
     engine.job = jobFile.read();
     if (engine.job.status === 'running')
       Object.assign(engine.job, { status: 'stopped', stop: CUT_OFF, resumable: true });
+    // Jobs of earlier versions lack it.
+    for (const item of engine.job.items) if (!isUnfinished(item)) item.counted ??= countsOf(item);
     isHidden = false;
     if (jobFile.isBehind) void writeWhole();
     engine.ranking.soon();
@@ -167,7 +170,26 @@ export const makeRecords = (engine: Engine): Records => {
     engine.ranking.soon();
   };
 
+  const count: Records['count'] = (what, by = 1) => {
+    const { counts } = engine.job;
+    counts[what] = Math.max(0, (counts[what] ?? 0) + by);
+  };
+
+  const tally = (item: AutoItem) => {
+    for (const what of item.counted ?? []) count(what, -1);
+    item.counted = countsOf(item);
+    for (const what of item.counted) count(what);
+  };
+
+  /** One that had to leave the list of this run is counted already. */
+  const countNew = (item: AutoItem) => {
+    const { t = 0, s = '', n } = memoOf(srcOf(item), item.no) ?? {};
+    if (!(t >= Date.parse(engine.job.started_at))) count('found');
+    else item.counted = n ? ['checked', 'unlisted'] : countsOf({ status: s || 'wait' });
+  };
+
   const add = (item: AutoItem) => {
+    countNew(item);
     items().set(item.no, item);
     byNo.size = engine.job.items.push(item);
     show(item);
@@ -196,6 +218,27 @@ export const makeRecords = (engine: Engine): Records => {
         drop(item, 'full');
       }
     }
+  };
+
+  // ---- what is remembered of them -----------------------------------------------------------------------
+
+  const memoOf: Records['memoOf'] = (mall, no) => memo?.get(srcKey({ platform: mall, no }));
+
+  const hasAnswered = (outcome?: LaneOutcome) => outcome && outcome !== 'fail' && outcome !== 'lite';
+
+  const memoPut: Records['memoPut'] = (item, more = {}) => {
+    if (!settings.useMemo) return;
+    memo?.set(srcKey(item), {
+      p: item.card?.price ?? item.price ?? null,
+      b: item.buy ?? item.price ?? null,
+      t: now(),
+      m: item.model_no ?? null,
+      s: item.status,
+      a: MARKETS.filter(market => hasAnswered(item.ln?.[market])),
+      r: engine.rules.mark(),
+      ...more,
+    });
+    writeSoon();
   };
 
   // ---- all of them --------------------------------------------------------------------------------------
@@ -245,31 +288,19 @@ export const makeRecords = (engine: Engine): Records => {
       log.splice(0, log.length - MOST_LOG);
       save();
     },
-    count: (what, by = 1) => {
-      const { counts } = engine.job;
-      counts[what] = Math.max(0, (counts[what] ?? 0) + by);
-    },
+    count,
+    tally,
     drop,
     trim,
     reset: item => {
       for (const name of JUDGED) delete item[name];
       item.status = 'wait';
     },
-    memoOf: (mall, no) => {
-      const entry = memo?.get(srcKey({ platform: mall, no }));
-      return entry?.run && entry.run !== engine.job.id ? undefined : entry;
-    },
-    memoPut: (item, more = {}) => {
-      if (!settings.useMemo) return;
-      memo?.set(srcKey({ platform: srcOf(item), no: item.no }), {
-        p: item.card?.price ?? item.price ?? null,
-        b: item.buy ?? item.price ?? null,
-        t: now(),
-        m: item.model_no ?? null,
-        s: item.status,
-        ...more,
-      });
-      writeSoon();
+    memoOf,
+    memoPut,
+    memoRenew: item => {
+      const { t = now(), j = t, r } = memoOf(srcOf(item), item.no) ?? {};
+      memoPut(item, { j, r });
     },
     memoClear: () => memo?.clear(),
   };

@@ -1,12 +1,6 @@
 /** A run: round after round through the user's list pages, with rests between them, until he or something else ends it. */
-import type { AutoStop, Market, Result } from '../../contract/page.ts';
-import {
-  type AutoEventAnswer,
-  type AutoPolicy,
-  type FeeSettings,
-  type FeesAnswer,
-  PATHS,
-} from '../../contract/server.ts';
+import type { AutoStop, Result } from '../../contract/page.ts';
+import { type AutoEventAnswer, PATHS } from '../../contract/server.ts';
 import { left, now, sleep, today } from '../core/clock.ts';
 import { isListOnly, isMarket, labelOf, MUSINSA, platformOf, srcOf } from './malls.ts';
 import type { Engine, Run } from './parts.ts';
@@ -24,61 +18,20 @@ const REASON = 80;
 const IDLE_MS = 200;
 
 const WORDS = {
-  server: '서버에 연결할 수 없어요.',
   user: '사용자가 작업을 멈췄어요.',
   closed: '앱이 꺼져서 작업이 멈췄어요.',
   done: '작업을 마쳤어요.',
-  poizonLogin: 'POIZON에 로그인되어 있지 않아 건너뛰어요.',
 };
-const OFF_BY_USER = (market: Market) => `설정에서 ${labelOf(market)} 비교를 꺼 두었어요.`;
 
-const refusal = (message: string, more: { openSettings?: boolean } = {}) => ({
-  ok: false as const,
-  message,
-  ...more,
-});
-
-const isSet = (value: number | null | undefined) => (value ?? null) !== null;
-
-/** For which markets the user has said how much must be sold. */
-export const criteriaOf = (fees: Partial<FeeSettings>): Record<Market, boolean> => {
-  const least = { kr: fees.poizon_rec_kr_min, global: fees.poizon_rec_global_min };
-  return {
-    kream: isSet(fees.kream_rec_min_trades),
-    poizon: fees.poizon_rec_basis ? isSet(least[fees.poizon_rec_basis]) : false,
-  };
-};
+const refusal = (message: string) => ({ ok: false as const, message });
 
 const newRunId = () => `j${now().toString(36)}${Math.random().toString(36).slice(2, 6).padEnd(4, '0')}`;
 
 export const makeRun = (engine: Engine): Run => {
   const { services, settings, laneOf } = engine;
 
-  const isLoose = () => engine.ns === 'scan' && !services.prefs().liveScanMine;
-
   /** The malls to which this round has come; null: it has been everywhere. */
   let reached: Set<string> | null = null;
-
-  /** Why each market is left out, if it is. */
-  const marketsOff = (): Record<Market, string | null> => {
-    const prefs = services.prefs();
-    const uses = { kream: prefs.useKream, poizon: prefs.usePoizon };
-    const criteria = isLoose() ? { kream: true, poizon: true } : criteriaOf(engine.fees ?? {});
-    const why = (market: Market) => {
-      if (!uses[market]) return OFF_BY_USER(market);
-      return criteria[market] ? null : '통과 기준이 비어 있어 건너뛰어요.';
-    };
-    return { kream: why('kream'), poizon: why('poizon') };
-  };
-
-  const loadRules = async (onlyMissing = false) => {
-    if (!onlyMissing || !engine.policy) {
-      engine.policy = await services.ask<AutoPolicy>('GET', PATHS.autoPolicy);
-    }
-    if (!onlyMissing || !engine.fees) {
-      engine.fees = (await services.ask<FeesAnswer>('GET', PATHS.fees)).settings;
-    }
-  };
 
   /** Never fails: without an answer nothing is allowed. */
   const event: Run['event'] = (platform, kind) => {
@@ -97,26 +50,6 @@ export const makeRun = (engine: Engine): Run => {
     return services.getView(0)?.alive ? null : '화면이 아직 준비되지 않았어요. 잠시 뒤 다시 눌러 주세요.';
   };
 
-  /** Why no market could answer. */
-  const whyNotJudge: Run['whyNotJudge'] = async () => {
-    try {
-      await loadRules();
-    } catch (error) {
-      return refusal((error as Error).message || WORDS.server);
-    }
-    const criteria = criteriaOf(engine.fees!);
-    if (!isLoose() && !criteria.kream && !criteria.poizon) {
-      return refusal('통과 기준이 비어 있어요. 설정에서 거래량 기준을 먼저 정해 주세요.', {
-        openSettings: true,
-      });
-    }
-    const off = marketsOff();
-    if (!off.kream || !off.poizon) return null;
-    return refusal('KREAM과 POIZON이 모두 꺼져 있어요. 설정에서 하나 이상 켜 주세요.', {
-      openSettings: true,
-    });
-  };
-
   const prepare = (resume: boolean) => {
     const { records } = engine;
     if (!resume) {
@@ -126,7 +59,7 @@ export const makeRun = (engine: Engine): Run => {
       engine.stage1.forget();
     }
     reached = new Set();
-    engine.pages.forgetLogins();
+    engine.pages.renew();
     engine.lists.forgetBrands();
     const { job } = engine;
     const most = engine.policy!.limits.urls_per_job;
@@ -134,11 +67,14 @@ export const makeRun = (engine: Engine): Run => {
       records.log(`링크가 ${job.urls.length}개예요. 앞에서부터 ${most}개까지만 처리해요.`);
     }
     for (const url of job.urls) if (url.status !== 'done') url.status = 'wait';
-    const off = marketsOff();
-    if (!off.poizon && !services.links.isLinked('poizon') && !services.links.mayLogIn('poizon')) {
-      off.poizon = WORDS.poizonLogin;
-    }
-    Object.assign(job, { off, hard: {}, wait: {}, status: 'running', stop: null, resumable: false });
+    Object.assign(job, {
+      off: engine.rules.leaveOut(),
+      hard: {},
+      wait: {},
+      status: 'running',
+      stop: null,
+      resumable: false,
+    });
     job.work_from = now();
     if (job.rest_kind === 'break') Object.assign(job, { rest_until: null, rest_kind: null });
     if (resume) {
@@ -155,7 +91,7 @@ export const makeRun = (engine: Engine): Run => {
     engine.stopAsked = null;
     let refused: Result | null = null;
     try {
-      refused = await whyNotJudge();
+      refused = await engine.rules.whyNotJudge();
       if (!refused) prepare(resume);
     } catch (error) {
       engine.running = false;
@@ -189,15 +125,17 @@ export const makeRun = (engine: Engine): Run => {
     }
   };
 
-  const newRound = () => {
+  const newRound = async () => {
     const { job, records } = engine;
+    await engine.rules.renew();
     job.round = (job.round || 1) + 1;
     job.seen = [];
     job.cur.u = 0;
     job.urls = freshUrls(job.urls);
     for (const id of Object.keys(job.off)) if (!isMarket(id) && !job.hard[id]) delete job.off[id];
     reached = new Set();
-    engine.pages.forgetLogins();
+    engine.pages.renew();
+    engine.lists.forgetBrands();
     queueLeft();
     records.log(`${job.round}바퀴를 시작해요.`);
     records.save(true);
@@ -218,7 +156,7 @@ export const makeRun = (engine: Engine): Run => {
   const rested = async () => {
     await restWait();
     Object.assign(engine.job, { work_from: now(), rest_kind: null });
-    newRound();
+    await newRound();
   };
 
   const mallOf = (index: number) => platformOf(engine.job.urls[index]!.url) ?? MUSINSA;
@@ -394,12 +332,8 @@ export const makeRun = (engine: Engine): Run => {
       engine.records.save(true);
     },
     handOver,
-    isLoose,
     isStillToCome: mall => engine.running && reached !== null && !reached.has(mall) && !engine.job.off[mall],
     restWait,
-    loadRules,
-    whyNotJudge,
     event,
-    marketsOff,
   };
 };

@@ -216,7 +216,7 @@ export const makeSizes = (engine: Engine): Sizes => {
       max_benefit_price: buy,
       buy_stock: musinsaStock.toServer(stock, true),
       ...(cardOk && !stock && { card_ok: true as const }),
-      ...(engine.run.isLoose() && { loose: true as const }),
+      ...(engine.rules.isLoose() && { loose: true as const }),
     };
     if (market === 'kream') {
       const { total_sales = null } = stage1;

@@ -99,9 +99,8 @@ const setPrice = (item: AutoItem, benefit: AutoBenefit | null) => {
 /** Null: it goes no further. */
 const readHead = async (engine: Engine, item: AutoItem): Promise<LaneMarks | null> => {
   const { records } = engine;
-  // Where a stop has cut it off, it is counted already.
-  if (item.status !== 'reading') records.count('checked');
   item.status = 'reading';
+  if (!item.counted) records.tally(item);
   item.ln = {};
   const marks = item.ln;
   records.touch(item);
@@ -117,11 +116,7 @@ const readHead = async (engine: Engine, item: AutoItem): Promise<LaneMarks | nul
   }
   const { q, ...why } = stop;
   Object.assign(item, why);
-  if (stop.status === 'error') records.count('failed');
-  if (stop.status === 'no_model') {
-    records.count('no_model');
-    engine.matching.byName(item, q ?? '').catch(() => {});
-  }
+  if (stop.status === 'no_model') engine.matching.byName(item, q ?? '').catch(() => {});
   engine.verdicts.done(item);
   return null;
 };
@@ -169,7 +164,7 @@ const recheckedPrice = (engine: Engine, item: AutoItem, benefit: AutoBenefit | n
   if (price === null || price === before) {
     item.ln = ln;
     pipeline.leave(item);
-    records.memoPut(item);
+    records.memoRenew(item);
     records.count('same');
     records.touch(item);
     return;

@@ -34,15 +34,20 @@ export const dealPriceOf = ({ deal_items }: PageMemo['r'], model: string): numbe
   return prices.length ? Math.min(...prices) : null;
 };
 
-/** Null: what the page itself costs. */
-export const ownPriceOf = (page: PageMemo['r'], model: string): number | null => {
+export const namedPriceOf = (page: PageMemo['r'], model: string): number | null => {
   const options = page.options.filter(text => text.toUpperCase().includes(model.toUpperCase()));
   const inOption = () => {
     const shown = options.flatMap(text => OPTION_PRICE.exec(text)?.[1] ?? [])[0];
     return shown ? Number(shown.replaceAll(',', '')) : null;
   };
   const price = dealPriceOf(page, model) ?? inOption();
-  return isPrice(price) && price !== page.sale ? price : null;
+  return isPrice(price) ? price : null;
+};
+
+/** Null: what the page itself costs. */
+export const ownPriceOf = (page: PageMemo['r'], model: string): number | null => {
+  const price = namedPriceOf(page, model);
+  return price === page.sale ? null : price;
 };
 
 // ---- the part -------------------------------------------------------------------------------------------
@@ -60,7 +65,6 @@ export const makeSplits = (engine: Engine): Splits => {
     const item: AutoItem = { url_i, platform, status: 'wait', at: today().toISOString(), ...child };
     records.add(item);
     if (page) pages.keep(item, { ...page, j: null });
-    records.count('found');
   };
 
   /** A product that was split off before: no list page shows it, so nobody else sees that its price has changed. */

@@ -91,8 +91,10 @@ export const makeStage1 = (engine: Engine): Stage1Reads => {
   };
 
   const readers: Record<Market, (model: string, pick: string | null) => Promise<object>> = {
-    kream: (model, pick) => markets.kream(model, isStale, null, { ...(pick && { pick }) }),
-    poizon: (model, pick) => markets.poizon(model, isStale, { skus: true, ...(pick && { pick }) }),
+    kream: (model, pick) =>
+      markets.kream(model, isStale, null, { fresh: engine.anew, ...(pick && { pick }) }),
+    poizon: (model, pick) =>
+      markets.poizon(model, isStale, { skus: true, fresh: engine.anew, ...(pick && { pick }) }),
   };
   const isStale = () => engine.stopAsked !== null;
 

@@ -20,6 +20,11 @@ export class SiteOff extends Error {
   }
 }
 
+export const NO_MARKET: AutoStop = {
+  code: 'sites_off',
+  text: 'KREAM·POIZON 모두 멈춰서 작업을 끝냈어요.',
+};
+
 /** What only the user can settle, as he is told. */
 export const HARD_TEXT: Record<HardSignal, string> = {
   captcha: '보안 확인 화면이 나와 멈췄어요. 쇼핑몰 화면에서 직접 확인을 마쳐 주세요.',

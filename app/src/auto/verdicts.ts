@@ -1,5 +1,5 @@
 /** What becomes of a product once both markets have answered: its status, and who hears of it. */
-import type { AutoCount, AutoItem, AutoItemStatus, LaneOutcome, Market } from '../../contract/page.ts';
+import type { AutoItem, AutoItemStatus, LaneOutcome, Market } from '../../contract/page.ts';
 import { within } from '../core/clock.ts';
 import { owner } from '../core/store.ts';
 import { addTrades, isStillWorth } from './before-alert.ts';
@@ -25,7 +25,6 @@ const NOTES = {
 
 export interface Decision {
   status: AutoItemStatus;
-  counts: AutoCount[];
   note?: string;
   notify?: boolean;
 }
@@ -39,30 +38,25 @@ export const judgedOn = ({ ln, stage2 }: AutoItem): Market[] =>
 export const decide = (item: AutoItem, canReadSizes: boolean): Decision => {
   const outcomes = MARKETS.map(market => item.ln?.[market]);
   if (!outcomes.some(outcome => outcome && outcome !== 'fail')) {
-    return { status: 'error', note: NOTES.unread, counts: ['failed'] };
+    return { status: 'error', note: NOTES.unread };
   }
   if (!outcomes.some(outcome => PASSED.includes(outcome))) {
-    return { status: 'fail1', note: NOTES.trades, counts: [] };
+    return { status: 'fail1', note: NOTES.trades };
   }
   const verdicts = judgedOn(item).map(market => item.stage2![market]!);
   if (verdicts.some(({ pass }) => pass)) {
-    const notify = verdicts.some(verdict => verdict.notify);
-    return {
-      status: 'pass',
-      notify,
-      counts: ['stage1_pass', 'stage2_pass', ...(notify ? (['notify'] as const) : [])],
-    };
+    return { status: 'pass', notify: verdicts.some(verdict => verdict.notify) };
   }
   // What could not be read at one market may pay there, whatever the other says.
   if (verdicts.length && !outcomes.includes('sizes_fail')) {
     const note = verdicts.map(verdict => verdict.note).find(Boolean);
-    return { status: 'fail2', counts: ['stage1_pass'], ...(note && { note }) };
+    return { status: 'fail2', ...(note && { note }) };
   }
   const why = () => {
     if (outcomes.includes('nobuy')) return NOTES.noBenefit;
     return canReadSizes ? NOTES.open : NOTES.noReader;
   };
-  return { status: 'pass1', note: why(), counts: ['stage1_pass', 'stage2_wait'] };
+  return { status: 'pass1', note: why() };
 };
 
 /** No market that could be asked has the model. */
@@ -117,9 +111,7 @@ export const makeVerdicts = (engine: Engine): Verdicts => {
   // ---- deciding -----------------------------------------------------------------------------------------
 
   const settle = (item: AutoItem) => {
-    const { counts, ...decided } = decide(item, settings.readSizes !== null);
-    Object.assign(item, decided);
-    for (const count of counts) engine.records.count(count);
+    Object.assign(item, decide(item, settings.readSizes !== null));
     if (item.status !== 'pass') return;
     item.no_alert = !item.notify;
     logPass(item);
@@ -144,7 +136,7 @@ export const makeVerdicts = (engine: Engine): Verdicts => {
     delete item.nq;
     Object.assign(item, { status: 'no_model', model_no: null, kream: null, poizon: null });
     if (model_no) item.model_guess = model_no;
-    records.count('no_model');
+    records.tally(item);
     engine.matching.byName(item, nq).catch(() => {});
     records.memoPut(item);
     records.touch(item);
@@ -152,10 +144,8 @@ export const makeVerdicts = (engine: Engine): Verdicts => {
   };
 
   const dropUnlisted = (item: AutoItem) => {
-    const { records, job } = engine;
-    const off = engine.run.marketsOff();
-    const isBlocked = MARKETS.some(market => job.off[market] && !off[market]);
-    records.memoPut(item, { n: 1, ...(isBlocked && { run: job.id }) });
+    const { records } = engine;
+    records.memoPut(item, { n: 1 });
     records.count('unlisted');
     records.drop(item, 'unlisted');
     records.save();
@@ -166,6 +156,7 @@ export const makeVerdicts = (engine: Engine): Verdicts => {
     if (item.lite || !pipeline.isThrough(item) || !pipeline.list().includes(item.no)) return;
     const isHeadStop = isStopped(item);
     if (!isHeadStop) settle(item);
+    records.tally(item);
     pipeline.leave(item);
     if (!item.notify || !services.alert) pipeline.judged.drop(item);
     if (!isHeadStop && isUnlisted(job, item) && item.model_manual) {

@@ -76,7 +76,7 @@ const saveSourcing = async ({ brands, payDiscount }: FeesChange) => {
   if (turns) settings.pay_discount = payDiscount;
   await authedSoon('PUT', PATHS.sourcing, settings);
   // Prices found so far were counted the other way.
-  if (turns) cache.clear('lookup');
+  if (turns) for (const kind of ['lookup', 'benefit'] as const) cache.clear(kind);
 };
 
 const poizonFees = ({ poizonMin, poizonRate, poizonMax, vat }: FeesChange): Partial<FeeSettings> => ({

@@ -44,9 +44,7 @@ const OTHERS: [count: AutoCount, text: (n: string) => string, title: string][] =
 
 function countParts({ counts, lane }: AutoPublicState, runs: boolean): Part[] {
   const of = (count: AutoCount) => fmtNum(counts[count] ?? 0);
-  const { found = 0, checked: looks = 0 } = counts;
-  // A product that is looked at again counts again.
-  const checked = `상품 ${fmtNum(Math.min(looks, found))}/${fmtNum(found)} 확인`;
+  const checked = `상품 ${of('checked')}/${of('found')} 확인`;
   const listed = [...AUTO.items.values()].filter(isListed);
   const gone = listed.filter(isGone).length;
   return [
@@ -97,7 +95,7 @@ export function paintProgress(): void {
   const parts = [...(runs ? roundParts(job) : []), ...countParts(job, runs)];
   const { found = 0, checked = 0 } = job.counts;
   $('progBar').hidden = !runs || !found;
-  $('progBar').style.setProperty('--v', String(found ? Math.min(1, checked / found) : 0));
+  $('progBar').style.setProperty('--v', String(found ? checked / found : 0));
 
   const text = JSON.stringify([state, parts]);
   if (text === painted) return;
