@@ -127,7 +127,7 @@ test('the choices last over a restart', async () => {
 });
 
 test('what stands beside the page looks and speaks as it does', async () => {
-  const TITLE = 'Open a shopping platform';
+  const TITLE = 'Open a mall';
   await until('the first page in English', () => app.site(`document.title === '${TITLE}'`));
   const start = await app.site(`[
     document.documentElement.dataset.theme, document.body.style.zoom, document.querySelector('h1').textContent]`);

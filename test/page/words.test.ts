@@ -1,22 +1,30 @@
 /** Every text that a user can see has its words in every language. */
 import assert from 'node:assert/strict';
-import { globSync } from 'node:fs';
+import { globSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { test } from 'node:test';
+import { ORDER_MALLS } from '../../app/contract/page/erp.ts';
 import { buildDictionary, literal, translate } from '../../app/renderer/i18n/dictionary.ts';
 import type { Words } from '../../app/renderer/i18n/words.ts';
 import '../../app/renderer/screens/words.ts';
+import { words as books } from '../../app/src/erp/orders/frame.ts';
+import { labelOf } from '../../app/src/erp/orders/pages.ts';
 import { type Found, HOLE, ROOT, textsOf } from './texts.ts';
 
 const LANGUAGES = ['zh', 'en', 'ja'] as const;
 const PLACEHOLDERS = /\{[ns]\}/g;
 
-const files = globSync('app/renderer/{frame,product,screens/*}/words.ts', { cwd: ROOT }).sort();
-const brought = await Promise.all(
-  files.map(async file => ({ file, words: (await import(join(ROOT, file))).WORDS as Words })),
-);
+const tables = globSync('app/renderer/{frame,product,screens/*}/*words.ts', { cwd: ROOT }).sort();
+const brought = (
+  await Promise.all(
+    tables.map(async file => ({ file, words: (await import(join(ROOT, file))).WORDS as Words | undefined })),
+  )
+).filter((table): table is { file: string; words: Words } => table.words !== undefined);
+const files = brought.map(({ file }) => file);
 const dictionary = buildDictionary(globalThis.JW_I18N_DICT, globalThis.JW_I18N_JA);
 const keys = Object.keys(globalThis.JW_I18N_DICT!);
+
+const isKorean = (text: string) => /[가-힣]/.test(text);
 
 /** Fails with the list, if there is anything in it. */
 function none(list: string[], advice = ''): void {
@@ -50,6 +58,19 @@ const ENDS: [korean: string, ...translations: string[]][] = [
   [':', '：', ':', ':'],
 ];
 
+const GLOSSARY = 'app/renderer/i18n/glossary.md';
+/** What the glossary has another name for. */
+const otherNames = readFileSync(join(ROOT, GLOSSARY), 'utf8')
+  .split('\n## Other names')[1]!
+  .split('|---|---|\n')[1]!
+  .split('\n\n')[0]!
+  .matchAll(/^\| (.+) \| .+ \|$/gm)
+  .flatMap(([, names]) => names!.split(', '))
+  .toArray();
+
+/** "3 asks" would be "1 asks" as well. */
+const PLURAL = /\{n\} (?:[a-z-]+ )?(?!is\b|was\b|less\b|this\b)[a-z]{2,}s\b/i;
+
 /** Amounts in units of ten thousand have no English. */
 const mayLack = (key: string, at: number) => LANGUAGES[at] === 'en' && /\{n\}만/.test(key);
 
@@ -57,11 +78,14 @@ const FORM: Record<string, (key: string, text: string, at: number) => boolean> =
   'the key is written as the page is searched': key =>
     key === key.trim().replace(/\s+/g, ' ') && /[가-힣]/.test(key),
   'no language is empty': (key, text, at) => text !== '' || mayLack(key, at),
-  'no white space around': (_, text) => text === text.trim(),
+  // In English there is a blank before a parenthesis.
+  'no white space around': (_, text) => text.replace(/^ \(/, '(') === text.trim(),
   'the same placeholders': (key, text) =>
     !text || String(key.match(PLACEHOLDERS)?.sort()) === String(text.match(PLACEHOLDERS)?.sort()),
   'the same ending': (key, text, at) =>
     !text || ENDS.every(([end, ...ends]) => !key.endsWith(end!) || text.endsWith(ends[at]!)),
+  'no plural after a number, which may be 1': (_, text, at) => LANGUAGES[at] !== 'en' || !PLURAL.test(text),
+  [`the names of ${GLOSSARY}`]: (_, text) => !otherNames.some(name => text.includes(name)),
 };
 
 for (const [rule, holds] of Object.entries(FORM)) {
@@ -82,7 +106,7 @@ function isTranslated(text: string, at: number): boolean {
   if (!text.includes(HOLE)) {
     // A button that is pressed on a Korean site is called what stands on it.
     const translated = translate(text, LANGUAGES[at]!, dictionary).replace(/\[[가-힣]+\]/g, '');
-    return !/[가-힣]/.test(translated);
+    return !isKorean(translated);
   }
   const shape = shapeOf(text);
   return keys.some(key => shape.test(key));
@@ -128,6 +152,16 @@ function isMessage(text: string): boolean {
   const sentence = text.split(HOLE).join('').trim();
   return /(요|니다)[.?!:]*\)?$/.test(sentence) && !text.includes('\\');
 }
+
+test('a message of the books names its mall in every language', () => {
+  const told = ORDER_MALLS.flatMap(mall => {
+    const label = labelOf(mall);
+    return [books.unread(label), books.login(label), books.blocked(label)];
+  });
+  none(
+    told.flatMap(text => LANGUAGES.map(language => translate(text, language, dictionary))).filter(isKorean),
+  );
+});
 
 test('every screen brings its words', () => {
   none(withoutWords, 'Write a words.ts for these, with the terms of app/renderer/i18n/glossary.md:');

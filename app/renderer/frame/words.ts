@@ -28,7 +28,7 @@ export const WORDS: Words = {
     'Running {s} at the same time may cause errors, as both use the same logged-in pages.',
     '{s}も同時に実行すると、同じログイン画面を使うためエラーが出ることがあります。',
   ],
-  '동시 작업 주의': ['有任务正在运行', 'Another job is running', '別の作業が実行中です'],
+  '동시 작업 주의': ['有任务正在运行', 'Another task is running', '別の作業が実行中です'],
   '개별 상품 소싱으로 KREAM·POIZON 시세를 함께 보면 같은 로그인 화면을 동시에 써서 오류가 날 수 있으니 조심하세요.':
     [
       '同时用[单件选品]查看KREAM、POIZON行情会共用登录页面，可能出错。',

@@ -345,7 +345,7 @@ export const DETAIL_WORDS: Words = {
   ],
 
   // The summary
-  '매입처 재고': ['平台库存', 'Mall stock', '仕入れ先在庫'],
+  '매입처 재고': ['商城库存', 'Mall stock', '仕入れ先在庫'],
   '30일 글로벌': ['30天全球', '30 d, world', '30日グローバル'],
   '30일 한국': ['30天韩国', '30 d, Korea', '30日韓国'],
   'KREAM 총 거래 {s}': ['KREAM总成交{s}', 'KREAM total: {s}', 'KREAM総取引{s}'],

@@ -65,14 +65,14 @@ export const ENGINE_WORDS: Words = {
     '再開する作業がありません。開始を押してください。',
   ],
   '화면이 아직 준비되지 않았어요. 잠시 뒤 다시 눌러 주세요.': [
-    '页面尚未准备好。请稍后再点。',
+    '页面尚未准备好。请稍后再试。',
     "The page isn't ready yet. Please try again in a moment.",
-    '画面の準備ができていません。少し後にもう一度押してください。',
+    '画面の準備ができていません。しばらくしてからもう一度お試しください。',
   ],
   '화면을 준비하고 있어요. 잠시 뒤 다시 눌러 주세요.': [
-    '页面准备中。请稍后再点。',
+    '页面准备中。请稍后再试。',
     'The page is getting ready. Please try again in a moment.',
-    '画面を準備しています。少し後にもう一度押してください。',
+    '画面を準備しています。しばらくしてからもう一度お試しください。',
   ],
   '통과 기준이 비어 있어요. 설정에서 거래량 기준을 먼저 정해 주세요.': [
     '尚未设置通过标准。请先在设置中填写成交量标准。',
@@ -201,7 +201,7 @@ export const ENGINE_WORDS: Words = {
     'Skipped {n} due to {s}.',
     '{s}により{n}点を飛ばしました。',
   ],
-  '상품 {n}개를 담았어요.': ['已收集{n}件商品。', 'Products collected: {n}.', '商品{n}点を集めました。'],
+  '상품 {n}개를 담았어요.': ['已采集{n}件商品。', 'Products collected: {n}.', '商品{n}点を集めました。'],
   '한 링크에서 담을 수 있는 {n}개를 채웠어요.': [
     '已达到每个链接的上限{n}件。',
     'Reached the maximum of {n} per link.',
@@ -240,7 +240,7 @@ export const ENGINE_WORDS: Words = {
   ],
   'URL은 최대 {n}개까지 넣을 수 있어요.': [
     '最多可添加{n}个网址。',
-    'You can add up to {n} URLs.',
+    'You can add up to {n}.',
     'URLは最大{n}件まで追加できます。',
   ],
   '이미 추가한 링크예요.': [

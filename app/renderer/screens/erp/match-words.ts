@@ -64,7 +64,7 @@ export const WORDS: Words = {
   ],
   'KREAM 입점 판매내역': ['KREAM商家销售记录', 'KREAM partner sales', 'KREAM出店の販売履歴'],
   'KREAM 입점 입찰 목록': ['KREAM商家卖单', 'KREAM partner asks', 'KREAM出店の出品一覧'],
-  '읽지 못했어요': ['未能读取', "couldn't be read", '読み込めませんでした'],
+  '읽지 못했어요': ['无法读取', "couldn't be read", '読み取れませんでした'],
   '전에 읽은 내역으로 맞췄어요': [
     '已使用之前读取的记录',
     'matched with what was read before',
@@ -81,7 +81,7 @@ export const WORDS: Words = {
     '他のKREAMの作業が終わってからもう一度お試しください。',
   ],
   'KREAM 판매내역을 아직 다 읽지 못했어요. 한 번 더 누르면 이어서 읽어요.': [
-    'KREAM销售记录尚未全部读取，再点一次即可继续。',
+    'KREAM销售记录尚未全部读取，再点击一次即可继续。',
     'Not all KREAM sales have been read yet. Click again to continue.',
     'KREAMの販売履歴をまだすべて読み込んでいません。もう一度押すと続きを読み込みます。',
   ],
@@ -132,17 +132,17 @@ export const WORDS: Words = {
     '· 販売済み・配送中へ: {n}点(POIZONで検品中)',
   ],
   '· 취소·반품 → 반품(돌아오는 중): {n}개': [
-    '· 取消·退货 → 退货（返回中）：{n}件',
+    '· 取消、退货 → 退货（返回中）：{n}件',
     '· Canceled or returned → returning: {n}',
     '· 取消・返品 → 返品(戻り中): {n}点',
   ],
   '· 보관판매로(KREAM·POIZON): {n}개': [
-    '· 改为寄售（KREAM·POIZON）：{n}件',
+    '· 改为寄售（KREAM、POIZON）：{n}件',
     '· To stored sales (KREAM and POIZON): {n}',
     '· 保管販売へ(KREAM・POIZON): {n}点',
   ],
   '· 입찰중으로(KREAM·POIZON): {n}개': [
-    '· 改为挂单中（KREAM·POIZON）：{n}件',
+    '· 改为挂单中（KREAM、POIZON）：{n}件',
     '· To asks (KREAM and POIZON): {n}',
     '· 出品中へ(KREAM・POIZON): {n}点',
   ],

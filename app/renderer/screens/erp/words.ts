@@ -54,7 +54,7 @@ export const WORDS: Words = {
   // The ledger
   '등록할 매입 내역을 다시 확인해 주세요. 한 번에 {n}줄까지 넣을 수 있어요.': [
     '请检查要登记的进货记录。一次最多{n}行。',
-    'Please check the purchases to save. You can add up to {n} lines at a time.',
+    'Please check the purchases to save. You can add up to {n} at a time.',
     '登録する仕入れをもう一度確認してください。一度に{n}行まで入れられます。',
   ],
   '서버의 답을 받지 못해 장부에 올라갔는지 몰라요. [재고] 탭에서 먼저 확인하고, 없을 때만 다시 눌러 주세요.':
@@ -153,7 +153,7 @@ export const WORDS: Words = {
     '注文を確認できませんでした。',
   ],
   '아직 못 읽은 주문이 있어요. 한 번 더 눌러 주세요.': [
-    '还有未读取的订单，请再按一次。',
+    '还有未读取的订单，请再点击一次。',
     "Some orders haven't been read yet. Please click again.",
     'まだ読み込めていない注文があります。もう一度押してください。',
   ],
@@ -168,7 +168,7 @@ export const WORDS: Words = {
     '注文履歴の読み込みが中断しました。しばらくしてからもう一度お試しください。',
   ],
   '바뀐 내용을 장부에 넣지 못했어요. 한 번 더 눌러 주세요.': [
-    '未能将变更写入账本，请再按一次。',
+    '未能将变更写入账本，请再点击一次。',
     "Couldn't save the changes to your ledger. Please click again.",
     '変更内容を帳簿に反映できませんでした。もう一度押してください。',
   ],
@@ -303,7 +303,7 @@ export const WORDS: Words = {
   '약 {n}분 {n}초 남음': ['约剩{n}分{n}秒', 'about {n} min {n} sec left', '残り約{n}分{n}秒'],
   '약 {n}초 남음': ['约剩{n}秒', 'about {n} sec left', '残り約{n}秒'],
   '{n}줄': ['{n}行', 'lines: {n}', '{n}行'],
-  '{n}~{n}년 전 주문': ['{n}~{n}年前的订单', 'orders from {n} to {n} years ago', '{n}~{n}年前の注文'],
+  '{n}~{n}년 전 주문': ['{n}~{n}年前的订单', 'orders {n}~{n} yr ago', '{n}~{n}年前の注文'],
   '{s} 주문 내역 읽는 중…': ['正在读取{s}的订单…', 'Reading your {s} orders…', '{s}の注文履歴を読み込み中…'],
   '결제 {n}%': ['支付 {n}%', 'payments {n}%', '支払い{n}%'],
   '{n}/{n}건, 한 건씩 간격을 두고 열어요': [
@@ -342,7 +342,7 @@ export const WORDS: Words = {
   '다시 로그인 후 완료': ['重新登录后完成', 'done after logging in again', '再ログイン後に完了'],
   '실패 {n}곳': ['失败{n}处', 'failed {n}', '失敗{n}か所'],
   '새 매입 {n}줄을 아래 매입 표에 올렸어요. 확인·수정한 뒤 [전표 등록]을 눌러야 장부에 들어가요.': [
-    '已将{n}行新进货放入下方表格。确认或修改后按[登记]才会记账。',
+    '已将{n}行新进货放入下方表格。确认或修改后点击[登记]才会记账。',
     'New purchases added to the table below: {n}. Review them and click [Save to ledger] to add them to your ledger.',
     '新規仕入れ{n}行を下の表に載せました。確認・修正して[伝票登録]を押すと帳簿に入ります。',
   ],
@@ -371,7 +371,7 @@ export const WORDS: Words = {
     '品番のない{n}行は[登録]のチェックを外しました。',
   ],
   '주문수집: 매입 표를 확인하고 [전표 등록]을 눌러 주세요.': [
-    '订单采集：请确认进货表后按[登记]。',
+    '订单采集：请确认进货表后点击[登记]。',
     'Orders collected: review the purchase table and click [Save to ledger].',
     '注文収集: 仕入れ表を確認して[伝票登録]を押してください。',
   ],
@@ -404,7 +404,7 @@ export const WORDS: Words = {
     '{n}行は確認が必要です(表の下)',
   ],
   '남은 {n}줄은 [전표 등록]을 한 번 더 눌러 주세요': [
-    '剩余{n}行请再按一次[登记]',
+    '剩余{n}行请再点击一次[登记]',
     'click [Save to ledger] again for the remaining lines: {n}',
     '残り{n}行は[伝票登録]をもう一度押してください',
   ],
@@ -450,7 +450,7 @@ export const WORDS: Words = {
   ],
   '한 번에 500줄까지만': ['一次最多500行', 'up to 500 lines at a time', '一度に500行まで'],
   '{s}. 확인한 뒤 [전표 등록]을 눌러 주세요.': [
-    '{s}。确认后请按[登记]。',
+    '{s}。确认后请点击[登记]。',
     '{s}. Review them, then click [Save to ledger].',
     '{s}。確認して[伝票登録]を押してください。',
   ],

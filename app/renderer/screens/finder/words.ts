@@ -2,7 +2,7 @@ import type { Words } from '../../i18n/words.ts';
 
 export const WORDS: Words = {
   // Where to look
-  '찾을 소싱 플랫폼 고르기': ['选择要查找的平台', 'Choose the malls to search', '検索するモールを選ぶ'],
+  '찾을 소싱 플랫폼 고르기': ['选择要查找的商城', 'Choose the malls to search', '検索するモールを選ぶ'],
   검색어: ['关键词', 'Search term', '検索語'],
   '모델번호(예: CW2288-111) 또는 브랜드·상품명(예: 나이키 덩크 로우)': [
     '货号（如：CW2288-111）或品牌、商品名（如：Nike Dunk Low）',
@@ -16,8 +16,8 @@ export const WORDS: Words = {
     'Selected malls and search progress',
     '選んだモールと検索の状況',
   ],
-  '{n}곳 고름': ['已选{n}个平台', 'selected {n}', '{n}か所を選択'],
-  '{n}곳 찾음': ['{n}个平台有货源', 'found at {n}', '{n}か所で発見'],
+  '{n}곳 고름': ['已选{n}家商城', 'selected {n}', '{n}か所を選択'],
+  '{n}곳 찾음': ['{n}家商城有货源', 'found at {n}', '{n}か所で発見'],
   '가격이 낮은 상위 6개(‘주의’ 상품 제외)는 상세 화면을 열어 판매가·예상할인가(내 쿠폰·카드 혜택 반영)도 자동으로 확인':
     [
       '自动打开价格最低的前6件（不含“注意”商品）的详情页，确认售价和预计到手价（含我的优惠券和银行卡优惠）',

@@ -352,7 +352,7 @@ export const WORDS: Words = {
   '알림봇 연결 링크를 받지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
     '未能获取提醒机器人的连接链接。请稍后再试。',
     "Couldn't get the link to the alert bot. Please try again in a moment.",
-    '通知ボットの接続リンクを取得できませんでした。しばらくしてからもう一度押してください。',
+    '通知ボットの接続リンクを取得できませんでした。しばらくしてからもう一度お試しください。',
   ],
 
   // Beside the program's own page

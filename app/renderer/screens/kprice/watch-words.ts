@@ -69,7 +69,7 @@ export const WORDS: Words = {
   '보관 판매 화면을 읽지 못했어요. 잠시 뒤 다시 해 주세요.': [
     '无法读取寄售页面，请稍后再试。',
     "Couldn't read the storage page. Please try again in a moment.",
-    '保管販売の画面を読めませんでした。しばらくしてからやり直してください。',
+    '保管販売の画面を読めませんでした。しばらくしてからもう一度お試しください。',
   ],
   '서버에서 추천가를 받지 못했어요. 다음 확인 때 다시 물어볼게요.': [
     '未能从服务器获取推荐价，下次核对时会再次获取。',
@@ -79,7 +79,7 @@ export const WORDS: Words = {
   '가격 관리에서 다른 작업을 하고 있어요. 끝난 뒤에 다시 해 주세요.': [
     '价格管理正在进行其他操作，请结束后再试。',
     "Another price task is running. Please try again when it's finished.",
-    '価格管理で別の作業をしています。終わってからやり直してください。',
+    '価格管理で別の作業をしています。終わってからもう一度お試しください。',
   ],
   '다른 KREAM 작업이 끝난 뒤에 불러올게요.': [
     '其他KREAM操作结束后再读取。',
@@ -114,7 +114,7 @@ export const WORDS: Words = {
   '상품 정보를 아직 읽지 못했어요. 잠시 뒤 다시 해 주세요.': [
     '尚未读取商品信息，请稍后再试。',
     "The product hasn't been read yet. Please try again in a moment.",
-    '商品情報をまだ読めていません。しばらくしてからやり直してください。',
+    '商品情報をまだ読めていません。しばらくしてからもう一度お試しください。',
   ],
   '가격을 바꾸지 못했어요.': ['未能修改价格。', "Couldn't change the price.", '価格を変えられませんでした。'],
   'KREAM에서 이 입찰을 확인하지 못해 바꾸지 않았어요. 목록을 다시 읽을게요.': [
@@ -182,7 +182,7 @@ export const WORDS: Words = {
   '대량등록이 끝난 뒤에 다시 해 주세요.': [
     '请在批量上架结束后再试。',
     'Please try again when the bulk asks are finished.',
-    '一括出品が終わってからやり直してください。',
+    '一括出品が終わってからもう一度お試しください。',
   ],
 
   // Goods in storage

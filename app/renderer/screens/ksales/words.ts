@@ -55,7 +55,7 @@ export const WORDS: Words = {
     '別のKREAM作業中のため、このPCに保存された履歴だけを表示します。',
   ],
   '아직 못 읽은 판매가 있어 합계가 모자라요. [판매내역 조회]를 한 번 더 누르면 이어서 읽어요.': [
-    '还有未读取的销售，合计不完整。再点一次[查询销售记录]即可继续读取。',
+    '还有未读取的销售，合计不完整。再点击一次[查询销售记录]即可继续读取。',
     "Some sales haven't been read yet, so the totals are too low. Click [Show sales] again to continue.",
     'まだ読み込んでいない販売があり、合計が不足しています。[販売履歴を照会]をもう一度押すと続きを読み込みます。',
   ],

@@ -156,7 +156,7 @@ export const WORDS: Words = {
   ],
   '쇼핑몰 목록 읽기': ['读取商城列表', 'Read mall lists', 'モールの一覧を読む'],
   '추가해 둔 목록 페이지의 상품을 차례로 모아요.': [
-    '依次收集已添加列表页的商品。',
+    '依次采集已添加列表页的商品。',
     'Goes through the products on the list pages you added.',
     '追加した一覧ページの商品を順に集めます。',
   ],

@@ -136,6 +136,6 @@ export const WORDS: Words = {
   '휴대폰 연결을 끊지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
     '无法断开手机连接。请稍后再试。',
     "Couldn't disconnect the phones. Please try again in a moment.",
-    'スマホの接続を切れませんでした。しばらくしてからもう一度押してください。',
+    'スマホの接続を切れませんでした。しばらくしてからもう一度お試しください。',
   ],
 };

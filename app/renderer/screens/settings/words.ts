@@ -87,12 +87,12 @@ export const WORDS: Words = {
   // Brands
   '브랜드 설정': ['品牌设置', 'Brands', 'ブランド設定'],
   '자동 소싱에서 상품을 모을 때 써요. 쉼표나 줄바꿈으로 나눠 적어 주세요.': [
-    '用于自动选品收集商品时。请用逗号或换行分隔。',
+    '用于自动选品采集商品时。请用逗号或换行分隔。',
     'Used when auto sourcing collects products. Separate brands with commas or line breaks.',
     '自動リサーチで商品を集めるときに使います。コンマか改行で区切ってください。',
   ],
   '이 브랜드만 모으기 (비워 두면 모든 브랜드)': [
-    '只收集这些品牌（留空则收集所有品牌）',
+    '只采集这些品牌（留空则采集所有品牌）',
     'Collect only these brands (empty: all brands)',
     'このブランドだけ集める (空欄ならすべて)',
   ],
@@ -280,7 +280,7 @@ export const WORDS: Words = {
   '저장된 토큰을 지우지 못했어요. 알림은 껐어요. 잠시 뒤 다시 눌러 주세요.': [
     '无法删除保存的Token。提醒已关闭。请稍后再试。',
     "Couldn't delete the saved token. Alerts are off. Please try again in a moment.",
-    '保存したトークンを削除できませんでした。通知はオフにしました。しばらくしてからもう一度押してください。',
+    '保存したトークンを削除できませんでした。通知はオフにしました。しばらくしてからもう一度お試しください。',
   ],
   '텔레그램에 연결하지 못했어요. 인터넷 연결을 확인해 주세요.': [
     '无法连接Telegram。请检查网络连接。',
@@ -328,7 +328,7 @@ export const WORDS: Words = {
   '텔레그램 연결을 해제하지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
     '无法断开Telegram连接。请稍后再试。',
     "Couldn't disconnect Telegram. Please try again in a moment.",
-    'Telegramの接続を解除できませんでした。しばらくしてからもう一度押してください。',
+    'Telegramの接続を解除できませんでした。しばらくしてからもう一度お試しください。',
   ],
 
   // In the background

@@ -33,7 +33,7 @@ export const WORDS: Words = {
   ],
   '비밀번호는 {n}자 이상 {n}자 이하로 입력해 주세요.': [
     '密码请输入{n}至{n}位。',
-    'Please use {n} to {n} characters for your password.',
+    'Please use a password with a length of {n} to {n}.',
     'パスワードは{n}文字以上{n}文字以下で入力してください。',
   ],
   '비밀번호 확인이 달라요. 다시 입력해 주세요.': [

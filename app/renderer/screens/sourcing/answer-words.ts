@@ -17,9 +17,9 @@ export const ANSWER_WORDS: Words = {
     '別の商品を検索中です。一度に検索できるのは1点だけです。',
   ],
   '잠시 후 다시 눌러 주세요.': [
-    '请稍后再点。',
+    '请稍后再试。',
     'Please try again in a moment.',
-    'しばらくしてからもう一度押してください。',
+    'しばらくしてからもう一度お試しください。',
   ],
   '잘못된 요청이에요.': ['请求有误。', 'Invalid request.', '正しくないリクエストです。'],
   '먼저 상품을 하나 조회해 주세요.': [
@@ -45,9 +45,9 @@ export const ANSWER_WORDS: Words = {
     '選んだ商品の詳細に表示しました。',
   ],
   '모델번호가 없어 ‘{s}’(으)로 찾고 있어요.': [
-    '没有货号，正在按‘{s}’查找。',
+    '没有货号，正在按“{s}”查找。',
     "No model no., so searching for '{s}'.",
-    '品番がないため、‘{s}’で探しています。',
+    '品番がないため、「{s}」で探しています。',
   ],
   '모델번호를 찾지 못했어요. 상세에서 직접 입력할 수 있어요.': [
     '没有找到货号。可以在详情中手动输入。',
@@ -127,14 +127,14 @@ export const ANSWER_WORDS: Words = {
     'KREAMがアクセスを制限しました。回避せずに停止しました。',
   ],
   '{s}이 접근을 제한했어요. 잠시 뒤 다시 눌러 주세요.': [
-    '{s}限制了访问。请稍后再点。',
+    '{s}限制了访问。请稍后再试。',
     '{s} is limiting access. Please try again in a moment.',
-    '{s}がアクセスを制限しました。しばらくしてからもう一度押してください。',
+    '{s}がアクセスを制限しました。しばらくしてからもう一度お試しください。',
   ],
   '{s}이 접근을 제한했어요 ({s}). 잠시 뒤 다시 눌러 주세요.': [
-    '{s}限制了访问（{s}）。请稍后再点。',
+    '{s}限制了访问（{s}）。请稍后再试。',
     '{s} is limiting access ({s}). Please try again in a moment.',
-    '{s}がアクセスを制限しました ({s})。しばらくしてからもう一度押してください。',
+    '{s}がアクセスを制限しました ({s})。しばらくしてからもう一度お試しください。',
   ],
   'POIZON 접근 제한이 감지되어 멈췄어요.': [
     '检测到POIZON访问受限，已停止。',
@@ -164,14 +164,14 @@ export const ANSWER_WORDS: Words = {
     '先に{s}の相場を検索してください。',
   ],
   '사이즈별 최저가를 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
-    '无法读取各尺码最低价。请稍后再点。',
+    '无法读取各尺码最低价。请稍后再试。',
     "Couldn't read the lowest asks by size. Please try again in a moment.",
-    'サイズ別の最安値を読み取れませんでした。しばらくしてからもう一度押してください。',
+    'サイズ別の最安値を読み取れませんでした。しばらくしてからもう一度お試しください。',
   ],
   '사이즈별 중국 노출가를 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
-    '无法读取各尺码中国页面价格。请稍后再点。',
+    '无法读取各尺码中国页面价格。请稍后再试。',
     "Couldn't read the China prices by size. Please try again in a moment.",
-    'サイズ別の中国表示価格を読み取れませんでした。しばらくしてからもう一度押してください。',
+    'サイズ別の中国表示価格を読み取れませんでした。しばらくしてからもう一度お試しください。',
   ],
   'POIZON 상품 상세 창이 열리지 않았어요. [POIZON 확인하기]로 직접 확인해 주세요.': [
     'POIZON商品详情没有打开。请用[查看POIZON]自行确认。',
@@ -179,9 +179,9 @@ export const ANSWER_WORDS: Words = {
     'POIZONの商品詳細が開きませんでした。[POIZONで見る]から直接確認してください。',
   ],
   '{s} 최근 거래를 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
-    '无法读取{s}最近成交。请稍后再点。',
+    '无法读取{s}最近成交。请稍后再试。',
     "Couldn't read the recent trades on {s}. Please try again in a moment.",
-    '{s}の最近の取引を読み取れませんでした。しばらくしてからもう一度押してください。',
+    '{s}の最近の取引を読み取れませんでした。しばらくしてからもう一度お試しください。',
   ],
   '열 주소를 만들지 못했어요.': [
     '无法生成要打开的网址。',
@@ -248,13 +248,13 @@ export const ANSWER_WORDS: Words = {
   ],
   'KREAM 상품에 모델번호가 없어 고른 상품으로 바로 매칭해요. POIZON 에서는 같은 이름의 상품을 찾지 못했어요. [POIZON 에 없음]을 누르면 KREAM 만 확인해요.':
     [
-      'KREAM商品没有货号，直接按所选商品匹配。在POIZON没有找到同名商品。点[POIZON没有]则只查看KREAM。',
+      'KREAM商品没有货号，直接按所选商品匹配。在POIZON没有找到同名商品。点击[POIZON没有]则只查看KREAM。',
       'The KREAM product has no model no., so your choice is matched directly. POIZON has no product with this name. Click [Not on POIZON] to check KREAM only.',
       'KREAMの商品に品番がないため、選んだ商品でそのままマッチングします。POIZONでは同じ名前の商品が見つかりませんでした。[POIZONになし]を押すとKREAMだけ確認します。',
     ],
   'KREAM 상품에 모델번호가 없는데 POIZON 검색 결과를 읽지 못했어요. 잠시 뒤 다시 검색해 주세요. [POIZON 에 없음]을 누르면 KREAM 만 확인해요.':
     [
-      'KREAM商品没有货号，且无法读取POIZON搜索结果。请稍后重新搜索。点[POIZON没有]则只查看KREAM。',
+      'KREAM商品没有货号，且无法读取POIZON搜索结果。请稍后重新搜索。点击[POIZON没有]则只查看KREAM。',
       "The KREAM product has no model no., and the POIZON results couldn't be read. Please search again in a moment. Click [Not on POIZON] to check KREAM only.",
       'KREAMの商品に品番がなく、POIZONの検索結果も読み取れませんでした。しばらくしてからもう一度検索してください。[POIZONになし]を押すとKREAMだけ確認します。',
     ],
@@ -289,7 +289,7 @@ export const ANSWER_WORDS: Words = {
     'この候補は選べません。もう一度検索してください。',
   ],
   '이미 이 모델번호로 매칭되어 있어요. 마켓의 상품이 다르면 [상품 바꾸기]로 골라 주세요.': [
-    '已按该货号匹配。如果转卖平台上的商品不对，请点[更换商品]选择。',
+    '已按该货号匹配。如果转卖平台上的商品不对，请点击[更换商品]选择。',
     'Already matched with this model no. If the market shows a different product, click [Change product].',
     'すでにこの品番でマッチングしています。マーケットの商品が違うときは[商品を変える]で選んでください。',
   ],

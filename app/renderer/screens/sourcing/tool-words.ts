@@ -12,23 +12,23 @@ export const TOOL_WORDS: Words = {
   '조회하지 못했어요.': ['无法查询。', "Couldn't look it up.", '検索できませんでした。'],
   '검색하지 못했어요.': ['无法搜索。', "Couldn't search.", '検索できませんでした。'],
   'KREAM에서 "{s}" 검색 중…': [
-    '正在KREAM搜索"{s}"…',
+    '正在KREAM搜索“{s}”…',
     'Searching KREAM for "{s}"…',
     'KREAMで「{s}」を検索中…',
   ],
   '모델번호가 없어 상품명으로 찾는 중이에요: "{s}"': [
-    '没有货号，正在按商品名查找："{s}"',
+    '没有货号，正在按商品名查找：“{s}”',
     'No model no., so searching by name: "{s}"',
     '品番がないため、商品名で探しています: 「{s}」',
   ],
   '모델번호가 없어 "{s}"(으)로 KREAM에서 찾았어요. 같은 상품(색상까지)을 골라 주세요. 없으면 위 칸의 검색어를 고쳐 [조회]를 눌러 주세요.':
     [
-      '没有货号，已按"{s}"在KREAM找到。请选择相同商品（颜色也要一致）。没有的话，请修改上方的搜索词，再点[查询]。',
+      '没有货号，已按“{s}”在KREAM找到。请选择相同商品（颜色也要一致）。没有的话，请修改上方的搜索词，再点击[查询]。',
       'No model no., so these are the KREAM results for "{s}". Please choose the same product (and color). If it isn\'t listed, change the search term above and click [Look up].',
       '品番がないため、「{s}」でKREAMから探しました。同じ商品(色も)を選んでください。ないときは上の検索語を直して[検索]を押してください。',
     ],
   '"{s}"(으)로 KREAM에서 찾지 못했어요. 위 칸의 검색어를 줄이거나 고쳐 [조회]를 눌러 주세요.': [
-    '按"{s}"在KREAM没有找到。请缩短或修改上方的搜索词，再点[查询]。',
+    '按“{s}”在KREAM没有找到。请缩短或修改上方的搜索词，再点击[查询]。',
     'No KREAM results for "{s}". Shorten or change the search term above, then click [Look up].',
     '「{s}」ではKREAMで見つかりませんでした。上の検索語を短くするか直して[検索]を押してください。',
   ],
@@ -149,7 +149,7 @@ export const TOOL_WORDS: Words = {
   확정: ['已确认', 'confirmed', '確定'],
   '내 제안': ['我的建议', 'your suggestion', '自分の提案'],
   '(소싱 플랫폼 품번 {s})': ['（商城货号{s}）', "(mall's model no.: {s})", '(モールの品番 {s})'],
-  'KREAM에서 "{s}" 확인 중…': ['正在KREAM确认"{s}"…', 'Checking "{s}" on KREAM…', 'KREAMで「{s}」を確認中…'],
+  'KREAM에서 "{s}" 확인 중…': ['正在KREAM确认“{s}”…', 'Checking "{s}" on KREAM…', 'KREAMで「{s}」を確認中…'],
   'KREAM에서 {s}(으)로 찾은 상품이에요. 같은 상품(색상까지)이 맞으면 재매칭해 주세요.': [
     '这是在KREAM按{s}找到的商品。如果是相同商品（颜色也一致），请重新匹配。',
     "KREAM product found for {s}. If it's the same product (and color), use this model no.",

@@ -229,7 +229,7 @@ export const WORDS: Words = {
   ],
   '판매가 끝난 상품이에요(쇼핑몰 화면에 "판매 종료" 안내가 나와요). 판매 중인 상품 주소로 다시 조회해 주세요.':
     [
-      '该商品已停售（商城页面显示"停售"）。请用在售商品的网址重新查询。',
+      '该商品已停售（商城页面显示“停售”）。请用在售商品的网址重新查询。',
       "This product is no longer sold (as stated on the mall's page). Please look up one that is on sale.",
       '販売が終了した商品です(モールの画面に「販売終了」と出ています)。販売中の商品のURLで検索し直してください。',
     ],
@@ -239,12 +239,12 @@ export const WORDS: Words = {
     '{s}にログインしていないため、割引後の予想価格を計算できませんでした。モールの画面でログインしてください。',
   ],
   '{s}가 접근을 제한해 예상할인가를 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
-    '{s}限制了访问，无法读取预计到手价。请稍后再点一次。',
+    '{s}限制了访问，无法读取预计到手价。请稍后再点击一次。',
     "{s} is limiting access, so the expected price couldn't be read. Please try again in a moment.",
-    '{s}がアクセスを制限したため、割引後の予想価格を読み取れませんでした。しばらくしてからもう一度押してください。',
+    '{s}がアクセスを制限したため、割引後の予想価格を読み取れませんでした。しばらくしてからもう一度お試しください。',
   ],
   '예상할인가를 읽지 못했어요. 다시 눌러 보세요. 계속되면 알려 주세요(lookup-diag.json).': [
-    '无法读取预计到手价。请再点一次。如果一直这样，请告诉我们（lookup-diag.json）。',
+    '无法读取预计到手价。请再点击一次。如果一直这样，请告诉我们（lookup-diag.json）。',
     "Couldn't read the expected price. Please try again. If this continues, let us know (lookup-diag.json).",
     '割引後の予想価格を読み取れませんでした。もう一度押してください。続くときはお知らせください(lookup-diag.json)。',
   ],
@@ -264,7 +264,7 @@ export const WORDS: Words = {
     '商品ページで品番を探しています…',
   ],
   '품번을 찾지 못했어요. 위 칸에 모델번호를 입력하거나, 상품명을 넣고 조회를 눌러 KREAM에서 찾아 보세요.': [
-    '没有找到货号。请在上方输入货号，或输入商品名后点查询，在KREAM查找。',
+    '没有找到货号。请在上方输入货号，或输入商品名后点击查询，在KREAM查找。',
     "Couldn't find a model no. Enter it above, or enter the product name and click Look up to search KREAM.",
     '品番が見つかりませんでした。上の欄に品番を入力するか、商品名を入れて検索を押し、KREAMで探してください。',
   ],
@@ -290,7 +290,7 @@ export const WORDS: Words = {
   '쇼핑몰 화면을 준비하고 있어요. 잠시 뒤 다시 눌러 주세요.': [
     '正在准备商城页面。请稍后再试。',
     'The mall page is getting ready. Please try again in a moment.',
-    'モールの画面を準備しています。しばらくしてからもう一度押してください。',
+    'モールの画面を準備しています。しばらくしてからもう一度お試しください。',
   ],
   '자동 소싱이 이 화면을 쓰고 있어요. 멈춘 뒤 다시 눌러 주세요.': [
     '自动选品正在使用此页面。请停止后再试。',

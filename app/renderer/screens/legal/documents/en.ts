@@ -5,7 +5,7 @@ Article 1 (Purpose)
 
 Article 1-2 (What the Service is)
 1. The Service is a sourcing aid: it gathers purchase prices, stock and market prices and compares them. The Company does not buy or sell products and does not broker members' trades.
-2. Net margins, ranks and sales volumes are calculated from the gathered data and are for reference. Profit is not guaranteed; the decision to buy or sell, and its outcome, are the member's own.
+2. Net profit, ranks and sales volumes are calculated from the gathered data and are for reference. Profit is not guaranteed; the decision to buy or sell, and its outcome, are the member's own.
 3. Actions on outside platforms, such as placing or deleting asks, requesting storage or changing prices, run on the member's own account, either on the member's command or under conditions the member set beforehand.
 
 Article 2 (Definitions)
@@ -16,7 +16,7 @@ Article 2 (Definitions)
 
 Article 3 (Effect and changes)
 1. These terms take effect when the member agrees to them at sign-up.
-2. The Company may change these terms within the law. Changes are announced in the Service or by email at least 7 days before they take effect, or 30 days if they are unfavourable to members.
+2. The Company may change these terms within the law. Changes are announced in the Service or by email at least 7 days before they take effect, or 30 days if they are unfavorable to members.
 3. A member who does not agree to the changed terms cannot continue to use the Service and may close the account at any time.
 4. Versions in other languages are translations for convenience. If the meaning differs, the Korean text prevails.
 
@@ -29,18 +29,18 @@ Article 4 (Account)
 6. Members can leave at any time with [Delete account] in the program. The account and records on the server are then deleted for good, and signing up again is not possible for 30 days.
 
 Article 5 (Features and limits)
-1. The Service offers manual sourcing, auto sourcing and live scan, lowest-price search, stock checks, KREAM selling tools, the resale ERP, preparation of cash receipts, B2B wholesale margin analysis, Telegram alerts and the phone link.
+1. The Service offers manual sourcing, auto sourcing and live scan, lowest-price search, stock checks, KREAM selling tools, the resale ERP, preparation of cash receipts, B2B wholesale profit analysis, Telegram alerts and the phone link.
 2. Prices, stock and market data are read from the outside platforms' pages. If a platform changes its pages or policy or limits access, values may be late or wrong and some features may stop.
 3. Before paying or listing, check the product, size and final amount on the platform itself.
-4. Scheduled and automatic jobs run only while the program is open, online and logged in to the platform concerned.
+4. Scheduled and automatic tasks run only while the program is open, online and logged in to the platform concerned.
 5. VAT calculation and cash receipts are tools that help with filing; they are not tax advice. Checking and submitting returns is the member's responsibility.
 6. New versions are downloaded by the program and installed when you restart or close it. Very old versions may no longer work with the Service.
-7. Anyone who holds your phone link can control your program. Do not send the link to others, and if you lose your phone, press [Disconnect all phones] at once.
+7. Anyone who holds your phone link can control your program. Do not send the link to others, and if you lose your phone, click [Disconnect all phones] at once.
 
 Article 6 (Using outside platforms)
-1. Connect only outside platform accounts that are yours or that you are authorised to use, and check and follow each platform's own terms and policies.
+1. Connect only outside platform accounts that are yours or that you are authorized to use, and check and follow each platform's own terms and policies.
 2. When a member saves a platform login, the program logs in on the member's behalf from the member's PC and reads products, orders and sales. Saved logins and automatic login can be removed or switched off at any time under [Platform logins].
-3. Outside platforms may restrict automated access or buying for resale. Blocked access, cancelled orders, withdrawn benefits or suspended accounts are possible, and it is for the member to decide whether to use the Service knowing this risk.
+3. Outside platforms may restrict automated access or buying for resale. Blocked access, canceled orders, withdrawn discounts or suspended accounts are possible, and it is for the member to decide whether to use the Service knowing this risk.
 4. The Company spaces out its access to go easy on the platforms, but does not guarantee that no sanction will follow.
 5. Orders, payouts, fees and refunds between a member and an outside platform are settled between the two of them.
 
@@ -81,11 +81,11 @@ This is the privacy policy of {company} (representative {representative}, busine
 1. Data we collect and why
 - Sign-up and login: email, password, name, phone number and record of consent. Used to identify members, prevent duplicate accounts and find a forgotten ID.
 - Device and access: a random device number made by the program, time of access, IP address and program version. Used to keep each account to one device and to prevent misuse.
-- Sourcing: addresses of the products you look up; prices, benefits, stock and text in images read from product pages; market prices; your fee and profit settings. Used to find model numbers and calculate net margins. Benefits may include things only you can see, such as tier discounts or coupons.
+- Sourcing: addresses of the products you look up; prices, discounts, stock and text in images read from product pages; market prices; your fee and profit settings. Used to find model numbers and calculate net profit. Discounts may include things only you can see, such as member discounts or coupons.
 - KREAM selling tools: model number, size, price and quantity of asks and stored products, and storage request history. Used to choose products to list and to calculate prices.
-- Resale ERP and B2B analysis: your purchase and sales ledger (shop, order number, product, amount, payment method, tracking number, notes), tax type and the wholesale price lists you load. Used to keep your ledger and calculate margins.
+- Resale ERP and B2B analysis: your purchase and sales ledger (shop, order number, product, amount, payment method, tracking number, notes), tax type and the wholesale price lists you load. Used to keep your ledger and calculate profit.
 - Phone link: requests sent from your phone and their results, and the screen images and typed text of live browsing. Used to connect your PC and phone.
-- If you connect the official notification bot: your Telegram chat ID and the time of scheduled cash-receipt jobs. Used to tell you about a missed job.
+- If you connect the official alert bot: your Telegram chat ID and the time of scheduled cash-receipt tasks. Used to tell you about a missed task.
 - Problem reports: your report, attached images and diagnostics (program and operating system version, recent error messages). Used to find the cause and reply.
 
 2. Data that is not sent to our server
@@ -106,12 +106,12 @@ This is the privacy policy of {company} (representative {representative}, busine
 
 4. Sharing with third parties
 - The Company does not sell members' personal data and gives it to third parties only with the member's consent or on a lawful request.
-- Data needed for a job you start goes straight from your PC to the mall or market concerned, whose own policy applies there.
+- Data needed for a task you start goes straight from your PC to the mall or market concerned, whose own policy applies there.
 - Product prices, market prices and matches also serve other members' lookups, in a form that does not show who looked them up.
 
 5. Processors and transfers abroad
 - Google LLC (Firebase Authentication, USA): where this service authenticates members, email and password are sent over an encrypted connection at sign-up and login. Kept until the account is deleted.
-- Telegram (abroad): chat ID and alert text of members who connect the official notification bot, sent over an encrypted connection. Kept until you delete the chat.
+- Telegram (abroad): chat ID and alert text of members who connect the official alert bot, sent over an encrypted connection. Kept until you delete the chat.
 - If you do not want these transfers, do not sign up or do not connect the bot. Without the transfer needed for login, the Service cannot be used.
 
 6. Deletion
@@ -134,7 +134,7 @@ This is the privacy policy of {company} (representative {representative}, busine
 - Contact: {email}, {phone}
 - Address: {address}
 - 1:1 chat: {{KAKAO}}
-- For help from other bodies, contact the Privacy Infringement Report Centre (118), the Personal Information Dispute Mediation Committee (1833-6972), the Supreme Prosecutors' Office (1301) or the National Police Agency (182).
+- For help from other bodies, contact the Privacy Infringement Report Center (118), the Personal Information Dispute Mediation Committee (1833-6972), the Supreme Prosecutors' Office (1301) or the National Police Agency (182).
 
 10. Cookies and local storage
 - The browser inside the program stores the cookies of malls and markets on your PC to keep you logged in there. Logging out on a site ends its login.
