@@ -13,7 +13,8 @@ import { set } from '../../app/src/kream/price/orders.ts';
 import { changePartner, loadPartner, readPartner } from '../../app/src/kream/price/partner-rows.ts';
 import { plan } from '../../app/src/kream/price/plan.ts';
 import { remove, setConversion } from '../../app/src/kream/price/removal.ts';
-import { list, rowOf } from '../../app/src/kream/price/rows.ts';
+import { useLogins } from '../../app/src/kream/price/rest.ts';
+import { list, rowOf, state } from '../../app/src/kream/price/rows.ts';
 import { all } from '../../app/src/kream/price/settings.ts';
 import { close } from '../../app/src/kream/price/turn.ts';
 import { PARTNER_LOGIN_GONE } from '../../app/src/kream/work-window.ts';
@@ -213,19 +214,23 @@ test('the user’s asks in his two accounts are no rivals, nor are his goods in 
   const { ask, id } = few();
   const personal = { ...ask, id: '31999999', price: 61_000 };
   own.asks = [personal];
-  const rows = [
-    rowOf({ id: personal.id, kind: 'ask', pid: ask.good.no, size: ask.size, price: personal.price }),
-    rowOf({ id, kind: 'pask' }),
-  ];
-  for (const row of rows) list.set(row.id, row);
-  const targets = async () => {
-    for (const row of [...rows].reverse()) assert.ok('ok' in (await readAnew(row)));
+  const about = { pid: ask.good.no, size: ask.size, price: personal.price };
+  list.set(personal.id, rowOf({ ...about, id: personal.id, kind: 'ask' }));
+  const targets = async (ids: string[]) => {
+    for (const id of ids) assert.ok('ok' in (await readAnew(list.get(id)!)));
+    const rows = ids.map(id => list.get(id)!);
     assert.equal(await plan(rows), '');
     return rows.map(({ plan }) => plan!.target);
   };
-  assert.deepEqual(await targets(), [null, null]);
+  // Nobody has looked at the centre's asks yet.
+  list.delete(id);
+  state.centreAt = 0;
+  useLogins({ isLinked: () => true, noteLost: () => {} });
+  assert.deepEqual(await targets([personal.id]), [null]);
+  assert.deepEqual(await targets([personal.id, id]), [null, null]);
   undercut(ask, 59_000);
-  assert.deepEqual(await targets(), [58_000, 58_000]);
+  assert.deepEqual(await targets([personal.id, id]), [58_000, 58_000]);
+  useLogins({ isLinked: () => false, noteLost: () => {} });
 
   const stored = { pid: ask.good.no, size: ask.size, fast: 70_000 };
   const [kept, cheaper, flawed] = [
@@ -239,7 +244,7 @@ test('the user’s asks in his two accounts are no rivals, nor are his goods in 
     [kept, cheaper, flawed].map(({ plan }) => plan!.change),
     [false, false, false],
   );
-  for (const { id } of [...rows, kept, cheaper, flawed]) list.delete(id);
+  list.clear();
 });
 
 test('asks of the centre are converted and taken back from the watch', async () => {

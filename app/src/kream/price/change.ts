@@ -4,6 +4,7 @@ import { MIN_PRICE } from '../../../contract/price.ts';
 import { ago, now, uptime } from '../../core/clock.ts';
 import { bidOne } from '../asks/single.ts';
 import { changePathOf } from '../marks/ask-page.ts';
+import { knowCentre } from './centre-known.ts';
 import { refreshStock, stockSoon } from './inventory.ts';
 import { type Changed, joint } from './joint.ts';
 import { loadSoon, RUNNING } from './load.ts';
@@ -207,6 +208,7 @@ export const changeLater = (row: Row, price: number): boolean => {
 /** The row and its market as they are now. */
 export const readAnew = async (row: Row): Promise<Read> => {
   if (row.kind === 'pask' || row.kind === 'pinv') return joint.readPartner();
+  await knowCentre();
   const read = await inLookWindow(win =>
     row.kind === 'inv' ? refreshStock(win, row.pid) : readMarket(win, row),
   );

@@ -232,8 +232,11 @@ export const summary = () => {
     : SAYS.nothing;
 };
 
-/** Waits for its turn. `force`: also markets that are known are read again. */
-export const loadInv = async (force: boolean): Promise<{ ok: boolean; message: string }> => {
+/** Waits for its turn. `force`: also markets that are known are read again; `listOnly`: none. */
+export const loadInv = async (
+  force: boolean,
+  { listOnly = false } = {},
+): Promise<{ ok: boolean; message: string }> => {
   const turn = await wait('inv');
   restore();
   state.isStopped = false;
@@ -248,8 +251,10 @@ export const loadInv = async (force: boolean): Promise<{ ok: boolean; message: s
       listed = stock.isWhole ? 0 : Object.values(stock.counts).reduce((sum, count) => sum + count, 0);
       merge(stock);
       emit();
-      error = await readMarkets(force, turn);
-      unplanned = await plan(ofKind('inv'));
+      if (!listOnly) {
+        error = await readMarkets(force, turn);
+        unplanned = await plan(ofKind('inv'));
+      }
     }
   } catch (failure) {
     console.error('[kprice]', failure);
@@ -259,7 +264,7 @@ export const loadInv = async (force: boolean): Promise<{ ok: boolean; message: s
   }
   say(error || unplanned || summary(), 'inv');
   emit();
-  if (!error) void volumes(force);
+  if (!error && !listOnly) void volumes(force);
   return { ok: !error, message: error };
 };
 

@@ -131,9 +131,9 @@ const each = async (
 };
 
 /** Each page asks for the window anew: others use it in between, and it may have gone meanwhile. */
-const readPages = async (toRead: string[], force: boolean, turn: Turn): Promise<string> => {
+const readPages = async (toRead: string[], turn: Turn): Promise<string> => {
   const told: Row[] = [];
-  const halt = await each(toRead, SAYS.detail, turn, async row => {
+  return each(toRead, SAYS.detail, turn, async row => {
     const answer = await inLookWindow(win => readDetail(win, row));
     if ('error' in answer && !answer.error) silent.set(row.id, (silent.get(row.id) ?? 0) + 1);
     // An ask's own page mostly tells enough of its market for a first recommendation.
@@ -141,7 +141,9 @@ const readPages = async (toRead: string[], force: boolean, turn: Turn): Promise<
     if (isEnough && told.push(row) === MOST_TOLD) void plan(told.splice(0)).then(emit);
     return answer;
   });
-  if (halt) return halt;
+};
+
+const readMarkets = async (force: boolean, turn: Turn): Promise<string> => {
   const unread = ofKind('ask').filter(({ prov, pid, at }) => !prov && pid && (force || !at));
   // Those that compete can't wait for the others.
   unread.sort((one, other) => Number(settingsOf(other).auto) - Number(settingsOf(one).auto));
@@ -177,8 +179,11 @@ const readList = async () => {
   return answer;
 };
 
-/** `force`: what is known already is read again too. */
-export const load = async (force: boolean): Promise<{ ok: boolean; message: string }> => {
+/** `force`: what is known already is read again too. `listOnly`: what there is, and not what it should cost. */
+export const load = async (
+  force: boolean,
+  { listOnly = false } = {},
+): Promise<{ ok: boolean; message: string }> => {
   if (others.areAtWork()) {
     // The watch keeps this promise as soon as it can.
     state.listAt = 0;
@@ -204,9 +209,9 @@ export const load = async (force: boolean): Promise<{ ok: boolean; message: stri
       listed = Math.max(found.rows.length, found.want ?? 0);
       const toRead = merge(found, force);
       emit();
-      error = await readPages(toRead, force, turn);
+      error = (await readPages(toRead, turn)) || (listOnly ? '' : await readMarkets(force, turn));
       migrateSettings();
-      unplanned = await plan(ofKind('ask'));
+      if (!listOnly) unplanned = await plan(ofKind('ask'));
     }
   } catch (failure) {
     console.error('[kprice]', failure);
@@ -216,7 +221,7 @@ export const load = async (force: boolean): Promise<{ ok: boolean; message: stri
   }
   say(error || unplanned || summary());
   emit();
-  if (!error) void volumes(force);
+  if (!error && !listOnly) void volumes(force);
   return { ok: !error, message: error };
 };
 

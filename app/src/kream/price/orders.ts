@@ -6,7 +6,7 @@ import { loadInv } from './inventory.ts';
 import { joint } from './joint.ts';
 import { load, loadSoon, MOST } from './load.ts';
 import { plan } from './plan.ts';
-import { emit, list, type Row, restore, state } from './rows.ts';
+import { emit, list, ofKind, type Row, restore, state } from './rows.ts';
 import { lookSoon, schedule } from './scheduler.ts';
 import { all, isStep, keep, keyOf, money, settingsOf } from './settings.ts';
 import { busy } from './turn.ts';
@@ -122,12 +122,16 @@ const inTurn = (name: string, read: () => Promise<unknown>) => {
   return read().finally(() => waiting.delete(name));
 };
 
+/** A list that was read for the partner centre's sake tells nothing of markets. */
+const isUnread = (kind: PriceKind) => ofKind(kind).some(({ pid, at }) => pid && !at);
+
 const readNow: Record<PriceKind, () => unknown> = {
   ask: () => {
-    if (isOld(state.listAt, LIST_MS)) return busy() ? loadSoon(AFTER_BUSY_MS) : load(false);
+    if (isOld(state.listAt, LIST_MS) || isUnread('ask'))
+      return busy() ? loadSoon(AFTER_BUSY_MS) : load(false);
   },
   inv: () => {
-    if (isOld(state.invAt, LIST_MS)) return inTurn('stock', () => loadInv(false));
+    if (isOld(state.invAt, LIST_MS) || isUnread('inv')) return inTurn('stock', () => loadInv(false));
   },
   pask: () => readPartner(true),
   pinv: () => readPartner(state.hasWaiting),

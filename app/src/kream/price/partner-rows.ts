@@ -130,7 +130,7 @@ export const readPartner = async ({
 }: Wanted = {}): Promise<{ ok: true; n: number } | { error: string }> => {
   restore();
   const asks = await centre.list().catch(error => ({ ok: false as const, message: messageOf(error) }));
-  state.pAt = now();
+  state.pAt = state.centreAt = now();
   if (!asks.ok) return { error: noteHalt('kreampartner', asks.message || SAYS.notRead) };
   isBack('kreampartner');
   unread = Math.max(0, (asks.total ?? 0) - asks.rows.length);

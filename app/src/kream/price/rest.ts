@@ -16,6 +16,8 @@ export const useLogins = (given: Logins) => {
   logins = given;
 };
 
+export const isLinked = (account: Account) => logins.isLinked(account);
+
 const away: Record<Account, { until: number; wasOut: boolean }> = {
   kream: { until: 0, wasOut: false },
   kreampartner: { until: 0, wasOut: false },
@@ -25,8 +27,8 @@ const away: Record<Account, { until: number; wasOut: boolean }> = {
 export const noteHalt = (account: Account, reason: string) => {
   const isOut = reason === LOGIN_GONE || reason === PARTNER_LOGIN_GONE;
   if (!isOut && reason !== KEPT_OUT) return reason;
-  if (isOut && logins.isLinked(account)) logins.noteLost(account);
-  away[account] = { until: uptime() + REST_MS, wasOut: isOut && !logins.isLinked(account) };
+  if (isOut && isLinked(account)) logins.noteLost(account);
+  away[account] = { until: uptime() + REST_MS, wasOut: isOut && !isLinked(account) };
   return reason;
 };
 
@@ -36,6 +38,6 @@ export const isBack = (account: Account) => {
 
 export const rests = (account: Account) => {
   const { until, wasOut } = away[account];
-  if (wasOut && logins.isLinked(account)) isBack(account);
+  if (wasOut && isLinked(account)) isBack(account);
   return until > uptime() && away[account].until > 0;
 };

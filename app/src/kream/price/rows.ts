@@ -57,6 +57,8 @@ export const ofKind = (kind: PriceKind) => [...list.values()].filter(row => row.
 export const state = {
   /** When each list was last read or its reading failed: of the asks, the stored goods, the partner centre. */
   ...{ listAt: 0, invAt: 0, pAt: 0 },
+  /** The same of the partner centre, also where its prices were not looked after. */
+  centreAt: 0,
   /** When a whole list of the asks has come that was asked for then. */
   wholeAt: 0,
   /** The last reading of the partner centre told its waiting goods too. */

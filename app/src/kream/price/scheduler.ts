@@ -6,6 +6,7 @@
 import type { PriceKind } from '../../../contract/price.ts';
 import { after, ago, now, sleep, uptime } from '../../core/clock.ts';
 import { publicState } from '../../core/server-client.ts';
+import { isCentreKnown, knowCentre } from './centre-known.ts';
 import { changeIn, readAnew } from './change.ts';
 import { loadInv, summary as stockSummary } from './inventory.ts';
 import { joint } from './joint.ts';
@@ -13,7 +14,7 @@ import { load, OTHERS, summary } from './load.ts';
 import { inLookWindow } from './look.ts';
 import { BETWEEN_MS, type Read, readDetail } from './market.ts';
 import { plan } from './plan.ts';
-import { rests } from './rest.ts';
+import { isLinked, rests } from './rest.ts';
 import { emit, list, ofKind, type Row, say, state } from './rows.ts';
 import { competes, settingsOf } from './settings.ts';
 import { busy, isClosed, others, type Turn, take } from './turn.ts';
@@ -68,8 +69,16 @@ const dueList = (): (() => Promise<unknown>) | undefined => {
   const { watch, listAt, invAt, pAt } = state;
   const isPartnerWatched = watch === 'pask' || watch === 'pinv';
   if (!rests('kream')) {
-    if ((watch === 'ask' || competes(/^bid:\d/)) && isOld(listAt, LIST_MS)) return () => load(false);
-    if ((watch === 'inv' || competes(/^inv:\d/)) && isOld(invAt, LIST_MS)) return () => loadInv(false);
+    // Offers that are no rivals of those at the partner centre have to be known there, and no more than that.
+    const isNeeded = (key: RegExp) => isLinked('kream') && competes(key);
+    if (isOld(listAt, LIST_MS)) {
+      if (watch === 'ask' || competes(/^bid:\d/)) return () => load(false);
+      if (isNeeded(/^bid:P/)) return () => load(false, { listOnly: true });
+    }
+    if (isOld(invAt, LIST_MS)) {
+      if (watch === 'inv' || competes(/^inv:\d/)) return () => loadInv(false);
+      if (isNeeded(/^inv:P/)) return () => loadInv(false, { listOnly: true });
+    }
   }
   if (rests('kreampartner')) return;
   const partnerMs = isPartnerWatched ? PARTNER_WATCHED_MS : COMPETING_MS;
@@ -109,7 +118,7 @@ const refresh = async (row: Row): Promise<void> => {
   try {
     const rows = () =>
       row.kind === 'inv' ? ofKind('inv').filter(({ pid }) => pid === row.pid) : [list.get(row.id) ?? row];
-    if (!(wantsChange(row) && ago(row.at) < FRESH_MS)) {
+    if (!(wantsChange(row) && ago(row.at) < FRESH_MS && isCentreKnown())) {
       const answer = await read(row);
       if ('error' in answer) {
         // It had its turn all the same: others wait. What was planned for an older market no longer holds.
@@ -141,6 +150,7 @@ const refresh = async (row: Row): Promise<void> => {
  */
 export const compete = async (turn: Turn, row: Row): Promise<void> => {
   if (!settingsOf(row).auto || others.areAtWork()) return;
+  await knowCentre();
   await plan([row]);
   if (!wantsChange(row)) return;
   await changeIn(turn, row, { auto: true });

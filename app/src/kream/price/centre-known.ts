@@ -1,0 +1,22 @@
+/**
+ * What the user offers at the partner centre is no rival of his personal asks. So its list has to be known before one of
+ * them answers the market, whether anything competes there or not.
+ */
+import { ago } from '../../core/clock.ts';
+import { joint } from './joint.ts';
+import { isLinked, rests } from './rest.ts';
+import { state } from './rows.ts';
+
+const FRESH_MS = 600_000;
+
+export const isCentreKnown = () =>
+  !isLinked('kreampartner') || rests('kreampartner') || ago(state.centreAt) < FRESH_MS;
+
+/** For whoever has the turn. */
+export const knowCentre = async () => {
+  if (isCentreKnown()) return;
+  const { pAt } = state;
+  await joint.readPartner();
+  // The prices there still have their own turn.
+  state.pAt = pAt;
+};
