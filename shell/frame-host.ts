@@ -1,6 +1,8 @@
 import { readFileSync } from 'node:fs';
 import type { Connection, Session } from './connection.ts';
 import { keysScript } from './keys.ts';
+import type { Asking, Question } from './questions.ts';
+import { siteOf } from './site-of.ts';
 import type { OpenRequest, PageOptions, Rect } from './types.ts';
 import type { Place, WebPage } from './web-page.ts';
 
@@ -40,10 +42,6 @@ export interface Pages {
   opened(openerId: string): Promise<string>;
   make(id: string, page: NewPage): WebPage;
 }
-
-/** Whom an address belongs to: `a-rt.com`, `29cm.co.kr`. A login passes through several hosts of one owner. */
-const siteOf = (url: string) =>
-  /[^.]+\.((co|or|go|ne|com)\.)?[^.]+$/.exec(URL.parse(url)?.hostname ?? '')?.[0] ?? '';
 
 /** A window's own document, in which embedded pages are elements. */
 export class FrameHost {
@@ -139,12 +137,17 @@ export class FrameHost {
   }
 
   #placeOf(id: string, more: Partial<Place> = {}): Place {
-    /** Only a question that is there can be refused. */
+    /** Only a question that is there can be taken away. */
     let words: Promise<unknown> = Promise.resolve();
-    const ask: Place['ask'] = async (from, request) => {
-      const found = this.#questionWords(from);
-      words = found;
-      return this.call('ask', id, await found, request);
+    const asking: Asking = {
+      ask: async (from, request) => {
+        const found = this.#questionWords(from);
+        words = found;
+        return this.call('ask', id, await found, request);
+      },
+      unask: number => words.then(() => this.call('unask', id, number)),
+      answer: (number, answer) => this.call('answer', number, answer),
+      unaskAll: unreadStays => words.then(() => this.call('unaskAll', id, unreadStays)),
     };
     return {
       zoom: factor => this.call('zoom', id, factor),
@@ -152,9 +155,7 @@ export class FrameHost {
       reload: () => this.call('reload', id),
       reveal: async () => {},
       inWindow: () => false,
-      ask,
-      leave: () => words.then(() => this.call('leave', id)),
-      stay: () => this.call('stay', id),
+      asking,
       remove: () => this.call('remove', id),
       focusMoved: here => void this.#focusMoved(id, here).catch(() => {}),
       ownKeys: this.#ownKeys,
@@ -224,6 +225,7 @@ export class FrameHost {
     if (!page) return;
     if (event === 'open') this.#open(page, detail as unknown as OpenRequest & { request: number });
     else if (event === 'abort') page.aborted(String(detail.url), Number(detail.code), String(detail.reason));
+    else if (event === 'question') page.asked(detail as unknown as Question);
     else if (event === 'closed') page.closeItself();
   }
 
@@ -231,7 +233,7 @@ export class FrameHost {
     // A refused window has existed for a moment too: its turn must not fall to the next one.
     const targetId = this.#pages.opened(opener.targetId);
     const clicked = await opener.clickedForWindow();
-    const answer = opener.onOpen?.({ ...wanted, clicked }) ?? 'deny';
+    const answer = opener.wantsWindow({ ...wanted, clicked });
     if (answer === 'deny' || !clicked) return void this.call('deny', request).catch(() => {});
     const id = this.#pages.nextId();
     const { title, ...size } = answer.popup;

@@ -14,6 +14,11 @@ interface Context {
   auxData?: { frameId: string; isDefault: boolean };
 }
 
+interface Attached {
+  sessionId: string;
+  targetInfo: { targetId: string };
+}
+
 const flat = (tree: Tree): Frame[] => [tree.frame, ...(tree.childFrames ?? []).flatMap(flat)];
 
 /** The frames of one page. Those of other sites live in processes, and so in sessions, of their own. */
@@ -23,10 +28,17 @@ export class Frames {
   /** The page's own world in each frame. */
   #worlds = new Map<string, { session: Session; contextId: number }>();
   #watching: Promise<unknown> | null = null;
-  /** Called with the session of each frame that has one of its own. */
+  /** Frames that have a session of their own. */
+  readonly #apart = new Set<string>();
+  /** Called with the session of each. */
   onInner: (session: Session) => Promise<unknown> = async () => {};
+  /** A frame that had a session of its own is no more. */
+  onGone = (_frameId: string) => {};
   /** Some frame wants a window, because the user has clicked there or by itself. */
   onWindowOpen = (_clicked: boolean) => {};
+
+  /** Whether the page goes on while this frame stands still; null while nobody watches. */
+  isApart = (frameId: string) => this.#watching && this.#apart.has(frameId);
 
   constructor(main: Session) {
     this.#main = main;
@@ -49,7 +61,8 @@ export class Frames {
       this.#forget(session, gone.executionContextId),
     );
     session.on('Runtime.executionContextsCleared', () => this.#forget(session));
-    session.on<{ sessionId: string }>('Target.attachedToTarget', async ({ sessionId }) => {
+    session.on<Attached>('Target.attachedToTarget', async ({ sessionId, targetInfo: { targetId } }) => {
+      this.#apart.add(targetId);
       const inner = session.inner(sessionId);
       this.#follow(inner);
       inner.onEnd(() => {
@@ -64,8 +77,10 @@ export class Frames {
       ];
       await Promise.all(steps).catch(() => {});
     });
-    session.on<{ sessionId: string }>('Target.detachedFromTarget', ({ sessionId }) => {
-      for (const known of this.#sessions) if (known.id === sessionId) this.#sessions.delete(known);
+    session.on<{ sessionId: string; targetId: string }>('Target.detachedFromTarget', gone => {
+      for (const known of this.#sessions) if (known.id === gone.sessionId) this.#sessions.delete(known);
+      this.#apart.delete(gone.targetId);
+      this.onGone(gone.targetId);
     });
   }
 

@@ -12,6 +12,7 @@ export interface LoadOptions {
 }
 
 interface Waiting {
+  url: string;
   loaderId: string;
   parsed: boolean;
   done(): void;
@@ -26,6 +27,11 @@ export class Loads {
   #waiting = new Set<Waiting>();
   #held = 0;
 
+  /** The page sets out for an address. The answer to whoever sends it there may be lost. */
+  begins(loaderId: string, url: string) {
+    for (const load of this.#waiting) if (URL.parse(load.url)?.href === url) load.loaderId ||= loaderId;
+  }
+
   /** The page shows a new document; who waited for another one waits in vain. */
   began(loaderId: string, url: string) {
     this.#document = { loaderId, parsed: false, loaded: false };
@@ -33,6 +39,8 @@ export class Loads {
       if (load.loaderId && load.loaderId !== loaderId) load.fail(new LoadError(url, ABORTED, 'ERR_ABORTED'));
     }
   }
+
+  shows = (loaderId: string) => this.#document.loaderId === loaderId;
 
   parsed() {
     this.#document.parsed = true;
@@ -76,7 +84,7 @@ export class Loads {
       stopClock();
       clock = setTimeout(() => fail(new LoadError(url, TIMED_OUT, 'ERR_TIMED_OUT')), timeout);
     };
-    const load: Waiting = { loaderId: '', parsed, done, fail, startClock, stopClock };
+    const load: Waiting = { url, loaderId: '', parsed, done, fail, startClock, stopClock };
     this.#waiting.add(load);
     startClock();
     try {

@@ -188,8 +188,8 @@ export class SecondBrowser extends Emitter<{ closed: undefined }> implements Oth
     const nothing = async () => {};
     let shown = false;
     return {
-      ...{ zoom: nothing, focus: nothing, leave: nothing, stay: nothing, focusMoved: () => {} },
-      ask: async () => ({ accept: false }),
+      ...{ zoom: nothing, focus: nothing, focusMoved: () => {} },
+      asking: null,
       reload: async () => (await tab).session.send('Page.reload'),
       reveal: async () => {
         shown = true;

@@ -183,9 +183,12 @@ export interface OpenRequest {
 }
 export type OpenAnswer = 'deny' | { popup: { width: number; height: number; title: string } };
 
+/** An alert waits for nobody: the page has gone on by the time its text is shown. */
 export interface DialogRequest {
   type: 'alert' | 'confirm' | 'prompt' | 'beforeunload';
   message: string;
+  /** Of this question among all of its window. */
+  number: number;
 }
 export interface DialogAnswer {
   accept: boolean;

@@ -9,6 +9,8 @@ import { type LoadOptions, Loads } from './loads.ts';
 import { errorOf, type PageException } from './lost-names.ts';
 import { ABORTED, UNKNOWN_SCHEME } from './net-errors.ts';
 import { privateScript, WORLD } from './private-world.ts';
+import { type Asking, type Question, Questions } from './questions.ts';
+import { siteOf } from './site-of.ts';
 import type {
   DialogAnswer,
   DialogRequest,
@@ -39,11 +41,8 @@ export interface Place {
   /** The protocol's own reload would end an embedded page. */
   reload(): Promise<unknown>;
   reveal(): Promise<unknown>;
-  /** Puts a question to the user. */
-  ask(from: string, request: DialogRequest): Promise<DialogAnswer>;
-  /** Refuses what the page asks or has asked, until it shows another document or stays after all. */
-  leave(): Promise<unknown>;
-  stay(): Promise<unknown>;
+  /** Where the user can be asked. In a tab every question is refused. */
+  asking: Asking | null;
   remove(): Promise<unknown>;
   /** The user has come to this page, or gone from it. */
   focusMoved(here: boolean): void;
@@ -98,6 +97,9 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   #arrival: Promise<void> | null = null;
   /** For each window that the page wants: whether the user has clicked for it. */
   readonly #wanted: boolean[] = [];
+  /** The page wants a window, and may be sent on instead. */
+  #isWanting = false;
+  readonly #questions: Questions | null;
 
   constructor(
     id: string,
@@ -111,6 +113,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     this.partition = options.partition;
     this.#options = options;
     this.#place = place;
+    this.#questions = place.asking && new Questions(place.asking);
     const attached = attach();
     this.#attachMore = async () => (await attached).attachMore();
     this.ready = attached.then(async ({ targetId, session }) => {
@@ -126,18 +129,24 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   async #prepare(session: Session) {
     this.#frames = new Frames(session);
     this.#frames.onWindowOpen = clicked => this.#wanted.push(clicked);
+    this.#frames.onGone = frameId => this.#questions?.frameGone(frameId);
+    if (this.#questions) this.#questions.onDeaf = () => void this.#catchUp().catch(() => {});
     session.on<{ frame: FrameInfo }>('Page.frameNavigated', ({ frame }) => this.#navigated(frame));
     session.on<{ frameId: string; url: string }>('Page.navigatedWithinDocument', event => {
-      if (event.frameId === this.#mainFrame) this.#moved('navigated-within', event.url);
+      if (event.frameId !== this.#mainFrame) return;
+      this.#questions?.arrived();
+      this.#moved('navigated-within', event.url);
     });
     session.on<{ frameId: string }>('Page.frameStartedLoading', event => {
       if (event.frameId === this.#mainFrame) this.loading = true;
     });
-    session.on<{ frameId: string; url: string; navigationType: string }>(
+    session.on<{ frameId: string; loaderId: string; url: string; navigationType: string }>(
       'Page.frameStartedNavigating',
       event => {
         if (event.frameId !== this.#mainFrame || /SameDocument/.test(event.navigationType)) return;
         this.loading = true;
+        this.#questions?.goes();
+        this.#loads.begins(event.loaderId, event.url);
         this.emit('load-start', { url: event.url });
       },
     );
@@ -149,7 +158,12 @@ export class WebPage extends Emitter<PageEvents> implements Page {
       this.emit('dom-ready', undefined);
     });
     session.on<{ payload: string }>('Runtime.bindingCalled', event => this.#heard(event.payload));
-    session.on<DialogRequest>('Page.javascriptDialogOpening', request => this.#dialog(session, request));
+    session.on<DialogRequest & { frameId: string; url: string }>('Page.javascriptDialogOpening', request => {
+      const { frameId, message, url } = request;
+      const isApart = this.#frames.isApart(frameId) ?? ![siteOf(this.url), ''].includes(siteOf(url));
+      if (this.#questions) this.#questions.hear(frameId, message, isApart);
+      else this.#closeDialog(session, request);
+    });
     session.on('Inspector.targetCrashed', () => {
       session.drop('the page has crashed');
       this.#loads.fail(new GoneError('the page has crashed'));
@@ -158,6 +172,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     });
     session.onEnd(() => this.gone());
     if (this.#options.browserKeys) this.#guardInnerFrames();
+    this.#questions?.heed(session, 'Page.enable');
 
     const [tree] = await Promise.all([
       session.send<{ frameTree: { frame: FrameInfo } }>('Page.getFrameTree'),
@@ -234,6 +249,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   #navigated(frame: FrameInfo) {
     if (frame.parentId) return;
     this.#mainFrame = frame.id;
+    this.#questions?.moved();
     this.#loads.began(frame.loaderId, frame.url);
     // The private script of the new document tells the rest: it knows the answer's status.
     if (frame.unreachableUrl) this.url = frame.unreachableUrl;
@@ -271,6 +287,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
 
   #stopped() {
     this.loading = false;
+    this.#questions?.arrived();
     this.#loads.ended();
     this.emit('load-end', undefined);
     // A picture begun before its page was there may never come, and is looked for fifty times a second.
@@ -323,19 +340,56 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     if (this.alive) this.#tell({ name, value });
   }
 
-  async #dialog(session: Session, request: DialogRequest) {
-    // Leaving a page is never held up; any other question is closed unless somebody knows better.
-    const decided = Promise.resolve(this.onDialog?.(request)).catch(() => null);
-    const answer = (await decided) ?? { accept: request.type === 'beforeunload' };
-    session
-      .send('Page.handleJavaScriptDialog', { accept: answer.accept, promptText: answer.text })
-      .catch(() => {});
+  /** Leaving a page is never held up; any other question is refused unless somebody knows better. */
+  #decide = async (request: DialogRequest): Promise<DialogAnswer> => {
+    const refused = { accept: request.type === 'beforeunload' };
+    try {
+      return (await this.onDialog?.(request)) ?? refused;
+    } catch {
+      return refused;
+    }
+  };
+
+  asked = (question: Question) => this.#questions?.asked(question, this.#decide);
+
+  async #closeDialog(session: Session, request: DialogRequest) {
+    const { accept, text } = await this.#decide(request);
+    session.send('Page.handleJavaScriptDialog', { accept, promptText: text }).catch(() => {});
   }
 
   askUser = async (request: DialogRequest): Promise<DialogAnswer> => {
     if (request.type === 'beforeunload') return { accept: true };
-    return this.#place.ask(URL.parse(this.url)?.hostname ?? '', request);
+    const from = URL.parse(this.url)?.hostname ?? '';
+    return this.#questions?.ask(from, request) ?? { accept: false };
   };
+
+  /** What the page has done while nobody heard it. A document that came meanwhile has not got its private script. */
+  async #catchUp() {
+    if (this.#unseen) this.#keepPainting();
+    const session = await this.ready;
+    const { frameTree } = await session.send<{ frameTree: { frame: FrameInfo } }>('Page.getFrameTree');
+    if (!this.#loads.shows(frameTree.frame.loaderId)) {
+      this.loading = true;
+      this.#navigated(frameTree.frame);
+    }
+    const inWorld = { private: true };
+    if (!(await this.run('Boolean(globalThis.wire)', inWorld))) {
+      await this.run(privateScript(this.#options), inWorld);
+    }
+    const state = await this.run('document.readyState', inWorld);
+    if (state !== 'loading') this.#loads.parsed();
+    if (state === 'complete' && this.loading) this.#stopped();
+  }
+
+  /** The page asks for a window. What it was saying stays to be read when it is sent on itself instead. */
+  wantsWindow(request: OpenRequest): OpenAnswer {
+    this.#isWanting = true;
+    try {
+      return this.onOpen?.(request) ?? 'deny';
+    } finally {
+      this.#isWanting = false;
+    }
+  }
 
   /** A window that this page asked for is there. */
   told(popup: Page) {
@@ -353,16 +407,17 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   // ---- going somewhere ----------------------------------------------------------------------------------
 
   async load(url: string, options: LoadOptions = {}) {
+    const unreadStays = this.#isWanting;
     const session = await this.ready;
     const load = ++this.#lastLoad;
-    // A question left open would keep the page where it is, and several can end the browser.
-    await this.#place.leave();
+    // A question left open would keep the page where it is.
+    await this.#questions?.leave({ unreadStays });
     try {
       await this.#loads.load(session, url, options);
       // Whoever waits for the page wants to have heard with which status it came.
       await this.#arrival;
     } finally {
-      if (load === this.#lastLoad) this.#place.stay().catch(() => {});
+      if (load === this.#lastLoad) this.#questions?.arrived();
     }
   }
 
@@ -372,7 +427,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
 
   async reload() {
     await this.ready;
-    await this.#place.leave();
+    await this.#questions?.leave();
     await this.#place.reload();
   }
 
@@ -389,7 +444,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     const history = await this.#history();
     const entry = history?.entries[history.currentIndex + steps];
     if (!entry) return false;
-    await this.#place.leave();
+    await this.#questions?.leave();
     await session.send('Page.navigateToHistoryEntry', { entryId: entry.id });
     return true;
   }
@@ -523,7 +578,10 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     await this.ready;
     const session = await this.#attachMore();
     return {
-      send: (method, params) => session.send(method, params),
+      send: (method, params) => {
+        this.#questions?.heed(session, method, params);
+        return session.send(method, params);
+      },
       on: (event, listener) => session.on(event, listener),
       detach: () => session.detach(),
     };
@@ -531,12 +589,15 @@ export class WebPage extends Emitter<PageEvents> implements Page {
 
   /** As the page wishes, or the user at a window's cross. */
   async closeItself() {
-    if (!this.#place.lasts) await this.close();
+    if (this.#place.lasts) return;
+    await this.#questions?.read();
+    await this.close();
   }
 
   async close() {
     if (!this.alive) return;
     await this.ready.catch(() => {});
+    await this.#questions?.leave().catch(() => {});
     await this.#place.remove().catch(() => {});
     this.gone();
   }

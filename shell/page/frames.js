@@ -5,10 +5,10 @@
   if (location.protocol === 'about:') return;
   const frames = new Map();
   const asked = new Map();
-  /** What pages ask the user: over each page its own question. */
+  /** What pages ask, until they have their answer: whatever nobody holds, the browser refuses by itself. */
+  const dialogs = new Map();
+  /** What the user is asked over each page. He sees the first. */
   const questions = new Map();
-  /** Pages on their way to another document: the user answers the old one no more. */
-  const leaving = new Set();
   /** Windows that pages have opened. */
   const sheets = new Map();
   const SHEETS = 2147400000;
@@ -101,13 +101,16 @@
     element.addEventListener('permissionrequest', event => event.request.deny());
     element.addEventListener('dialog', event => {
       event.preventDefault();
-      // Any other is answered over the debugging line, where everyone who watches the page hears of it. That line
-      // already leads to the next document.
-      if (leaving.has(id)) event.dialog.cancel();
+      dialogs.set(++lastAsked, { id, dialog: event.dialog });
+      report(id, 'question', {
+        number: lastAsked,
+        type: event.messageType,
+        message: event.messageText,
+        defaultPrompt: event.defaultPromptText,
+      });
     });
     element.addEventListener('loadcommit', event => {
       if (!event.isTopLevel) return;
-      leaving.delete(id);
       if (silent) element.setAudioMuted(true);
     });
     element.addEventListener('newwindow', event => {
@@ -154,7 +157,10 @@
     close.textContent = '×';
     close.type = 'button';
     close.setAttribute('aria-label', closing);
-    close.addEventListener('click', () => report(id, 'closed'));
+    close.addEventListener('click', () => {
+      dismiss(id);
+      report(id, 'closed');
+    });
     Object.assign(box.style, {
       position: 'fixed',
       background: 'Canvas',
@@ -182,6 +188,8 @@
     return box;
   };
 
+  const isShown = id => frames.get(id).style.clipPath === '';
+
   /** It lies within the page that opened it, and is out of sight with that one. */
   const arrange = ({ box, element, opener, size }) => {
     const around = frames.get(opener).getBoundingClientRect();
@@ -193,11 +201,24 @@
       top: `${around.y + (around.height - height - BAR_H) / 2}px`,
       width: `${width}px`,
     });
-    const isSeen = frames.get(opener).style.clipPath === '';
+    const isSeen = isShown(opener);
     reveal(box, isSeen);
     box.inert = !isSeen;
   };
   const sheetsOver = id => [...sheets.values()].filter(({ opener }) => opener === id);
+
+  const showQuestion = id => {
+    const cover = questions.get(id)?.[0]?.cover;
+    if (!cover || cover.isConnected) return;
+    place(cover, frames.get(id).getBoundingClientRect());
+    cover.style.display = isShown(id) ? 'grid' : 'none';
+    (sheets.get(id)?.box ?? document.documentElement).append(cover);
+    cover.querySelector('input, button:last-child').focus();
+  };
+  /** The user answers those no more. */
+  const dismiss = (id, which = () => true) => {
+    for (const question of (questions.get(id) ?? []).filter(which)) question.answer({ accept: false });
+  };
 
   size();
   globalThis.__frames = {
@@ -211,12 +232,14 @@
       document.documentElement.append(element);
     },
     place(id, rect) {
-      for (const element of [frames.get(id), questions.get(id)?.cover]) if (element) place(element, rect);
+      for (const element of [frames.get(id), questions.get(id)?.[0]?.cover])
+        if (element) place(element, rect);
       sheetsOver(id).forEach(arrange);
     },
     show(id, on) {
       show(frames.get(id), on);
-      if (questions.has(id)) questions.get(id).cover.style.display = on ? 'grid' : 'none';
+      const cover = questions.get(id)?.[0]?.cover;
+      if (cover) cover.style.display = on ? 'grid' : 'none';
       sheetsOver(id).forEach(arrange);
     },
     silence(on) {
@@ -237,26 +260,33 @@
     /** Ends when the user has answered, or the page is gone. */
     ask: (id, words, request) =>
       new Promise(done => {
-        if (leaving.has(id)) return done({ accept: false });
         const answer = given => {
-          cover.remove();
-          questions.delete(id);
+          question.cover.remove();
+          questions.set(
+            id,
+            questions.get(id).filter(other => other !== question),
+          );
+          showQuestion(id);
           done(given);
         };
-        const cover = __question(words, request, answer);
-        questions.set(id, { cover, answer });
-        place(cover, frames.get(id).getBoundingClientRect());
-        (sheets.get(id)?.box ?? document.documentElement).append(cover);
-        cover.querySelector('input, button:last-child').focus();
+        const question = { ...request, answer, cover: __question(words, request, answer) };
+        questions.set(id, [...(questions.get(id) ?? []), question]);
+        showQuestion(id);
       }),
-    leave(id) {
-      leaving.add(id);
-      questions.get(id)?.answer({ accept: false });
+    unask: (id, number) => dismiss(id, question => question.number === number),
+    async answer(number, { accept, text }) {
+      const asked = dialogs.get(number);
+      if (!dialogs.delete(number)) return;
+      if (accept) asked.dialog.ok(text);
+      else asked.dialog.cancel();
+      // The browser takes one after the other: it has heard the answer then.
+      await frames.get(asked.id).getZoom();
     },
-    stay: id => void leaving.delete(id),
+    unaskAll: (id, unreadStays) => dismiss(id, ({ type }) => !(unreadStays && type === 'alert')),
     remove(id) {
-      this.leave(id);
-      leaving.delete(id);
+      dismiss(id);
+      questions.delete(id);
+      for (const [number, asked] of dialogs) if (asked.id === id) dialogs.delete(number);
       (sheets.get(id)?.box ?? frames.get(id))?.remove();
       sheets.delete(id);
       frames.delete(id);

@@ -1,19 +1,40 @@
 import assert from 'node:assert/strict';
+import { readFileSync } from 'node:fs';
+import path from 'node:path';
 import { test } from 'node:test';
 import { until } from '../app.ts';
-import { startShell } from './shell.ts';
+import { newDataDir, startShell } from './shell.ts';
 
-const { app } = await startShell((_, response) => response.end('<!doctype html><title>mall</title>'));
-const view = app.window.addView({ partition: 'persist:shop' });
+const ASKING: Record<string, string> = {
+  '/tells': `alert('frame')`,
+  '/asks': `confirm('frame')`,
+  '/later': `onmessage = () => confirm('later')`,
+};
+const dataDir = newDataDir();
+const log = path.join(dataDir, 'browser.log');
+const { app } = await startShell(
+  ({ url }, response) => {
+    const page = `<!doctype html><title>mall</title><script>${ASKING[url!] ?? ''}</script>`;
+    setTimeout(() => response.end(page), url === '/slow' ? 300 : 0);
+  },
+  dataDir,
+  true,
+  ['--enable-logging', `--log-file=${log}`],
+);
+const view = app.window.addView({ partition: 'persist:shop', browserKeys: true });
 view.place({ x: 100, y: 100, width: 600, height: 400 });
 view.show(true);
 await view.load('https://www.mall.example.kr/');
 
 const covers = () =>
-  app.window.run<string[]>(`[...document.querySelectorAll('body ~ div')].map(e => e.innerText)`);
+  app.window.run<string[]>(
+    `[...document.querySelectorAll('div:has(> form)')].map(e => e.querySelector('p').innerText)`,
+  );
+const sees = (...texts: string[]) =>
+  until(`"${texts}"`, async () => String(await covers()) === String(texts));
 const press = (text: string) =>
   app.window.run(
-    `[...document.querySelectorAll('body ~ div button')].find(e => e.innerText === '${text}').click()`,
+    `[...document.querySelectorAll('div > form button')].find(e => e.innerText === '${text}').click()`,
   );
 
 test('a page that the user sees asks him, and goes on with his answer', async () => {
@@ -22,16 +43,88 @@ test('a page that the user sees asks him, and goes on with his answer', async ()
   for (const [script, button, answer] of [
     [`confirm('담을까요?')`, '확인', true],
     [`confirm('담을까요?')`, '취소', false],
-    [`alert('담았어요.') ?? 'on'`, '확인', 'on'],
+    [`prompt('담을까요?', '네')`, '확인', '네'],
   ] as const) {
     const asked = view.run(script);
-    const [text] = await until('the question', async () => {
-      const all = await covers();
-      return all.length ? all : null;
-    });
-    assert.match(text!, /^www\.mall\.example\.kr의 메시지\s+담/);
+    await sees('담을까요?');
+    assert.match(
+      await app.window.run('document.documentElement.innerText'),
+      /www\.mall\.example\.kr의 메시지/,
+    );
     await press(button);
     assert.equal(await asked, answer);
     assert.deepEqual(await covers(), []);
   }
+});
+
+test('a text holds no page up, and is there until the user has read it', async () => {
+  await view.run(`alert('하나'), alert('둘'), void setTimeout(() => (location = '/next'))`);
+  await until('the next page', () => view.url.endsWith('/next') && !view.loading);
+  for (const text of ['하나', '둘']) {
+    await sees(text);
+    await press('확인');
+  }
+  assert.deepEqual(await covers(), []);
+
+  view.onOpen = ({ url }) => {
+    view.load(url).catch(() => {});
+    return 'deny';
+  };
+  await view.run(`alert('새 창'), void open('/new')`, { gesture: true });
+  await until('the new page in the same place', () => view.url.endsWith('/new') && !view.loading);
+  await sees('새 창');
+  await view.load('https://www.mall.example.kr/');
+  assert.deepEqual(await covers(), [], 'the user has gone elsewhere');
+
+  view.onOpen = () => ({ popup: { width: 300, height: 200, title: '' } });
+  const opened = new Promise<typeof view>(done => view.once('popup', popup => done(popup as typeof view)));
+  await view.run(`void open('/popup', 'popup', 'width=300,height=200')`, { gesture: true });
+  const popup = await opened;
+  popup.onDialog = popup.askUser;
+  await until('its page', () => popup.url.endsWith('/popup') && !popup.loading);
+  await popup.run(`alert('끝'), close()`);
+  await sees('끝');
+  await press('확인');
+  await until('its end', () => !popup.alive);
+});
+
+test('a question goes with the page or the frame that asks it, and all goes on', async () => {
+  const frame = (url: string) =>
+    `const frame = document.body.appendChild(Object.assign(document.createElement('iframe'), { src: 'https://pay.example${url}' }));`;
+  for (const [script, seen, isRead] of [
+    [`${frame('/tells')} setTimeout(() => frame.remove(), 500)`, ['frame'], true],
+    [`${frame('/asks')} setTimeout(() => frame.remove(), 500)`, ['frame'], false],
+    [`location = 'https://login.example/slow'; setTimeout(() => alert('late'), 100)`, ['late'], true],
+    [`location = '/slow'; setTimeout(() => alert('late'), 100)`, ['late'], true],
+    [`location = 'https://login.example/slow'; setTimeout(() => confirm('late'), 100)`, [], false],
+  ] as const) {
+    await view.load('https://www.mall.example.kr/');
+    await view.run(`{ ${script} }`, { gesture: true });
+    await sees(...seen);
+    if (/slow/.test(script)) await until('the slow page', () => view.url.endsWith('/slow') && !view.loading);
+    if (isRead) await press('확인');
+    await sees();
+    await view.run(`void (location = '/next')`);
+    await until('the next page', () => view.url.endsWith('/next') && !view.loading);
+    assert.equal(await view.run('document.title'), 'mall');
+  }
+});
+
+test('two frames may ask at the same time: the user answers one after the other', async () => {
+  await view.load('https://www.mall.example.kr/');
+  await view.run(`for (const name of ['one', 'two'])
+    document.body.append(Object.assign(document.createElement('iframe'), { src: 'https://' + name + '.example/later' }))`);
+  await until(
+    'both',
+    async () => (await view.frames()).filter(({ url }) => url.endsWith('later')).length === 2,
+  );
+  await view.run(`frames[0].postMessage('', '*')`);
+  await sees('later');
+  await view.run(`frames[1].postMessage('', '*')`);
+  await press('확인');
+  await sees('later');
+  await press('확인');
+  await sees();
+  // A later browser may end where this one only complains.
+  assert.equal(readFileSync(log, 'utf8').match(/.*pending_dialog_.*/), null);
 });

@@ -27,9 +27,15 @@ const FILES: Record<string, { type: string; body: string | Buffer }> = {
 
 const certificate = newCertificate();
 
-export async function startShell(answer: RequestListener, dataDir = newDataDir(), headless = true) {
+export async function startShell(
+  answer: RequestListener,
+  dataDir = newDataDir(),
+  headless = true,
+  moreFlags: string[] = [],
+) {
   const door = await openDoor({ certificate, answer });
   after(door.close);
+  const { flags, ...rules } = browserFlags({ port: door.port, spki: certificate.spki });
   const launched = await launch({
     name: 'Shell',
     version: '1.0.0',
@@ -37,7 +43,8 @@ export async function startShell(answer: RequestListener, dataDir = newDataDir()
     dataDir,
     browser: findBrowser(process.env.BROWSER_BIN)!,
     headless,
-    ...browserFlags({ port: door.port, spki: certificate.spki }),
+    ...rules,
+    flags: [...flags, ...moreFlags],
   });
   const app = new Application(launched!, WINDOW, file => FILES[file] ?? null);
   const ended = new Promise(done => launched!.process.once('exit', done));
