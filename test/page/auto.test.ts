@@ -39,14 +39,15 @@ test('list pages are added, noted and put in order', async () => {
   assert.equal(await app.ui(`urlRows.querySelectorAll('input')[1].value`), '랭킹');
 });
 
+/** `time` as the browser counts the presses of a double click. */
+const pressAt = (element: string, time: number) =>
+  app.ui(
+    `${element}.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, detail: ${time} }))`,
+  );
+
 test('a double click on a list page’s 삭제 leaves the one that takes its place', async () => {
   const count = async () => (await app.api('autoGet'))!.urls.length;
-  /** As the browser counts the presses of a double click. */
-  const press = (time: number) =>
-    app.ui(
-      `urlRows.querySelectorAll('[data-removes]')[2]
-        .dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, detail: ${time} }))`,
-    );
+  const press = (time: number) => pressAt(`urlRows.querySelectorAll('[data-removes]')[2]`, time);
   for (const url of [LISTS.wconcept, LISTS.lfmall]) await app.api('autoAddUrl', url);
   await until('four rows', async () => (await textOf('urlCount')) === '4');
   await press(1);
@@ -112,6 +113,16 @@ test('products by the hundreds come and go, and the row that the user is at stay
   await press('btnDrawer');
 });
 
+test('a double click on 초기화 asks, and deletes nothing', async () => {
+  for (const time of [1, 2]) await pressAt('btnAutoReset', time);
+  assert.equal(await textOf('btnAutoReset'), '정말 지울까요?');
+  const rows = await textOf('rowCount');
+  assert.ok(Number(rows) > 0);
+  await pressAt('btnAutoReset', 1);
+  await until('an empty list', async () => (await textOf('rowCount')) === '');
+  assert.equal(await textOf('btnAutoReset'), '초기화');
+});
+
 test('no amount is cut, however high and in whichever language', async () => {
   const kream = { lowest: 1_888_888, instant: 888_888, total_sales: 668_000 } as AutoItem['kream'];
   const profit = { kream: -1_088_888, poizon: 888_888 } as AutoItem['profit'];
@@ -127,6 +138,13 @@ test('no amount is cut, however high and in whichever language', async () => {
       app.ui(`document.documentElement.lang.startsWith('${language}')`),
     );
     assert.equal(await app.ui(cut), '', language);
+    const isStraight = `(() => {
+      const places = heads => [...heads].map(head => Math.round(head.getBoundingClientRect().left)).join();
+      const heads = [...autoTable.querySelectorAll('thead th:not(.grp)')];
+      const byPlace = heads.toSorted((one, other) => one.getBoundingClientRect().left - other.getBoundingClientRect().left);
+      return places(byPlace) === places(autoRows.querySelector('[data-no=p800]').cells);
+    })()`;
+    assert.ok(await app.ui(isStraight), `${language}: a heading for each cell`);
   }
   await press('btnDrawer');
 });

@@ -50,7 +50,8 @@ export function bindWaiting(): void {
   const refuse = (event: MouseEvent) => {
     const pressed = event.target as Element;
     const isWaiting = pressed.closest('button[aria-busy=true]');
-    // Where an entry goes the next one takes its place: the second press of a double click would remove that, too.
+    // The next entry takes the place of one that goes, and a question that of its button: the second press of a double
+    // click is meant for neither.
     const isAgain = event.detail > 1 && pressed.closest('button[data-removes]');
     if (!isWaiting && !isAgain) return;
     event.preventDefault();

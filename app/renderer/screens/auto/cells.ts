@@ -1,5 +1,5 @@
-/** What a product's row says, column by column. */
-import type { AutoItem, AutoItemStatus, AutoMatch, AutoProfit } from '../../../contract/page.ts';
+/** What a product's row says in each of its columns. */
+import type { AutoItem, AutoItemStatus, AutoMatch } from '../../../contract/page.ts';
 import { cnt, fmtNum, won } from '../../frame/format.ts';
 import { mallName } from '../../frame/malls.ts';
 import { signedWon, toneOf } from '../../product/amounts.ts';
@@ -42,7 +42,7 @@ export interface Cell {
 /** The highest margins in sight, of which the others are parts. */
 export type Highest = Record<'kream' | 'poizon', number>;
 
-type Column = (item: AutoItem, highest: Highest) => Cell;
+export type Say = (item: AutoItem, highest: Highest) => Cell;
 
 const MUTED = 'muted';
 const NONE = '상품 없음';
@@ -56,35 +56,37 @@ const money = (price: number | null | undefined, none = NO_DATA): Cell =>
   price == null ? { text: none, look: MUTED } : { text: won(price) };
 
 /** What only the list page has shown so far. */
-const early = (text: string | null | undefined, card: string | null | undefined, look = 'noi18n'): Cell => {
-  if (text) return { text, look, title: text };
-  return card ? { text: card, look: `${look} ${MUTED}`, title: card } : { text: '—', look: MUTED };
+const early = (text: string | null | undefined, card: string | null | undefined): Cell => {
+  if (text) return { text, look: 'noi18n', title: text };
+  return card ? { text: card, look: `noi18n ${MUTED}`, title: card } : { text: '—', look: MUTED };
 };
 
 const THOUSAND = 1000;
 
-function soldOnKream(count: number | null): Cell {
+function kreamCount(count: number | null): Cell {
   if (count === null) return { text: '0건', look: MUTED };
   if (count < THOUSAND) return { text: cnt(count) };
   if (count < 10 * THOUSAND) return { text: fmtNum(count) };
   return { text: `${fmtNum(Math.trunc(count / THOUSAND) / 10)}만`, inFull: fmtNum(count) };
 }
 
-function soldOnPoizon(count: number | null, text: string): Cell {
+function poizonCount(count: number | null, text: string): Cell {
   if (text) return { text };
   return count === null ? { text: '0건', look: MUTED } : { text: cnt(count) };
 }
 
-function margin(profit: AutoProfit | undefined, market: keyof Highest, highest: Highest): Cell {
-  const amount = profit?.[market];
-  if (amount === 'fee') return { text: '수수료 설정 필요', look: MUTED };
-  if (amount == null) return { text: '—', look: MUTED };
-  return {
-    text: signedWon(amount),
-    look: `bar ${toneOf(amount)}`,
-    share: Math.min(1, Math.abs(amount) / (highest[market] || 1)),
+export const marginOn =
+  (market: keyof Highest): Say =>
+  ({ profit }, highest) => {
+    const amount = profit?.[market];
+    if (amount === 'fee') return { text: '수수료 설정 필요', look: MUTED };
+    if (amount == null) return { text: '—', look: MUTED };
+    return {
+      text: signedWon(amount),
+      look: `bar ${toneOf(amount)}`,
+      share: Math.min(1, Math.abs(amount) / (highest[market] || 1)),
+    };
   };
-}
 
 /** Before benefits: some malls name the user's own price first, which has them taken off. */
 export const saleOf = ({ benefit, price, card }: AutoItem): number | undefined =>
@@ -137,7 +139,7 @@ export function state(item: AutoItem): Cell {
 }
 
 /** Beside its rank a long state has no room. */
-function stateByRank(item: AutoItem): Cell {
+export function stateByRank(item: AutoItem): Cell {
   const cell = state(item);
   if (item.status !== 'stage2' || !cell.rank) return cell;
   return { ...cell, text: '확인 중', title: [cell.text, cell.title].join('\n') };
@@ -145,7 +147,7 @@ function stateByRank(item: AutoItem): Cell {
 
 const OFFERS = '눌러서 소싱 플랫폼별 가격과 바로가기 보기';
 
-function mall(item: AutoItem): Cell {
+export function mall(item: AutoItem): Cell {
   const seller = sellerOf(item);
   const offers = offersOf(item).length;
   return {
@@ -165,9 +167,9 @@ const TRADES: Kind[] = ['trades', 'ptrades'];
 
 /** The figure opens a table of its sizes where there can be one. */
 const opening =
-  (kind: Kind, can: (item: AutoItem) => boolean, column: Column): Column =>
+  (kind: Kind, can: (item: AutoItem) => boolean, say: Say): Say =>
   (item, highest) => {
-    const cell = column(item, highest);
+    const cell = say(item, highest);
     if (!can(item)) return cell;
     const title = TRADES.includes(kind)
       ? `${TITLES[kind]} — 눌러서 표 펼치기`
@@ -177,88 +179,98 @@ const opening =
 const onKream = (item: AutoItem) => isSoldOn(item, 'kream') && !item.kream!.brand_skip;
 const onPoizon = (item: AutoItem) => isSoldOn(item, 'poizon');
 
-/** In the order of the table's head. */
-export const COLUMNS: Column[] = [
-  item => ({ text: '', tick: isTicked(item.no), look: 'c', title: item.model_no || item.name || item.no }),
-  mall,
-  item => ({ text: '', picture: item.thumb || item.card?.thumb || '', look: 'c' }),
-  ({ brand, card }) => early(brand, card?.brand),
-  ({ model_no, status }) =>
-    model_no
-      ? { text: model_no, look: 'key noi18n', opens: true }
-      : { text: status === 'no_model' ? '없음' : '…', look: `key ${MUTED}`, opens: true },
-  ({ name, card, no }) => {
-    const known = early(name, card?.name);
-    return { ...(known.title ? known : { text: `상품 ${no}` }), opens: true };
+// ---- the product ----------------------------------------------------------------------------------------------
+
+export const ticked: Say = item => ({
+  text: '',
+  tick: isTicked(item.no),
+  title: item.model_no || item.name || item.no,
+});
+
+export const picture: Say = item => ({ text: '', picture: item.thumb || item.card?.thumb || '' });
+
+export const brand: Say = ({ brand, card }) => early(brand, card?.brand);
+
+export const model: Say = ({ model_no, status }) =>
+  model_no
+    ? { text: model_no, look: 'noi18n', opens: true }
+    : { text: status === 'no_model' ? '없음' : '…', look: MUTED, opens: true };
+
+export const name: Say = ({ name, card, no }) => {
+  const known = early(name, card?.name);
+  return { ...(known.title ? known : { text: `상품 ${no}` }), opens: true };
+};
+
+// ---- at the mall ----------------------------------------------------------------------------------------------
+
+export const sale: Say = item => ({ ...money(saleOf(item), '—'), look: item.price == null ? MUTED : '' });
+
+export const cost = opening(
+  'offers',
+  item => offersOf(item).length > 0,
+  item => {
+    const known = costOf(item);
+    if (known !== null) return { text: won(known) };
+    if (item.status === 'stage2') return { text: '확인 중…', look: MUTED };
+    const [cheapest, other] = item.offers ?? [];
+    return other ? money(cheapest!.price) : { text: '—', look: MUTED };
   },
+);
 
-  item => ({ ...money(saleOf(item), '—'), look: item.price == null ? MUTED : '' }),
-  opening(
-    'offers',
-    item => offersOf(item).length > 0,
-    item => {
-      const cost = costOf(item);
-      if (cost !== null) return { text: won(cost) };
-      if (item.status === 'stage2') return { text: '확인 중…', look: MUTED };
-      const [cheapest, other] = item.offers ?? [];
-      return other ? money(cheapest!.price) : { text: '—', look: MUTED };
-    },
-  ),
+export const stock = opening(
+  'stock',
+  () => true,
+  item => {
+    if (!item.stock) return { text: '—', look: MUTED };
+    if (!isSoldOut(item)) return { text: '재고 있음' };
+    if (!payingSizes(item).length) return { text: '품절', look: MUTED };
+    return { text: '수익 품절', look: MUTED, title: '순수익 기준을 넘는 사이즈가 모두 품절이에요.' };
+  },
+);
 
-  opening('low', onKream, item => {
-    const { kream } = item;
-    if (!kream) return missing(item);
-    if (kream.brand_skip) return { text: '리셀 브랜드 아님', look: MUTED };
-    return kream.none ? { text: NONE, look: MUTED } : money(kream.lowest);
-  }),
-  opening('inst', onKream, item => {
-    const { kream } = item;
-    if (!kream) return missing(item);
-    if (kream.brand_skip) return { text: '—', look: MUTED };
-    return kream.none ? { text: NONE, look: MUTED } : money(kream.instant);
-  }),
-  opening('trades', onKream, item => (item.kream ? soldOnKream(item.kream.total_sales) : missing(item))),
-  ({ profit }, highest) => margin(profit, 'kream', highest),
+// ---- on the markets -------------------------------------------------------------------------------------------
 
+export const lowest = opening('low', onKream, item => {
+  const { kream } = item;
+  if (!kream) return missing(item);
+  if (kream.brand_skip) return { text: '리셀 브랜드 아님', look: MUTED };
+  return kream.none ? { text: NONE, look: MUTED } : money(kream.lowest);
+});
+
+export const instant = opening('inst', onKream, item => {
+  const { kream } = item;
+  if (!kream) return missing(item);
+  if (kream.brand_skip) return { text: '—', look: MUTED };
+  return kream.none ? { text: NONE, look: MUTED } : money(kream.instant);
+});
+
+export const soldOnKream = opening('trades', onKream, item =>
+  item.kream ? kreamCount(item.kream.total_sales) : missing(item),
+);
+
+export const average: Say = item => {
+  if (!item.poizon) return missing(item);
+  return item.poizon.none ? { text: NONE, look: MUTED } : money(item.poizon.avg_30d);
+};
+
+export const shown = opening(
+  'cn',
+  item => onPoizon(item) && !item.poizon!.bid_closed,
   item => {
     if (!item.poizon) return missing(item);
-    return item.poizon.none ? { text: NONE, look: MUTED } : money(item.poizon.avg_30d);
+    const { none, cn_price, bid_closed } = item.poizon;
+    return none ? { text: NONE, look: MUTED } : money(cn_price, bid_closed ? '입찰 불가' : NO_DATA);
   },
-  opening(
-    'cn',
-    item => onPoizon(item) && !item.poizon!.bid_closed,
-    item => {
-      if (!item.poizon) return missing(item);
-      const { none, cn_price, bid_closed } = item.poizon;
-      return none ? { text: NONE, look: MUTED } : money(cn_price, bid_closed ? '입찰 불가' : NO_DATA);
-    },
-  ),
-  opening('ptrades', onPoizon, item =>
-    item.poizon ? soldOnPoizon(item.poizon.sales_global, item.poizon.sales_global_text) : missing(item),
-  ),
-  item => (item.poizon ? soldOnPoizon(item.poizon.sales_kr, item.poizon.sales_kr_text) : missing(item)),
-  ({ profit }, highest) => margin(profit, 'poizon', highest),
+);
 
-  opening(
-    'stock',
-    () => true,
-    item => {
-      if (!item.stock) return { text: '—', look: MUTED };
-      if (!isSoldOut(item)) return { text: '재고 있음' };
-      if (!payingSizes(item).length) return { text: '품절', look: MUTED };
-      return { text: '수익 품절', look: MUTED, title: '순수익 기준을 넘는 사이즈가 모두 품절이에요.' };
-    },
-  ),
-  stateByRank,
-];
+export const soldOnPoizon = opening('ptrades', onPoizon, item =>
+  item.poizon ? poizonCount(item.poizon.sales_global, item.poizon.sales_global_text) : missing(item),
+);
 
-const LEFT = 6;
-const GROUPS = new Set([6, 8, 12, 17]);
-const WORDS = new Set([17, 18]);
+export const soldInKorea: Say = item =>
+  item.poizon ? poizonCount(item.poizon.sales_kr, item.poizon.sales_kr_text) : missing(item);
 
-/** Numbers stand at the right, and a group of columns begins with a rule. */
-export const lookAt = (column: number) =>
-  [column >= LEFT && !WORDS.has(column) && 'n', GROUPS.has(column) && 'edge'].filter(Boolean).join(' ');
+// ---- all of them ----------------------------------------------------------------------------------------------
 
 export const highestOf = (items: Iterable<AutoItem>): Highest => {
   const highest: Highest = { kream: 0, poizon: 0 };

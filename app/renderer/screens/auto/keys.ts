@@ -1,5 +1,6 @@
 /** The table by keyboard: it is one stop for the tabulator, and the arrows lead from cell to cell. */
 import { $ } from '../../frame/state.ts';
+import { COLUMNS } from './columns.ts';
 
 const ARROWS: Record<string, [down: number, right: number]> = {
   ArrowDown: [1, 0],
@@ -9,7 +10,7 @@ const ARROWS: Record<string, [down: number, right: number]> = {
 };
 
 /** Where the user was last. */
-let column = 4;
+let column = COLUMNS.findIndex(({ heading }) => heading === '모델번호');
 
 export function bindKeys(): void {
   const table = $('autoTable');

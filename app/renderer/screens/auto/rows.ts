@@ -4,7 +4,8 @@ import { between } from '../../frame/format.ts';
 import { putLines, rowsAround, setGap } from '../../frame/long-table.ts';
 import { $, el } from '../../frame/state.ts';
 import { pictureOf } from '../../product/listing.ts';
-import { type Cell, COLUMNS, type Highest, highestOf, lookAt, roomOf } from './cells.ts';
+import { type Cell, type Highest, highestOf, roomOf } from './cells.ts';
+import { COLUMNS, type Column } from './columns.ts';
 import { AUTO, isBusy, isListed, isShown } from './job.ts';
 import { inOrder } from './order.ts';
 import { isGone } from './passed.ts';
@@ -224,16 +225,21 @@ function paintRow(row: ListedRow, item: AutoItem): void {
   row.from = from;
   for (const look of LOOKS) line.classList.toggle(look, is[look]);
   for (const [at, column] of COLUMNS.entries()) {
-    const cell = column(item, highest);
+    const cell = column.cell(item, highest);
     const isOpen = cell.kind !== undefined && cell.kind === opened;
     const says = JSON.stringify([cell, isOpen]);
     if (said[at] === says) continue;
     said[at] = says;
-    paintCell(line.cells[at]!, cell, lookAt(at), isOpen);
+    paintCell(line.cells[at]!, cell, column, isOpen);
   }
 }
 
-export function paintCell(place: HTMLTableCellElement, cell: Cell, look: string, isOpen: boolean): void {
+export function paintCell(
+  place: HTMLTableCellElement,
+  cell: Cell,
+  { look = '' }: Column,
+  isOpen: boolean,
+): void {
   place.className = `${look} ${cell.look ?? ''}`.trim();
   place.title = isOpen ? (cell.title ?? '').replace('펼치기', '접기') : (cell.title ?? '');
   place.tabIndex = -1;

@@ -4,7 +4,8 @@ import { showDialog } from '../../frame/dialog.ts';
 import { go } from '../../frame/navigation.ts';
 import { openSite } from '../../frame/site-view.ts';
 import { $, api, el } from '../../frame/state.ts';
-import { type Cell, COLUMNS, type Highest, highestOf, lookAt, roomOf } from './cells.ts';
+import { type Cell, type Highest, highestOf, roomOf } from './cells.ts';
+import { COLUMNS, putHead } from './columns.ts';
 import { paintCell, type Row } from './rows.ts';
 import { sellerOf } from './seller.ts';
 
@@ -21,6 +22,7 @@ let shown: FoundItem[] = [];
 const rows = new Map<string, Row>();
 
 export function bindScanFound(): void {
+  putHead($('scanFoundTable'), '#');
   $('topAll').addEventListener('click', open);
   $('scanFoundClose').addEventListener('click', close);
   $('scanFoundRows').addEventListener('click', press);
@@ -30,7 +32,6 @@ export function bindScanFound(): void {
 }
 
 function open(): void {
-  if (!$('scanFoundTable').querySelector('thead')) copyHead();
   showDialog('scanFound', true);
   $('scanFoundClose').focus();
   $('scanFoundNone').textContent = LOADING;
@@ -43,13 +44,6 @@ function open(): void {
 function close(): void {
   clearInterval(again);
   showDialog('scanFound', false);
-}
-
-/** The head is that of the result table; in place of the tick stands the number. */
-function copyHead(): void {
-  const head = $('autoTable').querySelector('thead')!.cloneNode(true) as HTMLElement;
-  head.querySelector('input')!.replaceWith('#');
-  $('scanFoundTable').prepend(head);
 }
 
 async function load(): Promise<void> {
@@ -84,13 +78,11 @@ function makeRow(): Row {
 
 function paintRow({ line, said }: Row, item: FoundItem, at: number, highest: Highest): void {
   for (const [place, column] of COLUMNS.entries()) {
-    const cell = place
-      ? plain(column(withoutOthers(item), highest), item)
-      : { text: String(at + 1), look: 'c' };
+    const cell = place ? plain(column.cell(withoutOthers(item), highest), item) : { text: String(at + 1) };
     const says = JSON.stringify(cell);
     if (said[place] === says) continue;
     said[place] = says;
-    paintCell(line.cells[place]!, cell, lookAt(place), false);
+    paintCell(line.cells[place]!, cell, column, false);
     const link = line.cells[place]!.querySelector<HTMLElement>('.link');
     if (link) link.tabIndex = 0;
   }

@@ -1,7 +1,8 @@
 /** The drawer with the products that passed the first stage: a table, and a tab for each mall. */
 import type { AutoItem, AutoItemGone, AutoRank } from '../../../contract/page.ts';
 import { syncSlot } from '../../frame/slot.ts';
-import { $, S } from '../../frame/state.ts';
+import { $, el, S } from '../../frame/state.ts';
+import { putHead } from './columns.ts';
 import { paintControls } from './controls.ts';
 import { AUTO, onceLoaded } from './job.ts';
 import { bindKeys } from './keys.ts';
@@ -20,6 +21,9 @@ const TOGETHER_MS = 200;
 const FLASH_MS = 1200;
 
 export function bindTable(): void {
+  const all = el('input');
+  Object.assign(all, { type: 'checkbox', id: 'tickAll', ariaLabel: '모두 선택' });
+  putHead($('autoTable'), all);
   bindTabs(() => renewTable({ anew: true }));
   $('btnDrawer').addEventListener('click', () => openDrawer(!S.drawerOpen));
   $('drawerBody').addEventListener('scroll', followScroll, { passive: true });
