@@ -63,9 +63,10 @@ const pictures = (app: RunningApp) =>
       const { hideBars, showBars }: typeof bars = await import(`${folder}/page/bars.ts`);
       const window = new LiveWindow(app);
       const screen = new Screen();
+      screen.loading('');
       await window.go(url);
-      await screen.open(window, Date.now());
-      const hasBars = await window.look(hideBars(false));
+      await screen.open(window);
+      const hasBars = await window.look(hideBars(1));
       await window.look(showBars);
       const waits = 150 + 3 * 250 + (hasBars ? 220 : 0);
       const took = async (make: () => Promise<unknown>) => {

@@ -79,7 +79,7 @@ const LOOKS: Record<string, (window: LiveWindow, wanted: Wanted) => Promise<unkn
       .slice(0, MOST_PICTURES)
       .map(link => ({ ...link, key: keyOf(link) })),
   bars: async window => {
-    const hidden = await window.look(hideBars(false));
+    const hidden = await window.look(hideBars(1));
     await window.look(showBars);
     return { hidden };
   },

@@ -4,7 +4,7 @@ import type { AutoBoard, BoardItem, BoardRow, BoardSide, VerdictSize } from '../
 import { itemUrl } from '../auto/index.ts';
 import { askAsPage } from '../core/requests.ts';
 import { poizonLinkOf } from '../market/index.ts';
-import { pickList } from '../sourcing/index.ts';
+import { mallOf } from './malls.ts';
 
 const MOST_ROWS = 120;
 const MOST_ITEMS = 80;
@@ -23,8 +23,7 @@ const WHY = {
 
 const labelOf = (mall = 'musinsa') => {
   if (!mall) return '';
-  const ids = mall === 'cm29' ? ['cm29', '29cm'] : [mall];
-  return pickList().find(({ id }) => ids.includes(id))?.label ?? (mall === 'cm29' ? '29CM' : mall);
+  return mallOf(mall)?.label ?? mall;
 };
 
 const passes = ({ stage2 }: AutoItem) => MARKETS.some(market => stage2?.[market]?.pass);

@@ -1,14 +1,15 @@
 /** What the user does on his phone, done on the live page. The phone is outside: each value is looked at first. */
 import type { Loose } from '../../../contract/page.ts';
-import { sleep, uptime } from '../../core/clock.ts';
-import { pickList } from '../../sourcing/index.ts';
+import { sleep } from '../../core/clock.ts';
+import { mallOf } from '../malls.ts';
+import { hideBars } from './page/bars.ts';
+import { noteTouch } from './page/opened.ts';
 import { scrollHeight, scrollToHeight } from './page/state.ts';
 import { findTapped, slideSideways } from './page/touch.ts';
-import type { Screen } from './screen.ts';
+import { LOADING, type Screen } from './screen.ts';
 import { type LiveWindow, PART_H, secureAddress } from './window.ts';
 
 const OPENING = '쇼핑몰을 여는 중입니다…'; // noi18n
-const LOADING = '화면을 불러오는 중입니다…'; // noi18n
 const MOST_TYPED = 200;
 const KEYS = ['Enter', 'Backspace', 'Tab', 'Escape'];
 
@@ -18,56 +19,49 @@ const numbersIn = (...values: unknown[]): number[] | null =>
   values.every(Number.isFinite) ? (values as number[]) : null;
 const partAt = (y: number) => Math.max(0, Math.floor(y / PART_H));
 
-const homeOf = (mall: unknown) => {
-  const ids = mall === '29cm' ? ['29cm', 'cm29'] : [mall];
-  return pickList().find(({ id }) => ids.includes(id))?.url ?? '';
-};
-
 /** Leads to another page. */
 const moving =
   (message: string, go: (window: LiveWindow, given: Loose) => (() => Promise<unknown>) | null): Command =>
   async (window, screen, given) => {
     const leave = go(window, given);
     if (!leave) return;
-    const since = uptime();
     screen.loading(message);
     await leave();
     await sleep(300);
-    await screen.open(window, since);
   };
 
-/** May lead to another page, or change this one. */
-const touching = async (
-  window: LiveWindow,
-  screen: Screen,
-  touch: () => Promise<unknown>,
-  part: () => Promise<number>,
-) => {
-  const since = uptime();
-  const { url } = window.page;
+/** May lead to another page. */
+const touching = async (window: LiveWindow, screen: Screen, touch: () => Promise<unknown>) => {
+  await window.look(noteTouch);
   window.isTouched = true;
   await touch().finally(() => {
     window.isTouched = false;
   });
-  if (window.page.url === url && !window.page.loading) return screen.capture(window, await part(), true);
-  screen.loading(LOADING);
-  return screen.open(window, since);
+  screen.follow(window.page.url, true);
+  if (screen.awaited === null && window.page.loading) screen.loading(LOADING);
 };
 
 const tap: Command = async (window, screen, { page, ...given }) => {
   const [x = 0, y = 0] = numbersIn(given.x, given.y) ?? [];
   if (page !== screen.page || !numbersIn(given.x, given.y)) return;
   const part = partAt(y);
-  const touch = async () => {
-    await window.look(scrollToHeight(part * PART_H));
-    await sleep(120);
+  await window.look(scrollToHeight(part * PART_H));
+  await sleep(120);
+  const press = async () => {
     const found = await window.look(findTapped(x, y));
-    if (found && found.sy !== part * PART_H) await sleep(150);
+    if (found && found.sy !== part * PART_H) {
+      await sleep(150);
+      await window.look(hideBars(part));
+    }
     const top = found ? 0 : ((await window.look(scrollHeight)) ?? part * PART_H);
-    await window.tap(found?.cx ?? x, found?.cy ?? y - top);
-    await sleep(700);
+    screen.follow(window.page.url, false);
+    if (page === screen.page) await window.tap(found?.cx ?? x, found?.cy ?? y - top);
   };
-  await touching(window, screen, touch, async () => part);
+  await touching(window, screen, async () => {
+    await window.withoutBars(part, press);
+    await sleep(700);
+  });
+  if (page === screen.page) await screen.capture(window, part, true);
 };
 
 const swipe: Command = async (window, screen, { page, ...given }) => {
@@ -76,25 +70,33 @@ const swipe: Command = async (window, screen, { page, ...given }) => {
   const part = partAt(y);
   await window.look(scrollToHeight(part * PART_H));
   await sleep(100);
-  const slid = await window.look(slideSideways(x, y, dx));
-  // To see what lies at the right, one drags to the left.
-  if (slid && !slid.moved) await window.drag(slid.cx, slid.cy, -dx);
+  await window.look(noteTouch);
+  await window.withoutBars(part, async () => {
+    const slid = await window.look(slideSideways(x, y, dx));
+    screen.follow(window.page.url, false);
+    // To see what lies at the right, one drags to the left.
+    if (page === screen.page && slid && !slid.moved) await window.drag(slid.cx, slid.cy, -dx);
+  });
   await sleep(350);
-  await screen.capture(window, part, true);
+  if (page === screen.page) await screen.capture(window, part, true);
+};
+
+const typing = async ({ page }: LiveWindow, text: unknown, isSent: boolean) => {
+  if (typeof text === 'string' && text) await page.type(text.slice(0, MOST_TYPED).toWellFormed());
+  if (isSent) await page.press('Enter');
+  await sleep(900);
 };
 
 const type: Command = async (window, screen, { s, enter }) => {
-  const touch = async () => {
-    if (typeof s === 'string' && s) await window.page.type(s.slice(0, MOST_TYPED).toWellFormed());
-    if (enter === true) await window.page.press('Enter');
-    await sleep(900);
-  };
-  await touching(window, screen, touch, async () => partAt((await window.look(scrollHeight)) ?? 0));
+  const { page } = screen;
+  await touching(window, screen, () => typing(window, s, enter === true));
+  if (page === screen.page)
+    await screen.capture(window, partAt((await window.look(scrollHeight)) ?? 0), true);
 };
 
 export const COMMANDS: Record<string, Command> = {
   open: moving(OPENING, (window, { url, mall }) => {
-    const address = secureAddress(url || homeOf(mall));
+    const address = secureAddress(url || mallOf(mall)?.url);
     return address ? () => window.go(address) : null;
   }),
   back: moving(LOADING, ({ page }) => (page.canGoBack ? page.back : null)),
@@ -113,7 +115,8 @@ export const COMMANDS: Record<string, Command> = {
       await screen.capture(window, seg as number);
   },
   type,
-  key: async (window, _, { k }) => {
-    if (KEYS.includes(String(k))) await window.page.press(String(k));
+  key: async (window, screen, { k }) => {
+    if (k === 'Enter') await touching(window, screen, () => typing(window, '', true));
+    else if (KEYS.includes(String(k))) await window.page.press(String(k));
   },
 };

@@ -46,6 +46,7 @@ const closeWindow = () => {
   if (window) left.url = secureAddress(window.page.url);
   window?.close();
   window = null;
+  screen.awaited = null;
 };
 
 // ---- what the phone wants -------------------------------------------------------------------------------
@@ -68,8 +69,21 @@ const begin = (command: Loose) => {
   const again = left.isTheirs() && left.url;
   if (command.t !== 'open' && !again) return;
   left = { url: '', isTheirs: currentAsker() };
-  window = new LiveWindow(browser);
+  window = openWindow();
   queue.push(command.t === 'open' ? command : { t: 'open', url: again });
+};
+
+/** Some malls show their next page long after the tap, or without loading it. */
+const openWindow = () => {
+  const opened = new LiveWindow(browser);
+  const follow = ({ url }: { url: string }) => {
+    if (opened !== window) return;
+    screen.follow(url, opened.isTouched);
+    void work();
+  };
+  opened.page.on('navigated', follow);
+  opened.page.on('navigated-within', follow);
+  return opened;
 };
 
 const work = async () => {
@@ -77,11 +91,17 @@ const work = async () => {
   isWorking = true;
   while (window) {
     const command = queue.shift();
-    if (!command) break;
-    done = [...done, { t: command.t, page: command.page, at: now() }].slice(-KEPT);
-    await COMMANDS[String(command.t)]!(window, screen, command).catch(() => {});
+    if (!command && screen.awaited === null) break;
+    if (command) await obey(window, command);
+    if (window && screen.awaited !== null) await screen.open(window).catch(() => {});
   }
   isWorking = false;
+};
+
+const obey = async (window: LiveWindow, command: Loose) => {
+  done = [...done, { t: command.t, page: command.page, at: now() }].slice(-KEPT);
+  if (command.t !== 'seg') screen.ownMoves = 0;
+  await COMMANDS[String(command.t)]!(window, screen, command).catch(() => {});
 };
 
 // ---- the exchange with the phone ------------------------------------------------------------------------

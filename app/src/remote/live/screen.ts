@@ -7,7 +7,7 @@ import { siteOfUrl } from '../../links/sites.ts';
 import { recipeFor } from '../../mall/index.ts';
 import { srcKeyOf } from '../../sourcing/index.ts';
 import { ruleOf } from './card-rules.ts';
-import { hideBars, showBars } from './page/bars.ts';
+import { noteOpened } from './page/opened.ts';
 import { hideSaid, showSaid } from './page/said.ts';
 import { scanPage } from './page/scan.ts';
 import {
@@ -19,6 +19,7 @@ import {
   prepare,
   scrollToHeight,
 } from './page/state.ts';
+import { noteTappables } from './page/touch.ts';
 import { type LiveWindow, PART_H, PHONE_W, secureAddress, WIDEST, ZOOM } from './window.ts';
 
 const QUICK = 45;
@@ -28,9 +29,19 @@ const SLACK = 8;
 const MOST_SENT = 400;
 /** So near to the page's end counts as its end. */
 const END_SLACK = 4;
+/** A page that goes to another one wherever it is scrolled would never be shown. */
+const MOST_OWN_MOVES = 5;
 const REFUSED = '쇼핑몰이 이 PC의 접속을 잠시 제한했거나 열 수 없습니다. 잠시 뒤 다시 시도해 주십시오.'; // noi18n
 
+export const LOADING = '화면을 불러오는 중입니다…'; // noi18n
+
 export type Frame = LiveFrame | LoadingFrame;
+
+/** Where its lists are scrolled, a page changes the rest of its address by itself. */
+const placeOf = (url: string) => {
+  const { host, pathname } = URL.parse(url) ?? {};
+  return String([host, pathname, srcKeyOf(url)]);
+};
 
 const kindOf = (url: string): LiveFacts['kind'] => {
   if (!url) return 'blank';
@@ -43,11 +54,26 @@ export class Screen {
   outbox: Frame[] = [];
   /** Counts the pages that the user has asked for: what was made for an earlier one is of no use. */
   page = Math.floor(now() / 1000) % 900_000_000;
+  /** Since when the phone waits for its next page. */
+  awaited: number | null = null;
+  /** How many pages have come by themselves since the user did something. */
+  ownMoves = 0;
   /** Parts that the phone has whole. */
   readonly #sent = new Set<string>();
+  #url = '';
 
   loading(msg: string) {
     this.outbox = [{ page: ++this.page, seg: 0, kind: 'loading', msg }];
+    this.awaited = uptime();
+  }
+
+  /** The mall shows this address. Another page begins with another place, and after a touch with any other address. */
+  follow(url: string, isTouched: boolean) {
+    const isNext = isTouched ? url !== this.#url : placeOf(url) !== placeOf(this.#url);
+    this.#url = url;
+    if (!isNext || this.awaited !== null || (!isTouched && this.ownMoves === MOST_OWN_MOVES)) return;
+    if (!isTouched) this.ownMoves++;
+    this.loading(LOADING);
   }
 
   get sent() {
@@ -80,7 +106,7 @@ export class Screen {
   async glance(window: LiveWindow) {
     const { page } = this;
     const height = await window.look(pageHeight, 700);
-    const img = await window.picture(QUICK);
+    const img = await window.withoutBars(0, () => window.picture(QUICK));
     if (!img) return;
     const place = { page, seg: 0, y0: 0, sh: PART_H };
     const doc_h = Math.max(height ?? 0, PART_H);
@@ -89,10 +115,12 @@ export class Screen {
 
   async capture(window: LiveWindow, seg: number, replace = false) {
     const { page } = this;
+    const isLeft = () => page !== this.page;
     const y0 = seg * PART_H;
     await window.look(scrollToHeight(y0));
-    await picturesLoaded(window);
-    await settled(window);
+    await picturesLoaded(window, isLeft);
+    await settled(window, isLeft);
+    if (isLeft()) return;
     const rule = ruleOf(window.page.url);
     let scan = await window.look(scanPage(rule), 5000);
     if (!scan) return;
@@ -102,14 +130,18 @@ export class Screen {
       scan = (await window.look(scanPage(rule), 5000)) ?? scan;
     }
     const cut = Math.min(PART_H * ZOOM - 1, Math.max(0, Math.round((y0 - scan.sy) * ZOOM)));
-    if (await window.look(hideBars(seg === 0), 3000)) await sleep(220);
-    const { said } = window;
-    window.said = '';
-    if (said) await window.look(showSaid(said), 1000);
-    const img = await window.picture(FULL, scan.sy, cut);
-    if (said) await window.look(hideSaid, 1000);
-    await window.look(showBars, 2000);
-    if (!img || page !== this.page) return;
+    if (replace) await window.look(noteOpened(seg));
+    const img = await window.withoutBars(seg, async hasBars => {
+      if (hasBars) await sleep(220);
+      await window.look(noteTappables);
+      const { said } = window;
+      window.said = '';
+      if (said) await window.look(showSaid(said), 1000);
+      const img = await window.picture(FULL, scan.sy, cut);
+      if (said) await window.look(hideSaid, 1000);
+      return img;
+    });
+    if (!img || isLeft()) return;
 
     const sh = Math.round(PART_H - cut / ZOOM);
     const doc_h = scan.docH || y0 + sh;
@@ -125,14 +157,17 @@ export class Screen {
 
   // ---- a new page ---------------------------------------------------------------------------------------
 
-  /** The page that a command of that time has led to. */
-  async open(window: LiveWindow, since: number) {
-    await arrived(window, since);
+  /** The page that the phone waits for. */
+  async open(window: LiveWindow) {
+    await arrived(window, this.awaited!);
+    this.#url = window.page.url;
+    this.awaited = null;
     await sleep(200);
     await window.look(prepare, 700);
     await fit(window);
     await this.glance(window);
     await this.capture(window, 0, true);
+    if (this.awaited !== null) return;
     // Without any picture the phone would go on saying that the page is loading.
     if (!this.has(0)) await this.capture(window, 0, true);
     // He may have come from logging in.
@@ -164,17 +199,21 @@ const fit = async (window: LiveWindow) => {
   await sleep(500);
 };
 
-const picturesLoaded = async (window: LiveWindow) => {
+const picturesLoaded = async (window: LiveWindow, isLeft: () => boolean) => {
   const end = uptime() + 1500;
   do {
     await sleep(150);
-  } while (uptime() < end && (await window.look(isLoadingPictures, Math.max(100, end - uptime()))));
+  } while (
+    !isLeft() &&
+    uptime() < end &&
+    (await window.look(isLoadingPictures, Math.max(100, end - uptime())))
+  );
 };
 
-const settled = async (window: LiveWindow) => {
+const settled = async (window: LiveWindow, isLeft: () => boolean) => {
   const end = uptime() + 2500;
   let last = '';
-  for (let same = 0; same < 2 && uptime() < end; ) {
+  for (let same = 0; same < 2 && !isLeft() && uptime() < end; ) {
     await sleep(250);
     const seen = (await window.look(layout, Math.max(100, end - uptime()))) ?? '';
     same = seen && seen === last && !seen.startsWith('0:') ? same + 1 : 0;

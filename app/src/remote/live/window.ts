@@ -6,6 +6,7 @@ import { SHOP } from '../../core/embedded-views.ts';
 import { hook } from '../../core/hooks.js';
 import type { Script } from '../../core/page-script.ts';
 import { guardDialogs } from '../../links/page-dialogs.ts';
+import { hideBars, showBars } from './page/bars.ts';
 import { STAND_STILL } from './page/state.ts';
 
 export interface Browser {
@@ -132,6 +133,16 @@ export class LiveWindow {
       ({ data }) => data || null,
       () => null,
     );
+  }
+
+  /** Does something with a part of the page while its bars are away; `task` hears whether there are any. */
+  async withoutBars<T>(part: number, task: (hasBars: boolean) => Promise<T>): Promise<T> {
+    const hidden = await this.look(hideBars(part), 3000);
+    try {
+      return await task(Boolean(hidden));
+    } finally {
+      await this.look(showBars, 2000);
+    }
   }
 
   // ---- the user's hand ----------------------------------------------------------------------------------

@@ -1,21 +1,9 @@
-/** Runs in the mall's page: which products, menu links and things to tap on stand in view. */
+/** Runs in the mall's page: which products and menu links stand in view. */
 import { inPage } from '../../../core/page-script.ts';
 import type { LinkRule } from '../../../mall/link-rule.ts';
 
-interface Box {
-  x: number;
-  y: number;
-  w: number;
-  h: number;
-}
-export interface Tappable extends Box {
-  element: Element;
-}
-/** Kept in our own world of the page: by the height at which it was scanned. */
-export type Tappables = Map<number, Tappable[]>;
-
 const scan = (rule: LinkRule | null) => {
-  const [MOST_CARDS, MOST_LINKS, MOST_TAPPABLES] = [120, 24, 600];
+  const [MOST_CARDS, MOST_LINKS] = [120, 24];
   const NOISE = [
     /\d[\d,.]*\s*(원|%)/,
     /(보는|구매|찜한?|조회)\s*중/,
@@ -162,20 +150,6 @@ const scan = (rule: LinkRule | null) => {
   }
   // What stands lowest belongs to the page itself, what stands above it to the whole mall.
   const nav = [...menu.values()].sort((a, b) => b.row - a.row || a.left - b.left);
-
-  // ---- what can be tapped on ----
-  const TAPPABLE =
-    'a[href], button, [role=tab], [role=button], [role=link], label, summary, input[type=submit], input[type=button]';
-  const tappables: Tappable[] = [];
-  for (const element of document.querySelectorAll(TAPPABLE)) {
-    const { x, y, width: w, height: h, right, left } = boxOf(element);
-    const isSeen = isInView(boxOf(element)) && right > 0 && left < innerWidth;
-    if (w >= 4 && h >= 4 && isSeen) tappables.push({ element, x, y: y + scrollY, w, h });
-    if (tappables.length === MOST_TAPPABLES) break;
-  }
-  const world = globalThis as unknown as { tappables?: Tappables };
-  world.tappables ??= new Map();
-  world.tappables.set(Math.round(scrollY), tappables);
 
   return {
     items: [...cards.values()],

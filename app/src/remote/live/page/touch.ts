@@ -1,14 +1,46 @@
 /** Runs in the mall's page: what the user's finger meant. All lengths are CSS pixels, heights count from the page's top. */
 import { inPage } from '../../../core/page-script.ts';
-import type { Tappable, Tappables } from './scan.ts';
+
+interface Tappable {
+  element: Element;
+  x: number;
+  y: number;
+  w: number;
+  h: number;
+}
+/** Kept in our own world of the page: by the height at which a picture was taken. */
+type World = { tappables?: Map<number, Tappable[]> };
+
+/** What the user can tap on in the picture that is being taken. What something else lies over is not there for him. */
+const note = (most: number) => {
+  const TAPPABLE =
+    'a[href], button, [role=tab], [role=button], [role=link], label, summary, input[type=submit], input[type=button]';
+  const middle = (from: number, to: number, size: number) => (Math.max(0, from) + Math.min(size, to)) / 2;
+  const tappables: Tappable[] = [];
+  for (const element of document.querySelectorAll(TAPPABLE)) {
+    const { x, y, width: w, height: h, top, right, bottom, left } = element.getBoundingClientRect();
+    const isInView = bottom >= 0 && top <= innerHeight && right > 0 && left < innerWidth;
+    if (w < 4 || h < 4 || !isInView) continue;
+    const there = document.elementFromPoint(
+      middle(left, right, innerWidth),
+      middle(top, bottom, innerHeight),
+    );
+    if (element.contains(there)) tappables.push({ element, x, y: y + scrollY, w, h });
+    if (tappables.length === most) break;
+  }
+  const world = globalThis as unknown as World;
+  world.tappables ??= new Map();
+  world.tappables.set(Math.round(scrollY), tappables);
+};
+export const noteTappables = inPage(note, 600);
 
 /** The page may have moved since its picture was taken: the thing is found again where it is now. */
 const find = (x: number, y: number) => {
-  const { tappables } = globalThis as unknown as { tappables?: Tappables };
+  const { tappables } = globalThis as unknown as World;
   let found: Tappable | null = null;
   for (const one of [...(tappables?.values() ?? [])].flat()) {
     const isHit = x >= one.x && x <= one.x + one.w && y >= one.y && y <= one.y + one.h;
-    if (!isHit || !one.element.isConnected) continue;
+    if (!isHit || !one.element.checkVisibility({ visibilityProperty: true })) continue;
     if (!found || one.w * one.h < found.w * found.h) found = one;
   }
   if (!found) return null;
