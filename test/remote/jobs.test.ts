@@ -12,6 +12,7 @@ import { autoBoard } from '../../app/src/remote/auto-board.ts';
 import { runJob } from '../../app/src/remote/jobs.ts';
 import { kreamTools } from '../../app/src/remote/kream-tools.ts';
 import * as link from '../../app/src/remote/link.ts';
+import { mallOf } from '../../app/src/remote/malls.ts';
 import { DEMO } from '../../practice/world.ts';
 import { until } from '../app.ts';
 import { asked, world } from '../at-practice.ts';
@@ -23,6 +24,17 @@ const say = async (kind: string, params: unknown) => {
   const answer = await runJob(kind, params, task);
   return answer.ok ? 'ok' : answer.message;
 };
+
+test('a mall is known by any of its ids', () => {
+  const CASES = [
+    ['29cm', 'https://www.29cm.co.kr/'],
+    ['cm29', 'https://www.29cm.co.kr/'],
+    ['grandstage', 'https://grandstage.a-rt.com/'],
+    ['kream', undefined],
+    [7, undefined],
+  ];
+  for (const [id, home] of CASES) assert.equal(mallOf(id)?.url, home, String(id));
+});
 
 test('what is no sound wish is refused before anything begins', async () => {
   const ADDRESS = '상품 주소(https://…)를 확인해 주십시오.';

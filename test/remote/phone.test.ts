@@ -114,6 +114,67 @@ const coloursAt = ({ img }: LiveFrame, ...places: [x: number, y: number][]) =>
     return ${JSON.stringify(places)}.map(([x, y]) => [...canvas.getImageData(x * 1.5, y * 1.5, 1, 1).data].slice(0, 2));
   })()`);
 
+/** A product's page with all that can lie over it. What is pressed stands in the title; red is what nobody wants to see. */
+const CROWDED = `<!doctype html><title>there</title><style>
+  body { margin: 0; height: 4000px; background: #fff }
+  button { position: absolute; width: 200px; height: 40px }
+  main { position: fixed; inset: 0; background: rgb(0 100 0) }
+  .red { position: fixed; left: 0; width: 100%; background: red }
+</style>
+<button style="top:1550px">270</button><button style="top:1800px">280</button>
+<button style="top:100px" onclick="sheet.hidden = false">옵션</button>
+<button style="top:200px" onclick="setTimeout(scrolled, 1500); setTimeout(next, 2000)">다음</button>
+<aside style="position:sticky;top:0;margin-left:300px;height:500px;background:rgb(0 200 0)">가격</aside>
+<div class="red" style="bottom:0;height:80px"><button style="top:0">바로구매</button></div>
+<nav class="red" style="top:200px;height:300px;visibility:hidden"><a href="/menu" style="display:block;height:60px">메뉴</a></nav>
+<div class="red" id="advert" style="top:0;height:100%" hidden><button style="top:150px">쿠폰</button></div>
+<div id="sheet" style="position:fixed;bottom:0;left:0;width:100%;height:700px;background:rgb(0 100 0)" hidden>
+  <button style="top:20px" onclick="sheet.hidden = true">검정</button></div>
+<script>
+  setTimeout(() => { advert.hidden = false }, 50);
+  onclick = ({ target }) => { document.title = target.innerText };
+  const scrolled = () => history.replaceState(0, '', '?at=2');
+  const next = () => {
+    history.pushState(0, '', '/products/4100999');
+    document.body.innerHTML = '<main>' + '<p>신발</p>'.repeat(50) + '</main><div class="red" style="top:900px;height:600px">다음</div>';
+  };
+</script>`;
+
+test('what the user taps on is what he sees', async () => {
+  app.practice.site('musinsa').serve('/products/4100998', { body: CROWDED });
+  const { page } = await open('https://www.musinsa.com/products/4100998');
+  const part = (seg: number) => phone.frames.find(frame => frame.seg === seg)!;
+  await until('the second part', () => part(1));
+  const COLOURS = { red: [255, 0], white: [255, 255], price: [0, 200], sheet: [0, 100] };
+  const seen = async (seg: number, ...places: [x: number, y: number][]) =>
+    (await coloursAt(part(seg), ...places)).map(
+      colour =>
+        Object.entries(COLOURS).find(([, own]) =>
+          own.every((share, at) => Math.abs(share - colour[at]!) < 9),
+        )?.[0],
+    );
+  for (const seg of [0, 1]) {
+    assert.deepEqual(await seen(seg, [400, 300], [100, 1595], [100, 700]), ['price', 'white', 'white']);
+  }
+
+  const tap = async (x: number, y: number, title: string) => {
+    phone.command({ t: 'tap', page, x, y });
+    await until(title, () => part(Math.floor(y / 1600)).title === title);
+  };
+  await tap(50, 1570, '270');
+  await tap(50, 1810, '280');
+  await tap(50, 120, '옵션');
+  assert.deepEqual(await seen(0, [300, 1200], [100, 700]), ['sheet', 'white']);
+  await tap(50, 930, '검정');
+  assert.deepEqual(await seen(0, [300, 1200]), ['white']);
+
+  // Its next page comes long after the tap, and without being loaded.
+  phone.command({ t: 'tap', page, x: 50, y: 220 });
+  const next = await until('the next page', () => shown('https://www.musinsa.com/products/4100999'));
+  assert.equal(next.page, page + 1);
+  assert.deepEqual(await seen(0, [300, 1200]), ['sheet'], 'the frame in which the page stands');
+});
+
 test('a page opens when the user wants it, and never by itself; each picture shows its own part of it', async () => {
   app.practice.site('musinsa').serve('/sale', { body: SALE });
   const { page } = await open(ON_SALE);
@@ -150,68 +211,6 @@ test('a page opens when the user wants it, and never by itself; each picture sho
   phone.command({ t: 'type', s: '"<덩크>', enter: true });
   const search = `https://www.musinsa.com/search/goods?keyword=${encodeURIComponent('"<덩크>')}`;
   await until('the search', () => shown(search));
-});
-
-const SHOES = 'https://www.musinsa.com/products/4100371';
-/** A product's page with all that can lie over it. What is pressed stands in the title; red is what nobody wants to see. */
-const CROWDED = `<!doctype html><title>there</title><style>
-  body { margin: 0; height: 4000px; background: #fff }
-  button { position: absolute; width: 200px; height: 40px }
-  .red { position: fixed; left: 0; width: 100%; background: red }
-</style>
-<button style="top:1550px">270</button><button style="top:1800px">280</button>
-<button style="top:100px" onclick="sheet.hidden = false">옵션</button>
-<button style="top:200px" onclick="setTimeout(scrolled, 1500); setTimeout(next, 2000)">다음</button>
-<aside style="position:sticky;top:0;margin-left:300px;height:500px;background:rgb(0 200 0)">가격</aside>
-<div class="red" style="bottom:0;height:80px"><button style="top:0">바로구매</button></div>
-<nav class="red" style="top:200px;height:300px;visibility:hidden"><a href="/menu" style="display:block;height:60px">메뉴</a></nav>
-<div class="red" id="advert" style="top:0;height:100%" hidden><button style="top:150px">쿠폰</button></div>
-<div id="sheet" style="position:fixed;bottom:0;left:0;width:100%;height:700px;background:rgb(0 100 0)" hidden>
-  <button style="top:20px" onclick="sheet.hidden = true">검정</button></div>
-<script>
-  setTimeout(() => { advert.hidden = false }, 50);
-  onclick = ({ target }) => { document.title = target.innerText };
-  const scrolled = () => history.replaceState(0, '', '?at=2');
-  const next = () => {
-    history.pushState(0, '', '/products/4100999');
-    document.body.innerHTML = '<div class="red" style="top:900px;height:600px">다음</div>' + '<p>신발</p>'.repeat(50);
-  };
-</script>`;
-
-test('what the user taps on is what he sees', async () => {
-  phone.look('live');
-  app.practice.site('musinsa').serve('/products/4100371', { body: CROWDED });
-  const { page } = await open(SHOES);
-  const part = (seg: number) => phone.frames.find(frame => frame.seg === seg)!;
-  await until('the second part', () => part(1));
-  const COLOURS = { red: [255, 0], white: [255, 255], price: [0, 200], sheet: [0, 100] };
-  const seen = async (seg: number, ...places: [x: number, y: number][]) =>
-    (await coloursAt(part(seg), ...places)).map(
-      colour =>
-        Object.entries(COLOURS).find(([, own]) =>
-          own.every((share, at) => Math.abs(share - colour[at]!) < 9),
-        )?.[0],
-    );
-  for (const seg of [0, 1]) {
-    assert.deepEqual(await seen(seg, [400, 300], [100, 1595], [100, 700]), ['price', 'white', 'white']);
-  }
-
-  const tap = async (x: number, y: number, title: string) => {
-    phone.command({ t: 'tap', page, x, y });
-    await until(title, () => part(Math.floor(y / 1600)).title === title);
-  };
-  await tap(50, 1570, '270');
-  await tap(50, 1810, '280');
-  await tap(50, 120, '옵션');
-  assert.deepEqual(await seen(0, [300, 1200], [100, 700]), ['sheet', 'white']);
-  await tap(50, 930, '검정');
-  assert.deepEqual(await seen(0, [300, 1200]), ['white']);
-
-  // Its next page comes long after the tap, and without being loaded.
-  phone.command({ t: 'tap', page, x: 50, y: 220 });
-  const next = await until('the next page', () => shown('https://www.musinsa.com/products/4100999'));
-  assert.equal(next.page, page + 1);
-  assert.deepEqual(await seen(0, [300, 1200]), ['white']);
 });
 
 test('nothing stays open when the user has put his phone away, and a tap on what it still shows brings that back', async () => {

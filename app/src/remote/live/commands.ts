@@ -45,6 +45,8 @@ const tap: Command = async (window, screen, { page, ...given }) => {
   const [x = 0, y = 0] = numbersIn(given.x, given.y) ?? [];
   if (page !== screen.page || !numbersIn(given.x, given.y)) return;
   const part = partAt(y);
+  // A message of the mall's goes away like this, and nothing below it is pressed.
+  if (screen.isNoted(part, y)) return screen.capture(window, part, true);
   await window.look(scrollToHeight(part * PART_H));
   await sleep(120);
   const press = async () => {

@@ -60,11 +60,14 @@ export class Screen {
   ownMoves = 0;
   /** Parts that the phone has whole. */
   readonly #sent = new Set<string>();
+  /** Down to which height of each part a note of ours lies over the page. */
+  readonly #noted = new Map<number, number>();
   #url = '';
 
   loading(msg: string) {
     this.outbox = [{ page: ++this.page, seg: 0, kind: 'loading', msg }];
     this.awaited = uptime();
+    this.#noted.clear();
   }
 
   /** The mall shows this address. Another page begins with another place, and after a touch with any other address. */
@@ -79,6 +82,8 @@ export class Screen {
   get sent() {
     return [...this.#sent];
   }
+
+  isNoted = (seg: number, y: number) => y < (this.#noted.get(seg) ?? 0);
 
   has = (seg: number) => this.#sent.has(`${this.page}:${seg}`);
 
@@ -136,8 +141,8 @@ export class Screen {
       await window.look(noteTappables);
       const { said } = window;
       window.said = '';
-      if (said) await window.look(showSaid(said), 1000);
-      const img = await window.picture(FULL, scan.sy, cut);
+      this.#noted.set(seg, (said && (await window.look(showSaid(said), 1000))) || 0);
+      const img = await window.picture(FULL, scan.scrolled, cut);
       if (said) await window.look(hideSaid, 1000);
       return img;
     });

@@ -1,24 +1,21 @@
 /** Runs in the mall's page: its message boxes open where nobody sits, so what they say stands on the next picture. */
-import { inPage } from '../../../core/page-script.ts';
+import { inPage, withKit } from '../../../core/page-script.ts';
+import { VIEW, viewTop } from './state.ts';
 
 const ID = 'said-to-the-phone';
 
-export const showSaid = (text: string) =>
-  inPage(
-    (id: string, text: string) => {
-      const note = document.createElement('div');
-      note.id = id;
-      note.textContent = text;
-      const place = `position:absolute;top:${scrollY + 12}px;left:4%;width:92%;box-sizing:border-box;z-index:2147483647`;
-      const look =
-        'padding:14px 16px;border-radius:10px;background:#1d2320;color:#fff;font:15px/1.5 sans-serif';
-      note.style.cssText = `${place};${look};white-space:pre-wrap`;
-      document.body.append(note);
-      return true;
-    },
-    ID,
-    text,
-  );
+const show = (id: string, text: string) => {
+  const note = document.createElement('div');
+  note.id = id;
+  note.textContent = text;
+  const place = `position:absolute;top:${viewTop() + 12}px;left:4%;width:92%;box-sizing:border-box;z-index:2147483647`;
+  const look = 'padding:14px 16px;border-radius:10px;background:#1d2320;color:#fff;font:15px/1.5 sans-serif';
+  note.style.cssText = `${place};${look};white-space:pre-wrap`;
+  document.body.append(note);
+  return viewTop() + note.getBoundingClientRect().bottom;
+};
+/** Gives the height down to which the note lies over the page. */
+export const showSaid = (text: string) => withKit(VIEW, inPage(show, ID, text));
 
 export const hideSaid = inPage((id: string) => {
   document.getElementById(id)?.remove();

@@ -1,8 +1,10 @@
 /** Runs in the mall's page: which products and menu links stand in view. */
-import { inPage } from '../../../core/page-script.ts';
+import { inPage, withKit } from '../../../core/page-script.ts';
 import type { LinkRule } from '../../../mall/link-rule.ts';
+import { VIEW, viewTop } from './state.ts';
 
 const scan = (rule: LinkRule | null) => {
+  const sy = viewTop();
   const [MOST_CARDS, MOST_LINKS] = [120, 24];
   const NOISE = [
     /\d[\d,.]*\s*(원|%)/,
@@ -79,7 +81,7 @@ const scan = (rule: LinkRule | null) => {
         .slice(0, 120),
       i: secure(image.currentSrc || image.src),
       x: Math.round(box.x),
-      y: Math.round(box.y + scrollY),
+      y: Math.round(box.y + sy),
       w: Math.round(box.width),
       h: Math.round(box.height),
     };
@@ -139,7 +141,7 @@ const scan = (rule: LinkRule | null) => {
   // ---- the menu at the top ----
   const bare = (url: string) => url.replace(/#.*/s, '');
   const menu = new Map<string, { t: string; href: string; row: number; left: number }>();
-  for (const link of scrollY < 40 ? links : []) {
+  for (const link of sy < 40 ? links : []) {
     const { top, left, width, height } = boxOf(link);
     if (top < 0 || top > 330 || height < 12 || height > 70 || width < 16) continue;
     const t = short(link.innerText);
@@ -155,8 +157,9 @@ const scan = (rule: LinkRule | null) => {
     items: [...cards.values()],
     nav: nav.slice(0, MOST_LINKS).map(({ t, href }) => ({ t, href })),
     docH: Math.max(document.documentElement.scrollHeight, document.body?.scrollHeight ?? 0),
-    sy: scrollY,
+    sy,
+    scrolled: scrollY,
   };
 };
 
-export const scanPage = (rule: LinkRule | null) => inPage(scan, rule);
+export const scanPage = (rule: LinkRule | null) => withKit(VIEW, inPage(scan, rule));

@@ -1,13 +1,22 @@
 /** Runs in the mall's page: where it stands, and whether it has come to rest. */
-import { inPage } from '../../../core/page-script.ts';
+import { inPage, withKit } from '../../../core/page-script.ts';
 
-export const scrollToHeight = (y: number) =>
-  inPage((top: number) => {
-    scrollTo({ top, behavior: 'instant' });
-    return true;
-  }, y);
+/** Some pages hold still behind what they have opened: they can't be scrolled then, but their body can be moved. */
+const isHeld = () => getComputedStyle(document.body).position === 'fixed';
 
-export const scrollHeight = inPage(() => scrollY);
+const moveTo = (height: number) => {
+  const { body } = document;
+  const top = Math.max(0, Math.min(height, body.scrollHeight - innerHeight));
+  if (isHeld()) body.style.top = `${-top}px`;
+  else scrollTo({ top: height, behavior: 'instant' });
+  return true;
+};
+export const scrollToHeight = (y: number) => withKit({ isHeld }, inPage(moveTo, y));
+
+/** How far down the page its view begins. */
+export const viewTop = () => (isHeld() ? -Number.parseFloat(getComputedStyle(document.body).top) : scrollY);
+export const VIEW = { isHeld, viewTop };
+export const scrollHeight = withKit(VIEW, inPage(viewTop));
 
 export const pageHeight = inPage(() => document.documentElement.scrollHeight);
 

@@ -1,5 +1,6 @@
 /** Runs in the mall's page: what the user's finger meant. All lengths are CSS pixels, heights count from the page's top. */
-import { inPage } from '../../../core/page-script.ts';
+import { inPage, withKit } from '../../../core/page-script.ts';
+import { VIEW, viewTop } from './state.ts';
 
 interface Tappable {
   element: Element;
@@ -25,14 +26,14 @@ const note = (most: number) => {
       middle(left, right, innerWidth),
       middle(top, bottom, innerHeight),
     );
-    if (element.contains(there)) tappables.push({ element, x, y: y + scrollY, w, h });
+    if (element.contains(there)) tappables.push({ element, x, y: y + viewTop(), w, h });
     if (tappables.length === most) break;
   }
   const world = globalThis as unknown as World;
   world.tappables ??= new Map();
-  world.tappables.set(Math.round(scrollY), tappables);
+  world.tappables.set(Math.round(viewTop()), tappables);
 };
-export const noteTappables = inPage(note, 600);
+export const noteTappables = withKit(VIEW, inPage(note, 600));
 
 /** The page may have moved since its picture was taken: the thing is found again where it is now. */
 const find = (x: number, y: number) => {
@@ -52,13 +53,13 @@ const find = (x: number, y: number) => {
     box = element.getBoundingClientRect();
   }
   if (box.width < 1 || box.height < 1) return null;
-  return { cx: box.x + box.width / 2, cy: box.y + box.height / 2, sy: scrollY };
+  return { cx: box.x + box.width / 2, cy: box.y + box.height / 2, sy: viewTop() };
 };
-export const findTapped = (x: number, y: number) => inPage(find, x, y);
+export const findTapped = (x: number, y: number) => withKit(VIEW, inPage(find, x, y));
 
 /** `moved` 0: nothing there gives way, and the page may want to be dragged itself. */
 const slide = (x: number, y: number, dx: number) => {
-  const under = document.elementFromPoint(x, y - scrollY);
+  const under = document.elementFromPoint(x, y - viewTop());
   if (!under) return null;
   // A row of pictures that its page moves by itself hides what lies beside it: scrolled, it would stand askew.
   const givesWay = (element: Element) =>
@@ -75,4 +76,4 @@ const slide = (x: number, y: number, dx: number) => {
   const middle = (from: number, to: number, size: number) => (Math.max(0, from) + Math.min(size, to)) / 2;
   return { moved, cx: middle(left, right, innerWidth), cy: middle(top, bottom, innerHeight) };
 };
-export const slideSideways = (x: number, y: number, dx: number) => inPage(slide, x, y, dx);
+export const slideSideways = (x: number, y: number, dx: number) => withKit(VIEW, inPage(slide, x, y, dx));
