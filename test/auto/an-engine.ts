@@ -67,7 +67,7 @@ export const anEngine = (settings: Partial<Settings> = {}, ns: Engine['ns'] = ''
     },
     market: { speedLog: () => {} },
     cache: { get: () => null, put: () => {}, drop: () => {} },
-    links: { isLinked: () => true, mayLogIn: () => true, ssgRestsUntil: () => 0 },
+    links: { isLinked: () => true, mayLogIn: () => true, ssgRestsUntil: () => 0, ssgFreeIn: () => 0 },
     prefs: () => prefs,
   } as unknown as Services;
 

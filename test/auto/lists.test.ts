@@ -1,6 +1,7 @@
 /** Products from the list pages of malls, in a browser of their own. */
 import assert from 'node:assert/strict';
 import { describe, it, test } from 'node:test';
+import type { AutoItem } from '../../app/contract/page.ts';
 import { PATHS } from '../../app/contract/server.ts';
 import { makeLists } from '../../app/src/auto/lists.ts';
 import { platformOf } from '../../app/src/auto/malls.ts';
@@ -80,6 +81,20 @@ test('what another mall has taken while the server was asked leaves its place to
   await engine.lists.collect(0);
   const own = job.items.filter(({ platform }) => platform === 'musinsa');
   assert.deepEqual([own.length, url.found, job.counts.found, job.queue.length], [2, 2, 4, 2]);
+  await page.close();
+});
+
+test('a product that is known from its list alone gets its card anew, on whichever page it stands', async () => {
+  const { engine, page } = await atMall('https://www.ssg.com/disp/category.ssg');
+  const shown = SITES.ssg.listings!.filter(({ good }) => ['shoe', 'high', 'clog'].includes(good.kind));
+  const cheaper = shown.filter(listing => moved('ssg', listing).price !== listing.price).at(-1)!;
+  assert.ok(shown.indexOf(cheaper) > 40, 'it is on a later page');
+  const [item, gone] = [cheaper.no, '1'].map(
+    (no): AutoItem => ({ no, url_i: 0, platform: 'ssg', status: 'pass', at: '' }),
+  );
+  world.site('ssg').habits.add('moved');
+  assert.deepEqual(await engine.lists.readCards([item!, gone!]), [item]);
+  assert.equal(item!.card!.price, moved('ssg', cheaper).price);
   await page.close();
 });
 

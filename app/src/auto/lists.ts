@@ -17,6 +17,8 @@ const MOST_EMPTY = 2;
 /** The list goes on when no more of the mall's products than these wait to be read. */
 const LOW_WATER = 4;
 const AT_END = 40;
+/** So far a product is looked for that was in the list before. */
+const MOST_PAGES = 10;
 const ADDRESS = 500;
 
 /** ABC-Mart searches its two shops apart. */
@@ -227,5 +229,24 @@ export const makeLists = (engine: Engine): Lists => {
     }
   };
 
-  return { collect, show, refresh, brandPass: brands.pass, forgetBrands: brands.forget };
+  const readCards: Lists['readCards'] = async items => {
+    const found = new Set<AutoItem>();
+    for (const [index, own] of Map.groupBy(items, ({ url_i }) => url_i)) {
+      const url = engine.job.urls[index]?.url;
+      if (!url) continue;
+      const list = visitList(engine, srcOf(own[0]!), url);
+      let isOpen = await list.open(text => engine.records.log(`${index + 1}번 URL: ${text}`));
+      for (let page = 1; isOpen; page++) {
+        const { cards } = await list.read();
+        for (const item of own) {
+          const card = told(cardInfo(cards[item.no]));
+          if (card) found.add(Object.assign(item, { card }));
+        }
+        isOpen = page < MOST_PAGES && !own.every(item => found.has(item)) && (await list.turn());
+      }
+    }
+    return items.filter(item => found.has(item));
+  };
+
+  return { collect, show, readCards, refresh, brandPass: brands.pass, forgetBrands: brands.forget };
 };

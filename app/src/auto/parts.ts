@@ -404,6 +404,8 @@ export interface Lists {
   collect: (url: number) => Promise<void>;
   /** Only opens it, so that products of its mall can be read from there. */
   show: (url: number) => Promise<void>;
+  /** Looks up what the lists say of their products by now; gives those that were found there. */
+  readCards: (items: AutoItem[]) => Promise<AutoItem[]>;
   /** An item of old begins again, with what its card shows now. */
   refresh: (item: AutoItem, card: CardSummary | null) => void;
   /** Which of them the user wants; null: nobody knows. */

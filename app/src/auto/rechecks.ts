@@ -4,7 +4,7 @@ import { sleep } from '../core/clock.ts';
 import { isListOnly, itemUrl, labelOf, platformOf, srcKey, srcOf } from './malls.ts';
 import type { Engine, Rechecks } from './parts.ts';
 import { isUnfinished } from './progress.ts';
-import { Halt } from './stops.ts';
+import { Halt, SiteOff } from './stops.ts';
 
 const SETTLE_MS = 1500;
 const MOST_PICKED = 50;
@@ -131,6 +131,29 @@ export const makeRechecks = (engine: Engine): Rechecks => {
     engine.records.touch(item);
   };
 
+  /** What is known from its list alone gets its card anew. */
+  const inLists = (items: AutoItem[]) =>
+    engine.lists.readCards(items).catch((error): AutoItem[] => {
+      if (!(error instanceof SiteOff || error instanceof Halt)) throw error;
+      return [];
+    });
+
+  /** Those of the mall's products that can be read now. The others stay as they are. */
+  const within = async (mall: string, items: AutoItem[]): Promise<AutoItem[]> => {
+    const { log } = engine.records;
+    if (!(await openMall(items[0]!))) {
+      log(`${labelOf(mall)} 화면을 열지 못해 상품 ${items.length}개는 그대로 두었어요.`);
+      return [];
+    }
+    if (!isListOnly(mall)) return items;
+    const found = await inLists(items);
+    const missing = items.length - found.length;
+    if (missing && !engine.stopAsked) {
+      log(`${labelOf(mall)} 목록에서 찾지 못한 상품 ${missing}개는 그대로 두었어요.`);
+    }
+    return found;
+  };
+
   const forget = (item: AutoItem) => {
     engine.services.cache.drop('basic', srcKey(item));
     engine.lists.refresh(item, null);
@@ -140,14 +163,11 @@ export const makeRechecks = (engine: Engine): Rechecks => {
   /** Each mall's page is there before its products are read; those of a mall that can't be opened stay as they are. */
   const judgeMalls = async (items: AutoItem[]) => {
     for (const [mall, own] of Map.groupBy(items, srcOf)) {
-      const isOpen = await openMall(own[0]!);
+      const found = await within(mall, own);
       if (engine.stopAsked) return;
-      const there = own.filter(item => engine.records.item(item.no) === item);
-      if (!isOpen) {
-        engine.records.log(`${labelOf(mall)} 화면을 열지 못해 상품 ${own.length}개는 그대로 두었어요.`);
-        ahead -= own.length;
-        continue;
-      }
+      const there = found.filter(item => engine.records.item(item.no) === item);
+      ahead -= own.length - there.length;
+      if (!there.length) continue;
       const last = there.map(item => ({ ...item }));
       for (const item of there) forget(item);
       const goesOn = await judge(there);

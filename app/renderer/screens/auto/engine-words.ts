@@ -409,6 +409,11 @@ export const ENGINE_WORDS: Words = {
     "Couldn't open {s}. Products left as they were: {n}.",
     '{s}の画面を開けないため、商品{n}点はそのままにしました。',
   ],
+  '{s} 목록에서 찾지 못한 상품 {n}개는 그대로 두었어요.': [
+    '{s}列表中未找到的{n}件商品保持不变。',
+    'Products not found in the {s} lists left as they were: {n}.',
+    '{s}のリストで見つからない商品{n}点はそのままにしました。',
+  ],
   '확인을 멈췄어요.': ['已停止查看。', 'Check stopped.', '確認を止めました。'],
   '그 사이 리스트에서 지워진 상품이에요.': [
     '该商品已从列表中删除。',
