@@ -45,7 +45,7 @@ const store = async (mode: AccountMode, rows: ReturnType<typeof rowOf>[], more: 
   const result = await run(rows, {
     seller: mode,
     judge,
-    policy: { gap_min: 0, gap_max: 0 },
+    policy: { gap_min: 0.001, gap_max: 0.001 },
     onProgress: step => progress.push(step),
     ...more,
   });
@@ -133,6 +133,23 @@ test('what ends the whole run, and why', async () => {
   const out = await store('personal', [rowOf(0)]);
   assert.match(out.result.stopReason, /로그인이 풀렸어요/);
   assert.equal(seller.writes.length, 0);
+});
+
+test('a policy that says nothing leaves the pause between two tries', async () => {
+  seller.roomFromTry = 2;
+  const steps: string[] = [];
+  const nothing = { gap_min: null, gap_max: 0, error_wait: '1', rate_stop: null, max_hours: null };
+  const whole = store('personal', [rowOf(0)], {
+    policy: nothing as never,
+    onProgress: step => steps.push(step.phase),
+  });
+  await until('the first refusal', () => steps.includes('item'));
+  await clock.advance(8000);
+  assert.deepEqual(steps, ['try', 'item']);
+  await clock.advance(3000);
+  await until('the payment', () => seller.writes.length && steps.length > 4);
+  await clock.advance(11_000);
+  assert.equal((await whole).result.done, 1);
 });
 
 test('a page that doesn’t show its sizes yet is tried again; a size that it lacks is not', async () => {

@@ -1,6 +1,8 @@
 /** A seller who wants goods stored at KREAM: from the screen, from his phone, and with a program that dies at the worst moment. */
 import assert from 'node:assert/strict';
+import path from 'node:path';
 import { after, test } from 'node:test';
+import type { StorageCard } from '../../app/contract/page.ts';
 import { sellerAt } from '../../practice/sites/kream/selling/seller.ts';
 import { DEMO, startPractice } from '../../practice/world.ts';
 import { startApp, until } from '../app.ts';
@@ -21,6 +23,16 @@ const seller = sellerAt(site);
 const open = () => app.ui(`document.querySelector('.nav[data-page=kstore]').click()`);
 const { press, fill, textOf: text } = handsOn(first);
 const states = () => app.ui<string[]>(`[...ksRows.rows].map(row => row.cells[9].innerText)`);
+
+/** Only what was looked up can be queued. */
+const lookUp = async () => {
+  const found = await app.api('kstoreSearch', 'CW2288-111', 'personal');
+  assert.ok(found.ok);
+  const [{ pid, name }] = found.items as [StorageCard];
+  const about = await app.api('kstoreSizes', pid, 'personal');
+  assert.ok(about.ok);
+  return { pid, name, sizes: about.sizes };
+};
 
 /** The other system on the same computer sets its clock so, often by hours. */
 const setClockBack = () =>
@@ -131,12 +143,8 @@ test('what is chosen on the screen is tried until there is room, and kept in the
 });
 
 test('a line that the server refuses says so while the others are still tried', async () => {
-  const found = await app.api('kstoreSearch', 'CW2288-111', 'personal');
-  assert.ok(found.ok);
-  const { pid, name } = found.items[0]!;
-  const about = await app.api('kstoreSizes', pid, 'personal');
-  assert.ok(about.ok);
-  const picks = about.sizes.slice(0, 2).map((size, at) => ({ size, qty: at ? 1 : 101 }));
+  const { pid, name, sizes } = await lookUp();
+  const picks = sizes.slice(0, 2).map((size, at) => ({ size, qty: at ? 1 : 101 }));
   seller.roomFromTry = Infinity;
   await app.ui(`document.querySelector('.nav[data-page=home]').click()`);
   const added = await app.api('kstoreAdd', { pid, name, thumb: '', picks }, 'personal');
@@ -156,13 +164,54 @@ test('a line that the server refuses says so while the others are still tried', 
   );
 });
 
+test('the queue takes no more rows than it keeps, draws those in sight, and a dragged one stays until it is dropped', async () => {
+  const { pid, name, sizes } = await lookUp();
+  const picks = Array(200).fill({ size: sizes[0]!, qty: 1 });
+  const add = (count: number) =>
+    app.api('kstoreAdd', { pid, name, thumb: '', picks: picks.slice(0, count) }, 'personal');
+  for (let rows = 0; rows < 1800; rows += 200) assert.ok((await add(200)).ok);
+  assert.ok((await add(199)).ok);
+  const refused = await add(2);
+  assert.match((!refused.ok && refused.message) || '', /2,000건까지/);
+  assert.ok((await add(1)).ok);
+
+  await app.ui(`document.querySelector('.nav[data-page=home]').click()`);
+  await open();
+  await until('the queue', async () => (await text('ksCount')) === '2,000건');
+  const keys = async () => (await app.api('kstoreList', 'personal')).rows.map(({ key }) => key);
+  const before = await keys();
+  assert.ok((await states()).length < 100);
+  await app.ui(`{
+    const move = { bubbles: true, cancelable: true, dataTransfer: new DataTransfer() };
+    globalThis.drag = (row, type) => row.dispatchEvent(new DragEvent(type, move));
+    globalThis.taken = ksRows.rows[0];
+    drag(taken, 'dragstart');
+    ksRows.closest('.scroll').scrollTop = 1e6;
+  }`);
+  const last = `[...ksRows.rows].at(-1)`;
+  await until('the last row', () => app.ui(`${last}.dataset.key === ${JSON.stringify(before.at(-1))}`));
+  // The phone has changed something.
+  await app.inside(
+    async (_, room) => {
+      const { view } = await import(`${room}/kream/storage/requests.ts`);
+      const { push } = await import(`${room}/core/requests.ts`);
+      push('onKstore', { phase: 'rows', ...view('personal') });
+    },
+    path.join(import.meta.dirname, '../../app/src'),
+  );
+  await app.ui('new Promise(requestAnimationFrame)');
+  assert.ok(await app.ui('taken.isConnected'));
+  await app.ui(`drag(${last}, 'drop')`);
+  await until('the other order', async () => (await keys()).at(-1) === before[0]);
+
+  await press('ksAll');
+  await press('ksDel');
+  await until('an empty queue', async () => !(await states()).length);
+});
+
 test('a payment that nobody answers has its end, though the clock is set back meanwhile', async () => {
-  const found = await app.api('kstoreSearch', 'CW2288-111', 'personal');
-  assert.ok(found.ok);
-  const { pid } = found.items[0]!;
-  const about = await app.api('kstoreSizes', pid, 'personal');
-  assert.ok(about.ok);
-  const picks = about.sizes.slice(6, 7).map(size => ({ size, qty: 1 }));
+  const { pid, sizes } = await lookUp();
+  const picks = sizes.slice(6, 7).map(size => ({ size, qty: 1 }));
   const added = await app.api('kstoreAdd', { pid, name: '', thumb: '', picks }, 'personal');
   assert.ok(added.ok);
   const keys = added.rows.map(({ key }) => key);
@@ -182,12 +231,8 @@ test('a payment that nobody answers has its end, though the clock is set back me
 });
 
 test('the program dies right after the last press: the row is unsure, and nobody pays again', async () => {
-  const found = await app.api('kstoreSearch', 'CW2288-111', 'personal');
-  assert.ok(found.ok);
-  const { pid } = found.items[0]!;
-  const about = await app.api('kstoreSizes', pid, 'personal');
-  assert.ok(about.ok);
-  const picks = about.sizes.slice(4, 6).map(size => ({ size, qty: 1 }));
+  const { pid, sizes } = await lookUp();
+  const picks = sizes.slice(4, 6).map(size => ({ size, qty: 1 }));
   const added = await app.api('kstoreAdd', { pid, name: '', thumb: '', picks }, 'personal');
   assert.ok(added.ok);
   const keys = added.rows.map(({ key }) => key);

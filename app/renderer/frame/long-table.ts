@@ -63,6 +63,9 @@ const WHOLE_BATCH = 5;
 /** Until a row has been seen. */
 const USUAL_HEIGHT = 28;
 
+const isInHand = (line: HTMLElement) =>
+  line.contains(document.activeElement) || line.classList.contains('drag');
+
 const gap = () => {
   const [part, row, cell] = [el('tbody', 'gap'), el('tr'), el('td')];
   part.ariaHidden = 'true';
@@ -73,7 +76,7 @@ const gap = () => {
 
 /**
  * `body` lies in an element of the class `scroll`. A row is made when it comes into sight. The one that the user is busy
- * with stays when it leaves: what he has typed there is not lost.
+ * with stays when it leaves: what he has typed there is not lost, and what he drags (of the class `drag`) not let go.
  */
 export function longTable(
   body: HTMLTableSectionElement,
@@ -93,8 +96,7 @@ export function longTable(
     const seen = Math.ceil(scroller.clientHeight / height);
     const first = Math.min(Math.floor(scroller.scrollTop / height), Math.max(0, count - seen));
     const [from, to] = rowsAround(first, first + seen, count, WHOLE_BATCH);
-    for (const [at, line] of lines)
-      if ((at < from || at >= to) && !line.contains(document.activeElement)) lines.delete(at);
+    for (const [at, line] of lines) if ((at < from || at >= to) && !isInHand(line)) lines.delete(at);
     for (let at = from; at < to; at++) if (!lines.has(at)) lines.set(at, rowAt(at));
     const places = [...lines.keys()].sort((one, other) => one - other);
     putLines(

@@ -1,6 +1,6 @@
 /** The table of the sheet's lines. */
 import type { AskRow } from '../../../contract/page.ts';
-import { cnt, dash, fmtNum, won } from '../../frame/format.ts';
+import { cnt, dash, won } from '../../frame/format.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { $, api, el } from '../../frame/state.ts';
 import { KA, kaCan, panel } from './state.ts';
@@ -84,7 +84,7 @@ function makeRow(at: number): HTMLTableRowElement {
   const line = el('tr');
   line.dataset.key = row.key;
   line.append(
-    el('td', 'n', fmtNum(at + 1)),
+    el('td', 'n', at + 1),
     el('td', 'noi18n', dash(row.model)),
     el('td'),
     el('td', 'n', dash(row.price || null, won)),

@@ -4,6 +4,7 @@ import { makeRange, type RangeOptions, rpDay } from '../../frame/date-range.ts';
 import { jwDialog } from '../../frame/dialog.ts';
 import { dash, fmtNum } from '../../frame/format.ts';
 import { whenBack } from '../../frame/health.ts';
+import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { showMsg } from '../../frame/messages.ts';
 import { $, api, el } from '../../frame/state.ts';
 import { pictureOf } from './queue.ts';
@@ -19,6 +20,7 @@ const fields = () => [$<HTMLInputElement>('ksFrom'), $<HTMLInputElement>('ksTo')
 let rows: StoredRow[] = [];
 const ticked = new Set<string>();
 let range: ReturnType<typeof makeRange>;
+let table: LongTable;
 
 /** Until today, from the first of this month or so many days ago. */
 function ksRange(span: 'month' | number): void {
@@ -37,6 +39,7 @@ const QUICK: RangeOptions['quick'] = [
 const THIS_MONTH = 2;
 
 export function bindHistory(): void {
+  table = longTable($('ksHistRows'), at => lineOf(rows[at]!));
   range = makeRange({
     ...{ btn: 'ksRange', txt: 'ksRangeTxt', cal: 'ksCal', from: 'ksFrom', to: 'ksTo' },
     quick: QUICK,
@@ -154,7 +157,7 @@ function lineOf(row: StoredRow): HTMLTableRowElement {
 }
 
 function paint(): void {
-  $('ksHistRows').replaceChildren(...rows.map(lineOf));
+  table.show(rows.length);
   $('ksHistNone').hidden = rows.length > 0;
   ksHistChkUi();
 }

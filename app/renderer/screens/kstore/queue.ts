@@ -1,6 +1,7 @@
 /** The queue: its table, its order, and what is removed from it. */
 import type { StorageRow, StorageView } from '../../../contract/page.ts';
 import { cnt, dash } from '../../frame/format.ts';
+import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { kbSec } from '../../frame/runs.ts';
 import { $, api, el } from '../../frame/state.ts';
 import { KS, KS_MODE, ksCan, productOf } from './state.ts';
@@ -22,7 +23,10 @@ const NO_CARD = 'KREAM에 결제 카드를 등록한 뒤 사용해 주세요.';
 
 const isRunning = ({ status }: StorageRow) => status === 'run';
 
+let table: LongTable;
+
 export function bindQueue(): void {
+  table = longTable($('ksRows'), lineAt);
   $('ksAll').addEventListener('change', () => {
     const { checked } = $<HTMLInputElement>('ksAll');
     KS.ticked = new Set(checked ? KS.rows.filter(row => !isRunning(row)).map(({ key }) => key) : []);
@@ -78,17 +82,16 @@ function gripCell(): HTMLTableCellElement {
 function stateCell({ status, code, msg }: StorageRow): HTMLTableCellElement {
   const cell = el('td');
   const [text, tone] = STATES[status] ?? [status, 'off'];
+  const isTold = status === 'fail' && TOLD.includes(code);
+  cell.title = isTold ? msg || NO_CARD : msg;
   cell.append(el('span', `tag ${tone}`, text));
-  cell.title = msg;
-  if (status === 'fail' && TOLD.includes(code)) cell.append(el('small', '', msg || NO_CARD));
+  if (isTold) cell.append(el('small', '', cell.title));
   return cell;
 }
 
-function rowOf(row: StorageRow, at: number): HTMLTableRowElement {
+function fill(line: HTMLTableRowElement, row: StorageRow, at: number): void {
   const { key, thumb, style, size, qty, tries } = row;
-  const line = el('tr', isRunning(row) ? 'now' : '');
-  line.dataset.key = key;
-
+  line.classList.toggle('now', isRunning(row));
   const tick = el('input');
   tick.type = 'checkbox';
   tick.ariaLabel = '선택';
@@ -112,7 +115,7 @@ function rowOf(row: StorageRow, at: number): HTMLTableRowElement {
     button.addEventListener('click', () => remove([key]));
     last.append(button);
   }
-  line.append(
+  line.replaceChildren(
     tickCell,
     gripCell(),
     el('td', 'n', at + 1),
@@ -125,21 +128,32 @@ function rowOf(row: StorageRow, at: number): HTMLTableRowElement {
     stateCell(row),
     last,
   );
-  letDrag(line);
+}
+
+function lineAt(at: number): HTMLTableRowElement {
+  const row = KS.rows[at]!;
+  if (row.key === dragged?.dataset.key) return dragged;
+  const line = el('tr');
+  line.dataset.key = row.key;
+  fill(line, row, at);
+  if (!KS.busy) letDrag(line);
   return line;
 }
+
+const placeOf = (key?: string) => KS.rows.findIndex(row => row.key === key);
+const paintRows = () => table.show(KS.rows.length, placeOf(dragged?.dataset.key));
 
 export function paintKs(): void {
   const free = KS.rows.filter(row => !isRunning(row) && KS.ticked.has(row.key));
   KS.ticked = new Set(free.map(({ key }) => key));
-  $('ksRows').replaceChildren(...KS.rows.map(rowOf));
+  paintRows();
   $('ksNone').hidden = KS.rows.length > 0;
   ksCounts();
 }
 
 /** One that the screen doesn't have yet has come back: it was removed while it was being tried. */
 export function putRow(row: StorageRow): void {
-  const at = KS.rows.findIndex(({ key }) => key === row.key);
+  const at = placeOf(row.key);
   if (at < 0) {
     KS.rows.push(row);
     paintKs();
@@ -147,43 +161,51 @@ export function putRow(row: StorageRow): void {
   }
   KS.rows[at] = row;
   if (isRunning(row)) KS.ticked.delete(row.key);
-  $('ksRows').children[at]?.replaceWith(rowOf(row, at));
+  const line = [...$<HTMLTableSectionElement>('ksRows').rows].find(({ dataset }) => dataset.key === row.key);
+  if (line) fill(line, row, at);
   ksCounts();
 }
 
 // ---- its order ------------------------------------------------------------------------------------------------
 
-let dragged = '';
+/** Whatever becomes of the table meanwhile: the browser ends a drag whose row is gone. */
+let dragged: HTMLTableRowElement | null = null;
+
+function letGo(): void {
+  dragged?.classList.remove('drag');
+  dragged = null;
+}
 
 function letDrag(line: HTMLTableRowElement): void {
-  if (KS.busy) return;
   line.draggable = true;
-  const isTarget = () => dragged !== '' && dragged !== line.dataset.key;
   line.addEventListener('dragstart', event => {
-    dragged = line.dataset.key!;
+    dragged = line;
     event.dataTransfer!.effectAllowed = 'move';
     line.classList.add('drag');
   });
   line.addEventListener('dragover', event => {
-    if (!isTarget()) return;
+    if (!dragged || dragged === line) return;
     event.preventDefault();
     line.classList.add('over');
   });
   line.addEventListener('dragleave', () => line.classList.remove('over'));
   line.addEventListener('drop', event => {
     event.preventDefault();
-    ksMove(dragged, line.dataset.key!);
+    line.classList.remove('over');
+    const key = dragged?.dataset.key;
+    letGo();
+    ksMove(key, line.dataset.key);
   });
+  // After a drop that has moved it, the row is a new one.
   line.addEventListener('dragend', () => {
-    dragged = '';
-    line.classList.remove('drag');
+    letGo();
+    paintRows();
   });
 }
 
 /** Downwards it comes to stand after the target, upwards before it. */
-async function ksMove(key: string, target: string): Promise<void> {
-  const from = KS.rows.findIndex(row => row.key === key);
-  const to = KS.rows.findIndex(row => row.key === target);
+async function ksMove(key?: string, target?: string): Promise<void> {
+  const [from, to] = [placeOf(key), placeOf(target)];
   if (KS.busy || from < 0 || to < 0 || from === to) return;
   KS.rows.splice(to, 0, ...KS.rows.splice(from, 1));
   paintKs();

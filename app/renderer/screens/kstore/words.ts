@@ -91,6 +91,11 @@ export const WORDS: Words = {
     'Added to the queue: {n}. They will be included from the next start.',
     '待ち行列に{n}件入れました。次回の開始時から申請に入ります。',
   ],
+  '대기열에는 {n}건까지 넣을 수 있어요. [완료 항목 지우기]를 누르거나 줄을 지운 뒤 다시 넣어 주세요.': [
+    '队列最多可放{n}件。请点击[清除已完成项]或删除一些行后重新加入。',
+    'The queue holds up to {n}. Click [Clear finished] or delete some lines, then add them again.',
+    '待ち行列に入れられるのは{n}件までです。[完了した項目を消す]を押すか行を削除してから、もう一度入れてください。',
+  ],
   '목록에 넣지 못했어요.': [
     '无法加入列表。',
     "Couldn't add them to the list.",

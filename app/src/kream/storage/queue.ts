@@ -62,14 +62,19 @@ export const list = (mode: AccountMode) =>
     .filter(({ removed }) => !removed)
     .map(shown);
 
-export const add = (mode: AccountMode, rows: StorageRow[]) => {
-  rowsOf(mode).push(...rows);
+/** All of them or none: `false` where the next start would find fewer. */
+export const add = (mode: AccountMode, rows: StorageRow[]): boolean => {
+  const queue = rowsOf(mode);
+  if (queue.length + rows.length > MOST) return false;
+  queue.push(...rows);
   save(mode);
+  return true;
 };
 
 /** While a run goes on they are only hidden: the one that is being tried may be paid all the same. */
 export const remove = (mode: AccountMode, keys: readonly string[], runs: boolean) => {
-  for (const row of rowsOf(mode)) if (keys.includes(row.key)) row.removed = true;
+  const wanted = new Set(keys);
+  for (const row of rowsOf(mode)) if (wanted.has(row.key)) row.removed = true;
   if (!runs) forgetRemoved(mode);
   save(mode);
 };

@@ -43,6 +43,7 @@ const SAYS = {
   allRefused: '서버 검사에서 모두 걸렸어요(상태 칸에 이유).',
   noSizes: '상품을 눌러 사이즈를 먼저 불러와 주세요.',
   noPicks: '보관할 사이즈의 수량을 정해 주세요.',
+  full: '대기열에는 2,000건까지 넣을 수 있어요. [완료 항목 지우기]를 누르거나 줄을 지운 뒤 다시 넣어 주세요.',
   noDays: '기간을 골라 주세요.',
   noKeys: '지울 내역을 골라 주세요.',
 };
@@ -142,7 +143,7 @@ export const add = ({ pid, name, style, thumb = '', picks = [] }: Wanted, mode: 
       ...{ tries: 0, msg: '', code: '', at: new Date(now()).toISOString(), doneAt: '', nextAt: 0 },
     }),
   );
-  queue.add(mode, rows);
+  if (!queue.add(mode, rows)) return refuse(SAYS.full);
   return { ...changed(mode), added: rows.length, dup: 0 };
 };
 

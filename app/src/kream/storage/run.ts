@@ -24,6 +24,12 @@ const tooLong = (hours: number) => `${hours}시간이 지나 보관신청을 멈
 const tooMany = (times: number) => `KREAM이 요청을 ${times}번 연달아 제한해서 멈췄어요.`;
 
 const POLICY: StoragePolicy = { gap_min: 9, gap_max: 11, error_wait: 60, rate_stop: 3, max_hours: 12 };
+/** Only a number above 0 says anything: without a pause between the tries KREAM blocks the account. */
+const policyOf = (given?: Partial<StoragePolicy> | null): StoragePolicy => {
+  const said = Object.entries(given ?? {}).filter(([, value]) => Number.isFinite(value) && value > 0);
+  return { ...POLICY, ...Object.fromEntries(said) };
+};
+
 const HOUR_MS = 3_600_000;
 const SECOND_MS = 1000;
 const IDLE_MS = 500;
@@ -75,7 +81,8 @@ export const drop = (key: string) => {
 
 /** The next try begins at the top of the new order. */
 export const order = (keys: readonly string[]) => {
-  const placeOf = ({ key }: Item) => (keys.includes(key) ? keys.indexOf(key) : keys.length);
+  const places = new Map(keys.map((key, at) => [key, at]));
+  const placeOf = ({ key }: Item) => places.get(key) ?? keys.length;
   items.sort((a, b) => placeOf(a) - placeOf(b));
   last = -1;
 };
@@ -116,7 +123,7 @@ export const run = async (
 
 const tryAll = async (options: RunOptions): Promise<StorageRun> => {
   const { seller, onProgress = () => {}, onPress = () => {}, onNote = () => {}, dry = false } = options;
-  const policy = { ...POLICY, ...options.policy };
+  const policy = policyOf(options.policy);
   const started = uptime();
   const isPartner = seller === 'partner';
   let stopReason = '';
