@@ -29,12 +29,12 @@ export const WORDS: Words = {
   '참고 (예상할인가에 포함 안 됨)': [
     '参考（不计入预计到手价）',
     'For reference (not included in the expected price)',
-    '参考 (割引後の予想価格には含みません)',
+    '参考 (割引後価格には含みません)',
   ],
   '참고: 다른 결제수단·멤버십 조건 가격 (예상할인가에 포함 안 됨)': [
     '参考：其他支付方式、会员条件下的价格（不计入预计到手价）',
     'For reference: prices with other payment methods or memberships (not included in the expected price)',
-    '参考: 他の決済方法・会員条件での価格 (割引後の予想価格には含みません)',
+    '参考: 他の決済方法・会員条件での価格 (割引後価格には含みません)',
   ],
   '할인 내역을 읽지 못했어요.': [
     '无法读取优惠明细。',
@@ -72,7 +72,7 @@ export const WORDS: Words = {
   '최대 {s} 할인': ['最多减{s}', 'up to {s} off', '最大{s}割引'],
   '{s} 이상 구매 시 최대 {s} 할인': [
     '购买满{s}时，最多减{s}',
-    'up to {s} off on orders of {s} or more',
+    'on orders of {s} or more: up to {s} off',
     '{s}以上の購入で最大{s}割引',
   ],
   '{n}원 이상 결제 시': ['支付满₩{n}时', 'on payments of ₩{n} or more', '₩{n}以上の決済で'],

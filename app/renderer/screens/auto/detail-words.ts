@@ -267,7 +267,7 @@ export const DETAIL_WORDS: Words = {
   '매입가 = 예상할인가 + 그 사이즈 옵션 추가 금액.': [
     '进货价 = 预计到手价 + 该尺码的加价。',
     'Buy price = expected price + extra charge for the size.',
-    '仕入れ値 = 割引後の予想価格 + そのサイズの追加金額。',
+    '仕入れ値 = 割引後価格 + そのサイズの追加金額。',
   ],
   '내 입찰가(중국 노출 보장)': [
     '我的挂单价（保证在中国展示）',
@@ -288,12 +288,12 @@ export const DETAIL_WORDS: Words = {
   '순수익은 예상할인가(최대혜택가) 기준이에요.': [
     '净利润按预计到手价（最优惠价）计算。',
     'Net profit is based on the expected price (after all discounts).',
-    '純利益は割引後の予想価格 (特典込み最安値) 基準です。',
+    '純利益は割引後価格 (特典込み最安値) 基準です。',
   ],
   '예상할인가를 아직 확인하지 않아 판매가 기준 순수익이에요.': [
     '预计到手价尚未确认，净利润按售价计算。',
     "The expected price isn't known yet, so net profit is based on the sale price.",
-    '割引後の予想価格が未確認のため、販売価格基準の純利益です。',
+    '割引後価格が未確認のため、販売価格基準の純利益です。',
   ],
   '옵션 추가 금액이 있는 사이즈는 더해서 계산했어요(+{s}).': [
     '有加价的尺码已计入加价（+{s}）。',

@@ -22,7 +22,7 @@ export const WORDS: Words = {
     [
       '自动打开价格最低的前6件（不含“注意”商品）的详情页，确认售价和预计到手价（含我的优惠券和银行卡优惠）',
       'Automatically open the product pages of the 6 cheapest results (except those marked "Caution") to check the sale price and expected price, with your coupons and card discounts',
-      '安い順に6件(「注意」の商品を除く)は商品ページを開き、販売価格と割引後の予想価格(自分のクーポン・カード特典込み)も自動で確認',
+      '安い順に6件(「注意」の商品を除く)は商品ページを開き、販売価格と割引後価格(自分のクーポン・カード特典込み)も自動で確認',
     ],
 
   'N+스토어': ['N+ Store', 'N+ Store', 'N+ストア'],
@@ -56,7 +56,7 @@ export const WORDS: Words = {
   '상위 상품 예상할인가 확인 중이에요({n}/{n}). 상세 화면을 소싱 플랫폼마다 차례로 열어요.': [
     '正在确认前几件商品的预计到手价（{n}/{n}）。将依次打开各商城的详情页。',
     'Checking expected prices of the top results ({n}/{n}). Product pages are opened one mall at a time.',
-    '上位商品の割引後の予想価格を確認しています({n}/{n})。詳細ページをモールごとに順に開きます。',
+    '上位商品の割引後価格を確認しています({n}/{n})。詳細ページをモールごとに順に開きます。',
   ],
   '지금 읽는 소싱 플랫폼까지만 보고 멈춰요…': [
     '读完当前商城后停止…',
@@ -75,7 +75,7 @@ export const WORDS: Words = {
   '{n}개 찾음': ['找到{n}件', 'found {n}', '{n}件見つかりました'],
   '맞는 상품이 없어요': ['没有符合的商品', 'no matching products', '合う商品がありません'],
   '최저가 {s} {n}원': ['最低价 {s} ₩{n}', 'lowest: {s} ₩{n}', '最安値 {s} ₩{n}'],
-  '(예상할인가)': ['（预计到手价）', '(expected price)', '(割引後の予想価格)'],
+  '(예상할인가)': ['（预计到手价）', '(expected price)', '(割引後価格)'],
   '(더 싼 주의 표시 상품은 빼고)': [
     '（不含更便宜的“注意”商品）',
     '(excluding cheaper products marked "Caution")',
@@ -90,7 +90,7 @@ export const WORDS: Words = {
   '예상할인가 {n}/{n}개 확인': [
     '已确认预计到手价 {n}/{n}件',
     'expected price checked {n}/{n}',
-    '割引後の予想価格 {n}/{n}件を確認',
+    '割引後価格 {n}/{n}件を確認',
   ],
   '자동 소싱 중이라 일부 건너뜀': [
     '自动选品进行中，部分已跳过',
@@ -139,7 +139,7 @@ export const WORDS: Words = {
   '상세 화면에서 확인한 예상할인가예요.': [
     '这是在详情页确认的预计到手价。',
     'Expected price from the product page.',
-    '詳細ページで確認した割引後の予想価格です。',
+    '詳細ページで確認した割引後価格です。',
   ],
   '이 상품은 주소를 만들지 못했어요.': [
     '无法生成该商品的网址。',

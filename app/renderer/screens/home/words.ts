@@ -64,7 +64,7 @@ export const WORDS: Words = {
   ],
   '내 수수료 설정으로 계산': ['按您的手续费计算', 'Calculated with your fees', '自分の手数料で計算'],
   '최근 24시간': ['最近24小时', 'last 24 hours', '直近24時間'],
-  '매입 {s}': ['进货 {s}', 'Buy {s}', '仕入れ {s}'],
+  '매입 {s}': ['进货 {s}', 'Buy at {s}', '仕入れ {s}'],
   'KREAM 판매 시': ['在KREAM卖出', 'sold on KREAM', 'KREAMで販売時'],
   'POIZON 판매 시': ['在POIZON卖出', 'sold on POIZON', 'POIZONで販売時'],
   'KREAM 총 판매 {s}': ['KREAM总成交{s}', 'KREAM total sales {s}', 'KREAM総販売{s}'],

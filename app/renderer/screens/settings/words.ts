@@ -70,7 +70,7 @@ export const WORDS: Words = {
     'Price shown to buyers in China',
     '中国の購入者ページの価格',
   ],
-  '부가세 환급 포함': ['含增值税退税', 'Include VAT refund', 'VAT還付を含む'],
+  '부가세 환급 포함': ['含增值税退税', 'VAT refund', 'VAT還付を含む'],
 
   // Limits for messages
   '[자동 소싱] 메세지 전송 설정': [

@@ -35,7 +35,7 @@ export const WORDS: Words = {
   '(판매 종료된 상품)': ['（已停售的商品）', '(no longer sold)', '(販売終了の商品)'],
   쇼핑몰: ['商城', 'The mall', 'モール'],
   가격: ['价格', 'Price', '価格'],
-  예상할인가: ['预计到手价', 'Expected price', '割引後の予想価格'],
+  예상할인가: ['预计到手价', 'Expected price', '割引後価格'],
   '적용된 할인 내역 보기': ['查看已用优惠', 'Show discounts', '適用された割引を見る'],
   '일부 혜택 미확인': ['部分优惠未确认', 'Some discounts not confirmed', '一部の特典が未確認'],
   '참고 ·': ['参考 ·', 'For reference ·', '参考 ·'],
@@ -207,9 +207,9 @@ export const WORDS: Words = {
     '最安値がないため即売価格で計算',
   ],
   '옵션 추가 금액 +{n}원 반영(매입 {n}원)': [
-    '已计入选项加价+₩{n}（进货₩{n}）',
-    'Extra charge for the option +₩{n} included (buy price ₩{n})',
-    'オプション追加額+₩{n}を反映(仕入れ₩{n})',
+    '已计入该尺码加价+₩{n}（进货₩{n}）',
+    'Extra charge for the size +₩{n} included (buy price ₩{n})',
+    'サイズの追加額+₩{n}を反映(仕入れ₩{n})',
   ],
   '중국 구매자 페이지 노출가가 없어 최근 30일 평균 거래가로 계산했어요': [
     '没有中国买家页面价格，已按近30天平均成交价计算',
@@ -236,22 +236,22 @@ export const WORDS: Words = {
   '{s}에 로그인되어 있지 않아 예상할인가를 계산하지 못했어요. 쇼핑몰 화면에서 로그인해 주세요.': [
     '未登录{s}，无法计算预计到手价。请在商城页面登录。',
     "You aren't logged in to {s}, so the expected price couldn't be calculated. Please log in on the mall page.",
-    '{s}にログインしていないため、割引後の予想価格を計算できませんでした。モールの画面でログインしてください。',
+    '{s}にログインしていないため、割引後価格を計算できませんでした。モールの画面でログインしてください。',
   ],
   '{s}가 접근을 제한해 예상할인가를 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
     '{s}限制了访问，无法读取预计到手价。请稍后再点击一次。',
     "{s} is limiting access, so the expected price couldn't be read. Please try again in a moment.",
-    '{s}がアクセスを制限したため、割引後の予想価格を読み取れませんでした。しばらくしてからもう一度お試しください。',
+    '{s}がアクセスを制限したため、割引後価格を読み取れませんでした。しばらくしてからもう一度お試しください。',
   ],
   '예상할인가를 읽지 못했어요. 다시 눌러 보세요. 계속되면 알려 주세요(lookup-diag.json).': [
     '无法读取预计到手价。请再点击一次。如果一直这样，请告诉我们（lookup-diag.json）。',
     "Couldn't read the expected price. Please try again. If this continues, let us know (lookup-diag.json).",
-    '割引後の予想価格を読み取れませんでした。もう一度押してください。続くときはお知らせください(lookup-diag.json)。',
+    '割引後価格を読み取れませんでした。もう一度押してください。続くときはお知らせください(lookup-diag.json)。',
   ],
   '읽은 혜택 값이 이상해서 예상할인가를 표시하지 않았어요.': [
     '读取的优惠数值异常，因此没有显示预计到手价。',
     "The discounts that were read don't add up, so no expected price is shown.",
-    '読み取った特典の値がおかしいため、割引後の予想価格を表示しませんでした。',
+    '読み取った特典の値がおかしいため、割引後価格を表示しませんでした。',
   ],
   '묶음 상품이에요({n}개). 아래 목록에서 확인할 상품을 골라 주세요.': [
     '这是组合商品（{n}件）。请在下面的列表中选择要查看的商品。',

@@ -45,7 +45,7 @@ export const WORDS: Words = {
     'No products match this brand and search.',
     '選んだブランド・検索語に合う商品がありません。',
   ],
-  '옵션(사이즈별 재고)': ['选项（各尺码库存）', 'Sizes (stock)', 'オプション(サイズ別在庫)'],
+  '옵션(사이즈별 재고)': ['各尺码库存', 'Sizes (stock)', 'サイズ別在庫'],
   '총 재고': ['总库存', 'Total', '在庫合計'],
   '조회 시각': ['查询时间', 'Checked', '確認時刻'],
   '다시 조회': ['重新查询', 'Check again', '再確認'],
