@@ -68,6 +68,20 @@ const otherNames = readFileSync(join(ROOT, GLOSSARY), 'utf8')
   .flatMap(([, names]) => names!.split(', '))
   .toArray();
 
+const BUTTON = /\[([^\]]+)\]/g;
+
+/** Those of other sites may be told in other words, without brackets. */
+function callsButtons(key: string, text: string, at: number): boolean {
+  const [korean, named] = [key, text].map(sentence =>
+    [...sentence.matchAll(BUTTON)].map(([, name]) => name!),
+  );
+  if (named!.length !== korean!.length) return true;
+  return korean!.every(name => {
+    const label = dictionary.entries.get(name)?.[at];
+    return !label || named!.includes(label);
+  });
+}
+
 /** "3 asks" would be "1 asks" as well. */
 const PLURAL = /\{n\} (?:[a-z-]+ )?(?!is\b|was\b|less\b|this\b)[a-z]{2,}s\b/i;
 
@@ -84,6 +98,7 @@ const FORM: Record<string, (key: string, text: string, at: number) => boolean> =
     !text || String(key.match(PLACEHOLDERS)?.sort()) === String(text.match(PLACEHOLDERS)?.sort()),
   'the same ending': (key, text, at) =>
     !text || ENDS.every(([end, ...ends]) => !key.endsWith(end!) || text.endsWith(ends[at]!)),
+  'a button is called what stands on it': callsButtons,
   'no plural after a number, which may be 1': (_, text, at) => LANGUAGES[at] !== 'en' || !PLURAL.test(text),
   [`the names of ${GLOSSARY}`]: (_, text) => !otherNames.some(name => text.includes(name)),
 };
