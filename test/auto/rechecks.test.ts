@@ -160,8 +160,10 @@ test('ticked products are read mall by mall, each from a page of its own', async
   await finished();
   assert.deepEqual(opened, ['musinsa', 'lfmall', 'cm29']);
   assert.equal(steps.filter(step => step.startsWith('done')).length, 4);
-  const { found, checked, stage2_pass } = engine.job.counts;
-  assert.deepEqual([found, checked, stage2_pass], [4, 4, 4]);
+  assert.ok((await answered(engine.rechecks.picked(numbers))).ok);
+  await finished();
+  const { counts, lane } = engine.job;
+  assert.deepEqual([counts.found, counts.checked, counts.stage2_pass, lane.kream], [4, 4, 4, 4]);
   assert.match(engine.job.log.at(-1)!.text, /마쳤어요/);
 
   Object.assign(prefs, { useKream: false, usePoizon: false });

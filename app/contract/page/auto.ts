@@ -319,8 +319,9 @@ export interface AutoItem {
   notify?: boolean;
   /** It pays, but nobody is told. */
   no_alert?: boolean;
-  /** As what it stands in the counts of the run. */
+  /** As what the run counts it, and the markets that have counted it. */
   counted?: AutoCount[];
+  answered?: Market[];
 
   /** Split off from a page with several products: the key of that page's item. */
   deal_of?: string;

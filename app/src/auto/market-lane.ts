@@ -76,7 +76,10 @@ const askMarket = async (engine: Engine, market: Market, item: AutoItem): Promis
   if (outcome === 'fail' || outcome === 'sizes_fail') engine.pipeline.check();
   if (!outcome || errand.isStale()) return;
   errand.marks[market] = outcome;
-  engine.job.lane[market]++;
+  if (!item.answered?.includes(market)) {
+    item.answered = [...(item.answered ?? []), market];
+    engine.job.lane[market]++;
+  }
   engine.records.touch(item);
 };
 

@@ -31,7 +31,7 @@ const COUNTS: Partial<Record<AutoItemStatus, AutoCount[]>> = {
   fail2: ['stage1_pass'],
   pass: ['stage1_pass', 'stage2_pass'],
 };
-/** As what it stands in the counts of the run. */
+/** As what the run counts it. */
 export const countsOf = ({ status, notify }: Pick<AutoItem, 'status' | 'notify'>): AutoCount[] => [
   'checked',
   ...(COUNTS[status] ?? []),

@@ -183,9 +183,10 @@ export const makeRecords = (engine: Engine): Records => {
 
   /** One that had to leave the list of this run is counted already. */
   const countNew = (item: AutoItem) => {
-    const { t = 0, s = '', n } = memoOf(srcOf(item), item.no) ?? {};
-    if (!(t >= Date.parse(engine.job.started_at))) count('found');
-    else item.counted = n ? ['checked', 'unlisted'] : countsOf({ status: s || 'wait' });
+    const { t = 0, s = '', n, a } = memoOf(srcOf(item), item.no) ?? {};
+    if (!(t >= Date.parse(engine.job.started_at))) return count('found');
+    item.counted = n ? ['checked', 'unlisted'] : countsOf({ status: s || 'wait' });
+    item.answered = a;
   };
 
   const add = (item: AutoItem) => {
