@@ -92,6 +92,7 @@ const FATES: [says: string, fate: Fate, given: Partial<OldProduct>, memo?: Parti
   ],
   ['failed yesterday', 'recheck', { item: judged }, { s: 'fail2', t: now() - 25 * HOUR }],
   ['without a model number, no market was asked', 'skip', {}, { s: 'no_model', a: [] }],
+  ['no market had its number, but one could not be asked', 'take', {}, { s: 'no_model', a: ['kream'] }],
   ['left out by other settings', 'take', {}, { s: 'skip', a: [], r: 'old' }],
   ['passed by other settings', 'skip', { item: judged }, { r: 'old', a: [] }],
   ['judged yesterday', 'recheck', { item: judged }, { t: now() - 25 * HOUR }],

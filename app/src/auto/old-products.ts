@@ -30,7 +30,8 @@ export type Fate = 'take' | 'changed' | 'recheck' | 'queued' | 'skip';
 
 /** Whether it would fail now, too, as far as anybody can tell without a look. */
 const stillFails = ({ t, j = t, n, s, a = [], r }: MemoEntry, { asked, rules }: OldProduct) => {
-  const hasAnswers = (!n && BEFORE_MARKETS.includes(s)) || asked.every(market => a.includes(market));
+  const wasAsked = n === 1 || a.length > 0 || BY_MARKETS.includes(s);
+  const hasAnswers = !wasAsked || asked.every(market => a.includes(market));
   return hasAnswers && r === rules && ago(j) < FAILURE_MS;
 };
 
