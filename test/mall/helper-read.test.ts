@@ -197,3 +197,16 @@ test("Nike's orders and its login are read there alone", async () => {
     assert.equal(await helper.nikeLoginState(), state);
   }
 });
+
+test('a page of Nike that shows another product is none', async () => {
+  helper.useBridge({ connected: () => true, read: async () => ({ ok: true, data: NIKE_PAGE }) });
+  for (const [place, error] of [
+    ['DD1391-100', 'moved'],
+    ['CW2288-111', undefined],
+  ] as const) {
+    const read = helper.item(`https://www.nike.com/kr/t/shoe/${place}`);
+    await advance(3000);
+    const found = await read;
+    assert.equal('error' in found ? found.error : undefined, error, place);
+  }
+});

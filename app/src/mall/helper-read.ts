@@ -5,7 +5,8 @@
 import type { NikeMemberPage, NikeOrdersPage, NikePage, SsfPage, SsgPage } from '../../contract/helper.ts';
 import { sleep, uptime } from '../core/clock.ts';
 import { resting } from '../links/page-pacing.ts';
-import { BLOCKED, type Failure, type RawStockRow, type ShownAmount } from './records.ts';
+import { isOther } from './led-on.ts';
+import { BLOCKED, type Failure, MOVED, type RawStockRow, type ShownAmount } from './records.ts';
 import { CODE_PREFIX } from './words.ts';
 
 export type HelperSite = 'ssg' | 'ssf' | 'nike';
@@ -187,6 +188,8 @@ const ask = async (site: HelperSite, url: string): Promise<HelperRead | Failure>
   if (!answer.ok) return answer.error === 'TIMEOUT' ? BAD_ANSWER : NO_HELPER;
   const page = normalize(site, answer.data);
   if (!('ok' in page)) return page;
+  // Only Nike's page says by itself which product it shows.
+  if (page.style && isOther(url, NIKE.product + page.style)) return { error: MOVED };
   const read: HelperRead = { ...page, site, via: 'helper' };
   remember(url, read);
   return read;
@@ -205,6 +208,7 @@ export const item = (url: string): Promise<HelperRead | Failure> => {
 // ---- Nike's members -------------------------------------------------------------------------------------
 
 const NIKE = {
+  product: 'https://www.nike.com/kr/t/',
   member: 'https://www.nike.com/kr/member/profile',
   orders: 'https://www.nike.com/kr/orders?count=',
   /** Where Nike sends whoever is not logged in. */
