@@ -45,6 +45,8 @@ export const keepFinds = async (
   await until('nobody’s job', async () => (await app.api('autoGet'))?.urls.length === 0);
   const files = globSync(join(app.home, '**/auto-job.json.added'));
   const changes = files.find(file => readFileSync(file, 'utf8').includes(LIST));
-  appendFileSync(changes!, `\n${JSON.stringify({ head, items })}`);
+  const { length } = items;
+  const counts = { found: length, checked: length, stage1_pass: length, stage2_pass: length };
+  appendFileSync(changes!, `\n${JSON.stringify({ head: { counts, ...head }, items })}`);
   await app.api('login', DEMO.email, DEMO.password);
 };
