@@ -4,8 +4,8 @@ import type { Words } from '../../i18n/words.ts';
 export const DETAIL_WORDS: Words = {
   // Order and ticks
   정렬: ['排序', 'Sort', '並び順'],
-  '수익 순위순': ['按利润排名', 'Most profitable first', '利益順'],
-  수집순: ['按采集顺序', 'Order collected', '収集順'],
+  '수익 순위순': ['按利润排名', 'By profit', '利益順'],
+  수집순: ['按采集顺序', 'As found', '収集順'],
   '모두 선택': ['全选', 'Select all', 'すべて選択'],
   '{s} 선택': ['选择{s}', 'Select {s}', '{s}を選択'],
   '선택 상품 조회': ['查询所选商品', 'Look up selected', '選択商品を検索'],

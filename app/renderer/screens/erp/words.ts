@@ -338,7 +338,7 @@ export const WORDS: Words = {
     'Excluded (canceled, returned, ₩0)',
     '除外(キャンセル・返品・₩0)',
   ],
-  ABC마트·GRAND: ['ABC-Mart·GRAND', 'ABC-Mart · GRAND', 'ABCマート・GRAND'],
+  ABC마트·GRAND: ['ABC-MART、GRAND', 'ABC-MART · GRAND', 'ABCマート・GRAND'],
   '다시 로그인 후 완료': ['重新登录后完成', 'done after logging in again', '再ログイン後に完了'],
   '실패 {n}곳': ['失败{n}处', 'failed {n}', '失敗{n}か所'],
   '새 매입 {n}줄을 아래 매입 표에 올렸어요. 확인·수정한 뒤 [전표 등록]을 눌러야 장부에 들어가요.': [
