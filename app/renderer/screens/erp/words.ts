@@ -43,7 +43,7 @@ export const WORDS: Words = {
   '수량({n}개까지) 칸을 확인해 주세요.': [
     '请检查数量栏（最多{n}件）。',
     'Please check the quantity (up to {n}).',
-    '数量({n}個まで)の欄を確認してください。',
+    '数量({n}点まで)の欄を確認してください。',
   ],
   '양식을 저장하지 못했어요. 다른 폴더를 골라 다시 저장해 주세요.': [
     '无法保存模板。请选择其他文件夹重新保存。',
@@ -358,7 +358,7 @@ export const WORDS: Words = {
     'Opening your {s} orders…',
     '{s}の注文履歴画面を開いています…',
   ],
-  '새 {n}개': ['新{n}件', 'new {n}', '新規{n}個'],
+  '새 {n}개': ['新{n}件', 'new {n}', '新規{n}点'],
   '수집 완료': ['采集完成', 'collected', '収集完了'],
   '주문수집이 끝났어요. 매입 표에 새 주문 {n}줄을 올렸어요.': [
     '订单采集完成。已将{n}行新订单放入进货表。',
@@ -392,11 +392,11 @@ export const WORDS: Words = {
     'Saving purchases to your ledger: {n}…',
     '仕入れ{n}行を帳簿に登録中…',
   ],
-  '장부에 {n}개를 올렸어요': ['已记账{n}件', 'Saved to your ledger: {n}', '帳簿に{n}個を登録しました'],
+  '장부에 {n}개를 올렸어요': ['已记账{n}件', 'Saved to your ledger: {n}', '帳簿に{n}点を登録しました'],
   '이미 있는 주문 {n}개는 건너뛰었어요': [
     '已跳过{n}个已有订单',
     'already there, skipped: {n}',
-    '登録済みの注文{n}個はスキップしました',
+    '登録済みの注文{n}件はスキップしました',
   ],
   '{n}줄은 확인이 필요해요(표 아래)': [
     '{n}行需要确认（表格下方）',
@@ -408,7 +408,7 @@ export const WORDS: Words = {
     'click [Save to ledger] again for the remaining lines: {n}',
     '残り{n}行は[伝票登録]をもう一度押してください',
   ],
-  '매입 {n}개를 등록했어요.': ['已登记{n}件进货。', 'Purchases saved: {n}.', '仕入れ{n}個を登録しました。'],
+  '매입 {n}개를 등록했어요.': ['已登记{n}件进货。', 'Purchases saved: {n}.', '仕入れ{n}点を登録しました。'],
   '주문수집한 매입 {n}줄을 장부에 올리는 중…': [
     '正在登记采集到的{n}行进货…',
     'Saving collected purchases to your ledger: {n}…',
@@ -417,7 +417,7 @@ export const WORDS: Words = {
   '주문수집 매입 {n}개를 등록했어요.': [
     '已登记{n}件采集到的进货。',
     'Collected purchases saved: {n}.',
-    '収集した仕入れ{n}個を登録しました。',
+    '収集した仕入れ{n}点を登録しました。',
   ],
   '표를 비웠어요.': ['已清空表格。', 'Table cleared.', '表を空にしました。'],
   '양식을 저장했어요. 둘째 줄부터 채워서 [파일 올리기]로 올려 주세요.': [
@@ -526,7 +526,7 @@ export const WORDS: Words = {
   '장부가 많아 최근 {n}개까지만 읽었어요.': [
     '账本内容较多，仅读取了最近{n}件。',
     'Your ledger is long, so only the latest items were read: {n}.',
-    '帳簿が多いため、最近の{n}点だけ読み込みました。',
+    '帳簿の行が多いため、最近の{n}点だけ読み込みました。',
   ],
   '총 재고(판매완료 제외)': ['总库存（不含已售）', 'Total stock (excluding sold)', '総在庫(販売済みを除く)'],
   '메모를 저장하지 못했어요.': ['未能保存备注。', "Couldn't save the note.", 'メモを保存できませんでした。'],
