@@ -24,6 +24,25 @@ export const CLUMSY_LOGINS = {
   otherForms: page(`
 <form method="post"><input name="order_name" placeholder="주문자명"><input name="order_id" placeholder="주문번호"><input type="password" name="order_password" placeholder="비회원 주문 비밀번호"><button>조회</button></form>
 <form method="post"><input name="id"><input type="password" name="new1"><input type="password" name="new2"><button>변경</button></form>`),
+  /** Have one with an id and a password that does something else, as only its heading or its button says. */
+  signingUp: page(
+    `<header><a href="/app/login">로그인</a></header><h2>회원가입</h2>${FORM.replace('>로그인<', '>다음<')}`,
+  ),
+  signingUpHere: page(
+    FORM.replace(
+      '<button>로그인</button>',
+      '<button type="button">가입하기</button><button type="button">로그인</button><a href="/app/login">로그인</a>',
+    ),
+  ),
+  quitting: page(
+    `<h1><img alt="회원 탈퇴" width="90" height="20"></h1><h2>본인 확인</h2>${FORM.replace('>로그인<', '>확인<')}`,
+  ),
+  lookingUp: page(FORM.replace('>로그인<', '>비회원 주문조회<')),
+  changing: page(`<h3>비밀번호 변경</h3>${FORM.replace('>로그인<', '>확인<')}`),
+  /** Has one to log in, with much around it that speaks of other things. */
+  advertising: page(
+    `<h2>신규 회원가입 쿠폰 3만원</h2>${FORM.replace('</form>', '<button type="button">회원가입</button></form>')}<h2>비회원 주문조회</h2>`,
+  ),
   /** Have a form of their own that nobody sees. */
   transparent: page(`<div style="opacity:.01">${FORM}</div>`),
   clipped: page(`<div style="clip-path:inset(50%)">${FORM}</div>`),

@@ -7,6 +7,7 @@ import type { SiteId } from '../../app/contract/sites.ts';
 import { CLUMSY_LOGINS } from '../../practice/sites/clumsy-logins.ts';
 import { DEMO } from '../../practice/world.ts';
 import { startApp, until } from '../app.ts';
+import { userLogin } from './user.ts';
 
 const WRONG = 'Gmail-88!';
 const app = await startApp({ login: true });
@@ -72,6 +73,35 @@ test('why a login did not succeed', async () => {
 test('an id that the form itself does not accept is a wrong one', async () => {
   assert.equal(await hurried(logIn('kream', DEMO.password, 'minsu')), 'bad');
   assert.equal((await rowOf('kream')).refused, 'bad');
+});
+
+test('whoever logs in by hand has one more try with what is saved', async () => {
+  await app.api('linkLogin', ['kream']);
+  const goOn = userLogin(app.loginWindow);
+  await until('the end of the mark', async () => {
+    await app.clock.advance(300);
+    const { busy, refused } = await rowOf('kream');
+    if (busy) await goOn();
+    return !busy && !refused;
+  });
+  assert.equal((await rowOf('kream')).state, 'linked');
+});
+
+test('a right password is no wrong one, whatever else the mall has to say', async () => {
+  const { site } = app.practice;
+  const home = (said: string) => ({
+    body: `<script>alert('${said}')</script><a href="/logout">로그아웃</a>`,
+  });
+  site('abcmart').serve('/', home('비밀번호를 변경하신 지 90일이 지났습니다. 안전을 위해 변경해 주세요.'));
+  site('northface').serve('/', home('새 쿠폰이 도착했습니다.'));
+  site('northface').serve('POST /login', {
+    body: `로그인 정보를 확인하고 있습니다<input type="password">
+<script>alert('잠시 후 다시 시도해 주세요.'); setTimeout(() => location.replace('/'), 1500)</script>`,
+  });
+  const answers = await hurried(
+    Promise.all((['abcmart', 'northface'] as const).map(id => logIn(id, DEMO.password))),
+  );
+  assert.deepEqual(answers, ['ok', 'ok']);
 });
 
 test('whoever unlinks a site while the program logs in there is logged out in the end', async () => {

@@ -7,6 +7,7 @@ import { attempt, statusOf } from '../../app/src/links/auto-login.ts';
 import { useBrowser } from '../../app/src/links/browser.ts';
 import * as links from '../../app/src/links/link-states.ts';
 import * as guard from '../../app/src/links/login-guard.ts';
+import { WRONG_LOGIN } from '../../app/src/links/login-words.ts';
 import { put } from '../core/data-folder.ts';
 
 /** Where a login would open its window, it fails: `error` is the answer of an attempt that was let through. */
@@ -113,4 +114,49 @@ test('what was noted while the clock was a year ahead keeps nobody out', async (
   put('auto-login-guard.json', JSON.stringify({ block: { ssg: ahead }, tries: { ssg: [ahead, ahead] } }));
   assert.deepEqual([guard.blockedUntil('ssg'), guard.recentTries('ssg')], [0, 0]);
   assert.equal(await unasked(), THROUGH);
+});
+
+test('only words that call the id or the password wrong refuse a login', () => {
+  const REFUSALS = `아이디 또는 비밀번호가 일치하지 않습니다. [1회 / 총5회]
+아이디 또는 비밀번호를 확인해 주세요.
+아이디/비밀번호를 다시 한번 확인하시기 바랍니다.
+ID와 패스워드를 확인 후 다시 시도해 주세요.
+아이디(로그인 전화번호, 로그인 전용 아이디) 또는 비밀번호가 잘못 되었습니다.
+비밀번호를 잘못 입력하셨습니다.
+비밀번호가 틀렸습니다.
+로그인 정보가 올바르지 않습니다.
+일치하는 회원정보가 없습니다.
+존재하지 않는 아이디입니다.
+등록되지 않은 회원입니다.
+가입되어 있지 않은 이메일입니다.
+없는 아이디입니다.
+올바른 이메일을 입력해주세요.
+계정을 찾을 수 없습니다.
+Apple 계정 또는 암호가 올바르지 않습니다.
+The email or password you entered is incorrect.
+Invalid password
+账号或密码错误`;
+  const OTHERS = `비밀번호를 변경하신 지 90일이 지났습니다. 안전을 위해 비밀번호를 변경해 주세요.
+비밀번호 변경 주기를 확인해 주세요.
+비밀번호 유출 여부를 확인해 주세요.
+잠시 후 다시 시도해 주세요.
+로그인에 실패했습니다. 잠시 후 다시 시도해 주세요.
+로그인 정보를 확인하고 있습니다
+아이디와 비밀번호를 확인 중입니다.
+회원님께 새 쿠폰이 도착했습니다. 마이페이지에서 확인해 주세요.
+사용할 수 있는 쿠폰이 없습니다.
+회원 전용 쿠폰이 없습니다.
+계정 인증번호가 일치하지 않습니다.
+등록되지 않은 기기에서 로그인했습니다.
+올바르지 않은 접근입니다.
+이메일 인증을 완료해 주세요.
+회원정보를 최신으로 확인해 주세요.
+등록된 이메일이 없습니다. 회원정보에서 등록해 주세요.
+Invalid request`;
+  const isRefusal = (text: string) => new RegExp(WRONG_LOGIN, 'i').test(text);
+  assert.deepEqual(
+    REFUSALS.split('\n').filter(text => !isRefusal(text)),
+    [],
+  );
+  assert.deepEqual(OTHERS.split('\n').filter(isRefusal), []);
 });

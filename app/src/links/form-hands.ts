@@ -35,7 +35,7 @@ type Eyes = ReturnType<typeof eyes>;
  * here and now: a page can give way to another one while the script is on its way.
  */
 export const typeLogin = (
-  { see, typedInto }: Eyes,
+  { see, labelOf, typedInto, CONTROLS }: Eyes,
   hosts: readonly string[],
   user: string,
   pw: string,
@@ -73,16 +73,40 @@ export const typeLogin = (
     return opacity > 0.2 && width > 20 && height > 8 && [0.1, 0.5, 0.9].some(share => isField(hit(share)));
   };
 
+  const isAfter = (one: Node, other: Node) =>
+    Boolean(one.compareDocumentPosition(other) & Node.DOCUMENT_POSITION_FOLLOWING);
+
+  /** Whoever signs up or leaves a mall types a password, too: what a form is for stands over it and on its button. */
+  const isToLogIn = (field: HTMLInputElement) => {
+    const LOGIN = /로그인|log ?in|sign ?in|登 ?录/i;
+    const OTHER = /가입|탈퇴|주문.{0,4}조회|비밀번호\s*(변경|재설정)|sign ?up|create.{0,4}account/i;
+    const tells = (text: string) => LOGIN.test(text) || OTHER.test(text);
+    const saysOf = (element: HTMLElement) => labelOf(element) || element.querySelector('img')?.alt || '';
+    const headings = see<HTMLElement>('h1, h2, h3, h4, legend, [role=heading]')
+      .filter(heading => isAfter(heading, field))
+      .map(saysOf);
+
+    const leadsAway = 'a[href]:not([href^="#"], [href^="javascript:"])';
+    const buttons = see<HTMLElement>(CONTROLS, field.form ?? document).filter(
+      button => isAfter(field, button) && !button.matches(leadsAway),
+    );
+    const senders = buttons.filter(button =>
+      button.matches('[type=submit], [type=image], button:not([type])'),
+    );
+    const button = [...senders, ...buttons].map(saysOf).find(tells) ?? '';
+    const says = `${headings.findLast(tells) ?? ''} ${button}`;
+    return LOGIN.test(says) || !OTHER.test(says);
+  };
+
   const loginOf = (password: HTMLInputElement) => {
     const form = password.form ?? document;
-    const texts = see(TEXT, form).filter(
-      field => field.compareDocumentPosition(password) & Node.DOCUMENT_POSITION_FOLLOWING,
-    );
+    const texts = see(TEXT, form).filter(field => isAfter(field, password));
     // Guests look up an order with its number and a password; members choose a new password by typing it twice.
     const others = /order|ord_?no|주문|new-password|one-time-code/i;
     const isLogin =
       see('input[type=password]', form).length === 1 &&
-      ![...texts, password].some(field => others.test(about(field)));
+      ![...texts, password].some(field => others.test(about(field))) &&
+      isToLogIn(password);
     const id = texts.at(-1);
     const isSafe = staysHere(password.form) && [id, password].every(field => !field || isInReach(field));
     return isLogin && (id || idFirst) && isSafe ? { id, password } : null;
@@ -117,7 +141,8 @@ export const typeLogin = (
     return 'filled';
   }
   const id = see(TEXT).find(field => /login|user|member|email|아이디|이메일/i.test(about(field)));
-  return idFirst && !passwords.length && id && isInReach(id) && write(id, user) ? 'id' : 'no form';
+  const isAskedFirst = idFirst && !passwords.length && id && isToLogIn(id) && isInReach(id);
+  return isAskedFirst && write(id, user) ? 'id' : 'no form';
 };
 
 /** Some pages empty their fields once more after they have loaded, or put new ones in their place. */
@@ -194,11 +219,10 @@ export interface FormState {
 }
 
 /** Nothing while the page is empty: between the form and what follows it, many sites pass through such pages. */
-export const readFormState = ({ see, typedInto }: Eyes): FormState | null => {
+export const readFormState = ({ see, typedInto }: Eyes, wrong: string): FormState | null => {
   const text = document.body?.innerText.trim() ?? '';
   if (document.readyState === 'loading' || (!text && !see('input, img').length)) return null;
-  const refusal =
-    /(아이디|비밀번호|이메일|계정|회원|로그인).{0,25}(일치하|올바르지|잘못|틀렸|틀립|존재하지|없습니다|확인해|확인하|실패|제한)|등록되지 않은|incorrect|invalid|does.?n.t match|密码错误/i;
+  const refusal = new RegExp(wrong, 'i');
   const moreSteps =
     /인증\s*번호|본인\s*(인증|확인)|(추가|2단계|이메일|휴대폰)\s*인증|새로운\s*(기기|환경)|\bOTP\b|verification code|two.factor|验证码/i;
   return {

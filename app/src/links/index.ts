@@ -20,6 +20,7 @@ import * as nike from './nike.ts';
 import { guardDialogs } from './page-dialogs.ts';
 import * as pacing from './page-pacing.ts';
 import { observeVisible } from './page-verdicts.ts';
+import { keyOf } from './providers.ts';
 import * as requests from './requests.ts';
 import { byId, labelOf, SITES } from './sites.ts';
 import * as social from './social-requests.ts';
@@ -154,8 +155,11 @@ const onLoginClosed = async (id: string) => {
   const wasBlocked = guard.blockedUntil(id) > 0;
   if (wasBlocked) guard.liftBlock(id);
   await keeping.verifyOne(id);
-  if (!wasBlocked || links.stateOf(id) !== 'linked') return;
-  guard.clearBlock(id);
+  if (links.stateOf(id) !== 'linked') return;
+  if (wasBlocked) guard.clearBlock(id);
+  // What was refused may be right all the same: one more try does no harm.
+  const provider = store.getSocial(id);
+  for (const key of provider ? [id, keyOf(provider)] : [id]) guard.dropBad(key);
   links.tell();
 };
 

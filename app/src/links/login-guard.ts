@@ -102,7 +102,7 @@ export const markBad = (key: string, locked: boolean) => {
   });
 };
 
-/** The refused login is no longer saved. */
+/** The refused login is no longer saved, or the user has logged in by hand since. */
 export const dropBad = (key: string) => {
   allRefused().delete(key);
   change(({ bad, stuck }) => {

@@ -4,6 +4,7 @@ import type { AutoLoginResult } from '../../contract/page/links.ts';
 import { fillSiteLogin, type Login, press, readForm, submit } from './form.ts';
 import { load } from './hidden-page.ts';
 import { checkedAt, stateOf } from './link-states.ts';
+import { WRONG_LOGIN } from './login-words.ts';
 import { MARKS } from './marks.ts';
 import { settle } from './page-verdicts.ts';
 import { type Road as AnyRoad, look, placeOf, turns } from './road.ts';
@@ -17,6 +18,7 @@ interface Road extends AnyRoad {
 /** Message boxes that tell of a success, and of an account that is locked. */
 const DLG_OK = /로그인\s*(이\s*)?(되었|완료|성공)|환영합니다/;
 const DLG_LOCK = /\d+\s*회.{0,15}(실패|오류|틀)|잠금|잠겼|잠김|비밀번호\s*(를\s*)?변경\s*후/;
+const DLG_BAD = new RegExp(WRONG_LOGIN, 'i');
 const LOGIN_PAGE = /login|signin|\/auth/i;
 /** Here a site asks for more than the password; elsewhere such words belong to some notice. */
 const EXTRA_PLACE = /login|auth|member|cert|verify|otp|captcha|secure/i;
@@ -126,8 +128,10 @@ const send = async (road: Road): Promise<AutoLoginResult | undefined> => {
   step(`submit:${await pressSubmit(road)}`);
 
   for await (const turn of turns(road, VERDICT_TURNS, VERDICT_MS)) {
-    const refusals = dialogs.slice(heard).filter(text => !DLG_OK.test(text));
-    if (refusals.length) return refusals.some(text => DLG_LOCK.test(text)) ? 'locked' : 'bad';
+    // Whoever is let in may hear of coupons, or of an old password.
+    const said = dialogs.slice(heard).filter(text => !DLG_OK.test(text));
+    if (said.some(text => DLG_LOCK.test(text))) return 'locked';
+    if (said.some(text => DLG_BAD.test(text))) return 'bad';
     const state = await look(road);
     if (!state) continue;
     if (state.hasPassword) {
