@@ -34,7 +34,7 @@ export const CAPTCHA: Answer = {
 export const TOO_MANY: Answer = {
   status: 429,
   headers: { 'Retry-After': '60' },
-  body: notice('429 Too Many Requests', '요청이 너무 많습니다. 잠시 후 다시 시도해 주세요.'),
+  body: notice('잠시만 기다려 주세요', '요청이 너무 많습니다. 잠시 후 다시 시도해 주세요.'),
 };
 
 /** The connection breaks in the middle of what the page shows: the rest, and the scripts there, never come. */

@@ -17,9 +17,12 @@ export const BLOCK_TEXT = [
   '비정상적인\\s*(접근|접속)',
   '일시적으로\\s*(접근|차단)',
   'too many requests',
+  '요청이\\s*너무\\s*많습니다',
   '403 forbidden',
   'request unsuccessful',
   '(접근|접속|이용)이\\s*(잠시\\s*)?(거부|차단|제한)(되었|됐|됩니다)',
+  // What is to be limited soon, as for an overhaul, keeps nobody out today.
+  '(접근|접속)이\\s*일시적으로\\s*(거부|차단|제한)(되었|됐)',
   '자동화된\\s*환경',
   '보안\\s*확인을\\s*완료',
   '실제\\s*사용자임을\\s*확인',
