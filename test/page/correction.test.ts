@@ -78,7 +78,9 @@ test('a listing chosen by mistake is seen at every later look-up, and taken back
   ] as const) {
     if (id === 'kreamMatched') await lookUp(listing);
     else await app.api('setModel', wrong);
-    if (id === 'kreamMatched') await matched(new RegExp(`품번이 달라요\\(${wrong}\\)`));
+    // The listing that he has picked brings its own model number.
+    await hasModel(wrong);
+    if (id === 'kreamMatched') await matched(/직접 고른 상품/);
     else await until('the reminder', () => shown('remapTag'));
     assert.notEqual(await priceOnKream(), right);
     await app.ui(undo);

@@ -8,6 +8,7 @@ import * as links from '../links/index.ts';
 import {
   forgetChoice,
   isPseudo,
+  nameOf,
   poizonSearchByName,
   readModel,
   rememberChoice,
@@ -207,15 +208,20 @@ const pickProduct = async (market: unknown, index: unknown, id = '') => {
   return { ok: true as const };
 };
 
-/** The model number leads to the listing again. */
+/** The model number leads to the listing again: the product's own, where the listing has brought another one. */
 const unpick = async (market: unknown) => {
   if (market !== 'kream' && market !== 'poizon') return { ok: false as const };
   const item = theItem();
   if (!item?.model_no) return refusal(WORDS.noItem);
   if (isBusy()) return refusal(WORDS.busy);
+  const { model_no, own_model } = item;
+  const isBrought = market === 'kream' && nameOf(market, singlePick(item, market) ?? '').model === model_no;
   await hold(() => dropPick(item, market));
-  forgetChoice(market, item.model_no);
+  forgetChoice(market, model_no);
   if (theItem() !== item) return refusal(SAID.other);
+  if (isBrought && own_model !== model_no) {
+    return own_model ? applyModel(own_model, null, true) : findAnew(item);
+  }
   item.market = { ...item.market!, [market]: null };
   withdrawChoice(item, market);
   void runMarket(item.id);
