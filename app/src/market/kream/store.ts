@@ -6,7 +6,7 @@
 import type { Page } from '../../../../shell/types.ts';
 import type { SizeOffers, SizePrice } from '../../../contract/page/product.ts';
 import { sleep, uptime } from '../../core/clock.ts';
-import { amongScripts, evalIn, waitFor } from '../../core/page-script.ts';
+import { amongScripts, evalIn, waitFor, withKit } from '../../core/page-script.ts';
 import { valueAt } from '../../core/value-at.ts';
 import { HOMES } from '../addresses.ts';
 import { isKreamUrl, kreamSizes } from '../choices.ts';
@@ -60,23 +60,19 @@ const priceAbroad = ({ label, other, price }: typeof STORE.abroad): number | nul
   return place >= 0 && new RegExp(price).test(next) ? Number(next.replace(/\D/g, '')) : null;
 };
 
-const storeAnswer = (
-  at: typeof valueAt,
-  abroad: typeof priceAbroad,
-  marks: typeof STORE,
-): StoreAnswer | undefined => {
-  const product = at(document.querySelector(marks.app), marks.product);
-  const sizes = at(product, marks.sizes) as unknown[] | undefined;
-  const options = at(product, marks.options) as unknown[] | undefined;
+const storeAnswer = (marks: typeof STORE): StoreAnswer | undefined => {
+  const product = valueAt(document.querySelector(marks.app), marks.product);
+  const sizes = valueAt(product, marks.sizes) as unknown[] | undefined;
+  const options = valueAt(product, marks.options) as unknown[] | undefined;
   // Asked for one size alone, KREAM tells only of that one.
   if (!sizes?.length || (sizes.length === 1 && Number(options?.length) > 1)) return;
 
   const text = (from: unknown, ...paths: string[]) => {
-    const found = paths.map(path => at(from, path)).find(value => value && typeof value === 'string');
+    const found = paths.map(path => valueAt(from, path)).find(value => value && typeof value === 'string');
     return String(found ?? '').trim();
   };
   const number = (from: unknown, path: string) => {
-    const value = at(from, path);
+    const value = valueAt(from, path);
     return typeof value === 'number' ? value : null;
   };
   const { ask, fast, f95, normal, bid } = marks.prices;
@@ -91,7 +87,7 @@ const storeAnswer = (
         fast: price(fast),
         f95: price(f95),
         normal: price(normal),
-        overseas: chosen && at(entry, marks.key) === chosen ? abroad(marks.abroad) : null,
+        overseas: chosen && valueAt(entry, marks.key) === chosen ? priceAbroad(marks.abroad) : null,
         bid: price(bid),
       };
     }),
@@ -105,34 +101,41 @@ const storeAnswer = (
   };
 };
 
+/** In the page: whether the site has said that there is none. */
+export const isGone = () => {
+  const [load] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+  return [404, 410].includes(load?.responseStatus ?? 0);
+};
+
+const KIT = { valueAt, priceAbroad, storeAnswer, isGone };
+
 /** Gives nothing until the page's product is there with its sizes. */
-export const KREAM_PINIA_PRODUCT = amongScripts(storeAnswer, valueAt, priceAbroad, STORE);
+export const KREAM_PINIA_PRODUCT = withKit(KIT, amongScripts(storeAnswer, STORE));
 
 /** The product is there, but without any prices by size. */
-const KREAM_PINIA_LOADING = amongScripts(
-  (at: typeof valueAt, marks: typeof STORE) => {
-    const product = at(document.querySelector(marks.app), marks.product);
-    return Boolean(product) && !(at(product, marks.sizes) as unknown[] | undefined)?.length;
-  },
-  valueAt,
-  STORE,
+const KREAM_PINIA_LOADING = withKit(
+  KIT,
+  amongScripts((marks: typeof STORE) => {
+    const product = valueAt(document.querySelector(marks.app), marks.product);
+    return Boolean(product) && !(valueAt(product, marks.sizes) as unknown[] | undefined)?.length;
+  }, STORE),
 );
 
-const optionsOf = (number: string, at: typeof valueAt, marks: typeof STORE) => {
+const optionsOf = (number: string, marks: typeof STORE) => {
   if (!location.pathname.endsWith(`/products/${number}`)) return;
-  const product = at(document.querySelector(marks.app), marks.product);
-  const options = at(product, marks.options) as unknown[] | undefined;
+  const product = valueAt(document.querySelector(marks.app), marks.product);
+  const options = valueAt(product, marks.options) as unknown[] | undefined;
   if (!options?.length) return;
-  const keyOf = (option: unknown) => String(at(option, marks.optionKey) ?? '');
+  const keyOf = (option: unknown) => String(valueAt(option, marks.optionKey) ?? '');
   return {
-    style: String(at(product, marks.style) ?? ''),
-    name: String(marks.name.map(path => at(product, path)).find(Boolean) ?? ''),
+    style: String(valueAt(product, marks.style) ?? ''),
+    name: String(marks.name.map(path => valueAt(product, path)).find(Boolean) ?? ''),
     sizes: options.map(keyOf).filter(Boolean),
   };
 };
 
 /** On a product's own page: what it is, and all its sizes as KREAM's addresses name them. */
-export const kreamOptions = (number: string) => amongScripts(optionsOf, number, valueAt, STORE);
+export const kreamOptions = (number: string) => withKit(KIT, amongScripts(optionsOf, number, STORE));
 
 interface Found {
   r?: StoreAnswer;
@@ -147,36 +150,22 @@ interface Found {
   single?: true;
 }
 
-/** In the page: whether the site has said that there is none. */
-export const isGone = () => {
-  const [load] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
-  return [404, 410].includes(load?.responseStatus ?? 0);
-};
-
 /** Only of this product: where a load has failed, the window still shows another one. */
-const look = (
-  gone: typeof isGone,
-  at: typeof valueAt,
-  answer: typeof storeAnswer,
-  abroad: typeof priceAbroad,
-  marks: typeof STORE,
-  number: string,
-): Found | undefined => {
+const look = (marks: typeof STORE, number: string): Found | undefined => {
   if (location.pathname.startsWith('/login')) return { login: true };
   const [, kind, shown] = /\/(products|buy)\/(\d+)/.exec(location.pathname) ?? [];
   if (shown !== number) return;
-  if (gone()) return { gone: true };
-  const r = answer(at, abroad, marks);
+  if (isGone()) return { gone: true };
+  const r = storeAnswer(marks);
   if (r) return { r };
-  const product = at(document.querySelector(marks.app), marks.product);
-  if (at(product, marks.total) === 0) return { neverSold: true };
+  const product = valueAt(document.querySelector(marks.app), marks.product);
+  if (valueAt(product, marks.total) === 0) return { neverSold: true };
   if (kind === 'buy')
-    return (at(product, marks.sizes) as unknown[] | undefined)?.length ? { single: true } : undefined;
-  const option = at(product, marks.option);
+    return (valueAt(product, marks.sizes) as unknown[] | undefined)?.length ? { single: true } : undefined;
+  const option = valueAt(product, marks.option);
   return option ? { option: String(option) } : undefined;
 };
-const storeOf = (number: string) =>
-  amongScripts(look, isGone, valueAt, storeAnswer, priceAbroad, STORE, number);
+const storeOf = (number: string) => withKit(KIT, amongScripts(look, STORE, number));
 
 // ---- reading --------------------------------------------------------------------------------------------
 
