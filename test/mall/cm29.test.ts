@@ -1,6 +1,7 @@
 /** 29CM's interfaces, asked from one of its pages, as a guest and as a member. */
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { DETAIL_KIT } from '../../app/src/mall/cm29/detail.ts';
 import { readBasic, readBenefit, readStock } from '../../app/src/mall/cm29-reader.ts';
 import { listingsAt, offerAt, peculiarAt } from '../../practice/listings.ts';
 import { extraOf, logIn, openPage, world } from './at-malls.ts';
@@ -63,6 +64,16 @@ test('sizes with what they cost more, and colours that share them', async () => 
   assert.deepEqual(
     both.optRows?.map(({ opt, add = 0 }) => [opt, add]),
     coloured.options.map(({ colour, size, extra }) => [`${colour} / ${size}`, extra]),
+  );
+
+  const noPrice = DETAIL_KIT.optionsOf([
+    { title: '260', sellPrice: null },
+    { title: '270', sellPrice: 89_000 },
+    { title: '280', sellPrice: 99_000 },
+  ]);
+  assert.deepEqual(
+    noPrice.sizes.slice(1).map(({ add }) => add),
+    [0, 10_000],
   );
 });
 

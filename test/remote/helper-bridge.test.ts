@@ -40,7 +40,7 @@ test('a page that reaches this computer under another name gets no answer', asyn
   assert.equal(page.headers['access-control-allow-origin'], undefined);
 });
 
-test('one helper gets the token, while the user lets it in', async () => {
+test('one helper gets the token, while the user lets it in', async t => {
   assert.deepEqual(told(await pairAs({ origin: EXTENSION })), [403, 'pairing_closed']);
   bridge.openPairing();
   assert.deepEqual(told(await pairAs({})), [403, 'pairing_closed']);
@@ -56,6 +56,8 @@ test('one helper gets the token, while the user lets it in', async () => {
   assert.equal((await say(port, 'GET', ping, { [TOKEN_HEADER]: token.replace(/./g, '0') })).status, 401);
   assert.equal((await say(port, 'GET', ping, mine({ origin: OTHER }))).status, 403);
   assert.equal((await isThere()).status, 200);
+  const { now } = Date;
+  t.mock.method(Date, 'now', () => now() - 86_400_000);
   assert.ok(bridge.connected());
 });
 

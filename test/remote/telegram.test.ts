@@ -273,12 +273,18 @@ test('odd answers of Telegram are passed over, and it is not asked in a rush', a
   assert.match((await jw.tgConnect(token, '')).message!, /요청이 실패했어요/);
 });
 
-test('a computer whose clock is wrong hears answers all the same, and after a pause of the alerts', async () => {
+test('a computer whose clock is wrong hears answers all the same, and after a pause of the alerts', async t => {
   await advance(60_000);
   ahead = 60_000;
   await link();
   const answers = askAbout('f1');
   await question();
+  const { now } = Date;
+  t.mock.method(Date, 'now', () => now() - 86_400_000);
+  ahead -= 86_400_000;
+  t.after(() => {
+    ahead += 86_400_000;
+  });
   await jw.tgEnable(false);
   await advance(60_000);
   await jw.tgEnable(true);

@@ -62,7 +62,7 @@ const aScan = (lists: Partial<ScanListsAnswer> | null = {}) => {
   return { ...one, world, scan, states, phase, holdUp, delayLists };
 };
 
-test('a round begins after twenty seconds, ends by itself, and the next one follows at its time', async () => {
+test('a round begins after twenty seconds, ends by itself, and the next one follows at its time', async t => {
   const { world, scan, phase, engine } = aScan({ interval_minutes: 45, round: 'r1' });
   await advance(19 * SECOND);
   assert.deepEqual([phase(), world.asked], ['off', 0]);
@@ -71,6 +71,8 @@ test('a round begins after twenty seconds, ends by itself, and the next one foll
   assert.deepEqual([phase(), round, urls, found, engine.running], ['rest', 'r1', 1, 2, false]);
   assert.equal(Date.parse(next_at!) - Date.parse(started_at!), 45 * MINUTE);
   assert.ok(ended_at! > started_at!);
+  const { now } = Date;
+  t.mock.method(Date, 'now', () => now() - 540 * MINUTE);
   await advance(43 * MINUTE);
   assert.deepEqual([world.asked, world.rests > 0], [1, true]);
   await advance(2 * MINUTE);

@@ -1,6 +1,6 @@
 /** The last look before somebody is told: a size that pays may have been sold while the markets were read. */
 import type { AutoItem, Market, StockRow } from '../../contract/page.ts';
-import { now, within } from '../core/clock.ts';
+import { uptime, within } from '../core/clock.ts';
 import { helper, pageReader } from '../mall/index.ts';
 import { isListOnly, itemUrl, srcKey, srcOf } from './malls.ts';
 import { type Engine, MARKETS } from './parts.ts';
@@ -42,7 +42,7 @@ const readByHelper = async (engine: Engine, item: AutoItem): Promise<Seen | null
     ...{ options, login_needed: false, thumb: '', text: '', pays: [], deal: [], marks: [] },
     media: { imgs: [], frames: [] },
   };
-  pages.keep(item, { at: now(), r: page, j: null });
+  pages.keep(item, { at: uptime(), r: page, j: null });
   const judged = await pages.judge(item).catch(() => null);
   const own = sizes.length ? stock.own(item, sizes) : [];
   if (!own.length) return null;

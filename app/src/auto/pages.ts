@@ -1,7 +1,7 @@
 /** Product pages of malls with recipes: read once in ten minutes, and judged by the maker's server. */
 import type { AutoBenefit, AutoItem } from '../../contract/page.ts';
 import { type JudgePageAnswer, type JudgePageBody, PATHS } from '../../contract/server.ts';
-import { ago, now } from '../core/clock.ts';
+import { uptime } from '../core/clock.ts';
 import { payLines } from '../mall/index.ts';
 import type { Failure } from '../mall/records.ts';
 import { benefitOf } from './benefits.ts';
@@ -119,7 +119,7 @@ export const makePages = (engine: Engine): Pages => {
 
   const known: Pages['known'] = item => {
     const page = memo.get(srcKey(item));
-    return page && ago(page.at) < FRESH_MS ? page : null;
+    return page && uptime() - page.at < FRESH_MS ? page : null;
   };
 
   // ---- reading ------------------------------------------------------------------------------------------
@@ -160,7 +160,7 @@ export const makePages = (engine: Engine): Pages => {
       if (GONE.includes(page.error)) gone.add(srcKey(item));
       return page;
     }
-    const entry: PageMemo = { at: now(), r: page, j: null };
+    const entry: PageMemo = { at: uptime(), r: page, j: null };
     keep(item, entry);
     return entry;
   };

@@ -4,7 +4,7 @@
  */
 import type { Page } from '../../../shell/types.ts';
 import type { LinkWord } from '../../contract/page/links.ts';
-import { after, ago, now, today } from '../core/clock.ts';
+import { after, ago, now, today, uptime } from '../core/clock.ts';
 import { autoViews } from '../core/embedded-views.ts';
 import { publicState } from '../core/server-client.ts';
 import * as store from '../core/store.ts';
@@ -77,7 +77,7 @@ export const tourStep = async () => {
   // A run that reads one of them all day must not keep the tour in haste.
   const shown = new Set<string | undefined>(autoViews().map(view => siteOfUrl(view?.url ?? '')?.id));
   const ids = tourIds().filter(id => !shown.has(id));
-  const unswept = ago(startedAt) > SWEEP_AFTER_MS ? ids.filter(isUnswept) : [];
+  const unswept = uptime() > SWEEP_AFTER_MS ? ids.filter(isUnswept) : [];
   plan(unswept.length ? SWEEP_GAP_MS : TOUR_GAP_MS);
   if (current || isHeld || !publicState().loggedIn || loginBusy()) return;
 

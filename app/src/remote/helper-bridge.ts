@@ -13,7 +13,7 @@ import {
   PAIR_HEADER,
   TOKEN_HEADER,
 } from '../../contract/helper.ts';
-import { after, ago, left, now, today } from '../core/clock.ts';
+import { after, left, now, today, uptime } from '../core/clock.ts';
 import { hook } from '../core/hooks.js';
 import * as store from '../core/store.ts';
 
@@ -53,7 +53,7 @@ let token = '';
 let origin = '';
 let paired = false;
 let pairingUntil = 0;
-let lastSeen = 0;
+let lastSeen = Number.NEGATIVE_INFINITY;
 let sequence = 0;
 const queue: Job[] = [];
 const inflight = new Map<string, Job>();
@@ -103,7 +103,7 @@ export const keepPairing = () => {
 export const revoke = () => {
   unpair();
   pairingUntil = 0;
-  lastSeen = 0;
+  lastSeen = Number.NEGATIVE_INFINITY;
   keep();
   for (const waiter of waiters.splice(0)) waiter.refuse(401);
 };
@@ -133,7 +133,7 @@ const handOver = (job: Job, response: ServerResponse) => {
 };
 
 const next = (response: ServerResponse) => {
-  lastSeen = now();
+  lastSeen = uptime();
   const job = queue.shift();
   if (job) return handOver(job, response);
   const leave = () => {
@@ -216,7 +216,7 @@ const answer = async (request: IncomingMessage, response: ServerResponse) => {
   if (!isToken(headers[TOKEN_HEADER])) return reply(response, 401, { error: 'bad_token' });
   if (origin && from && from !== origin) return reply(response, 403, { error: 'other_extension' });
   if (route === `GET ${HELPER_PATHS.ping}`) {
-    lastSeen = now();
+    lastSeen = uptime();
     return reply(response, 200, { ok: true, app: 'pelvane' });
   }
   if (route === `GET ${HELPER_PATHS.next}`) return next(response);
@@ -255,7 +255,7 @@ export const stop = () => {
   server = null;
 };
 
-export const connected = () => ago(lastSeen) < SEEN_MS;
+export const connected = () => uptime() - lastSeen < SEEN_MS;
 
 export const status = () => ({
   listening: server !== null,
@@ -263,7 +263,7 @@ export const status = () => ({
   connected: connected(),
   pairing: pairingOpen(),
   paired,
-  lastSeenAgoSec: lastSeen ? Math.floor((now() - lastSeen) / 1000) : null,
+  lastSeenAgoSec: Number.isFinite(lastSeen) ? Math.floor((uptime() - lastSeen) / 1000) : null,
   queued: queue.length,
   inflight: inflight.size,
 });

@@ -5,7 +5,7 @@ import path from 'node:path';
 import { isHeld } from '../../../shell/launch.js';
 import type { App } from '../../../shell/types.ts';
 import type { Result } from '../../contract/page/row.ts';
-import { after, ago, now } from '../core/clock.ts';
+import { after, ago, now, uptime } from '../core/clock.ts';
 import { getPrefs } from '../core/store.ts';
 
 const WATCH_MS = 60_000;
@@ -59,7 +59,7 @@ const start = (chrome: string, ...more: string[]) => {
   const started = spawn(chrome, args, { stdio: 'ignore', detached: true });
   started.on('error', error => console.error(`${chrome}:`, error));
   started.unref();
-  startedAt = now();
+  startedAt = uptime();
   return started;
 };
 
@@ -67,7 +67,7 @@ const start = (chrome: string, ...more: string[]) => {
 export const ensure = (): Result<{ started: boolean }> => {
   const { chrome } = own;
   if (!chrome) return { ok: false, message: '이 PC에 크롬이 설치돼 있지 않아요.' };
-  if (ago(startedAt) < BEGIN_MS || isHeld(folder(), chrome)) return { ok: true, started: false };
+  if (uptime() - startedAt < BEGIN_MS || isHeld(folder(), chrome)) return { ok: true, started: false };
   const { pid } = start(chrome, 'about:blank');
   if (!pid) return { ok: false, message: '크롬을 시작하지 못했어요.' };
   if (!isShown()) own.app.taskbar.putAway(pid);

@@ -6,7 +6,7 @@ import type { LiveScanState } from '../../contract/page.ts';
 import type { ScanListsAnswer } from '../../contract/server.ts';
 import { type Engine, setUrls } from '../auto/index.ts';
 import { holdAwake } from '../core/awake.ts';
-import { after, every, left, now, sleep, uptime } from '../core/clock.ts';
+import { after, every, now, sleep, uptime } from '../core/clock.ts';
 import { getPrefs, setPrefs } from '../core/store.ts';
 
 const SECOND = 1000;
@@ -79,11 +79,12 @@ export const makeLiveScan = (given: Given) => {
 
   // ---- when the next round may begin --------------------------------------------------------------------
 
-  let pause = { until: 0, ms: 0 };
+  /** `until` is for the user; the scan itself goes by `end`. */
+  let pause = { until: 0, end: 0, ms: 0 };
   const restFor = (ms: number) => {
-    pause = { until: now() + ms, ms };
+    pause = { until: now() + ms, end: uptime() + ms, ms };
   };
-  const rests = () => left(pause.until, pause.ms);
+  const rests = () => Math.max(0, pause.end - uptime());
 
   // ---- what others see ----------------------------------------------------------------------------------
 

@@ -53,7 +53,7 @@ const leavesOf = (entries: Loose[], trail: string[] = []): Leaf[] =>
 /** A size in several colours costs what the cheapest costs that is there. */
 const optionsOf = (tree: Loose[]): { sizes: StockRow[]; optRows: OptionRow[] } => {
   const leaves = leavesOf(tree);
-  const prices = leaves.map(({ option }) => option.sellPrice).filter(price => price >= 0);
+  const prices = leaves.map(({ option }) => option.sellPrice).filter(price => Number.isFinite(price));
   const least = Math.min(...prices);
   const sizes = new Map<string, StockRow & { add: number }>();
   const optRows: OptionRow[] = [];

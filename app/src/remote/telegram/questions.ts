@@ -3,7 +3,7 @@
  * chat: noi18n.
  */
 import type { AutoItem, Result } from '../../../contract/page.ts';
-import { ago, now, sleep, uptime } from '../../core/clock.ts';
+import { now, sleep, uptime } from '../../core/clock.ts';
 import { type Bot, type Buttons, call, type Message, say, type Update, updates } from './bot-api.ts';
 import { activeBot, DAY_MS } from './kept.ts';
 import { send } from './outbox.ts';
@@ -117,7 +117,7 @@ const onWords = async (bot: Bot, message: Message, signal: AbortSignal) => {
 // ---- listening ------------------------------------------------------------------------------------------
 
 const dropOld = () => {
-  for (const [id, { at }] of open) if (ago(at) >= DAY_MS) open.delete(id);
+  for (const [id, { at }] of open) if (uptime() - at >= DAY_MS) open.delete(id);
 };
 
 const hear = async (bot: Bot, updates: Update[], signal: AbortSignal) => {
@@ -186,6 +186,6 @@ export const ask = async (item: AutoItem, about: QuestionContext, answer: Answer
   const { signal } = link;
   const sent = await send(key, questionText(item, match, about), buttonsOf(id, choices));
   if (!sent.ok || signal.aborted) return;
-  open.set(id, { key, asked: sent.message, choices, answer, at: now() });
+  open.set(id, { key, asked: sent.message, choices, answer, at: uptime() });
   void listen();
 };
