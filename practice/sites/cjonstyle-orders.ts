@@ -27,7 +27,7 @@ const listing = (api: string, size: number, pagesOf: typeof inTens) => {
   const list = document.querySelector('main ul')!;
   const [years, pager] = document.querySelectorAll('main nav') as unknown as [HTMLElement, HTMLElement];
   const now = new Date().getFullYear();
-  let year = '';
+  let year = String(now);
   const button = (name: string, press: () => void) => {
     const made = document.createElement('button');
     made.textContent = name;
@@ -50,6 +50,7 @@ const listing = (api: string, size: number, pagesOf: typeof inTens) => {
   years.append(
     ...[0, 1, 2, 3].map(ago =>
       button(`${now - ago}년`, () => {
+        if (year === String(now - ago)) return;
         year = String(now - ago);
         ask(1);
       }),

@@ -192,6 +192,10 @@ test('the headings tell which column is which, whatever else stands above and be
       'columns',
     ],
     [
+      [['12월 재고'], ['모델번호', '사이즈', '매입가', '판매가'], ['A-1', '260', '99000', '129000']],
+      'columns',
+    ],
+    [
       [
         ['모델번호', '구매금액'],
         ['A-1', '99000'],

@@ -109,8 +109,11 @@ export const agrees = (shop: OrderMall, { knowsPaid = true, years = 3, full = fa
 
 const HOURS_BETWEEN = 60;
 
-/** More orders than the mall's pager shows pages at once, within half a year. `untold`: its pages don't say how many. */
-export const readsToEnd = (shop: OrderMall, count: number, { untold = false } = {}) =>
+/**
+ * More orders than the mall's pager shows pages at once, within half a year. `untold`: its pages don't say how many.
+ * `rest`: so many days the buyer had bought nothing before the latest order.
+ */
+export const readsToEnd = (shop: OrderMall, count: number, { untold = false, rest = 0 } = {}) =>
   test(`${KNOWN[siteOf(shop)].label}: a long list is read to its end`, async () => {
     await logIn(idOf(shop));
     const { habits } = world.site(idOf(shop));
@@ -118,7 +121,8 @@ export const readsToEnd = (shop: OrderMall, count: number, { untold = false } = 
     const [latest, , , plain] = orders as [Order, Order, Order, Order];
     const before = orders.splice(0);
     for (let at = 0; at < count; at++) {
-      orders.push({ ...plain, n: 900 - at, at: latest.at - at * HOURS_BETWEEN * 3_600_000 });
+      const hours = at * HOURS_BETWEEN + (at && rest * 24);
+      orders.push({ ...plain, n: 900 - at, at: latest.at - hours * 3_600_000 });
     }
     if (untold) habits.add('untold');
     const answer = collected(await COLLECTORS[shop]());

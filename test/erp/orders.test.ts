@@ -1,8 +1,10 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import type { Answers } from '../../app/src/core/page-answers.ts';
 import { setUser } from '../../app/src/core/store.ts';
 import { handledLines, leftOutLines, offeredLines } from '../../app/src/erp/order-lines.ts';
 import type { Run, Standing } from '../../app/src/erp/orders/frame.ts';
+import { growing, readToEnd } from '../../app/src/erp/orders/listing.ts';
 import { openOrders } from '../../app/src/erp/orders/opened.ts';
 import { isClosedOrder, readOrders, writeOrders } from '../../app/src/erp/poizon-orders.ts';
 import { content, names, put } from '../core/data-folder.ts';
@@ -58,6 +60,34 @@ test('which orders are opened where each has a page of its own', async () => {
   }
   const unread = await openOrders(runOver(['due', 'due']), ['0', '1'], 3, 'none', async () => undefined);
   assert.deepEqual(unread, { ok: false, message: 'none' });
+});
+
+/** Whatever is done in its page happens at once. */
+const runInPage = (look = async () => true) =>
+  ({
+    ...{ pages: 0, partial: false, isThere: true, look, pause: async () => {}, isDone: async () => false },
+    ...{ take: () => {}, reportShare: () => {}, until: async (happened: () => boolean) => happened() },
+  }) as unknown as Run;
+
+test('a list lacks the pages that its mall has named and nothing leads to', async () => {
+  const pageWith = (no: string, isLast?: boolean) => ({ lines: [{ order_no: no, option_no: no }], isLast });
+  for (const isLast of [false, undefined]) {
+    const run = runInPage();
+    await readToEnd(run, async page => (page < 3 ? (pageWith(`${page}`, isLast) as never) : null));
+    assert.equal(run.partial, isLast === false);
+  }
+});
+
+test('a list is at its end when its page asks for the same again and again', async () => {
+  const page = { kind: 'list' as const, url: 'https://www.hmall.com/list?page=1', json: {} };
+  const all = [page, page, { ...page, url: 'https://www.hmall.com/list?page=2' }];
+  const answers = { of: () => all, asked: () => all.length } as unknown as Answers<'list'>;
+  const next = growing(
+    runInPage(async () => all.push(page) > 0),
+    answers,
+    'list',
+  );
+  assert.deepEqual([await next(), await next(), await next()], [page, all[2], null]);
 });
 
 test('POIZON orders come back as they were, without what is no order', () => {

@@ -17,6 +17,7 @@ agrees('puma');
 readsToEnd('ssf', 53);
 readsToEnd('cjonstyle', 63, { untold: true });
 readsToEnd('29cm', 63, { untold: true });
+readsToEnd('musinsa', 20, { untold: true, rest: 400 });
 
 test('where the page goes by a period of its own, older orders are missing only until all that it shows is known', async () => {
   await logIn('lfmall');

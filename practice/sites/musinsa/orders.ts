@@ -18,7 +18,7 @@ import {
 import type { Routes } from '../../routes.ts';
 import { https } from '../address.ts';
 import { optionName, shelf } from '../mall.ts';
-import { isGone, keepsPeriod } from '../orders-desk.ts';
+import { isGone, keepsPeriod, toldBy } from '../orders-desk.ts';
 import { shopFront } from '../shop.ts';
 import type { Visit } from '../site.ts';
 import { FACTS, WEB } from './facts.ts';
@@ -119,6 +119,14 @@ const list = (visit: Visit): Answer => {
   return { body: { meta: { result: 'SUCCESS', onlineOffset: offset + data.length }, data } };
 };
 
+/** The latest orders it can always count. */
+const count = (visit: Visit): Answer => {
+  if (!visit.signedIn) return FAILED;
+  const { length } = period(visit);
+  const isLatest = visit.url.searchParams.get('endDate') === dayOf({ at: visit.now });
+  return { body: { data: isLatest ? length : toldBy(visit, length) } };
+};
+
 const view = (visit: Visit, { no }: Record<string, string>): Answer => {
   if (!visit.signedIn) return { body: '<!doctype html><title>로그인</title>' };
   const order = ordersOf(visit).find(one => noOf(one) === no);
@@ -148,6 +156,6 @@ export const ORDERS: Routes<Visit, Answer> = {
     ),
   ),
   [API]: list,
-  [`${API}/count`]: visit => (visit.signedIn ? { body: { data: period(visit).length } } : FAILED),
+  [`${API}/count`]: count,
   [`${VIEW}/{no}`]: view,
 };

@@ -11,7 +11,7 @@ export interface Column<Name extends string> {
 }
 
 /** Titles and notes may stand above the headings. */
-const TOP_ROWS = 10;
+export const TOP_ROWS = 10;
 /** Where the number of a model has a heading, its name is not taken for it. */
 const MODEL_NAME = ['모델명', 'model name'];
 const MODEL_NUMBER = ['모델번호', '품번', 'style'];

@@ -92,16 +92,19 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
 
   await run.go(LIST_URL);
   if (!(await run.until(() => answers.of('list').length > 0))) return run.nothing();
-  run.take(linesIn(answers.of('list')[0]!.json));
+  const opened = answers.of('list')[0]!;
+  run.take(linesIn(opened.json));
   let hasChosen = false;
   for (let year = 0; year < YEARS && !(await run.isDone()); year++) {
     const failure = await readToEnd(
       run,
       async page => {
         const choice = inPage(press, YEAR_CHOICE, String(today().getFullYear() - year));
-        const answer = await after(page === 1 ? choice : turnTo(PAGER, page));
+        let answer = await after(page === 1 ? choice : turnTo(PAGER, page));
+        if (answer && page === 1) hasChosen = true;
+        // Nobody need choose the year that it opens with.
+        if (answer === null && page === 1 && !year) answer = opened;
         if (!answer) return answer;
-        hasChosen = true;
         const shown = Number(new URL(answer.url).searchParams.get(KEYS.page) ?? page);
         if (shown !== page) return undefined;
         return { lines: linesIn(answer.json), total: num(answer.json.paging?.[TOTAL]) };

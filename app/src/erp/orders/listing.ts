@@ -11,7 +11,7 @@ export interface ListPage {
   total?: number;
   /** What it counts so, where that is not its orders: the numbers of those on the page. */
   counted?: string[];
-  /** Nothing leads on from it. */
+  /** Nothing leads on from it; false where the mall names further pages. */
   isLast?: boolean;
   /** How much of the list is read with it, up to 1. */
   share?: number;
@@ -42,6 +42,7 @@ export const readToEnd = async (
   const lines = new Set<string>();
   const counted = new Set<string>();
   let total = 0;
+  let isLast: boolean | undefined;
   for (let page = 1; page <= MOST_PAGES; page++) {
     if (run.pages) await run.pause();
     const turned = await turn(page);
@@ -52,16 +53,18 @@ export const readToEnd = async (
     if (!turned || !isNew) {
       if (turned && !turned.lines.length) run.take([]);
       // Of what the mall has named, something is missing.
-      else if (Math.max(lines.size, counted.size) < total) run.partial = true;
+      else if ((!turned && isLast === false) || Math.max(lines.size, counted.size) < total)
+        run.partial = true;
       return null;
     }
+    ({ isLast } = turned);
 
     for (const { option_no } of turned.lines) lines.add(option_no);
     for (const id of turned.counted ?? turned.lines.map(({ order_no }) => order_no)) counted.add(id);
     run.take(turned.lines, { last: turned.renews });
     const share = turned.share ?? (total ? Math.min(1, counted.size / total) : undefined);
     run.reportShare(at, of, share, year);
-    if ((await run.isDone()) || turned.isLast || (total && counted.size >= total)) return null;
+    if ((await run.isDone()) || isLast || (total && counted.size >= total)) return null;
   }
   console.warn(`${run.shop}: a list goes on behind ${MOST_PAGES} pages`);
   run.partial = true;
@@ -131,6 +134,8 @@ const scrollOn = async (more: string) => {
   return true;
 };
 const MORE = '^더\\s*보기';
+/** A page that asks for the same so often has nothing else to ask for. */
+const MOST_REPEATS = 3;
 
 /**
  * The answers of a list that grows as one scrolls to its end or presses "더보기", from that number on. One that comes twice
@@ -147,7 +152,7 @@ export const growing = <Kind extends string>(
   const scrolls = ['', MORE].map(more => () => run.look(inPage(scrollOn, more), 3000));
   let at = from;
   return async () => {
-    for (;;) {
+    for (let repeats = 0; repeats < MOST_REPEATS; repeats++) {
       const acts = [...scrolls, ...others(read.size + 1)];
       const answer = await answerAfter(run, answers, kind, at++, acts);
       // An address without a query is the same for every page.
@@ -155,5 +160,6 @@ export const growing = <Kind extends string>(
       if (answer) read.add(answer.url);
       if (!isRepeated) return answer;
     }
+    return null;
   };
 };

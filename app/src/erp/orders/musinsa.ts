@@ -52,17 +52,20 @@ const viewOf = ({ orderInfo: order }: Json): Paid | null => {
 const read = async (run: Run): Promise<CollectFailure | null> => {
   const answers = await run.hear(KINDS, { block: false });
   let next: ReturnType<typeof growing<keyof typeof KINDS>>;
+  /** The count of the period. */
+  let counted = 0;
 
   const failure = await readPeriods(run, yearsBack(YEARS), async (period, page) => {
     if (page === 1) {
-      const [lists, counts] = [answers.of('list').length, answers.of('count').length];
+      const lists = answers.of('list').length;
+      counted = answers.of('count').length;
       const query = new URLSearchParams({ [PERIOD.start]: period.start, [PERIOD.end]: period.end });
       // The whole first year, too: the page itself would begin with three months.
       await run.go(`${LIST_URL}?${query}`);
       if (!(await run.until(() => answers.of('list').length > lists))) {
         return period.at ? undefined : run.nothing();
       }
-      await run.until(() => answers.of('count').length > counts, COUNT_MS);
+      await run.until(() => answers.of('count').length > counted, COUNT_MS);
       next = growing(run, answers, 'list', lists);
     }
     const answer = await next();
@@ -70,7 +73,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     if (!run.takes(period, day(new URL(answer.url).searchParams.get(PERIOD.start)))) return null;
     return {
       lines: listIn(answer.json.data).flatMap(linesOf),
-      total: Number(answers.of('count').at(-1)?.json.data) || 0,
+      total: Number(answers.of('count')[counted]?.json.data) || 0,
       renews: true,
     };
   });

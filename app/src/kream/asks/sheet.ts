@@ -1,6 +1,6 @@
 /** The sheet of asks as the user fills it: which column is which. The words stand in his own file: noi18n. */
 import type { SheetLine } from '../../../contract/server.ts';
-import { type Column, findHeadings } from '../../core/sheet/headings.ts';
+import { type Column, findHeadings, TOP_ROWS } from '../../core/sheet/headings.ts';
 
 type Name = Exclude<keyof SheetLine, 'line'>;
 
@@ -33,7 +33,8 @@ export type SheetLines = { lines: SheetLine[]; capped: boolean } | { missing: 'c
 /** `numbers` are those of the rows in the sheet, where blank ones were left out. */
 export const linesOf = (rows: string[][], numbers = rows.map((_, at) => at + 1)): SheetLines => {
   const headings = findHeadings(rows, COLUMNS);
-  if (!headings && lacksColumns(rows[0] ?? [])) return { missing: 'columns' };
+  // By its place alone, what the user has paid would be taken for the price.
+  if (!headings && rows.slice(0, TOP_ROWS).some(lacksColumns)) return { missing: 'columns' };
   const places = headings?.places ?? WITHOUT_HEADINGS;
   const first = headings ? headings.at + 1 : 0;
   const lines = rows.slice(first, first + MOST_LINES).map((cells, at) => {
