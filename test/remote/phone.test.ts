@@ -121,12 +121,13 @@ const CROWDED = `<!doctype html><title>there</title><style>
   main { position: fixed; inset: 0; background: rgb(0 100 0) }
   .red { position: fixed; left: 0; width: 100%; background: red }
 </style>
-<button style="top:1550px">270</button><button style="top:1800px">280</button>
+<button style="top:1550px">270</button><button style="top:1800px" onclick="later.hidden = false">280</button>
 <button style="top:100px" onclick="sheet.hidden = false">옵션</button>
 <button style="top:200px" onclick="setTimeout(scrolled, 1500); setTimeout(next, 2000)">다음</button>
 <aside style="position:sticky;top:0;margin-left:300px;height:500px;background:rgb(0 200 0)">가격</aside>
 <div class="red" style="bottom:0;height:80px"><button style="top:0">바로구매</button></div>
 <nav class="red" style="top:200px;height:300px;visibility:hidden"><a href="/menu" style="display:block;height:60px">메뉴</a></nav>
+<div class="red" id="later" style="top:90px;height:60px" hidden><button style="top:0">장바구니</button></div>
 <div class="red" id="advert" style="top:0;height:100%" hidden><button style="top:150px">쿠폰</button></div>
 <div id="sheet" style="position:fixed;bottom:0;left:0;width:100%;height:700px;background:rgb(0 100 0)" hidden>
   <button style="top:20px" onclick="sheet.hidden = true">검정</button></div>

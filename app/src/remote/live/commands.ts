@@ -2,7 +2,7 @@
 import type { Loose } from '../../../contract/page.ts';
 import { sleep } from '../../core/clock.ts';
 import { mallOf } from '../malls.ts';
-import { hideBars } from './page/bars.ts';
+import { hideUnseen } from './page/bars.ts';
 import { noteTouch } from './page/opened.ts';
 import { scrollHeight, scrollToHeight } from './page/state.ts';
 import { findTapped, slideSideways } from './page/touch.ts';
@@ -53,14 +53,14 @@ const tap: Command = async (window, screen, { page, ...given }) => {
     const found = await window.look(findTapped(x, y));
     if (found && found.sy !== part * PART_H) {
       await sleep(150);
-      await window.look(hideBars(part));
+      await window.look(hideUnseen(part));
     }
     const top = found ? 0 : ((await window.look(scrollHeight)) ?? part * PART_H);
     screen.follow(window.page.url, false);
     if (page === screen.page) await window.tap(found?.cx ?? x, found?.cy ?? y - top);
   };
   await touching(window, screen, async () => {
-    await window.withoutBars(part, press);
+    await window.without(hideUnseen(part), press);
     await sleep(700);
   });
   if (page === screen.page) await screen.capture(window, part, true);
@@ -73,7 +73,7 @@ const swipe: Command = async (window, screen, { page, ...given }) => {
   await window.look(scrollToHeight(part * PART_H));
   await sleep(100);
   await window.look(noteTouch);
-  await window.withoutBars(part, async () => {
+  await window.without(hideUnseen(part), async () => {
     const slid = await window.look(slideSideways(x, y, dx));
     screen.follow(window.page.url, false);
     // To see what lies at the right, one drags to the left.

@@ -7,6 +7,7 @@ import { siteOfUrl } from '../../links/sites.ts';
 import { recipeFor } from '../../mall/index.ts';
 import { srcKeyOf } from '../../sourcing/index.ts';
 import { ruleOf } from './card-rules.ts';
+import { hideBars } from './page/bars.ts';
 import { noteOpened } from './page/opened.ts';
 import { hideSaid, showSaid } from './page/said.ts';
 import { scanPage } from './page/scan.ts';
@@ -39,8 +40,8 @@ export type Frame = LiveFrame | LoadingFrame;
 
 /** Where its lists are scrolled, a page changes the rest of its address by itself. */
 const placeOf = (url: string) => {
-  const { host, pathname } = URL.parse(url) ?? {};
-  return String([host, pathname, srcKeyOf(url)]);
+  const { host, pathname = '' } = URL.parse(url) ?? {};
+  return String([host, pathname.replace(/\/$/, ''), srcKeyOf(url)]);
 };
 
 const kindOf = (url: string): LiveFacts['kind'] => {
@@ -111,7 +112,7 @@ export class Screen {
   async glance(window: LiveWindow) {
     const { page } = this;
     const height = await window.look(pageHeight, 700);
-    const img = await window.withoutBars(0, () => window.picture(QUICK));
+    const img = await window.without(hideBars(0), () => window.picture(QUICK));
     if (!img) return;
     const place = { page, seg: 0, y0: 0, sh: PART_H };
     const doc_h = Math.max(height ?? 0, PART_H);
@@ -136,7 +137,7 @@ export class Screen {
     }
     const cut = Math.min(PART_H * ZOOM - 1, Math.max(0, Math.round((y0 - scan.sy) * ZOOM)));
     if (replace) await window.look(noteOpened(seg));
-    const img = await window.withoutBars(seg, async hasBars => {
+    const img = await window.without(hideBars(seg), async hasBars => {
       if (hasBars) await sleep(220);
       await window.look(noteTappables);
       const { said } = window;

@@ -6,7 +6,7 @@ import { SHOP } from '../../core/embedded-views.ts';
 import { hook } from '../../core/hooks.js';
 import type { Script } from '../../core/page-script.ts';
 import { guardDialogs } from '../../links/page-dialogs.ts';
-import { hideBars, showBars } from './page/bars.ts';
+import { showBars } from './page/bars.ts';
 import { STAND_STILL } from './page/state.ts';
 
 export interface Browser {
@@ -135,13 +135,14 @@ export class LiveWindow {
     );
   }
 
-  /** Does something with a part of the page while its bars are away; `task` hears whether there are any. */
-  async withoutBars<T>(part: number, task: (hasBars: boolean) => Promise<T>): Promise<T> {
-    const hidden = await this.look(hideBars(part), 3000);
+  /** Does something while such bars are away; `task` hears whether there are any. */
+  async without<T>(bars: Script<number>, task: (hasBars: boolean) => Promise<T>): Promise<T> {
+    const hidden = await this.look(bars, 3000);
     try {
       return await task(Boolean(hidden));
     } finally {
-      await this.look(showBars, 2000);
+      // A page that is about to give way to another one no longer answers.
+      await this.look(showBars, 300);
     }
   }
 

@@ -1,14 +1,16 @@
 /**
- * Runs in the mall's page: bars that stay in their place would stand in every picture of it. What is hidden for the
- * picture of a part is hidden for a tap on that part, too.
+ * Runs in the mall's page: bars that stay in their place would stand in every picture of it. What the picture of a part
+ * has left out is hidden for a tap on that part, too, and so is what has come since.
  */
 import { inPage, withKit } from '../../../core/page-script.ts';
-import { layersAt } from './layers.ts';
+import { EVERYWHERE, layersAt } from './layers.ts';
 import { isOpened } from './opened.ts';
 
 interface World {
   /** With what their own style has said. */
   hidden?: Map<HTMLElement, { was: string; priority: string }>;
+  /** What stays in its place and can be seen in the picture of each part. */
+  pictured?: Map<number, HTMLElement[]>;
 }
 
 /** Besides a product's photos stay its price and its sizes. */
@@ -30,13 +32,23 @@ const showAgain = (element: HTMLElement) => {
   if (style.getPropertyPriority('visibility')) style.setProperty('visibility', was, priority);
 };
 
-const hide = (heights: number[], part: number, highestSticky: number) => {
+/** Pages like to put the same bar up anew. */
+const isPictured = (layer: HTMLElement, part: number) => {
+  const nameOf = ({ localName, id, className }: HTMLElement) => `${localName}#${id}.${className}`;
+  const pictured = (globalThis as unknown as World).pictured?.get(part);
+  return !pictured || pictured.some(one => one === layer || nameOf(one) === nameOf(layer));
+};
+
+const barsAt = (heights: number[], part: number, highestSticky: number) => {
+  const isColumn = (layer: HTMLElement) =>
+    getComputedStyle(layer).position === 'sticky' && layer.offsetHeight > highestSticky;
+  return [...layersAt(heights).keys()].filter(layer => !isColumn(layer) && !isOpened(layer, part));
+};
+
+const hide = (bars: HTMLElement[]) => {
   const world = globalThis as unknown as World;
   world.hidden ??= new Map();
   const { hidden } = world;
-  const isColumn = (layer: HTMLElement) =>
-    getComputedStyle(layer).position === 'sticky' && layer.offsetHeight > highestSticky;
-  const bars = [...layersAt(heights).keys()].filter(layer => !isColumn(layer) && !isOpened(layer, part));
   const isLarge = ({ offsetWidth, offsetHeight }: HTMLElement) =>
     offsetWidth > innerWidth / 2 && offsetHeight > innerHeight / 2;
   const frames = bars.filter(isLarge).map(frame => ({ frame, seen: countSeen(frame) }));
@@ -65,9 +77,22 @@ const show = () => {
 const AT_FOOT = [0.55, 0.8, 0.93, 0.985];
 const ANYWHERE = [0.01, 0.03, 0.06, 0.12, 0.3, ...AT_FOOT];
 
-export const hideBars = (part: number) =>
-  withKit(
-    { layersAt, isOpened, countSeen, showAgain },
-    inPage(hide, part ? ANYWHERE : AT_FOOT, part, HIGHEST_STICKY),
-  );
+const KIT = { layersAt, isOpened, isPictured, countSeen, showAgain, barsAt, hide };
+
+const hideForPicture = (heights: number[], everywhere: number[], part: number, highestSticky: number) => {
+  const hidden = hide(barsAt(heights, part, highestSticky));
+  const world = globalThis as unknown as World;
+  world.pictured ??= new Map();
+  world.pictured.set(part, [...layersAt(everywhere).keys()]);
+  return hidden;
+};
+const hideForTap = (heights: number[], everywhere: number[], part: number, highestSticky: number) => {
+  const later = [...layersAt(everywhere).keys()].filter(layer => !isPictured(layer, part));
+  return hide([...new Set([...barsAt(heights, part, highestSticky), ...later])]);
+};
+
+const hiding = (how: typeof hideForTap) => (part: number) =>
+  withKit(KIT, inPage(how, part ? ANYWHERE : AT_FOOT, EVERYWHERE, part, HIGHEST_STICKY));
+export const hideBars = hiding(hideForPicture);
+export const hideUnseen = hiding(hideForTap);
 export const showBars = withKit({ showAgain }, inPage(show));

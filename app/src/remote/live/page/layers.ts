@@ -1,3 +1,6 @@
+/** Heights of the view, as shares of it, between which nothing large can hide. */
+export const EVERYWHERE = Array.from({ length: 20 }, (_, at) => (at + 0.5) / 20);
+
 /** In the mall's page: what stays in its place at these heights of the view, with the number of points that it covers. */
 export const layersAt = (heights: number[]) => {
   const layers = new Map<HTMLElement, number>();

@@ -1,6 +1,6 @@
 /** Runs in the mall's page: menus and choices that the user's own touch has opened stay in their place, too, but are no bars. */
 import { inPage, withKit } from '../../../core/page-script.ts';
-import { layersAt } from './layers.ts';
+import { EVERYWHERE, layersAt } from './layers.ts';
 
 interface World {
   /** What stayed in its place when he touched the page last. */
@@ -8,8 +8,6 @@ interface World {
   /** How much of the view each layer covered before it opened, and in which part he sees it. */
   opened?: Map<HTMLElement, { before: number; part: number }>;
 }
-
-const EVERYWHERE = Array.from({ length: 20 }, (_, at) => (at + 0.5) / 20);
 
 export const noteTouch = withKit(
   { layersAt },
