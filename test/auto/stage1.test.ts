@@ -13,6 +13,7 @@ const MODEL = 'DD1391-100';
 const ITEM: AutoItem = { no: '1', url_i: 0, platform: 'musinsa', status: 'stage1', at: '', model_no: MODEL };
 const LOGGED_OUT = { error: 'not_logged_in' };
 const KREAM = { ok: true, data: { total_sales: 500 }, product_url: 'https://kream.co.kr/products/7' };
+const TRADE = { size: '270', price: 90_000, date: '26/03/02', fast: false };
 const TWO = { error: 'ambiguous', candidates: [{ id: '7' }, { id: '8' }] };
 
 interface Asked {
@@ -47,6 +48,16 @@ const ROWS: Record<string, Row> = {
     reads: [KREAM],
     wanted: { total_sales: 500, product_url: KREAM.product_url, fresh: true },
     did: ['read', `put ${MODEL}`],
+  },
+  'the user has chosen another listing when he looked the model up himself': {
+    reads: [{ ...KREAM, noShare: true }],
+    wanted: { total_sales: 500, product_url: KREAM.product_url, fresh: true, match: 'mine' },
+    did: ['read'],
+  },
+  'another listing could not be read': {
+    reads: [{ ...KREAM, noShare: true, isUnsure: true }],
+    wanted: { total_sales: 500, product_url: KREAM.product_url, fresh: true, match: 'unsure' },
+    did: ['read'],
   },
   'the user looks at it again': {
     anew: true,
@@ -137,24 +148,30 @@ describe('a look for a model:', () => {
 });
 
 test('what is read of a model serves its other products for half an hour, but not a chosen listing', async () => {
-  const { engine } = anEngine();
-  const { group, putGroup } = makeGroups(engine);
+  const { engine, services, asked } = anEngine();
+  services.market.isPseudo = () => false;
+  const { group, putGroup, share } = makeGroups(engine);
   putGroup('kream', ITEM, { s1: { total_sales: 5 } });
   const other = { ...ITEM, no: '2', model_no: MODEL.toLowerCase() };
   assert.deepEqual(group('kream', other), { s1: { total_sales: 5 } });
   assert.equal(group('poizon', other), null);
   assert.equal(group('kream', { ...other, picks: { kream: { v: '7', s: 'mine' } } }), null);
+  const onKream = (match: string) => ({ ...other, kream: { match } as AutoItem['kream'] });
+  assert.equal(group('kream', onKream('unsure')), null);
+  share('kream', onKream('mine'), { trades: [TRADE] });
+  assert.deepEqual(asked, []);
+  share('kream', other, { trades: [TRADE] });
+  assert.deepEqual(asked, [PATHS.trades + MODEL]);
   await advance(31 * 60_000);
   assert.equal(group('kream', other), null);
 });
 
 test('others are told only what still holds for them later', () => {
-  const trade = { size: '270', price: 90_000, date: '26/03/02', fast: false };
-  const { size, price, date } = trade;
-  assert.deepEqual(sharedTrades([trade, { ...trade, price: 0 }]), {
+  const { size, price, date } = TRADE;
+  assert.deepEqual(sharedTrades([TRADE, { ...TRADE, price: 0 }]), {
     kream: { trades: [{ size, price, date }] },
   });
-  assert.equal(sharedTrades([trade, { ...trade, date: '3일 전 ' }]), null);
+  assert.equal(sharedTrades([TRADE, { ...TRADE, date: '3일 전 ' }]), null);
   const sizes = sharedSizes({
     cn_sizes: [
       { size, price: null },

@@ -6,6 +6,7 @@ import { isListOnly, MUSINSA, srcOf } from './malls.ts';
 import type { Engine, Stage1, Stage2Sizes } from './parts.ts';
 import { itemsOf, type Lanes } from './pipeline.ts';
 import { isWaitingFor } from './progress.ts';
+import { UNSURE } from './stage1.ts';
 import { Halt, SiteOff } from './stops.ts';
 
 const LOOK_MS = 2000;
@@ -121,7 +122,7 @@ const lookUp = async ({ engine, market, item, model, isStale }: Errand): Promise
   const found = grouped ? { ...grouped, fresh: false } : await engine.stage1.read(market, model, item);
   if (!found || isStale()) return null;
   if (grouped) engine.records.count('group_hits');
-  else engine.stage1.putGroup(market, item, { s1: found });
+  else if (found.match !== UNSURE) engine.stage1.putGroup(market, item, { s1: found });
   engine.services.market.speedLog({
     kind: market,
     op: 'item-stage1',

@@ -4,7 +4,7 @@ import { PATHS, type TradesAnswer } from '../../contract/server.ts';
 import { uptime } from '../core/clock.ts';
 import { groupOf } from './groups.ts';
 import type { Engine, Group, Stage1Reads } from './parts.ts';
-import { pickOf } from './stage1.ts';
+import { pickOf, UNSURE } from './stage1.ts';
 
 const FRESH_MS = 30 * 60_000;
 const MOST_GROUPS = 3000;
@@ -58,7 +58,9 @@ export const makeGroups = ({
   const asked = new Map<string, Promise<TradesAnswer>>();
 
   const keyOf = (market: Market, item: AutoItem) =>
-    groupOf(item) && !pickOf(item, market) ? `${market}:${groupOf(item)}` : null;
+    groupOf(item) && !pickOf(item, market) && item[market]?.match !== UNSURE
+      ? `${market}:${groupOf(item)}`
+      : null;
   const fresh = (key: string | null) => {
     const entry = key === null ? undefined : groups.get(key);
     return entry && uptime() - entry.at < FRESH_MS ? entry.held : null;
@@ -66,7 +68,7 @@ export const makeGroups = ({
 
   /** What others may know of the item's model, under its name. */
   const pathOf = (market: Market, item: AutoItem) =>
-    keyOf(market, item) && !services.market.isPseudo(item.model_no!)
+    keyOf(market, item) && !item[market]?.match && !services.market.isPseudo(item.model_no!)
       ? PATHS.trades + encodeURIComponent(groupOf(item))
       : null;
 

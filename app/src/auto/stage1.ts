@@ -17,6 +17,9 @@ const NONE: Record<Market, Stage1> = {
 /** A search that brings only others' models has not found it either. */
 const NOT_THERE = ['nomatch', 'nocard'];
 
+/** Another listing may be meant, which could not be read: it holds for this one look. */
+export const UNSURE = 'unsure';
+
 /** The listing that was chosen for the item; `0`: the market doesn't have it. */
 export const pickOf = ({ picks }: AutoItem, market: Market) => {
   const pick = picks?.[market];
@@ -77,6 +80,7 @@ interface Found {
   candidates?: Parameters<Engine['services']['picks']['sharedPick']>[2];
   cached?: boolean;
   noShare?: boolean;
+  isUnsure?: true;
 }
 
 export const makeStage1 = (engine: Engine): Stage1Reads => {
@@ -151,10 +155,12 @@ export const makeStage1 = (engine: Engine): Stage1Reads => {
       match = settled.status;
       return readOnce(market, model, settled.value, permit);
     };
-    return readMarket(market, read, async ({ data, product_url, cached, noShare }) => {
+    return readMarket(market, read, async ({ data, product_url, cached, noShare, isUnsure }) => {
       const result: Stage1 = { ...data, product_url: product_url ?? null, fresh: true };
+      // The user may have chosen it when he looked the model up himself.
+      if (noShare) match ??= isUnsure ? UNSURE : 'mine';
       if (match) return { ...result, match };
-      if (!cached && !noShare) void markets.putSingleCache(model, market, result);
+      if (!cached) void markets.putSingleCache(model, market, result);
       const ms = markets.takeNavMax(market);
       if (!cached && engine.policy && ms > engine.policy.limits.slow_ms) {
         await engine.pacing.report(market, 'slow', ms);
