@@ -259,6 +259,7 @@ test('the next account sees nothing of a run that is still on its way out, and g
   await over;
   assert.equal(told.length + states.length, heard + 1);
   assert.deepEqual([engine.job.urls, records.publicState()?.running], [[], false]);
+  assert.equal(engine.fees, null);
 
   store.setUser('one@example.com');
   await run.handOver();

@@ -319,6 +319,7 @@ export const makeRun = (engine: Engine): Run => {
     records.hide();
     stop();
     while (engine.running || engine.checking) await sleep(IDLE_MS);
+    Object.assign(engine, { policy: null, fees: null });
     records.load();
     records.tell();
     services.onItemsReset();

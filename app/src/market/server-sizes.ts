@@ -4,6 +4,7 @@
  */
 import type { PoizonData } from '../../contract/page/product.ts';
 import { PATHS, POIZON_SIZES_REFUSALS, type PoizonSizesAnswer } from '../../contract/server.ts';
+import { onAccountChange } from '../core/account-change.ts';
 import { uptime } from '../core/clock.ts';
 import { authedOnce, publicState } from '../core/server-client.ts';
 import type { Diag } from './records.ts';
@@ -18,6 +19,9 @@ type LookUp = (model: string) => Promise<SizesAnswer>;
 const REST_MS = 600_000;
 const MODEL = 40;
 let pzApiOffUntil = 0;
+onAccountChange(() => {
+  pzApiOffUntil = 0;
+});
 
 /** A server that gives this account no sizes is left in peace for a while. */
 export const askServer: LookUp = async model => {
