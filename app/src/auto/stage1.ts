@@ -17,7 +17,9 @@ const NONE: Record<Market, Stage1> = {
 /** A search that brings only others' models has not found it either. */
 const NOT_THERE = ['nomatch', 'nocard'];
 
-/** Another listing may be meant, which could not be read: it holds for this one look. */
+/** Which listing it is, only this user has settled. */
+export const MINE = 'mine';
+/** Nobody has: another one may be meant, which could not be read. It holds for this one look. */
 export const UNSURE = 'unsure';
 
 /** The listing that was chosen for the item; `0`: the market doesn't have it. */
@@ -157,15 +159,14 @@ export const makeStage1 = (engine: Engine): Stage1Reads => {
     };
     return readMarket(market, read, async ({ data, product_url, cached, noShare, isUnsure }) => {
       const result: Stage1 = { ...data, product_url: product_url ?? null, fresh: true };
-      // The user may have chosen it when he looked the model up himself.
-      if (noShare) match ??= isUnsure ? UNSURE : 'mine';
       if (match) return { ...result, match };
-      if (!cached) void markets.putSingleCache(model, market, result);
+      if (!cached && !noShare) void markets.putSingleCache(model, market, result);
       const ms = markets.takeNavMax(market);
       if (!cached && engine.policy && ms > engine.policy.limits.slow_ms) {
         await engine.pacing.report(market, 'slow', ms);
       }
-      return result;
+      // The user may have chosen it when he looked the model up himself.
+      return noShare ? { ...result, match: isUnsure ? UNSURE : MINE } : result;
     });
   };
 
