@@ -239,3 +239,15 @@ test('sales that the phone has asked for stand under their own range', async () 
   await until('the range', async () => /^2026-01-01\s+→\s+2026-01-31$/.test(await text('kslRangeTxt')));
   assert.equal(await app.ui('kslStorage.checked && !kslNormal.checked'), true);
 });
+
+test('whoever logs in next finds nobody’s sheet', async () => {
+  const file = path.join(app.home, 'left.csv');
+  writeFileSync(file, `${seller.asks[0]!.good.model},270,150000,30`);
+  await open('kasks');
+  await app.choose(file);
+  await press('kaPick');
+  await until('the line', () => app.ui('kaRows.childElementCount > 0'));
+  await app.api('logout');
+  await until('an empty sheet', () => app.ui('kaRows.childElementCount === 0'));
+  assert.deepEqual((await app.api('kasksRows')).rows, []);
+});

@@ -6,7 +6,7 @@ import { warnBusy } from '../../frame/jobs.ts';
 import { showMsg } from '../../frame/messages.ts';
 import { kbSec, reportOf } from '../../frame/runs.ts';
 import type { Screen } from '../../frame/screen.ts';
-import { $, api } from '../../frame/state.ts';
+import { $, api, atLogout } from '../../frame/state.ts';
 import { whileChoosing } from '../../frame/waiting.ts';
 import { KA, kaCan, panel } from './state.ts';
 import { bindTable, kaCounts, paintKa, paintLine } from './table.ts';
@@ -29,6 +29,7 @@ export const kasks: Screen = {
     $('kaStop').addEventListener('click', stop);
     $('kaPause').addEventListener('click', pause);
     $('kaClear').addEventListener('click', clear);
+    atLogout(clear);
     showMsg('kaMsg', HINT);
   },
   /** Later visits keep the screen's own copy, which events keep current. */

@@ -4,6 +4,7 @@ import { basename } from 'node:path';
 import type { Desktop } from '../../../../shell/types.ts';
 import type { AskList, AskProgress, AskRow, AskRun } from '../../../contract/page.ts';
 import { PATHS, type SheetLine, type SizePlan, type SizePlanBody } from '../../../contract/server.ts';
+import { onAccountChange } from '../../core/account-change.ts';
 import { keepAwake } from '../../core/awake.ts';
 import { embedHome, makeEmbed } from '../../core/embedded-views.ts';
 import { handle, hasPage, push, str } from '../../core/requests.ts';
@@ -161,6 +162,7 @@ const pickSize = (key: string, size: string) => {
 };
 
 export const answerAsks = (desktop: Files) => {
+  onAccountChange(clear);
   handle('kasksPick', () => pick(desktop));
   handle('kasksTemplate', () => template(desktop));
   handle('kasksRows', lines.list);
