@@ -102,6 +102,7 @@ export class PageServer {
     socket.onText = key => {
       if (key !== this.key) return socket.close();
       clearTimeout(late);
+      socket.isKnown = true;
       socket.most = LONGEST_PARCEL;
       this.#socket?.close();
       this.#socket = socket;

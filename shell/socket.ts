@@ -14,6 +14,8 @@ export class Socket {
   open = true;
   /** The longest text that is taken, in bytes. */
   most: number;
+  /** Until then anything but one whole text ends the connection: all else would only fill the memory. */
+  isKnown = false;
   #stream: Duplex;
   #rest: Buffer[] = [];
   #size = 0;
@@ -97,7 +99,7 @@ export class Socket {
   }
 
   #take(kind: number, last: boolean, body: Buffer) {
-    if (kind === CLOSE) return this.close();
+    if (kind === CLOSE || !(this.isKnown || (kind === TEXT && last))) return this.close();
     if (kind === PING) return this.#frame(PONG, body);
     if (kind === PONG) return;
     this.#parts.push(body);

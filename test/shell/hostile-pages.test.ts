@@ -126,14 +126,20 @@ test('a page can neither flood the program with its title nor with a connection 
   await mall.close();
 
   const { port, origin } = app.pageAddress;
-  const socket = connect(port, '127.0.0.1');
-  socket.write(
-    `GET /wire HTTP/1.1\r\nHost: x\r\nOrigin: ${origin}\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n\r\n`,
-  );
-  await once(socket, 'data');
-  // The beginning of a text of 16 MB.
-  socket.write(Buffer.from([0x81, 0xff, 0, 0, 0, 0, 1, 0, 0, 0, 1, 2, 3, 4]));
-  await once(socket, 'close', { signal: AbortSignal.timeout(5000) });
+  const mask = [1, 2, 3, 4];
+  for (const frame of [
+    [0x81, 0xff, 0, 0, 0, 0, 1, 0, 0, 0, ...mask], // the beginning of a text of 16 MB
+    [0x01, 0x80, ...mask], // of one in pieces
+    [0x89, 0x80, ...mask], // a question that wants an answer
+  ]) {
+    const socket = connect(port, '127.0.0.1');
+    socket.write(
+      `GET /wire HTTP/1.1\r\nHost: x\r\nOrigin: ${origin}\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n\r\n`,
+    );
+    await once(socket, 'data');
+    socket.write(Buffer.from(frame));
+    await once(socket, 'close', { signal: AbortSignal.timeout(5000) });
+  }
 });
 
 test('whoever hears of a page may fail at what it does: nothing ends, and all others hear it', async t => {
