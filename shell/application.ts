@@ -1,16 +1,15 @@
 import { randomBytes } from 'node:crypto';
-import { readdir, rm, writeFile } from 'node:fs/promises';
+import { rm, writeFile } from 'node:fs/promises';
 import type { AddressInfo } from 'node:net';
-import path from 'node:path';
 import type { Duplex } from 'node:stream';
 import { ChildWindow, type Owner } from './child-window.ts';
-import { Connection, type Session } from './connection.ts';
+import { Connection, type Pipes, type Session } from './connection.ts';
 import { ComputerDesktop } from './desktop.ts';
 import { Emitter } from './emitter.ts';
-import { CAN_EMBED, sayUnfit, workUnseen } from './fitness.ts';
+import { CAN_EMBED, isDiskFull, sayFull, sayUnfit, workUnseen } from './fitness.ts';
 import { FrameHost, type NewPage } from './frame-host.ts';
 import { keepDeveloperKeys } from './keys.ts';
-import { installedMark, type launch, PAGE_HOST } from './launch.js';
+import { appIdOf, installedMark, type launch, PAGE_HOST } from './launch.js';
 import { endAtLostNames } from './lost-names.ts';
 import { ProgramWindow } from './main-window.ts';
 import { admitPictures, askForPictures } from './outside-pictures.ts';
@@ -18,6 +17,7 @@ import { type PageFiles, PageServer } from './page-server.ts';
 import { BrowserPartition } from './partition.ts';
 import { SecondBrowser } from './second-browser.ts';
 import { openSecrets } from './secrets.ts';
+import { keepOutOfMenus } from './shortcuts.ts';
 import { Taskbar } from './taskbar.ts';
 import type {
   App,
@@ -31,6 +31,11 @@ import { WebPage } from './web-page.ts';
 
 type Launched = NonNullable<Awaited<ReturnType<typeof launch>>>;
 
+const pipesOf = ({ process }: Launched): Pipes => {
+  const [, , , input, output] = process.stdio as unknown as Duplex[];
+  return [output!, input!];
+};
+
 interface Target {
   targetId: string;
   type: string;
@@ -43,9 +48,15 @@ const SELF_OPEN_MS = 8000;
 /** The first start of a slow computer may need a good part of it. In steps: one that sleeps meanwhile is none that fails. */
 const OPEN_STEP_MS = 1000;
 const OPEN_STEPS = 60;
+/** On a full disk it won't come any more. */
+const FULL_STEPS = 15;
 /** A page that is there and hasn't said a word for so long begins anew. */
 const SILENT_MS = 8000;
 const CLOSE_LIMIT_MS = 5000;
+/** The program's exit code when its user knows already why it can't go on: the start file then says nothing. */
+const TOLD = 3;
+const WITHOUT_POWERSHELL =
+  '이 PC에서는 PowerShell이 막혀 있어 로그인 정보를 저장하거나 파일을 고르거나 사진 속 글자를 읽을 수 없어요. 저장하는 파일은 다운로드 폴더에 있어요.';
 /** Of the browser's own pages: its tools for developers, and the preview of what it prints. */
 const USEFUL = /^(devtools:|chrome:\/\/print\b)/;
 
@@ -101,8 +112,11 @@ export class Application
     this.secrets = openSecrets(launched.dataDir);
     this.#server = new PageServer(launched.name, window.background, launched.origin, files);
     launched.serve(this.#server.web);
-    const [, , , input, output] = launched.process.stdio as unknown as Duplex[];
-    this.connection = new Connection(output!, input!);
+    // Where an update waits, the browser puts it in its place, starts itself anew, without our line to it, and ends.
+    this.connection = new Connection(...pipesOf(launched), async () => {
+      await launched.startAgain();
+      return pipesOf(launched);
+    });
     this.connection.on('closed', () => this.#browserEnded());
     this.#host = new FrameHost(this, this.#open(), false);
     this.window = new ProgramWindow(this.#host, this.#server, this.connection.browser, window);
@@ -112,8 +126,12 @@ export class Application
       run: script => this.window.run(script),
       allowNotifications: () => this.#allowNotifications(),
     });
-    this.taskbar = new Taskbar(launched.process.pid!, this.window);
+    this.taskbar = new Taskbar(() => launched.process.pid!, this.window);
     this.window.flasher = on => this.taskbar.flash(on);
+    this.taskbar.onForbidden = () => {
+      this.taskbar.onForbidden = () => {};
+      this.desktop.notify({ title: this.name, body: WITHOUT_POWERSHELL });
+    };
     // Asked from outside to end, by a terminal or the system, it ends in order.
     for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => this.quit());
   }
@@ -138,7 +156,8 @@ export class Application
   async #begin() {
     let steps = 0;
     const late = setInterval(() => {
-      if (++steps === OPEN_STEPS) this.#failed.reject(new Error('no window'));
+      const isFull = ++steps === FULL_STEPS && isDiskFull(this.dataDir);
+      if (isFull || steps === OPEN_STEPS) this.#failed.reject(new Error('no window'));
     }, OPEN_STEP_MS);
     const opened = this.#host.ready.then(async session => {
       const [canEmbed] = await Promise.all([
@@ -160,10 +179,12 @@ export class Application
   async #unfit(error: Error) {
     // Closed by its user before it was there.
     if (this.#quitting || !this.window.alive) return new Promise<void>(() => {});
-    sayUnfit(this.#launched, error.message);
+    const isTold = isDiskFull(this.dataDir)
+      ? await sayFull(this.#launched)
+      : sayUnfit(this.#launched, error.message);
     // The next start begins from the ground.
     await rm(installedMark(this.#launched.profile), { force: true });
-    this.exit(1);
+    this.exit(isTold ? TOLD : 1);
   }
 
   async #open(): Promise<Session> {
@@ -210,7 +231,7 @@ export class Application
       });
     await browser.send('PWA.launch', { manifestId: origin, url: `${origin}index.html` });
     await writeFile(installedMark(profile), origin);
-    await removeLauncherEntry(this.name);
+    keepOutOfMenus(appIdOf(origin)).catch(() => {});
   }
 
   #allowNotifications() {
@@ -365,13 +386,4 @@ export class Application
     this.emit('browser-gone', '브라우저가 예기치 않게 종료되어 프로그램을 닫아요. 다시 시작해 주세요.');
     this.window.closed();
   }
-}
-
-/** On Windows the browser puts the installed page into the start menu; there it would open without the program. */
-async function removeLauncherEntry(name: string) {
-  if (process.platform !== 'win32') return;
-  const menu = path.join(process.env.APPDATA ?? '', 'Microsoft/Windows/Start Menu/Programs');
-  const folders = await readdir(menu).catch(() => []);
-  const ofBrowsers = folders.filter(folder => /Chrom(e|ium)/.test(folder));
-  await Promise.all(ofBrowsers.map(folder => rm(path.join(menu, folder, `${name}.lnk`), { force: true })));
 }

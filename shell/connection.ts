@@ -17,11 +17,14 @@ interface Event {
   params: Record<string, unknown>;
   sessionId?: string;
 }
+/** From the browser, and to it. */
+export type Pipes = [input: Readable | Duplex, output: Writable];
 interface Waiting {
   done(result: unknown): void;
   fail(error: Error): void;
   method: string;
   sessionId: string;
+  text: string;
 }
 
 /** The browser's debugging protocol: JSON texts, each ended by a zero byte, over two pipes or a socket. */
@@ -29,28 +32,46 @@ export class Connection extends Emitter<{ closed: undefined }> {
   #last = 0;
   #waiting = new Map<number, Waiting>();
   #sessions = new Map<string, Session>();
-  #out: Writable;
+  #out!: Writable;
+  /** Where the next browser is, should this one end without a word. */
+  #again: (() => Promise<Pipes>) | undefined;
   #rest: Buffer[] = [];
   closed = false;
   /** The browser itself, as opposed to one of its pages. */
   readonly browser = new Session(this, '');
 
-  constructor(input: Readable | Duplex, output: Writable) {
+  constructor(...[input, output, again]: [...Pipes, again?: () => Promise<Pipes>]) {
     super();
-    this.#out = output;
+    this.#again = again;
     this.#sessions.set('', this.browser);
+    this.#listen(input, output);
+  }
+
+  #listen(...[input, output]: Pipes) {
+    this.#out = output;
     input.on('data', chunk => this.#read(chunk));
-    input.on('close', () => this.#end());
-    output.on('error', () => this.#end());
+    input.on('close', () => this.#silent());
+    output.on('error', () => {});
+  }
+
+  /** All that was asked is asked again. */
+  async #silent() {
+    const again = this.#again;
+    this.#again = undefined;
+    const pipes = await again?.().catch(() => null);
+    if (!pipes) return this.#end();
+    this.#listen(...pipes);
+    for (const { text } of this.#waiting.values()) this.#out.write(text);
   }
 
   send(sessionId: string, method: string, params: object = {}): Promise<unknown> {
     if (this.closed) return Promise.reject(new GoneError(`${method}: the browser is gone`));
     const id = ++this.#last;
     const message = sessionId ? { id, method, params, sessionId } : { id, method, params };
+    const text = `${JSON.stringify(message)}\0`;
     return new Promise((done, fail) => {
-      this.#waiting.set(id, { done, fail, method, sessionId });
-      this.#out.write(`${JSON.stringify(message)}\0`);
+      this.#waiting.set(id, { done, fail, method, sessionId, text });
+      this.#out.write(text);
     });
   }
 
@@ -77,6 +98,7 @@ export class Connection extends Emitter<{ closed: undefined }> {
   }
 
   #read(chunk: Buffer) {
+    this.#again = undefined;
     let from = 0;
     for (let end = chunk.indexOf(0); end >= 0; end = chunk.indexOf(0, from)) {
       this.#rest.push(chunk.subarray(from, end));

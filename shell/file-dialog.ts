@@ -2,7 +2,7 @@ import { type ExecFileException, execFile } from 'node:child_process';
 import { existsSync, mkdirSync } from 'node:fs';
 import { homedir } from 'node:os';
 import path from 'node:path';
-import { powershell } from './powershell.ts';
+import { powershellWindow } from './powershell.ts';
 import type { FileFilter } from './types.ts';
 
 export interface FileQuestion {
@@ -35,7 +35,7 @@ const WINDOWS_DIALOG = `
 const patterns = ({ extensions }: FileFilter) => extensions.map(extension => `*.${extension}`);
 
 const onWindows = ({ save, title, name = '', filters = [] }: FileQuestion) => ({
-  ...powershell(WINDOWS_DIALOG, {
+  ...powershellWindow(WINDOWS_DIALOG, {
     DIALOG_SAVE: save ? '1' : '',
     DIALOG_TITLE: title,
     DIALOG_NAME: name,
@@ -83,16 +83,22 @@ const freePlace = async (fileName: string) => {
 /** Nobody can be asked: what is saved goes where a browser would put it. */
 const withoutDialog = async ({ save, name }: FileQuestion) => {
   if (save && name) return freePlace(name);
-  throw new NoDialogError('파일을 고르는 창을 열려면 zenity를 설치해 주세요.');
+  throw new NoDialogError(
+    process.platform === 'win32'
+      ? '이 PC에서는 PowerShell이 막혀 있어 파일을 고를 수 없어요.'
+      : '파일을 고르는 창을 열려면 zenity를 설치해 주세요.',
+  );
 };
 
 export const askInSystemDialog: ChooseFile = question => {
-  const dialog = process.platform === 'win32' ? onWindows(question) : onLinux(question);
+  const isWindows = process.platform === 'win32';
+  const dialog = isWindows ? onWindows(question) : onLinux(question);
   return new Promise((done, fail) => {
     execFile(dialog.file, dialog.args, dialog.options, (error, output) => {
       if (!error) done(dialog.read(output) || null);
       else if (dialog.isClosed(error)) done(null);
-      else if (process.platform === 'linux' && error.code === 'ENOENT') done(withoutDialog(question));
+      // Offices keep PowerShell from their computers, or from all that a dialog needs.
+      else if (isWindows || error.code === 'ENOENT') done(withoutDialog(question));
       else fail(new Error('파일 창을 열지 못했어요.', { cause: error }));
     });
   });

@@ -1,15 +1,16 @@
 /**
- * Browsers renew themselves every few weeks, and any version may take away what the program lives on. Then it says so
- * in one sentence, where its user will see it.
+ * Browsers renew themselves every few weeks, and any version may take away what the program lives on; or there is no
+ * room left for it. Then it says so in one sentence, where its user will see it.
  */
-import { spawn } from 'node:child_process';
-import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { execFile, spawn } from 'node:child_process';
+import { mkdirSync, readFileSync, statfsSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { browserVersion } from './browser.js';
 import type { Session } from './connection.ts';
 import type { FrameHost } from './frame-host.ts';
 import type { LaunchOptions } from './launch.js';
+import { powershellWindow } from './powershell.ts';
 
 /** Whether a document of ours can hold embedded pages. */
 export const CAN_EMBED = `typeof globalThis.HTMLControlledFrameElement?.prototype.setZoomMode === 'function'`;
@@ -27,11 +28,14 @@ const noticePage = (title: string, text: string) => `<!doctype html><html lang="
 </style>
 <p role="alert">${asText(text)}</p>`;
 
-/** In the terminal, and in a window that needs nothing but a browser that starts, and outlives the program. */
+/**
+ * In the terminal, and in a window that needs nothing but a browser that starts, and outlives the program. Answers whether
+ * the user can see it.
+ */
 export function sayUnfit(launched: LaunchOptions, why: string) {
   const text = sentence(launched);
   console.error(`${text}\n(${why})`);
-  if (launched.headless) return;
+  if (launched.headless) return true;
   const profile = path.join(launched.dataDir, 'notice');
   const file = path.join(profile, 'notice.html');
   mkdirSync(profile, { recursive: true });
@@ -47,6 +51,33 @@ export function sayUnfit(launched: LaunchOptions, why: string) {
   const window = spawn(launched.browser, flags, { stdio: 'ignore', detached: true });
   window.on('error', () => {});
   window.unref();
+  return window.pid !== undefined;
+}
+
+/** The browser can't work with less. */
+const LEAST_ROOM = 5 * 2 ** 20;
+
+export function isDiskFull(folder: string) {
+  try {
+    const { bavail, bsize } = statfsSync(folder);
+    return bavail * bsize < LEAST_ROOM;
+  } catch {
+    return false;
+  }
+}
+
+const MESSAGE_BOX = `
+  Add-Type -AssemblyName System.Windows.Forms
+  $front = New-Object System.Windows.Forms.Form -Property @{ TopMost = $true }
+  [void][System.Windows.Forms.MessageBox]::Show($front, $env:NOTICE_TEXT, $env:NOTICE_TITLE)`;
+
+/** A window of the browser would need room. Answers whether the user has read it. */
+export function sayFull({ name }: LaunchOptions): Promise<boolean> {
+  const text = `디스크에 남은 공간이 없어 ${name}을 열 수 없어요. 공간을 비운 뒤 다시 시작해 주세요.`;
+  console.error(text);
+  if (process.platform !== 'win32') return Promise.resolve(true);
+  const { file, args, options } = powershellWindow(MESSAGE_BOX, { NOTICE_TEXT: text, NOTICE_TITLE: name });
+  return new Promise(done => execFile(file, args, options, error => done(!error))); // unseen
 }
 
 const FRAMES = 5;

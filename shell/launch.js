@@ -56,6 +56,7 @@ const LEAVING_LOOKS = 100;
  *
  * @typedef {LaunchOptions & {
  *   process: import('node:child_process').ChildProcess,
+ *   startAgain(): Promise<void>,
  *   server: net.Server,
  *   origin: string,
  *   installed: boolean,
@@ -110,17 +111,22 @@ export async function launch(options) {
   const { port } = /** @type {net.AddressInfo} */ (server.address());
   const origin = originOf(options.name);
   const page = pageState(profile, origin);
-  const child = spawn(
-    options.browser,
-    [...flags(options, profile, port), opening(page, origin, options.name)],
-    {
+  const start = () =>
+    spawn(options.browser, [...flags(options, profile, port), opening(page, origin, options.name)], {
       stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
       // What a terminal tells the program must not end the browser under it.
       detached: process.platform !== 'win32',
       env: environment(),
+    });
+  /** @type {Launched} */
+  const launched = {
+    ...{ ...options, process: start(), server, serve, leave, origin, installed: page === 'there', profile },
+    async startAgain() {
+      await released(profile, options.browser);
+      launched.process = start();
     },
-  );
-  return { ...options, process: child, server, serve, leave, origin, installed: page === 'there', profile };
+  };
+  return launched;
 }
 
 /**
@@ -217,6 +223,8 @@ export const drivenFlags = ({ headless, resolve, flags = [] }, profile, ...rules
   '--disable-background-networking',
   '--disable-component-update',
   '--disable-sync',
+  // Started "as administrator" it would start itself anew without these rights, and without our line to it.
+  '--do-not-de-elevate',
   // A failed page stays as it is until somebody loads it again.
   '--disable-auto-reload',
   // Covered, parked and minimised pages go on working at full speed.

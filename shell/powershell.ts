@@ -22,6 +22,15 @@ const call = (script: string, values: Record<string, string> = {}) => ({
 export const powershell = (script: string, values: Record<string, string>) =>
   call(`$ErrorActionPreference='Stop';${script}`, values);
 
+/**
+ * A call that shows a window: hidden, its first one would be hidden, too. The packaged program has no console that could
+ * flash. // unseen
+ */
+export const powershellWindow = (script: string, values: Record<string, string>) => {
+  const { file, args, options } = powershell(script, values);
+  return { file, args, options: { ...options, windowsHide: false } };
+};
+
 /** A call with a script file, whose parameters get these values: each is an argument of its own and stays a text. */
 export const powershellFile = (script: string, values: Record<string, string>) => ({
   file: program(),

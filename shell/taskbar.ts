@@ -145,28 +145,33 @@ public static class Taskbar {
   [DllImport("user32.dll")] static extern bool IsWindowVisible(IntPtr window);
   [DllImport("user32.dll")] static extern bool ShowWindow(IntPtr window, int how);
 
-  // What a process that has just been started shows, as soon as it does.
+  // The first window of a process that has just been started, as soon as it is there. All later ones are the user's.
   public static void PutAway(uint process) {
     var thread = new Thread(() => {
-      for (int look = 0; look < 30; look++) {
-        MinimizeAll(process);
-        HideAll(process);
-        Thread.Sleep(400);
+      const int Minimized = 7;
+      var first = IntPtr.Zero;
+      for (int look = 0; look < 600 && first == IntPtr.Zero; look++) {
+        Thread.Sleep(20);
+        first = FirstInSight(process);
       }
+      if (first == IntPtr.Zero) return;
+      ShowWindow(first, Minimized);
+      Tabs().DeleteTab(first);
     });
     thread.SetApartmentState(ApartmentState.STA);
     thread.IsBackground = true;
     thread.Start();
   }
 
-  static void MinimizeAll(uint process) {
-    const int Minimized = 7;
+  static IntPtr FirstInSight(uint process) {
+    var first = IntPtr.Zero;
     EnumWindows((window, extra) => {
       uint owner;
       GetWindowThreadProcessId(window, out owner);
-      if (owner == process && IsWindowVisible(window) && !IsIconic(window)) ShowWindow(window, Minimized);
-      return true;
+      if (owner == process && IsWindowVisible(window)) first = window;
+      return first == IntPtr.Zero;
     }, IntPtr.Zero);
+    return first;
   }
 
   public static void Mark(string shortcut, string id) {
@@ -179,6 +184,9 @@ public static class Taskbar {
   }
 }`;
 
+/** Offices keep PowerShell from their computers, or from all that needs more than its own words. */
+const FORBIDDEN = /^spawn |ConstrainedLanguage|CannotDefineNewType/m;
+
 /** What only Windows has. Elsewhere it is remembered, and nothing else happens. */
 export class Taskbar {
   flashing = false;
@@ -186,14 +194,20 @@ export class Taskbar {
   shortcut: Shortcut | null = null;
   /** Titles of the windows that have no place in it. */
   readonly hidden = new Set<string>();
-  readonly #process: string;
+  /** Windows lets the program use no PowerShell, on which more than the taskbar depends. */
+  onForbidden = () => {};
+  readonly #owner: () => number;
   readonly #window: { readonly title: string };
   #standby: Order | null = null;
 
   /** Of these windows' process; the given one is the program's own. */
-  constructor(process: number, window: { readonly title: string }) {
-    this.#process = String(process);
+  constructor(process: () => number, window: { readonly title: string }) {
+    this.#owner = process;
     this.#window = window;
+  }
+
+  get #process() {
+    return String(this.#owner());
   }
 
   /** Windows ends it by itself once the window is in front. */
@@ -231,7 +245,7 @@ export class Taskbar {
     this.#order`[Taskbar]::HideAll(${String(process)})`;
   }
 
-  /** For another process that was started to work out of sight. */
+  /** For the one window of another process that was started to work out of sight. */ // unseen
   putAway(process: number) {
     this.#order`[Taskbar]::PutAway(${String(process)})`;
   }
@@ -254,7 +268,10 @@ export class Taskbar {
   #order(script: TemplateStringsArray, ...values: string[]) {
     if (process.platform !== 'win32') return;
     if (!this.#standby) {
-      this.#standby = standby(message => console.error('the taskbar:', message.slice(0, 500)));
+      this.#standby = standby(message => {
+        console.error('the taskbar:', message.slice(0, 500));
+        if (FORBIDDEN.test(message)) this.onForbidden();
+      });
       this.#standby`Add-Type -TypeDefinition ${WINDOWS}`;
     }
     this.#standby(script, ...values);

@@ -1,5 +1,6 @@
 /** What browsers may take away, and what their users may do to the program with them. */
 import assert from 'node:assert/strict';
+import { spawnSync } from 'node:child_process';
 import { existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
@@ -29,12 +30,32 @@ for (const feature of ['IsolatedWebApps', 'ControlledFrame']) {
     await assert.rejects(startApp({ home: mkdtempSync(`${folder}/`), env }), ({ message }: Error) => {
       assert.match(
         message,
-        /has ended \(1\):\n이 브라우저\(Chrom\S+ [\d.]+\)에서는 Pelvane.+다시 시작해 주세요\.\n/,
+        /has ended \(3\):\n이 브라우저\(Chrom\S+ [\d.]+\)에서는 Pelvane.+다시 시작해 주세요\.\n/,
       );
       return true;
     });
   });
 }
+
+test('on a full disk the program says so', async t => {
+  const home = mkdtempSync(`${folder}/`);
+  const mount = spawnSync('mount', ['-t', 'tmpfs', '-o', 'size=3m', 'tmpfs', home]);
+  if (mount.status !== 0) return t.skip('needs the right to make a small disk');
+  t.after(() => spawnSync('umount', ['--lazy', home]));
+  await assert.rejects(startApp({ home }), /\(3\):\n(.*\n)*디스크에 남은 공간이 없어/);
+});
+
+test('a browser that puts an update in its place and ends is started once more', { skip }, async () => {
+  const file = path.join(folder, 'updating');
+  const browser = findBrowser(process.env.BROWSER_BIN);
+  const script = `#!/bin/sh\n[ -e '${file}.done' ] || { : > '${file}.done'; exit 0; }\nexec '${browser}' "$@"\n`;
+  writeFileSync(file, script, { mode: 0o755 });
+  const app = await startApp({ env: { BROWSER_BIN: file } });
+  assert.equal(await app.ui('document.body.dataset.view'), 'login');
+  assert.ok(existsSync(`${file}.done`));
+  await app.quit();
+  await app.practice.close();
+});
 
 test('a start that finds its page uninstalled puts it back', async () => {
   const app = await startApp({ env: screen });

@@ -1,7 +1,8 @@
 import assert from 'node:assert/strict';
-import { chmodSync, existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { chmodSync, existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 import { test } from 'node:test';
+import { removeShortcuts } from '../../shell/shortcuts.ts';
 import { until } from '../app.ts';
 import { newDataDir, startShell } from './shell.ts';
 
@@ -47,18 +48,42 @@ test('the user chooses a file, closes the dialog, or has none', async () => {
   await assert.rejects(desktop.openFile({ title: '파일 선택' }), /파일 창을 열지 못했어요/);
 });
 
-test('without a dialog program a file is saved among the downloads, over no other', async t => {
+test('where no dialog can be shown a file is saved among the downloads, over no other', async t => {
   const { PATH, HOME } = process.env;
-  t.after(() => Object.assign(process.env, { PATH, HOME }));
-  const home = newDataDir();
-  Object.assign(process.env, { PATH: newDataDir(), HOME: home });
+  const { platform } = process;
+  t.after(() => {
+    Object.assign(process.env, { PATH, HOME });
+    Object.defineProperty(process, 'platform', { value: platform });
+  });
   const question = { title: '양식 저장', name: '양식.csv' };
-  for (const name of ['양식.csv', '양식 (2).csv', '양식 (3).csv']) {
-    const place = await desktop.saveFile(question);
-    assert.equal(place, path.join(home, 'Downloads', name));
-    writeFileSync(place, '');
+  for (const [system, reason] of [
+    ['linux', /zenity를 설치/],
+    ['win32', /PowerShell이 막혀/],
+  ] as const) {
+    const home = newDataDir();
+    Object.assign(process.env, { PATH: newDataDir(), HOME: home });
+    Object.defineProperty(process, 'platform', { value: system });
+    for (const name of ['양식.csv', '양식 (2).csv', '양식 (3).csv']) {
+      const place = await desktop.saveFile(question);
+      assert.equal(place, path.join(home, 'Downloads', name));
+      writeFileSync(place, '');
+    }
+    await assert.rejects(desktop.openFile({ title: '파일 선택' }), reason);
   }
-  await assert.rejects(desktop.openFile({ title: '파일 선택' }), /zenity를 설치/);
+});
+
+test('a shortcut goes only if it opens the page without the program', async () => {
+  const folder = newDataDir();
+  for (const [name, command] of Object.entries({
+    'Pelvane.lnk': 'chrome_proxy.exe --profile-directory=Default --app-id=ours',
+    'Pelvane (1).lnk': 'msedge_proxy.exe --app-id=ours',
+    'Notes.lnk': 'chrome_proxy.exe --app-id=other',
+    'Pelvane Dev.lnk': 'Pelvane.exe',
+  })) {
+    writeFileSync(path.join(folder, name), Buffer.from(`L${command}`, 'utf16le'));
+  }
+  await removeShortcuts([path.join(folder, 'nowhere'), folder], 'ours');
+  assert.deepEqual(readdirSync(folder).sort(), ['Notes.lnk', 'Pelvane Dev.lnk']);
 });
 
 test('only web addresses reach the browser of the user, whole and alone', async () => {

@@ -1,8 +1,10 @@
 // What is made of the sources, and kept until one of them changes.
+import { createHash } from 'node:crypto';
 import { mkdirSync, readdirSync, readFileSync, renameSync, statSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 
-export const CACHE = path.join(import.meta.dirname, '../../../node_modules/.cache/pelvane');
+/** Of this checkout alone: several may share their `node_modules`. */
+export const CACHE = path.join(import.meta.dirname, '../../../.cache');
 const STAMP = 'stamp';
 
 /** @param {string} source */
@@ -17,8 +19,9 @@ const pathsIn = source =>
  */
 export function stampOf(sources) {
   const paths = sources.flatMap(source => [source, ...pathsIn(source)]);
-  const newest = paths.reduce((latest, path) => Math.max(latest, statSync(path).mtimeMs), 0);
-  return `${newest} ${paths.length}`;
+  const hash = createHash('sha256');
+  for (const path of paths) hash.update(`${path} ${statSync(path).mtimeMs}\n`);
+  return hash.digest('hex');
 }
 
 /** @param {string} folder */

@@ -39,7 +39,7 @@ export async function readProgram(root) {
     load(url, context, next) {
       const module = held.get(url);
       if (!module) return next(url, context);
-      const source = `export const { ${Object.keys(module)} } = globalThis[Symbol.for('${HELD.description}')].get('${url}');`;
+      const source = `export const { ${Object.keys(module)} } = globalThis[Symbol.for('${HELD.description}')].get(${JSON.stringify(url)});`;
       return { format: 'module', source, shortCircuit: true };
     },
   });
