@@ -5,7 +5,7 @@ import { advance, now } from '../../app/src/core/clock.ts';
 import * as client from '../../app/src/core/server-client.ts';
 import { read } from '../../app/src/core/store.ts';
 import { change, readAnew, runNow } from '../../app/src/kream/price/change.ts';
-import { loadInv, summary } from '../../app/src/kream/price/inventory.ts';
+import { loadInv, storageList, summary } from '../../app/src/kream/price/inventory.ts';
 import { joint } from '../../app/src/kream/price/joint.ts';
 import { load } from '../../app/src/kream/price/load.ts';
 import { closeLookWindow } from '../../app/src/kream/price/look.ts';
@@ -256,6 +256,13 @@ test('the page of an ask that tells nothing is not opened for ever', async () =>
   assert.equal(world.requests.filter(({ path }) => path === page).length, 2);
   site.serve(page, { times: 0 });
   rowOf(third).pid = third.good.no;
+});
+
+test('a list of stored goods that begins again and again has an end', async () => {
+  seller.fillStored(30);
+  site.habits.add('endless-lists');
+  const answer = await storageList();
+  assert.ok(answer.ok && answer.items.length > 0);
 });
 
 test('stored goods are put on sale, and taken off it', async () => {

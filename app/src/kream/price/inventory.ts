@@ -80,7 +80,8 @@ const readStatus = async (win: WorkWindow, status: Status, stock: Stock): Promis
     for (const item of fresh) seen.add(item.id);
     stock.items.push(...fresh);
     if (!valueAt(answer, ANSWER.next)) return '';
-    if (stock.items.length >= MOST) {
+    // A page that brings nothing new would do so for ever.
+    if (stock.items.length >= MOST || !fresh.length) {
       stock.isWhole = false;
       return '';
     }

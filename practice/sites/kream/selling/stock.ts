@@ -132,15 +132,16 @@ const placeIn = (tab: string | null | undefined, status: string | null) => {
 
 const MOST = 50;
 
-export const stockItems = ({ url, site }: Visit, { tab }: Record<string, string>): Answer => {
+/** With the habit `endless-lists`, each page is the first one. */
+export const stockItems = ({ url, site, habits }: Visit, { tab }: Record<string, string>): Answer => {
   const { items } = placeIn(tab, url.searchParams.get('status'));
   const all = items(sellerAt(site));
   const cursor = Number(url.searchParams.get('cursor')) || 1;
   const count = Math.min(MOST, Number(url.searchParams.get('per_page')) || 20);
-  const next = cursor * count < all.length ? cursor + 1 : null;
-  return {
-    body: { items: all.slice((cursor - 1) * count, cursor * count), total: all.length, next_cursor: next },
-  };
+  const isEndless = habits.has('endless-lists');
+  const first = isEndless ? 0 : (cursor - 1) * count;
+  const next = isEndless || first + count < all.length ? cursor + 1 : null;
+  return { body: { items: all.slice(first, first + count), total: all.length, next_cursor: next } };
 };
 
 export const stock = (visit: Visit): Answer => {
