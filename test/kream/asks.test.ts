@@ -205,6 +205,10 @@ test('a sheet is understood with and without headings', () => {
       [TEMPLATE.trim().split(','), row],
       { line: 2, model: row[0], size: row[1], price: row[2], days: row[3] },
     ],
+    [
+      [row, ['STYLE-1', 'ONE SIZE', '90,000원']],
+      { line: 1, model: row[0], size: row[1], price: row[2], days: row[3] },
+    ],
     [[['Model', 'Price'], row], 'columns'],
     [[['모델번호', '사이즈', '가격']], 'lines'],
   ];

@@ -22,8 +22,9 @@ export const TEMPLATE = '\uFEFF모델번호,사이즈,판매희망가,입찰기�
 const MOST_LINES = 10_000;
 const LONGEST = 80;
 
-/** These are headings, but not all that it takes. */
-const lacksColumns = (row: string[]) => {
+/** These are headings, but not all that it takes. Below the first row, whatever has an amount is a line to be placed. */
+const lacksColumns = (row: string[], at: number) => {
+  if (at && row.some(cell => /^[\d,.]+원?$/.test(cell))) return false;
   const names = (words: string[]) => row.some(cell => words.some(word => cell.toLowerCase().includes(word)));
   return names(MODEL) && (names(SIZE) || names(PRICE.flat()));
 };
