@@ -178,9 +178,12 @@ export class Questions {
     this.#end(({ asker }) => asker?.isApart === false);
   }
 
-  /** It is there, or stays after all. */
-  arrived() {
+  rests() {
     this.#going = false;
+  }
+
+  /** The program has it where it wants it. */
+  stays() {
     this.#leaving = false;
   }
 
@@ -195,7 +198,8 @@ export class Questions {
   /** Another document is there. */
   moved() {
     for (const asker of this.#askers) asker.isGone = true;
-    this.arrived();
+    this.#going = false;
+    this.#leaving = false;
     this.#calm = pause(ARRIVAL_MS);
     this.#end(() => true);
   }
@@ -207,8 +211,8 @@ export class Questions {
   /** The program takes the page elsewhere: nothing that it asks may hold it. What it has said last may stay to be read. */
   async leave({ unreadStays = false } = {}) {
     this.#leaving = true;
+    this.#calm = pause(WAY_MS);
     this.#end(() => true);
-    this.goes();
     await this.#asking.unaskAll(unreadStays);
   }
 }

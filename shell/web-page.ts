@@ -1,7 +1,8 @@
+import { Attention, believe } from './attention.ts';
 import type { Session } from './connection.ts';
 import { GoneError } from './connection.ts';
 import { Emitter } from './emitter.ts';
-import { clickWithin, KEY_CODES, pressWithin } from './hands.ts';
+import { Hands } from './hands.ts';
 import { inTime } from './in-time.ts';
 import { Frames } from './inner-frames.ts';
 import { keysScript } from './keys.ts';
@@ -29,10 +30,6 @@ const RUN_LIMIT = 15_000;
 const CLICK_NEWS_MS = 3000;
 /** A page that can't tell its size for so long hangs. */
 const MEMORY_LIMIT = 5000;
-/** The smallest picture, of which nobody is told. */
-const GLANCE = { format: 'jpeg', quality: 1, maxWidth: 16, maxHeight: 16, everyNthFrame: 1_000_000 };
-/** So long after a load most pages have come to rest. */
-const REST_MS = 1000;
 
 /** Where a page lives, and what can only be done from there. */
 export interface Place {
@@ -90,8 +87,6 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   #frames!: Frames;
   #mainFrame = '';
   readonly #loads = new Loads();
-  #unseen = false;
-  #rest: NodeJS.Timeout | undefined;
   #lastLoad = 0;
   /** The last document's report, which waits for the page's history. */
   #arrival: Promise<void> | null = null;
@@ -100,6 +95,8 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   /** The page wants a window, and may be sent on instead. */
   #isWanting = false;
   readonly #questions: Questions | null;
+  readonly #attention: Attention;
+  readonly #hands: Hands;
 
   constructor(
     id: string,
@@ -122,6 +119,8 @@ export class WebPage extends Emitter<PageEvents> implements Page {
       return session;
     });
     this.ready.catch(() => this.gone());
+    this.#attention = new Attention(this.ready);
+    this.#hands = new Hands(this, place.ownKeys, (method, params) => this.#ask(method, params));
   }
 
   // ---- what the browser tells ---------------------------------------------------------------------------
@@ -134,7 +133,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     session.on<{ frame: FrameInfo }>('Page.frameNavigated', ({ frame }) => this.#navigated(frame));
     session.on<{ frameId: string; url: string }>('Page.navigatedWithinDocument', event => {
       if (event.frameId !== this.#mainFrame) return;
-      this.#questions?.arrived();
+      this.#questions?.stays();
       this.#moved('navigated-within', event.url);
     });
     session.on<{ frameId: string }>('Page.frameStartedLoading', event => {
@@ -185,7 +184,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
         source: privateScript(this.#options),
         runImmediately: true,
       }),
-      this.#believe(session, true),
+      believe(session, true),
     ]);
     this.#mainFrame = tree.frameTree.frame.id;
     this.#loads.began(tree.frameTree.frame.loaderId, this.#start);
@@ -217,34 +216,8 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     this.#frames.watch().catch(() => {});
   }
 
-  /** A page that works unseen believes that it is looked at. */
-  #believe = (session: Session, on: boolean) =>
-    session.send('Emulation.setFocusEmulationEnabled', { enabled: on });
-
-  /** Only a page that sees things as they are can tell when the user leaves it. */
-  attend(on: boolean) {
-    this.ready.then(session => this.#believe(session, !on)).catch(() => {});
-  }
-
-  /** Its window is out of the user's sight, or back. */
-  unseen(on: boolean) {
-    if (this.#unseen === on) return;
-    this.#unseen = on;
-    this.#keepPainting();
-  }
-
-  /**
-   * A page that believes that it is looked at may still get one frame a second in a minimised window: there the browser
-   * paints only what somebody takes pictures of.
-   */
-  #keepPainting() {
-    this.ready
-      .then(async session => {
-        await session.send('Page.stopScreencast');
-        if (this.#unseen) await session.send('Page.startScreencast', GLANCE);
-      })
-      .catch(() => {});
-  }
+  attend = (on: boolean) => this.#attention.attend(on);
+  unseen = (on: boolean) => this.#attention.unseen(on);
 
   #navigated(frame: FrameInfo) {
     if (frame.parentId) return;
@@ -287,12 +260,10 @@ export class WebPage extends Emitter<PageEvents> implements Page {
 
   #stopped() {
     this.loading = false;
-    this.#questions?.arrived();
+    this.#questions?.rests();
     this.#loads.ended();
     this.emit('load-end', undefined);
-    // A picture begun before its page was there may never come, and is looked for fifty times a second.
-    clearTimeout(this.#rest);
-    if (this.#unseen) this.#rest = setTimeout(() => this.#unseen && this.#keepPainting(), REST_MS).unref();
+    this.#attention.loaded();
   }
 
   /** The element reports what the protocol keeps to itself: why a load that the page began has failed. */
@@ -365,7 +336,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
 
   /** What the page has done while nobody heard it. A document that came meanwhile has not got its private script. */
   async #catchUp() {
-    if (this.#unseen) this.#keepPainting();
+    this.#attention.keepPainting();
     const session = await this.ready;
     const { frameTree } = await session.send<{ frameTree: { frame: FrameInfo } }>('Page.getFrameTree');
     if (!this.#loads.shows(frameTree.frame.loaderId)) {
@@ -417,7 +388,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
       // Whoever waits for the page wants to have heard with which status it came.
       await this.#arrival;
     } finally {
-      if (load === this.#lastLoad) this.#questions?.arrived();
+      if (load === this.#lastLoad) this.#questions?.stays();
     }
   }
 
@@ -514,41 +485,9 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     await this.#place.focus();
   }
 
-  async type(text: string) {
-    if (this.#place.ownKeys) {
-      await this.focus();
-      await this.#ask('Input.insertText', { text });
-      return;
-    }
-    // Keys would go to wherever the user is typing; this reaches the page's own field alone.
-    await this.run((value: string) => void document.execCommand('insertText', false, value), {
-      args: [text],
-    });
-  }
-
-  async press(key: string) {
-    // A real Tab behind the last field goes on to the window itself, which then comes to the front.
-    if (this.#place.ownKeys && key !== 'Tab') {
-      await this.focus();
-      const code = KEY_CODES[key] ?? 0;
-      const detail = { key, code: key, windowsVirtualKeyCode: code, nativeVirtualKeyCode: code };
-      const text = key === 'Enter' ? '\r' : undefined;
-      await this.#ask('Input.dispatchKeyEvent', { type: text ? 'keyDown' : 'rawKeyDown', text, ...detail });
-      await this.#ask('Input.dispatchKeyEvent', { type: 'keyUp', ...detail });
-      return;
-    }
-    await this.run(pressWithin, { args: [key, KEY_CODES[key] ?? 0] });
-  }
-
-  async click(x: number, y: number) {
-    if (this.#place.ownKeys) {
-      for (const type of ['mousePressed', 'mouseReleased']) {
-        await this.#ask('Input.dispatchMouseEvent', { type, x, y, button: 'left', clickCount: 1 });
-      }
-      return;
-    }
-    await this.run(clickWithin, { args: [x, y], gesture: true });
-  }
+  type = (text: string) => this.#hands.type(text);
+  press = (key: string) => this.#hands.press(key);
+  click = (x: number, y: number) => this.#hands.click(x, y);
 
   async picture({ clip }: { clip?: Rect } = {}) {
     const options = { clip: clip && { ...clip, scale: 1 } };
