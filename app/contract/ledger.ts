@@ -1,9 +1,12 @@
 /** The ledger of purchases and sales, as the maker's server tells it. Amounts are in won, rates in percent. */
 import type { ErpSettings, LEDGER_WORDS } from './server.ts';
 
-/** In a typed amount: its digits alone would be another one, as those of `12만`, `-5,000`, `1.5`, `3%`, `$129` and `129000+3000`. */
+/**
+ * In a typed amount: its digits alone would be another one, as those of `12만`, `1.5`, `3%`, `$129`, `129000+3000` and of
+ * what is below zero: `-5,000`, `5,000-`, `△5,000`, `(5,000)`.
+ */
 export const IS_OTHER_AMOUNT =
-  /[만천백억엔]|위안|달러|유로|[%$€£¥￥]|[-−]\s*[₩￦]?\s*\d|\.\d{1,2}(?!\d)|\d[,.\s]*[^\d,.\s]\D*\d/; // noi18n
+  /[만천백억엔]|위안|달러|유로|[%$€£¥￥△▲▽▼]|[-−]\s*[₩￦]?\s*\d|\d\s*[-−]$|^\(.*\d\)$|\.\d{1,2}(?!\d)|\d[,.\s]*[^\d,.\s]\D*\d/; // noi18n
 
 /** Of purchases that were sent and never answered. A second time, those without an order number would stand there twice. */
 export const MAYBE_ADDED =

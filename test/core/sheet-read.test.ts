@@ -131,10 +131,19 @@ test('the first sheet is found by the workbook, or else by its usual name or pla
 test('whatever program has stored a workbook, it is read as the user sees it', async () => {
   const cell = (value: string) => `<c><v>${value}</v></c>`;
   const written = ['1017721.0', '1.29E7', '2.02612345678E+11', '129000.50', '118437.5'].map(cell).join('');
+  // Of the first two, Excel has made the last digits zeros.
+  const long = ['2026010112345670', '2.0260101123456E+17', '2026010112345678'].map(cell).join('');
   const text = '<c t="str"><v>1.0</v></c><c t="inlineStr"><is><t>1E5</t></is></c>';
-  assert.deepEqual(await rowsOf('numbers.xlsx', zip({ [SHEET]: sheetXml(`<row>${written}${text}</row>`) })), [
-    ['1017721', '12900000', '202612345678', '129000.50', '118437.5', '1.0', '1E5'],
-  ]);
+  assert.deepEqual(
+    await rowsOf(
+      'numbers.xlsx',
+      zip({ [SHEET]: sheetXml(`<row>${written}${text}</row><row>${long}</row>`) }),
+    ),
+    [
+      ['1017721', '12900000', '202612345678', '129000.50', '118437.5', '1.0', '1E5'],
+      ['2.02601011234567e+15', '2.0260101123456e+17', '2026010112345678'],
+    ],
+  );
 
   const prefixed = (xml: string) => `<?xml version="1.0"?>\n${xml.replaceAll(/<(\/?)(?=\w)/g, '<$1x:')}`;
   const sheets = ['hidden', 'veryHidden', 'visible', 'visible'].map((state, at) => {
@@ -225,6 +234,45 @@ test('the headings tell which column is which, whatever else stands above and be
       ],
       ['A-1', '260', '2', 2],
     ],
+    // The shop's own number, and amounts of other kinds.
+    [
+      [
+        ['상품번호', '모델번호', '사이즈', '정산금액', 'Price (USD)', '판매금액'],
+        ['x', 'A-1', '260', '1', '1', '2'],
+      ],
+      ['A-1', '260', '2', 2],
+    ],
+    [
+      [
+        ['모델명', '상품번호', '사이즈', '가격'],
+        ['A-1', 'x', '260', '2'],
+      ],
+      ['A-1', '260', '2', 2],
+    ],
+    // One heading over two.
+    [
+      [
+        ['품 번', '사 이 즈', '가격', '', '기한'],
+        ['', '', '매입', '판매'],
+        ['A-1', '260', '1', '2'],
+      ],
+      ['A-1', '260', '2', 3],
+    ],
+    // No heading names the model, and what was paid stands where the price is sought.
+    [
+      [
+        ['코드', '사이즈', '매입가'],
+        ['A-1', '260', '1'],
+      ],
+      'columns',
+    ],
+    [
+      [
+        ['코드', '사이즈', '가격'],
+        ['A-1', '260', '2'],
+      ],
+      ['코드', '사이즈', '가격', 1],
+    ],
   ];
   for (const [rows, expected] of asks) {
     const read = askSheet.linesOf(rows);
@@ -255,11 +303,46 @@ test('the headings tell which column is which, whatever else stands above and be
       [['모델별 도매가격표'], ['A-1', '260', '5', '99000']],
       ['모델별 도매가격표', '', '', '', 1],
     ],
+    [
+      [
+        ['모델별 단가표', '', '가격 기준'],
+        ['품번', '수량', '공급가액', '소비자단가', '도매 가격'],
+        ['합 계', '5', '495000'],
+        ['A-1', '5', '495000', '139000', '99000'],
+      ],
+      ['A-1', '', '5', '99000', 4],
+    ],
+    [
+      [
+        ['수량별 단가', '품번'],
+        ['99000', 'A-1'],
+      ],
+      ['A-1', '', '', '99000', 2],
+    ],
+    // By their usual places, these would be 5 won, 72 won and 99 won.
+    [
+      [
+        ['품번', '색상', '사이즈', '수량', '금액'],
+        ['A-1', '검정', '260', '5', '99000'],
+      ],
+      'columns',
+    ],
+    [
+      [
+        ['Style', 'Size', 'Qty', 'Price (USD)'],
+        ['A-1', '260', '5', '72'],
+      ],
+      'columns',
+    ],
+    [[['(단위 : 천원)'], ['품번', '도매가'], ['A-1', '99']], 'columns'],
   ];
   for (const [rows, expected] of lists) {
-    const [first] = priceList.linesOf(rows).lines;
-    const { model, size, qty, price, line } = first!;
-    assert.deepEqual([model, size, qty, price, line], expected, rows.join(' / '));
+    const read = priceList.linesOf(rows);
+    const found =
+      'missing' in read
+        ? read.missing
+        : read.lines.map(({ model, size, qty, price, line }) => [model, size, qty, price, line])[0];
+    assert.deepEqual(found, expected, rows.join(' / '));
   }
 });
 
@@ -329,6 +412,12 @@ test('delimited text', () => {
         ['a', 'b'],
       ],
     ],
+    [
+      'inches before a cell in quotes',
+      '청바지 28" 검정,260,"129,000"',
+      [['청바지 28" 검정', '260', '129,000']],
+    ],
+    ['texts that no spreadsheet shall take for numbers', '="0123",x', [['0123', 'x']]],
     ['line ends of every kind', 'a\r\nb\rc\n\nd,', [['a'], ['b'], ['c'], [''], ['d', '']]],
     ['an open quote runs to the end', 'a,"b\nc', [['a', 'b\nc']]],
     ['nothing', '', []],

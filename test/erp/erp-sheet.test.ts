@@ -54,7 +54,8 @@ test('dates are read in every way that people and spreadsheets write them', () =
 });
 
 test('an amount whose digits alone would be another one is refused', () => {
-  for (const written of ['12만', '12만 5천원', '1.5만', '1.5', '-129,000', '₩ -5,000', '$129', '3%']) {
+  const below = ['-129,000', '₩ -5,000', '5,000-', '△5,000', '(5,000)'];
+  for (const written of ['12만', '12만 5천원', '1.5만', '1.5', '0.125', '507.825', '$129', '3%', ...below]) {
     const { rows, bad } = read(line({ '총 결제액 (원)': written }), line());
     assert.deepEqual([rows.length, bad.length], [1, 1], written);
   }
@@ -67,6 +68,7 @@ test('an amount keeps its size, however it is written', () => {
     ['118437.5', 118_438],
     ['122549.99999999999', 122_550],
     ['129,000.00', 129_000],
+    ['１29，000', 129_000],
     ['0', 0],
   ];
   for (const [written, expected] of CASES) {
@@ -83,8 +85,8 @@ test('an amount keeps its size, however it is written', () => {
   }
   assert.equal(read(line({ 매입수수료: '3천' })).bad.length, 1);
   assert.deepEqual(
-    ['', '0', '3', '1.0'].map(수량 => read(line({ 수량 })).rows[0]?.qty),
-    [1, 1, 3, 1],
+    ['', '0', '3', '1.0', '２'].map(수량 => read(line({ 수량 })).rows[0]?.qty),
+    [1, 1, 3, 1, 2],
   );
 });
 
@@ -94,6 +96,7 @@ test('a cell without a usable number is refused, never guessed', () => {
     ['매입수수료', ['#N/A', '########', '3000x2'], '매입수수료·배송비 칸'],
     ['수량', ['#REF!', '1.5', '2.3333333333333335', '-2', '2+1', '1~2'], '수량(100개까지) 칸'],
     ['주문번호', ['2.02612E+11', '2E+11'], '엑셀이 주문번호의 뒷자리를 지웠어요'],
+    ['주문번호', ['2.02601011234567e+15'], '엑셀은 숫자를 15자리까지만'],
     ['날짜', ['#VALUE!'], '구매일 칸'],
   ];
   for (const [header, cells, reason] of CASES) {
@@ -126,6 +129,19 @@ test('a line that cannot be used is named, and the others are read', () => {
       [7, '수량(100개까지)'],
     ],
   );
+});
+
+test('what was paid in all goes before the price of a piece, and counts only in won', () => {
+  const paid = (...headers: string[]) => {
+    const sheet = mapRows([
+      ['구매일', '품번', ...headers],
+      [DAY, 'A-1', ...headers.map((_, at) => `${at + 1}000`)],
+    ]);
+    return sheet.ok && sheet.rows[0]?.total_price;
+  };
+  assert.equal(paid('매입가', '결제금액(원)'), 2000);
+  assert.equal(paid('매입가'), 1000);
+  assert.equal(paid('총결제액(USD)'), false);
 });
 
 test('a sheet brings at most 500 purchases', () => {

@@ -26,6 +26,8 @@ import { newModel, profitable, setList, state, tell, tellNow, view } from './sta
 const ALREADY = '이미 조회 중이에요.';
 export const BUSY = '조회 중에는 파일을 바꿀 수 없어요.';
 const NO_LINES = '파일에서 읽을 줄을 찾지 못했어요. 품번과 도매가를 한 줄에 하나씩 적어 주세요.';
+const NO_COLUMNS =
+  '파일에서 품번이나 도매가(원) 열을 찾지 못했어요. [양식 내려받기]의 제목을 그대로 써 주세요.';
 const ALL_DONE = '모든 품번을 조회했어요.';
 const NO_FILE = '먼저 파일을 올려 주세요.';
 const NO_PROFIT = '순수익이 난 품번이 아직 없어요.';
@@ -44,7 +46,9 @@ const USUAL_GAP_MS = 1500;
 
 export const load = async ({ rows: found, numbers }: Sheet, file: string) => {
   if (state.running) return refuse(BUSY);
-  const { lines, capped } = linesOf(found, numbers);
+  const read = linesOf(found, numbers);
+  if ('missing' in read) return refuse(NO_COLUMNS);
+  const { lines, capped } = read;
   if (!lines.length) return refuse(NO_LINES);
   const { rows, models, gap } = await authedSoon<PriceListAnswer>('POST', PATHS.priceList, { rows: lines });
   // The last list may have been started meanwhile.

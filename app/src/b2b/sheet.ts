@@ -1,22 +1,34 @@
 /** The price list as its maker writes it: which column is which. The words stand in his own file: noi18n. */
 import type { PriceListRow } from '../../contract/server.ts';
-import { type Column, findHeadings } from '../core/sheet/headings.ts';
+import {
+  type Column,
+  findHeadings,
+  names,
+  OTHER_MONEY,
+  standElsewhere,
+  topRows,
+} from '../core/sheet/headings.ts';
 
 type Name = Exclude<keyof PriceListRow, 'line'>;
 
+const NOT_WON = `천원|만원|${OTHER_MONEY}`;
 const COLUMNS: Column<Name>[] = [
-  // Beside a wholesale price, any other is the shops'.
   {
     name: 'price',
+    // Beside a wholesale price, any other is the shops' or a sum.
     words: [
-      ['도매가', '공급가', '매입가', '단가', '원가'],
+      ['도매가', '공급가', '매입가', '단가', '원가', 'wholesale'],
       ['price', '가격'],
     ],
+    last: /공급가액|합계|총|total|소비자|판매|정상|retail/,
+    never: new RegExp(NOT_WON),
   },
   { name: 'model', words: [['품번', '모델', 'style', 'article', 'model', '상품코드']] },
   { name: 'size', words: [['사이즈', 'size', '치수']], isOptional: true },
   { name: 'qty', words: [['수량', 'qty', 'quantity', '개수', '재고']], isOptional: true },
 ];
+/** Above the whole list. */
+const OTHER_UNIT = new RegExp(`단위:?(?:${NOT_WON})`);
 const WITHOUT_HEADINGS: Record<Name, number> = { model: 0, size: 1, qty: 2, price: 3 };
 const NAMES = Object.keys(WITHOUT_HEADINGS) as Name[];
 
@@ -25,6 +37,8 @@ export const TEMPLATE = '\uFEFF품번,사이즈,수량,도매가\r\n';
 
 const MOST_LINES = 3000;
 const LONGEST = 80;
+/** No goods, but what those above come to. */
+const SUM = /^(?:[합소총]\s*계|(?:sub|grand)?\s*total)$/i;
 
 /** On one line, without what can't be seen. */
 export const cut = (value: unknown, most: number) =>
@@ -33,20 +47,21 @@ export const cut = (value: unknown, most: number) =>
     .trim()
     .slice(0, most);
 
+export type PriceLines = { lines: PriceListRow[]; capped: boolean } | { missing: 'columns' };
+
 /** `numbers` are those of the rows in the sheet, where blank ones were left out. `capped`: there are more than are taken. */
-export const linesOf = (
-  rows: string[][],
-  numbers = rows.map((_, at) => at + 1),
-): { lines: PriceListRow[]; capped: boolean } => {
+export const linesOf = (rows: string[][], numbers = rows.map((_, at) => at + 1)): PriceLines => {
   const headings = findHeadings(rows, COLUMNS);
-  const places = headings?.places ?? WITHOUT_HEADINGS;
-  const first = headings ? headings.at + 1 : 0;
+  const isUnusable = (row: string[]) =>
+    names(row, OTHER_UNIT) || (!headings && standElsewhere(row, COLUMNS, WITHOUT_HEADINGS));
+  if (topRows(rows).some(isUnusable)) return { missing: 'columns' };
+  const { first, places } = headings ?? { first: 0, places: WITHOUT_HEADINGS };
   const lines = rows.slice(first, first + MOST_LINES).map((cells, at) => {
     const texts = NAMES.map(name => [name, cut(cells[places[name]], LONGEST)]);
     return { line: numbers[first + at]!, ...Object.fromEntries(texts) } as PriceListRow;
   });
   return {
-    lines: lines.filter(({ model, price }) => model || price),
+    lines: lines.filter(({ model, price }) => (model || price) && !SUM.test(model)),
     capped: rows.length - first > MOST_LINES,
   };
 };

@@ -1,6 +1,7 @@
 /** The purchase slip: a sheet that the user fills in, a purchase a line, and what its lines mean to the ledger. */
 
 import { IS_OTHER_AMOUNT } from '../../contract/ledger.ts';
+import { OTHER_MONEY } from '../core/sheet/headings.ts';
 
 /** The most purchases that one sheet or one entry brings. */
 export const MAX_ROWS = 500;
@@ -12,6 +13,8 @@ interface Column {
   header: string;
   /** Other headers that mean the same. */
   aliases: string[];
+  /** These may be the price of a single piece: they count where there is no other. */
+  last?: string[];
   example: string;
 }
 
@@ -25,7 +28,12 @@ const COLS = {
   name: { header: '상품명', aliases: ['상품'], example: '덩크 로우 레트로' }, // noi18n
   size: { header: '사이즈', aliases: ['옵션'], example: '270' }, // noi18n
   qty: { header: '수량', aliases: [], example: '1' }, // noi18n
-  total_price: { header: '총결제액', aliases: ['결제금액', '총금액', '구매가', '매입가'], example: '129000' }, // noi18n
+  total_price: {
+    header: '총결제액', // noi18n
+    aliases: ['결제금액', '총금액'], // noi18n
+    last: ['구매가', '매입가'], // noi18n
+    example: '129000',
+  },
   buy_fee: { header: '매입수수료', aliases: ['수수료'], example: '0' }, // noi18n
   buy_ship: { header: '매입배송비', aliases: ['배송비'], example: '0' }, // noi18n
   memo: { header: '메모', aliases: ['비고'], example: EXAMPLE }, // noi18n
@@ -38,7 +46,13 @@ export const TEMPLATE = `\uFEFF${line('header')}${line('example')}`;
 
 // ---- cells ----------------------------------------------------------------------------------------------
 
-const headerKey = (cell: string) => cell.replace(/\(.*?\)|\s/g, '');
+/** What stands in parentheses doesn't count, unless it is another currency. */
+const isOtherMoney = new RegExp(OTHER_MONEY, 'i');
+const headerKey = (cell: string) => (isOtherMoney.test(cell) ? cell : cell.replace(/\(.*?\)|\s/g, ''));
+
+const placeIn = (keys: string[], { header, aliases, last = [] }: Column): number =>
+  [[header], aliases, last].map(group => keys.findIndex(key => group.includes(key))).find(at => at >= 0) ??
+  -1;
 
 /**
  * Sheets write 1.0 for one, and what a formula gave with all its decimals: no digit of these may be counted. `12.000` is
@@ -46,15 +60,26 @@ const headerKey = (cell: string) => cell.replace(/\(.*?\)|\s/g, '');
  */
 const DECIMAL = /^\d+\.(0{1,2}|\d{4,})$|^\d{3}\.\d{1,2}$|^\d{4,}\.\d+$/;
 
+/** `0.035` is a share, and `507.825` may be what a formula gave or what somebody calls half a million. */
+const isUnclear = (plain: string) =>
+  /^\d{1,3}\.\d\d[1-9]$/.test(plain) || (Number(plain) > 1e-6 && Number(plain) < 1);
+
 /** What a cell shows whose formula has no result, or whose column is too narrow: Excel saves that as CSV, too. */
 const NO_RESULT = /^#(?:DIV\/0!|N\/A|REF!|NAME\?|NULL!|NUM!|VALUE!|SPILL!|CALC!|ERROR!|#+)$|^Err:\d+$/i;
 
 /** Excel has written a long number into a CSV as `2.02612E+11`: its last digits are gone. */
 const IS_CUT_SHORT = /^\d(?:\.\d+)?E\+\d+$/i;
+/** So many digits come from a workbook, which has lost the others itself. */
+const IS_TOO_LONG = /^\d\.\d{6,}E\+\d+$/i;
+
+/** Korean keyboards have digits of two widths. */
+const halfWidth = (cell: string) =>
+  cell.replace(/[！-～]/g, sign => String.fromCharCode(sign.charCodeAt(0) - 0xfee0));
 
 const wholeOf = (cell: string): number | null => {
   if (NO_RESULT.test(cell)) return null;
   const plain = cell.replaceAll(',', '');
+  if (isUnclear(plain)) return null;
   if (DECIMAL.test(plain)) return Math.round(Number(plain));
   const digits = IS_OTHER_AMOUNT.test(plain) ? '' : cell.replace(/\D/g, '');
   return digits ? Number(digits) : null;
@@ -107,9 +132,10 @@ const toDate = (cell: string): string => {
 // ---- rows -----------------------------------------------------------------------------------------------
 
 const purchaseOf = (cell: (key: Key) => string) => {
+  const figures = (key: Key) => halfWidth(cell(key));
   const text = (key: Key, most: number) => (NO_RESULT.test(cell(key)) ? '' : cell(key).slice(0, most));
   return {
-    buy_date: toDate(cell('buy_date')),
+    buy_date: toDate(figures('buy_date')),
     shop: text('shop', 30),
     order_no: text('order_no', Infinity)
       .replace(/[^\w-]/g, '')
@@ -118,10 +144,10 @@ const purchaseOf = (cell: (key: Key) => string) => {
     model: text('model', 60),
     name: text('name', 200),
     size: text('size', 40),
-    qty: piecesOf(cell('qty')),
-    total_price: wholeOf(cell('total_price')),
-    buy_fee: countOf(cell('buy_fee')),
-    buy_ship: countOf(cell('buy_ship')),
+    qty: piecesOf(figures('qty')),
+    total_price: wholeOf(figures('total_price')),
+    buy_fee: countOf(figures('buy_fee')),
+    buy_ship: countOf(figures('buy_ship')),
     memo: text('memo', 300),
   };
 };
@@ -129,6 +155,10 @@ export type ErpPurchaseRow = ReturnType<typeof purchaseOf>;
 
 const FLAWS: [reason: string, has: (row: ErpPurchaseRow, orderNo: string) => boolean][] = [
   ['구매일 칸을 확인해 주세요.', ({ buy_date }) => !buy_date],
+  [
+    '엑셀은 숫자를 15자리까지만 저장해요. 주문번호 칸을 텍스트 서식으로 바꾸고 번호를 다시 적어 주세요.',
+    (_, orderNo) => IS_TOO_LONG.test(orderNo),
+  ],
   [
     '엑셀이 주문번호의 뒷자리를 지웠어요. .xlsx로 저장해 올리거나 번호를 다시 적어 주세요.',
     (_, orderNo) => IS_CUT_SHORT.test(orderNo),
@@ -149,12 +179,7 @@ export const mapRows = (sheet: string[][], numbers = sheet.map((_, at) => at + 1
     return { ok: false as const, message: '매입 내역이 없어요. 첫 줄 아래에 한 줄씩 적어 주세요.' };
 
   const keys = headers.map(headerKey);
-  const place = Object.fromEntries(
-    KEYS.map(key => {
-      const names: string[] = [COLS[key].header, ...COLS[key].aliases];
-      return [key, keys.findIndex(found => names.includes(found))];
-    }),
-  ) as Record<Key, number>;
+  const place = Object.fromEntries(KEYS.map(key => [key, placeIn(keys, COLS[key])])) as Record<Key, number>;
   if (place.total_price < 0 || (place.model < 0 && place.name < 0)) {
     return {
       ok: false as const,

@@ -18,7 +18,7 @@ type PacedSite = MallRest['site'];
 const REFUSALS = [
   '비정상적인 (접근|접속)',
   '(접근|접속)이 ((일시적으로|잠시) )?(제한|차단|거부)',
-  '요청이 너무 많습니다',
+  '요청이 너무 많습니다', // noi18n
   '자동화된 환경\\(봇\\)',
   'This request was blocked by our security service',
   'Powered by\\s*imperva',

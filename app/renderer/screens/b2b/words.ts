@@ -54,6 +54,11 @@ export const WORDS: Words = {
     'The file has no lines to read. Enter one model no. and wholesale price per line.',
     'ファイルに読み込める行がありません。品番と卸値を1行ずつ書いてください。',
   ],
+  '파일에서 품번이나 도매가(원) 열을 찾지 못했어요. [양식 내려받기]의 제목을 그대로 써 주세요.': [
+    '在文件中找不到货号或批发价（韩元）列。请直接使用[下载模板]中的标题。',
+    "Couldn't find the columns for model no. and wholesale price (in won). Please use the headings from [Get the template] as they are.",
+    'ファイルに品番か卸値(ウォン)の列が見つかりません。[ひな形を保存]の見出しをそのまま使ってください。',
+  ],
   '품번이 없어요.': ['没有货号。', 'The model no. is missing.', '品番がありません。'],
   '도매가를 확인해 주세요.': [
     '请检查批发价。',

@@ -25,6 +25,11 @@ export const WORDS: Words = {
     'Excel removed the last digits of the order no. Save the file as .xlsx and load that, or enter the number again.',
     'Excelが注文番号の下の桁を消してしまいました。.xlsxで保存して読み込むか、番号を入力し直してください。',
   ],
+  '엑셀은 숫자를 15자리까지만 저장해요. 주문번호 칸을 텍스트 서식으로 바꾸고 번호를 다시 적어 주세요.': [
+    'Excel只保存15位数字。请将订单号列设为文本格式，再重新填写订单号。',
+    'Excel keeps only 15 digits of a number. Format the order no. column as text and enter the numbers again.',
+    'Excelが保存する数字は15桁までです。注文番号の列を文字列の書式に変えて、番号を入力し直してください。',
+  ],
   '총결제액 칸을 확인해 주세요.': [
     '请检查实付总额栏。',
     'Please check the total paid.',

@@ -47,10 +47,10 @@ export const WORDS: Words = {
     "Couldn't save the template. If the file is open, close it and try again.",
     'ひな形を保存できませんでした。ファイルが開いていれば閉じてからもう一度お試しください。',
   ],
-  '파일에 사이즈나 판매희망가 열이 없어요. [양식 내려받기]의 제목을 그대로 써 주세요.': [
-    '文件中没有尺码或挂单价列。请直接使用[下载模板]中的标题。',
-    'The file has no size or ask column. Please use the headings from [Get the template] as they are.',
-    'ファイルにサイズか出品価格の列がありません。[ひな形を保存]の見出しをそのまま使ってください。',
+  '파일에서 모델번호·사이즈·판매희망가 열을 찾지 못했어요. [양식 내려받기]의 제목을 그대로 써 주세요.': [
+    '在文件中找不到货号、尺码、挂单价列。请直接使用[下载模板]中的标题。',
+    "Couldn't find the columns for model no., size and ask. Please use the headings from [Get the template] as they are.",
+    'ファイルに品番・サイズ・出品価格の列が見つかりません。[ひな形を保存]の見出しをそのまま使ってください。',
   ],
   '파일에 등록할 줄이 없어요.': [
     '文件中没有可上架的行。',

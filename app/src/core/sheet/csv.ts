@@ -53,6 +53,8 @@ export const parseCsv = (text: string): string[][] => {
     if (mark === delimiter) endField();
     else if (mark === '"' && field.trim() && standsForItself(text, at, delimiter)) field += mark;
     else if (mark === '"') {
+      // Malls write `="0123"`, or a spreadsheet would make a number of it.
+      if (field.trim() === '=') field = '';
       const quoted = readQuoted(text, at);
       field += quoted.text;
       at = quoted.end;
@@ -69,7 +71,8 @@ export const parseCsv = (text: string): string[][] => {
 const standsForItself = (text: string, at: number, delimiter: string): boolean => {
   if (['\r', '\n', delimiter, undefined].includes(text[at])) return true;
   const next = text.indexOf('"', at);
-  return next < 0 || /[\r\n]/.test(text.slice(at, next));
+  // The next one may begin a cell of its own.
+  return next < 0 || text[next - 1] === delimiter || /[\r\n]/.test(text.slice(at, next));
 };
 
 /** From behind the opening quote to behind the closing one, or to the end of the text. */

@@ -64,8 +64,12 @@ const cellText = (type: string | undefined, content: string, strings: string[]):
   return type === undefined || type === 'n' ? plainNumber(value) : unxml(value);
 };
 
+/** Spreadsheets keep 15 digits: the others of an order's number are gone, which its form with an exponent tells. */
+const isCutShort = (number: number) => number >= 1e15 && (!Number.isSafeInteger(number) || number % 10 === 0);
+
 /** Some programs store `1017721.0` and `1.29E7`. All other numbers stay as the file has them. */
 const plainNumber = (value: string): string => {
+  if (isCutShort(Number(value))) return Number(value).toExponential();
   if (!/^-?\d+(?:\.0|(?:\.\d+)?E[+-]?\d+)$/i.test(value)) return unxml(value);
   return Number(value).toLocaleString('en-US', { useGrouping: false, maximumSignificantDigits: 17 });
 };

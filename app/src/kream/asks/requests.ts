@@ -23,13 +23,14 @@ const SINGLE = '다른 판매 입찰을 처리하는 중이에요. 잠시 뒤 �
 const BIDS_BUSY = '판매 입찰을 조회하거나 지우는 중이에요. 끝난 뒤에 등록해 주세요.';
 const NOTHING = '등록할 줄이 없어요.';
 const MISSING = {
-  columns: '파일에 사이즈나 판매희망가 열이 없어요. [양식 내려받기]의 제목을 그대로 써 주세요.',
+  columns:
+    '파일에서 모델번호·사이즈·판매희망가 열을 찾지 못했어요. [양식 내려받기]의 제목을 그대로 써 주세요.',
   lines: '파일에 등록할 줄이 없어요.',
 };
 const NOT_SAVED = '양식을 저장하지 못했어요. 파일이 열려 있으면 닫고 다시 해 주세요.';
 const UNSURE = '등록됐는지 확인하지 못한 줄이 있어요. KREAM 판매 내역에서 확인해 주세요.';
 
-const SHEETS = { name: '엑셀·CSV', extensions: ['xlsx', 'xlsm', 'csv', 'txt'] };
+const SHEETS = { name: '엑셀·CSV', extensions: ['xlsx', 'csv', 'txt'] };
 const CSV = { name: 'CSV', extensions: ['csv'] };
 const refuse = (message: string) => ({ ok: false as const, message });
 const CANCELED = { ok: false as const, canceled: true as const };
