@@ -88,6 +88,17 @@ test('a press without an answer is neither a success nor a failure, and a stop d
   assert.deepEqual([refused.status, refused.reason], ['fail', 'KREAM이 등록을 거절했어요(코드 403).']);
 });
 
+test('what the page sends again with a new login counts, and a way to the login page is no yes', async () => {
+  site.habits.add('old-login');
+  assert.deepEqual(await place(lineOf('275')), { status: 'ok', reason: '' });
+  assert.equal(seller.writes.length, 2);
+  const Location = 'https://api.kream.co.kr/login';
+  site.serve('/login', { body: 'KREAM' });
+  site.serve('POST /api/m/asks', { status: 302, headers: { Location }, times: 1 });
+  assert.equal((await place(lineOf('275'))).status, 'unsure');
+  site.serve('/login', { times: 0 });
+});
+
 test('what a page says before the last press is no answer to it', async () => {
   const yes = inPage(() => true);
   const limits = { sendMs: 300, answerMs: 300 };

@@ -1,6 +1,6 @@
 /** What a page sends to KREAM to change something there, and how KREAM answers it: the only proof of what a press did. */
 import type { Protocol } from '../../../shell/types.ts';
-import { now } from '../core/clock.ts';
+import { after, now } from '../core/clock.ts';
 import { APIS, PARTNER_API } from './marks/every-page.ts';
 
 export interface Write {
@@ -11,7 +11,7 @@ export interface Write {
   /** Null until the answer comes, 0 when the connection broke. */
   status: number | null;
   at: number;
-  /** The page's first write is 1. */
+  /** The page's first write is 1; 0 for one that the page has sent again. */
   n: number;
 }
 
@@ -28,9 +28,15 @@ const KEPT = 50;
 const WRITING = ['POST', 'PUT', 'PATCH'];
 const ASK = /\/api\/m\/asks\/(\d{5,12})(\?|$)/;
 
+/** The page's login was too old. So long it may take to renew that by itself and to send the same once more. */
+const OLD_LOGIN = 401;
+const RENEWAL_MS = 3000;
+
 interface Sent {
   requestId: string;
   request: { url: string; method: string; postData?: string };
+  /** The address before this one has led here. */
+  redirectResponse?: { status: number };
 }
 
 const namesIn = ({ url, postData = '' }: Sent['request']) =>
@@ -48,11 +54,22 @@ export const hearWrites = async (protocol: Protocol): Promise<Writes> => {
   const list: Write[] = [];
   const deletions = new Map<string, number>();
   const open = new Map<string, (status: number) => void>();
+  /** By address: forgets what was refused for its old login, since it comes again. */
+  const refused = new Map<string, () => void>();
   let count = 0;
 
-  protocol.on<Sent>('Network.requestWillBeSent', ({ requestId, request }) => {
+  const answered = (requestId: string, status: number) => {
+    open.get(requestId)?.(status);
+    open.delete(requestId);
+  };
+  protocol.on<Sent>('Network.requestWillBeSent', ({ requestId, request, redirectResponse }) => {
     const { url, method } = request;
     const ask = method === 'DELETE' && ASK.exec(url)?.[1];
+    if (redirectResponse) {
+      // Sent on as it is, it is still the same. What else stands there, such as the login page, is no answer to it.
+      if (!ask && !changes(request)) answered(requestId, redirectResponse.status);
+      return;
+    }
     const write: Write | null = changes(request)
       ? {
           path: `${method === 'POST' ? '' : `${method} `}${new URL(url).pathname}`,
@@ -64,15 +81,21 @@ export const hearWrites = async (protocol: Protocol): Promise<Writes> => {
       : null;
     if (write && list.push(write) > KEPT) list.shift();
     if (!write && !ask) return;
-    open.set(requestId, status => {
+    const what = `${method} ${url}`;
+    refused.get(what)?.();
+    const settle = (status: number) => {
       if (write) write.status = status;
       if (ask) deletions.set(ask, status);
+    };
+    open.set(requestId, status => {
+      if (status !== OLD_LOGIN) return settle(status);
+      const stop = after(RENEWAL_MS, () => settle(status), { idle: true });
+      refused.set(what, () => {
+        stop();
+        if (write) write.n = 0;
+      });
     });
   });
-  const answered = (requestId: string, status: number) => {
-    open.get(requestId)?.(status);
-    open.delete(requestId);
-  };
   protocol.on<{ requestId: string; response: { status: number } }>(
     'Network.responseReceived',
     ({ requestId, response }) => answered(requestId, response.status),

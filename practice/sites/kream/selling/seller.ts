@@ -246,6 +246,8 @@ export const takeWrite = (
 ): Answer => {
   const seller = sellerAt(site);
   seller.writes.push({ what, of, at: now, body });
+  // The page renews its login, and sends the same again.
+  if (site.habits.delete('old-login')) return { status: 401, body: { message: '로그인이 필요합니다.' } };
   const habit = Object.keys(HABITS).find(name => site.habits.has(name));
   const usual = () => take(seller);
   return habit ? HABITS[habit]!(usual) : usual();
