@@ -140,8 +140,11 @@ test('a size is sold at the price that was seen, or not at all', async () => {
   assert.equal((await sellNow(good.no, size, bid!)).unsure, true);
   site.habits.clear();
   await until('rest', () => !busy());
+  assert.ok((await load(false)).ok);
   assert.equal((await sellNow(good.no, size, bid!)).ok, false, 'nobody knows yet');
   assert.equal(seller.writes.length, 1);
+  assert.ok((await load(true)).ok);
+  assert.equal((await sellNow(good.no, size, bid!)).ok, true, 'the user has looked');
 });
 
 test('a developer tries a sale out, at KREAM up to the last press and at a page of his own', async () => {

@@ -1,24 +1,28 @@
 /** The partner centre: its lists are read as its own pages get them, and a press there counts once, whatever comes back. */
 import assert from 'node:assert/strict';
 import { after, afterEach, test } from 'node:test';
-import { advance } from '../../app/src/core/clock.ts';
+import { advance, now } from '../../app/src/core/clock.ts';
 import * as client from '../../app/src/core/server-client.ts';
 import { read } from '../../app/src/core/store.ts';
+import { isBusy as isDeleting, pause } from '../../app/src/kream/bids/index.ts';
 import * as partner from '../../app/src/kream/partner/index.ts';
 import { isSameModel } from '../../app/src/kream/partner/lookup.ts';
 import { readPages, soldOf } from '../../app/src/kream/partner/sold.ts';
 import { readAnew } from '../../app/src/kream/price/change.ts';
 import { joint } from '../../app/src/kream/price/joint.ts';
+import { load } from '../../app/src/kream/price/load.ts';
 import { set } from '../../app/src/kream/price/orders.ts';
 import { changePartner, loadPartner, readPartner } from '../../app/src/kream/price/partner-rows.ts';
 import { plan } from '../../app/src/kream/price/plan.ts';
 import { remove, setConversion } from '../../app/src/kream/price/removal.ts';
 import { useLogins } from '../../app/src/kream/price/rest.ts';
 import { list, rowOf, state } from '../../app/src/kream/price/rows.ts';
+import { compete } from '../../app/src/kream/price/scheduler.ts';
 import { all } from '../../app/src/kream/price/settings.ts';
 import { close } from '../../app/src/kream/price/turn.ts';
 import { PARTNER_LOGIN_GONE } from '../../app/src/kream/work-window.ts';
 import type { MarketGood } from '../../practice/catalogue.ts';
+import { quotesOf } from '../../practice/quotes.ts';
 import { orderOf, sellerAt } from '../../practice/sites/kream/selling/seller.ts';
 import { centreAt } from '../../practice/sites/kream-partner/account.ts';
 import { DEMO } from '../../practice/world.ts';
@@ -247,6 +251,32 @@ test('the user’s asks in his two accounts are no rivals, nor are his goods in 
   list.clear();
 });
 
+test('no account answers the other one for want of knowing it', async () => {
+  for (const one of [site, ownSite]) one.habits.add('crowded');
+  const { ask, id } = few();
+  const personal = { ...ask, id: '31999998', price: 59_000 };
+  own.asks = [personal];
+  joint.compete = compete;
+  useLogins({ isLinked: () => true, noteLost: () => {} });
+  all()[`bid:${id}`] = { floor: 40_000, auto: true };
+  await loadPartner(false);
+  await load(false, { listOnly: true });
+  await loadPartner(false);
+  assert.deepEqual(wrote(), []);
+
+  list.clear();
+  state.centreAt = 0;
+  const { bid } = quotesOf('kream', ask.good, now()).find(({ size }) => size === ask.size)!;
+  ask.price = Math.ceil((bid! * 1.04) / 1000) * 1000;
+  personal.price = ask.price + 1000;
+  all()[`bid:${personal.id}`] = { floor: 40_000, auto: true };
+  await load(false);
+  assert.deepEqual(own.writes, []);
+  useLogins({ isLinked: () => false, noteLost: () => {} });
+  for (const id of list.keys()) delete all()[`bid:${id}`];
+  list.clear();
+});
+
 test('asks of the centre are converted and taken back from the watch', async () => {
   few();
   await loadPartner(false);
@@ -272,7 +302,10 @@ test('personal asks are deleted together, and stored goods go back to waiting', 
   for (const id of [first, second]) list.set(id, rowOf({ id, kind: 'ask' }));
   const { id } = stored;
   list.set(id, rowOf({ id, kind: 'inv', invState: 'live', oid: orderOf(id, true), price }));
-  const removed = await remove([first, second, stored.id]);
+  const removing = remove([first, second, stored.id]);
+  await until('the asks’ turn', isDeleting);
+  assert.deepEqual(pause(true), { ok: false }, 'nobody could let it go on');
+  const removed = await removing;
   assert.deepEqual([removed.ok, removed.done, removed.fails], [true, 3, []]);
   assert.deepEqual([own.asks.length, stored.price], [1, null]);
   assert.ok(!list.has(first) && !list.has(second));

@@ -3,7 +3,17 @@
  * is lost. What is written replaces the old file whole; what can't be read is kept under another name first.
  */
 import { createHash } from 'node:crypto';
-import { lstatSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  closeSync,
+  fsyncSync,
+  lstatSync,
+  mkdirSync,
+  openSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs';
 import { join, relative } from 'node:path';
 import type { Secrets } from '../../../shell/types.ts';
 import { isRecord } from '../../contract/page/convert.ts';
@@ -154,12 +164,26 @@ export const writeMap = (name: string, map: Map<string, unknown>) => {
   }
 };
 
-/** As `write`, for callers that must know when it fails. */
-export const writeOrFail = (name: string, value: unknown) => replace(name, JSON.stringify(value));
+/** The new file may bear its name only seconds later, unless it is flushed under that name, too. */
+const flush = (path: string) => {
+  try {
+    const kept = openSync(path, 'r+');
+    fsyncSync(kept);
+    closeSync(kept);
+  } catch {
+    // It is there all the same, if perhaps not after a power cut.
+  }
+};
+
+/** As `write`, for callers that must know when it fails, and whose next step can't be taken back. */
+export const writeOrFail = (name: string, value: unknown) => {
+  replace(name, JSON.stringify(value));
+  flush(file(name));
+};
 
 export const write = (name: string, value: unknown) => {
   try {
-    writeOrFail(name, value);
+    replace(name, JSON.stringify(value));
   } catch (error) {
     complain(file(name), 'written', error);
   }

@@ -25,6 +25,8 @@ const turn = perMinute(MAX_PER_MIN);
 export interface DeletionOptions {
   workers?: number;
   onProgress?: (progress: BidProgress) => void;
+  /** No screen of this tool shows it: after a pause nobody could let it go on. */
+  isUnseen?: true;
   /** The page in which the user watches the first window. */
   view?: () => View | null;
 }

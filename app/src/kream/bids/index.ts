@@ -11,11 +11,13 @@ const NOTHING = '지울 입찰이 없어요.';
 
 const control = runSwitch();
 let last: BidRow[] = [];
+let canPause = true;
 
-export const { stop, pause } = control;
+export const { stop } = control;
 export const isBusy = () => control.busy;
 export const isPaused = () => control.paused;
 export const rows = () => last;
+export const pause = (on: boolean) => (canPause ? control.pause(on) : { ok: false as const });
 
 type Refused = { ok: false; message: string };
 
@@ -50,7 +52,10 @@ export const deleteBids = async (
   const valid = validIds(ids);
   if (!control.busy && !valid.length) return { ok: false, message: NOTHING };
   return alone(async () => {
-    const result = await runDeletion(valid, options, control);
+    canPause = !options.isUnseen;
+    const result = await runDeletion(valid, options, control).finally(() => {
+      canPause = true;
+    });
     const gone = new Set(result.gone);
     last = last.filter(({ id }) => !gone.has(id));
     return result;

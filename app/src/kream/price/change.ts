@@ -4,7 +4,7 @@ import { MIN_PRICE } from '../../../contract/price.ts';
 import { ago, now, uptime } from '../../core/clock.ts';
 import { bidOne } from '../asks/single.ts';
 import { changePathOf } from '../marks/ask-page.ts';
-import { knowCentre } from './centre-known.ts';
+import { areOwnKnown, knowCentre } from './centre-known.ts';
 import { refreshStock, stockSoon } from './inventory.ts';
 import { type Changed, joint } from './joint.ts';
 import { loadSoon, RUNNING } from './load.ts';
@@ -232,7 +232,7 @@ export const lookLater = (row: Row): { ok: boolean; message?: string } => {
     if ('error' in read) return refuse(read.error || SAYS.noMarket);
     const failed = await plan([fresh]);
     if (failed) return refuse(failed);
-    const isWanted = !competes || settingsOf(fresh).auto;
+    const isWanted = (!competes || settingsOf(fresh).auto) && areOwnKnown(fresh);
     if (fresh.plan?.change && isWanted) return changeIn(turn, fresh, { competes });
     return { ok: true, message: fresh.plan?.reason ?? '' };
   });

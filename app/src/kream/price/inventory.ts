@@ -251,6 +251,7 @@ export const loadInv = async (
     else {
       listed = stock.isWhole ? 0 : Object.values(stock.counts).reduce((sum, count) => sum + count, 0);
       merge(stock);
+      state.known.add('inv');
       emit();
       if (!listOnly) {
         error = await readMarkets(force, turn);

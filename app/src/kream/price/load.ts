@@ -3,6 +3,7 @@ import type { BidRow } from '../../../contract/page.ts';
 import { ago, now, sleep, uptime } from '../../core/clock.ts';
 import * as bids from '../bids/index.ts';
 import { NO_WINDOW } from '../work-window.ts';
+import { knowCentre } from './centre-known.ts';
 import { joint } from './joint.ts';
 import { inLookWindow } from './look.ts';
 import { type Read, readDetail, readMarket } from './market.ts';
@@ -149,6 +150,7 @@ const readMarkets = async (force: boolean, turn: Turn): Promise<string> => {
   unread.sort((one, other) => Number(settingsOf(other).auto) - Number(settingsOf(one).auto));
   const ids = unread.map(({ id }) => id);
   return each(ids, SAYS.market, turn, async row => {
+    if (settingsOf(row).auto) await knowCentre();
     const answer = await inLookWindow(win => readMarket(win, row));
     if ('ok' in answer) {
       row.at = now();
@@ -205,11 +207,13 @@ export const load = async (
     if (!found.ok) error = noteHalt('kream', found.message || SAYS.notRead);
     else {
       isBack('kream');
-      if (!found.partial) state.wholeAt = asked;
+      if (force) state.syncedAt = asked;
       listed = Math.max(found.rows.length, found.want ?? 0);
       const toRead = merge(found, force);
       emit();
-      error = (await readPages(toRead, turn)) || (listOnly ? '' : await readMarkets(force, turn));
+      error = await readPages(toRead, turn);
+      if (!error && !state.isStopped) state.known.add('ask');
+      if (!error && !listOnly) error = await readMarkets(force, turn);
       migrateSettings();
       if (!listOnly) unplanned = await plan(ofKind('ask'));
     }

@@ -115,6 +115,7 @@ const together = async (rows: Row[]): Promise<Fails> => {
       rows.map(({ id }) => id),
       {
         workers: Math.min(MOST_WINDOWS, rows.length),
+        isUnseen: true,
         onProgress: progress => {
           if (progress.phase === 'delete') say(`${SAYS.removing} ${progress.done}/${progress.total}`);
         },

@@ -59,8 +59,10 @@ export const state = {
   ...{ listAt: 0, invAt: 0, pAt: 0 },
   /** The same of the partner centre, also where its prices were not looked after. */
   centreAt: 0,
-  /** When a whole list of the asks has come that was asked for then. */
-  wholeAt: 0,
+  /** Of which of these it is known what they are, if only from the last run. */
+  known: new Set<PriceKind>(),
+  /** When the user has last asked himself for all of his asks, and they came. */
+  syncedAt: 0,
   /** The last reading of the partner centre told its waiting goods too. */
   hasWaiting: false,
   /** Which of them the user looks at. */
@@ -135,6 +137,7 @@ export const restore = () => {
     if (!isRecord(row) || !NUMBERED.test(String(row.id))) continue;
     const { id, kind = 'ask', ...known } = row as Partial<Row>;
     list.set(String(id), rowOf({ ...known, id: String(id), kind, at: 0 }));
+    state.known.add(kind);
   }
 };
 

@@ -6,7 +6,7 @@
 import type { PriceKind } from '../../../contract/price.ts';
 import { after, ago, now, sleep, uptime } from '../../core/clock.ts';
 import { publicState } from '../../core/server-client.ts';
-import { isCentreKnown, knowCentre } from './centre-known.ts';
+import { areOwnKnown, isCentreKnown, knowCentre } from './centre-known.ts';
 import { changeIn, readAnew } from './change.ts';
 import { loadInv, summary as stockSummary } from './inventory.ts';
 import { joint } from './joint.ts';
@@ -39,7 +39,7 @@ const isPartner = ({ kind }: Row) => kind === 'pask' || kind === 'pinv';
 export const wantsChange = (row: Row) => {
   if (!row.plan?.change || (row.changedAt && ago(row.changedAt) <= COOL_MS)) return false;
   const { auto, floor } = settingsOf(row);
-  return auto && Boolean(floor);
+  return auto && Boolean(floor) && areOwnKnown(row);
 };
 
 /** An open screen may have hundreds of others: every second look goes to an ask that competes, if one is due. */

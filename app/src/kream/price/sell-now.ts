@@ -1,4 +1,7 @@
-/** The user sells a size at once. While nobody knows what became of a sale, the same size is not sold a second time. */
+/**
+ * The user sells a size at once. While nobody knows what became of a sale, the same size is not sold a second time: no
+ * list tells that of itself, the user has to look.
+ */
 import { sleep, uptime } from '../../core/clock.ts';
 import { type Sale, sellAtOnce } from '../asks/sale.ts';
 import { loadSoon, RUNNING } from './load.ts';
@@ -29,7 +32,7 @@ const hindrance = (key: string): string => {
   const sale = sales.get(key);
   if (sale === 'runs') return SAYS.running;
   if (!sale) return '';
-  if (state.wholeAt <= sale.doubtSince) return SAYS.doubt;
+  if (state.syncedAt <= sale.doubtSince) return SAYS.doubt;
   sales.delete(key);
   return '';
 };
