@@ -8,15 +8,15 @@ export const FAILURE_WORDS: Words = {
     'ファイル選択画面を開くには、zenityをインストールしてください。',
   ],
   '이 PC에서는 PowerShell이 막혀 있어 파일을 고를 수 없어요.': [
-    '这台电脑禁用了PowerShell，因此无法选择文件。',
-    "You can't choose a file, because PowerShell is blocked on this computer.",
-    'このパソコンではPowerShellが制限されているため、ファイルを選べません。',
+    '此电脑禁用了PowerShell，因此无法选择文件。',
+    "You can't choose a file, because PowerShell is blocked on this PC.",
+    'このPCではPowerShellが制限されているため、ファイルを選べません。',
   ],
   '이 PC에서는 PowerShell이 막혀 있어 로그인 정보를 저장하거나 파일을 고르거나 사진 속 글자를 읽을 수 없어요. 저장하는 파일은 다운로드 폴더에 있어요.':
     [
-      '这台电脑禁用了PowerShell，因此无法保存登录信息、选择文件或识别图片中的文字。保存的文件在“下载”文件夹中。',
-      "PowerShell is blocked on this computer, so Pelvane can't save logins, choose files or read text in pictures. Files you save go to your Downloads folder.",
-      'このパソコンではPowerShellが制限されているため、ログイン情報の保存、ファイルの選択、画像内の文字の読み取りはできません。保存したファイルは「ダウンロード」フォルダーにあります。',
+      '此电脑禁用了PowerShell，因此无法保存登录信息、选择文件或识别图片中的文字。保存的文件在“下载”文件夹中。',
+      "PowerShell is blocked on this PC, so Pelvane can't save logins, choose files or read text in pictures. Files you save go to your Downloads folder.",
+      'このPCではPowerShellが制限されているため、ログイン情報の保存、ファイルの選択、画像内の文字の読み取りはできません。保存したファイルは「ダウンロード」フォルダーにあります。',
     ],
   '인터넷 연결이 끊겼어요. 연결을 확인한 뒤 새로고침해 주세요.': [
     '网络已断开。请检查连接后刷新。',
@@ -36,15 +36,15 @@ export const FAILURE_WORDS: Words = {
   '컴퓨터의 프록시에 연결하지 못했어요. Windows의 프록시 설정을 확인해 주세요.': [
     '无法连接电脑的代理。请检查Windows的代理设置。',
     "Can't reach your computer's proxy. Check the proxy settings in Windows.",
-    'パソコンのプロキシに接続できません。Windowsのプロキシ設定を確認してください。',
+    'PCのプロキシに接続できません。Windowsのプロキシ設定を確認してください。',
   ],
   '안전한 연결인지 확인되지 않아 열지 않았어요. 주소와 컴퓨터의 날짜를 확인해 주세요.': [
     '无法确认连接是否安全，因此没有打开。请检查网址和电脑日期。',
     "The page wasn't opened because its connection may not be secure. Check the address and your computer's date.",
-    '安全な接続か確認できないため、開きませんでした。URLとパソコンの日付を確認してください。',
+    '安全な接続か確認できないため、開きませんでした。URLとPCの日付を確認してください。',
   ],
   '사이트가 다른 페이지로 끝없이 넘겨요. 이 몰의 연동을 해제하고 다시 로그인해 주세요.': [
-    '网站不停地跳转。请取消连接该商城后重新登录。',
+    '网站不停地跳转。请断开该商城的连接，然后重新登录。',
     'The site keeps redirecting. Unlink this mall and log in again.',
     'サイトが別のページへ移動し続けています。このモールの連携を解除し、再ログインしてください。',
   ],

@@ -469,7 +469,7 @@ export const WORDS: Words = {
   '걸린 시간 {s}': ['用时{s}', 'took {s}', '所要時間 {s}'],
   '{n}개는 실패했어요.': ['{n}件失败。', '{n} failed.', '{n}件は失敗しました。'],
   '알 수 없는 이유': ['原因不明', 'unknown reason', '不明な理由'],
-  'KREAM 작업 화면': ['KREAM操作画面', 'KREAM window', 'KREAMの作業画面'],
+  'KREAM 작업 화면': ['KREAM操作页面', 'KREAM window', 'KREAMの作業画面'],
   '[지우기]를 누르면 여기에서 KREAM 화면이 움직여요.': [
     '点击[删除]后，KREAM页面会在这里运行。',
     'Click [Delete] and watch KREAM work here.',

@@ -121,7 +121,7 @@ export const WORDS: Words = {
   '상품 링크': ['商品链接', 'Product link', '商品リンク'],
   '상품 이미지 주소(선택)': ['商品图片地址（可选）', 'Product image (optional)', '商品画像のアドレス(任意)'],
   '글자·버튼·이미지를 끌어서 놓고, 조각마다 다른 링크를 걸 수 있어요. 아래 버튼으로 편집 화면을 열어요.': [
-    '可拖放文字、按钮和图片，每个元素都能设置不同的链接。用下面的按钮打开编辑画面。',
+    '可拖放文字、按钮和图片，每个元素都能设置不同的链接。用下面的按钮打开编辑页面。',
     'Drag text, buttons and images into place. Each element can have its own link. Click the button below to open the editor.',
     '文字・ボタン・画像をドラッグで置き、それぞれに別のリンクを付けられます。下のボタンで編集画面を開きます。',
   ],

@@ -33,7 +33,7 @@ export const WORDS: Words = {
     'POIZONの現在の出品を読み込み中…({s})',
   ],
   '일반 배송': ['普通配送', 'standard shipping', '通常配送'],
-  '하자 상품': ['瑕疵商品', 'items with defects', '難あり商品'],
+  '하자 상품': ['瑕疵商品', 'items with defects', '訳あり商品'],
   '{s} {n}/{n}쪽': ['{s} 第{n}/{n}页', '{s}, page {n} of {n}', '{s} {n}/{n}ページ'],
   'POIZON 판매자센터 새 주문만 읽는 중… {n}건 (이미 읽은 주문이 나오면 멈춰요)': [
     '正在读取POIZON的新订单…{n}笔（遇到已读订单即停止）',

@@ -4,7 +4,7 @@ export const WORDS: Words = {
   // The sheet
   '대량등록 (개인)': ['批量上架（个人）', 'Bulk asks (personal)', '一括出品(個人)'],
   '등록 중에는 이 화면을 누르지 마세요': [
-    '上架过程中请勿点击此画面',
+    '上架过程中请勿点击此页面',
     "Please don't click this page while asks are being placed",
     '出品中はこの画面を押さないでください',
   ],
@@ -147,7 +147,7 @@ export const WORDS: Words = {
     '別の出品を処理中です。しばらくしてからもう一度お試しください。',
   ],
   '그사이 등록할 줄이 바뀌어서 시작하지 않았어요. 확인하고 다시 눌러 주세요.': [
-    '其间要上架的行已更换，因此没有开始。请确认后再按。',
+    '其间要上架的行已更换，因此没有开始。请确认后再次点击。',
     'The lines to place have changed in the meantime, so nothing was started. Please check and click again.',
     'その間に出品する行が変わったため、始めませんでした。確認してもう一度押してください。',
   ],

@@ -4,7 +4,7 @@ export const WORDS: Words = {
   // The list
   '입찰 지우기 (개인)': ['删除卖单（个人）', 'Delete asks (personal)', '出品の削除(個人)'],
   '지우는 중에는 이 화면을 누르지 마세요': [
-    '删除过程中请勿点击此画面',
+    '删除过程中请勿点击此页面',
     "Please don't click this page while asks are being deleted",
     '削除中はこの画面を押さないでください',
   ],

@@ -6,12 +6,12 @@ export const WORDS: Words = {
   'KREAM 판매 입찰 목록을 읽는 중…': [
     '正在读取KREAM卖单列表…',
     'Reading your KREAM asks…',
-    'KREAMの出品リストを読み込み中…',
+    'KREAMの出品一覧を読み込み中…',
   ],
   '판매 입찰 목록을 읽는 중… {n}건': [
     '正在读取卖单列表… {n}件',
     'Reading your asks… {n}',
-    '出品リストを読み込み中… {n}件',
+    '出品一覧を読み込み中… {n}件',
   ],
   '입찰 상세 확인 중… {n}/{n}': [
     '正在核对卖单详情… {n}/{n}',
@@ -65,7 +65,7 @@ export const WORDS: Words = {
     'You have nothing in KREAM storage.',
     'KREAMの倉庫に保管中の商品がありません。',
   ],
-  '목록을 읽지 못했어요.': ['无法读取列表。', "Couldn't read the list.", 'リストを読めませんでした。'],
+  '목록을 읽지 못했어요.': ['无法读取列表。', "Couldn't read the list.", '一覧を読めませんでした。'],
   '보관 판매 화면을 읽지 못했어요. 잠시 뒤 다시 해 주세요.': [
     '无法读取寄售页面，请稍后再试。',
     "Couldn't read the storage page. Please try again in a moment.",
@@ -77,17 +77,17 @@ export const WORDS: Words = {
     'サーバーからおすすめ価格を受け取れませんでした。次の確認のときにもう一度取得します。',
   ],
   '가격 관리에서 다른 작업을 하고 있어요. 끝난 뒤에 다시 해 주세요.': [
-    '价格管理正在进行其他操作，请结束后再试。',
+    '价格管理正在进行其他任务，请结束后再试。',
     "Another price task is running. Please try again when it's finished.",
     '価格管理で別の作業をしています。終わってからもう一度お試しください。',
   ],
   '다른 KREAM 작업이 끝난 뒤에 불러올게요.': [
-    '其他KREAM操作结束后再读取。',
+    '其他KREAM任务结束后再读取。',
     'This will be loaded when the other KREAM task is finished.',
     '別のKREAM作業が終わってから読み込みます。',
   ],
   '다른 작업이 끝난 뒤에 다시 눌러 주세요.': [
-    '请在其他操作结束后再点击。',
+    '请在其他任务结束后再点击。',
     'Please try again when the other task is finished.',
     '別の作業が終わってからもう一度押してください。',
   ],
@@ -120,7 +120,7 @@ export const WORDS: Words = {
   'KREAM에서 이 입찰을 확인하지 못해 바꾸지 않았어요. 목록을 다시 읽을게요.': [
     '在KREAM未能确认该卖单，因此没有修改。将重新读取列表。',
     "Not changed: KREAM doesn't show this ask. The list will be reloaded.",
-    'KREAMでこの出品を確認できなかったため、変えませんでした。リストを読み直します。',
+    'KREAMでこの出品を確認できなかったため、変えませんでした。一覧を読み直します。',
   ],
   'KREAM의 입찰가가 그사이 달라져서 바꾸지 않았어요. 다음 확인 때 다시 볼게요.': [
     'KREAM上的挂单价已发生变化，因此没有修改。下次核对时再看。',
@@ -189,7 +189,7 @@ export const WORDS: Words = {
   '보관 판매 목록에서 이 상품을 찾지 못했어요. 이미 팔렸거나 바뀌었을 수 있어요.': [
     '在寄售列表中未找到该商品，可能已售出或已变更。',
     "Couldn't find this product in your stored sales. It may have been sold or changed.",
-    '保管販売のリストでこの商品が見つかりませんでした。すでに売れたか変わった可能性があります。',
+    '保管販売の一覧でこの商品が見つかりませんでした。すでに売れたか変わった可能性があります。',
   ],
   '상품 줄을 정확히 찾지 못해 누르지 않았어요.': [
     '未能准确找到商品行，因此没有点击。',
@@ -219,7 +219,7 @@ export const WORDS: Words = {
   '변경 결과를 확인하지 못했어요. 목록을 다시 읽어 확인할게요.': [
     '未能确认修改结果，将重新读取列表确认。',
     "Couldn't confirm the change. The list will be reloaded to check.",
-    '変更結果を確認できませんでした。リストを読み直して確認します。',
+    '変更結果を確認できませんでした。一覧を読み直して確認します。',
   ],
   '다른 상품의 상세 화면이 열려 있어 누르지 않았어요.': [
     '打开的是其他商品的详情，因此没有点击。',
@@ -239,6 +239,6 @@ export const WORDS: Words = {
   '지워졌는지 확인하지 못했어요. 목록을 다시 읽어 확인할게요.': [
     '未能确认是否已删除，将重新读取列表确认。',
     "Couldn't confirm the deletion. The list will be reloaded to check.",
-    '取り下げられたか確認できませんでした。リストを読み直して確認します。',
+    '取り下げられたか確認できませんでした。一覧を読み直して確認します。',
   ],
 };

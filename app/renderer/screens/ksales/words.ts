@@ -87,7 +87,7 @@ export const WORDS: Words = {
   'KREAM 판매 종료 목록을 읽지 못했어요. 잠시 뒤 다시 조회해 주세요.': [
     '未能读取KREAM已完成的销售列表，请稍后重试。',
     "Couldn't read your completed KREAM sales. Please try again in a moment.",
-    'KREAMの販売終了リストを読み込めませんでした。しばらくしてからもう一度お試しください。',
+    'KREAMの販売終了一覧を読み込めませんでした。しばらくしてからもう一度お試しください。',
   ],
   'KREAM 보관 판매 내역을 읽지 못했어요. 잠시 뒤 다시 조회해 주세요.': [
     '未能读取KREAM寄售记录，请稍后重试。',

@@ -38,7 +38,7 @@ export const WORDS: Words = {
   '기본 수수료': ['基本手续费', 'Base fee', '基本手数料'],
   '등급 수수료': ['等级手续费', 'Level fee', 'ランク手数料'],
   '원 +': ['韩元 +', 'won +', 'ウォン +'],
-  '% (VAT 포함)': ['%（含增值税）', '% (incl. VAT)', '% (VAT込み)'],
+  '% (VAT 포함)': ['%（含增值税）', '% (incl. VAT)', '% (税込み)'],
   '금액을 직접 고치면 등급이 "직접 입력"으로 바뀌어요.': [
     '修改金额后，等级会变为“自定义”。',
     'If you change an amount, the level switches to "Custom".',
@@ -66,11 +66,11 @@ export const WORDS: Words = {
   '수익 계산 기준': ['利润按此计算', 'Profit based on', '計算に使う価格'],
   '최근 30일 평균 거래가': ['近30天平均成交价', 'Average sale price, last 30 days', '直近30日の平均取引価格'],
   '중국 구매자 페이지 노출가': [
-    '中国买家页面价格',
+    '中国买家页面展示价',
     'Price shown to buyers in China',
     '中国の購入者ページの価格',
   ],
-  '부가세 환급 포함': ['含增值税退税', 'VAT refund', 'VAT還付を含む'],
+  '부가세 환급 포함': ['含增值税退税', 'VAT refund', '付加価値税の還付'],
 
   // Limits for messages
   '[자동 소싱] 메세지 전송 설정': [
