@@ -258,6 +258,14 @@ test('the headings tell which column is which, whatever else stands above and be
       ],
       ['A-1', '260', '2', 3],
     ],
+    // A formula's price, and a size that Excel has taken for a number.
+    [
+      [
+        ['모델번호', '사이즈', '희망가'],
+        ['A-1', '42.666666666666664', '108900.00000000001'],
+      ],
+      ['A-1', '42 2/3', '108900', 2],
+    ],
     // No heading names the model, and what was paid stands where the price is sought.
     [
       [
@@ -319,6 +327,8 @@ test('the headings tell which column is which, whatever else stands above and be
       ],
       ['A-1', '', '', '99000', 2],
     ],
+    // Commas without quotes, in a CSV.
+    [[...parseCsv('품번,사이즈,도매가\nA-1,260,99,000')], ['A-1', '260', '', '', 2]],
     // By their usual places, these would be 5 won, 72 won and 99 won.
     [
       [

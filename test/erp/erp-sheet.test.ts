@@ -144,6 +144,31 @@ test('what was paid in all goes before the price of a piece, and counts only in 
   assert.equal(paid('총결제액(USD)'), false);
 });
 
+test('a size is what was typed, before a spreadsheet took it for a number or a day', () => {
+  for (const [written, size] of [
+    ['42.666666666666664', '42 2/3'],
+    ['43.333333333333336', '43 1/3'],
+    ['46275', '9-10'],
+    ['09월 10일', '9-10'],
+    ['42.5', '42.5'],
+  ] as const) {
+    const sheet = mapRows([
+      ['구매일', '품번', '사이즈', '총결제액'],
+      [DAY, 'A-1', written, '1000'],
+    ]);
+    assert.equal(sheet.ok && sheet.rows[0]?.size, size);
+  }
+});
+
+test('commas that have made more cells are told, and no part of an amount is booked', () => {
+  const sheet = mapRows(parseCsv(`구매일,품번,총결제액\n${DAY},A-1,129,000\n${DAY},A-1,"129,000"`));
+  assert.ok(sheet.ok);
+  assert.deepEqual(
+    [sheet.rows.length, sheet.bad[0]?.line, sheet.bad[0]?.reason.slice(0, 6)],
+    [1, 2, '금액의 쉼표'],
+  );
+});
+
 test('a sheet brings at most 500 purchases', () => {
   const { rows, capped } = read(...Array.from({ length: 600 }, () => line()));
   assert.deepEqual([rows.length, capped], [500, true]);

@@ -8,6 +8,7 @@ import {
   standElsewhere,
   topRows,
 } from '../core/sheet/headings.ts';
+import { isCutUp, sizeIn } from '../core/sheet/typed.ts';
 
 type Name = Exclude<keyof PriceListRow, 'line'>;
 
@@ -30,7 +31,6 @@ const COLUMNS: Column<Name>[] = [
 /** Above the whole list. */
 const OTHER_UNIT = new RegExp(`단위:?(?:${NOT_WON})`);
 const WITHOUT_HEADINGS: Record<Name, number> = { model: 0, size: 1, qty: 2, price: 3 };
-const NAMES = Object.keys(WITHOUT_HEADINGS) as Name[];
 
 /** Excel reads Korean letters only behind this mark. */
 export const TEMPLATE = '\uFEFF품번,사이즈,수량,도매가\r\n';
@@ -56,9 +56,16 @@ export const linesOf = (rows: string[][], numbers = rows.map((_, at) => at + 1))
     names(row, OTHER_UNIT) || (!headings && standElsewhere(row, COLUMNS, WITHOUT_HEADINGS));
   if (topRows(rows).some(isUnusable)) return { missing: 'columns' };
   const { first, places } = headings ?? { first: 0, places: WITHOUT_HEADINGS };
-  const lines = rows.slice(first, first + MOST_LINES).map((cells, at) => {
-    const texts = NAMES.map(name => [name, cut(cells[places[name]], LONGEST)]);
-    return { line: numbers[first + at]!, ...Object.fromEntries(texts) } as PriceListRow;
+  const width = headings ? rows[first - 1]!.length : Object.keys(places).length;
+  const lines = rows.slice(first, first + MOST_LINES).map((cells, at): PriceListRow => {
+    const cell = (name: Name) => cut(cells[places[name]], LONGEST);
+    return {
+      line: numbers[first + at]!,
+      model: cell('model'),
+      size: sizeIn(cell('size')),
+      qty: cell('qty'),
+      price: isCutUp(cells, width, cell('price')) ? '' : cell('price'),
+    };
   });
   return {
     lines: lines.filter(({ model, price }) => (model || price) && !SUM.test(model)),

@@ -2,12 +2,12 @@
 
 import { IS_OTHER_AMOUNT } from '../../contract/ledger.ts';
 import { OTHER_MONEY } from '../core/sheet/headings.ts';
+import { dayAt, isCutUp, sizeIn } from '../core/sheet/typed.ts';
 
 /** The most purchases that one sheet or one entry brings. */
 export const MAX_ROWS = 500;
 const MOST_UNITS = 100;
 const EXAMPLE = '예시 줄'; // noi18n
-const DAY_MS = 86_400_000;
 
 interface Column {
   header: string;
@@ -102,11 +102,7 @@ const day = (year: string, month: string, date: string) =>
 const DATES: [form: RegExp, day: (...parts: string[]) => string][] = [
   [/^(\d{4})[-./ ]\s*(\d{1,2})[-./ ]\s*(\d{1,2})/, day],
   [/^(\d{4})(\d{2})(\d{2})$/, day],
-  // The days since the end of 1899, as a spreadsheet counts.
-  [
-    /^(\d{5})(?:\.\d+)?$/,
-    count => new Date(Date.UTC(1899, 11, 30) + Number(count) * DAY_MS).toISOString().slice(0, 10),
-  ],
+  [/^(\d{5})(?:\.\d+)?$/, count => dayAt(Number(count))],
   [
     /^(\d{2})[-./](\d{1,2})[-./](\d{1,2})$/,
     (year, ...rest) => day(`20${year}`, ...(rest as [string, string])),
@@ -143,7 +139,7 @@ const purchaseOf = (cell: (key: Key) => string) => {
     brand: text('brand', 60),
     model: text('model', 60),
     name: text('name', 200),
-    size: text('size', 40),
+    size: sizeIn(text('size', 40)),
     qty: piecesOf(figures('qty')),
     total_price: wholeOf(figures('total_price')),
     buy_fee: countOf(figures('buy_fee')),
@@ -168,6 +164,8 @@ const FLAWS: [reason: string, has: (row: ErpPurchaseRow, orderNo: string) => boo
   ['모델번호나 상품명 칸을 확인해 주세요.', ({ model, name }) => !model && !name],
   [`수량(${MOST_UNITS}개까지) 칸을 확인해 주세요.`, ({ qty }) => !(qty <= MOST_UNITS)],
 ];
+
+const COMMAS = '금액의 쉼표 때문에 칸이 밀렸어요. 쉼표를 빼거나 .xlsx로 저장해 올려 주세요.';
 
 /**
  * A line that cannot be used is named by its number in the sheet and never stops the others. `numbers` are those of the
@@ -194,8 +192,10 @@ export const mapRows = (sheet: string[][], numbers = sheet.map((_, at) => at + 1
     const cell = (key: Key) => cells[place[key]]?.trim() ?? '';
     if (cell('memo').includes(EXAMPLE)) continue;
     const row = purchaseOf(cell);
-    const flaw = FLAWS.find(([, has]) => has(row, cell('order_no')));
-    if (flaw) bad.push({ line: numbers[at + 1]!, reason: flaw[0] });
+    const reason = isCutUp(cells, headers.length, cell('total_price'))
+      ? COMMAS
+      : FLAWS.find(([, has]) => has(row, cell('order_no')))?.[0];
+    if (reason) bad.push({ line: numbers[at + 1]!, reason });
     else rows.push(row);
   }
   return { ok: true as const, rows, bad, capped: lines.length > MAX_ROWS };

@@ -30,6 +30,11 @@ export const WORDS: Words = {
     'Excel keeps only 15 digits of a number. Format the order no. column as text and enter the numbers again.',
     'Excelが保存する数字は15桁までです。注文番号の列を文字列の書式に変えて、番号を入力し直してください。',
   ],
+  '금액의 쉼표 때문에 칸이 밀렸어요. 쉼표를 빼거나 .xlsx로 저장해 올려 주세요.': [
+    '金额中的逗号使各列错位。请去掉逗号，或存为.xlsx后上传。',
+    'Commas in the amounts have shifted the columns. Remove them, or save the file as .xlsx and load that.',
+    '金額のカンマで列がずれています。カンマを消すか、.xlsxで保存して読み込んでください。',
+  ],
   '총결제액 칸을 확인해 주세요.': [
     '请检查实付总额栏。',
     'Please check the total paid.',

@@ -8,6 +8,7 @@ import {
   standElsewhere,
   topRows,
 } from '../../core/sheet/headings.ts';
+import { asShown, sizeIn } from '../../core/sheet/typed.ts';
 
 type Name = Exclude<keyof SheetLine, 'line'>;
 
@@ -48,8 +49,8 @@ export const linesOf = (rows: string[][], numbers = rows.map((_, at) => at + 1))
     return {
       line: numbers[first + at]!,
       model: cell('model'),
-      size: cell('size'),
-      price: cell('price'),
+      size: sizeIn(cell('size')),
+      price: asShown(cell('price')),
       days: cell('days'),
     };
   });
