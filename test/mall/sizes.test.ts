@@ -165,11 +165,16 @@ test('what an option costs more may stand beside its name in the page alone', ()
     null,
     size === '290' ? '블랙/290' : '',
   ]);
-  const prices = (rows: RawStockRow[]) => rows.map(([, , price]) => price);
-  assert.deepEqual(prices(withSurcharges(rows, page)), [0, 10_000, 5000, 1000]);
+  const sizes = (rows: RawStockRow[]) => brief(stockRows.sizesFromRows(withSurcharges(rows, page)));
+  const dearer = ['280:1+10000', '290:1+5000', '300:1+1000'];
+  assert.deepEqual(sizes(rows), ['270:1', ...dearer]);
+  assert.deepEqual(sizes(rows.slice(1)), dearer, 'the size at the price of the product is not even listed');
   const known: RawStockRow[] = [['280', 1, 99_000]];
   assert.equal(withSurcharges(known, page), known);
   assert.equal(withSurcharges(rows, '<b>배송비 (+3,000원)</b>'), rows);
+  // Of which colour the page says it, its size alone doesn't tell.
+  const coloured = ['블랙/270', '화이트/270'].map((opt): RawStockRow => ['270', 1, null, opt]);
+  assert.equal(withSurcharges(coloured, '<li>270 (+9,000원)</li>'), coloured);
 });
 
 test('an option behind a size has its own surcharge', () => {

@@ -101,6 +101,22 @@ test('ABC-Mart is asked under the name under which it shows the product', async 
   assert.equal(stock.sizes.length, listing.options.length);
 });
 
+test('what an option costs on top counts, though none is left at the price of the product', async () => {
+  const option = {
+    optnName: '270',
+    sellStatCode: '10001',
+    orderPsbltQty: 2,
+    optionPrice: { optnAddAmt: 9000 },
+  };
+  world.site('abcmart').serve('/product/info', { body: { productOption: [option] }, times: 1 });
+  const stock = await STOCK_API.artmall!('https://abcmart.a-rt.com/product?prdtNo=4100371');
+  assert.ok(stock && 'ok' in stock);
+  assert.deepEqual(
+    stock.sizes.map(({ size, add }) => [size, add]),
+    [['270', 9000]],
+  );
+});
+
 test('what a broken mall shows is no product', async () => {
   const url = 'https://www.ssg.com/item/itemView.ssg?itemId=4100371';
   const page = await openPage(url);

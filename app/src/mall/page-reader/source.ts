@@ -42,14 +42,22 @@ export const surchargesIn = (source: string): Map<string, number> => {
   return found;
 };
 
+/** Rows that say what an option costs on top: of the product's own price, though none may cost just that any more. */
+export const onTop = (rows: RawStockRow[]): RawStockRow[] => [...rows, ['', 0, 0]];
+
+/** Several colours have the size: its name alone doesn't say whose price stands beside it. */
+export const isOfSeveral = (rows: RawStockRow[], [size, , , opt]: RawStockRow) =>
+  rows.some(([other, , , its]) => other === size && its !== opt);
+
 /** Where a mall's data has no prices, its page may still say what its options cost more. */
 export const withSurcharges = (rows: RawStockRow[], source: string): RawStockRow[] => {
   if (!rows.length || rows.some(([, , price]) => Number.isFinite(price))) return rows;
   const more = surchargesIn(source);
-  const told = rows.map(([size, left, , opt]): RawStockRow => {
-    return [size, left, more.get(opt ?? '') ?? more.get(size) ?? 0, opt];
+  const told = rows.map((row): RawStockRow => {
+    const [size, left, , opt = ''] = row;
+    return [size, left, more.get(opt) ?? (isOfSeveral(rows, row) ? 0 : (more.get(size) ?? 0)), opt];
   });
-  return told.some(([, , price]) => price) ? told : rows;
+  return told.some(([, , price]) => price) ? onTop(told) : rows;
 };
 
 export const rowsIn = (source: string, stock: ReaderSpec['stock']): RawStockRow[] => {
@@ -95,6 +103,8 @@ export const SOURCE_KIT = {
   countIn,
   optionIn,
   surchargesIn,
+  onTop,
+  isOfSeveral,
   withSurcharges,
   rowsIn,
   mediaIn,

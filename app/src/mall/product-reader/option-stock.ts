@@ -5,7 +5,7 @@ import type { OptionRow, StockRow } from '../../../contract/page/product.ts';
 import { sleep } from '../../core/clock.ts';
 import { amongScripts, evalIn, withKit } from '../../core/page-script.ts';
 import { finishPx, priceIn } from '../option-price.ts';
-import { SOURCE_KIT } from '../page-reader/source.ts';
+import { isOfSeveral, onTop, SOURCE_KIT } from '../page-reader/source.ts';
 import { stockOf } from '../page-reader/spec.ts';
 import type { DealOptions, RecipeHtmlStock, RecipeStock } from '../recipe.ts';
 import type { RawStockRow } from '../records.ts';
@@ -157,10 +157,12 @@ const priced = (rows: RawStockRow[], options: Option[], sizeRe: RegExp | null): 
     options.map(option => [sizeIn(option, sizeRe), priceIn(`${option.text} ${option.full}`)]),
   );
   const hasMore = [...prices.values()].some(({ add }) => add);
-  return rows.map(([size, left, , opt]) => {
-    const { px, add } = prices.get(size) ?? {};
-    return [size, left, px ?? add ?? (hasMore ? 0 : null), opt];
+  const told = rows.map((row): RawStockRow => {
+    const [size, left, , opt] = row;
+    const { px = null, add = 0 } = (!isOfSeveral(rows, row) && prices.get(size)) || {};
+    return [size, left, hasMore ? add : px, opt];
   });
+  return hasMore ? onTop(told) : told;
 };
 
 /** Rows from the page's source: size, count and option text. */

@@ -1,6 +1,7 @@
 /** ABC-Mart tells what can be ordered of each size, under both of its names. */
 import { isBelow } from '../../../contract/sites.ts';
 import type { Json } from '../page-access.ts';
+import { onTop } from '../page-reader/source.ts';
 import { optionRowsOf } from '../product-reader/stock-rows.ts';
 import type { RawStockRow } from '../records.ts';
 import { ABCMART, ABCMART_API } from '../sites/abcmart.ts';
@@ -34,7 +35,7 @@ export const artmallStock = careful(async url => {
   const offered = options
     .map(option => named(option, ABCMART_API.option))
     .filter(({ name, used }) => name?.trim() && used !== 'N');
-  const rows = offered.map(rowOf);
+  const rows = onTop(offered.map(rowOf));
   const optRows = optionRowsOf(rows);
   const done = apiDone(rows);
   return done && { ...done, ...(optRows.length && { optRows }) };

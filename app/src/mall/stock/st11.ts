@@ -1,4 +1,5 @@
 /** 11st has its options with their counts in the page; where there are two choices, the sizes of a first one are asked for. */
+import { onTop } from '../page-reader/source.ts';
 import type { RawStockRow } from '../records.ts';
 import { ST11_API } from '../sites/st11.ts';
 import { API_MAX, apiDone, apiGet, apiPage, careful, lastPart, listIn, named } from '../stock-frame.ts';
@@ -31,15 +32,16 @@ export const st11Stock = careful(async url => {
   const items = [...html.matchAll(ST11_API.option)];
 
   if (choices === '1') {
-    return apiDone(
-      items
-        .slice(0, MOST)
-        .map(([item, , name = '']) => [
+    const rows = items
+      .slice(0, MOST)
+      .map(
+        ([item, , name = '']): RawStockRow => [
           nameOf(name),
           numberIn(item, ST11_API.optionLeft),
           numberIn(item, ST11_API.optionMore),
-        ]),
-    );
+        ],
+      );
+    return apiDone(onTop(rows));
   }
   if (choices !== '2') return null;
   const rows: RawStockRow[] = [];
@@ -47,5 +49,5 @@ export const st11Stock = careful(async url => {
     const before = items.length > 1 ? `${nameOf(name).split(/\s/)[0]!.slice(0, 10)} ` : '';
     rows.push(...(await sizesBehind(page, optNo, before)));
   }
-  return apiDone(rows);
+  return apiDone(onTop(rows));
 });
