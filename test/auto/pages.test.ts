@@ -164,17 +164,22 @@ test('Musinsa is read again after a new login, told of when there is none, and n
 });
 
 test('what a guest pays is not the price of whoever has logged in since', async () => {
-  const { engine, settled, did } = aProduct({
-    reads: { page: inTurn(aPage({ login_needed: true }), aPage({})) },
+  const { engine, services, settled, did } = aProduct({
+    reads: { page: inTurn(aPage({}), aPage({ login_needed: true }), aPage({})) },
     server: { [PATHS.autoPage]: () => ({ benefit: BENEFIT }) },
   });
   const item = anItem({ platform: 'hmall' });
   const read = async () => {
     assert.equal((await settled(engine.benefits.read(item)))?.total, 90_000);
-    engine.pages.forget(item);
     return did.splice(0).includes('read page');
   };
-  assert.deepEqual([await read(), await read(), await read()], [true, true, false]);
+  services.links.isLinked = () => false;
+  assert.deepEqual([await read(), await read()], [true, false]);
+  services.links.isLinked = () => true;
+  // That login has run out by now, which only the page tells; before the next run the user logs in anew.
+  assert.deepEqual([await read(), await read()], [true, false]);
+  engine.pages.renew();
+  assert.deepEqual([await read(), await read()], [true, false]);
 });
 
 test('the price finder gets a price only where benefits lower it, and none while a run goes on', async () => {

@@ -8,6 +8,8 @@ import { groupsOf, targetsOf } from '../../app/src/finder/benefits.ts';
 import { mallOf, searchUrl } from '../../app/src/finder/malls.ts';
 import { spend } from '../../app/src/finder/pacing.ts';
 import * as search from '../../app/src/finder/search.ts';
+import { listingsAt } from '../../practice/listings.ts';
+import { SITES } from '../../practice/sites/all.ts';
 import { DEMO } from '../../practice/world.ts';
 import { app } from '../links/browser.ts';
 import { world } from '../mall/at-malls.ts';
@@ -55,6 +57,10 @@ test('a search address has the words once, with one blank between them', () => {
 });
 
 test('each mall says what became of it, and the offers come ranked', async () => {
+  const [own, other] = [MODEL, 'CW2288-111'].map(model => {
+    return SITES.musinsa.addressOf!(listingsAt('musinsa').find(({ good }) => good.model === model)!);
+  });
+  world.site('musinsa').serve(new URL(own!).pathname, { status: 302, headers: { Location: other! } });
   world.site('nike').face = 'failing';
   world.site('kolonmall').face = 'blocked';
   const { reply, states, told, last } = await found(['auction', 'kolonmall', 'musinsa', 'converse', 'nike'], {
@@ -82,9 +88,9 @@ test('each mall says what became of it, and the offers come ranked', async () =>
   );
 
   assert.ok(reply.ok && reply.ben);
-  assert.equal(reply.ben.ok, reply.ben.total - 1);
-  assert.ok(gone && !items.some(({ href }) => href === gone), 'what is gone is no offer');
-  assert.equal(asked.length, reply.ben.total);
+  assert.equal(reply.ben.ok, reply.ben.total - 2);
+  assert.ok(gone && !items.some(({ href }) => [gone, own].includes(href)), 'what is gone is no offer');
+  assert.equal(asked.length, reply.ben.total - 1);
   assert.deepEqual(told.at(-1), { phase: 'benefit', done: reply.ben.total, total: reply.ben.total });
   assert.ok(
     items.some(({ benefit }) => benefit! > 70_000),

@@ -122,6 +122,7 @@ export const makeBenefits = (engine: Engine): Benefits => {
     await engine.rules.load(true);
     if (!recipeOf(srcOf(item)))
       return { benefit: await engine.benefits.read(item), sale: null, seller: null };
+    if (engine.pages.known(item)?.r.login_needed) engine.pages.forget(item);
     const benefit = keep(item, await fromPage(item));
     const { r, j: judged } = engine.pages.known(item) ?? {};
     const sale = r?.sale;

@@ -5,7 +5,7 @@ import { uptime } from '../core/clock.ts';
 import { payLines } from '../mall/index.ts';
 import type { Failure } from '../mall/records.ts';
 import { benefitOf } from './benefits.ts';
-import { labelOf, recipeOf, srcKey, srcOf } from './malls.ts';
+import { labelOf, loginSiteOf, recipeOf, srcKey, srcOf } from './malls.ts';
 import type { Engine, HeadStop, MallPage, PageJudgement, PageMemo, Pages } from './parts.ts';
 import { GONE, makeRendered } from './rendered-page.ts';
 import { namedPriceOf } from './splits.ts';
@@ -117,9 +117,13 @@ export const makePages = (engine: Engine): Pages => {
     if (memo.size > MOST_PAGES) memo.delete(memo.keys().next().value!);
   };
 
+  const isMember = (item: AutoItem) => services.links.isLinked(loginSiteOf(srcOf(item)));
+
+  /** What the mall has shown to a guest doesn't serve whoever has logged in since. */
   const known: Pages['known'] = item => {
     const page = memo.get(srcKey(item));
-    return page && uptime() - page.at < FRESH_MS ? page : null;
+    const isFresh = page && uptime() - page.at < FRESH_MS && !(page.guest && isMember(item));
+    return isFresh ? page : null;
   };
 
   // ---- reading ------------------------------------------------------------------------------------------
@@ -160,7 +164,7 @@ export const makePages = (engine: Engine): Pages => {
       if (GONE.includes(page.error)) gone.add(srcKey(item));
       return page;
     }
-    const entry: PageMemo = { at: uptime(), r: page, j: null };
+    const entry: PageMemo = { at: uptime(), r: page, j: null, ...(!isMember(item) && { guest: true }) };
     keep(item, entry);
     return entry;
   };
@@ -285,7 +289,11 @@ export const makePages = (engine: Engine): Pages => {
     forget: item => void memo.delete(srcKey(item)),
     renew: () => {
       triedLogins.clear();
-      for (const page of memo.values()) page.j = null;
+      for (const [key, page] of memo) {
+        // The login may have run out unnoticed, and be back by now.
+        if (page.r.login_needed) memo.delete(key);
+        else page.j = null;
+      }
     },
   };
 };

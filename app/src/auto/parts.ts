@@ -451,6 +451,8 @@ export interface PageMemo {
   at: number;
   r: MallPage;
   j: PageJudgement | null;
+  /** Nobody was logged in at the mall, as far as was known. */
+  guest?: true;
 }
 
 export interface Pages {

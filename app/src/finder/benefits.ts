@@ -5,6 +5,7 @@ import type { FinderCard } from '../../contract/server.ts';
 import type { BenefitAt } from '../auto/index.ts';
 import { sleep } from '../core/clock.ts';
 import * as links from '../links/index.ts';
+import { isOther } from '../mall/led-on.ts';
 import { type Mall, mallOf } from './malls.ts';
 import { spend, takeTurn } from './pacing.ts';
 import { isBlocked, load, where } from './pages.ts';
@@ -46,6 +47,7 @@ const readTarget = async (page: Page, { mall, card }: Target, benefitAt: Benefit
   const ok = await load(page, card.href);
   await sleep(ok ? SHOWN_MS : FAILED_MS);
   if (await isBlocked(page)) return 'blocked';
+  if (isOther(card.href, page.url)) return 'gone';
   card.benefit = null;
   const { id: no, href, name, brand, price } = card;
   const found = await benefitAt(page, {
