@@ -3,6 +3,8 @@ import assert from 'node:assert/strict';
 import path from 'node:path';
 import { after, test } from 'node:test';
 import { type LiveFrame, PATHS } from '../../app/contract/server.ts';
+import { listingsAt } from '../../practice/listings.ts';
+import { SITES } from '../../practice/sites/all.ts';
 import { DEMO } from '../../practice/world.ts';
 import { startApp, until } from '../app.ts';
 import { logInAt } from '../site-login.ts';
@@ -34,6 +36,23 @@ test('a product is looked up as at the computer, and stands there too', async ()
     [fast.result.model_no, fast.result.kream.low, fast.result.fast],
     ['DD1391-100', kream.low, true],
   );
+
+  // What both markets pay is known before the mall has told that only a dear size is left.
+  const listing = listingsAt('cm29').find(({ good }) => good.model === model_no)!;
+  const { no, name, price: cost } = listing;
+  const option = (title: string, more: number, state: number) => ({
+    ...{ title, sellPrice: cost + more, optionStockStatus: state, list: [] },
+  });
+  const data = {
+    ...{ itemName: name, sellPrice: cost, itemImages: [] },
+    optionItems: { list: [option('260', 0, 5), option('270', 30_000, 1)] },
+    itemDetailsList: [{ itemDetailsTitles: '모델', itemDetailsValue: model_no }],
+  };
+  app.practice.site('cm29').serve(`/api/v5/product-detail/${no}`, { body: { data }, delay: 500 });
+  const dear = await phone.ask('single', { url: SITES.cm29.addressOf!(listing) });
+  assert.ok(dear.ok, JSON.stringify(dear));
+  const { benefit, extra } = (await app.api('state'))!.list[0]!;
+  assert.deepEqual([extra, dear.result.buy], [30_000, benefit!.total + 30_000]);
 });
 
 test('a run is begun and ended, and the board follows', async () => {

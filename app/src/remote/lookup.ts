@@ -4,13 +4,13 @@
  */
 import type { Result, SingleListItem } from '../../contract/page.ts';
 import type { PhoneLookup } from '../../contract/server.ts';
-import { sleep, today, uptime } from '../core/clock.ts';
+import { sleep, today, uptime, within } from '../core/clock.ts';
 import * as store from '../core/store.ts';
 import { recipeFor } from '../mall/index.ts';
 import type { SiteRecipe } from '../mall/recipe.ts';
 import { patternOf } from '../mall/words.ts';
 import * as market from '../market/index.ts';
-import { list, lookupFromPage } from '../sourcing/index.ts';
+import { heldStock, list, lookupFromPage } from '../sourcing/index.ts';
 import type { Task } from './jobs/task.ts';
 import { marketsInUse } from './markets.ts';
 import { kreamLine, poizonLine, READING, shopOf } from './model-lookup.ts';
@@ -19,6 +19,7 @@ import { NOTES } from './notes.ts';
 
 const MARKETS_MS = 90_000;
 const LOOK_MS = 400;
+const STOCK_MS = 10_000;
 const LOG = 'phone-lookups.json';
 const MOST_LOGGED = 30;
 const MOST_WARNINGS = 3;
@@ -85,7 +86,10 @@ const settled = async (id: string, { progress, isAsker }: Task): Promise<SingleL
     await sleep(LOOK_MS);
     item = itemNow(id);
   }
-  return item;
+  // What is left may cost more than the product does.
+  const stock = item && heldStock(item);
+  if (stock) await within(STOCK_MS, stock, 'stock').catch(() => {});
+  return itemNow(id);
 };
 
 // ---- what the phone shows -------------------------------------------------------------------------------

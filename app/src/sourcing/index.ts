@@ -29,7 +29,7 @@ export { PLATFORMS, pickList, resolveInput } from './platforms.ts';
 export { joined, matchKeyOf, type SourceKey, srcKeyOf } from './product-keys.ts';
 export { hold, isBusy } from './road.ts';
 export { current as list } from './single-list.ts';
-export { hasOwnReader, isShareable, readOwnStock, sharedStockPath } from './stock-hold.ts';
+export { hasOwnReader, heldStock, isShareable, readOwnStock, sharedStockPath } from './stock-hold.ts';
 
 export const init = (desktop: Outside) => {
   loadList();
