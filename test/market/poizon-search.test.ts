@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { amongScripts, evalIn } from '../../app/src/core/page-script.ts';
 import { stateOf } from '../../app/src/links/link-states.ts';
+import { productsIn } from '../../app/src/market/poizon/answers.ts';
 import { poizonSearchByName } from '../../app/src/market/poizon/name-search.ts';
 import { readRows } from '../../app/src/market/poizon/rows.ts';
 import { poizonFind, poizonSearchPage } from '../../app/src/market/poizon/search.ts';
@@ -84,6 +85,9 @@ test('a silent portal does not say that a product is missing', async () => {
 });
 
 test('a portal too busy to look does not say that there is nothing', async () => {
+  const answer = (json: object) => productsIn({ kind: 'call', url: '', json });
+  assert.equal(answer({ code: 200, data: { total: 0, merchantSpuDtoList: null } }), 0);
+  assert.equal(answer({ code: 500, data: { total: 0, merchantSpuDtoList: [] } }), null);
   const site = world.site('poizon');
   site.habits.add('busy');
   assert.deepEqual(await poizonSearchPage(page, diag, true), {});

@@ -29,6 +29,8 @@ export const isRefusal = (heard: Heard<string>) => {
 
 /** How many products an answer to a search holds; nothing when it isn't known as such. */
 export const productsIn = (heard: Heard<string>): number | null => {
-  const list = heard.json?.data?.[ANSWER.products];
-  return codeOf(heard) === ANSWER.fine && Array.isArray(list) ? list.length : null;
+  const { [ANSWER.products]: list, [ANSWER.total]: total } = heard.json?.data ?? {};
+  if (codeOf(heard) !== ANSWER.fine) return null;
+  // Where there are none, the list may be missing.
+  return Array.isArray(list) ? list.length : total === 0 ? total : null;
 };

@@ -15,7 +15,7 @@ export const SEARCH = {
 };
 
 /** In whatever its interfaces answer, beside `data`. */
-export const ANSWER = { code: 'code', fine: 200, products: 'merchantSpuDtoList' };
+export const ANSWER = { code: 'code', fine: 200, products: 'merchantSpuDtoList', total: 'total' };
 
 const ASIDE = '.ant-drawer *, .ant-modal *, .ant-popover *';
 
