@@ -6,8 +6,8 @@
 #define LONGEST 4096
 // The program's exit code when it has found no browser to work with.
 #define NO_BROWSER 2
-// It has told the user itself why it can't go on.
-#define TOLD 3
+// It has told the user itself why it can't go on. Not 3: with that Windows ends a program that has broken down.
+#define TOLD 20
 
 static int complain(const wchar_t *sentence) {
   MessageBoxW(NULL, sentence, L"Pelvane", MB_OK | MB_ICONERROR);

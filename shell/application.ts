@@ -9,7 +9,7 @@ import { Emitter } from './emitter.ts';
 import { CAN_EMBED, isDiskFull, sayFull, sayUnfit, workUnseen } from './fitness.ts';
 import { FrameHost, type NewPage } from './frame-host.ts';
 import { keepDeveloperKeys } from './keys.ts';
-import { appIdOf, installedMark, type launch, PAGE_HOST } from './launch.js';
+import { appIdOf, installedMark, type launch, left, PAGE_HOST } from './launch.js';
 import { endAtLostNames } from './lost-names.ts';
 import { ProgramWindow } from './main-window.ts';
 import { admitPictures, askForPictures } from './outside-pictures.ts';
@@ -53,10 +53,12 @@ const FULL_STEPS = 15;
 /** A page that is there and hasn't said a word for so long begins anew. */
 const SILENT_MS = 8000;
 const CLOSE_LIMIT_MS = 5000;
+/** So many times a browser that ends without a word is started once more. */
+const MORE_STARTS = 3;
 /** The program's exit code when its user knows already why it can't go on: the start file then says nothing. */
-const TOLD = 3;
+const TOLD = 20;
 const WITHOUT_POWERSHELL =
-  '이 PC에서는 PowerShell이 막혀 있어 로그인 정보를 저장하거나 파일을 고르거나 사진 속 글자를 읽을 수 없어요. 저장하는 파일은 다운로드 폴더에 있어요.';
+  '이 PC에서는 PowerShell이 막혀 있어 로그인 정보 저장, 파일 선택, 사진 속 글자 읽기가 안 되고, 작업 중에도 PC가 절전에 들어갈 수 있어요. 저장하는 파일은 다운로드 폴더에 있어요.';
 /** Of the browser's own pages: its tools for developers, and the preview of what it prints. */
 const USEFUL = /^(devtools:|chrome:\/\/print\b)/;
 
@@ -92,6 +94,8 @@ export class Application
   #awaitingOpened = new Map<string, ((targetId: string) => void)[]>();
   #pages = new Map<string, WebPage>();
   #windows = new Map<string, WebPage>();
+  /** Its user has asked for the end. */
+  #leaving = false;
   #quitting = false;
   #begun = false;
   /** Why the program's page can't come up. */
@@ -113,8 +117,12 @@ export class Application
     this.#server = new PageServer(launched.name, window.background, launched.origin, files);
     launched.serve(this.#server.web);
     // Where an update waits, the browser puts it in its place, starts itself anew, without our line to it, and ends.
+    let starts = 0;
     this.connection = new Connection(...pipesOf(launched), async () => {
-      await launched.startAgain();
+      if (++starts > MORE_STARTS) return null;
+      await left(launched.profile, launched.browser);
+      if (this.#leaving) return null;
+      launched.start();
       return pipesOf(launched);
     });
     this.connection.on('closed', () => this.#browserEnded());
@@ -178,7 +186,7 @@ export class Application
 
   async #unfit(error: Error) {
     // Closed by its user before it was there.
-    if (this.#quitting || !this.window.alive) return new Promise<void>(() => {});
+    if (this.#leaving || !this.window.alive) return new Promise<void>(() => {});
     const isTold = isDiskFull(this.dataDir)
       ? await sayFull(this.#launched)
       : sayUnfit(this.#launched, error.message);
@@ -354,6 +362,7 @@ export class Application
   // ---- the end ------------------------------------------------------------------------------------------
 
   quit() {
+    this.#leaving = true;
     this.#launched.leave();
     let held = false;
     this.emit('before-quit', {
@@ -368,9 +377,11 @@ export class Application
     if (this.#quitting) return;
     this.#quitting = true;
     // Closing it properly lets the browser write down its cookies.
-    const ended = new Promise(done => this.#launched.process.once('exit', done));
+    const { process } = this.#launched;
+    const ended = new Promise(done => process.once('exit', done));
     this.connection.browser.send('Browser.close').catch(() => {});
-    await Promise.race([ended, new Promise(done => setTimeout(done, CLOSE_LIMIT_MS))]);
+    const late = new Promise(done => setTimeout(done, CLOSE_LIMIT_MS));
+    if ((process.exitCode ?? process.signalCode) === null) await Promise.race([ended, late]);
     this.exit(0);
   }
 

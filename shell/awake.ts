@@ -1,5 +1,4 @@
-import { spawn } from 'node:child_process';
-import { powershell } from './powershell.ts';
+import { begin, powershell } from './powershell.ts';
 import type { Off } from './types.ts';
 
 /** `suspend` leaves the screen free to go dark, `sleep` does not. */
@@ -26,9 +25,9 @@ const hold = (kind: AwakeKind, name: string): Off => {
           args: [`--what=${LINUX_LOCKS[kind]}`, `--who=${name}`, '--why=작업 중', '--mode=block', 'cat'],
           options: {},
         };
-  const holder = spawn(call.file, call.args, { ...call.options, stdio: ['pipe', 'ignore', 'ignore'] });
+  const holder = begin(call, ['pipe', 'ignore', 'ignore']);
   // Without such a service the computer sleeps when it wants to.
-  holder.on('error', () => {});
+  if (!holder) return () => {};
   holder.stdin!.on('error', () => {});
   holder.unref();
   return () => {

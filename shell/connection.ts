@@ -34,13 +34,13 @@ export class Connection extends Emitter<{ closed: undefined }> {
   #sessions = new Map<string, Session>();
   #out!: Writable;
   /** Where the next browser is, should this one end without a word. */
-  #again: (() => Promise<Pipes>) | undefined;
+  #again: (() => Promise<Pipes | null>) | undefined;
   #rest: Buffer[] = [];
   closed = false;
   /** The browser itself, as opposed to one of its pages. */
   readonly browser = new Session(this, '');
 
-  constructor(...[input, output, again]: [...Pipes, again?: () => Promise<Pipes>]) {
+  constructor(...[input, output, again]: [...Pipes, again?: () => Promise<Pipes | null>]) {
     super();
     this.#again = again;
     this.#sessions.set('', this.browser);
@@ -56,9 +56,7 @@ export class Connection extends Emitter<{ closed: undefined }> {
 
   /** All that was asked is asked again. */
   async #silent() {
-    const again = this.#again;
-    this.#again = undefined;
-    const pipes = await again?.().catch(() => null);
+    const pipes = await this.#again?.().catch(() => null);
     if (!pipes) return this.#end();
     this.#listen(...pipes);
     for (const { text } of this.#waiting.values()) this.#out.write(text);

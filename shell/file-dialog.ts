@@ -2,7 +2,7 @@ import { type ExecFileException, execFile } from 'node:child_process';
 import { existsSync, mkdirSync } from 'node:fs';
 import { homedir } from 'node:os';
 import path from 'node:path';
-import { powershellWindow } from './powershell.ts';
+import { answerOf, powershellWindow } from './powershell.ts';
 import type { FileFilter } from './types.ts';
 
 export interface FileQuestion {
@@ -90,16 +90,16 @@ const withoutDialog = async ({ save, name }: FileQuestion) => {
   );
 };
 
-export const askInSystemDialog: ChooseFile = question => {
+export const askInSystemDialog: ChooseFile = async question => {
   const isWindows = process.platform === 'win32';
   const dialog = isWindows ? onWindows(question) : onLinux(question);
-  return new Promise((done, fail) => {
-    execFile(dialog.file, dialog.args, dialog.options, (error, output) => {
-      if (!error) done(dialog.read(output) || null);
-      else if (dialog.isClosed(error)) done(null);
-      // Offices keep PowerShell from their computers, or from all that a dialog needs.
-      else if (isWindows || error.code === 'ENOENT') done(withoutDialog(question));
-      else fail(new Error('파일 창을 열지 못했어요.', { cause: error }));
-    });
-  });
+  try {
+    return dialog.read(await answerOf(dialog)) || null;
+  } catch (cause) {
+    const error = cause as ExecFileException;
+    if (dialog.isClosed(error)) return null;
+    // Offices keep PowerShell from their computers, or from all that a dialog needs.
+    if (isWindows || error.code === 'ENOENT') return withoutDialog(question);
+    throw new Error('파일 창을 열지 못했어요.', { cause });
+  }
 };

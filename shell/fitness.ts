@@ -2,7 +2,7 @@
  * Browsers renew themselves every few weeks, and any version may take away what the program lives on; or there is no
  * room left for it. Then it says so in one sentence, where its user will see it.
  */
-import { execFile, spawn } from 'node:child_process';
+import { spawn } from 'node:child_process';
 import { mkdirSync, readFileSync, statfsSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 import { pathToFileURL } from 'node:url';
@@ -10,7 +10,7 @@ import { browserVersion } from './browser.js';
 import type { Session } from './connection.ts';
 import type { FrameHost } from './frame-host.ts';
 import type { LaunchOptions } from './launch.js';
-import { powershellWindow } from './powershell.ts';
+import { answerOf, powershellWindow } from './powershell.ts';
 
 /** Whether a document of ours can hold embedded pages. */
 export const CAN_EMBED = `typeof globalThis.HTMLControlledFrameElement?.prototype.setZoomMode === 'function'`;
@@ -76,8 +76,11 @@ export function sayFull({ name }: LaunchOptions): Promise<boolean> {
   const text = `디스크에 남은 공간이 없어 ${name}을 열 수 없어요. 공간을 비운 뒤 다시 시작해 주세요.`;
   console.error(text);
   if (process.platform !== 'win32') return Promise.resolve(true);
-  const { file, args, options } = powershellWindow(MESSAGE_BOX, { NOTICE_TEXT: text, NOTICE_TITLE: name });
-  return new Promise(done => execFile(file, args, options, error => done(!error))); // unseen
+  const read = answerOf(powershellWindow(MESSAGE_BOX, { NOTICE_TEXT: text, NOTICE_TITLE: name })); // unseen
+  return read.then(
+    () => true,
+    () => false,
+  );
 }
 
 const FRAMES = 5;

@@ -42,6 +42,8 @@ export function appIdOf(origin) {
 
 const LEAVING_LOOK_MS = 200;
 const LEAVING_LOOKS = 100;
+/** So many times in a row nobody may hold the folder before one that has started itself anew has surely ended. */
+const FREE_LOOKS = 10;
 
 /**
  * @typedef {object} LaunchOptions
@@ -56,7 +58,7 @@ const LEAVING_LOOKS = 100;
  *
  * @typedef {LaunchOptions & {
  *   process: import('node:child_process').ChildProcess,
- *   startAgain(): Promise<void>,
+ *   start(): void,
  *   server: net.Server,
  *   origin: string,
  *   installed: boolean,
@@ -97,6 +99,19 @@ export async function released(profile, browser) {
 }
 
 /**
+ * Waits for the end of a browser that starts itself anew: between the old one and the new one the folder is free for a
+ * moment.
+ * @param {string} profile
+ * @param {string} browser
+ */
+export async function left(profile, browser) {
+  for (let look = 0, free = 0; look < LEAVING_LOOKS && free < FREE_LOOKS; look++) {
+    await new Promise(done => setTimeout(done, LEAVING_LOOK_MS));
+    free = isHeld(profile, browser) ? 0 : free + 1;
+  }
+}
+
+/**
  * Starts the browser, or answers null when the program runs already.
  * @param {LaunchOptions} options
  * @returns {Promise<Launched | null>}
@@ -111,7 +126,7 @@ export async function launch(options) {
   const { port } = /** @type {net.AddressInfo} */ (server.address());
   const origin = originOf(options.name);
   const page = pageState(profile, origin);
-  const start = () =>
+  const begin = () =>
     spawn(options.browser, [...flags(options, profile, port), opening(page, origin, options.name)], {
       stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
       // What a terminal tells the program must not end the browser under it.
@@ -120,10 +135,9 @@ export async function launch(options) {
     });
   /** @type {Launched} */
   const launched = {
-    ...{ ...options, process: start(), server, serve, leave, origin, installed: page === 'there', profile },
-    async startAgain() {
-      await released(profile, options.browser);
-      launched.process = start();
+    ...{ ...options, process: begin(), server, serve, leave, origin, installed: page === 'there', profile },
+    start() {
+      launched.process = begin();
     },
   };
   return launched;

@@ -1,6 +1,7 @@
-import { spawn } from 'node:child_process';
+import { type ChildProcess, execFile, type StdioOptions, spawn } from 'node:child_process';
 import type { Socket } from 'node:net';
 import path from 'node:path';
+import { promisify } from 'node:util';
 
 const SILENT = ['-NoLogo', '-NoProfile', '-NonInteractive'];
 
@@ -42,6 +43,30 @@ export const powershellFile = (script: string, values: Record<string, string>) =
   options: { windowsHide: true },
 });
 
+interface Call {
+  file: string;
+  args: string[];
+  options: { env?: NodeJS.ProcessEnv; windowsHide?: boolean };
+}
+
+/** What the call prints. Where an office forbids it, Node throws at once: here that is a failure like any other. */
+export const answerOf = async ({ file, args, options }: Call): Promise<string> =>
+  (await promisify(execFile)(file, args, options)).stdout;
+
+/** The same for one that goes on; null where it could not even begin. */
+export const begin = (
+  { file, args, options }: Call,
+  stdio: StdioOptions,
+  complain: (error: Error) => void = () => {},
+): ChildProcess | null => {
+  try {
+    return spawn(file, args, { ...options, stdio }).on('error', complain);
+  } catch (error) {
+    complain(error as Error);
+    return null;
+  }
+};
+
 const literal = (text: string) =>
   `([Text.Encoding]::UTF8.GetString([Convert]::FromBase64String('${Buffer.from(text).toString('base64')}')))`;
 
@@ -50,16 +75,16 @@ export type Order = (script: TemplateStringsArray, ...values: string[]) => void;
 
 /** A PowerShell that stays for as long as the program does, for what is asked often: each start takes a second. */
 export const standby = (complain: (message: string) => void): Order => {
-  const { file, args, options } = call('-');
-  const shell = spawn(file, args, { ...options, stdio: ['pipe', 'ignore', 'pipe'] });
-  shell.on('error', error => complain(error.message));
-  shell.stdin.on('error', () => {});
-  shell.stderr.setEncoding('utf8').on('data', complain);
+  const shell = begin(call('-'), ['pipe', 'ignore', 'pipe'], error => complain(error.message));
+  if (!shell) return () => {};
+  const [input, errors] = [shell.stdin as Socket, shell.stderr as Socket];
+  input.on('error', () => {});
+  errors.setEncoding('utf8').on('data', complain);
   // It ends with the program, and keeps it from nothing.
-  for (const held of [shell, shell.stdin as Socket, shell.stderr as Socket]) held.unref();
+  for (const held of [shell, input, errors]) held.unref();
   const order: Order = (script, ...values) => {
     const line = String.raw({ raw: script }, ...values.map(literal)).replace(/\s*\n\s*/g, ' ');
-    shell.stdin.write(`${line}\n`);
+    input.write(`${line}\n`);
   };
   order`$ProgressPreference='SilentlyContinue'`;
   return order;

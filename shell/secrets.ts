@@ -1,8 +1,8 @@
-import { execFile, execFileSync } from 'node:child_process';
+import { execFileSync } from 'node:child_process';
 import { createCipheriv, createDecipheriv, randomBytes } from 'node:crypto';
 import { mkdirSync, readFileSync, renameSync, statSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
-import { powershell } from './powershell.ts';
+import { answerOf, powershell } from './powershell.ts';
 import type { Secrets } from './types.ts';
 
 const CIPHER = 'aes-256-gcm';
@@ -117,10 +117,12 @@ export const windowsKey = (file: string) => {
   let early: Buffer | null = null;
   if (statSync(file, { throwIfNoEntry: false })) {
     sealed = readFileSync(file);
-    const call = protection('Unprotect', sealed);
-    execFile(call.file, call.args, call.options, (error, answer) => {
-      if (!error && answer) early = Buffer.from(answer, 'base64');
-    });
+    answerOf(protection('Unprotect', sealed)).then(
+      answer => {
+        if (answer) early = Buffer.from(answer, 'base64');
+      },
+      () => {},
+    );
   }
 
   const unsealed = () => {

@@ -1,9 +1,8 @@
 /** On Windows the browser puts the installed page into the start menu and onto the desktop: there it would open without the program. */
-import { execFile } from 'node:child_process';
 import { readdir, readFile, rm } from 'node:fs/promises';
 import { homedir } from 'node:os';
 import path from 'node:path';
-import { powershell } from './powershell.ts';
+import { answerOf, powershell } from './powershell.ts';
 
 /** They come a while after the page is installed. */
 const LOOKS = 20;
@@ -11,15 +10,15 @@ const LOOK_MS = 1000;
 
 /** It may lie in OneDrive, under a name in the user's language. */
 const desktopFolder = () =>
-  new Promise<string>(done => {
-    const { file, args, options } = powershell(
+  answerOf(
+    powershell(
       `[Convert]::ToBase64String([Text.Encoding]::UTF8.GetBytes([Environment]::GetFolderPath('Desktop')))`,
       {},
-    );
-    execFile(file, args, options, (error, output) =>
-      done(error ? path.join(homedir(), 'Desktop') : Buffer.from(output, 'base64').toString()),
-    );
-  });
+    ),
+  ).then(
+    answer => Buffer.from(answer, 'base64').toString(),
+    () => path.join(homedir(), 'Desktop'),
+  );
 
 /** Takes away what opens the installed page, and nothing else: a shortcut holds the whole command. */
 export async function removeShortcuts(folders: string[], appId: string) {

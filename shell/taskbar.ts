@@ -184,8 +184,11 @@ public static class Taskbar {
   }
 }`;
 
-/** Offices keep PowerShell from their computers, or from all that needs more than its own words. */
-const FORBIDDEN = /^spawn |ConstrainedLanguage|CannotDefineNewType/m;
+/**
+ * Offices keep PowerShell from their computers, or from all that needs more than its own words. Without the spaces: it
+ * breaks its lines within a word.
+ */
+const FORBIDDEN = /^spawn|ConstrainedLanguage|CannotDefineNewType/;
 
 /** What only Windows has. Elsewhere it is remembered, and nothing else happens. */
 export class Taskbar {
@@ -270,7 +273,7 @@ export class Taskbar {
     if (!this.#standby) {
       this.#standby = standby(message => {
         console.error('the taskbar:', message.slice(0, 500));
-        if (FORBIDDEN.test(message)) this.onForbidden();
+        if (FORBIDDEN.test(message.replace(/\s/g, ''))) this.onForbidden();
       });
       this.#standby`Add-Type -TypeDefinition ${WINDOWS}`;
     }

@@ -30,7 +30,7 @@ for (const feature of ['IsolatedWebApps', 'ControlledFrame']) {
     await assert.rejects(startApp({ home: mkdtempSync(`${folder}/`), env }), ({ message }: Error) => {
       assert.match(
         message,
-        /has ended \(3\):\n이 브라우저\(Chrom\S+ [\d.]+\)에서는 Pelvane.+다시 시작해 주세요\.\n/,
+        /has ended \(20\):\n이 브라우저\(Chrom\S+ [\d.]+\)에서는 Pelvane.+다시 시작해 주세요\.\n/,
       );
       return true;
     });
@@ -42,17 +42,20 @@ test('on a full disk the program says so', async t => {
   const mount = spawnSync('mount', ['-t', 'tmpfs', '-o', 'size=3m', 'tmpfs', home]);
   if (mount.status !== 0) return t.skip('needs the right to make a small disk');
   t.after(() => spawnSync('umount', ['--lazy', home]));
-  await assert.rejects(startApp({ home }), /\(3\):\n(.*\n)*디스크에 남은 공간이 없어/);
+  await assert.rejects(startApp({ home }), /\(20\):\n(.*\n)*디스크에 남은 공간이 없어/);
 });
 
-test('a browser that puts an update in its place and ends is started once more', { skip }, async () => {
+test('a browser that puts an update in its place and ends is started again, until it stays', {
+  skip,
+}, async () => {
   const file = path.join(folder, 'updating');
   const browser = findBrowser(process.env.BROWSER_BIN);
-  const script = `#!/bin/sh\n[ -e '${file}.done' ] || { : > '${file}.done'; exit 0; }\nexec '${browser}' "$@"\n`;
-  writeFileSync(file, script, { mode: 0o755 });
+  // The second one hands over to the one that the first has started in its place.
+  const script = `for n in 1 2; do [ -e '${file}'$n ] || { : > '${file}'$n; exit 0; }; done\nexec '${browser}' "$@"`;
+  writeFileSync(file, `#!/bin/sh\n${script}\n`, { mode: 0o755 });
   const app = await startApp({ env: { BROWSER_BIN: file } });
   assert.equal(await app.ui('document.body.dataset.view'), 'login');
-  assert.ok(existsSync(`${file}.done`));
+  assert.ok(existsSync(`${file}2`));
   await app.quit();
   await app.practice.close();
 });

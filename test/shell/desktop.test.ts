@@ -56,12 +56,16 @@ test('where no dialog can be shown a file is saved among the downloads, over no 
     Object.defineProperty(process, 'platform', { value: platform });
   });
   const question = { title: '양식 저장', name: '양식.csv' };
-  for (const [system, reason] of [
-    ['linux', /zenity를 설치/],
-    ['win32', /PowerShell이 막혀/],
+  const file = path.join(newDataDir(), 'file');
+  writeFileSync(file, '');
+  // Below a file nothing can be started, which Node says at once, as where an office forbids it.
+  for (const [system, SystemRoot, reason] of [
+    ['linux', '', /zenity를 설치/],
+    ['win32', newDataDir(), /PowerShell이 막혀/],
+    ['win32', file, /PowerShell이 막혀/],
   ] as const) {
     const home = newDataDir();
-    Object.assign(process.env, { PATH: newDataDir(), HOME: home });
+    Object.assign(process.env, { PATH: newDataDir(), HOME: home, SystemRoot });
     Object.defineProperty(process, 'platform', { value: system });
     for (const name of ['양식.csv', '양식 (2).csv', '양식 (3).csv']) {
       const place = await desktop.saveFile(question);

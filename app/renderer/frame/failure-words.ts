@@ -12,11 +12,11 @@ export const FAILURE_WORDS: Words = {
     "You can't choose a file, because PowerShell is blocked on this PC.",
     'このPCではPowerShellが制限されているため、ファイルを選べません。',
   ],
-  '이 PC에서는 PowerShell이 막혀 있어 로그인 정보를 저장하거나 파일을 고르거나 사진 속 글자를 읽을 수 없어요. 저장하는 파일은 다운로드 폴더에 있어요.':
+  '이 PC에서는 PowerShell이 막혀 있어 로그인 정보 저장, 파일 선택, 사진 속 글자 읽기가 안 되고, 작업 중에도 PC가 절전에 들어갈 수 있어요. 저장하는 파일은 다운로드 폴더에 있어요.':
     [
-      '此电脑禁用了PowerShell，因此无法保存登录信息、选择文件或识别图片中的文字。保存的文件在“下载”文件夹中。',
-      "PowerShell is blocked on this PC, so Pelvane can't save logins, choose files or read text in pictures. Files you save go to your Downloads folder.",
-      'このPCではPowerShellが制限されているため、ログイン情報の保存、ファイルの選択、画像内の文字の読み取りはできません。保存したファイルは「ダウンロード」フォルダーにあります。',
+      '此电脑禁用了PowerShell，因此无法保存登录信息、选择文件或识别图片中的文字，执行任务时电脑也可能进入睡眠。保存的文件在“下载”文件夹中。',
+      "PowerShell is blocked on this PC, so Pelvane can't save logins, choose files or read text in pictures, and the PC may go to sleep during a task. Files you save go to your Downloads folder.",
+      'このPCではPowerShellが制限されているため、ログイン情報の保存、ファイルの選択、画像内の文字の読み取りができず、作業中でもPCがスリープすることがあります。保存したファイルは「ダウンロード」フォルダーにあります。',
     ],
   '인터넷 연결이 끊겼어요. 연결을 확인한 뒤 새로고침해 주세요.': [
     '网络已断开。请检查连接后刷新。',

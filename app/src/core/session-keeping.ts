@@ -1,7 +1,6 @@
 /** What the program does when the user's session comes, goes, or may have gone unnoticed. */
 import type { AuthState } from '../../contract/page/types.ts';
 import { features } from '../features.ts';
-
 import { accountChanged } from './account-change.ts';
 import { every, uptime } from './clock.ts';
 import { testsItself } from './modes.js';
