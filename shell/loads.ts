@@ -25,18 +25,26 @@ interface Waiting {
 export class Loads {
   #document = { loaderId: '', parsed: false, loaded: false };
   #waiting = new Set<Waiting>();
+  /** Documents on their way, in the order in which the page has set out for them. */
+  #underway: string[] = [];
   #held = 0;
 
   /** The page sets out for an address. The answer to whoever sends it there may be lost. */
   begins(loaderId: string, url: string) {
+    this.#underway.push(loaderId);
     for (const load of this.#waiting) if (URL.parse(load.url)?.href === url) load.loaderId ||= loaderId;
   }
 
-  /** The page shows a new document; who waited for another one waits in vain. */
+  /** The page shows a new document; who waited for another one waits in vain, unless that one set out later. */
   began(loaderId: string, url: string) {
     this.#document = { loaderId, parsed: false, loaded: false };
+    const at = this.#underway.indexOf(loaderId);
+    if (at >= 0) this.#underway.splice(0, at + 1);
     for (const load of this.#waiting) {
-      if (load.loaderId && load.loaderId !== loaderId) load.fail(new LoadError(url, ABORTED, 'ERR_ABORTED'));
+      const isToCome = at >= 0 && this.#underway.includes(load.loaderId);
+      if (load.loaderId && load.loaderId !== loaderId && !isToCome) {
+        load.fail(new LoadError(url, ABORTED, 'ERR_ABORTED'));
+      }
     }
   }
 

@@ -38,9 +38,10 @@ test('who logs in hears at once that the server is away, and is let in when it i
   await view(app, 'login');
   await letGo();
 
-  // The password was saved just now.
+  // The password was saved just now: one press is enough, and so is one key to type another over its mark.
   await until('its mark', async () => (await app.ui('loginPw.value')) !== '');
-  assert.equal(await app.ui('loginPw.selectionEnd - loginPw.selectionStart'), 10, 'to be typed over');
+  await until('the button', async () => (await app.ui('document.activeElement.id')) === 'loginButton');
+  assert.equal(await app.ui('loginPw.focus(), loginPw.selectionEnd - loginPw.selectionStart'), 10);
   await press('loginButton');
   await view(app, 'app');
 

@@ -10,6 +10,10 @@ const isSaved = () => 'saved' in field().dataset;
 
 export function bindPassword(): void {
   decoratePassword(field());
+  // Wherever the cursor stands, the first key replaces the whole mark.
+  field().addEventListener('beforeinput', () => {
+    if (isSaved()) emptyPassword();
+  });
   field().addEventListener('input', () => {
     if (field().value !== SAVED_MARK) dropSavedMark();
   });
@@ -25,8 +29,6 @@ export function markSaved(): void {
   field().value = SAVED_MARK;
   field().dataset.saved = '';
   field().placeholder = '';
-  // The first key replaces the whole mark, also when the cursor was here before it.
-  if (document.activeElement === field()) field().select();
 }
 
 function dropSavedMark(): void {
