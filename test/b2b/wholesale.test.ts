@@ -126,6 +126,7 @@ test('a stopped list goes on where it ended, failures are read again, and the re
   await press('b2Start');
   await until('the late answer', async () => (await state()).items[100]!.status === 'run');
   await press('b2Stop');
+  await until('the stop', async () => (await state()).stopping);
   await letGo();
   await isOver();
   const { items: stopped } = await state();

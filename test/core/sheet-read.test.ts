@@ -237,7 +237,7 @@ test('the headings tell which column is which, whatever else stands above and be
     // The shop's own number, and amounts of other kinds.
     [
       [
-        ['상품번호', '모델번호', '사이즈', '정산금액', 'Price (USD)', '판매금액'],
+        ['상품번호', '모델번호', '사이즈', '정산 금액', 'Price (USD)', '판매금액(수수료 포함)'],
         ['x', 'A-1', '260', '1', '1', '2'],
       ],
       ['A-1', '260', '2', 2],
@@ -248,6 +248,13 @@ test('the headings tell which column is which, whatever else stands above and be
         ['A-1', 'x', '260', '2'],
       ],
       ['A-1', '260', '2', 2],
+    ],
+    [
+      [
+        ['모델번호', '사이즈', '판매가', '정산금액'],
+        ['A-1', '260', '2', '1'],
+      ],
+      'columns',
     ],
     // One heading over two.
     [

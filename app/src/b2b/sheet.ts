@@ -18,7 +18,7 @@ const COLUMNS: Column<Name>[] = [
     name: 'price',
     // Beside a wholesale price, any other is the shops' or a sum.
     words: [
-      ['도매가', '공급가', '매입가', '단가', '원가', 'wholesale'],
+      ['도매가', '공급가', '매입가', '납품가', '사입가', '단가', '원가', 'wholesale', 'cost'],
       ['price', '가격'],
     ],
     last: /공급가액|합계|총|total|소비자|판매|정상|retail/,

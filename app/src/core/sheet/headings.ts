@@ -7,7 +7,7 @@ export interface Column<Name extends string> {
    * behind the earlier.
    */
   words: string[][];
-  /** With one of these a heading counts only where no other names the column. */
+  /** With one of these outside of parentheses, a heading counts only where no other names the column. */
   last?: RegExp;
   /** A heading with one of these is about something else. */
   never?: RegExp;
@@ -30,7 +30,7 @@ const holds = (heading: string, words: string[]) => words.some(word => heading.i
 /** The likeliest first. */
 const placesOf = (headings: string[], { words, last, never }: Column<string>): number[] => {
   const isFor = (heading: string, group: string[]) => holds(heading, group) && !never?.test(heading);
-  const isLast = (at: number) => Number(last?.test(headings[at]!) ?? false);
+  const isLast = (at: number) => Number(last?.test(headings[at]!.replace(/\(.*?\)/g, '')) ?? false);
   const found = words
     .flatMap(group => [...headings.keys()].filter(at => isFor(headings[at]!, group)))
     .sort((one, other) => isLast(one) - isLast(other));

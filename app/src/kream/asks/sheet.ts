@@ -12,13 +12,15 @@ import { asShown, sizeIn } from '../../core/sheet/typed.ts';
 
 type Name = Exclude<keyof SheetLine, 'line'>;
 
+/** What the user has paid himself is no price to ask, nor is what he gets in the end or what others take. */
+const PAID = '매입|구매|도매|공급|원가|purchase|cost|wholesale';
+const OTHERS =
+  '(?:정산|수수료|할인|합계|총)금액|(?:발매|정상|소비자|거래|시세|즉시판매|최저)가격|(?:retail|total)price';
 const COLUMNS: Column<Name>[] = [
   {
     name: 'price',
     words: [['희망가'], ['가격', '금액', 'price']],
-    last: /정산|수수료|할인금액|합계|총|발매|정상|소비자|retail|최근|시세|즉시|최저/,
-    // What the user has paid himself is no price to ask.
-    never: new RegExp(`매입|구매|도매|공급|원가|purchase|cost|wholesale|${OTHER_MONEY}`),
+    never: new RegExp(`${PAID}|${OTHERS}|${OTHER_MONEY}`),
   },
   { name: 'size', words: [['사이즈', 'size', '옵션']] },
   { name: 'model', words: [['모델', '품번', 'style', 'model', 'sku']] },
