@@ -99,6 +99,20 @@ test('a first reading knows every settled sale with its payout; the next one ope
   assert.equal(sheetRows(rows).length, rows.length + 1);
 });
 
+test('what one reading has not come to, or was not asked for, the next one brings', async () => {
+  for (const sale of seller.storedSales) sale.price += 1000;
+  const storage = { ...GRANTED, kinds: ['storage' as const] };
+  const lastPages = () => world.requests.filter(({ path }) => /items\/finished.*cursor=3/.test(path));
+  const { length } = lastPages();
+  site.serve(lastPages()[0]!.path, { status: 503, times: 1 });
+  void sync({ ...GRANTED, kinds: ['normal'] });
+  const broken = sync(storage);
+  await until('the last page', () => lastPages().length > length);
+  await advance(13_000);
+  assert.deepEqual([(await broken).isCut, (await sync(storage)).isCut], [true, false]);
+  for (const { id, price } of settled().storage) assert.equal(rowOf(`s:${id}`)!.price, price);
+});
+
 test('a lost login and a stop lose nothing, and are no complete reading', async () => {
   const before = { at: lastAt(), rows: query(EVERYTHING).length };
   site.face = 'signed-out';

@@ -15,6 +15,8 @@ interface Database {
   at: Record<SaleKind, number>;
   /** KREAM has older storage sales than may be read. */
   storageCut: boolean;
+  /** A reading has brought storage sales and not come to its end: others may be missing behind them. */
+  storageGap: boolean;
 }
 
 let database: Database | null = null;
@@ -26,11 +28,12 @@ const load = (): Database => {
   const isOurs = stored.v === FORM && isRecord(stored.rows);
   const { normal = 0, storage = 0 } = isOurs ? (stored.at ?? {}) : {};
   const storageCut = isOurs && stored.storageCut === true;
+  const storageGap = isOurs && stored.storageGap === true;
   // In their order from the start: each later sorting of so many finds little to do.
   const rows = Object.entries(isOurs ? stored.rows! : {}).sort(([, one], [, other]) =>
     latestFirst(one, other),
   );
-  database = { v: FORM, rows: Object.fromEntries(rows), at: { normal, storage }, storageCut };
+  database = { v: FORM, rows: Object.fromEntries(rows), at: { normal, storage }, storageCut, storageGap };
   return database;
 };
 
@@ -54,6 +57,10 @@ export const hasData = (kind: SaleKind) => load().at[kind] > 0;
 
 export const setStorageCut = (isCut: boolean) => {
   load().storageCut = isCut;
+};
+export const hasStorageGap = () => load().storageGap;
+export const setStorageGap = (hasGap: boolean) => {
+  load().storageGap = hasGap;
 };
 /** The first day of which storage sales are known, where there are older ones; else empty. */
 export const storageSince = (): string => {

@@ -2,7 +2,7 @@
 import type { SaleKind, SalesRange } from '../../../contract/kream.ts';
 import type { SaleRow } from '../../../contract/page.ts';
 import { uptime } from '../../core/clock.ts';
-import { count, hasData, save } from './database.ts';
+import { count, hasData, hasStorageGap, save } from './database.ts';
 import { type Granted, type PassResult, syncNormal } from './normal.ts';
 import { type StorageMode, syncStorage } from './storage.ts';
 
@@ -27,6 +27,8 @@ const TELL_MS = 300;
 export const BROKE_OFF = 'KREAM 판매 내역을 확인하다가 멈췄어요. 잠시 뒤 다시 조회해 주세요.';
 
 let job: Promise<SalesSyncResult> | null = null;
+/** What it reads. */
+let kinds: SaleKind[] = [];
 let isStopped = false;
 
 export const busy = () => job !== null;
@@ -51,10 +53,12 @@ const failed = (error: Error): PassResult => {
   return { added: 0, error: BROKE_OFF };
 };
 
+const kindsIn = (options: Granted): SaleKind[] => options.kinds ?? ['normal', 'storage'];
+
 const syncNow = async (options: Granted, mode: StorageMode, onChange: OnChange): Promise<SalesSyncResult> => {
   const started = uptime();
-  const kinds: SaleKind[] = options.kinds ?? ['normal', 'storage'];
-  const storageMode: StorageMode = mode === 'full' || !hasData('storage') ? 'full' : 'quick';
+  const storageMode: StorageMode =
+    mode === 'full' || !hasData('storage') || hasStorageGap() ? 'full' : 'quick';
   let toldAt = 0;
   const pass = {
     isStopped: () => isStopped,
@@ -77,14 +81,17 @@ const syncNow = async (options: Granted, mode: StorageMode, onChange: OnChange):
   return result;
 };
 
-/** Whoever comes while one runs gets the same one's result. */
+/** Whoever comes while one runs gets the same one's result, unless that leaves out what he needs. */
 export const sync = (
   options: Granted,
   mode: StorageMode = 'quick',
   onChange: OnChange = () => {},
 ): Promise<SalesSyncResult> => {
-  if (job) return job;
+  const wanted = kindsIn(options);
+  if (job)
+    return wanted.every(kind => kinds.includes(kind)) ? job : job.then(() => sync(options, mode, onChange));
   isStopped = false;
+  kinds = wanted;
   job = syncNow(options, mode, onChange).finally(() => {
     job = null;
     onChange(true);

@@ -4,7 +4,7 @@ import { hearAnswers } from '../../core/page-answers.ts';
 import { inPage } from '../../core/page-script.ts';
 import { ANSWER, CURSOR, ITEM, PAGE_SIZE, STORAGE_API, STORED } from '../marks/stored-sales.ts';
 import { guard, load, openWork, run, type WorkWindow } from '../work-window.ts';
-import { put, rowOf, setLastAt, setStorageCut } from './database.ts';
+import { put, rowOf, setLastAt, setStorageCut, setStorageGap } from './database.ts';
 import type { Granted, Pass, PassResult } from './normal.ts';
 import { storageRow } from './readers.ts';
 
@@ -68,7 +68,10 @@ export const syncStorage = async (
         fresh++;
       }
       added += fresh;
-      if (fresh) onChange();
+      if (fresh) {
+        setStorageGap(true);
+        onChange();
+      }
       quiet = fresh ? 0 : quiet + 1;
       if (!answer[ANSWER.next] || (known > 0 && page * PAGE_SIZE >= known)) end = 'whole';
       else if (mode === 'quick' && quiet === QUICK_KNOWN_PAGES) end = 'known';
@@ -77,6 +80,7 @@ export const syncStorage = async (
       await sleep(options.page_gap_ms);
     }
     if (isStopped()) return { added, error: '' };
+    if (end !== 'stuck') setStorageGap(false);
     if (mode === 'full' && end !== 'stuck') {
       setLastAt('storage', now());
       setStorageCut(end === 'limit');
