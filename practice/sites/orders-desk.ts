@@ -42,7 +42,8 @@ export const inTens = (page: number, pages: number) => {
   ];
 };
 
-/** A habit of every mall: its lists don't say how much they hold. */
-export const toldBy = (visit: Visit, count: number) => (visit.habits.has('untold') ? undefined : count);
+/** Habits of every mall: its lists don't say how much they hold, or that they hold more than they show. */
+export const toldBy = ({ habits }: Visit, count: number) =>
+  habits.has('untold') ? undefined : habits.has('overcounted') ? count + 3 : count;
 /** Another one: its pages show the latest orders, whatever period they are asked for. */
 export const keepsPeriod = (visit: Visit) => visit.habits.has('own-period');

@@ -65,29 +65,49 @@ test('which orders are opened where each has a page of its own', async () => {
 /** Whatever is done in its page happens at once. */
 const runInPage = (look = async () => true) =>
   ({
-    ...{ pages: 0, partial: false, isThere: true, look, pause: async () => {}, isDone: async () => false },
+    ...{ pages: 0, partial: false, lacksNamed: false, isThere: true, look, isDone: async () => false },
     ...{ take: () => {}, reportShare: () => {}, until: async (happened: () => boolean) => happened() },
+    pause: async () => {},
   }) as unknown as Run;
 
-test('a list lacks the pages that its mall has named and nothing leads to', async () => {
-  const pageWith = (no: string, isLast?: boolean) => ({ lines: [{ order_no: no, option_no: no }], isLast });
-  for (const isLast of [false, undefined]) {
+test('a list lacks what its mall has named and does not show', async () => {
+  const pageWith = (no: string, more: object) => ({ lines: [{ order_no: no, option_no: no }], ...more });
+  const cases: [more: object, end: object | null | undefined, partial: boolean, lacksNamed: boolean][] = [
+    [{}, null, false, false],
+    [{ isLast: false }, null, false, true],
+    [{ isLast: false }, { lines: [] }, false, true],
+    [{ total: 2 }, null, false, false],
+    [{ total: 3 }, { lines: [] }, false, true],
+    [{}, undefined, true, false],
+  ];
+  for (const [more, end, ...lacks] of cases) {
     const run = runInPage();
-    await readToEnd(run, async page => (page < 3 ? (pageWith(`${page}`, isLast) as never) : null));
-    assert.equal(run.partial, isLast === false);
+    await readToEnd(run, async page => (page < 3 ? pageWith(`${page}`, more) : end) as never);
+    assert.deepEqual([run.partial, run.lacksNamed], lacks, JSON.stringify([more, end]));
   }
 });
 
 test('a list is at its end when its page asks for the same again and again', async () => {
-  const page = { kind: 'list' as const, url: 'https://www.hmall.com/list?page=1', json: {} };
-  const all = [page, page, { ...page, url: 'https://www.hmall.com/list?page=2' }];
-  const answers = { of: () => all, asked: () => all.length } as unknown as Answers<'list'>;
-  const next = growing(
-    runInPage(async () => all.push(page) > 0),
-    answers,
-    'list',
-  );
-  assert.deepEqual([await next(), await next(), await next()], [page, all[2], null]);
+  const pageAt = (url: string, page: number) => ({ kind: 'list' as const, url, json: { page } });
+  const url = 'https://www.hmall.com/list';
+  for (const [first, second] of [
+    [pageAt(`${url}?page=1`, 1), pageAt(`${url}?page=2`, 2)],
+    [pageAt(url, 1), pageAt(url, 2)],
+  ] as const) {
+    const all = [first, first, second];
+    const answers = { of: () => all, asked: () => all.length } as unknown as Answers<'list'>;
+    const next = growing(
+      runInPage(async () => all.push(first) > 0),
+      answers,
+      'list',
+    );
+    assert.deepEqual([await next(), await next(), await next()], [first, second, null]);
+  }
+});
+
+test('a page that has asked for more by itself is not at its end before it is answered', async () => {
+  const answers = { of: () => [], asked: () => 2, isOwed: () => true } as unknown as Answers<'list'>;
+  assert.equal(await growing(runInPage(), answers, 'list')(), undefined);
 });
 
 test('POIZON orders come back as they were, without what is no order', () => {

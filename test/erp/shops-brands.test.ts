@@ -110,3 +110,24 @@ test('why Nike gives no orders', async () => {
     assert.equal(result.login, login);
   }
 });
+
+test('of more orders than Nike is asked for at once the oldest are missing', async () => {
+  const lines = [
+    '2026년 3월 5일 구매',
+    '나이키 에어포스 1',
+    '100원',
+    '화이트',
+    '270 사이즈',
+    '스타일 번호 cw2288-111',
+  ];
+  for (const count of [29, 30]) {
+    const details = Array.from({ length: count }, (_, at) => ({
+      href: `/orders/sales/C${100_000 + at}`,
+      lines,
+    }));
+    useBridge({ connected: () => true, read: async () => ({ ok: true, data: { list: [], details } }) });
+    const answer = await collectNike({ full: true });
+    assert.ok(answer.ok && answer.orders.length === count);
+    assert.equal(answer.isShort, count === 30 || undefined);
+  }
+});

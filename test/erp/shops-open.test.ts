@@ -113,10 +113,15 @@ test('an order waits for the user until he has answered; what is done with is no
     return answer;
   };
   await logIn('gmarket');
+  const { habits } = world.site('gmarket');
+  habits.add('overcounted');
   const first = await collect();
   assert.ok(first.detailRead);
   const again = await collect();
+  habits.delete('overcounted');
   assert.deepEqual([again.rows, again.detailNeed], [first.rows, 0], 'no paid amount is read twice');
+  assert.deepEqual([first.partial, again.partial], [true, undefined], 'what the mall names and never shows');
+  assert.match(again.message ?? '', /최근 주문까지만/);
 
   // Far behind orders that are done with.
   const orders = boughtAt('gmarket');

@@ -46,3 +46,15 @@ test('an order that has lost its lines lacks nothing', async () => {
   assert.ok(answer.ok && !answer.partial, JSON.stringify(answer));
   assert.equal(answer.orders.length, second!.lines.length);
 });
+
+test('an error in the middle of a list is not its end', async () => {
+  for (const shop of ['ssg', 'ssf'] as const) {
+    await logIn(shop);
+    const second = world.requests.find(
+      ({ host, path }) => host.includes(shop) && /[?&]page=2(&|$)/.test(path),
+    )!;
+    world.site(shop).serve(second.path, { status: 503, body: '<p>일시적인 오류입니다.</p>', times: 1 });
+    const answer = await hurried(COLLECTORS[shop]());
+    assert.ok(answer.ok && answer.partial && !answer.isShort, JSON.stringify({ ...answer, orders: 0 }));
+  }
+});

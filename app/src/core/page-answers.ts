@@ -16,12 +16,15 @@ export interface Answers<Kind extends string> {
   of(kind: Kind): readonly Heard<Kind>[];
   /** How many times the page has asked for one, whatever it was answered. */
   asked(kind: Kind): number;
+  /** The last one that it has asked for is under way, or came to nothing. */
+  isOwed(kind: Kind): boolean;
   /** Called with each one as soon as it is there. */
   onAnswer: ((answer: Heard<Kind>) => void) | null;
 }
 
 interface Sent {
-  request: { url: string };
+  requestId: string;
+  request: { url: string; method: string };
 }
 interface Received {
   requestId: string;
@@ -39,19 +42,32 @@ export const hearAnswers = <Kind extends string>(
   const all: Heard<Kind>[] = [];
   const asked: Kind[] = [];
   const open = new Map<string, Omit<Heard<Kind>, 'json'>>();
+  /** The last request of each kind, while it has brought nothing. */
+  const owed = new Map<Kind, string>();
+  const settle = (requestId: string) => {
+    for (const [kind, id] of owed) if (id === requestId) owed.delete(kind);
+  };
   const kindOf = (url: string) =>
     (Object.entries(kinds) as [Kind, RegExp][]).find(([, address]) => address.test(url))?.[0];
   const answers: Answers<Kind> = {
     all,
     of: wanted => all.filter(({ kind }) => kind === wanted),
     asked: wanted => asked.filter(kind => kind === wanted).length,
+    isOwed: wanted => owed.has(wanted),
     onAnswer: null,
   };
 
-  protocol.on<Sent>('Network.requestWillBeSent', ({ request }) => {
+  protocol.on<Sent>('Network.requestWillBeSent', ({ requestId, request }) => {
     const kind = kindOf(request.url);
-    if (kind) asked.push(kind);
+    if (!kind) return;
+    asked.push(kind);
+    // Before some requests the browser asks whether it may send them.
+    if (request.method !== 'OPTIONS') owed.set(kind, requestId);
   });
+  protocol.on<{ requestId: string; canceled?: boolean }>(
+    'Network.loadingFailed',
+    ({ requestId, canceled }) => canceled && settle(requestId),
+  );
   protocol.on<Received>('Network.responseReceived', ({ requestId, response: { url, status } }) => {
     const kind = kindOf(url);
     if (kind && status === 200) open.set(requestId, { kind, url });
@@ -68,6 +84,7 @@ export const hearAnswers = <Kind extends string>(
       const text = base64Encoded ? Buffer.from(body, 'base64').toString() : body;
       const answer = { ...awaited, json: JSON.parse(text || '{}') };
       all.push(answer);
+      settle(requestId);
       answers.onAnswer?.(answer);
     } catch {
       // No answer that anybody could read.

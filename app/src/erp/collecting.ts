@@ -177,8 +177,16 @@ interface Reading {
   stay: () => void;
 }
 
+/** What the mall has named beyond what it shows is asked for again, unless a reading has found nothing new there. */
+const completeness = (shop: OrderMall, { orders, partial, isNamed, isShort }: Whole) => {
+  const known = new Set([...doneAt(shop).flatMap(ids => [...ids]), ...idsOf(offeredLines.of(shop))]);
+  const isInVain = isNamed && orders.every(({ option_no }) => known.has(option_no));
+  return isInVain ? { partial: false, isShort: true } : { partial, isShort };
+};
+
 const settle = async ({ shop, full, begun, stay }: Reading, collected: Whole) => {
-  const { partial, isShort, detail } = collected;
+  const { detail } = collected;
+  const { partial, isShort } = completeness(shop, collected);
   const orders = withKnownPaid(shop, collected.orders);
   const [handled, leftOut] = full ? [new Set(), new Set()] : doneAt(shop);
   const open = orders.filter(({ option_no }) => !leftOut.has(option_no));

@@ -60,9 +60,12 @@ const follow = (way: typeof wayTo, numbers: string, page: number) => {
   found?.click();
   return Boolean(found);
 };
-const isBehindAll = (way: typeof wayTo, numbers: string, page: number) => way(numbers, page) === undefined;
+const isBehindAll = (way: typeof wayTo, numbers: string, page: number) => {
+  const found = way(numbers, page);
+  return found === null ? undefined : !found;
+};
 
 /** Goes to that page of a list; false when nothing leads there. */
 export const turnTo = (numbers: string, page: number) => inPage(follow, wayTo, numbers, page);
-/** Whether its pager ends with that page; false also where there is none. */
+/** Whether its pager ends with that page; nothing where there is none. */
 export const endsWith = (numbers: string, page: number) => inPage(isBehindAll, wayTo, numbers, page + 1);

@@ -88,7 +88,7 @@ const read = (run: Run): Promise<CollectFailure | null> =>
     const query = { [KEYS.page]: `${page}`, [KEYS.start]: digits(start), [KEYS.end]: digits(end) };
     await run.open(`${LIST_URL}?${new URLSearchParams(query)}`, 'body');
     const seen = await run.list(inPage(readList, MARKS));
-    if (!seen || seen.isLogin || (!run.pages && !seen.hasList)) return run.nothing();
+    if (!seen || seen.isLogin || (!seen.hasList && (!run.pages || run.isBroken))) return run.missing();
     if (!run.takes(period, day(seen.start) || start)) return null;
     const orders = Object.values(Object.groupBy(seen.rows, ({ no }) => no));
     const lines = orders.flatMap(order => withOwnKeys(order!.map(elPick).filter(line => line !== null)));

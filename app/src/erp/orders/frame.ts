@@ -71,6 +71,8 @@ export type Collected =
       pages: number;
       /** A page, or an order's paid amount, did not come: the next reading must go on past what is known. */
       partial: boolean;
+      /** Only because the mall has named more than it shows: it may have counted wrongly. */
+      isNamed?: true;
       detail: { need: number; read: number };
       /** Which period the mall's list covers, where that can be told. */
       term?: string;
@@ -148,6 +150,8 @@ export class Run {
   pages = 0;
   /** Something that should have come did not. */
   partial = false;
+  /** The mall has named more than it shows. */
+  lacksNamed = false;
   /** The page goes by a period of its own, whatever it is asked for. */
   isShort = false;
   /** All that is older is known. */
@@ -199,6 +203,10 @@ export class Run {
   get isThere() {
     return this.page.alive && !this.#isLost();
   }
+  /** What it shows is an error. */
+  get isBroken() {
+    return this.#failed || this.#status >= 400;
+  }
   #isLost = () => this.#lostAt > 0 && uptime() - this.#lostAt > LOST_MS;
 
   /** Sets off for an address; answers when the mall's turn has come, and waits for nothing else. */
@@ -222,7 +230,7 @@ export class Run {
    * nothing is known.
    */
   async withoutSum(): Promise<'unnamed' | undefined> {
-    const hasCome = this.#status > 0 && this.#status < 400 && !this.#failed;
+    const hasCome = this.#status > 0 && !this.isBroken;
     return hasCome && (await this.look(inPage(isWhole))) ? 'unnamed' : undefined;
   }
 
@@ -361,15 +369,20 @@ export class Run {
   async nothing({ asksLogin = false } = {}): Promise<CollectFailure> {
     const seen = await this.look(inPage(standing, seenBlock, BLOCK_TEXT, BLOCK_DOM), 2000);
     if (seen?.blocked || services.rests(siteOf(this.shop))) return this.blocked();
-    const isBroken = this.#failed || this.#status >= 400;
     // To strangers no mall names their orders.
     const isIn = !seen?.hasForm && (await this.look(inPage(says, AN_ORDER)));
     const wantsLogin =
       (asksLogin && this.#status > 0) || seen?.hasForm || LOGIN_ADDRESS.test(seen?.url ?? '');
-    if (!isBroken && !isIn && seen && wantsLogin) {
+    if (!this.isBroken && !isIn && seen && wantsLogin) {
       return { ok: false, login: true, message: words.login(this.label) };
     }
     return { ok: false, login: false, message: words.unread(this.label) };
+  }
+
+  /** The same for any page: one behind the first may come another time, and what was read counts. */
+  async missing(): Promise<CollectFailure | undefined> {
+    const failure = await this.nothing();
+    return !this.pages || failure.login || failure.blocked ? failure : undefined;
   }
 
   blocked = (): CollectFailure => ({ ok: false, blocked: true, message: words.blocked(this.label) });
@@ -388,9 +401,11 @@ export class Run {
       console.error(`${this.shop}: its orders are there, but can't be read`);
       return { ok: false, message: words.unread(this.label) };
     }
-    const { pages, partial, term } = this;
+    const { pages, term } = this;
+    const partial = this.partial || this.lacksNamed;
     const more = {
       ...(term && { term }),
+      ...(this.lacksNamed && !this.partial && { isNamed: true as const }),
       ...(this.isShort && !this.isKnown && { isShort: true as const }),
       ...(this.opened.length && { opened: this.opened }),
     };

@@ -1,6 +1,6 @@
 /** Galleria shows its orders for half a year at most, and draws the list anew for each period and page. */
 import { inPage } from '../../core/page-script.ts';
-import { fillIn, press, turnTo } from './controls.ts';
+import { endsWith, fillIn, press, turnTo } from './controls.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
 import { day, digits, type ErpOrderRow, orderLine, withOwnKeys } from './lines.ts';
 import { readPeriods } from './listing.ts';
@@ -18,9 +18,9 @@ const MARKS = {
   name: '.gd_name', // unseen
   qty: '.cdt', // unseen
   price: '.prc', // unseen
-  pager: '.paging a.num',
   broken: '시스템 장애 안내',
 };
+const PAGER = `${LIST} .paging a.num`;
 /** How the period is chosen; unseen. */
 const FIELDS = { start: '#date_start', end: '#date_end' };
 const SEARCH = { within: 'button, a', words: ['조회', '검색'] };
@@ -112,9 +112,9 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   return readPeriods(run, periodsOf(HALF_YEARS, 6), async ({ start, end }, page) => {
     const dates = { [FIELDS.start]: start, [FIELDS.end]: end };
     const choice = inPage(search, fillIn, press, dates, SEARCH);
-    const act = page === 1 ? choice : turnTo(`${LIST} ${MARKS.pager}`, page);
+    const act = page === 1 ? choice : turnTo(PAGER, page);
     const seen = await redraw(run, LIST, act, script);
-    return seen && { lines: linesOf(seen.rows) };
+    return seen && { lines: linesOf(seen.rows), isLast: await run.look(endsWith(PAGER, page)) };
   });
 };
 

@@ -90,10 +90,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     };
     const found = () => answers.all.slice(before).find(({ kind, url }) => kind === 'list' && isAsked(url));
     await run.go(`${LIST_URL}?${new URLSearchParams({ ...QUERY, ...period, [KEYS.page]: `${page}` })}`);
-    if (!(await run.until(() => found() !== undefined))) {
-      const failure = await run.nothing();
-      return !run.pages || failure.login || failure.blocked ? failure : undefined;
-    }
+    if (!(await run.until(() => found() !== undefined))) return run.missing();
     const data: Json = found()!.json.data ?? {};
     const bundles = listIn(data.payBundleList);
     const picked = bundles.flatMap(gmPick);

@@ -114,13 +114,14 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
       run,
       async page => {
         let list: Json;
+        const isFilled = page > 1 || (await run.look(inPage(fillIn, dates), 2500));
         if (page > 1) list = await after(turnTo(PAGER, page), 12_000);
-        else if (await run.look(inPage(fillIn, dates), 2500)) {
-          list = await after(inPage(press, SEARCH.within, SEARCH.words));
-          if (!list) return period.at ? undefined : run.nothing();
-        } else {
+        else if (isFilled === false) {
           run.isShort = true;
           list = period.at ? null : opened;
+        } else {
+          list = isFilled && (await after(inPage(press, SEARCH.within, SEARCH.words)));
+          if (!list) return period.at ? undefined : run.nothing();
         }
         if (!list) return list;
         total = num(list[F.total]);

@@ -85,7 +85,8 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     };
     if (!at) return after(chooseYear, async () => isChosen && search());
     const dates = { [FIELDS.start]: start.replaceAll('-', '.'), [FIELDS.end]: end.replaceAll('-', '.') };
-    return (await run.look(inPage(fillIn, dates), 3000)) ? after(search) : null;
+    const isFilled = await run.look(inPage(fillIn, dates), 3000);
+    return isFilled ? after(search) : isFilled === false ? null : undefined;
   };
 
   await run.go(list);

@@ -11,7 +11,7 @@ export interface ListPage {
   total?: number;
   /** What it counts so, where that is not its orders: the numbers of those on the page. */
   counted?: string[];
-  /** Nothing leads on from it; false where the mall names further pages. */
+  /** Nothing leads on from it; false where the mall names further pages, nothing where it doesn't say. */
   isLast?: boolean;
   /** How much of the list is read with it, up to 1. */
   share?: number;
@@ -52,9 +52,8 @@ export const readToEnd = async (
     const isNew = turned?.lines.some(({ option_no }) => !lines.has(option_no));
     if (!turned || !isNew) {
       if (turned && !turned.lines.length) run.take([]);
-      // Of what the mall has named, something is missing.
-      else if ((!turned && isLast === false) || Math.max(lines.size, counted.size) < total)
-        run.partial = true;
+      const isNamed = isLast === false || Math.max(lines.size, counted.size) < total;
+      if (page > 1 && turned !== undefined && isNamed) run.lacksNamed = true;
       return null;
     }
     ({ isLast } = turned);
@@ -119,7 +118,10 @@ export const answerAfter = async <Kind extends string>(
     await run.until(() => found() !== undefined, NEXT_MS);
     return found();
   }
-  return found() ?? (isMute || !run.isThere ? undefined : null);
+  const isOwed = () => !found() && answers.isOwed(kind);
+  // It has asked by itself before, and asks for nothing else meanwhile.
+  if (isOwed()) await run.until(() => !isOwed(), NEXT_MS);
+  return found() ?? (isMute || isOwed() || !run.isThere ? undefined : null);
 };
 
 /** In the page. Who is at the end already must leave it for a moment, or the page hears of no scrolling. */
@@ -155,10 +157,13 @@ export const growing = <Kind extends string>(
     for (let repeats = 0; repeats < MOST_REPEATS; repeats++) {
       const acts = [...scrolls, ...others(read.size + 1)];
       const answer = await answerAfter(run, answers, kind, at++, acts);
+      if (!answer) return answer;
       // An address without a query is the same for every page.
-      const isRepeated = answer?.url.includes('?') && read.has(answer.url);
-      if (answer) read.add(answer.url);
-      if (!isRepeated) return answer;
+      const page = answer.url.includes('?') ? answer.url : JSON.stringify(answer.json);
+      if (!read.has(page)) {
+        read.add(page);
+        return answer;
+      }
     }
     return null;
   };

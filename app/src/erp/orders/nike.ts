@@ -165,6 +165,7 @@ export const collectNike: Collector = async ({ onProgress, onBatch, full, since 
     // Behind as many orders as were asked for there may be more that are new.
     const isCut = !readsOn && !isKnown && details.length >= count;
     const partial = isCut || details.some(({ lines }) => !lines.length);
-    return { ok: true, orders, pages: 1, partial, detail: { need: 0, read: 0 } };
+    const more = readsOn && !isKnown && details.length >= count ? { isShort: true as const } : {};
+    return { ok: true, orders, pages: 1, partial, detail: { need: 0, read: 0 }, ...more };
   });
 };

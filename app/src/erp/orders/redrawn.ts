@@ -1,5 +1,6 @@
 /** Lists that take their period and page in the page itself, and are then drawn anew. */
 import { inPage, type Script } from '../../core/page-script.ts';
+import { netOn } from '../fast-load.ts';
 import type { Run } from './frame.ts';
 
 export interface SearchMarks {
@@ -15,6 +16,24 @@ export interface SearchMarks {
 interface Shown {
   rows: readonly unknown[];
 }
+
+interface Received {
+  type: string;
+  response: { status: number };
+}
+/** How many of the page's own calls have failed at the mall so far. */
+const failures = new WeakMap<Run, { count: number }>();
+const failuresOf = async (run: Run) => {
+  const known = failures.get(run);
+  if (known) return known;
+  const heard = { count: 0 };
+  failures.set(run, heard);
+  const protocol = await netOn(run.page, false, false);
+  protocol.on<Received>('Network.responseReceived', ({ type, response }) => {
+    if (['XHR', 'Fetch'].includes(type) && response.status >= 429) heard.count++;
+  });
+  return heard;
+};
 
 const LIST_MS = 15_000;
 /** What the page itself has asked for at first must not come in between. */
@@ -38,8 +57,8 @@ const isDrawn = (list: string, mayBeEmpty: boolean) => {
 
 /**
  * Acts in the page and reads the list that it then draws; null when there is nothing to act on, undefined when nothing new
- * comes in time. A page that takes no period is read once as it opened. A list is emptied at times before it is filled:
- * only one that stays so is empty.
+ * comes in time, or an error. A page that takes no period is read once as it opened. A list is emptied at times before it
+ * is filled: only one that stays so is empty.
  */
 export const redraw = async <T extends Shown>(
   run: Run,
@@ -49,6 +68,8 @@ export const redraw = async <T extends Shown>(
 ): Promise<T | null | undefined> => {
   const drawn = (limit: number) => run.within(() => run.look(inPage(isDrawn, list, false)), limit);
   await drawn(FIRST_MS);
+  const failed = await failuresOf(run);
+  const before = failed.count;
   await run.look(inPage(markOld, list));
   const hasActed = await run.look(act, 3000);
   if (hasActed === false) {
@@ -58,7 +79,8 @@ export const redraw = async <T extends Shown>(
   }
   if (!hasActed) return undefined;
   const isNew = (await drawn(LIST_MS)) || (await run.look(inPage(isDrawn, list, true)));
-  return isNew ? run.weigh(await run.look(script, 5000)) : undefined;
+  const seen = isNew ? await run.weigh(await run.look(script, 5000)) : undefined;
+  return seen?.rows.length || failed.count === before ? seen : undefined;
 };
 
 const ask = (marks: SearchMarks, values: Record<'start' | 'end' | 'page', string>) => {

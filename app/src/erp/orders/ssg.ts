@@ -91,9 +91,8 @@ const read = (run: Run): Promise<CollectFailure | null> =>
     await run.open(`${LIST_URL}?${new URLSearchParams({ ...QUERY, ...query })}`, 'body');
     const seen = await run.list(inPage(readList, MARKS));
     if (seen?.isBlocked) return { ...run.blocked(), message: BLOCKED };
-    if (!seen || seen.isLogin || (!run.pages && !seen.heading)) {
-      return run.nothing({ asksLogin: seen !== undefined });
-    }
+    if (seen?.isLogin || (seen && !seen.heading && !run.pages)) return run.nothing({ asksLogin: true });
+    if (!seen?.heading) return run.missing();
     if (!run.takes(period, seen.heading.includes(dotted(start)) ? start : seen.heading)) return null;
     return { lines: linesOf(seen.rows), isLast: await run.look(endsWith(MARKS.pages, page)) };
   });
