@@ -9,6 +9,8 @@ import {
   type HiddenPage,
   openHidden,
 } from '../../app/src/mall/page-access.ts';
+import { readItemNav } from '../../app/src/mall/page-reader.ts';
+import { recipeFor } from '../../app/src/mall/recipes.ts';
 import { listingsAt } from '../../practice/listings.ts';
 import { until } from '../app.ts';
 import { openPage, world } from './at-malls.ts';
@@ -45,6 +47,15 @@ test('a page that does not come is given up, and so is its window', async () => 
   const lost = await read(first!, hidden => assert.equal(failureOf(hidden, first!), 'fetch_failed'));
   assert.notEqual((await read(second!)).w, lost.w);
   assert.equal(failureOf(await read('musinsa://goods/1'), first!), 'fetch_failed');
+});
+
+test('a mall may lead on to another product by a script, before its page is there', async () => {
+  const body = `<h1>판매 종료</h1><script>location.replace(${JSON.stringify(second)})</script>`;
+  wconcept.serve(new URL(first!).pathname, { headers: { 'Content-Type': 'text/html' }, body, times: 2 });
+  await read(first!, hidden => assert.equal(failureOf(hidden, first!), 'moved'));
+  const view = await openPage('https://www.wconcept.co.kr/');
+  const found = await readItemNav(view, recipeFor(first!)!, '1', first);
+  assert.equal('error' in found && found.error, 'moved');
 });
 
 test("a page's source comes through a page of the same mall, where one is open", async () => {

@@ -1,7 +1,8 @@
 /** The ways to a mall's pages and interfaces, all with the user's own logins. None of them fails: each answers. */
 import type { ChildWindowOptions, Page, Partition } from '../../../shell/types.ts';
-import { after } from '../core/clock.ts';
+import { after, within } from '../core/clock.ts';
 import { SHOP } from '../core/embedded-views.ts';
+import { REPLACED } from '../core/own-pages.ts';
 import { evalIn, inPage } from '../core/page-script.ts';
 import { isHttp } from '../core/web-address.ts';
 import { guardDialogs } from '../links/page-dialogs.ts';
@@ -32,6 +33,14 @@ const isSuccess = (status: number) => status >= 200 && status < 300;
 export const samePage = (one: string, other: string): boolean => {
   const [a, b] = [URL.parse(one), URL.parse(other)];
   return !!a && !!b && a.origin === b.origin && a.pathname === b.pathname && a.search === b.search;
+};
+
+/** Whether a script has led on while the page was on its way. Then what comes instead is there now. */
+export const isLedOn = async (page: Page, { code }: { code?: number }): Promise<boolean> => {
+  if (code !== REPLACED) return false;
+  const arrived = new Promise<unknown>(done => page.once('load-end', done));
+  if (page.loading) await within(LOAD_MS, arrived, page.url).catch(() => {});
+  return true;
 };
 
 // ---- hidden pages ---------------------------------------------------------------------------------------
@@ -123,7 +132,10 @@ export const openHiddenApp = async (url: string): Promise<HiddenPage> => {
     isHttp(url) &&
     (await page.load(url, { timeout: LOAD_MS }).then(
       () => true,
-      () => false,
+      async error => {
+        await isLedOn(page, error);
+        return false;
+      },
     ));
   return { w: page, ok, code: () => statuses.get(page) ?? 0 };
 };
@@ -136,9 +148,10 @@ export type Unreadable = typeof BLOCKED | typeof FETCH_FAILED | typeof MOVED;
 /** Why a hidden page can't be read for the product at `url`, if it can't. */
 export const failureOf = ({ w, ok, code }: HiddenPage, url: string): Unreadable | null => {
   if (isRefusal(code())) return BLOCKED;
+  // Where a script leads on, the page that was asked for never comes to its end.
+  if (isOther(url, w.url)) return MOVED;
   // What a broken mall shows instead of the product is none; that a product is gone stands on its page.
-  if (!ok || code() >= 500) return FETCH_FAILED;
-  return isOther(url, w.url) ? MOVED : null;
+  return ok && code() < 500 ? null : FETCH_FAILED;
 };
 
 export const closeHidden = (hidden: HiddenPage | null): void => {

@@ -10,7 +10,7 @@ import { sleep, uptime } from '../core/clock.ts';
 import { evalIn } from '../core/page-script.ts';
 import { isOther } from './led-on.ts';
 import { finishPx, pricesIn } from './option-price.ts';
-import { isRefusal } from './page-access.ts';
+import { isLedOn, isRefusal } from './page-access.ts';
 import { itemUrl } from './page-reader/addresses.ts';
 import { type OpenDocument, type PageRead, readingOf } from './page-reader/page-read.ts';
 import { specOf } from './page-reader/spec.ts';
@@ -109,6 +109,7 @@ export const readItemNav = async (
   );
   unhear();
   const ms = uptime() - started;
+  if (failure && (await isLedOn(view, failure)) && isOther(target, view.url)) return { error: MOVED, ms };
   const isLate = failure?.code === TIMED_OUT || !view.alive;
   if (failure || isLate) return { error: NOT_READ, ...(isLate && { timeout: true }) };
   if (isRefusal(status)) return { error: BLOCKED, status, ms };

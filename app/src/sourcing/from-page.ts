@@ -2,7 +2,6 @@
 import type { Page } from '../../../shell/types.ts';
 import { after, within } from '../core/clock.ts';
 import { siteView } from '../core/embedded-views.ts';
-import { REPLACED } from '../core/own-pages.ts';
 import { evalIn } from '../core/page-script.ts';
 import { str } from '../core/requests.ts';
 import { publicState } from '../core/server-client.ts';
@@ -10,6 +9,7 @@ import { isHttp } from '../core/web-address.ts';
 import { type DetailPage, detailPage } from '../mall/detail-page.ts';
 import { cm29, musinsaItemId, recipeFor } from '../mall/index.ts';
 import { isOther } from '../mall/led-on.ts';
+import { isLedOn } from '../mall/page-access.ts';
 import type { SiteRecipe } from '../mall/recipe.ts';
 import { type LookupReply, lookupProduct, type ProductCard } from './lookup.ts';
 import { MESSAGES } from './page-match/trip.ts';
@@ -25,10 +25,7 @@ const READ_MS = 3000;
 /** Ends with the document where that is enough for the look-up, else with the whole page. */
 const open = async (view: Page, url: string) => {
   const parsed = Boolean(musinsaItemId(url) || cm29.itemIdFromUrl(url) || isCached(srcKeyOf(url)));
-  const shown = view.load(url, { parsed }).catch(async ({ code }) => {
-    // By a script that leads on, or by the user: that page comes to its end, too.
-    if (code === REPLACED && view.loading) await new Promise(done => view.once('load-end', done));
-  });
+  const shown = view.load(url, { parsed }).catch(error => isLedOn(view, error));
   await within(LOAD_MS, shown, url).catch(() => {});
 };
 
