@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { test } from 'node:test';
 import { advance, now } from '../../app/src/core/clock.ts';
 import type { Kind } from '../../app/src/core/local-cache.ts';
+import { setUser } from '../../app/src/core/user-files.ts';
 import { content, dir, names, put } from './data-folder.ts';
 
 type Cache = typeof import('../../app/src/core/local-cache.ts');
@@ -52,6 +53,18 @@ test('what was written longest ago makes room, before and after a restart', asyn
   LC.clear('lookup');
   LC = await start();
   assert.equal(LC.get('lookup', '1000'), null);
+});
+
+test('what a product costs one user says nothing to the next, but is still known to the first', async () => {
+  const LC = await start();
+  const known = () => (['lookup', 'benefit', 'stock'] as const).map(kind => LC.get(kind, 'shoe'));
+  setUser('one@pelvane.kr');
+  for (const kind of ['lookup', 'benefit', 'stock'] as const) LC.put(kind, 'shoe', 1);
+  setUser('other@pelvane.kr');
+  assert.deepEqual(known(), [null, null, 1]);
+  setUser('one@pelvane.kr');
+  assert.deepEqual(known(), [1, 1, 1]);
+  setUser('');
 });
 
 test('an entry from a computer whose clock was ahead counts for nothing, now and when its time comes', async () => {

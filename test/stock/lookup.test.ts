@@ -43,7 +43,7 @@ test('nobody is told anything before the login', async () => {
 
 test('a product is read once, and comes to the top of the table when it is asked for again', async t => {
   const url = addressAt('abcmart');
-  const startedAt = Date.now();
+  const startedAt = performance.now();
   const first = await lookUp(url);
   assert.equal(first.from, 'site');
   const { row } = first;
@@ -52,7 +52,7 @@ test('a product is read once, and comes to the top of the table when it is asked
   assert.equal(row.sizes.find(({ size }) => size === '230')?.qty, 0);
 
   // However long the mall took.
-  const clock = t.mock.method(Date, 'now', () => startedAt + 2000);
+  const clock = t.mock.method(performance, 'now', () => startedAt + 2000);
   const soon = await refused(url);
   clock.mock.restore();
   assert.match(soon.message!, /조회 사이 3초/);

@@ -320,6 +320,7 @@ export const makeRun = (engine: Engine): Run => {
     stop();
     while (engine.running || engine.checking) await sleep(IDLE_MS);
     Object.assign(engine, { policy: null, fees: null });
+    engine.pages.renew();
     records.load();
     records.tell();
     services.onItemsReset();

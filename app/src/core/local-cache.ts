@@ -2,10 +2,13 @@
 import { isRecord } from '../../contract/page/convert.ts';
 import { ago, now } from './clock.ts';
 import { GrowingFile } from './growing-file.ts';
+import { owner } from './user-files.ts';
 
 interface CacheEntry {
   at: number;
   v: unknown;
+  /** Whose it is, in an `OWN` kind. */
+  of?: string;
 }
 
 const MINUTE = 60_000;
@@ -20,6 +23,8 @@ const KINDS = {
   volume: { file: 'cache-volume.json', ttl: 6 * HOUR, most: 2000 },
 };
 export type Kind = keyof typeof KINDS;
+/** What a product costs is counted as the account's settings say. */
+const OWN: Kind[] = ['benefit', 'lookup'];
 
 /** Volumes of what sells fast are old sooner. */
 const HOT_TTL = 20 * MINUTE;
@@ -37,7 +42,10 @@ const known = (kind: string): kind is Kind => Object.hasOwn(KINDS, kind);
 const isEntry = (entry: unknown): entry is CacheEntry => isRecord(entry) && typeof entry.at === 'number';
 
 /** One that was written while the clock was ahead would seem new when its time comes: it counts as the oldest. */
-const dated = ({ at, v }: CacheEntry): CacheEntry => ({ at: Number.isFinite(ago(at)) ? at : 0, v });
+const dated = ({ at, ...entry }: CacheEntry): CacheEntry => ({
+  at: Number.isFinite(ago(at)) ? at : 0,
+  ...entry,
+});
 
 const load = (kind: Kind): Kept => {
   const known = mem.get(kind);
@@ -65,7 +73,7 @@ const isHot = (value: unknown) =>
 
 export const get = <T = unknown>(kind: Kind, key: string): T | null => {
   const entry = known(kind) && key ? load(kind).entries.get(key) : undefined;
-  if (!entry) return null;
+  if (!entry || (OWN.includes(kind) && entry.of !== owner())) return null;
   const { ttl } = KINDS[kind];
   const age = ago(entry.at);
   const isFresh = age < ttl || ttl === Number.POSITIVE_INFINITY;
@@ -76,7 +84,7 @@ export const get = <T = unknown>(kind: Kind, key: string): T | null => {
 export const put = (kind: Kind, key: string, value: unknown) => {
   if (!known(kind) || !key || value === null || value === undefined) return;
   const { file, entries } = load(kind);
-  const entry = { at: now(), v: value };
+  const entry = { at: now(), v: value, ...(OWN.includes(kind) && { of: owner() }) };
   entries.delete(key);
   entries.set(key, entry);
   makeRoom(kind, entries);
