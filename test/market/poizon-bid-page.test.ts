@@ -87,6 +87,13 @@ test('where the portal leads on to another product, nothing is read or remembere
   site.serve(`/main/bid/${spu}`, { times: 0 });
 });
 
+test('a portal too busy for prices does not say that there are none', async () => {
+  const call = '/api/v1/h5/gw/adapter/pc/bidding/query/querySaleNowInfo';
+  site.serve(call, { body: { code: 20_900_010, data: null } });
+  assert.deepEqual(await readBidSizes(page, spuWith('DD1391-100'), { steps: [] }, ''), { sizes: null });
+  site.serve(call, { times: 0 });
+});
+
 test('of a size in two colours the lower price counts, on the bid page as in the search', async () => {
   const { model } = PECULIAR.twoColours;
   const lowest = () => {

@@ -10,6 +10,7 @@ import { type Diag, setDiag } from '../records.ts';
 import { apiCn, apiOk, apiSizesOf, SERVER_SRC, type SizesAnswer } from '../server-sizes.ts';
 import { cheapest } from '../size-entries.ts';
 import { ensureWindow } from '../slots.ts';
+import { hearing, isRefusal } from './answers.ts';
 import { isFound, isOfAnother, isSpu, openBidPage, type Unread } from './bid-page.ts';
 import { type BidRow, readBidRows, SIZE_TABS } from './bid-rows.ts';
 import { POIZON_BULK_JS, POIZON_SIZE_TAB_JS, poizonClickJs } from './controls.ts';
@@ -100,12 +101,16 @@ export type BidSizes = { sizes: PricedSize[] | null; empty?: undefined } | Unrea
  * Brings the window to the product's bid page and reads it. `key` is what the search finds the product by, or empty;
  * `rowClick` says that the window shows that search already.
  */
-export const readBidSizes = async (
+export const readBidSizes = (page: Page, spu: string, diag: Diag, key: string, rowClick = false) =>
+  hearing(page, BID.call, heard => readBids(page, spu, diag, key, rowClick, () => heard.some(isRefusal)));
+
+const readBids = async (
   page: Page,
   spu: string,
   diag: Diag,
   key: string,
-  rowClick = false,
+  rowClick: boolean,
+  wasBusy: () => boolean,
 ): Promise<BidSizes> => {
   const started = uptime();
   const { steps } = diag;
@@ -128,6 +133,8 @@ export const readBidSizes = async (
   const none = rows.filter(row => row.none).length;
   steps.push(`bid:sizes:${pricedIn(rows)}/${rows.length}:${typed}:${none}:${uptime() - started}ms`);
   if (!rows.length || isOfAnother(page.url, spu)) return { sizes: null };
+  // Too busy to tell any price, the portal shows the sizes as if they had none.
+  if (!pricedIn(rows) && wasBusy()) return { sizes: null };
   return { sizes: cheapest(rows.map(row => ({ size: named(row, reading.tab), price: row.price }))) };
 };
 

@@ -82,6 +82,8 @@ export const SIZES: Control = {
 /** A product's bid page. */
 export const BID = {
   path: '/main/bid/',
+  /** In the address from which it gets the prices. */
+  call: 'querySaleNowInfo',
   /** Opens it from the search. */
   control: { in: 'button, a, [role=button]', says: ['입찰', '입찰하기', 'Bid', '出价'] } satisfies Control,
   /** Takes every size into the table; afterwards it says the opposite. */
