@@ -20,6 +20,11 @@ test('of the offers of a model the cheapest that can be had speaks for all', () 
   records.touch(cheap);
   const offers = () => engine.job.items.map(({ dup, offers }) => dup ?? offers?.map(({ no }) => no));
   assert.deepEqual(offers(), ['cheap', ['cheap', 'dear'], undefined]);
+  cheap.stock = [{ size: '270', qty: 3, avail: true, add: 10_001 }];
+  records.touch(cheap);
+  assert.deepEqual(offers(), [['dear', 'cheap'], 'dear', undefined], 'what it has left is dearer');
+  delete cheap.stock;
+  records.touch(cheap);
 
   cheap.stock = [{ size: '270', qty: 0, avail: false }];
   told.length = 0;

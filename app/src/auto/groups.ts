@@ -1,12 +1,15 @@
 /** Offers of the same model stand together: the cheapest that can be had speaks for all. */
 import type { AutoItem, AutoOffer } from '../../contract/page.ts';
+import { minAddFor } from '../mall/index.ts';
 import { srcOf } from './malls.ts';
 
 export const groupOf = ({ model_no }: AutoItem) => model_no?.toUpperCase() ?? '';
 
-const offerPrice = ({ benefit, buy_basis, buy, price, card }: AutoItem): number | null => {
-  if (Number.isFinite(benefit?.total)) return benefit!.total;
-  return (buy_basis === 'benefit' ? buy : null) ?? price ?? card?.price ?? null;
+/** What is left may cost more than the product does. */
+const offerPrice = ({ benefit, buy_basis, buy, price, card, stock, model_no }: AutoItem): number | null => {
+  const own = Number.isFinite(benefit?.total) ? benefit!.total : buy_basis === 'benefit' ? buy : null;
+  const cost = own ?? price ?? card?.price ?? null;
+  return cost === null ? null : cost + minAddFor(stock, model_no ?? '');
 };
 
 export const isSoldOut = ({ stock }: AutoItem) => !!stock?.length && stock.every(({ qty }) => qty === 0);
