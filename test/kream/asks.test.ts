@@ -10,7 +10,7 @@ import { type AskLine, registerOne } from '../../app/src/kream/asks/register.ts'
 import { linesOf, TEMPLATE } from '../../app/src/kream/asks/sheet.ts';
 import { pressFinally } from '../../app/src/kream/final-press.ts';
 import { runSwitch } from '../../app/src/kream/run-switch.ts';
-import { openWork } from '../../app/src/kream/work-window.ts';
+import { load, openWork } from '../../app/src/kream/work-window.ts';
 import { CATALOGUE, NOT_SOLD } from '../../practice/catalogue.ts';
 import { until } from '../app.ts';
 import { seller, site, world } from './at-kream.ts';
@@ -99,11 +99,21 @@ test('what the page sends again with a new login counts, and a way to the login 
   site.serve('/login', { times: 0 });
 });
 
-test('what a page says before the last press is no answer to it', async () => {
+test('what a page says before it sends is no answer', async () => {
   const yes = inPage(() => true);
-  const limits = { sendMs: 300, answerMs: 300 };
+  const limits = { sendMs: 300, answerMs: 10_000 };
   const pressed = await pressFinally(win, { press: yes, finished: yes, carries: () => false, ...limits });
   assert.deepEqual(pressed, { outcome: 'fail', why: 'not-sent' });
+  await load(win, '/my/selling');
+  const sends = inPage(() => {
+    const send = () =>
+      fetch('https://api.kream.co.kr/api/screens/preview_ask', { method: 'POST', credentials: 'include' });
+    setTimeout(send, 500);
+    return true;
+  });
+  const meanwhile = async () => 'busy';
+  const late = await pressFinally(win, { press: sends, carries: () => true, ...limits, meanwhile });
+  assert.equal(late.outcome, 'done', 'it has spoken before it sends');
 });
 
 const plan: asks.AskOptions['plan'] = async (model, style, sizes, wants) =>

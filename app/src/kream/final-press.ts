@@ -40,7 +40,7 @@ export type Pressed<Said = never> =
 const PRESS_MS = 3000;
 const FINISHED_MS = 1500;
 const GAP_MS = 60;
-const SAID_MS = 1000;
+const SAID_MS = 3000;
 
 /** Whatever fails behind KREAM's door may fail after the money has moved. */
 const isNo = (status: number) => status >= 400 && status < 500;
@@ -69,9 +69,12 @@ export const pressFinally = async <Said = never>(
     if (!write && meanwhile) {
       try {
         const said = await meanwhile();
-        // It may speak before it sends.
-        if (said !== undefined) await sleep(SAID_MS);
-        if (said !== undefined && !sent()) return { outcome: 'fail', why: 'said', said };
+        if (said !== undefined) {
+          // It may speak before it sends.
+          await sleep(SAID_MS);
+          if (!sent()) return { outcome: 'fail', why: 'said', said };
+          end = Math.max(end, uptime() + answerMs);
+        }
       } catch {
         isSound = false;
       }
