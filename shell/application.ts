@@ -3,7 +3,7 @@ import { rm, writeFile } from 'node:fs/promises';
 import type { AddressInfo } from 'node:net';
 import type { Duplex } from 'node:stream';
 import { ChildWindow, type Owner } from './child-window.ts';
-import { Connection, type Pipes, type Session } from './connection.ts';
+import { Connection, GoneError, type Pipes, type Session } from './connection.ts';
 import { ComputerDesktop } from './desktop.ts';
 import { Emitter } from './emitter.ts';
 import { CAN_EMBED, isDiskFull, sayFull, sayUnfit, workUnseen } from './fitness.ts';
@@ -53,6 +53,8 @@ const FULL_STEPS = 15;
 /** A page that is there and hasn't said a word for so long begins anew. */
 const SILENT_MS = 8000;
 const CLOSE_LIMIT_MS = 5000;
+/** That a window is closed is heard a moment after the end of its page. */
+const CLOSING_MS = 1000;
 /** So many times a browser that ends without a word is started once more. */
 const MORE_STARTS = 3;
 /** The program's exit code when its user knows already why it can't go on: the start file then says nothing. */
@@ -186,6 +188,7 @@ export class Application
 
   async #unfit(error: Error) {
     // Closed by its user before it was there.
+    if (error instanceof GoneError) await new Promise(done => setTimeout(done, CLOSING_MS));
     if (this.#leaving || !this.window.alive) return new Promise<void>(() => {});
     const isTold = isDiskFull(this.dataDir)
       ? await sayFull(this.#launched)
