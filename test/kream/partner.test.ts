@@ -5,6 +5,7 @@ import { advance, now } from '../../app/src/core/clock.ts';
 import * as client from '../../app/src/core/server-client.ts';
 import { read } from '../../app/src/core/store.ts';
 import { isBusy as isDeleting, pause } from '../../app/src/kream/bids/index.ts';
+import { inCentre } from '../../app/src/kream/partner/centre.ts';
 import * as partner from '../../app/src/kream/partner/index.ts';
 import { isSameModel } from '../../app/src/kream/partner/lookup.ts';
 import { readPages, soldOf } from '../../app/src/kream/partner/sold.ts';
@@ -263,6 +264,14 @@ test('no account answers the other one for want of knowing it', async () => {
   await load(false, { listOnly: true });
   await loadPartner(false);
   assert.deepEqual(wrote(), []);
+
+  // The list of sales takes minutes, and nobody could sell meanwhile.
+  state.centreAt = 0;
+  const reading = Promise.withResolvers<void>();
+  const sales = inCentre(() => reading.promise);
+  assert.ok('ok' in (await readAnew(list.get(personal.id)!)));
+  reading.resolve();
+  await sales;
 
   list.clear();
   state.centreAt = 0;

@@ -25,10 +25,15 @@ const CLOSED = '판매자센터 작업을 마쳤어요.';
 
 const kept = keptWindow(IDLE_MS);
 let last: Promise<unknown> = Promise.resolve();
+let jobs = 0;
 let isClosed = false;
+
+/** Some jobs take minutes. */
+export const isBusy = () => jobs > 0;
 
 /** The window is the job's until it ends. */
 export const inCentre = <T>(job: (win: WorkWindow) => Promise<T>): Promise<T> => {
+  jobs++;
   const mine = last.then(async () => {
     if (isClosed) throw new Error(CLOSED);
     try {
@@ -39,7 +44,7 @@ export const inCentre = <T>(job: (win: WorkWindow) => Promise<T>): Promise<T> =>
       if (!isClosed) kept.rest();
     }
   });
-  last = mine.catch(() => {});
+  last = mine.catch(() => {}).finally(() => jobs--);
   return mine;
 };
 

@@ -3,6 +3,7 @@
  * them answers the market, whether anything competes there or not. The other way round the same holds.
  */
 import { ago } from '../../core/clock.ts';
+import { isBusy } from '../partner/index.ts';
 import { joint } from './joint.ts';
 import { isLinked, rests } from './rest.ts';
 import { type Row, state } from './rows.ts';
@@ -12,9 +13,9 @@ const FRESH_MS = 600_000;
 export const isCentreKnown = () =>
   !isLinked('kreampartner') || rests('kreampartner') || ago(state.centreAt) < FRESH_MS;
 
-/** For whoever has the turn. */
+/** For whoever has the turn. While others are at work there, an older list has to do: nobody could sell meanwhile. */
 export const knowCentre = async () => {
-  if (isCentreKnown()) return;
+  if (isCentreKnown() || (isBusy() && state.known.has('pask'))) return;
   const { pAt } = state;
   await joint.readPartner();
   // The prices there still have their own turn.

@@ -133,6 +133,7 @@ export const readPartner = async ({
   state.pAt = state.centreAt = now();
   if (!asks.ok) return { error: noteHalt('kreampartner', asks.message || SAYS.notRead) };
   isBack('kreampartner');
+  state.known.add('pask');
   unread = Math.max(0, (asks.total ?? 0) - asks.rows.length);
   const withWaiting = wait || state.watch === 'pinv';
   for (const [place, ask] of asks.rows.entries()) takeIn(ask, place);

@@ -6,6 +6,7 @@
 import type { PriceKind } from '../../../contract/price.ts';
 import { after, ago, now, sleep, uptime } from '../../core/clock.ts';
 import { publicState } from '../../core/server-client.ts';
+import { isBusy as isCentreBusy } from '../partner/index.ts';
 import { areOwnKnown, isCentreKnown, knowCentre } from './centre-known.ts';
 import { changeIn, readAnew } from './change.ts';
 import { loadInv, summary as stockSummary } from './inventory.ts';
@@ -80,7 +81,8 @@ const dueList = (): (() => Promise<unknown>) | undefined => {
       if (isNeeded(/^inv:P/)) return () => loadInv(false, { listOnly: true });
     }
   }
-  if (rests('kreampartner')) return;
+  // Who waited for the centre would keep everybody else waiting.
+  if (rests('kreampartner') || isCentreBusy()) return;
   const partnerMs = isPartnerWatched ? PARTNER_WATCHED_MS : COMPETING_MS;
   if ((isPartnerWatched || competes(/^(bid|inv):P/)) && isOld(pAt, partnerMs)) {
     return async () => {
