@@ -247,11 +247,11 @@ export const loadInv = async (
     say(SAYS.reading, 'inv');
     const stock = await readStock();
     state.invAt = now();
+    state.known.add('inv');
     if ('error' in stock) error = stock.error;
     else {
       listed = stock.isWhole ? 0 : Object.values(stock.counts).reduce((sum, count) => sum + count, 0);
       merge(stock);
-      state.known.add('inv');
       emit();
       if (!listOnly) {
         error = await readMarkets(force, turn);

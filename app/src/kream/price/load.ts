@@ -204,15 +204,17 @@ export const load = async (
     const found = await readList();
     // A reading that failed waits for its time as any other.
     state.listAt = now();
-    if (!found.ok) error = noteHalt('kream', found.message || SAYS.notRead);
-    else {
+    if (!found.ok) {
+      error = noteHalt('kream', found.message || SAYS.notRead);
+      state.known.add('ask');
+    } else {
       isBack('kream');
       if (force) state.syncedAt = asked;
       listed = Math.max(found.rows.length, found.want ?? 0);
       const toRead = merge(found, force);
       emit();
       error = await readPages(toRead, turn);
-      if (!error && !state.isStopped) state.known.add('ask');
+      if (!state.isStopped) state.known.add('ask');
       if (!error && !listOnly) error = await readMarkets(force, turn);
       migrateSettings();
       if (!listOnly) unplanned = await plan(ofKind('ask'));

@@ -59,7 +59,7 @@ export const state = {
   ...{ listAt: 0, invAt: 0, pAt: 0 },
   /** The same of the partner centre, also where its prices were not looked after. */
   centreAt: 0,
-  /** Of which of these it is known what they are, if only from the last run. */
+  /** Of which of these it is known what they are, if only from the last run, or that they can't be read. */
   known: new Set<PriceKind>(),
   /** When the user has last asked himself for all of his asks, and they came. */
   syncedAt: 0,
