@@ -162,9 +162,9 @@ export const UNSURE: Outcome = { kind: 'unsure', message: SAYS.unsure };
 export const pay = async (attempt: Attempt, last: LastPress): Promise<Outcome> => {
   const { win, isOver, pressing, note } = attempt;
   const { press, meanwhile, confirm, noButton, unsent } = last;
-  if (isOver()) return none('');
   // What the page has said until now has nothing to do with it.
   await textsOf(win);
+  if (isOver()) return none('');
   try {
     pressing();
   } catch (error) {
