@@ -68,13 +68,18 @@ test('a mall that shows its orders otherwise by now is unread, not empty', async
 
 test('an order whose page names no sum any more lacks it, but another reading would find no more', async () => {
   const site = world.site('auction');
-  const needDetail = async ([line]: ErpOrderRow[]) => {
-    site.face = 'changed';
-    return [line!.order_no];
-  };
-  const answer = await hurried(COLLECTORS.auction({ needDetail }));
-  site.face = 'normal';
-  assert.partialDeepStrictEqual(answer, { ok: true, partial: false, detail: { need: 1, read: 0 } });
+  for (const [face, lack] of [
+    ['changed', { partial: false }],
+    ['failing', { partial: true, doubtful: 'amounts' }],
+  ] as const) {
+    const needDetail = async ([line]: ErpOrderRow[]) => {
+      site.face = face;
+      return [line!.order_no];
+    };
+    const answer = await hurried(COLLECTORS.auction({ needDetail }));
+    site.face = 'normal';
+    assert.partialDeepStrictEqual(answer, { ok: true, ...lack, detail: { need: 1, read: 0 } });
+  }
 });
 
 test('a page that failed is no lost login', async () => {

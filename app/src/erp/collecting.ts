@@ -177,11 +177,11 @@ interface Reading {
   stay: () => void;
 }
 
-/** What the mall has named beyond what it shows is asked for again, unless a reading has found nothing new there. */
-const completeness = (shop: OrderMall, { orders, partial, isNamed, isShort }: Whole) => {
+/** Another reading is worth a press only as long as the last one has brought anything. */
+const completeness = (shop: OrderMall, { orders, partial, doubtful, isShort, detail }: Whole) => {
   const known = new Set([...doneAt(shop).flatMap(ids => [...ids]), ...idsOf(offeredLines.of(shop))]);
-  const isInVain = isNamed && orders.every(({ option_no }) => known.has(option_no));
-  return isInVain ? { partial: false, isShort: true } : { partial, isShort };
+  const isInVain = doubtful && !detail.read && orders.every(({ option_no }) => known.has(option_no));
+  return isInVain ? { partial: false, isShort: isShort || doubtful === 'orders' } : { partial, isShort };
 };
 
 const settle = async ({ shop, full, begun, stay }: Reading, collected: Whole) => {

@@ -162,7 +162,8 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     const pct = Math.min(95, Math.round((seen.rows.length / Math.max(1, seen.count)) * 100));
     run.report(0, 0, { orders: seen.rows.length, pct });
   }
-  if (seen.more || pages > MOST_PAGES) run.partial = true;
+  if (pages > MOST_PAGES) run.partial = true;
+  else if (seen.more) run.lacksNamed = true;
 
   /** What was paid together, by the number of the payment. */
   const payments = new Map<string, { total: number; lines: ErpOrderRow[]; shipping?: number }>();

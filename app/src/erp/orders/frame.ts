@@ -71,8 +71,8 @@ export type Collected =
       pages: number;
       /** A page, or an order's paid amount, did not come: the next reading must go on past what is known. */
       partial: boolean;
-      /** Only because the mall has named more than it shows: it may have counted wrongly. */
-      isNamed?: true;
+      /** Every page has come. What is missing, the next reading may not find, either: it is looked for while that helps. */
+      doubtful?: 'orders' | 'amounts';
       detail: { need: number; read: number };
       /** Which period the mall's list covers, where that can be told. */
       term?: string;
@@ -150,8 +150,10 @@ export class Run {
   pages = 0;
   /** Something that should have come did not. */
   partial = false;
-  /** The mall has named more than it shows. */
+  /** The mall has named more than it shows; it may have counted wrongly. */
   lacksNamed = false;
+  /** What was paid for an order did not come. */
+  lacksPaid = false;
   /** The page goes by a period of its own, whatever it is asked for. */
   isShort = false;
   /** All that is older is known. */
@@ -325,7 +327,7 @@ export class Run {
     if (!needDetail || !this.#lines.size) return;
     const wanted = await needDetail(this.lines).catch((): string[] => []);
     const orders = wanted.slice(0, MAX_DETAIL);
-    if (wanted.length > orders.length) this.partial = true;
+    if (wanted.length > orders.length) this.lacksPaid = true;
     const total = orders.length;
     this.#detail.need = total;
     let misses = 0;
@@ -336,7 +338,7 @@ export class Run {
       const isRead = paid !== undefined && paid !== 'unnamed';
       misses = isRead ? 0 : misses + 1;
       if (isRead) this.#detail.read++;
-      if (paid === undefined) this.partial = true;
+      if (paid === undefined) this.lacksPaid = true;
       if (isRead && paid) this.pay(orderNo, paid);
       if (misses === MOST_MISSES) break;
       if (done < total - 1) await services.pause(DETAIL_GAP_MS);
@@ -401,11 +403,12 @@ export class Run {
       console.error(`${this.shop}: its orders are there, but can't be read`);
       return { ok: false, message: words.unread(this.label) };
     }
-    const { pages, term } = this;
-    const partial = this.partial || this.lacksNamed;
+    const { pages, term, lacksNamed, lacksPaid } = this;
+    const partial = this.partial || lacksNamed || lacksPaid;
+    const doubtful = lacksNamed ? ('orders' as const) : ('amounts' as const);
     const more = {
       ...(term && { term }),
-      ...(this.lacksNamed && !this.partial && { isNamed: true as const }),
+      ...(partial && !this.partial && { doubtful }),
       ...(this.isShort && !this.isKnown && { isShort: true as const }),
       ...(this.opened.length && { opened: this.opened }),
     };

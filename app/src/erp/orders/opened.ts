@@ -31,7 +31,7 @@ export const openOrders = async (
     const answer = await open(no);
     if (answer && answer !== true) return answer;
     if (answer) run.opened.push(no);
-    else run.partial = true;
+    else run.lacksNamed = true;
     // What can't be read of the first few could not be read of the others.
     if (!run.opened.length && at + 1 === Math.min(orders.length, MOST_MISSES)) {
       return { ok: false, message: unread };
