@@ -132,7 +132,8 @@ export async function launch(options) {
       // What a terminal tells the program must not end the browser under it.
       detached: process.platform !== 'win32',
       env: environment(),
-    });
+      // Its file may be missing for a moment, while an update takes its place: it is as if it had ended at once.
+    }).on('error', () => {});
   /** @type {Launched} */
   const launched = {
     ...{ ...options, process: begin(), server, serve, leave, origin, installed: page === 'there', profile },
