@@ -36,6 +36,8 @@ const BARS = 'M4 20V10M10 20V4M16 20v-7M22 20H2';
 const SIGNS = { done: '✓', err: '!' };
 /** The program takes no second look-up so soon: a double click is one. */
 const CALM_MS = 1500;
+/** So long it says that another product is being looked up: then that may be over. */
+const REFUSED_MS = 5000;
 type State = 'idle' | 'busy' | 'done' | 'err';
 
 /** Made once for all icons: a page may have hundreds. */
@@ -109,15 +111,25 @@ export const makeIcon = (read: (model: string | null) => SiteOverlayCard): Icon 
     button.title = title;
     button.replaceChildren(to === 'done' || to === 'err' ? SIGNS[to] : glyph().cloneNode(true));
   };
+  const rest = () => {
+    turn('idle', '');
+    name();
+  };
+  let refused: ReturnType<typeof setTimeout> | undefined;
   let doneAt = Number.NEGATIVE_INFINITY;
   const fire = async () => {
     if (state === 'busy' || performance.now() - doneAt < CALM_MS) return;
+    clearTimeout(refused);
     turn('busy', say('busy'));
-    const reply = await ask('siteLookup', read(model)).catch(() => ({ ok: false, message: say('unheard') }));
+    const unheard = () => ({ ok: false as const, message: say('unheard'), again: false });
+    const reply = await ask('siteLookup', read(model)).catch(unheard);
     if (reply.ok) {
       doneAt = performance.now();
       turn('done', reply.message || say('done'));
-    } else turn('err', reply.message || say('failed'));
+      return;
+    }
+    turn('err', reply.message || say('failed'));
+    if (reply.again) refused = setTimeout(rest, REFUSED_MS);
   };
 
   const icon: Icon = {
@@ -131,9 +143,7 @@ export const makeIcon = (read: (model: string | null) => SiteOverlayCard): Icon 
     },
     fire: () => void fire(),
     forget: () => {
-      if (state !== 'done') return;
-      turn('idle', '');
-      name();
+      if (state === 'done') rest();
     },
     name,
     remove: () => element.remove(),

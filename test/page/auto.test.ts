@@ -39,6 +39,18 @@ test('list pages are added, noted and put in order', async () => {
   assert.equal(await app.ui(`urlRows.querySelectorAll('input')[1].value`), '랭킹');
 });
 
+test('the mall that was opened by its name is added at once', async () => {
+  const count = async () => (await app.api('autoGet'))!.urls.length;
+  const before = await count();
+  await app.ui(`autoUrl.focus()`);
+  await fill({ autoUrl: 'ABC마트' });
+  await app.ui(`autoBar.requestSubmit()`);
+  await until('its address', async () => (await valueIn('autoUrl')).startsWith('https://abcmart'), 20_000);
+  await press('btnAutoAdd');
+  await until('its row', async () => (await count()) === before + 1);
+  await app.api('autoRemoveUrl', before);
+});
+
 /** `time` as the browser counts the presses of a double click. */
 const pressAt = (element: string, time: number) =>
   app.ui(

@@ -54,7 +54,8 @@ test('a new search leaves nothing of the last one, and of a thousand offers only
       price: 100_000 + at,
     }));
     handle('finderRun', async () => {
-      push('onFinder', { result: { kind: 'name', items, best: [], sold_out: 0, odd: 0 } });
+      const best = [items[0]!, { ...items[1]!, pf: 'cm29', how: 'style' }];
+      push('onFinder', { result: { kind: 'name', items, best, sold_out: 0, odd: 0 } });
       return { ok: true, ms: 0, stopped: false, ben: null, tm: {} };
     });
   }, requests);
@@ -62,6 +63,8 @@ test('a new search leaves nothing of the last one, and of a thousand offers only
   await until('an empty panel', async () => (await app.ui(`itemModel.value`)) === '');
   await until('the offers', () => app.ui(`fdRows.rows.length > 0`));
   assert.ok((await app.ui<number>(`fdRows.rows.length`)) < 100);
+  const kinds = await app.ui<string[]>(`[...fdBest.querySelectorAll('small')].map(kind => kind.innerText)`);
+  assert.deepEqual(kinds, ['판매가', '다른 색상 · 판매가']);
   await app.ui(`void (fdScroll.scrollTop = fdScroll.scrollHeight)`);
   const last = () => app.ui<string>(`[...fdRows.rows].at(-1).cells[5].textContent`);
   await until('the last offer', async () => (await last()) === 'Offer 1000');

@@ -130,6 +130,18 @@ test('a saved password that was refused lies open to be corrected', async () => 
   assert.equal(await inRow('musinsa', 'user.value'), 'other');
 });
 
+test('what the bar answers is in sight wherever the list has been scrolled to', async () => {
+  await app.ui(`void (main.scrollTop = main.scrollHeight)`);
+  await press('linkKakao');
+  const [top, line, bar] = await app.ui<number[]>(`(async () => {
+    await new Promise(done => requestAnimationFrame(() => requestAnimationFrame(done)));
+    return [main, linkProg, linkKakao].map(part => part.getBoundingClientRect().top);
+  })()`);
+  assert.match(await textOf('linkProg'), /체크한 뒤 눌러 주세요/);
+  assert.ok(top! <= line! && line! < bar!, `${top} ${line} ${bar}`);
+  await app.ui(`void (main.scrollTop = 0)`);
+});
+
 test('what is kept of an account is asked when there is one', async () => {
   const asks = (site: string) => inRow(site, `auto.checkVisibility({ visibilityProperty: true })`);
   assert.deepEqual([await asks('musinsa'), await asks('hmall')], [true, false]);

@@ -133,9 +133,10 @@ function shownIn(file: SourceFile): string[] {
     }
   }
 
+  /** By a comment. The class of the same name speaks of its own element only. */
   function isLeftOut(node: Node): boolean {
     const line = lineOf(node.getStart(file));
-    return lines.slice(Math.max(line - 1, 0), line + 1).some(text => text.includes('noi18n'));
+    return lines.slice(Math.max(line - 1, 0), line + 1).some(text => /\/[/*].*noi18n/.test(text));
   }
 }
 

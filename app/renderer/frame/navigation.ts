@@ -65,6 +65,7 @@ function showPage(page: PageId): void {
     const on = entry.dataset.page === page;
     entry.classList.toggle('on', on);
     entry.ariaCurrent = on ? 'page' : null;
+    if (on) entry.scrollIntoView({ block: 'nearest' });
   }
   main.scrollTop = 0;
 }

@@ -35,7 +35,10 @@ export function say(text?: string): void {
 async function openTyped(): Promise<void> {
   const typed = field().value.trim();
   if (!typed) return;
+  // The page that opens puts its address there, and [추가] takes that page.
+  field().blur();
   const reply = await api.autoGo(typed);
+  if (!reply.ok) field().focus();
   say(reply.ok ? '' : reply.message || '열지 못했어요.');
 }
 

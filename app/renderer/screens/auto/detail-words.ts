@@ -112,7 +112,7 @@ export const DETAIL_WORDS: Words = {
   ],
 
   // The malls that sell it
-  '{n}곳 중 최저': ['{n}家中最低', 'cheapest of {n}', '{n}か所で最安'],
+  '{n}곳 중 최저': ['{n}家中最低', 'best of {n}', '{n}か所で最安'],
   '같은 상품을 {n}곳에서 팔아요. 소싱처를 누르면 소싱 플랫폼별 가격과 바로가기가 떠요.': [
     '{n}家商城在卖同一商品。点击进货处可查看各家价格和链接。',
     'Malls selling this product: {n}. Click the mall to see all prices and links.',

@@ -52,17 +52,21 @@ function kindText(): string {
     : '브랜드·상품명으로 찾음(싼 순)';
 }
 
+function isOtherColour(best: FinderItem): boolean {
+  const how = best.how ?? items().find(item => keyOf(item) === keyOf(best))?.how;
+  return how === 'style';
+}
+
 function bestButton(item: FinderItem): HTMLElement {
   const { pf, brand, name, price, benefit, trust } = item;
   const button = el('button');
   button.type = 'button';
   const level = trust && trust.level !== 'ok' ? `tag ${TRUST[trust.level][1]}` : '';
   const final = priceOf(item);
-  button.append(
-    el('span', level, labelOf(pf)),
-    el('b', '', final ? won(final) : '—'),
-    el('small', '', benefit ? '예상할인가' : '판매가'),
-  );
+  const kind = el('small', '', benefit ? '예상할인가' : '판매가');
+  // A mall that has nothing but another colour must not pass for one that has the model.
+  if (isOtherColour(item)) kind.prepend('다른 색상', ' · ');
+  button.append(el('span', level, labelOf(pf)), el('b', '', final ? won(final) : '—'), kind);
   const product = `${brand} ${name}`.trim();
   button.title = benefit && !price ? `${product} · 목록 쿠폰가(상세 판매가 확인 전)` : product;
   button.addEventListener('click', () => openOffer(item));

@@ -3,7 +3,7 @@ import { jwDialog } from '../../frame/dialog.ts';
 import { between } from '../../frame/format.ts';
 import { CRED_ONLY, linkProb } from '../../frame/links.ts';
 import { showMsg } from '../../frame/messages.ts';
-import { $, api, el, S } from '../../frame/state.ts';
+import { $, api, atLogout, el, S } from '../../frame/state.ts';
 import { count, countAny } from './count.ts';
 import { overMany } from './over-many.ts';
 import { isAtWork, linkStale, needsWindow } from './rules.ts';
@@ -21,6 +21,11 @@ export function bindBoard(): void {
     paintBoard();
   });
   api.onLinkProgress(({ text, step }) => showMsg('linkProg', text, step === 'end' ? 'ok' : 'run'));
+  atLogout(() => showMsg('linkProg'));
+  // What stays in sight below the news must know how high they are.
+  const news = $('linkProg');
+  const measure = () => $('page-link').style.setProperty('--news', `${news.offsetHeight}px`);
+  new ResizeObserver(measure).observe(news);
 }
 
 /** Nobody expects a window for each of thirty sites, so the user hears of it first. */
