@@ -140,10 +140,10 @@ test('a size is sold at the price that was seen, or not at all', async () => {
   assert.equal((await sellNow(good.no, size, bid!)).unsure, true);
   site.habits.clear();
   await until('rest', () => !busy());
-  assert.ok((await load(false)).ok);
+  await load(false, { listOnly: true });
   assert.equal((await sellNow(good.no, size, bid!)).ok, false, 'nobody knows yet');
   assert.equal(seller.writes.length, 1);
-  assert.ok((await load(true)).ok);
+  await load(true, { listOnly: true });
   assert.equal((await sellNow(good.no, size, bid!)).ok, true, 'the user has looked');
 });
 
