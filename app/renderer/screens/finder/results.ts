@@ -155,7 +155,7 @@ function rowOf(item: FinderItem, at: number): HTMLTableRowElement {
     el('td', 'c'),
     el('td', 'maker noi18n', brand || '—'),
     el('td', how === 'style' ? 'of-style' : ''),
-    el('td', 'noi18n', name || '—'),
+    el('td', 'named noi18n', name || '—'),
     priceCell(item),
     benefitCell(item),
     trustCell(item),
@@ -164,7 +164,7 @@ function rowOf(item: FinderItem, at: number): HTMLTableRowElement {
   if (thumb) cells[2]!.append(pictureOf(thumb));
   cells[4]!.append(el('span', 'noi18n', model_no || '—'));
   if (how === 'style') cells[4]!.append(el('small', '', '같은 스타일 다른 색상'));
-  cells[5]!.title = `${brand} ${name}`.trim();
+  row.title = `${brand} ${name}`.trim();
   const open = el('button', 'btn sm', '열기');
   open.type = 'button';
   open.addEventListener('click', () => openOffer(item));
