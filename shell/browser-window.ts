@@ -1,6 +1,8 @@
 import type { Session } from './connection.ts';
 
 export interface Bounds {
+  left: number;
+  top: number;
   width: number;
   height: number;
   windowState: 'normal' | 'minimized' | 'maximized' | 'fullscreen';

@@ -153,7 +153,23 @@ export class ProgramWindow
   #setState = async (windowState: Bounds['windowState']) =>
     (await this.#appeared.promise).set({ windowState });
 
-  maximize = () => this.#setState('maximized');
+  /** Larger than the screen, it would lose the buttons in its corner as soon as the user makes it smaller again. */
+  async maximize() {
+    const around = await this.#appeared.promise;
+    const room = await this.run<Omit<Bounds, 'windowState'>>(
+      '({ left: screen.availLeft, top: screen.availTop, width: screen.availWidth, height: screen.availHeight })',
+    );
+    const { width, height, windowState } = await around.bounds();
+    if (windowState === 'normal' && (width > room.width || height > room.height)) {
+      await around.set({
+        ...room,
+        width: Math.min(width, room.width),
+        height: Math.min(height, room.height),
+      });
+    }
+    await this.#setState('maximized');
+  }
+
   minimize = () => this.#setState('minimized');
   restore = () => this.#setState('normal');
 

@@ -187,9 +187,19 @@ test('who is logged out of both markets is told so, and nothing counts as read',
   );
 });
 
-test('the list goes with the account that has loaded it', async () => {
-  assert.ok((await state()).total > 0);
+test('the list goes with the account that has loaded it, also while it is being read', async () => {
+  await load('left.xlsx', [
+    ['품번', '도매가'],
+    ['ZZ-9000', 100_000],
+  ]);
+  practice.server.serve('/v1/b2b/cache/ZZ-9000', { delay: Infinity, body: {}, times: 1 });
+  await press('b2Start');
+  await until('the question', async () => (await state()).items[0]!.status === 'run');
   await app.api('logout');
-  const { file, total, items } = await state();
-  assert.deepEqual([file, total, items], ['', 0, []]);
+  const { file, total, items, running } = await state();
+  assert.deepEqual([file, total, items, running], ['', 0, [], true]);
+  await letGo();
+  await isOver();
+  // Nobody is told of a list that he has never seen.
+  await until('silence', async () => (await app.ui(`b2Msg.textContent`)) === '');
 });

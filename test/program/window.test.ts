@@ -178,6 +178,19 @@ test('the program knows whether the user looks at it', { skip }, async () => {
   await focused(true);
 });
 
+test('a window that was larger than the screen keeps its buttons in reach', { skip }, async () => {
+  const fits = () => app.ui<boolean>('outerWidth <= screen.availWidth && outerHeight <= screen.availHeight');
+  await app.inside(({ app }) => app.window.setSize(2000, 1200));
+  await until('a window that is too large', async () => !(await fits()));
+  await app.inside(({ app }) => app.window.maximize());
+  await until('the maximised window', fits);
+  await app.inside(async ({ app }) => {
+    await app.window.restore();
+    await new Promise(done => setTimeout(done, 500));
+  });
+  assert.ok(await fits());
+});
+
 test('closing the window ends auto sourcing and the program in order', { skip }, async () => {
   await app.inside(({ app, features }) => {
     features.endAuto = () => console.log('auto sourcing stops');

@@ -11,6 +11,7 @@ export function b2bJob(view: B2bView): void {
   const { running, done, total } = view;
   const badge = $('b2bJob');
   if (running) badge.textContent = `분석 중 ${done}/${total}`;
+  else if (!total) badge.textContent = '';
   else if (b2bWasRunning) {
     badge.textContent = '분석 완료';
     api.notify('B2B 도매 마진 분석', endText(view));

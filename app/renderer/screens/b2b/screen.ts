@@ -15,6 +15,7 @@ import { bindTable } from './table.ts';
 const NOT_READ = '파일을 읽지 못했어요.';
 const NOT_SAVED = '저장하지 못했어요.';
 const FORM_NOT_SAVED = '양식을 저장하지 못했어요.';
+const STOPPING = '멈추는 중… (지금 읽던 품번까지만)';
 
 let isOpen = false;
 const b2Msg = (text?: string, tone?: 'ok' | 'warn' | 'run') => showMsg('b2Msg', text, tone);
@@ -47,12 +48,19 @@ export const b2b: Screen = {
   busy: () => B2.st?.running === true,
 };
 
+const hasLines = ({ total, bad }: B2bView) => total > 0 || bad.length > 0;
+
 function heard(view: B2bView): void {
-  const ended = B2.st?.running && !view.running;
+  const before = B2.st;
+  const ended = before?.running && !view.running;
   B2.heard += 1;
   B2.st = view;
   b2bJob(view);
-  if (ended) b2Msg(endText(view), 'ok');
+  // The last account's list has gone: what was said of it goes, too, even while its last models are still being read.
+  if (!hasLines(view)) {
+    if (view.running) b2Msg(STOPPING, 'run');
+    else if (before && (before.running || hasLines(before))) b2Msg();
+  } else if (ended) b2Msg(endText(view), 'ok');
   paintSoon();
 }
 
@@ -168,5 +176,5 @@ async function recheck(): Promise<void> {
 
 function stop(): void {
   api.b2bStop();
-  b2Msg('멈추는 중… (지금 읽던 품번까지만)', 'run');
+  b2Msg(STOPPING, 'run');
 }

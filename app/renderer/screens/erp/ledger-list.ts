@@ -128,8 +128,9 @@ export function pictureCell({ thumb }: LedgerItem): HTMLElement {
 }
 
 export function emptyLine(columns: number, text: string): HTMLTableRowElement {
-  const [line, cell] = [el('tr'), el('td', 'muted', text)];
+  const [line, cell] = [el('tr'), el('td', 'muted alone')];
   cell.colSpan = columns;
+  cell.append(el('span', '', text));
   line.append(cell);
   return line;
 }

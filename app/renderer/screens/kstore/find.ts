@@ -131,6 +131,9 @@ function showPicker(card: StorageCard): void {
       const field = el('input', 'inp sm n');
       Object.assign(field, { type: 'number', min: '0', max: String(MOST), value: '0' });
       field.addEventListener('focus', () => field.select());
+      field.addEventListener('change', () => {
+        field.value = String(piecesIn(field));
+      });
       label.append(el('span', 'noi18n clip', size), field);
       return label;
     }),
@@ -139,9 +142,11 @@ function showPicker(card: StorageCard): void {
   showParts({ picker: true });
 }
 
+const piecesIn = ({ value }: HTMLInputElement) =>
+  Math.min(MOST, Math.max(0, Number.parseInt(value, 10) || 0));
+
 function ksPicks(): { size: string; qty: number }[] {
-  const fields = [...$('ksSizes').querySelectorAll('input')];
-  const numbers = fields.map(({ value }) => Math.min(MOST, Math.max(0, Number.parseInt(value, 10) || 0)));
+  const numbers = [...$('ksSizes').querySelectorAll('input')].map(piecesIn);
   return KS.sizes.map((size, at) => ({ size, qty: numbers[at]! })).filter(({ qty }) => qty > 0);
 }
 
