@@ -25,6 +25,9 @@ export async function loadJob(): Promise<void> {
   if (--loads === 0) for (const take of late.splice(0)) take();
 }
 
+/** Whether there are products isn't known yet. */
+export const isLoading = () => loads > 0;
+
 /** What is heard of products while all of them are on their way is newer than they are. */
 export function onceLoaded(take: () => void): void {
   if (loads) late.push(take);

@@ -4,7 +4,7 @@ import { syncSlot } from '../../frame/slot.ts';
 import { $, el, S } from '../../frame/state.ts';
 import { putHead } from './columns.ts';
 import { paintControls } from './controls.ts';
-import { AUTO, onceLoaded } from './job.ts';
+import { AUTO, isLoading, onceLoaded } from './job.ts';
 import { bindKeys } from './keys.ts';
 import { closeOffers, toggleOffers } from './offers.ts';
 import { openProduct } from './open-product.ts';
@@ -109,7 +109,7 @@ export function renewTable(how?: { anew: boolean }): void {
   paintPanel();
   paintControls();
   $('rowCount').textContent = String(rowCount() || '');
-  $('autoNone').hidden = rowCount() > 0;
+  $('autoNone').hidden = rowCount() > 0 || isLoading();
   if (!come) return;
   clearTimeout(flashing);
   $('drawerBar').classList.add('new');
