@@ -160,6 +160,12 @@ const SAID: [what: string, known: Partial<SingleListItem>, id: string, text: Reg
     /^쇼핑몰에서 모든 사이즈가 품절이에요/,
   ],
   [
+    'one that is no longer sold, whose sizes nobody can read',
+    { ...known, benefit_status: 'ended', stockable: true },
+    'itemStockState',
+    /^—$/,
+  ],
+  [
     'one of which something is left',
     { ...known, sold_out: { sizes: ['260'], isAll: false } },
     'itemSoldOut',

@@ -89,8 +89,8 @@ export function paintReading(item: Item | null): void {
 
 export function paintStock(item: Item | null): void {
   const summary = $('itemStockState');
-  // The page is read by one at a time.
-  const isFree = item !== null && !item.reading;
+  // The page is read by one at a time, and has no sizes once the sale has ended.
+  const isFree = item !== null && !item.reading && item.benefit_status !== 'ended';
   fillStock(foldAt('itemStock'), summary, item?.stock, isFree && item.stockable);
   if (!isFree && !item?.stock) Object.assign(summary, { textContent: '—', title: '' });
 }
