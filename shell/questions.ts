@@ -4,7 +4,7 @@ import type { DialogAnswer, DialogRequest } from './types.ts';
 /** Beyond so many texts that the user has not read yet, a page waits until he has. */
 const MOST_UNREAD = 10;
 const REFUSED: DialogAnswer = { accept: false };
-/** So long a page takes on its way, mostly. It may also wait for the answer to a frame. */
+/** So long a page takes at most to set out when the program sends it. */
 const WAY_MS = 1000;
 /** So long the browser takes until a page that tells of itself counts. */
 const ARRIVAL_MS = 100;
@@ -24,15 +24,20 @@ export interface Asking {
 
 export interface Question extends DialogRequest {
   defaultPrompt: string;
+  /** The page has gone on already. */
+  isOver: boolean;
 }
 
+/** A question of our own, which nobody sees. */
+export const NOTHING = 'shell:nothing';
+
 /** The frame that is about to ask. */
-interface Asker {
+export interface Asker {
   frameId: string;
   message: string;
-  /** A frame of another site: it can go while the page stays, and the page while it asks. */
+  /** A frame of another site: it can go while it asks. */
   isApart: boolean;
-  /** Another page has taken its place. */
+  /** Another page has taken its place, or it was removed. */
   isGone: boolean;
 }
 
@@ -43,6 +48,10 @@ interface Open {
   asker: Asker | undefined;
   /** Nobody waits for the user's answer any more. */
   end: PromiseWithResolvers<DialogAnswer>;
+  /** The frame has gone while it asked. */
+  isLost: boolean;
+  /** Settled when the browser has its answer. */
+  answered: PromiseWithResolvers<void>;
 }
 
 /** What makes a line hear of the questions, and goes when it is deaf for a moment. */
@@ -53,11 +62,16 @@ const HEARING = ['Page.enable', 'Page.setInterceptFileChooserDialog'];
  *
  * While a debugging line hears of them, the browser ends at an answer to a frame that is no more and, in some versions,
  * at a second question beside one that the line remembers. So an alert is closed at once, and its text shown afterwards;
- * the lines forget what the user is thinking about; and they are deaf while a frame gets its answer that may have gone.
+ * the lines forget what the user is thinking about; and they are deaf while a frame gets its answer that has gone.
+ *
+ * The browser ends as well when lines are deafened while the page is on its way, or when it arrives while they remember a
+ * question. So whatever is asked on the way is refused at once, as long as its frame is there to hear it.
  */
 export class Questions {
   /** The lines have been deaf for a moment. */
   onDeaf = () => {};
+  /** A question stays without an answer: the page can't go anywhere by itself until another one is over. */
+  onStranded = () => {};
   readonly #asking: Asking;
   readonly #lines = new Map<Session, Map<string, object | undefined>>();
   readonly #open = new Set<Open>();
@@ -111,15 +125,18 @@ export class Questions {
   // ---- a question and its answer ------------------------------------------------------------------------
 
   /** The lines tell who is going to ask, the page's place what. */
-  hear(frameId: string, message: string, isApart: boolean) {
-    this.#askers.push({ frameId, message, isApart, isGone: false });
+  hear(asker: Asker) {
+    this.#askers.push(asker);
     if (this.#askers.length > MOST_UNREAD) this.#askers.shift();
   }
 
   #opened(question: Question): Open {
     const at = this.#askers.findIndex(({ message }) => message === question.message);
     const asker = at < 0 ? undefined : this.#askers.splice(at, 1)[0];
-    const open: Open = { question, asker, end: Promise.withResolvers() };
+    const open: Open = {
+      ...{ question, asker, isLost: false },
+      ...{ end: Promise.withResolvers(), answered: Promise.withResolvers() },
+    };
     this.#open.add(open);
     return open;
   }
@@ -127,33 +144,57 @@ export class Questions {
   /** The page stands still until it has its answer. */
   async asked(question: Question, decide: (request: DialogRequest) => Promise<DialogAnswer>) {
     const open = this.#opened(question);
-    const isLate = open.asker?.isGone && question.type !== 'alert';
-    if (this.#leaving || isLate) return this.#answer(open, REFUSED);
+    const { isGone = false, isApart = false } = open.asker ?? {};
+    if (isGone && isApart && !question.isOver) return this.#strand(open);
+    const isLate = isGone && question.type !== 'alert';
+    if (this.#leaving || isLate || question.message === NOTHING) return this.#answer(open, REFUSED);
     const decided = decide(question);
-    const answer = question.type === 'alert' ? this.#tell(decided) : decided;
+    const answer = question.type === 'alert' ? this.#tell(question, decided) : decided;
     await this.#answer(open, await Promise.race([answer, open.end.promise]));
   }
 
   async #answer(open: Open, answer: DialogAnswer) {
     const send = () => this.#asking.answer(open.question.number, answer);
+    const isOnItsWay = this.#going || this.#leaving;
     // The browser keeps a page for half a second when another takes its place, but no frame.
-    if (open.asker?.isApart === false) await send().catch(() => {});
+    const isSafe = open.asker?.isApart === false || (isOnItsWay && !open.isLost);
+    if (open.question.isOver || isSafe) await send().catch(() => {});
     else {
       await this.#whenCalm();
       await this.#unheard(send);
     }
-    this.#open.delete(open);
+    this.#over(open);
   }
 
+  #over(open: Open) {
+    this.#open.delete(open);
+    open.answered.resolve();
+  }
+
+  /** Its frame had gone before anybody heard of it, and the lines remember it: any answer would end the browser. */
+  async #strand(open: Open) {
+    this.#over(open);
+    await this.#whenCalm();
+    await this.#forget();
+    this.onStranded();
+  }
+
+  /** The lines remember no question any more. */
+  #forget = () => this.#unheard(async () => {});
+
   async #whenCalm() {
+    while (this.#going) await pause(ARRIVAL_MS);
     const calm = this.#calm;
     await calm;
     if (calm !== this.#calm) await this.#whenCalm();
   }
 
   /** A text needs no answer. */
-  async #tell(read: Promise<DialogAnswer>): Promise<DialogAnswer> {
-    if (this.#unread.size >= MOST_UNREAD) return read;
+  async #tell({ isOver }: Question, read: Promise<DialogAnswer>): Promise<DialogAnswer> {
+    if (this.#unread.size >= MOST_UNREAD) {
+      if (!isOver && !this.#going) this.#forget();
+      return read;
+    }
     this.#unread.add(read);
     read.finally(() => this.#unread.delete(read));
     return { accept: true };
@@ -165,7 +206,7 @@ export class Questions {
   async ask(from: string, request: DialogRequest): Promise<DialogAnswer> {
     if (request.type !== 'alert') {
       if (this.#going) return REFUSED;
-      this.#unheard(async () => {});
+      this.#forget();
     }
     return this.#asking.ask(from, request);
   }
@@ -174,12 +215,15 @@ export class Questions {
 
   goes() {
     this.#going = true;
-    this.#calm = pause(WAY_MS);
-    this.#end(({ asker }) => asker?.isApart === false);
+    this.#end(() => true);
   }
 
   rests() {
     this.#going = false;
+  }
+
+  get isGoing() {
+    return this.#going;
   }
 
   /** The program has it where it wants it. */
@@ -201,18 +245,26 @@ export class Questions {
     this.#going = false;
     this.#leaving = false;
     this.#calm = pause(ARRIVAL_MS);
-    this.#end(() => true);
+    this.#lose(() => true);
   }
 
   frameGone(frameId: string) {
-    this.#end(({ asker }) => asker?.frameId === frameId);
+    for (const asker of this.#askers) if (asker.frameId === frameId) asker.isGone = true;
+    this.#lose(({ asker }) => asker?.frameId === frameId);
+  }
+
+  #lose(isLost: (open: Open) => boolean) {
+    for (const open of [...this.#open].filter(isLost)) open.isLost = true;
+    this.#end(isLost);
   }
 
   /** The program takes the page elsewhere: nothing that it asks may hold it. What it has said last may stay to be read. */
   async leave({ unreadStays = false } = {}) {
     this.#leaving = true;
     this.#calm = pause(WAY_MS);
+    const answers = [...this.#open].map(({ answered }) => answered.promise);
     this.#end(() => true);
     await this.#asking.unaskAll(unreadStays);
+    await Promise.race([Promise.all(answers), pause(WAY_MS)]);
   }
 }

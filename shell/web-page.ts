@@ -10,7 +10,7 @@ import { type LoadOptions, Loads } from './loads.ts';
 import { errorOf, type PageException } from './lost-names.ts';
 import { ABORTED, UNKNOWN_SCHEME } from './net-errors.ts';
 import { privateScript, WORLD } from './private-world.ts';
-import { type Asking, type Question, Questions } from './questions.ts';
+import { type Asking, NOTHING, type Question, Questions } from './questions.ts';
 import { siteOf } from './site-of.ts';
 import type {
   DialogAnswer,
@@ -129,7 +129,12 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     this.#frames = new Frames(session);
     this.#frames.onWindowOpen = clicked => this.#wanted.push(clicked);
     this.#frames.onGone = frameId => this.#questions?.frameGone(frameId);
-    if (this.#questions) this.#questions.onDeaf = () => void this.#catchUp().catch(() => {});
+    if (this.#questions) {
+      this.#questions.onDeaf = () => void this.#catchUp().catch(() => {});
+      this.#questions.onStranded = () => {
+        this.run(`alert('${NOTHING}')`, { private: true }).catch(() => {});
+      };
+    }
     session.on<{ frame: FrameInfo }>('Page.frameNavigated', ({ frame }) => this.#navigated(frame));
     session.on<{ frameId: string; url: string }>('Page.navigatedWithinDocument', event => {
       if (event.frameId !== this.#mainFrame) return;
@@ -159,8 +164,12 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     session.on<{ payload: string }>('Runtime.bindingCalled', event => this.#heard(event.payload));
     session.on<DialogRequest & { frameId: string; url: string }>('Page.javascriptDialogOpening', request => {
       const { frameId, message, url } = request;
-      const isApart = this.#frames.isApart(frameId) ?? ![siteOf(this.url), ''].includes(siteOf(url));
-      if (this.#questions) this.#questions.hear(frameId, message, isApart);
+      const isForeign = frameId !== this.#mainFrame && ![siteOf(this.url), ''].includes(siteOf(url));
+      const isThere = this.#frames.isApart(frameId);
+      // A frame may ask once more on its way out.
+      const isGone = isForeign && isThere === false;
+      const isApart = isGone || (isThere ?? isForeign);
+      if (this.#questions) this.#questions.hear({ frameId, message, isApart, isGone });
       else this.#closeDialog(session, request);
     });
     session.on('Inspector.targetCrashed', () => {
@@ -349,7 +358,8 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     }
     const state = await this.run('document.readyState', inWorld);
     if (state !== 'loading') this.#loads.parsed();
-    if (state === 'complete' && this.loading) this.#stopped();
+    // Meanwhile it may have set out for the next one.
+    if (state === 'complete' && this.loading && !this.#questions?.isGoing) this.#stopped();
   }
 
   /** The page asks for a window. What it was saying stays to be read when it is sent on itself instead. */
@@ -371,6 +381,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     if (!this.alive) return;
     this.alive = false;
     this.loading = false;
+    this.#questions?.rests();
     this.#loads.fail(new GoneError('the page is closed'));
     this.emit('closed', undefined);
   }

@@ -101,12 +101,16 @@
     element.addEventListener('permissionrequest', event => event.request.deny());
     element.addEventListener('dialog', event => {
       event.preventDefault();
-      dialogs.set(++lastAsked, { id, dialog: event.dialog });
+      // A text needs no answer, and its frame may be gone before one comes. The next one waits until this one was heard.
+      const isOver = event.messageType === 'alert' && ![...dialogs.values()].some(other => other.id === id);
+      if (isOver) event.dialog.ok();
+      dialogs.set(++lastAsked, { id, dialog: isOver ? null : event.dialog });
       report(id, 'question', {
         number: lastAsked,
         type: event.messageType,
         message: event.messageText,
         defaultPrompt: event.defaultPromptText,
+        isOver,
       });
     });
     element.addEventListener('loadcommit', event => {
@@ -275,18 +279,18 @@
       }),
     unask: (id, number) => dismiss(id, question => question.number === number),
     async answer(number, { accept, text }) {
-      const asked = dialogs.get(number);
-      if (!dialogs.delete(number)) return;
-      if (accept) asked.dialog.ok(text);
-      else asked.dialog.cancel();
+      const { id, dialog } = dialogs.get(number) ?? {};
+      dialogs.delete(number);
+      if (!dialog) return;
+      if (accept) dialog.ok(text);
+      else dialog.cancel();
       // The browser takes one after the other: it has heard the answer then.
-      await frames.get(asked.id).getZoom();
+      await frames.get(id)?.getZoom();
     },
     unaskAll: (id, unreadStays) => dismiss(id, ({ type }) => !(unreadStays && type === 'alert')),
     remove(id) {
       dismiss(id);
       questions.delete(id);
-      for (const [number, asked] of dialogs) if (asked.id === id) dialogs.delete(number);
       (sheets.get(id)?.box ?? frames.get(id))?.remove();
       sheets.delete(id);
       frames.delete(id);

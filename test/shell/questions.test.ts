@@ -6,16 +6,18 @@ import { until } from '../app.ts';
 import { newDataDir, startShell } from './shell.ts';
 
 const ASKING: Record<string, string> = {
-  '/tells': `alert('frame')`,
-  '/asks': `confirm('frame')`,
+  '/tells': `parent.postMessage('', '*'), setTimeout(() => alert('frame'))`,
+  '/asks': `parent.postMessage('', '*'), setTimeout(() => confirm('frame'))`,
   '/later': `onmessage = () => confirm('later')`,
+  '/parting': `onmessage = () => (alert('late'), confirm('later'))`,
 };
+const SLOW: Record<string, number> = { '/slow': 300, '/slower': 950 };
 const dataDir = newDataDir();
 const log = path.join(dataDir, 'browser.log');
 const { app } = await startShell(
   ({ url }, response) => {
     const page = `<!doctype html><title>mall</title><script>${ASKING[url!] ?? ''}</script>`;
-    setTimeout(() => response.end(page), url === '/slow' ? 300 : 0);
+    setTimeout(() => response.end(page), SLOW[url!] ?? 0);
   },
   dataDir,
   true,
@@ -91,9 +93,18 @@ test('a text holds no page up, and is there until the user has read it', async (
 test('a question goes with the page or the frame that asks it, and all goes on', async () => {
   const frame = (url: string) =>
     `const frame = document.body.appendChild(Object.assign(document.createElement('iframe'), { src: 'https://pay.example${url}' }));`;
+  const removed = 'onmessage = () => setTimeout(() => frame.remove(), 500)';
   for (const [script, seen, isRead] of [
-    [`${frame('/tells')} setTimeout(() => frame.remove(), 500)`, ['frame'], true],
-    [`${frame('/asks')} setTimeout(() => frame.remove(), 500)`, ['frame'], false],
+    [`${frame('/tells')} ${removed}`, ['frame'], true],
+    [`${frame('/asks')} ${removed}`, ['frame'], false],
+    [
+      `${frame('/parting')} frame.onload = () => {
+        location = 'https://login.example/slower';
+        setTimeout(() => frame.contentWindow.postMessage('', '*'), 100);
+      }`,
+      ['late'],
+      true,
+    ],
     [`location = 'https://login.example/slow'; setTimeout(() => alert('late'), 100)`, ['late'], true],
     [`location = '/slow'; setTimeout(() => alert('late'), 100)`, ['late'], true],
     [`location = 'https://login.example/slow'; setTimeout(() => confirm('late'), 100)`, [], false],
@@ -101,7 +112,7 @@ test('a question goes with the page or the frame that asks it, and all goes on',
     await view.load('https://www.mall.example.kr/');
     await view.run(`{ ${script} }`, { gesture: true });
     await sees(...seen);
-    if (/slow/.test(script)) await until('the slow page', () => view.url.endsWith('/slow') && !view.loading);
+    if (/slow/.test(script)) await until('the slow page', () => /slow/.test(view.url) && !view.loading);
     if (isRead) await press('확인');
     await sees();
     await view.run(`void (location = '/next')`);
