@@ -90,7 +90,9 @@ test('the screen says that another tool keeps the watch from its work', async ()
 test('hundreds of others on the open screen don’t keep an ask that competes from its turn', () => {
   for (const row of rows) row.at = now();
   const names = ['300001', '300002', '300003', '300004', '300005'];
-  for (const [n, id] of names.entries()) list.set(id, rowOf({ id, kind: 'ask', pid: '8', at: n + 1 }));
+  // The first was looked at before the clock was set back.
+  const times = [now() + 86_400_000, 2, 3, 4, 5];
+  for (const [n, id] of names.entries()) list.set(id, rowOf({ id, kind: 'ask', pid: '8', at: times[n] }));
   for (const id of ['300004', '300005']) all()[`bid:${id}`] = { auto: true };
   state.watch = 'ask';
   const looks = names.map(() => {

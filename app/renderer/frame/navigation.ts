@@ -74,10 +74,10 @@ const REMIND_MS = 600_000;
 
 /** Browsing by hand goes on beside a job, so this only tells, and not at every visit. */
 function remindOfJobs(): void {
-  if (Date.now() - S.busyWarnAt <= REMIND_MS) return;
+  if (performance.now() - S.busyWarnAt <= REMIND_MS) return;
   const jobs = busyJobs('sourcing');
   if (jobs.length === 0) return;
-  S.busyWarnAt = Date.now();
+  S.busyWarnAt = performance.now();
   const warning =
     '개별 상품 소싱으로 KREAM·POIZON 시세를 함께 보면 같은 로그인 화면을 동시에 써서 오류가 날 수 있으니 조심하세요.';
   jwDialog(BUSY_TITLE, `${busyText(jobs)}\n${warning}`);

@@ -16,7 +16,7 @@ const AGAIN_MS = 8000;
 const AIMING_MS = 3000;
 
 let again: ReturnType<typeof setInterval> | undefined;
-let aimedAt = 0;
+let aimedAt = Number.NEGATIVE_INFINITY;
 let shown: FoundItem[] = [];
 /** The rows stay as long as their products: whoever is about to press one finds it in its place. */
 const rows = new Map<string, Row>();
@@ -27,7 +27,7 @@ export function bindScanFound(): void {
   $('scanFoundClose').addEventListener('click', close);
   $('scanFoundRows').addEventListener('click', press);
   $('scanFoundRows').addEventListener('pointermove', () => {
-    aimedAt = Date.now();
+    aimedAt = performance.now();
   });
 }
 
@@ -37,7 +37,7 @@ function open(): void {
   $('scanFoundNone').textContent = LOADING;
   void load();
   again = setInterval(() => {
-    if (Date.now() - aimedAt > AIMING_MS) void load();
+    if (performance.now() - aimedAt > AIMING_MS) void load();
   }, AGAIN_MS);
 }
 

@@ -24,7 +24,7 @@ const keyOf = ({ pid, size }: Piece) => `${pid}:${size}`;
 function paint(button: HTMLButtonElement, piece: Piece): void {
   const sale = sales.get(keyOf(piece));
   // Once the market was read again, the next piece may be sold.
-  const isSold = sale && !sale.running && (piece.at ?? 0) <= sale.since;
+  const isSold = sale && !sale.running && (piece.at ?? 0) <= sale.since && sale.since <= Date.now();
   button.disabled = Boolean(sale?.running || isSold);
   button.textContent = sale?.running ? '판매 중…' : isSold ? '판매 완료' : '판매';
 }

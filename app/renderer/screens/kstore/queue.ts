@@ -262,6 +262,10 @@ export function ksStatLine(): void {
   const { busy, startedAt, other } = KS;
   const line = $('ksStat');
   if (busy)
-    line.replaceChildren(el('span', '', '경과'), ' ', el('span', '', kbSec((Date.now() - startedAt) / 1000)));
+    line.replaceChildren(
+      el('span', '', '경과'),
+      ' ',
+      el('span', '', kbSec((performance.now() - startedAt) / 1000)),
+    );
   else line.textContent = other ? KS_MODE[other].running : '';
 }

@@ -26,7 +26,7 @@ function sayPause(paused: boolean): void {
 
 export function ksRunUi(busy: boolean, paused = false): void {
   // After a look at the other account the time goes on.
-  if (busy) KS.startedAt ||= Date.now();
+  if (busy) KS.startedAt ||= performance.now();
   KS.busy = busy;
   sayPause(paused);
   paintKs();
@@ -98,7 +98,7 @@ async function ksProgress(progress: StorageProgress): Promise<void> {
     return;
   }
   if (phase === 'start') {
-    KS.startedAt = Date.now();
+    KS.startedAt = performance.now();
     ksLog(`보관신청 ${progress.total}건 시작`, 'run', mode);
     if (!isShown) {
       KS.other = mode;

@@ -56,7 +56,9 @@ export const nextRow = (): Row | undefined => {
     if (!auto && state.watch !== row.kind) return false;
     return !row.at || ago(row.at) > (auto ? COMPETING_MS : WATCHED_MS);
   });
-  due.sort((one, other) => one.at - other.at);
+  // A time that lies ahead was noted before the clock was set back: its row must not wait until then.
+  const lookedAt = ({ at }: Row) => (Number.isFinite(ago(at)) ? at : 0);
+  due.sort((one, other) => lookedAt(one) - lookedAt(other));
   const isCompeting = (row: Row) => settingsOf(row).auto;
   const next = (!hasCompeted && due.find(isCompeting)) || due[0];
   hasCompeted = next !== undefined && isCompeting(next);

@@ -53,7 +53,7 @@ const reading = new Set<string>();
 /** Goes on beside other jobs, one product after the other. */
 export const volumes = async (force: boolean): Promise<void> => {
   const begun = now();
-  const isDue = ({ volAt }: Row) => (force ? volAt < begun : !volAt || ago(volAt) > FRESH_MS);
+  const isDue = ({ volAt }: Row) => (force && volAt < begun) || ago(volAt) > FRESH_MS;
   // Asked anew each time: a list may have brought other rows meanwhile.
   const rowsOf = (pid: string) => [...list.values()].filter(row => row.pid === pid);
   const products = new Set([...list.values()].filter(row => row.pid && isDue(row)).map(({ pid }) => pid));
