@@ -278,13 +278,20 @@ export class Application
       this.#expected.delete(target.url);
       return expected(target.targetId);
     }
-    if (this.#isStray(target)) this.#closeTarget(target.targetId);
+    if (this.#isSecond(target)) {
+      this.#closeTarget(target.targetId);
+      this.window.focus().catch(() => {});
+    } else if (this.#isStray(target)) this.#closeTarget(target.targetId);
     else if (target.openerId) this.#openedByPage(target.openerId, target.targetId);
   }
 
   /** A window that the browser has opened by itself, at a key or a menu of its own. */
   #isStray = ({ type, url }: Target) =>
     type === 'page' && url !== '' && !url.startsWith(this.#launched.origin) && !USEFUL.test(url);
+
+  /** The program's page once more, opened without the program: nothing in it would answer. */
+  #isSecond = ({ targetId, url }: Target) =>
+    this.#mainTarget !== '' && targetId !== this.#mainTarget && url === `${this.#launched.origin}index.html`;
 
   #closeTarget(targetId: string) {
     this.connection.browser.send('Target.closeTarget', { targetId }).catch(() => {});

@@ -1,12 +1,12 @@
 /** What browsers may take away, and what their users may do to the program with them. */
 import assert from 'node:assert/strict';
-import { spawnSync } from 'node:child_process';
+import { spawn, spawnSync } from 'node:child_process';
 import { existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { after, test } from 'node:test';
 import { findBrowser } from '../../shell/browser.js';
-import { originOf } from '../../shell/launch.js';
+import { appIdOf, originOf } from '../../shell/launch.js';
 import { startApp, until } from '../app.ts';
 import { openDisplay } from '../display.ts';
 
@@ -71,6 +71,27 @@ test('a start that finds its page uninstalled puts it back', async () => {
   const mark = path.join(app.home, 'browser/works-unseen');
   await until('a look at a hidden page', () => existsSync(mark));
   assert.match(readFileSync(mark, 'utf8'), /Chrom/);
+
+  // Opened by a shortcut of the browser's own, which knows nothing of the program.
+  const closed = again.inside(({ app: { connection } }) => {
+    const { promise, resolve } = Promise.withResolvers<void>();
+    connection.browser.on<{ targetInfo: { url: string; targetId: string } }>(
+      'Target.targetCreated',
+      ({ targetInfo: { url, targetId } }) => {
+        if (!url.endsWith('/index.html')) return;
+        connection.browser.on<{ targetId: string }>('Target.targetDestroyed', gone => {
+          if (gone.targetId === targetId) resolve();
+        });
+      },
+    );
+    return promise;
+  });
+  const flags = [`--user-data-dir=${path.join(app.home, 'browser')}`, '--no-sandbox'];
+  spawn(findBrowser(process.env.BROWSER_BIN)!, [...flags, `--app-id=${appIdOf(originOf('Pelvane'))}`], {
+    stdio: 'ignore',
+    env: { ...process.env, ...screen },
+  });
+  if (display) await closed;
   await again.quit();
   await app.practice.close();
 });
