@@ -238,6 +238,18 @@ test('sales that the phone has asked for stand under their own range', async () 
   assert.ok(answer.ok, JSON.stringify(answer));
   await until('the range', async () => /^2026-01-01\s+→\s+2026-01-31$/.test(await text('kslRangeTxt')));
   assert.equal(await app.ui('kslStorage.checked && !kslNormal.checked'), true);
+
+  // Other days than those of the list are marked until they are looked up.
+  const isDue = () => app.ui<boolean>(`kslRange.classList.contains('due')`);
+  assert.equal(await isDue(), false);
+  await app.ui(`kslRange.click()`);
+  for (const day of ['2026-01-09', '2026-01-03']) {
+    await app.ui(`kslCal.querySelector('[aria-label="${day}"]').click()`);
+  }
+  assert.equal(await isDue(), true);
+  await until('the button', () => app.ui('!kslLoad.disabled'));
+  await press('kslLoad');
+  assert.equal(await isDue(), false);
 });
 
 test('whoever logs in next finds nobody’s sheet', async () => {

@@ -87,6 +87,8 @@ class Range {
   #firstMonth: Month | null = null;
   /** The quick range or the months that were chosen last, and what it filled in on which day. */
   #chosen: { set: () => void; filled: string; day: string } | null = null;
+  /** What the list is of, or will be. */
+  #shown = '';
 
   constructor(options: RangeOptions) {
     this.#options = options;
@@ -115,13 +117,19 @@ class Range {
     this.sync();
   }
 
-  /** The program runs for weeks: `전체` and `이번 달` shall not end with the day on which they were chosen. */
+  /** Whenever the list is looked up. */
   renew(): void {
+    this.#keepUp();
+    this.#shown = this.#filled();
+    this.#write();
+  }
+
+  /** The program runs for weeks: `전체` and `이번 달` shall not end with the day on which they were chosen. */
+  #keepUp(): void {
     const chosen = this.#chosen;
     if (!chosen || this.isOpen() || chosen.day === rpDay(new Date())) return;
     if (this.#end.value !== chosen.day || this.#filled() !== chosen.filled) return;
     this.#fill(chosen.set);
-    this.sync();
   }
 
   #fill(set: () => void): void {
@@ -152,12 +160,21 @@ class Range {
     this.#show(false);
     if (!this.#start.value || this.#end.value) return;
     this.#end.value = this.#start.value;
-    this.sync();
+    this.#write();
   }
 
-  /** Shows what stands in the fields; for whoever fills them. */
+  /** Shows what stands in the fields; for whoever fills them, with the range of the list. */
   sync(): void {
+    this.#shown = this.#filled();
+    this.#write();
+  }
+
+  /** Days that were picked wait for the user to look them up: until then the list is of others. */
+  #write(): void {
     $(this.#options.txt).replaceChildren(this.#start.value || '시작일', '  →  ', this.#end.value || '마감일');
+    const isDue = this.#shown !== this.#filled();
+    this.#button.classList.toggle('due', isDue);
+    this.#button.title = isDue ? '아직 조회하지 않은 기간이에요.' : '';
   }
 
   #show(open: boolean): void {
@@ -172,13 +189,13 @@ class Range {
     if (this.#pick === 'start') {
       [this.#start.value, this.#end.value] = [day, ''];
       this.#pick = 'end';
-      this.sync();
+      this.#write();
       this.#paint();
       return;
     }
     const start = this.#start.value;
     [this.#start.value, this.#end.value] = day < start ? [day, start] : [start, day];
-    this.sync();
+    this.#write();
     this.close();
   }
 

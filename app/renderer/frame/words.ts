@@ -371,6 +371,11 @@ export const WORDS: Words = {
   마감일: ['结束日期', 'End', '終了日'],
   '시작일을 누르세요': ['请点击开始日期', 'Click the start date', '開始日を押してください'],
   '마감일을 누르세요': ['请点击结束日期', 'Click the end date', '終了日を押してください'],
+  '아직 조회하지 않은 기간이에요.': [
+    '尚未查询此期间。',
+    'This period has not been looked up yet.',
+    'この期間はまだ照会していません。',
+  ],
   월별: ['按月', 'By month', '月別'],
   '월별로 볼 기간 고르기': ['按月选择期间', 'Choose the period by month', '月単位で期間を選ぶ'],
   '월별: 시작 월을 누르세요(해는 ‹ › 로 바꿔요)': [
