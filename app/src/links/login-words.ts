@@ -4,7 +4,8 @@
  */
 
 const MEMBER = '회원|회원\\s*정보|아이디|계정|사용자|\\bID\\b';
-const SECRET = '비밀번호|패스워드|암호|로그인\\s*정보';
+const PASSWORD = '비밀번호|패스워드|\\bpassword\\b|\\bPW\\b|암호';
+const SECRET = `${PASSWORD}|로그인\\s*정보`;
 const ANY = `(회원\\s*정보|아이디|이메일|계정|사용자|\\bID\\b|${SECRET})`;
 /** Codes and dates that are to be checked or changed are something else. */
 const NEAR = '((?!인증|문자|코드|변경)[^.!?\\n]){0,12}';
@@ -12,6 +13,7 @@ const NEAR = '((?!인증|문자|코드|변경)[^.!?\\n]){0,12}';
 export const WRONG_LOGIN = [
   `${ANY}${NEAR}(일치하지|올바르지|정확하지|유효하지|맞지|존재하지)\\s*않`,
   `${ANY}${NEAR}(잘못\\s*(입력|되|된)|틀렸|틀립)`,
+  `(${PASSWORD})\\s*([이가은는]?\\s*(다릅|달라)|(입력\\s*)?오류(?!\\s*(횟수|시|\\d)))`,
   `(아이디|\\bID\\b|${SECRET})\\s*[를을]?\\s*(다시|정확히|한\\s?번|더|\\s)*확인\\s*(해\\s*[주보]|하세|하시|하십|후|바랍|부탁)`,
   `(아이디|${SECRET})\\s*[를을]?\\s*(정확히|정확하게|올바르게)\\s*입력`,
   `(일치하지|올바르지|정확하지|유효하지|존재하지|등록되지|가입되지|있지)\\s*않[은는]\\s*(회원|${ANY})`,
