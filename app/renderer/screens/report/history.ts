@@ -13,10 +13,11 @@ export function lookForReplies(): void {
   const look = async (isThere: boolean) => {
     if (!isDue || !isThere) return;
     isDue = false;
+    clearTimeout(first);
     const reply = await api.reportList();
     if (reply.ok) showCount(reply.items.filter(({ id, reply }) => reply && id > seen()).length);
   };
-  setTimeout(() => {
+  const first = setTimeout(() => {
     isDue = true;
     look(S.view === 'app');
   }, FIRST_LOOK_MS);
