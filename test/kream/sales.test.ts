@@ -105,8 +105,11 @@ test('what one reading has not come to, or was not asked for, the next one bring
   const lastPages = () => world.requests.filter(({ path }) => /items\/finished.*cursor=3/.test(path));
   const { length } = lastPages();
   site.serve(lastPages()[0]!.path, { status: 503, times: 1 });
-  void sync({ ...GRANTED, kinds: ['normal'] });
+  const listed = world.requests.find(({ path }) => /tab=finished&cursor=2/.test(path))!;
+  site.serve(listed.path, { status: 503, times: 2 });
+  const short = sync({ ...GRANTED, kinds: ['normal'] });
   const broken = sync(storage);
+  assert.equal((await short).isCut, true);
   await until('the last page', () => lastPages().length > length);
   await advance(13_000);
   assert.deepEqual([(await broken).isCut, (await sync(storage)).isCut], [true, false]);

@@ -1,6 +1,7 @@
 /** KREAM's own lists of bids and sales bring their rows while they are scrolled. */
 import { sleep, uptime } from '../core/clock.ts';
 import { inPage, type Script } from '../core/page-script.ts';
+import { APIS } from './marks/every-page.ts';
 import { run, type WorkWindow } from './work-window.ts';
 
 interface Marks {
@@ -27,14 +28,50 @@ const scrollOn = () => {
   return true;
 };
 
+// ---- what it waits for ----------------------------------------------------------------------------------
+
+interface Call {
+  requestId: string;
+  type?: string;
+  request: { url: string };
+}
+interface Received {
+  requestId: string;
+  response: { status: number };
+}
+const TOO_MANY = 429;
+
+/** The page's own calls to KREAM: which are under way, and whether one has failed. */
+const hearCalls = ({ protocol }: WorkWindow) => {
+  const calls = { open: new Set<string>(), hasFailed: false, unhear: () => {} };
+  const end = ({ requestId }: { requestId: string }) => void calls.open.delete(requestId);
+  const offs = [
+    protocol.on<Call>('Network.requestWillBeSent', ({ requestId, type = '', request }) => {
+      const isCall = ['XHR', 'Fetch'].includes(type) && APIS.includes(URL.parse(request.url)?.host ?? '');
+      if (isCall) calls.open.add(requestId);
+    }),
+    protocol.on<Received>('Network.responseReceived', ({ requestId, response }) => {
+      if (calls.open.has(requestId)) calls.hasFailed ||= response.status >= TOO_MANY;
+    }),
+    protocol.on('Network.loadingFinished', end),
+    protocol.on('Network.loadingFailed', end),
+  ];
+  calls.unhear = () => {
+    for (const off of offs) off();
+  };
+  return calls;
+};
+
 // ---- to its end -----------------------------------------------------------------------------------------
 
 const LOOK_MS = 100;
 /** The list has come to its end when so many scrolls in a row bring nothing new. */
 const IN_VAIN = 2;
+/** So much longer than usual KREAM may take for what the page has asked for. */
+const SLOW_MS = 12_000;
 
 interface Options {
-  /** So long a scroll may take to bring more. */
+  /** So long a scroll may take to bring more, unless KREAM still owes an answer. */
   ms: number;
   isOver: () => boolean;
   /** How many there are; null where KREAM doesn't tell. */
@@ -42,22 +79,29 @@ interface Options {
   onCount?: (count: number) => void;
 }
 
+/** Whether KREAM has answered all that its page has asked for on the way. */
 export const scrollToEnd = async (
   win: WorkWindow,
   marks: Marks,
   { ms, isOver, want = null, onCount = () => {} }: Options,
-): Promise<void> => {
+): Promise<boolean> => {
   const count = countOf(marks);
+  const calls = hearCalls(win);
   let seen = (await run(win, count)) ?? 0;
   let inVain = 0;
   while (!isOver() && win.page.alive && inVain < IN_VAIN && (want === null || seen < want)) {
     const before = seen;
+    calls.hasFailed = false;
     await run(win, inPage(scrollOn));
-    for (const end = uptime() + ms; seen === before && uptime() < end && !isOver(); ) {
+    const end = uptime() + ms;
+    const isDue = () => uptime() < (calls.open.size ? end + SLOW_MS : end);
+    while (seen === before && isDue() && !isOver()) {
       await sleep(LOOK_MS);
       seen = (await run(win, count)) ?? seen;
     }
     inVain = seen > before ? 0 : inVain + 1;
     onCount(seen);
   }
+  calls.unhear();
+  return !calls.hasFailed && !calls.open.size;
 };

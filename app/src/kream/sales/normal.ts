@@ -72,21 +72,21 @@ const ROWS_MS = 15_000;
 const readList = async (
   win: WorkWindow,
   isOver: () => boolean,
-): Promise<ListedSale[] | { error: string }> => {
+): Promise<{ list: ListedSale[]; isWhole: boolean } | { error: string }> => {
   await load(win, FINISHED);
   const halt = await guard(win);
   if (halt) return { error: halt };
   const count = countOf(FINISHED_LIST);
   if (!(await waitFor(win, count, FIRST_MS, { gap: 120, isOver }))) {
     const empty = inPage(isEmpty, FINISHED_LIST);
-    if (await waitFor(win, empty, NOTHING_MS, { gap: 150, isOver })) return [];
+    if (await waitFor(win, empty, NOTHING_MS, { gap: 150, isOver })) return { list: [], isWhole: true };
     if (!(await run(win, count))) return { error: isOver() ? '' : (await guard(win)) || NOT_READ };
   }
-  await scrollToEnd(win, FINISHED_LIST, { ms: GROW_MS, isOver });
+  const isWhole = await scrollToEnd(win, FINISHED_LIST, { ms: GROW_MS, isOver });
   const rows = await run(win, inPage(readRows, FINISHED_LIST), ROWS_MS);
   if (!rows) return { error: (await guard(win)) || NOT_READ };
   // A sale that moved down while the list grew stands there twice.
-  return [...new Map(rows.map(row => [row.id, row])).values()];
+  return { list: [...new Map(rows.map(row => [row.id, row])).values()], isWhole };
 };
 
 // ---- the page of a sale ---------------------------------------------------------------------------------
@@ -129,8 +129,9 @@ const isKnown = (id: string): boolean => {
 export const syncNormal = async (options: Granted, { isStopped, onChange }: Pass): Promise<PassResult> => {
   const win = await openWork();
   try {
-    const list = await readList(win, isStopped);
-    if ('error' in list) return { added: 0, error: list.error };
+    const found = await readList(win, isStopped);
+    if ('error' in found) return { added: 0, error: found.error };
+    const { list, isWhole } = found;
     const settled = new RegExp(FINISHED_LIST.settled);
     const road = { glides: true };
     let added = 0;
@@ -150,7 +151,7 @@ export const syncNormal = async (options: Granted, { isStopped, onChange }: Pass
       await sleep(options.detail_gap_ms);
     }
     if (!isStopped()) setLastAt('normal', now());
-    return { added, error: '', isCut };
+    return { added, error: '', isCut: isCut || !isWhole };
   } finally {
     win.close();
   }
