@@ -77,9 +77,12 @@ test('a newcomer verifies his address and is then logged in and shown to the set
 
   assert.equal(await valueIn('signupPhone'), '+82 10-2345-6789');
   await fill({ repText: '내 제보', autoUrl: '내 주소', kbKw: '내 상품' });
+  await app.ui(`document.querySelector('.nav[data-page=link]').click()`);
+  await until('a mall', () => app.ui(`document.querySelectorAll('.link-row .pw > input').length`));
+  await app.ui(`void (document.querySelector('.link-row .pw > input').value = '내 아이디')`);
   await press('logout');
   await until('the login view', () => shown('viewLogin'));
-  const typed = `[...document.querySelectorAll('input[id], textarea')].filter(field => field.value.includes('내 '))`;
+  const typed = `[...document.querySelectorAll('input, textarea')].filter(field => field.value.includes('내 '))`;
   assert.equal(await app.ui(`${typed}.length`), 0);
   assert.deepEqual([await valueIn('signupPhone'), await app.ui('signupAgree.checked')], ['', false]);
   assert.equal(await textOf('loginNotice'), '');

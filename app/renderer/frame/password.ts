@@ -38,14 +38,13 @@ export function hidePasswords(): void {
 /** What was typed and not sent is not for whoever comes next. */
 export function emptyPasswords(): void {
   hidePasswords();
-  for (const field of document.querySelectorAll<HTMLInputElement>('.pw input[type=password]'))
-    field.value = '';
+  for (const field of document.querySelectorAll<HTMLInputElement>('input[type=password]')) field.value = '';
 }
 
 /** The same for all other fields, so that no screen can forget one. */
 export function emptyFields(): void {
   for (const field of document.querySelectorAll<HTMLInputElement | HTMLTextAreaElement>(
-    '[id]:is(input, textarea)',
+    'input[id], textarea[id], .pw > input',
   )) {
     if (
       !/^(text|search|email|tel|url|number|textarea)$/.test(field.type) ||
