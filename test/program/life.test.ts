@@ -117,13 +117,20 @@ test('a browser that dies is told of in one sentence and costs no file', async (
 
 test('while it is developed the program ends with a script that lacks a name, however quietly it is asked for', async () => {
   const app = await start();
-  const asked = app.inside(({ views }) =>
-    views
-      .siteView()!
-      .run('lostName()', { private: true })
-      .catch(() => {}),
+  const ask = () =>
+    app.inside(({ views }) =>
+      views
+        .siteView()!
+        .run('lostName()', { private: true })
+        .catch(() => {}),
+    );
+  // The first page of the view may be on its way to the next one, and fail for that alone.
+  await until('the end of the program', () =>
+    ask().then(
+      () => false,
+      () => true,
+    ),
   );
-  await Promise.allSettled([asked]);
   assert.notEqual(await app.ended, 0);
   assert.match(app.output.join(''), /lostName is not defined/);
 });
