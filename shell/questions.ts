@@ -24,8 +24,6 @@ export interface Asking {
 
 export interface Question extends DialogRequest {
   defaultPrompt: string;
-  /** The page has gone on already. */
-  isOver: boolean;
 }
 
 /** A question of our own, which nobody sees. */
@@ -145,20 +143,19 @@ export class Questions {
   async asked(question: Question, decide: (request: DialogRequest) => Promise<DialogAnswer>) {
     const open = this.#opened(question);
     const { isGone = false, isApart = false } = open.asker ?? {};
-    if (isGone && isApart && !question.isOver) return this.#strand(open);
-    const isLate = isGone && question.type !== 'alert';
-    if (this.#leaving || isLate || question.message === NOTHING) return this.#answer(open, REFUSED);
-    const decided = decide(question);
-    const answer = question.type === 'alert' ? this.#tell(question, decided) : decided;
-    await this.#answer(open, await Promise.race([answer, open.end.promise]));
+    const isText = question.type === 'alert';
+    const isRefused = this.#leaving || (isGone && !isText) || question.message === NOTHING;
+    const answer = isRefused ? REFUSED : isText ? this.#tell(decide(question)) : decide(question);
+    if (isGone && isApart) await this.#strand(open);
+    else await this.#answer(open, await Promise.race([answer, open.end.promise]));
   }
 
   async #answer(open: Open, answer: DialogAnswer) {
     const send = () => this.#asking.answer(open.question.number, answer);
-    const isOnItsWay = this.#going || this.#leaving;
+    // Nobody has thought about it for long: the frame is still there.
+    const isSoon = this.#going || this.#leaving || open.question.type === 'alert';
     // The browser keeps a page for half a second when another takes its place, but no frame.
-    const isSafe = open.asker?.isApart === false || (isOnItsWay && !open.isLost);
-    if (open.question.isOver || isSafe) await send().catch(() => {});
+    if (open.asker?.isApart === false || (isSoon && !open.isLost)) await send().catch(() => {});
     else {
       await this.#whenCalm();
       await this.#unheard(send);
@@ -190,9 +187,9 @@ export class Questions {
   }
 
   /** A text needs no answer. */
-  async #tell({ isOver }: Question, read: Promise<DialogAnswer>): Promise<DialogAnswer> {
+  async #tell(read: Promise<DialogAnswer>): Promise<DialogAnswer> {
     if (this.#unread.size >= MOST_UNREAD) {
-      if (!isOver && !this.#going) this.#forget();
+      if (!this.#going) this.#forget();
       return read;
     }
     this.#unread.add(read);

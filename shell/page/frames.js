@@ -101,16 +101,12 @@
     element.addEventListener('permissionrequest', event => event.request.deny());
     element.addEventListener('dialog', event => {
       event.preventDefault();
-      // A text needs no answer, and its frame may be gone before one comes. The next one waits until this one was heard.
-      const isOver = event.messageType === 'alert' && ![...dialogs.values()].some(other => other.id === id);
-      if (isOver) event.dialog.ok();
-      dialogs.set(++lastAsked, { id, dialog: isOver ? null : event.dialog });
+      dialogs.set(++lastAsked, { id, dialog: event.dialog });
       report(id, 'question', {
         number: lastAsked,
         type: event.messageType,
         message: event.messageText,
         defaultPrompt: event.defaultPromptText,
-        isOver,
       });
     });
     element.addEventListener('loadcommit', event => {
