@@ -1,6 +1,6 @@
 // Gets a fresh machine ready, then goes on to the program that is named: `node setup.js start.js`.
 // Plain JavaScript without packages, for any Node from 18 on: nothing else may be installed yet.
-import { existsSync, readFileSync, statSync, utimesSync } from 'node:fs';
+import { existsSync, lstatSync, readFileSync, statSync, utimesSync } from 'node:fs';
 import path from 'node:path';
 import { fileURLToPath, pathToFileURL } from 'node:url';
 import { findBrowser } from './shell/browser.js';
@@ -27,6 +27,8 @@ async function command(/** @type {string} */ line) {
 }
 
 async function packages() {
+  // A link leads to the packages of another checkout, which looks after them.
+  if (lstatSync(inRoot('node_modules'), { throwIfNoEntry: false })?.isSymbolicLink()) return;
   const installed = inRoot('node_modules/.package-lock.json');
   if (changedAt(installed) >= changedAt(inRoot('package-lock.json'))) return;
   console.log('Installing packages ...');

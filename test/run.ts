@@ -16,7 +16,7 @@ process.env.NODE_COMPILE_CACHE ??= path.join(root, 'node_modules/.cache/pelvane/
 
 /** They take longest, and begin first: else one of them runs on alone when all others are done. */
 const LONGEST =
-  /auto.(first-run|program|interrupted)|every-(site|mall)|story|social-login|life|probes|kream.partner|sourcing.lookup|erp.shops\.|selling/;
+  /auto.(first-run|program|interrupted)|every-(site|mall)|story|social-login|life|probes|kream.(partner|prices|bids|sales)|sourcing.lookup|erp.shops|page.(selling|books|correction)|package/;
 const ONE_TEST = 300_000;
 const ALL_TESTS = 800_000;
 /** With what is looked at once more. */
