@@ -132,8 +132,11 @@ export class Questions {
     const at = this.#askers.findIndex(({ message }) => message === question.message);
     const asker = at < 0 ? undefined : this.#askers.splice(at, 1)[0];
     const open: Open = {
-      ...{ question, asker, isLost: false },
-      ...{ end: Promise.withResolvers(), answered: Promise.withResolvers() },
+      question,
+      asker,
+      isLost: false,
+      end: Promise.withResolvers(),
+      answered: Promise.withResolvers(),
     };
     this.#open.add(open);
     return open;

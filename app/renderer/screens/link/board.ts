@@ -81,6 +81,7 @@ function paintFix(open: number): void {
   const { fixing, connecting } = overMany;
   button.ariaBusy = String(fixing);
   button.disabled = connecting || (!fixing && open === 0);
+  for (const id of ['linkKakao', 'linkNaver']) $<HTMLButtonElement>(id).disabled = connecting || fixing;
   if (fixing) button.textContent = '연결하는 중…';
   else button.textContent = open ? `풀린 곳 모두 로그인 (${open}곳)` : '모두 연동돼 있어요';
 }

@@ -27,7 +27,6 @@ export function paintConnect(): void {
   for (const [id, way] of Object.entries(BUTTONS)) {
     const button = $<HTMLButtonElement>(id);
     const { sites = [], unsupported = '' } = wayOf(way) ?? {};
-    button.disabled = overMany.connecting || overMany.fixing;
     button.title =
       unsupported || `${nameOf(way)} 로그인 버튼이 있는 소싱 플랫폼: ${labelsOf(sites).join(', ')}`;
     button.querySelector('.note')!.textContent = unsupported ? '앱 안 로그인 불가' : `${sites.length}곳`;
@@ -52,7 +51,6 @@ async function connect(way: SocialProvider): Promise<void> {
   const note = (connecting: boolean) => {
     overMany.connecting = connecting;
     paintBoard();
-    paintConnect();
   };
   note(true);
   const { ok, text, message, linked = [], skip = [] } = await api.socialConnect(way, ids);
