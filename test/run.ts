@@ -16,11 +16,11 @@ process.env.NODE_COMPILE_CACHE ??= path.join(root, 'node_modules/.cache/pelvane/
 
 /** They take longest, and begin first: else one of them runs on alone when all others are done. */
 const LONGEST =
-  /auto.(first-run|program|interrupted)|every-(site|mall)|story|social-login|life|probes|kream.(partner|prices|bids|sales)|sourcing.lookup|erp.shops|page.(selling|books|correction)|package/;
+  /every-(site|mall)|erp.shops|auto.(first-run|program|interrupted)|kream.(prices|sales|storage|bids|asks)|links.(story|auto-login|social-login|marks)|page.(selling|matching|storage|receipts|books|correction)|remote.phone\.|sourcing.lookup|program.(life|browser)|package/;
 const ONE_TEST = 300_000;
-const ALL_TESTS = 800_000;
+const ALL_TESTS = 820_000;
 /** With what is looked at once more. */
-const WHOLE_RUN = 880_000;
+const WHOLE_RUN = 870_000;
 const FEW_FILES = 8;
 
 async function timed(what: string, check: () => Promise<boolean>) {

@@ -5,8 +5,8 @@
 import net from 'node:net';
 import { availableParallelism } from 'node:os';
 
-/** A program keeps one to two processors busy while it works, and waits in between. */
-export const AT_ONCE = Math.max(2, availableParallelism() - 1);
+/** A program keeps one to two processors busy. */
+export const AT_ONCE = Math.max(2, Math.floor(availableParallelism() * 0.75));
 const LOOK_MS = 100;
 /** A run that hangs must not keep all others waiting. */
 const PATIENCE_MS = 90_000;
