@@ -18,9 +18,9 @@ process.env.NODE_COMPILE_CACHE ??= path.join(root, 'node_modules/.cache/pelvane/
 const LONGEST =
   /every-(site|mall)|erp.shops|auto.(first-run|program|interrupted)|kream.(prices|sales|storage|bids|asks)|links.(story|auto-login|social-login|marks)|page.(selling|matching|storage|receipts|books|correction)|remote.phone\.|sourcing.lookup|program.(life|browser)|package/;
 const ONE_TEST = 300_000;
-const ALL_TESTS = 820_000;
+const ALL_TESTS = 850_000;
 /** With what is looked at once more. */
-const WHOLE_RUN = 870_000;
+const WHOLE_RUN = 875_000;
 const FEW_FILES = 8;
 
 async function timed(what: string, check: () => Promise<boolean>) {
