@@ -13,7 +13,11 @@ const { press, fill, valueIn, textOf, shown } = handsOn(app);
 
 const FEES = { poizonMin: 15_000, poizonRate: '10', poizonMax: 45_000, basis: 'avg30', vat: false } as const;
 await app.api('feesSave', { grade: 'L1', ...FEES });
-const open = (page: string) => app.ui(`document.querySelector('.nav[data-page=${page}]').click()`);
+/** The page lets go of the last product as it opens, which is over once the program has answered it again. */
+const open = async (page: string) => {
+  await app.ui(`document.querySelector('.nav[data-page=${page}]').click()`);
+  await app.api('list');
+};
 await open('sourcing');
 
 const LIST = path.join(import.meta.dirname, '../../app/src/sourcing/single-list.ts');

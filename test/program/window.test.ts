@@ -180,8 +180,11 @@ test('the program knows whether the user looks at it', { skip }, async () => {
 
 test('a window that was larger than the screen keeps its buttons in reach', { skip }, async () => {
   const fits = () => app.ui<boolean>('outerWidth <= screen.availWidth && outerHeight <= screen.availHeight');
-  await app.inside(({ app }) => app.window.setSize(2000, 1200));
-  await until('a window that is too large', async () => !(await fits()));
+  // A window manager that is still busy with the last change forgets the next one.
+  await until('a window that is too large', async () => {
+    await app.inside(({ app }) => app.window.setSize(2000, 1200));
+    return !(await fits());
+  });
   await app.inside(({ app }) => app.window.maximize());
   await until('the maximised window', fits);
   await app.inside(async ({ app }) => {

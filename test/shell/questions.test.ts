@@ -59,8 +59,11 @@ test('a page that the user sees asks him, and goes on with his answer', async ()
   }
 });
 
+/** The page may be gone before it has answered. */
+const part = (page: typeof view, script: string) => page.run(script).catch(() => {});
+
 test('a text holds no page up, and is there until the user has read it', async () => {
-  await view.run(`alert('하나'), alert('둘'), void setTimeout(() => (location = '/next'))`);
+  await part(view, `alert('하나'), alert('둘'), void setTimeout(() => (location = '/next'))`);
   await until('the next page', () => view.url.endsWith('/next') && !view.loading);
   for (const text of ['하나', '둘']) {
     await sees(text);
@@ -84,7 +87,7 @@ test('a text holds no page up, and is there until the user has read it', async (
   const popup = await opened;
   popup.onDialog = popup.askUser;
   await until('its page', () => popup.url.endsWith('/popup') && !popup.loading);
-  await popup.run(`alert('끝'), close()`);
+  await part(popup, `alert('끝'), close()`);
   await sees('끝');
   await press('확인');
   await until('its end', () => !popup.alive);
