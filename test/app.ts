@@ -102,7 +102,8 @@ export const startApp = async (options: StartOptions = {}) => {
     site: <T = unknown>(expression: string) => line.ask('site', expression) as Promise<T>,
     /** In the login window, or in the window that it has opened last. */
     loginWindow: <T = unknown>(expression: string) => line.ask('login', expression) as Promise<T>,
-    closeLoginWindow: () => line.ask('closeLogin'),
+    /** What the program says of a login may come before its window. */
+    closeLoginWindow: () => until('a login window', () => line.ask('closeLogin')),
     events: <E extends Event>(name: E) => (line.events.get(name) ?? []) as PayloadOf<E>[],
     shot: async (file: string) => {
       writeFileSync(file, Buffer.from((await line.ask('shot')) as string, 'base64'));

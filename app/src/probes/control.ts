@@ -33,7 +33,7 @@ const actions = (app: Application, choices: (string | null)[]) => ({
   ui: (expression: string) => app.window.run(expression),
   site: (expression: string) => views.siteView()?.run(expression),
   login: (expression: string) => loginPages().at(-1)?.run(expression),
-  closeLogin: () => loginPages()[0]?.close(),
+  closeLogin: () => loginPages()[0]?.close().then(() => true),
   shot: async () => (await app.window.picture()).toString('base64'),
   advance: (ms: number) => advance(ms),
   resize: (width: number, height: number) => app.window.setSize(width, height),
