@@ -33,7 +33,11 @@ const actions = (app: Application, choices: (string | null)[]) => ({
   ui: (expression: string) => app.window.run(expression),
   site: (expression: string) => views.siteView()?.run(expression),
   login: (expression: string) => loginPages().at(-1)?.run(expression),
-  closeLogin: () => loginPages()[0]?.close().then(() => true),
+  closeLogin: async () => {
+    const [page] = loginPages();
+    await page?.close();
+    return page !== undefined;
+  },
   shot: async () => (await app.window.picture()).toString('base64'),
   advance: (ms: number) => advance(ms),
   resize: (width: number, height: number) => app.window.setSize(width, height),
