@@ -55,6 +55,8 @@ interface Failure {
 async function runFiles(files: string[], concurrency: number, ms: number) {
   const said = new Map<string, string>();
   const failures: Failure[] = [];
+  /** Files that have told of their tests, all of them. */
+  const told = new Set<string>();
   /** Files, and tests by file and name. */
   const passes = new Set<string>();
   const stream = run({
@@ -68,8 +70,12 @@ async function runFiles(files: string[], concurrency: number, ms: number) {
     if (type === 'test:stdout' || type === 'test:stderr') {
       const file = path.resolve(data.file);
       said.set(file, (said.get(file) ?? '') + data.message);
+    } else if (type === 'test:summary') {
+      if (data.file && data.counts.tests) told.add(path.relative(root, data.file));
     } else if (type === 'test:pass') {
       const file = path.relative(root, data.file ?? '');
+      // A file without any test passes in its own name.
+      if (data.details.type === 'suite' || data.name === file) continue;
       passes.add(file).add(file + data.name);
       if (data.skip === undefined) counts.passed++;
       else {
@@ -89,6 +95,11 @@ async function runFiles(files: string[], concurrency: number, ms: number) {
         report: printed ? `${report}\n  What its file has printed:\n${printed}` : report,
       });
     }
+  }
+  const failed = new Set(failures.map(({ file }) => file));
+  for (const file of files) {
+    if (told.has(file) || failed.has(file)) continue;
+    failures.push({ file, name: file, report: `${file}\n  It has told of no test.` });
   }
   return { failures, passes };
 }

@@ -31,6 +31,9 @@ import { dir } from '../core/data-folder.ts';
 import { app } from '../links/browser.ts';
 import { seller, site, world } from './at-kream.ts';
 
+client.init({ base: world.serverUrl, version: '1.0.0' });
+await client.login(DEMO.email, DEMO.password, false);
+
 // Two pages of its list.
 seller.fillSales(60, 45);
 
@@ -131,8 +134,6 @@ test('a lost login and a stop lose nothing, and are no complete reading', async 
 
 // ---- what the page asks ------------------------------------------------------------------------------------
 
-client.init({ base: world.serverUrl, version: '1.0.0' });
-await client.login(DEMO.email, DEMO.password, false);
 hearShell(win);
 const updates: SalesUpdate[] = [];
 jw.onKsales(update => updates.push(update));

@@ -10,6 +10,16 @@ import { ADMIN, DEMO } from '../../practice/world.ts';
 import { startApp, until } from '../app.ts';
 import { handsOn } from './hands.ts';
 
+const app = await startApp();
+after(app.quit);
+const { press, textOf, shown, drag, key } = handsOn(app);
+const logIn = async ({ email, password }: typeof DEMO) => {
+  await app.ui(`localStorage.setItem('jwSetupGuide:${email}', '1')`);
+  await app.api('login', email, password);
+};
+const slides = () => app.ui<number>(`document.querySelectorAll('#adDots button').length`);
+const left = () => app.ui<string>(`document.querySelector('#dsStage .sel')?.style.left`);
+
 test('a dragged piece snaps to the edges and the middle', () => {
   const cases: [x: number, w: number, ends: number][] = [
     [497, 200, 500],
@@ -57,16 +67,6 @@ test('what the server would keep and never show is named', () => {
   for (const [slide, isSound] of cases)
     assert.equal(flawIn([slide]) === undefined, isSound, JSON.stringify(slide));
 });
-
-const app = await startApp();
-after(app.quit);
-const { press, textOf, shown, drag, key } = handsOn(app);
-const logIn = async ({ email, password }: typeof DEMO) => {
-  await app.ui(`localStorage.setItem('jwSetupGuide:${email}', '1')`);
-  await app.api('login', email, password);
-};
-const slides = () => app.ui<number>(`document.querySelectorAll('#adDots button').length`);
-const left = () => app.ui<string>(`document.querySelector('#dsStage .sel')?.style.left`);
 
 test('an administrator designs a slide, takes two steps back and publishes it; the next user sees it and no tools', async () => {
   await logIn(ADMIN);

@@ -13,6 +13,9 @@ const { S } = await import('../../app/renderer/frame/state.ts');
 const { lookForReplies } = await import('../../app/renderer/screens/report/history.ts');
 const { guess } = await import('../../app/renderer/screens/report/screen.ts');
 
+const app = await startApp({ login: true });
+after(app.quit);
+
 const guesses: [from: PageId, category: string][] = [
   ['sourcing', '가격·할인'],
   ['kbids', 'KREAM 관리'],
@@ -55,8 +58,6 @@ test('replies that the user has not seen are counted once, as soon as he is ther
 
 // ---- in the real program ------------------------------------------------------------------------------------
 
-const app = await startApp({ login: true });
-after(app.quit);
 const { server, requests } = app.practice;
 const { press, fill, textOf, shown } = handsOn(app);
 
