@@ -47,7 +47,10 @@ const reasons = new Set<string>();
 const unsteady: string[] = [];
 
 interface Failure {
+  /** Where the test stands, which may be in a file that several share. */
   file: string;
+  /** What is run to see it again. */
+  entry: string;
   name: string;
   report: string;
 }
@@ -57,8 +60,6 @@ async function runFiles(files: string[], concurrency: number, ms: number) {
   const failures: Failure[] = [];
   /** Files that have told of their tests, all of them. */
   const told = new Set<string>();
-  /** Files, and tests by file and name. */
-  const passes = new Set<string>();
   const stream = run({
     files,
     concurrency,
@@ -71,12 +72,15 @@ async function runFiles(files: string[], concurrency: number, ms: number) {
       const file = path.resolve(data.file);
       said.set(file, (said.get(file) ?? '') + data.message);
     } else if (type === 'test:summary') {
-      if (data.file && data.counts.tests) told.add(path.relative(root, data.file));
+      if (!data.file) continue;
+      const entry = path.relative(root, data.file);
+      if (data.counts.tests) told.add(entry);
+      // All that a file tells comes before its end, and nothing of another file between.
+      for (const failure of failures) failure.entry ||= entry;
     } else if (type === 'test:pass') {
       const file = path.relative(root, data.file ?? '');
       // A file without any test passes in its own name.
       if (data.details.type === 'suite' || data.name === file) continue;
-      passes.add(file).add(file + data.name);
       if (data.skip === undefined) counts.passed++;
       else {
         counts.skipped++;
@@ -91,38 +95,38 @@ async function runFiles(files: string[], concurrency: number, ms: number) {
       const report = `${data.name}\n  ${file}:${data.line}\n${why.replace(/^/gm, '  ')}`;
       failures.push({
         file,
+        // One that came to no end has failed in its own name.
+        entry: data.name === file ? file : '',
         name: data.name,
         report: printed ? `${report}\n  What its file has printed:\n${printed}` : report,
       });
     }
   }
-  const failed = new Set(failures.map(({ file }) => file));
+  for (const failure of failures) failure.entry ||= failure.file;
+  const failed = new Set(failures.map(({ entry }) => entry));
   for (const file of files) {
     if (told.has(file) || failed.has(file)) continue;
-    failures.push({ file, name: file, report: `${file}\n  It has told of no test.` });
+    failures.push({ file, entry: file, name: file, report: `${file}\n  It has told of no test.` });
   }
-  return { failures, passes };
+  return failures;
 }
 
 /** Few failures are looked at once more, each file by itself: a slow moment of the machine is no fault, but is named. */
 async function tests() {
   const all = globSync('test/**/*.test.ts').sort();
   const order = all.toSorted((a, b) => Number(LONGEST.test(b)) - Number(LONGEST.test(a)));
-  const { failures } = await runFiles(order, AT_ONCE, ALL_TESTS);
+  const failures = await runFiles(order, AT_ONCE, ALL_TESTS);
   for (const { report } of failures) console.log(`\n✖ ${report}`);
-  const files = [...new Set(failures.map(({ file }) => file))];
+  const files = [...new Set(failures.map(({ entry }) => entry))];
   counts.failed = failures.length;
-  if (files.length && files.length <= FEW_FILES && files.every(file => file.endsWith('.test.ts'))) {
+  if (files.length && files.length <= FEW_FILES) {
     const passed = counts.passed;
     const again = await runFiles(files, 1, Math.max(1, Math.round(WHOLE_RUN - performance.now())));
-    for (const { report } of again.failures) console.log(`\n✖ again: ${report}`);
-    const hasFailed = new Set(again.failures.map(({ file }) => file));
-    // A file that failed as a whole, by taking too long, has no test of its own name.
-    const isFine = ({ file, name }: Failure) =>
-      again.passes.has(file + name) ||
-      (name.endsWith(file) && again.passes.has(file) && !hasFailed.has(file));
-    unsteady.push(...failures.filter(isFine).map(({ name }) => name));
-    const others = again.failures.filter(one => !failures.some(({ name }) => name === one.name));
+    for (const { report } of again) console.log(`\n✖ again: ${report}`);
+    const among = (list: Failure[], { file, name }: Failure) =>
+      list.some(one => one.file === file && one.name === name);
+    unsteady.push(...failures.filter(one => !among(again, one)).map(({ name }) => name));
+    const others = again.filter(one => !among(failures, one));
     counts.failed = failures.length - unsteady.length + others.length;
     counts.passed = passed + unsteady.length;
   }

@@ -124,7 +124,10 @@ test('a stopped list goes on where it ended, failures are read again, and the re
   const late = { kream_vol: true, poizon: { sizes: [] } };
   practice.server.serve(`/v1/b2b/cache/${models[100]}`, { delay: Infinity, body: late, times: 1 });
   await press('b2Start');
-  await until('the late answer', async () => (await state()).items[100]!.status === 'run');
+  await until('the late answer, and all verdicts before it', async () => {
+    const { items } = await state();
+    return items.findIndex(({ status }) => status === 'run') === 100;
+  });
   await press('b2Stop');
   await until('the stop', async () => (await state()).stopping);
   await letGo();

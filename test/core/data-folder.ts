@@ -6,7 +6,8 @@ import * as store from '../../app/src/core/store.ts';
 
 /** A user-data folder of its own for this test file, with an encryption that can be switched off. */
 export const dir = mkdtempSync(join(tmpdir(), 'pelvane-'));
-after(() => rmSync(dir, { recursive: true }));
+// A browser that was ended may still be writing there.
+after(() => rmSync(dir, { recursive: true, maxRetries: 5 }));
 
 const MARK = 'sealed ';
 export const secrets = {
