@@ -58,6 +58,9 @@ const startAndQuit = async (home: string) => {
   await app.quit();
 };
 
+/** What a first start does once for all later ones: better before many want it at the same time. */
+export const startBefore = () => newHome(startAndQuit);
+
 export const startApp = async (options: StartOptions = {}) => {
   const home = options.home ?? (await newHome(startAndQuit));
   const practice = options.practice ?? (await startPractice());

@@ -51,7 +51,9 @@ const prepare = async (folder: string, run: (home: string) => Promise<unknown>) 
   await run(home);
   mkdirSync(CACHE, { recursive: true });
   for (const old of globSync('home-*', { cwd: CACHE }).map(name => path.join(CACHE, name))) {
-    if (Date.now() - statSync(old).mtimeMs > OLD_MS) rmSync(old, { recursive: true, force: true });
+    // Another test may just have given its draft the final name.
+    const { mtimeMs = Date.now() } = statSync(old, { throwIfNoEntry: false }) ?? {};
+    if (Date.now() - mtimeMs > OLD_MS) rmSync(old, { recursive: true, force: true });
   }
   const draft = mkdtempSync(`${folder}-`);
   // In a run of all tests the compiled modules lie in one place for all.

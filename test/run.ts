@@ -5,6 +5,7 @@ import path from 'node:path';
 import { run } from 'node:test';
 import { inspect } from 'node:util';
 import { browserVersion, findBrowser } from '../shell/browser.js';
+import { startBefore } from './app.ts';
 import { AT_ONCE } from './turns.ts';
 
 const root = path.dirname(import.meta.dirname);
@@ -113,6 +114,8 @@ async function runFiles(files: string[], concurrency: number, ms: number) {
 
 /** Few failures are looked at once more, each file by itself: a slow moment of the machine is no fault, but is named. */
 async function tests() {
+  // What keeps the program from starting the tests will tell.
+  await startBefore().catch(() => {});
   const all = globSync('test/**/*.test.ts').sort();
   const order = all.toSorted((a, b) => Number(LONGEST.test(b)) - Number(LONGEST.test(a)));
   const failures = await runFiles(order, AT_ONCE, ALL_TESTS);
