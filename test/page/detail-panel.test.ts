@@ -4,11 +4,16 @@ import path from 'node:path';
 import { after, test } from 'node:test';
 import type { SingleListItem } from '../../app/contract/page.ts';
 import { startApp, until } from '../app.ts';
+import { startHeld } from '../held.ts';
 import { costs, itemOf } from '../sourcing/item.ts';
 import { handsOn } from './hands.ts';
 
-const app = await startApp({ login: true });
-after(app.quit);
+const { practice, letGo } = await startHeld();
+const app = await startApp({ practice, login: true });
+after(async () => {
+  await app.quit();
+  await practice.close();
+});
 const { press, fill, valueIn, textOf, shown } = handsOn(app);
 
 const FEES = { poizonMin: 15_000, poizonRate: '10', poizonMax: 45_000, basis: 'avg30', vat: false } as const;
@@ -60,21 +65,23 @@ test('a margin stands until its figures or the fees change, and belongs to its p
   await show({ id: 'a', ...known, stock: [{ size: '270', qty: 3, avail: true }] });
   assert.deepEqual([await margins(), asked()], [first, before]);
 
-  const late = { body: { kream: { ready: true, net_margin: 1, margin_rate: 1 } }, delay: 300, times: 2 };
-  app.practice.server.serve('/v1/settings/fees/preview', { ...late, times: 1 });
+  const late = { body: { kream: { ready: true, net_margin: 1, margin_rate: 1 } }, delay: Infinity, times: 1 };
+  practice.server.serve('/v1/settings/fees/preview', late);
   const lower = { ...KREAM, first_thumb_price: 159_000 };
   await show({ id: 'a', ...known, market: { enabled: true, kream: lower, poizon: POIZON } });
   assert.deepEqual(await margins(), ['…', first[1]]);
+  await letGo();
   await settled('the margin on KREAM');
   await show({ id: 'a', ...known, extra: 10_000 });
   await settled('the margins');
   assert.match(await textOf('kreamNote'), /옵션 추가 금액 \+10,000원 반영/);
 
   // The answer for this product comes when the next one is there, of which no market knows anything.
-  app.practice.server.serve('/v1/settings/fees/preview', late);
+  practice.server.serve('/v1/settings/fees/preview', late);
   await show({ id: 'b', ...known, benefit: costs(90_000) });
   await until('the question', () => asked() > before);
   await show({ id: 'c', model_no: 'CW2288-111' });
+  await letGo();
   // What is asked after it is answered after it.
   await app.api('feesPreview', { buy: 1, kream: 1, poizon: null, id: '', kTrades: null, pSales: null });
   assert.deepEqual(await margins(), ['—', '—']);
