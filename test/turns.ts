@@ -7,7 +7,8 @@ import { readFileSync } from 'node:fs';
 import net from 'node:net';
 import { availableParallelism } from 'node:os';
 
-export const AT_ONCE = Math.max(2, availableParallelism());
+/** A quarter is left for the computer itself, and for tests without a program. */
+export const AT_ONCE = Math.max(2, Math.floor(availableParallelism() * 0.75));
 const LOOK_MS = 100;
 /** A run that hangs must not keep all others waiting. */
 const PATIENCE_MS = 90_000;
