@@ -58,8 +58,9 @@ const asked = () => app.practice.requests.filter(({ path }) => path === '/v1/set
 
 test('a margin stands until its figures or the fees change, and belongs to its product alone', async () => {
   await show({ id: 'a', ...known });
-  await until('both margins', async () => /^(,?\+\d\d,\d{3}원){2}$/.test((await margins()).join()));
+  await settled('the margins');
   const first = await margins();
+  assert.match(first.join(), /^\+\d\d,\d{3}원,\+\d\d,\d{3}원$/);
 
   const before = asked();
   await show({ id: 'a', ...known, stock: [{ size: '270', qty: 3, avail: true }] });
