@@ -5,6 +5,7 @@ import type { SalesUpdate } from '../../app/contract/page.ts';
 import { advance } from '../../app/src/core/clock.ts';
 import { hearShell } from '../../app/src/core/requests.ts';
 import * as client from '../../app/src/core/server-client.ts';
+import { write } from '../../app/src/core/store.ts';
 import { workbooks } from '../../app/src/erp/index.ts';
 import { rowOf } from '../../app/src/kream/sales/database.ts';
 import {
@@ -150,6 +151,9 @@ answerSales(services);
 test('sales stand as complete once the partner centre is read, too', async () => {
   const load = () => jw.ksalesLoad({ start: '2020-01-01', end: '2100-01-01', kinds: ['normal'] });
   const told = () => updates.find(update => update.phase === 'synced');
+  const sale = { ref: 'kp:A-SN1', kind: 'normal', status: 'sold', sale_at: null, settle_at: '2026-05-02' };
+  // As an earlier version left it, which didn't note that the centre has more.
+  write('kream-partner-sales.json', { at: 0, rows: [sale] });
   const centre = Promise.withResolvers<Awaited<ReturnType<typeof soldList>>>();
   soldList = () => centre.promise;
   const reply = await load();
@@ -161,7 +165,6 @@ test('sales stand as complete once the partner centre is read, too', async () =>
   assert.deepEqual(other.ok && [other.rows, other.syncing, busy()], [[], true, false]);
   await load();
 
-  const sale = { ref: 'kp:A-SN1', kind: 'normal', status: 'sold', sale_at: null, settle_at: '2026-05-02' };
   centre.resolve({ ok: true, partial: true, total: 7, rows: [{ ...sale, price: 1000 }] });
   const synced = await until('the end', told);
   assert.equal(updates.filter(({ phase }) => phase === 'synced').length, 1);

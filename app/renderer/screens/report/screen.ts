@@ -4,7 +4,7 @@ import { whenBack } from '../../frame/health.ts';
 import { showMsg } from '../../frame/messages.ts';
 import type { PageId } from '../../frame/pages.ts';
 import type { Screen } from '../../frame/screen.ts';
-import { $, api, atLogout, el } from '../../frame/state.ts';
+import { $, api, atLogout, el, S } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
 import { lookForReplies, showHistory, showNothing } from './history.ts';
 import { bindPictures, paintPictures } from './pictures.ts';
@@ -67,7 +67,9 @@ function initReport(from: PageId): void {
 }
 
 async function loadReports(): Promise<void> {
+  const user = S.auth.email;
   const reply = await whileBusy('repReload', api.reportList());
+  if (S.auth.email !== user) return;
   if (!reply.ok) {
     showNothing(reply.message || '내 제보를 불러오지 못했어요.');
     whenBack(loadReports);

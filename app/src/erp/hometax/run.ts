@@ -173,7 +173,7 @@ const register = async (why: Why, asked: Range | null) => {
   keepPending(batch, path, n);
   const attached = await attachAndVerify(page, path);
   const ready = `판매 ${n}건을 올리고 검증했어요. 홈택스 창에서 [일괄발급]을 눌러 주세요.`;
-  const notes = [sales.note, theOthers()].filter(Boolean);
+  const notes = [theOthers(), sales.note].filter(Boolean);
   // A path would run into the next sentence.
   const message = attached.ok ? joined(ready, ...notes) : [attached.message, ...notes].join(' · ');
   noteLast({ at: now(), why, ok: attached.ok, n, message });

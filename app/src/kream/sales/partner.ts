@@ -45,8 +45,8 @@ type SoldList = (known: ReadonlySet<string>) => Promise<{
 interface Kept {
   at: number;
   rows: PartnerSale[];
-  /** How many the centre has, where its oldest were never read; else 0. */
-  total: number;
+  /** How many the centre has, where its oldest were never read; else 0. Earlier versions didn't note it. */
+  total?: number;
 }
 
 const kept = (): Kept => {
@@ -55,14 +55,14 @@ const kept = (): Kept => {
   return {
     at: Number(at) || 0,
     rows: Array.isArray(rows) ? rows.filter(isSale) : [],
-    total: Number(total) || 0,
+    total: number(total) ?? undefined,
   };
 };
 
 export const partnerSales = () => kept().rows;
 
 /** The first day of which sales are known, where the centre has older ones; else empty. */
-const sinceIn = ({ rows, total }: Kept): string =>
+const sinceIn = ({ rows, total = 0 }: Kept): string =>
   rows.length < total ? earliest(rows.map(({ settle_at }) => settle_at ?? '')) : '';
 export const partnerSince = () => sinceIn(kept());
 
@@ -80,7 +80,7 @@ const renew = async (soldList: SoldList): Promise<Renewal> => {
     // Where the reading was cut short, what it lacks is there all the same.
     const all = new Map([...(partial ? before.rows : []), ...rows].map(row => [row.ref, row]));
     // Behind a sale that was known, all is known that was known then.
-    const hasGap = partial && (before.total > 0 || !known.has(rows.at(-1)?.ref ?? ''));
+    const hasGap = partial && (before.total !== 0 || !known.has(rows.at(-1)?.ref ?? ''));
     write(FILE, { at: now(), rows: [...all.values()], total: hasGap ? total : 0 });
     return { ok };
   } catch (error) {
