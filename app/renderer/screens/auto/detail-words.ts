@@ -261,8 +261,8 @@ export const DETAIL_WORDS: Words = {
     'Bold marks the size with the highest instant sale price.',
     '太字が最も高くすぐ売れるサイズです。',
   ],
-  'KREAM 순수익': ['KREAM净利润', 'KREAM profit', 'KREAM純利益'],
-  'POIZON 순수익': ['POIZON净利润', 'POIZON profit', 'POIZON純利益'],
+  'KREAM 순수익': ['KREAM净利润', 'KREAM net profit', 'KREAM純利益'],
+  'POIZON 순수익': ['POIZON净利润', 'POIZON net profit', 'POIZON純利益'],
   '재고 0 은 품절이에요.': ['库存0表示售罄。', 'Stock 0 means sold out.', '在庫0は売り切れです。'],
   '매입가 = 예상할인가 + 그 사이즈 옵션 추가 금액.': [
     '进货价 = 预计到手价 + 该尺码的加价。',

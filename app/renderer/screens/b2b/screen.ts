@@ -18,7 +18,7 @@ const FORM_NOT_SAVED = '양식을 저장하지 못했어요.';
 const STOPPING = '멈추는 중… (지금 읽던 품번까지만)';
 
 let isOpen = false;
-const b2Msg = (text?: string, tone?: 'ok' | 'warn' | 'run') => showMsg('b2Msg', text, tone);
+const b2Msg = (text?: string | string[], tone?: 'ok' | 'warn' | 'run') => showMsg('b2Msg', text, tone);
 const stage1 = () => $<HTMLInputElement>('b2S1');
 
 export const b2b: Screen = {
@@ -98,10 +98,11 @@ async function pick(): Promise<void> {
   const told = [`${file}: 조회할 품번 ${fmtNum(total)}개`];
   if (bad.length) told.push(`확인이 필요한 줄 ${fmtNum(bad.length)}개(표 아래)`);
   if (capped) told.push('한 번에 3,000줄까지만');
+  const parts = told.flatMap((part, at) => (at ? [' · ', part] : part));
   const tone = bad.length || capped ? 'warn' : 'ok';
-  if (!total) return b2Msg(told.join(' · '), 'warn');
+  if (!total) return b2Msg(parts, 'warn');
   b2Msg(
-    `${told.join(' · ')}. KREAM·POIZON 을 동시에 읽어 품번 1개에 5~10초쯤 걸려요. [조회 시작]을 눌러 주세요.`,
+    [...parts, '. ', 'KREAM·POIZON 을 동시에 읽어 품번 1개에 5~10초쯤 걸려요. [조회 시작]을 눌러 주세요.'],
     tone,
   );
 }

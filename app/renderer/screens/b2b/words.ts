@@ -78,10 +78,10 @@ export const WORDS: Words = {
     '確認が必要な行{n}件(表の下)',
   ],
   '한 번에 3,000줄까지만': ['一次最多3,000行', 'up to 3,000 lines at a time', '一度に3,000行まで'],
-  '{s}. KREAM·POIZON 을 동시에 읽어 품번 1개에 5~10초쯤 걸려요. [조회 시작]을 눌러 주세요.': [
-    '{s}。同时读取KREAM和POIZON，每个货号约需5~10秒。请点击[开始查询]。',
-    '{s}. KREAM and POIZON are read at the same time, about 5 to 10 seconds per model. Click [Start lookup].',
-    '{s}。KREAM・POIZONを同時に読み込み、1品番に5~10秒ほどかかります。[検索を開始]を押してください。',
+  'KREAM·POIZON 을 동시에 읽어 품번 1개에 5~10초쯤 걸려요. [조회 시작]을 눌러 주세요.': [
+    '同时读取KREAM和POIZON，每个货号约需5~10秒。请点击[开始查询]。',
+    'KREAM and POIZON are read at the same time, about 5 to 10 seconds per model. Click [Start lookup].',
+    'KREAM・POIZONを同時に読み込み、1品番に5~10秒ほどかかります。[検索を開始]を押してください。',
   ],
   '양식을 저장했어요. 품번·사이즈·수량·도매가를 채워 [파일 올리기]로 올려 주세요.': [
     '模板已保存。请填写货号、尺码、数量和批发价，再用[上传文件]上传。',
@@ -258,7 +258,7 @@ export const WORDS: Words = {
   '사이즈 30일': ['尺码30天', 'Size, 30 d', 'サイズ30日'],
   '모델 30일': ['型号30天', 'Model, 30 d', 'モデル30日'],
   '글로벌 / 한국': ['全球 / 韩国', 'World / Korea', '世界 / 韓国'],
-  '총 순수익': ['净利润合计', 'Total profit', '純利益合計'],
+  '총 순수익': ['净利润合计', 'Total net profit', '純利益合計'],
   "이 사이즈의 최근 30일 판매량(거래 내역 기준, '약'은 추정)": [
     '该尺码近30天销量（按成交记录，“约”为估算）',
     'Sales of this size in the last 30 days (based on trades; ~ means estimated)',
