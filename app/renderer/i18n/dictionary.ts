@@ -24,7 +24,7 @@ const JOINT = /( · |, |: |(?<=[가-힣][.?!…]) )/;
 const NUMBER = '([0-9,.]+)';
 const TEXT = '(.+)';
 /** Before more of the key's own text: a name, which takes in no sentence that stands before the key's. */
-const NAME = '((?:(?![가-힣][.?!…] ).)+)';
+const NAME = '((?:(?![가-힣][.?!…] ).)*.)';
 
 type Entry = [chinese: string, english: string, japanese: string];
 
