@@ -128,13 +128,6 @@ export const CODES = {
   badLogin: 'BAD_LOGIN',
 } as const;
 
-export interface Failure {
-  code: string;
-  message: string;
-}
-/** A gateway in front of the server may say `detail` where the server says `error`. */
-export type ServerFailure = { error: Failure } | { detail: Failure };
-
 // ---- the account ----------------------------------------------------------------------------------------
 
 export interface LoginBody {

@@ -7,7 +7,7 @@ import {
   type PoizonVolume,
   type SizeVolumeBody,
 } from '../../contract/server.ts';
-import { UNREAD, whyUnread } from '../market/refusals.ts';
+import { UNREAD, whyUnread } from '../market/index.ts';
 import { labelOf, platformOf, srcOf } from './malls.ts';
 import type { DetailKind, Details, Engine, Stage2Sizes } from './parts.ts';
 import { isSameProduct, productOf } from './same-product.ts';

@@ -1,16 +1,17 @@
 /** List pages of malls: which cards stand there, and what a card says of its product. */
 import type { CardSummary } from '../../contract/page.ts';
 import { inPage, type Script, withKit } from '../core/page-script.ts';
-import { cm29, pageReader } from '../mall/index.ts';
 import {
   cardBox,
   cardLines,
   cardThumb,
+  cm29,
   LIST_KIT,
   type ListCard,
   type ListPage,
   pageMeasures,
-} from '../mall/list-kit.ts';
+  pageReader,
+} from '../mall/index.ts';
 import { CM29, recipeOf } from './malls.ts';
 
 // ---- in the page ----------------------------------------------------------------------------------------

@@ -2,7 +2,7 @@
 import type { HardSignal } from '../../contract/server.ts';
 import { BLOCK_DOM, BLOCK_TEXT, seenBlock } from '../core/block-pages.ts';
 import { inPage, withKit } from '../core/page-script.ts';
-import { pageMeasures } from '../mall/list-kit.ts';
+import { pageMeasures } from '../mall/index.ts';
 
 // ---- a page without a list ------------------------------------------------------------------------------
 

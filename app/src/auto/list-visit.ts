@@ -2,8 +2,7 @@
 import type { Page } from '../../../shell/types.ts';
 import { sleep, uptime } from '../core/clock.ts';
 import { evalIn, type Script } from '../core/page-script.ts';
-import type { ListPage } from '../mall/list-kit.ts';
-import { isRefusal } from '../mall/page-access.ts';
+import { isRefusal, type ListPage } from '../mall/index.ts';
 import { listScript } from './list-page.ts';
 import { MEASURE, NEXT_PAGE, PAGE_STATE, type PageState, SEE_MORE, TO_TOP } from './list-pager.ts';
 import { recipeOf } from './malls.ts';

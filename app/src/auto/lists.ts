@@ -1,7 +1,7 @@
 /** From a list page to products: walks through the user's list to its end and takes what is new or has changed. */
 import type { AutoItem, CardSummary, ListPage as Url } from '../../contract/page.ts';
 import { today } from '../core/clock.ts';
-import type { ListPage } from '../mall/list-kit.ts';
+import type { ListPage } from '../mall/index.ts';
 import { makeBrands } from './brands.ts';
 import { cardInfo } from './list-page.ts';
 import { type ListVisit, visitList } from './list-visit.ts';

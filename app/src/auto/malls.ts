@@ -1,8 +1,7 @@
 /** Which mall an address or a product belongs to, and what auto sourcing knows of that mall. */
 import type { AutoItem } from '../../contract/page.ts';
 import { SITES, siteIdOf } from '../../contract/sites.ts';
-import { cm29, hostIsMusinsa, pageReader } from '../mall/index.ts';
-import type { SiteRecipe } from '../mall/recipe.ts';
+import { cm29, hostIsMusinsa, pageReader, type SiteRecipe } from '../mall/index.ts';
 
 export const MUSINSA = 'musinsa';
 export const CM29 = 'cm29';

@@ -2,8 +2,7 @@
 import type { AutoBenefit, AutoItem } from '../../contract/page.ts';
 import { type JudgePageAnswer, type JudgePageBody, PATHS } from '../../contract/server.ts';
 import { uptime } from '../core/clock.ts';
-import { payLines } from '../mall/index.ts';
-import type { Failure } from '../mall/records.ts';
+import { type Failure, payLines } from '../mall/index.ts';
 import { benefitOf } from './benefits.ts';
 import { labelOf, loginSiteOf, recipeOf, srcKey, srcOf } from './malls.ts';
 import type { Engine, HeadStop, MallPage, PageJudgement, PageMemo, Pages } from './parts.ts';

@@ -40,11 +40,8 @@ import type {
 } from '../../contract/server.ts';
 import type { Kind } from '../core/local-cache.ts';
 import type { authed } from '../core/server-client.ts';
-import type { PageRead } from '../mall/page-reader.ts';
-import type { DetailMedia } from '../mall/records.ts';
-import type { BundleMember } from '../mall/stock/lotteon.ts';
-import type { SizesRead } from '../market/read-sizes.ts';
-import type { KreamEntry, PoizonEntry } from '../market/size-entries.ts';
+import type { BundleMember, DetailMedia, PageRead } from '../mall/index.ts';
+import type { KreamEntry, PoizonEntry, SizesRead } from '../market/index.ts';
 
 export const MARKETS: readonly Market[] = ['kream', 'poizon'];
 

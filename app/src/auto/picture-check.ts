@@ -4,7 +4,7 @@
  */
 import type { AutoItem } from '../../contract/page.ts';
 import { PATHS, type PictureTextAnswer } from '../../contract/server.ts';
-import type { DetailMedia } from '../mall/records.ts';
+import type { DetailMedia } from '../mall/index.ts';
 import { isListOnly, itemUrl, recipeOf, srcOf } from './malls.ts';
 import type { Engine } from './parts.ts';
 

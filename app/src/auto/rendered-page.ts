@@ -1,9 +1,6 @@
 /** Pages whose prices come only with their scripts: their source and what they show, taken together. */
 import type { AutoItem } from '../../contract/page.ts';
-import type { PageRead } from '../mall/page-reader.ts';
-import type { ProductRead } from '../mall/product-reader.ts';
-import type { SiteRecipe } from '../mall/recipe.ts';
-import { type Failure, MOVED } from '../mall/records.ts';
+import { type Failure, MOVED, type PageRead, type ProductRead, type SiteRecipe } from '../mall/index.ts';
 import { srcOf } from './malls.ts';
 import type { Engine, MallPage } from './parts.ts';
 

@@ -4,7 +4,7 @@ import { type ColourModelsAnswer, type ColourModelsBody, PATHS } from '../../con
 import { now, today } from '../core/clock.ts';
 import { owner } from '../core/store.ts';
 import { colorsOf } from '../mall/index.ts';
-import type { PoizonCandidate } from '../market/poizon/lookup.ts';
+import type { PoizonCandidate } from '../market/index.ts';
 import { CM29, itemUrl, labelOf, srcOf } from './malls.ts';
 import type { Engine, HeadStop, PageMemo, Splits } from './parts.ts';
 import { namingModel } from './stock.ts';

@@ -5,7 +5,7 @@ import { sleep, uptime } from '../core/clock.ts';
 import { POIZON_SELLER, SHOP } from '../core/embedded-views.ts';
 import { hearAnswers } from '../core/page-answers.ts';
 import { inPage } from '../core/page-script.ts';
-import type { Json } from '../mall/page-access.ts';
+import type { Json } from '../mall/index.ts';
 import { evNow, go, netOn } from './fast-load.ts';
 import { hiddenPage, pause } from './orders/frame.ts';
 import { text } from './orders/lines.ts';

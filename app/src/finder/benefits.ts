@@ -5,7 +5,7 @@ import type { FinderCard } from '../../contract/server.ts';
 import type { BenefitAt } from '../auto/index.ts';
 import { sleep } from '../core/clock.ts';
 import * as links from '../links/index.ts';
-import { isOther } from '../mall/led-on.ts';
+import { isOther } from '../mall/index.ts';
 import { type Mall, mallOf } from './malls.ts';
 import { spend, takeTurn } from './pacing.ts';
 import { isBlocked, load, where } from './pages.ts';

@@ -6,7 +6,7 @@ import { cardInfo, itemUrl, listScript, SEE_MORE } from '../auto/index.ts';
 import { sleep, uptime } from '../core/clock.ts';
 import { evalIn, inPage, type Script } from '../core/page-script.ts';
 import * as links from '../links/index.ts';
-import type { ListCard, ListPage } from '../mall/list-kit.ts';
+import type { ListCard, ListPage } from '../mall/index.ts';
 import type { Mall } from './malls.ts';
 import { NPLUS_LIST } from './nplus-list.ts';
 import { type OpenCard, openListPage } from './open-market.ts';

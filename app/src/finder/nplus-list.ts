@@ -1,6 +1,6 @@
 /** The search page of the N+ store, whose offers are those of many shops. Unseen: it is read by its links alone. */
 import { inPage, withKit } from '../core/page-script.ts';
-import { cardBox, cardLines, cardThumb, LIST_KIT, type ListPage } from '../mall/list-kit.ts';
+import { cardBox, cardLines, cardThumb, LIST_KIT, type ListPage } from '../mall/index.ts';
 
 const PRODUCT = '^https://(?:[a-z]+\\.)*naver\\.com/(?:[^?#]*/)?(?:products|catalog)/(\\d{6,15})(?:[/?#]|$)';
 

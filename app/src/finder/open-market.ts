@@ -2,7 +2,7 @@
  * The search pages of open markets, where many sellers offer the same. Their cards name what each line is, for those who
  * can't see the page; so they are read by these captions, whatever their marks are called.
  */
-import type { ListCard, ListPage } from '../mall/list-kit.ts';
+import type { ListCard, ListPage } from '../mall/index.ts';
 
 export interface CardLink {
   /** Finds the product's id in the address of a card's link. */

@@ -4,8 +4,8 @@ import { BLOCK_DOM, BLOCK_TEXT, seenBlock } from '../core/block-pages.ts';
 import { SHOP } from '../core/embedded-views.ts';
 import { evalIn, inPage } from '../core/page-script.ts';
 import * as links from '../links/index.ts';
-import { guardDialogs } from '../links/page-dialogs.ts';
-import { isRefusal } from '../mall/page-access.ts';
+import { guardDialogs } from '../links/index.ts';
+import { isRefusal } from '../mall/index.ts';
 
 const SIZE = { width: 1280, height: 900 };
 const LOAD_MS = 20_000;

@@ -5,7 +5,7 @@
 
 import type { KreamArea } from '../../contract/server.ts';
 import { publicState, ServerError } from '../core/server-client.ts';
-import type { KreamRequest, kreamTools } from '../remote/kream-tools.ts';
+import type { KreamRequest, kreamTools } from '../remote/index.ts';
 import { phoneAsks } from './asks/phone.ts';
 import { phoneBids } from './bids/phone.ts';
 import { type PhoneArea, refuse } from './phone-acts.ts';

@@ -8,8 +8,7 @@ import { sleep, uptime, within } from '../core/clock.ts';
 import { SHOP } from '../core/embedded-views.ts';
 import { evalIn, inPage, type Script } from '../core/page-script.ts';
 import { isHttp } from '../core/web-address.ts';
-import { dropExpired } from '../links/kream-tokens.ts';
-import { guardDialogs } from '../links/page-dialogs.ts';
+import { dropExpired, guardDialogs } from '../links/index.ts';
 import { BLOCKED, LOGIN, ORIGIN, PARTNER, PARTNER_LOGIN } from './marks/every-page.ts';
 import { hearWrites, type Writes } from './writes.ts';
 

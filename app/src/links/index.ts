@@ -29,8 +29,14 @@ import { startLoginTour } from './tour.ts';
 const VERIFY_MS = 4000;
 const LOOK_MS = 200;
 
+export { FORBIDDEN } from './click-guard.ts';
+export { dropExpired } from './kream-tokens.ts';
 export { list, noteResult, stateOf, wasLinked } from './link-states.ts';
-export { labelOf } from './sites.ts';
+export { isLoginPage } from './login-window.ts';
+export { guardDialogs } from './page-dialogs.ts';
+export { resting, restsAt } from './page-pacing.ts';
+export { observeVisible } from './page-verdicts.ts';
+export { labelOf, siteOfUrl } from './sites.ts';
 export const isLinked = (id: string) => links.stateOf(id) === 'linked';
 
 /** The user's own Chrome, where some malls let in nobody else. */

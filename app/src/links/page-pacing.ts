@@ -62,9 +62,13 @@ export const siteOf = (url: string): PacedSite | null => {
   const host = URL.parse(url)?.hostname ?? '';
   return IDS.find(id => isBelow(host, KNOWN[id].hosts)) ?? null;
 };
-export const isSsg = (url: string) => siteOf(url) === 'ssg';
 
 export const resting = (site: PacedSite = 'ssg') => left(paces[site].restUntil, REST_MS) > 0;
+
+export const restsAt = (url: string) => {
+  const site = siteOf(url);
+  return !!site && resting(site);
+};
 
 /** Milliseconds until the site's next page may be loaded. */
 export const untilFree = (site: PacedSite = 'ssg') => Math.max(0, paces[site].nextAt - uptime());

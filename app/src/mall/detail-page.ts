@@ -35,4 +35,3 @@ const readDetail = ({ title, price, priceBase }: RecipePage): DetailPage => {
 };
 
 export const detailPage = (page: RecipePage): Script<DetailPage> => inPage(readDetail, page);
-export const dpageJs = (page: RecipePage): string => detailPage(page).text;

@@ -4,7 +4,7 @@
  */
 import type { NikeMemberPage, NikeOrdersPage, NikePage, SsfPage, SsgPage } from '../../contract/helper.ts';
 import { sleep, uptime } from '../core/clock.ts';
-import { resting } from '../links/page-pacing.ts';
+import { resting } from '../links/index.ts';
 import { isOther } from './led-on.ts';
 import { BLOCKED, type Failure, MOVED, type RawStockRow, type ShownAmount } from './records.ts';
 import { CODE_PREFIX } from './words.ts';

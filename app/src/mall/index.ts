@@ -8,23 +8,40 @@ export * from './breakdown.ts';
 export * from './card-ref.ts';
 export * as cm29 from './cm29-reader.ts';
 export * from './colours.ts';
+export { type DetailPage, detailPage } from './detail-page.ts';
 export * as helper from './helper-read.ts';
-export { linkRuleOf } from './link-rule.ts';
+export { isOther, SAYS_LED_ON } from './led-on.ts';
+export { type LinkRule, linkRuleOf } from './link-rule.ts';
+export * from './list-kit.ts';
 export * from './musinsa-read.ts';
 export * as musinsaStock from './musinsa-stock.ts';
 export * from './option-price.ts';
-export { closeHidden, type HiddenPage, openHidden } from './page-access.ts';
+export {
+  closeHidden,
+  failureOf,
+  type HiddenPage,
+  isLedOn,
+  isRefusal,
+  type Json,
+  openHidden,
+} from './page-access.ts';
+export { numberIn, oneLine } from './page-kit.ts';
+export type { PageRead } from './page-reader/page-read.ts';
 export * as pageReader from './page-reader.ts';
-export { pageTexts, readPageLabels } from './product-reader/labels.ts';
+export { fixedBrand, pageTexts, readPageLabels } from './product-reader/labels.ts';
 export { payLines } from './product-reader/lines.ts';
 export { readStockPage } from './product-reader/stock.ts';
 export * from './product-reader.ts';
+export type { RecipePage, SiteRecipe } from './recipe.ts';
 export { RECIPES, recipeFor } from './recipes.ts';
-export type * from './records.ts';
+export * from './records.ts';
+export { hostIs29cm } from './sites/cm29.ts';
 export { hostIsMusinsa, musinsaItemId } from './sites/musinsa.ts';
+export { MOST_QTY } from './sizes.ts';
 export { type LfInfo, lfInfo } from './stock/lf.ts';
 export { type BundleMember, lotteonBundleStock } from './stock/lotteon.ts';
 export { type NikeInfo, nikeInfo } from './stock/nike.ts';
+export { patternOf } from './words.ts';
 
 export const init = (browser: Browser, bridge: Bridge, chrome: Elsewhere) => {
   useBrowser(browser);

@@ -5,7 +5,7 @@ import { SHOP } from '../core/embedded-views.ts';
 import { REPLACED } from '../core/own-pages.ts';
 import { evalIn, inPage } from '../core/page-script.ts';
 import { isHttp } from '../core/web-address.ts';
-import { guardDialogs } from '../links/page-dialogs.ts';
+import { guardDialogs } from '../links/index.ts';
 import { isOther } from './led-on.ts';
 import { BLOCKED, FETCH_FAILED, MOVED } from './records.ts';
 

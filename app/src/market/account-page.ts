@@ -2,7 +2,7 @@
 import type { Page } from '../../../shell/types.ts';
 import { sleep, uptime } from '../core/clock.ts';
 import { evalIn, inPage } from '../core/page-script.ts';
-import { isLoginPage } from '../links/login-window.ts';
+import { isLoginPage } from '../links/index.ts';
 import { cfg } from './addresses.ts';
 import { checkBlocked, navigate } from './pages.ts';
 import { kindOfWin } from './slots.ts';

@@ -35,17 +35,23 @@ export { listingNumber, nameOf, rememberName } from './listings.ts';
 export { takeNavMax } from './pages.ts';
 export { poizonLinkOf, poizonSizes } from './poizon/bid-sizes.ts';
 export { homePoizon } from './poizon/board.ts';
-export { poizon } from './poizon/lookup.ts';
+export { type PoizonCandidate, poizon } from './poizon/lookup.ts';
 export { poizonSearchByName } from './poizon/name-search.ts';
 export { poizonTrades } from './poizon/trades.ts';
-export { readSizes, SIZED_MARKETS } from './read-sizes.ts';
+export { readSizes, SIZED_MARKETS, type SizesRead } from './read-sizes.ts';
 export { setDiag, speedLog } from './records.ts';
 export { UNREAD, whyUnread } from './refusals.ts';
 export { externalUrl, reveal, showSource } from './reveal.ts';
 export { askServer, setApiSizes } from './server-sizes.ts';
 export { putSingleCache } from './shared-cache.ts';
 export { shareShown, shownSizes } from './shown-sizes.ts';
-export { kreamEntries, poizonEntries, poizonSystem } from './size-entries.ts';
+export {
+  type KreamEntry,
+  kreamEntries,
+  type PoizonEntry,
+  poizonEntries,
+  poizonSystem,
+} from './size-entries.ts';
 export { isOpen, sourceUrl, stopAll } from './slots.ts';
 export { verify } from './verify.ts';
 

@@ -6,7 +6,7 @@ import type { ChildWindowOptions, Page } from '../../../shell/types.ts';
 import { after, uptime } from '../core/clock.ts';
 import { SHOP } from '../core/embedded-views.ts';
 import { isHttp } from '../core/web-address.ts';
-import { guardDialogs } from '../links/page-dialogs.ts';
+import { guardDialogs } from '../links/index.ts';
 import type { Job } from './queue.ts';
 import { speedLog } from './records.ts';
 

@@ -9,7 +9,7 @@ import type { Browser } from './live/window.ts';
 import * as phones from './phones.ts';
 import * as telegram from './telegram/index.ts';
 
-export { kreamTools } from './kream-tools.ts';
+export { type KreamRequest, kreamTools } from './kream-tools.ts';
 export { phoneInUse, phoneUse } from './phone-use.ts';
 export * as telegram from './telegram/index.ts';
 export { helperBridge };

@@ -1,7 +1,7 @@
 /** A product whose model the phone knows: only the markets are read, and the answer is there soon. */
 import type { KreamData, PoizonData } from '../../contract/page.ts';
 import type { KreamLine, PhoneLookup, PoizonLine } from '../../contract/server.ts';
-import { siteOfUrl } from '../links/sites.ts';
+import { siteOfUrl } from '../links/index.ts';
 import { recipeFor } from '../mall/index.ts';
 import * as market from '../market/index.ts';
 import type { Task } from './jobs/task.ts';

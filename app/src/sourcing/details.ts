@@ -4,9 +4,7 @@ import { PATHS, type SizeCacheAnswer } from '../../contract/server.ts';
 import { siteView } from '../core/embedded-views.ts';
 import { handle } from '../core/requests.ts';
 import { authedOnce, publicState } from '../core/server-client.ts';
-import { cm29, musinsaItemId, readStockPage, recipeFor } from '../mall/index.ts';
-import { SAYS_LED_ON } from '../mall/led-on.ts';
-import { BLOCKED, MOVED } from '../mall/records.ts';
+import { BLOCKED, cm29, MOVED, musinsaItemId, readStockPage, recipeFor, SAYS_LED_ON } from '../mall/index.ts';
 import {
   kreamBuySizes,
   kreamTrades,

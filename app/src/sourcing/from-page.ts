@@ -6,11 +6,16 @@ import { evalIn } from '../core/page-script.ts';
 import { str } from '../core/requests.ts';
 import { publicState } from '../core/server-client.ts';
 import { isHttp } from '../core/web-address.ts';
-import { type DetailPage, detailPage } from '../mall/detail-page.ts';
-import { cm29, musinsaItemId, recipeFor } from '../mall/index.ts';
-import { isOther } from '../mall/led-on.ts';
-import { isLedOn } from '../mall/page-access.ts';
-import type { SiteRecipe } from '../mall/recipe.ts';
+import {
+  cm29,
+  type DetailPage,
+  detailPage,
+  isLedOn,
+  isOther,
+  musinsaItemId,
+  recipeFor,
+  type SiteRecipe,
+} from '../mall/index.ts';
 import { type LookupReply, lookupProduct, type ProductCard } from './lookup.ts';
 import { MESSAGES } from './page-match/trip.ts';
 import { isCached } from './page-match.ts';

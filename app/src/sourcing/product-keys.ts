@@ -1,9 +1,7 @@
 /** How a mall's product is named throughout the program, from its address alone. */
 import { MODEL_RE } from '../core/model-number.ts';
 import { isHttp } from '../core/web-address.ts';
-import { cm29, musinsaItemId, pageReader, recipeFor } from '../mall/index.ts';
-import { numberIn } from '../mall/page-kit.ts';
-import { patternOf } from '../mall/words.ts';
+import { cm29, musinsaItemId, numberIn, pageReader, patternOf, recipeFor } from '../mall/index.ts';
 
 /** The mall's code and the product's number there. */
 export type SourceKey = readonly [mall: string, product: string];

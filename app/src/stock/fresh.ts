@@ -4,23 +4,29 @@ import { sleep, today } from '../core/clock.ts';
 import { evalIn } from '../core/page-script.ts';
 import { authedOnce } from '../core/server-client.ts';
 import { write } from '../core/store.ts';
-import { resting, siteOf } from '../links/page-pacing.ts';
+import { restsAt } from '../links/index.ts';
 import {
+  BLOCKED,
+  closeHidden,
   colorSizes,
+  type Failure,
+  FETCH_FAILED,
+  failureOf,
+  fixedBrand,
+  type HiddenPage,
   helper,
+  isOther,
+  MOST_QTY,
+  MOVED,
   musinsaStock,
   nikeInfo,
+  openHidden,
   pageReader,
   pageTexts,
   readStockPage,
+  type SiteRecipe,
   type StockResult,
 } from '../mall/index.ts';
-import { isOther } from '../mall/led-on.ts';
-import { closeHidden, failureOf, type HiddenPage, openHidden } from '../mall/page-access.ts';
-import { fixedBrand } from '../mall/product-reader/labels.ts';
-import type { SiteRecipe } from '../mall/recipe.ts';
-import { BLOCKED, type Failure, FETCH_FAILED, MOVED } from '../mall/records.ts';
-import { MOST_QTY } from '../mall/sizes.ts';
 import { readOwnStock, type SourceKey } from '../sourcing/index.ts';
 import { type ProductFacts, productFacts } from './product-facts.ts';
 import { clean, httpsOnly, type KeptSize, tidy } from './sizes.ts';
@@ -172,8 +178,7 @@ const readOwn = async (asked: Asked): Promise<FreshStock | Failure> => {
     page = await openHidden(asked.url);
     const failure = failureOf(page, asked.url);
     // A mall that rests after a block lets no page load.
-    const site = failure === FETCH_FAILED && siteOf(asked.url);
-    if (failure) return { error: site && resting(site) ? BLOCKED : failure };
+    if (failure) return { error: failure === FETCH_FAILED && restsAt(asked.url) ? BLOCKED : failure };
     return await readOpened(page, asked);
   } catch (error) {
     console.error('stock:', error);

@@ -1,9 +1,7 @@
 /** The stock look-up: which sizes of a product are left, for any product address of a mall that tells. */
 import { handle } from '../core/requests.ts';
 import { publicState } from '../core/server-client.ts';
-import { recipeFor } from '../mall/index.ts';
-import { hostIs29cm } from '../mall/sites/cm29.ts';
-import { hostIsMusinsa } from '../mall/sites/musinsa.ts';
+import { hostIs29cm, hostIsMusinsa, recipeFor } from '../mall/index.ts';
 import { pickList } from '../sourcing/index.ts';
 import { check, refusal } from './lookup.ts';
 import * as table from './table.ts';

@@ -4,11 +4,8 @@ import type { StockCacheAnswer } from '../../contract/server.ts';
 import { now, uptime } from '../core/clock.ts';
 import * as cache from '../core/local-cache.ts';
 import { authed, authedOnce } from '../core/server-client.ts';
-import { siteOfUrl } from '../links/sites.ts';
-import { recipeFor } from '../mall/index.ts';
-import { SAYS_LED_ON } from '../mall/led-on.ts';
-import type { SiteRecipe } from '../mall/recipe.ts';
-import { BLOCKED, MOVED } from '../mall/records.ts';
+import { siteOfUrl } from '../links/index.ts';
+import { BLOCKED, MOVED, recipeFor, SAYS_LED_ON, type SiteRecipe } from '../mall/index.ts';
 import {
   hasOwnReader,
   isShareable,

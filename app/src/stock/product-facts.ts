@@ -3,7 +3,7 @@
  * mall's own name, which many pages write beside the product's or in its place, is taken out.
  */
 import { inPage, type Script, withKit } from '../core/page-script.ts';
-import { oneLine } from '../mall/page-kit.ts';
+import { oneLine } from '../mall/index.ts';
 
 export interface ProductFacts {
   title: string;

@@ -13,4 +13,3 @@ export const EB_ORD_SHOPS = Object.keys(LABELS);
 
 /** The orders of GRAND STAGE stand in ABC-Mart's list. */
 export const collectedAs = (shop: string) => (shop === 'grandstage' ? 'abcmart' : (shop as OrderMall));
-export const isOrderMall = (shop: string) => (ORDER_MALLS as readonly string[]).includes(shop);

@@ -5,7 +5,7 @@
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import type { DetailMedia } from '../../mall/records.ts';
+import type { DetailMedia } from '../../mall/index.ts';
 import { about, note } from './diagnosis.ts';
 import { fetchPicture, picturesInFrames } from './fetching.ts';
 import { recognise } from './recognition.ts';

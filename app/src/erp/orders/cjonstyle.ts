@@ -1,7 +1,7 @@
 /** CJ OnStyle shows its orders by calendar year; what was paid stands in each order. */
 import { today } from '../../core/clock.ts';
 import { inPage, type Script } from '../../core/page-script.ts';
-import type { Json } from '../../mall/page-access.ts';
+import type { Json } from '../../mall/index.ts';
 import { turnTo } from './controls.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
 import { digits, type ErpOrderRow, listIn, orderLine, text, won } from './lines.ts';

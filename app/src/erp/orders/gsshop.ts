@@ -1,6 +1,6 @@
 /** GS Shop's pages carry their orders along as data; the period and the page are chosen in the page itself. */
 import { inPage, type Script } from '../../core/page-script.ts';
-import type { Json } from '../../mall/page-access.ts';
+import type { Json } from '../../mall/index.ts';
 import { fillIn, press, turnTo } from './controls.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
 import { digits, type ErpOrderRow, orderLine, text, withOwnKeys } from './lines.ts';

@@ -1,6 +1,6 @@
 /** Hmall's page asks for its orders, and for more as it is scrolled; each comes with what was paid for it. */
 import { valueAt } from '../../core/value-at.ts';
-import type { Json } from '../../mall/page-access.ts';
+import type { Json } from '../../mall/index.ts';
 import { type CollectFailure, collector, type Paid, type Run } from './frame.ts';
 import { dayInKorea, digits, type ErpOrderRow, listIn, orderLine, text } from './lines.ts';
 import { growing, readToEnd } from './listing.ts';

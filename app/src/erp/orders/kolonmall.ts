@@ -1,6 +1,6 @@
 /** Kolon mall's page asks for the orders of a period, which its buttons choose, and brings them in parts. */
 import { inPage } from '../../core/page-script.ts';
-import type { Json } from '../../mall/page-access.ts';
+import type { Json } from '../../mall/index.ts';
 import { press, turnTo } from './controls.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
 import { digits, type ErpOrderRow, listIn, orderLine, picture, text } from './lines.ts';

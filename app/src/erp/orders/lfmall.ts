@@ -1,6 +1,6 @@
 /** LF mall's page asks for its orders; what it asks for is chosen with its own buttons and fields. */
 import { inPage } from '../../core/page-script.ts';
-import type { Json } from '../../mall/page-access.ts';
+import type { Json } from '../../mall/index.ts';
 import { fillIn, press, turnTo } from './controls.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
 import { day, digits, type ErpOrderRow, listIn, orderLine, picture, text } from './lines.ts';

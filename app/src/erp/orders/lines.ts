@@ -1,6 +1,6 @@
 /** How a line of an order is written, whatever the mall calls it. */
 import type { ErpOrderRow } from '../../../contract/orders.ts';
-import type { Json } from '../../mall/page-access.ts';
+import type { Json } from '../../mall/index.ts';
 
 export type { ErpOrderRow };
 

@@ -1,7 +1,7 @@
 /** Lotte ON's page asks for its orders; further ones come as it is scrolled, older ones through its choice of months. */
 import { today } from '../../core/clock.ts';
 import { inPage } from '../../core/page-script.ts';
-import type { Json } from '../../mall/page-access.ts';
+import type { Json } from '../../mall/index.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
 import { type ErpOrderRow, listIn, orderLine, text } from './lines.ts';
 import { answerAfter, growing, readToEnd } from './listing.ts';

@@ -1,5 +1,5 @@
 /** Musinsa's list of orders asks for more as it is scrolled; what it is answered says all but what was paid. */
-import type { Json } from '../../mall/page-access.ts';
+import type { Json } from '../../mall/index.ts';
 import { type CollectFailure, collector, type Paid, type Run } from './frame.ts';
 import { day, type ErpOrderRow, listIn, orderLine, picture, text, won } from './lines.ts';
 import { growing, readPeriods } from './listing.ts';

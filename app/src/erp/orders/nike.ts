@@ -1,6 +1,6 @@
 /** Nike lets in nobody but the user's own Chrome: the browser helper brings the lines of text of his orders' pages. */
 import { SITES } from '../../../contract/sites.ts';
-import * as helper from '../../mall/helper-read.ts';
+import { helper } from '../../mall/index.ts';
 import { type CollectFailure, type Collector, exclusively, words } from './frame.ts';
 import { digits, type ErpOrderRow, orderLine } from './lines.ts';
 

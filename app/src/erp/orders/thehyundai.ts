@@ -1,5 +1,5 @@
 /** The Hyundai's page asks for its orders, and for more as it is scrolled. */
-import type { Json } from '../../mall/page-access.ts';
+import type { Json } from '../../mall/index.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
 import { digits, type ErpOrderRow, listIn, orderLine, text, withOwnKeys } from './lines.ts';
 import { growing, readToEnd } from './listing.ts';

@@ -24,9 +24,6 @@ export const asksCall = (page: number): Call => ({
   values: [`${page}`, `${PER_PAGE}`],
 });
 
-/** As the lists show it: one stands in each row. */
-export const ORDER_NUMBER = String.raw`[A-Z]-[A-Z]{2}\d{6,}`;
-
 export const FLAWED = 'verified_95';
 
 const RELEASE = {

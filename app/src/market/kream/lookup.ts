@@ -1,7 +1,7 @@
 /** What KREAM pays and asks for a model. */
 import type { KreamData, ListingName } from '../../../contract/page/product.ts';
 import { uptime } from '../../core/clock.ts';
-import { stateOf } from '../../links/link-states.ts';
+import { stateOf } from '../../links/index.ts';
 import { HOMES } from '../addresses.ts';
 import { choiceOf, isPseudo, knownKreamUrl, rememberUrl } from '../choices.ts';
 import { type Blocked, enqueue } from '../queue.ts';

@@ -3,7 +3,7 @@
 import type { Page } from '../../../../shell/types.ts';
 import type { KreamData, SizePrice } from '../../../contract/page/product.ts';
 import { evalIn } from '../../core/page-script.ts';
-import { observeVisible } from '../../links/page-verdicts.ts';
+import { observeVisible } from '../../links/index.ts';
 import type { Blocked } from '../queue.ts';
 import type { Run } from './find-product.ts';
 import { CARD, PRODUCT } from './marks.ts';

@@ -1,7 +1,7 @@
 /** Controls of the portal that are found by what they say. None of them places or changes a bid. */
 
 import { inPage } from '../../core/page-script.ts';
-import { FORBIDDEN } from '../../links/click-guard.ts';
+import { FORBIDDEN } from '../../links/index.ts';
 import { SIZE_TABS } from './bid-rows.ts';
 import { BID } from './marks.ts';
 

@@ -4,7 +4,7 @@ import { sleep, uptime } from '../../core/clock.ts';
 import type { Heard } from '../../core/page-answers.ts';
 import { evalIn, inPage, waitFor } from '../../core/page-script.ts';
 import { isHttp } from '../../core/web-address.ts';
-import { noteResult } from '../../links/link-states.ts';
+import { noteResult } from '../../links/index.ts';
 import { cfg } from '../addresses.ts';
 import { checkBlocked, navigate } from '../pages.ts';
 import type { Blocked } from '../queue.ts';

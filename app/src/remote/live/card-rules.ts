@@ -1,6 +1,6 @@
 /** How products are recognised on the live page, where they are no plain links. */
 import { isBelow, SITES } from '../../../contract/sites.ts';
-import { type LinkRule, linkRuleOf } from '../../mall/link-rule.ts';
+import { type LinkRule, linkRuleOf } from '../../mall/index.ts';
 
 /** Its cards name the product in a parameter of an advertising address. */
 const ST11: LinkRule = {

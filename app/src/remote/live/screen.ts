@@ -3,7 +3,7 @@ import type { LiveFacts, LiveFrame, LoadingFrame } from '../../../contract/serve
 import { checkUrl } from '../../auto/index.ts';
 import { now, sleep, uptime } from '../../core/clock.ts';
 import { features } from '../../features.ts';
-import { siteOfUrl } from '../../links/sites.ts';
+import { siteOfUrl } from '../../links/index.ts';
 import { recipeFor } from '../../mall/index.ts';
 import { srcKeyOf } from '../../sourcing/index.ts';
 import { ruleOf } from './card-rules.ts';

@@ -5,7 +5,7 @@ import { sleep, uptime, within } from '../../core/clock.ts';
 import { SHOP } from '../../core/embedded-views.ts';
 import { hook } from '../../core/hooks.js';
 import type { Script } from '../../core/page-script.ts';
-import { guardDialogs } from '../../links/page-dialogs.ts';
+import { guardDialogs } from '../../links/index.ts';
 import { showBars } from './page/bars.ts';
 import { STAND_STILL } from './page/state.ts';
 

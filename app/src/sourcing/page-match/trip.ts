@@ -4,8 +4,7 @@ import { type MatchModelAnswer, type MatchModelBody, PATHS } from '../../../cont
 import { today } from '../../core/clock.ts';
 import { authedOnce } from '../../core/server-client.ts';
 import * as store from '../../core/store.ts';
-import { SAYS_LED_ON } from '../../mall/led-on.ts';
-import type { SiteRecipe } from '../../mall/recipe.ts';
+import { SAYS_LED_ON, type SiteRecipe } from '../../mall/index.ts';
 import { isMallsOwn, type SourceKey, unprefixed } from '../product-keys.ts';
 
 export interface Trip {

@@ -1,6 +1,6 @@
 /** Runs in the mall's page: which products and menu links stand in view. */
 import { inPage, withKit } from '../../../core/page-script.ts';
-import type { LinkRule } from '../../../mall/link-rule.ts';
+import type { LinkRule } from '../../../mall/index.ts';
 import { VIEW, viewTop } from './state.ts';
 
 const scan = (rule: LinkRule | null) => {
