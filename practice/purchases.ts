@@ -4,7 +4,7 @@
  */
 import { seedOf } from './goods.ts';
 import type { Listing, Option } from './listings.ts';
-import { memory, type SiteControl } from './sites/site.ts';
+import { memory, type Site, type SiteControl } from './sites/site.ts';
 
 export type Passage = 'ordered' | 'sent' | 'arrived' | 'cancelled' | 'returned';
 
@@ -129,6 +129,9 @@ export const goodsOf = ({ lines }: Order) => sumOf(lines.filter(isKept));
 /** What he paid for them, without the shipping. */
 export const paidForGoods = (order: Order) =>
   goodsOf(order) ? Math.max(0, goodsOf(order) - order.coupon - order.points) : 0;
+/** Whether the mall's pages tell that, by its facts. */
+export const tellsPaid = ({ paid }: Pick<Site, 'paid'>, { coupon, points, shipping }: Order) =>
+  coupon + points === 0 || !paid || (paid === 'with-shipping' && !shipping);
 /** What his card was charged. */
 export const charged = (order: Order) => paidForGoods(order) + (goodsOf(order) ? order.shipping : 0);
 

@@ -161,7 +161,7 @@ ${information(listing, `<p class="variation-color selected" data-color="${colour
   gone: '<h1>존재하지 않는 상품입니다.</h1>',
 };
 
-type Own = Pick<Mall, 'colour' | 'brands' | 'orders' | 'picture' | 'lists' | 'cards'>;
+type Own = Pick<Mall, 'colour' | 'brands' | 'orders' | 'paid' | 'picture' | 'lists' | 'cards'>;
 const brandShop = (id: SiteId, path: string, own: Own): Mall => {
   const { host } = new URL(SITES[id].home);
   return {
@@ -185,6 +185,7 @@ const NORTHFACE_FACTS = brandShop('northface', 'product', {
   colour: '#d31d29',
   brands: ['노스페이스'],
   orders: 'www.thenorthfacekorea.co.kr/account/orders?fgType=PHYSICAL_SHIP',
+  paid: 'never',
   picture: 'image.thenorthfacekorea.co.kr/cmsstatic/product/{no}_{model}_primary.jpg',
   lists: {
     아우터: 'www.thenorthfacekorea.co.kr/category/n/men/jacket-vest',
@@ -198,6 +199,7 @@ const VANS_FACTS = brandShop('vans', 'PRODUCT', {
   colour: '#c9102f',
   brands: ['반스'],
   orders: 'www.vans.co.kr/account/orders',
+  paid: 'with-shipping',
   picture: 'image.vans.co.kr/cmsstatic/product/{no}_{model}_primary.jpg',
   lists: { 신발: 'www.vans.co.kr/category/shoes', 세일: 'www.vans.co.kr/category/sale' },
   cards: { size: 25, next: 'scroll', key: 'page' },

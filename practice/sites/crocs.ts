@@ -24,6 +24,7 @@ const FACTS: Mall = {
   logout: `${ROUTES}/Login-Logout`,
   my: `${ROUTES}/Account-Show`,
   orders: `${ROUTES}/Order-History`,
+  paid: 'with-shipping',
   product: `${WEB}/p/{slug}/{style}.html?cid={colour}`,
   places: ({ good }) => ({
     ...styleAndColour(good.model),

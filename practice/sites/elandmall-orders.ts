@@ -7,7 +7,7 @@ import type { Answer } from '../exchange.ts';
 import { type Bought, between, dayOf, numberOf, type Order, ordersAt } from '../purchases.ts';
 import type { Routes } from '../routes.ts';
 import { type Mall, optionName, shelf } from './mall.ts';
-import { toldBy } from './orders-desk.ts';
+import { offOf, toldBy } from './orders-desk.ts';
 import { won } from './page.ts';
 import { shopFront } from './shop.ts';
 import { plain, type Visit } from './site.ts';
@@ -29,9 +29,9 @@ export const elandOrders = (facts: Mall): Routes<Visit, Answer> => {
   const { show, members } = shopFront(facts);
   const noOf = (order: Order) => numberOf(order, 8);
 
-  /** The coupon of an order comes off its first line; points are the buyer's own money. */
-  const lineOf = (order: Order, { listing, option, price, qty, passage }: Bought, at: number) => {
-    const off = at === 0 ? order.coupon + order.points : 0;
+  const lineOf = (order: Order, line: Bought, at: number) => {
+    const { listing, option, price, qty, passage } = line;
+    const off = offOf(order, line);
     const item = `/i/item?itemNo=${listing.no}`;
     return `<tr data-cart-no="${order.n}${at + 1}"><td><a href="${item}"><img src="${pictureOf(listing)}" alt="" width="60"></a><b class="brand">${listing.good.brand}</b> <a href="${item}">${plain(listing.name)}</a><p class="order_option">옵션 : ${optionName(option)}</p></td><td><span>${won(price)}</span> <span>${qty}개</span>${off ? ` <span class="discount">-${won(off)}</span>` : ''}</td><td><span>${STATES[passage]}</span></td></tr>`;
   };

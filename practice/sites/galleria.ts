@@ -35,6 +35,7 @@ const FACTS: Mall = {
   logout: `${WEB}/login/logout.action`,
   my: `${WEB}/mypage/initMypageMain.action`,
   orders: `${WEB}/mypage/initOrderList.action`,
+  paid: 'never',
   product: `${WEB}/goods/initDetailGoods.action?goods_no={no}`,
   picture: 'image.galleria.co.kr/goods/25/{no}_600.jpg',
   search: `${WEB}/search/totalSearch.action?searchTerm={word}`,

@@ -10,7 +10,7 @@ import { type Bought, between, dayOf, numberOf, type Order, ordersAt } from '../
 import type { Routes } from '../routes.ts';
 import { https } from './address.ts';
 import { type Mall, optionName, shelf } from './mall.ts';
-import { toldBy } from './orders-desk.ts';
+import { isGone, offOf, toldBy } from './orders-desk.ts';
 import { shopFront } from './shop.ts';
 import type { Visit } from './site.ts';
 
@@ -95,10 +95,8 @@ export const lotteonOrders = (facts: Mall): Routes<Visit, Answer> => {
   const { show, members } = shopFront(facts);
   const noOf = (order: Order) => numberOf(order, 7);
 
-  const lineOf = (order: Order, { listing, option, price, qty, passage }: Bought, at: number) => {
-    const isGone = passage === 'cancelled' || passage === 'returned';
-    const kept = order.lines.find(line => line.passage !== 'cancelled' && line.passage !== 'returned');
-    const off = order.lines[at] === kept ? order.coupon + order.points : 0;
+  const lineOf = (order: Order, line: Bought, at: number) => {
+    const { listing, option, price, qty, passage } = line;
     const picture = new URL(pictureOf(listing)).pathname.replace('/itemimage', '');
     const file = picture.slice(picture.lastIndexOf('/') + 1);
     return {
@@ -110,8 +108,8 @@ export const lotteonOrders = (facts: Mall): Routes<Visit, Answer> => {
       sitmNm: optionName(option),
       brdNm: listing.good.brand,
       odQty: qty,
-      cnclQty: isGone ? qty : 0,
-      actPyAmt: price * qty - off,
+      cnclQty: isGone(line) ? qty : 0,
+      actPyAmt: price * qty - offOf(order, line),
       imgJsn: [{ imgPath: picture.slice(0, -file.length), imgFileNm: file, rprtImgYn: 'Y' }],
       dvCmptYn: passage === 'arrived' ? 'Y' : 'N',
       dvYn: passage === 'sent' ? 'Y' : 'N',

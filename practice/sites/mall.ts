@@ -389,5 +389,6 @@ export const mall = (
     listings: all,
     addressOf,
     sale: fill(facts.search, { word: SALE }),
+    paid: facts.paid,
   };
 };

@@ -27,6 +27,7 @@ const FACTS: Mall = {
   logout: 'kr.puma.com/on/demandware.store/Sites-KR-Site/ko_KR/Login-Logout',
   my: `${WEB}/account`,
   orders: `${WEB}/account/order-history`,
+  paid: 'with-shipping',
   product: `${PRODUCT}?${COLOUR_KEY}={colour}`,
   places: ({ good }) => ({
     ...styleAndColour(good.model),

@@ -30,6 +30,7 @@ const FACTS: Mall = {
   logout: `${ASP}/Member/Logout.asp`,
   my: `${ASP}/Mypage/Main.asp`,
   orders: `${ASP}/Mypage/OrderList.asp`,
+  paid: 'never',
   product: `${ASP}/Product/ProductDetail.asp?ProductCode={no}`,
   picture: 'www.shoemarker.co.kr/upload/product/{no}_1.jpg',
   search: `${ASP}/Product/Search.asp?SearchWord={word}`,

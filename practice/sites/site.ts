@@ -60,6 +60,8 @@ export interface Site {
   addressOf?: (listing: Listing) => string;
   /** The list of what has become much cheaper. */
   sale?: string;
+  /** What a buyer learns there of what he has paid for an order, where that isn't the sum for the goods. */
+  paid?: 'with-shipping' | 'never';
   pages: Routes<Visit, Answer>;
 }
 

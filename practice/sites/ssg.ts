@@ -36,6 +36,7 @@ const FACTS: Mall = {
   logout: 'member.ssg.com/member/logout.ssg',
   my: 'pay.ssg.com/myssg/main.ssg',
   orders: 'pay.ssg.com/myssg/orderInfo.ssg?viewType=Ssg&page=1',
+  paid: 'never',
   product: `${WEB}/item/itemView.ssg?itemId={no}`,
   bundle: `${WEB}/item/dealItemView.ssg?itemId={no}`,
   picture: 'sitem.ssgcdn.com/25/12/item/{no}_i1_1200.jpg',

@@ -26,6 +26,7 @@ const FACTS: Mall = {
   session: ['_secure_account_session_id'],
   logout: `${WEB}/account/logout`,
   my: `${WEB}/account`,
+  paid: 'never',
   product: PRODUCT,
   places: listing => ({ handle: handleOf(listing) }),
   picture: `${WEB}/cdn/shop/files/{model}_{no}_1.jpg`,

@@ -9,7 +9,7 @@ import { advance } from '../../app/src/core/clock.ts';
 import { COLLECTORS } from '../../app/src/erp/erp-orders.ts';
 import { type Collected, init, siteOf } from '../../app/src/erp/orders/frame.ts';
 import { guardDialogs } from '../../app/src/links/page-dialogs.ts';
-import { dayOf, type Order, ordersAt, paidForGoods } from '../../practice/purchases.ts';
+import { dayOf, type Order, ordersAt, paidForGoods, tellsPaid } from '../../practice/purchases.ts';
 import { SITES } from '../../practice/sites/all.ts';
 import { app, logIn, world } from '../mall/at-malls.ts';
 
@@ -58,9 +58,9 @@ const isSpecial = ({ coupon, points, shipping }: Order) => coupon + points + shi
 
 /**
  * A reading of the whole list, with the paid amounts that it needs, agrees to the won with what the buyer has paid for
- * the goods. `knowsPaid`: the mall's pages tell what came off an order.
+ * the goods, as far as the mall tells that.
  */
-export const agrees = (shop: OrderMall, { knowsPaid = true, years = 3, full = false } = {}) =>
+export const agrees = (shop: OrderMall, { years = 3, full = false } = {}) =>
   test(`${KNOWN[siteOf(shop)].label}: all orders, to the won`, async () => {
     await logIn(idOf(shop));
     const bought = boughtAt(shop);
@@ -103,7 +103,7 @@ export const agrees = (shop: OrderMall, { knowsPaid = true, years = 3, full = fa
           `${which} in ${option.size}: ${named.map(line => line.option)}`,
         );
       }
-      if (knowsPaid || !isSpecial(order)) assert.equal(costOf(lines), paidForGoods(order), which);
+      if (tellsPaid(SITES[idOf(shop)], order)) assert.equal(costOf(lines), paidForGoods(order), which);
     }
   });
 

@@ -6,11 +6,11 @@ import { type Bridge, useBridge } from '../../app/src/mall/helper-read.ts';
 import { openPage } from '../mall/at-malls.ts';
 import { agrees, readsToEnd } from './at-shops.ts';
 
-agrees('shoemarker', { knowsPaid: false });
+agrees('shoemarker');
 agrees('thehyundai');
-agrees('northface', { knowsPaid: false });
-agrees('galleria', { knowsPaid: false, years: 2 });
-agrees('stussy', { knowsPaid: false });
+agrees('northface');
+agrees('galleria', { years: 2 });
+agrees('stussy');
 readsToEnd('galleria', 53);
 
 /** In place of the helper in the user's Chrome: the list, then the page of each order, line by line. */

@@ -4,7 +4,7 @@ import { COLLECTORS } from '../../app/src/erp/erp-orders.ts';
 import { agrees, boughtAt, hurried, logIn, readsToEnd, world } from './at-shops.ts';
 
 for (const shop of ['musinsa', 'yconcepts', 'brickmansion', 'converse'] as const) agrees(shop);
-agrees('ssg', { knowsPaid: false });
+agrees('ssg');
 agrees('elandmall');
 agrees('lotteon');
 agrees('29cm');
