@@ -1,11 +1,14 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import type { ErpOrderRow } from '../../app/contract/orders.ts';
 import type { Answers } from '../../app/src/core/page-answers.ts';
 import { setUser } from '../../app/src/core/store.ts';
 import { handledLines, leftOutLines, offeredLines } from '../../app/src/erp/order-lines.ts';
 import type { Run, Standing } from '../../app/src/erp/orders/frame.ts';
 import { growing, readToEnd } from '../../app/src/erp/orders/listing.ts';
+import { type Found, openEach } from '../../app/src/erp/orders/look-ups.ts';
 import { openOrders } from '../../app/src/erp/orders/opened.ts';
+import { goodsPaid } from '../../app/src/erp/orders/paid.ts';
 import { isClosedOrder, readOrders, writeOrders } from '../../app/src/erp/poizon-orders.ts';
 import { content, names, put } from '../core/data-folder.ts';
 
@@ -50,7 +53,13 @@ test('which orders are opened where each has a page of its own', async () => {
   ];
   const runOver = (standings: Standing[], readsOn = false) =>
     ({
-      ...{ readsOn, opened: [], partial: false, standing: (no: string) => standings[Number(no)]! },
+      ...{
+        readsOn,
+        opened: [],
+
+        partial: false,
+        standing: (no: string) => standings[Number(no)]!,
+      },
       ...{ pause: async () => {}, report: () => {}, isDone: async () => false },
     }) as unknown as Run;
   for (const [standings, readsOn, opened, partial] of cases) {
@@ -60,6 +69,51 @@ test('which orders are opened where each has a page of its own', async () => {
   }
   const unread = await openOrders(runOver(['due', 'due']), ['0', '1'], 3, 'none', async () => undefined);
   assert.deepEqual(unread, { ok: false, message: 'none' });
+});
+
+test('what a sum was paid for', () => {
+  const order = (...states: string[]) =>
+    states.map(
+      (state_text, at) => ({ order_no: 'A1', state_text, amount: 100_000 * (at + 1) }) as ErpOrderRow,
+    );
+  const cases: [states: string[], sum: number, shipping: number, recv: number | undefined][] = [
+    [['배송완료', '배송완료'], 270_000, 0, 300_000],
+    [['취소완료', '배송완료'], 180_000, 0, 200_000],
+    [['취소완료', '배송완료'], 203_000, 3_000, 200_000],
+    // The first still counts what was cancelled; the second holds the shipping.
+    [['취소완료', '배송완료'], 270_000, 0, 300_000],
+    [['취소완료', '배송완료'], 210_000, 0, 200_000],
+    [['취소완료', '취소완료'], 3_000, 0, undefined],
+  ];
+  for (const [states, sum, shipping, recv] of cases) {
+    assert.equal(goodsPaid(order(...states), 'A1', sum, shipping)?.recv, recv, `${states} ${sum}`);
+  }
+});
+
+test('which orders are opened for what was paid', async () => {
+  // The latest first: paid, waiting for a transfer, not to be read.
+  const cases: [orders: string, opened: string][] = [
+    ['ppp', '012'],
+    ['wwwwwpp', '0123465'],
+    ['wwwwwpwp', '01234756'],
+    ['wwwwwwww', '012347'],
+    ['wwwww', '01234'],
+    ['xxxxxpp', '01234'],
+    ['wxxxxpp', '0123465'],
+    ['wwwwwxxxxxpp', '01234b56789'],
+  ];
+  const found: Record<string, Found> = { p: null, w: 'unnamed', x: undefined };
+  for (const [orders, expected] of cases) {
+    let seen = '';
+    await openEach(
+      [...orders].map((_, at) => at.toString(36)),
+      async at => {
+        seen += at;
+        return found[orders[Number.parseInt(at, 36)]!];
+      },
+    );
+    assert.equal(seen, expected, orders);
+  }
 });
 
 /** Whatever is done in its page happens at once. */

@@ -1,10 +1,10 @@
 /** Auction shows a table of orders that grows at the press of a button; orders that were paid together share a sum. */
 import { inPage } from '../../core/page-script.ts';
 import { press } from './controls.ts';
-import { type CollectFailure, collector, type Paid, type Run } from './frame.ts';
+import { type CollectFailure, collector, type Run } from './frame.ts';
 import { digits, type ErpOrderRow, orderLine, picture, text, won } from './lines.ts';
 import { MOST_PAGES } from './listing.ts';
-import { GONE } from './paid.ts';
+import { paidTogether } from './paid.ts';
 
 const LIST_URL = 'https://escrow.auction.co.kr/Close/OrderProcessList.aspx';
 const VIEW_URL = 'https://escrow.auction.co.kr/Close/OrderProcessDetailLayer.aspx?order_no=';
@@ -114,18 +114,13 @@ const readView = ({ table, paid, shipping }: typeof VIEW) => {
   return /\d/.test(valueIn(paid)) ? { shipping: valueIn(shipping) } : null;
 };
 
-/** The sum of a payment leaves out what was cancelled, and counts the shipping. */
-const paidFor = (lines: ErpOrderRow[], total: number, shipping: number): Paid | null => {
-  const recv = lines
-    .filter(({ state_text }) => !GONE.test(state_text))
-    .reduce((sum, { amount }) => sum + amount, 0);
-  if (!recv || !total) return null;
-  return {
-    recv,
-    paid: Math.max(0, total - shipping),
-    pay: shipping ? `배송비 ${shipping.toLocaleString('ko-KR')}원 제외` : '확인됨',
-  };
-};
+/** What was paid together. */
+interface Payment {
+  total: number;
+  lines: ErpOrderRow[];
+  /** Stands on the pages of its orders alone. */
+  shipping?: number;
+}
 
 const read = async (run: Run): Promise<CollectFailure | null> => {
   const script = inPage(readTable, MARKS);
@@ -165,8 +160,8 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   if (pages > MOST_PAGES) run.partial = true;
   else if (seen.more) run.lacksNamed = true;
 
-  /** What was paid together, by the number of the payment. */
-  const payments = new Map<string, { total: number; lines: ErpOrderRow[]; shipping?: number }>();
+  /** By their numbers. */
+  const payments = new Map<string, Payment>();
   for (const row of seen.rows) {
     const line = auPick(row);
     if (!line) continue;
@@ -179,10 +174,12 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   run.pages = pages;
   run.term = seen.term;
 
+  const paymentOf = (orderNo: string) =>
+    [...payments.values()].find(({ lines }) => lines.some(({ order_no }) => order_no === orderNo));
+  const paidFor = ({ total, lines, shipping = 0 }: Payment) =>
+    total ? paidTogether(lines, total, shipping) : null;
   await run.details(async orderNo => {
-    const payment = [...payments.values()].find(({ lines }) =>
-      lines.some(({ order_no }) => order_no === orderNo),
-    );
+    const payment = paymentOf(orderNo);
     if (!payment) return null;
     if (payment.shipping === undefined) {
       await run.open(VIEW_URL + payment.lines[0]!.order_no, VIEW.table);
@@ -190,7 +187,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
       if (!view) return run.withoutSum();
       payment.shipping = won(view.shipping) ?? 0;
     }
-    const paid = paidFor(payment.lines, payment.total, payment.shipping);
+    const paid = paidFor(payment);
     if (paid) for (const { order_no } of payment.lines) run.pay(order_no, paid);
     return paid;
   }, 1000);

@@ -125,7 +125,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     );
     if (!view) return undefined;
     const paid = won(await run.within(() => run.look(inPage(textIn, PAID)), DRAWN_MS));
-    if (paid === null) return undefined;
+    if (paid === null) return run.withoutSum();
     const order = view.json.result ?? view.json.data ?? {};
     const fees: Json[] = Array.isArray(order[SHIPPING]) ? order[SHIPPING] : [];
     return goodsPaid(

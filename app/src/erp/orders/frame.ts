@@ -12,6 +12,7 @@ import { type Answers, hearAnswers } from '../../core/page-answers.ts';
 import { inPage, type Script } from '../../core/page-script.ts';
 import { evNow, go, netOn, openUntil } from '../fast-load.ts';
 import { lostLines } from './lines.ts';
+import { type Found, openEach } from './look-ups.ts';
 import { labelOf, openPage, services, siteOf } from './pages.ts';
 import { GONE } from './paid.ts';
 import type { Period } from './periods.ts';
@@ -22,8 +23,6 @@ export { hiddenPage, init, pause, type Services, siteOf } from './pages.ts';
 export const GAP_MS = 2500;
 export const DETAIL_GAP_MS = 1500;
 export const MAX_DETAIL = 120;
-/** Behind so many orders in a row that did not come the others would not, either. */
-export const MOST_MISSES = 5;
 const POLL_MS = 150;
 const DETAIL_MS = 10_000;
 const LIST_MS = 15_000;
@@ -318,31 +317,33 @@ export class Run {
   // ---- paid amounts ----
 
   /**
-   * Opens the orders whose paid amount is wanted, one after the other. `read` answers what it found there, null where
-   * there is nothing to find, and undefined when the page did not come; with `eachMs` it is known to take that long.
+   * Opens the orders whose paid amount is wanted. `read` answers what it found there; with `eachMs` it is known to take that
+   * long.
    */
-  async details(read: (orderNo: string) => Promise<Paid | null | 'unnamed' | undefined>, eachMs = 1500) {
+  async details(read: (orderNo: string) => Promise<Found>, eachMs = 1500) {
     await this.#batches;
     const { needDetail, onProgress } = this.#callbacks;
     if (!needDetail || !this.#lines.size) return;
-    const wanted = await needDetail(this.lines).catch((): string[] => []);
+    const needed = new Set(await needDetail(this.lines).catch(() => []));
+    const wanted = [...new Set(this.lines.map(({ order_no }) => order_no))].filter(no => needed.has(no));
     const orders = wanted.slice(0, MAX_DETAIL);
     if (wanted.length > orders.length) this.lacksPaid = true;
+
     const total = orders.length;
     this.#detail.need = total;
-    let misses = 0;
-    for (const [done, orderNo] of orders.entries()) {
+    let done = 0;
+    await openEach(orders, async orderNo => {
+      if (done) await services.pause(DETAIL_GAP_MS);
       const eta = Math.round(((total - done) * (DETAIL_GAP_MS + eachMs)) / 1000);
       onProgress?.({ phase: 'detail', done, total, pct: Math.round((done / total) * 100), eta });
-      const paid = await read(orderNo).catch(() => undefined);
-      const isRead = paid !== undefined && paid !== 'unnamed';
-      misses = isRead ? 0 : misses + 1;
-      if (isRead) this.#detail.read++;
-      if (paid === undefined) this.lacksPaid = true;
-      if (isRead && paid) this.pay(orderNo, paid);
-      if (misses === MOST_MISSES) break;
-      if (done < total - 1) await services.pause(DETAIL_GAP_MS);
-    }
+      done++;
+      const found = await read(orderNo).catch(() => undefined);
+      if (found === undefined) this.lacksPaid = true;
+      if (found === undefined || found === 'unnamed') return found;
+      this.#detail.read++;
+      if (found) this.pay(orderNo, found);
+      return found;
+    });
   }
 
   /** The first thing that `find` finds within the time that an order's page is given. */

@@ -3,6 +3,7 @@ import { SITES } from '../../../contract/sites.ts';
 import { helper } from '../../mall/index.ts';
 import { type CollectFailure, type Collector, exclusively, words } from './frame.ts';
 import { digits, type ErpOrderRow, orderLine } from './lines.ts';
+import { pricedAt } from './paid.ts';
 
 const BRAND = '나이키';
 const COUNT = { usual: 12, full: 30 };
@@ -114,12 +115,11 @@ export const nikeParse = (page: { href: string; lines: string[] }): NikeItem[] =
 
 const sumOf = (items: NikeItem[]) => items.reduce((sum, { price, qty }) => sum + price * (qty || 1), 0);
 
-/** A total that is more than what was kept came to still counts what was cancelled. */
 const paidFor = (order: NikeItem[]) => {
   const [{ total }] = order as [NikeItem];
   const kept = sumOf(order.filter(({ state }) => !GONE.test(state)));
-  const recv = [kept, sumOf(order)].find(sum => total <= sum);
-  return total && recv ? { order_recv: recv, order_paid: total, pay_info: '총 결제 금액' } : {};
+  const recv = pricedAt(total, kept, sumOf(order));
+  return total && total <= recv ? { order_recv: recv, order_paid: total, pay_info: '총 결제 금액' } : {};
 };
 
 export const nikeRows = (items: NikeItem[]): ErpOrderRow[] =>

@@ -1,5 +1,6 @@
 /** Malls that show what was bought only on the page of each order: which of them are opened in one reading. */
-import { type CollectFailure, DETAIL_GAP_MS, MOST_MISSES, type Run } from './frame.ts';
+import { type CollectFailure, DETAIL_GAP_MS, type Run } from './frame.ts';
+import { MOST_MISSES } from './look-ups.ts';
 
 /**
  * The latest first: what is due, and the latest order that is done with, which may have arrived meanwhile. Where there is

@@ -5,22 +5,31 @@ import { type ErpOrderRow, won } from './lines.ts';
 
 export const GONE = /취소|반품|환불/;
 
-/** The mall's total leaves out what was cancelled, and counts the shipping. */
-export const goodsPaid = (
-  lines: ErpOrderRow[],
-  orderNo: string,
-  paid: number,
-  shipping: number,
-): Paid | null => {
-  const kept = lines.filter(line => line.order_no === orderNo && !GONE.test(line.state_text));
-  const recv = kept.reduce((sum, { amount }) => sum + amount, 0);
-  if (!recv) return null;
+/** More than that above the price of the goods no mall takes for bringing them. */
+const MOST_SHIPPING = 10_000;
+/** What a sum was paid for: the goods that were kept or, where it still counts what was cancelled, all of them. */
+export const pricedAt = (sum: number, kept: number, all: number) => (sum > kept + MOST_SHIPPING ? all : kept);
+
+const sumOf = (lines: ErpOrderRow[]) => lines.reduce((sum, { amount }) => sum + amount, 0);
+
+/** A sum for lines that were bought together, with the shipping in it. */
+export const paidTogether = (lines: ErpOrderRow[], sum: number, shipping: number): Paid | null => {
+  const kept = sumOf(lines.filter(({ state_text }) => !GONE.test(state_text)));
+  if (!kept) return null;
+  const paid = Math.max(0, sum - shipping);
   return {
-    recv,
-    paid: Math.max(0, paid - shipping),
+    recv: pricedAt(paid, kept, sumOf(lines)),
+    paid,
     pay: shipping ? `배송비 ${shipping.toLocaleString('ko-KR')}원 제외` : '확인됨',
   };
 };
+
+export const goodsPaid = (lines: ErpOrderRow[], orderNo: string, sum: number, shipping: number) =>
+  paidTogether(
+    lines.filter(line => line.order_no === orderNo),
+    sum,
+    shipping,
+  );
 
 /** Where the list itself tells what was paid for each order: a total above that of the goods holds the shipping too. */
 export const payTotals = (run: Run, totals: Map<string, number>) => {
