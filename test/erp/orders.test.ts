@@ -56,7 +56,7 @@ test('which orders are opened where each has a page of its own', async () => {
       ...{
         readsOn,
         opened: [],
-
+        listed: new Set(),
         partial: false,
         standing: (no: string) => standings[Number(no)]!,
       },

@@ -30,6 +30,8 @@ const USER_FILES = [
   'telegram.bin',
   'typed-purchases.json',
   'erp-orders-offered.json',
+  'erp-orders-awaited.json',
+  'erp-orders-listed.json',
 ];
 const SIGNED_OUT = 'signed-out';
 const MOVED_MARK = join('users', 'moved');

@@ -15,7 +15,8 @@ import { handle, push } from '../core/requests.ts';
 import { publicState, ServerError } from '../core/server-client.ts';
 import { owner } from '../core/store.ts';
 import { COLLECTORS } from './erp-orders.ts';
-import { doneAt, knownAt, ordersOf, withKnownPaid } from './known-orders.ts';
+import { awaitAgain, doneAt, isUndecided, knownAt, openAt, ordersOf, withKnownPaid } from './known-orders.ts';
+import { noteListed } from './listed-orders.ts';
 import { askAbout } from './order-calls.ts';
 import {
   handledLines,
@@ -157,13 +158,21 @@ const learn = async (shop: OrderMall, done: ErpOrderRow[]) => {
 
 type Whole = Extract<Collected, { ok: true }>;
 
-/** What was offered before and not answered, beside what was read now; and what its order no longer lists. */
-const offeredBefore = (shop: OrderMall, { orders, opened = [] }: Whole) => {
+/** What was offered before and not answered, beside what was read now; what its order no longer lists, and what the mall. */
+const offeredBefore = (
+  shop: OrderMall,
+  { orders, opened = [] }: Whole,
+  isUnlisted: (line: ErpOrderRow) => boolean,
+) => {
   const read = new Set(orders.map(({ option_no }) => option_no));
   const others = offeredLines.of(shop).filter(({ option_no }) => !read.has(option_no));
   const pages = new Set(opened.map(no => key(no)));
   const isGone = ({ option_no }: ErpOrderRow) => ordersOf([option_no]).some(no => pages.has(no));
-  return { waiting: others.filter(line => !isGone(line)), gone: others.filter(isGone) };
+  return {
+    waiting: others.filter(line => !isGone(line) && !isUnlisted(line)),
+    gone: others.filter(isGone),
+    unlisted: others.filter(line => !isGone(line) && isUnlisted(line)),
+  };
 };
 
 const idsOf = (lines: ErpOrderRow[]) => lines.map(({ option_no }) => option_no);
@@ -179,7 +188,7 @@ interface Reading {
 
 /** Another reading is worth a press only as long as the last one has brought anything. */
 const completeness = (shop: OrderMall, { orders, partial, doubtful, isShort, detail }: Whole) => {
-  const known = new Set([...doneAt(shop).flatMap(ids => [...ids]), ...idsOf(offeredLines.of(shop))]);
+  const known = new Set([...doneAt(shop).flatMap(ids => [...ids]), ...idsOf(openAt(shop))]);
   const isInVain = doubtful && !detail.read && orders.every(({ option_no }) => known.has(option_no));
   return isInVain ? { partial: false, isShort: isShort || doubtful === 'orders' } : { partial, isShort };
 };
@@ -192,7 +201,7 @@ const settle = async ({ shop, full, begun, stay }: Reading, collected: Whole) =>
   const open = orders.filter(({ option_no }) => !leftOut.has(option_no));
   const fresh = open.filter(({ option_no }) => !handled.has(option_no));
   const done = open.filter(({ option_no }) => handled.has(option_no));
-  const { waiting, gone } = offeredBefore(shop, collected);
+  const { waiting, gone, unlisted } = offeredBefore(shop, collected, noteListed(shop, collected));
   const lines = [...fresh, ...waiting];
 
   if (lines.length) push('onErpOrders', { phase: 'save', orders: lines.length });
@@ -207,7 +216,9 @@ const settle = async ({ shop, full, begun, stay }: Reading, collected: Whole) =>
     isTaken = await renew(shop, [...others, ...learned.lines]);
     stay();
   }
-  if (isTaken) handledLines.add(shop, idsOf([...others, ...gone]));
+  const over = others.filter(line => !isUndecided(line));
+  if (isTaken) handledLines.add(shop, idsOf([...over, ...gone]));
+  awaitAgain(shop, orders, [...others.filter(isUndecided), ...unlisted]);
   // Last of all: whoever saves meanwhile has not seen them, and declines nothing.
   offeredLines.set(
     shop,

@@ -6,14 +6,43 @@ import {
   type OrdersSeenAnswer,
 } from '../../contract/orders.ts';
 import type { OrderMall } from '../../contract/page/erp.ts';
+import { today } from '../core/clock.ts';
 import { askAbout } from './order-calls.ts';
-import { handledLines, leftOutLines, offeredLines, type Unfinished } from './order-lines.ts';
+import { awaitedLines, handledLines, leftOutLines, offeredLines, type Unfinished } from './order-lines.ts';
 import type { Callbacks, Standing } from './orders/frame.ts';
 import { type ErpOrderRow, key } from './orders/lines.ts';
+import { isUnderWay } from './orders/paid.ts';
 
 /** The lines that are done with: handled, and left out by the user. */
 export const doneAt = (shop: OrderMall) =>
   [new Set(handledLines.of(shop)), new Set(leftOutLines.of(shop))] as const;
+
+const dayOf = ({ ordered_at }: ErpOrderRow) => ordered_at.slice(0, 10);
+const oldestOf = (lines: ErpOrderRow[]) => lines.map(dayOf).sort()[0] ?? '';
+
+/** A mall may never take a mark such as "교환·반품 중" away. */
+const AWAITED_DAYS = 60;
+const isAwaited = (line: ErpOrderRow) => {
+  const first = today();
+  first.setDate(first.getDate() - AWAITED_DAYS);
+  return dayOf(line) > first.toLocaleDateString('sv-SE');
+};
+
+/** What readings go back to: it waits for the user, or for what the mall makes of it. */
+export const openAt = (shop: OrderMall): ErpOrderRow[] => [
+  ...offeredLines.of(shop),
+  ...awaitedLines.of(shop).filter(isAwaited),
+];
+
+/** The mall has still to say what becomes of it. */
+export const isUndecided = (line: ErpOrderRow) => isUnderWay(line.state_text) && isAwaited(line);
+
+/** Keeps these, and those of before that were not read now. */
+export const awaitAgain = (shop: OrderMall, read: ErpOrderRow[], lines: ErpOrderRow[]) => {
+  const ids = new Set(read.map(({ option_no }) => option_no));
+  const before = awaitedLines.of(shop).filter(({ option_no }) => !ids.has(option_no));
+  awaitedLines.set(shop, [...lines, ...before].filter(isAwaited));
+};
 
 /** What was paid for a line that still waits for the user need not be looked up again. */
 export const withKnownPaid = (shop: OrderMall, lines: ErpOrderRow[]): ErpOrderRow[] => {
@@ -44,16 +73,13 @@ const needDetail = (shop: OrderMall, full: boolean) => async (lines: ErpOrderRow
   return [...need].filter(no => !deleted.has(no));
 };
 
-const dayOf = ({ ordered_at }: ErpOrderRow) => ordered_at.slice(0, 10);
-const oldestOf = (lines: ErpOrderRow[]) => lines.map(dayOf).sort()[0] ?? '';
-
 /**
  * Nobody need read on once a page reaches back to what is done with. But what still waits for the user may have been
  * cancelled since: first the oldest of it must have been passed.
  */
 const isSeen = (shop: OrderMall) => {
   const [handled, leftOut] = doneAt(shop);
-  const offered = offeredLines.of(shop);
+  const offered = openAt(shop);
   const oldest = oldestOf(offered);
   const waiting = new Set(offered.map(({ option_no }) => option_no));
   const isKnown = async (lines: ErpOrderRow[]) => {
@@ -78,7 +104,7 @@ export const ordersOf = (ids: string[]): string[] =>
 
 const standingAt = (shop: OrderMall, full: boolean, begun?: Unfinished) => {
   const done = new Set(ordersOf(doneAt(shop).flatMap(ids => [...ids])));
-  const offered = new Set(ordersOf(offeredLines.of(shop).map(({ option_no }) => option_no)));
+  const offered = new Set(ordersOf(openAt(shop).map(({ option_no }) => option_no)));
   const opened = new Set(begun?.opened);
   return (orderNo: string): Standing => {
     const no = key(orderNo);
@@ -92,6 +118,6 @@ export const knownAt = (shop: OrderMall, full: boolean, begun?: Unfinished): Cal
   full,
   needDetail: needDetail(shop, full),
   onBatch: full || begun ? null : isSeen(shop),
-  since: oldestOf(offeredLines.of(shop)),
+  since: oldestOf(openAt(shop)),
   standing: standingAt(shop, full, begun),
 });

@@ -41,8 +41,16 @@ export const leftOutLines = lineIds('erp-orders-left-out.json', 5000);
 const isLine = (value: unknown): value is ErpOrderRow =>
   isRecord(value) && ['order_no', 'option_no', 'ordered_at'].every(key => typeof value[key] === 'string');
 
-/** Offered, until the user saves or declines them; the only ones that no other account of this computer may see. */
+/** Offered, until the user saves or declines them; no other account of this computer may see these, nor the next ones. */
 export const offeredLines = byMall('erp-orders-offered.json', isLine);
+/** Neither offered nor done with: the mall has still to say what becomes of them. */
+export const awaitedLines = byMall('erp-orders-awaited.json', isLine);
+
+/** The days of a login's orders, by their numbers; empty where no line of an order was read yet. */
+export type ListedOrders = Record<string, string>;
+const isList = (value: unknown): value is ListedOrders => isRecord(value);
+/** What a mall's own list has named so far, for each login that it was read with. */
+export const listedOrders = byMall('erp-orders-listed.json', isList);
 
 /** The last reading lacked something: the next one goes on past what is known. */
 export interface Unfinished {

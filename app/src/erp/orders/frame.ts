@@ -79,6 +79,10 @@ export type Collected =
       isShort?: true;
       /** Orders whose own pages were read: what these no longer list is no longer in them. */
       opened?: string[];
+      /** The orders that the mall's own list names, from the latest on, as far as it was read without a gap. */
+      listed?: string[];
+      /** The list has shown all orders from that day on. */
+      listedFrom?: string;
     }
   | CollectFailure;
 
@@ -160,6 +164,10 @@ export class Run {
   term = '';
   /** Orders whose own pages came whole. */
   readonly opened: string[] = [];
+  /** Orders that the list names, as far as no page of it is missing. */
+  readonly listed = new Set<string>();
+  /** Since when the list shows orders, by its own word. */
+  #shownFrom = '';
 
   #callbacks: Callbacks;
   #lines = new Map<string, ErpOrderRow>();
@@ -274,7 +282,9 @@ export class Run {
   /** Takes the lines of one page: the first with a key stays. Known ones tell that older pages need no reading. */
   take(lines: ErpOrderRow[], { last = false }: { last?: boolean | undefined } = {}) {
     this.pages++;
+    const hasGap = this.partial || this.lacksNamed;
     for (const line of lines) {
+      if (!hasGap) this.listed.add(line.order_no);
       if (last || !this.#lines.has(line.option_no)) this.#lines.set(line.option_no, line);
     }
     const { onBatch } = this.#callbacks;
@@ -300,6 +310,7 @@ export class Run {
       console.warn(`${this.shop}: orders from ${start} were asked for, from ${shown || 'nowhere'} are shown`);
       this.isShort = true;
     }
+    if (isAsked) this.#shownFrom = start;
     return isAsked || at === 0;
   }
 
@@ -405,6 +416,7 @@ export class Run {
       return { ok: false, message: words.unread(this.label) };
     }
     const { pages, term, lacksNamed, lacksPaid } = this;
+    const isWhole = !this.isKnown && !this.isShort && !this.partial && !lacksNamed;
     const partial = this.partial || lacksNamed || lacksPaid;
     const doubtful = lacksNamed ? ('orders' as const) : ('amounts' as const);
     const more = {
@@ -412,6 +424,8 @@ export class Run {
       ...(partial && !this.partial && { doubtful }),
       ...(this.isShort && !this.isKnown && { isShort: true as const }),
       ...(this.opened.length && { opened: this.opened }),
+      // A line that can't be read may be that of any order.
+      ...(!lostLines() && { listed: [...this.listed], listedFrom: isWhole ? this.#shownFrom : '' }),
     };
     return { ok: true, orders: this.lines, pages, partial, detail: this.#detail, ...more };
   }

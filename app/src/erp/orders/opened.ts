@@ -25,6 +25,7 @@ export const openOrders = async (
   unread: string,
   open: (orderNo: string) => Promise<true | undefined | CollectFailure>,
 ): Promise<CollectFailure | null> => {
+  for (const no of numbers) run.listed.add(no);
   const { due, all } = choose(run, numbers);
   const orders = all.slice(0, most);
   for (const [at, no] of orders.entries()) {

@@ -4,6 +4,9 @@ import type { Paid, Run } from './frame.ts';
 import { type ErpOrderRow, won } from './lines.ts';
 
 export const GONE = /취소|반품|환불/;
+const OVER = /(취소|반품|환불)\s*((완료|됨)(?!\s*[가-힣])|$)/;
+/** It may still come to nothing, or turn out to be an exchange: only a plain end is one. */
+export const isUnderWay = (state: string) => GONE.test(state) && !OVER.test(state);
 
 /** More than that above the price of the goods no mall takes for bringing them. */
 const MOST_SHIPPING = 10_000;

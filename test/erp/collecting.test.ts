@@ -1,0 +1,121 @@
+/** What becomes of a mall's orders from one reading to the next; the mall here is a list of lines. */
+import assert from 'node:assert/strict';
+import { beforeEach, test } from 'node:test';
+import type { ErpOrderRow } from '../../app/contract/orders.ts';
+import { ORDER_MALLS, type OrderMall } from '../../app/contract/page/erp.ts';
+import { now } from '../../app/src/core/clock.ts';
+import * as collecting from '../../app/src/erp/collecting.ts';
+import { COLLECTORS } from '../../app/src/erp/erp-orders.ts';
+import { type Collector, init, Run, type Services } from '../../app/src/erp/orders/frame.ts';
+import { goodsPaid } from '../../app/src/erp/orders/paid.ts';
+import { type Period, yearsBack } from '../../app/src/erp/orders/periods.ts';
+import { dayOf } from '../../practice/purchases.ts';
+import type { Page } from '../../shell/types.ts';
+import { jw } from '../at-practice.ts';
+
+init({ pause: async () => {} } as unknown as Services);
+collecting.init({
+  noteLost: () => {},
+  canLogIn: () => false,
+  mayLogIn: () => false,
+  logIn: async () => 'manual',
+  isTrying: () => false,
+  stateOf: () => 'linked',
+  isInChrome: () => false,
+  fillErpThumbs: () => {},
+});
+
+const PAGE = { on: () => {}, alive: true } as unknown as Page;
+const SIZE = 2;
+const [ALL] = yearsBack(1) as [Period];
+
+/** Another one for each test. */
+let shop: OrderMall;
+const shops = ORDER_MALLS.values();
+beforeEach(() => {
+  shop = shops.next().value!;
+  COLLECTORS[shop] = readMall;
+  sums = {};
+});
+
+/** The latest first; a page holds two lines. */
+let listed: ErpOrderRow[] = [];
+/** The page with that number does not come. */
+let missing = Number.NaN;
+/** What the page of each order says; an order without one can't be read. */
+let sums: Record<string, number> = {};
+let opened: string[] = [];
+const readMall: Collector = async callbacks => {
+  const run = new Run(shop, PAGE, callbacks!);
+  run.takes(ALL, ALL.start);
+  for (let page = 0; page * SIZE < listed.length && !(await run.isDone()); page++) {
+    const lines = listed.slice(page * SIZE, (page + 1) * SIZE).map(line => ({ ...line }));
+    if (page === missing) run.partial = true;
+    else run.take(lines);
+  }
+  const paidFor = (no: string, sum?: number) => (sum ? goodsPaid(run.lines, no, sum, 0) : null);
+  const read = async (no: string) => {
+    opened.push(no);
+    return no in sums ? paidFor(no, sums[no]) : undefined;
+  };
+  await run.details(read, 0);
+  return run.result();
+};
+
+const line = (no: string, days: number, more: Partial<ErpOrderRow> = {}): ErpOrderRow => ({
+  ...{ order_no: no, option_no: `${no}-1`, ordered_at: dayOf({ at: now() - days * 86_400_000 }) },
+  ...{ state_text: '배송완료', brand: '나이키', goods_name: '덩크 로우 DD1391-100', option: '270' },
+  ...{ qty: 1, amount: 100_000, thumb: '', ...more },
+});
+
+const collect = async (full = false) => {
+  opened = [];
+  const answer = await jw.erpOrders(shop, full);
+  assert.ok(answer.ok, 'message' in answer ? answer.message : '');
+  return answer.rows.map(({ option_no, total_price }) => `${option_no} ${total_price / 1000}`);
+};
+
+/** All that is on offer goes into the ledger, but for what is kept. */
+const save = async (...kept: string[]) => {
+  const { rows } = (await jw.erpOrders(shop, false)) as { rows: { option_no: string }[] };
+  const entries = rows.map(({ option_no }) => ({ option_no, keep: kept.includes(option_no), fix: {} }));
+  assert.ok((await jw.erpOrdersSave(shop, entries)).ok);
+};
+
+test('a purchase that the mall no longer lists is not offered, until it is listed again', async () => {
+  const ordersOf = (first: string, ...days: number[]) => days.map(ago => line(`${first}${ago}`, ago));
+  const without = (...ago: number[]) => own.filter((_, at) => !ago.includes(at));
+  const own = ordersOf('20260', 1, 2, 4, 6, 8, 10);
+  listed = own;
+  await collect();
+  missing = 1;
+  assert.equal((await collect()).length, 6, 'a page did not come');
+  missing = Number.NaN;
+  listed = without(1, 5);
+  assert.equal((await collect()).length, 4);
+  await save();
+  listed = own;
+  assert.deepEqual(await collect(), ['202602-1 100', '2026010-1 100']);
+
+  // With another login the mall lists other orders.
+  const others = ordersOf('20269', 3, 7, 11);
+  listed = others;
+  await collect();
+  assert.equal((await collect()).length, 5);
+  listed = own;
+  assert.equal((await collect()).length, 5);
+  listed = others.slice(1);
+  assert.equal((await collect()).length, 4);
+});
+
+test('a purchase that is first read during an exchange is offered afterwards', async () => {
+  const [young, old] = [line('20261001', 20), line('20261002', 70)];
+  const kept = ['교환·반품 중', '배송완료'].map(state_text =>
+    [young, old].map(one => ({ ...one, state_text })),
+  );
+  listed = [line('20261000', 1), line('20261009', 2), ...kept[0]!];
+  await collect();
+  await save();
+  listed = [line('20261000', 1), line('20261009', 2), ...kept[1]!];
+  assert.deepEqual(await collect(), ['20261001-1 100']);
+});
