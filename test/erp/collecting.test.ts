@@ -119,3 +119,18 @@ test('a purchase that is first read during an exchange is offered afterwards', a
   listed = [line('20261000', 1), line('20261009', 2), ...kept[1]!];
   assert.deepEqual(await collect(), ['20261001-1 100']);
 });
+
+test('what was paid is looked up again once a piece is cancelled before the purchase is saved', async () => {
+  const pieces = [1, 2].map(at => line('20262001', 30, { option_no: `20262001-${at}` }));
+  listed = pieces;
+  sums = { 20262001: 180_000 };
+  assert.deepEqual(await collect(), ['20262001-1 90', '20262001-2 90']);
+  assert.deepEqual([(await collect()).length, opened], [2, []]);
+  listed = [{ ...pieces[0]!, state_text: '반품신청' }, pieces[1]!];
+  sums = { 20262001: 90_000 };
+  assert.deepEqual(await collect(), ['20262001-2 90']);
+  assert.deepEqual([await collect(), opened], [['20262001-2 90'], []]);
+  listed = [{ ...pieces[0]!, state_text: '반품완료' }, pieces[1]!];
+  sums = { 20262001: 85_000 };
+  assert.deepEqual(await collect(), ['20262001-2 85']);
+});

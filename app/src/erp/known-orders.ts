@@ -11,7 +11,7 @@ import { askAbout } from './order-calls.ts';
 import { awaitedLines, handledLines, leftOutLines, offeredLines, type Unfinished } from './order-lines.ts';
 import type { Callbacks, Standing } from './orders/frame.ts';
 import { type ErpOrderRow, key } from './orders/lines.ts';
-import { isUnderWay } from './orders/paid.ts';
+import { GONE, isUnderWay } from './orders/paid.ts';
 
 /** The lines that are done with: handled, and left out by the user. */
 export const doneAt = (shop: OrderMall) =>
@@ -44,13 +44,37 @@ export const awaitAgain = (shop: OrderMall, read: ErpOrderRow[], lines: ErpOrder
   awaitedLines.set(shop, [...lines, ...before].filter(isAwaited));
 };
 
-/** What was paid for a line that still waits for the user need not be looked up again. */
+/** With whom a line may have been paid: at some malls orders with numbers of their own share a payment. */
+const paymentsOf = ({ ordered_at, order_recv }: ErpOrderRow) => [ordered_at, `${ordered_at} ${order_recv}`];
+
+/** Payments of which something has been cancelled since, or has gone from the list. */
+const changedSince = (shop: OrderMall, lines: ErpOrderRow[]) => {
+  const read = new Map(lines.map(line => [line.option_no, line]));
+  const changed = openAt(shop).map(before => {
+    const [byDay, bySum] = paymentsOf(before);
+    const line = read.get(before.option_no);
+    if (!line) return bySum;
+    const isCancelled =
+      GONE.test(line.state_text + before.state_text) && line.state_text !== before.state_text;
+    return isCancelled || line.amount !== before.amount ? byDay : undefined;
+  });
+  return new Set(changed);
+};
+
+/** What was paid for a line that still waits for the user need not be looked up again, unless that may have changed. */
 export const withKnownPaid = (shop: OrderMall, lines: ErpOrderRow[]): ErpOrderRow[] => {
-  const waiting = new Map(offeredLines.of(shop).map(line => [line.option_no, line]));
+  const offered = offeredLines.of(shop);
+  const changed = changedSince(shop, lines);
   return lines.map(line => {
-    const { amount, order_recv, order_paid, pay_info } = waiting.get(line.option_no) ?? {};
-    const isKnown = line.order_paid === undefined && order_paid !== undefined && amount === line.amount;
-    return isKnown ? { ...line, order_recv, order_paid, pay_info } : line;
+    // What was cancelled has no share in the sum, but all lines of an order name the same.
+    const isSame = GONE.test(line.state_text)
+      ? ({ order_no }: ErpOrderRow) => order_no === line.order_no
+      : ({ option_no }: ErpOrderRow) => option_no === line.option_no;
+    const known = offered.find(isSame);
+    if (!known || line.order_paid !== undefined || known.order_paid === undefined) return line;
+    if (paymentsOf(known).some(payment => changed.has(payment))) return line;
+    const { order_recv, order_paid, pay_info } = known;
+    return { ...line, order_recv, order_paid, pay_info };
   });
 };
 
