@@ -1,13 +1,16 @@
 /** What becomes of a mall's orders from one reading to the next; the mall here is a list of lines. */
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
+import type { LedgerItem } from '../../app/contract/ledger.ts';
 import type { ErpOrderRow } from '../../app/contract/orders.ts';
 import { ORDER_MALLS, type OrderMall } from '../../app/contract/page/erp.ts';
+import { PATHS } from '../../app/contract/server.ts';
 import { now } from '../../app/src/core/clock.ts';
+import { authed } from '../../app/src/core/server-client.ts';
 import * as collecting from '../../app/src/erp/collecting.ts';
 import { COLLECTORS } from '../../app/src/erp/erp-orders.ts';
 import { type Collector, init, Run, type Services } from '../../app/src/erp/orders/frame.ts';
-import { goodsPaid } from '../../app/src/erp/orders/paid.ts';
+import { goodsPaid, UNREAD } from '../../app/src/erp/orders/paid.ts';
 import { type Period, yearsBack } from '../../app/src/erp/orders/periods.ts';
 import { dayOf } from '../../practice/purchases.ts';
 import type { Page } from '../../shell/types.ts';
@@ -35,7 +38,7 @@ const shops = ORDER_MALLS.values();
 beforeEach(() => {
   shop = shops.next().value!;
   COLLECTORS[shop] = readMall;
-  sums = {};
+  [sums, told] = [{}, {}];
 });
 
 /** The latest first; a page holds two lines. */
@@ -44,6 +47,8 @@ let listed: ErpOrderRow[] = [];
 let missing = Number.NaN;
 /** What the page of each order says; an order without one can't be read. */
 let sums: Record<string, number> = {};
+/** What the list says. */
+let told: Record<string, number> = {};
 let opened: string[] = [];
 const readMall: Collector = async callbacks => {
   const run = new Run(shop, PAGE, callbacks!);
@@ -58,7 +63,10 @@ const readMall: Collector = async callbacks => {
     opened.push(no);
     return no in sums ? paidFor(no, sums[no]) : undefined;
   };
-  await run.details(read, 0);
+  await run.details(read, 0, no => {
+    const paid = paidFor(no, told[no]);
+    return paid && { ...paid, pay: UNREAD };
+  });
   return run.result();
 };
 
@@ -133,4 +141,17 @@ test('what was paid is looked up again once a piece is cancelled before the purc
   listed = [{ ...pieces[0]!, state_text: '반품완료' }, pieces[1]!];
   sums = { 20262001: 85_000 };
   assert.deepEqual(await collect(), ['20262001-2 85']);
+});
+
+test('what the list names counts until the page of an order can be read', async () => {
+  const [first, second] = [line('20263001', 40), line('20263002', 41)];
+  listed = [first, second];
+  [sums, told] = [{}, { 20263001: 93_000, 20263002: 93_000 }];
+  assert.deepEqual(await collect(), ['20263001-1 93', '20263002-1 93']);
+  await save('20263002-1');
+  sums = { 20263001: 90_000, 20263002: 90_000 };
+  assert.deepEqual(await collect(), ['20263002-1 90']);
+  const { items } = await authed<{ items: LedgerItem[] }>('GET', PATHS.ledger);
+  assert.equal(items.find(({ order_no }) => order_no === '20263001')?.unit_price, 90_000);
+  assert.deepEqual([await collect(), opened], [['20263002-1 90'], []]);
 });

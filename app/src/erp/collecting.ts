@@ -28,6 +28,7 @@ import {
 } from './order-lines.ts';
 import { type Callbacks, type Collected, siteOf } from './orders/frame.ts';
 import { type ErpOrderRow, key } from './orders/lines.ts';
+import { isGuess } from './orders/paid.ts';
 
 export interface Logins {
   /** A mall has shown that nobody is logged in there. */
@@ -218,7 +219,8 @@ const settle = async ({ shop, full, begun, stay }: Reading, collected: Whole) =>
   }
   const over = others.filter(line => !isUndecided(line));
   if (isTaken) handledLines.add(shop, idsOf([...over, ...gone]));
-  awaitAgain(shop, orders, [...others.filter(isUndecided), ...unlisted]);
+  const guessed = [...others, ...done].filter(isGuess);
+  awaitAgain(shop, orders, [...others.filter(isUndecided), ...unlisted, ...guessed]);
   // Last of all: whoever saves meanwhile has not seen them, and declines nothing.
   offeredLines.set(
     shop,
@@ -311,6 +313,9 @@ const save = async (shop: OrderMall, entries: unknown[]) => {
     for (const what of TAKEN) counts[what] += answer[what] || 0;
   }
   handledLines.add(shop, fixes.keys());
+  // What he has put right himself stays so.
+  const guessed = fixed.filter(line => isGuess(line) && line.fix.total_price === undefined);
+  awaitAgain(shop, chosen, guessed);
   offeredLines.set(
     shop,
     offeredLines.of(shop).filter(({ option_no }) => !answered.has(option_no)),

@@ -11,7 +11,7 @@ import { askAbout } from './order-calls.ts';
 import { awaitedLines, handledLines, leftOutLines, offeredLines, type Unfinished } from './order-lines.ts';
 import type { Callbacks, Standing } from './orders/frame.ts';
 import { type ErpOrderRow, key } from './orders/lines.ts';
-import { GONE, isUnderWay } from './orders/paid.ts';
+import { GONE, isGuess, isUnderWay } from './orders/paid.ts';
 
 /** The lines that are done with: handled, and left out by the user. */
 export const doneAt = (shop: OrderMall) =>
@@ -41,7 +41,11 @@ export const isUndecided = (line: ErpOrderRow) => isUnderWay(line.state_text) &&
 export const awaitAgain = (shop: OrderMall, read: ErpOrderRow[], lines: ErpOrderRow[]) => {
   const ids = new Set(read.map(({ option_no }) => option_no));
   const before = awaitedLines.of(shop).filter(({ option_no }) => !ids.has(option_no));
-  awaitedLines.set(shop, [...lines, ...before].filter(isAwaited));
+  const all = [...lines, ...before];
+  awaitedLines.set(
+    shop,
+    all.filter(line => isGuess(line) || isAwaited(line)),
+  );
 };
 
 /** With whom a line may have been paid: at some malls orders with numbers of their own share a payment. */
@@ -72,7 +76,7 @@ export const withKnownPaid = (shop: OrderMall, lines: ErpOrderRow[]): ErpOrderRo
       : ({ option_no }: ErpOrderRow) => option_no === line.option_no;
     const known = offered.find(isSame);
     if (!known || line.order_paid !== undefined || known.order_paid === undefined) return line;
-    if (paymentsOf(known).some(payment => changed.has(payment))) return line;
+    if (isGuess(known) || paymentsOf(known).some(payment => changed.has(payment))) return line;
     const { order_recv, order_paid, pay_info } = known;
     return { ...line, order_recv, order_paid, pay_info };
   });
@@ -88,6 +92,10 @@ const needDetail = (shop: OrderMall, full: boolean) => async (lines: ErpOrderRow
   const need = new Set(
     answers.flatMap(answer => (Array.isArray(answer.need) ? answer.need.map(String) : [])),
   );
+  // To the server a guess is as good as what was paid.
+  for (const { order_no } of awaitedLines.of(shop).filter(isGuess)) {
+    if (unknown.some(line => line.order_no === order_no)) need.add(order_no);
+  }
   const needed = unknown.filter(({ order_no }) => need.has(order_no));
   // The server knows nothing of what the user has deleted from his ledger, and would ask for it each time.
   const done = needed.filter(({ option_no }) => handled.has(option_no));

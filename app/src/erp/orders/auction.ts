@@ -4,7 +4,7 @@ import { press } from './controls.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
 import { digits, type ErpOrderRow, orderLine, picture, text, won } from './lines.ts';
 import { MOST_PAGES } from './listing.ts';
-import { paidTogether } from './paid.ts';
+import { paidTogether, UNREAD } from './paid.ts';
 
 const LIST_URL = 'https://escrow.auction.co.kr/Close/OrderProcessList.aspx';
 const VIEW_URL = 'https://escrow.auction.co.kr/Close/OrderProcessDetailLayer.aspx?order_no=';
@@ -178,19 +178,28 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     [...payments.values()].find(({ lines }) => lines.some(({ order_no }) => order_no === orderNo));
   const paidFor = ({ total, lines, shipping = 0 }: Payment) =>
     total ? paidTogether(lines, total, shipping) : null;
-  await run.details(async orderNo => {
+  const toldFor = (orderNo: string) => {
     const payment = paymentOf(orderNo);
-    if (!payment) return null;
-    if (payment.shipping === undefined) {
-      await run.open(VIEW_URL + payment.lines[0]!.order_no, VIEW.table);
-      const view = await run.within(() => run.look(inPage(readView, VIEW), 3000), 6000);
-      if (!view) return run.withoutSum();
-      payment.shipping = won(view.shipping) ?? 0;
-    }
-    const paid = paidFor(payment);
-    if (paid) for (const { order_no } of payment.lines) run.pay(order_no, paid);
-    return paid;
-  }, 1000);
+    const paid = payment ? paidFor(payment) : null;
+    return paid && { ...paid, pay: UNREAD };
+  };
+  await run.details(
+    async orderNo => {
+      const payment = paymentOf(orderNo);
+      if (!payment) return null;
+      if (payment.shipping === undefined) {
+        await run.open(VIEW_URL + payment.lines[0]!.order_no, VIEW.table);
+        const view = await run.within(() => run.look(inPage(readView, VIEW), 3000), 6000);
+        if (!view) return run.withoutSum();
+        payment.shipping = won(view.shipping) ?? 0;
+      }
+      const paid = paidFor(payment);
+      if (paid) for (const { order_no } of payment.lines) run.pay(order_no, paid);
+      return paid;
+    },
+    1000,
+    toldFor,
+  );
   return null;
 };
 

@@ -329,9 +329,13 @@ export class Run {
 
   /**
    * Opens the orders whose paid amount is wanted. `read` answers what it found there; with `eachMs` it is known to take that
-   * long.
+   * long. `told`: what the list itself tells of an order, which counts until its page can be read.
    */
-  async details(read: (orderNo: string) => Promise<Found>, eachMs = 1500) {
+  async details(
+    read: (orderNo: string) => Promise<Found>,
+    eachMs = 1500,
+    told: (orderNo: string) => Paid | null = () => null,
+  ) {
     await this.#batches;
     const { needDetail, onProgress } = this.#callbacks;
     if (!needDetail || !this.#lines.size) return;
@@ -339,6 +343,8 @@ export class Run {
     const wanted = [...new Set(this.lines.map(({ order_no }) => order_no))].filter(no => needed.has(no));
     const orders = wanted.slice(0, MAX_DETAIL);
     if (wanted.length > orders.length) this.lacksPaid = true;
+    const note = (orderNo: string, paid: Paid | null) => paid && this.pay(orderNo, paid);
+    for (const orderNo of wanted) note(orderNo, told(orderNo));
 
     const total = orders.length;
     this.#detail.need = total;
@@ -352,7 +358,7 @@ export class Run {
       if (found === undefined) this.lacksPaid = true;
       if (found === undefined || found === 'unnamed') return found;
       this.#detail.read++;
-      if (found) this.pay(orderNo, found);
+      note(orderNo, found);
       return found;
     });
   }

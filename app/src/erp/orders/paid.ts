@@ -13,6 +13,11 @@ const MOST_SHIPPING = 10_000;
 /** What a sum was paid for: the goods that were kept or, where it still counts what was cancelled, all of them. */
 export const pricedAt = (sum: number, kept: number, all: number) => (sum > kept + MOST_SHIPPING ? all : kept);
 
+/** The list alone tells the sum, since the order's page could not be read: the shipping may be in it. */
+export const UNREAD = '배송비 미확인';
+export const isGuess = ({ pay_info, state_text }: ErpOrderRow) =>
+  pay_info === UNREAD && !GONE.test(state_text);
+
 const sumOf = (lines: ErpOrderRow[]) => lines.reduce((sum, { amount }) => sum + amount, 0);
 
 /** A sum for lines that were bought together, with the shipping in it. */
