@@ -11,6 +11,7 @@ import { search } from './kream/search.ts';
 import { askList, askRecord, removeAsk, selling, sellingDetail } from './kream/selling/lists.ts';
 import { crowdOf } from './kream/selling/rivals.ts';
 import { askRequest, changeAsk, placeAsk, previewAsk, sell } from './kream/selling/sell.ts';
+import { renewLogin } from './kream/selling/seller.ts';
 import { reviewPrice, setPrice, stock, stockItems, takeOffSale, withdraw } from './kream/selling/stock.ts';
 import { confirmStorage, reviewStorage, storage } from './kream/selling/storage.ts';
 import { known, type Shop, shop, shopFront } from './shop.ts';
@@ -73,6 +74,7 @@ const PAGES: Routes<Visit, Answer> = {
   [`${OWN}/o/asks/`]: own(askList),
   [`${OWN}/m/asks/{id}`]: own(askRecord),
   [`DELETE ${OWN}/m/asks/{id}`]: own(removeAsk),
+  [`POST ${OWN}/auth/renew`]: own(renewLogin),
   [`POST ${OWN}/screens/preview_ask`]: own(previewAsk),
   [`POST ${OWN}/m/ask-requests`]: own(askRequest),
   [`POST ${OWN}/m/asks`]: own(placeAsk),

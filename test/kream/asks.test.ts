@@ -99,6 +99,24 @@ test('what the page sends again with a new login counts, and a way to the login 
   site.serve('/login', { times: 0 });
 });
 
+test('a login that was too old is no answer, until the page gives up at its login page', async () => {
+  site.habits.add('old-login');
+  site.habits.add('no-renewal');
+  const refused = await place(lineOf('275'));
+  assert.deepEqual([refused.status, refused.reason], ['fail', 'KREAM이 등록을 거절했어요(코드 401).']);
+  site.habits.clear();
+  site.face = 'normal';
+  site.habits.add('old-login');
+  const renewal = 'POST /api/auth/renew';
+  site.serve(renewal, { delay: 3_600_000 });
+  world.requests.length = 0;
+  const unanswered = place(lineOf('275'));
+  await until('the renewal', () => world.requests.some(({ path }) => renewal.endsWith(path)));
+  await advance(11_000);
+  assert.equal((await unanswered).status, 'unsure');
+  site.serve(renewal, { times: 0 });
+});
+
 test('what a page says before it sends is no answer', async () => {
   const yes = inPage(() => true);
   const limits = { sendMs: 300, answerMs: 10_000 };

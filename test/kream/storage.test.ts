@@ -103,6 +103,22 @@ for (const [mode, account] of [
   }
 }
 
+test('a login that is renewed slowly is no refusal: the deposit is paid once', async () => {
+  for (const habit of ['old-login', 'slow-renewal']) site.habits.add(habit);
+  const before = seller.announced.length;
+  const whole = store('personal', [rowOf(0)], { policy: {} });
+  const isRenewing = () => world.requests.some(({ path }) => path === '/api/auth/renew');
+  await until('the renewal', isRenewing);
+  await clock.advance(4000);
+  // Time enough for a program that would take it for a refusal.
+  await new Promise(done => setTimeout(done, 1500));
+  await clock.advance(1500);
+  await until('the payment with the new login', () => seller.writes.length > 1);
+  await clock.advance(12_000);
+  const { result } = await whole;
+  assert.deepEqual([result.done, seller.announced.length - before, seller.writes.length], [1, 1, 2]);
+});
+
 test('the completion screen counts though the server cannot be asked; a refusal of KREAM is tried again', async () => {
   site.habits.add('keeps-all');
   const silent: Judge = async () => {

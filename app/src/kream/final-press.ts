@@ -6,8 +6,8 @@
  */
 import { sleep, uptime } from '../core/clock.ts';
 import type { Script } from '../core/page-script.ts';
-import { headOf, run, type WorkWindow } from './work-window.ts';
-import { isYes, type Write } from './writes.ts';
+import { headOf, isLoginGone, run, type WorkWindow } from './work-window.ts';
+import { isYes, OLD_LOGIN, type Write } from './writes.ts';
 
 export interface FinalPress<Said = never> {
   /** Presses. Only a clear false says that there was nothing to press. */
@@ -41,6 +41,8 @@ const PRESS_MS = 3000;
 const FINISHED_MS = 1500;
 const GAP_MS = 60;
 const SAID_MS = 3000;
+/** A page that is refused again and again isn't waited for without end. */
+const MOST_STEPS = 5;
 
 /** Whatever fails behind KREAM's door may fail after the money has moved. */
 const isNo = (status: number) => status >= 400 && status < 500;
@@ -52,24 +54,38 @@ export const pressFinally = async <Said = never>(
   const tells = finished && (await run(win, finished, FINISHED_MS)) === false ? finished : null;
   const before = win.writes.count;
   const sent = () => win.writes.list.find(write => write.n > before && carries(write));
+  /** Refused for its old login and not sent again yet: the page may still be on its way to what was pressed for. */
+  const held = () => win.writes.list.find(({ n, isOld }) => n > before && isOld);
+  const answer = async (): Promise<Pressed | undefined> => {
+    const write = sent();
+    if (write && !write.isOld) return write.status === null ? undefined : answered(win, write.status);
+    // A page that has given up on its login sends nothing again.
+    if (!held() || !isLoginGone(await headOf(win))) return;
+    return { outcome: 'fail', why: 'refused', status: OLD_LOGIN };
+  };
   const isThere = win.page.alive && (await run(win, press, limits.pressMs ?? PRESS_MS)) !== false;
   if (!isThere && !sent()) return { outcome: 'fail', why: 'no-button' };
 
   let end = uptime() + sendMs;
-  let isOnItsWay = false;
   let isSound = true;
+  /** How far it has come: sent, refused for its old login, sent again. Each step may take as long as the one before. */
+  const steps = new Set<string>();
   while (uptime() < end && win.page.alive) {
-    const write = sent();
-    if (write && write.status !== null) return answered(win, write.status);
+    const given = await answer();
+    if (given) return given;
     if (tells && (await run(win, tells, FINISHED_MS))) return { outcome: 'done' };
-    if (write && !isOnItsWay) {
-      isOnItsWay = true;
+    const write = sent();
+    const last = held() ?? write;
+    const step = last && `${last.n} ${last.isOld}`;
+    if (step && !steps.has(step) && steps.size < MOST_STEPS) {
+      steps.add(step);
       end = Math.max(end, uptime() + answerMs);
     }
     if (!write && meanwhile) {
       try {
         const said = await meanwhile();
-        if (said !== undefined) {
+        // Words about a login that is being renewed are no refusal.
+        if (said !== undefined && !held()) {
           // It may speak before it sends.
           await sleep(SAID_MS);
           if (!sent()) return { outcome: 'fail', why: 'said', said };
@@ -83,9 +99,9 @@ export const pressFinally = async <Said = never>(
   }
 
   const { answers, halt } = await headOf(win);
-  const last = sent();
-  if (last && last.status !== null) return answered(win, last.status);
-  if (!last && isSound && answers && !halt) return { outcome: 'fail', why: 'not-sent' };
+  const given = await answer();
+  if (given) return given;
+  if (!sent() && !held() && isSound && answers && !halt) return { outcome: 'fail', why: 'not-sent' };
   return { outcome: 'unsure', halt };
 };
 

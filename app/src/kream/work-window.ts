@@ -221,5 +221,8 @@ export const headOf = async (win: WorkWindow): Promise<Head> => {
   return { answers: true, halt: blocked ? KEPT_OUT : '' };
 };
 
+/** The page shows its login page. */
+export const isLoginGone = ({ halt }: Head) => halt === LOGIN_GONE || halt === PARTNER_LOGIN_GONE;
+
 /** Why no work can be done: the login is gone, or KREAM keeps its visitors out. Empty when nothing is in the way. */
 export const guard = async (win: WorkWindow): Promise<string> => (await headOf(win)).halt;

@@ -10,6 +10,8 @@ export interface Write {
   names: readonly string[];
   /** Null until the answer comes, 0 when the connection broke. */
   status: number | null;
+  /** Refused for its old login, which is no answer yet: the page renews that, however slowly, and sends the same again. */
+  isOld: boolean;
   at: number;
   /** The page's first write is 1; 0 for one that the page has sent again. */
   n: number;
@@ -28,8 +30,8 @@ const KEPT = 50;
 const WRITING = ['POST', 'PUT', 'PATCH'];
 const ASK = /\/api\/m\/asks\/(\d{5,12})(\?|$)/;
 
-/** The page's login was too old. So long it may take to renew that by itself and to send the same once more. */
-const OLD_LOGIN = 401;
+export const OLD_LOGIN = 401;
+/** So long a step before the last press waits for the page to renew its login and to send the same once more. */
 const RENEWAL_MS = 3000;
 
 interface Sent {
@@ -75,6 +77,7 @@ export const hearWrites = async (protocol: Protocol): Promise<Writes> => {
           path: `${method === 'POST' ? '' : `${method} `}${new URL(url).pathname}`,
           names: namesIn(request),
           status: null,
+          isOld: false,
           at: now(),
           n: ++count,
         }
@@ -89,6 +92,7 @@ export const hearWrites = async (protocol: Protocol): Promise<Writes> => {
     };
     open.set(requestId, status => {
       if (status !== OLD_LOGIN) return settle(status);
+      if (write) write.isOld = true;
       const stop = after(RENEWAL_MS, () => settle(status), { idle: true });
       refused.set(what, () => {
         stop();

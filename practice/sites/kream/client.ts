@@ -16,6 +16,25 @@ interface Sale {
   is_immediate_delivery_item: boolean;
 }
 
+/** A call whose login was too old renews it and goes out once more. Where that fails, the page gives up at its login page. */
+export const renewLogins = () => {
+  const page = window as typeof window & { send?: typeof fetch };
+  // Another page's content brings its scripts along.
+  if (page.send) return;
+  const send = (page.send = fetch.bind(window));
+  window.fetch = async (...call) => {
+    const answer = await send(...call);
+    if (answer.status !== 401) return answer;
+    const renewed = await send('https://api.kream.co.kr/api/auth/renew', {
+      method: 'POST',
+      credentials: 'include',
+    });
+    if (renewed.ok) return send(...call);
+    location.assign('/login');
+    return answer;
+  };
+};
+
 export const hydrate = ({ product, sales }: Setup) => {
   const PER_PAGE = 50;
   const LOADING_MS = 250;

@@ -3,7 +3,7 @@ import type { Answer } from '../../exchange.ts';
 import { HEADERS, PRACTICE_NOTE } from '../page.ts';
 import { storageScript } from '../shop.ts';
 import { inScript, plain, type Visit } from '../site.ts';
-import { hydrate, type Setup } from './client.ts';
+import { hydrate, renewLogins, type Setup } from './client.ts';
 import { flat, Watched } from './payload.ts';
 
 const STYLE = `
@@ -74,6 +74,6 @@ export const show = (
 <style>${STYLE}${style}</style>${storageScript(STORAGE, visit.signedIn)}</head>
 <body><div id="__nuxt"><div class="layout__default">${header(visit)}<main>${main}</main><footer>${PRACTICE_NOTE}</footer></div></div>
 <script type="application/json" data-nuxt-data="nuxt-app" data-ssr="true" id="__NUXT_DATA__">${inScript(flat(payload))}</script>
-<script>(${hydrate})(${inScript(setup)});${script ? `(${script[0]})(${inScript(script[1] ?? null)})` : ''}</script></body></html>`,
+<script>(${renewLogins})();(${hydrate})(${inScript(setup)});${script ? `(${script[0]})(${inScript(script[1] ?? null)})` : ''}</script></body></html>`,
   };
 };

@@ -20,20 +20,13 @@ export const sellPage = ({ api, product, option, bid, again, ask }: Given) => {
     ...within.querySelectorAll<E>(selector),
   ];
   const won = (amount: number) => `${amount.toLocaleString('ko-KR')}원`;
-  const post = async (path: string, body: object, method = 'POST') => {
-    const send = () =>
-      fetch(`${api}${path}`, {
-        method,
-        credentials: 'include',
-        headers: { 'Content-Type': 'application/json' },
-        body: JSON.stringify(body),
-      });
-    const answer = await send();
-    if (answer.status !== 401) return answer;
-    // The login was too old. It takes a moment to renew it.
-    await new Promise(done => setTimeout(done, 500));
-    return send();
-  };
+  const post = (path: string, body: object, method = 'POST') =>
+    fetch(`${api}${path}`, {
+      method,
+      credentials: 'include',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify(body),
+    });
   const sell = { option, price: 0, expiresIn: 30, isInstant: bid > 0, payout: 0, step: 'form' };
   const app = document.body.firstElementChild as unknown as {
     __vue_app__: {

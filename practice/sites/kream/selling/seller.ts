@@ -237,6 +237,17 @@ const HABITS: Record<string, (take: () => Answer) => Answer> = {
   'keeps-all': () => ({ body: { result: 'ok' } }),
 };
 
+const OLD_LOGIN: Answer = { status: 401, body: { message: '로그인이 필요합니다.' } };
+
+/** Once its login is too old a page asks for a new one: with the habit `slow-renewal` it waits long, with `no-renewal` in vain. */
+export const renewLogin = ({ habits, site }: Visit): Answer => {
+  if (!habits.has('no-renewal')) {
+    return { body: { result: 'ok' }, delay: habits.has('slow-renewal') ? SLOW_MS : 0 };
+  }
+  site.face = 'signed-out';
+  return OLD_LOGIN;
+};
+
 /** Keeps the write, and answers it as the site is used to at the moment. */
 export const takeWrite = (
   { site, body, now }: Visit,
@@ -247,7 +258,7 @@ export const takeWrite = (
   const seller = sellerAt(site);
   seller.writes.push({ what, of, at: now, body });
   // The page renews its login, and sends the same again.
-  if (site.habits.delete('old-login')) return { status: 401, body: { message: '로그인이 필요합니다.' } };
+  if (site.habits.delete('old-login')) return OLD_LOGIN;
   const habit = Object.keys(HABITS).find(name => site.habits.has(name));
   const usual = () => take(seller);
   return habit ? HABITS[habit]!(usual) : usual();
