@@ -98,6 +98,33 @@ test('a list that cannot be read is no empty list', async () => {
   assert.deepEqual((await readBids()).rows, []);
 });
 
+test('a list is whole only if it has as many rows as KREAM says, or has been read to its end', async () => {
+  /** Nobody needs to wait for what doesn't come after so many. */
+  const readTo = async (most: number) => {
+    const list = await bids.loadList(step => {
+      if (step.phase === 'load' && step.count === most) void advance(3000);
+    });
+    assert.ok(list.ok, JSON.stringify(list));
+    return [list.rows.length, list.want, list.partial];
+  };
+  seller.fillAsks(120);
+  site.habits.add('late-total');
+  assert.deepEqual(await readTo(120), [120, 120, false]);
+
+  site.habits.clear();
+  site.habits.add('no-total');
+  assert.deepEqual(await readTo(120), [120, null, false]);
+  for (const [cursor, count] of [
+    [2, 50],
+    [1, 0],
+  ] as const) {
+    const call = `/api/o/asks/?tab=bidding&cursor=${cursor}`;
+    site.serve(call, { status: 503 });
+    assert.deepEqual(await readTo(count), [count, null, true]);
+    site.serve(call, { times: 0 });
+  }
+});
+
 test('bids are deleted once each; what was sold meanwhile is left alone', async () => {
   seller.fillAsks(30);
   const chosen = ids(0, 6);

@@ -39,27 +39,50 @@ interface Received {
   requestId: string;
   response: { status: number };
 }
+interface Failed {
+  requestId: string;
+  canceled?: boolean;
+}
+const KEPT_OUT = [401, 403];
 const TOO_MANY = 429;
 
-/** The page's own calls to KREAM: which are under way, and whether one has failed. */
-const hearCalls = ({ protocol }: WorkWindow) => {
-  const calls = { open: new Set<string>(), hasFailed: false, unhear: () => {} };
-  const end = ({ requestId }: { requestId: string }) => void calls.open.delete(requestId);
+export interface Calls {
+  /** KREAM still owes answers. */
+  isOpen: () => boolean;
+  /** KREAM has answered all that its page has asked for, if only when the page asked again. */
+  areAnswered: () => boolean;
+  unhear: () => void;
+}
+
+/** The page's own calls to KREAM. Whoever wants to know of the first ones listens before he loads the page. */
+export const hearCalls = ({ protocol }: WorkWindow): Calls => {
+  const open = new Map<string, string>();
+  const refused = new Set<string>();
   const offs = [
-    protocol.on<Call>('Network.requestWillBeSent', ({ requestId, type = '', request }) => {
-      const isCall = ['XHR', 'Fetch'].includes(type) && APIS.includes(URL.parse(request.url)?.host ?? '');
-      if (isCall) calls.open.add(requestId);
+    protocol.on<Call>('Network.requestWillBeSent', ({ requestId, type = '', request: { url } }) => {
+      const isCall = ['XHR', 'Fetch'].includes(type) && APIS.includes(URL.parse(url)?.host ?? '');
+      if (isCall) open.set(requestId, url);
     }),
-    protocol.on<Received>('Network.responseReceived', ({ requestId, response }) => {
-      if (calls.open.has(requestId)) calls.hasFailed ||= response.status >= TOO_MANY;
+    protocol.on<Received>('Network.responseReceived', ({ requestId, response: { status } }) => {
+      const url = open.get(requestId);
+      if (!url) return;
+      if (status >= TOO_MANY || KEPT_OUT.includes(status)) refused.add(url);
+      else refused.delete(url);
     }),
-    protocol.on('Network.loadingFinished', end),
-    protocol.on('Network.loadingFailed', end),
+    protocol.on<Failed>('Network.loadingFinished', ({ requestId }) => void open.delete(requestId)),
+    protocol.on<Failed>('Network.loadingFailed', ({ requestId, canceled }) => {
+      // What the page itself has called off it no longer wants.
+      if (open.has(requestId) && !canceled) refused.add(open.get(requestId)!);
+      open.delete(requestId);
+    }),
   ];
-  calls.unhear = () => {
-    for (const off of offs) off();
+  return {
+    isOpen: () => open.size > 0,
+    areAnswered: () => !open.size && !refused.size,
+    unhear: () => {
+      for (const off of offs) off();
+    },
   };
-  return calls;
 };
 
 // ---- to its end -----------------------------------------------------------------------------------------
@@ -71,37 +94,38 @@ const IN_VAIN = 2;
 const SLOW_MS = 12_000;
 
 interface Options {
+  calls: Calls;
   /** So long a scroll may take to bring more, unless KREAM still owes an answer. */
   ms: number;
   isOver: () => boolean;
-  /** How many there are; null where KREAM doesn't tell. */
-  want?: number | null;
-  onCount?: (count: number) => void;
+  /** How many there are, where KREAM tells: at first it may not, or say 0. */
+  total?: Script<number | null>;
+  onCount?: (count: number, total: number | null) => void;
 }
 
-/** Whether KREAM has answered all that its page has asked for on the way. */
+/** Whether there is nothing more to come: scrolling has brought nothing, and KREAM has answered all that its page asked for. */
 export const scrollToEnd = async (
   win: WorkWindow,
   marks: Marks,
-  { ms, isOver, want = null, onCount = () => {} }: Options,
+  { calls, ms, isOver, total, onCount = () => {} }: Options,
 ): Promise<boolean> => {
   const count = countOf(marks);
-  const calls = hearCalls(win);
   let seen = (await run(win, count)) ?? 0;
   let inVain = 0;
-  while (!isOver() && win.page.alive && inVain < IN_VAIN && (want === null || seen < want)) {
+  const readTotal = async () => (total && (await run(win, total))) || null;
+  let all = await readTotal();
+  while (!isOver() && win.page.alive && inVain < IN_VAIN && (!all || seen < all)) {
     const before = seen;
-    calls.hasFailed = false;
     await run(win, inPage(scrollOn));
     const end = uptime() + ms;
-    const isDue = () => uptime() < (calls.open.size ? end + SLOW_MS : end);
+    const isDue = () => uptime() < (calls.isOpen() ? end + SLOW_MS : end);
     while (seen === before && isDue() && !isOver()) {
       await sleep(LOOK_MS);
       seen = (await run(win, count)) ?? seen;
     }
     inVain = seen > before ? 0 : inVain + 1;
-    onCount(seen);
+    all = await readTotal();
+    onCount(seen, all);
   }
-  calls.unhear();
-  return !calls.hasFailed && !calls.open.size;
+  return inVain === IN_VAIN && calls.areAnswered();
 };

@@ -92,15 +92,21 @@ async function kbLoad(): Promise<void> {
   $<HTMLInputElement>('kbKw').value = '';
   if (!KB.rows.length) {
     paintKb();
-    showMsg('kbMsg', '판매 입찰 중인 상품이 없어요.', 'ok');
+    if (reply.partial) showMsg('kbMsg', partlyRead(reply.want), 'warn');
+    else showMsg('kbMsg', '판매 입찰 중인 상품이 없어요.', 'ok');
     return;
   }
   if (!(await kbApply())) return;
   const read = `판매 입찰 ${cnt(KB.rows.length)}을 가져왔어요(${(reply.ms / 1000).toFixed(1)}초).`;
-  const partial = `KREAM에는 ${cnt(reply.want ?? 0)}이라 일부만 읽혔어요. 다시 조회해 주세요.`;
-  if (reply.partial) showMsg('kbMsg', `${read} ${partial}`, 'warn');
+  if (reply.partial) showMsg('kbMsg', `${read} ${partlyRead(reply.want)}`, 'warn');
   else showMsg('kbMsg', read, 'ok');
 }
+
+/** KREAM may not have said how many there are. */
+const partlyRead = (want: number | null) =>
+  want === null
+    ? 'KREAM 목록을 끝까지 읽지 못했어요. 다시 조회해 주세요.'
+    : `KREAM에는 ${cnt(want)}이라 일부만 읽혔어요. 다시 조회해 주세요.`;
 
 /** The maker's server chooses; without words it chooses all. */
 async function kbApply(): Promise<boolean> {

@@ -69,6 +69,11 @@ export const WORDS: Words = {
     'KREAM shows {n}, so only some were loaded. Please load them again.',
     'KREAMには{n}件あり、一部だけ読み込まれました。もう一度読み込んでください。',
   ],
+  'KREAM 목록을 끝까지 읽지 못했어요. 다시 조회해 주세요.': [
+    '未能读完KREAM的列表。请重新读取。',
+    'The KREAM list could not be read to its end. Please load it again.',
+    'KREAMの一覧を最後まで読み込めませんでした。もう一度読み込んでください。',
+  ],
   '판매 입찰 중인 상품이 없어요.': ['没有卖单。', 'You have no asks.', '出品中の商品はありません。'],
   '판매 입찰을 읽지 못했어요.': [
     '无法读取卖单。',

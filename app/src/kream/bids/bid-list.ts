@@ -1,7 +1,7 @@
 /** Reads all sell bids of the user from KREAM's own list, which brings its rows while it is scrolled. */
 import type { BidRow } from '../../../contract/page.ts';
 import { inPage } from '../../core/page-script.ts';
-import { scrollToEnd } from '../growing-list.ts';
+import { hearCalls, scrollToEnd } from '../growing-list.ts';
 import { LIST, PATH } from '../marks/selling-list.ts';
 import { guard, load, run, type WorkWindow, waitFor } from '../work-window.ts';
 
@@ -72,18 +72,23 @@ export const readList = async (
   onCount: (count: number, want: number | null) => void = () => {},
   isOver = () => false,
 ): Promise<BidList | { error: string }> => {
-  await load(win, PATH);
-  const halt = await guard(win);
-  if (halt) return { error: halt };
-  const first = await waitFor(win, inPage(shown, LIST), SHOWN_MS, { gap: SHOWN_GAP_MS, isOver });
-  if (!first) return { error: (await guard(win)) || NOT_OPENED };
+  const calls = hearCalls(win);
+  try {
+    await load(win, PATH);
+    const halt = await guard(win);
+    if (halt) return { error: halt };
+    const first = await waitFor(win, inPage(shown, LIST), SHOWN_MS, { gap: SHOWN_GAP_MS, isOver });
+    if (!first) return { error: (await guard(win)) || NOT_OPENED };
 
-  const want = (await run(win, inPage(totalOf, LIST))) ?? null;
-  const isShort = (count: number) => want !== null && count < want;
-  if (first === 'empty') return { rows: [], want, partial: isShort(0) };
-
-  await scrollToEnd(win, LIST, { ms: GROW_MS, isOver, want, onCount: count => onCount(count, want) });
-  const rows = await run(win, inPage(readRows, LIST), ROWS_MS);
-  if (!rows?.length) return { error: (await guard(win)) || NOT_READ };
-  return { rows, want, partial: isOver() || isShort(rows.length) };
+    const total = inPage(totalOf, LIST);
+    const isEnd = await scrollToEnd(win, LIST, { calls, ms: GROW_MS, isOver, total, onCount });
+    const rows = await run(win, inPage(readRows, LIST), ROWS_MS);
+    if (!rows || (!rows.length && first === 'rows')) return { error: (await guard(win)) || NOT_READ };
+    // A page that is still being drawn says 0.
+    const want = (await run(win, total)) || null;
+    const isWhole = want ? rows.length >= want : isEnd;
+    return { rows, want, partial: isOver() || !isWhole };
+  } finally {
+    calls.unhear();
+  }
 };

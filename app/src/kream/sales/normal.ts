@@ -3,7 +3,7 @@ import type { SalesOptions } from '../../../contract/kream.ts';
 import { now, sleep } from '../../core/clock.ts';
 import { inPage } from '../../core/page-script.ts';
 import { glideTo } from '../gliding.ts';
-import { countOf, scrollToEnd } from '../growing-list.ts';
+import { type Calls, countOf, hearCalls, scrollToEnd } from '../growing-list.ts';
 import { LOGIN } from '../marks/every-page.ts';
 import { FINISHED, FINISHED_LIST, pathOfSale } from '../marks/finished-sales.ts';
 import { guard, LOGIN_GONE, load, openWork, run, type WorkWindow, waitFor } from '../work-window.ts';
@@ -71,6 +71,7 @@ const ROWS_MS = 15_000;
 
 const readList = async (
   win: WorkWindow,
+  calls: Calls,
   isOver: () => boolean,
 ): Promise<{ list: ListedSale[]; isWhole: boolean } | { error: string }> => {
   await load(win, FINISHED);
@@ -79,10 +80,11 @@ const readList = async (
   const count = countOf(FINISHED_LIST);
   if (!(await waitFor(win, count, FIRST_MS, { gap: 120, isOver }))) {
     const empty = inPage(isEmpty, FINISHED_LIST);
-    if (await waitFor(win, empty, NOTHING_MS, { gap: 150, isOver })) return { list: [], isWhole: true };
+    if (await waitFor(win, empty, NOTHING_MS, { gap: 150, isOver }))
+      return { list: [], isWhole: calls.areAnswered() };
     if (!(await run(win, count))) return { error: isOver() ? '' : (await guard(win)) || NOT_READ };
   }
-  const isWhole = await scrollToEnd(win, FINISHED_LIST, { ms: GROW_MS, isOver });
+  const isWhole = await scrollToEnd(win, FINISHED_LIST, { calls, ms: GROW_MS, isOver });
   const rows = await run(win, inPage(readRows, FINISHED_LIST), ROWS_MS);
   if (!rows) return { error: (await guard(win)) || NOT_READ };
   // A sale that moved down while the list grew stands there twice.
@@ -129,7 +131,8 @@ const isKnown = (id: string): boolean => {
 export const syncNormal = async (options: Granted, { isStopped, onChange }: Pass): Promise<PassResult> => {
   const win = await openWork();
   try {
-    const found = await readList(win, isStopped);
+    const calls = hearCalls(win);
+    const found = await readList(win, calls, isStopped).finally(calls.unhear);
     if ('error' in found) return { added: 0, error: found.error };
     const { list, isWhole } = found;
     const settled = new RegExp(FINISHED_LIST.settled);

@@ -12,12 +12,20 @@ interface Item {
   actions: { value: string }[];
 }
 
-/** Brings its rows from this call, further ones while it is scrolled. */
+interface Page {
+  items: Item[];
+  next_cursor: number | null;
+  total: number;
+}
+
+/** Brings its rows from this call, further ones while it is scrolled. Their number is drawn a moment after them. */
 export const growingList = (call: string) => {
   const list = document.querySelector('main [role=list]')!;
   const template = document.querySelector('main template') as HTMLTemplateElement;
   const nothing = document.querySelector<HTMLElement>('main .nodata')!;
+  const count = document.querySelector('main .tab_on .count')!;
   const FROM_END = 800;
+  const DRAWN_MS = 300;
   let cursor: number | null = 1;
   let busy = false;
   const textOf = ({ text_element }: Text) => text_element.default_variation.text;
@@ -35,14 +43,15 @@ export const growingList = (call: string) => {
     if (busy || !cursor || !list.isConnected) return;
     busy = true;
     const answer = await fetch(`${call}&cursor=${cursor}`, { credentials: 'include' }).catch(() => null);
-    if (!answer?.ok) {
-      busy = false;
-      return;
-    }
-    const { items, next_cursor } = (await answer.json()) as { items: Item[]; next_cursor: number | null };
-    cursor = next_cursor;
     busy = false;
-    list.append(...items.map(rowOf));
+    if (answer?.ok) {
+      const { items, next_cursor, total } = (await answer.json()) as Page;
+      cursor = next_cursor;
+      list.append(...items.map(rowOf));
+      setTimeout(() => {
+        if (count.textContent === '0') count.textContent = String(total);
+      }, DRAWN_MS);
+    }
     nothing.hidden = list.children.length > 0;
   };
   addEventListener('scroll', () => {

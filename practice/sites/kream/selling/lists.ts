@@ -77,7 +77,10 @@ const tabOf = ({ searchParams }: URL) => TABS[searchParams.get('tab') ?? ''] ?? 
 
 const PER_PAGE = 50;
 
-/** Switched on in the site's `habits`: `endless-lists` begin again after their second page, and tell no total. */
+/**
+ * Switched on in the site's `habits`: `endless-lists` begin again after their second page, and tell no total; with
+ * `no-total` the others don't either; with `late-total` it says 0 until the first rows are there.
+ */
 export const askList = ({ url, site, habits }: Visit): Answer => {
   const rows = tabOf(url).rows(sellerAt(site));
   const cursor = Number(url.searchParams.get('cursor')) || 1;
@@ -97,7 +100,11 @@ export const selling = (visit: Visit): Answer => {
   const seller = sellerAt(visit.site);
   const tab = tabOf(visit.url);
   const countOf = ({ rows }: (typeof TABS)[string]) =>
-    visit.habits.has('endless-lists') ? '' : rows(seller).length;
+    ['endless-lists', 'no-total'].some(habit => visit.habits.has(habit))
+      ? ''
+      : visit.habits.has('late-total')
+        ? 0
+        : rows(seller).length;
   const heads = Object.entries(TABS).map(
     ([key, other]) =>
       `<a class="tab_item${other === tab ? ' tab_on' : ''}" href="/my/selling?tab=${key}"><dl><dt class="title">${other.name}</dt><dd class="count">${countOf(other)}</dd></dl></a>`,
