@@ -16,11 +16,13 @@ import { useLogins } from '../../app/src/kream/price/rest.ts';
 import { forget, list, type Row, rowOf as rowFor, syncList } from '../../app/src/kream/price/rows.ts';
 import { compete } from '../../app/src/kream/price/scheduler.ts';
 import { all } from '../../app/src/kream/price/settings.ts';
-import { withdrawStock } from '../../app/src/kream/price/stock-change.ts';
+import { changeStock, withdrawStock } from '../../app/src/kream/price/stock-change.ts';
 import { busy, close, others, pending, take } from '../../app/src/kream/price/turn.ts';
 import { quotesOf } from '../../practice/quotes.ts';
 import type { Crowd } from '../../practice/sites/kream/records.ts';
 import { askRecord } from '../../practice/sites/kream/selling/lists.ts';
+import { orderOf } from '../../practice/sites/kream/selling/seller.ts';
+import { SLOW_LIST_MS } from '../../practice/sites/kream/selling/stock.ts';
 import type { Visit } from '../../practice/sites/site.ts';
 import { DEMO } from '../../practice/world.ts';
 import { until } from '../app.ts';
@@ -263,6 +265,41 @@ test('a list of stored goods that begins again and again has an end', async () =
   site.habits.add('endless-lists');
   const answer = await storageList();
   assert.ok(answer.ok && answer.items.length > 0);
+});
+
+test('stored goods far down in a slow list are found; a list that brings nothing has not opened', async () => {
+  seller.fillStored(120);
+  const piece = seller.stored.findLast(({ price }) => price)!;
+  const { id, good, size, price } = piece;
+  const row = rowFor({
+    id,
+    kind: 'inv',
+    invState: 'live',
+    pid: good.no,
+    size,
+    price,
+    oid: orderOf(id, true),
+  });
+  const call = '/api/seller/inventory/items/in_stock';
+  const isCalled = (times: number) => () =>
+    world.requests.filter(({ path }) => path.startsWith(call)).length >= times;
+  site.habits.add('slow-lists');
+  world.requests.length = 0;
+  const changing = changeStock(row, 321_000, () => '');
+  for (let page = 1; page <= 5; page++) {
+    await until(`page ${page}`, isCalled(page));
+    await advance(SLOW_LIST_MS);
+  }
+  assert.deepEqual(await changing, { status: 'ok', reason: '' });
+  assert.equal(piece.price, 321_000);
+
+  site.serve(call, { status: 500 });
+  world.requests.length = 0;
+  const unopened = changeStock(row, 322_000, () => '');
+  await until('the list', isCalled(1));
+  await advance(16_000);
+  assert.match((await unopened).reason, /화면이 열리지 않았어요/);
+  site.serve(call, { times: 0 });
 });
 
 test('stored goods are put on sale, and taken off it', async () => {

@@ -127,6 +127,11 @@ export const WORDS: Words = {
     'Not changed: your ask on KREAM has changed in the meantime. It will be checked again next time.',
     'KREAMの出品価格がその間に変わったため、変えませんでした。次の確認のときに見直します。',
   ],
+  '보관판매 화면이 열리지 않았어요.': [
+    '寄售页面未能打开。',
+    'The stored sale page did not open.',
+    '保管販売の画面が開きませんでした。',
+  ],
   '그사이 설정이 바뀌어서 가격을 바꾸지 않았어요.': [
     '设置已更改，因此没有修改价格。',
     'Not changed: your settings have changed in the meantime.',

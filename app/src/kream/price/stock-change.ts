@@ -1,5 +1,6 @@
 /** Sets the price of goods in KREAM's storage, which also puts waiting ones on sale, and takes them off sale. */
-import { sleep } from '../../core/clock.ts';
+import { sleep, uptime } from '../../core/clock.ts';
+import type { Script } from '../../core/page-script.ts';
 import { type Pressed, pressFinally } from '../final-press.ts';
 import { keptWindow } from '../kept-window.ts';
 import { CHANGED, pathOf, REMOVED, SENT, type Status } from '../marks/stored-goods.ts';
@@ -10,7 +11,9 @@ import { open } from './market.ts';
 import type { Row } from './rows.ts';
 import * as page from './stock-page.ts';
 
-const FOUND_MS = 15_000;
+/** So long the list may take to bring more. */
+const MORE_MS = 15_000;
+const LOOK_MS = 1000;
 const GAP_MS = 200;
 const FIELD_MS = 4000;
 const TYPED_MS = 350;
@@ -18,6 +21,7 @@ const FINAL_MS = 12_000;
 const TOAST_MS = 1500;
 
 const SAYS = {
+  notOpen: '보관판매 화면이 열리지 않았어요.',
   notFound: '보관 판매 목록에서 이 상품을 찾지 못했어요. 이미 팔렸거나 바뀌었을 수 있어요.',
   many: '상품 줄을 정확히 찾지 못해 누르지 않았어요.',
   field: '판매가를 넣는 칸이 열리지 않았어요.',
@@ -43,6 +47,23 @@ const inStockWindow = async (job: (win: WorkWindow) => Promise<Changed>): Promis
   }
 };
 
+/** Scrolls on until the script has found the piece, for as long as the list grows. */
+const find = async <Found extends string>(
+  win: WorkWindow,
+  script: Script<Found | ''>,
+): Promise<Found | Changed> => {
+  let count = 0;
+  for (let end = uptime() + MORE_MS; uptime() < end && win.page.alive; ) {
+    const found = await waitFor(win, script, LOOK_MS, { gap: GAP_MS });
+    if (found) return found as Found;
+    const seen = (await run(win, page.countPieces)) ?? 0;
+    if (seen <= count) continue;
+    count = seen;
+    end = uptime() + MORE_MS;
+  }
+  return fail(count ? SAYS.notFound : SAYS.notOpen);
+};
+
 const judge = async (
   win: WorkWindow,
   pressed: Pressed<string>,
@@ -61,9 +82,9 @@ export const changeStock = (row: Row, price: number, objection: () => string): P
     const status: Status = row.invState === 'in_storage' ? 'in_storage' : 'live';
     const halt = await open(win, pathOf(status));
     if (halt) return fail(halt);
-    const found = await waitFor(win, page.openPrice(row.oid), FOUND_MS, { gap: GAP_MS });
+    const found = await find(win, page.openPrice(row.oid));
+    if (typeof found === 'object') return found;
     if (found === 'many') return fail(SAYS.many);
-    if (!found) return fail(SAYS.notFound);
     if (!(await waitFor(win, page.focusPrice, FIELD_MS, { gap: GAP_MS }))) return fail(SAYS.field);
     await win.page.type(String(price));
     await sleep(TYPED_MS);
@@ -75,7 +96,8 @@ export const changeStock = (row: Row, price: number, objection: () => string): P
     const before = win.writes.count;
     const refusal = () =>
       win.writes.list.find(
-        ({ n, path, status }) => n > before && SENT.review.test(path) && status && !isYes(status),
+        ({ n, path, status, isOld }) =>
+          n > before && SENT.review.test(path) && status && !isYes(status) && !isOld,
       );
     const pressed = await pressFinally<string>(win, {
       press: page.pressDone,
@@ -96,9 +118,9 @@ export const withdrawStock = (row: Row): Promise<Changed> =>
   inStockWindow(async win => {
     const halt = await open(win, pathOf('live'));
     if (halt) return fail(halt);
-    const found = await waitFor(win, page.openDetail(row.oid), FOUND_MS, { gap: GAP_MS });
+    const found = await find(win, page.openDetail(row.oid));
+    if (typeof found === 'object') return found;
     if (found === 'other') return fail(SAYS.other);
-    if (!found) return fail(SAYS.notFound);
     if (!(await waitFor(win, page.pressRemove, FIELD_MS, { gap: GAP_MS }))) return fail(SAYS.remove);
     if (!(await waitFor(win, page.isAsked, FIELD_MS, { gap: GAP_MS }))) return fail(SAYS.remove);
     const pressed = await pressFinally<string>(win, {

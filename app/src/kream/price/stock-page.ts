@@ -15,6 +15,11 @@ const scrollOn = () => {
 };
 export const showMore = inPage(scrollOn);
 
+const countOrders = (anyOrder: string) =>
+  new Set(document.body.innerText.match(new RegExp(anyOrder, 'g'))).size;
+/** How many pieces the list has brought so far. */
+export const countPieces = inPage(countOrders, ORDER);
+
 /** The innermost part of the page that is about this piece alone and has one thing to press. */
 const pressIts = (order: string, { action, price }: typeof LINE, anyOrder: string, mark: string) => {
   for (const old of document.querySelectorAll(`[${mark}]`)) old.removeAttribute(mark);

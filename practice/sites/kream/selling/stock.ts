@@ -132,7 +132,9 @@ const placeIn = (tab: string | null | undefined, status: string | null) => {
 
 const MOST = 50;
 
-/** With the habit `endless-lists`, each page is the first one. */
+export const SLOW_LIST_MS = 10_000;
+
+/** With the habit `endless-lists`, each page is the first one; with `slow-lists` each takes its time. */
 export const stockItems = ({ url, site, habits }: Visit, { tab }: Record<string, string>): Answer => {
   const { items } = placeIn(tab, url.searchParams.get('status'));
   const all = items(sellerAt(site));
@@ -141,7 +143,10 @@ export const stockItems = ({ url, site, habits }: Visit, { tab }: Record<string,
   const isEndless = habits.has('endless-lists');
   const first = isEndless ? 0 : (cursor - 1) * count;
   const next = isEndless || first + count < all.length ? cursor + 1 : null;
-  return { body: { items: all.slice(first, first + count), total: all.length, next_cursor: next } };
+  return {
+    body: { items: all.slice(first, first + count), total: all.length, next_cursor: next },
+    delay: habits.has('slow-lists') ? SLOW_LIST_MS : 0,
+  };
 };
 
 export const stock = (visit: Visit): Answer => {
