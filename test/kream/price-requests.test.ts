@@ -67,6 +67,21 @@ test('bounds that the disk does not take are not said to be saved', async () => 
   await ask('kpriceSave', [{ id: '123456', patch: { floor: null } }]);
 });
 
+test('competition that could not be switched on is off; switching it off always holds', async () => {
+  const path = file('kprice-settings.json');
+  const whileFull = async (auto: boolean) => {
+    rmSync(path);
+    mkdirSync(path);
+    const { ok } = await ask('kpriceSet', 'bid:123456', { auto });
+    rmSync(path, { recursive: true });
+    return [ok, all()['bid:123456']?.auto];
+  };
+  assert.deepEqual(await whileFull(true), [false, false]);
+  assert.equal((await ask('kpriceSet', 'bid:123456', { auto: true })).ok, true);
+  assert.deepEqual(await whileFull(false), [false, false]);
+  await ask('kpriceSet', 'bid:123456', { auto: false });
+});
+
 test('the screen says that another tool keeps the watch from its work', async () => {
   const said: string[] = [];
   jw.onKprice(update => update.type === 'msg' && said.push(update.msg));

@@ -45,8 +45,11 @@ const planAnew = (rows: Row[]) => {
 
 export const set = (key: string, patch: Partial<RowSettings>): { ok: boolean } => {
   if (!KEY.test(key)) return { ok: false };
+  const competed = all()[key]?.auto === true;
   enter(key, patch);
   const ok = keep();
+  // The user reads that nothing was saved: no price may go down for it. What he takes out of the competition is out.
+  if (!ok && !competed) enter(key, { auto: false });
   planAnew([...list.values()].filter(row => keyOf(row) === key));
   return { ok };
 };
