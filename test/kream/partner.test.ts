@@ -214,6 +214,21 @@ test('an ask at the centre answers its rival, and what was set for it stays unti
   assert.ok(list.get(waiting[0]!.id)!.volAt, 'its trades are not read anew with every list');
 });
 
+test('goods in storage don’t follow normal asks, though the centre ranks them together', async () => {
+  site.habits.add('crowded');
+  const { ask } = few();
+  const stored = seller.asks.find(({ id }) => centre.stored.has(id))!;
+  Object.assign(stored, { good: ask.good, size: ask.size, price: ask.price + 10_000 });
+  const id = `P${stored.id}`;
+  all()[`inv:${id}`] = { floor: 40_000, auto: true };
+  await loadPartner(false);
+  const { rank, fast, price, plan } = list.get(id)!;
+  assert.deepEqual([rank, fast, price, plan!.change], [2, price, stored.price, false]);
+  assert.deepEqual(wrote(), []);
+  delete all()[`inv:${id}`];
+  list.clear();
+});
+
 test('the user’s asks in his two accounts are no rivals, nor are his goods in storage', async () => {
   for (const one of [site, ownSite]) one.habits.add('crowded');
   const { ask, id } = few();

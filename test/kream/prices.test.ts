@@ -18,6 +18,7 @@ import { compete } from '../../app/src/kream/price/scheduler.ts';
 import { all } from '../../app/src/kream/price/settings.ts';
 import { changeStock, withdrawStock } from '../../app/src/kream/price/stock-change.ts';
 import { busy, close, others, pending, take } from '../../app/src/kream/price/turn.ts';
+import { CATALOGUE } from '../../practice/catalogue.ts';
 import { quotesOf } from '../../practice/quotes.ts';
 import type { Crowd } from '../../practice/sites/kream/records.ts';
 import { askRecord } from '../../practice/sites/kream/selling/lists.ts';
@@ -128,6 +129,55 @@ test('an ask answers normal asks alone, and nobody where it is not known which t
   site.serve(`/api/m/asks/${ask.id}`, { times: 0 });
   seller.asks = [first, second];
   list.delete(row.id);
+});
+
+test('goods of another kind at the same price are no rivals', async () => {
+  const [good, quote] = CATALOGUE.flatMap(good =>
+    quotesOf('kream', good, now()).map(quote => [good, quote] as const),
+  ).find(([, { normal, fast, f95, overseas }]) => normal && fast && !f95 && !overseas)!;
+  const { size } = quote;
+  const price = Math.min(quote.normal!, quote.fast!) - 2_000;
+  const about = { pid: good.no, size, price };
+  const ask = { ...third, id: '31900001', good, size, price };
+  const stored = { id: '35900001', good, size, price, last: null, isFlawed: false };
+  const pages = '/api/m/asks/31900001';
+  const target = async (row: Row) => {
+    list.set(row.id, row);
+    assert.deepEqual(await readAnew(row), { ok: true });
+    assert.equal(await plan([row]), '');
+    list.delete(row.id);
+    seller.rivals = [];
+    return row.plan!.target;
+  };
+  const [asks, pieces] = [seller.asks, seller.stored];
+
+  seller.asks = [ask];
+  const personal = () => target(rowFor({ ...about, id: ask.id, kind: 'ask' }));
+  undercut(ask, price, 'f95');
+  assert.equal(await personal(), null);
+  undercut(ask, price);
+  assert.equal(await personal(), price - 1_000);
+  // An offer from abroad looks like a normal one, but where the ask's own page names it.
+  const record = askRecord({ site, habits: site.habits, now: now() } as Visit, { id: ask.id });
+  const { market, ...rest } = record.body as { market: object };
+  site.serve(pages, { body: { ...rest, market: { ...market, lowest_overseas: price } } });
+  undercut(ask, price);
+  assert.equal(await personal(), null);
+  site.serve(pages, { times: 0 });
+
+  // The user's own normal ask stands at the same price.
+  seller.stored = [stored];
+  const kept = (q95: boolean) => {
+    stored.isFlawed = q95;
+    return target(rowFor({ ...about, id: stored.id, kind: 'inv', q95, invState: 'live' }));
+  };
+  assert.deepEqual([await kept(false), await kept(true)], [null, null]);
+  undercut(ask, price, 'fast');
+  assert.equal(await kept(false), price - 1_000);
+  seller.asks = [];
+  undercut(ask, price, 'f95');
+  assert.equal(await kept(true), price - 1_000);
+  Object.assign(seller, { asks, stored: pieces });
 });
 
 test('the watch rests while the login is gone, and goes on after the next one', async () => {

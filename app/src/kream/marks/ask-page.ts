@@ -22,6 +22,7 @@ export const ASK = {
   normal: ['market.lowest_normal'], // unseen
   fast: ['market.lowest_100'], // unseen
   f95: ['market.lowest_95'], // unseen
+  abroad: ['market.lowest_overseas'], // unseen
   bid: ['market.highest_bid'], // unseen
   /** Is there as soon as the page tells of the market. */
   market: ['market'], // unseen

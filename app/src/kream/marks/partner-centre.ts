@@ -44,6 +44,7 @@ export const ASK = {
   live: 'live',
   ...RELEASE,
   ...marketAt('product.market.'),
+  lowest: ['product.market.lowest_ask'],
   id: ['id'],
   oid: ['oid'],
   pid: ['product_id', 'product.release.id'],

@@ -38,6 +38,8 @@ export const askOf = (item: Json) => ({
   fast: price(item, ASK.fast),
   f95: price(item, ASK.f95),
   bid: price(item, ASK.bid),
+  /** Of any kind. */
+  lowest: price(item, ASK.lowest),
   asksN: count(item, ASK.count),
   last: price(item, ASK.last),
 });

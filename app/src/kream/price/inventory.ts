@@ -9,11 +9,22 @@ import { guard, KEPT_OUT, load, NO_WINDOW, openWork, run, type WorkWindow } from
 import { joint } from './joint.ts';
 import { MOST, RUNNING } from './load.ts';
 import { inLookWindow } from './look.ts';
-import { MOST_ASKS, type Read, readLists } from './market.ts';
+import { MOST_ASKS, type Read, readLists, without } from './market.ts';
 import { isSameOffer, ownOffers } from './own-offers.ts';
 import { plan, stockTier } from './plan.ts';
 import { isBack, noteHalt } from './rest.ts';
-import { emit, list, normSize, ofKind, type Row, restore, rowOf, say, state } from './rows.ts';
+import {
+  emit,
+  list,
+  type MarketAsk,
+  normSize,
+  ofKind,
+  type Row,
+  restore,
+  rowOf,
+  say,
+  state,
+} from './rows.ts';
 import { prune, settingsOf } from './settings.ts';
 import { soon } from './soon.ts';
 import { showMore } from './stock-page.ts';
@@ -146,17 +157,35 @@ const merge = ({ items, isWhole }: Stock) => {
 
 // ---- their markets --------------------------------------------------------------------------------------
 
-const takeTiers = (row: Row, sizes: StoreSize[]) => {
+const sizeOf = (row: Row, sizes: StoreSize[]) => {
   const own = [row.size, row.sizeShow].filter(Boolean).map(normSize);
-  const found = sizes.find(({ size }) => own.includes(normSize(size)));
+  return sizes.find(({ size }) => own.includes(normSize(size)));
+};
+
+const takeTiers = (row: Row, sizes: StoreSize[]) => {
+  const found = sizeOf(row, sizes);
   if (!found) return false;
   const { normal, ask, fast, f95, bid } = found;
   Object.assign(row, { normal: normal ?? ask, fast, f95, bid });
   return true;
 };
 
+/**
+ * Goods of another kind at the same price are no rivals. Only fast delivery is marked in the product's list: second
+ * quality can't be told there from normal asks.
+ */
+const ofItsKind = (asks: MarketAsk[], row: Row, sizes: StoreSize[]): MarketAsk[] => {
+  if (!row.q95) return asks.filter(({ fast }) => fast);
+  const { normal, f95, overseas } = sizeOf(row, sizes) ?? {};
+  if (normal && f95 && normal <= f95) return [];
+  return without(
+    asks.filter(({ fast }) => !fast),
+    [overseas],
+  );
+};
+
 /** What is offered beside the user's own goods counts only where he is the cheapest himself. */
-const readTies = async (win: WorkWindow, rows: Row[]): Promise<Read> => {
+const readTies = async (win: WorkWindow, rows: Row[], sizes: StoreSize[]): Promise<Read> => {
   const groups: Row[][] = [];
   for (const row of rows) {
     const group = groups.find(([first]) => isSameOffer(first!, row));
@@ -175,7 +204,7 @@ const readTies = async (win: WorkWindow, rows: Row[]): Promise<Read> => {
     const lists = await readLists(win, first);
     if ('error' in lists) return lists;
     for (const row of group) {
-      row.asks = lists.asks.slice(0, MOST_ASKS);
+      row.asks = ofItsKind(lists.asks, row, sizes).slice(0, MOST_ASKS);
       if (lists.sales.length) row.sales = lists.sales;
     }
   }
@@ -195,7 +224,7 @@ export const refreshStock = async (win: WorkWindow, pid: string): Promise<Read> 
     if (!takeTiers(row, read.r.sizes)) Object.assign(row, { normal: null, fast: null, f95: null, asks: [] });
     row.at = now();
   }
-  return readTies(win, rows);
+  return readTies(win, rows, read.r.sizes);
 };
 
 const readMarkets = async (force: boolean, turn: Turn): Promise<string> => {

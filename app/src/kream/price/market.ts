@@ -53,13 +53,17 @@ const askIn = (id: string, { root, state }: typeof APP, places: typeof PLACES, m
     tiers: firstAt(ask, marks.market)
       ? { normal: won(marks.normal), fast: won(marks.fast), f95: won(marks.f95), bid: won(marks.bid) }
       : null,
+    abroad: won(marks.abroad),
   };
 };
 
 const ownOthers = (row: Row) => ownOffers(row).filter(({ id, price }) => id !== row.id && price);
 
-/** `lowest`: what the page says of normal asks, if it tells of the market. */
-export const readDetail = async (win: WorkWindow, row: Row): Promise<Read & { lowest?: number | null }> => {
+/** `lowest`: what the page says of normal asks, if it tells of the market. `abroad`: the same of offers from there. */
+export const readDetail = async (
+  win: WorkWindow,
+  row: Row,
+): Promise<Read & { lowest?: number | null; abroad?: number | null }> => {
   const halt = await open(win, pathOf(row.id));
   if (halt) return { error: halt };
   const script = withKit({ valueAt, firstAt }, amongScripts(askIn, row.id, APP, PLACES, ASK));
@@ -76,7 +80,7 @@ export const readDetail = async (win: WorkWindow, row: Row): Promise<Read & { lo
   // Where another ask of the user's is the lowest, nobody knows what the others want.
   const isOwn = tiers.normal !== row.price && ownOthers(row).some(({ price }) => price === tiers.normal);
   Object.assign(row, tiers, isOwn && { normal: null });
-  return { ok: true, lowest: tiers.normal };
+  return { ok: true, lowest: tiers.normal, abroad: ask.abroad };
 };
 
 // ---- the product's page ---------------------------------------------------------------------------------
@@ -110,15 +114,18 @@ export const readLists = async (win: WorkWindow, row: Row): Promise<SizeMarket |
   };
 };
 
-/** One piece less at the price of each of the user's other asks. */
-const withoutOwn = (asks: MarketAsk[], row: Row): MarketAsk[] => {
+/** One piece less at each of these prices. */
+export const without = (asks: MarketAsk[], prices: (number | null | undefined)[]): MarketAsk[] => {
   const left = asks.map(ask => ({ ...ask }));
-  for (const { price } of ownOthers(row)) {
-    const own = left.find(ask => ask.price === price && ask.qty > 0);
-    if (own) own.qty--;
+  for (const price of prices) {
+    const found = left.find(ask => ask.price === price && ask.qty > 0);
+    if (found) found.qty--;
   }
   return left.filter(({ qty }) => qty > 0);
 };
+
+const countAt = (asks: MarketAsk[], price: number | null) =>
+  asks.filter(ask => ask.price === price).reduce((sum, { qty }) => sum + qty, 0);
 
 /**
  * The market of a personal ask as it is now: asks that sellers send themselves, and nothing else. The product's page
@@ -127,22 +134,24 @@ const withoutOwn = (asks: MarketAsk[], row: Row): MarketAsk[] => {
 export const readMarket = async (win: WorkWindow, row: Row): Promise<Read> => {
   const lists = await readLists(win, row);
   if ('error' in lists) return lists;
-  const asks = withoutOwn(
+  const asks = without(
     lists.asks.filter(({ fast }) => !fast),
-    row,
+    ownOthers(row).map(({ price }) => price),
   );
   if (lists.sales.length) row.sales = lists.sales;
   if (lists.bid !== null) row.bid = lists.bid;
   const lowestOf = (asks: MarketAsk[]) => Math.min(...asks.map(({ price }) => price));
-  if (asks.length && row.price && lowestOf(asks) >= row.price) {
+  const isAlone = countAt(asks, row.price) <= 1;
+  if (asks.length && row.price && lowestOf(asks) >= row.price && isAlone) {
     Object.assign(row, { asks: asks.slice(0, MOST_ASKS), normal: lowestOf(asks) });
     return { ok: true };
   }
   await sleep(BETWEEN_MS);
   const detail = await readDetail(win, row);
   if ('error' in detail) return detail;
-  const { lowest } = detail;
-  row.asks = lowest ? asks.filter(({ price }) => price >= lowest).slice(0, MOST_ASKS) : [];
+  const { lowest, abroad } = detail;
+  const normal = without(asks, [row.f95, abroad]);
+  row.asks = lowest ? normal.filter(({ price }) => price >= lowest).slice(0, MOST_ASKS) : [];
   if (row.asks.length) row.normal = lowestOf(row.asks);
   else if (!lowest) row.normal = null;
   return lowest === undefined ? UNTOLD : { ok: true };

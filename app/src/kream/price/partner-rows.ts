@@ -77,6 +77,7 @@ const takeIn = (ask: centre.PartnerAsk, place: number) => {
     brand: ask.brand || row.brand,
     category: ask.category || row.category,
     at: now(),
+    lowest: ask.lowest,
     seen: price && payout !== null ? { price, payout } : row.seen,
     invLabel: ask.inv ? '보관' : '',
     page: Math.floor(place / PER_PAGE) + 1,

@@ -49,12 +49,20 @@ const stockItem = (row: Row, price: number): PlannedStock => {
   };
 };
 
+/** The centre's rank may count goods of every kind: it tells of ties only where no other kind costs the same or less. */
+const isRankOfItsKind = (row: Row, price: number): boolean => {
+  const { kind, q95, normal, fast, f95, lowest } = row;
+  const others = kind === 'pask' ? [fast, f95] : [normal, q95 ? fast : f95];
+  // What is cheaper than all of them comes from abroad.
+  return others.every(other => !other || other > price) && !(lowest && lowest < price);
+};
+
 const partnerItem = (row: Row, price: number): PlannedStock => {
   const { floor, ceil, step } = settingsOf(row);
   const isNormal = row.kind === 'pask';
   const lowest = isNormal ? money(row.normal) : stockTier(row);
   const own = mine(row);
-  const isTied = lowest && price === lowest && row.rank;
+  const isTied = lowest && price === lowest && row.rank && isRankOfItsKind(row, price);
   return {
     ...{ id: idOf(row), kind: 'inv', price, lowest, floor, ceil, step, normal: isNormal },
     mine: own.length ? own : [price],

@@ -26,6 +26,8 @@ export interface Row extends Omit<PriceRow, 'key' | 'floor' | 'ceil' | 'step' | 
   cursor: string | null;
   page: number | null;
   seen: { price: number; payout: number } | null;
+  /** The lowest price of any kind, also from abroad, where the partner centre tells it. */
+  lowest: number | null;
   asks: MarketAsk[];
   volAt: number;
   changedAt: number;
@@ -41,6 +43,7 @@ const BLANK: Omit<Row, 'id' | 'kind' | 'sales' | 'asks'> = {
   ...{ price: null, payout: null, fee: null, cost: null, lastPrice: null },
   ...{ normal: null, fast: null, f95: null, bid: null },
   ...{ rank: null, oid: '', invState: '', invLabel: '', qty: null, cursor: null, page: null, seen: null },
+  lowest: null,
   ...{ vol: null, volAt: 0, plan: null, at: 0, state: '', note: '', changedAt: 0, sold: false, n: 0 },
 };
 export const rowOf = (row: Partial<Row> & Pick<Row, 'id' | 'kind'>): Row => ({
