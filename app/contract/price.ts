@@ -33,6 +33,8 @@ export type PriceState =
   | 'deleting'
   | 'delfail'
   | 'conv'
+  /** The competition waits until the user's asks in his other account are known. */
+  | 'held'
   /** A piece was sold at once, and KREAM still offers it. */
   | 'remains';
 

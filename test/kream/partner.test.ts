@@ -17,7 +17,7 @@ import { changePartner, loadPartner, readPartner } from '../../app/src/kream/pri
 import { plan } from '../../app/src/kream/price/plan.ts';
 import { remove, setConversion } from '../../app/src/kream/price/removal.ts';
 import { useLogins } from '../../app/src/kream/price/rest.ts';
-import { list, rowOf, state } from '../../app/src/kream/price/rows.ts';
+import { list, pub, rowOf, state } from '../../app/src/kream/price/rows.ts';
 import { compete } from '../../app/src/kream/price/scheduler.ts';
 import { all } from '../../app/src/kream/price/settings.ts';
 import { close } from '../../app/src/kream/price/turn.ts';
@@ -276,9 +276,15 @@ test('no account answers the other one for want of knowing it', async () => {
   useLogins({ isLinked: () => true, noteLost: () => {} });
   all()[`bid:${id}`] = { floor: 40_000, auto: true };
   await loadPartner(false);
+  // A reading that has failed, and the rest after it, tell nothing of them.
+  ownSite.face = 'failing';
+  assert.equal((await load(false, { listOnly: true })).ok, false);
+  ownSite.face = 'normal';
+  await loadPartner(false);
+  assert.deepEqual([wrote(), pub(list.get(id)!).state], [[], 'held']);
   await load(false, { listOnly: true });
   await loadPartner(false);
-  assert.deepEqual(wrote(), []);
+  assert.deepEqual([wrote(), pub(list.get(id)!).state], [[], '']);
 
   // The list of sales takes minutes, and nobody could sell meanwhile.
   state.centreAt = 0;

@@ -5,10 +5,12 @@ import { after, test } from 'node:test';
 import { advance, now } from '../../app/src/core/clock.ts';
 import { logout } from '../../app/src/core/server-client.ts';
 import { file } from '../../app/src/core/store.ts';
+import { noteKnown } from '../../app/src/kream/price/own-known.ts';
 import { answerPrices } from '../../app/src/kream/price/requests.ts';
-import { list, rowOf, state } from '../../app/src/kream/price/rows.ts';
-import { nextRow } from '../../app/src/kream/price/scheduler.ts';
-import { all } from '../../app/src/kream/price/settings.ts';
+import { useLogins } from '../../app/src/kream/price/rest.ts';
+import { list, pub, rowOf, state } from '../../app/src/kream/price/rows.ts';
+import { nextRow, wantsChange } from '../../app/src/kream/price/scheduler.ts';
+import { all, keyOf } from '../../app/src/kream/price/settings.ts';
 import { close, others, pending } from '../../app/src/kream/price/turn.ts';
 import { until } from '../app.ts';
 import { ask, jw, world } from '../at-practice.ts';
@@ -80,6 +82,38 @@ test('competition that could not be switched on is off; switching it off always 
   assert.equal((await ask('kpriceSet', 'bid:123456', { auto: true })).ok, true);
   assert.deepEqual(await whileFull(false), [false, false]);
   await ask('kpriceSet', 'bid:123456', { auto: false });
+});
+
+test('no price competes before the other account is known, for an hour at the most', async () => {
+  let isLinked = true;
+  useLogins({ isLinked: () => isLinked, noteLost: () => {} });
+  // Nobody looks at a market meanwhile.
+  others.areAtWork = () => true;
+  const plan = { change: true, target: 140_000 };
+  const competing = rows.slice(0, 2);
+  const look = () =>
+    competing.map(row => {
+      all()[keyOf(row)] = { auto: true, floor: 100_000 };
+      Object.assign(row, { plan, changedAt: 0, state: '' });
+      return [wantsChange(row), pub(row).state];
+    });
+  const held = [false, 'held'];
+  const free = [true, ''];
+  assert.deepEqual(look(), [held, held]);
+  assert.match(pub(rows[0]!).note, /판매자센터 입찰을 못 읽어/);
+  isLinked = false;
+  assert.deepEqual(look(), [free, free]);
+  isLinked = true;
+  noteKnown('ask');
+  assert.deepEqual(look(), [held, free]);
+  await advance(3_600_000);
+  assert.deepEqual(look(), [free, free]);
+  useLogins({ isLinked: () => false, noteLost: () => {} });
+  others.areAtWork = () => false;
+  for (const row of competing) {
+    delete all()[keyOf(row)];
+    row.plan = null;
+  }
 });
 
 test('the screen says that another tool keeps the watch from its work', async () => {

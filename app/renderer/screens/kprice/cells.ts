@@ -86,6 +86,7 @@ export const KP_STATE: Partial<Record<PriceRow['state'], string>> = {
   deleting: '지우는 중…',
   delfail: '삭제 실패',
   conv: '바꾸는 중…',
+  held: '경쟁 대기',
   remains: '입찰 남음',
 };
 
@@ -187,7 +188,7 @@ export function recCell(plan: PricePlan | null, offer: string, ...below: Node[])
 
 /** Under a row's button: how its last order went. */
 export function stateLine(text: string, { state, note }: Pick<PriceRow, 'state' | 'note'>): HTMLElement {
-  const tone = /^(fail|delfail|need|remains)$/.test(state) ? 'warn' : state === 'done' ? 'ok' : '';
+  const tone = /^(fail|delfail|need|held|remains)$/.test(state) ? 'warn' : state === 'done' ? 'ok' : '';
   const line = el('small', `state ${tone}`.trim(), text);
   line.title = note;
   return line;

@@ -117,7 +117,7 @@ function makeRow(row: PriceRow): HTMLTableRowElement {
   rec.classList.toggle('differs', Boolean(offers));
   line.append(
     cells.tickCell('이 입찰 선택', KP.chk.has(id)),
-    ...cells.productCells(row, row.state === 'remains' ? row.note : ''),
+    ...cells.productCells(row, /^(held|remains)$/.test(row.state) ? row.note : ''),
     optionCell(row),
     cells.tradesCell(sales.length ? sales : last, '—'),
     cells.countCell(vol),
@@ -200,8 +200,8 @@ function payoutCell({ payout, plan }: PriceRow): HTMLTableCellElement {
   return cell;
 }
 
-function autoNote({ auto, plan }: PriceRow): HTMLElement[] {
-  if (!auto || !plan?.change) return [];
+function autoNote({ auto, plan, state }: PriceRow): HTMLElement[] {
+  if (!auto || !plan?.change || state === 'held') return [];
   const note = el('small', 'auto', `자동 ${kpWon(plan.target)}`);
   note.dataset.status = plan.status ?? '';
   return [note];

@@ -132,6 +132,16 @@ export const WORDS: Words = {
     'The stored sale page did not open.',
     '保管販売の画面が開きませんでした。',
   ],
+  '개인 계정 입찰을 못 읽어 가격을 그대로 둬요.': [
+    '尚未读取您个人账户中的卖单，因此暂不降价。',
+    'Not lowered yet: your asks on your personal account are still unread.',
+    '個人アカウントの自分の出品をまだ読み込めていないため、価格を下げません。',
+  ],
+  '판매자센터 입찰을 못 읽어 가격을 그대로 둬요.': [
+    '尚未读取您在卖家中心的卖单，因此暂不降价。',
+    'Not lowered yet: your asks at the seller center are still unread.',
+    '販売者センターの自分の出品をまだ読み込めていないため、価格を下げません。',
+  ],
   '그사이 설정이 바뀌어서 가격을 바꾸지 않았어요.': [
     '设置已更改，因此没有修改价格。',
     'Not changed: your settings have changed in the meantime.',

@@ -4,17 +4,18 @@ import { MIN_PRICE } from '../../../contract/price.ts';
 import { ago, now, uptime } from '../../core/clock.ts';
 import { bidOne } from '../asks/single.ts';
 import { changePathOf } from '../marks/ask-page.ts';
-import { areOwnKnown, knowCentre } from './centre-known.ts';
 import { refreshStock, stockSoon } from './inventory.ts';
 import { type Changed, joint } from './joint.ts';
 import { loadSoon, RUNNING } from './load.ts';
 import * as log from './log.ts';
 import { inLookWindow } from './look.ts';
 import { type Read, readDetail, readMarket } from './market.ts';
+import { whyHeld } from './own-known.ts';
 import { plan } from './plan.ts';
 import { isReadOnly, READ_ONLY } from './read-only.ts';
 import { noteHalt } from './rest.ts';
 import { emit, list, ofKind, type Row } from './rows.ts';
+import { seeCentre } from './see-centre.ts';
 import { money, settingsOf } from './settings.ts';
 import { changeStock } from './stock-change.ts';
 import { isClosed, pending, queue, type Turn, take, wait } from './turn.ts';
@@ -208,7 +209,7 @@ export const changeLater = (row: Row, price: number): boolean => {
 /** The row and its market as they are now. */
 export const readAnew = async (row: Row): Promise<Read> => {
   if (row.kind === 'pask' || row.kind === 'pinv') return joint.readPartner();
-  await knowCentre();
+  await seeCentre();
   const read = await inLookWindow(win =>
     row.kind === 'inv' ? refreshStock(win, row.pid) : readMarket(win, row),
   );
@@ -232,9 +233,10 @@ export const lookLater = (row: Row): { ok: boolean; message?: string } => {
     if ('error' in read) return refuse(read.error || SAYS.noMarket);
     const failed = await plan([fresh]);
     if (failed) return refuse(failed);
-    const isWanted = (!competes || settingsOf(fresh).auto) && areOwnKnown(fresh);
-    if (fresh.plan?.change && isWanted) return changeIn(turn, fresh, { competes });
-    return { ok: true, message: fresh.plan?.reason ?? '' };
+    const isWanted = !competes || settingsOf(fresh).auto;
+    if (!fresh.plan?.change || !isWanted) return { ok: true, message: fresh.plan?.reason ?? '' };
+    const held = whyHeld(fresh);
+    return held ? { ok: true, message: held } : changeIn(turn, fresh, { competes });
   });
   return { ok: true };
 };

@@ -10,6 +10,7 @@ import { joint } from './joint.ts';
 import { MOST, RUNNING } from './load.ts';
 import { inLookWindow } from './look.ts';
 import { MOST_ASKS, type Read, readLists, without } from './market.ts';
+import { noteKnown } from './own-known.ts';
 import { isSameOffer, ownOffers } from './own-offers.ts';
 import { plan, stockTier } from './plan.ts';
 import { isBack, noteHalt } from './rest.ts';
@@ -276,11 +277,11 @@ export const loadInv = async (
     say(SAYS.reading, 'inv');
     const stock = await readStock();
     state.invAt = now();
-    state.known.add('inv');
     if ('error' in stock) error = stock.error;
     else {
       listed = stock.isWhole ? 0 : Object.values(stock.counts).reduce((sum, count) => sum + count, 0);
       merge(stock);
+      if (stock.isWhole || stock.items.length) noteKnown('inv');
       emit();
       if (!listOnly) {
         error = await readMarkets(force, turn);

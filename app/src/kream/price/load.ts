@@ -3,10 +3,10 @@ import type { BidRow } from '../../../contract/page.ts';
 import { ago, now, sleep, uptime } from '../../core/clock.ts';
 import * as bids from '../bids/index.ts';
 import { NO_WINDOW } from '../work-window.ts';
-import { knowCentre } from './centre-known.ts';
 import { joint } from './joint.ts';
 import { inLookWindow } from './look.ts';
 import { type Read, readDetail, readMarket } from './market.ts';
+import { noteKnown } from './own-known.ts';
 import { plan } from './plan.ts';
 import { isBack, noteHalt } from './rest.ts';
 import {
@@ -21,6 +21,7 @@ import {
   say,
   state,
 } from './rows.ts';
+import { seeCentre } from './see-centre.ts';
 import { prune, settingsOf } from './settings.ts';
 import { soon } from './soon.ts';
 import { others, type Turn, take } from './turn.ts';
@@ -150,7 +151,7 @@ const readMarkets = async (force: boolean, turn: Turn): Promise<string> => {
   unread.sort((one, other) => Number(settingsOf(other).auto) - Number(settingsOf(one).auto));
   const ids = unread.map(({ id }) => id);
   return each(ids, SAYS.market, turn, async row => {
-    if (settingsOf(row).auto) await knowCentre();
+    if (settingsOf(row).auto) await seeCentre();
     const answer = await inLookWindow(win => readMarket(win, row));
     if ('ok' in answer) {
       row.at = now();
@@ -206,7 +207,6 @@ export const load = async (
     state.listAt = now();
     if (!found.ok) {
       error = noteHalt('kream', found.message || SAYS.notRead);
-      state.known.add('ask');
     } else {
       isBack('kream');
       if (force) state.syncedAt = asked;
@@ -214,7 +214,8 @@ export const load = async (
       const toRead = merge(found, force);
       emit();
       error = await readPages(toRead, turn);
-      if (!state.isStopped) state.known.add('ask');
+      // Without its own page nobody knows what an ask offers.
+      if (!error && !state.isStopped && !found.partial) noteKnown('ask');
       if (!error && !listOnly) error = await readMarkets(force, turn);
       migrateSettings();
       if (!listOnly) unplanned = await plan(ofKind('ask'));

@@ -4,6 +4,7 @@ import { PER_PAGE } from '../marks/partner-centre.ts';
 import * as centre from '../partner/index.ts';
 import { changeIn } from './change.ts';
 import type { joint } from './joint.ts';
+import { noteKnown } from './own-known.ts';
 import { plan } from './plan.ts';
 import { isBack, noteHalt } from './rest.ts';
 import {
@@ -134,7 +135,7 @@ export const readPartner = async ({
   state.pAt = state.centreAt = now();
   if (!asks.ok) return { error: noteHalt('kreampartner', asks.message || SAYS.notRead) };
   isBack('kreampartner');
-  state.known.add('pask');
+  if (!asks.partial || asks.rows.length) noteKnown('pask');
   unread = Math.max(0, (asks.total ?? 0) - asks.rows.length);
   const withWaiting = wait || state.watch === 'pinv';
   for (const [place, ask] of asks.rows.entries()) takeIn(ask, place);

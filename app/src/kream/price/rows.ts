@@ -4,6 +4,7 @@ import type { MarketSale, PriceKind, PriceRow } from '../../../contract/price.ts
 import { after, ago, now } from '../../core/clock.ts';
 import { push } from '../../core/requests.ts';
 import { read, write } from '../../core/store.ts';
+import { noteKnown, whyHeld } from './own-known.ts';
 import { all, keep, keyOf, newKey, ownKey, prune, settingsOf, sizeKey } from './settings.ts';
 import { busy } from './turn.ts';
 
@@ -62,8 +63,6 @@ export const state = {
   ...{ listAt: 0, invAt: 0, pAt: 0 },
   /** The same of the partner centre, also where its prices were not looked after. */
   centreAt: 0,
-  /** Of which of these it is known what they are, if only from the last run, or that they can't be read. */
-  known: new Set<PriceKind>(),
   /** When the user has last asked himself for all of his asks, and they came. */
   syncedAt: 0,
   /** The last reading of the partner centre told its waiting goods too. */
@@ -81,6 +80,13 @@ export const normSize = (size: string) => size.toUpperCase().replace(/\s/g, '').
 
 const msgs: Record<PriceKind, string> = { ask: '', inv: '', pask: '', pinv: '' };
 
+/** The competition would have another price for it, if it didn't wait for the user's other account. */
+const holdOf = (row: Row): Pick<PriceRow, 'state' | 'note'> => {
+  const { auto, floor } = settingsOf(row);
+  const note = auto && floor && row.plan?.change ? whyHeld(row) : '';
+  return note ? { state: 'held', note } : { state: '', note: row.note };
+};
+
 const payoutOf = ({ payout, plan }: Row) => payout ?? plan?.payout ?? null;
 
 export const pub = (row: Row): PriceRow => {
@@ -91,7 +97,8 @@ export const pub = (row: Row): PriceRow => {
     ...{ id, kind, prov, sizeShow, invLabel, q95, rank, oid, conv, wait, invState, lastPrice, qty },
     ...{ key: keyOf(row), pid, name, model, brand, size, thumb, price, payout: payoutOf(row) },
     ...{ normal, fast, f95, bid, sales, vol: row.vol, plan: row.plan },
-    ...{ at: row.at, state: row.state, note: row.note },
+    at: row.at,
+    ...(row.state ? { state: row.state, note: row.note } : holdOf(row)),
     ...settingsOf(row),
   };
 };
@@ -140,7 +147,7 @@ export const restore = () => {
     if (!isRecord(row) || !NUMBERED.test(String(row.id))) continue;
     const { id, kind = 'ask', ...known } = row as Partial<Row>;
     list.set(String(id), rowOf({ ...known, id: String(id), kind, at: 0 }));
-    state.known.add(kind);
+    noteKnown(kind);
   }
 };
 

@@ -7,16 +7,17 @@ import type { PriceKind } from '../../../contract/price.ts';
 import { after, ago, now, sleep, uptime } from '../../core/clock.ts';
 import { publicState } from '../../core/server-client.ts';
 import { isBusy as isCentreBusy } from '../partner/index.ts';
-import { areOwnKnown, isCentreKnown, knowCentre } from './centre-known.ts';
 import { changeIn, readAnew } from './change.ts';
 import { loadInv, summary as stockSummary } from './inventory.ts';
 import { joint } from './joint.ts';
 import { load, OTHERS, summary } from './load.ts';
 import { inLookWindow } from './look.ts';
 import { BETWEEN_MS, type Read, readDetail } from './market.ts';
+import { whyHeld } from './own-known.ts';
 import { plan } from './plan.ts';
 import { isLinked, rests } from './rest.ts';
 import { emit, list, ofKind, type Row, say, state } from './rows.ts';
+import { isCentreSeen, seeCentre } from './see-centre.ts';
 import { competes, settingsOf } from './settings.ts';
 import { busy, isClosed, others, type Turn, take } from './turn.ts';
 
@@ -40,7 +41,7 @@ const isPartner = ({ kind }: Row) => kind === 'pask' || kind === 'pinv';
 export const wantsChange = (row: Row) => {
   if (!row.plan?.change || (row.changedAt && ago(row.changedAt) <= COOL_MS)) return false;
   const { auto, floor } = settingsOf(row);
-  return auto && Boolean(floor) && areOwnKnown(row);
+  return auto && Boolean(floor) && !whyHeld(row);
 };
 
 /** An open screen may have hundreds of others: every second look goes to an ask that competes, if one is due. */
@@ -122,7 +123,7 @@ const refresh = async (row: Row): Promise<void> => {
   try {
     const rows = () =>
       row.kind === 'inv' ? ofKind('inv').filter(({ pid }) => pid === row.pid) : [list.get(row.id) ?? row];
-    if (!(wantsChange(row) && ago(row.at) < FRESH_MS && isCentreKnown())) {
+    if (!(wantsChange(row) && ago(row.at) < FRESH_MS && isCentreSeen())) {
       const answer = await read(row);
       if ('error' in answer) {
         // It had its turn all the same: others wait. What was planned for an older market no longer holds.
@@ -154,7 +155,7 @@ const refresh = async (row: Row): Promise<void> => {
  */
 export const compete = async (turn: Turn, row: Row): Promise<void> => {
   if (!settingsOf(row).auto || others.areAtWork()) return;
-  await knowCentre();
+  await seeCentre();
   await plan([row]);
   if (!wantsChange(row)) return;
   await changeIn(turn, row, { auto: true });
