@@ -230,6 +230,40 @@ test('the phone deletes and places too, and the open screen shows its lines', as
   await until('the end on the screen', async () => (await text('kaSum')).includes('완료 1건'));
 });
 
+test('a run ends with the logout, and whoever logs in next hears nothing of it', async () => {
+  const good = CATALOGUE.find(({ model }) => model === 'DD1391-100')!;
+  const file = path.join(app.home, 'mine.csv');
+  writeFileSync(
+    file,
+    good.sizes
+      .slice(0, 6)
+      .map(size => `${good.model},${size},950000,30`)
+      .join('\n'),
+  );
+  await open('kasks');
+  await app.choose(file);
+  await press('kaPick');
+  await until('the lines', () => app.ui(`kaRows.childElementCount === 6`));
+  seller.writes.length = 0;
+  await press('kaStart');
+  await sure();
+  await until('the first ask', () => seller.writes.length);
+  await app.api('logout');
+  const placed = seller.writes.length;
+  await app.api('login', DEMO.email, DEMO.password);
+  assert.deepEqual(await app.api('kasksRows'), { file: '', rows: [] });
+  await until('the end of the run', async () => (await app.api('kasksClear')).ok);
+  // The one in hand may still have been pressed.
+  assert.ok(seller.writes.length <= placed + 1, `${placed}, then ${seller.writes.length}`);
+  assert.deepEqual(await app.ui('[kaRun.hidden, kaRows.childElementCount, kaFile.innerText]'), [true, 0, '']);
+  const phone = app.practice.server.phone(DEMO.email)!;
+  await app.clock.advance(8000);
+  const board = await phone.ask('kream', { area: 'asks', act: 'state' });
+  assert.ok(board.ok, JSON.stringify(board));
+  const { progress, result, rows } = board.result as Record<string, unknown>;
+  assert.deepEqual([progress, result, rows], [null, null, []]);
+});
+
 test('sales that the phone has asked for stand under their own range', async () => {
   await open('ksales');
   const phone = app.practice.server.phone(DEMO.email)!;

@@ -29,7 +29,7 @@ export const kasks: Screen = {
     $('kaStop').addEventListener('click', stop);
     $('kaPause').addEventListener('click', pause);
     $('kaClear').addEventListener('click', clear);
-    atLogout(clear);
+    atLogout(leave);
     showMsg('kaMsg', HINT);
   },
   /** Later visits keep the screen's own copy, which events keep current. */
@@ -87,6 +87,16 @@ async function clear(): Promise<void> {
   showHint();
 }
 
+/** Counts the logouts: what a run of before answers is for nobody any more. */
+let left = 0;
+function leave(): void {
+  left++;
+  endRun();
+  kaSet({});
+  $('kaRun').hidden = true;
+  showHint();
+}
+
 // ---- the run ------------------------------------------------------------------------------------------------
 
 function showRun(total: number): void {
@@ -110,11 +120,13 @@ async function kaStart(given?: string[]): Promise<void> {
   // Keys are line numbers. The phone or a new file may have brought other lines while the question stood.
   if (rows !== KA.rows) return showMsg('kaMsg', OTHER_LINES, 'warn');
 
+  const before = left;
   KA.ui = true;
   showRun(keys.length);
   for (const key of keys) Object.assign(KA.by.get(key)!, { status: 'run', reason: '' });
   paintKa();
   const result = await api.kasksStart(keys, 1);
+  if (left !== before) return;
   endRun();
   // A refusal brings no lines: they are as they were before.
   kaSet(result.rows ? result : await api.kasksRows());

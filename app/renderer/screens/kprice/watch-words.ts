@@ -127,6 +127,11 @@ export const WORDS: Words = {
     'Not changed: your ask on KREAM has changed in the meantime. It will be checked again next time.',
     'KREAMの出品価格がその間に変わったため、変えませんでした。次の確認のときに見直します。',
   ],
+  '로그아웃해서 등록하지 않았어요.': [
+    '因已退出登录而未登记。',
+    'Not placed, because you logged out.',
+    'ログアウトしたため登録しませんでした。',
+  ],
   '보관판매 화면이 열리지 않았어요.': [
     '寄售页面未能打开。',
     'The stored sale page did not open.',

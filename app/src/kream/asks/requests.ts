@@ -37,8 +37,11 @@ const CANCELED = { ok: false as const, canceled: true as const };
 
 type Files = Pick<Desktop, 'openFile' | 'saveFile'>;
 
-/** The phone looks at it too. */
-export const state: { progress: AskProgress | null } = { progress: null };
+/**
+ * The phone looks at it too. `account` changes with whoever is logged in: what was begun before tells nobody anything any
+ * more.
+ */
+export const state = { progress: null as AskProgress | null, account: 0 };
 
 const tell = (progress: AskProgress) => {
   state.progress = progress;
@@ -49,7 +52,9 @@ const tell = (progress: AskProgress) => {
 
 /** Other lines take the place of those before. `capped`: there were too many. */
 export const takeLines = async (given: SheetLine[], source: string) => {
+  const { account } = state;
   const checked = await lines.check(given);
+  if (account !== state.account) return refuse(LOGIN_FIRST);
   // The ones before may be being placed by now.
   if (isRunning()) return refuse(KEEP);
   lines.take(checked, source);
@@ -95,6 +100,15 @@ export const clear = () => {
   return { ok: true as const };
 };
 
+/** Whoever logs in next finds nothing of the last one. The line in hand comes to its end, and no other begins. */
+const leave = () => {
+  state.account++;
+  state.progress = null;
+  lines.clear();
+  if (isRunning()) stop();
+  else forget();
+};
+
 // ---- the run --------------------------------------------------------------------------------------------
 
 const plan = (model: string, style: string, sizes: string[], wants: string[]) => {
@@ -131,9 +145,11 @@ export const start = async (keys: readonly string[], workers: number): Promise<A
   if (isBusy()) return refuse(isRunning() ? BUSY : SINGLE);
   const chosen = lines.choose(keys);
   if (!chosen.length) return refuse(NOTHING);
+  const { account } = state;
   tell({ phase: 'start', total: chosen.length });
   const views = hasPage() ? makeEmbed('kasks') : [];
   const onProgress = (progress: AskProgress) => {
+    if (account !== state.account) return;
     lines.follow(progress);
     tell(progress);
   };
@@ -142,6 +158,10 @@ export const start = async (keys: readonly string[], workers: number): Promise<A
   const result = await keepAwake(() => run);
   embedHome('kasks');
   applySlot();
+  if (account !== state.account) {
+    forget();
+    return refuse(STOPPED);
+  }
   lines.settle(chosen, result);
   const message = result.ok === false ? result.message : result.ok ? undefined : whyNone(result);
   const answer: Answer = { ...result, ...(message && { message }), ...lines.list() } as Answer;
@@ -163,7 +183,7 @@ const pickSize = (key: string, size: string) => {
 };
 
 export const answerAsks = (desktop: Files) => {
-  onAccountChange(clear);
+  onAccountChange(leave);
   handle('kasksPick', () => pick(desktop));
   handle('kasksTemplate', () => template(desktop));
   handle('kasksRows', lines.list);

@@ -1,6 +1,7 @@
 /** Changes the price of a watched ask at KREAM, by hand or for the competition, and keeps a record of it. */
 import type { PriceKind } from '../../../contract/price.ts';
 import { MIN_PRICE } from '../../../contract/price.ts';
+import { currentAsker } from '../../core/asker.ts';
 import { ago, now, uptime } from '../../core/clock.ts';
 import { bidOne } from '../asks/single.ts';
 import { changePathOf } from '../marks/ask-page.ts';
@@ -174,7 +175,8 @@ const settle = (row: Row, state: Row['state'], note: string) => {
 };
 
 /** Whatever came of the order stands on the row in the end, which a reading may have made anew meanwhile. */
-const carryOut = (id: string, pauseMs: number, order: (turn: Turn, row: Row) => Promise<Answer>) =>
+const carryOut = (id: string, pauseMs: number, order: (turn: Turn, row: Row) => Promise<Answer>) => {
+  const isWanted = currentAsker();
   queue(
     id,
     async () => {
@@ -186,6 +188,8 @@ const carryOut = (id: string, pauseMs: number, order: (turn: Turn, row: Row) => 
       try {
         const row = list.get(id);
         if (!row) return;
+        // Whoever has ordered it has logged out since.
+        if (!isWanted()) return finish('', '');
         const { ok, message } = await order(turn, row);
         finish(ok ? '' : 'fail', message);
       } catch (error) {
@@ -197,6 +201,7 @@ const carryOut = (id: string, pauseMs: number, order: (turn: Turn, row: Row) => 
     },
     pauseMs,
   );
+};
 
 /** The user has entered another price. False while an order for the ask waits already. */
 export const changeLater = (row: Row, price: number): boolean => {

@@ -1,5 +1,6 @@
 /** Places the chosen sizes of the registration card, one after the other, and takes them into the watch. */
 import { MIN_PRICE, type PriceUpdate, type RegRow } from '../../../../contract/price.ts';
+import { currentAsker } from '../../../core/asker.ts';
 import { now, uptime } from '../../../core/clock.ts';
 import { bidOne } from '../../asks/single.ts';
 import * as partner from '../../partner/index.ts';
@@ -24,6 +25,7 @@ const SAYS = {
   unknown: '상품을 다시 조회해 주세요.',
   price: () => `입찰가는 ${won(MIN_PRICE)}원부터 1,000원 단위로 넣어 주세요.`,
   floor: () => `하한가는 ${won(MIN_PRICE)}원부터 정할 수 있어요.`,
+  left: '로그아웃해서 등록하지 않았어요.',
   waiting: '등록할 차례를 기다리고 있어요.',
   failed: '등록하지 못했어요.',
   provisional: '등록 완료 · 입찰 번호 확인 중',
@@ -31,6 +33,8 @@ const SAYS = {
 
 type Done = NonNullable<Extract<PriceUpdate, { type: 'reg' }>['batchDone']>;
 interface Order {
+  /** He who wants it is still logged in. */
+  isWanted: () => boolean;
   key: string;
   price: number;
   days: number;
@@ -84,6 +88,7 @@ const placeOne = async (row: RegRow, order: Order): Promise<void> => {
   let outcome: Changed;
   try {
     if (isClosed()) return;
+    if (!order.isWanted()) return settle(row, 'fail', SAYS.left);
     settle(row, 'changing', `${won(price)}원으로 등록하는 중…`);
     outcome = await send(row, order);
   } catch (error) {
@@ -138,6 +143,7 @@ const sumOf = (batch: Done) => {
 
 export const placeNew = async (items: NewAsk[], wanted: number) => {
   const days = DAYS.includes(wanted) ? wanted : USUAL_DAYS;
+  const isWanted = currentAsker();
   const bad: { key: string; message: string }[] = [];
   const orders: { row: RegRow; order: Order }[] = [];
   for (const item of items.slice(0, MOST)) {
@@ -151,7 +157,10 @@ export const placeNew = async (items: NewAsk[], wanted: number) => {
     pending.add(orderOf(row.key));
     keepSettings(row, item);
     Object.assign(row, { state: 'changing', note: SAYS.waiting });
-    orders.push({ row, order: { key: row.key, price: item.price!, days, conv: item.conv === true } });
+    orders.push({
+      row,
+      order: { isWanted, key: row.key, price: item.price!, days, conv: item.conv === true },
+    });
   }
 
   const batch: Done = [];
@@ -163,7 +172,7 @@ export const placeNew = async (items: NewAsk[], wanted: number) => {
         ...{ key, size: sizeShow || size, price: order.price, model, name },
         ...{ ok: state === 'done', note: row.note },
       });
-      if (batch.length === orders.length) tell({ batchDone: batch, msg: `${sumOf(batch)}.` });
+      if (batch.length === orders.length && isWanted()) tell({ batchDone: batch, msg: `${sumOf(batch)}.` });
     };
     queue(orderOf(row.key), place, PAUSE_MS);
   }
