@@ -1,7 +1,7 @@
 /** Which logins the program looks at and renews, and when. The sites are played by pages that only tell who is in. */
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { advance, now } from '../../app/src/core/clock.ts';
+import { advance, now, sleep } from '../../app/src/core/clock.ts';
 import * as store from '../../app/src/core/store.ts';
 import { useBrowser } from '../../app/src/links/browser.ts';
 import { favAll, favFetch } from '../../app/src/links/icons.ts';
@@ -104,6 +104,16 @@ test('a round looks at every login that may have changed since', async () => {
   known(sites);
   begin({ lastExitClean: false });
   assert.deepEqual(await round(false), [...due, 'lfmall'].sort());
+});
+
+test('a site is looked at until the last of several looks has ended', async () => {
+  const looks = [1000, 2000].map(ms => keeping.lookingAt('hmall', sleep(ms)));
+  const isLookedAt = async () => {
+    await advance(1500);
+    return keeping.isLookedAt('hmall');
+  };
+  assert.deepEqual([await isLookedAt(), await isLookedAt()], [true, false]);
+  await Promise.all(looks);
 });
 
 test('the program logs in where the user wants it, and unasked only where it may', async () => {

@@ -80,12 +80,13 @@ export const runAuto = async (
 
 // ---- looking --------------------------------------------------------------------------------------------
 
-/** Where a look goes on right now; sites whose turn in a round is still to come are not among them. */
-const looks = new Set<string>();
-export const isLookedAt = (id: string) => looks.has(id);
+/** How many looks go on at each site right now; those whose turn in a round is still to come don't count. */
+const looks = new Map<string, number>();
+const countLook = (id: string, more: 1 | -1) => looks.set(id, (looks.get(id) ?? 0) + more);
+export const isLookedAt = (id: string) => (looks.get(id) ?? 0) > 0;
 export const lookingAt = async <T>(id: string, task: Promise<T>) => {
-  looks.add(id);
-  return task.finally(() => looks.delete(id));
+  countLook(id, 1);
+  return task.finally(() => countLook(id, -1));
 };
 
 /** A look that fails has seen nothing. */
