@@ -37,12 +37,17 @@ export const CLUMSY_LOGINS = {
   quitting: page(
     `<h1><img alt="회원 탈퇴" width="90" height="20"></h1><h2>본인 확인</h2>${FORM.replace('>로그인<', '>확인<')}`,
   ),
+  quittingPlainly: page(
+    `<div><i></i>회원<b>탈퇴</b></div>${FORM.replace('>로그인<', '>확인<').replace('</form>', '<button type="button">다른 아이디로 로그인</button></form>')}`,
+  ),
   lookingUp: page(FORM.replace('>로그인<', '>비회원 주문조회<')),
   changing: page(`<h3>비밀번호 변경</h3>${FORM.replace('>로그인<', '>확인<')}`),
   /** Has one to log in, with much around it that speaks of other things. */
   advertising: page(
     `<h2>신규 회원가입 쿠폰 3만원</h2>${FORM.replace('</form>', '<button type="button">회원가입</button></form>')}<h2>비회원 주문조회</h2>`,
   ),
+  /** Tells those who have left the mall that they can't log in. */
+  barring: page(`<p>탈퇴한 회원은 30일 동안 로그인할 수 없습니다.</p>${FORM}<a href="/quit">회원탈퇴</a>`),
   /** Have a form of their own that nobody sees. */
   transparent: page(`<div style="opacity:.01">${FORM}</div>`),
   clipped: page(`<div style="clip-path:inset(50%)">${FORM}</div>`),

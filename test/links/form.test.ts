@@ -31,6 +31,8 @@ for (const [name, answer, held] of [
   ['signingUp', 'no form', ['', '']],
   ['signingUpHere', 'no form', ['', '']],
   ['quitting', 'no form', ['', '']],
+  ['quittingPlainly', 'no form', ['', '']],
+  ['barring', 'filled', heldBoth],
   ['lookingUp', 'no form', ['', '']],
   ['changing', 'no form', ['', '']],
   ['advertising', 'filled', heldBoth],

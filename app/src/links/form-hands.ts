@@ -35,7 +35,7 @@ type Eyes = ReturnType<typeof eyes>;
  * here and now: a page can give way to another one while the script is on its way.
  */
 export const typeLogin = (
-  { see, labelOf, typedInto, CONTROLS }: Eyes,
+  { shown, see, labelOf, typedInto, CONTROLS }: Eyes,
   hosts: readonly string[],
   user: string,
   pw: string,
@@ -76,6 +76,18 @@ export const typeLogin = (
   const isAfter = (one: Node, other: Node) =>
     Boolean(one.compareDocumentPosition(other) & Node.DOCUMENT_POSITION_FOLLOWING);
 
+  /** A mall that lets its member go asks for the same two things, and may call its page so in any place over them. */
+  const isUnderFarewell = (field: HTMLInputElement) => {
+    const FAREWELL = /탈\s*퇴/;
+    const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+    while (texts.nextNode() && isAfter(texts.currentNode, field)) {
+      const { nodeValue, parentElement } = texts.currentNode;
+      if (FAREWELL.test(nodeValue!) && shown(parentElement!)) return true;
+    }
+    const pictures = see<HTMLImageElement>('img').filter(picture => isAfter(picture, field));
+    return [document.title, ...pictures.map(({ alt }) => alt)].some(text => FAREWELL.test(text));
+  };
+
   /** Whoever signs up or leaves a mall types a password, too: what a form is for stands over it and on its button. */
   const isToLogIn = (field: HTMLInputElement) => {
     const LOGIN = /로그인|log ?in|sign ?in|登 ?录/i;
@@ -93,6 +105,8 @@ export const typeLogin = (
     const senders = buttons.filter(button =>
       button.matches('[type=submit], [type=image], button:not([type])'),
     );
+    const sender = (senders.length ? senders : buttons).map(saysOf).find(text => text) ?? '';
+    if (!LOGIN.test(sender) && isUnderFarewell(field)) return false;
     const button = [...senders, ...buttons].map(saysOf).find(tells) ?? '';
     const says = `${headings.findLast(tells) ?? ''} ${button}`;
     return LOGIN.test(says) || !OTHER.test(says);
