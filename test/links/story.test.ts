@@ -135,6 +135,44 @@ test('a mall that has logged the user out shows itself to him as to a member soo
   await soon('his page', () => app.site(`/로그아웃/.test(document.body?.innerText)`).catch(() => false));
 });
 
+test('nobody logs in, or loads the page anew, over the hands of a user who is typing there', async () => {
+  const LOGIN = 'https://www.lotteon.com/p/member/login/common';
+  const sent = () => asked('www.lotteon.com').filter(({ method }) => method === 'POST').length;
+  let letters = 0;
+  /** As a hand does, key by key. */
+  const type = async () => {
+    letters++;
+    await app.site(
+      `document.querySelector('main input').focus(); document.execCommand('insertText', false, 'm')`,
+    );
+    await clock.advance(500);
+  };
+  const typed = () => app.site<number>(`document.querySelector('main input').value.length`);
+  const open = async (url: string) => {
+    await api('go', url);
+    await until(url, () => app.site(`location.href === '${url}' && document.readyState === 'complete'`));
+  };
+  practice.site('lotteon').face = 'signed-out';
+  await api('linkAccount', 'lotteon', { auto: false });
+  await soon('the lost login', async () => (await rowOf('lotteon')).expired, LONG);
+  await clock.advance(600_000);
+  practice.requests.length = 0;
+
+  await open(LOGIN);
+  await type();
+  await api('linkAccount', 'lotteon', { auto: true });
+  while (letters < 50) await type();
+  assert.deepEqual([await typed(), sent()], [letters, 0]);
+
+  await open('https://www.lotteon.com/');
+  await open(LOGIN);
+  await soon('a login in the background', async () => (await rowOf('lotteon')).auto === 'trying');
+  letters = 0;
+  while (letters < 20 || !(await isLinked('lotteon'))) await type();
+  for (const end = letters + 20; letters < end; ) await type();
+  assert.deepEqual([await typed(), sent()], [letters, 1]);
+});
+
 test('unlinking a mall logs the user out there and nowhere else', async () => {
   await api('linkLogin', ['hmall', 'st11']);
   await logIn('hmall');

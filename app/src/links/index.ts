@@ -25,6 +25,7 @@ import * as requests from './requests.ts';
 import { byId, labelOf, SITES } from './sites.ts';
 import * as social from './social-requests.ts';
 import { startLoginTour } from './tour.ts';
+import { heedHands } from './users-hands.ts';
 
 const VERIFY_MS = 4000;
 const LOOK_MS = 200;
@@ -122,7 +123,7 @@ export const init = ({ app, getWin, lastExitClean, inPractice, ...given }: Servi
   chrome.init(app, given.chrome);
   nike.init(given.helper);
   social.init();
-  pace(app);
+  watchPages(app);
   nike.keepChecking(() => checkInChrome('nike'));
   features.observeVisible = observeVisible;
   features.fixVisibleLogin = keeping.fixVisibleLogin;
@@ -184,9 +185,11 @@ const isUsers = (page: Page) =>
   (page === autoView() && !features.autoRuns()) ||
   features.isOnPhone(page);
 
-const pace = (app: Services['app']) => {
+const watchPages = (app: Services['app']) => {
   app.on('page-created', page => {
-    if (page.partition === SHOP) pacing.watch(page, site => !chrome.isUsedFor(site));
+    if (page.partition !== SHOP) return;
+    pacing.watch(page, site => !chrome.isUsedFor(site));
+    heedHands(page);
   });
   pacing.install(partition(SHOP), { userView: isUsers, notify: rest => push('onSsgRest', rest) });
 };

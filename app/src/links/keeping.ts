@@ -14,6 +14,7 @@ import type { Login } from './form.ts';
 import { checkHidden } from './hidden-check.ts';
 import { checkedAt, list, setChecking, stateOf, tell, viaChrome } from './link-states.ts';
 import { labelOf, siteOfUrl } from './sites.ts';
+import { isInHands, logsInByHand } from './users-hands.ts';
 
 /** The program works with these in windows of its own, and sees there whether the user is logged in. */
 const VERIFIED_BY_MARKET = ['kream', 'poizon', 'musinsa', 'cm29'];
@@ -69,6 +70,7 @@ export const runAuto = async (
 ): Promise<AutoLoginResult> => {
   const isWanted = !viaChrome(id) && (user || (services.mayLogInUnasked && store.getAuto(id)));
   if (!isWanted || !mayAct() || !(login || store.hasLogin(id))) return 'skipped';
+  if (!user && (await logsInByHand(id))) return 'skipped';
   const result = await attempt(id, { force: user, user, login }).catch(error => {
     console.error(`login at ${id}:`, error);
     return 'error';
@@ -189,17 +191,22 @@ const renew = async (id: string) => {
   for (let looks = 0; isRunning(id) && looks < FIX_LOOKS; looks++) await sleep(FIX_LOOK_MS);
 };
 
-/** Its site has logged the user out: logs in again and shows him the page as a member sees it. */
+/**
+ * Its site has logged the user out: logs in again and shows him the page as a member sees it. Whoever is typing there
+ * may want to use another account.
+ */
 export const fixVisibleLogin = async (view: Page) => {
   const site = view.alive ? siteOfUrl(view.url) : null;
   if (!site || fixing.has(site.id) || stateOf(site.id) !== 'unlinked') return;
   if (!store.hasLogin(site.id) || !supported(site.id)) return;
   fixing.add(site.id);
   try {
+    if (await isInHands(view)) return;
     await renew(site.id);
     const isStillThere = view.alive && siteOfUrl(view.url) === site;
     const isAutoAtWork = services.autoRuns() && autoViews().some(auto => auto === view);
-    if (stateOf(site.id) === 'linked' && isStillThere && !isAutoAtWork) await view.reload().catch(() => {});
+    if (stateOf(site.id) !== 'linked' || !isStillThere || isAutoAtWork || (await isInHands(view))) return;
+    await view.reload().catch(() => {});
   } finally {
     fixing.delete(site.id);
   }
