@@ -7,7 +7,7 @@ import { attempt, statusOf } from '../../app/src/links/auto-login.ts';
 import { useBrowser } from '../../app/src/links/browser.ts';
 import * as links from '../../app/src/links/link-states.ts';
 import * as guard from '../../app/src/links/login-guard.ts';
-import { WRONG_LOGIN } from '../../app/src/links/login-words.ts';
+import { LOCKED_LOGIN, WRONG_LOGIN } from '../../app/src/links/login-words.ts';
 import { put } from '../core/data-folder.ts';
 
 /** Where a login would open its window, it fails: `error` is the answer of an attempt that was let through. */
@@ -123,6 +123,8 @@ test('only words that call the id or the password wrong refuse a login', () => {
 ID와 패스워드를 확인 후 다시 시도해 주세요.
 아이디(로그인 전화번호, 로그인 전용 아이디) 또는 비밀번호가 잘못 되었습니다.
 비밀번호를 잘못 입력하셨습니다.
+비밀번호를 확인하여 주십시오.
+아이디/비밀번호 불일치
 비밀번호가 틀렸습니다.
 비밀번호가 다릅니다.
 비밀번호 오류입니다. (1/5)
@@ -163,4 +165,29 @@ Invalid request`;
     [],
   );
   assert.deepEqual(OTHERS.split('\n').filter(isRefusal), []);
+});
+
+test('a warning that the account will be locked is no lock', () => {
+  const LOCKS = `비밀번호 5회 오류로 계정이 잠겼습니다.
+비밀번호를 5회 잘못 입력하여 로그인이 잠금되었습니다.
+비밀번호 오류 횟수 초과로 계정이 잠금 처리되었습니다.
+고객님의 계정은 현재 잠금 상태입니다. 비밀번호를 다시 설정해 주세요.
+비밀번호가 일치하지 않습니다. 계정이 잠겨 로그인할 수 없습니다.
+비밀번호 5회 연속 오류로 로그인이 제한되었습니다.
+Your account has been locked.
+账号已被锁定`;
+  const WARNINGS = `비밀번호가 일치하지 않습니다. 5회 오류 시 잠깁니다.
+5회 오류시 계정이 잠겨 로그인할 수 없습니다.
+비밀번호를 5회 이상 틀리면 계정이 잠금 처리됩니다.
+5회 이상 잘못 입력하시면 로그인이 제한됩니다. (현재 2회)
+비밀번호 5회 오류 시 로그인이 제한되었다가 30분 뒤에 풀립니다.
+계정이 잠긴 경우 비밀번호를 다시 설정해 주세요.
+계정이 잠겼다면 고객센터로 문의해 주세요.
+Your account will be locked after 5 attempts.`;
+  const isLock = (text: string) => new RegExp(LOCKED_LOGIN, 'i').test(text);
+  assert.deepEqual(
+    LOCKS.split('\n').filter(text => !isLock(text)),
+    [],
+  );
+  assert.deepEqual(WARNINGS.split('\n').filter(isLock), []);
 });

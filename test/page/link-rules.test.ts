@@ -93,6 +93,7 @@ const advices: [row: Partial<LinkRow>, advice: RegExp][] = [
   [{ ...linked, busy: true }, /^이미 로그인돼 있어요/],
   [{ state: 'unlinked', refused: 'bad', checking: true }, /맞지 않아요.*다시 보내지 않아요/],
   [{ refused: 'locked' }, /잠갔어요/],
+  [{ refused: 'vain', needsUser: 'site' }, /다시 저장하거나.*직접 로그인해 주세요/],
   [{ state: 'unlinked', needsUser: 'site' }, /직접 로그인해 주세요/],
   [{ ...linked, needsUser: 'site' }, /^$/],
 ];

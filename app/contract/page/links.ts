@@ -44,8 +44,11 @@ export interface LinkRow {
   autoOn: boolean;
   /** Where the last automatic login stands or how it ended; empty when there was none. */
   auto: string;
-  /** The site has turned down the password, or locked the account over it: only a new one is sent there. */
-  refused: '' | 'bad' | 'locked';
+  /**
+   * The site has turned down the password, or locked the account over it: only a new one is sent there. `vain`: it led
+   * nowhere several times, and nobody knows why; the program sends it no more by itself.
+   */
+  refused: '' | 'bad' | 'locked' | 'vain';
   /** The last automatic login got as far as only the user can go on from. */
   needsUser: '' | Stuck;
   /** Milliseconds; 0 when automatic login may try. */
@@ -90,7 +93,7 @@ export interface SocialConnection {
 }
 
 export type AutoLoginResult =
-  'ok' | 'manual' | 'needs_user' | 'bad' | 'locked' | 'blocked' | 'fail' | (string & {});
+  'ok' | 'manual' | 'needs_user' | 'bad' | 'locked' | 'vain' | 'blocked' | 'fail' | (string & {});
 
 export interface AutoLoginNotice {
   id: string;

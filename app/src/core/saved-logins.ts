@@ -21,6 +21,8 @@ export interface SavedLogin {
   social: SocialProvider;
   /** Automatic login, once the user has set it. */
   auto: boolean;
+  /** How often in a row this id and password have led nowhere, and nobody knew why. */
+  vain: number;
 }
 type Entry = Partial<SavedLogin>;
 
@@ -37,6 +39,7 @@ const TYPES: Record<string, string> = {
   mode: 'string',
   social: 'string',
   auto: 'boolean',
+  vain: 'number',
 } satisfies Record<keyof SavedLogin, string>;
 
 const entryFrom = (stored: unknown): Entry =>
@@ -98,6 +101,10 @@ export const setModeId = (site: string): boolean => {
 };
 
 export const setAuto = (site: string, auto: boolean) => change(site, old => ({ ...old, auto }));
+
+export const vainTries = (site: string) => entryOf(site).vain ?? 0;
+export const setVainTries = (site: string, vain: number) =>
+  vainTries(site) === vain || change(site, old => ({ ...old, vain }));
 
 export const delCred = (site: string): boolean => {
   const logins = load();

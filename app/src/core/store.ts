@@ -17,6 +17,8 @@ export {
   setModeId,
   setSocial,
   setUserOnly,
+  setVainTries,
+  vainTries,
 } from './saved-logins.ts';
 export {
   canSeal,

@@ -1,4 +1,5 @@
 /** Logs in to a site without the user, with the login that he has saved, in a window that nobody sees. */
+import { isDeepStrictEqual } from 'node:util';
 import type { Page } from '../../../shell/types.ts';
 import type { AutoLoginResult, LinkWord, SocialProvider } from '../../contract/page/links.ts';
 import { now, today } from '../core/clock.ts';
@@ -13,9 +14,9 @@ import { MARKS } from './marks.ts';
 import { settle, tagPage } from './page-verdicts.ts';
 import { logIn } from './password-road.ts';
 import { accountAt } from './providers.ts';
-import { KeptOut } from './road.ts';
+import { type End, KeptOut } from './road.ts';
 import { byId, type SiteRecord } from './sites.ts';
-import { type End, logInByProvider } from './social-road.ts';
+import { logInByProvider } from './social-road.ts';
 
 export interface Hooks {
   /** Looks whether the user really is logged in now. */
@@ -34,7 +35,6 @@ export interface AttemptOptions {
 }
 
 const MIN_GAP_MS = 600_000;
-const DAY_MAX = 2;
 const TRACE_FILE = 'auto-login-steps.json';
 const STEPS = 40;
 const STEP = 80;
@@ -87,9 +87,10 @@ const refusal = (id: string, key: Key | null, { force, user }: AttemptOptions): 
   const bad = guard.refused(id);
   if (bad && 'login' in key && store.credAt(id) > bad.at) guard.resetBad(id);
   else if (bad) return bad.locked ? 'locked' : 'bad';
+  if (!user && 'login' in key && guard.isGivenUp(id)) return 'vain';
 
   if (!force && guard.sinceLastAttempt(id) < MIN_GAP_MS) return 'not_now';
-  if (!user && 'login' in key && guard.recentTries(id) >= DAY_MAX) return 'day_limit';
+  if (!user && 'login' in key && guard.recentTries(id) >= guard.DAY_MAX) return 'day_limit';
   return null;
 };
 
@@ -104,23 +105,49 @@ export const attempt = async (id: string, options: AttemptOptions = {}): Promise
   running.add(id);
   setStatus(id, 'trying');
   const steps: string[] = [];
-  const end = await tryLogin(byId(id)!, key!, steps);
+  const ended = await tryLogin(byId(id)!, key!, steps);
   running.delete(id);
-  remember(id, end, key!);
+  const end = isOutdated(id, key!) && !SITE_WORDS.includes(ended.result) ? { result: 'error' } : ended;
+  remember(id, end);
   store.write(TRACE_FILE, {
     ...store.read(TRACE_FILE, {}),
     [id]: { at: today().toISOString(), steps: [...steps, end.result] },
   });
   setStatus(id, end.result);
-  if (end.result !== 'ok') return end.result;
-
-  await hooks.verify(id).catch(() => {});
-  if (stateOf(id) === 'linked') return 'ok';
-  // The provider has let the user through: the site wants something of him, too.
-  const result = 'login' in key! ? 'fail' : 'needs_user';
-  if (result === 'needs_user') guard.markStuck(id);
-  setStatus(id, result);
+  const result = await conclude(id, end, key!);
+  if (result !== end.result) setStatus(id, result);
   return result;
+};
+
+/** What tells of the site, whatever login it was. */
+const SITE_WORDS: AutoLoginResult[] = ['ok', 'blocked'];
+
+/** The user has saved another login meanwhile: how this one ended says nothing of it. */
+const isOutdated = (id: string, key: Key) => {
+  const saved = keyFor(id);
+  return saved !== null && !isDeepStrictEqual(saved, key);
+};
+
+const conclude = async (id: string, end: End, key: Key): Promise<AutoLoginResult> => {
+  if (end.result === 'ok' && (await isConfirmed(id, end))) {
+    if ('login' in key) guard.dropTry(id);
+    return 'ok';
+  }
+  if ('login' in key) {
+    if (end.isVain && guard.noteVain(id, key.login)) return 'vain';
+    return end.result === 'ok' ? 'fail' : end.result;
+  }
+  if (end.result !== 'ok') return end.result;
+  // The provider has let the user through: the site wants something of him, too.
+  guard.markStuck(id);
+  return 'needs_user';
+};
+
+/** Where the site has shown him logged out after the login, what was noted before counts no more. */
+const isConfirmed = async (id: string, { isVain }: End) => {
+  const before = checkedAt(id);
+  await hooks.verify(id).catch(() => {});
+  return stateOf(id) === 'linked' && !(isVain && checkedAt(id) === before);
 };
 
 const tryLogin = async (site: SiteRecord, key: Key, steps: string[]): Promise<End> => {
@@ -156,19 +183,17 @@ const visit = async (
   const road = { site, page, step };
   try {
     if ('provider' in key) return await logInByProvider({ ...road, provider: key.provider });
-    return { result: await logIn({ ...road, login: key.login, dialogs }) };
+    return await logIn({ ...road, login: key.login, dialogs });
   } finally {
     page.close().catch(() => {});
   }
 };
 
-const remember = (id: string, { result, stuck }: End, key: Key) => {
+const remember = (id: string, { result, stuck }: End) => {
   if (result === 'bad' || result === 'locked') guard.markBad(id, result === 'locked');
   if (result === 'blocked') guard.markBlock(id);
   if (result === 'needs_user') guard.markStuck(id, stuck);
-  if (result !== 'ok') return;
-  if ('login' in key) guard.dropTry(id);
-  guard.clearBlock(id);
+  if (result === 'ok') guard.clearBlock(id);
 };
 
 // ---- a look ---------------------------------------------------------------------------------------------

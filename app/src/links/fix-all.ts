@@ -6,6 +6,7 @@ import * as store from '../core/store.ts';
 import { supported } from './auto-login.ts';
 import { runAuto } from './keeping.ts';
 import { list, stateOf, tell } from './link-states.ts';
+import { isGivenUp } from './login-guard.ts';
 import { isReachable, openLogins } from './login-queue.ts';
 
 const AT_ONCE = 2;
@@ -39,7 +40,7 @@ const fix = async (): Promise<Fixed> => {
 
   await logInAgain(
     lost.length,
-    lost.filter(id => supported(id) && store.hasLogin(id) && store.getAuto(id)),
+    lost.filter(id => supported(id) && store.hasLogin(id) && store.getAuto(id) && !isGivenUp(id)),
   );
   const left = lost.filter(id => stateOf(id) !== 'linked').length;
   const opened = stopped ? 0 : openLogins(lost);

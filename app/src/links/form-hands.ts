@@ -226,6 +226,8 @@ export interface FormState {
   hasPassword: boolean;
   /** What the page says of a login that it has refused, or always says. */
   errors: string[];
+  /** The same of an account that is locked. */
+  locks: string[];
   /** The form itself does not let the typed login go, as with an id that should be an e-mail address. */
   heldBack: boolean;
   /** What the page wants besides id and password, in its own words. */
@@ -233,16 +235,17 @@ export interface FormState {
 }
 
 /** Nothing while the page is empty: between the form and what follows it, many sites pass through such pages. */
-export const readFormState = ({ see, typedInto }: Eyes, wrong: string): FormState | null => {
+export const readFormState = ({ see, typedInto }: Eyes, wrong: string, locked: string): FormState | null => {
   const text = document.body?.innerText.trim() ?? '';
   if (document.readyState === 'loading' || (!text && !see('input, img').length)) return null;
-  const refusal = new RegExp(wrong, 'i');
+  const linesWith = (words: string) => text.split('\n').filter(line => new RegExp(words, 'i').test(line));
   const moreSteps =
     /인증\s*번호|본인\s*(인증|확인)|(추가|2단계|이메일|휴대폰)\s*인증|새로운\s*(기기|환경)|\bOTP\b|verification code|two.factor|验证码/i;
   return {
     url: location.href,
     hasPassword: see('input[type=password]').length > 0,
-    errors: text.split('\n').filter(line => refusal.test(line)),
+    errors: linesWith(wrong),
+    locks: linesWith(locked),
     // Fields that were emptied after the sending say nothing, nor do those of a form that asks for no such check.
     heldBack: typedInto.some(
       field =>

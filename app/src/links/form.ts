@@ -3,7 +3,7 @@ import type { Page } from '../../../shell/types.ts';
 import { BLOCK_DOM, BLOCK_TEXT, seenBlock } from '../core/block-pages.ts';
 import { sleep } from '../core/clock.ts';
 import * as hands from './form-hands.ts';
-import { WRONG_LOGIN } from './login-words.ts';
+import { LOCKED_LOGIN, WRONG_LOGIN } from './login-words.ts';
 import { MARKS } from './marks.ts';
 import { mayType, type SiteRecord } from './sites.ts';
 
@@ -74,4 +74,4 @@ export const submit = async (page: FormPage) => (await inPage(page, hands.submit
 export const blockedBy = (page: FormPage) =>
   page.run(seenBlock, { args: [BLOCK_TEXT, BLOCK_DOM], private: true, timeout: ANSWER_MS }).catch(() => '');
 
-export const readForm = (page: FormPage) => inPage(page, hands.readFormState, WRONG_LOGIN);
+export const readForm = (page: FormPage) => inPage(page, hands.readFormState, WRONG_LOGIN, LOCKED_LOGIN);

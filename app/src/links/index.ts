@@ -105,7 +105,10 @@ export const init = ({ app, getWin, lastExitClean, inPractice, ...given }: Servi
     notify: rows => push('onLinks', rows),
     extra,
     onExpired,
-    onLinked: guard.dropStuck,
+    onLinked: id => {
+      guard.dropStuck(id);
+      guard.dropVain(id);
+    },
     onLoginClosed,
     viaChrome: isByChrome,
     chromeCheck: checkInChrome,
@@ -144,7 +147,7 @@ const extra = (id: string): links.RowExtra => ({
 
 const refusalOf = (id: string) => {
   const refused = guard.refused(id);
-  if (!refused) return '';
+  if (!refused) return guard.isGivenUp(id) ? 'vain' : '';
   return refused.locked ? 'locked' : 'bad';
 };
 
@@ -166,7 +169,10 @@ const onLoginClosed = async (id: string) => {
   if (wasBlocked) guard.clearBlock(id);
   // What was refused may be right all the same: one more try does no harm.
   const provider = store.getSocial(id);
-  for (const key of provider ? [id, keyOf(provider)] : [id]) guard.dropBad(key);
+  for (const key of provider ? [id, keyOf(provider)] : [id]) {
+    guard.dropBad(key);
+    guard.dropVain(key);
+  }
   links.tell();
 };
 

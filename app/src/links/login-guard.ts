@@ -6,6 +6,7 @@ import { isRecord } from '../../contract/page/convert.ts';
 import type { Stuck } from '../../contract/page/links.ts';
 import { ago, left, now, uptime } from '../core/clock.ts';
 import * as store from '../core/store.ts';
+import type { Login } from './form.ts';
 
 interface Refused {
   at: number;
@@ -26,6 +27,10 @@ interface Guard {
 const GUARD_FILE = 'auto-login-guard.json';
 const DAY_MS = 86_400_000;
 const KEPT_TRIES = 10;
+/** Passwords that the program sends to a site within a day, unless the user asks for more. */
+export const DAY_MAX = 2;
+/** More than a day's: one bad night of a site's must not end its automatic login. */
+const VAIN_MOST = 3;
 /** How long a site is left alone, by the number of times before; the last value goes on. */
 const BLOCK_STEPS_MIN = [30];
 const LONGEST_BLOCK_MS = Math.max(...BLOCK_STEPS_MIN) * 60_000;
@@ -123,6 +128,28 @@ export const resetBad = (key: string) => {
     delete block[levelOf(key)];
   });
 };
+
+// ---- logins that lead nowhere, and nobody knows why -----------------------------------------------------
+
+/** Perhaps the password is wrong, and the site says so in words of its own. The count lies with the saved login. */
+export const isGivenUp = (key: string): boolean =>
+  store.getCred(key) !== null && store.vainTries(key) >= VAIN_MOST;
+
+/** While a login is under way, the user may save another one, of which its end says nothing. */
+export const isSaved = (key: string, { user, pw }: Login) => {
+  const saved = store.getCred(key);
+  return saved?.user === user && saved.pw === pw;
+};
+
+/** Says whether it was once too often. */
+export const noteVain = (key: string, login: Login): boolean => {
+  if (!isSaved(key, login)) return false;
+  store.setVainTries(key, store.vainTries(key) + 1);
+  return isGivenUp(key);
+};
+
+/** The user is logged in there. */
+export const dropVain = (key: string) => void store.setVainTries(key, 0);
 
 // ---- logins that only the user can finish ---------------------------------------------------------------
 

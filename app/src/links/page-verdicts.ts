@@ -1,5 +1,6 @@
 /** The verdict of a page that is loaded anyway. */
 import type { Page } from '../../../shell/types.ts';
+import type { LinkWord } from '../../contract/page/links.ts';
 import { sleep, uptime } from '../core/clock.ts';
 import { isHttp } from '../core/web-address.ts';
 import { diag, record } from './link-states.ts';
@@ -23,6 +24,20 @@ const siteOfPage = (page: Page) => {
 /** Steps of a login that show nothing of its result. */
 const PASSING = /callback|about:blank|\/popup\//i;
 
+/** Whose login the page may tell something of. */
+const siteToldOf = (page: Page) => {
+  const { url } = page;
+  const isSilent = !isHttp(url) || PASSING.test(url) || NO_JUDGE_HOSTS.includes(new URL(url).hostname);
+  return isSilent ? null : siteOfPage(page);
+};
+
+/** What the page shows of its visitor's login, as it is: nothing is noted, also not right after the start. */
+export const shownBy = async (page: Page): Promise<LinkWord> => {
+  const site = siteToldOf(page);
+  const probe = site && (await readPage(page, site));
+  return probe && siteToldOf(page) === site ? stateFrom(probe) : 'unknown';
+};
+
 /** Sites that a first look found logged out, until a second one. */
 export const pendingOut = new Set<string>();
 
@@ -32,10 +47,8 @@ export const pendingOut = new Set<string>();
  * leaves the first to a second look.
  */
 export const observeVisible = async (page: Page, strong = false, deferOut = false): Promise<boolean> => {
-  const { url } = page;
-  const site = siteOfPage(page);
-  if (!site || !isHttp(url) || PASSING.test(url)) return true;
-  if (NO_JUDGE_HOSTS.includes(new URL(url).hostname)) return true;
+  const site = siteToldOf(page);
+  if (!site) return true;
 
   const probe = await readPage(page, site);
   // Meanwhile the page may have gone on to another site.

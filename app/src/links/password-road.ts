@@ -1,13 +1,13 @@
 /** The way through a site's login page with id and password, as a person would go it. */
 import type { Page } from '../../../shell/types.ts';
-import type { AutoLoginResult } from '../../contract/page/links.ts';
+import type { AutoLoginResult, LinkWord } from '../../contract/page/links.ts';
 import { fillSiteLogin, type Login, press, readForm, submit } from './form.ts';
 import { load } from './hidden-page.ts';
-import { checkedAt, stateOf } from './link-states.ts';
+import { stateOf } from './link-states.ts';
 import { WRONG_LOGIN } from './login-words.ts';
 import { MARKS } from './marks.ts';
-import { settle } from './page-verdicts.ts';
-import { type Road as AnyRoad, look, placeOf, turns } from './road.ts';
+import { settle, shownBy } from './page-verdicts.ts';
+import { type Road as AnyRoad, type End, look, placeOf, turns } from './road.ts';
 
 interface Road extends AnyRoad {
   login: Login;
@@ -32,33 +32,46 @@ const VERDICT_TURNS = 25;
 const VERDICT_MS = 1000;
 /** Until then a page may still be on its way to the next one. */
 const SURE_TURN = 2;
+const STILL_TURNS = 3;
 
-export const logIn = async (road: Road): Promise<AutoLoginResult> => {
+export const logIn = async (road: Road): Promise<End> => {
   const { site, page, step } = road;
+  // What was noted last may be long over.
+  const wasIn = stateOf(site.id) === 'linked' && (await shownAtHome(road)) === 'linked';
   await load(page, site.login);
-  if (await landsWithoutForm(road)) return end(road, 'ok');
+  if (await landsWithoutForm(road)) {
+    step('outcome:ok');
+    await shownAtHome(road);
+    return { result: 'ok' };
+  }
   if (!(await fill(road))) {
     if (!(await isPastLogin(page))) step('fill:none');
-    else if (await homeKnowsMember(road)) return 'ok';
-    return 'needs_user';
+    else if ((await shownAtHome(road)) === 'linked') return { result: 'ok' };
+    return { result: 'needs_user' };
   }
   step('fill:ok');
-  const verdict = await send(road);
-  if (verdict) return end(road, verdict);
-  step(`no verdict at ${placeOf(page.url)}`);
-  const outcome = (await homeKnowsMember(road)) ? 'ok' : 'needs_user';
-  step(`outcome:${outcome}`);
-  return outcome;
+  const end = await judge(road, await send(road), wasIn);
+  if (end.isVain) step('in vain');
+  step(`outcome:${end.result}`);
+  return end;
 };
 
-const end = async (road: Road, outcome: AutoLoginResult) => {
-  road.step(`outcome:${outcome}`);
-  if (outcome === 'ok') {
-    await waitForLanding(road);
-    await load(road.page, road.site.home);
-    await settle(road.page);
+/** What the login page says is not the last word: the site's own page shows who was let in. */
+const judge = async (road: Road, verdict: AutoLoginResult | undefined, wasIn: boolean): Promise<End> => {
+  if (verdict === 'needs_user') return { result: verdict };
+  if (verdict === 'bad' || verdict === 'locked') {
+    // Whoever was logged in before is so still, with whatever password.
+    if (wasIn) return { result: verdict };
+    await waitForRest(road);
+    if ((await shownAtHome(road, { strong: false })) !== 'linked') return { result: verdict };
+    road.step(`${verdict}, but let in`);
+    return { result: 'ok' };
   }
-  return outcome;
+  if (verdict === 'ok') await waitForLanding(road);
+  else road.step(`no verdict at ${placeOf(road.page.url)}`);
+  const shown = await shownAtHome(road);
+  const result = verdict === 'ok' || shown === 'linked' ? 'ok' : 'needs_user';
+  return { result, isVain: shown === 'unlinked' };
 };
 
 const hasForm = async (road: Road) => (await look(road))?.hasPassword ?? false;
@@ -107,6 +120,18 @@ const waitForLanding = async (road: Road) => {
   }
 };
 
+/** A message box may come while its reader is being led on: whoever left now would not be logged in. */
+const waitForRest = async (road: Road) => {
+  const { page } = road;
+  let still = 0;
+  let last = '';
+  for await (const _ of turns(road, VERDICT_TURNS, VERDICT_MS)) {
+    still = page.url === last && !page.loading ? still + 1 : 0;
+    last = page.url;
+    if (still === STILL_TURNS) return;
+  }
+};
+
 // ---- through the form -----------------------------------------------------------------------------------
 
 const fill = async (road: Road): Promise<boolean> => {
@@ -122,8 +147,9 @@ const fill = async (road: Road): Promise<boolean> => {
 
 const send = async (road: Road): Promise<AutoLoginResult | undefined> => {
   const { page, dialogs, step } = road;
-  /** Some login pages always speak of wrong passwords. */
-  const usual = (await readForm(page))?.errors ?? [];
+  /** Some login pages always speak of wrong passwords, or of locked accounts. */
+  const before = await readForm(page);
+  const isNew = (line: string) => !before?.errors.includes(line) && !before?.locks.includes(line);
   const heard = dialogs.length;
   step(`submit:${await pressSubmit(road)}`);
 
@@ -135,7 +161,8 @@ const send = async (road: Road): Promise<AutoLoginResult | undefined> => {
     const state = await look(road);
     if (!state) continue;
     if (state.hasPassword) {
-      if (state.heldBack || state.errors.some(line => !usual.includes(line))) return 'bad';
+      if (state.locks.some(isNew)) return 'locked';
+      if (state.heldBack || state.errors.some(isNew)) return 'bad';
     } else if (state.extra) {
       const where = placeOf(state.url);
       step(`asks for ${state.extra} at ${where}`);
@@ -151,14 +178,15 @@ const pressSubmit = async (road: Road) => {
   return 'enter';
 };
 
-// ---- without a verdict ----------------------------------------------------------------------------------
+// ---- behind the form ------------------------------------------------------------------------------------
 
 const isPastLogin = async (page: Page) =>
   !LOGIN_PAGE.test(page.url) && !((await readForm(page))?.hasPassword ?? false);
 
-const homeKnowsMember = async ({ site, page }: Road): Promise<boolean> => {
-  const before = checkedAt(site.id);
+const shownAtHome = async ({ site, page }: Road, { strong = true } = {}): Promise<LinkWord> => {
+  // A site that doesn't answer would leave the login page standing, which always looks like a stranger's.
+  await page.load('about:blank').catch(() => {});
   await load(page, site.home);
-  await settle(page);
-  return checkedAt(site.id) !== before && stateOf(site.id) === 'linked';
+  await settle(page, { strong });
+  return shownBy(page);
 };

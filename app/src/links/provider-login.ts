@@ -3,7 +3,7 @@ import type { Page } from '../../../shell/types.ts';
 import type { SocialProvider } from '../../contract/page/links.ts';
 import { PROVIDERS } from '../../contract/providers.ts';
 import { sleep } from '../core/clock.ts';
-import { blockedBy, type FormPage, fillLogin, inPage, press, readForm, submit } from './form.ts';
+import { blockedBy, type FormPage, fillLogin, inPage, type Login, press, readForm, submit } from './form.ts';
 import { type FormState, keepsLogin } from './form-hands.ts';
 import * as guard from './login-guard.ts';
 import {
@@ -37,8 +37,29 @@ const inTurn = <T>(task: () => Promise<T>): Promise<T> => {
 };
 
 const isSpent = (provider: SocialProvider) => guard.sinceLastAttempt(keyOf(provider)) < GAP_MS;
-const usableAccount = (provider: SocialProvider) =>
-  guard.refused(keyOf(provider)) ? null : accountAt(provider);
+/** Many sites may ask for it in one night, and the provider would lock it for all of them. */
+const usableAccount = (provider: SocialProvider) => {
+  const key = keyOf(provider);
+  const isHopeless = guard.refused(key) || guard.isGivenUp(key) || guard.recentTries(key) >= guard.DAY_MAX;
+  return isHopeless ? null : accountAt(provider);
+};
+
+/** The account was sent, and the provider has not said what it makes of it: does its form still stand there? */
+const noteSilence = async (provider: SocialProvider, form: FormPage, login: Login) => {
+  if (!(await readForm(form))?.hasPassword) return;
+  guard.addTry(keyOf(provider));
+  guard.noteVain(keyOf(provider), login);
+};
+
+const passed = (provider: SocialProvider): Passage => {
+  guard.dropVain(keyOf(provider));
+  return 'passed';
+};
+
+const refuse = (provider: SocialProvider, login: Login): Passage => {
+  if (guard.isSaved(keyOf(provider), login)) guard.markBad(keyOf(provider), false);
+  return 'bad';
+};
 
 /** A question that is no password's business: an approval on the phone, a code, a robot test. */
 export const asksMore = async (page: FormPage, { hasPassword }: FormState): Promise<boolean> => {
@@ -76,19 +97,15 @@ const fillForm = async (
   for (let looks = 0; looks < LOOKS; looks++) {
     await sleep(LOOK_MS);
     // A window that was there for the login only closes when it is done.
-    if (!page.alive) return 'passed';
+    if (!page.alive) return passed(provider);
     const state = await readForm(page);
     if (!state) continue;
     if (await asksMore(page, state)) return 'approval';
-    if (!state.hasPassword) return 'passed';
-    if (state.errors.some(line => !before.errors.includes(line))) return refuse(provider);
+    if (!state.hasPassword) return passed(provider);
+    if (state.errors.some(line => !before.errors.includes(line))) return refuse(provider, login);
   }
+  await noteSilence(provider, page, login);
   return 'out';
-};
-
-const refuse = (provider: SocialProvider): Passage => {
-  guard.markBad(keyOf(provider), false);
-  return 'bad';
 };
 
 // ---- Apple ----------------------------------------------------------------------------------------------
@@ -117,13 +134,14 @@ export const passApple = async (
   let usual: string[] | undefined;
   for (let looks = 0; looks < APPLE_LOOKS; looks++) {
     await sleep(APPLE_MS);
-    if (!page.alive || !isProviderPage(page.url, 'apple')) return fills ? 'passed' : 'out';
+    if (!page.alive || !isProviderPage(page.url, 'apple')) return fills ? passed('apple') : 'out';
     const form = await appleForm(page);
     const state = await readForm(form);
     if (!state) continue;
     if (await asksMore(form, state)) return 'approval';
     usual ??= state.errors;
-    if (fills && state.errors.some(line => !usual!.includes(line))) return submits ? refuse('apple') : 'bad';
+    if (fills && state.errors.some(line => !usual!.includes(line)))
+      return submits ? refuse('apple', login) : 'bad';
     if (fills === APPLE_FILLS || (await inPage(form, keepsLogin))) continue;
 
     const filled = await fillLogin(form, login, PROVIDERS.apple.signIn, true);
@@ -134,5 +152,6 @@ export const passApple = async (
     }
     if (filled === 'filled' || filled === 'id') await press(form, APPLE_NEXT);
   }
+  if (fills) await noteSilence('apple', await appleForm(page), login);
   return fills ? 'passed' : 'out';
 };

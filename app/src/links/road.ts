@@ -1,5 +1,6 @@
 /** What all ways through a login page have in common. */
 import type { Page } from '../../../shell/types.ts';
+import type { AutoLoginResult, Stuck } from '../../contract/page/links.ts';
 import { sleep } from '../core/clock.ts';
 import { blockedBy, readForm } from './form.ts';
 import type { FormState } from './form-hands.ts';
@@ -10,6 +11,14 @@ export interface Road {
   page: Page;
   /** Takes note of where the road has led. */
   step: (line: string) => void;
+}
+
+/** How it ended and, where only the user can go on, what he is wanted for. */
+export interface End {
+  result: AutoLoginResult;
+  stuck?: Stuck;
+  /** The password was sent, no reason was found against it, and the site shows its visitor logged out. */
+  isVain?: boolean;
 }
 
 /** The site does not let its visitor in, at whatever point of the road. */

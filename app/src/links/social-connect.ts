@@ -14,9 +14,10 @@ import { readForm, stayLoggedIn } from './form.ts';
 import { runAuto } from './keeping.ts';
 import { NOT_STORED, refuse } from './kept-accounts.ts';
 import { stateOf, tell } from './link-states.ts';
-import { resetBad } from './login-guard.ts';
+import { dropVain, resetBad } from './login-guard.ts';
 import { loginBusy } from './login-window.ts';
 import { guardDialogs } from './page-dialogs.ts';
+import { keyOf } from './providers.ts';
 
 /** Apple turns away whoever does not come with a browser of its own choice. */
 const UNSUPPORTED: Partial<Record<SocialProvider, string>> = {
@@ -161,6 +162,7 @@ const connectSites = async (provider: SocialProvider, chosen: string[]): Promise
       say('end', message);
       return refuse(message);
     }
+    dropVain(keyOf(provider));
   }
 
   const ids = sites.filter(id => chosen.includes(id) && supported(id));

@@ -1,6 +1,6 @@
 /** The way through a site's login page with the user's account at Kakao, Naver or Apple. */
 import type { Page } from '../../../shell/types.ts';
-import type { AutoLoginResult, SocialProvider, Stuck } from '../../contract/page/links.ts';
+import type { SocialProvider } from '../../contract/page/links.ts';
 import { isHttp } from '../core/web-address.ts';
 import { blockedBy, inPage, press, readForm } from './form.ts';
 import type { FormState } from './form-hands.ts';
@@ -10,17 +10,11 @@ import { guardDialogs } from './page-dialogs.ts';
 import { settle } from './page-verdicts.ts';
 import { asksMore, type Passage, passApple, passForm } from './provider-login.ts';
 import { accountAt, BUTTONS, isProviderPage, KAKAO_CHOICE, MORE_WAYS } from './providers.ts';
-import { type Road as AnyRoad, KeptOut, look, placeOf, turns } from './road.ts';
+import { type Road as AnyRoad, type End, KeptOut, look, placeOf, turns } from './road.ts';
 import { chooseKakaoAccount, pressProvider } from './social-hands.ts';
 
 interface Road extends AnyRoad {
   provider: SocialProvider;
-}
-
-/** How it ended and, where only the user can go on, what he is wanted for. */
-export interface End {
-  result: AutoLoginResult;
-  stuck?: Stuck;
 }
 
 const POPUP = { width: 520, height: 740, title: '' };

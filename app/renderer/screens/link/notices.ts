@@ -13,6 +13,10 @@ const NOTICES: Record<string, string[]> = {
     ': ',
     '사이트가 비밀번호 여러 번 실패로 로그인을 잠갔어요. 사이트에서 직접 비밀번호를 바꾼 뒤 플랫폼 로그인에서 새 비밀번호로 다시 저장해 주세요(그 전까지 자동 로그인을 하지 않아요).',
   ],
+  vain: [
+    ': ',
+    '저장된 계정으로 여러 번 로그인하지 못했어요. 플랫폼 로그인에서 계정을 다시 저장하거나 직접 로그인해 주세요(그 전까지 자동 로그인을 하지 않아요).',
+  ],
   blocked: [': ', '접근 제한 또는 캡차 때문에 자동 로그인을 멈췄어요. 직접 로그인해 주세요.'],
   fail: [' 자동 로그인에 실패했어요. 직접 로그인해 주세요.'],
   manual: [
@@ -37,7 +41,7 @@ const socialNotice = (result: string, way: string): string[] | undefined => {
 const NO_NEWS = ['ok', 'manual'];
 
 /** The row of the site keeps saying so: told again with every look, it would sound like another try. */
-const LASTING = ['bad', 'locked'];
+const LASTING = ['bad', 'locked', 'vain'];
 const told = new Map<string, string>();
 
 export function onAuto({ id, label, result, social, quiet }: AutoLoginNotice): void {

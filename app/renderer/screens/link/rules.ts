@@ -73,6 +73,7 @@ export const isNoAccount = (id: string, user: string) => accountOf(id) === '이�
 const REFUSED = {
   bad: '아이디나 비밀번호가 맞지 않아요. 고쳐서 저장할 때까지 앱이 다시 보내지 않아요.',
   locked: '사이트가 로그인을 잠갔어요. 사이트에서 비밀번호를 바꾼 뒤 다시 저장해 주세요.',
+  vain: '저장된 계정으로 로그인이 안 돼요. 다시 저장하거나 창 아이콘으로 직접 로그인해 주세요.',
 };
 
 /** What the user is wanted for; `way` is the name of his account's provider. */

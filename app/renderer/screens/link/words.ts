@@ -229,6 +229,11 @@ export const WORDS: Words = {
     'The site has locked your login. Change your password on the site, then save it here again.',
     'サイトがログインをロックしました。サイトでパスワードを変えてから、保存し直してください。',
   ],
+  '저장된 계정으로 로그인이 안 돼요. 다시 저장하거나 창 아이콘으로 직접 로그인해 주세요.': [
+    '用保存的账号无法登录。请重新保存，或用窗口图标手动登录。',
+    "The saved account doesn't log in. Save it again, or log in yourself with the window icon.",
+    '保存したアカウントでログインできません。保存し直すか、ウィンドウのアイコンからログインしてください。',
+  ],
   '앱이 대신 로그인할 수 없었어요. 창 아이콘으로 직접 로그인해 주세요.': [
     '应用无法代您登录。请用窗口图标手动登录。',
     "The app couldn't log in for you. Please log in yourself with the window icon.",
@@ -412,6 +417,12 @@ export const WORDS: Words = {
       '由于多次输错密码，网站已锁定登录。请先在网站上修改密码，再在平台登录中保存新密码（在此之前不会自动登录）。',
       'the site has locked your login after too many wrong passwords. Change your password on the site, then save the new one under Platform logins (no auto login until then).',
       'パスワードの失敗が続き、サイトがログインをロックしました。サイトでパスワードを変えてから、ログイン管理で保存し直してください(それまで自動ログインはしません)。',
+    ],
+  '저장된 계정으로 여러 번 로그인하지 못했어요. 플랫폼 로그인에서 계정을 다시 저장하거나 직접 로그인해 주세요(그 전까지 자동 로그인을 하지 않아요).':
+    [
+      '用保存的账号多次未能登录。请在平台登录中重新保存账号，或手动登录（在此之前不会自动登录）。',
+      'logging in with the saved account has failed several times. Save it again under Platform logins, or log in yourself (no auto login until then).',
+      '保存したアカウントで何度もログインできませんでした。ログイン管理で保存し直すか、手動でログインしてください(それまで自動ログインはしません)。',
     ],
   '접근 제한 또는 캡차 때문에 자동 로그인을 멈췄어요. 직접 로그인해 주세요.': [
     '由于访问限制或验证码，已停止自动登录。请手动登录。',

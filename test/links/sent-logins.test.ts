@@ -1,0 +1,132 @@
+/** What comes of a login that was sent, at malls that answer in words of their own. */
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { advance } from '../../app/src/core/clock.ts';
+import * as store from '../../app/src/core/store.ts';
+import * as autoLogin from '../../app/src/links/auto-login.ts';
+import * as links from '../../app/src/links/link-states.ts';
+import * as guard from '../../app/src/links/login-guard.ts';
+import { byId } from '../../app/src/links/sites.ts';
+import type { Answer } from '../../practice/exchange.ts';
+import type { SiteId } from '../../practice/sites/all.ts';
+import { world } from './browser.ts';
+
+links.init({
+  getWin: () => null,
+  notify: () => {},
+  extra: () => ({}) as links.RowExtra,
+  onExpired: () => {},
+  onLinked: guard.dropVain,
+  onLoginClosed: () => {},
+});
+autoLogin.init({ verify: async id => void (await autoLogin.check(id)), notify: () => {} });
+
+/** The clock goes faster than the pages, but never so fast that a wait for them ends before they have answered. */
+const hurried = async <T>(task: Promise<T>): Promise<T> => {
+  let isDone = false;
+  const done = () => {
+    isDone = true;
+  };
+  task.then(done, done);
+  while (!isDone) {
+    await advance(100);
+    await new Promise(next => setTimeout(next, 20));
+  }
+  return task;
+};
+
+const FORM =
+  '<form method="post"><input name="id"><input type="password" name="pw"><button>로그인</button></form>';
+const page = (body: string): Answer => ({ body: `<!doctype html><meta charset="utf-8"><body>${body}` });
+const alerting = (text: string, more = '') => page(`${FORM}<script>alert('${text}');${more}</script>`);
+
+/** How the mall answers whoever sends it a login; `home` is what it shows afterwards. */
+const answers = (id: SiteId, answer: Answer, home = '<a href="/login">로그인</a>') => {
+  const { login, home: address } = byId(id)!;
+  const site = world.site(id);
+  site.serve(new URL(login).pathname, page(FORM));
+  site.serve(`POST ${new URL(login).pathname}`, answer);
+  site.serve(new URL(address).pathname, page(home));
+  store.setCred(id, 'minsu', 'Gmail-88!');
+};
+const sentTo = (id: SiteId) =>
+  world.requests.filter(
+    ({ host, method, body }) =>
+      method === 'POST' && byId(id)!.login.includes(host) && String(body).includes('minsu'),
+  ).length;
+
+const MEMBER = '<a href="/logout">로그아웃</a>';
+
+test('a login that leads nowhere is sent three times and no more, whatever the mall says of it', async () => {
+  const malls = {
+    lfmall: page(`${FORM}<p>비번을 한 번 더 봐 주세요.</p>`),
+    lotteon: page('<p>다시 해 주세요.</p><button>확인</button>'),
+  };
+  const ids = Object.keys(malls) as (keyof typeof malls)[];
+  for (const id of ids) answers(id, malls[id]);
+  const tryAll = () => hurried(Promise.all(ids.map(id => autoLogin.attempt(id))));
+  // Within the first minutes after the start, when no page is believed that its visitor is logged out.
+  const ends = [await tryAll()];
+  for (const hours of [1, 1, 24, 24]) {
+    await advance(hours * 3_600_000);
+    ends.push(await tryAll());
+  }
+  assert.deepEqual(ends, [
+    ['needs_user', 'fail'],
+    ['needs_user', 'fail'],
+    ['day_limit', 'day_limit'],
+    ['vain', 'vain'],
+    ['vain', 'vain'],
+  ]);
+  assert.deepEqual(ids.map(sentTo), [3, 3]);
+  store.setCred('lfmall', 'minsu', 'Naver-99!');
+  links.record('lotteon', 'linked');
+  assert.deepEqual(ids.map(guard.isGivenUp), [false, false]);
+});
+
+test('what a mall says counts only if it keeps its visitor out', async () => {
+  const letsIn = alerting(
+    '비밀번호 변경 후 90일이 지났습니다.',
+    `setTimeout(() => location.replace('/'), 1500)`,
+  );
+  const cases: [SiteId, Answer, home: string | undefined, wasIn: boolean, end: string][] = [
+    ['ssf', letsIn, MEMBER, false, 'ok'],
+    ['hmall', alerting('등록하신 이메일이 올바르지 않아 반송되었습니다.'), MEMBER, false, 'ok'],
+    ['gsshop', alerting('비밀번호가 틀렸습니다.'), MEMBER, true, 'bad'],
+    ['wconcept', alerting('비밀번호가 틀렸습니다.'), undefined, true, 'bad'],
+    ['abcmart', page(`${FORM}비밀번호 5회 오류로 계정이 잠겼습니다.`), undefined, false, 'locked'],
+    ['northface', page(`${FORM}비밀번호가 틀렸습니다.<br>5회 오류 시 잠깁니다.`), undefined, false, 'bad'],
+  ];
+  for (const [id, answer, home, wasIn] of cases) {
+    answers(id, answer, home);
+    if (wasIn) links.record(id, 'linked');
+  }
+  const ends = await hurried(Promise.all(cases.map(([id]) => autoLogin.attempt(id))));
+  assert.deepEqual(
+    ends,
+    cases.map(([, , , , end]) => end),
+  );
+});
+
+test('how a login ends says nothing of another one that was saved meanwhile', async () => {
+  answers('st11', alerting('비밀번호가 틀렸습니다.'));
+  const end = hurried(autoLogin.attempt('st11'));
+  store.setCred('st11', 'minsu', 'Naver-99!');
+  assert.deepEqual([await end, guard.refused('st11')], ['error', undefined]);
+});
+
+test('an account for many sites is spared likewise, whichever of them asks for it', async () => {
+  world.site('naver').serve('POST /nidlogin.login', page(`${FORM}<p>비번을 한 번 더 봐 주세요.</p>`));
+  store.setCred('provider:naver', 'minsu', 'Gmail-88!');
+  const ids = ['kolonmall', 'converse', 'kolonmall', 'converse', 'kolonmall'] as const;
+  for (const id of ids) store.setSocial(id, 'naver');
+  const sent = [];
+  for (const [turn, hours] of [1, 1, 1, 24, 24].entries()) {
+    await advance(hours * 3_600_000);
+    await hurried(autoLogin.attempt(ids[turn]!, { force: true }));
+    sent.push(
+      world.requests.filter(({ host, method }) => host === 'nid.naver.com' && method === 'POST').length,
+    );
+  }
+  assert.deepEqual(sent, [1, 2, 2, 3, 3]);
+});
