@@ -303,6 +303,12 @@ const OTHER_IDS = new Map<string, SiteId>([
 export const siteIdOf = (id: string): SiteId | null =>
   Object.hasOwn(SITES, id) ? (id as SiteId) : (OTHER_IDS.get(id) ?? null);
 
+/** The one that is meant by any of its site's ids: its own comes first, for two can belong to one site. */
+export const withId = <T extends { id: string }>(all: readonly T[], id: string): T | undefined => {
+  const site = siteIdOf(id);
+  return all.find(one => one.id === id) ?? all.find(one => site && siteIdOf(one.id) === site);
+};
+
 /** Whether the host is one of these or lies below one. */
 export const isBelow = (host: string, hosts: readonly string[]) =>
   hosts.some(known => host === known || host.endsWith(`.${known}`));

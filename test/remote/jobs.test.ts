@@ -36,6 +36,17 @@ test('a mall is known by any of its ids', () => {
   for (const [id, home] of CASES) assert.equal(mallOf(id)?.url, home, String(id));
 });
 
+test('a list is read at a mall by any of its ids', async () => {
+  const CASES = [
+    // Nobody opens windows here: it has got as far as that.
+    ['29cm', '29CM: 목록을 읽지 못했어요.'],
+    ['cm29', '29CM: 목록을 읽지 못했어요.'],
+    ['grandstage', 'ABC-GRAND: 목록을 읽지 못했어요.'],
+    ['29', '찾을 수 없는 소싱 플랫폼이에요.'],
+  ];
+  for (const [mall, message] of CASES) assert.equal(await say('browse', { mall, q: '덩크' }), message, mall);
+});
+
 test('what is no sound wish is refused before anything begins', async () => {
   const ADDRESS = '상품 주소(https://…)를 확인해 주십시오.';
   const LIST = '소싱 플랫폼과 검색어(2글자 이상)를 확인해 주십시오.';

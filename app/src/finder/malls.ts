@@ -1,5 +1,5 @@
 /** Where the finder looks: the malls in the order in which they are searched, and how each one's search is asked. */
-import { SITES, siteIdOf } from '../../contract/sites.ts';
+import { SITES, siteIdOf, withId } from '../../contract/sites.ts';
 import type { CardLink } from './open-market.ts';
 
 export interface Mall {
@@ -99,7 +99,7 @@ export const LISTS: Readonly<Record<string, Readonly<Record<string, string>>>> =
 };
 
 export const malls = () => MALLS.map(({ id, label }) => ({ id, label }));
-export const mallOf = (id: string): Mall | undefined => MALLS.find(mall => mall.id === id);
+export const mallOf = (id: string): Mall | undefined => withId(MALLS, id);
 
 const MOST_QUERY = 60;
 export const LEAST_QUERY = 2;

@@ -142,13 +142,13 @@ export const browse = async (id: string, text: string, list = ''): Promise<Resul
   const query = queryOf(text);
   const mall = mallOf(id);
   if (!mall) return refusal('찾을 수 없는 소싱 플랫폼이에요.');
-  const fixed = list ? LISTS[id]?.[list] : '';
+  const fixed = list ? LISTS[mall.id]?.[list] : '';
   if (fixed === undefined) return refusal('이 소싱 플랫폼에는 없는 목록이에요.');
   if (!fixed && query.length < LEAST_QUERY) return SHORT;
   if (isBusy) return BUSY;
 
   const read = await alone(open =>
-    where(id, open(), page => readMall(page, mall, fixed || searchUrl(id, query), stopped)),
+    where(mall.id, open(), page => readMall(page, mall, fixed || searchUrl(id, query), stopped)),
   ).catch((): MallRead => ({ state: 'fail', cards: [] }));
   const { label } = mall;
   if (read.state === 'blocked') return refusal(`${label}: 접근 제한·보안 확인 화면이 나와 멈췄어요.`);
