@@ -85,9 +85,14 @@ export class LiveWindow {
     return line;
   }
 
+  /** In the window's own pixels: the browser knows no half ones. */
+  get #across() {
+    return Math.round(this.width * ZOOM);
+  }
+
   #resize = (line: Protocol) =>
     line.send('Emulation.setDeviceMetricsOverride', {
-      ...{ width: this.width * ZOOM, height: PART_H * ZOOM },
+      ...{ width: this.#across, height: PART_H * ZOOM },
       ...{ deviceScaleFactor: 1, mobile: false },
     });
 
@@ -114,7 +119,7 @@ export class LiveWindow {
 
   async widen(width: number) {
     this.width = width;
-    await this.page.resize(width * ZOOM, PART_H * ZOOM + ADDRESS_H);
+    await this.page.resize(this.#across, PART_H * ZOOM + ADDRESS_H);
     await this.#resize(await this.#ready);
   }
 
@@ -124,7 +129,7 @@ export class LiveWindow {
 
   /** What is in view, as JPEG in Base64; of a page that is scrolled to `scrolled` without so many pixels at the top. */
   async picture(quality: number, scrolled = 0, cut = 0): Promise<string | null> {
-    const [width, height] = [this.width * ZOOM, PART_H * ZOOM - cut];
+    const [width, height] = [this.#across, PART_H * ZOOM - cut];
     // A part is named by its place in the whole document.
     const clip = cut && { x: 0, y: scrolled * ZOOM + cut, width, height, scale: 1 };
     const how = { format: 'jpeg', quality, optimizeForSpeed: true, ...(clip && { clip }) };
@@ -148,8 +153,9 @@ export class LiveWindow {
 
   // ---- the user's hand ----------------------------------------------------------------------------------
 
-  async #mouse(type: 'mouseMoved' | 'mousePressed' | 'mouseReleased', x: number, y: number) {
-    const buttons = type === 'mouseMoved' ? {} : { button: 'left', clickCount: 1 };
+  /** Pressed and released without a click's count, it makes none. */
+  async #mouse(type: 'mouseMoved' | 'mousePressed' | 'mouseReleased', x: number, y: number, clickCount = 1) {
+    const buttons = type === 'mouseMoved' ? {} : { button: 'left', clickCount };
     await (await this.#ready).send('Input.dispatchMouseEvent', { type, x, y, ...buttons });
   }
 
@@ -163,14 +169,14 @@ export class LiveWindow {
   async drag(x: number, y: number, dx: number) {
     const line = await this.#ready;
     await this.#mouse('mouseMoved', x, y);
-    await this.#mouse('mousePressed', x, y);
+    await this.#mouse('mousePressed', x, y, 0);
     for (let step = 1; step <= DRAG_STEPS; step++) {
       const at = Math.round(x + (dx * step) / DRAG_STEPS);
       const held = { type: 'mouseMoved', x: at, y, button: 'left', buttons: 1 };
       await line.send('Input.dispatchMouseEvent', held);
       await sleep(DRAG_MS);
     }
-    await this.#mouse('mouseReleased', x + dx, y);
+    await this.#mouse('mouseReleased', x + dx, y, 0);
   }
 
   close = () => this.page.close().catch(() => {});
