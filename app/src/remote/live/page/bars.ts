@@ -5,23 +5,43 @@
 import { inPage, withKit } from '../../../core/page-script.ts';
 import { EVERYWHERE, layersAt } from './layers.ts';
 import { isOpened } from './opened.ts';
+import { inView } from './state.ts';
 
 interface World {
   /** With what their own style has said. */
   hidden?: Map<HTMLElement, { was: string; priority: string }>;
   /** What stays in its place and can be seen in the picture of each part. */
   pictured?: Map<number, HTMLElement[]>;
+  /** Nothing but such a bar could be pressed when the page was looked at last. */
+  isDeaf?: boolean;
 }
 
 /** Besides a product's photos stay its price and its sizes. */
 const HIGHEST_STICKY = 400;
 
-/** Things to be seen there. An inner frame keeps to itself how many it holds. */
-const countSeen = (place: HTMLElement) =>
+/** Things to be seen there. */
+const seenIn = (place: HTMLElement) =>
   [place, ...place.querySelectorAll('*')]
     .filter(element => !element.childElementCount && element.checkVisibility({ visibilityProperty: true }))
-    .filter(element => element.getBoundingClientRect().height > 1)
-    .reduce((sum, { localName }) => sum + (localName === 'iframe' ? 100 : 1), 0);
+    .filter(element => element.getBoundingClientRect().height > 1);
+
+/** An inner frame keeps to itself how many it holds. */
+const countSeen = (place: HTMLElement) =>
+  seenIn(place).reduce((sum, { localName }) => sum + (localName === 'iframe' ? 100 : 1), 0);
+
+/** Behind some popups nothing can be pressed, however much there is. A part that shows nothing doesn't tell. */
+const isDeaf = () => {
+  const world = globalThis as unknown as World;
+  const views = seenIn(document.body).map(element => ({
+    element,
+    ...inView(element.getBoundingClientRect()),
+  }));
+  const inSight = views.filter(({ w, h }) => w > 1 && h > 1);
+  const isHit = ({ element, x, y, w, h }: (typeof views)[0]) =>
+    element.contains(document.elementFromPoint(x + w / 2, y + h / 2));
+  if (inSight.length) world.isDeaf = !inSight.some(isHit);
+  return world.isDeaf;
+};
 
 const showAgain = (element: HTMLElement) => {
   const { hidden } = globalThis as unknown as World;
@@ -64,6 +84,7 @@ const hide = (bars: HTMLElement[]) => {
     if (seen <= 5 * countSeen(document.body)) break;
     showAgain(frame);
   }
+  if (hidden.size && isDeaf()) for (const popup of [...hidden.keys()]) showAgain(popup);
   return hidden.size;
 };
 
@@ -77,7 +98,10 @@ const show = () => {
 const AT_FOOT = [0.55, 0.8, 0.93, 0.985];
 const ANYWHERE = [0.01, 0.03, 0.06, 0.12, 0.3, ...AT_FOOT];
 
-const KIT = { layersAt, isOpened, isPictured, countSeen, showAgain, barsAt, hide };
+const KIT = {
+  ...{ layersAt, isOpened, isPictured, inView, seenIn, countSeen, isDeaf },
+  ...{ showAgain, barsAt, hide },
+};
 
 const hideForPicture = (heights: number[], everywhere: number[], part: number, highestSticky: number) => {
   const hidden = hide(barsAt(heights, part, highestSticky));
@@ -87,7 +111,9 @@ const hideForPicture = (heights: number[], everywhere: number[], part: number, h
   return hidden;
 };
 const hideForTap = (heights: number[], everywhere: number[], part: number, highestSticky: number) => {
-  const later = [...layersAt(everywhere).keys()].filter(layer => !isPictured(layer, part));
+  const later = [...layersAt(everywhere).keys()].filter(
+    layer => !isPictured(layer, part) && !isOpened(layer, part),
+  );
   return hide([...new Set([...barsAt(heights, part, highestSticky), ...later])]);
 };
 

@@ -6,19 +6,34 @@ const isHeld = () => getComputedStyle(document.body).position === 'fixed';
 
 const moveTo = (height: number) => {
   const { body } = document;
+  if (!isHeld()) scrollTo({ top: height, behavior: 'instant' });
+  // Where html and body are cut off at the view's height, what lies below stands within the body.
+  if (!scrollY) body.scrollTo({ top: height, behavior: 'instant' });
+  if (!isHeld()) return true;
   const top = Math.max(0, Math.min(height, body.scrollHeight - innerHeight));
-  if (isHeld()) body.style.top = `${-top}px`;
-  else scrollTo({ top: height, behavior: 'instant' });
+  body.style.top = `${body.scrollTop ? 0 : -top}px`;
   return true;
 };
 export const scrollToHeight = (y: number) => withKit({ isHeld }, inPage(moveTo, y));
 
 /** How far down the page its view begins. */
-export const viewTop = () => (isHeld() ? -Number.parseFloat(getComputedStyle(document.body).top) : scrollY);
-export const VIEW = { isHeld, viewTop };
+export const viewTop = () => {
+  const { body } = document;
+  if (isHeld()) return body.scrollTop - Number.parseFloat(getComputedStyle(body).top);
+  return scrollY || body.scrollTop;
+};
+
+/** What of a box can be seen. */
+export const inView = ({ left, right, top, bottom }: DOMRect) => {
+  const [x, y] = [Math.max(0, left), Math.max(0, top)];
+  return { x, y, w: Math.min(innerWidth, right) - x, h: Math.min(innerHeight, bottom) - y };
+};
+export const VIEW = { isHeld, viewTop, inView };
 export const scrollHeight = withKit(VIEW, inPage(viewTop));
 
-export const pageHeight = inPage(() => document.documentElement.scrollHeight);
+export const pageHeight = inPage(() =>
+  Math.max(document.documentElement.scrollHeight, document.body?.scrollHeight ?? 0),
+);
 
 export const contentWidth = inPage(() => document.documentElement.scrollWidth);
 
@@ -39,6 +54,22 @@ export const layout = inPage(() => {
   const { length } = document.images;
   return `${text + length}:${document.documentElement.scrollHeight}:${length}`;
 });
+
+/** What the view says, whatever its clocks and counters show. */
+export const wordsInView = withKit(
+  { inView },
+  inPage(() => {
+    const said: string[] = [];
+    const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+    for (let text = texts.nextNode(); text; text = texts.nextNode()) {
+      const { parentElement, textContent } = text;
+      if (!textContent?.trim() || !parentElement?.checkVisibility({ visibilityProperty: true })) continue;
+      const { w, h } = inView(parentElement.getBoundingClientRect());
+      if (w > 1 && h > 1) said.push(textContent.replace(/\d[\d.,:]*/g, '0'));
+    }
+    return said.join(' ');
+  }),
+);
 
 /** Nobody hears or sees a film on the phone. */
 export const prepare = inPage(() => {
