@@ -3,17 +3,18 @@ import type { Loose } from '../../../contract/page.ts';
 import { sleep } from '../../core/clock.ts';
 import { mallOf } from '../malls.ts';
 import { hideUnseen } from './page/bars.ts';
-import { noteTouch } from './page/opened.ts';
+import { forgetTouch, noteOpened, noteTouch } from './page/opened.ts';
 import { scrollHeight, scrollToHeight } from './page/state.ts';
 import { findTapped, slideSideways } from './page/touch.ts';
-import { LOADING, type Screen } from './screen.ts';
+import { LOADING, type Picture, type Screen } from './screen.ts';
 import { type LiveWindow, PART_H, secureAddress } from './window.ts';
 
 const OPENING = '쇼핑몰을 여는 중입니다…'; // noi18n
 const MOST_TYPED = 200;
 const KEYS = ['Enter', 'Backspace', 'Tab', 'Escape'];
 
-type Command = (window: LiveWindow, screen: Screen, given: Loose) => Promise<unknown>;
+/** `picture`: what the phone showed when he touched it. */
+type Command = (window: LiveWindow, screen: Screen, given: Loose, picture?: Picture) => Promise<unknown>;
 
 const numbersIn = (...values: unknown[]): number[] | null =>
   values.every(Number.isFinite) ? (values as number[]) : null;
@@ -41,29 +42,34 @@ const touching = async (window: LiveWindow, screen: Screen, touch: () => Promise
   if (screen.awaited === null && window.page.loading) screen.loading(LOADING);
 };
 
-const tap: Command = async (window, screen, { page, ...given }) => {
+const tap: Command = async (window, screen, { page, ...given }, picture) => {
   const [x = 0, y = 0] = numbersIn(given.x, given.y) ?? [];
   if (page !== screen.page || !numbersIn(given.x, given.y)) return;
   const part = partAt(y);
   // A message of the mall's goes away like this, and nothing below it is pressed.
-  if (screen.isNoted(part, y)) return screen.capture(window, part, true);
+  if (picture && y < picture.noted) return screen.showTouched(window, part);
   await window.look(scrollToHeight(part * PART_H));
   await sleep(120);
+  const find = () => window.look(findTapped(x, y, picture?.number ?? 0));
   const press = async () => {
-    const found = await window.look(findTapped(x, y));
-    if (found && found.sy !== part * PART_H) {
+    let place = await find();
+    if (place && place.sy !== part * PART_H) {
       await sleep(150);
       await window.look(hideUnseen(part));
+      place = await find();
     }
-    const top = found ? 0 : ((await window.look(scrollHeight)) ?? part * PART_H);
     screen.follow(window.page.url, false);
-    if (page === screen.page) await window.tap(found?.cx ?? x, found?.cy ?? y - top);
+    if (page !== screen.page) return;
+    if (place?.cx === undefined) await window.look(forgetTouch);
+    else await window.tap(place.cx, place.cy!);
   };
+  // What his last touch has opened late is no bar.
+  if (screen.isTouched(part)) await window.look(noteOpened(part));
   await touching(window, screen, async () => {
     await window.without(hideUnseen(part), press);
     await sleep(700);
   });
-  if (page === screen.page) await screen.capture(window, part, true);
+  if (page === screen.page) await screen.showTouched(window, part);
 };
 
 const swipe: Command = async (window, screen, { page, ...given }) => {
@@ -80,7 +86,7 @@ const swipe: Command = async (window, screen, { page, ...given }) => {
     if (page === screen.page && slid && !slid.moved) await window.drag(slid.cx, slid.cy, -dx);
   });
   await sleep(350);
-  if (page === screen.page) await screen.capture(window, part, true);
+  if (page === screen.page) await screen.showTouched(window, part);
 };
 
 const typing = async ({ page }: LiveWindow, text: unknown, isSent: boolean) => {
@@ -89,11 +95,12 @@ const typing = async ({ page }: LiveWindow, text: unknown, isSent: boolean) => {
   await sleep(900);
 };
 
+const partInView = async (window: LiveWindow) => partAt((await window.look(scrollHeight)) ?? 0);
+
 const type: Command = async (window, screen, { s, enter }) => {
   const { page } = screen;
   await touching(window, screen, () => typing(window, s, enter === true));
-  if (page === screen.page)
-    await screen.capture(window, partAt((await window.look(scrollHeight)) ?? 0), true);
+  if (page === screen.page) await screen.showTouched(window, await partInView(window));
 };
 
 export const COMMANDS: Record<string, Command> = {
@@ -120,5 +127,6 @@ export const COMMANDS: Record<string, Command> = {
   key: async (window, screen, { k }) => {
     if (k === 'Enter') await touching(window, screen, () => typing(window, '', true));
     else if (KEYS.includes(String(k))) await window.page.press(String(k));
+    screen.touch(await partInView(window));
   },
 };

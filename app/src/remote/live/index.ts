@@ -14,7 +14,7 @@ import { type DetailPage, detailPage, type RecipePage } from '../../mall/index.t
 import { srcKeyOf } from '../../sourcing/index.ts';
 import { phoneBrowses, phoneUse } from '../phone-use.ts';
 import { COMMANDS } from './commands.ts';
-import { Screen } from './screen.ts';
+import { type Picture, Screen } from './screen.ts';
 import { type Browser, LiveWindow, secureAddress } from './window.ts';
 
 /** Between two looks at the server, and while pictures wait. */
@@ -26,6 +26,8 @@ const RETRY_MS = 1200;
 const RESENDS = 3;
 const MOST_FAILURES = 50;
 const IDLE_MS = 15_000;
+/** Between two looks at what may change late. */
+const LATE_LOOK_MS = 500;
 const READ_MS = 3000;
 
 let browser: Browser;
@@ -33,11 +35,15 @@ const screen = new Screen();
 let window: LiveWindow | null = null;
 /** Where the user was when the window was put away: his phone may still show that page. */
 let left = { url: '', isTheirs: () => false };
-let queue: Loose[] = [];
+/** What he wants, each with the picture on which he has touched the page. */
+let queue: { command: Loose; picture?: Picture | undefined }[] = [];
 /** What he did last, without what he typed. */
 let done: { t: unknown; page: unknown; at: number }[] = [];
 const KEPT = 8;
 let isWorking = false;
+/** The look at what has changed by itself that is under way, and when the last one ended. */
+let looking: Promise<void> | null = null;
+let lookedAt = 0;
 let isRunning = false;
 
 const closeWindow = () => {
@@ -57,8 +63,11 @@ const take = (commands: unknown) => {
     if (t === 'close') closeWindow();
     else if (!Object.hasOwn(COMMANDS, t)) continue;
     else if (!window?.page.alive) begin(command);
-    else if (t !== 'seg' || !queue.some(one => one.t === t && one.page === page && one.seg === seg))
-      queue.push(command);
+    else if (
+      t !== 'seg' ||
+      !queue.some(({ command: one }) => one.t === t && one.page === page && one.seg === seg)
+    )
+      queue.push({ command, picture: screen.pictureAt(command.y) });
   }
 };
 
@@ -69,7 +78,7 @@ const begin = (command: Loose) => {
   if (command.t !== 'open' && !again) return;
   left = { url: '', isTheirs: currentAsker() };
   window = openWindow();
-  queue.push(command.t === 'open' ? command : { t: 'open', url: again });
+  queue.push({ command: command.t === 'open' ? command : { t: 'open', url: again } });
 };
 
 /** Some malls show their next page long after the tap, or without loading it. */
@@ -86,21 +95,35 @@ const openWindow = () => {
 };
 
 const work = async () => {
-  if (isWorking) return;
+  if (isWorking || !(queue.length || screen.awaited !== null)) return;
   isWorking = true;
+  await looking;
   while (window) {
-    const command = queue.shift();
-    if (!command && screen.awaited === null) break;
-    if (command) await obey(window, command);
+    const wish = queue.shift();
+    if (!wish && screen.awaited === null) break;
+    if (wish) await obey(window, wish);
     if (window && screen.awaited !== null) await screen.open(window).catch(() => {});
   }
   isWorking = false;
 };
 
-const obey = async (window: LiveWindow, command: Loose) => {
+/** Whatever he wants goes first. */
+const lookAgain = () => {
+  const isDue = screen.mayChange && uptime() >= lookedAt + LATE_LOOK_MS;
+  if (!window || isWorking || looking || !isDue) return;
+  looking = screen
+    .lookAgain(window, () => isWorking)
+    .catch(() => {})
+    .finally(() => {
+      looking = null;
+      lookedAt = uptime();
+    });
+};
+
+const obey = async (window: LiveWindow, { command, picture }: (typeof queue)[0]) => {
   done = [...done, { t: command.t, page: command.page, at: now() }].slice(-KEPT);
   if (command.t !== 'seg') screen.ownMoves = 0;
-  await COMMANDS[String(command.t)]!(window, screen, command).catch(() => {});
+  await COMMANDS[String(command.t)]!(window, screen, command, picture).catch(() => {});
 };
 
 // ---- the exchange with the phone ------------------------------------------------------------------------
@@ -110,17 +133,21 @@ const exchange = async () => {
   let failures = 0;
   let idleSince: number | null = null;
   while (isAsker() && (idleSince === null || uptime() - idleSince <= IDLE_MS)) {
-    const frames = screen.outbox.splice(0, AT_ONCE);
+    const parcels = screen.outbox.splice(0, AT_ONCE);
+    const frames = parcels.map(({ frame }) => frame);
     const answer = await authedOnce<FramesAnswer>('POST', PATHS.phoneFrames, { frames }).catch(() => null);
     if (!answer) {
-      if (++failures <= RESENDS) screen.outbox.unshift(...frames);
+      if (++failures <= RESENDS) screen.outbox.unshift(...parcels);
       if (failures === MOST_FAILURES) return;
       await sleep(RETRY_MS);
       continue;
     }
     failures = 0;
+    // What comes with this answer was done before these pictures could be seen.
     if (isAsker()) take(answer.cmds);
+    screen.hasLeft(parcels);
     void work();
+    if (answer.watching !== false) lookAgain();
     const isIdle = answer.watching === false && !isWorking && !queue.length && !screen.outbox.length;
     idleSince = isIdle ? (idleSince ?? uptime()) : null;
     await sleep(screen.outbox.length ? HURRY_MS : LOOK_MS);

@@ -1,4 +1,5 @@
 /** What the phone sees of the live page: pictures of its parts, each with the products that stand on it. */
+import { hash } from 'node:crypto';
 import type { LiveFacts, LiveFrame, LoadingFrame } from '../../../contract/server.ts';
 import { checkUrl } from '../../auto/index.ts';
 import { now, sleep, uptime } from '../../core/clock.ts';
@@ -19,8 +20,9 @@ import {
   pageHeight,
   prepare,
   scrollToHeight,
+  wordsInView,
 } from './page/state.ts';
-import { noteTappables } from './page/touch.ts';
+import { noteThings } from './page/touch.ts';
 import { type LiveWindow, PART_H, PHONE_W, secureAddress, WIDEST, ZOOM } from './window.ts';
 
 const QUICK = 45;
@@ -32,11 +34,45 @@ const MOST_SENT = 400;
 const END_SLACK = 4;
 /** A page that goes to another one wherever it is scrolled would never be shown. */
 const MOST_OWN_MOVES = 5;
+/** So often a part is looked at anew because the page has grown meanwhile. */
+const MOST_GROWTHS = 5;
+/** So long after a touch the page may change what it shows. */
+const LATE_MS = 10_000;
 const REFUSED = '쇼핑몰이 이 PC의 접속을 잠시 제한했거나 열 수 없습니다. 잠시 뒤 다시 시도해 주십시오.'; // noi18n
 
 export const LOADING = '화면을 불러오는 중입니다…'; // noi18n
 
-export type Frame = LiveFrame | LoadingFrame;
+/** What the phone shows of a part: a tap is meant for what stands there. */
+export interface Picture {
+  part: number;
+  number: number;
+  /** Down to which height a note of ours lies over the page. */
+  noted: number;
+}
+interface Parcel {
+  frame: LiveFrame | LoadingFrame;
+  picture?: Picture;
+}
+
+/** The view as it is, with all its bars. */
+interface Sight {
+  words: string | null;
+  img: string | null;
+}
+const NOTHING: Sight = { words: null, img: null };
+
+/** The part that the user has touched last, and how it looked when it was sent. */
+const untouched = (seg: number, till = 0) => ({
+  ...{ seg, till, said: '', isNewPage: false },
+  ...{ sent: NOTHING, last: NOTHING },
+});
+
+interface Wish {
+  /** It takes the place of the picture that the phone has. */
+  replace?: boolean;
+  /** Nobody has asked: it gives way as soon as that is true, and what looks the same is not sent. */
+  givesWay?: () => boolean;
+}
 
 /** Where its lists are scrolled, a page changes the rest of its address by itself. */
 const placeOf = (url: string) => {
@@ -52,24 +88,38 @@ const kindOf = (url: string): LiveFacts['kind'] => {
 
 export class Screen {
   /** Pictures on their way to the phone. */
-  outbox: Frame[] = [];
+  outbox: Parcel[] = [];
   /** Counts the pages that the user has asked for: what was made for an earlier one is of no use. */
   page = Math.floor(now() / 1000) % 900_000_000;
   /** Since when the phone waits for its next page. */
   awaited: number | null = null;
   /** How many pages have come by themselves since the user did something. */
   ownMoves = 0;
-  /** Parts that the phone has whole. */
-  readonly #sent = new Set<string>();
-  /** Down to which height of each part a note of ours lies over the page. */
-  readonly #noted = new Map<number, number>();
+  /** Parts that the phone has whole, and by what their looks are known again. */
+  readonly #sent = new Map<string, string>();
+  #pictures = 0;
+  /** By part, the last picture that has left for the phone. */
+  readonly #shown = new Map<number, Picture>();
+  #touched = untouched(0);
+  /** Parts to be looked at again once the page is higher than that: it ended there, or was too short for them. */
+  readonly #ends = new Map<number, { height: number; till: number }>();
   #url = '';
 
   loading(msg: string) {
-    this.outbox = [{ page: ++this.page, seg: 0, kind: 'loading', msg }];
+    this.outbox = [{ frame: { page: ++this.page, seg: 0, kind: 'loading', msg } }];
     this.awaited = uptime();
-    this.#noted.clear();
+    this.#shown.clear();
+    this.#touched = untouched(0);
+    this.#ends.clear();
   }
+
+  hasLeft(parcels: Parcel[]) {
+    for (const { frame, picture } of parcels)
+      if (picture && frame.page === this.page) this.#shown.set(picture.part, picture);
+  }
+
+  /** What the phone shows at this height of the page. */
+  pictureAt = (y: unknown) => this.#shown.get(Math.floor(Number(y) / PART_H));
 
   /** The mall shows this address. Another page begins with another place, and after a touch with any other address. */
   follow(url: string, isTouched: boolean) {
@@ -81,10 +131,8 @@ export class Screen {
   }
 
   get sent() {
-    return [...this.#sent];
+    return [...this.#sent.keys()];
   }
-
-  isNoted = (seg: number, y: number) => y < (this.#noted.get(seg) ?? 0);
 
   has = (seg: number) => this.#sent.has(`${this.page}:${seg}`);
 
@@ -101,9 +149,12 @@ export class Screen {
     };
   }
 
-  #put(window: LiveWindow, frame: Omit<LiveFrame, keyof LiveFacts | 'cw' | 'z'>) {
+  #put(window: LiveWindow, picture: Picture, frame: Omit<LiveFrame, keyof LiveFacts | 'cw' | 'z'>) {
     if (frame.page !== this.page) return;
-    this.outbox.push({ ...frame, cw: window.width, z: ZOOM, ...this.#facts(window) });
+    this.outbox.push({
+      frame: { ...frame, cw: window.width, z: ZOOM, ...this.#facts(window) },
+      picture,
+    });
   }
 
   // ---- one picture --------------------------------------------------------------------------------------
@@ -112,53 +163,124 @@ export class Screen {
   async glance(window: LiveWindow) {
     const { page } = this;
     const height = await window.look(pageHeight, 700);
-    const img = await window.without(hideBars(0), () => window.picture(QUICK));
+    const picture = { part: 0, number: ++this.#pictures, noted: 0 };
+    const img = await window.without(hideBars(0), async () => {
+      await window.look(noteThings(picture.number, 0));
+      return window.picture(QUICK);
+    });
     if (!img) return;
     const place = { page, seg: 0, y0: 0, sh: PART_H };
     const doc_h = Math.max(height ?? 0, PART_H);
-    this.#put(window, { ...place, img, doc_h, end: false, replace: false, items: [] });
+    this.#put(window, picture, { ...place, img, doc_h, end: false, replace: false, items: [] });
   }
 
-  async capture(window: LiveWindow, seg: number, replace = false) {
-    const { page } = this;
-    const isLeft = () => page !== this.page;
+  /**
+   * Goes to a part and lets the page come to rest. Some add more once their end is in sight, and then the part lies
+   * further down than they could be scrolled.
+   */
+  async #reach(window: LiveWindow, seg: number, isLeft: () => boolean) {
     const y0 = seg * PART_H;
-    await window.look(scrollToHeight(y0));
-    await picturesLoaded(window, isLeft);
-    await settled(window, isLeft);
-    if (isLeft()) return;
     const rule = ruleOf(window.page.url);
-    let scan = await window.look(scanPage(rule), 5000);
-    if (!scan) return;
-    if (seg && scan.docH <= y0 + PART_H + 50) {
-      // Some pages add more at their end.
-      await sleep(900);
-      scan = (await window.look(scanPage(rule), 5000)) ?? scan;
+    for (let growth = 0; ; growth++) {
+      await window.look(scrollToHeight(y0));
+      await picturesLoaded(window, isLeft);
+      await settled(window, isLeft);
+      if (isLeft()) return null;
+      let scan = await window.look(scanPage(rule), 5000);
+      if (scan && seg && scan.docH <= y0 + PART_H + 50) {
+        await sleep(900);
+        scan = (await window.look(scanPage(rule), 5000)) ?? scan;
+      }
+      const hasGrown = scan && scan.sy < y0 - 1 && scan.docH > scan.sy + PART_H + END_SLACK;
+      if (!hasGrown || growth === MOST_GROWTHS) return scan;
     }
+  }
+
+  async capture(window: LiveWindow, seg: number, { replace = false, givesWay }: Wish = {}) {
+    const { page } = this;
+    const isOwn = givesWay !== undefined;
+    const isLeft = () => page !== this.page || Boolean(givesWay?.());
+    const y0 = seg * PART_H;
+    const scan = await this.#reach(window, seg, isLeft);
+    if (!scan || isLeft()) return;
     const cut = Math.min(PART_H * ZOOM - 1, Math.max(0, Math.round((y0 - scan.sy) * ZOOM)));
-    if (replace) await window.look(noteOpened(seg));
+    const touched = seg === this.#touched.seg ? this.#touched : null;
+    const sight = touched && (await sightOf(window));
+    if (touched) await window.look(noteOpened(seg));
+    const picture = { part: seg, number: ++this.#pictures, noted: 0 };
     const img = await window.without(hideBars(seg), async hasBars => {
       if (hasBars) await sleep(220);
-      await window.look(noteTappables);
-      const { said } = window;
+      await window.look(noteThings(picture.number, seg, this.#shown.get(seg)?.number));
+      // What is sent anew by itself must not take away what he is still reading.
+      const said = window.said || (isOwn && touched?.said) || '';
       window.said = '';
-      this.#noted.set(seg, (said && (await window.look(showSaid(said), 1000))) || 0);
+      if (touched) touched.said = said;
+      picture.noted = (said && (await window.look(showSaid(said, y0), 1000))) || 0;
       const img = await window.picture(FULL, scan.scrolled, cut);
       if (said) await window.look(hideSaid, 1000);
       return img;
     });
-    if (!img || isLeft()) return;
+    if (!img || page !== this.page) return;
 
     const sh = Math.round(PART_H - cut / ZOOM);
     const doc_h = scan.docH || y0 + sh;
     const items = scan.items.filter(({ href, y, h }) => y + h > y0 && y < y0 + sh && srcKeyOf(href) !== null);
+    const end = y0 + sh >= doc_h - END_SLACK;
+    if (touched) touched.sent = sight ?? NOTHING;
+    if (end || sh < PART_H) this.#ends.set(seg, { height: doc_h, till: uptime() + LATE_MS });
+    else this.#ends.delete(seg);
+    const key = `${page}:${seg}`;
+    const looks = hash('sha1', `${doc_h} ${img}`);
+    if (isOwn && this.#sent.get(key) === looks) return;
     if (this.#sent.size > MOST_SENT) this.#sent.clear();
-    this.#sent.add(`${page}:${seg}`);
-    this.#put(window, {
-      ...{ page, seg, y0, sh, img, doc_h, items, replace },
-      end: y0 + sh >= doc_h - END_SLACK,
+    this.#sent.set(key, looks);
+    this.#put(window, picture, {
+      ...{ page, seg, y0, sh, img, doc_h, items, replace, end },
       ...(seg === 0 && { nav: scan.nav }),
     });
+  }
+
+  // ---- what changes late --------------------------------------------------------------------------------
+
+  /** The user has touched the page there: it may change for a while. */
+  touch(seg: number) {
+    this.#touched = untouched(seg, uptime() + LATE_MS);
+  }
+
+  async showTouched(window: LiveWindow, seg: number) {
+    this.touch(seg);
+    const touched = this.#touched;
+    await this.capture(window, seg, { replace: true });
+    touched.till = uptime() + LATE_MS;
+  }
+
+  /** What appears there now, his touch may have brought. */
+  isTouched = (seg: number) => seg === this.#touched.seg && uptime() < this.#touched.till;
+
+  get mayChange() {
+    const tills = [...this.#ends.values(), this.#touched].map(({ till }) => till);
+    return uptime() < Math.max(...tills);
+  }
+
+  async lookAgain(window: LiveWindow, givesWay: () => boolean) {
+    const wish = { replace: true, givesWay };
+    const height = (await window.look(pageHeight)) ?? 0;
+    for (const [seg, end] of this.#ends)
+      if (uptime() < end.till && height > end.height + END_SLACK) return this.capture(window, seg, wish);
+
+    const touched = this.#touched;
+    const { seg, till, sent, last, isNewPage } = touched;
+    if (uptime() >= till) return;
+    await window.look(scrollToHeight(seg * PART_H));
+    const seen = await sightOf(window);
+    touched.last = seen;
+    const saysOther = seen.words !== sent.words;
+    // What never comes to rest, like a clock or a film, is no news.
+    const looksOther = seen.img !== sent.img && seen.img === last.img;
+    if (!saysOther && !looksOther && !window.said) return;
+    // The second part was sent along with the first.
+    if (isNewPage && saysOther) this.#ends.set(1, { height: 0, till: uptime() + LATE_MS });
+    await this.capture(window, seg, wish);
   }
 
   // ---- a new page ---------------------------------------------------------------------------------------
@@ -172,15 +294,23 @@ export class Screen {
     await window.look(prepare, 700);
     await fit(window);
     await this.glance(window);
-    await this.capture(window, 0, true);
+    await this.showTouched(window, 0);
     if (this.awaited !== null) return;
     // Without any picture the phone would go on saying that the page is loading.
-    if (!this.has(0)) await this.capture(window, 0, true);
+    if (!this.has(0)) await this.showTouched(window, 0);
+    const touched = this.#touched;
+    touched.isNewPage = true;
     // He may have come from logging in.
     void features.observeVisible(window.page).catch(() => false);
     await this.capture(window, 1);
+    touched.till = uptime() + LATE_MS;
   }
 }
+
+const sightOf = async (window: LiveWindow): Promise<Sight> => ({
+  words: await window.look(wordsInView),
+  img: await window.picture(QUICK),
+});
 
 // ---- waiting for the page -------------------------------------------------------------------------------
 

@@ -2,9 +2,14 @@
 import { inPage, withKit } from '../../../core/page-script.ts';
 import { EVERYWHERE, layersAt } from './layers.ts';
 
+interface Touch {
+  path: string;
+  layers: Map<HTMLElement, number>;
+}
 interface World {
-  /** What stayed in its place when he touched the page last. */
-  touched?: { path: string; layers: Map<HTMLElement, number> };
+  /** What stayed in its place when he touched the page last, and the time before. */
+  touched?: Touch | undefined;
+  earlier?: Touch | undefined;
   /** How much of the view each layer covered before it opened, and in which part he sees it. */
   opened?: Map<HTMLElement, { before: number; part: number }>;
 }
@@ -13,9 +18,16 @@ export const noteTouch = withKit(
   { layersAt },
   inPage((heights: number[]) => {
     const world = globalThis as unknown as World;
+    world.earlier = world.touched;
     world.touched = { path: location.pathname, layers: layersAt(heights) };
   }, EVERYWHERE),
 );
+
+/** Nothing was pressed after all: what the touch before has opened is still his. */
+export const forgetTouch = inPage(() => {
+  const world = globalThis as unknown as World;
+  world.touched = world.earlier;
+});
 
 const note = (heights: number[], part: number) => {
   const world = globalThis as unknown as World;

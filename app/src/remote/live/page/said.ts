@@ -4,18 +4,20 @@ import { VIEW, viewTop } from './state.ts';
 
 const ID = 'said-to-the-phone';
 
-const show = (id: string, text: string) => {
+const show = (id: string, text: string, y0: number) => {
   const note = document.createElement('div');
   note.id = id;
   note.textContent = text;
-  const place = `position:absolute;top:${viewTop() + 12}px;left:4%;width:92%;box-sizing:border-box;z-index:2147483647`;
+  // Of the last part the picture shows only what lies below the part before.
+  const top = Math.max(0, y0 - viewTop()) + 12;
+  const place = `position:fixed;top:${top}px;left:4%;width:92%;box-sizing:border-box;z-index:2147483647`;
   const look = 'padding:14px 16px;border-radius:10px;background:#1d2320;color:#fff;font:15px/1.5 sans-serif';
   note.style.cssText = `${place};${look};white-space:pre-wrap`;
   document.body.append(note);
   return viewTop() + note.getBoundingClientRect().bottom;
 };
 /** Gives the height down to which the note lies over the page. */
-export const showSaid = (text: string) => withKit(VIEW, inPage(show, ID, text));
+export const showSaid = (text: string, y0: number) => withKit(VIEW, inPage(show, ID, text, y0));
 
 export const hideSaid = inPage((id: string) => {
   document.getElementById(id)?.remove();

@@ -1,61 +1,134 @@
 /** Runs in the mall's page: what the user's finger meant. All lengths are CSS pixels, heights count from the page's top. */
 import { inPage, withKit } from '../../../core/page-script.ts';
-import { VIEW, viewTop } from './state.ts';
+import { inView, VIEW, viewTop } from './state.ts';
+import { alikeTo, lineOf, saysSame, stepsToLine, TAPPABLE, THINGS, thingAt, wordsOf } from './things.ts';
 
-interface Tappable {
+/** A thing as a picture shows it. */
+interface Shown extends Box {
   element: Element;
+  words: string;
+  href: string | null;
+  /** Where others say the same: how far up its line of the list begins, and what that says. */
+  steps: number;
+  line: string;
+  /** Where it begins, and what of it is in view. */
+  left: number;
+  top: number;
+  /** For each ninth of that, row by row, what lies over its middle. */
+  covers: (Box | null)[];
+}
+interface Box {
   x: number;
   y: number;
   w: number;
   h: number;
 }
-/** Kept in our own world of the page: by the height at which a picture was taken. */
-type World = { tappables?: Map<number, Tappable[]> };
+interface Noted {
+  part: number;
+  at: number;
+  things: Shown[];
+}
+/** Kept in our own world of the page: by the picture's number. */
+type World = { noted?: Map<number, Noted> };
 
-/** What the user can tap on in the picture that is being taken. What something else lies over is not there for him. */
-const note = (most: number) => {
-  const TAPPABLE =
-    'a[href], button, [role=tab], [role=button], [role=link], label, summary, input[type=submit], input[type=button]';
-  const middle = (from: number, to: number, size: number) => (Math.max(0, from) + Math.min(size, to)) / 2;
-  const tappables: Tappable[] = [];
-  for (const element of document.querySelectorAll(TAPPABLE)) {
-    const { x, y, width: w, height: h, top, right, bottom, left } = element.getBoundingClientRect();
-    const isInView = bottom >= 0 && top <= innerHeight && right > 0 && left < innerWidth;
-    if (w < 4 || h < 4 || !isInView) continue;
-    const there = document.elementFromPoint(
-      middle(left, right, innerWidth),
-      middle(top, bottom, innerHeight),
+/** Taps may still come for the last pictures of a part. */
+const KEPT = 8;
+
+const coverAt = (x: number, y: number, thing: Element): Box | null => {
+  let cover = document.elementFromPoint(x, y);
+  if (thing.contains(cover)) return null;
+  while (cover?.parentElement && !cover.parentElement.contains(thing)) cover = cover.parentElement;
+  const box = cover?.getBoundingClientRect();
+  return { x: box?.x ?? 0, y: (box?.y ?? 0) + viewTop(), w: box?.width ?? 1e5, h: box?.height ?? 1e5 };
+};
+
+const note = (picture: number, part: number, shown: number | null, kept: number) => {
+  const things: Shown[] = [];
+  const known = new Map();
+  const isSeen = ({ w, h }: Box) => w >= 4 && h >= 4;
+  const add = (element: Element, box: DOMRect) => {
+    const { x, y, w, h } = inView(box);
+    const middles = Array.from({ length: 9 }, (_, at) => [(at % 3) * 2 + 1, Math.floor(at / 3) * 2 + 1]);
+    const covers = middles.map(([column, row]) =>
+      coverAt(x + (w * column!) / 6, y + (h * row!) / 6, element),
     );
-    if (element.contains(there)) tappables.push({ element, x, y: y + viewTop(), w, h });
-    if (tappables.length === most) break;
+    if (!covers.includes(null)) return;
+    const steps = stepsToLine(element, alikeTo(element, known));
+    things.push({
+      ...{ element, words: wordsOf(element), href: element.getAttribute('href') },
+      ...{ steps, line: lineOf(element, steps) },
+      ...{ left: box.left, top: box.top + viewTop(), x, y: y + viewTop(), w, h, covers },
+    });
+  };
+  for (const element of document.body.querySelectorAll('*')) {
+    const box = element.getBoundingClientRect();
+    if (!isSeen(inView(box))) continue;
+    if (!element.matches(TAPPABLE) && (element.closest(TAPPABLE) || !wordsOf(element))) continue;
+    add(element, box);
+    // A link in a text goes on in its next line.
+    const lines = element.matches('a') ? [...element.getClientRects()] : [];
+    if (lines.length > 1) for (const line of lines) if (isSeen(inView(line))) add(element, line);
   }
   const world = globalThis as unknown as World;
-  world.tappables ??= new Map();
-  world.tappables.set(Math.round(viewTop()), tappables);
+  world.noted ??= new Map();
+  world.noted.set(picture, { part, at: performance.now(), things });
+  const ofPart = [...world.noted].filter(([, one]) => one.part === part).map(([number]) => number);
+  for (const old of ofPart.slice(0, -kept)) if (old !== shown) world.noted.delete(old);
 };
-export const noteTappables = withKit(VIEW, inPage(note, 600));
+/** `shown`: the picture of this part that the phone has. */
+export const noteThings = (picture: number, part: number, shown: number | null = null) =>
+  withKit({ ...VIEW, ...THINGS, coverAt }, inPage(note, picture, part, shown, KEPT));
 
-/** The page may have moved since its picture was taken: the thing is found again where it is now. */
-const find = (x: number, y: number) => {
-  const { tappables } = globalThis as unknown as World;
-  let found: Tappable | null = null;
-  for (const one of [...(tappables?.values() ?? [])].flat()) {
-    const isHit = x >= one.x && x <= one.x + one.w && y >= one.y && y <= one.y + one.h;
-    if (!isHit || !one.element.checkVisibility({ visibilityProperty: true })) continue;
-    if (!found || one.w * one.h < found.w * found.h) found = one;
+/** Where to press, if that still is what the picture showed; without `cx` something lies over it now. */
+interface Place {
+  cx?: number;
+  cy?: number;
+  /** How far down the page its view begins. */
+  sy: number;
+}
+
+/** Null: nothing is to be pressed. */
+const find = (x: number, y: number, picture: number): Place | null => {
+  const noted = (globalThis as unknown as World).noted?.get(picture);
+  if (!noted) return null;
+  const isIn = (one: Box) => x >= one.x && x < one.x + one.w && y >= one.y && y < one.y + one.h;
+  const isFree = (one: Shown) => {
+    const [column, row] = [Math.floor((3 * (x - one.x)) / one.w), Math.floor((3 * (y - one.y)) / one.h)];
+    const cover = one.covers[row * 3 + column];
+    return !cover || !isIn(cover);
+  };
+  const here = noted.things.filter(isIn).sort((a, b) => a.w * a.h - b.w * b.h);
+  const shown = here.find(isFree);
+  const there = thingAt(x, y - viewTop());
+  if (!shown) {
+    const hasCome = there && (there.matches(TAPPABLE) || !here.some(({ element }) => element === there));
+    return hasCome ? null : { cx: x, cy: y - viewTop(), sy: viewTop() };
   }
-  if (!found) return null;
-  const { element } = found;
-  let box = element.getBoundingClientRect();
-  const isWhole = box.top >= 0 && box.left >= 0 && box.bottom <= innerHeight && box.right <= innerWidth;
-  if (!isWhole) {
-    element.scrollIntoView({ block: 'center', inline: 'nearest', behavior: 'instant' });
-    box = element.getBoundingClientRect();
-  }
-  if (box.width < 1 || box.height < 1) return null;
-  return { cx: box.x + box.width / 2, cy: box.y + box.height / 2, sy: viewTop() };
+
+  const passed = (performance.now() - noted.at) / 1000;
+  const isStill = (one: Element | null) =>
+    one?.checkVisibility({ visibilityProperty: true }) &&
+    one.getAttribute('href') === shown.href &&
+    saysSame(shown.words, wordsOf(one), passed) &&
+    saysSame(shown.line, lineOf(one, shown.steps), passed);
+  // Pages like to put up anew what has not changed.
+  const thing = [shown.element, there].find(isStill);
+  if (!thing) return null;
+  shown.element = thing;
+  const points = () => {
+    const box = thing.getBoundingClientRect();
+    const middle = { cx: box.x + box.width / 2, cy: box.y + box.height / 2 };
+    const tapped = { cx: box.x + x - shown.left, cy: box.y + y - shown.top };
+    return thing.matches(TAPPABLE) ? [middle, tapped] : [tapped];
+  };
+  const isSeen = ({ cx, cy }: { cx: number; cy: number }) =>
+    cx >= 0 && cy >= 0 && cx < innerWidth && cy < innerHeight;
+  if (!points().some(isSeen))
+    thing.scrollIntoView({ block: 'center', inline: 'nearest', behavior: 'instant' });
+  return { ...points().find(({ cx, cy }) => thingAt(cx, cy) === thing), sy: viewTop() };
 };
-export const findTapped = (x: number, y: number) => withKit(VIEW, inPage(find, x, y));
+export const findTapped = (x: number, y: number, picture: number) =>
+  withKit({ ...VIEW, ...THINGS }, inPage(find, x, y, picture));
 
 /** `moved` 0: nothing there gives way, and the page may want to be dragged itself. */
 const slide = (x: number, y: number, dx: number) => {
@@ -64,7 +137,8 @@ const slide = (x: number, y: number, dx: number) => {
   // A row of pictures that its page moves by itself hides what lies beside it: scrolled, it would stand askew.
   const givesWay = (element: Element) =>
     element.scrollWidth > element.clientWidth + 1 && /auto|scroll/.test(getComputedStyle(element).overflowX);
-  const { left, right, top, bottom } = under.getBoundingClientRect();
+  // The next picture often stands only half in view.
+  const seen = inView(under.getBoundingClientRect());
   let moved = 0;
   for (let around: Element | null = under; around && !moved; around = around.parentElement) {
     if (!givesWay(around)) continue;
@@ -72,8 +146,6 @@ const slide = (x: number, y: number, dx: number) => {
     around.scrollBy({ left: dx, behavior: 'instant' });
     moved = around.scrollLeft - before;
   }
-  /** The next picture often stands only half in view. */
-  const middle = (from: number, to: number, size: number) => (Math.max(0, from) + Math.min(size, to)) / 2;
-  return { moved, cx: middle(left, right, innerWidth), cy: middle(top, bottom, innerHeight) };
+  return { moved, cx: seen.x + seen.w / 2, cy: seen.y + seen.h / 2 };
 };
 export const slideSideways = (x: number, y: number, dx: number) => withKit(VIEW, inPage(slide, x, y, dx));

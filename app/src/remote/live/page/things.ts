@@ -1,0 +1,79 @@
+/** Runs in the mall's page: what can be pressed there, and by what a thing is known again. */
+
+export const TAPPABLE =
+  'a[href], button, [role=tab], [role=button], [role=link], label, summary, input:not([type=range]), select, textarea';
+const MOST_WORDS = 1000;
+
+export const tidy = (text: string | null) => (text ?? '').slice(0, MOST_WORDS).replace(/\s+/g, ' ').trim();
+
+const picturesIn = (element: Element) => tidy([...element.querySelectorAll('img')].map(wordsOf).join(' '));
+
+/** A page can listen to whatever it likes: besides buttons and links counts what says something by itself. */
+export const wordsOf = (element: Element): string => {
+  const isTappable = element.matches(TAPPABLE);
+  const texts = isTappable ? [element] : [...element.childNodes].filter(({ nodeType }) => nodeType === 3);
+  const written = tidy(texts.map(({ textContent }) => textContent).join(' '));
+  if (written) return written;
+  const { type, value, ariaLabel, title, alt, currentSrc } = element as HTMLInputElement & HTMLImageElement;
+  // Of other fields it is what the user has typed.
+  const label = /^(submit|button|reset)$/.test(type) && value;
+  const face = tidy([label, ariaLabel, title, alt, currentSrc].filter(Boolean).join(' '));
+  return face || !isTappable ? face : picturesIn(element);
+};
+
+/** What a finger would press there. */
+export const thingAt = (x: number, y: number): Element | null => {
+  const there = document.elementFromPoint(x, y);
+  const tappable = there?.closest(TAPPABLE);
+  if (tappable) return tappable;
+  for (let at = there; at && !at.matches('body, html'); at = at.parentElement) if (wordsOf(at)) return at;
+  return null;
+};
+
+/** All elements of its kind that hold the same text; `known` spares the next one the search. */
+export const alikeTo = ({ localName, textContent }: Element, known: Map<string, Map<string, Element[]>>) => {
+  const kind =
+    known.get(localName) ?? Map.groupBy(document.getElementsByTagName(localName), one => one.textContent);
+  known.set(localName, kind);
+  return kind.get(textContent)!;
+};
+
+export const lineOf = (thing: Element, steps: number) => {
+  let line = thing;
+  for (let step = 0; step < steps; step++) line = line.parentElement ?? line;
+  return steps ? tidy(line.textContent) || picturesIn(line) : '';
+};
+
+/** How many steps up one sees in which line of a list it stands: what is there differs from the lines beside it. */
+export const stepsToLine = (thing: Element, alike: Element[]) => {
+  const at = alike.indexOf(thing);
+  const others = [
+    alike.slice(0, at).findLast(one => !one.contains(thing)),
+    alike.slice(at + 1).find(one => !thing.contains(one)),
+  ].filter(one => one !== undefined);
+  let steps = 0;
+  for (let up = thing.parentElement; others.length && up; up = up.parentElement) {
+    if (others.some(one => up!.contains(one))) break;
+    steps++;
+    if (others.every(one => lineOf(one, steps) !== lineOf(thing, steps))) break;
+  }
+  return steps;
+};
+
+/** Whether both texts say the same, but for a clock that has run on meanwhile: by no more than that many seconds. */
+export const saysSame = (before: string, now: string, passed: number) => {
+  // Some put each figure into an element of its own, or the signs between them into a style.
+  const CLOCK = /\d[\d\s]*((:|시간|분|초)[\d\s]*)+(\.\d+)?|\b\d\d \d\d \d\d\b/g;
+  const secondsOf = (clock: string) => {
+    const figures = /[:시분초]/.test(clock) ? clock.replace(/\s|\.\d+/g, '') : clock;
+    return figures.match(/\d+/g)!.reduce((sum, figure) => sum * 60 + Number(figure), 0);
+  };
+  const [then, since] = [before, now].map(text => (text.match(CLOCK) ?? []).map(secondsOf));
+  const isRunning = then!.every((time, at) => Math.abs(time - since![at]!) <= passed + 2);
+  return before.replace(CLOCK, ':') === now.replace(CLOCK, ':') && isRunning;
+};
+
+export const THINGS = {
+  ...{ TAPPABLE: JSON.stringify(TAPPABLE), MOST_WORDS: String(MOST_WORDS) },
+  ...{ tidy, picturesIn, wordsOf, thingAt, alikeTo, lineOf, stepsToLine, saysSame },
+};

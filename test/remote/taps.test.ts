@@ -1,0 +1,219 @@
+/** What the user does on his phone is done to what he sees there, or not at all. */
+import assert from 'node:assert/strict';
+import path from 'node:path';
+import { after, before, test } from 'node:test';
+import { type LiveCommand, type LiveFrame, PATHS } from '../../app/contract/server.ts';
+import type * as live from '../../app/src/remote/live/index.ts';
+import { saysSame } from '../../app/src/remote/live/page/things.ts';
+import { DEMO } from '../../practice/world.ts';
+import { startApp, until } from '../app.ts';
+
+const app = await startApp({ login: true });
+after(app.quit);
+const phone = app.practice.server.phone(DEMO.email)!;
+const HOME = 'https://www.musinsa.com';
+
+const part = (seg: number) => phone.frames.find(frame => frame.seg === seg);
+const open = async (name: string, body: string) => {
+  app.practice.site('musinsa').serve(`/${name}`, { body: `<!doctype html><title>${name}</title>${body}` });
+  phone.command({ t: 'open', url: `${HOME}/${name}` });
+  await until(`both parts of ${name}`, () => part(0)?.replace && part(0)?.url.endsWith(name) && part(1));
+};
+
+const LIVE = path.join(import.meta.dirname, '../../app/src/remote/live/index.ts');
+/** What the page's scripts have noted stands in its title. */
+const now = () =>
+  app.inside(async (_, module) => {
+    const { liveNow }: typeof live = await import(module);
+    const { isWorking, queue, done, window } = liveNow();
+    return { isAtRest: !isWorking && !queue.length, last: done.at(-1)?.at, title: window?.page.title };
+  }, LIVE);
+/** Does all this without waiting in between; the page's title when the program is done with it. */
+const act = async (...commands: LiveCommand[]): Promise<string> => {
+  const { last } = await now();
+  for (const command of commands) phone.command(command);
+  return until('the end of what he does', async () => {
+    const state = await now();
+    return state.isAtRest && state.last !== last ? (state.title ?? '') : null;
+  });
+};
+const tapAt = (x: number, y: number): LiveCommand => ({ t: 'tap', page: phone.page!.page, x, y });
+
+before(async () => {
+  const hasAsked = () => app.practice.requests.some(({ path }) => path === PATHS.phonePoll);
+  await until('its first question', async () => hasAsked() || void (await app.clock.advance(500)));
+  phone.look('live');
+});
+
+test('a clock that runs is no change', () => {
+  const CASES: [before: string, now: string, passed: number, isSame: boolean][] = [
+    ['구매 00:10:00 남음', '구매 00:09:58 남음', 2, true],
+    ['구매 1시간 0분 0초', '구매 59분 57초', 3, true],
+    ['구매 0 0 : 1 0 : 0 0', '구매 0 0 : 0 9 : 5 8', 2, true],
+    ['구매 00 10 00', '구매 00 09 58', 2, true],
+    ['09:00 도착', '11:00 도착', 5, false],
+    ['구매 00:10:00 255', '구매 00:09:58 260', 2, false],
+    ['주문 100234', '주문 100235', 5, false],
+    ['255', '260', 9, false],
+  ];
+  for (const [before, now, passed, isSame] of CASES) assert.equal(saysSame(before, now, passed), isSame, now);
+});
+
+/** The list uses its buttons again for the next line. */
+const CART = `<style>body{margin:0;height:3000px} li{height:60px} button{width:200px;height:40px}</style><ul id="list"></ul>
+<script>
+  let lines = ['덩크', '에어포스', '조던', '삼바', '가젤', '스탠스미스'];
+  const gone = [];
+  const draw = () => {
+    while (list.children.length > lines.length) list.lastChild.remove();
+    while (list.children.length < lines.length) list.insertAdjacentHTML('beforeend', '<li><b></b><button class="trash"></button></li>');
+    lines.forEach((line, at) => { list.children[at].firstChild.textContent = line });
+  };
+  list.onclick = ({ target }) => {
+    if (target.localName !== 'button') return;
+    gone.push(...lines.splice([...list.children].indexOf(target.parentElement), 1));
+    document.title = gone.join();
+    draw();
+  };
+  draw();
+</script>`;
+
+test('two quick taps delete one line', async () => {
+  await open('cart', CART);
+  const third = tapAt(100, 16 + 2 * 60 + 20);
+  assert.equal(await act(third, third), '조던');
+  await until('the next line on the phone', () => part(0)!.title === '조던');
+  assert.equal(await act(third), '조던,삼바');
+});
+
+/** What the page puts up anew, moves or changes between the picture and the tap. */
+const CHANGING = `<style>body{margin:0;height:3000px} button,li{position:absolute;width:120px;height:40px;list-style:none} p{position:absolute;top:600px;height:40px}</style>
+<div id="page">
+<button style="top:0">바꾸기</button>
+<button style="top:50px">구매 <i>00:10:00</i></button>
+<button style="top:100px">그대로</button>
+<button style="top:150px" id="size">255</button>
+<li style="top:200px" id="first">260</li><li style="top:250px" id="second">265</li>
+</div>
+<script>
+  const seen = [];
+  page.onclick = ({ target }) => { seen.push(target.innerText); document.title = seen.join() };
+  const change = () => {
+    let left = 600;
+    setInterval(() => { document.querySelector('i').textContent = '00:09:' + --left % 60 }, 1000);
+    page.children[2].replaceWith(page.children[2].cloneNode(true));
+    size.textContent = '바로구매';
+    [first.style.top, second.style.top] = ['250px', '200px'];
+    page.insertAdjacentHTML('beforeend', '<button style="top:400px">결제하기</button>');
+  };
+  page.firstElementChild.onclick = () => setTimeout(change, 5);
+</script>`;
+
+test('what has changed since its picture was taken is not pressed', async () => {
+  await open('changing', CHANGING);
+  const title = await act(...[20, 70, 120, 170, 220, 420].map(y => tapAt(50, y)));
+  assert.match(title, /^바꾸기,00:09:\d+,그대로,260$/);
+});
+
+/** What a tap brings comes long after it, beside a clock that never rests. */
+const LATE = `<style>body{margin:0;height:3000px} button{width:200px;height:40px} #sizes{position:fixed;bottom:0;height:600px;width:100%;background:#fff}</style>
+<button>옵션</button><button onclick="history.pushState(0, '', '/later')">다음</button><b id="clock"></b>
+<p id="list">첫 상품</p><p id="below" style="position:absolute;top:2000px">첫 상품</p>
+<div id="sizes" hidden><button onclick="document.title = '255'; sizes.hidden = true">255</button></div>
+<script>
+  setInterval(() => { clock.textContent = performance.now() }, 100);
+  const bring = () => { sizes.hidden = false };
+  const change = () => { list.textContent = below.textContent = '새 상품' };
+</script>`;
+
+test('what comes late reaches the phone', async () => {
+  const happens = (script: string) =>
+    app.inside(
+      async (_, module, script) => {
+        const { liveNow }: typeof live = await import(module);
+        await liveNow().window!.page.run(script);
+      },
+      LIVE,
+      script,
+    );
+  const rest = () => new Promise(done => setTimeout(done, 1000));
+  await open('late', LATE);
+  await act(tapAt(50, 20));
+  await rest();
+  const first = part(0);
+  await happens('bring()');
+  await until('the sizes', async () => part(0) !== first && (await act(tapAt(50, 1020))) === '255');
+
+  await act(tapAt(250, 20));
+  await until('the next page', () => part(0)?.url.endsWith('later') && part(1));
+  await rest();
+  const parts = [part(0), part(1)];
+  await happens('change()');
+  await until('its own products', () => parts.every((old, seg) => part(seg) !== old));
+});
+
+/** Each of them leaves nothing else on the page to be pressed. */
+const POPUPS = {
+  modal: ['<dialog id="popup">', 'popup.showModal()'],
+  inert: ['<div id="popup">', "page.inert = true; root.style = 'height:100%;overflow:hidden'"],
+  deaf: ['<div id="popup">', "document.body.style.pointerEvents = 'none'"],
+};
+const STYLE = `<style>body{margin:0} #popup{position:fixed;inset:0;margin:auto;width:300px;height:300px;pointer-events:auto;background:red} p{height:100px;margin:0}</style>`;
+
+test('a popup that takes the whole page is shown in each part, and takes taps', async () => {
+  for (const [name, [popup, begin]] of Object.entries(POPUPS)) {
+    const page = `<div id="page">${Array.from({ length: 40 }, (_, at) => `<p><a href="#">${at}</a></p>`).join('')}</div>`;
+    const close = `<button onclick="document.title = this.innerText" style="width:300px;height:300px">닫기</button>`;
+    const script = `<script>const root = document.documentElement; ${begin};
+      if (root.style.height) document.body.style = 'height:100%;overflow:hidden'</script>`;
+    await open(
+      name,
+      `${STYLE}${page}${popup}${close}</${popup!.slice(1, 4) === 'dia' ? 'dialog' : 'div'}>${script}`,
+    );
+    assert.equal(await act(tapAt(215, 2400)), '닫기', name);
+  }
+});
+
+/** Wide ones, and a row that is at its end. */
+const WIDE = `<style>body{margin:0;height:3000px} button{width:100%;height:60px} div{width:300px;height:60px;overflow:auto} a{display:block;width:600px;height:50px}</style>
+<button>결제하기</button><div id="row"><a href="#">신발</a></div>
+<script>
+  row.scrollLeft = 999;
+  onclick = ({ target }) => { document.title = 'pressed ' + target.innerText };
+</script>`;
+
+test('a swipe presses nothing', async () => {
+  await open('wide', WIDE);
+  const swipe = (y: number): LiveCommand => ({ t: 'hscroll', page: phone.page!.page, x: 100, y, dx: 60 });
+  assert.equal(await act(swipe(30), swipe(90)), 'wide');
+  assert.equal(await act(tapAt(100, 30)), 'pressed 결제하기');
+});
+
+/** An odd width, and a list that loads eight more whenever its end comes in sight, and takes its time for it. */
+const GROWING = `<style>body{margin:0;width:531px} p{height:150px;margin:0}</style><main></main><footer id="end">끝</footer>
+<script>
+  const main = document.querySelector('main');
+  let many = 0;
+  const add = () => { for (let more = 0; more < 8 && many < 60; more++) main.insertAdjacentHTML('beforeend', '<p><a href="#">상품 ' + ++many + '</a></p>') };
+  add();
+  let isLoading = false;
+  const look = () => {
+    if (isLoading || end.getBoundingClientRect().top > innerHeight) return;
+    isLoading = true;
+    setTimeout(() => { isLoading = false; add(); look() }, 2000);
+  };
+  onscroll = look;
+  look();
+</script>`;
+
+test('a list that grows at its end is shown without a gap', async () => {
+  await open('growing', GROWING);
+  const { page, cw } = phone.page as LiveFrame;
+  assert.equal(cw, 531);
+  const last = Math.floor((60 * 150) / 1600);
+  for (let seg = 2; seg <= last; seg++) {
+    await until(`what comes before part ${seg}`, () => part(seg - 1)?.sh === 1600 && !part(seg - 1)!.end);
+    phone.command({ t: 'seg', page, seg });
+  }
+  await until('the end', () => part(last)?.end && part(last)!.doc_h > 60 * 150);
+});
