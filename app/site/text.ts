@@ -12,22 +12,32 @@ const LEAST = 1000;
 const MOST = 100_000_000;
 export const isPrice = (won: number) => Number.isInteger(won) && won >= LEAST && won <= MOST;
 
-export const pricesIn = (text: string): number[] =>
+const amountsIn = (text: string) =>
   [...text.matchAll(PRICE_RE)]
-    .map(([, ...digits]) => Number(digits.find(Boolean)!.replaceAll(',', '')))
-    .filter(isPrice);
+    .map(([, behind, before, bare]) => ({
+      won: Number((behind ?? before ?? bare)!.replaceAll(',', '')),
+      isBare: bare !== undefined,
+    }))
+    .filter(({ won }) => isPrice(won));
 
-/** The last one that is not struck out; a mall may show nothing but a struck price. */
+export const pricesIn = (text: string): number[] => amountsIn(text).map(({ won }) => won);
+
+/**
+ * The last one that is not struck out; a mall may show nothing but a struck price. A number without its currency that
+ * stands beside a greater amount in won is a count, of likes, say.
+ */
 export const priceOf = (card: HTMLElement): number | null => {
   const shown = card.innerText
     .split('\n')
     .filter(line => !NOT_PRICE.test(line))
-    .flatMap(pricesIn);
+    .flatMap(amountsIn);
   const struck = [...card.querySelectorAll('del, s, strike')].flatMap(({ textContent }) =>
     pricesIn(textContent),
   );
-  const valid = shown.filter(price => !struck.includes(price));
-  return (valid.length ? valid : shown).at(-1) ?? null;
+  const valid = shown.filter(({ won }) => !struck.includes(won));
+  const left = valid.length ? valid : shown;
+  const greatest = Math.max(...left.map(({ won, isBare }) => (isBare ? 0 : won)));
+  return left.findLast(({ won, isBare }) => !isBare || won >= greatest)?.won ?? null;
 };
 
 /** Whether a line can be part of the product's name. */

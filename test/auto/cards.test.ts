@@ -29,6 +29,14 @@ const CARDS: [
     ['컨버스', '척 70 하이', '33% 86,400', '12,045'],
     ['컨버스', '척 70 하이', 86_400],
   ],
+  ...['129,000원~', '129,000 ~', '129,000원부터', '최대 129,000원 할인'].map(
+    (line): (typeof CARDS)[number] => [
+      `no price: ${line}, and 1,234 likes`,
+      ['나이키', '덩크 로우 레트로', line, '1,234'],
+      ['나이키', '덩크 로우 레트로', null],
+    ],
+  ),
+  ['a least price, and more likes than won', ['가방', '10,000원~', '12,045'], ['', '가방', null]],
   ['an amount far below the others', ['가방', '8,000원', '90,000원'], ['', '가방', 90_000]],
   [
     'labels, ranks and counts beside the name',

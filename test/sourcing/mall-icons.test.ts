@@ -99,13 +99,14 @@ test('an icon stays below the bar that the mall keeps in sight', async () => {
   assert.equal(await seenAt(30), 'header');
 });
 
-test('what a card tells: its own price, and not that of a coupon or one struck out', async () => {
+test('what a card tells: its own price, and not a coupon, one struck out, or the number of likes', async () => {
   await visitPage(`<ul>
     ${card('덩크 로우 화이트<br><del>139,000원</del><br>99,000원<br>쿠폰 5,000원', 1)}
     ${card('에어 포스 1<br><del>129,000원</del>', 2)}
     ${card('여름 기획전', 3)}
+    ${card('젤 카야노 14<br>119,000원~<br>12,045', 6)}
     </ul><ul><li style="width:450px"><a href="/products/4">${IMG}</a><a href="/products/5">${IMG}</a><p>두 상품 89,000원</p></li></ul>`);
-  await scanned(2);
+  await scanned(3);
   await sent();
   await tellScript('site:dump');
   await until('the dump', async () => (await heard()).dump.length);
@@ -114,13 +115,14 @@ test('what a card tells: its own price, and not that of a coupon or one struck o
     [
       ['덩크 로우 화이트', `${STRANGE}/products/1`],
       ['에어 포스 1', `${STRANGE}/products/2`],
+      ['젤 카야노 14', `${STRANGE}/products/6`],
     ],
   );
   await tellScript('site:click-icons', 9);
-  await until('both', async () => (await heard()).cards.length === 2);
+  await until('all', async () => (await heard()).cards.length === 3);
   assert.deepEqual(
     (await heard()).cards.map(({ price }) => price),
-    [99_000, 129_000],
+    [99_000, 129_000, 119_000],
   );
 });
 

@@ -70,10 +70,18 @@ const amountIn = (line: string): number => {
   return found ? Number(found[1]!.replaceAll(',', '')) : 0;
 };
 
-/** Some malls write the price without its currency, and behind it what it was before or how many people like it. */
+/** "129,000원~" stands for no price, but still says that nothing else on the card does. */
+const FROM = /\d,\d{3}\s*원?\s*(~|부터)/;
+
+/**
+ * Some malls write the price without its currency, and behind it what it was before or how many people like it. Beside a
+ * price in won such a number is but a count.
+ */
 const bareAmount = (lines: string[]): number | null => {
   const found = lines.map(line => /^(?:\d+\s*%\s*)?(\d{1,3}(?:,\d{3})+)$/.exec(line)?.[1]).find(Boolean);
-  return found ? Number(found.replaceAll(',', '')) : null;
+  if (!found || lines.some(line => FROM.test(line))) return null;
+  const amount = Number(found.replaceAll(',', ''));
+  return lines.some(line => amountIn(line) > amount) ? null : amount;
 };
 
 /** What lies far below the rest is a discount. */
