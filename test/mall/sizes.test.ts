@@ -9,11 +9,14 @@ import {
   stripColor,
 } from '../../app/src/mall/colours.ts';
 import { finishPx, minAddFor, priceIn } from '../../app/src/mall/option-price.ts';
-import { withSurcharges } from '../../app/src/mall/page-reader/source.ts';
+import { rowsIn, withSurcharges } from '../../app/src/mall/page-reader/source.ts';
+import { stockOf } from '../../app/src/mall/page-reader/spec.ts';
 import * as pageReader from '../../app/src/mall/page-reader.ts';
 import * as stockRows from '../../app/src/mall/product-reader/stock-rows.ts';
 import type { RawStockRow } from '../../app/src/mall/records.ts';
 import { toServer } from '../../app/src/mall/server-stock.ts';
+import { AUCTION } from '../../app/src/mall/sites/auction.ts';
+import { GMARKET } from '../../app/src/mall/sites/gmarket.ts';
 
 test("an option's text tells what it costs more, or its whole price", () => {
   for (const [text, price] of [
@@ -175,6 +178,31 @@ test('what an option costs more may stand beside its name in the page alone', ()
   // Of which colour the page says it, its size alone doesn't tell.
   const coloured = ['블랙/270', '화이트/270'].map((opt): RawStockRow => ['270', 1, null, opt]);
   assert.equal(withSurcharges(coloured, '<li>270 (+9,000원)</li>'), coloured);
+});
+
+test('what is left in the dearer colour costs more, whether or not the other is still listed', () => {
+  const gmarket = (colour: string, left: number, price: string) =>
+    `{"OptionValue3":"","OptionValue2":"270","OptionValue1":"${colour}","InventoryCount":${left},"IsUnlimited":false${price && `,"OptionPrice":${price}`}}`;
+  const early = (colour: string, left: number, price: string) =>
+    `{"OptionValue2":"270","OptionValue1":"${colour}","OptionPrice":${price},"InventoryCount":${left},"IsUnlimited":false}`;
+  const auction = (colour: string, left: number, price: string) =>
+    `{"OrderText":"${colour}","OrderText2":"270","StockQty":${left}${price && `,"AddPrice":${price}`}}`;
+  for (const [{ stock }, row] of [
+    [GMARKET, gmarket],
+    [GMARKET, early],
+    [AUCTION, auction],
+  ] as const) {
+    const more = (...options: string[]) => {
+      const source = `<script>data=[${options}]</script><li>화이트/270 (+7,000원)</li>`;
+      const rows = rowsIn(source, stockOf(stock!.html));
+      const read = { sizes: stockRows.sizesFromRows(rows), optRows: stockRows.optionRowsOf(rows) };
+      return minAddFor(colorSizes(read), '');
+    };
+    assert.equal(more(row('블랙', 0, '0'), row('화이트', 3, '10000')), 10_000);
+    assert.equal(more(row('화이트', 3, '10000')), 10_000);
+    assert.equal(more(row('블랙', 2, '0'), row('화이트', 3, '10000')), 0);
+    if (row !== early) assert.equal(more(row('블랙', 0, '0'), row('화이트', 3, '')), 7000, 'as the page says');
+  }
 });
 
 test('an option behind a size has its own surcharge', () => {

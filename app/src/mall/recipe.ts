@@ -103,6 +103,8 @@ export interface RecipeHtmlStock {
   qty: Group;
   opt?: Group | Group[];
   px?: Group;
+  /** What the row costs on top of the product's price. */
+  add?: Group;
   /** The row is sold out when this group matches. */
   sold?: { g: Group; re: string };
   /** The `qty` group only tells whether the size is there. */

@@ -49,12 +49,16 @@ export const onTop = (rows: RawStockRow[]): RawStockRow[] => [...rows, ['', 0, 0
 export const isOfSeveral = (rows: RawStockRow[], [size, , , opt]: RawStockRow) =>
   rows.some(([other, , , its]) => other === size && its !== opt);
 
-/** Where a mall's data has no prices, its page may still say what its options cost more. */
-export const withSurcharges = (rows: RawStockRow[], source: string): RawStockRow[] => {
-  if (!rows.length || rows.some(([, , price]) => Number.isFinite(price))) return rows;
+/**
+ * Where a mall's data has no prices, its page may still say what its options cost more. `areOnTop`: prices that the data
+ * has say just that.
+ */
+export const withSurcharges = (rows: RawStockRow[], source: string, areOnTop = false): RawStockRow[] => {
+  if (!rows.length || (!areOnTop && rows.some(([, , price]) => Number.isFinite(price)))) return rows;
   const more = surchargesIn(source);
   const told = rows.map((row): RawStockRow => {
-    const [size, left, , opt = ''] = row;
+    const [size, left, price, opt = ''] = row;
+    if (Number.isFinite(price)) return row;
     return [size, left, more.get(opt) ?? (isOfSeveral(rows, row) ? 0 : (more.get(size) ?? 0)), opt];
   });
   return told.some(([, , price]) => price) ? onTop(told) : rows;
@@ -63,18 +67,19 @@ export const withSurcharges = (rows: RawStockRow[], source: string): RawStockRow
 export const rowsIn = (source: string, stock: ReaderSpec['stock']): RawStockRow[] => {
   const rows: RawStockRow[] = [];
   if (!stock) return rows;
+  const priceGroup = stock.add ?? stock.px;
   try {
     for (const found of source.matchAll(new RegExp(stock.re, 'g'))) {
       const parts = joined(found, stock.size);
       const size = stock.last ? (parts.at(-1) ?? '') : parts.join(' ');
-      const price = stock.px === null ? Number.NaN : Number(found[stock.px] ?? Number.NaN);
+      const price = priceGroup === null ? Number.NaN : Number(found[priceGroup] ?? Number.NaN);
       rows.push([size, countIn(found, stock), price, optionIn(found, stock.opt)]);
       if (rows.length >= 200) break;
     }
   } catch {
     // The rows found so far are as good as before.
   }
-  return withSurcharges(rows, source);
+  return withSurcharges(rows, source, stock.add !== null);
 };
 
 /** Addresses of the pictures and frames that show the product in detail. */

@@ -32,6 +32,7 @@ export interface StockSpec {
   size: number[];
   qty: number;
   px: number | null;
+  add: number | null;
   opt: number | number[] | null;
   last: boolean;
   avail: string | null;
@@ -72,6 +73,7 @@ export const stockOf = (html: RecipeHtmlStock | undefined): StockSpec | null => 
     size: html.size.slice(0, 3),
     qty: html.qty,
     px: Number.isInteger(html.px) ? html.px! : null,
+    add: okG(html.add) ? html.add : null,
     opt: optOf(html.opt),
     last: html.last === true,
     avail: text(html.avail, 40),

@@ -30,10 +30,11 @@ export const AUCTION: SiteRecipe = {
     sizeRe: ITEM_PAGE.size,
     soldout: '품절',
     html: {
-      re: '"OrderText":"([^"(]{1,30})[^"]*","OrderText2":(?:null|"([^"(]{1,20})[^"]*"),"StockQty":(\\d+)',
+      re: '"OrderText":"([^"(]{1,30})[^"]*","OrderText2":(?:null|"([^"(]{1,20})[^"]*"),"StockQty":(\\d+)(?:[^}]*?"AddPrice":(\\d+))?',
       size: [1, 2],
       last: true,
       qty: 3,
+      add: 4,
       opt: [1, 2],
     },
   },

@@ -34,12 +34,13 @@ export const GMARKET: SiteRecipe = {
     soldout: '품절',
     html: {
       // The order of the fields and the last of them: unseen.
-      re: '"OptionValue2":"([^"]*)","OptionValue1":"([^"]*)"[^}]*?"InventoryCount":(\\d+)[^}]*?"IsUnlimited":(true|false)',
+      re: '"OptionValue2":"([^"]*)","OptionValue1":"([^"]*)"(?=(?:[^}]*?"OptionPrice":(\\d+))?)[^}]*?"InventoryCount":(\\d+)[^}]*?"IsUnlimited":(true|false)',
       size: [2, 1],
       last: true,
-      qty: 3,
+      add: 3,
+      qty: 4,
       opt: [2, 1],
-      unlim: [4, 'true'],
+      unlim: [5, 'true'],
     },
   },
 };
