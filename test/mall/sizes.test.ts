@@ -201,7 +201,8 @@ test('what is left in the dearer colour costs more, whether or not the other is 
     assert.equal(more(row('블랙', 0, '0'), row('화이트', 3, '10000')), 10_000);
     assert.equal(more(row('화이트', 3, '10000')), 10_000);
     assert.equal(more(row('블랙', 2, '0'), row('화이트', 3, '10000')), 0);
-    if (row !== early) assert.equal(more(row('블랙', 0, '0'), row('화이트', 3, '')), 7000, 'as the page says');
+    if (row !== early)
+      assert.equal(more(row('블랙', 0, '0'), row('화이트', 3, '')), 7000, 'as the page says');
   }
 });
 

@@ -3,7 +3,7 @@ import assert from 'node:assert/strict';
 import path from 'node:path';
 import { after, test } from 'node:test';
 import { type LiveFrame, PATHS } from '../../app/contract/server.ts';
-import { listingsAt } from '../../practice/listings.ts';
+import { listingsAt, peculiarAt } from '../../practice/listings.ts';
 import { SITES } from '../../practice/sites/all.ts';
 import { DEMO } from '../../practice/world.ts';
 import { startApp, until } from '../app.ts';
@@ -53,6 +53,31 @@ test('a product is looked up as at the computer, and stands there too', async ()
   assert.ok(dear.ok, JSON.stringify(dear));
   const { benefit, extra } = (await app.api('state'))!.list[0]!;
   assert.deepEqual([extra, dear.result.buy], [30_000, benefit!.total + 30_000]);
+});
+
+test('a part of a bundle whose price the mall does not tell has no price to pay, and leaves nothing', async () => {
+  const bundle = peculiarAt('gmarket', 'bundle')!;
+  const url = SITES.gmarket.addressOf!(bundle);
+  const links = bundle.members.map(
+    ({ name, good }) =>
+      `<li><a class="link" href="#"><span class="item_tit">${name} ${good.model}</span></a></li>`,
+  );
+  const { pathname, search } = new URL(url);
+  const body = `<h1 class="itemtit">${bundle.name}</h1>
+    <div class="price_innerwrap"><strong class="price_real">${bundle.price}원</strong></div>
+    <div class="item_options"><ul>${links.join('')}</ul></div>`;
+  app.practice.site('gmarket').serve(pathname + search, { body });
+  const ask = async () => {
+    const answer = await phone.ask('single', { url });
+    assert.ok(answer.ok, JSON.stringify(answer));
+    return answer.result;
+  };
+  assert.equal((await ask()).model_no, '');
+  const { model } = bundle.members.at(-1)!.good;
+  await until('the road', async () => (await app.api('remap', model)).ok);
+  const { model_no, price, buy, net, kream } = await ask();
+  assert.deepEqual([model_no, price, buy, net.kream], [model, bundle.price, null, null]);
+  assert.ok(kream.low);
 });
 
 test('a run is begun and ended, and the board follows', async () => {

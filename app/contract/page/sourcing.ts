@@ -112,6 +112,11 @@ export interface SingleListItem {
   unread?: string;
 }
 
+/** The part of a bundle that the user has chosen costs what nobody could read: the page's price is that of others. */
+export const isUnpriced = ({ deal_items = [], model_no }: Pick<SingleListItem, 'deal_items' | 'model_no'>) =>
+  deal_items.length >= 2 &&
+  deal_items.some(({ model, price }) => price === null && model.toUpperCase() === model_no.toUpperCase());
+
 /** A listing of a market that may be the product. */
 export interface ListingCandidate {
   id: string;

@@ -2,7 +2,7 @@
  * A product's page, looked up as on the computer: the same product then stands in single sourcing there.
  * For the phone: noi18n.
  */
-import type { Result, SingleListItem } from '../../contract/page.ts';
+import { isUnpriced, type Result, type SingleListItem } from '../../contract/page.ts';
 import type { PhoneLookup } from '../../contract/server.ts';
 import { sleep, today, uptime, within } from '../core/clock.ts';
 import * as store from '../core/store.ts';
@@ -93,8 +93,10 @@ const settled = async (id: string, { progress, isAsker }: Task): Promise<SingleL
 // ---- what the phone shows -------------------------------------------------------------------------------
 
 /** What the user pays: a benefit price above what everybody pays is none; a part of a bundle has its own. */
-const buyOf = ({ price, benefit, price_manual, extra = 0 }: SingleListItem) => {
+const buyOf = (item: SingleListItem) => {
+  const { price, benefit, price_manual, extra = 0 } = item;
   if (isWon(price_manual)) return price_manual;
+  if (isUnpriced(item)) return null;
   const total = benefit?.total ?? price;
   const least = isWon(price) && isWon(total) ? Math.min(price, total) : total;
   return least && least + extra;

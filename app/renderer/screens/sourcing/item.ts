@@ -17,13 +17,6 @@ export const isBundle = ({ deal_items = [] }: Item) => deal_items.length >= 2;
 export const isOnePrice = ({ price, deal_items = [] }: Item) =>
   price !== null && deal_items.every(part => part.price === price);
 
-/** The part of a bundle that the user has chosen costs what nobody could read: the page's price is that of others. */
-export const isUnpriced = (item: Item) =>
-  isBundle(item) &&
-  item.deal_items!.some(
-    ({ model, price }) => price === null && model.toUpperCase() === item.model_no.toUpperCase(),
-  );
-
 /** What the user says that it costs him. */
 export const ownPrice = (item: Item | null): number | null =>
   Number.isInteger(item?.price_manual) ? item!.price_manual! : null;

@@ -1,12 +1,12 @@
 /** What a sale of the product would leave, on each market. */
-import type { MarginQuestion, Market } from '../../../contract/page.ts';
+import { isUnpriced, type MarginQuestion, type Market } from '../../../contract/page.ts';
 import type { FeesPreviewAnswer } from '../../../contract/server.ts';
 import { won } from '../../frame/format.ts';
 import { whenBack } from '../../frame/health.ts';
 import { $, api, S } from '../../frame/state.ts';
 import { signedWon, toneOf } from '../../product/amounts.ts';
 import { FEE } from '../settings/fee-form.ts';
-import { type Item, isUnpriced, knownOf, ownPrice } from './item.ts';
+import { type Item, knownOf, ownPrice } from './item.ts';
 
 interface Question extends MarginQuestion {
   /** What the cheapest size that is left costs more than the product. */

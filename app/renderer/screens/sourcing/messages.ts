@@ -1,7 +1,8 @@
 /** What the panel tells in words: why something is missing, and what to do. */
+import { isUnpriced } from '../../../contract/page.ts';
 import { showMsg } from '../../frame/messages.ts';
 import { $, el } from '../../frame/state.ts';
-import { type Item, isBundle, isUnpriced, keyOf, ownPrice, shopName, shownItem } from './item.ts';
+import { type Item, isBundle, keyOf, ownPrice, shopName, shownItem } from './item.ts';
 
 type Said = [text: string, tone?: 'warn' | 'bad' | 'run'];
 

@@ -1,12 +1,13 @@
 /** What the product costs: the mall's price, or the user's own, and what benefits leave of it. */
 
 import { IS_OTHER_AMOUNT } from '../../../contract/ledger.ts';
+import { isUnpriced } from '../../../contract/page.ts';
 import { fmtNum, NO_AMOUNT, num, won } from '../../frame/format.ts';
 import { toast } from '../../frame/messages.ts';
 import { $, api } from '../../frame/state.ts';
 import { fillBenefit } from '../../product/benefits.ts';
 import { foldAt, isOpen, openFold } from '../../product/fold.ts';
-import { type Item, isBundle, isUnpriced, ownPrice } from './item.ts';
+import { type Item, isBundle, ownPrice } from './item.ts';
 
 const field = () => $<HTMLInputElement>('itemPrice');
 
