@@ -169,6 +169,26 @@ test('where the mall shows another product, nothing of that one stands beside th
   assert.equal(shown().stock, undefined);
 });
 
+test('a mall whose page leads on by a script is not believed either', async () => {
+  const said = '쇼핑몰이 다른 상품을 열었어요. 상품 주소를 확인해 주세요.';
+  for (const [mall, script] of [
+    ['nike', (url: string) => `location.replace('${url}')`],
+    ['converse', (url: string) => `onload = () => setTimeout(() => location.href = '${url}')`],
+  ] as const) {
+    await until('a free road', () => !isBusy() && !isTooSoon());
+    const [asked, other] = listingsAt(mall).slice(1, 3).map(SITES[mall].addressOf!) as [string, string];
+    const { pathname, search } = new URL(asked);
+    const body = `<h1>에어 포스 1</h1><script>${script(other)}</script>`;
+    world.site(mall).serve(pathname + search, { body });
+    const reply = await jw.lookupFrom({ url: asked, title: '에어 포스 1', price: 59_000 } as never);
+    assert.deepEqual(
+      [reply.ok, unread(reply), shown().price, shown().unread],
+      [false, said, null, said],
+      mall,
+    );
+  }
+});
+
 const lookUpAt = async (url: string) => {
   await until('a free road', () => !isBusy() && !isTooSoon());
   const reply = await jw.lookupFrom({ url } as never);

@@ -17,6 +17,7 @@ export * from './musinsa-read.ts';
 export * as musinsaStock from './musinsa-stock.ts';
 export * from './option-price.ts';
 export {
+  arrival,
   closeHidden,
   failureOf,
   type HiddenPage,

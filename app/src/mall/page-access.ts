@@ -35,11 +35,16 @@ export const samePage = (one: string, other: string): boolean => {
   return !!a && !!b && a.origin === b.origin && a.pathname === b.pathname && a.search === b.search;
 };
 
+/** What is on its way in the page is there now, or takes too long. */
+export const arrival = async (page: Page): Promise<void> => {
+  const arrived = new Promise<unknown>(done => page.once('load-end', done));
+  if (page.loading) await within(LOAD_MS, arrived, page.url).catch(() => {});
+};
+
 /** Whether a script has led on while the page was on its way. Then what comes instead is there now. */
 export const isLedOn = async (page: Page, { code }: { code?: number }): Promise<boolean> => {
   if (code !== REPLACED) return false;
-  const arrived = new Promise<unknown>(done => page.once('load-end', done));
-  if (page.loading) await within(LOAD_MS, arrived, page.url).catch(() => {});
+  await arrival(page);
   return true;
 };
 

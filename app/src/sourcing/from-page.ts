@@ -7,6 +7,7 @@ import { str } from '../core/requests.ts';
 import { publicState } from '../core/server-client.ts';
 import { isHttp } from '../core/web-address.ts';
 import {
+  arrival,
   cm29,
   type DetailPage,
   detailPage,
@@ -27,9 +28,11 @@ const TRIES = 4;
 const PAUSE_MS = 700;
 const READ_MS = 3000;
 
-/** Ends with the document where that is enough for the look-up, else with the whole page. */
-const open = async (view: Page, url: string) => {
-  const parsed = Boolean(musinsaItemId(url) || cm29.itemIdFromUrl(url) || isCached(srcKeyOf(url)));
+/** The document is enough for the look-up. */
+const isQuick = (url: string) =>
+  Boolean(musinsaItemId(url) || cm29.itemIdFromUrl(url) || isCached(srcKeyOf(url)));
+
+const open = async (view: Page, url: string, parsed: boolean) => {
   const shown = view.load(url, { parsed }).catch(error => isLedOn(view, error));
   await within(LOAD_MS, shown, url).catch(() => {});
 };
@@ -62,7 +65,8 @@ export const lookupFromPage = async (wanted: ProductCard | null): Promise<Lookup
   const view = siteView();
   if (!view) return refusal(WORDS.noView);
   const own = ++turn;
-  await open(view, url);
+  const parsed = isQuick(url);
+  await open(view, url, parsed);
 
   const hasTitle = wanted.title && wanted.title !== MESSAGES.noTitle;
   let title = wanted.title ?? '';
@@ -73,5 +77,10 @@ export const lookupFromPage = async (wanted: ProductCard | null): Promise<Lookup
     if (read && !hasTitle) title = titleOf(recipe, read) || title;
     price ??= read?.price ?? null;
   }
-  return own === turn ? lookupProduct({ ...wanted, url, title, price }) : refusal(WORDS.busy);
+  if (own !== turn) return refusal(WORDS.busy);
+  return lookupProduct({ ...wanted, url, title, price }, async () => {
+    // Behind a whole page only another one can be on its way.
+    if (!parsed) await arrival(view);
+    return isOther(url, view.url);
+  });
 };

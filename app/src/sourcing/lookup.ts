@@ -11,7 +11,16 @@ import { cm29, musinsaItemId, patternOf, recipeFor, type SiteRecipe } from '../m
 import { isPseudo, localModelOf, nameOf, rememberPoizonKey } from '../market/index.ts';
 import { attachMarket, runMarket } from './item-markets.ts';
 import { priceOfPart } from './page-match/bundle.ts';
-import { facts, MESSAGES, matchModel, notesOf, Stop, type Trip, writeDiag } from './page-match/trip.ts';
+import {
+  facts,
+  MESSAGES,
+  matchModel,
+  notesOf,
+  Stop,
+  stopMoved,
+  type Trip,
+  writeDiag,
+} from './page-match/trip.ts';
 import { keepLookup, readProduct } from './page-match.ts';
 import { loadPicks, singlePick } from './picks.ts';
 import { compact, isMallsOwn, isModel, srcKeyOf, unwrapAd } from './product-keys.ts';
@@ -160,7 +169,10 @@ const replyOf = ({ item, notes }: Trip): LookupReply => {
 
 // ---- the road -------------------------------------------------------------------------------------------
 
-const travel = async (card: ProductCard): Promise<LookupReply> => {
+/** Whether the page that was opened for the product has led on to another one. */
+type IsLedOn = () => Promise<boolean>;
+
+const travel = async (card: ProductCard, isLedOn: IsLedOn = async () => false): Promise<LookupReply> => {
   const url = addressOf(card);
   const key = srcKeyOf(url);
   const given = isModel(card.model_no) ? card.model_no.toUpperCase() : '';
@@ -196,6 +208,9 @@ const travel = async (card: ProductCard): Promise<LookupReply> => {
   let wasKnown = false;
   try {
     wasKnown = await readProduct(trip);
+    // Who reads a page as it is shown has seen that for himself; what stands in its source is still the product's.
+    const isUnseen = trip.recipe && (wasKnown || !trip.recipe.benefit);
+    if (isUnseen && (await isLedOn())) stopMoved(trip);
   } catch (error) {
     if (error instanceof Stop) {
       delete item.reading;
@@ -232,10 +247,13 @@ const travel = async (card: ProductCard): Promise<LookupReply> => {
 /** For whoever has made sure that the road is free. */
 export const lookUpAnew = (item: SingleListItem) => hold(() => travel({ ...item, model_no: '' }));
 
-export const lookupProduct = async (card: ProductCard | null | undefined): Promise<LookupReply> => {
+export const lookupProduct = async (
+  card: ProductCard | null | undefined,
+  isLedOn?: IsLedOn,
+): Promise<LookupReply> => {
   if (!publicState().loggedIn) return refusal(WORDS.login);
   if (isBusy()) return refusal(WORDS.busy);
   if (isTooSoon()) return refusal(WORDS.soon);
   if (typeof card !== 'object' || card === null) return refusal(WORDS.bad);
-  return hold(() => travel(card));
+  return hold(() => travel(card, isLedOn));
 };

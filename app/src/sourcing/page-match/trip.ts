@@ -47,9 +47,10 @@ export const stopEnded = (trip: Trip): never => {
   throw new Stop(MESSAGES.ended);
 };
 
-/** Nothing of what the mall has shown is the product's. */
+/** Nothing of what the mall has shown is the product's, and nobody gets it there for what its card has said. */
 export const stopMoved = (trip: Trip): never => {
   writeDiag(trip, trip.item.shop);
+  Object.assign(trip.item, { price: null, benefit: null, benefit_status: 'none' });
   throw new Stop(SAYS_LED_ON);
 };
 
