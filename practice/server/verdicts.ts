@@ -166,10 +166,8 @@ export const verdictOffice = ({ fees }: SettingsOffice) => {
   const kreamSizes = (account: Account, body: KreamSizesBody): SizeVerdict => {
     const own = fees(account);
     const offers = (body.sizes as KreamSize[]).flatMap(({ size, fast, normal }) => {
-      const prices = [fast, normal].flatMap(offer => offer?.price ?? []);
-      if (!prices.length) return [];
-      const sell = Math.min(...prices);
-      return [{ name: { size, ...(fast?.price === sell && { fast: true as const }) }, sell }];
+      const offer = fast ?? normal;
+      return offer ? [{ name: { size, ...(fast && { fast: true as const }) }, sell: offer.price }] : [];
     });
     const least = body.loose ? 1 : (own.settings.kream_rec_min_margin ?? 1);
     return judge(body, offers, (buy, sell) => kreamMargin(buy, sell, own), least);

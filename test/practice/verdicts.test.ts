@@ -58,6 +58,26 @@ test('sizes pay by their own price, and are worth telling when the mall has them
   assert.match((await judge({ max_benefit_price: 200_000 })).note!, /최고 -65,000원/);
 });
 
+test('at KREAM a size is sold at the price of quick delivery, where there is one', async () => {
+  const [fast, normal] = [{ price: 138_000 }, { price: 130_000 }];
+  const { sizes }: SizeVerdict = await call(
+    `POST ${PATHS.autoSizesKream}`,
+    {
+      ...{ model_no: 'DD1391-100', max_benefit_price: 100_000, buy_stock: null },
+      sizes: [
+        { size: '260', fast, normal },
+        { size: '270', normal: fast },
+        { size: '280', normal },
+        { size: '290' },
+      ],
+    },
+    known,
+  );
+  const [quick, same, cheaper] = sizes;
+  assert.deepEqual([sizes.length, quick?.net_margin], [3, same?.net_margin]);
+  assert.ok(quick!.net_margin > cheaper!.net_margin);
+});
+
 test("colours are told by the portal's names, and by the catalogue where those are silent", async () => {
   const candidates = [
     { spu: '1', full: 'DD1391-103', name: 'Dunk Low' },
