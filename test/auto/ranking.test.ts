@@ -72,6 +72,23 @@ test('a late find has its place before what has failed', () => {
   assert.deepEqual([entries.length, entries[0]!.no], [600, 'late']);
 });
 
+test('of more finds than can be compared those that leave most are', () => {
+  const finds = Array.from({ length: 700 }, (_, at) => paying(`${at}`, at * 100));
+  const onPoizon = paying('poizon', 1, {
+    poizon: poizon(),
+    profit: { kream: 'fee', kream_basis: 'lowest', poizon: 299_900 },
+  });
+  const unpriced = paying('none', 1, {
+    profit: undefined,
+    net: { kream: [size('270', 1, true)], buy: 1, basis: 'sale' },
+  });
+  const entries = entriesOf([unpriced, ...finds, onPoizon]).map(({ no }) => no);
+  assert.deepEqual(
+    [entries.length, entries.slice(0, 3), entries.at(-1)],
+    [600, ['poizon', '699', '698'], '101'],
+  );
+});
+
 test('ranks follow the products, one question at a time', async () => {
   const { engine, services } = anEngine();
   const bodies: RankBody[] = [];

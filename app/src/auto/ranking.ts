@@ -92,11 +92,21 @@ const entryOf = (item: AutoItem): RankEntry | null => {
   return kream || poizon ? { no: item.no, ...(kream && { kream }), ...(poizon && { poizon }) } : null;
 };
 
-/** Places are few: they go to products that have something to show, whenever they were found. */
-export const entriesOf = (items: AutoItem[], read = entryOf): RankEntry[] => {
+/** As the product's row shows it. */
+const marginOf = ({ profit }: AutoItem) =>
+  Math.max(...[profit?.kream, profit?.poizon].map(net => (typeof net === 'number' ? net : -Infinity)));
+
+/** Places are few: they go to those that have a row, and of them to those that leave most, whenever they were found. */
+const bestFirst = (items: AutoItem[]): AutoItem[] => {
   const isListed = ({ status }: AutoItem) => WITH_ROW.includes(status);
+  const margins = new Map(items.filter(isListed).map(item => [item, marginOf(item)]));
+  const listed = [...margins].sort(([, one], [, other]) => (one === other ? 0 : other - one));
+  return [...listed.map(([item]) => item), ...items.filter(item => !margins.has(item))];
+};
+
+export const entriesOf = (items: AutoItem[], read = entryOf): RankEntry[] => {
   const entries: RankEntry[] = [];
-  for (const item of [...items.filter(isListed), ...items.filter(item => !isListed(item))]) {
+  for (const item of bestFirst(items)) {
     if (entries.length === MOST) break;
     const entry = item.dup ? null : read(item);
     if (entry) entries.push(entry);
