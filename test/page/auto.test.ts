@@ -217,7 +217,15 @@ test('a product that has passed says by which sizes, or that they are sold out',
   assert.equal(passed.small, '사이즈 2개');
   assert.deepEqual(passed.full.slice(1), ['KREAM 260', 'POIZON 260, 280']);
   assert.equal(whyPassed(itemOf(1, { stage2, stock: stocked(0) })).small, '지금은 품절');
-  const isPartlyAt = (margin: number) =>
-    isPartly(itemOf(1, { stage2, profit: { kream: margin, kream_basis: 'lowest', poizon: margin } }));
-  assert.deepEqual([-31_094, 1].map(isPartlyAt), [true, false]);
+  // Dearer sizes nearly always leave more than the row says.
+  for (const size of stage2.kream.sizes) size.net_margin = 200_000;
+  const isPartlyAt = (kream: number, poizon: number | null = null) =>
+    isPartly(
+      itemOf(1, { stage2, profit: { kream, kream_basis: 'lowest', poizon: poizon ?? kream } }),
+      market => (market === 'kream' ? 10_000 : 30_000),
+    );
+  assert.deepEqual(
+    [isPartlyAt(-31_094), isPartlyAt(9999), isPartlyAt(149_802), isPartlyAt(20_000), isPartlyAt(0, 30_000)],
+    [true, true, false, false, false],
+  );
 });

@@ -1,6 +1,7 @@
 /** What it means that a product has passed: some of its sizes leave as much as the user wants. */
-import type { AutoItem } from '../../../contract/page.ts';
+import type { AutoItem, Market } from '../../../contract/page.ts';
 import { fmtNum } from '../../frame/format.ts';
+import { FEE } from '../settings/fee-form.ts';
 import { bareSize, MARKETS } from './net.ts';
 import { isSoldOut, sizeKey } from './stock.ts';
 
@@ -16,16 +17,17 @@ export function isGone(item: AutoItem): boolean {
   return known.get(item)!;
 }
 
-/** The margin in the row is that of the lowest price: it may be a loss where dearer sizes pay. */
-export function isPartly({ status, stage2, profit }: AutoItem): boolean {
+/** Less than that is no profit to the user. */
+const leastMargin = (market: Market) => FEE?.settings[`${market}_rec_min_margin`] ?? 1;
+
+/** The margin in the row is that of the lowest price: it may be too low where dearer sizes pay. */
+export function isPartly({ status, stage2, profit }: AutoItem, least = leastMargin): boolean {
   const passed = MARKETS.filter(market => status === 'pass' && stage2?.[market]?.pass);
   return (
     passed.length > 0 &&
     passed.every(market => {
-      const paying = stage2![market]!.sizes.filter(({ profitable }) => profitable);
       const shown = profit?.[market];
-      if (typeof shown !== 'number' || !paying.length) return false;
-      return paying.every(({ net_margin }) => shown < net_margin);
+      return typeof shown === 'number' && shown < least(market);
     })
   );
 }
