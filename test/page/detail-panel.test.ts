@@ -274,6 +274,30 @@ test('what was sold of each size is put together from all that was read, and sta
     '270 | — | — | — | <5건',
     '280 | — | — | — | 0건',
   ]);
+  const sale = (size: string) => ({ size, price: 140_000, time: '어제', market: '한국' });
+  const written = { ...poizon, size_last: ['270(EU 42.5)', '275(EU 43)'].map(sale) };
+  const roughly = {
+    ...kream,
+    trades: [],
+    vol: {
+      ...kream.vol,
+      mode: 'estimated' as const,
+      sizes: [
+        { ...kream.vol.sizes[0]!, est_30d: 480 },
+        { ...kream.vol.sizes[1]!, count: 1 },
+      ],
+    },
+  };
+  await show({ id: 't', ...known, market: { ...market, kream: roughly, poizon: written } });
+  assert.deepEqual((await sold('poizon')).slice(1), [
+    '270(EU 42.5) | 140,000원 | 한국 | 어제 | <5건',
+    '275(EU 43) | 140,000원 | 한국 | 어제 | 0건',
+    '280 | — | — | — | 0건',
+  ]);
+  assert.deepEqual(
+    (await sold('kream')).slice(1).map(row => row.split(' | ').at(-1)),
+    ['표본 1건', '약 480건', '0건'],
+  );
   await show({ id: 't', ...known, market: { ...market, kream: { ...KREAM, trades: [] } } });
   assert.equal(await textOf('kreamTraded'), '최근 체결 거래가 없어요.');
 });

@@ -1,11 +1,13 @@
 /** What was sold lately, size by size: a table of whatever has been read so far. */
 import { soldAsText, soldIn30Days } from '../../contract/judging.ts';
 import type { ItemKream, ItemPoizon, Market } from '../../contract/page.ts';
+import type { KreamSizeVolume, KreamVolume } from '../../contract/server.ts';
 import { NO_SIZE, tradeSize } from '../../contract/trade-size.ts';
-import { bySizeAsc, cnt } from '../frame/format.ts';
+import { bySizeAsc, cnt, fmtNum } from '../frame/format.ts';
 import { el } from '../frame/state.ts';
 import { xWon } from './amounts.ts';
 import { type Fold, fillFold } from './fold.ts';
+import { sizeKey } from './size-key.ts';
 import { sizeNote } from './size-lists.ts';
 import { type Cell, xTable } from './table.ts';
 
@@ -52,6 +54,13 @@ const priceOf = (price: number | null | undefined, isFast?: boolean): Cell => [
   `${xWon(price)}${isFast ? ` ${FAST}` : ''}`,
 ];
 
+/** Of one size in 30 days. From a few trades KREAM's number can only be told roughly, or not at all. */
+export function soldOnKream({ mode }: Pick<KreamVolume, 'mode'>, volume?: KreamSizeVolume): Cell {
+  const sold = volume && mode !== 'none' ? soldIn30Days(volume) : 0;
+  if (mode !== 'estimated' || !sold) return [cnt(sold), sold ? '' : 'muted'];
+  return volume!.est_30d == null ? [`표본 ${fmtNum(sold)}건`, 'muted'] : [`약 ${fmtNum(sold)}건`];
+}
+
 export function kreamTable({ trades, vol, size_last }: KreamTraded, note = ''): HTMLElement {
   const listed = bySize(trades ?? [], ({ size }) => size);
   const isCounted = Boolean(vol && vol.mode !== 'none');
@@ -68,13 +77,10 @@ export function kreamTable({ trades, vol, size_last }: KreamTraded, note = ''): 
     const sale = last.get(size);
     return sale?.price ? [priceOf(sale.price, sale.fast), orMissing(timeOf(sale.when))] : [MISSING, MISSING];
   };
-  const soldOf = (size: string): number => {
-    const volume = counted.get(size);
-    if (volume) return soldIn30Days(volume);
-    return isCounted ? 0 : (listed.get(size)?.listed ?? 0);
-  };
+  const soldOf = (size: string): Cell =>
+    isCounted ? [soldOnKream(vol!, counted.get(size))[0], 'muted'] : count(listed.get(size)?.listed ?? 0);
   const rows = inOrder([...listed.keys(), ...counted.keys(), ...last.keys()].filter(Boolean)).map(
-    ({ size }): Cell[] => [[size], ...saleOf(size), count(soldOf(size))],
+    ({ size }): Cell[] => [[size], ...saleOf(size), soldOf(size)],
   );
   const table = xTable(
     ['사이즈', '최근 체결가', '체결 시각', isCounted ? '30일 거래' : '최근 목록'],
@@ -90,10 +96,21 @@ export function kreamTable({ trades, vol, size_last }: KreamTraded, note = ''): 
 
 const KOREA = '한국';
 
+/** Its lists write the same size as `230` and as `230(EU 36.5)`: what no other row is called counts by its key. */
+function findSize<Row extends { size: string }>(rows: Row[]) {
+  const named = new Map(rows.map(row => [row.size, row]));
+  const alike = Map.groupBy(rows, ({ size }) => sizeKey(size));
+  return (size: string): Row | undefined => {
+    const [row, another] = alike.get(sizeKey(size)) ?? [];
+    return named.get(size) ?? (another ? undefined : row);
+  };
+}
+
 export function poizonTable({ trades, vol, size_last }: PoizonTraded, note = ''): HTMLElement {
-  const sales = vol?.mode === 'sku' ? new Map(vol.sizes.map(row => [row.size, row.global_text])) : null;
+  const sales = vol?.mode === 'sku' ? vol.sizes : null;
+  const salesOf = findSize(sales ?? []);
   const soldOf = (size: string): Cell => {
-    const text = soldAsText(sales?.get(size));
+    const text = soldAsText(salesOf(size)?.global_text);
     return [`${text}건`, text === '0' ? 'muted' : 'volume'];
   };
   const listed = bySize(trades ?? [], tradeSize);
@@ -110,8 +127,10 @@ export function poizonTable({ trades, vol, size_last }: PoizonTraded, note = '')
     const market = trade.market || (trade.detail.startsWith(KOREA) ? KOREA : '');
     return [[size], [xWon(trade.price)], orMissing(market), orMissing(trade.time)];
   };
-  const known = last.size ? [...last.keys(), ...(sales?.keys() ?? [])] : [...listed.keys()];
-  const sizes = known.length ? known : [...(sales?.keys() ?? [])];
+  const known = [...(last.size ? last : listed).keys()];
+  const joined = new Set(known.map(salesOf));
+  const others = known.length && !last.size ? [] : (sales ?? []).filter(row => !joined.has(row));
+  const sizes = [...known, ...others.map(({ size }) => size)];
   const hasCount = sales || !last.size;
   const rows = inOrder(sizes).map(({ size }) => [
     ...rowOf(size),

@@ -1,9 +1,10 @@
 /** What it means that a product has passed: some of its sizes leave as much as the user wants. */
 import type { AutoItem, Market } from '../../../contract/page.ts';
 import { fmtNum } from '../../frame/format.ts';
+import { sizeKey } from '../../product/size-key.ts';
 import { FEE } from '../settings/fee-form.ts';
 import { bareSize, MARKETS } from './net.ts';
-import { isSoldOut, sizeKey } from './stock.ts';
+import { isSoldOut } from './stock.ts';
 
 const NAMES = { kream: 'KREAM', poizon: 'POIZON' };
 

@@ -1,18 +1,6 @@
 /** Whether a size is left that is worth buying. */
 import type { AutoItem } from '../../../contract/page.ts';
-
-/** There are few labels, and thousands of products that have them. */
-const keys = new Map<string, string>();
-
-/** Malls and markets write the same size in other ways: what begins with a number counts by that number. */
-export function sizeKey(label: string): string {
-  let key = keys.get(label);
-  if (key === undefined) {
-    key = /^\D*(\d[\d.]*)/.exec(label)?.[1] ?? label.trim().toUpperCase();
-    keys.set(label, key);
-  }
-  return key;
-}
+import { sizeKey } from '../../product/size-key.ts';
 
 export const payingSizes = ({ stage2 }: AutoItem) =>
   [...(stage2?.kream?.sizes ?? []), ...(stage2?.poizon?.sizes ?? [])].filter(({ profitable }) => profitable);

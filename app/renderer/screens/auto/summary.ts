@@ -1,14 +1,15 @@
 /** All that is known of each size of a product, side by side. */
-import { soldAsText, soldIn30Days } from '../../../contract/judging.ts';
+import { soldAsText } from '../../../contract/judging.ts';
 import type { AutoItem } from '../../../contract/page.ts';
-import { bySizeAsc, cnt, fmtNum, won } from '../../frame/format.ts';
+import { bySizeAsc, fmtNum, won } from '../../frame/format.ts';
 import { el } from '../../frame/state.ts';
 import { stockText, xWon } from '../../product/amounts.ts';
+import { sizeKey } from '../../product/size-key.ts';
 import { type Cell, cellOf } from '../../product/table.ts';
+import { soldOnKream as soldBySize } from '../../product/trades.ts';
 import { type Detail, failureOf, isBeingRead, isRead, now, read } from './details.ts';
 import { bareSize, isSoldOn, lacksNet, MARKETS, netBySize, netNote, netRows } from './net.ts';
 import { askOf, instantPrices, soldOnKream, soldText } from './size-tables.ts';
-import { sizeKey } from './stock.ts';
 
 // ---- what has to be read ----------------------------------------------------------------------------------
 
@@ -130,10 +131,7 @@ function rowsOf(item: AutoItem): Cell[][] {
   const tradedOf = (key: string): Cell => {
     const { vol } = kream ?? {};
     if (!vol) return waiting(item, 'vol');
-    const volume = vol.mode === 'none' ? undefined : sold.get(key);
-    const count = volume ? soldIn30Days(volume) : 0;
-    if (vol.mode !== 'estimated' || !count) return [cnt(count), count ? '' : 'muted'];
-    return volume!.est_30d == null ? [`표본 ${fmtNum(count)}건`, 'muted'] : [`약 ${fmtNum(count)}건`];
+    return soldBySize(vol, sold.get(key));
   };
   const volumeOf = (key: string, of: 'global_text' | 'kr_text'): Cell => {
     if (poizon?.vol?.mode !== 'sku') return poizon?.size_sales ? MISSING : waiting(item, 'cn');
