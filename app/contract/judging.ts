@@ -11,7 +11,10 @@ export const JUDGING_PATHS = {
   modelsByName: '/v1/single/models',
   /** POST `DetectBody`: `DetectAnswer`. */
   detectModels: '/v1/single/detect',
-  /** The mall's code, a slash and the product's number follow. GET: `PicksAnswer`. PUT `PickBody`: `PickedAnswer`. */
+  /**
+   * The mall's code, a slash and the product's number follow. GET: `PicksAnswer`. PUT `PickBody`: `PickedAnswer`. PUT
+   * `RemapBody`: `RemapAnswer`. DELETE takes the user's own model back: `UnmapAnswer`.
+   */
   sourcePicks: '/v1/single/match/',
   /** The model follows. PUT `SharedPickBody`; with `/resolve` behind it POST `ResolveBody`: `ResolveAnswer`. */
   sharedPick: '/v1/single/pick/',
@@ -159,15 +162,27 @@ export interface DetectAnswer {
 
 export type PickKind = 'kream' | 'poizon' | 'q' | 'model';
 export type PicksAnswer = Partial<Record<PickKind, { value: string; status?: string }>>;
-/** An empty value takes the choice back. Another model does so with the listings that were chosen for the last one. */
+/** An empty value takes the choice back. */
 export interface PickBody {
-  kind: PickKind;
+  kind: Exclude<PickKind, 'model'>;
   value: string;
 }
 export interface PickedAnswer {
   status?: string;
-  /** The model that holds now. */
-  model?: string;
+}
+/** Another model takes back the listings that were chosen for the last one. */
+export interface RemapBody {
+  model_no: string;
+}
+export interface RemapAnswer {
+  /** As the server writes it. */
+  model_no?: string;
+  /** `confirmed`: enough others say so, too. */
+  status?: string;
+}
+/** The model that others have settled on, if they have. */
+export interface UnmapAnswer {
+  model?: { value: string } | null;
 }
 
 type MarketName = 'kream' | 'poizon';
@@ -179,7 +194,7 @@ export interface ResolveBody {
   platform: MarketName;
   candidates: { value: string; name: string; full: string }[];
 }
-/** `default`: nobody has decided. */
+/** `default`: nobody has decided; the value is that of the listing which is most likely meant. */
 export interface ResolveAnswer {
   status: 'default' | 'shared' | 'confirmed';
   value?: string;

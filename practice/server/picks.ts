@@ -7,16 +7,23 @@ import {
   type PickedAnswer,
   type PickKind,
   type PicksAnswer,
+  type RemapBody,
   type ResolveAnswer,
   type ResolveBody,
   type SharedPickBody,
+  type UnmapAnswer,
 } from '../../app/contract/server.ts';
 import { type Account, type Area, Refusal } from './call.ts';
 
 const KINDS: PickKind[] = ['kream', 'poizon', 'q', 'model'];
 const LISTINGS: PickKind[] = ['kream', 'poizon', 'q'];
+const isShort = (value: unknown) => typeof value === 'string' && value.length <= 25;
+const bad = () => new Refusal(400, 'BAD_PICK', '고른 값을 확인해 주세요.');
+
 /** Malls that programs call by another name where they file their products. */
 const FILED: Record<string, string> = { kolonmall: 'kolon', cjonstyle: 'cjon' };
+export const filedAs = (mall: string) => FILED[mall] ?? mall;
+
 /** So many have to agree. */
 const ENOUGH = 3;
 
@@ -64,32 +71,41 @@ export const pickOffice = () => {
       }),
     );
 
-  const pick = (account: Account, product: string, { kind, value }: PickBody): PickedAnswer => {
-    if (!KINDS.includes(kind) || typeof value !== 'string' || value.length > 25) {
-      throw new Refusal(400, 'BAD_PICK', '고른 값을 확인해 주세요.');
-    }
+  const vote = (account: Account, product: string, kind: PickKind, value: string) => {
     const votes = forProduct(product, kind);
     if (value) votes.set(account.email, value);
     else votes.delete(account.email);
-    // What he has chosen on the markets was of the other model.
-    if (kind === 'model') for (const other of LISTINGS) forProduct(product, other).delete(account.email);
-    const held = holding(votes, account);
-    return { status: held?.status, ...(kind === 'model' && { model: held?.value }) };
+    return holding(votes, account);
   };
 
-  const mapModel = (account: Account, { platform, key, model_no }: ModelMapBody): ModelMapAnswer => {
-    const { status } = pick(account, `${FILED[platform] ?? platform}/${key}`, {
-      kind: 'model',
-      value: model_no,
-    });
-    return { model_no, status: status === 'confirmed' ? status : 'mine' };
+  const pick = (account: Account, product: string, { kind, value }: PickBody): PickedAnswer => {
+    if (!LISTINGS.includes(kind) || !isShort(value)) throw bad();
+    return { status: vote(account, product, kind, value)?.status };
+  };
+
+  /** What he has chosen on the markets was of the other model. */
+  const dropListings = ({ email }: Account, product: string) => {
+    for (const kind of LISTINGS) forProduct(product, kind).delete(email);
+  };
+
+  const remap = (account: Account, product: string, { model_no }: RemapBody): ModelMapAnswer => {
+    if (!model_no || !isShort(model_no)) throw bad();
+    dropListings(account, product);
+    const held = vote(account, product, 'model', model_no);
+    return { model_no, status: held?.status === 'confirmed' ? held.status : 'mine' };
+  };
+
+  const unmap = (account: Account, product: string): UnmapAnswer => {
+    dropListings(account, product);
+    const held = vote(account, product, 'model', '');
+    return { model: held && { value: held.value } };
   };
 
   const resolve = (model: string, { platform, candidates }: ResolveBody): ResolveAnswer => {
     const offered = candidates.map(({ value }) => value);
     const votes = [...forModel(model, platform)].filter(([, value]) => offered.includes(value));
     const lead = leading(new Map(votes));
-    if (!lead) return { status: 'default' };
+    if (!lead) return { status: 'default', value: offered[0] };
     return { status: lead.count >= ENOUGH ? 'confirmed' : 'shared', value: lead.value };
   };
 
@@ -98,8 +114,13 @@ export const pickOffice = () => {
   const calls: Area = {
     own: {
       [product]: ({ account }, { mall, no }) => picks(account, `${mall}/${no}`),
-      [`PUT ${product}`]: ({ account, body }, { mall, no }) => pick(account, `${mall}/${no}`, body),
-      [`POST ${PATHS.autoModelMap}`]: ({ account, body }) => mapModel(account, body),
+      [`PUT ${product}`]: ({ account, body }, { mall, no }) =>
+        ('model_no' in body ? remap : pick)(account, `${mall}/${no}`, body),
+      [`DELETE ${product}`]: ({ account }, { mall, no }) => unmap(account, `${mall}/${no}`),
+      [`POST ${PATHS.autoModelMap}`]: ({ account, body }) => {
+        const { platform, key } = body as ModelMapBody;
+        return remap(account, `${filedAs(platform)}/${key}`, body);
+      },
       [`PUT ${model}`]: ({ account, body }, named) => {
         const { platform, value } = body as SharedPickBody;
         forModel(named.model!, platform).set(account.email, value);

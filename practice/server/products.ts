@@ -18,7 +18,7 @@ import {
 } from '../../app/contract/server.ts';
 import type { Account, Area } from './call.ts';
 import { benefitFor, modelFor } from './matching.ts';
-import type { pickOffice } from './picks.ts';
+import { filedAs, type pickOffice } from './picks.ts';
 import type { SettingsOffice } from './settings.ts';
 import type { brandOffice } from './wanted-brands.ts';
 
@@ -88,7 +88,7 @@ export const productOffice = (
         answer.skip_brand.push(key);
         continue;
       }
-      const { model: settled, ...chosen } = picks(account, `${platform}/${key}`);
+      const { model: settled, ...chosen } = picks(account, `${filedAs(platform)}/${key}`);
       answer.picks[key] = chosen;
       const { model_no, brand } = await modelFor(item);
       const model = settled?.value ?? model_no;

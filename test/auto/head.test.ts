@@ -100,6 +100,17 @@ const ROWS: Record<string, Row> = {
     wanted: { model_no: 'DD1391-103', model_from: 'options' },
     did: [ASKED, ASKED],
   },
+  'a number that was typed at a mall which the server calls by two names': {
+    item: { name: '숄더백', platform: 'kolonmall' },
+    server: {
+      [PATHS.autoModels]: body =>
+        (body as { platform: string }).platform === 'kolonmall'
+          ? { models: { 1: 'DD1391-103' }, mapped: { 1: 'mine' } }
+          : {},
+    },
+    wanted: { model_no: 'DD1391-103', mapped: 'mine' },
+    did: [ASKED],
+  },
   'no number at all': {
     item: { name: '숄더백', platform: 'hmall' },
     models: { queries: { 1: '슈프림 숄더백' } },

@@ -196,19 +196,31 @@ test('whoever does not pay by card sees what it would save beside his price', as
 
 test('a choice is its user’s own until three agree, and can be taken back', async () => {
   const product = `${PATHS.sourcePicks}hmall/4100371`;
-  const choose = (who: number, value: string) =>
-    call(`PUT ${product}`, { kind: 'model', value }, tokens[who]);
+  const choose = (who: number, model_no: string) => call(`PUT ${product}`, { model_no }, tokens[who]);
+  const takeBack = (who: number) => call(`DELETE ${product}`, null, tokens[who]);
   const seen = async (who: number) => (await call(`GET ${product}`, null, tokens[who])).model;
 
-  assert.deepEqual(await choose(0, 'DD1391-103'), { status: 'mine', model: 'DD1391-103' });
+  assert.deepEqual(await choose(0, 'DD1391-103'), { status: 'mine', model_no: 'DD1391-103' });
   assert.equal(await seen(3), undefined);
   await choose(1, 'DD1391-103');
   await choose(2, 'DD1391-103');
   assert.deepEqual(await seen(3), { value: 'DD1391-103', status: 'confirmed' });
-  assert.deepEqual(await choose(3, 'DD1391-104'), { status: 'mine', model: 'DD1391-104' });
-  assert.deepEqual(await choose(3, ''), { status: 'confirmed', model: 'DD1391-103' });
-  await choose(0, '');
+  assert.deepEqual(await choose(3, 'DD1391-104'), { status: 'mine', model_no: 'DD1391-104' });
+  assert.deepEqual(await takeBack(3), { model: { value: 'DD1391-103' } });
+  await takeBack(0);
   assert.equal(await seen(3), undefined);
+});
+
+test('what was typed or chosen at a mall with two names is there under the one that products have', async () => {
+  const typed = { platform: 'cjonstyle', key: '1', model_no: 'DD1391-103' };
+  assert.deepEqual(await call(`POST ${PATHS.autoModelMap}`, typed, token), {
+    model_no: typed.model_no,
+    status: 'mine',
+  });
+  await call(`PUT ${PATHS.sourcePicks}cjon/1`, { kind: 'kream', value: '77' }, token);
+  const items = [{ key: '1', name: '가방', brand_name: '', style_no_raw: '' }];
+  const { models, picks } = await call(`POST ${PATHS.autoModels}`, { platform: 'cjonstyle', items }, token);
+  assert.deepEqual([models, picks], [{ 1: 'DD1391-103' }, { 1: { kream: { value: '77', status: 'mine' } } }]);
 });
 
 test('a listing that others have chosen for a model is proposed, and confirmed by three', async () => {
@@ -218,12 +230,12 @@ test('a listing that others have chosen for a model is proposed, and confirmed b
   const resolve = (...values: string[]) =>
     call(`POST ${path}/resolve`, { platform: 'kream', candidates: values.map(value => ({ value })) }, token);
 
-  assert.deepEqual(await resolve('1', '2'), { status: 'default' });
+  assert.deepEqual(await resolve('1', '2'), { status: 'default', value: '1' });
   await choose(0, '1');
   assert.deepEqual(await resolve('1', '2'), { status: 'shared', value: '1' });
-  assert.deepEqual(await resolve('2', '3'), { status: 'default' }, 'it is not among them');
+  assert.deepEqual(await resolve('2', '3'), { status: 'default', value: '2' }, 'it is not among them');
   await choose(1, '2');
-  assert.deepEqual(await resolve('1', '2'), { status: 'default' }, 'they disagree');
+  assert.deepEqual(await resolve('1', '2'), { status: 'default', value: '1' }, 'they disagree');
   for (const who of [1, 2]) await choose(who, '1');
   assert.deepEqual(await resolve('1', '2'), { status: 'confirmed', value: '1' });
 });

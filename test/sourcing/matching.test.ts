@@ -122,13 +122,12 @@ test('another model is remembered for the product until it is taken back; late a
   assert.deepEqual([model_no, model_map, picks], ['DD1391-100', null, {}]);
 
   const { url } = shown();
-  for (const late of [() => jw.remap('DD1391-104'), () => jw.remapUndo()]) {
-    const path = `PUT ${PATHS.sourcePicks}${srcKeyOf(shown().url)!.join('/')}`;
-    world.server.serve(path, {
-      delay: 300,
-      body: { status: 'mine', model: 'DD1391-104' },
-      times: 1,
-    } as never);
+  for (const [method, body, late] of [
+    ['PUT', { status: 'mine', model_no: 'DD1391-104' }, () => jw.remap('DD1391-104')],
+    ['DELETE', { model: { value: 'DD1391-104' } }, () => jw.remapUndo()],
+  ] as const) {
+    const path = `${method} ${PATHS.sourcePicks}${srcKeyOf(shown().url)!.join('/')}`;
+    world.server.serve(path, { delay: 300, body, times: 1 });
     const reply = late();
     lookedUp({ model_no: 'DD1391-103' });
     assert.match(unread(await reply) || '', /다시 조회/);

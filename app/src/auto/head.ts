@@ -125,7 +125,7 @@ export const makeHead = (engine: Engine): Head => {
     const { no, name = '', brand = '', style_no_raw } = item;
     const style = style_no_raw || styleInNumber(item);
     const body: AutoModelsBody = {
-      platform: modelMallOf(item),
+      platform: srcOf(item),
       ...(engine.ns === 'scan' && { scan: true }),
       items: [{ key: no, name, brand_name: brand, style_no_raw: style, ...(options && { options }) }],
     };

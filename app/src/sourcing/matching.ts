@@ -1,6 +1,6 @@
 /** How the user puts a match right: another model for the mall's product, or the listing that is really meant. */
 import type { Market, SingleListItem } from '../../contract/page.ts';
-import { PATHS, type PickedAnswer } from '../../contract/server.ts';
+import { PATHS, type RemapAnswer, type RemapBody, type UnmapAnswer } from '../../contract/server.ts';
 import { normModelIn } from '../core/model-number.ts';
 import { handle, str } from '../core/requests.ts';
 import { authed, publicState } from '../core/server-client.ts';
@@ -284,13 +284,14 @@ const remap = async (typed: string) => {
   if ('message' in wanted) return refusal(wanted.message);
   if (isBusy()) return refusal(WORDS.busy);
   const { cur, sk, path } = wanted;
-  let answer: PickedAnswer;
+  let answer: RemapAnswer;
   try {
-    answer = await authed<PickedAnswer>('PUT', path, { kind: 'model', value: wanted.model });
+    const body: RemapBody = { model_no: wanted.model };
+    answer = await authed<RemapAnswer>('PUT', path, body);
   } catch (error) {
     return refusal(messageOf(error, '모델번호를 저장하지 못했어요.'));
   }
-  const model = (answer.model || wanted.model).toUpperCase();
+  const model = (answer.model_no || wanted.model).toUpperCase();
   const status = answer.status === 'confirmed' ? answer.status : 'mine';
   const detected = cur.model_map ? (cur.model_detected ?? '') : cur.model_no;
   dropLookup(cur);
@@ -321,14 +322,15 @@ const remapUndo = async () => {
   if ('message' in wanted) return refusal(wanted.message);
   if (isBusy()) return refusal(WORDS.busy);
   const { cur, sk, path } = wanted;
-  let answer: PickedAnswer;
+  let answer: UnmapAnswer | null;
   try {
-    answer = await authed<PickedAnswer>('PUT', path, { kind: 'model', value: '' });
+    answer = await authed<UnmapAnswer | null>('DELETE', path);
   } catch (error) {
     return refusal(messageOf(error, '되돌리지 못했어요.'));
   }
   dropLookup(cur);
-  const kept = isModel(answer.model) ? answer.model.toUpperCase() : '';
+  const value = answer?.model?.value;
+  const kept = isModel(value) ? value.toUpperCase() : '';
   const detected = cur.model_detected ?? '';
   const target = kept || detected;
   if (theItem() !== cur) return forNextTime(sk, target);
