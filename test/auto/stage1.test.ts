@@ -26,6 +26,7 @@ interface Row {
   pick?: AutoPick;
   /** What the server holds. */
   held?: object;
+  guessed?: true;
   /** The user wants to know how it stands now. */
   anew?: true;
   /** The market's answers, one after the other. */
@@ -81,6 +82,12 @@ const ROWS: Record<string, Row> = {
     wanted: { total_sales: 500, product_url: KREAM.product_url, fresh: true, match: 'shared' },
     did: ['read', 'read 8'],
   },
+  'nobody has settled it, and the server names the likeliest': {
+    guessed: true,
+    reads: [TWO, KREAM],
+    wanted: { total_sales: 500, product_url: KREAM.product_url, fresh: true, match: 'default' },
+    did: ['read', 'read 8'],
+  },
   'a login that has lapsed': {
     reads: [LOGGED_OUT, { ...KREAM, cached: true }],
     wanted: { total_sales: 500, product_url: KREAM.product_url, fresh: true },
@@ -127,7 +134,7 @@ describe('a look for a model:', () => {
       });
       services.picks = {
         pickKeyOf: (name, value) => `${name.toUpperCase()}.${value}`,
-        sharedPick: async () => ({ status: 'shared', value: '8' }),
+        sharedPick: async () => ({ status: row.guessed ? 'default' : 'shared', value: '8' }),
       };
       for (const key of [MODEL, 'KREAM.7']) answers[PATHS.marketCache + key] = () => held;
       engine.pacing = {
@@ -158,7 +165,7 @@ test('what is read of a model serves its other products for half an hour, but no
   assert.equal(group('kream', { ...other, picks: { kream: { v: '7', s: 'mine' } } }), null);
   const onKream = (match: string) => ({ ...other, kream: { match } as AutoItem['kream'] });
   assert.equal(group('kream', onKream('unsure')), null);
-  share('kream', onKream('mine'), { trades: [TRADE] });
+  for (const match of ['mine', 'default']) share('kream', onKream(match), { trades: [TRADE] });
   assert.deepEqual(asked, []);
   share('kream', other, { trades: [TRADE] });
   assert.deepEqual(asked, [PATHS.trades + MODEL]);

@@ -4,7 +4,7 @@ import { PATHS, type TradesAnswer } from '../../contract/server.ts';
 import { uptime } from '../core/clock.ts';
 import { groupOf } from './groups.ts';
 import type { Engine, Group, Stage1Reads } from './parts.ts';
-import { MINE, pickOf, UNSURE } from './stage1.ts';
+import { GUESSED, MINE, pickOf, UNSURE } from './stage1.ts';
 
 const FRESH_MS = 30 * 60_000;
 const MOST_GROUPS = 3000;
@@ -68,7 +68,9 @@ export const makeGroups = ({
 
   /** What others may know of the item's model, under its name. */
   const pathOf = (market: Market, item: AutoItem) =>
-    keyOf(market, item) && item[market]?.match !== MINE && !services.market.isPseudo(item.model_no!)
+    keyOf(market, item) &&
+    ![MINE, GUESSED].includes(item[market]?.match ?? '') &&
+    !services.market.isPseudo(item.model_no!)
       ? PATHS.trades + encodeURIComponent(groupOf(item))
       : null;
 

@@ -19,6 +19,8 @@ const NOT_THERE = ['nomatch', 'nocard'];
 
 /** Which listing it is, only this user has settled. */
 export const MINE = 'mine';
+/** Only the server's guess has. */
+export const GUESSED = 'default';
 /** Nobody has: another one may be meant, which could not be read. It holds for this one look. */
 export const UNSURE = 'unsure';
 

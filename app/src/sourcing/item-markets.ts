@@ -250,7 +250,9 @@ const readMarket = async (run: Run, market: Market, pick: string | null): Promis
   const first = await read(pick);
   const { candidates } = first;
   if (first.error === 'ambiguous' && candidates && !run.isStale()) {
-    const settled = await sharedPick(market, run.model, candidates);
+    const found = await sharedPick(market, run.model, candidates);
+    // Here is a user who knows better than a guess.
+    const settled = found?.status === 'default' ? null : found;
     const again = settled && !run.isStale() ? await read(settled.value) : null;
     if (again?.ok) return handleResult(run, market, again, { candidates, status: settled!.status });
   }

@@ -2,8 +2,8 @@
 import type { ListingCandidate, Market, SingleListItem } from '../../contract/page.ts';
 import {
   PATHS,
+  type PickBody,
   type PickedAnswer,
-  type PickKind,
   type PicksAnswer,
   type ResolveAnswer,
 } from '../../contract/server.ts';
@@ -44,7 +44,7 @@ export const loadPicks = async (item: SingleListItem): Promise<void> => {
   }
 };
 
-const put = (path: string, kind: PickKind, value: string) =>
+const put = (path: string, kind: PickBody['kind'], value: string) =>
   authed<PickedAnswer>('PUT', path, { kind, value }).catch(() => null);
 
 export const savePick = async (
@@ -112,7 +112,7 @@ export const candView = (model: string, candidates: FoundCandidate[]): ListingCa
 /** For such models the server keeps which listing all users mean. */
 export const canBeSettled = (model: string) => /^[A-Za-z0-9][A-Za-z0-9._-]{3,19}$/.test(model);
 
-/** Whether others have settled which of them it is. */
+/** Which of them it is, as others have settled it, or else as the server guesses. */
 export const sharedPick = async (
   market: Market,
   model: string,
@@ -132,7 +132,7 @@ export const sharedPick = async (
   const answer = await authedOnce<ResolveAnswer>('POST', path, { platform: market, candidates }).catch(
     () => null,
   );
-  if (!answer?.value || answer.status === 'default') return null;
+  if (!answer?.value) return null;
   return { status: answer.status, value: String(answer.value) };
 };
 
