@@ -58,6 +58,12 @@ test('each market is reckoned with the price that stands for it', () => {
     [{ poizon: poizon(160_000, 170_000) }, 'cn', { buy: 100_000, kream: null, poizon: 170_000 }],
     [{ poizon: poizon(160_000) }, 'cn', { buy: 100_000, kream: null, poizon: 160_000 }],
     [{ poizon: poizon(null, 170_000) }, 'avg30', null],
+    [{ poizon: { ...poizon(160_000), unpriced: true } }, 'cn', null],
+    [
+      { poizon: { ...poizon(160_000), unpriced: true } },
+      'avg30',
+      { buy: 100_000, kream: null, poizon: 160_000 },
+    ],
     [{ kream: kream(150_000), stock }, 'avg30', { buy: 110_000, kream: 150_000, poizon: null }],
     [{ kream: kream(150_000), buy: null }, 'avg30', null],
   ];

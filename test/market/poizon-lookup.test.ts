@@ -92,6 +92,38 @@ test('a price that comes late is waited for, that of a closed product is not', a
   assert.deepEqual([cn_price, bid_closed, cn_sizes], [null, true, undefined]);
 });
 
+test('a price for which the portal is too busy is not taken for none, and asked for again', async () => {
+  const { model } = PECULIAR.pricedLater;
+  await clock.advance(600_000);
+  const call = '/api/v1/h5/gw/adapter/pc/bidding/query/querySaleNowInfo';
+  const body = { code: 20900010, msg: '현재 접속자가 많습니다.', data: null };
+  for (const [answer, sizes] of [
+    [{ body }, false],
+    [{ status: 502 }, true],
+  ] as const) {
+    site.serve(call, answer);
+    const result = await lookUp(model, { sizes, skus: sizes, fresh: true });
+    const { cn_price, unpriced, avg_30d } = dataOf(result);
+    assert.deepEqual(
+      [cn_price, unpriced, avg_30d !== null],
+      [null, true, true],
+      JSON.stringify([answer, result]),
+    );
+    assert.ok('noShare' in result && result.noShare && 'isUnsure' in result);
+    setApiSizes(async () => ({
+      ok: true,
+      sizes: [150_000, 140_000].map(price => ({ size: `${price}`, price })),
+    }));
+    const { cn_price: least, unpriced: mark } = dataOf(await lookUp(model, { sizes: true, fresh: true }));
+    assert.deepEqual([least, mark], [140_000, undefined]);
+    setApiSizes(null);
+  }
+  site.serve(call, { times: 0 });
+  const again = await atLeisure(() => lookUp(model));
+  assert.ok(dataOf(again).cn_price);
+  assert.equal('cached' in again && again.cached, false);
+});
+
 test('sizes come from the search or the bid page, trades along with them; equal lookups are one', async () => {
   const { model } = PECULIAR.noSkus;
   const early: (number | null)[] = [];

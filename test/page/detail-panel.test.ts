@@ -137,6 +137,20 @@ test('a chosen part of a bundle has no margin while its own price is unknown', a
   assert.match((await margins())[0]!, /^\+/);
 });
 
+test('who reckons by the price that China sees has no margin while POIZON has not told it', async () => {
+  await app.ui(`S.basis = 'cn'`);
+  const onPoizon = async (id: string, poizon: object) => {
+    await show({ id, ...known, market: { enabled: true, kream: KREAM, poizon: { ...POIZON, ...poizon } } });
+    await settled('the margins');
+    return [await textOf('poizonChina'), (await margins())[1]];
+  };
+  assert.deepEqual(await onPoizon('c1', { cn_price: null, unpriced: true }), ['—', '—']);
+  const [shown, margin] = await onPoizon('c2', { cn_price: null });
+  assert.equal(shown, '데이터 없음');
+  assert.match(margin!, /원$/);
+  await app.ui(`S.basis = 'avg30'`);
+});
+
 const SAID: [what: string, known: Partial<SingleListItem>, id: string, text: RegExp][] = [
   ['a page that is being read', { reading: true }, 'itemMsg', /찾는 중/],
   [

@@ -158,6 +158,8 @@ export interface AutoKream {
 export interface AutoPoizon {
   avg_30d: number | null;
   cn_price: number | null;
+  /** The portal has not told whether there is one. */
+  unpriced?: true;
   sales_global: number | null;
   sales_global_text: string;
   sales_kr: number | null;

@@ -189,6 +189,8 @@ export interface PoizonData {
   avg_30d: number | null;
   /** What buyers in China see. */
   cn_price: number | null;
+  /** They do see a price, perhaps: the portal has not told it. */
+  unpriced?: true;
   sales_30d_global: number | null;
   /** As the portal writes it: `<5`, `1,000+`. */
   sales_30d_global_text: string | null;

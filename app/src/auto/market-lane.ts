@@ -122,7 +122,7 @@ const lookUp = async ({ engine, market, item, model, isStale }: Errand): Promise
   const found = grouped ? { ...grouped, fresh: false } : await engine.stage1.read(market, model, item);
   if (!found || isStale()) return null;
   if (grouped) engine.records.count('group_hits');
-  else if (found.match !== UNSURE) engine.stage1.putGroup(market, item, { s1: found });
+  else if (found.match !== UNSURE && !found.unpriced) engine.stage1.putGroup(market, item, { s1: found });
   engine.services.market.speedLog({
     kind: market,
     op: 'item-stage1',

@@ -54,8 +54,9 @@ export const pricesOf = (item: AutoItem, basis: 'avg30' | 'cn'): Prices | null =
   if (!item.buy) return null;
   const buy = item.buy + minAddFor(item.stock, item.model_no ?? '');
   const kream = item.kream?.lowest || item.kream?.instant || null;
-  const { avg_30d = null, cn_price = null } = item.poizon ?? {};
-  const poizon = (basis === 'cn' && cn_price) || avg_30d || null;
+  const { avg_30d = null, cn_price = null, unpriced } = item.poizon ?? {};
+  const isUnread = basis === 'cn' && unpriced;
+  const poizon = isUnread ? null : (basis === 'cn' && cn_price) || avg_30d || null;
   return kream || poizon ? { buy, kream, poizon } : null;
 };
 

@@ -64,6 +64,7 @@ export const kreamRecord = (data: Stage1): AutoKream => ({
 export const poizonRecord = (data: Stage1): AutoPoizon => ({
   avg_30d: data.avg_30d ?? null,
   cn_price: data.cn_price ?? null,
+  ...(data.unpriced && { unpriced: true }),
   sales_global: data.sales_30d_global ?? null,
   sales_global_text: data.sales_30d_global_text ?? '',
   sales_kr: data.sales_30d_kr ?? null,
@@ -187,8 +188,8 @@ export const makeStage1 = (engine: Engine): Stage1Reads => {
     if (known && isUsable(market, known, true)) return { ...known, ...fixed };
 
     const read = () => readOnce(market, model, pick.v, permit);
-    return readMarket(market, read, ({ data, product_url, cached }) => {
-      if (!cached) void markets.putSingleCache(key, market, data!);
+    return readMarket(market, read, ({ data, product_url, cached, isUnsure }) => {
+      if (!cached && !isUnsure) void markets.putSingleCache(key, market, data!);
       return { ...data, ...fixed, ...(product_url && { product_url }), fresh: true };
     });
   };

@@ -116,7 +116,8 @@ const newRun = ({ id, model_no: model }: SingleListItem): Run => {
   return { id, model, item, isStale: () => !item() };
 };
 
-const hasPrices = (data: ItemPoizon | null | undefined) => (data?.cn_price ?? data?.avg_30d ?? null) !== null;
+const hasPrices = (data: ItemPoizon | null | undefined) =>
+  !data?.unpriced && (data?.cn_price ?? data?.avg_30d ?? null) !== null;
 /** Others' data may be a part of what a reading brings. */
 const isWhole = (data: ItemKream | null | undefined) => Boolean(data && data.delivery_sizes !== undefined);
 
@@ -171,7 +172,9 @@ const merge = (item: SingleListItem, market: Market, data: object) => {
   item.market = { ...item.market, [market]: { ...item.market[market], ...data } };
 };
 
-const share = (item: SingleListItem, market: Market, { data, product_url, noShare }: Outcome) => {
+const share = (item: SingleListItem, market: Market, found: Outcome) => {
+  const { data, product_url, noShare, isUnsure } = found;
+  if (isUnsure) return;
   const pick = singlePick(item, market);
   if (pick) putCache(pickKeyOf(market, pick), market, data as Record<string, unknown>);
   else if (!noShare)

@@ -258,8 +258,9 @@ export const shown = opening(
   item => onPoizon(item) && !item.poizon!.bid_closed,
   item => {
     if (!item.poizon) return missing(item);
-    const { none, cn_price, bid_closed } = item.poizon;
-    return none ? { text: NONE, look: MUTED } : money(cn_price, bid_closed ? '입찰 불가' : NO_DATA);
+    const { none, cn_price, bid_closed, unpriced } = item.poizon;
+    if (none) return { text: NONE, look: MUTED };
+    return money(cn_price, bid_closed ? '입찰 불가' : unpriced ? '—' : NO_DATA);
   },
 );
 

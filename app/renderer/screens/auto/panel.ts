@@ -215,7 +215,7 @@ function paintPoizon(item: AutoItem | null): void {
   const poizon = item?.poizon;
   const isSold = item !== null && isSoldOn(item, 'poizon');
   figure('foundAverage', item, poizon, ({ avg_30d }) => money(avg_30d), NO_DATA);
-  const none = poizon?.bid_closed ? '입찰 불가' : NO_DATA;
+  const none = poizon?.bid_closed ? '입찰 불가' : poizon?.unpriced ? '—' : NO_DATA;
   figure('foundChina', item, poizon, ({ cn_price }) => money(cn_price), none);
   figure('foundPoizonSold', item, poizon, data => count(data.sales_global, data.sales_global_text), '0건');
   figure('foundKorea', item, poizon, data => count(data.sales_kr, data.sales_kr_text), '0건');

@@ -30,7 +30,8 @@ function questionOf(item: Item): Question | null {
   const ask = S.use.kream ? kream?.first_thumb_price || null : null;
   const bid = S.use.kream ? kream?.instant_sell_price || null : null;
   const shown = (S.basis === 'cn' && poizon?.cn_price) || null;
-  const onPoizon = S.use.poizon ? (shown ?? (poizon?.avg_30d || null)) : null;
+  const isUnread = S.basis === 'cn' && poizon?.unpriced === true;
+  const onPoizon = S.use.poizon && !isUnread ? (shown ?? (poizon?.avg_30d || null)) : null;
   if (!cost || !(ask || bid || onPoizon)) return null;
   const extra = ownPrice(item) === null ? (item.extra ?? 0) : 0;
   return {

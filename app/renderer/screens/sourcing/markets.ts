@@ -96,7 +96,7 @@ export function paintMarkets(item: Item | null): void {
 
   const poizon = knownOf(item, 'poizon');
   const { data } = poizon;
-  money('poizonChina', poizon, data?.cn_price);
+  money('poizonChina', data?.unpriced ? { ...poizon, isRead: false } : poizon, data?.cn_price);
   // The server knows only the prices that buyers see: what else is missing nobody has read.
   const portal = (data as ItemPoizon | null)?.via_api ? { ...poizon, isRead: false } : poizon;
   money('poizonAverage', portal, data?.avg_30d);

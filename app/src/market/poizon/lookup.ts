@@ -10,8 +10,10 @@ import type { Diag } from '../records.ts';
 import { apiCn, apiOk, apiOnly, apiSizesOf, SERVER_SRC, type SizesAnswer } from '../server-sizes.ts';
 import { type Callers, keepResult, once, recentResult, alone as single } from '../shared-lookups.ts';
 import { ensureWindow, slots } from '../slots.ts';
+import { hearing, isFine } from './answers.ts';
 import { readBidSizes } from './bid-sizes.ts';
 import { figuresOf, priceIn } from './figures.ts';
+import { BID } from './marks.ts';
 import { isOfStyle, type ListedRow, type PoizonRows, readRows, type Taken, type Values } from './rows.ts';
 import { type Failed, type LoggedOut, poizonFind, poizonSearchPage } from './search.ts';
 import { bySize, readSkuRows } from './skus.ts';
@@ -46,6 +48,8 @@ interface Read {
   data: PoizonData;
   /** The user's choice led here, not the model number: no figures of the model for others. */
   noShare: boolean;
+  /** Something is missing that may be there: it holds for this one look. */
+  isUnsure?: true;
   listing?: ListingName;
   src?: typeof SERVER_SRC;
   diag: Diag;
@@ -91,14 +95,18 @@ const poizonCore = (wanted: Wanted, callers: Callers<[PoizonData]>): Promise<Poi
   // The server can answer while the lookup waits for its turn.
   const served = sizes || skus ? apiSizesOf(model) : Promise.resolve(null);
   const label = ['poizon', skus && 'sku', sizes && 'size', trades && 'tr'].filter(Boolean).join('+');
-  const begin = () =>
-    lookUp({
-      ...{ wanted, callers, served },
-      page: ensureWindow('poizon'),
-      diag: { steps: [] },
-      key: poizonKey(model),
-      hint: wanted.pick || choiceOf('poizon', model) || '',
-    });
+  const begin = () => {
+    const page = ensureWindow('poizon');
+    return hearing(page, BID.call, (heard, asked) =>
+      lookUp({
+        ...{ wanted, callers, served, page },
+        diag: { steps: [] },
+        key: poizonKey(model),
+        hint: wanted.pick || choiceOf('poizon', model) || '',
+        lacksPrices: () => heard.filter(isFine).length < asked(),
+      }),
+    );
+  };
   return enqueue('poizon', begin, { urgent: callers.isUrgent, label });
 };
 
@@ -114,6 +122,8 @@ interface Job {
   key: string;
   /** The SPU of the listing that the user chose. */
   hint: string;
+  /** The portal's page has asked for prices, and not got them all. */
+  lacksPrices: () => boolean;
 }
 
 const lookUp = async (job: Job): Promise<PoizonResult> => {
@@ -186,9 +196,19 @@ const readProduct = async (job: Job, row: PoizonRows & Taken): Promise<PoizonRes
   const src = await addServed(job, product, data);
   if (hasBidPage && !data.cn_sizes && !callers.isStale()) await addBidSizes(job, spu, data);
 
-  const result: Read = { ok: true, data, noShare: chosen, ...nameIn(row), ...src, diag };
-  if (!callers.wentStale) keepResult(wanted.keptAs, result);
+  if (data.cn_price === null && bidOk) Object.assign(data, priceOtherwise(job, data));
+  const isUnsure = data.unpriced && { isUnsure: true as const };
+  const noShare = chosen || isUnsure !== undefined;
+  const result: Read = { ok: true, data, noShare, ...isUnsure, ...nameIn(row), ...src, diag };
+  if (!callers.wentStale && !isUnsure) keepResult(wanted.keptAs, result);
   return result;
+};
+
+/** Where the row shows no price: that of the cheapest size, if any is known. */
+const priceOtherwise = ({ lacksPrices }: Job, { cn_sizes = [] }: PoizonData): Partial<PoizonData> => {
+  const prices = cn_sizes.flatMap(({ price }) => price ?? []);
+  if (prices.length) return { cn_price: Math.min(...prices) };
+  return lacksPrices() ? { unpriced: true } : {};
 };
 
 const PRICE_POLL_MS = 300;
