@@ -1,6 +1,7 @@
 /** Reports to the maker, from the page to the maker's server. */
 import assert from 'node:assert/strict';
 import { after, mock, test } from 'node:test';
+import { setImmediate } from 'node:timers/promises';
 import { EVENTS } from '../../app/contract/page.ts';
 import { PATHS, type ReportBody } from '../../app/contract/server.ts';
 import type { PageId } from '../../app/renderer/frame/pages.ts';
@@ -29,10 +30,16 @@ for (const [from, category] of guesses) {
 test('replies that the user has not seen are counted once, as soon as he is there', async () => {
   mock.timers.enable({ apis: ['setTimeout'] });
   const elements: Record<string, { textContent?: string; hidden?: boolean }> = {};
+  // An earlier version has noted that replies were seen up to there.
+  const kept = new Map([['jwRepSeen', '7']]);
   Object.assign(globalThis, {
     document: { getElementById: (id: string) => (elements[id] ??= {}) },
-    localStorage: { getItem: () => '7' },
+    localStorage: {
+      getItem: (key: string) => kept.get(key) ?? null,
+      setItem: (key: string, value: string) => kept.set(key, value),
+    },
   });
+  S.auth.email = 'one@pelvane.example';
   const item = { status: '', category: '', at: '', text: '', images: 0, replied_at: null };
   const items = [9, 8, 7].map(id => ({ ...item, id, reply: id === 8 ? '' : '고쳤어요.' }));
   let asked = 0;
@@ -54,6 +61,20 @@ test('replies that the user has not seen are counted once, as soon as he is ther
   assert.equal(asked, 3, 'each of both has looked once for this login');
   await until('the count', () => elements.newReplies);
   assert.deepEqual(elements.newReplies, { textContent: '1', hidden: false });
+
+  const logIn = async (email: string, count: string) => {
+    win.push(EVENTS.onAuth.name, { loggedIn: false });
+    S.auth.email = email;
+    win.push(EVENTS.onAuth.name, { loggedIn: true });
+    await setImmediate();
+    assert.equal(elements.newReplies?.textContent, count, email);
+  };
+  kept.set('jwRepSeen:one@pelvane.example', '[9,7]');
+  await logIn('one@pelvane.example', '0');
+  items[1]!.reply = '늦게 답해요.';
+  await logIn('one@pelvane.example', '1');
+  kept.delete('jwRepSeen');
+  await logIn('two@pelvane.example', '3');
 });
 
 // ---- in the real program ------------------------------------------------------------------------------------
@@ -171,7 +192,8 @@ test("the maker's refusals and replies reach the user", async () => {
   server.reply(DEMO.email, id, '기다려 주셔서 감사합니다.');
   await press('repReload');
   await until('the reply', async () => (await textOf('repList')).includes('기다려 주셔서 감사합니다.'));
-  assert.equal(await app.ui(`localStorage.getItem('jwRepSeen')`), String(id));
+  const seen = await app.ui<string>(`localStorage.getItem('jwRepSeen:${DEMO.email}')`);
+  assert.ok(JSON.parse(seen).includes(id));
 
   server.serve(`GET ${PATHS.reports}`, {
     status: 400,

@@ -18,8 +18,13 @@ const HANGUL = /[가-힣]/;
 const PLACEHOLDER = /\{[ns]\}/;
 const EVERY_PLACEHOLDER = /\{[ns]\}/g;
 
-/** Between the notes, names or Korean sentences of one text. */
-const JOINT = /( · |, |: |(?<=[가-힣][.?!…]) )/;
+/** Between the notes of one text. */
+const NOTES = ' · ';
+/** Between the names or Korean sentences of one note. */
+const JOINT = /(, |: |(?<=[가-힣][.?!…]) )/;
+
+/** Korean texts are kept without it where the sentence also stands alone as a label. */
+const FULL_STOP = ['。', '.', '。'];
 
 const NUMBER = '([0-9,.]+)';
 const TEXT = '(.+)';
@@ -89,10 +94,12 @@ export function translate(text: string, language: Foreign, dictionary: Dictionar
   return text.slice(0, start) + found + text.slice(start + core.length);
 }
 
-/** As a whole, or else each part by itself. */
+/** As a whole, or else each of its notes by itself, or else each part of the note. */
 function inWords(text: string, slot: number, dictionary: Dictionary): string {
   const found = find(text, slot, dictionary);
   if (found) return found;
+  const notes = text.split(NOTES);
+  if (notes.length > 1) return notes.map(note => inWords(note, slot, dictionary)).join(NOTES);
   const parts = text.split(JOINT);
   if (parts.length === 1) return text;
   let translated = '';
@@ -125,6 +132,8 @@ function find(key: string, slot: number, dictionary: Dictionary): string | undef
     const values = match.slice(1).map(value => inWords(value, slot, dictionary));
     return fill(entry[slot], placeholders, values);
   }
+  const sentence = key.endsWith('.') && find(key.slice(0, -1), slot, dictionary);
+  if (sentence) return sentence + FULL_STOP[slot];
 }
 
 function patternsFor(end: string, { patterns, byEnd }: Dictionary): Pattern[] {

@@ -2,10 +2,26 @@
 import type { ReportItem } from '../../../contract/page.ts';
 import { $, api, atLogout, el, S } from '../../frame/state.ts';
 
-const SEEN_KEY = 'jwRepSeen';
+/** Followed by the account's address: the numbers of its reports whose replies were seen. */
+const SEEN_KEY = 'jwRepSeen:';
+/** Earlier versions kept only the highest number, of all accounts: what had a reply up to there counts as seen. */
+const OLD_KEY = 'jwRepSeen';
 const FIRST_LOOK_MS = 8000;
 
-const seen = () => Number(localStorage.getItem(SEEN_KEY)) || 0;
+const repliedIn = (items: ReportItem[]) => items.filter(({ reply }) => reply).map(({ id }) => id);
+
+function noteSeen(ids: number[]): void {
+  localStorage.setItem(SEEN_KEY + S.auth.email, JSON.stringify(ids));
+}
+
+function unseenIn(items: ReportItem[]): number[] {
+  const kept = localStorage.getItem(SEEN_KEY + S.auth.email);
+  const replied = repliedIn(items);
+  if (kept !== null) return replied.filter(id => !JSON.parse(kept).includes(id));
+  const highest = Number(localStorage.getItem(OLD_KEY));
+  noteSeen(replied.filter(id => id <= highest));
+  return replied.filter(id => id > highest);
+}
 
 /** Once for each login: soon after the start, or as soon as the user is there. */
 export function lookForReplies(): void {
@@ -14,8 +30,9 @@ export function lookForReplies(): void {
     if (!isDue || !isThere) return;
     isDue = false;
     clearTimeout(first);
+    const { email } = S.auth;
     const reply = await api.reportList();
-    if (reply.ok) showCount(reply.items.filter(({ id, reply }) => reply && id > seen()).length);
+    if (reply.ok && S.auth.email === email) showCount(unseenIn(reply.items).length);
   };
   const first = setTimeout(() => {
     isDue = true;
@@ -39,8 +56,7 @@ function showCount(count: number): void {
 export function showHistory(items: ReportItem[]): void {
   if (items.length === 0) showNothing('아직 보낸 제보가 없어요.');
   else $('repList').replaceChildren(...items.map(paint));
-  const replied = items.filter(({ reply }) => reply).map(({ id }) => id);
-  localStorage.setItem(SEEN_KEY, String(Math.max(seen(), ...replied)));
+  noteSeen(repliedIn(items));
   showCount(0);
 }
 
