@@ -76,6 +76,8 @@ export const WORDS: Words = {
     '{s}以上の購入で最大{s}割引',
   ],
   '{n}원 이상 결제 시': ['支付满₩{n}时', 'on payments of ₩{n} or more', '₩{n}以上の決済で'],
+  '{s} {s} 이상 결제 시': ['{s}，支付满{s}时', '{s} on payments of {s} or more', '{s}、{s}以上の決済で'],
+  무신사페이: ['MUSINSA Pay', 'MUSINSA Pay', 'MUSINSA Pay'],
   '{n}만원': ['{n}万韩元', '₩{n}0k', '{n}万ウォン'],
   '{n}천원': ['{n}千韩元', '₩{n}k', '{n}千ウォン'],
   '{n}만{n}천원': ['{n}万{n}千韩元', '₩{n}{n}k', '{n}万{n}千ウォン'],

@@ -16,7 +16,7 @@ const MARK = 8;
 
 const SAID = {
   noServer: '서버에 연결할 수 없어요.',
-  noCriteria: '통과 기준이 비어 있어요. 설정에서 거래량 기준을 먼저 정해 주세요.',
+  noCriteria: "통과 기준이 비어 있어요. 설정에서 '판매량(이상)'을 먼저 정해 주세요.",
   noMarket: 'KREAM과 POIZON이 모두 꺼져 있어요. 설정에서 하나 이상 켜 주세요.',
 };
 const WHY_OFF = {

@@ -76,11 +76,11 @@ export const DETAIL_WORDS: Words = {
   '표시 없음': ['未标明', 'not shown', '表示なし'],
   정품: ['正品', 'Genuine', '正規品'],
   '정품 판매처': ['正品卖家', 'Authorized seller', '正規品の販売元'],
-  일반: ['普通', 'Standard', '一般'],
+  일반: ['普通', 'Standard', '通常'],
   '일반 판매(확인할 이유 없음)': [
     '普通销售（无需确认）',
     'Standard seller (no need to check)',
-    '一般販売 (確認の必要なし)',
+    '通常の販売者 (確認の必要なし)',
   ],
   '확인 권장': ['建议确认', 'Check first', '確認推奨'],
   '정품 확인 권장': ['建议确认是否正品', 'Check authenticity before buying', '正規品か確認推奨'],

@@ -74,10 +74,10 @@ export const ENGINE_WORDS: Words = {
     'The page is getting ready. Please try again in a moment.',
     '画面を準備しています。しばらくしてからもう一度お試しください。',
   ],
-  '통과 기준이 비어 있어요. 설정에서 거래량 기준을 먼저 정해 주세요.': [
-    '尚未设置通过标准。请先在设置中填写成交量标准。',
-    'No minimum is set. Please set your minimum trades in Settings first.',
-    '合格基準が空です。先に設定で取引数の基準を決めてください。',
+  "통과 기준이 비어 있어요. 설정에서 '판매량(이상)'을 먼저 정해 주세요.": [
+    '尚未设置通过标准。请先在设置中填写“最低销量”。',
+    'No minimum is set. Please fill in "Min. sales" in Settings first.',
+    '合格基準が空です。先に設定で「最低販売数」を決めてください。',
   ],
   'KREAM과 POIZON이 모두 꺼져 있어요. 설정에서 하나 이상 켜 주세요.': [
     'KREAM和POIZON都已关闭。请在设置中至少开启一个。',

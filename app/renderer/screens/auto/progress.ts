@@ -127,7 +127,7 @@ interface News {
 /** What the user can do about it, where the reason doesn't say so. */
 const ADVICE: [reason: RegExp, advice: string][] = [
   [/로그인되어 있지 않아/, '플랫폼 로그인에서 로그인한 뒤 다시 시작해 주세요.'],
-  [/통과 기준이 비어/, '설정에서 거래량 기준을 정해 주세요.'],
+  [/통과 기준이 비어/, "설정에서 '판매량(이상)'을 정해 주세요."],
   [/접근을 막는 화면/, '소싱 플랫폼 화면에서 직접 확인해 주세요.'],
 ];
 

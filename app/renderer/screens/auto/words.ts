@@ -160,10 +160,10 @@ export const WORDS: Words = {
     'Log in under Platform logins, then start again.',
     'ログイン管理でログインしてから、もう一度始めてください。',
   ],
-  '설정에서 거래량 기준을 정해 주세요.': [
-    '请在设置中填写成交量标准。',
-    'Please set your minimum trades in Settings.',
-    '設定で取引数の基準を決めてください。',
+  "설정에서 '판매량(이상)'을 정해 주세요.": [
+    '请在设置中填写“最低销量”。',
+    'Please fill in "Min. sales" in Settings.',
+    '設定で「最低販売数」を決めてください。',
   ],
   '소싱 플랫폼 화면에서 직접 확인해 주세요.': [
     '请在商城页面自行确认。',

@@ -5,7 +5,7 @@ import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { $, el } from '../../frame/state.ts';
 import { keepTyped } from './draft.ts';
 import { takeAmount } from './ledger-list.ts';
-import { type BuyRow, EB, ebBlank, ebFilled, ebInt } from './state.ts';
+import { type BuyRow, EB, ebBlank, ebFilled, ebInt, hasContent } from './state.ts';
 
 type Field = Exclude<keyof BuyRow, `_${string}`>;
 interface Column {
@@ -13,6 +13,8 @@ interface Column {
   head: string;
   kind: 'day' | 'shop' | 'text' | 'count' | 'money';
   hint?: string;
+  /** The hint is an example, which beside a purchase would look like its data. */
+  isSample?: true;
   /** The mall has said it: shown, not changed. */
   fixed?: true;
 }
@@ -22,9 +24,9 @@ const EB_COLS: Column[] = [
   { field: 'shop', head: '구매처', kind: 'shop', fixed: true },
   { field: 'order_no', head: '주문번호', kind: 'text', hint: '비우면 임시 번호', fixed: true },
   { field: 'brand', head: '브랜드', kind: 'text' },
-  { field: 'model', head: '모델번호', kind: 'text', hint: 'DD1391-100' },
+  { field: 'model', head: '모델번호', kind: 'text', hint: 'DD1391-100', isSample: true },
   { field: 'name', head: '상품명', kind: 'text' },
-  { field: 'size', head: '사이즈', kind: 'text', hint: '270' },
+  { field: 'size', head: '사이즈', kind: 'text', hint: '270', isSample: true },
   { field: 'qty', head: '수량', kind: 'count', hint: '1' },
   { field: 'total_price', head: '총 결제액', kind: 'money', hint: '0' },
   { field: 'buy_fee', head: '매입 수수료', kind: 'money', hint: '0', fixed: true },
@@ -104,7 +106,7 @@ const OTHER = '기타(직접 입력)';
 
 /** A list of malls, or a field for any other place. */
 function ebShopCell(row: BuyRow, column: Column): HTMLElement[] {
-  if (row._ord) return [inputOf(row, column)];
+  if (row._ord) return [el('span', 'erp-said clip', row.shop)];
   const list = el('select', 'inp sm');
   list.ariaLabel = column.head;
   const names = ['구매처 선택', ...EB.shops, OTHER];
@@ -151,6 +153,13 @@ function rowOf(row: BuyRow): HTMLTableRowElement {
     } else cell.append(inputOf(row, column));
     return cell;
   });
+  const showSamples = () => {
+    EB_COLS.forEach(({ isSample, hint }, at) => {
+      if (isSample) cells[at]!.querySelector('input')!.placeholder = hasContent(row) ? '' : hint!;
+    });
+  };
+  showSamples();
+  for (const event of ['input', 'change']) line.addEventListener(event, showSamples);
   const [last, remove] = [el('td', 'c'), el('button', 'btn quiet ico sm', '×')];
   remove.type = 'button';
   remove.title = remove.ariaLabel = '이 줄 지우기';
