@@ -169,11 +169,14 @@ export class Application
       const isFull = ++steps === FULL_STEPS && isDiskFull(this.dataDir);
       if (isFull || steps === OPEN_STEPS) this.#failed.reject(new Error('no window'));
     }, OPEN_STEP_MS);
+    const look = () =>
+      Promise.all([this.window.run<boolean>(CAN_EMBED), this.window.appeared(this.#mainTarget)]);
     const opened = this.#host.ready.then(async session => {
-      const [canEmbed] = await Promise.all([
-        this.window.run<boolean>(CAN_EMBED),
-        this.window.appeared(this.#mainTarget),
-      ]);
+      const [canEmbed] = await look().catch(error => {
+        if (error instanceof GoneError) throw error;
+        // The page was called again just then.
+        return look();
+      });
       if (!canEmbed) throw new Error('no embedded pages');
       askForPictures(session).catch(() => {});
     });
