@@ -1,11 +1,10 @@
 /**
  * `npm run looks`: every screen in four languages, three text sizes and three widths, looked over for what is cut off,
- * lies under something else, makes the page scroll sideways or has stayed Korean. With names of pages only those.
+ * lies under something else, makes the page scroll sideways, breaks a word or has stayed Korean. With names of pages only
+ * those.
  */
-import { GOODS } from '../practice/goods.ts';
 import { startApp, until } from './app.ts';
-import { findAt, keepFinds } from './page/finds.ts';
-import { logInAt } from './site-login.ts';
+import { fillTables } from './page/filled.ts';
 
 const LANGUAGES = ['ko', 'en', 'ja', 'zh'];
 const WIDTHS = [1000, 1440, 1920];
@@ -24,6 +23,19 @@ const look = (isForeign: boolean) => {
   };
   const ownText = (element: Element) =>
     [...element.childNodes].some(node => node.nodeType === Node.TEXT_NODE && node.textContent!.trim());
+  /** A word that goes on in the next line. Chinese and Japanese may break anywhere. */
+  const brokenWord = (element: Element) => {
+    for (const text of element.childNodes) {
+      if (text.nodeType !== Node.TEXT_NODE) continue;
+      for (const { 0: word, index } of text.textContent!.matchAll(/[\p{L}\d]+/gu)) {
+        if (!/^[\p{sc=Latin}\p{sc=Hangul}\d]+$/u.test(word)) continue;
+        const range = document.createRange();
+        range.setStart(text, index);
+        range.setEnd(text, index + word.length);
+        if (new Set([...range.getClientRects()].map(({ top }) => Math.round(top))).size > 1) return word;
+      }
+    }
+  };
   const pages = [document.documentElement, ...document.querySelectorAll('.page')];
   for (const page of pages) {
     if (page.checkVisibility() && page.scrollWidth > page.clientWidth + 1) {
@@ -40,6 +52,8 @@ const look = (isForeign: boolean) => {
     const mustBeWhole = !element.closest('.clip') && element.closest('button, th, label, h1, h2, h3, .tab');
     const isCut = element.scrollWidth > element.clientWidth + 1 && element.clientWidth > 0;
     const hides = overflowX === 'hidden' || overflowX === 'clip';
+    const broken = element.closest('button, th, h1, h2, h3, .tab') && brokenWord(element);
+    if (broken) found.add(`broken: ${broken} in ${nameOf(element)}`);
     if (isCut && hides && (mustBeWhole || textOverflow !== 'ellipsis')) found.add(`cut: ${nameOf(element)}`);
     if (isForeign && !element.closest('.noi18n, textarea') && /[가-힣]/.test(element.innerText)) {
       found.add(`Korean: ${nameOf(element)}`);
@@ -60,15 +74,19 @@ const look = (isForeign: boolean) => {
 };
 
 const app = await startApp({ login: true });
-await logInAt(app, 'kream', 'musinsa');
-await keepFinds(
-  app,
-  Array.from({ length: 3 * GOODS.length }, (_, at) => findAt(at, 3 * GOODS.length)),
-);
+await fillTables(app);
 const named = process.argv.slice(2);
 const pages = (
   await app.ui<string[]>(`[...document.querySelectorAll('.nav[data-page]')].map(nav => nav.dataset.page)`)
 ).filter(page => !named.length || named.includes(page));
+
+/** Those of the page that is open; one empty name where it has none. */
+const tabs = async () => {
+  const ids = await app.ui<string[]>(
+    `[...document.querySelectorAll('[role=tab]')].filter(tab => tab.checkVisibility()).map(({ id }) => id)`,
+  );
+  return ids.length ? ids : [''];
+};
 
 /** What was found, and where first. */
 const faults = new Map<string, { where: string; times: number }>();
@@ -83,12 +101,15 @@ for (const width of WIDTHS) {
         await until(page, () =>
           app.ui(`document.querySelector('.nav[data-page=${page}]').ariaCurrent === 'page'`),
         );
-        await new Promise(done => setTimeout(done, 150));
-        const where = `${page} at ${width}, text size ${size}, ${language}`;
-        for (const fault of await app.ui<string[]>(`(${look})(${language !== 'ko'})`)) {
-          const known = faults.get(`${page} ${fault}`) ?? { where, times: 0 };
-          known.times++;
-          faults.set(`${page} ${fault}`, known);
+        for (const tab of await tabs()) {
+          if (tab) await app.ui(`${tab}.click()`);
+          await new Promise(done => setTimeout(done, 150));
+          const where = `${page} ${tab} at ${width}, text size ${size}, ${language}`;
+          for (const fault of await app.ui<string[]>(`(${look})(${language !== 'ko'})`)) {
+            const known = faults.get(`${page} ${fault}`) ?? { where, times: 0 };
+            known.times++;
+            faults.set(`${page} ${fault}`, known);
+          }
         }
       }
     }

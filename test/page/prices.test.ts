@@ -64,6 +64,30 @@ test('what is typed stays through whatever arrives, and only sound prices are ta
   }
 });
 
+test('no column is cut where the table ends or goes on under another one', async () => {
+  const cut = `(() => {
+    const scroller = kpRows.closest('.scroll');
+    const heads = [...scroller.querySelectorAll('thead tr:last-child th')].map(head => ({
+      pinned: getComputedStyle(head).position === 'sticky', box: head.getBoundingClientRect() }));
+    const left = Math.max(scroller.getBoundingClientRect().left,
+      ...heads.filter(({ pinned, box }) => pinned && scroller.scrollLeft > 200).map(({ box }) => box.right));
+    const right = scroller.getBoundingClientRect().left + scroller.clientLeft + scroller.clientWidth;
+    return heads.filter(({ pinned, box }) => !pinned &&
+      [left, right].some(edge => box.left < edge - 3 && box.right > edge + 3)).length;
+  })()`;
+  for (const [width, to] of [
+    [1366, 0],
+    [1440, 0],
+    [1440, 300],
+    [1440, 9999],
+  ] as const) {
+    await app.resize(width, 768);
+    await app.ui(`void (kpRows.closest('.scroll').scrollLeft = ${to})`);
+    await until(`whole columns at ${width}, ${to}`, async () => (await app.ui(cut)) === 0);
+  }
+  await app.ui(`void (kpRows.closest('.scroll').scrollLeft = 0)`);
+});
+
 test('a saved price stands at KREAM; an ask competes only between saved bounds', async () => {
   const wanted = Math.round((second.price * 1.1) / 1_000) * 1_000;
   await type(second.id, 'price', String(wanted));

@@ -3,6 +3,7 @@ import '../screens/words.ts';
 import '../i18n/index.ts';
 import { SCREENS } from '../screens/index.ts';
 import { bindBells } from './bells.ts';
+import { bindCutTexts } from './cut-texts.ts';
 import { bindDialog } from './dialog.ts';
 import { bindHealth, watchHealth } from './health.ts';
 import { bindLinkStatus, showLinks } from './link-status.ts';
@@ -18,6 +19,7 @@ import { $, api, S } from './state.ts';
 import { bindTopBar } from './top-bar.ts';
 import { bindUpdateBar } from './update-bar.ts';
 import { bindWaiting } from './waiting.ts';
+import { keepColumnsWhole } from './whole-columns.ts';
 
 async function init(): Promise<void> {
   Object.assign(screens, SCREENS);
@@ -41,6 +43,7 @@ function bind(): void {
   bindWindow();
   bindWaiting();
   bindDialog();
+  bindCutTexts();
   bindSide();
   bindBells();
   bindTopBar();
@@ -51,6 +54,7 @@ function bind(): void {
   bindSiteView();
   bindScanStatus();
   for (const screen of Object.values(screens)) screen?.bind?.();
+  keepColumnsWhole();
 }
 
 function bindWindow(): void {

@@ -1,0 +1,158 @@
+/**
+ * Half an amount reads as a whole one. So where a table is wider than its place, the edge falls between two columns
+ * whenever it rests, and a shadow shows where it goes on. A column is as wide as the longest word of its heading, too,
+ * in whatever language.
+ */
+
+/** A name that gives way keeps so much: less would say nothing. */
+const LEAST_NAME = 92;
+/** Behind the last letter of a heading. */
+const PADDING = 4;
+/** Places that differ by less are the same. */
+const NEAR = 2;
+
+export interface Column {
+  width: number;
+  /** The side at which it stays in sight. */
+  pinned?: 'left' | 'right';
+  /** It has the room that the others leave. */
+  isName?: boolean;
+}
+
+export interface Rest {
+  /** How far the table is scrolled. */
+  at: number;
+  /** So wide is what stays in sight on its left. */
+  pinned: number;
+}
+
+export interface Fit {
+  /** How much wider the name becomes, or narrower. */
+  name: number;
+  /** How much wider the last column that scrolls becomes, so that the table's end is a place to rest, too. */
+  last: number;
+  rests: Rest[];
+}
+
+const widthOf = (columns: Column[]) => columns.reduce((sum, { width }) => sum + width, 0);
+
+/** How the columns fit into the room for them; null where they do as they are. */
+export function fit(columns: Column[], room: number): Fit | null {
+  const hidden = widthOf(columns) - room;
+  if (hidden < NEAR) return null;
+  const name = nameChange(columns, widthOf(columns.filter(({ pinned }) => !pinned)) - hidden);
+  const end = hidden + name;
+  const rests = restsOf(
+    columns.map(column => (column.isName ? { ...column, width: column.width + name } : column)),
+  );
+  const last = rests.findIndex(({ at }) => at > end - NEAR);
+  return { name, last: rests[last]!.at - end, rests: rests.slice(0, last + 1) };
+}
+
+/** Of two columns at the edge one gives way: the name, by what the other one lacks, or else that one as a whole. */
+function nameChange(columns: Column[], seen: number): number {
+  let left = 0;
+  let name: Column | undefined;
+  for (const column of columns) {
+    if (column.pinned) continue;
+    if (column.isName) name = column;
+    const right = left + column.width;
+    if (right > seen - NEAR) {
+      if (!name || right < seen + NEAR) return 0;
+      if (name.width + seen - right >= LEAST_NAME) return seen - right;
+      return name === column ? 0 : seen - left;
+    }
+    left = right;
+  }
+  return 0;
+}
+
+/** Each time one column more is out of sight. */
+function restsOf(columns: Column[]): Rest[] {
+  const rests: Rest[] = [];
+  let [at, pinned] = [0, 0];
+  for (const column of columns) {
+    if (column.pinned === 'left') pinned += column.width;
+    if (column.pinned) continue;
+    rests.push({ at, pinned });
+    at += column.width;
+  }
+  return [...rests, { at, pinned }];
+}
+
+// ---- in the page --------------------------------------------------------------------------------------------
+
+/** After the tables have their headings. */
+export function keepColumnsWhole(): void {
+  for (const table of document.querySelectorAll<HTMLTableElement>('.scroll > .tbl.fix')) {
+    const tracks = [...table.querySelectorAll('col')];
+    // The one column without a width of its own.
+    const name = tracks.findIndex(({ className }) => !className);
+    if (name >= 0) keepWhole(table, tracks, name);
+  }
+}
+
+function keepWhole(table: HTMLTableElement, tracks: HTMLTableColElement[], name: number): void {
+  const scroller = table.parentElement!;
+  const heads = [...[...table.tHead!.rows].at(-1)!.cells];
+  let rests: Rest[] = [];
+  let restedAt = 0;
+
+  const columnAt = (head: HTMLElement, at: number): Column => {
+    const { position, left } = getComputedStyle(head);
+    const side = left === 'auto' ? 'right' : 'left';
+    return { width: head.offsetWidth, isName: at === name, pinned: position === 'sticky' ? side : undefined };
+  };
+
+  const measure = () => {
+    if (!scroller.clientWidth) return;
+    table.style.minWidth = '';
+    for (const track of tracks) track.style.width = '';
+    const lacking = heads.map(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth);
+    heads.forEach((head, at) => {
+      if (lacking[at]! > 0) tracks[at]!.style.width = `${head.offsetWidth + lacking[at]! + PADDING}px`;
+    });
+    const columns = heads.map(columnAt);
+    const found = fit(columns, scroller.clientWidth);
+    if (found) {
+      const last = columns.findLastIndex(({ pinned }) => !pinned);
+      tracks[last]!.style.width = `${columns[last]!.width + found.last}px`;
+      table.style.minWidth = `${widthOf(columns) + found.name + found.last}px`;
+    }
+    rests = found?.rests ?? [];
+    scroller.style.setProperty('--seen', `${scroller.clientHeight}px`);
+    scroller.style.setProperty('--right', `${widthOf(columns.filter(({ pinned }) => pinned === 'right'))}px`);
+    shade();
+    // What was under way there has been broken off.
+    settle();
+  };
+
+  const shade = () => {
+    const { scrollLeft } = scroller;
+    const rest = rests.findLast(({ at }) => at < scrollLeft + NEAR);
+    scroller.style.setProperty('--left', `${rest?.pinned ?? 0}px`);
+    scroller.classList.toggle('more-left', scrollLeft > NEAR);
+    scroller.classList.toggle('more-right', scrollLeft < (rests.at(-1)?.at ?? 0) - NEAR);
+  };
+
+  /** On in the direction in which it was going: what has just come into sight stays there. */
+  const settle = () => {
+    const { scrollLeft } = scroller;
+    if (rests.some(({ at }) => Math.abs(at - scrollLeft) < NEAR)) {
+      restedAt = scrollLeft;
+      return;
+    }
+    const further = (rest: Rest) => (scrollLeft > restedAt ? rest.at > scrollLeft : rest.at < scrollLeft);
+    const rest = scrollLeft > restedAt ? rests.find(further) : rests.findLast(further);
+    scroller.scrollTo({ left: rest?.at ?? 0, behavior: 'smooth' });
+  };
+
+  scroller.addEventListener('scroll', shade, { passive: true });
+  scroller.addEventListener('scrollend', settle);
+  const measureSoon = () => requestAnimationFrame(measure);
+  new MutationObserver(measureSoon).observe(document.documentElement, { attributeFilter: ['lang'] });
+  const sizes = new ResizeObserver(measureSoon);
+  sizes.observe(scroller);
+  // Whatever makes another column wider takes it from the name.
+  sizes.observe(heads[name]!);
+}
