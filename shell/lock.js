@@ -107,6 +107,8 @@ function ask(place, key) {
     });
     socket.on('error', error => {
       const { code = '' } = /** @type {NodeJS.ErrnoException} */ (error);
+      // Windows lets nobody call a program that was started as administrator.
+      if (code === 'EPERM') return done('silent');
       done(['ENOENT', 'ECONNREFUSED', 'ECONNRESET', 'EPIPE'].includes(code) ? 'nobody' : 'stranger');
     });
     socket.on('close', () => {

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { once } from 'node:events';
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
-import { createServer } from 'node:net';
+import net, { createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
@@ -37,4 +37,21 @@ test('a stranger who holds the name keeps nobody out, whatever he says', async (
     stranger.close();
     assert.equal(await start(), null, 'the name is free again');
   }
+});
+
+test('a program that may not be called is ours while the folder is in use', async t => {
+  const dir = newFolder();
+  writeFileSync(join(dir, 'lock-key'), 'key');
+  const [first] = placesOf(dir, 'key');
+  const asAdministrator = createServer().listen(first).unref();
+  await once(asAdministrator, 'listening');
+  const { connect } = net;
+  // So Windows refuses it.
+  t.mock.method(net, 'connect', (place: string, heard: () => void) => {
+    if (place !== first) return connect(place, heard);
+    const socket = new net.Socket();
+    return socket.destroy(Object.assign(new Error('connect EPERM'), { code: 'EPERM' }));
+  });
+  assert.equal(await lock(dir, () => true), null);
+  assert.notEqual(await lock(dir, () => false), null, 'somebody else has the name');
 });
