@@ -4,6 +4,7 @@ import { after, test } from 'node:test';
 import { PATHS } from '../../app/contract/server.ts';
 import { startApp, until } from '../app.ts';
 import { startHeld } from '../held.ts';
+import { handsOn } from './hands.ts';
 
 const { practice, letGo } = await startHeld();
 const app = await startApp({ practice, login: true });
@@ -147,6 +148,27 @@ test('Tab stays in a dialog, and the keys of a browser do nothing', async () => 
     assert.equal(await key(code, detail), false, `${code} is left to the browser`);
   }
   assert.equal(await key('KeyC', ctrl), true);
+});
+
+test('a key that is held presses once, whatever comes under it', async () => {
+  const { hold } = handsOn(app);
+  for (const key of ['Enter', ' ']) {
+    await app.ui(`document.getElementById('logout').focus()`);
+    // What comes up takes the focus, as the question of a button does.
+    await app.ui(`globalThis.pressed = [];
+      addEventListener('click', event => {
+        event.stopImmediatePropagation();
+        pressed.push(event.target.id);
+        document.getElementById('openDel').focus();
+      }, { capture: true, signal: (globalThis.hands = new AbortController()).signal });`);
+    await hold(key);
+    assert.deepEqual(await app.ui('pressed'), ['logout'], key);
+    await app.ui('hands.abort()');
+  }
+  await press('.nav[data-page=sourcing]');
+  await app.ui(`document.getElementById('siteUrl').focus()`);
+  await hold(' ');
+  assert.match(await app.ui<string>(`document.getElementById('siteUrl').value`), / {3}$/, 'it writes as before');
 });
 
 test('while the server hangs, the pressed button waits once, with the focus, and the user hears of it', async () => {

@@ -35,7 +35,7 @@ let dlgDone: ((answer: boolean) => void) | null = null;
 /**
  * Asks one question. True for the confirm button; false for everything else, another question included. Without a
  * `cancel` label it only tells something. A `firm` one is answered by its buttons alone. Where the answer can't be taken
- * back, `careful` keeps a key that is still held from giving it.
+ * back, `careful` offers the refusal first.
  */
 export function jwDialog(
   title: string,

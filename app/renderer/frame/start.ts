@@ -57,8 +57,18 @@ function bind(): void {
   keepColumnsWhole();
 }
 
+/** The next button may have come under a key that is held: a question that nobody could read would have its answer. */
+function pressOnce(event: KeyboardEvent): void {
+  if (!event.repeat || !/^(Enter| )$/.test(event.key)) return;
+  const writes = event.key === ' ' ? ':read-write' : 'textarea, [contenteditable]';
+  if ((event.target as Element).matches(writes)) return;
+  event.preventDefault();
+  event.stopImmediatePropagation();
+}
+
 function bindWindow(): void {
   document.addEventListener('submit', hidePasswords);
+  document.addEventListener('keydown', pressOnce, { capture: true });
   document.addEventListener('keydown', event => {
     // Outside a field it would mark the whole program. The code is the same key in every language.
     const selectsAll = event.code === 'KeyA' && (event.ctrlKey || event.metaKey);
