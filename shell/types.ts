@@ -153,8 +153,8 @@ export interface ChildWindowOptions extends PageOptions {
 }
 
 export interface PageEvents extends Record<string, unknown> {
-  /** A load of the main frame has begun. */
-  'load-start': { url: string };
+  /** A load of the main frame has begun; `isSent`: by the program, not by the page. */
+  'load-start': { url: string; isSent: boolean };
   /** The main frame shows a new document; `status` is that of its answer, 0 for a local page. */
   navigated: { url: string; status: number };
   /** The address changed within the document. */

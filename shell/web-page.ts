@@ -88,6 +88,8 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   #mainFrame = '';
   readonly #loads = new Loads();
   #lastLoad = 0;
+  /** Where the program has sent it, until it sets out. */
+  #destination = '';
   /** The last document's report, which waits for the page's history. */
   #arrival: Promise<void> | null = null;
   /** For each window that the page wants: whether the user has clicked for it. */
@@ -151,7 +153,9 @@ export class WebPage extends Emitter<PageEvents> implements Page {
         this.loading = true;
         this.#questions?.goes();
         this.#loads.begins(event.loaderId, event.url);
-        this.emit('load-start', { url: event.url });
+        const isSent = event.url === this.#destination;
+        this.#destination = '';
+        this.emit('load-start', { url: event.url, isSent });
       },
     );
     session.on<{ frameId: string }>('Page.frameStoppedLoading', event => {
@@ -394,6 +398,8 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     const load = ++this.#lastLoad;
     // A question left open would keep the page where it is.
     await this.#questions?.leave({ unreadStays });
+    // What the page wanted itself is its own journey.
+    this.#destination = unreadStays ? '' : (URL.parse(url)?.href ?? '');
     try {
       await this.#loads.load(session, url, options);
       // Whoever waits for the page wants to have heard with which status it came.
@@ -410,6 +416,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   async reload() {
     await this.ready;
     await this.#questions?.leave();
+    this.#destination = this.url;
     await this.#place.reload();
   }
 
@@ -427,6 +434,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     const entry = history?.entries[history.currentIndex + steps];
     if (!entry) return false;
     await this.#questions?.leave();
+    this.#destination = entry.url;
     await session.send('Page.navigateToHistoryEntry', { entryId: entry.id });
     return true;
   }

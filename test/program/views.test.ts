@@ -169,6 +169,26 @@ test('a login in a window of its own reaches the page that opened it', async () 
   await until('the end of the window', async () => !(await popup()));
 });
 
+test('until a page is there the address is the old one, unless the user himself goes there', async () => {
+  const next = 'https://www.29cm.co.kr/slow';
+  app.practice.site('cm29').serve('/slow', { delay: 500, body: '<title>slow</title>', times: 9 });
+  const leave = {
+    'by itself': [() => act(`location = '${next}'`), `${MALL}/`],
+    'in place of a window': [() => act(`open('${next}')`), `${MALL}/`],
+    'by the address field': [() => app.api('go', next), next],
+    'by a button': [() => app.api('navCmd', 'site', 'back'), next],
+  } as const;
+  for (const [how, [go, shown]] of Object.entries(leave)) {
+    if (how === 'by a button') await visit(next);
+    await visit(`${MALL}/`);
+    const before = app.events('onSite').length;
+    await go();
+    await until('its arrival', () => site().url === next && !site().loading);
+    const addresses = app.events('onSite').slice(before);
+    assert.equal(addresses.find(({ loading }) => loading)?.url, shown, how);
+  }
+});
+
 test('while auto sourcing runs, its view opens nothing', async () => {
   await app.inside(async ({ views, features }) => {
     const view = views.autoView()!;

@@ -121,7 +121,10 @@ type Status = Pick<SiteViewState, 'cards' | 'icons' | 'state' | 'reason'> & { er
 const FRESH: Status = { cards: 0, icons: 0, state: 'ok', reason: '' };
 let status = FRESH;
 let loadError: string | null = null;
-/** Where the mall view is going while the mall has not answered yet. */
+/**
+ * Where the user has sent the mall view while the mall has not answered yet. Where a page goes by itself is no address of
+ * what he sees meanwhile: he would trust its form with the password of another site.
+ */
 let ahead = '';
 
 export const siteState = (): SiteViewState => {
@@ -168,8 +171,8 @@ const buildSite = () => {
   view.on('popup', guardLoginPopup);
   const watch = watchLogin(view, [2500, 4000, 8000]);
 
-  view.on('load-start', ({ url }) => {
-    ahead = url;
+  view.on('load-start', ({ url, isSent }) => {
+    ahead = isSent ? url : '';
     loadError = null;
     status = FRESH;
     pushSite();
