@@ -168,7 +168,11 @@ test('a key that is held presses once, whatever comes under it', async () => {
   await press('.nav[data-page=sourcing]');
   await app.ui(`document.getElementById('siteUrl').focus()`);
   await hold(' ');
-  assert.match(await app.ui<string>(`document.getElementById('siteUrl').value`), / {3}$/, 'it writes as before');
+  assert.match(
+    await app.ui<string>(`document.getElementById('siteUrl').value`),
+    / {3}$/,
+    'it writes as before',
+  );
 });
 
 test('while the server hangs, the pressed button waits once, with the focus, and the user hears of it', async () => {

@@ -59,7 +59,13 @@ const realHands = (app: RunningApp) => {
     /** So long that it is typed three times. */
     hold: (key: string) => {
       const text = key === 'Enter' ? '\r' : key;
-      const down = { method: 'Input.dispatchKeyEvent', type: 'keyDown', key, code: key.trim() || 'Space', text };
+      const down = {
+        method: 'Input.dispatchKeyEvent',
+        type: 'keyDown',
+        key,
+        code: key.trim() || 'Space',
+        text,
+      };
       const windowsVirtualKeyCode = text.charCodeAt(0);
       const held = [false, true, true].map(autoRepeat => ({ ...down, windowsVirtualKeyCode, autoRepeat }));
       return send([...held, { ...down, windowsVirtualKeyCode, type: 'keyUp', text: undefined }]);
