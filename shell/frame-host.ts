@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import type { Connection, Session } from './connection.ts';
+import { guardScript } from './guard.ts';
 import { keysScript } from './keys.ts';
 import type { Asking, Question } from './questions.ts';
 import { siteOf } from './site-of.ts';
@@ -85,7 +86,7 @@ export class FrameHost {
       session.send('Runtime.enable'),
       session.send('Runtime.addBinding', { name: '__frameEvent' }),
       session.send('Page.addScriptToEvaluateOnNewDocument', {
-        source: keysScript() + SCRIPT,
+        source: `${keysScript()}globalThis.__guard = ${JSON.stringify(guardScript)};${SCRIPT}`,
         runImmediately: true,
       }),
     ]);
@@ -153,6 +154,7 @@ export class FrameHost {
       zoom: factor => this.call('zoom', id, factor),
       focus: () => this.call('focus', id),
       reload: () => this.call('reload', id),
+      heard: hangs => this.call('heard', id, hangs),
       reveal: async () => {},
       inWindow: () => false,
       asking,

@@ -81,7 +81,10 @@ export class Questions {
   #leaving = false;
   /** Settled when the lines are not being handed on from one page to the next: deafened just then, they end the browser. */
   #calm: Promise<unknown> = Promise.resolve();
+  #isCalm = true;
   #deaf: Promise<unknown> = Promise.resolve();
+  /** The lines stay deaf until every open question has its answer. */
+  #isParting = false;
 
   constructor(asking: Asking) {
     this.#asking = asking;
@@ -158,7 +161,8 @@ export class Questions {
     // Nobody has thought about it for long: the frame is still there.
     const isSoon = this.#going || this.#leaving || open.question.type === 'alert';
     // The browser keeps a page for half a second when another takes its place, but no frame.
-    if (open.asker?.isApart === false || (isSoon && !open.isLost)) await send().catch(() => {});
+    const isSafe = this.#isParting || open.asker?.isApart === false;
+    if (isSafe || (isSoon && !open.isLost)) await send().catch(() => {});
     else {
       await this.#whenCalm();
       await this.#unheard(send);
@@ -181,6 +185,14 @@ export class Questions {
 
   /** The lines remember no question any more. */
   #forget = () => this.#unheard(async () => {});
+
+  #calmAfter(ms: number) {
+    const calm = pause(ms).then(() => {
+      if (calm === this.#calm) this.#isCalm = true;
+    });
+    this.#calm = calm;
+    this.#isCalm = false;
+  }
 
   async #whenCalm() {
     while (this.#going) await pause(ARRIVAL_MS);
@@ -244,7 +256,7 @@ export class Questions {
     for (const asker of this.#askers) asker.isGone = true;
     this.#going = false;
     this.#leaving = false;
-    this.#calm = pause(ARRIVAL_MS);
+    this.#calmAfter(ARRIVAL_MS);
     this.#lose(() => true);
   }
 
@@ -260,11 +272,24 @@ export class Questions {
 
   /** The program takes the page elsewhere: nothing that it asks may hold it. What it has said last may stay to be read. */
   async leave({ unreadStays = false } = {}) {
+    const isHere = this.#isCalm && !this.#going && this.#open.size > 0;
     this.#leaving = true;
-    this.#calm = pause(WAY_MS);
+    this.#calmAfter(WAY_MS);
+    await Promise.all([isHere ? this.#part() : this.#refuseAll(), this.#asking.unaskAll(unreadStays)]);
+    this.#calmAfter(WAY_MS);
+  }
+
+  async #refuseAll() {
     const answers = [...this.#open].map(({ answered }) => answered.promise);
     this.#end(() => true);
-    await this.#asking.unaskAll(unreadStays);
     await Promise.race([Promise.all(answers), pause(WAY_MS)]);
   }
+
+  /** While the page still stands here nobody has to hear the answers: some frames may have gone without a word. */
+  #part = () =>
+    this.#unheard(async () => {
+      this.#isParting = true;
+      await this.#refuseAll();
+      this.#isParting = false;
+    });
 }

@@ -28,8 +28,16 @@ import type {
 const RUN_LIMIT = 15_000;
 /** The news of a click may come after the wish for a window that it belongs to. */
 const CLICK_NEWS_MS = 3000;
+/** A page that is to be left and doesn't answer for so long hangs. */
+const HANGS_MS = 3000;
+/** The next of its scripts may hang as well. */
+const ENDED_MS = 200;
+/** Whoever hangs on for so long goes, with all that he shows. */
+const LOST_MS = 10_000;
 /** A page that can't tell its size for so long hangs. */
 const MEMORY_LIMIT = 5000;
+
+const pause = (ms: number) => new Promise(done => setTimeout(done, ms));
 
 /** Where a page lives, and what can only be done from there. */
 export interface Place {
@@ -37,6 +45,8 @@ export interface Place {
   focus(): Promise<unknown>;
   /** The protocol's own reload would end an embedded page. */
   reload(): Promise<unknown>;
+  /** Ends when the page answers. One that hangs does nothing more by itself then. */
+  heard?(hangs: boolean): Promise<unknown>;
   reveal(): Promise<unknown>;
   /** Where the user can be asked. In a tab every question is refused. */
   asking: Asking | null;
@@ -90,6 +100,8 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   #lastLoad = 0;
   /** Where the program has sent it, until it sets out. */
   #destination = '';
+  /** Counts the documents that it has shown. */
+  #documents = 0;
   /** The last document's report, which waits for the page's history. */
   #arrival: Promise<void> | null = null;
   /** For each window that the page wants: whether the user has clicked for it. */
@@ -235,6 +247,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   #navigated(frame: FrameInfo) {
     if (frame.parentId) return;
     this.#mainFrame = frame.id;
+    this.#documents++;
     this.#questions?.moved();
     this.#loads.began(frame.loaderId, frame.url);
     // The private script of the new document tells the rest: it knows the answer's status.
@@ -392,12 +405,52 @@ export class WebPage extends Emitter<PageEvents> implements Page {
 
   // ---- going somewhere ----------------------------------------------------------------------------------
 
+  /** Nothing that the page asks or does may hold it where it is. */
+  async #leave(options?: { unreadStays: boolean }) {
+    await this.#questions?.leave(options);
+    const left = this.#documents;
+    const isHere = () => this.alive && left === this.#documents;
+    await this.#wake(isHere);
+    this.#free(isHere).catch(() => {});
+  }
+
+  /**
+   * While we listen the browser waits for a page that hangs for as long as it takes. Once the next one is under way, it
+   * keeps from the page whatever we send.
+   */
+  async #wake(isHere: () => boolean) {
+    const session = await this.ready;
+    let hangs = true;
+    const hear = (isHanging: boolean) => {
+      const heard = this.#place.heard?.(isHanging).catch(() => {});
+      return Promise.resolve(heard).then(() => (hangs = false));
+    };
+    await Promise.race([hear(false), pause(HANGS_MS)]);
+    if (!hangs) return;
+    const heard = hear(true);
+    for (const end = performance.now() + LOST_MS; hangs && isHere(); ) {
+      // It began to hang just when the next one got under way, and can't be reached.
+      if (performance.now() > end) return this.close();
+      session.send('Runtime.terminateExecution').catch(() => {});
+      await Promise.race([heard, pause(ENDED_MS)]);
+    }
+  }
+
+  /** It may hang only when the browser asks whether it can go. */
+  async #free(isHere: () => boolean) {
+    for (let wait = ENDED_MS; ; wait = HANGS_MS) {
+      await pause(wait);
+      if (isHere()) await this.#wake(isHere);
+      if (!isHere() || !this.loading) return;
+    }
+  }
+
   async load(url: string, options: LoadOptions = {}) {
     const unreadStays = this.#isWanting;
     const session = await this.ready;
     const load = ++this.#lastLoad;
     // A question left open would keep the page where it is.
-    await this.#questions?.leave({ unreadStays });
+    await this.#leave({ unreadStays });
     // What the page wanted itself is its own journey.
     this.#destination = unreadStays ? '' : (URL.parse(url)?.href ?? '');
     try {
@@ -415,7 +468,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
 
   async reload() {
     await this.ready;
-    await this.#questions?.leave();
+    await this.#leave();
     this.#destination = this.url;
     await this.#place.reload();
   }
@@ -433,7 +486,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     const history = await this.#history();
     const entry = history?.entries[history.currentIndex + steps];
     if (!entry) return false;
-    await this.#questions?.leave();
+    await this.#leave();
     this.#destination = entry.url;
     await session.send('Page.navigateToHistoryEntry', { entryId: entry.id });
     return true;

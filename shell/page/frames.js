@@ -89,8 +89,24 @@
     admit(element);
   };
 
+  /** The browser changes what it is given: each element needs a list of its own. */
+  const guards = () => [
+    {
+      name: 'guard',
+      urlPatterns: ['https://*/*', 'http://*/*'],
+      js: { code: __guard },
+      allFrames: true,
+      matchAboutBlank: true,
+      runAt: 'document-start',
+    },
+  ];
+
+  /** No timer of the page runs any more. */
+  const STILL = 'for (let id = setTimeout(() => {}); id > 0; id--) clearTimeout(id);';
+
   const make = id => {
     const element = document.createElement('controlledframe');
+    element.addContentScripts(guards());
     element.dataset.frame = id;
     element.dataset.order = String(++top);
     frames.set(id, element);
@@ -256,6 +272,10 @@
     },
     focus: id => frames.get(id).focus(),
     reload: id => frames.get(id).reload(),
+    /** Unlike the protocol it doesn't wait for the page that comes next. */
+    async heard(id, hangs) {
+      await frames.get(id).executeScript({ code: hangs ? STILL : '', runAt: 'document_start' });
+    },
     zoom: (id, zoom) => place(frames.get(id), frames.get(id).rect, zoom),
     /** Ends when the user has answered, or the page is gone. */
     ask: (id, words, request) =>

@@ -10,11 +10,16 @@ import { until } from '../app.ts';
 import { startShell } from './shell.ts';
 
 const FRAME = `<script>setTimeout(() => { for (let i = 0; i < 3; i++) alert('frame') }, 50)</script>`;
+const LENGTHENS = `<script>setTimeout(() => history.pushState(0, '', '/' + 'a'.repeat(1.9e6)))</script>`;
 const PAGES: Record<string, string> = {
   '/alerts': `<script>setTimeout(() => { for (let i = 0; i < 20; i++) alert(i) })</script>`,
   '/frames': `<iframe src="/frame"></iframe><iframe src="https://other.example.kr/frame"></iframe>${FRAME}`,
   '/frame': FRAME,
   '/shop': '<iframe src="https://pay.example/pay" style="position:fixed;inset:0;width:100%;height:100%">',
+  '/asks': `<script>setTimeout(() => confirm('frame'))</script>`,
+  '/stays': `<script>onbeforeunload = () => false</script>`,
+  '/long': `<iframe src="https://pay.example/lengthens"></iframe>${LENGTHENS}`,
+  '/lengthens': LENGTHENS,
   '/pay': `<script>onclick = () => open('/', 'pay', 'width=300,height=200')</script>`,
 };
 const { app } = await startShell((request, response) =>
@@ -47,6 +52,52 @@ test('no page keeps the user from leaving it, however many alerts it shows', asy
   }
   view.run(`alert('still heard')`).catch(() => {});
   await until('an alert of the page that he sees now', asks);
+  await view.close();
+});
+
+test('a frame that asks may be gone before anybody hears of it: the browser stays, and the user leaves', async () => {
+  const view = await open(MALL);
+  view.onDialog = view.askUser;
+  const isAsked = () => app.window.run<boolean>(`document.querySelectorAll('body ~ div').length > 0`);
+  for (let turn = 0; turn < 5; turn++) {
+    await view.run(
+      `void (globalThis.frame = document.createElement('iframe')).setAttribute('src', 'https://pay.example/asks')`,
+    );
+    await view.run(`void document.body.append(frame)`);
+    await until('its question', isAsked);
+    view.run('frame.remove()').catch(() => {});
+    await view.load(`${MALL}/else?${turn}`);
+  }
+  await view.close();
+});
+
+test('a page that hangs is left after a moment, on every way', async () => {
+  const ways = {
+    load: (view: View) => view.load(`${MALL}/else`),
+    reload: (view: View) => view.reload(),
+    back: (view: View) => view.back(),
+  };
+  await Promise.all(
+    Object.entries(ways).map(async ([name, leave]) => {
+      const view = await open(`https://${name}.example/`);
+      await view.load(`https://${name}.example/stays`);
+      // Only a page that the user has touched may ask him.
+      await view.run('void setTimeout(() => { for (;;); })', { gesture: true });
+      const left = new Promise(done => view.once('navigated', done));
+      leave(view).catch(() => {});
+      await until(`the end of the page by ${name}`, () => Promise.race([left, false]));
+      await view.close();
+    }),
+  );
+});
+
+test('neither a page nor a frame in it gets an address so long that it keeps the program busy', async () => {
+  const view = await open(`${MALL}/long`);
+  await until('the frame', async () => (await view.frames()).length === 2);
+  await new Promise(done => setTimeout(done, 300));
+  for (const { url } of await view.frames()) assert.ok(url.length < 100, `${url.length}`);
+  await view.run(`void history.pushState(0, '', '/short')`);
+  await until('an address like any other', () => view.url === `${MALL}/short`);
   await view.close();
 });
 
