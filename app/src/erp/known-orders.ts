@@ -114,9 +114,12 @@ const isSeen = (shop: OrderMall) => {
   const offered = openAt(shop);
   const oldest = oldestOf(offered);
   const waiting = new Set(offered.map(({ option_no }) => option_no));
+  /** What was cancelled never comes into the ledger, and doesn't tell whether older orders have. */
   const isKnown = async (lines: ErpOrderRow[]) => {
-    if (lines.some(({ option_no }) => handled.has(option_no))) return true;
-    const open = lines.filter(({ option_no }) => !leftOut.has(option_no));
+    const kept = lines.filter(({ state_text }) => !GONE.test(state_text));
+    if (!kept.length) return false;
+    if (kept.some(({ option_no }) => handled.has(option_no))) return true;
+    const open = kept.filter(({ option_no }) => !leftOut.has(option_no));
     const answers = await askAbout<OrdersSeenAnswer>(ORDER_PATHS.seen, shop, open);
     return answers.every(({ done }) => done === true);
   };
