@@ -1,6 +1,7 @@
 /** A buyer at the screen of his books: his orders come from the malls, he looks them through and saves them. */
 import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
+import { ORDER_PATHS } from '../../app/contract/orders.ts';
 import { ordersAt, paidForGoods } from '../../practice/purchases.ts';
 import { SITES } from '../../practice/sites/all.ts';
 import { startApp, until } from '../app.ts';
@@ -85,6 +86,18 @@ test('orders are collected from the chosen malls, saved, and offered no second t
   const ledger = await app.api('erpItems', { q: '', shop: '컨버스' });
   assert.ok(ledger.ok && ledger.items.length > 5);
 
+  // Without new orders, too, what is left for another press is no success.
+  for (const line of bought[0]!.lines) line.passage = 'arrived';
+  app.practice.server.serve(`POST ${ORDER_PATHS.take}`, { status: 500, body: {} });
+  await collect();
+  assert.equal(await textOf('erpJob'), '수집 확인');
+  assert.match(
+    await textOf('toast'),
+    /주문수집에 문제가 있어요. 컨버스: 바뀐 내용을 장부에 넣지 못했어요. 한 번 더 눌러 주세요./,
+  );
+
+  app.practice.server.serve(`POST ${ORDER_PATHS.take}`, { times: 0 });
   await collect();
   assert.match(await textOf('ebOrdTable'), /새로 넣을 주문이 없어요/);
+  assert.equal(await textOf('erpJob'), '수집 완료');
 });

@@ -19,6 +19,9 @@ const LOGIN = '로그인 필요 — [플랫폼 로그인]에서 로그인해 주
 
 type Got = Extract<OrdersAnswer, { ok: true }>;
 
+/** Nothing is left that another press would read. */
+const isWhole = (answer: OrdersAnswer) => answer.ok && !answer.partial;
+
 // ---- the choice ---------------------------------------------------------------------------------------------
 
 export function recallShops(): void {
@@ -173,7 +176,7 @@ function ebOrdTable(results: [shop: OrderMall, answer: OrdersAnswer][]): void {
   const note = count
     ? `새 매입 ${fmtNum(count)}줄을 아래 매입 표에 올렸어요. 확인·수정한 뒤 [전표 등록]을 눌러야 장부에 들어가요.`
     : '새로 넣을 주문이 없어요.';
-  const isRead = results.some(([, { ok }]) => ok);
+  const isRead = results.some(([, answer]) => isWhole(answer));
   $('ebOrdTable').replaceChildren(table, ...(count || isRead ? [el('p', 'note', note)] : []));
   $('ebOrdTable').hidden = false;
 }
@@ -255,11 +258,10 @@ function tellEnd(results: [OrderMall, OrdersAnswer][]): void {
     toast(['주문수집: 매입 표를 확인하고 [전표 등록]을 눌러 주세요.', ...why].join(' '));
     return;
   }
-  const failed = results.find(([, answer]) => !answer.ok);
-  if (failed) {
-    const [shop, answer] = failed;
-    const why = `${labelOf(shop)}: ${(!answer.ok && answer.message) || FAILED}`;
-    const problem = `주문수집에 문제가 있어요. ${why}`;
+  const unread = results.find(([, answer]) => !isWhole(answer));
+  if (unread) {
+    const [shop, { message }] = unread;
+    const problem = `주문수집에 문제가 있어요. ${labelOf(shop)}: ${message || FAILED}`;
     erpJob('ord', 'fail', '수집 확인', problem);
     toast(problem);
     return;
