@@ -44,7 +44,7 @@ const listing = (api: string, size: number, pagesOf: typeof inTens) => {
       ),
     );
     pager.replaceChildren(
-      ...pagesOf(page, paging.totalPages).map(({ name, to }) => button(name, () => ask(to))),
+      ...pagesOf(page, paging.totalPages, true).map(({ name, to }) => button(name, () => ask(to))),
     );
   };
   years.append(

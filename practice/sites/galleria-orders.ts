@@ -76,10 +76,10 @@ export const galleriaOrders = (facts: Mall): Routes<Visit, Answer> => {
       }
       const found = between(ordersOf(visit), from, to);
       const page = Number(query.get('page_idx')) || 1;
-      const pages = inTens(page, Math.ceil(found.length / SIZE)).map(({ name, to }) => {
-        if (to === page) return `<strong>${page}</strong>`;
+      const pages = inTens(page, Math.ceil(found.length / SIZE), true).map(({ name, to }) => {
+        if (name === `${page}`) return `<strong>${page}</strong>`;
         const [mark, text] = Number(name) ? ['num', name] : ['arrow', `<img alt="${name}">`];
-        return `<a href="#none" class="${mark}" data-value="${to}">${text}</a>`;
+        return `<a href="#none" class="${mark}" data-value="${to === page ? '' : to}">${text}</a>`;
       });
       const orders = pageOf(found, page, SIZE).map(box).join('');
       return {

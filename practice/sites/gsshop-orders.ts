@@ -49,7 +49,8 @@ export const gsOrders = (facts: Mall): Routes<Visit, Answer> => {
         ecOrdTypCd: 'S',
         ordItemList: order.lines.map((line, at) => itemOf(order, line, at)),
       }));
-      const pages = inTens(at, Math.ceil(found.length / SIZE)).map(({ name, to: page }) => {
+      const pages = inTens(at, Math.ceil(found.length / SIZE), true).map(({ name, to: page }) => {
+        if (page === at) return `<a href="#none">${name}</a>`;
         const next = new URLSearchParams({ fromDt: from, toDt: to, pageIdx: String(page) });
         return `<a href="?${plain(next.toString())}">${name}</a>`;
       });

@@ -102,7 +102,7 @@ export const lfOrders = (facts: Mall): Routes<Visit, Answer> => {
       show(
         visit,
         '주문/배송조회',
-        `<h1>주문/배송조회</h1><nav></nav><p><input name="startDate"> ~ <input name="endDate"></p><ul></ul><nav></nav><script>(${listing})(${JSON.stringify(https(API))},${inTens},${keepsPeriod(visit)})</script>`,
+        `<h1>주문/배송조회</h1><nav></nav><p><input name="startDate"> ~ <input name="endDate"></p><ul></ul><nav></nav><p>장바구니 <a href="#none">1</a> 관심 상품 <a href="#none">2</a></p><script>(${listing})(${JSON.stringify(https(API))},${inTens},${keepsPeriod(visit)})</script>`,
       ),
     ),
     [API]: list,

@@ -27,8 +27,11 @@ export const pageOf = <T>(all: T[], page: number, size: number) => all.slice((pa
 const DAY = 86_400_000;
 export const daysBefore = (visit: Visit, days: number) => ({ at: visit.now - days * DAY });
 
-/** What a pager shows at once: ten numbers, with an arrow to those before and one to those behind. */
-export const inTens = (page: number, pages: number) => {
+/**
+ * What a pager shows at once: ten numbers, with an arrow to those before and one to those behind. That one stays on the
+ * last page of some malls, and leads there.
+ */
+export const inTens = (page: number, pages: number, isNextKept = false) => {
   const first = Math.floor((page - 1) / 10) * 10 + 1;
   const last = Math.min(pages, first + 9);
   const numbers = Array.from({ length: last - first + 1 }, (_, at) => ({
@@ -38,7 +41,7 @@ export const inTens = (page: number, pages: number) => {
   return [
     ...(first > 1 ? [{ name: '이전', to: first - 1 }] : []),
     ...numbers,
-    ...(last < pages ? [{ name: '다음', to: last + 1 }] : []),
+    ...(last < pages || isNextKept ? [{ name: '다음', to: Math.max(1, Math.min(last + 1, pages)) }] : []),
   ];
 };
 

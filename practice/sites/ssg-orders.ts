@@ -39,10 +39,10 @@ export const ssgOrders = (facts: Mall): Routes<Visit, Answer> => {
     const to = query.get('endDate') ?? dayOf({ at: visit.now }, '.');
     const found = between(ordersAt(visit.site, { id: facts.id, listings }), from, to);
     const page = Number(query.get('page')) || 1;
-    const pages = inTens(page, Math.ceil(found.length / SIZE)).map(({ name, to }) => {
+    const pages = inTens(page, Math.ceil(found.length / SIZE), true).map(({ name, to }) => {
       const next = new URLSearchParams(query);
       next.set('page', String(to));
-      return to === page ? `<strong>${page}</strong>` : `<a href="?${next}">${name}</a>`;
+      return name === `${page}` ? `<strong>${page}</strong>` : `<a href="?${next}">${name}</a>`;
     });
     const boxes = found.slice((page - 1) * SIZE, page * SIZE).map(box);
     return show(

@@ -1,11 +1,11 @@
 /** CJ OnStyle shows its orders by calendar year; what was paid stands in each order. */
 import { today } from '../../core/clock.ts';
-import { inPage, type Script } from '../../core/page-script.ts';
+import { inPage } from '../../core/page-script.ts';
 import type { Json } from '../../mall/index.ts';
 import { turnTo } from './controls.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
 import { digits, type ErpOrderRow, listIn, orderLine, text, won } from './lines.ts';
-import { answerAfter, readToEnd } from './listing.ts';
+import { pageAfter, readToEnd } from './listing.ts';
 import { goodsPaid } from './paid.ts';
 
 const BASE = 'https://base.cjonstyle.com';
@@ -82,9 +82,6 @@ const feeOf = (entry: Json): number => {
 
 const read = async (run: Run): Promise<CollectFailure | null> => {
   const answers = await run.hear(KINDS, { block: false });
-  /** The list that comes at the press of something that begins with that. */
-  const after = (act: Script<boolean>) =>
-    answerAfter(run, answers, 'list', answers.of('list').length, [() => run.look(act, 3000)]);
   const linesIn = (answer: Json): ErpOrderRow[] =>
     listIn(answer.list)
       .map(cjPick)
@@ -100,13 +97,12 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
       run,
       async page => {
         const choice = inPage(press, YEAR_CHOICE, String(today().getFullYear() - year));
-        let answer = await after(page === 1 ? choice : turnTo(PAGER, page));
+        const turn = () => run.look(page === 1 ? choice : turnTo(PAGER, page), 3000);
+        let answer = await pageAfter(run, answers, 'list', [turn], page, KEYS.page);
         if (answer && page === 1) hasChosen = true;
         // Nobody need choose the year that it opens with.
         if (answer === null && page === 1 && !year) answer = opened;
         if (!answer) return answer;
-        const shown = Number(new URL(answer.url).searchParams.get(KEYS.page) ?? page);
-        if (shown !== page) return undefined;
         return { lines: linesIn(answer.json), total: num(answer.json.paging?.[TOTAL]) };
       },
       { at: year, of: YEARS },

@@ -27,14 +27,28 @@ export const fillIn = (values: Record<string, string>): boolean => {
 
 // ---- pagers -------------------------------------------------------------------------------------------------
 
+/** Only its number promises a page: an arrow may stay behind the last one. False where there was nothing to press. */
+export type Pressed = boolean | 'arrow';
+
 /**
- * What leads to that page: its number or, behind the last number in sight, the arrow to the next ones. Nothing behind
- * the last page, and null where there is no pager.
+ * What leads on to that page: its number or, behind the last number in sight, the arrow to the next ones. Nothing behind
+ * the last page, and null where there is no pager: a row of numbers, with no word in between, that has the page before.
  */
 const wayTo = (numbers: string, page: number): HTMLElement | undefined | null => {
   const textOf = (one: HTMLElement) => one.innerText.trim();
+  const isSeen = ({ parentElement: box }: Text) =>
+    box!.checkVisibility() && box!.offsetWidth > 1 && box!.offsetHeight > 1;
+  const rows: Text[][] = [[]];
+  const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+  while (texts.nextNode()) {
+    const text = texts.currentNode as Text;
+    if (!/[\p{L}\d]/u.test(text.data) || !isSeen(text)) continue;
+    if (/^\s*\d{1,4}\s*$/.test(text.data)) rows.at(-1)!.push(text);
+    else rows.push([]);
+  }
+  const around = rows.filter(row => row.some(({ data }) => Number(data) === page - 1)).flat();
   const shown = [...document.querySelectorAll<HTMLElement>(numbers)].filter(
-    one => one.offsetParent && /^\d{1,4}$/.test(textOf(one)),
+    one => one.offsetParent && /^\d{1,4}$/.test(textOf(one)) && around.some(text => one.contains(text)),
   );
   const wanted = shown.findLast(one => Number(textOf(one)) === page);
   if (wanted || !shown.length) return wanted ?? null;
@@ -46,26 +60,31 @@ const wayTo = (numbers: string, page: number): HTMLElement | undefined | null =>
       [textOf(one), one.title, one.ariaLabel, one.querySelector('img')?.alt].some(name =>
         /^(다음|next|[>›▶→]$)/i.test(name?.trim() ?? ''),
       ));
-  let box = shown.at(-1)!.parentElement;
-  for (let level = 0; box && level < 3; level++) {
-    const arrow = [...box.querySelectorAll<HTMLElement>('a, button')].find(isArrow);
-    if (arrow) return arrow;
-    box = box.parentElement;
+  for (const number of shown.toReversed()) {
+    let box = number.parentElement;
+    for (let level = 0; box && level < 3; level++) {
+      const arrow = [...box.querySelectorAll<HTMLElement>('a, button')].find(isArrow);
+      if (arrow) return arrow;
+      box = box.parentElement;
+    }
   }
   return undefined;
 };
 
-const follow = (way: typeof wayTo, numbers: string, page: number) => {
+const follow = (way: typeof wayTo, numbers: string, page: number): Pressed => {
   const found = way(numbers, page);
-  found?.click();
-  return Boolean(found);
+  if (!found) return false;
+  const isNumber = Number(found.innerText) === page;
+  found.click();
+  return isNumber || 'arrow';
 };
 const isBehindAll = (way: typeof wayTo, numbers: string, page: number) => {
   const found = way(numbers, page);
-  return found === null ? undefined : !found;
+  if (found) return Number(found.innerText) === page ? false : undefined;
+  return found === null ? undefined : true;
 };
 
-/** Goes to that page of a list; false when nothing leads there. */
+/** Goes on to that page of a list. */
 export const turnTo = (numbers: string, page: number) => inPage(follow, wayTo, numbers, page);
-/** Whether its pager ends with that page; nothing where there is none. */
+/** Whether its pager ends with that page; nothing where it doesn't say. */
 export const endsWith = (numbers: string, page: number) => inPage(isBehindAll, wayTo, numbers, page + 1);

@@ -1,7 +1,8 @@
 /** GS Shop's pages carry their orders along as data; the period and the page are chosen in the page itself. */
 import { inPage, type Script } from '../../core/page-script.ts';
 import type { Json } from '../../mall/index.ts';
-import { fillIn, press, turnTo } from './controls.ts';
+import { afterPress } from './calls.ts';
+import { fillIn, type Pressed, press, turnTo } from './controls.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
 import { digits, type ErpOrderRow, orderLine, text, withOwnKeys } from './lines.ts';
 import { readToEnd } from './listing.ts';
@@ -84,23 +85,22 @@ const linesOf = ({ ordList }: Json): ErpOrderRow[] =>
   );
 
 const read = async (run: Run): Promise<CollectFailure | null> => {
-  const shown = async (limit = NEXT_MS): Promise<Json> => {
-    const data = await run.within(() => run.look(inPage(readData, DATA), 1500), limit);
+  const shown = async (): Promise<Json> => {
+    const data = await run.look(inPage(readData, DATA), 1500);
     try {
       return JSON.parse(data ?? 'null');
     } catch {
       return null;
     }
   };
-  /** What the list shows after something was pressed in it; null where there was nothing to press. */
-  const after = async (act: Script<boolean>, limit?: number): Promise<Json> => {
+  /** What the list shows after something was pressed in it; null where nothing comes of that. */
+  const after = async (act: Script<Pressed>, limit = NEXT_MS): Promise<Json> => {
     await run.look(inPage(markOld, DATA));
-    const hasActed = await run.look(act, 2500);
-    return hasActed === false ? null : ((await shown(limit)) ?? undefined);
+    return afterPress(run, act, shown, limit);
   };
 
   await run.open(LIST_URL, DATA);
-  const opened = await shown(3000);
+  const opened = await run.within(shown, 3000);
   if (!opened) return run.nothing();
   for (const period of periodsOf(halfYears(run), 6)) {
     const dates = {

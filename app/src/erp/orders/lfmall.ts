@@ -4,7 +4,7 @@ import type { Json } from '../../mall/index.ts';
 import { fillIn, press, turnTo } from './controls.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
 import { day, digits, type ErpOrderRow, listIn, orderLine, picture, text } from './lines.ts';
-import { type Act, answerAfter, readPeriods } from './listing.ts';
+import { type Act, pageAfter, readPeriods } from './listing.ts';
 import { findOrders } from './menu.ts';
 import { type Period, yearsBack } from './periods.ts';
 
@@ -73,7 +73,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   const answers = await run.hear(KINDS, { block: false });
   const click = async (words: string[]) =>
     Boolean(await run.within(() => run.look(inPage(press, BUTTONS, words)), 4000));
-  const after = (...acts: Act[]) => answerAfter(run, answers, 'list', answers.all.length, acts);
+  const after = (page: number, ...acts: Act[]) => pageAfter(run, answers, 'list', acts, page, KEYS.page);
   const search = () => click(SEARCH);
 
   /** The first page of a period. The latest year has a button of its own, which may search by itself. */
@@ -83,10 +83,10 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
       isChosen = await click(YEAR);
       return isChosen;
     };
-    if (!at) return after(chooseYear, async () => isChosen && search());
+    if (!at) return after(1, chooseYear, async () => isChosen && search());
     const dates = { [FIELDS.start]: start.replaceAll('-', '.'), [FIELDS.end]: end.replaceAll('-', '.') };
     const isFilled = await run.look(inPage(fillIn, dates), 3000);
-    return isFilled ? after(search) : isFilled === false ? null : undefined;
+    return isFilled ? after(1, search) : isFilled === false ? null : undefined;
   };
 
   await run.go(list);
@@ -97,7 +97,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   );
   if (!hasCome || /login/i.test(url ?? '')) return run.nothing();
   return readPeriods(run, yearsBack(YEARS), async (period, page) => {
-    let answer = await (page === 1 ? choose(period) : after(() => run.look(turnTo(BUTTONS, page))));
+    let answer = await (page === 1 ? choose(period) : after(page, () => run.look(turnTo(BUTTONS, page))));
     if (answer === null && page === 1) {
       run.isShort = true;
       // Fewer months than a year are better than nothing.
@@ -106,7 +106,6 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     if (!answer) return answer;
     const { searchParams: query } = new URL(answer.url);
     if (!run.takes(period, day(query.get(KEYS.start)) || period.start)) return null;
-    if ((Number(query.get(KEYS.page)) || page) !== page) return undefined;
     const data: Json = answer.json?.[F.data] ?? {};
     const pages = Number(data[F.paging]?.[F.pages]) || 0;
     const lines = listIn(data[F.orders]).flatMap(lfPick);

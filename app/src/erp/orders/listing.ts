@@ -1,6 +1,7 @@
 /** How a list of orders is read to its end, whatever way a mall has of showing more. */
 import type { Answers, Heard } from '../../core/page-answers.ts';
 import { inPage } from '../../core/page-script.ts';
+import type { Pressed } from './controls.ts';
 import type { CollectFailure, Run } from './frame.ts';
 import type { ErpOrderRow } from './lines.ts';
 import type { Period } from './periods.ts';
@@ -89,9 +90,9 @@ export const readPeriods = async (
 // ---- lists that are heard -----------------------------------------------------------------------------------
 
 /** Something done in the page. */
-export type Act = () => Promise<boolean | undefined>;
+export type Act = () => Promise<Pressed | undefined>;
 /** A page that was told to show more has asked for it by then. */
-const ASK_MS = 1200;
+export const ASK_MS = 1200;
 const NEXT_MS = 10_000;
 
 /**
@@ -122,6 +123,28 @@ export const answerAfter = async <Kind extends string>(
   // It has asked by itself before, and asks for nothing else meanwhile.
   if (isOwed()) await run.until(() => !isOwed(), NEXT_MS);
   return found() ?? (isMute || isOwed() || !run.isThere ? undefined : null);
+};
+
+/**
+ * The next answer, where its address names the page of the list under that key. An arrow that stays behind the last page
+ * brings that one again: there is none behind it.
+ */
+export const pageAfter = async <Kind extends string>(
+  run: Run,
+  answers: Answers<Kind>,
+  kind: Kind,
+  acts: Act[],
+  page: number,
+  key: string,
+): Promise<Heard<Kind> | null | undefined> => {
+  let pressed: Pressed | undefined;
+  const noted = acts.map(act => async () => {
+    pressed = await act();
+    return pressed;
+  });
+  const answer = await answerAfter(run, answers, kind, answers.of(kind).length, noted);
+  if (!answer || (Number(new URL(answer.url).searchParams.get(key)) || page) === page) return answer;
+  return pressed === 'arrow' && !answers.isOwed(kind) ? null : undefined;
 };
 
 /** In the page. Who is at the end already must leave it for a moment, or the page hears of no scrolling. */

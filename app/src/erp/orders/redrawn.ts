@@ -1,6 +1,7 @@
 /** Lists that take their period and page in the page itself, and are then drawn anew. */
 import { inPage, type Script } from '../../core/page-script.ts';
-import { netOn } from '../fast-load.ts';
+import { afterPress, callsOf } from './calls.ts';
+import type { Pressed } from './controls.ts';
 import type { Run } from './frame.ts';
 
 export interface SearchMarks {
@@ -16,24 +17,6 @@ export interface SearchMarks {
 interface Shown {
   rows: readonly unknown[];
 }
-
-interface Received {
-  type: string;
-  response: { status: number };
-}
-/** How many of the page's own calls have failed at the mall so far. */
-const failures = new WeakMap<Run, { count: number }>();
-const failuresOf = async (run: Run) => {
-  const known = failures.get(run);
-  if (known) return known;
-  const heard = { count: 0 };
-  failures.set(run, heard);
-  const protocol = await netOn(run.page, false, false);
-  protocol.on<Received>('Network.responseReceived', ({ type, response }) => {
-    if (['XHR', 'Fetch'].includes(type) && response.status >= 429) heard.count++;
-  });
-  return heard;
-};
 
 const LIST_MS = 15_000;
 /** What the page itself has asked for at first must not come in between. */
@@ -63,24 +46,22 @@ const isDrawn = (list: string, mayBeEmpty: boolean) => {
 export const redraw = async <T extends Shown>(
   run: Run,
   list: string,
-  act: Script<boolean>,
+  act: Script<Pressed>,
   script: Script<T>,
 ): Promise<T | null | undefined> => {
-  const drawn = (limit: number) => run.within(() => run.look(inPage(isDrawn, list, false)), limit);
-  await drawn(FIRST_MS);
-  const failed = await failuresOf(run);
-  const before = failed.count;
+  const isNew = (mayBeEmpty: boolean) => run.look(inPage(isDrawn, list, mayBeEmpty));
+  await run.within(() => isNew(false), FIRST_MS);
   await run.look(inPage(markOld, list));
-  const hasActed = await run.look(act, 3000);
-  if (hasActed === false) {
+  const calls = await callsOf(run);
+  const { failed } = calls;
+  const drawn = await afterPress(run, act, () => isNew(false), LIST_MS);
+  if (drawn === null) {
     if (run.pages) return null;
     run.isShort = true;
     return run.weigh(await run.look(script, 5000));
   }
-  if (!hasActed) return undefined;
-  const isNew = (await drawn(LIST_MS)) || (await run.look(inPage(isDrawn, list, true)));
-  const seen = isNew ? await run.weigh(await run.look(script, 5000)) : undefined;
-  return seen?.rows.length || failed.count === before ? seen : undefined;
+  const seen = drawn || (await isNew(true)) ? await run.weigh(await run.look(script, 5000)) : undefined;
+  return seen?.rows.length || calls.failed === failed ? seen : undefined;
 };
 
 const ask = (marks: SearchMarks, values: Record<'start' | 'end' | 'page', string>) => {
