@@ -72,7 +72,12 @@ const running = (api: string, size: number) => {
       odInfwRteCd: 'LTON',
     });
     const headers = { 'Content-Type': 'application/json' };
-    const answer = await fetch(api, { method: 'POST', credentials: 'include', headers, body });
+    const answer = await fetch(`${api}?channel=web`, {
+      method: 'POST',
+      credentials: 'include',
+      headers,
+      body,
+    });
     const { dataList } = await answer.json();
     for (const { pdNm, odNo } of dataList)
       list.append(Object.assign(document.createElement('li'), { textContent: `${odNo} ${pdNm}` }));

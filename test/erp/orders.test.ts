@@ -142,11 +142,14 @@ test('a list lacks what its mall has named and does not show', async () => {
 });
 
 test('a list is at its end when its page asks for the same again and again', async () => {
-  const pageAt = (url: string, page: number) => ({ kind: 'list' as const, url, json: { page } });
+  const pageAt = (url: string, page: number, body = '') => ({
+    ...{ kind: 'list' as const, url, body },
+    json: { page },
+  });
   const url = 'https://www.hmall.com/list';
   for (const [first, second] of [
     [pageAt(`${url}?page=1`, 1), pageAt(`${url}?page=2`, 2)],
-    [pageAt(url, 1), pageAt(url, 2)],
+    [pageAt(url, 1, 'page=1'), pageAt(url, 2, 'page=2')],
   ] as const) {
     const all = [first, first, second];
     const answers = { of: () => all, asked: () => all.length } as unknown as Answers<'list'>;

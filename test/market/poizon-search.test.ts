@@ -85,7 +85,7 @@ test('a silent portal does not say that a product is missing', async () => {
 });
 
 test('a portal too busy to look does not say that there is nothing', async () => {
-  const answer = (json: object) => productsIn({ kind: 'call', url: '', json });
+  const answer = (json: object) => productsIn({ kind: 'call', url: '', body: '', json });
   assert.equal(answer({ code: 200, data: { total: 0, merchantSpuDtoList: null } }), 0);
   assert.equal(answer({ code: 500, data: { total: 0, merchantSpuDtoList: [] } }), null);
   const site = world.site('poizon');

@@ -7,6 +7,8 @@ type Json = any;
 export interface Heard<Kind> {
   kind: Kind;
   url: string;
+  /** What was sent along with the request. */
+  body: string;
   json: Json;
 }
 
@@ -24,7 +26,7 @@ export interface Answers<Kind extends string> {
 
 interface Sent {
   requestId: string;
-  request: { url: string; method: string };
+  request: { url: string; method: string; postData?: string };
 }
 interface Received {
   requestId: string;
@@ -44,6 +46,8 @@ export const hearAnswers = <Kind extends string>(
   const open = new Map<string, Omit<Heard<Kind>, 'json'>>();
   /** The last request of each kind, while it has brought nothing. */
   const owed = new Map<Kind, string>();
+  /** What went with the requests that nobody has answered yet. */
+  const bodies = new Map<string, string>();
   const settle = (requestId: string) => {
     for (const [kind, id] of owed) if (id === requestId) owed.delete(kind);
   };
@@ -61,6 +65,7 @@ export const hearAnswers = <Kind extends string>(
     const kind = kindOf(request.url);
     if (!kind) return;
     asked.push(kind);
+    bodies.set(requestId, request.postData ?? '');
     // Before some requests the browser asks whether it may send them.
     if (request.method !== 'OPTIONS') owed.set(kind, requestId);
   });
@@ -70,7 +75,9 @@ export const hearAnswers = <Kind extends string>(
   );
   protocol.on<Received>('Network.responseReceived', ({ requestId, response: { url, status } }) => {
     const kind = kindOf(url);
-    if (kind && status === 200) open.set(requestId, { kind, url });
+    const body = bodies.get(requestId) ?? '';
+    bodies.delete(requestId);
+    if (kind && status === 200) open.set(requestId, { kind, url, body });
   });
   protocol.on<{ requestId: string }>('Network.loadingFinished', async ({ requestId }) => {
     const awaited = open.get(requestId);

@@ -181,8 +181,8 @@ export const growing = <Kind extends string>(
       const acts = [...scrolls, ...others(read.size + 1)];
       const answer = await answerAfter(run, answers, kind, at++, acts);
       if (!answer) return answer;
-      // An address without a query is the same for every page.
-      const page = answer.url.includes('?') ? answer.url : JSON.stringify(answer.json);
+      // Some malls ask for all pages at one address: the page's number is in the body.
+      const page = `${answer.url} ${answer.body}`;
       if (!read.has(page)) {
         read.add(page);
         return answer;
