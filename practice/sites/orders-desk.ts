@@ -24,6 +24,16 @@ export const ordersDesk = (facts: Mall) => {
 /** The orders of a page, counted from 1. */
 export const pageOf = <T>(all: T[], page: number, size: number) => all.slice((page - 1) * size, page * size);
 
+/** The same where a page holds so many lines, and may end inside an order. */
+export const linesPage = (orders: Order[], page: number, size: number): Order[] => {
+  const lines = orders.flatMap(order => order.lines.map(line => ({ order, line })));
+  return [...Map.groupBy(pageOf(lines, page, size), ({ order }) => order)].map(([order, part]) => ({
+    ...order,
+    lines: part.map(({ line }) => line),
+  }));
+};
+export const linesIn = (orders: Order[]) => orders.flatMap(({ lines }) => lines).length;
+
 const DAY = 86_400_000;
 export const daysBefore = (visit: Visit, days: number) => ({ at: visit.now - days * DAY });
 

@@ -1,6 +1,6 @@
 /**
- * Order pages of W Concept and SSF: the list of a period comes as a piece of page, each time one searches or goes to
- * another page of it.
+ * Order pages of W Concept and SSF: the list of a period comes as a piece of page with six lines, each time one searches
+ * or goes to another page of it.
  *
  * Open at both: the fields of the period, the path of the piece; at SSF also the list's marks.
  */
@@ -8,11 +8,11 @@ import type { Answer } from '../exchange.ts';
 import { type Bought, between, charged, dayOf, goodsOf, numberOf, type Order } from '../purchases.ts';
 import type { Routes } from '../routes.ts';
 import { type Mall, optionName } from './mall.ts';
-import { daysBefore, inTens, ordersDesk, pageOf, toldBy } from './orders-desk.ts';
+import { daysBefore, inTens, linesIn, linesPage, ordersDesk, toldBy } from './orders-desk.ts';
 import { won } from './page.ts';
 import { plain, type Visit } from './site.ts';
 
-const SIZE = 5;
+const SIZE = 6;
 const USUAL_DAYS = 90;
 const STATES = {
   ordered: '결제완료',
@@ -60,12 +60,12 @@ const redrawn = (facts: Mall, form: Form): Routes<Visit, Answer> => {
     const { searchParams: query } = visit.url;
     const found = between(ordersOf(visit), query.get('start'), query.get('end'));
     const page = Number(query.get('page')) || 1;
-    const orders = pageOf(found, page, SIZE).map(order =>
+    const orders = linesPage(found, page, SIZE).map(order =>
       form.order(order, ({ listing }) => pictureOf(listing)),
     );
-    const count = found.flatMap(({ lines }) => lines).length;
+    const count = linesIn(found);
     const body = orders.join('') || '<p>주문 내역이 없습니다.</p>';
-    return { body: body + form.foot(toldBy(visit, count), page, Math.ceil(found.length / SIZE)) };
+    return { body: body + form.foot(toldBy(visit, count), page, Math.ceil(count / SIZE)) };
   };
 
   return {

@@ -1,18 +1,18 @@
 /**
- * The member's orders, ten to a page, three months unless a period is given.
+ * The member's orders, fourteen lines to a page, three months unless a period is given.
  *
- * Open: all classes of the order layer; how a line is told from the others of its order.
+ * Open: all classes of the order layer; that nothing tells a line from the others of its order.
  */
 import type { Answer } from '../exchange.ts';
 import { type Bought, between, charged, dayOf, numberOf, type Order, ordersAt } from '../purchases.ts';
 import type { Routes } from '../routes.ts';
 import { type Mall, optionName, shelf } from './mall.ts';
-import { inTens } from './orders-desk.ts';
+import { inTens, linesIn, linesPage } from './orders-desk.ts';
 import { won } from './page.ts';
 import { shopFront } from './shop.ts';
 import { plain, type Visit } from './site.ts';
 
-const SIZE = 10;
+const SIZE = 14;
 const USUAL_DAYS = 90;
 const DAY = 86_400_000;
 const STATES = {
@@ -28,8 +28,8 @@ export const ssgOrders = (facts: Mall): Routes<Visit, Answer> => {
   const { show, members } = shopFront(facts);
   const noOf = (order: Order) => numberOf(order, 6).replace(/^(.{8})/, '$1-');
 
-  const lineOf = ({ listing, option, price, qty, passage }: Bought, at: number) =>
-    `<li class="myodr_unit" data-ord-item-seq="${at + 1}"><img src="${pictureOf(listing)}" alt="" width="60"><strong class="tx_brand">${listing.good.brand}</strong> <span class="tx_name">${plain(listing.name)}</span><span class="tx_option">옵션 : ${optionName(option)}</span><span class="tx_qty">수량 ${qty}개</span><em class="tx_price">${won(price * qty)}</em><span class="tx_state">${STATES[passage]}</span></li>`;
+  const lineOf = ({ listing, option, price, qty, passage }: Bought) =>
+    `<li class="myodr_unit"><img src="${pictureOf(listing)}" alt="" width="60"><strong class="tx_brand">${listing.good.brand}</strong> <span class="tx_name">${plain(listing.name)}</span><span class="tx_option">옵션 : ${optionName(option)}</span><span class="tx_qty">수량 ${qty}개</span><em class="tx_price">${won(price * qty)}</em><span class="tx_state">${STATES[passage]}</span></li>`;
   const box = (order: Order) =>
     `<div class="myodr_tbl_order"><p class="myodr_order_info">${dayOf(order, '.')} 주문번호 ${noOf(order)} <a href="/myssg/orderInfoDetail.ssg?orordNo=${noOf(order).replace('-', '')}&viewType=Ssg">상세보기</a></p><ul>${order.lines.map(lineOf).join('')}</ul></div>`;
 
@@ -39,12 +39,12 @@ export const ssgOrders = (facts: Mall): Routes<Visit, Answer> => {
     const to = query.get('endDate') ?? dayOf({ at: visit.now }, '.');
     const found = between(ordersAt(visit.site, { id: facts.id, listings }), from, to);
     const page = Number(query.get('page')) || 1;
-    const pages = inTens(page, Math.ceil(found.length / SIZE), true).map(({ name, to }) => {
+    const pages = inTens(page, Math.ceil(linesIn(found) / SIZE), true).map(({ name, to }) => {
       const next = new URLSearchParams(query);
       next.set('page', String(to));
       return name === `${page}` ? `<strong>${page}</strong>` : `<a href="?${next}">${name}</a>`;
     });
-    const boxes = found.slice((page - 1) * SIZE, page * SIZE).map(box);
+    const boxes = linesPage(found, page, SIZE).map(box);
     return show(
       visit,
       '주문/배송조회',

@@ -1,5 +1,6 @@
 /**
- * The member's orders of a period, ten to a page, in a frame of the page; behind the last page comes the last one again.
+ * The member's orders of a period, fourteen lines to a page, in a frame of the page; behind the last page comes the last
+ * one again.
  *
  * Open: where the option and the state of a line stand; the words of an order's page, but for those of its sums.
  */
@@ -7,13 +8,13 @@ import type { Answer } from '../exchange.ts';
 import { type Bought, between, charged, dayOf, goodsOf, numberOf, type Order } from '../purchases.ts';
 import type { Routes } from '../routes.ts';
 import { type Mall, optionName, withModel } from './mall.ts';
-import { daysBefore, ordersDesk, pageOf } from './orders-desk.ts';
+import { daysBefore, linesIn, linesPage, ordersDesk } from './orders-desk.ts';
 import { digits, HEADERS, won } from './page.ts';
 import { plain, type Visit } from './site.ts';
 
 const MANAGER = '/my11st/order/BuyManager.tmall';
 const TABLE = 'getCancelRequestListAjax';
-const SIZE = 10;
+const SIZE = 14;
 const USUAL_DAYS = 30;
 const STATES = {
   ordered: '결제완료',
@@ -37,8 +38,8 @@ export const st11Orders = (facts: Mall): Routes<Visit, Answer> => {
     const { searchParams: query } = visit.url;
     const from = query.get('shDateFrom') || dayOf(daysBefore(visit, USUAL_DAYS));
     const found = between(ordersOf(visit), from, query.get('shDateTo'));
-    const last = Math.max(1, Math.ceil(found.length / SIZE));
-    const orders = pageOf(found, Math.min(last, Number(query.get('pageNumber')) || 1), SIZE);
+    const last = Math.max(1, Math.ceil(linesIn(found) / SIZE));
+    const orders = linesPage(found, Math.min(last, Number(query.get('pageNumber')) || 1), SIZE);
     const rows = orders.flatMap(order => order.lines.map((line, at) => rowOf(order, line, at)));
     const empty = '<tr><td colspan="5">조회된 주문 내역이 없습니다.</td></tr>';
     return {

@@ -9,7 +9,7 @@ import { gsPick } from '../../app/src/erp/orders/gsshop.ts';
 import { hmPick } from '../../app/src/erp/orders/hmall.ts';
 import { koPick, withoutPeople } from '../../app/src/erp/orders/kolonmall.ts';
 import { lfPick } from '../../app/src/erp/orders/lfmall.ts';
-import type { ErpOrderRow } from '../../app/src/erp/orders/lines.ts';
+import { type ErpOrderRow, linesByOrder } from '../../app/src/erp/orders/lines.ts';
 import { smPick } from '../../app/src/erp/orders/shoemarker.ts';
 import { stPick } from '../../app/src/erp/orders/st11.ts';
 import { suPick } from '../../app/src/erp/orders/stussy.ts';
@@ -18,7 +18,7 @@ import { thPick } from '../../app/src/erp/orders/thehyundai.ts';
 const DAY = '2026-03-05';
 const shown = { day: DAY, state: '배송완료', name: '덩크 로우', option: '', qty: '', thumb: '' };
 const ab = { ...shown, no: 'A2026-1', id: '', product: '77', brand: '', otherOption: '270', paid: '9원' };
-const st = { ...shown, no: '20260305000000001', seq: 1, price: '129,000' };
+const st = { ...shown, no: '20260305000000001', at: 0, price: '129,000' };
 const au = { ...shown, pay: '51', total: '258,000', no: '5100' };
 const ko = (item: object) =>
   koPick({ orderCode: 'K-100', orderDate: '2026.03.05', items: [{ statusName: '교환완료', ...item }] })[0];
@@ -28,7 +28,7 @@ const lf = (optionDisplayTextList: unknown) =>
     orderDateString: '20260305',
     orderDetailList: [{ orderDetailSeq: 1, productName: '덩크 DD1391-100', optionDisplayTextList }],
   })[0];
-const sm = { ...shown, no: '123456', key: '1', brand: '나이키', info: '', price: '9원' };
+const sm = { ...shown, no: '123456', at: 0, key: '1', brand: '나이키', info: '', price: '9원' };
 const ga = { ...shown, no: '2026030500', date: '2026.03.05', goods: '7', brand: '', price: '9' };
 const th = { ordNo: '2026030500', ordDt: '20260305' };
 const su = (sub: string, ...prices: string[]) =>
@@ -120,6 +120,25 @@ test('lines are read in every way that the malls write them', () => {
       Object.keys(expected).map(name => [name, line[name as keyof ErpOrderRow]]),
     );
     assert.deepEqual(found, expected, what);
+  }
+});
+
+test('a line has the same key wherever a page ends inside its order', () => {
+  const rows = ['블랙', '화이트', '블랙', '레드'].map((option, at) => ({ ...st, option, at }));
+  /** As the page counts them. */
+  const page = (from: number, to: number) => rows.slice(from, to).map((row, at) => ({ ...row, at }));
+  const whole = ['-1', '-2', '-3', '-4'];
+  const cases: [what: string, pages: (typeof rows)[], keys: string[]][] = [
+    ['on one page', [page(0, 4)], whole],
+    ['on two', [page(0, 2), page(2, 4)], whole],
+    ['on three', [page(0, 1), page(1, 2), page(2, 4)], whole],
+    ['a page comes again', [page(0, 4), page(0, 4)], whole],
+    ['the second one does', [page(0, 2), page(1, 4), page(1, 4)], whole],
+  ];
+  for (const [what, pages, keys] of cases) {
+    const linesOf = linesByOrder(stPick);
+    const found = pages.flatMap(linesOf).map(({ option_no }) => option_no.replace(st.no, ''));
+    assert.deepEqual([...new Set(found)], keys, what);
   }
 });
 

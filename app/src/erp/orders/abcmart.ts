@@ -3,7 +3,7 @@ import { SITES } from '../../../contract/sites.ts';
 import { inPage } from '../../core/page-script.ts';
 import { read as readFile, write as writeFile } from '../../core/store.ts';
 import { type CollectFailure, collector, DETAIL_GAP_MS, type Run } from './frame.ts';
-import { day, type ErpOrderRow, orderLine, picture, withOwnKeys } from './lines.ts';
+import { day, type ErpOrderRow, linesByOrder, orderLine, picture } from './lines.ts';
 import { readPeriods } from './listing.ts';
 import { findOrders } from './menu.ts';
 import { yearsBack } from './periods.ts';
@@ -125,6 +125,10 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   if (typeof list !== 'string') return list;
   /** Of the lines, by their keys. */
   const products = new Map<string, string>();
+  const linesOf = linesByOrder((row: Row) => {
+    const line = abPick(row);
+    return line && { ...line, product: row.product };
+  });
 
   const failure = await readPeriods(run, yearsBack(YEARS), async (period, page) => {
     const url = new URL(list);
@@ -138,14 +142,9 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     const seen = await run.list(inPage(readList, MARKS));
     if (!seen?.hasList) return run.nothing();
     if (!run.takes(period, day(seen.start) || period.start)) return null;
-    const lines = Object.values(Object.groupBy(seen.rows, ({ no }) => no)).flatMap(order => {
-      const known = order!.flatMap(row => {
-        const line = abPick(row);
-        return line ? [{ line, product: row.product }] : [];
-      });
-      const own = withOwnKeys(known.map(({ line }) => line));
-      for (const [at, { option_no }] of own.entries()) products.set(option_no, known[at]!.product);
-      return own;
+    const lines = linesOf(seen.rows).map(({ product, ...line }) => {
+      products.set(line.option_no, product);
+      return line;
     });
     return { lines, total: seen.total };
   });

@@ -2,7 +2,7 @@
 import { SITES } from '../../../contract/sites.ts';
 import { inPage } from '../../core/page-script.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
-import { digits, type ErpOrderRow, orderLine, withOwnKeys, won } from './lines.ts';
+import { digits, type ErpOrderRow, linesByOrder, orderLine, won } from './lines.ts';
 import { readPeriods } from './listing.ts';
 import { goodsPaid } from './paid.ts';
 import { yearsBack } from './periods.ts';
@@ -123,7 +123,7 @@ const modelOf = (name: string) =>
 
 export const c24Pick = (row: Row): ErpOrderRow | null => {
   const price = won(row.price) ?? 0;
-  return orderLine({
+  const line = orderLine({
     order_no: row.no.replace(/[^\d-]/g, ''),
     option_no: `${row.no}-${row.pno}`.replace(/[^\d-]/g, ''),
     ordered_at: row.day.replaceAll('.', '-'),
@@ -135,13 +135,7 @@ export const c24Pick = (row: Row): ErpOrderRow | null => {
     thumb: row.thumb.replace(/^\/\//, 'https://'),
     model_hint: modelOf(row.name),
   });
-};
-
-const linesOf = (rows: Row[]): ErpOrderRow[] => {
-  const lines = rows.map(c24Pick).filter(line => line !== null && line.order_no.length >= 8) as ErpOrderRow[];
-  return Object.values(Object.groupBy(lines, ({ order_no }) => order_no)).flatMap(order =>
-    withOwnKeys(order!),
-  );
+  return line && line.order_no.length >= 8 ? line : null;
 };
 
 type Shop = 'yconcepts' | 'brickmansion' | 'converse';
@@ -150,6 +144,7 @@ const reader =
   (shop: Shop) =>
   async (run: Run): Promise<CollectFailure | null> => {
     const { origin } = new URL(SITES[shop].home);
+    const linesOf = linesByOrder(c24Pick);
     const failure = await readPeriods(run, yearsBack(YEARS), async ({ start, end }, page) => {
       const query = new URLSearchParams({ [KEYS.page]: `${page}`, [KEYS.start]: start, [KEYS.end]: end });
       await run.open(`${origin}${PATHS.list}?${query}`, `${MARKS.box}, input[type=password]`);

@@ -1,7 +1,7 @@
 /** E-Land mall shows half a year at most, ten orders to a page. */
 import { inPage } from '../../core/page-script.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
-import { day, digits, type ErpOrderRow, orderLine, withOwnKeys, won } from './lines.ts';
+import { day, digits, type ErpOrderRow, linesByOrder, orderLine, won } from './lines.ts';
 import { readPeriods } from './listing.ts';
 import { periodsOf } from './periods.ts';
 
@@ -82,18 +82,19 @@ export const elPick = (row: Row): ErpOrderRow | null => {
   });
 };
 
-const read = (run: Run): Promise<CollectFailure | null> =>
-  readPeriods(run, periodsOf(HALF_YEARS, 6), async (period, page) => {
+const read = (run: Run): Promise<CollectFailure | null> => {
+  const linesOf = linesByOrder(elPick);
+  return readPeriods(run, periodsOf(HALF_YEARS, 6), async (period, page) => {
     const { start, end } = period;
     const query = { [KEYS.page]: `${page}`, [KEYS.start]: digits(start), [KEYS.end]: digits(end) };
     await run.open(`${LIST_URL}?${new URLSearchParams(query)}`, 'body');
     const seen = await run.list(inPage(readList, MARKS));
     if (!seen || seen.isLogin || (!seen.hasList && (!run.pages || run.isBroken))) return run.missing();
     if (!run.takes(period, day(seen.start) || start)) return null;
-    const orders = Object.values(Object.groupBy(seen.rows, ({ no }) => no));
-    const lines = orders.flatMap(order => withOwnKeys(order!.map(elPick).filter(line => line !== null)));
+    const lines = linesOf(seen.rows);
     const { pages } = seen;
     return pages ? { lines, isLast: page >= pages, share: Math.min(1, page / pages) } : { lines };
   });
+};
 
 export const collectEland = collector('elandmall', read);

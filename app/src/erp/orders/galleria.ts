@@ -2,7 +2,7 @@
 import { inPage } from '../../core/page-script.ts';
 import { endsWith, fillIn, press, turnTo } from './controls.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
-import { day, digits, type ErpOrderRow, orderLine, withOwnKeys } from './lines.ts';
+import { day, digits, type ErpOrderRow, linesByOrder, orderLine } from './lines.ts';
 import { readPeriods } from './listing.ts';
 import { periodsOf } from './periods.ts';
 import { redraw } from './redrawn.ts';
@@ -97,12 +97,8 @@ export const gaPick = (row: Row): ErpOrderRow | null => {
   return line && line.order_no.length >= 8 ? line : null;
 };
 
-const linesOf = (rows: Row[]) =>
-  Object.values(Object.groupBy(rows, ({ no }) => no)).flatMap(order =>
-    withOwnKeys(order!.map(gaPick).filter(line => line !== null)),
-  );
-
 const read = async (run: Run): Promise<CollectFailure | null> => {
+  const linesOf = linesByOrder(gaPick);
   const script = inPage(readList, LIST, MARKS);
   await run.open(LIST_URL, `${LIST}, input[type=password]`);
   const opened = await run.look(script, 8000);

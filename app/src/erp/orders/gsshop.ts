@@ -4,7 +4,7 @@ import type { Json } from '../../mall/index.ts';
 import { afterPress } from './calls.ts';
 import { fillIn, type Pressed, press, turnTo } from './controls.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
-import { digits, type ErpOrderRow, orderLine, text, withOwnKeys } from './lines.ts';
+import { digits, type ErpOrderRow, linesByOrder, orderLine, text } from './lines.ts';
 import { readToEnd } from './listing.ts';
 import { periodsOf } from './periods.ts';
 
@@ -75,16 +75,13 @@ export const gsPick = (order: Json, item: Json): ErpOrderRow | null => {
   return line && line.order_no.length >= 8 ? line : null;
 };
 
-const linesOf = ({ ordList }: Json): ErpOrderRow[] =>
+const itemsIn = ({ ordList }: Json): { order: Json; item: Json }[] =>
   (Array.isArray(ordList) ? ordList : []).flatMap((order: Json) =>
-    withOwnKeys(
-      (Array.isArray(order.ordItemList) ? order.ordItemList : [])
-        .map((item: Json) => gsPick(order, item))
-        .filter((line: ErpOrderRow | null) => line !== null),
-    ),
+    (Array.isArray(order.ordItemList) ? order.ordItemList : []).map((item: Json) => ({ order, item })),
   );
 
 const read = async (run: Run): Promise<CollectFailure | null> => {
+  const linesOf = linesByOrder(({ order, item }: ReturnType<typeof itemsIn>[number]) => gsPick(order, item));
   const shown = async (): Promise<Json> => {
     const data = await run.look(inPage(readData, DATA), 1500);
     try {
@@ -125,7 +122,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
         }
         if (!list) return list;
         total = num(list[F.total]);
-        return { lines: linesOf(list), total };
+        return { lines: linesOf(itemsIn(list)), total };
       },
       { ...period, of: halfYears(run) },
     );

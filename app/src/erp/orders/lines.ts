@@ -106,7 +106,7 @@ export const orderLine = (raw: RawLine): ErpOrderRow | null => {
  * Within an order two lines may come with the same key, such as two sizes of one product. The first keeps it; the later
  * ones get a number behind it, by their place in the order, so that each has the same key in every reading.
  */
-export const withOwnKeys = (order: ErpOrderRow[]): ErpOrderRow[] => {
+export const withOwnKeys = <Line extends ErpOrderRow>(order: Line[]): Line[] => {
   const seen = new Map<string, number>();
   return order.map(line => {
     const before = seen.get(line.option_no) ?? 0;
@@ -115,4 +115,39 @@ export const withOwnKeys = (order: ErpOrderRow[]): ErpOrderRow[] => {
     const suffix = `-${before + 1}`;
     return { ...line, option_no: line.option_no.slice(0, MOST.option_no - suffix.length) + suffix };
   });
+};
+
+/** Those that are not known yet. A page that comes again fits in somewhere; lines that are alike may follow each other. */
+const freshOf = <Known extends { says: string }>(known: { says: string }[], lines: Known[]): Known[] => {
+  const at = known.findIndex((_, from) =>
+    lines.every(({ says }, index) => (known[from + index]?.says ?? says) === says),
+  );
+  return at < 0 ? lines : lines.slice(known.length - at);
+};
+
+/**
+ * Makes the lines of a list, page after page. A key may go by the line's place in its order, from 0, and a page may end
+ * inside an order: `pick` is told the place where that is not the one on the page. The lines of before come along; what
+ * comes twice is the same line.
+ */
+export const linesByOrder = <Row, Line extends ErpOrderRow>(pick: (row: Row, at?: number) => Line | null) => {
+  const orders = new Map<string, { line: Line; says: string }[]>();
+  return (rows: Row[]): Line[] => {
+    const picked = rows.flatMap(row => {
+      const line = pick(row, 0);
+      // Pictures may come later than the rest.
+      return line ? [{ row, no: line.order_no, says: JSON.stringify({ ...line, thumb: '' }) }] : [];
+    });
+    return [...Map.groupBy(picked, ({ no }) => no)].flatMap(([no, part]) => {
+      const known = orders.get(no) ?? [];
+      const placeOf = (at: number) => (known.length ? known.length + at : undefined);
+      const fresh = freshOf(known, part).map(({ row, says }, at) => ({
+        line: pick(row, placeOf(at))!,
+        says,
+      }));
+      const order = [...known, ...fresh];
+      orders.set(no, order);
+      return withOwnKeys(order.map(({ line }) => line));
+    });
+  };
 };

@@ -2,7 +2,7 @@
 import { SITES } from '../../../contract/sites.ts';
 import { amongScripts, inPage } from '../../core/page-script.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
-import { digits, type ErpOrderRow, orderLine, text, withOwnKeys } from './lines.ts';
+import { digits, type ErpOrderRow, linesByOrder, orderLine, text } from './lines.ts';
 import { readPeriods } from './listing.ts';
 import { findOrders } from './menu.ts';
 import { yearsBack } from './periods.ts';
@@ -37,7 +37,8 @@ const readList = (list: string, marks: typeof MARKS) => {
       return [...order.querySelectorAll<HTMLElement>(marks.line)].map((line, at) => ({
         no: /주문번호\D*(\w+)/.exec(head)?.[1] ?? '',
         day: /\d{4}-\d{2}-\d{2}/.exec(head)?.[0] ?? '',
-        key: line.dataset.seq ?? String(at + 1),
+        at,
+        key: line.dataset.seq ?? null,
         state: textOf(line, marks.state),
         brand: textOf(line, marks.brand),
         name: textOf(line, marks.name),
@@ -65,12 +66,12 @@ const askFor = (fields: typeof FIELDS, start: string, end: string, page: number)
 };
 
 /** `컬러 : 블랙 | 사이즈 : 260` is 260. */
-export const smPick = (row: Row): ErpOrderRow | null => {
+export const smPick = (row: Row, at = row.at): ErpOrderRow | null => {
   const no = row.no.replace(/[^A-Za-z\d]/g, '');
   const name = text(row.name, 300);
   const line = orderLine({
     order_no: no,
-    option_no: `${no}-${row.key}`,
+    option_no: `${no}-${row.key ?? at + 1}`,
     ordered_at: row.day,
     state_text: row.state,
     brand: row.brand,
@@ -83,12 +84,8 @@ export const smPick = (row: Row): ErpOrderRow | null => {
   return line && line.order_no.length >= 6 ? line : null;
 };
 
-const linesOf = (rows: Row[]) =>
-  Object.values(Object.groupBy(rows, ({ no }) => no)).flatMap(order =>
-    withOwnKeys(order!.map(smPick).filter(line => line !== null)),
-  );
-
 const read = async (run: Run): Promise<CollectFailure | null> => {
+  const linesOf = linesByOrder(smPick);
   const url = await findOrders(run);
   if (typeof url !== 'string') return url;
   const script = inPage(readList, LIST, MARKS);

@@ -2,7 +2,7 @@
 import { inPage } from '../../core/page-script.ts';
 import { endsWith } from './controls.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
-import { day, digits, type ErpOrderRow, orderLine, withOwnKeys } from './lines.ts';
+import { day, digits, type ErpOrderRow, linesByOrder, orderLine } from './lines.ts';
 import { readPeriods } from './listing.ts';
 import { paidOnPage } from './paid.ts';
 import { yearsBack } from './periods.ts';
@@ -45,10 +45,10 @@ const readList = (marks: typeof MARKS) => {
   const list = document.querySelector(marks.list);
   const rows = [...(list?.querySelectorAll(marks.order) ?? [])].flatMap(order => {
     const [, date = '', no = ''] = new RegExp(marks.head).exec(textOf(order)) ?? [];
-    return [...order.querySelectorAll<HTMLElement>(marks.line)].map((line, k) => ({
+    return [...order.querySelectorAll<HTMLElement>(marks.line)].map((line, at) => ({
       no,
       date,
-      k,
+      at,
       id: line.dataset.ordLine ?? '',
       brand: textOf(line.querySelector(marks.brand)),
       name: textOf(line.querySelector(marks.name)),
@@ -74,10 +74,10 @@ const optionOf = (text: string) => {
   return (/\(([^()]*)\)\s*$/.exec(last)?.[1] ?? last).trim();
 };
 
-export const ssfPick = (row: Row): ErpOrderRow | null =>
+export const ssfPick = (row: Row, at = row.at): ErpOrderRow | null =>
   orderLine({
     order_no: row.no,
-    option_no: `${row.no}-${row.id}-${row.k}`,
+    option_no: `${row.no}-${row.id}-${at}`,
     ordered_at: day(row.date),
     state_text: row.state,
     brand: row.brand.replace(/^\[[^\]]*\]\s*/, ''),
@@ -88,12 +88,8 @@ export const ssfPick = (row: Row): ErpOrderRow | null =>
     thumb: row.thumb.replace(RESIZED, ''),
   });
 
-const linesOf = (rows: Row[]) =>
-  Object.values(Object.groupBy(rows, ({ no }) => no)).flatMap(order =>
-    withOwnKeys(order!.map(ssfPick).filter(line => line !== null)),
-  );
-
 const read = async (run: Run): Promise<CollectFailure | null> => {
+  const linesOf = linesByOrder(ssfPick);
   const script = inPage(readList, MARKS);
   await run.open(LIST_URL, `${MARKS.list}, input[type=password]`);
   const opened = await run.look(script, 8000);

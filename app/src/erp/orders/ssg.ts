@@ -2,7 +2,7 @@
 import { inPage } from '../../core/page-script.ts';
 import { endsWith } from './controls.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
-import { day, type ErpOrderRow, orderLine, withOwnKeys } from './lines.ts';
+import { day, type ErpOrderRow, linesByOrder, orderLine } from './lines.ts';
 import { readPeriods } from './listing.ts';
 import { yearsBack } from './periods.ts';
 
@@ -40,7 +40,8 @@ const readList = (marks: typeof MARKS) => {
     return [...order.querySelectorAll<HTMLElement>(marks.line)].map((line, at) => ({
       no: /주문번호\s*([\w-]+)/.exec(head)?.[1] ?? '',
       day: /\d{4}\.\d{2}\.\d{2}/.exec(head)?.[0] ?? '',
-      key: line.dataset.ordItemSeq ?? String(at + 1),
+      at,
+      key: line.dataset.ordItemSeq ?? null,
       brand: textOf(line, marks.brand),
       name: textOf(line, marks.name),
       option: textOf(line, marks.option),
@@ -61,31 +62,25 @@ const readList = (marks: typeof MARKS) => {
 type Row = ReturnType<typeof readList>['rows'][number];
 
 /** `옵션 : 블랙/270` is 블랙/270. */
-const linesOf = (rows: Row[]): ErpOrderRow[] =>
-  Object.values(Object.groupBy(rows, ({ no }) => no)).flatMap(order =>
-    withOwnKeys(
-      order!.flatMap(row => {
-        const line = orderLine({
-          order_no: row.no,
-          option_no: `${row.no}-${row.key}`,
-          ordered_at: day(row.day),
-          state_text: row.state,
-          brand: row.brand,
-          goods_name: row.name,
-          option: row.option.replace(/^옵션\s*:\s*/, ''),
-          qty: row.qty.replace(/\D/g, ''),
-          amount: row.price,
-          thumb: row.thumb,
-        });
-        return line ? [line] : [];
-      }),
-    ),
-  );
+const ssgPick = (row: Row, at = row.at): ErpOrderRow | null =>
+  orderLine({
+    order_no: row.no,
+    option_no: `${row.no}-${row.key ?? at + 1}`,
+    ordered_at: day(row.day),
+    state_text: row.state,
+    brand: row.brand,
+    goods_name: row.name,
+    option: row.option.replace(/^옵션\s*:\s*/, ''),
+    qty: row.qty.replace(/\D/g, ''),
+    amount: row.price,
+    thumb: row.thumb,
+  });
 
 const dotted = (date: string) => date.replaceAll('-', '.');
 
-const read = (run: Run): Promise<CollectFailure | null> =>
-  readPeriods(run, yearsBack(YEARS), async (period, page) => {
+const read = (run: Run): Promise<CollectFailure | null> => {
+  const linesOf = linesByOrder(ssgPick);
+  return readPeriods(run, yearsBack(YEARS), async (period, page) => {
     const { start, end } = period;
     const query = { [KEYS.start]: dotted(start), [KEYS.end]: dotted(end), [KEYS.page]: `${page}` };
     await run.open(`${LIST_URL}?${new URLSearchParams({ ...QUERY, ...query })}`, 'body');
@@ -96,5 +91,6 @@ const read = (run: Run): Promise<CollectFailure | null> =>
     if (!run.takes(period, seen.heading.includes(dotted(start)) ? start : seen.heading)) return null;
     return { lines: linesOf(seen.rows), isLast: await run.look(endsWith(MARKS.pages, page)) };
   });
+};
 
 export const collectSsg = collector('ssg', read);

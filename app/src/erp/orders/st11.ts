@@ -1,7 +1,7 @@
 /** 11st's orders stand in a frame of its list's page; what was paid stands in each order. */
 import { inPage } from '../../core/page-script.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
-import { digits, type ErpOrderRow, orderLine, picture, text } from './lines.ts';
+import { digits, type ErpOrderRow, linesByOrder, orderLine, picture, text } from './lines.ts';
 import { readPeriods } from './listing.ts';
 import { goodsPaid } from './paid.ts';
 import { yearsBack } from './periods.ts';
@@ -49,7 +49,7 @@ const readList = (marks: typeof MARKS) => {
   if (frame && (!table || frame.contentDocument?.readyState === 'loading')) return null;
   const textOf = (element: Element | null | undefined) =>
     (element?.textContent ?? '').replace(/\s+/g, ' ').trim();
-  let [no, day, seq] = ['', '', 0];
+  let [no, day, at] = ['', '', 0];
   const rows = [...(table?.querySelectorAll(marks.row) ?? [])].flatMap(row => {
     const goods = row.querySelector(marks.goods);
     if (!goods) return [];
@@ -58,14 +58,13 @@ const readList = (marks: typeof MARKS) => {
     if (head) {
       no = /\d{8,}/.exec(`${view?.getAttribute('href')}${view?.getAttribute('onclick')}`)?.[0] ?? '';
       day = /\d{4}[.-]\d{2}[.-]\d{2}/.exec(textOf(head.querySelector(marks.day)))?.[0] ?? '';
-      seq = 0;
+      at = 0;
     }
-    seq++;
     const sum = goods.closest('td')?.nextElementSibling;
     return {
       no,
       day: day.replaceAll('.', '-'),
-      seq,
+      at: at++,
       state: textOf(row.querySelector(marks.state)),
       name: textOf(goods.querySelector(marks.name)),
       option: goods.querySelector<HTMLElement>(marks.option)?.innerText ?? '',
@@ -91,13 +90,13 @@ const optionsOf = (written: string) =>
       return { label: label.trim(), value: value.trim() };
     });
 
-export const stPick = (row: Row): ErpOrderRow | null => {
+export const stPick = (row: Row, at = row.at): ErpOrderRow | null => {
   const options = optionsOf(row.option);
   const valueIn = (label: RegExp) => options.find(option => label.test(option.label))?.value;
   const model = (valueIn(/모델|품번|model/i) ?? '').replace(/^\d{1,3}_/, '');
   const line = orderLine({
     order_no: digits(row.no),
-    option_no: `${digits(row.no)}-${row.seq}`,
+    option_no: `${digits(row.no)}-${at + 1}`,
     ordered_at: row.day,
     state_text: row.state,
     goods_name: text(row.name, 300).replace(/^(\[[^\]]*\]\s*)+/, ''),
@@ -121,12 +120,13 @@ const readView = ({ block, paid, shipping }: typeof VIEW) => {
 };
 
 const read = async (run: Run): Promise<CollectFailure | null> => {
+  const linesOf = linesByOrder(stPick);
   const failure = await readPeriods(run, yearsBack(YEARS), async ({ start, end }, page) => {
     const period = { [KEYS.page]: `${page}`, [KEYS.start]: digits(start), [KEYS.end]: digits(end) };
     await run.open(`${LIST_URL}?${new URLSearchParams({ ...QUERY, ...period })}`, MARKS.frame);
     const seen = await run.within(() => run.look(inPage(readList, MARKS), 8000));
     if (!seen?.hasList) return run.nothing();
-    return { lines: seen.rows.map(stPick).filter(line => line !== null) };
+    return { lines: linesOf(seen.rows) };
   });
   if (failure) return failure;
 

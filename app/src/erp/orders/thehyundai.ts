@@ -1,7 +1,7 @@
 /** The Hyundai's page asks for its orders, and for more as it is scrolled. */
 import type { Json } from '../../mall/index.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
-import { digits, type ErpOrderRow, listIn, orderLine, text, withOwnKeys } from './lines.ts';
+import { digits, type ErpOrderRow, linesByOrder, listIn, orderLine, text } from './lines.ts';
 import { growing, readToEnd } from './listing.ts';
 import { findOrders } from './menu.ts';
 
@@ -45,11 +45,6 @@ export const thPick = (entry: Json): ErpOrderRow | null => {
   return line && line.order_no.length >= 8 ? line : null;
 };
 
-const linesOf = (entries: Json[]) =>
-  Object.values(Object.groupBy(entries, ({ ordNo }) => digits(ordNo))).flatMap(order =>
-    withOwnKeys(order!.map(thPick).filter(line => line !== null)),
-  );
-
 const read = async (run: Run): Promise<CollectFailure | null> => {
   const url = await findOrders(run);
   if (typeof url !== 'string') return url;
@@ -57,6 +52,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   await run.go(url);
   if (!(await run.until(() => answers.all.length > 0))) return run.nothing();
   const next = growing(run, answers, 'list');
+  const linesOf = linesByOrder(thPick);
   return readToEnd(run, async page => {
     const answer = await next();
     if (!answer) return answer;

@@ -1,7 +1,7 @@
 /** W Concept's list of orders takes its period and page in the page; what was paid stands in each order. */
 import { inPage } from '../../core/page-script.ts';
 import { type CollectFailure, collector, type Run } from './frame.ts';
-import { day, digits, type ErpOrderRow, orderLine, withOwnKeys } from './lines.ts';
+import { day, digits, type ErpOrderRow, linesByOrder, orderLine } from './lines.ts';
 import { readPeriods } from './listing.ts';
 import { paidOnPage } from './paid.ts';
 import { yearsBack } from './periods.ts';
@@ -43,10 +43,10 @@ const readList = (marks: typeof MARKS) => {
       ) ?? [];
     return [...table.querySelectorAll<HTMLElement>('tbody tr')]
       .filter(line => line.querySelector(marks.name))
-      .map((line, k) => ({
+      .map((line, at) => ({
         no,
         date,
-        k,
+        at,
         id: line.dataset.itemcd ?? /\/Product\/(\d+)/i.exec(line.innerHTML)?.[1] ?? '',
         brand: textOf(line.querySelector(marks.brand)),
         name: textOf(line.querySelector(marks.name)),
@@ -67,10 +67,10 @@ const readList = (marks: typeof MARKS) => {
 type Row = ReturnType<typeof readList>['rows'][number];
 
 /** `옵션 : SIZE 270` is 270. */
-export const wcPick = (row: Row): ErpOrderRow | null =>
+export const wcPick = (row: Row, at = row.at): ErpOrderRow | null =>
   orderLine({
     order_no: row.no,
-    option_no: `${row.no}-${row.id}-${row.k}`,
+    option_no: `${row.no}-${row.id}-${at}`,
     ordered_at: day(row.date),
     state_text: row.state,
     brand: row.brand,
@@ -81,12 +81,8 @@ export const wcPick = (row: Row): ErpOrderRow | null =>
     thumb: row.thumb.replace(/^\/\//, 'https://'),
   });
 
-const linesOf = (rows: Row[]) =>
-  Object.values(Object.groupBy(rows, ({ no }) => no)).flatMap(order =>
-    withOwnKeys(order!.map(wcPick).filter(line => line !== null)),
-  );
-
 const read = async (run: Run): Promise<CollectFailure | null> => {
+  const linesOf = linesByOrder(wcPick);
   const script = inPage(readList, MARKS);
   await run.open(LIST_URL, MARKS.list);
   const opened = await run.look(script, 8000);
