@@ -1,6 +1,6 @@
 /**
  * The member's orders for a period that buttons choose, at first the last month; twenty at a time, and more at the press
- * of a button.
+ * of a button. In `other-words` its buttons are called "최근 1년" and the like.
  *
  * Open: the page's address; the buttons; the keys of the request; all names in its answer but `items`,
  * `consignmentEntryCode`, the code `EXCHANGE_COMPLETED` and those of a product.
@@ -88,13 +88,15 @@ export const kolonOrders = (facts: Mall): Routes<Visit, Answer> => {
   };
 
   return {
-    [facts.orders!]: members(visit =>
-      show(
+    [facts.orders!]: members(visit => {
+      const before = visit.habits.has('other-words') ? '최근 ' : '';
+      const periods = Object.entries(PERIODS).map(([name, days]) => [before + name, days]);
+      return show(
         visit,
         '주문/배송조회',
-        `<h1>주문/배송조회</h1><nav></nav><ul></ul><script>(${listing})(${JSON.stringify(https(API))},${JSON.stringify(PERIODS)})</script>`,
-      ),
-    ),
+        `<h1>주문/배송조회</h1><nav></nav><ul></ul><script>(${listing})(${JSON.stringify(https(API))},${JSON.stringify(Object.fromEntries(periods))})</script>`,
+      );
+    }),
     [API]: list,
   };
 };

@@ -46,6 +46,20 @@ test('GS SHOP is read for half a year, unless everything is asked for', async ()
   );
 });
 
+test('who has bought nothing lately is logged in, though the longer periods are called otherwise by now', async () => {
+  const { habits } = world.site('kolonmall');
+  const orders = boughtAt('kolonmall');
+  const lately = orders.splice(
+    0,
+    orders.findIndex(({ at }) => at < now() - 31 * 86_400_000),
+  );
+  habits.add('other-words');
+  const answer = await COLLECTORS.kolonmall();
+  habits.delete('other-words');
+  orders.unshift(...lately);
+  assert.partialDeepStrictEqual(answer, { ok: true, orders: [], partial: false, isShort: true });
+});
+
 test('a mall that tells its prices otherwise by now is unread, and gives nothing away', async () => {
   await logIn('hmall');
   const lines = boughtAt('hmall').flatMap(order => order.lines);

@@ -77,8 +77,12 @@ const openList = async (run: Run) => {
   const widen = async () => Boolean(await run.within(() => run.look(inPage(press, BUTTONS, PERIODS)), 3000));
   const widened = await answerAfter(run, answers, 'list', from, [widen]);
   if (widened) return { answers, from };
-  // Strangers find a page without a list.
-  if (!resultsOf(answers.all.at(-1)!.json).length) return { failure: await run.nothing({ asksLogin: true }) };
+  const results = answers.all.at(-1)!.json?.[F.payload]?.[F.results];
+  if (!results?.length) {
+    // Strangers find a login, or a page without a list. An empty one may be that of a member who has bought nothing lately.
+    const failure = await run.nothing({ asksLogin: !results });
+    if (!results || failure.login || failure.blocked) return { failure };
+  }
   if (widened === null) run.isShort = true;
   else run.partial = true;
   return { answers, from: from - 1 };
