@@ -116,6 +116,18 @@ test('a purchase that the mall no longer lists is not offered, until it is liste
   assert.equal((await collect()).length, 4);
 });
 
+test('cancelled orders, noted as done or not, hide none of those behind them', async () => {
+  const cancelled = [5, 6, 1, 2].map(ago => line(`2026400${ago}`, ago, { state_text: '취소완료' }));
+  const [older, newer] = [cancelled.slice(0, 2), cancelled.slice(2)];
+  listed = older;
+  assert.deepEqual(await collect(), []);
+  listed = [...older, line('20264007', 7)];
+  assert.deepEqual(await collect(), ['20264007-1 100']);
+  await save();
+  listed = [...newer, line('20264003', 3), ...listed];
+  assert.deepEqual(await collect(), ['20264003-1 100']);
+});
+
 test('a purchase that is first read during an exchange is offered afterwards', async () => {
   const [young, old] = [line('20261001', 20), line('20261002', 70)];
   const kept = ['교환·반품 중', '배송완료'].map(state_text =>

@@ -167,17 +167,3 @@ test('an order waits for the user until he has answered; what is done with is no
   const after = await collect();
   assert.deepEqual([after.rows, after.added, after.detailNeed], [[kept], 1, 0], 'what the user has deleted');
 });
-
-test('cancelled orders, noted as done or not, hide none of those behind them', async () => {
-  await logIn('puma');
-  const orders = boughtAt('puma');
-  const cancelled = orders.find(({ lines }) => lines.every(({ passage }) => passage === 'cancelled'))!;
-  const kept = orders.find(({ lines }) => lines.every(({ passage }) => passage === 'arrived'))!;
-  const found = [];
-  for (const listed of [[cancelled], [cancelled, kept]]) {
-    orders.splice(0, Infinity, ...listed);
-    const answer = await jw.erpOrders('puma', false);
-    found.push(answer.ok && answer.rows.length);
-  }
-  assert.deepEqual(found, [0, kept.lines.length]);
-});
