@@ -60,11 +60,11 @@ export const afterPress = async <T>(
   calls.at = uptime();
   const pressed = await run.look(press, 3000);
   if (!pressed) return pressed === false ? null : undefined;
-  const isOver = () =>
-    pressed === 'arrow' && !calls.open.size && calls.failed === failed && uptime() - calls.at > ASK_MS;
+  const isInVain = () => pressed === 'arrow' && !calls.open.size && calls.failed === failed;
   const found = await run.within(async () => {
     const value = await find();
-    return value ? { value } : isOver() && { value: null };
+    if (value) return { value };
+    return isInVain() && uptime() - calls.at > ASK_MS && { value: null };
   }, limit);
-  return found ? found.value : undefined;
+  return found ? found.value : isInVain() ? null : undefined;
 };
