@@ -202,7 +202,7 @@ test('the headings tell which column is which, whatever else stands above and be
     ],
     [
       [['12월 재고'], ['모델번호', '사이즈', '매입가', '판매가'], ['A-1', '260', '99000', '129000']],
-      'columns',
+      ['A-1', '260', '129000', 3],
     ],
     [
       [
@@ -251,10 +251,10 @@ test('the headings tell which column is which, whatever else stands above and be
     ],
     [
       [
-        ['모델번호', '사이즈', '판매가', '정산금액'],
-        ['A-1', '260', '2', '1'],
+        ['모델번호', '사이즈', '정산금액', '판매가'],
+        ['A-1', '260', '1', '2'],
       ],
-      'columns',
+      ['A-1', '260', '2', 2],
     ],
     // One heading over two.
     [
@@ -296,6 +296,35 @@ test('the headings tell which column is which, whatever else stands above and be
         ? read.missing
         : read.lines.map(({ model, size, price, line }) => [model, size, price, line])[0];
     assert.deepEqual(found, expected, rows.join(' / '));
+  }
+
+  /** Under the third and the fourth heading. */
+  const PRICES: [headings: string, price: string][] = [
+    ...['사입가격', '구입가격', '결제금액', '입고가격', 'Buy Price', '크림가격', '현재가격'].flatMap(
+      (other): [string, string][] => [
+        [`모델번호,사이즈,${other},판매가`, '2'],
+        [`모델번호,사이즈,${other},메모`, ''],
+      ],
+    ),
+    ['모델번호,사이즈,판매 가격 (원),입찰금액', '2'],
+    ['Model,Size,Price,Asking price', '2'],
+    ['모델번호,사이즈,즉시판매가,판매가능수량', ''],
+    ['모델번호,사이즈,구입희망가,메모', ''],
+    ['모델번호,사이즈,판매가(천원),메모', ''],
+    // A bare one, and what stands beside it.
+    ['모델번호,사이즈,구입가,가격(원)', '2'],
+    ['모델번호,사이즈,가격,수수료', '1'],
+    ['모델번호,사이즈,가격,크림시세', ''],
+    ['모델번호,사이즈,가격,KREAM', ''],
+    ['모델번호,사이즈,가격(매입),메모', ''],
+    ['모델번호,사이즈,가격(매입),가격(판매)', '2'],
+    // No heading is known for the model.
+    ['스타일코드,사이즈,구입가,판매가', ''],
+    ['코드,사이즈,현재가,메모', ''],
+  ];
+  for (const [headings, price] of PRICES) {
+    const read = askSheet.linesOf([headings.split(','), ['A-1', '260', '100001', '100002']]);
+    assert.equal('missing' in read ? '' : read.lines.at(-1)!.price.slice(-1), price, headings);
   }
 
   const lists: [rows: string[][], first: unknown][] = [
@@ -352,6 +381,38 @@ test('the headings tell which column is which, whatever else stands above and be
       'columns',
     ],
     [[['(단위 : 천원)'], ['품번', '도매가'], ['A-1', '99']], 'columns'],
+    [
+      [
+        ['품번', '도매가', '비고'],
+        ['', '(천원)', ''],
+        ['A-1', '99', ''],
+      ],
+      'columns',
+    ],
+    [
+      [
+        ['품번', '도매가(USD)', '판매가격'],
+        ['A-1', '72', '139000'],
+      ],
+      'columns',
+    ],
+    // What the shops ask is never meant.
+    ...['소비자가,도매', '발매가격,가격', '크림가격,가격', '택가,도매가(소비자가의 70%)'].map(
+      (headings): [string[][], unknown] => [
+        [
+          ['품번', ...headings.split(',')],
+          ['A-1', '139000', '99000'],
+        ],
+        ['A-1', '', '', '99000', 2],
+      ],
+    ),
+    [
+      [
+        ['코드', '사이즈', '수량', '소비자가'],
+        ['A-1', '260', '5', '139000'],
+      ],
+      'columns',
+    ],
   ];
   for (const [rows, expected] of lists) {
     const read = priceList.linesOf(rows);

@@ -141,7 +141,26 @@ test('what was paid in all goes before the price of a piece, and counts only in 
   };
   assert.equal(paid('매입가', '결제금액(원)'), 2000);
   assert.equal(paid('매입가'), 1000);
-  assert.equal(paid('총결제액(USD)'), false);
+  for (const unit of ['USD', '천원', '만원']) assert.equal(paid(`총결제액(${unit})`), false);
+  assert.equal(paid('총결제액', '배송비(천원)'), false);
+  assert.equal(paid('총결제액(USD)', '총결제액(원)'), 2000);
+});
+
+test('what may be the price of one piece is not divided among several', () => {
+  for (const [header, reasons] of [
+    ['구매가(원)', [/^한 개 값인지 합계인지/]],
+    ['매입가', [/^한 개 값인지 합계인지/]],
+    ['결제금액', []],
+  ] as const) {
+    const sheet = mapRows([
+      ['구매일', '품번', '수량', header],
+      [DAY, 'A-1', '2', '129,000'],
+      [DAY, 'A-1', '1', '129,000'],
+    ]);
+    assert.ok(sheet.ok);
+    assert.equal(sheet.rows.length, 2 - reasons.length, header);
+    for (const [at, reason] of reasons.entries()) assert.match(sheet.bad[at]!.reason, reason);
+  }
 });
 
 test('a size is what was typed, before a spreadsheet took it for a number or a day', () => {

@@ -3,33 +3,30 @@ import type { PriceListRow } from '../../contract/server.ts';
 import {
   type Column,
   findHeadings,
-  names,
-  OTHER_MONEY,
+  fits,
+  isInOtherUnit,
+  NOT_WON,
   standElsewhere,
-  topRows,
 } from '../core/sheet/headings.ts';
 import { isCutUp, sizeIn } from '../core/sheet/typed.ts';
 
 type Name = Exclude<keyof PriceListRow, 'line'>;
 
-const NOT_WON = `천원|만원|${OTHER_MONEY}`;
+const WHOLESALE = /도매가|공급가|매입가|납품가|사입가|단가|원가|wholesale|cost|^(?:가격)?도매$/;
+/** What the shops ask. */
+const RETAIL = '소비자|발매|택가';
 const COLUMNS: Column<Name>[] = [
   {
     name: 'price',
     // Beside a wholesale price, any other is the shops' or a sum.
-    words: [
-      ['도매가', '공급가', '매입가', '납품가', '사입가', '단가', '원가', 'wholesale', 'cost'],
-      ['price', '가격'],
-    ],
-    last: /공급가액|합계|총|total|소비자|판매|정상|retail/,
-    never: new RegExp(NOT_WON),
+    words: [WHOLESALE, /^(?:가격|price)$/, /가격|price/],
+    last: /공급가액|합계|총|total|판매|정상|retail/,
+    never: new RegExp(`^(?:[^(]*|(?:가격|price)\\(.*)(?:${RETAIL})|${NOT_WON}`),
   },
-  { name: 'model', words: [['품번', '모델', 'style', 'article', 'model', '상품코드']] },
-  { name: 'size', words: [['사이즈', 'size', '치수']], isOptional: true },
-  { name: 'qty', words: [['수량', 'qty', 'quantity', '개수', '재고']], isOptional: true },
+  { name: 'model', words: [/품번|모델|style|article|model|상품코드/] },
+  { name: 'size', words: [/사이즈|size|치수/], isOptional: true },
+  { name: 'qty', words: [/수량|qty|quantity|개수|재고/], isOptional: true },
 ];
-/** Above the whole list. */
-const OTHER_UNIT = new RegExp(`단위:?(?:${NOT_WON})`);
 const WITHOUT_HEADINGS: Record<Name, number> = { model: 0, size: 1, qty: 2, price: 3 };
 
 /** Excel reads Korean letters only behind this mark. */
@@ -47,14 +44,20 @@ export const cut = (value: unknown, most: number) =>
     .trim()
     .slice(0, most);
 
+/** The price that is meant has another currency: no other one may stand in for it. */
+const isMeantOtherwise = (headings: string[], price: number) =>
+  !fits(headings[price]!, WHOLESALE) &&
+  headings.some(heading => fits(heading, WHOLESALE) && new RegExp(NOT_WON).test(heading));
+
 export type PriceLines = { lines: PriceListRow[]; capped: boolean } | { missing: 'columns' };
 
 /** `numbers` are those of the rows in the sheet, where blank ones were left out. `capped`: there are more than are taken. */
 export const linesOf = (rows: string[][], numbers = rows.map((_, at) => at + 1)): PriceLines => {
   const headings = findHeadings(rows, COLUMNS);
-  const isUnusable = (row: string[]) =>
-    names(row, OTHER_UNIT) || (!headings && standElsewhere(row, COLUMNS, WITHOUT_HEADINGS));
-  if (topRows(rows).some(isUnusable)) return { missing: 'columns' };
+  const isElsewhere = headings
+    ? isMeantOtherwise(headings.texts, headings.places.price)
+    : standElsewhere(rows, COLUMNS, WITHOUT_HEADINGS);
+  if (isElsewhere || isInOtherUnit(rows)) return { missing: 'columns' };
   const { first, places } = headings ?? { first: 0, places: WITHOUT_HEADINGS };
   const width = headings ? rows[first - 1]!.length : Object.keys(places).length;
   const lines = rows.slice(first, first + MOST_LINES).map((cells, at): PriceListRow => {

@@ -1,7 +1,7 @@
 /** The purchase slip: a sheet that the user fills in, a purchase a line, and what its lines mean to the ledger. */
 
 import { IS_OTHER_AMOUNT } from '../../contract/ledger.ts';
-import { OTHER_MONEY } from '../core/sheet/headings.ts';
+import { isInOtherUnit, NOT_WON } from '../core/sheet/headings.ts';
 import { dayAt, isCutUp, sizeIn } from '../core/sheet/typed.ts';
 
 /** The most purchases that one sheet or one entry brings. */
@@ -46,13 +46,28 @@ export const TEMPLATE = `\uFEFF${line('header')}${line('example')}`;
 
 // ---- cells ----------------------------------------------------------------------------------------------
 
-/** What stands in parentheses doesn't count, unless it is another currency. */
-const isOtherMoney = new RegExp(OTHER_MONEY, 'i');
-const headerKey = (cell: string) => (isOtherMoney.test(cell) ? cell : cell.replace(/\(.*?\)|\s/g, ''));
+/** What stands in parentheses doesn't count. */
+const headerKey = (cell: string) => cell.replace(/\(.*?\)|\s/g, '');
 
 const placeIn = (keys: string[], { header, aliases, last = [] }: Column): number =>
   [[header], aliases, last].map(group => keys.findIndex(key => group.includes(key))).find(at => at >= 0) ??
   -1;
+
+const AMOUNTS = ['total_price', 'buy_fee', 'buy_ship'] as const;
+const notWon = new RegExp(NOT_WON, 'gi');
+
+/** Where each column stands: -1 for one that the sheet lacks, and null where an amount is there, but not in won. */
+const placesIn = (headers: string[]): Record<Key, number> | null => {
+  const keys = headers.map(headerKey);
+  const places = Object.fromEntries(KEYS.map(key => [key, placeIn(keys, COLS[key])])) as Record<Key, number>;
+  const inWon = headers.map(cell => (cell.search(notWon) < 0 ? headerKey(cell) : ''));
+  const inAny = headers.map(cell => headerKey(cell.replace(notWon, '')));
+  for (const key of AMOUNTS) {
+    places[key] = placeIn(inWon, COLS[key]);
+    if (places[key] < 0 && placeIn(inAny, COLS[key]) >= 0) return null;
+  }
+  return isInOtherUnit([headers]) ? null : places;
+};
 
 /**
  * Sheets write 1.0 for one, and what a formula gave with all its decimals: no digit of these may be counted. `12.000` is
@@ -165,7 +180,11 @@ const FLAWS: [reason: string, has: (row: ErpPurchaseRow, orderNo: string) => boo
   [`수량(${MOST_UNITS}개까지) 칸을 확인해 주세요.`, ({ qty }) => !(qty <= MOST_UNITS)],
 ];
 
+const PER_PIECE = "한 개 값인지 합계인지 알 수 없어요. 제목을 '총결제액'으로 바꾸고 합계를 적어 주세요.";
 const COMMAS = '금액의 쉼표 때문에 칸이 밀렸어요. 쉼표를 빼거나 .xlsx로 저장해 올려 주세요.';
+
+const NOT_IN_WON =
+  '금액이 원 단위가 아니에요. 천원·만원이나 외화로 적은 금액을 원으로 바꾸고, 제목의 단위도 지워 주세요.';
 
 /**
  * A line that cannot be used is named by its number in the sheet and never stops the others. `numbers` are those of the
@@ -176,14 +195,15 @@ export const mapRows = (sheet: string[][], numbers = sheet.map((_, at) => at + 1
   if (!lines.length)
     return { ok: false as const, message: '매입 내역이 없어요. 첫 줄 아래에 한 줄씩 적어 주세요.' };
 
-  const keys = headers.map(headerKey);
-  const place = Object.fromEntries(KEYS.map(key => [key, placeIn(keys, COLS[key])])) as Record<Key, number>;
+  const place = placesIn(headers);
+  if (!place) return { ok: false as const, message: NOT_IN_WON };
   if (place.total_price < 0 || (place.model < 0 && place.name < 0)) {
     return {
       ok: false as const,
       message: '칸 이름을 찾지 못했어요. [양식 내려받기]의 첫 줄(총결제액·모델번호 등)을 그대로 써 주세요.',
     };
   }
+  const isPerPiece = COLS.total_price.last.includes(headerKey(headers[place.total_price]!));
 
   const rows: ErpPurchaseRow[] = [];
   const bad: { line: number; reason: string }[] = [];
@@ -194,7 +214,8 @@ export const mapRows = (sheet: string[][], numbers = sheet.map((_, at) => at + 1
     const row = purchaseOf(cell);
     const reason = isCutUp(cells, headers.length, cell('total_price'))
       ? COMMAS
-      : FLAWS.find(([, has]) => has(row, cell('order_no')))?.[0];
+      : (FLAWS.find(([, has]) => has(row, cell('order_no')))?.[0] ??
+        (isPerPiece && row.qty > 1 ? PER_PIECE : undefined));
     if (reason) bad.push({ line: numbers[at + 1]!, reason });
     else rows.push(row);
   }

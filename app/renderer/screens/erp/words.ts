@@ -30,6 +30,16 @@ export const WORDS: Words = {
     'Excel keeps only 15 digits of a number. Format the order no. column as text and enter the numbers again.',
     'Excelが保存する数字は15桁までです。注文番号の列を文字列の書式に変えて、番号を入力し直してください。',
   ],
+  '금액이 원 단위가 아니에요. 천원·만원이나 외화로 적은 금액을 원으로 바꾸고, 제목의 단위도 지워 주세요.': [
+    '金额的单位不是韩元。请将以千韩元、万韩元或外币填写的金额换算成韩元，并删除标题中的单位。',
+    'The amounts are not in won. Change those in thousands or in another currency to won, and remove the unit from the heading.',
+    '金額がウォン単位ではありません。千ウォン・万ウォンや外貨の金額をウォンに直し、見出しの単位も消してください。',
+  ],
+  "한 개 값인지 합계인지 알 수 없어요. 제목을 '총결제액'으로 바꾸고 합계를 적어 주세요.": [
+    '无法判断是单价还是合计。请改用[下载模板]中付款总额的标题，并填写合计金额。',
+    'This may be the price of one piece or the total. Use the heading for the total from [Get the template], and enter the total.',
+    '1個の値段か合計か分かりません。[ひな形を保存]で作ったファイルの支払総額の見出しに変えて、合計を書いてください。',
+  ],
   '금액의 쉼표 때문에 칸이 밀렸어요. 쉼표를 빼거나 .xlsx로 저장해 올려 주세요.': [
     '金额中的逗号使各列错位。请去掉逗号，或存为.xlsx后上传。',
     'Commas in the amounts have shifted the columns. Remove them, or save the file as .xlsx and load that.',

@@ -3,10 +3,10 @@
 export interface Column<Name extends string> {
   name: Name;
   /**
-   * A heading names it when it holds one of these, in any letter case and with any blanks. A later group counts only
-   * behind the earlier.
+   * A heading names it when it fits one of these, in any letter case and with any blanks; what stands in parentheses may
+   * belong to it or not. A later one counts only behind the earlier.
    */
-  words: string[][];
+  words: RegExp[];
   /** With one of these outside of parentheses, a heading counts only where no other names the column. */
   last?: RegExp;
   /** A heading with one of these is about something else. */
@@ -19,20 +19,25 @@ type Columns<Name extends string> = Column<Name>[];
 /** Titles and notes may stand above the headings. */
 const TOP_ROWS = 10;
 /** Amounts below these are no won. */
-export const OTHER_MONEY = 'usd|cny|rmb|jpy|eur|달러|위안|유로|엔화|[$¥￥€]';
+export const NOT_WON = '천원|만원|usd|cny|rmb|jpy|eur|달러|위안|유로|엔화|[$¥￥€]';
+/** Above the whole list, or below the heading of its amounts. */
+const OTHER_UNIT = new RegExp(`단위[^가-힣\\w]*(?:${NOT_WON})|^[([](?:${NOT_WON})[)\\]]$`);
 /** Where the maker's number of a model has a heading, neither its name nor the shop's own number is taken for it. */
 const MODEL_NAME = /모델명|modelname|상품번호|상품코드/;
 const MODEL_NUMBER = /모델번호|(?<!상)품번|style/;
 
 const plain = (cell: string) => cell.toLowerCase().replace(/\s/g, '');
-const holds = (heading: string, words: string[]) => words.some(word => heading.includes(word));
+const outside = (heading: string) => heading.replace(/\(.*?\)/g, '');
+/** With what stands in its parentheses, or without. */
+export const fits = (heading: string, word: RegExp) =>
+  [heading.replace(/[()]/g, ''), outside(heading)].some(text => word.test(text));
 
 /** The likeliest first. */
 const placesOf = (headings: string[], { words, last, never }: Column<string>): number[] => {
-  const isFor = (heading: string, group: string[]) => holds(heading, group) && !never?.test(heading);
-  const isLast = (at: number) => Number(last?.test(headings[at]!.replace(/\(.*?\)/g, '')) ?? false);
+  const isFor = (heading: string, word: RegExp) => fits(heading, word) && !never?.test(heading);
+  const isLast = (at: number) => Number(last?.test(outside(headings[at]!)) ?? false);
   const found = words
-    .flatMap(group => [...headings.keys()].filter(at => isFor(headings[at]!, group)))
+    .flatMap(word => [...headings.keys()].filter(at => isFor(headings[at]!, word)))
     .sort((one, other) => isLast(one) - isLast(other));
   const first = headings[found[0] ?? -1] ?? '';
   if (!MODEL_NAME.test(first) || MODEL_NUMBER.test(first)) return found;
@@ -75,52 +80,63 @@ const joined = (upper: string[], lower: string[]): string[] => {
 
 const hasDigit = (cell: string) => /\d/.test(cell);
 
-/** The row behind the headings, and where each column stands. */
+/** The row behind the headings, where each column stands, and the headings themselves. */
 export const findHeadings = <Name extends string>(rows: string[][], columns: Columns<Name>) => {
   const isKnown = (cell: string) =>
     columns.some(
-      ({ words, last, never }) => holds(cell, words.flat()) || last?.test(cell) || never?.test(cell),
+      ({ words, last, never }) =>
+        words.some(word => fits(cell, word)) || last?.test(cell) || never?.test(cell),
     );
   for (const at of rows.slice(0, TOP_ROWS).keys()) {
     const [row = [], below = []] = rows.slice(at, at + 2).map(cells => cells.map(plain));
     const places = placesIn(row, columns);
     if (!places) continue;
     const [count, countBelow] = [row, below].map(cells => cells.filter(Boolean).length) as [number, number];
-    // One cell is a note.
-    const goesOn = countBelow > 1 && !below.some(hasDigit) && below.some(isKnown);
-    if (!goesOn) return { first: at + 1, places };
+    // One cell is a note. Under a heading that stands over several, anything may tell them apart.
+    const isHeading = (cell: string, place: number) => cell !== '' && (!row[place] || isKnown(cell));
+    const goesOn = countBelow > 1 && !below.some(hasDigit) && below.some(isHeading);
+    if (!goesOn) return { first: at + 1, places, texts: row };
     const isTitle = count < countBelow && placesIn(below, columns);
     if (isTitle) continue;
-    const both = placesIn(joined(row, below), columns);
-    return both && { first: at + 2, places: both };
+    const texts = joined(row, below);
+    const both = placesIn(texts, columns);
+    return both && { first: at + 2, places: both, texts };
   }
   return null;
 };
 
-/** Does one of the headings hold this? */
-export const names = (row: string[], words: RegExp): boolean => row.some(cell => words.test(plain(cell)));
+/** `129,000`, `₩129,000`, `12.9만`. */
+const isAmount = (cell: string) => /^(?=.*\d)(?:[\d,.₩￦만천원]|won|krw)+$/.test(cell);
+const isNumber = (cell = '') => /^(?=.*\d)[\w./-]+$/.test(cell);
 
-const isAmount = (cell: string) => /^[\d,.]+원?$/.test(cell);
-
-/** Where headings may stand. Below the first row, whatever has an amount is a line of the list. */
+/** Where headings may stand. Below the first row, whatever has an amount or begins with a model is a line of the list. */
 export const topRows = (rows: string[][]): string[][] =>
-  rows.slice(0, TOP_ROWS).filter((row, at) => !at || !row.some(isAmount));
+  rows
+    .slice(0, TOP_ROWS)
+    .map(row => row.map(plain))
+    .filter((row, at) => !at || !(row.some(isAmount) || isNumber(row[0])));
 
-/** Without all of the headings, columns are sought at their usual places. Does this row say that something else is there? */
+/** All amounts of the list are in another unit or currency. */
+export const isInOtherUnit = (rows: string[][]): boolean =>
+  topRows(rows).some(row => row.some(cell => OTHER_UNIT.test(cell)));
+
+/**
+ * Without all of the headings, columns are sought at their usual places. Does one of the upper rows say that something
+ * else is there? At the place of the price, which is the first of the columns, no heading may stand but one of its own.
+ */
 export const standElsewhere = <Name extends string>(
-  cells: string[],
+  rows: string[][],
   columns: Columns<Name>,
   usual: Record<Name, number>,
-): boolean => {
-  const row = cells.map(plain);
-  const named = columns.flatMap(column => {
-    const [place] = placesOf(row, column);
-    return place === undefined ? [] : [{ place, isUsual: place === usual[column.name] }];
+): boolean =>
+  topRows(rows).some(row => {
+    const named = columns.flatMap(column => {
+      const [place] = placesOf(row, column);
+      return place === undefined ? [] : [{ place, isUsual: place === usual[column.name] }];
+    });
+    const areHeadings = new Set(named.map(({ place }) => place)).size > 1;
+    const [price] = columns as [Column<Name>];
+    const there = row[usual[price.name]] ?? '';
+    const isOther = there !== '' && !isAmount(there) && !placesOf(row, price).includes(usual[price.name]);
+    return isOther || (areHeadings && named.some(({ isUsual }) => !isUsual));
   });
-  const areHeadings = new Set(named.map(({ place }) => place)).size > 1;
-  const isOther = ({ name, never }: Column<Name>) => {
-    const there = row[usual[name]] ?? '';
-    return !hasDigit(there) && never?.test(there);
-  };
-  return (areHeadings && named.some(({ isUsual }) => !isUsual)) || columns.some(isOther);
-};

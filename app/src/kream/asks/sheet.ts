@@ -3,8 +3,9 @@ import type { SheetLine } from '../../../contract/server.ts';
 import {
   type Column,
   findHeadings,
-  names,
-  OTHER_MONEY,
+  fits,
+  isInOtherUnit,
+  NOT_WON,
   standElsewhere,
   topRows,
 } from '../../core/sheet/headings.ts';
@@ -12,19 +13,24 @@ import { asShown, sizeIn } from '../../core/sheet/typed.ts';
 
 type Name = Exclude<keyof SheetLine, 'line'>;
 
-/** What the user has paid himself is no price to ask, nor is what he gets in the end or what others take. */
-const PAID = '매입|구매|도매|공급|원가|purchase|cost|wholesale';
-const OTHERS =
-  '(?:정산|수수료|할인|합계|총)금액|(?:발매|정상|소비자|거래|시세|즉시판매|최저)가격|(?:retail|total)price';
+/** What the user has paid himself is no price to ask. */
+const PAID = '구입|구매|매입|사입|입고|결제|도매|공급|납품|원가|buy|purchase|paid|cost|wholesale';
+/** `판매가` and nothing more, or `판매` under `가격`: `즉시판매가` is what another one pays. */
+const priceBy = (whose: string) =>
+  new RegExp(`^(?:가격|금액|price)?(?:${whose})(?:가격?|금액|price)$|^(?:가격|금액|price)(?:${whose})$`);
+const BARE = /^(?:가격|금액|price)$/;
+/** In the parentheses behind a bare one. Anything else may say that it is another price: `가격(매입)`. */
+const NOTES = '원|won|krw|[₩￦.,/]|vat|부가세|포함|별도|숫자만?|필수|희망|입찰|판매';
+
 const COLUMNS: Column<Name>[] = [
   {
     name: 'price',
-    words: [['희망가'], ['가격', '금액', 'price']],
-    never: new RegExp(`${PAID}|${OTHERS}|${OTHER_MONEY}`),
+    words: [/희망가|^(?:가격|금액).*희망$/, priceBy('입찰'), priceBy('판매|ask(?:ing)?|sell(?:ing)?'), BARE],
+    never: new RegExp(`^[^(]*(?:${PAID})|^(?:가격|금액|price)\\((?!(?:${NOTES})+\\))|${NOT_WON}`),
   },
-  { name: 'size', words: [['사이즈', 'size', '옵션']] },
-  { name: 'model', words: [['모델', '품번', 'style', 'model', 'sku']] },
-  { name: 'days', words: [['기한', '기간', '마감', 'days', 'deadline']], isOptional: true },
+  { name: 'size', words: [/사이즈|size|옵션/] },
+  { name: 'model', words: [/모델|품번|style|model|sku/] },
+  { name: 'days', words: [/기한|기간|마감|days|deadline/], isOptional: true },
 ];
 const WITHOUT_HEADINGS: Record<Name, number> = { model: 0, size: 1, price: 2, days: 3 };
 
@@ -34,18 +40,53 @@ export const TEMPLATE = '\uFEFF모델번호,사이즈,판매희망가,입찰기�
 const MOST_LINES = 10_000;
 const LONGEST = 80;
 
-/** These are headings, but not all that it takes: by its place alone, what the user has paid would be taken for the price. */
+const IS_PAID = new RegExp(`^(?:가격|금액|price)?[총실]?(?:${PAID})(?:가격?|금액|액|단가|원가|price)?$`);
+const IS_PRICE = /[^국]가$|가격|금액|시세|price/;
+const IS_OTHER_NUMBER =
+  /번|코드|일$|일[자시]|날짜|합계|수수료|배송|마진|[수이]익|(?<!b)id$|no\.?$|code|date|fee|profit|margin/;
+
+const isPrice = (cell: string) => {
+  const won = Number(cell.replace(/[\s,원₩￦]/g, ''));
+  return won >= 10_000 && won < 100_000_000;
+};
+
+/** A bare `가격` is the one to ask as long as no other stands beside it, whatever that is called, but what was paid. */
+const isClear = (headings: string[], places: Record<Name, number>, lines: string[][]) => {
+  const own = headings[places.price] ?? '';
+  if (COLUMNS[0]!.words.find(word => fits(own, word)) !== BARE) return true;
+  const taken = Object.values(places);
+  return headings.every((heading, at) => {
+    if (taken.includes(at) || fits(heading, IS_PAID)) return true;
+    const cells = lines.flatMap(cells => cells[at] || []);
+    const prices = cells.filter(isPrice).length;
+    const arePrices = prices > 0 && prices * 2 >= cells.length && !IS_OTHER_NUMBER.test(heading);
+    return !arePrices && !fits(heading, IS_PRICE);
+  });
+};
+
+/** These are headings, but not all that it takes. */
 const lacksColumns = (row: string[]) =>
-  (names(row, /모델|품번|style|model|sku/) && names(row, /사이즈|size|옵션|희망가|가격|금액|price/)) ||
-  standElsewhere(row, COLUMNS, WITHOUT_HEADINGS);
+  [/모델|품번|style|model|sku/, /사이즈|size|옵션|희망가|가격|금액|price/].every(words =>
+    row.some(cell => words.test(cell)),
+  );
+
+/** The row behind the headings, and where each column stands; null where that is not clear. */
+const columnsIn = (rows: string[][]) => {
+  if (isInOtherUnit(rows)) return null;
+  const found = findHeadings(rows, COLUMNS);
+  if (found) return isClear(found.texts, found.places, rows.slice(found.first)) ? found : null;
+  const isUsual = (row: string[]) => !lacksColumns(row) && isClear(row, WITHOUT_HEADINGS, rows);
+  const areUsual = topRows(rows).every(isUsual) && !standElsewhere(rows, COLUMNS, WITHOUT_HEADINGS);
+  return areUsual ? { first: 0, places: WITHOUT_HEADINGS } : null;
+};
 
 export type SheetLines = { lines: SheetLine[]; capped: boolean } | { missing: 'columns' | 'lines' };
 
 /** `numbers` are those of the rows in the sheet, where blank ones were left out. */
 export const linesOf = (rows: string[][], numbers = rows.map((_, at) => at + 1)): SheetLines => {
-  const headings = findHeadings(rows, COLUMNS);
-  if (!headings && topRows(rows).some(lacksColumns)) return { missing: 'columns' };
-  const { first, places } = headings ?? { first: 0, places: WITHOUT_HEADINGS };
+  const columns = columnsIn(rows);
+  if (!columns) return { missing: 'columns' };
+  const { first, places } = columns;
   const lines = rows.slice(first, first + MOST_LINES).map((cells, at) => {
     const cell = (name: Name) => (cells[places[name]] ?? '').trim().slice(0, LONGEST);
     return {
