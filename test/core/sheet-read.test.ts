@@ -105,6 +105,19 @@ test('an empty cell of the kind for texts does not take the first text of the wo
   assert.deepEqual(await rowsOf('empty.xlsx', bytes), [['', '', '모델']]);
 });
 
+test('a formula that nobody has reckoned yet is no empty cell', async () => {
+  const cells =
+    '<c><f>2*3</f></c><c><f>2*3</f><v></v></c><c><f t="shared" si="0"/><v/></c><c t="str"><f>A9</f><v></v></c>' +
+    '<c><f>1-1</f><v>0</v></c><c><v>0</v></c>';
+  const sheet = { [SHEET]: sheetXml(`<row>${cells}</row>`) };
+  const open = '#VALUE!';
+  assert.deepEqual(await rowsOf('formulas.xlsx', zip(sheet)), [[open, open, open, '', '0', '0']]);
+  const workbook = '<workbook><calcPr calcId="124519" fullCalcOnLoad="1"/></workbook>';
+  assert.deepEqual(await rowsOf('script.xlsx', zip({ ...sheet, 'xl/workbook.xml': workbook })), [
+    [open, open, open, '', open, '0'],
+  ]);
+});
+
 test('the first sheet is found by the workbook, or else by its usual name or place', async () => {
   const sheet = (text: string) => sheetXml(`<row><c><v>${text}</v></c></row>`);
   const workbook =

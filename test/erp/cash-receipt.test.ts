@@ -4,6 +4,7 @@ import { tmpdir } from 'node:os';
 import { basename, join } from 'node:path';
 import { after, test } from 'node:test';
 import { read, utils } from '@e965/xlsx';
+import { unzip } from '../../app/src/core/zip.ts';
 import { receiptLines, SELF_ISSUE_NO, writeReceipts, writeSales } from '../../app/src/erp/cash-receipt.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'pelvane-books-'));
@@ -32,6 +33,11 @@ test('a thousand lines to a file, below the headings of the form', () => {
   const last = cells(answer.files[2]!);
   assert.deepEqual([last.length, last[5]?.[0]], [506, '용도구분']);
   assert.deepEqual(last[6], [0, SELF_ISSUE_NO, 110, 100, 10, 'A-2000']);
+  const sheet = unzip(readFileSync(answer.files[0]!)).get('xl/worksheets/sheet1.xml')!().toString();
+  const attributes = new Set(
+    Array.from(sheet.matchAll(/<col (.*?)\/>/g), ([, all]) => all!.replace(/=".*?"/g, '')),
+  );
+  assert.deepEqual([...attributes], ['min max customWidth width']);
   const old = writeReceipts(sales.slice(0, 1), join(folder, 'old'));
   assert.ok(old.ok && old.files[0]!.endsWith('old.xls') && cells(old.files[0]!).length === 7);
 });

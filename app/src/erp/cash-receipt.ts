@@ -65,6 +65,8 @@ export const writeReceipts = (sales: (Sale & { id: string })[], path: string) =>
   for (let from = 0; from < lines.length; from += MAX_PER_FILE) {
     const book = readFile(TEMPLATE, { cellFormula: true, cellStyles: true });
     const sheet = book.Sheets[book.SheetNames[0]!]!;
+    // An .xlsx would carry it as an attribute that its columns don't have: strict readers give up there.
+    for (const column of sheet['!cols'] ?? []) delete column.level;
     const part = lines.slice(from, from + MAX_PER_FILE);
     utils.sheet_add_aoa(sheet, part, { origin: `A${FIRST_ROW}` });
     for (const at of part.keys()) sheet[`B${FIRST_ROW + at}`].t = 's';

@@ -10,6 +10,7 @@ export const readXlsx = (bytes: Buffer): Iterable<Row> => {
   const entries = unzip(bytes);
   const part = (name: string) => withoutPrefix(entries.get(name)?.().toString('utf8') ?? '');
   const sheet = part(firstSheet(part)) || anySheet(entries, part);
+  const isReckoned = !/\bfullCalcOnLoad="(?:1|true)"/.test(part('xl/workbook.xml'));
   const strings: string[] = [];
   for (const { content } of elements(part('xl/sharedStrings.xml'), 'si')) strings.push(texts(content));
   let number = 0;
@@ -18,7 +19,7 @@ export const readXlsx = (bytes: Buffer): Iterable<Row> => {
     .map(({ attributes, content }) => {
       // Never the same twice, whatever the file says.
       number = Math.max(number + 1, Number(/\br="(\d+)"/.exec(attributes)?.[1] ?? 0));
-      return { number, cells: readRow(content, strings) };
+      return { number, cells: readRow(content, strings, isReckoned) };
     });
 };
 
@@ -45,14 +46,24 @@ const anySheet = (entries: Entries, part: (name: string) => string): string => {
   throw new Error(NO_WORKSHEET);
 };
 
-const readRow = (xml: string, strings: string[]): string[] => {
+/**
+ * Scripts leave it to the spreadsheet to reckon: they store a formula without its result, or with 0 and a mark that all
+ * results are still to come. Nobody may take that for an empty cell.
+ */
+const UNKNOWN = '#VALUE!';
+const hasFormula = (content: string) => !elements(content, 'f').next().done;
+
+const readRow = (xml: string, strings: string[], isReckoned: boolean): string[] => {
   const row: string[] = [];
   for (const { attributes, content } of elements(xml, 'c')) {
     const letters = /\br="([A-Z]+)\d*"/.exec(attributes)?.[1];
     const column = letters ? colNo(letters) : row.length;
     if (column >= MAX_COLS) continue;
     while (row.length < column) row.push('');
-    row[column] = cellText(/\bt="([^"]+)"/.exec(attributes)?.[1], content, strings).trim();
+    const type = /\bt="([^"]+)"/.exec(attributes)?.[1];
+    const text = cellText(type, content, strings).trim();
+    const isOpen = type !== 'str' && (text === '' || (text === '0' && !isReckoned)) && hasFormula(content);
+    row[column] = isOpen ? UNKNOWN : text;
   }
   return row;
 };
