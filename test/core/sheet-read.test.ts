@@ -409,6 +409,13 @@ test('the headings tell which column is which, whatever else stands above and be
       ],
       'columns',
     ],
+    [
+      [
+        ['품번', '도매가'],
+        ['#VALUE!', '99000'],
+      ],
+      ['', '', '', '99000', 2],
+    ],
     // What the shops ask is never meant.
     ...['소비자가,도매', '발매가격,가격', '크림가격,가격', '택가,도매가(소비자가의 70%)'].map(
       (headings): [string[][], unknown] => [

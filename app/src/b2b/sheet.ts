@@ -8,7 +8,7 @@ import {
   NOT_WON,
   standElsewhere,
 } from '../core/sheet/headings.ts';
-import { isCutUp, sizeIn } from '../core/sheet/typed.ts';
+import { isCutUp, NO_RESULT, sizeIn } from '../core/sheet/typed.ts';
 
 type Name = Exclude<keyof PriceListRow, 'line'>;
 
@@ -64,7 +64,7 @@ export const linesOf = (rows: string[][], numbers = rows.map((_, at) => at + 1))
     const cell = (name: Name) => cut(cells[places[name]], LONGEST);
     return {
       line: numbers[first + at]!,
-      model: cell('model'),
+      model: NO_RESULT.test(cell('model')) ? '' : cell('model'),
       size: sizeIn(cell('size')),
       qty: cell('qty'),
       price: isCutUp(cells, width, cell('price')) ? '' : cell('price'),

@@ -2,7 +2,7 @@
 
 import { IS_OTHER_AMOUNT } from '../../contract/ledger.ts';
 import { isInOtherUnit, NOT_WON } from '../core/sheet/headings.ts';
-import { dayAt, isCutUp, sizeIn } from '../core/sheet/typed.ts';
+import { dayAt, isCutUp, NO_RESULT, sizeIn } from '../core/sheet/typed.ts';
 
 /** The most purchases that one sheet or one entry brings. */
 export const MAX_ROWS = 500;
@@ -78,9 +78,6 @@ const DECIMAL = /^\d+\.(0{1,2}|\d{4,})$|^\d{3}\.\d{1,2}$|^\d{4,}\.\d+$/;
 /** `0.035` is a share, and `507.825` may be what a formula gave or what somebody calls half a million. */
 const isUnclear = (plain: string) =>
   /^\d{1,3}\.\d\d[1-9]$/.test(plain) || (Number(plain) > 1e-6 && Number(plain) < 1);
-
-/** What a cell shows whose formula has no result, or whose column is too narrow: Excel saves that as CSV, too. */
-const NO_RESULT = /^#(?:DIV\/0!|N\/A|REF!|NAME\?|NULL!|NUM!|VALUE!|SPILL!|CALC!|ERROR!|#+)$|^Err:\d+$/i;
 
 /** Excel has written a long number into a CSV as `2.02612E+11`: its last digits are gone. */
 const IS_CUT_SHORT = /^\d(?:\.\d+)?E\+\d+$/i;

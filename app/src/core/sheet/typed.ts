@@ -26,3 +26,7 @@ export const sizeIn = (cell: string): string => {
 /** Some programs write `129,000` without quotes into a CSV: there are more cells than headings then, and parts of prices. */
 export const isCutUp = (cells: string[], width: number, amount: string): boolean =>
   cells.length > width && /^(?!0$)\d{1,3}$/.test(amount);
+
+/** What a cell shows whose formula has no result, or whose column is too narrow: Excel saves that as CSV, too. */
+export const NO_RESULT =
+  /^#(?:DIV\/0!|N\/A|REF!|NAME\?|NULL!|NUM!|VALUE!|SPILL!|CALC!|ERROR!|#+)$|^Err:\d+$/i;
