@@ -4,6 +4,7 @@ import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
 import { read, utils, write } from '@e965/xlsx';
+import type * as requests from '../../app/src/core/requests.ts';
 import { PRICE_LISTS, priceList } from '../../practice/people/price-lists.ts';
 import { startApp, until } from '../app.ts';
 import { startHeld } from '../held.ts';
@@ -37,6 +38,18 @@ const load = async (name: string, rows: Rows) => {
   return reply;
 };
 const state = async () => (await app.api('b2bState'))!;
+/** What the system has shown beside the program. */
+const noteNotices = () =>
+  app.inside(
+    async (_, room) => {
+      const { IPC_H }: typeof requests = await import(`${room}/core/requests.ts`);
+      const notices: unknown[] = [];
+      Object.assign(globalThis, { notices });
+      IPC_H['app:notify'] = async (_, __, text) => notices.push(text);
+    },
+    join(import.meta.dirname, '../../app/src'),
+  );
+const notices = () => app.inside(() => (globalThis as unknown as { notices: string[] }).notices);
 const isOver = () => until('the end of the run', async () => !(await state()).running);
 
 test('lists of all kinds are read line by line, and what is unclear is named', async () => {
@@ -123,6 +136,7 @@ test('a stopped list goes on where it ended, failures are read again, and the re
   });
   const late = { kream_vol: true, poizon: { sizes: [] } };
   practice.server.serve(`/v1/b2b/cache/${models[100]}`, { delay: Infinity, body: late, times: 1 });
+  await noteNotices();
   await press('b2Start');
   await until('the late answer, and all verdicts before it', async () => {
     const { items } = await state();
@@ -137,9 +151,13 @@ test('a stopped list goes on where it ended, failures are read again, and the re
   assert.deepEqual([count('run'), count('fail'), count('done'), count('wait')], [0, 1, 99, 50]);
   await until('the note', async () => /멈췄어요/.test(await textOf('b2Msg')));
   assert.equal(await textOf('b2Start'), '이어서 조회');
+  assert.equal(await textOf('b2bJob'), '분석 멈춤 99/150');
 
   await press('b2Start');
   await until('all of them', async () => (await textOf('b2Start')) === '조회 완료');
+  assert.equal(await textOf('b2bJob'), '분석 완료');
+  await until('both notices', async () => (await notices()).length > 1);
+  assert.deepEqual(await notices(), ['분석 멈춤 99/150', '분석이 끝났어요. 품번 150개 완료.']);
   const { items, done, profit } = await state();
   assert.deepEqual([done, profit], [150, 149]);
   // KREAM keeps 2,500 and 6.6 %, POIZON a tenth.
@@ -163,6 +181,19 @@ test('a stopped list goes on where it ended, failures are read again, and the re
   assert.deepEqual([rows[0]!.품번, rows[0]!.사이즈, rows[0]!.추천], [second, '(전체 중 최고)', 'POIZON']);
   assert.equal(rows.at(-1)!.품번, third);
   assert.equal(rows.find(({ 사이즈 }) => 사이즈 === '280')!['KREAM 순수익'], '거래 없음(30일)');
+
+  // A file that says nothing doesn't take their place, and one press doesn't take them away.
+  await app.choose(fileOf('nothing.csv', [['품번', '도매가'], ...[1, 2].map(at => [`ZZ-${at}`, '문의'])]));
+  await press('b2Pick');
+  await until('the reason', async () => (await textOf('b2Msg')) === '도매가를 확인해 주세요.');
+  await press('b2Clear');
+  await until('the question', () => app.ui('!dlg.hidden'));
+  await press('dlgCancel');
+  assert.equal((await state()).done, 150);
+  await press('b2Clear');
+  await until('the question again', () => app.ui('!dlg.hidden'));
+  await press('dlgOk');
+  await until('an empty table', async () => !(await state()).total);
 });
 
 test('a price that only one market was asked about is open, not without profit', async () => {

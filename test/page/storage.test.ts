@@ -206,6 +206,9 @@ test('the queue takes no more rows than it keeps, draws those in sight, and a dr
 
   await press('ksAll');
   await press('ksDel');
+  await until('the question', () => app.ui('!dlg.hidden'));
+  assert.match(await text('dlgText'), /2,000건을/);
+  await press('dlgOk');
   await until('an empty queue', async () => !(await states()).length);
 });
 

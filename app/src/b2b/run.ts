@@ -21,7 +21,7 @@ import {
   readPoizon,
 } from './readers.ts';
 import { linesOf } from './sheet.ts';
-import { newModel, profitable, setList, state, tell, tellNow, view } from './state.ts';
+import { hasResults, newModel, profitable, setList, state, tell, tellNow, view } from './state.ts';
 
 const ALREADY = '이미 조회 중이에요.';
 export const BUSY = '조회 중에는 파일을 바꿀 수 없어요.';
@@ -53,6 +53,7 @@ export const load = async ({ rows: found, numbers }: Sheet, file: string) => {
   const { rows, models, gap } = await authedSoon<PriceListAnswer>('POST', PATHS.priceList, { rows: lines });
   // The last list may have been started meanwhile.
   if (state.running) return refuse(BUSY);
+  if (!models.length && hasResults()) return refuse(rows[0]?.error || NO_LINES);
   setList({
     file: file.slice(0, 120),
     rows,

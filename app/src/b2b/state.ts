@@ -42,6 +42,8 @@ export const setList = (list: Partial<typeof NO_LIST> & { gap?: number } = {}) =
 
 export const newModel = (): Model => ({ status: 'wait', result: null, error: '', again: false });
 
+export const hasResults = () => [...state.models.values()].some(({ result }) => result !== null);
+
 const isProfit = ({ status, result }: Model) =>
   status === 'done' &&
   result !== null &&

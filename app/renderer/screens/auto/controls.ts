@@ -1,4 +1,6 @@
 /** Starts and stops a run, and forgets what came of it. */
+import { jwDialog } from '../../frame/dialog.ts';
+import { fmtNum } from '../../frame/format.ts';
 import { warnBusy } from '../../frame/jobs.ts';
 import { toast } from '../../frame/messages.ts';
 import { go } from '../../frame/navigation.ts';
@@ -16,11 +18,7 @@ export function bindControls(forget: () => void): void {
   $('btnAutoStart').addEventListener('click', () => (isBusy() ? stop() : start('btnAutoStart', false)));
   $('btnAutoResume').addEventListener('click', () => start('btnAutoResume', true));
   $('btnAutoReset').addEventListener('click', () => reset(forget));
-  $('btnClear').addEventListener('click', async () => {
-    const reply = await whileBusy('btnClear', api.autoClearResults());
-    if (reply.ok) forget();
-    else toast(reply.message || '비우지 못했어요.');
-  });
+  $('btnClear').addEventListener('click', () => clear(forget));
   $('btnBrand').addEventListener('click', () => {
     go('settings');
     $('brInclude').closest('.card')!.scrollIntoView();
@@ -65,6 +63,14 @@ async function start(pressed: string, resume: boolean): Promise<void> {
   }
   toast(reply.message || '시작하지 못했어요.', REFUSAL_MS);
   if (reply.openSettings) go('settings');
+}
+
+async function clear(forget: () => void): Promise<void> {
+  const question = `찾은 상품 ${fmtNum(AUTO.items.size)}개를 리스트에서 모두 지울까요?`;
+  if (!(await jwDialog('리스트 비우기', question, { ok: '리스트 비우기', cancel: '취소' }))) return;
+  const reply = await whileBusy('btnClear', api.autoClearResults());
+  if (reply.ok) forget();
+  else toast(reply.message || '비우지 못했어요.');
 }
 
 // ---- the button that is pressed twice -----------------------------------------------------------------------

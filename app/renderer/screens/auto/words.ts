@@ -192,6 +192,11 @@ export const WORDS: Words = {
 
   // Results
   '소싱 결과 리스트': ['选品结果', 'Results', 'リサーチ結果'],
+  '찾은 상품 {n}개를 리스트에서 모두 지울까요?': [
+    '要从列表中删除找到的全部{n}件商品吗？',
+    'Remove all products found from the list? Products: {n}.',
+    '見つけた商品{n}個をリストからすべて消しますか?',
+  ],
   '리스트 비우기': ['清空列表', 'Clear list', 'リストを空にする'],
   '비우지 못했어요.': ['清空失败。', "Couldn't clear the list.", '空にできませんでした。'],
   '아직 1차 통과한 상품이 없어요. (찾은 상품 수·확인 진행은 위에 보여요)': [

@@ -4,8 +4,14 @@ import { $, api } from '../../frame/state.ts';
 
 let b2bWasRunning = false;
 
-export const endText = ({ done, fail }: B2bView) =>
-  `분석이 끝났어요. 품번 ${done}개 완료${fail ? `, ${fail}개 실패` : ''}.`;
+/** A market may have ended it, or the user. */
+const stoppedAt = ({ total, done, fail }: B2bView) =>
+  done + fail < total ? `분석 멈춤 ${done}/${total}` : '';
+
+export const endText = (view: B2bView) => {
+  const { done, fail } = view;
+  return stoppedAt(view) || `분석이 끝났어요. 품번 ${done}개 완료${fail ? `, ${fail}개 실패` : ''}.`;
+};
 
 export function b2bJob(view: B2bView): void {
   const { running, done, total } = view;
@@ -13,7 +19,7 @@ export function b2bJob(view: B2bView): void {
   if (running) badge.textContent = `분석 중 ${done}/${total}`;
   else if (!total) badge.textContent = '';
   else if (b2bWasRunning) {
-    badge.textContent = '분석 완료';
+    badge.textContent = stoppedAt(view) || '분석 완료';
     api.notify('B2B 도매 마진 분석', endText(view));
   }
   badge.hidden = !total || !badge.textContent;

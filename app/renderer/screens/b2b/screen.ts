@@ -1,5 +1,6 @@
 /** What a wholesale price list would leave on both markets, model by model. */
 import type { B2bView } from '../../../contract/page.ts';
+import { jwDialog } from '../../frame/dialog.ts';
 import { fmtNum } from '../../frame/format.ts';
 import { warnBusy } from '../../frame/jobs.ts';
 import { showMsg, toggleBox } from '../../frame/messages.ts';
@@ -115,6 +116,8 @@ async function saveForm(): Promise<void> {
 }
 
 async function clear(): Promise<void> {
+  const question = '도매 리스트와 분석 결과를 모두 지울까요?';
+  if (!(await jwDialog('표 비우기', question, { ok: '표 비우기', cancel: '취소' }))) return;
   const reply = await whileBusy('b2Clear', api.b2bClear());
   if (reply.ok) b2Msg('표를 비웠어요.', 'ok');
 }

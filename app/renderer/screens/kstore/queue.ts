@@ -1,6 +1,7 @@
 /** The queue: its table, its order, and what is removed from it. */
 import type { StorageRow, StorageView } from '../../../contract/page.ts';
-import { cnt, dash } from '../../frame/format.ts';
+import { jwDialog } from '../../frame/dialog.ts';
+import { cnt, dash, fmtNum } from '../../frame/format.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { kbSec } from '../../frame/runs.ts';
 import { $, api, el } from '../../frame/state.ts';
@@ -32,12 +33,16 @@ export function bindQueue(): void {
     KS.ticked = new Set(checked ? KS.rows.filter(row => !isRunning(row)).map(({ key }) => key) : []);
     paintKs();
   });
-  $('ksDel').addEventListener('click', () => {
-    const keys = [...KS.ticked];
-    KS.ticked.clear();
-    remove(keys);
-  });
+  $('ksDel').addEventListener('click', removeTicked);
   $('ksClear').addEventListener('click', async () => ksSet(await api.kstoreClearDone(KS.mode)));
+}
+
+async function removeTicked(): Promise<void> {
+  const keys = [...KS.ticked];
+  const question = `대기열에서 ${fmtNum(keys.length)}건을 지울까요?`;
+  if (!keys.length || !(await jwDialog('선택 삭제', question, { ok: '삭제', cancel: '취소' }))) return;
+  KS.ticked.clear();
+  remove(keys);
 }
 
 async function remove(keys: string[]): Promise<void> {

@@ -404,6 +404,11 @@ export const WORDS: Words = {
     "Couldn't load the history.",
     '履歴を読み込めませんでした。',
   ],
+  '대기열에서 {n}건을 지울까요?': [
+    '要从队列中删除{n}件吗？',
+    'Delete from the queue? Entries: {n}.',
+    '待機リストから{n}件を削除しますか?',
+  ],
   '고른 내역 {n}건을 지울까요?': [
     '要删除所选的{n}笔记录吗？',
     'Selected entries to delete: {n}. Continue?',
