@@ -1,6 +1,6 @@
 /** A reseller at his ledger: thousands of units in stock, what becomes of them, and what their sales have left. */
 import assert from 'node:assert/strict';
-import { writeFileSync } from 'node:fs';
+import { globSync, mkdirSync, rmdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
 import { startApp, until } from '../app.ts';
@@ -215,10 +215,20 @@ test('purchases that were typed outlive the page, and go once they are in the bo
   await press('dlgCancel');
   assert.ok(await isThere());
 
+  // The disk is full: what could not be marked as sent would stand there again after the next start.
+  const inTheWay = globSync(join(app.home, 'users/*/typed-purchases.json')).map(file => `${file}.new`);
+  for (const place of inTheWay) mkdirSync(place);
+  await press('ebSave');
+  await until('the refusal', async () => /^매입 기록을 저장하지 못해/.test(await textOf('ebMsg')));
+  assert.deepEqual([await linesOf('D-1'), await isThere()], [[], true]);
+  for (const place of inTheWay) rmdirSync(place);
+
   // The computer goes off before the server has answered.
   app.practice.server.serve('POST /v1/erp/items', { delay: 2000, status: 503, body: {}, times: 1 });
   await press('ebSave');
   await until('its mark', async () => (await app.api('erpTyped')).rows[0]?._sent);
+  const controls = `[...ebRows.querySelectorAll('input, select, button'), ebClear, ebPick]`;
+  assert.ok(await app.ui(`${controls}.every(({ disabled }) => disabled)`), 'nothing changes on its way');
   await beginAnew();
   await until('the doubt', async () => /장부에 올라갔는지 몰라요/.test(await textOf('ebMsg')));
   await until('the purchase once more', isThere);

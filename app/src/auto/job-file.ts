@@ -177,8 +177,8 @@ export class JobFile {
     return this.#changed.size > 0;
   }
 
-  writeWhole(job: AutoJob): Promise<void> {
-    return this.#journal.write(() => piecesOf(job));
+  async writeWhole(job: AutoJob): Promise<void> {
+    await this.#journal.write(() => piecesOf(job));
   }
 }
 

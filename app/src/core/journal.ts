@@ -9,7 +9,7 @@ import { complain, keepUnread } from './user-files.ts';
 export class Journal {
   readonly #path: () => string;
   #size = 0;
-  #writing: Promise<void> | null = null;
+  #writing: Promise<boolean> | null = null;
 
   constructor(path: () => string) {
     this.#path = path;
@@ -51,20 +51,25 @@ export class Journal {
 
   /**
    * Writes the file anew. `begin` is called when its turn has come: what it gives must hold every change made until
-   * then, since those are forgotten. The pieces are asked for one by one: each may be as new as its moment.
+   * then, since those are forgotten. The pieces are asked for one by one: each may be as new as its moment. False where
+   * the disk has refused them.
    */
-  async write(begin: () => Iterable<string>): Promise<void> {
+  async write(begin: () => Iterable<string>): Promise<boolean> {
     const before = this.#writing;
     const own = (async () => {
       await before;
-      await this.#write(begin).catch(error => complain(this.#path(), 'written', error));
+      return this.#write(begin).catch(error => {
+        complain(this.#path(), 'written', error);
+        return false;
+      });
     })();
     this.#writing = own;
-    await own;
+    const isWritten = await own;
     if (this.#writing === own) this.#writing = null;
+    return isWritten;
   }
 
-  async #write(begin: () => Iterable<string>) {
+  async #write(begin: () => Iterable<string>): Promise<boolean> {
     const { path, fresh, merging } = this.#files;
     this.#setApart();
     const pieces = begin();
@@ -78,6 +83,7 @@ export class Journal {
     keepUnread(path);
     await rename(fresh, path);
     await rm(merging, { force: true });
+    return true;
   }
 
   /** What comes from now on begins a new list; the old one stays until the file has taken it up. */

@@ -17,15 +17,16 @@ const flush = async (path: string) => {
 const writerOf = (path: string) => {
   const journal = new Journal(() => path);
   return async (typed: TypedPurchases) => {
-    await journal.write(() => [JSON.stringify(typed)]);
-    // Without a file, the journal has complained.
-    await flush(path).catch(() => {});
+    const isWritten = await journal.write(() => [JSON.stringify(typed)]);
+    // It is there all the same, if perhaps not after a power cut.
+    if (isWritten) await flush(path).catch(() => {});
+    return isWritten;
   };
 };
 
 /** Into the file of whoever has looked last: what he typed just before a logout is his. */
 let write: ReturnType<typeof writerOf> | undefined;
-let writing: Promise<void> | undefined;
+let writing: Promise<boolean> | undefined;
 
 export const init = () => {
   handle('erpTyped', async () => {
@@ -36,10 +37,9 @@ export const init = () => {
     return { source: source ?? 'manual', rows: Array.isArray(rows) ? rows.filter(isRecord) : [] };
   });
 
-  /** Answers once they are on the disk, or the disk has refused them. */
+  /** Answers once they are on the disk; not `ok` where it has refused them. */
   handle('erpTypedKeep', async typed => {
     writing = write?.(typed);
-    await writing;
-    return { ok: true };
+    return { ok: (await writing) === true };
   });
 };

@@ -38,7 +38,7 @@ export class FoundList {
   readonly #journal = new Journal(() => this.#path);
   readonly #entries: Map<string, Found>;
   #due: (() => void) | null = null;
-  #writing = Promise.resolve();
+  #writing: Promise<unknown> = Promise.resolve();
 
   constructor() {
     const { e = [] } = readAt<{ e?: unknown }>(this.#path, {});

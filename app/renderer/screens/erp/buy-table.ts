@@ -181,7 +181,26 @@ function lineAt(at: number): HTMLTableRowElement {
   const row = EB.rows[at]!;
   const line = lines.get(row) ?? rowOf(row);
   lines.set(row, line);
+  hold(row, line);
   return line;
+}
+
+function hold(row: BuyRow, line: HTMLElement): void {
+  const isSent = EB.sending.has(row);
+  for (const control of line.querySelectorAll<HTMLInputElement>('input, select, button')) {
+    control.disabled = isSent;
+  }
+}
+
+/** Begins or, without any rows, ends a save. */
+export function ebSending(rows: BuyRow[] = []): void {
+  const before = EB.sending;
+  EB.sending = new Set(rows);
+  for (const row of [...before, ...rows]) {
+    const line = lines.get(row);
+    if (line) hold(row, line);
+  }
+  ebCount();
 }
 
 /** A line that stays keeps what is being typed there; `changed` ones are made anew. */
@@ -206,7 +225,9 @@ export function ebCount(): void {
   const count = EB.rows.filter(ebFilled).length;
   const save = $<HTMLButtonElement>('ebSave');
   save.textContent = count ? `전표 등록 (${fmtNum(count)}줄)` : '전표 등록';
-  save.disabled = !count || EB.busy;
+  const isSaving = EB.sending.size > 0;
+  save.disabled = !count || isSaving;
+  for (const id of ['ebPick', 'ebClear']) $<HTMLButtonElement>(id).disabled = isSaving;
 }
 
 const MOST_LINES = 30;

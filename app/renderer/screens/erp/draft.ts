@@ -17,13 +17,14 @@ export function keepTyped(): void {
   saving = setTimeout(keepNow, PAUSE_MS);
 }
 
-/** Until it is on the disk. Collected ones are offered again anyway. */
-export async function keepNow(): Promise<void> {
-  if (!isRecalled) return;
+/** True once it is on the disk. Collected ones are offered again anyway. */
+export async function keepNow(): Promise<boolean> {
+  if (!isRecalled) return false;
   clearTimeout(saving);
   saving = undefined;
   const rows = EB.rows.filter(row => !row._ord && hasContent(row));
-  await api.erpTypedKeep({ source: EB.source, rows });
+  const { ok } = await api.erpTypedKeep({ source: EB.source, rows });
+  return ok;
 }
 
 /** For the next time that he logs in; whoever does so before finds nothing of it. */

@@ -191,7 +191,7 @@ function takeRows(shop: OrderMall, rows: OfferedRow[]): void {
   const others = EB.rows.filter(row => row._ord?.shop !== shop && (row._ord || hasContent(row)));
   const renewed = rows.flatMap(row => {
     const known = before.get(row.option_no);
-    return known && renewRow(known, row) ? [known] : [];
+    return known && !EB.sending.has(known) && renewRow(known, row) ? [known] : [];
   });
   EB.rows = [...others, ...rows.map(row => before.get(row.option_no) ?? collectedRow(shop, row))];
   // A line in which somebody types would go on showing the old.

@@ -4,24 +4,20 @@ import type { OrderMall } from '../../../contract/page.ts';
 import { fmtNum } from '../../frame/format.ts';
 import { showMsg, toast } from '../../frame/messages.ts';
 import { api, S } from '../../frame/state.ts';
-import { ebCount, ebProblems, paintEb } from './buy-table.ts';
+import { ebProblems, ebSending, paintEb } from './buy-table.ts';
 import { keepNow } from './draft.ts';
 import { labelOf } from './shops.ts';
 import { type BuyRow, EB, ebFilled, ebInt, hasContent } from './state.ts';
 
 const MOST_ROWS = 500;
 const REFUSED = '등록하지 못했어요.';
+const NOT_KEPT = '매입 기록을 저장하지 못해 올리지 않았어요. 디스크 공간을 확인해 주세요.';
 const SEE_BELOW = '실패한 쇼핑몰은 표 아래를 봐 주세요';
 const SEE_STOCK = '[재고] 탭에서 확인하세요.';
 
 const piecesOf = ({ qty }: BuyRow) => ebInt(qty) || 1;
 const trimmed = (row: BuyRow, ...fields: ('brand' | 'model' | 'name' | 'size' | 'shop' | 'memo')[]) =>
   Object.fromEntries(fields.map(field => [field, row[field].trim()]));
-
-const setBusy = (on: boolean) => {
-  EB.busy = on;
-  ebCount();
-};
 
 /** Rows that came or were taken away meanwhile stay as they are. */
 const takeAway = (saved: Iterable<BuyRow>) => {
@@ -80,17 +76,22 @@ const ledgerRow = (row: BuyRow) => ({
 /** The collected ones went before, and are counted with these. */
 async function saveTyped(rows: BuyRow[], { added, failures }: Saved): Promise<void> {
   showMsg('ebMsg', `매입 ${rows.length}줄을 장부에 올리는 중…`, 'run');
+  const fail = (reason: string) => {
+    const before = added ? [`장부에 ${fmtNum(added)}개를 올렸어요`] : [];
+    showMsg('ebMsg', [...before, reason].join(' · '), 'warn');
+  };
   const user = S.auth.email;
-  for (const row of rows) row._sent = true;
-  await keepNow();
+  const marked = rows.filter(({ _sent }) => !_sent);
+  for (const row of marked) row._sent = true;
+  const isKept = await keepNow();
   if (S.auth.email !== user) return;
+  if (!isKept) {
+    for (const row of marked) row._sent = false;
+    return fail(NOT_KEPT);
+  }
   const reply = await api.erpAdd(rows.map(ledgerRow), EB.source);
   if (reply.message !== MAYBE_ADDED) for (const row of rows) row._sent = false;
-  if (!reply.ok) {
-    const before = added ? [`장부에 ${fmtNum(added)}개를 올렸어요`] : [];
-    const reason = reply.message || `${REFUSED} 칸을 다시 확인해 주세요.`;
-    return showMsg('ebMsg', [...before, reason].join(' · '), 'warn');
-  }
+  if (!reply.ok) return fail(reply.message || `${REFUSED} 칸을 다시 확인해 주세요.`);
   const refused = reply.rows.filter(({ ok }) => !ok);
   const reasons = refused.flatMap(({ row, message }) => {
     const sent = rows[row];
@@ -117,11 +118,11 @@ async function saveTyped(rows: BuyRow[], { added, failures }: Saved): Promise<vo
 // ---- both ---------------------------------------------------------------------------------------------------
 
 export async function ebSave(): Promise<void> {
-  if (EB.busy) return;
+  if (EB.sending.size) return;
   const filled = EB.rows.filter(ebFilled);
   const collected = filled.filter(({ _ord }) => _ord);
   const typed = filled.filter(({ _ord }) => !_ord).slice(0, MOST_ROWS);
-  setBusy(true);
+  ebSending([...collected, ...typed]);
   try {
     let saved: Saved = { added: 0, failures: [] };
     if (collected.length) {
@@ -137,7 +138,7 @@ export async function ebSave(): Promise<void> {
     }
     if (typed.length) await saveTyped(typed, saved);
   } finally {
-    setBusy(false);
+    ebSending();
     keepNow();
   }
 }

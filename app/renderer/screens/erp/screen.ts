@@ -120,7 +120,10 @@ function addRow(): void {
   $('ebRows').closest('.scroll')!.scrollTo(0, Number.MAX_SAFE_INTEGER);
 }
 
-function clearTable(): void {
+async function clearTable(): Promise<void> {
+  const count = EB.rows.filter(hasContent).length;
+  const question = `표에 있는 ${fmtNum(count)}줄을 모두 지울까요?`;
+  if (count && !(await jwDialog('표 비우기', question, { ok: '표 비우기', cancel: '취소' }))) return;
   EB.rows = [];
   EB.source = 'manual';
   ebProblems([]);
@@ -149,10 +152,12 @@ async function pickSheet(): Promise<void> {
   if (capped) said.push('한 번에 500줄까지만');
   showMsg('ebMsg', `${said.join(' · ')}. 확인한 뒤 [전표 등록]을 눌러 주세요.`, bad.length ? 'warn' : 'ok');
 
-  EB.rows = rows.map(row => {
+  const read = rows.map(row => {
     const texts = Object.entries(row).map(([name, value]) => [name, value === null ? '' : String(value)]);
     return ebBlank(Object.fromEntries(texts) as Partial<BuyRow>);
   });
+  // A save may have begun while he chose the file.
+  EB.rows = [...EB.sending, ...read];
   EB.source = 'csv';
   paintEb();
 }

@@ -32,8 +32,8 @@ export interface Tile {
 export const EB = {
   rows: [] as BuyRow[],
   source: 'manual' as 'manual' | 'csv',
-  /** A save is under way. */
-  busy: false,
+  /** On their way into the books just now: nobody changes these before the answer. */
+  sending: new Set<BuyRow>(),
   shops: [] as string[],
   ordSel: new Set<string>(['musinsa']),
   ordState: new Map<string, Tile>(),

@@ -77,6 +77,16 @@ export const WORDS: Words = {
     'Please check the purchases to save. You can add up to {n} at a time.',
     '登録する仕入れをもう一度確認してください。一度に{n}行まで入れられます。',
   ],
+  '매입 기록을 저장하지 못해 올리지 않았어요. 디스크 공간을 확인해 주세요.': [
+    '无法保存进货记录，因此未入账。请检查磁盘空间。',
+    "Not added to the ledger: your entries couldn't be saved. Please check for free disk space.",
+    '仕入れの記録を保存できなかったため、登録しませんでした。ディスクの空き容量を確認してください。',
+  ],
+  '표에 있는 {n}줄을 모두 지울까요?': [
+    '要清除表格中的全部{n}行吗？',
+    'Clear the whole table? Lines: {n}.',
+    '表にある{n}行をすべて消しますか?',
+  ],
   '서버의 답을 받지 못해 장부에 올라갔는지 몰라요. [재고] 탭에서 먼저 확인하고, 없을 때만 다시 눌러 주세요.':
     [
       '没有收到服务器的答复，不确定是否已入账。请先在[库存]标签中确认，没有时再重新点击。',
