@@ -321,6 +321,7 @@ test('the headings tell which column is which, whatever else stands above and be
     ),
     ['모델번호,사이즈,판매 가격 (원),입찰금액', '2'],
     ['Model,Size,Price,Asking price', '2'],
+    ['model,size,buy_price,Sell_Price [KRW] *', '2'],
     ['모델번호,사이즈,즉시판매가,판매가능수량', ''],
     ['모델번호,사이즈,구입희망가,메모', ''],
     ['모델번호,사이즈,판매가(천원),메모', ''],

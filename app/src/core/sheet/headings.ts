@@ -21,12 +21,19 @@ const TOP_ROWS = 10;
 /** Amounts below these are no won. */
 export const NOT_WON = '천원|만원|usd|cny|rmb|jpy|eur|달러|위안|유로|엔화|[$¥￥€]';
 /** Above the whole list, or below the heading of its amounts. */
-const OTHER_UNIT = new RegExp(`단위[^가-힣\\w]*(?:${NOT_WON})|^[([](?:${NOT_WON})[)\\]]$`);
+const OTHER_UNIT = new RegExp(`단위[^가-힣\\w]*(?:${NOT_WON})|^\\((?:${NOT_WON})\\)$`);
 /** Where the maker's number of a model has a heading, neither its name nor the shop's own number is taken for it. */
 const MODEL_NAME = /모델명|modelname|상품번호|상품코드/;
 const MODEL_NUMBER = /모델번호|(?<!상)품번|style/;
 
-const plain = (cell: string) => cell.toLowerCase().replace(/\s/g, '');
+/** `판매가 [원] *` and `Sell_Price（KRW）` are `판매가(원)` and `sellprice(krw)`. */
+const plain = (cell: string) =>
+  cell
+    .normalize('NFKC')
+    .toLowerCase()
+    .replace(/[\s*_:]/g, '')
+    .replaceAll('[', '(')
+    .replaceAll(']', ')');
 const outside = (heading: string) => heading.replace(/\(.*?\)/g, '');
 /** With what stands in its parentheses, or without. */
 export const fits = (heading: string, word: RegExp) =>
