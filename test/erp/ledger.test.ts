@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import type { REQUESTS } from '../../app/contract/page.ts';
 import * as ledger from '../../app/src/erp/ledger.ts';
+import * as matching from '../../app/src/erp/matching.ts';
 import { picturesOf } from '../../app/src/erp/pictures.ts';
 import * as tax from '../../app/src/erp/tax.ts';
 import { ask, asked, jw, world } from '../at-practice.ts';
@@ -115,4 +116,37 @@ test("the server's own refusal is passed on", async () => {
   const body = { error: { code: 'X', message: '장부를 열 수 없어요.' } };
   world.server.serve('/v1/erp/items', { status: 403, body, times: 1 });
   assert.deepEqual(await jw.erpItems(), { ok: false, message: '장부를 열 수 없어요.' });
+});
+
+test('whoever sells at one market is told nothing of accounts that he never had', async () => {
+  const linked = new Set<string>();
+  matching.init({
+    sales: () => [],
+    salesAt: () => ({ normal: 0, storage: 0 }),
+    renewSales: async () => 'KREAM',
+    partnerSales: () => [],
+    partnerGap: () => '',
+    renewPartnerSales: async () => ({ ok: false }),
+    listings: () => [],
+    renewPartnerListings: async () => ({ ok: false }),
+    isLinked: () => false,
+    wasLinked: site => linked.has(site),
+    fillErpThumbs: () => {},
+  });
+  // Here, POIZON can't be read, either.
+  for (const [site, kream, poizon] of [
+    ['poizon', /^$/, /POIZON/],
+    ['kream', /^KREAM$/, /^$/],
+    ['kreampartner', /^KREAM 판매자센터/, /^$/],
+    ['', /^KREAM · KREAM 판매자센터/, /POIZON/],
+  ] as const) {
+    linked.clear();
+    if (site) linked.add(site);
+    const { kreamErr, poizonErr, isWhole } = await ask('erpMatch', false);
+    assert.match(kreamErr, kream, site);
+    assert.match(poizonErr, poizon, site);
+    assert.equal(isWhole, false);
+  }
+  linked.add('poizonp');
+  assert.partialDeepStrictEqual(await ask('erpMatch', false), { kreamErr: '', poizonErr: '', isWhole: true });
 });

@@ -100,6 +100,8 @@ export interface MatchAnswer extends MatchOutcome {
   poizonErr: string;
   /** Nothing is missing of a market where the user has an account. */
   isWhole: boolean;
+  /** He has an account at KREAM, or none anywhere yet. */
+  isOnKream: boolean;
   /** A preview that can't tell how many purchases become sold, only that there are no more. */
   atMost: boolean;
   /** Without the cancelled ones. */

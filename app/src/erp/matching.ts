@@ -53,7 +53,7 @@ const AS_BEFORE = '전에 읽은 내역으로 맞췄어요';
  * Why something is missing, by what was read. The changes do not read everything again: what the preview lacked, they
  * lack too.
  */
-const notes = { sales: '', partnerSales: '', partnerAsks: '', poizon: '' };
+const notes = { sales: '', partnerSales: '', partnerAsks: '', poizon: '', poizonPartner: '' };
 
 const tell = (progress: MatchProgress) => push('onErpMatch', progress);
 const joined = (notes: string[]) => notes.filter(Boolean).join(' · ');
@@ -88,15 +88,26 @@ const renewPartner = async (services: Services, apply: boolean) => {
 };
 
 const renewOrders = async ({ isLinked }: Services) => {
-  notes.poizon = await renewPoizon(isLinked('poizonp') ? ['main', 'partner'] : ['main'], tell);
+  const { main = '', partner = '' } = await renewPoizon(
+    isLinked('poizonp') ? ['main', 'partner'] : ['main'],
+    tell,
+  );
+  Object.assign(notes, { poizon: main, poizonPartner: partner });
 };
 
-/** Nobody misses the sales of an account that he never had. */
-const isWhole = ({ wasLinked }: Services) => {
-  const { sales, partnerSales, partnerAsks, poizon } = notes;
-  const lacksPartner = (partnerSales || partnerAsks) && wasLinked('kreampartner');
-  const lacksPoizon = poizon && (wasLinked('poizon') || wasLinked('poizonp'));
-  return !(sales || lacksPartner || lacksPoizon);
+const ACCOUNTS = ['kream', 'kreampartner', 'poizon', 'poizonp'];
+
+/** What the user is told. Nobody misses an account that he never had, as long as he has another. */
+const told = ({ wasLinked }: Services) => {
+  const isMissed = (site: string) => wasLinked(site) || !ACCOUNTS.some(wasLinked);
+  const [isOnKream, isPartner] = [isMissed('kream'), isMissed('kreampartner')];
+  const kreamErr = joined([
+    isOnKream ? notes.sales : '',
+    ...(isPartner ? [notes.partnerSales, notes.partnerAsks] : []),
+  ]);
+  const poizonErr =
+    (isMissed('poizonp') && notes.poizonPartner) || (isMissed('poizon') && notes.poizon) || '';
+  return { kreamErr, poizonErr, isWhole: !kreamErr && !poizonErr, isOnKream: isOnKream || isPartner };
 };
 
 // ---- the request ----------------------------------------------------------------------------------------
@@ -144,8 +155,7 @@ const matchErpSales = async (services: Services, apply: boolean) => {
   const valid = sales.filter(({ status }) => status !== 'cancel');
   return {
     ...answer,
-    kreamErr: joined([notes.sales, notes.partnerSales, notes.partnerAsks]),
-    ...{ poizonErr: notes.poizon, isWhole: isWhole(services) },
+    ...told(services),
     ...{ nSales: valid.length, nKpartner: partnerSales.length },
     nPoizon: valid.filter(({ platform }) => platform === 'poizon').length,
     ...{ pzRead: latest().read, pzQuick: latest().quick },

@@ -84,20 +84,20 @@ const readAccount = async (account: SellerAccount, reading: Reading, tell: Tell)
   return { isRead: true, isPartial, note };
 };
 
-/** Answers what is missing, if anything is. Without any account the latest reading stays. */
-export const renewPoizon = async (accounts: SellerAccount[], tell: Tell): Promise<string> => {
+/** Answers what is missing of each account, if anything is. Without any account the latest reading stays. */
+export const renewPoizon = async (accounts: SellerAccount[], tell: Tell) => {
   const reading = begin(now());
-  let note = '';
+  const notes: Partial<Record<SellerAccount, string>> = {};
   let [isRead, isPartial] = [false, false];
   // One after the other: the portal is read once at a time.
   for (const account of accounts) {
     const answer = await readAccount(account, reading, tell);
-    note = answer.note || note;
+    notes[account] = answer.note;
     isRead ||= answer.isRead;
     isPartial ||= answer.isPartial;
   }
   if (isRead) last = { ...reading, at: isPartial ? 0 : reading.at };
-  return note;
+  return notes;
 };
 
 export const isFresh = () => last.at > 0 && ago(last.at) <= FRESH_MS;

@@ -180,7 +180,7 @@ function end({ isWhole }: MatchAnswer, notice = ''): void {
 
 function tellNothing(preview: MatchAnswer): void {
   end(preview);
-  const isUnread = preview.nSales === preview.nPoizon;
+  const isUnread = preview.isOnKream && preview.nSales === preview.nPoizon;
   const advice = isUnread ? [' ', '판매내역 관리에서 먼저 조회해 주세요.'] : [];
   say([NOTHING, ' (', ...sources(preview), ')', ...advice], preview.isWhole ? 'ok' : 'warn');
   const note = unmatched(preview);
