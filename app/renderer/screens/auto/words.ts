@@ -194,7 +194,7 @@ export const WORDS: Words = {
   '소싱 결과 리스트': ['选品结果', 'Results', 'リサーチ結果'],
   '찾은 상품 {n}개를 리스트에서 모두 지울까요?': [
     '要从列表中删除找到的全部{n}件商品吗？',
-    'Remove all products found from the list? Products: {n}.',
+    'Clear the list of products found ({n})?',
     '見つけた商品{n}個をリストからすべて消しますか?',
   ],
   '리스트 비우기': ['清空列表', 'Clear list', 'リストを空にする'],

@@ -84,7 +84,7 @@ export const WORDS: Words = {
   ],
   '표에 있는 {n}줄을 모두 지울까요?': [
     '要清除表格中的全部{n}行吗？',
-    'Clear the whole table? Lines: {n}.',
+    'Clear the whole table (lines: {n})?',
     '表にある{n}行をすべて消しますか?',
   ],
   '서버의 답을 받지 못해 장부에 올라갔는지 몰라요. [재고] 탭에서 먼저 확인하고, 없을 때만 다시 눌러 주세요.':

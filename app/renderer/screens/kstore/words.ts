@@ -406,7 +406,7 @@ export const WORDS: Words = {
   ],
   '대기열에서 {n}건을 지울까요?': [
     '要从队列中删除{n}件吗？',
-    'Delete from the queue? Entries: {n}.',
+    'Delete the selected entries ({n}) from the queue?',
     '待機リストから{n}件を削除しますか?',
   ],
   '고른 내역 {n}건을 지울까요?': [
