@@ -157,7 +157,7 @@ async function pickSheet(): Promise<void> {
     return ebBlank(Object.fromEntries(texts) as Partial<BuyRow>);
   });
   // A save may have begun while he chose the file.
-  EB.rows = [...EB.sending, ...read];
+  EB.rows = [...EB.rows.filter(row => EB.sending.has(row)), ...read];
   EB.source = 'csv';
   paintEb();
 }
