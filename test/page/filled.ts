@@ -51,6 +51,7 @@ const fillSheets = async (app: RunningApp) => {
   const prices = CATALOGUE.slice(0, 8).map(({ model, sizes }) => `${model},${sizes[0]},3,98000`);
   await chooseList(app, 'prices.csv', ['모델번호,사이즈,수량,도매가', ...prices]);
   await press('b2Pick');
+  await until('the list', () => app.ui('b2Rows.rows.length > 5 && !b2Start.disabled'));
   await press('b2Start');
   await until('a run', () => app.ui(`!b2Stop.hidden`));
   await until('the verdicts', () => app.ui(`b2Stop.hidden`), 300_000);

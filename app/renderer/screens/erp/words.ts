@@ -406,10 +406,10 @@ export const WORDS: Words = {
     '注文収集: 仕入れ表を確認して[伝票登録]を押してください。',
   ],
   '수집 확인': ['请确认采集', 'please check', '収集を確認'],
-  '주문수집에 문제가 있어요. {s}': [
-    '订单采集出现问题。{s}',
-    'There was a problem collecting your orders. {s}',
-    '注文収集に問題があります。{s}',
+  '주문수집에 문제가 있어요. {s}: {s}': [
+    '订单采集出现问题。{s}：{s}',
+    'There was a problem collecting your orders. {s}: {s}',
+    '注文収集に問題があります。{s}: {s}',
   ],
   '새 주문이 없어요.': ['没有新订单。', 'No new orders.', '新しい注文はありません。'],
   '실패한 쇼핑몰은 표 아래를 봐 주세요': [
