@@ -183,6 +183,7 @@ Your account has been locked.
 비밀번호 5회 오류 시 로그인이 제한되었다가 30분 뒤에 풀립니다.
 계정이 잠긴 경우 비밀번호를 다시 설정해 주세요.
 계정이 잠겼다면 고객센터로 문의해 주세요.
+접속자 초과로 로그인이 일시 제한되었습니다.
 Your account will be locked after 5 attempts.`;
   const isLock = (text: string) => new RegExp(LOCKED_LOGIN, 'i').test(text);
   assert.deepEqual(
