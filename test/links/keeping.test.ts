@@ -1,16 +1,19 @@
 /** Which logins the program looks at and renews, and when. The sites are played by pages that only tell who is in. */
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import type { AutoLoginNotice } from '../../app/contract/page/links.ts';
 import { advance, now, sleep } from '../../app/src/core/clock.ts';
+import { hearShell } from '../../app/src/core/requests.ts';
 import * as store from '../../app/src/core/store.ts';
 import { useBrowser } from '../../app/src/links/browser.ts';
 import { favAll, favFetch } from '../../app/src/links/icons.ts';
 import * as keeping from '../../app/src/links/keeping.ts';
 import * as links from '../../app/src/links/link-states.ts';
+import * as guard from '../../app/src/links/login-guard.ts';
 import { readLogin } from '../../app/src/links/login-reader.ts';
 import { byId, siteOfUrl } from '../../app/src/links/sites.ts';
 import { startLoginTour } from '../../app/src/links/tour.ts';
-import type { Page, Partition } from '../../shell/types.ts';
+import type { MainWindow, Page, Partition } from '../../shell/types.ts';
 import '../at-practice.ts';
 
 /** Where the user is logged out. */
@@ -130,6 +133,22 @@ test('the program logs in where the user wants it, and unasked only where it may
   store.setAuto(id, true);
   begin({ mayLogInUnasked: false });
   assert.deepEqual(await both(), ['skipped', 'manual']);
+});
+
+test('that a login is refused is told to whoever asks for it, and else only once', async () => {
+  const told: unknown[] = [];
+  hearShell({
+    alive: true,
+    push: (_: string, { quiet }: AutoLoginNotice) => told.push(quiet),
+  } as unknown as MainWindow);
+  begin();
+  store.setCred('auction', 'minsu', 'Gmail-88!');
+  guard.markBad('auction', false);
+  for (const user of [false, true]) assert.equal(await keeping.runAuto('auction', { user }), 'bad');
+  hearShell({ alive: false } as MainWindow);
+  store.delCred('auction');
+  guard.dropBad('auction');
+  assert.deepEqual(told, [true, false]);
 });
 
 test('of the logins by Kakao one goes first, and opens the door for the others', async () => {

@@ -13,6 +13,7 @@ import { note } from './chrome-login.ts';
 import type { Login } from './form.ts';
 import { checkHidden } from './hidden-check.ts';
 import { checkedAt, list, setChecking, stateOf, tell, viaChrome } from './link-states.ts';
+import { isHopeless } from './login-guard.ts';
 import { labelOf, siteOfUrl } from './sites.ts';
 import { isInHands, logsInByHand } from './users-hands.ts';
 
@@ -71,12 +72,14 @@ export const runAuto = async (
   const isWanted = !viaChrome(id) && (user || (services.mayLogInUnasked && store.getAuto(id)));
   if (!isWanted || !mayAct() || !(login || store.hasLogin(id))) return 'skipped';
   if (!user && (await logsInByHand(id))) return 'skipped';
+  // Else he would hear it again with each page that he opens there.
+  const isOld = !user && isHopeless(id);
   const result = await attempt(id, { force: user, user, login }).catch(error => {
     console.error(`login at ${id}:`, error);
     return 'error';
   });
   tell();
-  push('onAuto', { id, label: labelOf(id), result, social: store.getSocial(id), quiet });
+  push('onAuto', { id, label: labelOf(id), result, social: store.getSocial(id), quiet: quiet || isOld });
   return result;
 };
 

@@ -148,6 +148,9 @@ export const noteVain = (key: string, login: Login): boolean => {
   return isGivenUp(key);
 };
 
+/** The program does not send it by itself, and has said so. */
+export const isHopeless = (key: string): boolean => refused(key) !== undefined || isGivenUp(key);
+
 /** The user is logged in there. */
 export const dropVain = (key: string) => void store.setVainTries(key, 0);
 

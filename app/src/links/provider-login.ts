@@ -40,8 +40,7 @@ const isSpent = (provider: SocialProvider) => guard.sinceLastAttempt(keyOf(provi
 /** Many sites may ask for it in one night, and the provider would lock it for all of them. */
 const usableAccount = (provider: SocialProvider) => {
   const key = keyOf(provider);
-  const isHopeless = guard.refused(key) || guard.isGivenUp(key) || guard.recentTries(key) >= guard.DAY_MAX;
-  return isHopeless ? null : accountAt(provider);
+  return guard.isHopeless(key) || guard.recentTries(key) >= guard.DAY_MAX ? null : accountAt(provider);
 };
 
 /** The account was sent, and the provider has not said what it makes of it: does its form still stand there? */
