@@ -164,9 +164,10 @@ test('nobody logs in, or loads the page anew, over the hands of a user who is ty
   while (letters < 50) await type();
   assert.deepEqual([await typed(), sent()], [letters, 0]);
 
-  await open('https://www.lotteon.com/');
-  await open(LOGIN);
+  // As where all pages are shown in one document.
+  await app.site(`document.querySelector('main').remove(); history.pushState(null, '', '/')`);
   await soon('a login in the background', async () => (await rowOf('lotteon')).auto === 'trying');
+  await open(LOGIN);
   letters = 0;
   while (letters < 20 || !(await isLinked('lotteon'))) await type();
   for (const end = letters + 20; letters < end; ) await type();

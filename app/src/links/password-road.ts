@@ -7,7 +7,7 @@ import { stateOf } from './link-states.ts';
 import { WRONG_LOGIN } from './login-words.ts';
 import { MARKS } from './marks.ts';
 import { settle, shownBy } from './page-verdicts.ts';
-import { type Road as AnyRoad, type End, look, placeOf, turns } from './road.ts';
+import { type Road as AnyRoad, type End, LOGIN_PAGE, look, placeOf, turns } from './road.ts';
 
 interface Road extends AnyRoad {
   login: Login;
@@ -19,7 +19,6 @@ interface Road extends AnyRoad {
 const DLG_OK = /로그인\s*(이\s*)?(되었|완료|성공)|환영합니다/;
 const DLG_LOCK = /\d+\s*회.{0,15}(실패|오류|틀)|잠금|잠겼|잠김|비밀번호\s*(를\s*)?변경\s*후/;
 const DLG_BAD = new RegExp(WRONG_LOGIN, 'i');
-const LOGIN_PAGE = /login|signin|\/auth/i;
 /** Here a site asks for more than the password; elsewhere such words belong to some notice. */
 const EXTRA_PLACE = /login|auth|member|cert|verify|otp|captcha|secure/i;
 const PASSING = /\/(login|callback)/i;

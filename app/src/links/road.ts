@@ -24,6 +24,9 @@ export interface End {
 /** The site does not let its visitor in, at whatever point of the road. */
 export class KeptOut extends Error {}
 
+/** What the addresses of login pages, and of the steps behind them, speak of. */
+export const LOGIN_PAGE = /login|signin|\/auth/i;
+
 const TURN_MS = 500;
 
 /** The turns of a wait for the page; when it is gone, so is the road. */

@@ -10,7 +10,7 @@ import { guardDialogs } from './page-dialogs.ts';
 import { settle } from './page-verdicts.ts';
 import { asksMore, type Passage, passApple, passForm } from './provider-login.ts';
 import { accountAt, BUTTONS, isProviderPage, KAKAO_CHOICE, MORE_WAYS } from './providers.ts';
-import { type Road as AnyRoad, type End, KeptOut, look, placeOf, turns } from './road.ts';
+import { type Road as AnyRoad, type End, KeptOut, LOGIN_PAGE, look, placeOf, turns } from './road.ts';
 import { chooseKakaoAccount, pressProvider } from './social-hands.ts';
 
 interface Road extends AnyRoad {
@@ -18,7 +18,6 @@ interface Road extends AnyRoad {
 }
 
 const POPUP = { width: 520, height: 740, title: '' };
-const LOGIN_PAGE = /login|signin|\/auth/i;
 const PASSING = /login|signin|oauth|callback|\/auth/i;
 const REFUSED = [403, 429];
 
