@@ -80,8 +80,11 @@ const load = (app: RunningApp, button: string, body: string) =>
   );
 
 const fillSelling = async (app: RunningApp) => {
+  // At the beginning of a month the screen's own range is empty.
+  const range = { start: `${new Date().getFullYear() - 1}-01-01`, end: today, kinds: ['normal', 'storage'] };
+  await until('the sales', async () => (await app.api('ksalesLoad', range)).ok, 300_000);
   await open(app, 'ksales');
-  await load(app, 'kslLoad', 'kslRows');
+  await hasRows(app, 'kslRows', 5);
   await open(app, 'kbids');
   await load(app, 'kbLoad', 'kbRows');
   await open(app, 'kbidm');

@@ -175,6 +175,26 @@ test('a key that is held presses once, whatever comes under it', async () => {
   );
 });
 
+test('a text that is cut off stands whole at the pointer, and goes with it', async () => {
+  const titles = await app.ui(`(() => {
+    const cell = document.createElement('div');
+    cell.className = 'clip';
+    cell.append(document.createElement('b'));
+    cell.firstChild.append('1BA274_2DKA_F0002');
+    document.querySelector('#main').append(cell);
+    const atWidth = (width, title) => {
+      cell.style.width = width;
+      if (title) cell.title = title;
+      cell.firstChild.dispatchEvent(new PointerEvent('pointerover', { bubbles: true }));
+      return cell.title;
+    };
+    const found = [atWidth('40px'), atWidth('400px'), atWidth('40px', 'its own')];
+    cell.remove();
+    return found;
+  })()`);
+  assert.deepEqual(titles, ['1BA274_2DKA_F0002', '', 'its own']);
+});
+
 test('while the server hangs, the pressed button waits once, with the focus, and the user hears of it', async () => {
   const { server, requests } = practice;
   const asked = () => requests.filter(({ path }) => path.startsWith(PATHS.reports)).length;
