@@ -106,6 +106,7 @@ const fillSelling = async (app: RunningApp) => {
 
 const fillFinder = async (app: RunningApp) => {
   await open(app, 'finder');
+  await until('the malls', () => app.ui(`/[1-9]/.test(fdPickN.textContent)`));
   await app.ui(`{ fdQ.value = 'DD1391-100'; fdBen.checked = false; fdForm.requestSubmit(); }`);
   await until('offers', () => app.ui(`fdRows.rows.length > 1`), 300_000);
 };
