@@ -56,7 +56,7 @@ export const hearWrites = async (protocol: Protocol): Promise<Writes> => {
   const list: Write[] = [];
   const deletions = new Map<string, number>();
   const open = new Map<string, (status: number) => void>();
-  /** By address: forgets what was refused for its old login, since it comes again. */
+  /** By method and address: forgets what was refused for its old login, since it comes again. */
   const refused = new Map<string, () => void>();
   let count = 0;
 
@@ -84,7 +84,8 @@ export const hearWrites = async (protocol: Protocol): Promise<Writes> => {
       : null;
     if (write && list.push(write) > KEPT) list.shift();
     if (!write && !ask) return;
-    const what = `${method} ${url}`;
+    // Behind the path a page may count its calls.
+    const what = `${method} ${url.split('?')[0]}`;
     refused.get(what)?.();
     const settle = (status: number) => {
       if (write) write.status = status;
