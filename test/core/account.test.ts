@@ -6,14 +6,14 @@ import { after, beforeEach, test } from 'node:test';
 import type { AuthState } from '../../app/contract/page.ts';
 import { CODES, IDENTITY, PATHS, PROVIDERS } from '../../app/contract/server.ts';
 import * as account from '../../app/src/core/account.ts';
-import { onAccountChange } from '../../app/src/core/account-change.ts';
+import { currentUser, onAccountChange } from '../../app/src/core/account-change.ts';
 import { advance, now, sleep } from '../../app/src/core/clock.ts';
 import { hearShell } from '../../app/src/core/requests.ts';
 import * as client from '../../app/src/core/server-client.ts';
 import * as keeping from '../../app/src/core/session-keeping.ts';
 import * as store from '../../app/src/core/store.ts';
 import { features } from '../../app/src/features.ts';
-import { DEMO, startPractice } from '../../practice/world.ts';
+import { ADMIN, DEMO, startPractice } from '../../practice/world.ts';
 import { jw, win } from '../bridge.ts';
 import './data-folder.ts';
 
@@ -107,6 +107,37 @@ test('a session that ended elsewhere is noticed, whichever call met its end', as
   world.server.serve(PATHS.me, { status: 500, times: 1 });
   await keeping.sessionCheck();
   assert.deepEqual([seen, client.publicState().loggedIn], [[], true], 'a server in trouble ends nothing');
+});
+
+test('whose session runs out is still here, until he logs out or another user or device takes his place', async () => {
+  const runOut = async () => {
+    world.server.expireTokens();
+    world.server.serve(PATHS.refresh, { status: 401, times: 1 });
+    await keeping.sessionCheck();
+    assert.deepEqual([client.publicState().notice, store.owner()], ['ended', '']);
+  };
+  const ways: [way: string, leave: () => Promise<unknown>, isHere: boolean][] = [
+    ['back again', () => logIn(), true],
+    ['another user', () => logIn(ADMIN.password, {}, ADMIN.email), false],
+  ];
+  for (const [way, goOn, expected] of ways) {
+    await logIn();
+    const isHere = currentUser();
+    await runOut();
+    assert.ok(isHere());
+    await goOn();
+    assert.equal(isHere(), expected, way);
+  }
+
+  await logIn();
+  const isHere = currentUser();
+  world.server.revoke(DEMO.email);
+  await keeping.sessionCheck();
+  assert.ok(!isHere(), 'another device');
+  await logIn();
+  const isBack = currentUser();
+  await jw.logout();
+  assert.ok(!isBack(), 'a logout');
 });
 
 test('the session is checked every minute, and when the user comes back', async () => {

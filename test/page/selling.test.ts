@@ -262,6 +262,21 @@ test('a run ends with the logout, and whoever logs in next hears nothing of it',
   assert.ok(board.ok, JSON.stringify(board));
   const { progress, result, rows } = board.result as Record<string, unknown>;
   assert.deepEqual([progress, result, rows], [null, null, []]);
+
+  const bids = await phone.ask('kream', { area: 'bids', act: 'state' });
+  assert.ok(bids.ok, JSON.stringify(bids));
+  const { act, ...kept } = bids.result as Record<string, unknown>;
+  const nothing = {
+    loaded: 0,
+    picked: 0,
+    busy: false,
+    paused: false,
+    progress: null,
+    result: null,
+    rows: [],
+  };
+  assert.deepEqual(kept, nothing);
+  assert.deepEqual(await app.ui('[kbRun.hidden, kbCard.hidden, kbRows.childElementCount]'), [true, true, 0]);
 });
 
 test('sales that the phone has asked for stand under their own range', async () => {

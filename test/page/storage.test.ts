@@ -3,8 +3,9 @@ import assert from 'node:assert/strict';
 import path from 'node:path';
 import { after, test } from 'node:test';
 import type { StorageCard } from '../../app/contract/page.ts';
+import { PATHS } from '../../app/contract/server.ts';
 import { sellerAt } from '../../practice/sites/kream/selling/seller.ts';
-import { DEMO, startPractice } from '../../practice/world.ts';
+import { ADMIN, DEMO, startPractice } from '../../practice/world.ts';
 import { startApp, until } from '../app.ts';
 import { logInAt } from '../site-login.ts';
 import { handsOn } from './hands.ts';
@@ -231,6 +232,51 @@ test('a payment that nobody answers has its end, though the clock is set back me
   await run;
   site.habits.clear();
   await app.api('kstoreRemove', keys, 'personal');
+});
+
+test('a run outlives the session and ends with the logout; the queue is its owner’s alone', async () => {
+  const { pid, sizes } = await lookUp();
+  const picks = sizes.slice(0, 2).map(size => ({ size, qty: 1 }));
+  assert.ok((await app.api('kstoreAdd', { pid, name: '', thumb: '', picks }, 'personal')).ok);
+  seller.roomFromTry = Infinity;
+  await app.ui(`document.querySelector('.nav[data-page=home]').click()`);
+  await open();
+  await until('the queue', async () => (await states()).length === 2);
+  await press('ksStart');
+  await until('the run', () => app.ui('!ksPause.disabled'));
+
+  practice.server.expireTokens();
+  practice.server.serve(PATHS.refresh, { status: 401, times: 1 });
+  await app.api('kstoreHistory', '2020-01-01', '2099-12-31', 'personal');
+  await until('the end of the session', () => app.ui(`document.body.dataset.view === 'login'`));
+  await app.api('login', DEMO.email, DEMO.password);
+  await open();
+  await until('the same queue', async () => (await states()).length === 2);
+  assert.ok(await app.ui('!ksStop.disabled'), 'the run goes on');
+
+  await app.api('logout');
+  await app.api('login', ADMIN.email, ADMIN.password);
+  await open();
+  const { rows, busy, other } = await app.api('kstoreList', 'personal');
+  assert.deepEqual([rows, busy, other, await states()], [[], false, '', []]);
+  assert.match(await text('ksLog'), /^대기 중이에요/);
+  const isOver = async () =>
+    !/진행 중|이미/.test((await app.api('kstoreStart', ['k'], 1, 'personal')).message!);
+  await until('the end of the run', isOver);
+  seller.roomFromTry = 1;
+
+  await app.api('logout');
+  await app.api('login', DEMO.email, DEMO.password);
+  const own = (await app.api('kstoreList', 'personal')).rows;
+  assert.deepEqual(
+    own.map(({ status }) => status),
+    ['wait', 'wait'],
+  );
+  await app.api(
+    'kstoreRemove',
+    own.map(({ key }) => key),
+    'personal',
+  );
 });
 
 test('the program dies right after the last press: the row is unsure, and nobody pays again', async () => {

@@ -1,12 +1,12 @@
 /** What the program does when the user's session comes, goes, or may have gone unnoticed. */
 import type { AuthState } from '../../contract/page/types.ts';
 import { features } from '../features.ts';
-import { accountChanged } from './account-change.ts';
+import { accountChanged, userIs } from './account-change.ts';
 import { every, uptime } from './clock.ts';
 import { testsItself } from './modes.js';
 import { hasPage, push } from './requests.ts';
 import { checkSession, onEnded, publicState } from './server-client.ts';
-import { setUser } from './store.ts';
+import { owner, setUser } from './store.ts';
 
 const SESSION_CHECK_MS = 60_000;
 const SESSION_FOCUS_GAP_MS = 20_000;
@@ -25,10 +25,11 @@ export const announce = (): AuthState => {
 
 /** Turns to the files of whoever is logged in now; what belonged to the last one goes. */
 export const useAccount = () => {
-  const { loggedIn, email } = publicState();
+  const { loggedIn, email, notice } = publicState();
   if (loggedIn && !email) return;
   if (!setUser(email ?? '')) return;
   accountChanged();
+  if (notice !== 'ended') userIs(owner());
   push('onAutoReset', null);
 };
 

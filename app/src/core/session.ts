@@ -128,7 +128,7 @@ const endByServer = (session: Session, why: AuthState['notice']) => {
 export const leave = (): string => {
   const token = current?.access ?? '';
   lastLogin++;
-  end(current);
+  end(current, null);
   return token;
 };
 

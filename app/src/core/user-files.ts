@@ -14,7 +14,7 @@ import {
   rmSync,
   writeFileSync,
 } from 'node:fs';
-import { join, relative } from 'node:path';
+import { isAbsolute, join, relative } from 'node:path';
 import type { Secrets } from '../../../shell/types.ts';
 import { isRecord } from '../../contract/page/convert.ts';
 import { today } from './clock.ts';
@@ -32,6 +32,8 @@ const USER_FILES = [
   'erp-orders-offered.json',
   'erp-orders-awaited.json',
   'erp-orders-listed.json',
+  'kstore-personal.json',
+  'kstore-partner.json',
 ];
 const SIGNED_OUT = 'signed-out';
 const MOVED_MARK = join('users', 'moved');
@@ -51,7 +53,9 @@ export const initFiles = (given: { dataDir: string; secrets: Secrets }) => {
 /** Secrets can be kept on this computer. */
 export const canSeal = () => secrets.available;
 
+/** Where it lies now. Given back later, the place still means the same account's file. */
 export const file = (name: string): string => {
+  if (isAbsolute(name)) return name;
   if (!USER_FILES.includes(name)) return join(dataDir, name);
   const folder = join(dataDir, 'users', userKey || SIGNED_OUT);
   try {

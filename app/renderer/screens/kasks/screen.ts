@@ -6,7 +6,8 @@ import { warnBusy } from '../../frame/jobs.ts';
 import { showMsg } from '../../frame/messages.ts';
 import { kbSec, reportOf } from '../../frame/runs.ts';
 import type { Screen } from '../../frame/screen.ts';
-import { $, api, atLogout } from '../../frame/state.ts';
+import { $, api } from '../../frame/state.ts';
+import { currentUser, onUserLeft } from '../../frame/user.ts';
 import { whileChoosing } from '../../frame/waiting.ts';
 import { KA, kaCan, panel } from './state.ts';
 import { bindTable, kaCounts, paintKa, paintLine } from './table.ts';
@@ -29,7 +30,7 @@ export const kasks: Screen = {
     $('kaStop').addEventListener('click', stop);
     $('kaPause').addEventListener('click', pause);
     $('kaClear').addEventListener('click', clear);
-    atLogout(leave);
+    onUserLeft(leave);
     showMsg('kaMsg', HINT);
   },
   /** Later visits keep the screen's own copy, which events keep current. */
@@ -87,10 +88,7 @@ async function clear(): Promise<void> {
   showHint();
 }
 
-/** Counts the logouts: what a run of before answers is for nobody any more. */
-let left = 0;
 function leave(): void {
-  left++;
   endRun();
   kaSet({});
   $('kaRun').hidden = true;
@@ -120,13 +118,13 @@ async function kaStart(given?: string[]): Promise<void> {
   // Keys are line numbers. The phone or a new file may have brought other lines while the question stood.
   if (rows !== KA.rows) return showMsg('kaMsg', OTHER_LINES, 'warn');
 
-  const before = left;
+  const isHere = currentUser();
   KA.ui = true;
   showRun(keys.length);
   for (const key of keys) Object.assign(KA.by.get(key)!, { status: 'run', reason: '' });
   paintKa();
   const result = await api.kasksStart(keys, 1);
-  if (left !== before) return;
+  if (!isHere()) return;
   endRun();
   // A refusal brings no lines: they are as they were before.
   kaSet(result.rows ? result : await api.kasksRows());

@@ -7,9 +7,11 @@ import { showMsg } from '../../frame/messages.ts';
 import { kbSec, reportOf, runPanel } from '../../frame/runs.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { $, api } from '../../frame/state.ts';
+import { currentUser, onUserLeft } from '../../frame/user.ts';
 import { deletable, KB, kbCan } from './state.ts';
 import { bindTable, kbCell, kbCounts, paintKb } from './table.ts';
 
+const HINT = "KREAM 판매 내역의 '판매 입찰' 상품을 모두 가져와요(KREAM 로그인 필요).";
 const NOT_READ = '판매 입찰을 읽지 못했어요.';
 const NOT_FOUND = '조회하지 못했어요.';
 const NOT_DELETED = '지우지 못했어요.';
@@ -25,6 +27,8 @@ export const kbids: Screen = {
   bind() {
     bindTable();
     api.onKbids(kbProgress);
+    onUserLeft(leave);
+    showMsg('kbMsg', HINT);
     $('kbLoad').addEventListener('click', kbLoad);
     $('kbForm').addEventListener('submit', event => {
       event.preventDefault();
@@ -55,6 +59,16 @@ export const kbids: Screen = {
   busy: () => KB.busy || isReading,
 };
 
+function leave(): void {
+  isKnown = false;
+  takeList([]);
+  panel.end();
+  setReading(false);
+  paintKb();
+  $('kbMsg').className = 'msg';
+  showMsg('kbMsg', HINT);
+}
+
 function tickAll(): void {
   const on = $<HTMLInputElement>('kbAll').checked;
   KB.ticked = new Set(on ? deletable() : []);
@@ -71,25 +85,31 @@ function setReading(on: boolean): void {
   kbCounts();
 }
 
+/** Nothing is chosen from it yet, and the last run was about another one. */
+function takeList(rows: BidRow[]): void {
+  Object.assign(KB, { rows, filtered: false, lastFails: [] });
+  KB.state.clear();
+  KB.ticked.clear();
+  KB.picked.clear();
+  $('kbRun').hidden = true;
+  $<HTMLInputElement>('kbKw').value = '';
+}
+
 async function kbLoad(): Promise<void> {
   if (KB.busy) return;
   isKnown = true;
   setReading(true);
   showMsg('kbMsg', 'KREAM 판매 입찰을 조회하는 중…', 'run');
+  const isHere = currentUser();
   const reply = await api.kbidsLoad();
+  if (!isHere()) return;
   setReading(false);
   if (!reply.ok) {
     showMsg('kbMsg', reply.message || NOT_READ, 'warn');
     return;
   }
 
-  KB.rows = reply.rows;
-  KB.filtered = false;
-  KB.state.clear();
-  KB.ticked.clear();
-  KB.picked.clear();
-  $('kbRun').hidden = true;
-  $<HTMLInputElement>('kbKw').value = '';
+  takeList(reply.rows);
   if (!KB.rows.length) {
     paintKb();
     if (reply.partial) showMsg('kbMsg', partlyRead(reply.want), 'warn');
@@ -113,7 +133,9 @@ async function kbApply(): Promise<boolean> {
   if (KB.busy) return false;
   const keywords = $<HTMLInputElement>('kbKw').value;
   const words = keywords.trim();
+  const isHere = currentUser();
   const reply = await api.kbidsSelect({ keywords });
+  if (!isHere()) return false;
   if (!reply.ok) {
     showMsg('kbMsg', reply.message || NOT_FOUND, 'warn');
     // The list may have been read a moment ago.
@@ -169,7 +191,9 @@ async function kbDelete(ids: string[]): Promise<void> {
   const nothingYet = { total, done: 0, ok: 0, fail: 0, skip: 0, ms: 0 };
   panel.begin(nothingYet, `총 ${fmtNum(total)}개 상품 중 0개 삭제 중…`);
   const workers = Number($<HTMLSelectElement>('kbWorkers').value) || 3;
+  const isHere = currentUser();
   const result = await api.kbidsDelete(wanted, workers);
+  if (!isHere()) return;
   panel.end();
   // Some were said to be deleted before a last look at KREAM's own list.
   if ('fails' in result)

@@ -7,6 +7,7 @@ import { whenBack } from '../../frame/health.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { showMsg } from '../../frame/messages.ts';
 import { $, api, el } from '../../frame/state.ts';
+import { currentUser } from '../../frame/user.ts';
 import { pictureOf } from './queue.ts';
 import { KS, productOf } from './state.ts';
 
@@ -98,9 +99,10 @@ async function ksHist(): Promise<void> {
   const button = $<HTMLButtonElement>('ksHistGo');
   button.disabled = true;
   showMsg('ksHistMsg', '불러오는 중…', 'run');
+  const isHere = currentUser();
   const reply = await api.kstoreHistory(from, to, mode);
   button.disabled = false;
-  if (mode !== KS.mode) return;
+  if (!isHere() || mode !== KS.mode) return;
   if (!reply.ok) {
     showMsg('ksHistMsg', reply.message || NOT_READ, 'warn');
     return whenBack(ksHist);

@@ -39,6 +39,10 @@ export function showLog(): void {
   $('ksLog').replaceChildren(...(lines.length ? lines : [el('p', 'none', IDLE)]));
 }
 
+export function emptyLogs(): void {
+  for (const lines of Object.values(stash)) lines.length = 0;
+}
+
 /** Names and sizes stay as KREAM writes them. */
 export function ksLabel(row: StorageRow): HTMLElement {
   const label = el('span');

@@ -2,6 +2,7 @@
 import type { AccountMode, StorageItem, StorageProgress, StorageRun } from '../../../contract/page.ts';
 import { warnBusy } from '../../frame/jobs.ts';
 import { $, api, el } from '../../frame/state.ts';
+import { currentUser } from '../../frame/user.ts';
 import { ksLabel, ksLog } from './log.ts';
 import { ksCounts, ksSet, ksStatLine, paintKs, putRow } from './queue.ts';
 import { KS, ksCan } from './state.ts';
@@ -40,7 +41,9 @@ async function ksStart(): Promise<void> {
   if (!(await warnBusy('kstore', 'KREAM 보관신청')) || !canStart() || mode !== KS.mode) return;
   KS.startedHere = mode;
   ksRunUi(true);
+  const isHere = currentUser();
   const reply = await api.kstoreStart(keys, 1, mode);
+  if (!isHere()) return;
   KS.startedHere = null;
   if (mode === KS.mode) {
     ksRunUi(false);

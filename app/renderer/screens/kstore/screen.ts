@@ -2,9 +2,10 @@
 import type { AccountMode } from '../../../contract/page.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { $, api } from '../../frame/state.ts';
+import { onUserLeft } from '../../frame/user.ts';
 import { bindFind, closeBox } from './find.ts';
 import { bindHistory, emptyHistory, ksTab } from './history.ts';
-import { showLog } from './log.ts';
+import { emptyLogs, showLog } from './log.ts';
 import { bindQueue, ksSet } from './queue.ts';
 import { bindRun, ksRunUi } from './run.ts';
 import { KS } from './state.ts';
@@ -17,10 +18,19 @@ export const kstore: Screen = {
     bindQueue();
     bindRun();
     bindHistory();
+    onUserLeft(leave);
   },
   enter: page => ksSwitch(page === 'kpstore' ? 'partner' : 'personal'),
   busy: () => KS.busy || KS.other !== '',
 };
+
+function leave(): void {
+  isEntered = false;
+  KS.startedHere = null;
+  KS.startedAt = 0;
+  emptyLogs();
+  showAccount(KS.mode);
+}
 
 async function ksSwitch(mode: AccountMode): Promise<void> {
   if (mode !== KS.mode || !isEntered) showAccount(mode);

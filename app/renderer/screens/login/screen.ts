@@ -8,6 +8,7 @@ import { focusForm, go, showView } from '../../frame/navigation.ts';
 import { emptyFields, emptyPasswords } from '../../frame/password.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { $, api, S } from '../../frame/state.ts';
+import { userIs } from '../../frame/user.ts';
 import { whileBusy } from '../../frame/waiting.ts';
 import { askWhatIsDue } from '../account/questions.ts';
 import { renderTg } from '../settings/telegram.ts';
@@ -125,6 +126,7 @@ export function showNotice(text: string, { tone = 'warn', stays = false } = {}):
 
 export function renderAuth(auth: AuthState): void {
   S.auth = auth;
+  userIs(auth);
   if (auth.loggedIn) enterApp(auth);
   else leaveApp(auth);
 }

@@ -1,7 +1,7 @@
 /** Placing asks from the phone, by lines that are typed there. For the phone: noi18n. */
 import type { AskRun } from '../../../contract/page.ts';
 import type { SheetLine } from '../../../contract/server.ts';
-import { onAccountChange } from '../../core/account-change.ts';
+import { currentUser, onUserLeft } from '../../core/account-change.ts';
 import { push } from '../../core/requests.ts';
 import { type PhoneArea, refuse, startRun, stopRun } from '../phone-acts.ts';
 import { isPaused, isRunning, pause, stop } from './index.ts';
@@ -29,7 +29,7 @@ const forgetRun = () => {
   state.progress = null;
   result = null;
 };
-onAccountChange(forgetRun);
+onUserLeft(forgetRun);
 
 /** Lines are known by their numbers: a screen with the old ones would start what it doesn't show. */
 const tellPage = () => push('onKasks', { phase: 'rows', ...lines.list() });
@@ -66,9 +66,9 @@ export const phoneAsks: PhoneArea = {
       const run = async () => {
         // Keys are line numbers. Another sheet may have been opened at the computer by now.
         if (lines.list().rows !== shown) return refuse(OTHER_LINES);
-        const { account } = state;
+        const isHere = currentUser();
         const { file, rows, ...end } = await start(keys, 3);
-        if (account === state.account) result = end;
+        if (isHere()) result = end;
         return end;
       };
       const begun = await startRun(run, '등록을 시작하지 못했습니다.');

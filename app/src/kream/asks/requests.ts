@@ -4,7 +4,7 @@ import { basename } from 'node:path';
 import type { Desktop } from '../../../../shell/types.ts';
 import type { AskList, AskProgress, AskRow, AskRun } from '../../../contract/page.ts';
 import { PATHS, type SheetLine, type SizePlan, type SizePlanBody } from '../../../contract/server.ts';
-import { onAccountChange } from '../../core/account-change.ts';
+import { currentUser, onUserLeft } from '../../core/account-change.ts';
 import { keepAwake } from '../../core/awake.ts';
 import { embedHome, makeEmbed } from '../../core/embedded-views.ts';
 import { handle, hasPage, push, str } from '../../core/requests.ts';
@@ -37,11 +37,8 @@ const CANCELED = { ok: false as const, canceled: true as const };
 
 type Files = Pick<Desktop, 'openFile' | 'saveFile'>;
 
-/**
- * The phone looks at it too. `account` changes with whoever is logged in: what was begun before tells nobody anything any
- * more.
- */
-export const state = { progress: null as AskProgress | null, account: 0 };
+/** The phone looks at it too. */
+export const state: { progress: AskProgress | null } = { progress: null };
 
 const tell = (progress: AskProgress) => {
   state.progress = progress;
@@ -52,9 +49,9 @@ const tell = (progress: AskProgress) => {
 
 /** Other lines take the place of those before. `capped`: there were too many. */
 export const takeLines = async (given: SheetLine[], source: string) => {
-  const { account } = state;
+  const isHere = currentUser();
   const checked = await lines.check(given);
-  if (account !== state.account) return refuse(LOGIN_FIRST);
+  if (!isHere()) return refuse(LOGIN_FIRST);
   // The ones before may be being placed by now.
   if (isRunning()) return refuse(KEEP);
   lines.take(checked, source);
@@ -102,7 +99,6 @@ export const clear = () => {
 
 /** Whoever logs in next finds nothing of the last one. The line in hand comes to its end, and no other begins. */
 const leave = () => {
-  state.account++;
   state.progress = null;
   lines.clear();
   if (isRunning()) stop();
@@ -145,11 +141,11 @@ export const start = async (keys: readonly string[], workers: number): Promise<A
   if (isBusy()) return refuse(isRunning() ? BUSY : SINGLE);
   const chosen = lines.choose(keys);
   if (!chosen.length) return refuse(NOTHING);
-  const { account } = state;
+  const isHere = currentUser();
   tell({ phase: 'start', total: chosen.length });
   const views = hasPage() ? makeEmbed('kasks') : [];
   const onProgress = (progress: AskProgress) => {
-    if (account !== state.account) return;
+    if (!isHere()) return;
     lines.follow(progress);
     tell(progress);
   };
@@ -158,7 +154,7 @@ export const start = async (keys: readonly string[], workers: number): Promise<A
   const result = await keepAwake(() => run);
   embedHome('kasks');
   applySlot();
-  if (account !== state.account) {
+  if (!isHere()) {
     forget();
     return refuse(STOPPED);
   }
@@ -183,7 +179,7 @@ const pickSize = (key: string, size: string) => {
 };
 
 export const answerAsks = (desktop: Files) => {
-  onAccountChange(leave);
+  onUserLeft(leave);
   handle('kasksPick', () => pick(desktop));
   handle('kasksTemplate', () => template(desktop));
   handle('kasksRows', lines.list);

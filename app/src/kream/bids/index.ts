@@ -1,5 +1,6 @@
 /** The user's sell bids: the last list that was read, and the one reading or deletion that may go on at a time. */
 import type { BidDeletion, BidProgress, BidRow, BidsLoaded } from '../../../contract/page.ts';
+import { currentUser } from '../../core/account-change.ts';
 import { uptime } from '../../core/clock.ts';
 import { runSwitch } from '../run-switch.ts';
 import { NO_WINDOW, openWork } from '../work-window.ts';
@@ -17,6 +18,9 @@ export const { stop } = control;
 export const isBusy = () => control.busy;
 export const isPaused = () => control.paused;
 export const rows = () => last;
+export const forgetRows = () => {
+  last = [];
+};
 export const pause = (on: boolean) => (canPause ? control.pause(on) : { ok: false as const });
 
 type Refused = { ok: false; message: string };
@@ -37,11 +41,12 @@ const alone = async <T>(job: () => Promise<T>): Promise<T | Refused> => {
 export const loadList = (onProgress: (progress: BidProgress) => void = () => {}) =>
   alone(async (): Promise<BidsLoaded | Refused> => {
     const started = uptime();
+    const isHere = currentUser();
     const win = await openWork();
     const onCount = (count: number, want: number | null) => onProgress({ phase: 'load', count, want });
     const list = await readList(win, onCount, control.isStopped).finally(win.close);
     if ('error' in list) return { ok: false, message: list.error };
-    last = list.rows;
+    if (isHere()) last = list.rows;
     return { ok: true, ...list, ms: uptime() - started };
   });
 

@@ -1,5 +1,6 @@
 /** Sell bids from the phone. For the phone: noi18n. */
 import type { BidDeletion, BidRow } from '../../../contract/page.ts';
+import { currentUser, onUserLeft } from '../../core/account-change.ts';
 import { every } from '../../core/clock.ts';
 import { push } from '../../core/requests.ts';
 import { type PhoneArea, refuse, startRun, stopRun } from '../phone-acts.ts';
@@ -32,6 +33,7 @@ const forgetRun = () => {
   state.progress = null;
   result = null;
 };
+onUserLeft(forgetRun);
 
 /** The open screen shows the same bids, and those that can be deleted now. */
 const tellPage = () => push('onKbids', { phase: 'chosen', rows: rows(), ids: [...state.chosen] });
@@ -66,9 +68,12 @@ export const phoneBids: PhoneArea = {
       }
       forgetRun();
       const run = async () => {
-        result = await remove(ids, 3);
+        const isHere = currentUser();
+        const end = await remove(ids, 3);
+        if (!isHere()) return end;
+        result = end;
         tellPage();
-        return result;
+        return end;
       };
       const begun = await startRun(run, '입찰을 지우지 못했습니다.');
       return 'started' in begun ? answer('delete', begun) : begun;

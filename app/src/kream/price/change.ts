@@ -1,7 +1,7 @@
 /** Changes the price of a watched ask at KREAM, by hand or for the competition, and keeps a record of it. */
 import type { PriceKind } from '../../../contract/price.ts';
 import { MIN_PRICE } from '../../../contract/price.ts';
-import { currentAsker } from '../../core/asker.ts';
+import { currentUser } from '../../core/account-change.ts';
 import { ago, now, uptime } from '../../core/clock.ts';
 import { bidOne } from '../asks/single.ts';
 import { changePathOf } from '../marks/ask-page.ts';
@@ -176,7 +176,7 @@ const settle = (row: Row, state: Row['state'], note: string) => {
 
 /** Whatever came of the order stands on the row in the end, which a reading may have made anew meanwhile. */
 const carryOut = (id: string, pauseMs: number, order: (turn: Turn, row: Row) => Promise<Answer>) => {
-  const isWanted = currentAsker();
+  const isWanted = currentUser();
   queue(
     id,
     async () => {

@@ -1,11 +1,11 @@
 /**
- * The applications that wait, for each of the two accounts a list of its own. They are on the disk at every moment, so
- * that whatever ends the program, no deposit is paid twice.
+ * The applications that wait: each user of the program has a queue for each of his two accounts. They are on the disk at
+ * every moment, so that whatever ends the program, no deposit is paid twice.
  */
 
 import { isRecord } from '../../../contract/page/convert.ts';
 import type { AccountMode, StorageRow } from '../../../contract/page.ts';
-import { read, write, writeOrFail } from '../../core/store.ts';
+import { file, readAt, write, writeOrFail } from '../../core/store.ts';
 
 const FILES: Record<AccountMode, string> = {
   personal: 'kstore-personal.json',
@@ -21,7 +21,13 @@ interface Kept extends StorageRow {
   removed?: true;
 }
 
-const queues = new Map<AccountMode, Kept[]>();
+/**
+ * A queue goes by the place of its file. A run keeps to the one that it has begun with: what comes of its last try is its
+ * owner's, whoever is logged in by then.
+ */
+export const queueOf = (mode: AccountMode) => file(FILES[mode]);
+
+const queues = new Map<string, Kept[]>();
 
 /** Where the program ended in the middle of a run. */
 const recovered = ({ pressed, removed, ...row }: Kept): Kept[] => {
@@ -31,25 +37,25 @@ const recovered = ({ pressed, removed, ...row }: Kept): Kept[] => {
   return [{ ...row, status: row.stage === 'passed' ? 'passed' : 'wait' }];
 };
 
-const rowsOf = (mode: AccountMode): Kept[] => {
-  const known = queues.get(mode);
+const rowsOf = (queue: string): Kept[] => {
+  const known = queues.get(queue);
   if (known) return known;
-  const { rows } = read<{ rows?: unknown }>(FILES[mode], {});
+  const { rows } = readAt<{ rows?: unknown }>(queue, {});
   const list = Array.isArray(rows) ? rows.filter(row => isRecord(row) && typeof row.key === 'string') : [];
   const kept = (list.slice(0, MOST) as unknown as Kept[]).flatMap(recovered);
-  queues.set(mode, kept);
+  queues.set(queue, kept);
   return kept;
 };
 
-export const save = (mode: AccountMode) => write(FILES[mode], { rows: rowsOf(mode) });
+export const save = (queue: string) => write(queue, { rows: rowsOf(queue) });
 
 /** Keeps that the last press of this row comes now; fails when the disk doesn't take it. */
-export const markPressed = (mode: AccountMode, key: string) => {
-  const row = rowsOf(mode).find(row => row.key === key);
+export const markPressed = (queue: string, key: string) => {
+  const row = rowsOf(queue).find(row => row.key === key);
   if (!row) throw new Error(`${key}: no longer in the queue`);
   row.pressed = true;
   try {
-    writeOrFail(FILES[mode], { rows: rowsOf(mode) });
+    writeOrFail(queue, { rows: rowsOf(queue) });
   } catch (error) {
     delete row.pressed;
     throw error;
@@ -57,62 +63,61 @@ export const markPressed = (mode: AccountMode, key: string) => {
 };
 
 const shown = ({ pressed, removed, ...row }: Kept): StorageRow => row;
-export const list = (mode: AccountMode) =>
-  rowsOf(mode)
+export const list = (queue: string) =>
+  rowsOf(queue)
     .filter(({ removed }) => !removed)
     .map(shown);
 
 /** All of them or none: `false` where the next start would find fewer. */
-export const add = (mode: AccountMode, rows: StorageRow[]): boolean => {
-  const queue = rowsOf(mode);
-  if (queue.length + rows.length > MOST) return false;
-  queue.push(...rows);
-  save(mode);
+export const add = (queue: string, rows: StorageRow[]): boolean => {
+  const kept = rowsOf(queue);
+  if (kept.length + rows.length > MOST) return false;
+  kept.push(...rows);
+  save(queue);
   return true;
 };
 
 /** While a run goes on they are only hidden: the one that is being tried may be paid all the same. */
-export const remove = (mode: AccountMode, keys: readonly string[], runs: boolean) => {
+export const remove = (queue: string, keys: readonly string[], runs: boolean) => {
   const wanted = new Set(keys);
-  for (const row of rowsOf(mode)) if (wanted.has(row.key)) row.removed = true;
-  if (!runs) forgetRemoved(mode);
-  save(mode);
+  for (const row of rowsOf(queue)) if (wanted.has(row.key)) row.removed = true;
+  if (!runs) forgetRemoved(queue);
+  save(queue);
 };
 
-const keep = (mode: AccountMode, stays: (row: Kept) => boolean) =>
-  queues.set(mode, rowsOf(mode).filter(stays));
-const forgetRemoved = (mode: AccountMode) => keep(mode, ({ removed }) => !removed);
+const keep = (queue: string, stays: (row: Kept) => boolean) => queues.set(queue, rowsOf(queue).filter(stays));
+const forgetRemoved = (queue: string) => keep(queue, ({ removed }) => !removed);
 
-export const clearDone = (mode: AccountMode) => {
-  keep(mode, ({ status }) => status !== 'done');
-  save(mode);
+export const clearDone = (queue: string) => {
+  keep(queue, ({ status }) => status !== 'done');
+  save(queue);
 };
 
-export const order = (mode: AccountMode, keys: readonly string[]) => {
+export const order = (queue: string, keys: readonly string[]) => {
   const places = new Map(keys.map((key, at) => [key, at]));
   const placeOf = ({ key }: Kept) => places.get(key) ?? keys.length;
-  rowsOf(mode).sort((a, b) => placeOf(a) - placeOf(b));
-  save(mode);
+  rowsOf(queue).sort((a, b) => placeOf(a) - placeOf(b));
+  save(queue);
 };
 
 /** Those of the given rows that a run can take up. */
-const startableRows = (mode: AccountMode, keys: readonly string[]) => {
+const startableRows = (queue: string, keys: readonly string[]) => {
   const wanted = new Set(keys);
-  return rowsOf(mode).filter(
+  return rowsOf(queue).filter(
     ({ key, status, removed }) => wanted.has(key) && !removed && status !== 'done' && status !== 'unsure',
   );
 };
-export const startable = (mode: AccountMode, keys: readonly string[]) => startableRows(mode, keys).map(shown);
+export const startable = (queue: string, keys: readonly string[]) => startableRows(queue, keys).map(shown);
 
 /** By their keys, `errors` say why the maker's server refuses some. Gives the others, ready for a run. */
-export const prepare = (mode: AccountMode, keys: readonly string[], errors: Map<string, string>) => {
-  const rows = startableRows(mode, keys);
+export const prepare = (queue: string, keys: readonly string[], errors: Map<string, string>) => {
+  const rows = startableRows(queue, keys);
   for (const row of rows) {
     const msg = errors.get(row.key);
     if (msg) Object.assign(row, { status: 'fail', msg, code: '' });
     else Object.assign(row, { status: row.stage === 'passed' ? 'passed' : 'wait', msg: '' });
   }
-  save(mode);
+  save(queue);
   return rows.filter(({ key }) => !errors.has(key)).map(shown);
 };
 
@@ -120,27 +125,27 @@ export const prepare = (mode: AccountMode, keys: readonly string[], errors: Map<
  * What has come of a try. A removed row comes back when it went through, or perhaps did: what was paid never vanishes.
  * Gives the row as the page has it now; null when it has none.
  */
-export const settle = (mode: AccountMode, key: string, change: Partial<StorageRow>): StorageRow | null => {
-  const row = rowsOf(mode).find(row => row.key === key);
+export const settle = (queue: string, key: string, change: Partial<StorageRow>): StorageRow | null => {
+  const row = rowsOf(queue).find(row => row.key === key);
   if (!row) return null;
   delete row.pressed;
   if (change.status === 'done' || change.status === 'unsure') delete row.removed;
   Object.assign(row, change);
-  save(mode);
+  save(queue);
   return row.removed ? null : shown(row);
 };
 
 /** It is being tried. Not worth a write: what it was before is right again after a crash. */
-export const begin = (mode: AccountMode, key: string, stage: StorageRow['stage']): StorageRow | null => {
-  const row = rowsOf(mode).find(row => row.key === key && !row.removed);
+export const begin = (queue: string, key: string, stage: StorageRow['stage']): StorageRow | null => {
+  const row = rowsOf(queue).find(row => row.key === key && !row.removed);
   return row ? shown(Object.assign(row, { status: 'run', stage })) : null;
 };
 
 /** The run is over: nothing is being tried any more. */
-export const endRun = (mode: AccountMode) => {
-  forgetRemoved(mode);
-  for (const row of rowsOf(mode)) {
+export const endRun = (queue: string) => {
+  forgetRemoved(queue);
+  for (const row of rowsOf(queue)) {
     if (row.status === 'run') row.status = row.stage === 'passed' ? 'passed' : 'wait';
   }
-  save(mode);
+  save(queue);
 };

@@ -16,6 +16,7 @@ import {
   type StorageHistory,
   type StorageVerdict,
 } from '../../../contract/server.ts';
+import { currentUser, onUserLeft } from '../../core/account-change.ts';
 import { keepAwake } from '../../core/awake.ts';
 import { now } from '../../core/clock.ts';
 import { embedHome, makeEmbed } from '../../core/embedded-views.ts';
@@ -30,6 +31,7 @@ import { LOGIN_FIRST } from '../words.ts';
 import type { Judge } from './attempt.ts';
 import * as lookup from './lookup.ts';
 import * as queue from './queue.ts';
+import { queueOf } from './queue.ts';
 import { drop, isBusy, isPaused, order as orderRun, pause, run, stop } from './run.ts';
 
 const SAYS = {
@@ -49,16 +51,25 @@ const SAYS = {
 };
 const refuse = (message: string) => ({ ok: false as const, message });
 
-/** Of which account the run is that goes on. */
-let running: AccountMode | null = null;
+interface Run {
+  mode: AccountMode;
+  queue: string;
+  /** Its user is still here: nobody else hears of it. */
+  isSeen: () => boolean;
+}
+/** The one that goes on. */
+let running: Run | null = null;
 
-export const view = (mode: AccountMode): StorageView => ({
-  mode,
-  rows: queue.list(mode),
-  busy: running === mode,
-  paused: running === mode && isPaused(),
-  other: running && running !== mode ? running : '',
-});
+export const view = (mode: AccountMode): StorageView => {
+  const seen = running?.isSeen() ? running.mode : '';
+  return {
+    mode,
+    rows: queue.list(queueOf(mode)),
+    busy: seen === mode,
+    paused: seen === mode && isPaused(),
+    other: seen === mode ? '' : seen,
+  };
+};
 const changed = (mode: AccountMode) => ({ ok: true as const, ...view(mode) });
 
 // ---- for finding out what has changed at KREAM ------------------------------------------------------------
@@ -143,25 +154,27 @@ export const add = ({ pid, name, style, thumb = '', picks = [] }: Wanted, mode: 
       ...{ tries: 0, msg: '', code: '', at: new Date(now()).toISOString(), doneAt: '', nextAt: 0 },
     }),
   );
-  if (!queue.add(mode, rows)) return refuse(SAYS.full);
+  if (!queue.add(queueOf(mode), rows)) return refuse(SAYS.full);
   return { ...changed(mode), added: rows.length, dup: 0 };
 };
 
 export const remove = (keys: readonly string[], mode: AccountMode) => {
-  const runs = running === mode;
+  const own = queueOf(mode);
+  const runs = running?.queue === own;
   if (runs) for (const key of keys) drop(key);
-  queue.remove(mode, keys, runs);
+  queue.remove(own, keys, runs);
   return changed(mode);
 };
 
 const clearDone = (mode: AccountMode) => {
-  queue.clearDone(mode);
+  queue.clearDone(queueOf(mode));
   return changed(mode);
 };
 
 const order = (keys: readonly string[], mode: AccountMode) => {
-  queue.order(mode, keys);
-  if (running === mode) orderRun(queue.list(mode).map(({ key }) => key));
+  const own = queueOf(mode);
+  queue.order(own, keys);
+  if (running?.queue === own) orderRun(queue.list(own).map(({ key }) => key));
   return changed(mode);
 };
 
@@ -197,18 +210,21 @@ const statusAfter = ({ status, kind, stage }: StorageItem): StorageRow['status']
   FINAL.find(final => final === status) ??
   (BACK_OFF.includes(kind) ? 'retry' : stage === 'passed' ? 'passed' : 'wait');
 
-const follow = (mode: AccountMode, progress: StorageTry | StorageItem) => {
+const follow = ({ mode, queue: own, isSeen }: Run, progress: StorageTry | StorageItem) => {
   const { key, stage } = progress;
   if (progress.phase === 'try') {
-    tell({ ...progress, mode, row: queue.begin(mode, key, stage) });
+    const row = queue.begin(own, key, stage);
+    if (isSeen()) tell({ ...progress, mode, row });
     return;
   }
   const { tries, message, kind, nextAt, status } = progress;
   const isDone = status === 'done';
-  const row = queue.settle(mode, key, {
+  const row = queue.settle(own, key, {
     ...{ stage, tries, nextAt, msg: message, code: kind, status: statusAfter(progress) },
     ...(isDone && { doneAt: new Date(now()).toISOString() }),
   });
+  // The record at the server would be that of whoever is logged in by now.
+  if (!isSeen()) return;
   if (row && isDone) record(mode, row);
   tell({ ...progress, mode, row });
 };
@@ -217,7 +233,7 @@ type Answer =
   ({ ok: true } & StorageRun & StorageView) | ({ ok: false; message: string } & Partial<StorageView>);
 
 const whyNot = (mode: AccountMode) => {
-  if (running && running !== mode) return SAYS.others[running];
+  if (running && running.mode !== mode) return SAYS.others[running.mode];
   if (isBusy() || running) return SAYS.busy;
   return asks.isBusy() || bids.isBusy() ? SAYS.otherTool : '';
 };
@@ -225,20 +241,21 @@ const whyNot = (mode: AccountMode) => {
 export const start = async (keys: readonly string[], mode: AccountMode): Promise<Answer> => {
   const reason = whyNot(mode);
   if (reason) return refuse(reason);
-  const wanted = queue.startable(mode, keys);
+  const own: Run = { mode, queue: queueOf(mode), isSeen: currentUser() };
+  const wanted = queue.startable(own.queue, keys);
   if (!wanted.length) return refuse(SAYS.nothing);
   const check = await authedSoon<StorageCheck>('POST', PATHS.storageCheck, {
     rows: wanted.map(({ key, pid, size, qty }) => ({ key, pid, size, qty: String(qty) })),
   });
-  const reasonNow = whyNot(mode);
+  const reasonNow = own.isSeen() ? whyNot(mode) : LOGIN_FIRST;
   if (reasonNow) return refuse(reasonNow);
 
   const errors = new Map(check.rows.flatMap(({ key, error }) => (error ? [[key, error]] : [])));
   // Some may have been removed while the server was looking.
-  const rows = queue.prepare(mode, keys, errors);
+  const rows = queue.prepare(own.queue, keys, errors);
   if (!rows.length) return { ...refuse(errors.size ? SAYS.allRefused : SAYS.nothing), ...view(mode) };
 
-  running = mode;
+  running = own;
   try {
     tell({ phase: 'start', mode, total: rows.length, screens: 1 });
     const job = run(rows, {
@@ -246,15 +263,20 @@ export const start = async (keys: readonly string[], mode: AccountMode): Promise
       view: hasPage() ? makeEmbed('kstore')[0] : null,
       policy: check.policy,
       judge,
-      onProgress: progress => follow(mode, progress),
-      onPress: key => queue.markPressed(mode, key),
+      onProgress: progress => follow(own, progress),
+      onPress: key => queue.markPressed(own.queue, key),
       onNote: note,
       dry: hook('JW_KSTORE_DRY') === '1',
     });
     applySlot();
     const result = await keepAwake(() => job);
     running = null;
-    queue.endRun(mode);
+    queue.endRun(own.queue);
+    if (!own.isSeen()) {
+      // Its user may have come back before its end.
+      tell({ phase: 'rows', ...view(mode) });
+      return refuse(LOGIN_FIRST);
+    }
     const answer: Answer = { ...result, ...view(mode) };
     tell({ phase: 'done', mode, result: answer });
     return answer;
@@ -263,6 +285,12 @@ export const start = async (keys: readonly string[], mode: AccountMode): Promise
     embedHome('kstore');
     applySlot();
   }
+};
+
+/** What is being tried comes to its end; the queue waits for its owner's next login. */
+const leave = () => {
+  lookedUp.clear();
+  if (running) stop();
 };
 
 // ---- what went through ------------------------------------------------------------------------------------
@@ -286,6 +314,7 @@ const forgetHistory = async (given: readonly string[]) => {
 };
 
 export const answerStorage = () => {
+  onUserLeft(leave);
   handle('kstoreList', view);
   handle('kstoreSearch', search);
   handle('kstoreSizes', sizes);

@@ -1,6 +1,6 @@
 /** Places the chosen sizes of the registration card, one after the other, and takes them into the watch. */
 import { MIN_PRICE, type PriceUpdate, type RegRow } from '../../../../contract/price.ts';
-import { currentAsker } from '../../../core/asker.ts';
+import { currentUser } from '../../../core/account-change.ts';
 import { now, uptime } from '../../../core/clock.ts';
 import { bidOne } from '../../asks/single.ts';
 import * as partner from '../../partner/index.ts';
@@ -33,7 +33,7 @@ const SAYS = {
 
 type Done = NonNullable<Extract<PriceUpdate, { type: 'reg' }>['batchDone']>;
 interface Order {
-  /** He who wants it is still logged in. */
+  /** He who wants it is still here. */
   isWanted: () => boolean;
   key: string;
   price: number;
@@ -143,7 +143,7 @@ const sumOf = (batch: Done) => {
 
 export const placeNew = async (items: NewAsk[], wanted: number) => {
   const days = DAYS.includes(wanted) ? wanted : USUAL_DAYS;
-  const isWanted = currentAsker();
+  const isWanted = currentUser();
   const bad: { key: string; message: string }[] = [];
   const orders: { row: RegRow; order: Order }[] = [];
   for (const item of items.slice(0, MOST)) {
