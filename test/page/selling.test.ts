@@ -265,7 +265,7 @@ test('a run ends with the logout, and whoever logs in next hears nothing of it',
 
   const bids = await phone.ask('kream', { area: 'bids', act: 'state' });
   assert.ok(bids.ok, JSON.stringify(bids));
-  const { act, ...kept } = bids.result as Record<string, unknown>;
+  const { area, act, ...kept } = bids.result as Record<string, unknown>;
   const nothing = {
     loaded: 0,
     picked: 0,

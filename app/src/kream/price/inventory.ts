@@ -281,7 +281,8 @@ export const loadInv = async (
     else {
       listed = stock.isWhole ? 0 : Object.values(stock.counts).reduce((sum, count) => sum + count, 0);
       merge(stock);
-      if (stock.isWhole || stock.items.length) noteKnown('inv');
+      // What a page that failed would have shown may undercut the user's other goods, or be undercut.
+      if (stock.isWhole || stock.items.length >= MOST) noteKnown('inv');
       emit();
       if (!listOnly) {
         error = await readMarkets(force, turn);

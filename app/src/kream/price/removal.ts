@@ -1,4 +1,5 @@
 /** Takes asks off sale for the user: those of both accounts, and goods in storage, which then wait there. */
+import { currentUser } from '../../core/account-change.ts';
 import { sleep, uptime } from '../../core/clock.ts';
 import * as bids from '../bids/index.ts';
 import * as centre from '../partner/index.ts';
@@ -84,10 +85,16 @@ const AT_CENTRE: Way = {
   done: ({ id }) => dropRow(id),
 };
 
-const oneByOne = async (rows: Row[], { note, gapMs, act, done }: Way): Promise<Fails> => {
+/** `isWanted`: whoever has ordered it is still here. Without him the others stay as they are. */
+const oneByOne = async (
+  rows: Row[],
+  { note, gapMs, act, done }: Way,
+  isWanted: () => boolean,
+): Promise<Fails> => {
   const fails: Fails = [];
   for (const [place, row] of rows.entries()) {
     if (place) await sleep(gapMs);
+    if (!isWanted()) break;
     Object.assign(row, { state: 'deleting', note });
     emit();
     say(`${SAYS.removing} ${place + 1}/${rows.length}`, row.kind);
@@ -149,6 +156,7 @@ const sumUp = (done: number, fails: Fails, isStorage: boolean) => {
 
 export const remove = async (ids: readonly string[]): Promise<Answer> => {
   if (isReadOnly()) return refuse(READ_ONLY.remove);
+  const isWanted = currentUser();
   const turn = await waitAtMost('delete', WAIT_MS);
   if (!turn) return refuse(RUNNING);
   const rows = [...new Set(ids.map(String))].flatMap(id => list.get(id) ?? []).filter(canGo);
@@ -162,9 +170,9 @@ export const remove = async (ids: readonly string[]): Promise<Answer> => {
   const fails: Fails = [];
   try {
     const stored = rows.filter(row => row.kind === 'inv');
-    fails.push(...(await oneByOne(stored, FROM_STORAGE)));
-    fails.push(...(await oneByOne(rows.filter(isPartner), AT_CENTRE)));
-    fails.push(...(await together(rows.filter(row => row.kind === 'ask'))));
+    fails.push(...(await oneByOne(stored, FROM_STORAGE, isWanted)));
+    fails.push(...(await oneByOne(rows.filter(isPartner), AT_CENTRE, isWanted)));
+    if (isWanted()) fails.push(...(await together(rows.filter(row => row.kind === 'ask'))));
   } finally {
     turn.end();
   }
@@ -173,7 +181,7 @@ export const remove = async (ids: readonly string[]): Promise<Answer> => {
     '[kprice]',
     JSON.stringify({ total: rows.length, done, fail: fails.length, ms: uptime() - started }),
   );
-  say(sumUp(done, fails, kind === 'inv'), kind);
+  if (isWanted()) say(sumUp(done, fails, kind === 'inv'), kind);
   emit();
   if (kind === 'inv') stockSoon(3000);
   else if (rows.some(isPartner)) readPartnerSoon(2500);

@@ -2,6 +2,7 @@
  * The user sells a size at once. While nobody knows what became of a sale, the same size is not sold a second time: no
  * list tells that of itself, the user has to look.
  */
+import { currentUser } from '../../core/account-change.ts';
 import { sleep, uptime } from '../../core/clock.ts';
 import { type Sale, sellAtOnce } from '../asks/sale.ts';
 import { loadSoon, RUNNING } from './load.ts';
@@ -53,10 +54,11 @@ const turnInTime = (): Promise<Turn | null> => {
 };
 
 const sell = async (sale: Sale) => {
+  const isWanted = currentUser();
   const turn = await turnInTime();
   if (!turn) return { status: 'fail' as const, reason: RUNNING };
   try {
-    if (isClosed()) return { status: 'fail' as const, reason: SAYS.failed };
+    if (isClosed() || !isWanted()) return { status: 'fail' as const, reason: SAYS.failed };
     return await sellAtOnce(sale);
   } catch (error) {
     const reason = String(error instanceof Error ? error.message : error).slice(0, REASON);
