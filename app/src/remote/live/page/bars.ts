@@ -29,6 +29,12 @@ const seenIn = (place: HTMLElement) =>
 const countSeen = (place: HTMLElement) =>
   seenIn(place).reduce((sum, { localName }) => sum + (localName === 'iframe' ? 100 : 1), 0);
 
+/** Shops like to keep their pictures from being dragged away. */
+const isUntouchable = (element: Element) => {
+  const [own, around] = [element, element.parentElement!].map(one => getComputedStyle(one).pointerEvents);
+  return own === 'none' && around !== 'none';
+};
+
 /** Behind some popups nothing can be pressed, however much there is. A part that shows nothing doesn't tell. */
 const isDeaf = () => {
   const world = globalThis as unknown as World;
@@ -36,7 +42,7 @@ const isDeaf = () => {
     element,
     ...inView(element.getBoundingClientRect()),
   }));
-  const inSight = views.filter(({ w, h }) => w > 1 && h > 1);
+  const inSight = views.filter(({ element, w, h }) => w > 1 && h > 1 && !isUntouchable(element));
   const isHit = ({ element, x, y, w, h }: (typeof views)[0]) =>
     element.contains(document.elementFromPoint(x + w / 2, y + h / 2));
   if (inSight.length) world.isDeaf = !inSight.some(isHit);
@@ -99,7 +105,7 @@ const AT_FOOT = [0.55, 0.8, 0.93, 0.985];
 const ANYWHERE = [0.01, 0.03, 0.06, 0.12, 0.3, ...AT_FOOT];
 
 const KIT = {
-  ...{ layersAt, isOpened, isPictured, inView, seenIn, countSeen, isDeaf },
+  ...{ layersAt, isOpened, isPictured, inView, seenIn, countSeen, isUntouchable, isDeaf },
   ...{ showAgain, barsAt, hide },
 };
 
