@@ -206,10 +206,12 @@ export class Screen {
     const cut = Math.min(PART_H * ZOOM - 1, Math.max(0, Math.round((y0 - scan.sy) * ZOOM)));
     const touched = seg === this.#touched.seg ? this.#touched : null;
     const sight = touched && (await sightOf(window));
+    if (isLeft()) return;
     if (touched) await window.look(noteOpened(seg));
     const picture = { part: seg, number: ++this.#pictures, noted: 0 };
     const img = await window.without(hideBars(seg), async hasBars => {
       if (hasBars) await sleep(220);
+      if (isLeft()) return null;
       await window.look(noteThings(picture.number, seg, this.#shown.get(seg)?.number));
       // What is sent anew by itself must not take away what he is still reading.
       const said = window.said || (isOwn && touched?.said) || '';
