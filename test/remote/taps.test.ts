@@ -59,14 +59,14 @@ test('a clock that runs is no change', () => {
   for (const [before, now, passed, isSame] of CASES) assert.equal(saysSame(before, now, passed), isSame, now);
 });
 
-/** The list uses its buttons again for the next line. */
+/** The list uses its buttons again for the next line; how many look at each of them changes all the time. */
 const CART = `<style>body{margin:0;height:3000px} li{height:60px} button{width:200px;height:40px}</style><ul id="list"></ul>
 <script>
   let lines = ['덩크', '에어포스', '조던', '삼바', '가젤', '스탠스미스'];
   const gone = [];
   const draw = () => {
     while (list.children.length > lines.length) list.lastChild.remove();
-    while (list.children.length < lines.length) list.insertAdjacentHTML('beforeend', '<li><b></b><button class="trash"></button></li>');
+    while (list.children.length < lines.length) list.insertAdjacentHTML('beforeend', '<li><b></b><button class="trash"></button><i></i></li>');
     lines.forEach((line, at) => { list.children[at].firstChild.textContent = line });
   };
   list.onclick = ({ target }) => {
@@ -76,6 +76,8 @@ const CART = `<style>body{margin:0;height:3000px} li{height:60px} button{width:2
     draw();
   };
   draw();
+  let many = 90;
+  setInterval(() => { for (const line of list.children) line.lastChild.textContent = many++ + '명이 보는 중' }, 50);
 </script>`;
 
 test('two quick taps delete one line', async () => {
@@ -87,17 +89,18 @@ test('two quick taps delete one line', async () => {
 });
 
 /** What the page puts up anew, moves or changes between the picture and the tap. */
-const CHANGING = `<style>body{margin:0;height:3000px} button,li{position:absolute;width:120px;height:40px;list-style:none} p{position:absolute;top:600px;height:40px}</style>
+const CHANGING = `<style>body{margin:0;height:3000px} button,li,label{position:absolute;width:120px;height:40px;list-style:none} input{width:100%;height:100%;margin:0;opacity:0}</style>
 <div id="page">
 <button style="top:0">바꾸기</button>
 <button style="top:50px">구매 <i>00:10:00</i></button>
 <button style="top:100px">그대로</button>
 <button style="top:150px" id="size">255</button>
 <li style="top:200px" id="first">260</li><li style="top:250px" id="second">265</li>
+<label style="top:300px"><input type="checkbox" name="동의"></label>
 </div>
 <script>
   const seen = [];
-  page.onclick = ({ target }) => { seen.push(target.innerText); document.title = seen.join() };
+  page.onclick = ({ target }) => { seen.push(target.innerText || target.name); document.title = seen.join() };
   const change = () => {
     let left = 600;
     setInterval(() => { document.querySelector('i').textContent = '00:09:' + --left % 60 }, 1000);
@@ -111,8 +114,8 @@ const CHANGING = `<style>body{margin:0;height:3000px} button,li{position:absolut
 
 test('what has changed since its picture was taken is not pressed', async () => {
   await open('changing', CHANGING);
-  const title = await act(...[20, 70, 120, 170, 220, 420].map(y => tapAt(50, y)));
-  assert.match(title, /^바꾸기,00:09:\d+,그대로,260$/);
+  const title = await act(...[20, 70, 120, 170, 220, 320, 420].map(y => tapAt(50, y)));
+  assert.match(title, /^바꾸기,00:09:\d+,그대로,260,동의$/);
 });
 
 /** What a tap brings comes long after it, beside a clock that never rests. */

@@ -1,5 +1,6 @@
 /** Runs in the mall's page: where it stands, and whether it has come to rest. */
 import { inPage, withKit } from '../../../core/page-script.ts';
+import { withoutNumbers } from './things.ts';
 
 /** Some pages hold still behind what they have opened: they can't be scrolled then, but their body can be moved. */
 const isHeld = () => getComputedStyle(document.body).position === 'fixed';
@@ -57,7 +58,7 @@ export const layout = inPage(() => {
 
 /** What the view says, whatever its clocks and counters show. */
 export const wordsInView = withKit(
-  { inView },
+  { inView, withoutNumbers },
   inPage(() => {
     const said: string[] = [];
     const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
@@ -65,7 +66,7 @@ export const wordsInView = withKit(
       const { parentElement, textContent } = text;
       if (!textContent?.trim() || !parentElement?.checkVisibility({ visibilityProperty: true })) continue;
       const { w, h } = inView(parentElement.getBoundingClientRect());
-      if (w > 1 && h > 1) said.push(textContent.replace(/\d[\d.,:]*/g, '0'));
+      if (w > 1 && h > 1) said.push(withoutNumbers(textContent));
     }
     return said.join(' ');
   }),

@@ -44,20 +44,29 @@ export const lineOf = (thing: Element, steps: number) => {
   return steps ? tidy(line.textContent) || picturesIn(line) : '';
 };
 
-/** How many steps up one sees in which line of a list it stands: what is there differs from the lines beside it. */
+/** A text whatever its prices, counters and clocks show. */
+export const withoutNumbers = (text: string) => text.replace(/\d[\d.,:]*/g, '0');
+
+/**
+ * How many steps up one sees in which line of a list it stands: what is there differs from the lines beside it.
+ * `isNamed`: not in numbers alone, so those may run on.
+ */
 export const stepsToLine = (thing: Element, alike: Element[]) => {
   const at = alike.indexOf(thing);
   const others = [
     alike.slice(0, at).findLast(one => !one.contains(thing)),
     alike.slice(at + 1).find(one => !thing.contains(one)),
   ].filter(one => one !== undefined);
-  let steps = 0;
+  let [steps, toNumbers] = [0, 0];
   for (let up = thing.parentElement; others.length && up; up = up.parentElement) {
     if (others.some(one => up!.contains(one))) break;
     steps++;
-    if (others.every(one => lineOf(one, steps) !== lineOf(thing, steps))) break;
+    const line = lineOf(thing, steps);
+    const beside = others.map(one => lineOf(one, steps));
+    if (beside.every(one => withoutNumbers(one) !== withoutNumbers(line))) return { steps, isNamed: true };
+    if (beside.every(one => one !== line)) toNumbers ||= steps;
   }
-  return steps;
+  return { steps: toNumbers || steps, isNamed: false };
 };
 
 /** Whether both texts say the same, but for a clock that has run on meanwhile: by no more than that many seconds. */
@@ -75,5 +84,5 @@ export const saysSame = (before: string, now: string, passed: number) => {
 
 export const THINGS = {
   ...{ TAPPABLE: JSON.stringify(TAPPABLE), MOST_WORDS: String(MOST_WORDS) },
-  ...{ tidy, picturesIn, wordsOf, thingAt, alikeTo, lineOf, stepsToLine, saysSame },
+  ...{ tidy, picturesIn, wordsOf, thingAt, alikeTo, lineOf, withoutNumbers, stepsToLine, saysSame },
 };

@@ -1,7 +1,17 @@
 /** Runs in the mall's page: what the user's finger meant. All lengths are CSS pixels, heights count from the page's top. */
 import { inPage, withKit } from '../../../core/page-script.ts';
 import { inView, VIEW, viewTop } from './state.ts';
-import { alikeTo, lineOf, saysSame, stepsToLine, TAPPABLE, THINGS, thingAt, wordsOf } from './things.ts';
+import {
+  alikeTo,
+  lineOf,
+  saysSame,
+  stepsToLine,
+  TAPPABLE,
+  THINGS,
+  thingAt,
+  withoutNumbers,
+  wordsOf,
+} from './things.ts';
 
 /** A thing as a picture shows it. */
 interface Shown extends Box {
@@ -11,6 +21,8 @@ interface Shown extends Box {
   /** Where others say the same: how far up its line of the list begins, and what that says. */
   steps: number;
   line: string;
+  /** The line can be told from others without its numbers. */
+  isNamed: boolean;
   /** Where it begins, and what of it is in view. */
   left: number;
   top: number;
@@ -53,10 +65,10 @@ const note = (picture: number, part: number, shown: number | null, kept: number)
       coverAt(x + (w * column!) / 6, y + (h * row!) / 6, element),
     );
     if (!covers.includes(null)) return;
-    const steps = stepsToLine(element, alikeTo(element, known));
+    const { steps, isNamed } = stepsToLine(element, alikeTo(element, known));
     things.push({
       ...{ element, words: wordsOf(element), href: element.getAttribute('href') },
-      ...{ steps, line: lineOf(element, steps) },
+      ...{ steps, isNamed, line: lineOf(element, steps) },
       ...{ left: box.left, top: box.top + viewTop(), x, y: y + viewTop(), w, h, covers },
     });
   };
@@ -97,7 +109,11 @@ const find = (x: number, y: number, picture: number): Place | null => {
     const cover = one.covers[row * 3 + column];
     return !cover || !isIn(cover);
   };
-  const here = noted.things.filter(isIn).sort((a, b) => a.w * a.h - b.w * b.h);
+  // Of two that cover the same place, like a label and its unseen box, the inner one lies above.
+  const here = noted.things
+    .filter(isIn)
+    .toReversed()
+    .sort((a, b) => a.w * a.h - b.w * b.h);
   const shown = here.find(isFree);
   const there = thingAt(x, y - viewTop());
   if (!shown) {
@@ -106,11 +122,17 @@ const find = (x: number, y: number, picture: number): Place | null => {
   }
 
   const passed = (performance.now() - noted.at) / 1000;
+  const isSame = (before: string, now: string, isNamed: boolean) =>
+    saysSame(before, now, passed) || (isNamed && withoutNumbers(before) === withoutNumbers(now));
+  // How many look at a product, or have bought it, changes all the time.
+  const isInLine = (line: string) =>
+    isSame(shown.line, line, shown.isNamed && !noted.things.some(other => other.line === line));
+  const leadsOn = /^(?!#|javascript:)./i.test(shown.href ?? '');
   const isStill = (one: Element | null) =>
     one?.checkVisibility({ visibilityProperty: true }) &&
     one.getAttribute('href') === shown.href &&
-    saysSame(shown.words, wordsOf(one), passed) &&
-    saysSame(shown.line, lineOf(one, shown.steps), passed);
+    isSame(shown.words, wordsOf(one), leadsOn) &&
+    isInLine(lineOf(one, shown.steps));
   // Pages like to put up anew what has not changed.
   const thing = [shown.element, there].find(isStill);
   if (!thing) return null;
