@@ -10,6 +10,7 @@ import { authed } from '../../app/src/core/server-client.ts';
 import * as collecting from '../../app/src/erp/collecting.ts';
 import { COLLECTORS } from '../../app/src/erp/erp-orders.ts';
 import { type Collector, init, Run, type Services } from '../../app/src/erp/orders/frame.ts';
+import { openOrders } from '../../app/src/erp/orders/opened.ts';
 import { goodsPaid, UNREAD } from '../../app/src/erp/orders/paid.ts';
 import { type Period, yearsBack } from '../../app/src/erp/orders/periods.ts';
 import { dayOf } from '../../practice/purchases.ts';
@@ -87,6 +88,7 @@ const collect = async (full = false) => {
 const save = async (...kept: string[]) => {
   const { rows } = (await jw.erpOrders(shop, false)) as { rows: { option_no: string }[] };
   const entries = rows.map(({ option_no }) => ({ option_no, keep: kept.includes(option_no), fix: {} }));
+
   assert.ok((await jw.erpOrdersSave(shop, entries)).ok);
 };
 
@@ -114,6 +116,19 @@ test('a purchase that the mall no longer lists is not offered, until it is liste
   assert.equal((await collect()).length, 5);
   listed = others.slice(1);
   assert.equal((await collect()).length, 4);
+});
+
+test('an order that never opened is opened though a later one is known', async () => {
+  const run = new Run(shop, PAGE, {
+    onBatch: async lines => lines.some(({ order_no }) => order_no === 'known'),
+    standing: no => (no === 'known' ? 'done' : 'due'),
+  });
+  const open = async (no: string) => {
+    run.take([line(no, 1)]);
+    return true as const;
+  };
+  await openOrders(run, ['known', 'never'], 40, '', open);
+  assert.deepEqual(run.opened, ['never', 'known']);
 });
 
 test('cancelled orders, noted as done or not, hide none of those behind them', async () => {

@@ -1,18 +1,6 @@
 /** Malls that show what was bought only on the page of each order: which of them are opened in one reading. */
-import { type CollectFailure, DETAIL_GAP_MS, type Run } from './frame.ts';
+import { type CollectFailure, DETAIL_GAP_MS, type Run, type Standing } from './frame.ts';
 import { MOST_MISSES } from './look-ups.ts';
-
-/**
- * The latest first: what is due, and the latest order that is done with, which may have arrived meanwhile. Where there is
- * room left, then what an unfinished reading has just opened and the user has not answered yet.
- */
-const choose = (run: Run, numbers: string[]) => {
-  const standings = numbers.map(no => ({ no, standing: run.standing(no) }));
-  const latestDone = run.readsOn ? undefined : standings.find(({ standing }) => standing === 'done');
-  const due = standings.filter(one => one.standing === 'due' || one === latestDone);
-  const fresh = standings.filter(({ standing }) => standing === 'fresh');
-  return { due: due.length, all: [...due, ...fresh].map(({ no }) => no) };
-};
 
 /**
  * `open` takes the lines of an order's page, and answers true when that came whole, undefined when it did not. `unread` is
@@ -26,22 +14,31 @@ export const openOrders = async (
   open: (orderNo: string) => Promise<true | undefined | CollectFailure>,
 ): Promise<CollectFailure | null> => {
   for (const no of numbers) run.listed.add(no);
-  const { due, all } = choose(run, numbers);
-  const orders = all.slice(0, most);
-  for (const [at, no] of orders.entries()) {
-    if (at) await run.pause(DETAIL_GAP_MS);
+  const having = (standing: Standing) => numbers.filter(no => run.standing(no) === standing);
+  const [due, fresh, done] = [having('due'), having('fresh'), having('done')];
+  // Where there is room left, then what an unfinished reading has just opened and the user has not answered yet.
+  const orders = [...due, ...fresh].slice(0, most);
+  const total = orders.length + Math.min(done.length, 1);
+  let count = 0;
+  const visit = async (no: string): Promise<CollectFailure | null> => {
+    if (count++) await run.pause(DETAIL_GAP_MS);
     const answer = await open(no);
     if (answer && answer !== true) return answer;
     if (answer) run.opened.push(no);
     else run.lacksNamed = true;
     // What can't be read of the first few could not be read of the others.
-    if (!run.opened.length && at + 1 === Math.min(orders.length, MOST_MISSES)) {
-      return { ok: false, message: unread };
-    }
-    const [done, total] = [at + 1, orders.length];
-    run.report(0, 0, { phase: 'detail', done, total, pct: Math.round((done / total) * 99) });
-    if (await run.isDone()) return null;
+    if (!run.opened.length && count === Math.min(total, MOST_MISSES)) return { ok: false, message: unread };
+    run.report(0, 0, { phase: 'detail', done: count, total, pct: Math.round((count / total) * 99) });
+    return null;
+  };
+
+  for (const no of orders) {
+    if (await run.isDone()) break;
+    const failure = await visit(no);
+    if (failure) return failure;
   }
-  if (due > most) run.partial = true;
-  return null;
+  if (due.length > most && !(await run.isDone())) run.partial = true;
+  // It may have arrived meanwhile. Last of all: that it is known says nothing of older ones that never opened.
+  const [latestDone] = done;
+  return latestDone ? visit(latestDone) : null;
 };
