@@ -118,6 +118,20 @@ test('a purchase that the mall no longer lists is not offered, until it is liste
   assert.equal((await collect()).length, 4);
 });
 
+test('what was begun with one login is brought to its end though another was read meanwhile', async () => {
+  const [own, others] = ['20264', '20265'].map(first => [1, 2, 3, 4].map(ago => line(`${first}${ago}`, ago)));
+  sums = Object.fromEntries([...own!, ...others!].map(({ order_no, amount }) => [order_no, amount]));
+  listed = own!;
+  missing = 1;
+  await save();
+  missing = Number.NaN;
+  listed = others!;
+  await save();
+  listed = own!;
+  await collect();
+  assert.deepEqual(await collect(), ['202643-1 100', '202644-1 100']);
+});
+
 test('an order that never opened is opened though a later one is known', async () => {
   const run = new Run(shop, PAGE, {
     onBatch: async lines => lines.some(({ order_no }) => order_no === 'known'),

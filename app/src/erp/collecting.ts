@@ -18,17 +18,11 @@ import { COLLECTORS } from './erp-orders.ts';
 import { awaitAgain, doneAt, isUndecided, knownAt, openAt, ordersOf, withKnownPaid } from './known-orders.ts';
 import { noteListed } from './listed-orders.ts';
 import { askAbout } from './order-calls.ts';
-import {
-  handledLines,
-  leftOutLines,
-  offeredLines,
-  setUnfinished,
-  type Unfinished,
-  unfinishedAt,
-} from './order-lines.ts';
+import { handledLines, leftOutLines, offeredLines, type Unfinished } from './order-lines.ts';
 import { type Callbacks, type Collected, siteOf } from './orders/frame.ts';
 import { type ErpOrderRow, key } from './orders/lines.ts';
 import { isGuess } from './orders/paid.ts';
+import { begunAt, noteEnd } from './unfinished.ts';
 
 export interface Logins {
   /** A mall has shown that nobody is logged in there. */
@@ -229,9 +223,10 @@ const settle = async ({ shop, full, begun, stay }: Reading, collected: Whole) =>
   );
 
   const opened = [...(begun?.opened ?? []), ...(collected.opened ?? [])];
-  setUnfinished(shop, partial || !isTaken ? { full, opened } : undefined);
+  const left = partial || !isTaken ? { full, opened } : undefined;
+  const isDue = noteEnd(shop, { listed: collected.listed, readsOn: full || begun !== undefined, left });
   const told = { read: fresh.length, detailNeed: detail.need, detailRead: detail.read };
-  const note = partial ? { partial, message: MISSING } : isShort ? { message: RECENT } : {};
+  const note = partial || isDue ? { partial: true, message: MISSING } : isShort ? { message: RECENT } : {};
   return { ...told, ...counts, ...(isTaken ? note : { partial: true, message: NOT_TAKEN }), rows };
 };
 
@@ -242,7 +237,7 @@ export const collectErpOrders = async (shop: OrderMall, full: boolean): Promise<
     if (owner() !== user) throw new Error('another account has logged in');
   };
   // Who was told to press once more gets the rest of what he began.
-  const begun = full ? undefined : unfinishedAt(shop);
+  const begun = full ? undefined : begunAt(shop);
   const reading: Reading = { shop, full: full || begun?.full === true, begun, stay };
   const callbacks: Callbacks = {
     ...knownAt(shop, reading.full, begun),

@@ -44,3 +44,11 @@ export const noteListed = (
     return Object.hasOwn(before, no) && !named.has(no) && earliest !== '' && earliest < dayOf(line);
   };
 };
+
+/** Whether an order is one of the login with which these were read. */
+export const isOfLogin = (shop: OrderMall, listed: string[]): ((orderNo: string) => boolean) => {
+  const own = listedOrders
+    .of(shop)
+    .filter(list => listed.some(orderNo => Object.hasOwn(list, numberOf(orderNo))));
+  return orderNo => own.some(list => Object.hasOwn(list, numberOf(orderNo)));
+};

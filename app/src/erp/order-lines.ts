@@ -58,10 +58,11 @@ export interface Unfinished {
   full: boolean;
   /** The orders that it has opened, where each has a page of its own. */
   opened: string[];
+  /** One that its login lists, if any. */
+  order?: string | undefined;
+  /** Another login was read since. */
+  isAside?: boolean;
 }
 const isUnfinished = (value: unknown): value is Unfinished => isRecord(value) && Array.isArray(value.opened);
-const unfinished = byMall('erp-orders-unread.json', isUnfinished);
-export const unfinishedAt = (mall: OrderMall): Unfinished | undefined => unfinished.of(mall)[0];
-export const setUnfinished = (mall: OrderMall, reading?: Unfinished) => {
-  if (reading || unfinishedAt(mall)) unfinished.set(mall, reading ? [reading] : []);
-};
+/** One for each login. */
+export const unfinished = byMall('erp-orders-unread.json', isUnfinished);
