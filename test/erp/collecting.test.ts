@@ -2,7 +2,7 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import type { LedgerItem } from '../../app/contract/ledger.ts';
-import type { ErpOrderRow } from '../../app/contract/orders.ts';
+import type { ErpOrderRow, OfferedRow } from '../../app/contract/orders.ts';
 import { ORDER_MALLS, type OrderMall } from '../../app/contract/page/erp.ts';
 import { PATHS } from '../../app/contract/server.ts';
 import { now } from '../../app/src/core/clock.ts';
@@ -86,9 +86,12 @@ const collect = async (full = false) => {
 
 /** All that is on offer goes into the ledger, but for what is kept. */
 const save = async (...kept: string[]) => {
-  const { rows } = (await jw.erpOrders(shop, false)) as { rows: { option_no: string }[] };
-  const entries = rows.map(({ option_no }) => ({ option_no, keep: kept.includes(option_no), fix: {} }));
-
+  const { rows } = (await jw.erpOrders(shop, false)) as { rows: OfferedRow[] };
+  const entries = rows.map(({ option_no, total_price }) => ({
+    option_no,
+    keep: kept.includes(option_no),
+    fix: { total_price },
+  }));
   assert.ok((await jw.erpOrdersSave(shop, entries)).ok);
 };
 
@@ -130,6 +133,16 @@ test('what was begun with one login is brought to its end though another was rea
   listed = own!;
   await collect();
   assert.deepEqual(await collect(), ['202643-1 100', '202644-1 100']);
+});
+
+test('what a full reading offers again stays on offer', async () => {
+  listed = [1, 2, 3].map(ago => line(`2026600${ago}`, ago));
+  await collect();
+  assert.ok((await jw.erpOrdersSave(shop, [{ option_no: '20266002-1', fix: {} }])).ok);
+  assert.deepEqual(await collect(), []);
+  const again = await collect(true);
+  assert.equal(again.length, 2);
+  assert.deepEqual(await collect(), again);
 });
 
 test('an order that never opened is opened though a later one is known', async () => {
@@ -182,6 +195,17 @@ test('what was paid is looked up again once a piece is cancelled before the purc
   listed = [{ ...pieces[0]!, state_text: '반품완료' }, pieces[1]!];
   sums = { 20262001: 85_000 };
   assert.deepEqual(await collect(), ['20262001-2 85']);
+});
+
+test('what was paid for a piece on offer goes by those of its order that are in the ledger, too', async () => {
+  const pieces = [1, 2].map(at => line('20267001', 30, { option_no: `20267001-${at}` }));
+  listed = pieces;
+  sums = { 20267001: 180_000 };
+  await save('20267001-2');
+  assert.deepEqual(await collect(true), ['20267001-2 90']);
+  listed = [{ ...pieces[0]!, state_text: '반품완료' }, pieces[1]!];
+  sums = { 20267001: 85_000 };
+  assert.deepEqual(await collect(), ['20267001-2 85']);
 });
 
 test('what the list names counts until the page of an order can be read', async () => {

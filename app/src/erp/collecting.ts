@@ -192,7 +192,7 @@ const completeness = (shop: OrderMall, { orders, partial, doubtful, isShort, det
 const settle = async ({ shop, full, begun, stay }: Reading, collected: Whole) => {
   const { detail } = collected;
   const { partial, isShort } = completeness(shop, collected);
-  const orders = withKnownPaid(shop, collected.orders);
+  const orders = withKnownPaid(shop, collected.orders, full);
   const [handled, leftOut] = full ? [new Set(), new Set()] : doneAt(shop);
   const open = orders.filter(({ option_no }) => !leftOut.has(option_no));
   const fresh = open.filter(({ option_no }) => !handled.has(option_no));
@@ -215,12 +215,10 @@ const settle = async ({ shop, full, begun, stay }: Reading, collected: Whole) =>
   const over = others.filter(line => !isUndecided(line));
   if (isTaken) handledLines.add(shop, idsOf([...over, ...gone]));
   const guessed = [...others, ...done].filter(isGuess);
-  awaitAgain(shop, orders, [...others.filter(isUndecided), ...unlisted, ...guessed]);
+  const offer = lines.filter(({ option_no }) => offered.has(option_no));
+  awaitAgain(shop, orders, [...others.filter(isUndecided), ...unlisted, ...guessed], offer);
   // Last of all: whoever saves meanwhile has not seen them, and declines nothing.
-  offeredLines.set(
-    shop,
-    lines.filter(({ option_no }) => offered.has(option_no)),
-  );
+  offeredLines.set(shop, offer);
 
   const opened = [...(begun?.opened ?? []), ...(collected.opened ?? [])];
   const left = partial || !isTaken ? { full, opened } : undefined;
@@ -283,7 +281,21 @@ const fixOf = (fix: unknown): OrderFix => {
   return Object.fromEntries(Object.entries(all).filter(([, value]) => value !== undefined));
 };
 
+type FixedLine = ErpOrderRow & { fix: OrderFix };
 const TAKEN = ['added', 'dup', 'bad', 'cancel', 'free'] as const;
+
+/** Guesses that he has left as they were offered; what he has put right himself stays so. */
+const leftAsGuessed = async (shop: OrderMall, fixed: FixedLine[]) => {
+  const guesses = fixed.filter(isGuess);
+  const { rows } = await check(
+    shop,
+    guesses.map(({ fix: _, ...line }) => line),
+  );
+  const offered = new Map(rows.map(({ option_no, total_price }) => [option_no, total_price]));
+  return guesses.filter(({ option_no, fix }) =>
+    [undefined, offered.get(option_no)].includes(fix.total_price),
+  );
+};
 
 /** Saves what the user has looked through; what he took out of his table is not offered again. */
 const save = async (shop: OrderMall, entries: unknown[]) => {
@@ -297,25 +309,24 @@ const save = async (shop: OrderMall, entries: unknown[]) => {
   const offered = offeredLines.of(shop);
   const chosen = offered.filter(({ option_no }) => fixes.has(option_no));
   if (!chosen.length) return { ok: false as const, message: '등록할 주문이 없어요.' };
-  const answered = new Set(offered.map(({ option_no }) => option_no).filter(id => !kept.has(id)));
-  leftOutLines.add(
+  const isLeftOut = ({ option_no }: ErpOrderRow) => !kept.has(option_no) && !fixes.has(option_no);
+  leftOutLines.add(shop, idsOf(offered.filter(isLeftOut)));
+  offeredLines.set(
     shop,
-    [...answered].filter(id => !fixes.has(id)),
+    offered.filter(line => !isLeftOut(line)),
   );
 
   const counts = { added: 0, dup: 0, bad: 0, cancel: 0, free: 0 };
-  const fixed = chosen.map(line => ({ ...line, fix: fixes.get(line.option_no)! }));
+  const fixed = chosen.map((line): FixedLine => ({ ...line, fix: fixes.get(line.option_no)! }));
+  const guessed = await leftAsGuessed(shop, fixed);
   for (const answer of await askAbout<OrdersTakeAnswer>(ORDER_PATHS.take, shop, fixed)) {
     for (const what of TAKEN) counts[what] += answer[what] || 0;
   }
   handledLines.add(shop, fixes.keys());
-  // What he has put right himself stays so.
-  const guessed = fixed.filter(line => isGuess(line) && line.fix.total_price === undefined);
-  awaitAgain(shop, chosen, guessed);
-  offeredLines.set(
-    shop,
-    offeredLines.of(shop).filter(({ option_no }) => !answered.has(option_no)),
-  );
+  const answered = offered.filter(({ option_no }) => !kept.has(option_no));
+  const left = offeredLines.of(shop).filter(({ option_no }) => !fixes.has(option_no));
+  awaitAgain(shop, answered, guessed, left);
+  offeredLines.set(shop, left);
   return { ok: true as const, ...counts };
 };
 

@@ -13,9 +13,12 @@ import type { Callbacks, Standing } from './orders/frame.ts';
 import { type ErpOrderRow, key } from './orders/lines.ts';
 import { GONE, isGuess, isUnderWay } from './orders/paid.ts';
 
-/** The lines that are done with: handled, and left out by the user. */
-export const doneAt = (shop: OrderMall) =>
-  [new Set(handledLines.of(shop)), new Set(leftOutLines.of(shop))] as const;
+/** The lines that are done with: handled, and left out by the user. A full reading may have offered them again since. */
+export const doneAt = (shop: OrderMall) => {
+  const offered = new Set(offeredLines.of(shop).map(({ option_no }) => option_no));
+  const doneIn = (lines: typeof handledLines) => new Set(lines.of(shop).filter(id => !offered.has(id)));
+  return [doneIn(handledLines), doneIn(leftOutLines)] as const;
+};
 
 const dayOf = ({ ordered_at }: ErpOrderRow) => ordered_at.slice(0, 10);
 const oldestOf = (lines: ErpOrderRow[]) => lines.map(dayOf).sort()[0] ?? '';
@@ -37,14 +40,25 @@ export const openAt = (shop: OrderMall): ErpOrderRow[] => [
 /** The mall has still to say what becomes of it. */
 export const isUndecided = (line: ErpOrderRow) => isUnderWay(line.state_text) && isAwaited(line);
 
-/** Keeps these, and those of before that were not read now. */
-export const awaitAgain = (shop: OrderMall, read: ErpOrderRow[], lines: ErpOrderRow[]) => {
+/** It may still be cancelled, and change what was paid for the other pieces of its order. */
+const mayChange = (line: ErpOrderRow) =>
+  !isGuess(line) && (!GONE.test(line.state_text) || isUnderWay(line.state_text));
+
+/** Keeps these, those of before that were not read now, and what was answered of orders that are still on offer. */
+export const awaitAgain = (
+  shop: OrderMall,
+  read: ErpOrderRow[],
+  lines: ErpOrderRow[],
+  offered: ErpOrderRow[],
+) => {
   const ids = new Set(read.map(({ option_no }) => option_no));
   const before = awaitedLines.of(shop).filter(({ option_no }) => !ids.has(option_no));
-  const all = [...lines, ...before];
+  const orders = new Set(offered.map(({ order_no }) => order_no));
+  const beside = read.filter(line => orders.has(line.order_no) && !offered.includes(line) && mayChange(line));
+  const all = new Set([...lines, ...beside, ...before]);
   awaitedLines.set(
     shop,
-    all.filter(line => isGuess(line) || isAwaited(line)),
+    [...all].filter(line => isGuess(line) || isAwaited(line)),
   );
 };
 
@@ -66,14 +80,17 @@ const changedSince = (shop: OrderMall, lines: ErpOrderRow[]) => {
 };
 
 /** What was paid for a line that still waits for the user need not be looked up again, unless that may have changed. */
-export const withKnownPaid = (shop: OrderMall, lines: ErpOrderRow[]): ErpOrderRow[] => {
+export const withKnownPaid = (shop: OrderMall, lines: ErpOrderRow[], full: boolean): ErpOrderRow[] => {
   const offered = offeredLines.of(shop);
   const changed = changedSince(shop, lines);
+  // A full reading sends them to the server along with what is on offer.
+  const booked = new Set(full ? handledLines.of(shop) : []);
   return lines.map(line => {
     // What was cancelled has no share in the sum, but all lines of an order name the same.
-    const isSame = GONE.test(line.state_text)
-      ? ({ order_no }: ErpOrderRow) => order_no === line.order_no
-      : ({ option_no }: ErpOrderRow) => option_no === line.option_no;
+    const isSame =
+      GONE.test(line.state_text) || booked.has(line.option_no)
+        ? ({ order_no }: ErpOrderRow) => order_no === line.order_no
+        : ({ option_no }: ErpOrderRow) => option_no === line.option_no;
     const known = offered.find(isSame);
     if (!known || line.order_paid !== undefined || known.order_paid === undefined) return line;
     if (isGuess(known) || paymentsOf(known).some(payment => changed.has(payment))) return line;
@@ -85,7 +102,7 @@ export const withKnownPaid = (shop: OrderMall, lines: ErpOrderRow[]): ErpOrderRo
 /** Whose paid amount the ledger lacks; none while the server can't say. What isn't offered again needs none. */
 const needDetail = (shop: OrderMall, full: boolean) => async (lines: ErpOrderRow[]) => {
   const [handled, leftOut] = full ? [new Set(), new Set()] : doneAt(shop);
-  const unknown = withKnownPaid(shop, lines).filter(
+  const unknown = withKnownPaid(shop, lines, full).filter(
     ({ option_no, order_paid }) => order_paid === undefined && !leftOut.has(option_no),
   );
   const answers = await askAbout<OrdersNeedAnswer>(ORDER_PATHS.needs, shop, unknown).catch(() => []);
