@@ -121,6 +121,21 @@ test('a margin is asked for once, and only while it belongs to the product', asy
   }
 });
 
+test('a price that POIZON was too busy to tell is that of its cheapest size, once those are read', async () => {
+  const { sizes, office, prefs } = anOffice();
+  Object.assign(prefs, { poizonBasis: 'cn' });
+  office[PATHS.feesPreview] = ({ buy_price, poizon_sell_price }: FeesPreviewBody) => ({
+    poizon: { ready: true, net_margin: poizon_sell_price! - buy_price },
+  });
+  const item = anItem({ poizon: { ...poizon(160_000), unpriced: true } });
+  await sizes.profit(item);
+  assert.deepEqual([item.profit], [undefined]);
+  item.poizon!.cn_sizes = [150_000, null, 140_000].map((price, at) => ({ size: `${260 + at}`, price }));
+  await sizes.profit(item);
+  const { cn_price, unpriced } = item.poizon!;
+  assert.deepEqual([cn_price, unpriced, item.profit?.poizon], [140_000, undefined, 40_000]);
+});
+
 test('a server with too many questions is asked again, twice at most', async () => {
   const { sizes, calls, office, engine } = anOffice();
   const item = anItem({ kream: kream(150_000) });

@@ -2,7 +2,7 @@
 import assert from 'node:assert/strict';
 import path from 'node:path';
 import { after, test } from 'node:test';
-import type { SingleListItem } from '../../app/contract/page.ts';
+import type { MarketState, SingleListItem } from '../../app/contract/page.ts';
 import { startApp, until } from '../app.ts';
 import { startHeld } from '../held.ts';
 import { costs, itemOf } from '../sourcing/item.ts';
@@ -139,11 +139,13 @@ test('a chosen part of a bundle has no margin while its own price is unknown', a
 
 test('who reckons by the price that China sees has no margin while POIZON has not told it', async () => {
   await app.ui(`S.basis = 'cn'`);
-  const onPoizon = async (id: string, poizon: object) => {
-    await show({ id, ...known, market: { enabled: true, kream: KREAM, poizon: { ...POIZON, ...poizon } } });
+  const onPoizon = async (id: string, poizon: object, state: MarketState = 'ok') => {
+    const market = { enabled: true, kream: KREAM, poizon: { ...POIZON, ...poizon } };
+    await show({ id, ...known, market, market_status: { kream: 'ok', poizon: state } });
     await settled('the margins');
     return [await textOf('poizonChina'), (await margins())[1]];
   };
+  assert.deepEqual(await onPoizon('c0', { cn_price: null }, 'loading'), ['—', '—']);
   assert.deepEqual(await onPoizon('c1', { cn_price: null, unpriced: true }), ['—', '—']);
   const [shown, margin] = await onPoizon('c2', { cn_price: null });
   assert.equal(shown, '데이터 없음');

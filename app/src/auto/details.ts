@@ -211,7 +211,7 @@ export const makeDetails = (engine: Engine): Details => {
   };
 
   const cn = async (reading: Reading) => {
-    const { item, model, onPoizon } = reading;
+    const { item, model, onPoizon, set } = reading;
     const { bid_closed, spu: listing } = item.poizon ?? {};
     if (bid_closed && !listing) throw new Unread(SAID.closed);
     const { pick } = chosen(item, 'poizon');
@@ -229,6 +229,10 @@ export const makeDetails = (engine: Engine): Details => {
       ...(size_sales && { size_sales: size_sales.slice(0, MOST.sizes) }),
     };
     onPoizon({ ...found, ...(size_sales && { vol: undefined, xs: false }), ...(spu && { spu }) });
+    if (item.poizon?.unpriced) {
+      await engine.sizes.profit(item);
+      set({});
+    }
     if (isShared) {
       if (!cached) market.shareShown(model, sizes);
       engine.stage1.share('poizon', item, found);

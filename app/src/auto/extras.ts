@@ -25,7 +25,7 @@ const kreamExtras = async (engine: Engine, item: AutoItem, isLate: () => boolean
 };
 
 const poizonExtras = async (engine: Engine, item: AutoItem, stage1: Stage1, isLate: () => boolean) => {
-  const { stage1: reads, records, services, details } = engine;
+  const { stage1: reads, records, services, details, sizes } = engine;
   const record = item.poizon;
   if (!record) return;
   const lacksSizes = () => !record.cn_sizes || !record.size_sales;
@@ -67,6 +67,10 @@ const poizonExtras = async (engine: Engine, item: AutoItem, stage1: Stage1, isLa
       reads.putGroup('poizon', item, { cn_sizes, size_sales });
       reads.share('poizon', item, { cn_sizes, ...(size_sales && { size_sales }) });
     }
+  }
+  if (record.unpriced && record.cn_sizes) {
+    await sizes.profit(item);
+    records.touch(item);
   }
   await details.poizonVolume(item);
 };

@@ -159,12 +159,13 @@ const sizesOf = async (errand: Errand, stage1: Stage1): Promise<Stage2Sizes | nu
 };
 
 /** The prices by size as the page shows them. */
-const showSizes = ({ engine, item }: Errand, { sizes }: Stage2Sizes) => {
+const showSizes = async ({ engine, item }: Errand, { sizes }: Stage2Sizes) => {
   if (!item.poizon) return;
   const priced = sizes.flatMap(entry => ('label' in entry ? entry : []));
   item.poizon.cn_sizes = priced
     .slice(0, MOST_SIZES)
     .map(({ label, bid }) => ({ size: label.replace(/^KR\s*/, ''), price: bid }));
+  if (item.poizon.unpriced) await engine.sizes.profit(item);
   engine.records.touch(item);
 };
 
@@ -184,7 +185,7 @@ const judgeSizes = async (errand: Errand, stage1: Stage1): Promise<LaneOutcome |
   const sizes = await orOpen(sizesOf(errand, stage1));
   if (isStale()) return null;
   if (!sizes) return 'sizes_fail';
-  if (market === 'poizon') showSizes(errand, sizes);
+  if (market === 'poizon') await showSizes(errand, sizes);
 
   if (item.benLater) await orOpen(pipeline.lateBenefit(item));
   while (!marks.b && !isStale()) {

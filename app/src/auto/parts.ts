@@ -565,7 +565,7 @@ export interface Stage2Sizes {
 }
 
 export interface Sizes {
-  /** Sets `item.profit`; never fails. */
+  /** Sets `item.profit`, and the price that only POIZON's sizes have told; never fails. */
   profit: (item: AutoItem) => Promise<void>;
   /** Null: they could not be read. */
   read: (market: Market, model: string, stage1: Stage1 | null) => Promise<Stage2Sizes | null>;

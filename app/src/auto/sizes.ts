@@ -12,6 +12,7 @@ import {
 import { uptime } from '../core/clock.ts';
 import { ServerError } from '../core/server-request.ts';
 import { minAddFor, musinsaStock } from '../mall/index.ts';
+import { fillPrice } from '../market/index.ts';
 import { itemUrl, srcOf } from './malls.ts';
 import { type Engine, MARKETS, type Sizes, type Stage2Sizes } from './parts.ts';
 import { isSameProduct, productOf } from './same-product.ts';
@@ -127,6 +128,7 @@ export const makeSizes = (engine: Engine): Sizes => {
 
   const profit: Sizes['profit'] = async item => {
     const { poizonBasis } = services.prefs();
+    if (item.poizon) fillPrice(item.poizon);
     const prices = pricesOf(item, poizonBasis);
     if (!prices) return;
     const product = productOf(item);

@@ -46,6 +46,7 @@ export { askServer, setApiSizes } from './server-sizes.ts';
 export { putSingleCache } from './shared-cache.ts';
 export { shareShown, shownSizes } from './shown-sizes.ts';
 export {
+  fillPrice,
   type KreamEntry,
   kreamEntries,
   type PoizonEntry,

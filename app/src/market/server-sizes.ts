@@ -8,7 +8,7 @@ import { onAccountChange } from '../core/account-change.ts';
 import { uptime } from '../core/clock.ts';
 import { authedOnce, publicState } from '../core/server-client.ts';
 import type { Diag } from './records.ts';
-import { cheapest } from './size-entries.ts';
+import { cheapest, leastPrice } from './size-entries.ts';
 
 export type SizesAnswer = PoizonSizesAnswer | null;
 type KnownSizes = Extract<PoizonSizesAnswer, { ok: true }>;
@@ -75,10 +75,9 @@ export const apiCn = ({ sizes }: KnownSizes) =>
 /** What a lookup answers that has nothing but these prices. */
 export const apiOnly = (answer: KnownSizes, diag: Diag) => {
   const cn_sizes = apiCn(answer);
-  const prices = cn_sizes.flatMap(({ price }) => price ?? []);
   const data: PoizonData = {
     avg_30d: null,
-    cn_price: prices.length ? Math.min(...prices) : null,
+    cn_price: leastPrice(cn_sizes),
     sales_30d_global: null,
     sales_30d_global_text: null,
     sales_30d_kr: null,

@@ -1,5 +1,5 @@
 /** A product's prices by size in the form in which the maker's server judges them. */
-import type { PricedSize, SizeOffers } from '../../contract/page/product.ts';
+import type { PoizonData, PricedSize, SizeOffers } from '../../contract/page/product.ts';
 
 /** In won. What KREAM doesn't have for the size is left out. */
 export interface KreamEntry {
@@ -47,6 +47,22 @@ export const cheapest = <Row extends PricedSize>(rows: Row[]): Row[] => {
   for (const row of rows)
     if (!sizes.has(row.size) || worth(row) < worth(sizes.get(row.size))) sizes.set(row.size, row);
   return [...sizes.values()];
+};
+
+/** What the product costs itself, where nothing but its sizes has a price. */
+export const leastPrice = (sizes: PricedSize[] | null = null): number | null => {
+  const prices = (sizes ?? []).flatMap(({ price }) => price ?? []);
+  return prices.length ? Math.min(...prices) : null;
+};
+
+type Unpriced = Partial<Pick<PoizonData, 'cn_price' | 'unpriced'>> & { cn_sizes?: PricedSize[] | null };
+
+/** A price that POIZON was too busy to tell, once its sizes are read. */
+export const fillPrice = (data: Unpriced) => {
+  const price = data.unpriced ? leastPrice(data.cn_sizes) : null;
+  if (price === null) return;
+  data.cn_price = price;
+  delete data.unpriced;
 };
 
 /** A bare number is a Korean size. */

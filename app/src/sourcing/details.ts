@@ -6,6 +6,7 @@ import { handle } from '../core/requests.ts';
 import { authedOnce, publicState } from '../core/server-client.ts';
 import { BLOCKED, cm29, MOVED, musinsaItemId, readStockPage, recipeFor, SAYS_LED_ON } from '../mall/index.ts';
 import {
+  fillPrice,
   kreamBuySizes,
   kreamTrades,
   poizonTrades,
@@ -141,6 +142,7 @@ const cn = async () => {
   const held = dataOf('poizon', id, model, spu);
   if (held) {
     held.cn_sizes = read.sizes;
+    fillPrice(held);
     show(theItem()!);
   }
   return DONE;

@@ -26,12 +26,14 @@ function costOf(item: Item): number | null {
 function questionOf(item: Item): Question | null {
   const cost = costOf(item);
   const kream = knownOf(item, 'kream').data;
-  const poizon = knownOf(item, 'poizon').data;
+  const { data: poizon, isRead } = knownOf(item, 'poizon');
   const ask = S.use.kream ? kream?.first_thumb_price || null : null;
   const bid = S.use.kream ? kream?.instant_sell_price || null : null;
   const shown = (S.basis === 'cn' && poizon?.cn_price) || null;
-  const isUnread = S.basis === 'cn' && poizon?.unpriced === true;
-  const onPoizon = S.use.poizon && !isUnread ? (shown ?? (poizon?.avg_30d || null)) : null;
+  // The average stands in for a price that there is not, not for one that may still come.
+  const isOpen = S.basis === 'cn' && (!isRead || poizon?.unpriced === true);
+  const average = (!isOpen && poizon?.avg_30d) || null;
+  const onPoizon = S.use.poizon ? (shown ?? average) : null;
   if (!cost || !(ask || bid || onPoizon)) return null;
   const extra = ownPrice(item) === null ? (item.extra ?? 0) : 0;
   return {

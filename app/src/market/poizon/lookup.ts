@@ -9,6 +9,7 @@ import { type Blocked, enqueue } from '../queue.ts';
 import type { Diag } from '../records.ts';
 import { apiCn, apiOk, apiOnly, apiSizesOf, SERVER_SRC, type SizesAnswer } from '../server-sizes.ts';
 import { type Callers, keepResult, once, recentResult, alone as single } from '../shared-lookups.ts';
+import { leastPrice } from '../size-entries.ts';
 import { ensureWindow, slots } from '../slots.ts';
 import { hearing, isFine } from './answers.ts';
 import { readBidSizes } from './bid-sizes.ts';
@@ -196,19 +197,14 @@ const readProduct = async (job: Job, row: PoizonRows & Taken): Promise<PoizonRes
   const src = await addServed(job, product, data);
   if (hasBidPage && !data.cn_sizes && !callers.isStale()) await addBidSizes(job, spu, data);
 
-  if (data.cn_price === null && bidOk) Object.assign(data, priceOtherwise(job, data));
+  // Where the row shows no price, it is that of the cheapest size.
+  if (bidOk) data.cn_price ??= leastPrice(data.cn_sizes);
+  if (data.cn_price === null && bidOk && job.lacksPrices()) data.unpriced = true;
   const isUnsure = data.unpriced && { isUnsure: true as const };
   const noShare = chosen || isUnsure !== undefined;
   const result: Read = { ok: true, data, noShare, ...isUnsure, ...nameIn(row), ...src, diag };
   if (!callers.wentStale && !isUnsure) keepResult(wanted.keptAs, result);
   return result;
-};
-
-/** Where the row shows no price: that of the cheapest size, if any is known. */
-const priceOtherwise = ({ lacksPrices }: Job, { cn_sizes = [] }: PoizonData): Partial<PoizonData> => {
-  const prices = cn_sizes.flatMap(({ price }) => price ?? []);
-  if (prices.length) return { cn_price: Math.min(...prices) };
-  return lacksPrices() ? { unpriced: true } : {};
 };
 
 const PRICE_POLL_MS = 300;
