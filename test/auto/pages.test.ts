@@ -118,6 +118,29 @@ test('several models on a page are told apart by number first, then by colour, a
   assert.deepEqual(await heads({ model_of: '9' }, { models: ['A1', 'B2'], model_no: 'DD1391' }), []);
 });
 
+test('what a part of a bundle costs is unknown where its own price is, and the page’s where that has none by itself', async () => {
+  const deal_items = [
+    { name: '덩크 DD1391-100', price: 100_000 },
+    { name: '덩크 DD1391-103', price: null },
+  ];
+  const { engine, bodies, settled } = aProduct({
+    reads: { page: () => aPage({ deal_items, pays: PAYS } as object) },
+    server: { [PATHS.autoPage]: () => ({ benefit: BENEFIT }) },
+  });
+  for (const [model_fix, price, total] of [
+    ['DD1391-103', null, undefined],
+    ['CW2288-111', 100_000, 90_000],
+  ] as const) {
+    const item = anItem({ platform: 'hmall', no: model_fix, model_of: '1', model_fix });
+    await settled(engine.pages.readHead(item));
+    const benefit = await settled(engine.benefits.read(item));
+    assert.deepEqual(
+      [item.price, benefit?.total, bodies.pop()?.sale_price],
+      [price, total, price ?? undefined],
+    );
+  }
+});
+
 // ---- logins and what is kept ----------------------------------------------------------------------------
 
 test('a page is read and judged once in ten minutes, and its mall logged in to once in a run', async () => {

@@ -86,6 +86,19 @@ test('every model of a page is an item of its own, made once, and judged anew wh
   assert.partialDeepStrictEqual(kids(), [{ status: 'wait', price_fix: 80_000 }, { status: 'fail2' }]);
 });
 
+test('a model that a bundle lists without a price has none, not that of the others', () => {
+  const { splits, item, kids } = aSplitter();
+  const deal_items = [
+    { name: '덩크 DD1391-100', price: 100_000 },
+    { name: '530 MR530KA', price: null },
+  ];
+  splits.models(item, ['DD1391-100', 'MR530KA', 'CW2288-111'], aPage({ deal_items }));
+  assert.deepEqual(
+    kids().map(({ card }) => card?.price),
+    [100_000, null, 100_000],
+  );
+});
+
 test('a bundle and the colours of a 29CM product', () => {
   const deal = aSplitter({ platform: 'ssg' });
   const products = ['12345', '1000001', '1000002', '1000002'].map(id => ({

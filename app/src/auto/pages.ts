@@ -7,7 +7,7 @@ import { benefitOf } from './benefits.ts';
 import { labelOf, loginSiteOf, recipeOf, srcKey, srcOf } from './malls.ts';
 import type { Engine, HeadStop, MallPage, PageJudgement, PageMemo, Pages } from './parts.ts';
 import { GONE, makeRendered } from './rendered-page.ts';
-import { namedPriceOf } from './splits.ts';
+import { isUnpriced, namedPriceOf } from './splits.ts';
 
 const FRESH_MS = 10 * 60_000;
 const MOST_PAGES = 200;
@@ -46,19 +46,26 @@ const renewOwnPrice = (item: AutoItem, page: MallPage) => {
   else item.price_fix = price;
 };
 
+/** Nobody knows what it costs, whatever the page says of the others. */
+const lacksPrice = ({ model_fix, price_fix }: AutoItem, page: MallPage): boolean =>
+  Boolean(model_fix) && !price_fix && isUnpriced(page, model_fix!);
+
 // ---- what the server is told ----------------------------------------------------------------------------
 
 /** Amounts that the page shows are of its own product, not of one that has another price there. */
-const ownShown = ({ price_fix, platform }: AutoItem): JudgePageBody['shown'] | undefined => {
-  if (!price_fix) return;
+const ownShown = (item: AutoItem, page: MallPage): JudgePageBody['shown'] | undefined => {
+  const { price_fix, platform } = item;
+  if (!price_fix) return lacksPrice(item, page) ? [] : undefined;
   return platform === 'lotteon' ? [{ label: '옵션 판매가', amount: price_fix, text: '옵션 판매가' }] : [];
 };
 
 export const judgeBody = (item: AutoItem, page: MallPage): JudgePageBody => {
   const recipe = recipeOf(srcOf(item))!;
   const { texts, shown, seller, options, marks, pays, text } = page;
-  const price = item.price_fix ?? page.sale ?? item.price ?? item.card?.price;
-  const own = ownShown(item);
+  const own = ownShown(item, page);
+  const price = lacksPrice(item, page)
+    ? null
+    : (item.price_fix ?? page.sale ?? item.price ?? item.card?.price);
   const ways = pays.length || !recipe.pay || !text ? pays : payLines(text, recipe.pay);
   return {
     name: (nameOf(item, page) || item.name || '').slice(0, 300),
@@ -73,7 +80,7 @@ export const judgeBody = (item: AutoItem, page: MallPage): JudgePageBody => {
     ...(options.length && { options: cut(options, 20, 120) }),
     ...(marks.length && { marks: cut(marks, 4, 80) }),
     ...(page.render_failed && { benefit_error: 'render_failed' as const }),
-    ...(!item.price_fix && ways.length && { pays: cut(ways, 12, 160) }),
+    ...(!own && ways.length && { pays: cut(ways, 12, 160) }),
   };
 };
 
@@ -199,6 +206,7 @@ export const makePages = (engine: Engine): Pages => {
     const body = judgeBody(item, page.r);
     const answer = await services.ask<JudgePageAnswer>('POST', PATHS.autoPage, body);
     const judgement = judgementOf(answer);
+    if (lacksPrice(item, page.r)) judgement.benefit = null;
     if (judgement.brand) item.brand ||= judgement.brand;
     if (!answer.benefit && answer.logged_out && (await logInAgain(mall))) return judge(item);
     page.j = judgement;
@@ -261,7 +269,7 @@ export const makePages = (engine: Engine): Pages => {
       name: nameOf(item, r) || card?.name || '',
       brand: r.brand_name || card?.brand || '',
       style_no_raw: '',
-      price: item.price_fix ?? r.sale ?? card?.price ?? null,
+      price: lacksPrice(item, r) ? null : (item.price_fix ?? r.sale ?? card?.price ?? null),
       thumb: r.thumb || item.thumb || '',
     });
     if (r.buyLimit) item.buy_limit = r.buyLimit.slice(0, LIMIT);

@@ -44,6 +44,10 @@ export const namedPriceOf = (page: PageMemo['r'], model: string): number | null 
   return isPrice(price) ? price : null;
 };
 
+/** The page lists the model by itself, at a price that nobody could read: its own price is that of others. */
+export const isUnpriced = (page: PageMemo['r'], model: string): boolean =>
+  namingModel(model, page.deal_items).length > 0 && namedPriceOf(page, model) === null;
+
 /** Null: what the page itself costs. */
 export const ownPriceOf = (page: PageMemo['r'], model: string): number | null => {
   const price = namedPriceOf(page, model);
@@ -140,6 +144,7 @@ export const makeSplits = (engine: Engine): Splits => {
   const models: Splits['models'] = (item, numbers, page, colours) => {
     const made = numbers.map((model, at) => {
       const price = ownPriceOf(page.r, model);
+      const shared = isUnpriced(page.r, model) ? null : (item.price ?? item.card?.price);
       return queue(
         item,
         'model_of',
@@ -155,7 +160,7 @@ export const makeSplits = (engine: Engine): Splits => {
             thumb: item.thumb ?? item.card?.thumb,
             brand: item.brand ?? item.card?.brand,
             name: item.name ?? item.card?.name,
-            price: price ?? item.price ?? item.card?.price,
+            price: price ?? shared,
           }),
         },
         page,
