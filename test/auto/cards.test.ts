@@ -36,6 +36,11 @@ const CARDS: [
       ['나이키', '덩크 로우 레트로', null],
     ],
   ),
+  [
+    'a price without its currency, and what delivery costs',
+    ['컨버스', '척 70 하이', '33% 86,400', '배송비 3,000원~'],
+    ['컨버스', '척 70 하이', 86_400],
+  ],
   ['a least price, and more likes than won', ['가방', '10,000원~', '12,045'], ['', '가방', null]],
   ['an amount far below the others', ['가방', '8,000원', '90,000원'], ['', '가방', 90_000]],
   [

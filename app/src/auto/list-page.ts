@@ -61,8 +61,10 @@ export const listScript = (mall: string): Script<ListPage> => ({ text: listJsFor
 // ---- a card ---------------------------------------------------------------------------------------------
 
 /** An amount beside such words is none that the product costs. */
-const NO_PRICE =
-  /배송|적립|포인트|쿠폰|캐시|머니|페이|할부|리뷰|후기|부터|~|추가\s*할인|이상\s*(구매|결제|주문)|\d\s*원\s*(할인|적립|추가|이상|\+)/;
+const OTHER_MONEY =
+  /배송|적립|포인트|쿠폰|캐시|머니|페이|할부|리뷰|후기|추가\s*할인|이상\s*(구매|결제|주문)|\d\s*원\s*(할인|적립|추가|이상|\+)/;
+/** "129,000원~" is the price of another option, perhaps. */
+const FROM = /부터|~/;
 const LEAST_PRICE = 1000;
 
 const amountIn = (line: string): number => {
@@ -70,16 +72,15 @@ const amountIn = (line: string): number => {
   return found ? Number(found[1]!.replaceAll(',', '')) : 0;
 };
 
-/** "129,000원~" stands for no price, but still says that nothing else on the card does. */
-const FROM = /\d,\d{3}\s*원?\s*(~|부터)/;
+const isFromPrice = (line: string) => FROM.test(line) && /\d,\d{3}/.test(line) && !OTHER_MONEY.test(line);
 
 /**
  * Some malls write the price without its currency, and behind it what it was before or how many people like it. Beside a
- * price in won such a number is but a count.
+ * greater amount in won, or a price that is only the least, such a number is but a count.
  */
 const bareAmount = (lines: string[]): number | null => {
   const found = lines.map(line => /^(?:\d+\s*%\s*)?(\d{1,3}(?:,\d{3})+)$/.exec(line)?.[1]).find(Boolean);
-  if (!found || lines.some(line => FROM.test(line))) return null;
+  if (!found || lines.some(isFromPrice)) return null;
   const amount = Number(found.replaceAll(',', ''));
   return lines.some(line => amountIn(line) > amount) ? null : amount;
 };
@@ -87,7 +88,7 @@ const bareAmount = (lines: string[]): number | null => {
 /** What lies far below the rest is a discount. */
 const priceIn = (lines: string[]): number | null => {
   const amounts = lines
-    .filter(line => !NO_PRICE.test(line))
+    .filter(line => !OTHER_MONEY.test(line) && !FROM.test(line))
     .map(amountIn)
     .filter(amount => amount >= LEAST_PRICE);
   const least = Math.max(...amounts) / 4;
