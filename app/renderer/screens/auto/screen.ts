@@ -37,7 +37,11 @@ export const auto: Screen = {
   },
 
   async enter() {
-    ensureFees();
+    // By the user's least margins a find has passed, or in part.
+    void ensureFees().then(() => {
+      paintRows();
+      paintPanel();
+    });
     await show();
   },
 
