@@ -20,6 +20,7 @@ import { SITES } from '../../practice/sites/all.ts';
 import { spuOf } from '../../practice/sites/poizon/market.ts';
 import { until } from '../app.ts';
 import { logIn } from '../mall/at-malls.ts';
+import { atLeisure } from '../market/at-poizon.ts';
 import { answered, jw, lookedUp, shown, world } from './at-item.ts';
 import { itemOf } from './item.ts';
 
@@ -179,13 +180,35 @@ test('a mall whose page leads on by a script is not believed either', async () =
     const { pathname, search } = new URL(asked);
     const body = `<h1>에어 포스 1</h1><script>${script(other)}</script>`;
     world.site(mall).serve(pathname + search, { body });
-    const reply = await jw.lookupFrom({ url: asked, title: '에어 포스 1', price: 59_000 } as never);
+    const card = { url: asked, title: '에어 포스 1', price: 59_000 } as never;
+    const reply = await atLeisure(() => jw.lookupFrom(card));
     assert.deepEqual(
       [reply.ok, unread(reply), shown().price, shown().unread],
       [false, said, null, said],
       mall,
     );
   }
+});
+
+test('who goes on to another product by himself still gets the one that he has asked for', async () => {
+  await until('a free road', () => !isBusy() && !isTooSoon());
+  const [asked, other] = listingsAt('nike').slice(3, 5).map(SITES.nike.addressOf!) as [string, string];
+  const { pathname, search } = new URL(asked);
+  const body = `<h1>에어 포스 1</h1><a href="${other}" style="position:fixed; inset:0">다른 색상</a>`;
+  world.site('nike').serve(pathname + search, { body });
+  world.server.serve(`POST ${PATHS.matchModel}`, { delay: 1000, body: { benefit_status: 'none' }, times: 1 });
+  const view = siteView()!;
+  const reply = await atLeisure(async () => {
+    const looked = jw.lookupFrom({ url: asked, title: '에어 포스 1', price: 59_000 } as never);
+    await until('the look-up', isBusy);
+    // By its answer the page has heard whatever it was told before.
+    await view.run('true', { private: true });
+    const protocol = await view.protocol();
+    for (const type of ['mousePressed', 'mouseReleased'])
+      await protocol.send('Input.dispatchMouseEvent', { type, x: 50, y: 50, button: 'left', clickCount: 1 });
+    return looked;
+  });
+  assert.deepEqual([reply.ok, shown().price, view.url], [true, 59_000, other]);
 });
 
 const lookUpAt = async (url: string) => {

@@ -1,6 +1,6 @@
 /** Looks up a product whose page is not on the screen yet: opens it, reads what is missing, and goes on as from a card. */
 import type { Page } from '../../../shell/types.ts';
-import { after, within } from '../core/clock.ts';
+import { sleep, within } from '../core/clock.ts';
 import { siteView } from '../core/embedded-views.ts';
 import { evalIn } from '../core/page-script.ts';
 import { str } from '../core/requests.ts';
@@ -37,11 +37,27 @@ const open = async (view: Page, url: string, parsed: boolean) => {
   await within(LOAD_MS, shown, url).catch(() => {});
 };
 
+/** Runs in the page, until its visitor presses something there. */
+const untilPressed = () =>
+  new Promise<void>(done => {
+    const hear = ({ isTrusted }: Event) => isTrusted && done();
+    for (const press of ['pointerdown', 'keydown']) addEventListener(press, hear, true);
+  });
+
+/** Whether the page has led on to another product by itself: its visitor may do so, too, while his last one is read. */
+const heedMoves = (view: Page, url: string) => {
+  let isPressed = false;
+  const press = () => void (isPressed = true);
+  if (!isOther(url, view.url))
+    view.run(untilPressed, { private: true, timeout: LOAD_MS }).then(press, () => {});
+  return () => isOther(url, view.url) && !isPressed;
+};
+
 /** Nothing where the mall has led on to another product. */
 const readOpen = async (view: Page, url: string, recipe: SiteRecipe): Promise<DetailPage | null> => {
   let last: DetailPage | null = null;
   for (let turn = 0; turn < TRIES && view.alive; turn++) {
-    if (turn) await new Promise<void>(done => after(PAUSE_MS, done));
+    if (turn) await sleep(PAUSE_MS);
     last = (await evalIn(view, detailPage(recipe.dpage!), READ_MS)) ?? last;
     if (isOther(url, view.url)) return null;
     if (last?.price) break;
@@ -67,6 +83,7 @@ export const lookupFromPage = async (wanted: ProductCard | null): Promise<Lookup
   const own = ++turn;
   const parsed = isQuick(url);
   await open(view, url, parsed);
+  const hasLedOn = heedMoves(view, url);
 
   const hasTitle = wanted.title && wanted.title !== MESSAGES.noTitle;
   let title = wanted.title ?? '';
@@ -81,6 +98,6 @@ export const lookupFromPage = async (wanted: ProductCard | null): Promise<Lookup
   return lookupProduct({ ...wanted, url, title, price }, async () => {
     // Behind a whole page only another one can be on its way.
     if (!parsed) await arrival(view);
-    return isOther(url, view.url);
+    return hasLedOn();
   });
 };
