@@ -113,9 +113,11 @@ test('a formula that nobody has reckoned yet is no empty cell', async () => {
   const open = '#VALUE!';
   assert.deepEqual(await rowsOf('formulas.xlsx', zip(sheet)), [[open, open, open, '', '0', '0']]);
   const workbook = '<workbook><calcPr calcId="124519" fullCalcOnLoad="1"/></workbook>';
-  assert.deepEqual(await rowsOf('script.xlsx', zip({ ...sheet, 'xl/workbook.xml': workbook })), [
-    [open, open, open, '', open, '0'],
-  ]);
+  const marked = (xml: string) => rowsOf('script.xlsx', zip({ [SHEET]: xml, 'xl/workbook.xml': workbook }));
+  assert.deepEqual(await marked(sheet[SHEET]), [[open, open, open, '', open, '0']]);
+  // A program that reckons for itself sets the mark, too: free shipping is no riddle there.
+  const paid = '<c><f>2*3</f><v>6</v></c><c><f>IF(A1>5,0,3000)</f><v>0</v></c>';
+  assert.deepEqual(await marked(sheetXml(`<row>${paid}</row>`)), [['6', '0']]);
 });
 
 test('the first sheet is found by the workbook, or else by its usual name or place', async () => {
@@ -322,12 +324,20 @@ test('the headings tell which column is which, whatever else stands above and be
     ['모델번호,사이즈,판매 가격 (원),입찰금액', '2'],
     ['Model,Size,Price,Asking price', '2'],
     ['model,size,buy_price,Sell_Price [KRW] *', '2'],
+    ['모델번호,사이즈,매입가,판매희망금액', '2'],
+    ['모델번호,사이즈,구매 입찰가,판매 입찰가', '2'],
+    ['모델번호/Model,사이즈/Size,원가/Cost,가격/Price', '2'],
+    ['Model,Size,Cost,Price KRW', '2'],
+    ['모델번호,사이즈,원가,희망가(천원 단위)', '2'],
+    ['모델번호,사이즈,판매원가,메모', ''],
     ['모델번호,사이즈,즉시판매가,판매가능수량', ''],
     ['모델번호,사이즈,구입희망가,메모', ''],
     ['모델번호,사이즈,판매가(천원),메모', ''],
     // A bare one, and what stands beside it.
     ['모델번호,사이즈,구입가,가격(원)', '2'],
     ['모델번호,사이즈,가격,수수료', '1'],
+    ['모델번호,사이즈,가격(단위: 원),정산금액', '1'],
+    ['모델번호,사이즈,가격,SKU', '1'],
     ['모델번호,사이즈,가격,크림시세', ''],
     ['모델번호,사이즈,가격,KREAM', ''],
     ['모델번호,사이즈,가격(매입),메모', ''],
@@ -394,7 +404,29 @@ test('the headings tell which column is which, whatever else stands above and be
       ],
       'columns',
     ],
-    [[['(단위 : 천원)'], ['품번', '도매가'], ['A-1', '99']], 'columns'],
+    [
+      [
+        ['46387', '(단위 : 천원)'],
+        ['품번', '도매가'],
+        ['A-1', '99'],
+      ],
+      'columns',
+    ],
+    // Lines without headings, some without a price.
+    [
+      [
+        ['A-1', '260', '5', '문의'],
+        ['A-2', '260', '5', '99000'],
+      ],
+      ['A-1', '260', '5', '문의', 1],
+    ],
+    [
+      [
+        ['품번', '가격(발매가의 70%)'],
+        ['A-1', '99000'],
+      ],
+      ['A-1', '', '', '99000', 2],
+    ],
     [
       [
         ['품번', '도매가', '비고'],

@@ -143,6 +143,7 @@ test('what was paid in all goes before the price of a piece, and counts only in 
   assert.equal(paid('매입가'), 1000);
   for (const unit of ['USD', '천원', '만원']) assert.equal(paid(`총결제액(${unit})`), false);
   assert.equal(paid('총결제액', '배송비(천원)'), false);
+  assert.equal(paid('총결제액', '배송비(3만원 이상 무료)'), 1000);
   assert.equal(paid('총결제액(USD)', '총결제액(원)'), 2000);
 });
 
@@ -150,6 +151,7 @@ test('what may be the price of one piece is not divided among several', () => {
   for (const [header, reasons] of [
     ['구매가(원)', [/^한 개 값인지 합계인지/]],
     ['매입가', [/^한 개 값인지 합계인지/]],
+    ['매입가(합계)', []],
     ['결제금액', []],
   ] as const) {
     const sheet = mapRows([

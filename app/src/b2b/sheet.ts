@@ -13,15 +13,16 @@ import { isCutUp, NO_RESULT, sizeIn } from '../core/sheet/typed.ts';
 type Name = Exclude<keyof PriceListRow, 'line'>;
 
 const WHOLESALE = /도매가|공급가|매입가|납품가|사입가|단가|원가|wholesale|cost|^(?:가격)?도매$/;
-/** What the shops ask. */
-const RETAIL = '소비자|발매|택가';
+/** What the shops ask; `혜택가` is another. */
+const RETAIL = '소비자|발매|(?<![혜선])택가';
 const COLUMNS: Column<Name>[] = [
   {
     name: 'price',
     // Beside a wholesale price, any other is the shops' or a sum.
-    words: [WHOLESALE, /^(?:가격|price)$/, /가격|price/],
+    words: [WHOLESALE, /^(?:가격|price)$/, /가격|price|^판매가$/],
     last: /공급가액|합계|총|total|판매|정상|retail/,
-    never: new RegExp(`^(?:[^(]*|(?:가격|price)\\(.*)(?:${RETAIL})|${NOT_WON}`),
+    // `가격(소비자가의 65%)` is the wholesale price.
+    never: new RegExp(`^(?:[^(]*|(?:가격|price)\\((?!.*%).*)(?:${RETAIL})|${NOT_WON}`),
   },
   { name: 'model', words: [/품번|모델|style|article|model|상품코드/] },
   { name: 'size', words: [/사이즈|size|치수/], isOptional: true },
@@ -57,7 +58,7 @@ export const linesOf = (rows: string[][], numbers = rows.map((_, at) => at + 1))
   const isElsewhere = headings
     ? isMeantOtherwise(headings.texts, headings.places.price)
     : standElsewhere(rows, COLUMNS, WITHOUT_HEADINGS);
-  if (isElsewhere || isInOtherUnit(rows)) return { missing: 'columns' };
+  if (isElsewhere || isInOtherUnit(rows, headings?.first)) return { missing: 'columns' };
   const { first, places } = headings ?? { first: 0, places: WITHOUT_HEADINGS };
   const width = headings ? rows[first - 1]!.length : Object.keys(places).length;
   const lines = rows.slice(first, first + MOST_LINES).map((cells, at): PriceListRow => {

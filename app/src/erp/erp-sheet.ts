@@ -66,7 +66,7 @@ const placesIn = (headers: string[]): Record<Key, number> | null => {
     places[key] = placeIn(inWon, COLS[key]);
     if (places[key] < 0 && placeIn(inAny, COLS[key]) >= 0) return null;
   }
-  return isInOtherUnit([headers]) ? null : places;
+  return places;
 };
 
 /**
@@ -193,14 +193,15 @@ export const mapRows = (sheet: string[][], numbers = sheet.map((_, at) => at + 1
     return { ok: false as const, message: '매입 내역이 없어요. 첫 줄 아래에 한 줄씩 적어 주세요.' };
 
   const place = placesIn(headers);
-  if (!place) return { ok: false as const, message: NOT_IN_WON };
+  if (!place || isInOtherUnit(sheet, 1)) return { ok: false as const, message: NOT_IN_WON };
   if (place.total_price < 0 || (place.model < 0 && place.name < 0)) {
     return {
       ok: false as const,
       message: '칸 이름을 찾지 못했어요. [양식 내려받기]의 첫 줄(총결제액·모델번호 등)을 그대로 써 주세요.',
     };
   }
-  const isPerPiece = COLS.total_price.last.includes(headerKey(headers[place.total_price]!));
+  const paid = headers[place.total_price]!;
+  const mayBePerPiece = COLS.total_price.last.includes(headerKey(paid)) && !/합계|총/.test(paid);
 
   const rows: ErpPurchaseRow[] = [];
   const bad: { line: number; reason: string }[] = [];
@@ -212,7 +213,7 @@ export const mapRows = (sheet: string[][], numbers = sheet.map((_, at) => at + 1
     const reason = isCutUp(cells, headers.length, cell('total_price'))
       ? COMMAS
       : (FLAWS.find(([, has]) => has(row, cell('order_no')))?.[0] ??
-        (isPerPiece && row.qty > 1 ? PER_PIECE : undefined));
+        (mayBePerPiece && row.qty > 1 ? PER_PIECE : undefined));
     if (reason) bad.push({ line: numbers[at + 1]!, reason });
     else rows.push(row);
   }

@@ -18,8 +18,8 @@ type Columns<Name extends string> = Column<Name>[];
 
 /** Titles and notes may stand above the headings. */
 const TOP_ROWS = 10;
-/** Amounts below these are no won. */
-export const NOT_WON = '천원|만원|usd|cny|rmb|jpy|eur|달러|위안|유로|엔화|[$¥￥€]';
+/** Amounts below these are no won; `3만원` is one itself. */
+export const NOT_WON = '(?<!\\d)[천만]원|usd|cny|rmb|jpy|eur|달러|위안|유로|엔화|[$¥￥€]';
 /** Above the whole list, or below the heading of its amounts. */
 const OTHER_UNIT = new RegExp(`단위[^가-힣\\w]*(?:${NOT_WON})|^\\((?:${NOT_WON})\\)$`);
 /** Where the maker's number of a model has a heading, neither its name nor the shop's own number is taken for it. */
@@ -32,8 +32,8 @@ const plain = (cell: string) =>
     .normalize('NFKC')
     .toLowerCase()
     .replace(/[\s*_:]/g, '')
-    .replaceAll('[', '(')
-    .replaceAll(']', ')');
+    .replace(/[[{<]/g, '(')
+    .replace(/[\]}>]/g, ')');
 const outside = (heading: string) => heading.replace(/\(.*?\)/g, '');
 /** With what stands in its parentheses, or without. */
 export const fits = (heading: string, word: RegExp) =>
@@ -113,19 +113,29 @@ export const findHeadings = <Name extends string>(rows: string[][], columns: Col
 };
 
 /** `129,000`, `₩129,000`, `12.9만`. */
-const isAmount = (cell: string) => /^(?=.*\d)(?:[\d,.₩￦만천원]|won|krw)+$/.test(cell);
+const isAmount = (cell: string) => /^(?=.*\d)(?:[\d,.₩만천원]|won|krw)+$/.test(cell);
+/** `129,000원(VAT 포함)`. */
+const hasAmount = (cell: string) => isAmount(cell) || /\d[\d,]{4}/.test(cell);
 const isNumber = (cell = '') => /^(?=.*\d)[\w./-]+$/.test(cell);
 
-/** Where headings may stand. Below the first row, whatever has an amount or begins with a model is a line of the list. */
+/** Whatever begins with a model or has an amount. The first row must do both: `1.Model` and `260` may be headings. */
+const isLine = (row: string[], at: number) => {
+  const signs = [isNumber(row[0]), row.some(isAmount)];
+  return at ? signs.includes(true) : !signs.includes(false);
+};
+
+/** Where headings may stand. */
 export const topRows = (rows: string[][]): string[][] =>
   rows
     .slice(0, TOP_ROWS)
     .map(row => row.map(plain))
-    .filter((row, at) => !at || !(row.some(isAmount) || isNumber(row[0])));
+    .filter((row, at) => !isLine(row, at));
 
-/** All amounts of the list are in another unit or currency. */
-export const isInOtherUnit = (rows: string[][]): boolean =>
-  topRows(rows).some(row => row.some(cell => OTHER_UNIT.test(cell)));
+/** All amounts of the list are in another unit or currency. A date may stand beside that, above the `first` line. */
+export const isInOtherUnit = (rows: string[][], first = 0): boolean =>
+  [...rows.slice(0, first).map(row => row.map(plain)), ...topRows(rows)].some(row =>
+    row.some(cell => OTHER_UNIT.test(cell)),
+  );
 
 /**
  * Without all of the headings, columns are sought at their usual places. Does one of the upper rows say that something
@@ -144,6 +154,6 @@ export const standElsewhere = <Name extends string>(
     const areHeadings = new Set(named.map(({ place }) => place)).size > 1;
     const [price] = columns as [Column<Name>];
     const there = row[usual[price.name]] ?? '';
-    const isOther = there !== '' && !isAmount(there) && !placesOf(row, price).includes(usual[price.name]);
+    const isOther = there !== '' && !hasAmount(there) && !placesOf(row, price).includes(usual[price.name]);
     return isOther || (areHeadings && named.some(({ isUsual }) => !isUsual));
   });

@@ -10,7 +10,7 @@ export const readXlsx = (bytes: Buffer): Iterable<Row> => {
   const entries = unzip(bytes);
   const part = (name: string) => withoutPrefix(entries.get(name)?.().toString('utf8') ?? '');
   const sheet = part(firstSheet(part)) || anySheet(entries, part);
-  const isReckoned = !/\bfullCalcOnLoad="(?:1|true)"/.test(part('xl/workbook.xml'));
+  const isReckoned = !IS_OPEN.test(part('xl/workbook.xml')) || HAS_RESULT.test(sheet);
   const strings: string[] = [];
   for (const { content } of elements(part('xl/sharedStrings.xml'), 'si')) strings.push(texts(content));
   let number = 0;
@@ -47,10 +47,13 @@ const anySheet = (entries: Entries, part: (name: string) => string): string => {
 };
 
 /**
- * Scripts leave it to the spreadsheet to reckon: they store a formula without its result, or with 0 and a mark that all
- * results are still to come. Nobody may take that for an empty cell.
+ * Scripts leave it to the spreadsheet to reckon: they store a formula without its result, or all of them with 0 and a
+ * mark that the results are still to come. Nobody may take that for an empty cell. Where one has another result,
+ * somebody has reckoned them, and 0 is one, too.
  */
 const UNKNOWN = '#VALUE!';
+const IS_OPEN = /\bfullCalcOnLoad="(?:1|true)"/;
+const HAS_RESULT = /<(?:\/f|f\s[^<>]*\/)>\s*<v>(?!0(?:\.0)?<)[^<]/;
 const hasFormula = (content: string) => !elements(content, 'f').next().done;
 
 const readRow = (xml: string, strings: string[], isReckoned: boolean): string[] => {

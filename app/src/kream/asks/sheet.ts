@@ -14,19 +14,24 @@ import { asShown, sizeIn } from '../../core/sheet/typed.ts';
 type Name = Exclude<keyof SheetLine, 'line'>;
 
 /** What the user has paid himself is no price to ask. */
-const PAID = '구입|구매|매입|사입|입고|결제|도매|공급|납품|원가|buy|purchase|paid|cost|wholesale';
-/** `판매가` and nothing more, or `판매` under `가격`: `즉시판매가` is what another one pays. */
-const priceBy = (whose: string) =>
-  new RegExp(`^(?:가격|금액|price)?(?:${whose})(?:가격?|금액|price)$|^(?:가격|금액|price)(?:${whose})$`);
-const BARE = /^(?:가격|금액|price)$/;
+const PAID = '구입|구매|(?<!판)매입|사입|입고|결제|도매|공급|납품|원가|buy|purchase|paid|cost|wholesale';
+const PRICE = '가격?|금액|price';
+/** Nothing but these, in any order and language: `즉시판매가` is what another one pays. */
+const OWN = `(?:희망|입찰|판매|ask(?:ing)?|sell(?:ing)?|${PRICE}|/)+(?:[-,]?(?:원|won|krw|₩))?$`;
+const priceBy = (whose: string) => new RegExp(`^(?=.*(?:${whose}))(?=.*(?:${PRICE}))${OWN}`);
+const BARE = priceBy('');
 /** In the parentheses behind a bare one. Anything else may say that it is another price: `가격(매입)`. */
-const NOTES = '원|won|krw|[₩￦.,/]|vat|부가세|포함|별도|숫자만?|필수|희망|입찰|판매';
+const NOTES =
+  '[천만]?원|won|krw|price|[₩.,/\\d]|vat|부가세|수수료|배송비|포함|별도|단위|숫자만?|입력|필수|(?:희망|입찰|판매)가?';
 
 const COLUMNS: Column<Name>[] = [
   {
     name: 'price',
-    words: [/희망가|^(?:가격|금액).*희망$/, priceBy('입찰'), priceBy('판매|ask(?:ing)?|sell(?:ing)?'), BARE],
-    never: new RegExp(`^[^(]*(?:${PAID})|^(?:가격|금액|price)\\((?!(?:${NOTES})+\\))|${NOT_WON}`),
+    words: [/희망가/, priceBy('희망'), priceBy('입찰'), priceBy('판매|ask|sell'), BARE],
+    // KREAM takes prices in steps of `천원 단위`.
+    never: new RegExp(
+      `^[^(]*(?:${PAID})|^(?:가격|금액|price)\\((?!(?:${NOTES})+\\))|(?!천원단위)(?:${NOT_WON})`,
+    ),
   },
   { name: 'size', words: [/사이즈|size|옵션/] },
   { name: 'model', words: [/모델|품번|style|model|sku/] },
@@ -40,10 +45,12 @@ export const TEMPLATE = '\uFEFF모델번호,사이즈,판매희망가,입찰기�
 const MOST_LINES = 10_000;
 const LONGEST = 80;
 
-const IS_PAID = new RegExp(`^(?:가격|금액|price)?[총실]?(?:${PAID})(?:가격?|금액|액|단가|원가|price)?$`);
-const IS_PRICE = /[^국]가$|가격|금액|시세|price/;
+const IS_PAID = new RegExp(`^(?=.*(?:${PAID}))(?:${PAID}|${PRICE}|단가|액|[총실/])+$`);
+/** What comes of the price. */
+const IS_RECKONED = /^(?:예상|예정)?(?:정산|수수료|합계|총|순?[수이]익)|^(?:total|payout|profit)/;
+const IS_PRICE = /[^국평추]가$|가격|금액|시세|price/;
 const IS_OTHER_NUMBER =
-  /번|코드|일$|일[자시]|날짜|합계|수수료|배송|마진|[수이]익|(?<!b)id$|no\.?$|code|date|fee|profit|margin/;
+  /번|코드|일$|일[자시]|날짜|[수량]$|배송|마진|(?<!b)id$|no\.?$|number|s[kp]u|code|date|fee|margin/;
 
 const isPrice = (cell: string) => {
   const won = Number(cell.replace(/[\s,원₩￦]/g, ''));
@@ -56,7 +63,7 @@ const isClear = (headings: string[], places: Record<Name, number>, lines: string
   if (COLUMNS[0]!.words.find(word => fits(own, word)) !== BARE) return true;
   const taken = Object.values(places);
   return headings.every((heading, at) => {
-    if (taken.includes(at) || fits(heading, IS_PAID)) return true;
+    if (taken.includes(at) || [IS_PAID, IS_RECKONED].some(word => fits(heading, word))) return true;
     const cells = lines.flatMap(cells => cells[at] || []);
     const prices = cells.filter(isPrice).length;
     const arePrices = prices > 0 && prices * 2 >= cells.length && !IS_OTHER_NUMBER.test(heading);
@@ -72,8 +79,8 @@ const lacksColumns = (row: string[]) =>
 
 /** The row behind the headings, and where each column stands; null where that is not clear. */
 const columnsIn = (rows: string[][]) => {
-  if (isInOtherUnit(rows)) return null;
   const found = findHeadings(rows, COLUMNS);
+  if (isInOtherUnit(rows, found?.first)) return null;
   if (found) return isClear(found.texts, found.places, rows.slice(found.first)) ? found : null;
   const isUsual = (row: string[]) => !lacksColumns(row) && isClear(row, WITHOUT_HEADINGS, rows);
   const areUsual = topRows(rows).every(isUsual) && !standElsewhere(rows, COLUMNS, WITHOUT_HEADINGS);
