@@ -138,6 +138,7 @@ test('whoever sells at one market is told nothing of accounts that he never had'
     ['poizon', /^$/, /POIZON/],
     ['kream', /^KREAM$/, /^$/],
     ['kreampartner', /^KREAM 판매자센터/, /^$/],
+    ['poizonp', /^$/, /^POIZON 입점: .*로그인이 풀려/],
     ['', /^KREAM · KREAM 판매자센터/, /POIZON/],
   ] as const) {
     linked.clear();
@@ -147,6 +148,4 @@ test('whoever sells at one market is told nothing of accounts that he never had'
     assert.match(poizonErr, poizon, site);
     assert.equal(isWhole, false);
   }
-  linked.add('poizonp');
-  assert.partialDeepStrictEqual(await ask('erpMatch', false), { kreamErr: '', poizonErr: '', isWhole: true });
 });

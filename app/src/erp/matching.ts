@@ -18,7 +18,7 @@ import {
   poizonSale,
 } from './match-records.ts';
 import { match } from './match-requests.ts';
-import { isFresh, latest, renewPoizon } from './poizon-sales.ts';
+import { isFresh, latest, PARTNER_LOST, renewPoizon } from './poizon-sales.ts';
 
 /** The user's own selling on KREAM, as far as it was read. */
 export interface Selling {
@@ -87,8 +87,9 @@ const renewPartner = async (services: Services, apply: boolean) => {
   if (!ok) notes.partnerAsks = `KREAM 입점 입찰 목록: ${message || NOT_READ}`;
 };
 
-const renewOrders = async ({ isLinked }: Services) => {
-  const { main = '', partner = '' } = await renewPoizon(
+const renewOrders = async ({ isLinked, wasLinked }: Services) => {
+  const lost = !isLinked('poizonp') && wasLinked('poizonp') ? PARTNER_LOST : '';
+  const { main = '', partner = lost } = await renewPoizon(
     isLinked('poizonp') ? ['main', 'partner'] : ['main'],
     tell,
   );
@@ -105,8 +106,10 @@ const told = ({ wasLinked }: Services) => {
     isOnKream ? notes.sales : '',
     ...(isPartner ? [notes.partnerSales, notes.partnerAsks] : []),
   ]);
-  const poizonErr =
-    (isMissed('poizonp') && notes.poizonPartner) || (isMissed('poizon') && notes.poizon) || '';
+  const poizonErr = joined([
+    isMissed('poizon') ? notes.poizon : '',
+    isMissed('poizonp') ? notes.poizonPartner : '',
+  ]);
   return { kreamErr, poizonErr, isWhole: !kreamErr && !poizonErr, isOnKream: isOnKream || isPartner };
 };
 

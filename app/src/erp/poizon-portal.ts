@@ -95,7 +95,7 @@ export interface PoizonAsk {
 
 export type Failure = { ok: false; message: string; login?: boolean };
 
-const words = {
+export const words = {
   salesBusy: '이미 POIZON 주문을 읽고 있어요.',
   asksBusy: '이미 POIZON 입찰 목록을 읽고 있어요.',
   login: 'POIZON 판매자센터 로그인이 풀려 있어요.',

@@ -3,9 +3,11 @@ import type { MatchProgress } from '../../contract/page.ts';
 import { keepAwake } from '../core/awake.ts';
 import { ago, now } from '../core/clock.ts';
 import { isClosedOrder, readOrders, type SellerAccount, writeOrders } from './poizon-orders.ts';
-import { collectAsks, collectSales, type PoizonAsk, type PoizonSale } from './poizon-portal.ts';
+import { collectAsks, collectSales, type PoizonAsk, type PoizonSale, words } from './poizon-portal.ts';
 
 const LABELS: Record<SellerAccount, string> = { main: 'POIZON', partner: 'POIZON 입점' };
+/** That account is read only while its login lasts. */
+export const PARTNER_LOST = `${LABELS.partner}: ${words.login}`;
 const NOT_READ = 'POIZON 주문 목록을 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.';
 /** So long a reading will do for changes that the user has agreed to. */
 const FRESH_MS = 10 * 60_000;
