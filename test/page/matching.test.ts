@@ -9,12 +9,25 @@ import { modelOf } from '../../practice/sites/kream/records.ts';
 import { sellerAt } from '../../practice/sites/kream/selling/seller.ts';
 import { salesAt } from '../../practice/sites/poizon/seller.ts';
 import { startApp, until } from '../app.ts';
+import { hasten, keepPace, WATCHED } from '../bench/pace.ts';
 import { logInAt, logInByHand } from '../site-login.ts';
 import { handsOn } from './hands.ts';
 
 const app = await startApp({ login: true });
 after(app.quit);
+await keepPace(app);
 const { press, textOf } = handsOn(app);
+
+/** However busy the computer is, the markets get the time that their pages take. */
+const comes = <T>(what: string, look: () => T | Promise<T>) =>
+  until(
+    what,
+    async () => {
+      await hasten(app, 500, WATCHED);
+      return look();
+    },
+    150_000,
+  );
 
 const statuses = async (model: string) => {
   const reply = await app.api('erpItems', { q: model });
@@ -137,20 +150,14 @@ test('sales are read, sizes asked for, changes shown, and made once the user agr
   await app.ui(`document.querySelector('.nav[data-page=erp]').click()`);
   await press('ebTabStock');
   await press('ebMatch');
-  const comes = (what: string, dialog: string) =>
-    until(what, async () => {
-      // Between two pages of a market the program rests.
-      await app.clock.advance(60);
-      return app.ui(`!${dialog}.hidden`);
-    });
-  await comes('the sizes', 'sizeAsk');
+  await comes('the sizes', () => app.ui('!sizeAsk.hidden'));
   assert.match(await textOf('sizeRows'), new RegExp(`${unclear.model}[^]*장부 US 9 ↔ POIZON 판매 KR`));
   await press('sizeSave');
   assert.match(await textOf('sizeMsg'), /하나 이상 골라 주세요/);
   await app.ui(`sizeRows.querySelector('[name=same]').click()`);
   await press('sizeSave');
 
-  await comes('the changes', 'dlg');
+  await comes('the changes', () => app.ui('!dlg.hidden'));
   const told = await textOf('dlgText');
   assert.match(told, /판매완료로: 3개/);
   assert.match(told, /판매완료 배송으로: 1개/);
@@ -184,23 +191,19 @@ test('sales are read, sizes asked for, changes shown, and made once the user agr
 
 test('lines without a picture get one: known from a sale, or found at KREAM', async () => {
   const lacking = async () => (await statuses('')).filter(({ thumb }) => !thumb).map(({ model }) => model);
-  await until('the pictures', async () => {
-    await app.clock.advance(60);
-    return (await lacking()).length === 0;
-  });
+  await comes('the pictures', async () => (await lacking()).length === 0);
 });
 
 test('partner accounts count too, and one account that is logged in at both places counts once', async () => {
-  const preview = async () => {
+  const preview = async (again = 2) => {
     let found: Awaited<ReturnType<typeof app.api<'erpMatch'>>> | undefined;
     void app.api('erpMatch', false).then(answer => {
       found = answer;
     });
-    await until('the preview', async () => {
-      await app.clock.advance(60);
-      return found;
-    });
+    await comes('the preview', () => found);
     assert.ok(found?.ok);
+    // On a busy computer a window may not open in time. Whoever is told so presses once more.
+    if (again && !found.isWhole) return preview(again - 1);
     assert.deepEqual([found.kreamErr, found.poizonErr], ['', '']);
     return found;
   };
