@@ -32,8 +32,9 @@ const CLICK_NEWS_MS = 3000;
 const HANGS_MS = 3000;
 /** The next of its scripts may hang as well. */
 const ENDED_MS = 200;
-/** Whoever hangs on for so long goes, with all that he shows. */
-const LOST_MS = 10_000;
+const MOST_TRIES = 10;
+/** Whoever can't be reached so many times in a row goes, with all that he shows. */
+const MOST_LOST = 3;
 /** A page that can't tell its size for so long hangs. */
 const MEMORY_LIMIT = 5000;
 
@@ -410,38 +411,50 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     await this.#questions?.leave(options);
     const left = this.#documents;
     const isHere = () => this.alive && left === this.#documents;
+    // Once the next one is under way a page that hangs may be out of reach.
     await this.#wake(isHere);
     this.#free(isHere).catch(() => {});
   }
 
-  /**
-   * While we listen the browser waits for a page that hangs for as long as it takes. Once the next one is under way, it
-   * keeps from the page whatever we send.
-   */
+  /** A page that hangs gets its running script ended, and the next of them. False if it can't even be reached. */
   async #wake(isHere: () => boolean) {
+    const { heard } = this.#place;
+    if (!heard) return true;
     const session = await this.ready;
     let hangs = true;
-    const hear = (isHanging: boolean) => {
-      const heard = this.#place.heard?.(isHanging).catch(() => {});
-      return Promise.resolve(heard).then(() => (hangs = false));
+    const hear = (answer: Promise<unknown>) =>
+      answer
+        .catch(() => {})
+        .then(() => {
+          hangs = false;
+        });
+    await Promise.race([hear(heard(false)), pause(HANGS_MS)]);
+    if (!hangs || !isHere()) return true;
+
+    let isReached = false;
+    // What the browser keeps from this page it gives to the next one, whose script must not end.
+    const endScript = async () => {
+      await session.send('Performance.getMetrics');
+      isReached = true;
+      if (hangs && isHere()) await session.send('Runtime.terminateExecution');
     };
-    await Promise.race([hear(false), pause(HANGS_MS)]);
-    if (!hangs) return;
-    const heard = hear(true);
-    for (const end = performance.now() + LOST_MS; hangs && isHere(); ) {
-      // It began to hang just when the next one got under way, and can't be reached.
-      if (performance.now() > end) return this.close();
-      session.send('Runtime.terminateExecution').catch(() => {});
-      await Promise.race([heard, pause(ENDED_MS)]);
+    const awake = hear(heard(true));
+    // Nor does a page answer of which nothing has come yet: it is left after the last try.
+    for (let tries = 0; hangs && isHere() && tries < MOST_TRIES; tries++) {
+      endScript().catch(() => {});
+      await Promise.race([awake, pause(ENDED_MS)]);
     }
+    return isReached || !hangs || !isHere();
   }
 
   /** It may hang only when the browser asks whether it can go. */
   async #free(isHere: () => boolean) {
-    for (let wait = ENDED_MS; ; wait = HANGS_MS) {
-      await pause(wait);
-      if (isHere()) await this.#wake(isHere);
-      if (!isHere() || !this.loading) return;
+    const isLeaving = () => isHere() && Boolean(this.#questions?.isGoing);
+    await pause(ENDED_MS);
+    for (let lost = 0; isLeaving(); await pause(HANGS_MS)) {
+      lost = (await this.#wake(isLeaving)) ? 0 : lost + 1;
+      // It began to hang just when the next one got under way.
+      if (lost === MOST_LOST) return this.close();
     }
   }
 

@@ -18,13 +18,18 @@ const PAGES: Record<string, string> = {
   '/shop': '<iframe src="https://pay.example/pay" style="position:fixed;inset:0;width:100%;height:100%">',
   '/asks': `<script>setTimeout(() => confirm('frame'))</script>`,
   '/stays': `<script>onbeforeunload = () => false</script>`,
+  '/slow': `<script>onbeforeunload = () => {
+    setTimeout(() => { for (const end = Date.now() + 6000; Date.now() < end;); });
+  }</script>`,
   '/long': `<iframe src="https://pay.example/lengthens"></iframe>${LENGTHENS}`,
   '/lengthens': LENGTHENS,
   '/pay': `<script>onclick = () => open('/', 'pay', 'width=300,height=200')</script>`,
 };
-const { app } = await startShell((request, response) =>
-  response.end(`<!doctype html><title>mall</title>${PAGES[request.url!.replace(/\?.*/, '')] ?? ''}`),
-);
+const { app } = await startShell((request, response) => {
+  response.setHeader('Content-Type', 'text/html');
+  if (request.url === '/silent') return response.flushHeaders();
+  response.end(`<!doctype html><title>mall</title>${PAGES[request.url!.replace(/\?.*/, '')] ?? ''}`);
+});
 const MALL = 'https://www.mall.example.kr';
 const open = async (address: string, onOpen: Page['onOpen'] = null): Promise<View> => {
   const view = app.window.addView({ partition: 'persist:shop' });
@@ -86,6 +91,20 @@ test('a page that hangs is left after a moment, on every way', async () => {
       const left = new Promise(done => view.once('navigated', done));
       leave(view).catch(() => {});
       await until(`the end of the page by ${name}`, () => Promise.race([left, false]));
+      await view.close();
+    }),
+  );
+});
+
+test('a page that is only slow, or has hardly begun, is left, and the next one is whole', async () => {
+  await Promise.all(
+    ['slow', 'silent'].map(async name => {
+      const view = await open(`https://${name}.example/`);
+      const whole = view.load(`https://${name}.example/${name}`).catch(() => {});
+      await until('the page', () => view.url.endsWith(name));
+      if (name === 'slow') await whole;
+      await view.load(`https://${name}.example/else`);
+      assert.equal(view.url, `https://${name}.example/else`);
       await view.close();
     }),
   );
