@@ -60,8 +60,9 @@ function bind(): void {
 /** The next button may have come under a key that is held: a question that nobody could read would have its answer. */
 function pressOnce(event: KeyboardEvent): void {
   if (!event.repeat || !/^(Enter| )$/.test(event.key)) return;
-  const writes = event.key === ' ' ? ':read-write' : 'textarea, [contenteditable]';
-  if ((event.target as Element).matches(writes)) return;
+  // Where nothing has the focus, the space bar leafs through the page.
+  const free = event.key === ' ' ? 'body, :read-write' : 'textarea, [contenteditable]';
+  if ((event.target as Element).matches(free)) return;
   event.preventDefault();
   event.stopImmediatePropagation();
 }
