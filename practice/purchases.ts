@@ -121,7 +121,7 @@ export const ordersAt = (site: SiteControl, { id, listings = [] }: { id: string;
 
 // ---- what it comes to -----------------------------------------------------------------------------------
 
-const isKept = ({ passage }: Bought) => passage !== 'cancelled' && passage !== 'returned';
+export const isKept = ({ passage }: Bought) => passage !== 'cancelled' && passage !== 'returned';
 const sumOf = (lines: Bought[]) => lines.reduce((sum, { price, qty }) => sum + price * qty, 0);
 
 /** What the goods cost that the user has kept, before anything came off. */
