@@ -95,6 +95,16 @@ const save = async (...kept: string[]) => {
   assert.ok((await jw.erpOrdersSave(shop, entries)).ok);
 };
 
+test('a line without name or price is not done with before everything was read', async () => {
+  const cut = [line('202602', 2, { amount: 0 }), line('202603', 3, { goods_name: '' })];
+  listed = [line('202601', 1), ...cut, line('202604', 4), line('202605', 5)];
+  missing = 2;
+  assert.deepEqual(await collect(), ['202601-1 100', '202604-1 100']);
+  missing = Number.NaN;
+  listed = listed.map(({ order_no }, at) => line(order_no, at + 1));
+  assert.equal((await collect()).length, 5);
+});
+
 test('a purchase that the mall no longer lists is not offered, until it is listed again', async () => {
   const ordersOf = (first: string, ...days: number[]) => days.map(ago => line(`${first}${ago}`, ago));
   const without = (...ago: number[]) => own.filter((_, at) => !ago.includes(at));

@@ -212,7 +212,9 @@ const settle = async ({ shop, full, begun, stay }: Reading, collected: Whole) =>
     isTaken = await renew(shop, [...others, ...learned.lines]);
     stay();
   }
-  const over = others.filter(line => !isUndecided(line));
+  // The last line of a page that came by half may lack its name or its price.
+  const isCut = ({ goods_name, amount }: ErpOrderRow) => partial && !(goods_name && amount);
+  const over = others.filter(line => !isUndecided(line) && !isCut(line));
   if (isTaken) handledLines.add(shop, idsOf([...over, ...gone]));
   const guessed = [...others, ...done].filter(isGuess);
   const offer = lines.filter(({ option_no }) => offered.has(option_no));
