@@ -24,12 +24,15 @@ export const ordersDesk = (facts: Mall) => {
 /** The orders of a page, counted from 1. */
 export const pageOf = <T>(all: T[], page: number, size: number) => all.slice((page - 1) * size, page * size);
 
+/** Of which the pages before show so many lines. */
+export type OrderPart = Order & { before: number };
 /** The same where a page holds so many lines, and may end inside an order. */
-export const linesPage = (orders: Order[], page: number, size: number): Order[] => {
+export const linesPage = (orders: Order[], page: number, size: number): OrderPart[] => {
   const lines = orders.flatMap(order => order.lines.map(line => ({ order, line })));
   return [...Map.groupBy(pageOf(lines, page, size), ({ order }) => order)].map(([order, part]) => ({
     ...order,
     lines: part.map(({ line }) => line),
+    before: order.lines.indexOf(part[0]!.line),
   }));
 };
 export const linesIn = (orders: Order[]) => orders.flatMap(({ lines }) => lines).length;

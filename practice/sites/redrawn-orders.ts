@@ -8,7 +8,7 @@ import type { Answer } from '../exchange.ts';
 import { type Bought, between, charged, dayOf, goodsOf, numberOf, type Order } from '../purchases.ts';
 import type { Routes } from '../routes.ts';
 import { type Mall, optionName } from './mall.ts';
-import { daysBefore, inTens, linesIn, linesPage, ordersDesk, toldBy } from './orders-desk.ts';
+import { daysBefore, inTens, linesIn, linesPage, type OrderPart, ordersDesk, toldBy } from './orders-desk.ts';
 import { won } from './page.ts';
 import { plain, type Visit } from './site.ts';
 
@@ -30,7 +30,7 @@ interface Form {
   fields: Record<'list' | 'start' | 'end' | 'page' | 'search', string>;
   /** How dates are written. */
   between: string;
-  order: (order: Order, pictureOf: (line: Bought) => string) => string;
+  order: (order: OrderPart, pictureOf: (line: Bought) => string) => string;
   /** Behind the list. */
   foot: (count: number | undefined, page: number, pages: number) => string;
   noOf: (order: Order) => string;
@@ -129,7 +129,7 @@ export const ssfOrders = (facts: Mall) =>
     order: (order, pictureOf) => {
       const lines = order.lines.map((line, at) => {
         const { listing, option, price, qty, passage } = line;
-        return `<li data-ord-line="${at + 1}"><img src="${pictureOf(line)}" alt="" width="60"><span class="brand">[공식] ${listing.good.brand}</span> <span class="name">${plain(listing.name)}</span><span class="option">${option.colour || '기본'}, ${option.size}</span><span class="qty">${qty}개</span><span class="price">${won(price * qty)}</span><em class="state">${STATES[passage]}</em></li>`;
+        return `<li data-ord-line="${order.before + at + 1}"><img src="${pictureOf(line)}" alt="" width="60"><span class="brand">[공식] ${listing.good.brand}</span> <span class="name">${plain(listing.name)}</span><span class="option">${option.colour || '기본'}, ${option.size}</span><span class="qty">${qty}개</span><span class="price">${won(price * qty)}</span><em class="state">${STATES[passage]}</em></li>`;
       });
       return `<div class="order-list"><p>${dayOf(order, '.')} | 주문번호 ${ssfNo(order)}</p><ul>${lines.join('')}</ul></div>`;
     },
