@@ -1,10 +1,11 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { evalIn, inPage } from '../../app/src/core/page-script.ts';
+import { COLLECTORS } from '../../app/src/erp/erp-orders.ts';
 import { collectNike, nikeParse, nikeRows } from '../../app/src/erp/orders/nike.ts';
 import { type Bridge, useBridge } from '../../app/src/mall/helper-read.ts';
 import { openPage } from '../mall/at-malls.ts';
-import { agrees, readsToEnd } from './at-shops.ts';
+import { agrees, boughtAt, hurried, readsToEnd, world } from './at-shops.ts';
 
 agrees('shoemarker');
 agrees('thehyundai');
@@ -12,6 +13,15 @@ agrees('northface');
 agrees('galleria', { years: 2 });
 agrees('stussy');
 readsToEnd('galleria', 53);
+
+test('a list that the page asks for by itself, and gets late, is not taken for the one that was searched', async () => {
+  const site = world.site('shoemarker');
+  const late = { delay: 5000, body: '<p>주문 내역이 없습니다.</p>', times: 1 };
+  site.serve('POST www.shoemarker.co.kr/ASP/Mypage/Ajax/OrderList.asp', late);
+  const answer = await hurried(COLLECTORS.shoemarker());
+  assert.ok(answer.ok && !answer.partial);
+  assert.equal(new Set(answer.orders.map(({ order_no }) => order_no)).size, boughtAt('shoemarker').length);
+});
 
 /** In place of the helper in the user's Chrome: the list, then the page of each order, line by line. */
 const readOrders: Bridge['read'] = async url => {

@@ -5,7 +5,7 @@ import { type CollectFailure, collector, type Run } from './frame.ts';
 import { day, digits, type ErpOrderRow, linesByOrder, orderLine } from './lines.ts';
 import { readPeriods } from './listing.ts';
 import { periodsOf } from './periods.ts';
-import { redraw } from './redrawn.ts';
+import { openDrawn, redraw } from './redrawn.ts';
 
 const LIST_URL = 'https://www.galleria.co.kr/mypage/initOrderList.action';
 const LIST = '#orderList';
@@ -100,7 +100,7 @@ export const gaPick = (row: Row): ErpOrderRow | null => {
 const read = async (run: Run): Promise<CollectFailure | null> => {
   const linesOf = linesByOrder(gaPick);
   const script = inPage(readList, LIST, MARKS);
-  await run.open(LIST_URL, `${LIST}, input[type=password]`);
+  await openDrawn(run, LIST_URL, `${LIST}, input[type=password]`);
   const opened = await run.look(script, 8000);
   if (opened?.isBroken) return { ok: false, message: BROKEN };
   if (!opened?.hasList) return run.nothing({ asksLogin: opened !== undefined });

@@ -1,4 +1,5 @@
 /** Lists that take their period and page in the page itself, and are then drawn anew. */
+import { uptime } from '../../core/clock.ts';
 import { inPage, type Script } from '../../core/page-script.ts';
 import { afterPress, callsOf } from './calls.ts';
 import type { Pressed } from './controls.ts';
@@ -19,7 +20,7 @@ interface Shown {
 }
 
 const LIST_MS = 15_000;
-/** What the page itself has asked for at first must not come in between. */
+/** What the page itself has asked for at first must not come in between, however slow the mall is. */
 const FIRST_MS = 3000;
 
 /** In the page: what the list shows now, or that it shows nothing. */
@@ -38,6 +39,13 @@ const isDrawn = (list: string, mayBeEmpty: boolean) => {
   );
 };
 
+/** Opens the page of such a list: what it asks for by itself is heard from the beginning. */
+export const openDrawn = async (run: Run, url: string, selector: string) => {
+  const calls = await callsOf(run);
+  calls.open.clear();
+  return run.open(url, selector);
+};
+
 /**
  * Acts in the page and reads the list that it then draws; null when there is nothing to act on, undefined when nothing new
  * comes in time, or an error. A page that takes no period is read once as it opened. A list is emptied at times before it
@@ -50,9 +58,11 @@ export const redraw = async <T extends Shown>(
   script: Script<T>,
 ): Promise<T | null | undefined> => {
   const isNew = (mayBeEmpty: boolean) => run.look(inPage(isDrawn, list, mayBeEmpty));
-  await run.within(() => isNew(false), FIRST_MS);
-  await run.look(inPage(markOld, list));
   const calls = await callsOf(run);
+  const began = uptime();
+  const isAtRest = () => !calls.open.size && uptime() - began > FIRST_MS;
+  await run.within(async () => (await isNew(false)) || isAtRest(), LIST_MS);
+  await run.look(inPage(markOld, list));
   const { failed } = calls;
   const drawn = await afterPress(run, act, () => isNew(false), LIST_MS);
   if (drawn === null) {

@@ -6,7 +6,7 @@ import { digits, type ErpOrderRow, linesByOrder, orderLine, text } from './lines
 import { readPeriods } from './listing.ts';
 import { findOrders } from './menu.ts';
 import { yearsBack } from './periods.ts';
-import { redraw } from './redrawn.ts';
+import { openDrawn, redraw } from './redrawn.ts';
 
 const ORIGIN = new URL(SITES.shoemarker.home).origin;
 const LIST = '#OrderList';
@@ -89,7 +89,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   const url = await findOrders(run);
   if (typeof url !== 'string') return url;
   const script = inPage(readList, LIST, MARKS);
-  await run.open(url, `${LIST}, input[type=password]`);
+  await openDrawn(run, url, `${LIST}, input[type=password]`);
   const opened = await run.look(script, 8000);
   if (!opened?.hasList) return run.nothing({ asksLogin: opened !== undefined });
 

@@ -6,7 +6,7 @@ import { day, digits, type ErpOrderRow, linesByOrder, orderLine } from './lines.
 import { readPeriods } from './listing.ts';
 import { paidOnPage } from './paid.ts';
 import { yearsBack } from './periods.ts';
-import { setPeriodPage } from './redrawn.ts';
+import { openDrawn, setPeriodPage } from './redrawn.ts';
 
 const LIST_URL = 'https://www.ssfshop.com/secured/mypage/listOrder';
 /** An order's number stands between these. */
@@ -91,7 +91,7 @@ export const ssfPick = (row: Row, at = row.at): ErpOrderRow | null =>
 const read = async (run: Run): Promise<CollectFailure | null> => {
   const linesOf = linesByOrder(ssfPick);
   const script = inPage(readList, MARKS);
-  await run.open(LIST_URL, `${MARKS.list}, input[type=password]`);
+  await openDrawn(run, LIST_URL, `${MARKS.list}, input[type=password]`);
   const opened = await run.look(script, 8000);
   if (opened?.isBlocked) return { ...run.blocked(), message: BLOCKED };
   if (!opened || opened.isLogin || !opened.hasList) return run.nothing({ asksLogin: opened !== undefined });

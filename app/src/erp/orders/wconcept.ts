@@ -5,7 +5,7 @@ import { day, digits, type ErpOrderRow, linesByOrder, orderLine } from './lines.
 import { readPeriods } from './listing.ts';
 import { paidOnPage } from './paid.ts';
 import { yearsBack } from './periods.ts';
-import { setPeriodPage } from './redrawn.ts';
+import { openDrawn, setPeriodPage } from './redrawn.ts';
 
 const LIST_URL = 'https://www.wconcept.co.kr/MyPage/MyOrderList';
 const VIEW_URL = 'https://www.wconcept.co.kr/MyPage/MyOrderDetailView?orderno=';
@@ -84,7 +84,7 @@ export const wcPick = (row: Row, at = row.at): ErpOrderRow | null =>
 const read = async (run: Run): Promise<CollectFailure | null> => {
   const linesOf = linesByOrder(wcPick);
   const script = inPage(readList, MARKS);
-  await run.open(LIST_URL, MARKS.list);
+  await openDrawn(run, LIST_URL, MARKS.list);
   const opened = await run.look(script, 8000);
   if (!opened || opened.isLogin || !opened.hasList) return run.nothing({ asksLogin: opened !== undefined });
 
