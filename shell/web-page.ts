@@ -6,6 +6,7 @@ import { Hands } from './hands.ts';
 import { inTime } from './in-time.ts';
 import { Frames } from './inner-frames.ts';
 import { keysScript } from './keys.ts';
+import { letGo } from './letting-go.ts';
 import { type LoadOptions, Loads } from './loads.ts';
 import { errorOf, type PageException } from './lost-names.ts';
 import { ABORTED, UNKNOWN_SCHEME } from './net-errors.ts';
@@ -28,17 +29,8 @@ import type {
 const RUN_LIMIT = 15_000;
 /** The news of a click may come after the wish for a window that it belongs to. */
 const CLICK_NEWS_MS = 3000;
-/** A page that is to be left and doesn't answer for so long hangs. */
-const HANGS_MS = 3000;
-/** The next of its scripts may hang as well. */
-const ENDED_MS = 200;
-const MOST_TRIES = 10;
-/** Whoever can't be reached so many times in a row goes, with all that he shows. */
-const MOST_LOST = 3;
 /** A page that can't tell its size for so long hangs. */
 const MEMORY_LIMIT = 5000;
-
-const pause = (ms: number) => new Promise(done => setTimeout(done, ms));
 
 /** Where a page lives, and what can only be done from there. */
 export interface Place {
@@ -409,53 +401,16 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   /** Nothing that the page asks or does may hold it where it is. */
   async #leave(options?: { unreadStays: boolean }) {
     await this.#questions?.leave(options);
-    const left = this.#documents;
-    const isHere = () => this.alive && left === this.#documents;
-    // Once the next one is under way a page that hangs may be out of reach.
-    await this.#wake(isHere);
-    this.#free(isHere).catch(() => {});
-  }
-
-  /** A page that hangs gets its running script ended, and the next of them. False if it can't even be reached. */
-  async #wake(isHere: () => boolean) {
     const { heard } = this.#place;
-    if (!heard) return true;
-    const session = await this.ready;
-    let hangs = true;
-    const hear = (answer: Promise<unknown>) =>
-      answer
-        .catch(() => {})
-        .then(() => {
-          hangs = false;
-        });
-    await Promise.race([hear(heard(false)), pause(HANGS_MS)]);
-    if (!hangs || !isHere()) return true;
-
-    let isReached = false;
-    // What the browser keeps from this page it gives to the next one, whose script must not end.
-    const endScript = async () => {
-      await session.send('Performance.getMetrics');
-      isReached = true;
-      if (hangs && isHere()) await session.send('Runtime.terminateExecution');
-    };
-    const awake = hear(heard(true));
-    // Nor does a page answer of which nothing has come yet: it is left after the last try.
-    for (let tries = 0; hangs && isHere() && tries < MOST_TRIES; tries++) {
-      endScript().catch(() => {});
-      await Promise.race([awake, pause(ENDED_MS)]);
-    }
-    return isReached || !hangs || !isHere();
-  }
-
-  /** It may hang only when the browser asks whether it can go. */
-  async #free(isHere: () => boolean) {
-    const isLeaving = () => isHere() && Boolean(this.#questions?.isGoing);
-    await pause(ENDED_MS);
-    for (let lost = 0; isLeaving(); await pause(HANGS_MS)) {
-      lost = (await this.#wake(isLeaving)) ? 0 : lost + 1;
-      // It began to hang just when the next one got under way.
-      if (lost === MOST_LOST) return this.close();
-    }
+    if (!heard) return;
+    const left = this.#documents;
+    await letGo({
+      heard,
+      session: await this.ready,
+      isHere: () => this.alive && left === this.#documents,
+      isGoing: () => Boolean(this.#questions?.isGoing),
+      close: () => this.close(),
+    });
   }
 
   async load(url: string, options: LoadOptions = {}) {
