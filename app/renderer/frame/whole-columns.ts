@@ -82,43 +82,79 @@ function restsOf(columns: Column[]): Rest[] {
 
 // ---- in the page --------------------------------------------------------------------------------------------
 
+interface Tracks {
+  /** The heading of each column, from left to right. */
+  heads: HTMLElement[];
+  /** The place of the one that has the room that the others leave. */
+  name: number;
+  /** Makes columns so much wider than they are by themselves. `whole`: how wide the table is then, if it is scrolled. */
+  widen: (by: number[], whole?: number) => void;
+}
+
 /** After the tables have their headings. */
 export function keepColumnsWhole(): void {
   for (const table of document.querySelectorAll<HTMLTableElement>('.scroll > .tbl.fix')) {
-    const tracks = [...table.querySelectorAll('col')];
-    // The one column without a width of its own.
-    const name = tracks.findIndex(({ className }) => !className);
-    if (name >= 0) keepWhole(table, tracks, name);
+    keepWhole(table, tracksOf(table));
   }
 }
 
-function keepWhole(table: HTMLTableElement, tracks: HTMLTableColElement[], name: number): void {
-  const scroller = table.parentElement!;
+function tracksOf(table: HTMLTableElement): Tracks {
+  const tracks = [...table.querySelectorAll('col')];
+  if (!tracks.length) return gridOf(table);
   const heads = [...[...table.tHead!.rows].at(-1)!.cells];
+  const name = tracks.findIndex(({ className }) => !className);
+  const widen = (by: number[], whole?: number) => {
+    table.style.minWidth = '';
+    for (const track of tracks) track.style.width = '';
+    const widths = heads.map(({ offsetWidth }, at) =>
+      by[at] && at !== name ? `${offsetWidth + by[at]}px` : '',
+    );
+    for (const [at, track] of tracks.entries()) track.style.width = widths[at]!;
+    if (whole) table.style.minWidth = `${whole}px`;
+  };
+  return { heads, name, widen };
+}
+
+/** Where each row is laid out by itself, the style adds what it is told of each column. */
+function gridOf(table: HTMLTableElement): Tracks {
+  const heads = [...table.querySelectorAll<HTMLElement>('[data-column]')];
+  heads.sort((one, other) => Number(one.dataset.column) - Number(other.dataset.column));
+  const name = heads.findIndex(({ dataset }) => dataset.grows !== undefined);
+  const widen = (by: number[]) => {
+    for (const at of heads.keys()) table.style.setProperty(`--more-${at}`, `${by[at] ?? 0}px`);
+  };
+  return { heads, name, widen };
+}
+
+function keepWhole(table: HTMLTableElement, { heads, name, widen }: Tracks): void {
+  const scroller = table.parentElement!;
   let rests: Rest[] = [];
   let restedAt = 0;
 
   const columnAt = (head: HTMLElement, at: number): Column => {
     const { position, left } = getComputedStyle(head);
     const side = left === 'auto' ? 'right' : 'left';
-    return { width: head.offsetWidth, isName: at === name, pinned: position === 'sticky' ? side : undefined };
+    const width = head.getBoundingClientRect().width / head.currentCSSZoom;
+    return { width, isName: at === name, pinned: position === 'sticky' ? side : undefined };
   };
 
   const measure = () => {
     if (!scroller.clientWidth) return;
-    table.style.minWidth = '';
-    for (const track of tracks) track.style.width = '';
-    const lacking = heads.map(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth);
-    heads.forEach((head, at) => {
-      if (lacking[at]! > 0) tracks[at]!.style.width = `${head.offsetWidth + lacking[at]! + PADDING}px`;
-    });
+    const { scrollLeft } = scroller;
+    widen([]);
+    const by = heads.map(({ scrollWidth, clientWidth }) =>
+      scrollWidth > clientWidth ? scrollWidth - clientWidth + PADDING : 0,
+    );
+    if (by.some(Boolean)) widen(by);
     const columns = heads.map(columnAt);
     const found = fit(columns, scroller.clientWidth);
     if (found) {
-      const last = columns.findLastIndex(({ pinned }) => !pinned);
-      tracks[last]!.style.width = `${columns[last]!.width + found.last}px`;
-      table.style.minWidth = `${widthOf(columns) + found.name + found.last}px`;
+      by[name]! += found.name;
+      by[columns.findLastIndex(({ pinned }) => !pinned)]! += found.last;
+      widen(by, widthOf(columns) + found.name + found.last);
     }
+    // A narrower table has pushed it back.
+    scroller.scrollLeft = scrollLeft;
     rests = found?.rests ?? [];
     scroller.style.setProperty('--seen', `${scroller.clientHeight}px`);
     scroller.style.setProperty('--right', `${widthOf(columns.filter(({ pinned }) => pinned === 'right'))}px`);
@@ -144,7 +180,7 @@ function keepWhole(table: HTMLTableElement, tracks: HTMLTableColElement[], name:
     }
     const further = (rest: Rest) => (scrollLeft > restedAt ? rest.at > scrollLeft : rest.at < scrollLeft);
     const rest = scrollLeft > restedAt ? rests.find(further) : rests.findLast(further);
-    scroller.scrollTo({ left: rest?.at ?? 0, behavior: 'smooth' });
+    if (rest) scroller.scrollTo({ left: rest.at, behavior: 'smooth' });
   };
 
   scroller.addEventListener('scroll', shade, { passive: true });

@@ -31,7 +31,9 @@ const engine = {
     document.documentElement.lang = TAGS[language];
     stopWatching();
     translatePart(document.body, engine.t);
-    if (language !== 'ko') stopWatching = watch(document.body, engine.t);
+    wasForeign ||= language !== 'ko';
+    // Rows that were out of the page meanwhile come back in the last language.
+    if (wasForeign) stopWatching = watch(document.body, engine.t);
     paintViewBars(language, level);
     tellLook();
   },
@@ -75,6 +77,7 @@ function begin(): void {
 }
 
 let stopWatching = () => {};
+let wasForeign = false;
 
 // ---- the dictionary -----------------------------------------------------------------------------------------
 

@@ -54,9 +54,11 @@ export const COLUMNS: readonly Column[] = TABLE.map((column, at) => {
 /** `first` stands in the heading of the first column. */
 export function putHead(table: HTMLElement, first: Node | string): void {
   const [groups, headings] = [el('tr'), el('tr')];
-  for (const [at, { group, heading, full = heading, look = '' }] of COLUMNS.entries()) {
+  for (const [at, { group, heading, full = heading, look = '', grows }] of COLUMNS.entries()) {
     const head = el('th', look, heading);
     head.title = full;
+    head.dataset.column = String(at);
+    if (grows) head.dataset.grows = '';
     if (!group) {
       head.rowSpan = 2;
       groups.append(head);
@@ -74,7 +76,9 @@ export function putHead(table: HTMLElement, first: Node | string): void {
   part.append(groups, headings);
   table.prepend(part);
 
-  const tracks = COLUMNS.map(({ width, grows }) => (grows ? `minmax(${width}, 1fr)` : width));
+  // What the frame adds so that no column is cut.
+  const widths = COLUMNS.map(({ width }, at) => `calc(${width} + var(--more-${at}, 0px))`);
+  const tracks = COLUMNS.map(({ grows }, at) => (grows ? `minmax(${widths[at]}, 1fr)` : widths[at]));
   table.style.setProperty('--cols', tracks.join(' '));
-  table.style.setProperty('--least', `calc(${COLUMNS.map(({ width }) => width).join(' + ')})`);
+  table.style.setProperty('--least', `calc(${widths.join(' + ')})`);
 }

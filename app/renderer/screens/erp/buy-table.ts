@@ -5,7 +5,7 @@ import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { $, el } from '../../frame/state.ts';
 import { keepTyped } from './draft.ts';
 import { takeAmount } from './ledger-list.ts';
-import { type BuyRow, EB, ebBlank, ebFilled, ebInt, hasContent } from './state.ts';
+import { type BuyRow, EB, ebBlank, ebFilled, ebInt, hasContent, isAmount } from './state.ts';
 
 type Field = Exclude<keyof BuyRow, `_${string}`>;
 interface Column {
@@ -82,8 +82,15 @@ function inputOf(row: BuyRow, { field, head, kind, hint = '', fixed }: Column): 
   input.value = kind === 'money' ? grouped(row[field]) : row[field];
   // An empty title would hide that of the line.
   if (kind === 'text' && row[field]) input.title = row[field];
+  // A line with an amount that nobody can read stays behind when the others go into the books.
+  const markAmount = () => {
+    const isWrong = (kind === 'count' || kind === 'money') && !isAmount(row[field]);
+    input.ariaInvalid = isWrong ? 'true' : null;
+  };
+  markAmount();
   input.addEventListener('input', () => {
     row[field] = input.value;
+    markAmount();
     ebCount();
   });
   if (kind === 'money') {
