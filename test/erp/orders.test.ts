@@ -46,7 +46,7 @@ test('nobody is offered what another user of the computer has bought', () => {
 test('which orders are opened where each has a page of its own', async () => {
   const cases: [standings: Standing[], readsOn: boolean, opened: number[], partial: boolean][] = [
     [['due', 'due', 'due', 'due', 'due'], false, [0, 1, 2], true],
-    [['due', 'done', 'done', 'due'], false, [0, 1, 3], false],
+    [['due', 'done', 'done', 'due'], false, [0, 3, 1], false],
     [['due', 'done', 'done', 'due'], true, [0, 3], false],
     // What a press before has opened gives way to what it did not reach.
     [['fresh', 'fresh', 'fresh', 'due', 'due'], true, [3, 4, 0], false],
