@@ -18,7 +18,9 @@ export const openOrders = async (
   const [due, fresh, done] = [having('due'), having('fresh'), having('done')];
   // Where there is room left, then what an unfinished reading has just opened and the user has not answered yet.
   const orders = [...due, ...fresh].slice(0, most);
-  const total = orders.length + Math.min(done.length, 1);
+  // It may have arrived meanwhile.
+  const latestDone = run.readsOn ? undefined : done[0];
+  const total = orders.length + (latestDone ? 1 : 0);
   let count = 0;
   const visit = async (no: string): Promise<CollectFailure | null> => {
     if (count++) await run.pause(DETAIL_GAP_MS);
@@ -38,7 +40,6 @@ export const openOrders = async (
     if (failure) return failure;
   }
   if (due.length > most && !(await run.isDone())) run.partial = true;
-  // It may have arrived meanwhile. Last of all: that it is known says nothing of older ones that never opened.
-  const [latestDone] = done;
+  // Last of all: that it is known says nothing of older ones that never opened.
   return latestDone ? visit(latestDone) : null;
 };
