@@ -159,7 +159,6 @@ function keepWhole(table: HTMLTableElement, { heads, name, widen }: Tracks): voi
     scroller.style.setProperty('--seen', `${scroller.clientHeight}px`);
     scroller.style.setProperty('--right', `${widthOf(columns.filter(({ pinned }) => pinned === 'right'))}px`);
     shade();
-    // What was under way there has been broken off.
     settle();
   };
 
@@ -180,7 +179,8 @@ function keepWhole(table: HTMLTableElement, { heads, name, widen }: Tracks): voi
     }
     const further = (rest: Rest) => (scrollLeft > restedAt ? rest.at > scrollLeft : rest.at < scrollLeft);
     const rest = scrollLeft > restedAt ? rests.find(further) : rests.findLast(further);
-    if (rest) scroller.scrollTo({ left: rest.at, behavior: 'smooth' });
+    // At once: what glides may be broken off halfway.
+    if (rest) scroller.scrollLeft = rest.at;
   };
 
   scroller.addEventListener('scroll', shade, { passive: true });
