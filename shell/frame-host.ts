@@ -143,7 +143,7 @@ export class FrameHost {
     const asking: Asking = {
       ask: async (from, request) => {
         const found = this.#questionWords(from);
-        words = found;
+        words = Promise.allSettled([words, found]);
         return this.call('ask', id, await found, request);
       },
       unask: number => words.then(() => this.call('unask', id, number)),

@@ -48,6 +48,11 @@ export class Loads {
     }
   }
 
+  /** The page has set out for another document since. */
+  get isUnderway() {
+    return this.#underway.length > 0;
+  }
+
   shows = (loaderId: string) => this.#document.loaderId === loaderId;
 
   parsed() {

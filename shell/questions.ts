@@ -6,8 +6,10 @@ const MOST_UNREAD = 10;
 const REFUSED: DialogAnswer = { accept: false };
 /** So long a page takes at most to set out when the program sends it. */
 const WAY_MS = 1000;
-/** So long the browser takes until a page that tells of itself counts. */
-const ARRIVAL_MS = 100;
+/** The browser keeps a frame that is no more for half a second: so much of it is there for an answer. */
+const KEPT_MS = 400;
+/** How often to look whether the browser counts a page that has come. */
+const LOOK_MS = 50;
 const pause = (ms: number) => new Promise(done => setTimeout(done, ms));
 
 /** Where the user sees what a page asks, and how the browser gets its answer. */
@@ -25,9 +27,6 @@ export interface Asking {
 export interface Question extends DialogRequest {
   defaultPrompt: string;
 }
-
-/** A question of our own, which nobody sees. */
-export const NOTHING = 'shell:nothing';
 
 /** The frame that is about to ask. */
 export interface Asker {
@@ -62,26 +61,31 @@ const HEARING = ['Page.enable', 'Page.setInterceptFileChooserDialog'];
  * at a second question beside one that the line remembers. So an alert is closed at once, and its text shown afterwards;
  * the lines forget what the user is thinking about; and they are deaf while a frame gets its answer that has gone.
  *
- * The browser ends as well when lines are deafened while the page is on its way, or when it arrives while they remember a
- * question. So whatever is asked on the way is refused at once, as long as its frame is there to hear it.
+ * The browser ends as well when a line that remembers a question is deafened while another page is taking this one's
+ * place. So whatever is asked on the way is refused at once, as long as its frame is there to hear it, and nobody is
+ * deafened before the browser counts the page that stands there.
  */
 export class Questions {
   /** The lines have been deaf for a moment. */
   onDeaf = () => {};
-  /** A question stays without an answer: the page can't go anywhere by itself until another one is over. */
-  onStranded = () => {};
   readonly #asking: Asking;
   readonly #lines = new Map<Session, Map<string, object | undefined>>();
   readonly #open = new Set<Open>();
   readonly #askers: Asker[] = [];
+  /** When frames of other sites went, the last ones. */
+  readonly #ends = new Map<string, number>();
   readonly #unread = new Set<Promise<unknown>>();
   /** The page is on its way to another document. */
   #going = false;
   /** The program has sent it there. */
   #leaving = false;
-  /** Settled when the lines are not being handed on from one page to the next: deafened just then, they end the browser. */
+  /** What the page before says on its way out is for nobody. */
+  #isDone = false;
+  /** Settled when the page has had its time to set out. */
   #calm: Promise<unknown> = Promise.resolve();
   #isCalm = true;
+  /** Answers that the browser doesn't have yet. */
+  readonly #sent = new Set<Promise<unknown>>();
   #deaf: Promise<unknown> = Promise.resolve();
   /** The lines stay deaf until every open question has its answer. */
   #isParting = false;
@@ -115,12 +119,23 @@ export class Questions {
   /** One after the other: the end of one would open the ears for the next. */
   #unheard(step: () => Promise<unknown>) {
     this.#deaf = this.#deaf.then(async () => {
+      await this.#whenHere();
       this.#deafen();
       await step().catch(() => {});
+      while (this.#sent.size) await Promise.all(this.#sent);
       this.#hearAgain();
       this.onDeaf();
     });
     return this.#deaf;
+  }
+
+  /** The browser tells a page's history only while no other one is taking its place. */
+  async #whenHere() {
+    for (let isHere = false; !isHere; ) {
+      const [line] = this.#lines.keys();
+      isHere = !line || (await line.send('Page.getNavigationHistory').then(Boolean, () => false));
+      if (!isHere) await pause(LOOK_MS);
+    }
   }
 
   // ---- a question and its answer ------------------------------------------------------------------------
@@ -148,39 +163,35 @@ export class Questions {
   /** The page stands still until it has its answer. */
   async asked(question: Question, decide: (request: DialogRequest) => Promise<DialogAnswer>) {
     const open = this.#opened(question);
-    const { isGone = false, isApart = false } = open.asker ?? {};
+    const { frameId = '', isGone = false, isApart = false } = open.asker ?? {};
     const isText = question.type === 'alert';
-    const isRefused = this.#leaving || (isGone && !isText) || question.message === NOTHING;
+    const isRefused = this.#leaving || (isGone && (this.#isDone || !isText));
     const answer = isRefused ? REFUSED : isText ? this.#tell(decide(question)) : decide(question);
-    if (isGone && isApart) await this.#strand(open);
-    else await this.#answer(open, await Promise.race([answer, open.end.promise]));
+    const isKept = !this.#leaving && performance.now() - (this.#ends.get(frameId) ?? 0) < KEPT_MS;
+    open.isLost ||= isGone && isApart && !isKept;
+    await this.#answer(open, await Promise.race([answer, open.end.promise]));
   }
 
   async #answer(open: Open, answer: DialogAnswer) {
-    const send = () => this.#asking.answer(open.question.number, answer);
     // Nobody has thought about it for long: the frame is still there.
-    const isSoon = this.#going || this.#leaving || open.question.type === 'alert';
+    const isSoon = this.#leaving ? open.asker : this.#going || (open.asker && open.question.type === 'alert');
     // The browser keeps a page for half a second when another takes its place, but no frame.
     const isSafe = this.#isParting || open.asker?.isApart === false;
-    if (isSafe || (isSoon && !open.isLost)) await send().catch(() => {});
+    const send = () => this.#send(open.question.number, answer);
+    if (isSafe || (isSoon && !open.isLost)) await send();
     else {
       await this.#whenCalm();
       await this.#unheard(send);
     }
-    this.#over(open);
-  }
-
-  #over(open: Open) {
     this.#open.delete(open);
     open.answered.resolve();
   }
 
-  /** Its frame had gone before anybody heard of it, and the lines remember it: any answer would end the browser. */
-  async #strand(open: Open) {
-    this.#over(open);
-    await this.#whenCalm();
-    await this.#forget();
-    this.onStranded();
+  async #send(number: number, answer: DialogAnswer) {
+    const sent = this.#asking.answer(number, answer).catch(() => {});
+    this.#sent.add(sent);
+    await sent;
+    this.#sent.delete(sent);
   }
 
   /** The lines remember no question any more. */
@@ -195,7 +206,7 @@ export class Questions {
   }
 
   async #whenCalm() {
-    while (this.#going) await pause(ARRIVAL_MS);
+    while (this.#going) await pause(LOOK_MS);
     const calm = this.#calm;
     await calm;
     if (calm !== this.#calm) await this.#whenCalm();
@@ -218,7 +229,7 @@ export class Questions {
   async ask(from: string, request: DialogRequest): Promise<DialogAnswer> {
     if (request.type !== 'alert') {
       if (this.#going) return REFUSED;
-      this.#forget();
+      this.#whenCalm().then(this.#forget);
     }
     return this.#asking.ask(from, request);
   }
@@ -254,13 +265,17 @@ export class Questions {
   /** Another document is there. */
   moved() {
     for (const asker of this.#askers) asker.isGone = true;
+    this.#isDone &&= this.#leaving;
     this.#going = false;
     this.#leaving = false;
-    this.#calmAfter(ARRIVAL_MS);
+    this.#calmAfter(0);
     this.#lose(() => true);
   }
 
   frameGone(frameId: string) {
+    const now = performance.now();
+    for (const [id, end] of this.#ends) if (now - end > KEPT_MS) this.#ends.delete(id);
+    this.#ends.set(frameId, now);
     for (const asker of this.#askers) if (asker.frameId === frameId) asker.isGone = true;
     this.#lose(({ asker }) => asker?.frameId === frameId);
   }
@@ -274,8 +289,10 @@ export class Questions {
   async leave({ unreadStays = false } = {}) {
     const isHere = this.#isCalm && !this.#going && this.#open.size > 0;
     this.#leaving = true;
+    this.#isDone = !unreadStays;
     this.#calmAfter(WAY_MS);
-    await Promise.all([isHere ? this.#part() : this.#refuseAll(), this.#asking.unaskAll(unreadStays)]);
+    await (isHere ? this.#part() : this.#refuseAll());
+    await this.#asking.unaskAll(unreadStays);
     this.#calmAfter(WAY_MS);
   }
 
@@ -286,10 +303,13 @@ export class Questions {
   }
 
   /** While the page still stands here nobody has to hear the answers: some frames may have gone without a word. */
-  #part = () =>
-    this.#unheard(async () => {
+  #part() {
+    const refused = this.#unheard(async () => {
       this.#isParting = true;
       await this.#refuseAll();
       this.#isParting = false;
     });
+    // A page that has crashed never counts again.
+    return Promise.race([refused, pause(3 * WAY_MS)]);
+  }
 }

@@ -11,7 +11,7 @@ import { type LoadOptions, Loads } from './loads.ts';
 import { errorOf, type PageException } from './lost-names.ts';
 import { ABORTED, UNKNOWN_SCHEME } from './net-errors.ts';
 import { privateScript, WORLD } from './private-world.ts';
-import { type Asking, NOTHING, type Question, Questions } from './questions.ts';
+import { type Asking, type Question, Questions } from './questions.ts';
 import { siteOf } from './site-of.ts';
 import type {
   DialogAnswer,
@@ -90,7 +90,8 @@ export class WebPage extends Emitter<PageEvents> implements Page {
   #frames!: Frames;
   #mainFrame = '';
   readonly #loads = new Loads();
-  #lastLoad = 0;
+  /** Counts how often the program has sent it somewhere. */
+  #journeys = 0;
   /** Where the program has sent it, until it sets out. */
   #destination = '';
   /** Counts the documents that it has shown. */
@@ -136,12 +137,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     this.#frames = new Frames(session);
     this.#frames.onWindowOpen = clicked => this.#wanted.push(clicked);
     this.#frames.onGone = frameId => this.#questions?.frameGone(frameId);
-    if (this.#questions) {
-      this.#questions.onDeaf = () => void this.#catchUp().catch(() => {});
-      this.#questions.onStranded = () => {
-        this.run(`alert('${NOTHING}')`, { private: true }).catch(() => {});
-      };
-    }
+    if (this.#questions) this.#questions.onDeaf = () => void this.#catchUp().catch(() => {});
     session.on<{ frame: FrameInfo }>('Page.frameNavigated', ({ frame }) => this.#navigated(frame));
     session.on<{ frameId: string; url: string }>('Page.navigatedWithinDocument', event => {
       if (event.frameId !== this.#mainFrame) return;
@@ -241,8 +237,9 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     if (frame.parentId) return;
     this.#mainFrame = frame.id;
     this.#documents++;
-    this.#questions?.moved();
     this.#loads.began(frame.loaderId, frame.url);
+    this.#questions?.moved();
+    if (this.#loads.isUnderway) this.#questions?.goes();
     // The private script of the new document tells the rest: it knows the answer's status.
     if (frame.unreachableUrl) this.url = frame.unreachableUrl;
   }
@@ -400,9 +397,10 @@ export class WebPage extends Emitter<PageEvents> implements Page {
 
   /** Nothing that the page asks or does may hold it where it is. */
   async #leave(options?: { unreadStays: boolean }) {
+    const journey = ++this.#journeys;
     await this.#questions?.leave(options);
     const { heard } = this.#place;
-    if (!heard) return;
+    if (!heard) return journey;
     const left = this.#documents;
     await letGo({
       heard,
@@ -411,14 +409,14 @@ export class WebPage extends Emitter<PageEvents> implements Page {
       isGoing: () => Boolean(this.#questions?.isGoing),
       close: () => this.close(),
     });
+    return journey;
   }
 
   async load(url: string, options: LoadOptions = {}) {
     const unreadStays = this.#isWanting;
     const session = await this.ready;
-    const load = ++this.#lastLoad;
     // A question left open would keep the page where it is.
-    await this.#leave({ unreadStays });
+    const journey = await this.#leave({ unreadStays });
     // What the page wanted itself is its own journey.
     this.#destination = unreadStays ? '' : (URL.parse(url)?.href ?? '');
     try {
@@ -426,7 +424,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
       // Whoever waits for the page wants to have heard with which status it came.
       await this.#arrival;
     } finally {
-      if (load === this.#lastLoad) this.#questions?.stays();
+      if (journey === this.#journeys) this.#questions?.stays();
     }
   }
 
