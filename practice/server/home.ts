@@ -112,11 +112,10 @@ export const homeOffice = ({ clock }: Office, { fees, candidates }: SettingsOffi
         return { ok: true };
       },
       [PATHS.profitTop]: ({ account }): ProfitTopAnswer => {
-        const found = [
-          ...candidates(account),
-          ...(account.email === DEMO.email ? GOODS.map(sample(account)) : []),
-        ];
-        const items = found
+        const own = candidates(account);
+        const models = new Set(own.map(({ model_no }) => model_no));
+        const others = account.email === DEMO.email ? GOODS.filter(({ model }) => !models.has(model)) : [];
+        const items = [...own, ...others.map(sample(account))]
           .filter(({ best_margin }) => best_margin > 0)
           .sort((one, other) => other.best_margin - one.best_margin)
           .slice(0, 10);

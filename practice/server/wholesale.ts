@@ -1,4 +1,5 @@
 /** Wholesale price lists: what their untidy lines mean, and what each would leave by the user's own fees. */
+import { soldIn30Days } from '../../app/contract/judging.ts';
 import {
   type JudgedLine,
   type KreamReading,
@@ -144,7 +145,7 @@ export const wholesaleOffice = (
       const best = nets.poizon > nets.kream ? 'poizon' : 'kream';
       const best_net = Number.isFinite(nets[best]) ? nets[best] : null;
       const at = { kream: offers.kream?.size ?? size, poizon: offers.poizon?.size ?? size };
-      const count = volume?.sizes.find(one => isSame(at.kream, one.size))?.count ?? 0;
+      const traded = volume?.sizes.find(one => isSame(at.kream, one.size));
       const sales = poizon?.size_sales.find(one => isSame(at.poizon, one.size));
       return {
         ...line,
@@ -154,7 +155,7 @@ export const wholesaleOffice = (
         lot_net: best_net === null ? null : best_net * qty,
         any_size: !size,
         matched: Boolean(offers.kream ?? offers.poizon),
-        k_30d: volume && { n: count, est: isEstimated },
+        k_30d: volume && { n: traded ? soldIn30Days(traded) : 0, est: isEstimated },
         p_30d: sales ? { g: sales.sales || '0', k: sales.local || '0' } : null,
       };
     });

@@ -264,6 +264,10 @@ test('trades of a month are counted by size, and estimated where the list ends b
   assert.deepEqual([part.mode, part.total_30d, part.confidence], ['estimated', 30, 'low']);
   assert.equal((await count(rows.slice(0, 2), { ended: true })).total_30d, 2);
   assert.equal((await count([], { ended: true })).mode, 'none');
+  const kream = { total_sales: 2, sizes: [{ size: '270', normal: { price: 1 } }], history: rows.slice(0, 2) };
+  const lines = [{ line: 1, size: '270', qty: 1, price: 1 }];
+  const judged = await call(`POST ${PATHS.wholesale}`, { model_no: 'ZZ-1', lines, kream }, token);
+  assert.deepEqual(judged.lines[0].k_30d, { n: part.sizes[0].est_30d, est: true });
 
   const trades = `${PATHS.trades}MR530KA`;
   await call(`PUT ${trades}`, { kream: { trades: [{ size: '270', price: 1, date: '26/02/27' }] } }, token);

@@ -142,6 +142,15 @@ test('the demo account finds a home full of life, a new one an empty start', asy
     (await top(fresh)).map((item: { best_margin: number }) => item.best_margin),
     [27_712],
   );
+  // What he has looked up himself stands there once.
+  const known = { ...best, name: '이름' };
+  await call(
+    `POST ${PATHS.feesPreview}`,
+    { buy_price: 1, kream_sell_price: 900_000, candidate: known },
+    demo,
+  );
+  const models = (await top(demo)).map((item: { model_no: string }) => item.model_no);
+  assert.deepEqual([models[0], new Set(models).size], [best.model_no, models.length]);
   const { kream, poizon } = await call(`GET ${PATHS.homeRank}?poizon=false`, null, fresh);
   assert.deepEqual([kream.items.length, poizon], [10, undefined]);
 });
