@@ -251,6 +251,11 @@ export const DETAIL_WORDS: Words = {
       'Profit is based on the price in bold (fast delivery, or standard if there is none). Grade 95 and overseas are for reference only.',
       '太字が利益計算に使う価格です (スピード配送 → なければ通常配送)。95点・海外配送は参考用で計算に含みません。',
     ],
+  '여기 최저가는 빠른배송 가격이에요(없으면 일반배송). 더 싼 95점·해외배송은 수익 계산에서 빼요.': [
+    '此处的最低价为快速配送价格（没有则用普通配送）。更便宜的95分和海外配送不计入利润。',
+    'The lowest prices here are for fast delivery (or standard if there is none). Cheaper grade 95 and overseas offers are left out of the profit.',
+    'ここの最安値はスピード配送の価格です (なければ通常配送)。より安い95点・海外配送は利益計算に含みません。',
+  ],
   '즉시판매가(구매 입찰 최고가)': [
     '立即出售价（最高买价）',
     'Instant sale price (highest bid)',

@@ -72,6 +72,9 @@ const waiting = (item: AutoItem, what: Detail) => (isBeingRead(item, what) ? REA
 const bySize = <Row extends { size: string }>(rows: Row[] | null | undefined) =>
   new Map((rows ?? []).map(row => [sizeKey(bareSize(row.size)), row]));
 
+/** The row above and the panel beside it show the lowest price of all. */
+const ASKS = '여기 최저가는 빠른배송 가격이에요(없으면 일반배송). 더 싼 95점·해외배송은 수익 계산에서 빼요.';
+
 export function summaryTable(item: AutoItem): HTMLElement {
   const part = el('div', 'size-table');
   part.append(totals(item));
@@ -84,6 +87,7 @@ export function summaryTable(item: AutoItem): HTMLElement {
   const failures = WHAT.map(what => failureOf(item, what)).filter(Boolean);
   if (failures.length) part.append(el('p', 'msg warn', failures.join(' ')));
   const counted = MARKETS.find(market => netRows(item, market).length);
+  if (item.kream?.delivery_sizes?.length) part.append(el('p', 'note', ASKS));
   if (counted) part.append(el('p', 'note', netNote(item, counted)));
   return part;
 }
