@@ -106,7 +106,8 @@ export const readingsOffice = ({ clock }: Office) => {
   const known = (model: string): KnownModelAnswer => {
     const figures = markets.get(`poizon ${model}`)?.value;
     const priced = sizes.get(`poizon ${model}`)?.value;
-    const isWhole = figures && (priced || figures.bid_closed);
+    // Auto sourcing hands on prices without what was sold of each size.
+    const isWhole = figures && (priced?.size_sales || figures.bid_closed);
     return {
       kream_vol: volumes.get(model) !== null,
       poizon: isWhole ? { sizes: [], ...figures, ...priced } : null,
