@@ -13,6 +13,8 @@ const TEXT_SIZES = [0, 1, 2];
 /** In the page: what nobody should see there. */
 const look = (isForeign: boolean) => {
   const found = new Set<string>();
+  // Two slides that change places lie over each other.
+  for (const change of document.getAnimations()) if (change instanceof CSSTransition) change.finish();
   const nameOf = (element: Element) => {
     const text = (element as HTMLElement).innerText || element.ariaLabel || '';
     const which = element.id ? `#${element.id}` : [element.localName, ...element.classList].join('.');
@@ -23,6 +25,9 @@ const look = (isForeign: boolean) => {
   };
   const ownText = (element: Element) =>
     [...element.childNodes].some(node => node.nodeType === Node.TEXT_NODE && node.textContent!.trim());
+  /** What scrolls goes under it. */
+  const staysInSight = (element: Element | null): boolean =>
+    !!element && (getComputedStyle(element).position === 'sticky' || staysInSight(element.parentElement));
   /** A word that goes on in the next line. Chinese and Japanese may break anywhere. */
   const brokenWord = (element: Element) => {
     for (const text of element.childNodes) {
@@ -52,7 +57,7 @@ const look = (isForeign: boolean) => {
     const mustBeWhole = !element.closest('.clip') && element.closest('button, th, label, h1, h2, h3, .tab');
     const isCut = element.scrollWidth > element.clientWidth + 1 && element.clientWidth > 0;
     const hides = overflowX === 'hidden' || overflowX === 'clip';
-    const broken = element.closest('button, th, h1, h2, h3, .tab') && brokenWord(element);
+    const broken = brokenWord(element);
     if (broken) found.add(`broken: ${broken} in ${nameOf(element)}`);
     if (isCut && hides && (mustBeWhole || textOverflow !== 'ellipsis')) found.add(`cut: ${nameOf(element)}`);
     if (isForeign && !element.closest('.noi18n, textarea') && /[가-힣]/.test(element.innerText)) {
@@ -66,8 +71,8 @@ const look = (isForeign: boolean) => {
     const room = scroller.getBoundingClientRect();
     const inRoom = x > room.left && x < room.right && y > room.top && y < room.bottom;
     if (top && inRoom && !top.contains(element) && !element.contains(top)) {
-      const isSticky = top.closest('thead, .sticky, [class*=bar], [class*=head], .key, .toast, dialog');
-      if (!isSticky) found.add(`under ${nameOf(top).slice(0, 30)}: ${nameOf(element)}`);
+      const mayCover = staysInSight(top) || top.closest('.toast, [class*=bar]');
+      if (!mayCover) found.add(`under ${nameOf(top).slice(0, 30)}: ${nameOf(element)}`);
     }
   }
   return [...found];

@@ -108,7 +108,8 @@ const fillFinder = async (app: RunningApp) => {
   await open(app, 'finder');
   await until('the malls', () => app.ui(`/[1-9]/.test(fdPickN.textContent)`));
   await app.ui(`{ fdQ.value = 'DD1391-100'; fdBen.checked = false; fdForm.requestSubmit(); }`);
-  await until('offers', () => app.ui(`fdRows.rows.length > 1`), 300_000);
+  // While it searches, another page asks before it opens.
+  await until('offers', () => app.ui(`fdRows.rows.length > 1 && fdStop.hidden`), 300_000);
 };
 
 export const fillTables = async (app: RunningApp) => {
