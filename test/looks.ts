@@ -37,7 +37,11 @@ const look = (isForeign: boolean) => {
         const range = document.createRange();
         range.setStart(text, index);
         range.setEnd(text, index + word.length);
-        if (new Set([...range.getClientRects()].map(({ top }) => Math.round(top))).size > 1) return word;
+        // Of a long name only so many lines are seen.
+        const seen = [...range.getClientRects()].filter(
+          ({ top }) => top < element.getBoundingClientRect().bottom,
+        );
+        if (new Set(seen.map(({ top }) => Math.round(top))).size > 1) return word;
       }
     }
   };
