@@ -27,6 +27,8 @@ export interface Answer {
   delay?: number;
   /** The connection breaks within the answer's first words. Of one that breaks before them browsers ask again. */
   torn?: true;
+  /** The connection breaks behind the body, though more was to come. */
+  cut?: true;
 }
 
 const parsed = (type: string | undefined, text: string): unknown => {
@@ -60,13 +62,18 @@ const typed = (body: unknown): [type: string, bytes: string | Buffer] => {
   return ['application/json; charset=utf-8', JSON.stringify(body)];
 };
 
+/** A browser shows what has come of a page only if the connection breaks some time later. */
+const BREAKS_AFTER_MS = 2000;
+
 /** Nothing of the practice world may stay in a browser's cache, where the real site would find it. */
-export const send = (response: ServerResponse, { status = 200, headers, body, torn }: Answer) => {
+export const send = (response: ServerResponse, { status = 200, headers, body, torn, cut }: Answer) => {
   if (torn) return response.socket?.end('HTTP/1.1 ');
   if (!status) return response.destroy();
   const [type, bytes] = typed(body);
   response.writeHead(status, { 'Content-Type': type, 'Cache-Control': 'no-store', ...headers });
-  return response.end(bytes);
+  if (!cut) return response.end(bytes);
+  response.write(bytes);
+  return setTimeout(() => response.destroy(), BREAKS_AFTER_MS).unref();
 };
 
 export interface Replacement extends Answer {

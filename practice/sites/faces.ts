@@ -42,7 +42,7 @@ export const half = (answer: Answer): Answer => {
   const { body } = answer;
   if (typeof body !== 'string' || !body.includes('<html')) return answer;
   const [start, end] = [body.indexOf('<main'), body.indexOf('</main')];
-  return { ...answer, body: body.slice(0, start < 0 ? body.length / 2 : (start + end) / 2) };
+  return { ...answer, cut: true, body: body.slice(0, start < 0 ? body.length / 2 : (start + end) / 2) };
 };
 
 /** `goodsName` becomes `goodsNameV2`, at every depth, and in texts that hold such data themselves. */

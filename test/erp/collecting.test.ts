@@ -105,6 +105,13 @@ test('a line without name or price is not done with before everything was read',
   assert.equal((await collect()).length, 5);
 });
 
+test('a gift asks for no further reading', async () => {
+  listed = [line('202611', 1), line('202612', 2, { amount: 0 })];
+  await collect();
+  const { partial } = (await jw.erpOrders(shop, false)) as { partial?: boolean };
+  assert.ok(!partial);
+});
+
 test('a purchase that the mall no longer lists is not offered, until it is listed again', async () => {
   const ordersOf = (first: string, ...days: number[]) => days.map(ago => line(`${first}${ago}`, ago));
   const without = (...ago: number[]) => own.filter((_, at) => !ago.includes(at));

@@ -47,6 +47,14 @@ test('an order that has lost its lines lacks nothing', async () => {
   assert.equal(answer.orders.length, second!.lines.length);
 });
 
+test('a list that breaks off in the middle is unread, not short', async () => {
+  const site = world.site('crocs');
+  site.face = 'half';
+  const answer = await hurried(COLLECTORS.crocs());
+  site.face = 'normal';
+  assert.ok(!answer.ok && !answer.login, JSON.stringify(answer));
+});
+
 test('an error in the middle of a list is not its end', async () => {
   for (const shop of ['ssg', 'ssf'] as const) {
     await logIn(shop);

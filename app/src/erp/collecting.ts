@@ -212,8 +212,9 @@ const settle = async ({ shop, full, begun, stay }: Reading, collected: Whole) =>
     isTaken = await renew(shop, [...others, ...learned.lines]);
     stay();
   }
-  // The last line of a page that came by half may lack its name or its price.
-  const isCut = ({ goods_name, amount }: ErpOrderRow) => partial && !(goods_name && amount);
+  // Before every page has come, a line may lack its name or its price; later it is a gift.
+  const lacksPage = partial && !collected.doubtful;
+  const isCut = ({ goods_name, amount }: ErpOrderRow) => lacksPage && !(goods_name && amount);
   const over = others.filter(line => !isUndecided(line) && !isCut(line));
   if (isTaken) handledLines.add(shop, idsOf([...over, ...gone]));
   const guessed = [...others, ...done].filter(isGuess);
