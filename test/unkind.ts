@@ -354,6 +354,8 @@ const sellAsks = async (world: World) => {
     site.habits.add(habit);
     if (luck.is(0.3)) trouble(world, luck, site);
     undercut(market, luck);
+    // Some are gone again before the new asks stand.
+    look(world, market);
     const orders = habit === DECEIVING ? [] : await place(world, market, luck);
     await goOn(soon);
     if (isCut) await restart(world).then(watch);

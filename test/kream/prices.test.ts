@@ -154,6 +154,7 @@ test('goods of another kind at the same price are no rivals', async () => {
   seller.asks = [ask];
   const personal = () => target(rowFor({ ...about, id: ask.id, kind: 'ask' }));
   undercut(ask, price, 'f95');
+  undercut(ask, price, 'f95');
   assert.equal(await personal(), null);
   undercut(ask, price);
   assert.equal(await personal(), price - 1_000);

@@ -9,7 +9,7 @@ import { guard, KEPT_OUT, load, NO_WINDOW, openWork, run, type WorkWindow } from
 import { joint } from './joint.ts';
 import { MOST, RUNNING } from './load.ts';
 import { inLookWindow } from './look.ts';
-import { MOST_ASKS, type Read, readLists, without } from './market.ts';
+import { MOST_ASKS, type Read, readLists } from './market.ts';
 import { noteKnown } from './own-known.ts';
 import { isSameOffer, ownOffers } from './own-offers.ts';
 import { plan, stockTier } from './plan.ts';
@@ -178,11 +178,8 @@ const takeTiers = (row: Row, sizes: StoreSize[]) => {
 const ofItsKind = (asks: MarketAsk[], row: Row, sizes: StoreSize[]): MarketAsk[] => {
   if (!row.q95) return asks.filter(({ fast }) => fast);
   const { normal, f95, overseas } = sizeOf(row, sizes) ?? {};
-  if (normal && f95 && normal <= f95) return [];
-  return without(
-    asks.filter(({ fast }) => !fast),
-    [overseas],
-  );
+  if (f95 && (overseas === f95 || (normal && normal <= f95))) return [];
+  return asks.filter(({ fast }) => !fast);
 };
 
 /** What is offered beside the user's own goods counts only where he is the cheapest himself. */

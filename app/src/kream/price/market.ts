@@ -115,7 +115,7 @@ export const readLists = async (win: WorkWindow, row: Row): Promise<SizeMarket |
 };
 
 /** One piece less at each of these prices. */
-export const without = (asks: MarketAsk[], prices: (number | null | undefined)[]): MarketAsk[] => {
+const without = (asks: MarketAsk[], prices: (number | null)[]): MarketAsk[] => {
   const left = asks.map(ask => ({ ...ask }));
   for (const price of prices) {
     const found = left.find(ask => ask.price === price && ask.qty > 0);
@@ -126,6 +126,18 @@ export const without = (asks: MarketAsk[], prices: (number | null | undefined)[]
 
 const countAt = (asks: MarketAsk[], price: number | null) =>
   asks.filter(ask => ask.price === price).reduce((sum, { qty }) => sum + qty, 0);
+
+/**
+ * Where goods of another kind have the same price, each piece may be one of them. Only where a normal ask is known to
+ * stand one is left.
+ */
+const withoutOthers = (asks: MarketAsk[], prices: (number | null)[], known: (number | null)[]) => {
+  const left = new Set(known);
+  return asks.flatMap(ask => {
+    if (!prices.includes(ask.price)) return ask;
+    return left.delete(ask.price) ? { ...ask, qty: 1 } : [];
+  });
+};
 
 /**
  * The market of a personal ask as it is now: asks that sellers send themselves, and nothing else. The product's page
@@ -150,7 +162,7 @@ export const readMarket = async (win: WorkWindow, row: Row): Promise<Read> => {
   const detail = await readDetail(win, row);
   if ('error' in detail) return detail;
   const { lowest, abroad } = detail;
-  const normal = without(asks, [row.f95, abroad]);
+  const normal = withoutOthers(asks, [row.f95, abroad ?? null], [row.price, row.normal]);
   row.asks = lowest ? normal.filter(({ price }) => price >= lowest).slice(0, MOST_ASKS) : [];
   if (row.asks.length) row.normal = lowestOf(row.asks);
   else if (!lowest) row.normal = null;
