@@ -20,14 +20,14 @@ const lookUp = async (listing: Listing) => {
   assert.equal(reply.ok, true, JSON.stringify(reply));
 };
 const hasModel = (model: string) => until(model, async () => (await valueIn('itemModel')) === model);
-/** Of the listing that KREAM was read for. */
-const priceOnKream = () => until('a price', async () => /^[\d,]+원$/.exec(await textOf('kreamLowest'))?.[0]);
+/** Of the listing that KREAM was read for. On some days two of them have the same price, but never the same sales. */
+const soldOnKream = () => until('its sales', async () => /\d[\d,]*/.exec(await textOf('kreamSold'))?.[0]);
 
 test('a wrong model is put right in two clicks and stays right until the user takes it back', async () => {
   const [said, meant] = [wrong!.good.model, 'DD1391-103'];
   await lookUp(wrong!);
   await hasModel(said);
-  const before = await priceOnKream();
+  const before = await soldOnKream();
 
   await press('remapOpen');
   await fill({ remapModel: 'dd1391 103' });
@@ -39,7 +39,7 @@ test('a wrong model is put right in two clicks and stays right until the user ta
   await hasModel(meant);
   await until('the reminder', () => shown('remapTag'));
   assert.equal(await textOf('remapTag'), `재매칭된 품번 · 내 제안 (소싱 플랫폼 품번 ${said})`);
-  assert.notEqual(await priceOnKream(), before);
+  assert.notEqual(await soldOnKream(), before);
 
   await lookUp(other!);
   await hasModel(other!.good.model);
@@ -61,7 +61,7 @@ test('a listing chosen by mistake is seen at every later look-up, and taken back
     until(`${text}`, async () => text.test(await textOf('kreamMatched')), 30_000);
   await lookUp(listing);
   await hasModel('DD1391-100');
-  const right = await priceOnKream();
+  const right = await soldOnKream();
   await matched(/Dunk|덩크/);
 
   await press('kreamPick');
@@ -82,9 +82,9 @@ test('a listing chosen by mistake is seen at every later look-up, and taken back
     await hasModel(wrong);
     if (id === 'kreamMatched') await matched(/직접 고른 상품/);
     else await until('the reminder', () => shown('remapTag'));
-    assert.notEqual(await priceOnKream(), right);
+    assert.notEqual(await soldOnKream(), right);
     await app.ui(undo);
-    await until('the right price', async () => (await textOf('kreamLowest')) === right, 30_000);
+    await until('the right listing', async () => (await soldOnKream()) === right, 30_000);
     assert.equal(await valueIn('itemModel'), 'DD1391-100');
   }
   await lookUp(listing);
