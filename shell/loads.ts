@@ -55,6 +55,11 @@ export class Loads {
 
   shows = (loaderId: string) => this.#document.loaderId === loaderId;
 
+  /** The document was read to its end. */
+  get isParsed() {
+    return this.#document.parsed;
+  }
+
   parsed() {
     this.#document.parsed = true;
     this.#settle();

@@ -29,5 +29,6 @@ const CODES: Record<string, number> = {
 /** `net::ERR_NAME_NOT_RESOLVED` gives -105; an unknown one counts as a plain failure. */
 export const netCode = (text: string): number => CODES[text.replace(/^net::/, '')] ?? CODES.ERR_FAILED!;
 export const ABORTED = CODES.ERR_ABORTED!;
+export const CLOSED = CODES.ERR_CONNECTION_CLOSED!;
 export const UNKNOWN_SCHEME = CODES.ERR_UNKNOWN_URL_SCHEME!;
 export const TIMED_OUT = CODES.ERR_TIMED_OUT!;

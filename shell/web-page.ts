@@ -7,9 +7,10 @@ import { inTime } from './in-time.ts';
 import { Frames } from './inner-frames.ts';
 import { keysScript } from './keys.ts';
 import { letGo } from './letting-go.ts';
+import { LoadError } from './load-error.ts';
 import { type LoadOptions, Loads } from './loads.ts';
 import { errorOf, type PageException } from './lost-names.ts';
-import { ABORTED, UNKNOWN_SCHEME } from './net-errors.ts';
+import { ABORTED, CLOSED, UNKNOWN_SCHEME } from './net-errors.ts';
 import { privateScript, WORLD } from './private-world.ts';
 import { type Asking, type Question, Questions } from './questions.ts';
 import { siteOf } from './site-of.ts';
@@ -160,7 +161,7 @@ export class WebPage extends Emitter<PageEvents> implements Page {
       },
     );
     session.on<{ frameId: string }>('Page.frameStoppedLoading', event => {
-      if (event.frameId === this.#mainFrame) this.#stopped();
+      if (event.frameId === this.#mainFrame) this.#rests();
     });
     session.on('Page.domContentEventFired', () => {
       this.#loads.parsed();
@@ -272,6 +273,23 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     if (!history) return;
     this.canGoBack = history.currentIndex > 0;
     this.canGoForward = history.currentIndex < history.entries.length - 1;
+  }
+
+  /** A page comes whole or not at all: where its connection breaks in the middle, it is never read to its end. */
+  async #rests() {
+    if (this.#loads.isParsed) return this.#stopped();
+    this.loading = false;
+    const here = this.#documents;
+    const state = await this.run('document.readyState', { private: true }).catch(() => '');
+    // It has set out for the next one.
+    if (this.loading || here !== this.#documents) return;
+    if (state === 'loading') {
+      const text = 'ERR_CONNECTION_CLOSED';
+      this.#loads.fail(new LoadError(this.url, CLOSED, text));
+      await this.#arrival;
+      this.emit('load-failed', { url: this.url, code: CLOSED, text, main: true });
+    }
+    this.#stopped();
   }
 
   #stopped() {
@@ -441,6 +459,8 @@ export class WebPage extends Emitter<PageEvents> implements Page {
 
   async stop() {
     const session = await this.ready;
+    // What has come by then is all that is wanted.
+    this.#loads.parsed();
     await session.send('Page.stopLoading');
   }
 

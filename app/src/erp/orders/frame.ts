@@ -129,8 +129,6 @@ const standing = (seen: typeof seenBlock, words: string, widgets: string) => ({
   blocked: seen(words, widgets) !== '',
 });
 
-const hasNoEnd = () => document.readyState === 'loading';
-
 const isWhole = () =>
   document.readyState === 'complete' && document.querySelector('input[type=password]') === null;
 
@@ -180,8 +178,6 @@ export class Run {
   #failed = false;
   /** Since when the page has shown a login or an error. */
   #lostAt = 0;
-  /** The connection broke in the middle of the page: what stands there last may be torn, and the rest never comes. */
-  #isCut = false;
   #isBlind = false;
 
   constructor(shop: OrderMall, page: Page, callbacks: Callbacks) {
@@ -197,12 +193,6 @@ export class Run {
       this.#status = status;
       this.#failed = false;
       this.#lostAt = status >= 400 || isLogin(url) ? uptime() : 0;
-    });
-    page.on('load-start', () => {
-      this.#isCut = false;
-    });
-    page.on('load-end', async () => {
-      this.#isCut = (await evNow(page, inPage(hasNoEnd))) === true && !page.loading;
     });
     page.on('load-failed', ({ main, code }) => {
       if (!main || code === REPLACED) return;
@@ -224,9 +214,9 @@ export class Run {
   }
   /** What it shows is an error. */
   get isBroken() {
-    return this.#failed || this.#isCut || this.#status >= 400;
+    return this.#failed || this.#status >= 400;
   }
-  #isLost = () => this.#isCut || (this.#lostAt > 0 && uptime() - this.#lostAt > LOST_MS);
+  #isLost = () => this.#lostAt > 0 && uptime() - this.#lostAt > LOST_MS;
 
   /** Sets off for an address; answers when the mall's turn has come, and waits for nothing else. */
   async go(url: string) {
@@ -242,8 +232,9 @@ export class Run {
     return openUntil(this.page, url, selector, limit, this.#isLost);
   }
 
+  /** Of a page that broke off in the middle nothing counts: what stands there last may be torn. */
   look = async <T>(script: Script<T>, limit?: number): Promise<T | undefined> =>
-    this.#isCut ? undefined : evNow(this.page, script, limit);
+    this.#failed ? undefined : evNow(this.page, script, limit);
 
   /**
    * What is known of an order whose page names no sum. Where it came whole, another look would find no more; where not,
