@@ -243,6 +243,7 @@ export class Questions {
 
   rests() {
     this.#going = false;
+    this.#isDone = false;
   }
 
   get isGoing() {
