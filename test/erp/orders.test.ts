@@ -3,12 +3,12 @@ import { test } from 'node:test';
 import type { ErpOrderRow } from '../../app/contract/orders.ts';
 import type { Answers } from '../../app/src/core/page-answers.ts';
 import { setUser } from '../../app/src/core/store.ts';
-import { handledLines, leftOutLines, offeredLines } from '../../app/src/erp/order-lines.ts';
 import type { Run, Standing } from '../../app/src/erp/orders/frame.ts';
 import { growing, readToEnd } from '../../app/src/erp/orders/listing.ts';
 import { type Found, openEach } from '../../app/src/erp/orders/look-ups.ts';
 import { openOrders } from '../../app/src/erp/orders/opened.ts';
 import { goodsPaid } from '../../app/src/erp/orders/paid.ts';
+import { handledLines, leftOutLines, offeredLines } from '../../app/src/erp/orders-on-disk.ts';
 import { isClosedOrder, readOrders, writeOrders } from '../../app/src/erp/poizon-orders.ts';
 import { content, names, put } from '../core/data-folder.ts';
 

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { evalIn, inPage } from '../../app/src/core/page-script.ts';
 import { COLLECTORS } from '../../app/src/erp/erp-orders.ts';
-import { collectNike, nikeParse, nikeRows } from '../../app/src/erp/orders/nike.ts';
+import { collectNike, nikeParse, nikeRows } from '../../app/src/erp/orders/malls/nike.ts';
 import { type Bridge, useBridge } from '../../app/src/mall/helper-read.ts';
 import { openPage } from '../mall/at-malls.ts';
 import { agrees, boughtAt, hurried, readsToEnd, world } from './at-shops.ts';

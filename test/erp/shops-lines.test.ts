@@ -1,19 +1,19 @@
 /** What malls write that the practice buyer's orders don't hold. */
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { abPick, modelOf } from '../../app/src/erp/orders/abcmart.ts';
-import { auPick } from '../../app/src/erp/orders/auction.ts';
-import { gaPick } from '../../app/src/erp/orders/galleria.ts';
-import { gmPick } from '../../app/src/erp/orders/gmarket.ts';
-import { gsPick } from '../../app/src/erp/orders/gsshop.ts';
-import { hmPick } from '../../app/src/erp/orders/hmall.ts';
-import { koPick, withoutPeople } from '../../app/src/erp/orders/kolonmall.ts';
-import { lfPick } from '../../app/src/erp/orders/lfmall.ts';
-import { type ErpOrderRow, linesByOrder } from '../../app/src/erp/orders/lines.ts';
-import { smPick } from '../../app/src/erp/orders/shoemarker.ts';
-import { stPick } from '../../app/src/erp/orders/st11.ts';
-import { suPick } from '../../app/src/erp/orders/stussy.ts';
-import { thPick } from '../../app/src/erp/orders/thehyundai.ts';
+import { type ErpOrderRow, linesByOrder } from '../../app/src/erp/orders/line-format.ts';
+import { abPick, modelOf } from '../../app/src/erp/orders/malls/abcmart.ts';
+import { auPick } from '../../app/src/erp/orders/malls/auction.ts';
+import { gaPick } from '../../app/src/erp/orders/malls/galleria.ts';
+import { gmPick } from '../../app/src/erp/orders/malls/gmarket.ts';
+import { gsPick } from '../../app/src/erp/orders/malls/gsshop.ts';
+import { hmPick } from '../../app/src/erp/orders/malls/hmall.ts';
+import { koPick, withoutPeople } from '../../app/src/erp/orders/malls/kolonmall.ts';
+import { lfPick } from '../../app/src/erp/orders/malls/lfmall.ts';
+import { smPick } from '../../app/src/erp/orders/malls/shoemarker.ts';
+import { stPick } from '../../app/src/erp/orders/malls/st11.ts';
+import { suPick } from '../../app/src/erp/orders/malls/stussy.ts';
+import { thPick } from '../../app/src/erp/orders/malls/thehyundai.ts';
 
 const DAY = '2026-03-05';
 const shown = { day: DAY, state: '배송완료', name: '덩크 로우', option: '', qty: '', thumb: '' };

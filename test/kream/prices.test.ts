@@ -4,7 +4,7 @@ import { after, afterEach, test } from 'node:test';
 import { advance, now } from '../../app/src/core/clock.ts';
 import * as client from '../../app/src/core/server-client.ts';
 import { read } from '../../app/src/core/store.ts';
-import { change, readAnew, runNow } from '../../app/src/kream/price/change.ts';
+import { changeNow, readAnew, runNow } from '../../app/src/kream/price/change.ts';
 import { loadInv, storageList, summary } from '../../app/src/kream/price/inventory.ts';
 import { joint } from '../../app/src/kream/price/joint.ts';
 import { load } from '../../app/src/kream/price/load.ts';
@@ -203,11 +203,11 @@ test('what was sold is not offered again, and a broken connection leaves the row
   list.set(id, rowFor({ id, kind: 'ask', pid: good.no, size, price }));
   const sold = seller.asks;
   seller.asks = sold.filter(ask => ask !== third);
-  const gone = await change(id, { price: third.price + 1_000 });
+  const gone = await changeNow(id, { price: third.price + 1_000 });
   assert.match(gone.message, /확인하지 못해/);
   seller.asks = sold;
   site.habits.add('broken-writes');
-  const unsure = await change(id, { price: third.price + 1_000 });
+  const unsure = await changeNow(id, { price: third.price + 1_000 });
   assert.deepEqual([unsure.ok, rowOf(third).state, seller.writes.length], [false, 'need', 1]);
 });
 
@@ -363,14 +363,14 @@ test('stored goods are put on sale, and taken off it', async () => {
   assert.equal(summary(), '보관 상품 620개 중 320개만 지켜보고 있어요.');
   const [waiting] = seller.stored as [(typeof seller.stored)[number]];
   assert.deepEqual([rowOf(waiting).price, rowOf(waiting).lastPrice], [null, waiting.last]);
-  const answer = await change(waiting.id, { price: 321_000 });
+  const answer = await changeNow(waiting.id, { price: 321_000 });
   assert.deepEqual(
     [answer.ok, waiting.price, rowOf(waiting).invLabel],
     [true, 321_000, '판매 중'],
     answer.message,
   );
   site.habits.add('refusing');
-  assert.equal((await change(waiting.id, { price: 322_000 })).ok, false);
+  assert.equal((await changeNow(waiting.id, { price: 322_000 })).ok, false);
   site.habits.delete('refusing');
   assert.deepEqual(await withdrawStock(rowOf(waiting)), { status: 'ok', reason: '' });
   assert.equal(waiting.price, null);

@@ -1,4 +1,5 @@
 /** The last look before somebody is told: a size that pays may have been sold while the markets were read. */
+import { change } from '../../contract/change.ts';
 import type { AutoItem, Market, StockRow } from '../../contract/page.ts';
 import { uptime, within } from '../core/clock.ts';
 import { helper, pageReader } from '../mall/index.ts';
@@ -48,10 +49,11 @@ const readByHelper = async (engine: Engine, item: AutoItem): Promise<Seen | null
   if (!own.length) return null;
 
   const benefit = judged?.benefit;
-  const total = benefit?.total ?? 0;
+  if (!benefit || !item.buy) return { stock: own };
+  const { total } = benefit;
   // A price that has changed so much belongs to something else on the page.
-  if (!item.buy || total <= item.buy / 3 || total >= item.buy * 3) return { stock: own };
-  Object.assign(item, { buy: total, buy_basis: 'benefit', benefit });
+  if (total <= item.buy / 3 || total >= item.buy * 3) return { stock: own };
+  change(item, { buy: total, buy_basis: 'benefit', benefit });
   return { stock: own, buy: total };
 };
 

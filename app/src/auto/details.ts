@@ -1,4 +1,5 @@
 /** What the page opens of a product on demand: stock, prices and sales by size, the latest trades, what a sale leaves. */
+import { change } from '../../contract/change.ts';
 import type { AutoItem, AutoKream, AutoPoizon, Market, Result } from '../../contract/page.ts';
 import {
   type KreamVolume,
@@ -10,8 +11,9 @@ import {
 import { UNREAD, whyUnread } from '../market/index.ts';
 import { labelOf, platformOf, srcOf } from './malls.ts';
 import type { DetailKind, Details, Engine, Stage2Sizes } from './parts.ts';
+import { pickOf } from './picks.ts';
 import { isSameProduct, productOf } from './same-product.ts';
-import { kreamRecord, pickOf, poizonRecord } from './stage1.ts';
+import { kreamRecord, poizonRecord } from './stage1.ts';
 import { Halt, SiteOff } from './stops.ts';
 
 const MOST = { sizes: 60, kream: 20, poizon: 30, rows: 1000, sales: 200, history: 3 };
@@ -52,15 +54,13 @@ export const makeDetails = (engine: Engine): Details => {
     const isLate = () => !isSameProduct(item, asked) || engine.records.item(item.no) !== item;
     const set = (more: Partial<AutoItem>) => {
       if (isLate()) throw new Late();
-      Object.assign(item, more);
+      change(item, more);
       engine.records.touch(item);
     };
     return {
       ...{ item, model, isLate, set },
-      onKream: (more: Partial<AutoKream>) =>
-        set({ kream: Object.assign(item.kream ?? kreamRecord({}), more) }),
-      onPoizon: (more: Partial<AutoPoizon>) =>
-        set({ poizon: Object.assign(item.poizon ?? poizonRecord({}), more) }),
+      onKream: (more: Partial<AutoKream>) => set({ kream: change(item.kream ?? kreamRecord({}), more) }),
+      onPoizon: (more: Partial<AutoPoizon>) => set({ poizon: change(item.poizon ?? poizonRecord({}), more) }),
     };
   };
   type Reading = ReturnType<typeof readingFor>;

@@ -1,4 +1,5 @@
 /** What a product is: its name and price, and the model number by which the markets know it. */
+import { change } from '../../contract/change.ts';
 import type { AutoItem } from '../../contract/page.ts';
 import { type AutoModelsAnswer, type AutoModelsBody, PATHS } from '../../contract/server.ts';
 import { CM29, isListOnly, modelMallOf, recipeOf, srcKey, srcOf } from './malls.ts';
@@ -51,7 +52,7 @@ export const makeHead = (engine: Engine): Head => {
     const { name, brand, price, thumb, soldOut } = item.card ?? {};
     if (soldOut) return skip('목록 카드에 품절로 보여요.');
     if (!name || !price) return skip('목록 카드에 상품명이나 가격이 없어요.');
-    Object.assign(item, { name, brand: brand ?? '', style_no_raw: '', price, listOnly: 1 });
+    change(item, { name, brand: brand ?? '', style_no_raw: '', price, listOnly: 1 });
     item.thumb = thumb || item.thumb || '';
     engine.records.touch(item);
     return null;
@@ -62,7 +63,7 @@ export const makeHead = (engine: Engine): Head => {
     { name, brand_name, style_no_raw, thumb, sib }: Basic,
     price: number | null,
   ) => {
-    Object.assign(item, { name, brand: brand_name, style_no_raw, price });
+    change(item, { name, brand: brand_name, style_no_raw, price });
     item.thumb = thumb || item.thumb || '';
     if (sib) item.sib_pending = sib;
     engine.records.touch(item);
@@ -136,7 +137,7 @@ export const makeHead = (engine: Engine): Head => {
   const recall = (item: AutoItem) => {
     const { localModelOf } = services.market;
     const model = localModelOf(modelMallOf(item), item.no) ?? localModelOf(srcOf(item), item.no);
-    if (model) Object.assign(item, { model_no: model, model_manual: true, model_map: 'local' });
+    if (model) change(item, { model_no: model, model_manual: true, model_map: 'local' });
   };
 
   /** Some pages name the model only in their options. */
@@ -155,7 +156,7 @@ export const makeHead = (engine: Engine): Head => {
     const options = [...texts].slice(0, MOST_OPTIONS);
     const answer = options.length ? await ask(item, options).catch(() => null) : null;
     const model = answer?.models?.[item.no];
-    if (model) Object.assign(item, { model_no: model, model_from: 'options' });
+    if (model) change(item, { model_no: model, model_from: 'options' });
     item.stock = rows;
     engine.records.touch(item);
   };
@@ -179,7 +180,7 @@ export const makeHead = (engine: Engine): Head => {
     if (mapped) item.mapped = mapped;
 
     if (!item.model_no && pick && pick.v !== '0' && /^\d{1,20}$/.test(pick.v)) {
-      Object.assign(item, { model_no: `KREAM-${pick.v}`, model_manual: true, model_map: pick.s });
+      change(item, { model_no: `KREAM-${pick.v}`, model_manual: true, model_map: pick.s });
     }
     if (!item.model_no && !recipeOf(srcOf(item))) await fromOptions(item);
   };

@@ -1,4 +1,5 @@
 /** From a list page to products: walks through the user's list to its end and takes what is new or has changed. */
+import { change } from '../../contract/change.ts';
 import type { AutoItem, CardSummary, ListPage as Url } from '../../contract/page.ts';
 import { today } from '../core/clock.ts';
 import type { ListPage } from '../mall/index.ts';
@@ -240,7 +241,7 @@ export const makeLists = (engine: Engine): Lists => {
         const { cards } = await list.read();
         for (const item of own) {
           const card = told(cardInfo(cards[item.no]));
-          if (card) found.add(Object.assign(item, { card }));
+          if (card) found.add(change(item, { card }));
         }
         isOpen = page < MOST_PAGES && !own.every(item => found.has(item)) && (await list.turn());
       }

@@ -2,11 +2,11 @@
 import type { AutoItem, LaneMarks, LaneOutcome, Market } from '../../contract/page.ts';
 import { PATHS, type Stage1Answer, type Stage1Body } from '../../contract/server.ts';
 import { uptime } from '../core/clock.ts';
+import { itemsOf, type Lanes } from './lanes.ts';
 import { isListOnly, MUSINSA, srcOf } from './malls.ts';
 import type { Engine, Stage1, Stage2Sizes } from './parts.ts';
-import { itemsOf, type Lanes } from './pipeline.ts';
+import { UNSURE } from './picks.ts';
 import { isWaitingFor } from './progress.ts';
-import { UNSURE } from './stage1.ts';
 import { Halt, SiteOff } from './stops.ts';
 
 const LOOK_MS = 2000;

@@ -1,4 +1,5 @@
 /** Which model a product is, where its page does not say: listings found by its name, and what the user says. */
+import { change } from '../../contract/change.ts';
 import type { AutoItem, AutoMatch, Result } from '../../contract/page.ts';
 import {
   type CandidatesAnswer,
@@ -93,7 +94,7 @@ export const makeMatching = (engine: Engine): Matching => {
   const choosing = new Map<string, { by: string }>();
 
   const put = (item: AutoItem, match: AutoMatch, note: string) => {
-    Object.assign(item, { match, note });
+    change(item, { match, note });
     engine.records.touch(item);
     return match;
   };
@@ -109,7 +110,7 @@ export const makeMatching = (engine: Engine): Matching => {
     const split = await engine.splits.colours(item, query.toUpperCase(), page).catch(() => null);
     if (!split) return false;
     const { status, note } = split;
-    Object.assign(item, { status, note });
+    change(item, { status, note });
     engine.records.touch(item);
     return true;
   };
@@ -268,7 +269,7 @@ export const makeMatching = (engine: Engine): Matching => {
     if (chosen) market.rememberLocalModel(mall, item.no, chosen);
     const held = chosen || item.model_no;
     if (q && market.isPseudo(held)) market.rememberPoizonKey(held!, q);
-    const change = () => {
+    const pick = () => {
       const isOther = chosen && chosen !== item.model_no;
       item.picks = {
         ...(!(isOther && item.model_no) && item.picks),
@@ -276,10 +277,10 @@ export const makeMatching = (engine: Engine): Matching => {
         ...(q && { q: { v: q.toUpperCase(), s: status } }),
       };
       if (isOther) {
-        Object.assign(item, { model_no: chosen, model_manual: true, model_map: map?.status ?? 'local' });
+        change(item, { model_no: chosen, model_manual: true, model_map: map?.status ?? 'local' });
       }
     };
-    return { status, change };
+    return { status, pick };
   };
 
   const choose = async (item: AutoItem, choices: Choice[], turn: Turn, match: AutoMatch | undefined) => {
@@ -290,7 +291,7 @@ export const makeMatching = (engine: Engine): Matching => {
     const isConfirmed = stored.at(-1)!.status === 'confirmed';
     const lead = isConfirmed ? '모두에게 확인된 매칭이에요.' : '고른 상품을 저장했어요.';
     const answer = await engine.rechecks.again(item, lead, '고른 상품으로', () => {
-      for (const { change } of stored) change();
+      for (const { pick } of stored) pick();
     });
     if (answer.ok && match) {
       item.match = match;
@@ -321,7 +322,7 @@ export const makeMatching = (engine: Engine): Matching => {
       const lead = status === 'confirmed' ? '모두에게 확인된 모델번호예요.' : '모델번호를 저장했어요.';
       const answer = await engine.rechecks.again(item, lead, '입력한 모델번호로', () => {
         if (model_no !== item.model_no) item.picks = {};
-        Object.assign(item, { model_no, model_manual: true, model_map: status });
+        change(item, { model_no, model_manual: true, model_map: status });
       });
       if (answer.ok && item.match && item.match.state !== 'done') {
         delete item.match;

@@ -4,7 +4,7 @@ import { PATHS, type TradesAnswer } from '../../contract/server.ts';
 import { uptime } from '../core/clock.ts';
 import { groupOf } from './groups.ts';
 import type { Engine, Group, Stage1Reads } from './parts.ts';
-import { GUESSED, MINE, pickOf, UNSURE } from './stage1.ts';
+import { GUESSED, MINE, pickOf, UNSURE } from './picks.ts';
 
 const FRESH_MS = 30 * 60_000;
 const MOST_GROUPS = 3000;

@@ -2,7 +2,9 @@
  * Reads malls and markets as a patient person would: the maker's server permits each step and says how far apart they
  * are, a rest follows hours of work, and who shows that he has had enough is left alone.
  */
+
 import { freemem, totalmem } from 'node:os';
+import { change } from '../../contract/change.ts';
 import {
   type HardSignal,
   PATHS,
@@ -184,7 +186,7 @@ export const makePacing = (engine: Engine): Pacing => {
     }
     if (!isResting()) return;
     await engine.run.restWait();
-    Object.assign(job, { work_from: now(), rest_kind: null });
+    change(job, { work_from: now(), rest_kind: null });
     records.save();
   };
 

@@ -1,4 +1,5 @@
 /** Product pages of malls with recipes: read once in ten minutes, and judged by the maker's server. */
+import { change } from '../../contract/change.ts';
 import type { AutoBenefit, AutoItem } from '../../contract/page.ts';
 import { type JudgePageAnswer, type JudgePageBody, PATHS } from '../../contract/server.ts';
 import { uptime } from '../core/clock.ts';
@@ -265,7 +266,7 @@ export const makePages = (engine: Engine): Pages => {
 
     renewOwnPrice(item, r);
     const { card } = item;
-    Object.assign(item, {
+    change(item, {
       name: nameOf(item, r) || card?.name || '',
       brand: r.brand_name || card?.brand || '',
       style_no_raw: '',

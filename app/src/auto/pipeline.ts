@@ -4,6 +4,7 @@
  */
 import type { AutoItem, Market, StockRow } from '../../contract/page.ts';
 import { after, uptime } from '../core/clock.ts';
+import { itemsOf, type Lanes } from './lanes.ts';
 import { srcOf } from './malls.ts';
 import { marketLane } from './market-lane.ts';
 import { type Engine, type Judged, MARKETS, type Pipeline } from './parts.ts';
@@ -11,28 +12,8 @@ import { isThrough, needsMall, needsSource } from './progress.ts';
 import { readLateBenefit, sourceLane } from './source-lane.ts';
 import { Halt, SiteOff } from './stops.ts';
 
-/** What the lanes share. */
-export interface Lanes {
-  list: string[];
-  closed: boolean;
-  failure: unknown;
-  /** The source lane has ended. */
-  isRead: boolean;
-  working: Record<Market, string | null>;
-  /** Malls whose last products are read without regard to the markets. */
-  draining: Set<string>;
-  tasks: Promise<void>[];
-}
-
 /** Nobody waits longer without looking again. */
 const LOOK_MS = 600;
-
-/** Those that can be worked on: the others' mall is still to come in this round. */
-export const itemsOf = ({ records, run }: Engine, lanes: Lanes): AutoItem[] =>
-  lanes.list.flatMap(no => {
-    const item = records.item(no);
-    return item && !run.isStillToCome(srcOf(item)) ? item : [];
-  });
 
 export const makePipeline = (engine: Engine): Pipeline => {
   let lanes: Lanes | null = null;

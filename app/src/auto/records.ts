@@ -1,4 +1,5 @@
 /** What an engine keeps of its products, and who hears of a change: the page, the disk, the memo. */
+import { change } from '../../contract/change.ts';
 import type { AutoItem, AutoItemStatus, AutoPublicState, LaneOutcome } from '../../contract/page.ts';
 import { after, now, today } from '../core/clock.ts';
 import { groupOf, regroup } from './groups.ts';
@@ -59,14 +60,14 @@ export const makeRecords = (engine: Engine): Records => {
   const items = () => {
     const { items: list } = engine.job;
     if (byNo.of !== list || byNo.size !== list.length) {
-      Object.assign(byNo, { of: list, size: list.length, map: new Map(list.map(item => [item.no, item])) });
+      change(byNo, { of: list, size: list.length, map: new Map(list.map(item => [item.no, item])) });
     }
     return byNo.map;
   };
   const seenKeys = () => {
     const { seen: list } = engine.job;
     if (seen.of !== list || seen.size !== list.length) {
-      Object.assign(seen, { of: list, size: list.length, keys: new Set(list) });
+      change(seen, { of: list, size: list.length, keys: new Set(list) });
     }
     return seen.keys;
   };
@@ -141,7 +142,7 @@ export const makeRecords = (engine: Engine): Records => {
     memo = new Memo(memoName, MOST_MEMO);
     engine.job = jobFile.read();
     if (engine.job.status === 'running')
-      Object.assign(engine.job, { status: 'stopped', stop: CUT_OFF, resumable: true });
+      change(engine.job, { status: 'stopped', stop: CUT_OFF, resumable: true });
     // Jobs of earlier versions lack it.
     for (const item of engine.job.items) if (!isUnfinished(item)) item.counted ??= countsOf(item);
     isHidden = false;

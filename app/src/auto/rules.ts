@@ -1,5 +1,7 @@
 /** The user's settings by which products are judged, and which markets they leave out. */
+
 import { hash } from 'node:crypto';
+import { change } from '../../contract/change.ts';
 import type { Market } from '../../contract/page.ts';
 import {
   type AutoPolicy,
@@ -49,7 +51,7 @@ export const makeRules = (engine: Engine): Rules => {
       services.ask<FeesAnswer>('GET', PATHS.fees),
       services.ask<SourcingAnswer>('GET', PATHS.sourcing),
     ]);
-    Object.assign(engine, { policy, fees: fees.settings });
+    change(engine, { policy, fees: fees.settings });
     mark = hash('sha256', JSON.stringify([fees.settings, sourcing.settings]), 'base64url').slice(0, MARK);
   };
 

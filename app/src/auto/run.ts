@@ -1,4 +1,5 @@
 /** A run: round after round through the user's list pages, with rests between them, until he or something else ends it. */
+import { change } from '../../contract/change.ts';
 import type { AutoStop, Result } from '../../contract/page.ts';
 import { type AutoEventAnswer, PATHS } from '../../contract/server.ts';
 import { left, now, sleep, today } from '../core/clock.ts';
@@ -67,7 +68,7 @@ export const makeRun = (engine: Engine): Run => {
       records.log(`링크가 ${job.urls.length}개예요. 앞에서부터 ${most}개까지만 처리해요.`);
     }
     for (const url of job.urls) if (url.status !== 'done') url.status = 'wait';
-    Object.assign(job, {
+    change(job, {
       off: engine.rules.leaveOut(),
       hard: {},
       wait: {},
@@ -76,7 +77,7 @@ export const makeRun = (engine: Engine): Run => {
       resumable: false,
     });
     job.work_from = now();
-    if (job.rest_kind === 'break') Object.assign(job, { rest_until: null, rest_kind: null });
+    if (job.rest_kind === 'break') change(job, { rest_until: null, rest_kind: null });
     if (resume) {
       queueLeft();
       engine.matching.resume();
@@ -155,7 +156,7 @@ export const makeRun = (engine: Engine): Run => {
 
   const rested = async () => {
     await restWait();
-    Object.assign(engine.job, { work_from: now(), rest_kind: null });
+    change(engine.job, { work_from: now(), rest_kind: null });
     await newRound();
   };
 
@@ -277,7 +278,7 @@ export const makeRun = (engine: Engine): Run => {
     engine.running = false;
     const isDone = stop.code === 'done';
     const hasMore = job.queue.length > 0 || job.urls.some(({ status }) => status !== 'done');
-    Object.assign(job, {
+    change(job, {
       status: isDone ? 'done' : 'stopped',
       stop,
       stage: '',
@@ -299,7 +300,7 @@ export const makeRun = (engine: Engine): Run => {
     pipeline.start(job.queue);
     const stop = await rounds().then(endOf, endBy);
     if (stop.code !== 'user_stop' && stop.code !== 'app_closed') {
-      Object.assign(job, { rest_until: null, rest_kind: null });
+      change(job, { rest_until: null, rest_kind: null });
     }
     await pipeline.abort();
     finish(stop);
@@ -319,7 +320,7 @@ export const makeRun = (engine: Engine): Run => {
     records.hide();
     stop();
     while (engine.running || engine.checking) await sleep(IDLE_MS);
-    Object.assign(engine, { policy: null, fees: null });
+    change(engine, { policy: null, fees: null });
     engine.pages.renew();
     records.load();
     records.tell();

@@ -1,9 +1,10 @@
 /** Reads the malls: each product's head, then what it really costs. One reading at a time at each mall. */
+import { change } from '../../contract/change.ts';
 import type { AutoBenefit, AutoItem, LaneMarks } from '../../contract/page.ts';
+import { itemsOf, type Lanes } from './lanes.ts';
 import { srcOf } from './malls.ts';
 import { NOT_SOLD } from './pages.ts';
 import { type Engine, MARKETS } from './parts.ts';
-import { itemsOf, type Lanes } from './pipeline.ts';
 import { isWaitingFor, needsSource } from './progress.ts';
 import { SiteOff } from './stops.ts';
 
@@ -115,7 +116,7 @@ const readHead = async (engine: Engine, item: AutoItem): Promise<LaneMarks | nul
     return marks;
   }
   const { q, ...why } = stop;
-  Object.assign(item, why);
+  change(item, why);
   if (stop.status === 'no_model') engine.matching.byName(item, q ?? '').catch(() => {});
   engine.verdicts.done(item);
   return null;
@@ -147,7 +148,7 @@ const readItem = async (engine: Engine, item: AutoItem): Promise<void> => {
 const leaveGone = (engine: Engine, item: AutoItem): void => {
   delete item.lite;
   delete item.benLater;
-  Object.assign(item, NOT_SOLD);
+  change(item, NOT_SOLD);
   // Markets that are still read for it find that it is over.
   item.ln = { h: 1 };
   engine.verdicts.done(item);

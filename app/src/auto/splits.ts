@@ -1,4 +1,5 @@
 /** Several products on one page, each an item of its own: a bundle, several models, the colours of one model. */
+import { change } from '../../contract/change.ts';
 import type { AutoItem, CardSummary, Result } from '../../contract/page.ts';
 import { type ColourModelsAnswer, type ColourModelsBody, PATHS } from '../../contract/server.ts';
 import { now, today } from '../core/clock.ts';
@@ -304,7 +305,7 @@ export const makeSplits = (engine: Engine): Splits => {
     if (match.state === 'done') return refusal(`이미 ${match.pick}번으로 매칭했어요.`);
     if (choice === 0) {
       match.state = 'nomatch';
-      Object.assign(item, { status: 'skip', note: '맞는 색상이 없어 제외했어요.' });
+      change(item, { status: 'skip', note: '맞는 색상이 없어 제외했어요.' });
       records.touch(item);
       return { ok: true, message: '맞는 색상이 없는 상품으로 두었어요.' };
     }
@@ -312,9 +313,9 @@ export const makeSplits = (engine: Engine): Splits => {
     if (!chosen?.full) return refusal(`고를 수 있는 번호는 1~${match.cands.length}번이에요.`);
     const model_no = chosen.full;
     const before = match.state;
-    Object.assign(match, { state: 'done', pick: choice, by: by || 'app' });
+    change(match, { state: 'done', pick: choice, by: by || 'app' });
     const answer = await rechecks.again(item, '', '고른 색상으로', () =>
-      Object.assign(item, {
+      change(item, {
         ...{ model_no, model_fix: model_no, model_manual: true },
         model_set: match.cands.flatMap(({ full }) => full ?? []),
       }),

@@ -1,9 +1,10 @@
 /** What the markets have of a model: from whoever has read it lately, else read now. */
-import type { AutoItem, AutoKream, AutoPoizon, Market } from '../../contract/page.ts';
+import type { AutoKream, AutoPoizon, Market } from '../../contract/page.ts';
 import { type MarketCacheAnswer, PATHS, type PermitAnswer } from '../../contract/server.ts';
 import { makeGroups } from './model-groups.ts';
 import { pausedText } from './pacing.ts';
 import type { Engine, Stage1, Stage1Reads } from './parts.ts';
+import { MINE, pickOf, UNSURE } from './picks.ts';
 
 const MOST_SIZES = 60;
 const MOST_TRADES: Record<Market, number> = { kream: 20, poizon: 30 };
@@ -16,19 +17,6 @@ const NONE: Record<Market, Stage1> = {
 };
 /** A search that brings only others' models has not found it either. */
 const NOT_THERE = ['nomatch', 'nocard'];
-
-/** Which listing it is, only this user has settled. */
-export const MINE = 'mine';
-/** Only the server's guess has. */
-export const GUESSED = 'default';
-/** Nobody has: another one may be meant, which could not be read. It holds for this one look. */
-export const UNSURE = 'unsure';
-
-/** The listing that was chosen for the item; `0`: the market doesn't have it. */
-export const pickOf = ({ picks }: AutoItem, market: Market) => {
-  const pick = picks?.[market];
-  return pick && /^\d{1,20}$/.test(pick.v) ? pick : null;
-};
 
 /** KREAM's page of that number. */
 export const kreamHref = ({ cfg }: Pick<Engine['services']['market'], 'cfg'>, id: string) =>

@@ -1,4 +1,5 @@
 /** What becomes of a product once both markets have answered: its status, and who hears of it. */
+import { change } from '../../contract/change.ts';
 import type { AutoItem, AutoItemStatus, LaneOutcome, Market } from '../../contract/page.ts';
 import { within } from '../core/clock.ts';
 import { owner } from '../core/store.ts';
@@ -134,7 +135,7 @@ export const makeVerdicts = (engine: Engine): Verdicts => {
     }
     if (!nq || item.kskip) return false;
     delete item.nq;
-    Object.assign(item, { status: 'no_model', model_no: null, kream: null, poizon: null });
+    change(item, { status: 'no_model', model_no: null, kream: null, poizon: null });
     if (model_no) item.model_guess = model_no;
     records.tally(item);
     engine.matching.byName(item, nq).catch(() => {});

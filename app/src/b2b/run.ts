@@ -1,4 +1,5 @@
 /** Judges the models of a price list: both markets are read side by side, the server reckons what they leave. */
+import { change } from '../../contract/change.ts';
 import type { Result } from '../../contract/page.ts';
 import {
   type KnownModelAnswer,
@@ -189,11 +190,11 @@ const evaluateModel = async (run: Run, name: string, kream: KreamSide, poizon: P
     if (!verdict) return;
     const told = { info: kream.info ?? NAMELESS, k_err: kream.error, p_err: poizon.error };
     const again = run.reading.isFresh(name);
-    Object.assign(model, { status: 'done', error: '', again, result: { ...verdict, ...told } });
+    change(model, { status: 'done', error: '', again, result: { ...verdict, ...told } });
     if (!verdict.fees_ready) state.note ||= NO_FEES;
   } catch (error) {
     const message = error instanceof Error ? error.message : '';
-    Object.assign(model, { status: 'fail', error: (message || NOT_JUDGED).slice(0, 80) });
+    change(model, { status: 'fail', error: (message || NOT_JUDGED).slice(0, 80) });
   }
   tell();
 };
@@ -207,16 +208,15 @@ const follow = async (run: Run) => {
   } finally {
     for (const model of state.models.values()) if (model.status === 'run') model.status = 'wait';
     if (state.stopping) state.note ||= STOPPED;
-    Object.assign(state, { running: false, stopping: false });
+    change(state, { running: false, stopping: false });
     if (state.isLeft) setList();
     else tellNow();
   }
 };
 
 const begin = (names: string[], isFresh: (name: string) => boolean) => {
-  for (const name of names)
-    Object.assign(state.models.get(name)!, { status: 'wait', error: '', again: false });
-  Object.assign(state, { running: true, stopping: false, note: '', cacheHits: 0, hist: 0, ms: {} });
+  for (const name of names) change(state.models.get(name)!, { status: 'wait', error: '', again: false });
+  change(state, { running: true, stopping: false, note: '', cacheHits: 0, hist: 0, ms: {} });
   tellNow();
   void keepAwake(() => follow(newRun(names, isFresh)));
 };

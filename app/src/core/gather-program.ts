@@ -6,7 +6,7 @@ import { readFileSync } from 'node:fs';
 import { createRequire, stripTypeScriptTypes } from 'node:module';
 import { dirname, join, relative } from 'node:path';
 import type { Metafile } from 'esbuild';
-import { PROGRAM_FILE } from './program-file.js';
+import { PROGRAM_FILE } from './kept-files.js';
 
 const ROOT = join(import.meta.dirname, '../../..');
 const MAIN = 'app/src/main.ts';

@@ -5,6 +5,8 @@ import path from 'node:path';
 
 /** Of this checkout alone: several may share their `node_modules`. */
 export const CACHE = path.join(import.meta.dirname, '../../../.cache');
+/** In a package it lies beside `start.js`. */
+export const PROGRAM_FILE = 'program.mjs';
 const STAMP = 'stamp';
 
 /** @param {string} source */

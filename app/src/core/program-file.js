@@ -4,10 +4,8 @@ import { registerHooks } from 'node:module';
 import path from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { packaged } from './hooks.js';
-import { CACHE, keep, keepStamp, stampIn, stampOf } from './kept-files.js';
+import { CACHE, keep, keepStamp, PROGRAM_FILE, stampIn, stampOf } from './kept-files.js';
 
-/** In a package it lies beside `start.js`. */
-export const PROGRAM_FILE = 'program.mjs';
 const SOURCES = ['app/src', 'app/contract', 'app/operator.json', 'shell'];
 const HELD = Symbol.for('pelvane.modules');
 

@@ -1,6 +1,8 @@
 /** Every workbook that the program writes for the user: the tax site's own form for cash receipts, and plain tables. */
+
 import { createRequire } from 'node:module';
 import { join, parse } from 'node:path';
+import { change } from '../../contract/change.ts';
 
 /** Read when the first file is written: it takes longer than a whole start. */
 const xlsx = () => createRequire(import.meta.url)('@e965/xlsx') as typeof import('@e965/xlsx');
@@ -93,7 +95,7 @@ const write = (table: Table, path: string, name: string, widths?: number[], text
   for (const column of texts) {
     for (let row = 1; row < table.length; row++) {
       const cell = sheet[utils.encode_cell({ r: row, c: column })];
-      if (cell) Object.assign(cell, { t: 's', v: String(cell.v) });
+      if (cell) change(cell, { t: 's', v: String(cell.v) });
     }
   }
   const book = utils.book_new();

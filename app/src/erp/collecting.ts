@@ -14,14 +14,22 @@ import { sleep, uptime } from '../core/clock.ts';
 import { handle, push } from '../core/requests.ts';
 import { publicState, ServerError } from '../core/server-client.ts';
 import { owner } from '../core/store.ts';
+import {
+  awaitAgain,
+  doneAt,
+  isUndecided,
+  knownAt,
+  openAt,
+  ordersOf,
+  withKnownPaid,
+} from './earlier-readings.ts';
 import { COLLECTORS } from './erp-orders.ts';
-import { awaitAgain, doneAt, isUndecided, knownAt, openAt, ordersOf, withKnownPaid } from './known-orders.ts';
-import { noteListed } from './listed-orders.ts';
+import { noteListed } from './gone-from-list.ts';
 import { askAbout } from './order-calls.ts';
-import { handledLines, leftOutLines, offeredLines, type Unfinished } from './order-lines.ts';
 import { type Callbacks, type Collected, siteOf } from './orders/frame.ts';
-import { type ErpOrderRow, key } from './orders/lines.ts';
+import { type ErpOrderRow, key } from './orders/line-format.ts';
 import { isGuess } from './orders/paid.ts';
+import { handledLines, leftOutLines, offeredLines, type Unfinished } from './orders-on-disk.ts';
 import { begunAt, noteEnd } from './unfinished.ts';
 
 export interface Logins {

@@ -2,8 +2,10 @@
  * Brings the ledger in line with what was really sold and is offered. Every market is read anew for it; where one can't
  * be, the rest is matched all the same, and a note says so.
  */
+
 import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { change } from '../../contract/change.ts';
 import type { SaleKind } from '../../contract/kream.ts';
 import type { MatchListing, MatchSale } from '../../contract/ledger.ts';
 import type { MatchProgress, PriceRow, SaleRow } from '../../contract/page.ts';
@@ -93,7 +95,7 @@ const renewOrders = async ({ isLinked, wasLinked }: Services) => {
     isLinked('poizonp') ? ['main', 'partner'] : ['main'],
     tell,
   );
-  Object.assign(notes, { poizon: main, poizonPartner: partner });
+  change(notes, { poizon: main, poizonPartner: partner });
 };
 
 const ACCOUNTS = ['kream', 'kreampartner', 'poizon', 'poizonp'];

@@ -8,7 +8,7 @@ import { inPage } from '../core/page-script.ts';
 import type { Json } from '../mall/index.ts';
 import { evNow, go, netOn } from './fast-load.ts';
 import { hiddenPage, pause } from './orders/frame.ts';
-import { text } from './orders/lines.ts';
+import { text } from './orders/line-format.ts';
 import type { PoizonOrder, SellerAccount } from './poizon-orders.ts';
 
 const PORTAL = 'https://seller.poizon.com';

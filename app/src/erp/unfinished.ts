@@ -1,7 +1,7 @@
 /** Readings that have lacked something: the next one with the same login goes on past what is known. */
 import type { OrderMall } from '../../contract/page/erp.ts';
-import { isOfLogin } from './listed-orders.ts';
-import { type Unfinished, unfinished } from './order-lines.ts';
+import { isOfLogin } from './gone-from-list.ts';
+import { type Unfinished, unfinished } from './orders-on-disk.ts';
 
 /** What the next reading brings to an end. It may be another login's: then that one is read to its end, too. */
 export const begunAt = (shop: OrderMall): Unfinished | undefined =>

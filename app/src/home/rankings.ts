@@ -2,6 +2,7 @@
  * What both markets rank. The maker's server has it for everybody; a market is read here only when the server asks for
  * that, or can't be reached for long.
  */
+import { change } from '../../contract/change.ts';
 import { isRecord } from '../../contract/page/convert.ts';
 import type { HomeData, HomeRankings } from '../../contract/page.ts';
 import { type HomeKream, type HomePoizon, type HomeRankAnswer, PATHS } from '../../contract/server.ts';
@@ -57,8 +58,8 @@ const ask = async (kept: Kept, force: boolean): Promise<Market[]> => {
   const query = new URLSearchParams({ poizon: String(hasPoizon), force: String(force) });
   const { kream, poizon, read } = await authed<HomeRankAnswer>('GET', `${PATHS.homeRank}?${query}`);
   kept.asked = hasPoizon ? 'both' : 'kream';
-  if (kream && isNewer(kream, kept.kream)) Object.assign(kept, { kream, kreamError: '' });
-  if (poizon && isNewer(poizon, kept.poizon)) Object.assign(kept, { poizon, poizonError: '' });
+  if (kream && isNewer(kream, kept.kream)) change(kept, { kream, kreamError: '' });
+  if (poizon && isNewer(poizon, kept.poizon)) change(kept, { poizon, poizonError: '' });
   return read ?? [];
 };
 
@@ -66,7 +67,7 @@ const ask = async (kept: Kept, force: boolean): Promise<Market[]> => {
 const toRead = async (kept: Kept, force: boolean): Promise<Market[]> => {
   try {
     const wanted = await ask(kept, force);
-    Object.assign(kept, { served: true, triedAt: now() });
+    change(kept, { served: true, triedAt: now() });
     return wanted;
   } catch {
     kept.served = false;

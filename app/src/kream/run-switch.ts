@@ -1,4 +1,5 @@
 /** What can be done to a run from outside while it works: hold it, let it go on, end it. */
+import { change } from '../../contract/change.ts';
 import { sleep, uptime } from '../core/clock.ts';
 
 const PAUSE_STEP_MS = 200;
@@ -22,16 +23,16 @@ export const runSwitch = () => {
     isStopped: () => state.stopped,
     /** Takes the tool for a run; `false` while another one has it. */
     begin: () =>
-      !state.busy && Boolean(Object.assign(state, { busy: true, stopped: false, paused: false, reason: '' })),
-    end: () => void Object.assign(state, { busy: false, paused: false }),
+      !state.busy && Boolean(change(state, { busy: true, stopped: false, paused: false, reason: '' })),
+    end: () => void change(state, { busy: false, paused: false }),
     /** Also while nothing runs; the next run begins anew. */
     stop: () => {
-      Object.assign(state, { stopped: true, paused: false });
+      change(state, { stopped: true, paused: false });
       return { ok: true as const };
     },
     /** The run can't go on. The first reason stays. */
     halt: (reason: string) => {
-      if (!state.stopped) Object.assign(state, { stopped: true, paused: false, reason });
+      if (!state.stopped) change(state, { stopped: true, paused: false, reason });
     },
     pause: (on: boolean) => {
       if (!state.busy) return { ok: false as const };

@@ -1,4 +1,5 @@
 /** Many listings hold several colours, and their options name colour and size together. */
+import { change } from '../../contract/change.ts';
 import type { OptionRow, StockRow } from '../../contract/page/product.ts';
 import { finishPx } from './option-price.ts';
 import { COUNTED } from './product-reader/stock-rows.ts';
@@ -79,7 +80,7 @@ export const mergeRows = <Row extends Mergeable>(rows: Row[], keyOf: (row: Row) 
     if (!held) merged.set(size, { size, qty, avail, add, source: COUNTED, cap: MOST_QTY });
     else if (avail) {
       const least = held.avail ? Math.min(held.add ?? 0, add) : add;
-      Object.assign(held, { avail, qty: sum(held.qty, qty), add: least });
+      change(held, { avail, qty: sum(held.qty, qty), add: least });
     }
   }
   return finishPx([...merged.values()]);

@@ -1,6 +1,7 @@
 /** How many there are of each size of a Musinsa product, and the product's basic facts. */
 
 import type { Page } from '../../../shell/types.ts';
+import { change } from '../../contract/change.ts';
 import type { OptionRow, StockRow } from '../../contract/page/product.ts';
 import { uptime } from '../core/clock.ts';
 import { evalIn, inPage, type Script, withKit } from '../core/page-script.ts';
@@ -123,10 +124,9 @@ const mergeSizes = (rows: Probed[]) => {
     }
     if (qty === 0) continue;
     held.add = held.qty === 0 ? add : Math.min(held.add, add);
-    if (held.qty === 0) Object.assign(held, { qty, cap, source });
-    else if (held.qty === null || qty === null)
-      Object.assign(held, { qty: null, cap: false, source: 'unknown' });
-    else Object.assign(held, { qty: held.qty + qty, cap: held.cap || cap });
+    if (held.qty === 0) change(held, { qty, cap, source });
+    else if (held.qty === null || qty === null) change(held, { qty: null, cap: false, source: 'unknown' });
+    else change(held, { qty: held.qty + qty, cap: held.cap || cap });
   }
   return [...merged.values()].slice(0, 60).map(({ add, ...size }) => ({ ...size, ...(add > 0 && { add }) }));
 };

@@ -2,7 +2,9 @@
  * The hidden windows in which the markets are read. Each has its slot; all share the user's logins. A market's window
  * that closes comes back by itself, so that the next lookup finds it warm.
  */
+
 import type { ChildWindowOptions, Page } from '../../../shell/types.ts';
+import { change } from '../../contract/change.ts';
 import { after, uptime } from '../core/clock.ts';
 import { SHOP } from '../core/embedded-views.ts';
 import { isHttp } from '../core/web-address.ts';
@@ -111,7 +113,7 @@ export const ensureWindow = (kind: SlotKind): Page => {
   // Its job need not wait for a page that can't answer any more.
   page.on('crashed', () => page.close());
   page.on('closed', () => {
-    if (slot.win === page) Object.assign(slot, NOTHING_OPEN);
+    if (slot.win === page) change(slot, NOTHING_OPEN);
     if (slot.keep) after(REBIRTH_MS, () => slot.keep && ensureWindow(kind));
   });
   slot.win = page;
@@ -122,7 +124,7 @@ export const ensureWindow = (kind: SlotKind): Page => {
 export const letGo = (kind: SlotKind) => {
   const slot = slots[kind];
   const { win } = slot;
-  Object.assign(slot, NOTHING_OPEN);
+  change(slot, NOTHING_OPEN);
   win?.close().catch(() => {});
 };
 

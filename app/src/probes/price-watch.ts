@@ -4,7 +4,7 @@ import { sleep, uptime } from '../core/clock.ts';
 import { lookUp } from '../kream/price/card/lookup.ts';
 import { placeNew } from '../kream/price/card/place.ts';
 import { published } from '../kream/price/card/rows.ts';
-import { change } from '../kream/price/change.ts';
+import { changeNow } from '../kream/price/change.ts';
 import { loadInv, storageList } from '../kream/price/inventory.ts';
 import { watch } from '../kream/price/orders.ts';
 import { rows } from '../kream/price/rows.ts';
@@ -48,7 +48,7 @@ export const readStock = async ({ value, say }: Tools) => {
   const [id, price] = value.split('|');
   if (!id || !Number(price)) return;
   const asked = uptime();
-  const answer = await change(id, { price: Number(price) });
+  const answer = await changeNow(id, { price: Number(price) });
   say('change', { ...answer, ms: uptime() - asked });
 };
 
@@ -127,7 +127,7 @@ export const changeAsk = async ({ value, say }: Tools) => {
   }
   await untilFree(SECOND_MS / 2);
   const started = uptime();
-  const answer = await answerOf(change(id, { price: Number(price) }));
+  const answer = await answerOf(changeNow(id, { price: Number(price) }));
   say('change', uptime() - started, 'ms', answer);
   await sleep(SETTLED_MS);
   const watched = rows().map(({ id, price, state, note }) => ({ id, price, state, note }));

@@ -2,6 +2,7 @@
  * Looks for products that pay on the malls' sale lists, round after round, while the user needs neither malls nor
  * markets for himself. One step a minute decides what to do; whatever happens in between calls for the next one.
  */
+import { change } from '../../contract/change.ts';
 import type { LiveScanState } from '../../contract/page.ts';
 import type { ScanListsAnswer } from '../../contract/server.ts';
 import { type Engine, setUrls } from '../auto/index.ts';
@@ -71,7 +72,7 @@ export const makeLiveScan = (given: Given) => {
   const { run, records } = engine;
   const isBusy = () => engine.running || engine.checking;
   const about = { ...FRESH };
-  const say = (phase: LiveScanState['phase'], note = '') => Object.assign(about, { phase, note });
+  const say = (phase: LiveScanState['phase'], note = '') => change(about, { phase, note });
   const time = (at = now()) => new Date(at).toISOString();
 
   /** Not while the last account's round is on its way out. */
@@ -183,7 +184,7 @@ export const makeLiveScan = (given: Given) => {
     say('run');
     restFor(intervalOf(answer));
     const started_at = time(pause.until - pause.ms);
-    Object.assign(about, { round: answer.round ?? null, urls: urls.length, started_at });
+    change(about, { round: answer.round ?? null, urls: urls.length, started_at });
   };
 
   // ---- steps --------------------------------------------------------------------------------------------
@@ -297,7 +298,7 @@ export const makeLiveScan = (given: Given) => {
     },
     /** Another account: nothing of the last one's counts any more. */
     handOver: async () => {
-      Object.assign(about, FRESH);
+      change(about, FRESH);
       restFor(0);
       again(FIRST_MS);
       await run.handOver();

@@ -1,4 +1,5 @@
 /** What the panel opens on demand: stock, prices by size, the latest trades. Each fills in the product and shows it. */
+import { change } from '../../contract/change.ts';
 import type { ItemKream, ItemPoizon, Market, SingleListItem, SizePrice } from '../../contract/page.ts';
 import { PATHS, type SizeCacheAnswer } from '../../contract/server.ts';
 import { siteView } from '../core/embedded-views.ts';
@@ -16,7 +17,7 @@ import {
   whyUnread,
 } from '../market/index.ts';
 import { extraOf, mayShare } from './extras.ts';
-import { ensureKreamUrl } from './item-markets.ts';
+import { ensureKreamUrl } from './kream-address.ts';
 import { singlePick } from './picks.ts';
 import { srcKeyOf } from './product-keys.ts';
 import { hold, isBusy, itemWith, refusal, show, theItem, WORDS } from './road.ts';
@@ -119,7 +120,7 @@ const lowest = async () => {
   if (!('ok' in read)) return refusal(whyUnread('kream', read, UNREAD.lowest));
   const held = dataOf('kream', id, model, url);
   if (held) {
-    Object.assign(held, { lowest_sizes: read.sizes, lowest_cached: known.length > 0 });
+    change(held, { lowest_sizes: read.sizes, lowest_cached: known.length > 0 });
     show(theItem()!);
   }
   return DONE;

@@ -10,7 +10,7 @@ import type {
 import { type KreamVolume, PATHS, type SizeVolumeBody, type TradesAnswer } from '../../contract/server.ts';
 import { authed, authedOnce, authedSoon } from '../core/server-client.ts';
 import { type HistoryRow, isPseudo, kreamHistory, poizonTrades } from '../market/index.ts';
-import { ensureKreamUrl } from './item-markets.ts';
+import { ensureKreamUrl } from './kream-address.ts';
 import { singlePick } from './picks.ts';
 import { show, theItem } from './road.ts';
 

@@ -2,6 +2,7 @@
  * Fills in the market side of the looked-up product: what others have read first, then both markets side by side. Every
  * answer belongs to the product and the model for which it was asked; one that comes too late changes nothing.
  */
+import { change } from '../../contract/change.ts';
 import type {
   ItemKream,
   ItemPoizon,
@@ -16,9 +17,7 @@ import { marketUse } from '../core/store.ts';
 import * as links from '../links/index.ts';
 import {
   cfg,
-  HOMES,
   kream,
-  kreamUrlOf,
   listingNumber,
   nameOf,
   poizon,
@@ -90,7 +89,7 @@ export const attachMarket = async (item: SingleListItem): Promise<void> => {
     await Promise.all(picked.map(attach));
     for (const name of MARKETS) {
       const data = market[name];
-      if (data) Object.assign(data, { ...nameOf(name, listingOf(item, name)), ...data });
+      if (data) change(data, { ...nameOf(name, listingOf(item, name)), ...data });
     }
   } catch {
     // What has come so far counts.
@@ -295,21 +294,4 @@ export const readLeftOut = (): void => {
   const isOn = marketUse();
   if (item && MARKETS.some(market => isOn[market] && item.market_status?.[market] === 'off'))
     void runMarket(item.id);
-};
-
-/** The address of the product on KREAM, looked up when nobody knows it. Whoever asks saves the item. */
-export const ensureKreamUrl = async (item: SingleListItem): Promise<string> => {
-  const data = item.market?.kream;
-  if (!data) return '';
-  if (data.product_url) return data.product_url;
-  const pick = singlePick(item, 'kream');
-  const known = pick ? `${HOMES.kream}products/${pick}` : kreamUrlOf(item.model_no);
-  if (known) return (data.product_url = known);
-  const found = await kream(item.model_no, null, null, { urgent: true }).catch(() => null);
-  if (!found || !('ok' in found) || !found.product_url) return '';
-  for (const [name, value] of Object.entries(found.data)) {
-    if ((data[name] ?? null) === null && value !== null) data[name] = value;
-  }
-  if (found.noShare) data.noShare = true;
-  return (data.product_url = found.product_url);
 };

@@ -1,4 +1,5 @@
 /** How the user puts a match right: another model for the mall's product, or the listing that is really meant. */
+import { change } from '../../contract/change.ts';
 import type { Market, SingleListItem } from '../../contract/page.ts';
 import { PATHS, type RemapAnswer, type RemapBody, type UnmapAnswer } from '../../contract/server.ts';
 import { normModelIn } from '../core/model-number.ts';
@@ -300,7 +301,7 @@ const remap = async (typed: string) => {
   const { ok } = await applyModel(model, null, true);
   const item = theItem();
   if (item?.id === cur.id) {
-    Object.assign(item, { own_model: model, model_map: status, model_detected: detected, remappable: true });
+    change(item, { own_model: model, model_map: status, model_detected: detected, remappable: true });
     priceOfPart(item);
     saveList([item]);
   }
@@ -340,7 +341,7 @@ const remapUndo = async () => {
   const { ok } = await applyModel(target, null, true);
   const item = theItem();
   if (item?.id === cur.id) {
-    Object.assign(item, {
+    change(item, {
       own_model: target,
       model_map: kept ? 'confirmed' : null,
       model_detected: kept ? detected : '',

@@ -1,4 +1,5 @@
 /** Reads the page of the looked-up product as its mall allows, and has the server tell model and price. */
+import { change } from '../../contract/change.ts';
 import type { BenefitBreakdown, SingleListItem } from '../../contract/page.ts';
 import * as cache from '../core/local-cache.ts';
 import { addCard, fromCm29, fromMusinsa } from './page-match/own-malls.ts';
@@ -58,7 +59,7 @@ const fromEntry = (trip: Trip, entry: Entry): void => {
   item.benefit_status = entry.benefit_status || 'ok';
   takeModel(trip, entry.model_no);
   if (ownId) void addCard(trip, ownId);
-  Object.assign(item, partsOf(entry));
+  change(item, partsOf(entry));
   notesOf(trip, 'cache:product');
 };
 

@@ -1,8 +1,8 @@
 /** The address field over the mall: it opens pages there, and adds the one that is open to the job. */
-import { showMsg, toast } from '../../frame/messages.ts';
-import { syncSlot } from '../../frame/slot.ts';
+import { toast } from '../../frame/messages.ts';
 import { $, api } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
+import { say } from './address-line.ts';
 import { isUrlPanelOpen, openUrlPanel } from './url-panel.ts';
 
 const field = () => $<HTMLInputElement>('autoUrl');
@@ -24,12 +24,6 @@ export function bindAddress(): void {
     if (document.activeElement !== field() && !isTyped) field().value = url;
     say();
   });
-}
-
-/** On the line under the field. */
-export function say(text?: string): void {
-  showMsg('autoUrlMsg', text);
-  syncSlot();
 }
 
 async function openTyped(): Promise<void> {

@@ -6,7 +6,7 @@ import { toast } from '../../frame/messages.ts';
 import { go } from '../../frame/navigation.ts';
 import { $, api, el } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
-import { say } from './address.ts';
+import { say } from './address-line.ts';
 import { AUTO, isBusy } from './job.ts';
 import { pin } from './panel.ts';
 import { openUrlPanel } from './url-panel.ts';

@@ -1,4 +1,5 @@
 /** The malls that sell the same model: side by side under its row, or in a small list at its mall. */
+import { change } from '../../../contract/change.ts';
 import type { AutoItem, AutoOffer } from '../../../contract/page.ts';
 import { won } from '../../frame/format.ts';
 import { mallName } from '../../frame/malls.ts';
@@ -134,5 +135,5 @@ function putAt(list: HTMLElement, cell: HTMLElement): void {
   const left = Math.max(MARGIN, Math.min(at.left, window.innerWidth - width - MARGIN));
   const fits = at.bottom + GAP + height <= window.innerHeight - MARGIN;
   const top = fits ? at.bottom + GAP : Math.max(MARGIN, at.top - GAP - height);
-  Object.assign(list.style, { left: `${left / zoom}px`, top: `${top / zoom}px` });
+  change(list.style, { left: `${left / zoom}px`, top: `${top / zoom}px` });
 }

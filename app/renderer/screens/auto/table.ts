@@ -1,4 +1,5 @@
 /** The drawer with the products that passed the first stage: a table, and a tab for each mall. */
+import { change } from '../../../contract/change.ts';
 import type { AutoItem, AutoItemGone, AutoRank } from '../../../contract/page.ts';
 import { syncSlot } from '../../frame/slot.ts';
 import { $, el, S } from '../../frame/state.ts';
@@ -22,7 +23,7 @@ const FLASH_MS = 1200;
 
 export function bindTable(): void {
   const all = el('input');
-  Object.assign(all, { type: 'checkbox', id: 'tickAll', ariaLabel: '모두 선택' });
+  change(all, { type: 'checkbox', id: 'tickAll', ariaLabel: '모두 선택' });
   putHead($('autoTable'), all);
   bindTabs(() => renewTable({ anew: true }));
   $('btnDrawer').addEventListener('click', () => openDrawer(!S.drawerOpen));

@@ -4,7 +4,7 @@ import { mallName, platformName } from '../../frame/malls.ts';
 import { toast } from '../../frame/messages.ts';
 import { syncSlot } from '../../frame/slot.ts';
 import { $, api, el } from '../../frame/state.ts';
-import { say } from './address.ts';
+import { say } from './address-line.ts';
 import { AUTO } from './job.ts';
 
 const LONGEST_MEMO = 60;

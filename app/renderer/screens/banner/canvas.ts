@@ -1,5 +1,7 @@
 /** Draws a designed slide: a canvas of fixed size with pieces on it, fitted to the box that it is put into. */
+
 import { CANVAS, type DesignedSlide, type Piece } from '../../../contract/banner.ts';
+import { change } from '../../../contract/change.ts';
 import { el } from '../../frame/state.ts';
 
 const SIDES = { left: 'flex-start', center: 'center', right: 'flex-end' } as const;
@@ -8,7 +10,7 @@ export const pictureIn = (src: string) => (src ? `url(${JSON.stringify(src)})` :
 
 /** Where the piece lies, and how large it is. */
 export function placeEl(box: HTMLElement, { x, y, w, h }: Pick<Piece, 'x' | 'y' | 'w' | 'h'>): void {
-  Object.assign(box.style, { left: `${x}px`, top: `${y}px`, width: `${w}px`, height: `${h}px` });
+  change(box.style, { left: `${x}px`, top: `${y}px`, width: `${w}px`, height: `${h}px` });
 }
 
 export function cvEl(piece: Piece): HTMLElement {
@@ -19,8 +21,8 @@ export function cvEl(piece: Piece): HTMLElement {
   if (bg) box.style.background = bg;
   if (t === 'text') {
     const weight = bold ? '800' : '500';
-    Object.assign(box.style, { color, fontSize: `${fs}px`, fontWeight: weight });
-    Object.assign(box.style, { justifyContent: SIDES[align], textAlign: align });
+    change(box.style, { color, fontSize: `${fs}px`, fontWeight: weight });
+    change(box.style, { justifyContent: SIDES[align], textAlign: align });
     box.append(el('span', '', text));
   }
   if (t === 'image' && src) {

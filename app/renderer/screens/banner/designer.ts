@@ -1,5 +1,7 @@
 /** Lays out one slide over the whole window. The slide changes only when the user is done. */
+
 import type { DesignedSlide } from '../../../contract/banner.ts';
+import { change } from '../../../contract/change.ts';
 import { jwDialog, showDialog } from '../../frame/dialog.ts';
 import { $ } from '../../frame/state.ts';
 import { BUTTON, newPiece, template } from './design.ts';
@@ -75,7 +77,7 @@ const TOOLS: Record<string, () => unknown> = {
   dsBack: setBackground,
   dsNoBack: () => {
     snapshot();
-    Object.assign(WORK.design.bg, { image: '', src: '' });
+    change(WORK.design.bg, { image: '', src: '' });
   },
   dsUndo: undo,
 };

@@ -1,5 +1,7 @@
 /** Where administrators change the banner's slides. Nothing is changed before they are saved. */
+
 import { type Cell, MOST, type Slide } from '../../../contract/banner.ts';
+import { change } from '../../../contract/change.ts';
 import { jwDialog, showDialog } from '../../frame/dialog.ts';
 import { showMsg, toast } from '../../frame/messages.ts';
 import { $, api, el } from '../../frame/state.ts';
@@ -126,7 +128,7 @@ async function pick(cell: Cell, pressed: HTMLButtonElement): Promise<void> {
   const reply = await api.adsPickImage();
   pressed.disabled = false;
   if (reply.ok) {
-    Object.assign(cell, { image: reply.image, src: reply.src });
+    change(cell, { image: reply.image, src: reply.src });
     paint();
   } else if (!reply.canceled) complain(reply.message || NOT_SENT);
 }

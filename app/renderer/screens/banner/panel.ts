@@ -1,5 +1,7 @@
 /** What can be changed of the selected piece, and the list of all pieces. */
+
 import { MOST, type Piece } from '../../../contract/banner.ts';
+import { change } from '../../../contract/change.ts';
 import { $, el } from '../../frame/state.ts';
 import { BUTTON, newPiece } from './design.ts';
 import { pickPicture } from './pictures.ts';
@@ -138,7 +140,7 @@ function choiceField(label: string, key: 'align' | 'fit', choices: Record<string
   select.value = piece[key];
   select.addEventListener('change', () => {
     snapshot();
-    Object.assign(piece, { [key]: select.value });
+    change(piece, { [key]: select.value });
     paintStage();
   });
   return field(label, select);

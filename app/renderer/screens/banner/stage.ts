@@ -1,4 +1,5 @@
 /** The canvas in the designer: pieces are selected, moved and resized on it. */
+import { change } from '../../../contract/change.ts';
 import { $, el } from '../../frame/state.ts';
 import { canvasOf, cvEl, placeEl } from './canvas.ts';
 import { CORNERS, type Corner, moved, resized } from './moves.ts';
@@ -56,7 +57,7 @@ function drag(press: PointerEvent, corner: Corner | undefined, paint: () => void
   const move = ({ clientX, clientY }: PointerEvent) => {
     const [dx, dy] = [(clientX - press.clientX) / scale, (clientY - press.clientY) / scale];
     const { x, y, w, h } = corner ? resized(start, corner, dx, dy) : moved(start, dx, dy);
-    Object.assign(piece, { x, y, w, h });
+    change(piece, { x, y, w, h });
     placeEl(box, piece);
   };
   const end = () => {

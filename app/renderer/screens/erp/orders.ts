@@ -1,4 +1,5 @@
 /** Collects the user's own orders from the chosen malls, one after the other, into the table of purchases. */
+import { change } from '../../../contract/change.ts';
 import type { OfferedRow } from '../../../contract/orders.ts';
 import type { OrderMall, OrdersAnswer, OrdersProgress } from '../../../contract/page.ts';
 import { cnt, fmtNum } from '../../frame/format.ts';
@@ -225,7 +226,7 @@ export async function ebOrders(): Promise<void> {
     showMsg('ebOrdMsg', `${labelOf(shop)} 주문 내역 화면을 여는 중…`, 'run');
     const answer = await api.erpOrders(shop, full.checked);
     if (S.auth.email !== user) {
-      Object.assign(EB, { ordBusy: false, ordShop: null });
+      change(EB, { ordBusy: false, ordShop: null });
       forgetOrders();
       return endJob('ord');
     }

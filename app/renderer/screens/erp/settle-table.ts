@@ -1,4 +1,5 @@
 /** The sums of the sales, and the sales one by one, by day or by month. */
+import { change } from '../../../contract/change.ts';
 import type { Ledger, LedgerItem, SalePeriod, SalePlatform } from '../../../contract/ledger.ts';
 import { makeRoom } from '../../frame/amount-room.ts';
 import { type CashCell, ebCash } from '../../frame/cash-table.ts';
@@ -94,7 +95,7 @@ const rateCell = (rate: number | null | undefined) => el('td', 'n', esRate(rate)
 
 function button(name: 'edit' | 'back', text: string, title = ''): HTMLElement {
   const made = el('button', 'btn quiet sm', text);
-  Object.assign(made, { type: 'button', name, title });
+  change(made, { type: 'button', name, title });
   return made;
 }
 

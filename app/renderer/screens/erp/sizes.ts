@@ -1,4 +1,5 @@
 /** Sizes that a market writes otherwise than the ledger: the user tells which of them are the same. */
+import { change } from '../../../contract/change.ts';
 import { MOST_SIZE_ANSWERS, type SizeQuestion } from '../../../contract/ledger.ts';
 import { showDialog } from '../../frame/dialog.ts';
 import { showMsg } from '../../frame/messages.ts';
@@ -58,7 +59,7 @@ function lineOf({ brand, model, name, n, ...question }: SizeQuestion, at: number
 
 function button(name: 'same' | 'other', text: string): HTMLElement {
   const made = el('button', '', text);
-  Object.assign(made, { type: 'button', name, ariaPressed: 'false' });
+  change(made, { type: 'button', name, ariaPressed: 'false' });
   return made;
 }
 

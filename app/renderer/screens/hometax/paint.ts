@@ -1,4 +1,5 @@
 /** What the dialog shows of the schedule and of what has been done. */
+import { change } from '../../../contract/change.ts';
 import type { HometaxFreq, HometaxSchedule, HometaxView, Result } from '../../../contract/page.ts';
 import { fmtNum, fmtTime } from '../../frame/format.ts';
 import { showMsg } from '../../frame/messages.ts';
@@ -54,7 +55,7 @@ function whenText(time: number, withWeekday = false): string {
 // ---- the schedule -------------------------------------------------------------------------------------------
 
 function paintSchedule({ on, freq, days, dom, time, includeManual }: HometaxSchedule): void {
-  Object.assign(HTX, { freq, days: [...days], dom: [...dom] });
+  change(HTX, { freq, days: [...days], dom: [...dom] });
   field('htxOn').checked = on;
   field('htxTime').value = time || '10:00';
   field('htxManual').checked = includeManual;
@@ -77,7 +78,7 @@ function htxPaintDays(): void {
   const chosen = isMonthly ? HTX.dom : HTX.days;
   const buttons = (isMonthly ? DATES : MONDAY_FIRST).map(day => {
     const button = el('button', `btn sm${isMonthly ? ' date' : ''}`, isMonthly ? day : HTX_DAY[day]);
-    Object.assign(button, { type: 'button', value: day, ariaPressed: String(chosen.includes(day)) });
+    change(button, { type: 'button', value: String(day), ariaPressed: String(chosen.includes(day)) });
     return button;
   });
   $('htxDays').replaceChildren(...buttons);

@@ -1,4 +1,5 @@
 /** Places the asks of a sheet on KREAM, and shows what becomes of each line. */
+import { change } from '../../../contract/change.ts';
 import { type AskList, type AskProgress, type AskRun, MAY_STAND } from '../../../contract/page.ts';
 import { jwDialog } from '../../frame/dialog.ts';
 import { fmtNum } from '../../frame/format.ts';
@@ -121,7 +122,7 @@ async function kaStart(given?: string[]): Promise<void> {
   const isHere = currentUser();
   KA.ui = true;
   showRun(keys.length);
-  for (const key of keys) Object.assign(KA.by.get(key)!, { status: 'run', reason: '' });
+  for (const key of keys) change(KA.by.get(key)!, { status: 'run', reason: '' });
   paintKa();
   const result = await api.kasksStart(keys, 1);
   if (!isHere()) return;
@@ -198,7 +199,7 @@ function showLine(progress: Extract<AskProgress, { phase: 'register' }>): void {
   const row = KA.by.get(last.key);
   if (row) {
     const { status, reason, kind, opts } = last;
-    Object.assign(row, { status, reason, kind, ...(opts && { opts }) });
+    change(row, { status, reason, kind, ...(opts && { opts }) });
     paintLine(last.key);
   }
   panel.follow({ ...progress, fail: fail + unsure });

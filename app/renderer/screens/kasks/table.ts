@@ -1,4 +1,5 @@
 /** The table of the sheet's lines. */
+import { change } from '../../../contract/change.ts';
 import type { AskRow } from '../../../contract/page.ts';
 import { cnt, dash, won } from '../../frame/format.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
@@ -62,7 +63,7 @@ async function pick(key: string, select: HTMLSelectElement): Promise<void> {
   }
   row.pickSize = value;
   if (reply.queued) {
-    Object.assign(row, { status: 'run', reason: '' });
+    change(row, { status: 'run', reason: '' });
     paintLine(key);
   }
   kaCounts();

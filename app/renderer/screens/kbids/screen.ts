@@ -1,4 +1,5 @@
 /** Reads the user's sell bids at KREAM, narrows them down by name and deletes the chosen ones. */
+import { change } from '../../../contract/change.ts';
 import type { BidDeletion, BidProgress, BidRow } from '../../../contract/page.ts';
 import { jwDialog } from '../../frame/dialog.ts';
 import { cnt, fmtNum } from '../../frame/format.ts';
@@ -87,7 +88,7 @@ function setReading(on: boolean): void {
 
 /** Nothing is chosen from it yet, and the last run was about another one. */
 function takeList(rows: BidRow[]): void {
-  Object.assign(KB, { rows, filtered: false, lastFails: [] });
+  change(KB, { rows, filtered: false, lastFails: [] });
   KB.state.clear();
   KB.ticked.clear();
   KB.picked.clear();

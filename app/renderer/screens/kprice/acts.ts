@@ -1,4 +1,5 @@
 /** What the user does with his watched asks. */
+import { change } from '../../../contract/change.ts';
 import type { PriceRow } from '../../../contract/page.ts';
 import { MIN_PRICE } from '../../../contract/price.ts';
 import { jwDialog } from '../../frame/dialog.ts';
@@ -99,7 +100,7 @@ function settle(id: string, patch: Draft): void {
   Object.assign(row, bounds);
   if (!price || price === row.price) return;
   KP.ordered.set(id, price);
-  Object.assign(row, { price, state: 'changing', note: `${fmtNum(price)}원으로 바꾸는 중…` });
+  change(row, { price, state: 'changing', note: `${fmtNum(price)}원으로 바꾸는 중…` });
 }
 
 // ---- taking back --------------------------------------------------------------------------------------------

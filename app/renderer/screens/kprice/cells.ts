@@ -1,4 +1,5 @@
 /** The cells that the list of asks and the registration card share, and the head above both. */
+import { change } from '../../../contract/change.ts';
 import type { MarketSale, PricePlan, PriceRow, RegRow } from '../../../contract/page.ts';
 import { cnt, dash, fmtNum, won } from '../../frame/format.ts';
 import { el } from '../../frame/state.ts';
@@ -54,7 +55,7 @@ export function putHead(body: HTMLElement, allId: string, allLabel: string, last
   widths.append(el('col', 'w-tick'));
   groups.append(el('th'));
   const all = el('input');
-  Object.assign(all, { type: 'checkbox', id: allId, ariaLabel: allLabel });
+  change(all, { type: 'checkbox', id: allId, ariaLabel: allLabel });
   const tick = el('th', 'c');
   tick.append(all);
   heads.append(tick);
@@ -123,7 +124,7 @@ export const cellOf = (kind: string, ...parts: (Node | string)[]) => {
 
 export function tickCell(label: string, checked: boolean): HTMLTableCellElement {
   const tick = el('input', 'tick-row');
-  Object.assign(tick, { type: 'checkbox', ariaLabel: label, defaultChecked: checked });
+  change(tick, { type: 'checkbox', ariaLabel: label, defaultChecked: checked });
   return cellOf('c', tick);
 }
 
@@ -147,7 +148,7 @@ export function productCells(row: PriceRow | RegRow, notice = ''): HTMLTableCell
   const picture = el('td', 'c edge');
   if (thumb) {
     const [frame, image] = [el('span', 'thumb m'), el('img')];
-    Object.assign(image, { loading: 'lazy', alt: '', src: thumb });
+    change(image, { loading: 'lazy', alt: '', src: thumb });
     frame.append(image);
     picture.append(frame);
   }

@@ -1,4 +1,5 @@
 /** The fields in which an ask's price and its bounds are entered. */
+import { change } from '../../../contract/change.ts';
 import { MIN_PRICE, STEPS } from '../../../contract/price.ts';
 import { fmtNum, won } from '../../frame/format.ts';
 import { toast } from '../../frame/messages.ts';
@@ -26,7 +27,7 @@ export function moneyField(field: keyof typeof HINTS, value: number | null): HTM
   const box = el('input', 'inp sm n');
   box.dataset.field = field;
   [box.ariaLabel, box.placeholder] = HINTS[field] as [string, string];
-  Object.assign(box, {
+  change(box, {
     inputMode: 'numeric',
     maxLength: 11,
     autocomplete: 'off',

@@ -1,4 +1,5 @@
 /** The settled sales of a range: asked for at once from what is known, then brought up to date from KREAM. */
+import { change } from '../../../contract/change.ts';
 import type { SaleKind, SalesRange } from '../../../contract/kream.ts';
 import type { SalesUpdate, SalesView } from '../../../contract/page.ts';
 import { makeRange, monthsByNow, rpDay, usualRanges } from '../../frame/date-range.ts';
@@ -32,7 +33,7 @@ function takeQuery({ start, end, kinds }: SalesRange, view: SalesView): void {
   field('kslNormal').checked = kinds.includes('normal');
   field('kslStorage').checked = kinds.includes('storage');
   if (KSL.view === 'month') KSL.view = 'item';
-  Object.assign(KSL, { queried: true, kinds, lastQ: [start, end] });
+  change(KSL, { queried: true, kinds, lastQ: [start, end] });
   showRows(view);
 }
 
@@ -105,7 +106,7 @@ function show(view: 'item' | 'day'): void {
 }
 
 function showRows({ rows, gap }: SalesView): void {
-  Object.assign(KSL, { rows, gap });
+  change(KSL, { rows, gap });
   paintKsl();
 }
 
@@ -140,7 +141,7 @@ async function kslLoad(): Promise<void> {
 
   // What the rows are of: the server may have granted less than was asked for.
   const { query } = reply;
-  Object.assign(KSL, { queried: true, kinds: query.kinds, lastQ: [query.start, query.end] });
+  change(KSL, { queried: true, kinds: query.kinds, lastQ: [query.start, query.end] });
   setSyncing(reply.syncing);
   KSL.chk.clear();
   showRows(reply);

@@ -1,4 +1,5 @@
 /** The sales one by one, by day or by month, and what they come to. */
+import { change } from '../../../contract/change.ts';
 import type { SaleRow } from '../../../contract/page.ts';
 import { makeRoom } from '../../frame/amount-room.ts';
 import { type CashCell, ebCash } from '../../frame/cash-table.ts';
@@ -37,7 +38,7 @@ function makeRow(sale: SaleRow, at: number): HTMLTableRowElement {
   const picture = el('td', 'c');
   if (sale.thumb) {
     const [frame, image] = [el('span', 'thumb'), el('img')];
-    Object.assign(image, { loading: 'lazy', alt: '', src: sale.thumb });
+    change(image, { loading: 'lazy', alt: '', src: sale.thumb });
     frame.append(image);
     picture.append(frame);
   }

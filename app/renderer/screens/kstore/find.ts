@@ -1,4 +1,5 @@
 /** Finds the product that shall be stored, and asks how many of which size. */
+import { change } from '../../../contract/change.ts';
 import type { StorageCard } from '../../../contract/page.ts';
 import { fmtNum } from '../../frame/format.ts';
 import { showMsg } from '../../frame/messages.ts';
@@ -129,7 +130,7 @@ function showPicker(card: StorageCard): void {
     ...KS.sizes.map(size => {
       const label = el('label');
       const field = el('input', 'inp sm n');
-      Object.assign(field, { type: 'number', min: '0', max: String(MOST), value: '0' });
+      change(field, { type: 'number', min: '0', max: String(MOST), value: '0' });
       field.addEventListener('focus', () => field.select());
       field.addEventListener('change', () => {
         field.value = String(piecesIn(field));

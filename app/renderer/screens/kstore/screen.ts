@@ -1,4 +1,5 @@
 /** Gets goods into KREAM's storage. One screen serves both accounts: the user's own and that at the partner centre. */
+import { change } from '../../../contract/change.ts';
 import type { AccountMode } from '../../../contract/page.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { $, api } from '../../frame/state.ts';
@@ -43,7 +44,7 @@ async function ksSwitch(mode: AccountMode): Promise<void> {
 }
 
 function showAccount(mode: AccountMode): void {
-  Object.assign(KS, { mode, rows: [], busy: false, other: '' });
+  change(KS, { mode, rows: [], busy: false, other: '' });
   KS.ticked.clear();
   $<HTMLInputElement>('ksQ').value = '';
   closeBox();

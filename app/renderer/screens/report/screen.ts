@@ -1,4 +1,5 @@
 /** Telling the maker about trouble, or about a product that was matched wrongly. */
+import { change } from '../../../contract/change.ts';
 import type { Result } from '../../../contract/page.ts';
 import { whenBack } from '../../frame/health.ts';
 import { showMsg } from '../../frame/messages.ts';
@@ -51,7 +52,7 @@ export const report: Screen = {
 };
 
 function forget(): void {
-  Object.assign(REP, { cat: '', page: '', imgs: [] });
+  change(REP, { cat: '', page: '', imgs: [] });
   field('repDiag').checked = field('repDiag').defaultChecked;
   emptyText();
   paintPictures();

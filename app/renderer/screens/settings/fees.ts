@@ -1,4 +1,5 @@
 /** The user's fees: loaded once a login, on the first page that needs them, and saved from the settings. */
+import { change } from '../../../contract/change.ts';
 import { whenBack } from '../../frame/health.ts';
 import { showMsg, toast } from '../../frame/messages.ts';
 import { go } from '../../frame/navigation.ts';
@@ -39,21 +40,21 @@ export async function ensureFees(): Promise<void> {
 }
 
 async function saveFees(): Promise<void> {
-  const change = readFees();
-  if (typeof change === 'string') {
-    showMsg('feeMsg', change);
+  const fees = readFees();
+  if (typeof fees === 'string') {
+    showMsg('feeMsg', fees);
     return;
   }
   showMsg('feeMsg');
   const typed = feesTyped();
-  const reply = await whileBusy('feeSave', api.feesSave(change));
+  const reply = await whileBusy('feeSave', api.feesSave(fees));
   if (!reply.ok) {
     showMsg('feeMsg', reply.message || '저장하지 못했어요.');
     return;
   }
-  S.basis = change.basis;
+  S.basis = fees.basis;
   setUse(reply.use);
-  if (FEE) Object.assign(FEE, { settings: reply.settings, feeReady: reply.feeReady });
+  if (FEE) change(FEE, { settings: reply.settings, feeReady: reply.feeReady });
   $('feeNew').hidden = reply.feeReady;
   noteSaved(typed);
   toast('설정을 저장했어요.');

@@ -1,4 +1,5 @@
 /** The lists by size that fold out under their rows; some are read only when the user asks for them. */
+import { change } from '../../../contract/change.ts';
 import type { Result } from '../../../contract/page.ts';
 import { toast } from '../../frame/messages.ts';
 import { $, api } from '../../frame/state.ts';
@@ -92,7 +93,7 @@ export function paintStock(item: Item | null): void {
   // The page is read by one at a time, and has no sizes once the sale has ended.
   const isFree = item !== null && !item.reading && item.benefit_status !== 'ended';
   fillStock(foldAt('itemStock'), summary, item?.stock, isFree && item.stockable);
-  if (!isFree && !item?.stock) Object.assign(summary, { textContent: '—', title: '' });
+  if (!isFree && !item?.stock) change(summary, { textContent: '—', title: '' });
 }
 
 /** The lists of both markets. */

@@ -1,4 +1,5 @@
 /** The table of the products whose stock was looked up. */
+import { change } from '../../../contract/change.ts';
 import type { StockItem, StockRow } from '../../../contract/page.ts';
 import { fillBrandSel, normQ } from '../../frame/filters.ts';
 import { fmtNum } from '../../frame/format.ts';
@@ -100,7 +101,7 @@ function buttons(row: StockItem, acts: Acts, isBusy: boolean): HTMLElement {
     button.type = 'button';
     button.addEventListener('click', () => act(row));
     if (act === acts.삭제) button.dataset.removes = '';
-    if (act === acts['다시 조회']) Object.assign(button, { title: HINT, disabled: isBusy });
+    if (act === acts['다시 조회']) change(button, { title: HINT, disabled: isBusy });
     box.append(button);
   }
   return box;

@@ -2,9 +2,11 @@
  * Reads what is written in the pictures of a product's page. Windows does the reading: elsewhere nothing is read. One
  * page is read at a time in the whole program, and none of it ever fails.
  */
+
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { change } from '../../../contract/change.ts';
 import type { DetailMedia } from '../../mall/index.ts';
 import { about, note } from './diagnosis.ts';
 import { fetchPicture, picturesInFrames } from './fetching.ts';
@@ -30,7 +32,7 @@ const cleaned = (lines: unknown[]) =>
     .slice(0, MOST_LINES);
 
 const read = async (addresses: string[]): Promise<string[]> => {
-  Object.assign(about, { fetched: 0, tiles: 0, psOk: null, err: '' });
+  change(about, { fetched: 0, tiles: 0, psOk: null, err: '' });
   const folder = await mkdtemp(join(tmpdir(), 'pelvane-text-'));
   const decoder = openDecoder(browser);
   try {

@@ -2,7 +2,9 @@
  * What all malls share when the user's orders are read there: one reading at a time, a page that nobody sees, what the
  * mall's own page asks for, lines without repeats, and why there are none. A mall's own file says the rest.
  */
+
 import type { Page } from '../../../../shell/types.ts';
+import { change } from '../../../contract/change.ts';
 import type { ErpOrderRow } from '../../../contract/orders.ts';
 import type { OrderMall } from '../../../contract/page/erp.ts';
 import { BLOCK_DOM, BLOCK_TEXT, seenBlock } from '../../core/block-pages.ts';
@@ -11,7 +13,7 @@ import { asSubject } from '../../core/korean.ts';
 import { type Answers, hearAnswers } from '../../core/page-answers.ts';
 import { inPage, type Script } from '../../core/page-script.ts';
 import { evNow, go, netOn, openUntil } from '../fast-load.ts';
-import { lostLines } from './lines.ts';
+import { lostLines } from './line-format.ts';
 import { type Found, openEach } from './look-ups.ts';
 import { labelOf, openPage, services, siteOf } from './pages.ts';
 import { GONE } from './paid.ts';
@@ -378,7 +380,7 @@ export class Run {
   pay(orderNo: string, { recv, paid, pay }: Paid) {
     for (const line of this.#lines.values()) {
       if (line.order_no !== orderNo) continue;
-      Object.assign(line, { order_recv: recv, order_paid: Math.min(paid, recv), pay_info: pay.slice(0, 60) });
+      change(line, { order_recv: recv, order_paid: Math.min(paid, recv), pay_info: pay.slice(0, 60) });
     }
   }
 

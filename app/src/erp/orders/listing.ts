@@ -3,7 +3,7 @@ import type { Answers, Heard } from '../../core/page-answers.ts';
 import { inPage } from '../../core/page-script.ts';
 import type { Pressed } from './controls.ts';
 import type { CollectFailure, Run } from './frame.ts';
-import type { ErpOrderRow } from './lines.ts';
+import type { ErpOrderRow } from './line-format.ts';
 import type { Period } from './periods.ts';
 
 export interface ListPage {

@@ -1,7 +1,7 @@
 /** Some malls tell one sum for an order: what was paid for the goods in it. */
 import { inPage } from '../../core/page-script.ts';
 import type { Paid, Run } from './frame.ts';
-import { type ErpOrderRow, won } from './lines.ts';
+import { type ErpOrderRow, won } from './line-format.ts';
 
 export const GONE = /취소|반품|환불/;
 const OVER = /(취소|반품|환불)\s*((완료|됨)(?!\s*[가-힣])|$)/;

@@ -1,4 +1,5 @@
 /** The lines of the sheet that is loaded, with what has become of each. They last until the program ends. */
+import { change } from '../../../contract/change.ts';
 import {
   type AskList,
   type AskProgress,
@@ -55,7 +56,7 @@ export const take = (checked: AskCheck, name: string) => {
 export const choose = (keys: readonly string[]): AskRow[] => {
   const wanted = new Set(keys);
   const chosen = rows.filter(row => wanted.has(row.key) && canStart(row));
-  for (const row of chosen) Object.assign(row, { status: 'run', reason: '' });
+  for (const row of chosen) change(row, { status: 'run', reason: '' });
   return chosen;
 };
 
@@ -63,17 +64,17 @@ export const follow = (progress: AskProgress) => {
   if (progress.phase !== 'register') return;
   const { key, status, reason, kind, opts } = progress.last;
   const row = rowAt(key);
-  if (row) Object.assign(row, { status, reason, kind, ...(opts && { opts }) });
+  if (row) change(row, { status, reason, kind, ...(opts && { opts }) });
 };
 
 /** What the run never came to is as it was before, and says why. */
 export const settle = (chosen: AskRow[], result: AskRun | { ok: false; message?: string }) => {
   const open = chosen.filter(({ status }) => status === 'run');
   for (const row of open) {
-    if (result.ok === false) Object.assign(row, { status: 'fail', reason: result.message ?? '' });
+    if (result.ok === false) change(row, { status: 'fail', reason: result.message ?? '' });
     else {
       const status = result.stopped ? 'wait' : 'fail';
-      Object.assign(row, { status, reason: result.stopReason || NOT_REACHED });
+      change(row, { status, reason: result.stopReason || NOT_REACHED });
     }
   }
   // Whoever starts them once more is asked once more.

@@ -1,7 +1,9 @@
 /** What the page and the phone ask about placing many asks: the sheet, its lines, the run. */
+
 import { writeFile } from 'node:fs/promises';
 import { basename } from 'node:path';
 import type { Desktop } from '../../../../shell/types.ts';
+import { change } from '../../../contract/change.ts';
 import type { AskList, AskProgress, AskRow, AskRun } from '../../../contract/page.ts';
 import { PATHS, type SheetLine, type SizePlan, type SizePlanBody } from '../../../contract/server.ts';
 import { currentUser, onUserLeft } from '../../core/account-change.ts';
@@ -174,7 +176,7 @@ const pickSize = (key: string, size: string) => {
     return { ok: true as const };
   }
   if (!size || !addRow(key, size)) return { ok: false as const };
-  Object.assign(row, { pickSize: size, status: 'run', reason: '' });
+  change(row, { pickSize: size, status: 'run', reason: '' });
   return { ok: true as const, queued: true as const };
 };
 

@@ -1,4 +1,5 @@
 /** What the page and the phone ask about sell bids. Only what the maker's server has chosen can be deleted. */
+import { change } from '../../../contract/change.ts';
 import type { BidDeletion, BidProgress, BidRow } from '../../../contract/page.ts';
 import { type BidSelectBody, type BidSelection, PATHS } from '../../../contract/server.ts';
 import { currentUser, onUserLeft } from '../../core/account-change.ts';
@@ -95,7 +96,7 @@ export const remove = async (ids: string[], workers: number) => {
 const leave = () => {
   stop();
   forgetRows();
-  Object.assign(state, { chosen: new Set(), progress: null });
+  change(state, { chosen: new Set(), progress: null });
 };
 
 export const answerBids = () => {

@@ -1,4 +1,5 @@
 /** Changes the price of a watched ask at KREAM, by hand or for the competition, and keeps a record of it. */
+import { change } from '../../../contract/change.ts';
 import type { PriceKind } from '../../../contract/price.ts';
 import { MIN_PRICE } from '../../../contract/price.ts';
 import { currentUser } from '../../core/account-change.ts';
@@ -113,9 +114,9 @@ const readSoon = ({ kind }: Row) => {
 
 const done = async (row: Row, from: number | null, to: number, auto: boolean): Promise<string> => {
   const note = from ? `${won(from)}원 → ${won(to)}원으로 바꿨어요.` : `${won(to)}원으로 바꿨어요.`;
-  Object.assign(row, { price: to, state: 'done', note });
+  change(row, { price: to, state: 'done', note });
   if (row.kind === 'inv' && row.invState === 'in_storage') {
-    Object.assign(row, { invState: 'live', invLabel: '판매 중' });
+    change(row, { invState: 'live', invLabel: '판매 중' });
   }
   if (row.fee || row.kind === 'pask' || row.kind === 'pinv') row.payout = null;
   log.note({ id: row.id, model: row.model, size: row.size, from, to, auto });
@@ -138,7 +139,7 @@ export const changeIn = async (turn: Turn, row: Row, order: Order = {}): Promise
   const started = uptime();
   const from = row.price;
   turn.become('change');
-  Object.assign(row, { state: 'changing', note: `${won(to)}원으로 바꾸는 중…` });
+  change(row, { state: 'changing', note: `${won(to)}원으로 바꾸는 중…` });
   emit();
   const objection = () => {
     if (isClosed()) return SAYS.failed;
@@ -152,14 +153,14 @@ export const changeIn = async (turn: Turn, row: Row, order: Order = {}): Promise
   row.changedAt = now();
   const isDone = status === 'ok';
   const note = isDone ? await done(row, from, to, order.auto === true) : reason || SAYS.failed;
-  if (!isDone) Object.assign(row, { state: status === 'unsure' ? 'need' : 'fail', note });
+  if (!isDone) change(row, { state: status === 'unsure' ? 'need' : 'fail', note });
   emit();
   if (isDone || status === 'unsure') readSoon(row);
   return { ok: isDone, message: note };
 };
 
 /** At once, or not at all while another job runs. */
-export const change = async (id: string, order: Order = {}): Promise<Answer> => {
+export const changeNow = async (id: string, order: Order = {}): Promise<Answer> => {
   const row = list.get(id);
   if (!row) return refuse(NOT_FOUND);
   const turn = take('change');
@@ -170,7 +171,7 @@ export const change = async (id: string, order: Order = {}): Promise<Answer> => 
 // ---- orders that wait for their turn --------------------------------------------------------------------
 
 const settle = (row: Row, state: Row['state'], note: string) => {
-  Object.assign(row, { state, note });
+  change(row, { state, note });
   emit();
 };
 
@@ -206,7 +207,7 @@ const carryOut = (id: string, pauseMs: number, order: (turn: Turn, row: Row) => 
 /** The user has entered another price. False while an order for the ask waits already. */
 export const changeLater = (row: Row, price: number): boolean => {
   if (pending.has(row.id)) return false;
-  Object.assign(row, { sold: false, state: 'changing', note: `${won(price)}원으로 바꿀게요.` });
+  change(row, { sold: false, state: 'changing', note: `${won(price)}원으로 바꿀게요.` });
   carryOut(row.id, AFTER_CHANGE_MS, (turn, row) => changeIn(turn, row, { price }));
   return true;
 };
@@ -231,7 +232,7 @@ export const lookLater = (row: Row): { ok: boolean; message?: string } => {
   if (pending.has(id)) return refuse(SAYS.already);
   const { floor, auto: competes } = settingsOf(row);
   if (!floor) return refuse(SAYS.noFloor);
-  Object.assign(row, { state: 'changing', note: SAYS.queued });
+  change(row, { state: 'changing', note: SAYS.queued });
   carryOut(id, NEXT_MS, async (turn, row) => {
     const read = await readAnew(row);
     const fresh = list.get(id) ?? row;

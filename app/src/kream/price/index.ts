@@ -1,4 +1,5 @@
 /** Watches the user's asks against the market, and keeps their prices right: joins what does it. */
+import { change } from '../../../contract/change.ts';
 import { init as initCard } from './card/index.ts';
 import { joint } from './joint.ts';
 import { closeLookWindow } from './look.ts';
@@ -18,8 +19,8 @@ export const init = (others: { areAtWork: () => boolean; logins: Logins }) => {
   turn.others.areAtWork = others.areAtWork;
   useLogins(others.logins);
   initCard();
-  Object.assign(joint, { loadPartner, readPartner, readPartnerSoon, changePartner, compete });
-  Object.assign(joint, { remove, setConversion });
+  change(joint, { loadPartner, readPartner, readPartnerSoon, changePartner, compete });
+  change(joint, { remove, setConversion });
   answerPrices();
 };
 

@@ -1,4 +1,5 @@
 /** Goods in KREAM's storage, on sale and waiting: reads them into the watch and looks at their markets. */
+import { change } from '../../../contract/change.ts';
 import { now, sleep, uptime } from '../../core/clock.ts';
 import { hearAnswers } from '../../core/page-answers.ts';
 import { firstAt, valueAt } from '../../core/value-at.ts';
@@ -141,10 +142,10 @@ const merge = ({ items, isWhole }: Stock) => {
     const isWaiting = state === 'in_storage';
     const price = isWaiting ? null : item.price;
     if (price !== row.price) row.plan = null;
-    if (row.state === 'need') Object.assign(row, { state: '', note: '' });
+    if (row.state === 'need') change(row, { state: '', note: '' });
     list.set(
       id,
-      Object.assign(row, {
+      change(row, {
         ...{ oid, pid: item.pid || row.pid, size: key || size, sizeShow: size },
         ...{ price, payout: isWaiting ? null : item.payout, fee: item.fee ?? row.fee },
         lastPrice: isWaiting ? (item.price ?? row.lastPrice) : null,
@@ -167,7 +168,7 @@ const takeTiers = (row: Row, sizes: StoreSize[]) => {
   const found = sizeOf(row, sizes);
   if (!found) return false;
   const { normal, ask, fast, f95, bid } = found;
-  Object.assign(row, { normal: normal ?? ask, fast, f95, bid });
+  change(row, { normal: normal ?? ask, fast, f95, bid });
   return true;
 };
 
@@ -219,7 +220,7 @@ export const refreshStock = async (win: WorkWindow, pid: string): Promise<Read> 
   isBack('kream');
   for (const row of rows) {
     row.brand ||= read.r.info.brand;
-    if (!takeTiers(row, read.r.sizes)) Object.assign(row, { normal: null, fast: null, f95: null, asks: [] });
+    if (!takeTiers(row, read.r.sizes)) change(row, { normal: null, fast: null, f95: null, asks: [] });
     row.at = now();
   }
   return readTies(win, rows, read.r.sizes);

@@ -1,4 +1,5 @@
 /** The personal asks: takes KREAM's own list into the watch, and reads the pages of what is new there. */
+import { change } from '../../../contract/change.ts';
 import type { BidRow } from '../../../contract/page.ts';
 import { ago, now, sleep, uptime } from '../../core/clock.ts';
 import * as bids from '../bids/index.ts';
@@ -88,11 +89,11 @@ const merge = ({ rows, partial }: { rows: BidRow[]; partial: boolean }, force: b
     const id = String(bid.id);
     const known = list.get(id);
     if (known && bid.price !== null && bid.price !== known.price) {
-      Object.assign(known, { price: bid.price, plan: null });
+      change(known, { price: bid.price, plan: null });
     }
     // Whatever came of the last change, this is the price now.
-    if (known?.state === 'need') Object.assign(known, { state: '', note: '' });
-    if (known?.sold) Object.assign(known, { state: 'remains', note: SAYS.remains });
+    if (known?.state === 'need') change(known, { state: '', note: '' });
+    if (known?.sold) change(known, { state: 'remains', note: SAYS.remains });
     // The last reading may have ended before it came to this one.
     const isRead = known && (known.pid || (silent.get(id) ?? 0) >= MOST_TRIES);
     if (place >= MOST || (isRead && !force)) continue;
@@ -100,7 +101,7 @@ const merge = ({ rows, partial }: { rows: BidRow[]; partial: boolean }, force: b
     // Somebody may hold on to a row that is known.
     const row = known ?? adopt(bid) ?? rowOf({ id, kind: 'ask', model });
     const shown = { name: name || row.name, thumb: thumb || row.thumb, size: row.size || size };
-    list.set(id, Object.assign(row, { ...shown, price: price ?? row.price, id }));
+    list.set(id, change(row, { ...shown, price: price ?? row.price, id }));
     toRead.push(id);
   }
   // What a reading that was cut short lacks is there all the same.

@@ -1,4 +1,5 @@
 /** Reads what KREAM shows of an ask and of its market: the ask's own page, and the page of its product. */
+import { change } from '../../../contract/change.ts';
 import { sleep } from '../../core/clock.ts';
 import { amongScripts, withKit } from '../../core/page-script.ts';
 import { firstAt, valueAt } from '../../core/value-at.ts';
@@ -73,9 +74,9 @@ export const readDetail = async (
   const { tiers, payout, fee } = ask;
   const kept = (name: 'pid' | 'size' | 'name' | 'model' | 'brand' | 'category' | 'thumb') =>
     ask[name] || row[name];
-  if (ask.price !== null && ask.price !== row.price) Object.assign(row, { price: ask.price, plan: null });
-  Object.assign(row, { pid: kept('pid'), size: kept('size'), name: kept('name'), model: kept('model') });
-  Object.assign(row, { brand: kept('brand'), category: kept('category'), thumb: kept('thumb'), payout, fee });
+  if (ask.price !== null && ask.price !== row.price) change(row, { price: ask.price, plan: null });
+  change(row, { pid: kept('pid'), size: kept('size'), name: kept('name'), model: kept('model') });
+  change(row, { brand: kept('brand'), category: kept('category'), thumb: kept('thumb'), payout, fee });
   if (!tiers) return { ok: true };
   // Where another ask of the user's is the lowest, nobody knows what the others want.
   const isOwn = tiers.normal !== row.price && ownOthers(row).some(({ price }) => price === tiers.normal);
@@ -155,7 +156,7 @@ export const readMarket = async (win: WorkWindow, row: Row): Promise<Read> => {
   const lowestOf = (asks: MarketAsk[]) => Math.min(...asks.map(({ price }) => price));
   const isAlone = countAt(asks, row.price) <= 1;
   if (asks.length && row.price && lowestOf(asks) >= row.price && isAlone) {
-    Object.assign(row, { asks: asks.slice(0, MOST_ASKS), normal: lowestOf(asks) });
+    change(row, { asks: asks.slice(0, MOST_ASKS), normal: lowestOf(asks) });
     return { ok: true };
   }
   await sleep(BETWEEN_MS);

@@ -1,4 +1,5 @@
 /** What the user wants of the watch: how far each price may go, other prices, and which list he looks at. */
+import { change } from '../../../contract/change.ts';
 import { MIN_PRICE, type PriceKind, type PricePatch, type RowSettings } from '../../../contract/price.ts';
 import { ago } from '../../core/clock.ts';
 import { badPrice, changeLater, lookLater, NOT_FOUND } from './change.ts';
@@ -34,7 +35,7 @@ const enter = (key: string, patch: Partial<RowSettings>) => {
 const planAnew = (rows: Row[]) => {
   for (const row of rows) {
     row.sold = false;
-    if (/need|remains/.test(row.state)) Object.assign(row, { state: '', note: '' });
+    if (/need|remains/.test(row.state)) change(row, { state: '', note: '' });
   }
   void plan(rows).finally(() => {
     emit();

@@ -1,4 +1,5 @@
 /** The partner centre's asks and goods in the watch: reads them, has them planned, and lets them compete. */
+import { change } from '../../../contract/change.ts';
 import { ago, now } from '../../core/clock.ts';
 import { PER_PAGE } from '../marks/partner-centre.ts';
 import * as centre from '../partner/index.ts';
@@ -69,8 +70,8 @@ const takeIn = (ask: centre.PartnerAsk, place: number) => {
   const { oid, pid, size, sizeShow, price, payout, cost, rank, q95, conv, normal, fast, f95, bid } = ask;
   if (row.price !== price) row.plan = null;
   // Whatever came of the last press, this is how it stands now.
-  if (row.state === 'need') Object.assign(row, { state: '', note: '' });
-  Object.assign(row, {
+  if (row.state === 'need') change(row, { state: '', note: '' });
+  change(row, {
     ...{ id, kind, oid, pid, size, sizeShow, price, payout, cost, rank, q95, conv, normal, fast, f95, bid },
     name: ask.name || row.name,
     model: ask.model || row.model,

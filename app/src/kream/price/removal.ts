@@ -1,4 +1,5 @@
 /** Takes asks off sale for the user: those of both accounts, and goods in storage, which then wait there. */
+import { change } from '../../../contract/change.ts';
 import { currentUser } from '../../core/account-change.ts';
 import { sleep, uptime } from '../../core/clock.ts';
 import * as bids from '../bids/index.ts';
@@ -70,8 +71,8 @@ const FROM_STORAGE: Way = {
   act: withdrawStock,
   done: row => {
     const lastPrice = row.price ?? row.lastPrice;
-    Object.assign(row, { state: '', note: '', lastPrice, price: null, payout: null, plan: null });
-    Object.assign(row, { invState: 'in_storage', invLabel: '판매대기' });
+    change(row, { state: '', note: '', lastPrice, price: null, payout: null, plan: null });
+    change(row, { invState: 'in_storage', invLabel: '판매대기' });
   },
 };
 const AT_CENTRE: Way = {
@@ -95,14 +96,14 @@ const oneByOne = async (
   for (const [place, row] of rows.entries()) {
     if (place) await sleep(gapMs);
     if (!isWanted()) break;
-    Object.assign(row, { state: 'deleting', note });
+    change(row, { state: 'deleting', note });
     emit();
     say(`${SAYS.removing} ${place + 1}/${rows.length}`, row.kind);
     const { status, reason } = isClosed() ? failed(SAYS.failed) : await act(row).catch(failed);
     if (status === 'ok' || status === 'skip') done(row);
     else {
       // Nobody knows yet: the next list tells.
-      Object.assign(row, { state: status === 'unsure' ? 'need' : 'delfail', note: reason || SAYS.failed });
+      change(row, { state: status === 'unsure' ? 'need' : 'delfail', note: reason || SAYS.failed });
       fails.push({ id: row.id, reason: row.note });
     }
     emit();
@@ -114,7 +115,7 @@ const oneByOne = async (
 const together = async (rows: Row[]): Promise<Fails> => {
   if (!rows.length) return [];
   if (bids.isBusy()) return rows.map(({ id }) => ({ id, reason: SAYS.bidsBusy }));
-  for (const row of rows) Object.assign(row, { state: 'deleting', note: SAYS.removing });
+  for (const row of rows) change(row, { state: 'deleting', note: SAYS.removing });
   emit();
   say(`입찰 ${rows.length}건을 지우는 중…`);
   const result = await bids
@@ -139,7 +140,7 @@ const together = async (rows: Row[]): Promise<Fails> => {
       continue;
     }
     const reason = reasons.get(row.id) || shared || SAYS.failed;
-    Object.assign(row, { state: 'delfail', note: reason });
+    change(row, { state: 'delfail', note: reason });
     fails.push({ id: row.id, reason });
   }
   return fails;
@@ -200,7 +201,7 @@ export const setConversion = async (id: string, isOn: boolean): Promise<Answer> 
   if (!turn) return refuse(RUNNING);
   const started = uptime();
   const settle = (state: Row['state'], note: string) => {
-    Object.assign(known, { state, note });
+    change(known, { state, note });
     emit();
   };
   let outcome: Changed;

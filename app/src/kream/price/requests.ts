@@ -4,7 +4,7 @@ import type { PriceKind, PricePatch, PriceRow } from '../../../contract/price.ts
 import { keepAwake } from '../../core/awake.ts';
 import { handle, str } from '../../core/requests.ts';
 import { publicState } from '../../core/server-client.ts';
-import { change, runNow } from './change.ts';
+import { changeNow, runNow } from './change.ts';
 import { loadInv, storageList } from './inventory.ts';
 import { joint, type NewAsk } from './joint.ts';
 import { load } from './load.ts';
@@ -99,7 +99,7 @@ export const answerPrices = () => {
   handle('kpriceReload', members(awake(reload), refused));
   handle('kpriceRows', rows);
   handle('kpriceSet', members(set, refused));
-  handle('kpriceChange', members(onRow(ROW, awake(change)), refused));
+  handle('kpriceChange', members(onRow(ROW, awake(changeNow)), refused));
   handle('kpriceStop', stop);
   handle(
     'kpriceSave',

@@ -3,6 +3,7 @@
  * then asks for. It sleeps while no price screen is open and nothing competes.
  */
 
+import { change } from '../../../contract/change.ts';
 import type { PriceKind } from '../../../contract/price.ts';
 import { after, ago, now, sleep, uptime } from '../../core/clock.ts';
 import { publicState } from '../../core/server-client.ts';
@@ -127,7 +128,7 @@ const refresh = async (row: Row): Promise<void> => {
       const answer = await read(row);
       if ('error' in answer) {
         // It had its turn all the same: others wait. What was planned for an older market no longer holds.
-        for (const one of rows()) Object.assign(one, { at: now(), plan: null });
+        for (const one of rows()) change(one, { at: now(), plan: null });
         if (answer.error) tell(answer.error, row.kind);
         return;
       }

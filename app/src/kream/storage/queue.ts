@@ -3,6 +3,7 @@
  * every moment, so that whatever ends the program, no deposit is paid twice.
  */
 
+import { change } from '../../../contract/change.ts';
 import { isRecord } from '../../../contract/page/convert.ts';
 import type { AccountMode, StorageRow } from '../../../contract/page.ts';
 import { file, readAt, write, writeOrFail } from '../../core/store.ts';
@@ -114,8 +115,8 @@ export const prepare = (queue: string, keys: readonly string[], errors: Map<stri
   const rows = startableRows(queue, keys);
   for (const row of rows) {
     const msg = errors.get(row.key);
-    if (msg) Object.assign(row, { status: 'fail', msg, code: '' });
-    else Object.assign(row, { status: row.stage === 'passed' ? 'passed' : 'wait', msg: '' });
+    if (msg) change(row, { status: 'fail', msg, code: '' });
+    else change(row, { status: row.stage === 'passed' ? 'passed' : 'wait', msg: '' });
   }
   save(queue);
   return rows.filter(({ key }) => !errors.has(key)).map(shown);
@@ -138,7 +139,7 @@ export const settle = (queue: string, key: string, change: Partial<StorageRow>):
 /** It is being tried. Not worth a write: what it was before is right again after a crash. */
 export const begin = (queue: string, key: string, stage: StorageRow['stage']): StorageRow | null => {
   const row = rowsOf(queue).find(row => row.key === key && !row.removed);
-  return row ? shown(Object.assign(row, { status: 'run', stage })) : null;
+  return row ? shown(change(row, { status: 'run', stage })) : null;
 };
 
 /** The run is over: nothing is being tried any more. */

@@ -2,7 +2,9 @@
  * Asks for room in KREAM's storage for hours, one application after the other, until each has got it. A run works for
  * one account; only one goes on at a time.
  */
+
 import type { View } from '../../../../shell/types.ts';
+import { change } from '../../../contract/change.ts';
 import type { AccountMode, StorageItem, StorageRow, StorageRun, StorageTry } from '../../../contract/page.ts';
 import type { StoragePolicy } from '../../../contract/server.ts';
 import { now, sleep, uptime } from '../../core/clock.ts';
@@ -203,7 +205,7 @@ const tryAll = async (options: RunOptions): Promise<StorageRun> => {
     if (kind === 'login' || kind === 'stop') halt(message || HALTED);
     if (kind === 'error' || kind === 'rate' || kind === 'busy') {
       const ms = (wait || policy.error_wait) * SECOND_MS;
-      if (isPending(item)) Object.assign(item, { nextAt: now() + ms, restsUntil: uptime() + ms });
+      if (isPending(item)) change(item, { nextAt: now() + ms, restsUntil: uptime() + ms });
     }
     if (reason) halt(reason);
     if (kind === 'rate') limited += 1;

@@ -2,6 +2,7 @@
  * Runs in a page of Musinsa: finds out how many there are of a size whose number the mall keeps to itself, by asking
  * whether so many could be sent. Doubles until it can't, then closes in.
  */
+import { change } from '../../../contract/change.ts';
 import { askMall } from '../mall-api.ts';
 
 export interface Probed {
@@ -70,7 +71,7 @@ const probeRow = async (prober: Prober, row: Probed): Promise<void> => {
     if (answer) least = middle;
     else most = middle;
   }
-  Object.assign(row, { qty: least, cap: most === Number.POSITIVE_INFINITY, source: 'probe' });
+  change(row, { qty: least, cap: most === Number.POSITIVE_INFINITY, source: 'probe' });
 };
 
 /** Several sizes side by side; ends when the mall refuses to answer. */

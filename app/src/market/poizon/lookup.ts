@@ -1,6 +1,7 @@
 /** What a model fetches on POIZON: its row in the portal's search and, on request, its sizes and trades. */
 
 import type { Page } from '../../../../shell/types.ts';
+import { change } from '../../../contract/change.ts';
 import type { ListingName, PoizonData } from '../../../contract/page/product.ts';
 import { sleep, uptime } from '../../core/clock.ts';
 import { normModelIn } from '../../core/model-number.ts';
@@ -232,7 +233,7 @@ const addSkus = async (job: Job, product: string, data: PoizonData, bidOk: boole
   const rows = await readSkuRows(page, key, product, diag);
   if (rows) {
     const { sizes, size_sales } = bySize(rows);
-    Object.assign(data, { cn_sizes: sizes, size_sales });
+    change(data, { cn_sizes: sizes, size_sales });
   }
   if (data.cn_price === null && bidOk) await addPrice(job, data, 0);
 };

@@ -9,10 +9,10 @@ import { SITES } from '../../../contract/sites.ts';
 import { now, uptime } from '../../core/clock.ts';
 import { COLLECTORS } from '../../erp/erp-orders.ts';
 import { type Callbacks, type Collector, siteOf, words } from '../../erp/orders/frame.ts';
-import type { ErpOrderRow } from '../../erp/orders/lines.ts';
+import type { ErpOrderRow } from '../../erp/orders/line-format.ts';
 import type { Order } from './order.ts';
 
-const FOLDER = join(import.meta.dirname, '../../erp/orders');
+const FOLDER = join(import.meta.dirname, '../../erp/orders/malls');
 const known = { ...COLLECTORS };
 
 type Member = Collector | Partial<Record<OrderMall, Collector>>;
@@ -93,7 +93,7 @@ export const readGs = async ({ answer }: Order) => {
 export const readKolon = async (order: Order) => {
   if (order.said.kolonRaw !== true) return read({ shop: 'kolonmall', as: 'koRead' })(order);
   const started = uptime();
-  const { dumpKolon }: typeof import('../../erp/orders/kolonmall.ts') = await import(
+  const { dumpKolon }: typeof import('../../erp/orders/malls/kolonmall.ts') = await import(
     `${FOLDER}/kolonmall.ts?${started}`
   );
   const { ok, ...rest } = await dumpKolon();

@@ -1,6 +1,6 @@
 /** Drives the watch of the user's asks on KREAM without its screens. What it changes is changed there. */
 import { sleep, uptime } from '../../core/clock.ts';
-import { change } from '../../kream/price/change.ts';
+import { changeNow } from '../../kream/price/change.ts';
 import { joint } from '../../kream/price/joint.ts';
 import { rows } from '../../kream/price/rows.ts';
 import { ms, type Order } from './order.ts';
@@ -25,7 +25,7 @@ export const listRows = ({ said }: Order) => ({
 });
 
 export const changePrice = async (_order: Order, { id, price }: Record<string, unknown>) => {
-  const { result, ms } = await timed(change(String(id), { price: Number(price) }));
+  const { result, ms } = await timed(changeNow(String(id), { price: Number(price) }));
   return { change: result, ms };
 };
 

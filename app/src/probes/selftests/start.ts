@@ -1,6 +1,8 @@
 /** What rests while the program tests itself, and which test begins. What can't be put to rest from here asks `modes.js`. */
+
 import type { Application } from '../../../../shell/index.ts';
 import type { MainWindow } from '../../../../shell/types.ts';
+import { change } from '../../../contract/change.ts';
 import { ownEngine } from '../../auto/index.ts';
 import { autoViewAt, siteState, siteView } from '../../core/embedded-views.ts';
 import { SELFTEST, SELFTEST_M8, SELFTEST_M13, SURVEY } from '../../core/modes.js';
@@ -42,8 +44,8 @@ export const rest = (window: MainWindow) => {
   if (SELFTEST) fixSlot(window);
   if (SELFTEST_M13) {
     const engine = ownEngine();
-    Object.assign(engine.services, { alert: null, askMatch: null });
-    Object.assign(engine.settings, { readSizes: null, sizesFor: null });
+    change(engine.services, { alert: null, askMatch: null });
+    change(engine.settings, { readSizes: null, sizesFor: null });
   }
   if (SELFTEST_M8 || SELFTEST_M13) market.cfg.offline = true;
 };

@@ -1,4 +1,5 @@
 /** A page may sell several models: in several colours, as variants of one, or as a bundle of products. */
+import { change } from '../../../contract/change.ts';
 import type { DealItem, SingleListItem } from '../../../contract/page.ts';
 import { type MatchModelAnswer, type ModelsByNameAnswer, PATHS } from '../../../contract/server.ts';
 import { authedOnce } from '../../core/server-client.ts';
@@ -22,7 +23,7 @@ export const hasVariants = (model: string, options: string[]): boolean => {
 };
 
 const choose = (trip: Trip, models: string[], deals: DealItem[]) => {
-  Object.assign(trip.item, { model_choices: models, deal_items: deals, search_query: '' });
+  change(trip.item, { model_choices: models, deal_items: deals, search_query: '' });
   trip.model = '';
 };
 
@@ -88,5 +89,5 @@ export const recogniseBundle = async (
   if (trip.model && !trip.isSettled) return;
   // Some malls list the products of a bundle where the server sees no model: it is asked for each by its name.
   const deals = await byName(trip, read.deal_items ?? []);
-  if (deals.length >= 2) Object.assign(trip.item, { deal_items: deals, search_query: '' });
+  if (deals.length >= 2) change(trip.item, { deal_items: deals, search_query: '' });
 };

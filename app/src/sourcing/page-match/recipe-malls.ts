@@ -1,4 +1,5 @@
 /** All other malls: the page as it is shown, or at least the lines that state a model number. */
+import { change } from '../../../contract/change.ts';
 import type { BenefitBreakdown } from '../../../contract/page.ts';
 import type { MatchModelAnswer } from '../../../contract/server.ts';
 import { siteView } from '../../core/embedded-views.ts';
@@ -43,7 +44,7 @@ const fromCache = (trip: Trip): boolean => {
   item.benefit_status = 'ok';
   item.price = entry.price ?? item.price;
   takeModel(trip, entry.model_no);
-  Object.assign(item, partsOf(entry));
+  change(item, partsOf(entry));
   notesOf(trip, 'cache:url');
   return true;
 };
@@ -131,6 +132,6 @@ export const fromLabels = async (trip: Trip): Promise<void> => {
   if (error && !item.benefit) item.benefit_status = 'fetch_failed';
   if (answer.search_query && !trip.model) item.search_query = answer.search_query.slice(0, 40);
   if (answer.benefit && !item.benefit) {
-    Object.assign(item, { benefit: benefitOf(answer), benefit_status: 'ok' });
+    change(item, { benefit: benefitOf(answer), benefit_status: 'ok' });
   }
 };

@@ -1,4 +1,5 @@
 /** What one look-up knows on its way, and what its branches leave behind. */
+import { change } from '../../../contract/change.ts';
 import type { SingleListItem } from '../../../contract/page.ts';
 import { type MatchModelAnswer, type MatchModelBody, PATHS } from '../../../contract/server.ts';
 import { today } from '../../core/clock.ts';
@@ -43,14 +44,14 @@ export const writeDiag = ({ debug }: Trip, shop: string) =>
 
 export const stopEnded = (trip: Trip): never => {
   writeDiag(trip, trip.item.shop);
-  Object.assign(trip.item, { title: MESSAGES.endedTitle, benefit_status: 'ended', search_query: '' });
+  change(trip.item, { title: MESSAGES.endedTitle, benefit_status: 'ended', search_query: '' });
   throw new Stop(MESSAGES.ended);
 };
 
 /** Nothing of what the mall has shown is the product's, and nobody gets it there for what its card has said. */
 export const stopMoved = (trip: Trip): never => {
   writeDiag(trip, trip.item.shop);
-  Object.assign(trip.item, { price: null, benefit: null, benefit_status: 'none' });
+  change(trip.item, { price: null, benefit: null, benefit_status: 'none' });
   throw new Stop(SAYS_LED_ON);
 };
 

@@ -1,4 +1,5 @@
 /** Places the chosen sizes of the registration card, one after the other, and takes them into the watch. */
+import { change } from '../../../../contract/change.ts';
 import { MIN_PRICE, type PriceUpdate, type RegRow } from '../../../../contract/price.ts';
 import { currentUser } from '../../../core/account-change.ts';
 import { now, uptime } from '../../../core/clock.ts';
@@ -43,7 +44,7 @@ interface Order {
 
 /** Told also of a product that has left the card meanwhile. */
 const settle = (row: RegRow, state: RegRow['state'], text: string) => {
-  Object.assign(row, { state, note: text });
+  change(row, { state, note: text });
   tell();
 };
 
@@ -156,7 +157,7 @@ export const placeNew = async (items: NewAsk[], wanted: number) => {
     if (pending.has(orderOf(row.key))) continue;
     pending.add(orderOf(row.key));
     keepSettings(row, item);
-    Object.assign(row, { state: 'changing', note: SAYS.waiting });
+    change(row, { state: 'changing', note: SAYS.waiting });
     orders.push({
       row,
       order: { isWanted, key: row.key, price: item.price!, days, conv: item.conv === true },

@@ -1,9 +1,9 @@
 /** The Hyundai's page asks for its orders, and for more as it is scrolled. */
-import type { Json } from '../../mall/index.ts';
-import { type CollectFailure, collector, type Run } from './frame.ts';
-import { digits, type ErpOrderRow, linesByOrder, listIn, orderLine, text } from './lines.ts';
-import { growing, readToEnd } from './listing.ts';
-import { findOrders } from './menu.ts';
+import type { Json } from '../../../mall/index.ts';
+import { type CollectFailure, collector, type Run } from '../frame.ts';
+import { digits, type ErpOrderRow, linesByOrder, listIn, orderLine, text } from '../line-format.ts';
+import { growing, readToEnd } from '../listing.ts';
+import { findOrders } from '../menu.ts';
 
 const KINDS = { list: /^https:\/\/\w+\.thehyundai\.com\/proxy\/v1\/od\/mypage\/myOrderList\?/ };
 const PICTURES = 'https://image.thehyundai.com/static/';

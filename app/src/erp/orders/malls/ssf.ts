@@ -1,12 +1,12 @@
 /** SSF Shop's list of orders takes its period and page in the page; what was paid stands in each order. */
-import { inPage } from '../../core/page-script.ts';
-import { endsWith } from './controls.ts';
-import { type CollectFailure, collector, type Run } from './frame.ts';
-import { day, digits, type ErpOrderRow, linesByOrder, orderLine } from './lines.ts';
-import { readPeriods } from './listing.ts';
-import { paidOnPage } from './paid.ts';
-import { yearsBack } from './periods.ts';
-import { openDrawn, setPeriodPage } from './redrawn.ts';
+import { inPage } from '../../../core/page-script.ts';
+import { endsWith } from '../controls.ts';
+import { type CollectFailure, collector, type Run } from '../frame.ts';
+import { day, digits, type ErpOrderRow, linesByOrder, orderLine } from '../line-format.ts';
+import { readPeriods } from '../listing.ts';
+import { paidOnPage } from '../paid.ts';
+import { yearsBack } from '../periods.ts';
+import { openDrawn, setPeriodPage } from '../redrawn.ts';
 
 const LIST_URL = 'https://www.ssfshop.com/secured/mypage/listOrder';
 /** An order's number stands between these. */

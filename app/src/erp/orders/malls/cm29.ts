@@ -1,10 +1,10 @@
 /** 29CM's page asks for twenty orders at a time; its own numbers of the orders open them. */
-import { inPage } from '../../core/page-script.ts';
-import type { Json } from '../../mall/index.ts';
-import { type CollectFailure, collector, type Paid, type Run } from './frame.ts';
-import { day, type ErpOrderRow, listIn, orderLine, text, won } from './lines.ts';
-import { answerAfter, readPeriods } from './listing.ts';
-import { yearsBack } from './periods.ts';
+import { inPage } from '../../../core/page-script.ts';
+import type { Json } from '../../../mall/index.ts';
+import { type CollectFailure, collector, type Paid, type Run } from '../frame.ts';
+import { day, type ErpOrderRow, listIn, orderLine, text, won } from '../line-format.ts';
+import { answerAfter, readPeriods } from '../listing.ts';
+import { yearsBack } from '../periods.ts';
 
 const LIST_URL = 'https://www.29cm.co.kr/order/my-order/list';
 const VIEW_URL = 'https://www.29cm.co.kr/order/my-order/detail/';

@@ -1,10 +1,10 @@
 /** Hmall's page asks for its orders, and for more as it is scrolled; each comes with what was paid for it. */
-import { valueAt } from '../../core/value-at.ts';
-import type { Json } from '../../mall/index.ts';
-import { type CollectFailure, collector, type Paid, type Run } from './frame.ts';
-import { dayInKorea, digits, type ErpOrderRow, listIn, orderLine, text } from './lines.ts';
-import { growing, readToEnd } from './listing.ts';
-import { goodsPaid } from './paid.ts';
+import { valueAt } from '../../../core/value-at.ts';
+import type { Json } from '../../../mall/index.ts';
+import { type CollectFailure, collector, type Paid, type Run } from '../frame.ts';
+import { dayInKorea, digits, type ErpOrderRow, listIn, orderLine, text } from '../line-format.ts';
+import { growing, readToEnd } from '../listing.ts';
+import { goodsPaid } from '../paid.ts';
 
 const LIST_URL = 'https://www.hmall.com/mo/mpa/selectOrdDlvCrst';
 const KINDS = { list: /^https:\/\/api\.hmall\.com\/api\/hf\/od\/v1\/mypage\/shpg-inf\/list\?/ };

@@ -1,9 +1,9 @@
 /** E-Land mall shows half a year at most, ten orders to a page. */
-import { inPage } from '../../core/page-script.ts';
-import { type CollectFailure, collector, type Run } from './frame.ts';
-import { day, digits, type ErpOrderRow, linesByOrder, orderLine, won } from './lines.ts';
-import { readPeriods } from './listing.ts';
-import { periodsOf } from './periods.ts';
+import { inPage } from '../../../core/page-script.ts';
+import { type CollectFailure, collector, type Run } from '../frame.ts';
+import { day, digits, type ErpOrderRow, linesByOrder, orderLine, won } from '../line-format.ts';
+import { readPeriods } from '../listing.ts';
+import { periodsOf } from '../periods.ts';
 
 const LIST_URL = 'https://www.elandmall.co.kr/m/order-list';
 /** Dates are written `20260305`. */

@@ -1,12 +1,12 @@
 /** GS Shop's pages carry their orders along as data; the period and the page are chosen in the page itself. */
-import { inPage, type Script } from '../../core/page-script.ts';
-import type { Json } from '../../mall/index.ts';
-import { afterPress } from './calls.ts';
-import { fillIn, type Pressed, press, turnTo } from './controls.ts';
-import { type CollectFailure, collector, type Run } from './frame.ts';
-import { digits, type ErpOrderRow, linesByOrder, orderLine, text } from './lines.ts';
-import { readToEnd } from './listing.ts';
-import { periodsOf } from './periods.ts';
+import { inPage, type Script } from '../../../core/page-script.ts';
+import type { Json } from '../../../mall/index.ts';
+import { afterPress } from '../calls.ts';
+import { fillIn, type Pressed, press, turnTo } from '../controls.ts';
+import { type CollectFailure, collector, type Run } from '../frame.ts';
+import { digits, type ErpOrderRow, linesByOrder, orderLine, text } from '../line-format.ts';
+import { readToEnd } from '../listing.ts';
+import { periodsOf } from '../periods.ts';
 
 const LIST_URL = 'https://www.gsshop.com/ord/dlvcursta/ordList.gs?pageIdx=1';
 const DATA = 'script#entry-data';

@@ -8,10 +8,10 @@ import {
 import type { OrderMall } from '../../contract/page/erp.ts';
 import { today } from '../core/clock.ts';
 import { askAbout } from './order-calls.ts';
-import { awaitedLines, handledLines, leftOutLines, offeredLines, type Unfinished } from './order-lines.ts';
 import type { Callbacks, Standing } from './orders/frame.ts';
-import { type ErpOrderRow, key } from './orders/lines.ts';
+import { type ErpOrderRow, key } from './orders/line-format.ts';
 import { GONE, isGuess, isUnderWay } from './orders/paid.ts';
+import { awaitedLines, handledLines, leftOutLines, offeredLines, type Unfinished } from './orders-on-disk.ts';
 
 /** The lines that are done with: handled, and left out by the user. A full reading may have offered them again since. */
 export const doneAt = (shop: OrderMall) => {

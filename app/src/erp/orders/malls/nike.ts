@@ -1,9 +1,9 @@
 /** Nike lets in nobody but the user's own Chrome: the browser helper brings the lines of text of his orders' pages. */
-import { SITES } from '../../../contract/sites.ts';
-import { helper } from '../../mall/index.ts';
-import { type CollectFailure, type Collector, exclusively, words } from './frame.ts';
-import { digits, type ErpOrderRow, orderLine } from './lines.ts';
-import { pricedAt } from './paid.ts';
+import { SITES } from '../../../../contract/sites.ts';
+import { helper } from '../../../mall/index.ts';
+import { type CollectFailure, type Collector, exclusively, words } from '../frame.ts';
+import { digits, type ErpOrderRow, orderLine } from '../line-format.ts';
+import { pricedAt } from '../paid.ts';
 
 const BRAND = '나이키';
 const COUNT = { usual: 12, full: 30 };

@@ -1,9 +1,9 @@
 /** The North Face and Vans, two shops on one platform, show all orders of a period on one page. */
-import { today, uptime } from '../../core/clock.ts';
-import { inPage } from '../../core/page-script.ts';
-import { type CollectFailure, collector, type Run } from './frame.ts';
-import { digits, type ErpOrderRow, orderLine, withOwnKeys, won } from './lines.ts';
-import { payTotals } from './paid.ts';
+import { today, uptime } from '../../../core/clock.ts';
+import { inPage } from '../../../core/page-script.ts';
+import { type CollectFailure, collector, type Run } from '../frame.ts';
+import { digits, type ErpOrderRow, orderLine, withOwnKeys, won } from '../line-format.ts';
+import { payTotals } from '../paid.ts';
 
 /** The North Face tells what was paid for an order nowhere that is known. */
 const SHOPS = {

@@ -1,9 +1,9 @@
 /** Musinsa's list of orders asks for more as it is scrolled; what it is answered says all but what was paid. */
-import type { Json } from '../../mall/index.ts';
-import { type CollectFailure, collector, type Paid, type Run } from './frame.ts';
-import { day, type ErpOrderRow, listIn, orderLine, picture, text, won } from './lines.ts';
-import { growing, readPeriods } from './listing.ts';
-import { yearsBack } from './periods.ts';
+import type { Json } from '../../../mall/index.ts';
+import { type CollectFailure, collector, type Paid, type Run } from '../frame.ts';
+import { day, type ErpOrderRow, listIn, orderLine, picture, text, won } from '../line-format.ts';
+import { growing, readPeriods } from '../listing.ts';
+import { yearsBack } from '../periods.ts';
 
 const LIST_URL = 'https://www.musinsa.com/order/order-list';
 /** An order's own answer; its number follows. */

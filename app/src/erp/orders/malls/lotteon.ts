@@ -1,10 +1,10 @@
 /** Lotte ON's page asks for its orders; further ones come as it is scrolled, older ones through its choice of months. */
-import { today } from '../../core/clock.ts';
-import { inPage } from '../../core/page-script.ts';
-import type { Json } from '../../mall/index.ts';
-import { type CollectFailure, collector, type Run } from './frame.ts';
-import { type ErpOrderRow, listIn, orderLine, text } from './lines.ts';
-import { answerAfter, growing, readToEnd } from './listing.ts';
+import { today } from '../../../core/clock.ts';
+import { inPage } from '../../../core/page-script.ts';
+import type { Json } from '../../../mall/index.ts';
+import { type CollectFailure, collector, type Run } from '../frame.ts';
+import { type ErpOrderRow, listIn, orderLine, text } from '../line-format.ts';
+import { answerAfter, growing, readToEnd } from '../listing.ts';
 
 const LIST_URL = 'https://www.lotteon.com/p/order/mylotte/orderDeliveryList';
 const KINDS = { list: /^https:\/\/pbf\.lotteon\.com\/order\/v1\/mylotte\/getOrderList(\?|$)/ };

@@ -1,12 +1,12 @@
 /** LF mall's page asks for its orders; what it asks for is chosen with its own buttons and fields. */
-import { inPage } from '../../core/page-script.ts';
-import type { Json } from '../../mall/index.ts';
-import { fillIn, press, turnTo } from './controls.ts';
-import { type CollectFailure, collector, type Run } from './frame.ts';
-import { day, digits, type ErpOrderRow, listIn, orderLine, picture, text } from './lines.ts';
-import { type Act, pageAfter, readPeriods } from './listing.ts';
-import { findOrders } from './menu.ts';
-import { type Period, yearsBack } from './periods.ts';
+import { inPage } from '../../../core/page-script.ts';
+import type { Json } from '../../../mall/index.ts';
+import { fillIn, press, turnTo } from '../controls.ts';
+import { type CollectFailure, collector, type Run } from '../frame.ts';
+import { day, digits, type ErpOrderRow, listIn, orderLine, picture, text } from '../line-format.ts';
+import { type Act, pageAfter, readPeriods } from '../listing.ts';
+import { findOrders } from '../menu.ts';
+import { type Period, yearsBack } from '../periods.ts';
 
 const KINDS = { list: /^https:\/\/nxapi\.lfmall\.co\.kr\/claim\/v1\/order-list\?/ };
 /** The request's keys; unseen. */

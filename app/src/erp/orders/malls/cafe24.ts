@@ -1,11 +1,11 @@
 /** Shops built with Cafe24 list their orders on pages that are asked for by address; what was paid stands in each order. */
-import { SITES } from '../../../contract/sites.ts';
-import { inPage } from '../../core/page-script.ts';
-import { type CollectFailure, collector, type Run } from './frame.ts';
-import { digits, type ErpOrderRow, linesByOrder, orderLine, won } from './lines.ts';
-import { readPeriods } from './listing.ts';
-import { goodsPaid } from './paid.ts';
-import { yearsBack } from './periods.ts';
+import { SITES } from '../../../../contract/sites.ts';
+import { inPage } from '../../../core/page-script.ts';
+import { type CollectFailure, collector, type Run } from '../frame.ts';
+import { digits, type ErpOrderRow, linesByOrder, orderLine, won } from '../line-format.ts';
+import { readPeriods } from '../listing.ts';
+import { goodsPaid } from '../paid.ts';
+import { yearsBack } from '../periods.ts';
 
 /** Below the shop's own address. */
 const PATHS = { list: '/myshop/order/list.html', order: '/myshop/order/detail.html?order_id=' };

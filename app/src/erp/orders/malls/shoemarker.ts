@@ -1,12 +1,12 @@
 /** Shoemarker's page draws its list of orders anew for each period and page that its own function is asked for. */
-import { SITES } from '../../../contract/sites.ts';
-import { amongScripts, inPage } from '../../core/page-script.ts';
-import { type CollectFailure, collector, type Run } from './frame.ts';
-import { digits, type ErpOrderRow, linesByOrder, orderLine, text } from './lines.ts';
-import { readPeriods } from './listing.ts';
-import { findOrders } from './menu.ts';
-import { yearsBack } from './periods.ts';
-import { openDrawn, redraw } from './redrawn.ts';
+import { SITES } from '../../../../contract/sites.ts';
+import { amongScripts, inPage } from '../../../core/page-script.ts';
+import { type CollectFailure, collector, type Run } from '../frame.ts';
+import { digits, type ErpOrderRow, linesByOrder, orderLine, text } from '../line-format.ts';
+import { readPeriods } from '../listing.ts';
+import { findOrders } from '../menu.ts';
+import { yearsBack } from '../periods.ts';
+import { openDrawn, redraw } from '../redrawn.ts';
 
 const ORIGIN = new URL(SITES.shoemarker.home).origin;
 const LIST = '#OrderList';

@@ -1,10 +1,10 @@
 /** Crocs and Puma share a platform: Crocs shows the lines of all orders on one page, Puma on the page of each. */
-import { uptime } from '../../core/clock.ts';
-import { inPage } from '../../core/page-script.ts';
-import { type CollectFailure, collector, type Run } from './frame.ts';
-import { type ErpOrderRow, orderLine, withOwnKeys, won } from './lines.ts';
-import { openOrders } from './opened.ts';
-import { payTotals } from './paid.ts';
+import { uptime } from '../../../core/clock.ts';
+import { inPage } from '../../../core/page-script.ts';
+import { type CollectFailure, collector, type Run } from '../frame.ts';
+import { type ErpOrderRow, orderLine, withOwnKeys, won } from '../line-format.ts';
+import { openOrders } from '../opened.ts';
+import { payTotals } from '../paid.ts';
 
 const ROUTE = '/on/demandware.store/Sites-';
 const SFCC = {

@@ -1,12 +1,12 @@
 /** ABC-Mart's orders stand on pages for a period; their goods' style codes stand in the pages of the goods. */
-import { SITES } from '../../../contract/sites.ts';
-import { inPage } from '../../core/page-script.ts';
-import { read as readFile, write as writeFile } from '../../core/store.ts';
-import { type CollectFailure, collector, DETAIL_GAP_MS, type Run } from './frame.ts';
-import { day, type ErpOrderRow, linesByOrder, orderLine, picture } from './lines.ts';
-import { readPeriods } from './listing.ts';
-import { findOrders } from './menu.ts';
-import { yearsBack } from './periods.ts';
+import { SITES } from '../../../../contract/sites.ts';
+import { inPage } from '../../../core/page-script.ts';
+import { read as readFile, write as writeFile } from '../../../core/store.ts';
+import { type CollectFailure, collector, DETAIL_GAP_MS, type Run } from '../frame.ts';
+import { day, type ErpOrderRow, linesByOrder, orderLine, picture } from '../line-format.ts';
+import { readPeriods } from '../listing.ts';
+import { findOrders } from '../menu.ts';
+import { yearsBack } from '../periods.ts';
 
 /** Dates are written `2026.03.05`; the first and the last are unseen. */
 const KEYS = { start: 'fromDate', end: 'toDate', page: 'page' };

@@ -1,10 +1,10 @@
 /** 11st's orders stand in a frame of its list's page; what was paid stands in each order. */
-import { inPage } from '../../core/page-script.ts';
-import { type CollectFailure, collector, type Run } from './frame.ts';
-import { digits, type ErpOrderRow, linesByOrder, orderLine, picture, text } from './lines.ts';
-import { readPeriods } from './listing.ts';
-import { goodsPaid } from './paid.ts';
-import { yearsBack } from './periods.ts';
+import { inPage } from '../../../core/page-script.ts';
+import { type CollectFailure, collector, type Run } from '../frame.ts';
+import { digits, type ErpOrderRow, linesByOrder, orderLine, picture, text } from '../line-format.ts';
+import { readPeriods } from '../listing.ts';
+import { goodsPaid } from '../paid.ts';
+import { yearsBack } from '../periods.ts';
 
 const BASE = 'https://buy.11st.co.kr/my11st/order';
 const LIST_URL = `${BASE}/OrderList.tmall`;

@@ -1,11 +1,11 @@
 /** W Concept's list of orders takes its period and page in the page; what was paid stands in each order. */
-import { inPage } from '../../core/page-script.ts';
-import { type CollectFailure, collector, type Run } from './frame.ts';
-import { day, digits, type ErpOrderRow, linesByOrder, orderLine } from './lines.ts';
-import { readPeriods } from './listing.ts';
-import { paidOnPage } from './paid.ts';
-import { yearsBack } from './periods.ts';
-import { openDrawn, setPeriodPage } from './redrawn.ts';
+import { inPage } from '../../../core/page-script.ts';
+import { type CollectFailure, collector, type Run } from '../frame.ts';
+import { day, digits, type ErpOrderRow, linesByOrder, orderLine } from '../line-format.ts';
+import { readPeriods } from '../listing.ts';
+import { paidOnPage } from '../paid.ts';
+import { yearsBack } from '../periods.ts';
+import { openDrawn, setPeriodPage } from '../redrawn.ts';
 
 const LIST_URL = 'https://www.wconcept.co.kr/MyPage/MyOrderList';
 const VIEW_URL = 'https://www.wconcept.co.kr/MyPage/MyOrderDetailView?orderno=';

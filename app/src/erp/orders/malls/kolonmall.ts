@@ -1,11 +1,11 @@
 /** Kolon mall's page asks for the orders of a period, which its buttons choose, and brings them in parts. */
-import { inPage } from '../../core/page-script.ts';
-import type { Json } from '../../mall/index.ts';
-import { press, turnTo } from './controls.ts';
-import { type CollectFailure, collector, type Run } from './frame.ts';
-import { digits, type ErpOrderRow, listIn, orderLine, picture, text } from './lines.ts';
-import { answerAfter, growing, readToEnd } from './listing.ts';
-import { findOrders } from './menu.ts';
+import { inPage } from '../../../core/page-script.ts';
+import type { Json } from '../../../mall/index.ts';
+import { press, turnTo } from '../controls.ts';
+import { type CollectFailure, collector, type Run } from '../frame.ts';
+import { digits, type ErpOrderRow, listIn, orderLine, picture, text } from '../line-format.ts';
+import { answerAfter, growing, readToEnd } from '../listing.ts';
+import { findOrders } from '../menu.ts';
 
 const KINDS = { list: /^https:\/\/www\.kolonmall\.com\/api\/kop\/order\/ConsignmentEntries\?/ };
 /** The names that only an answer would tell; unseen. */

@@ -1,11 +1,11 @@
 /** Galleria shows its orders for half a year at most, and draws the list anew for each period and page. */
-import { inPage } from '../../core/page-script.ts';
-import { endsWith, fillIn, press, turnTo } from './controls.ts';
-import { type CollectFailure, collector, type Run } from './frame.ts';
-import { day, digits, type ErpOrderRow, linesByOrder, orderLine } from './lines.ts';
-import { readPeriods } from './listing.ts';
-import { periodsOf } from './periods.ts';
-import { openDrawn, redraw } from './redrawn.ts';
+import { inPage } from '../../../core/page-script.ts';
+import { endsWith, fillIn, press, turnTo } from '../controls.ts';
+import { type CollectFailure, collector, type Run } from '../frame.ts';
+import { day, digits, type ErpOrderRow, linesByOrder, orderLine } from '../line-format.ts';
+import { readPeriods } from '../listing.ts';
+import { periodsOf } from '../periods.ts';
+import { openDrawn, redraw } from '../redrawn.ts';
 
 const LIST_URL = 'https://www.galleria.co.kr/mypage/initOrderList.action';
 const LIST = '#orderList';

@@ -1,10 +1,10 @@
 /** SSG's orders stand on pages for a period; the heading tells which period the page really shows. */
-import { inPage } from '../../core/page-script.ts';
-import { endsWith } from './controls.ts';
-import { type CollectFailure, collector, type Run } from './frame.ts';
-import { day, type ErpOrderRow, linesByOrder, orderLine } from './lines.ts';
-import { readPeriods } from './listing.ts';
-import { yearsBack } from './periods.ts';
+import { inPage } from '../../../core/page-script.ts';
+import { endsWith } from '../controls.ts';
+import { type CollectFailure, collector, type Run } from '../frame.ts';
+import { day, type ErpOrderRow, linesByOrder, orderLine } from '../line-format.ts';
+import { readPeriods } from '../listing.ts';
+import { yearsBack } from '../periods.ts';
 
 const LIST_URL = 'https://pay.ssg.com/myssg/orderInfo.ssg';
 /** Dates are written `2026.03.05`. */

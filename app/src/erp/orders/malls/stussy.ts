@@ -1,9 +1,9 @@
 /** Stussy's list names orders alone; what was bought stands on the page of each. */
-import { inPage } from '../../core/page-script.ts';
-import { type CollectFailure, collector, type Run } from './frame.ts';
-import { day, digits, type ErpOrderRow, orderLine, picture, text } from './lines.ts';
-import { MOST_PAGES } from './listing.ts';
-import { openOrders } from './opened.ts';
+import { inPage } from '../../../core/page-script.ts';
+import { type CollectFailure, collector, type Run } from '../frame.ts';
+import { day, digits, type ErpOrderRow, orderLine, picture, text } from '../line-format.ts';
+import { MOST_PAGES } from '../listing.ts';
+import { openOrders } from '../opened.ts';
 
 const ORIGIN = 'https://kr.stussy.com';
 const BRAND = '스투시';

@@ -1,9 +1,9 @@
 /** Gmarket's page asks for five payments at a time, each with its orders; a payment's own page tells what was paid. */
-import type { Json } from '../../mall/index.ts';
-import { type CollectFailure, collector, type Run } from './frame.ts';
-import { dayInKorea, digits, type ErpOrderRow, listIn, orderLine, text, won } from './lines.ts';
-import { readPeriods } from './listing.ts';
-import { yearsBack } from './periods.ts';
+import type { Json } from '../../../mall/index.ts';
+import { type CollectFailure, collector, type Run } from '../frame.ts';
+import { dayInKorea, digits, type ErpOrderRow, listIn, orderLine, text, won } from '../line-format.ts';
+import { readPeriods } from '../listing.ts';
+import { yearsBack } from '../periods.ts';
 
 const BASE = 'https://my.gmarket.co.kr';
 const LIST_URL = `${BASE}/ko/pc/list/all`;

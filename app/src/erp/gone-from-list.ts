@@ -1,8 +1,8 @@
 /** A purchase that the mall's own list no longer names was cancelled: many malls show those elsewhere. */
 import type { OrderMall } from '../../contract/page/erp.ts';
-import { type ListedOrders, listedOrders } from './order-lines.ts';
 import type { Collected } from './orders/frame.ts';
-import { type ErpOrderRow, key } from './orders/lines.ts';
+import { type ErpOrderRow, key } from './orders/line-format.ts';
+import { type ListedOrders, listedOrders } from './orders-on-disk.ts';
 
 const MOST_ORDERS = 3000;
 

@@ -1,12 +1,12 @@
 /** CJ OnStyle shows its orders by calendar year; what was paid stands in each order. */
-import { today } from '../../core/clock.ts';
-import { inPage } from '../../core/page-script.ts';
-import type { Json } from '../../mall/index.ts';
-import { turnTo } from './controls.ts';
-import { type CollectFailure, collector, type Run } from './frame.ts';
-import { digits, type ErpOrderRow, listIn, orderLine, text, won } from './lines.ts';
-import { pageAfter, readToEnd } from './listing.ts';
-import { goodsPaid } from './paid.ts';
+import { today } from '../../../core/clock.ts';
+import { inPage } from '../../../core/page-script.ts';
+import type { Json } from '../../../mall/index.ts';
+import { turnTo } from '../controls.ts';
+import { type CollectFailure, collector, type Run } from '../frame.ts';
+import { digits, type ErpOrderRow, listIn, orderLine, text, won } from '../line-format.ts';
+import { pageAfter, readToEnd } from '../listing.ts';
+import { goodsPaid } from '../paid.ts';
 
 const BASE = 'https://base.cjonstyle.com';
 const LIST_URL = `${BASE}/p/myzone/orderList?listType=ORDER&orderStatus=ALL`;

@@ -1,10 +1,10 @@
 /** Auction shows a table of orders that grows at the press of a button; orders that were paid together share a sum. */
-import { inPage } from '../../core/page-script.ts';
-import { press } from './controls.ts';
-import { type CollectFailure, collector, type Run } from './frame.ts';
-import { digits, type ErpOrderRow, orderLine, picture, text, won } from './lines.ts';
-import { MOST_PAGES } from './listing.ts';
-import { paidTogether, UNREAD } from './paid.ts';
+import { inPage } from '../../../core/page-script.ts';
+import { press } from '../controls.ts';
+import { type CollectFailure, collector, type Run } from '../frame.ts';
+import { digits, type ErpOrderRow, orderLine, picture, text, won } from '../line-format.ts';
+import { MOST_PAGES } from '../listing.ts';
+import { paidTogether, UNREAD } from '../paid.ts';
 
 const LIST_URL = 'https://escrow.auction.co.kr/Close/OrderProcessList.aspx';
 const VIEW_URL = 'https://escrow.auction.co.kr/Close/OrderProcessDetailLayer.aspx?order_no=';
