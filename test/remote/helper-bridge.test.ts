@@ -1,15 +1,20 @@
 import assert from 'node:assert/strict';
+import { once } from 'node:events';
+import { createServer } from 'node:net';
 import { after, test } from 'node:test';
 import { HELPER_PATHS, PAIR_HEADER, TOKEN_HEADER } from '../../app/contract/helper.ts';
 import { advance } from '../../app/src/core/clock.ts';
+import { hearShell } from '../../app/src/core/requests.ts';
 import { until } from '../app.ts';
-import { content, names, secrets } from '../core/data-folder.ts';
+import { jw, win } from '../bridge.ts';
+import { content, dir, names, secrets } from '../core/data-folder.ts';
 import { freePort } from '../free-port.ts';
 import { EXTENSION, say } from './browser-helper.ts';
 
 const port = await freePort();
 process.env.JW_SSG_BRIDGE_PORT = String(port);
 const bridge = await import('../../app/src/remote/helper-bridge.ts');
+const { init: initHelper } = await import('../../app/src/remote/helper-requests.ts');
 after(bridge.stop);
 
 const SSG = 'https://www.ssg.com/item/itemView.ssg?itemId=1000012345678';
@@ -139,4 +144,30 @@ test('where the system can encrypt nothing, the token is kept in memory alone', 
   token = (await pairAs({ origin: EXTENSION })).body.token;
   assert.equal((await isThere()).status, 200);
   assert.deepEqual(names('helper-bridge'), []);
+});
+
+test('a port that another program has is taken once it is free, at the latest when the user connects', async () => {
+  const listen = async () => {
+    const other = createServer().listen(port, '127.0.0.1');
+    await once(other, 'listening');
+    return () => new Promise(done => other.close(done));
+  };
+  bridge.stop();
+  let leave = await listen();
+  const app = { dataDir: dir, headless: true, taskbar: { putAway: () => {} } };
+  initHelper({ openExternal: async () => true }, { chrome: null, app });
+  await advance(2000);
+  await until('the refusal', () => !bridge.status().listening);
+  await leave();
+  await advance(60_000);
+  await until('the bridge', () => isThere().catch(() => null));
+
+  bridge.stop();
+  leave = await listen();
+  bridge.start();
+  await until('the refusal', () => !bridge.status().listening);
+  await leave();
+  hearShell(win);
+  assert.ok((await jw.helperConnect()).ok);
+  await until('the bridge', () => isThere().catch(() => null));
 });

@@ -1,6 +1,6 @@
 /** The browser is a script that only notes what it was started with: a real one would outlive its test. */
 import assert from 'node:assert/strict';
-import { mkdirSync, symlinkSync, writeFileSync } from 'node:fs';
+import { closeSync, mkdirSync, openSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 import { test } from 'node:test';
 import { advance, now } from '../../app/src/core/clock.ts';
@@ -57,6 +57,29 @@ test("the helper's own Chrome is started once, out of sight, and shows pages on 
   writeFileSync(helperChrome.flagFile(), String(now()));
   assert.deepEqual(helperChrome.ensure(), { ok: true, started: true });
   assert.equal(putAway.length, 1);
+});
+
+test('one whose file is being updated, or has no room on the disk, ends nothing, and is tried again', {
+  skip,
+}, async () => {
+  store.setPrefs({ helperDedicated: true });
+  await advance(20_000);
+  rmSync(helperChrome.folder(), { recursive: true, force: true });
+  const before = starts().length;
+  const updated = openSync(script, 'r+');
+  helperChrome.watch();
+  assert.deepEqual(
+    [helperChrome.ensure().ok, helperChrome.openVisible('https://www.nike.com/')],
+    [false, false],
+  );
+  closeSync(updated);
+  rmSync(helperChrome.folder(), { recursive: true });
+  writeFileSync(helperChrome.folder(), '');
+  await advance(60_000);
+  assert.equal(helperChrome.ensure().ok, false);
+  rmSync(helperChrome.folder());
+  await advance(60_000);
+  await until('its start', () => starts().length === before + 1);
 });
 
 test('one that runs from before is left as it is', { skip: process.platform !== 'linux' }, async () => {

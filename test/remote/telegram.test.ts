@@ -133,27 +133,52 @@ test('nobody is told the same twice in a day, and nothing while it is off', asyn
   assert.ok((await jw.tgTest()).ok, 'a test message goes out all the same');
 });
 
-test('what Telegram refuses is tried again only where it says when', async () => {
-  await link();
-  const pause = (retry_after: number) => ({
-    status: 429,
-    body: { ok: false, error_code: 429, parameters: { retry_after } },
-    times: 1,
-  });
-  const send = `/bot${token}/sendMessage`;
-  serve(send, pause(5));
-  const short = tell('b1');
-  await soon('the second try', () => heard().length === 2);
-  assert.ok((await short).ok);
-  serve(send, pause(61));
-  const long = tell('b2');
-  await soon('the refusal', () => asked('sendMessage').length === 4);
-  assert.partialDeepStrictEqual(await long, {
-    reason: '텔레그램이 잠시 쉬라고 해요. 1분 뒤 다시 시도해 주세요.',
-  });
+/** So many seconds pass, and whatever the program does meanwhile has time to be answered. */
+const leaveAlone = async (seconds: number) => {
+  for (let at = 0; at < seconds; at += 4) {
+    await advance(4000);
+    await new Promise(done => setTimeout(done, 5));
+  }
+};
+const pause = (retry_after: number) => ({
+  status: 429,
+  body: { ok: false, error_code: 429, parameters: { retry_after } },
+});
 
+test('an alert is sent again when Telegram can take it, and not before', async () => {
+  await link();
+  const send = `/bot${token}/sendMessage`;
+  const sent = () => asked('sendMessage').length - 1;
+  serve(send, { ...pause(300), times: 1 });
+  const find = tell('b1');
+  await leaveAlone(280);
+  assert.equal(sent(), 1);
+  await leaveAlone(30);
+  assert.ok((await find).ok);
+
+  serve(send, { status: 502, body: 'Bad Gateway', times: 3 });
+  const others = [tell('b2'), tell('b3')];
+  await leaveAlone(40);
+  for (const other of others) assert.ok((await other).ok);
+
+  // It may have arrived.
+  serve(send, { status: 0 });
+  const before = sent();
+  const lost = tell('b4');
+  await leaveAlone(120);
+  assert.equal(sent() - before, 2);
+  assert.match(JSON.stringify(await lost), /인터넷 연결/);
+
+  serve(send, pause(601));
+  assert.match(JSON.stringify(await tell('b5')), /잠시 쉬라고/);
+  serve(send, { ...pause(300), times: 1 });
+  assert.match((await jw.tgTest()).message!, / 5분 뒤/);
+});
+
+test('where nobody can be told, the others wait in vain, too', async () => {
+  await link();
   me.block();
-  const [first, ...others] = [tell('b3'), tell('b4'), tell('b5')];
+  const [first, ...others] = [tell('b6'), tell('b7'), tell('b8')];
   await advance(2000);
   assert.match(JSON.stringify(await first), /\[시작\]/);
   for (const dropped of others) assert.deepEqual(await dropped, { ok: false });
@@ -162,12 +187,6 @@ test('what Telegram refuses is tried again only where it says when', async () =>
 test('a gap in the network costs no alert, a long one only its time', async t => {
   await link();
   const cutOff = async () => enterPractice({ ...world, port: await freePort() });
-  const leaveAlone = async (seconds: number) => {
-    for (let at = 0; at < seconds; at += 4) {
-      await advance(4000);
-      await new Promise(done => setTimeout(done, 5));
-    }
-  };
   let back = await cutOff();
   t.after(() => back());
   const find = tell('c1');

@@ -231,6 +231,9 @@ const log = ({ method, url = '', headers }: IncomingMessage, { statusCode }: Ser
 
 // ---- the server -----------------------------------------------------------------------------------------
 
+/** It may stay the same for days, and is tried again each minute. */
+let lastFault = '';
+
 export const start = () => {
   const started = { ok: true as const, port: PORT, tokenFile: store.file(FILE) };
   if (server) return started;
@@ -240,10 +243,14 @@ export const start = () => {
     answer(request, response).catch(() => response.destroy());
   });
   own.on('error', (error: NodeJS.ErrnoException) => {
-    console.error(`The browser helper's bridge has stopped: ${error.code ?? error.message}`);
+    const why = error.code ?? error.message;
+    if (why !== lastFault) console.error(`The browser helper's bridge has stopped: ${why}`);
+    lastFault = why;
     if (server === own) server = null;
   });
-  own.listen(PORT, '127.0.0.1');
+  own.listen(PORT, '127.0.0.1', () => {
+    lastFault = '';
+  });
   own.unref();
   server = own;
   return started;

@@ -46,7 +46,7 @@ const noteShown = () => {
 let startedAt = Number.NEGATIVE_INFINITY;
 
 /** One that runs already takes over what a new one is started with. */
-const start = (chrome: string, ...more: string[]) => {
+const begin = (chrome: string, more: string[]) => {
   mkdirSync(folder(), { recursive: true });
   const args = [
     `--user-data-dir=${folder()}`,
@@ -60,7 +60,17 @@ const start = (chrome: string, ...more: string[]) => {
   started.on('error', error => console.error(`${chrome}:`, error));
   started.unref();
   startedAt = uptime();
-  return started;
+  return started.pid;
+};
+
+/** The process, if one comes about: its file may be changing just now, the disk may be full. */
+const start = (chrome: string, ...more: string[]): number | undefined => {
+  try {
+    return begin(chrome, more);
+  } catch (error) {
+    console.error(`${chrome}: ${error}`);
+    return;
+  }
 };
 
 /** Out of the user's way, if it doesn't run yet. */
@@ -68,7 +78,7 @@ export const ensure = (): Result<{ started: boolean }> => {
   const { chrome } = own;
   if (!chrome) return { ok: false, message: '이 PC에 크롬이 설치돼 있지 않아요.' };
   if (uptime() - startedAt < BEGIN_MS || isHeld(folder(), chrome)) return { ok: true, started: false };
-  const { pid } = start(chrome, 'about:blank');
+  const pid = start(chrome, 'about:blank');
   if (!pid) return { ok: false, message: '크롬을 시작하지 못했어요.' };
   if (!isShown()) own.app.taskbar.putAway(pid);
   return { ok: true, started: true };
@@ -78,7 +88,7 @@ export const ensure = (): Result<{ started: boolean }> => {
 export const openVisible = (url: string): boolean => {
   if (!own.chrome || URL.parse(url)?.protocol !== 'https:') return false;
   noteShown();
-  return start(own.chrome, '--new-window', url).pid !== undefined;
+  return start(own.chrome, '--new-window', url) !== undefined;
 };
 
 let stopWatch = () => {};

@@ -7,19 +7,19 @@ import * as bridge from './helper-bridge.ts';
 import * as helperChrome from './helper-chrome.ts';
 
 const BEGIN_MS = 2000;
-const PAIRING_MS = 60_000;
+const READY_MS = 60_000;
 const STORE = 'https://chromewebstore.google.com/';
 
-/** Who has not disconnected it himself need not connect it again. */
-const keepPairing = () => {
+/** Another program may have had its port. Who has not disconnected the helper himself need not connect it again. */
+const keepReady = () => {
+  bridge.start();
   if (helperChrome.isOn() && !getPrefs().helperUserOff) bridge.keepPairing();
 };
 
 const begin = () => {
-  bridge.start();
   helperChrome.watch();
-  keepPairing();
-  every(PAIRING_MS, keepPairing, { idle: true });
+  keepReady();
+  every(READY_MS, keepReady, { idle: true });
 };
 
 /** `store`: the extension's page in the web store, once it has one. */
@@ -37,6 +37,7 @@ export const init = (
     return { connected, pairing, paired, storeReady: isReady, dedicated: helperChrome.isOn() };
   });
   handle('helperConnect', () => {
+    bridge.start();
     if (helperChrome.isOn()) helperChrome.ensure();
     setPrefs({ helperUserOff: false });
     return { ok: true, until: bridge.openPairing().until };

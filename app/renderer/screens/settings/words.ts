@@ -307,10 +307,10 @@ export const WORDS: Words = {
     'Another program is using this bot. Please close it and try again.',
     '別のプログラムがこのボットを使っています。そのプログラムを閉じて、もう一度お試しください。',
   ],
-  '텔레그램이 잠시 쉬라고 해요. 1분 뒤 다시 시도해 주세요.': [
-    'Telegram要求暂停一下。请1分钟后再试。',
-    'Telegram asks us to wait. Please try again in 1 minute.',
-    'Telegramが少し待つよう求めています。1分後にもう一度お試しください。',
+  '텔레그램이 잠시 쉬라고 해요. {n}분 뒤 다시 시도해 주세요.': [
+    'Telegram要求暂停一下。请{n}分钟后再试。',
+    'Telegram asks us to wait. Please try again in {n} min.',
+    'Telegramが少し待つよう求めています。{n}分後にもう一度お試しください。',
   ],
   '텔레그램 요청이 실패했어요. 잠시 뒤 다시 시도해 주세요.': [
     'Telegram请求失败。请稍后再试。',

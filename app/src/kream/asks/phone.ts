@@ -3,6 +3,7 @@ import type { AskRun } from '../../../contract/page.ts';
 import type { SheetLine } from '../../../contract/server.ts';
 import { currentUser, onUserLeft } from '../../core/account-change.ts';
 import { push } from '../../core/requests.ts';
+import { ServerError } from '../../core/server-client.ts';
 import { type PhoneArea, refuse, startRun, stopRun } from '../phone-acts.ts';
 import { isPaused, isRunning, pause, stop } from './index.ts';
 import * as lines from './lines.ts';
@@ -10,6 +11,8 @@ import { clear, start, state, takeLines } from './requests.ts';
 
 const SOURCE = '휴대폰 입력';
 const BUSY = '이미 등록 중입니다. 끝난 뒤에 다시 해 주십시오.';
+const KEEP = '등록 중에는 줄을 바꿀 수 없어요.';
+const UNCHECKED = '검사하지 못했어요.';
 const OTHER_LINES = '그사이 등록할 줄이 바뀌어서 시작하지 않았습니다. 확인하고 다시 눌러 주십시오.';
 
 let result: AskRun | { ok: false; message?: string } | null = null;
@@ -39,9 +42,13 @@ export const phoneAsks: PhoneArea = {
   acts: {
     state: () => answer('state'),
     load: async ({ rows }: { rows: Omit<SheetLine, 'line'>[] }) => {
+      if (isRunning()) return refuse(KEEP);
       const given = rows.map((row, at) => ({ line: at + 1, ...row }));
-      const taken = isRunning() ? { ok: false as const } : await takeLines(given, SOURCE);
-      if (!taken.ok) return refuse('등록 중에는 줄을 바꿀 수 없어요.');
+      const taken = await takeLines(given, SOURCE).catch((error: unknown) => {
+        console.error('lines from the phone:', error);
+        return refuse(error instanceof ServerError ? error.message : '');
+      });
+      if (!taken.ok) return refuse(isRunning() ? KEEP : taken.message || UNCHECKED);
       forgetRun();
       tellPage();
       return answer('load', { capped: taken.capped });

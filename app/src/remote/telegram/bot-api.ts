@@ -9,6 +9,8 @@ const LATE_MS = 20_000;
 const UPDATES_LATE_MS = 40_000;
 /** A longer pause that Telegram asks for is not waited for. */
 const LONGEST_PAUSE_S = 60;
+/** Telegram's word for too many messages in a short time. */
+export const TOO_MUCH = 429;
 
 export interface Chat {
   id: number;
@@ -107,25 +109,25 @@ export interface Bot {
   chatId: number;
 }
 
-/** Writes to the user. When Telegram wants a short pause first, it gets one. */
-export const say = async (
+/** Writes to the user, at once or not at all. */
+export const write = (
   { token, chatId }: Bot,
   text: string,
   more: { reply_markup?: object; reply_parameters?: object } = {},
   signal?: AbortSignal,
 ): Promise<BotAnswer<Message>> => {
-  const body = {
-    chat_id: chatId,
-    text: whole(text),
-    disable_web_page_preview: true,
-    ...more,
-  };
-  const answer = await call<Message>(token, 'sendMessage', body, signal);
+  const body = { chat_id: chatId, text: whole(text), disable_web_page_preview: true, ...more };
+  return call<Message>(token, 'sendMessage', body, signal);
+};
+
+/** The same in a conversation. When Telegram wants a short pause first, it gets one. */
+export const say = async (...letter: Parameters<typeof write>): Promise<BotAnswer<Message>> => {
+  const answer = await write(...letter);
   const isShortPause =
-    !answer.ok && answer.code === 429 && answer.retry > 0 && answer.retry <= LONGEST_PAUSE_S;
+    !answer.ok && answer.code === TOO_MUCH && answer.retry > 0 && answer.retry <= LONGEST_PAUSE_S;
   if (!isShortPause) return answer;
   await sleep(answer.retry * 1000);
-  return signal?.aborted ? answer : call<Message>(token, 'sendMessage', body, signal);
+  return letter[3]?.aborted ? answer : write(...letter);
 };
 
 const FAILURES: Record<number, string> = {
@@ -135,9 +137,11 @@ const FAILURES: Record<number, string> = {
   403: '봇이 메시지를 보낼 수 없어요. 텔레그램에서 봇을 열고 [시작]을 눌러 주세요.',
   404: '봇 토큰이 맞지 않아요. BotFather에서 토큰을 다시 확인해 주세요.',
   409: '다른 프로그램이 이 봇을 쓰고 있어요. 그 프로그램을 끄고 다시 시도해 주세요.',
-  429: '텔레그램이 잠시 쉬라고 해요. 1분 뒤 다시 시도해 주세요.',
 };
 
 /** For the user. */
-export const failText = ({ code }: Pick<Failed, 'code'>) =>
-  FAILURES[code] ?? '텔레그램 요청이 실패했어요. 잠시 뒤 다시 시도해 주세요.';
+export const failText = ({ code, retry }: Failed) => {
+  const minutes = Math.max(1, Math.ceil(retry / 60));
+  if (code === TOO_MUCH) return `텔레그램이 잠시 쉬라고 해요. ${minutes}분 뒤 다시 시도해 주세요.`;
+  return FAILURES[code] ?? '텔레그램 요청이 실패했어요. 잠시 뒤 다시 시도해 주세요.';
+};

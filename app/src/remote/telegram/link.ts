@@ -1,7 +1,7 @@
 /** How the user links a bot of his own, and how he parts with it. What he is told in the chat: noi18n. */
 import type { Result, TelegramStatus } from '../../../contract/page.ts';
 import { canSeal, owner } from '../../core/store.ts';
-import { type Chat, call, type Failed, failText, say, updates } from './bot-api.ts';
+import { type Chat, call, type Failed, failText, updates, write } from './bot-api.ts';
 import * as kept from './kept.ts';
 import { cut } from './wording.ts';
 
@@ -75,7 +75,7 @@ export const connect = async (
   const { chatId } = visitor;
   if (!kept.isChat(chatId)) return refusal(SAID.noChat);
   if (isLate()) return refusal(SAID.otherAccount);
-  const welcome = await say({ token, chatId }, WELCOME);
+  const welcome = await write({ token, chatId }, WELCOME);
   if (!welcome.ok) return failure(welcome);
   if (isLate()) return refusal(SAID.otherAccount);
   const name = (bot.result.username ?? '').slice(0, NAME);
@@ -98,7 +98,7 @@ export const setEnabled = (on: boolean): Result<{ status: TelegramStatus }> => {
 export const test = async (): Promise<Result> => {
   const bot = kept.readBot();
   if (!bot) return refusal(SAID.notLinked);
-  const answer = await say(bot, TEST);
+  const answer = await write(bot, TEST);
   return answer.ok ? { ok: true } : failure(answer);
 };
 

@@ -1,11 +1,11 @@
 /** All that the program tells the user by itself goes out here: one message after the other, none twice in a day. */
 import { sleep, uptime } from '../../core/clock.ts';
-import { type Buttons, failText, type Message, say } from './bot-api.ts';
+import { type BotAnswer, type Buttons, failText, type Message, TOO_MUCH, write } from './bot-api.ts';
 import { activeBot, noteSent, wasSent } from './kept.ts';
 
 /** Telegram wants no more than about one message a second in a chat. */
 const GAP_MS = 1200;
-/** A find is worth money for minutes: so long it waits for a connection. */
+/** A find is worth money for minutes: so long it waits until Telegram takes it. */
 const WAIT_MS = 600_000;
 const NEXT_TRY_MS = 5000;
 /** Wrong token, shut out, gone: no other message would fare better. */
@@ -20,6 +20,8 @@ interface Letter {
   text: string;
   buttons?: Buttons;
   since: number;
+  /** It may have arrived: an answer to it was lost. */
+  isLost?: true;
   done: (result: Sent) => void;
 }
 
@@ -29,7 +31,7 @@ const waiting: Letter[] = [];
 let isSending = false;
 /** Ends with the link or the account. */
 let link = new AbortController();
-/** Since when no connection comes about. */
+/** Since when Telegram takes nothing. */
 let awaySince: number | null = null;
 
 const drop = (letters = waiting.splice(0)) => {
@@ -44,14 +46,26 @@ export const forget = () => {
   isSending = false;
 };
 
-/** Null: the letter stays the first, until there is a connection again. */
-const deliver = async ({ key, text, buttons, since }: Letter, signal: AbortSignal): Promise<Sent | null> => {
+/** In how many ms another try makes sense; 0 where none does. */
+const nextTry = (answer: BotAnswer<Message>, letter: Letter): number => {
+  if (answer.ok) return 0;
+  if (answer.code === TOO_MUCH) return Math.max(NEXT_TRY_MS, answer.retry * 1000);
+  if (answer.unsent || answer.code >= 500) return NEXT_TRY_MS;
+  if (answer.code !== 0 || letter.isLost) return 0;
+  letter.isLost = true;
+  return NEXT_TRY_MS;
+};
+
+/** A number: the letter stays the first, and is sent again in so many ms. */
+const deliver = async (letter: Letter, signal: AbortSignal): Promise<Sent | number> => {
+  const { key, text, buttons, since } = letter;
   const markup = buttons && { reply_markup: { inline_keyboard: buttons } };
-  const answer = await say(activeBot()!, text, markup, signal);
+  const answer = await write(activeBot()!, text, markup, signal);
   if (signal.aborted) return NOT_WANTED;
-  if (!answer.ok && answer.unsent) {
+  const wait = nextTry(answer, letter);
+  if (wait) {
     awaySince ??= uptime();
-    if (uptime() - Math.max(since, awaySince) < WAIT_MS) return null;
+    if (uptime() + wait - Math.max(since, awaySince) <= WAIT_MS) return wait;
   } else awaySince = null;
   if (answer.ok) {
     noteSent(key);
@@ -70,11 +84,12 @@ const sendAll = async () => {
     const [letter] = waiting;
     const result = await deliver(letter, signal);
     if (signal.aborted) return;
-    if (result) {
+    const isOver = typeof result !== 'number';
+    if (isOver) {
       waiting.shift();
       letter.done(result);
     }
-    await sleep(result ? GAP_MS : NEXT_TRY_MS);
+    await sleep(isOver ? GAP_MS : result);
     if (signal.aborted) return;
   }
   drop();
