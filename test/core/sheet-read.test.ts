@@ -192,6 +192,41 @@ test('each row has the number that a spreadsheet shows', async () => {
   }
 });
 
+test('lines that a filter hides are left out, and counted', async () => {
+  const rows = ['', 'hidden="1"', 'hidden="true"', 'hidden="0"'].map(
+    (attributes, at) => `<row r="${at + 1}" ${attributes}><c><v>${at}</v></c></row>`,
+  );
+  const blank = '<row r="9" hidden="1"><c/></row>';
+  assert.deepEqual(await read('filter.xlsx', zip({ [SHEET]: sheetXml(rows.join('') + blank) })), {
+    ok: true,
+    rows: [['0'], ['3']],
+    numbers: [1, 4],
+    hidden: 2,
+  });
+});
+
+test('a price list that promises too much is known by its headings and notes', () => {
+  const line = ['A-1', '2', '1', '', '99000'];
+  const LISTS: [rows: string[][], size: string, sizesAcross: boolean, untaxed: boolean][] = [
+    [[['품번', '240', '250(US 7)', '255.5', '공급가(VAT별도)'], line], '', true, true],
+    [[['품번', 'S', 'M', 'XL', '도매가'], line, ['※ 부가세 별도']], '', true, true],
+    [[['품번', '사이즈', '', '', '공급가(VAT 포함)'], ['', '240', '250', '260', ''], line], '', true, false],
+    [[['품번', '사이즈', '수량', '비고', '도매가'], line], '2', false, false],
+    [[['품번', '사이즈', '수량', '비고', '도매가'], ['', '270', '3', '', '9000'], line], '2', false, false],
+    [[['품번', '수량', '1', '비고', '도매가', '소비자가(VAT별도)'], line], '', false, false],
+  ];
+  for (const [rows, size, sizesAcross, untaxed] of LISTS) {
+    const list = priceList.linesOf(rows);
+    assert.ok('lines' in list);
+    const read = list.lines.find(({ model }) => model === 'A-1');
+    assert.deepEqual(
+      [read?.size, list.sizesAcross, list.untaxed],
+      [size, sizesAcross, untaxed],
+      rows.join(' / '),
+    );
+  }
+});
+
 test('the headings tell which column is which, whatever else stands above and beside them', () => {
   const asks: [rows: string[][], first: unknown][] = [
     [

@@ -190,10 +190,38 @@ test('commas that have made more cells are told, and no part of an amount is boo
   );
 });
 
-test('a sheet brings at most 500 purchases', () => {
-  const { rows, capped } = read(...Array.from({ length: 600 }, () => line()));
-  assert.deepEqual([rows.length, capped], [500, true]);
-  assert.equal(read(line()).capped, false);
+test('a sheet brings at most 500 purchases, and says where the others begin', () => {
+  const lines = (count: number) => Array.from({ length: count }, () => line());
+  const example = line({ 비고: '예시 줄' });
+  for (const [given, next] of [
+    [lines(600), 502],
+    [[line({ 날짜: '' }), ...lines(600)], 503],
+    [[...lines(500), example], 0],
+    [lines(500), 0],
+  ] as const) {
+    const { rows, next: left } = read(...given);
+    assert.deepEqual([rows.length, left], [500, next]);
+  }
+});
+
+test('the fee and the shipping of a sale are no costs of the purchase', () => {
+  for (const [headers, fee, ship] of [
+    ['매입가,판매가,수수료,배송비', 0, 0],
+    ['판매가,결제금액,수수료,배송비', 3, 4],
+    ['총결제액,정산금액,배송비,매입수수료', 4, 0],
+    ['판매가,수수료,매입가,수수료', 4, 0],
+    ['매입가,판매가,배송비(구매),비고', 0, 3],
+    ['총결제액,판매자,배송비,비고', 0, 3],
+    ['총금액,수수료,배송비,비고', 2, 3],
+    ['매입가,판매가,수수료(USD),비고', 0, 0],
+  ] as const) {
+    const sheet = mapRows([
+      ['구매일', '품번', ...headers.split(',')],
+      [DAY, 'A-1', '1', '2', '3', '4'],
+    ]);
+    const row = sheet.ok ? sheet.rows[0] : undefined;
+    assert.deepEqual([row?.buy_fee, row?.buy_ship], [fee, ship], headers);
+  }
 });
 
 test('a sheet without data or without the needed columns is refused as a whole', () => {
@@ -212,7 +240,7 @@ test('a sheet without data or without the needed columns is refused as a whole',
 
 test('the form to fill in is understood, but for its example', () => {
   const sheet = parseCsv(TEMPLATE.replace('\uFEFF', ''));
-  assert.deepEqual(mapRows(sheet), { ok: true, rows: [], bad: [], capped: false });
+  assert.deepEqual(mapRows(sheet), { ok: true, rows: [], bad: [], next: 0 });
   const [headers, example] = sheet;
   const filled = mapRows([headers!, example!.with(-1, '')]);
   assert.ok(filled.ok);

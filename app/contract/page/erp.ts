@@ -218,6 +218,29 @@ export interface B2bView {
   bad: { line: number; model: string; error: string }[];
 }
 
+/** What is to be known of the file beside its lines. */
+export interface PriceSheet {
+  /** It has more lines than are taken of one. */
+  capped: boolean;
+  /** So many lines are hidden in it. */
+  hidden: number;
+  /** Each size has a column, not a line, so that none is told from the others. */
+  sizesAcross: boolean;
+  /** The tax comes on top of its prices. */
+  untaxed: boolean;
+}
+
+/** What a file of purchases brings. */
+export interface PurchaseSheet {
+  file: string;
+  rows: PurchaseRow[];
+  bad: { line: number; reason: string }[];
+  /** The first line that had no room; 0 where all had. */
+  next: number;
+  /** So many lines are hidden in it. */
+  hidden: number;
+}
+
 const MAX_NEW_ROWS = 500;
 const rowSource = oneOf('manual', 'csv');
 const rowIds = listOf(number, 5000);
@@ -227,10 +250,7 @@ export const ERP = {
   erpTaxGet: ask<Result<{ settings: ErpSettings }>>('erp:tax:get')(),
   erpTaxSet: ask<Result<{ settings: ErpSettings }>>('erp:tax:set')(optText(10), optText(6)),
   erpTemplate: ask('erp:template')(),
-  erpPick:
-    ask<
-      Result<{ rows: PurchaseRow[]; bad: { line: number; reason: string }[]; capped: boolean; file: string }>
-    >('erp:pick')(),
+  erpPick: ask<Result<PurchaseSheet>>('erp:pick')(),
   erpTyped: ask<TypedPurchases>('erp:typed', { source: 'manual', rows: [] })(),
   erpTypedKeep: ask('erp:typed:keep')(record({ source: rowSource, rows: listOf(anyRecord) })),
   erpAdd: {
@@ -280,8 +300,7 @@ export const ERP = {
   htxDone: ask<Result<HometaxView & { n: number; left: number }>>('htx:done')(),
   htxCancel: ask<Result<HometaxView & { n: number }>>('htx:cancel')(),
 
-  /** `capped`: the sheet has more lines than are taken of one. */
-  b2bPick: ask<Result<B2bView & { capped: boolean }>>('b2b:pick')(),
+  b2bPick: ask<Result<B2bView & PriceSheet>>('b2b:pick')(),
   b2bTemplate: ask('b2b:template')(),
   b2bStart: ask('b2b:start')(record({ stage1: truthy })),
   b2bRecheck: ask<Result<{ n: number }>>('b2b:recheck')(),

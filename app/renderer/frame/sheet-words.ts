@@ -2,6 +2,16 @@ import type { Words } from '../i18n/words.ts';
 
 /** Why a workbook or text file could not be read. Every screen that takes one shows these. */
 export const SHEET_WORDS: Words = {
+  '숨겨진 {n}줄은 읽지 않았어요': [
+    '未读取隐藏的{n}行',
+    'hidden lines left out: {n}',
+    '非表示の{n}行は読み込んでいません',
+  ],
+  '숨겨진 {n}줄은 읽지 않았어요.': [
+    '未读取隐藏的{n}行。',
+    'Hidden lines left out: {n}.',
+    '非表示の{n}行は読み込んでいません。',
+  ],
   '파일을 읽지 못했어요: {s}': [
     '无法读取文件：{s}',
     "Couldn't read the file: {s}",

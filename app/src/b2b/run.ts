@@ -45,11 +45,11 @@ const refuse = (message: string) => ({ ok: false as const, message });
 const LEAST_GAP_MS = 500;
 const USUAL_GAP_MS = 1500;
 
-export const load = async ({ rows: found, numbers }: Sheet, file: string) => {
+export const load = async ({ rows: found, numbers, hidden }: Sheet, file: string) => {
   if (state.running) return refuse(BUSY);
   const read = linesOf(found, numbers);
   if ('missing' in read) return refuse(NO_COLUMNS);
-  const { lines, capped } = read;
+  const { lines, ...known } = read;
   if (!lines.length) return refuse(NO_LINES);
   const { rows, models, gap } = await authedSoon<PriceListAnswer>('POST', PATHS.priceList, { rows: lines });
   // The last list may have been started meanwhile.
@@ -61,7 +61,7 @@ export const load = async ({ rows: found, numbers }: Sheet, file: string) => {
     models: new Map(models.map(name => [name, newModel()])),
     gap: Math.max(LEAST_GAP_MS, gap || USUAL_GAP_MS),
   });
-  return { ok: true as const, ...view(), capped };
+  return { ok: true as const, ...view(), ...known, hidden };
 };
 
 export const clear = () => {

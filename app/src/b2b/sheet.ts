@@ -1,4 +1,5 @@
 /** The price list as its maker writes it: which column is which. The words stand in his own file: noi18n. */
+import type { PriceSheet } from '../../contract/page.ts';
 import type { PriceListRow } from '../../contract/server.ts';
 import {
   type Column,
@@ -50,23 +51,37 @@ const isMeantOtherwise = (headings: string[], price: number) =>
   !fits(headings[price]!, WHOLESALE) &&
   headings.some(heading => fits(heading, WHOLESALE) && new RegExp(NOT_WON).test(heading));
 
-export type PriceLines = { lines: PriceListRow[]; capped: boolean } | { missing: 'columns' };
+/** `240`, `US 7.5`, `XL`: a column that holds how many there are of that size. */
+const SIZE = /^(?:[a-z]{0,2}\d{1,3}(?:\.\d)?[a-z]{0,2}|\d?x*[sml]|free)$/;
+const haveSizes = (cells: string[] = []) =>
+  cells.filter(cell => SIZE.test(cell.replace(/\(.*\)|\s/g, '').toLowerCase())).length > 1;
 
-/** `numbers` are those of the rows in the sheet, where blank ones were left out. `capped`: there are more than are taken. */
+/** `공급가(VAT별도)`; or a note says it, anywhere in the sheet. */
+const UNTAXED =
+  /(?:vat|부가(?:가치)?세)[^가-힣a-z]*(?:별도|미포함|불포함|제외|excl)|(?:excl[a-z]*|without|plus|\+)[^가-힣a-z]*vat/i;
+
+export type PriceLines = ({ lines: PriceListRow[] } & Omit<PriceSheet, 'hidden'>) | { missing: 'columns' };
+
+/** `numbers` are those of the rows in the sheet, where blank ones were left out. */
 export const linesOf = (rows: string[][], numbers = rows.map((_, at) => at + 1)): PriceLines => {
   const headings = findHeadings(rows, COLUMNS);
   const isElsewhere = headings
     ? isMeantOtherwise(headings.texts, headings.places.price)
     : standElsewhere(rows, COLUMNS, WITHOUT_HEADINGS);
   if (isElsewhere || isInOtherUnit(rows, headings?.first)) return { missing: 'columns' };
-  const { first, places } = headings ?? { first: 0, places: WITHOUT_HEADINGS };
+  const { first, places, texts } = headings ?? { first: 0, places: WITHOUT_HEADINGS, texts: [] };
+  const [below = []] = rows.slice(first);
+  // One heading may stand over all sizes.
+  const isOver = places.size >= 0 && !below[places.model] && !below[places.price];
+  const sizesAcross = places.size < 0 ? haveSizes(texts) : isOver && haveSizes(below);
+  const notes = rows.filter((_, at) => at !== first - 1).flat();
   const width = headings ? rows[first - 1]!.length : Object.keys(places).length;
   const lines = rows.slice(first, first + MOST_LINES).map((cells, at): PriceListRow => {
     const cell = (name: Name) => cut(cells[places[name]], LONGEST);
     return {
       line: numbers[first + at]!,
       model: NO_RESULT.test(cell('model')) ? '' : cell('model'),
-      size: sizeIn(cell('size')),
+      size: sizesAcross ? '' : sizeIn(cell('size')),
       qty: cell('qty'),
       price: isCutUp(cells, width, cell('price')) ? '' : cell('price'),
     };
@@ -74,5 +89,7 @@ export const linesOf = (rows: string[][], numbers = rows.map((_, at) => at + 1))
   return {
     lines: lines.filter(({ model, price }) => (model || price) && !SUM.test(model)),
     capped: rows.length - first > MOST_LINES,
+    sizesAcross,
+    untaxed: [texts[places.price] ?? '', ...notes].some(text => UNTAXED.test(text)),
   };
 };

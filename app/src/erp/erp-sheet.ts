@@ -53,15 +53,34 @@ const placeIn = (keys: string[], { header, aliases, last = [] }: Column): number
   [[header], aliases, last].map(group => keys.findIndex(key => group.includes(key))).find(at => at >= 0) ??
   -1;
 
-const AMOUNTS = ['total_price', 'buy_fee', 'buy_ship'] as const;
 const notWon = new RegExp(NOT_WON, 'gi');
+
+const BARE = /^(?:수수료|배송비)$/; // noi18n
+const SALE = ['판매', '정산']; // noi18n
+/** A `판매자` sells to the user. */
+const SIDES = /판매(?!자)|정산|구매|구입|매입|결제/; // noi18n
+
+/**
+ * Many keep purchase and sale in one sheet. A bare fee or shipping belongs to the side that was named last: in its own
+ * parentheses, or by the headings on its left.
+ */
+const isOfSale = (headers: string[], at: number) => {
+  if (!BARE.test(headerKey(headers[at]!.replace(notWon, '')))) return false;
+  const sides = headers
+    .slice(0, at + 1)
+    .flatMap(cell => SIDES.exec(headerKey(cell)) ?? SIDES.exec(cell) ?? []);
+  return SALE.includes(sides.at(-1) ?? '');
+};
+
+const AMOUNTS = ['total_price', 'buy_fee', 'buy_ship'] as const;
 
 /** Where each column stands: -1 for one that the sheet lacks, and null where an amount is there, but not in won. */
 const placesIn = (headers: string[]): Record<Key, number> | null => {
   const keys = headers.map(headerKey);
   const places = Object.fromEntries(KEYS.map(key => [key, placeIn(keys, COLS[key])])) as Record<Key, number>;
-  const inWon = headers.map(cell => (cell.search(notWon) < 0 ? headerKey(cell) : ''));
-  const inAny = headers.map(cell => headerKey(cell.replace(notWon, '')));
+  const own = headers.map((cell, at) => (isOfSale(headers, at) ? '' : cell));
+  const inWon = own.map(cell => (cell.search(notWon) < 0 ? headerKey(cell) : ''));
+  const inAny = own.map(cell => headerKey(cell.replace(notWon, '')));
   for (const key of AMOUNTS) {
     places[key] = placeIn(inWon, COLS[key]);
     if (places[key] < 0 && placeIn(inAny, COLS[key]) >= 0) return null;
@@ -205,10 +224,15 @@ export const mapRows = (sheet: string[][], numbers = sheet.map((_, at) => at + 1
 
   const rows: ErpPurchaseRow[] = [];
   const bad: { line: number; reason: string }[] = [];
+  /** The first line that has no room any more. */
+  let next = 0;
   for (const [at, cells] of lines.entries()) {
-    if (rows.length === MAX_ROWS) break;
     const cell = (key: Key) => cells[place[key]]?.trim() ?? '';
     if (cell('memo').includes(EXAMPLE)) continue;
+    if (rows.length === MAX_ROWS) {
+      next = numbers[at + 1]!;
+      break;
+    }
     const row = purchaseOf(cell);
     const reason = isCutUp(cells, headers.length, cell('total_price'))
       ? COMMAS
@@ -217,5 +241,5 @@ export const mapRows = (sheet: string[][], numbers = sheet.map((_, at) => at + 1
     if (reason) bad.push({ line: numbers[at + 1]!, reason });
     else rows.push(row);
   }
-  return { ok: true as const, rows, bad, capped: lines.length > MAX_ROWS };
+  return { ok: true as const, rows, bad, next };
 };

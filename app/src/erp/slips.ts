@@ -27,6 +27,7 @@ export const init = ({ openFile, saveFile }: Pick<Desktop, 'openFile' | 'saveFil
     const path = await openFile({ title: '매입 전표 파일 선택', filters });
     if (!path) return CLOSED;
     const sheet = await readSheet(path);
-    return sheet.ok ? { ...mapRows(sheet.rows, sheet.numbers), file: basename(path) } : sheet;
+    if (!sheet.ok) return sheet;
+    return { ...mapRows(sheet.rows, sheet.numbers), hidden: sheet.hidden, file: basename(path) };
   });
 };

@@ -2,6 +2,7 @@
 import type { B2bView } from '../../../contract/page.ts';
 import { jwDialog } from '../../frame/dialog.ts';
 import { fmtNum } from '../../frame/format.ts';
+import { hiddenLines } from '../../frame/hidden-lines.ts';
 import { warnBusy } from '../../frame/jobs.ts';
 import { showMsg, toggleBox } from '../../frame/messages.ts';
 import { go } from '../../frame/navigation.ts';
@@ -95,12 +96,16 @@ async function pick(): Promise<void> {
     return;
   }
   $('b2Card').scrollTop = 0;
-  const { file, total, bad, capped } = reply;
+  const { file, total, bad, capped, hidden, sizesAcross, untaxed } = reply;
   const told = [`${file}: 조회할 품번 ${fmtNum(total)}개`];
   if (bad.length) told.push(`확인이 필요한 줄 ${fmtNum(bad.length)}개(표 아래)`);
   if (capped) told.push('한 번에 3,000줄까지만');
+  told.push(...hiddenLines(hidden));
+  if (sizesAcross)
+    told.push('사이즈별 칸은 모두 가장 좋은 사이즈로 계산해요(정확히 보려면 사이즈마다 한 줄씩)');
+  if (untaxed) told.push('부가세 별도 가격이라 10%를 더 내야 해요');
   const parts = told.flatMap((part, at) => (at ? [' · ', part] : part));
-  const tone = bad.length || capped ? 'warn' : 'ok';
+  const tone = bad.length || capped || sizesAcross || untaxed ? 'warn' : 'ok';
   if (!total) return b2Msg(parts, 'warn');
   b2Msg(
     [...parts, '. ', 'KREAM·POIZON 을 동시에 읽어 품번 1개에 5~10초쯤 걸려요. [조회 시작]을 눌러 주세요.'],

@@ -77,6 +77,16 @@ export const WORDS: Words = {
     'lines to check {n} (below the table)',
     '確認が必要な行{n}件(表の下)',
   ],
+  '사이즈별 칸은 모두 가장 좋은 사이즈로 계산해요(정확히 보려면 사이즈마다 한 줄씩)': [
+    '各尺码列均按最好的尺码计算（要准确请每个尺码一行）',
+    'columns for single sizes all count as the best size (for exact figures, give each size its own line)',
+    'サイズ別の列はすべて最も良いサイズで計算します(正確に見るにはサイズごとに1行)',
+  ],
+  '부가세 별도 가격이라 10%를 더 내야 해요': [
+    '价格不含增值税，需另付10%',
+    'prices are without VAT: another 10% is to be paid',
+    '価格は付加価値税別のため、さらに10%かかります',
+  ],
   '한 번에 3,000줄까지만': ['一次最多3,000行', 'up to 3,000 lines at a time', '一度に3,000行まで'],
   'KREAM·POIZON 을 동시에 읽어 품번 1개에 5~10초쯤 걸려요. [조회 시작]을 눌러 주세요.': [
     '同时读取KREAM和POIZON，每个货号约需5~10秒。请点击[开始查询]。',

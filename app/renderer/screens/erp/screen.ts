@@ -1,6 +1,7 @@
 /** The user's books: purchases on their way in, what is in stock, and what the sales have left. */
 import { jwDialog } from '../../frame/dialog.ts';
 import { fmtNum } from '../../frame/format.ts';
+import { hiddenLines } from '../../frame/hidden-lines.ts';
 import { showMsg } from '../../frame/messages.ts';
 import { loadPlatforms } from '../../frame/platforms.ts';
 import type { Screen } from '../../frame/screen.ts';
@@ -143,14 +144,16 @@ async function pickSheet(): Promise<void> {
     if (!reply.canceled) showMsg('ebMsg', reply.message || '파일을 읽지 못했어요.', 'warn');
     return;
   }
-  const { rows, bad, capped, file } = reply;
+  const { rows, bad, next, hidden, file } = reply;
   if (rows.length && !(await maybeReplaced(rows.length))) return;
   ebProblems(bad.map(({ line, reason }) => `${line}번째 줄: ${reason}`));
   const said = [`${file}: ${fmtNum(rows.length)}줄을 읽었어요`];
   if (bad.length) said.push(`${bad.length}줄은 빠졌어요(표 아래)`);
+  said.push(...hiddenLines(hidden));
   if (!rows.length) return showMsg('ebMsg', `${said.join(' · ')}.`, 'warn');
-  if (capped) said.push('한 번에 500줄까지만');
-  showMsg('ebMsg', `${said.join(' · ')}. 확인한 뒤 [전표 등록]을 눌러 주세요.`, bad.length ? 'warn' : 'ok');
+  if (next) said.push(`한 번에 500줄까지만, ${next}번째 줄부터는 칸 이름과 함께 새 파일로`);
+  const tone = bad.length || next ? 'warn' : 'ok';
+  showMsg('ebMsg', `${said.join(' · ')}. 확인한 뒤 [전표 등록]을 눌러 주세요.`, tone);
 
   const read = rows.map(row => {
     const texts = Object.entries(row).map(([name, value]) => [name, value === null ? '' : String(value)]);

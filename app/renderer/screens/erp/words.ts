@@ -192,6 +192,11 @@ export const WORDS: Words = {
     'Only the recent orders shown by the mall were read. Please enter older orders yourself.',
     'モールが表示する最近の注文だけを読み込みました。それより古い注文は直接入力してください。',
   ],
+  '최근 6개월 주문만 읽었어요. 더 오래된 주문은 [처음부터 다시 읽기]를 켜고 수집해 주세요.': [
+    '只读取了最近6个月的订单。如需更早的订单，请勾选[从头重新读取]后再采集。',
+    'Only orders of the last 6 months were read. For older ones, tick [Read everything again] and collect again.',
+    '直近6か月の注文だけを読み込みました。それより古い注文は、[最初から読み直す]をオンにして収集してください。',
+  ],
   '주문 내역을 읽다가 멈췄어요. 잠시 뒤 다시 눌러 주세요.': [
     '读取订单时中断，请稍后再试。',
     'Stopped while reading your orders. Please try again in a moment.',
@@ -478,7 +483,11 @@ export const WORDS: Words = {
     'Lines excluded: {n} (below the table).',
     '{n}行は除外しました(表の下)。',
   ],
-  '한 번에 500줄까지만': ['一次最多500行', 'up to 500 lines at a time', '一度に500行まで'],
+  '한 번에 500줄까지만, {n}번째 줄부터는 칸 이름과 함께 새 파일로': [
+    '一次最多500行，从第{n}行起请连同标题行另存为新文件',
+    'up to 500 lines at a time; put line {n} and on into a new file, with the headings',
+    '一度に500行まで、{n}行目からは見出しと一緒に新しいファイルで',
+  ],
   '{s}. 확인한 뒤 [전표 등록]을 눌러 주세요.': [
     '{s}。确认后请点击[登记]。',
     '{s}. Review them, then click [Save to ledger].',

@@ -27,14 +27,14 @@ const MODEL_NAME = /모델명|modelname|상품번호|상품코드/;
 const MODEL_NUMBER = /모델번호|(?<!상)품번|style/;
 
 /** `판매가 [원] *` and `Sell_Price（KRW）` are `판매가(원)` and `sellprice(krw)`. */
-const plain = (cell: string) =>
+export const plain = (cell: string) =>
   cell
     .normalize('NFKC')
     .toLowerCase()
     .replace(/[\s*_:]/g, '')
     .replace(/[[{<]/g, '(')
     .replace(/[\]}>]/g, ')');
-const outside = (heading: string) => heading.replace(/\(.*?\)/g, '');
+export const outside = (heading: string) => heading.replace(/\(.*?\)/g, '');
 /** With what stands in its parentheses, or without. */
 export const fits = (heading: string, word: RegExp) =>
   [heading.replace(/[()]/g, ''), outside(heading)].some(text => word.test(text));

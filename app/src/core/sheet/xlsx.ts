@@ -19,7 +19,8 @@ export const readXlsx = (bytes: Buffer): Iterable<Row> => {
     .map(({ attributes, content }) => {
       // Never the same twice, whatever the file says.
       number = Math.max(number + 1, Number(/\br="(\d+)"/.exec(attributes)?.[1] ?? 0));
-      return { number, cells: readRow(content, strings, isReckoned) };
+      const isHidden = /\bhidden="(?:1|true)"/.test(attributes);
+      return { number, isHidden, cells: readRow(content, strings, isReckoned) };
     });
 };
 
