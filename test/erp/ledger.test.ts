@@ -3,7 +3,7 @@ import { beforeEach, test } from 'node:test';
 import type { REQUESTS } from '../../app/contract/page.ts';
 import * as ledger from '../../app/src/erp/ledger.ts';
 import * as matching from '../../app/src/erp/matching.ts';
-import { picturesOf } from '../../app/src/erp/pictures.ts';
+import { fillErpThumbs, picturesOf } from '../../app/src/erp/pictures.ts';
 import * as tax from '../../app/src/erp/tax.ts';
 import { ask, asked, jw, world } from '../at-practice.ts';
 
@@ -102,6 +102,19 @@ test('of what was sold or is offered each model gives its first sound picture', 
     ...many,
   ]);
   assert.deepEqual([sent[0], sent[1]!.model, sent.length], [seen('A-1', 'https://a.kr/2.png'), 'B-0', 300]);
+});
+
+test('a search for a picture that fails is repeated, after those for other models', async () => {
+  const models = Array.from({ length: 40 }, (_, at) => `NO-${at}`);
+  world.server.serve('/v1/erp/thumbs', { body: { ok: true, filled: 0, need: models }, times: 2 });
+  const tried: string[] = [];
+  jw.onErpMatch(progress => {
+    if (progress.phase === 'thumbs' && !progress.done) tried.push(progress.model);
+  });
+  // No market is open here.
+  await fillErpThumbs(() => []);
+  await fillErpThumbs(() => []);
+  assert.deepEqual(tried, [...models, ...models.slice(0, 20)]);
 });
 
 test('purchases without an answer may be in the ledger: the user hears where to look', async () => {

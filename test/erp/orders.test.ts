@@ -9,7 +9,7 @@ import { type Found, openEach } from '../../app/src/erp/orders/look-ups.ts';
 import { openOrders } from '../../app/src/erp/orders/opened.ts';
 import { goodsPaid } from '../../app/src/erp/orders/paid.ts';
 import { handledLines, leftOutLines, offeredLines } from '../../app/src/erp/orders-on-disk.ts';
-import { isClosedOrder, readOrders, writeOrders } from '../../app/src/erp/poizon-orders.ts';
+import { isClosedOrder, placeOf, readOrders, writeOrders } from '../../app/src/erp/poizon-orders.ts';
 import { content, names, put } from '../core/data-folder.ts';
 
 const ids = (from: number, to: number) => Array.from({ length: to - from }, (_, at) => String(from + at));
@@ -167,12 +167,17 @@ test('a page that has asked for more by itself is not at its end before it is an
   assert.equal(await growing(runInPage(), answers, 'list')(), undefined);
 });
 
-test('POIZON orders come back as they were, without what is no order', () => {
+test('POIZON orders come back as they were, without what is no order, and only to their own account', () => {
   const order = { ref: 'PZ-1', status_code: 2000, status_text: '발송 대기' };
-  assert.deepEqual(readOrders('main'), { orders: [], fullAt: 0, complete: false });
-  writeOrders('main', { orders: [order, { ref: 7 } as never], fullAt: 5, complete: 'yes' as never });
-  assert.deepEqual(readOrders('main'), { orders: [order], fullAt: 5, complete: false });
-  assert.deepEqual(readOrders('partner').orders, []);
+  setUser('one@pelvane.example');
+  const place = placeOf('main');
+  assert.deepEqual(readOrders(place), { orders: [], fullAt: 0, complete: false });
+  setUser('two@pelvane.example');
+  writeOrders(place, { orders: [order, { ref: 7 } as never], fullAt: 5, complete: 'yes' as never });
+  assert.deepEqual(readOrders(placeOf('main')).orders, []);
+  setUser('one@pelvane.example');
+  assert.deepEqual(readOrders(placeOf('main')), { orders: [order], fullAt: 5, complete: false });
+  assert.deepEqual(readOrders(placeOf('partner')).orders, []);
 
   const CASES: [code: number, text: string, closed: boolean][] = [
     [4000, '', true],

@@ -1,10 +1,11 @@
 /** A reseller has his ledger brought in line with what he has sold on KREAM and POIZON. */
 import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
-import type { MatchBody, MatchSale } from '../../app/contract/ledger.ts';
+import type { MatchBody, MatchSale, ThumbsBody } from '../../app/contract/ledger.ts';
 import { poizonSale } from '../../app/src/erp/match-records.ts';
 import { inParts, together } from '../../app/src/erp/match-requests.ts';
 import type { PoizonSale } from '../../app/src/erp/poizon-portal.ts';
+import { CATALOGUE } from '../../practice/catalogue.ts';
 import { modelOf } from '../../practice/sites/kream/records.ts';
 import { sellerAt } from '../../practice/sites/kream/selling/seller.ts';
 import { salesAt } from '../../practice/sites/poizon/seller.ts';
@@ -192,6 +193,26 @@ test('sales are read, sizes asked for, changes shown, and made once the user agr
 test('lines without a picture get one: known from a sale, or found at KREAM', async () => {
   const lacking = async () => (await statuses('')).filter(({ thumb }) => !thumb).map(({ model }) => model);
   await comes('the pictures', async () => (await lacking()).length === 0);
+
+  // What was found is remembered for the next purchase of the same: nothing else is known of it.
+  const known = app.practice.requests.flatMap(({ path, body }) =>
+    path === '/v1/erp/thumbs' ? (body as ThumbsBody).thumbs.map(({ model }) => model) : [],
+  );
+  const { model, name } = CATALOGUE.find(({ model }) => model && !known.includes(model))!;
+  const searches = () => app.events('onErpMatch').filter(told => told.phase === 'thumbs' && !told.done);
+  const buy = async () => {
+    const bought = { buy_date: '2026-03-01', shop: '창고', name, model, size: '270', qty: 1 };
+    await app.api('erpAdd', [{ ...bought, total_price: 90_000 }], 'manual');
+    await comes('its picture', async () => (await lacking()).length === 0);
+  };
+  await buy();
+  const { length } = searches();
+  await app.api(
+    'erpDelete',
+    (await statuses(model)).map(({ id }) => id),
+  );
+  await buy();
+  assert.equal(searches().length, length);
 });
 
 test('partner accounts count too, and one account that is logged in at both places counts once', async () => {
@@ -216,4 +237,12 @@ test('partner accounts count too, and one account that is logged in at both plac
   await app.api('linkUnlink', 'poizonp');
   await logInByHand(app, 'poizonp', 'firm@pelvane.kr');
   assert.equal((await preview()).nPoizon, 2 * nPoizon);
+
+  // Whoever logs in next has no part in them.
+  for (const site of ['poizon', 'poizonp']) await app.api('linkUnlink', site);
+  await app.api('logout');
+  await app.api('login', 'admin@pelvane.example', 'admin1234');
+  const other = await app.api('erpMatch', false);
+  assert.ok(other.ok);
+  assert.equal(other.nPoizon, 0);
 });

@@ -34,6 +34,8 @@ const USER_FILES = [
   'erp-orders-listed.json',
   'kstore-personal.json',
   'kstore-partner.json',
+  'poizon-orders.json',
+  'poizon-orders-partner.json',
 ];
 const SIGNED_OUT = 'signed-out';
 const MOVED_MARK = join('users', 'moved');
@@ -247,6 +249,18 @@ export const setUser = (email: unknown): boolean => {
   userKey = key;
   if (key) takeOverRootFiles();
   return true;
+};
+
+/** Nothing stays of an account that its user has deleted. */
+export const removeUser = (email: string) => {
+  const key = keyOf(email);
+  if (!key) return;
+  const folder = join(dataDir, 'users', key);
+  try {
+    rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
+  } catch (error) {
+    complain(folder, 'removed', error);
+  }
 };
 
 /** Before accounts had folders, their files lay in the root: the first account to sign in gets them, once. */

@@ -9,6 +9,7 @@ import { change } from '../../contract/change.ts';
 import type { SaleKind } from '../../contract/kream.ts';
 import type { MatchListing, MatchSale } from '../../contract/ledger.ts';
 import type { MatchProgress, PriceRow, SaleRow } from '../../contract/page.ts';
+import { currentUser } from '../core/account-change.ts';
 import { hook } from '../core/hooks.js';
 import { handle, push } from '../core/requests.ts';
 import {
@@ -137,11 +138,14 @@ const leaveTrace = (sales: MatchSale[], listings: MatchListing[]) => {
 };
 
 const matchErpSales = async (services: Services, apply: boolean) => {
+  const isHere = currentUser();
   await Promise.all([
     apply || renewKream(services),
     renewPartner(services, apply),
     (apply && isFresh()) || renewOrders(services),
   ]);
+  // The ledger is another one's by now.
+  if (!isHere()) return { ok: false as const, message: '먼저 로그인해 주세요.' };
 
   const partnerSales = services.partnerSales();
   const sales = [

@@ -1,7 +1,7 @@
 /** The user's sales on POIZON, kept so that the next reading has to fetch only the newest. */
 import { isRecord } from '../../contract/page/convert.ts';
 import type { Loose } from '../../contract/page.ts';
-import { read, write } from '../core/store.ts';
+import { file, readAt, write } from '../core/store.ts';
 
 export interface PoizonOrder extends Loose {
   /** POIZON's own id of the order line. */
@@ -31,8 +31,11 @@ export const isClosedOrder = ({ status_code, status_text }: PoizonOrder) =>
 
 const isOrder = (order: unknown): order is PoizonOrder => isRecord(order) && typeof order.ref === 'string';
 
-export const readOrders = (account: SellerAccount): PoizonOrders => {
-  const { orders, fullAt, complete } = read<Loose>(FILES[account], {});
+/** They belong to whoever is logged in when their reading begins, and end up in his file, whoever is here by then. */
+export const placeOf = (account: SellerAccount) => file(FILES[account]);
+
+export const readOrders = (place: string): PoizonOrders => {
+  const { orders, fullAt, complete } = readAt<Loose>(place, {});
   return {
     orders: Array.isArray(orders) ? orders.filter(isOrder) : [],
     fullAt: typeof fullAt === 'number' ? fullAt : 0,
@@ -40,4 +43,4 @@ export const readOrders = (account: SellerAccount): PoizonOrders => {
   };
 };
 
-export const writeOrders = (account: SellerAccount, orders: PoizonOrders) => write(FILES[account], orders);
+export const writeOrders = (place: string, orders: PoizonOrders) => write(place, orders);

@@ -1,8 +1,9 @@
 /** What the user has sold and offers on POIZON, in both his accounts: read anew, or as the latest reading had it. */
 import type { MatchProgress } from '../../contract/page.ts';
+import { currentUser } from '../core/account-change.ts';
 import { keepAwake } from '../core/awake.ts';
 import { ago, now } from '../core/clock.ts';
-import { isClosedOrder, readOrders, type SellerAccount, writeOrders } from './poizon-orders.ts';
+import { isClosedOrder, placeOf, readOrders, type SellerAccount, writeOrders } from './poizon-orders.ts';
 import { collectAsks, collectSales, type PoizonAsk, type PoizonSale, words } from './poizon-portal.ts';
 
 const LABELS: Record<SellerAccount, string> = { main: 'POIZON', partner: 'POIZON 입점' };
@@ -23,11 +24,16 @@ interface Reading {
   read: number;
   /** Of some account only the new ones. */
   quick: boolean;
+  /** Whoever it was read for has not left. */
+  isHere: () => boolean;
 }
-const begin = (at = 0): Reading => ({ at, orders: [], listings: [], read: 0, quick: false });
+const begin = (at = 0): Reading => ({
+  ...{ at, orders: [], listings: [], read: 0, quick: false },
+  isHere: currentUser(),
+});
 
 let last = begin();
-export const latest = () => last;
+export const latest = () => (last.isHere() ? last : begin());
 
 type Tell = (progress: MatchProgress) => void;
 
@@ -48,8 +54,8 @@ const failed = (error: Error) => {
 };
 
 /** Adds to the reading what the account has. The note says what is missing. */
-const readAccount = async (account: SellerAccount, reading: Reading, tell: Tell) => {
-  const kept = readOrders(account);
+const readAccount = async (account: SellerAccount, place: string, reading: Reading, tell: Tell) => {
+  const kept = readOrders(place);
   const quick = kept.orders.length > 0 && kept.complete && ago(kept.fullAt) <= FULL_MS;
   const orders = new Map(kept.orders.map(order => [order.ref, order as PoizonSale]));
   const onProgress = (page: string) => tell({ phase: 'poizon-bids', page });
@@ -68,7 +74,7 @@ const readAccount = async (account: SellerAccount, reading: Reading, tell: Tell)
   const { length } = sales.orders;
   const isPartial = !sales.stopped && sales.total !== null && length < sales.total;
   const all = [...orders.values()];
-  writeOrders(account, {
+  writeOrders(place, {
     orders: all,
     fullAt: quick || isPartial ? kept.fullAt : now(),
     // After a page that didn't come, the newest may all be known and older ones not: the next reading looks at all.
@@ -92,8 +98,9 @@ export const renewPoizon = async (accounts: SellerAccount[], tell: Tell) => {
   const notes: Partial<Record<SellerAccount, string>> = {};
   let [isRead, isPartial] = [false, false];
   // One after the other: the portal is read once at a time.
-  for (const account of accounts) {
-    const answer = await readAccount(account, reading, tell);
+  for (const [account, place] of accounts.map(account => [account, placeOf(account)] as const)) {
+    if (!reading.isHere()) break;
+    const answer = await readAccount(account, place, reading, tell);
     notes[account] = answer.note;
     isRead ||= answer.isRead;
     isPartial ||= answer.isPartial;
@@ -102,4 +109,4 @@ export const renewPoizon = async (accounts: SellerAccount[], tell: Tell) => {
   return notes;
 };
 
-export const isFresh = () => last.at > 0 && ago(last.at) <= FRESH_MS;
+export const isFresh = () => latest().at > 0 && ago(latest().at) <= FRESH_MS;

@@ -188,8 +188,10 @@ function tellNothing(preview: MatchAnswer): void {
 }
 
 async function apply(): Promise<void> {
+  const user = S.auth.email;
   erpJob('match', 'run', '연동 반영 중…');
   const reply = await whileBusy('ebMatch', api.erpMatch(true));
+  if (S.auth.email !== user) return endJob('match');
   if (!reply.ok) {
     // Some of it may stand in the ledger all the same.
     await ebLoad();
