@@ -1,7 +1,7 @@
 /**
  * The member's orders, twenty at a time; without a period the last three months.
  *
- * Open: the period in the page's own address; a line's own number, amount and picture; what an order's answer calls the
+ * Open: the period in the page's own address, and the buttons for one; a line's own number, amount and picture; what an order's answer calls the
  * means by which it was paid.
  */
 import type { Answer } from '../exchange.ts';
@@ -9,19 +9,22 @@ import { type Bought, between, charged, dayOf, goodsOf, type Order } from '../pu
 import type { Routes } from '../routes.ts';
 import { https } from './address.ts';
 import { type Mall, optionName } from './mall.ts';
-import { daysBefore, isGone, ordersDesk, toldBy } from './orders-desk.ts';
+import { daysBefore, isGone, keepsPeriod, ordersDesk, toldBy } from './orders-desk.ts';
 import type { Visit } from './site.ts';
 
 const LIST = 'commerce-api.29cm.co.kr/api/v4/orders/my-orders';
 const ONE = 'apihub.29cm.co.kr/api/v2/order/orders/my-order';
 const SIZE = 20;
 const USUAL_DAYS = 90;
+const PERIODS = Object.entries({ '3개월': 3, '1년': 12, '3년': 36 })
+  .map(([name, months]) => `<button data-months="${months}">${name}</button>`)
+  .join(' ');
 
 /** What the pages' own program does; sent along as its text. */
-const listing = (api: string, size: number) => {
-  const own = new URLSearchParams(location.search);
+const listing = (api: string, size: number, keepsPeriod: boolean) => {
+  const own = new URLSearchParams(keepsPeriod ? '' : location.search);
   const list = document.querySelector('main ul')!;
-  const button = document.querySelector('main button') as HTMLButtonElement;
+  const button = document.querySelector('main button[aria-label]') as HTMLButtonElement;
   let offset = 0;
   const ask = async () => {
     const query = new URLSearchParams({
@@ -39,6 +42,15 @@ const listing = (api: string, size: number) => {
     );
     button.disabled = !next;
   };
+  for (const choice of document.querySelectorAll<HTMLElement>('main [data-months]')) {
+    choice.onclick = () => {
+      const start = new Date();
+      start.setMonth(start.getMonth() - Number(choice.dataset.months));
+      own.set('start_date', start.toLocaleDateString('sv-SE'));
+      offset = 0;
+      ask();
+    };
+  }
   button.onclick = () => {
     offset += size;
     ask();
@@ -116,7 +128,7 @@ export const cm29Orders = (facts: Mall): Routes<Visit, Answer> => {
       show(
         visit,
         '주문배송조회',
-        `<h1>주문배송조회</h1><ul></ul><p><button aria-label="다음 페이지">›</button></p><script>(${listing})(${JSON.stringify(https(LIST))},${SIZE})</script>`,
+        `<h1>주문배송조회</h1><p>${PERIODS}</p><ul></ul><p><button aria-label="다음 페이지">›</button></p><script>(${listing})(${JSON.stringify(https(LIST))},${SIZE},${keepsPeriod(visit)})</script>`,
       ),
     ),
     'www.29cm.co.kr/order/my-order/detail/{id}': members((visit, { id = '' }) =>

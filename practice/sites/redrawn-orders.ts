@@ -83,7 +83,7 @@ const redrawn = (facts: Mall, form: Form): Routes<Visit, Answer> => {
       const no = named.no ?? visit.url.searchParams.get('orderno');
       const order = ordersOf(visit).find(one => form.noOf(one) === no);
       const sums = order
-        ? `<p>상품금액 ${won(goodsOf(order))}</p><p>배송비 ${won(goodsOf(order) && order.shipping)}</p><p>결제금액 ${won(charged(order))}</p><p>${order.card}</p>`
+        ? `<p>상품금액 ${won(goodsOf(order))}</p><p>배송비 ${won(goodsOf(order) && order.shipping)}</p><p>결제금액 ${won(charged(order))}</p><p>결제수단 ${order.card}</p>`
         : '<p>없는 주문입니다.</p>';
       return show(visit, '주문상세', `<h1>주문상세</h1>${sums}`);
     }),

@@ -22,14 +22,16 @@ const STATES = {
   cancelled: '주문취소완료',
   returned: '반품완료',
 };
+/** Whoever ordered the last one in vain finds this instead. */
+const SOLD_OUT = '상품품절';
 
 export const ssgOrders = (facts: Mall): Routes<Visit, Answer> => {
   const { all: listings, pictureOf } = shelf(facts);
   const { show, members } = shopFront(facts);
   const noOf = (order: Order) => numberOf(order, 6).replace(/^(.{8})/, '$1-');
 
-  const lineOf = ({ listing, option, price, qty, passage }: Bought) =>
-    `<li class="myodr_unit"><img src="${pictureOf(listing)}" alt="" width="60"><strong class="tx_brand">${listing.good.brand}</strong> <span class="tx_name">${plain(listing.name)}</span><span class="tx_option">옵션 : ${optionName(option)}</span><span class="tx_qty">수량 ${qty}개</span><em class="tx_price">${won(price * qty)}</em><span class="tx_state">${STATES[passage]}</span></li>`;
+  const lineOf = ({ listing, option, price, qty, passage }: Bought, _: number, { length }: Bought[]) =>
+    `<li class="myodr_unit"><img src="${pictureOf(listing)}" alt="" width="60"><strong class="tx_brand">${listing.good.brand}</strong> <span class="tx_name">${plain(listing.name)}</span><span class="tx_option">옵션 : ${optionName(option)}</span><span class="tx_qty">수량 ${qty}개</span><em class="tx_price">${won(price * qty)}</em><span class="tx_state">${passage === 'cancelled' && length === 1 ? SOLD_OUT : STATES[passage]}</span></li>`;
   const box = (order: Order) =>
     `<div class="myodr_tbl_order"><p class="myodr_order_info">${dayOf(order, '.')} 주문번호 ${noOf(order)} <a href="/myssg/orderInfoDetail.ssg?orordNo=${noOf(order).replace('-', '')}&viewType=Ssg">상세보기</a></p><ul>${order.lines.map(lineOf).join('')}</ul></div>`;
 

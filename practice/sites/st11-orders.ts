@@ -2,7 +2,8 @@
  * The member's orders of a period, fourteen lines to a page, in a frame of the page; behind the last page comes the last
  * one again.
  *
- * Open: where the option and the state of a line stand; the words of an order's page, but for those of its sums.
+ * Open: where the option and the state of a line stand, and whether what the buyer may do shares the state's cell; the words
+ * of an order's page, but for those of its sums.
  */
 import type { Answer } from '../exchange.ts';
 import { type Bought, between, charged, dayOf, goodsOf, numberOf, type Order } from '../purchases.ts';
@@ -18,20 +19,24 @@ const SIZE = 14;
 const USUAL_DAYS = 30;
 const STATES = {
   ordered: '결제완료',
-  sent: '배송중',
+  sent: '<a href="#trace">배송중</a>',
   arrived: '배송완료',
   cancelled: '취소완료',
   returned: '반품완료',
 };
+/** What the buyer may do about a line. */
+const OFFERS = ['구매확정', '교환신청', '반품신청']
+  .map(name => `<button type="button">${name}</button>`)
+  .join(' ');
 
 export const st11Orders = (facts: Mall): Routes<Visit, Answer> => {
   const { ordersOf, pictureOf, show, members } = ordersDesk(facts);
   const noOf = (order: Order) => numberOf(order, 9);
 
-  const rowOf = (order: Order, line: Bought, at: number) => {
+  const rowOf = ({ habits }: Visit, order: Order, line: Bought, at: number) => {
     const { listing, option, price, qty, passage } = line;
     const head = `<td class="first" rowspan="${order.lines.length}"><p class="odr_date">${dayOf(order)} (${noOf(order)})</p><a class="bt_detailview" href="javascript:goOrderDetail('${noOf(order)}')">상세보기</a></td>`;
-    return `<tr>${at ? '' : head}<td><img src="${pictureOf(listing).replace('https:', '')}" alt="" width="60"><div class="cont"><p>슈즈스토어11</p><p><a href="https://www.11st.co.kr/products/${listing.no}">[${listing.good.brand}] ${plain(withModel(listing))}</a></p><p class="option">사이즈 : ${optionName(option)}</p></div></td><td><strong>${digits(price * qty)}</strong>원<p class="fnt_1">(${qty}개)</p></td><td><p class="fnt_2">${order.shipping ? won(order.shipping) : '무료'}</p></td><td>${STATES[passage]}</td></tr>`;
+    return `<tr>${at ? '' : head}<td><img src="${pictureOf(listing).replace('https:', '')}" alt="" width="60"><div class="cont"><p>슈즈스토어11</p><p><a href="https://www.11st.co.kr/products/${listing.no}">[${listing.good.brand}] ${plain(withModel(listing))}</a></p><p class="option">사이즈 : ${optionName(option)}</p></div></td><td><strong>${digits(price * qty)}</strong>원<p class="fnt_1">(${qty}개)</p></td><td><p class="fnt_2">${order.shipping ? won(order.shipping) : '무료'}</p></td><td>${STATES[passage]}${habits.has('one-cell') ? ' ' : '</td><td>'}${passage === 'arrived' ? OFFERS : ''}</td></tr>`;
   };
 
   const table = (visit: Visit): Answer => {
@@ -40,11 +45,11 @@ export const st11Orders = (facts: Mall): Routes<Visit, Answer> => {
     const found = between(ordersOf(visit), from, query.get('shDateTo'));
     const last = Math.max(1, Math.ceil(linesIn(found) / SIZE));
     const orders = linesPage(found, Math.min(last, Number(query.get('pageNumber')) || 1), SIZE);
-    const rows = orders.flatMap(order => order.lines.map((line, at) => rowOf(order, line, at)));
-    const empty = '<tr><td colspan="5">조회된 주문 내역이 없습니다.</td></tr>';
+    const rows = orders.flatMap(order => order.lines.map((line, at) => rowOf(visit, order, line, at)));
+    const empty = '<tr><td colspan="6">조회된 주문 내역이 없습니다.</td></tr>';
     return {
       headers: HEADERS,
-      body: `<!doctype html><meta charset="utf-8"><table><thead><tr><th>주문일자</th><th>상품정보</th><th>금액</th><th>배송비</th><th>상태</th></tr></thead><tbody>${rows.join('') || empty}</tbody></table>`,
+      body: `<!doctype html><meta charset="utf-8"><table><thead><tr><th>주문일자</th><th>상품정보</th><th>금액</th><th>배송비</th><th>상태</th><th>신청</th></tr></thead><tbody>${rows.join('') || empty}</tbody></table>`,
     };
   };
 

@@ -58,9 +58,9 @@ const isSpecial = ({ coupon, points, shipping }: Order) => coupon + points + shi
 
 /**
  * A reading of the whole list, with the paid amounts that it needs, agrees to the won with what the buyer has paid for
- * the goods, as far as the mall tells that.
+ * the goods, as far as the mall tells that. `means`: it also tells how.
  */
-export const agrees = (shop: OrderMall, { years = 3, full = false } = {}) =>
+export const agrees = (shop: OrderMall, { years = 3, full = false, means = false } = {}) =>
   test(`${KNOWN[siteOf(shop)].label}: all orders, to the won`, async () => {
     await logIn(idOf(shop));
     const bought = boughtAt(shop);
@@ -103,6 +103,7 @@ export const agrees = (shop: OrderMall, { years = 3, full = false } = {}) =>
           `${which} in ${option.size}: ${named.map(line => line.option)}`,
         );
       }
+      if (means && isSpecial(order)) assert.equal(lines[0]!.pay_info, order.card, which);
       if (tellsPaid(SITES[idOf(shop)], order)) assert.equal(costOf(lines), paidForGoods(order), which);
     }
   });

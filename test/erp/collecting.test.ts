@@ -50,9 +50,12 @@ let missing = Number.NaN;
 let sums: Record<string, number> = {};
 /** What the list says. */
 let told: Record<string, number> = {};
+/** The mall is asked for half a year alone. */
+let isHalfYear = false;
 let opened: string[] = [];
 const readMall: Collector = async callbacks => {
   const run = new Run(shop, PAGE, callbacks!);
+  run.isHalfYear = isHalfYear;
   run.takes(ALL, ALL.start);
   for (let page = 0; page * SIZE < listed.length && !(await run.isDone()); page++) {
     const lines = listed.slice(page * SIZE, (page + 1) * SIZE).map(line => ({ ...line }));
@@ -64,10 +67,11 @@ const readMall: Collector = async callbacks => {
     opened.push(no);
     return no in sums ? paidFor(no, sums[no]) : undefined;
   };
-  await run.details(read, 0, no => {
+  const toldOf = (no: string) => {
     const paid = paidFor(no, told[no]);
     return paid && { ...paid, pay: UNREAD };
-  });
+  };
+  await run.details(read, { eachMs: 0, told: toldOf });
   return run.result();
 };
 
@@ -103,6 +107,20 @@ test('a line without name or price is not done with before everything was read',
   missing = Number.NaN;
   listed = listed.map(({ order_no }, at) => line(order_no, at + 1));
   assert.equal((await collect()).length, 5);
+});
+
+test('a reading of half a year says so, until it reaches what is known', async () => {
+  isHalfYear = true;
+  listed = [line('202621', 1), line('202622', 2)];
+  sums = { 202621: 100_000, 202622: 100_000 };
+  const told = async () => {
+    const { message = '' } = await jw.erpOrders(shop, false);
+    return /최근 6개월/.test(message);
+  };
+  const first = await told();
+  await save();
+  assert.deepEqual([first, await told()], [true, false]);
+  isHalfYear = false;
 });
 
 test('a gift asks for no further reading', async () => {

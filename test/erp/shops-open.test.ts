@@ -44,6 +44,7 @@ test('GS SHOP is read for half a year, unless everything is asked for', async ()
     [...new Set(answer.orders.map(({ ordered_at }) => ordered_at))],
     days.filter(day => day > first),
   );
+  assert.equal(answer.isHalfYear, true);
 });
 
 test('who has bought nothing lately is logged in, though the longer periods are called otherwise by now', async () => {
@@ -80,6 +81,24 @@ test('a mall that shows its orders otherwise by now is unread, not empty', async
   }
 });
 
+test('orders that were paid together are looked up at once', async () => {
+  for (const shop of ['gmarket', 'auction'] as const) {
+    await logIn(shop);
+    const together = dayOf(boughtAt(shop).find(({ lines }) => lines.length > 1)!);
+    const isWanted = ({ ordered_at }: ErpOrderRow) => ordered_at === together;
+    const answer = await COLLECTORS[shop]({
+      onBatch: async () => true,
+      needDetail: async lines => lines.filter(isWanted).map(({ order_no }) => order_no),
+    });
+    assert.partialDeepStrictEqual(answer, { ok: true, partial: false, detail: { need: 1, read: 1 } });
+    const lines = answer.ok ? answer.orders.filter(isWanted) : [];
+    assert.deepEqual(
+      lines.map(({ order_paid }) => order_paid !== undefined),
+      [true, true],
+    );
+  }
+});
+
 test('an order whose page names no sum any more lacks it, but another reading would find no more', async () => {
   const site = world.site('auction');
   for (const [face, lack] of [
@@ -94,6 +113,24 @@ test('an order whose page names no sum any more lacks it, but another reading wo
     site.face = 'normal';
     assert.partialDeepStrictEqual(answer, { ok: true, ...lack, detail: { need: 1, read: 0 } });
   }
+});
+
+test('what may be done about an order at 11st is not taken for its state', async () => {
+  await logIn('st11');
+  const { habits } = world.site('st11');
+  habits.add('one-cell');
+  const answer = await COLLECTORS.st11({ onBatch: async () => true });
+  habits.delete('one-cell');
+  assert.ok(answer.ok);
+  assert.deepEqual([...new Set(answer.orders.map(({ state_text }) => state_text))].sort(), [
+    ...['결제완료', '반품완료', '배송완료', '취소완료'],
+  ]);
+});
+
+test('a mall that limits its visitor has not lost his login', async () => {
+  const notice = '<!doctype html><meta charset="utf-8"><p>접속이 잠시 제한되어 있습니다.</p>';
+  world.site('auction').serve('escrow.auction.co.kr/Close/OrderProcessList.aspx', { body: notice, times: 1 });
+  assert.partialDeepStrictEqual(await hurried(COLLECTORS.auction()), { ok: false, blocked: true });
 });
 
 test('a page that failed is no lost login', async () => {

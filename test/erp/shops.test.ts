@@ -9,8 +9,8 @@ agrees('elandmall');
 agrees('lotteon');
 agrees('29cm');
 agrees('cjonstyle');
-agrees('wconcept');
-agrees('ssf');
+agrees('wconcept', { means: true });
+agrees('ssf', { means: true });
 agrees('vans');
 agrees('crocs');
 agrees('puma');
@@ -38,11 +38,24 @@ test('where the page goes by a period of its own, older orders are missing only 
   }
 });
 
-test('an order that has lost its lines lacks nothing', async () => {
+test('a page that goes by its own buttons for a period is asked by these', async () => {
+  await logIn('cm29');
+  const { habits } = world.site('cm29');
+  habits.add('own-period');
+  const answer = await COLLECTORS['29cm']();
+  habits.delete('own-period');
+  assert.ok(answer.ok && !answer.partial && !answer.isShort);
+  assert.equal(new Set(answer.orders.map(({ order_no }) => order_no)).size, boughtAt('29cm').length);
+});
+
+test('an order that has lost its lines lacks nothing; one whose page names no number keeps its own', async () => {
+  const { habits } = world.site('puma');
   const orders = boughtAt('puma');
   const [first, second] = orders.splice(0, Infinity, ...orders.slice(0, 2));
   first!.lines = [];
+  habits.add('unnumbered');
   const answer = await hurried(COLLECTORS.puma());
+  habits.delete('unnumbered');
   assert.ok(answer.ok && !answer.partial, JSON.stringify(answer));
   assert.equal(answer.orders.length, second!.lines.length);
 });

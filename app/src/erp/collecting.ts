@@ -28,7 +28,7 @@ import { noteListed } from './gone-from-list.ts';
 import { askAbout } from './order-calls.ts';
 import { type Callbacks, type Collected, siteOf } from './orders/frame.ts';
 import { type ErpOrderRow, key } from './orders/line-format.ts';
-import { isGuess } from './orders/paid.ts';
+import { GONE, isGuess } from './orders/paid.ts';
 import { handledLines, leftOutLines, offeredLines, type Unfinished } from './orders-on-disk.ts';
 import { begunAt, noteEnd } from './unfinished.ts';
 
@@ -68,6 +68,7 @@ const CHECK_FAILED = '주문을 확인하지 못했어요.';
 const MISSING = '아직 못 읽은 주문이 있어요. 한 번 더 눌러 주세요.';
 const NOT_TAKEN = '바뀐 내용을 장부에 넣지 못했어요. 한 번 더 눌러 주세요.';
 const RECENT = '쇼핑몰이 보여 주는 최근 주문까지만 읽었어요. 더 오래된 주문은 직접 넣어 주세요.';
+const HALF_YEAR = '최근 6개월 주문만 읽었어요. 더 오래된 주문은 [처음부터 다시 읽기]를 켜고 수집해 주세요.';
 
 // ---- reading --------------------------------------------------------------------------------------------
 
@@ -235,7 +236,10 @@ const settle = async ({ shop, full, begun, stay }: Reading, collected: Whole) =>
   const left = partial || !isTaken ? { full, opened } : undefined;
   const isDue = noteEnd(shop, { listed: collected.listed, readsOn: full || begun !== undefined, left });
   const told = { read: fresh.length, detailNeed: detail.need, detailRead: detail.read };
-  const note = partial || isDue ? { partial: true, message: MISSING } : isShort ? { message: RECENT } : {};
+  const hasKnown = done.some(({ state_text }) => !GONE.test(state_text));
+  const isHalfYear = collected.isHalfYear && !hasKnown;
+  const extent = isShort ? { message: RECENT } : isHalfYear ? { message: HALF_YEAR } : {};
+  const note = partial || isDue ? { partial: true, message: MISSING } : extent;
   return { ...told, ...counts, ...(isTaken ? note : { partial: true, message: NOT_TAKEN }), rows };
 };
 

@@ -72,7 +72,7 @@ export const forOrders = {
   noteLost: (id: string) => links.noteResult(id, 'unlinked'),
   canLogIn: (id: string) => store.hasLogin(id) && autoLogin.supported(id),
   mayLogIn,
-  logIn: (id: string) => autoLogin.attempt(id),
+  logIn: (id: string) => keeping.runAuto(id, { quiet: true }),
   isTrying: autoLogin.isRunning,
   stateOf: links.stateOf,
   isInChrome: isByChrome,

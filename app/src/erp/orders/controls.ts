@@ -11,6 +11,11 @@ export const press = (within: string, words: string[]): boolean => {
   return wanted !== undefined;
 };
 
+/** Chooses the longest period that the page offers; unseen. */
+export const chooseLongest = inPage(press, 'button, a, label', [
+  ...['3년', '2년', '1년', '12개월', '6개월', '3개월'],
+]);
+
 /** Writes into fields, by their selectors; false when one is missing. */
 export const fillIn = (values: Record<string, string>): boolean => {
   const fields = Object.entries(values).map(([mark, value]) => ({

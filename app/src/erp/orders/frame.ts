@@ -79,6 +79,8 @@ export type Collected =
       term?: string;
       /** Its page goes by a period of its own, and what is older may be new to the user. */
       isShort?: true;
+      /** It was asked for half a year alone, and none of what is known is in that. */
+      isHalfYear?: true;
       /** Orders whose own pages were read: what these no longer list is no longer in them. */
       opened?: string[];
       /** The orders that the mall's own list names, from the latest on, as far as it was read without a gap. */
@@ -93,6 +95,15 @@ export interface Paid {
   recv: number;
   paid: number;
   pay: string;
+}
+
+interface Details {
+  /** What a look at one is known to take. */
+  eachMs?: number;
+  /** What the list itself tells of an order, which counts until its page can be read. */
+  told?: (orderNo: string) => Paid | null;
+  /** Orders that were paid together share a page: what it tells of the first is there at once for the others. */
+  paymentOf?: (orderNo: string) => string | undefined;
 }
 
 // ---- words ----------------------------------------------------------------------------------------------
@@ -120,6 +131,9 @@ export const est = (done: number, total: number, start: number, orders: number):
 /** `주문번호 20260305-123456`, or that number alone, or `주문일 : 2026-03-05`, which is no period. */
 const AN_ORDER =
   '주문\\s*번호\\s*:?\\s*[\\w-]*\\d{5}|\\b20\\d{6}-?\\d{4}|주문\\s*일\\S?\\s*:?\\s*20\\d\\d\\D\\d\\d?\\D\\d\\d?(?!\\d|\\s*[-~–])';
+
+/** These words shut a visitor out of his orders; elsewhere they may announce an overhaul. */
+const SHUT_OUT = `${BLOCK_TEXT}|접속이\\s*잠시\\s*제한`;
 
 /** In the page. */
 const says = (words: string) => new RegExp(words).test(document.body?.innerText ?? '');
@@ -161,6 +175,8 @@ export class Run {
   lacksPaid = false;
   /** The page goes by a period of its own, whatever it is asked for. */
   isShort = false;
+  /** It is asked for half a year alone. */
+  isHalfYear = false;
   /** All that is older is known. */
   isKnown = false;
   term = '';
@@ -248,12 +264,15 @@ export class Run {
   }
 
   /** What the page's list holds; one without rows must stay so for a while. */
-  async list<T extends { rows: readonly unknown[] }>(script: Script<T>): Promise<T | undefined> {
+  async list<T extends { rows: readonly unknown[] }>(
+    script: Script<T>,
+    limit = FILL_MS,
+  ): Promise<T | undefined> {
     let seen: T | undefined;
     await this.within(async () => {
       seen = await this.look(script, 8000);
       return Boolean(seen?.rows.length);
-    }, FILL_MS);
+    }, limit);
     return this.weigh(seen);
   }
 
@@ -310,11 +329,12 @@ export class Run {
    */
   takes({ at, start }: Period, shown: string) {
     const isAsked = shown !== '' && (at ? shown === start : shown <= start);
-    if (!isAsked && !this.isShort) {
+    const isRead = this.#shownFrom !== '' && this.#shownFrom <= start;
+    if (!isAsked && !isRead && !this.isShort) {
       console.warn(`${this.shop}: orders from ${start} were asked for, from ${shown || 'nowhere'} are shown`);
       this.isShort = true;
     }
-    if (isAsked) this.#shownFrom = start;
+    if (isAsked) this.#shownFrom = at ? start : shown;
     return isAsked || at === 0;
   }
 
@@ -331,14 +351,10 @@ export class Run {
 
   // ---- paid amounts ----
 
-  /**
-   * Opens the orders whose paid amount is wanted. `read` answers what it found there; with `eachMs` it is known to take that
-   * long. `told`: what the list itself tells of an order, which counts until its page can be read.
-   */
+  /** Opens the orders whose paid amount is wanted; `read` answers what it found there. */
   async details(
     read: (orderNo: string) => Promise<Found>,
-    eachMs = 1500,
-    told: (orderNo: string) => Paid | null = () => null,
+    { eachMs = 1500, told = () => null, paymentOf }: Details = {},
   ) {
     await this.#batches;
     const { needDetail, onProgress } = this.#callbacks;
@@ -347,22 +363,25 @@ export class Run {
     const wanted = [...new Set(this.lines.map(({ order_no }) => order_no))].filter(no => needed.has(no));
     const orders = wanted.slice(0, MAX_DETAIL);
     if (wanted.length > orders.length) this.lacksPaid = true;
-    const note = (orderNo: string, paid: Paid | null) => paid && this.pay(orderNo, paid);
+    const note = (orderNo: string, found: Found) => found && found !== 'unnamed' && this.pay(orderNo, found);
     for (const orderNo of wanted) note(orderNo, told(orderNo));
 
-    const total = orders.length;
+    const payments = Map.groupBy(orders, orderNo => paymentOf?.(orderNo) ?? orderNo);
+    const total = payments.size;
     this.#detail.need = total;
     let done = 0;
-    await openEach(orders, async orderNo => {
+    await openEach([...payments.keys()], async payment => {
+      const [first, ...others] = payments.get(payment)!;
       if (done) await services.pause(DETAIL_GAP_MS);
       const eta = Math.round(((total - done) * (DETAIL_GAP_MS + eachMs)) / 1000);
       onProgress?.({ phase: 'detail', done, total, pct: Math.round((done / total) * 100), eta });
       done++;
-      const found = await read(orderNo).catch(() => undefined);
+      const found = await read(first!).catch(() => undefined);
       if (found === undefined) this.lacksPaid = true;
       if (found === undefined || found === 'unnamed') return found;
       this.#detail.read++;
-      note(orderNo, found);
+      note(first!, found);
+      for (const orderNo of others) note(orderNo, await read(orderNo).catch(() => null));
       return found;
     });
   }
@@ -391,7 +410,7 @@ export class Run {
    * an error page or a broken load never does. `asksLogin`: the mall shows its strangers a page without form.
    */
   async nothing({ asksLogin = false } = {}): Promise<CollectFailure> {
-    const seen = await this.look(inPage(standing, seenBlock, BLOCK_TEXT, BLOCK_DOM), 2000);
+    const seen = await this.look(inPage(standing, seenBlock, SHUT_OUT, BLOCK_DOM), 2000);
     if (seen?.blocked || services.rests(siteOf(this.shop))) return this.blocked();
     // To strangers no mall names their orders.
     const isIn = !seen?.hasForm && (await this.look(inPage(says, AN_ORDER)));
@@ -433,6 +452,7 @@ export class Run {
       ...(term && { term }),
       ...(partial && !this.partial && { doubtful }),
       ...(this.isShort && !this.isKnown && { isShort: true as const }),
+      ...(this.isHalfYear && !this.isKnown && { isHalfYear: true as const }),
       ...(this.opened.length && { opened: this.opened }),
       // A line that can't be read may be that of any order.
       ...(!lostLines() && { listed: [...this.listed], listedFrom: isWhole ? this.#shownFrom : '' }),

@@ -79,6 +79,9 @@ export const listIn = (value: unknown): Json[] => {
   return Array.isArray(value) ? value : [];
 };
 
+/** It was cancelled because the mall had no more of it, which the maker's server can't tell from these words. */
+const SOLD_OUT = /^(상품\s*)?품절$/;
+
 /** A line that can be told from all others, or none. */
 export const orderLine = (raw: RawLine): ErpOrderRow | null => {
   const { qty, amount, ordered_at, order_no, option_no, model_hint, ...names } = raw;
@@ -86,7 +89,7 @@ export const orderLine = (raw: RawLine): ErpOrderRow | null => {
     order_no: key(order_no, MOST.order_no),
     option_no: key(option_no),
     ordered_at: text(ordered_at, 19),
-    state_text: text(names.state_text, MOST.state_text),
+    state_text: text(names.state_text, MOST.state_text).replace(SOLD_OUT, '주문취소완료'),
     brand: text(names.brand, MOST.brand),
     goods_name: text(names.goods_name, MOST.goods_name),
     option: text(names.option, MOST.option),

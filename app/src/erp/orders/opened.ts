@@ -4,7 +4,7 @@ import { MOST_MISSES } from './look-ups.ts';
 
 /**
  * `open` takes the lines of an order's page, and answers true when that came whole, undefined when it did not. `unread` is
- * said where none of the first ones can be read.
+ * said where none of the first ones can be read; `listPct` of the reading are over with the list.
  */
 export const openOrders = async (
   run: Run,
@@ -12,6 +12,7 @@ export const openOrders = async (
   most: number,
   unread: string,
   open: (orderNo: string) => Promise<true | undefined | CollectFailure>,
+  listPct = 0,
 ): Promise<CollectFailure | null> => {
   for (const no of numbers) run.listed.add(no);
   const having = (standing: Standing) => numbers.filter(no => run.standing(no) === standing);
@@ -30,7 +31,8 @@ export const openOrders = async (
     else run.lacksNamed = true;
     // What can't be read of the first few could not be read of the others.
     if (!run.opened.length && count === Math.min(total, MOST_MISSES)) return { ok: false, message: unread };
-    run.report(0, 0, { phase: 'detail', done: count, total, pct: Math.round((count / total) * 99) });
+    const pct = listPct + Math.round((count / total) * (99 - listPct));
+    run.report(0, 0, { phase: 'detail', done: count, total, pct });
     return null;
   };
 

@@ -18,6 +18,9 @@ export const UNREAD = '배송비 미확인';
 export const isGuess = ({ pay_info, state_text }: ErpOrderRow) =>
   pay_info === UNREAD && !GONE.test(state_text);
 
+export const withoutShipping = (shipping: number) =>
+  shipping ? `배송비 ${shipping.toLocaleString('ko-KR')}원 뺌` : '확인됨';
+
 const sumOf = (lines: ErpOrderRow[]) => lines.reduce((sum, { amount }) => sum + amount, 0);
 
 /** A sum for lines that were bought together, with the shipping in it. */
@@ -28,7 +31,7 @@ export const paidTogether = (lines: ErpOrderRow[], sum: number, shipping: number
   return {
     recv: pricedAt(paid, kept, sumOf(lines)),
     paid,
-    pay: shipping ? `배송비 ${shipping.toLocaleString('ko-KR')}원 제외` : '확인됨',
+    pay: withoutShipping(shipping),
   };
 };
 
@@ -49,19 +52,25 @@ export const payTotals = (run: Run, totals: Map<string, number>) => {
 
 // ---- on the page of an order --------------------------------------------------------------------------------
 
-const SUMS = { paid: '결제\\s*금액\\s*([\\d,]+)', shipping: '배송비\\s*([\\d,]+)' };
-
-/** In the page: what stands behind the captions. */
-const readSums = ({ paid, shipping }: typeof SUMS) => {
-  const text = (document.body?.innerText ?? '').replace(/\s+/g, ' ');
-  const sum = new RegExp(paid).exec(text)?.[1];
-  return sum ? { paid: sum, shipping: new RegExp(shipping).exec(text)?.[1] ?? '' } : null;
+const SUMS = {
+  paid: '결제\\s*금액\\s*([\\d,]+)',
+  shipping: '배송비\\s*([\\d,]+)',
+  /** The rest of its line or, behind a caption alone, the next one; other captions are none. */
+  means: '결제\\s*(?:수단|방법)\\s*:?(?!\\s*결제)\\s*([^\\n]+)',
 };
 
-/** Opens an order whose page says in words what was paid, and how much of it for the shipping. */
+/** In the page: what stands behind the captions. */
+const readSums = ({ paid, shipping, means }: typeof SUMS) => {
+  const text = (document.body?.innerText ?? '').replace(/[^\S\n]+/g, ' ');
+  const behind = (caption: string) => new RegExp(caption).exec(text)?.[1] ?? '';
+  return behind(paid) ? { paid: behind(paid), shipping: behind(shipping), means: behind(means) } : null;
+};
+
+/** Opens an order whose page says in words what was paid and how, and how much of it for the shipping. */
 export const paidOnPage = async (run: Run, url: string, orderNo: string) => {
   await run.open(url, 'body');
   const sums = await run.within(() => run.look(inPage(readSums, SUMS)), 6000);
   if (!sums) return run.withoutSum();
-  return goodsPaid(run.lines, orderNo, won(sums.paid) ?? 0, won(sums.shipping) ?? 0);
+  const paid = goodsPaid(run.lines, orderNo, won(sums.paid) ?? 0, won(sums.shipping) ?? 0);
+  return paid && { ...paid, pay: sums.means.trim() || '확인됨' };
 };

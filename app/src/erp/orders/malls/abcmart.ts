@@ -33,6 +33,8 @@ const CODES = {
   colour: '색상코드\\s*:?\\s*([A-Za-z\\d]{1,6})',
 };
 const YEARS = 3;
+/** Its list comes later than others. */
+const FILL_MS = 3000;
 
 /** Model numbers by the mall's numbers of its goods; they never change. */
 const MODELS = 'abcmart-models.json';
@@ -139,7 +141,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     };
     for (const [name, value] of Object.entries(query)) url.searchParams.set(name, value);
     await run.open(url.href, `${MARKS.list}, input[type=password]`);
-    const seen = await run.list(inPage(readList, MARKS));
+    const seen = await run.list(inPage(readList, MARKS), FILL_MS);
     if (!seen?.hasList) return run.nothing();
     if (!run.takes(period, day(seen.start) || period.start)) return null;
     const lines = linesOf(seen.rows).map(({ product, ...line }) => {

@@ -5,6 +5,7 @@ import { type CollectFailure, collector, type Run } from '../frame.ts';
 import { digits, type ErpOrderRow, orderLine, picture, text, won } from '../line-format.ts';
 import { MOST_PAGES } from '../listing.ts';
 import { paidTogether, UNREAD } from '../paid.ts';
+import { stateIn } from '../states.ts';
 
 const LIST_URL = 'https://escrow.auction.co.kr/Close/OrderProcessList.aspx';
 const VIEW_URL = 'https://escrow.auction.co.kr/Close/OrderProcessDetailLayer.aspx?order_no=';
@@ -39,7 +40,7 @@ const DRAWN_MS = 15_000;
 const GROWN_MS = 12_000;
 
 /** In the page. */
-const readTable = (marks: typeof MARKS) => {
+const readTable = (stateOf: typeof stateIn, marks: typeof MARKS) => {
   const table = document.querySelector(marks.table);
   const textOf = (within: Element | null, mark: string) =>
     (within?.querySelector(mark)?.textContent ?? '').replace(/\s+/g, ' ').trim();
@@ -57,7 +58,7 @@ const readTable = (marks: typeof MARKS) => {
       no: textOf(row, marks.no).replace(/\D/g, ''),
       name: textOf(row, marks.name),
       option: textOf(row, marks.option),
-      state: textOf(row, marks.state) || textOf(row, marks.otherState),
+      state: textOf(row, marks.state) || stateOf(row.querySelectorAll(marks.otherState)),
       thumb: row.querySelector(marks.picture)?.getAttribute('src') ?? '',
     };
   });
@@ -123,7 +124,7 @@ interface Payment {
 }
 
 const read = async (run: Run): Promise<CollectFailure | null> => {
-  const script = inPage(readTable, MARKS);
+  const script = inPage(readTable, stateIn, MARKS);
   await run.open(LIST_URL, MARKS.table);
   const opened = await run.look(script, 8000);
   if (!opened?.hasList) return run.nothing({ asksLogin: opened !== undefined });
@@ -197,8 +198,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
       if (paid) for (const { order_no } of payment.lines) run.pay(order_no, paid);
       return paid;
     },
-    1000,
-    toldFor,
+    { eachMs: 1000, told: toldFor, paymentOf: orderNo => paymentOf(orderNo)?.lines[0]?.order_no },
   );
   return null;
 };

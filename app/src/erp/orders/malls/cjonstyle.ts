@@ -92,16 +92,24 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   const opened = answers.of('list')[0]!;
   run.take(linesIn(opened.json));
   let hasChosen = false;
+  const noteYear = (wanted: string, url?: string) => {
+    const years = [...new URL(url ?? LIST_URL).searchParams.values()].filter(value => /^20\d\d$/.test(value));
+    if (!url) console.log(`cjonstyle: the year ${wanted} can't be chosen`);
+    else if (years.length && !years.includes(wanted))
+      console.warn(`cjonstyle: the answer for ${wanted} is that for ${years}`);
+  };
   for (let year = 0; year < YEARS && !(await run.isDone()); year++) {
     const failure = await readToEnd(
       run,
       async page => {
-        const choice = inPage(press, YEAR_CHOICE, String(today().getFullYear() - year));
+        const wanted = String(today().getFullYear() - year);
+        const choice = inPage(press, YEAR_CHOICE, wanted);
         const turn = () => run.look(page === 1 ? choice : turnTo(PAGER, page), 3000);
         let answer = await pageAfter(run, answers, 'list', [turn], page, KEYS.page);
         if (answer && page === 1) hasChosen = true;
         // Nobody need choose the year that it opens with.
         if (answer === null && page === 1 && !year) answer = opened;
+        if (page === 1 && answer !== undefined) noteYear(wanted, answer?.url);
         if (!answer) return answer;
         return { lines: linesIn(answer.json), total: num(answer.json.paging?.[TOTAL]) };
       },

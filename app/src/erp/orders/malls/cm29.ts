@@ -1,6 +1,7 @@
 /** 29CM's page asks for twenty orders at a time; its own numbers of the orders open them. */
 import { inPage } from '../../../core/page-script.ts';
 import type { Json } from '../../../mall/index.ts';
+import { chooseLongest } from '../controls.ts';
 import { type CollectFailure, collector, type Paid, type Run } from '../frame.ts';
 import { day, type ErpOrderRow, listIn, orderLine, text, won } from '../line-format.ts';
 import { answerAfter, readPeriods } from '../listing.ts';
@@ -71,6 +72,8 @@ const viewOf = (answer: Json): (Paid & { id: string }) | null => {
   };
 };
 
+const shownIn = ({ url }: { url: string }) => day(new URL(url).searchParams.get(PERIOD.start));
+
 const pressNext = (words: string) => {
   const button = [...document.querySelectorAll('button')].find(
     one =>
@@ -98,9 +101,14 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
       }
     }
     const next = () => run.look(inPage(pressNext, NEXT), 3000);
-    const answer = await answerAfter(run, answers, 'list', before, [next]);
+    let answer = await answerAfter(run, answers, 'list', before, [next]);
     if (!answer) return answer;
-    if (!run.takes(period, day(new URL(answer.url).searchParams.get(PERIOD.start)))) return null;
+    // The page goes by its own buttons, whatever its address says.
+    if (page === 1 && !period.at && shownIn(answer) !== period.start) {
+      const widen = () => run.look(chooseLongest, 3000);
+      answer = (await answerAfter(run, answers, 'list', answers.of('list').length, [widen])) ?? answer;
+    }
+    if (!run.takes(period, shownIn(answer))) return null;
     const orders = listIn(answer.json.results);
     for (const order of orders) {
       for (const { order_no } of linesOf(order)) ids.set(order_no, String(order.order_no));

@@ -1,5 +1,6 @@
 /** E-Land mall shows half a year at most, ten orders to a page. */
 import { inPage } from '../../../core/page-script.ts';
+import { netOn } from '../../fast-load.ts';
 import { type CollectFailure, collector, type Run } from '../frame.ts';
 import { day, digits, type ErpOrderRow, linesByOrder, orderLine, won } from '../line-format.ts';
 import { readPeriods } from '../listing.ts';
@@ -82,7 +83,8 @@ export const elPick = (row: Row): ErpOrderRow | null => {
   });
 };
 
-const read = (run: Run): Promise<CollectFailure | null> => {
+const read = async (run: Run): Promise<CollectFailure | null> => {
+  await netOn(run.page, false);
   const linesOf = linesByOrder(elPick);
   return readPeriods(run, periodsOf(HALF_YEARS, 6), async (period, page) => {
     const { start, end } = period;

@@ -3,6 +3,7 @@ import type { Json } from '../../../mall/index.ts';
 import { type CollectFailure, collector, type Run } from '../frame.ts';
 import { dayInKorea, digits, type ErpOrderRow, listIn, orderLine, text, won } from '../line-format.ts';
 import { readPeriods } from '../listing.ts';
+import { withoutShipping } from '../paid.ts';
 import { yearsBack } from '../periods.ts';
 
 const BASE = 'https://my.gmarket.co.kr';
@@ -103,7 +104,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   });
   if (failure) return failure;
 
-  await run.details(async orderNo => {
+  const paidFor = async (orderNo: string) => {
     const pay = pays.get(orderNo);
     if (!pay) return null;
     const view = () => answers.of('view').find(({ url }) => url.endsWith(`/${pay}`));
@@ -121,9 +122,10 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     return {
       recv: line.amount,
       paid: Math.max(0, charged - shipping - (won(order[F.refund]) ?? 0)),
-      pay: shipping ? `배송비 ${shipping.toLocaleString('ko-KR')}원 제외` : '확인됨',
+      pay: withoutShipping(shipping),
     };
-  }, 1000);
+  };
+  await run.details(paidFor, { eachMs: 1000, paymentOf: orderNo => pays.get(orderNo) });
   return null;
 };
 

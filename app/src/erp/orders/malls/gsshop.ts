@@ -99,7 +99,9 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   await run.open(LIST_URL, DATA);
   const opened = await run.within(shown, 3000);
   if (!opened) return run.nothing();
-  for (const period of periodsOf(halfYears(run), 6)) {
+  const periods = periodsOf(halfYears(run), 6);
+  run.isHalfYear = periods.length === 1;
+  for (const period of periods) {
     const dates = {
       [FIELDS.start]: period.start.replaceAll('-', '/'),
       [FIELDS.end]: period.end.replaceAll('-', '/'),
@@ -124,7 +126,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
         total = num(list[F.total]);
         return { lines: linesOf(itemsIn(list)), total };
       },
-      { ...period, of: halfYears(run) },
+      { ...period, of: periods.length },
     );
     if (failure) return failure;
     if (run.isKnown) return null;

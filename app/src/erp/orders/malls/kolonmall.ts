@@ -1,7 +1,7 @@
 /** Kolon mall's page asks for the orders of a period, which its buttons choose, and brings them in parts. */
 import { inPage } from '../../../core/page-script.ts';
 import type { Json } from '../../../mall/index.ts';
-import { press, turnTo } from '../controls.ts';
+import { chooseLongest, turnTo } from '../controls.ts';
 import { type CollectFailure, collector, type Run } from '../frame.ts';
 import { digits, type ErpOrderRow, listIn, orderLine, picture, text } from '../line-format.ts';
 import { answerAfter, growing, readToEnd } from '../listing.ts';
@@ -31,10 +31,7 @@ const F = {
 };
 /** The request's key for where its answer begins; unseen. */
 const START = 'start';
-const BUTTONS = 'button, a, label';
 const PAGER = '[class*="pag"] :is(a, button)';
-/** The longest first; unseen. */
-const PERIODS = ['3년', '2년', '1년', '12개월', '6개월', '3개월'];
 /** The user has kept what came instead. */
 const EXCHANGED = '교환 배송완료';
 
@@ -74,9 +71,13 @@ const openList = async (run: Run) => {
   await run.go(url);
   if (!(await run.until(() => answers.all.length > 0))) return { failure: await run.nothing() };
   const from = answers.all.length;
-  const widen = async () => Boolean(await run.within(() => run.look(inPage(press, BUTTONS, PERIODS)), 3000));
+  let picked = false;
+  const widen = async () => {
+    picked = Boolean(await run.within(() => run.look(chooseLongest), 3000));
+    return picked;
+  };
   const widened = await answerAfter(run, answers, 'list', from, [widen]);
-  if (widened) return { answers, from };
+  if (widened) return { answers, from, picked };
   const results = answers.all.at(-1)!.json?.[F.payload]?.[F.results];
   if (!results?.length) {
     // Strangers find a login, or a page without a list. An empty one may be that of a member who has bought nothing lately.
@@ -85,7 +86,7 @@ const openList = async (run: Run) => {
   }
   if (widened === null) run.isShort = true;
   else run.partial = true;
-  return { answers, from: from - 1 };
+  return { answers, from: from - 1, picked };
 };
 
 const read = async (run: Run): Promise<CollectFailure | null> => {
@@ -116,7 +117,7 @@ export const dumpKolon = async () => {
   let raw = '';
   let total = 0;
   const result = await collector('kolonmall', async run => {
-    const { answers, failure } = await openList(run);
+    const { answers, picked, failure } = await openList(run);
     if (failure) return failure;
     const starts = answers.all.map(
       one => `${new URL(one.url).searchParams.get(START) ?? ''}:${totalOf(one)}`,
@@ -124,6 +125,7 @@ export const dumpKolon = async () => {
     const last = answers.all.at(-1)!;
     total = totalOf(last);
     const about = JSON.stringify({
+      picked,
       n: answers.all.length,
       starts,
       href: await run.look(inPage(() => location.href)),

@@ -105,7 +105,9 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   });
   if (failure) return failure;
 
-  await run.details(orderNo => paidOnPage(run, VIEW_URL.join(encodeURIComponent(orderNo)), orderNo), 1000);
+  await run.details(orderNo => paidOnPage(run, VIEW_URL.join(encodeURIComponent(orderNo)), orderNo), {
+    eachMs: 1000,
+  });
   return null;
 };
 

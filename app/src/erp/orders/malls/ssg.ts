@@ -27,6 +27,7 @@ const MARKS = {
   blocked: '자동화된 환경|비정상적인 접속|접속이 제한',
 };
 const YEARS = 3;
+const LOAD_MS = 25_000;
 const BLOCKED =
   'SSG가 접속을 잠시 제한했어요(자동화 감지 화면). 우회하지 않고 멈췄어요. 몇 시간 뒤 다시 눌러 주세요.';
 
@@ -52,11 +53,16 @@ const readList = (marks: typeof MARKS) => {
     }));
   });
   const heading = text.indexOf(marks.heading);
+  const pages = [...document.querySelectorAll(marks.pages)].map(
+    ({ textContent }) => Number(textContent) || 0,
+  );
   return {
     rows,
     isBlocked: new RegExp(marks.blocked).test(text.slice(0, 2000)),
     isLogin: location.pathname.includes('/login'),
     heading: heading < 0 ? '' : text.slice(heading, heading + 60),
+    /** The last one in sight. */
+    pages: Math.max(0, ...pages),
   };
 };
 type Row = ReturnType<typeof readList>['rows'][number];
@@ -83,13 +89,14 @@ const read = (run: Run): Promise<CollectFailure | null> => {
   return readPeriods(run, yearsBack(YEARS), async (period, page) => {
     const { start, end } = period;
     const query = { [KEYS.start]: dotted(start), [KEYS.end]: dotted(end), [KEYS.page]: `${page}` };
-    await run.open(`${LIST_URL}?${new URLSearchParams({ ...QUERY, ...query })}`, 'body');
+    await run.open(`${LIST_URL}?${new URLSearchParams({ ...QUERY, ...query })}`, 'body', LOAD_MS);
     const seen = await run.list(inPage(readList, MARKS));
     if (seen?.isBlocked) return { ...run.blocked(), message: BLOCKED };
     if (seen?.isLogin || (seen && !seen.heading && !run.pages)) return run.nothing({ asksLogin: true });
     if (!seen?.heading) return run.missing();
     if (!run.takes(period, seen.heading.includes(dotted(start)) ? start : seen.heading)) return null;
-    return { lines: linesOf(seen.rows), isLast: await run.look(endsWith(MARKS.pages, page)) };
+    const share = page / Math.max(page, seen.pages);
+    return { lines: linesOf(seen.rows), isLast: await run.look(endsWith(MARKS.pages, page)), share };
   });
 };
 

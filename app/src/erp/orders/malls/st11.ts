@@ -5,6 +5,7 @@ import { digits, type ErpOrderRow, linesByOrder, orderLine, picture, text } from
 import { readPeriods } from '../listing.ts';
 import { goodsPaid } from '../paid.ts';
 import { yearsBack } from '../periods.ts';
+import { stateIn } from '../states.ts';
 
 const BASE = 'https://buy.11st.co.kr/my11st/order';
 const LIST_URL = `${BASE}/OrderList.tmall`;
@@ -33,7 +34,8 @@ const MARKS = {
   option: '.option', // unseen
   price: 'strong',
   qty: 'p.fnt_1',
-  state: 'td:last-child', // unseen
+  /** The state stands behind this one, in a cell of its own or beside what the user may do. */
+  shipping: '.fnt_2',
 };
 const VIEW = {
   block: '결제정보',
@@ -43,14 +45,14 @@ const VIEW = {
 const YEARS = 3;
 
 /** In the page: nothing while its frame is still to come. */
-const readList = (marks: typeof MARKS) => {
+const readList = (stateOf: typeof stateIn, marks: typeof MARKS) => {
   const frame = document.querySelector<HTMLIFrameElement>(marks.frame);
   const table = frame?.contentDocument?.querySelector(marks.table);
   if (frame && (!table || frame.contentDocument?.readyState === 'loading')) return null;
   const textOf = (element: Element | null | undefined) =>
     (element?.textContent ?? '').replace(/\s+/g, ' ').trim();
   let [no, day, at] = ['', '', 0];
-  const rows = [...(table?.querySelectorAll(marks.row) ?? [])].flatMap(row => {
+  const rows = [...(table?.querySelectorAll<HTMLTableRowElement>(marks.row) ?? [])].flatMap(row => {
     const goods = row.querySelector(marks.goods);
     if (!goods) return [];
     const head = row.querySelector(marks.head);
@@ -60,12 +62,13 @@ const readList = (marks: typeof MARKS) => {
       day = /\d{4}[.-]\d{2}[.-]\d{2}/.exec(textOf(head.querySelector(marks.day)))?.[0] ?? '';
       at = 0;
     }
-    const sum = goods.closest('td')?.nextElementSibling;
+    const cells = [...row.cells].slice((goods.closest('td')?.cellIndex ?? 0) + 1);
+    const [sum, ...behind] = cells;
     return {
       no,
       day: day.replaceAll('.', '-'),
       at: at++,
-      state: textOf(row.querySelector(marks.state)),
+      state: stateOf(behind.filter(cell => !cell.querySelector(marks.shipping))),
       name: textOf(goods.querySelector(marks.name)),
       option: goods.querySelector<HTMLElement>(marks.option)?.innerText ?? '',
       qty: textOf(sum?.querySelector(marks.qty)),
@@ -124,7 +127,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   const failure = await readPeriods(run, yearsBack(YEARS), async ({ start, end }, page) => {
     const period = { [KEYS.page]: `${page}`, [KEYS.start]: digits(start), [KEYS.end]: digits(end) };
     await run.open(`${LIST_URL}?${new URLSearchParams({ ...QUERY, ...period })}`, MARKS.frame);
-    const seen = await run.within(() => run.look(inPage(readList, MARKS), 8000));
+    const seen = await run.within(() => run.look(inPage(readList, stateIn, MARKS), 8000));
     if (!seen?.hasList) return run.nothing();
     return { lines: linesOf(seen.rows) };
   });

@@ -21,39 +21,64 @@ const MOST_ORDERS = 40;
 const EMPTY_MS = 5000;
 const NO_ORDER = '푸마 주문 상세를 읽지 못했어요.';
 
-/** Unseen: what an order and its lines look like on either page. */
+/** Unseen: what an order and its lines look like on either page. The platform's own names stand last; both shops may have others. */
 const MARKS = {
-  order: '[data-order-no]',
   link: 'a[href*="orderID="]',
-  item: '[data-line-item]',
-  name: '.item-name',
-  size: '.item-size',
-  qty: '.item-quantity',
-  price: '.item-price',
-  state: '.order-status',
-  total: '.order-total',
+  no: '.order-number',
   date: '.order-date',
+  total: '.order-total, .grand-total-sum',
+  state: '.order-status',
+  item: '[data-line-item], .product-line-item',
+  name: '.item-name, .line-item-name',
+  size: '.item-size, .line-item-attributes',
+  qty: '수량\\s*:?\\s*(\\d+)',
+  price: '₩\\s*[\\d,]+|[\\d,]+\\s*원',
   nothing: '주문 내역이 없',
 };
 
 /** In the page of either shop. */
 const readOrders = (marks: typeof MARKS) => {
-  const textOf = (within: Element, mark: string) =>
-    (within.querySelector(mark)?.textContent ?? '').replace(/\s+/g, ' ').trim();
-  const lines = [...document.querySelectorAll<HTMLElement>(marks.order)].flatMap(order =>
-    [...order.querySelectorAll<HTMLElement>(marks.item)].map((item, at) => ({
-      no: order.dataset.orderNo ?? '',
-      day: /\d{4}[.-]\d{2}[.-]\d{2}/.exec(textOf(order, marks.date))?.[0].replaceAll('.', '-') ?? '',
-      total: textOf(order, marks.total),
-      state: textOf(item, marks.state) || textOf(order, marks.state),
-      seq: item.dataset.lineItem || String(at + 1),
-      code: item.dataset.style ?? '',
-      name: textOf(item, marks.name),
-      size: textOf(item, marks.size),
-      qty: textOf(item, marks.qty).replace(/\D/g, ''),
-      price: textOf(item, marks.price),
-      thumb: item.querySelector('img')?.src ?? '',
-    })),
+  const textsOf = (within: Element, mark: string) =>
+    [...within.querySelectorAll(mark)].map(({ textContent }) => textContent.replace(/\s+/g, ' ').trim());
+  /** Each on a line of its own: a count may stand beside a price. */
+  const partsOf = (item: Element) => {
+    const texts = document.createTreeWalker(item, NodeFilter.SHOW_TEXT);
+    const parts: string[] = [];
+    while (texts.nextNode()) parts.push(texts.currentNode.textContent ?? '');
+    return parts.join('\n');
+  };
+  /** What belongs to all of an order stands once around its lines. */
+  const oneIn = (order: Element, mark: string) => {
+    const [text = '', ...others] = textsOf(order, mark);
+    return others.length ? '' : text;
+  };
+  const orderOf = (item: Element) => {
+    let box = item.parentElement;
+    while (box?.parentElement && !box.querySelector(marks.date)) box = box.parentElement;
+    return box!;
+  };
+  const items = [...document.querySelectorAll<HTMLElement>(marks.item)].filter(
+    item => !item.parentElement!.closest(marks.item),
+  );
+  const orders = Map.groupBy(items, orderOf);
+  const lines = [...orders].flatMap(([order, own]) =>
+    own.map((item, at) => {
+      const text = partsOf(item);
+      const sizes = textsOf(item, marks.size);
+      return {
+        no: /[A-Za-z]*\d[\w-]{3,}/.exec(oneIn(order, marks.no))?.[0] ?? '',
+        day: /\d{4}[.-]\d{2}[.-]\d{2}/.exec(oneIn(order, marks.date))?.[0].replaceAll('.', '-') ?? '',
+        total: oneIn(order, marks.total),
+        state: textsOf(item, marks.state)[0] || oneIn(order, marks.state),
+        seq: item.dataset.lineItem || String(at + 1),
+        code: item.dataset.style ?? '',
+        name: textsOf(item, marks.name)[0] ?? '',
+        size: (sizes.find(size => /사이즈|size/i.test(size)) ?? sizes.at(-1) ?? '').replace(/^[^:]*:\s*/, ''),
+        qty: new RegExp(marks.qty).exec(text)?.[1] ?? '',
+        price: text.match(new RegExp(marks.price, 'g'))?.at(-1) ?? '',
+        thumb: item.querySelector('img')?.src ?? '',
+      };
+    }),
   );
   const ids = [...document.querySelectorAll<HTMLAnchorElement>(marks.link)].flatMap(
     ({ href }) => new URL(href).searchParams.get('orderID') ?? [],
@@ -61,14 +86,14 @@ const readOrders = (marks: typeof MARKS) => {
   return {
     lines,
     ids: [...new Set(ids)],
-    /** It says so, or shows an order that has lost all its lines. */
-    isEmpty:
-      (document.body?.innerText ?? '').includes(marks.nothing) ||
-      (document.readyState === 'complete' && document.querySelector(marks.order) !== null),
+    saysNothing: (document.body?.innerText ?? '').includes(marks.nothing),
+    /** It may have lost all its lines. */
+    hasOrder: document.readyState === 'complete' && document.querySelector(marks.date) !== null,
     isLogin: /login/i.test(location.pathname) || document.querySelector('input[type=password]') !== null,
   };
 };
-type Line = ReturnType<typeof readOrders>['lines'][number];
+type Seen = ReturnType<typeof readOrders>;
+type Line = Seen['lines'][number];
 
 /** Puma writes an underscore where the markets have a hyphen. */
 const modelOf = (code: string) => {
@@ -103,19 +128,24 @@ const totalsOf = (lines: Line[]) =>
   new Map(lines.map(({ no, total }) => [no.replace(/[^A-Za-z\d]/g, ''), won(total) ?? 0]));
 
 /** What the page holds when it has built its list; nothing when it never does. */
-const readWhen = (run: Run, isThere: (seen: ReturnType<typeof readOrders>) => boolean) => {
+const readWhen = (
+  run: Run,
+  isThere: (seen: Seen) => boolean,
+  isEmpty = ({ saysNothing, hasOrder }: Seen) => saysNothing || hasOrder,
+) => {
   const opened = uptime();
   return run.within(async () => {
     const seen = await run.look(inPage(readOrders, MARKS), 5000);
-    const isOver = seen?.isLogin || (seen?.isEmpty && uptime() - opened > EMPTY_MS);
+    const isOver = seen?.isLogin || (seen && isEmpty(seen) && uptime() - opened > EMPTY_MS);
     return seen && (isOver || isThere(seen)) ? seen : null;
   });
 };
 
 const readCrocs = async (run: Run): Promise<CollectFailure | null> => {
-  await run.open(SFCC.crocs.url, `${MARKS.order}, input[type=password], main`);
+  await run.open(SFCC.crocs.url, `${MARKS.date}, input[type=password], main`);
   const seen = await readWhen(run, ({ lines }) => lines.length > 0);
   if (!seen || seen.isLogin) return run.nothing({ asksLogin: seen?.isLogin });
+  await run.weigh({ rows: seen.lines });
   run.take(sfccRows('crocs', seen.lines));
   payTotals(run, totalsOf(seen.lines));
   run.report(0, 0, { pct: 99 });
@@ -124,15 +154,21 @@ const readCrocs = async (run: Run): Promise<CollectFailure | null> => {
 
 const readPuma = async (run: Run): Promise<CollectFailure | null> => {
   await run.open(SFCC.puma.url, `${MARKS.link}, input[type=password], main`);
-  const list = await readWhen(run, ({ ids }) => ids.length > 0);
+  const list = await readWhen(
+    run,
+    ({ ids }) => ids.length > 0,
+    ({ saysNothing }) => saysNothing,
+  );
   if (!list || list.isLogin) return run.nothing({ asksLogin: list?.isLogin });
   return openOrders(run, list.ids, MOST_ORDERS, NO_ORDER, async id => {
-    await run.open(PUMA_ORDER.join(encodeURIComponent(id)), `${MARKS.order}, input[type=password]`);
+    await run.open(PUMA_ORDER.join(encodeURIComponent(id)), `${MARKS.date}, input[type=password]`);
     const order = await readWhen(run, ({ lines }) => lines.length > 0);
     if (order?.isLogin) return run.nothing({ asksLogin: true });
     if (!order) return undefined;
-    run.take(sfccRows('puma', order.lines));
-    payTotals(run, totalsOf(order.lines));
+    // Its page may name no number.
+    const lines = order.lines.map(line => ({ ...line, no: line.no || id }));
+    run.take(sfccRows('puma', lines));
+    payTotals(run, totalsOf(lines));
     return true;
   });
 };

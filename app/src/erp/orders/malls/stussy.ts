@@ -32,6 +32,8 @@ const UNREAD = '스투시 주문 기록을 읽지 못했어요. 잠시 뒤 다�
 /** The list comes without its orders; an empty one stays so. */
 const FILL_MS = 3000;
 const MAX_ORDERS = 60;
+/** So much of a reading is the list. */
+const LIST_PCT = 30;
 /** More pieces of one thing nobody buys there: the sum means something else then. */
 const MAX_PIECES = 20;
 
@@ -149,6 +151,7 @@ const listOrders = async (run: Run) => {
     }
     const before = orders.size;
     for (const row of list.rows) if (ORDER_PATH.test(row.href)) orders.set(row.no, row);
+    run.report(0, 0, { orders: orders.size, pct: Math.min(LIST_PCT, 5 + page * 5) });
     const standings = [...orders.keys()].map(run.standing);
     const hasAll = !run.readsOn && !run.since && standings.includes('done');
     const hasEnough = standings.filter(standing => standing === 'due').length > MAX_ORDERS;
@@ -161,7 +164,14 @@ const listOrders = async (run: Run) => {
 const read = async (run: Run): Promise<CollectFailure | null> => {
   const { orders, failure } = await listOrders(run);
   if (failure) return failure;
-  return openOrders(run, [...orders.keys()], MAX_ORDERS, UNREAD, no => openOrder(run, orders.get(no)!));
+  return openOrders(
+    run,
+    [...orders.keys()],
+    MAX_ORDERS,
+    UNREAD,
+    no => openOrder(run, orders.get(no)!),
+    LIST_PCT,
+  );
 };
 
 export const collectStussy = collector('stussy', read);

@@ -99,7 +99,9 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   });
   if (failure) return failure;
 
-  await run.details(orderNo => paidOnPage(run, VIEW_URL + encodeURIComponent(orderNo), orderNo), 1000);
+  await run.details(orderNo => paidOnPage(run, VIEW_URL + encodeURIComponent(orderNo), orderNo), {
+    eachMs: 1000,
+  });
   return null;
 };
 
