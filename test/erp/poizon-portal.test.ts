@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { asksOf, collectAsks, collectSales, saleOf } from '../../app/src/erp/poizon-portal.ts';
-import { logIn, world } from './at-shops.ts';
+import { hurried, logIn, world } from './at-shops.ts';
 
 test('what a sale is', () => {
   const cases: [line: object, found: object | null][] = [
@@ -90,8 +90,13 @@ test('the sales and asks of a seller are read from the portal', async () => {
   assert.deepEqual([newest.pages, newest.stopped], [1, true]);
 });
 
-test('a portal that fails has lost no login', async () => {
-  world.site('poizon').face = 'failing';
-  assert.partialDeepStrictEqual(await collectSales('main'), { ok: false, login: false });
-  world.site('poizon').face = 'normal';
+test('a portal that fails has lost no login; one that leads to another site has', async () => {
+  const site = world.site('poizon');
+  site.face = 'failing';
+  assert.partialDeepStrictEqual(await hurried(collectSales('main')), { ok: false, login: false });
+  site.face = 'normal';
+  const [Location, body] = ['https://www.poizon.com/login', '<!doctype html><p>Log in</p>'];
+  site.serve('seller.poizon.com/main/orders/management', { status: 302, headers: { Location }, times: 1 });
+  site.serve('www.poizon.com/login', { body, times: 1 });
+  assert.partialDeepStrictEqual(await hurried(collectSales('main')), { ok: false, login: true });
 });

@@ -8,11 +8,11 @@ import { evalIn, inPage, type Script } from '../core/page-script.ts';
 
 /** Pictures, fonts, films, and who counts visitors. None of them is a script or an answer that a page lives on. */
 export const BLOCK = [
-  ...['jpg', 'jpeg', 'png', 'webp', 'gif', 'svg', 'woff', 'ttf', 'otf', 'mp4', 'webm'].map(
+  ...['jpg', 'jpeg', 'png', 'webp', 'gif', 'svg', 'avif', 'woff', 'ttf', 'otf', 'mp4', 'webm'].map(
     kind => `*.${kind}*`,
   ),
   ...['googletagmanager', 'google-analytics', 'googlesyndication', 'doubleclick', 'facebook', 'criteo'],
-  ...['hotjar', 'clarity.ms', 'appsflyer', 'airbridge', 'braze', 'amplitude', 'wcslog', 'mixpanel', 'adbrix'],
+  ...['hotjar', 'clarity.ms', 'appsflyer', 'airbridge', 'braze', 'amplitude', 'wcslog', 'mixpanel'],
   ...['beacon-api', 'sentry.io'],
 ].map(pattern => (pattern.startsWith('*') ? pattern : `*${pattern}*`));
 

@@ -192,6 +192,13 @@ const turnTo = (pager: string, page: number) => {
   return entry !== undefined;
 };
 
+/** In the page, for developers: what it has instead of the number that was wanted. */
+const pagerSeen = (pager: string) => ({
+  path: location.pathname,
+  entries: [...document.querySelectorAll(pager)].map(({ textContent }) => textContent),
+  around: document.querySelector('[class*="pagination"]')?.textContent?.slice(0, 200),
+});
+
 /** Works in a page of that account, and closes it whatever happens. */
 const inPortal = async <T>(account: SellerAccount, work: (portal: Portal) => Promise<T>): Promise<T> => {
   const page = hiddenPage(account === 'partner' ? POIZON_SELLER : SHOP, SITES.poizon.hosts);
@@ -239,16 +246,19 @@ class Portal {
     return isPressed && (await this.until(hasCome, NEXT_MS));
   }
 
-  /** A portal that answers sends strangers to its front door; one that fails says nothing about the login. */
+  /** For the log: why a page did not come. */
+  pager = async () => JSON.stringify(await evNow(this.page, inPage(pagerSeen, PAGER), 2000));
+
+  /** A portal that answers sends strangers to its front door, or to another site; one that fails says nothing about the login. */
   async isLoggedOut() {
     const url = await evNow(
       this.page,
       inPage(() => location.href),
       2000,
     );
-    const { origin, pathname = '' } = URL.parse(url ?? '') ?? {};
-    const isWhole = this.#status >= 200 && this.#status < 400;
-    return isWhole && origin === PORTAL && !pathname.startsWith(MEMBERS);
+    const { protocol, href = '' } = URL.parse(url ?? '') ?? {};
+    const isWhole = protocol === 'https:' && this.#status >= 200 && this.#status < 400;
+    return isWhole && !href.startsWith(PORTAL + MEMBERS);
   }
 }
 
@@ -273,6 +283,7 @@ export const busy = () => readsSales || readsAsks;
 
 const readSales = async (portal: Portal, { onProgress, onBatch }: SalesCallbacks): Promise<Sales> => {
   const sales = new Map<string, PoizonSale>();
+  const started = uptime();
   let [pages, stopped] = [0, false];
   let total: number | null = null;
 
@@ -298,13 +309,17 @@ const readSales = async (portal: Portal, { onProgress, onBatch }: SalesCallbacks
     const login = await portal.isLoggedOut();
     return { ok: false, login, message: login ? words.login : words.unread };
   }
+  const firstMs = uptime() - started;
   for (let page = 2; page <= MAX_PAGES && !stopped && (total === null || sales.size < total); page++) {
     await pause(GAP_MS);
     const before = pages;
     if (await portal.turn(page, () => pages > before)) continue;
-    console.warn(`poizon: page ${page} of the sales did not come; ${sales.size} of ${total} are read`);
+    const lack = `page ${page} of the sales did not come; ${sales.size} of ${total} are read`;
+    console.warn(`poizon: ${lack}`, await portal.pager());
     break;
   }
+  const ended = { pages, rows: sales.size, total, stopped, firstMs, ms: uptime() - started };
+  console.log('[poizon] sales', JSON.stringify(ended));
   return { ok: true, orders: [...sales.values()], total, pages, stopped };
 };
 
@@ -339,6 +354,10 @@ const readAsks = async (portal: Portal, onProgress: (page: string) => void): Pro
   let kind: Kind = 'normal';
   let seen = new Set<number>();
   let pages = 0;
+  const started = uptime();
+  /** When each list was read. */
+  const times: number[] = [];
+  let heard = 0;
 
   const answers = await portal.hear(ASKS);
   answers.onAnswer = ({ json }) => {
@@ -346,6 +365,7 @@ const readAsks = async (portal: Portal, onProgress: (page: string) => void): Pro
     const page = Number(data[A.page]) || 1;
     if (seen.has(page)) return;
     seen.add(page);
+    heard++;
     pages = Math.min(MAX_PAGES, Math.max(0, Number(data.pages) || 0));
     for (const entry of listOf(data.contents)) listings.push(...asksOf(entry, kind));
   };
@@ -364,13 +384,17 @@ const readAsks = async (portal: Portal, onProgress: (page: string) => void): Pro
       await pause(GAP_MS);
       const before = seen.size;
       if (!(await portal.turn(before + 1, () => seen.size > before))) {
-        console.warn(`poizon: page ${before + 1} of ${pages} of ${path} did not come`);
+        const lack = `page ${before + 1} of ${pages} of ${path} did not come`;
+        console.warn(`poizon: ${lack}`, await portal.pager());
         complete = false;
         break;
       }
       onProgress(`${name} ${seen.size}/${pages}쪽`);
     }
+    times.push(uptime() - started);
   }
+  const ended = { pages: heard, rows: listings.length, complete, times, ms: uptime() - started };
+  console.log('[poizon] asks', JSON.stringify(ended));
   return { ok: true, listings, complete };
 };
 
