@@ -7,18 +7,28 @@ import type { Page } from '../../../../shell/types.ts';
 import { change } from '../../../contract/change.ts';
 import type { ErpOrderRow } from '../../../contract/orders.ts';
 import type { OrderMall } from '../../../contract/page/erp.ts';
-import { BLOCK_DOM, BLOCK_TEXT, seenBlock } from '../../core/block-pages.ts';
 import { sleep, uptime } from '../../core/clock.ts';
 import { asSubject } from '../../core/korean.ts';
 import { type Answers, hearAnswers } from '../../core/page-answers.ts';
-import { inPage, type Script } from '../../core/page-script.ts';
+import type { Script } from '../../core/page-script.ts';
 import { evNow, go, netOn, openUntil } from '../fast-load.ts';
+import {
+  type Callbacks,
+  type Collected,
+  type CollectFailure,
+  est,
+  type Paid,
+  type Progress,
+  type Standing,
+} from './collection.ts';
+import { isLogin, isWhole, LOGIN_ADDRESS, namesOrder, shownInstead } from './instead.ts';
 import { lostLines } from './line-format.ts';
 import { type Found, openEach } from './look-ups.ts';
 import { labelOf, openPage, services, siteOf } from './pages.ts';
 import { GONE } from './paid.ts';
 import type { Period } from './periods.ts';
 
+export type { Callbacks, Collected, CollectFailure, Paid, Standing } from './collection.ts';
 export { hiddenPage, init, pause, type Services, siteOf } from './pages.ts';
 
 /** Between two pages of a list, and between two orders that are opened. */
@@ -32,70 +42,6 @@ const LIST_MS = 15_000;
 const FILL_MS = 2000;
 /** A login or an error that stands for so long is no passage to the page that was asked for. */
 const LOST_MS = 6000;
-
-export interface Progress {
-  phase?: 'read' | 'detail';
-  orders?: number;
-  done?: number;
-  total?: number;
-  pct?: number;
-  eta?: number;
-  /** How many years ago the orders are from that are being read. */
-  year?: number;
-}
-
-export interface Callbacks {
-  onProgress?: (progress: Progress) => void;
-  /** Given all lines, the orders whose paid amount is wanted. */
-  needDetail?: ((lines: ErpOrderRow[]) => Promise<string[]>) | null;
-  /** Given the lines of a page; true when all that is older is known. */
-  onBatch?: ((lines: ErpOrderRow[]) => Promise<boolean>) | null;
-  /** Everything is read again from the start. */
-  full?: boolean;
-  /** The day of the oldest line that still waits for the user. */
-  since?: string;
-  /** Where each order has a page of its own. */
-  standing?: (orderNo: string) => Standing;
-}
-
-/**
- * Whether to open an order: it was never opened or has lines that wait for the user; it has such lines, but an unfinished
- * reading has just opened it; nothing new is to be expected there.
- */
-export type Standing = 'due' | 'fresh' | 'done';
-
-export type CollectFailure = { ok: false; message: string; login?: boolean; blocked?: true };
-export type Collected =
-  | {
-      ok: true;
-      orders: ErpOrderRow[];
-      pages: number;
-      /** A page, or an order's paid amount, did not come: the next reading must go on past what is known. */
-      partial: boolean;
-      /** Every page has come. What is missing, the next reading may not find, either: it is looked for while that helps. */
-      doubtful?: 'orders' | 'amounts';
-      detail: { need: number; read: number };
-      /** Which period the mall's list covers, where that can be told. */
-      term?: string;
-      /** Its page goes by a period of its own, and what is older may be new to the user. */
-      isShort?: true;
-      /** It was asked for half a year alone, and none of what is known is in that. */
-      isHalfYear?: true;
-      /** Orders whose own pages were read: what these no longer list is no longer in them. */
-      opened?: string[];
-      /** The orders that the mall's own list names, from the latest on, as far as it was read without a gap. */
-      listed?: string[];
-      /** The list has shown all orders from that day on. */
-      listedFrom?: string;
-    }
-  | CollectFailure;
-
-/** An order's total and what was really paid for it. */
-export interface Paid {
-  recv: number;
-  paid: number;
-  pay: string;
-}
 
 interface Details {
   /** What a look at one is known to take. */
@@ -118,41 +64,6 @@ export const words = {
 };
 
 // ---- one reading ----------------------------------------------------------------------------------------
-
-/** How far a reading is, where the mall tells how much there is. */
-export const est = (done: number, total: number, start: number, orders: number): Progress => {
-  if (total <= 0) return { orders };
-  const pct = Math.min(99, Math.floor((done / total) * 100));
-  if (done <= 0) return { orders, pct };
-  const each = (uptime() - start) / done;
-  return { orders, pct, eta: Math.round((each * Math.max(0, total - done)) / 1000) };
-};
-
-/** `주문번호 20260305-123456`, or that number alone, or `주문일 : 2026-03-05`, which is no period. */
-const AN_ORDER =
-  '주문\\s*번호\\s*:?\\s*[\\w-]*\\d{5}|\\b20\\d{6}-?\\d{4}|주문\\s*일\\S?\\s*:?\\s*20\\d\\d\\D\\d\\d?\\D\\d\\d?(?!\\d|\\s*[-~–])';
-
-/** These words shut a visitor out of his orders; elsewhere they may announce an overhaul. */
-const SHUT_OUT = `${BLOCK_TEXT}|접속이\\s*잠시\\s*제한`;
-
-/** In the page. */
-const says = (words: string) => new RegExp(words).test(document.body?.innerText ?? '');
-
-/** In the page: where it is, and whether it wants a login or keeps its visitor out. */
-const standing = (seen: typeof seenBlock, words: string, widgets: string) => ({
-  url: location.href,
-  hasForm: [...document.querySelectorAll('input[type=password]')].some(field => field.checkVisibility()),
-  blocked: seen(words, widgets) !== '',
-});
-
-const isWhole = () =>
-  document.readyState === 'complete' && document.querySelector('input[type=password]') === null;
-
-const LOGIN_ADDRESS = /login|signin|sign-in|\/auth\b|authenticate/i;
-const isLogin = (url: string) => {
-  const { hostname = '', pathname = '' } = URL.parse(url) ?? {};
-  return LOGIN_ADDRESS.test(hostname + pathname);
-};
 
 export class Run {
   readonly shop: OrderMall;
@@ -260,7 +171,7 @@ export class Run {
    */
   async withoutSum(): Promise<'unnamed' | undefined> {
     const hasCome = this.#status > 0 && !this.isBroken;
-    return hasCome && (await this.look(inPage(isWhole))) ? 'unnamed' : undefined;
+    return hasCome && (await this.look(isWhole)) ? 'unnamed' : undefined;
   }
 
   /** What the page's list holds; one without rows must stay so for a while. */
@@ -279,7 +190,7 @@ export class Run {
   /** Where a page shows no rows but names an order, it is the program that doesn't find them. */
   async weigh<T extends { rows: readonly unknown[] }>(seen: T | undefined): Promise<T | undefined> {
     if (seen && !seen.rows.length && !this.#lines.size) {
-      this.#isBlind ||= (await this.look(inPage(says, AN_ORDER))) === true;
+      this.#isBlind ||= (await this.look(namesOrder)) === true;
     }
     return seen;
   }
@@ -410,10 +321,10 @@ export class Run {
    * an error page or a broken load never does. `asksLogin`: the mall shows its strangers a page without form.
    */
   async nothing({ asksLogin = false } = {}): Promise<CollectFailure> {
-    const seen = await this.look(inPage(standing, seenBlock, SHUT_OUT, BLOCK_DOM), 2000);
+    const seen = await this.look(shownInstead, 2000);
     if (seen?.blocked || services.rests(siteOf(this.shop))) return this.blocked();
     // To strangers no mall names their orders.
-    const isIn = !seen?.hasForm && (await this.look(inPage(says, AN_ORDER)));
+    const isIn = !seen?.hasForm && (await this.look(namesOrder));
     const wantsLogin =
       (asksLogin && this.#status > 0) || seen?.hasForm || LOGIN_ADDRESS.test(seen?.url ?? '');
     if (!this.isBroken && !isIn && seen && wantsLogin) {

@@ -1,5 +1,5 @@
 /** What was paid stands at many malls only in each order: which of these pages are opened. */
-import type { Paid } from './frame.ts';
+import type { Paid } from './collection.ts';
 
 /** Behind so many orders in a row that told nothing the others would not, either. */
 export const MOST_MISSES = 5;
