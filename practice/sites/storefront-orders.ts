@@ -42,7 +42,7 @@ export const crocsOrders = (facts: Mall): Routes<Visit, Answer> => {
 export const pumaOrders = (facts: Mall): Routes<Visit, Answer> => {
   const { ordersOf, pictureOf, show, members } = desk(facts);
   const itemOf = ({ listing, option, price, qty, passage }: Bought) =>
-    `<div class="product-line-item" data-style="${listing.good.model.replace('-', '_')}"><img src="${pictureOf(listing)}?w=200" alt="" width="60"><div class="line-item-name">${plain(listing.name)}</div><p class="line-item-attributes">색상: ${listing.good.model.split('-')[1]}</p><p class="line-item-attributes">사이즈: ${optionName(option)}</p><span>수량</span><span>${qty}</span><span>${won(price)}</span><em class="order-status">${STATES[passage]}</em></div>`;
+    `<div class="product-line-item" data-style="${listing.good.model.replace('-', '_')}"><img src="${pictureOf(listing)}?w=200" alt="" width="60"><div class="line-item-name">${plain(listing.name)}</div><p class="line-item-attributes">색상: ${listing.good.model.split('-')[1]}</p><p class="line-item-attributes">사이즈: ${optionName(option)}</p><span>${won(price)}</span><span>수량</span><span>${qty}</span><span>${won(price * qty)}</span><em class="order-status">${STATES[passage]}</em></div>`;
   const orderOf = ({ habits }: Visit, order: Order) =>
     `${habits.has('unnumbered') ? '' : `<p>주문번호: <span class="order-number">${noOf(order)}</span></p>`}<p>주문일: <span class="order-date">${dayOf(order, '.')}</span></p>${order.lines.map(itemOf).join('')}<p>합계 <span class="grand-total-sum">${won(charged(order))}</span></p>`;
   const route = '/on/demandware.store/Sites-KR-Site/ko_KR/Order-Details';

@@ -2,7 +2,7 @@
  * The user's books: what he bought and sold, and the files and tax rules that go with it.
  *
  *   Orders at the malls                                Ledger, sales and taxes
- *   collecting.ts        one collection, and its savingledger.ts          the ledger, which the server keeps
+ *   collecting.ts        a collection, and its saving  ledger.ts          the ledger, which the server keeps
  *   erp-orders.ts        who reads which mall          slips.ts           purchases from a file of his
  *   orders/malls/        what is peculiar to each      erp-sheet.ts       what its columns and lines mean
  *   orders/              what they have in common      typed.ts           purchases not in the ledger yet

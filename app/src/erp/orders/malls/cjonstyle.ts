@@ -80,6 +80,15 @@ const feeOf = (entry: Json): number => {
   return Number(found?.[1] ?? 0);
 };
 
+/** For the log: a year that can't be chosen, or for which another one comes. */
+const noteYear = (wanted: string, answer: { url: string } | null) => {
+  if (!answer) return console.log(`cjonstyle: the year ${wanted} can't be chosen`);
+  const years = [...new URL(answer.url).searchParams.values()].filter(value => /^20\d\d$/.test(value));
+  if (years.length && !years.includes(wanted)) {
+    console.warn(`cjonstyle: orders of ${wanted} were asked for, those of ${years} are shown`);
+  }
+};
+
 const read = async (run: Run): Promise<CollectFailure | null> => {
   const answers = await run.hear(KINDS, { block: false });
   const linesIn = (answer: Json): ErpOrderRow[] =>
@@ -92,12 +101,6 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
   const opened = answers.of('list')[0]!;
   run.take(linesIn(opened.json));
   let hasChosen = false;
-  const noteYear = (wanted: string, url?: string) => {
-    const years = [...new URL(url ?? LIST_URL).searchParams.values()].filter(value => /^20\d\d$/.test(value));
-    if (!url) console.log(`cjonstyle: the year ${wanted} can't be chosen`);
-    else if (years.length && !years.includes(wanted))
-      console.warn(`cjonstyle: the answer for ${wanted} is that for ${years}`);
-  };
   for (let year = 0; year < YEARS && !(await run.isDone()); year++) {
     const failure = await readToEnd(
       run,
@@ -109,7 +112,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
         if (answer && page === 1) hasChosen = true;
         // Nobody need choose the year that it opens with.
         if (answer === null && page === 1 && !year) answer = opened;
-        if (page === 1 && answer !== undefined) noteYear(wanted, answer?.url);
+        if (page === 1 && answer !== undefined) noteYear(wanted, answer);
         if (!answer) return answer;
         return { lines: linesIn(answer.json), total: num(answer.json.paging?.[TOTAL]) };
       },

@@ -106,7 +106,9 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     // The page goes by its own buttons, whatever its address says.
     if (page === 1 && !period.at && shownIn(answer) !== period.start) {
       const widen = () => run.look(chooseLongest, 3000);
-      answer = (await answerAfter(run, answers, 'list', answers.of('list').length, [widen])) ?? answer;
+      const widened = await answerAfter(run, answers, 'list', answers.of('list').length, [widen]);
+      if (widened === undefined) run.partial = true;
+      answer = widened ?? answer;
     }
     if (!run.takes(period, shownIn(answer))) return null;
     const orders = listIn(answer.json.results);

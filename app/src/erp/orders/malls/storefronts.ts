@@ -2,7 +2,7 @@
 import { uptime } from '../../../core/clock.ts';
 import { inPage } from '../../../core/page-script.ts';
 import { type CollectFailure, collector, type Run } from '../frame.ts';
-import { type ErpOrderRow, orderLine, withOwnKeys, won } from '../line-format.ts';
+import { day, type ErpOrderRow, orderLine, withOwnKeys, won } from '../line-format.ts';
 import { openOrders } from '../opened.ts';
 import { payTotals } from '../paid.ts';
 
@@ -67,7 +67,7 @@ const readOrders = (marks: typeof MARKS) => {
       const sizes = textsOf(item, marks.size);
       return {
         no: /[A-Za-z]*\d[\w-]{3,}/.exec(oneIn(order, marks.no))?.[0] ?? '',
-        day: /\d{4}[.-]\d{2}[.-]\d{2}/.exec(oneIn(order, marks.date))?.[0].replaceAll('.', '-') ?? '',
+        day: oneIn(order, marks.date),
         total: oneIn(order, marks.total),
         state: textsOf(item, marks.state)[0] || oneIn(order, marks.state),
         seq: item.dataset.lineItem || String(at + 1),
@@ -75,7 +75,7 @@ const readOrders = (marks: typeof MARKS) => {
         name: textsOf(item, marks.name)[0] ?? '',
         size: (sizes.find(size => /사이즈|size/i.test(size)) ?? sizes.at(-1) ?? '').replace(/^[^:]*:\s*/, ''),
         qty: new RegExp(marks.qty).exec(text)?.[1] ?? '',
-        price: text.match(new RegExp(marks.price, 'g'))?.at(-1) ?? '',
+        prices: [...(text.match(new RegExp(marks.price, 'g')) ?? [])],
         thumb: item.querySelector('img')?.src ?? '',
       };
     }),
@@ -101,19 +101,27 @@ const modelOf = (code: string) => {
   return /^[A-Z\d-]{5,20}$/.test(model) ? model : '';
 };
 
-/** The price is that of one piece. */
+/** The last price is that of one piece, unless it is that of all: then one piece has its own before it. */
+const amountOf = (prices: number[], qty: number) => {
+  const last = prices.at(-1) ?? 0;
+  return prices.some(price => price * qty === last) ? last : last * qty;
+};
+
 const linePick = (brand: string, line: Line): ErpOrderRow | null => {
   const qty = Number(line.qty) || 1;
   return orderLine({
     order_no: line.no.replace(/[^A-Za-z\d]/g, ''),
     option_no: `${line.no}-${line.seq}`,
-    ordered_at: line.day,
+    ordered_at: day(line.day),
     state_text: line.state,
     brand,
     goods_name: line.name,
     option: line.size,
     qty,
-    amount: (won(line.price) ?? 0) * qty,
+    amount: amountOf(
+      line.prices.map(price => won(price) ?? 0),
+      qty,
+    ),
     thumb: line.thumb.startsWith('https://') ? line.thumb.split('?')[0] : '',
     model_hint: modelOf(line.code),
   });
@@ -142,7 +150,7 @@ const readWhen = (
 };
 
 const readCrocs = async (run: Run): Promise<CollectFailure | null> => {
-  await run.open(SFCC.crocs.url, `${MARKS.date}, input[type=password], main`);
+  await run.open(SFCC.crocs.url, `${MARKS.item}, ${MARKS.date}, input[type=password], main`);
   const seen = await readWhen(run, ({ lines }) => lines.length > 0);
   if (!seen || seen.isLogin) return run.nothing({ asksLogin: seen?.isLogin });
   await run.weigh({ rows: seen.lines });
@@ -161,7 +169,10 @@ const readPuma = async (run: Run): Promise<CollectFailure | null> => {
   );
   if (!list || list.isLogin) return run.nothing({ asksLogin: list?.isLogin });
   return openOrders(run, list.ids, MOST_ORDERS, NO_ORDER, async id => {
-    await run.open(PUMA_ORDER.join(encodeURIComponent(id)), `${MARKS.date}, input[type=password]`);
+    await run.open(
+      PUMA_ORDER.join(encodeURIComponent(id)),
+      `${MARKS.item}, ${MARKS.date}, input[type=password]`,
+    );
     const order = await readWhen(run, ({ lines }) => lines.length > 0);
     if (order?.isLogin) return run.nothing({ asksLogin: true });
     if (!order) return undefined;
