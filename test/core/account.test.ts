@@ -1,7 +1,9 @@
 import assert from 'node:assert/strict';
 import { subscribe } from 'node:diagnostics_channel';
 import { once } from 'node:events';
+import { existsSync } from 'node:fs';
 import type { ClientRequest } from 'node:http';
+import { dirname } from 'node:path';
 import { after, beforeEach, test } from 'node:test';
 import type { AuthState } from '../../app/contract/page.ts';
 import { CODES, IDENTITY, PATHS, PROVIDERS } from '../../app/contract/server.ts';
@@ -234,10 +236,12 @@ test('an account at the identity service is verified by mail before its first lo
   assert.equal((await jw.findId('김셀러', '010-9999-0000')).ok, false);
   assert.deepEqual(await jw.resetPassword(email), { ok: true });
 
+  const folder = dirname(store.file('auto-memo.json'));
   assert.equal((await jw.deleteAccount('wrong')).ok, false);
-  assert.equal(client.publicState().loggedIn, true);
+  assert.deepEqual([client.publicState().loggedIn, existsSync(folder)], [true, true]);
   seen = [];
   assert.deepEqual(await jw.deleteAccount('password2'), { ok: true });
+  assert.deepEqual([existsSync(folder), existsSync(dirname(folder))], [false, true]);
   assert.deepEqual(seen, ['stop auto', 'close markets', ...SWITCH, 'nobody']);
   assert.equal((await logIn('password2', {}, email)).ok, false);
 });

@@ -166,6 +166,7 @@ export const init = ({ openExternal }: Pick<Desktop, 'openExternal'>) => {
   handle('deleteAccount', async password => {
     if (!password) return refuse('비밀번호를 입력해 주세요.');
     features.stopAuto();
+    const { email } = client.publicState();
     try {
       await client.deleteAccount(password);
     } catch (error) {
@@ -174,6 +175,7 @@ export const init = ({ openExternal }: Pick<Desktop, 'openExternal'>) => {
     features.closeMarkets();
     forget();
     useAccount();
+    store.removeUser(email ?? '');
     announce();
     return { ok: true };
   });

@@ -31,6 +31,7 @@ export {
   readOrFail,
   readSealed,
   remove,
+  removeUser,
   setUser,
   write,
   writeMap,
