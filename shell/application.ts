@@ -15,6 +15,7 @@ import { ProgramWindow } from './main-window.ts';
 import { admitPictures, askForPictures } from './outside-pictures.ts';
 import { type PageFiles, PageServer } from './page-server.ts';
 import { BrowserPartition } from './partition.ts';
+import { RestingWindows } from './resting-windows.ts';
 import { SecondBrowser } from './second-browser.ts';
 import { openSecrets } from './secrets.ts';
 import { keepOutOfMenus } from './shortcuts.ts';
@@ -82,6 +83,7 @@ export class Application
   readonly secrets: Secrets;
   readonly desktop: ComputerDesktop;
   readonly taskbar: Taskbar;
+  readonly resting = new RestingWindows<ChildWindow>();
 
   #launched: Launched;
   #server: PageServer;
@@ -354,7 +356,7 @@ export class Application
 
   /** A window of its own, filled by one page. */
   openWindow({ url, width, height, title, hidden, exact, ...options }: ChildWindowOptions): Page {
-    const window = new ChildWindow(this, { width, height, title, hidden, exact });
+    const window = ChildWindow.open(this, { width, height, title, hidden, exact });
     const page = window.fill(options);
     const known = window.targetId.then(targetId => {
       this.#windows.set(targetId, page);

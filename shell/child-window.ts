@@ -1,5 +1,6 @@
 import { BrowserWindow, keepPainting } from './browser-window.ts';
 import { FrameHost, type Pages } from './frame-host.ts';
+import type { RestingWindows } from './resting-windows.ts';
 import type { Taskbar } from './taskbar.ts';
 import type { ChildWindowOptions, PageOptions } from './types.ts';
 import type { WebPage } from './web-page.ts';
@@ -14,6 +15,7 @@ export interface Owner extends Pages {
   readonly taskbar: Taskbar;
   /** Where its own documents are. */
   readonly pageAddress: { origin: string };
+  readonly resting: RestingWindows<ChildWindow>;
 }
 
 /**
@@ -27,6 +29,9 @@ const pause = (ms: number) => new Promise(done => setTimeout(done, ms));
 
 type Options = Pick<ChildWindowOptions, 'width' | 'height' | 'title' | 'hidden' | 'exact'>;
 
+const kindOf = ({ width, height, title = '', exact = false }: Options) =>
+  JSON.stringify([title, width, height, exact]);
+
 /** A window beside the program's own. A hidden one works out of sight until it is revealed, and again afterwards. */
 export class ChildWindow {
   readonly host: FrameHost;
@@ -35,10 +40,20 @@ export class ChildWindow {
   readonly #owner: Owner;
   #title: string;
   readonly #around: Promise<BrowserWindow>;
+  readonly #kind: string;
+  /** Nobody has ever seen it, and it is whole: another page may work here after this one. */
+  #mayRest = false;
 
-  constructor(owner: Owner, { title, hidden = false, exact = false, ...size }: Options) {
+  /** For one page. A hidden one may find a window that the last of its kind has left. */
+  static open(owner: Owner, options: Options): ChildWindow {
+    return (options.hidden && owner.resting.take(kindOf(options))) || new ChildWindow(owner, options);
+  }
+
+  constructor(owner: Owner, options: Options) {
+    const { title, hidden = false, exact = false, ...size } = options;
     const id = owner.nextId();
     this.#owner = owner;
+    this.#kind = kindOf(options);
     // Without a title of its own it would be taken for the program's window.
     this.#title = title ?? `${owner.name} ${id}`;
     const open = () => this.#open(`${owner.pageAddress.origin}/window.html?${id}`, size, hidden);
@@ -84,8 +99,21 @@ export class ChildWindow {
       await Promise.race([painted.catch(() => {}), pause(PATIENCE_MS)]);
       await around.set({ windowState: 'minimized' });
       await this.#workUnseen();
+      session.on('Inspector.targetCrashed', () => this.#spoil());
+      session.onEnd(() => this.#spoil());
+      this.#mayRest = true;
     }
     return around;
+  }
+
+  #spoil() {
+    this.#mayRest = false;
+    this.#owner.resting.drop(this);
+  }
+
+  async close() {
+    this.#owner.taskbar.hidden.delete(this.#title);
+    await this.#browser.send('Target.closeTarget', { targetId: await this.targetId });
   }
 
   async #resize(width: number, height: number) {
@@ -109,6 +137,7 @@ export class ChildWindow {
 
   /** Shows it, or brings it to the front. */
   async reveal() {
+    this.#mayRest = false;
     const around = await this.#around;
     const session = await this.host.ready;
     await around.set({ windowState: 'normal' });
@@ -124,16 +153,24 @@ export class ChildWindow {
 
   /** Its one page. */
   fill(options: PageOptions): WebPage {
-    const page = this.host.embed(options, BELOW as unknown as DOMRect, true, {
+    const page: WebPage = this.host.embed(options, BELOW as unknown as DOMRect, true, {
       reveal: () => this.reveal(),
       inWindow: () => this.host.shown,
-      resize: (width, height) => this.#resize(width, height),
-      remove: async () => {
-        await this.#browser.send('Target.closeTarget', { targetId: await this.targetId });
+      resize: (width, height) => {
+        this.#mayRest = false;
+        return this.#resize(width, height);
       },
+      remove: () => (this.#mayRest ? this.host.call('remove', page.id) : this.close()),
     });
+    // Until it is somewhere, the window must not say where the last page was.
+    this.host.call('address', page.id, '').catch(() => {});
     this.host.showAddress(page);
-    page.on('closed', () => this.#owner.taskbar.hidden.delete(this.#title));
+    page.on('crashed', () => {
+      this.#mayRest = false;
+    });
+    page.on('closed', () => {
+      if (!this.#mayRest || !this.#owner.resting.keep(this.#kind, this)) this.close().catch(() => {});
+    });
     return page;
   }
 }

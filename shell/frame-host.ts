@@ -177,6 +177,7 @@ export class FrameHost {
     page.unseen(this.#minimized);
     page.on('closed', () => {
       this.#embedded.delete(id);
+      if (this.#attended === page) this.#attended = undefined;
       this.call('remove', id).catch(() => {});
     });
   }

@@ -121,18 +121,42 @@ export class Frames {
       if (!world) throw new Error(`no frame ${frameId}`);
       return world;
     }
-    const place = frameId ? (await this.#all()).find(({ frame }) => frame.id === frameId) : await this.#top();
-    if (!place) throw new Error(`no frame ${frameId}`);
+    const place = await (frameId ? this.#place(frameId) : this.#top());
     const { executionContextId } = await place.session.send<{ executionContextId: number }>(
       'Page.createIsolatedWorld',
-      { frameId: place.frame.id, worldName: name },
+      { frameId: place.id, worldName: name },
     );
     return { session: place.session, contextId: executionContextId };
   }
 
+  /** Which frame stands in the element that the script gives, if one does. */
+  async inElement(expression: string, frameId: string | undefined, name: string): Promise<string | null> {
+    const { session, contextId } = await this.world(frameId, name);
+    const { result } = await session.send<{ result: { objectId?: string } }>('Runtime.evaluate', {
+      expression,
+      contextId,
+    });
+    const { objectId } = result;
+    if (!objectId) return null;
+    const { node } = await session.send<{ node: { frameId?: string } }>('DOM.describeNode', { objectId });
+    session.send('Runtime.releaseObject', { objectId }).catch(() => {});
+    return node.frameId ?? null;
+  }
+
   async #top() {
     const { frameTree } = await this.#main.send<{ frameTree: Tree }>('Page.getFrameTree');
-    return { frame: frameTree.frame, session: this.#main };
+    return { id: frameTree.frame.id, session: this.#main };
+  }
+
+  /** A frame that hangs never tells what is in it, and keeps nobody from the others. */
+  async #place(id: string) {
+    await this.watch();
+    const looks = [...this.#sessions].map(async session => {
+      const { frameTree } = await session.send<{ frameTree: Tree }>('Page.getFrameTree');
+      if (!flat(frameTree).some(frame => frame.id === id)) throw new Error(`no frame ${id}`);
+      return { id, session };
+    });
+    return Promise.any(looks);
   }
 }
 

@@ -22,7 +22,9 @@ const PAUSE_MS = 4;
 const KEY_MS = 10_000;
 
 const WIRE = readFileSync(new URL('./page/wire.js', import.meta.url));
-const BLANK = '<!doctype html><meta charset="utf-8"><title> </title><body style="margin:0;overflow:hidden">';
+/** In the program's own colour: for each other one that a window shows the browser would keep 0.7 MB for good. */
+const blank = (background: string) =>
+  `<!doctype html><meta charset="utf-8"><title> </title><body style="margin:0;overflow:hidden;background:${background}">`;
 
 const manifest = (name: string, background: string) =>
   JSON.stringify({
@@ -51,6 +53,7 @@ export class PageServer {
   readonly web = http.createServer((request, response) => void this.#answer(request, response));
   onMessage: (message: unknown) => void = () => {};
   #manifest: string;
+  #blank: string;
   #origin: string;
   #files: PageFiles;
   #socket: Socket | null = null;
@@ -58,6 +61,7 @@ export class PageServer {
 
   constructor(name: string, background: string, origin: string, files: PageFiles) {
     this.#manifest = manifest(name, background);
+    this.#blank = blank(background);
     this.#origin = origin.replace(/\/$/, '');
     this.#files = files;
     this.web.on('upgrade', (request, stream) => this.#connect(request, stream));
@@ -130,7 +134,7 @@ export class PageServer {
       return { type: 'application/manifest+json', body: this.#manifest };
     }
     if (path === '/wire.js') return { type: 'text/javascript', body: WIRE };
-    if (path === '/window.html') return { type: 'text/html', body: BLANK };
+    if (path === '/window.html') return { type: 'text/html', body: this.#blank };
     const file = await this.#files(path);
     if (path !== '/index.html' || !file) return file;
     // Before any script of the page.

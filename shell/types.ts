@@ -235,6 +235,8 @@ export interface Page extends Wired, Emits<PageEvents> {
   /** A self-contained function, sent as its own source text, or a script as text. */
   run<T>(script: string | ((...args: never[]) => T | Promise<T>), options?: RunOptions): Promise<T>;
   frames(): Promise<{ id: string; url: string; name: string }[]>;
+  /** The inner frame in the element that this script gives in the private world; null where there is none. */
+  frameIn(element: string, options?: Pick<RunOptions, 'frame' | 'timeout'>): Promise<string | null>;
 
   /** Decisions. Without one, windows are refused, leaving is never held up and dialogs are dismissed. */
   onOpen: ((request: OpenRequest) => OpenAnswer) | null;

@@ -527,6 +527,11 @@ export class WebPage extends Emitter<PageEvents> implements Page {
     return this.#frames.list();
   }
 
+  async frameIn(element: string, { frame, timeout = RUN_LIMIT }: RunOptions = {}) {
+    await this.ready;
+    return this.#inTime(this.#frames.inElement(element, frame, WORLD), timeout);
+  }
+
   // ---- hands and eyes -----------------------------------------------------------------------------------
 
   setZoom(factor: number) {

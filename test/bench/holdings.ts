@@ -2,10 +2,10 @@
 import type { RunningApp } from '../app.ts';
 import type { Figure } from './figure.ts';
 
-/** What the program holds of pages, timers, listeners, open files and memory, after a collection. */
+/** What the program holds of pages, timers, listeners, open files and memory, its browser's included, after a collection. */
 export const holdings = (app: RunningApp) =>
   app.inside(async ({ app }) => {
-    const { existsSync, readdirSync } = await import('node:fs');
+    const { existsSync, readdirSync, readFileSync } = await import('node:fs');
     const { queryObjects, setFlagsFromString } = await import('node:v8');
     const { runInNewContext } = await import('node:vm');
     setFlagsFromString('--expose-gc');
@@ -26,12 +26,19 @@ export const holdings = (app: RunningApp) =>
       await new Promise(done => setTimeout(done, 100));
       await new Promise(done => setImmediate(done));
     }
+    const { processInfo } = await app.connection.browser.send<{
+      processInfo: { type: string; id: number }[];
+    }>('SystemInfo.getProcessInfo');
+    const memory = `/proc/${processInfo.find(({ type }) => type === 'browser')!.id}/status`;
+    const own = existsSync(memory) ? /^RssAnon:\s*(\d+)/m.exec(readFileSync(memory, 'utf8')) : null;
     return {
-      pages: targetInfos.length,
+      // An empty window that waits for the next page of its kind goes by itself.
+      pages: targetInfos.length - app.resting.size,
       timers,
       files,
       functions,
       heap: process.memoryUsage().heapUsed / 1024 / 1024,
+      browser: Number(own?.[1] ?? 0) / 1024,
     };
   });
 
@@ -50,5 +57,11 @@ export const leftBehind = (by: string, before: Holdings, after: Holdings): Figur
       unit: '',
     },
     { what: `heap of the main process ${more}`, value: after.heap - before.heap, most: 20, unit: 'MB' },
+    {
+      what: `memory of the browser's own process ${more}`,
+      value: after.browser - before.browser,
+      most: 40,
+      unit: 'MB',
+    },
   ];
 };

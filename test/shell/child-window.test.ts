@@ -72,3 +72,52 @@ test('a hidden window comes when it is wanted, and goes back to work unseen when
     await isUnseen();
   }
 });
+
+test('the next hidden page of a kind works in the window that the last one has left', { skip }, async () => {
+  process.env.DISPLAY = DISPLAY!;
+  const { app } = await startShell(
+    (_, response) => response.setHeader('content-type', 'text/html').end(PAGE),
+    newDataDir(),
+    false,
+  );
+  const open = async (title: string) => {
+    const page = app.openWindow({
+      partition: `persist:${title}`,
+      width: 600,
+      height: 400,
+      title,
+      hidden: true,
+    });
+    await page.load('https://www.example.kr/');
+    return page;
+  };
+  const windows = async () => {
+    const { targetInfos } = await app.connection.browser.send<{ targetInfos: { url: string }[] }>(
+      'Target.getTargets',
+    );
+    return targetInfos.map(({ url }) => url).filter(url => url.includes('/window.html'));
+  };
+  const areLeft = (count: number) => until('its windows', async () => (await windows()).length === count);
+
+  // One that is closed before it is out of the way goes with its page.
+  await until('a window that stays', async () => {
+    await (await open('시세')).close();
+    return app.resting.size;
+  });
+  await areLeft(1);
+  const [left] = await windows();
+
+  const next = await open('시세');
+  assert.equal(app.resting.size, 0);
+  await areLeft(1);
+  assert.deepEqual(await windows(), [left]);
+  const before = await next.run<number>('frames');
+  await until('more frames', async () => (await next.run<number>('frames')) > before + 30);
+  assert.deepEqual(await next.run('[document.hasFocus(), document.visibilityState]'), [true, 'visible']);
+
+  // What the user has seen is closed with its page.
+  await next.reveal();
+  assert.equal(next.inWindow, true);
+  await next.close();
+  await areLeft(0);
+});
