@@ -129,6 +129,8 @@ const idOf = (shop: OrderMall) => siteIdOf(shop) as SiteId;
 const OLDEST = 150 * DAY;
 /** Said once, it holds for later readings, too. */
 const ONLY_RECENT = '최근 주문까지만';
+/** All that he has bought is younger. */
+const HALF_YEAR = '최근 6개월';
 
 interface Mall {
   shop: OrderMall;
@@ -188,7 +190,8 @@ const compare = async (world: World, { shop, facts, orders, offered }: Mall) => 
 /** Presses once; answers what is left to say. */
 const collect = async (world: World, mall: Mall, full = false) => {
   const answer = await answered(world, mall.shop, world.app.api('erpOrders', mall.shop, full));
-  const message = answer.message ?? '';
+  const { message: said = '' } = answer;
+  const message = said.includes(HALF_YEAR) ? '' : said;
   note(world, mall.shop, answer.ok ? `${answer.rows.length} on offer` : 'failed', message);
   if (!answer.ok) return message;
   mall.offered = answer.rows.map(row => ({ ...row, day: row.buy_date, won: row.total_price }));
