@@ -84,4 +84,4 @@ export const probeAll = async (prober: Prober, targets: Probed[]): Promise<void>
   await Promise.all(Array.from({ length: Math.min(prober.parallel, targets.length) }, work));
 };
 
-export const PROBING_KIT = { canSend, probeRow, probeAll };
+export const PROBING_KIT = { change, canSend, probeRow, probeAll };
