@@ -49,6 +49,14 @@ test('what the user picked is read as it is; only when KREAM has it no more, the
   assert.equal(choiceOf('kream', model), null);
 });
 
+test('what has no model number is not missing at KREAM because its page fails once', async () => {
+  const { no } = SPECIAL.noNumber;
+  for (const page of ['buy', 'products']) site.serve(`/${page}/${no}`, { status: 500, times: 1 });
+  const failed = await lookUp(`KREAM-${no}`);
+  assert.equal('error' in failed && failed.error, 'noread');
+  assert.equal(found(await lookUp(`KREAM-${no}`)).product_url, urlOf({ no }));
+});
+
 test('a lookup opens no page that it can do without', async () => {
   const dunk = good('DD1391-602');
   const pages = async (trades: boolean) => {

@@ -31,9 +31,7 @@ export interface Run {
   model: string;
   /** Where the product is, as far as anybody knows. */
   known: string | null;
-  /** The user has chosen that address: it needs no proof, and is not given up lightly. */
-  chosen: boolean;
-  /** The address stands for the model, which the page itself may not name. */
+  /** The user has chosen that address, or the model has no number: it needs no proof, and is not given up lightly. */
   trusted: boolean;
   /** The latest trades are wanted too. */
   trades: boolean;
@@ -120,8 +118,9 @@ const atProductPage = async (run: Run, card: SearchCard): Promise<Seen> => {
 const atKnown = async (run: Run, href: string): Promise<Match | NotFound> => {
   const seen = await visit(run, { href, thumb: '', text: '' });
   if ('card' in seen) return seen;
-  // A page that fails for once must not cost the user his choice, nor a closed window what is known.
-  const isFinal = run.chosen || !run.page.alive;
+  // A page that fails for once must not cost the user his choice, nor a closed window what is known; and no search
+  // finds what has no number.
+  const isFinal = run.trusted || !run.page.alive;
   if ('error' in seen && seen.error !== 'gone' && (seen.error === 'blocked' || isFinal)) return seen;
   forgetKreamUrl(run.model);
   run.diag.steps.push('known-url:stale');

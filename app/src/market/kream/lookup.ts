@@ -99,7 +99,10 @@ const offered = ({ product_url, card, diag }: KreamFound, model: string): KreamR
 
 // ---- where to look first --------------------------------------------------------------------------------
 
-type Address = Pick<Run, 'known' | 'chosen' | 'trusted'>;
+interface Address extends Pick<Run, 'known' | 'trusted'> {
+  /** By the user. */
+  chosen: boolean;
+}
 const NOWHERE: Address = { known: null, chosen: false, trusted: false };
 
 const productUrl = (number: string) => `${HOMES.kream}products/${number}`;
@@ -129,7 +132,7 @@ const TEXT = 300;
 
 const kreamOnce = async (
   model: string,
-  address: Address,
+  { chosen, ...address }: Address,
   callers: Callers<Early>,
   { trades = false }: KreamOptions,
   diag: Diag,
@@ -147,14 +150,14 @@ const kreamOnce = async (
   if ('error' in data) return { ...data, diag };
   const { isUnsure } = found;
   // Whoever takes his choice back shall not be led there again.
-  if (!address.chosen && !isUnsure) rememberUrl(model, href);
+  if (!chosen && !isUnsure) rememberUrl(model, href);
   return {
     ok: true,
     data,
     product_url: href,
     card: { thumb: thumb.slice(0, THUMB), text: text.slice(0, TEXT) },
     listing: nameIn(found),
-    noShare: address.chosen || isUnsure === true,
+    noShare: chosen || isUnsure === true,
     ...(isUnsure && { isUnsure }),
     diag,
   };

@@ -13,8 +13,8 @@ export interface Offer {
 }
 
 export interface PageData {
-  /** `ok`, or what was missing. */
-  state: 'ok' | 'no-data' | 'no-product';
+  /** `ok`, or what was missing. `part`: not all lists are there. */
+  state: 'ok' | 'part' | 'no-data' | 'no-product';
   bids: SizePrice[];
   asks: SizePrice[];
   /** The same asks as one needs them who competes there. */
@@ -26,8 +26,8 @@ export interface PageData {
 }
 
 /**
- * In the page. The data is one flat list: in its objects and lists, numbers stand for places in it. What the page watches for changes
- * is wrapped, as in `["Reactive", 5]`.
+ * In the page. The data is one flat list: in its objects and lists, numbers stand for places in it. What the page watches
+ * for changes is wrapped, as in `["Reactive", 5]`; a time stands there itself, as in `["Date", "2026-03-02T01:00:00Z"]`.
  */
 export const pageData = (marks: typeof PAGE_DATA): PageData => {
   const none = { bids: [], asks: [], offers: [], trades: [], option: '' };
@@ -41,7 +41,8 @@ export const pageData = (marks: typeof PAGE_DATA): PageData => {
 
   const valueAt = (place: unknown): unknown => {
     const value = typeof place === 'number' ? list[place] : undefined;
-    return Array.isArray(value) && typeof value[0] === 'string' ? valueAt(value[1]) : value;
+    if (!Array.isArray(value) || typeof value[0] !== 'string') return value;
+    return value[0] === 'Date' ? value[1] : valueAt(value[1]);
   };
   const get = (from: unknown, path: string) =>
     path
@@ -53,17 +54,19 @@ export const pageData = (marks: typeof PAGE_DATA): PageData => {
     return Array.isArray(places) ? places.map(valueAt) : null;
   };
 
-  const product = list.find(entry => [marks.sales, marks.asks, marks.bids].every(path => items(entry, path)));
+  const lists = [marks.sales, marks.asks, marks.bids];
+  const whole = list.find(entry => lists.every(path => items(entry, path)));
+  const product = whole ?? list.find(entry => lists.some(path => items(entry, path)));
   if (!product) return { state: 'no-product', ...none };
   const priced = (path: string) =>
-    items(product, path)!.flatMap(entry => {
+    (items(product, path) ?? []).flatMap(entry => {
       const size = String(first(entry, marks.size) ?? '').trim();
       const price = get(entry, marks.price);
       return size && typeof price === 'number' && price > 0 ? [{ entry, size, price }] : [];
     });
   const offers = (path: string) => priced(path).map(({ size, price }) => ({ size, price }));
   return {
-    state: 'ok',
+    state: whole ? 'ok' : 'part',
     bids: offers(marks.bids),
     asks: offers(marks.asks),
     offers: priced(marks.asks).map(({ entry, size, price }) => ({
@@ -93,6 +96,7 @@ export const KREAM_NUXT = inPage(pageData, PAGE_DATA);
 const marketOf = (product: string, read: typeof pageData, marks: typeof PAGE_DATA) => {
   if (!location.pathname.endsWith(`/products/${product}`)) return;
   const data = read(marks);
-  return data.state === 'ok' ? data : undefined;
+  // Of what nobody offers or wants there may be no list.
+  return data.state === 'ok' || data.state === 'part' ? data : undefined;
 };
 export const kreamMarket = (product: string) => inPage(marketOf, product, pageData, PAGE_DATA);
