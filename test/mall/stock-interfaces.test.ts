@@ -1,10 +1,12 @@
 /** What the malls' own interfaces tell beside the ordinary case, and what is made of a refusal. */
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { colorSizes } from '../../app/src/mall/colours.ts';
 import { STOCK_API } from '../../app/src/mall/interfaces.ts';
 import { readItemNav } from '../../app/src/mall/page-reader.ts';
 import { readShown } from '../../app/src/mall/product-reader.ts';
 import { recipeFor } from '../../app/src/mall/recipes.ts';
+import { ST11_API } from '../../app/src/mall/sites/st11.ts';
 import { cjStock } from '../../app/src/mall/stock/cj.ts';
 import { elandStock } from '../../app/src/mall/stock/eland.ts';
 import { lfInfo } from '../../app/src/mall/stock/lf.ts';
@@ -115,6 +117,44 @@ test('what an option costs on top counts, though none is left at the price of th
     stock.sizes.map(({ size, add }) => [size, add]),
     [['270', 9000]],
   );
+});
+
+test('at 11st two colours stay apart, whether they are chosen with the size or before it', async () => {
+  const path = '/products/4100371';
+  /** The options with what is left of them, or of size 270 behind them. */
+  const read = async (choices: number, options: [name: string, left: number][]) => {
+    const items = options.map(
+      ([name, left], at) =>
+        `<li data-optno="1:${at + 1}" data-dtloptnm="${name}" data-stckqty="${left}">${name}</li>`,
+    );
+    const site = world.site('st11');
+    for (const [at, [, stckQty]] of options.entries()) {
+      const behind = `${path}${ST11_API.behind}${encodeURIComponent(`1:${at + 1}`)}`;
+      site.serve(behind, { body: { infoList: [{ dtlOptNm: '270', stckQty }] } });
+    }
+    site.serve(path, { body: `selOptCnt: ${choices}${items.join('')}`, times: 1 });
+    const stock = await STOCK_API.st11!(`https://www.11st.co.kr${path}`);
+    assert.ok(stock && 'ok' in stock);
+    return colorSizes(stock).map(({ size, qty }) => [size, qty]);
+  };
+  const cases: [choices: number, named: string[], read: string[]][] = [
+    [1, ['01.블랙/270', '02.화이트/270'], ['블랙 270', '화이트 270']],
+    [1, ['01.270', '02.280'], ['270', '280']],
+    [2, ['블랙/화이트', '그레이/화이트'], ['블랙 270', '그레이 270']],
+    // Sizes are known by their digits, which a model number would hide.
+    [2, ['01.HQ6900/블랙 신상', '02.HQ6901/화이트'], ['블랙 270', '화이트 270']],
+    [2, ['1호 블랙', '2호 블랙'], ['1호 270', '2호 270']],
+  ];
+  for (const [choices, [first, second], [one, other]] of cases) {
+    const options: Parameters<typeof read>[1] = [
+      [first!, 0],
+      [second!, 5],
+    ];
+    assert.deepEqual(await read(choices, options), [
+      [one, 0],
+      [other, 5],
+    ]);
+  }
 });
 
 test('what a broken mall shows is no product', async () => {

@@ -6,7 +6,7 @@ import { sleep } from '../core/clock.ts';
 import { valueAt } from '../core/value-at.ts';
 import type { StockApi } from './interfaces.ts';
 import { fetchHtml, getJson, type Json, type JsonAnswer, postForm, refusalOf } from './page-access.ts';
-import { sizesFromRows } from './product-reader/stock-rows.ts';
+import { optionRowsOf, sizesFromRows } from './product-reader/stock-rows.ts';
 import { BLOCKED, type Failure, MOVED, type RawStockRow, type StockRead } from './records.ts';
 
 const API_GAP_MS = 150;
@@ -45,6 +45,13 @@ export const apiPage = async (url: string): Promise<string> => {
 export const apiDone = (rows: RawStockRow[]): StockRead | null => {
   const sizes = sizesFromRows(rows);
   return sizes.length ? { ok: true, sizes } : null;
+};
+
+/** Where an option may be a colour and a size together. */
+export const apiDoneWithOptions = (rows: RawStockRow[]): StockRead | null => {
+  const done = apiDone(rows);
+  const optRows = optionRowsOf(rows);
+  return done && { ...done, ...(optRows.length && { optRows }) };
 };
 
 export const apiFail = (error: unknown): Failure | null =>

@@ -2,10 +2,9 @@
 import { isBelow } from '../../../contract/sites.ts';
 import type { Json } from '../page-access.ts';
 import { onTop } from '../page-reader/source.ts';
-import { optionRowsOf } from '../product-reader/stock-rows.ts';
 import type { RawStockRow } from '../records.ts';
 import { ABCMART, ABCMART_API } from '../sites/abcmart.ts';
-import { apiDone, apiGet, careful, listIn, named } from '../stock-frame.ts';
+import { apiDoneWithOptions, apiGet, careful, listIn, named } from '../stock-frame.ts';
 
 const MOST = 80;
 
@@ -35,8 +34,5 @@ export const artmallStock = careful(async url => {
   const offered = options
     .map(option => named(option, ABCMART_API.option))
     .filter(({ name, used }) => name?.trim() && used !== 'N');
-  const rows = onTop(offered.map(rowOf));
-  const optRows = optionRowsOf(rows);
-  const done = apiDone(rows);
-  return done && { ...done, ...(optRows.length && { optRows }) };
+  return apiDoneWithOptions(onTop(offered.map(rowOf)));
 });

@@ -1,9 +1,8 @@
 /** SSF Shop tells the sizes of each colour by a form post. A page with one colour has them in itself. */
 import type { Json } from '../page-access.ts';
-import { optionRowsOf } from '../product-reader/stock-rows.ts';
 import type { RawStockRow } from '../records.ts';
 import { SSF_API } from '../sites/ssf.ts';
-import { API_MAX, apiDone, apiPage, apiPostForm, careful, listIn, named } from '../stock-frame.ts';
+import { API_MAX, apiDoneWithOptions, apiPage, apiPostForm, careful, listIn, named } from '../stock-frame.ts';
 
 const COLOURS = 8;
 const MOST_COLOURS = 16;
@@ -47,6 +46,5 @@ export const ssfStock = careful(async url => {
   if (!rows.length) {
     for (const code of codes) rows.push(...onlyOption(code, await ask(SSF_API.colourOnly, code)));
   }
-  const done = apiDone(rows);
-  return done && { ...done, optRows: optionRowsOf(rows) };
+  return apiDoneWithOptions(rows);
 });

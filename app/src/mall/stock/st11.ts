@@ -2,7 +2,17 @@
 import { onTop } from '../page-reader/source.ts';
 import type { RawStockRow } from '../records.ts';
 import { ST11_API } from '../sites/st11.ts';
-import { API_MAX, apiDone, apiGet, apiPage, careful, lastPart, listIn, named } from '../stock-frame.ts';
+import {
+  API_MAX,
+  apiDone,
+  apiDoneWithOptions,
+  apiGet,
+  apiPage,
+  careful,
+  lastPart,
+  listIn,
+  named,
+} from '../stock-frame.ts';
 
 const MOST = 80;
 const FIRST_CHOICES = 4;
@@ -10,7 +20,22 @@ const FIRST_CHOICES = 4;
 const numberIn = (item: string, pattern: RegExp) => Number(pattern.exec(item)?.[1] ?? Number.NaN);
 
 /** Many sellers number their options. */
-const nameOf = (text: string) => lastPart(text.replace(/^\d+\./, ''));
+const nameOf = (text: string) => text.replace(/^\d+\./, '').trim();
+
+/** An option may be a colour and a size together. */
+const rowOf = ([item, , text = '']: string[]): RawStockRow => {
+  const name = nameOf(text);
+  const size = lastPart(name);
+  const left = numberIn(item!, ST11_API.optionLeft);
+  return [size, left, numberIn(item!, ST11_API.optionMore), name === size ? '' : name.slice(0, 60)];
+};
+
+/** Sizes are known by their digits, which a model number beside the colour would hide. */
+const firstWord = (name: string) => {
+  const parts = name.split('/');
+  const words = parts.filter(part => !/\d/.test(part));
+  return (words.length ? words : parts).join('/').trim().split(/\s/)[0]!.slice(0, 10);
+};
 
 const sizesBehind = async (page: string, optNo: string, before: string): Promise<RawStockRow[]> => {
   const headers = { Referer: page, 'X-Requested-With': 'XMLHttpRequest' };
@@ -32,21 +57,12 @@ export const st11Stock = careful(async url => {
   const items = [...html.matchAll(ST11_API.option)];
 
   if (choices === '1') {
-    const rows = items
-      .slice(0, MOST)
-      .map(
-        ([item, , name = '']): RawStockRow => [
-          nameOf(name),
-          numberIn(item, ST11_API.optionLeft),
-          numberIn(item, ST11_API.optionMore),
-        ],
-      );
-    return apiDone(onTop(rows));
+    return apiDoneWithOptions(onTop(items.slice(0, MOST).map(rowOf)));
   }
   if (choices !== '2') return null;
   const rows: RawStockRow[] = [];
   for (const [, optNo = '', name = ''] of items.slice(0, FIRST_CHOICES)) {
-    const before = items.length > 1 ? `${nameOf(name).split(/\s/)[0]!.slice(0, 10)} ` : '';
+    const before = items.length > 1 ? `${firstWord(nameOf(name))} ` : '';
     rows.push(...(await sizesBehind(page, optNo, before)));
   }
   return apiDone(onTop(rows));
