@@ -1,13 +1,20 @@
 /** Storage applications: tried until there is room, paid once, and unsure whenever nobody has said what became of them. */
 import assert from 'node:assert/strict';
 import { afterEach, test } from 'node:test';
-import type { AccountMode, StorageItem, StorageRow, StorageTry } from '../../app/contract/page.ts';
+import type {
+  AccountMode,
+  StorageItem,
+  StorageRest,
+  StorageRow,
+  StorageTry,
+} from '../../app/contract/page.ts';
 import { PATHS } from '../../app/contract/server.ts';
 import * as clock from '../../app/src/core/clock.ts';
 import type { Judge } from '../../app/src/kream/storage/attempt.ts';
 import { search, sizes } from '../../app/src/kream/storage/lookup.ts';
 import { drop, isBusy, type RunOptions, run, stop } from '../../app/src/kream/storage/run.ts';
 import { kreamOffice } from '../../practice/server/kream.ts';
+import { FAILING, TOO_MANY } from '../../practice/sites/faces.ts';
 import { sellerAt } from '../../practice/sites/kream/selling/seller.ts';
 import { until } from '../app.ts';
 import { seller, signIn, site, world } from './at-kream.ts';
@@ -41,7 +48,7 @@ const rowOf = (at: number, more: Partial<StorageRow> = {}) => ({
   ...more,
 });
 const store = async (mode: AccountMode, rows: ReturnType<typeof rowOf>[], more: Partial<RunOptions> = {}) => {
-  const progress: (StorageTry | StorageItem)[] = [];
+  const progress: (StorageTry | StorageItem | StorageRest)[] = [];
   const result = await run(rows, {
     seller: mode,
     judge,
@@ -148,8 +155,41 @@ test('what ends the whole run, and why', async () => {
   site.face = 'signed-out';
   const out = await store('personal', [rowOf(0)]);
   assert.match(out.result.stopReason, /로그인이 풀렸어요/);
+  site.face = 'captcha';
+  const keptOut = await store('personal', [rowOf(0)]);
+  assert.match(keptOut.result.stopReason, /접속을 잠시 막았어요/);
   assert.equal(seller.writes.length, 0);
 });
+
+for (const [what, busy, times] of [
+  ['twice: it waits and goes on', FAILING, 2],
+  ['three times in a row: it ends', TOO_MANY, 3],
+] as const) {
+  test(`a try that meets a KREAM with too much to do, ${what}`, async () => {
+    const address = `/inventory/${GOODS[0]![0]}`;
+    const first = world.requests.length;
+    const asked = () => world.requests.slice(first).filter(({ path }) => path === address).length;
+    site.serve(address, { ...busy, times });
+    let rests = 0;
+    const whole = store('personal', [rowOf(0)], {
+      onProgress: ({ phase }) => {
+        if (phase === 'rest') rests++;
+      },
+    });
+    for (let time = 1; time <= times; time++) {
+      await until('the page', () => asked() === time);
+      await clock.advance(12_000);
+      if (time === 3) break;
+      await until('the rest', () => rests === time);
+      await clock.advance(590_000);
+      assert.equal(asked(), time);
+      await clock.advance(11_000);
+    }
+    const { done, stopReason } = (await whole).result;
+    if (times === 2) assert.deepEqual([done, stopReason], [1, '']);
+    else assert.match(stopReason, /응답하지 않아요/);
+  });
+}
 
 test('a policy that says nothing leaves the pause between two tries', async () => {
   seller.roomFromTry = 2;

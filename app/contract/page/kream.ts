@@ -291,8 +291,14 @@ export interface StorageItem {
   left: number;
   done: number;
 }
+/** The whole run waits, and goes on by itself. */
+export interface StorageRest {
+  phase: 'rest';
+  message: string;
+}
 export type StorageProgress = { mode: AccountMode } & (
   | { phase: 'start'; total: number; screens: 1 }
+  | StorageRest
   /** The phone has changed the queue. */
   | ({ phase: 'rows' } & StorageView)
   /** `row`: as it stands now; none when it was removed. */
@@ -344,7 +350,8 @@ export const KREAM = {
   kbidsStop: ask('kbids:stop')(),
   kbidsPause: ask<Result<{ paused: boolean }>>('kbids:pause')(flag),
 
-  kasksPick: ask<Result<AskList & { capped: boolean }>>('kasks:pick')(),
+  /** `hidden`: so many lines of the workbook are. */
+  kasksPick: ask<Result<AskList & { capped: boolean; hidden: number }>>('kasks:pick')(),
   kasksTemplate: ask('kasks:template')(),
   kasksRows: ask<{ file?: string; rows: AskRow[] }>('kasks:rows', { rows: [] })(),
   kasksClear: ask('kasks:clear')(),

@@ -116,6 +116,7 @@ export const WORDS: Words = {
   'Caps Lock이 켜져 있어요': ['大写锁定已开启', 'Caps Lock is on', 'Caps Lockがオンです'],
   '비밀번호 보기': ['显示密码', 'Show password', 'パスワードを表示'],
   '비밀번호 숨기기': ['隐藏密码', 'Hide password', 'パスワードを隠す'],
+  숨기기: ['隐藏', 'Hide', '隠す'],
 
   // The top bar
   '탐지 중': ['扫描中', 'Scanning', '検知中'],
@@ -499,6 +500,11 @@ export const WORDS: Words = {
     'KREAM卖家中心登录已失效。请在平台登录中重新登录。',
     'You are logged out of the KREAM seller center. Please log in again under Platform logins.',
     'KREAM販売者センターのログインが切れました。ログイン管理でもう一度ログインしてください。',
+  ],
+  'KREAM이 잠시 응답하지 않아요. 10분쯤 뒤에 다시 해 주세요.': [
+    'KREAM暂时没有响应。请10分钟后再试。',
+    'KREAM is not responding at the moment. Please try again in about 10 minutes.',
+    'KREAMが一時的に応答していません。10分ほど後にもう一度お試しください。',
   ],
   'KREAM이 접속을 잠시 막았어요. 10분쯤 뒤에 다시 해 주세요.': [
     'KREAM暂时限制了访问。请10分钟后再试。',

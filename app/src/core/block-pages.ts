@@ -3,8 +3,11 @@
  * outside pages asks here; a wording met on a real site belongs into this list.
  */
 
-/** A pattern for any letter case. That a page is "protected by reCAPTCHA" keeps nobody out. */
-export const BLOCK_TEXT = [
+/** Patterns for any letter case. The site has too much to do, and says nothing of this visitor. */
+export const BUSY_TEXT = ['too many requests', '요청이\\s*너무\\s*많습니다'].join('|');
+
+/** That a page is "protected by reCAPTCHA" keeps nobody out. */
+export const SHUT_TEXT = [
   '(?<!re)captcha',
   '보안\\s*문자',
   '로봇이\\s*아닙니다',
@@ -16,8 +19,6 @@ export const BLOCK_TEXT = [
   'you have been blocked',
   '비정상적인\\s*(접근|접속)',
   '일시적으로\\s*(접근|차단)',
-  'too many requests',
-  '요청이\\s*너무\\s*많습니다',
   '403 forbidden',
   'request unsuccessful',
   '(접근|접속|이용)이\\s*(잠시\\s*)?(거부|차단|제한)(되었|됐|됩니다)',
@@ -27,6 +28,8 @@ export const BLOCK_TEXT = [
   '보안\\s*확인을\\s*완료',
   '실제\\s*사용자임을\\s*확인',
 ].join('|');
+
+export const BLOCK_TEXT = `${SHUT_TEXT}|${BUSY_TEXT}`;
 
 export const BLOCK_DOM = [
   ...['captcha', 'recaptcha', 'hcaptcha', 'turnstile', 'geetest'].map(name => `iframe[src*="${name}" i]`),

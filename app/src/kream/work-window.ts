@@ -3,13 +3,13 @@
  * in it and follows what the page sends. All of them share the user's login at KREAM.
  */
 import type { ChildWindowOptions, Page, Partition, Protocol, View } from '../../../shell/types.ts';
-import { BLOCK_DOM, BLOCK_TEXT, seenBlock } from '../core/block-pages.ts';
+import { BLOCK_DOM, BUSY_TEXT, SHUT_TEXT, seenBlock } from '../core/block-pages.ts';
 import { sleep, uptime, within } from '../core/clock.ts';
 import { SHOP } from '../core/embedded-views.ts';
 import { evalIn, inPage, type Script } from '../core/page-script.ts';
 import { isHttp } from '../core/web-address.ts';
 import { dropExpired, guardDialogs } from '../links/index.ts';
-import { BLOCKED, LOGIN, ORIGIN, PARTNER, PARTNER_LOGIN } from './marks/every-page.ts';
+import { BUSY, LOGIN, ORIGIN, PARTNER, PARTNER_LOGIN, SHUT } from './marks/every-page.ts';
 import { hearWrites, type Writes } from './writes.ts';
 
 export interface WorkWindow {
@@ -196,13 +196,18 @@ export const PARTNER_LOGIN_GONE =
   'KREAM 판매자센터 로그인이 풀렸어요. 플랫폼 로그인 화면에서 다시 로그인해 주세요.';
 export const NO_WINDOW = 'KREAM 작업 창을 열지 못했어요. 잠시 뒤 다시 해 주세요.';
 export const KEPT_OUT = 'KREAM이 접속을 잠시 막았어요. 10분쯤 뒤에 다시 해 주세요.';
+/** KREAM has too much to do, whoever asks. */
+export const OVERLOADED = 'KREAM이 잠시 응답하지 않아요. 10분쯤 뒤에 다시 해 주세요.';
+/** Nothing that is asked soon would be answered otherwise. */
+export const isKeptOut = (halt: string) => halt === KEPT_OUT || halt === OVERLOADED;
 
-const look = (seen: typeof seenBlock, words: string, widgets: string) => ({
+const look = (seen: typeof seenBlock, shut: string, busy: string, widgets: string) => ({
   host: location.host,
   path: location.pathname,
-  blocked: seen(words, widgets) !== '',
+  isShut: seen(shut, widgets) !== '',
+  isBusy: seen(busy, widgets) !== '',
 });
-const HEAD = inPage(look, seenBlock, `${BLOCK_TEXT}|${BLOCKED}`, BLOCK_DOM);
+const HEAD = inPage(look, seenBlock, `${SHUT_TEXT}|${SHUT}`, `${BUSY_TEXT}|${BUSY}`, BLOCK_DOM);
 
 export interface Head {
   /** The page answers at all. */
@@ -214,11 +219,11 @@ export interface Head {
 export const headOf = async (win: WorkWindow): Promise<Head> => {
   const head = await run(win, HEAD, LOOK_MS);
   if (!head) return { answers: false, halt: '' };
-  const { host, path, blocked } = head;
+  const { host, path, isShut, isBusy } = head;
   const isPartner = host === new URL(PARTNER).host;
   if (isPartner && path.startsWith(PARTNER_LOGIN)) return { answers: true, halt: PARTNER_LOGIN_GONE };
   if (!isPartner && path.startsWith(LOGIN)) return { answers: true, halt: LOGIN_GONE };
-  return { answers: true, halt: blocked ? KEPT_OUT : '' };
+  return { answers: true, halt: isShut ? KEPT_OUT : isBusy ? OVERLOADED : '' };
 };
 
 /** The page shows its login page. */

@@ -100,6 +100,7 @@ async function ksProgress(progress: StorageProgress): Promise<void> {
     if (isShown && KS.busy) sayPause(progress.paused);
     return;
   }
+  if (phase === 'rest') return ksLog(progress.message, 'warn', mode);
   if (phase === 'start') {
     KS.startedAt = performance.now();
     ksLog(`보관신청 ${progress.total}건 시작`, 'run', mode);

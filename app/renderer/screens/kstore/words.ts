@@ -221,6 +221,11 @@ export const WORDS: Words = {
     'Storage requests stopped after {n} h.',
     '{n}時間が過ぎたため保管申請を停止しました。',
   ],
+  'KREAM이 잠시 응답하지 않아 10분쯤 쉬었다가 이어서 신청해요.': [
+    'KREAM暂时没有响应。休息约10分钟后自动继续申请。',
+    'KREAM is not responding at the moment. The requests go on by themselves in about 10 minutes.',
+    'KREAMが一時的に応答していないため、10分ほど休んでから申請を続けます。',
+  ],
   'KREAM이 요청을 {n}번 연달아 제한해서 멈췄어요.': [
     'KREAM连续{n}次限制请求，已停止。',
     'Stopped because KREAM limited requests several times in a row ({n}).',

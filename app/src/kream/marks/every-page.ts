@@ -15,8 +15,9 @@ export const PARTNER_API = 'partner-api.kream.co.kr';
 export const LOGIN = '/login';
 export const PARTNER_LOGIN = '/sign-in';
 
-/** Beside the wordings by which any site keeps visitors out. */
-export const BLOCKED = ['접근이 제한', '잠시 후 다시'].join('|');
+/** Beside the wordings by which any site keeps visitors out, or has too many of them. */
+export const SHUT = '접근이 제한';
+export const BUSY = '잠시 후 다시';
 
 /** The yes to a question that lies over a page. */
 export const DIALOG_YES = '.alert-dialog__button--confirm';

@@ -1,6 +1,6 @@
 /** An account that has shown its login page or keeps visitors out is left alone for a while, or until the next login. */
 import { uptime } from '../../core/clock.ts';
-import { KEPT_OUT, LOGIN_GONE, PARTNER_LOGIN_GONE } from '../work-window.ts';
+import { isKeptOut, LOGIN_GONE, PARTNER_LOGIN_GONE } from '../work-window.ts';
 
 export type Account = 'kream' | 'kreampartner';
 
@@ -26,7 +26,7 @@ const away: Record<Account, { until: number; wasOut: boolean }> = {
 /** Passes on why a reading has failed, and keeps the watch away where that won't change by itself. */
 export const noteHalt = (account: Account, reason: string) => {
   const isOut = reason === LOGIN_GONE || reason === PARTNER_LOGIN_GONE;
-  if (!isOut && reason !== KEPT_OUT) return reason;
+  if (!isOut && !isKeptOut(reason)) return reason;
   if (isOut && isLinked(account)) logins.noteLost(account);
   away[account] = { until: uptime() + REST_MS, wasOut: isOut && !isLinked(account) };
   return reason;

@@ -3,9 +3,10 @@ import type { StorageVerdict, StorageVerdictKind } from '../../../contract/serve
 import { sleep, uptime } from '../../core/clock.ts';
 import type { Script } from '../../core/page-script.ts';
 import { type FinalPress, type Pressed, pressFinally } from '../final-press.ts';
-import { run, type WorkWindow, waitFor } from '../work-window.ts';
+import { guard, OVERLOADED, run, type WorkWindow, waitFor } from '../work-window.ts';
 import type { Write } from '../writes.ts';
 import { IS_DONE, textsOf } from './said.ts';
+import { WHERE } from './storage-page.ts';
 
 export interface Goods {
   pid: string;
@@ -14,7 +15,8 @@ export interface Goods {
 }
 
 export interface Outcome {
-  kind: StorageVerdictKind | 'nosize' | 'login' | 'unsure';
+  /** `rest`: KREAM has too much to do, and the whole run leaves it alone. */
+  kind: StorageVerdictKind | 'nosize' | 'login' | 'unsure' | 'rest';
   message: string;
   /** In seconds: so long this application is left alone. */
   wait?: number;
@@ -44,6 +46,10 @@ export interface Attempt {
 export const none = (message: string, wait?: number): Outcome => ({ kind: 'none', message, wait });
 export const stop = (message: string): Outcome => ({ kind: 'stop', message });
 
+/** On a page that had come, a word to try again later is about the goods: the next try finds out whether it's about KREAM. */
+const lasting = (halt: string) => (halt === OVERLOADED ? '' : halt);
+export const haltLater = async (win: WorkWindow) => lasting(await guard(win));
+
 const SAYS = {
   done: '보관신청 완료',
   unsure: '결제를 눌렀지만 결과를 확인하지 못했어요. KREAM 보관 판매 내역에서 확인해 주세요.',
@@ -58,7 +64,7 @@ export const early = (verdict: StorageVerdict, message: string, ...also: Storage
   ['passed', 'done', ...also].includes(verdict.kind) ? none(message, verdict.wait) : verdict;
 
 /** Asks the maker's server only when the page says something new. */
-export const listener = ({ win, judge }: Attempt, step: Step, where?: 'popups') => {
+export const listener = ({ win, judge, note }: Attempt, step: Step, where?: 'popups') => {
   let last = '';
   return async (calm: StorageVerdictKind[], status: number | null = null): Promise<Outcome | undefined> => {
     const texts = await textsOf(win, where);
@@ -66,12 +72,22 @@ export const listener = ({ win, judge }: Attempt, step: Step, where?: 'popups') 
     if (!all || all === last) return;
     last = all;
     const verdict = await judge(step, texts, status);
-    return calm.includes(verdict.kind) ? undefined : verdict;
+    if (calm.includes(verdict.kind)) return;
+    if (step === 'second') note('2차 거절', { status, kind: verdict.kind, texts });
+    return verdict;
   };
 };
 
-export const judgeNow = async ({ win, judge }: Attempt, step: Step, status: number | null = null) =>
-  judge(step, await textsOf(win), status);
+export const judgeNow = async (
+  { win, judge, note }: Attempt,
+  step: Step,
+  status: number | null = null,
+): Promise<StorageVerdict> => {
+  const texts = await textsOf(win);
+  const verdict = await judge(step, texts, status);
+  if (step === 'second') note('확정 응답', { status, kind: verdict.kind, texts });
+  return verdict;
+};
 
 export const writeAfter = ({ writes }: WorkWindow, n: number, path: RegExp): Write | undefined =>
   writes.list.find(write => write.n > n && path.test(write.path));
@@ -138,7 +154,7 @@ export const setQuantity = async (
   }
   if (!(await isSet(win, counter, qty))) await typeQuantity(win, counter, qty);
   if (await isSet(win, counter, qty)) return null;
-  note('qty', await run(win, counter.read, LOOK_MS));
+  note('qty', { shown: await run(win, counter.read, LOOK_MS), where: await run(win, WHERE, LOOK_MS) });
   return none(SAYS.quantity(qty));
 };
 
@@ -181,8 +197,13 @@ export const pay = async (attempt: Attempt, last: LastPress): Promise<Outcome> =
     gap: 150,
   });
   note('pressed', result);
-  if (result.outcome === 'done') return confirmed(attempt, result);
-  if (result.outcome === 'unsure') return { ...UNSURE, halt: result.halt };
+  if (result.outcome === 'done') {
+    const outcome = await confirmed(attempt, result);
+    const { status = null } = result;
+    if (outcome.kind === 'done') note('완료', { status, kind: outcome.kind, texts: await textsOf(win) });
+    return outcome;
+  }
+  if (result.outcome === 'unsure') return { ...UNSURE, halt: lasting(result.halt) };
   if (result.why === 'refused') return refused(attempt, result.status);
   if (result.why === 'said') return result.said;
   return result.why === 'no-button' ? none(noButton) : unsent();

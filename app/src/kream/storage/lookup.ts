@@ -32,6 +32,9 @@ const SAYS = {
 const MOST_TEXT = 60;
 const KEPT_MS = 120_000;
 const OPEN_MS = 12_000;
+const CENTRE_MS = 15_000;
+/** Whoever is kept out need not wait for cards that won't come. */
+const FIRST_LOOK_MS = 600;
 const SETTLE_MS = 700;
 
 export type Failed = { ok: false; message: string; diag?: unknown };
@@ -82,15 +85,21 @@ export const search = async (
     const win = await lookupWindow();
     if (mode === 'partner') return searchPartner(win, text);
     await goTo(win, cfg.kreamSearch(text), OPEN_MS);
-    const found = await waitFor(win, FOUND_CARDS, OPEN_MS, { gap: 150 });
+    const look = (ms: number) => waitFor(win, FOUND_CARDS, ms, { gap: 150 });
+    let found = await look(FIRST_LOOK_MS);
+    if (!found) {
+      const halt = await guard(win);
+      if (halt) return refuse(halt);
+      found = await look(OPEN_MS);
+    }
     return found ? { ok: true as const, ...found } : whyNothing(win, SAYS.noSearch);
   });
 };
 
 /** The centre's list fills itself after its page has come. */
 const searchPartner = async (win: WorkWindow, text: string) => {
-  await goTo(win, PARTNER + searchFor(text), OPEN_MS);
-  const first = await waitFor(win, PARTNER_CARDS, OPEN_MS, { gap: 200 });
+  await goTo(win, PARTNER + searchFor(text), CENTRE_MS);
+  const first = await waitFor(win, PARTNER_CARDS, CENTRE_MS, { gap: 200 });
   if (!first) return whyNothing(win, SAYS.noSearch);
   if ('login' in first) return refuse(PARTNER_LOGIN_GONE);
   await sleep(SETTLE_MS);
@@ -105,10 +114,11 @@ export const sizes = async (
   if (!/^\d{1,12}$/.test(product)) return refuse(SAYS.noProduct);
   return alone(SAYS.looking, async () => {
     const isPartner = mode === 'partner';
+    const ms = isPartner ? CENTRE_MS : OPEN_MS;
     const win = await lookupWindow();
-    await goTo(win, isPartner ? PARTNER + aboutOf(product) : pathOf(product), OPEN_MS);
+    await goTo(win, isPartner ? PARTNER + aboutOf(product) : pathOf(product), ms);
     const about = isPartner ? aboutPartner(product) : aboutStorage(product);
-    const found = await waitFor(win, about, OPEN_MS, { gap: 150 });
+    const found = await waitFor(win, about, ms, { gap: 150 });
     if (!found) return whyNothing(win, SAYS.noSizes);
     if ('login' in found) return refuse(isPartner ? PARTNER_LOGIN_GONE : LOGIN_GONE);
     if ('none' in found) return refuse(SAYS.refused(found.none));

@@ -7,6 +7,7 @@ import { isYes } from '../writes.ts';
 import {
   type Attempt,
   early,
+  haltLater,
   judgeNow,
   listener,
   none,
@@ -21,7 +22,7 @@ import {
 } from './attempt.ts';
 import { counterOf } from './counter.ts';
 import * as page from './partner-page.ts';
-import { listenTo } from './said.ts';
+import { listenTo, textsOf } from './said.ts';
 import { WHERE } from './storage-page.ts';
 
 const SAYS = {
@@ -75,6 +76,8 @@ const choose = async (attempt: Attempt): Promise<Outcome | null> => {
 
 const review = async (attempt: Attempt): Promise<Outcome | null> => {
   const { win, note } = attempt;
+  // What the page has said until now has nothing to do with it.
+  await textsOf(win);
   const before = win.writes.count;
   const listen = listener(attempt, 'first');
   if (!(await run(win, page.pressNext, LOOK_MS))) return none(SAYS.next);
@@ -89,7 +92,7 @@ const review = async (attempt: Attempt): Promise<Outcome | null> => {
     return listen(['none', 'passed', 'done'], status);
   });
   if (found) return found === 'passed' ? null : found;
-  const halt = await guard(win);
+  const halt = await haltLater(win);
   if (halt) return stop(halt);
   note('first', await run(win, WHERE, LOOK_MS));
   return early(await judgeNow(attempt, 'first', sent()?.status ?? null), SAYS.first, 'none');
@@ -108,7 +111,7 @@ const request = async (attempt: Attempt): Promise<Outcome> => {
     async () => (await run(win, page.LAST_QUESTION, LOOK_MS)) ?? listen(['none', 'passed', 'done', 'nocard']),
   );
   if (!found) {
-    const halt = await guard(win);
+    const halt = await haltLater(win);
     if (halt) return stop(halt);
     note('question', await run(win, WHERE, LOOK_MS));
     return early(await judgeNow(attempt, 'second'), SAYS.question, 'none');

@@ -6,6 +6,7 @@ import { isYes } from '../writes.ts';
 import {
   type Attempt,
   early,
+  haltLater,
   isSet,
   judgeNow,
   listener,
@@ -107,7 +108,7 @@ const review = async (attempt: Attempt): Promise<Outcome | null> => {
     return uptime() - begun > CALM_MS ? listen(['none', 'passed', 'done'], status) : undefined;
   });
   if (found) return found === 'passed' ? null : found;
-  const halt = await guard(win);
+  const halt = await haltLater(win);
   return halt ? stop(halt) : early(await judgeNow(attempt, 'first', sent()?.status ?? null), SAYS.first);
 };
 

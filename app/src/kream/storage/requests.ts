@@ -3,6 +3,7 @@ import type {
   AccountMode,
   StorageItem,
   StorageProgress,
+  StorageRest,
   StorageRow,
   StorageRun,
   StorageSizes,
@@ -210,7 +211,11 @@ const statusAfter = ({ status, kind, stage }: StorageItem): StorageRow['status']
   FINAL.find(final => final === status) ??
   (BACK_OFF.includes(kind) ? 'retry' : stage === 'passed' ? 'passed' : 'wait');
 
-const follow = ({ mode, queue: own, isSeen }: Run, progress: StorageTry | StorageItem) => {
+const follow = ({ mode, queue: own, isSeen }: Run, progress: StorageTry | StorageItem | StorageRest) => {
+  if (progress.phase === 'rest') {
+    if (isSeen()) tell({ ...progress, mode });
+    return;
+  }
   const { key, stage } = progress;
   if (progress.phase === 'try') {
     const row = queue.begin(own, key, stage);

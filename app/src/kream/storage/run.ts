@@ -5,13 +5,28 @@
 
 import type { View } from '../../../../shell/types.ts';
 import { change } from '../../../contract/change.ts';
-import type { AccountMode, StorageItem, StorageRow, StorageRun, StorageTry } from '../../../contract/page.ts';
+import type {
+  AccountMode,
+  StorageItem,
+  StorageRest,
+  StorageRow,
+  StorageRun,
+  StorageTry,
+} from '../../../contract/page.ts';
 import type { StoragePolicy } from '../../../contract/server.ts';
 import { now, sleep, uptime } from '../../core/clock.ts';
 import { PARTNER } from '../marks/every-page.ts';
 import { START } from '../marks/partner-storage.ts';
 import { runSwitch } from '../run-switch.ts';
-import { guard, load, NO_WINDOW, openWork, type WorkWindow, withoutPictures } from '../work-window.ts';
+import {
+  guard,
+  load,
+  NO_WINDOW,
+  OVERLOADED,
+  openWork,
+  type WorkWindow,
+  withoutPictures,
+} from '../work-window.ts';
 import { type Attempt, type Judge, none, type Outcome, UNSURE } from './attempt.ts';
 import { tryPartner } from './partner.ts';
 import { tryPersonal } from './personal.ts';
@@ -22,6 +37,7 @@ const NO_VERDICT = '서버에 판정을 묻지 못했어요 — 잠시 뒤 다�
 const PASSED = '1차 신청이 통과됐어요. 보증금을 결제하는 중이에요.';
 const NO_CARD = 'KREAM에 결제 카드를 등록한 뒤 사용해 주세요.';
 const HALTED = '보관신청을 계속할 수 없어 멈췄어요.';
+const RESTS = 'KREAM이 잠시 응답하지 않아 10분쯤 쉬었다가 이어서 신청해요.';
 const tooLong = (hours: number) => `${hours}시간이 지나 보관신청을 멈췄어요.`;
 const tooMany = (times: number) => `KREAM이 요청을 ${times}번 연달아 제한해서 멈췄어요.`;
 
@@ -37,6 +53,9 @@ const SECOND_MS = 1000;
 const IDLE_MS = 500;
 const STEP_MS = 200;
 const ERROR_LENGTH = 80;
+/** So long an overloaded KREAM is left alone, until so many tries in a row have met nothing else. */
+const OVERLOAD_MS = 600_000;
+const MOST_OVERLOADS = 3;
 const HOME = '/my/inventory?tab=requested';
 const MOVING = ['*.gif', '*.gif?*'];
 
@@ -57,7 +76,7 @@ export interface RunOptions {
   view?: View | null;
   policy?: Partial<StoragePolicy>;
   judge: Judge;
-  onProgress?: (progress: StorageTry | StorageItem) => void;
+  onProgress?: (progress: StorageTry | StorageItem | StorageRest) => void;
   /** Keeps, before the last press, that it comes. */
   onPress?: (key: string) => void;
   onNote?: (note: object) => void;
@@ -130,12 +149,18 @@ const tryAll = async (options: RunOptions): Promise<StorageRun> => {
   const isPartner = seller === 'partner';
   let stopReason = '';
   let limited = 0;
+  let overloads = 0;
+  let restsUntil = 0;
   let win: WorkWindow | null = null;
 
   /** The first reason stays. */
   const halt = (reason: string) => {
     if (!control.stopped) stopReason = reason;
     control.stop();
+  };
+  const leaveAlone = () => {
+    restsUntil = uptime() + OVERLOAD_MS;
+    onProgress({ phase: 'rest', message: RESTS });
   };
   const countOf = (final: Item['final']) => items.filter(item => item.final === final).length;
 
@@ -146,7 +171,8 @@ const tryAll = async (options: RunOptions): Promise<StorageRun> => {
     await withoutPictures(win, MOVING);
     await load(win, isPartner ? PARTNER + START : HOME);
     const reason = await guard(win);
-    if (reason) halt(reason);
+    if (reason === OVERLOADED) leaveAlone();
+    else if (reason) halt(reason);
     return win;
   };
 
@@ -190,7 +216,9 @@ const tryAll = async (options: RunOptions): Promise<StorageRun> => {
     item.stage = 'first';
     item.isPressed = false;
     try {
-      return await (isPartner ? tryPartner : tryPersonal)(attemptOf(item, win));
+      const outcome = await (isPartner ? tryPartner : tryPersonal)(attemptOf(item, win));
+      overloads = outcome.message === OVERLOADED ? overloads + 1 : 0;
+      return overloads && overloads < MOST_OVERLOADS ? { kind: 'rest', message: RESTS } : outcome;
     } catch (error) {
       console.error('[kstore]', error);
       // Whatever broke after the press, the deposit may be paid.
@@ -213,7 +241,7 @@ const tryAll = async (options: RunOptions): Promise<StorageRun> => {
     if (limited >= policy.rate_stop) halt(tooMany(limited));
   };
 
-  const rest = async () => {
+  const keepGap = async () => {
     const { gap_min, gap_max } = policy;
     const end = uptime() + (gap_min + Math.random() * Math.max(0, gap_max - gap_min)) * SECOND_MS;
     while (uptime() < end && !control.stopped) await sleep(Math.min(STEP_MS, end - uptime()));
@@ -224,13 +252,14 @@ const tryAll = async (options: RunOptions): Promise<StorageRun> => {
     while (!control.stopped && items.some(isPending)) {
       if (uptime() - started > policy.max_hours * HOUR_MS) halt(tooLong(policy.max_hours));
       await control.whilePaused();
-      const item = control.stopped ? undefined : next();
+      const item = control.stopped || uptime() < restsUntil ? undefined : next();
       if (!item) {
         await sleep(control.stopped ? 0 : IDLE_MS);
         continue;
       }
       const win = await workWindow();
       if (control.stopped) break;
+      if (uptime() < restsUntil) continue;
       item.inHand = true;
       item.tries += 1;
       onProgress({ phase: 'try', key: item.key, stage: item.stage, tries: item.tries });
@@ -238,7 +267,8 @@ const tryAll = async (options: RunOptions): Promise<StorageRun> => {
       item.inHand = false;
       settle(item, outcome);
       report(item, outcome);
-      await rest();
+      if (outcome.kind === 'rest') leaveAlone();
+      await keepGap();
     }
   } finally {
     (win as WorkWindow | null)?.close();

@@ -5,7 +5,7 @@ import { ago } from '../../../core/clock.ts';
 import { cappedMap, cfg, kreamCards, kreamUrlOf } from '../../../market/index.ts';
 import { warm } from '../../asks/single.ts';
 import * as partner from '../../partner/index.ts';
-import { guard, KEPT_OUT, LOGIN_GONE, load, openWork, type WorkWindow, waitFor } from '../../work-window.ts';
+import { guard, isKeptOut, LOGIN_GONE, load, openWork, type WorkWindow, waitFor } from '../../work-window.ts';
 import { isBack, noteHalt } from '../rest.ts';
 import { pending } from '../turn.ts';
 import { isSameModel, numberIn, typedOf } from './models.ts';
@@ -94,7 +94,7 @@ const refresh = async (pid: string) => {
 
 // ---- KREAM ----------------------------------------------------------------------------------------------
 
-const isHalt = (error: string) => error === LOGIN_GONE || error === KEPT_OUT;
+const isHalt = (error: string) => error === LOGIN_GONE || isKeptOut(error);
 
 /** The search also brings what is only like the wanted thing. */
 const search = async (win: WorkWindow, model: string): Promise<Product | { error: string }> => {
