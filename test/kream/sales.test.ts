@@ -7,11 +7,12 @@ import { hearShell } from '../../app/src/core/requests.ts';
 import * as client from '../../app/src/core/server-client.ts';
 import { write } from '../../app/src/core/store.ts';
 import { workbooks } from '../../app/src/erp/index.ts';
-import { rowOf } from '../../app/src/kream/sales/database.ts';
+import { put, rowOf } from '../../app/src/kream/sales/database.ts';
 import {
   _parse,
   busy,
   hasData,
+  isCut,
   lastAt,
   query,
   setQuery,
@@ -39,6 +40,8 @@ await client.login(DEMO.email, DEMO.password, false);
 seller.fillSales(60, 45);
 
 const EVERYTHING = { start: '2000-01-01', end: '2100-01-01', kinds: ['normal' as const, 'storage' as const] };
+const STORAGE = { ...EVERYTHING, kinds: ['storage' as const] };
+const NORMAL = { ...EVERYTHING, kinds: ['normal' as const] };
 const GRANTED = {
   ...EVERYTHING,
   ok: true as const,
@@ -66,17 +69,17 @@ test('a page that breaks down leaves the sales behind it to the next reading', a
 
 test('a first reading knows every settled sale with its payout; the next one opens no sale again', async () => {
   const cut = await sync({ ...GRANTED, kinds: ['normal'], details: 2 });
-  assert.deepEqual([cut.ok, cut.added, cut.isCut], [true, 2, true]);
+  assert.deepEqual([cut.ok, cut.added, isCut(EVERYTHING)], [true, 2, true]);
   // More than may be read: what was read counts, and another reading would bring no more.
   const limited = await sync({ ...GRANTED, kinds: ['storage'], storage_pages: 1 }, 'quick');
-  assert.deepEqual([limited.error, limited.isCut, limited.storageMode], ['', false, 'full']);
+  assert.deepEqual([limited.error, isCut(STORAGE), limited.storageMode], ['', false, 'full']);
   const [oldest] = query(EVERYTHING)
     .filter(({ kind }) => kind === 'storage')
     .toReversed();
   assert.deepEqual([hasData('storage'), storageSince()], [true, oldest!.settleAt]);
 
   const first = await sync(GRANTED, 'full');
-  assert.deepEqual([first.error, first.isCut, storageSince()], ['', false, '']);
+  assert.deepEqual([first.error, isCut(EVERYTHING), storageSince()], ['', false, '']);
   const { normal, storage } = settled();
   const rows = query(EVERYTHING);
   assert.equal(rows.length, normal.length + storage.length);
@@ -113,11 +116,39 @@ test('what one reading has not come to, or was not asked for, the next one bring
   site.serve(listed.path, { status: 503, times: 2 });
   const short = sync({ ...GRANTED, kinds: ['normal'] });
   const broken = sync(storage);
-  assert.equal((await short).isCut, true);
+  await short;
+  // The latest come first: what the list lacks is older than all that it shows.
+  const lately = { ...NORMAL, start: _parse.kstDay(settled().normal[10]!.settled) };
+  assert.deepEqual([isCut(NORMAL), isCut(lately)], [true, false]);
   await until('the last page', () => lastPages().length > length);
   await advance(13_000);
-  assert.deepEqual([(await broken).isCut, (await sync(storage)).isCut], [true, false]);
+  await broken;
+  assert.deepEqual([isCut(STORAGE), isCut({ ...STORAGE, start: '2099-01-01' })], [true, false]);
+  await sync(storage);
+  assert.equal(isCut(STORAGE), false);
   for (const { id, price } of settled().storage) assert.equal(rowOf(`s:${id}`)!.price, price);
+});
+
+test('a sale whose page didn’t come makes the sums of its own days too low, and no others', async () => {
+  const { id, settled: at } = settled().normal[5]!;
+  const { settleAt, ...row } = rowOf(`n:${id}`)!;
+  put({ ...row, settleAt, price: null, settle: null });
+  const address = `/my/selling/${id}`;
+  site.serve(address, { body: '<!doctype html>' });
+  const { length } = world.requests;
+  const reading = sync({ ...GRANTED, kinds: ['normal'] });
+  const asked = () => world.requests.slice(length).filter(({ path }) => path === address).length;
+  await until('its page', asked);
+  await until('the end', () => advance(1000).then(() => asked() > 1 && !busy()));
+  assert.deepEqual([(await reading).error, rowOf(`n:${id}`)!.price], ['', null]);
+  const next = { ...NORMAL, start: _parse.kstDay(at! + 86_400_000) };
+  assert.deepEqual(
+    [isCut(NORMAL), isCut({ ...NORMAL, start: settleAt, end: settleAt }), isCut(next)],
+    [true, true, false],
+  );
+  site.serve(address, { times: 0 });
+  await sync({ ...GRANTED, kinds: ['normal'] });
+  assert.equal(isCut(NORMAL), false);
 });
 
 test('a lost login and a stop lose nothing, and are no complete reading', async () => {

@@ -4,6 +4,8 @@ import type { SaleKind, SalesRange } from '../../../contract/kream.ts';
 import { isRecord } from '../../../contract/page/convert.ts';
 import type { SaleRow } from '../../../contract/page.ts';
 import { read, write } from '../../core/store.ts';
+import { isWithin } from './missing.ts';
+import { hasAmounts } from './readers.ts';
 
 const FILE = 'kream-sales.json';
 const FORM = 2;
@@ -87,3 +89,9 @@ export const query = ({ start, end, kinds }: SalesRange, others: SaleRow[] = [])
     .filter(({ kind, settleAt }) => kinds.includes(kind) && settleAt && settleAt >= start && settleAt <= end)
     .concat(others)
     .sort(latestFirst);
+
+/** Settled within the range, and KREAM's page didn't tell for how much. */
+export const lacksAmounts = (range: SalesRange): boolean =>
+  Object.values(load().rows).some(
+    row => range.kinds.includes(row.kind) && !hasAmounts(row) && isWithin(row.settleAt, range),
+  );

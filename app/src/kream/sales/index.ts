@@ -2,7 +2,8 @@
 import type { SaleKind, SalesRange } from '../../../contract/kream.ts';
 import type { SaleRow } from '../../../contract/page.ts';
 import { uptime } from '../../core/clock.ts';
-import { count, hasData, hasStorageGap, save } from './database.ts';
+import { count, hasData, hasStorageGap, lacksAmounts, save } from './database.ts';
+import { EVERYTHING, isMissing, type Missing } from './missing.ts';
 import { type Granted, type PassResult, syncNormal } from './normal.ts';
 import { type StorageMode, syncStorage } from './storage.ts';
 
@@ -13,8 +14,6 @@ export interface SalesSyncResult {
   ok: boolean;
   added: number;
   error: string;
-  /** Some sales are still to be read. */
-  isCut: boolean;
   storageMode: StorageMode;
   ms: number;
 }
@@ -47,13 +46,25 @@ export const getQuery = () => asked;
 
 // ---- bringing it up to date -----------------------------------------------------------------------------
 
-const nothing = async (): Promise<PassResult> => ({ added: 0, error: '' });
-const failed = (error: Error): PassResult => {
-  console.error('[ksales]', error);
-  return { added: 0, error: BROKE_OFF };
-};
+const kindsIn = ({ kinds }: Partial<SalesRange>): SaleKind[] => kinds ?? ['normal', 'storage'];
 
-const kindsIn = (options: Granted): SaleKind[] => options.kinds ?? ['normal', 'storage'];
+/** What the last reading of each kind has left out. */
+const missing: Record<SaleKind, Missing> = { normal: EVERYTHING, storage: EVERYTHING };
+
+/** Whether the sums of that range are too low: one of its sales may still be to be read, or has no amount. */
+export const isCut = (range: SalesRange): boolean =>
+  kindsIn(range).some(kind => isMissing(missing[kind], range)) || lacksAmounts(range);
+
+const NOT_ASKED = { added: 0, error: '' };
+const read = async (kind: SaleKind, pass: () => Promise<PassResult>) => {
+  if (!kinds.includes(kind)) return NOT_ASKED;
+  const result = await pass().catch((error: Error): PassResult => {
+    console.error('[ksales]', error);
+    return { added: 0, error: BROKE_OFF, missing: EVERYTHING };
+  });
+  missing[kind] = result.missing;
+  return result;
+};
 
 const syncNow = async (options: Granted, mode: StorageMode, onChange: OnChange): Promise<SalesSyncResult> => {
   const started = uptime();
@@ -69,15 +80,15 @@ const syncNow = async (options: Granted, mode: StorageMode, onChange: OnChange):
     },
   };
   const [normal, storage] = await Promise.all([
-    kinds.includes('normal') ? syncNormal(options, pass).catch(failed) : nothing(),
-    kinds.includes('storage') ? syncStorage(options, storageMode, pass).catch(failed) : nothing(),
+    read('normal', () => syncNormal(options, pass)),
+    read('storage', () => syncStorage(options, storageMode, pass)),
   ]);
   save();
   const error = normal.error || storage.error;
-  const isCut = normal.isCut === true || storage.isCut === true;
   const added = normal.added + storage.added;
-  const result = { ok: !error, added, error, isCut, storageMode, ms: uptime() - started };
-  console.log('[ksales] 맞추기', { ...result, error: error && '오류', rows: count() });
+  const result = { ok: !error, added, error, storageMode, ms: uptime() - started };
+  const told = { error: error && '오류', isCut: isCut({ ...options, kinds }), rows: count() };
+  console.log('[ksales] 맞추기', { ...result, ...told });
   return result;
 };
 

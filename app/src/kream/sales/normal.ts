@@ -1,6 +1,6 @@
 /** Ordinary sales: KREAM lists them, and tells the sums on the page of each. */
 import type { SalesOptions } from '../../../contract/kream.ts';
-import { now, sleep } from '../../core/clock.ts';
+import { now, sleep, uptime } from '../../core/clock.ts';
 import { inPage } from '../../core/page-script.ts';
 import { glideTo } from '../gliding.ts';
 import { type Calls, countOf, hearCalls, scrollToEnd } from '../growing-list.ts';
@@ -8,7 +8,8 @@ import { LOGIN } from '../marks/every-page.ts';
 import { FINISHED, FINISHED_LIST, pathOfSale } from '../marks/finished-sales.ts';
 import { guard, LOGIN_GONE, load, openWork, run, type WorkWindow, waitFor } from '../work-window.ts';
 import { put, rowOf, setLastAt } from './database.ts';
-import { FORM, hasAmounts, type ListedSale, normalRow } from './readers.ts';
+import { before, EVERYTHING, type Missing, NOTHING } from './missing.ts';
+import { FORM, hasAmounts, type ListedSale, normalRow, ymd } from './readers.ts';
 
 export type Granted = Extract<SalesOptions, { ok: true }>;
 export interface Pass {
@@ -19,8 +20,7 @@ export interface Pass {
 export interface PassResult {
   added: number;
   error: string;
-  /** There are more than one pass reads: the next one goes on. */
-  isCut?: boolean;
+  missing: Missing;
 }
 
 const NOT_READ = 'KREAM 판매 종료 목록을 읽지 못했어요. 잠시 뒤 다시 조회해 주세요.';
@@ -69,6 +69,21 @@ const NOTHING_MS = 6000;
 const GROW_MS = 1200;
 const ROWS_MS = 15_000;
 
+/**
+ * Rows, or the word that there are none. Some pages invite to sell while their list is still under way, so that word
+ * counts only once KREAM owes no answer any more, or not in time.
+ */
+const rowsOrNothing = async (win: WorkWindow, calls: Calls, isOver: () => boolean) => {
+  const count = countOf(FINISHED_LIST);
+  const empty = inPage(isEmpty, FINISHED_LIST);
+  if (await waitFor(win, count, FIRST_MS, { gap: 120, isOver })) return 'rows';
+  for (const end = uptime() + NOTHING_MS; uptime() < end && win.page.alive && !isOver(); await sleep(150)) {
+    if (await run(win, count)) return 'rows';
+    if (!calls.isOpen() && (await run(win, empty))) return 'nothing';
+  }
+  return (await run(win, empty)) && !isOver() ? 'nothing' : undefined;
+};
+
 const readList = async (
   win: WorkWindow,
   calls: Calls,
@@ -77,13 +92,9 @@ const readList = async (
   await load(win, FINISHED);
   const halt = await guard(win);
   if (halt) return { error: halt };
-  const count = countOf(FINISHED_LIST);
-  if (!(await waitFor(win, count, FIRST_MS, { gap: 120, isOver }))) {
-    const empty = inPage(isEmpty, FINISHED_LIST);
-    if (await waitFor(win, empty, NOTHING_MS, { gap: 150, isOver }))
-      return { list: [], isWhole: calls.areAnswered() };
-    if (!(await run(win, count))) return { error: isOver() ? '' : (await guard(win)) || NOT_READ };
-  }
+  const found = await rowsOrNothing(win, calls, isOver);
+  if (found === 'nothing') return { list: [], isWhole: calls.areAnswered() };
+  if (!found) return { error: isOver() ? '' : (await guard(win)) || NOT_READ };
   const isWhole = await scrollToEnd(win, FINISHED_LIST, { calls, ms: GROW_MS, isOver });
   const rows = await run(win, inPage(readRows, FINISHED_LIST), ROWS_MS);
   if (!rows) return { error: (await guard(win)) || NOT_READ };
@@ -133,28 +144,34 @@ export const syncNormal = async (options: Granted, { isStopped, onChange }: Pass
   try {
     const calls = hearCalls(win);
     const found = await readList(win, calls, isStopped).finally(calls.unhear);
-    if ('error' in found) return { added: 0, error: found.error };
+    if ('error' in found) return { added: 0, error: found.error, missing: EVERYTHING };
     const { list, isWhole } = found;
     const settled = new RegExp(FINISHED_LIST.settled);
     const road = { glides: true };
     let added = 0;
-    let isCut = false;
+    const unread: string[] = [];
     for (const sale of list) {
-      if (isStopped()) break;
+      if (isStopped()) return { added, error: '', missing: EVERYTHING };
       if (!settled.test(sale.status) || isKnown(sale.id)) continue;
-      isCut = added >= options.details;
-      if (isCut) break;
+      if (added >= options.details) {
+        unread.push(ymd(sale.date));
+        continue;
+      }
       const lines = await readSale(win, sale.id, road);
-      if (lines && 'halt' in lines) return { added, error: lines.halt };
+      if (lines && 'halt' in lines) return { added, error: lines.halt, missing: EVERYTHING };
       // Its page has broken down: nothing is known of this sale, nor of those behind it.
-      if (!lines && !win.page.alive) return { added, error: isStopped() ? '' : NOT_READ };
+      if (!lines && !win.page.alive) {
+        return { added, error: isStopped() ? '' : NOT_READ, missing: EVERYTHING };
+      }
       put(normalRow(sale, lines));
       added++;
       onChange();
       await sleep(options.detail_gap_ms);
     }
-    if (!isStopped()) setLastAt('normal', now());
-    return { added, error: '', isCut: isCut || !isWhole };
+    if (isStopped()) return { added, error: '', missing: EVERYTHING };
+    setLastAt('normal', now());
+    const last = list.map(({ date }) => ymd(date)).findLast(Boolean) ?? '';
+    return { added, error: '', missing: { ...(isWhole ? NOTHING : before(last)), days: unread } };
   } finally {
     win.close();
   }

@@ -72,7 +72,7 @@ const options = (range: SalesRange, ask = authed) => ask<SalesOptions>('POST', P
 // ---- loading --------------------------------------------------------------------------------------------
 
 type Granted = Extract<SalesOptions, { ok: true }>;
-const BROKEN = { error: sales.BROKE_OFF, isCut: false, added: 0, ms: 0 };
+const BROKEN = { error: sales.BROKE_OFF, added: 0, ms: 0 };
 
 /** The latest are looked for, and the page will hear when all are there. */
 let isFollowing = false;
@@ -81,11 +81,13 @@ let isFollowing = false;
 const follow = async (granted: Granted, centre: Promise<string>) => {
   isFollowing = true;
   const own = keepAwake(() => sales.sync(granted, 'quick', tellRows)).catch(() => BROKEN);
-  const [{ error: ownError, isCut, added, ms }, centreError] = await Promise.all([own, centre]);
+  const [{ error: ownError, added, ms }, centreError] = await Promise.all([own, centre]);
   const error = ownError || centreError;
   isFollowing = false;
   // Whoever was told meanwhile that this runs gets that answer first.
   await sleep(0);
+  // The range may be another one by now.
+  const isCut = sales.isCut(sales.getQuery() ?? granted);
   push('onKsales', { phase: 'synced', ...salesView(), ok: !error, error, isCut, added, ms });
 };
 
@@ -189,8 +191,8 @@ export const renewSales = async ({ isTaken }: Services): Promise<string> => {
   try {
     const answer = await ofLastYear();
     if (!answer.ok) return answer.message || NOT_RENEWED;
-    const { error, isCut } = await keepAwake(() => sales.sync(answer, 'quick', tellBeside));
-    return error || (isCut ? NOT_ALL : '');
+    const { error } = await keepAwake(() => sales.sync(answer, 'quick', tellBeside));
+    return error || (sales.isCut(answer) ? NOT_ALL : '');
   } catch (error) {
     console.error('[ksales]', error);
     return NOT_RENEWED;
@@ -208,9 +210,9 @@ export type SettledSales =
   | { ok: false; message: string };
 
 /** Why not all sales are known now. */
-const lackOf = ({ error, isCut }: Pick<sales.SalesSyncResult, 'error' | 'isCut'>) => {
+const lackOf = ({ error }: sales.SalesSyncResult, range: SalesRange) => {
   if (error.includes('로그인')) return LOGGED_OUT;
-  return error || (isCut ? NOT_ALL : KINDS.every(sales.hasData) ? '' : NOT_READ);
+  return error || (sales.isCut(range) ? NOT_ALL : KINDS.every(sales.hasData) ? '' : NOT_READ);
 };
 
 /**
@@ -223,7 +225,7 @@ export const settledSales = async (
 ): Promise<SettledSales> => {
   const answer = await options({ start, end, kinds: KINDS });
   if (!answer?.ok) return refuse(answer?.message || NOT_READ);
-  const lack = isTaken() ? IN_USE : lackOf(await keepAwake(() => sales.sync(answer)));
+  const lack = isTaken() ? IN_USE : lackOf(await keepAwake(() => sales.sync(answer)), answer);
   const note = lack && lack !== NOT_ALL ? NOT_LATEST : lack;
   const rows = sales.query({ start: answer.start, end: answer.end, kinds: answer.kinds });
   return { ok: true, rows, lack, note };

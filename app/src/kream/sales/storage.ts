@@ -1,10 +1,12 @@
 /** Sales from KREAM's storage: its page asks an interface for them, and what that answers says all. */
+import type { SaleRow } from '../../../contract/page.ts';
 import { now, sleep, uptime } from '../../core/clock.ts';
 import { hearAnswers } from '../../core/page-answers.ts';
 import { inPage } from '../../core/page-script.ts';
 import { ANSWER, CURSOR, ITEM, PAGE_SIZE, STORAGE_API, STORED } from '../marks/stored-sales.ts';
 import { guard, load, openWork, run, type WorkWindow } from '../work-window.ts';
 import { put, rowOf, setLastAt, setStorageCut, setStorageGap } from './database.ts';
+import { before, EVERYTHING, NOTHING } from './missing.ts';
 import type { Granted, Pass, PassResult } from './normal.ts';
 import { storageRow } from './readers.ts';
 
@@ -45,21 +47,23 @@ export const syncStorage = async (
     const pageOf = watch(win);
     await load(win, STORED);
     const halt = await guard(win);
-    if (halt) return { added: 0, error: halt };
+    if (halt) return { added: 0, error: halt, missing: EVERYTHING };
     let [added, known, quiet] = [0, 0, 0];
+    let last = '';
     let end: 'whole' | 'known' | 'stuck' | 'limit' = 'limit';
     for (let page = 1; page <= options.storage_pages && !isStopped(); page++) {
       const answer = await pageOf(page);
       if (!answer) {
         const halted = await guard(win);
         // What is missing may be there all the same: the next reading begins at the start again.
-        return { added, error: halted || (page === 1 ? NOT_READ : ''), isCut: true };
+        return { added, error: halted || (page === 1 ? NOT_READ : ''), missing: before(last) };
       }
       known = Number(answer[ANSWER.total]) || known;
       const items = Array.isArray(answer[ANSWER.items]) ? answer[ANSWER.items] : [];
-      const rows = items
+      const rows: SaleRow[] = items
         .filter((item: Record<string, unknown>) => item?.[ITEM.id] && item[ITEM.status] === ITEM.settled)
         .map(storageRow);
+      last = rows.findLast(({ settleAt }) => settleAt)?.settleAt ?? last;
       let fresh = 0;
       for (const row of rows) {
         const old = rowOf(row.key);
@@ -79,13 +83,13 @@ export const syncStorage = async (
       if (end !== 'limit') break;
       await sleep(options.page_gap_ms);
     }
-    if (isStopped()) return { added, error: '' };
+    if (isStopped()) return { added, error: '', missing: EVERYTHING };
     if (end !== 'stuck') setStorageGap(false);
     if (mode === 'full' && end !== 'stuck') {
       setLastAt('storage', now());
       setStorageCut(end === 'limit');
     }
-    return { added, error: '', isCut: end === 'stuck' };
+    return { added, error: '', missing: end === 'stuck' ? before(last) : NOTHING };
   } finally {
     win.close();
   }
