@@ -54,12 +54,14 @@ export interface SheetLine {
   price: string;
   days: string;
 }
+/** All of it as texts, the number of the line too. */
+export type SentLine = Record<keyof SheetLine, string>;
 export interface AskCheckBody {
-  rows: SheetLine[];
+  rows: SentLine[];
 }
 
 export interface CheckedLine {
-  line: number;
+  line: string;
   model: string;
   size: string;
   price: number;

@@ -7,7 +7,7 @@ import {
   PATHS,
   type SalesOptions,
   type SalesRange,
-  type SheetLine,
+  type SentLine,
   type SizePlan,
   type SizePlanBody,
   type StorageCheck,
@@ -81,7 +81,7 @@ const MODEL = /^(?=.*\d)[A-Za-z0-9][A-Za-z0-9 ._/-]{3,39}$/;
 
 const numberIn = (text: string) => Number(text.replace(/[,\s₩원일]/g, '') || Number.NaN);
 
-const faultIn = ({ model, size }: SheetLine, price: number, days: number): string | undefined => {
+const faultIn = ({ model, size }: SentLine, price: number, days: number): string | undefined => {
   if (!model) return '모델번호가 비어 있어요.';
   if (!MODEL.test(model)) return '모델번호가 아니에요.';
   if (!size) return '사이즈가 비어 있어요.';
@@ -92,7 +92,7 @@ const faultIn = ({ model, size }: SheetLine, price: number, days: number): strin
   return;
 };
 
-const checked = (row: SheetLine): CheckedLine => {
+const checked = (row: SentLine): CheckedLine => {
   const price = numberIn(row.price);
   const days = row.days ? numberIn(row.days) : USUAL_DAYS;
   const error = faultIn(row, price, days);

@@ -258,3 +258,30 @@ test('a sheet is understood with and without headings', () => {
   const many = linesOf(Array(10_001).fill(row));
   assert.ok('lines' in many && many.capped && many.lines.length === 10_000);
 });
+
+test('of several prices the one for KREAM is asked, or the file is refused by their names', () => {
+  const cases: [prices: string[], found: string | string[]][] = [
+    [['판매가(최저)', '판매가'], '2'],
+    [['판매가 (포이즌)', '판매가 [KREAM]'], '2'],
+    [['가격(크림)', '가격(포이즌)', '가격'], '1'],
+    [['가격(매입)', '가격(판매)'], '2'],
+    [['판매가(USD)', '판매가(원)'], '2'],
+    [['판매가(포이즌)', '희망가(최저)', '희망가'], '3'],
+    [
+      ['판매가(POIZON)', '판매가 (최저)'],
+      ['판매가(POIZON)', '판매가 (최저)'],
+    ],
+    [
+      ['판매가', '판매가(크림 일반)', '판매가(크림 빠른배송)'],
+      ['판매가', '판매가(크림 일반)', '판매가(크림 빠른배송)'],
+    ],
+  ];
+  for (const [prices, found] of cases) {
+    const line = prices.map((_, at) => `${at + 1}`);
+    const read = linesOf([
+      ['모델번호', '사이즈', ...prices],
+      ['DD1391-100', '260', ...line],
+    ]);
+    assert.deepEqual('lines' in read ? read.lines[0]!.price : 'prices' in read && read.prices, found);
+  }
+});

@@ -3,6 +3,7 @@ import { change } from '../../../contract/change.ts';
 import { type AskList, type AskProgress, type AskRun, MAY_STAND } from '../../../contract/page.ts';
 import { jwDialog } from '../../frame/dialog.ts';
 import { fmtNum } from '../../frame/format.ts';
+import { hiddenLines } from '../../frame/hidden-lines.ts';
 import { warnBusy } from '../../frame/jobs.ts';
 import { showMsg } from '../../frame/messages.ts';
 import { kbSec, reportOf } from '../../frame/runs.ts';
@@ -17,6 +18,8 @@ const HINT = '엑셀(.xlsx) 또는 CSV 파일: 모델번호 · 사이즈 · 판�
 const NOT_READ = '파일을 읽지 못했어요.';
 const NOT_SAVED = '양식을 저장하지 못했어요.';
 const NOT_PLACED = '등록하지 못했어요.';
+/** A refusal says why, and a run brings what it has done: what brings neither has broken. */
+const NOT_STARTED = '등록을 시작하지 못했어요.';
 const OTHER_LINES = '그사이 등록할 줄이 바뀌어서 시작하지 않았어요. 확인하고 다시 눌러 주세요.';
 
 let isKnown = false;
@@ -67,6 +70,7 @@ async function kaPick(): Promise<void> {
   const told = [`${fmtNum(reply.rows.length)}줄을 읽었어요.`];
   if (faults) told.push(`${fmtNum(faults)}줄은 검사에서 걸렸어요(상태 칸에 이유).`);
   if (reply.capped) told.push('한 번에 최대 10,000줄까지 읽어요.');
+  told.push(...hiddenLines(reply.hidden).map(text => `${text}.`));
   showMsg('kaMsg', told.join(' '), faults || reply.capped ? 'warn' : 'ok');
 }
 
@@ -132,7 +136,7 @@ async function kaStart(given?: string[]): Promise<void> {
   if (result.ok) kaReport(result);
   else if (!result.message && 'results' in result) {
     panel.report(reportOf('대량 등록 결과', [NOT_PLACED], reasonsOf(result), repeatFailed()));
-  } else panel.report([result.message || NOT_PLACED]);
+  } else panel.report([result.message || NOT_STARTED]);
 }
 
 function isSure(keys: string[]): Promise<boolean> {

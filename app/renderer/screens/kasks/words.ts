@@ -52,6 +52,11 @@ export const WORDS: Words = {
     "Couldn't find the columns for model no., size and ask. Please use the headings from [Get the template] as they are.",
     'ファイルに品番・サイズ・出品価格の列が見つかりません。[ひな形を保存]の見出しをそのまま使ってください。',
   ],
+  'KREAM에 올릴 가격이 어느 열인지 알 수 없어요: {s}. 한 열의 제목에만 (크림)을 붙여 주세요.': [
+    '无法判断哪一列是KREAM的挂单价：{s}。请只在其中一列的标题后加上(KREAM)。',
+    "Can't tell which column has the ask for KREAM: {s}. Please add (KREAM) to the heading of only one of them.",
+    'KREAMに出す価格がどの列か分かりません: {s}。1つの列の見出しにだけ(KREAM)を付けてください。',
+  ],
   '파일에 등록할 줄이 없어요.': [
     '文件中没有可上架的行。',
     'The file has no lines to place.',

@@ -16,6 +16,8 @@ const HINT = "KREAM 판매 내역의 '판매 입찰' 상품을 모두 가져와�
 const NOT_READ = '판매 입찰을 읽지 못했어요.';
 const NOT_FOUND = '조회하지 못했어요.';
 const NOT_DELETED = '지우지 못했어요.';
+/** A refusal says why, and a run brings what it has done: what brings neither has broken. */
+const NOT_STARTED = '지우기를 시작하지 못했어요.';
 const NOT_CHOSEN = '지울 입찰을 먼저 골라 주세요.';
 
 const panel = runPanel('kb', '삭제');
@@ -118,9 +120,9 @@ async function kbLoad(): Promise<void> {
     return;
   }
   if (!(await kbApply())) return;
-  const read = `판매 입찰 ${cnt(KB.rows.length)}을 가져왔어요(${(reply.ms / 1000).toFixed(1)}초).`;
-  if (reply.partial) showMsg('kbMsg', `${read} ${partlyRead(reply.want)}`, 'warn');
-  else showMsg('kbMsg', read, 'ok');
+  const read = `판매 입찰 ${cnt(KB.rows.length)}을 가져왔어요(${(reply.ms / 1000).toFixed(1)}초)`;
+  if (reply.partial) showMsg('kbMsg', `${read} — ${partlyRead(reply.want)}`, 'warn');
+  else showMsg('kbMsg', `${read}.`, 'ok');
 }
 
 /** KREAM may not have said how many there are. */
@@ -146,11 +148,9 @@ async function kbApply(): Promise<boolean> {
   KB.filtered = words !== '';
   KB.picked = new Set(reply.ids);
   KB.ticked.clear();
-  const capped = reply.capped ? [`(한 번에 최대 ${cnt(reply.ids.length)}까지 지울 수 있어요)`] : [];
-  const found = KB.filtered
-    ? `'${words}' 조회 결과 ${cnt(reply.total)}.`
-    : `판매 입찰 ${cnt(KB.rows.length)}.`;
-  showMsg('kbMsg', [found, ...capped].join(' '), 'ok');
+  const found = KB.filtered ? `'${words}' 조회 결과 ${cnt(reply.total)}` : `판매 입찰 ${cnt(KB.rows.length)}`;
+  const most = cnt(reply.ids.length);
+  showMsg('kbMsg', reply.capped ? `${found} (한 번에 최대 ${most}까지 지울 수 있어요).` : `${found}.`, 'ok');
   paintKb();
   return true;
 }
@@ -200,7 +200,9 @@ async function kbDelete(ids: string[]): Promise<void> {
   if ('fails' in result)
     for (const { id, reason } of result.fails) KB.state.set(id, { status: 'fail', reason });
   setRunning(false);
-  if (!result.ok) return panel.report([result.message || NOT_DELETED]);
+  if (!result.ok) {
+    return panel.report([result.message || ('fails' in result ? NOT_DELETED : NOT_STARTED)]);
+  }
   takeAway(result);
   kbReport(result);
 }

@@ -29,14 +29,16 @@ export const clear = () => {
 };
 
 /** The maker's server says which lines can be placed. */
-export const check = (rows: SheetLine[]) =>
-  authedSoon<AskCheck>('POST', PATHS.askCheck, { rows } satisfies AskCheckBody);
+export const check = (lines: SheetLine[]) => {
+  const rows = lines.map(({ line, ...texts }) => ({ line: String(line), ...texts }));
+  return authedSoon<AskCheck>('POST', PATHS.askCheck, { rows } satisfies AskCheckBody);
+};
 
 export const take = (checked: AskCheck, name: string) => {
   file = name.slice(0, LONGEST_NAME);
   rows = checked.rows.map(({ line, model, size, price, days, error = '' }) => ({
     key: String(line),
-    line,
+    line: Number(line),
     model,
     size,
     price,

@@ -9,6 +9,7 @@ import { perMinute, type RunSwitch } from '../run-switch.ts';
 import { goTo, guard, LOGIN_GONE, run, type WorkWindow, waitFor } from '../work-window.ts';
 import { isYes, type Write } from '../writes.ts';
 import * as page from './sell-page.ts';
+import { trace } from './trace.ts';
 
 export interface AskLine {
   key: string;
@@ -93,6 +94,8 @@ interface Work {
   line: AskLine;
   product: AskProduct;
   isOver: () => boolean;
+  /** How the page took each answer to its last questions. */
+  trail: string[];
 }
 
 const OPEN_MS = 12_000;
@@ -190,7 +193,7 @@ const goToLastLook = async ({ win, isOver }: Work): Promise<Failed | null> => {
 const MOST_TRIES = 3;
 
 /** Answers the page's last questions, each once. After a stop nothing more is pressed, only watched. */
-const agreement = ({ win, line, isOver }: Work) => {
+const agreement = ({ win, line, isOver, trail }: Work) => {
   const done = { again: false, sheet: false, tries: 0 };
   const meanwhile = async (): Promise<string | undefined> => {
     if (isOver() || (done.again && done.sheet)) return;
@@ -198,11 +201,13 @@ const agreement = ({ win, line, isOver }: Work) => {
     if (asked === 'again' && line.isChange) return SAYS.second;
     if (asked === 'again' && !done.again) {
       done.again = true;
+      trail.push('again');
       await run(win, page.confirmAgain, 1500);
       await sleep(100);
     }
     if (asked !== 'sheet') return;
     const answer = await run(win, page.agreeToSheet, 3000);
+    trail.push(answer ?? 'no answer');
     // A script that ran out of time has pressed.
     if (answer === undefined || answer === 'clicked') done.sheet = true;
     if (answer === 'unticked' && ++done.tries >= MOST_TRIES) return SAYS.agreement;
@@ -256,13 +261,6 @@ const steps = async (work: Work): Promise<AskOutcome> => {
   return (await goToLastLook(work)) ?? keepPress(work) ?? submit(work).catch(() => unsure);
 };
 
-const note = async ({ win, line }: Work, reason: string) => {
-  const sent = win.writes.list.slice(-10).map(({ path, status }) => `${path}:${status}`);
-  const { key, model, kreamSize } = line;
-  const where = JSON.stringify((await run(win, page.whereItStands, 2000)) ?? null).slice(0, 600);
-  console.log('[kasks]', key, model, kreamSize, reason, where, sent.join(' '));
-};
-
 /** `control` is the run that the line belongs to. */
 export const registerOne = async (
   win: WorkWindow,
@@ -273,10 +271,10 @@ export const registerOne = async (
   await control.whilePaused();
   await turn(control.isStopped);
   if (control.stopped) return { status: 'stop', reason: '' };
-  const work: Work = { win, line, product, isOver: control.isStopped };
+  const work: Work = { win, line, product, isOver: control.isStopped, trail: [] };
   const outcome = await steps(work);
   if (outcome.status === 'ok' || outcome.status === 'stop') return outcome;
-  await note(work, outcome.reason);
+  await trace(win, [line.key, line.model, line.kreamSize, outcome.reason], work.trail);
   // Whatever step the stop met, the step is not what went wrong.
   if (control.stopped && outcome.status === 'fail' && outcome.pre) return { ...PRE, reason: STOPPED };
   return outcome;

@@ -29,6 +29,8 @@ const MISSING = {
     '파일에서 모델번호·사이즈·판매희망가 열을 찾지 못했어요. [양식 내려받기]의 제목을 그대로 써 주세요.',
   lines: '파일에 등록할 줄이 없어요.',
 };
+const severalPrices = (headings: string[]) =>
+  `KREAM에 올릴 가격이 어느 열인지 알 수 없어요: ${headings.join(', ')}. 한 열의 제목에만 (크림)을 붙여 주세요.`;
 const NOT_SAVED = '양식을 저장하지 못했어요. 파일이 열려 있으면 닫고 다시 해 주세요.';
 const UNSURE = '등록됐는지 확인하지 못한 줄이 있어요. KREAM 판매 내역에서 확인해 주세요.';
 
@@ -72,9 +74,11 @@ export const loadSheet = async (path: string) => {
   const sheet = await readSheet(path);
   if (!sheet.ok) return sheet;
   const read = linesOf(sheet.rows, sheet.numbers);
+  if ('prices' in read) return refuse(severalPrices(read.prices));
   if ('missing' in read) return refuse(MISSING[read.missing]);
   const taken = await takeLines(read.lines, basename(path));
-  return taken.ok ? { ...taken, ...lines.list(), capped: taken.capped || read.capped } : taken;
+  if (!taken.ok) return taken;
+  return { ...taken, ...lines.list(), capped: taken.capped || read.capped, hidden: sheet.hidden };
 };
 
 const template = async (desktop: Files) => {

@@ -28,8 +28,8 @@ const NOT_READ = 'KREAM 검색 화면을 읽지 못했어요. 잠시 뒤 다시 
 const NO_PLAN = '사이즈를 맞추지 못했어요.';
 
 const MOST_CARDS = 20;
-/** So many of what the search brings are looked at. */
-const MOST_LOOKED_AT = 4;
+/** So many are looked at where none of them says that it is the one. */
+const MOST_UNLIKELY = 4;
 const GAP = { gap: 150 };
 
 /** Only what can't change by itself is remembered: that there is no such product, and what the server says. */
@@ -45,9 +45,9 @@ const bare = (text: string) => text.toUpperCase().replace(/[^A-Z0-9]/g, '');
 /** The search also brings what is like the wanted thing; most cards say which model they are. */
 const candidates = (model: string, cards: { href: string; model?: string }[]) => {
   const likely = cards.filter(card => !card.model || bare(card.model).includes(bare(model)));
-  return (likely.length ? likely : cards)
-    .slice(0, MOST_LOOKED_AT)
-    .flatMap(({ href }) => /\/products\/(\d+)/.exec(href)?.[1] ?? []);
+  return (likely.length ? likely : cards.slice(0, MOST_UNLIKELY)).flatMap(
+    ({ href }) => /\/products\/(\d+)/.exec(href)?.[1] ?? [],
+  );
 };
 
 const search = async (

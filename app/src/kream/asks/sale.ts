@@ -11,6 +11,7 @@ import { control } from './index.ts';
 import { isFinalWrite, waitWrite } from './register.ts';
 import * as page from './sell-page.ts';
 import { inSingleWindow } from './single.ts';
+import { trace } from './trace.ts';
 
 export interface Sale {
   pid: string;
@@ -117,7 +118,10 @@ const submit = async (win: WorkWindow, trail: string[]): Promise<SaleOutcome> =>
 
 const sell = async (win: WorkWindow, sale: Sale, trial: Trial): Promise<SaleOutcome> => {
   const failed = await prepare(win, sale, trial);
-  if (failed) return failed;
+  if (failed) {
+    await trace(win, [sale.pid, sale.size, failed.reason]);
+    return failed;
+  }
   if (trial.dry) return { status: 'dry', reason: '', shape: await run(win, page.whereItStands, 2000) };
   if (control.isStopped()) return fail(SAYS.button);
   const trail: string[] = [];

@@ -187,6 +187,21 @@ const where = () => ({
 });
 export const whereItStands = inPage(where);
 
+/** For the log: what has to be answered on a sheet that lies over the page. */
+const shape = (sheet: string) =>
+  [...document.querySelectorAll<HTMLElement>(sheet)]
+    .filter(one => one.checkVisibility())
+    .map(one => ({
+      kind: one.className.slice(0, 60),
+      boxes: [...one.querySelectorAll<HTMLInputElement>('input[type=checkbox]')].map(
+        ({ checked }) => checked,
+      ),
+      buttons: [...one.querySelectorAll<HTMLElement>('button, a.btn')].map(({ innerText }) =>
+        innerText.trim().slice(0, 20),
+      ),
+    }));
+export const sheetShape = inPage(shape, LAST.sheet);
+
 // ---- selling at once ------------------------------------------------------------------------------------
 
 const sells = (size: string, price: number, { root, state }: typeof APP, names: typeof STORE) => {

@@ -6,6 +6,8 @@ import {
   fits,
   isInOtherUnit,
   NOT_WON,
+  outside,
+  plain,
   standElsewhere,
   topRows,
 } from '../../core/sheet/headings.ts';
@@ -22,7 +24,7 @@ const priceBy = (whose: string) => new RegExp(`^(?=.*(?:${whose}))(?=.*(?:${PRIC
 const BARE = priceBy('');
 /** In the parentheses behind a bare one. Anything else may say that it is another price: `가격(매입)`. */
 const NOTES =
-  '[천만]?원|won|krw|price|[₩.,/\\d]|vat|부가세|수수료|배송비|포함|별도|단위|숫자만?|입력|필수|(?:희망|입찰|판매)가?';
+  '크림|kream|[천만]?원|won|krw|price|[₩.,/\\d]|vat|부가세|수수료|배송비|포함|별도|단위|숫자만?|입력|필수|(?:희망|입찰|판매)가?';
 
 const COLUMNS: Column<Name>[] = [
   {
@@ -57,9 +59,33 @@ const isPrice = (cell: string) => {
   return won >= 10_000 && won < 100_000_000;
 };
 
+const FOR_KREAM = /\([^)]*(?:크림|kream)/;
+
+/**
+ * `판매가(최저)` and `판매가(크림)` are prices of different things: the one for KREAM is meant, else the one that says no
+ * more. The places of all where that leaves none or several.
+ */
+const priceAmong = (headings: string[], price: number): number | number[] => {
+  const isTwin = (heading: string) =>
+    outside(heading) === outside(headings[price]!) && !COLUMNS[0]!.never!.test(heading);
+  const twins = [...headings.keys()].filter(at => isTwin(headings[at]!));
+  const ofKream = twins.filter(at => FOR_KREAM.test(headings[at]!));
+  const meant = ofKream.length ? ofKream : twins.filter(at => !headings[at]!.includes('('));
+  if (twins.length < 2) return price;
+  return meant.length === 1 ? meant[0]! : twins;
+};
+
+/** As they stand in the file. */
+const namesOf = (rows: string[][], headings: string[], places: number[]) =>
+  places.map(at => {
+    const cells = rows.map(row => row[at] ?? '');
+    return cells.find(cell => plain(cell) === headings[at]) ?? headings[at]!;
+  });
+
 /** A bare `가격` is the one to ask as long as no other stands beside it, whatever that is called, but what was paid. */
 const isClear = (headings: string[], places: Record<Name, number>, lines: string[][]) => {
   const own = headings[places.price] ?? '';
+  if (FOR_KREAM.test(own)) return true;
   if (COLUMNS[0]!.words.find(word => fits(own, word)) !== BARE) return true;
   const taken = Object.values(places);
   return headings.every((heading, at) => {
@@ -78,21 +104,34 @@ const lacksColumns = (row: string[]) =>
   );
 
 /** The row behind the headings, and where each column stands; null where that is not clear. */
-const columnsIn = (rows: string[][]) => {
+const columnsIn = (rows: string[][]): { first: number; places: Record<Name, number> } | Unclear | null => {
   const found = findHeadings(rows, COLUMNS);
   if (isInOtherUnit(rows, found?.first)) return null;
-  if (found) return isClear(found.texts, found.places, rows.slice(found.first)) ? found : null;
+  if (found) {
+    const { first, texts } = found;
+    const price = priceAmong(texts, found.places.price);
+    if (typeof price !== 'number')
+      return { missing: 'price', prices: namesOf(rows.slice(0, first), texts, price) };
+    const places = { ...found.places, price };
+    return isClear(texts, places, rows.slice(first)) ? { first, places } : null;
+  }
   const isUsual = (row: string[]) => !lacksColumns(row) && isClear(row, WITHOUT_HEADINGS, rows);
   const areUsual = topRows(rows).every(isUsual) && !standElsewhere(rows, COLUMNS, WITHOUT_HEADINGS);
   return areUsual ? { first: 0, places: WITHOUT_HEADINGS } : null;
 };
 
-export type SheetLines = { lines: SheetLine[]; capped: boolean } | { missing: 'columns' | 'lines' };
+/** Any of these may be the price to ask. */
+interface Unclear {
+  missing: 'price';
+  prices: string[];
+}
+export type SheetLines = { lines: SheetLine[]; capped: boolean } | { missing: 'columns' | 'lines' } | Unclear;
 
 /** `numbers` are those of the rows in the sheet, where blank ones were left out. */
 export const linesOf = (rows: string[][], numbers = rows.map((_, at) => at + 1)): SheetLines => {
   const columns = columnsIn(rows);
   if (!columns) return { missing: 'columns' };
+  if ('missing' in columns) return columns;
   const { first, places } = columns;
   const lines = rows.slice(first, first + MOST_LINES).map((cells, at) => {
     const cell = (name: Name) => (cells[places[name]] ?? '').trim().slice(0, LONGEST);
