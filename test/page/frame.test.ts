@@ -99,3 +99,12 @@ test('whole months, in either order, end today at the latest', () => {
     '2026-12-31',
   ]);
 });
+
+test('what the browser refuses to keep is known until the page is closed', () => {
+  Object.defineProperty(globalThis, 'localStorage', {
+    get: () => assert.fail('Access is denied for this document.'),
+  });
+  assert.equal(recall('autoSort'), null);
+  assert.equal(remember('autoSort', 'seen'), false);
+  assert.equal(recall('autoSort'), 'seen');
+});

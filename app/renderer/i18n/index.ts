@@ -2,6 +2,7 @@
  * The page's language, text size and theme. The page is written in Korean and translated where it stands; no screen
  * has to do anything for it but bring its words.
  */
+import { recall, remember } from '../frame/memory.ts';
 import { buildDictionary, type Dictionary, type Foreign, translate } from './dictionary.ts';
 import { translatePart, watch } from './in-place.ts';
 import { paintThemeButtons, paintViewBars, placeViewBars } from './view-bar.ts';
@@ -112,22 +113,6 @@ function levelOf(number: number): number {
 
 function themeOf(name: string | null): Theme {
   return name === 'dark' ? 'dark' : 'light';
-}
-
-function recall(key: string): string | null {
-  try {
-    return localStorage.getItem(key);
-  } catch {
-    return null;
-  }
-}
-
-function remember(key: string, value: string): void {
-  try {
-    localStorage.setItem(key, value);
-  } catch {
-    // The choice then holds until the page is closed.
-  }
 }
 
 /** For what the program shows beside its page. */

@@ -1,6 +1,7 @@
 /** What the program asks after a login: to agree to changed terms, and once for each account to look at the settings. */
 import { DOCUMENTS } from '../../../contract/server.ts';
 import { jwDialog } from '../../frame/dialog.ts';
+import { recall, remember } from '../../frame/memory.ts';
 import { toast } from '../../frame/messages.ts';
 import { go } from '../../frame/navigation.ts';
 import { $, api, S } from '../../frame/state.ts';
@@ -49,7 +50,7 @@ async function askTerms(version: string): Promise<void> {
 
 async function setupGuide(email: string): Promise<void> {
   const key = `jwSetupGuide:${email.toLowerCase()}`;
-  if (setupAsked || localStorage.getItem(key) === '1') return;
+  if (setupAsked || recall(key) === '1') return;
   setupAsked = true;
   markSettings(true);
   const wanted = await jwDialog(
@@ -63,7 +64,7 @@ async function setupGuide(email: string): Promise<void> {
 지금 설정으로 이동할까요?`,
     { ok: '설정으로 이동', cancel: '나중에' },
   );
-  localStorage.setItem(key, '1');
+  remember(key, '1');
   markSettings(false);
   if (wanted) go('settings');
 }

@@ -1,13 +1,14 @@
 /** In which order the products stand: the best first, or as they came. */
 import type { AutoItem, AutoRank } from '../../../contract/page.ts';
 import { fmtNum } from '../../frame/format.ts';
+import { recall, remember } from '../../frame/memory.ts';
 import { $ } from '../../frame/state.ts';
 import { signedWon } from '../../product/amounts.ts';
 
 type Order = 'rank' | 'seen';
 
 const KEPT_AS = 'autoSort';
-let order: Order = localStorage.getItem(KEPT_AS) === 'seen' ? 'seen' : 'rank';
+let order: Order = recall(KEPT_AS) === 'seen' ? 'seen' : 'rank';
 
 const rankOf = ({ rk }: AutoItem) => rk?.rank ?? Number.POSITIVE_INFINITY;
 
@@ -25,7 +26,7 @@ export function bindOrder(changed: () => void): void {
   for (const button of buttons) {
     button.addEventListener('click', () => {
       order = button.dataset.order as Order;
-      localStorage.setItem(KEPT_AS, order);
+      remember(KEPT_AS, order);
       mark();
       changed();
     });

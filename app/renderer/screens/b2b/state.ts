@@ -1,4 +1,5 @@
 import type { B2bView } from '../../../contract/page.ts';
+import { recall, remember } from '../../frame/memory.ts';
 
 export const B2 = {
   /** What the program said last of the price list. */
@@ -11,17 +12,9 @@ const B2_S1_KEY = 'b2Stage1';
 
 /** Only models that sell enough are read in full, unless the user wants all. */
 export function b2S1On(): boolean {
-  try {
-    return localStorage.getItem(B2_S1_KEY) !== 'off';
-  } catch {
-    return true;
-  }
+  return recall(B2_S1_KEY) !== 'off';
 }
 
 export function keepS1(on: boolean): void {
-  try {
-    localStorage.setItem(B2_S1_KEY, on ? 'on' : 'off');
-  } catch {
-    // It holds as long as the box is open.
-  }
+  remember(B2_S1_KEY, on ? 'on' : 'off');
 }

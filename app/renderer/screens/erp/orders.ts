@@ -4,6 +4,7 @@ import type { OfferedRow } from '../../../contract/orders.ts';
 import type { OrderMall, OrdersAnswer, OrdersProgress } from '../../../contract/page.ts';
 import { cnt, fmtNum } from '../../frame/format.ts';
 import { warnBusy } from '../../frame/jobs.ts';
+import { recall, remember } from '../../frame/memory.ts';
 import { showMsg, toast } from '../../frame/messages.ts';
 import { groupOf } from '../../frame/platforms.ts';
 import { $, api, el, S } from '../../frame/state.ts';
@@ -27,7 +28,7 @@ const isWhole = (answer: OrdersAnswer) => answer.ok && !answer.partial;
 
 export function recallShops(): void {
   try {
-    const kept: unknown = JSON.parse(localStorage.getItem(EB_ORD_KEY) ?? '');
+    const kept: unknown = JSON.parse(recall(EB_ORD_KEY) ?? '');
     if (!Array.isArray(kept)) return;
     EB.ordSel.clear();
     for (const shop of kept) if (isShop(shop)) EB.ordSel.add(shop);
@@ -37,12 +38,12 @@ export function recallShops(): void {
 }
 
 export function ebOrdSave(): void {
-  localStorage.setItem(EB_ORD_KEY, JSON.stringify([...EB.ordSel]));
+  remember(EB_ORD_KEY, JSON.stringify([...EB.ordSel]));
   ebOrdPaint();
 }
 
 export function toggleFold(): void {
-  localStorage.setItem(FOLD, localStorage.getItem(FOLD) === '1' ? '0' : '1');
+  remember(FOLD, recall(FOLD) === '1' ? '0' : '1');
   ebOrdPaint();
 }
 
@@ -75,7 +76,7 @@ export function ebOrdPaint(): void {
   go.textContent = EB.ordBusy ? '수집 중…' : '주문수집';
   $<HTMLButtonElement>('ebOrdPick').disabled = EB.ordBusy;
 
-  const isFolded = localStorage.getItem(FOLD) === '1';
+  const isFolded = recall(FOLD) === '1';
   $('ebOrdMalls').hidden = isFolded;
   $('ebOrdSum').hidden = !isFolded;
   $('ebOrdSum').textContent = shops.map(labelOf).join(' · ');

@@ -1,6 +1,7 @@
 /** The chosen malls, each with how its search goes; and the line that folds them away. */
 import type { FinderState } from '../../../contract/page.ts';
 import { between } from '../../frame/format.ts';
+import { recall, remember } from '../../frame/memory.ts';
 import { groupOf, placeOf } from '../../frame/platforms.ts';
 import { $, el } from '../../frame/state.ts';
 import { chosen, FD, inState } from './search.ts';
@@ -49,23 +50,11 @@ function chipOf({ id, label }: { id: string; label: string }): HTMLElement {
 
 // ---- folded away --------------------------------------------------------------------------------------------
 
-let isFolded = readFold();
-
-function readFold(): boolean {
-  try {
-    return localStorage.getItem(FOLD_KEY) === '1';
-  } catch {
-    return false;
-  }
-}
+let isFolded = recall(FOLD_KEY) === '1';
 
 export function turnFold(): void {
   isFolded = !isFolded;
-  try {
-    localStorage.setItem(FOLD_KEY, isFolded ? '1' : '0');
-  } catch {
-    // It stays so until the program ends.
-  }
+  remember(FOLD_KEY, isFolded ? '1' : '0');
   paintFold();
 }
 

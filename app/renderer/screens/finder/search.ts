@@ -6,6 +6,7 @@ import type {
   FinderRank,
   FinderState,
 } from '../../../contract/page.ts';
+import { recall, remember } from '../../frame/memory.ts';
 
 export const FD = {
   malls: [] as FinderMall[],
@@ -37,16 +38,12 @@ export const inState = (wanted: FinderState) =>
 // ---- which malls --------------------------------------------------------------------------------------------
 
 export function saveChoice(): void {
-  try {
-    localStorage.setItem(KEY, JSON.stringify(chosen().map(({ id }) => id)));
-  } catch {
-    // The choice then lasts until the program ends.
-  }
+  remember(KEY, JSON.stringify(chosen().map(({ id }) => id)));
 }
 
 function savedChoice(): unknown {
   try {
-    return JSON.parse(localStorage.getItem(KEY) ?? 'null');
+    return JSON.parse(recall(KEY) ?? 'null');
   } catch {
     return null;
   }

@@ -1,6 +1,7 @@
 /** The dialog of the browser helper, an extension for the user's own Chrome. */
 import type { HelperStatus } from '../../../contract/page.ts';
 import { showDialog } from '../../frame/dialog.ts';
+import { recall, remember } from '../../frame/memory.ts';
 import { showMsg } from '../../frame/messages.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { $, api, S } from '../../frame/state.ts';
@@ -34,13 +35,8 @@ function helperOpen(open: boolean): void {
 /** Shows itself once, as soon as it can be installed and nothing else lies over the page. */
 function introduce(): void {
   if (S.modal || $<HTMLButtonElement>('helperInstall').disabled) return;
-  try {
-    if (localStorage.getItem(INTRO_KEY) !== null) return;
-    localStorage.setItem(INTRO_KEY, '1');
-  } catch {
-    return;
-  }
-  helperOpen(true);
+  // Where nothing lasts it would come at every start.
+  if (recall(INTRO_KEY) === null && remember(INTRO_KEY, '1')) helperOpen(true);
 }
 
 // ---- its state --------------------------------------------------------------------------------------------

@@ -1,29 +1,22 @@
 /** What a newcomer does first. It goes once everything is done. */
 import { whenBack } from '../../frame/health.ts';
 import { CRED_ONLY } from '../../frame/links.ts';
+import { recall, remember } from '../../frame/memory.ts';
 import { $, api, atLogout, S } from '../../frame/state.ts';
 
 /** Unknown until the server has answered for the first time on this computer. */
 let feesSet: boolean | undefined;
 const KEY = 'jwFeesSet:';
 
-function recall(): boolean | undefined {
-  try {
-    const kept = localStorage.getItem(KEY + S.auth.email);
-    return kept === null ? undefined : kept === 'yes';
-  } catch {
-    return undefined;
-  }
+function known(): boolean | undefined {
+  const kept = recall(KEY + S.auth.email);
+  return kept === null ? undefined : kept === 'yes';
 }
 
 /** So that the next time nothing has to make way for this card while it waits for the server. */
 function note(isSet: boolean): void {
   feesSet = isSet;
-  try {
-    localStorage.setItem(KEY + S.auth.email, isSet ? 'yes' : 'no');
-  } catch {
-    // Then it comes a moment later.
-  }
+  remember(KEY + S.auth.email, isSet ? 'yes' : 'no');
 }
 
 export function bindFirstSteps(): void {
@@ -34,7 +27,7 @@ export function bindFirstSteps(): void {
 }
 
 export async function showFirstSteps(): Promise<void> {
-  feesSet ??= recall();
+  feesSet ??= known();
   paint();
   if (feesSet) return;
   const { email } = S.auth;

@@ -1,5 +1,6 @@
 /** The reports that the user has sent, with the maker's replies, and the count of replies that he has not seen. */
 import type { ReportItem } from '../../../contract/page.ts';
+import { recall, remember } from '../../frame/memory.ts';
 import { $, api, atLogout, el, S } from '../../frame/state.ts';
 
 /** Followed by the account's address: the numbers of its reports whose replies were seen. */
@@ -11,14 +12,14 @@ const FIRST_LOOK_MS = 8000;
 const repliedIn = (items: ReportItem[]) => items.filter(({ reply }) => reply).map(({ id }) => id);
 
 function noteSeen(ids: number[]): void {
-  localStorage.setItem(SEEN_KEY + S.auth.email, JSON.stringify(ids));
+  remember(SEEN_KEY + S.auth.email, JSON.stringify(ids));
 }
 
 function unseenIn(items: ReportItem[]): number[] {
-  const kept = localStorage.getItem(SEEN_KEY + S.auth.email);
+  const kept = recall(SEEN_KEY + S.auth.email);
   const replied = repliedIn(items);
   if (kept !== null) return replied.filter(id => !JSON.parse(kept).includes(id));
-  const highest = Number(localStorage.getItem(OLD_KEY));
+  const highest = Number(recall(OLD_KEY));
   noteSeen(replied.filter(id => id <= highest));
   return replied.filter(id => id > highest);
 }
