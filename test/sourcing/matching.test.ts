@@ -15,8 +15,9 @@ import { isBusy, isTooSoon } from '../../app/src/sourcing/road.ts';
 import { saveList } from '../../app/src/sourcing/single-list.ts';
 import { heldStock, holdStock } from '../../app/src/sourcing/stock-hold.ts';
 import { CATALOGUE, SPECIAL } from '../../practice/catalogue.ts';
-import { listingsAt, offerAt, peculiarAt } from '../../practice/listings.ts';
+import { listingsAt, moved, offerAt, peculiarAt } from '../../practice/listings.ts';
 import { SITES } from '../../practice/sites/all.ts';
+import { MOVED } from '../../practice/sites/mall.ts';
 import { spuOf } from '../../practice/sites/poizon/market.ts';
 import { until } from '../app.ts';
 import { logIn } from '../mall/at-malls.ts';
@@ -275,6 +276,22 @@ test('a price is known for the next look only if nothing was missing, and nobody
   assert.ok((await priceAt(SITES.musinsa.addressOf!(listingsAt('musinsa')[1]!))).total > 0);
   assert.equal(stateOf('musinsa'), 'unlinked');
   musinsa.habits.clear();
+});
+
+test('a price is known until the card of its product says another one', async () => {
+  const before = listingsAt('hmall').find(listing => moved('hmall', listing).price < listing.price)!;
+  const url = SITES.hmall.addressOf!(before);
+  const salePriceAt = async (price: number) => {
+    await until('a free road', () => !isBusy() && !isTooSoon() && !siteView()!.loading);
+    assert.ok((await jw.lookupFrom({ url, title: before.name, price } as never)).ok);
+    return shown().benefit!.sale_price;
+  };
+  const { habits } = world.site('hmall');
+  const { price } = moved('hmall', before);
+  habits.add(MOVED);
+  assert.equal(await salePriceAt(price), price);
+  habits.clear();
+  assert.deepEqual([await salePriceAt(price), await salePriceAt(before.price)], [price, before.price]);
 });
 
 test('of two offers that are pressed one after the other the last is looked up', async () => {

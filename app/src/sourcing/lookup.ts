@@ -190,6 +190,7 @@ const travel = async (card: ProductCard, isLedOn: IsLedOn = async () => false): 
     debug: [],
     notes: [],
     warnings: [],
+    card: item.price,
     isMember: false,
   };
   const isHere = () => itemWith(item.id) !== null;

@@ -1,49 +1,44 @@
 /** Reads the page of the looked-up product as its mall allows, and has the server tell model and price. */
 import { change } from '../../contract/change.ts';
-import type { BenefitBreakdown, SingleListItem } from '../../contract/page.ts';
+import type { SingleListItem } from '../../contract/page.ts';
 import * as cache from '../core/local-cache.ts';
 import { addCard, fromCm29, fromMusinsa } from './page-match/own-malls.ts';
 import { addressKey, fromLabels, fromShown } from './page-match/recipe-malls.ts';
 import {
   isUsable,
   isWhole,
+  type Known,
+  knownOf,
   MESSAGES,
   notesOf,
-  type Parts,
   partsOf,
   type Trip,
   takeModel,
 } from './page-match/trip.ts';
 import { joined, type SourceKey, srcKeyOf } from './product-keys.ts';
 
-interface Entry extends Parts {
+interface Entry extends Known {
   title: string;
   brand: string;
-  price: number | null;
-  benefit: BenefitBreakdown | null;
   benefit_status: string;
-  model_no: string | null;
-  guest?: true;
 }
 const keyOf = (key: SourceKey) => `${joined(key)}:6`;
 
 export const isCached = (key: SourceKey | null) => Boolean(key && cache.get('lookup', keyOf(key)));
 
-/** What a guest would pay is not the price of whoever has logged in since. */
+/** What no longer holds is known to nobody, even if the page can't be read now. */
 const entryFor = (trip: Trip): Entry | null => {
   const entry = trip.key && cache.get<Entry>('lookup', keyOf(trip.key));
-  return entry && isUsable(entry, trip) && !(entry.guest && trip.isMember) ? entry : null;
+  if (!entry || isUsable(entry, trip)) return entry;
+  dropLookup(trip.item);
+  return null;
 };
 
-export const keepLookup = ({ item, key, model, isMember }: Trip) => {
+export const keepLookup = (trip: Trip) => {
+  const { key, item } = trip;
   if (!key || !isWhole(item)) return;
-  const { title, brand, price, benefit, benefit_status } = item;
-  const entry: Entry = {
-    ...{ title, brand, price, benefit, benefit_status },
-    model_no: model || null,
-    ...partsOf(item),
-    ...(!isMember && { guest: true }),
-  };
+  const { title, brand, benefit_status } = item;
+  const entry: Entry = { title, brand, benefit_status, ...knownOf(trip) };
   cache.put('lookup', keyOf(key), entry);
 };
 

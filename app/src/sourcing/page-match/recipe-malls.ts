@@ -1,6 +1,5 @@
 /** All other malls: the page as it is shown, or at least the lines that state a model number. */
 import { change } from '../../../contract/change.ts';
-import type { BenefitBreakdown } from '../../../contract/page.ts';
 import type { MatchModelAnswer } from '../../../contract/server.ts';
 import { siteView } from '../../core/embedded-views.ts';
 import * as cache from '../../core/local-cache.ts';
@@ -12,10 +11,11 @@ import {
   facts,
   isUsable,
   isWhole,
+  type Known,
+  knownOf,
   MESSAGES,
   matchModel,
   notesOf,
-  type Parts,
   partsOf,
   Stop,
   stopEnded,
@@ -26,20 +26,12 @@ import {
   writeDiag,
 } from './trip.ts';
 
-interface Entry extends Parts {
-  benefit: BenefitBreakdown | null;
-  model_no: string | null;
-  price: number | null;
-  /** Read for somebody who was not logged in at the mall. */
-  guest?: true;
-}
-
 export const addressKey = (url: string) => `url:${url.slice(0, 300)}`;
 
 const fromCache = (trip: Trip): boolean => {
   const { item } = trip;
-  const entry = cache.get<Entry>('lookup', addressKey(item.url));
-  if (!entry || !isUsable(entry, trip) || (entry.guest && trip.isMember)) return false;
+  const entry = cache.get<Known>('lookup', addressKey(item.url));
+  if (!entry || !isUsable(entry, trip)) return false;
   item.benefit = entry.benefit;
   item.benefit_status = 'ok';
   item.price = entry.price ?? item.price;
@@ -98,15 +90,7 @@ export const fromShown = async (trip: Trip, recipe: SiteRecipe): Promise<void> =
     `status:${answer.benefit_status}`,
     `options:${all.length}/deals:${item.deal_items?.length ?? 0}/models:${answer.models?.length ?? 0}/model:${trip.model ? 'yes' : 'no'}`,
   );
-  if (!isWhole(item)) return;
-  const entry: Entry = {
-    benefit: item.benefit,
-    model_no: trip.model || null,
-    price: item.price,
-    ...partsOf(item),
-    ...(!trip.isMember && { guest: true }),
-  };
-  cache.put('lookup', addressKey(item.url), entry);
+  if (isWhole(item)) cache.put('lookup', addressKey(item.url), knownOf(trip));
 };
 
 export const fromLabels = async (trip: Trip): Promise<void> => {

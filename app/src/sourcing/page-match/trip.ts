@@ -1,6 +1,6 @@
 /** What one look-up knows on its way, and what its branches leave behind. */
 import { change } from '../../../contract/change.ts';
-import type { SingleListItem } from '../../../contract/page.ts';
+import type { BenefitBreakdown, SingleListItem } from '../../../contract/page.ts';
 import { type MatchModelAnswer, type MatchModelBody, PATHS } from '../../../contract/server.ts';
 import { today } from '../../core/clock.ts';
 import { authedOnce } from '../../core/server-client.ts';
@@ -24,6 +24,8 @@ export interface Trip {
   notes: string[];
   /** What he should do about his login. */
   warnings: string[];
+  /** What the product's card has said that it costs. */
+  card: number | null;
   /** The visitor of the mall is a member, as far as is known. */
   isMember: boolean;
 }
@@ -70,9 +72,31 @@ export const partsOf = ({ deal_items, model_choices, model_colors }: Parts): Par
 export const isWhole = ({ benefit, benefit_status }: SingleListItem) =>
   benefit_status === 'ok' && !benefit?.partial;
 
-/** A number that is the mall's own is none. */
-export const isUsable = (entry: { model_no?: string | null } | null, { key }: Trip) =>
-  entry !== null && !isMallsOwn(entry.model_no, key);
+/** What a product that was read is remembered with. */
+export interface Known extends Parts {
+  benefit: BenefitBreakdown | null;
+  price: number | null;
+  model_no: string | null;
+  /** Read for somebody who was not logged in at the mall. */
+  guest?: true;
+  card?: number;
+}
+
+export const knownOf = ({ item, model, isMember, card }: Trip): Known => ({
+  benefit: item.benefit,
+  price: item.price,
+  model_no: model || null,
+  ...partsOf(item),
+  ...(!isMember && { guest: true }),
+  ...(card && { card }),
+});
+
+/**
+ * A number that is the mall's own is none; what a guest would pay is not the price of whoever has logged in since; and
+ * where the card says something else than then, a sale has begun or ended.
+ */
+export const isUsable = ({ model_no, guest, card }: Known, trip: Trip) =>
+  !isMallsOwn(model_no, trip.key) && !(guest && trip.isMember) && !(card && trip.card && card !== trip.card);
 
 /** A model that was read takes the place of one that nobody has settled. */
 export const takeModel = (trip: Trip, model: string | null | undefined) => {
