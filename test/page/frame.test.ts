@@ -8,6 +8,7 @@ const { monthsByNow, monthSpan, rpDay, rpParse } = await import('../../app/rende
 const { busyJobs, warnBusy } = await import('../../app/renderer/frame/jobs.ts');
 const { resting, tbLinkState } = await import('../../app/renderer/frame/links.ts');
 const { platformName } = await import('../../app/renderer/frame/malls.ts');
+const { recall, remember } = await import('../../app/renderer/frame/memory.ts');
 const { describeScan } = await import('../../app/renderer/frame/scan-status.ts');
 const { screens } = await import('../../app/renderer/frame/screen.ts');
 
