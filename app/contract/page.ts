@@ -18,7 +18,7 @@ import { SITE_EVENTS, SITE_REQUESTS } from './page/site.ts';
 import { SOURCING } from './page/sourcing.ts';
 
 export type * from './page/auto.ts';
-export { WITH_ROW } from './page/auto.ts';
+export { isGuessed, WITH_ROW } from './page/auto.ts';
 export type * from './page/erp.ts';
 export { ORDER_MALLS } from './page/erp.ts';
 export type * from './page/events.ts';

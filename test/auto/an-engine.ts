@@ -28,6 +28,8 @@ const VERDICT: SizeVerdict = { pass: true, notify: false, sizes: [] };
 const made: { engine: Engine; dataDir: string }[] = [];
 after(async () => {
   for (const { engine, dataDir } of made) {
+    // Where a test has failed, its run would go on for ever.
+    engine.run.stop();
     await engine.records.writeWhole();
     rmSync(dataDir, { recursive: true });
   }

@@ -104,6 +104,7 @@ const SIGNALS: [
 ][] = [
   ['a slow mall goes on', 'musinsa', 'slow', { action: 'stop' }, null],
   ['a slow market does not', 'kream', 'slow', { action: 'stop', cooldown_s: 90 }, /약 2분/],
+  ['it does where nobody could be told', 'kream', 'slow', new Error('no answer'), null],
   ['a blocked mall may go on', 'musinsa', 'blocked', { action: 'go_on' }, null],
   [
     'a blocked mall is left',

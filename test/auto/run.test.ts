@@ -1,10 +1,12 @@
 import assert from 'node:assert/strict';
-import { test } from 'node:test';
+import { describe, it, test } from 'node:test';
 import type { AutoItem } from '../../app/contract/page.ts';
 import { PATHS } from '../../app/contract/server.ts';
+import type { Engine } from '../../app/src/auto/parts.ts';
 import { SiteOff } from '../../app/src/auto/stops.ts';
 import { makeViews } from '../../app/src/auto/views.ts';
-import { advance } from '../../app/src/core/clock.ts';
+import { advance, now } from '../../app/src/core/clock.ts';
+import { ServerError } from '../../app/src/core/server-request.ts';
 import * as store from '../../app/src/core/store.ts';
 import type { Page } from '../../shell/types.ts';
 import { anEngine, LISTS } from './an-engine.ts';
@@ -50,8 +52,7 @@ test('what the mall still has may be dearer: the profit is reckoned again', asyn
 });
 
 test('a run that may not begin says why, and changes nothing', async () => {
-  const one = anEngine();
-  const { engine, prefs, answers, add } = one;
+  const { engine, services, prefs, answers, add } = anEngine();
   const why = async (resume = false) => (await engine.run.start(resume)).message;
   assert.match((await why())!, /목록 페이지를 추가/);
   add('musinsa');
@@ -65,6 +66,9 @@ test('a run that may not begin says why, and changes nothing', async () => {
   prefs.usePoizon = false;
   const refused = await engine.run.start(false);
   assert.deepEqual([refused.ok, refused.openSettings], [false, true]);
+  prefs.usePoizon = true;
+  Object.assign(services.links, { isLinked: () => false, mayLogIn: () => false });
+  assert.match((await why())!, /KREAM 비교를 꺼 두었어요\. .*POIZON에 로그인되어 있지 않아/);
   assert.deepEqual([engine.running, engine.job.id], [false, '']);
 });
 
@@ -334,6 +338,62 @@ test('what a market could not answer because the whole run was broken off is ask
     engine.job.items.map(({ status }) => status),
     ['pass', 'pass'],
   );
+});
+
+describe('a server that is away', () => {
+  const away = (status: number) => () => {
+    throw new ServerError(status, 'NETWORK', '서버에 연결할 수 없어요.');
+  };
+  const inRun = async (status: number) => {
+    const one = anEngine({ repeat: false }, 'scan');
+    const { engine, pages, answers, add } = one;
+    add('musinsa');
+    pages.musinsa = ['1', '2'];
+    const { read } = engine.head;
+    engine.head.read = async item => {
+      await engine.pacing.srcStep('musinsa', async () => null);
+      return read(item);
+    };
+    await engine.run.start(false);
+    answers[PATHS.autoPermit] = away(status);
+    answers[PATHS.autoStage1] = away(status);
+    return one;
+  };
+  const isWaiting = ({ job }: Engine) => Object.values(job.wait).some(({ until }) => until > now());
+
+  it('holds a run up for as long, and takes nothing from it', async () => {
+    const one = await inRun(502);
+    const { engine, answers, asked, finished } = one;
+    for (let minute = 0; minute < 20; minute++) {
+      await advance(60_000);
+      assert.deepEqual([engine.running, isWaiting(engine)], [true, true], `minute ${minute}`);
+    }
+    const tries = asked.filter(path => path === PATHS.autoPermit).length;
+    assert.ok(tries >= 35 && tries <= 41, `asked ${tries} times in 20 minutes`);
+    delete answers[PATHS.autoPermit];
+    answers[PATHS.autoStage1] = () => ({ pass: true, platforms: ['kream', 'poizon'] });
+    await finished();
+    assert.deepEqual([engine.job.stop?.code, engine.job.wait], ['done', {}]);
+    assert.deepEqual(statuses(one), { 1: 'pass', 2: 'pass' });
+  });
+
+  it('keeps nobody from stopping, though it lets its questions hang', async () => {
+    const { engine, answers } = await inRun(0);
+    answers[PATHS.autoPermit] = () => new Promise(() => {});
+    await advance(35_000);
+    engine.run.stop();
+    await advance(1000);
+    assert.deepEqual(
+      [engine.running, engine.job.stop?.code, engine.job.queue],
+      [false, 'user_stop', ['1', '2']],
+    );
+  });
+
+  it('is another thing than one that refuses', async () => {
+    const { engine } = await inRun(500);
+    await advance(5000);
+    assert.deepEqual([engine.running, engine.job.stop?.code], [false, 'error']);
+  });
 });
 
 test('a day later only a changed price is judged anew, and what is gone is left', async () => {

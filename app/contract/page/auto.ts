@@ -90,7 +90,7 @@ export interface AutoPublicState {
   off: Record<string, string | null>;
   /** Malls that stay out in later rounds too. */
   hard: Record<string, true>;
-  /** Malls and markets that rest until then, in ms. */
+  /** Malls and markets that rest until then, in ms; the one without a name is the maker's server, which is away. */
   wait: Record<string, { until: number; text: string }>;
   /** ISO times, or empty. */
   started_at: string;
@@ -214,6 +214,10 @@ export type AutoItemStatus =
 
 /** What has passed the first stage, and so a row in the list. */
 export const WITH_ROW: readonly AutoItemStatus[] = ['pass1', 'stage2', 'pass', 'fail2'];
+
+/** The market has several listings of the model, and nobody has said which it is: another product may be meant. */
+export const isGuessed = (item: AutoItem, market: Market): boolean =>
+  ['default', 'unsure'].includes(item[market]?.match ?? '');
 
 /** A listing that was chosen for the product: its number, `0` for none, or search words under `q`. */
 export interface AutoPick {

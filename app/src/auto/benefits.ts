@@ -11,7 +11,7 @@ import {
 import { assemble } from '../mall/index.ts';
 import { CM29, isListOnly, loginSiteOf, MUSINSA, recipeOf, srcKey, srcOf } from './malls.ts';
 import type { Benefits, Engine } from './parts.ts';
-import { SiteOff } from './stops.ts';
+import { SiteOff, unlessHalted } from './stops.ts';
 
 const BRAND = 60;
 
@@ -43,7 +43,7 @@ export const makeBenefits = (engine: Engine): Benefits => {
   const isMember = (item: AutoItem) => services.links.isLinked(loginSiteOf(srcOf(item)));
 
   const parse = async (body: BenefitBody) =>
-    (await services.ask<BenefitParseAnswer>('POST', PATHS.autoBenefit, body)).benefit;
+    (await engine.server.ask<BenefitParseAnswer>('POST', PATHS.autoBenefit, body)).benefit;
 
   const fromCard = async (item: AutoItem): Promise<AutoBenefit | null> => {
     const card_price = item.price ?? item.card?.price;
@@ -53,9 +53,9 @@ export const makeBenefits = (engine: Engine): Benefits => {
       brand: (item.brand ?? '').slice(0, BRAND),
       card_price,
     };
-    const answer = await services
+    const answer = await engine.server
       .ask<CardBenefitAnswer>('POST', PATHS.autoCardBenefit, body)
-      .catch(() => null);
+      .catch(unlessHalted);
     if (!answer || !isWon(answer.total)) return null;
     const { total, est } = answer;
     const line = { kind: 'other', label: labelOf(answer), amount: total, details: [], confirmed: false };

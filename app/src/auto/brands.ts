@@ -1,6 +1,7 @@
 /** The user's list of brands, which the maker's server knows. */
 import { type BrandsAnswer, type BrandsBody, PATHS } from '../../contract/server.ts';
 import type { Engine, Lists } from './parts.ts';
+import { unlessHalted } from './stops.ts';
 
 const AT_ONCE = 100;
 const BRAND = 60;
@@ -16,7 +17,7 @@ export const makeBrands = (engine: Engine) => {
       brands: brands.map(brand => brand.slice(0, BRAND)),
       ...(isScan && { scan: true, names: names.map(name => name.slice(0, NAME)) }),
     };
-    const answer = await engine.services.ask<BrandsAnswer>('POST', PATHS.autoBrands, body).catch(() => null);
+    const answer = await engine.server.ask<BrandsAnswer>('POST', PATHS.autoBrands, body).catch(unlessHalted);
     if (answer) isOff = answer.enabled === false;
     const isWhole = Array.isArray(answer?.wanted) && answer.wanted.length === brands.length;
     return isWhole ? answer.wanted : brands.map(() => null);

@@ -95,7 +95,7 @@ export const makeDetails = (engine: Engine): Details => {
     // What was chosen is another listing than others find by the model.
     if (item.kream?.match || pickOf(item, 'kream')) return null;
     const path = PATHS.marketCache + encodeURIComponent(model);
-    const held = (await services.ask<MarketCacheAnswer>('GET', path).catch(() => null))?.kream;
+    const held = (await engine.server.ask<MarketCacheAnswer>('GET', path).catch(() => null))?.kream;
     const sizes = held as KreamSizes | null | undefined;
     return Array.isArray(sizes?.lowest_sizes) && Array.isArray(sizes.delivery_sizes) ? sizes : null;
   };
@@ -147,7 +147,7 @@ export const makeDetails = (engine: Engine): Details => {
     body: Omit<SizeVolumeBody, 'platform'>,
     isShared = true,
   ): Promise<V> =>
-    services
+    engine.server
       .ask<V>('POST', PATHS.sizeVolume, {
         ...{ platform, ...body },
         ...(isShared && mayShare(item, platform) && { model_no: model }),

@@ -14,6 +14,7 @@
  *   verdicts.ts   what becomes of it           matching.ts  listings by name, and what the user says
  *   ranking.ts    which of them pays best      details.ts   what the page opens of it on demand
  *   rules.ts      by which settings            malls.ts     which mall is which
+ *                                              server.ts    the maker's server, and what if it is away
  *
  * `parts.ts` says what they are to each other, `stops.ts` how a step ends early.
  */
@@ -32,6 +33,7 @@ import { makeRechecks } from './rechecks.ts';
 import { makeRecords } from './records.ts';
 import { makeRules } from './rules.ts';
 import { makeRun } from './run.ts';
+import { makeServer } from './server.ts';
 import { makeSizes } from './sizes.ts';
 import { makeSplits } from './splits.ts';
 import { makeStage1 } from './stage1.ts';
@@ -54,6 +56,7 @@ const SETTINGS: Settings = {
 
 /** How each part is made. */
 const PARTS: { [P in keyof Parts]: (engine: Engine) => Parts[P] } = {
+  server: makeServer,
   lists: makeLists,
   matching: makeMatching,
   details: makeDetails,

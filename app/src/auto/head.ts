@@ -4,7 +4,7 @@ import type { AutoItem } from '../../contract/page.ts';
 import { type AutoModelsAnswer, type AutoModelsBody, PATHS } from '../../contract/server.ts';
 import { CM29, isListOnly, modelMallOf, recipeOf, srcKey, srcOf } from './malls.ts';
 import type { Engine, Head, HeadStop, StepResult } from './parts.ts';
-import { Halt, SiteOff } from './stops.ts';
+import { Halt, SiteOff, unlessHalted } from './stops.ts';
 import { setPicks } from './url-list.ts';
 
 const WAITS_MS = [3000, 10_000, 25_000];
@@ -130,7 +130,7 @@ export const makeHead = (engine: Engine): Head => {
       ...(engine.ns === 'scan' && { scan: true }),
       items: [{ key: no, name, brand_name: brand, style_no_raw: style, ...(options && { options }) }],
     };
-    return services.ask<AutoModelsAnswer>('POST', PATHS.autoModels, body);
+    return engine.server.ask<AutoModelsAnswer>('POST', PATHS.autoModels, body);
   };
 
   /** What this computer remembers of it. */
@@ -154,7 +154,7 @@ export const makeHead = (engine: Engine): Head => {
         .filter(Boolean),
     );
     const options = [...texts].slice(0, MOST_OPTIONS);
-    const answer = options.length ? await ask(item, options).catch(() => null) : null;
+    const answer = options.length ? await ask(item, options).catch(unlessHalted) : null;
     const model = answer?.models?.[item.no];
     if (model) change(item, { model_no: model, model_from: 'options' });
     item.stock = rows;

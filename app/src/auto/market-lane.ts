@@ -143,7 +143,7 @@ const sellsEnough = async ({ engine, market, item, model }: Errand, stage1: Stag
     ...(engine.rules.isLoose() && { loose: true }),
     ...(market === 'kream' ? { kream: { total_sales } } : { poizon: { sales_30d_global, sales_30d_kr } }),
   };
-  const { pass, platforms } = await engine.services.ask<Stage1Answer>('POST', PATHS.autoStage1, body);
+  const { pass, platforms } = await engine.server.ask<Stage1Answer>('POST', PATHS.autoStage1, body);
   return pass === true && platforms.includes(market);
 };
 

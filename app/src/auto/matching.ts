@@ -143,7 +143,9 @@ export const makeMatching = (engine: Engine): Matching => {
     if (!cands.length || !buy) return {};
     const prices = cands.map(({ price }) => (Number.isInteger(price) ? price : null));
     const body = { buy, prices };
-    const answer = await services.ask<CandidatesAnswer>('POST', PATHS.autoCandidates, body).catch(() => null);
+    const answer = await engine.server
+      .ask<CandidatesAnswer>('POST', PATHS.autoCandidates, body)
+      .catch(() => null);
     return answer ?? {};
   };
 
@@ -246,11 +248,11 @@ export const makeMatching = (engine: Engine): Matching => {
   };
 
   const mapModel = (platform: string, key: string, model_no: string) =>
-    services.ask<ModelMapAnswer>('POST', PATHS.autoModelMap, { platform, key, model_no });
+    engine.server.ask<ModelMapAnswer>('POST', PATHS.autoModelMap, { platform, key, model_no });
 
   const save = (item: AutoItem, kind: PickKind, value: string) => {
     const path = `${PATHS.sourcePicks}${modelMallOf(item)}/${encodeURIComponent(item.no)}`;
-    return services.ask<PickedAnswer>('PUT', path, { kind, value });
+    return engine.server.ask<PickedAnswer>('PUT', path, { kind, value });
   };
 
   /** The server first: what it does not take changes nothing here. Gives what is to be put right on the item. */

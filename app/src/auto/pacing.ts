@@ -95,9 +95,9 @@ export const makePacing = (engine: Engine): Pacing => {
       ...(ms !== undefined && { ms: Math.min(LONGEST_STEP, Math.max(0, Math.round(ms))) }),
       ...(VERSION.test(services.version) && { ver: services.version }),
     };
-    const answer = await services
-      .ask<SignalAnswer>('POST', PATHS.autoSignal, body)
-      .catch((): SignalAnswer => ({ action: 'stop' }));
+    const answer = await engine.server.ask<SignalAnswer>('POST', PATHS.autoSignal, body).catch(() => null);
+    // Where the server is away, too, it's the connection that is slow.
+    if (!answer) return { action: kind === 'slow' ? 'go_on' : 'stop' };
     const verdict = answer.action === 'stop' ? '중지' : '계속';
     log(platform, `${PHRASES[kind] ?? '접근이 막혀'} 서버에 알렸어요(${verdict}).`);
     return answer;
@@ -119,7 +119,7 @@ export const makePacing = (engine: Engine): Pacing => {
   // ---- permits ------------------------------------------------------------------------------------------
 
   const permit: Pacing['permit'] = (platform, kind, model) =>
-    services.ask<PermitAnswer>('POST', PATHS.autoPermit, {
+    engine.server.ask<PermitAnswer>('POST', PATHS.autoPermit, {
       platform,
       kind,
       ...(model && { model_no: model }),

@@ -205,7 +205,7 @@ export const makePages = (engine: Engine): Pages => {
     if (!page || page.j) return page?.j ?? null;
     const mall = srcOf(item);
     const body = judgeBody(item, page.r);
-    const answer = await services.ask<JudgePageAnswer>('POST', PATHS.autoPage, body);
+    const answer = await engine.server.ask<JudgePageAnswer>('POST', PATHS.autoPage, body);
     const judgement = judgementOf(answer);
     if (lacksPrice(item, page.r)) judgement.benefit = null;
     if (judgement.brand) item.brand ||= judgement.brand;

@@ -74,7 +74,7 @@ export interface Services {
   /** The lines that stand in the pictures of a product's page; none where they can't be read. */
   textInPictures: (media: DetailMedia) => Promise<string[]>;
 
-  /** The maker's server. */
+  /** The maker's server. The parts ask it by `engine.server`. */
   ask: typeof authed;
   market: typeof import('../market/index.ts');
   mall: typeof import('../mall/index.ts');
@@ -169,6 +169,7 @@ export interface Engine extends Parts {
 }
 
 export interface Parts {
+  server: Server;
   records: Records;
   rules: Rules;
   run: Run;
@@ -188,6 +189,13 @@ export interface Parts {
   matching: Matching;
   details: Details;
   ranking: Ranking;
+}
+
+// ---- server.ts: the maker's server ----------------------------------------------------------------------
+
+export interface Server {
+  /** A question of a run that finds no server waits for it; only then, and by an end of the run, it throws `Halt`. */
+  ask: Services['ask'];
 }
 
 // ---- records.ts: the job and the memo -------------------------------------------------------------------

@@ -37,7 +37,9 @@ export const checkPictures = async (engine: Engine, item: AutoItem): Promise<voi
     platform: srcOf(item),
     lines: lines.slice(0, MOST.lines).map(line => line.slice(0, MOST.length)),
   };
-  const answer = await services.ask<PictureTextAnswer>('POST', PATHS.autoPictureText, body).catch(() => null);
+  const answer = await engine.server
+    .ask<PictureTextAnswer>('POST', PATHS.autoPictureText, body)
+    .catch(() => null);
   if ((!answer?.grey && !answer?.fake) || item.trust !== checked) return;
   const { grey = false, fake = false, why = [] } = answer;
   item.trust = {

@@ -117,7 +117,6 @@ export const entriesOf = (items: AutoItem[], read = entryOf): RankEntry[] => {
 // ---- the part -------------------------------------------------------------------------------------------
 
 export const makeRanking = (engine: Engine): Ranking => {
-  const { services } = engine;
   let isDue = false;
   let isAsking = false;
   /** What was compared last, and for which run. */
@@ -158,7 +157,7 @@ export const makeRanking = (engine: Engine): Ranking => {
     const { id } = engine.job;
     if (isSame(id, items)) return;
     const answer = items.length
-      ? await services.ask<RankAnswer>('POST', PATHS.autoRank, { items })
+      ? await engine.server.ask<RankAnswer>('POST', PATHS.autoRank, { items })
       : { items: [] };
     // Another job has begun: its products may have the same numbers.
     if (engine.job.id !== id) return;

@@ -20,6 +20,7 @@ const SAID = {
   noServer: '서버에 연결할 수 없어요.',
   noCriteria: "통과 기준이 비어 있어요. 설정에서 '판매량(이상)'을 먼저 정해 주세요.",
   noMarket: 'KREAM과 POIZON이 모두 꺼져 있어요. 설정에서 하나 이상 켜 주세요.',
+  nobody: '시세를 비교할 마켓이 없어요.',
 };
 const WHY_OFF = {
   unwanted: (market: Market) => `설정에서 ${labelOf(market)} 비교를 꺼 두었어요.`,
@@ -38,6 +39,11 @@ const criteriaOf = (fees: Partial<FeeSettings>): Record<Market, boolean> => {
   };
 };
 
+const whyNone = (off: Record<Market, string | null>): string => {
+  if (MARKETS.every(market => off[market] === WHY_OFF.unwanted(market))) return SAID.noMarket;
+  return [SAID.nobody, ...MARKETS.map(market => `${labelOf(market)}: ${off[market]}`)].join(' ');
+};
+
 export const makeRules = (engine: Engine): Rules => {
   const { services } = engine;
   let mark = '';
@@ -47,9 +53,9 @@ export const makeRules = (engine: Engine): Rules => {
   const load = async (onlyMissing = false) => {
     if (onlyMissing && engine.policy && engine.fees) return;
     const [policy, fees, sourcing] = await Promise.all([
-      services.ask<AutoPolicy>('GET', PATHS.autoPolicy),
-      services.ask<FeesAnswer>('GET', PATHS.fees),
-      services.ask<SourcingAnswer>('GET', PATHS.sourcing),
+      engine.server.ask<AutoPolicy>('GET', PATHS.autoPolicy),
+      engine.server.ask<FeesAnswer>('GET', PATHS.fees),
+      engine.server.ask<SourcingAnswer>('GET', PATHS.sourcing),
     ]);
     change(engine, { policy, fees: fees.settings });
     mark = hash('sha256', JSON.stringify([fees.settings, sourcing.settings]), 'base64url').slice(0, MARK);
@@ -66,6 +72,14 @@ export const makeRules = (engine: Engine): Rules => {
     return { kream: why('kream'), poizon: why('poizon') };
   };
 
+  /** The same; POIZON can't be read without a login either. */
+  const marketsLeftOut = () => {
+    const off = marketsOff();
+    const { isLinked, mayLogIn } = services.links;
+    if (!off.poizon && !isLinked('poizon') && !mayLogIn('poizon')) off.poizon = WHY_OFF.noLogin;
+    return off;
+  };
+
   const whyNotJudge: Rules['whyNotJudge'] = async () => {
     const refusal = (message: string, openSettings = true) => ({
       ok: false as const,
@@ -79,8 +93,8 @@ export const makeRules = (engine: Engine): Rules => {
     }
     const criteria = criteriaOf(engine.fees!);
     if (!isLoose() && !criteria.kream && !criteria.poizon) return refusal(SAID.noCriteria);
-    const off = marketsOff();
-    return off.kream && off.poizon ? refusal(SAID.noMarket) : null;
+    const off = marketsLeftOut();
+    return MARKETS.every(market => off[market]) ? refusal(whyNone(off)) : null;
   };
 
   // ---- in a run -----------------------------------------------------------------------------------------
@@ -89,11 +103,8 @@ export const makeRules = (engine: Engine): Rules => {
   let leftOut: Record<Market, string | null> = { kream: null, poizon: null };
 
   const leaveOut: Rules['leaveOut'] = () => {
-    const off = marketsOff();
-    const { isLinked, mayLogIn } = services.links;
-    if (!off.poizon && !isLinked('poizon') && !mayLogIn('poizon')) off.poizon = WHY_OFF.noLogin;
-    leftOut = off;
-    return { ...off };
+    leftOut = marketsLeftOut();
+    return { ...leftOut };
   };
 
   const renew = async () => {

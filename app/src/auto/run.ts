@@ -37,7 +37,9 @@ export const makeRun = (engine: Engine): Run => {
   /** Never fails: without an answer nothing is allowed. */
   const event: Run['event'] = (platform, kind) => {
     const body = { platform, kind, job_id: engine.job.id };
-    return services.ask<AutoEventAnswer>('POST', PATHS.autoEvent, body).catch(() => ({ allowed: false }));
+    return engine.server
+      .ask<AutoEventAnswer>('POST', PATHS.autoEvent, body)
+      .catch(() => ({ allowed: false }));
   };
 
   // ---- the way in ---------------------------------------------------------------------------------------

@@ -97,7 +97,7 @@ export const makeSizes = (engine: Engine): Sizes => {
 
   const previewFees = async (body: FeesPreviewBody, waits = RETRY_MS): Promise<FeesPreviewAnswer> => {
     try {
-      return await services.ask<FeesPreviewAnswer>('POST', PATHS.feesPreview, body);
+      return await engine.server.ask<FeesPreviewAnswer>('POST', PATHS.feesPreview, body);
     } catch (error) {
       const [ms, ...later] = waits;
       const isBusy = error instanceof ServerError && error.status === 429;
@@ -167,7 +167,7 @@ export const makeSizes = (engine: Engine): Sizes => {
   };
 
   const readByOthers = async (market: Market, path: string): Promise<Stage2Sizes | null> => {
-    const held = await services.ask<SizeCacheAnswer>('GET', path).catch(() => null);
+    const held = await engine.server.ask<SizeCacheAnswer>('GET', path).catch(() => null);
     const entry = held?.[market] as Partial<Stage2Sizes> | null | undefined;
     return entry?.sizes?.length ? { available_systems: [], ...entry, sizes: entry.sizes } : null;
   };
@@ -207,7 +207,7 @@ export const makeSizes = (engine: Engine): Sizes => {
     if (!answer.sizes.length) return null;
     const system = 'size_system' in answer && { size_system: answer.size_system };
     const sizes = { ...system, sizes: answer.sizes };
-    if (!isOwn) await services.ask('PUT', path, { [market]: sizes }).catch(() => {});
+    if (!isOwn) await engine.server.ask('PUT', path, { [market]: sizes }).catch(() => {});
     return { ...sizes, available_systems: 'size_system' in answer ? answer.available_systems : [] };
   };
 
@@ -224,7 +224,7 @@ export const makeSizes = (engine: Engine): Sizes => {
     if (market === 'kream') {
       const { total_sales = null } = stage1;
       const asked: KreamSizesBody = { ...body, total_sales, sizes: sizes.sizes };
-      return services.ask<SizeVerdict>('POST', PATHS.autoSizesKream, asked);
+      return engine.server.ask<SizeVerdict>('POST', PATHS.autoSizesKream, asked);
     }
     const { sales_30d_global = null, sales_30d_kr = null } = stage1;
     const asked: PoizonSizesJudgeBody = {
@@ -235,7 +235,7 @@ export const makeSizes = (engine: Engine): Sizes => {
       size_system: sizes.size_system ?? null,
       sizes: sizes.sizes as PoizonSizesJudgeBody['sizes'],
     };
-    return services.ask<SizeVerdict>('POST', PATHS.autoSizesPoizon, asked);
+    return engine.server.ask<SizeVerdict>('POST', PATHS.autoSizesPoizon, asked);
   };
 
   return { profit, read, judge, unknownProfitable };

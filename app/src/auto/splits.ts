@@ -201,7 +201,7 @@ export const makeSplits = (engine: Engine): Splits => {
           name: name.slice(0, 160),
         })),
     };
-    return services.ask<ColourModelsAnswer>('POST', PATHS.autoColours, body);
+    return engine.server.ask<ColourModelsAnswer>('POST', PATHS.autoColours, body);
   };
 
   type Unsure = ColourModelsAnswer['unsure'][number];

@@ -83,7 +83,7 @@ export const makeStage1 = (engine: Engine): Stage1Reads => {
   /** What the server holds of a model, or of a listing that was chosen. */
   const heldBy = async (market: Market, key: string): Promise<Stage1 | null> => {
     const path = PATHS.marketCache + encodeURIComponent(key);
-    const answer = await services.ask<MarketCacheAnswer>('GET', path).catch(() => null);
+    const answer = await engine.server.ask<MarketCacheAnswer>('GET', path).catch(() => null);
     return (answer?.[market] as Stage1 | null | undefined) ?? null;
   };
 

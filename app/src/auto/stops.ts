@@ -20,6 +20,12 @@ export class SiteOff extends Error {
   }
 }
 
+/** For who can go on without an answer, but not without the run. */
+export const unlessHalted = (error: unknown): null => {
+  if (error instanceof Halt) throw error;
+  return null;
+};
+
 export const NO_MARKET: AutoStop = {
   code: 'sites_off',
   text: 'KREAM·POIZON 모두 멈춰서 작업을 끝냈어요.',

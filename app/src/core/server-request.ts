@@ -163,11 +163,12 @@ export const neverConnected = (cause: unknown): boolean => {
   return syscall === 'connect' || syscall === 'getaddrinfo';
 };
 
+/** Nobody has answered, or only a gateway. */
+export const isAway = (error: unknown): error is ServerError =>
+  error instanceof ServerError && (error.status === 0 || PASSING.includes(error.status));
+
 /** Nobody has answered, and it may be done all the same. */
-export const mayHaveArrived = (error: unknown): boolean =>
-  error instanceof ServerError &&
-  (error.status === 0 || PASSING.includes(error.status)) &&
-  !neverConnected(error.cause);
+export const mayHaveArrived = (error: unknown): boolean => isAway(error) && !neverConnected(error.cause);
 
 /** These do nothing twice: reading, asking, and a renewal, which brings what a lost answer would have brought. */
 const isRepeatable = (method: Method, path: string) =>
@@ -175,8 +176,7 @@ const isRepeatable = (method: Method, path: string) =>
 
 const mayRepeat = (method: Method, path: string, error: unknown) => {
   if (!(error instanceof ServerError)) return false;
-  if (neverConnected(error.cause)) return true;
-  return isRepeatable(method, path) && (error.status === 0 || PASSING.includes(error.status));
+  return neverConnected(error.cause) || (isRepeatable(method, path) && isAway(error));
 };
 
 const patient =

@@ -19,6 +19,12 @@ export const ENGINE_WORDS: Words = {
   ],
   '작업이 멈췄어요: {s}': ['任务已停止：{s}', 'The run stopped: {s}', '作業が止まりました: {s}'],
   '서버에 연결할 수 없어요.': ['无法连接服务器。', "Can't reach the server.", 'サーバーに接続できません。'],
+  '서버에 연결할 수 없어 기다려요. 연결되면 이어서 해요.': [
+    '无法连接服务器，正在等待。连接后会继续进行。',
+    "Can't reach the server. The run goes on when it is back.",
+    'サーバーに接続できないため待っています。つながり次第、続けます。',
+  ],
+  '서버에 다시 연결됐어요.': ['已重新连接服务器。', 'The server is back.', 'サーバーに再び接続しました。'],
   '이어하기를 누르면 멈춘 곳부터 이어서 해요.': [
     '点击继续，从停止处接着进行。',
     'Click Resume to continue where it stopped.',
@@ -78,6 +84,11 @@ export const ENGINE_WORDS: Words = {
     '尚未设置通过标准。请先在设置中填写“最低销量”。',
     'No minimum is set. Please fill in "Min. sales" in Settings first.',
     '合格基準が空です。先に設定で「最低販売数」を決めてください。',
+  ],
+  '시세를 비교할 마켓이 없어요.': [
+    '没有可比较行情的转卖平台。',
+    'There is no market to compare prices with.',
+    '相場を比べるマーケットがありません。',
   ],
   'KREAM과 POIZON이 모두 꺼져 있어요. 설정에서 하나 이상 켜 주세요.': [
     'KREAM和POIZON都已关闭。请在设置中至少开启一个。',

@@ -1,0 +1,65 @@
+/** The maker's server, as an engine asks it. A run of hours doesn't end because it is away for a while. */
+import { QUESTIONS } from '../../contract/server.ts';
+import { now } from '../core/clock.ts';
+import { isAway } from '../core/server-request.ts';
+import type { Engine, Server, Services } from './parts.ts';
+import { Halt } from './stops.ts';
+
+const AGAIN_MS = 30_000;
+/** A question that finds nobody has given up by then. */
+const LONGEST_QUESTION = 90_000;
+const LOOK_MS = 2000;
+const AWAY = '서버에 연결할 수 없어 기다려요. 연결되면 이어서 해요.';
+
+/** It has no platform's name, for which `job.wait` is made. */
+const ITSELF = '';
+
+export const makeServer = (engine: Engine): Server => {
+  const { services } = engine;
+  const isInRun = () => engine.running && engine.job.status === 'running';
+
+  /** Whoever wants an end doesn't wait for the answer. */
+  const orEnd = async <T>(question: Promise<T>): Promise<T> => {
+    const answered = question.then(answer => ({ answer }));
+    for (;;) {
+      const given = await Promise.race([answered, engine.pipeline.wait(LOOK_MS)]);
+      if (given) return given.answer;
+      if (engine.stopAsked) throw new Halt(engine.stopAsked);
+    }
+  };
+
+  const noteAway = () => {
+    const { job, records } = engine;
+    const isKnown = ITSELF in job.wait;
+    job.wait[ITSELF] = { until: now() + AGAIN_MS + LONGEST_QUESTION, text: AWAY };
+    if (isKnown) return;
+    records.log(AWAY);
+    records.save();
+  };
+
+  const noteBack = () => {
+    const { job, records } = engine;
+    if (!(ITSELF in job.wait)) return;
+    delete job.wait[ITSELF];
+    records.log('서버에 다시 연결됐어요.');
+    records.save();
+  };
+
+  const ask: Services['ask'] = async <T>(...question: Parameters<Services['ask']>): Promise<T> => {
+    const [, path] = question;
+    for (;;) {
+      if (!isInRun() || !QUESTIONS.includes(path)) return services.ask<T>(...question);
+      try {
+        const answer = await orEnd(services.ask<T>(...question));
+        noteBack();
+        return answer;
+      } catch (error) {
+        if (!isAway(error)) throw error;
+      }
+      noteAway();
+      await engine.pipeline.pause(AGAIN_MS);
+    }
+  };
+
+  return { ask };
+};
