@@ -41,6 +41,26 @@ test('of the offers of a model the cheapest that can be had speaks for all', () 
   assert.deepEqual(offers(), [undefined, undefined, undefined]);
 });
 
+test('a child’s shoe is no offer of the adult’s with the same number', () => {
+  const { engine } = anEngine();
+  const names = {
+    a: '에어 조던 1',
+    b: '에어 조던 1',
+    c: '에어 조던 1 키즈',
+    d: 'Air Jordan 1 (Kids)',
+    e: '주니어 조던',
+  };
+  for (const [at, [no, name]] of Object.entries(names).entries()) {
+    const one = item(no, { model_no: 'FD1437-100', price: 100_000 - at, card: { name } as AutoItem['card'] });
+    engine.records.add(one);
+    engine.records.touch(one);
+  }
+  const joined = engine.job.items.flatMap(({ offers }) =>
+    offers ? [offers.map(({ no }) => no).join('')] : [],
+  );
+  assert.deepEqual(joined, ['ba', 'edc']);
+});
+
 test('a full job drops what is least wanted, but nothing that is in work', () => {
   const { engine, told } = anEngine();
   const { records, job } = engine;

@@ -161,6 +161,19 @@ test('no amount is cut, however high and in whichever language', async () => {
   await press('btnDrawer');
 });
 
+test('which model of POIZON has a colour can be told by its colour and number', async () => {
+  const cands = ['010', '100'].map(colour => ({
+    ...{ id: colour, full: `DD1391-${colour}`, brand: '', name: '덩크', price: null, thumb: '' },
+  }));
+  const match = { q: 'DD1391', kind: 'poizon-color', color: '블랙', state: 'wait', cands, at: 1 } as const;
+  await tell('auto:item', [itemOf(810, { status: 'no_model', model_no: null, match })]);
+  await tellJob({ current: 'p810' });
+  await until('the question', () => app.ui('!foundCands.hidden'));
+  const question = await textOf('foundCands');
+  assert.match(question, /^POIZON .*색상: 블랙.*1\. POIZON.*DD1391-010.*DD1391-100/s);
+  assert.doesNotMatch(question, /KREAM/);
+});
+
 test('the screen says in a sentence what holds a run up, and what to do', async () => {
   const off = { musinsa: '로그인 화면이 나와 멈췄어요. 플랫폼 로그인에서 직접 로그인해 주세요.' };
   const wait = { cm29: { until: 0, text: '잠시 쉬고 15:20에 이어서 해요.' } };
@@ -217,6 +230,8 @@ test('a product that has passed says by which sizes, or that they are sold out',
   assert.equal(passed.small, '사이즈 2개');
   assert.deepEqual(passed.full.slice(1), ['KREAM 260', 'POIZON 260, 280']);
   assert.equal(whyPassed(itemOf(1, { stage2, stock: stocked(0) })).small, '지금은 품절');
+  const kream = { match: 'default' } as AutoItem['kream'];
+  assert.equal(whyPassed(itemOf(1, { stage2, stock: stocked(1), kream })).small, '매칭 확인 필요');
   // Dearer sizes nearly always leave more than the row says.
   for (const size of stage2.kream.sizes) size.net_margin = 200_000;
   const isPartlyAt = (kream: number, poizon: number | null = null) =>

@@ -43,6 +43,14 @@ const KREAM = { total_sales: 1200, none: false } as NonNullable<AutoItem['kream'
 const lines = (item: Partial<AutoItem>, more: Partial<AlertContext> = {}) =>
   alertText(anItem(item), { ...about, ...more }).split('\n');
 
+test('an alert says whose price it may be, where only a guess has settled that', () => {
+  const doubts = (match: string | null) =>
+    lines({ kream: { ...KREAM, match }, stage2: { kream: verdict([row(260)]) } }).filter(line =>
+      line.includes('매칭 확인 필요'),
+    ).length;
+  assert.deepEqual(['default', 'confirmed', null].map(doubts), [1, 0, 0]);
+});
+
 test('an alert shows the ten best sizes that can be bought now', () => {
   const many = Array.from({ length: 12 }, (_, at) => row(200 + at * 5));
   const others = [
@@ -86,6 +94,19 @@ test('colours, volumes and trades stand beside their size', () => {
   }).join('\n');
   assert.match(text, /재고 3 · 30일 7건\n\s+검정 있음 · 흰색 1 · .* · 파랑 5 외 2색\n/);
   assert.match(text, /최근 KREAM 거래\n {2}1\) ⚡265\.5 · 90,000원 · 3일 전\n/);
+});
+
+test('a size has its colours under whatever name the market gives it, and KREAM’s own name stays whole', () => {
+  const colors = [{ c: '검정', q: 2 }];
+  const text = lines({
+    stock: [{ size: '265', qty: 2, avail: true, colors }],
+    stage2: {
+      poizon: verdict([row(265, { size: 'EU 42 (남성)' })]),
+      kream: verdict([row(95, { size: '95(M)', matched_mm: null })]),
+    },
+  }).join('\n');
+  assert.match(text, /· EU 42 · .*\n.*\n\s+검정 2\n/);
+  assert.match(text, /일반 95\(M\) · /);
 });
 
 test('why a market is not worth it, and only links that are safe', () => {

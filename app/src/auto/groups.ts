@@ -34,10 +34,15 @@ const put = <K extends 'dup' | 'offers' | 'grp'>(item: AutoItem, name: K, value:
   else item[name] = value;
 };
 
+/** A child's shoe may have the number of an adult's, and is another one. */
+const FOR_CHILDREN = /키즈|주니어|유아|아동|kids|junior/i;
+const isForChildren = ({ name, card }: AutoItem) => FOR_CHILDREN.test(name || card?.name || '');
+
 /** Puts the items of that model in order; gives those that the page must see anew. */
 export const regroup = (items: AutoItem[], model: string): AutoItem[] => {
   const group = model.toUpperCase();
-  const offers: AutoOffer[] = [];
+  const forAdults: AutoOffer[] = [];
+  const forChildren: AutoOffer[] = [];
   const concerned: AutoItem[] = [];
   for (const item of items) {
     // Most differ by their length already, which is much quicker to tell.
@@ -45,17 +50,20 @@ export const regroup = (items: AutoItem[], model: string): AutoItem[] => {
     if (!isOfModel && item.grp !== group) continue;
     concerned.push(item);
     const price = isOfModel && item.status !== 'error' && item.status !== 'skip' ? offerPrice(item) : null;
-    if (price !== null) offers.push(offerOf(item, price));
+    if (price !== null) (isForChildren(item) ? forChildren : forAdults).push(offerOf(item, price));
   }
-  offers.sort(order);
-  const [first] = offers;
-  const members = new Set(offers.map(({ no }) => no));
+  const joined = new Map<string, AutoOffer[]>();
+  for (const offers of [forAdults, forChildren]) {
+    offers.sort(order);
+    for (const { no } of offers) joined.set(no, offers);
+  }
   return concerned.filter(item => {
-    const isMember = members.has(item.no);
+    const offers = joined.get(item.no) ?? [];
+    const first = offers[0]?.no;
     const before = JSON.stringify([item.dup, item.offers]);
-    put(item, 'dup', isMember && item.no !== first!.no ? first!.no : undefined);
-    put(item, 'offers', item.no === first?.no && offers.length > 1 ? offers : undefined);
-    put(item, 'grp', isMember ? group : undefined);
+    put(item, 'dup', first === item.no ? undefined : first);
+    put(item, 'offers', first === item.no && offers.length > 1 ? offers : undefined);
+    put(item, 'grp', first ? group : undefined);
     return JSON.stringify([item.dup, item.offers]) !== before;
   });
 };

@@ -445,6 +445,11 @@ export const DETAIL_WORDS: Words = {
     'Choose the POIZON match — POIZON results for "{s}"',
     'POIZONの商品を選択 — POIZON「{s}」の検索結果',
   ],
+  'POIZON 매칭 상품 선택 — 색상: {s}': [
+    '选择POIZON匹配商品 — 颜色：{s}',
+    'Choose the POIZON match — color: {s}',
+    'POIZONの商品を選択 — カラー: {s}',
+  ],
   '고른 상품의 모델번호를 읽고 매칭하는 중…': [
     '正在读取所选商品的货号并匹配…',
     'Reading the model no. of your choice and matching…',

@@ -80,26 +80,38 @@ function paintQuestion(item: AutoItem | null): void {
   else close();
 }
 
-function questionRows(item: AutoItem, { q, pq, cands, pcands = [] }: AutoMatch): HTMLElement[] {
-  const rowOf = (market: Market, candidate: Candidate, at: number) =>
-    candidateRow(
-      market,
-      { ...candidate, brand: `${at}. ${candidate.brand || market.toUpperCase()}` },
-      pickButton(button => answer(item, at, button)),
-    );
+/** By its number among all candidates. */
+function choiceRow(item: AutoItem, market: Market, candidate: Candidate, at: number): HTMLElement {
+  return candidateRow(
+    market,
+    { ...candidate, brand: `${at}. ${candidate.brand || market.toUpperCase()}` },
+    pickButton(button => answer(item, at, button)),
+  );
+}
+
+function questionRows(item: AutoItem, match: AutoMatch): HTMLElement[] {
   const none = el('button', 'btn sm absent', '맞는 상품 없음');
   none.type = 'button';
   none.addEventListener('click', () => answer(item, 0, none));
-  return [
-    ...(cands.length ? [el('p', 'note', `KREAM 매칭 상품 선택 — KREAM "${q}" 검색 결과`)] : []),
-    ...cands.map((candidate, at) => rowOf('kream', candidate, at + 1)),
-    ...(pcands.length ? [el('p', 'note', `POIZON 매칭 상품 선택 — POIZON "${pq || q}" 검색 결과`)] : []),
-    ...pcands.map((candidate, at) =>
-      rowOf('poizon', { ...candidate, sub: candidate.full }, cands.length + at + 1),
-    ),
-    none,
-  ];
+  return [...(match.kind === 'poizon-color' ? colourRows(item, match) : foundRows(item, match)), none];
 }
+
+/** Which of POIZON's models has this colour of the product. */
+const colourRows = (item: AutoItem, { color, cands }: AutoMatch): HTMLElement[] => [
+  el('p', 'note', `POIZON 매칭 상품 선택 — 색상: ${color}`),
+  ...cands.map((candidate, at) =>
+    choiceRow(item, 'poizon', { ...candidate, sub: candidate.full ?? '' }, at + 1),
+  ),
+];
+
+const foundRows = (item: AutoItem, { q, pq, cands, pcands = [] }: AutoMatch): HTMLElement[] => [
+  ...(cands.length ? [el('p', 'note', `KREAM 매칭 상품 선택 — KREAM "${q}" 검색 결과`)] : []),
+  ...cands.map((candidate, at) => choiceRow(item, 'kream', candidate, at + 1)),
+  ...(pcands.length ? [el('p', 'note', `POIZON 매칭 상품 선택 — POIZON "${pq || q}" 검색 결과`)] : []),
+  ...pcands.map((candidate, at) =>
+    choiceRow(item, 'poizon', { ...candidate, sub: candidate.full }, cands.length + at + 1),
+  ),
+];
 
 async function answer(item: AutoItem, at: number, pressed: HTMLButtonElement): Promise<void> {
   say(at ? '고른 상품의 모델번호를 읽고 매칭하는 중…' : '맞는 상품 없음으로 표시하는 중…', 'run');

@@ -1,5 +1,5 @@
 /** What it means that a product has passed: some of its sizes leave as much as the user wants. */
-import type { AutoItem, Market } from '../../../contract/page.ts';
+import { type AutoItem, isGuessed, type Market } from '../../../contract/page.ts';
 import { fmtNum } from '../../frame/format.ts';
 import { sizeKey } from '../../product/size-key.ts';
 import { FEE } from '../settings/fee-form.ts';
@@ -46,9 +46,11 @@ export function whyPassed(item: AutoItem): { small: string; full: string[] } {
     return sizes.length ? [`${NAMES[market]} ${sizes.join(', ')}`] : [];
   });
   if (!all.size) return { small: '', full: [] };
+  const guessed = MARKETS.filter(market => item.stage2?.[market]?.pass && isGuessed(item, market));
   return {
-    small: `사이즈 ${fmtNum(all.size)}개`,
+    small: guessed.length ? '매칭 확인 필요' : `사이즈 ${fmtNum(all.size)}개`,
     full: [
+      ...guessed.map(market => `${NAMES[market]} 같은 품번 여러 개 → 일반 모델로 계산(매칭 확인 필요)`),
       ...(isPartly(item)
         ? ['표의 순수익은 최저가 기준이에요. 아래 사이즈만 더 비싸게 팔려 기준을 넘어요.']
         : []),

@@ -1,6 +1,6 @@
 /** What the user reads of a product that pays: between two other things, on a small screen. For the chat: noi18n. */
 import { soldAsText } from '../../../contract/judging.ts';
-import type { AutoItem, Market } from '../../../contract/page.ts';
+import { type AutoItem, isGuessed, type Market } from '../../../contract/page.ts';
 import type { SizeVerdict, VerdictSize } from '../../../contract/server.ts';
 import { NO_SIZE, tradeSize } from '../../../contract/trade-size.ts';
 import { cut, fullName, isSecure, MOST, oneLine, STAND_IN, signed, won } from './wording.ts';
@@ -93,8 +93,9 @@ const colourLine = ({ stock }: AutoItem, key: string) => {
   return `${INSET}${named.join(' · ')}${more > 0 ? ` 외 ${more}색` : ''}`;
 };
 
-const bareSize = ({ size, label }: VerdictSize) =>
-  (size ?? label ?? '')
+/** Of POIZON's names for a size, which come with a country and a remark. */
+const bareSize = (name: string) =>
+  name
     .replace(/^KR\s*/i, '')
     .replace(/\s*\([^)]*\)\s*$/, '')
     .trim();
@@ -121,7 +122,8 @@ const sizeRows = (item: AutoItem, market: Market): string[] => {
         );
   const routes = new Map(item.poizon?.size_last?.map(({ size, route }) => [sizeKey(size), route]));
   const lines = rows.slice(0, MOST_SIZES).flatMap(row => {
-    const size = bareSize(row);
+    const named = row.size ?? row.label ?? '';
+    const size = market === 'kream' ? named : bareSize(named);
     const key = sizeKey(size);
     const route = routes.get(key);
     const name =
@@ -129,7 +131,11 @@ const sizeRows = (item: AutoItem, market: Market): string[] => {
     const volume = sold.has(key) ? `${SOLD}${sold.get(key)}건` : '';
     // In one line it would break somewhere on a phone.
     const amounts = `  ${name} · ${won(row.sell)}/${signed(row.net_margin)}`;
-    return present([amounts, `${INSET}${stockText(row)}${volume}`, colourLine(item, key)]);
+    return present([
+      amounts,
+      `${INSET}${stockText(row)}${volume}`,
+      colourLine(item, row.matched_mm ? sizeKey(String(row.matched_mm)) : key),
+    ]);
   });
   const more = rows.length - MOST_SIZES;
   return more > 0 ? [...lines, `  · 외 ${more}개 사이즈`] : lines;
@@ -172,12 +178,15 @@ const LEGENDS: Record<Market, string> = {
 const legendOf = (market: Market, rows: string[]) =>
   `  (${LEGENDS[market]}${rows.some(row => row.includes(SOLD)) ? '/30일거래' : ''})`;
 
+const GUESSED = '  ⚠️ 매칭 확인 필요(같은 품번 상품이 여러 개예요)';
+
 const aboutMarket = (item: AutoItem, market: Market): string[] => {
   const why = whyNot(item, market);
   const head = [TITLES[market], salesOf(item, market)].filter(Boolean).join(' · ');
   if (why) return ['', `➖ ${head} — ${why}`];
   const rows = sizeRows(item, market);
-  return ['', `✅ ${head}`, legendOf(market, rows), ...rows];
+  const doubt = isGuessed(item, market) ? [GUESSED] : [];
+  return ['', `✅ ${head}`, ...doubt, legendOf(market, rows), ...rows];
 };
 
 // ---- trades and links -----------------------------------------------------------------------------------
