@@ -2,7 +2,7 @@
 import { readFileSync } from 'node:fs';
 import module from 'node:module';
 import path from 'node:path';
-import { hook, packaged, switches } from './app/src/core/hooks.js';
+import { hook, hooks, packaged, switches } from './app/src/core/hooks.js';
 import { testsItself } from './app/src/core/modes.js';
 import { findBrowser, findChrome } from './shell/browser.js';
 import { launch } from './shell/launch.js';
@@ -25,6 +25,9 @@ const dataDir = () => {
   const base = process.env.APPDATA ?? process.env.XDG_CONFIG_HOME ?? path.join(home, '.config');
   return path.join(base, packaged ? NAME : `${NAME} Dev`);
 };
+
+const { version } = readJson('package.json');
+if (!packaged) console.log([`${NAME} ${version}`, ...hooks(), ...switches()].join(' '));
 
 const config = readJson('app-config.json');
 const browser = findBrowser(config.browser ?? (packaged ? undefined : process.env.BROWSER_BIN));
@@ -52,7 +55,7 @@ const chrome =
 
 const launched = await launch({
   name: NAME,
-  version: readJson('package.json').version,
+  version,
   packaged,
   dataDir: testsItself
     ? (await import('./app/src/probes/selftests/own-folder.ts')).ownFolder(browser)

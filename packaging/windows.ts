@@ -46,7 +46,7 @@ const ensureCompiler = () => {
 };
 
 /** Windows takes a PNG file of 256 points as it is, behind a list of one picture. */
-const asIcon = (png: Buffer) => {
+export const asIcon = (png: Buffer) => {
   const list = Buffer.alloc(22);
   list.writeUInt16LE(1, 2);
   list.writeUInt16LE(1, 4);

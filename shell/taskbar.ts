@@ -16,6 +16,7 @@ export interface Shortcut {
   program: string;
   /** As they stand behind the program on a command line. */
   args: string;
+  description: string;
 }
 
 const WINDOWS = `
@@ -99,9 +100,13 @@ public static class Taskbar {
   }
 
   public static void Identify(uint process, string title, string id, string command, string name, string icon) {
+    Identify(One(process, title), id, command, name, icon);
+  }
+
+  static void Identify(IntPtr window, string id, string command, string name, string icon) {
     var kind = typeof(IPropertyStore).GUID;
     IPropertyStore store;
-    SHGetPropertyStoreForWindow(One(process, title), ref kind, out store);
+    SHGetPropertyStoreForWindow(window, ref kind, out store);
     Set(store, 2, command);
     Set(store, 4, name);
     Set(store, 3, icon);
@@ -172,6 +177,33 @@ public static class Taskbar {
       return first == IntPtr.Zero;
     }, IntPtr.Zero);
     return first;
+  }
+
+  // The taskbar keeps the icon that it once had for an identity: windows that leave it for a moment get the new one.
+  public static void Renew(uint process, string id, string command, string name, string icon) {
+    var thread = new Thread(() => {
+      try {
+        Thread.Sleep(10000);
+        var windows = InSight(process);
+        foreach (var window in windows) Identify(window, id + ".Icon", command, name, icon);
+        Thread.Sleep(1500);
+        foreach (var window in windows) Identify(window, id, command, name, icon);
+      } catch (Exception) {}
+    });
+    thread.SetApartmentState(ApartmentState.STA);
+    thread.IsBackground = true;
+    thread.Start();
+  }
+
+  static List<IntPtr> InSight(uint process) {
+    var found = new List<IntPtr>();
+    EnumWindows((window, extra) => {
+      uint owner;
+      GetWindowThreadProcessId(window, out owner);
+      if (owner == process && IsWindowVisible(window) && !IsIconic(window)) found.Add(window);
+      return true;
+    }, IntPtr.Zero);
+    return found;
   }
 
   public static void Mark(string shortcut, string id) {
@@ -253,18 +285,21 @@ export class Taskbar {
     this.#order`[Taskbar]::PutAway(${String(process)})`;
   }
 
-  /** In the user's Start menu; one of the same name is replaced. */
+  /** In the user's Start menu, where it isn't there yet as it should be. */ // unseen
   writeShortcut(shortcut: Shortcut) {
     this.shortcut = shortcut;
-    const { id, name, icon, program, args } = shortcut;
+    const { id, name, icon, program, args, description } = shortcut;
+    const command = `"${program}" ${args}`;
     this.#order`
       $file = Join-Path ([Environment]::GetFolderPath('Programs')) ${`${name}.lnk`};
       $link = (New-Object -ComObject WScript.Shell).CreateShortcut($file);
-      $link.TargetPath = ${program};
-      $link.Arguments = ${args};
-      $link.IconLocation = ${`${icon},0`};
-      $link.Save();
-      [Taskbar]::Mark($file, ${id})`;
+      $wanted = @{ TargetPath = ${program}; Arguments = ${args}; IconLocation = ${`${icon},0`}; Description = ${description} };
+      if ($wanted.Keys | Where-Object { $link.$_ -ne $wanted[$_] }) {
+        foreach ($key in $wanted.Keys) { $link.$key = $wanted[$key] };
+        $link.Save();
+        [Taskbar]::Mark($file, ${id});
+        [Taskbar]::Renew(${this.#process}, ${id}, ${command}, ${name}, ${`${icon},0`})
+      }`;
   }
 
   /** Only ornament: a failure is told to developers and to nobody else. */

@@ -8,6 +8,7 @@ import { after, test } from 'node:test';
 import { PATHS } from '../app/contract/server.ts';
 import { layOut } from '../packaging/program.ts';
 import { announce, signingKey } from '../packaging/signing.ts';
+import { asIcon } from '../packaging/windows.ts';
 import { zipFolder } from '../packaging/zip.ts';
 import { DEMO, startPractice } from '../practice/world.ts';
 import { findBrowser } from '../shell/browser.js';
@@ -113,6 +114,11 @@ const openPage = async () => {
 };
 
 const LOGIN = `jw.login(${JSON.stringify(DEMO.email)}, ${JSON.stringify(DEMO.password)})`;
+
+test("the taskbar's icon is the program's picture", () => {
+  const asset = (name: string) => readFileSync(join(import.meta.dirname, '../app/assets', name));
+  assert.ok(asset('icon.ico').equals(asIcon(asset('icon.png'))), 'icon.ico: write what asIcon makes of it');
+});
 
 test('a packaged program updates itself and starts again as the new version', async t => {
   const first = await lay('Pelvane', '1.0.0');

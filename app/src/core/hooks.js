@@ -17,5 +17,8 @@ if (packaged) {
  */
 export const hook = name => (packaged ? '' : (process.env[name] ?? ''));
 
+/** Which are set. What they say may be a secret. */
+export const hooks = () => (packaged ? [] : Object.keys(process.env).filter(name => /^JW_./.test(name)));
+
 /** @returns {string[]} */
 export const switches = () => (packaged ? [] : process.argv.slice(2).filter(arg => arg.startsWith('--')));

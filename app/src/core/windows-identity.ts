@@ -15,8 +15,10 @@ export const introduce = ({ packaged, taskbar }: Known, root: string, name: stri
     return;
   }
   const id = `${ID}.Dev`;
+  const icon = join(root, 'app/assets/icon.ico');
   const program = process.execPath;
   const args = `"${join(root, 'start.js')}"`;
-  taskbar.identify({ id, name, icon: program, command: `"${program}" ${args}` });
-  taskbar.writeShortcut({ id, name: `${name} Dev`, icon: program, program, args });
+  taskbar.identify({ id, name, icon, command: `"${program}" ${args}` });
+  const description = 'Pelvane JW (개발 모드)'; // noi18n
+  taskbar.writeShortcut({ id, name: `${name} Dev`, icon, program, args, description });
 };
