@@ -51,9 +51,10 @@ export const sharedSizes = (given: { cn_sizes?: PricedSize[] | null; size_sales?
   };
 };
 
-export const makeGroups = ({
-  services,
-}: Engine): Pick<Stage1Reads, 'group' | 'putGroup' | 'shared' | 'share' | 'forget'> => {
+export const makeGroups = (
+  engine: Engine,
+): Pick<Stage1Reads, 'group' | 'putGroup' | 'shared' | 'share' | 'forget'> => {
+  const { services } = engine;
   const groups = new Map<string, { at: number; held: Group }>();
   const asked = new Map<string, Promise<TradesAnswer>>();
 
@@ -85,7 +86,7 @@ export const makeGroups = ({
     shared: async (market, item) => {
       const path = pathOf(market, item);
       if (!path) return null;
-      if (!asked.has(path)) asked.set(path, services.ask<TradesAnswer>('GET', path));
+      if (!asked.has(path)) asked.set(path, engine.server.ask<TradesAnswer>('GET', path));
       try {
         return (await asked.get(path))?.[market] ?? null;
       } catch {
@@ -96,7 +97,7 @@ export const makeGroups = ({
     share: (market, item, data) => {
       const path = pathOf(market, item);
       const body = market === 'kream' ? sharedTrades(data.trades) : sharedSizes(data);
-      if (path && body) services.ask('PUT', path, body).catch(() => {});
+      if (path && body) engine.server.ask('PUT', path, body).catch(() => {});
     },
     forget: () => {
       groups.clear();
