@@ -88,6 +88,7 @@ const PAGES: Routes<Visit, Answer> = {
   [`POST ${STOCK}/actions/review_live`]: own(reviewPrice),
   [`POST ${STOCK}/actions/set_live`]: own(setPrice),
   [`POST ${STOCK}/actions/set_in_storage`]: own(takeOffSale),
+  [`DELETE ${STOCK}/asks/{id}`]: own(takeOffSale),
   [API]: (visit, { no }) => {
     const good = goodOf(no);
     if (!good) return NO_PRODUCT;

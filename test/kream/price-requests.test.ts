@@ -154,6 +154,23 @@ test('hundreds of others on the open screen don’t keep an ask that competes fr
   assert.deepEqual(looks, ['300004', '300001', '300005', '300002', '300003']);
 });
 
+test('a planned price that KREAM would not take gives no ask the turn of others', () => {
+  const competing = (id: string, target: number) => {
+    const row = rowOf({ id, kind: 'ask', pid: '8', size: '270', price: 120_000, at: now() });
+    row.plan = { change: true, target } as typeof row.plan;
+    all()[`bid:${id}`] = { auto: true, floor: 20_000, ceil: 130_000 };
+    list.set(id, row);
+    return row;
+  };
+  const targets = [115_500, 19_000, 131_000, 120_000, 115_000];
+  const wanting = targets.map((target, n) => competing(String(300_001 + n), target)).filter(wantsChange);
+  assert.deepEqual([wanting.map(({ plan }) => plan!.target), nextRow()], [[115_000], wanting[0]]);
+  for (const n of targets.keys()) {
+    list.delete(String(300_001 + n));
+    delete all()[`bid:${300_001 + n}`];
+  }
+});
+
 test('only what has the right form reaches KREAM, and only from whoever is logged in', async () => {
   const refused = { ok: false };
   assert.deepEqual(await ask('kpriceConv', '123456', true), refused);

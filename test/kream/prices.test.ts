@@ -13,8 +13,8 @@ import { save, set } from '../../app/src/kream/price/orders.ts';
 import { plan } from '../../app/src/kream/price/plan.ts';
 import { remove } from '../../app/src/kream/price/removal.ts';
 import { useLogins } from '../../app/src/kream/price/rest.ts';
-import { forget, list, type Row, rowOf as rowFor, syncList } from '../../app/src/kream/price/rows.ts';
-import { compete } from '../../app/src/kream/price/scheduler.ts';
+import { forget, list, ofKind, type Row, rowOf as rowFor, syncList } from '../../app/src/kream/price/rows.ts';
+import { compete, schedule } from '../../app/src/kream/price/scheduler.ts';
 import { all } from '../../app/src/kream/price/settings.ts';
 import { changeStock, withdrawStock } from '../../app/src/kream/price/stock-change.ts';
 import { busy, close, others, pending, take } from '../../app/src/kream/price/turn.ts';
@@ -80,13 +80,16 @@ const look = async (ask: Ask, price: number) => {
 test('asks of one size answer their rival, not each other, and stop at the floor', async () => {
   assert.deepEqual(await load(false), { ok: true, message: '' });
   const { price } = first;
-  set(`bid:${first.id}`, { floor: price - 2_000, auto: true });
-  set(`bid:${second.id}`, { floor: price - 1_000, auto: true });
+  // Each floor lies between two prices: the higher one is the last that may be asked.
+  set(`bid:${first.id}`, { floor: price - 2_500, auto: true });
+  set(`bid:${second.id}`, { floor: price - 1_500, auto: true });
   undercut(first, price - 1_000);
   await look(first, price - 2_000);
   // The rival stands at its floor, so it draws level; the user's other ask below is no reason to go on.
   await look(second, price - 1_000);
+  site.habits.add('sparse-data');
   await look(first, price - 2_000);
+  assert.match(rowOf(first).sales[0]!.when, /^20\d\d-/);
   undercut(first, price - 5_000);
   await look(second, price - 1_000);
   assert.deepEqual(
@@ -186,15 +189,16 @@ test('the watch rests while the login is gone, and goes on after the next one', 
   useLogins({ isLinked: () => isLinked, noteLost: () => (isLinked = false) });
   site.face = 'signed-out';
   // Its own page is due, which only the user gets to see.
-  Object.assign(rowOf(first), { at: 0, n: 4 });
+  const at = now() - 900_000;
+  Object.assign(rowOf(first), { at, n: 4 });
   await untilThen('the end of the login', () => !isLinked);
   world.requests.length = 0;
-  rowOf(first).at = 0;
+  rowOf(first).triedAt = 0;
   await advance(60_000);
-  assert.deepEqual([world.requests.length, rowOf(first).at], [0, 0]);
+  assert.deepEqual([world.requests.length, rowOf(first).at], [0, at], 'its prices are as old as they were');
   site.face = 'normal';
   isLinked = true;
-  await untilThen('the next look', () => rowOf(first).at);
+  await untilThen('the next look', () => rowOf(first).at > at);
 });
 
 test('what was sold is not offered again, and a broken connection leaves the row open', async () => {
@@ -353,6 +357,26 @@ test('stored goods far down in a slow list are found; a list that brings nothing
   site.serve(call, { times: 0 });
 });
 
+test('stored goods don’t undercut their owner, who has lowered one of them himself', async () => {
+  await until('rest', isAtRest);
+  seller.fillStored(2);
+  const [piece, other] = seller.stored as [(typeof seller.stored)[0], (typeof seller.stored)[0]];
+  const { size, fast } = quotesOf('kream', piece.good, now()).find(({ fast }) => fast)!;
+  for (const one of [piece, other]) Object.assign(one, { good: piece.good, size, price: fast! + 20_000 });
+  assert.equal((await loadInv(false)).ok, true);
+  for (const { id } of [piece, other]) all()[`inv:${id}`] = { floor: 20_000, auto: true };
+  const own = fast! - 5_000;
+  piece.price = own;
+  for (const row of list.values()) Object.assign(row, { at: row.kind === 'inv' ? 0 : now() });
+  schedule();
+  await untilThen('his new price', () => rowOf(piece).price === own);
+  assert.deepEqual([seller.writes, other.price], [[], fast! + 20_000]);
+  for (const { id } of [piece, other]) {
+    delete all()[`inv:${id}`];
+    list.delete(id);
+  }
+});
+
 test('stored goods are put on sale, and taken off it', async () => {
   seller.fillStored(4);
   seller.stored.splice(0, 3);
@@ -372,6 +396,32 @@ test('stored goods are put on sale, and taken off it', async () => {
   site.habits.add('refusing');
   assert.equal((await changeNow(waiting.id, { price: 322_000 })).ok, false);
   site.habits.delete('refusing');
+  site.habits.add('terse');
   assert.deepEqual(await withdrawStock(rowOf(waiting)), { status: 'ok', reason: '' });
   assert.equal(waiting.price, null);
+});
+
+test('of stored goods, what was pressed without an answer is open; a list that is missing hides no other', async () => {
+  const page = '/api/seller/inventory/items/in_stock?status=live&cursor=1&per_page=20';
+  seller.fillStored(4);
+  const [piece] = seller.stored as [(typeof seller.stored)[0]];
+  for (const { id } of ofKind('inv')) list.delete(id);
+  site.serve(page, { body: {} });
+  assert.deepEqual(await loadInv(false), { ok: true, message: '' });
+  assert.equal(summary(), '보관 상품 1개 · 판매대기 1개');
+  site.serve(page, { times: 0 });
+  assert.equal((await loadInv(false)).ok, true);
+
+  site.habits.add('dead-buttons');
+  const inTime = async <T>(order: Promise<T>) => {
+    await until('the press', async () => {
+      await advance(1000);
+      return !busy();
+    });
+    return order;
+  };
+  assert.equal((await inTime(changeNow(piece.id, { price: 321_000 }))).ok, false);
+  assert.equal(rowOf(piece).state, 'need');
+  assert.equal((await inTime(remove([piece.id]))).fail, 1);
+  assert.equal(rowOf(piece).state, '');
 });

@@ -1,5 +1,5 @@
 /** What a page is answered by its site's own interfaces, heard as it arrives. */
-import type { Protocol } from '../../../shell/types.ts';
+import type { Off, Protocol } from '../../../shell/types.ts';
 
 // biome-ignore lint/suspicious/noExplicitAny: what a site answers is judged where it is read
 type Json = any;
@@ -22,6 +22,8 @@ export interface Answers<Kind extends string> {
   isOwed(kind: Kind): boolean;
   /** Called with each one as soon as it is there. */
   onAnswer: ((answer: Heard<Kind>) => void) | null;
+  /** Nothing more is heard: for whoever has a window that stays. */
+  end(): void;
 }
 
 interface Sent {
@@ -41,6 +43,7 @@ export const hearAnswers = <Kind extends string>(
   protocol: Protocol,
   kinds: Record<Kind, RegExp>,
 ): Answers<Kind> => {
+  const listening: Off[] = [];
   const all: Heard<Kind>[] = [];
   const asked: Kind[] = [];
   const open = new Map<string, Omit<Heard<Kind>, 'json'>>();
@@ -59,9 +62,14 @@ export const hearAnswers = <Kind extends string>(
     asked: wanted => asked.filter(kind => kind === wanted).length,
     isOwed: wanted => owed.has(wanted),
     onAnswer: null,
+    end: () => {
+      for (const off of listening.splice(0)) off();
+    },
   };
 
-  protocol.on<Sent>('Network.requestWillBeSent', ({ requestId, request }) => {
+  const hear = <T>(event: string, listener: (params: T) => void) =>
+    listening.push(protocol.on(event, listener));
+  hear<Sent>('Network.requestWillBeSent', ({ requestId, request }) => {
     const kind = kindOf(request.url);
     if (!kind) return;
     asked.push(kind);
@@ -69,17 +77,17 @@ export const hearAnswers = <Kind extends string>(
     // Before some requests the browser asks whether it may send them.
     if (request.method !== 'OPTIONS') owed.set(kind, requestId);
   });
-  protocol.on<{ requestId: string; canceled?: boolean }>(
+  hear<{ requestId: string; canceled?: boolean }>(
     'Network.loadingFailed',
     ({ requestId, canceled }) => canceled && settle(requestId),
   );
-  protocol.on<Received>('Network.responseReceived', ({ requestId, response: { url, status } }) => {
+  hear<Received>('Network.responseReceived', ({ requestId, response: { url, status } }) => {
     const kind = kindOf(url);
     const body = bodies.get(requestId) ?? '';
     bodies.delete(requestId);
     if (kind && status === 200) open.set(requestId, { kind, url, body });
   });
-  protocol.on<{ requestId: string }>('Network.loadingFinished', async ({ requestId }) => {
+  hear<{ requestId: string }>('Network.loadingFinished', async ({ requestId }) => {
     const awaited = open.get(requestId);
     if (!awaited) return;
     open.delete(requestId);

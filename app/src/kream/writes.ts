@@ -2,6 +2,7 @@
 import type { Protocol } from '../../../shell/types.ts';
 import { after, now } from '../core/clock.ts';
 import { APIS, PARTNER_API } from './marks/every-page.ts';
+import { SENT } from './marks/stored-goods.ts';
 
 export interface Write {
   /** Without host and query; before it stands the method, unless that is POST. */
@@ -48,7 +49,9 @@ const namesIn = ({ url, postData = '' }: Sent['request']) =>
 const changes = ({ url, method }: Sent['request']) => {
   const { protocol, host = '', pathname = '' } = URL.parse(url) ?? {};
   const known = protocol === 'https:' && APIS.includes(host) && pathname.startsWith('/api/');
-  return known && (WRITING.includes(method) || (method === 'DELETE' && host === PARTNER_API));
+  // Those of personal asks are kept by their numbers.
+  const isRemoval = method === 'DELETE' && (host === PARTNER_API || SENT.any.test(pathname));
+  return known && (WRITING.includes(method) || isRemoval);
 };
 
 /** From now on, for as long as the page lives. */

@@ -22,6 +22,7 @@ export const flat = (root: unknown) => {
   };
   const formOf = (value: unknown): unknown => {
     if (value instanceof Watched) return [value.kind, put(value.value)];
+    if (value instanceof Date) return ['Date', value.toISOString()];
     if (Array.isArray(value)) return value.map(put);
     if (typeof value !== 'object' || value === null) return value;
     return Object.fromEntries(Object.entries(value).map(([key, inner]) => [key, put(inner)]));

@@ -142,6 +142,16 @@ export const notFound = (visit: Visit): Answer => ({
   status: 404,
 });
 
+/** With the habit `sparse-data` the page's own data lacks the list of bids, and has its days as times. */
+const dataOf = ({ sales, asks, bids }: Lists, isSparse: boolean) => {
+  const dated = sales.map(sale => ({ ...sale, date_created: new Date(sale.date_created) }));
+  return {
+    sales: { items: isSparse ? dated : sales },
+    asks: { items: asks },
+    ...(!isSparse && { bids: { items: bids } }),
+  };
+};
+
 export const product = (visit: Visit, { no }: Record<string, string>): Answer => {
   const good = goodOf(no);
   if (!good) return notFound(visit);
@@ -173,12 +183,7 @@ export const product = (visit: Visit, { no }: Record<string, string>): Answer =>
 <a class="size_button" href="/buy/${good.no}?${new URLSearchParams({ size: size || good.sizes[0]! })}"><span>${size || EVERY_SIZE}</span><span>⌄</span></a>${facts(good, lists.sales[0]?.price)}${summary(lists)}${more}</div></div>
 ${alsoSeen(good, now)}${bar(good, now, size)}${more && sheets(good)}`,
     data: {
-      [`product-${good.no}`]: {
-        meta,
-        sales: { items: lists.sales },
-        asks: { items: lists.asks },
-        bids: { items: lists.bids },
-      },
+      [`product-${good.no}`]: { meta, ...dataOf(lists, visit.habits.has('sparse-data')) },
     },
     setup: { product: { call, after: fillingAfter(good) }, sales: call },
   });

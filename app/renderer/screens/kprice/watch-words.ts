@@ -55,11 +55,9 @@ export const WORDS: Words = {
     'Stored goods: {n}, watching only {n}.',
     '保管商品{n}点のうち{n}点だけを見守っています。',
   ],
-  '보관 상품 {n}개 · 판매 중 {n}개 · 판매대기 {n}개': [
-    '寄售商品{n}件 · 出售中{n}件 · 待上架{n}件',
-    'stored {n} · on sale {n} · waiting for sale {n}',
-    '保管商品{n}点 · 販売中{n}点 · 販売待ち{n}点',
-  ],
+  '보관 상품 {n}개': ['寄售商品{n}件', 'stored {n}', '保管商品{n}点'],
+  '판매 중 {n}개': ['出售中{n}件', 'on sale {n}', '販売中{n}点'],
+  '판매대기 {n}개': ['待上架{n}件', 'waiting for sale {n}', '販売待ち{n}点'],
   'KREAM 창고에 보관 중인 상품이 없어요.': [
     'KREAM仓库中没有寄售商品。',
     'You have nothing in KREAM storage.',
@@ -211,6 +209,11 @@ export const WORDS: Words = {
     "Couldn't find this product in your stored sales. It may have been sold or changed.",
     '保管販売の一覧でこの商品が見つかりませんでした。すでに売れたか変わった可能性があります。',
   ],
+  '판매 중 목록에서 이 상품을 찾지 못했어요(이미 팔렸거나 바뀌었을 수 있어요).': [
+    '在出售中列表中未找到该商品（可能已售出或已变更）。',
+    "Couldn't find this product among your stored goods on sale (it may have been sold or changed).",
+    '販売中の一覧でこの商品が見つかりませんでした(すでに売れたか変わった可能性があります)。',
+  ],
   '상품 줄을 정확히 찾지 못해 누르지 않았어요.': [
     '未能准确找到商品行，因此没有点击。',
     "Not clicked: the product row couldn't be identified for certain.",
@@ -231,11 +234,6 @@ export const WORDS: Words = {
     "Couldn't click KREAM's button to confirm the price.",
     'KREAMの入力完了ボタンを押せませんでした。',
   ],
-  '[입력완료]를 눌렀지만 KREAM에 전송되지 않았어요.': [
-    '已点击输入完成按钮，但未发送到KREAM。',
-    'The price was confirmed, but nothing was sent to KREAM.',
-    '入力完了ボタンを押しましたが、KREAMに送信されませんでした。',
-  ],
   '변경 결과를 확인하지 못했어요. 목록을 다시 읽어 확인할게요.': [
     '未能确认修改结果，将重新读取列表确认。',
     "Couldn't confirm the change. The list will be reloaded to check.",
@@ -250,11 +248,6 @@ export const WORDS: Words = {
     '未找到KREAM的删除按钮。',
     "Couldn't find KREAM's delete button.",
     'KREAMの削除ボタンが見つかりませんでした。',
-  ],
-  '[입찰 지우기]를 눌렀지만 KREAM에 전송되지 않았어요.': [
-    '已点击删除按钮，但未发送到KREAM。',
-    'The delete button was clicked, but nothing was sent to KREAM.',
-    '削除ボタンを押しましたが、KREAMに送信されませんでした。',
   ],
   '지워졌는지 확인하지 못했어요. 목록을 다시 읽어 확인할게요.': [
     '未能确认是否已删除，将重新读取列表确认。',

@@ -6,7 +6,7 @@ import { currentUser } from '../../core/account-change.ts';
 import { ago, now, uptime } from '../../core/clock.ts';
 import { bidOne } from '../asks/single.ts';
 import { changePathOf } from '../marks/ask-page.ts';
-import { refreshStock, stockSoon } from './inventory.ts';
+import { refreshStock, type StockItem, stockSoon } from './inventory.ts';
 import { type Changed, joint } from './joint.ts';
 import { loadSoon, RUNNING } from './load.ts';
 import * as log from './log.ts';
@@ -16,7 +16,7 @@ import { whyHeld } from './own-known.ts';
 import { plan } from './plan.ts';
 import { isReadOnly, READ_ONLY } from './read-only.ts';
 import { noteHalt } from './rest.ts';
-import { emit, list, ofKind, type Row } from './rows.ts';
+import { emit, list, normSize, ofKind, type Row } from './rows.ts';
 import { seeCentre } from './see-centre.ts';
 import { money, settingsOf } from './settings.ts';
 import { changeStock } from './stock-change.ts';
@@ -58,13 +58,22 @@ export interface Order {
   price?: number;
 }
 
-/** The plan's price, where it was made for the market of now and the user would still have it. */
+/** KREAM takes no other one for an ask. */
+const isPrice = (price: number | null): price is number =>
+  money(price) !== null && price! >= MIN_PRICE && price! % 1000 === 0;
+
+/** The plan's price, where it can be set and lies within the user's limits. */
+export const targetOf = (row: Row): number | null => {
+  const target = row.plan?.change ? row.plan.target : null;
+  const { floor, ceil } = settingsOf(row);
+  return isPrice(target) && target >= (floor ?? 0) && (!ceil || target <= ceil) ? target : null;
+};
+
+/** The same, where it was made for the market of now and the user would still have it. */
 const planned = (row: Row, { auto, competes = auto }: Order): number | null => {
-  const target = row.plan?.change ? money(row.plan.target) : null;
   const settings = settingsOf(row);
-  if (!target || ago(row.at) > OLD_MS || (competes && !(settings.auto && settings.floor))) return null;
-  const isWithin = target >= (settings.floor ?? 0) && (!settings.ceil || target <= settings.ceil);
-  return isWithin ? target : null;
+  const isOver = ago(row.at) > OLD_MS || (competes && !(settings.auto && settings.floor));
+  return isOver ? null : targetOf(row);
 };
 
 // ---- the ways -------------------------------------------------------------------------------------------
@@ -96,11 +105,29 @@ const changeAsk = async (row: Row, price: number, objection: Objection, order: O
   return outcome;
 };
 
+/**
+ * The user may have changed a price at KREAM himself. The new one of any of his goods of the same kind would pass for a
+ * rival's.
+ */
+const areAsKnown = (row: Row, listed: StockItem[]): boolean => {
+  const isIts = ({ id, pid, key, size, q95 }: StockItem) =>
+    id === row.id || (pid === row.pid && q95 === row.q95 && normSize(key || size) === normSize(row.size));
+  const same = listed.filter(isIts);
+  return same.some(({ id }) => id === row.id) && same.every(({ id, price }) => list.get(id)?.price === price);
+};
+
+const changeStored: Way = (row, price, objection, order) =>
+  changeStock(row, price, listed => {
+    if (order.price || areAsKnown(row, listed)) return objection();
+    stockSoon();
+    return SAYS.moved;
+  });
+
 type Way = (row: Row, price: number, objection: Objection, order: Order) => Promise<Changed>;
 const changePartner: Way = (row, price, objection) => joint.changePartner(row, price, objection);
 const WAYS: Record<PriceKind, Way> = {
   ask: changeAsk,
-  inv: changeStock,
+  inv: changeStored,
   pask: changePartner,
   pinv: changePartner,
 };
@@ -126,11 +153,8 @@ const done = async (row: Row, from: number | null, to: number, auto: boolean): P
 
 /** For whoever has the turn. */
 export const changeIn = async (turn: Turn, row: Row, order: Order = {}): Promise<Answer> => {
-  const price = order.price ?? planned(row, order);
-  if (!money(price) || price! < MIN_PRICE || price! % 1000) {
-    return refuse(order.price === undefined ? SAYS.nothing : badPrice());
-  }
-  const to = price!;
+  const to = order.price ?? planned(row, order);
+  if (!isPrice(to)) return refuse(order.price === undefined ? SAYS.nothing : badPrice());
   if (to === row.price) return { ok: true, message: SAYS.same };
   if (isReadOnly()) return refuse(READ_ONLY.change);
   if (!row.pid || !row.size) return refuse(SAYS.noProduct);

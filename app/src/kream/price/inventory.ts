@@ -18,6 +18,7 @@ import { isBack, noteHalt } from './rest.ts';
 import {
   emit,
   list,
+  lookedAt,
   type MarketAsk,
   normSize,
   ofKind,
@@ -64,6 +65,19 @@ const itemOf = (item: unknown, status: Status) => {
 };
 export type StockItem = ReturnType<typeof itemOf>;
 
+/** What the page of that status is answered from now on. */
+export const hearPages = ({ protocol }: WorkWindow, status: Status) => {
+  const { all, end } = hearAnswers(protocol, { items: API });
+  const isIts = ({ url }: { url: string }) => new URL(url).searchParams.get(STATUS) === status;
+  return { pages: () => all.filter(isIts).map(({ json }) => json), end };
+};
+
+/** Nothing where the answer is none. */
+export const itemsIn = (page: unknown, status: Status): StockItem[] | undefined => {
+  const items = valueAt(page, ANSWER.items);
+  return Array.isArray(items) ? items.map(item => itemOf(item, status)) : undefined;
+};
+
 interface Stock {
   items: StockItem[];
   counts: Partial<Record<Status, number>>;
@@ -72,24 +86,23 @@ interface Stock {
 }
 
 const readStatus = async (win: WorkWindow, status: Status, stock: Stock): Promise<string> => {
-  const answers = hearAnswers(win.protocol, { items: API });
+  const { pages } = hearPages(win, status);
   await load(win, pathOf(status));
   const halt = await guard(win);
   if (halt) return halt;
-  const ofStatus = () => answers.all.filter(({ url }) => new URL(url).searchParams.get(STATUS) === status);
   const seen = new Set(stock.items.map(({ id }) => id));
   for (let page = 0; ; page++) {
-    for (const end = uptime() + PAGE_MS; ofStatus().length <= page && uptime() < end && win.page.alive; ) {
+    for (const end = uptime() + PAGE_MS; pages().length <= page && uptime() < end && win.page.alive; ) {
       await sleep(LOOK_MS);
     }
-    const answer = ofStatus()[page]?.json;
-    const items = valueAt(answer, ANSWER.items);
-    if (!Array.isArray(items)) {
+    const answer = pages()[page];
+    const items = itemsIn(answer, status);
+    if (!items) {
       stock.isWhole = false;
-      return (await guard(win)) || (page || stock.items.length ? '' : SAYS.notRead);
+      return guard(win);
     }
     if (!page) stock.counts[status] = Number(valueAt(answer, ANSWER.total)) || items.length;
-    const fresh = items.map(item => itemOf(item, status)).filter(({ id }) => id && !seen.has(id));
+    const fresh = items.filter(({ id }) => id && !seen.has(id));
     for (const item of fresh) seen.add(item.id);
     stock.items.push(...fresh);
     if (!valueAt(answer, ANSWER.next)) return '';
@@ -111,6 +124,7 @@ const readStock = async (): Promise<Stock | { error: string }> => {
       const error = await readStatus(win, status, stock);
       if (error) return { error: noteHalt('kream', error) };
     }
+    if (!Object.keys(stock.counts).length) return { error: noteHalt('kream', SAYS.notRead) };
     isBack('kream');
     return stock;
   } finally {
@@ -227,7 +241,7 @@ export const refreshStock = async (win: WorkWindow, pid: string): Promise<Read> 
 };
 
 const readMarkets = async (force: boolean, turn: Turn): Promise<string> => {
-  const due = ofKind('inv').filter(({ pid, at }) => pid && (force || !at));
+  const due = ofKind('inv').filter(row => row.pid && (force || !lookedAt(row)));
   // Those that compete can't wait for the others.
   due.sort((one, other) => Number(settingsOf(other).auto) - Number(settingsOf(one).auto));
   const products = [...new Set(due.map(({ pid }) => pid))];
@@ -249,16 +263,22 @@ const readMarkets = async (force: boolean, turn: Turn): Promise<string> => {
 
 /** So many goods does KREAM list, where that is more than were read. */
 let listed = 0;
+/** Of the others no list has come. */
+let told: readonly Status[] = STATUSES;
 
 export const summary = () => {
   const rows = ofKind('inv');
   if (rows.length && listed > rows.length) {
     return `보관 상품 ${listed}개 중 ${rows.length}개만 지켜보고 있어요.`;
   }
-  const waiting = rows.filter(({ invState }) => invState === 'in_storage').length;
-  return rows.length
-    ? `보관 상품 ${rows.length}개 · 판매 중 ${rows.length - waiting}개 · 판매대기 ${waiting}개`
-    : SAYS.nothing;
+  const countOf = (status: Status) => rows.filter(({ invState }) => invState === status).length;
+  const parts = {
+    live: `판매 중 ${countOf('live')}개`,
+    in_storage: `판매대기 ${countOf('in_storage')}개`,
+  };
+  const known = STATUSES.filter(status => countOf(status) || told.includes(status));
+  if (rows.length) return [`보관 상품 ${rows.length}개`, ...known.map(status => parts[status])].join(' · ');
+  return told.length < STATUSES.length ? SAYS.notRead : SAYS.nothing;
 };
 
 /** Waits for its turn. `force`: also markets that are known are read again; `listOnly`: none. */
@@ -278,6 +298,7 @@ export const loadInv = async (
     if ('error' in stock) error = stock.error;
     else {
       listed = stock.isWhole ? 0 : Object.values(stock.counts).reduce((sum, count) => sum + count, 0);
+      told = STATUSES.filter(status => status in stock.counts);
       merge(stock);
       // What a page that failed would have shown may undercut the user's other goods, or be undercut.
       if (stock.isWhole || stock.items.length >= MOST) noteKnown('inv');

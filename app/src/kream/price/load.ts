@@ -13,6 +13,7 @@ import { isBack, noteHalt } from './rest.ts';
 import {
   emit,
   list,
+  lookedAt,
   migrateSettings,
   normSize,
   ofKind,
@@ -147,7 +148,7 @@ const readPages = async (toRead: string[], turn: Turn): Promise<string> => {
 };
 
 const readMarkets = async (force: boolean, turn: Turn): Promise<string> => {
-  const unread = ofKind('ask').filter(({ prov, pid, at }) => !prov && pid && (force || !at));
+  const unread = ofKind('ask').filter(row => !row.prov && row.pid && (force || !lookedAt(row)));
   // Those that compete can't wait for the others.
   unread.sort((one, other) => Number(settingsOf(other).auto) - Number(settingsOf(one).auto));
   const ids = unread.map(({ id }) => id);

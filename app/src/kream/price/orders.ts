@@ -7,7 +7,7 @@ import { loadInv } from './inventory.ts';
 import { joint } from './joint.ts';
 import { load, loadSoon, MOST } from './load.ts';
 import { plan } from './plan.ts';
-import { emit, list, ofKind, type Row, restore, state } from './rows.ts';
+import { emit, list, lookedAt, ofKind, type Row, restore, state } from './rows.ts';
 import { lookSoon, schedule } from './scheduler.ts';
 import { all, isStep, keep, keyOf, money, settingsOf } from './settings.ts';
 import { busy } from './turn.ts';
@@ -127,7 +127,7 @@ const inTurn = (name: string, read: () => Promise<unknown>) => {
 };
 
 /** A list that was read for the partner centre's sake tells nothing of markets. */
-const isUnread = (kind: PriceKind) => ofKind(kind).some(({ pid, at }) => pid && !at);
+const isUnread = (kind: PriceKind) => ofKind(kind).some(row => row.pid && !lookedAt(row));
 
 const readNow: Record<PriceKind, () => unknown> = {
   ask: () => {

@@ -158,11 +158,10 @@ const sumUp = () => {
   const waiting = ofKind('pinv').filter(({ wait }) => wait).length;
   const stored = ofKind('pinv').length - waiting;
   noteMessage(asks ? watched : SAYS.noAsks, 'pask');
-  const ofStock = [
-    stored && `보관 판매 ${stored}건을 지켜보고 있어요.`,
-    waiting && `판매대기 ${waiting}건이 있어요.`,
-  ];
-  noteMessage(ofStock.filter(Boolean).join(' ') || SAYS.noStock, 'pinv');
+  const ofStock = waiting
+    ? `보관 판매 ${stored}건 · 판매대기 ${waiting}건을 지켜보고 있어요.`
+    : `보관 판매 ${stored}건을 지켜보고 있어요.`;
+  noteMessage(stored || waiting ? ofStock : SAYS.noStock, 'pinv');
 };
 
 /** One after the other, as the competition asks for it; others may come in between. */

@@ -4,7 +4,7 @@ import { PATHS, type PlannedBid, type PlannedStock, type PricePlanAnswer } from 
 import { authed, ServerError } from '../../core/server-client.ts';
 import { ownOffers } from './own-offers.ts';
 import { noteMessage, type Row } from './rows.ts';
-import { money, settingsOf } from './settings.ts';
+import { inThousands, money, settingsOf } from './settings.ts';
 
 const MOST_ASKS = 30;
 const MOST_OF_ONE = 3;
@@ -27,23 +27,26 @@ const mine = (row: Row): number[] =>
     MOST_OWN,
   );
 
+const boundsOf = (row: Row) => {
+  const settings = settingsOf(row);
+  return { ...inThousands(settings), step: settings.step };
+};
+
 const bidItem = (row: Row, price: number): PlannedBid => {
-  const { floor, ceil, step } = settingsOf(row);
   const each = row.asks.flatMap(({ price, qty }) => Array<number>(Math.min(qty, MOST_OF_ONE)).fill(price));
   const asks = prices(each, MOST_ASKS);
   return {
-    ...{ id: row.id, price, lowest: money(row.normal), floor, ceil, step, raise_up: false },
+    ...{ id: row.id, price, lowest: money(row.normal), ...boundsOf(row), raise_up: false },
     ...(asks.length && { asks }),
     ...(row.fee && { fee: row.fee }),
   };
 };
 
 const stockItem = (row: Row, price: number): PlannedStock => {
-  const { floor, ceil, step } = settingsOf(row);
   const lowest = stockTier(row);
   const tied = row.asks.filter(ask => ask.price === lowest).reduce((sum, { qty }) => sum + (qty || 1), 0);
   return {
-    ...{ id: row.id, kind: 'inv', price, lowest, floor, ceil, step, mine: mine(row) },
+    ...{ id: row.id, kind: 'inv', price, lowest, ...boundsOf(row), mine: mine(row) },
     ...(lowest && row.asks.length && { tie: Math.min(tied, MOST_TIE) }),
     ...(row.fee && { fee: row.fee }),
   };
@@ -58,13 +61,12 @@ const isRankOfItsKind = (row: Row, price: number): boolean => {
 };
 
 const partnerItem = (row: Row, price: number): PlannedStock => {
-  const { floor, ceil, step } = settingsOf(row);
   const isNormal = row.kind === 'pask';
   const lowest = isNormal ? money(row.normal) : stockTier(row);
   const own = mine(row);
   const isTied = lowest && price === lowest && row.rank && isRankOfItsKind(row, price);
   return {
-    ...{ id: idOf(row), kind: 'inv', price, lowest, floor, ceil, step, normal: isNormal },
+    ...{ id: idOf(row), kind: 'inv', price, lowest, ...boundsOf(row), normal: isNormal },
     mine: own.length ? own : [price],
     ...(isTied && { tie: Math.min(row.rank!, MOST_TIE) }),
     ...(row.seen && { seen: row.seen }),

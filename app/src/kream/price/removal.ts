@@ -103,7 +103,7 @@ const oneByOne = async (
     if (status === 'ok' || status === 'skip') done(row);
     else {
       // Nobody knows yet: the next list tells.
-      change(row, { state: status === 'unsure' ? 'need' : 'delfail', note: reason || SAYS.failed });
+      change(row, { state: status === 'unsure' ? '' : 'delfail', note: reason || SAYS.failed });
       fails.push({ id: row.id, reason: row.note });
     }
     emit();

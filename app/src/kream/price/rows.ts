@@ -31,6 +31,8 @@ export interface Row extends Omit<PriceRow, 'key' | 'floor' | 'ceil' | 'step' | 
   lowest: number | null;
   asks: MarketAsk[];
   volAt: number;
+  /** When its market couldn't be read. */
+  triedAt: number;
   changedAt: number;
   /** A piece was sold at once, and the user has set nothing for this ask since. */
   sold: boolean;
@@ -45,7 +47,18 @@ const BLANK: Omit<Row, 'id' | 'kind' | 'sales' | 'asks'> = {
   ...{ normal: null, fast: null, f95: null, bid: null },
   ...{ rank: null, oid: '', invState: '', invLabel: '', qty: null, cursor: null, page: null, seen: null },
   lowest: null,
-  ...{ vol: null, volAt: 0, plan: null, at: 0, state: '', note: '', changedAt: 0, sold: false, n: 0 },
+  ...{
+    vol: null,
+    volAt: 0,
+    plan: null,
+    at: 0,
+    triedAt: 0,
+    state: '',
+    note: '',
+    changedAt: 0,
+    sold: false,
+    n: 0,
+  },
 };
 export const rowOf = (row: Partial<Row> & Pick<Row, 'id' | 'kind'>): Row => ({
   ...BLANK,
@@ -53,6 +66,13 @@ export const rowOf = (row: Partial<Row> & Pick<Row, 'id' | 'kind'>): Row => ({
   asks: [],
   ...row,
 });
+
+/**
+ * When its market was last looked at, with or without success. A time that lies ahead was noted before the clock was
+ * set back: nobody waits until then.
+ */
+export const lookedAt = ({ at, triedAt }: Row) =>
+  Math.max(...[at, triedAt].filter(time => Number.isFinite(ago(time))), 0);
 
 /** By id, in the order in which the page shows them. */
 export const list = new Map<string, Row>();
@@ -146,7 +166,7 @@ export const restore = () => {
   for (const row of rows) {
     if (!isRecord(row) || !NUMBERED.test(String(row.id))) continue;
     const { id, kind = 'ask', ...known } = row as Partial<Row>;
-    list.set(String(id), rowOf({ ...known, id: String(id), kind, at: 0 }));
+    list.set(String(id), rowOf({ ...known, id: String(id), kind, at: 0, triedAt: 0 }));
     noteKnown(kind);
   }
 };

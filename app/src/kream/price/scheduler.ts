@@ -8,7 +8,7 @@ import type { PriceKind } from '../../../contract/price.ts';
 import { after, ago, now, sleep, uptime } from '../../core/clock.ts';
 import { publicState } from '../../core/server-client.ts';
 import { isBusy as isCentreBusy } from '../partner/index.ts';
-import { changeIn, readAnew } from './change.ts';
+import { changeIn, readAnew, targetOf } from './change.ts';
 import { loadInv, summary as stockSummary } from './inventory.ts';
 import { joint } from './joint.ts';
 import { load, OTHERS, summary } from './load.ts';
@@ -17,7 +17,7 @@ import { BETWEEN_MS, type Read, readDetail } from './market.ts';
 import { whyHeld } from './own-known.ts';
 import { plan } from './plan.ts';
 import { isLinked, rests } from './rest.ts';
-import { emit, list, ofKind, type Row, say, state } from './rows.ts';
+import { emit, list, lookedAt, ofKind, type Row, say, state } from './rows.ts';
 import { isCentreSeen, seeCentre } from './see-centre.ts';
 import { competes, settingsOf } from './settings.ts';
 import { busy, isClosed, others, type Turn, take } from './turn.ts';
@@ -38,12 +38,15 @@ const DETAIL_EVERY = 5;
 
 const isPartner = ({ kind }: Row) => kind === 'pask' || kind === 'pinv';
 
-/** The competition asks for another price, and the last attempt is over. */
+/** The competition asks for another price that can be set, and the last attempt is over. */
 export const wantsChange = (row: Row) => {
-  if (!row.plan?.change || (row.changedAt && ago(row.changedAt) <= COOL_MS)) return false;
+  const target = targetOf(row);
+  if (!target || target === row.price || (row.changedAt && ago(row.changedAt) <= COOL_MS)) return false;
   const { auto, floor } = settingsOf(row);
   return auto && Boolean(floor) && !whyHeld(row);
 };
+
+const isOld = (at: number, ms: number) => !at || ago(at) > ms;
 
 /** An open screen may have hundreds of others: every second look goes to an ask that competes, if one is due. */
 let hasCompeted = false;
@@ -56,18 +59,14 @@ export const nextRow = (): Row | undefined => {
   const due = rows.filter(row => {
     const { auto } = settingsOf(row);
     if (!auto && state.watch !== row.kind) return false;
-    return !row.at || ago(row.at) > (auto ? COMPETING_MS : WATCHED_MS);
+    return isOld(lookedAt(row), auto ? COMPETING_MS : WATCHED_MS);
   });
-  // A time that lies ahead was noted before the clock was set back: its row must not wait until then.
-  const lookedAt = ({ at }: Row) => (Number.isFinite(ago(at)) ? at : 0);
   due.sort((one, other) => lookedAt(one) - lookedAt(other));
   const isCompeting = (row: Row) => settingsOf(row).auto;
   const next = (!hasCompeted && due.find(isCompeting)) || due[0];
   hasCompeted = next !== undefined && isCompeting(next);
   return next;
 };
-
-const isOld = (at: number, ms: number) => !at || ago(at) > ms;
 
 /** The list whose turn has come, if any. */
 const dueList = (): (() => Promise<unknown>) | undefined => {
@@ -128,7 +127,7 @@ const refresh = async (row: Row): Promise<void> => {
       const answer = await read(row);
       if ('error' in answer) {
         // It had its turn all the same: others wait. What was planned for an older market no longer holds.
-        for (const one of rows()) change(one, { at: now(), plan: null });
+        for (const one of rows()) change(one, { triedAt: now(), plan: null });
         if (answer.error) tell(answer.error, row.kind);
         return;
       }

@@ -62,6 +62,12 @@ export const settingsOf = (row: Parameters<typeof keyOf>[0]): RowSettings => {
   };
 };
 
+/** KREAM takes only whole thousands. These lie within the limits, which stay as the user has typed them. */
+export const inThousands = ({ floor, ceil }: Pick<RowSettings, 'floor' | 'ceil'>) => ({
+  floor: floor && Math.ceil(floor / 1000) * 1000,
+  ceil: ceil && Math.floor(ceil / 1000) * 1000,
+});
+
 /** Drops the entries of which `isGone` is true; tells how many went. */
 export const prune = (isGone: (key: string) => boolean): number => {
   const gone = Object.keys(all()).filter(isGone);

@@ -5,7 +5,8 @@ import { type Pressed, pressFinally } from '../final-press.ts';
 import { keptWindow } from '../kept-window.ts';
 import { CHANGED, pathOf, REMOVED, SENT, type Status } from '../marks/stored-goods.ts';
 import { run, type WorkWindow, waitFor } from '../work-window.ts';
-import { isYes } from '../writes.ts';
+import { isYes, type Write } from '../writes.ts';
+import { hearPages, itemsIn, type StockItem } from './inventory.ts';
 import type { Changed } from './joint.ts';
 import { open } from './market.ts';
 import type { Row } from './rows.ts';
@@ -23,15 +24,14 @@ const TOAST_MS = 1500;
 const SAYS = {
   notOpen: '보관판매 화면이 열리지 않았어요.',
   notFound: '보관 판매 목록에서 이 상품을 찾지 못했어요. 이미 팔렸거나 바뀌었을 수 있어요.',
+  notOnSale: '판매 중 목록에서 이 상품을 찾지 못했어요(이미 팔렸거나 바뀌었을 수 있어요).',
   many: '상품 줄을 정확히 찾지 못해 누르지 않았어요.',
   field: '판매가를 넣는 칸이 열리지 않았어요.',
   price: '판매가가 제대로 들어가지 않았어요.',
   done: '[입력완료] 버튼을 누르지 못했어요.',
-  unsent: '[입력완료]를 눌렀지만 KREAM에 전송되지 않았어요.',
   unsure: '변경 결과를 확인하지 못했어요. 목록을 다시 읽어 확인할게요.',
   other: '다른 상품의 상세 화면이 열려 있어 누르지 않았어요.',
   remove: '[입찰 지우기] 버튼을 찾지 못했어요.',
-  notRemoved: '[입찰 지우기]를 눌렀지만 KREAM에 전송되지 않았어요.',
   unsureRemoved: '지워졌는지 확인하지 못했어요. 목록을 다시 읽어 확인할게요.',
 };
 const refused = (status: number) => `KREAM이 받아 주지 않았어요(코드 ${status}).`;
@@ -51,6 +51,7 @@ const inStockWindow = async (job: (win: WorkWindow) => Promise<Changed>): Promis
 const find = async <Found extends string>(
   win: WorkWindow,
   script: Script<Found | ''>,
+  notFound: string,
 ): Promise<Found | Changed> => {
   let count = 0;
   for (let end = uptime() + MORE_MS; uptime() < end && win.page.alive; ) {
@@ -61,36 +62,50 @@ const find = async <Found extends string>(
     count = seen;
     end = uptime() + MORE_MS;
   }
-  return fail(count ? SAYS.notFound : SAYS.notOpen);
+  return fail(count ? notFound : SAYS.notOpen);
 };
 
 const judge = async (
   win: WorkWindow,
   pressed: Pressed<string>,
-  says: { button: string; unsent: string; unsure: string },
+  says: { button: string; unsure: string },
 ): Promise<Changed> => {
   if (pressed.outcome === 'done') return { status: 'ok', reason: '' };
   const said = await run(win, page.toast, TOAST_MS);
   if (pressed.outcome === 'unsure') return { status: 'unsure', reason: pressed.halt || says.unsure };
   if (pressed.why === 'refused') return fail(said || refused(pressed.status));
   if (pressed.why === 'said') return fail(said || pressed.said);
-  return fail(pressed.why === 'no-button' ? says.button : said || says.unsent);
+  if (pressed.why === 'no-button') return fail(says.button);
+  // It may have gone a way that nobody hears.
+  return { status: 'unsure', reason: said || says.unsure };
 };
 
-export const changeStock = (row: Row, price: number, objection: () => string): Promise<Changed> =>
+/** All but the last press. Gives why that can't be made. */
+const enter = async (win: WorkWindow, { oid }: Row, status: Status, price: number) => {
+  const halt = await open(win, pathOf(status));
+  if (halt) return fail(halt);
+  const found = await find(win, page.openPrice(oid), SAYS.notFound);
+  if (typeof found === 'object') return found;
+  if (found === 'many') return fail(SAYS.many);
+  if (!(await waitFor(win, page.focusPrice, FIELD_MS, { gap: GAP_MS }))) return fail(SAYS.field);
+  await win.page.type(String(price));
+  await sleep(TYPED_MS);
+  if ((await run(win, page.priceThere)) !== String(price)) return fail(SAYS.price);
+  return (await waitFor(win, page.canFinish, FIELD_MS, { gap: GAP_MS })) ? null : fail(SAYS.done);
+};
+
+/** `objection`: asked before the last press, with the goods that KREAM's list has shown on the way there. */
+export const changeStock = (
+  row: Row,
+  price: number,
+  objection: (listed: StockItem[]) => string,
+): Promise<Changed> =>
   inStockWindow(async win => {
     const status: Status = row.invState === 'in_storage' ? 'in_storage' : 'live';
-    const halt = await open(win, pathOf(status));
-    if (halt) return fail(halt);
-    const found = await find(win, page.openPrice(row.oid));
-    if (typeof found === 'object') return found;
-    if (found === 'many') return fail(SAYS.many);
-    if (!(await waitFor(win, page.focusPrice, FIELD_MS, { gap: GAP_MS }))) return fail(SAYS.field);
-    await win.page.type(String(price));
-    await sleep(TYPED_MS);
-    if ((await run(win, page.priceThere)) !== String(price)) return fail(SAYS.price);
-    if (!(await waitFor(win, page.canFinish, FIELD_MS, { gap: GAP_MS }))) return fail(SAYS.done);
-    const reason = objection();
+    const { pages, end } = hearPages(win, status);
+    const fault = await enter(win, row, status, price).finally(end);
+    if (fault) return fault;
+    const reason = objection(pages().flatMap(page => itemsIn(page, status) ?? []));
     if (reason) return fail(reason);
 
     const before = win.writes.count;
@@ -110,7 +125,7 @@ export const changeStock = (row: Row, price: number, objection: () => string): P
         return review && refused(review.status!);
       },
     });
-    return judge(win, pressed, { button: SAYS.done, unsent: SAYS.unsent, unsure: SAYS.unsure });
+    return judge(win, pressed, { button: SAYS.done, unsure: SAYS.unsure });
   });
 
 /** The goods stay in storage and wait there. */
@@ -118,21 +133,24 @@ export const withdrawStock = (row: Row): Promise<Changed> =>
   inStockWindow(async win => {
     const halt = await open(win, pathOf('live'));
     if (halt) return fail(halt);
-    const found = await find(win, page.openDetail(row.oid));
+    const found = await find(win, page.openDetail(row.oid), SAYS.notOnSale);
     if (typeof found === 'object') return found;
     if (found === 'other') return fail(SAYS.other);
     if (!(await waitFor(win, page.pressRemove, FIELD_MS, { gap: GAP_MS }))) return fail(SAYS.remove);
     if (!(await waitFor(win, page.isAsked, FIELD_MS, { gap: GAP_MS }))) return fail(SAYS.remove);
+    const before = win.writes.count;
+    const carries = ({ path }: Write) => SENT.any.test(path) && !SENT.review.test(path);
     const pressed = await pressFinally<string>(win, {
       press: page.confirmRemoval,
-      carries: ({ path }) => SENT.any.test(path) && !SENT.review.test(path),
+      carries,
       sendMs: FINAL_MS,
       answerMs: FINAL_MS,
       finished: page.hasSaid(REMOVED),
     });
+    const { path, status } = win.writes.list.find(write => write.n > before && carries(write)) ?? {};
+    console.log('[kprice] 보관 입찰 지우기 요청', JSON.stringify({ path, status, ...pressed }));
     return judge(win, pressed, {
       button: SAYS.remove,
-      unsent: SAYS.notRemoved,
       unsure: SAYS.unsureRemoved,
     });
   });

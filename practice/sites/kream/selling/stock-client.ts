@@ -4,6 +4,8 @@ interface Given {
   api: string;
   tab: string;
   status: string;
+  /** `dead`: the last button does nothing. `terse`: a piece is taken off sale by DELETE, and without a word. */
+  manner: '' | 'dead' | 'terse';
 }
 interface Item {
   id: number;
@@ -19,7 +21,7 @@ interface Item {
   product: { release: { translated_name: string; style_code: string; image_urls: string[] } };
 }
 
-export const stockPage = ({ api, tab, status }: Given) => {
+export const stockPage = ({ api, tab, status, manner }: Given) => {
   const main = document.querySelector('main')!;
   const one = <E extends HTMLElement>(selector: string, within: ParentNode = main) =>
     within.querySelector<E>(selector)!;
@@ -62,12 +64,15 @@ export const stockPage = ({ api, tab, status }: Given) => {
   keep!.onclick = () => (dialog.hidden = true);
   const isStored = tab === 'in_stock' && status !== 'sold';
   cancel!.onclick = async () => {
+    if (manner === 'dead') return;
     const answer = isStored
-      ? await post('set_in_storage', { items: [{ ask_id: asked }] })
+      ? await (manner === 'terse'
+          ? fetch(`${api}/asks/${asked}`, { method: 'DELETE', credentials: 'include' }).catch(() => null)
+          : post('set_in_storage', { items: [{ ask_id: asked }] }))
       : await post('cancel_request', { ask_id: asked });
     dialog.hidden = true;
     drawer.hidden = true;
-    if (isStored) say(answer?.ok ? '입찰을 지웠습니다.' : '입찰을 지우지 못했습니다.');
+    if (isStored && manner !== 'terse') say(answer?.ok ? '입찰을 지웠습니다.' : '입찰을 지우지 못했습니다.');
     if (answer?.ok) list.querySelector(`[data-id="${asked}"]`)?.remove();
   };
 
@@ -95,6 +100,7 @@ export const stockPage = ({ api, tab, status }: Given) => {
     button.replaceWith(input);
     bar.hidden = false;
     one('button', bar).onclick = async () => {
+      if (manner === 'dead') return;
       const price = Number(input.value.replace(/\D/g, ''));
       const items = [{ ask_id: item.id, price, warning: false }];
       const review = await post('review_live', { items });

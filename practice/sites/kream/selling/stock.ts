@@ -149,7 +149,9 @@ export const stockItems = ({ url, site, habits }: Visit, { tab }: Record<string,
   };
 };
 
+/** With the habits `dead-buttons` and `terse`, as the page's own script tells. */
 export const stock = (visit: Visit): Answer => {
+  const manner = visit.habits.has('dead-buttons') ? 'dead' : visit.habits.has('terse') ? 'terse' : '';
   const seller = sellerAt(visit.site);
   const { key, chosen } = placeIn(visit.url.searchParams.get('tab'), visit.url.searchParams.get('status'));
   const linkTo = (tab: string, status = '') => `/my/inventory?tab=${tab}${status && `&status=${status}`}`;
@@ -169,7 +171,10 @@ export const stock = (visit: Visit): Answer => {
 <div class="nodata" hidden>내역이 없습니다.</div>
 <div class="drawer__content" hidden><div><p class="inventory_number"></p><dl></dl><button type="button" class="btn btn_layer_close">닫기</button></div></div>
 <div class="alert-dialog__container" hidden><div class="alert-dialog" role="alertdialog"><p>보관 판매 신청을 취소하시겠습니까?</p><button type="button" class="btn">닫기</button> <button type="button" class="btn alert-dialog__button--confirm">신청 취소</button></div></div>`,
-    script: [stockPage, { api: 'https://api.kream.co.kr/api/seller/inventory', tab: key, status: chosen }],
+    script: [
+      stockPage,
+      { api: 'https://api.kream.co.kr/api/seller/inventory', tab: key, status: chosen, manner },
+    ],
   });
 };
 
@@ -204,8 +209,10 @@ export const setPrice = (visit: Visit): Answer => {
 };
 
 /** It stays in storage. */
-export const takeOffSale = (visit: Visit): Answer => {
-  const { id } = pricedIn(visit.body);
+export const takeOffSale = (
+  visit: Visit,
+  { id = pricedIn(visit.body).id }: Record<string, string>,
+): Answer => {
   return takeWrite(visit, 'stock-off', id, ({ stored }) => {
     const piece = stored.find(piece => piece.id === id && piece.price);
     if (!piece) return NO_PIECE;

@@ -6,7 +6,7 @@ import { authed } from '../../../core/server-client.ts';
 import type { NewAsk } from '../joint.ts';
 import { NOT_PLANNED } from '../plan.ts';
 import { list } from '../rows.ts';
-import { isStep } from '../settings.ts';
+import { inThousands, isStep } from '../settings.ts';
 import { card } from './rows.ts';
 
 const FIRST_ID = 10_000;
@@ -30,7 +30,7 @@ export const planNew = async (items: NewAsk[]): Promise<Result<{ rows: RegRow[] 
     const lowest = row.normal ?? row.ask;
     const fee = Math.round(rate * (price || lowest || 0));
     return {
-      ...{ id: String(FIRST_ID + at), new: true, price, lowest, floor, ceil },
+      ...{ id: String(FIRST_ID + at), new: true, price, lowest, ...inThousands({ floor, ceil }) },
       step: isStep(step) ? step : STEPS[0],
       ...(fee && { fee }),
     };
