@@ -62,7 +62,11 @@ export const WORDS: Words = {
     'Watching asks for stored goods: {n}.',
     '保管販売{n}件を見守っています。',
   ],
-  '판매대기 {n}건이 있어요.': ['有{n}件待上架。', 'Waiting for sale: {n}.', '販売待ちが{n}件あります。'],
+  '보관 판매 {n}건 · 판매대기 {n}건을 지켜보고 있어요.': [
+    '正在关注{n}件寄售卖单 · {n}件待上架。',
+    'Watching asks for stored goods: {n} · waiting for sale: {n}.',
+    '保管販売{n}件 · 販売待ち{n}件を見守っています。',
+  ],
   '아직 판매자센터 목록에 나오지 않은 입찰이에요. 잠시 뒤 다시 해 주세요.': [
     '该卖单尚未出现在卖家中心列表中。请稍后再试。',
     "The seller center doesn't list this ask yet. Please try again in a moment.",
@@ -78,16 +82,20 @@ export const WORDS: Words = {
     "Couldn't find this ask in the seller center's list. Please reload the list first.",
     '販売者センターの一覧にこの出品が見つかりませんでした。一覧を読み込み直してからお試しください。',
   ],
-  '판매자센터가 받아 주지 않았어요(코드 {n}).': [
-    '卖家中心未受理（代码{n}）。',
-    'The seller center rejected it (code {n}).',
-    '販売者センターに受け付けられませんでした(コード{n})。',
+  '판매자센터가 {s} 거절했어요({n}).': [
+    '卖家中心拒绝了{s}（{n}）。',
+    'The seller center refused {s} ({n}).',
+    '販売者センターに{s}を拒否されました({n})。',
   ],
-  '판매자센터가 받아 주지 않았어요(코드 {n}). {s}': [
-    '卖家中心未受理（代码{n}）。{s}',
-    'The seller center rejected it (code {n}). {s}',
-    '販売者センターに受け付けられませんでした(コード{n})。{s}',
+  '판매자센터가 {s} 거절했어요({n}). {s}': [
+    '卖家中心拒绝了{s}（{n}）。{s}',
+    'The seller center refused {s} ({n}). {s}',
+    '販売者センターに{s}を拒否されました({n})。{s}',
   ],
+  변경을: ['修改', 'the change', '変更'],
+  삭제를: ['删除', 'the deletion', '削除'],
+  '전환 신청을': ['转寄售申请', 'the switch to storage', '切替申請'],
+  등록을: ['上架', 'the new ask', '出品'],
   '[수정] 버튼을 찾지 못했어요.': [
     '未找到卖家中心的修改按钮。',
     "Couldn't find the seller center's edit button.",
@@ -137,6 +145,11 @@ export const WORDS: Words = {
     '该卖单没有转寄售申请栏。',
     'This ask has no option to switch to storage.',
     'この出品には保管販売への切替申請欄がありません。',
+  ],
+  '보관판매 전환 신청 창이 열리지 않았어요.': [
+    '转寄售申请窗口未打开。',
+    "The window to switch to storage didn't open.",
+    '保管販売への切替申請画面が開きませんでした。',
   ],
   '보관판매 전환 신청 창에서 고르지 못했어요.': [
     '无法在转寄售申请窗口中选择。',

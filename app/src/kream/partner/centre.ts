@@ -156,19 +156,23 @@ export const answerTo = async (
   }
 };
 
-/** `halt`: why nothing came, in words for the user; empty when nobody knows. */
-export type Visit = Answer | { halt: string };
+/**
+ * `halt`: why nothing came, in words for the user; empty when nobody knows. `path`: of the page that was there in the
+ * end.
+ */
+export type Visit = (Answer | { halt: string }) & { path?: string };
 
 /** Opens a page for the answer that it asks for. An error that says something is an answer too. */
 export const visit = async (win: WorkWindow, address: string, call: Call): Promise<Visit> => {
   for (let attempt = 1; ; attempt++) {
     const answer = await answerTo(win, call, () => load(win, address));
+    const path = URL.parse(win.page.url)?.pathname;
     if (isSignedOut(win)) return { halt: PARTNER_LOGIN_GONE };
     const isRefused = answer?.status === UNAUTHORISED;
-    if (answer && answer.body !== null && !isRefused) return answer;
+    if (answer && answer.body !== null && !isRefused) return { ...answer, path };
     const halt = await guard(win);
     if (halt) return { halt };
-    if (attempt === TRIES) return { halt: isRefused ? PARTNER_LOGIN_GONE : '' };
+    if (attempt === TRIES) return { halt: isRefused ? PARTNER_LOGIN_GONE : '', path };
     await sleep(AGAIN_MS);
   }
 };

@@ -7,6 +7,7 @@ import { inCentre } from './centre.ts';
 import * as page from './list-page.ts';
 import {
   fail,
+  failAt,
   isAbout,
   isDryRun,
   isGone,
@@ -31,6 +32,7 @@ const SAYS = {
   dryRemoval: '(시험) 삭제 직전에 멈췄어요.', // noi18n
   unsureRemoval: '지워졌는지 확인하지 못했어요. 목록을 다시 읽어 확인할게요.',
   noConversion: '이 입찰에는 보관판매 전환 신청 칸이 없어요.',
+  notOpenConversion: '보관판매 전환 신청 창이 열리지 않았어요.',
   notChosen: '보관판매 전환 신청 창에서 고르지 못했어요.',
   dryConversion: '(시험) 전환 신청 직전에 멈췄어요.', // noi18n
   unsureConversion: '바뀌었는지 확인하지 못했어요. 목록을 다시 읽어 확인할게요.',
@@ -72,8 +74,10 @@ const enter = async (win: WorkWindow, { oid }: Listed, price: number): Promise<s
 export const change = async (ask: Listed, price: number, objection = () => ''): Promise<Outcome> =>
   there(
     await onAsk(ask, async win => {
-      const fault = (await enter(win, ask, price)) || objection();
-      if (fault) return fail(fault);
+      const fault = await enter(win, ask, price);
+      if (fault) return failAt(win, fault);
+      const reason = objection();
+      if (reason) return fail(reason);
       const pressed = await press(win, ask, page.saveEdit(ask.oid, price));
       const said = pressed.outcome === 'done' ? '' : await popups(win, 120);
       note('수정', ask, pressed, said);
@@ -82,8 +86,8 @@ export const change = async (ask: Listed, price: number, objection = () => ''): 
         return OK;
       }
       if (pressed.outcome === 'unsure') return unsure(pressed.halt || SAYS.unsure);
-      if (pressed.why === 'refused') return refused(pressed.status, said);
-      return pressed.why === 'no-button' ? fail(SAYS.save) : unsure(SAYS.unsure);
+      if (pressed.why === 'refused') return refused('변경을', pressed.status, said);
+      return pressed.why === 'no-button' ? failAt(win, SAYS.save) : unsure(SAYS.unsure);
     }),
   );
 
@@ -104,7 +108,7 @@ export const remove = (ask: Listed): Promise<Outcome> =>
   onAsk(ask, async win => {
     if ((await run(win, page.openRemoval(ask.oid), 3000)) !== 'ok') return fail(SAYS.noRemove);
     const state = await awaitQuestion(win);
-    if (state !== 'ready') return fail(state === 'other' ? SAYS.other : SAYS.noQuestion);
+    if (state !== 'ready') return failAt(win, state === 'other' ? SAYS.other : SAYS.noQuestion);
     if (isDryRun()) {
       await run(win, page.cancelRemoval);
       return fail(SAYS.dryRemoval);
@@ -113,8 +117,8 @@ export const remove = (ask: Listed): Promise<Outcome> =>
     note('삭제', ask, pressed);
     if (pressed.outcome === 'done') return OK;
     if (pressed.outcome === 'fail') {
-      if (pressed.why === 'no-button') return fail(SAYS.yes);
-      if (pressed.why === 'refused') return refused(pressed.status, await popups(win, 120));
+      if (pressed.why === 'no-button') return failAt(win, SAYS.yes);
+      if (pressed.why === 'refused') return refused('삭제를', pressed.status, await popups(win, 120));
     }
     if (pressed.outcome === 'unsure' && pressed.halt) return unsure(pressed.halt);
     return (await isGone(win, ask)) ? OK : unsure(SAYS.unsureRemoval);
@@ -129,23 +133,28 @@ const choose = async (win: WorkWindow, isOn: boolean) => {
   return (await run(win, page.chooseConversion(isOn), 2000)) === 'set';
 };
 
+const giveUp = async (win: WorkWindow, reason: string) => {
+  const fault = await failAt(win, reason);
+  await run(win, page.cancelConversion, 1500);
+  return fault;
+};
+
 /** Whether goods that the inspection holds and the buyer refuses go to KREAM's storage instead of back. */
 export const setConversion = async (ask: Listed, isOn: boolean): Promise<Outcome> =>
   there(
     await onAsk(ask, async win => {
-      if ((await run(win, page.openConversion(ask.oid), 3000)) !== 'ok') return fail(SAYS.noConversion);
-      const isChosen = await choose(win, isOn);
-      if (!isChosen || isDryRun()) {
-        await run(win, page.cancelConversion, 1500);
-        return fail(isChosen ? SAYS.dryConversion : SAYS.notChosen);
-      }
+      const opened = await run(win, page.openConversion(ask.oid), 3000);
+      if (opened !== 'ok') return fail(opened === 'nobtn' ? SAYS.noConversion : SAYS.notOpenConversion);
+      if (!(await choose(win, isOn))) return giveUp(win, SAYS.notChosen);
+      if (isDryRun()) return giveUp(win, SAYS.dryConversion);
       const pressed = await press(win, ask, page.confirmConversion);
+      if (pressed.outcome === 'fail' && pressed.why === 'no-button') return giveUp(win, SAYS.yes);
       const said = pressed.outcome === 'done' ? '' : await popups(win, 100);
       note('보관 전환', ask, pressed, said);
       if (await run(win, page.CONVERSION_OPEN, 1500)) await run(win, page.cancelConversion, 1500);
       if (pressed.outcome === 'done') return OK;
       if (pressed.outcome === 'unsure') return unsure(pressed.halt || SAYS.unsureConversion);
-      if (pressed.why === 'refused') return refused(pressed.status, said);
-      return pressed.why === 'no-button' ? fail(SAYS.yes) : unsure(SAYS.unsureConversion);
+      if (pressed.why === 'refused') return refused('전환 신청을', pressed.status, said);
+      return unsure(SAYS.unsureConversion);
     }),
   );

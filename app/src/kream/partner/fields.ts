@@ -47,14 +47,15 @@ export interface Refused {
 
 /** The list in an answer, or why there is none. */
 export const listIn = (answer: Visit | undefined, field: string, notRead: string): Json[] | Refused => {
-  if (answer && 'halt' in answer) {
-    const message = answer.halt || notRead;
+  if (answer && 'halt' in answer && answer.halt) {
+    const message = answer.halt;
     return { ok: false, ...(message === PARTNER_LOGIN_GONE && { login: true }), message };
   }
-  const list = answer?.body?.[field];
-  if (Array.isArray(list) && answer!.status < 300) return list;
-  const body = isRecord(answer?.body) ? Object.keys(answer.body).slice(0, 8) : null;
-  console.log('[kpartner]', notRead, JSON.stringify({ status: answer?.status ?? null, body }));
-  return { ok: false, message: text(answer?.body, MESSAGE, 200) || notRead };
+  const { status = null, body = null } = answer && 'body' in answer ? answer : {};
+  const list = body?.[field];
+  if (Array.isArray(list) && status! < 300) return list;
+  const keys = isRecord(body) ? Object.keys(body).slice(0, 8) : null;
+  console.log('[kpartner]', notRead, JSON.stringify({ status, body: keys, path: answer?.path }));
+  return { ok: false, message: text(body, MESSAGE, 200) || notRead };
 };
 export const isRefused = (found: Json[] | Refused): found is Refused => !Array.isArray(found);

@@ -19,8 +19,14 @@ export const OK: Outcome = { status: 'ok', reason: '' };
 export const fail = (reason: string): Outcome => ({ status: 'fail', reason });
 export const unsure = (reason: string): Outcome => ({ status: 'unsure', reason });
 /** What the centre says of it itself stands behind. */
-export const refused = (status: number, said: string) =>
-  fail(`판매자센터가 받아 주지 않았어요(코드 ${status}). ${said}`.trim());
+export const refused = (what: string, status: number, said: string) =>
+  fail(`판매자센터가 ${what} 거절했어요(${status}). ${said}`.trim());
+
+/** The page isn't as expected: what it shows goes to the log. */
+export const failAt = async (win: WorkWindow, reason: string): Promise<Outcome> => {
+  console.log('[kpartner]', reason, JSON.stringify(await run(win, page.OUTLINE, 2000)));
+  return fail(reason);
+};
 
 /** An ask as its list shows it; `page` is where it stood when that was read. */
 export interface Listed {

@@ -6,7 +6,7 @@ import { SENT } from '../marks/partner-dialogs.ts';
 import { run, type WorkWindow, waitFor } from '../work-window.ts';
 import type { Write } from '../writes.ts';
 import { inCentre, visit } from './centre.ts';
-import { fail, isDryRun, OK, type Outcome, popups, refused, unsure } from './outcome.ts';
+import { fail, failAt, isDryRun, OK, type Outcome, popups, refused, unsure } from './outcome.ts';
 import * as page from './place-page.ts';
 
 const SAYS = {
@@ -83,8 +83,10 @@ const finishLine = async (win: WorkWindow, { converts }: NewPartnerAsk): Promise
 // ---- the last press -------------------------------------------------------------------------------------
 
 const submit = async (win: WorkWindow, { pid, size, price }: NewPartnerAsk): Promise<Outcome> => {
-  if (!(await run(win, page.pressGo, 2000))) return fail(SAYS.go);
-  if (!(await waitFor(win, page.IS_ASKED, 5000, { gap: 200 }))) return fail(notAsked(await popups(win, 120)));
+  if (!(await run(win, page.pressGo, 2000))) return failAt(win, SAYS.go);
+  if (!(await waitFor(win, page.IS_ASKED, 5000, { gap: 200 }))) {
+    return failAt(win, notAsked(await popups(win, 120)));
+  }
   const carries = ({ path, names }: Write) =>
     SENT.asks.test(path) && !SENT.checks.test(path) && (names.includes(pid) || path.includes(pid));
   const pressed = await pressFinally(win, {
@@ -93,7 +95,7 @@ const submit = async (win: WorkWindow, { pid, size, price }: NewPartnerAsk): Pro
     sendMs: 15_000,
     answerMs: 15_000,
   });
-  if (pressed.outcome === 'fail' && pressed.why === 'no-button') return fail(notAsked(''));
+  if (pressed.outcome === 'fail' && pressed.why === 'no-button') return failAt(win, notAsked(''));
   // The centre says yes to the sending, and in its own box what came of it.
   const isWorthWaiting = pressed.outcome === 'done' || pressed.outcome === 'fail';
   const result = isWorthWaiting ? await waitFor(win, page.RESULT, 15_000, { gap: 250 }) : undefined;
@@ -102,7 +104,7 @@ const submit = async (win: WorkWindow, { pid, size, price }: NewPartnerAsk): Pro
   if (result?.isDone) return OK;
   if (result) return fail(`판매자센터 결과: ${result.text}`);
   if (pressed.outcome === 'fail' && pressed.why === 'refused') {
-    return refused(pressed.status, await popups(win, 120));
+    return refused('등록을', pressed.status, await popups(win, 120));
   }
   return unsure((pressed.outcome === 'unsure' && pressed.halt) || SAYS.unsure);
 };
@@ -113,6 +115,6 @@ export const place = (ask: NewPartnerAsk): Promise<Outcome> =>
     if ('halt' in opened) return fail(opened.halt || SAYS.page);
     const fault =
       (await chooseSize(win, ask)) || (await enterPrice(win, ask.price)) || (await finishLine(win, ask));
-    if (fault) return fail(fault);
+    if (fault) return failAt(win, fault);
     return isDryRun() ? fail(SAYS.dry) : submit(win, ask);
   });

@@ -1,4 +1,5 @@
 /** The user's goods in KREAM's storage that wait for a price at the partner centre. */
+import { isRecord } from '../../../contract/page/convert.ts';
 import { FLAWED, STOCK, STOCK_CALL, STOCK_OPTION, STOCK_PAGE } from '../marks/partner-centre.ts';
 import { inCentre, type Json, visit } from './centre.ts';
 import { count, isRefused, listIn, pick, picture, price, type Refused, text } from './fields.ts';
@@ -47,11 +48,24 @@ export interface WaitingStocks {
   total: number;
 }
 
+const keysOf = (value: Json, most: number) => (isRecord(value) ? Object.keys(value).slice(0, most) : []);
+
+/** What a piece is made of, without what stands there. */
+const shapeOf = (item: Json) =>
+  Object.fromEntries(
+    keysOf(item, 40).map(key => {
+      const value = item[key];
+      if (Array.isArray(value)) return [key, [value.length, ...keysOf(value[0], 25)]];
+      return [key, isRecord(value) ? keysOf(value, 25) : typeof value];
+    }),
+  );
+
 export const waitList = () =>
   inCentre(async (win): Promise<WaitingStocks | Refused> => {
     const answer = await visit(win, STOCK_PAGE, STOCK_CALL);
     const items = listIn(answer, 'items', NOT_READ);
     if (isRefused(items)) return items;
+    if (items.length) console.log('[kpartner] 판매대기', JSON.stringify(shapeOf(items[0])));
     const { body } = answer as { body: Json };
     const rows = items.slice(0, MOST_GOODS).flatMap(rowsOf);
     return {
