@@ -1,8 +1,9 @@
 import assert from 'node:assert/strict';
 import { after, beforeEach, test } from 'node:test';
-import { type FormPage, fillLogin, fillSiteLogin, submit } from '../../app/src/links/form.ts';
+import { type FormPage, fillLogin, fillSiteLogin, inPage, submit } from '../../app/src/links/form.ts';
 import { hiddenPage, load } from '../../app/src/links/hidden-page.ts';
 import { byId } from '../../app/src/links/sites.ts';
+import { chooseKakaoAccount } from '../../app/src/links/social-hands.ts';
 import { CLUMSY_LOGINS } from '../../practice/sites/clumsy-logins.ts';
 import { STRANGER_PAGE } from '../../practice/sites/stranger.ts';
 import { until } from '../app.ts';
@@ -101,6 +102,22 @@ test('a login is sent only when the page can take it, and never as a part of an 
   const sent = await until('the login', () => world.requests.find(isLogin));
   assert.equal(new URLSearchParams(String(sent.body)).get('password'), login.pw);
   assert.ok(!world.requests.some(({ path }) => path.includes('password')));
+});
+
+test('of the accounts that Kakao remembers, the user’s own is chosen by what its stars leave', async () => {
+  const cases: [user: string, shown: string[], end: string][] = [
+    ['kimsu@kakao.com', ['pa***@ka***.com', 'ki***@ka***.com'], 'chosen ki***@ka***.com'],
+    ['kimsu@naver.com', ['김** ki***@ka***.com', '김** ki***@na***.com'], 'chosen 김** ki***@na***.com'],
+    ['kimsu@naver.com', ['ki***@kakao.com', 'pa***@naver.com'], 'many '],
+    ['kimsu@naver.com', ['ki***@na***.com', 'k****@naver.com'], 'many '],
+  ];
+  await load(page, site.home);
+  for (const [user, shown, end] of cases) {
+    const buttons = shown.map(text => `<button onclick="document.title = this.innerText">${text}</button>`);
+    await page.run(`document.title = ''; document.body.innerHTML = ${JSON.stringify(buttons.join(''))}`);
+    const choice = await inPage(page, chooseKakaoAccount, user);
+    assert.equal(`${choice} ${await page.run('document.title')}`, end);
+  }
 });
 
 test('no dialog holds up a page that nobody sees', async () => {

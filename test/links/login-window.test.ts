@@ -145,6 +145,7 @@ test('saved accounts are typed where they belong and nowhere else', async () => 
     ['ssf', false],
     ['hmall', true],
     ['cm29', true],
+    ['auction', true],
   ] as const) {
     store.setCred(id, `${id}-user`, `${id}-password`);
     openLogin(id);
@@ -157,6 +158,41 @@ test('saved accounts are typed where they belong and nowhere else', async () => 
     assert.deepEqual(await typed(), there ? [`${id}-user`, `${id}-password`] : ['', '']);
     await close();
   }
+});
+
+test('Apple gets the saved login once a page, and never in the place of what the user types', async () => {
+  store.setCred('provider:apple', 'minsu', 'Gmail-88!');
+  openLogin('musinsa');
+  const page = loginPages()[0]!;
+  const inForm = async <T>(script: string) => {
+    const frame = (await page.frames()).find(({ url }) => url.includes('idmsa.apple.com'));
+    return frame ? page.run<T>(script, { frame: frame.id }) : null;
+  };
+  const held = () => inForm<string[]>(`[...document.forms[0]].slice(0, 2).map(({ value }) => value)`);
+  const isNew = async () => (await held())?.join('') === '';
+  const type = (id: string) => inForm(`void (document.forms[0].accountName.value = '${id}')`);
+  /** Longer than the program ever tries. */
+  const wait = async () => {
+    for (let second = 0; second < 90; second++) {
+      await advance(1000);
+      await held();
+    }
+  };
+
+  await soon('the login page', typed);
+  page.load('https://appleid.apple.com/auth/authorize').catch(() => {});
+  await soon('the whole login', async () => (await held())?.every(Boolean));
+  assert.deepEqual(await held(), ['minsu', 'Gmail-88!']);
+  await type('');
+  await wait();
+  assert.deepEqual(await held(), ['', 'Gmail-88!']);
+
+  page.reload().catch(() => {});
+  await until('a new form', isNew);
+  await type('jiwoo');
+  await wait();
+  assert.deepEqual(await held(), ['jiwoo', '']);
+  await close();
 });
 
 test('unlinking a site leaves the others as they are', async () => {

@@ -4,8 +4,10 @@ import { test } from 'node:test';
 import { advance } from '../../app/src/core/clock.ts';
 import * as store from '../../app/src/core/store.ts';
 import * as autoLogin from '../../app/src/links/auto-login.ts';
+import { hiddenPage, load } from '../../app/src/links/hidden-page.ts';
 import * as links from '../../app/src/links/link-states.ts';
 import * as guard from '../../app/src/links/login-guard.ts';
+import { passApple } from '../../app/src/links/provider-login.ts';
 import { byId } from '../../app/src/links/sites.ts';
 import type { Answer } from '../../practice/exchange.ts';
 import type { SiteId } from '../../practice/sites/all.ts';
@@ -55,12 +57,14 @@ const sentTo = (id: SiteId) =>
       method === 'POST' && byId(id)!.login.includes(host) && String(body).includes('minsu'),
   ).length;
 
+const WARNING = '비밀번호 5회 이상 오류 시 로그인이 제한됩니다.';
 const MEMBER = '<a href="/logout">로그아웃</a>';
 
 test('a login that leads nowhere is sent three times and no more, whatever the mall says of it', async () => {
   const malls = {
     lfmall: page(`${FORM}<p>비번을 한 번 더 봐 주세요.</p>`),
     lotteon: page('<p>다시 해 주세요.</p><button>확인</button>'),
+    galleria: page('<p>휴대폰으로 받은 인증번호를 입력해 주세요.</p>'),
   };
   const ids = Object.keys(malls) as (keyof typeof malls)[];
   for (const id of ids) answers(id, malls[id]);
@@ -72,16 +76,16 @@ test('a login that leads nowhere is sent three times and no more, whatever the m
     ends.push(await tryAll());
   }
   assert.deepEqual(ends, [
-    ['needs_user', 'fail'],
-    ['needs_user', 'fail'],
-    ['day_limit', 'day_limit'],
-    ['vain', 'vain'],
-    ['vain', 'vain'],
+    ['needs_user', 'fail', 'needs_user'],
+    ['needs_user', 'fail', 'needs_user'],
+    ['day_limit', 'day_limit', 'day_limit'],
+    ['vain', 'vain', 'vain'],
+    ['vain', 'vain', 'vain'],
   ]);
-  assert.deepEqual(ids.map(sentTo), [3, 3]);
+  assert.deepEqual(ids.map(sentTo), [3, 3, 3]);
   store.setCred('lfmall', 'minsu', 'Naver-99!');
   links.record('lotteon', 'linked');
-  assert.deepEqual(ids.map(guard.isGivenUp), [false, false]);
+  assert.deepEqual(ids.map(guard.isGivenUp), [false, false, true]);
 });
 
 test('what a mall says counts only if it keeps its visitor out', async () => {
@@ -96,6 +100,9 @@ test('what a mall says counts only if it keeps its visitor out', async () => {
     ['wconcept', alerting('비밀번호가 틀렸습니다.'), undefined, true, 'bad'],
     ['abcmart', page(`${FORM}비밀번호 5회 오류로 계정이 잠겼습니다.`), undefined, false, 'locked'],
     ['northface', page(`${FORM}비밀번호가 틀렸습니다.<br>5회 오류 시 잠깁니다.`), undefined, false, 'bad'],
+    ['shoemarker', alerting(`비밀번호가 일치하지 않습니다. ${WARNING}`), undefined, false, 'bad'],
+    ['cjonstyle', alerting(`비밀번호가 일치하지 않습니다.');alert('${WARNING}`), undefined, false, 'bad'],
+    ['thehyundai', alerting('5회 연속 비밀번호 오류로 잠금 처리되었습니다.'), undefined, false, 'locked'],
   ];
   for (const [id, answer, home, wasIn] of cases) {
     answers(id, answer, home);
@@ -108,6 +115,23 @@ test('what a mall says counts only if it keeps its visitor out', async () => {
   );
 });
 
+test('an id that was sent, and still stands there, is not sent again', async () => {
+  const asksId = (next: string) =>
+    page(`<input type="text" name="loginId"><button type="button" id="${next}"
+      onclick="fetch('/sent', { method: 'POST' })">다음</button>`);
+  const sent = () => world.requests.filter(({ path }) => path === '/sent').map(({ host }) => host);
+  world.site('apple').serve('/appleauth/auth/authorize/signin', asksId('sign-in'));
+  for (const key of ['provider:apple', 'galleria']) store.setCred(key, 'minsu', 'Gmail-88!');
+  const apple = hiddenPage(byId('musinsa')!);
+  await load(apple, 'https://appleid.apple.com/auth/authorize');
+  assert.equal(await hurried(passApple(apple)), 'out');
+
+  const { login } = byId('galleria')!;
+  world.site('galleria').serve(new URL(login).pathname, asksId('next_btn'));
+  assert.equal(await hurried(autoLogin.attempt('galleria', { user: true, force: true })), 'needs_user');
+  assert.deepEqual(sent(), ['idmsa.apple.com', 'www.galleria.co.kr']);
+});
+
 test('how a login ends says nothing of another one that was saved meanwhile', async () => {
   answers('st11', alerting('비밀번호가 틀렸습니다.'));
   const end = hurried(autoLogin.attempt('st11'));
@@ -116,7 +140,8 @@ test('how a login ends says nothing of another one that was saved meanwhile', as
 });
 
 test('an account for many sites is spared likewise, whichever of them asks for it', async () => {
-  world.site('naver').serve('POST /nidlogin.login', page(`${FORM}<p>비번을 한 번 더 봐 주세요.</p>`));
+  const said = (text: string) => world.site('naver').serve('POST /nidlogin.login', page(text));
+  said('<p>2단계 인증: 네이버 앱으로 보낸 알림을 확인해 주세요.</p>');
   store.setCred('provider:naver', 'minsu', 'Gmail-88!');
   const ids = ['kolonmall', 'converse', 'kolonmall', 'converse', 'kolonmall'] as const;
   for (const id of ids) store.setSocial(id, 'naver');
@@ -124,6 +149,7 @@ test('an account for many sites is spared likewise, whichever of them asks for i
   for (const [turn, hours] of [1, 1, 1, 24, 24].entries()) {
     await advance(hours * 3_600_000);
     await hurried(autoLogin.attempt(ids[turn]!, { force: true }));
+    said(`${FORM}<p>비번을 한 번 더 봐 주세요.</p>`);
     sent.push(
       world.requests.filter(({ host, method }) => host === 'nid.naver.com' && method === 'POST').length,
     );

@@ -58,7 +58,7 @@ const REASONS: Record<string, string> = {
   manual: BY_HAND,
   bad: BAD_ACCOUNT,
   locked: BAD_ACCOUNT,
-  vain: BAD_ACCOUNT,
+  vain: BY_HAND,
   day_limit: '오늘 시도 횟수를 넘었어요',
   skipped: '다른 로그인이 진행 중이었어요',
 };

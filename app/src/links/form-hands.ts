@@ -3,8 +3,18 @@
  * `eyes`, whose findings are the first thing that it is given. They run where the page's own scripts can't reach.
  */
 
-/** `id`: only the id, where it is asked first. `elsewhere`: on a page where this login has no business. */
-export type Typed = 'filled' | 'id' | 'elsewhere' | 'no form';
+/**
+ * `id`: only the id, where it is asked first. `elsewhere`: on a page where this login has no business. `taken`: its
+ * visitor is at it himself.
+ */
+export type Typed = 'filled' | 'id' | 'elsewhere' | 'no form' | 'taken';
+
+export interface How {
+  /** The page may ask for the id first. */
+  idFirst?: boolean;
+  /** Its visitor sees it, and may type there himself: what he has typed or taken away is left as it is. */
+  seen?: boolean;
+}
 
 export const eyes = () => {
   const shown = (element: Element) => {
@@ -39,7 +49,7 @@ export const typeLogin = (
   hosts: readonly string[],
   user: string,
   pw: string,
-  idFirst: boolean,
+  { idFirst, seen }: How,
 ): Typed => {
   const isOurs = ({ protocol, hostname }: URL | Location) =>
     protocol === 'https:' && hosts.includes(hostname);
@@ -145,18 +155,27 @@ export const typeLogin = (
     return true;
   };
 
+  const isTaken = (field: HTMLInputElement, text: string) =>
+    seen && field.value !== text && (field.value !== '' || typedInto.includes(field));
+
   const passwords = see('input[type=password]');
   const login = passwords.map(loginOf).find(found => found !== null);
   if (login) {
     const { id, password } = login;
+    if ((id && isTaken(id, user)) || isTaken(password, pw)) return 'taken';
     if (id && !write(id, user)) return 'no form';
     if (!write(password, pw)) return 'no form';
     typedInto.splice(0, 2, ...(id ? [id, password] : [password]));
     return 'filled';
   }
   const id = see(TEXT).find(field => /login|user|member|email|아이디|이메일/i.test(about(field)));
-  const isAskedFirst = idFirst && !passwords.length && id && isToLogIn(id) && isInReach(id);
-  return isAskedFirst && write(id, user) ? 'id' : 'no form';
+  if (!idFirst || passwords.length || !id) return 'no form';
+  if (isTaken(id, user)) return 'taken';
+  // It was sent, perhaps as the page spells it, and has not led on yet.
+  if (typedInto.includes(id) && id.value !== '') return 'no form';
+  if (!isToLogIn(id) || !isInReach(id) || !write(id, user)) return 'no form';
+  typedInto.splice(0, 2, id);
+  return 'id';
 };
 
 /** Some pages empty their fields once more after they have loaded, or put new ones in their place. */
@@ -183,8 +202,9 @@ export const pressControl = ({ see, labelOf, CONTROLS }: Eyes, what: string): bo
   const control = /^[#.[]/.test(what)
     ? see(what)[0]
     : see(CONTROLS).find(element => new RegExp(what, 'i').test(labelOf(element)));
-  control?.click();
-  return control !== undefined;
+  if (!control || control.matches(':disabled')) return false;
+  control.click();
+  return true;
 };
 
 /** Presses the button that belongs to the typed login. False when there is none yet that works. */

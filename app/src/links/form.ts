@@ -21,6 +21,8 @@ export type Filled = hands.Typed | 'emptied' | 'no answer';
 const ANSWER_MS = 6000;
 const KEPT_MS = 300;
 const TRIES = 3;
+const NEXT_MS = 400;
+const NEXT_TRIES = 10;
 
 /** Nothing when the page fails: errors of outside pages could carry what was typed there. */
 export const inPage = <T, A extends unknown[]>(
@@ -44,12 +46,12 @@ export const fillLogin = async (
   page: FormPage,
   { user, pw }: Login,
   hosts: readonly string[],
-  idFirst = false,
+  how: hands.How = {},
 ): Promise<Filled> => {
   for (let turn = 0; turn < TRIES; turn++) {
     // No other page's process ever holds the password.
     if (!mayType(page.url, { signIn: hosts })) return 'elsewhere';
-    const typed = await inPage(page, hands.typeLogin, hosts, user, pw, idFirst);
+    const typed = await inPage(page, hands.typeLogin, hosts, user, pw, how);
     if (typed !== 'filled') return typed ?? 'no answer';
     await sleep(KEPT_MS);
     if (!(await inPage(page, hands.keepsLogin))) continue;
@@ -61,12 +63,21 @@ export const fillLogin = async (
 
 /** The same with what is known of the site: where its members type their password, and whether the id is asked first. */
 export const fillSiteLogin = (page: FormPage, login: Login, site: SiteRecord): Promise<Filled> =>
-  fillLogin(page, login, site.signIn, Boolean(MARKS[site.id].login?.next));
+  fillLogin(page, login, site.signIn, { idFirst: Boolean(MARKS[site.id].login?.next) });
 
 export const stayLoggedIn = (page: FormPage) => inPage(page, hands.tickStayLoggedIn);
 
 export const press = async (page: FormPage, what: string) =>
   (await inPage(page, hands.pressControl, what)) ?? false;
+
+/** Leads on from the typed id to the password, once its button works. */
+export const sendId = async (page: FormPage, next: string) => {
+  for (let turn = 0; turn < NEXT_TRIES; turn++) {
+    await sleep(NEXT_MS);
+    if (await press(page, next)) return true;
+  }
+  return false;
+};
 
 export const submit = async (page: FormPage) => (await inPage(page, hands.submitLogin)) ?? false;
 

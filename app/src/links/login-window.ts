@@ -32,7 +32,7 @@ const LOGIN_PAGE = /\/(login|signin|auth)([/?]|$)/i;
 const fillSaved = async (page: Page, site: SiteRecord): Promise<Filled> => {
   const provider = providerAt(page.url);
   if (provider === 'apple')
-    return (await passApple(page, { submits: false })) === 'filled' ? 'filled' : 'no form';
+    return (await passApple(page, { submits: false })) === 'filled' ? 'filled' : 'taken';
   const login = provider ? accountAt(provider) : store.getCred(site.id);
   if (!login) return 'no form';
   return provider ? fillLogin(page, login, PROVIDERS[provider].signIn) : fillSiteLogin(page, login, site);
@@ -57,7 +57,7 @@ class LoginWindow {
   constructor(site: SiteRecord) {
     this.site = site;
     this.#wasLinked = stateOf(site.id) === 'linked';
-    this.#sawLogin = site.login !== site.loginUrl;
+    this.#sawLogin = site.socialLogin !== site.loginUrl;
     const title = `${site.label} 로그인`;
     this.page = openWindow({ ...SIZE, partition: site.partition, title, browserKeys: true });
     tagPage(this.page, site);
@@ -78,8 +78,7 @@ class LoginWindow {
   async #start() {
     this.#hadCookie = await hasLoginCookie(this.site).catch(() => true);
     await dropExpired(partition(this.site.partition));
-    const { id, login, socialLogin } = this.site;
-    await this.page.load(store.getSocial(id) ? socialLogin : login).catch(() => {});
+    await this.page.load(this.site.socialLogin).catch(() => {});
   }
 
   async #fill(page: Page) {
@@ -87,7 +86,7 @@ class LoginWindow {
     await sleep(FORM_MS);
     for (let turn = 0; turn < FILL_TRIES && page.alive; turn++) {
       const done = await fillSaved(page, this.site);
-      if (done === 'filled') return;
+      if (done === 'filled' || done === 'taken') return;
       await sleep(FORM_AGAIN_MS);
       // The id was all that the page wanted; it asks for the password when the user has gone on.
       while (done === 'id' && page.alive && page.url === url && !(await readForm(page))?.hasPassword) {

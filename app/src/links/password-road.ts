@@ -1,10 +1,10 @@
 /** The way through a site's login page with id and password, as a person would go it. */
 import type { Page } from '../../../shell/types.ts';
 import type { AutoLoginResult, LinkWord } from '../../contract/page/links.ts';
-import { fillSiteLogin, type Login, press, readForm, submit } from './form.ts';
+import { fillSiteLogin, type Login, press, readForm, sendId, submit } from './form.ts';
 import { load } from './hidden-page.ts';
 import { stateOf } from './link-states.ts';
-import { WRONG_LOGIN } from './login-words.ts';
+import { LOCKED_LOGIN, WRONG_LOGIN } from './login-words.ts';
 import { MARKS } from './marks.ts';
 import { settle, shownBy } from './page-verdicts.ts';
 import { type Road as AnyRoad, type End, LOGIN_PAGE, look, placeOf, turns } from './road.ts';
@@ -19,6 +19,7 @@ interface Road extends AnyRoad {
 const DLG_OK = /로그인\s*(이\s*)?(되었|완료|성공)|환영합니다/;
 const DLG_LOCK = /\d+\s*회.{0,15}(실패|오류|틀)|잠금|잠겼|잠김|비밀번호\s*(를\s*)?변경\s*후/;
 const DLG_BAD = new RegExp(WRONG_LOGIN, 'i');
+const DLG_LOCKED = new RegExp(LOCKED_LOGIN, 'i');
 /** Here a site asks for more than the password; elsewhere such words belong to some notice. */
 const EXTRA_PLACE = /login|auth|member|cert|verify|otp|captcha|secure/i;
 const PASSING = /\/(login|callback)/i;
@@ -57,7 +58,7 @@ export const logIn = async (road: Road): Promise<End> => {
 
 /** What the login page says is not the last word: the site's own page shows who was let in. */
 const judge = async (road: Road, verdict: AutoLoginResult | undefined, wasIn: boolean): Promise<End> => {
-  if (verdict === 'needs_user') return { result: verdict };
+  if (verdict === 'needs_user') return { result: verdict, isVain: true };
   if (verdict === 'bad' || verdict === 'locked') {
     // Whoever was logged in before is so still, with whatever password.
     if (wasIn) return { result: verdict };
@@ -139,7 +140,7 @@ const fill = async (road: Road): Promise<boolean> => {
     await look(road);
     const filled = await fillSiteLogin(page, login, site);
     if (filled === 'filled') return true;
-    if (filled === 'id' && (await press(page, MARKS[site.id].login!.next!))) step('fill:id');
+    if (filled === 'id' && (await sendId(page, MARKS[site.id].login!.next!))) step('fill:id');
   }
   return false;
 };
@@ -155,8 +156,8 @@ const send = async (road: Road): Promise<AutoLoginResult | undefined> => {
   for await (const turn of turns(road, VERDICT_TURNS, VERDICT_MS)) {
     // Whoever is let in may hear of coupons, or of an old password.
     const said = dialogs.slice(heard).filter(text => !DLG_OK.test(text));
-    if (said.some(text => DLG_LOCK.test(text))) return 'locked';
-    if (said.some(text => DLG_BAD.test(text))) return 'bad';
+    const refusal = refusalIn(said);
+    if (refusal) return refusal;
     const state = await look(road);
     if (!state) continue;
     if (state.hasPassword) {
@@ -169,6 +170,14 @@ const send = async (road: Road): Promise<AutoLoginResult | undefined> => {
     } else if (turn > 0) return 'ok';
   }
   return;
+};
+
+/** Where a login is called wrong, many warn of the lock that may follow. */
+const refusalIn = (said: string[]) => {
+  const isBad = said.some(text => DLG_BAD.test(text));
+  const lock = isBad ? DLG_LOCKED : DLG_LOCK;
+  if (said.some(text => lock.test(text))) return 'locked';
+  return isBad ? 'bad' : undefined;
 };
 
 const pressSubmit = async (road: Road) => {

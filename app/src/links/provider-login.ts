@@ -3,7 +3,7 @@ import type { Page } from '../../../shell/types.ts';
 import type { SocialProvider } from '../../contract/page/links.ts';
 import { PROVIDERS } from '../../contract/providers.ts';
 import { sleep } from '../core/clock.ts';
-import { blockedBy, type FormPage, fillLogin, inPage, type Login, press, readForm, submit } from './form.ts';
+import { blockedBy, type FormPage, fillLogin, inPage, type Login, readForm, sendId, submit } from './form.ts';
 import { type FormState, keepsLogin } from './form-hands.ts';
 import * as guard from './login-guard.ts';
 import {
@@ -43,11 +43,15 @@ const usableAccount = (provider: SocialProvider) => {
   return guard.isHopeless(key) || guard.recentTries(key) >= guard.DAY_MAX ? null : accountAt(provider);
 };
 
-/** The account was sent, and the provider has not said what it makes of it: does its form still stand there? */
-const noteSilence = async (provider: SocialProvider, form: FormPage, login: Login) => {
-  if (!(await readForm(form))?.hasPassword) return;
+/** The account was sent, and has not let the user in: each time, its provider may write to his phone. */
+const noteVain = (provider: SocialProvider, login: Login) => {
   guard.addTry(keyOf(provider));
   guard.noteVain(keyOf(provider), login);
+};
+
+/** The provider has not said what it makes of the account: does its form still stand there? */
+const noteSilence = async (provider: SocialProvider, form: FormPage, login: Login) => {
+  if ((await readForm(form))?.hasPassword) noteVain(provider, login);
 };
 
 const passed = (provider: SocialProvider): Passage => {
@@ -99,7 +103,10 @@ const fillForm = async (
     if (!page.alive) return passed(provider);
     const state = await readForm(page);
     if (!state) continue;
-    if (await asksMore(page, state)) return 'approval';
+    if (await asksMore(page, state)) {
+      noteVain(provider, login);
+      return 'approval';
+    }
     if (!state.hasPassword) return passed(provider);
     if (state.errors.some(line => !before.errors.includes(line))) return refuse(provider, login);
   }
@@ -137,19 +144,23 @@ export const passApple = async (
     const form = await appleForm(page);
     const state = await readForm(form);
     if (!state) continue;
-    if (await asksMore(form, state)) return 'approval';
+    if (await asksMore(form, state)) {
+      if (fills) noteVain('apple', login);
+      return 'approval';
+    }
     usual ??= state.errors;
     if (fills && state.errors.some(line => !usual!.includes(line)))
       return submits ? refuse('apple', login) : 'bad';
-    if (fills === APPLE_FILLS || (await inPage(form, keepsLogin))) continue;
+    if (fills === APPLE_FILLS || (fills && (await inPage(form, keepsLogin)))) continue;
 
-    const filled = await fillLogin(form, login, PROVIDERS.apple.signIn, true);
+    const filled = await fillLogin(form, login, PROVIDERS.apple.signIn, { idFirst: true, seen: !submits });
+    if (filled === 'taken') return 'out';
     if (filled === 'filled') {
       fills++;
       step('apple:pw');
       if (!submits) return 'filled';
     }
-    if (filled === 'filled' || filled === 'id') await press(form, APPLE_NEXT);
+    if (filled === 'filled' || filled === 'id') await sendId(form, APPLE_NEXT);
   }
   if (fills) await noteSilence('apple', await appleForm(page), login);
   return fills ? 'passed' : 'out';

@@ -17,7 +17,7 @@ export interface Road {
 export interface End {
   result: AutoLoginResult;
   stuck?: Stuck;
-  /** The password was sent, no reason was found against it, and the site shows its visitor logged out. */
+  /** The password was sent, no reason was found against it, and its owner was not let in. */
   isVain?: boolean;
 }
 

@@ -3,8 +3,15 @@ import type { eyes } from './form-hands.ts';
 
 type Eyes = ReturnType<typeof eyes>;
 
-/** Presses the button of a provider, by what it says or, if it only shows a picture, by what it is called. */
-export const pressProvider = ({ see, labelOf, CONTROLS }: Eyes, name: string): boolean => {
+/**
+ * Presses the button of a provider, by its selector where one is known, else by what it says or, if it only shows a
+ * picture, by what it is called. Answers with its words or its name; null when there is none.
+ */
+export const pressProvider = (
+  { see, labelOf, CONTROLS }: Eyes,
+  name: string,
+  selector: string,
+): string | null => {
   const wanted = new RegExp(name, 'i');
   const logsIn = /로그인|시작|계속|연결|log ?in|sign ?in|start|continue/i;
   /** Paying, asking and sharing are other businesses. */
@@ -14,14 +21,20 @@ export const pressProvider = ({ see, labelOf, CONTROLS }: Eyes, name: string): b
   const calledOf = (control: HTMLElement) =>
     `${control.id} ${control.className} ${control.getAttribute('href') ?? ''} ${control.getAttribute('onclick') ?? ''}`;
 
-  const controls = see<HTMLElement>(CONTROLS).map(control => ({ control, says: saysOf(control) }));
+  const controls = see<HTMLElement>(selector || CONTROLS).map(control => ({
+    control,
+    says: saysOf(control),
+  }));
   const named = controls.filter(({ says }) => wanted.test(says) && !others.test(says) && says.length < 40);
   const pictures = controls.filter(
     ({ control, says }) => !/\p{L}/u.test(says) && wanted.test(calledOf(control)),
   );
-  const found = named.find(({ says }) => logsIn.test(says)) ?? named[0] ?? pictures[0];
-  found?.control.click();
-  return found !== undefined;
+  const told = named.find(({ says }) => logsIn.test(says)) ?? named[0] ?? pictures[0];
+  const found = selector ? controls[0] : told;
+  if (!found) return null;
+  const { control, says } = found;
+  control.click();
+  return says || `${control.id} ${control.className}`.trim();
 };
 
 /**
@@ -37,11 +50,12 @@ export const chooseKakaoAccount = ({ see }: Eyes, user: string): 'chosen' | 'man
   });
   const innermost = entries.filter(entry => !entries.some(other => other !== entry && entry.contains(other)));
 
-  /** The address as it is shown: its beginning, stars, and perhaps its end. */
-  const isMasked = (text: string) => {
-    const [, head = '', tail = ''] = /([^\s@*]+)\*{2,}(\S*)/.exec(text) ?? [];
-    return head !== '' && wanted.startsWith(head) && wanted.endsWith(tail.replaceAll('*', ''));
+  /** As the address is shown, stars stand for any of its letters, but never for the first. */
+  const fits = (shown: string) => {
+    const pattern = shown.replace(/[^\p{L}\d*]/gu, '\\$&').replace(/\*+/g, '.*');
+    return /^[^*]+\*/.test(shown) && new RegExp(`^${pattern}$`).test(wanted);
   };
+  const isMasked = (text: string) => text.split(/\s+/).some(fits);
   const whole = innermost.find(entry => wanted && textOf(entry).includes(wanted));
   const masked = innermost.filter(entry => isMasked(textOf(entry)));
   const own = whole ?? (masked.length === 1 ? masked[0] : undefined);

@@ -89,16 +89,16 @@ const pressOnce = async (road: Road, control: string) => {
 const findButton = async (road: Road): Promise<boolean> => {
   const { site, page, provider, step } = road;
   const { socialPre = [], buttons } = MARKS[site.id].login ?? {};
-  const known = buttons?.[provider];
+  const known = buttons?.[provider] ?? '';
   let isSwitched = false;
   for await (const turn of turns(road, BUTTON_TURNS)) {
     if (turn && turn % AGAIN_TURNS === 0) {
       for (const control of socialPre) if (await press(page, control)) step(`pressed ${control} again`);
     }
     await look(road);
-    const isPressed = known ? await press(page, known) : await inPage(page, pressProvider, BUTTONS[provider]);
-    if (isPressed) {
-      step(`social:clicked ${provider}`);
+    const pressed = await inPage(page, pressProvider, BUTTONS[provider], known);
+    if (pressed !== null) {
+      step(`social:clicked ${pressed}`);
       return true;
     }
     if (turn < SWITCH_TURN || isSwitched || !(await press(page, MORE_WAYS))) continue;
@@ -175,8 +175,9 @@ const passPage = async (
   return state.hasPassword ? passForm(page, provider, step) : undefined;
 };
 
-const endOf = ({ step }: Road, passage: Exclude<Passage, 'passed'>): End => {
+const endOf = ({ provider, step }: Road, passage: Exclude<Passage, 'passed'>): End => {
   if (passage === 'bad') return { result: 'bad' };
-  step(passage === 'approval' ? 'social:provider-extra' : 'social:provider-login');
+  const wanted = provider === 'apple' ? 'social:apple-2fa' : 'social:provider-extra';
+  step(passage === 'approval' ? wanted : 'social:provider-login');
   return { result: 'needs_user', stuck: passage };
 };

@@ -22,7 +22,7 @@ const concerns = (domain: string, site: SiteRecord) =>
   !isOthers(domain, site);
 
 const originsOf = (site: SiteRecord, domains: string[]) => {
-  const pages = [site.login, site.home, site.loginUrl].filter(url => isAt(url, site));
+  const pages = [site.login, site.socialLogin, site.home, site.loginUrl].filter(url => isAt(url, site));
   const hosts = [...site.hosts.flatMap(host => [host, `www.${host}`]), ...domains];
   return new Set([...pages.map(url => new URL(url).origin), ...hosts.map(host => `https://${host}`)]);
 };
