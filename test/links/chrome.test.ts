@@ -121,6 +121,13 @@ test('who unlinks the site is logged out there, too', async () => {
   assert.equal((await rowOf('ssf')).state, 'unlinked');
 });
 
+test('a look that meets the block page of the site’s security service ends there', async () => {
+  const wall = { body: '<h1>This request was blocked by our security service</h1>' };
+  practice.site('ssf').serve('/', wall);
+  app.api('checkAllLinks');
+  await soon('the verdict', async () => (await rowOf('ssf')).state === 'blocked');
+});
+
 test('Nike asks the browser helper, once there is one', async () => {
   assert.equal((await rowOf('nike')).viaChrome, false);
   await until('the bridge', async () => {

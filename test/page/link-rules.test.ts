@@ -72,6 +72,13 @@ const rows: [row: Partial<LinkRow>, state: string, tone: string, standing: strin
     '사이트가 접속을 제한했어요 · 약 2시간 동안 앱이 자동으로 열지 않아요',
   ],
   [
+    { viaChrome: true, state: 'blocked' },
+    '다시 로그인',
+    'bad',
+    'bad',
+    '크롬 로그인이 풀렸어요. [크롬으로 로그인]을 눌러 주세요.',
+  ],
+  [
     { id: 'kreampartner', state: 'blocked', expired: true, saved: true, uid: 'me' },
     '다시 로그인',
     'off',

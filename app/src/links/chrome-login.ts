@@ -1,5 +1,5 @@
 /** Logins that the user makes in a Chrome of his own, and whether they still hold. */
-import type { OtherBrowser } from '../../../shell/types.ts';
+import type { OtherBrowser, Page } from '../../../shell/types.ts';
 import type { LinkWord } from '../../contract/page/links.ts';
 import type { Result } from '../../contract/page/row.ts';
 import { after, sleep, today } from '../core/clock.ts';
@@ -19,6 +19,7 @@ const GIVE_UP_MS = 10 * 60_000;
 /** So long the user sees that he is logged in. */
 const SEEN_MS = 2500;
 const CHECK_LOOKS = 6;
+const REFUSAL_MS = 4000;
 const DIAG_FILE = 'chrome-diag.json';
 
 /** `chrome`: the user logs in there in a Chrome of his own. */
@@ -33,6 +34,7 @@ export const note = (id: string, seen: object) =>
 const refuse = (message: string): Result => ({ ok: false, message });
 const DONE: Result = { ok: true, message: '로그인했어요. 이제 연동돼 있어요.' };
 const NOT_HERE = refuse('이 판매처는 크롬으로 로그인하는 곳이 아니에요.');
+const NO_CHROME = refuse('이 PC에 크롬이 설치돼 있지 않아요. 크롬을 설치한 뒤 다시 눌러 주세요.');
 const NO_START = refuse('크롬을 열지 못했어요. 잠시 뒤 다시 눌러 주세요.');
 const CLOSED = refuse('로그인을 마치기 전에 크롬 창이 닫혔어요. 다시 눌러 주세요.');
 const BLOCKED = refuse('사이트가 접속을 제한했어요. 잠시 뒤 다시 눌러 주세요.');
@@ -97,7 +99,7 @@ const begin = (site: SiteRecord): Login => {
 
 /** Opens the window, or brings it to the front; settled when the user has logged in there or will not. */
 export const logIn = (id: string): Promise<Result> => {
-  if (!isByChrome(id)) return Promise.resolve(NOT_HERE);
+  if (!isByChrome(id)) return Promise.resolve(chrome.isMissingFor(id) ? NO_CHROME : NOT_HERE);
   if (id === 'nike') return nike.logIn();
   const known = open.get(id);
   if (known) known.browser.front().catch(() => {});
@@ -113,6 +115,10 @@ export const isLoggingIn = (id: string) =>
 
 // ---- looking --------------------------------------------------------------------------------------------
 
+/** The site has a security service before it, which keeps visitors out in words of its own. */
+const readRefusal = (page: Page) =>
+  page.run(REFUSAL.read, { args: [REFUSAL.words], private: true, timeout: REFUSAL_MS }).catch(() => '');
+
 const look = async (site: SiteRecord): Promise<LinkWord> => {
   const page = chrome.newPage(site.id);
   let state: LinkWord = 'unknown';
@@ -120,8 +126,8 @@ const look = async (site: SiteRecord): Promise<LinkWord> => {
     await page.load(site.home);
     for (let turn = 0; turn < CHECK_LOOKS && state === 'unknown'; turn++) {
       await sleep(LOOK_MS);
-      const probe = await readPage(page, site);
-      if (probe) state = stateFrom(probe);
+      const [probe, refusal] = await Promise.all([readPage(page, site), readRefusal(page)]);
+      if (probe) state = stateFrom(refusal ? { ...probe, blocked: refusal } : probe);
     }
     note(site.id, { st: state, url: page.url.slice(0, 80) });
   } catch (error) {

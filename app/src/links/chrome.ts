@@ -33,8 +33,11 @@ export const init = (on: typeof app, given: Chrome) => {
 /** It can't be driven on this computer: the program's own windows do as well as they can. */
 let isUnfit = false;
 
+const wantsChrome = (id: string) => SITES.some(site => site === id);
 /** Whether the program uses the site there. */
-export const isUsedFor = (id: string) => chrome.file !== null && !isUnfit && SITES.some(site => site === id);
+export const isUsedFor = (id: string) => chrome.file !== null && !isUnfit && wantsChrome(id);
+/** The site needs it, and there is none on this computer. */
+export const isMissingFor = (id: string) => chrome.file === null && wantsChrome(id);
 /** A developer may want to see what the program's own views make of the site. */
 const mayRead = (id: string) => isUsedFor(id) && hook('JW_CHROME_READ') !== '0';
 

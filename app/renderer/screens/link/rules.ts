@@ -128,7 +128,7 @@ export function noteOf(row: LinkRow): string {
   const checked = row.state === 'linked' && ago ? `${ago} 확인` : '';
   if (row.viaChrome && checked) return checked;
   if (row.viaChrome) {
-    return row.expired
+    return row.expired || row.state === 'blocked'
       ? '크롬 로그인이 풀렸어요. [크롬으로 로그인]을 눌러 주세요.'
       : '크롬 창에서 로그인하는 곳이에요.';
   }

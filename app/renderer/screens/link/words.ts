@@ -450,6 +450,11 @@ export const WORDS: Words = {
     "You don't log in to this site with Chrome.",
     'このサイトはChromeでログインするところではありません。',
   ],
+  '이 PC에 크롬이 설치돼 있지 않아요. 크롬을 설치한 뒤 다시 눌러 주세요.': [
+    '此电脑未安装Chrome。请安装后再次点击。',
+    "Chrome isn't installed on this PC. Install it, then try again.",
+    'このPCにはChromeがインストールされていません。インストールしてからもう一度お試しください。',
+  ],
   '크롬을 열지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
     '无法打开Chrome。请稍后再试。',
     "Couldn't open Chrome. Please try again in a moment.",
