@@ -51,6 +51,18 @@ test('a refused password can be typed again, an accepted one is out of sight', a
   assert.match(await textOf('linkBoard'), /^로그인 1\//);
 });
 
+test('a site that is only looked at can be logged in to', async () => {
+  await inRow('brickmansion', 'pick.click()');
+  const round = app.api('checkAllLinks').then(() => true);
+  await until('the look', () => inRow('brickmansion', `state.textContent === '확인 중…'`));
+  assert.equal(await app.ui('linkLogin.disabled'), false);
+  await inRow('brickmansion', 'pick.click()');
+  await until('the end of the round', async () => {
+    await app.clock.advance(300);
+    return Promise.race([round, false]);
+  });
+});
+
 test('what is typed before an icon is pressed becomes the account of its provider', async () => {
   const type = (user: string, pw: string) =>
     inRow('lfmall', `(user.value = '${user}', pw.value = '${pw}', 0)`);
@@ -140,6 +152,9 @@ test('what the bar answers is in sight wherever the list has been scrolled to', 
   assert.match(await textOf('linkProg'), /체크한 뒤 눌러 주세요/);
   assert.ok(top! <= line! && line! < bar!, `${top} ${line} ${bar}`);
   await app.ui(`void (main.scrollTop = 0)`);
+  for (const page of ['home', 'link'])
+    await app.ui(`document.querySelector('.nav[data-page=${page}]').click()`);
+  assert.equal(await shown('linkProg'), false, 'old news make room for the sites with problems');
 });
 
 test('what is kept of an account is asked when there is one', async () => {

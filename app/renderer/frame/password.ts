@@ -23,7 +23,8 @@ export function decoratePassword(input: HTMLInputElement, label = '비밀번호'
   });
 
   const watchCaps = (event: KeyboardEvent) => {
-    capsTip.hidden = !event.getModifierState('CapsLock');
+    // The browser sends some that tell nothing of it, when it fills in a password.
+    if (event.getModifierState) capsTip.hidden = !event.getModifierState('CapsLock');
   };
   input.addEventListener('keydown', watchCaps);
   input.addEventListener('keyup', watchCaps);
@@ -62,4 +63,5 @@ function reveal(eye: HTMLElement, type: string): void {
   eye.querySelector('i')!.className = shown ? 'i i-eye-off' : 'i i-eye';
   eye.ariaLabel = `${eye.dataset.label} ${shown ? '숨기기' : '보기'}`;
   eye.ariaPressed = String(shown);
+  eye.title = shown ? '숨기기' : '보이기';
 }

@@ -37,7 +37,7 @@ function chatButton(): HTMLElement {
   button.type = 'button';
   button.title = '카카오톡 1:1 상담 열기';
   button.dataset.help = 'kakaoPartner';
-  const mark = el('i', 'i i-chat');
+  const mark = el('i', 'i way-kakao');
   mark.ariaHidden = 'true';
   button.append(mark, '1:1 상담');
   return button;

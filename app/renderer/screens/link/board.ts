@@ -28,6 +28,11 @@ export function bindBoard(): void {
   new ResizeObserver(measure).observe(news);
 }
 
+/** What came of the last job stands where the sites with problems are named. */
+export function forgetNews(): void {
+  if (!overMany.fixing && !overMany.connecting) showMsg('linkProg');
+}
+
 /** Nobody expects a window for each of thirty sites, so the user hears of it first. */
 async function mayOpenWindows(): Promise<boolean> {
   const rows = S.links.filter(needsWindow);
@@ -82,7 +87,7 @@ function paintFix(open: number): void {
   button.ariaBusy = String(fixing);
   button.disabled = connecting || (!fixing && open === 0);
   for (const id of ['linkKakao', 'linkNaver']) $<HTMLButtonElement>(id).disabled = connecting || fixing;
-  if (fixing) button.textContent = '연결하는 중…';
+  if (fixing || connecting) button.textContent = '연결하는 중…';
   else button.textContent = open ? `풀린 곳 모두 로그인 (${open}곳)` : '모두 연동돼 있어요';
 }
 

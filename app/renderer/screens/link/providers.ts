@@ -1,5 +1,6 @@
 /** The user's accounts at Kakao, Naver and Apple, and the sites that take them. */
 import type { LinkRow, SocialProvider, SocialWay } from '../../../contract/page.ts';
+import { PROVIDERS } from '../../../contract/providers.ts';
 import { api } from '../../frame/state.ts';
 
 let ways: { [P in SocialProvider]?: SocialWay } = {};
@@ -10,7 +11,7 @@ export async function loadProviders(): Promise<void> {
 }
 
 export const wayOf = (provider: SocialProvider) => ways[provider];
-export const nameOf = (provider?: SocialProvider | '') => (provider && ways[provider]?.label) || '간편';
+export const nameOf = (provider?: SocialProvider | '') => (provider ? PROVIDERS[provider].label : '간편');
 
 /** Those that the site takes, where the program can press their buttons. */
 export const providersAt = ({ id, autoSupported }: LinkRow) =>

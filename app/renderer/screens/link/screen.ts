@@ -2,7 +2,7 @@
 import { showLinks } from '../../frame/link-status.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { api, S } from '../../frame/state.ts';
-import { bindBoard, paintBoard } from './board.ts';
+import { bindBoard, forgetNews, paintBoard } from './board.ts';
 import { bindConnect, paintConnect } from './connect.ts';
 import { arrangeList, paintList, showIcons } from './list.ts';
 import { onAuto } from './notices.ts';
@@ -25,6 +25,7 @@ export const link: Screen = {
   },
   start: paintBoard,
   enter() {
+    forgetNews();
     arrangeList();
     loadLinks();
     api.verifyLinks();

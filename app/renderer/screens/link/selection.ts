@@ -6,7 +6,7 @@ import { toast } from '../../frame/messages.ts';
 import { $, api, S } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
 import { openLogins } from './logins.ts';
-import { isAtWork } from './rules.ts';
+import { isLoggingIn } from './rules.ts';
 
 const all = () => $<HTMLInputElement>('linkAll');
 const boxes = () => [...document.querySelectorAll<HTMLInputElement>('#page-link [data-part=pick]')];
@@ -48,7 +48,7 @@ export function paintLinkBar(): void {
     ...(rows.length ? [`${rows.length}개 선택`, ' · ', ...labelsOf(rows)] : ['플랫폼을 체크해 주세요']),
   );
   const offer = (id: string, offered: boolean) => ($<HTMLButtonElement>(id).disabled = !offered);
-  offer('linkLogin', rows.length > 0 && !rows.some(isAtWork));
+  offer('linkLogin', rows.length > 0 && !rows.some(isLoggingIn));
   offer(
     'linkForget',
     rows.some(({ saved }) => saved),
