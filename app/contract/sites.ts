@@ -140,7 +140,7 @@ const TABLE = {
     short: 'CJ',
     kind: '백화점·종합몰',
     hosts: ['cjonstyle.com'],
-    home: 'https://display.cjonstyle.com/p/homeTab/main', // unseen
+    home: 'https://display.cjonstyle.com/',
     login: 'https://base.cjonstyle.com/p/page/account/login',
   },
   lfmall: {

@@ -62,6 +62,7 @@ const RECEIVED: [Asked, given: unknown[], received: unknown[]][] = [
   ['feesSave', [{ a: [Number.POSITIVE_INFINITY, null] }], [{ a: [Number.POSITIVE_INFINITY, null] }]],
   ['linkLogin', ['kream'], [['kream']]],
   ['linkLogin', [[1, 2]], [['1', '2']]],
+  ['linkLogin', [[null, 'kream']], [['kream']]],
   [
     'linkAccount',
     ['ssg', { user: 'me', saveId: 'true', savePw: false }],

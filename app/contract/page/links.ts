@@ -120,7 +120,10 @@ export interface MallRest {
 
 /** One site or several, always sent as a list. */
 const oneOrMore: Convert<string[], string | string[]> = value =>
-  (Array.isArray(value) ? value : [value]).map(text);
+  [value]
+    .flat()
+    .filter(entry => ['string', 'number'].includes(typeof entry))
+    .map(text);
 
 const provider = text as Convert<string, SocialProvider>;
 
