@@ -51,9 +51,9 @@ export const accountOffice = (office: Office, identity: IdentityService) => {
     accounts.set(account.email.toLowerCase(), account);
     return account;
   };
-  add({ ...DEMO, name: '김연습', phone: '01011112222' });
+  add({ ...DEMO, name: '김연습', phone: '01011112222' }); // noi18n
   identity.add(DEMO.email, DEMO.password, true);
-  add({ ...ADMIN, name: '박관리', phone: '01098765432', admin: true });
+  add({ ...ADMIN, name: '박관리', phone: '01098765432', admin: true }); // noi18n
   identity.add(ADMIN.email, ADMIN.password, true);
 
   const recordOf = ({ email, terms }: Account): UserRecord => ({

@@ -37,7 +37,7 @@ const FIRST: SavedSlide[] = [
     enabled: true,
     bg: { color: '#17303f', image: '' },
     els: [
-      { ...LINE, text: '최저가 찾기가 새로 생겼어요' },
+      { ...LINE, text: '최저가 찾기가 새로 생겼어요' }, // noi18n
       {
         ...LINE,
         y: 94,
@@ -45,7 +45,7 @@ const FIRST: SavedSlide[] = [
         fs: 18,
         bold: false,
         color: '#cfe3dc',
-        text: '서른 곳의 값을 내 할인까지 넣어 한 번에 비교해요',
+        text: '서른 곳의 값을 내 할인까지 넣어 한 번에 비교해요', // noi18n
       },
       {
         ...LINE,
@@ -58,7 +58,7 @@ const FIRST: SavedSlide[] = [
         color: '#17303f',
         bg: '#bfe6d6',
         radius: 23,
-        text: '사용법 보기',
+        text: '사용법 보기', // noi18n
         url: NEWS,
       },
     ],

@@ -12,14 +12,11 @@ import { DEMO } from './accounts.ts';
 import type { Account, Area, Office } from './call.ts';
 import { kreamMargin, poizonMargin, type SettingsOffice } from './settings.ts';
 
-const WORDS = ['살로몬', '젤 카야노 14', '푸마 스피드캣', '오니츠카타이거', '삼바', '어그 타스만'].concat([
-  '뉴발란스 1906R',
-  '스투시',
-  '조던 1 로우',
-  '눕시',
-  '아식스 젤 1130',
-  '척 70',
-]);
+// noi18n
+const WANTED = `
+  살로몬, 젤 카야노 14, 푸마 스피드캣, 오니츠카타이거, 삼바, 어그 타스만,
+  뉴발란스 1906R, 스투시, 조던 1 로우, 눕시, 아식스 젤 1130, 척 70`;
+const WORDS = WANTED.trim().split(/,\s+/);
 const MOVES = ['-', '▲ 2', '▼ 1', 'NEW', '-', '▲ 5', '▼ 3'];
 
 const imageOf = ({ no }: Good) => `https://image.msscdn.net/images/goods_img/${no}_500.jpg`;

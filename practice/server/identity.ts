@@ -1,4 +1,4 @@
-/** The identity service: the published REST calls for accounts, and the mails it sends. */
+/** The identity service: the published REST calls for accounts, and the mails it sends, in Korean to all: noi18n. */
 import { randomUUID } from 'node:crypto';
 import { IDENTITY } from '../../app/contract/server.ts';
 import { type Area, type Call, type Mail, type Office, Refusal } from './call.ts';

@@ -98,7 +98,7 @@ export const makerServer = (clock: Clock) => {
       return { body: await answerOf(request) };
     } catch (error) {
       if (error instanceof Refusal) return { status: error.status, body: error.body };
-      const message = `연습 서버가 요청을 처리하지 못했어요: ${error}`;
+      const message = `연습 서버가 요청을 처리하지 못했어요: ${error}`; // noi18n
       return { status: 500, body: { error: { code: 'SERVER', message } } };
     }
   };

@@ -100,7 +100,7 @@ const checked = (row: SentLine): CheckedLine => {
   return { line, model, size, price: price || 0, days: days || 0, ...(error && { error }) };
 };
 
-const ONE_SIZE = ['free', 'os', 'onesize', 'f', '프리', '단일'];
+const ONE_SIZE = ['free', 'os', 'onesize', 'f', '프리', '단일']; // noi18n
 
 /** `270`, `270mm`, `270(EU 42.5)`; `US 9` only where KREAM says so itself. */
 const sameSize = (wanted: string, size: string) => {

@@ -72,7 +72,7 @@ export const modelFor = async (body: Partial<MatchModelBody>): Promise<Model> =>
   if (offered.length === 1) return one(offered[0]!);
   if (colours.length) return several(offered.length ? offered : colours, true);
 
-  const unknown = unknownIn([style_no_raw && `품번 : ${style_no_raw}`, ...texts]);
+  const unknown = unknownIn([style_no_raw && `품번 : ${style_no_raw}`, ...texts]); // noi18n
   if (unknown) return { model_no: unknown };
   const good = inOptions[0] ?? named(brand_name, name);
   if (good?.model) return one(good);

@@ -58,7 +58,7 @@ export const unknownIn = (texts: string[]): string | null => {
 
 /** What malls add to any name. */
 const ADDED = new Set(
-  '남성 여성 남녀공용 공용 운동화 스니커즈 신발 정품 국내매장판 men women unisex'.split(' '),
+  '남성 여성 남녀공용 공용 운동화 스니커즈 신발 정품 국내매장판 men women unisex'.split(' '), // noi18n
 );
 
 const wordsIn = (text: string): string[] => text.match(/[\p{L}\p{N}'.]+/gu) ?? [];

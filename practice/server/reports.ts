@@ -36,11 +36,11 @@ export const reportOffice = ({ clock }: Office) => {
 
   const reports = perAccount(({ email }): Sent[] => {
     if (email !== DEMO.email) return [];
-    const stock = write('재고', '29CM에서 품절인 260 사이즈가 재고 있음으로 나와요.', 1, 9 * DAY_MS);
-    const price = write('가격·할인', '무신사 회원 등급 할인이 매입가에 빠져 있어요.', 0, 3 * DAY_MS);
+    const stock = write('재고', '29CM에서 품절인 260 사이즈가 재고 있음으로 나와요.', 1, 9 * DAY_MS); // noi18n
+    const price = write('가격·할인', '무신사 회원 등급 할인이 매입가에 빠져 있어요.', 0, 3 * DAY_MS); // noi18n
     answer(
       stock,
-      '옵션을 읽는 순서가 바뀐 것을 확인해 1.0.0 버전에서 고쳤어요. 알려 주셔서 감사합니다.',
+      '옵션을 읽는 순서가 바뀐 것을 확인해 1.0.0 버전에서 고쳤어요. 알려 주셔서 감사합니다.', // noi18n
       7 * DAY_MS,
     );
     return [price, stock];

@@ -76,7 +76,7 @@ export const settingsOffice = () => {
   const sourcing = perAccount(
     ({ email }): SourcingSettings => ({
       include_brands: [],
-      exclude_brands: email === DEMO.email ? ['무신사 스탠다드', '탑텐'] : [],
+      exclude_brands: email === DEMO.email ? ['무신사 스탠다드', '탑텐'] : [], // noi18n
       pay_discount: true,
     }),
   );

@@ -90,8 +90,10 @@ const judge = (
   const paying = sizes.filter(({ profitable }) => profitable);
   if (!paying.length) {
     const best = Math.max(...sizes.map(({ net_margin }) => net_margin));
-    const most = sizes.length ? ` (최고 ${best.toLocaleString('ko-KR')}원)` : '';
-    return { pass: false, notify: false, note: `수익 기준을 넘는 사이즈가 없어요${most}.`, sizes };
+    const note = sizes.length
+      ? `수익 기준을 넘는 사이즈가 없어요 (최고 ${best.toLocaleString('ko-KR')}원).`
+      : '수익 기준을 넘는 사이즈가 없어요.';
+    return { pass: false, notify: false, note, sizes };
   }
   const isUnread = !buy_stock && !card_ok;
   const notify = !isUnread && paying.some(({ in_stock }) => in_stock !== false);
@@ -106,24 +108,28 @@ interface KreamSize {
 
 // ---- colours of a model ---------------------------------------------------------------------------------
 
-const SAME_COLOUR = [
-  '블랙 검정 black',
-  '화이트 흰색 white',
-  '그레이 회색 grey gray',
-  '네이비 navy',
-  '베이지 beige',
-  '브라운 brown',
-  '레드 red',
-  '블루 blue',
-  '그린 green',
-  '핑크 pink',
-  '옐로우 yellow',
-  '오렌지 orange',
-  '실버 silver',
-  '크림 cream',
-  '버건디 burgundy',
-  '퍼플 purple',
-].map(names => names.split(' '));
+// noi18n
+const SAME_COLOUR = `
+  블랙 검정 black
+  화이트 흰색 white
+  그레이 회색 grey gray
+  네이비 navy
+  베이지 beige
+  브라운 brown
+  레드 red
+  블루 blue
+  그린 green
+  핑크 pink
+  옐로우 yellow
+  오렌지 orange
+  실버 silver
+  크림 cream
+  버건디 burgundy
+  퍼플 purple
+`
+  .trim()
+  .split('\n')
+  .map(names => names.trim().split(' '));
 
 /** The portal may name a product without its colour: the catalogue knows it by its number. */
 const coloursOf = async ({ colors, candidates }: ColourModelsBody): Promise<ColourModelsAnswer> => {

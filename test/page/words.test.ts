@@ -162,6 +162,10 @@ test('the messages of the main process speak every language', () => {
   none(missing(messages));
 });
 
+test("the sentences of the maker's server speak every language", () => {
+  none(missing(textsOf('practice/server/*.ts')));
+});
+
 /** Messages are whole sentences to the user; any other Korean there is looked for on the pages of malls and markets. */
 function isMessage(text: string): boolean {
   const sentence = text.split(HOLE).join('').trim();
