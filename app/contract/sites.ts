@@ -1,6 +1,11 @@
 /**
- * The sites on which the user has accounts: what they are called, where they live, where one logs in. What their
- * pages look like stands beside the readers. Whoever finds an address changed on the real site mends it here.
+ * The sites on which the user has accounts: what they are called, where they live, where one logs in. What their pages
+ * look like, and where else they are, stands beside the readers:
+ *   products, and what the mall's own pages ask for   `src/mall/sites/`
+ *   searches for the lowest price                     `src/finder/malls.ts`
+ *   the markets' searches and products                `src/market/addresses.ts`
+ *   orders                                            `src/erp/orders/malls/`
+ *   the user's own selling at KREAM                   `src/kream/marks/`
  * "Unseen" marks what nobody has looked at on the real site yet.
  */
 export type SiteKind =

@@ -1,4 +1,17 @@
-/** The user's own selling on KREAM: joins the tools, which share one login there and so never work side by side. */
+/**
+ * The user's own selling on KREAM: joins the tools, which share one login there and so never work side by side.
+ *
+ *   The tools, a folder each                   What they share
+ *   bids/     lists his asks, deletes them     work-window.ts   a hidden window at KREAM, and why it gets no further
+ *   asks/     places new ones from a sheet     kept-window.ts   one that stays for the next job
+ *   storage/  gets goods into the storage      growing-list.ts  lists that grow while they are scrolled
+ *   sales/    what was sold and settled        final-press.ts   the last press, which must not happen twice
+ *   price/    watches and changes prices       writes.ts        what a press has sent, and what KREAM said to it
+ *   partner/  the partner centre, for both     run-switch.ts    hold a run, let it go on, end it
+ *
+ * `marks/` has all that KREAM may change tomorrow: addresses, selectors, words. A tool's `requests.ts` answers the page,
+ * its `phone.ts` the phone.
+ */
 import type { Desktop } from '../../../shell/types.ts';
 import { after } from '../core/clock.ts';
 import { features } from '../features.ts';
