@@ -100,9 +100,14 @@ test('sizes from the options of a page', async () => {
       ['270:9999', '280:0'],
     ],
     [
-      `${option('270', 'value=7')}${option('280', 'value=8')}<script>let ids = '7,8', left = [4, 0]</script>`,
+      `${option('270', 'value=7')}${option('280', 'value=8')}<script>let ids = '7,8', left = [4, -2]</script>`,
       { qty: { ids: 'ids', qty: 'left' } },
       ['270:4', '280:0'],
+    ],
+    [
+      '<script type="application/json">[{"s":"270","n":0,"all":true},{"s":"280","n":2,"all":false}]</script>',
+      { html: { re: '"s":"(\\d+)","n":(\\d+),"all":(\\w+)', size: [1], qty: 2, unlim: [3, 'true'] } },
+      ['270:999 or more', '280:2'],
     ],
     [
       '<script type="application/json">[{"s":"270","n":0},{"s":"270","n":-1},{"s":"280","n":2}]</script>',
@@ -114,7 +119,9 @@ test('sizes from the options of a page', async () => {
     await page.load(url);
     const read = await readStockPage(page, url, { sel: 'option', ...stock });
     assert.ok('ok' in read, options);
-    const told = read.sizes.map(({ size, qty, add }) => `${size}:${qty ?? '-'}${add ? `+${add}` : ''}`);
+    const told = read.sizes.map(
+      ({ size, qty, cap, add }) => `${size}:${qty ?? '-'}${cap ? ' or more' : ''}${add ? `+${add}` : ''}`,
+    );
     assert.deepEqual(told, sizes, options);
   }
 
@@ -138,8 +145,10 @@ test('sizes from the options of a page', async () => {
 test('the pictures that show a product in detail', async () => {
   const picture = (name: string, width: number, height: number) =>
     `<img src="https://image.wconcept.co.kr/${name}.svg" width=${width} height=${height}>`;
+  const description = 'https://image.wconcept.co.kr/description.svg';
+  const within = `<iframe srcdoc='<img data-src=${description}>'></iframe>`;
   const url = serve(
-    `${picture('detail_logo', 800, 100)}<iframe src="${ORIGIN}/detail/1"></iframe><iframe src="${ORIGIN}/chat"></iframe>`,
+    `${picture('detail_logo', 800, 100)}<iframe src="${ORIGIN}/detail/1"></iframe><iframe src="${ORIGIN}/chat"></iframe><iframe srcdoc="${within}"></iframe>`,
   );
   let isOver = false;
   const read = detailMedia(url).finally(() => {
@@ -149,6 +158,6 @@ test('the pictures that show a product in detail', async () => {
     await advance(100);
     await new Promise(done => setTimeout(done, 20));
   }
-  assert.deepEqual(await read, { imgs: [], frames: [`${ORIGIN}/detail/1`] });
+  assert.deepEqual(await read, { imgs: [description], frames: [`${ORIGIN}/detail/1`] });
   assert.equal(await detailMedia('http://www.wconcept.co.kr/'), null);
 });

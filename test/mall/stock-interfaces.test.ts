@@ -82,6 +82,25 @@ test("LF mall's name, prices and coupons", async () => {
   assert.equal(await lfInfo('https://www.lfmall.co.kr/app/product/'), null);
 });
 
+test('at LF mall an option keeps the whole name of its first choice, where a model number may stand', async () => {
+  const first = (name: string) => ({
+    optionValue: name,
+    productDetailOptionItemDTOList: [{ optionValue: '270', stockQuantity: 3 }],
+  });
+  const items = [first('LF1234-001/블랙'), first('LF1234-002/화이트')];
+  const body = { body: { productOptionDTO: { productOptionItemDTOList: items } } };
+  world.site('lfmall').serve('/product/detail/v1/options/4100371', { body, times: 1 });
+  const stock = await STOCK_API.lf!('https://www.lfmall.co.kr/app/product/4100371');
+  assert.ok(stock && 'ok' in stock);
+  assert.deepEqual(
+    stock.sizes.map(({ size, opt }) => [size, opt]),
+    [
+      ['블랙 270', 'LF1234-001/블랙'],
+      ['화이트 270', 'LF1234-002/화이트'],
+    ],
+  );
+});
+
 test("Nike's feed: name, prices, picture and the mall's own word for what is left", async () => {
   const listing = NIKE.listings!.find(({ options }) => options.some(({ left }) => left === 0))!;
   const url = NIKE.addressOf!(listing);

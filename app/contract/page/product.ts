@@ -27,6 +27,7 @@ export interface OptionRow {
   opt: string;
   qty: number | null;
   avail: boolean;
+  cap?: StockRow['cap'];
   /** Its price, told in the same two ways as that of a size. */
   px?: number;
   add?: number;

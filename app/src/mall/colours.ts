@@ -39,8 +39,9 @@ export const colorsOf = (rows: OptionRow[] | null | undefined): string[] =>
 export const rowsFromLabeled = (sizes: StockRow[] | null | undefined): OptionRow[] =>
   listOf(sizes)
     .filter(({ size }) => COLOR_WORD.test(size))
-    .map(({ size, qty, avail, add }) => ({
+    .map(({ size, qty, avail, add, cap }) => ({
       ...{ size: stripColor(size), opt: size.slice(0, 60), qty, avail },
+      ...(cap === true && { cap }),
       ...(add && { add }),
     }));
 
@@ -68,19 +69,19 @@ export const colorBreak = (rows: OptionRow[] | null | undefined): Record<string,
   return counts;
 };
 
-type Mergeable = Pick<StockRow, 'size' | 'qty' | 'avail' | 'add'>;
+type Mergeable = Pick<StockRow, 'size' | 'qty' | 'avail' | 'add' | 'cap'>;
 
 /** One row for all that are called the same: as cheap as the cheapest that is there. */
 export const mergeRows = <Row extends Mergeable>(rows: Row[], keyOf: (row: Row) => string): StockRow[] => {
   const merged = new Map<string, StockRow>();
   for (const row of rows) {
-    const { qty, avail, add = 0 } = row;
+    const { qty, avail, add = 0, cap = MOST_QTY } = row;
     const size = keyOf(row);
     const held = merged.get(size);
-    if (!held) merged.set(size, { size, qty, avail, add, source: COUNTED, cap: MOST_QTY });
+    if (!held) merged.set(size, { size, qty, avail, add, source: COUNTED, cap });
     else if (avail) {
       const least = held.avail ? Math.min(held.add ?? 0, add) : add;
-      change(held, { avail, qty: sum(held.qty, qty), add: least });
+      change(held, { avail, qty: sum(held.qty, qty), add: least, ...(cap === true && { cap }) });
     }
   }
   return finishPx([...merged.values()]);

@@ -6,6 +6,8 @@ import type { RawStockRow } from './records.ts';
 export const MAX_SIZES = 60;
 /** So many or more: no mall counts further. */
 export const MOST_QTY = 9999;
+/** The count that stands for goods without limit, where a mall has such. */
+export const WITHOUT_LIMIT = 999;
 
 /**
  * The first row of a size stands. Only a sold-out one makes room, for a later row that is there without a count.

@@ -52,8 +52,6 @@ const DIAGNOSIS = 'stock-diag.json';
 const ENDED_RE =
   /판매\s*중인\s*상품이\s*아닙니다|판매\s*(가\s*)?(종료|중지)된\s*상품|확인할\s*수\s*없는\s*상품|존재하지\s*않는\s*상품|삭제된\s*상품/;
 const HEAD = 5000;
-/** The count that stands for a size which is there without limit. */
-const WITHOUT_LIMIT = 999;
 
 // ---- which product it is --------------------------------------------------------------------------------
 
@@ -119,10 +117,9 @@ const stockIn = async ({ w }: HiddenPage, { url, key, recipe }: Asked): Promise<
   const read = await (recipe ? readStockPage(w, url, recipe.stock) : readOwnStock(w, key));
   if (!('ok' in read)) return read;
   const ofColours = read.optRows?.length ? colorSizes(read) : [];
-  const hasMany = recipe?.stock?.html?.unlim;
   const sizes = (ofColours.length ? ofColours : read.sizes).map(size => ({
     ...size,
-    cap: (hasMany && size.qty === WITHOUT_LIMIT) || (size.cap ?? MOST_QTY),
+    cap: size.cap ?? MOST_QTY,
   }));
   return { ok: true, sizes };
 };

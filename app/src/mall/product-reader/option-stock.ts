@@ -9,7 +9,7 @@ import { isOfSeveral, onTop, SOURCE_KIT } from '../page-reader/source.ts';
 import { stockOf } from '../page-reader/spec.ts';
 import type { DealOptions, RecipeHtmlStock, RecipeStock } from '../recipe.ts';
 import type { RawStockRow } from '../records.ts';
-import { MAX_SIZES, MOST_QTY } from '../sizes.ts';
+import { MAX_SIZES, MOST_QTY, WITHOUT_LIMIT } from '../sizes.ts';
 import { okG, patternOf, VAR_RE } from '../words.ts';
 import {
   OPTION_KIT,
@@ -165,8 +165,11 @@ const priced = (rows: RawStockRow[], options: Option[], sizeRe: RegExp | null): 
   return hasMore ? onTop(told) : told;
 };
 
+const atLeast = <Row extends { qty: number | null }>(row: Row) =>
+  row.qty === WITHOUT_LIMIT ? { ...row, cap: true as const } : row;
+
 /** Rows from the page's source: size, count and option text. */
-const fromRows = (page: OptionPage, sizeRe: RegExp | null): OptionStock | null => {
+const fromRows = (page: OptionPage, sizeRe: RegExp | null, hasMany: boolean): OptionStock | null => {
   const found: RawStockRow[] = page.sku.length ? page.sku : page.rows;
   const own = found
     .filter(([size, code]) => size.length <= 30 && code !== null)
@@ -176,7 +179,9 @@ const fromRows = (page: OptionPage, sizeRe: RegExp | null): OptionStock | null =
     });
   const rows = priced(own, page.opts, sizeRe);
   const sizes = sizesFromRows(rows);
-  return sizes.length ? { sizes, optRows: optionRowsOf(rows) } : null;
+  if (!sizes.length) return null;
+  const optRows = optionRowsOf(rows);
+  return hasMany ? { sizes: sizes.map(atLeast), optRows: optRows.map(atLeast) } : { sizes, optRows };
 };
 
 /** The options that the page lets its visitor choose from. */
@@ -221,10 +226,13 @@ export const readOptionStock = async (
     sizeRe,
     qtyRe: patternOf(stock.qtyRe, 60),
     soldout: text(stock.soldout, 60),
-    counts: countsOf(page.qty),
+    // Some malls go on counting what is ordered beyond their stock.
+    counts: countsOf(page.qty.map(([value, left]) => [value, Math.max(0, left)])),
   };
   return (
-    fromShop(page, sizeRe) ?? fromRows(page, sizeRe) ?? fromOptions(page.opts, judge, spec.attr !== null)
+    fromShop(page, sizeRe) ??
+    fromRows(page, sizeRe, Boolean(spec.html?.unlim)) ??
+    fromOptions(page.opts, judge, spec.attr !== null)
   );
 };
 

@@ -115,11 +115,10 @@ export const pageOptionTexts = (sel: string, attribute: string | null): string[]
 /** Pictures and frames that show the product in detail: tall pictures first, then those further down. */
 export const pageDetailImages = (): DetailMedia => {
   const documents = [document];
-  for (const frame of document.querySelectorAll('iframe')) {
-    try {
-      if (frame.contentDocument) documents.push(frame.contentDocument);
-    } catch {
-      // Another site's.
+  // Frames within frames come up as the list grows; another site's tells nothing.
+  for (const one of documents) {
+    for (const { contentDocument } of one.querySelectorAll('iframe')) {
+      if (contentDocument) documents.push(contentDocument);
     }
   }
   const ornament =

@@ -77,7 +77,7 @@ const rowsOf = ({ name, left, price, sizes }: Item, isOnly: boolean): RawStockRo
     `${isOnly ? '' : `${colour} `}${lastPart(size.name)}`,
     size.left,
     size.price,
-    isOnly ? '' : colour,
+    isOnly ? '' : name,
   ]);
 };
 
