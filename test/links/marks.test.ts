@@ -48,6 +48,7 @@ test('a page that keeps its visitor out is known by its words', async () => {
   for (const [said, isBlock] of [
     ['요청이 너무 많습니다. 잠시 후 다시 시도해 주세요.', true],
     ['접속이 일시적으로 제한되었습니다.', true],
+    ['접근이 거부 되었습니다.', true],
     ['요청이 너무 많아 다시 들여왔어요!', false],
     ['카드사 점검으로 일부 결제가 일시적으로 제한됩니다.', false],
   ] as const) {

@@ -1,6 +1,8 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import type { StockRow } from '../../app/contract/page.ts';
 import { shortCnt, signedWon, stockText, xWon } from '../../app/renderer/product/amounts.ts';
+import { sizeKey } from '../../app/renderer/product/size-key.ts';
 
 const left = (qty: number | null, cap?: boolean | number, avail = true) => stockText({ qty, avail, cap });
 
@@ -17,6 +19,9 @@ const cases: [what: string, made: string, expected: string][] = [
   ['a count that reaches it', left(10, 10), '10개+'],
   ['no number', left(null), '수량 있음'],
   ['neither number nor promise', left(null, undefined, false), '확인 불가'],
+  ['no field for a number', stockText({ avail: true } as StockRow), '수량 있음'],
   ['none left', left(0), '품절'],
+  ['one size, however it is written', ['270.0', 'KR 270', '270mm'].map(sizeKey).join(), '270,270,270'],
+  ['a half size, and one without a number', ['EU 42.5', ' free '].map(sizeKey).join(), '42.5,FREE'],
 ];
 for (const [what, made, expected] of cases) test(what, () => assert.equal(made, expected));

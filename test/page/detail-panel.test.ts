@@ -341,6 +341,8 @@ test('a chosen part brings its own price; colours that cost the same keep what b
   await choose(1, 'DD1391-103');
   await until('its price', async () => (await textOf('itemCost')) === '149,000원');
   await app.api('setPrice', 99_000);
+  assert.equal(await app.ui(`jw.setPrice().then(({ ok }) => ok)`), false);
+  assert.equal((await app.api('list'))[0]!.price_manual, 99_000);
   await app.api('setPrice', null);
   assert.equal((await app.api('list'))[0]!.price_manual, 149_000);
   assert.match(await textOf('itemParts'), /DD1391-103 · 선택함/);

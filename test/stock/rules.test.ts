@@ -25,7 +25,7 @@ const CASES: [what: string, made: unknown, expected: unknown][] = [
   ['at least so many', totalText([size(9999, true, { cap: true })]), '9,999개 이상'],
   ['few', [sizeTone(size(3)), sizeTone(size(4)), sizeTone(size(0))], ['low', '', 'sold']],
   ['gone without a count', sizeText(size(null, false)), '품절'],
-  ['ages', [at(0.4), at(59), at(90), at(60 * 47)], ['방금', '59분 전', '1시간 전', '1일 전']],
+  ['ages', [at(0.5), at(59), at(90), at(60 * 47)], ['방금', '59분 전', '1시간 전', '1일 전']],
   ['a time ahead of the clock', at(-30), '방금'],
   ['the same model, otherwise written', normQ('dd1391-100 / w'), 'DD1391100W'],
 

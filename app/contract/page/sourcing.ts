@@ -208,7 +208,7 @@ export interface MarginQuestion {
 
 /** No price is an order to forget it. */
 const priceOrNone: Convert<number | null, number | string | null | undefined> = value =>
-  value === undefined || value === null || value === '' ? null : Number(value);
+  value === null || value === '' ? null : Number(value);
 
 export const SOURCING = {
   go: ask<Result<{ url: string; label: string }>>('nav:go')(text),

@@ -21,7 +21,8 @@ export function stockText(row?: Pick<StockRow, 'qty' | 'avail' | 'cap'>): string
   if (!row) return '확인 불가';
   const { qty, avail, cap } = row;
   if (qty === 0) return '품절';
-  if (qty === null) return avail ? '수량 있음' : '확인 불가';
+  // Some entries from the server have no count at all.
+  if (qty == null) return avail ? '수량 있음' : '확인 불가';
   const isLeast = cap === true || (typeof cap === 'number' && qty >= cap);
   return `${fmtNum(qty)}개${isLeast ? '+' : ''}`;
 }

@@ -7,7 +7,8 @@ const keys = new Map<string, string>();
 export function sizeKey(label: string): string {
   let key = keys.get(label);
   if (key === undefined) {
-    key = /^\D*(\d[\d.]*)/.exec(label)?.[1] ?? label.trim().toUpperCase();
+    const number = /\d[\d.]*/.exec(label)?.[0];
+    key = number ? String(Number.parseFloat(number)) : label.trim().toUpperCase();
     keys.set(label, key);
   }
   return key;

@@ -21,9 +21,9 @@ export const SHUT_TEXT = [
   '일시적으로\\s*(접근|차단)',
   '403 forbidden',
   'request unsuccessful',
-  '(접근|접속|이용)이\\s*(잠시\\s*)?(거부|차단|제한)(되었|됐|됩니다)',
+  '(접근|접속|이용)이\\s*(잠시\\s*)?(거부|차단|제한)\\s*(되었|됐|됩니다)',
   // What is to be limited soon, as for an overhaul, keeps nobody out today.
-  '(접근|접속)이\\s*일시적으로\\s*(거부|차단|제한)(되었|됐)',
+  '(접근|접속)이\\s*일시적으로\\s*(거부|차단|제한)\\s*(되었|됐)',
   '자동화된\\s*환경',
   '보안\\s*확인을\\s*완료',
   '실제\\s*사용자임을\\s*확인',
@@ -32,7 +32,9 @@ export const SHUT_TEXT = [
 export const BLOCK_TEXT = `${SHUT_TEXT}|${BUSY_TEXT}`;
 
 export const BLOCK_DOM = [
-  ...['captcha', 'recaptcha', 'hcaptcha', 'turnstile', 'geetest'].map(name => `iframe[src*="${name}" i]`),
+  ...['captcha', 'recaptcha', 'hcaptcha', 'turnstile', 'challenges.cloudflare.com', 'geetest'].map(
+    name => `iframe[src*="${name}" i]`,
+  ),
   '#px-captcha',
   '.g-recaptcha',
   '.h-captcha',

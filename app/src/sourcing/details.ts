@@ -85,8 +85,8 @@ const sharedSizes = (model: string) =>
 
 interface SharedKreamSize {
   size?: unknown;
-  fast?: { price?: number };
-  normal?: { price?: number };
+  fast?: { price?: number | null };
+  normal?: { price?: number | null };
 }
 
 const lowestShared = async (model: string): Promise<SizePrice[]> => {
@@ -95,7 +95,7 @@ const lowestShared = async (model: string): Promise<SizePrice[]> => {
     .map(({ size, fast, normal }) => ({
       size: String(size ?? ''),
       price: Math.min(
-        ...[fast?.price, normal?.price].filter(price => price !== undefined),
+        ...[fast?.price, normal?.price].filter((price): price is number => Number(price) > 0),
         Number.POSITIVE_INFINITY,
       ),
     }))

@@ -49,8 +49,9 @@ export function sayResult(reply: Result<FinderRun>): void {
     bestOffer(),
     sold_out ? [`품절 ${sold_out}개 제외`] : [],
     odd ? [`같은 모델보다 지나치게 싼 다른 상품 ${odd}개 제외`] : [],
-    ben ? [`예상할인가 ${ben.ok}/${ben.total}개 확인`] : [],
-    ben?.busy ? ['자동 소싱 중이라 일부 건너뜀'] : [],
+    ben
+      ? [`예상할인가 ${ben.ok}/${ben.total}개 확인`, ...(ben.busy ? ['(자동 소싱 중이라 일부 건너뜀)'] : [])]
+      : [],
     ms > 0 ? [`${Math.round(ms / 1000)}초`] : [],
     blocked.length ? [`확인 필요: ${namesOf(blocked)}`] : [],
     resting.length ? [`잠시 쉼(10분에 6번까지): ${namesOf(resting)}`] : [],

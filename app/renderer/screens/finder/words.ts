@@ -92,10 +92,10 @@ export const WORDS: Words = {
     'expected price checked {n}/{n}',
     '割引後価格 {n}/{n}件を確認',
   ],
-  '자동 소싱 중이라 일부 건너뜀': [
-    '自动选品进行中，部分已跳过',
-    'some skipped while auto sourcing is running',
-    '自動リサーチ中のため一部を省略',
+  '(자동 소싱 중이라 일부 건너뜀)': [
+    '（自动选品进行中，部分已跳过）',
+    ' (some skipped while auto sourcing is running)',
+    '（自動リサーチ中のため一部を省略）',
   ],
   '{n}초': ['{n}秒', '{n} sec', '{n}秒'],
   '확인 필요: {s}': ['需确认：{s}', 'please check: {s}', '要確認: {s}'],

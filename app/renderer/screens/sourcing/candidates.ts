@@ -69,6 +69,7 @@ async function choose(market: Market, at: number, id: string, pressed: HTMLButto
 
   if (reply.needPoizon) {
     say(reply.message ?? '');
+    $<HTMLInputElement>('itemModel').value = reply.model_no ?? '';
     return showCandidates('poizon', reply.id ?? '', reply.candidates ?? []);
   }
   closeCandidates();

@@ -31,7 +31,8 @@ export const SOURCES: Record<StockItem['from'], string> = {
 };
 
 export function agoText(at: string, now = Date.now()): string {
-  const minutes = Math.max(0, Math.round((now - Date.parse(at)) / 60_000));
+  // Half a minute is still none.
+  const minutes = Math.max(0, Math.ceil((now - Date.parse(at)) / 60_000 - 0.5));
   if (Number.isNaN(minutes)) return '';
   if (minutes < 1) return '방금';
   if (minutes < 60) return `${minutes}분 전`;
