@@ -135,6 +135,15 @@ test('an administrator designs a slide, takes two steps back and publishes it; t
   await drag('.promo-slide.on .promo-cells button');
   await until('the page on the web', () => app.opened.length);
   assert.deepEqual(app.opened, ['https://pelvane.example/news']);
+  await drag('#adDots button');
+  await drag('#adEvent .promo-text');
+  await until('what the event is about', () => app.opened.length === 2);
+
+  await app.ui(`void (adEvent.dataset.until = '2020-01-01')`);
+  await press('logout');
+  await until('the login', () => shown('viewLogin'));
+  await logIn(DEMO);
+  await until('the slides without the event', async () => (await slides()) === 4);
 });
 
 test('whatever the server sends, only sound parts of it reach the page', async () => {

@@ -25,7 +25,7 @@ export function bindBanner(): void {
   const banner = $('ads');
   banner.addEventListener('mouseenter', () => (AD.hold = true));
   banner.addEventListener('mouseleave', () => (AD.hold = false));
-  turn([eventSlide(false), shopSlide()]);
+  turn([...eventSlide(false), shopSlide()]);
 }
 
 /** They may be an administrator's. */
@@ -33,7 +33,7 @@ export function forgetAds(): void {
   AD.cfg = null;
   AD.loadedAt = Number.NEGATIVE_INFINITY;
   $('ads').classList.remove('settled');
-  turn([eventSlide(false), shopSlide()]);
+  turn([...eventSlide(false), shopSlide()]);
 }
 
 export async function loadAds(force = false): Promise<void> {
@@ -46,8 +46,8 @@ export async function loadAds(force = false): Promise<void> {
   if (S.auth.email !== email) return;
   if (!reply.ok) return whenBack(() => loadAds(true));
   AD.cfg = { slides: reply.slides, isAdmin: reply.isAdmin };
-  const slides = reply.slides.filter(({ enabled }) => enabled).map(slideOf);
-  turn(slides.length ? slides : [eventSlide(false)]);
+  const slides = reply.slides.filter(({ enabled }) => enabled).flatMap(slideOf);
+  turn(slides.length ? slides : eventSlide(false));
 }
 
 /** From now on these slides take turns. */
@@ -81,12 +81,12 @@ function dot(at: number): HTMLButtonElement {
 
 function adShow(index: number): void {
   const count = AD.els.length;
-  AD.idx = ((index % count) + count) % count;
+  AD.idx = count && ((index % count) + count) % count;
   for (const [at, slide] of AD.els.entries()) {
     slide.classList.toggle('on', at === AD.idx);
     slide.inert = at !== AD.idx;
   }
-  $('ads').classList.toggle('pictured', isMade(AD.els[AD.idx]!));
+  $('ads').classList.toggle('pictured', AD.els.length > 0 && isMade(AD.els[AD.idx]!));
   for (const [at, button] of [...$('adDots').children].entries()) {
     button.ariaCurrent = at === AD.idx ? 'true' : null;
   }

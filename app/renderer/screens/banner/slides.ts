@@ -6,6 +6,7 @@ import {
   type ShopSlide,
   type Slide,
 } from '../../../contract/banner.ts';
+import { rpDay } from '../../frame/date-range.ts';
 import { toast } from '../../frame/messages.ts';
 import { openHelp } from '../../frame/outside.ts';
 import { $, api, el } from '../../frame/state.ts';
@@ -30,7 +31,7 @@ let hasEventLink = false;
 const asBuilt = { title: '', sub: '', products: [] as Element[] };
 
 export function bindBuiltIn(): void {
-  onPress($('adEventGo'), () => (hasEventLink ? openAd(linkKey.event) : openHelp('kakaoInfo')));
+  onPress($('adEvent'), () => (hasEventLink ? openAd(linkKey.event) : openHelp('kakaoInfo')));
   for (const button of $('adProducts').querySelectorAll<HTMLElement>('[data-shop]')) {
     onPress(button, () => openHelp(button.dataset.shop));
   }
@@ -39,9 +40,11 @@ export function bindBuiltIn(): void {
   asBuilt.products = [...$('adProducts').children];
 }
 
-export function eventSlide(hasLink: boolean): HTMLElement {
+/** An event may have an end: `data-until` in the page, as `2027-03-31`. After that day there is no slide. */
+export function eventSlide(hasLink: boolean): HTMLElement[] {
   hasEventLink = hasLink;
-  return $('adEvent');
+  const slide = $('adEvent');
+  return rpDay(new Date()) > (slide.dataset.until ?? '9') ? [] : [slide];
 }
 
 export function shopSlide(
@@ -106,7 +109,7 @@ function pictureSlide(id: string, { layout, cells }: PictureSlide): HTMLElement 
   return madeSlide(columns);
 }
 
-export function slideOf(slide: Slide): HTMLElement {
+export function slideOf(slide: Slide): HTMLElement | HTMLElement[] {
   switch (slide.type) {
     case 'event':
       return eventSlide(slide.hasLink);
