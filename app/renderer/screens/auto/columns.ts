@@ -1,21 +1,8 @@
 /** The columns of the result table, from left to right: its head, its grid and its rows are made of them. */
-import { el } from '../../frame/state.ts';
+import { type FixedColumn, putGrid, putHead as putHeadings, withRules } from '../../frame/columns.ts';
 import * as cells from './cells.ts';
 
-export interface Column {
-  /** Neighbours of one group share its heading, and a rule ends it. A column without one has a heading of both heights. */
-  group?: string;
-  heading: string;
-  /** What a short heading stands for. */
-  full?: string;
-  /** Classes of its heading and of its cells. */
-  look?: string;
-  /** What depends on the language or the window is a variable of the style. */
-  width: string;
-  /** It takes what the others leave. */
-  grows?: true;
-  cell: cells.Say;
-}
+export type Column = FixedColumn<cells.Say>;
 
 const GOODS = { group: '상품 정보' };
 const MALL = { group: '매입처', look: 'n', width: 'var(--won)' };
@@ -45,40 +32,10 @@ const TABLE: Column[] = [
   { heading: '상태', width: 'var(--state)', cell: cells.stateByRank },
 ];
 
-export const COLUMNS: readonly Column[] = TABLE.map((column, at) => {
-  const before = TABLE[at - 1]?.group;
-  const isBehindGroup = before !== undefined && before !== column.group;
-  return isBehindGroup ? { ...column, look: `${column.look ?? ''} edge`.trim() } : column;
-});
+export const COLUMNS = withRules(TABLE.map(column => ({ full: String(column.heading), ...column })));
 
 /** `first` stands in the heading of the first column. */
 export function putHead(table: HTMLElement, first: Node | string): void {
-  const [groups, headings] = [el('tr'), el('tr')];
-  for (const [at, { group, heading, full = heading, look = '', grows }] of COLUMNS.entries()) {
-    const head = el('th', look, heading);
-    head.title = full;
-    head.dataset.column = String(at);
-    if (grows) head.dataset.grows = '';
-    if (!group) {
-      head.rowSpan = 2;
-      groups.append(head);
-      continue;
-    }
-    headings.append(head);
-    if (group === COLUMNS[at - 1]!.group) continue;
-    const shared = el('th', look.includes('edge') ? 'grp edge' : 'grp', group);
-    shared.colSpan = COLUMNS.filter(column => column.group === group).length;
-    shared.style.gridColumn = `span ${shared.colSpan}`;
-    groups.append(shared);
-  }
-  groups.firstElementChild!.append(first);
-  const part = el('thead');
-  part.append(groups, headings);
-  table.prepend(part);
-
-  // What the frame adds so that no column is cut.
-  const widths = COLUMNS.map(({ width }, at) => `calc(${width} + var(--more-${at}, 0px))`);
-  const tracks = COLUMNS.map(({ grows }, at) => (grows ? `minmax(${widths[at]}, 1fr)` : widths[at]));
-  table.style.setProperty('--cols', tracks.join(' '));
-  table.style.setProperty('--least', `calc(${widths.join(' + ')})`);
+  putHeadings(table, COLUMNS)[0]!.append(first);
+  putGrid(table, COLUMNS);
 }

@@ -2,6 +2,7 @@
 import type { B2bItem, B2bView } from '../../../contract/page.ts';
 import { byScore, UNREAD, untradedFor, type WholesaleOffer } from '../../../contract/wholesale.ts';
 import { makeRoom } from '../../frame/amount-room.ts';
+import { type FixedColumn, putHead, putWidths, withRules } from '../../frame/columns.ts';
 import { dash, fmtNum } from '../../frame/format.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { $, el } from '../../frame/state.ts';
@@ -17,9 +18,15 @@ const B2_ST: Record<B2bItem['status'], [text: string, tone: string]> = {
 };
 
 type Line = B2bItem['lines'][number];
-type Row =
-  | { key: string; item: B2bItem; line: Line; place: number; isFirst: boolean }
-  | { key: string; bad: B2bView['bad'][number] };
+interface Judged {
+  item: B2bItem;
+  line: Line;
+  place: number;
+  /** What is told of the item stands in its first line alone. */
+  isFirst: boolean;
+}
+type Bad = B2bView['bad'][number];
+type Row = { key: string } & (Judged | { bad: Bad });
 
 interface Cell {
   text?: string;
@@ -36,46 +43,53 @@ interface Cell {
 const b2Won = (amount: number | null | undefined) => dash(amount, fmtNum);
 const counted = (count: number | null | undefined, isEstimated?: boolean) =>
   dash(count, () => `${isEstimated && count ? '약 ' : ''}${fmtNum(count)}`);
-const others = (text: string, look = '') => ({ text, title: text, look: `noi18n ${look}` });
+const others = (text: string): Cell => ({ text, title: text, look: 'noi18n' });
 
 const b2Net = (net: number | null | undefined): Cell =>
-  net == null ? { text: '—', look: 'n' } : { text: signedWon(net), look: `n ${toneOf(net)}` };
+  net == null ? { text: '—' } : { text: signedWon(net), look: toneOf(net) };
 
 function b2NoTrade(offer: WholesaleOffer): Cell {
   const span = untradedFor(offer);
   const isShort = offer.no_trade_days !== undefined;
   return {
     text: `거래 없음(${span})`,
-    look: 'n muted',
+    look: 'muted',
     title: `최근 ${span} 동안 이 사이즈 거래가 없어요(판매 대기 가격만 있어 순수익을 계산하지 않아요)${isShort ? ' — 거래가 많은 상품이라 체결 내역 한 화면이 이 기간만 덮어요' : ''}`,
   };
 }
 
-/** What the market pays, and what that leaves. */
-function offerCells(market: keyof typeof B2_PF, { any_size, best, ...line }: Line): [Cell, Cell] {
-  const offer = line[market];
-  if (!offer) return [{ text: '—', look: 'n edge' }, b2Net(null)];
-  const isTrade = offer.basis === 'trade';
-  const price = `${b2Won(offer.sell)}${any_size ? ` (${offer.size})` : ''}`;
-  const sell: Cell = { text: isTrade ? `${price} · 체결` : price, look: 'n edge' };
-  if (isTrade) sell.title = `최근 체결가 기준(지금 호가 ${fmtNum(offer.ask)})`;
-  const net = offer.no_trade ? b2NoTrade(offer) : b2Net(offer.net);
-  return [sell, best === market ? { ...net, look: `${net.look} best` } : net];
-}
+type Market = keyof typeof B2_PF;
+
+const paysOn =
+  (market: Market) =>
+  ({ line }: Judged): Cell => {
+    const offer = line[market];
+    if (!offer) return { text: '—' };
+    const price = `${b2Won(offer.sell)}${line.any_size ? ` (${offer.size})` : ''}`;
+    if (offer.basis !== 'trade') return { text: price };
+    return { text: `${price} · 체결`, title: `최근 체결가 기준(지금 호가 ${fmtNum(offer.ask)})` };
+  };
+
+const leavesOn =
+  (market: Market) =>
+  ({ line }: Judged): Cell => {
+    const offer = line[market];
+    const net = offer?.no_trade ? b2NoTrade(offer) : b2Net(offer?.net);
+    return line.best === market ? { ...net, look: `${net.look ?? ''} best` } : net;
+  };
 
 /** A market that could not be read may well pay more than the line costs. */
-function bestCell({ k_err, p_err }: B2bItem, { best }: Line): Cell {
+function bestCell({ item: { k_err, p_err, done }, line: { best } }: Judged): Cell {
+  if (!done) return {};
   if (best) return { text: B2_PF[best], mark: 'chip' };
   const isOpen = Object.values(UNREAD).some(reason => reason === k_err || reason === p_err);
   return isOpen ? { text: '확인 필요', title: '확인 필요' } : { text: '수익 없음', look: 'muted' };
 }
 
-function statusCell(item: B2bItem, { size, matched }: Line): Cell {
+function statusCell({ item, line: { size, matched } }: Judged): Cell {
   const { status, error, done, again, stage1_fail, k_err, p_err } = item;
   const [word, tone] = B2_ST[status];
-  const tag = (text: string, tone: string, title = text) => ({
-    ...{ text, title, look: 'state', mark: `tag ${tone}` },
-  });
+  const tag = (text: string, tone: string, title = text) => ({ text, title, mark: `tag ${tone}` });
   if (status === 'fail') return tag(error || word, tone);
   if (status !== 'done' || !done) return tag(word, tone, '');
   const notes = [
@@ -89,54 +103,118 @@ function statusCell(item: B2bItem, { size, matched }: Line): Cell {
   return again ? tag('다시 확인됨', tone) : tag(word, tone, '');
 }
 
-const NONE: Cell = {};
+const soldCell = ({ item, line: { p_30d: sold } }: Judged): Cell => {
+  if (!item.done) return {};
+  return { text: sold ? `${sold.g} / ${sold.k}` : '—' };
+};
 
-function cellsOf(row: Row): Cell[] {
-  if ('bad' in row) {
-    const { model, line, error } = row.bad;
-    const cells = Array.from({ length: 19 }, () => NONE);
-    cells[3] = others(dash(model), 'key');
-    cells[5] = { text: `${line}번째 줄`, look: 'edge' };
-    cells[18] = { text: error, mark: 'tag bad', title: error, look: 'state' };
-    return cells;
-  }
-  const { item, line, place, isFirst } = row;
-  const { done } = item;
-  const once = (cell: Cell, isKnown = true) => (isFirst && isKnown ? cell : { look: cell.look });
-  const best = bestCell(item, line);
-  const sold = line.p_30d;
-  return [
-    once({ text: fmtNum(place), mark: `place${place === 1 ? ' top' : ''}`, look: 'c' }, done),
-    once({ image: item.thumb, look: 'c edge' }),
-    once(others(item.brand || (done ? '—' : ''))),
-    once(others(item.model, 'key')),
-    once(others(item.name)),
-    { text: line.size || '전체 중 최고', look: 'edge' },
-    { text: fmtNum(line.qty), look: 'n' },
-    { text: b2Won(line.price), look: 'n' },
-    ...offerCells('kream', line),
-    { text: done ? counted(line.k_30d?.n, line.k_30d?.est) : '', look: 'n' },
-    once(
-      {
-        text: counted(item.kream_sales),
-        small: item.kream_30d === null ? '' : `30일 ${counted(item.kream_30d, item.kream_30d_est)}`,
-        look: 'n',
-      },
-      done,
-    ),
-    ...offerCells('poizon', line),
-    { text: done ? (sold ? `${sold.g} / ${sold.k}` : '—') : '', look: 'n' },
-    once({ text: `${counted(item.poizon_30d_global)} / ${counted(item.poizon_30d_kr)}`, look: 'n' }, done),
-    done ? { ...best, look: `edge ${best.look ?? ''}` } : { look: 'edge' },
-    b2Net(done && line.size ? line.lot_net : null),
-    statusCell(item, line),
-  ];
+/** In the first line of an item, once it is judged. */
+const once =
+  (cell: (judged: Judged) => Cell) =>
+  (judged: Judged): Cell =>
+    judged.isFirst && judged.item.done ? cell(judged) : {};
+
+const kreamTotal = ({ item: { kream_sales, kream_30d, kream_30d_est } }: Judged): Cell => ({
+  text: counted(kream_sales),
+  small: kream_30d === null ? '' : `30일 ${counted(kream_30d, kream_30d_est)}`,
+});
+
+const ofItem =
+  (cell: (item: B2bItem) => Cell) =>
+  ({ item, isFirst }: Judged): Cell =>
+    isFirst ? cell(item) : {};
+
+interface Column extends FixedColumn<(judged: Judged) => Cell> {
+  /** What stands there where the line can't be read. */
+  bad?: (line: Bad) => Cell;
 }
+
+const GOODS = { group: '상품 정보' };
+const LIST = { group: '도매' };
+const KREAM = { group: 'KREAM', look: 'n' };
+const POIZON = { group: 'POIZON', look: 'n' };
+const RESULT = { group: '결과' };
+const PAYS = { width: 'calc(122px + var(--more, 0px))' };
+const LEAVES = { heading: '순수익', width: 'var(--net)' };
+
+const COLUMNS = withRules<Column>([
+  {
+    ...{ group: '순위', heading: '', look: 'c', width: '38px' },
+    cell: once(({ place }) => ({ text: fmtNum(place), mark: `place${place === 1 ? ' top' : ''}` })),
+  },
+  { ...GOODS, heading: '이미지', look: 'c', width: '36px', cell: ofItem(({ thumb }) => ({ image: thumb })) },
+  {
+    ...{ ...GOODS, heading: '브랜드', width: '62px' },
+    cell: ofItem(({ brand, done }) => others(brand || (done ? '—' : ''))),
+  },
+  {
+    ...{ ...GOODS, heading: '모델번호', look: 'key', width: '100px' },
+    cell: ofItem(({ model }) => others(model)),
+    bad: ({ model }) => others(dash(model)),
+  },
+  {
+    ...{ ...GOODS, heading: '상품명', width: '132px', grows: true },
+    cell: ofItem(({ name }) => others(name)),
+  },
+  {
+    ...{ ...LIST, heading: '옵션(사이즈)', width: '74px' },
+    cell: ({ line }) => ({ text: line.size || '전체 중 최고' }),
+    bad: ({ line }) => ({ text: `${line}번째 줄` }),
+  },
+  {
+    ...LIST,
+    heading: '수량',
+    look: 'n',
+    width: '40px',
+    cell: ({ line }) => ({ text: fmtNum(line.qty) }),
+  },
+  {
+    ...{ ...LIST, heading: '도매가', look: 'n', width: 'calc(68px + var(--more, 0px))' },
+    cell: ({ line }) => ({ text: b2Won(line.price) }),
+  },
+  { ...KREAM, ...PAYS, heading: '판매가', cell: paysOn('kream') },
+  { ...KREAM, ...LEAVES, cell: leavesOn('kream') },
+  {
+    ...{ ...KREAM, heading: ['사이즈', '30일 판매'], width: '66px' },
+    full: "이 사이즈의 최근 30일 판매량(거래 내역 기준, '약'은 추정)",
+    cell: ({ item, line }) => (item.done ? { text: counted(line.k_30d?.n, line.k_30d?.est) } : {}),
+  },
+  {
+    ...{ ...KREAM, heading: ['모델 누적', '30일'], width: '86px' },
+    full: '모델 전체 누적 거래량 · 최근 30일 판매량',
+    cell: once(kreamTotal),
+  },
+  { ...POIZON, ...PAYS, heading: '노출가', cell: paysOn('poizon') },
+  { ...POIZON, ...LEAVES, cell: leavesOn('poizon') },
+  {
+    ...{ ...POIZON, heading: ['사이즈 30일', '글로벌 / 한국'], width: '80px' },
+    full: '이 사이즈의 최근 30일 판매량: 글로벌 / 한국',
+    cell: soldCell,
+  },
+  {
+    ...{ ...POIZON, heading: ['모델 30일', '글로벌 / 한국'], width: '80px' },
+    full: 'POIZON 은 누적 판매량을 보여 주지 않아 모델 전체 최근 30일 판매량으로 보여요',
+    cell: once(({ item }) => ({
+      text: `${counted(item.poizon_30d_global)} / ${counted(item.poizon_30d_kr)}`,
+    })),
+  },
+  { ...RESULT, heading: '추천', look: 'result market', width: '62px', cell: bestCell },
+  {
+    ...{ ...RESULT, heading: '총 순수익', look: 'n result', width: 'var(--net)' },
+    full: '이 사이즈를 엑셀 수량만큼 모두 팔았을 때의 순수익',
+    cell: ({ item, line }) => b2Net(item.done && line.size ? line.lot_net : null),
+  },
+  {
+    ...{ group: '상태', heading: '', look: 'state', width: 'var(--state)' },
+    cell: statusCell,
+    bad: ({ error }) => ({ text: error, title: error, mark: 'tag bad' }),
+  },
+]);
 
 // ---- drawing ------------------------------------------------------------------------------------------------
 
-function draw({ text = '', look = '', title = '', mark, small, image }: Cell): HTMLTableCellElement {
-  const cell = el('td', look.trim());
+function draw({ text = '', look = '', title = '', mark, small, image }: Cell, column: string): HTMLElement {
+  const cell = el('td', `${column} ${look}`.trim());
   if (title) cell.title = title;
   if (image) cell.append(pictureOf(image));
   else if (mark && text) cell.append(el('span', mark, text));
@@ -144,12 +222,6 @@ function draw({ text = '', look = '', title = '', mark, small, image }: Cell): H
   if (small) cell.append(el('small', '', small));
   return cell;
 }
-
-/** What comes of a line, in sight however far one scrolls. */
-const RESULT = [
-  [16, 'market'],
-  [17, 'lot'],
-] as const;
 
 let table: LongTable;
 let rows: Row[] = [];
@@ -160,19 +232,21 @@ let drawn = new Map<string | undefined, HTMLTableRowElement>();
 
 function lineAt(at: number): HTMLTableRowElement {
   const row = rows[at]!;
-  const cells = cellsOf(row);
+  const cells = COLUMNS.map(({ cell, bad }) => ('bad' in row ? (bad?.(row.bad) ?? {}) : cell(row)));
   const text = JSON.stringify(cells);
   const old = drawn.get(row.key);
   if (old && said.get(old) === text) return old;
-  const line = el('tr');
+  const line = el('tr', 'bad' in row ? 'unread' : '');
   line.dataset.key = row.key;
-  line.append(...cells.map(draw));
-  for (const [place, name] of RESULT) line.cells[place]!.classList.add('result', name);
+  line.append(...cells.map((cell, at) => draw(cell, COLUMNS[at]!.look ?? '')));
   said.set(line, text);
   return line;
 }
 
 export function bindTable(): void {
+  const frame = $('b2Rows').closest('table')!;
+  putHead(frame, COLUMNS);
+  putWidths(frame, COLUMNS);
   table = longTable($('b2Rows'), lineAt);
 }
 

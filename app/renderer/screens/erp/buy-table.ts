@@ -1,5 +1,6 @@
 /** The table of purchases: one order line each, typed in, read from a file or collected from the malls. */
 import { makeRoom } from '../../frame/amount-room.ts';
+import { cellsOf, type FixedColumn, putHead, putWidths } from '../../frame/columns.ts';
 import { fmtNum } from '../../frame/format.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { $, el } from '../../frame/state.ts';
@@ -8,9 +9,10 @@ import { takeAmount } from './ledger-list.ts';
 import { type BuyRow, EB, ebBlank, ebFilled, ebInt, hasContent, isAmount } from './state.ts';
 
 type Field = Exclude<keyof BuyRow, `_${string}`>;
-interface Column {
+interface Entry {
   field: Field;
   head: string;
+  width: string;
   kind: 'day' | 'shop' | 'text' | 'count' | 'money';
   hint?: string;
   /** The hint is an example, which beside a purchase would look like its data. */
@@ -19,38 +21,60 @@ interface Column {
   fixed?: true;
 }
 
-const EB_COLS: Column[] = [
-  { field: 'buy_date', head: '구매일', kind: 'day' },
-  { field: 'shop', head: '구매처', kind: 'shop', fixed: true },
-  { field: 'order_no', head: '주문번호', kind: 'text', hint: '비우면 임시 번호', fixed: true },
-  { field: 'brand', head: '브랜드', kind: 'text' },
-  { field: 'model', head: '모델번호', kind: 'text', hint: 'DD1391-100', isSample: true },
-  { field: 'name', head: '상품명', kind: 'text' },
-  { field: 'size', head: '사이즈', kind: 'text', hint: '270', isSample: true },
-  { field: 'qty', head: '수량', kind: 'count', hint: '1' },
-  { field: 'total_price', head: '총 결제액', kind: 'money', hint: '0' },
-  { field: 'buy_fee', head: '매입 수수료', kind: 'money', hint: '0', fixed: true },
-  { field: 'buy_ship', head: '배송비', kind: 'money', hint: '0', fixed: true },
-  { field: 'memo', head: '메모', kind: 'text', fixed: true },
+/** It gets the room that the others leave. */
+const NAME = 'name';
+const FEE = { kind: 'money', hint: '0', fixed: true, width: 'calc(66px + var(--more, 0px))' } as const;
+const ENTRIES: Entry[] = [
+  { field: 'buy_date', head: '구매일', kind: 'day', width: '112px' },
+  { field: 'shop', head: '구매처', kind: 'shop', fixed: true, width: '108px' },
+  {
+    ...{ field: 'order_no', head: '주문번호', kind: 'text', hint: '비우면 임시 번호', fixed: true },
+    width: '126px',
+  },
+  { field: 'brand', head: '브랜드', kind: 'text', width: '74px' },
+  { field: 'model', head: '모델번호', kind: 'text', hint: 'DD1391-100', isSample: true, width: '112px' },
+  { field: NAME, head: '상품명', kind: 'text', width: '88px' },
+  { field: 'size', head: '사이즈', kind: 'text', hint: '270', isSample: true, width: '62px' },
+  { field: 'qty', head: '수량', kind: 'count', hint: '1', width: '44px' },
+  {
+    ...{ field: 'total_price', head: '총 결제액', kind: 'money', hint: '0' },
+    width: 'calc(78px + var(--more, 0px))',
+  },
+  { ...FEE, field: 'buy_fee', head: '매입 수수료' },
+  { ...FEE, field: 'buy_ship', head: '배송비' },
+  { field: 'memo', head: '메모', kind: 'text', fixed: true, width: '88px' },
 ];
+const isFigure = ({ kind }: Entry) => kind === 'count' || kind === 'money';
 
 const grouped = (text: string) => fmtNum(ebInt(text)) || text;
 
 /** Into the ledger. The sign that nobody sees keeps it apart from the word for offering something on KREAM. */
 const ENTER = '등록\u2060';
 
+const COLUMNS: FixedColumn<(row: BuyRow, line: HTMLElement) => HTMLElement>[] = [
+  {
+    ...{ heading: ENTER, look: 'c', width: '40px', cell: tickCell },
+    full: '체크한 줄만 [전표 등록] 때 장부에 올려요',
+  },
+  ...ENTRIES.map(entry => ({
+    ...{ heading: entry.head, look: isFigure(entry) ? 'n' : '', width: entry.width },
+    ...(entry.field === NAME && { grows: true as const }),
+    cell: (row: BuyRow) => entryCell(row, entry),
+  })),
+  { heading: '', look: 'c', width: '32px', cell: removeCell },
+];
+
 export function bindBuyTable(): void {
-  const first = el('th', 'c', ENTER);
-  first.title = '체크한 줄만 [전표 등록] 때 장부에 올려요';
-  const heads = EB_COLS.map(({ head, kind }) => el('th', ['count', 'money'].includes(kind) ? 'n' : '', head));
-  $('ebCols').replaceChildren(first, ...heads, el('th'));
+  const frame = $('ebRows').closest('table')!;
+  putHead(frame, COLUMNS);
+  putWidths(frame, COLUMNS);
   table = longTable($('ebRows'), lineAt);
 }
 
 // ---- one row ------------------------------------------------------------------------------------------------
 
 function tickCell(row: BuyRow, line: HTMLElement): HTMLElement {
-  const [cell, tick] = [el('td', 'c'), el('input')];
+  const [cell, tick] = [el('td'), el('input')];
   tick.type = 'checkbox';
   tick.ariaLabel = '이 줄 등록';
   tick.checked = !row._skip;
@@ -69,22 +93,24 @@ function tickCell(row: BuyRow, line: HTMLElement): HTMLElement {
   return cell;
 }
 
-function inputOf(row: BuyRow, { field, head, kind, hint = '', fixed }: Column): HTMLInputElement {
-  const input = el('input', `inp sm${['count', 'money'].includes(kind) ? ' n' : ''}`);
+function inputOf(row: BuyRow, entry: Entry): HTMLInputElement {
+  const { field, head, kind, hint = '', isSample, fixed } = entry;
+  const input = el('input', `inp sm${isFigure(entry) ? ' n' : ''}`);
   input.type = kind === 'day' ? 'date' : 'text';
   input.ariaLabel = head;
   // What a mall has not said is missing: a sample would look like its answer.
   input.placeholder = row._ord ? '' : hint;
+  if (isSample) input.dataset.sample = hint;
   input.spellcheck = false;
   input.autocomplete = 'off';
   input.readOnly = Boolean(fixed && row._ord);
-  if (kind === 'count' || kind === 'money') input.inputMode = 'numeric';
+  if (isFigure(entry)) input.inputMode = 'numeric';
   input.value = kind === 'money' ? grouped(row[field]) : row[field];
   // An empty title would hide that of the line.
   if (kind === 'text' && row[field]) input.title = row[field];
   // A line with an amount that nobody can read stays behind when the others go into the books.
   const markAmount = () => {
-    const isWrong = (kind === 'count' || kind === 'money') && !isAmount(row[field]);
+    const isWrong = isFigure(entry) && !isAmount(row[field]);
     input.ariaInvalid = isWrong ? 'true' : null;
   };
   markAmount();
@@ -112,10 +138,10 @@ function inputOf(row: BuyRow, { field, head, kind, hint = '', fixed }: Column): 
 const OTHER = '기타(직접 입력)';
 
 /** A list of malls, or a field for any other place. */
-function ebShopCell(row: BuyRow, column: Column): HTMLElement[] {
+function shopFields(row: BuyRow, entry: Entry): HTMLElement[] {
   if (row._ord) return [el('span', 'erp-said clip', row.shop)];
   const list = el('select', 'inp sm');
-  list.ariaLabel = column.head;
+  list.ariaLabel = entry.head;
   const names = ['구매처 선택', ...EB.shops, OTHER];
   list.append(
     ...names.map((name, at) => {
@@ -124,7 +150,7 @@ function ebShopCell(row: BuyRow, column: Column): HTMLElement[] {
       return option;
     }),
   );
-  const field = inputOf(row, { ...column, kind: 'text', hint: '구매처 직접 입력' });
+  const field = inputOf(row, { ...entry, kind: 'text', hint: '구매처 직접 입력' });
   field.maxLength = 30;
   const back = el('button', 'btn quiet ico sm', '▾');
   back.type = 'button';
@@ -149,33 +175,37 @@ function ebShopCell(row: BuyRow, column: Column): HTMLElement[] {
   return [list, field, back];
 }
 
-function rowOf(row: BuyRow): HTMLTableRowElement {
-  const line = el('tr');
-  const cells = EB_COLS.map(column => {
-    const cell = el('td');
-    if (column.kind === 'shop') {
-      const box = el('div', 'erp-shop');
-      box.append(...ebShopCell(row, column));
-      cell.append(box);
-    } else cell.append(inputOf(row, column));
-    return cell;
-  });
-  const showSamples = () => {
-    EB_COLS.forEach(({ isSample, hint }, at) => {
-      if (isSample) cells[at]!.querySelector('input')!.placeholder = hasContent(row) ? '' : hint!;
-    });
-  };
-  showSamples();
-  for (const event of ['input', 'change']) line.addEventListener(event, showSamples);
-  const [last, remove] = [el('td', 'c'), el('button', 'btn quiet ico sm', '×')];
+function entryCell(row: BuyRow, entry: Entry): HTMLElement {
+  const cell = el('td');
+  if (entry.kind === 'shop') {
+    const box = el('div', 'erp-shop');
+    box.append(...shopFields(row, entry));
+    cell.append(box);
+  } else cell.append(inputOf(row, entry));
+  return cell;
+}
+
+function removeCell(row: BuyRow): HTMLElement {
+  const [cell, remove] = [el('td'), el('button', 'btn quiet ico sm', '×')];
   remove.type = 'button';
   remove.title = remove.ariaLabel = '이 줄 지우기';
   remove.addEventListener('click', () => {
     EB.rows = EB.rows.filter(other => other !== row);
     paintEb();
   });
-  last.append(remove);
-  line.append(tickCell(row, line), ...cells, last);
+  cell.append(remove);
+  return cell;
+}
+
+function rowOf(row: BuyRow): HTMLTableRowElement {
+  const line = el('tr');
+  line.append(...cellsOf(COLUMNS, row, line));
+  const showSamples = () => {
+    for (const input of line.querySelectorAll<HTMLInputElement>('[data-sample]'))
+      input.placeholder = hasContent(row) ? '' : input.dataset.sample!;
+  };
+  showSamples();
+  for (const event of ['input', 'change']) line.addEventListener(event, showSamples);
   return line;
 }
 

@@ -1,5 +1,6 @@
 /** What the lists of the ledger have in common: how they ask, their filters and their cells. */
 import type { Ledger, LedgerItem, SalePlatform } from '../../../contract/ledger.ts';
+import type { FixedColumn } from '../../frame/columns.ts';
 import { dash, fmtNum, NO_AMOUNT } from '../../frame/format.ts';
 import { toast } from '../../frame/messages.ts';
 import { $, api, el } from '../../frame/state.ts';
@@ -108,24 +109,41 @@ export function groupDigits(id: string, then = () => {}): void {
 
 export const signOf = (amount = 0) => (amount > 0 ? 'plus' : amount < 0 ? 'minus' : '');
 
-export const amountCell = (amount: number | null | undefined, kind = '') =>
-  el('td', `n ${(amount ?? 0) < 0 ? 'minus' : ''} ${kind}`.trim(), dash(amount, fmtNum));
+export const amountCell = (amount: number | null | undefined) =>
+  el('td', (amount ?? 0) < 0 ? 'minus' : '', dash(amount, fmtNum));
 
-const cellOf = (text: string | null | undefined, kind: string) => {
-  const cell = el('td', kind, dash(text));
+const cellOf = (text: string | null | undefined, look = '') => {
+  const cell = el('td', look, dash(text));
   cell.title = text ?? '';
   return cell;
 };
+export const textCell = (text: string | null | undefined) => cellOf(text, 'noi18n');
 
-export const textCell = (text: string | null | undefined, kind = '') => cellOf(text, `noi18n ${kind}`.trim());
-/** Malls have a name in every language. */
-export const shopCell = ({ shop }: LedgerItem) => cellOf(shop, 'edge');
-
-export function pictureCell({ thumb }: LedgerItem): HTMLElement {
-  const cell = el('td', 'c');
+function pictureCell({ thumb }: LedgerItem): HTMLElement {
+  const cell = el('td');
   if (thumb) cell.append(pictureOf(thumb));
   return cell;
 }
+
+/** A column of the ledger's lists. `at`: the item's place there. */
+export type ItemColumn = FixedColumn<(item: LedgerItem, at: number) => HTMLElement>;
+
+export const PLACE: ItemColumn = {
+  ...{ group: '', heading: '순번', look: 'n', width: '34px' },
+  cell: (_, at) => el('td', '', at + 1),
+};
+const GOODS = { group: '상품 정보' };
+export const GOODS_COLUMNS: ItemColumn[] = [
+  // Malls have a name in every language.
+  { ...GOODS, heading: '소싱처', width: 'var(--place)', cell: ({ shop }) => cellOf(shop) },
+  { ...GOODS, heading: '이미지', look: 'c', width: '34px', cell: pictureCell },
+  { ...GOODS, heading: '브랜드', width: '66px', cell: ({ brand }) => textCell(brand) },
+  { ...GOODS, heading: '모델번호', look: 'key', width: '100px', cell: ({ model }) => textCell(model) },
+  { ...GOODS, heading: '상품명', width: 'var(--name)', grows: true, cell: ({ name }) => textCell(name) },
+  { ...GOODS, heading: '옵션', width: '46px', cell: ({ size }) => textCell(size) },
+];
+/** These are wider while one of their amounts is long. */
+export const WON = { look: 'n', width: 'calc(68px + var(--more, 0px))' };
 
 export function emptyLine(columns: number, text: string): HTMLTableRowElement {
   const [line, cell] = [el('tr'), el('td', 'muted alone')];

@@ -3,22 +3,38 @@ import { change } from '../../../contract/change.ts';
 import type { Ledger, LedgerItem, SalePeriod, SalePlatform } from '../../../contract/ledger.ts';
 import { makeRoom } from '../../frame/amount-room.ts';
 import { type CashCell, ebCash } from '../../frame/cash-table.ts';
+import { type Column, cellsOf, putHead, putWidths, withRules } from '../../frame/columns.ts';
 import { cnt, dash, fmtNum, won } from '../../frame/format.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { $, el } from '../../frame/state.ts';
-import { amountCell, EB_PF, emptyLine, pictureCell, shopCell, signOf, textCell } from './ledger-list.ts';
+import {
+  amountCell,
+  EB_PF,
+  emptyLine,
+  GOODS_COLUMNS,
+  type ItemColumn,
+  PLACE,
+  signOf,
+  textCell,
+  WON,
+} from './ledger-list.ts';
 import { ES } from './state.ts';
 
-const ITEM_COLUMNS = 19;
-const PERIOD_COLUMNS = 12;
 const NOTHING = '이 기간에 판매완료한 상품이 없어요.';
 const HOW = '[재고] 탭에서 상태를 판매완료로 바꾸거나 [연동하기]를 눌러 주세요.';
 
 let table: LongTable;
+/** It says whether the sums are those of days or of months. */
+let period: HTMLElement;
+
 export function bindSettleTable(): void {
+  const items = $('esRows').closest('table')!;
+  putHead(items, ITEM_COLUMNS);
+  putWidths(items, ITEM_COLUMNS);
+  period = putHead($('esPerRows').closest('table')!, PERIOD_COLUMNS)[0]!;
   table = longTable($('esRows'), at => {
     const item = ES.rows[at];
-    return item ? lineOf(item, at) : emptyLine(ITEM_COLUMNS, `${NOTHING} ${HOW}`);
+    return item ? lineOf(item, at) : emptyLine(ITEM_COLUMNS.length, `${NOTHING} ${HOW}`);
   });
 }
 
@@ -84,14 +100,22 @@ const OWED = '낼 부가세: 수익에서 빼요';
 /** Turned around: what comes back is a gain. */
 function esVat(vat: number | null | undefined): HTMLElement {
   const gain = -(vat ?? 0);
-  const cell = el('td', `n ${signOf(gain)}`.trim());
+  const cell = el('td', signOf(gain));
   cell.textContent = dash(vat, () => `${gain > 0 ? '+' : ''}${fmtNum(gain || 0)}`);
   if (gain) cell.title = gain > 0 ? REFUND : OWED;
   return cell;
 }
 
-const gainCell = (amount: number | undefined) => el('td', `n ${signOf(amount)}`.trim(), dash(amount, fmtNum));
-const rateCell = (rate: number | null | undefined) => el('td', 'n', esRate(rate));
+const marketCell = ({ sell_platform }: LedgerItem) =>
+  el('td', '', EB_PF[sell_platform ?? 'other'] ?? EB_PF.other);
+const gainCell = (amount: number | undefined) => el('td', signOf(amount), dash(amount, fmtNum));
+const rateCell = (rate: number | null | undefined) => el('td', '', esRate(rate));
+
+function feeCell({ sell_fee, sell_fee_auto }: LedgerItem): HTMLElement {
+  const cell = amountCell(sell_fee);
+  if (sell_fee_auto) cell.title = '설정 탭 수수료로 자동 계산한 값이에요.';
+  return cell;
+}
 
 function button(name: 'edit' | 'back', text: string, title = ''): HTMLElement {
   const made = el('button', 'btn quiet sm', text);
@@ -99,61 +123,77 @@ function button(name: 'edit' | 'back', text: string, title = ''): HTMLElement {
   return made;
 }
 
-function lineOf(item: LedgerItem, at: number): HTMLTableRowElement {
-  const line = el('tr');
-  line.dataset.id = String(item.id);
-  const fee = amountCell(item.sell_fee);
-  if (item.sell_fee_auto) fee.title = '설정 탭 수수료로 자동 계산한 값이에요.';
-  const netCell = gainCell(item.net);
-  netCell.classList.add('net');
-  const acts = el('td', 'acts');
-  acts.append(
+function actsCell(): HTMLElement {
+  const cell = el('td');
+  cell.append(
     button('edit', '수정'),
     button('back', '판매 취소', '판매 정보를 지우고 사무실 재고로 되돌려요'),
   );
-  line.append(
-    el('td', 'n', at + 1),
-    el('td', '', EB_PF[item.sell_platform ?? 'other'] ?? EB_PF.other),
-    shopCell(item),
-    pictureCell(item),
-    textCell(item.brand),
-    textCell(item.model, 'key'),
-    textCell(item.name),
-    textCell(item.size),
-    textCell(item.sell_date, 'edge'),
-    amountCell(item.sell_price),
-    fee,
-    amountCell(item.sell_ship ?? 0),
-    amountCell(item.settle),
-    amountCell(item.cost, 'edge'),
-    esVat(item.vat),
-    netCell,
-    rateCell(item.margin_rate),
-    rateCell(item.margin_rate_pre_vat),
-    acts,
-  );
-  line.cells[14]!.classList.add('edge');
+  return cell;
+}
+
+const SALE = { group: '판매 · 정산' };
+const GAIN = { group: '손익' };
+const FEE = { look: 'n', width: 'calc(64px + var(--more, 0px))' };
+const RATE = { look: 'n', width: '70px' };
+
+const ITEM_COLUMNS = withRules<ItemColumn>([
+  PLACE,
+  { group: '', heading: '판매처', width: '56px', cell: marketCell },
+  ...GOODS_COLUMNS,
+  { ...SALE, heading: '판매일', width: '80px', cell: ({ sell_date }) => textCell(sell_date) },
+  { ...SALE, ...WON, heading: '판매가', cell: ({ sell_price }) => amountCell(sell_price) },
+  { ...SALE, ...FEE, heading: '수수료', cell: feeCell },
+  { ...SALE, ...FEE, heading: '배송비', cell: ({ sell_ship }) => amountCell(sell_ship ?? 0) },
+  { ...SALE, ...WON, heading: '정산금액', cell: ({ settle }) => amountCell(settle) },
+  { ...WON, group: '매입', heading: '매입가', cell: ({ cost }) => amountCell(cost) },
+  { ...GAIN, ...WON, heading: ['부가세', '(환급 +)'], cell: ({ vat }) => esVat(vat) },
+  {
+    ...{ ...GAIN, heading: ['순수익', '(부가세 반영)'], look: 'n net', width: 'var(--net)' },
+    full: '정산금액 − 매입가 − 낼 부가세(+ 환급)',
+    cell: ({ net }) => gainCell(net),
+  },
+  { ...GAIN, ...RATE, heading: '수익률', cell: ({ margin_rate }) => rateCell(margin_rate) },
+  {
+    ...{ ...GAIN, ...RATE, heading: ['부가세 전', '수익률'] },
+    full: '정산금액 − 매입가 (부가세 계산 전)',
+    cell: ({ margin_rate_pre_vat }) => rateCell(margin_rate_pre_vat),
+  },
+  { group: '', heading: '', look: 'acts', width: 'var(--acts)', cell: actsCell },
+]);
+
+function lineOf(item: LedgerItem, at: number): HTMLTableRowElement {
+  const line = el('tr');
+  line.dataset.id = String(item.id);
+  line.append(...cellsOf(ITEM_COLUMNS, item, at));
   return line;
 }
 
 // ---- by day and by month ------------------------------------------------------------------------------------
 
+const SUM = { look: 'n' };
+const PERIOD_COLUMNS: Column<(sums: SalePeriod) => HTMLElement>[] = [
+  { heading: '판매일', cell: ({ period }) => el('td', 'noi18n', period) },
+  { ...SUM, heading: '판매 건수', cell: ({ count }) => el('td', '', cnt(count)) },
+  { ...SUM, heading: '판매가', cell: ({ sales }) => amountCell(sales) },
+  { ...SUM, heading: '매입가', cell: ({ cost }) => amountCell(cost) },
+  { ...SUM, heading: '수수료', cell: ({ fees }) => amountCell(fees) },
+  { ...SUM, heading: '배송비', cell: ({ ship }) => amountCell(ship) },
+  { ...SUM, heading: '정산금액', cell: ({ settle }) => amountCell(settle) },
+  { ...SUM, heading: ['부가세', '(환급 +)'], cell: ({ vat }) => esVat(vat) },
+  { ...SUM, heading: ['순수익', '(부가세 반영)'], cell: ({ net }) => gainCell(net) },
+  { ...SUM, heading: '수익률', cell: ({ margin_rate }) => rateCell(margin_rate) },
+  { ...SUM, heading: ['부가세 전', '수익'], cell: ({ net_pre_vat }) => gainCell(net_pre_vat) },
+  {
+    ...SUM,
+    heading: ['부가세 전', '수익률'],
+    cell: ({ margin_rate_pre_vat }) => rateCell(margin_rate_pre_vat),
+  },
+];
+
 function periodLine(sums: SalePeriod): HTMLTableRowElement {
   const line = el('tr');
-  line.append(
-    el('td', 'noi18n', sums.period),
-    el('td', 'n', cnt(sums.count)),
-    amountCell(sums.sales),
-    amountCell(sums.cost),
-    amountCell(sums.fees),
-    amountCell(sums.ship),
-    amountCell(sums.settle),
-    esVat(sums.vat),
-    gainCell(sums.net),
-    rateCell(sums.margin_rate),
-    gainCell(sums.net_pre_vat),
-    rateCell(sums.margin_rate_pre_vat),
-  );
+  line.append(...cellsOf(PERIOD_COLUMNS, sums));
   return line;
 }
 
@@ -172,7 +212,7 @@ export function esPaint(): void {
   $('esPeriods').hidden = view === 'item';
   makeRoom($('esRows'), rows, ({ sell_price, settle, cost }) => [sell_price, settle, cost]);
   table.show(rows.length || 1);
-  $('esPer').textContent = view === 'month' ? '판매 월' : '판매일';
+  period.textContent = view === 'month' ? '판매 월' : '판매일';
   const lines = ((view === 'month' ? res.monthly : res.daily) ?? []).map(periodLine);
-  $('esPerRows').replaceChildren(...(lines.length ? lines : [emptyLine(PERIOD_COLUMNS, NOTHING)]));
+  $('esPerRows').replaceChildren(...(lines.length ? lines : [emptyLine(PERIOD_COLUMNS.length, NOTHING)]));
 }

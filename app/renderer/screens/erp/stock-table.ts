@@ -1,13 +1,14 @@
 /** The lines of the ledger, one a unit. What can be changed there is saved at once. */
+import { change } from '../../../contract/change.ts';
 import type { LedgerItem } from '../../../contract/ledger.ts';
 import { makeRoom } from '../../frame/amount-room.ts';
+import { cellsOf, type FixedColumn, putHead, putWidths, withRules } from '../../frame/columns.ts';
 import { fmtNum } from '../../frame/format.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { $, el } from '../../frame/state.ts';
-import { amountCell, EB_PF, emptyLine, isSale, pictureCell, shopCell, textCell } from './ledger-list.ts';
+import { amountCell, EB_PF, emptyLine, GOODS_COLUMNS, isSale, PLACE, textCell, WON } from './ledger-list.ts';
 import { EB } from './state.ts';
 
-const COLUMNS = 18;
 const NOTHING = '조건에 맞는 상품이 없어요.';
 const COURIER = '택배 정보(연동하기로 KREAM 판매내역에서 가져옴)';
 
@@ -17,9 +18,14 @@ export type Control = (HTMLInputElement | HTMLSelectElement) & { name: Field };
 
 let table: LongTable;
 export function bindStockTable(): void {
+  const frame = $('ebStRows').closest('table')!;
+  const all = el('input');
+  change(all, { type: 'checkbox', id: 'ebStAll', ariaLabel: '모두 선택' });
+  putHead(frame, COLUMNS)[TICK]!.append(all);
+  putWidths(frame, COLUMNS);
   table = longTable($('ebStRows'), at => {
     const item = EB.items[at];
-    return item ? lineOf(item, at) : emptyLine(COLUMNS, NOTHING);
+    return item ? lineOf(item, at) : emptyLine(COLUMNS.length, NOTHING);
   });
   for (const event of ['pointerover', 'focusin']) $('ebStRows').addEventListener(event, enliven);
 }
@@ -47,8 +53,9 @@ const CHOICES = {
   sell_platform: { label: '판매처', options: () => [['', '—'], ...Object.entries(EB_PF)] },
 };
 
-function pickCell(name: keyof typeof CHOICES, value: string, isLive: boolean): HTMLElement {
+const pickCell = (name: keyof typeof CHOICES) => (item: LedgerItem, _: number, isLive: boolean) => {
   const { label, options } = CHOICES[name];
+  const value = item[name] ?? '';
   const cell = el('td', `pick ${name}${isLive ? '' : ' rest'}`);
   if (!isLive) {
     cell.textContent = options().find(([offered]) => offered === value)?.[1] ?? '—';
@@ -61,7 +68,7 @@ function pickCell(name: keyof typeof CHOICES, value: string, isLive: boolean): H
   list.value = value;
   cell.append(list);
   return cell;
-}
+};
 
 function typed(name: Field, label: string, text: string): HTMLInputElement {
   const input = el('input', 'inp sm');
@@ -74,7 +81,7 @@ function typed(name: Field, label: string, text: string): HTMLInputElement {
 }
 
 function tickCell({ id, name, model }: LedgerItem): HTMLElement {
-  const [cell, tick] = [el('td', 'c'), el('input')];
+  const [cell, tick] = [el('td'), el('input')];
   tick.type = 'checkbox';
   tick.name = 'tick';
   tick.checked = EB.chk.has(id);
@@ -91,7 +98,7 @@ function priceField(price: string): HTMLInputElement {
   return field;
 }
 
-function saleCell(item: LedgerItem, isLive: boolean): HTMLElement {
+function saleCell(item: LedgerItem, _: number, isLive: boolean): HTMLElement {
   const { sell_price, status, group, sell_date, tracking } = item;
   const cell = el('td', 'price');
   const price = fmtNum(sell_price);
@@ -115,7 +122,7 @@ function payCell({ pay_info }: LedgerItem): HTMLElement {
   return cell;
 }
 
-function memoCell({ memo = '' }: LedgerItem, isLive: boolean): HTMLElement {
+function memoCell({ memo = '' }: LedgerItem, _: number, isLive: boolean): HTMLElement {
   if (!isLive) return el('td', 'noi18n memo rest', memo);
   const [cell, field] = [el('td', 'memo'), typed('memo', '메모', memo)];
   field.maxLength = 300;
@@ -124,30 +131,35 @@ function memoCell({ memo = '' }: LedgerItem, isLive: boolean): HTMLElement {
   return cell;
 }
 
+const BOUGHT = { group: '매입' };
+const NOW = { group: '지금 상태 · 판매' };
+/** In its heading, all lines are ticked at once. */
+const TICK = 1;
+
+const COLUMNS = withRules<FixedColumn<(item: LedgerItem, at: number, isLive: boolean) => HTMLElement>>([
+  PLACE,
+  { group: '', heading: '', look: 'c', width: '28px', cell: tickCell },
+  ...GOODS_COLUMNS,
+  { ...BOUGHT, ...WON, heading: '개당 매입가', cell: ({ unit_price }) => amountCell(unit_price) },
+  {
+    ...{ ...BOUGHT, heading: ['수수료', '+배송비'], look: 'n', width: '64px' },
+    cell: ({ buy_fee, buy_ship }) => amountCell((buy_fee ?? 0) + (buy_ship ?? 0)),
+  },
+  { ...BOUGHT, ...WON, heading: '매입원가', look: 'n cost', cell: ({ cost }) => amountCell(cost) },
+  { ...BOUGHT, heading: '구매일', width: '80px', cell: ({ buy_date }) => textCell(buy_date) },
+  { ...BOUGHT, heading: '주문번호', width: '92px', cell: ({ order_no }) => textCell(order_no) },
+  { ...BOUGHT, heading: '결제수단', width: '60px', cell: payCell },
+  { ...NOW, heading: '상태', width: '114px', cell: pickCell('status') },
+  { ...NOW, heading: '판매처', width: '70px', cell: pickCell('sell_platform') },
+  { ...NOW, heading: ['판매가', '(입찰가)'], look: 'n', width: '84px', cell: saleCell },
+  { group: '', heading: '메모', width: 'var(--memo)', follows: true, cell: memoCell },
+]);
+
 function makeLine(item: LedgerItem, at: number, isLive = false): HTMLTableRowElement {
   const line = el('tr');
   line.dataset.id = String(item.id);
   line.dataset.group = item.group || 'hold';
-  line.append(
-    el('td', 'n', at + 1),
-    tickCell(item),
-    shopCell(item),
-    pictureCell(item),
-    textCell(item.brand),
-    textCell(item.model, 'key'),
-    textCell(item.name),
-    textCell(item.size),
-    amountCell(item.unit_price, 'edge'),
-    amountCell((item.buy_fee ?? 0) + (item.buy_ship ?? 0)),
-    amountCell(item.cost, 'cost'),
-    textCell(item.buy_date),
-    textCell(item.order_no),
-    payCell(item),
-    pickCell('status', item.status, isLive),
-    pickCell('sell_platform', item.sell_platform ?? '', isLive),
-    saleCell(item, isLive),
-    memoCell(item, isLive),
-  );
+  line.append(...cellsOf(COLUMNS, item, at, isLive));
   return line;
 }
 
