@@ -21,7 +21,7 @@ const EVERY_PLACEHOLDER = /\{[ns]\}/g;
 /** Between the notes of one text. */
 const NOTES = ' · ';
 /** Between the names or Korean sentences of one note. */
-const JOINT = /(, |: |(?<=[가-힣][.?!…]) )/;
+const JOINT = /(, |: | — |(?<=[가-힣][.?!…]) )/;
 
 /** Korean texts are kept without it where the sentence also stands alone as a label. */
 const FULL_STOP = ['。', '.', '。'];

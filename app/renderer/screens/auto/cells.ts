@@ -20,8 +20,8 @@ export interface Cell {
   title?: string;
   /** In place of the text. */
   picture?: string;
-  /** The text opens the product's page. */
-  opens?: true;
+  /** The text opens the product's page: the classes of its link. */
+  opens?: 'noi18n' | '';
   /** The state's mark before the text. */
   tone?: string;
   /** How long the rule under the margin is, of the longest in its column. */
@@ -32,6 +32,8 @@ export interface Cell {
   kind?: Kind;
   /** In small print under the text. */
   small?: string[];
+  /** The mark before the small print. */
+  heed?: 'warn' | 'bad';
   /** Whether the user has ticked it. */
   tick?: boolean;
   rank?: number;
@@ -54,12 +56,6 @@ const missing = ({ status }: AutoItem): Cell => ({ text: READING.includes(status
 
 const money = (price: number | null | undefined, none = NO_DATA): Cell =>
   price == null ? { text: none, look: MUTED } : { text: won(price) };
-
-/** What only the list page has shown so far. */
-const early = (text: string | null | undefined, card: string | null | undefined): Cell => {
-  if (text) return { text, look: 'noi18n', title: text };
-  return card ? { text: card, look: `noi18n ${MUTED}`, title: card } : { text: '—', look: MUTED };
-};
 
 const THOUSAND = 1000;
 
@@ -134,6 +130,7 @@ export function state(item: AutoItem): Cell {
     title: [rk && rankText(rk), ...(why?.full ?? []), note, model_no && SUMMARY].filter(Boolean).join('\n'),
     rank: rk?.rank,
     small: why?.small ? [why.small] : [],
+    heed: why?.heed,
     kind: model_no ? 'all' : undefined,
   };
 }
@@ -154,6 +151,7 @@ export function mall(item: AutoItem): Cell {
     text: mallName(mallOf(item)),
     isMall: true,
     small: [...(seller ? [seller.short] : []), ...(offers ? [`${offers}곳 중 최저`] : [])],
+    heed: seller?.tone === 'warn' || seller?.tone === 'bad' ? seller.tone : undefined,
     title: [
       ...(seller ? [seller.title] : []),
       offers
@@ -189,16 +187,25 @@ export const ticked: Say = item => ({
 
 export const picture: Say = item => ({ text: '', picture: item.thumb || item.card?.thumb || '' });
 
-export const brand: Say = ({ brand, card }) => early(brand, card?.brand);
+/** What only the list page has shown so far is muted. */
+export const brand: Say = ({ brand, card }) => {
+  const text = brand || card?.brand;
+  return text
+    ? { text, look: brand ? 'noi18n' : `noi18n ${MUTED}`, title: text }
+    : { text: '—', look: MUTED };
+};
+
+const OPENS = '눌러서 이 상품 페이지 열기';
 
 export const model: Say = ({ model_no, status }) =>
   model_no
-    ? { text: model_no, look: 'noi18n', opens: true }
-    : { text: status === 'no_model' ? '없음' : '…', look: MUTED, opens: true };
+    ? { text: model_no, opens: 'noi18n', title: OPENS }
+    : { text: status === 'no_model' ? '없음' : '…', look: MUTED, opens: '', title: OPENS };
 
 export const name: Say = ({ name, card, no }) => {
-  const known = early(name, card?.name);
-  return { ...(known.title ? known : { text: `상품 ${no}` }), opens: true };
+  const text = name || card?.name;
+  if (!text) return { text: `상품 ${no}`, opens: '', title: OPENS };
+  return { text, look: name ? '' : MUTED, opens: 'noi18n', title: `${text} — ${OPENS}` };
 };
 
 // ---- at the mall ----------------------------------------------------------------------------------------------

@@ -175,6 +175,16 @@ export const DETAIL_WORDS: Words = {
   '확인 전': ['未确认', 'Not checked', '未確認'],
 
   // Tables under a row
+  '눌러서 이 상품 페이지 열기': [
+    '点击打开该商品页面',
+    "Click to open this product's page",
+    '押すとこの商品のページを開きます',
+  ],
+  '{s} — 눌러서 이 상품 페이지 열기': [
+    '{s} — 点击打开该商品页面',
+    "{s} — click to open this product's page",
+    '{s} — 押すとこの商品のページを開きます',
+  ],
   '{s} — 눌러서 사이즈별 표 펼치기': [
     '{s} — 点击展开尺码表',
     '{s} — click to show sizes',

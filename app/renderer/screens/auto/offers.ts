@@ -47,7 +47,8 @@ export function offersTable(item: AutoItem): HTMLElement {
 const GAP = 4;
 const MARGIN = 8;
 
-let shown: { no: string; list: HTMLElement } | null = null;
+/** `at`: the mall's cell, from which it was opened. */
+let shown: { no: string; list: HTMLElement; at: HTMLElement } | null = null;
 
 const onlyOffer = (item: AutoItem): AutoOffer => ({
   no: item.no,
@@ -74,17 +75,12 @@ export function toggleOffers(item: AutoItem, at: HTMLElement): void {
   list.append(...lines.map((offer, place) => lineOf(offer, place, lines)));
   if (!offers.length)
     list.append(el('p', 'note', '다른 소싱 플랫폼에서 같은 모델번호를 아직 찾지 못했어요.'));
-  shown = { no: item.no, list };
+  shown = { no: item.no, list, at };
   document.body.append(list);
   putAt(list, at);
   document.addEventListener('pointerdown', closeElsewhere, true);
   document.addEventListener('scroll', closeOffers, true);
-  list.addEventListener('keydown', event => {
-    if (event.key !== 'Escape') return;
-    event.stopPropagation();
-    closeOffers();
-    at.focus();
-  });
+  document.addEventListener('keydown', closeByKey, true);
   list.querySelector('button')!.focus({ preventScroll: true });
 }
 
@@ -93,6 +89,16 @@ export function closeOffers(): void {
   shown = null;
   document.removeEventListener('pointerdown', closeElsewhere, true);
   document.removeEventListener('scroll', closeOffers, true);
+  document.removeEventListener('keydown', closeByKey, true);
+}
+
+function closeByKey(event: KeyboardEvent): void {
+  if (event.key !== 'Escape') return;
+  event.stopPropagation();
+  const { list, at } = shown!;
+  const hadFocus = list.contains(document.activeElement);
+  closeOffers();
+  if (hadFocus) at.focus();
 }
 
 /** The mall's own cell decides by itself. */

@@ -3,7 +3,7 @@ import type { AutoItem, AutoKream, AutoPoizon, AutoProfit, Market } from '../../
 import { cnt, won } from '../../frame/format.ts';
 import { toast } from '../../frame/messages.ts';
 import { syncSlot } from '../../frame/slot.ts';
-import { $, api, S } from '../../frame/state.ts';
+import { $, api, el, S } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
 import { signedWon, toneOf } from '../../product/amounts.ts';
 import { fillBenefit } from '../../product/benefits.ts';
@@ -160,7 +160,8 @@ function paintGoods(item: AutoItem | null): void {
   $('foundSellerRow').hidden = !seller;
   $('foundSellerRow').title = seller?.title ?? '';
   $('foundSeller').replaceChildren(
-    ...(seller ? [seller.full, ...(seller.name ? [' · ', seller.name] : [])] : []),
+    ...(seller ? [el('span', `tag ${seller.tone}`.trim(), seller.full)] : []),
+    ...(seller?.name ? [' · ', seller.name] : []),
   );
 
   const sale = item && saleOf(item);

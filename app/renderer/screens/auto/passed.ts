@@ -7,6 +7,10 @@ import { bareSize, MARKETS } from './net.ts';
 import { isSoldOut } from './stock.ts';
 
 const NAMES = { kream: 'KREAM', poizon: 'POIZON' };
+const GUESSED = {
+  kream: 'KREAM 같은 품번 여러 개 → 일반 모델로 계산(매칭 확인 필요)',
+  poizon: 'POIZON 같은 품번 여러 개 → 일반 모델로 계산(매칭 확인 필요)',
+};
 
 /** All products are looked at several times a second. One that changes comes as a new one. */
 const known = new WeakMap<AutoItem, boolean>();
@@ -34,7 +38,7 @@ export function isPartly({ status, stage2, profit }: AutoItem, least = leastMarg
 }
 
 /** In small print under the state, and in full when the user points at it. */
-export function whyPassed(item: AutoItem): { small: string; full: string[] } {
+export function whyPassed(item: AutoItem): { small: string; heed?: 'warn'; full: string[] } {
   if (isGone(item)) return { small: '지금은 품절', full: ['순수익 기준을 넘는 사이즈가 모두 품절이에요.'] };
   const all = new Set<string>();
   const lines = MARKETS.flatMap(market => {
@@ -48,9 +52,11 @@ export function whyPassed(item: AutoItem): { small: string; full: string[] } {
   if (!all.size) return { small: '', full: [] };
   const guessed = MARKETS.filter(market => item.stage2?.[market]?.pass && isGuessed(item, market));
   return {
-    small: guessed.length ? '매칭 확인 필요' : `사이즈 ${fmtNum(all.size)}개`,
+    ...(guessed.length
+      ? { small: '매칭 확인 필요', heed: 'warn' }
+      : { small: `사이즈 ${fmtNum(all.size)}개` }),
     full: [
-      ...guessed.map(market => `${NAMES[market]} 같은 품번 여러 개 → 일반 모델로 계산(매칭 확인 필요)`),
+      ...guessed.map(market => GUESSED[market]),
       ...(isPartly(item)
         ? ['표의 순수익은 최저가 기준이에요. 아래 사이즈만 더 비싸게 팔려 기준을 넘어요.']
         : []),

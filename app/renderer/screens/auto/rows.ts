@@ -261,6 +261,7 @@ function contentOf({
   inFull,
   rank,
   small,
+  heed,
   tick,
   title,
 }: Cell): (Node | string)[] {
@@ -268,20 +269,23 @@ function contentOf({
   if (picture !== undefined) return [pictureOf(picture)];
   if (tone !== undefined) {
     const tag = el('span', `tag ${tone}`.trim(), text);
-    if (small?.length) tag.append(el('small', '', small[0]));
+    if (small?.length) tag.append(smallPrint(small, heed));
     return rank ? [el('span', rank <= TOP ? 'place top' : 'place', `${rank}위`), ' ', tag] : [tag];
   }
   if (inFull) return [el('span', 'in-10k', text), el('span', 'in-full', inFull)];
-  if (small?.length) {
-    const notes = el('small');
-    notes.append(...between(small, ' · '));
-    return [el('span', '', text), notes];
-  }
-  if (!opens) return [document.createTextNode(text)];
-  const link = el('button', 'link', text);
+  if (small?.length) return [el('span', '', text), smallPrint(small, heed)];
+  if (opens === undefined) return [document.createTextNode(text)];
+  const link = el('button', `link ${opens}`.trim(), text);
   link.type = 'button';
   link.tabIndex = -1;
   return [link];
+}
+
+function smallPrint(notes: string[], heed: Cell['heed']): HTMLElement {
+  const print = el('small');
+  if (heed) print.append(el('i', `mark ${heed}`));
+  print.append(...between(notes, ' · '));
+  return print;
 }
 
 const TOP = 3;

@@ -94,7 +94,9 @@ const withoutOthers = (item: FoundItem): FoundItem => ({ ...item, rk: undefined,
 /** Nothing opens under a row here, and no cell says that it does. */
 function plain({ kind, isMall, title, ...cell }: Cell, item: FoundItem): Cell {
   if (isMall) return { ...cell, title: sellerOf(item)?.title };
-  if (cell.opens && cell.text === '…') return { ...cell, text: '없음' };
+  if (cell.opens === '' && cell.text === '…') return { ...cell, text: '없음' };
+  // Its page opens elsewhere.
+  if (cell.opens !== undefined) return { ...cell, title: cell.text };
   return kind ? cell : { ...cell, title };
 }
 

@@ -1,23 +1,25 @@
 /** How far a product's seller can be trusted, as its page tells. */
 import type { AutoItem } from '../../../contract/page.ts';
 
-type Grade = readonly [short: string, full: string];
+type Tone = 'ok' | 'warn' | 'bad' | '';
+type Grade = readonly [short: string, full: string, tone: Tone];
 
 const TRUST: Record<string, Grade> = {
-  genuine: ['정품', '정품 판매처'],
-  ok: ['일반', '일반 판매(확인할 이유 없음)'],
-  check: ['확인 권장', '정품 확인 권장'],
-  warn: ['주의', '주의(가품·가격 확인)'],
+  genuine: ['정품', '정품 판매처', 'ok'],
+  ok: ['일반', '일반 판매(확인할 이유 없음)', ''],
+  check: ['확인 권장', '정품 확인 권장', 'warn'],
+  warn: ['주의', '주의(가품·가격 확인)', 'bad'],
 };
 const SELLER: Record<string, Grade> = {
-  official: ['정품', '정품 판매처'],
-  hint: ['공식표기', '공식 표기(참고)'],
-  unknown: ['미확인', '판매자 미확인'],
+  official: ['정품', '정품 판매처', 'ok'],
+  hint: ['공식표기', '공식 표기(참고)', ''],
+  unknown: ['미확인', '판매자 미확인', 'warn'],
 };
 
 export interface SellerMark {
   short: string;
   full: string;
+  tone: Tone;
   name: string;
   title: string;
 }
@@ -34,5 +36,5 @@ export function sellerOf({ trust, seller }: AutoItem): SellerMark | null {
   const lines = [`판매자: ${seller?.name || '표시 없음'} — ${full}${reasons ? ` (${reasons})` : ''}`];
   if (isGrey) lines.push('상세 화면에 해외직구·병행수입·구매대행 표시가 있어요');
   lines.push('(참고용 표시예요. 정품·가품을 판정하지 않아요.)');
-  return { short, full, name: seller?.name ?? '', title: lines.join('\n') };
+  return { short, full, tone: grade[2], name: seller?.name ?? '', title: lines.join('\n') };
 }

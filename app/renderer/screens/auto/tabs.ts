@@ -40,7 +40,7 @@ function tabOf(mall: string, count: number): Tab {
   const tab = { mall, name, count };
   const why = job?.off[mall];
   const isRead = isBusy() && job?.src_lanes.includes(mall);
-  if (why && !isRead) return { ...tab, tone: 'bad', title: `${name}: ${why}` };
+  if (why && !isRead) return { ...tab, tone: 'bad', title: `${name} — ${why}` };
   const isDone = pages.length > 0 && pages.every(({ status }) => status === 'done');
   const tone = isRead ? 'run' : isDone ? 'ok' : '';
   return { ...tab, tone, title: STATES[tone](name) };

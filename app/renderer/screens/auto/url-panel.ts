@@ -49,7 +49,7 @@ const urlsOf = () => AUTO.job?.urls ?? [];
 
 export function paintUrls(): void {
   const urls = urlsOf();
-  $('urlCount').textContent = String(urls.length);
+  $('urlCount').textContent = String(urls.length || '');
   if (!isUrlPanelOpen()) return;
   $('urlNone').hidden = urls.length > 0;
   while (rows.length < urls.length) rows.push(makeRow(rows.length));

@@ -13,27 +13,30 @@ const SKIPPED =
   /logo|icon|btn|button|badge|sprite|blank|banner_|_banner|coupon|common_|spacer|guide|easymapper|no_image|\.gif(\?|$)/i;
 const PICTURE = /(?:https?:)?\/\/[^"'\s<>()]+?\.(?:jpe?g|png|webp)(?:\?[^"'\s<>()]*)?/gi;
 
+/** Not more than `MOST_BYTES`, where there is more. */
 const fetchBytes = async (address: string, accept: string): Promise<Buffer | null> => {
   const answer = await fetch(address, { headers: { accept }, signal: AbortSignal.timeout(LIMIT_MS) });
-  const isTooLarge = Number(answer.headers.get('content-length')) > MOST_BYTES;
-  if (!answer.ok || isTooLarge) {
-    if (!answer.ok) note(answer.status, 'HTTP ');
+  if (!answer.ok) {
+    note(answer.status, 'HTTP ');
     await answer.body?.cancel();
     return null;
   }
   const parts: Uint8Array[] = [];
   let size = 0;
   for await (const part of answer.body ?? []) {
+    parts.push(part);
     size += part.length;
     // Leaving the loop ends the transfer.
-    if (size > MOST_BYTES) return null;
-    parts.push(part);
+    if (size > MOST_BYTES) break;
   }
   return Buffer.concat(parts);
 };
 
-export const fetchPicture = (address: string): Promise<Buffer | null> =>
-  fetchBytes(address, ACCEPT).catch(error => note(error));
+/** Only as a whole. */
+export const fetchPicture = async (address: string): Promise<Buffer | null> => {
+  const picture = await fetchBytes(address, ACCEPT).catch(error => note(error));
+  return picture && picture.length <= MOST_BYTES ? picture : null;
+};
 
 export const picturesIn = (html: string): string[] => {
   const found = (html.slice(0, MOST_TEXT).match(PICTURE) ?? []).map(address =>
