@@ -340,6 +340,26 @@ test('what a market could not answer because the whole run was broken off is ask
   );
 });
 
+test('a stop while a price after benefits is awaited leaves it to the next run', async () => {
+  const { engine, pages, add, finished } = anEngine({ repeat: false, lite: true });
+  add('musinsa');
+  pages.musinsa = ['1'];
+  const { read } = engine.benefits;
+  engine.benefits.read = async () => {
+    await engine.pipeline.pause(60_000);
+    return null;
+  };
+  await engine.run.start(false);
+  await advance(10_000);
+  engine.run.stop();
+  await finished();
+  engine.benefits.read = read;
+  await engine.run.start(true);
+  await finished();
+  const { ln, buy } = engine.job.items[0]!;
+  assert.deepEqual([ln?.kream, ln?.poizon, buy], ['done', 'done', 90_000]);
+});
+
 describe('a server that is away', () => {
   const away = (status: number) => () => {
     throw new ServerError(status, 'NETWORK', '서버에 연결할 수 없어요.');

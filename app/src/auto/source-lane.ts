@@ -6,7 +6,7 @@ import { srcOf } from './malls.ts';
 import { NOT_SOLD } from './pages.ts';
 import { type Engine, MARKETS } from './parts.ts';
 import { isWaitingFor, needsSource } from './progress.ts';
-import { SiteOff } from './stops.ts';
+import { Halt, SiteOff } from './stops.ts';
 
 /** So many products of a mall may wait for a market before the next one is read: prices there grow old. */
 const LOOKAHEAD = 3;
@@ -185,28 +185,34 @@ const recheckedPrice = (engine: Engine, item: AutoItem, benefit: AutoBenefit | n
 
 /** The price after benefits of a product that a market wants. */
 export const readLateBenefit = async (engine: Engine, item: AutoItem): Promise<void> => {
-  const { pipeline } = engine;
   const marks = item.ln!;
-  try {
-    const benefit = await pipeline.atMall(srcOf(item), async () => {
-      const read = await engine.benefits.read(item);
-      // The stock is wanted next: begun here, it still finds the mall in its view.
-      if (read) pipeline.stockOf(item).catch(() => {});
-      return read;
-    });
-    if (item.ln !== marks) return;
-    if (engine.pages.isGone(item)) return leaveGone(engine, item);
-    if (!benefit) return;
-    setPrice(item, benefit);
-    await engine.sizes.profit(item);
-  } catch (error) {
-    if (!(error instanceof SiteOff)) throw error;
-  } finally {
+  const settle = () => {
     marks.b = 1;
     if (item.ln === marks) {
       delete item.benLater;
       engine.records.touch(item);
     }
-    pipeline.wake();
-  }
+    engine.pipeline.wake();
+  };
+  await takeLateBenefit(engine, item, marks).then(settle, error => {
+    // The next run reads it.
+    if (error instanceof Halt) throw error;
+    settle();
+    if (!(error instanceof SiteOff)) throw error;
+  });
+};
+
+const takeLateBenefit = async (engine: Engine, item: AutoItem, marks: LaneMarks): Promise<void> => {
+  const { pipeline } = engine;
+  const benefit = await pipeline.atMall(srcOf(item), async () => {
+    const read = await engine.benefits.read(item);
+    // The stock is wanted next: begun here, it still finds the mall in its view.
+    if (read) pipeline.stockOf(item).catch(() => {});
+    return read;
+  });
+  if (item.ln !== marks) return;
+  if (engine.pages.isGone(item)) return leaveGone(engine, item);
+  if (!benefit) return;
+  setPrice(item, benefit);
+  await engine.sizes.profit(item);
 };
