@@ -2,7 +2,7 @@
 import assert from 'node:assert/strict';
 import path from 'node:path';
 import { after, test } from 'node:test';
-import type { MarketState, SingleListItem } from '../../app/contract/page.ts';
+import type { FeesChange, MarketState, SingleListItem } from '../../app/contract/page.ts';
 import { startApp, until } from '../app.ts';
 import { startHeld } from '../held.ts';
 import { costs, itemOf } from '../sourcing/item.ts';
@@ -151,6 +151,23 @@ test('who reckons by the price that China sees has no margin while POIZON has no
   assert.equal(shown, '데이터 없음');
   assert.match(margin!, /원$/);
   await app.ui(`S.basis = 'avg30'`);
+});
+
+test('what the user changes on his phone holds here at once', async () => {
+  const onPhone = (more: Partial<FeesChange>) => app.api('feesSave', { grade: 'L1', ...FEES, ...more });
+  const poizon = { ...POIZON, cn_price: 120_000 };
+  await show({ id: 'd', ...known, market: { enabled: true, kream: KREAM, poizon } });
+  await settled('the margins');
+  const [, average] = await margins();
+  await onPhone({ basis: 'cn' });
+  await until('the margin by what China sees', async () => {
+    const [, margin] = await margins();
+    return /원$/.test(margin!) && margin !== average;
+  });
+  await onPhone({ use: { kream: true, poizon: false } });
+  await until('one market', async () => !(await shown('poizonProfit')));
+  await onPhone({ use: { kream: true, poizon: true } });
+  await until('both markets', async () => (await margins())[1] === average);
 });
 
 const SAID: [what: string, known: Partial<SingleListItem>, id: string, text: RegExp][] = [

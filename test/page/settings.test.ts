@@ -75,6 +75,20 @@ test('what is not saved yet is marked, also when the page is opened again', asyn
   await save();
 });
 
+test('what is saved on the phone comes into the form, around what stands there unsaved', async () => {
+  const fees = { grade: 'L1', poizonMin: 15_000, poizonRate: '10', vat: false } as const;
+  await fill({ pzMin: '12,345' });
+  const use = { kream: true, poizon: false };
+  await app.api('feesSave', { ...fees, poizonMax: 51_000, basis: 'cn', use });
+  await until('the highest fee', async () => (await valueIn('pzMax')) === '51,000');
+  const checked = (field: string) => app.ui(`document.querySelector('#feeForm ${field}').checked`);
+  assert.deepEqual([await checked('[name=basis][value=cn]'), await checked('#usePoizon')], [true, false]);
+  assert.deepEqual([await valueIn('pzMin'), await shown('feeUnsaved')], ['12,345', true]);
+  await fill({ pzMin: '15,000' });
+  assert.equal(await shown('feeUnsaved'), false);
+  await app.api('feesSave', { ...fees, poizonMax: 45_000, basis: 'avg30', use: { ...use, poizon: true } });
+});
+
 test('what is saved is what the form says, and the next visit shows it', async () => {
   await choose('feeGrade', 'L2');
   await fill({

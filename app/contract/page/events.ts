@@ -7,13 +7,15 @@ import type { AskProgress, BidProgress, SalesUpdate, StorageProgress } from './k
 import type { AutoLoginNotice, ChromeLoginEnd, LinkProgress, LinkRow, MallRest, SiteIcons } from './links.ts';
 import type { PriceUpdate } from './price.ts';
 import { push } from './row.ts';
-import type { SingleListItem } from './sourcing.ts';
+import type { SavedFees, SingleListItem } from './sourcing.ts';
 import type { AuthState, SiteViewState, UpdateInfo } from './types.ts';
 
 export const EVENTS = {
   onAuth: push<AuthState>('auth:state'),
   onSite: push<SiteViewState>('site:state'),
   onList: push<SingleListItem[]>('list:update'),
+  /** In the settings, or on the phone. */
+  onFees: push<SavedFees>('fees:saved'),
   onUpdateReady: push<UpdateInfo>('app:updateReady'),
   onHome: push<HomeData>('home:update'),
   onLinks: push<LinkRow[]>('links:update'),

@@ -170,6 +170,9 @@ export interface FeesReply {
   payDiscount: boolean;
 }
 
+/** What holds once it is saved, wherever the user has done so. */
+export type SavedFees = Pick<FeesReply, 'settings' | 'feeReady' | 'poizonBasis' | 'use'>;
+
 /** What the user saves at once. Amounts are whole won, rates percent as typed. What is left out stays as it is. */
 export interface FeesChange {
   grade: FeeGrade;
@@ -246,7 +249,7 @@ export const SOURCING = {
   pickProduct: ask('market:pickProduct')(given<Market>(), given<number>(), optText(40)),
   feesPreview: ask<Result<{ result: FeesPreviewAnswer }>>('fees:preview')(given<MarginQuestion>()),
   feesGet: ask<Result<FeesReply>>('fees:get')(),
-  feesSave: ask<Result<Pick<FeesReply, 'settings' | 'feeReady' | 'use'>>>('fees:save')(given<FeesChange>()),
+  feesSave: ask<Result<SavedFees>>('fees:save')(given<FeesChange>()),
   searchName: ask<Result<{ query: string; id: string; candidates: Candidate[] }>>('single:searchName')(
     text,
     optText(40),

@@ -1,5 +1,5 @@
 /** What the markets take of a sale, and what else decides whether a product is worth telling about. */
-import type { FeesChange } from '../../contract/page.ts';
+import type { FeesChange, SavedFees } from '../../contract/page.ts';
 import {
   type FeePresets,
   type FeeSettings,
@@ -9,11 +9,12 @@ import {
   type SourcingSettings,
 } from '../../contract/server.ts';
 import * as cache from '../core/local-cache.ts';
-import { handle } from '../core/requests.ts';
+import { handle, push } from '../core/requests.ts';
 import { authedSoon } from '../core/server-client.ts';
 import { getPrefs, marketUse, setPrefs } from '../core/store.ts';
 import { flawIn } from './fee-rules.ts';
 import { readLeftOut } from './item-markets.ts';
+import { show, theItem } from './road.ts';
 
 const MOST_BRANDS = 60;
 
@@ -52,8 +53,13 @@ export const init = () => {
     const { settings, ready } = await authedSoon<FeesAnswer>('PUT', PATHS.fees, fees);
     const { basis: poizonBasis, use } = change;
     setPrefs({ poizonBasis, ...(use && { useKream: use.kream, usePoizon: use.poizon }) });
+    const saved: SavedFees = { settings, feeReady: Boolean(ready), poizonBasis, use: marketUse() };
+    push('onFees', saved);
+    // The margins beside the product are counted by them.
+    const item = theItem();
+    if (item) show(item);
     readLeftOut();
-    return { ok: true, settings, feeReady: Boolean(ready), use: marketUse() };
+    return { ok: true, ...saved };
   });
 };
 

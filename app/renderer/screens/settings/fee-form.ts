@@ -1,8 +1,17 @@
 /** The form of the fees, the limits for messages and the brands: what stands in it, and what the user made of it. */
+import { change } from '../../../contract/change.ts';
 import { IS_OTHER_AMOUNT } from '../../../contract/ledger.ts';
-import type { FeeGrade, FeeSettings, FeesChange, FeesReply, MarketUse } from '../../../contract/page.ts';
+import type {
+  FeeGrade,
+  FeeSettings,
+  FeesChange,
+  FeesReply,
+  MarketUse,
+  SavedFees,
+} from '../../../contract/page.ts';
 import { fmtNum, num } from '../../frame/format.ts';
 import { $, el, S } from '../../frame/state.ts';
+import { fillAround } from './unsaved.ts';
 
 /** What the server knows of the user's fees; none until they are loaded, and after a logout. */
 export let FEE: FeesReply | null = null;
@@ -45,6 +54,7 @@ export function forgetFees(): void {
   allowFees(false);
   // What stands in it was another account's.
   $<HTMLFormElement>('feeForm').reset();
+  setUse(S.use);
   $('feeNew').hidden = true;
 }
 
@@ -55,21 +65,36 @@ function allowFees(known: boolean): void {
 
 export function fillFees(reply: FeesReply): void {
   FEE = reply;
-  const { settings, presets } = reply;
+  fillSaved(reply);
+  fillBrands(reply.brands);
+  allowFees(true);
+}
+
+/** Saved here or on the phone. */
+export function renewFees(news: SavedFees): void {
+  S.basis = news.poizonBasis;
+  S.use = news.use;
+  const known = FEE;
+  if (!known) return;
+  change(known, news);
+  fillAround(() => fillSaved(known));
+  paintThreshold();
+  paintUse();
+}
+
+function fillSaved({ settings, presets, poizonBasis, use, feeReady }: FeesReply): void {
   field('feeGrade').value = settings.kream_grade || 'L1';
   paintKream();
   field('pzMin').value = fmtNum(settings.poizon_min_fee ?? presets.poizon.min_fee);
   field('pzRate').value = rateText(settings.poizon_rate ?? presets.poizon.rate);
   field('pzMax').value = fmtNum(settings.poizon_max_fee ?? presets.poizon.max_fee);
   paintThreshold();
-  S.basis = reply.poizonBasis;
+  S.basis = poizonBasis;
   choose('basis', S.basis);
   choose('vat', settings.poizon_vat_refund === true ? 'on' : 'off');
-  setUse(reply.use);
+  setUse(use);
   fillRec(settings);
-  fillBrands(reply.brands);
-  $('feeNew').hidden = reply.feeReady;
-  allowFees(true);
+  $('feeNew').hidden = feeReady;
 }
 
 // ---- KREAM ------------------------------------------------------------------------------------------------

@@ -1,11 +1,10 @@
 /** The user's fees: loaded once a login, on the first page that needs them, and saved from the settings. */
-import { change } from '../../../contract/change.ts';
 import { whenBack } from '../../frame/health.ts';
 import { showMsg, toast } from '../../frame/messages.ts';
 import { go } from '../../frame/navigation.ts';
 import { $, api, atLogout, S } from '../../frame/state.ts';
 import { patiently, whileBusy } from '../../frame/waiting.ts';
-import { bindFeeForm, FEE, fillFees, forgetFees, readFees, setUse } from './fee-form.ts';
+import { bindFeeForm, FEE, fillFees, forgetFees, readFees, renewFees } from './fee-form.ts';
 import { feesTyped, noteSaved, paintUnsaved } from './unsaved.ts';
 
 export function bindFees(): void {
@@ -15,6 +14,7 @@ export function bindFees(): void {
     saveFees();
   });
   for (const event of ['input', 'change']) $('feeForm').addEventListener(event, paintUnsaved);
+  api.onFees(renewFees);
   atLogout(() => {
     forgetFees();
     noteSaved(null);
@@ -52,10 +52,6 @@ async function saveFees(): Promise<void> {
     showMsg('feeMsg', reply.message || '저장하지 못했어요.');
     return;
   }
-  S.basis = fees.basis;
-  setUse(reply.use);
-  if (FEE) change(FEE, { settings: reply.settings, feeReady: reply.feeReady });
-  $('feeNew').hidden = reply.feeReady;
   noteSaved(typed);
   toast('설정을 저장했어요.');
 }

@@ -7,7 +7,6 @@ import { setUse } from './fee-form.ts';
 import { bindFees, ensureFees } from './fees.ts';
 import { erpTaxBind, erpTaxLoad } from './tax.ts';
 import { bindTelegram, renderTg } from './telegram.ts';
-import { paintUnsaved } from './unsaved.ts';
 
 export const settings: Screen = {
   bind() {
@@ -17,12 +16,11 @@ export const settings: Screen = {
     bindBackground();
   },
   start({ prefs }) {
+    setUse(S.use);
     $<HTMLInputElement>('autoLite').checked = prefs.autoLite;
   },
   enter() {
     showMsg('feeMsg');
-    setUse(S.use);
-    paintUnsaved();
     ensureFees();
     erpTaxLoad();
     renderTg();

@@ -1,32 +1,43 @@
 /** Whether the fees' form holds something that is not saved yet: its button says so, and stays in sight. */
-import { $, S } from '../../frame/state.ts';
+import { $ } from '../../frame/state.ts';
 
-const field = (id: string) => $<HTMLInputElement>(id);
+type Typed = (string | boolean)[];
 
-/** Other pages may change these two meanwhile. */
-const USE = ['useKream', 'usePoizon'];
+const fields = () => [
+  ...$('feeForm').querySelectorAll<HTMLInputElement>('input:not([readonly]), select, textarea'),
+];
+const isChoice = ({ type }: HTMLInputElement) => type === 'radio' || type === 'checkbox';
 
-const isChoice = (element: HTMLInputElement) => element.type === 'radio' || element.type === 'checkbox';
+/** All that the user can set in the form. */
+export const feesTyped = (): Typed => fields().map(field => (isChoice(field) ? field.checked : field.value));
 
-/** All that the user can set in the form, as one text. */
-export function feesTyped(): string {
-  const elements = [...$<HTMLFormElement>('feeForm').elements] as HTMLInputElement[];
-  const own = elements.filter(({ id, readOnly }) => !readOnly && !USE.includes(id));
-  return JSON.stringify(own.map(element => (isChoice(element) ? element.checked : element.value)));
-}
+const put = (typed: Typed) => {
+  for (const [at, field] of fields().entries()) {
+    const value = typed[at]!;
+    if (typeof value === 'boolean') field.checked = value;
+    else field.value = value;
+  }
+};
 
 /** None until there are fees. */
-let saved: string | null = null;
+let saved: Typed | null = null;
 
-export function noteSaved(typed: string | null): void {
+export function noteSaved(typed: Typed | null): void {
   saved = typed;
   paintUnsaved();
 }
 
 export function paintUnsaved(): void {
-  const asBefore =
-    feesTyped() === saved &&
-    field('useKream').checked === S.use.kream &&
-    field('usePoizon').checked === S.use.poizon;
-  $('feeUnsaved').hidden = saved === null || asBefore;
+  $('feeUnsaved').hidden = saved === null || JSON.stringify(feesTyped()) === JSON.stringify(saved);
+}
+
+/** What was saved elsewhere comes into the form, but not over what the user has typed there and not saved. */
+export function fillAround(fill: () => void): void {
+  const typed = feesTyped();
+  const before = saved ?? typed;
+  put(before);
+  fill();
+  const now = feesTyped();
+  put(now.map((value, at) => (typed[at] === before[at] ? value : typed[at]!)));
+  if (saved) noteSaved(now);
 }
