@@ -3,6 +3,7 @@ import assert from 'node:assert/strict';
 import path from 'node:path';
 import { after, before, test } from 'node:test';
 import { type LiveCommand, type LiveFrame, PATHS } from '../../app/contract/server.ts';
+import { BELOW, EDGE, ROW_H } from '../../app/src/remote/live/choices.ts';
 import type * as live from '../../app/src/remote/live/index.ts';
 import { saysSame } from '../../app/src/remote/live/page/things.ts';
 import { DEMO } from '../../practice/world.ts';
@@ -219,4 +220,118 @@ test('a list that grows at its end is shown without a gap', async () => {
     phone.command({ t: 'seg', page, seg });
   }
   await until('the end', () => part(last)?.end && part(last)!.doc_h > 60 * 150);
+});
+
+/** Each of them turns on in another way; of the last one a button takes the place. */
+const BANNERS = `<style>
+  body{margin:0;height:3000px} div{position:absolute;width:300px;height:100px;overflow:hidden}
+  a,div button{position:absolute;inset:0;background:#fff} button{position:absolute;top:2000px}
+</style>
+<div style="top:0"><a href="/slid">여름</a><a href="/">가을</a></div>
+<div style="top:150px"><a href="/covered">겨울</a><a href="/hidden">봄</a></div>
+<div style="top:300px"><a href="/">쿠폰</a><button>구매</button></div>
+<button id="next">다음</button>
+<script>
+  const [slides, fades, coupon] = [...document.querySelectorAll('div')].map(({ children }) => [...children]);
+  const seen = [];
+  let side = 1;
+  const say = () => { document.title = [side, ...seen].join(' ') };
+  const turn = () => {
+    side = 1 - side;
+    for (const [at, one] of slides.entries()) one.style.transform = 'translateX(' + (at - side) * 300 + 'px)';
+    fades[1].hidden = coupon[1].hidden = !side;
+    say();
+  };
+  turn();
+  onclick = ({ target }) => {
+    if (target === next) turn();
+    else if (target.closest('div')) seen.push('click');
+    say();
+  };
+  navigation.onnavigate = event => { event.intercept(); seen.push(event.destination.url.split('/').at(-1)); say() };
+</script>`;
+
+test('a banner that has turned on leads where its picture shows, without a click', async () => {
+  await open('banners', BANNERS);
+  const next = () => tapAt(20, 2010);
+  const see = (title: string) => until(title, () => part(0)?.replace && part(0)!.title === title && part(1));
+  assert.equal(await act(next(), tapAt(50, 350), tapAt(50, 50)), '1 slid');
+  await see('1 slid');
+  assert.equal(await act(next(), tapAt(50, 200)), '0 slid hidden');
+  await see('0 slid hidden');
+  assert.equal(await act(next(), tapAt(50, 200)), '1 slid hidden covered');
+});
+
+/** Until the phone shows the list, or that it has gone. */
+const seeList = (y: number) =>
+  until('the list on the phone', () =>
+    app.inside(
+      async (_, module, y) => {
+        const { liveNow }: typeof live = await import(module);
+        const { screen } = liveNow();
+        return (screen.pictureAt(y)?.list ?? null) === screen.list;
+      },
+      LIVE,
+      y,
+    ),
+  );
+/** Once the phone shows what he has done before. */
+const choose = async (...commands: LiveCommand[]) => {
+  await seeList(0);
+  return act(...commands);
+};
+
+/** A payment within a frame of the mall: its first button makes room for the last one. */
+const PAYMENT = `<!doctype html><style>body{margin:0;height:900px} button{position:absolute;width:150px;height:40px}</style>
+<button style="top:0" id="choice">할부 선택</button><button style="top:60px">1</button>
+<select style="top:110px;position:absolute"><option>일시불</option><option>3개월</option></select>
+<script>
+  const tell = ({ target }) => top.postMessage(target.value || target.innerText, '*');
+  addEventListener('click', event => event.target.localName === 'button' && tell(event), true);
+  onchange = tell;
+  choice.onclick = () => { choice.textContent = '결제하기' };
+</script>`;
+const OTHER = 'https://www.29cm.co.kr';
+const FRAMES = `<style>body{margin:0;height:3000px} iframe{position:absolute;left:20px;width:300px;height:150px;border:5px solid}</style>
+<iframe style="top:0" src="${OTHER}/pay"></iframe><iframe style="top:200px" src="/around"></iframe>
+<script>const heard = []; onmessage = ({ data }) => { heard.push(data); document.title = heard.join() }</script>`;
+
+test('in its frames, too, a tap presses what its picture shows', async () => {
+  app.practice.site('cm29').serve('/pay', { body: PAYMENT });
+  const around = `<style>body{margin:0}</style><iframe src="${OTHER}/pay" style="border:0;height:150px"></iframe>`;
+  app.practice.site('musinsa').serve('/around', { body: around });
+  await open('frames', FRAMES);
+  const [choice, key, nested] = [tapAt(50, 25), tapAt(50, 85), tapAt(50, 225)];
+  assert.equal(await act(choice, choice, key, key, nested, nested), '할부 선택,1,1,할부 선택');
+  await act(tapAt(50, 125));
+  assert.equal(await choose(tapAt(50, 125 + BELOW + ROW_H * 1.5)), '할부 선택,1,1,할부 선택,3개월');
+});
+
+/** One as it is, one that can't be seen, one that is cut off, and one at the very end of the page. */
+const SELECTS = `<style>body{margin:0;height:1700px} select,p{position:absolute;left:0;margin:0;width:200px;height:40px}</style>
+<select style="top:0"><option>사이즈</option><option>255</option><option disabled>260 (품절)</option><option>265</option></select>
+<p style="top:300px;overflow:hidden">색상<select style="top:0;opacity:0"><option>색상</option><option>검정</option></select></p>
+<select style="top:1640px"><option>수량</option><option>1</option><option>2</option><option>3</option></select>
+<button style="position:absolute;left:300px;top:0;width:100px;height:40px" onclick="document.title = '장바구니'">장바구니</button>
+<script>
+  const look = () => document.documentElement.childElementCount + document.body.outerHTML;
+  const before = look();
+  const seen = [];
+  onchange = ({ target }) => {
+    seen.push(look() === before ? target.value : look());
+    document.title = seen.join();
+  };
+</script>`;
+
+test('a size is chosen from a list, which leaves nothing behind', async () => {
+  await open('selects', SELECTS);
+  const row = (select: number, at: number) => tapAt(50, select + BELOW + ROW_H * (at + 0.5));
+  await choose(tapAt(50, 20), tapAt(50, 20));
+  const ignored = 'what is sold out can not be chosen, and a tap beside the list closes it';
+  assert.equal(await choose(row(20, 2), tapAt(350, 20)), 'selects', ignored);
+  await choose(tapAt(50, 320));
+  assert.equal(await choose(row(320, 1), row(320, 0)), '검정');
+  // Its own part of the page has no room for the list.
+  await choose(tapAt(50, 1660));
+  assert.equal(await choose(tapAt(50, 1700 - EDGE - ROW_H * 2.5)), '검정,1');
 });

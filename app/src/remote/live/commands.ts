@@ -3,22 +3,17 @@ import type { Loose } from '../../../contract/page.ts';
 import { sleep } from '../../core/clock.ts';
 import { mallOf } from '../malls.ts';
 import { hideUnseen } from './page/bars.ts';
-import { forgetTouch, noteOpened, noteTouch } from './page/opened.ts';
+import { noteTouch } from './page/opened.ts';
+import { slideSideways } from './page/rows.ts';
 import { scrollHeight, scrollToHeight } from './page/state.ts';
-import { findTapped, slideSideways } from './page/touch.ts';
-import { LOADING, type Picture, type Screen } from './screen.ts';
+import { LOADING } from './screen.ts';
+import { tap } from './tap.ts';
+import { type Command, numbersIn, partAt, touching } from './touching.ts';
 import { type LiveWindow, PART_H, secureAddress } from './window.ts';
 
 const OPENING = '쇼핑몰을 여는 중입니다…'; // noi18n
 const MOST_TYPED = 200;
 const KEYS = ['Enter', 'Backspace', 'Tab', 'Escape'];
-
-/** `picture`: what the phone showed when he touched it. */
-type Command = (window: LiveWindow, screen: Screen, given: Loose, picture?: Picture) => Promise<unknown>;
-
-const numbersIn = (...values: unknown[]): number[] | null =>
-  values.every(Number.isFinite) ? (values as number[]) : null;
-const partAt = (y: number) => Math.max(0, Math.floor(y / PART_H));
 
 /** Leads to another page. */
 const moving =
@@ -30,47 +25,6 @@ const moving =
     await leave();
     await sleep(300);
   };
-
-/** May lead to another page. */
-const touching = async (window: LiveWindow, screen: Screen, touch: () => Promise<unknown>) => {
-  await window.look(noteTouch);
-  window.isTouched = true;
-  await touch().finally(() => {
-    window.isTouched = false;
-  });
-  screen.follow(window.page.url, true);
-  if (screen.awaited === null && window.page.loading) screen.loading(LOADING);
-};
-
-const tap: Command = async (window, screen, { page, ...given }, picture) => {
-  const [x = 0, y = 0] = numbersIn(given.x, given.y) ?? [];
-  if (page !== screen.page || !numbersIn(given.x, given.y)) return;
-  const part = partAt(y);
-  // A message of the mall's goes away like this, and nothing below it is pressed.
-  if (picture && y < picture.noted) return screen.showTouched(window, part);
-  await window.look(scrollToHeight(part * PART_H));
-  await sleep(120);
-  const find = () => window.look(findTapped(x, y, picture?.number ?? 0));
-  const press = async () => {
-    let place = await find();
-    if (place && place.sy !== part * PART_H) {
-      await sleep(150);
-      await window.look(hideUnseen(part));
-      place = await find();
-    }
-    screen.follow(window.page.url, false);
-    if (page !== screen.page) return;
-    if (place?.cx === undefined) await window.look(forgetTouch);
-    else await window.tap(place.cx, place.cy!);
-  };
-  // What his last touch has opened late is no bar.
-  if (screen.isTouched(part)) await window.look(noteOpened(part));
-  await touching(window, screen, async () => {
-    await window.without(hideUnseen(part), press);
-    await sleep(700);
-  });
-  if (page === screen.page) await screen.showTouched(window, part);
-};
 
 const swipe: Command = async (window, screen, { page, ...given }) => {
   const [x = 0, y = 0, dx = 0] = numbersIn(given.x, given.y, given.dx) ?? [];

@@ -8,10 +8,13 @@ import { siteOfUrl } from '../../links/index.ts';
 import { recipeFor } from '../../mall/index.ts';
 import { srcKeyOf } from '../../sourcing/index.ts';
 import { ruleOf } from './card-rules.ts';
+import { type Choices, partsOf } from './choices.ts';
+import { noteEverywhere } from './frames.ts';
 import { hideBars } from './page/bars.ts';
 import { noteOpened } from './page/opened.ts';
 import { hideSaid, showSaid } from './page/said.ts';
 import { scanPage } from './page/scan.ts';
+import { hideList, showList } from './page/select.ts';
 import {
   contentWidth,
   isLoadingPictures,
@@ -48,6 +51,8 @@ export interface Picture {
   number: number;
   /** Down to which height a note of ours lies over the page. */
   noted: number;
+  /** The open list that stands in it. */
+  list?: Choices | null;
 }
 interface Parcel {
   frame: LiveFrame | LoadingFrame;
@@ -93,6 +98,8 @@ export class Screen {
   page = Math.floor(now() / 1000) % 900_000_000;
   /** Since when the phone waits for its next page. */
   awaited: number | null = null;
+  /** What the user has opened and not chosen from yet. */
+  list: Choices | null = null;
   /** How many pages have come by themselves since the user did something. */
   ownMoves = 0;
   /** Parts that the phone has whole, and by what their looks are known again. */
@@ -108,6 +115,7 @@ export class Screen {
   loading(msg: string) {
     this.outbox = [{ frame: { page: ++this.page, seg: 0, kind: 'loading', msg } }];
     this.awaited = uptime();
+    this.list = null;
     this.#shown.clear();
     this.#touched = untouched(0);
     this.#ends.clear();
@@ -165,7 +173,7 @@ export class Screen {
     const height = await window.look(pageHeight, 700);
     const picture = { part: 0, number: ++this.#pictures, noted: 0 };
     const img = await window.without(hideBars(0), async () => {
-      await window.look(noteThings(picture.number, 0));
+      await noteEverywhere(window, noteThings(picture.number, 0));
       return window.picture(QUICK);
     });
     if (!img) return;
@@ -208,18 +216,21 @@ export class Screen {
     const sight = touched && (await sightOf(window));
     if (isLeft()) return;
     if (touched) await window.look(noteOpened(seg));
-    const picture = { part: seg, number: ++this.#pictures, noted: 0 };
+    const list = this.list && partsOf(this.list).includes(seg) ? this.list : null;
+    const picture = { part: seg, number: ++this.#pictures, noted: 0, list };
     const img = await window.without(hideBars(seg), async hasBars => {
       if (hasBars) await sleep(220);
       if (isLeft()) return null;
-      await window.look(noteThings(picture.number, seg, this.#shown.get(seg)?.number));
+      await noteEverywhere(window, noteThings(picture.number, seg, this.#shown.get(seg)?.number));
       // What is sent anew by itself must not take away what he is still reading.
       const said = window.said || (isOwn && touched?.said) || '';
       window.said = '';
       if (touched) touched.said = said;
       picture.noted = (said && (await window.look(showSaid(said, y0), 1000))) || 0;
+      if (list) await window.look(showList(list), 1000);
       const img = await window.picture(FULL, scan.scrolled, cut);
       if (said) await window.look(hideSaid, 1000);
+      if (list) await window.look(hideList, 1000);
       return img;
     });
     if (!img || page !== this.page) return;

@@ -124,8 +124,20 @@ export class LiveWindow {
   }
 
   /** What the script gives; null when it fails or takes too long. It never counts as a touch of the user's. */
-  look = async <T>(script: Script<T>, timeout = LOOK_MS): Promise<T | null> =>
-    (await this.page.run<T>(script.text, { private: !script.among, timeout }).catch(() => null)) ?? null;
+  look = async <T>(script: Script<T>, timeout = LOOK_MS, frame?: string): Promise<T | null> => {
+    const where = { private: !script.among, timeout, ...(frame && { frame }) };
+    return (await this.page.run<T>(script.text, where).catch(() => null)) ?? null;
+  };
+
+  /** As the user's own hand. */
+  act = (script: Script<unknown>, frame?: string) =>
+    this.page
+      .run(script.text, { private: true, gesture: true, timeout: LOOK_MS, ...(frame && { frame }) })
+      .catch(() => {});
+
+  /** The inner frame that such an element shows. */
+  frameIn = (element: string, frame?: string) =>
+    this.page.frameIn(element, { timeout: LOOK_MS, ...(frame && { frame }) }).catch(() => null);
 
   /** What is in view, as JPEG in Base64; of a page that is scrolled to `scrolled` without so many pixels at the top. */
   async picture(quality: number, scrolled = 0, cut = 0): Promise<string | null> {

@@ -1,7 +1,7 @@
 /** Runs in the mall's page: what can be pressed there, and by what a thing is known again. */
 
 export const TAPPABLE =
-  'a[href], button, [role=tab], [role=button], [role=link], label, summary, input:not([type=range]), select, textarea';
+  'a[href], button, [role=tab], [role=button], [role=link], label, summary, input:not([type=range]), select, option, textarea';
 const MOST_WORDS = 1000;
 
 export const tidy = (text: string | null) => (text ?? '').slice(0, MOST_WORDS).replace(/\s+/g, ' ').trim();
@@ -21,9 +21,14 @@ export const wordsOf = (element: Element): string => {
   return face || !isTappable ? face : picturesIn(element);
 };
 
+/** It says for itself what can be pressed in it. */
+export const isFrame = (element: Element | null): element is HTMLIFrameElement =>
+  Boolean((element as HTMLIFrameElement | null)?.contentWindow);
+
 /** What a finger would press there. */
 export const thingAt = (x: number, y: number): Element | null => {
   const there = document.elementFromPoint(x, y);
+  if (isFrame(there)) return there;
   const tappable = there?.closest(TAPPABLE);
   if (tappable) return tappable;
   for (let at = there; at && !at.matches('body, html'); at = at.parentElement) if (wordsOf(at)) return at;
@@ -84,5 +89,5 @@ export const saysSame = (before: string, now: string, passed: number) => {
 
 export const THINGS = {
   ...{ TAPPABLE: JSON.stringify(TAPPABLE), MOST_WORDS: String(MOST_WORDS) },
-  ...{ tidy, picturesIn, wordsOf, thingAt, alikeTo, lineOf, withoutNumbers, stepsToLine, saysSame },
+  ...{ tidy, picturesIn, wordsOf, isFrame, thingAt, alikeTo, lineOf, withoutNumbers, stepsToLine, saysSame },
 };

@@ -1,8 +1,12 @@
 /** Runs in the mall's page: what the user's finger meant. All lengths are CSS pixels, heights count from the page's top. */
 import { inPage, withKit } from '../../../core/page-script.ts';
+import { enter, type FramesWorld, viewOf } from './frames.ts';
+import { bringIntoView, isAside, ROWS } from './rows.ts';
+import { holdList } from './select.ts';
 import { inView, VIEW, viewTop } from './state.ts';
 import {
   alikeTo,
+  isFrame,
   lineOf,
   saysSame,
   stepsToLine,
@@ -28,6 +32,7 @@ interface Shown extends Box {
   top: number;
   /** For each ninth of that, row by row, what lies over its middle. */
   covers: (Box | null)[];
+  isPressed?: boolean;
 }
 interface Box {
   x: number;
@@ -38,10 +43,17 @@ interface Box {
 interface Noted {
   part: number;
   at: number;
+  /** How far down the page its view began. */
+  top: number;
   things: Shown[];
 }
-/** Kept in our own world of the page: by the picture's number. */
-type World = { noted?: Map<number, Noted> };
+/** Kept in our own world of the page. */
+interface World extends FramesWorld {
+  /** By the picture's number. */
+  noted?: Map<number, Noted>;
+  /** The one to be followed. */
+  link?: HTMLAnchorElement;
+}
 
 /** Taps may still come for the last pictures of a part. */
 const KEPT = 8;
@@ -65,7 +77,8 @@ const note = (picture: number, part: number, shown: number | null, kept: number)
       coverAt(x + (w * column!) / 6, y + (h * row!) / 6, element),
     );
     if (!covers.includes(null)) return;
-    const { steps, isNamed } = stepsToLine(element, alikeTo(element, known));
+    // A frame is the same one wherever it stands.
+    const { steps, isNamed } = stepsToLine(element, isFrame(element) ? [] : alikeTo(element, known));
     things.push({
       ...{ element, words: wordsOf(element), href: element.getAttribute('href') },
       ...{ steps, isNamed, line: lineOf(element, steps) },
@@ -75,7 +88,8 @@ const note = (picture: number, part: number, shown: number | null, kept: number)
   for (const element of document.body.querySelectorAll('*')) {
     const box = element.getBoundingClientRect();
     if (!isSeen(inView(box))) continue;
-    if (!element.matches(TAPPABLE) && (element.closest(TAPPABLE) || !wordsOf(element))) continue;
+    const isPart = !element.matches(TAPPABLE) && (element.closest(TAPPABLE) || !wordsOf(element));
+    if (isPart && !isFrame(element)) continue;
     add(element, box);
     // A link in a text goes on in its next line.
     const lines = element.matches('a') ? [...element.getClientRects()] : [];
@@ -83,91 +97,130 @@ const note = (picture: number, part: number, shown: number | null, kept: number)
   }
   const world = globalThis as unknown as World;
   world.noted ??= new Map();
-  world.noted.set(picture, { part, at: performance.now(), things });
+  world.noted.set(picture, { part, at: performance.now(), top: viewTop(), things });
   const ofPart = [...world.noted].filter(([, one]) => one.part === part).map(([number]) => number);
   for (const old of ofPart.slice(0, -kept)) if (old !== shown) world.noted.delete(old);
+  world.framesShown = things.map(({ element }) => element).filter(isFrame);
+  return world.framesShown.length;
 };
-/** `shown`: the picture of this part that the phone has. */
+/** `shown`: the picture of this part that the phone has. Gives the number of inner frames in it. */
 export const noteThings = (picture: number, part: number, shown: number | null = null) =>
   withKit({ ...VIEW, ...THINGS, coverAt }, inPage(note, picture, part, shown, KEPT));
 
-/** Where to press, if that still is what the picture showed; without `cx` something lies over it now. */
-interface Place {
-  cx?: number;
-  cy?: number;
+export interface Point {
+  x: number;
+  y: number;
+}
+/** Where to press, if that still is what the picture showed; without a point something lies over it now. */
+export interface Place {
+  points: Point[];
   /** How far down the page its view begins. */
   sy: number;
+  /** An inner frame stands there: it is to be asked what the picture showed at this point of its view. */
+  inside?: Point;
+  /** A link that can't be pressed any more: its address is to be opened. */
+  isLink?: boolean;
+  /** A list comes, which is to be shown. */
+  hasList?: boolean;
 }
 
-/** Null: nothing is to be pressed. */
-const find = (x: number, y: number, picture: number): Place | null => {
-  const noted = (globalThis as unknown as World).noted?.get(picture);
-  if (!noted) return null;
-  const isIn = (one: Box) => x >= one.x && x < one.x + one.w && y >= one.y && y < one.y + one.h;
+const isIn = (box: Box, { x, y }: Point) =>
+  x >= box.x && x < box.x + box.w && y >= box.y && y < box.y + box.h;
+
+/** What the picture shows there, from the inside out, and what of it was not covered by something else. */
+const shownAt = (things: Shown[], tapped: Point) => {
   const isFree = (one: Shown) => {
-    const [column, row] = [Math.floor((3 * (x - one.x)) / one.w), Math.floor((3 * (y - one.y)) / one.h)];
-    const cover = one.covers[row * 3 + column];
-    return !cover || !isIn(cover);
+    const [column, row] = [(tapped.x - one.x) / one.w, (tapped.y - one.y) / one.h].map(at =>
+      Math.floor(3 * at),
+    );
+    const cover = one.covers[row! * 3 + column!];
+    return !cover || !isIn(cover, tapped);
   };
   // Of two that cover the same place, like a label and its unseen box, the inner one lies above.
-  const here = noted.things
-    .filter(isIn)
+  const here = things
+    .filter(one => isIn(one, tapped))
     .toReversed()
     .sort((a, b) => a.w * a.h - b.w * b.h);
-  const shown = here.find(isFree);
-  const there = thingAt(x, y - viewTop());
-  if (!shown) {
-    const hasCome = there && (there.matches(TAPPABLE) || !here.some(({ element }) => element === there));
-    return hasCome ? null : { cx: x, cy: y - viewTop(), sy: viewTop() };
-  }
+  return { here, shown: here.find(isFree) };
+};
 
-  const passed = (performance.now() - noted.at) / 1000;
+const leadsOn = ({ href }: Shown) => /^(?!#|javascript:)./i.test(href ?? '');
+
+const isAsShown = (one: Element, shown: Shown, { things, at }: Noted) => {
+  const passed = (performance.now() - at) / 1000;
   const isSame = (before: string, now: string, isNamed: boolean) =>
     saysSame(before, now, passed) || (isNamed && withoutNumbers(before) === withoutNumbers(now));
   // How many look at a product, or have bought it, changes all the time.
   const isInLine = (line: string) =>
-    isSame(shown.line, line, shown.isNamed && !noted.things.some(other => other.line === line));
-  const leadsOn = /^(?!#|javascript:)./i.test(shown.href ?? '');
-  const isStill = (one: Element | null) =>
-    one?.checkVisibility({ visibilityProperty: true }) &&
+    isSame(shown.line, line, shown.isNamed && !things.some(other => other.line === line));
+  return (
     one.getAttribute('href') === shown.href &&
-    isSame(shown.words, wordsOf(one), leadsOn) &&
-    isInLine(lineOf(one, shown.steps));
-  // Pages like to put up anew what has not changed.
-  const thing = [shown.element, there].find(isStill);
-  if (!thing) return null;
-  shown.element = thing;
-  const points = () => {
-    const box = thing.getBoundingClientRect();
-    const middle = { cx: box.x + box.width / 2, cy: box.y + box.height / 2 };
-    const tapped = { cx: box.x + x - shown.left, cy: box.y + y - shown.top };
-    return thing.matches(TAPPABLE) ? [middle, tapped] : [tapped];
-  };
-  const isSeen = ({ cx, cy }: { cx: number; cy: number }) =>
-    cx >= 0 && cy >= 0 && cx < innerWidth && cy < innerHeight;
-  if (!points().some(isSeen))
-    thing.scrollIntoView({ block: 'center', inline: 'nearest', behavior: 'instant' });
-  return { ...points().find(({ cx, cy }) => thingAt(cx, cy) === thing), sy: viewTop() };
+    isSame(shown.words, wordsOf(one), leadsOn(shown)) &&
+    isInLine(lineOf(one, shown.steps))
+  );
 };
-export const findTapped = (x: number, y: number, picture: number) =>
-  withKit({ ...VIEW, ...THINGS }, inPage(find, x, y, picture));
 
-/** `moved` 0: nothing there gives way, and the page may want to be dragged itself. */
-const slide = (x: number, y: number, dx: number) => {
-  const under = document.elementFromPoint(x, y - viewTop());
-  if (!under) return null;
-  // A row of pictures that its page moves by itself hides what lies beside it: scrolled, it would stand askew.
-  const givesWay = (element: Element) =>
-    element.scrollWidth > element.clientWidth + 1 && /auto|scroll/.test(getComputedStyle(element).overflowX);
-  // The next picture often stands only half in view.
-  const seen = inView(under.getBoundingClientRect());
-  let moved = 0;
-  for (let around: Element | null = under; around && !moved; around = around.parentElement) {
-    if (!givesWay(around)) continue;
-    const before = around.scrollLeft;
-    around.scrollBy({ left: dx, behavior: 'instant' });
-    moved = around.scrollLeft - before;
-  }
-  return { moved, cx: seen.x + seen.w / 2, cy: seen.y + seen.h / 2 };
+/** A banner has turned on by itself: it stands aside now, or another one stands exactly in its place. */
+const hasTurned = (shown: Shown, there: Element | null) => {
+  const { element } = shown;
+  if (!leadsOn(shown) || !/^https?:/.test((element as HTMLAnchorElement).href)) return false;
+  if (element.checkVisibility({ visibilityProperty: true }) && isAside(element)) return true;
+  if (!there?.matches('a[href]') || there === element) return false;
+  const { x, y, w, h } = inView(there.getBoundingClientRect());
+  const apart = [x - shown.x, y + viewTop() - shown.y, w - shown.w, h - shown.h];
+  return apart.every(length => Math.abs(length) < 2);
 };
-export const slideSideways = (x: number, y: number, dx: number) => withKit(VIEW, inPage(slide, x, y, dx));
+
+/** Null: nothing is to be pressed. */
+const find = (x: number, height: number, picture: number): Place | null => {
+  const world = globalThis as unknown as World;
+  const noted = world.noted?.get(picture);
+  if (!noted) return null;
+  const sy = viewTop();
+  // In an inner frame it counts from where its view began then.
+  const y = window === top ? height : height + noted.top;
+  const { here, shown } = shownAt(noted.things, { x, y });
+  const there = thingAt(x, y - sy);
+  if (!shown) {
+    const hasCome = there && (there.matches(TAPPABLE) || !here.some(({ element }) => element === there));
+    return hasCome ? null : { points: [{ x, y: y - sy }], sy };
+  }
+
+  // Pages like to put up anew what has not changed.
+  const thing = [shown.element, there].find(
+    one => one?.checkVisibility({ visibilityProperty: true }) && isAsShown(one, shown, noted),
+  );
+  const points = () => {
+    const box = thing!.getBoundingClientRect();
+    const middle = { x: box.x + box.width / 2, y: box.y + box.height / 2 };
+    const tapped = { x: box.x + x - shown.left, y: box.y + y - shown.top };
+    return thing!.matches(TAPPABLE) ? [middle, tapped] : [tapped];
+  };
+  const pressable = () => points().filter(point => thingAt(point.x, point.y) === thing);
+  const isPressable = thing && pressable().length > 0;
+  // Pressed, its link might send something twice. Followed it may be, unless he has pressed it himself.
+  const isLink = !isPressable && !shown.isPressed && shown.element.isConnected && hasTurned(shown, there);
+  if (isLink && isAsShown(shown.element, shown, noted)) {
+    shown.isPressed = true;
+    world.link = shown.element as HTMLAnchorElement;
+    return { points: [], sy, isLink };
+  }
+  if (!thing) return null;
+
+  shown.element = thing;
+  const isSeen = (point: Point) => isIn({ x: 0, y: 0, w: innerWidth, h: innerHeight }, point);
+  if (!points().some(isSeen)) bringIntoView(thing);
+  if (isFrame(thing)) return { ...enter(thing, points()[0]!), sy: viewTop() };
+  const found = pressable();
+  shown.isPressed = found.length > 0;
+  return { points: found, sy: viewTop(), hasList: shown.isPressed && holdList(thing) };
+};
+const FIND = { isIn, shownAt, leadsOn, isAsShown, hasTurned, enter, viewOf, holdList };
+export const findTapped = (x: number, y: number, picture: number) =>
+  withKit({ ...VIEW, ...THINGS, ...ROWS, ...FIND }, inPage(find, x, y, picture));
+
+/** In its own window or frame, or wherever the link leads. */
+export const openLink = inPage(() => {
+  const { href, target } = (globalThis as unknown as World).link!;
+  open(href, target || '_self');
+});
