@@ -403,6 +403,18 @@ test('what others have read is shown at once; the rest is read when the user ask
   assert.deepEqual([kream!.instant_sell_price, poizon!.cn_price], [100_000, 120_000]);
 });
 
+test('a price that others have not found is none, not the lowest', async () => {
+  const kream = { product_url: urlOf(adult) };
+  saveList([itemOf({ model_no: 'MR530SG', market: { enabled: true, kream, poizon: null } })]);
+  const sizes = [
+    { size: '270', fast: { price: null }, normal: { price: 169_000 } },
+    { size: '280', fast: { price: null } },
+  ];
+  world.server.serve(`GET ${PATHS.sizeCache}MR530SG`, { body: { kream: { sizes } }, times: 1 });
+  assert.deepEqual(await jw.detailLowest(), { ok: true });
+  assert.deepEqual(shown().market!.kream!.lowest_sizes, [{ size: '270', price: 169_000 }]);
+});
+
 test('where no browser opens, the address is handed to the user', async () => {
   let copied = '';
   const copyText = async (text: string) => {
