@@ -38,12 +38,14 @@ test('what is typed stays through whatever arrives, and only sound prices are ta
   const moved = second.price + 3_000;
   const rows = (await app.api('kpriceRows')).map(row =>
     row.id === second.id
-      ? { ...row, price: moved }
+      ? { ...row, price: moved, state: 'fail', note: 'Refused.', plan: { ...row.plan, change: true } }
       : { ...row, price: 999_000, ceil: 99_999_999, normal: 99_999_999, name: 'Renamed' },
   );
   const news = { type: 'rows', rows, busy: '', msgs: {} };
   await app.inside(({ app }, news) => app.window.push('kprice:update', news), news);
   await until('the news', async () => (await shown(second.id, 'price')) === grouped(moved));
+  assert.match(await inLine(second.id, `line.querySelector('.notice').innerText`), /Refused/);
+  assert.match(await textOf('kpSum'), /변경 실패 1건/);
   assert.equal(await shown(first.id, 'price'), '77');
   assert.match(await inLine(first.id, 'line.innerText'), /Renamed/);
   assert.equal(await app.ui(`document.activeElement.dataset.field`), 'price');
@@ -143,6 +145,8 @@ test('the registration card places what has a price, and says how it went', asyn
       box.value = '${text}'; box.dispatchEvent(new Event('change', { bubbles: true })); }`);
   await press('krOpen');
   await app.ui(`krFind.value = 'DD1391-100'`);
+  for (const page of ['kpbidm', 'kbidm'])
+    await app.ui(`document.querySelector('.nav[data-page=${page}]').click()`);
   await press('krLook');
   await until('its sizes', () => app.ui(`krRows.rows.length > 2`));
   await press('krAll');

@@ -368,7 +368,7 @@ export const DETAIL_WORDS: Words = {
   '최근 30일 약 {n}건': ['近30天约{n}笔', 'last 30 days: about {n}', '30日で約{n}件'],
   'POIZON 최근 30일 전체 {s}': ['POIZON近30天全部{s}', 'POIZON, last 30 days: {s}', 'POIZON直近30日 全体{s}'],
   '한국(현지) 판매자 {s}': ['韩国（当地）卖家{s}', 'sellers in Korea: {s}', '韓国 (現地) 販売者{s}'],
-  '약 {n}건': ['约{n}笔', 'about {n}', '約{n}件'],
+  '약 {n}건': ['约{n}笔', '~{n}', '約{n}件'],
   '표본 {n}건': ['样本{n}笔', 'sample of {n}', 'サンプル{n}件'],
   '{s} 조회 중…': ['正在查询{s}…', 'Loading {s}…', '{s}を確認中…'],
   '사이즈별 값을 읽는 중이에요…': [

@@ -82,7 +82,7 @@ async function krLookup(): Promise<void> {
   const reply = await whileBusy('krLook', api.kregLookup(text, mode));
   KR.busy = false;
   // The user has gone on to the other account's screen.
-  if (mode !== modeNow()) return;
+  if (mode !== modeNow()) return fitCard();
   if (!reply.ok) {
     // He may have typed the next one meanwhile.
     say(`${text}: `, reply.message || NOT_FOUND);

@@ -5,6 +5,7 @@ import type { Screen } from '../../frame/screen.ts';
 import { $, api } from '../../frame/state.ts';
 import { ACTS, kpDelete, kpSave, kpSync } from './acts.ts';
 import { bindCard, cardEvent, emptyCard, fitCard } from './card.ts';
+import { KR } from './card-state.ts';
 import { isStored, KP, kpFind, say, sayNews, takeRows } from './state.ts';
 import { bindTable, kpPaint, kpSelBtn, tickAll, tickShown } from './table.ts';
 
@@ -64,7 +65,8 @@ export const kprice: Screen = {
 };
 
 async function initKprice(kind: PriceKind): Promise<void> {
-  if (kind !== KP.kind) emptyCard();
+  // What was typed and not looked up yet is as good for the other account.
+  if (kind !== KP.kind && KR.rows.length) emptyCard();
   KP.kind = kind;
   KP.chk.clear();
   $('kpRows').closest('.scroll')!.scrollLeft = 0;

@@ -96,6 +96,10 @@ const WAITING =
 const CONVERSION =
   '보관판매 전환 신청: 검수 보류 때 구매자가 사지 않으면 반송 대신 95점 합격으로 KREAM 창고에 보관돼요. 켜 두는 것만으로는 비용이 없고, 창고에 보관될 때만 창고 이용료(30일마다 3,000원, 첫 30일 무료)가 들어요.';
 
+/** KREAM hasn't taken a price that is still wanted. */
+const isRefused = ({ state, plan }: PriceRow) => state === 'fail' && Boolean(plan?.change);
+const isTold = (row: PriceRow) => /^(held|remains|need)$/.test(row.state) || isRefused(row);
+
 function makeRow(row: PriceRow): HTMLTableRowElement {
   const { id, kind, sales, vol, normal, fast, f95, plan, prov } = row;
   const marks = [
@@ -117,7 +121,7 @@ function makeRow(row: PriceRow): HTMLTableRowElement {
   rec.classList.toggle('differs', Boolean(offers));
   line.append(
     cells.tickCell('이 입찰 선택', KP.chk.has(id)),
-    ...cells.productCells(row, /^(held|remains)$/.test(row.state) ? row.note : ''),
+    ...cells.productCells(row, isTold(row) ? row.note : ''),
     optionCell(row),
     cells.tradesCell(sales.length ? sales : last, '—'),
     cells.countCell(vol),
@@ -244,11 +248,13 @@ function paintNow(): void {
   const total =
     shown.length === all.length ? cnt(all.length) : `${fmtNum(shown.length)} / ${cnt(all.length)}`;
   const due = all.filter(({ plan }) => plan?.change).length;
+  const refused = all.filter(isRefused).length;
   const competing = all.filter(({ auto }) => auto).length;
   $('kpSum').textContent = [
     `${LISTS[KP.kind]} ${total}`,
     `바꿀 차례 ${cnt(due)}`,
     `최저가 경쟁 ON ${cnt(competing)}`,
+    ...(refused ? [`변경 실패 ${cnt(refused)}`] : []),
   ].join(' · ');
   tickAll();
   kpSelBtn();

@@ -74,6 +74,7 @@ export const WORDS: Words = {
   '보관 판매 입찰 {n} / {n}건': ['寄售卖单{n} / {n}件', 'Stored asks {n} / {n}', '保管販売の出品{n} / {n}件'],
   '바꿀 차례 {n}건': ['待调价{n}件', 'to reprice {n}', '変更待ち{n}件'],
   '최저가 경쟁 ON {n}건': ['抢最低价 ON {n}件', 'competing {n}', '最安値競争ON {n}件'],
+  '변경 실패 {n}건': ['修改失败{n}件', 'not changed {n}', '変更失敗{n}件'],
 
   // The table
   '보이는 입찰 모두 선택': ['选择所有显示的卖单', 'Select all asks shown', '表示中の出品をすべて選択'],
@@ -84,7 +85,8 @@ export const WORDS: Words = {
   입찰가: ['挂单价', 'Ask', '出品価格'],
   정산가: ['结算价', 'Payout', '精算額'],
   추천가: ['推荐价', 'Suggested', 'おすすめ'],
-  '추천가 시 {n}원': ['按推荐价 ₩{n}', '₩{n} at suggested', 'おすすめ価格なら₩{n}'],
+  // The amount comes first: where there is no room for all of it, only words are cut.
+  '추천가 시 {n}원': ['₩{n} 按推荐价', '₩{n} at suggested', '₩{n} おすすめ価格なら'],
   '최저가 자동 경쟁': ['自动抢最低价', 'Compete for the lowest ask', '最安値の自動競争'],
   하한가: ['最低限价', 'Floor', '下限'],
   상한가: ['最高限价', 'Ceiling', '上限'],
@@ -93,9 +95,9 @@ export const WORDS: Words = {
   '최저가 경쟁': ['抢最低价', 'Compete', '最安値競争'],
   '95점': ['95分', 'Grade 95', '95点'],
   유지: ['保持', 'Keep', '維持'],
-  '약 {n}건': ['约{n}笔', 'about {n}', '約{n}件'],
+  '약 {n}건': ['约{n}笔', '~{n}', '約{n}件'],
   '빠른배송 체결': ['快速配送成交', 'Sold with fast delivery', 'スピード配送での取引'],
-  넣기: ['填入', 'Use', '入れる'],
+  넣기: ['填入', 'Use', '入力'],
   '추천가를 내 입찰가 칸에 넣어요.': [
     '将推荐价填入我的挂单价。',
     'Enters the suggested price as your ask.',
