@@ -281,13 +281,16 @@ const choose = async (...commands: LiveCommand[]) => {
   return act(...commands);
 };
 
-/** A payment within a frame of the mall: its first button makes room for the last one. */
+const KEYS = '<svg xmlns="http://www.w3.org/2000/svg" width="150" height="40"/>';
+/** A payment within a frame of the mall: its first button makes room for the last one, and its keypad is one picture. */
 const PAYMENT = `<!doctype html><style>body{margin:0;height:900px} button{position:absolute;width:150px;height:40px}</style>
-<button style="top:0" id="choice">할부 선택</button><button style="top:60px">1</button>
+<button style="top:0" id="choice">할부 선택</button>
+<img usemap="#keys" style="position:absolute;top:60px" width="150" height="40" src="data:image/svg+xml,${encodeURIComponent(KEYS)}">
+<map name="keys"><area shape="rect" coords="0,0,75,40" href="#" alt="1"><area shape="rect" coords="75,0,150,40" href="#" alt="2"></map>
 <select style="top:110px;position:absolute"><option>일시불</option><option>3개월</option></select>
 <script>
-  const tell = ({ target }) => top.postMessage(target.value || target.innerText, '*');
-  addEventListener('click', event => event.target.localName === 'button' && tell(event), true);
+  const tell = ({ target }) => top.postMessage(target.value || target.alt || target.innerText, '*');
+  addEventListener('click', event => event.target.matches('button, area') && tell(event), true);
   onchange = tell;
   choice.onclick = () => { choice.textContent = '결제하기' };
 </script>`;

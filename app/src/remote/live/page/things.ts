@@ -25,9 +25,15 @@ export const wordsOf = (element: Element): string => {
 export const isFrame = (element: Element | null): element is HTMLIFrameElement =>
   Boolean((element as HTMLIFrameElement | null)?.contentWindow);
 
+/** The keys of a keypad that is one picture have no place of their own: the picture counts. */
+export const elementAt = (x: number, y: number): Element | null => {
+  const there = document.elementFromPoint(x, y);
+  return there?.matches('area') ? document.elementsFromPoint(x, y)[0]! : there;
+};
+
 /** What a finger would press there. */
 export const thingAt = (x: number, y: number): Element | null => {
-  const there = document.elementFromPoint(x, y);
+  const there = elementAt(x, y);
   if (isFrame(there)) return there;
   const tappable = there?.closest(TAPPABLE);
   if (tappable) return tappable;
@@ -89,5 +95,17 @@ export const saysSame = (before: string, now: string, passed: number) => {
 
 export const THINGS = {
   ...{ TAPPABLE: JSON.stringify(TAPPABLE), MOST_WORDS: String(MOST_WORDS) },
-  ...{ tidy, picturesIn, wordsOf, isFrame, thingAt, alikeTo, lineOf, withoutNumbers, stepsToLine, saysSame },
+  ...{
+    tidy,
+    picturesIn,
+    wordsOf,
+    isFrame,
+    elementAt,
+    thingAt,
+    alikeTo,
+    lineOf,
+    withoutNumbers,
+    stepsToLine,
+    saysSame,
+  },
 };

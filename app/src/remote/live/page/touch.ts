@@ -6,6 +6,7 @@ import { holdList } from './select.ts';
 import { inView, VIEW, viewTop } from './state.ts';
 import {
   alikeTo,
+  elementAt,
   isFrame,
   lineOf,
   saysSame,
@@ -59,7 +60,7 @@ interface World extends FramesWorld {
 const KEPT = 8;
 
 const coverAt = (x: number, y: number, thing: Element): Box | null => {
-  let cover = document.elementFromPoint(x, y);
+  let cover = elementAt(x, y);
   if (thing.contains(cover)) return null;
   while (cover?.parentElement && !cover.parentElement.contains(thing)) cover = cover.parentElement;
   const box = cover?.getBoundingClientRect();
