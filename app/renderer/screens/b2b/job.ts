@@ -23,6 +23,7 @@ export function b2bJob(view: B2bView): void {
     api.notify('B2B 도매 마진 분석', endText(view));
   }
   badge.hidden = !total || !badge.textContent;
+  badge.className = `badge ${running ? 'run' : 'soft'}`;
   b2bWasRunning = running;
 }
 

@@ -9,6 +9,7 @@ interface State {
 
 const ERP_JOB = new Map<Job, State>();
 const ORDER: Job[] = ['match', 'ord'];
+const LOOKS = { run: 'run', done: 'soft', fail: 'bad' };
 
 function paint(): void {
   const running = ORDER.find(job => ERP_JOB.get(job)?.state === 'run');
@@ -16,7 +17,7 @@ function paint(): void {
   const label = $('erpJob');
   label.hidden = !shown;
   label.textContent = shown?.text ?? '';
-  label.className = `badge ${shown?.state === 'fail' ? 'bad' : 'soft'}`;
+  label.className = `badge ${LOOKS[shown?.state ?? 'done']}`;
 }
 
 export function erpJob(job: Job, state: State['state'], text: string, notice = ''): void {

@@ -121,7 +121,7 @@ function unmatched({ sales_unmatched, unmatched_list }: MatchAnswer): string[] {
   if (!sales_unmatched) return [];
   const lines = unmatched_list.slice(0, MOST_SHOWN).map(({ sale_at, platform, model, name, size }) => {
     const market = platform === 'poizon' ? 'POIZON' : 'KREAM';
-    return `\n${[sale_at, market, model || name, size].join(' ')}`;
+    return `\n  ${[sale_at, market, model || name, size].join(' ')}`;
   });
   const head = `장부에서 짝을 못 찾은 판매 ${fmtNum(sales_unmatched)}건(같은 모델번호·사이즈의 판매 전 매입이 장부에 없어요). 최근 것:`;
   return ['\n\n', head, ...lines];

@@ -105,15 +105,17 @@ export function ebOrdProgress(event: OrdersProgress): void {
   const label = labelOf(shop);
   const { phase, orders = 0, done = 0, total = 0, pct, eta, year = 0 } = event;
   const percent = pct === undefined ? [] : [`${pct}%`];
-  const say = (text: string, ...more: string[]) => showMsg('ebOrdMsg', [text, ...more].join(' · '), 'run');
+  const say = (...notes: string[]) => showMsg('ebOrdMsg', notes.join(' · '), 'run');
   if (phase === 'read') {
     setTile(shop, 'reading', percent[0] ?? `${fmtNum(orders)}줄`);
-    const age = year > 0 ? [`${year}~${year + 1}년 전 주문`] : [];
-    say(`${label} 주문 내역 읽는 중…`, ...percent, `${fmtNum(orders)}줄`, ...age, ...leftText(eta));
+    const lines = fmtNum(orders);
+    const count = year > 0 ? `${lines}줄 (${year}~${year + 1}년 전 주문)` : `${lines}줄`;
+    const notes = [...percent, count, ...leftText(eta)].join(' · ');
+    say([`${label} 주문 내역 읽는 중…`, notes].join(' '));
   } else if (phase === 'detail') {
     setTile(shop, 'reading', `결제 ${pct ?? 0}%`);
-    const how = `${fmtNum(done)}/${cnt(total)}, 한 건씩 간격을 두고 열어요`;
-    say(`${label} 주문 상세에서 실제 결제액 확인 중…`, ...percent, how, ...leftText(eta));
+    const how = `${pct ?? 0}% (${fmtNum(done)}/${cnt(total)}, 한 건씩 간격을 두고 열어요)`;
+    say(`${label} 주문 상세에서 실제 결제액 확인 중… ${how}`, ...leftText(eta));
   } else if (phase === 'relogin') {
     setTile(shop, 'reading', '다시 로그인');
     say(`${label} 로그인이 풀려 있어 저장된 계정으로 다시 로그인하는 중… (캡차·추가 인증이 나오면 멈춰요)`);

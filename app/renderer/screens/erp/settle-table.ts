@@ -109,7 +109,7 @@ function esVat(vat: number | null | undefined): HTMLElement {
 const marketCell = ({ sell_platform }: LedgerItem) =>
   el('td', '', EB_PF[sell_platform ?? 'other'] ?? EB_PF.other);
 const gainCell = (amount: number | undefined) => el('td', signOf(amount), dash(amount, fmtNum));
-const rateCell = (rate: number | null | undefined) => el('td', '', esRate(rate));
+const rateCell = (rate: number | null | undefined) => el('td', signOf(rate ?? 0), esRate(rate));
 
 function feeCell({ sell_fee, sell_fee_auto }: LedgerItem): HTMLElement {
   const cell = amountCell(sell_fee);
