@@ -2,6 +2,7 @@
 import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
 import type { AutoItem, AutoItemGone, AutoPublicState } from '../../app/contract/page.ts';
+import { PATHS } from '../../app/contract/server.ts';
 import { isPartly, whyPassed } from '../../app/renderer/screens/auto/passed.ts';
 import { isSoldOut } from '../../app/renderer/screens/auto/stock.ts';
 import { startApp, until } from '../app.ts';
@@ -10,7 +11,7 @@ import { handsOn } from './hands.ts';
 
 const app = await startApp({ login: true });
 after(app.quit);
-const { press, fill, textOf, valueIn } = handsOn(app);
+const { press, fill, textOf, valueIn, shown } = handsOn(app);
 await app.api('feesSave', {
   grade: 'L1',
   poizonMin: 15_000,
@@ -69,6 +70,31 @@ test('a double click on a list page’s 삭제 leaves the one that takes its pla
   assert.equal(await count(), 3);
   await press(1);
   await until('two rows', async () => (await count()) === 2);
+});
+
+test('brands are saved under the address bar, and nothing with them that the settings hold unsaved', async () => {
+  const body = (path: string) =>
+    app.practice.requests.findLast(request => request.method === 'PUT' && request.path === path)?.body;
+  await app.ui(`document.querySelector('.nav[data-page=settings]').click()`);
+  await fill({ pzMin: '12,345' });
+  await app.ui(`document.querySelector('.nav[data-page=auto]').click()`);
+  await press('btnUrlDrop');
+  await press('btnBrand');
+  await until('the fields', () => app.ui('!brInclude.disabled'));
+  assert.deepEqual([await shown('brandPanel'), await shown('urlPanel')], [true, false]);
+  await fill({ brInclude: '나이키\n아식스,', brExclude: '' });
+  await press('brSave');
+  await until('the end', async () => !(await shown('brandPanel')));
+  assert.equal(await textOf('toast'), '브랜드 설정을 저장했어요.');
+  assert.partialDeepStrictEqual(body(PATHS.sourcing), { include_brands: ['나이키', '아식스'] });
+  assert.partialDeepStrictEqual(body(PATHS.fees), { poizon_min_fee: 15_000 });
+  assert.equal(await valueIn('pzMin'), '12,345');
+
+  await press('btnBrand');
+  assert.equal(await valueIn('brInclude'), '나이키, 아식스');
+  await press('btnUrlDrop');
+  assert.equal(await shown('brandPanel'), false);
+  await press('btnUrlDrop');
 });
 
 /** As the engine tells the page. */

@@ -97,7 +97,6 @@ test('what is saved is what the form says, and the next visit shows it', async (
     pzMax: '50000',
     kreamTrades: '1,200',
     kreamMargin: '',
-    brInclude: '나이키\n아식스',
   });
   await pick('recBasis', 'kr');
   assert.equal(await valueIn('poizonSales'), '');
@@ -123,8 +122,8 @@ test('what is saved is what the form says, and the next visit shows it', async (
   await app.api('logout');
   await app.api('login', 'demo@pelvane.example', 'demo1234');
   await open('settings');
-  await until('the saved brands', async () => (await valueIn('brInclude')) === '나이키, 아식스');
-  assert.deepEqual([await valueIn('pzMin'), await valueIn('poizonSales')], ['16,000', '40']);
+  await until('the saved fees', async () => (await valueIn('pzMin')) === '16,000');
+  assert.equal(await valueIn('poizonSales'), '40');
 });
 
 test('what is wrong is said, and nothing is sent', async () => {

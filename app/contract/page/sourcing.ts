@@ -171,7 +171,8 @@ export interface FeesReply {
 }
 
 /** What holds once it is saved, wherever the user has done so. */
-export type SavedFees = Pick<FeesReply, 'settings' | 'feeReady' | 'poizonBasis' | 'use'>;
+export type SavedFees = Pick<FeesReply, 'settings' | 'feeReady' | 'poizonBasis' | 'use'> &
+  Partial<Pick<FeesReply, 'brands'>>;
 
 /** What the user saves at once. Amounts are whole won, rates percent as typed. What is left out stays as it is. */
 export interface FeesChange {

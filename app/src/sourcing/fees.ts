@@ -34,7 +34,7 @@ export const init = () => {
       feeReady: Boolean(ready),
       poizonBasis: getPrefs().poizonBasis,
       use: marketUse(),
-      brands: sourcing ? { include: sourcing.include_brands, exclude: sourcing.exclude_brands } : null,
+      brands: sourcing ? brandsOf(sourcing) : null,
       payDiscount: sourcing?.pay_discount !== false,
     };
   });
@@ -48,12 +48,16 @@ export const init = () => {
     if (!kream) return refuse('알 수 없는 수수료 등급이에요.');
 
     // Nothing is saved before all of it is found right.
-    if (change.brands || change.payDiscount !== undefined) await saveSourcing(change);
+    const wantsSourcing = change.brands || change.payDiscount !== undefined;
+    const sourcing = wantsSourcing ? await saveSourcing(change) : null;
     const fees = { ...known.settings, ...poizonFees(change), ...limits(change), ...kream };
     const { settings, ready } = await authedSoon<FeesAnswer>('PUT', PATHS.fees, fees);
     const { basis: poizonBasis, use } = change;
     setPrefs({ poizonBasis, ...(use && { useKream: use.kream, usePoizon: use.poizon }) });
-    const saved: SavedFees = { settings, feeReady: Boolean(ready), poizonBasis, use: marketUse() };
+    const saved: SavedFees = {
+      ...{ settings, feeReady: Boolean(ready), poizonBasis, use: marketUse() },
+      ...(sourcing && { brands: brandsOf(sourcing) }),
+    };
     push('onFees', saved);
     // The margins beside the product are counted by them.
     const item = theItem();
@@ -64,6 +68,11 @@ export const init = () => {
 };
 
 // ---- what a change makes of the settings ----------------------------------------------------------------
+
+const brandsOf = ({ include_brands: include, exclude_brands: exclude }: SourcingSettings) => ({
+  include,
+  exclude,
+});
 
 const brandsIn = (text: string) =>
   text
@@ -83,6 +92,7 @@ const saveSourcing = async ({ brands, payDiscount }: FeesChange) => {
   await authedSoon('PUT', PATHS.sourcing, settings);
   // Prices found so far were counted the other way.
   if (turns) for (const kind of ['lookup', 'benefit'] as const) cache.clear(kind);
+  return settings;
 };
 
 const poizonFees = ({ poizonMin, poizonRate, poizonMax, vat }: FeesChange): Partial<FeeSettings> => ({

@@ -19,11 +19,6 @@ export function bindControls(forget: () => void): void {
   $('btnAutoResume').addEventListener('click', () => start('btnAutoResume', true));
   $('btnAutoReset').addEventListener('click', () => reset(forget));
   $('btnClear').addEventListener('click', () => clear(forget));
-  $('btnBrand').addEventListener('click', () => {
-    go('settings');
-    $('brInclude').closest('.card')!.scrollIntoView();
-    $('brInclude').focus();
-  });
 }
 
 export function paintControls(): void {

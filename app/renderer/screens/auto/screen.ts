@@ -5,6 +5,7 @@ import { syncSlot } from '../../frame/slot.ts';
 import { api, atLogout, S } from '../../frame/state.ts';
 import { ensureFees } from '../settings/fees.ts';
 import { bindAddress } from './address.ts';
+import { bindBrandPanel, openBrandPanel } from './brand-panel.ts';
 import { bindControls, paintControls } from './controls.ts';
 import { AUTO, isBusy, loadJob } from './job.ts';
 import { bindPanel, paintPanel } from './panel.ts';
@@ -18,6 +19,7 @@ export const auto: Screen = {
   bind() {
     bindAddress();
     bindUrlPanel();
+    bindBrandPanel();
     bindControls(forgetItems);
     bindTable();
     bindPanel(paintRows);
@@ -44,6 +46,8 @@ export const auto: Screen = {
     });
     await show();
   },
+
+  leave: () => openBrandPanel(false),
 
   busy: isBusy,
 };

@@ -2,10 +2,10 @@
 import type { ListPage } from '../../../contract/page.ts';
 import { mallName, platformName } from '../../frame/malls.ts';
 import { toast } from '../../frame/messages.ts';
-import { syncSlot } from '../../frame/slot.ts';
 import { $, api, el } from '../../frame/state.ts';
 import { say } from './address-line.ts';
 import { AUTO } from './job.ts';
+import { isOpen, openPanel } from './panels.ts';
 
 const LONGEST_MEMO = 60;
 
@@ -32,13 +32,11 @@ interface Row {
 /** By their places: a page that moves leaves its row to another one. */
 const rows: Row[] = [];
 
-export const isUrlPanelOpen = () => !$('urlPanel').hidden;
+export const isUrlPanelOpen = () => isOpen('urlPanel');
 
 export function openUrlPanel(open: boolean): void {
-  $('urlPanel').hidden = !open;
-  $('btnUrlDrop').ariaExpanded = String(open);
+  openPanel('urlPanel', open);
   paintUrls();
-  syncSlot();
 }
 
 export function bindUrlPanel(): void {

@@ -255,4 +255,19 @@ export const WORDS: Words = {
   '매칭 후보 없음': ['没有匹配候选', 'No matches found', '候補なし'],
   '맞는 상품 없음': ['没有匹配的商品', 'No match', '合う商品なし'],
   '매칭 실패': ['匹配失败', 'Matching failed', 'マッチング失敗'],
+
+  // Brands
+  '브랜드 설정': ['品牌设置', 'Brands', 'ブランド設定'],
+  '자동 소싱에서 상품을 모을 때 써요. 쉼표나 줄바꿈으로 나눠 적어 주세요.': [
+    '用于自动选品采集商品时。请用逗号或换行分隔。',
+    'Used when auto sourcing collects products. Separate brands with commas or line breaks.',
+    '自動リサーチで商品を集めるときに使います。コンマか改行で区切ってください。',
+  ],
+  '이 브랜드만 모으기 (비워 두면 모든 브랜드)': [
+    '只采集这些品牌（留空则采集所有品牌）',
+    'Collect only these brands (empty: all brands)',
+    'このブランドだけ集める (空欄ならすべて)',
+  ],
+  '이 브랜드는 빼기': ['排除这些品牌', 'Exclude these brands', 'このブランドは除く'],
+  '브랜드 설정을 저장했어요.': ['已保存品牌设置。', 'Brands saved.', 'ブランド設定を保存しました。'],
 };

@@ -1,4 +1,4 @@
-/** The form of the fees, the limits for messages and the brands: what stands in it, and what the user made of it. */
+/** The form of the fees and the limits for messages: what stands in it, and what the user made of it. */
 import { change } from '../../../contract/change.ts';
 import { IS_OTHER_AMOUNT } from '../../../contract/ledger.ts';
 import type {
@@ -66,7 +66,6 @@ function allowFees(known: boolean): void {
 export function fillFees(reply: FeesReply): void {
   FEE = reply;
   fillSaved(reply);
-  fillBrands(reply.brands);
   allowFees(true);
 }
 
@@ -177,18 +176,6 @@ function fillSales({ poizon_rec_kr_min, poizon_rec_global_min }: FeeSettings): v
 /** None for an empty field; not a number for one that holds anything else. */
 const limit = (id: string) => (field(id).value.trim() ? amountIn(field(id).value) : null);
 
-// ---- brands -----------------------------------------------------------------------------------------------
-
-function fillBrands(brands: FeesReply['brands']): void {
-  for (const [id, names] of [
-    ['brInclude', brands?.include],
-    ['brExclude', brands?.exclude],
-  ] as const) {
-    field(id).value = names?.join(', ') ?? '';
-    field(id).disabled = !brands;
-  }
-}
-
 // ---- what the user made of it -----------------------------------------------------------------------------
 
 const isRate = (text: string) => /^\d{1,3}(\.\d{1,4})?$/.test(text) && Number(text) <= 100;
@@ -230,10 +217,17 @@ export function readFees(): FeesChange | string {
     vat: chosen('vat') === 'on',
     use,
     rec,
-    // What could not be read must not be written over.
-    ...(FEE?.brands && {
-      brands: { include: field('brInclude').value, exclude: field('brExclude').value },
-      payDiscount: FEE.payDiscount,
-    }),
+  };
+}
+
+/** As a change that changes nothing, whatever stands in the form: for what is saved together with them. */
+export function savedFees({ settings, presets, poizonBasis }: FeesReply): FeesChange {
+  return {
+    grade: settings.kream_grade || 'L1',
+    poizonMin: settings.poizon_min_fee ?? presets.poizon.min_fee,
+    poizonRate: rateText(settings.poizon_rate ?? presets.poizon.rate),
+    poizonMax: settings.poizon_max_fee ?? presets.poizon.max_fee,
+    basis: poizonBasis,
+    vat: settings.poizon_vat_refund === true,
   };
 }
