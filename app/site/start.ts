@@ -127,7 +127,10 @@ const begin = () => {
     .then(found => found && compileRecipe(found as SiteRecipe))
     .catch(() => null);
   learnWords().then(renameIcons);
-  look().then(report);
+  // Of products nothing is known before the first scan.
+  look().then(() => {
+    if (page.state !== 'ok') report();
+  });
   new MutationObserver(changes => changes.every(isOurs) || scanIn(CHANGE_MS)).observe(document.body, {
     childList: true,
     subtree: true,

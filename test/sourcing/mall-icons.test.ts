@@ -148,6 +148,12 @@ test('a product page has one icon, which goes with its user to the next product'
   assert.equal(await count(), 1);
 });
 
+test('of a page without products it is said that there are none', async () => {
+  await visitPage('<h1>고객센터</h1>', '/help');
+  const none = '상품 0개 확인 · 비교 아이콘 0개';
+  await until('what was found', () => app.ui(`siteState.textContent === '${none}'`));
+});
+
 test('a page that keeps its visitor out is told and left alone', async () => {
   await visitPage(
     `<iframe src="about:blank#captcha" width="300" height="100"></iframe>${card('신발 50,000원')}`,

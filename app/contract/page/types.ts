@@ -49,6 +49,8 @@ export interface SiteViewState {
   canGoBack: boolean;
   canGoForward: boolean;
   error: string | null;
+  /** The program has looked for products there. */
+  searched: boolean;
   cards: number;
   icons: number;
   state: 'ok' | 'blocked' | 'login';

@@ -101,7 +101,7 @@ function describe(state: SiteViewState): [text: string, look?: Look] {
     return ['로그인 화면이에요. 로그인은 직접 해 주세요. 아이디·비밀번호는 앱이 받지 않아요.', 'warn'];
   }
   if (state.loading) return ['불러오는 중…'];
-  if (isBlank(state.url)) return [''];
+  if (isBlank(state.url) || !state.searched) return [''];
   const found = `상품 ${state.cards}개 확인 · 비교 아이콘 ${state.icons}개`;
   return state.error ? [`${found} · ${state.error}`, 'warn'] : [found];
 }

@@ -137,6 +137,7 @@ export const siteState = (): SiteViewState => {
     canGoBack: site?.canGoBack ?? false,
     canGoForward: site?.canGoForward ?? false,
     error: error ?? loadError,
+    searched: status !== FRESH,
     ...found,
   };
 };
