@@ -129,26 +129,53 @@ test('what one reading has not come to, or was not asked for, the next one bring
   for (const { id, price } of settled().storage) assert.equal(rowOf(`s:${id}`)!.price, price);
 });
 
-test('a sale whose page didn’t come makes the sums of its own days too low, and no others', async () => {
+test('a sale whose page didn’t come whole makes the sums of its own days too low, and no others', async () => {
   const { id, settled: at } = settled().normal[5]!;
   const { settleAt, ...row } = rowOf(`n:${id}`)!;
   put({ ...row, settleAt, price: null, settle: null });
   const address = `/my/selling/${id}`;
-  site.serve(address, { body: '<!doctype html>' });
+  const half = ['정산 완료', `주문번호 ${id}`, '즉시 판매가', '118,000원'].map(line => `<p>${line}</p>`);
+  site.serve(address, { body: `<!doctype html><meta charset="utf-8">${half.join('')}`, cut: true });
   const { length } = world.requests;
-  const reading = sync({ ...GRANTED, kinds: ['normal'] });
   const asked = () => world.requests.slice(length).filter(({ path }) => path === address).length;
-  await until('its page', asked);
-  await until('the end', () => advance(1000).then(() => asked() > 1 && !busy()));
-  assert.deepEqual([(await reading).error, rowOf(`n:${id}`)!.price], ['', null]);
+  const read = async () => {
+    const reading = sync({ ...GRANTED, kinds: ['normal'] });
+    await until('its page', asked);
+    await until('the end', () => advance(1000).then(() => !busy()));
+    return reading;
+  };
+  assert.equal((await read()).error, '');
   const next = { ...NORMAL, start: _parse.kstDay(at! + 86_400_000) };
+  const itsDay = { ...NORMAL, start: settleAt, end: settleAt };
   assert.deepEqual(
-    [isCut(NORMAL), isCut({ ...NORMAL, start: settleAt, end: settleAt }), isCut(next)],
-    [true, true, false],
+    [rowOf(`n:${id}`)!.price, isCut(NORMAL), isCut(itsDay), isCut(next)],
+    [null, true, true, false],
   );
   site.serve(address, { times: 0 });
   await sync({ ...GRANTED, kinds: ['normal'] });
-  assert.equal(isCut(NORMAL), false);
+  assert.deepEqual([rowOf(`n:${id}`)!.price, isCut(NORMAL)], [row.price, false]);
+});
+
+test('a list that comes late is no empty one, though its page invites to sell', async () => {
+  const { id } = settled().normal[0]!;
+  const { price, settle, ...row } = rowOf(`n:${id}`)!;
+  put({ ...row, price: null, settle: null });
+  const shown = `<a href="/my/selling/${id}"><i class="label_item">정산 완료</i></a>`;
+  const script = `fetch('https://api.kream.co.kr/api/late').then(late => late.text()).then(() => document.body.innerHTML = '${shown}')`;
+  const body = `<!doctype html><meta charset="utf-8"><p>판매해 보세요</p><script>${script}</script>`;
+  site.serve('/my/selling', { body });
+  site.serve('/api/late', { delay: 13_000, body: {} });
+  const { length } = world.requests;
+  const reading = sync({ ...GRANTED, kinds: ['normal'] });
+  await until('its call', () => world.requests.slice(length).some(({ path }) => path === '/api/late'));
+  // Time for a program that would take the invitation for its answer.
+  for (const ms of [0, 9000, 4000]) {
+    await advance(ms);
+    await new Promise(done => setTimeout(done, 700));
+  }
+  await reading;
+  for (const path of ['/my/selling', '/api/late']) site.serve(path, { times: 0 });
+  assert.deepEqual([rowOf(`n:${id}`)!.price, rowOf(`n:${id}`)!.settle], [price, settle]);
 });
 
 test('a lost login and a stop lose nothing, and are no complete reading', async () => {

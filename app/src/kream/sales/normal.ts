@@ -54,7 +54,8 @@ const linesOf = (id: string, login: string) => {
   if (location.pathname.startsWith(login)) return 'login';
   const main = document.querySelector<HTMLElement>('main') ?? document.body;
   const text = main?.innerText ?? '';
-  // An earlier screen may still be there.
+  // An earlier screen may still be there, or half of this one: where its connection breaks, it stays so.
+  if (document.readyState === 'loading') return '';
   if (!location.pathname.endsWith(`/${id}`) || !text.includes(id) || !text.includes('정산')) return '';
   return text
     .split(/[\n\t]/)
