@@ -343,6 +343,11 @@ test('a choice for a product that has gone is out of reach, and what is searched
   assert.match(await textOf('itemMsg'), /^모델번호가 없어 상품명으로 찾는 중이에요/);
   assert.equal(await valueIn('itemModel'), search_query);
   await until('the listings', () => shown('itemCands'));
+  // KREAM has it without a number: the listing's own stands for it.
+  await app.ui(`void (jw.pickCandidate = async (_, id) =>
+    ({ ok: true, needPoizon: true, model_no: 'KREAM-160', id, candidates: [] }))`);
+  await app.ui(`itemCands.querySelector('button').click()`);
+  await until('what stands for the number', async () => (await valueIn('itemModel')) === 'KREAM-160');
   await show({ id: 'q2', ...known });
   assert.deepEqual([await shown('itemCands'), await textOf('itemMsg')], [false, '']);
 });
