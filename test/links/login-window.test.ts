@@ -160,6 +160,21 @@ test('saved accounts are typed where they belong and nowhere else', async () => 
   }
 });
 
+test('a saved login that the user corrects is not written there again', async () => {
+  store.setCred('hmall', 'minsu', 'Gmail-88!');
+  openLogin('hmall');
+  await soon('the account', async () => (await typed())?.every(Boolean));
+  // As its own links do that only show something else of the same page.
+  await inWindow(`(password => { password.value = 'Naver-99!'; location.hash = 'more'; })
+    (document.querySelector('input[type=password]'))`);
+  for (let second = 0; second < 10; second++) {
+    await advance(1000);
+    await typed();
+  }
+  assert.deepEqual(await typed(), ['minsu', 'Naver-99!']);
+  await close();
+});
+
 test('Apple gets the saved login once a page, and never in the place of what the user types', async () => {
   store.setCred('provider:apple', 'minsu', 'Gmail-88!');
   openLogin('musinsa');

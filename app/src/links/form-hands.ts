@@ -12,8 +12,8 @@ export type Typed = 'filled' | 'id' | 'elsewhere' | 'no form' | 'taken';
 export interface How {
   /** The page may ask for the id first. */
   idFirst?: boolean;
-  /** Its visitor sees it, and may type there himself: what he has typed or taken away is left as it is. */
-  seen?: boolean;
+  /** Its visitor may type there himself: what he has corrected stays, or whatever he has touched. */
+  spares?: 'corrected' | 'touched';
 }
 
 export const eyes = () => {
@@ -49,7 +49,7 @@ export const typeLogin = (
   hosts: readonly string[],
   user: string,
   pw: string,
-  { idFirst, seen }: How,
+  { idFirst, spares }: How,
 ): Typed => {
   const isOurs = ({ protocol, hostname }: URL | Location) =>
     protocol === 'https:' && hosts.includes(hostname);
@@ -155,8 +155,12 @@ export const typeLogin = (
     return true;
   };
 
-  const isTaken = (field: HTMLInputElement, text: string) =>
-    seen && field.value !== text && (field.value !== '' || typedInto.includes(field));
+  const isTaken = (field: HTMLInputElement, text: string) => {
+    if (!spares || field.value === text) return false;
+    const isFilled = field.value !== '';
+    const wasFilled = typedInto.includes(field);
+    return spares === 'touched' ? isFilled || wasFilled : isFilled && wasFilled;
+  };
 
   const passwords = see('input[type=password]');
   const login = passwords.map(loginOf).find(found => found !== null);

@@ -62,8 +62,13 @@ export const fillLogin = async (
 };
 
 /** The same with what is known of the site: where its members type their password, and whether the id is asked first. */
-export const fillSiteLogin = (page: FormPage, login: Login, site: SiteRecord): Promise<Filled> =>
-  fillLogin(page, login, site.signIn, { idFirst: Boolean(MARKS[site.id].login?.next) });
+export const fillSiteLogin = (
+  page: FormPage,
+  login: Login,
+  site: SiteRecord,
+  how: hands.How = {},
+): Promise<Filled> =>
+  fillLogin(page, login, site.signIn, { ...how, idFirst: Boolean(MARKS[site.id].login?.next) });
 
 export const stayLoggedIn = (page: FormPage) => inPage(page, hands.tickStayLoggedIn);
 

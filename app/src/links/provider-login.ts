@@ -153,7 +153,8 @@ export const passApple = async (
       return submits ? refuse('apple', login) : 'bad';
     if (fills === APPLE_FILLS || (fills && (await inPage(form, keepsLogin)))) continue;
 
-    const filled = await fillLogin(form, login, PROVIDERS.apple.signIn, { idFirst: true, seen: !submits });
+    const how = { idFirst: true, spares: submits ? undefined : ('touched' as const) };
+    const filled = await fillLogin(form, login, PROVIDERS.apple.signIn, how);
     if (filled === 'taken') return 'out';
     if (filled === 'filled') {
       fills++;
