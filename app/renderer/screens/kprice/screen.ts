@@ -101,7 +101,6 @@ function take(update: PriceUpdate): void {
   $('kpMsg').classList.toggle('run', KP.busy !== '');
   if (update.type === 'rows') {
     takeRows(update.rows);
-    KP.asOf = Date.now();
     kpPaint();
   } else kpSelBtn();
 }

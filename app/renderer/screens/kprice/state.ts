@@ -20,8 +20,6 @@ export const KP = {
   chk: new Set<string>(),
   kind: 'ask' as PriceKind,
   msgs: { ask: '', inv: '', pask: '', pinv: '' } as Record<PriceKind, string>,
-  /** From when the prices on the screen are. */
-  asOf: 0,
 };
 
 /** The list still names the old price of an ask that is being changed; the user goes on seeing what he entered. */
@@ -38,7 +36,7 @@ export function takeRows(rows: PriceRow[]): void {
 
 const FAILED_MS = 6000;
 
-/** The old price is back, and the row tells why only in its last column. */
+/** The old price is back, and the row may tell why only in its last column. */
 function tellFailed([first, ...others]: PriceRow[]): void {
   if (!first) return;
   const more = others.length ? [` 외 ${cnt(others.length)}`] : [];

@@ -233,9 +233,8 @@ export const kpPaint = () => whenReleased(paintNow);
 
 function paintNow(): void {
   const all = kpAll();
-  if (all.length) KP.asOf = Math.max(...all.map(({ at }) => at)) || KP.asOf || Date.now();
-  // Without a list there is nothing from any time: it may not have been read at all.
-  $('kpAsOf').textContent = all.length ? asOf(KP.asOf) : '';
+  // Without a look at any market since the start there is no time: the prices may be days old.
+  $('kpAsOf').textContent = asOf(Math.max(0, ...all.map(({ at }) => at)));
   $('kpCard').hidden = all.length === 0;
   const names = all.map(brandOf);
   // An open list would close.

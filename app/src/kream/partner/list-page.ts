@@ -81,24 +81,20 @@ const said = (selector: string) =>
 export const POPUPS = withKit(KIT, inPage(said, SAID));
 
 /** For whoever has to find out why something wasn't as expected. */
-const outline = (layers: string) => ({
-  path: location.pathname,
-  layers: shown(layers).map(one =>
-    one.innerText
+const outline = (layers: string) => {
+  const brief = (text: string, most: number) =>
+    text
       .replace(/\S+@\S+/g, '@')
       .replace(/\s+/g, ' ')
-      .slice(0, 200),
-  ),
-  fields: (
-    shown('input:not([type=password]),[role=switch],[role=checkbox],[role=radio]') as HTMLInputElement[]
-  )
-    .slice(0, 30)
-    .map(one => {
-      const name = one.placeholder || one.name || one.role || one.type;
-      const isOn = one.checked || one.ariaChecked === 'true';
-      return `${one.closest(layers) ? '+' : ''}${name}=${isOn || (one.value ?? '').slice(0, 20)}`;
-    }),
-});
+      .slice(0, most);
+  const inputs = shown('input:not([type=password]),[role=switch],[role=checkbox],[role=radio]');
+  const fields = (inputs as HTMLInputElement[]).slice(0, 30).map(one => {
+    const name = one.placeholder || one.name || one.role || one.type;
+    const isOn = one.checked || one.ariaChecked === 'true';
+    return `${one.closest(layers) ? '+' : ''}${name}=${isOn || brief(one.value ?? '', 20)}`;
+  });
+  return { path: location.pathname, layers: shown(layers).map(one => brief(one.innerText, 200)), fields };
+};
 export const OUTLINE = withKit(KIT, inPage(outline, LAYERS));
 
 const press = (layers: string, title: string, button: string) => {
