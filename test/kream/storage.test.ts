@@ -14,7 +14,7 @@ import type { Judge } from '../../app/src/kream/storage/attempt.ts';
 import { search, sizes } from '../../app/src/kream/storage/lookup.ts';
 import { drop, isBusy, type RunOptions, run, stop } from '../../app/src/kream/storage/run.ts';
 import { kreamOffice } from '../../practice/server/kream.ts';
-import { FAILING, TOO_MANY } from '../../practice/sites/faces.ts';
+import { TOO_MANY } from '../../practice/sites/faces.ts';
 import { sellerAt } from '../../practice/sites/kream/selling/seller.ts';
 import { until } from '../app.ts';
 import { seller, signIn, site, world } from './at-kream.ts';
@@ -110,6 +110,14 @@ for (const [mode, account] of [
   }
 }
 
+test('what the centre says while the quantity is set is no answer to the application', async () => {
+  centre.habits.add('chatty');
+  const strict: Judge = async (...asked) =>
+    asked[1].some(text => text.includes('초과')) ? { kind: 'stop', message: '제한' } : judge(...asked);
+  const { result } = await store('partner', [rowOf(0, { qty: 2 })], { judge: strict });
+  assert.deepEqual([result.done, result.stopReason], [1, '']);
+});
+
 test('a login that is renewed slowly is no refusal: the deposit is paid once', async () => {
   for (const habit of ['old-login', 'slow-renewal']) site.habits.add(habit);
   const before = seller.announced.length;
@@ -162,7 +170,7 @@ test('what ends the whole run, and why', async () => {
 });
 
 for (const [what, busy, times] of [
-  ['twice: it waits and goes on', FAILING, 2],
+  ['twice: it waits and goes on', { status: 503, body: '<!doctype html>' }, 2],
   ['three times in a row: it ends', TOO_MANY, 3],
 ] as const) {
   test(`a try that meets a KREAM with too much to do, ${what}`, async () => {

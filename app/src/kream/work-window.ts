@@ -206,6 +206,8 @@ const look = (seen: typeof seenBlock, shut: string, busy: string, widgets: strin
   path: location.pathname,
   isShut: seen(shut, widgets) !== '',
   isBusy: seen(busy, widgets) !== '',
+  status:
+    (performance.getEntriesByType('navigation') as PerformanceNavigationTiming[])[0]?.responseStatus ?? 0,
 });
 const HEAD = inPage(look, seenBlock, `${SHUT_TEXT}|${SHUT}`, `${BUSY_TEXT}|${BUSY}`, BLOCK_DOM);
 
@@ -214,16 +216,18 @@ export interface Head {
   answers: boolean;
   /** Why no work can be done on it, in words for the user; empty when nothing is in the way. */
   halt: string;
+  /** How KREAM has answered for the page; 0 when nobody knows. */
+  status: number;
 }
 
 export const headOf = async (win: WorkWindow): Promise<Head> => {
   const head = await run(win, HEAD, LOOK_MS);
-  if (!head) return { answers: false, halt: '' };
-  const { host, path, isShut, isBusy } = head;
+  if (!head) return { answers: false, halt: '', status: 0 };
+  const { host, path, isShut, isBusy, status } = head;
   const isPartner = host === new URL(PARTNER).host;
-  if (isPartner && path.startsWith(PARTNER_LOGIN)) return { answers: true, halt: PARTNER_LOGIN_GONE };
-  if (!isPartner && path.startsWith(LOGIN)) return { answers: true, halt: LOGIN_GONE };
-  return { answers: true, halt: isShut ? KEPT_OUT : isBusy ? OVERLOADED : '' };
+  if (isPartner && path.startsWith(PARTNER_LOGIN)) return { answers: true, halt: PARTNER_LOGIN_GONE, status };
+  if (!isPartner && path.startsWith(LOGIN)) return { answers: true, halt: LOGIN_GONE, status };
+  return { answers: true, halt: isShut ? KEPT_OUT : isBusy ? OVERLOADED : '', status };
 };
 
 /** The page shows its login page. */

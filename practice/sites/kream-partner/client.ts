@@ -35,9 +35,10 @@ interface Given {
   product: string;
   /** The choice of sizes is open from the start. */
   isOpen: boolean;
+  isChatty: boolean;
 }
 
-export const requestPage = ({ api, product, isOpen }: Given) => {
+export const requestPage = ({ api, product, isOpen, isChatty }: Given) => {
   const all = <E extends HTMLElement>(selector: string, within: ParentNode = document) => [
     ...within.querySelectorAll<E>(selector),
   ];
@@ -89,7 +90,15 @@ export const requestPage = ({ api, product, isOpen }: Given) => {
       go!.disabled = count() === 0;
     };
     less!.onclick = () => set(Number(input.value) - 1);
-    more!.onclick = () => set(Number(input.value) + 1);
+    more!.onclick = () => {
+      set(Number(input.value) + 1);
+      if (!isChatty) return;
+      const note = document.createElement('p');
+      note.className = 'toast';
+      note.textContent = '신청 수량을 초과하면 이용이 제한될 수 있습니다.';
+      document.body.append(note);
+      setTimeout(() => note.remove(), 50);
+    };
     input.onchange = () => set(Math.min(999, Number(input.value.replace(/\D/g, '')) || 0));
   }
   go!.onclick = async () => {

@@ -59,12 +59,12 @@ const product =
 <section class="Review_box__r1" hidden></section>
 <div class="Modal_dim__m0" hidden><div class="Modal_container__m1" role="dialog"><h2>옵션/수량 선택</h2>${rows.join('')}<p>총 수량 <b class="Modal_total__m3">0</b>개</p><button type="button" class="Button_primary__b1" disabled>보관 판매 신청 계속</button></div></div>
 <div class="Modal_dim__m0" hidden><div class="Modal_container__m1" role="alertdialog"><p></p><button type="button">취소</button> <button type="button">확인</button></div></div>
-${script(requestPage, { api: `${API}/inventory/requests`, product: good.no, isOpen })}`;
+${script(requestPage, { api: `${API}/inventory/requests`, product: good.no, isOpen, isChatty: visit.habits.has('chatty') })}`;
     return show(visit, koreanNameOf(good), main, { head: STYLE });
   };
 
 export const create = product(false);
-/** The same page with its choice of sizes open. */
+/** The same page with its choice of sizes open. Switched on in the site's `habits`: `chatty` has a word on each change of them. */
 export const request = product(true);
 
 // ---- calls ----------------------------------------------------------------------------------------------

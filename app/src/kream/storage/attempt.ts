@@ -3,7 +3,7 @@ import type { StorageVerdict, StorageVerdictKind } from '../../../contract/serve
 import { sleep, uptime } from '../../core/clock.ts';
 import type { Script } from '../../core/page-script.ts';
 import { type FinalPress, type Pressed, pressFinally } from '../final-press.ts';
-import { guard, OVERLOADED, run, type WorkWindow, waitFor } from '../work-window.ts';
+import { guard, headOf, OVERLOADED, run, type WorkWindow, waitFor } from '../work-window.ts';
 import type { Write } from '../writes.ts';
 import { IS_DONE, textsOf } from './said.ts';
 import { WHERE } from './storage-page.ts';
@@ -45,6 +45,14 @@ export interface Attempt {
 
 export const none = (message: string, wait?: number): Outcome => ({ kind: 'none', message, wait });
 export const stop = (message: string): Outcome => ({ kind: 'stop', message });
+
+/** They may say so without a word. */
+const TOO_BUSY = [429, 503];
+/** Why an application can't begin: its page didn't come as it should. */
+export const haltFirst = async (win: WorkWindow) => {
+  const { halt, status } = await headOf(win);
+  return halt || (TOO_BUSY.includes(status) ? OVERLOADED : '');
+};
 
 /** On a page that had come, a word to try again later is about the goods: the next try finds out whether it's about KREAM. */
 const lasting = (halt: string) => (halt === OVERLOADED ? '' : halt);

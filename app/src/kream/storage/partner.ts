@@ -2,11 +2,12 @@
 import { sleep } from '../../core/clock.ts';
 import { PARTNER } from '../marks/every-page.ts';
 import { COUNTER, formOf, SENT } from '../marks/partner-storage.ts';
-import { goTo, guard, PARTNER_LOGIN_GONE, run, waitFor } from '../work-window.ts';
+import { goTo, PARTNER_LOGIN_GONE, run, waitFor } from '../work-window.ts';
 import { isYes } from '../writes.ts';
 import {
   type Attempt,
   early,
+  haltFirst,
   haltLater,
   judgeNow,
   listener,
@@ -56,7 +57,7 @@ const open = async (attempt: Attempt): Promise<Outcome | null> => {
   if (state === 'login') return { kind: 'login', message: PARTNER_LOGIN_GONE };
   await listenTo(win);
   if (state) return null;
-  const halt = await guard(win);
+  const halt = await haltFirst(win);
   if (halt) return halt === PARTNER_LOGIN_GONE ? { kind: 'login', message: halt } : stop(halt);
   note('form', await run(win, WHERE, LOOK_MS));
   return early(await judgeNow(attempt, 'first'), SAYS.page, 'none');

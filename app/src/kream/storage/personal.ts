@@ -1,11 +1,12 @@
 /** Gets goods into KREAM's storage through the user's own account: quantity, review, deposit. */
 import { sleep, uptime } from '../../core/clock.ts';
 import { COUNTER, pathOf, SENT } from '../marks/storage-page.ts';
-import { goTo, guard, LOGIN_GONE, run, waitFor } from '../work-window.ts';
+import { goTo, LOGIN_GONE, run, waitFor } from '../work-window.ts';
 import { isYes } from '../writes.ts';
 import {
   type Attempt,
   early,
+  haltFirst,
   haltLater,
   isSet,
   judgeNow,
@@ -22,7 +23,7 @@ import {
   writeAfter,
 } from './attempt.ts';
 import { counterOf } from './counter.ts';
-import { listenTo } from './said.ts';
+import { listenTo, textsOf } from './said.ts';
 import * as page from './storage-page.ts';
 
 const SAYS = {
@@ -49,7 +50,7 @@ const open = async (attempt: Attempt): Promise<Outcome | null> => {
   if (state === 'login') return { kind: 'login', message: LOGIN_GONE };
   await listenTo(win);
   if (state) return null;
-  const halt = await guard(win);
+  const halt = await haltFirst(win);
   return halt ? stop(halt) : early(await judgeNow(attempt, 'first'), SAYS.page);
 };
 
@@ -88,6 +89,8 @@ const MOST_LABELS = 3;
 
 const review = async (attempt: Attempt): Promise<Outcome | null> => {
   const { win } = attempt;
+  // What the page has said until now has nothing to do with it.
+  await textsOf(win);
   const before = win.writes.count;
   if (!(await run(win, page.goOn, LOOK_MS))) return none(SAYS.next);
   const begun = uptime();
