@@ -7,6 +7,7 @@ import { inPage } from '../../app/src/core/page-script.ts';
 import * as asks from '../../app/src/kream/asks/index.ts';
 import { placedBefore } from '../../app/src/kream/asks/placed.ts';
 import { type AskLine, registerOne } from '../../app/src/kream/asks/register.ts';
+import { candidates } from '../../app/src/kream/asks/resolve.ts';
 import { linesOf, TEMPLATE } from '../../app/src/kream/asks/sheet.ts';
 import { pressFinally } from '../../app/src/kream/final-press.ts';
 import { runSwitch } from '../../app/src/kream/run-switch.ts';
@@ -227,6 +228,12 @@ test('a product that could not be read is looked at again by the next run', asyn
   await advance(10_000);
   assert.equal((await first).ok, 0);
   assert.equal((await run()).ok, 1);
+});
+
+test('every product that may be the one is looked at, and a few where none may', () => {
+  const cards = Array.from({ length: 12 }, (_, at) => ({ href: `/products/${at}`, model: `DD1391-10${at}` }));
+  assert.equal(candidates('DD 1391', cards).length, 12);
+  assert.equal(candidates('HQ6900', cards).length, 4);
 });
 
 test('a sheet is understood with and without headings', () => {

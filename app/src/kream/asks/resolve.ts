@@ -43,7 +43,7 @@ export const matchOf = (model: string): ModelMatch | null => {
 const bare = (text: string) => text.toUpperCase().replace(/[^A-Z0-9]/g, '');
 
 /** The search also brings what is like the wanted thing; most cards say which model they are. */
-const candidates = (model: string, cards: { href: string; model?: string }[]) => {
+export const candidates = (model: string, cards: { href: string; model?: string }[]) => {
   const likely = cards.filter(card => !card.model || bare(card.model).includes(bare(model)));
   return (likely.length ? likely : cards.slice(0, MOST_UNLIKELY)).flatMap(
     ({ href }) => /\/products\/(\d+)/.exec(href)?.[1] ?? [],
