@@ -161,7 +161,10 @@ test('nobody logs in, or loads the page anew, over the hands of a user who is ty
   await open(LOGIN);
   await type();
   await api('linkAccount', 'lotteon', { auto: true });
+  const orders = api('erpOrders', 'lotteon', false).then(answer => ({ answer }));
   while (letters < 50) await type();
+  const { answer } = await soon('word of the orders', () => Promise.race([orders, Promise.resolve(null)]));
+  assert.equal('login' in answer && answer.login, true);
   assert.deepEqual([await typed(), sent()], [letters, 0]);
 
   // As where all pages are shown in one document.

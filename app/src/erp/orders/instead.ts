@@ -6,8 +6,8 @@ import { inPage } from '../../core/page-script.ts';
 const AN_ORDER =
   '주문\\s*번호\\s*:?\\s*[\\w-]*\\d{5}|\\b20\\d{6}-?\\d{4}|주문\\s*일\\S?\\s*:?\\s*20\\d\\d\\D\\d\\d?\\D\\d\\d?(?!\\d|\\s*[-~–])';
 
-/** These words shut a visitor out of his orders; elsewhere they may announce an overhaul. */
-const SHUT_OUT = `${BLOCK_TEXT}|접속이\\s*잠시\\s*제한`;
+/** Further words that shut a visitor out of his orders; what is to be limited soon, as for an overhaul, doesn't. */
+const SHUT_OUT = `${BLOCK_TEXT}|접속이\\s*잠시\\s*제한(?!될)`;
 
 const says = (words: string) => new RegExp(words).test(document.body?.innerText ?? '');
 export const namesOrder = inPage(says, AN_ORDER);
