@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { asksOf, collectAsks, collectSales, saleOf } from '../../app/src/erp/poizon-portal.ts';
+import { asksOf, saleOf } from '../../app/src/erp/poizon-answers.ts';
+import { collectAsks, collectSales } from '../../app/src/erp/poizon-portal.ts';
 import { hurried, logIn, world } from './at-shops.ts';
 
 test('what a sale is', () => {

@@ -4,7 +4,7 @@ import { after, test } from 'node:test';
 import type { MatchBody, MatchSale, ThumbsBody } from '../../app/contract/ledger.ts';
 import { poizonSale } from '../../app/src/erp/match-records.ts';
 import { inParts, together } from '../../app/src/erp/match-requests.ts';
-import type { PoizonSale } from '../../app/src/erp/poizon-portal.ts';
+import type { PoizonSale } from '../../app/src/erp/poizon-answers.ts';
 import { CATALOGUE } from '../../practice/catalogue.ts';
 import { modelOf } from '../../practice/sites/kream/records.ts';
 import { sellerAt } from '../../practice/sites/kream/selling/seller.ts';

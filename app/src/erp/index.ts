@@ -12,6 +12,7 @@
  *   unfinished.ts        what is still to be read      match-requests.ts  so many at a time
  *   order-calls.ts       what the server is asked      poizon-sales.ts    what he sells on POIZON
  *   orders-on-disk.ts    what all these remember       poizon-portal.ts   how that is read
+ *                                                      poizon-answers.ts  what it answers
  *                                                      poizon-orders.ts   what is kept of it
  *                                                      hometax-rcpt.ts    cash receipts, and when they are due
  *                                                      hometax/           a run at the tax site

@@ -1,7 +1,7 @@
 /** Sales and offers of each market in the one form in which they are matched with the ledger. */
 import type { MatchListing, MatchSale } from '../../contract/ledger.ts';
 import type { PriceRow, SaleRow } from '../../contract/page.ts';
-import type { PoizonAsk, PoizonSale } from './poizon-portal.ts';
+import type { PoizonAsk, PoizonSale } from './poizon-answers.ts';
 
 /** Of KREAM's partner centre. */
 export interface PartnerSale {

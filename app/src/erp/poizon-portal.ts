@@ -5,11 +5,10 @@ import { sleep, uptime } from '../core/clock.ts';
 import { POIZON_SELLER, SHOP } from '../core/embedded-views.ts';
 import { hearAnswers } from '../core/page-answers.ts';
 import { inPage } from '../core/page-script.ts';
-import type { Json } from '../mall/index.ts';
 import { evNow, go, netOn } from './fast-load.ts';
 import { hiddenPage, pause } from './orders/frame.ts';
-import { text } from './orders/line-format.ts';
-import type { PoizonOrder, SellerAccount } from './poizon-orders.ts';
+import { asksOf, type Kind, listOf, type PoizonAsk, type PoizonSale, saleOf } from './poizon-answers.ts';
+import type { SellerAccount } from './poizon-orders.ts';
 
 const PORTAL = 'https://seller.poizon.com';
 const MEMBERS = '/main/';
@@ -18,39 +17,14 @@ const answerOf = (call: string) => new RegExp(`^${PORTAL}/api/v1/h5/gw/${call}`.
 const SALES = { sales: answerOf('intl-order/intl/order/merchant/orderPageList') };
 const ASKS = { asks: answerOf('adapter/pc/bidding/query/independent/list') };
 
-/** Where the goods are: with the seller, in POIZON's storage, or set apart for a defect. */
-export type Kind = 'normal' | 'storage' | 'defect';
 const ASK_PAGES: [kind: Kind, path: string][] = [
   ['normal', '/main/spot/bid'],
   ['storage', '/main/consign/bid'],
   ['defect', '/main/defect/bid'], // unseen
 ];
 
-/** Of a sale; all names are unseen but `spuTitle`, `otherNumber`, `orderItemStatus`, `expressNo` and `fulfillmentInfoResp`. */
-const S = {
-  list: 'list',
-  total: 'total',
-  ids: ['subOrderNo', 'orderItemId'],
-  no: 'orderNo',
-  kind: 'fulfillmentTypeDesc',
-  product: 'skuInfoResp',
-  article: 'articleNumber',
-  brand: 'brandName',
-  size: 'sizeDesc',
-  otherSize: 'skuProp',
-  properties: 'propertyList',
-  price: 'price',
-  settled: 'settleAmount',
-  state: 'orderItemStatusDesc',
-  times: 'timeInfoResp',
-  created: 'createTime',
-  succeeded: 'successTime',
-  closed: 'closeTime',
-  courier: 'expressName',
-};
-/** Of an ask; seen are `articleNumber`, `spuTitle`, `totalQuantity`, `globalSkuId` and the two lists. */
-const A = { page: 'pageNum', sizes: 'sizeListDesc', picture: 'logoUrl', sku: 'globalSkuId', price: 'price' };
-
+/** Of a list; those of sales are unseen. */
+const F = { sales: 'list', total: 'total', page: 'pageNum' };
 /** In the page: its pager. */
 const PAGER = '.ant-pagination-item';
 
@@ -63,36 +37,6 @@ const NEXT_MS = 10_000;
 /** The portal may lead through another page at first. */
 const AWAY_MS = 5000;
 
-export interface PoizonSale extends PoizonOrder {
-  order_no: string;
-  kind: Kind;
-  model: string;
-  /** Further article numbers, with commas between them. */
-  other: string;
-  name: string;
-  brand: string;
-  size: string;
-  price: number | null;
-  settle: number | null;
-  created: string | null;
-  succeed: string | null;
-  closed: string | null;
-  courier: string;
-  invoice: string;
-}
-
-/** One size of an ask. */
-export interface PoizonAsk {
-  platform: 'poizon';
-  kind: Kind;
-  model: string;
-  name: string;
-  size: string;
-  qty: number;
-  price: number | null;
-  thumb: string;
-}
-
 export type Failure = { ok: false; message: string; login?: boolean };
 
 export const words = {
@@ -100,85 +44,6 @@ export const words = {
   asksBusy: '이미 POIZON 입찰 목록을 읽고 있어요.',
   login: 'POIZON 판매자센터 로그인이 풀려 있어요.',
   unread: 'POIZON 주문 목록을 읽지 못했어요. 잠시 뒤 다시 눌러 주세요.',
-};
-
-// ---- what an answer holds -------------------------------------------------------------------------------
-
-const money = (value: Json): number | null => {
-  const amount = value?.money?.amount;
-  return Number.isFinite(Number(amount ?? Number.NaN)) ? Math.round(Number(amount)) : null;
-};
-const date = (value: unknown): string | null => {
-  const [, year, month, day] = /^(\d{4})\/(\d{2})\/(\d{2})/.exec(text(value, 30)) ?? [];
-  return year ? `${year}-${month}-${day}` : null;
-};
-const kindOf = (written: string): Kind => {
-  if (written.includes('보관')) return 'storage';
-  return written.includes('하자') ? 'defect' : 'normal';
-};
-const listOf = (value: unknown): Json[] => (Array.isArray(value) ? value : []);
-
-const sizeOf = (product: Json): string =>
-  [
-    product[S.size],
-    listOf(product[S.properties]).find(({ name }) => name === '사이즈')?.value,
-    product[S.otherSize],
-  ]
-    .map(size => text(size, 30))
-    .filter(Boolean)
-    .join(' / ')
-    .slice(0, 60);
-
-export const saleOf = (line: Json): PoizonSale | null => {
-  const id = S.ids.map(field => text(line[field], 40)).find(Boolean);
-  if (!id) return null;
-  const product = line[S.product] ?? {};
-  const times = line[S.times] ?? {};
-  const invoice = text(line.expressNo, 40);
-  return {
-    ref: `pz:${id}`.slice(0, 40),
-    order_no: text(line[S.no], 40),
-    kind: kindOf(text(line.fulfillmentInfoResp?.[S.kind], 20)),
-    model: text(product[S.article], 60),
-    other: text(product.otherNumber, 120),
-    name: text(product.spuTitle, 300),
-    brand: text(product[S.brand], 60),
-    size: sizeOf(product),
-    price: money(line[S.price]),
-    settle: money(line[S.settled]),
-    status_text: text(line[S.state], 30),
-    status_code: Number(line.orderItemStatus) || 0,
-    created: date(times[S.created]),
-    succeed: date(times[S.succeeded]),
-    closed: date(times[S.closed]),
-    courier: text(line[S.courier], 20),
-    invoice: /^[A-Za-z\d-]{1,30}$/.test(invoice) ? invoice : '',
-  };
-};
-
-/** Sizes are named in one text, in the order of their stock; prices stand apart from both. */
-export const asksOf = (entry: Json, kind: Kind): PoizonAsk[] => {
-  const sizes = text(entry[A.sizes], 2000)
-    .split(',')
-    .map(size => size.trim())
-    .filter(Boolean);
-  const stock = listOf(entry.skuInventoryInfoList);
-  const offers = listOf(entry.skuExtraInfoList);
-  const thumb = text(entry[A.picture], 500);
-  return stock.slice(0, sizes.length).map((sku, at) => {
-    const own = offers.filter(offer => String(offer[A.sku]) === String(sku.globalSkuId));
-    const total = stock.length === 1 ? Number.parseInt(entry.totalQuantity, 10) || 0 : 0;
-    return {
-      platform: 'poizon',
-      kind,
-      model: text(entry.articleNumber, 60),
-      name: text(entry.spuTitle, 300),
-      size: sizes[at]!.slice(0, 40),
-      qty: Math.max(1, total, own.length),
-      price: money(own.at(-1)?.[A.price]),
-      thumb: /^https:\/\/[^\s"'<>]+$/.test(thumb) ? thumb : '',
-    };
-  });
 };
 
 // ---- the portal's pages ---------------------------------------------------------------------------------
@@ -290,9 +155,9 @@ const readSales = async (portal: Portal, { onProgress, onBatch }: SalesCallbacks
   const answers = await portal.hear(SALES);
   answers.onAnswer = ({ json }) => {
     const list = json.data?.pageOrderList;
-    if (!Array.isArray(list?.[S.list])) return;
-    if (typeof list[S.total] === 'number') total = list[S.total];
-    const found: PoizonSale[] = listOf(list[S.list])
+    if (!Array.isArray(list?.[F.sales])) return;
+    if (typeof list[F.total] === 'number') total = list[F.total];
+    const found: PoizonSale[] = listOf(list[F.sales])
       .map(saleOf)
       .filter(sale => sale !== null);
     const before = sales.size;
@@ -362,7 +227,7 @@ const readAsks = async (portal: Portal, onProgress: (page: string) => void): Pro
   const answers = await portal.hear(ASKS);
   answers.onAnswer = ({ json }) => {
     const data = json.data ?? {};
-    const page = Number(data[A.page]) || 1;
+    const page = Number(data[F.page]) || 1;
     if (seen.has(page)) return;
     seen.add(page);
     heard++;

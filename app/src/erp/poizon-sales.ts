@@ -3,8 +3,9 @@ import type { MatchProgress } from '../../contract/page.ts';
 import { currentUser } from '../core/account-change.ts';
 import { keepAwake } from '../core/awake.ts';
 import { ago, now } from '../core/clock.ts';
+import type { PoizonAsk, PoizonSale } from './poizon-answers.ts';
 import { isClosedOrder, placeOf, readOrders, type SellerAccount, writeOrders } from './poizon-orders.ts';
-import { collectAsks, collectSales, type PoizonAsk, type PoizonSale, words } from './poizon-portal.ts';
+import { collectAsks, collectSales, words } from './poizon-portal.ts';
 
 const LABELS: Record<SellerAccount, string> = { main: 'POIZON', partner: 'POIZON 입점' };
 /** That account is read only while its login lasts. */
