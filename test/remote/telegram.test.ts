@@ -169,8 +169,12 @@ test('an alert is sent again when Telegram can take it, and not before', async (
   assert.equal(sent() - before, 2);
   assert.match(JSON.stringify(await lost), /인터넷 연결/);
 
-  serve(send, pause(601));
-  assert.match(JSON.stringify(await tell('b5')), /잠시 쉬라고/);
+  serve(send, pause(900));
+  const asks = sent();
+  const refused = [tell('b5'), tell('b9')];
+  await leaveAlone(8);
+  for (const find of refused) assert.match(JSON.stringify(await find), / 15분 뒤/);
+  assert.equal(sent() - asks, 1);
   serve(send, { ...pause(300), times: 1 });
   assert.match((await jw.tgTest()).message!, / 5분 뒤/);
 });

@@ -5,7 +5,7 @@ import { findTapped, type Place } from './page/touch.ts';
 import type { LiveWindow } from './window.ts';
 
 /** One that hangs must not keep the picture waiting. */
-const FRAME_MS = 1000;
+const FRAME_MS = 2000;
 
 /** Runs such a note in the page and in all frames that it has in view. */
 export const noteEverywhere = async (window: LiveWindow, note: Script<number>, frame?: string) => {

@@ -31,7 +31,9 @@ const waiting: Letter[] = [];
 let isSending = false;
 /** Ends with the link or the account. */
 let link = new AbortController();
-/** Since when Telegram takes nothing. */
+/** Telegram wants to be left alone until then. */
+let restsUntil = 0;
+/** Since when it takes nothing. */
 let awaySince: number | null = null;
 
 const drop = (letters = waiting.splice(0)) => {
@@ -44,6 +46,17 @@ export const forget = () => {
   link.abort();
   link = new AbortController();
   isSending = false;
+  restsUntil = 0;
+};
+
+const post = async (letter: Letter, signal: AbortSignal): Promise<BotAnswer<Message>> => {
+  const rest = restsUntil - uptime();
+  if (rest > 0) return { ok: false, code: TOO_MUCH, retry: rest / 1000 };
+  const { text, buttons } = letter;
+  const markup = buttons && { reply_markup: { inline_keyboard: buttons } };
+  const answer = await write(activeBot()!, text, markup, signal);
+  if (!answer.ok && !signal.aborted) restsUntil = uptime() + answer.retry * 1000;
+  return answer;
 };
 
 /** In how many ms another try makes sense; 0 where none does. */
@@ -58,9 +71,8 @@ const nextTry = (answer: BotAnswer<Message>, letter: Letter): number => {
 
 /** A number: the letter stays the first, and is sent again in so many ms. */
 const deliver = async (letter: Letter, signal: AbortSignal): Promise<Sent | number> => {
-  const { key, text, buttons, since } = letter;
-  const markup = buttons && { reply_markup: { inline_keyboard: buttons } };
-  const answer = await write(activeBot()!, text, markup, signal);
+  const { key, since } = letter;
+  const answer = await post(letter, signal);
   if (signal.aborted) return NOT_WANTED;
   const wait = nextTry(answer, letter);
   if (wait) {

@@ -10,10 +10,13 @@ const show = (id: string, text: string, y0: number) => {
   note.textContent = text;
   // Of the last part the picture shows only what lies below the part before.
   const top = Math.max(0, y0 - viewTop()) + 12;
-  const place = `position:fixed;top:${top}px;left:4%;width:92%;box-sizing:border-box;z-index:2147483647`;
+  // Over whatever the page has opened.
+  note.popover = 'manual';
+  const place = `position:fixed;inset:${top}px auto auto 4%;width:92%;box-sizing:border-box;margin:0;border:0`;
   const look = 'padding:14px 16px;border-radius:10px;background:#1d2320;color:#fff;font:15px/1.5 sans-serif';
   note.style.cssText = `${place};${look};white-space:pre-wrap`;
-  document.body.append(note);
+  document.documentElement.append(note);
+  note.showPopover();
   return viewTop() + note.getBoundingClientRect().bottom;
 };
 /** Gives the height down to which the note lies over the page. */
