@@ -154,7 +154,7 @@ test('hundreds of others on the open screen don’t keep an ask that competes fr
   assert.deepEqual(looks, ['300004', '300001', '300005', '300002', '300003']);
 });
 
-test('a planned price that KREAM would not take gives no ask the turn of others', () => {
+test('neither a price that can’t be set nor one that was tried in vain takes the turn of others', () => {
   const competing = (id: string, target: number) => {
     const row = rowOf({ id, kind: 'ask', pid: '8', size: '270', price: 120_000, at: now() });
     row.plan = { change: true, target } as typeof row.plan;
@@ -162,9 +162,15 @@ test('a planned price that KREAM would not take gives no ask the turn of others'
     list.set(id, row);
     return row;
   };
-  const targets = [115_500, 19_000, 131_000, 120_000, 115_000];
+  const targets = [115_500, 19_000, 131_000, 120_000, 115_000, 114_000];
   const wanting = targets.map((target, n) => competing(String(300_001 + n), target)).filter(wantsChange);
-  assert.deepEqual([wanting.map(({ plan }) => plan!.target), nextRow()], [[115_000], wanting[0]]);
+  assert.deepEqual(
+    wanting.map(({ plan }) => plan!.target),
+    [115_000, 114_000],
+  );
+  Object.assign(wanting[0]!, { at: now() - 200_000, changedAt: now() - 150_000 });
+  assert.ok(wantsChange(wanting[0]!));
+  assert.equal(nextRow(), wanting[1]);
   for (const n of targets.keys()) {
     list.delete(String(300_001 + n));
     delete all()[`bid:${300_001 + n}`];

@@ -404,6 +404,7 @@ test('stored goods are put on sale, and taken off it', async () => {
 test('of stored goods, what was pressed without an answer is open; a list that is missing hides no other', async () => {
   const page = '/api/seller/inventory/items/in_stock?status=live&cursor=1&per_page=20';
   seller.fillStored(4);
+  seller.stored.splice(1, 2);
   const [piece] = seller.stored as [(typeof seller.stored)[0]];
   for (const { id } of ofKind('inv')) list.delete(id);
   site.serve(page, { body: {} });

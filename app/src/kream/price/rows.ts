@@ -46,19 +46,8 @@ const BLANK: Omit<Row, 'id' | 'kind' | 'sales' | 'asks'> = {
   ...{ price: null, payout: null, fee: null, cost: null, lastPrice: null },
   ...{ normal: null, fast: null, f95: null, bid: null },
   ...{ rank: null, oid: '', invState: '', invLabel: '', qty: null, cursor: null, page: null, seen: null },
-  lowest: null,
-  ...{
-    vol: null,
-    volAt: 0,
-    plan: null,
-    at: 0,
-    triedAt: 0,
-    state: '',
-    note: '',
-    changedAt: 0,
-    sold: false,
-    n: 0,
-  },
+  ...{ lowest: null, triedAt: 0 },
+  ...{ vol: null, volAt: 0, plan: null, at: 0, state: '', note: '', changedAt: 0, sold: false, n: 0 },
 };
 export const rowOf = (row: Partial<Row> & Pick<Row, 'id' | 'kind'>): Row => ({
   ...BLANK,

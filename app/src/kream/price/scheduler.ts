@@ -53,8 +53,8 @@ let hasCompeted = false;
 
 export const nextRow = (): Row | undefined => {
   const rows = [...list.values()].filter(row => row.pid && !row.prov && !isPartner(row));
-  // One that KREAM has refused waits for its next turn, or it would take that of others.
-  const waiting = rows.find(row => wantsChange(row) && row.state !== 'fail');
+  // One that was tried since the last look at its market waits for the next, or it would take the turn of others.
+  const waiting = rows.find(row => wantsChange(row) && row.changedAt <= row.at);
   if (waiting) return waiting;
   const due = rows.filter(row => {
     const { auto } = settingsOf(row);
