@@ -8,7 +8,7 @@ import type { AutoItem } from '../../app/contract/page.ts';
 import { PATHS } from '../../app/contract/server.ts';
 import { checkPictures } from '../../app/src/auto/picture-check.ts';
 import { about } from '../../app/src/auto/picture-text/diagnosis.ts';
-import { picturesIn } from '../../app/src/auto/picture-text/fetching.ts';
+import { fetchPicture, picturesIn, picturesInFrames } from '../../app/src/auto/picture-text/fetching.ts';
 import { recognise } from '../../app/src/auto/picture-text/recognition.ts';
 import { cutOf, openDecoder } from '../../app/src/auto/picture-text/tiles.ts';
 import { app } from '../links/browser.ts';
@@ -39,6 +39,13 @@ test('the pictures in a page are told from its decoration', () => {
     <i style="background:url(https://img.mall.kr/b.webp?w=1&amp;h=2)"></i><img src="https://img.mall.kr/logo.png">
     <img src="https://img.mall.kr/move.gif"><img src="http://img.mall.kr/c.png">`;
   assert.deepEqual(picturesIn(html), ['https://img.mall.kr/a.jpg', 'https://img.mall.kr/b.webp?w=1&h=2']);
+});
+
+test('of a long detail page the first part is searched; a picture that is too large is left out', async t => {
+  const [html, size] = ['<img src="//img.mall.kr/a.jpg">', 7 * 1024 * 1024];
+  t.mock.method(globalThis, 'fetch', async () => new Response(html.padEnd(size)));
+  assert.deepEqual(await picturesInFrames(['https://mall.kr/detail']), ['https://img.mall.kr/a.jpg']);
+  assert.equal(await fetchPicture('https://img.mall.kr/a.jpg'), null);
 });
 
 describe('a picture is cut', async () => {

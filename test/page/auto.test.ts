@@ -11,7 +11,7 @@ import { handsOn } from './hands.ts';
 
 const app = await startApp({ login: true });
 after(app.quit);
-const { press, fill, textOf, valueIn, shown } = handsOn(app);
+const { press, fill, textOf, valueIn, shown, key } = handsOn(app);
 await app.api('feesSave', {
   grade: 'L1',
   poizonMin: 15_000,
@@ -184,6 +184,20 @@ test('no amount is cut, however high and in whichever language', async () => {
     })()`;
     assert.ok(await app.ui(isStraight), `${language}: a heading for each cell`);
   }
+  await press('btnDrawer');
+});
+
+test('Escape closes the list of malls, wherever the focus is', async () => {
+  const isListed = () => app.ui(`Boolean(document.querySelector('.offers'))`);
+  await press('btnDrawer');
+  await app.ui(`drawerBody.scrollTop = 0`);
+  await until('a row', () => app.ui(`Boolean(autoRows.querySelector('[data-mall]'))`));
+  await app.ui(`autoRows.querySelector('[data-mall]').click()`);
+  assert.equal(await isListed(), true);
+  await app.ui(`document.activeElement.blur()`);
+  await key('Escape');
+  assert.equal(await isListed(), false);
+  await press('foundLive');
   await press('btnDrawer');
 });
 

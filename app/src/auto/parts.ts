@@ -194,7 +194,7 @@ export interface Parts {
 // ---- server.ts: the maker's server ----------------------------------------------------------------------
 
 export interface Server {
-  /** A question of a run that finds no server waits for it; only then, and by an end of the run, it throws `Halt`. */
+  /** In a run, a question that finds no server is asked until there is one; throws `Halt` when the run is to end. */
   ask: Services['ask'];
 }
 

@@ -41,7 +41,11 @@ const criteriaOf = (fees: Partial<FeeSettings>): Record<Market, boolean> => {
 
 const whyNone = (off: Record<Market, string | null>): string => {
   if (MARKETS.every(market => off[market] === WHY_OFF.unwanted(market))) return SAID.noMarket;
-  return [SAID.nobody, ...MARKETS.map(market => `${labelOf(market)}: ${off[market]}`)].join(' ');
+  const reasons = MARKETS.map(market => {
+    const [name, why] = [labelOf(market), off[market]!];
+    return why.includes(name) ? why : `${name}: ${why}`;
+  });
+  return [SAID.nobody, ...reasons].join(' ');
 };
 
 export const makeRules = (engine: Engine): Rules => {
