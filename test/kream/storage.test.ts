@@ -76,6 +76,11 @@ test('the search tells what can be stored, and its sizes', async () => {
     GOODS[1] = [first.pid, '260'];
   }
   assert.deepEqual(await search('없는 상품 이름', 'personal'), { ok: true, items: [] });
+  site.face = 'captcha';
+  const begun = clock.uptime();
+  const refused = await search('DD1391-100', 'personal');
+  assert.match(refused.ok ? '' : refused.message, /접속을 잠시 막았어요/);
+  assert.ok(clock.uptime() - begun < 11_000, 'it waits for cards that won’t come');
 });
 
 for (const [mode, account] of [
