@@ -136,16 +136,32 @@ const notesOf = ({ repriced, arrived, remodel, detailNeed, detailRead, message }
     message,
   ].filter(text => typeof text === 'string');
 
-const HEADS = ['플랫폼', '읽은 주문', '새 매입', '이미 장부', '제외(취소·반품·0원)', '상태'];
-const countsOf = ({ read, added, dup, cancel, free }: Got) => [read, added, dup, cancel + free];
+interface Count {
+  heading: string;
+  of: (got: Got) => number;
+  look?: string;
+}
+/** Between the platform and its state. */
+const COUNTS: Count[] = [
+  { heading: '읽은 주문', of: ({ read }) => read },
+  { heading: '새 매입', of: ({ added }) => added, look: 'new' },
+  { heading: '이미 장부', of: ({ dup }) => dup },
+  { heading: '제외(취소·반품·0원)', of: ({ cancel, free }) => cancel + free },
+];
+
+/** Of one mall, or of several together. */
+const countCells = (...got: Got[]) =>
+  COUNTS.map(({ of, look = '' }) => {
+    const count = got.reduce((sum, one) => sum + of(one), 0);
+    return el('td', count ? `n ${look}`.trim() : 'n', cnt(count));
+  });
 
 function ebOrdTable(results: [shop: OrderMall, answer: OrdersAnswer][]): void {
   const [table, head, body] = [el('table', 'tbl'), el('thead'), el('tbody')];
   const titles = el('tr');
-  titles.append(...HEADS.map((text, at) => el('th', at > 0 && at < 5 ? 'n' : '', text)));
+  const counts = COUNTS.map(({ heading }) => el('th', 'n', heading));
+  titles.append(el('th', '', '플랫폼'), ...counts, el('th', '', '상태'));
   head.append(titles);
-  const cells = (counts: number[]) =>
-    counts.map((count, at) => el('td', at === 1 && count ? 'n new' : 'n', cnt(count)));
 
   for (const [shop, answer] of results) {
     const line = el('tr', answer.ok ? '' : 'fail');
@@ -158,21 +174,20 @@ function ebOrdTable(results: [shop: OrderMall, answer: OrdersAnswer][]): void {
         if (state.firstChild) state.append(' · ');
         state.append(el('span', '', text));
       }
-      line.append(...cells(countsOf(answer)), state);
+      line.append(...countCells(answer), state);
     } else {
       const why = el('td', '', answer.login ? LOGIN : answer.message || FAILED);
-      why.colSpan = 5;
+      why.colSpan = counts.length + 1;
       why.title = answer.message;
       line.append(why);
     }
     body.append(line);
   }
   if (results.length > 1) {
-    const got = results.flatMap(([, answer]) => (answer.ok ? [countsOf(answer)] : []));
-    const sums = [0, 1, 2, 3].map(at => got.reduce((sum, counts) => sum + counts[at]!, 0));
+    const got = results.flatMap(([, answer]) => (answer.ok ? [answer] : []));
     const failed = results.length - got.length;
     const line = el('tr', 'total');
-    line.append(el('td', '', '합계'), ...cells(sums), el('td', '', failed ? `실패 ${failed}곳` : ''));
+    line.append(el('td', '', '합계'), ...countCells(...got), el('td', '', failed ? `실패 ${failed}곳` : ''));
     body.append(line);
   }
   table.append(head, body);
