@@ -233,6 +233,7 @@ const SETTLED: Record<string, string> = {
   confirmed: '확정 매칭',
   mine: '내가 고른 상품',
   default: '일반 모델로 계산(매칭 확인 필요)',
+  unsure: '일반 모델로 계산(매칭 확인 필요)',
 };
 
 function paintNet(item: AutoItem | null): void {
