@@ -34,7 +34,7 @@ const press = async (window: LiveWindow, place: Found) => {
   else await window.look(forgetTouch);
 };
 
-/** Where the tap has opened a list, that stands in the next pictures. */
+/** It stands in the next pictures. */
 const openList = async (window: LiveWindow, screen: Screen, { points, sy, frame }: NonNullable<Found>) => {
   const options = (await window.look(readList, undefined, frame)) ?? [];
   if (!options.length) return;
@@ -79,16 +79,17 @@ export const tap: Command = async (window, screen, given, picture) => {
   await sleep(120);
   // What his last touch has opened late is no bar.
   if (screen.isTouched(part)) await window.look(noteOpened(part));
-  let place: Found = null;
-  await touching(window, screen, async () => {
-    await window.without(hideUnseen(part), async () => {
-      place = await find(window, x, y, picture);
+  const place = await touching(window, screen, async () => {
+    const found = await window.without(hideUnseen(part), async () => {
+      const found = await find(window, x, y, picture);
       screen.follow(window.page.url, false);
-      if (page === screen.page) await press(window, place);
+      if (page === screen.page) await press(window, found);
+      return found;
     });
     await sleep(SHOWN_MS);
+    return found;
   });
   if (page !== screen.page) return;
-  if ((place as Found)?.hasList) await openList(window, screen, place!);
+  if (place?.hasList) await openList(window, screen, place);
   await showParts(window, screen, screen.list ? partsOf(screen.list) : [], part);
 };

@@ -17,12 +17,13 @@ export const numbersIn = (...values: unknown[]): number[] | null =>
 export const partAt = (y: number) => Math.max(0, Math.floor(y / PART_H));
 
 /** May lead to another page. */
-export const touching = async (window: LiveWindow, screen: Screen, touch: () => Promise<unknown>) => {
+export const touching = async <T>(window: LiveWindow, screen: Screen, touch: () => Promise<T>) => {
   await window.look(noteTouch);
   window.isTouched = true;
-  await touch().finally(() => {
+  const touched = await touch().finally(() => {
     window.isTouched = false;
   });
   screen.follow(window.page.url, true);
   if (screen.awaited === null && window.page.loading) screen.loading(LOADING);
+  return touched;
 };

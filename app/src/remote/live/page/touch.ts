@@ -172,6 +172,13 @@ const hasTurned = (shown: Shown, there: Element | null) => {
   return apart.every(length => Math.abs(length) < 2);
 };
 
+/** Its link might send something twice if it were pressed now; what he has pressed himself isn't even followed. */
+const canFollow = (shown: Shown, noted: Noted, there: Element | null) =>
+  !shown.isPressed &&
+  shown.element.isConnected &&
+  isAsShown(shown.element, shown, noted) &&
+  hasTurned(shown, there);
+
 /** Null: nothing is to be pressed. */
 const find = (x: number, height: number, picture: number): Place | null => {
   const world = globalThis as unknown as World;
@@ -198,13 +205,10 @@ const find = (x: number, height: number, picture: number): Place | null => {
     return thing!.matches(TAPPABLE) ? [middle, tapped] : [tapped];
   };
   const pressable = () => points().filter(point => thingAt(point.x, point.y) === thing);
-  const isPressable = thing && pressable().length > 0;
-  // Pressed, its link might send something twice. Followed it may be, unless he has pressed it himself.
-  const isLink = !isPressable && !shown.isPressed && shown.element.isConnected && hasTurned(shown, there);
-  if (isLink && isAsShown(shown.element, shown, noted)) {
+  if (!(thing && pressable().length) && canFollow(shown, noted, there)) {
     shown.isPressed = true;
     world.link = shown.element as HTMLAnchorElement;
-    return { points: [], sy, isLink };
+    return { points: [], sy, isLink: true };
   }
   if (!thing) return null;
 
@@ -216,7 +220,7 @@ const find = (x: number, height: number, picture: number): Place | null => {
   shown.isPressed = found.length > 0;
   return { points: found, sy: viewTop(), hasList: shown.isPressed && holdList(thing) };
 };
-const FIND = { isIn, shownAt, leadsOn, isAsShown, hasTurned, enter, viewOf, holdList };
+const FIND = { isIn, shownAt, leadsOn, isAsShown, hasTurned, canFollow, enter, viewOf, holdList };
 export const findTapped = (x: number, y: number, picture: number) =>
   withKit({ ...VIEW, ...THINGS, ...ROWS, ...FIND }, inPage(find, x, y, picture));
 
