@@ -21,7 +21,8 @@ export function bindStockTable(): void {
   const frame = $('ebStRows').closest('table')!;
   const all = el('input');
   change(all, { type: 'checkbox', id: 'ebStAll', ariaLabel: '모두 선택' });
-  putHead(frame, COLUMNS)[TICK]!.append(all);
+  const heads = putHead(frame, COLUMNS);
+  heads[COLUMNS.findIndex(({ cell }) => cell === tickCell)]!.append(all);
   putWidths(frame, COLUMNS);
   table = longTable($('ebStRows'), at => {
     const item = EB.items[at];
@@ -33,19 +34,16 @@ export function bindStockTable(): void {
 // ---- one line -----------------------------------------------------------------------------------------------
 
 /**
- * Fields are slow to draw: a line has its own only once the pointer or the focus has come to it. Until then their cells,
- * the last of the line, show what would stand in them.
+ * Fields are slow to draw: a line has its own only once the pointer or the focus has come to it. Until then their cells
+ * show what would stand in them.
  */
-const FIELD_CELLS = 4;
-
 function enliven({ target }: Event): void {
   const line = (target as Element).closest<HTMLTableRowElement>('tr[data-id]');
   if (!line || line.querySelector('.inp')) return;
   const at = EB.items.findIndex(({ id }) => String(id) === line.dataset.id);
   if (at < 0) return;
-  const first = line.cells.length - FIELD_CELLS;
   for (const [place, cell] of [...makeLine(EB.items[at]!, at, true).cells].entries())
-    if (place >= first) line.cells[place]!.replaceWith(cell);
+    if (cell.querySelector('.inp')) line.cells[place]!.replaceWith(cell);
 }
 
 const CHOICES = {
@@ -133,8 +131,6 @@ function memoCell({ memo = '' }: LedgerItem, _: number, isLive: boolean): HTMLEl
 
 const BOUGHT = { group: '매입' };
 const NOW = { group: '지금 상태 · 판매' };
-/** In its heading, all lines are ticked at once. */
-const TICK = 1;
 
 const COLUMNS = withRules<FixedColumn<(item: LedgerItem, at: number, isLive: boolean) => HTMLElement>>([
   PLACE,
