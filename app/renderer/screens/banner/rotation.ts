@@ -86,7 +86,7 @@ function adShow(index: number): void {
     slide.classList.toggle('on', at === AD.idx);
     slide.inert = at !== AD.idx;
   }
-  $('ads').classList.toggle('pictured', AD.els.length > 0 && isMade(AD.els[AD.idx]!));
+  $('ads').classList.toggle('pictured', count > 0 && isMade(AD.els[AD.idx]!));
   for (const [at, button] of [...$('adDots').children].entries()) {
     button.ariaCurrent = at === AD.idx ? 'true' : null;
   }

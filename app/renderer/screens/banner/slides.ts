@@ -44,7 +44,8 @@ export function bindBuiltIn(): void {
 export function eventSlide(hasLink: boolean): HTMLElement[] {
   hasEventLink = hasLink;
   const slide = $('adEvent');
-  return rpDay(new Date()) > (slide.dataset.until ?? '9') ? [] : [slide];
+  const { until } = slide.dataset;
+  return until && rpDay(new Date()) > until ? [] : [slide];
 }
 
 export function shopSlide(
