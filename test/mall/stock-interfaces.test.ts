@@ -159,10 +159,15 @@ test('at 11st two colours stay apart, whether they are chosen with the size or b
   const cases: [choices: number, named: string[], read: string[]][] = [
     [1, ['01.블랙/270', '02.화이트/270'], ['블랙 270', '화이트 270']],
     [1, ['01.270', '02.280'], ['270', '280']],
+    // What stands before the size is another size, or would hide it.
+    [1, ['US 9/270', 'US 10/280'], ['270', '280']],
+    [1, ['S/M', 'L/XL'], ['M', 'XL']],
     [2, ['블랙/화이트', '그레이/화이트'], ['블랙 270', '그레이 270']],
     // Sizes are known by their digits, which a model number would hide.
     [2, ['01.HQ6900/블랙 신상', '02.HQ6901/화이트'], ['블랙 270', '화이트 270']],
     [2, ['1호 블랙', '2호 블랙'], ['1호 270', '2호 270']],
+    [2, ['코어 블랙/화이트', '코어 화이트/블랙'], ['블랙 270', '화이트 270']],
+    [2, ['나이키/블랙', '나이키/화이트'], ['블랙 270', '화이트 270']],
   ];
   for (const [choices, [first, second], [one, other]] of cases) {
     const options: Parameters<typeof read>[1] = [

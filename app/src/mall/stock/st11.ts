@@ -22,19 +22,40 @@ const numberIn = (item: string, pattern: RegExp) => Number(pattern.exec(item)?.[
 /** Many sellers number their options. */
 const nameOf = (text: string) => text.replace(/^\d+\./, '').trim();
 
+/** Sizes are known by their digits, which a model number before them would hide; nor is another size a colour. */
+const NO_COLOUR = /\d|^\s*[SMLX]+\s*$/i;
+const coloursIn = (parts: string[]) => parts.filter(part => !NO_COLOUR.test(part));
+
 /** An option may be a colour and a size together. */
 const rowOf = ([item, , text = '']: string[]): RawStockRow => {
   const name = nameOf(text);
   const size = lastPart(name);
-  const left = numberIn(item!, ST11_API.optionLeft);
-  return [size, left, numberIn(item!, ST11_API.optionMore), name === size ? '' : name.slice(0, 60)];
+  const colours = coloursIn(name.split('/').slice(0, -1));
+  return [
+    size,
+    numberIn(item!, ST11_API.optionLeft),
+    numberIn(item!, ST11_API.optionMore),
+    colours.length ? [...colours, size].join('/').slice(0, 60) : '',
+  ];
 };
 
-/** Sizes are known by their digits, which a model number beside the colour would hide. */
-const firstWord = (name: string) => {
+const wordsIn = (name: string) => {
   const parts = name.split('/');
-  const words = parts.filter(part => !/\d/.test(part));
-  return (words.length ? words : parts).join('/').trim().split(/\s/)[0]!.slice(0, 10);
+  const colours = coloursIn(parts);
+  return (colours.length ? colours : parts).join(' ').trim().split(/\s+/);
+};
+
+/** Of each first choice the word that tells it from most of the others, else all of its words. */
+const shortNames = (names: string[]): string[] => {
+  const all = names.map(wordsIn);
+  const most = Math.max(...all.map(words => words.length));
+  const ways = Array.from({ length: most }, (_, at) => all.map(words => words[at] ?? words[0]!));
+  ways.push(
+    names.map(name => lastPart(name).split(/\s/)[0]!),
+    all.map(words => words.join(' ')),
+  );
+  const short = ways.map(way => way.map(name => name.slice(0, 10).trim()));
+  return short.sort((one, other) => new Set(other).size - new Set(one).size)[0]!;
 };
 
 const sizesBehind = async (page: string, optNo: string, before: string): Promise<RawStockRow[]> => {
@@ -60,10 +81,11 @@ export const st11Stock = careful(async url => {
     return apiDoneWithOptions(onTop(items.slice(0, MOST).map(rowOf)));
   }
   if (choices !== '2') return null;
+  const first = items.slice(0, FIRST_CHOICES);
+  const names = shortNames(first.map(([, , name = '']) => nameOf(name)));
   const rows: RawStockRow[] = [];
-  for (const [, optNo = '', name = ''] of items.slice(0, FIRST_CHOICES)) {
-    const before = items.length > 1 ? `${firstWord(nameOf(name))} ` : '';
-    rows.push(...(await sizesBehind(page, optNo, before)));
+  for (const [at, [, optNo = '']] of first.entries()) {
+    rows.push(...(await sizesBehind(page, optNo, first.length > 1 ? `${names[at]} ` : '')));
   }
   return apiDone(onTop(rows));
 });
