@@ -205,6 +205,21 @@ test('lines that a filter hides are left out, and counted', async () => {
   });
 });
 
+test('headings that are hidden still name the columns, unless others are seen', async () => {
+  const book = async (...rows: [cells: string, hidden?: true][]) => {
+    const xml = rows.map(([cells, hidden]) => {
+      const parts = cells.split(',').map(cell => `<c t="str"><v>${cell}</v></c>`);
+      return `<row ${hidden ? 'outlineLevel="1" hidden="1"' : ''}>${parts.join('')}</row>`;
+    });
+    const sheet = await read('hidden.xlsx', zip({ [SHEET]: sheetXml(xml.join('')) }));
+    return sheet.ok && [sheet.numbers, sheet.hidden];
+  };
+  const [headings, bought] = ['구매일,모델번호,총결제액', '2026-03-01,A-1,90000'];
+  assert.deepEqual(await book([headings, true], [bought, true], [bought]), [[1, 3], 1]);
+  assert.deepEqual(await book(['date,model,paid', true], [headings], [bought, true], [bought]), [[2, 4], 2]);
+  assert.deepEqual(await book([headings, true], [bought, true]), [[], 2]);
+});
+
 test('a price list that promises too much is known by its headings and notes', () => {
   const line = ['A-1', '2', '1', '', '99000'];
   const LISTS: [rows: string[][], size: string, sizesAcross: boolean, untaxed: boolean][] = [

@@ -197,6 +197,7 @@ test('a sheet brings at most 500 purchases, and says where the others begin', ()
     [lines(600), 502],
     [[line({ 날짜: '' }), ...lines(600)], 503],
     [[...lines(500), example], 0],
+    [[...lines(500), line({ 날짜: '' })], 0],
     [lines(500), 0],
   ] as const) {
     const { rows, next: left } = read(...given);
@@ -214,6 +215,10 @@ test('the fee and the shipping of a sale are no costs of the purchase', () => {
     ['총결제액,판매자,배송비,비고', 0, 3],
     ['총금액,수수료,배송비,비고', 2, 3],
     ['매입가,판매가,수수료(USD),비고', 0, 0],
+    ['매입가,판매처,수수료,정산금액', 0, 0],
+    ['판매처,총금액,수수료,배송비', 3, 4],
+    ['총금액,판매처,수수료,배송비', 3, 4],
+    ['판매가,할인,총금액,배송비', 0, 4],
   ] as const) {
     const sheet = mapRows([
       ['구매일', '품번', ...headers.split(',')],

@@ -1,7 +1,8 @@
 import assert from 'node:assert/strict';
-import { appendFileSync } from 'node:fs';
+import { appendFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { test } from 'node:test';
+import { utils, write } from '@e965/xlsx';
 import { hearShell } from '../../app/src/core/requests.ts';
 import { setUser } from '../../app/src/core/store.ts';
 import * as slips from '../../app/src/erp/slips.ts';
@@ -25,6 +26,17 @@ test('the saved form, filled in, comes back as purchases', async () => {
     [ok, file, rows!.map(({ model, total_price }) => [model, total_price])],
     [true, '매입.csv', [['MR530KA', 218_000]]],
   );
+});
+
+test('a file whose purchases are all hidden is not called an empty one', async () => {
+  const sheet = utils.aoa_to_sheet([
+    ['구매일', '품번', '총결제액'],
+    ['2026-03-05', 'MR530KA', 90_000],
+  ]);
+  sheet['!rows'] = [{}, { hidden: true }];
+  chosen = join(dir, '필터.xlsx');
+  writeFileSync(chosen, write({ SheetNames: ['A'], Sheets: { A: sheet } }, { type: 'buffer' }));
+  assert.match((await jw.erpPick()).message!, /모두 숨겨져/);
 });
 
 test('a closed dialog is no failure, an unusable file is one with a reason', async () => {

@@ -263,7 +263,7 @@ test('a sheet is understood with and without headings', () => {
     assert.deepEqual('missing' in read ? read.missing : read.lines[0], first);
   }
   const many = linesOf(Array(10_001).fill(row));
-  assert.ok('lines' in many && many.capped && many.lines.length === 10_000);
+  assert.ok('lines' in many && many.next === 10_001 && many.lines.length === 10_000);
 });
 
 test('of several prices the one for KREAM is asked, or the file is refused by their names', () => {

@@ -351,7 +351,8 @@ export const KREAM = {
   kbidsPause: ask<Result<{ paused: boolean }>>('kbids:pause')(flag),
 
   /** `hidden`: so many lines of the workbook are. */
-  kasksPick: ask<Result<AskList & { capped: boolean; hidden: number }>>('kasks:pick')(),
+  /** `next` is the first line that had no room; 0 where all had. */
+  kasksPick: ask<Result<AskList & { next: number; hidden: number }>>('kasks:pick')(),
   kasksTemplate: ask('kasks:template')(),
   kasksRows: ask<{ file?: string; rows: AskRow[] }>('kasks:rows', { rows: [] })(),
   kasksClear: ask('kasks:clear')(),

@@ -12,6 +12,11 @@ export const SHEET_WORDS: Words = {
     'Hidden lines left out: {n}.',
     '非表示の{n}行は読み込んでいません。',
   ],
+  '줄이 모두 숨겨져 있어요. 엑셀에서 필터나 숨기기를 풀고 저장한 뒤 다시 골라 주세요.': [
+    '所有行都被隐藏了。请在Excel中取消筛选或隐藏，保存后重新选择。',
+    'All lines are hidden. Clear the filter or unhide them in Excel, save, and choose the file again.',
+    'すべての行が非表示になっています。Excelでフィルターや非表示を解除し、保存してから選び直してください。',
+  ],
   '파일을 읽지 못했어요: {s}': [
     '无法读取文件：{s}',
     "Couldn't read the file: {s}",

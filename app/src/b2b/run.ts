@@ -11,6 +11,7 @@ import {
 import { keepAwake } from '../core/awake.ts';
 import { sleep, uptime } from '../core/clock.ts';
 import { authed, authedSoon } from '../core/server-client.ts';
+import { ALL_HIDDEN } from '../core/sheet/failure.ts';
 import type { Sheet } from '../core/sheet-read.ts';
 import {
   failed,
@@ -50,7 +51,7 @@ export const load = async ({ rows: found, numbers, hidden }: Sheet, file: string
   const read = linesOf(found, numbers);
   if ('missing' in read) return refuse(NO_COLUMNS);
   const { lines, ...known } = read;
-  if (!lines.length) return refuse(NO_LINES);
+  if (!lines.length) return refuse(hidden ? ALL_HIDDEN : NO_LINES);
   const { rows, models, gap } = await authedSoon<PriceListAnswer>('POST', PATHS.priceList, { rows: lines });
   // The last list may have been started meanwhile.
   if (state.running) return refuse(BUSY);

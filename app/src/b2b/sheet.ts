@@ -58,7 +58,7 @@ const haveSizes = (cells: string[] = []) =>
 
 /** `공급가(VAT별도)`; or a note says it, anywhere in the sheet. */
 const UNTAXED =
-  /(?:vat|부가(?:가치)?세)[^가-힣a-z]*(?:별도|미포함|불포함|제외|excl)|(?:excl[a-z]*|without|plus|\+)[^가-힣a-z]*vat/i;
+  /(?:vat|부가(?:가치)?세)[^가-힣a-z]{0,5}(?:별도|미포함|불포함|제외|excl)|(?:excl[a-z]{0,6}|without|plus|\+)[^가-힣a-z]{0,5}vat/i;
 
 export type PriceLines = ({ lines: PriceListRow[] } & Omit<PriceSheet, 'hidden'>) | { missing: 'columns' };
 
@@ -74,7 +74,7 @@ export const linesOf = (rows: string[][], numbers = rows.map((_, at) => at + 1))
   // One heading may stand over all sizes.
   const isOver = places.size >= 0 && !below[places.model] && !below[places.price];
   const sizesAcross = places.size < 0 ? haveSizes(texts) : isOver && haveSizes(below);
-  const notes = rows.filter((_, at) => at !== first - 1).flat();
+  const others = rows.filter((_, at) => at !== first - 1);
   const width = headings ? rows[first - 1]!.length : Object.keys(places).length;
   const lines = rows.slice(first, first + MOST_LINES).map((cells, at): PriceListRow => {
     const cell = (name: Name) => cut(cells[places[name]], LONGEST);
@@ -90,6 +90,6 @@ export const linesOf = (rows: string[][], numbers = rows.map((_, at) => at + 1))
     lines: lines.filter(({ model, price }) => (model || price) && !SUM.test(model)),
     capped: rows.length - first > MOST_LINES,
     sizesAcross,
-    untaxed: [texts[places.price] ?? '', ...notes].some(text => UNTAXED.test(text)),
+    untaxed: [[texts[places.price] ?? ''], ...others].some(cells => cells.some(cell => UNTAXED.test(cell))),
   };
 };

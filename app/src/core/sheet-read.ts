@@ -1,6 +1,7 @@
 /** Turns a spreadsheet file that the user picked into rows of trimmed text cells. */
 import { Worker } from 'node:worker_threads';
 import { messageOf } from './sheet/failure.ts';
+import { hiddenHeadings } from './sheet/headings.ts';
 import type { Row } from './sheet/row.ts';
 
 export { parseCsv } from './sheet/csv.ts';
@@ -15,10 +16,21 @@ export interface Sheet {
 }
 export type SheetResult = ({ ok: true } & Sheet) | { ok: false; message: string };
 
+/** `above`: what is hidden before the first row that is seen. */
+const withHeadings = ({ rows, numbers, hidden }: Sheet, above: Row[]): Sheet => {
+  const headings = hiddenHeadings(above, rows);
+  return {
+    rows: [...headings.map(({ cells }) => cells), ...rows],
+    numbers: [...headings.map(({ number }) => number), ...numbers],
+    hidden: hidden - headings.length,
+  };
+};
+
 /** Never fails: the message tells the user why a file could not be read. */
 export const readSheet = (path: string): Promise<SheetResult> =>
   new Promise(done => {
     const sheet: Sheet = { rows: [], numbers: [], hidden: 0 };
+    const above: Row[] = [];
     const worker = new Worker(new URL('./sheet/worker.ts', import.meta.url), { workerData: path });
     const end = (result: SheetResult) => {
       done(result);
@@ -26,14 +38,15 @@ export const readSheet = (path: string): Promise<SheetResult> =>
     };
     worker.on('message', (part: Row[] | string) => {
       if (typeof part === 'string') return end({ ok: false, message: part });
-      if (!part.length) return end({ ok: true, ...sheet });
-      for (const { number, isHidden, cells } of part) {
-        if (isHidden) {
+      if (!part.length) return end({ ok: true, ...withHeadings(sheet, above) });
+      for (const row of part) {
+        if (row.isHidden) {
           sheet.hidden++;
+          if (!sheet.rows.length) above.push(row);
           continue;
         }
-        sheet.rows.push(cells);
-        sheet.numbers.push(number);
+        sheet.rows.push(row.cells);
+        sheet.numbers.push(row.number);
       }
       worker.postMessage('more');
     });

@@ -1,7 +1,7 @@
 /** The purchase slip: a sheet that the user fills in, a purchase a line, and what its lines mean to the ledger. */
 
 import { IS_OTHER_AMOUNT } from '../../contract/ledger.ts';
-import { isInOtherUnit, NOT_WON } from '../core/sheet/headings.ts';
+import { fits, isInOtherUnit, NOT_WON, plain } from '../core/sheet/headings.ts';
 import { dayAt, isCutUp, NO_RESULT, sizeIn } from '../core/sheet/typed.ts';
 
 /** The most purchases that one sheet or one entry brings. */
@@ -57,8 +57,10 @@ const notWon = new RegExp(NOT_WON, 'gi');
 
 const BARE = /^(?:수수료|배송비)$/; // noi18n
 const SALE = ['판매', '정산']; // noi18n
+/** Without one, there is no sale: a `판매처` may be the shop, and a `판매상품` what was bought there. */
+const SALE_AMOUNT = /(?:판매|정산)(?:.*[가격금액])?$/; // noi18n
 /** A `판매자` sells to the user. */
-const SIDES = /판매(?!자)|정산|구매|구입|매입|결제/; // noi18n
+const SIDES = /판매(?!자)|정산|구매|구입|매입|결제|총금액/; // noi18n
 
 /**
  * Many keep purchase and sale in one sheet. A bare fee or shipping belongs to the side that was named last: in its own
@@ -66,6 +68,7 @@ const SIDES = /판매(?!자)|정산|구매|구입|매입|결제/; // noi18n
  */
 const isOfSale = (headers: string[], at: number) => {
   if (!BARE.test(headerKey(headers[at]!.replace(notWon, '')))) return false;
+  if (!headers.some(cell => fits(plain(cell), SALE_AMOUNT))) return false;
   const sides = headers
     .slice(0, at + 1)
     .flatMap(cell => SIDES.exec(headerKey(cell)) ?? SIDES.exec(cell) ?? []);
@@ -229,17 +232,17 @@ export const mapRows = (sheet: string[][], numbers = sheet.map((_, at) => at + 1
   for (const [at, cells] of lines.entries()) {
     const cell = (key: Key) => cells[place[key]]?.trim() ?? '';
     if (cell('memo').includes(EXAMPLE)) continue;
-    if (rows.length === MAX_ROWS) {
-      next = numbers[at + 1]!;
-      break;
-    }
     const row = purchaseOf(cell);
     const reason = isCutUp(cells, headers.length, cell('total_price'))
       ? COMMAS
       : (FLAWS.find(([, has]) => has(row, cell('order_no')))?.[0] ??
         (mayBePerPiece && row.qty > 1 ? PER_PIECE : undefined));
     if (reason) bad.push({ line: numbers[at + 1]!, reason });
-    else rows.push(row);
+    else if (rows.length < MAX_ROWS) rows.push(row);
+    else {
+      next = numbers[at + 1]!;
+      break;
+    }
   }
   return { ok: true as const, rows, bad, next };
 };

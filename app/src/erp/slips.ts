@@ -3,6 +3,7 @@ import { writeFile } from 'node:fs/promises';
 import { basename } from 'node:path';
 import type { Desktop } from '../../../shell/types.ts';
 import { handle } from '../core/requests.ts';
+import { ALL_HIDDEN } from '../core/sheet/failure.ts';
 import { readSheet } from '../core/sheet-read.ts';
 import { mapRows, TEMPLATE } from './erp-sheet.ts';
 
@@ -28,6 +29,7 @@ export const init = ({ openFile, saveFile }: Pick<Desktop, 'openFile' | 'saveFil
     if (!path) return CLOSED;
     const sheet = await readSheet(path);
     if (!sheet.ok) return sheet;
+    if (sheet.hidden && sheet.rows.length < 2) return { ok: false, message: ALL_HIDDEN };
     return { ...mapRows(sheet.rows, sheet.numbers), hidden: sheet.hidden, file: basename(path) };
   });
 };

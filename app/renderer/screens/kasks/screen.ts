@@ -69,9 +69,13 @@ async function kaPick(): Promise<void> {
   const faults = reply.rows.filter(({ error }) => error).length;
   const told = [`${fmtNum(reply.rows.length)}줄을 읽었어요.`];
   if (faults) told.push(`${fmtNum(faults)}줄은 검사에서 걸렸어요(상태 칸에 이유).`);
-  if (reply.capped) told.push('한 번에 최대 10,000줄까지 읽어요.');
+  if (reply.next)
+    told.push(
+      '한 번에 최대 10,000줄까지 읽어요.',
+      `${reply.next}번째 줄부터는 칸 이름과 함께 새 파일로 올려 주세요.`,
+    );
   told.push(...hiddenLines(reply.hidden).map(text => `${text}.`));
-  showMsg('kaMsg', told.join(' '), faults || reply.capped ? 'warn' : 'ok');
+  showMsg('kaMsg', told.join(' '), faults || reply.next ? 'warn' : 'ok');
 }
 
 function showHint(): void {

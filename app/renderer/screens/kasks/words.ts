@@ -27,6 +27,11 @@ export const WORDS: Words = {
     'Lines with a problem: {n} (see the status column for the reason).',
     '{n}行は確認で引っかかりました(状態の欄に理由)。',
   ],
+  '{n}번째 줄부터는 칸 이름과 함께 새 파일로 올려 주세요.': [
+    '从第{n}行起，请连同标题行另存为新文件后上传。',
+    'Put line {n} and on into a new file, with the headings, and load that.',
+    '{n}行目からは、見出しと一緒に新しいファイルでアップロードしてください。',
+  ],
   '한 번에 최대 10,000줄까지 읽어요.': [
     '一次最多读取10,000行。',
     'Up to 10,000 lines are read at a time.',

@@ -3,6 +3,8 @@
 export const NOT_A_FILE = '파일이 아니에요. 엑셀(.xlsx)이나 CSV 파일을 골라 주세요.';
 export const TOO_LARGE = '파일이 20MB보다 커요. 필요한 행만 남기고 다시 저장해 주세요.';
 export const UNSUPPORTED = '읽을 수 없는 형식이에요. 엑셀(.xlsx)이나 CSV로 저장한 파일을 골라 주세요.';
+export const ALL_HIDDEN =
+  '줄이 모두 숨겨져 있어요. 엑셀에서 필터나 숨기기를 풀고 저장한 뒤 다시 골라 주세요.';
 
 /** These follow the words "파일을 읽지 못했어요: ". */
 const NOT_A_ZIP = '엑셀 파일이 아니거나 암호가 걸려 있어요. 엑셀에서 열어 암호 없이 .xlsx로 저장해 주세요.';

@@ -124,6 +124,10 @@ const isLine = (row: string[], at: number) => {
   return at ? signs.includes(true) : !signs.includes(false);
 };
 
+/** Headings that are hidden above the first line that is seen still name its columns. */
+export const hiddenHeadings = <Row extends { cells: string[] }>(hidden: Row[], [first = []]: string[][]) =>
+  isLine(first.map(plain), 1) ? hidden.filter(({ cells }, at) => !isLine(cells.map(plain), at)) : [];
+
 /** Where headings may stand. */
 export const topRows = (rows: string[][]): string[][] =>
   rows

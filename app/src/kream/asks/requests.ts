@@ -11,6 +11,7 @@ import { keepAwake } from '../../core/awake.ts';
 import { embedHome, makeEmbed } from '../../core/embedded-views.ts';
 import { handle, hasPage, push, str } from '../../core/requests.ts';
 import { authed, publicState } from '../../core/server-client.ts';
+import { ALL_HIDDEN } from '../../core/sheet/failure.ts';
 import { readSheet } from '../../core/sheet-read.ts';
 import { applySlot } from '../../core/slots.ts';
 import * as bids from '../bids/index.ts';
@@ -75,10 +76,17 @@ export const loadSheet = async (path: string) => {
   if (!sheet.ok) return sheet;
   const read = linesOf(sheet.rows, sheet.numbers);
   if ('prices' in read) return refuse(severalPrices(read.prices));
-  if ('missing' in read) return refuse(MISSING[read.missing]);
+  if ('missing' in read) {
+    const isHidden = read.missing === 'lines' && sheet.hidden > 0;
+    return refuse(isHidden ? ALL_HIDDEN : MISSING[read.missing]);
+  }
   const taken = await takeLines(read.lines, basename(path));
   if (!taken.ok) return taken;
-  return { ...taken, ...lines.list(), capped: taken.capped || read.capped, hidden: sheet.hidden };
+  const list = lines.list();
+  const last = list.rows.at(-1)?.line ?? 0;
+  // The server may take fewer than were read.
+  const left = taken.capped && read.lines.find(({ line }) => line > last);
+  return { ok: true as const, ...list, next: left ? left.line : read.next, hidden: sheet.hidden };
 };
 
 const template = async (desktop: Files) => {

@@ -125,7 +125,8 @@ interface Unclear {
   missing: 'price';
   prices: string[];
 }
-export type SheetLines = { lines: SheetLine[]; capped: boolean } | { missing: 'columns' | 'lines' } | Unclear;
+/** `next` is the first line that had no room; 0 where all had. */
+export type SheetLines = { lines: SheetLine[]; next: number } | { missing: 'columns' | 'lines' } | Unclear;
 
 /** `numbers` are those of the rows in the sheet, where blank ones were left out. */
 export const linesOf = (rows: string[][], numbers = rows.map((_, at) => at + 1)): SheetLines => {
@@ -144,5 +145,5 @@ export const linesOf = (rows: string[][], numbers = rows.map((_, at) => at + 1))
     };
   });
   if (!lines.length) return { missing: 'lines' };
-  return { lines, capped: rows.length - first > MOST_LINES };
+  return { lines, next: numbers[first + MOST_LINES] ?? 0 };
 };
