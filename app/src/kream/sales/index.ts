@@ -52,8 +52,10 @@ const kindsIn = ({ kinds }: Partial<SalesRange>): SaleKind[] => kinds ?? ['norma
 const missing: Record<SaleKind, Missing> = { normal: EVERYTHING, storage: EVERYTHING };
 
 /** Whether the sums of that range are too low: one of its sales may still be to be read, or has no amount. */
-export const isCut = (range: SalesRange): boolean =>
-  kindsIn(range).some(kind => isMissing(missing[kind], range)) || lacksAmounts(range);
+export const isCut = (range: SalesRange): boolean => {
+  const kinds = kindsIn(range);
+  return kinds.some(kind => isMissing(missing[kind], range)) || lacksAmounts({ ...range, kinds });
+};
 
 const NOT_ASKED = { added: 0, error: '' };
 const read = async (kind: SaleKind, pass: () => Promise<PassResult>) => {
