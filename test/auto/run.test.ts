@@ -409,6 +409,18 @@ describe('a server that is away', () => {
     );
   });
 
+  it('holds nothing up once the run has ended', async () => {
+    const { engine, answers, finished } = await inRun(502);
+    for (const path of [PATHS.autoPermit, PATHS.autoStage1]) delete answers[path];
+    const late = Promise.withResolvers<never>();
+    answers[PATHS.feesPreview] = () => late.promise;
+    const asked = engine.server.ask('POST', PATHS.feesPreview);
+    await finished();
+    late.reject(new ServerError(502, 'HTTP_ERROR', ''));
+    await assert.rejects(asked);
+    assert.deepEqual(engine.job.wait, {});
+  });
+
   it('is another thing than one that refuses', async () => {
     const { engine } = await inRun(500);
     await advance(5000);

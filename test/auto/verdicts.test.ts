@@ -5,6 +5,7 @@ import type { SizeVerdict } from '../../app/contract/server.ts';
 import type { Services, Stage1 } from '../../app/src/auto/parts.ts';
 import { countsOf } from '../../app/src/auto/progress.ts';
 import { decide, isUnlisted, makeVerdicts } from '../../app/src/auto/verdicts.ts';
+import { sleep, uptime } from '../../app/src/core/clock.ts';
 import * as store from '../../app/src/core/store.ts';
 import { anEngine } from './an-engine.ts';
 
@@ -256,6 +257,30 @@ test('the mall is looked at once more before anybody is told', async () => {
     assert.match(log, isThere ? /텔레그램 알림 실패: 봇이 없어요/ : /알림 직전 재고를 다시 보니/);
     assert.equal(engine.pipeline.judged.get(item, 'kream'), undefined);
   }
+});
+
+test('a find is told within minutes, however long its mall can’t be looked at again', async () => {
+  const told: number[] = [];
+  const alert: Services['alert'] = async () => {
+    told.push(uptime());
+    return { ok: true };
+  };
+  const { engine, finished } = await runWith(() => ({ total_sales: 100 }), {}, alert);
+  engine.sizes.judge = async () => PASS;
+  engine.stock.read = async () => {
+    if (engine.job.items[0]!.notify) await sleep(30 * 60_000);
+    return [{ size: '270', qty: 3, avail: true }];
+  };
+  const { collect } = engine.lists;
+  engine.lists.collect = async url => {
+    await collect(url);
+    await engine.pipeline.until(0);
+  };
+  const started = uptime();
+  await engine.run.start(false);
+  await finished();
+  assert.equal(told.length, 1);
+  assert.ok(told[0]! - started < 10 * 60_000);
 });
 
 test('what was found for one account is not told to the next', async t => {

@@ -7,8 +7,11 @@ import { isListOnly, itemUrl, srcKey, srcOf } from './malls.ts';
 import { type Engine, MARKETS } from './parts.ts';
 
 const SSG = 'ssg';
-/** A find is worth money for minutes: without its latest trades it is still worth telling. */
-const TRADES_MS = 10_000;
+/**
+ * A find is worth money for minutes, and is told without what takes longer: the mall may rest for half an hour, the
+ * server be away for hours.
+ */
+const MOST_MS = { look: 300_000, verdict: 60_000, trades: 10_000 };
 
 interface Seen {
   stock: StockRow[];
@@ -61,7 +64,8 @@ const judgeAgain = async (engine: Engine, item: AutoItem, market: Market, { stoc
   const given = engine.pipeline.judged.get(item, market);
   if (!given || !item.stage2?.[market]) return;
   const asked = { ...given, buy: buy ?? given.buy, stock };
-  const verdict = await engine.sizes.judge(market, item.model_no!, asked).catch(() => null);
+  const judging = engine.sizes.judge(market, item.model_no!, asked);
+  const verdict = await within(MOST_MS.verdict, judging, 'the last verdict').catch(() => null);
   if (verdict && item.stage2) item.stage2[market] = verdict;
 };
 
@@ -71,7 +75,8 @@ export const isStillWorth = async (engine: Engine, item: AutoItem): Promise<bool
   const marks = item.ln;
   const isByHelper = srcOf(item) === SSG && isListOnly(SSG) && helper.on(SSG);
   try {
-    const seen = await (isByHelper ? readByHelper : readAgain)(engine, item).catch(() => null);
+    const looking = (isByHelper ? readByHelper : readAgain)(engine, item);
+    const seen = await within(MOST_MS.look, looking, 'the last look').catch(() => null);
     // It is being judged anew, and will be told of then.
     if (item.ln !== marks) return false;
     if (!seen) return item.notify === true;
@@ -105,5 +110,5 @@ export const addTrades = async (engine: Engine, item: AutoItem): Promise<void> =
     await pacing.waitTurn('kream', interval_ms);
     await details.fetch(item.no, 'trades').finally(() => pacing.markTurn('kream'));
   };
-  await within(TRADES_MS, read(), 'the latest trades').catch(() => {});
+  await within(MOST_MS.trades, read(), 'the latest trades').catch(() => {});
 };

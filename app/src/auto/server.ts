@@ -54,7 +54,7 @@ export const makeServer = (engine: Engine): Server => {
         noteBack();
         return answer;
       } catch (error) {
-        if (!isAway(error)) throw error;
+        if (!isAway(error) || !isInRun()) throw error;
       }
       noteAway();
       await engine.pipeline.pause(AGAIN_MS);
