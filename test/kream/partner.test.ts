@@ -9,7 +9,7 @@ import { inCentre } from '../../app/src/kream/partner/centre.ts';
 import * as partner from '../../app/src/kream/partner/index.ts';
 import { isSameModel } from '../../app/src/kream/partner/lookup.ts';
 import { readPages, soldOf } from '../../app/src/kream/partner/sold.ts';
-import { readAnew } from '../../app/src/kream/price/change.ts';
+import { changeNow, readAnew } from '../../app/src/kream/price/change.ts';
 import { joint } from '../../app/src/kream/price/joint.ts';
 import { load } from '../../app/src/kream/price/load.ts';
 import { set } from '../../app/src/kream/price/orders.ts';
@@ -190,8 +190,14 @@ test('an ask at the centre answers its rival, and what was set for it stays unti
   const { ask, id } = few();
   assert.equal((await loadPartner(false)).ok, true);
   assert.deepEqual([list.get(id)?.kind, list.get(id)?.price, list.size], ['pask', 60_000, 6]);
-  set(`bid:${id}`, { floor: 52_000, auto: true });
   undercut(ask, 55_000);
+  await loadPartner(false);
+  // The user has just set another price at the centre itself.
+  ask.price = 58_000;
+  assert.match((await changeNow(id)).message, /그사이 달라져서/);
+  assert.deepEqual(wrote(), []);
+  set(`bid:${id}`, { floor: 52_000, auto: true });
+  Object.assign(list.get(id)!, { changedAt: 0 });
   await loadPartner(false);
   assert.equal(seller.asks.find(one => one.id === ask.id)!.price, 54_000);
   undercut(ask, 40_000);

@@ -178,6 +178,16 @@ test('goods of another kind at the same price are no rivals', async () => {
   assert.deepEqual([await kept(false), await kept(true)], [null, null]);
   undercut(ask, price, 'fast');
   assert.equal(await kept(false), price - 1_000);
+
+  // He may have gone since, and the list that would tell doesn't come.
+  const last = rowFor({ ...about, id: stored.id, kind: 'inv', invState: 'live' });
+  last.asks = [{ size, price, qty: 2, fast: true }];
+  list.set(last.id, last);
+  site.serve(`/products/${good.no}`, { status: 302, headers: { Location: '/login' } });
+  assert.ok('error' in (await readAnew(last)));
+  site.serve(`/products/${good.no}`, { times: 0 });
+  await plan([last]);
+  assert.equal(last.plan!.target, null);
   seller.asks = [];
   undercut(ask, price, 'f95');
   assert.equal(await kept(true), price - 1_000);

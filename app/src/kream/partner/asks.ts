@@ -45,6 +45,10 @@ export const askOf = (item: Json) => ({
 });
 export type PartnerAsk = ReturnType<typeof askOf>;
 
+/** Those of a page that stand. */
+export const liveIn = (items: Json[]): PartnerAsk[] =>
+  items.filter(item => item?.status === ASK.live).map(askOf);
+
 export interface PartnerAsks {
   ok: true;
   rows: PartnerAsk[];
@@ -71,7 +75,7 @@ export const readAsks = async (win: WorkWindow): Promise<PartnerAsks | Refused> 
     if (said !== null && total !== null && said !== total) hasMoved = true;
     total = said ?? total;
     seen += items.length;
-    const live = items.filter(item => item?.status === ASK.live).map(askOf);
+    const live = liveIn(items);
     const before = rows.size;
     for (const ask of live) if (ask.id) rows.set(ask.id, ask);
     if (rows.size - before < live.length) hasMoved = true;

@@ -3,6 +3,7 @@ import { sleep, uptime } from '../../core/clock.ts';
 import type { Script } from '../../core/page-script.ts';
 import { type Pressed, pressFinally } from '../final-press.ts';
 import { run, type WorkWindow, waitFor } from '../work-window.ts';
+import type { PartnerAsk } from './asks.ts';
 import { inCentre } from './centre.ts';
 import * as page from './list-page.ts';
 import {
@@ -50,8 +51,11 @@ const note = (what: string, { oid }: Listed, pressed: Pressed, said = '') =>
   console.log('[kpartner]', what, JSON.stringify({ oid, ...pressed, said }));
 
 /** An ask is worked on as it is listed. */
-const onAsk = (ask: Listed, act: (win: WorkWindow) => Promise<Outcome>) =>
-  inCentre(async win => (await openAt(win, ask)) ?? act(win));
+const onAsk = (ask: Listed, act: (win: WorkWindow, asks: PartnerAsk[]) => Promise<Outcome>) =>
+  inCentre(async win => {
+    const asks = await openAt(win, ask);
+    return Array.isArray(asks) ? act(win, asks) : asks;
+  });
 /** Only a removal is content with an ask that is gone. */
 const there = (outcome: Outcome): Outcome => (outcome.status === 'skip' ? fail(outcome.reason) : outcome);
 
@@ -70,13 +74,20 @@ const enter = async (win: WorkWindow, { oid }: Listed, price: number): Promise<s
   return (await waitFor(win, page.CAN_SAVE, 5000, { gap: 200 })) ? '' : SAYS.save;
 };
 
-/** `objection`: why it is not to be changed any more, once the centre is ready for it; empty when it is. */
-export const change = async (ask: Listed, price: number, objection = () => ''): Promise<Outcome> =>
+/**
+ * `objection`: why it is not to be changed any more, once the centre is ready for it; empty when it is. It is told what
+ * the centre has just listed.
+ */
+export const change = async (
+  ask: Listed,
+  price: number,
+  objection = (_asks: PartnerAsk[]) => '',
+): Promise<Outcome> =>
   there(
-    await onAsk(ask, async win => {
+    await onAsk(ask, async (win, asks) => {
       const fault = await enter(win, ask, price);
       if (fault) return failAt(win, fault);
-      const reason = objection();
+      const reason = objection(asks);
       if (reason) return fail(reason);
       const pressed = await press(win, ask, page.saveEdit(ask.oid, price));
       const said = pressed.outcome === 'done' ? '' : await popups(win, 120);

@@ -6,7 +6,7 @@ import { asksCall, PER_PAGE } from '../marks/partner-centre.ts';
 import { SENT } from '../marks/partner-dialogs.ts';
 import { run, type WorkWindow, waitFor } from '../work-window.ts';
 import type { Write } from '../writes.ts';
-import { addressOf, readAsks } from './asks.ts';
+import { addressOf, liveIn, type PartnerAsk, readAsks } from './asks.ts';
 import { visit } from './centre.ts';
 import * as page from './list-page.ts';
 
@@ -53,12 +53,17 @@ const NOT_LISTED = '판매자센터 입찰 목록에 이 입찰이 없어요.';
 const NOT_SHOWN = '판매자센터 입찰 목록에서 이 입찰을 찾지 못했어요. 목록을 다시 읽은 뒤 해 주세요.';
 const NOT_OPEN = '판매자센터 입찰 목록을 열지 못했어요.';
 
-const openPage = async (win: WorkWindow, { oid }: Listed, at: number): Promise<boolean | Outcome> => {
+/** The asks of that page; null where it lacks this one. */
+const openPage = async (
+  win: WorkWindow,
+  { oid }: Listed,
+  at: number,
+): Promise<PartnerAsk[] | Outcome | null> => {
   const answer = await visit(win, addressOf(at), asksCall(at));
   if ('halt' in answer) return fail(answer.halt || NOT_OPEN);
   const items: unknown = answer.body?.items;
-  const isThere = Array.isArray(items) && items.some(item => item?.oid === oid);
-  return isThere && (await waitFor(win, page.listed(oid), SHOWN_MS, { gap: 250 })) === true;
+  if (!Array.isArray(items) || !items.some(item => item?.oid === oid)) return null;
+  return (await waitFor(win, page.listed(oid), SHOWN_MS, { gap: 250 })) ? liveIn(items) : null;
 };
 
 /** Where the ask stands now; `skip` only when the whole list lacks it. */
@@ -70,17 +75,14 @@ const seek = async (win: WorkWindow, { id, oid }: Listed): Promise<number | Outc
   return asks.partial ? fail(NOT_SHOWN) : { status: 'skip', reason: NOT_LISTED };
 };
 
-/** Opens the list where the ask stands. Gives why it can't; null when its row is on the screen. */
-export const openAt = async (win: WorkWindow, ask: Listed): Promise<Outcome | null> => {
-  const isThere = await openPage(win, ask, ask.page ?? 1);
-  if (isThere === true) return null;
-  if (isThere) return isThere;
+/** Opens the list where the ask stands. Gives all asks that stand there, or why it can't. */
+export const openAt = async (win: WorkWindow, ask: Listed): Promise<PartnerAsk[] | Outcome> => {
+  const found = await openPage(win, ask, ask.page ?? 1);
+  if (found) return found;
   // Others have come or gone since: it may stand on another page.
   const place = await seek(win, ask);
   if (typeof place !== 'number') return place;
-  const found = await openPage(win, ask, place);
-  if (found === true) return null;
-  return found || fail(NOT_SHOWN);
+  return (await openPage(win, ask, place)) ?? fail(NOT_SHOWN);
 };
 
 export const isGone = async (win: WorkWindow, ask: Listed): Promise<boolean> => {

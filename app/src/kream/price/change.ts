@@ -6,8 +6,8 @@ import { currentUser } from '../../core/account-change.ts';
 import { ago, now, uptime } from '../../core/clock.ts';
 import { bidOne } from '../asks/single.ts';
 import { changePathOf } from '../marks/ask-page.ts';
-import { refreshStock, type StockItem, stockSoon } from './inventory.ts';
-import { type Changed, joint } from './joint.ts';
+import { refreshStock, stockSoon } from './inventory.ts';
+import { type Changed, joint, type Listed } from './joint.ts';
 import { loadSoon, RUNNING } from './load.ts';
 import * as log from './log.ts';
 import { inLookWindow } from './look.ts';
@@ -109,25 +109,27 @@ const changeAsk = async (row: Row, price: number, objection: Objection, order: O
  * The user may have changed a price at KREAM himself. The new one of any of his goods of the same kind would pass for a
  * rival's.
  */
-const areAsKnown = (row: Row, listed: StockItem[]): boolean => {
-  const isIts = ({ id, pid, key, size, q95 }: StockItem) =>
+const areAsKnown = (row: Row, listed: Listed[]): boolean => {
+  const isIts = ({ id, pid, key, size, q95 }: Listed) =>
     id === row.id || (pid === row.pid && q95 === row.q95 && normSize(key || size) === normSize(row.size));
   const same = listed.filter(isIts);
   return same.some(({ id }) => id === row.id) && same.every(({ id, price }) => list.get(id)?.price === price);
 };
 
-const changeStored: Way = (row, price, objection, order) =>
-  changeStock(row, price, listed => {
-    if (order.price || areAsKnown(row, listed)) return objection();
-    stockSoon();
-    return SAYS.moved;
-  });
-
 type Way = (row: Row, price: number, objection: Objection, order: Order) => Promise<Changed>;
-const changePartner: Way = (row, price, objection) => joint.changePartner(row, price, objection);
+/** On the way to these changes KREAM lists what the user offers. */
+const asListed =
+  (set: typeof joint.changePartner): Way =>
+  (row, price, objection, order) =>
+    set(row, price, listed => {
+      if (order.price || areAsKnown(row, listed)) return objection();
+      readSoon(row);
+      return SAYS.moved;
+    });
+const changePartner = asListed((...args) => joint.changePartner(...args));
 const WAYS: Record<PriceKind, Way> = {
   ask: changeAsk,
-  inv: changeStored,
+  inv: asListed(changeStock),
   pask: changePartner,
   pinv: changePartner,
 };

@@ -209,10 +209,7 @@ const readTies = async (win: WorkWindow, rows: Row[], sizes: StoreSize[]): Promi
     const [first] = group as [Row];
     const tier = stockTier(first);
     const prices = ownOffers(first).flatMap(({ price }) => price ?? []);
-    if (!tier || tier !== Math.min(...prices)) {
-      for (const row of group) row.asks = [];
-      continue;
-    }
+    if (!tier || tier !== Math.min(...prices)) continue;
     await sleep(GAP_MS);
     const lists = await readLists(win, first);
     if ('error' in lists) return lists;
@@ -234,8 +231,9 @@ export const refreshStock = async (win: WorkWindow, pid: string): Promise<Read> 
   isBack('kream');
   for (const row of rows) {
     row.brand ||= read.r.info.brand;
-    if (!takeTiers(row, read.r.sizes)) change(row, { normal: null, fast: null, f95: null, asks: [] });
-    row.at = now();
+    if (!takeTiers(row, read.r.sizes)) change(row, { normal: null, fast: null, f95: null });
+    // A rival of the last time may be gone, and the list that tells may not come.
+    change(row, { asks: [], at: now() });
   }
   return readTies(win, rows, read.r.sizes);
 };

@@ -13,6 +13,17 @@ export interface Changed {
   reason: string;
 }
 
+/** One of the user's offers, as KREAM lists it at that moment. */
+export interface Listed {
+  id: string;
+  pid: string;
+  /** The size as addresses name it, where that is told beside `size`. */
+  key?: string;
+  size: string;
+  q95: boolean;
+  price: number | null;
+}
+
 type Answer = { ok: boolean; message?: string; [more: string]: unknown };
 
 const nobody = async () => ({ ok: false as const });
@@ -25,10 +36,11 @@ export const joint = {
   readPartner: async (): Promise<{ ok: true } | { error: string }> => ({ error: '' }),
   readPartnerSoon: (_ms?: number) => {},
   /** `objection`: asked before the last press; what it says is why nothing is pressed. */
-  changePartner: async (_row: Row, _price: number, _objection: () => string): Promise<Changed> => ({
-    status: 'fail',
-    reason: '',
-  }),
+  changePartner: async (
+    _row: Row,
+    _price: number,
+    _objection: (listed: Listed[]) => string,
+  ): Promise<Changed> => ({ status: 'fail', reason: '' }),
 
   // ---- the competition ----
   /** For whoever has the turn and has just read the market of that ask. */

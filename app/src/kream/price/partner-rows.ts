@@ -211,7 +211,9 @@ export const readPartnerSoon = soon(1500, () => loadPartner(false), {
 
 export const changePartner: (typeof joint)['changePartner'] = async (row, price, objection) => {
   if (row.prov || row.wait || !row.oid) return { status: 'fail', reason: SAYS.noNumber };
-  const outcome = await centre.change(row, price, objection);
+  const outcome = await centre.change(row, price, asks =>
+    objection(asks.map(ask => ({ ...ask, id: `P${ask.id}` }))),
+  );
   if (outcome.status !== 'ok') noteHalt('kreampartner', outcome.reason);
   return outcome;
 };

@@ -6,8 +6,8 @@ import { keptWindow } from '../kept-window.ts';
 import { CHANGED, pathOf, REMOVED, SENT, type Status } from '../marks/stored-goods.ts';
 import { run, type WorkWindow, waitFor } from '../work-window.ts';
 import { isYes, type Write } from '../writes.ts';
-import { hearPages, itemsIn, type StockItem } from './inventory.ts';
-import type { Changed } from './joint.ts';
+import { hearPages, itemsIn } from './inventory.ts';
+import type { Changed, Listed } from './joint.ts';
 import { open } from './market.ts';
 import type { Row } from './rows.ts';
 import * as page from './stock-page.ts';
@@ -98,7 +98,7 @@ const enter = async (win: WorkWindow, { oid }: Row, status: Status, price: numbe
 export const changeStock = (
   row: Row,
   price: number,
-  objection: (listed: StockItem[]) => string,
+  objection: (listed: Listed[]) => string,
 ): Promise<Changed> =>
   inStockWindow(async win => {
     const status: Status = row.invState === 'in_storage' ? 'in_storage' : 'live';
