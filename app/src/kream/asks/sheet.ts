@@ -22,9 +22,10 @@ const PRICE = '가격?|금액|price';
 const OWN = `(?:희망|입찰|판매|ask(?:ing)?|sell(?:ing)?|${PRICE}|/)+(?:[-,]?(?:원|won|krw|₩))?$`;
 const priceBy = (whose: string) => new RegExp(`^(?=.*(?:${whose}))(?=.*(?:${PRICE}))${OWN}`);
 const BARE = priceBy('');
-/** In the parentheses behind a bare one. Anything else may say that it is another price: `가격(매입)`. */
-const NOTES =
-  '크림|kream|[천만]?원|won|krw|price|[₩.,/\\d]|vat|부가세|수수료|배송비|포함|별도|단위|숫자만?|입력|필수|(?:희망|입찰|판매)가?';
+/** In the parentheses behind a price: they say nothing of whose it is. */
+const UNIT = '[천만]?원|won|krw|price|[₩.,/\\d]|단위|숫자만?|입력|필수';
+/** Behind a bare one. Anything else may say that it is another price: `가격(매입)`. */
+const NOTES = `${UNIT}|크림|kream|vat|부가세|수수료|배송비|포함|별도|(?:희망|입찰|판매)가?`;
 
 const COLUMNS: Column<Name>[] = [
   {
@@ -59,19 +60,23 @@ const isPrice = (cell: string) => {
   return won >= 10_000 && won < 100_000_000;
 };
 
-const FOR_KREAM = /\([^)]*(?:크림|kream)/;
+/** `판매가(크림 최저)` is what others ask there. */
+const FOR_KREAM = /\((?![^)]*(?:최[저고근]|시세|즉시|평균|체결|정산|제외))[^)]*(?:크림|kream)/;
+const ITSELF = new RegExp(`\\((?=[^)]*(?:희망|입찰|판매))(?:${UNIT}|희망|입찰|판매|가격?)+\\)`);
+const ONLY_UNIT = new RegExp(`\\((?:${UNIT})+\\)`, 'g');
 
 /**
- * `판매가(최저)` and `판매가(크림)` are prices of different things: the one for KREAM is meant, else the one that says no
- * more. The places of all where that leaves none or several.
+ * `판매가(최저)` and `판매가(크림)` are prices of different things: the one for KREAM is meant, else the one that says so
+ * once more, as in `판매가(희망)`, else the one that says no more, but for its unit. The places of all where that leaves none or several.
  */
 const priceAmong = (headings: string[], price: number): number | number[] => {
   const isTwin = (heading: string) =>
     outside(heading) === outside(headings[price]!) && !COLUMNS[0]!.never!.test(heading);
   const twins = [...headings.keys()].filter(at => isTwin(headings[at]!));
   const ofKream = twins.filter(at => FOR_KREAM.test(headings[at]!));
-  const meant = ofKream.length ? ofKream : twins.filter(at => !headings[at]!.includes('('));
-  if (twins.length < 2) return price;
+  if (twins.length < 2 || (!ofKream.length && ITSELF.test(headings[price]!))) return price;
+  const isBare = (heading: string) => !heading.replace(ONLY_UNIT, '').includes('(');
+  const meant = ofKream.length ? ofKream : twins.filter(at => isBare(headings[at]!));
   return meant.length === 1 ? meant[0]! : twins;
 };
 
