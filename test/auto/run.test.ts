@@ -409,6 +409,19 @@ describe('a server that is away', () => {
     );
   });
 
+  it('keeps nobody from stopping where a new round asks for the settings either', async () => {
+    const { engine, pages, answers, add } = anEngine({ repeat: true });
+    add('musinsa');
+    pages.musinsa = ['1'];
+    await engine.run.start(false);
+    answers[PATHS.fees] = () => new Promise(() => {});
+    await advance(100_000);
+    assert.equal(engine.job.rest_until, null);
+    engine.run.stop();
+    await advance(1000);
+    assert.deepEqual([engine.running, engine.job.stop?.code], [false, 'user_stop']);
+  });
+
   it('holds nothing up once the run has ended', async () => {
     const { engine, answers, finished } = await inRun(502);
     for (const path of [PATHS.autoPermit, PATHS.autoStage1]) delete answers[path];

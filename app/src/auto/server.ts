@@ -46,9 +46,13 @@ export const makeServer = (engine: Engine): Server => {
   };
 
   const ask: Services['ask'] = async <T>(...question: Parameters<Services['ask']>): Promise<T> => {
-    const [, path] = question;
+    const [method, path] = question;
     for (;;) {
-      if (!isInRun() || !QUESTIONS.includes(path)) return services.ask<T>(...question);
+      if (!isInRun()) return services.ask<T>(...question);
+      if (!QUESTIONS.includes(path)) {
+        const answer = services.ask<T>(...question);
+        return method === 'GET' ? orEnd(answer) : answer;
+      }
       try {
         const answer = await orEnd(services.ask<T>(...question));
         noteBack();
