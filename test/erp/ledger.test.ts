@@ -1,7 +1,12 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
+import { setTimeout as sleep } from 'node:timers/promises';
+import type { MatchSale } from '../../app/contract/ledger.ts';
 import type { REQUESTS } from '../../app/contract/page.ts';
+import { userIs } from '../../app/src/core/account-change.ts';
+import { advance } from '../../app/src/core/clock.ts';
 import * as ledger from '../../app/src/erp/ledger.ts';
+import { match } from '../../app/src/erp/match-requests.ts';
 import * as matching from '../../app/src/erp/matching.ts';
 import { fillErpThumbs, picturesOf } from '../../app/src/erp/pictures.ts';
 import * as tax from '../../app/src/erp/tax.ts';
@@ -112,9 +117,22 @@ test('a search for a picture that fails is repeated, after those for other model
     if (progress.phase === 'thumbs' && !progress.done) tried.push(progress.model);
   });
   // No market is open here.
-  await fillErpThumbs(() => []);
-  await fillErpThumbs(() => []);
+  for (let run = 0; run < 2; run++) {
+    let isOver = false;
+    void fillErpThumbs(() => []).then(() => (isOver = true));
+    // KREAM is left in peace between two searches.
+    while (!isOver) await sleep(5).then(() => advance(1000));
+  }
   assert.deepEqual(tried, [...models, ...models.slice(0, 20)]);
+});
+
+test('whoever logs in during a long matching gets none of its sales', async () => {
+  userIs('one');
+  const sales = Array.from({ length: 5001 }, (): Partial<MatchSale> => ({ sale_at: '2026-03-05' }));
+  const whole = match(true, sales as MatchSale[], []);
+  userIs('two');
+  assert.equal((await whole).ok, false);
+  assert.equal(asked().length, 1);
 });
 
 test('purchases without an answer may be in the ledger: the user hears where to look', async () => {

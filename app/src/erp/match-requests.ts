@@ -7,11 +7,14 @@ import type {
   SizeQuestion,
 } from '../../contract/ledger.ts';
 import { PATHS } from '../../contract/server.ts';
+import { currentUser } from '../core/account-change.ts';
 import { authed } from '../core/server-client.ts';
 import { authedResult } from './ledger.ts';
 
 const MOST_SALES = 5000;
 
+/** The ledger is another one's by now. */
+export const LEFT = { ok: false as const, message: '먼저 로그인해 주세요.' };
 const HALF_DONE = '판매의 일부만 장부에 반영했어요. 다시 연동하면 나머지도 맞춰요.';
 
 /** Of what an answer may leave out. */
@@ -63,11 +66,13 @@ const send = (body: MatchBody) =>
 
 /** `atMost`: each request of a preview has counted purchases that another one has given away. */
 export const match = async (apply: boolean, sales: MatchSale[], listings: MatchListing[]) => {
+  const isHere = currentUser();
   const parts = inParts(sales);
   const answers: MatchOutcome[] = [];
   for (const part of parts) {
     const isLast = answers.length === parts.length - 1;
-    const answer = await send({ apply, sales: part, listings: isLast ? listings : [] });
+    const body = { apply, sales: part, listings: isLast ? listings : [] };
+    const answer = isHere() ? await send(body) : LEFT;
     if (!answer.ok) {
       const message = apply && answers.length ? `${answer.message} ${HALF_DONE}` : answer.message;
       return { ...NO_CHANGE, ...answer, message, atMost: false };

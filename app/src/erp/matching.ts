@@ -20,7 +20,7 @@ import {
   poizonListing,
   poizonSale,
 } from './match-records.ts';
-import { match } from './match-requests.ts';
+import { LEFT, match } from './match-requests.ts';
 import { isFresh, latest, PARTNER_LOST, renewPoizon } from './poizon-sales.ts';
 
 /** The user's own selling on KREAM, as far as it was read. */
@@ -144,8 +144,7 @@ const matchErpSales = async (services: Services, apply: boolean) => {
     renewPartner(services, apply),
     (apply && isFresh()) || renewOrders(services),
   ]);
-  // The ledger is another one's by now.
-  if (!isHere()) return { ok: false as const, message: '먼저 로그인해 주세요.' };
+  if (!isHere()) return LEFT;
 
   const partnerSales = services.partnerSales();
   const sales = [

@@ -106,7 +106,7 @@ export const renewPoizon = async (accounts: SellerAccount[], tell: Tell) => {
     isRead ||= answer.isRead;
     isPartial ||= answer.isPartial;
   }
-  if (isRead) last = { ...reading, at: isPartial ? 0 : reading.at };
+  if (isRead && reading.isHere()) last = { ...reading, at: isPartial ? 0 : reading.at };
   return notes;
 };
 
