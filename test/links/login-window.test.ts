@@ -160,17 +160,28 @@ test('saved accounts are typed where they belong and nowhere else', async () => 
   }
 });
 
-test('a saved login that the user corrects is not written there again', async () => {
+test('a saved login is written neither over what the user types nor over what he corrects', async () => {
+  const wait = async () => {
+    for (let second = 0; second < 10; second++) {
+      await advance(1000);
+      await typed();
+    }
+  };
   store.setCred('hmall', 'minsu', 'Gmail-88!');
+  openLogin('hmall');
+  await until('the form', typed);
+  await inWindow(`(password => { password.form.elements[0].value = 'jiwoo'; password.focus(); })
+    (document.querySelector('input[type=password]'))`);
+  await wait();
+  assert.deepEqual(await typed(), ['jiwoo', '']);
+  await close();
+
   openLogin('hmall');
   await soon('the account', async () => (await typed())?.every(Boolean));
   // As its own links do that only show something else of the same page.
   await inWindow(`(password => { password.value = 'Naver-99!'; location.hash = 'more'; })
     (document.querySelector('input[type=password]'))`);
-  for (let second = 0; second < 10; second++) {
-    await advance(1000);
-    await typed();
-  }
+  await wait();
   assert.deepEqual(await typed(), ['minsu', 'Naver-99!']);
   await close();
 });

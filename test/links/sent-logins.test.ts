@@ -11,6 +11,7 @@ import { passApple } from '../../app/src/links/provider-login.ts';
 import { byId } from '../../app/src/links/sites.ts';
 import type { Answer } from '../../practice/exchange.ts';
 import type { SiteId } from '../../practice/sites/all.ts';
+import { DEMO } from '../../practice/world.ts';
 import { world } from './browser.ts';
 
 links.init({
@@ -65,9 +66,10 @@ test('a login that leads nowhere is sent three times and no more, whatever the m
     lfmall: page(`${FORM}<p>비번을 한 번 더 봐 주세요.</p>`),
     lotteon: page('<p>다시 해 주세요.</p><button>확인</button>'),
     galleria: page('<p>휴대폰으로 받은 인증번호를 입력해 주세요.</p>'),
+    vans: page('<p>비정상적인 접근이 감지되어 접근이 거부되었습니다.</p>'),
   };
   const ids = Object.keys(malls) as (keyof typeof malls)[];
-  for (const id of ids) answers(id, malls[id]);
+  for (const id of ids) answers(id, malls[id], id === 'lfmall' ? '<p>본인인증을 해 주세요.</p>' : undefined);
   const tryAll = () => hurried(Promise.all(ids.map(id => autoLogin.attempt(id))));
   // Within the first minutes after the start, when no page is believed that its visitor is logged out.
   const ends = [await tryAll()];
@@ -76,16 +78,19 @@ test('a login that leads nowhere is sent three times and no more, whatever the m
     ends.push(await tryAll());
   }
   assert.deepEqual(ends, [
-    ['needs_user', 'fail', 'needs_user'],
-    ['needs_user', 'fail', 'needs_user'],
-    ['day_limit', 'day_limit', 'day_limit'],
-    ['vain', 'vain', 'vain'],
-    ['vain', 'vain', 'vain'],
+    ['needs_user', 'fail', 'needs_user', 'blocked'],
+    ['needs_user', 'fail', 'needs_user', 'blocked'],
+    ids.map(() => 'day_limit'),
+    ids.map(() => 'vain'),
+    ids.map(() => 'vain'),
   ]);
-  assert.deepEqual(ids.map(sentTo), [3, 3, 3]);
+  assert.deepEqual(
+    ids.map(sentTo),
+    ids.map(() => 3),
+  );
   store.setCred('lfmall', 'minsu', 'Naver-99!');
   links.record('lotteon', 'linked');
-  assert.deepEqual(ids.map(guard.isGivenUp), [false, false, true]);
+  assert.deepEqual(ids.map(guard.isGivenUp), [false, false, true, true]);
 });
 
 test('what a mall says counts only if it keeps its visitor out', async () => {
@@ -115,10 +120,10 @@ test('what a mall says counts only if it keeps its visitor out', async () => {
   );
 });
 
-test('an id that was sent, and still stands there, is not sent again', async () => {
-  const asksId = (next: string) =>
+test('an id that was sent, and is still asked for, is not sent again', async () => {
+  const asksId = (next: string, then = '') =>
     page(`<input type="text" name="loginId"><button type="button" id="${next}"
-      onclick="fetch('/sent', { method: 'POST' })">다음</button>`);
+      onclick="fetch('/sent', { method: 'POST' })${then}">다음</button>`);
   const sent = () => world.requests.filter(({ path }) => path === '/sent').map(({ host }) => host);
   world.site('apple').serve('/appleauth/auth/authorize/signin', asksId('sign-in'));
   for (const key of ['provider:apple', 'galleria']) store.setCred(key, 'minsu', 'Gmail-88!');
@@ -127,7 +132,7 @@ test('an id that was sent, and still stands there, is not sent again', async () 
   assert.equal(await hurried(passApple(apple)), 'out');
 
   const { login } = byId('galleria')!;
-  world.site('galleria').serve(new URL(login).pathname, asksId('next_btn'));
+  world.site('galleria').serve(new URL(login).pathname, asksId('next_btn', '.then(() => location.reload())'));
   assert.equal(await hurried(autoLogin.attempt('galleria', { user: true, force: true })), 'needs_user');
   assert.deepEqual(sent(), ['idmsa.apple.com', 'www.galleria.co.kr']);
 });
@@ -141,7 +146,8 @@ test('how a login ends says nothing of another one that was saved meanwhile', as
 
 test('an account for many sites is spared likewise, whichever of them asks for it', async () => {
   const said = (text: string) => world.site('naver').serve('POST /nidlogin.login', page(text));
-  said('<p>2단계 인증: 네이버 앱으로 보낸 알림을 확인해 주세요.</p>');
+  said('<p>잠시만 기다려 주세요.</p><script>setTimeout(() => location.replace("/more"), 300)</script>');
+  world.site('naver').serve('/more', page('<p>2단계 인증: 네이버 앱으로 보낸 알림을 확인해 주세요.</p>'));
   store.setCred('provider:naver', 'minsu', 'Gmail-88!');
   const ids = ['kolonmall', 'converse', 'kolonmall', 'converse', 'kolonmall'] as const;
   for (const id of ids) store.setSocial(id, 'naver');
@@ -155,4 +161,13 @@ test('an account for many sites is spared likewise, whichever of them asks for i
     );
   }
   assert.deepEqual(sent, [1, 2, 2, 3, 3]);
+});
+
+test('whom the provider has let through is asked for nothing by a mall that tells of its messages', async () => {
+  store.setCred('provider:kakao', DEMO.email, DEMO.password);
+  store.setSocial('brickmansion', 'kakao');
+  const home = page(`${MEMBER}<p>카카오톡 알림 메시지로 배송을 알려 드려요.</p>`);
+  world.site('brickmansion').serve(new URL(byId('brickmansion')!.home).pathname, home);
+  assert.equal(await hurried(autoLogin.attempt('brickmansion')), 'ok');
+  assert.equal(store.vainTries('provider:kakao'), 0);
 });

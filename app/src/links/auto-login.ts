@@ -128,13 +128,16 @@ const isOutdated = (id: string, key: Key) => {
   return saved !== null && !isDeepStrictEqual(saved, key);
 };
 
+/** Whatever the site had to say: the login was sent, and has let nobody in. Where no page tells, he may be. */
+const isInVain = ({ result, isSent, isOut }: End) => isSent && (result !== 'ok' || isOut);
+
 const conclude = async (id: string, end: End, key: Key): Promise<AutoLoginResult> => {
   if (end.result === 'ok' && (await isConfirmed(id, end))) {
     if ('login' in key) guard.dropTry(id);
     return 'ok';
   }
   if ('login' in key) {
-    if (end.isVain && guard.noteVain(id, key.login)) return 'vain';
+    if (isInVain(end) && !guard.refused(id) && guard.noteVain(id, key.login)) return 'vain';
     return end.result === 'ok' ? 'fail' : end.result;
   }
   if (end.result !== 'ok') return end.result;
@@ -144,10 +147,10 @@ const conclude = async (id: string, end: End, key: Key): Promise<AutoLoginResult
 };
 
 /** Where the site has shown him logged out after the login, what was noted before counts no more. */
-const isConfirmed = async (id: string, { isVain }: End) => {
+const isConfirmed = async (id: string, { isOut }: End) => {
   const before = checkedAt(id);
   await hooks.verify(id).catch(() => {});
-  return stateOf(id) === 'linked' && !(isVain && checkedAt(id) === before);
+  return stateOf(id) === 'linked' && !(isOut && checkedAt(id) === before);
 };
 
 const tryLogin = async (site: SiteRecord, key: Key, steps: string[]): Promise<End> => {
@@ -158,19 +161,23 @@ const tryLogin = async (site: SiteRecord, key: Key, steps: string[]): Promise<En
     const told = secret ? line.replaceAll(secret, '***') : line;
     steps.push(told.replace(/\s+/g, ' ').slice(0, longest));
   };
-  try {
-    return await visit(site, key, step);
-  } catch (error) {
+  let isSent = false;
+  const sends = () => {
+    isSent = true;
+  };
+  const end = await visit(site, key, step, sends).catch((error): End => {
     if (error instanceof KeptOut) return { result: 'blocked' };
     step(String(error));
     return { result: 'error' };
-  }
+  });
+  return { ...end, isSent };
 };
 
 const visit = async (
   site: SiteRecord,
   key: Key,
   step: (line: string, longest?: number) => void,
+  sends: () => void,
 ): Promise<End> => {
   const dialogs: string[] = [];
   const page = hiddenPage(site, {
@@ -183,7 +190,7 @@ const visit = async (
   const road = { site, page, step };
   try {
     if ('provider' in key) return await logInByProvider({ ...road, provider: key.provider });
-    return await logIn({ ...road, login: key.login, dialogs });
+    return await logIn({ ...road, login: key.login, dialogs, sends });
   } finally {
     page.close().catch(() => {});
   }

@@ -12,8 +12,8 @@ export type Typed = 'filled' | 'id' | 'elsewhere' | 'no form' | 'taken';
 export interface How {
   /** The page may ask for the id first. */
   idFirst?: boolean;
-  /** Its visitor may type there himself: what he has corrected stays, or whatever he has touched. */
-  spares?: 'corrected' | 'touched';
+  /** Its visitor may type there himself: what he types or corrects stays, or whatever he has touched. */
+  spares?: 'typed' | 'touched';
 }
 
 export const eyes = () => {
@@ -155,11 +155,13 @@ export const typeLogin = (
     return true;
   };
 
+  /** While a page still loads its pictures, its visitor may have begun. */
+  const isTyping = document.activeElement?.matches('input') ?? false;
   const isTaken = (field: HTMLInputElement, text: string) => {
     if (!spares || field.value === text) return false;
     const isFilled = field.value !== '';
     const wasFilled = typedInto.includes(field);
-    return spares === 'touched' ? isFilled || wasFilled : isFilled && wasFilled;
+    return spares === 'touched' ? isFilled || wasFilled : isFilled && (wasFilled || isTyping);
   };
 
   const passwords = see('input[type=password]');
@@ -175,8 +177,8 @@ export const typeLogin = (
   const id = see(TEXT).find(field => /login|user|member|email|아이디|이메일/i.test(about(field)));
   if (!idFirst || passwords.length || !id) return 'no form';
   if (isTaken(id, user)) return 'taken';
-  // It was sent, perhaps as the page spells it, and has not led on yet.
-  if (typedInto.includes(id) && id.value !== '') return 'no form';
+  // The page may spell it in its own way.
+  if (typedInto.includes(id) && id.value !== '') return 'id';
   if (!isToLogIn(id) || !isInReach(id) || !write(id, user)) return 'no form';
   typedInto.splice(0, 2, id);
   return 'id';

@@ -35,7 +35,7 @@ const fillSaved = async (page: Page, site: SiteRecord): Promise<Filled> => {
     return (await passApple(page, { submits: false })) === 'filled' ? 'filled' : 'taken';
   const login = provider ? accountAt(provider) : store.getCred(site.id);
   if (!login) return 'no form';
-  const how = { spares: 'corrected' } as const;
+  const how = { spares: 'typed' } as const;
   return provider
     ? fillLogin(page, login, PROVIDERS[provider].signIn, how)
     : fillSiteLogin(page, login, site, how);

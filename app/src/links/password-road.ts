@@ -13,6 +13,8 @@ interface Road extends AnyRoad {
   login: Login;
   /** What the page has said in message boxes so far. */
   dialogs: string[];
+  /** Takes note that the site gets the id, or the password. */
+  sends: () => void;
 }
 
 /** Message boxes that tell of a success, and of an account that is locked. */
@@ -51,14 +53,14 @@ export const logIn = async (road: Road): Promise<End> => {
   }
   step('fill:ok');
   const end = await judge(road, await send(road), wasIn);
-  if (end.isVain) step('in vain');
+  if (end.isOut) step('not let in');
   step(`outcome:${end.result}`);
   return end;
 };
 
 /** What the login page says is not the last word: the site's own page shows who was let in. */
 const judge = async (road: Road, verdict: AutoLoginResult | undefined, wasIn: boolean): Promise<End> => {
-  if (verdict === 'needs_user') return { result: verdict, isVain: true };
+  if (verdict === 'needs_user') return { result: verdict };
   if (verdict === 'bad' || verdict === 'locked') {
     // Whoever was logged in before is so still, with whatever password.
     if (wasIn) return { result: verdict };
@@ -71,7 +73,7 @@ const judge = async (road: Road, verdict: AutoLoginResult | undefined, wasIn: bo
   else road.step(`no verdict at ${placeOf(road.page.url)}`);
   const shown = await shownAtHome(road);
   const result = verdict === 'ok' || shown === 'linked' ? 'ok' : 'needs_user';
-  return { result, isVain: shown === 'unlinked' };
+  return { result, isOut: shown === 'unlinked' };
 };
 
 const hasForm = async (road: Road) => (await look(road))?.hasPassword ?? false;
@@ -136,11 +138,16 @@ const waitForRest = async (road: Road) => {
 
 const fill = async (road: Road): Promise<boolean> => {
   const { site, login, page, step } = road;
+  let isIdSent = false;
   for await (const _ of turns(road, FORM_TURNS)) {
     await look(road);
     const filled = await fillSiteLogin(page, login, site);
     if (filled === 'filled') return true;
-    if (filled === 'id' && (await sendId(page, MARKS[site.id].login!.next!))) step('fill:id');
+    if (filled !== 'id' || isIdSent) continue;
+    isIdSent = await sendId(page, MARKS[site.id].login!.next!);
+    if (!isIdSent) continue;
+    road.sends();
+    step('fill:id');
   }
   return false;
 };
@@ -151,6 +158,7 @@ const send = async (road: Road): Promise<AutoLoginResult | undefined> => {
   const before = await readForm(page);
   const isNew = (line: string) => !before?.errors.includes(line) && !before?.locks.includes(line);
   const heard = dialogs.length;
+  road.sends();
   step(`submit:${await pressSubmit(road)}`);
 
   for await (const turn of turns(road, VERDICT_TURNS, VERDICT_MS)) {

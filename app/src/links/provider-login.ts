@@ -49,9 +49,11 @@ const noteVain = (provider: SocialProvider, login: Login) => {
   guard.noteVain(keyOf(provider), login);
 };
 
-/** The provider has not said what it makes of the account: does its form still stand there? */
+/** The provider has not said what it makes of the account. True where its form still stands there. */
 const noteSilence = async (provider: SocialProvider, form: FormPage, login: Login) => {
-  if ((await readForm(form))?.hasPassword) noteVain(provider, login);
+  const isOut = (await readForm(form))?.hasPassword ?? false;
+  if (isOut) noteVain(provider, login);
+  return isOut;
 };
 
 const passed = (provider: SocialProvider): Passage => {
@@ -99,19 +101,19 @@ const fillForm = async (
 
   for (let looks = 0; looks < LOOKS; looks++) {
     await sleep(LOOK_MS);
-    // A window that was there for the login only closes when it is done.
-    if (!page.alive) return passed(provider);
+    // Once the login is done, the window closes or is back at the site, whose own words ask for nothing more.
+    if (!page.alive || !isProviderPage(page.url, provider)) return passed(provider);
     const state = await readForm(page);
     if (!state) continue;
     if (await asksMore(page, state)) {
       noteVain(provider, login);
       return 'approval';
     }
-    if (!state.hasPassword) return passed(provider);
+    // Behind the form, a page may only lead on to the question.
+    if (!state.hasPassword) continue;
     if (state.errors.some(line => !before.errors.includes(line))) return refuse(provider, login);
   }
-  await noteSilence(provider, page, login);
-  return 'out';
+  return (await noteSilence(provider, page, login)) ? 'out' : passed(provider);
 };
 
 // ---- Apple ----------------------------------------------------------------------------------------------
@@ -137,6 +139,8 @@ export const passApple = async (
   if (submits) guard.noteAttempt(keyOf('apple'));
 
   let fills = 0;
+  /** Apple has got the id, or the password, too. */
+  let isSent = false;
   let usual: string[] | undefined;
   for (let looks = 0; looks < APPLE_LOOKS; looks++) {
     await sleep(APPLE_MS);
@@ -145,7 +149,7 @@ export const passApple = async (
     const state = await readForm(form);
     if (!state) continue;
     if (await asksMore(form, state)) {
-      if (fills) noteVain('apple', login);
+      if (submits && isSent) noteVain('apple', login);
       return 'approval';
     }
     usual ??= state.errors;
@@ -161,8 +165,10 @@ export const passApple = async (
       step('apple:pw');
       if (!submits) return 'filled';
     }
-    if (filled === 'filled' || filled === 'id') await sendId(form, APPLE_NEXT);
+    const isNew = filled === 'filled' || (filled === 'id' && !isSent);
+    if (isNew && (await sendId(form, APPLE_NEXT))) isSent = true;
   }
   if (fills) await noteSilence('apple', await appleForm(page), login);
+  else if (submits && isSent) noteVain('apple', login);
   return fills ? 'passed' : 'out';
 };

@@ -17,8 +17,10 @@ export interface Road {
 export interface End {
   result: AutoLoginResult;
   stuck?: Stuck;
-  /** The password was sent, no reason was found against it, and its owner was not let in. */
-  isVain?: boolean;
+  /** The site has got the id, or the password, too. */
+  isSent?: boolean;
+  /** After the login, its own page has shown the user logged out. */
+  isOut?: boolean;
 }
 
 /** The site does not let its visitor in, at whatever point of the road. */
