@@ -246,6 +246,20 @@ test('an account at the identity service is verified by mail before its first lo
   assert.equal((await logIn('password2', {}, email)).ok, false);
 });
 
+test('whoever logs in while the server deletes the last user’s account keeps what is his', async () => {
+  await logIn();
+  const folder = dirname(store.file('auto-memo.json'));
+  world.server.serve(PATHS.deleteAccount, { body: { ok: true }, delay: 5000, times: 1 });
+  const deleting = jw.deleteAccount(DEMO.password);
+  while (!world.requests.some(({ path }) => path === PATHS.deleteAccount))
+    await new Promise(next => setTimeout(next, 10));
+  await logIn(ADMIN.password, { savePw: true }, ADMIN.email);
+  seen = [];
+  await advance(5000);
+  assert.deepEqual(await deleting, { ok: true });
+  assert.deepEqual([existsSync(folder), store.loadSecret(), seen], [false, ADMIN.password, []]);
+});
+
 test('an account that the identity service knows already is taken over', async () => {
   useProvider(PROVIDERS.identity);
   const email = 'known@example.com';

@@ -172,11 +172,14 @@ export const init = ({ openExternal }: Pick<Desktop, 'openExternal'>) => {
     } catch (error) {
       return failed(error, '탈퇴하지 못했어요. 잠시 뒤 다시 시도해 주세요.');
     }
-    features.closeMarkets();
-    forget();
-    useAccount();
+    // Somebody else may have logged in while the server took its time.
+    if (!client.publicState().loggedIn) {
+      features.closeMarkets();
+      forget();
+      useAccount();
+      announce();
+    }
     store.removeUser(email ?? '');
-    announce();
     return { ok: true };
   });
 };

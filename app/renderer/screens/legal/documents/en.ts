@@ -116,7 +116,7 @@ This is the privacy policy of {company} (representative {representative}, busine
 
 6. Deletion
 - Data whose retention period has ended is erased so that it cannot be recovered.
-- Work files and mall logins on your own PC remain after you close the account. Uninstall the program and delete its user data folder to remove them all.
+- When you close the account, its work files on your own PC are deleted, too. Mall logins and other files remain. Uninstall the program and delete its user data folder to remove them all.
 
 7. Your rights
 - You can ask to see, correct or delete your personal data or to stop its processing. Ask by 1:1 chat or email and we will act within 10 days. {{KAKAO}}
