@@ -1,7 +1,9 @@
 /** The watch over the user's own asks: each follows its market down to its floor, and never does more than that. */
 import assert from 'node:assert/strict';
 import { after, afterEach, test } from 'node:test';
+import { PATHS } from '../../app/contract/server.ts';
 import { advance, now } from '../../app/src/core/clock.ts';
+import { hearShell } from '../../app/src/core/requests.ts';
 import * as client from '../../app/src/core/server-client.ts';
 import { read } from '../../app/src/core/store.ts';
 import { changeNow, readAnew, runNow } from '../../app/src/kream/price/change.ts';
@@ -10,10 +12,18 @@ import { joint } from '../../app/src/kream/price/joint.ts';
 import { load } from '../../app/src/kream/price/load.ts';
 import { closeLookWindow } from '../../app/src/kream/price/look.ts';
 import { save, set } from '../../app/src/kream/price/orders.ts';
-import { plan } from '../../app/src/kream/price/plan.ts';
+import { NOT_PLANNED, plan } from '../../app/src/kream/price/plan.ts';
 import { remove } from '../../app/src/kream/price/removal.ts';
 import { useLogins } from '../../app/src/kream/price/rest.ts';
-import { forget, list, ofKind, type Row, rowOf as rowFor, syncList } from '../../app/src/kream/price/rows.ts';
+import {
+  forget,
+  list,
+  ofKind,
+  type Row,
+  rowOf as rowFor,
+  state,
+  syncList,
+} from '../../app/src/kream/price/rows.ts';
 import { compete, schedule } from '../../app/src/kream/price/scheduler.ts';
 import { all } from '../../app/src/kream/price/settings.ts';
 import { changeStock, withdrawStock } from '../../app/src/kream/price/stock-change.ts';
@@ -27,10 +37,13 @@ import { SLOW_LIST_MS } from '../../practice/sites/kream/selling/stock.ts';
 import type { Visit } from '../../practice/sites/site.ts';
 import { DEMO } from '../../practice/world.ts';
 import { until } from '../app.ts';
+import { jw, win } from '../bridge.ts';
 import { seller, site, world } from './at-kream.ts';
 
 client.init({ base: world.serverUrl, version: '1.0.0' });
 await client.login(DEMO.email, DEMO.password, false);
+
+hearShell(win);
 
 site.habits.add('crowded');
 after(close);
@@ -209,6 +222,20 @@ test('the watch rests while the login is gone, and goes on after the next one', 
   site.face = 'normal';
   isLinked = true;
   await untilThen('the next look', () => rowOf(first).at > at);
+
+  let said = '';
+  jw.onKprice(update => {
+    if (update.type === 'rows') said = update.msgs.ask;
+    else if (update.type === 'msg' && update.kind === 'ask') said = update.msg;
+  });
+  world.server.serve(PATHS.pricePlan, { status: 500, body: {}, times: 1 });
+  const listAt = now();
+  state.listAt = rowOf(second).at = listAt;
+  rowOf(first).at = at;
+  await untilThen('a look without a plan', () => said === NOT_PLANNED);
+  rowOf(first).at = at;
+  await untilThen('the end of that message', () => /지켜보고 있어요/.test(said));
+  assert.equal(state.listAt, listAt, 'it doesn’t wait for the next list');
 });
 
 test('what was sold is not offered again, and a broken connection leaves the row open', async () => {

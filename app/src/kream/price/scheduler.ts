@@ -131,8 +131,8 @@ const refresh = async (row: Row): Promise<void> => {
         if (answer.error) tell(answer.error, row.kind);
         return;
       }
-      if (told.delete(row.kind)) say(row.kind === 'inv' ? stockSummary() : summary(), row.kind);
-      await plan(rows());
+      if (await plan(rows())) told.add(row.kind);
+      else if (told.delete(row.kind)) say(row.kind === 'inv' ? stockSummary() : summary(), row.kind);
       emit();
     }
     for (const one of rows().filter(wantsChange)) {
