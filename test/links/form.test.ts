@@ -110,6 +110,7 @@ test('of the accounts that Kakao remembers, the user’s own is chosen by what i
     ['kimsu@naver.com', ['김** ki***@ka***.com', '김** ki***@na***.com'], 'chosen 김** ki***@na***.com'],
     ['kimsu@naver.com', ['ki***@kakao.com', 'pa***@naver.com'], 'many '],
     ['kimsu@naver.com', ['ki***@na***.com', 'k****@naver.com'], 'many '],
+    ['kimsu@naver.com', ['K** pa***@na***.com', '이** le***@na***.com'], 'many '],
   ];
   await load(page, site.home);
   for (const [user, shown, end] of cases) {

@@ -55,7 +55,12 @@ export const chooseKakaoAccount = ({ see }: Eyes, user: string): 'chosen' | 'man
     const pattern = shown.replace(/[^\p{L}\d*]/gu, '\\$&').replace(/\*+/g, '.*');
     return /^[^*]+\*/.test(shown) && new RegExp(`^${pattern}$`).test(wanted);
   };
-  const isMasked = (text: string) => text.split(/\s+/).some(fits);
+  const isMasked = (text: string) => {
+    const words = text.split(/\s+/);
+    const addresses = words.filter(word => word.includes('@'));
+    // Beside an address stands its owner's name, with stars of its own.
+    return (addresses.length ? addresses : words).some(fits);
+  };
   const whole = innermost.find(entry => wanted && textOf(entry).includes(wanted));
   const masked = innermost.filter(entry => isMasked(textOf(entry)));
   const own = whole ?? (masked.length === 1 ? masked[0] : undefined);
