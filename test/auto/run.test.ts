@@ -397,6 +397,25 @@ describe('a server that is away', () => {
     assert.deepEqual(statuses(one), { 1: 'pass', 2: 'pass' });
   });
 
+  it('leaves no product to be judged by what it cost hours ago', async () => {
+    const { engine, answers, finished } = await inRun(502);
+    let price = 90_000;
+    engine.benefits.read = async () => ({ total: price, lines: [] });
+    delete answers[PATHS.autoPermit];
+    await advance(3 * 3_600_000);
+    assert.deepEqual([engine.job.items[0]!.buy, isWaiting(engine)], [90_000, true]);
+    price = 120_000;
+    answers[PATHS.autoStage1] = () => ({ pass: true, platforms: ['kream', 'poizon'] });
+    await finished();
+    assert.deepEqual(
+      engine.job.items.map(({ buy, status }) => [buy, status]),
+      [
+        [120_000, 'pass'],
+        [120_000, 'pass'],
+      ],
+    );
+  });
+
   it('keeps nobody from stopping, though it lets its questions hang', async () => {
     const { engine, answers } = await inRun(0);
     answers[PATHS.autoPermit] = () => new Promise(() => {});

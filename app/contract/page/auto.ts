@@ -196,6 +196,8 @@ export interface AutoProfit {
 export interface LaneMarks extends Partial<Record<Market, LaneOutcome>> {
   h?: 1;
   b?: 1;
+  /** When its price was read, in ms. */
+  at?: number;
 }
 export type LaneOutcome = 'fail' | 'fail1' | 'nosizes' | 'sizes_fail' | 'nobuy' | 'done' | 'lite';
 

@@ -1,7 +1,7 @@
 /** Asks one market about each product: whether enough of it is sold there, and what its sizes would leave. */
 import type { AutoItem, LaneMarks, LaneOutcome, Market } from '../../contract/page.ts';
 import { PATHS, type Stage1Answer, type Stage1Body } from '../../contract/server.ts';
-import { uptime } from '../core/clock.ts';
+import { ago, now, uptime } from '../core/clock.ts';
 import { itemsOf, type Lanes } from './lanes.ts';
 import { isListOnly, MUSINSA, srcOf } from './malls.ts';
 import type { Engine, Stage1, Stage2Sizes } from './parts.ts';
@@ -10,6 +10,8 @@ import { isWaitingFor } from './progress.ts';
 import { Halt, SiteOff } from './stops.ts';
 
 const LOOK_MS = 2000;
+/** So long a mall's price holds. The market or the server may have kept everybody waiting, or the run been stopped. */
+const PRICE_MS = 60 * 60_000;
 const BRAND = 60;
 const MOST_SIZES = 60;
 
@@ -30,6 +32,7 @@ export const marketLane = async (engine: Engine, lanes: Lanes, market: Market): 
       if (lanes.isRead && lanes.closed) return;
       await pipeline.wait(LOOK_MS);
     } else if (engine.job.off[srcOf(item)]) pipeline.skip(item);
+    else if (isOld(item.ln!)) startOver(engine, item);
     else {
       lanes.working[market] = item.no;
       try {
@@ -44,6 +47,15 @@ export const marketLane = async (engine: Engine, lanes: Lanes, market: Market): 
 };
 
 // ---- one product ----------------------------------------------------------------------------------------
+
+const isOld = ({ at = now() }: LaneMarks) => ago(at) > PRICE_MS;
+
+const startOver = ({ lists, records, pipeline }: Engine, item: AutoItem) => {
+  lists.refresh(item, null);
+  pipeline.forgetStock(item);
+  records.touch(item);
+  pipeline.wake();
+};
 
 /** One question to a market. What comes back counts only while it is still wanted, and for the same product. */
 interface Errand {
@@ -61,7 +73,7 @@ const errandOf = (engine: Engine, market: Market, item: AutoItem): Errand => {
   const [model, marks, pick] = [item.model_no ?? '', item.ln!, pickIn(item, market)];
   const isSame = () => item.ln === marks && item.model_no === model && pickIn(item, market) === pick;
   const isWanted = () => !engine.stopAsked && !engine.job.off[market] && !engine.job.off[srcOf(item)];
-  return { engine, market, item, model, marks, isStale: () => !isSame() || !isWanted() };
+  return { engine, market, item, model, marks, isStale: () => !isSame() || !isWanted() || isOld(marks) };
 };
 
 const askMarket = async (engine: Engine, market: Market, item: AutoItem): Promise<void> => {

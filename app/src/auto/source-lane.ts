@@ -1,6 +1,7 @@
 /** Reads the malls: each product's head, then what it really costs. One reading at a time at each mall. */
 import { change } from '../../contract/change.ts';
 import type { AutoBenefit, AutoItem, LaneMarks } from '../../contract/page.ts';
+import { now } from '../core/clock.ts';
 import { itemsOf, type Lanes } from './lanes.ts';
 import { srcOf } from './malls.ts';
 import { NOT_SOLD } from './pages.ts';
@@ -89,6 +90,7 @@ const canJudgeSizes = ({ settings }: Engine) =>
 const isLite = ({ settings, services }: Engine) => settings.lite ?? services.prefs().autoLite;
 
 const setPrice = (item: AutoItem, benefit: AutoBenefit | null) => {
+  item.ln!.at = now();
   item.buy = benefit?.total ?? item.price ?? null;
   item.buy_basis = benefit ? 'benefit' : 'sale';
   if (!benefit) return;
