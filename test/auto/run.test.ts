@@ -414,6 +414,8 @@ describe('a server that is away', () => {
         [120_000, 'pass'],
       ],
     );
+    const rest = engine.job.log.find(({ text }) => text.includes('일하고'));
+    assert.equal(rest, undefined, 'the wait was no work');
   });
 
   it('keeps nobody from stopping, though it lets its questions hang', async () => {

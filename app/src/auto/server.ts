@@ -1,6 +1,6 @@
 /** The maker's server, as an engine asks it. A run of hours doesn't end because it is away for a while. */
 import { QUESTIONS } from '../../contract/server.ts';
-import { now } from '../core/clock.ts';
+import { now, uptime } from '../core/clock.ts';
 import { isAway } from '../core/server-request.ts';
 import type { Engine, Server, Services } from './parts.ts';
 import { Halt } from './stops.ts';
@@ -28,11 +28,14 @@ export const makeServer = (engine: Engine): Server => {
     }
   };
 
+  let awayFrom = 0;
+
   const noteAway = () => {
     const { job, records } = engine;
     const isKnown = ITSELF in job.wait;
     job.wait[ITSELF] = { until: now() + AGAIN_MS + LONGEST_QUESTION, text: AWAY };
     if (isKnown) return;
+    awayFrom = uptime();
     records.log(AWAY);
     records.save();
   };
@@ -41,6 +44,8 @@ export const makeServer = (engine: Engine): Server => {
     const { job, records } = engine;
     if (!(ITSELF in job.wait)) return;
     delete job.wait[ITSELF];
+    // Nobody has worked meanwhile: no rest is due for it.
+    if (job.work_from) job.work_from = Math.min(now(), job.work_from + uptime() - awayFrom);
     records.log('서버에 다시 연결됐어요.');
     records.save();
   };
