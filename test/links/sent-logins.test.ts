@@ -107,6 +107,7 @@ test('what a mall says counts only if it keeps its visitor out', async () => {
     ['northface', page(`${FORM}비밀번호가 틀렸습니다.<br>5회 오류 시 잠깁니다.`), undefined, false, 'bad'],
     ['shoemarker', alerting(`비밀번호가 일치하지 않습니다. ${WARNING}`), undefined, false, 'bad'],
     ['cjonstyle', alerting(`비밀번호가 일치하지 않습니다.');alert('${WARNING}`), undefined, false, 'bad'],
+    ['gmarket', alerting(`로그인 실패 (1/5회). ${WARNING}`), undefined, false, 'bad'],
     ['thehyundai', alerting('5회 연속 비밀번호 오류로 잠금 처리되었습니다.'), undefined, false, 'locked'],
   ];
   for (const [id, answer, home, wasIn] of cases) {

@@ -26,8 +26,10 @@ export const WRONG_LOGIN = [
   '(密码|账号|帐号|账户|用户名)[^。\\n]{0,8}(错误|有误|不正确|不存在|不匹配)',
 ].join('|');
 
-/** A sentence as far as it speaks of what has happened, and not of what would. */
-const FACT = '((?!([류력패]\\s*시|\\s시)[\\s,]|(?<!화)면[\\s,]|경우|때[\\s,])[^.!?])*';
+/** By these a sentence speaks of what would happen. */
+const IF = '([류력패]\\s*시|\\s시)[\\s,]|(?<!화)면[\\s,]|경우|때[\\s,]';
+/** A sentence as far as it speaks of what has happened. */
+const FACT = `((?!${IF})[^.!?])*`;
 
 /** How login pages say that the account is locked by now. That it will be, they say to whoever has one more try. */
 export const LOCKED_LOGIN = [
@@ -38,3 +40,6 @@ export const LOCKED_LOGIN = [
   '(account|login)[^.!?]{0,20}\\b(is|was|been)\\s+(now\\s+|temporarily\\s+)?locked',
   '(账号|帐号|账户)[^。\\n]{0,8}(已被?|被)锁定',
 ].join('|');
+
+/** How they warn of it, where a text speaks of locks at all. */
+export const LOCK_WARNING = `\\d\\s*회[^.!?]*(${IF})`;

@@ -4,7 +4,7 @@ import type { AutoLoginResult, LinkWord } from '../../contract/page/links.ts';
 import { fillSiteLogin, type Login, press, readForm, sendId, submit } from './form.ts';
 import { load } from './hidden-page.ts';
 import { stateOf } from './link-states.ts';
-import { LOCKED_LOGIN, WRONG_LOGIN } from './login-words.ts';
+import { LOCK_WARNING, LOCKED_LOGIN, WRONG_LOGIN } from './login-words.ts';
 import { MARKS } from './marks.ts';
 import { settle, shownBy } from './page-verdicts.ts';
 import { type Road as AnyRoad, type End, LOGIN_PAGE, look, placeOf, turns } from './road.ts';
@@ -22,6 +22,7 @@ const DLG_OK = /로그인\s*(이\s*)?(되었|완료|성공)|환영합니다/;
 const DLG_LOCK = /\d+\s*회.{0,15}(실패|오류|틀)|잠금|잠겼|잠김|비밀번호\s*(를\s*)?변경\s*후/;
 const DLG_BAD = new RegExp(WRONG_LOGIN, 'i');
 const DLG_LOCKED = new RegExp(LOCKED_LOGIN, 'i');
+const DLG_WARNING = new RegExp(LOCK_WARNING);
 /** Here a site asks for more than the password; elsewhere such words belong to some notice. */
 const EXTRA_PLACE = /login|auth|member|cert|verify|otp|captcha|secure/i;
 const PASSING = /\/(login|callback)/i;
@@ -180,9 +181,10 @@ const send = async (road: Road): Promise<AutoLoginResult | undefined> => {
   return;
 };
 
-/** Where a login is called wrong, many warn of the lock that may follow. */
+/** Where a login is called wrong, or the failures are counted, many warn of the lock that may follow. */
 const refusalIn = (said: string[]) => {
-  const isBad = said.some(text => DLG_BAD.test(text));
+  const warns = (text: string) => DLG_LOCK.test(text) && DLG_WARNING.test(text);
+  const isBad = said.some(text => DLG_BAD.test(text) || warns(text));
   const lock = isBad ? DLG_LOCKED : DLG_LOCK;
   if (said.some(text => lock.test(text))) return 'locked';
   return isBad ? 'bad' : undefined;
