@@ -2,6 +2,7 @@
  * The columns of a table, from left to right, in one list: its head, its widths and its rows are made of it, so that none
  * of them can miss a new column.
  */
+import { change } from '../../contract/change.ts';
 import { el } from './state.ts';
 
 export interface Column<Cell> {
@@ -14,6 +15,8 @@ export interface Column<Cell> {
   heading: string | string[];
   /** What a short heading stands for. */
   full?: string;
+  /** The box in its heading that ticks all rows. */
+  all?: { id: string; ariaLabel: string };
   /** Classes of its heading and of its cells. */
   look?: string;
   /** No rule parts it from the group before. */
@@ -25,7 +28,7 @@ export interface Column<Cell> {
 export interface FixedColumn<Cell> extends Column<Cell> {
   /** What depends on the language or the window is a variable of the style. */
   width: string;
-  /** It takes what the others leave. */
+  /** It takes what the others leave: its width is the least. */
   grows?: true;
 }
 type Columns = readonly Column<unknown>[];
@@ -54,9 +57,10 @@ export const cellsOf = <Given extends unknown[]>(
 // ---- the head -----------------------------------------------------------------------------------------------
 
 function headOf(column: Column<unknown>, at: number): HTMLTableCellElement {
-  const { heading, full, look } = column;
+  const { heading, full, all, look } = column;
   const head = el('th', look);
   head.append(...[heading].flat().flatMap((line, at) => (at ? [el('br'), line] : [line])));
+  if (all) head.append(change(el('input'), { type: 'checkbox', ...all }));
   if (full) head.title = full;
   head.dataset.column = String(at);
   if ('grows' in column) head.dataset.grows = '';

@@ -1,5 +1,4 @@
 /** The lines of the ledger, one a unit. What can be changed there is saved at once. */
-import { change } from '../../../contract/change.ts';
 import type { LedgerItem } from '../../../contract/ledger.ts';
 import { makeRoom } from '../../frame/amount-room.ts';
 import { cellsOf, type FixedColumn, putHead, putWidths, withRules } from '../../frame/columns.ts';
@@ -19,10 +18,7 @@ export type Control = (HTMLInputElement | HTMLSelectElement) & { name: Field };
 let table: LongTable;
 export function bindStockTable(): void {
   const frame = $('ebStRows').closest('table')!;
-  const all = el('input');
-  change(all, { type: 'checkbox', id: 'ebStAll', ariaLabel: '모두 선택' });
-  const heads = putHead(frame, COLUMNS);
-  heads[COLUMNS.findIndex(({ cell }) => cell === tickCell)]!.append(all);
+  putHead(frame, COLUMNS);
   putWidths(frame, COLUMNS);
   table = longTable($('ebStRows'), at => {
     const item = EB.items[at];
@@ -134,7 +130,10 @@ const NOW = { group: '지금 상태 · 판매' };
 
 const COLUMNS = withRules<FixedColumn<(item: LedgerItem, at: number, isLive: boolean) => HTMLElement>>([
   PLACE,
-  { group: '', heading: '', look: 'c', width: '28px', cell: tickCell },
+  {
+    ...{ group: '', heading: '', look: 'c', width: '28px', cell: tickCell },
+    all: { id: 'ebStAll', ariaLabel: '모두 선택' },
+  },
   ...GOODS_COLUMNS,
   { ...BOUGHT, ...WON, heading: '개당 매입가', cell: ({ unit_price }) => amountCell(unit_price) },
   {

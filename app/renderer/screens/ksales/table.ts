@@ -3,6 +3,14 @@ import { change } from '../../../contract/change.ts';
 import type { SaleRow } from '../../../contract/page.ts';
 import { makeRoom } from '../../frame/amount-room.ts';
 import { type CashCell, ebCash } from '../../frame/cash-table.ts';
+import {
+  type Column,
+  cellsOf,
+  type FixedColumn,
+  putHead,
+  putWidths,
+  withRules,
+} from '../../frame/columns.ts';
 import { asOf, cnt, dash, fmtNum, spanText, won } from '../../frame/format.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { showMsg } from '../../frame/messages.ts';
@@ -10,58 +18,84 @@ import { $, el } from '../../frame/state.ts';
 import { KSL } from './state.ts';
 
 let table: LongTable;
+/** It says whether the sums are those of days or of months. */
+let period: HTMLElement;
+
 export function bindTable(): void {
+  const sales = $('kslRows').closest('table')!;
+  putHead(sales, COLUMNS);
+  putWidths(sales, COLUMNS);
+  period = putHead($('kslPerRows').closest('table')!, PERIOD_COLUMNS)[0]!;
   table = longTable($('kslRows'), at => makeRow(KSL.rows[at]!, at));
 }
 
+// ---- one by one ---------------------------------------------------------------------------------------------
+
 const PARTIAL = '상세를 읽지 못한 줄이에요. 다시 조회하면 다시 읽어요.';
 
-const kslWon = (amount: number | null) => dash(amount, fmtNum);
-const amountCell = (amount: number | null, kind = '') =>
-  el('td', `n ${amount !== null && amount < 0 ? 'minus' : ''} ${kind}`.trim(), kslWon(amount));
-const textCell = (text: string, kind = '') => {
-  const cell = el('td', `noi18n ${kind}`.trim(), dash(text));
+const amountCell = (amount: number | null) =>
+  el('td', amount !== null && amount < 0 ? 'minus' : '', dash(amount, fmtNum));
+const textCell = (text: string) => {
+  const cell = el('td', 'noi18n', dash(text));
   cell.title = text;
   return cell;
 };
+
+function tickCell({ key, name, id }: SaleRow): HTMLElement {
+  const [cell, tick] = [el('td'), el('input')];
+  change(tick, { type: 'checkbox', checked: KSL.chk.has(key), ariaLabel: name || id });
+  cell.append(tick);
+  return cell;
+}
+
+function kindCell({ kind, seller }: SaleRow): HTMLElement {
+  const cell = el('td', '', kind === 'storage' ? '보관' : '일반');
+  if (seller) cell.append('·', el('span', '', '입점'));
+  return cell;
+}
+
+function pictureCell({ thumb }: SaleRow): HTMLElement {
+  const cell = el('td');
+  if (!thumb) return cell;
+  const [frame, image] = [el('span', 'thumb'), el('img')];
+  change(image, { loading: 'lazy', alt: '', src: thumb });
+  frame.append(image);
+  cell.append(frame);
+  return cell;
+}
+
+const GOODS = { group: '상품 정보' };
+const SALE = { group: '판매 · 정산' };
+const WON = { ...SALE, look: 'n', width: 'calc(68px + var(--more, 0px))' };
+const ORDER = { group: '주문 · 배송' };
+
+const COLUMNS = withRules<FixedColumn<(sale: SaleRow, at: number) => HTMLElement>>([
+  { group: '', heading: '순번', look: 'n', width: '34px', cell: (_, at) => el('td', '', at + 1) },
+  {
+    ...{ group: '', heading: '', look: 'c', width: '28px', cell: tickCell },
+    all: { id: 'kslAll', ariaLabel: '모두 선택' },
+  },
+  { ...GOODS, heading: '분류', width: '56px', follows: true, cell: kindCell },
+  { ...GOODS, heading: '이미지', look: 'c', width: '38px', cell: pictureCell },
+  { ...GOODS, heading: '모델번호', width: '98px', cell: ({ model }) => textCell(model) },
+  { ...GOODS, heading: '상품명', width: '98px', grows: true, cell: ({ name }) => textCell(name) },
+  { ...GOODS, heading: '옵션', width: '50px', cell: ({ size }) => textCell(size) },
+  { ...WON, heading: '판매가', cell: ({ price }) => amountCell(price) },
+  { ...WON, heading: '수수료', cell: ({ fee }) => amountCell(fee) },
+  { ...WON, heading: '정산금액', cell: ({ settle }) => amountCell(settle) },
+  { ...SALE, heading: '판매일', width: '78px', cell: ({ saleAt }) => textCell(saleAt) },
+  { ...SALE, heading: '정산일', width: '78px', cell: ({ settleAt }) => textCell(settleAt) },
+  { ...ORDER, heading: '주문번호 / 보관번호', width: '112px', cell: ({ id }) => textCell(id) },
+  { ...ORDER, heading: '택배사', width: '68px', cell: ({ courier }) => textCell(courier) },
+  { ...ORDER, heading: '송장번호', width: '98px', cell: ({ invoice }) => textCell(invoice) },
+  { ...ORDER, heading: '상태', width: '56px', cell: ({ status }) => el('td', '', status) },
+]);
 
 function makeRow(sale: SaleRow, at: number): HTMLTableRowElement {
   const row = el('tr', sale.partial ? 'partial' : '');
   row.dataset.key = sale.key;
   if (sale.partial) row.title = PARTIAL;
-  const tick = el('input');
-  tick.type = 'checkbox';
-  tick.checked = KSL.chk.has(sale.key);
-  tick.ariaLabel = sale.name || sale.id;
-  const first = el('td', 'c');
-  first.append(tick);
-  const picture = el('td', 'c');
-  if (sale.thumb) {
-    const [frame, image] = [el('span', 'thumb'), el('img')];
-    change(image, { loading: 'lazy', alt: '', src: sale.thumb });
-    frame.append(image);
-    picture.append(frame);
-  }
-  const kind = el('td', '', sale.kind === 'storage' ? '보관' : '일반');
-  if (sale.seller) kind.append('·', el('span', '', '입점'));
-  row.append(
-    el('td', 'n', String(at + 1)),
-    first,
-    kind,
-    picture,
-    textCell(sale.model),
-    textCell(sale.name),
-    textCell(sale.size),
-    amountCell(sale.price, 'edge'),
-    amountCell(sale.fee),
-    amountCell(sale.settle),
-    textCell(sale.saleAt),
-    textCell(sale.settleAt),
-    textCell(sale.id, 'edge'),
-    textCell(sale.courier),
-    textCell(sale.invoice),
-    el('td', '', sale.status),
-  );
+  row.append(...cellsOf(COLUMNS, sale, at));
   return row;
 }
 
@@ -106,6 +140,16 @@ function paintCash(): void {
 
 // ---- by day and by month ------------------------------------------------------------------------------------
 
+const PERIOD_COLUMNS: Column<(sums: Sums, period: string) => HTMLElement>[] = [
+  { heading: '정산일', cell: (_, period) => el('td', 'noi18n', period) },
+  { heading: '전체', look: 'n', cell: ({ all }) => el('td', '', cnt(all)) },
+  { heading: '일반 판매', look: 'n', cell: ({ normal }) => el('td', '', cnt(normal)) },
+  { heading: '보관 판매', look: 'n', cell: ({ storage }) => el('td', '', cnt(storage)) },
+  { heading: '판매가', look: 'n', cell: ({ price }) => amountCell(price) },
+  { heading: '수수료', look: 'n', cell: ({ fee }) => amountCell(fee) },
+  { heading: '정산금액', look: 'n', cell: ({ settle }) => amountCell(settle) },
+];
+
 export function paintKslPer(): void {
   const { view, rows, lastQ } = KSL;
   for (const tab of $('kslViews').querySelectorAll('button')) {
@@ -114,7 +158,7 @@ export function paintKslPer(): void {
   $('kslItems').hidden = view !== 'item';
   $('kslPeriods').hidden = view === 'item';
   if (view === 'item') return;
-  $('kslPer').textContent = view === 'day' ? '정산일' : '정산 월';
+  period.textContent = view === 'day' ? '정산일' : '정산 월';
   if (view === 'month' && lastQ) {
     const [from, to] = lastQ.map(day => day.slice(0, 7)) as [string, string];
     showMsg('kslMsg', `월별: ${from} ~ ${to} (총 ${spanText(from, to)}, 정산일 기준)`, 'ok');
@@ -127,16 +171,13 @@ export function paintKslPer(): void {
   const lines = Object.entries(groups)
     .sort(([one], [other]) => other.localeCompare(one))
     .map(([period, sales]) => {
-      const { all, normal, storage, price, fee, settle } = sumsOf(sales!);
       const row = el('tr');
-      row.append(el('td', 'noi18n', period));
-      for (const count of [all, normal, storage]) row.append(el('td', 'n', cnt(count)));
-      for (const amount of [price, fee, settle]) row.append(amountCell(amount));
+      row.append(...cellsOf(PERIOD_COLUMNS, sumsOf(sales!), period));
       return row;
     });
   if (!lines.length) {
     const [row, cell] = [el('tr'), el('td', 'muted', '이 기간에 정산된 판매가 없어요.')];
-    cell.colSpan = 7;
+    cell.colSpan = PERIOD_COLUMNS.length;
     row.append(cell);
     lines.push(row);
   }
