@@ -1,6 +1,7 @@
 /** The table of the sheet's lines. */
 import { change } from '../../../contract/change.ts';
 import type { AskRow } from '../../../contract/page.ts';
+import { cellsOf, type FixedColumn, putHead, putWidths } from '../../frame/columns.ts';
 import { cnt, dash, won } from '../../frame/format.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { $, api, el } from '../../frame/state.ts';
@@ -9,6 +10,9 @@ import { KA, kaCan, panel } from './state.ts';
 let table: LongTable;
 
 export function bindTable(): void {
+  const frame = $('kaRows').closest('table')!;
+  putHead(frame, COLUMNS);
+  putWidths(frame, COLUMNS);
   table = longTable($('kaRows'), makeRow);
 }
 
@@ -21,22 +25,21 @@ const STATES: Record<AskRow['status'], [text: string, tone: string]> = {
   unsure: ['확인 필요', 'warn'],
 };
 
-function kaCell(cell: HTMLTableCellElement, { status, kind, reason, error }: AskRow): void {
-  const [text, tone] = STATES[status];
-  cell.replaceChildren(
-    el('span', `tag ${tone}`, status === 'fail' && kind === 'size' ? '사이즈 오류' : text),
-  );
+function stateCell({ status, kind, reason, error }: AskRow): HTMLElement {
+  const [cell, [text, tone]] = [el('td'), STATES[status]];
+  cell.append(el('span', `tag ${tone}`, status === 'fail' && kind === 'size' ? '사이즈 오류' : text));
   cell.title = status === 'ok' ? '' : reason || error;
+  return cell;
 }
 
 /** KREAM has no such size: the user picks one of those that it has. */
-function kaSizeCell(cell: HTMLTableCellElement, row: AskRow): void {
+function sizeCell(row: AskRow): HTMLElement {
   const { key, size, kind, opts, status, pickSize } = row;
+  const cell = el('td');
   const isOpen = kind === 'size' && opts?.length && (status === 'fail' || status === 'wait');
   if (!isOpen) {
-    cell.title = '';
-    cell.replaceChildren(el('span', 'noi18n', pickSize ? `${size} → ${pickSize}` : dash(size)));
-    return;
+    cell.append(el('span', 'noi18n', pickSize ? `${size} → ${pickSize}` : dash(size)));
+    return cell;
   }
   const select = el('select', 'inp sm');
   select.append(new Option(`${size} (고르기)`, ''));
@@ -50,7 +53,8 @@ function kaSizeCell(cell: HTMLTableCellElement, row: AskRow): void {
   select.ariaLabel = '사이즈';
   select.addEventListener('change', () => pick(key, select));
   cell.title = `파일 사이즈: ${size} → KREAM 사이즈를 골라 주세요`;
-  cell.replaceChildren(select);
+  cell.append(select);
+  return cell;
 }
 
 async function pick(key: string, select: HTMLSelectElement): Promise<void> {
@@ -69,30 +73,36 @@ async function pick(key: string, select: HTMLSelectElement): Promise<void> {
   kaCounts();
 }
 
-function paintCells(line: HTMLTableRowElement, row: AskRow): void {
-  kaSizeCell(line.cells[2]!, row);
-  kaCell(line.cells[5]!, row);
-}
+const COLUMNS: FixedColumn<(row: AskRow, at: number) => HTMLElement>[] = [
+  { heading: '번호', look: 'n', width: 'var(--place)', cell: (_, at) => el('td', '', at + 1) },
+  {
+    ...{ heading: '모델번호', width: '0px', grows: true },
+    cell: ({ model }) => el('td', 'noi18n', dash(model)),
+  },
+  { heading: '사이즈', width: '92px', cell: sizeCell },
+  {
+    ...{ heading: '판매희망가', look: 'n', width: 'var(--won)' },
+    cell: ({ price }) => el('td', '', dash(price || null, won)),
+  },
+  {
+    ...{ heading: '입찰기한', look: 'n', width: 'var(--days)' },
+    cell: ({ days }) => el('td', '', days ? `${days}일` : '—'),
+  },
+  { heading: '상태', width: 'var(--state)', cell: stateCell },
+];
 
 /** If it is in sight. */
 export function paintLine(key: string): void {
   const line = $('kaRows').querySelector<HTMLTableRowElement>(`[data-key="${key}"]`);
-  if (line) paintCells(line, KA.by.get(key)!);
+  const row = KA.by.get(key)!;
+  line?.replaceChildren(...cellsOf(COLUMNS, row, KA.rows.indexOf(row)));
 }
 
 function makeRow(at: number): HTMLTableRowElement {
   const row = KA.rows[at]!;
   const line = el('tr');
   line.dataset.key = row.key;
-  line.append(
-    el('td', 'n', at + 1),
-    el('td', 'noi18n', dash(row.model)),
-    el('td'),
-    el('td', 'n', dash(row.price || null, won)),
-    el('td', 'n', row.days ? `${row.days}일` : '—'),
-    el('td'),
-  );
-  paintCells(line, row);
+  line.append(...cellsOf(COLUMNS, row, at));
   return line;
 }
 
