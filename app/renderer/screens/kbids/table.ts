@@ -1,5 +1,7 @@
 /** The table of sell bids. */
+import { change } from '../../../contract/change.ts';
 import type { BidRow } from '../../../contract/page.ts';
+import { cellsOf, type FixedColumn, putHead, putWidths } from '../../frame/columns.ts';
 import { cnt, dash, won } from '../../frame/format.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { $, el } from '../../frame/state.ts';
@@ -9,53 +11,68 @@ let table: LongTable;
 let shown: BidRow[] = [];
 
 export function bindTable(): void {
+  const frame = $('kbRows').closest('table')!;
+  putHead(frame, COLUMNS);
+  putWidths(frame, COLUMNS);
   table = longTable($('kbRows'), at => makeRow(shown[at]!));
 }
 
 const STATES = { ok: ['지움', 'ok'], fail: ['실패', 'bad'], skip: ['이미 없음', 'off'] } as const;
 
-function makeRow({ id, name, model, size, price, expire, thumb }: BidRow): HTMLTableRowElement {
+function tickCell({ id, name }: BidRow): HTMLElement {
+  const [cell, tick] = [el('td'), el('input')];
+  change(tick, { type: 'checkbox', ariaLabel: name || id });
+  cell.append(tick);
+  return cell;
+}
+
+function pictureCell({ thumb }: BidRow): HTMLElement {
+  const cell = el('td');
+  if (!thumb) return cell;
+  const [frame, image] = [el('span', 'thumb'), el('img')];
+  change(image, { loading: 'lazy', alt: '', src: thumb });
+  frame.append(image);
+  cell.append(frame);
+  return cell;
+}
+
+/** Colours stand at the end of a name, and two bids may differ in nothing else. */
+function nameCell({ name, model }: BidRow): HTMLElement {
+  const cell = el('td', 'noi18n');
+  cell.append(el('span', model ? '' : 'two-lines', dash(name)));
+  cell.title = [name, model].filter(Boolean).join(' · ');
+  if (model) cell.append(el('small', '', model));
+  return cell;
+}
+
+const COLUMNS: FixedColumn<(bid: BidRow) => HTMLElement>[] = [
+  {
+    ...{ heading: '', look: 'c', width: 'var(--tick)', cell: tickCell },
+    all: { id: 'kbAll', ariaLabel: '모두 선택' },
+  },
+  { heading: '사진', look: 'c', width: 'var(--picture)', cell: pictureCell },
+  { heading: '상품명', width: '0px', grows: true, cell: nameCell },
+  { heading: '사이즈', width: 'var(--size)', cell: ({ size }) => el('td', 'noi18n', dash(size)) },
+  {
+    ...{ heading: '판매 희망가', look: 'n', width: 'var(--won)' },
+    cell: ({ price }) => el('td', '', dash(price, won)),
+  },
+  { heading: '만료일', width: 'var(--day)', cell: ({ expire }) => el('td', 'noi18n', dash(expire)) },
+  { heading: '상태', look: 'state', width: 'var(--state)', cell: () => el('td') },
+];
+
+function makeRow(bid: BidRow): HTMLTableRowElement {
   const row = el('tr');
-  row.dataset.id = id;
-  const tick = el('input');
-  tick.type = 'checkbox';
-  tick.ariaLabel = name || id;
-  const first = el('td', 'c');
-  first.append(tick);
-
-  const picture = el('td', 'c');
-  if (thumb) {
-    const frame = el('span', 'thumb');
-    const image = el('img');
-    image.loading = 'lazy';
-    image.alt = '';
-    image.src = thumb;
-    frame.append(image);
-    picture.append(frame);
-  }
-  // Colours stand at the end of a name, and two bids may differ in nothing else.
-  const title = el('td', 'noi18n');
-  title.append(el('span', model ? '' : 'two-lines', dash(name)));
-  title.title = [name, model].filter(Boolean).join(' · ');
-  if (model) title.append(el('small', '', model));
-
-  row.append(
-    first,
-    picture,
-    title,
-    el('td', 'noi18n', dash(size)),
-    el('td', 'n', dash(price, won)),
-    el('td', 'noi18n', dash(expire)),
-    el('td'),
-  );
-  paintState(row, id);
+  row.dataset.id = bid.id;
+  row.append(...cellsOf(COLUMNS, bid));
+  paintState(row, bid.id);
   return row;
 }
 
 function paintState(row: HTMLTableRowElement, id: string): void {
   const verdict = KB.state.get(id);
   const [text, tone] = verdict ? STATES[verdict.status] : ['', ''];
-  const state = row.lastElementChild as HTMLElement;
+  const state = row.querySelector<HTMLElement>('.state')!;
   state.replaceChildren(...(text ? [el('span', `tag ${tone}`, text)] : []));
   state.title = verdict?.reason ?? '';
   const tick = row.querySelector('input')!;
