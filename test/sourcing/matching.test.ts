@@ -279,19 +279,22 @@ test('a price is known for the next look only if nothing was missing, and nobody
 });
 
 test('a price is known until the card of its product says another one', async () => {
-  const before = listingsAt('hmall').find(listing => moved('hmall', listing).price < listing.price)!;
-  const url = SITES.hmall.addressOf!(before);
-  const salePriceAt = async (price: number) => {
-    await until('a free road', () => !isBusy() && !isTooSoon() && !siteView()!.loading);
-    assert.ok((await jw.lookupFrom({ url, title: before.name, price } as never)).ok);
-    return shown().benefit!.sale_price;
-  };
-  const { habits } = world.site('hmall');
-  const { price } = moved('hmall', before);
-  habits.add(MOVED);
-  assert.equal(await salePriceAt(price), price);
-  habits.clear();
-  assert.deepEqual([await salePriceAt(price), await salePriceAt(before.price)], [price, before.price]);
+  for (const mall of ['hmall', 'cm29'] as const) {
+    const before = listingsAt(mall).find(listing => moved(mall, listing).price < listing.price)!;
+    const url = SITES[mall].addressOf!(before);
+    const salePriceAt = async (price?: number) => {
+      await until('a free road', () => !isBusy() && !isTooSoon() && !siteView()!.loading);
+      assert.ok((await jw.lookupFrom({ url, title: before.name, price } as never)).ok);
+      return shown().benefit!.sale_price;
+    };
+    const { habits } = world.site(mall);
+    const { price } = moved(mall, before);
+    habits.add(MOVED);
+    // From his phone, say.
+    assert.equal(await salePriceAt(), price);
+    habits.clear();
+    assert.deepEqual([await salePriceAt(price), await salePriceAt(before.price)], [price, before.price]);
+  }
 });
 
 test('of two offers that are pressed one after the other the last is looked up', async () => {

@@ -29,8 +29,8 @@ const PAUSE_MS = 700;
 const READ_MS = 3000;
 
 /** The document is enough for the look-up. */
-const isQuick = (url: string) =>
-  Boolean(musinsaItemId(url) || cm29.itemIdFromUrl(url) || isCached(srcKeyOf(url)));
+const isQuick = (url: string, price: number | null) =>
+  Boolean(musinsaItemId(url) || cm29.itemIdFromUrl(url) || isCached(srcKeyOf(url), price));
 
 const open = async (view: Page, url: string, parsed: boolean) => {
   const shown = view.load(url, { parsed }).catch(error => isLedOn(view, error));
@@ -81,19 +81,21 @@ export const lookupFromPage = async (wanted: ProductCard | null): Promise<Lookup
   const view = siteView();
   if (!view) return refusal(WORDS.noView);
   const own = ++turn;
-  const parsed = isQuick(url);
+  let price = Number.isInteger(wanted.price) && wanted.price! > 0 ? wanted.price! : null;
+  const parsed = isQuick(url, price);
   await open(view, url, parsed);
   const hasLedOn = heedMoves(view, url);
 
   const hasTitle = wanted.title && wanted.title !== MESSAGES.noTitle;
   let title = wanted.title ?? '';
-  let price = Number.isInteger(wanted.price) && wanted.price! > 0 ? wanted.price! : null;
   const recipe = recipeFor(url);
   if (recipe?.dpage && (!price || !hasTitle)) {
     const read = await readOpen(view, url, recipe);
     if (read && !hasTitle) title = titleOf(recipe, read) || title;
     price ??= read?.price ?? null;
   }
+  // Its page is to be read after all.
+  if (parsed && !isQuick(url, price)) await arrival(view);
   if (own !== turn) return refusal(WORDS.busy);
   return lookupProduct({ ...wanted, url, title, price }, async () => {
     // Behind a whole page only another one can be on its way.

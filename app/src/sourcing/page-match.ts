@@ -5,6 +5,7 @@ import * as cache from '../core/local-cache.ts';
 import { addCard, fromCm29, fromMusinsa } from './page-match/own-malls.ts';
 import { addressKey, fromLabels, fromShown } from './page-match/recipe-malls.ts';
 import {
+  isOutdated,
   isUsable,
   isWhole,
   type Known,
@@ -24,7 +25,11 @@ interface Entry extends Known {
 }
 const keyOf = (key: SourceKey) => `${joined(key)}:6`;
 
-export const isCached = (key: SourceKey | null) => Boolean(key && cache.get('lookup', keyOf(key)));
+/** `price`: what the product's card says. */
+export const isCached = (key: SourceKey | null, price: number | null): boolean => {
+  const entry = key && cache.get<Entry>('lookup', keyOf(key));
+  return entry !== null && !isOutdated(entry, price);
+};
 
 /** What no longer holds is known to nobody, even if the page can't be read now. */
 const entryFor = (trip: Trip): Entry | null => {

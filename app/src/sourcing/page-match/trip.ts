@@ -79,7 +79,8 @@ export interface Known extends Parts {
   model_no: string | null;
   /** Read for somebody who was not logged in at the mall. */
   guest?: true;
-  card?: number;
+  /** What its card said then; without a card, its page. */
+  card?: number | null;
 }
 
 export const knownOf = ({ item, model, isMember, card }: Trip): Known => ({
@@ -88,15 +89,16 @@ export const knownOf = ({ item, model, isMember, card }: Trip): Known => ({
   model_no: model || null,
   ...partsOf(item),
   ...(!isMember && { guest: true }),
-  ...(card && { card }),
+  card: card ?? item.price,
 });
 
-/**
- * A number that is the mall's own is none; what a guest would pay is not the price of whoever has logged in since; and
- * where the card says something else than then, a sale has begun or ended.
- */
-export const isUsable = ({ model_no, guest, card }: Known, trip: Trip) =>
-  !isMallsOwn(model_no, trip.key) && !(guest && trip.isMember) && !(card && trip.card && card !== trip.card);
+/** A sale has begun or ended since. */
+export const isOutdated = ({ card }: Known, says: number | null): boolean =>
+  Boolean(card && says && card !== says);
+
+/** A number that is the mall's own is none; what a guest would pay is not the price of whoever has logged in since. */
+export const isUsable = (known: Known, { key, isMember, card }: Trip) =>
+  !isMallsOwn(known.model_no, key) && !(known.guest && isMember) && !isOutdated(known, card);
 
 /** A model that was read takes the place of one that nobody has settled. */
 export const takeModel = (trip: Trip, model: string | null | undefined) => {
