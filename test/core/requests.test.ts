@@ -49,7 +49,8 @@ const RECEIVED: [Asked, given: unknown[], received: unknown[]][] = [
 
   ['setPrice', [''], [null]],
   ['setPrice', [null], [null]],
-  ['setPrice', [], [null]],
+  // Only who empties the field wants his price gone: this one is refused.
+  ['setPrice', [], [Number.NaN]],
   ['setPrice', ['12000'], [12_000]],
   ['detailTrades', ['POIZON'], ['kream']],
   ['lookupFrom', ['x'], [null]],
