@@ -96,12 +96,15 @@ const readAccount = async (account: SellerAccount, place: string, reading: Readi
 /** Answers what is missing of each account, if anything is. Without any account the latest reading stays. */
 export const renewPoizon = async (accounts: SellerAccount[], tell: Tell) => {
   const reading = begin(now());
+  const tellUser: Tell = progress => {
+    if (reading.isHere()) tell(progress);
+  };
   const notes: Partial<Record<SellerAccount, string>> = {};
   let [isRead, isPartial] = [false, false];
   // One after the other: the portal is read once at a time.
   for (const [account, place] of accounts.map(account => [account, placeOf(account)] as const)) {
     if (!reading.isHere()) break;
-    const answer = await readAccount(account, place, reading, tell);
+    const answer = await readAccount(account, place, reading, tellUser);
     notes[account] = answer.note;
     isRead ||= answer.isRead;
     isPartial ||= answer.isPartial;

@@ -9,7 +9,7 @@ import { $, api, atLogout } from '../../frame/state.ts';
 import { whileChoosing } from '../../frame/waiting.ts';
 import { bindBuyTable, ebProblems, paintEb } from './buy-table.ts';
 import { putTypedAway, recallTyped } from './draft.ts';
-import { clearJobs } from './job.ts';
+import { clearJobs, endJob } from './job.ts';
 import { bindMatch } from './match.ts';
 import {
   ebOrders,
@@ -59,6 +59,7 @@ export const erp: Screen = {
       forgetBuy();
       forgetStock();
       forgetSettle();
+      endJob('match');
     });
   },
   enter: () => initErpBuy(),
