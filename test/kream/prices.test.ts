@@ -117,6 +117,17 @@ test('asks of one size answer their rival, not each other, and stop at the floor
       [first.id, price, price - 2_000, true],
     ],
   );
+
+  // He lowers one of them himself, at KREAM.
+  seller.rivals = [];
+  first.price = price - 9_000;
+  all()[`bid:${second.id}`]!.floor = 20_000;
+  await look(second, price - 1_000);
+  await untilThen('his new price', () => rowOf(first).price === first.price);
+  assert.deepEqual([seller.writes.length, second.price], [2, price - 1_000]);
+  all()[`bid:${second.id}`]!.floor = price - 1_500;
+  first.price = price - 2_000;
+  assert.equal((await load(false)).ok, true);
 });
 
 test('an ask answers normal asks alone, and nobody where it is not known which they are', async () => {

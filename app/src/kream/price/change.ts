@@ -5,6 +5,7 @@ import { MIN_PRICE } from '../../../contract/price.ts';
 import { currentUser } from '../../core/account-change.ts';
 import { ago, now, uptime } from '../../core/clock.ts';
 import { bidOne } from '../asks/single.ts';
+import { readList } from '../bids/bid-list.ts';
 import { changePathOf } from '../marks/ask-page.ts';
 import { refreshStock, stockSoon } from './inventory.ts';
 import { type Changed, joint, type Listed } from './joint.ts';
@@ -13,6 +14,7 @@ import * as log from './log.ts';
 import { inLookWindow } from './look.ts';
 import { type Read, readDetail, readMarket } from './market.ts';
 import { whyHeld } from './own-known.ts';
+import { isSameOffer } from './own-offers.ts';
 import { plan } from './plan.ts';
 import { isReadOnly, READ_ONLY } from './read-only.ts';
 import { noteHalt } from './rest.ts';
@@ -83,8 +85,31 @@ const fail = (reason: string): Changed => ({ status: 'fail', reason });
 /** Getting to the last press takes a while. Why it isn't to be pressed any more; empty when it is. */
 export type Objection = () => string;
 
+/** The user has just lowered other goods of the same kind at KREAM himself: their new price passes for a rival's. */
+const hasLowered = (row: Row, listed: Listed[]): boolean =>
+  listed.some(
+    ({ id, pid, key, size, q95, price }) =>
+      pid === row.pid &&
+      q95 === row.q95 &&
+      normSize(key || size) === normSize(row.size) &&
+      price !== null &&
+      price < (list.get(id)?.price ?? row.price ?? 0),
+  );
+
+/** His asks as KREAM lists them now; none where there is no other one of this kind, or no list comes. */
+const asksListed = async (row: Row): Promise<Listed[]> => {
+  if (!ofKind('ask').some(other => other.id !== row.id && isSameOffer(row, other))) return [];
+  const found = await inLookWindow(win => readList(win));
+  if ('error' in found) return [];
+  return found.rows.flatMap(({ id, price }) => [list.get(id)].flatMap(ask => (ask ? { ...ask, price } : [])));
+};
+
 /** Only an ask that its own page still shows: what was sold meanwhile would be offered a second time. */
 const changeAsk = async (row: Row, price: number, objection: Objection, order: Order): Promise<Changed> => {
+  if (!order.price && hasLowered(row, await asksListed(row))) {
+    loadSoon();
+    return fail(SAYS.moved);
+  }
   const { price: before } = row;
   const read = await inLookWindow(win => readDetail(win, row));
   if ('error' in read) {
@@ -105,24 +130,14 @@ const changeAsk = async (row: Row, price: number, objection: Objection, order: O
   return outcome;
 };
 
-/**
- * The user may have changed a price at KREAM himself. The new one of any of his goods of the same kind would pass for a
- * rival's.
- */
-const areAsKnown = (row: Row, listed: Listed[]): boolean => {
-  const isIts = ({ id, pid, key, size, q95 }: Listed) =>
-    id === row.id || (pid === row.pid && q95 === row.q95 && normSize(key || size) === normSize(row.size));
-  const same = listed.filter(isIts);
-  return same.some(({ id }) => id === row.id) && same.every(({ id, price }) => list.get(id)?.price === price);
-};
-
 type Way = (row: Row, price: number, objection: Objection, order: Order) => Promise<Changed>;
 /** On the way to these changes KREAM lists what the user offers. */
 const asListed =
   (set: typeof joint.changePartner): Way =>
   (row, price, objection, order) =>
     set(row, price, listed => {
-      if (order.price || areAsKnown(row, listed)) return objection();
+      const isAsKnown = listed.find(({ id }) => id === row.id)?.price === row.price;
+      if (order.price || (isAsKnown && !hasLowered(row, listed))) return objection();
       readSoon(row);
       return SAYS.moved;
     });
