@@ -1,5 +1,7 @@
 /** What went through before, as the maker's server has kept it. */
+import { change } from '../../../contract/change.ts';
 import type { StoredRow } from '../../../contract/page.ts';
+import { cellsOf, type FixedColumn, putHead, putWidths } from '../../frame/columns.ts';
 import { makeRange, type RangeOptions, rpDay } from '../../frame/date-range.ts';
 import { jwDialog } from '../../frame/dialog.ts';
 import { dash, fmtNum } from '../../frame/format.ts';
@@ -8,7 +10,7 @@ import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { showMsg } from '../../frame/messages.ts';
 import { $, api, el } from '../../frame/state.ts';
 import { currentUser } from '../../frame/user.ts';
-import { pictureOf } from './queue.ts';
+import { pictureCell } from './queue.ts';
 import { KS, productOf } from './state.ts';
 
 const FIRST = '기간을 고르고 [조회]를 눌러 주세요.';
@@ -40,6 +42,9 @@ const QUICK: RangeOptions['quick'] = [
 const THIS_MONTH = 2;
 
 export function bindHistory(): void {
+  const frame = $('ksHistRows').closest('table')!;
+  putHead(frame, COLUMNS);
+  putWidths(frame, COLUMNS);
   table = longTable($('ksHistRows'), at => lineOf(rows[at]!));
   range = makeRange({
     ...{ btn: 'ksRange', txt: 'ksRangeTxt', cal: 'ksCal', from: 'ksFrom', to: 'ksTo' },
@@ -129,32 +134,43 @@ const WHEN = new Intl.DateTimeFormat('ko-KR', {
   hourCycle: 'h23',
 });
 
-function lineOf(row: StoredRow): HTMLTableRowElement {
-  const { key, done_at, thumb, model, size, qty } = row;
-  const tick = el('input');
-  tick.type = 'checkbox';
-  tick.ariaLabel = '선택';
-  tick.checked = ticked.has(key);
+function tickCell({ key }: StoredRow): HTMLElement {
+  const [cell, tick] = [el('td'), el('input')];
+  change(tick, { type: 'checkbox', ariaLabel: '선택', checked: ticked.has(key) });
   tick.addEventListener('change', () => {
     if (tick.checked) ticked.add(key);
     else ticked.delete(key);
     ksHistChkUi();
   });
-  const [first, picture] = [el('td', 'c'), el('td', 'c')];
-  first.append(tick);
-  picture.append(pictureOf(thumb));
-  const name = el('td', 'noi18n', productOf(row));
-  name.title = productOf(row);
+  cell.append(tick);
+  return cell;
+}
+
+function nameCell(row: StoredRow): HTMLElement {
+  const cell = el('td', 'noi18n', productOf(row));
+  cell.title = productOf(row);
+  return cell;
+}
+
+const COLUMNS: FixedColumn<(row: StoredRow) => HTMLElement>[] = [
+  {
+    ...{ heading: '', look: 'c', width: '32px', cell: tickCell },
+    all: { id: 'ksHistAll', ariaLabel: '모두 선택' },
+  },
+  {
+    ...{ heading: '신청 완료', width: '132px' },
+    cell: ({ done_at }) => el('td', 'noi18n', WHEN.format(new Date(done_at))),
+  },
+  { heading: '이미지', look: 'c', width: '40px', cell: pictureCell },
+  { heading: '상품명', width: '0px', grows: true, cell: nameCell },
+  { heading: '모델번호', width: 'var(--model)', cell: ({ model }) => el('td', 'noi18n', dash(model)) },
+  { heading: '사이즈', width: 'var(--size)', cell: ({ size }) => el('td', 'noi18n', dash(size)) },
+  { heading: '수량', look: 'n', width: 'var(--count)', cell: ({ qty }) => el('td', '', `${qty}개`) },
+];
+
+function lineOf(row: StoredRow): HTMLTableRowElement {
   const line = el('tr');
-  line.append(
-    first,
-    el('td', 'noi18n', WHEN.format(new Date(done_at))),
-    picture,
-    name,
-    el('td', 'noi18n', dash(model)),
-    el('td', 'noi18n', dash(size)),
-    el('td', 'n', `${qty}개`),
-  );
+  line.append(...cellsOf(COLUMNS, row));
   return line;
 }
 

@@ -1,5 +1,7 @@
 /** The queue: its table, its order, and what is removed from it. */
+import { change } from '../../../contract/change.ts';
 import type { StorageRow, StorageView } from '../../../contract/page.ts';
+import { cellsOf, type FixedColumn, putHead, putWidths } from '../../frame/columns.ts';
 import { jwDialog } from '../../frame/dialog.ts';
 import { cnt, dash, fmtNum } from '../../frame/format.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
@@ -27,6 +29,9 @@ const isRunning = ({ status }: StorageRow) => status === 'run';
 let table: LongTable;
 
 export function bindQueue(): void {
+  const frame = $('ksRows').closest('table')!;
+  putHead(frame, COLUMNS);
+  putWidths(frame, COLUMNS);
   table = longTable($('ksRows'), lineAt);
   $('ksAll').addEventListener('change', () => {
     const { checked } = $<HTMLInputElement>('ksAll');
@@ -94,45 +99,62 @@ function stateCell({ status, code, msg }: StorageRow): HTMLTableCellElement {
   return cell;
 }
 
-function fill(line: HTMLTableRowElement, row: StorageRow, at: number): void {
-  const { key, thumb, style, size, qty, tries } = row;
-  line.classList.toggle('now', isRunning(row));
-  const tick = el('input');
-  tick.type = 'checkbox';
-  tick.ariaLabel = '선택';
-  tick.checked = KS.ticked.has(key);
-  tick.disabled = isRunning(row);
+function tickCell(row: StorageRow): HTMLElement {
+  const [cell, tick] = [el('td'), el('input')];
+  change(tick, {
+    ...{ type: 'checkbox', ariaLabel: '선택' },
+    checked: KS.ticked.has(row.key),
+    disabled: isRunning(row),
+  });
   tick.addEventListener('change', () => {
-    if (tick.checked) KS.ticked.add(key);
-    else KS.ticked.delete(key);
+    if (tick.checked) KS.ticked.add(row.key);
+    else KS.ticked.delete(row.key);
     ksCounts();
   });
-  const tickCell = el('td', 'c');
-  tickCell.append(tick);
+  cell.append(tick);
+  return cell;
+}
 
-  const picture = el('td', 'c');
-  picture.append(pictureOf(thumb));
-  const last = el('td');
-  if (!isRunning(row)) {
-    const button = el('button', 'btn quiet sm', '삭제');
-    button.type = 'button';
-    button.dataset.removes = '';
-    button.addEventListener('click', () => remove([key]));
-    last.append(button);
-  }
-  line.replaceChildren(
-    tickCell,
-    gripCell(),
-    el('td', 'n', at + 1),
-    picture,
-    named(productOf(row)),
-    named(style),
-    named(size),
-    el('td', 'n', `${qty}개`),
-    el('td', 'n', tries ? `${tries}번` : '—'),
-    stateCell(row),
-    last,
-  );
+export function pictureCell({ thumb }: { thumb: string }): HTMLElement {
+  const cell = el('td');
+  cell.append(pictureOf(thumb));
+  return cell;
+}
+
+function removeCell(row: StorageRow): HTMLElement {
+  const cell = el('td');
+  if (isRunning(row)) return cell;
+  const button = el('button', 'btn quiet sm', '삭제');
+  button.type = 'button';
+  button.dataset.removes = '';
+  button.addEventListener('click', () => remove([row.key]));
+  cell.append(button);
+  return cell;
+}
+
+const COLUMNS: FixedColumn<(row: StorageRow, at: number) => HTMLElement>[] = [
+  {
+    ...{ heading: '', look: 'c', width: '32px', cell: tickCell },
+    all: { id: 'ksAll', ariaLabel: '모두 선택' },
+  },
+  { heading: '', width: '22px', cell: gripCell },
+  { heading: '번호', look: 'n', width: '40px', cell: (_, at) => el('td', '', at + 1) },
+  { heading: '이미지', look: 'c', width: '40px', cell: pictureCell },
+  { heading: '상품명', width: '0px', grows: true, cell: row => named(productOf(row)) },
+  { heading: '모델번호', width: 'var(--model)', cell: ({ style }) => named(style) },
+  { heading: '사이즈', width: 'var(--size)', cell: ({ size }) => named(size) },
+  { heading: '수량', look: 'n', width: 'var(--count)', cell: ({ qty }) => el('td', '', `${qty}개`) },
+  {
+    ...{ heading: '시도', look: 'n', width: '52px' },
+    cell: ({ tries }) => el('td', '', tries ? `${tries}번` : '—'),
+  },
+  { heading: '상태', width: 'var(--state)', cell: stateCell },
+  { heading: '', width: 'var(--remove)', cell: removeCell },
+];
+
+function fill(line: HTMLTableRowElement, row: StorageRow, at: number): void {
+  line.classList.toggle('now', isRunning(row));
+  line.replaceChildren(...cellsOf(COLUMNS, row, at));
 }
 
 function lineAt(at: number): HTMLTableRowElement {
