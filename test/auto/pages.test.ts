@@ -171,15 +171,21 @@ const GUEST = { info: INFO, error: 'not_logged_in', debug: [] };
 test('Musinsa is read again after a new login, told of when there is none, and not asked twice', async () => {
   const server = { [PATHS.autoBenefit]: () => ({ benefit: BENEFIT }) };
   const back = aProduct({ reads: { musinsa: inTurn<object>(GUEST, MEMBER) }, server, relogin: true });
-  assert.equal((await back.engine.benefits.read(anItem({})))?.total, 90_000);
-  assert.deepEqual(back.did.splice(0), ['read musinsa', 'log in', 'read musinsa', 'ask benefit']);
-  assert.equal((await back.engine.benefits.read(anItem({})))?.total, 90_000);
-  assert.deepEqual(back.did, []);
+  const read = async (price: number) => {
+    const item = anItem({ card: { name: '덩크', brand: '', thumb: '', price } });
+    assert.equal((await back.engine.benefits.read(item))?.total, 90_000);
+    return back.did.splice(0);
+  };
+  const once = ['read musinsa', 'ask benefit'];
+  assert.deepEqual(await read(100_000), ['read musinsa', 'log in', ...once]);
+  assert.deepEqual(await read(100_000), []);
+  // A sale has ended since.
+  assert.deepEqual(await read(120_000), once);
 
   // A price of which something is missing holds for one look.
   const torn = aProduct({ reads: { musinsa: () => ({ ...MEMBER, labels: { missing: true } }) }, server });
   for (const _ of [1, 2]) assert.equal((await torn.engine.benefits.read(anItem({})))?.total, 90_000);
-  assert.deepEqual(torn.did, ['read musinsa', 'ask benefit', 'read musinsa', 'ask benefit']);
+  assert.deepEqual(torn.did, [...once, ...once]);
 
   const out = aProduct({ reads: { musinsa: () => GUEST }, server });
   assert.equal(await out.engine.benefits.read(anItem({})), null);

@@ -29,12 +29,16 @@ export const benefitOf = (
 const labelOf = ({ est, n = 0 }: CardBenefitAnswer) =>
   est === 'card' ? '목록에 나온 가격' : `같은 브랜드 상품 ${n}개로 어림한 가격`;
 
-/** What a guest would pay is not the price of whoever has logged in since. */
-type Kept = AutoBenefit & { guest?: true };
+type Kept = AutoBenefit & {
+  /** What a guest would pay is not the price of whoever has logged in since. */
+  guest?: true;
+  /** What the product's card said then. */
+  card?: number;
+};
 
 const plain = (kept: Kept | null): AutoBenefit | null => {
   if (!kept) return null;
-  const { guest: _, ...benefit } = kept;
+  const { guest: _, card: _card, ...benefit } = kept;
   return benefit;
 };
 
@@ -102,13 +106,18 @@ export const makeBenefits = (engine: Engine): Benefits => {
 
   /** A price of which something is missing is not kept. */
   const keep = (item: AutoItem, benefit: Kept | null) => {
-    if (benefit && !benefit.partial) services.cache.put('benefit', srcKey(item), benefit);
+    const card = item.card?.price;
+    if (benefit && !benefit.partial) {
+      services.cache.put('benefit', srcKey(item), { ...benefit, ...(card && { card }) });
+    }
     return plain(benefit);
   };
 
   const known = (item: AutoItem) => {
     const held = services.cache.get<Kept>('benefit', srcKey(item));
-    return held?.guest && isMember(item) ? null : plain(held);
+    const price = item.card?.price;
+    const isOutdated = held?.card && price && held.card !== price;
+    return isOutdated || (held?.guest && isMember(item)) ? null : plain(held);
   };
 
   const read: Benefits['read'] = async item => {

@@ -76,7 +76,11 @@ export const makeLists = (engine: Engine): Lists => {
         const card = cardOf(no);
         const isQueued = job.queue.includes(no);
         const fate = fateOf({ memo, item, price: card?.price ?? null, isQueued, ...now });
-        if (fate === 'take') return true;
+        if (fate === 'take') {
+          // Its page may have been read a moment ago.
+          if (memo && memo.p !== card?.price) engine.pages.forget({ platform: mall, no });
+          return true;
+        }
         if (fate === 'changed') {
           refresh(item!, card);
           queue(no);

@@ -471,7 +471,7 @@ export interface Pages {
   isGone: (item: AutoItem) => boolean;
   /** Gives the item a reading that somebody else has made. */
   keep: (item: AutoItem, page: PageMemo) => void;
-  forget: (item: AutoItem) => void;
+  forget: (item: Pick<AutoItem, 'platform' | 'no'>) => void;
   /** Another run or round: each mall's login may be tried again, and the user may want prices counted otherwise. */
   renew: () => void;
 }
