@@ -14,7 +14,7 @@ import { authedSoon } from '../core/server-client.ts';
 import { getPrefs, marketUse, setPrefs } from '../core/store.ts';
 import { flawIn } from './fee-rules.ts';
 import { readLeftOut } from './item-markets.ts';
-import { show, theItem } from './road.ts';
+import { saveList } from './single-list.ts';
 
 const MOST_BRANDS = 60;
 
@@ -59,9 +59,8 @@ export const init = () => {
       ...(sourcing && { brands: brandsOf(sourcing) }),
     };
     push('onFees', saved);
-    // The margins beside the product are counted by them.
-    const item = theItem();
-    if (item) show(item);
+    // The panel and its margins go by them.
+    saveList();
     readLeftOut();
     return { ok: true, ...saved };
   });

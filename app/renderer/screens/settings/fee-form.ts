@@ -77,6 +77,8 @@ export function renewFees(news: SavedFees): void {
   if (!known) return;
   change(known, news);
   fillAround(() => fillSaved(known));
+  // A grade that is chosen and not saved keeps its own fees.
+  if (presetOf(grade())) paintKream();
   paintThreshold();
   paintUse();
 }
