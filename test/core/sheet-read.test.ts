@@ -224,7 +224,7 @@ test('a price list that promises too much is known by its headings and notes', (
   const line = ['A-1', '2', '1', '', '99000'];
   const LISTS: [rows: string[][], size: string, sizesAcross: boolean, untaxed: boolean][] = [
     [[['품번', '240', '250(US 7)', '255.5', '공급가(VAT별도)'], line], '', true, true],
-    [[['품번', 'S', 'M', 'XL', '도매가'], line, ['※ 부가세 별도']], '', true, true],
+    [[['품번', 'S', 'M', 'XL', '도매가'], line, ['※ 부가세는 별도입니다']], '', true, true],
     [[['품번', '사이즈', '', '', '공급가(VAT 포함)'], ['', '240', '250', '260', ''], line], '', true, false],
     [[['품번', '사이즈', '수량', '비고', '도매가'], line], '2', false, false],
     [[['품번', '사이즈', '수량', '비고', '도매가'], ['', '270', '3', '', '9000'], line], '2', false, false],

@@ -58,7 +58,7 @@ const haveSizes = (cells: string[] = []) =>
 
 /** `공급가(VAT별도)`; or a note says it, anywhere in the sheet. */
 const UNTAXED =
-  /(?:vat|부가(?:가치)?세)[^가-힣a-z]{0,5}(?:별도|미포함|불포함|제외|excl)|(?:excl[a-z]{0,6}|without|plus|\+)[^가-힣a-z]{0,5}vat/i;
+  /(?:vat|부가(?:가치)?세)[은는이가]?[^가-힣a-z]{0,5}(?:별도|미포함|불포함|제외|excl)|(?:excl[a-z]{0,6}|without|plus|\+)[^가-힣a-z]{0,5}vat/i;
 
 export type PriceLines = ({ lines: PriceListRow[] } & Omit<PriceSheet, 'hidden'>) | { missing: 'columns' };
 
