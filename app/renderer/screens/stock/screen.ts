@@ -8,7 +8,7 @@ import type { Screen } from '../../frame/screen.ts';
 import { openSite } from '../../frame/site-view.ts';
 import { $, api } from '../../frame/state.ts';
 import { SOURCES } from './amounts.ts';
-import { paintStock, type Table } from './table.ts';
+import { bindTable, paintStock, type Table } from './table.ts';
 
 const FAILED = '재고를 읽지 못했어요.';
 
@@ -18,6 +18,7 @@ const field = () => $<HTMLInputElement>('skUrl');
 
 export const stock: Screen = {
   bind() {
+    bindTable();
     $('skForm').addEventListener('submit', event => {
       event.preventDefault();
       runStock();

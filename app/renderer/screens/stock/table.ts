@@ -1,6 +1,7 @@
 /** The table of the products whose stock was looked up. */
 import { change } from '../../../contract/change.ts';
 import type { StockItem, StockRow } from '../../../contract/page.ts';
+import { cellsOf, type FixedColumn, putHead, putWidths, withRules } from '../../frame/columns.ts';
 import { fillBrandSel, normQ } from '../../frame/filters.ts';
 import { fmtNum } from '../../frame/format.ts';
 import { $, el } from '../../frame/state.ts';
@@ -18,6 +19,12 @@ export type Act = (row: StockItem) => void;
 type Acts = Record<'다시 조회' | '열기' | '삭제', Act>;
 
 const HINT = '1시간이 지나지 않았으면 기억한 값을 보여 줘요.';
+
+export function bindTable(): void {
+  const frame = $('skRows').closest('table')!;
+  putHead(frame, COLUMNS);
+  putWidths(frame, COLUMNS);
+}
 
 const brandList = () => $<HTMLSelectElement>('skBrand');
 
@@ -39,53 +46,47 @@ export function paintStock({ rows, loadingUrl }: Table, acts: Acts): void {
   $('skEmpty').hidden = rows.length === 0 || shown.length > 0;
   $('skCard').hidden = rows.length === 0 && !isNew;
   $('skNone').hidden = !$('skCard').hidden;
-  $('skRows').replaceChildren(
-    ...(isNew ? [busyRow(loadingUrl)] : []),
-    ...shown.map(row =>
-      row.url === loadingUrl ? busyRow(loadingUrl, row) : rowOf(row, acts, loadingUrl !== ''),
-    ),
+  const lines = shown.map(row =>
+    row.url === loadingUrl
+      ? cellsOf(BUSY_COLUMNS, loadingUrl, row)
+      : cellsOf(COLUMNS, row, acts, loadingUrl !== ''),
   );
+  if (isNew) lines.unshift(cellsOf(BUSY_COLUMNS, loadingUrl));
+  $('skRows').replaceChildren(...lines.map(lineOf));
 }
 
 // ---- its rows ---------------------------------------------------------------------------------------------
 
 /** What others wrote, with its whole text at the pointer. */
-function said(text: string, look = ''): HTMLTableCellElement {
-  const cell = el('td', `noi18n ${look}`.trim(), text || '—');
+function said(text: string): HTMLElement {
+  const cell = el('td', 'noi18n', text || '—');
   cell.title = text;
   return cell;
 }
 
-function cellWith(look: string, ...content: (Node | string)[]): HTMLTableCellElement {
+function cellWith(look: string, ...content: HTMLElement[]): HTMLTableCellElement {
   const cell = el('td', look);
   cell.append(...content);
   return cell;
 }
 
-const nameCell = (title: string) => {
+const pictureCell = (row?: StockItem) => cellWith('', ...(row?.thumb ? [pictureOf(row.thumb, 'm')] : []));
+
+function nameCell(title: string): HTMLElement {
   const cell = cellWith('wrap', el('span', 'name noi18n', title || '—'));
   cell.title = title;
   return cell;
-};
+}
 
-function busyRow(address: string, row?: StockItem): HTMLElement {
-  const line = el('tr');
-  const state = cellWith(
-    'edge wrap',
+/** While the product is looked up: it takes the place of what is not known yet. */
+function busyCell(): HTMLElement {
+  const cell = cellWith(
+    'wrap',
     el('span', 'tag run', '재고 조회 중…'),
     el('small', '', '쇼핑몰 화면을 열어 사이즈별 재고를 읽고 있어요'),
   );
-  state.colSpan = 3;
-  line.append(
-    el('td', '', row?.shop || '—'),
-    cellWith('c', ...(row?.thumb ? [pictureOf(row.thumb, 'm')] : [])),
-    row ? said(row.brand) : el('td', '', '새 상품'),
-    row ? said(row.model_no, 'key') : el('td', 'key'),
-    nameCell(row?.title ?? address),
-    state,
-    el('td'),
-  );
-  return line;
+  cell.colSpan = 1 + COLUMNS.length - BUSY_COLUMNS.length;
+  return cell;
 }
 
 function sizeChip(row: StockRow): HTMLElement {
@@ -94,7 +95,25 @@ function sizeChip(row: StockRow): HTMLElement {
   return chip;
 }
 
-function buttons(row: StockItem, acts: Acts, isBusy: boolean): HTMLElement {
+function sizesCell({ sizes }: StockItem): HTMLElement {
+  const list = el('ul', 'stock-sizes');
+  list.append(...[...sizes].sort(bySize).map(sizeChip));
+  return cellWith('wrap', list);
+}
+
+function totalCell({ sizes }: StockItem): HTMLElement {
+  const cell = el('td', 'wrap total', totalText(sizes));
+  cell.classList.toggle('sold', sizes.every(isSold));
+  return cell;
+}
+
+function timeCell({ at, from }: StockItem): HTMLElement {
+  const cell = cellWith('', el('span', '', agoText(at)), el('small', '', SOURCES[from]));
+  cell.title = new Date(at).toLocaleString('ko-KR');
+  return cell;
+}
+
+function actsCell(row: StockItem, acts: Acts, isBusy: boolean): HTMLElement {
   const box = el('div', 'stock-acts');
   for (const [label, act] of Object.entries(acts)) {
     const button = el('button', 'btn sm', label);
@@ -104,27 +123,57 @@ function buttons(row: StockItem, acts: Acts, isBusy: boolean): HTMLElement {
     if (act === acts['다시 조회']) change(button, { title: HINT, disabled: isBusy });
     box.append(button);
   }
-  return box;
+  return cellWith('wrap', box);
 }
 
-function rowOf(row: StockItem, acts: Acts, isBusy: boolean): HTMLElement {
+interface StockColumn extends FixedColumn<(row: StockItem, acts: Acts, isBusy: boolean) => HTMLElement> {
+  /** While the address is looked up, for the first time without a row. */
+  busy?: (address: string, row?: StockItem) => HTMLElement;
+}
+
+const GOODS = { group: '상품 정보' };
+const STOCK = { group: '재고' };
+const LOOKUP = { group: '조회' };
+
+const COLUMNS = withRules<StockColumn>([
+  {
+    ...{ ...GOODS, heading: '소싱처', width: 'var(--mall)' },
+    cell: ({ shop }) => cellWith('wrap', el('b', '', shop || '—')),
+    busy: (_, row) => el('td', '', row?.shop || '—'),
+  },
+  {
+    ...{ ...GOODS, heading: '이미지', look: 'c', width: '52px' },
+    cell: pictureCell,
+    busy: (_, row) => pictureCell(row),
+  },
+  {
+    ...{ ...GOODS, heading: '브랜드', width: '74px' },
+    cell: ({ brand }) => said(brand),
+    busy: (_, row) => (row ? said(row.brand) : el('td', '', '새 상품')),
+  },
+  {
+    ...{ ...GOODS, heading: '모델번호', look: 'key', width: '100px' },
+    cell: ({ model_no }) => said(model_no),
+    busy: (_, row) => (row ? said(row.model_no) : el('td')),
+  },
+  {
+    ...{ ...GOODS, heading: '상품명', width: '15%' },
+    cell: ({ title }) => nameCell(title),
+    busy: (address, row) => nameCell(row?.title ?? address),
+  },
+  {
+    ...{ ...STOCK, heading: '옵션(사이즈별 재고)', width: '0px', grows: true },
+    cell: sizesCell,
+    busy: busyCell,
+  },
+  { ...STOCK, heading: '총 재고', look: 'n', width: '86px', cell: totalCell },
+  { ...LOOKUP, heading: '조회 시각', width: '88px', cell: timeCell },
+  { ...LOOKUP, heading: '', width: 'var(--acts)', cell: actsCell, busy: () => el('td') },
+]);
+const BUSY_COLUMNS = COLUMNS.flatMap(column => (column.busy ? [{ ...column, cell: column.busy }] : []));
+
+function lineOf(cells: HTMLElement[]): HTMLElement {
   const line = el('tr');
-  const sizes = el('ul', 'stock-sizes');
-  sizes.append(...[...row.sizes].sort(bySize).map(sizeChip));
-  const total = el('td', 'n wrap total', totalText(row.sizes));
-  total.classList.toggle('sold', row.sizes.every(isSold));
-  const when = cellWith('edge', el('span', '', agoText(row.at)), el('small', '', SOURCES[row.from]));
-  when.title = new Date(row.at).toLocaleString('ko-KR');
-  line.append(
-    cellWith('wrap', el('b', '', row.shop || '—')),
-    cellWith('c', ...(row.thumb ? [pictureOf(row.thumb, 'm')] : [])),
-    said(row.brand),
-    said(row.model_no, 'key'),
-    nameCell(row.title),
-    cellWith('edge wrap', sizes),
-    total,
-    when,
-    cellWith('wrap', buttons(row, acts, isBusy)),
-  );
+  line.append(...cells);
   return line;
 }
