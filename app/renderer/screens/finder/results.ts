@@ -1,5 +1,6 @@
 /** What was found: the cheapest offer of each mall, and all offers in the server's order. */
 import type { FinderItem, TrustLevel } from '../../../contract/page.ts';
+import { cellsOf, type FixedColumn, putHead, withRules } from '../../frame/columns.ts';
 import { won } from '../../frame/format.ts';
 import { putLines, rowsAround, setGap } from '../../frame/long-table.ts';
 import { $, el } from '../../frame/state.ts';
@@ -75,6 +76,11 @@ function bestButton(item: FinderItem): HTMLElement {
 
 // ---- the table ----------------------------------------------------------------------------------------------
 
+export function bindTable(): void {
+  putHead($('fdList'), COLUMNS);
+  $('fdList').style.setProperty('--cols', COLUMNS.map(({ width }) => width).join(' '));
+}
+
 /** As the table's style has it. */
 const ROW = 36;
 /** A ranking may bring others to every place: few more are made than are seen. */
@@ -94,7 +100,7 @@ const zoom = () => document.body.currentCSSZoom;
 /** How far below the upper edge of what scrolls the rows begin. */
 const topOfRows = () =>
   ($('fdList').getBoundingClientRect().top - box().getBoundingClientRect().top) / zoom() +
-  $('fdHead').offsetHeight;
+  $<HTMLTableElement>('fdList').tHead!.offsetHeight;
 
 function inSight(top = topOfRows()): [from: number, to: number] {
   const above = -top / ROW;
@@ -145,42 +151,27 @@ export function offerAt(pressed: Element): FinderItem | undefined {
   return items().find(item => keyOf(item) === key);
 }
 
-function rowOf(item: FinderItem, at: number): HTMLTableRowElement {
-  const row = el('tr', at === 0 ? 'top' : '');
-  row.tabIndex = 0;
-  const { thumb, brand, name, model_no, how } = item;
-  const cells = [
-    el('td', 'n', at + 1),
-    el('td', '', labelOf(item.pf)),
-    el('td', 'c'),
-    el('td', 'maker noi18n', brand || '—'),
-    el('td', how === 'style' ? 'of-style' : ''),
-    el('td', 'named noi18n', name || '—'),
-    priceCell(item),
-    benefitCell(item),
-    trustCell(item),
-    el('td'),
-  ];
-  if (thumb) cells[2]!.append(pictureOf(thumb));
-  cells[4]!.append(el('span', 'noi18n', model_no || '—'));
-  if (how === 'style') cells[4]!.append(el('small', '', '같은 스타일 다른 색상'));
-  row.title = `${brand} ${name}`.trim();
-  const open = el('button', 'btn sm', '열기');
-  open.type = 'button';
-  open.addEventListener('click', () => openOffer(item));
-  cells[9]!.append(open);
-  row.append(...cells);
-  return row;
+function pictureCell({ thumb }: FinderItem): HTMLElement {
+  const cell = el('td');
+  if (thumb) cell.append(pictureOf(thumb));
+  return cell;
+}
+
+function modelCell({ model_no, how }: FinderItem): HTMLElement {
+  const cell = el('td', how === 'style' ? 'of-style' : '');
+  cell.append(el('span', 'noi18n', model_no || '—'));
+  if (how === 'style') cell.append(el('small', '', '같은 스타일 다른 색상'));
+  return cell;
 }
 
 function priceCell({ price, benefit }: FinderItem): HTMLElement {
-  const cell = el('td', `n edge ${benefit ? 'muted' : 'price'}`, price ? won(price) : '—');
+  const cell = el('td', benefit ? 'muted' : 'price', price ? won(price) : '—');
   if (!price) cell.title = LIST_ONLY;
   return cell;
 }
 
 function benefitCell({ benefit, ben_src }: FinderItem): HTMLElement {
-  const cell = el('td', `n ${benefit ? 'price' : 'muted'}`, benefit ? won(benefit) : '—');
+  const cell = el('td', benefit ? 'price' : 'muted', benefit ? won(benefit) : '—');
   if (!benefit) return cell;
   const isListed = ben_src === 'list';
   if (isListed) cell.append(' ', el('small', '', '목록'));
@@ -193,9 +184,57 @@ function benefitCell({ benefit, ben_src }: FinderItem): HTMLElement {
 function trustCell({ trust, seller_name }: FinderItem): HTMLElement {
   const [text, tone] = TRUST[trust?.level ?? 'ok'];
   const why = (trust?.why ?? []).join(' · ');
-  const cell = el('td', 'edge');
+  const cell = el('td');
   cell.append(el('span', `tag ${tone}`.trim(), text), ' ', el('small', 'why', why));
   const seller = seller_name ? `판매자: ${seller_name}` : '';
   cell.title = [why, seller, '(참고용 표시예요. 정품·가품을 판정하지 않아요.)'].filter(Boolean).join(' / ');
   return cell;
+}
+
+function openCell(item: FinderItem): HTMLElement {
+  const [cell, open] = [el('td'), el('button', 'btn sm', '열기')];
+  open.type = 'button';
+  open.addEventListener('click', () => openOffer(item));
+  cell.append(open);
+  return cell;
+}
+
+const GOODS = { group: '상품 정보' };
+const PRICE = { group: '가격' };
+const CHECK = { group: '구매 전 확인' };
+
+const COLUMNS = withRules<FixedColumn<(item: FinderItem, at: number) => HTMLElement>>([
+  {
+    ...{ group: '', heading: '순위', full: '순위', look: 'n rank', width: 'var(--rank)' },
+    cell: (_, at) => el('td', '', at + 1),
+  },
+  {
+    ...{ ...GOODS, heading: '소싱처', look: 'source', width: 'var(--mall)', follows: true },
+    cell: ({ pf }) => el('td', '', labelOf(pf)),
+  },
+  { ...GOODS, heading: '이미지', look: 'c', width: 'var(--picture)', cell: pictureCell },
+  {
+    ...{ ...GOODS, heading: '브랜드', look: 'maker', width: 'var(--brand)' },
+    cell: ({ brand }) => el('td', 'noi18n', brand || '—'),
+  },
+  { ...GOODS, heading: '모델번호', width: 'var(--model)', cell: modelCell },
+  {
+    ...{ ...GOODS, heading: '상품명', look: 'named', width: 'var(--name)' },
+    cell: ({ name }) => el('td', 'noi18n', name || '—'),
+  },
+  { ...PRICE, heading: '판매가', look: 'n listed', width: 'var(--price)', cell: priceCell },
+  {
+    ...{ ...PRICE, heading: '예상할인가', full: '예상할인가', look: 'n final', width: 'var(--final)' },
+    cell: benefitCell,
+  },
+  { ...CHECK, heading: '정가품 확인', look: 'trust', width: 'var(--trust)', cell: trustCell },
+  { ...CHECK, heading: '', look: 'open', width: 'var(--open)', cell: openCell },
+]);
+
+function rowOf(item: FinderItem, at: number): HTMLTableRowElement {
+  const row = el('tr', at === 0 ? 'top' : '');
+  row.tabIndex = 0;
+  row.title = `${item.brand} ${item.name}`.trim();
+  row.append(...cellsOf(COLUMNS, item, at));
+  return row;
 }

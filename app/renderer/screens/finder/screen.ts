@@ -9,13 +9,14 @@ import { renderDetail } from '../sourcing/panel.ts';
 import { paintMalls, turnFold } from './malls.ts';
 import { say, sayResult } from './message.ts';
 import { pickOffer, placeDetail } from './offer.ts';
-import { followScroll, markPicked, offerAt, paintResults } from './results.ts';
+import { bindTable, followScroll, markPicked, offerAt, paintResults } from './results.ts';
 import { chosen, FD, items, saveChoice, take, takeMalls } from './search.ts';
 
 const LEAST_QUERY = 2;
 
 export const finder: Screen = {
   bind() {
+    bindTable();
     $('fdFold').addEventListener('click', turnFold);
     $('fdForm').addEventListener('submit', event => {
       event.preventDefault();
