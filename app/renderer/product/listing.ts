@@ -70,6 +70,13 @@ export function pictureOf(address: string, size = ''): HTMLElement {
   return frame;
 }
 
+/** In a table. */
+export function pictureCell({ thumb }: { thumb?: string }): HTMLElement {
+  const cell = el('td');
+  if (thumb) cell.append(pictureOf(thumb));
+  return cell;
+}
+
 export function pickButton(pick: (button: HTMLButtonElement) => void): HTMLButtonElement {
   const button = el('button', 'btn sm', '선택');
   button.type = 'button';

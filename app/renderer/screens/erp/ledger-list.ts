@@ -4,7 +4,7 @@ import type { FixedColumn } from '../../frame/columns.ts';
 import { dash, fmtNum, NO_AMOUNT } from '../../frame/format.ts';
 import { toast } from '../../frame/messages.ts';
 import { $, api, el } from '../../frame/state.ts';
-import { pictureOf } from '../../product/listing.ts';
+import { pictureCell } from '../../product/listing.ts';
 import { ebInt, isAmount } from './state.ts';
 
 /** The markets, as a sale names them. */
@@ -118,12 +118,6 @@ const cellOf = (text: string | null | undefined, look = '') => {
   return cell;
 };
 export const textCell = (text: string | null | undefined) => cellOf(text, 'noi18n');
-
-function pictureCell({ thumb }: LedgerItem): HTMLElement {
-  const cell = el('td');
-  if (thumb) cell.append(pictureOf(thumb));
-  return cell;
-}
 
 /** A column of the ledger's lists. `at`: the item's place there. */
 export type ItemColumn = FixedColumn<(item: LedgerItem, at: number) => HTMLElement>;

@@ -4,7 +4,7 @@ import { cellsOf, type FixedColumn, putHead, withRules } from '../../frame/colum
 import { won } from '../../frame/format.ts';
 import { putLines, rowsAround, setGap } from '../../frame/long-table.ts';
 import { $, el } from '../../frame/state.ts';
-import { pictureOf } from '../../product/listing.ts';
+import { pictureCell } from '../../product/listing.ts';
 import { openOffer } from './offer.ts';
 import { FD, items, labelOf, priceOf } from './search.ts';
 
@@ -149,12 +149,6 @@ export function markPicked(): void {
 export function offerAt(pressed: Element): FinderItem | undefined {
   const key = pressed.closest('tr')?.dataset.key;
   return items().find(item => keyOf(item) === key);
-}
-
-function pictureCell({ thumb }: FinderItem): HTMLElement {
-  const cell = el('td');
-  if (thumb) cell.append(pictureOf(thumb));
-  return cell;
 }
 
 function modelCell({ model_no, how }: FinderItem): HTMLElement {

@@ -5,6 +5,7 @@ import { cellsOf, type FixedColumn, putHead, putWidths } from '../../frame/colum
 import { cnt, dash, won } from '../../frame/format.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { $, el } from '../../frame/state.ts';
+import { pictureCell } from '../../product/listing.ts';
 import { deletable, KB, kbCan } from './state.ts';
 
 let table: LongTable;
@@ -23,16 +24,6 @@ function tickCell({ id, name }: BidRow): HTMLElement {
   const [cell, tick] = [el('td'), el('input')];
   change(tick, { type: 'checkbox', ariaLabel: name || id });
   cell.append(tick);
-  return cell;
-}
-
-function pictureCell({ thumb }: BidRow): HTMLElement {
-  const cell = el('td');
-  if (!thumb) return cell;
-  const [frame, image] = [el('span', 'thumb'), el('img')];
-  change(image, { loading: 'lazy', alt: '', src: thumb });
-  frame.append(image);
-  cell.append(frame);
   return cell;
 }
 

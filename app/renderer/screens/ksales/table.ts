@@ -15,6 +15,7 @@ import { asOf, cnt, dash, fmtNum, spanText, won } from '../../frame/format.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { showMsg } from '../../frame/messages.ts';
 import { $, el } from '../../frame/state.ts';
+import { pictureCell } from '../../product/listing.ts';
 import { KSL } from './state.ts';
 
 let table: LongTable;
@@ -51,16 +52,6 @@ function tickCell({ key, name, id }: SaleRow): HTMLElement {
 function kindCell({ kind, seller }: SaleRow): HTMLElement {
   const cell = el('td', '', kind === 'storage' ? '보관' : '일반');
   if (seller) cell.append('·', el('span', '', '입점'));
-  return cell;
-}
-
-function pictureCell({ thumb }: SaleRow): HTMLElement {
-  const cell = el('td');
-  if (!thumb) return cell;
-  const [frame, image] = [el('span', 'thumb'), el('img')];
-  change(image, { loading: 'lazy', alt: '', src: thumb });
-  frame.append(image);
-  cell.append(frame);
   return cell;
 }
 

@@ -5,7 +5,8 @@ import { fmtNum } from '../../frame/format.ts';
 import { showMsg } from '../../frame/messages.ts';
 import { $, api, el } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
-import { ksSet, pictureOf } from './queue.ts';
+import { pictureOf } from '../../product/listing.ts';
+import { ksSet } from './queue.ts';
 import { KS, KS_MODE, productOf } from './state.ts';
 
 const HINT = '상품을 찾아 고른 뒤, 보관할 사이즈의 수량을 정해 목록에 추가해 주세요.';

@@ -7,6 +7,7 @@ import { cnt, dash, fmtNum } from '../../frame/format.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { kbSec } from '../../frame/runs.ts';
 import { $, api, el } from '../../frame/state.ts';
+import { pictureOf } from '../../product/listing.ts';
 import { KS, KS_MODE, ksCan, productOf } from './state.ts';
 
 type Status = StorageRow['status'];
@@ -63,17 +64,6 @@ export function ksSet(view: Partial<StorageView>): void {
 }
 
 // ---- the table ----------------------------------------------------------------------------------------------
-
-export function pictureOf(address: string, size = ''): HTMLElement {
-  const frame = el('span', `thumb ${size}`.trim());
-  if (!address) return frame;
-  const image = el('img');
-  image.loading = 'lazy';
-  image.alt = '';
-  image.src = address;
-  frame.append(image);
-  return frame;
-}
 
 function named(text: string): HTMLTableCellElement {
   const cell = el('td', 'noi18n', dash(text));
