@@ -282,11 +282,13 @@ test('a price is known until the card of its product says another one', async ()
   for (const mall of ['hmall', 'cm29'] as const) {
     const before = listingsAt(mall).find(listing => moved(mall, listing).price < listing.price)!;
     const url = SITES[mall].addressOf!(before);
-    const salePriceAt = async (price?: number) => {
-      await until('a free road', () => !isBusy() && !isTooSoon() && !siteView()!.loading);
-      assert.ok((await jw.lookupFrom({ url, title: before.name, price } as never)).ok);
-      return shown().benefit!.sale_price;
-    };
+    // Time runs ahead of a page that is slow to come: then the user looks again.
+    const salePriceAt = (price?: number) =>
+      until('its price', async () => {
+        if (isBusy() || isTooSoon() || siteView()!.loading) return null;
+        assert.ok((await jw.lookupFrom({ url, title: before.name, price } as never)).ok);
+        return shown().benefit?.sale_price;
+      });
     const { habits } = world.site(mall);
     const { price } = moved(mall, before);
     habits.add(MOVED);
