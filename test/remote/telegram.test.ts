@@ -179,6 +179,20 @@ test('an alert is sent again when Telegram can take it, and not before', async (
   assert.match((await jw.tgTest()).message!, / 5분 뒤/);
 });
 
+test('what waits when another bot is linked is told by that one', async () => {
+  await link();
+  serve(`/bot${token}/sendMessage`, pause(300));
+  const finds = [tell('i1'), tell('i2')];
+  await leaveAlone(8);
+  token = newBot('next_bot').token;
+  me = chat(token);
+  me.write('/start');
+  await link();
+  await leaveAlone(8);
+  for (const find of finds) assert.ok((await find).ok);
+  assert.match(heard().join(), /상품 i1.*상품 i2/s);
+});
+
 test('where nobody can be told, the others wait in vain, too', async () => {
   await link();
   me.block();

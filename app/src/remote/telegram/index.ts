@@ -31,8 +31,10 @@ export const init = () => {
   handle('tgStatus', link.status);
   handle('tgConnect', async (token, chat) => {
     const answer = await link.connect(token, chat);
-    // What waits was meant for the last bot.
-    if (answer.ok) forget();
+    if (answer.ok) {
+      outbox.handOver();
+      questions.forget();
+    }
     return answer;
   });
   handle('tgDisconnect', () => {

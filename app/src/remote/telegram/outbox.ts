@@ -49,6 +49,17 @@ export const forget = () => {
   restsUntil = 0;
 };
 
+/** Another bot goes on with the alerts; nobody would hear the answer to a question that waits. */
+export const handOver = () => {
+  const { questions = [], alerts = [] } = Object.groupBy(waiting.splice(0), ({ buttons }) =>
+    buttons ? 'questions' : 'alerts',
+  );
+  drop(questions);
+  forget();
+  waiting.push(...alerts);
+  void sendAll();
+};
+
 const post = async (letter: Letter, signal: AbortSignal): Promise<BotAnswer<Message>> => {
   const rest = restsUntil - uptime();
   if (rest > 0) return { ok: false, code: TOO_MUCH, retry: rest / 1000 };
