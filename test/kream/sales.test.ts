@@ -132,7 +132,8 @@ test('what one reading has not come to, or was not asked for, the next one bring
 test('a sale whose page didn’t come whole makes the sums of its own days too low, and no others', async () => {
   const { id, settled: at } = settled().normal[5]!;
   const { settleAt, ...row } = rowOf(`n:${id}`)!;
-  put({ ...row, settleAt, price: null, settle: null });
+  // As earlier versions kept it, which took half a page for the whole.
+  put({ ...row, settleAt, settle: null });
   const address = `/my/selling/${id}`;
   const half = ['정산 완료', `주문번호 ${id}`, '즉시 판매가', '118,000원'].map(line => `<p>${line}</p>`);
   site.serve(address, { body: `<!doctype html><meta charset="utf-8">${half.join('')}`, cut: true });
@@ -148,12 +149,12 @@ test('a sale whose page didn’t come whole makes the sums of its own days too l
   const next = { ...NORMAL, start: _parse.kstDay(at! + 86_400_000) };
   const itsDay = { ...NORMAL, start: settleAt, end: settleAt };
   assert.deepEqual(
-    [rowOf(`n:${id}`)!.price, isCut(NORMAL), isCut(itsDay), isCut(next)],
+    [rowOf(`n:${id}`)!.settle, isCut(NORMAL), isCut(itsDay), isCut(next)],
     [null, true, true, false],
   );
   site.serve(address, { times: 0 });
   await sync({ ...GRANTED, kinds: ['normal'] });
-  assert.deepEqual([rowOf(`n:${id}`)!.price, isCut(NORMAL)], [row.price, false]);
+  assert.deepEqual([rowOf(`n:${id}`)!.settle, isCut(NORMAL)], [row.settle, false]);
 });
 
 test('a list that comes late is no empty one, though its page invites to sell', async () => {

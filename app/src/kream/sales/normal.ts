@@ -164,7 +164,8 @@ export const syncNormal = async (options: Granted, { isStopped, onChange }: Pass
       if (!lines && !win.page.alive) {
         return { added, error: isStopped() ? '' : NOT_READ, missing: EVERYTHING };
       }
-      put(normalRow(sale, lines));
+      // What an earlier reading has brought is more than nothing.
+      if (lines || !rowOf(`n:${sale.id}`)) put(normalRow(sale, lines));
       added++;
       onChange();
       await sleep(options.detail_gap_ms);

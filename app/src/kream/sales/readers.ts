@@ -98,9 +98,9 @@ const NOTHING_READ = {
 /** Rows of an earlier form lack it. */
 export const FORM = 2;
 
-/** A settled sale has them: without, its page had not come whole. */
+/** A settled sale has both: without, its page had not come whole. */
 export const hasAmounts = ({ price, settle }: Pick<SaleRow, 'price' | 'settle'>) =>
-  price !== null || settle !== null;
+  price !== null && settle !== null;
 
 /** Without lines its page could not be read: it is looked at again another time. */
 export const normalRow = (listed: ListedSale, lines: string[] | null): SaleRow => {
