@@ -270,7 +270,8 @@
       if (!line.isConnected)
         document.body.append(Object.assign(line, { style: `${line.style.cssText};display:block` }));
     },
-    focus: id => frames.get(id).focus(),
+    /** Once more, it would take the focus from a frame within a frame of the page. */
+    focus: id => focused() === id || frames.get(id).focus(),
     reload: id => frames.get(id).reload(),
     /** Unlike the protocol it doesn't wait for the page that comes next. */
     async heard(id, hangs) {

@@ -1,50 +1,13 @@
 /** What the user does on his phone is done to what he sees there, or not at all. */
 import assert from 'node:assert/strict';
-import path from 'node:path';
-import { after, before, test } from 'node:test';
-import { type LiveCommand, type LiveFrame, PATHS } from '../../app/contract/server.ts';
+import { test } from 'node:test';
+import type { LiveFrame } from '../../app/contract/server.ts';
+import { advance } from '../../app/src/core/clock.ts';
 import { BELOW, EDGE, ROW_H } from '../../app/src/remote/live/choices.ts';
-import type * as live from '../../app/src/remote/live/index.ts';
 import { saysSame } from '../../app/src/remote/live/page/things.ts';
-import { DEMO } from '../../practice/world.ts';
-import { startApp, until } from '../app.ts';
-
-const app = await startApp({ login: true });
-after(app.quit);
-const phone = app.practice.server.phone(DEMO.email)!;
-const HOME = 'https://www.musinsa.com';
-
-const part = (seg: number) => phone.frames.find(frame => frame.seg === seg);
-const open = async (name: string, body: string) => {
-  app.practice.site('musinsa').serve(`/${name}`, { body: `<!doctype html><title>${name}</title>${body}` });
-  phone.command({ t: 'open', url: `${HOME}/${name}` });
-  await until(`both parts of ${name}`, () => part(0)?.replace && part(0)?.url.endsWith(name) && part(1));
-};
-
-const LIVE = path.join(import.meta.dirname, '../../app/src/remote/live/index.ts');
-/** What the page's scripts have noted stands in its title. */
-const now = () =>
-  app.inside(async (_, module) => {
-    const { liveNow }: typeof live = await import(module);
-    const { isWorking, queue, done, window } = liveNow();
-    return { isAtRest: !isWorking && !queue.length, last: done.at(-1)?.at, title: window?.page.title };
-  }, LIVE);
-/** Does all this without waiting in between; the page's title when the program is done with it. */
-const act = async (...commands: LiveCommand[]): Promise<string> => {
-  const { last } = await now();
-  for (const command of commands) phone.command(command);
-  return until('the end of what he does', async () => {
-    const state = await now();
-    return state.isAtRest && state.last !== last ? (state.title ?? '') : null;
-  });
-};
-const tapAt = (x: number, y: number): LiveCommand => ({ t: 'tap', page: phone.page!.page, x, y });
-
-before(async () => {
-  const hasAsked = () => app.practice.requests.some(({ path }) => path === PATHS.phonePoll);
-  await until('its first question', async () => hasAsked() || void (await app.clock.advance(500)));
-  phone.look('live');
-});
+import { EYE_MS, Screen } from '../../app/src/remote/live/screen.ts';
+import { until } from '../app.ts';
+import { act, app, open, part, tapAt } from './at-live-page.ts';
 
 test('a clock that runs is no change', () => {
   const CASES: [before: string, now: string, passed: number, isSame: boolean][] = [
@@ -58,6 +21,20 @@ test('a clock that runs is no change', () => {
     ['255', '260', 9, false],
   ];
   for (const [before, now, passed, isSame] of CASES) assert.equal(saysSame(before, now, passed), isSame, now);
+});
+
+test('who taps sooner than he can see the next picture means the one before', async () => {
+  const screen = new Screen();
+  const leaves = (number: number) =>
+    screen.hasLeft([{ frame: { page: screen.page } as LiveFrame, picture: { part: 0, number, noted: 0 } }]);
+  const meant = () => screen.pictureAt(0)?.number;
+  leaves(1);
+  assert.equal(meant(), 1);
+  await advance(EYE_MS);
+  for (const number of [2, 3]) leaves(number);
+  assert.equal(meant(), 1);
+  await advance(EYE_MS);
+  assert.equal(meant(), 3);
 });
 
 /** The list uses its buttons again for the next line; how many look at each of them changes all the time. */
@@ -90,7 +67,7 @@ test('two quick taps delete one line', async () => {
 });
 
 /** What the page puts up anew, moves or changes between the picture and the tap. */
-const CHANGING = `<style>body{margin:0;height:3000px} button,li,label{position:absolute;width:120px;height:40px;list-style:none} input{width:100%;height:100%;margin:0;opacity:0}</style>
+const CHANGING = `<style>body{margin:0;height:3000px} button,li,label{position:absolute;width:120px;height:40px;list-style:none} input{width:100%;height:100%;margin:0;opacity:0} a::after{content:'';position:absolute;inset:0}</style>
 <div id="page">
 <button style="top:0">바꾸기</button>
 <button style="top:50px">구매 <i>00:10:00</i></button>
@@ -98,6 +75,7 @@ const CHANGING = `<style>body{margin:0;height:3000px} button,li,label{position:a
 <button style="top:150px" id="size">255</button>
 <li style="top:200px" id="first">260</li><li style="top:250px" id="second">265</li>
 <label style="top:300px"><input type="checkbox" name="동의"></label>
+<div style="position:absolute;top:450px;width:120px;height:100px">신발<a href="javascript:void 0" name="카드"></a></div>
 </div>
 <script>
   const seen = [];
@@ -115,111 +93,8 @@ const CHANGING = `<style>body{margin:0;height:3000px} button,li,label{position:a
 
 test('what has changed since its picture was taken is not pressed', async () => {
   await open('changing', CHANGING);
-  const title = await act(...[20, 70, 120, 170, 220, 320, 420].map(y => tapAt(50, y)));
-  assert.match(title, /^바꾸기,00:09:\d+,그대로,260,동의$/);
-});
-
-/** What a tap brings comes long after it, beside a clock that never rests. */
-const LATE = `<style>body{margin:0;height:3000px} button{width:200px;height:40px} #sizes{position:fixed;bottom:0;height:600px;width:100%;background:#fff}</style>
-<button>옵션</button><button onclick="history.pushState(0, '', '/later')">다음</button><b id="clock"></b>
-<p id="list">첫 상품</p><p id="below" style="position:absolute;top:2000px">첫 상품</p>
-<div id="sizes" hidden><button onclick="document.title = '255'; sizes.hidden = true">255</button></div>
-<script>
-  setInterval(() => { clock.textContent = performance.now() }, 100);
-  const bring = () => { sizes.hidden = false };
-  const change = () => { list.textContent = below.textContent = '새 상품' };
-</script>`;
-
-test('what comes late reaches the phone', async () => {
-  const happens = (script: string) =>
-    app.inside(
-      async (_, module, script) => {
-        const { liveNow }: typeof live = await import(module);
-        await liveNow().window!.page.run(script);
-      },
-      LIVE,
-      script,
-    );
-  const rest = () => new Promise(done => setTimeout(done, 1000));
-  await open('late', LATE);
-  await act(tapAt(50, 20));
-  await rest();
-  const first = part(0);
-  await happens('bring()');
-  await until('the sizes', async () => part(0) !== first && (await act(tapAt(50, 1020))) === '255');
-
-  await act(tapAt(250, 20));
-  await until('the next page', () => part(0)?.url.endsWith('later') && part(1));
-  await rest();
-  const parts = [part(0), part(1)];
-  await happens('change()');
-  await until('its own products', () => parts.every((old, seg) => part(seg) !== old));
-});
-
-/** Each of them leaves nothing else on the page to be pressed. */
-const POPUPS = {
-  modal: ['<dialog id="popup">', 'popup.showModal()'],
-  inert: ['<div id="popup">', "page.inert = true; root.style = 'height:100%;overflow:hidden'"],
-  deaf: ['<div id="popup">', "document.body.style.pointerEvents = 'none'"],
-};
-const STYLE = `<style>body{margin:0} #popup{position:fixed;inset:0;margin:auto;width:300px;height:300px;pointer-events:auto;background:red} p{height:100px;margin:0}</style>`;
-
-test('a popup that takes the whole page is shown in each part, and takes taps', async () => {
-  for (const [name, [popup, begin]] of Object.entries(POPUPS)) {
-    const page = `<div id="page">${Array.from({ length: 40 }, (_, at) => `<p><a href="#">${at}</a></p>`).join('')}</div>`;
-    const close = `<button onclick="document.title = this.innerText" style="width:300px;height:300px">닫기</button>`;
-    const script = `<script>const root = document.documentElement; ${begin};
-      if (root.style.height) document.body.style = 'height:100%;overflow:hidden'</script>`;
-    await open(
-      name,
-      `${STYLE}${page}${popup}${close}</${popup!.slice(1, 4) === 'dia' ? 'dialog' : 'div'}>${script}`,
-    );
-    assert.equal(await act(tapAt(215, 2400)), '닫기', name);
-  }
-});
-
-/** Wide ones, and a row that is at its end. */
-const WIDE = `<style>body{margin:0;height:3000px} button{width:100%;height:60px} div{width:300px;height:60px;overflow:auto} a{display:block;width:600px;height:50px}</style>
-<button>결제하기</button><div id="row"><a href="#">신발</a></div>
-<script>
-  row.scrollLeft = 999;
-  onclick = ({ target }) => { document.title = 'pressed ' + target.innerText };
-</script>`;
-
-test('a swipe presses nothing', async () => {
-  await open('wide', WIDE);
-  const swipe = (y: number): LiveCommand => ({ t: 'hscroll', page: phone.page!.page, x: 100, y, dx: 60 });
-  assert.equal(await act(swipe(30), swipe(90)), 'wide');
-  assert.equal(await act(tapAt(100, 30)), 'pressed 결제하기');
-});
-
-/** An odd width, and a list that loads eight more whenever its end comes in sight, and takes its time for it. */
-const GROWING = `<style>body{margin:0;width:531px} p{height:150px;margin:0}</style><main></main><footer id="end">끝</footer>
-<script>
-  const main = document.querySelector('main');
-  let many = 0;
-  const add = () => { for (let more = 0; more < 8 && many < 60; more++) main.insertAdjacentHTML('beforeend', '<p><a href="#">상품 ' + ++many + '</a></p>') };
-  add();
-  let isLoading = false;
-  const look = () => {
-    if (isLoading || end.getBoundingClientRect().top > innerHeight) return;
-    isLoading = true;
-    setTimeout(() => { isLoading = false; add(); look() }, 2000);
-  };
-  onscroll = look;
-  look();
-</script>`;
-
-test('a list that grows at its end is shown without a gap', async () => {
-  await open('growing', GROWING);
-  const { page, cw } = phone.page as LiveFrame;
-  assert.equal(cw, 531);
-  const last = Math.floor((60 * 150) / 1600);
-  for (let seg = 2; seg <= last; seg++) {
-    await until(`what comes before part ${seg}`, () => part(seg - 1)?.sh === 1600 && !part(seg - 1)!.end);
-    phone.command({ t: 'seg', page, seg });
-  }
-  await until('the end', () => part(last)?.end && part(last)!.doc_h > 60 * 150);
+  const title = await act(...[20, 70, 120, 170, 220, 320, 420, 530].map(y => tapAt(50, y)));
+  assert.match(title, /^바꾸기,00:09:\d+,그대로,260,동의,카드$/);
 });
 
 /** Each of them turns on in another way; of the last one a button takes the place. */
@@ -262,40 +137,24 @@ test('a banner that has turned on leads where its picture shows, without a click
   assert.equal(await act(next(), tapAt(50, 200)), '1 slid hidden covered');
 });
 
-/** Until the phone shows the list, or that it has gone. */
-const seeList = (y: number) =>
-  until('the list on the phone', () =>
-    app.inside(
-      async (_, module, y) => {
-        const { liveNow }: typeof live = await import(module);
-        const { screen } = liveNow();
-        return (screen.pictureAt(y)?.list ?? null) === screen.list;
-      },
-      LIVE,
-      y,
-    ),
-  );
-/** Once the phone shows what he has done before. */
-const choose = async (...commands: LiveCommand[]) => {
-  await seeList(0);
-  return act(...commands);
-};
-
 const KEYS = '<svg xmlns="http://www.w3.org/2000/svg" width="150" height="40"/>';
 /** A payment within a frame of the mall: its first button makes room for the last one, and its keypad is one picture. */
 const PAYMENT = `<!doctype html><style>body{margin:0;height:900px} button{position:absolute;width:150px;height:40px}</style>
 <button style="top:0" id="choice">할부 선택</button>
 <img usemap="#keys" style="position:absolute;top:60px" width="150" height="40" src="data:image/svg+xml,${encodeURIComponent(KEYS)}">
 <map name="keys"><area shape="rect" coords="0,0,75,40" href="#" alt="1"><area shape="rect" coords="75,0,150,40" href="#" alt="2"></map>
-<select style="top:110px;position:absolute"><option>일시불</option><option>3개월</option></select>
+<select style="top:110px;position:absolute;width:150px"><option>일시불</option><option>3개월</option></select>
+<input style="top:110px;left:160px;position:absolute;width:80px">
 <script>
   const tell = ({ target }) => top.postMessage(target.value || target.alt || target.innerText, '*');
   addEventListener('click', event => event.target.matches('button, area') && tell(event), true);
-  onchange = tell;
+  oninput = tell;
   choice.onclick = () => { choice.textContent = '결제하기' };
 </script>`;
 const OTHER = 'https://www.29cm.co.kr';
+/** Under the frames, a card looks out. */
 const FRAMES = `<style>body{margin:0;height:3000px} iframe{position:absolute;left:20px;width:300px;height:150px;border:5px solid}</style>
+<a href="#" style="position:absolute;left:100px;top:95px;width:110px;height:420px">카드</a>
 <iframe style="top:0" src="${OTHER}/pay"></iframe><iframe style="top:200px" src="/around"></iframe>
 <script>const heard = []; onmessage = ({ data }) => { heard.push(data); document.title = heard.join() }</script>`;
 
@@ -306,8 +165,11 @@ test('in its frames, too, a tap presses what its picture shows', async () => {
   await open('frames', FRAMES);
   const [choice, key, nested] = [tapAt(50, 25), tapAt(50, 85), tapAt(50, 225)];
   assert.equal(await act(choice, choice, key, key, nested, nested), '할부 선택,1,1,할부 선택');
-  await act(tapAt(50, 125));
-  assert.equal(await choose(tapAt(50, 125 + BELOW + ROW_H * 1.5)), '할부 선택,1,1,할부 선택,3개월');
+  await act(tapAt(120, 125));
+  const chosen = await act(tapAt(50, 125 + BELOW + ROW_H * 1.5));
+  assert.equal(chosen, '할부 선택,1,1,할부 선택,3개월');
+  await act(tapAt(205, 325));
+  assert.equal(await act({ t: 'type', s: '12' }), `${chosen},12`);
 });
 
 /** One as it is, one that can't be seen, one that is cut off, and one at the very end of the page. */
@@ -329,12 +191,12 @@ const SELECTS = `<style>body{margin:0;height:1700px} select,p{position:absolute;
 test('a size is chosen from a list, which leaves nothing behind', async () => {
   await open('selects', SELECTS);
   const row = (select: number, at: number) => tapAt(50, select + BELOW + ROW_H * (at + 0.5));
-  await choose(tapAt(50, 20), tapAt(50, 20));
+  await act(tapAt(50, 20), tapAt(50, 20));
   const ignored = 'what is sold out can not be chosen, and a tap beside the list closes it';
-  assert.equal(await choose(row(20, 2), tapAt(350, 20)), 'selects', ignored);
-  await choose(tapAt(50, 320));
-  assert.equal(await choose(row(320, 1), row(320, 0)), '검정');
+  assert.equal(await act(row(20, 2), tapAt(350, 20)), 'selects', ignored);
+  await act(tapAt(50, 320));
+  assert.equal(await act(row(320, 1), row(320, 0)), '검정');
   // Its own part of the page has no room for the list.
-  await choose(tapAt(50, 1660));
-  assert.equal(await choose(tapAt(50, 1700 - EDGE - ROW_H * 2.5)), '검정,1');
+  await act(tapAt(50, 1660));
+  assert.equal(await act(tapAt(50, 1700 - EDGE - ROW_H * 2.5)), '검정,1');
 });

@@ -41,6 +41,8 @@ const MOST_OWN_MOVES = 5;
 const MOST_GROWTHS = 5;
 /** So long after a touch the page may change what it shows. */
 const LATE_MS = 10_000;
+/** Sooner after a picture has left nobody can have seen it and touched it: he meant the one before. */
+export const EYE_MS = 600;
 const REFUSED = '쇼핑몰이 이 PC의 접속을 잠시 제한했거나 열 수 없습니다. 잠시 뒤 다시 시도해 주십시오.'; // noi18n
 
 export const LOADING = '화면을 불러오는 중입니다…'; // noi18n
@@ -79,6 +81,8 @@ interface Wish {
   givesWay?: () => boolean;
 }
 
+const isSeen = ({ seenAt }: { seenAt: number }) => uptime() >= seenAt;
+
 /** Where its lists are scrolled, a page changes the rest of its address by itself. */
 const placeOf = (url: string) => {
   const { host, pathname = '' } = URL.parse(url) ?? {};
@@ -105,8 +109,8 @@ export class Screen {
   /** Parts that the phone has whole, and by what their looks are known again. */
   readonly #sent = new Map<string, string>();
   #pictures = 0;
-  /** By part, the last picture that has left for the phone. */
-  readonly #shown = new Map<number, Picture>();
+  /** By part, the picture that the phone shows, and those on their way to the user's eye. */
+  readonly #shown = new Map<number, { picture: Picture; seenAt: number }[]>();
   #touched = untouched(0);
   /** Parts to be looked at again once the page is higher than that: it ended there, or was too short for them. */
   readonly #ends = new Map<number, { height: number; till: number }>();
@@ -122,12 +126,19 @@ export class Screen {
   }
 
   hasLeft(parcels: Parcel[]) {
-    for (const { frame, picture } of parcels)
-      if (picture && frame.page === this.page) this.#shown.set(picture.part, picture);
+    for (const { frame, picture } of parcels) {
+      if (!picture || frame.page !== this.page) continue;
+      const known = this.#shown.get(picture.part) ?? [];
+      const before = known.slice(Math.max(0, known.findLastIndex(isSeen)));
+      this.#shown.set(picture.part, [...before, { picture, seenAt: uptime() + EYE_MS }]);
+    }
   }
 
-  /** What the phone shows at this height of the page. */
-  pictureAt = (y: unknown) => this.#shown.get(Math.floor(Number(y) / PART_H));
+  /** What the user has before him at this height of the page when his finger comes down. */
+  pictureAt = (y: unknown) => {
+    const known = this.#shown.get(Math.floor(Number(y) / PART_H));
+    return (known?.findLast(isSeen) ?? known?.[0])?.picture;
+  };
 
   /** The mall shows this address. Another page begins with another place, and after a touch with any other address. */
   follow(url: string, isTouched: boolean) {
@@ -221,7 +232,7 @@ export class Screen {
     const img = await window.without(hideBars(seg), async hasBars => {
       if (hasBars) await sleep(220);
       if (isLeft()) return null;
-      await noteEverywhere(window, noteThings(picture.number, seg, this.#shown.get(seg)?.number));
+      await noteEverywhere(window, noteThings(picture.number, seg, this.pictureAt(y0)?.number));
       // What is sent anew by itself must not take away what he is still reading.
       const said = window.said || (isOwn && touched?.said) || '';
       window.said = '';

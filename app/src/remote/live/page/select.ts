@@ -74,14 +74,15 @@ const show = (id: string, { rows, ...place }: Choices) => {
     `all:initial;position:fixed;left:${box.x}px;top:${box.y - viewTop()}px;width:${box.w}px;height:${box.h}px;box-sizing:border-box`;
   const framed = 'border:1px solid #8a938f;border-radius:10px;background:#fff;box-shadow:0 4px 24px #0006';
   list.style.cssText = `${styleOf(place)};${framed}`;
-  const text =
-    'padding:0 14px;font:16px/44px sans-serif;white-space:nowrap;overflow:hidden;text-overflow:ellipsis';
+  // What tells two of many apart may stand at their end.
+  const text = (w: number) =>
+    `display:flex;align-items:safe center;overflow:hidden;overflow-wrap:anywhere;${w < place.w ? 'padding:0 6px;font:12px/14px' : 'padding:0 14px;font:16px/20px'} sans-serif`;
   const inside = list.attachShadow({ mode: 'closed' });
   for (const { label, at, isChosen, ...box } of rows) {
     const row = document.createElement('div');
     row.textContent = label;
     const look = isChosen ? 'color:#0b7a4b;font-weight:bold' : `color:${at === null ? '#98a19d' : '#1d2320'}`;
-    row.style.cssText = `${styleOf(box)};${text};${look}`;
+    row.style.cssText = `${styleOf(box)};${text(box.w)};${look}`;
     inside.append(row);
   }
   document.documentElement.append(list);

@@ -67,6 +67,18 @@ const coverAt = (x: number, y: number, thing: Element): Box | null => {
   return { x: box?.x ?? 0, y: (box?.y ?? 0) + viewTop(), w: box?.width ?? 1e5, h: box?.height ?? 1e5 };
 };
 
+/** Some links lie over their whole card, by a layer of their own. */
+const reachOf = (element: Element) => {
+  const card = element.matches('a[href]') ? (element as HTMLElement).offsetParent : null;
+  const isOver = (layer: string) => {
+    const { position, width, height } = getComputedStyle(element, layer);
+    const [w, h] = [width, height].map(Number.parseFloat);
+    return position === 'absolute' && w! >= card!.clientWidth && h! >= card!.clientHeight;
+  };
+  const reach = card && ['::before', '::after'].some(isOver) ? card : element;
+  return reach.getBoundingClientRect();
+};
+
 const note = (picture: number, part: number, shown: number | null, kept: number) => {
   const things: Shown[] = [];
   const known = new Map();
@@ -87,7 +99,7 @@ const note = (picture: number, part: number, shown: number | null, kept: number)
     });
   };
   for (const element of document.body.querySelectorAll('*')) {
-    const box = element.getBoundingClientRect();
+    const box = reachOf(element);
     if (!isSeen(inView(box))) continue;
     const isPart = !element.matches(TAPPABLE) && (element.closest(TAPPABLE) || !wordsOf(element));
     if (isPart && !isFrame(element)) continue;
@@ -106,7 +118,7 @@ const note = (picture: number, part: number, shown: number | null, kept: number)
 };
 /** `shown`: the picture of this part that the phone has. Gives the number of inner frames in it. */
 export const noteThings = (picture: number, part: number, shown: number | null = null) =>
-  withKit({ ...VIEW, ...THINGS, coverAt }, inPage(note, picture, part, shown, KEPT));
+  withKit({ ...VIEW, ...THINGS, coverAt, reachOf }, inPage(note, picture, part, shown, KEPT));
 
 export interface Point {
   x: number;
@@ -128,6 +140,12 @@ export interface Place {
 const isIn = (box: Box, { x, y }: Point) =>
   x >= box.x && x < box.x + box.w && y >= box.y && y < box.y + box.h;
 
+/** It has kept its place since. */
+const stands = ({ element, left, top }: Shown) => {
+  const box = element.getBoundingClientRect();
+  return Math.abs(box.left - left) < 1 && Math.abs(box.top + viewTop() - top) < 1;
+};
+
 /** What the picture shows there, from the inside out, and what of it was not covered by something else. */
 const shownAt = (things: Shown[], tapped: Point) => {
   const isFree = (one: Shown) => {
@@ -142,7 +160,18 @@ const shownAt = (things: Shown[], tapped: Point) => {
     .filter(one => isIn(one, tapped))
     .toReversed()
     .sort((a, b) => a.w * a.h - b.w * b.h);
-  return { here, shown: here.find(isFree) };
+
+  // Of two that overlap at an edge and have both kept their place, the upper one lay above then, too.
+  const pile = document.elementsFromPoint(tapped.x, tapped.y - viewTop());
+  const depthOf = ({ element }: Shown) => pile.findIndex(one => element.contains(one));
+  const isOver = (one: Shown, other: Shown) =>
+    depthOf(one) >= 0 &&
+    depthOf(one) < depthOf(other) &&
+    !one.element.contains(other.element) &&
+    stands(one) &&
+    stands(other);
+  const free = here.filter(isFree);
+  return { here, shown: free.find(one => !free.some(other => isOver(other, one))) };
 };
 
 const leadsOn = ({ href }: Shown) => /^(?!#|javascript:)./i.test(href ?? '');
@@ -220,7 +249,7 @@ const find = (x: number, height: number, picture: number): Place | null => {
   shown.isPressed = found.length > 0;
   return { points: found, sy: viewTop(), hasList: shown.isPressed && holdList(thing) };
 };
-const FIND = { isIn, shownAt, leadsOn, isAsShown, hasTurned, canFollow, enter, viewOf, holdList };
+const FIND = { isIn, stands, shownAt, leadsOn, isAsShown, hasTurned, canFollow, enter, viewOf, holdList };
 export const findTapped = (x: number, y: number, picture: number) =>
   withKit({ ...VIEW, ...THINGS, ...ROWS, ...FIND }, inPage(find, x, y, picture));
 
