@@ -79,6 +79,9 @@ const searchForm = (search: string) => {
   return `<form onsubmit="${go}"><input type="search" name="word" placeholder="검색어를 입력하세요"></form>`;
 };
 
+/** With the habit `announcing`. */
+const OVERHAUL = '<p>3월 7일 02:00~06:00 시스템 점검으로 접속이 제한됩니다.</p>';
+
 /** What a shop's own pages are made of. */
 export const shopFront = (facts: Shop) => {
   const { id, name, colour, brands, storage } = facts;
@@ -98,11 +101,12 @@ export const shopFront = (facts: Shop) => {
     more: { head?: string; footer?: string; whole?: true } = {},
   ) => {
     const login = visit.signedIn ? signedIn : signedOut;
+    const notice = visit.habits.has('announcing') ? OVERHAUL : '';
     return page({
       title: more.whole || title === name ? title : `${title} | ${name}`,
       colour,
       header: `<a href="${https(facts.home)}">${name}</a>${searchForm(facts.search)}<nav>${login}</nav>`,
-      main,
+      main: notice + main,
       footer: more.footer,
       head: (storage ? storageScript(storage, visit.signedIn) : '') + (more.head ?? ''),
     });

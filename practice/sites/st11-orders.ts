@@ -36,7 +36,7 @@ export const st11Orders = (facts: Mall): Routes<Visit, Answer> => {
   const rowOf = ({ habits }: Visit, order: Order, line: Bought, at: number) => {
     const { listing, option, price, qty, passage } = line;
     const head = `<td class="first" rowspan="${order.lines.length}"><p class="odr_date">${dayOf(order)} (${noOf(order)})</p><a class="bt_detailview" href="javascript:goOrderDetail('${noOf(order)}')">상세보기</a></td>`;
-    return `<tr>${at ? '' : head}<td><img src="${pictureOf(listing).replace('https:', '')}" alt="" width="60"><div class="cont"><p>슈즈스토어11</p><p><a href="https://www.11st.co.kr/products/${listing.no}">[${listing.good.brand}] ${plain(withModel(listing))}</a></p><p class="option">사이즈 : ${optionName(option)}</p></div></td><td><strong>${digits(price * qty)}</strong>원<p class="fnt_1">(${qty}개)</p></td><td><p class="fnt_2">${order.shipping ? won(order.shipping) : '무료'}</p></td><td>${STATES[passage]}${habits.has('one-cell') ? ' ' : '</td><td>'}${passage === 'arrived' ? OFFERS : ''}</td></tr>`;
+    return `<tr>${at ? '' : head}<td><img src="${pictureOf(listing).replace('https:', '')}" alt="" width="60"><div class="cont"><p>슈즈스토어11</p><p><a href="https://www.11st.co.kr/products/${listing.no}">[${listing.good.brand}] ${plain(withModel(listing))}</a></p><p class="option">사이즈 : ${optionName(option)}</p></div></td><td><strong>${digits(price * qty)}</strong>원<p class="fnt_1">(${qty}개)</p></td><td><p class="fnt_2">${order.shipping ? won(order.shipping) : '무료'}</p></td><td>${STATES[passage]}${habits.has('one-cell') ? ' ' : '</td><td>'}${passage === 'sent' || passage === 'arrived' ? OFFERS : ''}</td></tr>`;
   };
 
   const table = (visit: Visit): Answer => {

@@ -118,12 +118,15 @@ test('an order whose page names no sum any more lacks it, but another reading wo
 test('what may be done about an order at 11st is not taken for its state', async () => {
   await logIn('st11');
   const { habits } = world.site('st11');
+  const [line] = boughtAt('st11')[1]!.lines;
+  line!.passage = 'sent';
   habits.add('one-cell');
   const answer = await COLLECTORS.st11({ onBatch: async () => true });
   habits.delete('one-cell');
+  line!.passage = 'arrived';
   assert.ok(answer.ok);
   assert.deepEqual([...new Set(answer.orders.map(({ state_text }) => state_text))].sort(), [
-    ...['결제완료', '반품완료', '배송완료', '취소완료'],
+    ...['결제완료', '반품완료', '배송완료', '배송중', '취소완료'],
   ]);
 });
 

@@ -68,6 +68,20 @@ test('a list that breaks off in the middle is unread, not short', async () => {
   assert.ok(!answer.ok && !answer.login, JSON.stringify(answer));
 });
 
+test('a mall that announces an overhaul keeps nobody out yet', async () => {
+  for (const shop of ['ssg', 'ssf'] as const) {
+    await logIn(shop);
+    const site = world.site(shop);
+    site.habits.add('announcing');
+    const read = await COLLECTORS[shop]({ onBatch: async () => true });
+    site.face = 'signed-out';
+    const lost = await COLLECTORS[shop]();
+    site.face = 'normal';
+    site.habits.delete('announcing');
+    assert.deepEqual([read.ok, !lost.ok && lost.login], [true, true], shop);
+  }
+});
+
 test('an error in the middle of a list is not its end', async () => {
   for (const shop of ['ssg', 'ssf'] as const) {
     await logIn(shop);

@@ -51,6 +51,9 @@ test('a page that keeps its visitor out is known by its words', async () => {
     ['접근이 거부 되었습니다.', true],
     ['요청이 너무 많아 다시 들여왔어요!', false],
     ['카드사 점검으로 일부 결제가 일시적으로 제한됩니다.', false],
+    ['시스템 점검 안내: 2026.03.07 02:00 ~ 06:00 서비스 이용이 제한됩니다.', false],
+    ['이 사이트는 hCaptcha의 보호를 받습니다.', false],
+    ['고객님의 접속이 제한됩니다.', true],
   ] as const) {
     await inPage(`document.title = ''; document.body.textContent = ${JSON.stringify(said)}`);
     assert.equal(Boolean(await block()), isBlock, said);

@@ -6,9 +6,12 @@
 /** Patterns for any letter case. The site has too much to do, and says nothing of this visitor. */
 export const BUSY_TEXT = ['too many requests', '요청이\\s*너무\\s*많습니다'].join('|');
 
-/** That a page is "protected by reCAPTCHA" keeps nobody out. */
+/** Behind what a page announces for an overhaul, which keeps nobody out today. */
+export const UNANNOUNCED = '(?<!점검.{0,80})';
+
+/** That a page is "protected by reCAPTCHA" or hCaptcha keeps nobody out. */
 export const SHUT_TEXT = [
-  '(?<!re)captcha',
+  '(?<!re|h)captcha',
   '보안\\s*문자',
   '로봇이\\s*아닙니다',
   '사람인지\\s*확인',
@@ -18,11 +21,10 @@ export const SHUT_TEXT = [
   'access denied',
   'you have been blocked',
   '비정상적인\\s*(접근|접속)',
-  '일시적으로\\s*(접근|차단)',
+  `일시적으로\\s*(접근|차단)${UNANNOUNCED}`,
   '403 forbidden',
   'request unsuccessful',
-  '(접근|접속|이용)이\\s*(잠시\\s*)?(거부|차단|제한)\\s*(되었|됐|됩니다)',
-  // What is to be limited soon, as for an overhaul, keeps nobody out today.
+  `(접근|접속|이용)이\\s*(잠시\\s*)?(거부|차단|제한)\\s*(되었|됐|됩니다${UNANNOUNCED})`,
   '(접근|접속)이\\s*일시적으로\\s*(거부|차단|제한)\\s*(되었|됐)',
   '자동화된\\s*환경',
   '보안\\s*확인을\\s*완료',

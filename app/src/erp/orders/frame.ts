@@ -76,6 +76,8 @@ export class Run {
   readonly since: string;
   readonly standing: (orderNo: string) => Standing;
   readonly started = uptime();
+  /** Said where the mall keeps its visitor out. */
+  shutOut: string;
   /** Lists that were handled. */
   pages = 0;
   /** Something that should have come did not. */
@@ -112,6 +114,7 @@ export class Run {
   constructor(shop: OrderMall, page: Page, callbacks: Callbacks) {
     this.shop = shop;
     this.label = labelOf(shop);
+    this.shutOut = words.blocked(this.label);
     this.page = page;
     this.full = callbacks.full === true;
     this.readsOn = !callbacks.onBatch;
@@ -339,7 +342,7 @@ export class Run {
     return !this.pages || failure.login || failure.blocked ? failure : undefined;
   }
 
-  blocked = (): CollectFailure => ({ ok: false, blocked: true, message: words.blocked(this.label) });
+  blocked = (): CollectFailure => ({ ok: false, blocked: true, message: this.shutOut });
 
   /** The mall writes its orders otherwise by now: none of them can be read, or nothing has a price. */
   #isStrange() {

@@ -1,13 +1,13 @@
 /** What a mall's page shows where its visitor's orders should be. */
-import { BLOCK_DOM, BLOCK_TEXT, seenBlock } from '../../core/block-pages.ts';
+import { BLOCK_DOM, BLOCK_TEXT, seenBlock, UNANNOUNCED } from '../../core/block-pages.ts';
 import { inPage } from '../../core/page-script.ts';
 
 /** `주문번호 20260305-123456`, or that number alone, or `주문일 : 2026-03-05`, which is no period. */
 const AN_ORDER =
   '주문\\s*번호\\s*:?\\s*[\\w-]*\\d{5}|\\b20\\d{6}-?\\d{4}|주문\\s*일\\S?\\s*:?\\s*20\\d\\d\\D\\d\\d?\\D\\d\\d?(?!\\d|\\s*[-~–])';
 
-/** Further words that shut a visitor out of his orders; what is to be limited soon, as for an overhaul, doesn't. */
-const SHUT_OUT = `${BLOCK_TEXT}|접속이\\s*잠시\\s*제한(?!될)`;
+/** Further words that shut a visitor out of his orders, unless that is still to come. */
+const SHUT_OUT = `${BLOCK_TEXT}|(접근|접속)이\\s*(잠시\\s*)?제한(?!될)${UNANNOUNCED}`;
 
 const says = (words: string) => new RegExp(words).test(document.body?.innerText ?? '');
 export const namesOrder = inPage(says, AN_ORDER);

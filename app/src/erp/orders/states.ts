@@ -1,6 +1,6 @@
 /**
  * In the page: the state of an order's line, in the first of these cells that names one. What the user may press beside it,
- * such as "반품신청", is none; it counts only where nothing else is said.
+ * such as "반품신청", is none. Only where nothing else is said the first link counts.
  */
 export const stateIn = (cells: Iterable<Element>): string => {
   const textOf = (cell: Element) => (cell.textContent ?? '').replace(/\s+/g, ' ').trim();
@@ -9,5 +9,7 @@ export const stateIn = (cells: Iterable<Element>): string => {
     for (const offer of copy.querySelectorAll('a, button')) offer.remove();
     return textOf(copy);
   });
-  return own.find(Boolean) ?? [...cells].map(textOf).find(Boolean) ?? '';
+  const links = [...cells].flatMap(cell => [...cell.querySelectorAll('a')].map(textOf));
+  // A line may stand between two links.
+  return [...own, ...links].find(text => /\p{L}/u.test(text)) ?? '';
 };

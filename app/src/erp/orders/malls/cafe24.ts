@@ -26,7 +26,6 @@ const MARKS = {
   qty: '.ec-base-qty, td.quantity, .quantity',
   state: '[title="주문처리상태"] .gLeft, td.status > span, .status, td.state .txtEm',
   ignored: '.displaynone, a, button, img',
-  limited: '접속이 잠시 제한|비정상적인 접근',
 };
 
 const VIEW = {
@@ -91,7 +90,6 @@ const readList = (marks: typeof MARKS) => {
   return {
     rows,
     hasList: box !== null,
-    isLimited: new RegExp(marks.limited).test((document.body?.innerText ?? '').slice(0, 2000)),
   };
 };
 
@@ -143,13 +141,13 @@ type Shop = 'yconcepts' | 'brickmansion' | 'converse';
 const reader =
   (shop: Shop) =>
   async (run: Run): Promise<CollectFailure | null> => {
+    run.shutOut = limited(run.label);
     const { origin } = new URL(SITES[shop].home);
     const linesOf = linesByOrder(c24Pick);
     const failure = await readPeriods(run, yearsBack(YEARS), async ({ start, end }, page) => {
       const query = new URLSearchParams({ [KEYS.page]: `${page}`, [KEYS.start]: start, [KEYS.end]: end });
       await run.open(`${origin}${PATHS.list}?${query}`, `${MARKS.box}, input[type=password]`);
       const seen = await run.look(inPage(readList, MARKS), 8000);
-      if (seen?.isLimited) return { ...run.blocked(), message: limited(run.label) };
       if (!seen?.hasList) return run.nothing({ asksLogin: seen !== undefined });
       return { lines: linesOf(seen.rows) };
     });

@@ -32,7 +32,6 @@ const MARKS = {
   qty: '.qty',
   price: '.price',
   pages: '#includeOrderList .paging :is(a, strong)',
-  blocked: '접근이 제한|접속이 제한',
 };
 /** Around a picture's own address. */
 const RESIZED = /^https:\/\/img\.ssfshop\.com\/cmd\/[^/]+\/src\//;
@@ -63,7 +62,6 @@ const readList = (marks: typeof MARKS) => {
     rows,
     hasList: list !== null,
     isLogin: /\/login/i.test(location.pathname) || document.querySelector('input[type=password]') !== null,
-    isBlocked: new RegExp(marks.blocked).test((document.body?.innerText ?? '').slice(0, 2000)),
   };
 };
 type Row = ReturnType<typeof readList>['rows'][number];
@@ -89,11 +87,11 @@ export const ssfPick = (row: Row, at = row.at): ErpOrderRow | null =>
   });
 
 const read = async (run: Run): Promise<CollectFailure | null> => {
+  run.shutOut = BLOCKED;
   const linesOf = linesByOrder(ssfPick);
   const script = inPage(readList, MARKS);
   await openDrawn(run, LIST_URL, `${MARKS.list}, input[type=password]`);
   const opened = await run.look(script, 8000);
-  if (opened?.isBlocked) return { ...run.blocked(), message: BLOCKED };
   if (!opened || opened.isLogin || !opened.hasList) return run.nothing({ asksLogin: opened !== undefined });
 
   const failure = await readPeriods(run, yearsBack(YEARS), async ({ start, end }, page) => {

@@ -24,7 +24,6 @@ const MARKS = {
   price: '.tx_price',
   state: '.tx_state',
   pages: '.com_paginate :is(a, strong, b)',
-  blocked: '자동화된 환경|비정상적인 접속|접속이 제한',
 };
 const YEARS = 3;
 const LOAD_MS = 25_000;
@@ -58,7 +57,6 @@ const readList = (marks: typeof MARKS) => {
   );
   return {
     rows,
-    isBlocked: new RegExp(marks.blocked).test(text.slice(0, 2000)),
     isLogin: location.pathname.includes('/login'),
     heading: heading < 0 ? '' : text.slice(heading, heading + 60),
     /** The last one in sight. */
@@ -85,13 +83,13 @@ const ssgPick = (row: Row, at = row.at): ErpOrderRow | null =>
 const dotted = (date: string) => date.replaceAll('-', '.');
 
 const read = (run: Run): Promise<CollectFailure | null> => {
+  run.shutOut = BLOCKED;
   const linesOf = linesByOrder(ssgPick);
   return readPeriods(run, yearsBack(YEARS), async (period, page) => {
     const { start, end } = period;
     const query = { [KEYS.start]: dotted(start), [KEYS.end]: dotted(end), [KEYS.page]: `${page}` };
     await run.open(`${LIST_URL}?${new URLSearchParams({ ...QUERY, ...query })}`, 'body', LOAD_MS);
     const seen = await run.list(inPage(readList, MARKS));
-    if (seen?.isBlocked) return { ...run.blocked(), message: BLOCKED };
     if (seen?.isLogin || (seen && !seen.heading && !run.pages)) return run.nothing({ asksLogin: true });
     if (!seen?.heading) return run.missing();
     if (!run.takes(period, seen.heading.includes(dotted(start)) ? start : seen.heading)) return null;

@@ -62,13 +62,13 @@ const readList = (stateOf: typeof stateIn, marks: typeof MARKS) => {
       day = /\d{4}[.-]\d{2}[.-]\d{2}/.exec(textOf(head.querySelector(marks.day)))?.[0] ?? '';
       at = 0;
     }
-    const cells = [...row.cells].slice((goods.closest('td')?.cellIndex ?? 0) + 1);
-    const [sum, ...behind] = cells;
+    const [sum, ...behind] = [...row.cells].slice((goods.closest('td')?.cellIndex ?? 0) + 1);
+    const shipping = behind.findIndex(cell => cell.querySelector(marks.shipping));
     return {
       no,
       day: day.replaceAll('.', '-'),
       at: at++,
-      state: stateOf(behind.filter(cell => !cell.querySelector(marks.shipping))),
+      state: stateOf(behind.slice(shipping + 1)),
       name: textOf(goods.querySelector(marks.name)),
       option: goods.querySelector<HTMLElement>(marks.option)?.innerText ?? '',
       qty: textOf(sum?.querySelector(marks.qty)),
