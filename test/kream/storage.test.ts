@@ -10,13 +10,17 @@ import type {
 } from '../../app/contract/page.ts';
 import { PATHS } from '../../app/contract/server.ts';
 import * as clock from '../../app/src/core/clock.ts';
+import { ORIGIN } from '../../app/src/kream/marks/every-page.ts';
 import type { Judge } from '../../app/src/kream/storage/attempt.ts';
 import { search, sizes } from '../../app/src/kream/storage/lookup.ts';
 import { drop, isBusy, type RunOptions, run, stop } from '../../app/src/kream/storage/run.ts';
+import { useBrowser } from '../../app/src/kream/work-window.ts';
 import { kreamOffice } from '../../practice/server/kream.ts';
 import { TOO_MANY } from '../../practice/sites/faces.ts';
 import { sellerAt } from '../../practice/sites/kream/selling/seller.ts';
+import type { Page } from '../../shell/types.ts';
 import { until } from '../app.ts';
+import { app } from '../links/browser.ts';
 import { seller, signIn, site, world } from './at-kream.ts';
 
 await signIn('kreampartner');
@@ -171,7 +175,41 @@ test('what ends the whole run, and why', async () => {
   site.face = 'captcha';
   const keptOut = await store('personal', [rowOf(0)]);
   assert.match(keptOut.result.stopReason, /접속을 잠시 막았어요/);
+  site.face = 'normal';
+  const shut = '보안 정책에 따라 차단된 접속입니다. 잠시 후 다시 시도해 주세요.';
+  site.serve('/my/inventory', { body: `<!doctype html><meta charset="utf-8"><p>${shut}`, times: 1 });
+  const alsoOut = await store('personal', [rowOf(0)], {
+    onProgress: ({ phase }) => phase === 'rest' && stop(),
+  });
+  assert.match(alsoOut.result.stopReason, /접속을 잠시 막았어요/);
   assert.equal(seller.writes.length, 0);
+});
+
+test('a request that was one too many gives all of them a rest, not only its own', async () => {
+  seller.roomFromTry = 9;
+  const { result } = await store('personal', [rowOf(0), rowOf(1)], {
+    judge: async () => ({ kind: 'rate', message: '' }),
+    onProgress: ({ phase }) => phase === 'rest' && stop(),
+  });
+  assert.deepEqual(
+    result.items.map(({ tries }) => tries),
+    [1, 0],
+  );
+});
+
+test('an error page behind the last press says nothing of the deposit: nobody pays again', async () => {
+  let page: Page | undefined;
+  useBrowser({
+    openWindow: options => (page = app.openWindow(options)),
+    partition: name => app.partition(name),
+  });
+  site.serve('/error', { status: 503, body: '<!doctype html>' });
+  const whole = store('personal', [rowOf(0)], { onPress: () => void page!.load(`${ORIGIN}/error`) });
+  await until('the error page', () => world.requests.some(({ path }) => path === '/error'));
+  await until('the end', () => clock.advance(1000).then(() => !isBusy()));
+  useBrowser(app);
+  const { result } = await whole;
+  assert.deepEqual([result.unsure, result.left], [1, 0]);
 });
 
 for (const [what, busy, times] of [

@@ -202,7 +202,7 @@ export const OVERLOADED = 'KREAM이 잠시 응답하지 않아요. 10분쯤 뒤�
 export const isKeptOut = (halt: string) => halt === KEPT_OUT || halt === OVERLOADED;
 
 const look = (seen: typeof seenBlock, shut: string, busy: string, widgets: string) => ({
-  host: location.host,
+  origin: location.origin,
   path: location.pathname,
   isShut: seen(shut, widgets) !== '',
   isBusy: seen(busy, widgets) !== '',
@@ -212,7 +212,7 @@ const look = (seen: typeof seenBlock, shut: string, busy: string, widgets: strin
 const HEAD = inPage(look, seenBlock, `${SHUT_TEXT}|${SHUT}`, `${BUSY_TEXT}|${BUSY}`, BLOCK_DOM);
 
 export interface Head {
-  /** The page answers at all. */
+  /** KREAM's own page stands there, and no error in its place. */
   answers: boolean;
   /** Why no work can be done on it, in words for the user; empty when nothing is in the way. */
   halt: string;
@@ -223,11 +223,15 @@ export interface Head {
 export const headOf = async (win: WorkWindow): Promise<Head> => {
   const head = await run(win, HEAD, LOOK_MS);
   if (!head) return { answers: false, halt: '', status: 0 };
-  const { host, path, isShut, isBusy, status } = head;
-  const isPartner = host === new URL(PARTNER).host;
-  if (isPartner && path.startsWith(PARTNER_LOGIN)) return { answers: true, halt: PARTNER_LOGIN_GONE, status };
-  if (!isPartner && path.startsWith(LOGIN)) return { answers: true, halt: LOGIN_GONE, status };
-  return { answers: true, halt: isShut ? KEPT_OUT : isBusy ? OVERLOADED : '', status };
+  const { origin, path, isShut, isBusy, status } = head;
+  const isPartner = origin === PARTNER;
+  const isOut = path.startsWith(isPartner ? PARTNER_LOGIN : LOGIN);
+  const gone = isPartner ? PARTNER_LOGIN_GONE : LOGIN_GONE;
+  return {
+    answers: HOMES.includes(origin) && status < 400,
+    halt: isOut ? gone : isShut ? KEPT_OUT : isBusy ? OVERLOADED : '',
+    status,
+  };
 };
 
 /** The page shows its login page. */

@@ -18,6 +18,8 @@ export const PARTNER_LOGIN = '/sign-in';
 /** Beside the wordings by which any site keeps visitors out, or has too many of them. */
 export const SHUT = '접근이 제한';
 export const BUSY = '잠시 후 다시';
+/** On a page that says no more than to come again later, these tell that it means this visitor. */
+export const MEANS_HIM = '차단|제한|거부|비정상|자동화|매크로';
 
 /** The yes to a question that lies over a page. */
 export const DIALOG_YES = '.alert-dialog__button--confirm';

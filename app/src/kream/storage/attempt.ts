@@ -1,9 +1,11 @@
 /** One try to get goods into KREAM's storage: what the ways through KREAM and through its partner centre share. */
 import type { StorageVerdict, StorageVerdictKind } from '../../../contract/server.ts';
+import { BLOCK_DOM, seenBlock } from '../../core/block-pages.ts';
 import { sleep, uptime } from '../../core/clock.ts';
-import type { Script } from '../../core/page-script.ts';
+import { inPage, type Script } from '../../core/page-script.ts';
 import { type FinalPress, type Pressed, pressFinally } from '../final-press.ts';
-import { guard, headOf, OVERLOADED, run, type WorkWindow, waitFor } from '../work-window.ts';
+import { MEANS_HIM } from '../marks/every-page.ts';
+import { guard, headOf, KEPT_OUT, OVERLOADED, run, type WorkWindow, waitFor } from '../work-window.ts';
 import type { Write } from '../writes.ts';
 import { IS_DONE, textsOf } from './said.ts';
 import { WHERE } from './storage-page.ts';
@@ -48,10 +50,14 @@ export const stop = (message: string): Outcome => ({ kind: 'stop', message });
 
 /** They may say so without a word. */
 const TOO_BUSY = [429, 503];
+const FORBIDDEN = 403;
+const IS_MEANT = inPage(seenBlock, MEANS_HIM, BLOCK_DOM);
 /** Why an application can't begin: its page didn't come as it should. */
 export const haltFirst = async (win: WorkWindow) => {
   const { halt, status } = await headOf(win);
-  return halt || (TOO_BUSY.includes(status) ? OVERLOADED : '');
+  if (TOO_BUSY.includes(status)) return halt || OVERLOADED;
+  const isMeant = halt === OVERLOADED && (status === FORBIDDEN || (await run(win, IS_MEANT)));
+  return isMeant ? KEPT_OUT : halt;
 };
 
 /** On a page that had come, a word to try again later is about the goods: the next try finds out whether it's about KREAM. */

@@ -18,16 +18,8 @@ import { now, sleep, uptime } from '../../core/clock.ts';
 import { PARTNER } from '../marks/every-page.ts';
 import { START } from '../marks/partner-storage.ts';
 import { runSwitch } from '../run-switch.ts';
-import {
-  guard,
-  load,
-  NO_WINDOW,
-  OVERLOADED,
-  openWork,
-  type WorkWindow,
-  withoutPictures,
-} from '../work-window.ts';
-import { type Attempt, type Judge, none, type Outcome, UNSURE } from './attempt.ts';
+import { load, NO_WINDOW, OVERLOADED, openWork, type WorkWindow, withoutPictures } from '../work-window.ts';
+import { type Attempt, haltFirst, type Judge, none, type Outcome, UNSURE } from './attempt.ts';
 import { tryPartner } from './partner.ts';
 import { tryPersonal } from './personal.ts';
 
@@ -170,7 +162,7 @@ const tryAll = async (options: RunOptions): Promise<StorageRun> => {
     win = await openWork(win ? null : options.view);
     await withoutPictures(win, MOVING);
     await load(win, isPartner ? PARTNER + START : HOME);
-    const reason = await guard(win);
+    const reason = await haltFirst(win);
     if (reason === OVERLOADED) leaveAlone();
     else if (reason) halt(reason);
     return win;
@@ -267,7 +259,8 @@ const tryAll = async (options: RunOptions): Promise<StorageRun> => {
       item.inHand = false;
       settle(item, outcome);
       report(item, outcome);
-      if (outcome.kind === 'rest') leaveAlone();
+      // Others that came right behind a request that was one too many would soon end the run.
+      if (!control.stopped && ['rest', 'rate'].includes(outcome.kind)) leaveAlone();
       await keepGap();
     }
   } finally {
