@@ -25,8 +25,11 @@ const desk = (facts: Mall) => {
   const { ordersOf, pictureOf, show, members } = ordersDesk(facts);
   const itemOf = ({ listing, option, price, qty, passage }: Bought, at: number) =>
     `<li data-line-item="${at + 1}" data-style="${listing.good.model.replace('-', '_')}"><img src="${pictureOf(listing)}?w=200" alt="" width="60"><span class="item-name">${plain(listing.name)}</span><span class="item-size">${optionName(option)}</span><span class="item-quantity">수량 ${qty}</span><span class="item-price">${won(price)}</span><em class="order-status">${STATES[passage]}</em></li>`;
+  const headOf = (order: Order) =>
+    `<span class="order-date">${dayOf(order, '.')}</span> <span class="order-number">${noOf(order)}</span> <b class="order-total">${won(charged(order))}</b>`;
+  /** Narrow screens have a head of their own. */
   const orderOf = (order: Order) =>
-    `<div><p><span class="order-date">${dayOf(order, '.')}</span> <span class="order-number">${noOf(order)}</span> <b class="order-total">${won(charged(order))}</b></p><ul>${order.lines.map(itemOf).join('')}</ul></div>`;
+    `<div><p>${headOf(order)}</p><p hidden>${headOf(order)}</p><ul>${order.lines.map(itemOf).join('')}</ul></div>`;
   return { ordersOf, pictureOf, show, members, orderOf };
 };
 

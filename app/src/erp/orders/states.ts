@@ -10,6 +10,6 @@ export const stateIn = (cells: Iterable<Element>): string => {
     return textOf(copy);
   });
   const links = [...cells].flatMap(cell => [...cell.querySelectorAll('a')].map(textOf));
-  // A line may stand between two links.
+  // Between two links there may be a mere stroke.
   return [...own, ...links].find(text => /\p{L}/u.test(text)) ?? '';
 };

@@ -47,9 +47,9 @@ const readOrders = (marks: typeof MARKS) => {
     while (texts.nextNode()) parts.push(texts.currentNode.textContent ?? '');
     return parts.join('\n');
   };
-  /** What belongs to all of an order stands once around its lines. */
+  /** What belongs to all of an order says the same wherever it stands around its lines. */
   const oneIn = (order: Element, mark: string) => {
-    const [text = '', ...others] = textsOf(order, mark);
+    const [text = '', ...others] = new Set(textsOf(order, mark));
     return others.length ? '' : text;
   };
   const orderOf = (item: Element) => {
