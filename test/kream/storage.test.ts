@@ -113,8 +113,11 @@ for (const [mode, account] of [
   for (const habit of ['broken-writes', 'overloaded-writes']) {
     test(`${mode}: paid, and no answer that tells (${habit}): nobody pays again`, async () => {
       (account === seller ? site : centre).habits.add(habit);
-      const { result, last } = await store(mode, [rowOf(0)]);
-      assert.deepEqual([result.unsure, last.status, account.writes.length], [1, 'unsure', 1]);
+      const { result } = await store(mode, [rowOf(0), rowOf(1)], {
+        onProgress: ({ phase }) => phase === 'rest' && stop(),
+      });
+      // Another one now would be as unsure.
+      assert.deepEqual([result.unsure, result.left, account.writes.length], [1, 1, 1]);
     });
   }
 }

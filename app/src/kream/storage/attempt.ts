@@ -24,6 +24,8 @@ export interface Outcome {
   wait?: number;
   /** Why the run can't go on after it. */
   halt?: string;
+  /** KREAM has not answered the last press: another one now would be as unsure. */
+  isUnanswered?: true;
 }
 
 export type Step = 'first' | 'second';
@@ -217,7 +219,7 @@ export const pay = async (attempt: Attempt, last: LastPress): Promise<Outcome> =
     if (outcome.kind === 'done') note('완료', { status, kind: outcome.kind, texts: await textsOf(win) });
     return outcome;
   }
-  if (result.outcome === 'unsure') return { ...UNSURE, halt: lasting(result.halt) };
+  if (result.outcome === 'unsure') return { ...UNSURE, halt: lasting(result.halt), isUnanswered: true };
   if (result.why === 'refused') return refused(attempt, result.status);
   if (result.why === 'said') return result.said;
   return result.why === 'no-button' ? none(noButton) : unsent();

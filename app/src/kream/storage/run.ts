@@ -260,7 +260,8 @@ const tryAll = async (options: RunOptions): Promise<StorageRun> => {
       settle(item, outcome);
       report(item, outcome);
       // Others that came right behind a request that was one too many would soon end the run.
-      if (!control.stopped && ['rest', 'rate'].includes(outcome.kind)) leaveAlone();
+      const isTooBusy = outcome.isUnanswered || ['rest', 'rate'].includes(outcome.kind);
+      if (isTooBusy && !control.stopped && items.some(isPending)) leaveAlone();
       await keepGap();
     }
   } finally {
