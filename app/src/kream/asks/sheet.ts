@@ -67,7 +67,8 @@ const ONLY_UNIT = new RegExp(`\\((?:${UNIT})+\\)`, 'g');
 
 /**
  * `판매가(최저)` and `판매가(크림)` are prices of different things: the one for KREAM is meant, else the one that says so
- * once more, as in `판매가(희망)`, else the one that says no more, but for its unit. The places of all where that leaves none or several.
+ * once more, as in `판매가(희망)`, else the one that says no more, but for its unit. The places of all where that leaves
+ * none or several.
  */
 const priceAmong = (headings: string[], price: number): number | number[] => {
   const isTwin = (heading: string) =>
