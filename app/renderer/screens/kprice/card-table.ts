@@ -1,10 +1,12 @@
 /** The sizes of the product on the registration card. */
 import type { RegRow } from '../../../contract/page.ts';
 import { makeRoom } from '../../frame/amount-room.ts';
+import { cellsOf } from '../../frame/columns.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { $, api, el } from '../../frame/state.ts';
 import { KR, krFind, krVal } from './card-state.ts';
 import * as cells from './cells.ts';
+import { columnsOf, putColumns } from './columns.ts';
 import { bindFields, type Field, kpUseRec, moneyField, type Owner, stepField } from './fields.ts';
 import { bindHeld, renewRow, rowFor, whenReleased } from './held.ts';
 import { kpSellCell } from './sale.ts';
@@ -29,7 +31,7 @@ const fitAmounts = () =>
 /** `place` registers one size. */
 export function bindCardTable(place: (keys: string[]) => void): void {
   const body = $<HTMLTableSectionElement>('krRows');
-  cells.putHead(body, 'krAll', '모든 사이즈 선택', '등록');
+  putColumns(body, COLUMNS);
   bindHeld(body, line => {
     const row = krFind(line.dataset.key!);
     if (row && line.isConnected) renewRow(line, krRow(row));
@@ -115,40 +117,15 @@ const LATER = '등록한 뒤 아래 관리 표에서 켤 수 있어요(하한가
 const CONVERSION =
   '보관판매 전환 신청: 검수 보류(구매자 미구매)·검수 불합격으로 반송될 상품을 반송 대신 95점 합격으로 KREAM 창고에 보관해요. 켜고 등록하는 것만으로는 비용이 없고, 실제로 창고에 보관되면 30일마다 3,000원(첫 30일 무료)·회수 시 배송비 5,000원이 들어요.';
 
-function krRow(row: RegRow): HTMLTableRowElement {
-  const { key, size, sizeShow, sales, vol, seller, normal, ask, fast, f95, plan, state } = row;
-  const line = el('tr', state === 'done' ? 'placed' : '');
-  line.dataset.key = key;
-  const option = cells.cellOf('key option', el('b', 'noi18n', sizeShow || size || '—'));
-  const isOver = state === 'changing' || state === 'done';
-  line.append(
-    cells.tickCell('이 사이즈 선택', KR.chk.has(key)),
-    ...cells.productCells(row),
-    option,
-    cells.tradesCell(sales, vol ? '—' : '…'),
-    cells.countCell(vol),
-    kpSellCell(row, seller !== 'partner'),
-    cells.wonCell(normal ?? ask),
-    cells.wonCell(fast),
-    cells.wonCell(f95),
-    cells.cellOf('edge', moneyField('price', krVal(row, 'price'))),
-    cells.cellOf('n', el('b', '', cells.kpWon(plan?.payout))),
-    cells.recCell(plan, plan?.rec ? '추천가를 내 입찰가 칸에 넣어요.' : ''),
-    cells.cellOf('edge', moneyField('floor', krVal(row, 'floor'))),
-    cells.cellOf('', moneyField('ceil', krVal(row, 'ceil'))),
-    cells.cellOf('', stepField(krVal(row, 'step'))),
-    switches(row, isOver),
-    placeCell(row, isOver),
-  );
-  return line;
-}
+const isOver = ({ state }: RegRow) => state === 'changing' || state === 'done';
 
-function switches({ key, seller }: RegRow, isOver: boolean): HTMLTableCellElement {
+function switches(row: RegRow): HTMLElement {
+  const { key, seller } = row;
   const compete = cells.switchOf('', false, LATER);
   compete.disabled = true;
   if (seller !== 'partner') return cells.cellOf('', compete);
   const convert = cells.switchOf('conv', KR.draft.get(key)?.conv === true, CONVERSION, '보관 전환');
-  convert.disabled = isOver;
+  convert.disabled = isOver(row);
   return cells.cellOf('', compete, convert);
 }
 
@@ -159,10 +136,38 @@ const STATES: Partial<Record<RegRow['state'], string>> = {
   need: '확인 필요',
 };
 
-function placeCell(row: RegRow, isOver: boolean): HTMLTableCellElement {
+function placeCell(row: RegRow): HTMLElement {
   const button = cells.buttonOf('place', '등록');
-  button.disabled = isOver;
+  button.disabled = isOver(row);
   const cell = cells.cellOf('last', button);
   if (row.state) cell.append(cells.stateLine(STATES[row.state] ?? row.state, row));
   return cell;
+}
+
+const COLUMNS = columnsOf<RegRow>(
+  {
+    ...cells.ALIKE,
+    tick: ({ key }) => cells.tickCell('이 사이즈 선택', KR.chk.has(key)),
+    name: row => cells.nameCell(row),
+    option: ({ size, sizeShow }) => cells.cellOf('', el('b', 'noi18n', sizeShow || size || '—')),
+    trades: ({ sales, vol }) => cells.tradesCell(sales, vol ? '—' : '…'),
+    bid: row => kpSellCell(row, row.seller !== 'partner'),
+    normal: ({ normal, ask }) => cells.wonCell(normal ?? ask),
+    price: row => cells.cellOf('', moneyField('price', krVal(row, 'price'))),
+    payout: ({ plan }) => cells.cellOf('', el('b', '', cells.kpWon(plan?.payout))),
+    rec: ({ plan }) => cells.recCell(plan, plan?.rec ? '추천가를 내 입찰가 칸에 넣어요.' : ''),
+    floor: row => cells.cellOf('', moneyField('floor', krVal(row, 'floor'))),
+    ceil: row => cells.cellOf('', moneyField('ceil', krVal(row, 'ceil'))),
+    step: row => cells.cellOf('', stepField(krVal(row, 'step'))),
+    auto: switches,
+    act: placeCell,
+  },
+  { tick: { all: { id: 'krAll', ariaLabel: '모든 사이즈 선택' } }, act: { heading: '등록' } },
+);
+
+function krRow(row: RegRow): HTMLTableRowElement {
+  const line = el('tr', row.state === 'done' ? 'placed' : '');
+  line.dataset.key = row.key;
+  line.append(...cellsOf(COLUMNS, row));
+  return line;
 }

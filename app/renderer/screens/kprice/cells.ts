@@ -1,81 +1,8 @@
-/** The cells that the list of asks and the registration card share, and the head above both. */
+/** The cells that the list of asks and the registration card share. */
 import { change } from '../../../contract/change.ts';
 import type { MarketSale, PricePlan, PriceRow, RegRow } from '../../../contract/page.ts';
 import { cnt, dash, fmtNum, won } from '../../frame/format.ts';
 import { el } from '../../frame/state.ts';
-
-// ---- the head -----------------------------------------------------------------------------------------------
-
-type Head = [label: string, width: string, below?: string];
-const GROUPS: [group: string, heads: Head[]][] = [
-  [
-    '상품 정보',
-    [
-      ['이미지', 'w-pic'],
-      ['브랜드', 'w-brand'],
-      ['모델번호', 'w-model'],
-      ['상품명', ''],
-      ['옵션', 'w-option'],
-    ],
-  ],
-  [
-    'KREAM 시세',
-    [
-      ['최근 거래', 'w-trades'],
-      ['거래량', 'w-count', '30일'],
-      ['즉시판매가', 'w-won'],
-      ['최저가', 'w-won', '일반'],
-      ['빠른배송', 'w-won'],
-      ['빠른배송', 'w-won', '95점'],
-    ],
-  ],
-  [
-    '내 입찰',
-    [
-      ['내 입찰가', 'w-field'],
-      ['정산가', 'w-sum'],
-      ['추천가', 'w-rec'],
-    ],
-  ],
-  [
-    '최저가 자동 경쟁',
-    [
-      ['하한가', 'w-field'],
-      ['상한가', 'w-field'],
-      ['가격 단위', 'w-step'],
-      ['최저가 경쟁', 'w-auto'],
-    ],
-  ],
-];
-const RIGHT = /w-(won|count|field|sum|rec)/;
-
-/** `last` names the column of the buttons. */
-export function putHead(body: HTMLElement, allId: string, allLabel: string, last: string): void {
-  const [widths, groups, heads] = [el('colgroup'), el('tr'), el('tr')];
-  widths.append(el('col', 'w-tick'));
-  groups.append(el('th'));
-  const all = el('input');
-  change(all, { type: 'checkbox', id: allId, ariaLabel: allLabel });
-  const tick = el('th', 'c');
-  tick.append(all);
-  heads.append(tick);
-  for (const [group, own] of GROUPS) {
-    const columns: Head[] = own === GROUPS.at(-1)![1] ? [...own, [last, 'w-last']] : own;
-    const title = el('th', 'grp edge', group);
-    title.colSpan = columns.length;
-    groups.append(title);
-    for (const [at, [label, width, below]] of columns.entries()) {
-      const head = el('th', `${RIGHT.test(width) ? 'n' : ''} ${at ? '' : 'edge'} ${width}`, label);
-      head.title = label;
-      if (below) head.append(' ', el('small', '', below));
-      heads.append(head);
-      widths.append(el('col', width));
-    }
-  }
-  const part = el('thead');
-  part.append(groups, heads);
-  body.closest('table')!.prepend(widths, part);
-}
 
 // ---- texts --------------------------------------------------------------------------------------------------
 
@@ -114,7 +41,7 @@ export const amountsOf = ({ normal, fast, f95, bid, plan }: PriceRow | RegRow) =
   ...[normal, fast, f95, bid, plan?.rec],
 ];
 
-export const wonCell = (amount: unknown, kind = '') => el('td', `n ${kind}`.trim(), kpWon(amount));
+export const wonCell = (amount: unknown) => el('td', '', kpWon(amount));
 
 export const cellOf = (kind: string, ...parts: (Node | string)[]) => {
   const cell = el('td', kind);
@@ -125,7 +52,7 @@ export const cellOf = (kind: string, ...parts: (Node | string)[]) => {
 export function tickCell(label: string, checked: boolean): HTMLTableCellElement {
   const tick = el('input', 'tick-row');
   change(tick, { type: 'checkbox', ariaLabel: label, defaultChecked: checked });
-  return cellOf('c', tick);
+  return cellOf('', tick);
 }
 
 export function buttonOf(act: string, text: string, title = ''): HTMLButtonElement {
@@ -142,20 +69,21 @@ export function switchOf(act: string, on: boolean, title: string, label = ''): H
   return button;
 }
 
+function pictureCell({ thumb }: PriceRow | RegRow): HTMLElement {
+  const cell = el('td', 'c');
+  if (!thumb) return cell;
+  const [frame, image] = [el('span', 'thumb m'), el('img')];
+  change(image, { loading: 'lazy', alt: '', src: thumb });
+  frame.append(image);
+  cell.append(frame);
+  return cell;
+}
+
 /** `notice` takes the place of the name: the last column, which tells how things went, may be out of sight. */
-export function productCells(row: PriceRow | RegRow, notice = ''): HTMLTableCellElement[] {
-  const { thumb, brand, model, name } = row;
-  const picture = el('td', 'c edge');
-  if (thumb) {
-    const [frame, image] = [el('span', 'thumb m'), el('img')];
-    change(image, { loading: 'lazy', alt: '', src: thumb });
-    frame.append(image);
-    picture.append(frame);
-  }
-  const title = el('td', notice ? 'wrap notice' : 'noi18n wrap');
-  title.append(el('span', 'two-lines', notice || dash(name)));
-  title.title = notice || name;
-  return [picture, el('td', 'noi18n', dash(brand)), el('td', 'noi18n key', dash(model)), title];
+export function nameCell({ name }: PriceRow | RegRow, notice = ''): HTMLElement {
+  const cell = cellOf(notice ? 'wrap notice' : 'noi18n wrap', el('span', 'two-lines', notice || dash(name)));
+  cell.title = notice || name;
+  return cell;
 }
 
 const TRADES = 3;
@@ -172,20 +100,30 @@ function kpSaleLine({ price, when, fast }: MarketSale): HTMLElement {
 }
 /** Without trades there is `none`. */
 export const tradesCell = (sales: MarketSale[], none: string) =>
-  cellOf('edge trades', ...(sales.length ? sales.slice(0, TRADES).map(kpSaleLine) : [none]));
+  cellOf('trades', ...(sales.length ? sales.slice(0, TRADES).map(kpSaleLine) : [none]));
 
-export const countCell = (vol: RegRow['vol']) =>
-  el('td', 'n', vol ? `${vol.mode === 'estimated' ? '약 ' : ''}${cnt(vol.n30 || 0)}` : '…');
+const countCell = ({ vol }: PriceRow | RegRow) =>
+  el('td', '', vol ? `${vol.mode === 'estimated' ? '약 ' : ''}${cnt(vol.n30 || 0)}` : '…');
 
 /** What the server recommends; `offer`: a button takes it over. */
 export function recCell(plan: PricePlan | null, offer: string, ...below: Node[]): HTMLTableCellElement {
-  const cell = el('td', 'n rec');
+  const cell = el('td', 'rec');
   cell.title = plan?.reason ?? '';
   const head = plan ? (plan.rec ? kpWon(plan.rec) : plan.label || '—') : '…';
   if (offer) cell.append(buttonOf('rec', '넣기', offer));
   cell.append(el('b', '', head), ...below);
   return cell;
 }
+
+/** What both tables say in the same way, by its column. */
+export const ALIKE = {
+  picture: pictureCell,
+  brand: ({ brand }: PriceRow | RegRow) => el('td', 'noi18n', dash(brand)),
+  model: ({ model }: PriceRow | RegRow) => el('td', 'noi18n', dash(model)),
+  count: countCell,
+  fast: ({ fast }: PriceRow | RegRow) => wonCell(fast),
+  f95: ({ f95 }: PriceRow | RegRow) => wonCell(f95),
+};
 
 /** Under a row's button: how its last order went. */
 export function stateLine(text: string, { state, note }: Pick<PriceRow, 'state' | 'note'>): HTMLElement {

@@ -36,7 +36,7 @@ export function forgetSales(): void {
 
 /** The highest bid; with `canSell` also the button that takes it. */
 export function kpSellCell(piece: Piece, canSell: boolean): HTMLTableCellElement {
-  const cell = el('td', 'n sell', kpWon(piece.bid));
+  const cell = el('td', 'sell', kpWon(piece.bid));
   if (!canSell || !piece.bid || !piece.pid) return cell;
   const button = el('button', 'btn sm');
   button.type = 'button';

@@ -1,12 +1,14 @@
 /** The watched asks of one kind, with their market and what may be done about each. */
 import type { PriceRow } from '../../../contract/page.ts';
 import { makeRoom } from '../../frame/amount-room.ts';
+import { cellsOf } from '../../frame/columns.ts';
 import { fillBrandSel } from '../../frame/filters.ts';
 import { asOf, cnt, fmtNum } from '../../frame/format.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { $, el } from '../../frame/state.ts';
 import * as cells from './cells.ts';
 import { kpWon } from './cells.ts';
+import { columnsOf, putColumns } from './columns.ts';
 import { bindFields, kpNum, moneyField, type Owner, stepField } from './fields.ts';
 import { bindHeld, renewRow, rowFor, whenReleased } from './held.ts';
 import { kpSellCell } from './sale.ts';
@@ -56,7 +58,7 @@ const fitAmounts = () =>
 
 export function bindTable(): void {
   const body = $<HTMLTableSectionElement>('kpRows');
-  cells.putHead(body, 'kpAll', '보이는 입찰 모두 선택', '저장');
+  putColumns(body, COLUMNS);
   bindHeld(body, line => {
     const row = kpFind(line.dataset.key!);
     if (row && line.isConnected) renewRow(line, makeRow(row));
@@ -101,43 +103,14 @@ const isRefused = ({ state, plan }: PriceRow) => state === 'fail' && Boolean(pla
 const isTold = (row: PriceRow) => /^(held|remains|need)$/.test(row.state) || isRefused(row);
 
 function makeRow(row: PriceRow): HTMLTableRowElement {
-  const { id, kind, sales, vol, normal, fast, f95, plan, prov } = row;
   const marks = [
-    plan?.change && 'due',
+    row.plan?.change && 'due',
     isWaiting(row) && 'waits',
     row.state === 'deleting' && 'going',
   ].filter(Boolean);
   const line = el('tr', marks.join(' '));
-  line.dataset.key = id;
-  const last = vol?.last_price
-    ? [{ price: vol.last_price, when: vol.last_at ?? '', fast: vol.last_fast }]
-    : [];
-  const offers = plan?.rec && plan.rec !== row.price;
-  const rec = cells.recCell(
-    plan,
-    offers ? '추천가를 내 입찰가 칸에 넣어요. [저장]을 누르면 바꿔요.' : '',
-    ...autoNote(row),
-  );
-  rec.classList.toggle('differs', Boolean(offers));
-  line.append(
-    cells.tickCell('이 입찰 선택', KP.chk.has(id)),
-    ...cells.productCells(row, isTold(row) ? row.note : ''),
-    optionCell(row),
-    cells.tradesCell(sales.length ? sales : last, '—'),
-    cells.countCell(vol),
-    kpSellCell(row, kind === 'ask' && !prov),
-    cells.wonCell(normal),
-    cells.wonCell(fast),
-    cells.wonCell(f95),
-    priceCell(row),
-    payoutCell(row),
-    rec,
-    cells.cellOf('edge', moneyField('floor', kpVal(row, 'floor'))),
-    cells.cellOf('', moneyField('ceil', kpVal(row, 'ceil'))),
-    cells.cellOf('', stepField(kpVal(row, 'step'))),
-    autoCell(row),
-    saveCell(row),
-  );
+  line.dataset.key = row.id;
+  line.append(...cellsOf(COLUMNS, row));
   markEdits(line, row);
   if (row.wait) {
     line.title = WAITING;
@@ -148,11 +121,18 @@ function makeRow(row: PriceRow): HTMLTableRowElement {
   return line;
 }
 
+function tradesCell({ sales, vol }: PriceRow): HTMLElement {
+  const last = vol?.last_price
+    ? [{ price: vol.last_price, when: vol.last_at ?? '', fast: vol.last_fast }]
+    : [];
+  return cells.tradesCell(sales.length ? sales : last, '—');
+}
+
 const badge = (text: string, kind = '') => el('span', `chip ${kind}`.trim(), text);
 
 function optionCell(row: PriceRow): HTMLTableCellElement {
   const { kind, size, sizeShow, rank, prov, q95, wait, qty, invLabel, invState, conv, state } = row;
-  const cell = el('td', 'option key');
+  const cell = el('td');
   const top = el('div');
   top.append(el('b', 'noi18n', (kind === 'ask' ? size : sizeShow || size) || '—'));
   cell.append(top);
@@ -186,7 +166,7 @@ function priceCell(row: PriceRow): HTMLTableCellElement {
   const { kind, price, invState, lastPrice } = row;
   const rival = rivalOf(row);
   const box = moneyField('price', kpVal(row, 'price'));
-  const cell = cells.cellOf(`edge ${price && rival && price > rival ? 'over' : ''}`.trim(), box);
+  const cell = cells.cellOf(price && rival && price > rival ? 'over' : '', box);
   if (kind === 'inv' && invState === 'in_storage') {
     box.placeholder = '판매 희망가';
     box.title = lastPrice
@@ -197,7 +177,7 @@ function priceCell(row: PriceRow): HTMLTableCellElement {
 }
 
 function payoutCell({ payout, plan }: PriceRow): HTMLTableCellElement {
-  const cell = cells.cellOf('n', el('b', '', kpWon(payout)));
+  const cell = cells.cellOf('', el('b', '', kpWon(payout)));
   if (plan?.change && plan.target_payout) {
     cell.append(el('small', '', `추천가 시 ${kpWon(plan.target_payout)}`));
   }
@@ -209,6 +189,18 @@ function autoNote({ auto, plan, state }: PriceRow): HTMLElement[] {
   const note = el('small', 'auto', `자동 ${kpWon(plan.target)}`);
   note.dataset.status = plan.status ?? '';
   return [note];
+}
+
+function recCell(row: PriceRow): HTMLElement {
+  const { plan, price } = row;
+  const offers = Boolean(plan?.rec && plan.rec !== price);
+  const cell = cells.recCell(
+    plan,
+    offers ? '추천가를 내 입찰가 칸에 넣어요. [저장]을 누르면 바꿔요.' : '',
+    ...autoNote(row),
+  );
+  cell.classList.toggle('differs', offers);
+  return cell;
 }
 
 function autoCell({ auto, prov }: PriceRow): HTMLTableCellElement {
@@ -223,6 +215,27 @@ function saveCell(row: PriceRow): HTMLTableCellElement {
   if (row.state) cell.append(cells.stateLine(cells.KP_STATE[row.state] ?? row.state, row));
   return cell;
 }
+
+const COLUMNS = columnsOf<PriceRow>(
+  {
+    ...cells.ALIKE,
+    tick: ({ id }) => cells.tickCell('이 입찰 선택', KP.chk.has(id)),
+    name: row => cells.nameCell(row, isTold(row) ? row.note : ''),
+    option: optionCell,
+    trades: tradesCell,
+    bid: row => kpSellCell(row, row.kind === 'ask' && !row.prov),
+    normal: ({ normal }) => cells.wonCell(normal),
+    price: priceCell,
+    payout: payoutCell,
+    rec: recCell,
+    floor: row => cells.cellOf('', moneyField('floor', kpVal(row, 'floor'))),
+    ceil: row => cells.cellOf('', moneyField('ceil', kpVal(row, 'ceil'))),
+    step: row => cells.cellOf('', stepField(kpVal(row, 'step'))),
+    auto: autoCell,
+    act: saveCell,
+  },
+  { tick: { all: { id: 'kpAll', ariaLabel: '보이는 입찰 모두 선택' } }, act: { heading: '저장' } },
+);
 
 // ---- the list -----------------------------------------------------------------------------------------------
 
