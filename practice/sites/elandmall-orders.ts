@@ -24,6 +24,9 @@ const STATES = {
   returned: '반품완료',
 };
 
+/** Whoever ordered the last one in vain finds this instead. */
+const SOLD_OUT = '품절';
+
 export const elandOrders = (facts: Mall): Routes<Visit, Answer> => {
   const { all: listings, pictureOf } = shelf(facts);
   const { show, members } = shopFront(facts);
@@ -32,8 +35,9 @@ export const elandOrders = (facts: Mall): Routes<Visit, Answer> => {
   const lineOf = (order: Order, line: Bought, at: number) => {
     const { listing, option, price, qty, passage } = line;
     const off = offOf(order, line);
+    const state = passage === 'cancelled' && order.lines.length === 1 ? SOLD_OUT : STATES[passage];
     const item = `/i/item?itemNo=${listing.no}`;
-    return `<tr data-cart-no="${order.n}${at + 1}"><td><a href="${item}"><img src="${pictureOf(listing)}" alt="" width="60"></a><b class="brand">${listing.good.brand}</b> <a href="${item}">${plain(listing.name)}</a><p class="order_option">옵션 : ${optionName(option)}</p></td><td><span>${won(price)}</span> <span>${qty}개</span>${off ? ` <span class="discount">-${won(off)}</span>` : ''}</td><td><span>${STATES[passage]}</span></td></tr>`;
+    return `<tr data-cart-no="${order.n}${at + 1}"><td><a href="${item}"><img src="${pictureOf(listing)}" alt="" width="60"></a><b class="brand">${listing.good.brand}</b> <a href="${item}">${plain(listing.name)}</a><p class="order_option">옵션 : ${optionName(option)}</p></td><td><span>${won(price)}</span> <span>${qty}개</span>${off ? ` <span class="discount">-${won(off)}</span>` : ''}</td><td><span>${state}</span></td></tr>`;
   };
 
   const list = (visit: Visit) => {

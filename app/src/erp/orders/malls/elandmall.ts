@@ -5,6 +5,7 @@ import { type CollectFailure, collector, type Run } from '../frame.ts';
 import { day, digits, type ErpOrderRow, linesByOrder, orderLine, won } from '../line-format.ts';
 import { readPeriods } from '../listing.ts';
 import { periodsOf } from '../periods.ts';
+import { stateIn } from '../states.ts';
 
 const LIST_URL = 'https://www.elandmall.co.kr/m/order-list';
 /** Dates are written `20260305`. */
@@ -30,13 +31,13 @@ const MARKS = {
 const HALF_YEARS = 6;
 
 /** In the page. */
-const readList = (marks: typeof MARKS) => {
+const readList = (stateOf: typeof stateIn, marks: typeof MARKS) => {
   const textOf = (element: Element | null | undefined) =>
     (element?.textContent ?? '').replace(/\s+/g, ' ').trim();
   const rows = [...document.querySelectorAll(marks.order)].flatMap(order => {
     const head = textOf(order.querySelector(marks.head));
     const link = order.querySelector<HTMLAnchorElement>(marks.link)?.href ?? '';
-    return [...order.querySelectorAll<HTMLElement>(marks.line)].map(line => {
+    return [...order.querySelectorAll<HTMLTableRowElement>(marks.line)].map(line => {
       const leaves = [...line.querySelectorAll('*')].filter(one => !one.childElementCount).map(textOf);
       const saying = (pattern: string) => leaves.find(text => new RegExp(pattern).test(text)) ?? '';
       return {
@@ -49,7 +50,8 @@ const readList = (marks: typeof MARKS) => {
         qty: saying(marks.qty),
         price: saying(marks.price),
         dc: textOf(line.querySelector(marks.discount)),
-        state: saying(marks.state),
+        // Others, such as "품절", stand in the third cell, too.
+        state: saying(marks.state) || stateOf([...line.cells].slice(2)),
         thumb: line.querySelector('img')?.src ?? '',
       };
     });
@@ -90,7 +92,7 @@ const read = async (run: Run): Promise<CollectFailure | null> => {
     const { start, end } = period;
     const query = { [KEYS.page]: `${page}`, [KEYS.start]: digits(start), [KEYS.end]: digits(end) };
     await run.open(`${LIST_URL}?${new URLSearchParams(query)}`, 'body');
-    const seen = await run.list(inPage(readList, MARKS));
+    const seen = await run.list(inPage(readList, stateIn, MARKS));
     if (!seen || seen.isLogin || (!seen.hasList && (!run.pages || run.isBroken))) return run.missing();
     if (!run.takes(period, day(seen.start) || start)) return null;
     const lines = linesOf(seen.rows);
