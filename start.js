@@ -27,7 +27,6 @@ const dataDir = () => {
 };
 
 const { version } = readJson('package.json');
-if (!packaged) console.log([`${NAME} ${version}`, ...hooks(), ...switches()].join(' '));
 
 const config = readJson('app-config.json');
 const browser = findBrowser(config.browser ?? (packaged ? undefined : process.env.BROWSER_BIN));
@@ -87,6 +86,7 @@ if (packaged) {
   process.on('unhandledRejection', error => console.error(error));
   process.on('uncaughtException', error => console.error(error));
 }
+if (!packaged && !control) console.log([`${NAME} ${version}`, ...hooks(), ...switches()].join(' '));
 if (!packaged) await (await import('./app/src/probes/index.ts')).arm(app, window);
 if (control) process.send?.({ ready: true });
 else if (headless && !packaged) (await import('./app/src/probes/headless.ts')).showPicture(app, window);
