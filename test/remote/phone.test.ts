@@ -1,20 +1,14 @@
 /** The user at his phone, the program at home. */
 import assert from 'node:assert/strict';
 import path from 'node:path';
-import { after, test } from 'node:test';
-import { type LiveFrame, PATHS } from '../../app/contract/server.ts';
+import { test } from 'node:test';
+import type { LiveFrame } from '../../app/contract/server.ts';
 import { listingsAt, peculiarAt } from '../../practice/listings.ts';
 import { SITES } from '../../practice/sites/all.ts';
-import { DEMO } from '../../practice/world.ts';
-import { startApp, until } from '../app.ts';
+import { until } from '../app.ts';
 import { logInAt } from '../site-login.ts';
+import { act, app, phone } from './at-live-page.ts';
 
-const app = await startApp({ login: true });
-after(app.quit);
-const phone = app.practice.server.phone(DEMO.email)!;
-/** The program asks for the first time when it has been there for a while. */
-const hasAsked = () => app.practice.requests.some(({ path }) => path === PATHS.phonePoll);
-await until('its first question', async () => hasAsked() || void (await app.clock.advance(500)));
 const PROBE = path.join(import.meta.dirname, '../../app/src/probes/dev-live-page.ts');
 const DUNK = 'https://www.musinsa.com/products/4100371';
 
@@ -203,7 +197,7 @@ test('what the user taps on is what he sees', async () => {
   }
 
   const tap = async (x: number, y: number, title: string) => {
-    phone.command({ t: 'tap', page, x, y });
+    await act({ t: 'tap', page, x, y });
     await until(title, () => part(Math.floor(y / 1600)).title === title);
   };
   await tap(50, 1570, '270');
