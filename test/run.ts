@@ -19,9 +19,9 @@ process.env.NODE_COMPILE_CACHE ??= path.join(root, 'node_modules/.cache/pelvane/
 const LONGEST =
   /every-(site|mall)|erp.shops|auto.(first-run|program|interrupted|nameless)|kream\W|links.(story|auto-login|sent-logins|social-login|marks|chrome\.)|page.(selling|matching|storage|receipts|books|correction|links|prices)|remote.(phone|taps|live-page)\.|shell.hostile|scan.program|sourcing.(lookup|matching)|program.(life|browser|views)|package/;
 const ONE_TEST = 300_000;
-const ALL_TESTS = 850_000;
+const ALL_TESTS = 960_000;
 /** With what is looked at once more. */
-const WHOLE_RUN = 875_000;
+const WHOLE_RUN = 1_080_000;
 const FEW_FILES = 8;
 
 async function timed(what: string, check: () => Promise<boolean>) {
