@@ -1,6 +1,14 @@
 import assert from 'node:assert/strict';
 import { after, beforeEach, test } from 'node:test';
-import { type FormPage, fillLogin, fillSiteLogin, inPage, submit } from '../../app/src/links/form.ts';
+import {
+  type FormPage,
+  fillLogin,
+  fillSiteLogin,
+  inPage,
+  press,
+  sendId,
+  submit,
+} from '../../app/src/links/form.ts';
 import { hiddenPage, load } from '../../app/src/links/hidden-page.ts';
 import { byId } from '../../app/src/links/sites.ts';
 import { chooseKakaoAccount } from '../../app/src/links/social-hands.ts';
@@ -102,6 +110,21 @@ test('a login is sent only when the page can take it, and never as a part of an 
   const sent = await until('the login', () => world.requests.find(isLogin));
   assert.equal(new URLSearchParams(String(sent.body)).get('password'), login.pw);
   assert.ok(!world.requests.some(({ path }) => path.includes('password')));
+});
+
+test('an id that the user has sent himself is not sent again, without its password', async () => {
+  await load(page, site.login);
+  const form = '<input name="userId"><input type="password" hidden><button type="button">다음</button>';
+  await page.run(`document.body.innerHTML = ${JSON.stringify(`<form><h1>로그인</h1>${form}</form>`)};
+    document.querySelector('button').onclick = ({ target }) => {
+      const [, password] = target.form;
+      document.title = password.hidden ? 'id' : 'password';
+      password.hidden = false;
+    }`);
+  assert.equal(await fillLogin(page, login, site.signIn, { idFirst: true }), 'id');
+  assert.equal(await press(page, '다음'), true);
+  assert.equal(await sendId(page, '다음'), true);
+  assert.equal(await page.run('document.title'), 'id');
 });
 
 test('of the accounts that Kakao remembers, the user’s own is chosen by what its stars leave', async () => {

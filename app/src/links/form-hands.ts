@@ -204,7 +204,10 @@ export const tickStayLoggedIn = ({ shown, see }: Eyes) => {
 };
 
 /** Presses the control with that selector (`#next`, `.next`, `[next]`) or with a text of that pattern. */
-export const pressControl = ({ see, labelOf, CONTROLS }: Eyes, what: string): boolean => {
+export const pressControl = ({ see, labelOf, typedInto, CONTROLS }: Eyes, what: string): boolean => {
+  // Somebody else has led on from the id already: the same button would now send an empty password.
+  const isIdAlone = typedInto.length > 0 && typedInto.at(-1)!.type !== 'password';
+  if (isIdAlone && see('input[type=password]').length) return true;
   const control = /^[#.[]/.test(what)
     ? see(what)[0]
     : see(CONTROLS).find(element => new RegExp(what, 'i').test(labelOf(element)));
