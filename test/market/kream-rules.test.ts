@@ -9,7 +9,6 @@ import {
   parseBar,
   parseCandidate,
   pradaParts,
-  sizeOrder,
   won,
 } from '../../app/src/market/kream/rules.ts';
 
@@ -115,7 +114,7 @@ test('the bar at the foot of a product page gives both prices', () => {
     assert.deepEqual(parseBar(bars), { sell, buy }, JSON.stringify(bars));
 });
 
-test('sizes: the best price of each, smallest first', () => {
+test('sizes: the best price of each', () => {
   const list = [
     { size: '250', price: 3 },
     { size: '230', price: 2 },
@@ -123,13 +122,4 @@ test('sizes: the best price of each, smallest first', () => {
   ];
   assert.deepEqual(bySize(list, true), [{ size: '250', price: 5 }, list[1]]);
   assert.deepEqual(bySize(list, false), [list[0], list[1]]);
-
-  const sorted = (...sizes: string[]) =>
-    sizes
-      .map(size => ({ size }))
-      .sort(sizeOrder)
-      .map(({ size }) => size);
-  assert.deepEqual(sorted('250', '230', '1000'), ['230', '250', '1000']);
-  assert.deepEqual(sorted('US 10', 'US 9.5', 'US 9'), ['US 9', 'US 9.5', 'US 10']);
-  assert.deepEqual(sorted('M', 'FREE', 'L'), ['FREE', 'L', 'M']);
 });

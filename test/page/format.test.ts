@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { bySizeAsc, cnt, dash, fmtNum, fmtTime, num, won } from '../../app/renderer/frame/format.ts';
+import { bySizeAsc } from '../../app/contract/size-order.ts';
+import { cnt, dash, fmtNum, fmtTime, num, won } from '../../app/renderer/frame/format.ts';
 
 const NOON = new Date(2026, 11, 1, 12, 5).getTime();
 
@@ -21,13 +22,25 @@ const cases: [what: string, made: unknown, expected: unknown][] = [
   ['a value in its own form', dash(1500, won), '1,500원'],
   ['the clock', fmtTime(NOON), '12:05'],
   ['no clock for what is no time', fmtTime('soon'), ''],
-  [
-    'sizes by their number, the rest last',
-    ['270', 'FREE', '255', 'M', '260(US 8)', '260']
-      .map(size => ({ size }))
-      .sort(bySizeAsc)
-      .map(({ size }) => size),
-    ['255', '260', '260(US 8)', '270', 'FREE', 'M'],
-  ],
 ];
 for (const [what, made, expected] of cases) test(what, () => assert.deepEqual(made, expected));
+
+test('sizes stand from the smallest to the largest, however they are written', () => {
+  const orders = [
+    ['255', '260', '260(US 8)', '270', 'FREE', 'M'],
+    ['US 9', 'US 9.5', 'US 10'],
+    ['XXS', 'XS', 'S', 'M', 'L', 'XL', '2XL', 'XXXL'],
+    ['85(S)', '95(M)', '100(L)'],
+    ['S(85)', 'M(95)', 'L(100)'],
+    ["Men's S", "Men's M", "Men's L"],
+    ['블랙 M', '블랙 L', '화이트 S'],
+    ['블랙 260', '화이트 240'],
+  ];
+  for (const order of orders) {
+    const mixed = order.toSorted().map(size => ({ size }));
+    assert.deepEqual(
+      mixed.sort(bySizeAsc).map(({ size }) => size),
+      order,
+    );
+  }
+});

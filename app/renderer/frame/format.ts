@@ -44,16 +44,6 @@ export function spanText(from: string, to: string): string {
   return [years && `${years}년`, rest && `${rest}개월`].filter(Boolean).join(' ');
 }
 
-export function sizeVal(size: string): number {
-  const digits = /\d+(\.\d+)?/.exec(size);
-  return digits ? Number(digits[0]) : Number.POSITIVE_INFINITY;
-}
-
-/** Labels without digits come last. */
-export function bySizeAsc(a: { size: string }, b: { size: string }): number {
-  return sizeVal(a.size) - sizeVal(b.size) || a.size.localeCompare(b.size);
-}
-
 /** Texts with something between them. Each stays a text of its own, and so can be translated. */
 export const between = (texts: string[], separator: string) =>
   texts.flatMap((text, at) => (at ? [separator, text] : [text]));

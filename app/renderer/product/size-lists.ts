@@ -1,6 +1,7 @@
 /** What a product's sizes cost and how many are left: the lists under their rows. */
 import type { SizePrice, StockRow } from '../../contract/page.ts';
-import { between, bySizeAsc, won } from '../frame/format.ts';
+import { bySizeAsc } from '../../contract/size-order.ts';
+import { between, won } from '../frame/format.ts';
 import { el } from '../frame/state.ts';
 import { signedWon, stockText } from './amounts.ts';
 import { type Fold, fillFold } from './fold.ts';
@@ -15,12 +16,6 @@ export function sizeRow(size: string, texts: string[], look = ''): HTMLElement {
 }
 
 export const sizeNote = (text: string) => el('p', 'note', text);
-
-/** By the number that a label starts with: `85(S)` comes before `100(L)`. */
-export function bySize({ size: a }: StockRow, { size: b }: StockRow): number {
-  const difference = Number.parseFloat(a) - Number.parseFloat(b);
-  return Number.isNaN(difference) ? a.localeCompare(b, 'ko', { numeric: true }) : difference;
-}
 
 function stockRow(row: StockRow): HTMLElement {
   const look = row.qty === 0 ? 'sold' : row.qty === null && !row.avail ? 'unsure' : '';
@@ -42,7 +37,7 @@ export function fillStock(
   rows: StockRow[] | undefined,
   canRead: boolean,
 ): void {
-  const sizes = [...(rows ?? [])].sort(bySize);
+  const sizes = [...(rows ?? [])].sort(bySizeAsc);
   const head = el('div', 'head');
   head.append(el('span', '', '사이즈'), el('span', '', '재고 수량'));
   fillFold(fold, sizes.length ? [head, ...sizes.map(stockRow)] : []);

@@ -2,8 +2,9 @@
 import { soldAsText, soldIn30Days } from '../../contract/judging.ts';
 import type { ItemKream, ItemPoizon, Market } from '../../contract/page.ts';
 import type { KreamSizeVolume, KreamVolume } from '../../contract/server.ts';
+import { bySizeAsc } from '../../contract/size-order.ts';
 import { NO_SIZE, tradeSize } from '../../contract/trade-size.ts';
-import { bySizeAsc, cnt, fmtNum } from '../frame/format.ts';
+import { cnt, fmtNum } from '../frame/format.ts';
 import { el } from '../frame/state.ts';
 import { xWon } from './amounts.ts';
 import { type Fold, fillFold } from './fold.ts';

@@ -1,6 +1,8 @@
 /** What stands behind a figure of a product's row, size by size. */
-import type { AutoItem, SizeOffers } from '../../../contract/page.ts';
-import { bySizeAsc, cnt, won } from '../../frame/format.ts';
+import { judgedBy } from '../../../contract/judging.ts';
+import type { AutoItem } from '../../../contract/page.ts';
+import { bySizeAsc } from '../../../contract/size-order.ts';
+import { cnt, won } from '../../frame/format.ts';
 import { el } from '../../frame/state.ts';
 import { stockText, xWon } from '../../product/amounts.ts';
 import { type Cell, xTable } from '../../product/table.ts';
@@ -13,8 +15,9 @@ const sorted = <Row extends { size: string }>(rows: Row[] | null | undefined) =>
   [...(rows ?? [])].sort(bySizeAsc);
 const used = (price: number | null, isUsed: boolean): Cell => [xWon(price), isUsed ? 'use' : ''];
 
-/** Which price of KREAM counts. */
-export const askOf = ({ fast, normal }: SizeOffers) => fast || normal;
+/** KREAM's prices by which the sizes are judged. Without a login KREAM doesn't tell the ways of delivery. */
+export const asksOf = (kream: AutoItem['kream']) =>
+  kream?.delivery_sizes?.map(offer => ({ size: offer.size, price: judgedBy(offer) })) ?? kream?.lowest_sizes;
 
 export function lowTable(item: AutoItem): HTMLElement {
   const { delivery_sizes, lowest_sizes } = item.kream!;

@@ -2,6 +2,7 @@
 
 import type { Page } from '../../../../shell/types.ts';
 import type { KreamData, SizePrice } from '../../../contract/page/product.ts';
+import { bySizeAsc } from '../../../contract/size-order.ts';
 import { evalIn } from '../../core/page-script.ts';
 import { observeVisible } from '../../links/index.ts';
 import type { Blocked } from '../queue.ts';
@@ -9,17 +10,7 @@ import type { Run } from './find-product.ts';
 import { CARD, PRODUCT } from './marks.ts';
 import { KREAM_NUXT } from './page-data.ts';
 import type { ProductText } from './product-page.ts';
-import {
-  aboveFacts,
-  bySize,
-  count,
-  parseBar,
-  type SearchCard,
-  SPLIT,
-  sizeOrder,
-  WHOLE_PRICE,
-  won,
-} from './rules.ts';
+import { aboveFacts, bySize, count, parseBar, type SearchCard, SPLIT, WHOLE_PRICE, won } from './rules.ts';
 import { type KreamStore, readPinia } from './store.ts';
 import { keepTrades, keptTrades, kreamTradesJs } from './trades.ts';
 
@@ -113,8 +104,8 @@ export const fromProductPage = async (
   const data = await evalIn(page, KREAM_NUXT, 8000);
   const isRead = data?.state === 'ok';
   const known = isRead ? data : { bids: [], asks: [] };
-  const bids = bySize(known.bids, true).sort(sizeOrder);
-  const asks = bySize(known.asks, false).sort(sizeOrder);
+  const bids = bySize(known.bids, true).sort(bySizeAsc);
+  const asks = bySize(known.asks, false).sort(bySizeAsc);
   diag.steps.push(`nuxt:${data?.state ?? 'none'}:${bids.length}/${asks.length}`);
 
   const bar = parseBar(bars);

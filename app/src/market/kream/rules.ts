@@ -62,14 +62,6 @@ export const bySize = (list: SizePrice[], highest: boolean): SizePrice[] => {
   return Array.from(best, ([size, price]) => ({ size, price }));
 };
 
-/** `US 9.5` is 9.5. */
-const sizeNumber = (size: string) => Number.parseFloat(size.replace(/^[A-Za-z]+ ?/, ''));
-
-export const sizeOrder = (a: { size: string }, b: { size: string }): number => {
-  const difference = sizeNumber(a.size) - sizeNumber(b.size);
-  return Number.isNaN(difference) ? a.size.localeCompare(b.size) : difference;
-};
-
 // ---- model numbers --------------------------------------------------------------------------------------
 
 /** Style, then material or form, then colour. */

@@ -5,6 +5,7 @@
 
 import type { Page } from '../../../../shell/types.ts';
 import type { SizeOffers, SizePrice } from '../../../contract/page/product.ts';
+import { bySizeAsc } from '../../../contract/size-order.ts';
 import { sleep, uptime } from '../../core/clock.ts';
 import { amongScripts, evalIn, waitFor, withKit } from '../../core/page-script.ts';
 import { valueAt } from '../../core/value-at.ts';
@@ -16,7 +17,7 @@ import { type Diag, noteWhere, setDiag } from '../records.ts';
 import { ensureWindow } from '../slots.ts';
 import { STORE } from './marks.ts';
 import { KREAM_NUXT } from './page-data.ts';
-import { productNumber, sizeOrder } from './rules.ts';
+import { productNumber } from './rules.ts';
 
 export interface StoreSize extends SizeOffers {
   /** The lowest price at which the size can be had. */
@@ -274,7 +275,7 @@ export const readPinia = async (page: Page, url: string, diag: Diag): Promise<Kr
 };
 
 const priced = (sizes: StoreSize[], kind: 'ask' | 'bid'): SizePrice[] =>
-  sizes.flatMap(({ size, [kind]: price }) => (price === null ? [] : [{ size, price }])).sort(sizeOrder);
+  sizes.flatMap(({ size, [kind]: price }) => (price === null ? [] : [{ size, price }])).sort(bySizeAsc);
 
 export const piniaOut = (answer: StoreAnswer | null, diag: Diag): KreamStore => {
   if (!answer) return { sizes: [], bids: [], asks: [], deliv: [], total_sales: null, style: '' };
@@ -285,7 +286,7 @@ export const piniaOut = (answer: StoreAnswer | null, diag: Diag): KreamStore => 
     sizes,
     bids: priced(sizes, 'bid'),
     asks: priced(sizes, 'ask'),
-    deliv: offers.filter(({ size, ...prices }) => Object.values(prices).some(Boolean)).sort(sizeOrder),
+    deliv: offers.filter(({ size, ...prices }) => Object.values(prices).some(Boolean)).sort(bySizeAsc),
     total_sales,
     style,
   };
