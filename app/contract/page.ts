@@ -31,7 +31,7 @@ export { fromPlain, toPlain } from './page/plain.ts';
 export type * from './page/price.ts';
 export type * from './page/product.ts';
 export type * from './page/remote.ts';
-export type { Converts, Loose, Request, Result } from './page/row.ts';
+export type { Loose, Request, Result } from './page/row.ts';
 export { brokenReply } from './page/row.ts';
 export type * from './page/site.ts';
 export type * from './page/sourcing.ts';

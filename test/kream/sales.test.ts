@@ -9,7 +9,6 @@ import { write } from '../../app/src/core/store.ts';
 import { workbooks } from '../../app/src/erp/index.ts';
 import { put, rowOf } from '../../app/src/kream/sales/database.ts';
 import {
-  _parse,
   busy,
   hasData,
   isCut,
@@ -22,6 +21,7 @@ import {
   sync,
 } from '../../app/src/kream/sales/index.ts';
 import type { Partner } from '../../app/src/kream/sales/partner.ts';
+import { kstDay, parseNormal, ymd } from '../../app/src/kream/sales/readers.ts';
 import { answerSales, type Services, settledSales } from '../../app/src/kream/sales/requests.ts';
 import { useBrowser } from '../../app/src/kream/work-window.ts';
 import { feeOf } from '../../practice/sites/kream/selling/seller.ts';
@@ -118,7 +118,7 @@ test('what one reading has not come to, or was not asked for, the next one bring
   const broken = sync(storage);
   await short;
   // The latest come first: what the list lacks is older than all that it shows.
-  const lately = { ...NORMAL, start: _parse.kstDay(settled().normal[10]!.settled) };
+  const lately = { ...NORMAL, start: kstDay(settled().normal[10]!.settled) };
   assert.deepEqual([isCut(NORMAL), isCut(lately)], [true, false]);
   await until('the last page', () => lastPages().length > length);
   await advance(13_000);
@@ -146,7 +146,7 @@ test('a sale whose page didn’t come whole makes the sums of its own days too l
     return reading;
   };
   assert.equal((await read()).error, '');
-  const next = { ...NORMAL, start: _parse.kstDay(at! + 86_400_000) };
+  const next = { ...NORMAL, start: kstDay(at! + 86_400_000) };
   const itsDay = { ...NORMAL, start: settleAt, end: settleAt };
   assert.deepEqual(
     [rowOf(`n:${id}`)!.settle, isCut(NORMAL), isCut(itsDay), isCut(next)],
@@ -280,7 +280,6 @@ test('whoever needs the latest sales hears why KREAM could not be read', async (
 });
 
 test('days, amounts and the lines of a sale as KREAM writes them', () => {
-  const { ymd, kstDay, parseNormal } = _parse;
   assert.deepEqual(
     ['24.05.03 14:05', '2024/5/3', '지난 주'].map(text => ymd(text)),
     ['2024-05-03', '2024-05-03', ''],

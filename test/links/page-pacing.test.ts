@@ -87,10 +87,12 @@ test('after a block page the program stays away for half an hour, over a restart
   assert.equal(await load(first), 'loaded');
 });
 
-test('blocks are reported from elsewhere too, and an unreadable file is no rest', async () => {
-  pacing.noteBlock('musinsa', EVENT, '');
-  pacing.noteBlock('ssf', 'https://www.ssfshop.com/', '접근이 제한되었습니다.');
-  assert.deepEqual([pacing.resting('ssg'), pacing.resting('ssf')], [false, true]);
+test('each site rests by itself, and an unreadable file is no rest', async () => {
+  world.site('ssf').face = 'blocked';
+  await load(user, 'https://www.ssfshop.com/event');
+  await until('the rest', () => pacing.resting('ssf'));
+  world.site('ssf').face = 'normal';
+  assert.equal(pacing.resting('ssg'), false);
   assert.equal(await pacing.gate('ssf'), false);
   put('ssf-guard.json', '{"restUntil":"never"');
   restart();

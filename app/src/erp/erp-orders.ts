@@ -26,9 +26,6 @@ import { collectStussy } from './orders/malls/stussy.ts';
 import { collectThehyundai } from './orders/malls/thehyundai.ts';
 import { collectWconcept } from './orders/malls/wconcept.ts';
 
-export { busy, init } from './orders/frame.ts';
-export { nikeParse } from './orders/malls/nike.ts';
-
 export const COLLECTORS: Record<OrderMall, Collector> = {
   musinsa: collectMusinsa,
   ssg: collectSsg,

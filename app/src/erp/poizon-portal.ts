@@ -144,7 +144,6 @@ export type Sales =
 
 let readsSales = false;
 let readsAsks = false;
-export const busy = () => readsSales || readsAsks;
 
 const readSales = async (portal: Portal, { onProgress, onBatch }: SalesCallbacks): Promise<Sales> => {
   const sales = new Map<string, PoizonSale>();

@@ -37,7 +37,7 @@ export { isLoginPage } from './login-window.ts';
 export { guardDialogs } from './page-dialogs.ts';
 export { resting, restsAt } from './page-pacing.ts';
 export { observeVisible } from './page-verdicts.ts';
-export { labelOf, siteOfUrl } from './sites.ts';
+export { siteOfUrl } from './sites.ts';
 export const isLinked = (id: string) => links.stateOf(id) === 'linked';
 
 /** The user's own Chrome, where some malls let in nobody else. */

@@ -149,12 +149,6 @@ const rest = (site: PacedSite, url: string, text: string) => {
   if (!wasResting) hooks.notify({ site, until: pace.restUntil, why: url });
 };
 
-/** A block page was seen somewhere else than in the program's own browser. */
-export const noteBlock = (site: string, url: string, text: string) => {
-  const id = IDS.find(known => known === site);
-  if (id) rest(id, url, text);
-};
-
 /**
  * Every page that may come to these sites is looked at after each load, the user's own too. Not where the site is used
  * in another browser (`counts`): that it keeps out this one says nothing.

@@ -10,7 +10,7 @@ import * as phones from './phones.ts';
 import * as telegram from './telegram/index.ts';
 
 export { type KreamRequest, kreamTools } from './kream-tools.ts';
-export { phoneInUse, phoneUse } from './phone-use.ts';
+export { phoneInUse } from './phone-use.ts';
 export * as telegram from './telegram/index.ts';
 export { helperBridge };
 

@@ -114,4 +114,3 @@ export const asksAt = (kind: Kind, now: number, isSecond = false) =>
       ),
     };
   });
-export type { Kind as AskKind };

@@ -379,7 +379,6 @@ const REPLACED = -3;
 // ---- one at a time --------------------------------------------------------------------------------------
 
 let running = false;
-export const busy = () => running;
 
 /** What a mall's own file does with a run: it answers a failure, or nothing when the lines are there. */
 export type Reader = (run: Run) => Promise<CollectFailure | null>;

@@ -13,7 +13,7 @@ import { closeStockWindow } from './stock-change.ts';
 import * as turn from './turn.ts';
 
 export { loadPartner } from './partner-rows.ts';
-export { forget, rows, syncList } from './rows.ts';
+export { rows } from './rows.ts';
 
 export const init = (others: { areAtWork: () => boolean; logins: Logins }) => {
   turn.others.areAtWork = others.areAtWork;

@@ -40,10 +40,6 @@ const load = (): Database => {
 };
 
 export const save = () => void write(FILE, load());
-/** A test begins anew. */
-export const forget = () => {
-  database = null;
-};
 
 export const rowOf = (key: string): SaleRow | undefined => load().rows[key];
 export const put = (row: SaleRow) => {

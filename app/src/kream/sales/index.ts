@@ -8,7 +8,6 @@ import { type Granted, type PassResult, syncNormal } from './normal.ts';
 import { type StorageMode, syncStorage } from './storage.ts';
 
 export { hasData, lastAt, query, storageSince } from './database.ts';
-export { _parse } from './readers.ts';
 
 export interface SalesSyncResult {
   ok: boolean;

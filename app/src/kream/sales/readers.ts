@@ -145,5 +145,3 @@ export const storageRow = (item: Json): SaleRow => {
     thumb: thumb.startsWith('https://') ? thumb : '',
   };
 };
-
-export const _parse = { parseNormal, storageRow, ymd, kstDay };

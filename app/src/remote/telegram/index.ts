@@ -7,8 +7,6 @@ import * as link from './link.ts';
 import * as outbox from './outbox.ts';
 import * as questions from './questions.ts';
 
-export { status, test } from './link.ts';
-
 const forget = () => {
   outbox.forget();
   questions.forget();
