@@ -60,6 +60,8 @@ const poizonRank = (at: number): HomePoizon => ({
 const RENEWED_MS = 180_000;
 /** The server reads no market itself: after so long it asks the first program that comes to do so. */
 const STALE_MS = 1_800_000;
+/** As long as the program itself lets a user wait who wants newer ones. */
+const STALE_FOR_WISH_MS = 300_000;
 
 export const homeOffice = ({ clock }: Office, { fees, candidates }: SettingsOffice) => {
   /** Parts that a program read from the markets itself. */
@@ -67,8 +69,9 @@ export const homeOffice = ({ clock }: Office, { fees, candidates }: SettingsOffi
   /** When each market was last read, or a program asked to read it. */
   const readAt = { kream: clock.now(), poizon: clock.now() };
 
-  const staleOf = (markets: ('kream' | 'poizon')[]) => {
-    const stale = markets.filter(market => clock.now() - readAt[market] > STALE_MS);
+  const staleOf = (markets: ('kream' | 'poizon')[], wished: boolean) => {
+    const limit = wished ? STALE_FOR_WISH_MS : STALE_MS;
+    const stale = markets.filter(market => clock.now() - readAt[market] > limit);
     for (const market of stale) readAt[market] = clock.now();
     return stale;
   };
@@ -100,7 +103,7 @@ export const homeOffice = ({ clock }: Office, { fees, candidates }: SettingsOffi
         const kream = shared.kream ?? kreamRank(at);
         const poizon = shared.poizon ?? poizonRank(at);
         const hasPoizon = query.get('poizon') === 'true';
-        const read = staleOf(hasPoizon ? ['kream', 'poizon'] : ['kream']);
+        const read = staleOf(hasPoizon ? ['kream', 'poizon'] : ['kream'], query.get('force') === 'true');
         return { kream, ...(hasPoizon && { poizon }), read };
       },
       [`PUT ${PATHS.homeShared}`]: ({ body }) => {
