@@ -151,6 +151,33 @@ test('products by the hundreds come and go, and the row that the user is at stay
   await press('btnDrawer');
 });
 
+test('what the live scan finds meanwhile moves no row away from whoever is about to press one', async () => {
+  const requests = new URL('../../app/src/core/requests.ts', import.meta.url).href;
+  const find = (count: number) =>
+    app.inside(
+      async (_, module, found) => {
+        const { handle } = await import(module);
+        handle('scanItems', () => found);
+      },
+      requests,
+      Array.from({ length: count }, (_, no) => ({ ...itemOf(no), url: null })),
+    );
+  const listed = () => app.ui<string>(`[...scanFoundRows.rows].map(row => row.cells[4].innerText).join()`);
+  const load = () => app.ui(`scanFoundRows.dispatchEvent(new PointerEvent('pointerleave'))`);
+  await find(2);
+  await press('topAll');
+  await until('both', async () => (await listed()) === 'M-1,M-0');
+  await app.ui(`scanFoundRows.querySelector('.link').focus()`);
+  await find(3);
+  await load();
+  await until('the count', async () => (await textOf('scanFoundCount')) === '3');
+  assert.equal(await listed(), 'M-1,M-0');
+  await app.ui(`document.activeElement.blur()`);
+  await load();
+  await until('the third', async () => (await listed()) === 'M-2,M-1,M-0');
+  await press('scanFoundClose');
+});
+
 test('a double click on 초기화 asks, and deletes nothing', async () => {
   for (const time of [1, 2]) await pressAt('btnAutoReset', time);
   assert.equal(await textOf('btnAutoReset'), '정말 지울까요?');

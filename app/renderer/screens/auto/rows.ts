@@ -74,7 +74,7 @@ function makeUnder(): HTMLTableRowElement {
   return line;
 }
 
-const POINTED_AT = 'tr:is(:hover, :has(:focus-visible))';
+export const POINTED_AT = 'tr:is(:hover, :has(:focus-visible))';
 function pointedAt(): string | undefined {
   const row = $('autoRows').querySelector<HTMLElement>(POINTED_AT);
   return row ? (row.dataset.no ?? openedAt()) : undefined;

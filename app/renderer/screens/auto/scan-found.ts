@@ -6,17 +6,14 @@ import { openSite } from '../../frame/site-view.ts';
 import { $, api, el } from '../../frame/state.ts';
 import { type Cell, type Highest, highestOf, roomOf } from './cells.ts';
 import { COLUMNS, putHead } from './columns.ts';
-import { paintCell, type Row } from './rows.ts';
+import { POINTED_AT, paintCell, type Row } from './rows.ts';
 import { sellerOf } from './seller.ts';
 
 const LOADING = '불러오는 중…';
 const NOTHING = '아직 찾은 상품이 없어요. 탐지가 돌면서 1차 통과한 상품이 여기에 모여요.';
 const AGAIN_MS = 8000;
-/** So long after the pointer has moved over the list nothing moves away under it. */
-const AIMING_MS = 3000;
 
 let again: ReturnType<typeof setInterval> | undefined;
-let aimedAt = Number.NEGATIVE_INFINITY;
 let shown: FoundItem[] = [];
 /** The rows stay as long as their products: whoever is about to press one finds it in its place. */
 const rows = new Map<string, Row>();
@@ -26,19 +23,16 @@ export function bindScanFound(): void {
   $('topAll').addEventListener('click', open);
   $('scanFoundClose').addEventListener('click', close);
   $('scanFoundRows').addEventListener('click', press);
-  $('scanFoundRows').addEventListener('pointermove', () => {
-    aimedAt = performance.now();
-  });
+  $('scanFoundRows').addEventListener('pointerleave', load);
 }
 
 function open(): void {
   showDialog('scanFound', true);
   $('scanFoundClose').focus();
   $('scanFoundNone').textContent = LOADING;
+  shown = [];
   void load();
-  again = setInterval(() => {
-    if (performance.now() - aimedAt > AIMING_MS) void load();
-  }, AGAIN_MS);
+  again = setInterval(load, AGAIN_MS);
 }
 
 function close(): void {
@@ -46,16 +40,26 @@ function close(): void {
   showDialog('scanFound', false);
 }
 
+const keyOf = ({ platform, no }: FoundItem) => `${platform} ${no}`;
+
+/** While the user points at a row all keep their places, and new ones wait. */
+function inPlace(found: FoundItem[]): FoundItem[] {
+  if (!shown.length || !$('scanFoundRows').querySelector(POINTED_AT)) return found;
+  const known = new Map(found.map(item => [keyOf(item), item]));
+  return shown.map(item => known.get(keyOf(item)) ?? item);
+}
+
 async function load(): Promise<void> {
-  shown = (await api.scanItems()).reverse();
+  const found = (await api.scanItems()).reverse();
+  shown = inPlace(found);
   const highest = highestOf(shown);
   const room = roomOf(shown, highest);
   $('scanFoundTable').style.setProperty('--won-digits', String(room.won));
   $('scanFoundTable').style.setProperty('--net-digits', String(room.net));
-  $('scanFoundCount').textContent = String(shown.length || '');
+  $('scanFoundCount').textContent = String(found.length || '');
   $('scanFoundNone').textContent = NOTHING;
   $('scanFoundNone').hidden = shown.length > 0;
-  const keys = shown.map(({ platform, no }) => `${platform} ${no}`);
+  const keys = shown.map(keyOf);
   for (const key of rows.keys()) if (!keys.includes(key)) rows.delete(key);
   const lines = shown.map((item, at) => {
     const row = rows.get(keys[at]!) ?? makeRow();
