@@ -46,7 +46,7 @@ export const newCertificate = (): Certificate => {
   };
 };
 
-export const CERTIFICATE_FILE = 'practice-certificate.json';
+const CERTIFICATE_FILE = 'practice-certificate.json';
 
 /** The folder's own certificate, made at the first call. A start in a hurry may read the file itself. */
 export const certificateIn = (folder: string): Certificate => {

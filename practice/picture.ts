@@ -18,7 +18,7 @@ const TALL = 'viewBox="0 -60 200 320" width="860" height="1376"';
 const draw = (kind: Kind, colour: string, size = SQUARE) =>
   `<svg xmlns="http://www.w3.org/2000/svg" ${size}><rect y="-60" width="200" height="320" fill="#f2f3f5"/><ellipse cx="100" cy="152" rx="76" ry="7" fill="#0001"/><g fill="${colour}" stroke-linecap="round" stroke-linejoin="round">${SHAPES[kind]}</g></svg>`;
 
-export const pictureOf = ({ kind, colour }: Good, size?: string) => draw(kind, colour, size);
+const pictureOf = ({ kind, colour }: Good, size?: string) => draw(kind, colour, size);
 
 /** For an `img` element that needs no request. */
 export const pictureData = (good: Good) => `data:image/svg+xml,${encodeURIComponent(pictureOf(good))}`;

@@ -78,7 +78,7 @@ const write = (file: string, content: Buffer) => {
 };
 
 /** The key itself, in a file that only its owner can read. One that others can read is not used. */
-export const keyInFile = (file: string) =>
+const keyInFile = (file: string) =>
   orNone(() => {
     const found = statSync(file, { throwIfNoEntry: false });
     const key = found ? readFileSync(file) : write(file, randomBytes(KEY_BYTES));

@@ -12,7 +12,7 @@ const LEAST_IMAGE = 90;
 const MOST_IMAGE = 700;
 const LEVELS = 8;
 
-export const queryAll = <E extends Element = HTMLElement>(root: ParentNode, selector: string): E[] => {
+const queryAll = <E extends Element = HTMLElement>(root: ParentNode, selector: string): E[] => {
   try {
     return [...root.querySelectorAll<E>(selector)];
   } catch {
@@ -20,7 +20,7 @@ export const queryAll = <E extends Element = HTMLElement>(root: ParentNode, sele
   }
 };
 
-export const isShown = (image: Element, most = Number.POSITIVE_INFINITY) => {
+const isShown = (image: Element, most = Number.POSITIVE_INFINITY) => {
   const { width, height } = image.getBoundingClientRect();
   return (
     Math.min(width, height) >= LEAST_IMAGE &&

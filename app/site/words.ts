@@ -1,7 +1,7 @@
 /** What the user reads at an icon. The program knows the words of his language. */
 import { ask } from './program.ts';
 
-export const TEXTS = {
+const TEXTS = {
   compare: '시세 비교',
   model: '모델번호',
   how: '누르면 이 상품의 품번과 혜택가를 읽어 와요',

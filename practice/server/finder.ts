@@ -41,7 +41,7 @@ const median = (numbers: number[]) => numbers.toSorted((one, two) => one - two)[
 const stem = (model: string) => model.split('-')[0]!;
 const words = (text: string) => text.toLowerCase().split(/\s+/).filter(Boolean);
 
-export const rank = async ({ query, cards }: FinderRankBody): Promise<FinderRanking> => {
+const rank = async ({ query, cards }: FinderRankBody): Promise<FinderRanking> => {
   const { statedIn, named } = await import('./models.ts');
   const [wanted] = statedIn([query]);
   const code = /^(?=.*\d)[\w./-]{5,}$/.test(query) ? query.toUpperCase() : '';

@@ -64,7 +64,7 @@ const offersOf = ({ kream, poizon }: RankEntry): Offer[] => [
 
 const worthOf = ({ net, sold }: Offer) => (net > 0 ? net * Math.min(Math.max(sold ?? 1, 1), MOST_SOLD) : net);
 
-export const ranked = ({ items }: RankBody): RankAnswer => {
+const ranked = ({ items }: RankBody): RankAnswer => {
   const compared = items.flatMap(entry => {
     const offers = offersOf(entry).toSorted((one, other) => worthOf(other) - worthOf(one));
     return offers[0] ? [{ no: entry.no, offers, worth: worthOf(offers[0]) }] : [];

@@ -4,6 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
 import { PAGES } from '../../app/renderer/frame/pages.ts';
+import type * as orders from '../../app/src/erp/orders/frame.ts';
 import { withoutMobiles, withoutPeople } from '../../app/src/probes/commands/peeks.ts';
 import { DEMO } from '../../practice/world.ts';
 import { startApp, until } from '../app.ts';
@@ -86,7 +87,12 @@ test("a mall's orders are read anew, and never beside the user's own reading", a
   writeFileSync(commandFile, '{"gsRead":true}');
   await nextLook();
   const frame = join(import.meta.dirname, '../../app/src/erp/orders/frame.ts');
-  await until('the reading', () => app.inside(async (_, module) => (await import(module)).busy(), frame));
+  await until('the reading', () =>
+    app.inside(async (_, module) => {
+      const { busy }: typeof orders = await import(module);
+      return busy();
+    }, frame),
+  );
   const reply = await app.api('erpOrders', 'gsshop', false);
   assert.equal(!reply.ok && reply.message, '이미 주문내역을 읽고 있어요.');
   await until('its end', () => answers().at(-1)?.done);

@@ -50,7 +50,7 @@ function restEnd(until: number): string {
   return `${end.getHours()}시 ${String(end.getMinutes()).padStart(2, '0')}분`;
 }
 
-export function tbPaintLinks(): void {
+function tbPaintLinks(): void {
   const rows = S.links.filter(row => !CRED_ONLY.has(row.id));
   if (rows.length === 0) return;
   const lines = rows.map(row => ({ row, ...tbLinkState(row) }));

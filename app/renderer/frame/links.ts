@@ -30,7 +30,7 @@ export function tbLinkState(row: LinkRow): { cls: Tone; text: string } {
   return row.state === 'linked' ? { cls: 'ok', text: '연동됨' } : { cls: '', text: '연동 안 함' };
 }
 
-export const expiredLines = () =>
+const expiredLines = () =>
   S.links.filter(row => row.expired).map(row => `${row.label} 로그인 연동 해제 되었습니다.`);
 
 export const paintExpired = () => ring('link', expiredLines());

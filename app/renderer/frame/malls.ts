@@ -3,7 +3,7 @@ import { isBelow, SITES, siteIdOf } from '../../contract/sites.ts';
 
 const MALLS = Object.entries(SITES).filter(([, { kind }]) => kind !== '리셀 플랫폼');
 
-export const SHOP_LABEL: Record<string, string> = {
+const SHOP_LABEL: Record<string, string> = {
   ...Object.fromEntries(MALLS.map(([id, { label }]) => [id, label])),
   galleria: '갤러리아',
 };

@@ -91,7 +91,7 @@ export async function loadPlatforms(): Promise<void> {
   if (PLAT.length === 0) PLAT = await api.platforms();
 }
 
-export async function openPlat(target: PickerTarget): Promise<void> {
+async function openPlat(target: PickerTarget): Promise<void> {
   await loadPlatforms();
   const mode = MODES[target];
   const malls = await mode.malls();
@@ -108,7 +108,7 @@ export async function openPlat(target: PickerTarget): Promise<void> {
   $('platGroups').querySelector<HTMLElement>('button:enabled')?.focus();
 }
 
-export const closePlat = () => showDialog('platModal', false);
+const closePlat = () => showDialog('platModal', false);
 
 /** The heading under which the picker shows that mall. */
 export function groupOf({ id, label }: { id: string; label: string }): string {

@@ -37,7 +37,7 @@ async function navCmd(button: HTMLElement): Promise<void> {
 }
 
 /** Here the typing ends, and the field follows the view again. */
-export function goSite(): void {
+function goSite(): void {
   const typed = addressField().value;
   addressField().blur();
   openSite(typed);

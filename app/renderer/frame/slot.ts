@@ -5,16 +5,20 @@ import { $, api, type Edges, S } from './state.ts';
 
 const SLOTS = { sourcing: 'siteSlot', auto: 'autoSlot', kasks: 'kaSlot', kbids: 'kbSlot' } as const;
 
+/** A pop-up whose button is too far from any place beside the view, which gives way to it. */
+export const OVER_SLOT = '.over-slot:not([hidden])';
+
 /** Anything smaller shows no view. */
 const LEAST = 40;
 
-export function sendSlot(): void {
+function sendSlot(): void {
   api.slot(measure());
 }
 
 function measure(): SlotReport {
   S.slotRect = null;
   if (S.view !== 'app' || S.modal || !hasSlot(S.page)) return { visible: false };
+  if (document.querySelector(OVER_SLOT)) return { visible: false };
   if (S.page === 'auto' && S.drawerOpen) return { visible: false, park: true, page: 'auto' };
 
   const slot = $(SLOTS[S.page]);

@@ -7,7 +7,7 @@ import { signedWon, stockText } from './amounts.ts';
 import { type Fold, fillFold } from './fold.ts';
 
 /** One size. Its texts stand apart, so that each can be translated. */
-export function sizeRow(size: string, texts: string[], look = ''): HTMLElement {
+function sizeRow(size: string, texts: string[], look = ''): HTMLElement {
   const row = el('div', look);
   const value = el('b');
   value.append(...between(texts, ' · '));

@@ -12,7 +12,7 @@ const offerPrice = ({ benefit, buy_basis, buy, price, card, stock, model_no }: A
   return cost === null ? null : cost + minAddFor(stock, model_no ?? '');
 };
 
-export const isSoldOut = ({ stock }: AutoItem) => !!stock?.length && stock.every(({ qty }) => qty === 0);
+const isSoldOut = ({ stock }: AutoItem) => !!stock?.length && stock.every(({ qty }) => qty === 0);
 
 const offerOf = (item: AutoItem, price: number): AutoOffer => ({
   no: item.no,

@@ -47,10 +47,10 @@ const readList = (): ListPage => {
   return { ids, cards, ...pageMeasures() };
 };
 
-export const LIST_JS = withKit(LIST_KIT, inPage(readList)).text;
+const LIST_JS = withKit(LIST_KIT, inPage(readList)).text;
 
 /** The script that reads the mall's list pages. */
-export const listJsFor = (mall: string): string => {
+const listJsFor = (mall: string): string => {
   if (mall === CM29) return cm29.LIST_JS;
   const recipe = recipeOf(mall);
   return recipe ? pageReader.listJs(recipe) : LIST_JS;

@@ -14,7 +14,7 @@ export const needsSource = (item: AutoItem) =>
 export const needsMall = (item: AutoItem) => needsSource(item) || item.benLater === 1;
 
 /** The market has answered, or won't. */
-export const hasEnded = (job: AutoJob, item: AutoItem, market: Market) =>
+const hasEnded = (job: AutoJob, item: AutoItem, market: Market) =>
   Boolean(job.off[market] || item.ln?.[market]);
 
 export const isWaitingFor = (item: AutoItem, market: Market) =>

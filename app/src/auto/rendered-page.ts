@@ -18,7 +18,7 @@ const withoutSource = (url: string, { name, brand_name, thumb }: ProductRead): M
 const either = <T>(first: T[] | undefined, second: T[] | undefined): T[] =>
   first?.length ? first : (second ?? []);
 
-export const together = (base: MallPage, shown: ProductRead, isSourceRead: boolean): MallPage => {
+const together = (base: MallPage, shown: ProductRead, isSourceRead: boolean): MallPage => {
   const sizes = shown.stock ?? base.sizes;
   const optRows = shown.stockOpt ?? base.optRows;
   return {

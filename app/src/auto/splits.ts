@@ -30,7 +30,7 @@ const cardOf = ({ thumb = '', brand = '', name = '', price }: Partial<CardSummar
 const OPTION_PRICE = /\(\s*([\d,]{3,})\s*원\s*\)/;
 
 /** Of a bundle's products; the least where several name the model. */
-export const dealPriceOf = ({ deal_items }: PageMemo['r'], model: string): number | null => {
+const dealPriceOf = ({ deal_items }: PageMemo['r'], model: string): number | null => {
   const prices = namingModel(model, deal_items).flatMap(({ price }) => (isPrice(price) ? price : []));
   return prices.length ? Math.min(...prices) : null;
 };

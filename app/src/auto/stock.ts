@@ -7,7 +7,7 @@ import type { Engine, Stock } from './parts.ts';
 /** Shorter numbers stand in too many texts. */
 const LEAST_LETTERS = 6;
 
-export const plain = (text: string | null | undefined): string =>
+const plain = (text: string | null | undefined): string =>
   (text ?? '').toUpperCase().replace(/[^A-Z0-9]/g, '');
 
 /** The first of them that names the model. */
@@ -51,7 +51,7 @@ export const ownSizes: Stock['own'] = (item, rows = [], options = [], bundle) =>
 };
 
 /** Says of each size how many there are of its colours. */
-export const withColours = (
+const withColours = (
   { model_color }: AutoItem,
   rows: StockRow[],
   options: OptionRow[] | undefined,

@@ -33,7 +33,7 @@ export interface Decision {
 /** Enough of it is sold there, whatever came of its sizes. */
 const PASSED: (LaneOutcome | undefined)[] = ['nosizes', 'sizes_fail', 'nobuy', 'done'];
 
-export const judgedOn = ({ ln, stage2 }: AutoItem): Market[] =>
+const judgedOn = ({ ln, stage2 }: AutoItem): Market[] =>
   MARKETS.filter(market => ln?.[market] === 'done' && stage2?.[market]);
 
 export const decide = (item: AutoItem, canReadSizes: boolean): Decision => {

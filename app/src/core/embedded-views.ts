@@ -142,7 +142,7 @@ export const siteState = (): SiteViewState => {
   };
 };
 
-export const pushSite = () => {
+const pushSite = () => {
   if (site) push('onSite', siteState());
 };
 

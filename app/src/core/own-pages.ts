@@ -42,7 +42,7 @@ const TEXTS = {
   kasks: { title: AT_KREAM, how: '[등록 시작]을 누르면 여기에서 KREAM 화면이 움직여요.' },
 };
 export type Start = keyof typeof TEXTS;
-export const STARTS = Object.keys(TEXTS) as Start[];
+const STARTS = Object.keys(TEXTS) as Start[];
 
 const texts: Record<Start, Texts> = { ...TEXTS };
 

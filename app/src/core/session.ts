@@ -157,7 +157,7 @@ const renewNow = async (session: Session, ask: typeof raw) => {
 };
 
 /** All who need a new access token at the same time wait for one renewal. */
-export const renew = (session: Session, ask = raw): Promise<void> => {
+const renew = (session: Session, ask = raw): Promise<void> => {
   session.renewal ??= renewNow(session, ask).finally(() => {
     session.renewal = null;
   });

@@ -21,7 +21,7 @@ const PAGES: SlotPage[] = ['sourcing', 'auto', 'kasks', 'kbids', 'kstore'];
 const pixels = (value: unknown) =>
   Number.isFinite(value) ? Math.min(MOST, Math.max(0, Math.round(value as number))) : 0;
 
-export const cleanSlot = (report: unknown): Slot => {
+const cleanSlot = (report: unknown): Slot => {
   const given = isRecord(report) ? report : {};
   return {
     visible: given.visible === true,
@@ -34,7 +34,7 @@ export const cleanSlot = (report: unknown): Slot => {
   };
 };
 
-export const zoomFor = (width: number) => Math.min(1, Math.max(0.5, width / DESKTOP_MIN_W));
+const zoomFor = (width: number) => Math.min(1, Math.max(0.5, width / DESKTOP_MIN_W));
 
 let win: MainWindow | null = null;
 let slot = cleanSlot(null);

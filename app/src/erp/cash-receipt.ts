@@ -10,9 +10,9 @@ const xlsx = () => createRequire(import.meta.url)('@e965/xlsx') as typeof import
 // ---- the tax site's form --------------------------------------------------------------------------------
 
 /** In the shape of the tax site's upload sheet: a title, notes, headings; its further sheets are missing. */
-export const TEMPLATE = join(import.meta.dirname, '../../assets/hometax-cash-receipt-template.xls');
+const TEMPLATE = join(import.meta.dirname, '../../assets/hometax-cash-receipt-template.xls');
 /** Counted from 1; above it stands what belongs to the form. */
-export const FIRST_ROW = 7;
+const FIRST_ROW = 7;
 export const MAX_PER_FILE = 1000;
 /** For a receipt that the seller issues without knowing the buyer, as the tax service prescribes it. */
 export const SELF_ISSUE_NO = '010-000-1234';
@@ -27,7 +27,7 @@ export interface Sale {
 export type ReceiptLine = [typeof FOR_INCOME, string, number, number, number, string];
 
 /** A tenth of the price before tax is in every price; both add up to it, to the won. */
-export const vatOf = (total: number) => {
+const vatOf = (total: number) => {
   const vat = Math.round((total * 10) / 110);
   return { supply: total - vat, vat };
 };

@@ -243,7 +243,7 @@ const settle = async ({ shop, full, begun, stay }: Reading, collected: Whole) =>
   return { ...told, ...counts, ...(isTaken ? note : { partial: true, message: NOT_TAKEN }), rows };
 };
 
-export const collectErpOrders = async (shop: OrderMall, full: boolean): Promise<OrdersAnswer> => {
+const collectErpOrders = async (shop: OrderMall, full: boolean): Promise<OrdersAnswer> => {
   const started = uptime();
   const user = owner();
   const stay = () => {

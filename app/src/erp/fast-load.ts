@@ -7,7 +7,7 @@ import { sleep, uptime } from '../core/clock.ts';
 import { evalIn, inPage, type Script } from '../core/page-script.ts';
 
 /** Pictures, fonts, films, and who counts visitors. None of them is a script or an answer that a page lives on. */
-export const BLOCK = [
+const BLOCK = [
   ...['jpg', 'jpeg', 'png', 'webp', 'gif', 'svg', 'avif', 'woff', 'ttf', 'otf', 'mp4', 'webm'].map(
     kind => `*.${kind}*`,
   ),

@@ -36,7 +36,7 @@ const scriptOf = ({ rec, link }: Mall): Script<List> => {
 
 const secure = (address = '') => (address.startsWith('https:') ? address : '');
 
-export const offerOf = (mall: Mall, id: string, card: ListCard): FinderCard | null => {
+const offerOf = (mall: Mall, id: string, card: ListCard): FinderCard | null => {
   const isOpen = mall.link !== undefined;
   const info = isOpen ? { ...card, name: card.name ?? '', price: null } : cardInfo(card);
   if (!info || (isOpen && !info.name)) return null;

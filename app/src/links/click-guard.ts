@@ -47,7 +47,7 @@ export const OPENERS: readonly string[] = [
 
 const LONGEST = 40;
 
-export const clean = (text: unknown): string =>
+const clean = (text: unknown): string =>
   String(text ?? '')
     .replace(/\s+/g, ' ')
     .trim();

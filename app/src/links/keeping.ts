@@ -49,7 +49,7 @@ let keeping = false;
 const fixing = new Set<string>();
 
 /** While the program tests itself it leaves the logins alone, unless the test is about them. */
-export const cfg = { enabledInSelftest: false };
+const cfg = { enabledInSelftest: false };
 const isAtRest = () => testsItself && !(SELFTEST_M8 && cfg.enabledInSelftest);
 const mayAct = () => publicState().loggedIn && !isAtRest();
 const isMarket = (id: string) => VERIFIED_BY_MARKET.includes(id);

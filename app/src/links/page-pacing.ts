@@ -9,7 +9,7 @@ import { left, now, sleep, today, uptime } from '../core/clock.ts';
 import * as store from '../core/store.ts';
 
 export const GAP_MS = 20_000;
-export const REST_MS = 30 * 60_000;
+const REST_MS = 30 * 60_000;
 const HOUR_MS = 60 * 60_000;
 
 type PacedSite = MallRest['site'];
@@ -131,7 +131,7 @@ const readRefusal = (words: string) => {
   return new RegExp(`(${words}).*`, 'i').exec(text)?.[0] ?? '';
 };
 
-export const blockJs = (site: PacedSite) => `(${readRefusal})(${JSON.stringify(SITES[site].block)})`;
+const blockJs = (site: PacedSite) => `(${readRefusal})(${JSON.stringify(SITES[site].block)})`;
 /** The same for a page in which only the user acts. */
 export const REFUSAL = { read: readRefusal, words: REFUSALS };
 

@@ -63,7 +63,7 @@ const plan = (ms: number) => {
   stopNext = after(ms, tourStep, { idle: true });
 };
 
-export const tourIds = (): string[] =>
+const tourIds = (): string[] =>
   list()
     .filter(
       ({ id, group, state, saved }) => group === 'shop' && supported(id) && (state === 'linked' || saved),
@@ -73,7 +73,7 @@ export const tourIds = (): string[] =>
 
 const isUnswept = (id: string) => !swept.has(id) && !(Date.parse(checkedAt(id)) >= startedAt);
 
-export const tourStep = async () => {
+const tourStep = async () => {
   // A run that reads one of them all day must not keep the tour in haste.
   const shown = new Set<string | undefined>(autoViews().map(view => siteOfUrl(view?.url ?? '')?.id));
   const ids = tourIds().filter(id => !shown.has(id));

@@ -10,8 +10,8 @@ import { isOther } from './led-on.ts';
 import { BLOCKED, FETCH_FAILED, MOVED } from './records.ts';
 
 /** Of every request. */
-export const TIMEOUT_MS = 10_000;
-export const MAX_HTML = 1_500_000;
+const TIMEOUT_MS = 10_000;
+const MAX_HTML = 1_500_000;
 /** Of a hidden page, from the moment when the mall's pacing lets it go. */
 const LOAD_MS = 20_000;
 const SIZE = { width: 1280, height: 900 };
@@ -130,7 +130,7 @@ const newPage = () => {
   return page;
 };
 
-export const openHiddenApp = async (url: string): Promise<HiddenPage> => {
+const openHiddenApp = async (url: string): Promise<HiddenPage> => {
   const page = (await takeSpare()) ?? newPage();
   statuses.set(page, 0);
   const ok =

@@ -54,7 +54,7 @@ export const RECIPES: readonly SiteRecipe[] = [
   ...CAFE24_SHOPS,
 ];
 
-export const hostOf = (address: string) => URL.parse(address)?.hostname ?? '';
+const hostOf = (address: string) => URL.parse(address)?.hostname ?? '';
 
 /** The recipe for an address: a copy, which its holder may change. */
 export const recipeFor = (address: string): SiteRecipe | null => {

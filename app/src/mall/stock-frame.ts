@@ -54,7 +54,7 @@ export const apiDoneWithOptions = (rows: RawStockRow[]): StockRead | null => {
   return done && { ...done, ...(optRows.length && { optRows }) };
 };
 
-export const apiFail = (error: unknown): Failure | null =>
+const apiFail = (error: unknown): Failure | null =>
   error instanceof Error && [BLOCKED, MOVED].includes(error.message) ? { error: error.message } : null;
 
 /** A reader whose requests may be refused. */

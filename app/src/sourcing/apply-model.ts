@@ -40,7 +40,7 @@ const fresh = (model_no: string, facts: CardFacts | null): SingleListItem => ({
 });
 
 /** Of another model nothing may stay that was read for the last one. */
-export const withModel = (item: SingleListItem, model_no: string): SingleListItem => {
+const withModel = (item: SingleListItem, model_no: string): SingleListItem => {
   const { market_status: _s, market_cands: _c, market_pick: _p, market_reason: _r, ...kept } = item;
   const { stock, sold_out, extra, ...rest } = kept;
   const isSame = item.model_no === model_no;

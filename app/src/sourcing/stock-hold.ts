@@ -32,10 +32,10 @@ export const heldStock = (item: SingleListItem) => (stockHold.id === item.id ? s
 
 /** Musinsa and 29CM are read without a recipe. */
 export const hasOwnReader = ([mall]: SourceKey) => mall === 'musinsa' || mall === 'cm29';
-export const stockKeyOf = (key: SourceKey) => `${joined(key)}:${hasOwnReader(key) ? 1 : 3}`;
+const stockKeyOf = (key: SourceKey) => `${joined(key)}:${hasOwnReader(key) ? 1 : 3}`;
 
 /** Older entries are the sizes alone. */
-export const cachedStock = (key: SourceKey): HeldStock | null => {
+const cachedStock = (key: SourceKey): HeldStock | null => {
   const held = cache.get<StockRow[] | { sizes: StockRow[]; optRows?: OptionRow[] }>('stock', stockKeyOf(key));
   if (!held) return null;
   return Array.isArray(held) ? { ok: true, sizes: held } : { ok: true, ...held };

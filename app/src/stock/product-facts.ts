@@ -38,7 +38,7 @@ const MALLS = [
 const bare = (text: string): string => text.replace(/[\s.]/g, '').toLowerCase();
 
 /** `names` are bare. */
-export const isSiteName = (text: string, names: string[]): boolean => {
+const isSiteName = (text: string, names: string[]): boolean => {
   const own = bare(text);
   return !own || names.some(name => own === name || (own.includes(name) && own.length <= name.length + 14));
 };
@@ -91,7 +91,7 @@ const shownBrands = (): string[] => {
   return [...new Set(texts)].slice(0, 6);
 };
 
-export const pageFacts = (titleSel: string, brandSel: string, malls: string[]): ProductFacts => {
+const pageFacts = (titleSel: string, brandSel: string, malls: string[]): ProductFacts => {
   const meta = (key: string) =>
     document.querySelector(`meta[property="${key}"], meta[name="${key}"]`)?.getAttribute('content')?.trim() ??
     '';

@@ -59,7 +59,7 @@ function press({ target }: Event): void {
 }
 
 /** The mall's view goes on under it, out of sight. */
-export function openDrawer(open: boolean): void {
+function openDrawer(open: boolean): void {
   S.drawerOpen = open;
   closeOffers();
   $('drawerBody').hidden = !open;

@@ -69,7 +69,7 @@ export function toggleUnder(no: string, kind: Kind): void {
   if (isOpen()) void readSummary(no, changed, isOpen);
 }
 
-export function closeUnder(): void {
+function closeUnder(): void {
   if (!opened) return;
   opened = null;
   changed();

@@ -6,7 +6,7 @@ import { el } from '../../frame/state.ts';
 
 const SIDES = { left: 'flex-start', center: 'center', right: 'flex-end' } as const;
 
-export const pictureIn = (src: string) => (src ? `url(${JSON.stringify(src)})` : '');
+const pictureIn = (src: string) => (src ? `url(${JSON.stringify(src)})` : '');
 
 /** Where the piece lies, and how large it is. */
 export function placeEl(box: HTMLElement, { x, y, w, h }: Pick<Piece, 'x' | 'y' | 'w' | 'h'>): void {

@@ -256,7 +256,7 @@ export function paintEb(changed: Iterable<BuyRow> = EB.rows): void {
 }
 
 /** After every change of the table. */
-export function ebCount(): void {
+function ebCount(): void {
   keepTyped();
   makeRoom($('ebRows'), EB.rows, ({ total_price }) => [ebInt(total_price)]);
   const count = EB.rows.filter(ebFilled).length;

@@ -73,7 +73,7 @@ const krDraft = (key: string, entered: Partial<Record<Field, number | null>> & {
   krSelBtn();
 };
 
-export function krSelBtn(): void {
+function krSelBtn(): void {
   const button = $<HTMLButtonElement>('krPlace');
   button.textContent = `선택 등록 ${KR.chk.size}`;
   button.disabled = ![...KR.chk].some(key => KR.draft.get(key)?.price);

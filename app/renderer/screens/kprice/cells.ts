@@ -21,7 +21,7 @@ export const KP_STATE: Partial<Record<PriceRow['state'], string>> = {
 export const kpWon = (amount: unknown) =>
   typeof amount === 'number' && Number.isFinite(amount) && amount > 0 ? won(amount) : '—';
 
-export function kpDay(text: string): string {
+function kpDay(text: string): string {
   // As KREAM writes it: `26/12/07`.
   const [, short] = /^\d{2}\/(\d{2}\/\d{2})$/.exec(text) ?? [];
   if (short) return short;

@@ -1,7 +1,7 @@
 /** Rows that are made anew while somebody works in them: what he types stays, and what he presses is not pulled away. */
 
 /** The row of that table in which the focus is. */
-export const heldRow = (body: HTMLElement) => {
+const heldRow = (body: HTMLElement) => {
   const { activeElement } = document;
   return body.contains(activeElement) ? (activeElement!.closest('tr') as HTMLTableRowElement) : null;
 };

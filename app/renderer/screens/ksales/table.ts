@@ -141,7 +141,7 @@ const PERIOD_COLUMNS: Column<(sums: Sums, period: string) => HTMLElement>[] = [
   { heading: '정산금액', look: 'n', cell: ({ settle }) => amountCell(settle) },
 ];
 
-export function paintKslPer(): void {
+function paintKslPer(): void {
   const { view, rows, lastQ } = KSL;
   for (const tab of $('kslViews').querySelectorAll('button')) {
     tab.ariaPressed = String(tab.dataset.view === view);

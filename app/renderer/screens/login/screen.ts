@@ -124,7 +124,7 @@ export function showNotice(text: string, { tone = 'warn', stays = false } = {}):
 
 // ---- the session ------------------------------------------------------------------------------------------
 
-export function renderAuth(auth: AuthState): void {
+function renderAuth(auth: AuthState): void {
   S.auth = auth;
   userIs(auth);
   if (auth.loggedIn) enterApp(auth);

@@ -30,7 +30,7 @@ export function bindPictures(): void {
   });
 }
 
-export async function addRepFiles(files: File[]): Promise<void> {
+async function addRepFiles(files: File[]): Promise<void> {
   for (const file of files) {
     if (REP.imgs.length >= MOST) {
       showMsg('repMsg', '이미지는 3장까지 넣을 수 있어요.', 'bad');

@@ -30,7 +30,7 @@ export function bindPrice(): void {
 }
 
 /** An empty field takes the user's price back. */
-export async function savePrice(): Promise<void> {
+async function savePrice(): Promise<void> {
   isEdited = false;
   if (IS_OTHER_AMOUNT.test(field().value)) {
     toast(NO_AMOUNT);

@@ -51,7 +51,7 @@ const read = async (addresses: string[]): Promise<string[]> => {
   }
 };
 
-export const linesIn = (addresses: string[]): Promise<string[]> => {
+const linesIn = (addresses: string[]): Promise<string[]> => {
   const wanted = [...new Set(addresses.filter(address => address.startsWith('https://')))];
   if (!wanted.length) return Promise.resolve([]);
   const turn = last.then(() => read(wanted.slice(0, MOST_PICTURES))).catch(error => note(error) ?? []);

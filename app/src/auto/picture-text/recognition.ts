@@ -54,7 +54,7 @@ ConvertTo-Json -Compress -InputObject @($lines.ToArray())
 const MARK = '\uFEFF';
 
 /** Other programs' profiles may print lines of their own around it. */
-export const answerIn = (output: string): unknown[] | null => {
+const answerIn = (output: string): unknown[] | null => {
   for (const line of output.split(/\r?\n/)) {
     if (!line.trim().startsWith('[')) continue;
     try {

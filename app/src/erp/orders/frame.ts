@@ -32,9 +32,9 @@ export type { Callbacks, Collected, CollectFailure, Paid, Standing } from './col
 export { hiddenPage, init, pause, type Services, siteOf } from './pages.ts';
 
 /** Between two pages of a list, and between two orders that are opened. */
-export const GAP_MS = 2500;
+const GAP_MS = 2500;
 export const DETAIL_GAP_MS = 1500;
-export const MAX_DETAIL = 120;
+const MAX_DETAIL = 120;
 const POLL_MS = 150;
 const DETAIL_MS = 10_000;
 const LIST_MS = 15_000;
@@ -379,6 +379,7 @@ const REPLACED = -3;
 // ---- one at a time --------------------------------------------------------------------------------------
 
 let running = false;
+export const busy = () => running;
 
 /** What a mall's own file does with a run: it answers a failure, or nothing when the lines are there. */
 export type Reader = (run: Run) => Promise<CollectFailure | null>;

@@ -40,7 +40,7 @@ export const won = (value: unknown): number | null => {
   return found ? Number(found) : null;
 };
 
-export const pieces = (value: unknown): number => {
+const pieces = (value: unknown): number => {
   const count = Number.parseInt(text(value, 20), 10) || 1;
   return Math.min(Math.max(count, 1), MOST_PIECES);
 };

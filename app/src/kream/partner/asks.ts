@@ -6,7 +6,7 @@ import type { WorkWindow } from '../work-window.ts';
 import { inCentre, type Json, visit } from './centre.ts';
 import { amount, count, isRefused, listIn, pick, picture, price, type Refused, text } from './fields.ts';
 
-export const MAX_PAGES = 5;
+const MAX_PAGES = 5;
 const GAP_MS = 800;
 const DAYS = 364;
 const NOT_READ = '판매자센터 입찰 목록을 읽지 못했어요.';
@@ -14,7 +14,7 @@ const NOT_READ = '판매자센터 입찰 목록을 읽지 못했어요.';
 /** By Korea's calendar: from elsewhere the newest asks would be missing, and be taken for gone. */
 export const addressOf = (page: number) => asksPage(page, kstDay(now() - DAYS * 86_400_000), kstDay(now()));
 
-export const askOf = (item: Json) => ({
+const askOf = (item: Json) => ({
   id: text(item, ASK.id, 20),
   oid: text(item, ASK.oid, 30),
   pid: text(item, ASK.pid, 20),

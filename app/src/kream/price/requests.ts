@@ -76,7 +76,7 @@ const READERS: Record<PriceKind, () => Promise<{ ok: boolean; message?: string }
   pask: () => joint.loadPartner(true),
   pinv: () => joint.loadPartner(true),
 };
-export const reload = async (kind: PriceKind) =>
+const reload = async (kind: PriceKind) =>
   (await isFreeWithin(WAIT_MS)) ? READERS[kind]() : { ok: false, message: STILL_BUSY };
 
 const rows = (): PriceRow[] => {

@@ -27,7 +27,7 @@ export const kstDay = (value: unknown): string => {
 };
 
 /** `- 9,500원` is -9500; nothing where there is no number. */
-export const won = (text: unknown): number | null => {
+const won = (text: unknown): number | null => {
   const found = /(-\s*)?(\d[\d,]*)\s*원?/.exec(String(text ?? ''));
   if (!found) return null;
   const amount = Number(found[2]!.replaceAll(',', ''));

@@ -148,9 +148,11 @@ const saveBook = async ({ desktop, writeSales }: Services, keys: string[]) => {
 
 /** What the user has ticked he gets, whatever was done with it before. */
 const forReceipts = ({ withReceipt }: Services, keys: string[]) => {
-  const own = rowsFor(keys).filter(({ seller }) => seller !== 'partner');
+  const all = rowsFor(keys);
+  const own = all.filter(({ seller }) => seller !== 'partner');
   const before = new Set(withReceipt(own.map(({ key }) => key)));
-  return { own, rows: keys.length ? own : own.filter(({ key }) => !before.has(key)) };
+  const rows = keys.length ? own : own.filter(({ key }) => !before.has(key));
+  return { own, rows, leftOut: own.length - rows.length, ofPartner: all.length - own.length };
 };
 
 const saveReceipts = async (services: Services, keys: string[]) => {
@@ -163,10 +165,10 @@ const saveReceipts = async (services: Services, keys: string[]) => {
   if (!path) return CANCELED;
   try {
     // He may have taken his time for the name.
-    const { own, rows } = forReceipts(services, keys);
+    const { rows, leftOut, ofPartner } = forReceipts(services, keys);
     const written = services.writeReceipts(rows, path);
     if (!written.ok) return written;
-    const answer = { ...written, leftOut: own.length - rows.length };
+    const answer = { ...written, leftOut, ofPartner };
     const handedOut = rows.filter(services.hasReceiptLine).map(({ key }) => key);
     const twice = services.withReceipt(handedOut).length;
     if (!services.noteManual(handedOut)) return { ...answer, message: NOT_NOTED };
@@ -234,7 +236,7 @@ export const settledSales = async (
 let stopClock = () => {};
 
 /** Every two hours, unless somebody is at work with the same login. */
-export const salesAutoSync = async (services: Services): Promise<void> => {
+const salesAutoSync = async (services: Services): Promise<void> => {
   schedule(services, AGAIN_MS);
   if (!publicState().loggedIn || services.isTaken() || sales.busy()) return;
   const answer = await ofLastYear().catch(() => null);

@@ -8,7 +8,7 @@ export interface CounterMarks {
 }
 
 /** The first words of the row that are on no button. */
-export const labelIn = (row: HTMLElement) => {
+const labelIn = (row: HTMLElement) => {
   const words = [...row.querySelectorAll<HTMLElement>('*')].find(
     one => !one.children.length && !one.closest('button') && one.textContent.trim(),
   );
@@ -16,9 +16,9 @@ export const labelIn = (row: HTMLElement) => {
 };
 export const rowsIn = ({ row, quantity }: CounterMarks) =>
   [...document.querySelectorAll<HTMLElement>(row)].filter(one => one.querySelector(quantity));
-export const rowOf = (size: string, marks: CounterMarks) =>
+const rowOf = (size: string, marks: CounterMarks) =>
   rowsIn(marks).find(row => row.checkVisibility() && labelIn(row) === size);
-export const buttonIn = (row: HTMLElement | undefined, place: 0 | -1) =>
+const buttonIn = (row: HTMLElement | undefined, place: 0 | -1) =>
   [...(row?.querySelectorAll('button') ?? [])].at(place);
 
 export const sizesIn = (marks: CounterMarks) => rowsIn(marks).map(labelIn).filter(Boolean);

@@ -48,7 +48,7 @@ const rowsOf = (queue: string): Kept[] => {
   return kept;
 };
 
-export const save = (queue: string) => write(queue, { rows: rowsOf(queue) });
+const save = (queue: string) => write(queue, { rows: rowsOf(queue) });
 
 /** Keeps that the last press of this row comes now; fails when the disk doesn't take it. */
 export const markPressed = (queue: string, key: string) => {

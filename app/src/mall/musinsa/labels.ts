@@ -7,14 +7,14 @@ export interface BenefitLabel {
 }
 
 /** 15,000 is 1만5천원. */
-export const amountWords = (amount: number): string => {
+const amountWords = (amount: number): string => {
   if (amount <= 0) return '';
   const [tenThousands, rest] = [Math.floor(amount / 10_000), amount % 10_000];
   const small = rest % 1000 === 0 ? `${rest / 1000}천` : rest.toLocaleString('en-US');
   return `${tenThousands ? `${tenThousands}만` : ''}${rest ? small : ''}원`;
 };
 
-export const dateWords = (value: unknown): string => {
+const dateWords = (value: unknown): string => {
   const [, year, month, day] = /\d{2}(\d{2})[-.](\d{2})[-.](\d{2})/.exec(String(value ?? '')) ?? [];
   return year ? `${year}.${month}.${day} 까지` : '';
 };

@@ -1,7 +1,7 @@
 /** In the page: what a document says to whoever reads it. Part of the kit of `page-read.ts`. */
 import { oneLine } from '../page-kit.ts';
 
-export const find = (doc: Document, sel: string | null | undefined): Element | null => {
+const find = (doc: Document, sel: string | null | undefined): Element | null => {
   try {
     return sel ? doc.querySelector(sel) : null;
   } catch {
@@ -9,7 +9,7 @@ export const find = (doc: Document, sel: string | null | undefined): Element | n
   }
 };
 
-export const findAll = (doc: Document, sel: string): Element[] => {
+const findAll = (doc: Document, sel: string): Element[] => {
   try {
     return [...doc.querySelectorAll(sel)];
   } catch {

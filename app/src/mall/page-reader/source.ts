@@ -31,7 +31,7 @@ const optionIn = (found: RegExpMatchArray, opt: number | number[] | null): strin
 };
 
 /** By an option's name what it costs more, as a page writes it: `280 (+10,000원)`, perhaps with marks before it. */
-export const surchargesIn = (source: string): Map<string, number> => {
+const surchargesIn = (source: string): Map<string, number> => {
   const found = new Map<string, number>();
   for (const { index, 1: more = '' } of source.matchAll(/\(\s*\+\s*([\d,]{3,})\s*원?\s*\)/g)) {
     const before = source.slice(Math.max(0, index - 300), index).replace(/^[^<]*>/, '');

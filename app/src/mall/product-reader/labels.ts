@@ -20,7 +20,7 @@ const MOST = 6;
 const TEXT = 200_000;
 const CODE = /"sku"\s*:\s*"([A-Za-z0-9][A-Za-z0-9._-]{3,30})"/;
 
-export const labelsOf = (recipe: SiteRecipe | null): string[] =>
+const labelsOf = (recipe: SiteRecipe | null): string[] =>
   (recipe?.detail?.labels ?? []).filter(label => typeof label === 'string' && label.length <= 20);
 
 const ownLabelRe = (labels: string[]): RegExp => {
@@ -30,7 +30,7 @@ const ownLabelRe = (labels: string[]): RegExp => {
 };
 
 /** The patterns of captions: the mall's own first. */
-export const labelRes = (recipe: SiteRecipe | null): RegExp[] => {
+const labelRes = (recipe: SiteRecipe | null): RegExp[] => {
   const labels = labelsOf(recipe);
   const own = labels.length ? [ownLabelRe(labels)] : [];
   return recipe?.detail?.only ? own : [...own, LABEL_RE];

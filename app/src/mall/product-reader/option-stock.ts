@@ -209,7 +209,7 @@ const fromOptions = (options: Option[], judge: Judge, hasCounts: boolean): Optio
 };
 
 /** Nothing when the page shows no options yet, or can't be asked. */
-export const readOptionStock = async (
+const readOptionStock = async (
   view: Page | null,
   stock: RecipeStock | null | undefined,
 ): Promise<OptionStock | null> => {

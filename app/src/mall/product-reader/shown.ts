@@ -29,7 +29,7 @@ const all = (sel: string): HTMLElement[] => {
   }
 };
 
-export const pageReadShown = (items: RecipeBenefit[], paySel: string | null): ShownPage => {
+const pageReadShown = (items: RecipeBenefit[], paySel: string | null): ShownPage => {
   const lines = (document.body?.innerText ?? '').split('\n').map(oneLine).filter(Boolean).slice(0, 1500);
   const pays = paySel ? all(paySel).map(({ innerText }) => oneLine(innerText)) : null;
   return {
@@ -40,7 +40,7 @@ export const pageReadShown = (items: RecipeBenefit[], paySel: string | null): Sh
 };
 
 /** The first place that holds a price: selectors with `||` between, each perhaps with `@` and an attribute. */
-export const pageSalePrice = (selectors: string): number | null => {
+const pageSalePrice = (selectors: string): number | null => {
   for (const place of selectors.split('||')) {
     const at = place.lastIndexOf('@');
     const [sel, attribute] = at > 0 ? [place.slice(0, at), place.slice(at + 1)] : [place, ''];
@@ -66,7 +66,7 @@ export interface PageMeta {
 }
 export type MetaSelectors = { title?: string; brand?: string; thumb?: string };
 
-export const pageMeta = ({ title, brand, thumb }: MetaSelectors): PageMeta => {
+const pageMeta = ({ title, brand, thumb }: MetaSelectors): PageMeta => {
   const textOf = (sel?: string) => {
     const element = sel ? all(sel)[0] : undefined;
     return oneLine(element?.tagName === 'META' ? element.getAttribute('content') : element?.textContent);
@@ -93,14 +93,14 @@ export const pageMeta = ({ title, brand, thumb }: MetaSelectors): PageMeta => {
   };
 };
 
-export const pageSellerText = (selectors: string[]): string[] => {
+const pageSellerText = (selectors: string[]): string[] => {
   const named = selectors.flatMap(sel => all(sel).slice(0, 2));
   const texts = named.map(({ textContent }) => oneLine(textContent).slice(0, 80));
   return [...new Set(texts)].filter(Boolean).slice(0, 6);
 };
 
 /** The texts of the size options. */
-export const pageOptionTexts = (sel: string, attribute: string | null): string[] =>
+const pageOptionTexts = (sel: string, attribute: string | null): string[] =>
   all(sel)
     .map(element => {
       const named = attribute ? element.getAttribute(attribute) : null;
@@ -113,7 +113,7 @@ export const pageOptionTexts = (sel: string, attribute: string | null): string[]
     .filter(Boolean);
 
 /** Pictures and frames that show the product in detail: tall pictures first, then those further down. */
-export const pageDetailImages = (): DetailMedia => {
+const pageDetailImages = (): DetailMedia => {
   const documents = [document];
   // Frames within frames come up as the list grows; another site's tells nothing.
   for (const one of documents) {
@@ -159,7 +159,7 @@ export interface Facts {
 }
 
 /** All of this in one go; what can't be read leaves the rest as it is. */
-export const pageFacts = ({ prices, options, meta, sellers, media }: FactsWanted): Facts => {
+const pageFacts = ({ prices, options, meta, sellers, media }: FactsWanted): Facts => {
   const careful = <T>(read: () => T): T | null => {
     try {
       return read();

@@ -24,7 +24,7 @@ import { optionRowsOf, sizesFromRows } from './stock-rows.ts';
 const TRIES = 12;
 
 /** From the page's source, without a view. */
-export const htmlStock = async (url: string, html: RecipeHtmlStock): Promise<StockResult> => {
+const htmlStock = async (url: string, html: RecipeHtmlStock): Promise<StockResult> => {
   const source = await fetchHtml(null, url);
   const refusal = refusalOf(source);
   if (refusal) return { error: refusal };

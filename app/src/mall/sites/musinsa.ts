@@ -1,6 +1,6 @@
 /** Musinsa's own addresses; its pages are read through its interfaces. */
 
-export const MUSINSA_HOST = 'musinsa.com';
+const MUSINSA_HOST = 'musinsa.com';
 
 export const MUSINSA = {
   goods: 'https://goods-detail.musinsa.com/api2/goods/',

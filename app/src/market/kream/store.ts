@@ -277,7 +277,7 @@ export const readPinia = async (page: Page, url: string, diag: Diag): Promise<Kr
 const priced = (sizes: StoreSize[], kind: 'ask' | 'bid'): SizePrice[] =>
   sizes.flatMap(({ size, [kind]: price }) => (price === null ? [] : [{ size, price }])).sort(bySizeAsc);
 
-export const piniaOut = (answer: StoreAnswer | null, diag: Diag): KreamStore => {
+const piniaOut = (answer: StoreAnswer | null, diag: Diag): KreamStore => {
   if (!answer) return { sizes: [], bids: [], asks: [], deliv: [], total_sales: null, style: '' };
   const { keys, sizes, total_sales, style } = answer;
   diag.keys = keys;

@@ -55,7 +55,7 @@ const stateShown = (selectAll: string, unselectAll: string): { state: BidState }
   if (texts.includes(unselectAll)) return { state: 'selected' };
   return texts.includes(selectAll) ? { state: 'unselected' } : null;
 };
-export const POIZON_BID_STATE = inPage(stateShown, BID.selectAll, BID.unselectAll);
+const POIZON_BID_STATE = inPage(stateShown, BID.selectAll, BID.unselectAll);
 
 /** How the page is built: enough to see what has changed there, and nothing of the seller. */
 const BID_PAGE_INFO = inPage(() => {
@@ -80,7 +80,7 @@ const PAGE_POLL_MS = 250;
 const QUERY = 160;
 
 /** Presses the bid control in the product's row, which opens the bid page here or wants a window for it. */
-export const clickBidInRow = async (
+const clickBidInRow = async (
   page: Page,
   key: string,
   spu: string,
@@ -108,7 +108,7 @@ export const clickBidInRow = async (
   return {};
 };
 
-export const openBidViaSearch = async (
+const openBidViaSearch = async (
   page: Page,
   key: string,
   spu: string,

@@ -22,7 +22,7 @@ const rowsOfTable = (rows: string, mark: string): RawRow[] | null => {
   }));
 };
 
-export const POIZON_BID_SIZES = inPage(rowsOfTable, BID.rows, BID.sku);
+const POIZON_BID_SIZES = inPage(rowsOfTable, BID.rows, BID.sku);
 
 // ---- sizes ----------------------------------------------------------------------------------------------
 

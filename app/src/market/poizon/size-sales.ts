@@ -53,7 +53,7 @@ const clickSize = (sizes: string, index: number) => {
 const poizonSkuClick = (index: number) => inPage(clickSize, DRAWER.size, index);
 
 /** What the list of sizes offers; it is opened for that if need be. */
-export const skuListOpen = async (page: Page): Promise<string[]> => {
+const skuListOpen = async (page: Page): Promise<string[]> => {
   const items = await evalIn(page, POIZON_SKU_ITEMS, LIST_MS);
   if (items) return items;
   if ((await evalIn(page, POIZON_SKU_OPEN2, LIST_MS)) !== 'clicked') return [];

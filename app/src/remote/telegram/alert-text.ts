@@ -69,7 +69,7 @@ const aboutProduct = (item: AutoItem, { shop, via }: AlertContext): string[] => 
 // ---- the markets ----------------------------------------------------------------------------------------
 
 /** 260, 260.0 and KR 260 are the same. */
-export const sizeKey = (size: string) => {
+const sizeKey = (size: string) => {
   const number = /\d{2,3}(?:\.\d)?/.exec(size)?.[0];
   return number ? String(Number(number)) : size.trim().toLowerCase();
 };

@@ -12,7 +12,7 @@ const forget = () => {
   questions.forget();
 };
 
-export const setEnabled = (on: boolean) => {
+const setEnabled = (on: boolean) => {
   const answer = link.setEnabled(on);
   if (on) void questions.listen();
   return answer;

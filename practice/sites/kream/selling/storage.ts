@@ -12,7 +12,7 @@ import { goodOf, imageOf, koreanNameOf, modelOf } from '../records.ts';
 import { newId, type Seller, sellerAt, takeWrite } from './seller.ts';
 import { storagePage } from './storage-client.ts';
 
-export const DEPOSIT = 3_000;
+const DEPOSIT = 3_000;
 
 const STYLE = `
 main{max-width:640px}.product_info{display:flex;gap:1rem;align-items:center}.product_info img{width:80px;border-radius:10px;background:#f4f4f4}.inventory_size_item{display:flex;justify-content:space-between;align-items:center;padding:.7rem 0;border-bottom:1px solid #f0f0f0}.inventory_size_item.closed{color:#aaa}

@@ -93,7 +93,7 @@ const readOrders = (marks: typeof MARKS) => {
 };
 type Row = ReturnType<typeof readOrders>['rows'][number];
 
-export const pickAt = (shop: Shop, row: Row): ErpOrderRow | null => {
+const pickAt = (shop: Shop, row: Row): ErpOrderRow | null => {
   const { brand, model } = SHOPS[shop];
   const qty = Number(digits(row.qty)) || 1;
   const line = orderLine({

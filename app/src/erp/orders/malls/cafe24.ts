@@ -119,7 +119,7 @@ const modelOf = (name: string) =>
   new RegExp(String.raw`\(${CODE}\)\s*$`).exec(name)?.[1] ??
   new RegExp(String.raw`\s${CODE}\s*$`).exec(name)?.[1];
 
-export const c24Pick = (row: Row): ErpOrderRow | null => {
+const c24Pick = (row: Row): ErpOrderRow | null => {
   const price = won(row.price) ?? 0;
   const line = orderLine({
     order_no: row.no.replace(/[^\d-]/g, ''),

@@ -40,7 +40,7 @@ const DRAWN_MS = 5000;
 
 const num = (value: unknown): number => Math.round(Number(value ?? Number.NaN)) || 0;
 
-export const cjPick = (entry: Json): ErpOrderRow | null => {
+const cjPick = (entry: Json): ErpOrderRow | null => {
   const name = text(entry.dispItemName, 300);
   const [, year, month, date] = /^(\d{4})(\d{2})(\d{2})/.exec(text(entry[F.at], 20)) ?? [];
   const picture = text(entry[F.picture], 500);

@@ -69,7 +69,7 @@ const readList = (stateOf: typeof stateIn, marks: typeof MARKS) => {
 type Row = ReturnType<typeof readList>['rows'][number];
 
 /** `옵션 : 블랙/270` is 블랙/270. A line's own number stands only with its parcel, which comes later; the cart's stays. */
-export const elPick = (row: Row): ErpOrderRow | null => {
+const elPick = (row: Row): ErpOrderRow | null => {
   const qty = Number(digits(row.qty)) || 1;
   return orderLine({
     order_no: row.no,

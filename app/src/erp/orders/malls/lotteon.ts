@@ -62,7 +62,7 @@ const pictureOf = (entry: Json): string => {
   return path && file ? PICTURES + path + file : '';
 };
 
-export const loPick = (entry: Json): ErpOrderRow | null => {
+const loPick = (entry: Json): ErpOrderRow | null => {
   const ordered = num(entry[F.ordered]);
   const left = Math.max(0, ordered - num(entry[F.cancelled]));
   const paid = num(entry[F.paid]);

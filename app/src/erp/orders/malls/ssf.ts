@@ -72,7 +72,7 @@ const optionOf = (text: string) => {
   return (/\(([^()]*)\)\s*$/.exec(last)?.[1] ?? last).trim();
 };
 
-export const ssfPick = (row: Row, at = row.at): ErpOrderRow | null =>
+const ssfPick = (row: Row, at = row.at): ErpOrderRow | null =>
   orderLine({
     order_no: row.no,
     option_no: `${row.no}-${row.id}-${at}`,

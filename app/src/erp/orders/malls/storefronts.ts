@@ -127,7 +127,7 @@ const linePick = (brand: string, line: Line): ErpOrderRow | null => {
   });
 };
 
-export const sfccRows = (shop: keyof typeof SFCC, lines: Line[]): ErpOrderRow[] =>
+const sfccRows = (shop: keyof typeof SFCC, lines: Line[]): ErpOrderRow[] =>
   Object.values(Object.groupBy(lines, ({ no }) => no)).flatMap(order =>
     withOwnKeys(order!.map(line => linePick(SFCC[shop].brand, line)).filter(line => line !== null)),
   );

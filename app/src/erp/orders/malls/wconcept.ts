@@ -67,7 +67,7 @@ const readList = (marks: typeof MARKS) => {
 type Row = ReturnType<typeof readList>['rows'][number];
 
 /** `옵션 : SIZE 270` is 270. */
-export const wcPick = (row: Row, at = row.at): ErpOrderRow | null =>
+const wcPick = (row: Row, at = row.at): ErpOrderRow | null =>
   orderLine({
     order_no: row.no,
     option_no: `${row.no}-${row.id}-${at}`,
