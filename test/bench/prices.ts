@@ -44,9 +44,9 @@ const planned = async (app: RunningApp, round: number): Promise<number> => {
   })`);
   const began = await app.inside(
     async (_, module, rec) => {
-      const { list, emit }: typeof rows = await import(module);
+      const { list, emit, rivalOf }: typeof rows = await import(module);
       const [row] = list.values();
-      row!.plan = { change: true, target: rec, rec };
+      row!.planned = { plan: { change: true, target: rec, rec }, price: row!.price, rival: rivalOf(row!) };
       const now = Date.now();
       emit();
       return now;

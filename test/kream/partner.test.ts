@@ -17,7 +17,7 @@ import { changePartner, loadPartner, readPartner } from '../../app/src/kream/pri
 import { plan } from '../../app/src/kream/price/plan.ts';
 import { remove, setConversion } from '../../app/src/kream/price/removal.ts';
 import { useLogins } from '../../app/src/kream/price/rest.ts';
-import { list, pub, rowOf, state } from '../../app/src/kream/price/rows.ts';
+import { list, planOf, pub, rowOf, state } from '../../app/src/kream/price/rows.ts';
 import { compete } from '../../app/src/kream/price/scheduler.ts';
 import { all } from '../../app/src/kream/price/settings.ts';
 import { close } from '../../app/src/kream/price/turn.ts';
@@ -228,7 +228,7 @@ test('goods in storage don’t follow normal asks, though the centre ranks them 
   const id = `P${stored.id}`;
   all()[`inv:${id}`] = { floor: 40_000, auto: true };
   await loadPartner(false);
-  const { rank, fast, price, plan } = list.get(id)!;
+  const { rank, fast, price, plan } = pub(list.get(id)!);
   assert.deepEqual([rank, fast, price, plan!.change], [2, price, stored.price, false]);
   assert.deepEqual(wrote(), []);
   delete all()[`inv:${id}`];
@@ -246,7 +246,7 @@ test('the user’s asks in his two accounts are no rivals, nor are his goods in 
     for (const id of ids) assert.ok('ok' in (await readAnew(list.get(id)!)));
     const rows = ids.map(id => list.get(id)!);
     assert.equal(await plan(rows), '');
-    return rows.map(({ plan }) => plan!.target);
+    return rows.map(row => planOf(row)!.target);
   };
   // Nobody has looked at the centre's asks yet.
   list.delete(id);
@@ -267,7 +267,7 @@ test('the user’s asks in his two accounts are no rivals, nor are his goods in 
   for (const row of [kept, cheaper, flawed]) list.set(row.id, row);
   await plan([kept, cheaper, flawed]);
   assert.deepEqual(
-    [kept, cheaper, flawed].map(({ plan }) => plan!.change),
+    [kept, cheaper, flawed].map(row => planOf(row)!.change),
     [false, false, false],
   );
   list.clear();

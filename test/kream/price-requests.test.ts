@@ -8,7 +8,7 @@ import { file } from '../../app/src/core/store.ts';
 import { noteKnown } from '../../app/src/kream/price/own-known.ts';
 import { answerPrices } from '../../app/src/kream/price/requests.ts';
 import { useLogins } from '../../app/src/kream/price/rest.ts';
-import { list, pub, rowOf, state } from '../../app/src/kream/price/rows.ts';
+import { list, planOf, pub, type Row, rowOf, state } from '../../app/src/kream/price/rows.ts';
 import { nextRow, wantsChange } from '../../app/src/kream/price/scheduler.ts';
 import { all, keyOf } from '../../app/src/kream/price/settings.ts';
 import { close, others, pending } from '../../app/src/kream/price/turn.ts';
@@ -25,6 +25,8 @@ const rows = [
 ];
 for (const row of rows) list.set(row.id, row);
 
+const planFor = ({ price }: Row, target: number) => ({ plan: { change: true, target }, price, rival: null });
+
 test('the floors of hundreds of asks are saved, planned and shown once for all', async () => {
   const ids = Array.from({ length: 300 }, (_, n) => String(500_000 + n));
   for (const id of ids) list.set(id, rowOf({ id, kind: 'ask', pid: id, size: '270', price: 150_000 }));
@@ -33,7 +35,7 @@ test('the floors of hundreds of asks are saved, planned and shown once for all',
   world.requests.length = 0;
   const entries = ids.map(id => ({ id, patch: { floor: 90_000 } }));
   assert.equal((await ask('kpriceSave', entries)).saved, 300);
-  await until('their plans', () => list.get(ids.at(-1)!)!.plan);
+  await until('their plans', () => list.get(ids.at(-1)!)!.planned);
   for (const id of ids) {
     list.delete(id);
     delete all()[`bid:${id}`];
@@ -89,12 +91,11 @@ test('no price competes before the other account is known, for an hour at the mo
   useLogins({ isLinked: () => isLinked, noteLost: () => {} });
   // Nobody looks at a market meanwhile.
   others.areAtWork = () => true;
-  const plan = { change: true, target: 140_000 };
   const competing = rows.slice(0, 2);
   const look = () =>
     competing.map(row => {
       all()[keyOf(row)] = { auto: true, floor: 100_000 };
-      Object.assign(row, { plan, changedAt: 0, state: '' });
+      Object.assign(row, { planned: planFor(row, 140_000), changedAt: 0, state: '' });
       return [wantsChange(row), pub(row).state];
     });
   const held = [false, 'held'];
@@ -112,7 +113,7 @@ test('no price competes before the other account is known, for an hour at the mo
   others.areAtWork = () => false;
   for (const row of competing) {
     delete all()[keyOf(row)];
-    row.plan = null;
+    row.planned = null;
   }
 });
 
@@ -157,7 +158,7 @@ test('hundreds of others on the open screen don’t keep an ask that competes fr
 test('neither a price that can’t be set nor one that was tried in vain takes the turn of others', () => {
   const competing = (id: string, target: number) => {
     const row = rowOf({ id, kind: 'ask', pid: '8', size: '270', price: 120_000, at: now() });
-    row.plan = { change: true, target } as typeof row.plan;
+    row.planned = planFor(row, target);
     all()[`bid:${id}`] = { auto: true, floor: 20_000, ceil: 130_000 };
     list.set(id, row);
     return row;
@@ -165,7 +166,7 @@ test('neither a price that can’t be set nor one that was tried in vain takes t
   const targets = [115_500, 19_000, 131_000, 120_000, 115_000, 114_000];
   const wanting = targets.map((target, n) => competing(String(300_001 + n), target)).filter(wantsChange);
   assert.deepEqual(
-    wanting.map(({ plan }) => plan!.target),
+    wanting.map(row => planOf(row)!.target),
     [115_000, 114_000],
   );
   Object.assign(wanting[0]!, { at: now() - 200_000, changedAt: now() - 150_000 });

@@ -19,6 +19,7 @@ import {
   forget,
   list,
   ofKind,
+  planOf,
   type Row,
   rowOf as rowFor,
   state,
@@ -141,7 +142,7 @@ test('an ask answers normal asks alone, and nobody where it is not known which t
   const target = async () => {
     assert.deepEqual(await readAnew(row), { ok: true });
     assert.equal(await plan([row]), '');
-    return [row.normal, row.plan!.target];
+    return [row.normal, planOf(row)!.target];
   };
   undercut(ask, price - 3_000, 'fast');
   undercut(ask, price - 4_000, 'f95');
@@ -174,7 +175,7 @@ test('goods of another kind at the same price are no rivals', async () => {
     assert.equal(await plan([row]), '');
     list.delete(row.id);
     seller.rivals = [];
-    return row.plan!.target;
+    return planOf(row)!.target;
   };
   const [asks, pieces] = [seller.asks, seller.stored];
 
@@ -211,7 +212,7 @@ test('goods of another kind at the same price are no rivals', async () => {
   assert.ok('error' in (await readAnew(last)));
   site.serve(`/products/${good.no}`, { times: 0 });
   await plan([last]);
-  assert.equal(last.plan!.target, null);
+  assert.equal(planOf(last)!.target, null);
   seller.asks = [];
   undercut(ask, price, 'f95');
   assert.equal(await kept(true), price - 1_000);
@@ -338,6 +339,21 @@ test('an ask that competes answers its rivals in the middle of a long look', asy
   assert.ok(third.price < price, `${third.price}`);
   set(`bid:${third.id}`, { auto: false });
   await until('rest', isAtRest);
+});
+
+test('what is said of an ask fits the price beside it, also in the middle of a long look', async () => {
+  seller.asks = [second, third];
+  assert.equal((await load(true)).ok, true);
+  const { price } = rowOf(third);
+  undercut(third, price! - 1_000);
+  const seen = new Set<string>();
+  jw.onKprice(update => {
+    for (const { normal, price, plan } of update.type === 'rows' ? update.rows : []) {
+      if (plan) seen.add(`${normal! < price! ? 'undercut' : 'lowest'}: ${plan.status}`);
+    }
+  });
+  assert.equal((await load(true)).ok, true);
+  assert.deepEqual([...seen].sort(), ['lowest: best', 'undercut: beat']);
 });
 
 test('a long look at many asks goes on when its window has gone in between', async () => {

@@ -18,7 +18,7 @@ import { isSameOffer } from './own-offers.ts';
 import { plan } from './plan.ts';
 import { isReadOnly, READ_ONLY } from './read-only.ts';
 import { noteHalt } from './rest.ts';
-import { emit, list, normSize, ofKind, type Row } from './rows.ts';
+import { emit, list, normSize, ofKind, planOf, type Row } from './rows.ts';
 import { seeCentre } from './see-centre.ts';
 import { money, settingsOf } from './settings.ts';
 import { changeStock } from './stock-change.ts';
@@ -66,7 +66,8 @@ const isPrice = (price: number | null): price is number =>
 
 /** The plan's price, where it can be set and lies within the user's limits. */
 export const targetOf = (row: Row): number | null => {
-  const target = row.plan?.change ? row.plan.target : null;
+  const plan = planOf(row);
+  const target = plan?.change ? plan.target : null;
   const { floor, ceil } = settingsOf(row);
   return isPrice(target) && target >= (floor ?? 0) && (!ceil || target <= ceil) ? target : null;
 };
@@ -281,7 +282,8 @@ export const lookLater = (row: Row): { ok: boolean; message?: string } => {
     const failed = await plan([fresh]);
     if (failed) return refuse(failed);
     const isWanted = !competes || settingsOf(fresh).auto;
-    if (!fresh.plan?.change || !isWanted) return { ok: true, message: fresh.plan?.reason ?? '' };
+    const { change: isDue, reason = '' } = planOf(fresh) ?? {};
+    if (!isDue || !isWanted) return { ok: true, message: reason };
     const held = whyHeld(fresh);
     return held ? { ok: true, message: held } : changeIn(turn, fresh, { competes });
   });

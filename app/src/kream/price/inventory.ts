@@ -13,7 +13,7 @@ import { inLookWindow } from './look.ts';
 import { MOST_ASKS, type Read, readLists } from './market.ts';
 import { noteKnown } from './own-known.ts';
 import { isSameOffer, ownOffers } from './own-offers.ts';
-import { plan, stockTier } from './plan.ts';
+import { plan, planMeanwhile } from './plan.ts';
 import { isBack, noteHalt } from './rest.ts';
 import {
   emit,
@@ -24,6 +24,7 @@ import {
   ofKind,
   type Row,
   restore,
+  rivalOf,
   rowOf,
   say,
   state,
@@ -155,7 +156,6 @@ const merge = ({ items, isWhole }: Stock) => {
     const row = list.get(id) ?? rowOf({ id, kind: 'inv' });
     const isWaiting = state === 'in_storage';
     const price = isWaiting ? null : item.price;
-    if (price !== row.price) row.plan = null;
     if (row.state === 'need') change(row, { state: '', note: '' });
     list.set(
       id,
@@ -207,7 +207,7 @@ const readTies = async (win: WorkWindow, rows: Row[], sizes: StoreSize[]): Promi
   }
   for (const group of groups) {
     const [first] = group as [Row];
-    const tier = stockTier(first);
+    const tier = rivalOf(first);
     const prices = ownOffers(first).flatMap(({ price }) => price ?? []);
     if (!tier || tier !== Math.min(...prices)) continue;
     await sleep(GAP_MS);
@@ -243,13 +243,17 @@ const readMarkets = async (force: boolean, turn: Turn): Promise<string> => {
   // Those that compete can't wait for the others.
   due.sort((one, other) => Number(settingsOf(other).auto) - Number(settingsOf(one).auto));
   const products = [...new Set(due.map(({ pid }) => pid))];
+  const planSoon = planMeanwhile();
   for (const [place, pid] of products.entries()) {
     if (state.isStopped) break;
     await turn.letIn();
     say(`보관 상품 시세 확인 중… ${place + 1}/${products.length}`, 'inv');
     const read = await inLookWindow(win => refreshStock(win, pid));
     if ('error' in read && read.error) return read.error;
-    if ('ok' in read) for (const row of due.filter(row => row.pid === pid)) await joint.compete(turn, row);
+    for (const row of due.filter(row => 'ok' in read && row.pid === pid)) {
+      await joint.compete(turn, row);
+      planSoon(row);
+    }
     turn.become('inv');
     emit();
     await sleep(GAP_MS);

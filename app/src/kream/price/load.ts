@@ -8,7 +8,7 @@ import { joint } from './joint.ts';
 import { inLookWindow } from './look.ts';
 import { type Read, readDetail, readMarket } from './market.ts';
 import { noteKnown } from './own-known.ts';
-import { plan } from './plan.ts';
+import { plan, planMeanwhile } from './plan.ts';
 import { isBack, noteHalt } from './rest.ts';
 import {
   emit,
@@ -32,8 +32,6 @@ import { volumes } from './volumes.ts';
 /** So many asks of the list are watched. */
 export const MOST = 300;
 const GAP_MS = 900;
-/** For so many at once is a price asked in the middle of a long reading. */
-const MOST_TOLD = 20;
 /** So long a new ask may be missing from the list. */
 const NEW_MS = 180_000;
 /** So often is the page of an ask opened that tells nothing. */
@@ -89,9 +87,7 @@ const merge = ({ rows, partial }: { rows: BidRow[]; partial: boolean }, force: b
   for (const [place, bid] of rows.entries()) {
     const id = String(bid.id);
     const known = list.get(id);
-    if (known && bid.price !== null && bid.price !== known.price) {
-      change(known, { price: bid.price, plan: null });
-    }
+    if (known) known.price = bid.price ?? known.price;
     // Whatever came of the last change, this is the price now.
     if (known?.state === 'need') change(known, { state: '', note: '' });
     if (known?.sold) change(known, { state: 'remains', note: SAYS.remains });
@@ -136,13 +132,12 @@ const each = async (
 
 /** Each page asks for the window anew: others use it in between, and it may have gone meanwhile. */
 const readPages = async (toRead: string[], turn: Turn): Promise<string> => {
-  const told: Row[] = [];
+  const planSoon = planMeanwhile();
   return each(toRead, SAYS.detail, turn, async row => {
     const answer = await inLookWindow(win => readDetail(win, row));
     if ('error' in answer && !answer.error) silent.set(row.id, (silent.get(row.id) ?? 0) + 1);
     // An ask's own page mostly tells enough of its market for a first recommendation.
-    const isEnough = 'ok' in answer && row.normal;
-    if (isEnough && told.push(row) === MOST_TOLD) void plan(told.splice(0)).then(emit);
+    if ('ok' in answer) planSoon(row);
     return answer;
   });
 };
@@ -152,6 +147,7 @@ const readMarkets = async (force: boolean, turn: Turn): Promise<string> => {
   // Those that compete can't wait for the others.
   unread.sort((one, other) => Number(settingsOf(other).auto) - Number(settingsOf(one).auto));
   const ids = unread.map(({ id }) => id);
+  const planSoon = planMeanwhile();
   return each(ids, SAYS.market, turn, async row => {
     if (settingsOf(row).auto) await seeCentre();
     const answer = await inLookWindow(win => readMarket(win, row));
@@ -159,6 +155,7 @@ const readMarkets = async (force: boolean, turn: Turn): Promise<string> => {
       row.at = now();
       await joint.compete(turn, row);
       turn.become('load');
+      planSoon(row);
     }
     return answer;
   });

@@ -74,7 +74,7 @@ export const readDetail = async (
   const { tiers, payout, fee } = ask;
   const kept = (name: 'pid' | 'size' | 'name' | 'model' | 'brand' | 'category' | 'thumb') =>
     ask[name] || row[name];
-  if (ask.price !== null && ask.price !== row.price) change(row, { price: ask.price, plan: null });
+  row.price = ask.price ?? row.price;
   change(row, { pid: kept('pid'), size: kept('size'), name: kept('name'), model: kept('model') });
   change(row, { brand: kept('brand'), category: kept('category'), thumb: kept('thumb'), payout, fee });
   if (!tiers) return { ok: true };

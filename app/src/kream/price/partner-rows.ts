@@ -68,7 +68,6 @@ const takeIn = (ask: centre.PartnerAsk, place: number) => {
   // Somebody may hold on to a row that is known.
   const row = list.get(id) ?? adopt(ask) ?? rowOf({ id, kind });
   const { oid, pid, size, sizeShow, price, payout, cost, rank, q95, conv, normal, fast, f95, bid } = ask;
-  if (row.price !== price) row.plan = null;
   // Whatever came of the last press, this is how it stands now.
   if (row.state === 'need') change(row, { state: '', note: '' });
   change(row, {

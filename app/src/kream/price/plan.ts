@@ -3,13 +3,15 @@ import type { PriceKind } from '../../../contract/price.ts';
 import { PATHS, type PlannedBid, type PlannedStock, type PricePlanAnswer } from '../../../contract/server.ts';
 import { authed, ServerError } from '../../core/server-client.ts';
 import { ownOffers } from './own-offers.ts';
-import { noteMessage, type Row } from './rows.ts';
+import { emit, noteMessage, type Row, rivalOf, shownPlan } from './rows.ts';
 import { inThousands, money, settingsOf } from './settings.ts';
 
 const MOST_ASKS = 30;
 const MOST_OF_ONE = 3;
 const MOST_OWN = 50;
 const MOST_TIE = 9999;
+/** For so many at once is a plan asked in the middle of a long reading. */
+const MOST_READ = 20;
 const NUMBERED = /^P?\d{5,12}$/;
 export const NOT_PLANNED = '서버에서 추천가를 받지 못했어요. 다음 확인 때 다시 물어볼게요.';
 
@@ -17,8 +19,6 @@ const isPartner = ({ kind }: Row) => kind === 'pask' || kind === 'pinv';
 const idOf = ({ id }: Row) => id.replace(/^P/, '');
 const prices = (values: (number | null)[], most: number) =>
   values.filter(value => money(value)).slice(0, most) as number[];
-
-export const stockTier = ({ q95, f95, fast }: Row) => money(q95 ? f95 : fast);
 
 /** What the user asks himself for the same. */
 const mine = (row: Row): number[] =>
@@ -36,14 +36,14 @@ const bidItem = (row: Row, price: number): PlannedBid => {
   const each = row.asks.flatMap(({ price, qty }) => Array<number>(Math.min(qty, MOST_OF_ONE)).fill(price));
   const asks = prices(each, MOST_ASKS);
   return {
-    ...{ id: row.id, price, lowest: money(row.normal), ...boundsOf(row), raise_up: false },
+    ...{ id: row.id, price, lowest: money(rivalOf(row)), ...boundsOf(row), raise_up: false },
     ...(asks.length && { asks }),
     ...(row.fee && { fee: row.fee }),
   };
 };
 
 const stockItem = (row: Row, price: number): PlannedStock => {
-  const lowest = stockTier(row);
+  const lowest = money(rivalOf(row));
   const tied = row.asks.filter(ask => ask.price === lowest).reduce((sum, { qty }) => sum + (qty || 1), 0);
   return {
     ...{ id: row.id, kind: 'inv', price, lowest, ...boundsOf(row), mine: mine(row) },
@@ -62,7 +62,7 @@ const isRankOfItsKind = (row: Row, price: number): boolean => {
 
 const partnerItem = (row: Row, price: number): PlannedStock => {
   const isNormal = row.kind === 'pask';
-  const lowest = isNormal ? money(row.normal) : stockTier(row);
+  const lowest = money(rivalOf(row));
   const own = mine(row);
   const isTied = lowest && price === lowest && row.rank && isRankOfItsKind(row, price);
   return {
@@ -80,17 +80,22 @@ const itemOf = (row: Row) => {
 };
 
 const askFor = async (rows: Row[]): Promise<string> => {
-  const asked = rows.flatMap(row => itemOf(row).map(item => ({ row, item })));
+  const asked = rows.flatMap(row => itemOf(row).map(item => ({ row, item, rival: rivalOf(row) })));
   if (!asked.length) return '';
   const bids = asked.map(({ item }) => item);
   try {
     const { items } = await authed<PricePlanAnswer>('POST', PATHS.pricePlan, { bids });
     const plans = new Map(items.map(plan => [String(plan.id), plan]));
-    for (const { row, item } of asked) row.plan = plans.get(item.id) ?? null;
+    for (const { row, item, rival } of asked) {
+      const plan = plans.get(item.id);
+      // A later question may have been answered first.
+      if (item.price !== row.price || rival !== rivalOf(row)) continue;
+      row.planned = plan ? { plan, price: row.price, rival } : null;
+    }
     return '';
   } catch (error) {
     const message = error instanceof ServerError && error.status === 401 ? error.message : NOT_PLANNED;
-    for (const row of rows) row.plan = null;
+    for (const row of rows) row.planned = null;
     for (const kind of new Set<PriceKind>(rows.map(({ kind }) => kind))) noteMessage(message, kind);
     return message;
   }
@@ -104,4 +109,15 @@ export const plan = async (rows: Row[]): Promise<string> => {
   const own = await askFor(rows.filter(row => !isPartner(row)));
   const partner = await askFor(rows.filter(isPartner));
   return own || partner;
+};
+
+/** For a long reading: nobody waits for its end to hear what the prices that he sees mean for his own. */
+export const planMeanwhile = () => {
+  const read = new Set<Row>();
+  return (row: Row) => {
+    // Where nothing is known of the market yet, a later page may tell.
+    if (!rivalOf(row) || shownPlan(row) || read.add(row).size < MOST_READ) return;
+    void plan([...read]).then(emit);
+    read.clear();
+  };
 };

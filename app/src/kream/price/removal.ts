@@ -71,7 +71,7 @@ const FROM_STORAGE: Way = {
   act: withdrawStock,
   done: row => {
     const lastPrice = row.price ?? row.lastPrice;
-    change(row, { state: '', note: '', lastPrice, price: null, payout: null, plan: null });
+    change(row, { state: '', note: '', lastPrice, price: null, payout: null });
     change(row, { invState: 'in_storage', invLabel: '판매대기' });
   },
 };

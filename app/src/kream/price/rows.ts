@@ -1,6 +1,6 @@
 /** The watched asks: what is known of each, what the page sees of it, and what outlives the program. */
 import { isRecord } from '../../../contract/page/convert.ts';
-import type { MarketSale, PriceKind, PriceRow } from '../../../contract/price.ts';
+import type { MarketSale, PriceKind, PricePlan, PriceRow } from '../../../contract/price.ts';
 import { after, ago, now } from '../../core/clock.ts';
 import { push } from '../../core/requests.ts';
 import { read, write } from '../../core/store.ts';
@@ -16,7 +16,9 @@ export interface MarketAsk {
 }
 
 /** An ask as it is kept here; the settings stand apart. */
-export interface Row extends Omit<PriceRow, 'key' | 'floor' | 'ceil' | 'step' | 'raise' | 'auto'> {
+export interface Row extends Omit<PriceRow, 'key' | 'floor' | 'ceil' | 'step' | 'raise' | 'auto' | 'plan'> {
+  /** What was planned last, and for which prices: the ask's own and its rival's. */
+  planned: { plan: PricePlan; price: number | null; rival: number | null } | null;
   /** When a row without a number was made, and whether a list has shown it since. */
   provAt: number;
   used: boolean;
@@ -47,7 +49,7 @@ const BLANK: Omit<Row, 'id' | 'kind' | 'sales' | 'asks'> = {
   ...{ normal: null, fast: null, f95: null, bid: null },
   ...{ rank: null, oid: '', invState: '', invLabel: '', qty: null, cursor: null, page: null, seen: null },
   ...{ lowest: null, triedAt: 0 },
-  ...{ vol: null, volAt: 0, plan: null, at: 0, state: '', note: '', changedAt: 0, sold: false, n: 0 },
+  ...{ vol: null, volAt: 0, planned: null, at: 0, state: '', note: '', changedAt: 0, sold: false, n: 0 },
 };
 export const rowOf = (row: Partial<Row> & Pick<Row, 'id' | 'kind'>): Row => ({
   ...BLANK,
@@ -55,6 +57,18 @@ export const rowOf = (row: Partial<Row> & Pick<Row, 'id' | 'kind'>): Row => ({
   asks: [],
   ...row,
 });
+
+/** The lowest ask that stands against this one. */
+export const rivalOf = ({ kind, q95, normal, fast, f95 }: Row) => {
+  const isStored = kind === 'inv' || kind === 'pinv';
+  return isStored ? (q95 ? f95 : fast) : normal;
+};
+
+/** A plan holds for the price that it was made for, and no longer. */
+export const planOf = ({ planned, price }: Row): PricePlan | null =>
+  planned?.price === price ? planned.plan : null;
+/** It is shown beside the market that it answers, and no other. */
+export const shownPlan = (row: Row) => (row.planned?.rival === rivalOf(row) ? planOf(row) : null);
 
 /**
  * When its market was last looked at, with or without success. A time that lies ahead was noted before the clock was
@@ -92,20 +106,29 @@ const msgs: Record<PriceKind, string> = { ask: '', inv: '', pask: '', pinv: '' }
 /** The competition would have another price for it, if it didn't wait for the user's other account. */
 const holdOf = (row: Row): Pick<PriceRow, 'state' | 'note'> => {
   const { auto, floor } = settingsOf(row);
-  const note = auto && floor && row.plan?.change ? whyHeld(row) : '';
+  const note = auto && floor && shownPlan(row)?.change ? whyHeld(row) : '';
   return note ? { state: 'held', note } : { state: '', note: row.note };
 };
 
-const payoutOf = ({ payout, plan }: Row) => payout ?? plan?.payout ?? null;
-
 export const pub = (row: Row): PriceRow => {
   const { id, kind, prov, sizeShow, invLabel, q95, rank, oid, conv, wait, invState, lastPrice, qty } = row;
-  const { pid, name, model, brand, size, thumb, price, normal, fast, f95, bid } = row;
+  const { pid, name, model, brand, size, thumb, price, payout, normal, fast, f95, bid } = row;
+  const plan = shownPlan(row);
   const sales: MarketSale[] = row.sales.map(({ price, when, fast }) => ({ price, when, fast }));
   return {
     ...{ id, kind, prov, sizeShow, invLabel, q95, rank, oid, conv, wait, invState, lastPrice, qty },
-    ...{ key: keyOf(row), pid, name, model, brand, size, thumb, price, payout: payoutOf(row) },
-    ...{ normal, fast, f95, bid, sales, vol: row.vol, plan: row.plan },
+    ...{
+      key: keyOf(row),
+      pid,
+      name,
+      model,
+      brand,
+      size,
+      thumb,
+      price,
+      payout: payout ?? plan?.payout ?? null,
+    },
+    ...{ normal, fast, f95, bid, sales, vol: row.vol, plan },
     at: row.at,
     ...(row.state ? { state: row.state, note: row.note } : holdOf(row)),
     ...settingsOf(row),

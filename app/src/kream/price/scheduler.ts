@@ -127,7 +127,7 @@ const refresh = async (row: Row): Promise<void> => {
       const answer = await read(row);
       if ('error' in answer) {
         // It had its turn all the same: others wait. What was planned for an older market no longer holds.
-        for (const one of rows()) change(one, { triedAt: now(), plan: null });
+        for (const one of rows()) change(one, { triedAt: now(), planned: null });
         if (answer.error) tell(answer.error, row.kind);
         return;
       }
