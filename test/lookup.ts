@@ -26,7 +26,7 @@ const read = await app.inside(
       const options = { sizes: true, skus: true, urgent: true };
       const found = await market.poizon(model, null, options);
       const spu = 'ok' in found ? found.data.spu_id : null;
-      const trades = spu ? await market.poizonTrades(model, spu, true, { perSize: true }) : null;
+      const trades = spu ? await market.poizonTrades(model, spu, { perSize: true }) : null;
       return { found, trades };
     };
     const [onKream, onPoizon] = await Promise.all([kream(), poizon()]);

@@ -14,7 +14,7 @@ const goodOf = (model: string) => PRODUCTS.find(good => good.model === model)!;
 
 const tradesOf = async (model: string, spu = '', options: TradeOptions = {}) => {
   await nextTurn();
-  const result = await poizonTrades(model, spu, true, options);
+  const result = await poizonTrades(model, spu, options);
   assert.ok('ok' in result, JSON.stringify(result));
   return result;
 };

@@ -140,7 +140,7 @@ export const makeDetails = (engine: Engine): Details => {
     if (known?.length) return onKream({ trades: known });
     const otherwise = UNREAD.trades('kream');
     const url = await addressOf(reading, otherwise);
-    const read = await market.kreamTrades(url, true);
+    const read = await market.kreamTrades(url);
     if (!('ok' in read)) throw new Unread(whyUnread('kream', read, otherwise));
     const rows = read.rows.slice(0, MOST.kream);
     onKream({ url, trades: rows });
@@ -249,7 +249,7 @@ export const makeDetails = (engine: Engine): Details => {
   const ptrades = async ({ item, model, isLate, onPoizon }: Reading) => {
     const prefer = (item.stock ?? []).flatMap(({ size, qty }) => (qty ? size : []));
     const first = <T>(rows: T[] | undefined) => rows?.slice(0, MOST.sizes);
-    const read = await market.poizonTrades(model, item.poizon?.spu ?? '', true, {
+    const read = await market.poizonTrades(model, item.poizon?.spu ?? '', {
       ...{ perSize: true, prefer, isStale: isLate },
       onPart: sales => {
         if (!isLate()) onPoizon({ size_last: first(sales) });

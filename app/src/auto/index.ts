@@ -2,9 +2,9 @@
 
 import { onAccountChange } from '../core/account-change.ts';
 import { autoChanged } from '../core/auto-state.ts';
-import type { Outside } from '../core/browser.ts';
 import { autoViewAt } from '../core/embedded-views.ts';
 import * as cache from '../core/local-cache.ts';
+import type { Outside } from '../core/open-outside.ts';
 import { push } from '../core/requests.ts';
 import { authed } from '../core/server-client.ts';
 import { getPrefs } from '../core/store.ts';

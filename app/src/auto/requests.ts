@@ -1,8 +1,8 @@
 /** What the page asks of auto sourcing: its list pages, its runs, and where its view stands. */
 
 import type { Result } from '../../contract/page.ts';
-import { type Outside, openOutside } from '../core/browser.ts';
 import { autoView } from '../core/embedded-views.ts';
+import { type Outside, openOutside } from '../core/open-outside.ts';
 import { handle, str } from '../core/requests.ts';
 import { publicState } from '../core/server-client.ts';
 import { showAuto } from '../core/slots.ts';

@@ -51,19 +51,16 @@ const productFor = async (say: Say, text: string) => {
   return items.find(({ style }) => style.toUpperCase().includes(text.toUpperCase())) ?? items[0];
 };
 
-/** Without a size the first that the product has. */
-export const dryRunOfModel = async (say: Say, text: string, size?: string) => {
-  const product = await productFor(say, text);
+/** In the first size that the product has. */
+export const dryRunOfSearch = async ({ value, say }: Tools) => {
+  const product = await productFor(say, value);
   if (!product) return;
   const found = await answerOf(sizes(product.pid, 'personal'));
   const all = found.ok ? found.sizes : [];
   say('사이즈', found.ok, found.ok ? '' : found.message, all.slice(0, 12));
-  const chosen = size ?? all[0];
-  const goods = { pid: product.pid, size: chosen ?? '', qty: 1 };
-  if (chosen) await dryRun(say, goods, 'personal', { notes: 2500, result: 600 });
+  const [size] = all;
+  if (size) await dryRun(say, { pid: product.pid, size, qty: 1 }, 'personal', { notes: 2500, result: 600 });
 };
-
-export const dryRunOfSearch = ({ value, say }: Tools) => dryRunOfModel(say, value);
 
 // ---- looking up -----------------------------------------------------------------------------------------
 

@@ -154,8 +154,8 @@ const cn = async () => {
 const MOST_TRADES = { kream: 20, poizon: 30 };
 
 const readTrades = async (model: string, market: Market, listing: string) => {
-  if (market === 'poizon') return poizonTrades(model, listing, true);
-  return listing ? kreamTrades(listing, true) : { error: 'nourl' as const };
+  if (market === 'poizon') return poizonTrades(model, listing);
+  return listing ? kreamTrades(listing) : { error: 'nourl' as const };
 };
 
 const trades = async (market: Market) => {

@@ -89,7 +89,7 @@ const readPoizon = async (item: SingleListItem, held: ItemPoizon): Promise<void>
     show(item);
   };
   const options = { perSize: true, maxSizes: 12, paceMs: 1000, isStale, onRows };
-  const found = await poizonTrades(item.model_no, held.spu_id ?? '', true, options);
+  const found = await poizonTrades(item.model_no, held.spu_id ?? '', options);
   if (!('ok' in found) || isStale()) return;
   held.size_last = (found.last ?? []).slice(0, LAST_SIZES);
   onRows(found.rows);

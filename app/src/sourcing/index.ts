@@ -1,6 +1,6 @@
 /** The product that the user looks up in a mall, and what a sale of it would leave him. */
 import { onAccountChange } from '../core/account-change.ts';
-import type { Outside } from '../core/browser.ts';
+import type { Outside } from '../core/open-outside.ts';
 import { handle } from '../core/requests.ts';
 import { features } from '../features.ts';
 import { setModel } from './apply-model.ts';

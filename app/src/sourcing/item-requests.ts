@@ -1,5 +1,5 @@
 /** Small requests about the looked-up product: its own price, and its page on a market. */
-import { type Outside, openOutside } from '../core/browser.ts';
+import { type Outside, openOutside } from '../core/open-outside.ts';
 import { handle } from '../core/requests.ts';
 import { externalUrl } from '../market/index.ts';
 import { priceOfPart } from './page-match/bundle.ts';

@@ -299,7 +299,7 @@ export type BuySizes = { ok: true; sizes: SizePrice[] } | { error: 'fail' | 'nor
 const LABEL = 'kream-sizes';
 
 /** The lowest price of each size at which the product can be had. */
-export const kreamBuySizes = async (url: string, urgent = true): Promise<BuySizes> => {
+export const kreamBuySizes = async (url: string): Promise<BuySizes> => {
   if (!productAt(url)) return { error: 'fail' };
   const read = async (): Promise<BuySizes> => {
     const page = ensureWindow('kream');
@@ -312,5 +312,5 @@ export const kreamBuySizes = async (url: string, urgent = true): Promise<BuySize
     setDiag(LABEL, diag);
     return store.asks.length ? { ok: true, sizes: store.asks } : { error: 'noread', diag };
   };
-  return enqueue('kream', read, { urgent, label: LABEL });
+  return enqueue('kream', read, { urgent: true, label: LABEL });
 };

@@ -95,7 +95,7 @@ export type Trades = { ok: true; rows: KreamTrade[]; cached?: true } | { error: 
 
 const LABEL = 'kream-trades';
 
-export const kreamTrades = async (url: string, urgent = true): Promise<Trades> => {
+export const kreamTrades = async (url: string): Promise<Trades> => {
   if (!productAt(url)) return { error: 'noread' };
   const kept = keptTrades(url);
   if (kept) return { ok: true, rows: kept, cached: true };
@@ -111,5 +111,5 @@ export const kreamTrades = async (url: string, urgent = true): Promise<Trades> =
     keepTrades(url, rows);
     return { ok: true, rows };
   };
-  return enqueue('ktrade', read, { urgent, label: LABEL });
+  return enqueue('ktrade', read, { urgent: true, label: LABEL });
 };

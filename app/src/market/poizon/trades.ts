@@ -197,8 +197,7 @@ const lookUp = async (model: string, spu: string, options: TradeOptions): Promis
 export const poizonTrades = async (
   model: string,
   spu = '',
-  urgent = true,
   options: TradeOptions = {},
 ): Promise<PoizonTradesResult> =>
   readLately(spu, options.perSize) ??
-  enqueue('ptrade', () => lookUp(model, spu, options), { urgent, label: 'poizon-trades' });
+  enqueue('ptrade', () => lookUp(model, spu, options), { urgent: true, label: 'poizon-trades' });
