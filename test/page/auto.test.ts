@@ -241,6 +241,20 @@ test('which model of POIZON has a colour can be told by its colour and number', 
   assert.doesNotMatch(question, /KREAM/);
 });
 
+test('the run goes on without taking a product away from whoever says which model it is', async () => {
+  const runs = { running: true, busy: true, status: 'running' } as const;
+  await tell('auto:item', [itemOf(1), itemOf(2)]);
+  await tellJob({ ...runs, current: 'p1' });
+  await until('the first', async () => (await textOf('foundTitle')) === '상품 1');
+  await app.ui(`foundModel.focus()`);
+  await fill({ foundModel: 'DD1391' });
+  await tellJob({ ...runs, current: 'p2' });
+  assert.deepEqual([await textOf('foundTitle'), await valueIn('foundModel')], ['상품 1', 'DD1391']);
+  await press('foundLive');
+  assert.equal(await textOf('foundTitle'), '상품 2');
+  await tellJob({ status: 'stopped' });
+});
+
 test('the screen says in a sentence what holds a run up, and what to do', async () => {
   const off = { musinsa: '로그인 화면이 나와 멈췄어요. 플랫폼 로그인에서 직접 로그인해 주세요.' };
   const wait = { cm29: { until: 0, text: '잠시 쉬고 15:20에 이어서 해요.' } };

@@ -30,6 +30,8 @@ let repaintRows = () => {};
 export function bindPanel(changed: () => void): void {
   repaintRows = changed;
   $('foundLive').addEventListener('click', () => pin(null));
+  $('foundLookup').addEventListener('focusin', stay);
+  for (const event of ['pointerenter', 'focusin']) $('foundCands').addEventListener(event, stay);
   for (const [id, { buttons = [] }] of Object.entries(LISTS)) {
     for (const button of [foldAt(id).button, ...buttons.map(name => $<HTMLButtonElement>(name))]) {
       button.addEventListener('click', () => void openList(id, button));
@@ -56,6 +58,12 @@ export function pin(no: string | null): void {
   repaintRows();
   const item = shownItem();
   if (no && item) void readMore(item);
+}
+
+/** Whoever says which model it is means the product that he sees, though the run goes on to the next. */
+function stay(): void {
+  const item = shownItem();
+  if (item && isBusy()) pin(item.no);
 }
 
 // ---- its lists ----------------------------------------------------------------------------------------------
