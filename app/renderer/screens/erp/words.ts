@@ -492,11 +492,6 @@ export const WORDS: Words = {
     '{s}. Review them, then click [Save to ledger].',
     '{s}。確認して[伝票登録]を押してください。',
   ],
-  'GS SHOP 주문 기간을 정하지 못했어요. 잠시 뒤 다시 눌러 주세요.': [
-    '未能设定GS SHOP的订单期间，请稍后再试。',
-    "Couldn't set the GS SHOP order period. Please try again in a moment.",
-    'GS SHOPの注文期間を設定できませんでした。しばらくしてからもう一度お試しください。',
-  ],
   'GS SHOP 주문 {n}건 가운데 {n}건만 읽었어요. 잠시 뒤 다시 눌러 주세요.': [
     'GS SHOP的{n}笔订单中仅读取了{n}笔，请稍后再试。',
     'GS SHOP orders: {n}, only {n} read. Please try again in a moment.',
