@@ -38,14 +38,14 @@ const MODES: Record<PickerTarget, Mode> = {
   site: {
     title: OPEN,
     note: '상품을 찾아 시세 아이콘을 누르면 오른쪽에 결과가 나와요.',
-    malls: () => PLAT,
+    malls: () => platforms,
     here: () => S.siteUrl,
     open: ({ url }) => openSite(url),
   },
   auto: {
     title: OPEN,
     note: '소싱할 목록 페이지를 연 뒤 [추가]를 누르세요. 다음 소싱 플랫폼도 같은 방법으로 추가하면, 추가한 링크 순서대로 자동 소싱해요.',
-    malls: () => PLAT.map(mall => ({ ...mall, off: mall.auto ? '' : '자동 준비 중' })),
+    malls: () => platforms.map(mall => ({ ...mall, off: mall.auto ? '' : '자동 준비 중' })),
     here: () => $<HTMLInputElement>('autoUrl').value,
     open: openInAuto,
   },
@@ -69,7 +69,7 @@ const MODES: Record<PickerTarget, Mode> = {
     title: '수집 플랫폼 고르기',
     note: '주문내역을 모을 쇼핑몰을 눌러서 고르세요(다시 누르면 빠져요). 고른 뒤 창을 닫고 [주문수집]을 누르면 고른 쇼핑몰을 차례로 수집해요. 먼저 [플랫폼 로그인]에서 그 쇼핑몰에 로그인해 두어야 해요.',
     malls: () =>
-      PLAT.filter(({ label }) => !/kream|poizon/i.test(label)).map(mall => ({
+      platforms.filter(({ label }) => !/kream|poizon/i.test(label)).map(mall => ({
         ...mall,
         // The orders of GRAND STAGE stand in ABC-Mart's list.
         off: ['grandstage', ...ORDER_MALLS].includes(mall.id) ? '' : '준비 중',
@@ -78,7 +78,7 @@ const MODES: Record<PickerTarget, Mode> = {
 };
 
 /** Asked for once; an empty answer is asked for again at the next opening. */
-let PLAT: MallChoice[] = [];
+let platforms: MallChoice[] = [];
 
 export function bindPlatforms(): void {
   for (const button of document.querySelectorAll<HTMLElement>('[data-plat]')) {
@@ -88,7 +88,7 @@ export function bindPlatforms(): void {
 }
 
 export async function loadPlatforms(): Promise<void> {
-  if (PLAT.length === 0) PLAT = await api.platforms();
+  if (platforms.length === 0) platforms = await api.platforms();
 }
 
 async function openPlat(target: PickerTarget): Promise<void> {
@@ -112,13 +112,13 @@ const closePlat = () => showDialog('platModal', false);
 
 /** The heading under which the picker shows that mall. */
 export function groupOf({ id, label }: { id: string; label: string }): string {
-  return PLAT.find(mall => mall.id === id || mall.label === label)?.group ?? '기타';
+  return platforms.find(mall => mall.id === id || mall.label === label)?.group ?? '기타';
 }
 
 /** Where the picker has that heading. */
 export function placeOf(group: string): number {
-  const at = PLAT.findIndex(mall => mall.group === group);
-  return at < 0 ? PLAT.length : at;
+  const at = platforms.findIndex(mall => mall.group === group);
+  return at < 0 ? platforms.length : at;
 }
 
 // ---- its chips --------------------------------------------------------------------------------------------

@@ -9,7 +9,7 @@ const MOST_POLLS = 61;
 const OPENED = '텔레그램이 열리면 [시작]을 눌러 주세요. 연결되면 여기 표시가 바뀌어요.';
 
 /** Only one poll runs. */
-let TGO_T: ReturnType<typeof setTimeout> | undefined;
+let nextPoll: ReturnType<typeof setTimeout> | undefined;
 let asked = 0;
 
 /** Whether it is linked. */
@@ -47,19 +47,19 @@ async function link(): Promise<void> {
 }
 
 function poll(left: number): void {
-  clearTimeout(TGO_T);
+  clearTimeout(nextPoll);
   if (!left) return;
-  TGO_T = setTimeout(async () => {
-    const own = TGO_T;
+  nextPoll = setTimeout(async () => {
+    const own = nextPoll;
     const isLinked = await tgoPaint();
-    if (own !== TGO_T) return;
+    if (own !== nextPoll) return;
     if (isLinked) toast('Pelvane 공식 알림봇과 연결됐어요.');
     else poll(left - 1);
   }, POLL_MS);
 }
 
 async function unlink(): Promise<void> {
-  clearTimeout(TGO_T);
+  clearTimeout(nextPoll);
   const { ok, message } = await whileBusy('tgoUnlink', api.tgoUnlink());
   await tgoPaint();
   toast(ok ? '공식 알림봇 연결을 끊었어요.' : message || '연결을 끊지 못했어요.');

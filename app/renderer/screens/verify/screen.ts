@@ -9,7 +9,7 @@ import { whileBusy } from '../../frame/waiting.ts';
 import { emptyPassword } from '../login/password-field.ts';
 
 /** Whom the open dialog is about: `mail` is where his mail is read, if that is known. */
-let VF: { email: string; pw: string; mail: string } | null = null;
+let person: { email: string; pw: string; mail: string } | null = null;
 
 /** The buttons that try to log in, and what each says while the address is not verified. Trying sends a new mail. */
 const NOT_YET = {
@@ -21,7 +21,7 @@ const NOT_YET = {
 export const verify: Screen = {
   bind() {
     $('vfClose').addEventListener('click', vfClose);
-    $('vfMail').addEventListener('click', () => api.openMail(VF?.mail));
+    $('vfMail').addEventListener('click', () => api.openMail(person?.mail));
     $('vfResend').addEventListener('click', () => vfTry('vfResend'));
     $('vfDone').addEventListener('click', () => vfTry('vfDone'));
   },
@@ -29,20 +29,20 @@ export const verify: Screen = {
 
 export function vfOpen(email: string, pw: string): void {
   const domain = email.slice(email.lastIndexOf('@') + 1).toLowerCase();
-  VF = { email, pw, mail: VF_MAIL[domain] ?? '' };
+  person = { email, pw, mail: VF_MAIL[domain] ?? '' };
   $('vfEmail').textContent = email;
-  $('vfMail').hidden = !VF.mail;
+  $('vfMail').hidden = !person.mail;
   showMsg('vfNote');
   showDialog('verify', true);
 }
 
 function vfClose(): void {
-  VF = null;
+  person = null;
   showDialog('verify', false);
 }
 
 async function vfTry(id: keyof typeof NOT_YET): Promise<void> {
-  const { email, pw } = VF!;
+  const { email, pw } = person!;
   if (!pw) {
     vfClose();
     $('loginPw').focus();
