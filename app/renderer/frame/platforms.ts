@@ -69,11 +69,13 @@ const MODES: Record<PickerTarget, Mode> = {
     title: '수집 플랫폼 고르기',
     note: '주문내역을 모을 쇼핑몰을 눌러서 고르세요(다시 누르면 빠져요). 고른 뒤 창을 닫고 [주문수집]을 누르면 고른 쇼핑몰을 차례로 수집해요. 먼저 [플랫폼 로그인]에서 그 쇼핑몰에 로그인해 두어야 해요.',
     malls: () =>
-      platforms.filter(({ label }) => !/kream|poizon/i.test(label)).map(mall => ({
-        ...mall,
-        // The orders of GRAND STAGE stand in ABC-Mart's list.
-        off: ['grandstage', ...ORDER_MALLS].includes(mall.id) ? '' : '준비 중',
-      })),
+      platforms
+        .filter(({ label }) => !/kream|poizon/i.test(label))
+        .map(mall => ({
+          ...mall,
+          // The orders of GRAND STAGE stand in ABC-Mart's list.
+          off: ['grandstage', ...ORDER_MALLS].includes(mall.id) ? '' : '준비 중',
+        })),
   },
 };
 
