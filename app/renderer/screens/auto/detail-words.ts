@@ -130,7 +130,7 @@ export const DETAIL_WORDS: Words = {
   ],
   '(다음으로 싼 {s}보다 {n}원 저렴)': [
     '（比第二便宜的{s}低₩{n}）',
-    '(₩{n} cheaper than {s}, the next best)',
+    ' (₩{n} cheaper than {s}, the next best)',
     '(次に安い{s}より₩{n}安い)',
   ],
   '매입가 칸을 누르면 소싱 플랫폼별 비교표가 열려요.': [
