@@ -124,13 +124,8 @@ const planned = ({ model, style, sizes, wants }: SizePlanBody): SizePlan => {
 
 // ---- storage --------------------------------------------------------------------------------------------
 
-const MOST_STORED = 100;
-
 const storable = ({ rows }: StorageCheckBody): StorageCheck => ({
-  rows: rows.map(({ key, qty }) => ({
-    key,
-    ...(Number(qty) > MOST_STORED && { error: `한 번에 ${MOST_STORED}개까지 신청할 수 있어요.` }),
-  })),
+  rows: rows.map(({ key }) => ({ key })),
   policy: { gap_min: 9, gap_max: 11 },
 });
 

@@ -95,10 +95,15 @@ test('what is chosen on the screen is tried until there is room, and kept in the
   await until('what was found', () => app.ui('!ksFound.hidden'));
   await app.ui('ksFound.firstElementChild.click()');
   await until('the sizes', () => app.ui('!ksPicker.hidden'));
-  await app.ui(
-    `for (const [at, qty] of [[0, '2'], [1, '-5'], [2, '1']]) ksSizes.querySelectorAll('input')[at].value = qty;
-     ksSizes.dispatchEvent(new Event('input'))`,
-  );
+  /** What the field makes of it. */
+  const count = (at: number, qty: string) =>
+    app.ui(`(field => {
+      field.value = '${qty}';
+      field.dispatchEvent(new Event('input', { bubbles: true }));
+      return field.value;
+    })(ksSizes.querySelectorAll('input')[${at}])`);
+  assert.equal(await count(0, '99999'), '999');
+  for (const [at, qty] of ['2', '-5', '1'].entries()) await count(at, qty);
   assert.equal(await text('ksSum'), '2개 사이즈 · 수량 3개');
   await press('ksAdd');
   await until('the queue', async () => (await states()).length === 2);
@@ -145,11 +150,16 @@ test('what is chosen on the screen is tried until there is room, and kept in the
 
 test('a line that the server refuses says so while the others are still tried', async () => {
   const { pid, name, sizes } = await lookUp();
-  const picks = sizes.slice(0, 2).map((size, at) => ({ size, qty: at ? 1 : 101 }));
+  const picks = sizes.slice(0, 2).map(size => ({ size, qty: 1 }));
   seller.roomFromTry = Infinity;
   await app.ui(`document.querySelector('.nav[data-page=home]').click()`);
   const added = await app.api('kstoreAdd', { pid, name, thumb: '', picks }, 'personal');
   assert.ok(added.ok);
+  const [refused, other] = added.rows.map(({ key }) => ({ key }));
+  practice.server.serve(`POST ${PATHS.storageCheck}`, {
+    body: { rows: [{ ...refused, error: '지금은 받지 않는 상품이에요.' }, other], policy: {} },
+    times: 1,
+  });
   await open();
   await until('the queue', async () => (await states()).length === 2);
   await press('ksStart');

@@ -133,6 +133,9 @@ function showPicker(card: StorageCard): void {
       const field = el('input', 'inp sm n');
       change(field, { type: 'number', min: '0', max: String(MOST), value: '0' });
       field.addEventListener('focus', () => field.select());
+      field.addEventListener('input', () => {
+        if (Number(field.value) > MOST) field.value = String(MOST);
+      });
       field.addEventListener('change', () => {
         field.value = String(piecesIn(field));
       });

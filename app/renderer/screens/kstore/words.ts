@@ -446,9 +446,4 @@ export const WORDS: Words = {
     'KREAM is limiting requests.',
     'KREAMがリクエストを制限しました。',
   ],
-  '한 번에 {n}개까지 신청할 수 있어요.': [
-    '一次最多可申请{n}件。',
-    'You can request up to {n} at a time.',
-    '一度に申請できるのは{n}点までです。',
-  ],
 };
