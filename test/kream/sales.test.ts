@@ -248,7 +248,9 @@ test('a sale is in one file of receipts, unless it is ticked', async () => {
   setQuery(EVERYTHING);
   const second = await jw.ksalesReceipt([]);
   assert.ok(second.ok);
-  assert.deepEqual([second.n, second.leftOut], [days.length - first.n, first.n]);
+  const ofPartner = (await jw.ksalesRows()).rows.length - days.length;
+  assert.ok(ofPartner > 0);
+  assert.deepEqual([second.n, second.leftOut, second.ofPartner], [days.length - first.n, first.n, ofPartner]);
   const again = await jw.ksalesReceipt([]);
   assert.match((!again.ok && again.message) || '', /그 줄을 체크하고/);
   const ticked = await jw.ksalesReceipt([query(EVERYTHING)[0]!.key]);

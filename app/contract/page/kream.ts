@@ -401,7 +401,7 @@ export const KREAM = {
   })(),
   /** Without keys every row is written; receipts only for those that have none yet. */
   ksalesXlsx: ask<Result<{ n: number }>>('ksales:xlsx')(texts(20_000)),
-  ksalesReceipt: ask<Result<{ files: string[]; n: number; skipped: string[]; leftOut: number }>>(
-    'ksales:receipt',
-  )(texts(20_000)),
+  ksalesReceipt: ask<
+    Result<{ files: string[]; n: number; skipped: string[]; leftOut: number; ofPartner: number }>
+  >('ksales:receipt')(texts(20_000)),
 };

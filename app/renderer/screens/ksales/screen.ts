@@ -206,12 +206,13 @@ async function kslSave(file: 'xlsx' | 'receipt'): Promise<void> {
     if (!reply.canceled) showMsg('kslMsg', reply.message || NOT_SAVED, 'warn');
     return;
   }
-  const { files, n, skipped, leftOut, message } = reply;
+  const { files, n, skipped, leftOut, ofPartner, message } = reply;
   if (message) return showMsg('kslMsg', message, 'warn');
   const what = [ofThem(cnt(n))];
   if (files.length > 1) what.push(`1,000건씩 ${fmtNum(files.length)}개 파일`);
   if (leftOut) what.push(`전에 받았거나 등록한 ${cnt(leftOut)}은 뺐어요`);
   const told = [what.join(', ')];
+  if (ofPartner) told.push(`입점 판매 ${cnt(ofPartner)}은 뺐어요`);
   if (skipped.length) told.push(`판매가를 못 읽은 ${cnt(skipped.length)}은 뺐어요`);
   const saved = `현금영수증 일괄발급 파일을 저장했어요 — ${told.join(' · ')}. 홈택스 [파일검증] 후 [일괄발급]해 주세요.`;
   showMsg('kslMsg', saved, 'ok');

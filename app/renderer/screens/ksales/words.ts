@@ -188,6 +188,11 @@ export const WORDS: Words = {
     'files of 1,000 each: {n}',
     '1,000件ずつ{n}個のファイル',
   ],
+  '입점 판매 {n}건은 뺐어요': [
+    '已排除{n}笔商家销售',
+    'excluded, partner sales: {n}',
+    '出店の販売{n}件は除きました',
+  ],
   '판매가를 못 읽은 {n}건은 뺐어요': [
     '已排除未能读取售价的{n}笔',
     'excluded, price unknown: {n}',
