@@ -14,5 +14,8 @@ const numbered = (label: string) =>
 
 const { compare } = new Intl.Collator('ko', { numeric: true });
 
-export const bySizeAsc = ({ size: a }: { size: string }, { size: b }: { size: string }): number =>
-  compare(numbered(a), numbered(b));
+interface Sized {
+  size?: string;
+}
+export const bySizeAsc = ({ size: one = '' }: Sized, { size: other = '' }: Sized): number =>
+  compare(numbered(one), numbered(other));

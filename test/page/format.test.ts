@@ -29,6 +29,7 @@ test('sizes stand from the smallest to the largest, however they are written', (
   const orders = [
     ['255', '260', '260(US 8)', '270', 'FREE', 'M'],
     ['US 9', 'US 9.5', 'US 10'],
+    ['230', '240', '1000'],
     ['XXS', 'XS', 'S', 'M', 'L', 'XL', '2XL', 'XXXL'],
     ['85(S)', '95(M)', '100(L)'],
     ['S(85)', 'M(95)', 'L(100)'],

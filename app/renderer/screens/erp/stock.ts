@@ -1,5 +1,6 @@
 /** What was bought in a period, as the ledger has it, and where each unit is now. */
 import type { Ledger, LedgerGroup, LedgerItem } from '../../../contract/ledger.ts';
+import { bySizeAsc } from '../../../contract/size-order.ts';
 import { makeRange, usualRanges } from '../../frame/date-range.ts';
 import { asOf, between, fmtNum, won } from '../../frame/format.ts';
 import { whenBack } from '../../frame/health.ts';
@@ -49,16 +50,12 @@ export function bindStock(): void {
 
 // ---- the list -----------------------------------------------------------------------------------------------
 
-const text = new Intl.Collator('ko', { numeric: true });
 const byText = (one: string, other: string) => (one < other ? -1 : Number(one > other));
 const modelOf = ({ model, name }: LedgerItem) => model || name || '';
 
 const ORDERS: Record<string, (one: LedgerItem, other: LedgerItem) => number> = {
   buy: (one, other) => byText(one.buy_date, other.buy_date) || one.id - other.id,
-  model: (one, other) =>
-    byText(modelOf(one), modelOf(other)) ||
-    text.compare(one.size ?? '', other.size ?? '') ||
-    one.id - other.id,
+  model: (one, other) => byText(modelOf(one), modelOf(other)) || bySizeAsc(one, other) || one.id - other.id,
 };
 
 let awaited: Promise<boolean> | undefined;
