@@ -18,22 +18,19 @@ export function dash<T>(value: T | null | undefined | '', format: (value: T) => 
   return value === null || value === undefined || value === '' ? '—' : format(value);
 }
 
+const two = (part: number) => String(part).padStart(2, '0');
+
 /** HH:MM of the local clock. */
 export function fmtTime(value: number | string): string {
   const date = new Date(value);
-  if (Number.isNaN(date.getTime())) return '';
-  return [date.getHours(), date.getMinutes()].map(part => String(part).padStart(2, '0')).join(':');
+  return Number.isNaN(date.getTime()) ? '' : `${two(date.getHours())}:${two(date.getMinutes())}`;
 }
-
-const two = (part: number) => String(part).padStart(2, '0');
 
 /** `12.30 17:05 기준`, by the local clock; empty without a time. */
 export function asOf(time: number): string {
   if (!time) return '';
   const date = new Date(time);
-  const day = `${two(date.getMonth() + 1)}.${two(date.getDate())}`;
-  const at = `${day} ${two(date.getHours())}:${two(date.getMinutes())}`;
-  return `${at} 기준`;
+  return `${two(date.getMonth() + 1)}.${two(date.getDate())} ${fmtTime(time)} 기준`;
 }
 
 /** How many months there are from one to the other, both counted: `1년 2개월`. */
