@@ -82,6 +82,7 @@ test('no column is cut where the table ends or goes on under another one', async
     [1440, 0],
     [1440, 300],
     [1440, 9999],
+    [1440, 300],
   ] as const) {
     await app.resize(width, 768);
     await app.ui(`void (kpRows.closest('.scroll').scrollLeft = ${to})`);

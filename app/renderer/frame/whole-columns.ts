@@ -40,13 +40,32 @@ const widthOf = (columns: Column[]) => columns.reduce((sum, { width }) => sum + 
 export function fit(columns: Column[], room: number): Fit | null {
   const hidden = widthOf(columns) - room;
   if (hidden < NEAR) return null;
-  const name = nameChange(columns, widthOf(columns.filter(({ pinned }) => !pinned)) - hidden);
+  const seen = widthOf(columns.filter(({ pinned }) => !pinned)) - hidden;
+  const name = nameChange(columns, seen);
   const end = hidden + name;
   const rests = restsOf(
     columns.map(column => (column.isName ? { ...column, width: column.width + name } : column)),
   );
   const last = rests.findIndex(({ at }) => at > end - NEAR);
-  return { name, last: rests[last]!.at - end, rests: rests.slice(0, last + 1) };
+  return { name, last: rests[last]!.at - end, rests: wholeAtBothSides(rests, last, seen) };
+}
+
+/**
+ * Of the places up to the last one, those where no column is cut at the right either. Where a column would be whole at
+ * none of them, the table rests on its way, too.
+ */
+function wholeAtBothSides(edges: Rest[], last: number, seen: number): Rest[] {
+  const kept: Rest[] = [];
+  /** The columns from there on have not been whole yet. */
+  let reached = 0;
+  for (const [at, rest] of edges.slice(0, last + 1).entries()) {
+    const end = rest.at + seen;
+    const edge = edges.findLast(edge => edge.at < end + NEAR)!.at;
+    if (at < last && edge < end - NEAR && edges[at + 1]!.at <= reached) continue;
+    kept.push(rest);
+    reached = edge;
+  }
+  return kept;
 }
 
 /** Of two columns at the edge one gives way: the name, by what the other one lacks, or else that one as a whole. */

@@ -32,7 +32,8 @@ const HEADINGS = {
   price: { ...OWN, ...FIELD, heading: '내 입찰가' },
   payout: { ...OWN, heading: '정산가', width: 'calc(116px + var(--more, 0px))' },
   rec: { ...OWN, heading: '추천가', width: 'calc(122px + var(--more, 0px))' },
-  floor: { ...COMPETITION, ...FIELD, heading: '하한가' },
+  // While it is empty it says from where on.
+  floor: { ...COMPETITION, look: 'n', heading: '하한가', width: 'calc(82px + var(--more, 0px))' },
   ceil: { ...COMPETITION, ...FIELD, heading: '상한가' },
   step: { ...COMPETITION, heading: '가격 단위', width: '74px' },
   auto: { ...COMPETITION, heading: '최저가 경쟁', width: 'var(--auto)' },
