@@ -59,6 +59,9 @@ export interface App
   say: (text: string) => Promise<string>;
   /** The browser underneath, by its own name and version. */
   browserVersion(): Promise<string>;
+  openWindow(options: ChildWindowOptions): Page;
+  /** Where the logins of its pages live: `persist:` and a name lasts over restarts. */
+  partition(name: string): Partition;
   openBrowser(options: OtherBrowserOptions): OtherBrowser;
   quit(): void;
   /** Ends at once, without asking anybody. */

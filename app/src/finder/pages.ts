@@ -1,5 +1,5 @@
 /** The finder's hidden windows, with the user's logins at the malls, and what any page in them may turn out to be. */
-import type { ChildWindowOptions, Page } from '../../../shell/types.ts';
+import type { App, Page } from '../../../shell/types.ts';
 import { BLOCK_DOM, BLOCK_TEXT, seenBlock } from '../core/block-pages.ts';
 import { SHOP } from '../core/embedded-views.ts';
 import { evalIn, inPage } from '../core/page-script.ts';
@@ -10,9 +10,7 @@ import { isRefusal } from '../mall/index.ts';
 const SIZE = { width: 1280, height: 900 };
 const LOAD_MS = 20_000;
 
-export interface Browser {
-  openWindow(options: ChildWindowOptions): Page;
-}
+export type Browser = Pick<App, 'openWindow'>;
 
 /** The last HTTP status that each has met; it may come a moment after the page. */
 const statuses = new WeakMap<Page, number>();

@@ -2,7 +2,7 @@
  * The pages in which the KREAM tools work. The user doesn't operate them: the program loads a page, runs short scripts
  * in it and follows what the page sends. All of them share the user's login at KREAM.
  */
-import type { ChildWindowOptions, Page, Partition, Protocol, View } from '../../../shell/types.ts';
+import type { App, ChildWindowOptions, Page, Protocol, View } from '../../../shell/types.ts';
 import { BLOCK_DOM, BUSY_TEXT, SHUT_TEXT, seenBlock } from '../core/block-pages.ts';
 import { sleep, uptime, within } from '../core/clock.ts';
 import { SHOP } from '../core/embedded-views.ts';
@@ -20,10 +20,7 @@ export interface WorkWindow {
   close(): void;
 }
 
-export interface Browser {
-  openWindow(options: ChildWindowOptions): Page;
-  partition(name: string): Partition;
-}
+export type Browser = Pick<App, 'openWindow' | 'partition'>;
 
 /** So many does a tool open at the most. */
 export const MAX_WORKERS = 5;

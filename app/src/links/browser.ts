@@ -1,10 +1,7 @@
 /** Where the links find windows of their own and the partitions in which logins live. */
-import type { ChildWindowOptions, Page, Partition } from '../../../shell/types.ts';
+import type { App, ChildWindowOptions } from '../../../shell/types.ts';
 
-export interface Browser {
-  openWindow(options: ChildWindowOptions): Page;
-  partition(name: string): Partition;
-}
+export type Browser = Pick<App, 'openWindow' | 'partition'>;
 
 let browser: Browser;
 export const useBrowser = (given: Browser) => {

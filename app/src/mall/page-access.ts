@@ -1,5 +1,5 @@
 /** The ways to a mall's pages and interfaces, all with the user's own logins. None of them fails: each answers. */
-import type { ChildWindowOptions, Page, Partition } from '../../../shell/types.ts';
+import type { App, Page, Partition } from '../../../shell/types.ts';
 import { after, within } from '../core/clock.ts';
 import { SHOP } from '../core/embedded-views.ts';
 import { REPLACED } from '../core/own-pages.ts';
@@ -16,10 +16,7 @@ const MAX_HTML = 1_500_000;
 const LOAD_MS = 20_000;
 const SIZE = { width: 1280, height: 900 };
 
-export interface Browser {
-  openWindow(options: ChildWindowOptions): Page;
-  partition(name: string): Partition;
-}
+export type Browser = Pick<App, 'openWindow' | 'partition'>;
 let browser: Browser;
 export const useBrowser = (given: Browser) => {
   browser = given;

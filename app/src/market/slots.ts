@@ -3,7 +3,7 @@
  * that closes comes back by itself, so that the next lookup finds it warm.
  */
 
-import type { ChildWindowOptions, Page } from '../../../shell/types.ts';
+import type { App, Page } from '../../../shell/types.ts';
 import { change } from '../../contract/change.ts';
 import { after, uptime } from '../core/clock.ts';
 import { SHOP } from '../core/embedded-views.ts';
@@ -81,9 +81,7 @@ const POPUP_URL = 500;
 const HEAVY_MB = 1000;
 const MB = 1024 * 1024;
 
-export interface Browser {
-  openWindow(options: ChildWindowOptions): Page;
-}
+export type Browser = Pick<App, 'openWindow'>;
 let browser: Browser;
 export const useBrowser = (given: Browser) => {
   browser = given;

@@ -2,16 +2,14 @@
  * The pages in which a round reads malls. Each has a window that nobody sees: in the user's own window they would take
  * frames from the mall that he scrolls.
  */
-import type { ChildWindowOptions, Page } from '../../../shell/types.ts';
+import type { App, Page } from '../../../shell/types.ts';
 import { SHOP } from '../core/embedded-views.ts';
 
 const MOST = 3;
 const SIZE = { width: 1280, height: 900 };
 const RESTING = 'about:blank';
 
-export interface Browser {
-  openWindow(options: ChildWindowOptions): Page;
-}
+export type Browser = Pick<App, 'openWindow'>;
 
 let browser: Browser;
 export const useBrowser = (given: Browser) => {

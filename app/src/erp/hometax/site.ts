@@ -3,6 +3,7 @@
  * brings him to the right screen, and puts the file there and has it verified.
  */
 import type {
+  App,
   ChildWindowOptions,
   DialogRequest,
   OpenAnswer,
@@ -15,9 +16,7 @@ import { evalIn, inPage, withKit } from '../../core/page-script.ts';
 import { BULK, BUTTONS, DOMAIN, LOGIN, MENU, OVER, SCREEN } from './marks.ts';
 import { asksToIssue, takesFile } from './said.ts';
 
-export interface Browser {
-  openWindow(options: ChildWindowOptions): Page;
-}
+export type Browser = Pick<App, 'openWindow'>;
 
 const WINDOW: ChildWindowOptions = {
   width: 1320,

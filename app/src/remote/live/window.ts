@@ -1,5 +1,5 @@
 /** The mall's page that the user has on his phone: nobody sees its window here, and it has the width of a phone. */
-import type { ChildWindowOptions, OpenAnswer, OpenRequest, Page, Protocol } from '../../../../shell/types.ts';
+import type { App, OpenAnswer, OpenRequest, Page, Protocol } from '../../../../shell/types.ts';
 import { isBelow, SITES } from '../../../contract/sites.ts';
 import { sleep, uptime, within } from '../../core/clock.ts';
 import { SHOP } from '../../core/embedded-views.ts';
@@ -9,9 +9,7 @@ import { guardDialogs } from '../../links/index.ts';
 import { showBars } from './page/bars.ts';
 import { STAND_STILL } from './page/state.ts';
 
-export interface Browser {
-  openWindow(options: ChildWindowOptions): Page;
-}
+export type Browser = Pick<App, 'openWindow'>;
 
 /** Width of a phone's page, and height of the part that one picture shows, in CSS pixels. */
 export const PHONE_W = 430;
