@@ -8,7 +8,7 @@ import { DEMO } from './accounts.ts';
 import { type Account, type Area, type Office, perAccount } from './call.ts';
 import { numbersOf, pair, type SizeAnswer, squashed } from './pairing.ts';
 import type { SettingsOffice } from './settings.ts';
-import { settled, settlementOf } from './settlement.ts';
+import { settled, settlementOf, type Terms } from './settlement.ts';
 
 const STATUSES: Record<string, [label: string, group: LedgerGroup]> = {
   ordered: ['입고 전', 'hold'],
@@ -69,10 +69,9 @@ const ASKS: Record<string, (line: Shown, wanted: string, day: string) => boolean
     [brand, model, name, order_no, memo].join(' ').toLowerCase().includes(wanted.toLowerCase()),
 };
 
-const find = (lines: Line[], query: URLSearchParams) => {
+const find = (lines: Shown[], query: URLSearchParams) => {
   const dayOf = (line: Shown) => String(line[query.get('by') === 'sell' ? 'sell_date' : 'buy_date'] ?? '');
   return lines
-    .map((line): Shown => shown(line))
     .filter(line => [...query].every(([key, wanted]) => ASKS[key]?.(line, wanted, dayOf(line)) ?? true))
     .sort((one, other) => dayOf(other).localeCompare(dayOf(one)) || other.id - one.id);
 };
@@ -103,6 +102,7 @@ const fillPictures = (lines: Line[], { thumbs }: ThumbsBody): ThumbsAnswer => {
 
 export const ledgerOffice = ({ clock }: Office, { fees, tax }: SettingsOffice) => {
   let last = 0;
+  const reckoned: Terms['reckoned'] = new Map();
 
   const linesOf = ({ qty = 1, total_price, buy_fee = 0, buy_ship = 0, ...purchase }: Purchase) => {
     /** The first units bear the won that cannot be shared. */
@@ -178,16 +178,17 @@ export const ledgerOffice = ({ clock }: Office, { fees, tax }: SettingsOffice) =
 
   const list = (account: Account, query: URLSearchParams) => {
     const { lines } = ledgers(account);
-    const terms = { fees: fees(account), tax: tax(account) };
-    const found = find(lines, query).map(line => settled(line, terms));
-    const bought = () => find(lines, wider(query, 'by', 'status', 'platform'));
+    const terms = { fees: fees(account), tax: tax(account), reckoned };
+    const units = lines.map((line): Shown => settled(shown(line), terms));
+    const found = find(units, query);
+    const bought = () => find(units, wider(query, 'by', 'status', 'platform'));
     return {
       items: found.slice(0, MOST),
       truncated: found.length > MOST,
       statuses: Object.fromEntries(Object.entries(STATUSES).map(([word, [label]]) => [word, label])),
       shops: [...new Set(lines.map(({ shop }) => shop).filter(Boolean))],
       // The other groups keep their counts while one of them is listed.
-      summary: summaryOf(find(lines, wider(query, 'group'))),
+      summary: summaryOf(find(units, wider(query, 'group'))),
       ...(query.get('by') === 'sell' && settlementOf(found, bought(), terms.tax)),
     };
   };

@@ -6,6 +6,8 @@ import { FEES } from './settings.ts';
 export interface Terms {
   fees: FeesAnswer;
   tax: ErpSettings;
+  /** What sales have cost, by the numbers of their units. */
+  reckoned: Map<number, { sale: string; fee: number }>;
 }
 
 /** Where prices hold value-added tax, it is the eleventh part of them. */
@@ -18,6 +20,16 @@ const feeOf = (platform: SalePlatform, price: number, { settings, ready }: FeesA
   return ready ? Math.round(FEES[platform](price, settings)) : null;
 };
 
+/** By the fees that were chosen when it was sold: later ones are for later sales. */
+const feeThen = ({ id, sell_date }: LedgerItem, platform: SalePlatform, price: number, terms: Terms) => {
+  const sale = [platform, price, sell_date].join();
+  const known = terms.reckoned.get(id);
+  if (known?.sale === sale) return known.fee;
+  const fee = feeOf(platform, price, terms.fees);
+  if (fee !== null) terms.reckoned.set(id, { sale, fee });
+  return fee;
+};
+
 /** Sales abroad, as POIZON's are, bear no tax. Only a general taxpayer gets back what he paid with his purchases. */
 const vatOf = (platform: SalePlatform, price: number, fee: number, cost: number, tax: ErpSettings) => {
   const isAbroad = platform === 'poizon';
@@ -27,14 +39,14 @@ const vatOf = (platform: SalePlatform, price: number, fee: number, cost: number,
 };
 
 /** A sold line with all that follows from its price; any other as it is. */
-export const settled = (line: LedgerItem, { fees, tax }: Terms): LedgerItem => {
+export const settled = <Line extends LedgerItem>(line: Line, terms: Terms): Line => {
   const { group, cost, sell_price: price } = line;
   if (!['shipping', 'sold'].includes(group) || price == null) return line;
   const platform = line.sell_platform ?? 'other';
   const sell_fee_auto = line.sell_fee == null;
-  const sell_fee = line.sell_fee ?? feeOf(platform, price, fees);
+  const sell_fee = line.sell_fee ?? feeThen(line, platform, price, terms);
   const settle = price - (sell_fee ?? 0) - (line.sell_ship ?? 0);
-  const vat = Math.round(vatOf(platform, price, sell_fee ?? 0, cost, tax));
+  const vat = Math.round(vatOf(platform, price, sell_fee ?? 0, cost, terms.tax));
   const net = settle - cost - vat;
   return {
     ...line,
