@@ -141,6 +141,9 @@ test('what was paid in all goes before the price of a piece, and counts only in 
   };
   assert.equal(paid('매입가', '결제금액(원)'), 2000);
   assert.equal(paid('매입가'), 1000);
+  for (const truly of ['실결제금액', '총 결제금액', '최종결제액', '실구매가']) {
+    assert.equal(paid('구매가', '할인', truly), 3000, truly);
+  }
   for (const unit of ['USD', '천원', '만원']) assert.equal(paid(`총결제액(${unit})`), false);
   assert.equal(paid('총결제액', '배송비(천원)'), false);
   assert.equal(paid('총결제액', '배송비(3만원 이상 무료)'), 1000);
@@ -150,6 +153,8 @@ test('what was paid in all goes before the price of a piece, and counts only in 
 test('what may be the price of one piece is not divided among several', () => {
   for (const [header, reasons] of [
     ['구매가(원)', [/^한 개 값인지 합계인지/]],
+    ['실구매가', [/^한 개 값인지 합계인지/]],
+    ['총구매가', []],
     ['매입가', [/^한 개 값인지 합계인지/]],
     ['매입가(합계)', []],
     ['결제금액', []],
@@ -205,7 +210,7 @@ test('a sheet brings at most 500 purchases, and says where the others begin', ()
   }
 });
 
-test('the fee and the shipping of a sale are no costs of the purchase', () => {
+test('the fee and the shipping of a sale are no costs of the purchase, nor is what its sum includes', () => {
   for (const [headers, fee, ship] of [
     ['매입가,판매가,수수료,배송비', 0, 0],
     ['판매가,결제금액,수수료,배송비', 3, 4],
@@ -219,6 +224,8 @@ test('the fee and the shipping of a sale are no costs of the purchase', () => {
     ['판매처,총금액,수수료,배송비', 3, 4],
     ['총금액,판매처,수수료,배송비', 3, 4],
     ['판매가,할인,총금액,배송비', 0, 4],
+    ['결제금액(배송비 포함),배송비,수수료,비고', 3, 0],
+    ['결제금액(수수료 포함 배송비 별도),배송비,수수료,비고', 0, 2],
   ] as const) {
     const sheet = mapRows([
       ['구매일', '품번', ...headers.split(',')],

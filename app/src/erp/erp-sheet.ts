@@ -30,7 +30,7 @@ const COLS = {
   qty: { header: '수량', aliases: [], example: '1' }, // noi18n
   total_price: {
     header: '총결제액', // noi18n
-    aliases: ['결제금액', '총금액'], // noi18n
+    aliases: ['결제금액', '결제액', '총금액'], // noi18n
     last: ['구매가', '매입가'], // noi18n
     example: '129000',
   },
@@ -46,12 +46,19 @@ export const TEMPLATE = `\uFEFF${line('header')}${line('example')}`;
 
 // ---- cells ----------------------------------------------------------------------------------------------
 
+/** A `실결제금액` stands beside what it was before a discount. */
+const IN_THE_END = /^(?:실제?|최종|총)+/; // noi18n
+
 /** What stands in parentheses doesn't count. */
 const headerKey = (cell: string) => cell.replace(/\(.*?\)|\s/g, '');
 
-const placeIn = (keys: string[], { header, aliases, last = [] }: Column): number =>
-  [[header], aliases, last].map(group => keys.findIndex(key => group.includes(key))).find(at => at >= 0) ??
-  -1;
+const placeIn = (keys: string[], { header, aliases, last }: Column): number =>
+  [[header], aliases, last ?? []]
+    .flatMap(group => [
+      last ? keys.findIndex(key => IN_THE_END.test(key) && group.includes(key.replace(IN_THE_END, ''))) : -1,
+      keys.findIndex(key => group.includes(key)),
+    ])
+    .find(at => at >= 0) ?? -1;
 
 const notWon = new RegExp(NOT_WON, 'gi');
 
@@ -76,6 +83,11 @@ const isOfSale = (headers: string[], at: number) => {
 };
 
 const AMOUNTS = ['total_price', 'buy_fee', 'buy_ship'] as const;
+/** `결제금액(배송비 포함)`: once more, it would be paid twice. */
+const INCLUDED = {
+  buy_fee: /수수료[^()별제미불]*포함/, // noi18n
+  buy_ship: /배송비[^()별제미불]*포함/, // noi18n
+};
 
 /** Where each column stands: -1 for one that the sheet lacks, and null where an amount is there, but not in won. */
 const placesIn = (headers: string[]): Record<Key, number> | null => {
@@ -88,6 +100,8 @@ const placesIn = (headers: string[]): Record<Key, number> | null => {
     places[key] = placeIn(inWon, COLS[key]);
     if (places[key] < 0 && placeIn(inAny, COLS[key]) >= 0) return null;
   }
+  const paid = headers[places.total_price] ?? '';
+  for (const key of ['buy_fee', 'buy_ship'] as const) if (INCLUDED[key].test(paid)) places[key] = -1;
   return places;
 };
 
@@ -223,7 +237,8 @@ export const mapRows = (sheet: string[][], numbers = sheet.map((_, at) => at + 1
     };
   }
   const paid = headers[place.total_price]!;
-  const mayBePerPiece = COLS.total_price.last.includes(headerKey(paid)) && !/합계|총/.test(paid);
+  const mayBePerPiece =
+    COLS.total_price.last.includes(headerKey(paid).replace(IN_THE_END, '')) && !/합계|총/.test(paid);
 
   const rows: ErpPurchaseRow[] = [];
   const bad: { line: number; reason: string }[] = [];
