@@ -30,7 +30,8 @@ export function fmtTime(value: number | string): string {
 export function asOf(time: number): string {
   if (!time) return '';
   const date = new Date(time);
-  return `${two(date.getMonth() + 1)}.${two(date.getDate())} ${fmtTime(time)} 기준`;
+  const at = `${two(date.getMonth() + 1)}.${two(date.getDate())} ${fmtTime(time)}`;
+  return `${at} 기준`;
 }
 
 /** How many months there are from one to the other, both counted: `1년 2개월`. */
