@@ -5,7 +5,7 @@ const GLANCE = { format: 'jpeg', quality: 1, maxWidth: 16, maxHeight: 16, everyN
 /** So long after a load most pages have come to rest. */
 const REST_MS = 1000;
 
-/** A page that works unseen believes that it is looked at. */
+/** A document that nobody can see works on while it believes that it is looked at. */
 export const believe = (session: Session, on: boolean) =>
   session.send('Emulation.setFocusEmulationEnabled', { enabled: on });
 

@@ -51,7 +51,3 @@ export class BrowserWindow {
     return false;
   }
 }
-
-/** The document of a window that nobody can see works on while it believes that it is looked at. */
-export const keepPainting = (session: Session, on: boolean) =>
-  session.send('Emulation.setFocusEmulationEnabled', { enabled: on });

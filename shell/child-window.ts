@@ -1,4 +1,5 @@
-import { BrowserWindow, keepPainting } from './browser-window.ts';
+import { believe } from './attention.ts';
+import { BrowserWindow } from './browser-window.ts';
 import { FrameHost, type Pages } from './frame-host.ts';
 import type { RestingWindows } from './resting-windows.ts';
 import type { Taskbar } from './taskbar.ts';
@@ -93,7 +94,7 @@ export class ChildWindow {
     if (!hidden) this.#owner.taskbar.show(this.#title);
     else {
       this.#owner.taskbar.hide(this.#title);
-      await keepPainting(session, true);
+      await believe(session, true);
       // Put away before it was ever painted, it might never be. And a browser may have opened it in sight all the same.
       const painted = session.send('Page.captureScreenshot', { format: 'jpeg', quality: 1 });
       await Promise.race([painted.catch(() => {}), pause(PATIENCE_MS)]);
@@ -126,7 +127,7 @@ export class ChildWindow {
     this.host.minimized(true);
     this.#owner.taskbar.hide(this.#title);
     await this.host.call('silence', true);
-    await keepPainting(await this.host.ready, true);
+    await believe(await this.host.ready, true);
   }
 
   /** Out of sight: the user has put it away, perhaps. */
@@ -146,7 +147,7 @@ export class ChildWindow {
       this.host.minimized(false);
       this.#owner.taskbar.show(this.#title);
       await this.host.call('silence', false);
-      await keepPainting(session, false);
+      await believe(session, false);
     }
     await session.send('Page.bringToFront');
   }

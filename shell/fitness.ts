@@ -6,6 +6,7 @@ import { spawn } from 'node:child_process';
 import { mkdirSync, readFileSync, statfsSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 import { pathToFileURL } from 'node:url';
+import { believe } from './attention.ts';
 import { browserVersion } from './browser.js';
 import type { Session } from './connection.ts';
 import type { FrameHost } from './frame-host.ts';
@@ -106,7 +107,7 @@ export async function workUnseen(browser: Session, host: FrameHost, profile: str
   const { product } = await browser.send<{ product: string }>('Browser.getVersion');
   if (read(mark) === product) return true;
   const { session, close } = await host.blank('fitness', { x: 0, y: 0, width: 100, height: 100 });
-  await session.send('Emulation.setFocusEmulationEnabled', { enabled: true });
+  await believe(session, true);
   const { result } = await session.send<{ result: { value: boolean } }>('Runtime.evaluate', {
     expression: `(${draws})(${FRAMES}, ${FRAMES_LIMIT_MS})`,
     awaitPromise: true,

@@ -1,5 +1,6 @@
 import { isDeepStrictEqual } from 'node:util';
-import { type Bounds, BrowserWindow, keepPainting } from './browser-window.ts';
+import { believe } from './attention.ts';
+import { type Bounds, BrowserWindow } from './browser-window.ts';
 import type { Session } from './connection.ts';
 import { Emitter } from './emitter.ts';
 import type { FrameHost } from './frame-host.ts';
@@ -137,13 +138,13 @@ export class ProgramWindow
     this.#setFocused(false);
     const session = await this.#host.ready;
     this.#host.minimized(true);
-    await keepPainting(session, true);
+    await believe(session, true);
     while (this.alive && (await around.isMinimized())) {
       await new Promise(done => setTimeout(done, RESTORE_POLL_MS));
     }
     if (!this.alive) return;
     this.minimized = false;
-    await keepPainting(session, false);
+    await believe(session, false);
     this.#host.minimized(false);
     this.#setFocused(true);
     this.emit('restore', undefined);
