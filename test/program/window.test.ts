@@ -200,5 +200,8 @@ test('closing the window ends auto sourcing and the program in order', { skip },
     app.window.close();
   });
   assert.equal(await app.ended, 0);
-  assert.equal(app.output.join(''), 'auto sourcing stops\n');
+  // On a slow computer the first sales are being read by now, and say how far they have got.
+  const said = app.output.join('');
+  assert.match(said, /^auto sourcing stops$/m);
+  assert.doesNotMatch(said, /^quitting:/m);
 });
