@@ -177,7 +177,8 @@ test('whatever program has stored a workbook, it is read as the user sees it', a
       }),
     ),
   };
-  assert.deepEqual(await rowsOf('prefixed.xlsx', zip(files)), [['모델', '2']]);
+  const sheet = await read('prefixed.xlsx', zip(files));
+  assert.deepEqual(sheet.ok && [sheet.name, sheet.rows], ['prefixed.xlsx › 2', [['모델', '2']]]);
 });
 
 test('each row has the number that a spreadsheet shows', async () => {
@@ -199,6 +200,7 @@ test('lines that a filter hides are left out, and counted', async () => {
   const blank = '<row r="9" hidden="1"><c/></row>';
   assert.deepEqual(await read('filter.xlsx', zip({ [SHEET]: sheetXml(rows.join('') + blank) })), {
     ok: true,
+    name: 'filter.xlsx',
     rows: [['0'], ['3']],
     numbers: [1, 4],
     hidden: 2,

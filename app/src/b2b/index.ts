@@ -1,6 +1,5 @@
 /** Wholesale price lists: what the page asks about them. */
 import { writeFile } from 'node:fs/promises';
-import { basename } from 'node:path';
 import type { Desktop } from '../../../shell/types.ts';
 import { onAccountChange } from '../core/account-change.ts';
 import { today } from '../core/clock.ts';
@@ -38,7 +37,7 @@ const pick = async ({ openFile }: Files) => {
   const path = await openFile({ title: '도매 리스트 파일 선택', filters: [SHEETS] });
   if (!path) return CANCELED;
   const sheet = await readSheet(path);
-  return sheet.ok ? load(sheet, basename(path)) : sheet;
+  return sheet.ok ? load(sheet) : sheet;
 };
 
 const saveForm = async ({ saveFile }: Files) => {

@@ -46,7 +46,7 @@ const refuse = (message: string) => ({ ok: false as const, message });
 const LEAST_GAP_MS = 500;
 const USUAL_GAP_MS = 1500;
 
-export const load = async ({ rows: found, numbers, hidden }: Sheet, file: string) => {
+export const load = async ({ name: file, rows: found, numbers, hidden }: Sheet) => {
   if (state.running) return refuse(BUSY);
   const read = linesOf(found, numbers);
   if ('missing' in read) return refuse(NO_COLUMNS);

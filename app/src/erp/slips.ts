@@ -1,6 +1,5 @@
 /** Purchase slips as files: the empty form to fill in, and the way back. */
 import { writeFile } from 'node:fs/promises';
-import { basename } from 'node:path';
 import type { Desktop } from '../../../shell/types.ts';
 import { handle } from '../core/requests.ts';
 import { ALL_HIDDEN } from '../core/sheet/failure.ts';
@@ -30,6 +29,6 @@ export const init = ({ openFile, saveFile }: Pick<Desktop, 'openFile' | 'saveFil
     const sheet = await readSheet(path);
     if (!sheet.ok) return sheet;
     if (sheet.hidden && sheet.rows.length < 2) return { ok: false, message: ALL_HIDDEN };
-    return { ...mapRows(sheet.rows, sheet.numbers), hidden: sheet.hidden, file: basename(path) };
+    return { ...mapRows(sheet.rows, sheet.numbers), hidden: sheet.hidden, file: sheet.name };
   });
 };

@@ -1,5 +1,5 @@
 /** Judges a whole price list as its screen would, and takes pictures of what that shows. */
-import { basename, join } from 'node:path';
+import { join } from 'node:path';
 import type { B2bItem } from '../../contract/page.ts';
 import type { WholesaleOffer } from '../../contract/wholesale.ts';
 import { load, start } from '../b2b/run.ts';
@@ -34,7 +34,7 @@ export const judgePriceList = async ({ value: file, app, say, page, picture }: T
   const folder = hook('JW_SHOTDIR') || app.dataDir;
   const started = uptime();
   const sheet = await readSheet(file);
-  const list = sheet.ok ? await load(sheet, basename(file)) : sheet;
+  const list = sheet.ok ? await load(sheet) : sheet;
   if (!list.ok) return say({ ok: false, message: list.message });
   say({ ok: true, message: '', total: list.total, bad: list.bad.length, mode: list.stage1 });
 

@@ -2,7 +2,7 @@
 import { decodeCp949 } from './cp949.ts';
 import { NOT_TEXT } from './failure.ts';
 import { MAX_COLS, MAX_ROWS } from './limits.ts';
-import type { Row } from './row.ts';
+import type { Read } from './row.ts';
 
 /** Marks at the start of a file that name its encoding; the second stands before Excel's "Unicode text". */
 const MARKS = { 'utf-8': Buffer.of(0xef, 0xbb, 0xbf), 'utf-16le': Buffer.of(0xff, 0xfe) };
@@ -83,5 +83,7 @@ const readQuoted = (text: string, start: number) => {
   return { text: text.slice(start, end).replaceAll('""', '"'), end: end + 1 };
 };
 
-export const readCsv = (bytes: Buffer): Row[] =>
-  parseCsv(decode(bytes)).map((cells, at) => ({ number: at + 1, cells }));
+export const readCsv = (bytes: Buffer): Read => ({
+  rows: parseCsv(decode(bytes)).map((cells, at) => ({ number: at + 1, cells })),
+  tab: '',
+});

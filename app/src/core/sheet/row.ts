@@ -5,3 +5,9 @@ export interface Row {
   isHidden?: boolean;
   cells: string[];
 }
+
+export interface Read {
+  rows: Iterable<Row>;
+  /** Which sheet of a workbook that is, where others hold something, too. */
+  tab: string;
+}

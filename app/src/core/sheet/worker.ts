@@ -4,20 +4,20 @@ import { parentPort, workerData } from 'node:worker_threads';
 import { readCsv } from './csv.ts';
 import { messageOf, NOT_A_FILE, TOO_LARGE, TOO_MUCH, UNSUPPORTED } from './failure.ts';
 import { MAX_BYTES, MAX_TEXT } from './limits.ts';
-import type { Row } from './row.ts';
+import type { Read, Row } from './row.ts';
 import { readXlsx } from './xlsx.ts';
 
 /** Small enough that taking a part over does not hold up the window. */
 const ROWS_AT_ONCE = 200;
 
-const READERS: Record<string, (bytes: Buffer) => Iterable<Row>> = {
+const READERS: Record<string, (bytes: Buffer) => Read> = {
   '.xlsx': readXlsx,
   '.csv': readCsv,
   '.txt': readCsv,
 };
 
 /** The rows, or why there are none. */
-const read = (path: string): Iterable<Row> | string => {
+const read = (path: string): Read | string => {
   const file = statSync(path);
   if (!file.isFile()) return NOT_A_FILE;
   if (file.size > MAX_BYTES) return TOO_LARGE;
@@ -52,7 +52,8 @@ const handOver = (rows: IteratorObject<Row>) => {
 const result = tryRead(workerData);
 if (typeof result === 'string') port.postMessage(result);
 else {
-  const rows = Iterator.from(result).filter(({ cells }) => cells.some(cell => cell));
+  port.postMessage({ tab: result.tab });
+  const rows = Iterator.from(result.rows).filter(({ cells }) => cells.some(cell => cell));
   port.on('message', () => handOver(rows));
   // One part is made while the one before it is taken over.
   handOver(rows);

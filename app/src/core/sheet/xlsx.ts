@@ -2,19 +2,21 @@
 import { type Entries, unzip } from '../zip.ts';
 import { NO_WORKSHEET } from './failure.ts';
 import { MAX_COLS, MAX_ROWS } from './limits.ts';
-import type { Row } from './row.ts';
+import type { Read } from './row.ts';
 import { elements, texts, unxml, withoutPrefix } from './xml.ts';
 
 /** The rows are made as they are asked for. */
-export const readXlsx = (bytes: Buffer): Iterable<Row> => {
+export const readXlsx = (bytes: Buffer): Read => {
   const entries = unzip(bytes);
   const part = (name: string) => withoutPrefix(entries.get(name)?.().toString('utf8') ?? '');
-  const sheet = part(firstSheet(part)) || anySheet(entries, part);
+  const [first, ...others] = sheetsIn(part);
+  const sheet = part(first?.path ?? USUAL_PATH) || anySheet(entries, part);
+  const isOneOfMany = others.some(({ path }) => holdsRows(entries.get(path)));
   const isReckoned = !IS_OPEN.test(part('xl/workbook.xml')) || HAS_RESULT.test(sheet);
   const strings: string[] = [];
   for (const { content } of elements(part('xl/sharedStrings.xml'), 'si')) strings.push(texts(content));
   let number = 0;
-  return elements(sheet, 'row')
+  const rows = elements(sheet, 'row')
     .take(MAX_ROWS)
     .map(({ attributes, content }) => {
       // Never the same twice, whatever the file says.
@@ -22,20 +24,36 @@ export const readXlsx = (bytes: Buffer): Iterable<Row> => {
       const isHidden = /\bhidden="(?:1|true)"/.test(attributes);
       return { number, isHidden, cells: readRow(content, strings, isReckoned) };
     });
+  return { rows, tab: isOneOfMany ? first!.name : '' };
 };
 
-/** What the user sees first: others may be hidden before it. */
-const firstSheet = (part: (name: string) => string): string => {
-  const id = elements(part('xl/workbook.xml'), 'sheet')
+/** One that can't be read may hold some. */
+const holdsRows = (bytesOf?: () => Buffer): boolean => {
+  try {
+    return bytesOf?.().includes('row>') === true;
+  } catch {
+    return true;
+  }
+};
+
+const USUAL_PATH = 'xl/worksheets/sheet1.xml';
+const attribute = (name: string, attributes: string) =>
+  new RegExp(`\\b${name}="([^"]+)"`).exec(attributes)?.[1] ?? '';
+
+/** Those that the user sees. */
+const sheetsIn = (part: (name: string) => string): { name: string; path: string }[] => {
+  const targets = new Map<string, string>();
+  for (const { attributes } of elements(part('xl/_rels/workbook.xml.rels'), 'Relationship'))
+    targets.set(attribute('Id', attributes), attribute('Target', attributes));
+  const pathOf = (target: string) =>
+    target.startsWith('/') ? target.slice(1) : `xl/${target.replace(/^\.\//, '')}`;
+  return elements(part('xl/workbook.xml'), 'sheet')
     .filter(({ attributes }) => !/\bstate="(?:h|veryH)idden"/.test(attributes))
-    .map(({ attributes }) => /\br:id="([^"]+)"/.exec(attributes)?.[1])
-    .find(Boolean);
-  const relation = elements(part('xl/_rels/workbook.xml.rels'), 'Relationship').find(
-    ({ attributes }) => id && /\bId="([^"]+)"/.exec(attributes)?.[1] === id,
-  );
-  const target = /\bTarget="([^"]+)"/.exec(relation?.attributes ?? '')?.[1];
-  if (!target) return 'xl/worksheets/sheet1.xml';
-  return target.startsWith('/') ? target.slice(1) : `xl/${target.replace(/^\.\//, '')}`;
+    .map(({ attributes }) => {
+      const target = targets.get(attribute('r:id', attributes));
+      return { name: unxml(attribute('name', attributes)), path: target ? pathOf(target) : USUAL_PATH };
+    })
+    .toArray();
 };
 
 /** The first worksheet that holds anything, for a workbook whose own list leads nowhere. */

@@ -1,7 +1,6 @@
 /** What the page and the phone ask about placing many asks: the sheet, its lines, the run. */
 
 import { writeFile } from 'node:fs/promises';
-import { basename } from 'node:path';
 import type { Desktop } from '../../../../shell/types.ts';
 import { change } from '../../../contract/change.ts';
 import type { AskList, AskProgress, AskRow, AskRun } from '../../../contract/page.ts';
@@ -80,7 +79,7 @@ export const loadSheet = async (path: string) => {
     const isHidden = read.missing === 'lines' && sheet.hidden > 0;
     return refuse(isHidden ? ALL_HIDDEN : MISSING[read.missing]);
   }
-  const taken = await takeLines(read.lines, basename(path));
+  const taken = await takeLines(read.lines, sheet.name);
   if (!taken.ok) return taken;
   const list = lines.list();
   const last = list.rows.at(-1)?.line ?? 0;

@@ -33,5 +33,5 @@ export const listCookies = async ({ tools }: Order, domain: string) => {
 
 export const loadPriceList = async ({ folder }: Order, name: string) => {
   const sheet = await readSheet(join(folder, name));
-  return { b2bFile: sheet.ok ? await load(sheet, name) : sheet };
+  return { b2bFile: sheet.ok ? await load(sheet) : sheet };
 };
