@@ -108,7 +108,10 @@ function totalCell({ sizes }: StockItem): HTMLElement {
 }
 
 function timeCell({ at, from }: StockItem): HTMLElement {
-  const cell = cellWith('', el('span', '', agoText(at)), el('small', '', SOURCES[from]));
+  const ago = agoText(at);
+  // "Just read" is true for a minute only.
+  const source = from === 'site' && ago !== '방금' ? [] : [el('small', '', SOURCES[from])];
+  const cell = cellWith('', el('span', '', ago), ...source);
   cell.title = new Date(at).toLocaleString('ko-KR');
   return cell;
 }
