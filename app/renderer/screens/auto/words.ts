@@ -26,8 +26,8 @@ export const WORDS: Words = {
   // List pages
   '검색어 또는 URL 입력 후 Enter → 원하는 목록 페이지에서 [추가]': [
     '输入关键词或网址后按Enter → 在想要的列表页点击[添加]',
-    'Type a search term or URL and press Enter → click [Add] on the list page you want',
-    '検索語またはURLを入力してEnter → 目的の一覧ページで[追加]',
+    'Search term or URL, then Enter → [Add] on a list page',
+    '検索語またはURLを入力してEnter → 一覧ページで[追加]',
   ],
   추가: ['添加', 'Add', '追加'],
   '추가하지 못했어요.': ['添加失败。', "Couldn't add it.", '追加できませんでした。'],

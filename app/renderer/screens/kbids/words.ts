@@ -21,7 +21,7 @@ export const WORDS: Words = {
   ],
   '예: 덩크 로우, 삭스 (쉼표로 여러 개, 비우면 전체)': [
     '如：Dunk Low, Socks（用逗号分隔，留空为全部）',
-    'Example: Dunk Low, Socks (separate with commas, empty for all)',
+    'Dunk Low, Socks (commas between, empty for all)',
     '例: ダンク ロー, ソックス (カンマで複数、空欄ですべて)',
   ],
   '동시 창': ['窗口数', 'Windows', '同時ウィンドウ'],
