@@ -1,7 +1,7 @@
 /** What the user does on his phone is done to what he sees there, or not at all. */
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import type { LiveFrame } from '../../app/contract/server.ts';
+import type { LiveCommand, LiveFrame } from '../../app/contract/server.ts';
 import { advance } from '../../app/src/core/clock.ts';
 import { BELOW, EDGE, ROW_H } from '../../app/src/remote/live/choices.ts';
 import { saysSame } from '../../app/src/remote/live/page/things.ts';
@@ -67,7 +67,7 @@ test('two quick taps delete one line', async () => {
 });
 
 /** What the page puts up anew, moves or changes between the picture and the tap. */
-const CHANGING = `<style>body{margin:0;height:3000px} button,li,label{position:absolute;width:120px;height:40px;list-style:none} input{width:100%;height:100%;margin:0;opacity:0} a::after{content:'';position:absolute;inset:0}</style>
+const CHANGING = `<style>body{margin:0;height:3000px} button,li,label,shop-button,p,p *{position:absolute;width:120px;height:40px;list-style:none;margin:0} p i{left:120px} input{width:100%;height:100%;margin:0;opacity:0} a::after{content:'';position:absolute;inset:0}</style>
 <div id="page">
 <button style="top:0">바꾸기</button>
 <button style="top:50px">구매 <i>00:10:00</i></button>
@@ -76,15 +76,28 @@ const CHANGING = `<style>body{margin:0;height:3000px} button,li,label{position:a
 <li style="top:200px" id="first">260</li><li style="top:250px" id="second">265</li>
 <label style="top:300px"><input type="checkbox" name="동의"></label>
 <div style="position:absolute;top:450px;width:120px;height:100px">신발<a href="javascript:void 0" name="카드"></a></div>
+<a href="/shoes" name="사진" style="position:absolute;top:600px"><img width="120" height="40" src="data:image/svg+xml,<svg xmlns='http://www.w3.org/2000/svg'/>"></a>
+<shop-button style="top:650px"></shop-button>
+<p style="top:700px"><b>덩크</b><i></i></p><p style="top:750px"><b>삼바</b><i></i></p>
 </div>
 <script>
   const seen = [];
-  page.onclick = ({ target }) => { seen.push(target.innerText || target.name); document.title = seen.join() };
+  page.onclick = event => {
+    event.preventDefault();
+    seen.push(event.target.innerText || event.target.name);
+    document.title = seen.join();
+  };
+  const inside = document.querySelector('shop-button').attachShadow({ mode: 'open' });
+  inside.innerHTML = '<button>할부 선택</button>';
   const change = () => {
     let left = 600;
     setInterval(() => { document.querySelector('i').textContent = '00:09:' + --left % 60 }, 1000);
     page.children[2].replaceWith(page.children[2].cloneNode(true));
     size.textContent = '바로구매';
+    inside.firstChild.textContent = '결제하기';
+    document.images[0].src += '%20';
+    const lines = [...document.querySelectorAll('b')];
+    for (const line of lines) line.textContent = line === lines[0] ? '삼바' : '덩크';
     [first.style.top, second.style.top] = ['250px', '200px'];
     page.insertAdjacentHTML('beforeend', '<button style="top:400px">결제하기</button>');
   };
@@ -93,8 +106,32 @@ const CHANGING = `<style>body{margin:0;height:3000px} button,li,label{position:a
 
 test('what has changed since its picture was taken is not pressed', async () => {
   await open('changing', CHANGING);
-  const title = await act(...[20, 70, 120, 170, 220, 320, 420, 530].map(y => tapAt(50, y)));
-  assert.match(title, /^바꾸기,00:09:\d+,그대로,260,동의,카드$/);
+  const title = await act(
+    ...[20, 70, 120, 170, 220, 320, 420, 530, 620, 670].map(y => tapAt(50, y)),
+    tapAt(170, 720),
+  );
+  assert.match(title, /^바꾸기,00:09:\d+,그대로,260,동의,카드,사진$/);
+});
+
+/** The place of its password goes to a button, and the field before gets the focus. Its foot leads to a page with a field of its own. */
+const FIELDS = `<style>body{margin:0} input,button{position:absolute;left:0;width:200px;height:40px}</style>
+<input id="review" style="top:0"><input type="password" style="top:50px"><button id="change" style="top:100px">다음</button>
+<button style="position:fixed;top:auto;bottom:0" onclick="location.href = '/search'">찾기</button>
+<script>
+  change.onclick = () => {
+    review.nextElementSibling.replaceWith(Object.assign(document.createElement('button'), { textContent: '구매', style: 'top:50px' }));
+    review.focus();
+  };
+  oninput = ({ target }) => { document.title = target.value };
+</script>`;
+
+test('what he types goes into no field that he has not touched', async () => {
+  const search = '<title>search</title><form action="/found"><input name="q" autofocus></form>';
+  app.practice.site('musinsa').serve('/search', { body: search });
+  await open('fields', FIELDS);
+  const secret: LiveCommand = { t: 'type', s: 'secret', enter: true };
+  assert.equal(await act(tapAt(50, 120), tapAt(50, 70), secret), 'fields');
+  assert.equal(await act(tapAt(50, 1580), secret), 'search');
 });
 
 /** Each of them turns on in another way; of the last one a button takes the place. */

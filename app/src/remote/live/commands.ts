@@ -51,8 +51,9 @@ const typing = async ({ page }: LiveWindow, text: unknown, isSent: boolean) => {
 
 const partInView = async (window: LiveWindow) => partAt((await window.look(scrollHeight)) ?? 0);
 
-const type: Command = async (window, screen, { s, enter }) => {
-  const { page } = screen;
+const type: Command = async (window, screen, { page, s, enter }) => {
+  // Another page may have put its own field under his hands: what he types could be a password.
+  if (page !== screen.page) return;
   await touching(window, screen, () => typing(window, s, enter === true));
   if (page === screen.page) await screen.showTouched(window, await partInView(window));
 };
@@ -78,7 +79,8 @@ export const COMMANDS: Record<string, Command> = {
       await screen.capture(window, seg as number);
   },
   type,
-  key: async (window, screen, { k }) => {
+  key: async (window, screen, { page, k }) => {
+    if (page !== screen.page) return;
     if (k === 'Enter') await touching(window, screen, () => typing(window, '', true));
     else if (KEYS.includes(String(k))) await window.page.press(String(k));
     screen.touch(await partInView(window));

@@ -37,6 +37,7 @@ let window: LiveWindow | null = null;
 let left = { url: '', isTheirs: () => false };
 /** What he wants, each with the picture on which he has touched the page. */
 let queue: { command: Loose; picture?: Picture | undefined }[] = [];
+screen.tapped = () => queue.map(({ picture }) => picture);
 /** What he did last, without what he typed. */
 let done: { t: unknown; page: unknown; at: number }[] = [];
 const KEPT = 8;
@@ -67,7 +68,7 @@ const take = (commands: unknown) => {
       t !== 'seg' ||
       !queue.some(({ command: one }) => one.t === t && one.page === page && one.seg === seg)
     )
-      queue.push({ command, picture: screen.pictureAt(command.y) });
+      queue.push({ command: { page: screen.seenPage, ...command }, picture: screen.pictureAt(command.y) });
   }
 };
 

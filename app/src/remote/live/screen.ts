@@ -104,6 +104,8 @@ export class Screen {
   awaited: number | null = null;
   /** What the user has opened and not chosen from yet. */
   list: Choices | null = null;
+  /** The pictures whose taps wait for their turn: a number on a keypad is typed faster than it is pressed here. */
+  tapped: () => (Picture | undefined)[] = () => [];
   /** How many pages have come by themselves since the user did something. */
   ownMoves = 0;
   /** Parts that the phone has whole, and by what their looks are known again. */
@@ -139,6 +141,11 @@ export class Screen {
     const known = this.#shown.get(Math.floor(Number(y) / PART_H));
     return (known?.findLast(isSeen) ?? known?.[0])?.picture;
   };
+
+  /** The page that he has before him, if any of its pictures has reached his eye. */
+  get seenPage() {
+    return [...this.#shown.values()].flat().some(isSeen) ? this.page : null;
+  }
 
   /** The mall shows this address. Another page begins with another place, and after a touch with any other address. */
   follow(url: string, isTouched: boolean) {
@@ -232,7 +239,8 @@ export class Screen {
     const img = await window.without(hideBars(seg), async hasBars => {
       if (hasBars) await sleep(220);
       if (isLeft()) return null;
-      await noteEverywhere(window, noteThings(picture.number, seg, this.pictureAt(y0)?.number));
+      const wanted = [this.pictureAt(y0), ...this.tapped()].map(one => one?.number ?? 0);
+      await noteEverywhere(window, noteThings(picture.number, seg, wanted));
       // What is sent anew by itself must not take away what he is still reading.
       const said = window.said || (isOwn && touched?.said) || '';
       window.said = '';

@@ -65,7 +65,11 @@ const isPictured = (layer: HTMLElement, part: number) => {
   return !pictured || pictured.some(one => one === layer || nameOf(one) === nameOf(layer));
 };
 
+/** They cover nothing there, and are no more often in the picture than they should be. */
+const isInOnePart = () => document.documentElement.scrollHeight <= innerHeight;
+
 const barsAt = (heights: number[], part: number, highestSticky: number) => {
+  if (isInOnePart()) return [];
   const isColumn = (layer: HTMLElement) =>
     getComputedStyle(layer).position === 'sticky' && layer.offsetHeight > highestSticky;
   return [...layersAt(heights).keys()].filter(layer => !isColumn(layer) && !isOpened(layer, part));
@@ -106,7 +110,7 @@ const ANYWHERE = [0.01, 0.03, 0.06, 0.12, 0.3, ...AT_FOOT];
 
 const KIT = {
   ...{ layersAt, isOpened, isPictured, inView, seenIn, countSeen, isUntouchable, isDeaf },
-  ...{ showAgain, barsAt, hide },
+  ...{ showAgain, isInOnePart, barsAt, hide },
 };
 
 const hideForPicture = (heights: number[], everywhere: number[], part: number, highestSticky: number) => {

@@ -23,10 +23,15 @@ export const noteTouch = withKit(
   }, EVERYWHERE),
 );
 
-/** Nothing was pressed after all: what the touch before has opened is still his. */
+/**
+ * Nothing was pressed after all: what the touch before has opened is still his. But what he types now was not meant for
+ * the field that he has touched then.
+ */
 export const forgetTouch = inPage(() => {
   const world = globalThis as unknown as World;
   world.touched = world.earlier;
+  (document.activeElement as HTMLElement | null)?.blur();
+  getSelection()?.removeAllRanges();
 });
 
 const note = (heights: number[], part: number) => {

@@ -8,16 +8,21 @@ export const tidy = (text: string | null) => (text ?? '').slice(0, MOST_WORDS).r
 
 const picturesIn = (element: Element) => tidy([...element.querySelectorAll('img')].map(wordsOf).join(' '));
 
+/** What a component of the page's own shows: seen from here, it is one thing. */
+const componentWords = ({ shadowRoot }: Element) =>
+  [...(shadowRoot?.querySelectorAll(':not(style, script)') ?? [])].map(wordsOf).join(' ');
+
 /** A page can listen to whatever it likes: besides buttons and links counts what says something by itself. */
 export const wordsOf = (element: Element): string => {
   const isTappable = element.matches(TAPPABLE);
   const texts = isTappable ? [element] : [...element.childNodes].filter(({ nodeType }) => nodeType === 3);
-  const written = tidy(texts.map(({ textContent }) => textContent).join(' '));
+  const written = tidy([...texts.map(({ textContent }) => textContent), componentWords(element)].join(' '));
   if (written) return written;
   const { type, value, ariaLabel, title, alt, currentSrc } = element as HTMLInputElement & HTMLImageElement;
   // Of other fields it is what the user has typed.
   const label = /^(submit|button|reset)$/.test(type) && value;
-  const face = tidy([label, ariaLabel, title, alt, currentSrc].filter(Boolean).join(' '));
+  // Where a picture lies says something only of one that is called nothing: many come later than their place.
+  const face = tidy([label, ariaLabel, title, alt].filter(Boolean).join(' ') || currentSrc);
   return face || !isTappable ? face : picturesIn(element);
 };
 
@@ -31,22 +36,43 @@ export const elementAt = (x: number, y: number): Element | null => {
   return there?.matches('area') ? document.elementsFromPoint(x, y)[0]! : there;
 };
 
-/** What a finger would press there. */
-export const thingAt = (x: number, y: number): Element | null => {
-  const there = elementAt(x, y);
-  if (isFrame(there)) return there;
-  const tappable = there?.closest(TAPPABLE);
-  if (tappable) return tappable;
-  for (let at = there; at && !at.matches('body, html'); at = at.parentElement) if (wordsOf(at)) return at;
-  return null;
+/** Some elements have no place of their own, only what they hold. */
+const hasPlace = (element: Element) => {
+  const { width, height } = element.getBoundingClientRect();
+  return width >= 4 && height >= 4;
 };
 
-/** All elements of its kind that hold the same text; `known` spares the next one the search. */
-export const alikeTo = ({ localName, textContent }: Element, known: Map<string, Map<string, Element[]>>) => {
-  const kind =
-    known.get(localName) ?? Map.groupBy(document.getElementsByTagName(localName), one => one.textContent);
+/** An icon that only its shape tells, as a whole: all around it that holds nothing else. */
+const iconAround = (there: Element) => {
+  const isBlank = (one: Element) =>
+    !one.matches('body, html') && !one.textContent.trim() && !one.querySelector(`img, iframe, ${TAPPABLE}`);
+  let icon: Element | null = null;
+  for (let at: Element | null = there; at && isBlank(at); at = at.parentElement) if (hasPlace(at)) icon = at;
+  return icon;
+};
+
+/** What a finger would press that comes down on this element. */
+export const thingOf = (there: Element): Element | null => {
+  if (isFrame(there)) return there;
+  const tappable = there.closest(TAPPABLE);
+  if (tappable) return tappable;
+  for (let at: Element | null = there; at && !at.matches('body, html'); at = at.parentElement)
+    if (wordsOf(at) && hasPlace(at)) return at;
+  return iconAround(there);
+};
+
+export const thingAt = (x: number, y: number): Element | null => {
+  const there = elementAt(x, y);
+  return there && thingOf(there);
+};
+
+/** All elements of its kind that say the same and lead to the same; `known` spares the next one the search. */
+export const alikeTo = (element: Element, known: Map<string, Map<string, Element[]>>) => {
+  const { localName } = element;
+  const sense = (one: Element) => `${one.getAttribute('href')} ${one.textContent}`;
+  const kind = known.get(localName) ?? Map.groupBy(document.getElementsByTagName(localName), sense);
   known.set(localName, kind);
-  return kind.get(textContent)!;
+  return kind.get(sense(element))!;
 };
 
 export const lineOf = (thing: Element, steps: number) => {
@@ -98,9 +124,13 @@ export const THINGS = {
   ...{
     tidy,
     picturesIn,
+    componentWords,
     wordsOf,
     isFrame,
     elementAt,
+    hasPlace,
+    iconAround,
+    thingOf,
     thingAt,
     alikeTo,
     lineOf,

@@ -14,6 +14,7 @@ import {
   TAPPABLE,
   THINGS,
   thingAt,
+  thingOf,
   withoutNumbers,
   wordsOf,
 } from './things.ts';
@@ -56,7 +57,7 @@ interface World extends FramesWorld {
   link?: HTMLAnchorElement;
 }
 
-/** Taps may still come for the last pictures of a part. */
+/** Taps may still come for the last pictures of a part, whichever they are. */
 const KEPT = 8;
 
 const coverAt = (x: number, y: number, thing: Element): Box | null => {
@@ -79,7 +80,7 @@ const reachOf = (element: Element) => {
   return reach.getBoundingClientRect();
 };
 
-const note = (picture: number, part: number, shown: number | null, kept: number) => {
+const note = (picture: number, part: number, wanted: number[], kept: number) => {
   const things: Shown[] = [];
   const known = new Map();
   const isSeen = ({ w, h }: Box) => w >= 4 && h >= 4;
@@ -100,9 +101,7 @@ const note = (picture: number, part: number, shown: number | null, kept: number)
   };
   for (const element of document.body.querySelectorAll('*')) {
     const box = reachOf(element);
-    if (!isSeen(inView(box))) continue;
-    const isPart = !element.matches(TAPPABLE) && (element.closest(TAPPABLE) || !wordsOf(element));
-    if (isPart && !isFrame(element)) continue;
+    if (!isSeen(inView(box)) || thingOf(element) !== element) continue;
     add(element, box);
     // A link in a text goes on in its next line.
     const lines = element.matches('a') ? [...element.getClientRects()] : [];
@@ -112,13 +111,13 @@ const note = (picture: number, part: number, shown: number | null, kept: number)
   world.noted ??= new Map();
   world.noted.set(picture, { part, at: performance.now(), top: viewTop(), things });
   const ofPart = [...world.noted].filter(([, one]) => one.part === part).map(([number]) => number);
-  for (const old of ofPart.slice(0, -kept)) if (old !== shown) world.noted.delete(old);
+  for (const old of ofPart.slice(0, -kept)) if (!wanted.includes(old)) world.noted.delete(old);
   world.framesShown = things.map(({ element }) => element).filter(isFrame);
   return world.framesShown.length;
 };
-/** `shown`: the picture of this part that the phone has. Gives the number of inner frames in it. */
-export const noteThings = (picture: number, part: number, shown: number | null = null) =>
-  withKit({ ...VIEW, ...THINGS, coverAt, reachOf }, inPage(note, picture, part, shown, KEPT));
+/** `wanted`: pictures that the phone shows, or that taps wait for. Gives the number of inner frames in it. */
+export const noteThings = (picture: number, part: number, wanted: number[] = []) =>
+  withKit({ ...VIEW, ...THINGS, coverAt, reachOf }, inPage(note, picture, part, wanted, KEPT));
 
 export interface Point {
   x: number;
@@ -183,9 +182,11 @@ const isAsShown = (one: Element, shown: Shown, { things, at }: Noted) => {
   // How many look at a product, or have bought it, changes all the time.
   const isInLine = (line: string) =>
     isSame(shown.line, line, shown.isNamed && !things.some(other => other.line === line));
+  // Pictures may come late, or take turns: where they lead tells enough.
+  const isPicture = leadsOn(shown) && !one.textContent.trim();
   return (
     one.getAttribute('href') === shown.href &&
-    isSame(shown.words, wordsOf(one), leadsOn(shown)) &&
+    (isPicture || isSame(shown.words, wordsOf(one), leadsOn(shown))) &&
     isInLine(lineOf(one, shown.steps))
   );
 };
