@@ -231,6 +231,8 @@ test('a price list that promises too much is known by its headings and notes', (
     [[['품번', '사이즈', '수량', '비고', '도매가'], line], '2', false, false],
     [[['품번', '사이즈', '수량', '비고', '도매가'], ['', '270', '3', '', '9000'], line], '2', false, false],
     [[['품번', '수량', '1', '비고', '도매가', '소비자가(VAT별도)'], line], '', false, false],
+    [[['품번', '부가세', '수량', '비고', '공급가'], line], '', false, true],
+    [[['품번', '부가세', '수량', '비고', '공급가(VAT포함)'], line], '', false, false],
   ];
   for (const [rows, size, sizesAcross, untaxed] of LISTS) {
     const list = priceList.linesOf(rows);

@@ -7,6 +7,7 @@ import {
   fits,
   isInOtherUnit,
   NOT_WON,
+  outside,
   standElsewhere,
 } from '../core/sheet/headings.ts';
 import { isCutUp, NO_RESULT, sizeIn } from '../core/sheet/typed.ts';
@@ -60,6 +61,13 @@ const haveSizes = (cells: string[] = []) =>
 const UNTAXED =
   /(?:vat|부가(?:가치)?세)[은는이가]?[^가-힣a-z]{0,5}(?:별도|미포함|불포함|제외|excl)|(?:excl[a-z]{0,6}|without|plus|\+)[^가-힣a-z]{0,5}vat/i;
 
+/** As on a tax invoice: what stands under it comes on top of the price beside it. */
+const TAX = /^(?:vat|부가(?:가치)?세|세액)(?:금?액)?$/;
+const isTaxApart = (headings: string[], price: number, lines: string[][]) => {
+  const tax = headings.findIndex(heading => TAX.test(outside(heading)));
+  return !headings[price]?.includes('포함') && lines.some(cells => /[1-9]|별도/.test(cells[tax] ?? ''));
+};
+
 export type PriceLines = ({ lines: PriceListRow[] } & Omit<PriceSheet, 'hidden'>) | { missing: 'columns' };
 
 /** `numbers` are those of the rows in the sheet, where blank ones were left out. */
@@ -90,6 +98,8 @@ export const linesOf = (rows: string[][], numbers = rows.map((_, at) => at + 1))
     lines: lines.filter(({ model, price }) => (model || price) && !SUM.test(model)),
     capped: rows.length - first > MOST_LINES,
     sizesAcross,
-    untaxed: [[texts[places.price] ?? ''], ...others].some(cells => cells.some(cell => UNTAXED.test(cell))),
+    untaxed:
+      isTaxApart(texts, places.price, rows.slice(first)) ||
+      [[texts[places.price] ?? ''], ...others].some(cells => cells.some(cell => UNTAXED.test(cell))),
   };
 };
