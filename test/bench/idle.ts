@@ -1,5 +1,5 @@
 /** What the program takes while nobody does anything, beside a browser by itself with as many pages. */
-import { SITES } from '../../app/src/links/sites.ts';
+import { RECORDS } from '../../app/src/links/sites.ts';
 import { browserFlags, type PracticeWorld } from '../../practice/world.ts';
 import { type RunningApp, startApp, until } from '../app.ts';
 import { type Env, type Figure, type Measure, wait } from './figure.ts';
@@ -20,7 +20,7 @@ const firstWork = (app: RunningApp) =>
       await app.clock.advance(1000);
       await wait(200);
       const icons = await app.api('linkFavs');
-      return SITES.every(({ id, alt }) => alt || icons[id]);
+      return RECORDS.every(({ id, alt }) => alt || icons[id]);
     },
     180_000,
   );

@@ -3,8 +3,8 @@ import { after, test } from 'node:test';
 import { BLOCK_DOM, BLOCK_TEXT, seenBlock } from '../../app/src/core/block-pages.ts';
 import { type Reading, readLogin } from '../../app/src/links/login-reader.ts';
 import { COMMON, MARKS } from '../../app/src/links/marks.ts';
-import { byId, SITES, type SiteRecord } from '../../app/src/links/sites.ts';
-import { SITES as PRACTICE, type SiteId } from '../../practice/sites/all.ts';
+import { byId, RECORDS, type SiteRecord } from '../../app/src/links/sites.ts';
+import { SITES, type SiteId } from '../../practice/sites/all.ts';
 import { sessionCookies } from '../../practice/sites/login.ts';
 import { startApp, until } from '../app.ts';
 
@@ -25,9 +25,9 @@ const call = <A extends unknown[]>(fn: (...args: A) => unknown, ...args: A) =>
 /** Sites without marks of their own are all read in the same way: one stands for them. */
 const isTried = ({ id, alt }: SiteRecord) => !alt && (id === 'ssg' || Object.keys(MARKS[id]).length > 1);
 
-for (const { id, loginUrl } of SITES.filter(isTried)) {
+for (const { id, loginUrl } of RECORDS.filter(isTried)) {
   test(`${id} tells members from strangers`, async () => {
-    const cookies = sessionCookies(PRACTICE[id as SiteId]);
+    const cookies = sessionCookies(SITES[id as SiteId]);
     for (const member of [false, true]) {
       if (member) await inPage(`for (const cookie of ${JSON.stringify(cookies)}) document.cookie = cookie`);
       await open(loginUrl);

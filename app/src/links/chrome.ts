@@ -13,7 +13,7 @@ import { guardDialogs } from './page-dialogs.ts';
 import * as pacing from './page-pacing.ts';
 import { siteOfUrl } from './sites.ts';
 
-const SITES: SiteId[] = ['ssf'];
+const CHROME_ONLY: SiteId[] = ['ssf'];
 /** Starting it anew takes longer than most readings. */
 const IDLE_MS = 8 * 3_600_000;
 const LOAD_MS = 20_000;
@@ -33,7 +33,7 @@ export const init = (on: typeof app, given: Chrome) => {
 /** It can't be driven on this computer: the program's own windows do as well as they can. */
 let isUnfit = false;
 
-const wantsChrome = (id: string) => SITES.some(site => site === id);
+const wantsChrome = (id: string) => CHROME_ONLY.some(site => site === id);
 /** Whether the program uses the site there. */
 export const isUsedFor = (id: string) => chrome.file !== null && !isUnfit && wantsChrome(id);
 /** The site needs it, and there is none on this computer. */

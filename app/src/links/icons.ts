@@ -1,7 +1,7 @@
 /** The sites' icons for the list of logins. Each is fetched once, and again when its site shows a new one. */
 import type { Page } from '../../../shell/types.ts';
 import type { SiteIcons } from '../../contract/page/links.ts';
-import { SITES as KNOWN } from '../../contract/sites.ts';
+import { SITES } from '../../contract/sites.ts';
 import { now, sleep, within } from '../core/clock.ts';
 import { SHOP } from '../core/embedded-views.ts';
 import { push } from '../core/requests.ts';
@@ -9,7 +9,7 @@ import { publicState } from '../core/server-client.ts';
 import * as store from '../core/store.ts';
 import { partition } from './browser.ts';
 import { blockedUntil } from './login-guard.ts';
-import { SITES, type SiteRecord } from './sites.ts';
+import { RECORDS, type SiteRecord } from './sites.ts';
 
 const FILE = 'favicons.json';
 const IMAGE = /^image\/(png|x-icon|vnd\.microsoft\.icon|svg\+xml|jpeg|gif|webp)$/;
@@ -50,11 +50,11 @@ export const favFetch = async (id: string, address: string): Promise<boolean> =>
 };
 
 const usualIcon = ({ id, loginUrl }: SiteRecord) =>
-  new URL('/favicon.ico', id === 'kreampartner' ? KNOWN.kream.home : loginUrl).href;
+  new URL('/favicon.ico', id === 'kreampartner' ? SITES.kream.home : loginUrl).href;
 
 /** Fetches the icons that are still missing, without haste. */
 export const favSeed = async () => {
-  for (const site of SITES) {
+  for (const site of RECORDS) {
     const isKnown = site.alt || icons()[site.id];
     if (isKnown || blockedUntil(site.id) || !publicState().loggedIn) continue;
     await favFetch(site.id, usualIcon(site));

@@ -22,7 +22,7 @@ import * as pacing from './page-pacing.ts';
 import { observeVisible } from './page-verdicts.ts';
 import { keyOf } from './providers.ts';
 import * as requests from './requests.ts';
-import { byId, labelOf, SITES } from './sites.ts';
+import { byId, labelOf, RECORDS } from './sites.ts';
 import * as social from './social-requests.ts';
 import { startLoginTour } from './tour.ts';
 import { heedHands } from './users-hands.ts';
@@ -208,7 +208,7 @@ export const keepSessions = () => {
   dropExpired(partition(SHOP));
   cookies.start(
     partition(SHOP),
-    SITES.flatMap(({ hosts }) => hosts),
+    RECORDS.flatMap(({ hosts }) => hosts),
   );
   sellerCookies.start(partition(POIZON_SELLER), byId('poizon')!.hosts);
 };

@@ -5,7 +5,7 @@ import type { LinkRow, LinkWord } from '../../contract/page/links.ts';
 import { after, ago, today, uptime } from '../core/clock.ts';
 import * as store from '../core/store.ts';
 import type { PageProbe } from './probe.ts';
-import { byId, SITES, type SiteRecord } from './sites.ts';
+import { byId, RECORDS, type SiteRecord } from './sites.ts';
 
 export type Verdict = Exclude<LinkWord, 'never' | 'unknown'>;
 
@@ -145,7 +145,7 @@ const rowOf = ({ id, group, cat, label }: SiteRecord): LinkRow => ({
 
 export const list = (): LinkRow[] => {
   merge();
-  return SITES.filter(({ alt }) => !alt).map(rowOf);
+  return RECORDS.filter(({ alt }) => !alt).map(rowOf);
 };
 
 export const tell = () => hooks.notify(list());

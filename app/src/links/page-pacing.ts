@@ -4,7 +4,7 @@
  */
 import type { HookedRequest, Page, Partition } from '../../../shell/types.ts';
 import type { MallRest } from '../../contract/page/links.ts';
-import { isBelow, SITES as KNOWN } from '../../contract/sites.ts';
+import { isBelow, SITES } from '../../contract/sites.ts';
 import { left, now, sleep, today, uptime } from '../core/clock.ts';
 import * as store from '../core/store.ts';
 
@@ -23,11 +23,11 @@ const REFUSALS = [
   'This request was blocked by our security service',
   'Powered by\\s*imperva',
 ].join('|');
-const SITES: Record<PacedSite, { file: string; block: string }> = {
+const PACED: Record<PacedSite, { file: string; block: string }> = {
   ssg: { file: 'ssg-guard.json', block: REFUSALS },
   ssf: { file: 'ssf-guard.json', block: REFUSALS },
 };
-const IDS = Object.keys(SITES) as PacedSite[];
+const IDS = Object.keys(PACED) as PacedSite[];
 
 /** The last time that a site kept the program out. */
 interface Block {
@@ -60,7 +60,7 @@ let hooks: Hooks = { userView: () => false, notify: () => {} };
 
 export const siteOf = (url: string): PacedSite | null => {
   const host = URL.parse(url)?.hostname ?? '';
-  return IDS.find(id => isBelow(host, KNOWN[id].hosts)) ?? null;
+  return IDS.find(id => isBelow(host, SITES[id].hosts)) ?? null;
 };
 
 export const resting = (site: PacedSite = 'ssg') => left(paces[site].restUntil, REST_MS) > 0;
@@ -101,7 +101,7 @@ const patternsOf = (host: string) => [`*://${host}/*`, `*://*.${host}/*`];
 export const install = (partition: Partition, given: Hooks) => {
   hooks = given;
   for (const id of IDS) {
-    const { restUntil, last } = store.read<Partial<Pace>>(SITES[id].file, {});
+    const { restUntil, last } = store.read<Partial<Pace>>(PACED[id].file, {});
     paces[id] = {
       ...newPace(),
       restUntil: typeof restUntil === 'number' ? restUntil : 0,
@@ -113,7 +113,7 @@ export const install = (partition: Partition, given: Hooks) => {
 
 /** What the program loads in the pages of this partition waits for its turn. */
 export const keepPace = (partition: Pick<Partition, 'hook'>) => {
-  const patterns = IDS.flatMap(id => KNOWN[id].hosts.flatMap(patternsOf));
+  const patterns = IDS.flatMap(id => SITES[id].hosts.flatMap(patternsOf));
   const decide = ({ url, main, onward, page }: HookedRequest) => {
     const site = siteOf(url);
     if (!site || !main || hooks.userView(page)) return true;
@@ -131,7 +131,7 @@ const readRefusal = (words: string) => {
   return new RegExp(`(${words}).*`, 'i').exec(text)?.[0] ?? '';
 };
 
-const blockJs = (site: PacedSite) => `(${readRefusal})(${JSON.stringify(SITES[site].block)})`;
+const blockJs = (site: PacedSite) => `(${readRefusal})(${JSON.stringify(PACED[site].block)})`;
 /** The same for a page in which only the user acts. */
 export const REFUSAL = { read: readRefusal, words: REFUSALS };
 
@@ -145,7 +145,7 @@ const rest = (site: PacedSite, url: string, text: string) => {
     text: text.replace(/\s+/g, ' ').slice(0, 150),
     opens1h: opensOfHour(pace),
   };
-  store.write(SITES[site].file, { restUntil: pace.restUntil, last: pace.last });
+  store.write(PACED[site].file, { restUntil: pace.restUntil, last: pace.last });
   if (!wasResting) hooks.notify({ site, until: pace.restUntil, why: url });
 };
 

@@ -6,7 +6,7 @@ import type { SocialProvider } from '../../contract/page/links.ts';
 import { PROVIDERS, WAYS } from '../../contract/providers.ts';
 import { isBelow } from '../../contract/sites.ts';
 import * as store from '../core/store.ts';
-import { SITES } from './sites.ts';
+import { RECORDS } from './sites.ts';
 
 /** Under which key the account is saved, and what speaks against it. */
 export const keyOf = (provider: SocialProvider) => `provider:${provider}`;
@@ -14,7 +14,7 @@ export const accountAt = (provider: SocialProvider) => store.getCred(keyOf(provi
 
 /** The sites that the user has chosen to log in to with this account. */
 export const sitesOf = (provider: SocialProvider) =>
-  SITES.map(({ id }) => id).filter(id => store.getSocial(id) === provider);
+  RECORDS.map(({ id }) => id).filter(id => store.getSocial(id) === provider);
 
 const addressOf = (url: string) => {
   const address = URL.parse(url);

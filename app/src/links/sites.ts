@@ -1,5 +1,5 @@
 /** The sites whose logins the program keeps, and which addresses are theirs. */
-import { isBelow, SITES as KNOWN, type Site, type SiteId, type SiteKind } from '../../contract/sites.ts';
+import { isBelow, SITES, type Site, type SiteId, type SiteKind } from '../../contract/sites.ts';
 import { POIZON_SELLER, SHOP } from '../core/embedded-views.ts';
 
 export interface SiteRecord {
@@ -47,11 +47,11 @@ const recordOf = ([id, site]: [SiteId, Site]): SiteRecord => {
   };
 };
 
-export const SITES: readonly SiteRecord[] = Object.entries(KNOWN).map(entry =>
+export const RECORDS: readonly SiteRecord[] = Object.entries(SITES).map(entry =>
   recordOf(entry as [SiteId, Site]),
 );
 
-export const byId = (id: string): SiteRecord | null => SITES.find(site => site.id === id) ?? null;
+export const byId = (id: string): SiteRecord | null => RECORDS.find(site => site.id === id) ?? null;
 
 /** What the user knows the site as. */
 export const labelOf = (id: string): string => byId(id)?.label ?? id;
@@ -63,7 +63,7 @@ export const isAt = (url: string, site: SiteRecord) => isBelow(hostOf(url), site
 
 /** Whose address this is. */
 export const siteOfUrl = (url: string): SiteRecord | null =>
-  SITES.find(site => !site.alt && isAt(url, site)) ?? null;
+  RECORDS.find(site => !site.alt && isAt(url, site)) ?? null;
 
 /**
  * Whether this site's password may be typed on a page with this address. Between the answer and the typing the page

@@ -3,14 +3,14 @@ import { sleep } from '../core/clock.ts';
 import { readForm } from '../links/form.ts';
 import { stateOf } from '../links/link-states.ts';
 import { MARKS } from '../links/marks.ts';
-import { SITES } from '../links/sites.ts';
+import { RECORDS } from '../links/sites.ts';
 import { withLoginPage } from './login-pages.ts';
 
 const FORM_MS = 6000;
 
 export const run = async (answer: (line: object) => void) => {
   const found: object[] = [];
-  for (const site of SITES.filter(({ id }) => MARKS[id].login)) {
+  for (const site of RECORDS.filter(({ id }) => MARKS[id].login)) {
     const { pre = [], next } = MARKS[site.id].login!;
     const line = await withLoginPage(site, site.login, pre, async page => {
       let form = await readForm(page);

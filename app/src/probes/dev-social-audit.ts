@@ -8,7 +8,7 @@ import type { eyes } from '../links/form-hands.ts';
 import { stateOf } from '../links/link-states.ts';
 import { MARKS } from '../links/marks.ts';
 import { BUTTONS } from '../links/providers.ts';
-import { SITES } from '../links/sites.ts';
+import { RECORDS } from '../links/sites.ts';
 import { withLoginPage } from './login-pages.ts';
 
 /** Whether the button is there, and whether the program believes so. */
@@ -31,7 +31,7 @@ const hasButton = ({ see, labelOf, CONTROLS }: ReturnType<typeof eyes>, selector
 export const run = async (answer: (line: object) => void, options: unknown) => {
   const { ids } = (options ?? {}) as { ids?: string[] };
   const found: object[] = [];
-  for (const site of SITES.filter(({ id, alt }) => !alt && (ids?.includes(id) ?? true))) {
+  for (const site of RECORDS.filter(({ id, alt }) => !alt && (ids?.includes(id) ?? true))) {
     const { socialPre = [], buttons = {} } = MARKS[site.id].login ?? {};
     const line = await withLoginPage(site, site.socialLogin, socialPre, async page => {
       const looks = WAYS.map(async way => {

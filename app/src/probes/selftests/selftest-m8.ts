@@ -5,7 +5,7 @@
 import type { SlotPage } from '../../../contract/page.ts';
 import { sleep } from '../../core/clock.ts';
 import type { Slot } from '../../core/slots.ts';
-import { SITES } from '../../links/sites.ts';
+import { RECORDS } from '../../links/sites.ts';
 import { first, Report } from './report.ts';
 import type { Held as Common } from './selftest.ts';
 
@@ -37,7 +37,7 @@ export const run = async ({ window, site, client, links, getSlot, getList, onQui
     await window.run(`go('sourcing')`);
   } else report.note('nobody is logged in: the pages with views are left out');
 
-  for (const { id, home } of SITES.filter(({ group }) => group === 'shop')) {
+  for (const { id, home } of RECORDS.filter(({ group }) => group === 'shop')) {
     await site.load(home).catch(() => {});
     await sleep(JUDGED_MS);
     report.check(`a stranger at ${id}`, links.stateOf(id) !== 'linked', links.stateOf(id));
