@@ -430,6 +430,20 @@ describe('a server that is away', () => {
     );
   });
 
+  it('keeps nobody from stopping who tells it of a mall in vain', async () => {
+    const { engine, answers } = await inRun(502);
+    answers[PATHS.autoSignal] = () => new Promise(() => {});
+    engine.head.read = () => engine.pacing.srcStep('musinsa', async () => ({ error: 'blocked' })) as never;
+    answers[PATHS.autoPermit] = () => ({ allowed: true });
+    await advance(60_000);
+    engine.run.stop();
+    await advance(1000);
+    assert.deepEqual(
+      [engine.running, engine.job.stop?.code, engine.job.off.musinsa],
+      [false, 'user_stop', undefined],
+    );
+  });
+
   it('keeps nobody from stopping where a new round asks for the settings either', async () => {
     const { engine, pages, answers, add } = anEngine({ repeat: true });
     add('musinsa');

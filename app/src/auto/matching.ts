@@ -247,12 +247,13 @@ export const makeMatching = (engine: Engine): Matching => {
     }
   };
 
+  // What the user says holds, whether the run goes on or not.
   const mapModel = (platform: string, key: string, model_no: string) =>
-    engine.server.ask<ModelMapAnswer>('POST', PATHS.autoModelMap, { platform, key, model_no });
+    services.ask<ModelMapAnswer>('POST', PATHS.autoModelMap, { platform, key, model_no });
 
   const save = (item: AutoItem, kind: PickKind, value: string) => {
     const path = `${PATHS.sourcePicks}${modelMallOf(item)}/${encodeURIComponent(item.no)}`;
-    return engine.server.ask<PickedAnswer>('PUT', path, { kind, value });
+    return services.ask<PickedAnswer>('PUT', path, { kind, value });
   };
 
   /** The server first: what it does not take changes nothing here. Gives what is to be put right on the item. */

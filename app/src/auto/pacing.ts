@@ -16,7 +16,7 @@ import {
 import { ago, left, now, uptime } from '../core/clock.ts';
 import { isMarket, labelOf, loginSiteOf } from './malls.ts';
 import { type Engine, MARKETS, type Pacing, type StepResult } from './parts.ts';
-import { HARD_TEXT, Halt, NO_MARKET, SiteOff } from './stops.ts';
+import { HARD_TEXT, Halt, NO_MARKET, SiteOff, unlessHalted } from './stops.ts';
 
 const MINUTE = 60_000;
 const LEAST_GAP_MS = 1000;
@@ -95,7 +95,7 @@ export const makePacing = (engine: Engine): Pacing => {
       ...(ms !== undefined && { ms: Math.min(LONGEST_STEP, Math.max(0, Math.round(ms))) }),
       ...(VERSION.test(services.version) && { ver: services.version }),
     };
-    const answer = await engine.server.ask<SignalAnswer>('POST', PATHS.autoSignal, body).catch(() => null);
+    const answer = await engine.server.ask<SignalAnswer>('POST', PATHS.autoSignal, body).catch(unlessHalted);
     // Where the server is away, too, it's the connection that is slow.
     if (!answer) return { action: kind === 'slow' ? 'go_on' : 'stop' };
     const verdict = answer.action === 'stop' ? '중지' : '계속';

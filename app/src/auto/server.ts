@@ -51,13 +51,9 @@ export const makeServer = (engine: Engine): Server => {
   };
 
   const ask: Services['ask'] = async <T>(...question: Parameters<Services['ask']>): Promise<T> => {
-    const [method, path] = question;
     for (;;) {
       if (!isInRun()) return services.ask<T>(...question);
-      if (!QUESTIONS.includes(path)) {
-        const answer = services.ask<T>(...question);
-        return method === 'GET' ? orEnd(answer) : answer;
-      }
+      if (!QUESTIONS.includes(question[1])) return orEnd(services.ask<T>(...question));
       try {
         const answer = await orEnd(services.ask<T>(...question));
         noteBack();
