@@ -1,5 +1,4 @@
-/** Auto sourcing: joins what does it, and gives the rest of the program its share. */
-
+/** Auto sourcing: joins what does it, and gives the rest of the program its share. The map stands in `engine.ts`. */
 import { onAccountChange } from '../core/account-change.ts';
 import { autoChanged } from '../core/auto-state.ts';
 import { autoViewAt } from '../core/embedded-views.ts';

@@ -1,4 +1,23 @@
-/** The user's logins at malls and markets: joins what keeps them, and gives the rest of the program its share. */
+/**
+ * The user's logins at malls and markets: joins what keeps them, and gives the rest of the program its share.
+ *
+ *   Whether he is logged in                               The program logs in
+ *   link-states.ts     the last verdict on each site      keeping.ts         where a login has run out
+ *   probe.ts           what one page tells of it          auto-login.ts      one try, in a window that nobody sees
+ *   page-verdicts.ts   of pages that are loaded anyway    password-road.ts   through a login page with id and password
+ *   hidden-check.ts    of a page that is loaded for it    social-road.ts     with an account at Kakao, Naver or Apple
+ *   tour.ts            of all malls, one after the other  provider-login.ts  in that account's own login form
+ *   cookie-keeper.ts   lets logins outlast the browser    form.ts            fills, sends and reads a form
+ *                                                         login-guard.ts     no try that could do harm
+ *   The user logs in
+ *   login-window.ts    in a window of the program         What is known of a site
+ *   login-queue.ts     in one after the other             sites.ts           its addresses
+ *   chrome-login.ts    in a Chrome of his own             marks.ts           what its pages look like
+ *   social-connect.ts  at many sites by one account       providers.ts       Kakao, Naver and Apple
+ *
+ * `form-hands.ts` and `social-hands.ts` run in the pages. `page-pacing.ts` keeps the program from loading them too fast
+ * where a mall shuts out whoever does.
+ */
 import type { App, MainWindow, Page } from '../../../shell/types.ts';
 import { after, sleep } from '../core/clock.ts';
 import { autoView, POIZON_SELLER, SHOP, siteView } from '../core/embedded-views.ts';

@@ -1,4 +1,17 @@
-/** Reads product pages of malls: joins what does it, and gives the rest of the program its share. */
+/**
+ * Reads product pages of malls: joins what does it, and gives the rest of the program its share.
+ *
+ *   A reading                                              What readings have in common
+ *   product-reader.ts  a page as its visitor sees it       page-access.ts  the ways to a mall's pages and interfaces
+ *   page-reader.ts     a page's source, for many products  page-kit.ts     amounts and model numbers in a page's lines
+ *   musinsa-read.ts    what a member pays at Musinsa       words.ts        patterns for the texts of all malls
+ *   musinsa-stock.ts   what is left of each size there     records.ts      what is answered, failures too
+ *   cm29-reader.ts     both at 29CM                        sizes.ts        sizes out of stock rows
+ *   helper-read.ts     by the user's own browser           led-on.ts       the mall shows another product instead
+ *   stock/             stock without a page
+ *
+ * `sites/` has each mall's recipe, in which all that the mall may change tomorrow stands as data (`recipe.ts`).
+ */
 import { features } from '../features.ts';
 import { type Bridge, useBridge } from './helper-read.ts';
 import { pageProbeMusinsa } from './musinsa-read.ts';

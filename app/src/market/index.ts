@@ -1,4 +1,15 @@
-/** Reads the resale markets in hidden windows: joins what does it, and gives the rest of the program its share. */
+/**
+ * Reads the resale markets in hidden windows: joins what does it, and gives the rest of the program its share.
+ *
+ *   The windows                               What is known without them
+ *   slots.ts   one for each kind of work      choices.ts         where the last lookup, or the user, has found a model
+ *   queue.ts   whose turn it is, and when     shared-lookups.ts  what was looked up a moment ago
+ *   pages.ts   loading, and being kept out    shared-cache.ts    what other users have looked up
+ *   verify.ts  whether the user is logged in  server-sizes.ts    POIZON's prices that the server has
+ *
+ * `kream/` and `poizon/` read one market each: `lookup.ts` begins with a model number, `marks.ts` has all that the market
+ * may change tomorrow.
+ */
 import { features } from '../features.ts';
 import { cfg } from './addresses.ts';
 import { poizonSearchPage } from './poizon/search.ts';

@@ -1,4 +1,15 @@
-/** The product that the user looks up in a mall, and what a sale of it would leave him. */
+/**
+ * The product that the user looks up in a mall, and what a sale of it would leave him.
+ *
+ *   The look-up                                       The product beside it
+ *   lookup.ts        from a card to the product       single-list.ts  it, or none
+ *   from-page.ts     from an address alone            details.ts      what the panel opens on demand
+ *   page-match.ts    price and model from its page    matching.ts     the user puts its match right
+ *   item-markets.ts  what it fetches on both markets  margin.ts       what a sale would leave
+ *   road.ts          one thing at a time              fees.ts         by which fees
+ *
+ * `site-requests.ts` hears the script in the mall view, `product-keys.ts` names a mall's product for the whole program.
+ */
 import { onAccountChange } from '../core/account-change.ts';
 import type { Outside } from '../core/open-outside.ts';
 import { handle } from '../core/requests.ts';
