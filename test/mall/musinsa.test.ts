@@ -5,6 +5,7 @@ import { evalIn, inPage } from '../../app/src/core/page-script.ts';
 import { readCardRef } from '../../app/src/mall/card-ref.ts';
 import { pageProbeMusinsa, readMusinsa } from '../../app/src/mall/musinsa-read.ts';
 import { readBasic, readStock } from '../../app/src/mall/musinsa-stock.ts';
+import { koreanTime } from '../../practice/clock.ts';
 import { listingsAt, type Option, offerAt, PLENTY, peculiarAt } from '../../practice/listings.ts';
 import { extraOf, logIn, openPage, world } from './at-malls.ts';
 
@@ -56,9 +57,10 @@ test('a member gets all figures of which the price is made', async () => {
     [member_discount_rate, max_use_point_rate, member_point, prepay_extra],
     [1, 7, 3200, Math.round(price / 100)],
   );
+  const until = `${koreanTime(Date.now()).slice(2, 4)}.12.31 까지`;
   assert.deepEqual(labels, {
-    product: [{ name: forAll!.name, details: ['26.12.31 까지'] }],
-    cart: [{ name: own!.name, details: ['1만원 이상 구매 시', '26.12.31 까지'] }],
+    product: [{ name: forAll!.name, details: [until] }],
+    cart: [{ name: own!.name, details: ['1만원 이상 구매 시', until] }],
     promos: [{ name: `신용카드 × ${card.name} 3만원 이상 결제 시`, details: [`${card.name} 즉시 할인`] }],
     grade: 'LV.4 실버',
   });

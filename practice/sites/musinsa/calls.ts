@@ -4,6 +4,7 @@
  * Open: which of them refuse whom (the coupons want `brand` and `comId`, the cart coupons `X-Requested-With`); that a
  * size is delivered from one centre alone.
  */
+import { koreanTime } from '../../clock.ts';
 import type { Answer } from '../../exchange.ts';
 import { type Listing, type Option, PLENTY } from '../../listings.ts';
 import type { Routes } from '../../routes.ts';
@@ -127,7 +128,7 @@ const stockOf: Call = ({ listing, visit }) => {
   return succeeded({ isOutOfStock: !isThere });
 };
 
-const UNTIL = '2026-12-31 23:59:59';
+const UNTIL = `${koreanTime(Date.now()).slice(0, 4)}-12-31 23:59:59`;
 const isNamed = ({ searchParams }: URL) => searchParams.has('brand') && searchParams.has('comId');
 
 const productCoupons: Call = ({ offer, visit }) => {
