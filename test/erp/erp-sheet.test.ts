@@ -42,6 +42,9 @@ test('dates are read in every way that people and spreadsheets write them', () =
     ['2026.03.05 14:20', DAY],
     ['20260305', DAY],
     ['26/3/5', DAY],
+    ['26. 3. 5.', DAY],
+    ['2026년 3월 5일 목요일', DAY],
+    ['26년 3월 5일', DAY],
     ['46086', DAY],
     ['46086.597', DAY],
   ];

@@ -148,11 +148,11 @@ const day = (year: string, month: string, date: string) =>
 
 /** The first that fits. Without one, there is no date. */
 const DATES: [form: RegExp, day: (...parts: string[]) => string][] = [
-  [/^(\d{4})[-./ ]\s*(\d{1,2})[-./ ]\s*(\d{1,2})/, day],
+  [/^(\d{4})[-./ 년]\s*(\d{1,2})[-./ 월]\s*(\d{1,2})/, day], // noi18n
   [/^(\d{4})(\d{2})(\d{2})$/, day],
   [/^(\d{5})(?:\.\d+)?$/, count => dayAt(Number(count))],
   [
-    /^(\d{2})[-./](\d{1,2})[-./](\d{1,2})$/,
+    /^(\d{2})[-./년]\s*(\d{1,2})[-./월]\s*(\d{1,2})[.일]?$/, // noi18n
     (year, ...rest) => day(`20${year}`, ...(rest as [string, string])),
   ],
 ];
