@@ -18,7 +18,6 @@ function sendSlot(): void {
 function measure(): SlotReport {
   S.slotRect = null;
   if (S.view !== 'app' || S.modal || !hasSlot(S.page)) return { visible: false };
-  if (document.querySelector(OVER_SLOT)) return { visible: false };
   if (S.page === 'auto' && S.drawerOpen) return { visible: false, park: true, page: 'auto' };
 
   const slot = $(SLOTS[S.page]);
@@ -26,6 +25,7 @@ function measure(): SlotReport {
   const { x0, y0, x1, y1 } = visiblePart(slot, $('main'));
   if (x1 - x0 < LEAST || y1 - y0 < LEAST) return { visible: false };
   S.slotRect = { x0, y0, x1, y1 };
+  if (document.querySelector(OVER_SLOT)) return { visible: false };
   return { visible: true, x: x0, y: y0, width: x1 - x0, height: y1 - y0, page: S.page };
 }
 

@@ -1,5 +1,6 @@
 /** The top bar: pills that show at a glance what works, and their pop-ups. */
 import type { LiveScanState, TelegramStatus } from '../../contract/page.ts';
+import { OVER_SLOT, syncSlot } from './slot.ts';
 import { $, S } from './state.ts';
 
 export type Tone = 'ok' | 'warn' | 'bad' | 'off' | '';
@@ -47,12 +48,13 @@ export function wirePopUp(buttonId: string, popId: string, paint?: () => void): 
     paint?.();
     pop.hidden = false;
     pop.style.left = '';
-    if (!S.slotRect) pop.style.left = `${leftUnder(button, pop)}px`;
+    if (!S.slotRect || pop.matches(OVER_SLOT)) pop.style.left = `${leftUnder(button, pop)}px`;
     button.ariaExpanded = 'true';
+    syncSlot();
   });
 }
 
-/** An embedded page would cover it there; beside one, the pop-up stays at the right, over the detail. */
+/** An embedded page would cover it there: beside one, a pop-up stays at the right, over the detail, or the page gives way. */
 function leftUnder(button: HTMLElement, pop: HTMLElement): number {
   const zoom = document.body.currentCSSZoom;
   const { right, width } = pop.getBoundingClientRect();
@@ -60,8 +62,9 @@ function leftUnder(button: HTMLElement, pop: HTMLElement): number {
 }
 
 export function tbClose(): void {
-  for (const button of document.querySelectorAll('.topbar [aria-controls]')) {
+  for (const button of document.querySelectorAll('.topbar [aria-expanded=true]')) {
     button.ariaExpanded = 'false';
     $(button.getAttribute('aria-controls')!).hidden = true;
+    syncSlot();
   }
 }

@@ -47,6 +47,7 @@ export const WORDS: Words = {
   'KREAM 통합 관리': ['KREAM管理', 'KREAM tools', 'KREAM管理'],
   공통: ['通用', 'Shared', '共通'],
   '판매내역 관리': ['销售记录', 'Sales history', '販売履歴'],
+  개인: ['个人', 'Personal', '個人'],
   'KREAM (개인)': ['KREAM（个人）', 'KREAM (personal)', 'KREAM (個人)'],
   대량등록: ['批量上架', 'Bulk asks', '一括出品'],
   '입찰 지우기': ['删除卖单', 'Delete asks', '出品の削除'],
