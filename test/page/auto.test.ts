@@ -170,11 +170,10 @@ test('what the live scan finds meanwhile moves no row away from whoever is about
   await app.ui(`scanFoundRows.querySelector('.link').focus()`);
   await find(3);
   await load();
-  await until('the count', async () => (await textOf('scanFoundCount')) === '3');
-  assert.equal(await listed(), 'M-1,M-0');
+  await until('the third', async () => (await listed()) === 'M-1,M-0,M-2');
   await app.ui(`document.activeElement.blur()`);
   await load();
-  await until('the third', async () => (await listed()) === 'M-2,M-1,M-0');
+  await until('its place', async () => (await listed()) === 'M-2,M-1,M-0');
   await press('scanFoundClose');
 });
 

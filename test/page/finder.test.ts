@@ -76,6 +76,37 @@ test('a new search leaves nothing of the last one, and of a thousand offers only
   assert.deepEqual(heights, [36]);
 });
 
+test('cheaper offers that come late move no row away from whoever is about to press one', async () => {
+  const rank = (prices: number[]) =>
+    app.inside(
+      async (_, module, prices) => {
+        const { handle, push } = await import(module);
+        handle('finderRun', () => new Promise(() => {}));
+        const items = prices.map(price => ({
+          ...{ pf: 'musinsa', id: String(price), brand: '', name: '', thumb: '', href: '', price },
+        }));
+        push('onFinder', { result: { kind: 'name', items, best: [], sold_out: 0, odd: 0 } });
+      },
+      new URL('../../app/src/core/requests.ts', import.meta.url).href,
+      prices,
+    );
+  const ranked = async (wanted: string) =>
+    until(wanted, async () => {
+      const rows = `[...fdRows.rows].map(row => row.cells[0].innerText + ' ' + row.cells[6].innerText)`;
+      return (await app.ui<string>(`${rows}.join()`)) === wanted;
+    });
+  await rank([]);
+  await search('offer');
+  await rank([200, 300]);
+  await ranked('1 200원,2 300원');
+  await app.ui(`fdRows.rows[1].focus()`);
+  await rank([100, 200, 300]);
+  await ranked('2 200원,3 300원,1 100원');
+  await app.ui(`document.activeElement.blur()`);
+  await rank([100, 200, 300]);
+  await ranked('1 100원,2 200원,3 300원');
+});
+
 test('what one user has found is gone when he logs out', async () => {
   await app.api('logout');
   await until('an empty list', () => app.ui(`document.getElementById('fdListCard').hidden`));

@@ -45,6 +45,26 @@ export function putLines(
   }
 }
 
+const POINTED_AT = 'tr:is(:hover, :focus-visible, :has(:focus-visible))';
+export const pointedAt = (body: HTMLElement) => body.querySelector<HTMLElement>(POINTED_AT);
+
+/** While the user points at a row all that are there keep their places, as they are now, and new ones come last. */
+export function inPlace<Item>(
+  body: HTMLElement,
+  shown: Item[],
+  found: Item[],
+  keyOf: (item: Item) => string,
+): Item[] {
+  if (!pointedAt(body)) return found;
+  const news = new Map(found.map(item => [keyOf(item), item]));
+  const held = shown.map(item => {
+    const now = news.get(keyOf(item)) ?? item;
+    news.delete(keyOf(item));
+    return now;
+  });
+  return [...held, ...news.values()];
+}
+
 /** The one cell above or below all rows takes the room of those that are not there. */
 export function setGap(cell: HTMLElement, height: number): void {
   if (cell.style.height !== `${height}px`) cell.style.height = `${height}px`;

@@ -1,7 +1,7 @@
 /** The rows of the result table. Only those in sight are there; the room of the others is kept free. */
 import type { AutoItem } from '../../../contract/page.ts';
 import { between } from '../../frame/format.ts';
-import { putLines, rowsAround, setGap } from '../../frame/long-table.ts';
+import { pointedAt, putLines, rowsAround, setGap } from '../../frame/long-table.ts';
 import { $, el } from '../../frame/state.ts';
 import { pictureOf } from '../../product/listing.ts';
 import { FEE } from '../settings/fee-form.ts';
@@ -74,9 +74,8 @@ function makeUnder(): HTMLTableRowElement {
   return line;
 }
 
-export const POINTED_AT = 'tr:is(:hover, :has(:focus-visible))';
-function pointedAt(): string | undefined {
-  const row = $('autoRows').querySelector<HTMLElement>(POINTED_AT);
+function pointedNo(): string | undefined {
+  const row = pointedAt($('autoRows'));
   return row ? (row.dataset.no ?? openedAt()) : undefined;
 }
 
@@ -91,7 +90,7 @@ function arrange(isHeld: boolean): string[] {
 
 /** Takes in what has come, gone or changed. How many rows are new is answered. */
 export function renewRows({ anew = false } = {}): number {
-  const pointed = anew ? undefined : pointedAt();
+  const pointed = anew ? undefined : pointedNo();
   const known = new Set(order);
   const wanted = arrange(pointed !== undefined);
   makeRoom();
@@ -123,7 +122,7 @@ function put(wanted: string[], pointed: string | undefined): void {
 
 /** Another table is open under a row, or none. */
 export function renewUnder(): void {
-  put(order, pointedAt());
+  put(order, pointedNo());
   const line = $('autoRows').querySelector('.x');
   line?.scrollIntoView({ block: 'nearest' });
   line?.previousElementSibling?.scrollIntoView({ block: 'nearest' });

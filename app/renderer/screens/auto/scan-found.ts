@@ -1,12 +1,13 @@
 /** What the live scan has found lately, in rows like those of the result table. It opens from the home page. */
 import type { FoundItem } from '../../../contract/page.ts';
 import { showDialog } from '../../frame/dialog.ts';
+import { inPlace, putLines } from '../../frame/long-table.ts';
 import { go } from '../../frame/navigation.ts';
 import { openSite } from '../../frame/site-view.ts';
 import { $, api, el } from '../../frame/state.ts';
 import { type Cell, type Highest, highestOf, roomOf } from './cells.ts';
 import { COLUMNS, putHead } from './columns.ts';
-import { POINTED_AT, paintCell, type Row } from './rows.ts';
+import { paintCell, type Row } from './rows.ts';
 import { sellerOf } from './seller.ts';
 
 const LOADING = '불러오는 중…';
@@ -42,21 +43,14 @@ function close(): void {
 
 const keyOf = ({ platform, no }: FoundItem) => `${platform} ${no}`;
 
-/** While the user points at a row all keep their places, and new ones wait. */
-function inPlace(found: FoundItem[]): FoundItem[] {
-  if (!shown.length || !$('scanFoundRows').querySelector(POINTED_AT)) return found;
-  const known = new Map(found.map(item => [keyOf(item), item]));
-  return shown.map(item => known.get(keyOf(item)) ?? item);
-}
-
 async function load(): Promise<void> {
   const found = (await api.scanItems()).reverse();
-  shown = inPlace(found);
+  shown = inPlace($('scanFoundRows'), shown, found, keyOf);
   const highest = highestOf(shown);
   const room = roomOf(shown, highest);
   $('scanFoundTable').style.setProperty('--won-digits', String(room.won));
   $('scanFoundTable').style.setProperty('--net-digits', String(room.net));
-  $('scanFoundCount').textContent = String(found.length || '');
+  $('scanFoundCount').textContent = String(shown.length || '');
   $('scanFoundNone').textContent = NOTHING;
   $('scanFoundNone').hidden = shown.length > 0;
   const keys = shown.map(keyOf);
@@ -65,13 +59,10 @@ async function load(): Promise<void> {
     const row = rows.get(keys[at]!) ?? makeRow();
     rows.set(keys[at]!, row);
     row.line.dataset.at = String(at);
-    paintRow(row, item, at, highest);
+    paintRow(row, item, found.indexOf(item), highest);
     return row.line;
   });
-  const body = $('scanFoundRows');
-  if (lines.some((line, at) => body.children[at] !== line) || body.childElementCount > lines.length) {
-    body.replaceChildren(...lines);
-  }
+  putLines($('scanFoundRows'), lines, () => {});
 }
 
 function makeRow(): Row {
@@ -82,7 +73,9 @@ function makeRow(): Row {
 
 function paintRow({ line, said }: Row, item: FoundItem, at: number, highest: Highest): void {
   for (const [place, column] of COLUMNS.entries()) {
-    const cell = place ? plain(column.cell(withoutOthers(item), highest), item) : { text: String(at + 1) };
+    const cell = place
+      ? plain(column.cell(withoutOthers(item), highest), item)
+      : { text: String(at + 1 || '') };
     const says = JSON.stringify(cell);
     if (said[place] === says) continue;
     said[place] = says;

@@ -2,7 +2,7 @@
 import type { FinderItem, TrustLevel } from '../../../contract/page.ts';
 import { cellsOf, type FixedColumn, putHead, withRules } from '../../frame/columns.ts';
 import { won } from '../../frame/format.ts';
-import { putLines, rowsAround, setGap } from '../../frame/long-table.ts';
+import { inPlace, pointedAt, putLines, rowsAround, setGap } from '../../frame/long-table.ts';
 import { $, el } from '../../frame/state.ts';
 import { pictureCell } from '../../product/listing.ts';
 import { openOffer } from './offer.ts';
@@ -20,13 +20,17 @@ const IN_VAIN =
   '상세 화면을 열었지만 예상할인가를 찾지 못했어요. 이 소싱 플랫폼에 로그인하면 보일 수 있어요.';
 const NOT_OPENED = '상세 화면은 아직 확인하지 않았어요. 이 줄을 누르면 확인해요.';
 
+/** As they stand in the table. */
+let listed: FinderItem[] = [];
+
 /** More malls make the list above longer; the rows that the user looks at stay where they are. */
 export function paintResults(): void {
-  const isScrolled = box().scrollTop > 0;
+  const isLooking = box().scrollTop > 0 || pointedAt($('fdRows')) !== null;
+  listed = items().length ? inPlace($('fdRows'), listed, items(), keyOf) : [];
   const before = topOfRows();
   paintSummary();
   paintRows(before);
-  if (isScrolled) box().scrollTop += topOfRows() - before;
+  if (isLooking) box().scrollTop += topOfRows() - before;
 }
 
 function paintSummary(): void {
@@ -82,6 +86,7 @@ function bestButton(item: FinderItem): HTMLElement {
 export function bindTable(): void {
   putHead($('fdList'), COLUMNS);
   $('fdList').style.setProperty('--cols', COLUMNS.map(({ width }) => width).join(' '));
+  $('fdRows').addEventListener('pointerleave', paintResults);
 }
 
 /** As the table's style has it. */
@@ -107,7 +112,7 @@ const topOfRows = () =>
 
 function inSight(top = topOfRows()): [from: number, to: number] {
   const above = -top / ROW;
-  return rowsAround(Math.max(0, above), above + box().clientHeight / ROW, items().length, BATCH);
+  return rowsAround(Math.max(0, above), above + box().clientHeight / ROW, listed.length, BATCH);
 }
 
 let laidOut = [0, 0];
@@ -117,15 +122,14 @@ export function followScroll(): void {
 }
 
 function paintRows(top?: number): void {
-  const found = items();
   const [from, to] = (laidOut = inSight(top));
   setGap($('fdAbove'), from * ROW);
   const focused = document.activeElement?.closest<HTMLElement>('#fdRows tr')?.dataset.key;
-  const lines = found.slice(from, to).map((item, at) => lineOf(item, from + at));
+  const lines = listed.slice(from, to).map(item => lineOf(item, items().indexOf(item)));
   putLines($('fdRows'), lines, line => {
     if (rows.get(line.dataset.key!)?.line === line) rows.delete(line.dataset.key!);
   });
-  setGap($('fdBelow'), (found.length - to) * ROW);
+  setGap($('fdBelow'), (listed.length - to) * ROW);
   // A line that was made anew takes over the focus of the old one.
   if (focused && document.activeElement === document.body)
     rows.get(focused)?.line.focus({ preventScroll: true });
@@ -151,7 +155,7 @@ export function markPicked(): void {
 /** The offer whose row holds what was pressed. */
 export function offerAt(pressed: Element): FinderItem | undefined {
   const key = pressed.closest('tr')?.dataset.key;
-  return items().find(item => keyOf(item) === key);
+  return listed.find(item => keyOf(item) === key);
 }
 
 function modelCell({ model_no, how }: FinderItem): HTMLElement {
@@ -210,7 +214,7 @@ const CHECK = { group: '구매 전 확인' };
 const COLUMNS = withRules<FixedColumn<(item: FinderItem, at: number) => HTMLElement>>([
   {
     ...{ group: '', heading: '순위', full: '순위', look: 'n rank', width: 'var(--rank)' },
-    cell: (_, at) => el('td', '', at + 1),
+    cell: (_, at) => el('td', '', at + 1 || ''),
   },
   {
     ...{ ...GOODS, heading: '소싱처', look: 'source', width: 'var(--mall)', follows: true },
