@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { normModelIn } from '../../app/src/core/model-number.ts';
+import { normModelIn } from '../../app/contract/model-number.ts';
 import * as choices from '../../app/src/market/choices.ts';
 import { apiOk, apiOnly, type SizesAnswer } from '../../app/src/market/server-sizes.ts';
 import { keepResult, once, recentResult } from '../../app/src/market/shared-lookups.ts';

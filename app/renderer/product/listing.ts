@@ -33,6 +33,17 @@ export function listingRow(listing: Listing, ...actions: HTMLElement[]): HTMLEle
   return row;
 }
 
+/** What the user reads over the listings that a search by name has found on KREAM, or where it has found none. */
+export interface Wording {
+  found: string;
+  none: string;
+}
+/** The model is known, its listing is not. */
+export const FOR_MODEL: Wording = {
+  found: 'KREAM 검색 결과예요. 같은 상품(색상)을 고르면 이 상품에 매칭해요.',
+  none: 'KREAM 검색 결과가 없어요(추천 상품만 떠요). 위 칸에 상품명을 넣고 조회해 보세요.',
+};
+
 /** What a search has found on a market. */
 export const candidateRow = (
   market: Market,

@@ -14,6 +14,7 @@ import {
   type SignalKind,
 } from '../../contract/server.ts';
 import { ago, left, now, uptime } from '../core/clock.ts';
+import { VERSION } from '../core/health.ts';
 import { isMarket, labelOf, loginSiteOf } from './malls.ts';
 import { type Engine, MARKETS, type Pacing, type StepResult } from './parts.ts';
 import { HARD_TEXT, Halt, NO_MARKET, SiteOff, unlessHalted } from './stops.ts';
@@ -29,7 +30,6 @@ const BREAK_MINUTES = 30;
 
 const LOW_MEMORY = 0.15;
 const LONGEST_STEP = 600_000;
-const VERSION = /^\d{1,3}\.\d{1,3}\.\d{1,4}$/;
 
 const PHRASES: Partial<Record<SignalKind, string>> = {
   slow: '응답이 느려',

@@ -2,8 +2,9 @@
  * What the user chose, and what earlier lookups found: it tells the next one where to go at once. Every call looks at
  * the disk as it is.
  */
+
+import { normModelIn } from '../../contract/model-number.ts';
 import { isBelow, SITES } from '../../contract/sites.ts';
-import { normModelIn } from '../core/model-number.ts';
 import { read, readMap, write, writeMap } from '../core/store.ts';
 import { cappedMap, setCapped } from './capped-map.ts';
 import { forgetResults } from './shared-lookups.ts';

@@ -1,7 +1,8 @@
 /** Puts a model number on the looked-up product, or makes a product of a number alone. */
+
+import { normModelIn } from '../../contract/model-number.ts';
 import type { SingleListItem } from '../../contract/page.ts';
 import { today } from '../core/clock.ts';
-import { normModelIn } from '../core/model-number.ts';
 import { publicState } from '../core/server-client.ts';
 import { isHttp } from '../core/web-address.ts';
 import { rememberLocalModel } from '../market/index.ts';

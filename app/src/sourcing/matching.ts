@@ -1,8 +1,8 @@
 /** How the user puts a match right: another model for the mall's product, or the listing that is really meant. */
 import { change } from '../../contract/change.ts';
+import { normModelIn } from '../../contract/model-number.ts';
 import type { Market, SingleListItem } from '../../contract/page.ts';
 import { PATHS, type RemapAnswer, type RemapBody, type UnmapAnswer } from '../../contract/server.ts';
-import { normModelIn } from '../core/model-number.ts';
 import { handle, str } from '../core/requests.ts';
 import { authed, publicState } from '../core/server-client.ts';
 import * as links from '../links/index.ts';

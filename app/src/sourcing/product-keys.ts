@@ -1,5 +1,5 @@
 /** How a mall's product is named throughout the program, from its address alone. */
-import { MODEL_RE } from '../core/model-number.ts';
+import { MODEL_RE } from '../../contract/model-number.ts';
 import { isHttp } from '../core/web-address.ts';
 import { cm29, musinsaItemId, numberIn, pageReader, patternOf, recipeFor } from '../mall/index.ts';
 

@@ -1,4 +1,6 @@
 /** Which model a product is: the user types it, looks it up by name, or chooses among what was found. */
+
+import { MODEL_RE } from '../../../contract/model-number.ts';
 import type { AutoItem, AutoMatch, Candidate, Market } from '../../../contract/page.ts';
 import { showMsg, toast } from '../../frame/messages.ts';
 import { $, api, el } from '../../frame/state.ts';
@@ -7,11 +9,12 @@ import {
   ABSENT,
   absentButton,
   candidateRow,
+  FOR_MODEL,
   pickButton,
   refill,
+  type Wording,
   whileChosen,
 } from '../../product/listing.ts';
-import { MODEL } from '../../product/model.ts';
 import { shownItem } from './shown.ts';
 
 const field = () => $<HTMLInputElement>('foundModel');
@@ -133,7 +136,7 @@ function settle(model: string | undefined, message: string): void {
 async function lookUp(item: AutoItem, text: string): Promise<void> {
   close();
   if (!text) return say('모델번호 또는 상품명을 입력해 주세요.', 'warn');
-  if (!MODEL.test(text)) return whileBusy('foundFind', searchByName(item, text, BY_NAME));
+  if (!MODEL_RE.test(text)) return whileBusy('foundFind', searchByName(item, text, BY_NAME));
   const reply = await whileBusy('foundFind', api.autoSetModel(item.no, text));
   if (!isShown(item)) return;
   if (!reply.ok) return say(reply.message || '조회하지 못했어요.', 'warn');
@@ -141,17 +144,9 @@ async function lookUp(item: AutoItem, text: string): Promise<void> {
   toast(reply.message || '다시 확인해요.');
 }
 
-interface Wording {
-  found: string;
-  none: string;
-}
 const BY_NAME: Wording = {
   found: '맞는 상품을 골라 주세요. 고른 상품으로 다시 확인해요.',
   none: '상품 없음 — KREAM에서 같은 이름의 상품을 찾지 못했어요. 이름을 줄이거나(예: 브랜드 + 핵심 단어) 모델번호를 직접 입력해 주세요.',
-};
-const FOR_MODEL: Wording = {
-  found: 'KREAM 검색 결과예요. 같은 상품(색상)을 고르면 이 상품에 매칭해요.',
-  none: 'KREAM 검색 결과가 없어요(추천 상품만 떠요). 위 칸에 상품명을 넣고 조회해 보세요.',
 };
 
 async function searchByName(item: AutoItem, text: string, { found, none }: Wording): Promise<void> {

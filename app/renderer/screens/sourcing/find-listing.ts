@@ -2,10 +2,11 @@
 import type { Market } from '../../../contract/page.ts';
 import { $, api } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
+import { FOR_MODEL } from '../../product/listing.ts';
 import { closeCandidates, isShowing, showCandidates } from './candidates.ts';
 import { shownItem } from './item.ts';
 import { say } from './messages.ts';
-import { FOR_MODEL, searchByName } from './name-search.ts';
+import { searchByName } from './name-search.ts';
 
 /** Pressed again, the button closes what it has found. */
 export async function findListing(market: Market): Promise<void> {

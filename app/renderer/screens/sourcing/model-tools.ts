@@ -1,8 +1,9 @@
 /** Tells the program which model the product is, where the mall's page doesn't or is wrong. */
+
+import { MODEL_RE } from '../../../contract/model-number.ts';
 import { toast } from '../../frame/messages.ts';
 import { $, api } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
-import { MODEL } from '../../product/model.ts';
 import { choosePart, paintBundle, partWith } from './bundle.ts';
 import { closeCandidates, paintCandidates } from './candidates.ts';
 import { type Item, isBundle, shownItem } from './item.ts';
@@ -23,7 +24,7 @@ export function bindModelTools(): void {
 async function lookUp(text: string): Promise<void> {
   closeCandidates();
   if (!text) return say('모델번호 또는 상품명을 입력해 주세요.', 'warn');
-  if (!MODEL.test(text)) return searchByName(text);
+  if (!MODEL_RE.test(text)) return searchByName(text);
 
   const part = partWith(text);
   if (part) return choosePart(part, $<HTMLButtonElement>('itemFind'));

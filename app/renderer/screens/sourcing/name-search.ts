@@ -2,6 +2,7 @@
 import type { Candidate } from '../../../contract/page.ts';
 import { $, api } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
+import type { Wording } from '../../product/listing.ts';
 import { closeCandidates, showCandidates } from './candidates.ts';
 import { type Item, isBundle, shownItem } from './item.ts';
 import { say } from './messages.ts';
@@ -28,18 +29,9 @@ async function ask(text: string, id = '', again = false): Promise<Candidate[] | 
 
 // ---- as the user says -------------------------------------------------------------------------------------
 
-interface Wording {
-  found: string;
-  none: string;
-}
 const BY_NAME: Wording = {
   found: '맞는 상품을 골라 주세요. 고른 상품의 모델번호로 조회해요.',
   none: '상품 없음 — KREAM에서 같은 이름의 상품을 찾지 못했어요. 이름을 줄이거나 모델번호를 직접 입력해 주세요.',
-};
-/** The model is known, its listing is not. */
-export const FOR_MODEL: Wording = {
-  found: 'KREAM 검색 결과예요. 같은 상품(색상)을 고르면 이 상품에 매칭해요.',
-  none: 'KREAM 검색 결과가 없어요(추천 상품만 떠요). 위 칸에 상품명을 넣고 조회해 보세요.',
 };
 
 export async function searchByName(text: string, { found, none } = BY_NAME): Promise<void> {

@@ -1,6 +1,7 @@
 /** How the texts of KREAM's pages are read: prices, counts, sizes, model numbers. */
+
+import { MODEL_RE, normModelIn } from '../../../contract/model-number.ts';
 import type { SizePrice } from '../../../contract/page/product.ts';
-import { MODEL_RE, normModelIn } from '../../core/model-number.ts';
 import { BAR, CARD, PRICE, PRODUCT } from './marks.ts';
 
 /** A product link on a search page. */

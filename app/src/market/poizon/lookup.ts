@@ -2,9 +2,9 @@
 
 import type { Page } from '../../../../shell/types.ts';
 import { change } from '../../../contract/change.ts';
+import { normModelIn } from '../../../contract/model-number.ts';
 import type { ListingName, PoizonData } from '../../../contract/page/product.ts';
 import { sleep, uptime } from '../../core/clock.ts';
-import { normModelIn } from '../../core/model-number.ts';
 import { choiceOf, poizonKey } from '../choices.ts';
 import { type Blocked, enqueue } from '../queue.ts';
 import type { Diag } from '../records.ts';

@@ -1,6 +1,6 @@
 /** Which of the products that the portal lists is the wanted one. */
 import type { Page } from '../../../../shell/types.ts';
-import { normModelIn } from '../../core/model-number.ts';
+import { normModelIn } from '../../../contract/model-number.ts';
 import { valueAt } from '../../core/value-at.ts';
 import { type Control, MONEY, ROW } from './marks.ts';
 import { cellOf, isOpen, type PlacedRow, press, type RawRow, type RawTable, readProducts } from './table.ts';

@@ -1,4 +1,4 @@
-/** Makers' model numbers, as all parts of the program write them. */
+/** Makers' model numbers, as all parts of the program write them. What looks otherwise is a product's name. */
 export const MODEL_RE = /^[A-Za-z0-9][A-Za-z0-9._-]{3,24}$/;
 
 /** A model number in its usual form, however it was typed. */
