@@ -18,6 +18,11 @@ export const WORDS: Words = {
     "For KREAM sales without a receipt, does Hometax's",
     'まだ登録していないKREAMの販売だけを選び、ホームタックスの',
   ],
+  '입점 판매는 넣지 않아요.': [
+    '不含商家销售。',
+    'Partner sales are not included.',
+    '出店の販売は含めません。',
+  ],
   '까지 해요.': ['。', 'for you.', 'まで行います。'],
   '로그인·사업자 전환·': [
     '登录、切换到商户和',
