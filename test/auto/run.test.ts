@@ -418,6 +418,19 @@ describe('a server that is away', () => {
     assert.equal(rest, undefined, 'the wait was no work');
   });
 
+  it('leaves no mall without its login', async () => {
+    const { engine, answers, services } = await inRun(502);
+    answers[PATHS.autoEvent] = away(502);
+    services.links = { ...services.links, mayLogIn: () => true, logIn: async () => true };
+    const login = engine.pacing.relogin('musinsa');
+    await advance(5 * 60_000);
+    answers[PATHS.autoPermit] = answers[PATHS.autoEvent] = () => ({ allowed: true });
+    await advance(60_000);
+    assert.equal(await login, true);
+    engine.run.stop();
+    await advance(1000);
+  });
+
   it('keeps nobody from stopping, though it lets its questions hang', async () => {
     const { engine, answers } = await inRun(0);
     answers[PATHS.autoPermit] = () => new Promise(() => {});

@@ -243,6 +243,8 @@ export const makePacing = (engine: Engine): Pacing => {
   const relogin: Pacing['relogin'] = async platform => {
     const site = loginSiteOf(platform);
     if (!services.links.mayLogIn(site)) return false;
+    // The server counts that question, so it is asked only once. This one waits for a server that is away.
+    await permit(platform, 'source').catch(unlessHalted);
     if (!(await engine.run.event(platform, 'relogin')).allowed) return false;
     log(platform, '로그인이 풀려 다시 로그인해요.');
     const isIn = await services.links.logIn(site).catch(() => false);
