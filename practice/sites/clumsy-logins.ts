@@ -64,4 +64,12 @@ addEventListener('input', () => setTimeout(() => document.forms[0].reset()), { o
 function begin() {
   document.forms[0].onsubmit = ({ target }) => { target.method = 'post'; target.submit(); return false }
 }</script>`),
+  /** Answers nobody while it sends the login. */
+  thinking: page(`${FORM}<script>
+let sent = 0;
+document.forms[0].onsubmit = () => {
+  document.title = ++sent;
+  for (const end = performance.now() + 500; performance.now() < end; );
+  return false;
+}</script>`),
 } satisfies Record<string, Answer>;

@@ -7,6 +7,7 @@ import {
   inPage,
   press,
   sendId,
+  stayLoggedIn,
   submit,
 } from '../../app/src/links/form.ts';
 import { hiddenPage, load } from '../../app/src/links/hidden-page.ts';
@@ -112,6 +113,18 @@ test('a login is sent only when the page can take it, and never as a part of an 
   assert.ok(!world.requests.some(({ path }) => path.includes('password')));
 });
 
+test('a mall that thinks about a login for long is not sent it again', async () => {
+  put('thinking');
+  await load(page, site.login);
+  await fillSiteLogin(page, login, site);
+  const hasty: FormPage = {
+    url: page.url,
+    run: (script, how) => page.run(script, { ...how, timeout: 100 }),
+  };
+  assert.equal(await submit(hasty), true);
+  assert.equal(await page.run('document.title'), '1');
+});
+
 test('an id that the user has sent himself is not sent again, without its password', async () => {
   await load(page, site.login);
   const form = '<input name="userId"><input type="password" hidden><button type="button">다음</button>';
@@ -125,6 +138,17 @@ test('an id that the user has sent himself is not sent again, without its passwo
   assert.equal(await press(page, '다음'), true);
   assert.equal(await sendId(page, '다음'), true);
   assert.equal(await page.run('document.title'), 'id');
+});
+
+test('a login that the user does not want to last is left at that', async () => {
+  await load(page, site.login);
+  const isTicked = () => page.run(`document.querySelector('[type=checkbox]').checked`);
+  await page.run(`document.body.innerHTML = '<label><input type="checkbox">로그인 상태 유지</label>'`);
+  await stayLoggedIn(page);
+  assert.equal(await isTicked(), true);
+  await page.run(`document.querySelector('label').click()`);
+  await stayLoggedIn(page);
+  assert.equal(await isTicked(), false);
 });
 
 test('of the accounts that Kakao remembers, the user’s own is chosen by what its stars leave', async () => {

@@ -1,13 +1,17 @@
 /** What the user does on his phone is done to what he sees there, or not at all. */
 import assert from 'node:assert/strict';
+import path from 'node:path';
 import { test } from 'node:test';
 import type { LiveCommand, LiveFrame } from '../../app/contract/server.ts';
 import { advance } from '../../app/src/core/clock.ts';
+import type * as hands from '../../app/src/links/users-hands.ts';
 import { BELOW, EDGE, ROW_H } from '../../app/src/remote/live/choices.ts';
 import { saysSame } from '../../app/src/remote/live/page/things.ts';
 import { EYE_MS, Screen } from '../../app/src/remote/live/screen.ts';
 import { until } from '../app.ts';
 import { act, app, open, part, tapAt } from './at-live-page.ts';
+
+const HANDS = path.join(import.meta.dirname, '../../app/src/links/users-hands.ts');
 
 test('a clock that runs is no change', () => {
   const CASES: [before: string, now: string, passed: number, isSame: boolean][] = [
@@ -129,8 +133,16 @@ test('what he types goes into no field that he has not touched', async () => {
   const search = '<title>search</title><form action="/found"><input name="q" autofocus></form>';
   app.practice.site('musinsa').serve('/search', { body: search });
   await open('fields', FIELDS);
+  const isInHands = () =>
+    app.inside(async (_, module) => {
+      const { logsInByHand }: typeof hands = await import(module);
+      return logsInByHand('musinsa');
+    }, HANDS);
+  assert.equal(await isInHands(), false);
+  assert.equal(await act(tapAt(50, 20), { t: 'type', s: 'me' }), 'me');
+  assert.equal(await isInHands(), true, 'meanwhile nobody else logs in there');
   const secret: LiveCommand = { t: 'type', s: 'secret', enter: true };
-  assert.equal(await act(tapAt(50, 120), tapAt(50, 70), secret), 'fields');
+  assert.equal(await act(tapAt(50, 120), tapAt(50, 70), secret), 'me');
   assert.equal(await act(tapAt(50, 1580), secret), 'search');
 });
 

@@ -188,8 +188,9 @@ export const typeLogin = (
 export const keepsLogin = ({ typedInto }: Eyes): boolean =>
   typedInto.length > 0 && typedInto.every(({ isConnected, value }) => isConnected && value !== '');
 
-/** Ticks the box that makes a login last. */
+/** Ticks the box that makes a login last, but not once more when its visitor has taken that back. */
 export const tickStayLoggedIn = ({ shown, see }: Eyes) => {
+  const world = globalThis as unknown as { ticked?: WeakSet<Element> };
   const words =
     /로그인\s*(상태)?\s*유지|자동\s*로그인|간편로그인 정보 저장|(keep|stay).{0,10}(logged|signed) in|remember me|记住|自动登录/i;
   const says = (text?: string | null) => Boolean(text && text.length < 40 && words.test(text));
@@ -200,7 +201,9 @@ export const tickStayLoggedIn = ({ shown, see }: Eyes) => {
   const target = box
     ? [box, box.labels?.[0]].find(element => element && shown(element))
     : see('[role=checkbox][aria-checked=false]').find(one => says(one.innerText || one.ariaLabel));
-  target?.click();
+  if (!target || world.ticked?.has(target)) return;
+  (world.ticked ??= new WeakSet()).add(target);
+  target.click();
 };
 
 /** Presses the control with that selector (`#next`, `.next`, `[next]`) or with a text of that pattern. */

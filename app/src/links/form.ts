@@ -72,8 +72,9 @@ export const fillSiteLogin = (
 
 export const stayLoggedIn = (page: FormPage) => inPage(page, hands.tickStayLoggedIn);
 
+/** A page that gives no answer is busy with what was pressed, or gone with it: pressing again could send it twice. */
 export const press = async (page: FormPage, what: string) =>
-  (await inPage(page, hands.pressControl, what)) ?? false;
+  (await inPage(page, hands.pressControl, what)) ?? true;
 
 /** Leads on from the typed id to the password, once its button works. */
 export const sendId = async (page: FormPage, next: string) => {
@@ -84,7 +85,7 @@ export const sendId = async (page: FormPage, next: string) => {
   return false;
 };
 
-export const submit = async (page: FormPage) => (await inPage(page, hands.submitLogin)) ?? false;
+export const submit = async (page: FormPage) => (await inPage(page, hands.submitLogin)) ?? true;
 
 /** Why the page keeps its visitor out, or nothing. */
 export const blockedBy = (page: FormPage) =>

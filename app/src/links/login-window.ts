@@ -29,10 +29,10 @@ const POPUP_DIAG = 'login-popup-diag.json';
 const LOGIN_PAGE = /\/(login|signin|auth)([/?]|$)/i;
 
 /** The user's saved account goes into its own page only; none does where the page has no use for it. */
-const fillSaved = async (page: Page, site: SiteRecord): Promise<Filled> => {
+const fillSaved = async (page: Page, site: SiteRecord, goesOn: () => boolean): Promise<Filled> => {
   const provider = providerAt(page.url);
   if (provider === 'apple')
-    return (await passApple(page, { submits: false })) === 'filled' ? 'filled' : 'taken';
+    return (await passApple(page, { submits: false, goesOn })) === 'filled' ? 'filled' : 'taken';
   const login = provider ? accountAt(provider) : store.getCred(site.id);
   if (!login) return 'no form';
   const how = { spares: 'typed' } as const;
@@ -55,6 +55,8 @@ class LoginWindow {
   /** Whoever was logged in at the start wants something else here than to be sent away at once. */
   readonly #wasLinked: boolean;
   #sawLogin: boolean;
+  /** How often each page has loaded: what was typed for one load must not be typed over the user's hands in the next. */
+  readonly #loads = new WeakMap<Page, number>();
   #stop = () => {};
 
   constructor(site: SiteRecord) {
@@ -86,13 +88,16 @@ class LoginWindow {
 
   async #fill(page: Page) {
     const { url } = page;
+    const load = (this.#loads.get(page) ?? 0) + 1;
+    this.#loads.set(page, load);
+    const goesOn = () => page.alive && this.#loads.get(page) === load;
     await sleep(FORM_MS);
-    for (let turn = 0; turn < FILL_TRIES && page.alive; turn++) {
-      const done = await fillSaved(page, this.site);
+    for (let turn = 0; turn < FILL_TRIES && goesOn(); turn++) {
+      const done = await fillSaved(page, this.site, goesOn);
       if (done === 'filled' || done === 'taken') return;
       await sleep(FORM_AGAIN_MS);
       // The id was all that the page wanted; it asks for the password when the user has gone on.
-      while (done === 'id' && page.alive && page.url === url && !(await readForm(page))?.hasPassword) {
+      while (done === 'id' && goesOn() && page.url === url && !(await readForm(page))?.hasPassword) {
         await sleep(FORM_AGAIN_MS);
       }
     }

@@ -127,12 +127,18 @@ const appleForm = async (page: Page): Promise<FormPage> => {
   return { url: found.url, run };
 };
 
-const noSteps = () => {};
+interface AppleHow {
+  /** Where it is false, the user sends the password himself. */
+  submits?: boolean;
+  step?: (line: string) => void;
+  /** Nobody else has taken over meanwhile. */
+  goesOn?: () => boolean;
+}
 
-/** Apple asks for the id first. Where `submits` is false, the user sends the password himself. */
+/** Apple asks for the id first. */
 export const passApple = async (
   page: Page,
-  { submits = true, step = noSteps }: { submits?: boolean; step?: (line: string) => void } = {},
+  { submits = true, step = () => {}, goesOn = () => page.alive }: AppleHow = {},
 ): Promise<Passage | 'filled'> => {
   const login = submits ? usableAccount('apple') : accountAt('apple');
   if (!login || (submits && isSpent('apple'))) return 'out';
@@ -144,7 +150,7 @@ export const passApple = async (
   let usual: string[] | undefined;
   for (let looks = 0; looks < APPLE_LOOKS; looks++) {
     await sleep(APPLE_MS);
-    if (!page.alive || !isProviderPage(page.url, 'apple')) return fills ? passed('apple') : 'out';
+    if (!goesOn() || !isProviderPage(page.url, 'apple')) return fills ? passed('apple') : 'out';
     const form = await appleForm(page);
     const state = await readForm(form);
     if (!state) continue;

@@ -2,6 +2,7 @@
 import type { Page } from '../../../shell/types.ts';
 import { uptime } from '../core/clock.ts';
 import { autoViews, siteView } from '../core/embedded-views.ts';
+import { features } from '../features.ts';
 import { readForm } from './form.ts';
 import { LOGIN_PAGE } from './road.ts';
 import { siteOfUrl } from './sites.ts';
@@ -26,7 +27,7 @@ interface Typing {
   where: 'here' | 'before';
   since: number;
 }
-const typedIn = new WeakMap<Page, Typing>();
+const typedIn = new Map<Page, Typing>();
 
 const heed = (page: Page, view: Page) =>
   page.run(untilTyped, { private: true, timeout: FOR_GOOD_MS }).then(
@@ -42,12 +43,15 @@ const turnPage = (view: Page, left: string) => {
   else typedIn.delete(view);
 };
 
-const shownViews = () => [siteView(), ...autoViews()].filter(view => view !== null);
+/** Also on his phone. */
+const isBeforeHim = (view: Page) =>
+  [siteView(), ...autoViews()].some(shown => shown === view) || features.isOnPhone(view);
 const pathOf = (url: string) => URL.parse(url)?.pathname;
 
 /** For each new page. A window that a shown one has opened counts as a part of it: many logins lead through one. */
 export const heedHands = (view: Page) => {
-  const isShown = () => shownViews().some(shown => shown === view);
+  const isShown = () => isBeforeHim(view);
+  view.on('closed', () => typedIn.delete(view));
   let at = '';
   view.on('navigated', ({ url }) => {
     if (!isShown()) return;
@@ -75,7 +79,8 @@ export const isInHands = async (view: Page) => typedIn.get(view)?.where === 'her
 
 /** He is about to log in there by himself, perhaps with another account than the saved one. */
 export const logsInByHand = async (id: string): Promise<boolean> => {
-  const isFresh = (view: Page) => uptime() - (typedIn.get(view)?.since ?? -Infinity) < BY_HAND_MS;
-  const there = shownViews().filter(view => siteOfUrl(view.url)?.id === id && isFresh(view));
-  return (await Promise.all(there.map(isLoginInHands))).includes(true);
+  const there = [...typedIn]
+    .filter(([, { since }]) => uptime() - since < BY_HAND_MS)
+    .filter(([view]) => siteOfUrl(view.url)?.id === id && isBeforeHim(view));
+  return (await Promise.all(there.map(([view]) => isLoginInHands(view)))).includes(true);
 };
