@@ -8,6 +8,9 @@ import type { ErpSettings, LEDGER_WORDS } from './server.ts';
 export const IS_OTHER_AMOUNT =
   /[만천백억엔]|위안|달러|유로|[%$€£¥￥△▲▽▼]|[-−]\s*[₩￦]?\s*\d|\d\s*[-−]$|^\(.*\d\)$|\.\d{1,2}(?!\d)|\d[,.\s]*[^\d,.\s]\D*\d/; // noi18n
 
+/** Of one purchase: in the books each piece has a line of its own. */
+export const MOST_PIECES = 100;
+
 /** Of purchases that were sent and never answered. A second time, those without an order number would stand there twice. */
 export const MAYBE_ADDED =
   '서버의 답을 받지 못해 장부에 올라갔는지 몰라요. [재고] 탭에서 먼저 확인하고, 없을 때만 다시 눌러 주세요.';

@@ -26,7 +26,7 @@ test('a purchase that is collected again takes over the paid amount, and keeps w
   assert.equal(row.total_price, '100000');
 });
 
-test('a purchase waits while a fee, a price or a quantity in it is no number', () => {
+test('a purchase waits while a fee, a price or a quantity in it is no number, or more than a line may have', () => {
   const row = ebBlank({ model: 'DD1391-100', total_price: '129,000' });
   for (const [change, isFilled] of [
     [{ buy_fee: '' }, true],
@@ -37,6 +37,8 @@ test('a purchase waits while a fee, a price or a quantity in it is no number', (
     [{ total_price: '₩ 129 000원' }, true],
     [{ qty: '' }, true],
     [{ qty: '2+1' }, false],
+    [{ qty: '100' }, true],
+    [{ qty: '101' }, false],
   ] as const) {
     assert.equal(ebFilled({ ...row, ...change }), isFilled, JSON.stringify(change));
   }

@@ -1,4 +1,6 @@
 /** Collecting a mall's orders for the ledger: reading them there, asking the maker's server which are new, saving them. */
+
+import { MOST_PIECES } from '../../contract/ledger.ts';
 import {
   ORDER_PATHS,
   type OrderCounts,
@@ -289,7 +291,7 @@ const fixOf = (fix: unknown): OrderFix => {
     model: fits.text(fix.model, 60),
     name: fits.text(fix.name, 200),
     size: fits.text(fix.size, 60),
-    qty: fits.whole(fix.qty, 1, 100),
+    qty: fits.whole(fix.qty, 1, MOST_PIECES),
     total_price: fits.whole(fix.total_price, 0),
     buy_date: /^\d{4}-\d{2}-\d{2}$/.test(day) ? day : undefined,
   };

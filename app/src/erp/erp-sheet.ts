@@ -1,12 +1,11 @@
 /** The purchase slip: a sheet that the user fills in, a purchase a line, and what its lines mean to the ledger. */
 
-import { IS_OTHER_AMOUNT } from '../../contract/ledger.ts';
+import { IS_OTHER_AMOUNT, MOST_PIECES } from '../../contract/ledger.ts';
 import { fits, isInOtherUnit, NOT_WON, plain } from '../core/sheet/headings.ts';
 import { dayAt, isCutUp, NO_RESULT, sizeIn } from '../core/sheet/typed.ts';
 
 /** The most purchases that one sheet or one entry brings. */
 export const MAX_ROWS = 500;
-const MOST_UNITS = 100;
 const EXAMPLE = '예시 줄'; // noi18n
 
 interface Column {
@@ -210,7 +209,7 @@ const FLAWS: [reason: string, has: (row: ErpPurchaseRow, orderNo: string) => boo
   ['총결제액 칸을 확인해 주세요.', ({ total_price }) => total_price === null],
   ['매입수수료·배송비 칸을 확인해 주세요.', ({ buy_fee, buy_ship }) => Number.isNaN(buy_fee + buy_ship)],
   ['모델번호나 상품명 칸을 확인해 주세요.', ({ model, name }) => !model && !name],
-  [`수량(${MOST_UNITS}개까지) 칸을 확인해 주세요.`, ({ qty }) => !(qty <= MOST_UNITS)],
+  [`수량(${MOST_PIECES}개까지) 칸을 확인해 주세요.`, ({ qty }) => !(qty <= MOST_PIECES)],
 ];
 
 const PER_PIECE = "한 개 값인지 합계인지 알 수 없어요. 제목을 '총결제액'으로 바꾸고 합계를 적어 주세요.";

@@ -1,4 +1,5 @@
 /** The table of purchases: one order line each, typed in, read from a file or collected from the malls. */
+import { MOST_PIECES } from '../../../contract/ledger.ts';
 import { makeRoom } from '../../frame/amount-room.ts';
 import { cellsOf, type FixedColumn, putHead, putWidths } from '../../frame/columns.ts';
 import { fmtNum } from '../../frame/format.ts';
@@ -6,7 +7,7 @@ import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { $, el } from '../../frame/state.ts';
 import { keepTyped } from './draft.ts';
 import { takeAmount } from './ledger-list.ts';
-import { type BuyRow, EB, ebBlank, ebFilled, ebInt, hasContent, isAmount } from './state.ts';
+import { type BuyRow, EB, ebBlank, ebFilled, ebInt, hasContent, isAmount, isCount } from './state.ts';
 
 type Field = Exclude<keyof BuyRow, `_${string}`>;
 interface Entry {
@@ -110,8 +111,10 @@ function inputOf(row: BuyRow, entry: Entry): HTMLInputElement {
   if (kind === 'text' && row[field]) input.title = row[field];
   // A line with an amount that nobody can read stays behind when the others go into the books.
   const markAmount = () => {
-    const isWrong = isFigure(entry) && !isAmount(row[field]);
+    const isRight = kind === 'count' ? isCount : isAmount;
+    const isWrong = isFigure(entry) && !isRight(row[field]);
     input.ariaInvalid = isWrong ? 'true' : null;
+    if (kind === 'count') input.title = isWrong ? `수량은 ${MOST_PIECES}개까지 숫자로 적어 주세요.` : '';
   };
   markAmount();
   input.addEventListener('input', () => {

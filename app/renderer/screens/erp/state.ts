@@ -1,4 +1,10 @@
-import { IS_OTHER_AMOUNT, type Ledger, type LedgerGroup, type LedgerItem } from '../../../contract/ledger.ts';
+import {
+  IS_OTHER_AMOUNT,
+  type Ledger,
+  type LedgerGroup,
+  type LedgerItem,
+  MOST_PIECES,
+} from '../../../contract/ledger.ts';
 import type { OrderMall } from '../../../contract/page.ts';
 
 /** Texts as they were typed, money and counts too. */
@@ -66,6 +72,9 @@ export const ebInt = (text: string): number | null => {
 /** Nothing is typed there, or an amount. */
 export const isAmount = (text: string) => !text.trim() || ebInt(text) !== null;
 
+/** Of pieces, as many as a line may have. */
+export const isCount = (text: string) => isAmount(text) && (ebInt(text) ?? 1) <= MOST_PIECES;
+
 export const ebToday = () => new Date().toLocaleDateString('sv-SE');
 
 export const ebBlank = (given: Partial<BuyRow> = {}): BuyRow => ({
@@ -89,7 +98,7 @@ export const ebFilled = ({ _skip, buy_date, qty, total_price, buy_fee, buy_ship,
   !_skip &&
   /^\d{4}-\d{2}-\d{2}$/.test(buy_date) &&
   ebInt(total_price) !== null &&
-  isAmount(qty) &&
+  isCount(qty) &&
   isAmount(buy_fee) &&
   isAmount(buy_ship) &&
   `${model}${name}`.trim() !== '';

@@ -316,6 +316,11 @@ export const WORDS: Words = {
     'チェックした行だけが[伝票登録]で帳簿に載ります',
   ],
   '이 줄 등록': ['登记此行', 'Save this line', 'この行を登録'],
+  '수량은 {n}개까지 숫자로 적어 주세요.': [
+    '数量请填写数字，最多{n}件。',
+    'Enter the quantity as a number, {n} at most.',
+    '数量は{n}個まで、数字で入力してください。',
+  ],
   '모델번호가 없어 기본으로 뺐어요. 등록하려면 체크하세요.': [
     '因无货号默认排除，如需登记请勾选。',
     'Excluded because the model no. is missing. Select it to save it anyway.',

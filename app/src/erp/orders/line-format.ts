@@ -1,4 +1,5 @@
 /** How a line of an order is written, whatever the mall calls it. */
+import { MOST_PIECES } from '../../../contract/ledger.ts';
 import type { ErpOrderRow } from '../../../contract/orders.ts';
 import type { Json } from '../../mall/index.ts';
 
@@ -16,7 +17,6 @@ const MOST = {
   option: 80,
   thumb: 500,
 };
-const MOST_PIECES = 100;
 const SHORTEST_ORDER = 4;
 const DAY = /^\d{4}-\d{2}-\d{2}/;
 
