@@ -17,7 +17,7 @@ process.env.NODE_COMPILE_CACHE ??= path.join(root, 'node_modules/.cache/pelvane/
 
 /** They take longest, and begin first: else one of them runs on alone when all others are done. */
 const LONGEST =
-  /every-(site|mall)|erp.shops|auto.(first-run|program|interrupted|nameless)|kream\W|links.(story|auto-login|sent-logins|social-login|marks|chrome\.)|page.(selling|matching|storage|receipts|books|correction|links|prices)|remote.(phone|taps|live-page)\.|shell.hostile|scan.program|sourcing.(lookup|matching)|program.(life|browser|views)|package/;
+  /every-(site|mall)|erp.shops|auto.(first-run|program|interrupted|nameless)|kream\W|links.(story|auto-login|sent-logins|social-login|login-window|marks|chrome\.)|page.(selling|matching|storage|receipts|books|correction|links|prices)|remote.(phone|taps|live-page)\.|shell.(hostile|partition)|scan.program|sourcing.(lookup|matching|mall-icons)|stock.lookup|test.program|package/;
 const ONE_TEST = 300_000;
 const ALL_TESTS = 960_000;
 /** With what is looked at once more. */
