@@ -40,7 +40,7 @@ export { kreamMarket } from './kream/page-data.ts';
 export { readModel } from './kream/product-page.ts';
 export { count, modelFromLines, parseBar } from './kream/rules.ts';
 export { cardsScript as kreamCards, searchByName } from './kream/search.ts';
-export { KREAM_PINIA_PRODUCT, kreamBuySizes, kreamOptions, readBuy, type StoreSize } from './kream/store.ts';
+export { kreamBuySizes, kreamOptions, readBuy, type StoreSize } from './kream/store.ts';
 export { kreamTrades } from './kream/trades.ts';
 export { listingNumber, nameOf, rememberName } from './listings.ts';
 export { takeNavMax } from './pages.ts';
@@ -64,7 +64,7 @@ export {
   poizonEntries,
   poizonSystem,
 } from './size-entries.ts';
-export { isOpen, sourceUrl, stopAll } from './slots.ts';
+export { stopAll } from './slots.ts';
 export { verify } from './verify.ts';
 
 export const init = (browser: Browser) => {

@@ -4,6 +4,7 @@
  */
 
 import type { Page } from '../../../../shell/types.ts';
+import { judgedBy } from '../../../contract/judging.ts';
 import type { SizeOffers, SizePrice } from '../../../contract/page/product.ts';
 import { bySizeAsc } from '../../../contract/size-order.ts';
 import { sleep, uptime } from '../../core/clock.ts';
@@ -110,11 +111,8 @@ export const isGone = () => {
 
 const KIT = { valueAt, priceAbroad, storeAnswer, isGone };
 
-/** Gives nothing until the page's product is there with its sizes. */
-export const KREAM_PINIA_PRODUCT = withKit(KIT, amongScripts(storeAnswer, STORE));
-
 /** The product is there, but without any prices by size. */
-const KREAM_PINIA_LOADING = withKit(
+const HAS_NO_SIZES_YET = withKit(
   KIT,
   amongScripts((marks: typeof STORE) => {
     const product = valueAt(document.querySelector(marks.app), marks.product);
@@ -181,7 +179,7 @@ const CHOICE_MS = 500;
 
 const waitBuyStore = async (page: Page, number: string): Promise<Found | undefined> => {
   const found = await waitFor(page, storeOf(number), 9000, POLL_MS);
-  if (found || !(await evalIn(page, KREAM_PINIA_LOADING, LOADING_MS))) return found;
+  if (found || !(await evalIn(page, HAS_NO_SIZES_YET, LOADING_MS))) return found;
   return waitFor(page, storeOf(number), 7000, 250);
 };
 
@@ -192,7 +190,7 @@ const buyRetry = async (
   number: string,
   diag: Diag,
 ): Promise<Found | Kept | undefined> => {
-  if (await evalIn(page, KREAM_PINIA_LOADING, LOADING_MS)) {
+  if (await evalIn(page, HAS_NO_SIZES_YET, LOADING_MS)) {
     diag.steps.push('store:no-sizes');
     return;
   }
@@ -274,8 +272,19 @@ export const readPinia = async (page: Page, url: string, diag: Diag): Promise<Kr
   return { ...piniaOut(r, diag), ...(login && { login }), ...(neverSold && { total_sales: 0 }) };
 };
 
-const priced = (sizes: StoreSize[], kind: 'ask' | 'bid'): SizePrice[] =>
-  sizes.flatMap(({ size, [kind]: price }) => (price === null ? [] : [{ size, price }])).sort(bySizeAsc);
+const priced = (sizes: StoreSize[], priceOf: (size: StoreSize) => number | null): SizePrice[] =>
+  sizes
+    .flatMap(offers => {
+      const price = priceOf(offers);
+      return price ? [{ size: offers.size, price }] : [];
+    })
+    .sort(bySizeAsc);
+
+/** An item with a flaw or from abroad says nothing of what a new one fetches. Without a login KREAM doesn't tell them apart. */
+const lowestAsks = (sizes: StoreSize[]) => {
+  const isTold = sizes.some(({ fast, f95, normal, overseas }) => fast || f95 || normal || overseas);
+  return priced(sizes, isTold ? judgedBy : ({ ask }) => ask);
+};
 
 const piniaOut = (answer: StoreAnswer | null, diag: Diag): KreamStore => {
   if (!answer) return { sizes: [], bids: [], asks: [], deliv: [], total_sales: null, style: '' };
@@ -284,8 +293,8 @@ const piniaOut = (answer: StoreAnswer | null, diag: Diag): KreamStore => {
   const offers = sizes.map(({ ask, ...offers }) => offers);
   return {
     sizes,
-    bids: priced(sizes, 'bid'),
-    asks: priced(sizes, 'ask'),
+    bids: priced(sizes, ({ bid }) => bid),
+    asks: lowestAsks(sizes),
     deliv: offers.filter(({ size, ...prices }) => Object.values(prices).some(Boolean)).sort(bySizeAsc),
     total_sales,
     style,
