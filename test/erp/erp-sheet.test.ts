@@ -173,6 +173,24 @@ test('what may be the price of one piece is not divided among several', () => {
   }
 });
 
+test('the size and the number of pieces count, however their columns are called', () => {
+  for (const [headers, pieces] of [
+    ['구매수량', 3],
+    ['주문 수량(켤레)', 3],
+    ['갯수', 3],
+    ['QTY', 3],
+    ['판매수량', 1],
+    ['주문수량,수량', 2],
+  ] as const) {
+    const sheet = mapRows([
+      ['구매일', '품번', '총결제액', 'SIZE', ...headers.split(',')],
+      [DAY, 'A-1', '300000', '270', '3', '2'],
+    ]);
+    const row = sheet.ok ? sheet.rows[0] : undefined;
+    assert.deepEqual([row?.size, row?.qty], ['270', pieces], headers);
+  }
+});
+
 test('a size is what was typed, before a spreadsheet took it for a number or a day', () => {
   for (const [written, size] of [
     ['42.666666666666664', '42 2/3'],

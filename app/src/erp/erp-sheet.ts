@@ -81,6 +81,12 @@ const isOfSale = (headers: string[], at: number) => {
   return SALE.includes(sides.at(-1) ?? '');
 };
 
+/** Whatever these are called: without a `구매수량` three pieces would be one. A `판매수량` is another. */
+const LOOSELY = {
+  qty: /^(?!판매|재고|잔여|남은).*(?:수량|[개갯]수)$|^(?:qty|ea)$/i, // noi18n
+  size: /사이즈|치수|size/i, // noi18n
+};
+
 const AMOUNTS = ['total_price', 'buy_fee', 'buy_ship'] as const;
 /** `결제금액(배송비 포함)`: once more, it would be paid twice. */
 const INCLUDED = {
@@ -92,6 +98,8 @@ const INCLUDED = {
 const placesIn = (headers: string[]): Record<Key, number> | null => {
   const keys = headers.map(headerKey);
   const places = Object.fromEntries(KEYS.map(key => [key, placeIn(keys, COLS[key])])) as Record<Key, number>;
+  for (const key of ['qty', 'size'] as const)
+    if (places[key] < 0) places[key] = keys.findIndex(text => LOOSELY[key].test(text));
   const own = headers.map((cell, at) => (isOfSale(headers, at) ? '' : cell));
   const inWon = own.map(cell => (cell.search(notWon) < 0 ? headerKey(cell) : ''));
   const inAny = own.map(cell => headerKey(cell.replace(notWon, '')));
