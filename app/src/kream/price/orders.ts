@@ -1,13 +1,12 @@
 /** What the user wants of the watch: how far each price may go, other prices, and which list he looks at. */
 import { change } from '../../../contract/change.ts';
 import { MIN_PRICE, type PriceKind, type PricePatch, type RowSettings } from '../../../contract/price.ts';
-import { ago } from '../../core/clock.ts';
 import { badPrice, changeLater, lookLater, NOT_FOUND } from './change.ts';
 import { loadInv } from './inventory.ts';
 import { joint } from './joint.ts';
 import { load, loadSoon, MOST } from './load.ts';
 import { plan } from './plan.ts';
-import { emit, list, lookedAt, ofKind, type Row, restore, state } from './rows.ts';
+import { emit, isOld, list, lookedAt, ofKind, type Row, restore, state } from './rows.ts';
 import { lookSoon, schedule } from './scheduler.ts';
 import { all, isStep, keep, keyOf, money, settingsOf } from './settings.ts';
 import { busy } from './turn.ts';
@@ -115,8 +114,6 @@ export const save = (items: Entered[]): Saved => {
 const LIST_MS = 60_000;
 const PARTNER_MS = 15_000;
 const AFTER_BUSY_MS = 1500;
-
-const isOld = (at: number, ms: number) => !at || ago(at) > ms;
 
 /** A long job lets a list in between two of its pages; one that waits already is enough. */
 const waiting = new Set<string>();

@@ -3,7 +3,7 @@ import type { PriceKind } from '../../../contract/price.ts';
 import { PATHS, type PlannedBid, type PlannedStock, type PricePlanAnswer } from '../../../contract/server.ts';
 import { authed, ServerError } from '../../core/server-client.ts';
 import { ownOffers } from './own-offers.ts';
-import { emit, noteMessage, type Row, rivalOf, shownPlan } from './rows.ts';
+import { emit, isPartner, noteMessage, type Row, rivalOf, shownPlan } from './rows.ts';
 import { inThousands, money, settingsOf } from './settings.ts';
 
 const MOST_ASKS = 30;
@@ -15,7 +15,6 @@ const MOST_READ = 20;
 const NUMBERED = /^P?\d{5,12}$/;
 export const NOT_PLANNED = '서버에서 추천가를 받지 못했어요. 다음 확인 때 다시 물어볼게요.';
 
-const isPartner = ({ kind }: Row) => kind === 'pask' || kind === 'pinv';
 const idOf = ({ id }: Row) => id.replace(/^P/, '');
 const prices = (values: (number | null)[], most: number) =>
   values.filter(value => money(value)).slice(0, most) as number[];

@@ -10,7 +10,7 @@ import { loadSoon, RUNNING } from './load.ts';
 import { readPartnerSoon } from './partner-rows.ts';
 import { isReadOnly, READ_ONLY } from './read-only.ts';
 import { noteHalt } from './rest.ts';
-import { emit, list, type Row, say } from './rows.ts';
+import { emit, isPartner, list, type Row, say } from './rows.ts';
 import { ownKey, prune } from './settings.ts';
 import { withdrawStock } from './stock-change.ts';
 import { isClosed, waitAtMost } from './turn.ts';
@@ -44,7 +44,6 @@ const failed = (error: unknown): Changed => ({
   reason: String(error instanceof Error ? error.message : error).slice(0, REASON),
 });
 
-const isPartner = ({ kind }: Row) => kind === 'pask' || kind === 'pinv';
 const canGo = ({ prov, kind, invState, wait }: Row) =>
   !prov && (kind === 'inv' ? invState === 'live' : !wait);
 

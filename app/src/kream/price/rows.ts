@@ -25,8 +25,7 @@ export interface Row extends Omit<PriceRow, 'key' | 'floor' | 'ceil' | 'step' | 
   category: string;
   fee: number | null;
   cost: number | null;
-  /** Where it was found: of the personal warehouse and of the partner centre. */
-  cursor: string | null;
+  /** Of the partner centre's list, where it was found. */
   page: number | null;
   seen: { price: number; payout: number } | null;
   /** The lowest price of any kind, also from abroad, where the partner centre tells it. */
@@ -47,7 +46,7 @@ const BLANK: Omit<Row, 'id' | 'kind' | 'sales' | 'asks'> = {
   ...{ pid: '', name: '', model: '', brand: '', size: '', sizeShow: '', thumb: '', category: '' },
   ...{ price: null, payout: null, fee: null, cost: null, lastPrice: null },
   ...{ normal: null, fast: null, f95: null, bid: null },
-  ...{ rank: null, oid: '', invState: '', invLabel: '', qty: null, cursor: null, page: null, seen: null },
+  ...{ rank: null, oid: '', invState: '', invLabel: '', qty: null, page: null, seen: null },
   ...{ lowest: null, triedAt: 0 },
   ...{ vol: null, volAt: 0, planned: null, at: 0, state: '', note: '', changedAt: 0, sold: false, n: 0 },
 };
@@ -57,6 +56,9 @@ export const rowOf = (row: Partial<Row> & Pick<Row, 'id' | 'kind'>): Row => ({
   asks: [],
   ...row,
 });
+
+/** It stands at the partner centre, not on the personal account. */
+export const isPartner = ({ kind }: Pick<Row, 'kind'>) => kind === 'pask' || kind === 'pinv';
 
 /** The lowest ask that stands against this one. */
 export const rivalOf = ({ kind, q95, normal, fast, f95 }: Row) => {
@@ -76,6 +78,9 @@ export const shownPlan = (row: Row) => (row.planned?.rival === rivalOf(row) ? pl
  */
 export const lookedAt = ({ at, triedAt }: Row) =>
   Math.max(...[at, triedAt].filter(time => Number.isFinite(ago(time))), 0);
+
+/** Nothing was ever read, or nothing for so long. */
+export const isOld = (at: number, ms: number) => !at || ago(at) > ms;
 
 /** By id, in the order in which the page shows them. */
 export const list = new Map<string, Row>();

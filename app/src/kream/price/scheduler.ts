@@ -17,7 +17,7 @@ import { BETWEEN_MS, type Read, readDetail } from './market.ts';
 import { whyHeld } from './own-known.ts';
 import { plan } from './plan.ts';
 import { isLinked, rests } from './rest.ts';
-import { emit, list, lookedAt, ofKind, type Row, say, state } from './rows.ts';
+import { emit, isOld, isPartner, list, lookedAt, ofKind, type Row, say, state } from './rows.ts';
 import { isCentreSeen, seeCentre } from './see-centre.ts';
 import { competes, settingsOf } from './settings.ts';
 import { busy, isClosed, others, type Turn, take } from './turn.ts';
@@ -36,8 +36,6 @@ const DETAIL_EVERY = 5;
 
 // ---- what is due ----------------------------------------------------------------------------------------
 
-const isPartner = ({ kind }: Row) => kind === 'pask' || kind === 'pinv';
-
 /** The competition asks for another price that can be set, and the last attempt is over. */
 export const wantsChange = (row: Row) => {
   const target = targetOf(row);
@@ -45,8 +43,6 @@ export const wantsChange = (row: Row) => {
   const { auto, floor } = settingsOf(row);
   return auto && Boolean(floor) && !whyHeld(row);
 };
-
-const isOld = (at: number, ms: number) => !at || ago(at) > ms;
 
 /** An open screen may have hundreds of others: every second look goes to an ask that competes, if one is due. */
 let hasCompeted = false;
