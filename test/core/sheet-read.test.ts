@@ -503,6 +503,14 @@ test('the headings tell which column is which, whatever else stands above and be
       ],
       ['', '', '', '99000', 2],
     ],
+    // In merged cells its model and its price stand above.
+    [
+      [
+        ['품번', '사이즈', '수량', '도매가'],
+        ['', '260', '5', ''],
+      ],
+      ['', '260', '5', '', 2],
+    ],
     // What the shops ask is never meant.
     ...['소비자가,도매', '발매가격,가격', '크림가격,가격', '택가,도매가(소비자가의 70%)'].map(
       (headings): [string[][], unknown] => [

@@ -95,7 +95,10 @@ export const linesOf = (rows: string[][], numbers = rows.map((_, at) => at + 1))
     };
   });
   return {
-    lines: lines.filter(({ model, price }) => (model || price) && !SUM.test(model)),
+    // One model and price may stand in merged cells beside several sizes: those that lack them are told.
+    lines: lines.filter(
+      ({ model, price, size, qty }) => (model || price || (size && qty)) && !SUM.test(model),
+    ),
     capped: rows.length - first > MOST_LINES,
     sizesAcross,
     untaxed:
