@@ -7,19 +7,12 @@ import type { Answer } from '../exchange.ts';
 import { type Bought, between, charged, dayOf, numberOf, type Order } from '../purchases.ts';
 import type { Routes } from '../routes.ts';
 import { type Mall, optionName } from './mall.ts';
-import { daysBefore, keepsPeriod, offOf, ordersDesk, pageOf } from './orders-desk.ts';
+import { daysBefore, keepsPeriod, offOf, ordersDesk, pageOf, STATES } from './orders-desk.ts';
 import { digits } from './page.ts';
 import { plain, type Visit } from './site.ts';
 
 const SIZE = 5;
 const USUAL_DAYS = 30;
-const STATES = {
-  ordered: '결제완료',
-  sent: '배송중',
-  arrived: '배송완료',
-  cancelled: '취소완료',
-  returned: '반품완료',
-};
 
 export const abcOrders = (facts: Mall): Routes<Visit, Answer> => {
   const { ordersOf, pictureOf, show, members } = ordersDesk(facts);

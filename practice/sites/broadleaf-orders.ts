@@ -4,17 +4,9 @@ import { type Bought, between, charged, dayOf, numberOf, type Order } from '../p
 import type { Routes } from '../routes.ts';
 import { routeOf } from './address.ts';
 import { type Mall, optionName, shelf } from './mall.ts';
-import { ordersDesk } from './orders-desk.ts';
+import { ordersDesk, STATES } from './orders-desk.ts';
 import { won } from './page.ts';
 import { plain, type Visit } from './site.ts';
-
-const STATES = {
-  ordered: '결제완료',
-  sent: '배송중',
-  arrived: '배송완료',
-  cancelled: '취소완료',
-  returned: '반품완료',
-};
 
 export const broadleafOrders = (facts: Mall): Routes<Visit, Answer> => {
   const { ordersOf, pictureOf, show, members } = ordersDesk(facts);

@@ -9,18 +9,11 @@ import { type Bought, charged, dayOf, goodsOf, numberOf, type Order } from '../p
 import type { Routes } from '../routes.ts';
 import { https } from './address.ts';
 import { type Mall, optionName } from './mall.ts';
-import { inTens, ordersDesk, pageOf, toldBy } from './orders-desk.ts';
+import { inTens, ordersDesk, pageOf, STATES, toldBy } from './orders-desk.ts';
 import type { Visit } from './site.ts';
 
 const REST = 'base.cjonstyle.com/c/rest/myzone';
 const SIZE = 10;
-const STATES = {
-  ordered: '결제완료',
-  sent: '배송중',
-  arrived: '배송완료',
-  cancelled: '취소완료',
-  returned: '반품완료',
-};
 
 /** What the list's own program does; sent along as its text. */
 const listing = (api: string, size: number, pagesOf: typeof inTens) => {

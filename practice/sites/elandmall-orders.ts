@@ -7,7 +7,7 @@ import type { Answer } from '../exchange.ts';
 import { type Bought, between, dayOf, numberOf, type Order, ordersAt } from '../purchases.ts';
 import type { Routes } from '../routes.ts';
 import { type Mall, optionName, shelf } from './mall.ts';
-import { offOf, toldBy } from './orders-desk.ts';
+import { offOf, STATES, toldBy } from './orders-desk.ts';
 import { won } from './page.ts';
 import { shopFront } from './shop.ts';
 import { plain, type Visit } from './site.ts';
@@ -16,13 +16,6 @@ const SIZE = 10;
 const MOST_DAYS = 185;
 const USUAL_DAYS = 30;
 const DAY = 86_400_000;
-const STATES = {
-  ordered: '결제완료',
-  sent: '배송중',
-  arrived: '배송완료',
-  cancelled: '취소완료',
-  returned: '반품완료',
-};
 
 /** Whoever ordered the last one in vain finds this instead. */
 const SOLD_OUT = '품절';

@@ -7,18 +7,11 @@ import type { Answer } from '../exchange.ts';
 import { type Bought, between, dayOf, numberOf, type Order } from '../purchases.ts';
 import type { Routes } from '../routes.ts';
 import { embedded, type Mall, optionName, withModel } from './mall.ts';
-import { daysBefore, inTens, offOf, ordersDesk, pageOf, toldBy } from './orders-desk.ts';
+import { daysBefore, inTens, offOf, ordersDesk, pageOf, STATES, toldBy } from './orders-desk.ts';
 import { plain, type Visit } from './site.ts';
 
 const SIZE = 5;
 const USUAL_DAYS = 30;
-const STATES = {
-  ordered: '결제완료',
-  sent: '배송중',
-  arrived: '배송완료',
-  cancelled: '취소완료',
-  returned: '반품완료',
-};
 
 export const gsOrders = (facts: Mall): Routes<Visit, Answer> => {
   const { ordersOf, pictureOf, show, members } = ordersDesk(facts);

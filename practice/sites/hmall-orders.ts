@@ -9,18 +9,11 @@ import { type Bought, charged, goodsOf, numberOf, type Order } from '../purchase
 import type { Routes } from '../routes.ts';
 import { https } from './address.ts';
 import { type Mall, optionName } from './mall.ts';
-import { isGone, ordersDesk, pageOf } from './orders-desk.ts';
+import { isGone, ordersDesk, pageOf, STATES } from './orders-desk.ts';
 import type { Visit } from './site.ts';
 
 const API = 'api.hmall.com/api/hf/od/v1/mypage/shpg-inf/list';
 const SIZE = 10;
-const STATES = {
-  ordered: '결제완료',
-  sent: '배송중',
-  arrived: '배송완료',
-  cancelled: '취소완료',
-  returned: '반품완료',
-};
 
 /** What the page's own program does; sent along as its text. */
 const listing = (api: string, size: number) => {

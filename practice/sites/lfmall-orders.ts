@@ -9,18 +9,11 @@ import { type Bought, between, dayOf, numberOf, type Order } from '../purchases.
 import type { Routes } from '../routes.ts';
 import { https } from './address.ts';
 import { type Mall, optionName } from './mall.ts';
-import { inTens, keepsPeriod, offOf, ordersDesk, pageOf, toldBy } from './orders-desk.ts';
+import { inTens, keepsPeriod, offOf, ordersDesk, pageOf, STATES, toldBy } from './orders-desk.ts';
 import type { Visit } from './site.ts';
 
 const API = 'nxapi.lfmall.co.kr/claim/v1/order-list';
 const SIZE = 10;
-const STATES = {
-  ordered: '결제완료',
-  sent: '배송중',
-  arrived: '배송완료',
-  cancelled: '취소완료',
-  returned: '반품완료',
-};
 
 /** What the page's own program does; sent along as its text. */
 const listing = (api: string, pagesOf: typeof inTens, keepsPeriod: boolean) => {

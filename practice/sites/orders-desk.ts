@@ -6,6 +6,15 @@ import type { Visit } from './site.ts';
 
 export const isGone = ({ passage }: Bought) => passage === 'cancelled' || passage === 'returned';
 
+/** How most malls say where a line is. */
+export const STATES = {
+  ordered: '결제완료',
+  sent: '배송중',
+  arrived: '배송완료',
+  cancelled: '취소완료',
+  returned: '반품완료',
+};
+
 /** What comes off an order is taken off the first line that was kept, where a mall has it so. */
 export const offOf = (order: Order, line: Bought) =>
   line === order.lines.find(one => !isGone(one)) ? order.coupon + order.points : 0;

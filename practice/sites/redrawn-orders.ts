@@ -8,19 +8,21 @@ import type { Answer } from '../exchange.ts';
 import { type Bought, between, charged, dayOf, goodsOf, numberOf, type Order } from '../purchases.ts';
 import type { Routes } from '../routes.ts';
 import { type Mall, optionName } from './mall.ts';
-import { daysBefore, inTens, linesIn, linesPage, type OrderPart, ordersDesk, toldBy } from './orders-desk.ts';
+import {
+  daysBefore,
+  inTens,
+  linesIn,
+  linesPage,
+  type OrderPart,
+  ordersDesk,
+  STATES,
+  toldBy,
+} from './orders-desk.ts';
 import { won } from './page.ts';
 import { plain, type Visit } from './site.ts';
 
 const SIZE = 6;
 const USUAL_DAYS = 90;
-const STATES = {
-  ordered: '결제완료',
-  sent: '배송중',
-  arrived: '배송완료',
-  cancelled: '취소완료',
-  returned: '반품완료',
-};
 
 interface Form {
   /** The page of the list, that of its piece, and that of an order with its `{no}`. */

@@ -8,20 +8,13 @@ import { type Bought, between, dayOf, numberOf, type Order } from '../purchases.
 import type { Routes } from '../routes.ts';
 import { https } from './address.ts';
 import type { Mall } from './mall.ts';
-import { daysBefore, ordersDesk, pageOf } from './orders-desk.ts';
+import { daysBefore, ordersDesk, pageOf, STATES } from './orders-desk.ts';
 import { won } from './page.ts';
 import { plain, type Visit } from './site.ts';
 
 const PIECE = 'www.shoemarker.co.kr/ASP/Mypage/Ajax/OrderList.asp';
 const SIZE = 5;
 const USUAL_DAYS = 90;
-const STATES = {
-  ordered: '결제완료',
-  sent: '배송중',
-  arrived: '배송완료',
-  cancelled: '취소완료',
-  returned: '반품완료',
-};
 
 /** What the page's own script does; sent along as its text. */
 const listing = (piece: string) => {

@@ -9,19 +9,12 @@ import { type Bought, dayOf, numberOf, type Order } from '../purchases.ts';
 import type { Routes } from '../routes.ts';
 import { https } from './address.ts';
 import { type Mall, optionName } from './mall.ts';
-import { offOf, ordersDesk, pageOf, toldBy } from './orders-desk.ts';
+import { offOf, ordersDesk, pageOf, STATES, toldBy } from './orders-desk.ts';
 import type { Visit } from './site.ts';
 
 const API = 'hi.thehyundai.com/proxy/v1/od/mypage/myOrderList';
 const PICTURES = 'image.thehyundai.com/static/';
 const SIZE = 8;
-const STATES = {
-  ordered: '결제완료',
-  sent: '배송중',
-  arrived: '배송완료',
-  cancelled: '취소완료',
-  returned: '반품완료',
-};
 
 /** What the page's own program does; sent along as its text. */
 const listing = (api: string, pictures: string) => {

@@ -9,17 +9,9 @@ import { type Bought, between, charged, dayOf, goodsOf, type Order } from '../..
 import type { Routes } from '../../routes.ts';
 import { https } from '../address.ts';
 import { type Mall, optionName, withModel } from '../mall.ts';
-import { daysBefore, isGone, offOf, ordersDesk, pageOf, toldBy } from '../orders-desk.ts';
+import { daysBefore, isGone, offOf, ordersDesk, pageOf, STATES, toldBy } from '../orders-desk.ts';
 import { digits, won } from '../page.ts';
 import { plain, type Visit } from '../site.ts';
-
-const STATES = {
-  ordered: '결제완료',
-  sent: '배송중',
-  arrived: '배송완료',
-  cancelled: '취소완료',
-  returned: '반품완료',
-};
 
 /** A payment, and each line in it as an order of its own. */
 const payOf = (order: Order) => 5_100_000_000 + order.n * 977;
