@@ -62,7 +62,9 @@ function showBellPop(event: Event, owner: BellOwner): void {
   const { lines, advice } = bells[owner];
   const texts = lines.map(line => el('p', '', line));
   for (const text of texts) text.append(advice);
-  pop.replaceChildren(...texts, el('p', 'note', '눌러서 지우기'));
+  const list = el('div', 'scroll');
+  list.append(...texts);
+  pop.replaceChildren(list, el('p', 'note', '눌러서 지우기'));
   placeUnder(elementOf(owner), pop);
   pop.hidden = false;
 }
@@ -73,7 +75,9 @@ function placeUnder(anchor: HTMLElement, pop: HTMLElement): void {
   const container = anchor.closest('aside')!.getBoundingClientRect();
   const left = Math.round(container.left / zoom + 12);
   pop.style.left = `${left}px`;
-  pop.style.top = `${Math.round(bell.bottom / zoom + 10)}px`;
+  const top = Math.round(bell.bottom / zoom + 10);
+  pop.style.top = `${top}px`;
+  pop.style.maxHeight = `calc(100% - ${top + 8}px)`;
   pop.style.maxWidth = `${Math.max(160, container.width / zoom - 24)}px`;
   const centre = (bell.left + bell.width / 2) / zoom;
   pop.style.setProperty('--at', `${Math.max(10, centre - left - 6)}px`);
