@@ -1,11 +1,11 @@
 /** What is taken for a market's answer, and what of it is told to others. */
 import assert from 'node:assert/strict';
 import { describe, it, test } from 'node:test';
-import type { AutoItem, AutoPick, Market, SizeOffers } from '../../app/contract/page.ts';
+import type { AutoItem, AutoPick, Market } from '../../app/contract/page.ts';
 import { PATHS } from '../../app/contract/server.ts';
 import { makeGroups, sharedSizes, sharedTrades } from '../../app/src/auto/model-groups.ts';
 import type { Pacing, Stage1 } from '../../app/src/auto/parts.ts';
-import { kreamRecord, makeStage1 } from '../../app/src/auto/stage1.ts';
+import { makeStage1 } from '../../app/src/auto/stage1.ts';
 import { advance } from '../../app/src/core/clock.ts';
 import { anEngine } from './an-engine.ts';
 
@@ -171,22 +171,6 @@ test('what is read of a model serves its other products for half an hour, but no
   assert.deepEqual(asked, [PATHS.trades + MODEL]);
   await advance(31 * 60_000);
   assert.equal(group('kream', other), null);
-});
-
-test('what a flaw or the way from abroad makes cheap is not the lowest price of a product', () => {
-  const none = { size: '270', fast: null, f95: null, normal: null, overseas: null, bid: 80_000 };
-  const cases: [offers: Partial<SizeOffers>[] | null, wanted: number | null][] = [
-    [[{ fast: 120_000, normal: 115_000, f95: 100_000 }, { normal: 118_000 }], 118_000],
-    [[{ f95: 100_000 }, { overseas: 95_000 }], null],
-    // KREAM tells no ways of delivery, or nothing of the sizes.
-    [[{}], 90_000],
-    [null, 90_000],
-  ];
-  for (const [offers, wanted] of cases) {
-    const delivery_sizes = offers?.map(offer => ({ ...none, ...offer })) ?? null;
-    const { lowest } = kreamRecord({ first_thumb_price: 90_000, delivery_sizes });
-    assert.equal(lowest, wanted, JSON.stringify(offers));
-  }
 });
 
 test('others are told only what still holds for them later', () => {

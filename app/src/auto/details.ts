@@ -13,7 +13,7 @@ import { labelOf, platformOf, srcOf } from './malls.ts';
 import type { DetailKind, Details, Engine, Stage2Sizes } from './parts.ts';
 import { pickOf } from './picks.ts';
 import { isSameProduct, productOf } from './same-product.ts';
-import { kreamRecord, lowestOf, poizonRecord } from './stage1.ts';
+import { kreamRecord, poizonRecord } from './stage1.ts';
 import { Halt, SiteOff } from './stops.ts';
 
 const MOST = { sizes: 60, kream: 20, poizon: 30, rows: 1000, sales: 200, history: 3 };
@@ -114,16 +114,10 @@ export const makeDetails = (engine: Engine): Details => {
     const sizes = (await sizesByOthers(reading)) ?? (await readKream(reading, UNREAD.lowest)).data;
     const { lowest_sizes, delivery_sizes } = sizes;
     if (!Array.isArray(lowest_sizes)) throw new Unread(UNREAD.lowest);
-    const { item, onKream, set } = reading;
-    const before = item.kream?.lowest;
-    onKream({
-      lowest: lowestOf(delivery_sizes, before),
+    reading.onKream({
       lowest_sizes: lowest_sizes.slice(0, MOST.sizes),
       delivery_sizes: delivery_sizes?.slice(0, MOST.sizes) ?? null,
     });
-    if (item.kream!.lowest === before) return;
-    await engine.sizes.profit(item);
-    set({});
   };
 
   /** Where KREAM has the product. */

@@ -1,6 +1,5 @@
 /** What the markets have of a model: from whoever has read it lately, else read now. */
-import { judgedBy } from '../../contract/judging.ts';
-import type { AutoKream, AutoPoizon, Market, SizeOffers } from '../../contract/page.ts';
+import type { AutoKream, AutoPoizon, Market } from '../../contract/page.ts';
 import { type MarketCacheAnswer, PATHS, type PermitAnswer } from '../../contract/server.ts';
 import { makeGroups } from './model-groups.ts';
 import { pausedText } from './pacing.ts';
@@ -35,15 +34,8 @@ const isUsable = (market: Market, data: Stage1, isPicked: boolean): boolean => {
 const first = <T>(rows: T[] | null | undefined, most = MOST_SIZES) =>
   Array.isArray(rows) ? rows.slice(0, most) : null;
 
-/** The lowest of the prices by which its sizes are judged; of all, where KREAM doesn't tell the ways of delivery. */
-export const lowestOf = (offers: SizeOffers[] | null | undefined, ofAll: number | null = null) => {
-  if (!offers?.some(({ fast, f95, normal, overseas }) => fast || f95 || normal || overseas)) return ofAll;
-  const prices = offers.flatMap(offer => judgedBy(offer) || []);
-  return prices.length ? Math.min(...prices) : null;
-};
-
 export const kreamRecord = (data: Stage1): AutoKream => ({
-  lowest: lowestOf(data.delivery_sizes, data.first_thumb_price),
+  lowest: data.first_thumb_price ?? null,
   instant: data.instant_sell_price ?? null,
   instant_size: data.instant_sell_size ?? null,
   instant_sizes: first(data.instant_sell_sizes),
