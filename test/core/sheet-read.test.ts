@@ -503,14 +503,6 @@ test('the headings tell which column is which, whatever else stands above and be
       ],
       ['', '', '', '99000', 2],
     ],
-    // In merged cells its model and its price stand above.
-    [
-      [
-        ['품번', '사이즈', '수량', '도매가'],
-        ['', '260', '5', ''],
-      ],
-      ['', '260', '5', '', 2],
-    ],
     // What the shops ask is never meant.
     ...['소비자가,도매', '발매가격,가격', '크림가격,가격', '택가,도매가(소비자가의 70%)'].map(
       (headings): [string[][], unknown] => [
@@ -537,6 +529,9 @@ test('the headings tell which column is which, whatever else stands above and be
         : read.lines.map(({ model, size, qty, price, line }) => [model, size, qty, price, line])[0];
     assert.deepEqual(found, expected, rows.join(' / '));
   }
+  // The model and the price stand in cells that go down over both sizes; below them is a sum.
+  const merged = priceList.linesOf(parseCsv('품번,사이즈,수량,도매가\nA-1,260,5,99000\n,270,3,\n,,8,'));
+  assert.deepEqual('lines' in merged && merged.lines.map(({ size }) => size), ['260', '270']);
 });
 
 test('a file that cannot be read says why, in Korean', async () => {
