@@ -14,6 +14,8 @@ export function bindTopBar(): void {
   document.addEventListener('keydown', event => {
     if (event.key === 'Escape') tbClose();
   });
+  // Its button has gone elsewhere.
+  window.addEventListener('resize', tbClose);
 }
 
 /** A pill is out of sight until there is something to tell. */
