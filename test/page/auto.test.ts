@@ -279,8 +279,8 @@ const stock = [
   { size: '270(27)', qty: 0, avail: false },
   { size: 'M', qty: 2, avail: true },
 ];
-const paying = (label: string, matched_mm: number | null = null) => ({
-  kream: { sizes: [{ label, matched_mm, profitable: true, net_margin: 1, stock_qty: null, in_stock: null }] },
+const paying = (label: string, matched_mm: number | null = null, in_stock: boolean | null = null) => ({
+  kream: { sizes: [{ label, matched_mm, profitable: true, net_margin: 1, stock_qty: null, in_stock }] },
 });
 test('sold out is what has no size left that pays', () => {
   const cases: [item: object, isSoldOut: boolean][] = [
@@ -289,6 +289,9 @@ test('sold out is what has no size left that pays', () => {
     [{ stock, stage2: paying('270') }, true],
     [{ stock, stage2: paying('US 9', 270) }, true],
     [{ stock, stage2: paying(' m') }, false],
+    [{ stock: [{ ...stock[1], size: '블랙 M' }], stage2: paying('M', null, true) }, false],
+    [{ stock: [{ ...stock[1], size: '블랙 M' }], stage2: paying('M', null, false) }, true],
+    [{ stock, stage2: paying('260', 260, true) }, true],
     [{ stock, stage2: { kream: { sizes: [{ label: '270', profitable: false }] } } }, false],
   ];
   for (const [item, expected] of cases) {
