@@ -25,7 +25,7 @@ export type * from './page/events.ts';
 export type * from './page/finder.ts';
 export type * from './page/home.ts';
 export type * from './page/kream.ts';
-export { MAY_STAND } from './page/kream.ts';
+export { canStart, MAY_STAND } from './page/kream.ts';
 export type * from './page/links.ts';
 export { fromPlain, toPlain } from './page/plain.ts';
 export type * from './page/price.ts';

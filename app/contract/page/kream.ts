@@ -109,6 +109,8 @@ export interface AskRow {
   opts: string[] | null;
   pickSize: string;
 }
+/** The next run takes these. */
+export const canStart = ({ error, status }: AskRow) => !error && (status === 'wait' || status === 'fail');
 export interface AskList {
   file: string;
   rows: AskRow[];

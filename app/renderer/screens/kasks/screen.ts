@@ -1,6 +1,6 @@
 /** Places the asks of a sheet on KREAM, and shows what becomes of each line. */
 import { change } from '../../../contract/change.ts';
-import { type AskList, type AskProgress, type AskRun, MAY_STAND } from '../../../contract/page.ts';
+import { type AskList, type AskProgress, type AskRun, canStart, MAY_STAND } from '../../../contract/page.ts';
 import { jwDialog } from '../../frame/dialog.ts';
 import { fmtNum } from '../../frame/format.ts';
 import { hiddenLines } from '../../frame/hidden-lines.ts';
@@ -11,7 +11,7 @@ import type { Screen } from '../../frame/screen.ts';
 import { $, api } from '../../frame/state.ts';
 import { currentUser, onUserLeft } from '../../frame/user.ts';
 import { whileChoosing } from '../../frame/waiting.ts';
-import { KA, kaCan, panel } from './state.ts';
+import { KA, panel } from './state.ts';
 import { bindTable, kaCounts, paintKa, paintLine } from './table.ts';
 
 const HINT = '엑셀(.xlsx) 또는 CSV 파일: 모델번호 · 사이즈 · 판매희망가 · 입찰기한(일, 비우면 30일)';
@@ -120,7 +120,7 @@ function endRun(): void {
 /** Without keys, every line that can be started. */
 async function kaStart(given?: string[]): Promise<void> {
   const { rows } = KA;
-  const keys = given ?? rows.filter(kaCan).map(({ key }) => key);
+  const keys = given ?? rows.filter(canStart).map(({ key }) => key);
   if (KA.busy || !keys.length) return;
   if (!(await warnBusy('kasks', 'KREAM 대량등록')) || KA.busy) return;
   if (!(await isSure(keys)) || KA.busy) return;

@@ -12,6 +12,3 @@ export const KA = {
 };
 
 export const panel = runPanel('ka', '등록');
-
-/** The next run takes these. */
-export const kaCan = ({ error, status }: AskRow) => !error && (status === 'wait' || status === 'fail');

@@ -1,11 +1,11 @@
 /** The table of the sheet's lines. */
 import { change } from '../../../contract/change.ts';
-import type { AskRow } from '../../../contract/page.ts';
+import { type AskRow, canStart } from '../../../contract/page.ts';
 import { cellsOf, type FixedColumn, putHead, putWidths } from '../../frame/columns.ts';
 import { cnt, dash, won } from '../../frame/format.ts';
 import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { $, api, el } from '../../frame/state.ts';
-import { KA, kaCan, panel } from './state.ts';
+import { KA, panel } from './state.ts';
 
 let table: LongTable;
 
@@ -115,7 +115,7 @@ export function paintKa(): void {
 export function kaCounts(): void {
   const countOf = (...statuses: AskRow['status'][]) =>
     KA.rows.filter(({ status }) => statuses.includes(status)).length;
-  const ready = KA.rows.filter(kaCan).length;
+  const ready = KA.rows.filter(canStart).length;
   $('kaSum').textContent = [
     `전체 ${cnt(KA.rows.length)}`,
     `등록 가능 ${cnt(ready)}`,

@@ -5,6 +5,7 @@ import {
   type AskProgress,
   type AskRow,
   type AskRun,
+  canStart,
   MAY_STAND,
 } from '../../../contract/page.ts';
 import { type AskCheck, type AskCheckBody, PATHS, type SheetLine } from '../../../contract/server.ts';
@@ -21,7 +22,6 @@ let again = new Set<AskRow>();
 
 export const list = (): AskList => ({ file, rows });
 export const rowAt = (key: string) => rows.find(row => row.key === key);
-export const canStart = ({ error, status }: AskRow) => !error && (status === 'wait' || status === 'fail');
 
 export const clear = () => {
   file = '';

@@ -1,5 +1,5 @@
 /** Placing asks from the phone, by lines that are typed there. For the phone: noi18n. */
-import type { AskRun } from '../../../contract/page.ts';
+import { type AskRun, canStart } from '../../../contract/page.ts';
 import type { SheetLine } from '../../../contract/server.ts';
 import { currentUser, onUserLeft } from '../../core/account-change.ts';
 import { push } from '../../core/requests.ts';
@@ -63,7 +63,7 @@ export const phoneAsks: PhoneArea = {
       if (confirm !== true) return refuse('등록 확인이 필요합니다.');
       if (isRunning()) return refuse(BUSY);
       const { rows: shown } = lines.list();
-      const keys = shown.filter(lines.canStart).map(({ key }) => key);
+      const keys = shown.filter(canStart).map(({ key }) => key);
       if (!keys.length || keys.length !== expect) {
         return refuse(
           `등록할 줄 수가 달라졌어요(화면 ${expect}건, 지금 ${keys.length}건). 다시 확인해 주세요.`,
