@@ -245,7 +245,10 @@ export const makePacing = (engine: Engine): Pacing => {
     if (!services.links.mayLogIn(site)) return false;
     // The server counts that question, so it is asked only once. This one waits for a server that is away.
     await permit(platform, 'source').catch(unlessHalted);
-    if (!(await engine.run.event(platform, 'relogin')).allowed) return false;
+    const { allowed } = await engine.run.event(platform, 'relogin');
+    // Whoever has stopped the run meanwhile says nothing of the login.
+    engine.pipeline.check();
+    if (!allowed) return false;
     log(platform, '로그인이 풀려 다시 로그인해요.');
     const isIn = await services.links.logIn(site).catch(() => false);
     void engine.run.event(platform, isIn ? 'relogin_ok' : 'relogin_fail');

@@ -157,7 +157,7 @@ export const makeRanking = (engine: Engine): Ranking => {
     const { id } = engine.job;
     if (isSame(id, items)) return;
     const answer = items.length
-      ? await engine.server.ask<RankAnswer>('POST', PATHS.autoRank, { items })
+      ? await engine.services.ask<RankAnswer>('POST', PATHS.autoRank, { items })
       : { items: [] };
     // Another job has begun: its products may have the same numbers.
     if (engine.job.id !== id) return;
