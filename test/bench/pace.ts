@@ -4,6 +4,7 @@
  */
 import path from 'node:path';
 import type * as clocks from '../../app/src/core/clock.ts';
+import type { Held } from '../../app/src/probes/control.ts';
 import type * as connections from '../../shell/connection.ts';
 import type * as pages from '../../shell/web-page.ts';
 import type { RunningApp } from '../app.ts';
@@ -19,7 +20,7 @@ interface Pace {
 declare const pace: Pace;
 
 /** From now on it is known what the program waits for. */
-export const keepPace = (app: RunningApp) =>
+export const keepPace = (app: Pick<RunningApp, 'inside'>) =>
   app.inside(async ({ app }, root) => {
     const [{ subscribe }, { Connection }, { WebPage }]: [
       typeof import('node:diagnostics_channel'),
@@ -116,3 +117,23 @@ export const hasten = (app: RunningApp, ms: number, care: Care) =>
     ms,
     care,
   );
+
+/** Whoever looks for what a page is still to bring does so more often. */
+const QUIET_MS = 150;
+
+/**
+ * From now on pauses are short for what a test runs in this process: while it waits for nobody, time goes five times as
+ * fast.
+ */
+export const shortenPauses = async (app: Held['app']) => {
+  await keepPace({ inside: async (run, ...args) => run({ app } as Held, ...args) });
+  const { advance }: typeof clocks = await import(`${ROOT}/app/src/core/clock.ts`);
+  let isMoving = false;
+  const move = async () => {
+    if (isMoving || pace.isWaiting() || pace.sinceAnswer() < QUIET_MS) return;
+    isMoving = true;
+    await advance(80);
+    isMoving = false;
+  };
+  setInterval(move, 20).unref();
+};

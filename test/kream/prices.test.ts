@@ -38,13 +38,16 @@ import { SLOW_LIST_MS } from '../../practice/sites/kream/selling/stock.ts';
 import type { Visit } from '../../practice/sites/site.ts';
 import { DEMO } from '../../practice/world.ts';
 import { until } from '../app.ts';
+import { shortenPauses } from '../bench/pace.ts';
 import { jw, win } from '../bridge.ts';
+import { app } from '../links/browser.ts';
 import { seller, site, world } from './at-kream.ts';
 
 client.init({ base: world.serverUrl, version: '1.0.0' });
 await client.login(DEMO.email, DEMO.password, false);
 
 hearShell(win);
+await shortenPauses(app);
 
 site.habits.add('crowded');
 after(close);
