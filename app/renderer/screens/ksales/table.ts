@@ -66,7 +66,7 @@ const COLUMNS = withRules<FixedColumn<(sale: SaleRow, at: number) => HTMLElement
     ...{ group: '', heading: '', look: 'c', width: '28px', cell: tickCell },
     all: { id: 'kslAll', ariaLabel: '모두 선택' },
   },
-  { ...GOODS, heading: '분류', width: '56px', follows: true, cell: kindCell },
+  { ...GOODS, heading: '분류', width: 'var(--kind)', follows: true, cell: kindCell },
   { ...GOODS, heading: '이미지', look: 'c', width: '38px', cell: pictureCell },
   { ...GOODS, heading: '모델번호', width: '98px', cell: ({ model }) => textCell(model) },
   { ...GOODS, heading: '상품명', width: '98px', grows: true, cell: ({ name }) => textCell(name) },
