@@ -11,6 +11,8 @@ import { logInAt } from '../site-login.ts';
 import { handsOn } from './hands.ts';
 
 const practice = await startPractice();
+// Else the program would soon read all sales at KREAM, beside the applications.
+practice.server.serve(PATHS.salesOptions, { body: { ok: false } });
 const first = await startApp({ login: true, practice });
 let app = first;
 after(async () => {

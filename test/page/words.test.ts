@@ -85,17 +85,19 @@ function callsButtons(key: string, text: string, at: number): boolean {
 /** "3 asks" would be "1 asks" as well. */
 const PLURAL = /\{n\} (?:[a-z-]+ )?(?!is\b|was\b|less\b|this\b)[a-z]{2,}s\b/i;
 
+/** Amounts in units of ten thousand have no English. */
+const mayLack = (key: string, at: number) => LANGUAGES[at] === 'en' && /\{n\}만/.test(key);
+
 const FORM: Record<string, (key: string, text: string, at: number) => boolean> = {
   'the key is written as the page is searched': key =>
     key === key.trim().replace(/\s+/g, ' ') && /[가-힣]/.test(key),
-  'no language is empty': (_, text) => text !== '',
+  'no language is empty': (key, text, at) => text !== '' || mayLack(key, at),
   // In English there is a blank before a parenthesis.
   'no white space around': (_, text) => text.replace(/^ \(/, '(') === text.trim(),
   'the same placeholders': (key, text) =>
-    String(key.match(PLACEHOLDERS)?.sort()) ===
-    String(text.replaceAll('{10n}', '{n}').match(PLACEHOLDERS)?.sort()),
+    !text || String(key.match(PLACEHOLDERS)?.sort()) === String(text.match(PLACEHOLDERS)?.sort()),
   'the same ending': (key, text, at) =>
-    ENDS.every(([end, ...ends]) => !key.endsWith(end!) || text.endsWith(ends[at]!)),
+    !text || ENDS.every(([end, ...ends]) => !key.endsWith(end!) || text.endsWith(ends[at]!)),
   'a button is called what stands on it': callsButtons,
   'no plural after a number, which may be 1': (_, text, at) => LANGUAGES[at] !== 'en' || !PLURAL.test(text),
   [`the names of ${GLOSSARY}`]: (_, text) => !otherNames.some(name => text.includes(name)),
@@ -115,6 +117,7 @@ for (const [rule, holds] of Object.entries(FORM)) {
 // ---- what the page shows ------------------------------------------------------------------------------------
 
 function isTranslated(text: string, at: number): boolean {
+  if (mayLack(text.replaceAll(HOLE, '{n}'), at)) return true;
   if (!text.includes(HOLE)) {
     // A button that is pressed on a Korean site is called what stands on it.
     const translated = translate(text, LANGUAGES[at]!, dictionary).replace(/\[[가-힣]+\]/g, '');

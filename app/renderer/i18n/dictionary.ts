@@ -17,8 +17,6 @@ const LABELS: Words = {
 const HANGUL = /[가-힣]/;
 const PLACEHOLDER = /\{[ns]\}/;
 const EVERY_PLACEHOLDER = /\{[ns]\}/g;
-/** In a translation, `{10n}` stands for ten times the number: 3.5만 is 35k. */
-const EVERY_PLACE = /\{(10)?([ns])\}/g;
 
 /** Between the notes of one text. */
 const NOTES = ' · ';
@@ -149,12 +147,8 @@ function patternsFor(end: string, { patterns, byEnd }: Dictionary): Pattern[] {
 /** A language may put the name before the number: each placeholder takes the next value of its kind. */
 function fill(text: string, placeholders: string[], values: string[]): string {
   const left = placeholders.map((kind, at) => ({ kind, value: values[at]! }));
-  return text.replace(EVERY_PLACE, (_, ten, letter) => {
-    const next = left.findIndex(({ kind }) => kind === `{${letter}}`);
-    const [{ value } = { value: '' }] = next < 0 ? [] : left.splice(next, 1);
-    return ten ? tenfold(value) : value;
+  return text.replace(EVERY_PLACEHOLDER, wanted => {
+    const next = left.findIndex(({ kind }) => kind === wanted);
+    return next < 0 ? '' : left.splice(next, 1)[0]!.value;
   });
 }
-
-const tenfold = (number: string) =>
-  (Number(number.replaceAll(',', '')) * 10).toLocaleString('en-US', { maximumFractionDigits: 1 });
