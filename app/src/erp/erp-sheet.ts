@@ -51,13 +51,13 @@ const IN_THE_END = /^(?:실제?|최종|총)+/; // noi18n
 /** What stands in parentheses doesn't count. */
 const headerKey = (cell: string) => cell.replace(/\(.*?\)|\s/g, '');
 
-const placeIn = (keys: string[], { header, aliases, last }: Column): number =>
-  [[header], aliases, last ?? []]
-    .flatMap(group => [
-      last ? keys.findIndex(key => IN_THE_END.test(key) && group.includes(key.replace(IN_THE_END, ''))) : -1,
-      keys.findIndex(key => group.includes(key)),
-    ])
-    .find(at => at >= 0) ?? -1;
+const placeIn = (keys: string[], { header, aliases, last }: Column): number => {
+  const inTheEnd = last ? keys.map(key => (IN_THE_END.test(key) ? key.replace(IN_THE_END, '') : '')) : [];
+  const places = [[header], aliases, last ?? []].flatMap(group =>
+    [inTheEnd, keys].map(names => names.findIndex(name => group.includes(name))),
+  );
+  return places.find(at => at >= 0) ?? -1;
+};
 
 const notWon = new RegExp(NOT_WON, 'gi');
 
