@@ -12,6 +12,8 @@ const limits = { urls_per_job: 27, items_per_url: MOST, slow_ms: 120_000 };
 
 const practice = await startPractice();
 practice.server.serve(PATHS.autoPolicy, { body: { limits } });
+// Else the program would soon read all sales at KREAM, beside the run.
+practice.server.serve(PATHS.salesOptions, { body: { ok: false } });
 /** The user's own session outlasts the leaps in time. */
 practice.server.tokenSeconds = 86_400;
 const app = await startApp({ practice, login: true });
