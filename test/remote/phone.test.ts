@@ -61,8 +61,17 @@ test('a part of a bundle whose price the mall does not tell has no price to pay,
     <div class="price_innerwrap"><strong class="price_real">${bundle.price}원</strong></div>
     <div class="item_options"><ul>${links.join('')}</ul></div>`;
   app.practice.site('gmarket').serve(pathname + search, { body });
+  /** The sizes of its parts are looked for in vain, and patiently. */
   const ask = async () => {
-    const answer = await phone.ask('single', { url });
+    let isOver = false;
+    const asked = phone.ask('single', { url }).finally(() => {
+      isOver = true;
+    });
+    await until('the answer', async () => {
+      await app.clock.advance(250);
+      return isOver;
+    });
+    const answer = await asked;
     assert.ok(answer.ok, JSON.stringify(answer));
     return answer.result;
   };
