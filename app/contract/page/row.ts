@@ -15,6 +15,9 @@ export type Result<Data extends object = object> =
       again?: boolean;
     } & Partial<Data>);
 
+/** The answer to whoever asks for what can't be done now, with why, in words for him. */
+export const refuse = (message: string) => ({ ok: false as const, message });
+
 /** A record whose fields the contract does not name. */
 export type Loose = Record<string, unknown>;
 

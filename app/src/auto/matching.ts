@@ -1,6 +1,6 @@
 /** Which model a product is, where its page does not say: listings found by its name, and what the user says. */
 import { change } from '../../contract/change.ts';
-import type { AutoItem, AutoMatch, Result } from '../../contract/page.ts';
+import { type AutoItem, type AutoMatch, type Result, refuse } from '../../contract/page.ts';
 import {
   type CandidatesAnswer,
   type ModelMapAnswer,
@@ -30,7 +30,6 @@ const SAID = {
   overtaken: '이미 다른 선택을 확인하고 있어요.',
   none: '맞는 매칭 상품이 없다고 표시했어요. 모델번호를 직접 입력하면 다시 확인해요.',
 };
-const refusal = (message: string) => ({ ok: false as const, message });
 
 // ---- the rules ------------------------------------------------------------------------------------------
 
@@ -235,13 +234,13 @@ export const makeMatching = (engine: Engine): Matching => {
 
   const inTurn = async <T extends Result>(no: string, by: string, task: (turn: Turn) => Promise<T>) => {
     const turn = begin(no, by);
-    if (!turn) return refusal(SAID.overtaken);
+    if (!turn) return refuse(SAID.overtaken);
     try {
       return await task(turn);
     } catch (error) {
-      if (error instanceof ServerError) return refusal(error.message || SAID.server);
+      if (error instanceof ServerError) return refuse(error.message || SAID.server);
       console.error(`match of ${no}:`, error);
-      return refusal(SAID.server);
+      return refuse(SAID.server);
     } finally {
       turn.end();
     }
@@ -289,8 +288,8 @@ export const makeMatching = (engine: Engine): Matching => {
   const choose = async (item: AutoItem, choices: Choice[], turn: Turn, match: AutoMatch | undefined) => {
     const stored: Awaited<ReturnType<typeof store>>[] = [];
     for (const choice of choices) stored.push(await store(item, choice));
-    if (turn.isLate()) return refusal(SAID.overtaken);
-    if (engine.records.item(item.no) !== item) return refusal(SAID.gone);
+    if (turn.isLate()) return refuse(SAID.overtaken);
+    if (engine.records.item(item.no) !== item) return refuse(SAID.gone);
     const isConfirmed = stored.at(-1)!.status === 'confirmed';
     const lead = isConfirmed ? '모두에게 확인된 매칭이에요.' : '고른 상품을 저장했어요.';
     const answer = await engine.rechecks.again(item, lead, '고른 상품으로', () => {
@@ -309,19 +308,19 @@ export const makeMatching = (engine: Engine): Matching => {
 
   const setPick: Matching['setPick'] = async (no, choices) => {
     const item = engine.records.item(no);
-    if (!item) return refusal(SAID.gone);
+    if (!item) return refuse(SAID.gone);
     return inTurn(no, 'app', turn => choose(item, choices, turn, settled(item, 'app')));
   };
 
   const setModel: Matching['setModel'] = async (no, typed) => {
     const model = modelIn(typed);
-    if (!model) return refusal(SAID.format);
+    if (!model) return refuse(SAID.format);
     const item = engine.records.item(no);
-    if (!item) return refusal(SAID.gone);
+    if (!item) return refuse(SAID.gone);
     return inTurn(no, 'app', async () => {
       const { model_no, status } = await mapModel(srcOf(item), no, model);
       market.rememberLocalModel(modelMallOf(item), no, model_no);
-      if (engine.records.item(no) !== item) return refusal(SAID.gone);
+      if (engine.records.item(no) !== item) return refuse(SAID.gone);
       const lead = status === 'confirmed' ? '모두에게 확인된 모델번호예요.' : '모델번호를 저장했어요.';
       const answer = await engine.rechecks.again(item, lead, '입력한 모델번호로', () => {
         if (model_no !== item.model_no) item.picks = {};
@@ -352,15 +351,13 @@ export const makeMatching = (engine: Engine): Matching => {
   };
 
   const alreadyDone = ({ model_no }: AutoItem, { pick: chosen }: Partial<AutoMatch> = {}) =>
-    refusal(
-      chosen ? `이미 ${chosen}번으로 매칭했어요.` : `이미 ${model_no ?? '다른 상품'}(으)로 매칭했어요.`,
-    );
+    refuse(chosen ? `이미 ${chosen}번으로 매칭했어요.` : `이미 ${model_no ?? '다른 상품'}(으)로 매칭했어요.`);
 
   const pick: Matching['pick'] = async (no, choice, by) => {
     const item = engine.records.item(no);
     const match = item?.match;
     if (item && !match && item.model_manual) return alreadyDone(item);
-    if (!item || !Array.isArray(match?.cands)) return refusal(SAID.noList);
+    if (!item || !Array.isArray(match?.cands)) return refuse(SAID.noList);
     if (match.kind === 'poizon-color') return engine.splits.pickColour(no, choice, by);
     if (match.state === 'done') return alreadyDone(item, match);
     if (choice === 0) {
@@ -369,12 +366,12 @@ export const makeMatching = (engine: Engine): Matching => {
     }
     const most = match.cands.length + (match.pcands?.length ?? 0);
     if (!Number.isInteger(choice) || choice < 1 || choice > most) {
-      return refusal(`1~${most} 가운데 하나를 골라 주세요.`);
+      return refuse(`1~${most} 가운데 하나를 골라 주세요.`);
     }
     return inTurn(no, by, async turn => {
       const chosen = await choiceAt(match, choice);
-      if ('message' in chosen) return refusal(chosen.message);
-      if (turn.isLate()) return refusal(SAID.overtaken);
+      if ('message' in chosen) return refuse(chosen.message);
+      if (turn.isLate()) return refuse(SAID.overtaken);
       const answer = await choose(item, [chosen], turn, { ...match, state: 'done', pick: choice, by });
       const { model } = chosen;
       if (!answer.ok) return { ...answer, model_no: model };

@@ -1,5 +1,5 @@
 /** Judges single products once more: within the run that goes on, or by themselves, mall by mall. */
-import { type AutoItem, type Result, WITH_ROW } from '../../contract/page.ts';
+import { type AutoItem, type Result, refuse, WITH_ROW } from '../../contract/page.ts';
 import { sleep } from '../core/clock.ts';
 import { isListOnly, itemUrl, labelOf, platformOf, srcKey, srcOf } from './malls.ts';
 import type { Engine, Rechecks } from './parts.ts';
@@ -9,7 +9,6 @@ import { Halt, SiteOff } from './stops.ts';
 const SETTLE_MS = 1500;
 const MOST_PICKED = 50;
 const FAILED = '확인하지 못했어요. 잠시 뒤 다시 시도해 주세요.';
-const refusal = (message: string) => ({ ok: false as const, message });
 
 export const makeRechecks = (engine: Engine): Rechecks => {
   /** Asked for while a check was under way, with what is to be put right on them then. */
@@ -188,11 +187,11 @@ export const makeRechecks = (engine: Engine): Rechecks => {
 
   /** Why the product can't be judged now. */
   const whyNot = async (item: AutoItem): Promise<{ ok: false; message?: string } | null> => {
-    if (!(await openMall(item))) return refusal(`${labelOf(srcOf(item))} 화면을 먼저 열어 주세요.`);
+    if (!(await openMall(item))) return refuse(`${labelOf(srcOf(item))} 화면을 먼저 열어 주세요.`);
     const refused = await engine.rules.whyNotJudge();
     if (refused) return refused;
-    if (engine.stopAsked) return refusal('확인을 멈췄어요.');
-    return engine.records.item(item.no) === item ? null : refusal('그 사이 리스트에서 지워진 상품이에요.');
+    if (engine.stopAsked) return refuse('확인을 멈췄어요.');
+    return engine.records.item(item.no) === item ? null : refuse('그 사이 리스트에서 지워진 상품이에요.');
   };
 
   const again: Rechecks['again'] = async (item, lead, what, change): Promise<Result> => {
@@ -209,7 +208,7 @@ export const makeRechecks = (engine: Engine): Rechecks => {
       return said('지금 확인 중인 상품이 끝나면 이어서 다시 확인해요.');
     }
     hold(1);
-    const refused = await whyNot(item).catch(() => refusal(FAILED));
+    const refused = await whyNot(item).catch(() => refuse(FAILED));
     if (refused) {
       free();
       return refused;
@@ -232,17 +231,17 @@ export const makeRechecks = (engine: Engine): Rechecks => {
   const picked: Rechecks['picked'] = async numbers => {
     const { records, job } = engine;
     if (engine.running || engine.checking) {
-      return refusal('작업 중에는 쓸 수 없어요. 중지한 뒤 눌러 주세요.');
+      return refuse('작업 중에는 쓸 수 없어요. 중지한 뒤 눌러 주세요.');
     }
     const items = [...new Set(numbers)].flatMap(no => records.item(no) ?? []).slice(0, MOST_PICKED);
-    if (!items.length) return refusal('리스트에서 조회할 상품을 체크해 주세요.');
+    if (!items.length) return refuse('리스트에서 조회할 상품을 체크해 주세요.');
     if (!engine.services.getView(0)?.alive) {
-      return refusal('화면이 아직 준비되지 않았어요. 잠시 뒤 다시 눌러 주세요.');
+      return refuse('화면이 아직 준비되지 않았어요. 잠시 뒤 다시 눌러 주세요.');
     }
     hold(items.length);
     engine.anew = true;
     engine.stage1.forget();
-    const refused = await engine.rules.whyNotJudge().catch(() => refusal(FAILED));
+    const refused = await engine.rules.whyNotJudge().catch(() => refuse(FAILED));
     if (refused) {
       free();
       return refused;

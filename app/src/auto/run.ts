@@ -1,6 +1,6 @@
 /** A run: round after round through the user's list pages, with rests between them, until he or something else ends it. */
 import { change } from '../../contract/change.ts';
-import type { AutoStop, Result } from '../../contract/page.ts';
+import { type AutoStop, type Result, refuse } from '../../contract/page.ts';
 import { type AutoEventAnswer, PATHS } from '../../contract/server.ts';
 import { left, now, sleep, today } from '../core/clock.ts';
 import { isListOnly, isMarket, labelOf, MUSINSA, platformOf, srcOf } from './malls.ts';
@@ -23,8 +23,6 @@ const WORDS = {
   closed: '앱이 꺼져서 작업이 멈췄어요.',
   done: '작업을 마쳤어요.',
 };
-
-const refusal = (message: string) => ({ ok: false as const, message });
 
 const newRunId = () => `j${now().toString(36)}${Math.random().toString(36).slice(2, 6).padEnd(4, '0')}`;
 
@@ -88,7 +86,7 @@ export const makeRun = (engine: Engine): Run => {
 
   const start = async (resume: boolean): Promise<Result<{ openSettings?: boolean }>> => {
     const why = whyNot(resume);
-    if (why) return refusal(why);
+    if (why) return refuse(why);
     // From now on nobody else can begin anything, though the server has still to be asked.
     engine.running = true;
     engine.stopAsked = null;
@@ -309,7 +307,7 @@ export const makeRun = (engine: Engine): Run => {
   };
 
   const stop = (): Result => {
-    if (!engine.running && !engine.checking) return refusal('진행 중인 작업이 없어요.');
+    if (!engine.running && !engine.checking) return refuse('진행 중인 작업이 없어요.');
     engine.stopAsked ??= { code: 'user_stop', text: WORDS.user };
     engine.pipeline.wake();
     engine.records.save();

@@ -1,6 +1,6 @@
 /** Judges the models of a price list: both markets are read side by side, the server reckons what they leave. */
 import { change } from '../../contract/change.ts';
-import type { Result } from '../../contract/page.ts';
+import { type Result, refuse } from '../../contract/page.ts';
 import {
   type KnownModelAnswer,
   type KreamReading,
@@ -38,8 +38,6 @@ const LOGGED_OUT =
   'KREAM·POIZON 로그인이 풀렸어요. 판매처 연동에서 다시 로그인한 뒤 [이어서 조회]를 눌러 주세요.';
 const NO_FEES = '아직 수수료를 저장하지 않아 기본 수수료로 계산했어요. [설정]에서 내 수수료를 저장해 주세요.';
 const NOT_JUDGED = '계산하지 못했어요.';
-
-const refuse = (message: string) => ({ ok: false as const, message });
 
 // ---- the list -------------------------------------------------------------------------------------------
 

@@ -1,5 +1,6 @@
 /** The page's requests about the user's account on the maker's server. */
 import type { Desktop } from '../../../shell/types.ts';
+import { refuse } from '../../contract/page.ts';
 import { PATHS, PROVIDERS, type TermsAgreeAnswer, type TermsAgreeBody } from '../../contract/server.ts';
 import { VF_MAIL } from '../../contract/web-mail.ts';
 import { features } from '../features.ts';
@@ -17,8 +18,6 @@ const PASSWORD_MOST = 128;
 const MESSAGE_MOST = 160;
 
 const INBOXES = new Set(Object.values(VF_MAIL).map(address => new URL(address).origin));
-
-const refuse = (message: string) => ({ ok: false as const, message });
 
 /** The answer to a request that failed: a server error speaks for itself, anything else belongs in the log. */
 const failed = (error: unknown, otherwise: string) => {

@@ -1,6 +1,7 @@
 /** The ledger of purchases and sales. It lives on the maker's server: nothing of it is kept here. */
 import { MAYBE_ADDED, MOST_SIZE_ANSWERS } from '../../contract/ledger.ts';
 import { isRecord } from '../../contract/page/convert.ts';
+import { refuse } from '../../contract/page.ts';
 import { LEDGER_WORDS, type LedgerAddAnswer, type LedgerAddBody, PATHS } from '../../contract/server.ts';
 import { handle } from '../core/requests.ts';
 import { authedSoon, mayHaveArrived } from '../core/server-client.ts';
@@ -33,8 +34,6 @@ export interface Services {
   /** Looks for pictures of the products that have none. */
   fillErpThumbs: () => void;
 }
-
-const refuse = (message: string) => ({ ok: false as const, message });
 
 /** The server's own answer, a refusal included. */
 export const authedResult = async <T extends object>(

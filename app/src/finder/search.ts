@@ -1,6 +1,13 @@
 /** A search over the malls, from the first list to the prices on the best offers' own pages; or a look at one mall. */
 import type { Page } from '../../../shell/types.ts';
-import type { FinderProgress, FinderRank, FinderRun, FinderState, Result } from '../../contract/page.ts';
+import {
+  type FinderProgress,
+  type FinderRank,
+  type FinderRun,
+  type FinderState,
+  type Result,
+  refuse,
+} from '../../contract/page.ts';
 import type { FinderCard } from '../../contract/server.ts';
 import type { BenefitAt } from '../auto/index.ts';
 import { uptime } from '../core/clock.ts';
@@ -30,9 +37,8 @@ export const stop = (): Result => {
   return { ok: true };
 };
 
-const refusal = (message: string) => ({ ok: false as const, message });
-const BUSY = { ...refusal('이미 찾는 중이에요. 끝난 뒤 다시 눌러 주세요.'), again: true };
-const SHORT = refusal('검색어를 2글자 이상 넣어 주세요.');
+const BUSY = { ...refuse('이미 찾는 중이에요. 끝난 뒤 다시 눌러 주세요.'), again: true };
+const SHORT = refuse('검색어를 2글자 이상 넣어 주세요.');
 
 /** One search at a time; its windows go with it. */
 const alone = async <T>(task: (open: () => Page) => Promise<T>): Promise<T> => {
@@ -68,7 +74,7 @@ export const run = async (
   if (query.length < LEAST_QUERY) return SHORT;
   if (isBusy) return BUSY;
   const chosen = MALLS.filter(({ id }) => !ids.length || ids.includes(id));
-  if (!chosen.length) return refusal('찾을 소싱 플랫폼을 하나 이상 골라 주세요.');
+  if (!chosen.length) return refuse('찾을 소싱 플랫폼을 하나 이상 골라 주세요.');
 
   return alone(async open => {
     const started = uptime();
@@ -141,9 +147,9 @@ export interface Browsed {
 export const browse = async (id: string, text: string, list = ''): Promise<Result<Browsed>> => {
   const query = queryOf(text);
   const mall = mallOf(id);
-  if (!mall) return refusal('찾을 수 없는 소싱 플랫폼이에요.');
+  if (!mall) return refuse('찾을 수 없는 소싱 플랫폼이에요.');
   const fixed = list ? LISTS[mall.id]?.[list] : '';
-  if (fixed === undefined) return refusal('이 소싱 플랫폼에는 없는 목록이에요.');
+  if (fixed === undefined) return refuse('이 소싱 플랫폼에는 없는 목록이에요.');
   if (!fixed && query.length < LEAST_QUERY) return SHORT;
   if (isBusy) return BUSY;
 
@@ -151,9 +157,9 @@ export const browse = async (id: string, text: string, list = ''): Promise<Resul
     where(mall.id, open(), page => readMall(page, mall, fixed || searchUrl(id, query), stopped)),
   ).catch((): MallRead => ({ state: 'fail', cards: [] }));
   const { label } = mall;
-  if (read.state === 'blocked') return refusal(`${label}: 접근 제한·보안 확인 화면이 나와 멈췄어요.`);
-  if (read.state === 'rest') return refusal(`${label}: 여러 번 열어서 잠시 쉬고 있어요.`);
-  if (read.state === 'fail') return refusal(`${label}: 목록을 읽지 못했어요.`);
+  if (read.state === 'blocked') return refuse(`${label}: 접근 제한·보안 확인 화면이 나와 멈췄어요.`);
+  if (read.state === 'rest') return refuse(`${label}: 여러 번 열어서 잠시 쉬고 있어요.`);
+  if (read.state === 'fail') return refuse(`${label}: 목록을 읽지 못했어요.`);
   return {
     ...{ ok: true, mall: id, label, q: fixed ? '랭킹' : query, state: 'done' },
     cards: read.cards.filter(({ href }) => href).slice(0, MOST_BROWSED),

@@ -1,5 +1,5 @@
 /** What the acts of the phone have in common. */
-import type { Result } from '../../contract/page.ts';
+import { type Result, refuse } from '../../contract/page.ts';
 import { currentAsker } from '../core/asker.ts';
 import { sleep } from '../core/clock.ts';
 import { features } from '../features.ts';
@@ -12,8 +12,6 @@ export interface PhoneArea {
   acts: Record<string, Act>;
   board: () => object | Promise<object>;
 }
-
-export const refuse = (message: string) => ({ ok: false as const, message });
 
 const ANSWER_MS = 4000;
 const SETTLE_MS = 500;

@@ -3,12 +3,13 @@
  * For the phone: noi18n.
  */
 
+import { refuse } from '../../contract/page.ts';
 import type { KreamArea } from '../../contract/server.ts';
 import { publicState, ServerError } from '../core/server-client.ts';
 import type { KreamRequest, kreamTools } from '../remote/index.ts';
 import { phoneAsks } from './asks/phone.ts';
 import { phoneBids } from './bids/phone.ts';
-import { type PhoneArea, refuse } from './phone-acts.ts';
+import type { PhoneArea } from './phone-acts.ts';
 import { phoneSales } from './sales/phone.ts';
 import { phoneStorage } from './storage/phone.ts';
 

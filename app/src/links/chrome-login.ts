@@ -2,6 +2,7 @@
 import type { OtherBrowser, Page } from '../../../shell/types.ts';
 import type { LinkWord } from '../../contract/page/links.ts';
 import type { Result } from '../../contract/page/row.ts';
+import { refuse } from '../../contract/page.ts';
 import { after, sleep, today } from '../core/clock.ts';
 import * as store from '../core/store.ts';
 import * as chrome from './chrome.ts';
@@ -31,7 +32,6 @@ export const note = (id: string, seen: object) =>
 
 // ---- logging in -----------------------------------------------------------------------------------------
 
-const refuse = (message: string): Result => ({ ok: false, message });
 const DONE: Result = { ok: true, message: '로그인했어요. 이제 연동돼 있어요.' };
 const NOT_HERE = refuse('이 판매처는 크롬으로 로그인하는 곳이 아니에요.');
 const NO_CHROME = refuse('이 PC에 크롬이 설치돼 있지 않아요. 크롬을 설치한 뒤 다시 눌러 주세요.');

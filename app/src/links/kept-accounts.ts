@@ -1,5 +1,6 @@
 /** Accounts that the user has typed or chosen once, under a site's id or the key of a provider. */
 import type { Result } from '../../contract/page/row.ts';
+import { refuse } from '../../contract/page.ts';
 import { str } from '../core/requests.ts';
 import * as store from '../core/store.ts';
 import { tell } from './link-states.ts';
@@ -8,7 +9,6 @@ import { dropBad, resetBad } from './login-guard.ts';
 export const USER = 100;
 const PASSWORD = 200;
 
-export const refuse = (message: string) => ({ ok: false as const, message });
 export const NO_AUTO = '이 판매처는 자동 로그인을 지원하지 않아요. 로그인 창에서 직접 로그인해 주세요.';
 export const NOT_TYPED = '아이디와 비밀번호를 모두 입력해 주세요.';
 export const NOT_STORED = '이 컴퓨터에서 안전하게 저장할 수 없어요(Windows 보안 저장소 사용 불가).';

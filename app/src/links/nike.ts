@@ -1,6 +1,7 @@
 /** Nike lets nobody in but the user's everyday Chrome. Where the browser helper lives there, it tells of the login. */
 import type { LinkWord } from '../../contract/page/links.ts';
 import type { Result } from '../../contract/page/row.ts';
+import { refuse } from '../../contract/page.ts';
 import { after, sleep, uptime } from '../core/clock.ts';
 import { publicState } from '../core/server-client.ts';
 import { record, stateOf, tell } from './link-states.ts';
@@ -66,7 +67,6 @@ export const keepChecking = (look: () => Promise<LinkWord>) => {
 const LOOK_MS = 6000;
 const GIVE_UP_MS = 10 * 60_000;
 
-const refuse = (message: string): Result => ({ ok: false, message });
 const NO_HELPER = refuse(
   '나이키는 브라우저 도우미(크롬 확장)가 연결돼 있어야 로그인할 수 있어요. 맨 위 [브라우저 도우미]에서 연결한 뒤 다시 눌러 주세요.',
 );

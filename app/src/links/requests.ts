@@ -1,4 +1,5 @@
 /** What the page asks about the user's logins at malls and markets. */
+import { refuse } from '../../contract/page.ts';
 import { SITES } from '../../contract/sites.ts';
 import { sleep } from '../core/clock.ts';
 import { handle, str } from '../core/requests.ts';
@@ -8,16 +9,7 @@ import { logIn as logInByChrome } from './chrome-login.ts';
 import { fixAll, stopFixing } from './fix-all.ts';
 import { favAll } from './icons.ts';
 import { isKeeping, isLookedAt, keepLogins, runAuto, verifyLinks } from './keeping.ts';
-import {
-  forget,
-  keep,
-  NO_AUTO,
-  NOT_FORGOTTEN,
-  NOT_STORED,
-  NOT_TYPED,
-  refuse,
-  USER,
-} from './kept-accounts.ts';
+import { forget, keep, NO_AUTO, NOT_FORGOTTEN, NOT_STORED, NOT_TYPED, USER } from './kept-accounts.ts';
 import { tell } from './link-states.ts';
 import { dropBad, resetBad } from './login-guard.ts';
 import { openInTurn } from './login-queue.ts';

@@ -2,6 +2,7 @@
 import type { OpenAnswer, OpenRequest, Page } from '../../../shell/types.ts';
 import type { SocialConnection, SocialProvider, SocialWay } from '../../contract/page/links.ts';
 import type { Result } from '../../contract/page/row.ts';
+import { refuse } from '../../contract/page.ts';
 import { isProvider, PROVIDERS, WAYS } from '../../contract/providers.ts';
 import { after, sleep } from '../core/clock.ts';
 import { guardLoginPopup, SHOP } from '../core/embedded-views.ts';
@@ -12,7 +13,7 @@ import { supported } from './auto-login.ts';
 import { openWindow } from './browser.ts';
 import { readForm, stayLoggedIn } from './form.ts';
 import { runAuto } from './keeping.ts';
-import { NOT_STORED, refuse } from './kept-accounts.ts';
+import { NOT_STORED } from './kept-accounts.ts';
 import { stateOf, tell } from './link-states.ts';
 import { dropVain, resetBad } from './login-guard.ts';
 import { loginBusy } from './login-window.ts';

@@ -1,11 +1,12 @@
 /** What the page asks about the user's accounts at Kakao, Naver and Apple. */
 import type { SocialProvider } from '../../contract/page/links.ts';
+import { refuse } from '../../contract/page.ts';
 import { isProvider, PROVIDERS, WAYS } from '../../contract/providers.ts';
 import { handle } from '../core/requests.ts';
 import * as store from '../core/store.ts';
 import { supported } from './auto-login.ts';
 import { runAuto } from './keeping.ts';
-import { forget, keep, NO_AUTO, NOT_STORED, refuse } from './kept-accounts.ts';
+import { forget, keep, NO_AUTO, NOT_STORED } from './kept-accounts.ts';
 import { stateOf, tell } from './link-states.ts';
 import { dropBad, resetBad } from './login-guard.ts';
 import { openLogins } from './login-queue.ts';

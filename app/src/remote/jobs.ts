@@ -1,5 +1,6 @@
 /** What the user can have done from his phone, one kind of job a row. */
 import { isRecord } from '../../contract/page/convert.ts';
+import { refuse } from '../../contract/page.ts';
 import type { JobResult, JobResults } from '../../contract/server.ts';
 import { auto } from './jobs/auto.ts';
 import { browse, finder } from './jobs/finder.ts';
@@ -7,7 +8,7 @@ import { kream } from './jobs/kream.ts';
 import { settings } from './jobs/settings.ts';
 import { single } from './jobs/single.ts';
 import { stock } from './jobs/stock.ts';
-import { type Handler, refuse, type Task, TOO_OLD } from './jobs/task.ts';
+import { type Handler, type Task, TOO_OLD } from './jobs/task.ts';
 import { warm } from './jobs/warm.ts';
 import { phoneUse } from './phone-use.ts';
 

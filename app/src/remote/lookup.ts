@@ -2,7 +2,7 @@
  * A product's page, looked up as on the computer: the same product then stands in single sourcing there.
  * For the phone: noi18n.
  */
-import { isUnpriced, type Result, type SingleListItem } from '../../contract/page.ts';
+import { isUnpriced, type Result, refuse, type SingleListItem } from '../../contract/page.ts';
 import type { PhoneLookup } from '../../contract/server.ts';
 import { sleep, today, uptime, within } from '../core/clock.ts';
 import * as store from '../core/store.ts';
@@ -35,7 +35,6 @@ export interface Hint {
   model: string;
 }
 
-const refusal = (message: string) => ({ ok: false as const, message });
 const isWon = (value: unknown): value is number => Number.isInteger(value) && (value as number) > 0;
 
 // ---- what is known before the page is read --------------------------------------------------------------
@@ -157,9 +156,9 @@ export const lookUp = async (
   const read = uptime();
   if (!answer.ok) return { ...answer, message: answer.message || WORDS.failed };
   const [made] = list();
-  if (!made) return refusal(WORDS.failed);
+  if (!made) return refuse(WORDS.failed);
   const item = await settled(made.id, task);
-  if (!item || !task.isAsker()) return refusal(WORDS.replaced);
+  if (!item || !task.isAsker()) return refuse(WORDS.replaced);
   log({
     at: today().toISOString(),
     url: url.slice(0, 120),

@@ -1,5 +1,5 @@
 /** What the markets take of a sale, and what else decides whether a product is worth telling about. */
-import type { FeesChange, SavedFees } from '../../contract/page.ts';
+import { type FeesChange, refuse, type SavedFees } from '../../contract/page.ts';
 import {
   type FeePresets,
   type FeeSettings,
@@ -17,8 +17,6 @@ import { readLeftOut } from './item-markets.ts';
 import { saveList } from './single-list.ts';
 
 const MOST_BRANDS = 60;
-
-const refuse = (message: string) => ({ ok: false as const, message });
 
 const readFees = () => authedSoon<FeesAnswer>('GET', PATHS.fees);
 const readSourcing = () => authedSoon<SourcingAnswer>('GET', PATHS.sourcing);

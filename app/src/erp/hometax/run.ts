@@ -5,7 +5,7 @@
 import { existsSync, mkdirSync } from 'node:fs';
 import { join, parse } from 'node:path';
 import type { Desktop, MainWindow, Page } from '../../../../shell/types.ts';
-import type { HometaxStep, HometaxView, SaleRow } from '../../../contract/page.ts';
+import { type HometaxStep, type HometaxView, refuse, type SaleRow } from '../../../contract/page.ts';
 import { PATHS, type ReceiptSchedule } from '../../../contract/server.ts';
 import { now, sleep, today, uptime } from '../../core/clock.ts';
 import { push } from '../../core/requests.ts';
@@ -53,7 +53,6 @@ const CHANGED = '기다리는 동안 파일로 받은 판매가 있어 등록을
 const FAILED = '현금영수증을 등록하지 못했어요. 잠시 뒤 다시 해 주세요.';
 const NOTHING_PENDING = '발급 대기 중인 판매가 없어요.';
 
-const refuse = (message: string) => ({ ok: false as const, message });
 const joined = (...sentences: string[]) => sentences.filter(Boolean).join(' ');
 const notify = (title: string, body: string) => {
   const { app, desktop } = services;

@@ -1,10 +1,10 @@
 /** Placing asks from the phone, by lines that are typed there. For the phone: noi18n. */
-import { type AskRun, canStart } from '../../../contract/page.ts';
+import { type AskRun, canStart, refuse } from '../../../contract/page.ts';
 import type { SheetLine } from '../../../contract/server.ts';
 import { currentUser, onUserLeft } from '../../core/account-change.ts';
 import { push } from '../../core/requests.ts';
 import { ServerError } from '../../core/server-client.ts';
-import { type PhoneArea, refuse, startRun, stopRun } from '../phone-acts.ts';
+import { type PhoneArea, startRun, stopRun } from '../phone-acts.ts';
 import { isPaused, isRunning, pause, stop } from './index.ts';
 import * as lines from './lines.ts';
 import { clear, start, state, takeLines } from './requests.ts';

@@ -1,9 +1,9 @@
 /** Sell bids from the phone. For the phone: noi18n. */
-import type { BidDeletion, BidRow } from '../../../contract/page.ts';
+import { type BidDeletion, type BidRow, refuse } from '../../../contract/page.ts';
 import { currentUser, onUserLeft } from '../../core/account-change.ts';
 import { every } from '../../core/clock.ts';
 import { push } from '../../core/requests.ts';
-import { type PhoneArea, refuse, startRun, stopRun } from '../phone-acts.ts';
+import { type PhoneArea, startRun, stopRun } from '../phone-acts.ts';
 import { isBusy, isPaused, pause, rows, stop } from './index.ts';
 import { type Filter, load, remove, select, state } from './requests.ts';
 

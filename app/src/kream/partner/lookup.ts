@@ -1,4 +1,5 @@
 /** A product as the partner centre offers it for a new ask, with its sizes and their market. */
+import { refuse } from '../../../contract/page.ts';
 import { sleep } from '../../core/clock.ts';
 import * as marks from '../marks/partner-centre.ts';
 import type { WorkWindow } from '../work-window.ts';
@@ -40,8 +41,6 @@ export const isSameModel = (typed: string, listed: string) =>
 const productIn = (typed: string) =>
   /(?:kream\.co\.kr)\S*\/(?:products|asks)\/(\d{1,12})(?!\d)/.exec(typed)?.[1] ??
   /^\s*(\d{1,12})\s*$/.exec(typed)?.[1];
-
-const refuse = (message: string): Refused => ({ ok: false, message });
 
 const search = async (win: WorkWindow, typed: string): Promise<string | Refused> => {
   const model = typed.toUpperCase().replace(/\s/g, '');

@@ -1,5 +1,6 @@
 /** Changes the price of a watched ask at KREAM, by hand or for the competition, and keeps a record of it. */
 import { change } from '../../../contract/change.ts';
+import { refuse } from '../../../contract/page.ts';
 import type { PriceKind } from '../../../contract/price.ts';
 import { MIN_PRICE } from '../../../contract/price.ts';
 import { currentUser } from '../../core/account-change.ts';
@@ -49,7 +50,6 @@ const won = (price: number) => price.toLocaleString('ko-KR');
 export const badPrice = () => `가격은 ${won(MIN_PRICE)}원부터 1,000원 단위로 넣어 주세요.`;
 
 type Answer = { ok: boolean; message: string };
-const refuse = (message: string): Answer => ({ ok: false, message });
 
 export interface Order {
   /** The competition wants it, not the user. */

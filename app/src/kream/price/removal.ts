@@ -1,5 +1,6 @@
 /** Takes asks off sale for the user: those of both accounts, and goods in storage, which then wait there. */
 import { change } from '../../../contract/change.ts';
+import { refuse } from '../../../contract/page.ts';
 import { currentUser } from '../../core/account-change.ts';
 import { sleep, uptime } from '../../core/clock.ts';
 import * as bids from '../bids/index.ts';
@@ -37,7 +38,6 @@ const SAYS = {
 
 type Fails = { id: string; reason: string }[];
 type Answer = { ok: boolean; message?: string; done?: number; fail?: number; fails?: Fails };
-const refuse = (message: string): Answer => ({ ok: false, message });
 
 const failed = (error: unknown): Changed => ({
   status: 'fail',

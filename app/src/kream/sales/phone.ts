@@ -1,8 +1,9 @@
 /** The history of sales on the phone. For the phone: noi18n. */
 import type { SalesRange } from '../../../contract/kream.ts';
+import { refuse } from '../../../contract/page.ts';
 import { sleep, uptime } from '../../core/clock.ts';
 import { askAsPage, push } from '../../core/requests.ts';
-import { type PhoneArea, refuse } from '../phone-acts.ts';
+import type { PhoneArea } from '../phone-acts.ts';
 import { busy } from './index.ts';
 import { isRenewing } from './partner.ts';
 

@@ -1,7 +1,7 @@
 /** What the page asks about the sales, and the look at them that the program takes by itself. */
 import type { Desktop } from '../../../../shell/types.ts';
 import type { SaleKind, SalesOptions, SalesRange } from '../../../contract/kream.ts';
-import type { SaleRow } from '../../../contract/page.ts';
+import { refuse, type SaleRow } from '../../../contract/page.ts';
 import { PATHS } from '../../../contract/server.ts';
 import { keepAwake } from '../../core/awake.ts';
 import { after, ago, now, sleep } from '../../core/clock.ts';
@@ -62,7 +62,6 @@ const DAY = /^\d{4}-\d{2}-\d{2}$/;
 const KINDS: SaleKind[] = ['normal', 'storage'];
 const REASON = 80;
 
-const refuse = (message: string) => ({ ok: false as const, message });
 const CANCELED = { ok: false as const, canceled: true as const };
 
 const tellRows = () => push('onKsales', { phase: 'rows', ...salesView() });

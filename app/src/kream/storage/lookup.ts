@@ -1,5 +1,5 @@
 /** Finds products to store and tells their sizes, in a window of its own: a run may go on meanwhile. */
-import type { AccountMode, StorageCard, StorageSizes } from '../../../contract/page.ts';
+import { type AccountMode, refuse, type StorageCard, type StorageSizes } from '../../../contract/page.ts';
 import { after, sleep } from '../../core/clock.ts';
 import { cfg } from '../../market/index.ts';
 import { PARTNER } from '../marks/every-page.ts';
@@ -38,7 +38,6 @@ const FIRST_LOOK_MS = 600;
 const SETTLE_MS = 700;
 
 export type Failed = { ok: false; message: string; diag?: unknown };
-const refuse = (message: string): Failed => ({ ok: false, message });
 
 let window: WorkWindow | null = null;
 let forget = () => {};

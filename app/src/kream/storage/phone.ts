@@ -1,9 +1,10 @@
 /** Storage applications from the phone, always those of the user's own account. For the phone: noi18n. */
 
+import { refuse } from '../../../contract/page.ts';
 import { now } from '../../core/clock.ts';
 import { push } from '../../core/requests.ts';
 import { write } from '../../core/store.ts';
-import { type PhoneArea, refuse, startRun, stopRun } from '../phone-acts.ts';
+import { type PhoneArea, startRun, stopRun } from '../phone-acts.ts';
 import { cancel, pending } from './announced.ts';
 import { add, remove, search, sizes, start, view } from './requests.ts';
 import { isBusy, isPaused, pause, stop } from './run.ts';

@@ -1,14 +1,15 @@
 /** What the page and the phone ask about storage applications: the queue, the run, what went through before. */
-import type {
-  AccountMode,
-  StorageItem,
-  StorageProgress,
-  StorageRest,
-  StorageRow,
-  StorageRun,
-  StorageSizes,
-  StorageTry,
-  StorageView,
+import {
+  type AccountMode,
+  refuse,
+  type StorageItem,
+  type StorageProgress,
+  type StorageRest,
+  type StorageRow,
+  type StorageRun,
+  type StorageSizes,
+  type StorageTry,
+  type StorageView,
 } from '../../../contract/page.ts';
 import {
   PATHS,
@@ -50,7 +51,6 @@ const SAYS = {
   noDays: '기간을 골라 주세요.',
   noKeys: '지울 내역을 골라 주세요.',
 };
-const refuse = (message: string) => ({ ok: false as const, message });
 
 interface Run {
   mode: AccountMode;

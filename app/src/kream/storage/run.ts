@@ -5,13 +5,14 @@
 
 import type { View } from '../../../../shell/types.ts';
 import { change } from '../../../contract/change.ts';
-import type {
-  AccountMode,
-  StorageItem,
-  StorageRest,
-  StorageRow,
-  StorageRun,
-  StorageTry,
+import {
+  type AccountMode,
+  refuse,
+  type StorageItem,
+  type StorageRest,
+  type StorageRow,
+  type StorageRun,
+  type StorageTry,
 } from '../../../contract/page.ts';
 import type { StoragePolicy } from '../../../contract/server.ts';
 import { now, sleep, uptime } from '../../core/clock.ts';
@@ -109,8 +110,6 @@ const next = (): Item | undefined => {
 
 const isWanted = ({ key, pid, size, qty }: Wanted) =>
   Boolean(key && size) && /^\d{1,12}$/.test(pid) && Number.isInteger(qty) && qty >= 1;
-
-const refuse = (message: string) => ({ ok: false as const, message });
 
 export const run = async (
   rows: readonly Wanted[],

@@ -2,14 +2,14 @@
  * Auto sourcing from the phone. The job itself always succeeds: how the command went stands in its result.
  * For the phone: noi18n.
  */
-import type { Loose, Result } from '../../../contract/page.ts';
+import { type Loose, type Result, refuse } from '../../../contract/page.ts';
 import type { JobResults } from '../../../contract/server.ts';
 import { sleep } from '../../core/clock.ts';
 import { askAsPage } from '../../core/requests.ts';
 import { features } from '../../features.ts';
 import { searchUrl } from '../../finder/index.ts';
 import { autoBoard } from '../auto-board.ts';
-import { addressIn, type Handler, mallIn, refuse, type Task, TOO_OLD } from './task.ts';
+import { addressIn, type Handler, mallIn, type Task, TOO_OLD } from './task.ts';
 
 /** Until the board shows the change. */
 const SHOWN_MS = 300;

@@ -1,8 +1,8 @@
 /** The lowest price over all malls, or one mall's list. For the phone: noi18n. */
-import type { FinderProgress, FinderRank } from '../../../contract/page.ts';
+import { type FinderProgress, type FinderRank, refuse } from '../../../contract/page.ts';
 import type { JobResults } from '../../../contract/server.ts';
 import * as search from '../../finder/index.ts';
-import { failure, type Handler, listIn, mallIn, patiently, refuse } from './task.ts';
+import { failure, type Handler, listIn, mallIn, patiently } from './task.ts';
 
 const [LEAST_QUERY, MOST_QUERY] = [2, 60];
 

@@ -2,10 +2,10 @@
  * The KREAM tools from the phone: what each act needs, checked before a tool sees it.
  * For the phone: noi18n.
  */
-import type { Loose } from '../../../contract/page.ts';
+import { type Loose, refuse } from '../../../contract/page.ts';
 import type { KreamArea } from '../../../contract/server.ts';
 import { kreamTools } from '../kream-tools.ts';
-import { dateIn, failure, type Handler, listOf, refuse, TOO_OLD, textIn } from './task.ts';
+import { dateIn, failure, type Handler, listOf, TOO_OLD, textIn } from './task.ts';
 
 /** What the act gets; a text says what is missing. */
 type Take = (params: Loose) => Loose | string;

@@ -1,8 +1,8 @@
 /** Fees, brands, market switches and alerts, as on the settings page. For the phone: noi18n. */
 import { isRecord } from '../../../contract/page/convert.ts';
-import type { Loose, Result } from '../../../contract/page.ts';
+import { type Loose, type Result, refuse } from '../../../contract/page.ts';
 import { askAsPage } from '../../core/requests.ts';
-import { failure, type Handler, refuse, TOO_OLD } from './task.ts';
+import { failure, type Handler, TOO_OLD } from './task.ts';
 
 const BAD_DATA = '설정 값이 올바르지 않습니다.';
 

@@ -2,19 +2,11 @@
  * One product, as in single sourcing: what it costs, what it fetches on both markets, and what a sale would leave.
  * For the phone: noi18n.
  */
+import { refuse } from '../../../contract/page.ts';
 import type { JobResults } from '../../../contract/server.ts';
 import { type Hint, lookUp } from '../lookup.ts';
 import { lookUpModel } from '../model-lookup.ts';
-import {
-  addressIn,
-  BAD_ADDRESS,
-  failure,
-  type Handler,
-  modelIn,
-  patiently,
-  priceIn,
-  refuse,
-} from './task.ts';
+import { addressIn, BAD_ADDRESS, failure, type Handler, modelIn, patiently, priceIn } from './task.ts';
 
 const MOST_TITLE = 200;
 const BY_NAME = '상품명에서 찾은 품번으로 시세를 비교했습니다.';

@@ -1,7 +1,8 @@
 /** Which sizes of a product its mall still has. For the phone: noi18n. */
+import { refuse } from '../../../contract/page.ts';
 import type { JobResults } from '../../../contract/server.ts';
 import { askAsPage } from '../../core/requests.ts';
-import { addressIn, BAD_ADDRESS, failure, type Handler, patiently, refuse } from './task.ts';
+import { addressIn, BAD_ADDRESS, failure, type Handler, patiently } from './task.ts';
 
 export const stock: Handler<JobResults['stock']> = async ({ url: given }, task) => {
   const address = addressIn(given);

@@ -2,7 +2,7 @@
  * What all jobs of the phone have in common: whatever it sends is outside input, and each answers in words for its user.
  * For the phone: noi18n.
  */
-import type { Loose } from '../../../contract/page.ts';
+import { type Loose, refuse } from '../../../contract/page.ts';
 import type { JobResult } from '../../../contract/server.ts';
 import { sleep } from '../../core/clock.ts';
 
@@ -20,8 +20,6 @@ const RETRY_MS = 3500;
 
 export const TOO_OLD = '이 앱 버전이 지원하지 않는 작업입니다. 앱을 최신 버전으로 업데이트해 주십시오.';
 export const BAD_ADDRESS = '상품 주소(https://…)를 확인해 주십시오.';
-
-export const refuse = (message: string) => ({ ok: false as const, message });
 
 /** In the service's own words, if it has any. */
 export const failure = (answer: { message?: unknown } | null | undefined, usual: string) =>

@@ -2,10 +2,11 @@
  * Reads the markets for models that the user will look up next, perhaps: they answer at once then.
  * For the phone: noi18n.
  */
+import { refuse } from '../../../contract/page.ts';
 import type { JobResults } from '../../../contract/server.ts';
 import * as market from '../../market/index.ts';
 import { marketsInUse, share } from '../markets.ts';
-import { type Handler, listOf, modelIn, refuse, type Task } from './task.ts';
+import { type Handler, listOf, modelIn, type Task } from './task.ts';
 
 const MOST_MODELS = 15;
 

@@ -1,5 +1,5 @@
 /** How the user links a bot of his own, and how he parts with it. What he is told in the chat: noi18n. */
-import type { Result, TelegramStatus } from '../../../contract/page.ts';
+import { type Result, refuse, type TelegramStatus } from '../../../contract/page.ts';
 import { canSeal, owner } from '../../core/store.ts';
 import { type Chat, call, type Failed, failText, updates, write } from './bot-api.ts';
 import * as kept from './kept.ts';
@@ -22,8 +22,7 @@ const SAID = {
 const WELCOME = '✅ Pelvane과 연결했어요.\n수익이 나는 상품을 찾으면 여기로 알려 드려요.';
 const TEST = '🔔 시험 메시지예요. 알림이 잘 와요.';
 
-const refusal = (message: string) => ({ ok: false as const, message });
-const failure = (answer: Failed) => refusal(failText(answer));
+const failure = (answer: Failed) => refuse(failText(answer));
 
 export const status = (): TelegramStatus => {
   const bot = kept.readBot();
@@ -43,7 +42,7 @@ const lastVisitor = async (token: string) => {
   if (!answer.ok) return failure(answer);
   const chats = answer.result.flatMap(({ message }) => message?.chat ?? []);
   const chat = chats.findLast(({ type }) => type === 'private');
-  return chat ? { ok: true as const, chatId: chat.id } : refusal(SAID.nobody);
+  return chat ? { ok: true as const, chatId: chat.id } : refuse(SAID.nobody);
 };
 
 /** A Korean name begins with that of the family, and has no blank. */
@@ -61,10 +60,10 @@ export const connect = async (
 ): Promise<Result<{ status: TelegramStatus }>> => {
   const token = typedToken.trim();
   const chat = typedChat.replace(/\s/g, '');
-  if (!kept.TOKEN_RE.test(token)) return refusal(SAID.token);
-  if (chat && !CHAT_RE.test(chat)) return refusal(SAID.chat);
-  if (chat && !kept.isChat(Number(chat))) return refusal(SAID.noChat);
-  if (!canSeal()) return refusal(SAID.noVault);
+  if (!kept.TOKEN_RE.test(token)) return refuse(SAID.token);
+  if (chat && !CHAT_RE.test(chat)) return refuse(SAID.chat);
+  if (chat && !kept.isChat(Number(chat))) return refuse(SAID.noChat);
+  if (!canSeal()) return refuse(SAID.noVault);
 
   const own = owner();
   const isLate = () => owner() !== own;
@@ -73,13 +72,13 @@ export const connect = async (
   const visitor = chat ? { ok: true as const, chatId: Number(chat) } : await lastVisitor(token);
   if (!visitor.ok) return visitor;
   const { chatId } = visitor;
-  if (!kept.isChat(chatId)) return refusal(SAID.noChat);
-  if (isLate()) return refusal(SAID.otherAccount);
+  if (!kept.isChat(chatId)) return refuse(SAID.noChat);
+  if (isLate()) return refuse(SAID.otherAccount);
   const welcome = await write({ token, chatId }, WELCOME);
   if (!welcome.ok) return failure(welcome);
-  if (isLate()) return refusal(SAID.otherAccount);
+  if (isLate()) return refuse(SAID.otherAccount);
   const name = (bot.result.username ?? '').slice(0, NAME);
-  if (!kept.writeBot({ token, chatId, bot: name })) return refusal(SAID.unsaved);
+  if (!kept.writeBot({ token, chatId, bot: name })) return refuse(SAID.unsaved);
   kept.enable(true);
   const receiver = cut(nameOf(welcome.result.chat), NAME);
   const message = receiver && `텔레그램에 연결 메시지를 보냈어요. 받는 사람: ${receiver}`;
@@ -89,7 +88,7 @@ export const connect = async (
 // ---- afterwards -----------------------------------------------------------------------------------------
 
 export const setEnabled = (on: boolean): Result<{ status: TelegramStatus }> => {
-  if (on && !kept.readBot()) return { ...refusal(SAID.notLinked), status: status() };
+  if (on && !kept.readBot()) return { ...refuse(SAID.notLinked), status: status() };
   kept.enable(on);
   return { ok: true, status: status() };
 };
@@ -97,7 +96,7 @@ export const setEnabled = (on: boolean): Result<{ status: TelegramStatus }> => {
 /** Also while alerts are switched off. */
 export const test = async (): Promise<Result> => {
   const bot = kept.readBot();
-  if (!bot) return refusal(SAID.notLinked);
+  if (!bot) return refuse(SAID.notLinked);
   const answer = await write(bot, TEST);
   return answer.ok ? { ok: true } : failure(answer);
 };
@@ -105,5 +104,5 @@ export const test = async (): Promise<Result> => {
 export const disconnect = (): Result<{ status: TelegramStatus }> => {
   const isGone = kept.removeBot();
   kept.enable(false);
-  return isGone ? { ok: true, status: status() } : { ...refusal(SAID.stillThere), status: status() };
+  return isGone ? { ok: true, status: status() } : { ...refuse(SAID.stillThere), status: status() };
 };

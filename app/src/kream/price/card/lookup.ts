@@ -1,5 +1,5 @@
 /** Finds the product that a seller wants to offer, and lays it on the registration card with a row for each size. */
-import type { Result } from '../../../../contract/page.ts';
+import { type Result, refuse } from '../../../../contract/page.ts';
 import type { RegRow } from '../../../../contract/price.ts';
 import { ago } from '../../../core/clock.ts';
 import { cappedMap, cfg, kreamCards, kreamUrlOf } from '../../../market/index.ts';
@@ -39,7 +39,6 @@ const SAYS = {
   reading: 'KREAM 에서 상품의 사이즈와 시세를 읽는 중…',
   atPartner: '판매자센터에서 상품을 찾는 중…',
 };
-const refuse = (message: string) => ({ ok: false as const, message });
 
 /** By model number as it is typed: KREAM's number of the product that was found for it. */
 const numbers = cappedMap('kreg-products.json', 500);
