@@ -16,7 +16,11 @@ export const part = (seg: number) => phone.frames.find(frame => frame.seg === se
 export const open = async (name: string, body: string) => {
   app.practice.site('musinsa').serve(`/${name}`, { body: `<!doctype html><title>${name}</title>${body}` });
   phone.command({ t: 'open', url: `${HOME}/${name}` });
-  await until(`both parts of ${name}`, () => part(0)?.replace && part(0)?.url.endsWith(name) && part(1));
+  // It is at rest at once: the pauses in which the program makes sure of that pass quickly.
+  await until(`both parts of ${name}`, async () => {
+    await app.clock.advance(100);
+    return part(0)?.replace && part(0)?.url.endsWith(name) && part(1);
+  });
 };
 
 export const LIVE = path.join(import.meta.dirname, '../../app/src/remote/live/index.ts');
