@@ -35,7 +35,7 @@ export const isLoggingIn = ({ busy, auto }: LinkRow) => busy || auto === 'trying
 export const isAtWork = (row: LinkRow) => row.checking || isLoggingIn(row);
 
 /** The site has turned the program away, which keeps off until a set time. */
-export const isResting = ({ blockedUntil }: LinkRow) => blockedUntil > Date.now();
+const isResting = ({ blockedUntil }: LinkRow) => blockedUntil > Date.now();
 
 /** The program has no way in by itself. */
 export const needsWindow = ({ id, state, saved, autoSupported, autoOn, refused }: LinkRow) =>

@@ -41,7 +41,7 @@ const SAYS = {
   noNumber: '아직 판매자센터 목록에 나오지 않은 입찰이에요. 잠시 뒤 다시 해 주세요.',
 };
 
-export const partnerRows = () => [...ofKind('pask'), ...ofKind('pinv')];
+const partnerRows = () => [...ofKind('pask'), ...ofKind('pinv')];
 const isAwaited = ({ prov, used }: Row) => prov && !used;
 
 // ---- asks -----------------------------------------------------------------------------------------------

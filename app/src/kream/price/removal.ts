@@ -48,7 +48,7 @@ const canGo = ({ prov, kind, invState, wait }: Row) =>
   !prov && (kind === 'inv' ? invState === 'live' : !wait);
 
 /** The ask is gone, and what was set for it. */
-export const dropRow = (id: string) => {
+const dropRow = (id: string) => {
   list.delete(id);
   const keys = [ownKey('ask', id), ownKey('inv', id)];
   prune(key => keys.includes(key));

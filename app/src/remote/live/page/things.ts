@@ -4,7 +4,7 @@ export const TAPPABLE =
   'a[href], button, [role=tab], [role=button], [role=link], label, summary, input:not([type=range]), select, option, textarea';
 const MOST_WORDS = 1000;
 
-export const tidy = (text: string | null) => (text ?? '').slice(0, MOST_WORDS).replace(/\s+/g, ' ').trim();
+const tidy = (text: string | null) => (text ?? '').slice(0, MOST_WORDS).replace(/\s+/g, ' ').trim();
 
 const picturesIn = (element: Element) => tidy([...element.querySelectorAll('img')].map(wordsOf).join(' '));
 
