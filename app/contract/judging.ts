@@ -2,7 +2,7 @@
  * What the maker's server judges of products: which model a page shows, what its buyer really pays, which listing of a
  * market it is; and what one user's reading spares all others.
  */
-import type { KreamTrade, OptionRow, PricedSize, SizeOffers, SizeSales, StockRow } from './page/product.ts';
+import type { KreamTrade, OptionRow, PricedSize, SizeSales, StockRow } from './page/product.ts';
 
 export const JUDGING_PATHS = {
   /** POST `MatchModelBody`: `MatchModelAnswer`. */
@@ -282,9 +282,6 @@ export type PoizonVolume =
 
 /** The portal writes a dash where it has sold none. */
 export const soldAsText = (text = ''): string => (/\d/.test(text) ? text : '0');
-
-/** By which of KREAM's prices a size is judged: one with a flaw or from abroad is another thing to its buyer. */
-export const judgedBy = ({ fast, normal }: SizeOffers): number | null => fast || normal;
 
 /** As the sizes are judged. */
 export interface SizeCacheAnswer {

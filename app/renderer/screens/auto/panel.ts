@@ -18,7 +18,6 @@ import { isSoldOn } from './net.ts';
 import { rankText } from './order.ts';
 import { sellerOf } from './seller.ts';
 import { shownItem } from './shown.ts';
-import { asksOf } from './size-tables.ts';
 
 const FAILURE_MS = 6000;
 const REVEAL_FAILURE_MS = 5000;
@@ -215,7 +214,7 @@ function paintKream(item: AutoItem | null): void {
   figure('foundInstant', item, kream, ({ instant }) => (instant == null ? '' : size + won(instant)), NO_DATA);
   figure('foundKreamSold', item, kream, ({ total_sales }) => count(total_sales), '0건');
   const noAsks = { none: '사이즈별 최저가가 없어요(판매 입찰 없음).', noPrice: '—' };
-  fillPrices(foldAt('foundAsks'), asksOf(kream), noAsks, isSold);
+  fillPrices(foldAt('foundAsks'), kream?.lowest_sizes, noAsks, isSold);
   fillInstant(foldAt('foundBids'), kream?.instant_sizes, kream?.instant_size);
   const traded = kream && { ...kream, trades: kream.trades ?? undefined };
   fillTrades(foldAt('foundKreamTraded'), $('foundKreamSold'), 'kream', traded ?? null, isSold);

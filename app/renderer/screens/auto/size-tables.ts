@@ -1,5 +1,4 @@
 /** What stands behind a figure of a product's row, size by size. */
-import { judgedBy } from '../../../contract/judging.ts';
 import type { AutoItem } from '../../../contract/page.ts';
 import { bySizeAsc } from '../../../contract/size-order.ts';
 import { cnt, won } from '../../frame/format.ts';
@@ -14,10 +13,6 @@ const NOT_SHOWN: Cell = ['노출가 없음', 'muted'];
 const sorted = <Row extends { size: string }>(rows: Row[] | null | undefined) =>
   [...(rows ?? [])].sort(bySizeAsc);
 const used = (price: number | null, isUsed: boolean): Cell => [xWon(price), isUsed ? 'use' : ''];
-
-/** KREAM's prices by which the sizes are judged. Without a login KREAM doesn't tell the ways of delivery. */
-export const asksOf = (kream: AutoItem['kream']) =>
-  kream?.delivery_sizes?.map(offer => ({ size: offer.size, price: judgedBy(offer) })) ?? kream?.lowest_sizes;
 
 export function lowTable(item: AutoItem): HTMLElement {
   const { delivery_sizes, lowest_sizes } = item.kream!;

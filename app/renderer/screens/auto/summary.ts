@@ -10,7 +10,7 @@ import { type Cell, cellOf } from '../../product/table.ts';
 import { soldOnKream as soldBySize } from '../../product/trades.ts';
 import { type Detail, failureOf, isBeingRead, isRead, now, read } from './details.ts';
 import { bareSize, isSoldOn, lacksNet, MARKETS, netBySize, netNote, netRows } from './net.ts';
-import { asksOf, instantPrices, soldOnKream, soldText } from './size-tables.ts';
+import { instantPrices, soldOnKream, soldText } from './size-tables.ts';
 
 // ---- what has to be read ----------------------------------------------------------------------------------
 
@@ -115,7 +115,7 @@ function totals(item: AutoItem): HTMLElement {
 function rowsOf(item: AutoItem): Cell[][] {
   const { stock, kream, poizon } = item;
   const left = bySize(stock);
-  const asks = bySize(asksOf(kream));
+  const asks = bySize(kream?.lowest_sizes);
   const bids = bySize(instantPrices(item));
   const sold = bySize(kream?.vol?.sizes);
   const shown = bySize(poizon?.cn_sizes);
@@ -151,7 +151,7 @@ function rowsOf(item: AutoItem): Cell[][] {
       return [
         [size, isSold ? 'size sold' : 'size'],
         stock ? [stockText(left.get(key)), isSold ? 'muted' : ''] : waiting(item, 'stock'),
-        money(asks.get(key)?.price, Boolean(asksOf(kream)), 'low'),
+        money(asks.get(key)?.price, Boolean(kream?.delivery_sizes ?? kream?.lowest_sizes), 'low'),
         money(bids.get(key)?.price, Boolean(kream?.instant_sizes ?? kream?.delivery_sizes), 'low'),
         tradedOf(key),
         kreamNet!(labelIn(asks, key, size)),

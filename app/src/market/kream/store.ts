@@ -4,7 +4,6 @@
  */
 
 import type { Page } from '../../../../shell/types.ts';
-import { judgedBy } from '../../../contract/judging.ts';
 import type { SizeOffers, SizePrice } from '../../../contract/page/product.ts';
 import { bySizeAsc } from '../../../contract/size-order.ts';
 import { sleep, uptime } from '../../core/clock.ts';
@@ -283,7 +282,7 @@ const priced = (sizes: StoreSize[], priceOf: (size: StoreSize) => number | null)
 /** An item with a flaw or from abroad says nothing of what a new one fetches. Without a login KREAM doesn't tell them apart. */
 const lowestAsks = (sizes: StoreSize[]) => {
   const isTold = sizes.some(({ fast, f95, normal, overseas }) => fast || f95 || normal || overseas);
-  return priced(sizes, isTold ? judgedBy : ({ ask }) => ask);
+  return priced(sizes, ({ ask, fast, normal }) => (isTold ? fast || normal : ask));
 };
 
 const piniaOut = (answer: StoreAnswer | null, diag: Diag): KreamStore => {
