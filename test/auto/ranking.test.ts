@@ -1,6 +1,7 @@
 /** Which products pay best. */
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { change } from '../../app/contract/change.ts';
 import type { AutoItem, AutoKream, AutoPoizon } from '../../app/contract/page.ts';
 import { PATHS, type RankBody } from '../../app/contract/server.ts';
 import { countIn, entriesOf, kreamPart, poizonPart } from '../../app/src/auto/ranking.ts';
@@ -133,4 +134,20 @@ test('ranks follow the products, one question at a time', async () => {
   go();
   answer = best;
   assert.deepEqual(await rankedAfter(one, 4000), [undefined, 1]);
+
+  // Whoever stops a run in the meantime still learns which of its last products pay best.
+  answer = body =>
+    new Promise(done => {
+      go = () => done(best(body));
+    });
+  change(engine, { running: true });
+  change(engine.job, { status: 'running' });
+  delete one.dup;
+  await rankedAfter(one);
+  engine.run.stop();
+  await advance(3000);
+  go();
+  await advance(0);
+  assert.equal(one.rk?.rank, 1);
+  change(engine, { running: false });
 });
