@@ -1,4 +1,4 @@
-/** The order of sizes, whoever has written them: `240`, `250`; `S`, `M`, `L`, `XL`, `2XL`; `블랙 M`, `화이트 S`. */
+/** The order of sizes, whoever has written them: `240`, `250`, `260(US 8)`, `FREE`, `S`, `M`, `L`, `XL`, `2XL`. */
 
 /** Not the `s` of `Men's`, nor the `M` of `EU Men`. */
 const LETTER = /(?<![a-z\d'’])([2-9]?x+)?([sml])(?![a-z])/gi;
@@ -12,10 +12,19 @@ const numbered = (label: string) =>
     return `zz${M + SIDES[letter.toLowerCase()]! * steps}`;
   });
 
-const { compare } = new Intl.Collator('ko', { numeric: true });
-
 interface Sized {
   size?: string;
 }
-export const bySizeAsc = ({ size: one = '' }: Sized, { size: other = '' }: Sized): number =>
-  compare(numbered(one), numbered(other));
+const { compare } = new Intl.Collator('ko', { numeric: true });
+const orderBy =
+  (number: RegExp) =>
+  ({ size: one = '' }: Sized, { size: other = '' }: Sized): number => {
+    const first = (label: string) => Number(number.exec(label.replace(LETTER, ''))?.[0] ?? Infinity);
+    // Infinity less Infinity is no number.
+    return first(one) - first(other) || compare(numbered(one), numbered(other));
+  };
+
+/** By the first number of each label; those without one come last. */
+export const bySizeAsc = orderBy(/\d+(\.\d+)?/);
+/** The same for a mall's options, which may begin with a colour: it holds its sizes together. */
+export const byOption = orderBy(/^\s*\d+(\.\d+)?/);

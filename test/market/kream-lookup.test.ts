@@ -6,7 +6,7 @@ import { kream } from '../../app/src/market/kream/lookup.ts';
 import { readSizes } from '../../app/src/market/read-sizes.ts';
 import { kreamEntries } from '../../app/src/market/size-entries.ts';
 import { SPECIAL } from '../../practice/catalogue.ts';
-import { quotesOf } from '../../practice/quotes.ts';
+import { askOf, quotesOf } from '../../practice/quotes.ts';
 import { found, good, lookUp, signIn, site, urlOf } from './at-kream.ts';
 import { world } from './at-markets.ts';
 
@@ -21,8 +21,7 @@ test('prices of every size; a remembered address that now shows another model is
   assert.equal(noShare, false);
 
   const quotes = quotesOf('kream', dunk, now());
-  // Cheaper ones have a flaw, or come from abroad.
-  const asks = quotes.map(({ size, fast, normal }) => ({ size, price: fast ?? normal }));
+  const asks = quotes.map(quote => ({ size: quote.size, price: askOf(quote) }));
   assert.deepEqual(
     data.lowest_sizes,
     asks.filter(({ price }) => price !== null),

@@ -10,7 +10,7 @@ import { kreamTrades } from '../../app/src/market/kream/trades.ts';
 import { navigate } from '../../app/src/market/pages.ts';
 import { ensureWindow } from '../../app/src/market/slots.ts';
 import { CATALOGUE, type MarketGood, SPECIAL } from '../../practice/catalogue.ts';
-import { quotesOf } from '../../practice/quotes.ts';
+import { askOf, quotesOf } from '../../practice/quotes.ts';
 import './at-markets.ts';
 
 const addressOf = ({ no }: MarketGood) => `https://kream.co.kr/products/${no}`;
@@ -18,9 +18,9 @@ const good = CATALOGUE.find(({ model }) => model === 'DD1391-103')!;
 
 const quotes = (of: MarketGood) => quotesOf('kream', of, now());
 const asksOf = (of: MarketGood) =>
-  quotes(of).flatMap(({ size, fast, normal }) => {
-    const price = fast ?? normal;
-    return price ? [{ size, price }] : [];
+  quotes(of).flatMap(quote => {
+    const price = askOf(quote);
+    return price ? [{ size: quote.size, price }] : [];
   });
 const notes = () => ({ steps: [] as string[] });
 /** Between two lookups, so that none has to wait for its turn. */

@@ -247,7 +247,8 @@ test('the run goes on without taking a product away from whoever says which mode
   await until('the first', async () => (await textOf('foundTitle')) === '상품 1');
   await app.ui(`foundModel.focus()`);
   await fill({ foundModel: 'DD1391' });
-  await tellJob({ ...runs, current: 'p2' });
+  await tellJob({ ...runs, current: 'p2', counts: { found: 2, checked: 2, stage1_pass: 0 } });
+  await until('the second', async () => /상품 2\/2 확인/.test(await textOf('autoProg')));
   assert.deepEqual([await textOf('foundTitle'), await valueIn('foundModel')], ['상품 1', 'DD1391']);
   await press('foundLive');
   assert.equal(await textOf('foundTitle'), '상품 2');

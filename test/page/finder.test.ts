@@ -28,10 +28,6 @@ test('offers of the chosen malls come ranked, and one opens in the panel beside 
   assert.ok(await isIn('fdDetailHost'));
   await until('the end', () => app.ui(`document.getElementById('fdStop').hidden`), 90_000);
   assert.match(await textOf('fdMsg'), /^\d+개 찾음 · 최저가 옥션 [\d,]+원/);
-  // It shows of which offers it has opened the pages.
-  const opened = /(\d+)개 확인/.exec(await textOf('fdMsg'))![1];
-  const prices = await app.ui<string[]>(`[...fdRows.rows].map(row => row.cells[7].innerText)`);
-  assert.equal(prices.filter(text => text !== '—').length, Number(opened), prices.join());
   const states = await app.ui<string[]>(
     `[...document.querySelectorAll('#fdMalls .tag')].map(chip => chip.innerText)`,
   );

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { bySizeAsc } from '../../app/contract/size-order.ts';
+import { byOption, bySizeAsc } from '../../app/contract/size-order.ts';
 import { cnt, dash, fmtNum, fmtTime, num, won } from '../../app/renderer/frame/format.ts';
 
 const NOON = new Date(2026, 11, 1, 12, 5).getTime();
@@ -30,18 +30,23 @@ test('sizes stand from the smallest to the largest, however they are written', (
     ['255', '260', '260(US 8)', '270', 'FREE', 'M'],
     ['US 9', 'US 9.5', 'US 10'],
     ['230', '240', '1000'],
-    ['XXS', 'XS', 'S', 'M', 'L', 'XL', '2XL', 'XXXL'],
+    ['240', '2XS', 'XS', 'S', 'M', 'L', 'XL', '2XL', 'XXXL'],
     ['85(S)', '95(M)', '100(L)'],
     ['S(85)', 'M(95)', 'L(100)'],
     ["Men's S", "Men's M", "Men's L"],
     ['블랙 M', '블랙 L', '화이트 S'],
-    ['블랙 260', '화이트 240'],
   ];
+  const sorted = (labels: string[], order: typeof bySizeAsc) =>
+    labels
+      .toSorted()
+      .map(size => ({ size }))
+      .sort(order)
+      .map(({ size }) => size);
   for (const order of orders) {
-    const mixed = order.toSorted().map(size => ({ size }));
-    assert.deepEqual(
-      mixed.sort(bySizeAsc).map(({ size }) => size),
-      order,
-    );
+    assert.deepEqual(sorted(order, bySizeAsc), order);
+    assert.deepEqual(sorted(order, byOption), order);
   }
+  const coloured = ['블랙 260', '화이트 240'];
+  assert.deepEqual(sorted(coloured, byOption), coloured);
+  assert.deepEqual(sorted(coloured, bySizeAsc), coloured.toReversed());
 });

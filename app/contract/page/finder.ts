@@ -1,5 +1,5 @@
 /** The lowest price of a product over all malls, and the stock lookup. */
-import type { FinderItem, FinderRanking } from '../finder.ts';
+import type { FinderRanking } from '../finder.ts';
 import { type Convert, optText, text, texts } from './convert.ts';
 import type { StockRow } from './product.ts';
 import { ask, type Converts, type Result } from './row.ts';
@@ -64,14 +64,7 @@ export interface FinderRun {
   ms: number;
   stopped: boolean;
   /** The best offers' own pages: how many there were to read, and how many named the user's price. */
-  ben: {
-    total: number;
-    ok: number;
-    busy: boolean;
-    list: string[];
-    /** Whose pages were opened in vain. */
-    vain: Pick<FinderItem, 'pf' | 'id'>[];
-  } | null;
+  ben: { total: number; ok: number; busy: boolean; list: string[] } | null;
   /** For whoever looks into a slow search. */
   tm: object;
 }

@@ -125,7 +125,7 @@ export interface KreamTrade {
 
 /** Null: there is none, or it could not be read. */
 export interface KreamData {
-  /** The lowest ask of all sizes; none with a flaw or from abroad, where KREAM tells. */
+  /** The lowest ask of all sizes. */
   first_thumb_price: number | null;
   lowest_sizes: SizePrice[] | null;
   delivery_sizes: SizeOffers[] | null;

@@ -1,6 +1,6 @@
 /** What a product's sizes cost and how many are left: the lists under their rows. */
 import type { SizePrice, StockRow } from '../../contract/page.ts';
-import { bySizeAsc } from '../../contract/size-order.ts';
+import { byOption, bySizeAsc } from '../../contract/size-order.ts';
 import { between, won } from '../frame/format.ts';
 import { el } from '../frame/state.ts';
 import { signedWon, stockText } from './amounts.ts';
@@ -37,7 +37,7 @@ export function fillStock(
   rows: StockRow[] | undefined,
   canRead: boolean,
 ): void {
-  const sizes = [...(rows ?? [])].sort(bySizeAsc);
+  const sizes = [...(rows ?? [])].sort(byOption);
   const head = el('div', 'head');
   head.append(el('span', '', '사이즈'), el('span', '', '재고 수량'));
   fillFold(fold, sizes.length ? [head, ...sizes.map(stockRow)] : []);

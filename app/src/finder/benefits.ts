@@ -15,9 +15,6 @@ const MOST_OF_MALL = 2;
 const SHOWN_MS = 1200;
 const FAILED_MS = 400;
 
-/** States of offers whose pages were opened and named no price for the user: he may have to log in there. */
-const IN_VAIN = ['none', 'off', 'fail', 'blocked'];
-
 export interface Target {
   mall: Mall;
   card: FinderCard;
@@ -97,6 +94,5 @@ export const readBenefits = async (
     ok: targets.filter(({ state }) => state === 'ok').length,
     busy: targets.some(({ state }) => state === 'busy'),
     list: targets.map(({ mall, state }) => `${mall.id}:${state}`),
-    vain: targets.flatMap(({ card: { pf, id }, state }) => (IN_VAIN.includes(state) ? { pf, id } : [])),
   };
 };

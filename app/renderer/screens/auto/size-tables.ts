@@ -1,5 +1,5 @@
 /** What stands behind a figure of a product's row, size by size. */
-import type { AutoItem } from '../../../contract/page.ts';
+import type { AutoItem, SizeOffers } from '../../../contract/page.ts';
 import { bySizeAsc } from '../../../contract/size-order.ts';
 import { cnt, won } from '../../frame/format.ts';
 import { el } from '../../frame/state.ts';
@@ -13,6 +13,9 @@ const NOT_SHOWN: Cell = ['노출가 없음', 'muted'];
 const sorted = <Row extends { size: string }>(rows: Row[] | null | undefined) =>
   [...(rows ?? [])].sort(bySizeAsc);
 const used = (price: number | null, isUsed: boolean): Cell => [xWon(price), isUsed ? 'use' : ''];
+
+/** Which price of KREAM counts. */
+export const askOf = ({ fast, normal }: SizeOffers) => fast || normal;
 
 export function lowTable(item: AutoItem): HTMLElement {
   const { delivery_sizes, lowest_sizes } = item.kream!;

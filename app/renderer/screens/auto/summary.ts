@@ -10,7 +10,7 @@ import { type Cell, cellOf } from '../../product/table.ts';
 import { soldOnKream as soldBySize } from '../../product/trades.ts';
 import { type Detail, failureOf, isBeingRead, isRead, now, read } from './details.ts';
 import { bareSize, isSoldOn, lacksNet, MARKETS, netBySize, netNote, netRows } from './net.ts';
-import { instantPrices, soldOnKream, soldText } from './size-tables.ts';
+import { askOf, instantPrices, soldOnKream, soldText } from './size-tables.ts';
 
 // ---- what has to be read ----------------------------------------------------------------------------------
 
@@ -73,6 +73,7 @@ const waiting = (item: AutoItem, what: Detail) => (isBeingRead(item, what) ? REA
 const bySize = <Row extends { size: string }>(rows: Row[] | null | undefined) =>
   new Map((rows ?? []).map(row => [sizeKey(bareSize(row.size)), row]));
 
+/** The row above and the panel beside it show the lowest price of all. */
 const ASKS = '여기 최저가는 빠른배송 가격이에요(없으면 일반배송). 더 싼 95점·해외배송은 수익 계산에서 빼요.';
 
 export function summaryTable(item: AutoItem): HTMLElement {
@@ -115,6 +116,8 @@ function totals(item: AutoItem): HTMLElement {
 function rowsOf(item: AutoItem): Cell[][] {
   const { stock, kream, poizon } = item;
   const left = bySize(stock);
+  const offers = bySize(kream?.delivery_sizes);
+  // Without a login KREAM doesn't tell the ways of delivery.
   const asks = bySize(kream?.lowest_sizes);
   const bids = bySize(instantPrices(item));
   const sold = bySize(kream?.vol?.sizes);
@@ -123,7 +126,7 @@ function rowsOf(item: AutoItem): Cell[][] {
   const [kreamNet, poizonNet] = MARKETS.map(market => netBySize(item, market));
 
   const labels = new Map<string, string>();
-  for (const rows of [left, asks, bids, sold, shown, volumes]) {
+  for (const rows of [left, offers, asks, bids, sold, shown, volumes]) {
     for (const [key, { size }] of rows) if (!labels.has(key)) labels.set(key, bareSize(size));
   }
   const sizes = [...labels].map(([key, size]) => ({ key, size })).sort(bySizeAsc);
@@ -146,15 +149,20 @@ function rowsOf(item: AutoItem): Cell[][] {
   return sizes
     .filter(({ key }) => !left.size || left.has(key))
     .map(({ key, size }): Cell[] => {
+      const offer = offers.get(key);
       const price = shown.get(key)?.price;
       const isSold = left.get(key)?.qty === 0;
       return [
         [size, isSold ? 'size sold' : 'size'],
         stock ? [stockText(left.get(key)), isSold ? 'muted' : ''] : waiting(item, 'stock'),
-        money(asks.get(key)?.price, Boolean(kream?.delivery_sizes ?? kream?.lowest_sizes), 'low'),
+        money(
+          offer ? askOf(offer) : asks.get(key)?.price,
+          Boolean(kream?.delivery_sizes ?? kream?.lowest_sizes),
+          'low',
+        ),
         money(bids.get(key)?.price, Boolean(kream?.instant_sizes ?? kream?.delivery_sizes), 'low'),
         tradedOf(key),
-        kreamNet!(labelIn(asks, key, size)),
+        kreamNet!(labelIn(offers, key, size)),
         poizon?.cn_sizes ? (price ? [won(price)] : ['노출가 없음', 'muted']) : waiting(item, 'cn'),
         volumeOf(key, 'global_text'),
         volumeOf(key, 'kr_text'),

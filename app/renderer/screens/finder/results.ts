@@ -16,9 +16,6 @@ const TRUST: Record<TrustLevel, [text: string, tone: string]> = {
 };
 const LIST_ONLY =
   '이 소싱 플랫폼 목록에는 쿠폰 적용가만 보여요. 상위 상품은 상세 화면에서 판매가를 확인해 채워요(열기 → 개별 상품 소싱에서도 확인).';
-const IN_VAIN =
-  '상세 화면을 열었지만 예상할인가를 찾지 못했어요. 이 소싱 플랫폼에 로그인하면 보일 수 있어요.';
-const NOT_OPENED = '상세 화면은 아직 확인하지 않았어요. 이 줄을 누르면 확인해요.';
 
 /** As they stand in the table. */
 let listed: FinderItem[] = [];
@@ -137,7 +134,7 @@ function paintRows(top?: number): void {
 
 function lineOf(item: FinderItem, at: number): HTMLTableRowElement {
   const key = keyOf(item);
-  const says = JSON.stringify([at, item, isInVain(item)]);
+  const says = JSON.stringify([at, item]);
   const known = rows.get(key);
   const line = known?.says === says ? known.line : rowOf(item, at);
   line.dataset.key = key;
@@ -171,16 +168,9 @@ function priceCell({ price, benefit }: FinderItem): HTMLElement {
   return cell;
 }
 
-const isInVain = ({ pf, id }: FinderItem) => FD.vain.some(one => one.pf === pf && one.id === id);
-
-function benefitCell(item: FinderItem): HTMLElement {
-  const { benefit, ben_src } = item;
-  if (!benefit) {
-    const cell = el('td', 'muted', isInVain(item) ? '못 찾음' : '—');
-    cell.title = isInVain(item) ? IN_VAIN : NOT_OPENED;
-    return cell;
-  }
-  const cell = el('td', 'price', won(benefit));
+function benefitCell({ benefit, ben_src }: FinderItem): HTMLElement {
+  const cell = el('td', benefit ? 'price' : 'muted', benefit ? won(benefit) : '—');
+  if (!benefit) return cell;
   const isListed = ben_src === 'list';
   if (isListed) cell.append(' ', el('small', '', '목록'));
   cell.title = isListed

@@ -114,7 +114,6 @@ function run(isRunning: boolean): void {
 function clear(): void {
   FD.state.clear();
   FD.res = null;
-  FD.vain = [];
   FD.pick = null;
   paintMalls();
   paint();
@@ -151,8 +150,6 @@ async function search(): Promise<void> {
   const reply = await api.finderRun(query, ids, $<HTMLInputElement>('fdBen').checked);
   if (own !== current) return;
   run(false);
-  FD.vain = reply.ben?.vain ?? [];
   paintMalls();
-  paintResults();
   sayResult(reply);
 }

@@ -4,7 +4,6 @@ import type {
   FinderMall,
   FinderProgress,
   FinderRank,
-  FinderRun,
   FinderState,
 } from '../../../contract/page.ts';
 import { recall, remember } from '../../frame/memory.ts';
@@ -16,8 +15,6 @@ export const FD = {
   /** How far each mall is, in the running or the last search. */
   state: new Map<string, { state: FinderState; n: number }>(),
   res: null as FinderRank | null,
-  /** Whose own pages were opened, but named no price after benefits. */
-  vain: [] as NonNullable<FinderRun['ben']>['vain'],
   running: false,
   /** The offer in the detail panel, or on its way there: a record for each press. */
   pick: null as { offer: FinderItem } | null,

@@ -138,27 +138,6 @@ export const WORDS: Words = {
     'Price with coupons and discounts as shown in the list (product page not checked).',
     '一覧に表示されたクーポン・特典価格です(詳細ページは未確認)。',
   ],
-  '못 찾음': ['未找到', 'Not found', '見つからず'],
-  '상세 화면을 열었지만 예상할인가를 찾지 못했어요.': [
-    '已打开详情页，但未找到预计到手价。',
-    'Its product page was opened, but no expected price was found.',
-    '商品ページを開きましたが、割引後価格は見つかりませんでした。',
-  ],
-  '이 소싱 플랫폼에 로그인하면 보일 수 있어요.': [
-    '登录该商城后可能会显示。',
-    'It may appear once you log in to this mall.',
-    'このモールにログインすると表示されることがあります。',
-  ],
-  '상세 화면은 아직 확인하지 않았어요.': [
-    '尚未查看详情页。',
-    'Its product page has not been checked yet.',
-    '商品ページはまだ確認していません。',
-  ],
-  '이 줄을 누르면 확인해요.': [
-    '点击此行即可查看。',
-    'Click this row to check it.',
-    'この行を押すと確認します。',
-  ],
   '상세 화면에서 확인한 예상할인가예요.': [
     '这是在详情页确认的预计到手价。',
     'Expected price from the product page.',

@@ -1,7 +1,7 @@
 /** The table of the products whose stock was looked up. */
 import { change } from '../../../contract/change.ts';
 import type { StockItem, StockRow } from '../../../contract/page.ts';
-import { bySizeAsc } from '../../../contract/size-order.ts';
+import { byOption } from '../../../contract/size-order.ts';
 import { cellsOf, type FixedColumn, putHead, putWidths, withRules } from '../../frame/columns.ts';
 import { fillBrandSel, normQ } from '../../frame/filters.ts';
 import { fmtNum } from '../../frame/format.ts';
@@ -97,7 +97,7 @@ function sizeChip(row: StockRow): HTMLElement {
 
 function sizesCell({ sizes }: StockItem): HTMLElement {
   const list = el('ul', 'stock-sizes');
-  list.append(...[...sizes].sort(bySizeAsc).map(sizeChip));
+  list.append(...[...sizes].sort(byOption).map(sizeChip));
   return cellWith('wrap', list);
 }
 

@@ -271,19 +271,8 @@ export const readPinia = async (page: Page, url: string, diag: Diag): Promise<Kr
   return { ...piniaOut(r, diag), ...(login && { login }), ...(neverSold && { total_sales: 0 }) };
 };
 
-const priced = (sizes: StoreSize[], priceOf: (size: StoreSize) => number | null): SizePrice[] =>
-  sizes
-    .flatMap(offers => {
-      const price = priceOf(offers);
-      return price ? [{ size: offers.size, price }] : [];
-    })
-    .sort(bySizeAsc);
-
-/** An item with a flaw or from abroad says nothing of what a new one fetches. Without a login KREAM doesn't tell them apart. */
-const lowestAsks = (sizes: StoreSize[]) => {
-  const isTold = sizes.some(({ fast, f95, normal, overseas }) => fast || f95 || normal || overseas);
-  return priced(sizes, ({ ask, fast, normal }) => (isTold ? fast || normal : ask));
-};
+const priced = (sizes: StoreSize[], kind: 'ask' | 'bid'): SizePrice[] =>
+  sizes.flatMap(({ size, [kind]: price }) => (price === null ? [] : [{ size, price }])).sort(bySizeAsc);
 
 const piniaOut = (answer: StoreAnswer | null, diag: Diag): KreamStore => {
   if (!answer) return { sizes: [], bids: [], asks: [], deliv: [], total_sales: null, style: '' };
@@ -292,8 +281,8 @@ const piniaOut = (answer: StoreAnswer | null, diag: Diag): KreamStore => {
   const offers = sizes.map(({ ask, ...offers }) => offers);
   return {
     sizes,
-    bids: priced(sizes, ({ bid }) => bid),
-    asks: lowestAsks(sizes),
+    bids: priced(sizes, 'bid'),
+    asks: priced(sizes, 'ask'),
     deliv: offers.filter(({ size, ...prices }) => Object.values(prices).some(Boolean)).sort(bySizeAsc),
     total_sales,
     style,
