@@ -198,12 +198,6 @@ const SAID: [what: string, known: Partial<SingleListItem>, id: string, text: Reg
     /^접근 제한으로 멈췄어요 \(캡차\)$/,
   ],
   [
-    'a market where the user has never been logged in',
-    { ...known, market_status: { poizon: 'login' } },
-    'poizonState',
-    /^POIZON 로그인이 필요해요/,
-  ],
-  [
     'a product of which nothing is left to buy',
     { ...known, sold_out: { sizes: ['260', '270'], isAll: true } },
     'itemSoldOut',

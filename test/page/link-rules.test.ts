@@ -79,13 +79,6 @@ const rows: [row: Partial<LinkRow>, state: string, tone: string, standing: strin
     '크롬 로그인이 풀렸어요. [크롬으로 로그인]을 눌러 주세요.',
   ],
   [
-    { ...linked, id: 'kreampartner' },
-    '로그인됨',
-    'ok',
-    'ok',
-    '아이디·비밀번호 저장 전용 · 보안코드는 로그인 때 직접 입력',
-  ],
-  [
     { id: 'kreampartner', state: 'blocked', expired: true, saved: true, uid: 'me' },
     '다시 로그인',
     'off',

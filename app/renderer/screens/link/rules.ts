@@ -57,13 +57,11 @@ export function stateOf(row: LinkRow): Said {
   if (row.checking) return { text: '확인 중…', tone: 'run' };
   if (isLoggingIn(row)) return { text: '로그인 중…', tone: 'run' };
   if (isResting(row)) return { text: '접속 제한', tone: 'warn' };
-  // Only what the board counts is called linked.
-  const isCounted = !CRED_ONLY.has(row.id);
-  if (row.state === 'linked') return { text: isCounted ? '연동됨' : '로그인됨', tone: 'ok' };
+  if (row.state === 'linked') return { text: '연동됨', tone: 'ok' };
   const tone = linkProb(row) ? 'bad' : 'off';
   if (row.state === 'blocked') return { text: '다시 로그인', tone };
   if (row.state === 'unknown') return { text: '확인 필요', tone };
-  return { text: isCounted ? '연동 안 됨' : '로그인 안 됨', tone };
+  return { text: '연동 안 됨', tone };
 }
 
 /** What the site's members log in with. */

@@ -182,7 +182,6 @@ export const WORDS: Words = {
   // How a site's login is
   '확인 필요': ['需要处理', 'Needs attention', '要確認'],
   '연동 안 됨': ['未连接', 'Not linked', '未連携'],
-  '로그인 안 됨': ['未登录', 'Not logged in', '未ログイン'],
   '접속 제한': ['访问受限', 'Access limited', 'アクセス制限'],
   '확인 중…': ['检查中…', 'Checking…', '確認中…'],
   '방금 확인': ['刚刚检查', 'checked just now', 'たった今確認'],

@@ -1,7 +1,7 @@
 /** What both markets say of the product. */
 import type { ItemPoizon, Market, MarketState } from '../../../contract/page.ts';
 import { cnt, won } from '../../frame/format.ts';
-import { $, el, S } from '../../frame/state.ts';
+import { $, el } from '../../frame/state.ts';
 import { shortCnt } from '../../product/amounts.ts';
 import { type Item, isSoldOut, type Known, knownOf } from './item.ts';
 
@@ -20,19 +20,11 @@ const LOGIN: Record<Market, string> = {
   kream: 'KREAM 로그인이 필요해요',
   poizon: 'POIZON 로그인 연동 해제 되었습니다. (플랫폼 로그인에서 다시 로그인)',
 };
-const FIRST_LOGIN = 'POIZON 로그인이 필요해요. 플랫폼 로그인에서 로그인해 주세요.';
-
-/** Nothing has come undone for somebody who has never been logged in there. */
-function loginOf(market: Market): string {
-  const isFirst = S.links.some(({ id, state }) => id === 'poizon' && state === 'never');
-  return market === 'poizon' && isFirst ? FIRST_LOGIN : LOGIN[market];
-}
-
 const SETTLED: Record<string, string> = { shared: '추천 매칭', confirmed: '확정 매칭 적용' };
 
 function stateOf(item: Item, market: Market): [texts: string[], tone: Tone] {
   const { state, data } = knownOf(item, market);
-  if (state === 'login') return [[loginOf(market)], 'warn'];
+  if (state === 'login') return [[LOGIN[market]], 'warn'];
   const said = state && SAID[state];
   if (said) {
     const [text, tone] = said;
