@@ -70,8 +70,8 @@ test('two quick taps delete one line', async () => {
   assert.equal(await act(third), '조던,삼바');
 });
 
-/** What the page puts up anew, moves or changes between the picture and the tap. */
-const CHANGING = `<style>body{margin:0;height:3000px} button,li,label,shop-button,p,p *{position:absolute;width:120px;height:40px;list-style:none;margin:0} p i{left:120px} input{width:100%;height:100%;margin:0;opacity:0} a::after{content:'';position:absolute;inset:0}</style>
+/** What the page puts up anew, moves or changes between the picture and the tap, or when the mouse comes. */
+const CHANGING = `<style>body{margin:0;height:3000px} button,li,label,shop-button,p,p *{position:absolute;width:120px;height:40px;list-style:none;margin:0} p i{left:120px} .card{position:absolute;top:600px} .card button{display:none;left:0;top:0} .card:hover button{display:block} input{width:100%;height:100%;margin:0;opacity:0} a::after{content:'';position:absolute;inset:0}</style>
 <div id="page">
 <button style="top:0">바꾸기</button>
 <button style="top:50px">구매 <i>00:10:00</i></button>
@@ -80,7 +80,7 @@ const CHANGING = `<style>body{margin:0;height:3000px} button,li,label,shop-butto
 <li style="top:200px" id="first">260</li><li style="top:250px" id="second">265</li>
 <label style="top:300px"><input type="checkbox" name="동의"></label>
 <div style="position:absolute;top:450px;width:120px;height:100px">신발<a href="javascript:void 0" name="카드"></a></div>
-<a href="/shoes" name="사진" style="position:absolute;top:600px"><img width="120" height="40" src="data:image/svg+xml,<svg xmlns='http://www.w3.org/2000/svg'/>"></a>
+<div class="card"><a href="/shoes" name="사진"><img width="120" height="40" src="data:image/svg+xml,<svg xmlns='http://www.w3.org/2000/svg'/>"></a><button>장바구니</button></div>
 <shop-button style="top:650px"></shop-button>
 <p style="top:700px"><b>덩크</b><i></i></p><p style="top:750px"><b>삼바</b><i></i></p>
 </div>

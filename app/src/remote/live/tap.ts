@@ -6,7 +6,7 @@ import { hideUnseen } from './page/bars.ts';
 import { forgetTouch, noteOpened } from './page/opened.ts';
 import { readList, takeOption } from './page/select.ts';
 import { pageHeight, scrollToHeight } from './page/state.ts';
-import { openLink } from './page/touch.ts';
+import { openLink, pressAim } from './page/touch.ts';
 import type { Picture, Screen } from './screen.ts';
 import { type Command, numbersIn, partAt, touching } from './touching.ts';
 import { type LiveWindow, PART_H } from './window.ts';
@@ -27,10 +27,16 @@ const find = async (window: LiveWindow, x: number, y: number, picture: Picture |
   return look();
 };
 
-const press = async (window: LiveWindow, place: Found) => {
+const press = async (window: LiveWindow, place: Found, lookAgain: () => Promise<Found>) => {
   const point = place?.points[0];
-  if (place?.isLink) await window.act(openLink, place.frame);
-  else if (point) await window.tap(point.x, point.y);
+  if (place?.isLink) return window.act(openLink, place.frame);
+  if (!point) return window.look(forgetTouch);
+  // Where a mouse comes, shops open menus and buttons that no finger has asked for.
+  await window.pointAt(point.x, point.y);
+  const now = await lookAgain();
+  const free = now?.points[0];
+  if (free) await window.tap(free.x, free.y);
+  else if (now) await window.act(pressAim, now.frame);
   else await window.look(forgetTouch);
 };
 
@@ -83,7 +89,8 @@ export const tap: Command = async (window, screen, given, picture) => {
     const found = await window.without(hideUnseen(part), async () => {
       const found = await find(window, x, y, picture);
       screen.follow(window.page.url, false);
-      if (page === screen.page) await press(window, found);
+      const lookAgain = () => findEverywhere(window, x, y, picture?.number ?? 0);
+      if (page === screen.page) await press(window, found, lookAgain);
       return found;
     });
     await sleep(SHOWN_MS);

@@ -169,8 +169,10 @@ export class LiveWindow {
     await (await this.#ready).send('Input.dispatchMouseEvent', { type, x, y, ...buttons });
   }
 
+  pointAt = (x: number, y: number) => this.#mouse('mouseMoved', x, y);
+
   async tap(x: number, y: number) {
-    await this.#mouse('mouseMoved', x, y);
+    await this.pointAt(x, y);
     await this.#mouse('mousePressed', x, y);
     await sleep(PRESS_MS);
     await this.#mouse('mouseReleased', x, y);

@@ -55,6 +55,8 @@ interface World extends FramesWorld {
   noted?: Map<number, Noted>;
   /** The one to be followed. */
   link?: HTMLAnchorElement;
+  /** What is about to be pressed. */
+  aim?: Element | null;
 }
 
 /** Taps may still come for the last pictures of a part, whichever they are. */
@@ -221,7 +223,9 @@ const find = (x: number, height: number, picture: number): Place | null => {
   const there = thingAt(x, y - sy);
   if (!shown) {
     const hasCome = there && (there.matches(TAPPABLE) || !here.some(({ element }) => element === there));
-    return hasCome ? null : { points: [{ x, y: y - sy }], sy };
+    if (hasCome) return null;
+    world.aim = elementAt(x, y - sy);
+    return { points: [{ x, y: y - sy }], sy };
   }
 
   // Pages like to put up anew what has not changed.
@@ -243,6 +247,7 @@ const find = (x: number, height: number, picture: number): Place | null => {
   if (!thing) return null;
 
   shown.element = thing;
+  world.aim = thing;
   const isSeen = (point: Point) => isIn({ x: 0, y: 0, w: innerWidth, h: innerHeight }, point);
   if (!points().some(isSeen)) bringIntoView(thing);
   if (isFrame(thing)) return { ...enter(thing, points()[0]!), sy: viewTop() };
@@ -253,6 +258,13 @@ const find = (x: number, height: number, picture: number): Place | null => {
 const FIND = { isIn, stands, shownAt, leadsOn, isAsShown, hasTurned, canFollow, enter, viewOf, holdList };
 export const findTapped = (x: number, y: number, picture: number) =>
   withKit({ ...VIEW, ...THINGS, ...ROWS, ...FIND }, inPage(find, x, y, picture));
+
+/** Where the mouse can't reach it. */
+export const pressAim = inPage(() =>
+  (globalThis as unknown as World).aim?.dispatchEvent(
+    new MouseEvent('click', { bubbles: true, cancelable: true, composed: true, view: window }),
+  ),
+);
 
 /** In its own window or frame, or wherever the link leads. */
 export const openLink = inPage(() => {
