@@ -88,6 +88,20 @@ const untilThen = (what: string, isSo: () => unknown) =>
     return false;
   });
 
+/** A wait for what never comes passes quickly. */
+const inVain = async <T>(task: Promise<T>): Promise<T> => {
+  let isOver = false;
+  const end = () => {
+    isOver = true;
+  };
+  task.then(end, end);
+  await until('its end', async () => {
+    await advance(500);
+    return isOver;
+  });
+  return task;
+};
+
 /** The next look at the market of an ask, and whatever follows from it. */
 const look = async (ask: Ask, price: number) => {
   for (const row of list.values()) Object.assign(row, { at: row.id === ask.id ? 0 : now(), changedAt: 0 });
@@ -212,7 +226,7 @@ test('goods of another kind at the same price are no rivals', async () => {
   last.asks = [{ size, price, qty: 2, fast: true }];
   list.set(last.id, last);
   site.serve(`/products/${good.no}`, { status: 302, headers: { Location: '/login' } });
-  assert.ok('error' in (await readAnew(last)));
+  assert.ok('error' in (await inVain(readAnew(last))));
   site.serve(`/products/${good.no}`, { times: 0 });
   await plan([last]);
   assert.equal(planOf(last)!.target, null);
@@ -417,10 +431,7 @@ test('stored goods far down in a slow list are found; a list that brings nothing
 
   site.serve(call, { status: 500 });
   world.requests.length = 0;
-  const unopened = changeStock(row, 322_000, () => '');
-  await until('the list', isCalled(1));
-  await advance(16_000);
-  assert.match((await unopened).reason, /화면이 열리지 않았어요/);
+  assert.match((await inVain(changeStock(row, 322_000, () => ''))).reason, /화면이 열리지 않았어요/);
   site.serve(call, { times: 0 });
 });
 
