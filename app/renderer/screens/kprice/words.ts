@@ -86,7 +86,7 @@ export const WORDS: Words = {
   정산가: ['结算价', 'Payout', '精算額'],
   추천가: ['推荐价', 'Suggested', 'おすすめ'],
   // The amount comes first: where there is no room for all of it, only words are cut.
-  '추천가 시 {n}원': ['₩{n} 按推荐价', '₩{n} at suggested', '₩{n} おすすめ価格なら'],
+  '추천가 시 {n}원': ['₩{n} 按推荐价', '₩{n} if used', '₩{n} 変更後'],
   '최저가 자동 경쟁': ['自动抢最低价', 'Compete for the lowest ask', '最安値の自動競争'],
   하한가: ['最低限价', 'Floor', '下限'],
   상한가: ['最高限价', 'Ceiling', '上限'],
