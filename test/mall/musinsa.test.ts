@@ -7,6 +7,7 @@ import { pageProbeMusinsa, readMusinsa } from '../../app/src/mall/musinsa-read.t
 import { readBasic, readStock } from '../../app/src/mall/musinsa-stock.ts';
 import { koreanTime } from '../../practice/clock.ts';
 import { listingsAt, type Option, offerAt, PLENTY, peculiarAt } from '../../practice/listings.ts';
+import { memberPrice, PROMOTION } from '../../practice/sites/musinsa/calls.ts';
 import { extraOf, logIn, openPage, world } from './at-malls.ts';
 
 const musinsa = world.site('musinsa');
@@ -39,7 +40,7 @@ test('a guest learns name and price, and is asked for no coupons', async () => {
 
 test('a member gets all figures of which the price is made', async () => {
   await logIn('musinsa');
-  const { price, coupons, card } = offerAt('musinsa', ordinary, true);
+  const { price, coupons } = offerAt('musinsa', ordinary, true);
   const [forAll, own] = coupons;
   const { raw, labels, error } = await readMusinsa(page, ordinary.no);
   assert.equal(error, undefined);
@@ -49,7 +50,7 @@ test('a member gets all figures of which the price is made', async () => {
       price,
       [forAll!.off],
       [{ kind: '원', value: own!.off, low_price: 10_000 }],
-      [{ discount: card.off, min_amount: 30_000 }],
+      [{ discount: PROMOTION.off, min_amount: 30_000 }],
     ],
   );
   const { member_discount_rate, max_use_point_rate, member_point, prepay_extra } = raw!;
@@ -61,7 +62,9 @@ test('a member gets all figures of which the price is made', async () => {
   assert.deepEqual(labels, {
     product: [{ name: forAll!.name, details: [until] }],
     cart: [{ name: own!.name, details: ['1만원 이상 구매 시', until] }],
-    promos: [{ name: `신용카드 × ${card.name} 3만원 이상 결제 시`, details: [`${card.name} 즉시 할인`] }],
+    promos: [
+      { name: `신용카드 × ${PROMOTION.card} 3만원 이상 결제 시`, details: [`${PROMOTION.card} 즉시 할인`] },
+    ],
     grade: 'LV.4 실버',
   });
   assert.equal(await isMember(), true);
@@ -77,9 +80,9 @@ test('a member without points on a product without member benefits is no guest',
 });
 
 test('the page shows a member what he pays with a certain card', async () => {
-  const { best, card } = offerAt('musinsa', ordinary, true);
+  const offer = offerAt('musinsa', ordinary, true);
   await page.load(page.url);
-  const ref = { text: `${card.name} 결제 시`, price: best - card.off };
+  const ref = { text: `${offer.card.name} 결제 시`, price: memberPrice(offer) - offer.card.off };
   assert.deepEqual(await readCardRef(page, ordinary.no), ref);
   assert.equal(await readCardRef(page, '123'), null, 'another product');
 });

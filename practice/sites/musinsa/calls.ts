@@ -6,7 +6,7 @@
  */
 import { koreanTime } from '../../clock.ts';
 import type { Answer } from '../../exchange.ts';
-import { type Listing, type Option, PLENTY } from '../../listings.ts';
+import { type Listing, type Offer, type Option, PLENTY } from '../../listings.ts';
 import type { Routes } from '../../routes.ts';
 import { optionName, percentOff, type Shown, shelf } from '../mall.ts';
 import type { Visit } from '../site.ts';
@@ -16,12 +16,26 @@ const GOODS = 'goods-detail.musinsa.com/api2/goods';
 const COUPONS = 'api.musinsa.com/api2/coupon';
 const CENTRE = 3;
 const GRADE = 'LV.4 실버';
+/** What a member has: percent off for the grade, points, and the percent of a price that points may pay. */
+const BENEFITS = { off: 1, points: 3_200, use: 7 };
+/** Who pays with that card pays less. The card of which the product page speaks is another one. */
+export const PROMOTION = { card: '신한카드', off: 3_000 };
 /** A habit: members have no points, and products give them neither a discount nor the use of points. */
 const PENNILESS = 'penniless';
 
 const { find, show } = shelf(FACTS);
 
 export const slugOf = ({ good }: Listing) => good.brandEnglish.toLowerCase().replaceAll(' ', '');
+
+const earnedBy = (price: number) => Math.round(price / 100);
+
+/** With all coupons, the grade, the points there are and those that the purchase will earn. */
+export const memberPrice = ({ price, best, coupons: [forAll] }: Offer) => {
+  const percent = (amount: number, rate: number) => Math.floor((amount * rate) / 100);
+  const graded = best - percent(price - forAll!.off, BENEFITS.off);
+  const left = graded - percent(graded, BENEFITS.off) - earnedBy(price);
+  return left - Math.min(BENEFITS.points, percent(left, BENEFITS.use));
+};
 
 /** What the product call answers and what the page carries along. */
 export const recordOf = ({ listing, offer, picture, soldOut, visit: { signedIn, habits } }: Shown) => ({
@@ -40,11 +54,11 @@ export const recordOf = ({ listing, offer, picture, soldOut, visit: { signedIn, 
     finalPrice: offer.price,
     couponPrice: offer.best,
     discountRate: percentOff(listing),
-    memberDiscountRate: signedIn && !habits.has(PENNILESS) ? 1 : 0,
-    savePoint: Math.round(offer.price / 100),
+    memberDiscountRate: signedIn && !habits.has(PENNILESS) ? BENEFITS.off : 0,
+    savePoint: earnedBy(offer.price),
   },
-  point: signedIn ? { memberPoint: habits.has(PENNILESS) ? 0 : 3_200, memberGradeName: GRADE } : {},
-  maxUsePointRate: signedIn && !habits.has(PENNILESS) ? 7 : 0,
+  point: signedIn ? { memberPoint: habits.has(PENNILESS) ? 0 : BENEFITS.points, memberGradeName: GRADE } : {},
+  maxUsePointRate: signedIn && !habits.has(PENNILESS) ? BENEFITS.use : 0,
   isLimitedDc: false,
   isRestictedUsePoint: false,
   isPrePoint: true,
@@ -170,8 +184,10 @@ const promotionOf = (applyCardName: string, discountAmount: number, isApplicable
   minAmount: isApplicable ? 30_000 : 300_000,
   isApplicable,
 });
-const promotions: Call = ({ offer: { card } }) =>
-  succeeded({ promotions: [promotionOf(card.name, card.off, true), promotionOf('삼성카드', 15_000, false)] });
+const promotions: Call = () =>
+  succeeded({
+    promotions: [promotionOf(PROMOTION.card, PROMOTION.off, true), promotionOf('삼성카드', 15_000, false)],
+  });
 
 export const CALLS: Routes<Visit, Answer> = {
   [`${GOODS}/{no}`]: about(shown => succeeded(recordOf(shown))),

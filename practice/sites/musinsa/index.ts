@@ -25,7 +25,7 @@ import { won } from '../page.ts';
 import { shopFront } from '../shop.ts';
 import { inScript, plain, redirect, type Visit } from '../site.ts';
 import { socialButtons } from '../social.ts';
-import { CALLS, recordOf, slugOf } from './calls.ts';
+import { CALLS, memberPrice, recordOf, slugOf } from './calls.ts';
 import { CATEGORIES, FACTS, MEMBER, WEB } from './facts.ts';
 import { ORDERS } from './orders.ts';
 
@@ -39,8 +39,11 @@ const options = ({ options }: Listing) =>
     return `<option${left === 0 ? ' disabled' : ''}>${optionName(option)}${extra ? ` (+${won(extra)})` : ''}${note}</option>`;
   });
 
-const myPrice = ({ best, card }: Offer) =>
-  `<p>나의 할인가 ${won(best)}</p><p>${card.name} 결제 시 ${won(best - card.off)}</p>`;
+const myPrice = (offer: Offer) => {
+  const { card } = offer;
+  const mine = memberPrice(offer);
+  return `<p>나의 할인가 ${won(mine)}</p><p>${card.name} 결제 시 ${won(mine - card.off)}</p>`;
+};
 
 const LOOK: Look = {
   card: ({ listing, address, picture, soldOut }) => {
@@ -67,7 +70,7 @@ const LOOK: Look = {
         `<script>window.__MSS__={product:{state:${inScript(record)}}}</script>`,
       facts: `<a class="Brand__BrandName-sc-1k" data-brand-id="${record.brand}" href="/brand/${record.brand}/products">${good.brand}</a>
 <h1 class="GoodsName__Title-sc-7m">${plain(listing.name)}</h1><p>${discount(listing)} <strong class="Price__CalculatedPrice-sc-3q">${won(offer.price)}</strong></p>
-${visit.signedIn ? `<div class="MyPrice__Wrap-sc-5x">${myPrice(offer)}</div>` : `<p>무신사 회원은 최대 ${won(offer.price - offer.best)} 할인</p>`}${benefits('최대혜택가', offer)}${importNote(listing)}
+${visit.signedIn ? `<div class="MyPrice__Wrap-sc-5x">${myPrice(offer)}</div>` : `<p>무신사 회원은 최대 ${won(offer.price - offer.best)} 할인</p>`}${benefits('쿠폰적용가', offer)}${importNote(listing)}
 <select class="OptionBox__Wrap-sc-9z"><option value="">${listing.options[0]?.colour ? '색상/사이즈' : '사이즈'}</option>${options(listing).join('')}</select><p><button type="button">${soldOut ? '재입고 알림' : '구매하기'}</button></p>${pairs([['품번', good.model]])}`,
     };
   },
