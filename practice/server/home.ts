@@ -57,6 +57,9 @@ const poizonRank = (at: number): HomePoizon => ({
   })),
 });
 
+/** What benefits leave of Musinsa's prices to those who have looked a product up there. */
+const AFTER_BENEFITS = 0.84;
+
 const RENEWED_MS = 180_000;
 /** The server reads no market itself: after so long it asks the first program that comes to do so. */
 const STALE_MS = 1_800_000;
@@ -79,7 +82,7 @@ export const homeOffice = ({ clock }: Office, { fees, candidates }: SettingsOffi
   const sample =
     (account: Account) =>
     (good: Good): ProfitCandidate => {
-      const buy = priceAt('musinsa', good);
+      const buy = Math.round(priceAt('musinsa', good) * AFTER_BENEFITS);
       const kream = kreamMargin(buy, good.kream, fees(account)).net_margin;
       const poizon = poizonMargin(buy, good.poizon, fees(account)).net_margin;
       return {
