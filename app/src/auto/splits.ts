@@ -1,6 +1,6 @@
 /** Several products on one page, each an item of its own: a bundle, several models, the colours of one model. */
 import { change } from '../../contract/change.ts';
-import type { AutoItem, CardSummary, Result } from '../../contract/page.ts';
+import { type AutoItem, type CardSummary, type Result, refuse } from '../../contract/page.ts';
 import { type ColourModelsAnswer, type ColourModelsBody, PATHS } from '../../contract/server.ts';
 import { now, today } from '../core/clock.ts';
 import { owner } from '../core/store.ts';
@@ -293,16 +293,14 @@ export const makeSplits = (engine: Engine): Splits => {
 
   // ---- what the user says -------------------------------------------------------------------------------
 
-  const refusal = (message: string) => ({ ok: false as const, message });
-
   const pickColour: Splits['pickColour'] = async (no, choice, by): Promise<Result<{ model_no?: string }>> => {
     const { records, rechecks } = engine;
     const item = records.item(no);
     const match = item?.match;
     if (!item || match?.kind !== 'poizon-color' || !Array.isArray(match.cands)) {
-      return refusal('색상을 고를 상품을 찾지 못했어요.');
+      return refuse('색상을 고를 상품을 찾지 못했어요.');
     }
-    if (match.state === 'done') return refusal(`이미 ${match.pick}번으로 매칭했어요.`);
+    if (match.state === 'done') return refuse(`이미 ${match.pick}번으로 매칭했어요.`);
     if (choice === 0) {
       match.state = 'nomatch';
       change(item, { status: 'skip', note: '맞는 색상이 없어 제외했어요.' });
@@ -310,7 +308,7 @@ export const makeSplits = (engine: Engine): Splits => {
       return { ok: true, message: '맞는 색상이 없는 상품으로 두었어요.' };
     }
     const chosen = match.cands[choice - 1];
-    if (!chosen?.full) return refusal(`고를 수 있는 번호는 1~${match.cands.length}번이에요.`);
+    if (!chosen?.full) return refuse(`고를 수 있는 번호는 1~${match.cands.length}번이에요.`);
     const model_no = chosen.full;
     const before = match.state;
     change(match, { state: 'done', pick: choice, by: by || 'app' });

@@ -1,11 +1,10 @@
 /** The pages in which malls are read: nobody sees them, and each stays on its mall's own hosts. */
-import type { Page } from '../../../../shell/types.ts';
+import type { App, Page } from '../../../../shell/types.ts';
 import type { OrderMall } from '../../../contract/page/erp.ts';
 import { isBelow, SITES, type SiteId } from '../../../contract/sites.ts';
 import { SHOP } from '../../core/embedded-views.ts';
 
-export interface Services {
-  openWindow: (options: Parameters<App['openWindow']>[0]) => Page;
+export interface Services extends Pick<App, 'openWindow'> {
   /** The mall lets in nobody but the user's own Chrome: a page there; null for all others. */
   chromePage: (site: string) => Page | null;
   /** The program loads no page of the mall for now: it has shown a block page. */
@@ -16,15 +15,6 @@ export interface Services {
   pause: (ms: number) => Promise<unknown>;
   /** Keeps the page's alerts from stopping it. */
   guardDialogs: (page: Page) => void;
-}
-interface App {
-  openWindow: (options: {
-    partition: string;
-    width: number;
-    height: number;
-    title: string;
-    hidden: true;
-  }) => Page;
 }
 
 export const services = {} as Services;

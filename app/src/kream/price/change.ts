@@ -19,7 +19,7 @@ import { isSameOffer } from './own-offers.ts';
 import { plan } from './plan.ts';
 import { isReadOnly, READ_ONLY } from './read-only.ts';
 import { noteHalt } from './rest.ts';
-import { emit, list, normSize, ofKind, planOf, type Row } from './rows.ts';
+import { emit, isPartner, list, normSize, ofKind, planOf, type Row } from './rows.ts';
 import { seeCentre } from './see-centre.ts';
 import { money, settingsOf } from './settings.ts';
 import { changeStock } from './stock-change.ts';
@@ -163,7 +163,7 @@ const done = async (row: Row, from: number | null, to: number, auto: boolean): P
   if (row.kind === 'inv' && row.invState === 'in_storage') {
     change(row, { invState: 'live', invLabel: '판매 중' });
   }
-  if (row.fee || row.kind === 'pask' || row.kind === 'pinv') row.payout = null;
+  if (row.fee || isPartner(row)) row.payout = null;
   log.note({ id: row.id, model: row.model, size: row.size, from, to, auto });
   await plan(row.kind === 'inv' ? ofKind('inv').filter(({ pid }) => pid === row.pid) : [row]);
   return note;
@@ -256,7 +256,7 @@ export const changeLater = (row: Row, price: number): boolean => {
 
 /** The row and its market as they are now. */
 export const readAnew = async (row: Row): Promise<Read> => {
-  if (row.kind === 'pask' || row.kind === 'pinv') return joint.readPartner();
+  if (isPartner(row)) return joint.readPartner();
   await seeCentre();
   const read = await inLookWindow(win =>
     row.kind === 'inv' ? refreshStock(win, row.pid) : readMarket(win, row),

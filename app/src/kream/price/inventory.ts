@@ -1,5 +1,6 @@
 /** Goods in KREAM's storage, on sale and waiting: reads them into the watch and looks at their markets. */
 import { change } from '../../../contract/change.ts';
+import { refuse } from '../../../contract/page.ts';
 import { now, sleep, uptime } from '../../core/clock.ts';
 import { hearAnswers } from '../../core/page-answers.ts';
 import { firstAt, valueAt } from '../../core/value-at.ts';
@@ -135,7 +136,6 @@ const readStock = async (): Promise<Stock | { error: string }> => {
 
 /** As they stand at KREAM, beside the watch. */
 export const storageList = async () => {
-  const refuse = (message: string) => ({ ok: false as const, message });
   if (busy() && busy() !== 'refresh') return refuse(RUNNING);
   const stock = await readStock().catch(() => ({ error: NO_WINDOW }));
   if ('error' in stock) return refuse(stock.error);

@@ -122,17 +122,8 @@ export const pub = (row: Row): PriceRow => {
   const sales: MarketSale[] = row.sales.map(({ price, when, fast }) => ({ price, when, fast }));
   return {
     ...{ id, kind, prov, sizeShow, invLabel, q95, rank, oid, conv, wait, invState, lastPrice, qty },
-    ...{
-      key: keyOf(row),
-      pid,
-      name,
-      model,
-      brand,
-      size,
-      thumb,
-      price,
-      payout: payout ?? plan?.payout ?? null,
-    },
+    ...{ key: keyOf(row), pid, name, model, brand, size, thumb, price },
+    payout: payout ?? plan?.payout ?? null,
     ...{ normal, fast, f95, bid, sales, vol: row.vol, plan },
     at: row.at,
     ...(row.state ? { state: row.state, note: row.note } : holdOf(row)),
