@@ -32,7 +32,7 @@ export type * from './page/price.ts';
 export type * from './page/product.ts';
 export type * from './page/remote.ts';
 export type { Loose, Request, Result } from './page/row.ts';
-export { brokenReply, refuse } from './page/row.ts';
+export { brokenReply, CANCELED, refuse } from './page/row.ts';
 export type * from './page/site.ts';
 export type * from './page/sourcing.ts';
 export { isUnpriced } from './page/sourcing.ts';

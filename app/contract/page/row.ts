@@ -17,6 +17,8 @@ export type Result<Data extends object = object> =
 
 /** The answer to whoever asks for what can't be done now, with why, in words for him. */
 export const refuse = (message: string) => ({ ok: false as const, message });
+/** He has chosen no file. */
+export const CANCELED = { ok: false, canceled: true } as const;
 
 /** A record whose fields the contract does not name. */
 export type Loose = Record<string, unknown>;

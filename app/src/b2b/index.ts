@@ -1,7 +1,7 @@
 /** Wholesale price lists: what the page asks about them. */
 import { writeFile } from 'node:fs/promises';
 import type { Desktop } from '../../../shell/types.ts';
-import { refuse } from '../../contract/page.ts';
+import { CANCELED, refuse } from '../../contract/page.ts';
 import { onAccountChange } from '../core/account-change.ts';
 import { today } from '../core/clock.ts';
 import { handle } from '../core/requests.ts';
@@ -22,8 +22,6 @@ const SHEETS = { name: 'Excel · CSV', extensions: ['xlsx', 'csv'] };
 const CSV = { name: 'CSV', extensions: ['csv'] };
 const BOOK = { name: '엑셀 통합 문서', extensions: ['xlsx'] };
 const FORM_NAME = 'PelvaneJW_B2B_도매리스트_양식.csv'; // noi18n
-
-const CANCELED = { ok: false, canceled: true } as const;
 
 type Files = Pick<Desktop, 'openFile' | 'saveFile'>;
 interface Books {

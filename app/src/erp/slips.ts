@@ -1,19 +1,19 @@
 /** Purchase slips as files: the empty form to fill in, and the way back. */
 import { writeFile } from 'node:fs/promises';
 import type { Desktop } from '../../../shell/types.ts';
+import { CANCELED } from '../../contract/page.ts';
 import { handle } from '../core/requests.ts';
 import { ALL_HIDDEN } from '../core/sheet/failure.ts';
 import { readSheet } from '../core/sheet-read.ts';
 import { mapRows, TEMPLATE } from './erp-sheet.ts';
 
-const CLOSED = { ok: false, canceled: true } as const;
 const FORM_NAME = 'PelvaneJW_매입전표_양식.csv'; // noi18n
 
 export const init = ({ openFile, saveFile }: Pick<Desktop, 'openFile' | 'saveFile'>) => {
   handle('erpTemplate', async () => {
     const filters = [{ name: 'CSV', extensions: ['csv'] }];
     const path = await saveFile({ title: '매입 전표 양식 저장', name: FORM_NAME, filters });
-    if (!path) return CLOSED;
+    if (!path) return CANCELED;
     try {
       await writeFile(path, TEMPLATE);
       return { ok: true };
@@ -25,7 +25,7 @@ export const init = ({ openFile, saveFile }: Pick<Desktop, 'openFile' | 'saveFil
   handle('erpPick', async () => {
     const filters = [{ name: 'Excel · CSV', extensions: ['xlsx', 'csv'] }];
     const path = await openFile({ title: '매입 전표 파일 선택', filters });
-    if (!path) return CLOSED;
+    if (!path) return CANCELED;
     const sheet = await readSheet(path);
     if (!sheet.ok) return sheet;
     if (sheet.hidden && sheet.rows.length < 2) return { ok: false, message: ALL_HIDDEN };

@@ -27,6 +27,7 @@ import {
   type Slide,
 } from '../../contract/banner.ts';
 import { isRecord } from '../../contract/page/convert.ts';
+import { CANCELED } from '../../contract/page.ts';
 import { PATHS, SERVER_URL } from '../../contract/server.ts';
 import { handle } from '../core/requests.ts';
 import { authed, publicState, server } from '../core/server-client.ts';
@@ -218,7 +219,7 @@ export const init = ({ openFile, openExternal }: Pick<Desktop, 'openFile' | 'ope
   handle('adsPickImage', async () => {
     if (!isIn()) return LOGGED_OUT;
     const path = await openFile({ title: '배너 이미지 선택', filters: PICTURES });
-    if (!path) return { ok: false, canceled: true };
+    if (!path) return CANCELED;
     const flaw = await flawOf(path);
     if (flaw) return { ok: false, message: flaw };
     const data_b64 = await readFile(path, 'base64').catch(() => null);

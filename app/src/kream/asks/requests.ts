@@ -3,7 +3,14 @@
 import { writeFile } from 'node:fs/promises';
 import type { Desktop } from '../../../../shell/types.ts';
 import { change } from '../../../contract/change.ts';
-import { type AskList, type AskProgress, type AskRow, type AskRun, refuse } from '../../../contract/page.ts';
+import {
+  type AskList,
+  type AskProgress,
+  type AskRow,
+  type AskRun,
+  CANCELED,
+  refuse,
+} from '../../../contract/page.ts';
 import { PATHS, type SheetLine, type SizePlan, type SizePlanBody } from '../../../contract/server.ts';
 import { currentUser, onUserLeft } from '../../core/account-change.ts';
 import { keepAwake } from '../../core/awake.ts';
@@ -36,7 +43,6 @@ const UNSURE = '등록됐는지 확인하지 못한 줄이 있어요. KREAM 판�
 
 const SHEETS = { name: '엑셀·CSV', extensions: ['xlsx', 'csv', 'txt'] };
 const CSV = { name: 'CSV', extensions: ['csv'] };
-const CANCELED = { ok: false as const, canceled: true as const };
 
 type Files = Pick<Desktop, 'openFile' | 'saveFile'>;
 

@@ -1,7 +1,7 @@
 /** What the page asks about the sales, and the look at them that the program takes by itself. */
 import type { Desktop } from '../../../../shell/types.ts';
 import type { SaleKind, SalesOptions, SalesRange } from '../../../contract/kream.ts';
-import { refuse, type SaleRow } from '../../../contract/page.ts';
+import { CANCELED, refuse, type SaleRow } from '../../../contract/page.ts';
 import { PATHS } from '../../../contract/server.ts';
 import { keepAwake } from '../../core/awake.ts';
 import { after, ago, now, sleep } from '../../core/clock.ts';
@@ -61,8 +61,6 @@ const CENTRE_NOT_READ = 'KREAM 판매자센터의 판매 내역을 읽지 못했
 const DAY = /^\d{4}-\d{2}-\d{2}$/;
 const KINDS: SaleKind[] = ['normal', 'storage'];
 const REASON = 80;
-
-const CANCELED = { ok: false as const, canceled: true as const };
 
 const tellRows = () => push('onKsales', { phase: 'rows', ...salesView() });
 
