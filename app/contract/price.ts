@@ -2,6 +2,12 @@
 
 /** Asks or warehouse goods, each on the personal account or at the partner centre. */
 export type PriceKind = 'ask' | 'inv' | 'pask' | 'pinv';
+interface OfKind {
+  kind: PriceKind;
+}
+export const isStored = ({ kind }: OfKind): boolean => kind === 'inv' || kind === 'pinv';
+/** It stands at the partner centre, not on the personal account. */
+export const isPartner = ({ kind }: OfKind): boolean => kind === 'pask' || kind === 'pinv';
 
 /** What the user has set for an ask. */
 export interface RowSettings {
@@ -149,3 +155,9 @@ export interface RegRow
   ask: number | null;
   vol: Pick<Volume, 'n30' | 'mode'> | null;
 }
+
+/** The lowest ask that stands against this one. */
+export const rivalOf = (row: Pick<PriceRow, 'kind' | 'q95' | 'normal' | 'fast' | 'f95'>): number | null => {
+  if (!isStored(row)) return row.normal;
+  return row.q95 ? row.f95 : row.fast;
+};

@@ -44,9 +44,9 @@ const planned = async (app: RunningApp, round: number): Promise<number> => {
   })`);
   const began = await app.inside(
     async (_, module, rec) => {
-      const { list, emit, rivalOf }: typeof rows = await import(module);
+      const { list, emit }: typeof rows = await import(module);
       const [row] = list.values();
-      row!.planned = { plan: { change: true, target: rec, rec }, price: row!.price, rival: rivalOf(row!) };
+      row!.planned = { plan: { change: true, target: rec, rec }, price: row!.price, rival: row!.normal };
       const now = Date.now();
       emit();
       return now;

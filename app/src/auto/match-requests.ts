@@ -1,5 +1,5 @@
 /** How the user puts a product of the list right: by typing its model, or by choosing what it is on the markets. */
-import type { AutoItem, Candidate } from '../../contract/page.ts';
+import { type AutoItem, type Candidate, refuse } from '../../contract/page.ts';
 import { handle } from '../core/requests.ts';
 import { publicState } from '../core/server-client.ts';
 import * as links from '../links/index.ts';
@@ -18,7 +18,6 @@ const SAID = {
 };
 const MOST_WITHOUT_MODEL = 6;
 const MOST_CHOICE = 10;
-const refusal = (message?: string) => ({ ok: false as const, message });
 
 interface Named {
   query: string;
@@ -41,19 +40,19 @@ export const init = (engine: Engine) => {
   const offered = new WeakMap<AutoItem, Offered>();
 
   const whyNot = () => {
-    if (!publicState().loggedIn) return refusal(SAID.login);
-    return listings.isBusy() ? refusal(SAID.busy) : null;
+    if (!publicState().loggedIn) return refuse(SAID.login);
+    return listings.isBusy() ? refuse(SAID.busy) : null;
   };
 
   // ---- on KREAM -----------------------------------------------------------------------------------------
 
   handle('autoSearchName', async (no, typed) => {
-    if (!publicState().loggedIn) return refusal(SAID.login);
+    if (!publicState().loggedIn) return refuse(SAID.login);
     const query = listings.wordsIn(typed);
-    if (query.length < 2) return refusal('검색할 상품명을 2글자 이상 입력해 주세요.');
+    if (query.length < 2) return refuse('검색할 상품명을 2글자 이상 입력해 주세요.');
     const item = records.item(no);
-    if (!item) return refusal(SAID.noItem);
-    if (listings.isBusy()) return refusal(SAID.busy);
+    if (!item) return refuse(SAID.noItem);
+    if (listings.isBusy()) return refuse(SAID.busy);
     const found = await listings.onKream(query);
     if (!found.ok) return found;
     named.set(item, { query, list: found.list });
@@ -87,17 +86,16 @@ export const init = (engine: Engine) => {
   handle('autoPickCandidate', async (no, index) => {
     const item = records.item(no);
     const candidate = item && named.get(item)?.list[index];
-    if (!item || !candidate) return refusal(SAID.gone);
+    if (!item || !candidate) return refuse(SAID.gone);
     const why = whyNot();
     if (why) return why;
     const read = await listings.hold(() => readModel(candidate.href!));
-    if ('error' in read && read.error === 'blocked')
-      return refusal(read.reason || listings.SAID.kreamBlocked);
+    if ('error' in read && read.error === 'blocked') return refuse(read.reason || listings.SAID.kreamBlocked);
     const model = 'ok' in read ? modelIn(read.model_no) : null;
     const hasNumber = /^\d{1,12}$/.test(candidate.id);
     if (!model) {
       if (hasNumber) return withoutModel(item, candidate);
-      return refusal('이 상품의 모델번호를 읽지 못했어요. 직접 입력해 주세요.');
+      return refuse('이 상품의 모델번호를 읽지 못했어요. 직접 입력해 주세요.');
     }
     const choice: Choice = { market: 'kream', value: candidate.id, model };
     const answer = await (hasNumber ? matching.setPick(no, [choice]) : matching.setModel(no, model));
@@ -107,11 +105,11 @@ export const init = (engine: Engine) => {
   // ---- on POIZON ----------------------------------------------------------------------------------------
 
   handle('autoFindPoizon', async no => {
-    if (!publicState().loggedIn) return refusal(SAID.login);
-    if (!links.isLinked('poizon')) return refusal(SAID.poizonLink);
+    if (!publicState().loggedIn) return refuse(SAID.login);
+    if (!links.isLinked('poizon')) return refuse(SAID.poizonLink);
     const item = records.item(no);
-    if (!item?.model_no) return refusal(item ? SAID.noModel : SAID.noItem);
-    if (listings.isBusy()) return refusal(SAID.busy);
+    if (!item?.model_no) return refuse(item ? SAID.noModel : SAID.noItem);
+    if (listings.isBusy()) return refuse(SAID.busy);
     const { model_no: model, name = '' } = item;
     const found = await listings.onPoizon(isPseudo(model) ? name : model);
     if (!found.ok) return found;
@@ -122,11 +120,11 @@ export const init = (engine: Engine) => {
   handle('autoPickPoizon', async (no, index) => {
     const item = records.item(no);
     const given = item && offered.get(item);
-    if (!given || given.of !== item.model_no) return refusal(SAID.gone);
+    if (!given || given.of !== item.model_no) return refuse(SAID.gone);
     const { model, kreamId, list } = given;
     const candidate = index < 0 ? null : list[index];
     if (candidate === undefined || (candidate && !/^\d{1,20}$/.test(candidate.spu ?? ''))) {
-      return refusal(SAID.gone);
+      return refuse(SAID.gone);
     }
     const onPoizon: Choice = {
       ...{ market: 'poizon', value: candidate?.spu ?? '0', model },
@@ -139,12 +137,12 @@ export const init = (engine: Engine) => {
   // ---- what was found for him ---------------------------------------------------------------------------
 
   handle('autoPickMatch', async (no, choice) => {
-    if (!publicState().loggedIn) return refusal(SAID.login);
-    if (!Number.isInteger(choice) || choice < 0 || choice > MOST_CHOICE) return refusal();
+    if (!publicState().loggedIn) return refuse(SAID.login);
+    if (!Number.isInteger(choice) || choice < 0 || choice > MOST_CHOICE) return { ok: false as const };
     return matching.pick(no, choice, 'app');
   });
 
   handle('autoSetModel', async (no, typed) =>
-    publicState().loggedIn ? matching.setModel(no, typed) : refusal(SAID.login),
+    publicState().loggedIn ? matching.setModel(no, typed) : refuse(SAID.login),
   );
 };

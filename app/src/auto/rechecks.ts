@@ -1,4 +1,5 @@
 /** Judges single products once more: within the run that goes on, or by themselves, mall by mall. */
+import { change } from '../../contract/change.ts';
 import { type AutoItem, type Result, refuse, WITH_ROW } from '../../contract/page.ts';
 import { sleep } from '../core/clock.ts';
 import { isListOnly, itemUrl, labelOf, platformOf, srcKey, srcOf } from './malls.ts';
@@ -125,7 +126,7 @@ export const makeRechecks = (engine: Engine): Rechecks => {
     const { note = engine.stopAsked ? last.note : FAILED, grp, counted } = item;
     for (const name of Object.keys(item)) delete item[name as keyof Partial<AutoItem>];
     // The offers of another model, which it may have joined meanwhile, have to let go of it.
-    Object.assign(item, last, { counted }, note && { note }, grp && { grp });
+    change(item, { ...last, counted, ...(note && { note }), ...(grp && { grp }) });
     engine.records.tally(item);
     engine.records.touch(item);
   };

@@ -1,6 +1,6 @@
 /** What the page asks of auto sourcing: its list pages, its runs, and where its view stands. */
 
-import type { Result } from '../../contract/page.ts';
+import { type Result, refuse } from '../../contract/page.ts';
 import { autoView } from '../core/embedded-views.ts';
 import { type Outside, openOutside } from '../core/open-outside.ts';
 import { handle, str } from '../core/requests.ts';
@@ -20,7 +20,6 @@ const ADDRESS = 1000;
 /** Keys of products that were split off are longer than those of the malls. */
 const KEY = 24;
 
-const refusal = (message?: string) => ({ ok: false as const, message });
 const BUSY = '자동 소싱이 이 화면을 쓰고 있어요. 멈춘 뒤 다시 해 주세요.';
 const LOGIN = '먼저 로그인해 주세요.';
 
@@ -46,7 +45,7 @@ export const init = (engine: Engine, desktop: Outside) => {
       const found = resolveInput(typed);
       if (!found.ok) return found;
       if (isHome(found.url)) {
-        if (!isIdle()) return refusal(BUSY);
+        if (!isIdle()) return refuse(BUSY);
         show(found.url);
         return {
           ok: false,
@@ -56,7 +55,7 @@ export const init = (engine: Engine, desktop: Outside) => {
       }
       target = found.url;
     }
-    if (!target) return refusal('추가할 목록 페이지의 주소를 넣어 주세요.');
+    if (!target) return refuse('추가할 목록 페이지의 주소를 넣어 주세요.');
     const added = list.addUrl(engine, target, memo);
     if (added.ok && target !== current) show(added.url);
     return added;
@@ -66,14 +65,14 @@ export const init = (engine: Engine, desktop: Outside) => {
   handle('autoItems', records.listItems);
 
   handle('autoGo', typed => {
-    if (!autoView()) return refusal('화면을 준비하고 있어요. 잠시 뒤 다시 눌러 주세요.');
-    if (!isIdle()) return refusal(BUSY);
+    if (!autoView()) return refuse('화면을 준비하고 있어요. 잠시 뒤 다시 눌러 주세요.');
+    if (!isIdle()) return refuse(BUSY);
     const found = resolveInput(typed);
     if (found.ok) show(found.url);
     return found;
   });
   handle('autoOpen', url => {
-    if (!isIdle()) return refusal(BUSY);
+    if (!isIdle()) return refuse(BUSY);
     const checked = list.checkUrl(url);
     if (checked.ok) show(checked.url);
     return checked.ok ? { ok: true } : checked;
@@ -83,19 +82,19 @@ export const init = (engine: Engine, desktop: Outside) => {
   handle('autoSetMemo', (index, memo) => list.setMemo(engine, index, memo));
   handle('autoRemoveUrl', index => list.removeUrl(engine, index));
   handle('autoMoveUrl', (index, direction) =>
-    Math.abs(direction) === 1 ? list.moveUrl(engine, index, direction) : refusal(),
+    Math.abs(direction) === 1 ? list.moveUrl(engine, index, direction) : { ok: false as const },
   );
   handle('autoClearResults', () => list.clearResults(engine));
   handle('autoResetJob', () => list.resetJob(engine));
 
   handle('autoStart', async resume => {
-    if (!publicState().loggedIn) return refusal(LOGIN);
+    if (!publicState().loggedIn) return refuse(LOGIN);
     await features.yieldToUser().catch(() => {});
     return run.start(resume);
   });
   handle('autoStop', run.stop);
   handle('autoCheckSelected', async numbers =>
-    publicState().loggedIn ? engine.rechecks.picked(numbers.map(no => str(no, KEY))) : refusal(LOGIN),
+    publicState().loggedIn ? engine.rechecks.picked(numbers.map(no => str(no, KEY))) : refuse(LOGIN),
   );
 
   handle('autoShowSite', mall => {
@@ -107,22 +106,22 @@ export const init = (engine: Engine, desktop: Outside) => {
   handle('autoOpenItem', async no => {
     const item = records.item(no.slice(0, KEY));
     const url = item && itemUrl(item);
-    if (!url || !(await showSource(url))) return refusal('상품 페이지를 찾지 못했어요.');
+    if (!url || !(await showSource(url))) return refuse('상품 페이지를 찾지 못했어요.');
     return { ok: true };
   });
 
   handle('autoDetail', async (no, typed) => {
-    if (!publicState().loggedIn) return refusal(LOGIN);
+    if (!publicState().loggedIn) return refuse(LOGIN);
     const kind = DETAIL_KINDS.find(one => one === typed);
-    return kind ? engine.details.fetch(no, kind) : refusal();
+    return kind ? engine.details.fetch(no, kind) : { ok: false as const };
   });
 
   handle('autoReveal', async (market, no) => {
-    if (market !== 'kream' && market !== 'poizon') return refusal();
+    if (market !== 'kream' && market !== 'poizon') return { ok: false as const };
     const item = records.item(no);
-    if (!item?.model_no) return refusal('모델번호가 있는 상품만 마켓에서 열 수 있어요.');
+    if (!item?.model_no) return refuse('모델번호가 있는 상품만 마켓에서 열 수 있어요.');
     const url = externalUrl(market, item.model_no, item.kream?.url ?? '', item.poizon?.spu ?? '');
-    if (!url) return refusal('열 주소를 만들지 못했어요.');
+    if (!url) return refuse('열 주소를 만들지 못했어요.');
     return openOutside(desktop, url);
   });
 };

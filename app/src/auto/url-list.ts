@@ -1,5 +1,5 @@
 /** The user's list pages: which addresses may be added, and what he can do with them. */
-import type { AutoItem, ListPage, Result } from '../../contract/page.ts';
+import { type AutoItem, type ListPage, type Result, refuse } from '../../contract/page.ts';
 import type { AutoModelsAnswer } from '../../contract/server.ts';
 import { isHttp } from '../core/web-address.ts';
 import { unread } from './job.ts';
@@ -10,7 +10,6 @@ const MOST_URLS = 27;
 const ADDRESS = 1000;
 const MEMO = 60;
 
-const refusal = (message?: string) => ({ ok: false as const, message });
 const RUNS = '작업 중에는 링크를 바꿀 수 없어요. 먼저 중지해 주세요.';
 
 /** A product's own page, whichever mall it belongs to. */
@@ -25,11 +24,11 @@ export const checkUrl = (typed: string): Result<{ url: string }> => {
   const text = typed.trim().slice(0, ADDRESS);
   const url = text && !/^https?:/i.test(text) ? `https://${text}` : text;
   const address = URL.parse(url);
-  if (!address || !isHttp(url)) return refusal('주소가 올바르지 않아요. 목록 페이지의 주소를 넣어 주세요.');
+  if (!address || !isHttp(url)) return refuse('주소가 올바르지 않아요. 목록 페이지의 주소를 넣어 주세요.');
   const mall = platformOf(url);
-  if (!mall) return refusal(`자동 소싱은 ${mallLabels().join('·')} 목록 페이지만 읽을 수 있어요.`);
+  if (!mall) return refuse(`자동 소싱은 ${mallLabels().join('·')} 목록 페이지만 읽을 수 있어요.`);
   if (isProduct(mall, address)) {
-    return refusal('상품 하나의 주소예요. 검색 결과나 카테고리 같은 목록 페이지를 넣어 주세요.');
+    return refuse('상품 하나의 주소예요. 검색 결과나 카테고리 같은 목록 페이지를 넣어 주세요.');
   }
   return { ok: true, url };
 };
@@ -46,11 +45,11 @@ const isPlace = ({ job }: Engine, index: number) => Number.isInteger(index) && i
 
 export const addUrl = (engine: Engine, typed: string, memo = ''): Result<{ url: string }> => {
   const { job, records } = engine;
-  if (engine.running) return refusal(RUNS);
+  if (engine.running) return refuse(RUNS);
   const checked = checkUrl(typed);
   if (!checked.ok) return checked;
-  if (job.urls.length >= MOST_URLS) return refusal(`URL은 최대 ${MOST_URLS}개까지 넣을 수 있어요.`);
-  if (job.urls.some(({ url }) => url === checked.url)) return refusal('이미 추가한 링크예요.');
+  if (job.urls.length >= MOST_URLS) return refuse(`URL은 최대 ${MOST_URLS}개까지 넣을 수 있어요.`);
+  if (job.urls.some(({ url }) => url === checked.url)) return refuse('이미 추가한 링크예요.');
   job.urls.push(unread({ url: checked.url, memo: cleanMemo(memo) }));
   job.resumable = false;
   records.save(true);
@@ -60,7 +59,7 @@ export const addUrl = (engine: Engine, typed: string, memo = ''): Result<{ url: 
 /** Replaces the list. */
 export const setUrls = (engine: Engine, typed: unknown): Result => {
   const { job, records } = engine;
-  if (engine.running || engine.checking) return refusal('작업 중에는 목록을 바꿀 수 없어요.');
+  if (engine.running || engine.checking) return refuse('작업 중에는 목록을 바꿀 수 없어요.');
   const checked = (Array.isArray(typed) ? typed : []).map(url => checkUrl(String(url)));
   const urls = [...new Set(checked.flatMap(one => (one.ok ? [one.url] : [])))].slice(0, MOST_URLS);
   job.urls = urls.map(url => unread({ url, memo: '' }));
@@ -71,8 +70,8 @@ export const setUrls = (engine: Engine, typed: unknown): Result => {
 
 export const removeUrl = (engine: Engine, index: number): Result => {
   const { job, records } = engine;
-  if (engine.running) return refusal(RUNS);
-  if (!isPlace(engine, index)) return refusal();
+  if (engine.running) return refuse(RUNS);
+  if (!isPlace(engine, index)) return { ok: false as const };
   job.urls.splice(index, 1);
   job.resumable = false;
   records.save(true);
@@ -81,9 +80,9 @@ export const removeUrl = (engine: Engine, index: number): Result => {
 
 export const moveUrl = (engine: Engine, index: number, direction: number): Result => {
   const { job, records } = engine;
-  if (engine.running) return refusal('작업 중에는 순서를 바꿀 수 없어요. 먼저 중지해 주세요.');
+  if (engine.running) return refuse('작업 중에는 순서를 바꿀 수 없어요. 먼저 중지해 주세요.');
   const other = index + (direction < 0 ? -1 : 1);
-  if (!isPlace(engine, index) || !isPlace(engine, other)) return refusal();
+  if (!isPlace(engine, index) || !isPlace(engine, other)) return { ok: false as const };
   const moved = new Map([
     [index, other],
     [other, index],
@@ -102,7 +101,7 @@ export const moveUrl = (engine: Engine, index: number, direction: number): Resul
 };
 
 export const setMemo = (engine: Engine, index: number, text: string): Result => {
-  if (!isPlace(engine, index)) return refusal();
+  if (!isPlace(engine, index)) return { ok: false as const };
   engine.job.urls[index]!.memo = cleanMemo(text);
   engine.records.save(true);
   return { ok: true };
@@ -115,7 +114,7 @@ export const freshUrls = (urls: ListPage[]): ListPage[] => urls.map(unread);
 export const resetJob = (engine: Engine): Result => {
   const { job, records } = engine;
   if (engine.running || engine.checking) {
-    return refusal('작업 중에는 초기화할 수 없어요. 먼저 중지해 주세요.');
+    return refuse('작업 중에는 초기화할 수 없어요. 먼저 중지해 주세요.');
   }
   records.begin(freshUrls(job.urls));
   records.memoClear();
@@ -123,7 +122,7 @@ export const resetJob = (engine: Engine): Result => {
 };
 
 export const clearResults = ({ running, records }: Engine): Result => {
-  if (running) return refusal('작업 중에는 결과를 비울 수 없어요. 먼저 중지해 주세요.');
+  if (running) return refuse('작업 중에는 결과를 비울 수 없어요. 먼저 중지해 주세요.');
   records.clearItems();
   return { ok: true };
 };

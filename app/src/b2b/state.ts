@@ -1,4 +1,5 @@
 /** The price list that is being judged, and what the page sees of it. It lives as long as the program. */
+import { change } from '../../contract/change.ts';
 import type { B2bItem, B2bStatus, B2bView } from '../../contract/page.ts';
 import type { PriceListAnswer, WholesaleVerdict } from '../../contract/server.ts';
 import { after } from '../core/clock.ts';
@@ -36,7 +37,7 @@ export const state = {
 };
 
 export const setList = (list: Partial<typeof NO_LIST> & { gap?: number } = {}) => {
-  Object.assign(state, NO_LIST, { models: new Map(), note: '', ms: {}, isLeft: false }, list);
+  change(state, { ...NO_LIST, models: new Map(), note: '', ms: {}, isLeft: false, ...list });
   tellNow();
 };
 

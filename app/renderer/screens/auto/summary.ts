@@ -2,6 +2,7 @@
 import { soldAsText } from '../../../contract/judging.ts';
 import type { AutoItem } from '../../../contract/page.ts';
 import { bySizeAsc } from '../../../contract/size-order.ts';
+import { cellsOf, putHead, withRules } from '../../frame/columns.ts';
 import { fmtNum, won } from '../../frame/format.ts';
 import { el } from '../../frame/state.ts';
 import { stockText, xWon } from '../../product/amounts.ts';
@@ -113,7 +114,13 @@ function totals(item: AutoItem): HTMLElement {
   return line;
 }
 
-function rowsOf(item: AutoItem): Cell[][] {
+type Name =
+  ('size' | 'stock' | 'ask' | 'bid' | 'traded' | 'kreamNet') | ('shown' | 'global' | 'korean' | 'poizonNet');
+interface SizeRow extends Record<Name, Cell> {
+  isSold: boolean;
+}
+
+function rowsOf(item: AutoItem): SizeRow[] {
   const { stock, kream, poizon } = item;
   const left = bySize(stock);
   const offers = bySize(kream?.delivery_sizes);
@@ -148,55 +155,55 @@ function rowsOf(item: AutoItem): Cell[][] {
 
   return sizes
     .filter(({ key }) => !left.size || left.has(key))
-    .map(({ key, size }): Cell[] => {
+    .map(({ key, size }): SizeRow => {
       const offer = offers.get(key);
       const price = shown.get(key)?.price;
       const isSold = left.get(key)?.qty === 0;
-      return [
-        [size, isSold ? 'size sold' : 'size'],
-        stock ? [stockText(left.get(key)), isSold ? 'muted' : ''] : waiting(item, 'stock'),
-        money(
+      return {
+        isSold,
+        size: [size, isSold ? 'size sold' : 'size'],
+        stock: stock ? [stockText(left.get(key)), isSold ? 'muted' : ''] : waiting(item, 'stock'),
+        ask: money(
           offer ? askOf(offer) : asks.get(key)?.price,
           Boolean(kream?.delivery_sizes ?? kream?.lowest_sizes),
           'low',
         ),
-        money(bids.get(key)?.price, Boolean(kream?.instant_sizes ?? kream?.delivery_sizes), 'low'),
-        tradedOf(key),
-        kreamNet!(labelIn(offers, key, size)),
-        poizon?.cn_sizes ? (price ? [won(price)] : ['노출가 없음', 'muted']) : waiting(item, 'cn'),
-        volumeOf(key, 'global_text'),
-        volumeOf(key, 'kr_text'),
-        poizonNet!(labelIn(shown, key, size)),
-      ];
+        bid: money(bids.get(key)?.price, Boolean(kream?.instant_sizes ?? kream?.delivery_sizes), 'low'),
+        traded: tradedOf(key),
+        kreamNet: kreamNet!(labelIn(offers, key, size)),
+        shown: poizon?.cn_sizes ? (price ? [won(price)] : ['노출가 없음', 'muted']) : waiting(item, 'cn'),
+        global: volumeOf(key, 'global_text'),
+        korean: volumeOf(key, 'kr_text'),
+        poizonNet: poizonNet!(labelIn(shown, key, size)),
+      };
     });
 }
 
-const HEADS = [
-  ['사이즈', '매입처 재고'],
-  ['최저가', '즉시판매가', '30일 거래', '순수익'],
-  ['중국 노출가', '30일 글로벌', '30일 한국', '순수익'],
-];
-const GROUPS = ['', 'KREAM', 'POIZON'];
-/** Where the columns of a market begin. */
-const EDGES = [2, 6];
+const column = (name: Name, heading: string, group = '') => ({
+  ...{ group, heading, look: 'n' },
+  cell: (row: SizeRow) => cellOf(row[name]),
+});
+const COLUMNS = withRules([
+  column('size', '사이즈'),
+  column('stock', '매입처 재고'),
+  column('ask', '최저가', 'KREAM'),
+  column('bid', '즉시판매가', 'KREAM'),
+  column('traded', '30일 거래', 'KREAM'),
+  column('kreamNet', '순수익', 'KREAM'),
+  column('shown', '중국 노출가', 'POIZON'),
+  column('global', '30일 글로벌', 'POIZON'),
+  column('korean', '30일 한국', 'POIZON'),
+  column('poizonNet', '순수익', 'POIZON'),
+]);
 
-function tableOf(rows: Cell[][]): HTMLTableElement {
+function tableOf(rows: SizeRow[]): HTMLTableElement {
   const table = el('table', 'tbl dense low');
-  const head = table.createTHead();
-  const groups = GROUPS.map((name, at) => {
-    const group = el('th', at ? 'grp edge' : 'grp', name);
-    group.colSpan = HEADS[at]!.length;
-    return group;
-  });
-  head.insertRow().append(...groups);
-  head.insertRow().append(...HEADS.flat().map((text, at) => el('th', edged('n', at), text)));
+  putHead(table, COLUMNS);
   const body = table.createTBody();
-  for (const cells of rows) {
+  for (const row of rows) {
     const line = body.insertRow();
-    if (cells[0]![1]!.includes('sold')) line.className = 'sold';
-    line.append(...cells.map(([text, look = '', share], at) => cellOf([text, edged(look, at), share])));
+    line.classList.toggle('sold', row.isSold);
+    line.append(...cellsOf(COLUMNS, row));
   }
   return table;
 }
-
-const edged = (look: string, column: number) => (EDGES.includes(column) ? `${look} edge`.trim() : look);

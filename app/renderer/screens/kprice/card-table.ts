@@ -7,7 +7,7 @@ import { $, api, el } from '../../frame/state.ts';
 import { KR, krFind, krVal } from './card-state.ts';
 import * as cells from './cells.ts';
 import { columnsOf, putColumns } from './columns.ts';
-import { bindFields, type Field, kpUseRec, moneyField, type Owner, stepField } from './fields.ts';
+import { bindFields, boundCells, type Field, kpUseRec, moneyField, type Owner } from './fields.ts';
 import { bindHeld, renewRow, rowFor, whenReleased } from './held.ts';
 import { kpSellCell } from './sale.ts';
 
@@ -156,9 +156,7 @@ const COLUMNS = columnsOf<RegRow>(
     price: row => cells.cellOf('', moneyField('price', krVal(row, 'price'))),
     payout: ({ plan }) => cells.cellOf('', el('b', '', cells.kpWon(plan?.payout))),
     rec: ({ plan }) => cells.recCell(plan, plan?.rec ? '추천가를 내 입찰가 칸에 넣어요.' : ''),
-    floor: row => cells.cellOf('', moneyField('floor', krVal(row, 'floor'))),
-    ceil: row => cells.cellOf('', moneyField('ceil', krVal(row, 'ceil'))),
-    step: row => cells.cellOf('', stepField(krVal(row, 'step'))),
+    ...boundCells(krVal),
     auto: switches,
     act: placeCell,
   },

@@ -1,6 +1,6 @@
 /** Offers a product that is not on the list yet: looks it up, takes a price for each size, and places the chosen ones. */
 import type { PriceUpdate, RegRow } from '../../../contract/page.ts';
-import { STEPS } from '../../../contract/price.ts';
+import { isPartner, isStored, STEPS } from '../../../contract/price.ts';
 import { jwDialog, showDialog } from '../../frame/dialog.ts';
 import { cnt } from '../../frame/format.ts';
 import { toast, toggleBox } from '../../frame/messages.ts';
@@ -11,7 +11,7 @@ import { bindCardTable, krPaint } from './card-table.ts';
 import { kpWon } from './cells.ts';
 import { areCrossed, CROSSED } from './fields.ts';
 import { forgetSales } from './sale.ts';
-import { isPartner, isStored, KP } from './state.ts';
+import { KP } from './state.ts';
 
 const START = {
   partner:
@@ -24,7 +24,7 @@ const MOST_NAMED = 6;
 const LONGEST_DAYS = 180;
 
 const find = () => $<HTMLInputElement>('krFind');
-const modeNow = () => (isPartner(KP.kind) ? 'partner' : 'personal');
+const modeNow = () => (isPartner(KP) ? 'partner' : 'personal');
 const say = (...texts: string[]) => $('krMsg').replaceChildren(...texts);
 
 export function bindCard(): void {
@@ -56,12 +56,12 @@ export function emptyCard(): void {
 
 /** To the kind of asks on the screen. */
 export function fitCard(): void {
-  if (isStored(KP.kind)) {
+  if (isStored(KP)) {
     $('krCard').hidden = true;
     $('krOpen').ariaExpanded = 'false';
   }
-  $('krDaysBox').hidden = isPartner(KP.kind);
-  $('krCard').classList.toggle('partner', isPartner(KP.kind));
+  $('krDaysBox').hidden = isPartner(KP);
+  $('krCard').classList.toggle('partner', isPartner(KP));
   if (!KR.rows.length && !KR.busy) say(START[modeNow()]);
 }
 
@@ -109,7 +109,7 @@ function krMerge(rows: RegRow[]): void {
 type News = Extract<PriceUpdate, { type: 'reg' }>;
 
 export function cardEvent({ rows, msg, batchDone }: News): void {
-  const isOwn = rows.every(({ seller }) => (seller === 'partner') === isPartner(KP.kind));
+  const isOwn = rows.every(({ seller }) => (seller === 'partner') === isPartner(KP));
   // A closed card stays empty, whatever the program still reads for it.
   if (isOwn && (KR.busy || KR.rows.length)) {
     if (msg) say(msg);

@@ -4,6 +4,7 @@ import { MIN_PRICE, STEPS } from '../../../contract/price.ts';
 import { fmtNum, won } from '../../frame/format.ts';
 import { toast } from '../../frame/messages.ts';
 import { el } from '../../frame/state.ts';
+import { cellOf } from './cells.ts';
 
 export type Field = 'price' | 'floor' | 'ceil' | 'step';
 export type Draft = Partial<Record<Field, number | null>>;
@@ -36,7 +37,7 @@ export function moneyField(field: keyof typeof HINTS, value: number | null): HTM
   return box;
 }
 
-export function stepField(value: number | null): HTMLSelectElement {
+function stepField(value: number | null): HTMLSelectElement {
   const box = el('select', 'inp sm');
   box.dataset.field = 'step';
   box.ariaLabel = '가격 단위';
@@ -46,6 +47,13 @@ export function stepField(value: number | null): HTMLSelectElement {
   }
   return box;
 }
+
+/** The cells of the competition's bounds. */
+export const boundCells = <Row>(of: (row: Row, field: Field) => number | null) => ({
+  floor: (row: Row) => cellOf('', moneyField('floor', of(row, 'floor'))),
+  ceil: (row: Row) => cellOf('', moneyField('ceil', of(row, 'ceil'))),
+  step: (row: Row) => cellOf('', stepField(of(row, 'step'))),
+});
 
 /** Whose fields they are. A row is known by its `data-key`. */
 export interface Owner {

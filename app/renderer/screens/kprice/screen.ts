@@ -1,12 +1,13 @@
 /** Four screens of one form: the asks and the stored goods of the personal account and of the partner centre. */
 import type { PriceKind, PriceUpdate } from '../../../contract/page.ts';
+import { isStored } from '../../../contract/price.ts';
 import type { PageId } from '../../frame/pages.ts';
 import type { Screen } from '../../frame/screen.ts';
 import { $, api } from '../../frame/state.ts';
 import { ACTS, kpDelete, kpSave, kpSync } from './acts.ts';
 import { bindCard, cardEvent, emptyCard, fitCard } from './card.ts';
 import { KR } from './card-state.ts';
-import { isStored, KP, kpFind, say, sayNews, takeRows } from './state.ts';
+import { KP, kpFind, say, sayNews, takeRows } from './state.ts';
 import { bindTable, kpPaint, kpSelBtn, tickAll, tickShown } from './table.ts';
 
 const KINDS: Partial<Record<PageId, PriceKind>> = {
@@ -70,7 +71,7 @@ async function initKprice(kind: PriceKind): Promise<void> {
   KP.kind = kind;
   KP.chk.clear();
   $('kpRows').closest('.scroll')!.scrollLeft = 0;
-  $('krOpen').hidden = isStored(kind);
+  $('krOpen').hidden = isStored({ kind });
   $('kpDelSel').hidden = kind === 'pinv';
   $('kpHelp').textContent = HELP[kind];
   $('kpHelp').title = HELP[kind];

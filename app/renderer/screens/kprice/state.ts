@@ -43,9 +43,6 @@ function tellFailed([first, ...others]: PriceRow[]): void {
   toast([`${first.name} ${first.sizeShow || first.size}: `, first.note, ...more], FAILED_MS);
 }
 
-export const isStored = (kind: PriceKind) => kind === 'inv' || kind === 'pinv';
-export const isPartner = (kind: PriceKind) => kind === 'pask' || kind === 'pinv';
-
 /** The list may have been replaced since the row was painted. */
 export const kpFind = (id: string) => KP.rows.find(row => row.id === id);
 export const kpAll = () => KP.rows.filter(({ kind }) => kind === KP.kind);

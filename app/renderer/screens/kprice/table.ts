@@ -1,5 +1,6 @@
 /** The watched asks of one kind, with their market and what may be done about each. */
 import type { PriceRow } from '../../../contract/page.ts';
+import { isStored, rivalOf } from '../../../contract/price.ts';
 import { makeRoom } from '../../frame/amount-room.ts';
 import { cellsOf } from '../../frame/columns.ts';
 import { fillBrandSel } from '../../frame/filters.ts';
@@ -9,13 +10,12 @@ import { $, el } from '../../frame/state.ts';
 import * as cells from './cells.ts';
 import { kpWon } from './cells.ts';
 import { columnsOf, putColumns } from './columns.ts';
-import { bindFields, kpNum, moneyField, type Owner, stepField } from './fields.ts';
+import { bindFields, boundCells, kpNum, moneyField, type Owner } from './fields.ts';
 import { bindHeld, renewRow, rowFor, whenReleased } from './held.ts';
 import { kpSellCell } from './sale.ts';
 import {
   brandOf,
   canSave,
-  isStored,
   isWaiting,
   KP,
   kpAll,
@@ -144,7 +144,7 @@ function optionCell(row: PriceRow): HTMLTableCellElement {
     button.disabled = ['conv', 'deleting', 'changing'].includes(state);
     cell.append(button);
   }
-  if (!isStored(kind)) return cell;
+  if (!isStored(row)) return cell;
   const place = el('div');
   if (kind === 'pinv') place.append(wait ? badge('판매대기') : badge('보관', 'top'));
   else if (invLabel) {
@@ -157,10 +157,6 @@ function optionCell(row: PriceRow): HTMLTableCellElement {
   cell.append(place);
   return cell;
 }
-
-/** The lowest ask that stands against this one. */
-const rivalOf = ({ kind, q95, normal, fast, f95 }: PriceRow) =>
-  isStored(kind) ? (q95 ? f95 : fast) : normal;
 
 function priceCell(row: PriceRow): HTMLTableCellElement {
   const { kind, price, invState, lastPrice } = row;
@@ -228,9 +224,7 @@ const COLUMNS = columnsOf<PriceRow>(
     price: priceCell,
     payout: payoutCell,
     rec: recCell,
-    floor: row => cells.cellOf('', moneyField('floor', kpVal(row, 'floor'))),
-    ceil: row => cells.cellOf('', moneyField('ceil', kpVal(row, 'ceil'))),
-    step: row => cells.cellOf('', stepField(kpVal(row, 'step'))),
+    ...boundCells(kpVal),
     auto: autoCell,
     act: saveCell,
   },

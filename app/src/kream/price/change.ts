@@ -1,8 +1,7 @@
 /** Changes the price of a watched ask at KREAM, by hand or for the competition, and keeps a record of it. */
 import { change } from '../../../contract/change.ts';
 import { refuse } from '../../../contract/page.ts';
-import type { PriceKind } from '../../../contract/price.ts';
-import { MIN_PRICE } from '../../../contract/price.ts';
+import { isPartner, MIN_PRICE, type PriceKind } from '../../../contract/price.ts';
 import { currentUser } from '../../core/account-change.ts';
 import { ago, now, uptime } from '../../core/clock.ts';
 import { bidOne } from '../asks/single.ts';
@@ -19,7 +18,7 @@ import { isSameOffer } from './own-offers.ts';
 import { plan } from './plan.ts';
 import { isReadOnly, READ_ONLY } from './read-only.ts';
 import { noteHalt } from './rest.ts';
-import { emit, isPartner, list, normSize, ofKind, planOf, type Row } from './rows.ts';
+import { emit, list, normSize, ofKind, planOf, type Row } from './rows.ts';
 import { seeCentre } from './see-centre.ts';
 import { money, settingsOf } from './settings.ts';
 import { changeStock } from './stock-change.ts';

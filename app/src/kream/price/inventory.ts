@@ -1,6 +1,7 @@
 /** Goods in KREAM's storage, on sale and waiting: reads them into the watch and looks at their markets. */
 import { change } from '../../../contract/change.ts';
 import { refuse } from '../../../contract/page.ts';
+import { rivalOf } from '../../../contract/price.ts';
 import { now, sleep, uptime } from '../../core/clock.ts';
 import { hearAnswers } from '../../core/page-answers.ts';
 import { firstAt, valueAt } from '../../core/value-at.ts';
@@ -25,7 +26,6 @@ import {
   ofKind,
   type Row,
   restore,
-  rivalOf,
   rowOf,
   say,
   state,

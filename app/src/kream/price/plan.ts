@@ -1,9 +1,9 @@
 /** Asks the maker's server what price each ask should have. */
-import type { PriceKind } from '../../../contract/price.ts';
+import { isPartner, type PriceKind, rivalOf } from '../../../contract/price.ts';
 import { PATHS, type PlannedBid, type PlannedStock, type PricePlanAnswer } from '../../../contract/server.ts';
 import { authed, ServerError } from '../../core/server-client.ts';
 import { ownOffers } from './own-offers.ts';
-import { emit, isPartner, noteMessage, type Row, rivalOf, shownPlan } from './rows.ts';
+import { emit, noteMessage, type Row, shownPlan } from './rows.ts';
 import { inThousands, money, settingsOf } from './settings.ts';
 
 const MOST_ASKS = 30;

@@ -1,6 +1,7 @@
 /** Takes asks off sale for the user: those of both accounts, and goods in storage, which then wait there. */
 import { change } from '../../../contract/change.ts';
 import { refuse } from '../../../contract/page.ts';
+import { isPartner } from '../../../contract/price.ts';
 import { currentUser } from '../../core/account-change.ts';
 import { sleep, uptime } from '../../core/clock.ts';
 import * as bids from '../bids/index.ts';
@@ -11,7 +12,7 @@ import { loadSoon, RUNNING } from './load.ts';
 import { readPartnerSoon } from './partner-rows.ts';
 import { isReadOnly, READ_ONLY } from './read-only.ts';
 import { noteHalt } from './rest.ts';
-import { emit, isPartner, list, type Row, say } from './rows.ts';
+import { emit, list, type Row, say } from './rows.ts';
 import { ownKey, prune } from './settings.ts';
 import { withdrawStock } from './stock-change.ts';
 import { isClosed, waitAtMost } from './turn.ts';

@@ -1,6 +1,12 @@
 /** The watched asks: what is known of each, what the page sees of it, and what outlives the program. */
 import { isRecord } from '../../../contract/page/convert.ts';
-import type { MarketSale, PriceKind, PricePlan, PriceRow } from '../../../contract/price.ts';
+import {
+  type MarketSale,
+  type PriceKind,
+  type PricePlan,
+  type PriceRow,
+  rivalOf,
+} from '../../../contract/price.ts';
 import { after, ago, now } from '../../core/clock.ts';
 import { push } from '../../core/requests.ts';
 import { read, write } from '../../core/store.ts';
@@ -56,15 +62,6 @@ export const rowOf = (row: Partial<Row> & Pick<Row, 'id' | 'kind'>): Row => ({
   asks: [],
   ...row,
 });
-
-/** It stands at the partner centre, not on the personal account. */
-export const isPartner = ({ kind }: Pick<Row, 'kind'>) => kind === 'pask' || kind === 'pinv';
-
-/** The lowest ask that stands against this one. */
-export const rivalOf = ({ kind, q95, normal, fast, f95 }: Row) => {
-  const isStored = kind === 'inv' || kind === 'pinv';
-  return isStored ? (q95 ? f95 : fast) : normal;
-};
 
 /** A plan holds for the price that it was made for, and no longer. */
 export const planOf = ({ planned, price }: Row): PricePlan | null =>

@@ -4,7 +4,7 @@
  */
 
 import { change } from '../../../contract/change.ts';
-import type { PriceKind } from '../../../contract/price.ts';
+import { isPartner, type PriceKind } from '../../../contract/price.ts';
 import { after, ago, now, sleep, uptime } from '../../core/clock.ts';
 import { publicState } from '../../core/server-client.ts';
 import { isBusy as isCentreBusy } from '../partner/index.ts';
@@ -17,7 +17,7 @@ import { BETWEEN_MS, type Read, readDetail } from './market.ts';
 import { whyHeld } from './own-known.ts';
 import { plan } from './plan.ts';
 import { isLinked, rests } from './rest.ts';
-import { emit, isOld, isPartner, list, lookedAt, ofKind, type Row, say, state } from './rows.ts';
+import { emit, isOld, list, lookedAt, ofKind, type Row, say, state } from './rows.ts';
 import { isCentreSeen, seeCentre } from './see-centre.ts';
 import { competes, settingsOf } from './settings.ts';
 import { busy, isClosed, others, type Turn, take } from './turn.ts';

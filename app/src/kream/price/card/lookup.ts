@@ -1,4 +1,5 @@
 /** Finds the product that a seller wants to offer, and lays it on the registration card with a row for each size. */
+import { change } from '../../../../contract/change.ts';
 import { type Result, refuse } from '../../../../contract/page.ts';
 import type { RegRow } from '../../../../contract/price.ts';
 import { ago } from '../../../core/clock.ts';
@@ -54,7 +55,7 @@ const lay = ({ base, sizes }: Pick<Product, 'base' | 'sizes'>, keepsStates: bool
     const known = before.get(row.key);
     const stays = known && (keepsStates || pending.has(orderOf(row.key)));
     const { state, note } = stays ? known : row;
-    card.rows.set(row.key, Object.assign(stays ? known : row, row, { state, note }));
+    card.rows.set(row.key, change(stays ? known : row, { ...row, state, note }));
   }
   const product = products.get(base.pid);
   if (product) showHistory(product);
