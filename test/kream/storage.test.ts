@@ -10,7 +10,6 @@ import type {
 } from '../../app/contract/page.ts';
 import { PATHS } from '../../app/contract/server.ts';
 import * as clock from '../../app/src/core/clock.ts';
-import { ORIGIN } from '../../app/src/kream/marks/every-page.ts';
 import type { Judge } from '../../app/src/kream/storage/attempt.ts';
 import { search, sizes } from '../../app/src/kream/storage/lookup.ts';
 import { drop, isBusy, type RunOptions, run, stop } from '../../app/src/kream/storage/run.ts';
@@ -207,7 +206,11 @@ test('an error page behind the last press says nothing of the deposit: nobody pa
     partition: name => app.partition(name),
   });
   site.serve('/error', { status: 503, body: '<!doctype html>' });
-  const whole = store('personal', [rowOf(0)], { onPress: () => void page!.load(`${ORIGIN}/error`) });
+  const leadAway = `addEventListener('click', event => {
+    event.stopPropagation();
+    location.assign('/error');
+  }, { capture: true, once: true })`;
+  const whole = store('personal', [rowOf(0)], { onPress: () => void page!.run(leadAway, { private: true }) });
   await until('the error page', () => world.requests.some(({ path }) => path === '/error'));
   await until('the end', () => clock.advance(1000).then(() => !isBusy()));
   useBrowser(app);
