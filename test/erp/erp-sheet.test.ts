@@ -144,6 +144,8 @@ test('what was paid in all goes before the price of a piece, and counts only in 
   };
   assert.equal(paid('매입가', '결제금액(원)'), 2000);
   assert.equal(paid('매입가'), 1000);
+  assert.equal(paid('총금액', '할인금액', '결제금액', '총결제금액'), 3000);
+  assert.equal(paid('매입가', '총매입가', '총금액', '총결제금액'), 4000);
   for (const truly of ['실결제금액', '총 결제금액', '최종결제액', '실구매가']) {
     assert.equal(paid('구매가', '할인', truly), 3000, truly);
   }
@@ -179,7 +181,11 @@ test('the size and the number of pieces count, however their columns are called'
     ['주문 수량(켤레)', 3],
     ['갯수', 3],
     ['QTY', 3],
+    ['옵션/수량', 3],
+    ['총 구매수량', 3],
     ['판매수량', 1],
+    ['판매상품수량', 1],
+    ['30일 거래수량', 1],
     ['주문수량,수량', 2],
   ] as const) {
     const sheet = mapRows([
@@ -245,6 +251,13 @@ test('the fee and the shipping of a sale are no costs of the purchase, nor is wh
     ['판매처,총금액,수수료,배송비', 3, 4],
     ['총금액,판매처,수수료,배송비', 3, 4],
     ['판매가,할인,총금액,배송비', 0, 4],
+    ['매입가,배송비,총 매입가,수수료', 4, 0],
+    ['상품금액,할인,배송비,결제금액', 0, 0],
+    ['정가,배송비,매입가,비고', 0, 2],
+    ['매입가,체결가,수수료,배송비', 0, 0],
+    ['매입가,배송비,크림 가격,수수료', 0, 2],
+    ['매입가,소비자가,수수료,배송비', 3, 4],
+    ['결제금액,공급가,수수료,배송비', 3, 4],
     ['결제금액(배송비 포함),배송비,수수료,비고', 3, 0],
     ['결제금액(수수료 포함 배송비 별도),배송비,수수료,비고', 0, 2],
   ] as const) {

@@ -12,6 +12,8 @@ interface Column {
   header: string;
   /** Other headers that mean the same. */
   aliases: string[];
+  /** These may be a whole order's, or without its discount: each counts only where none before it is there. */
+  totals?: string[];
   /** These may be the price of a single piece: they count where there is no other. */
   last?: string[];
   example: string;
@@ -29,7 +31,8 @@ const COLS = {
   qty: { header: '수량', aliases: [], example: '1' }, // noi18n
   total_price: {
     header: '총결제액', // noi18n
-    aliases: ['결제금액', '결제액', '총금액'], // noi18n
+    aliases: ['결제금액', '결제액'], // noi18n
+    totals: ['총결제금액', '총금액'], // noi18n
     last: ['구매가', '매입가'], // noi18n
     example: '129000',
   },
@@ -45,15 +48,16 @@ export const TEMPLATE = `\uFEFF${line('header')}${line('example')}`;
 
 // ---- cells ----------------------------------------------------------------------------------------------
 
-/** A `실결제금액` stands beside what it was before a discount. */
-const IN_THE_END = /^(?:실제?|최종|총)+/; // noi18n
+/** A `실결제금액` stands beside what it was before a discount, a `총결제금액` may be that of a whole order. */
+const IN_THE_END = /^(?!총결제금액$)(?:실제?|최종|총)+/; // noi18n
 
 /** What stands in parentheses doesn't count. */
 const headerKey = (cell: string) => cell.replace(/\(.*?\)|\s/g, '');
 
-const placeIn = (keys: string[], { header, aliases, last }: Column): number => {
+const placeIn = (keys: string[], { header, aliases, totals = [], last }: Column): number => {
   const inTheEnd = last ? keys.map(key => (IN_THE_END.test(key) ? key.replace(IN_THE_END, '') : '')) : [];
-  const places = [[header], aliases, last ?? []].flatMap(group =>
+  const groups = [[header], aliases, ...totals.map(name => [name]), last ?? []];
+  const places = groups.flatMap(group =>
     [inTheEnd, keys].map(names => names.findIndex(name => group.includes(name))),
   );
   return places.find(at => at >= 0) ?? -1;
@@ -67,6 +71,11 @@ const SALE = ['판매', '정산']; // noi18n
 const SALE_AMOUNT = /(?:판매|정산)(?:.*[가격금액])?$/; // noi18n
 /** A `판매자` sells to the user. */
 const SIDES = /판매(?!자)|정산|구매|구입|매입|결제|총금액/; // noi18n
+/** A price or an amount behind one of these is the purchase's own. */
+const OWN = '구매|구입|매입|사입|입고|결제|주문|상품|공급|도매|원|단'; // noi18n
+const OWN_AMOUNT = new RegExp(`^(?!판매).*(?:^총?|${OWN})(?:가격?|[가금]?액)$`); // noi18n
+/** `체결가`, `크림가`: a sale's. A `정가` is on no side, and a `국가` no price. */
+const OTHER_PRICE = new RegExp(`.(?<!${OWN}|정|발매|할인|소비자|판매자|국|평|추)가격?$`); // noi18n
 
 /**
  * Many keep purchase and sale in one sheet. A bare fee or shipping belongs to the side that was named last: in its own
@@ -74,16 +83,22 @@ const SIDES = /판매(?!자)|정산|구매|구입|매입|결제|총금액/; // n
  */
 const isOfSale = (headers: string[], at: number) => {
   if (!BARE.test(headerKey(headers[at]!.replace(notWon, '')))) return false;
-  if (!headers.some(cell => fits(plain(cell), SALE_AMOUNT))) return false;
-  const sides = headers
-    .slice(0, at + 1)
-    .flatMap(cell => SIDES.exec(headerKey(cell)) ?? SIDES.exec(cell) ?? []);
-  return SALE.includes(sides.at(-1) ?? '');
+  const sides = headers.slice(0, at + 1).flatMap(cell => {
+    const key = headerKey(cell);
+    return SIDES.exec(key) ?? SIDES.exec(cell) ?? OTHER_PRICE.exec(key) ?? [];
+  });
+  const side = sides.at(-1) ?? '';
+  const hasSale = headers.some(cell => fits(plain(cell), SALE_AMOUNT));
+  return OTHER_PRICE.test(side) || (hasSale && SALE.includes(side));
 };
 
-/** Whatever these are called: without a `구매수량` three pieces would be one. A `판매수량` is another. */
+const BOUGHT = '총|상품|구매|구입|매입|주문|결제|입고|보유'; // noi18n
+/** Without a `구매수량` three pieces would be one. A `판매수량` is another, and a `거래수량` the market's. */
 const LOOSELY = {
-  qty: /^(?!판매|재고|잔여|남은).*(?:수량|[개갯]수)$|^(?:qty|ea)$/i, // noi18n
+  qty: new RegExp(
+    `^(?!판매|재고|잔여|남은)(?:.*(?:/|${BOUGHT}))?(?:수량|[개갯]수)$|^(?:qty|ea)$`, // noi18n
+    'i',
+  ),
   size: /사이즈|치수|size/i, // noi18n
 };
 
@@ -108,7 +123,11 @@ const placesIn = (headers: string[]): Record<Key, number> | null => {
     if (places[key] < 0 && placeIn(inAny, COLS[key]) >= 0) return null;
   }
   const paid = headers[places.total_price] ?? '';
-  for (const key of ['buy_fee', 'buy_ship'] as const) if (INCLUDED[key].test(paid)) places[key] = -1;
+  // The last of `매입가, 배송비, 총 매입가` has the shipping in it.
+  const first = keys.findIndex(text => OWN_AMOUNT.test(text));
+  const isPart = (at: number) => first < at && at < places.total_price;
+  for (const key of ['buy_fee', 'buy_ship'] as const)
+    if (INCLUDED[key].test(paid) || isPart(places[key])) places[key] = -1;
   return places;
 };
 
