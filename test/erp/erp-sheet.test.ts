@@ -270,6 +270,34 @@ test('the fee and the shipping of a sale are no costs of the purchase, nor is wh
   }
 });
 
+test('an order is read whole or not at all, since the ledger takes it once', () => {
+  const day = { 날짜: '' };
+  const orders = (...given: [order: string, change?: object][]) =>
+    read(...given.map(([주문번호, change]) => line({ 주문번호, ...change })));
+  const { rows, bad } = orders(['A'], ['A', day], ['B'], ['-'], ['-', day], ['A']);
+  assert.deepEqual(
+    [rows.map(({ order_no }) => order_no), bad.map(({ line }) => line)],
+    [
+      ['B', ''],
+      [2, 3, 6, 7],
+    ],
+  );
+  assert.match(bad[0]!.reason, /^주문번호가 같은 다른 줄/);
+
+  const many = (count: number, order = ''): [string][] => Array.from({ length: count }, () => [order]);
+  for (const [given, taken, next, left] of [
+    [[...many(499), ['A'], ['A']], 499, 501, []],
+    [many(501, 'A'), 500, 502, []],
+    [[['', day], ...many(501, 'A')], 500, 503, [2]],
+    // Its other line has no room, or can't be read there.
+    [[['A'], ...many(500), ['A']], 499, 502, [2]],
+    [[['A'], ...many(501), ['A', day]], 500, 503, [2]],
+  ] as [[string, object?][], number, number, number[]][]) {
+    const { rows, next: first, bad } = orders(...given);
+    assert.deepEqual([rows.length, first, bad.map(({ line }) => line)], [taken, next, left]);
+  }
+});
+
 test('a sheet without data or without the needed columns is refused as a whole', () => {
   for (const sheet of [
     [],

@@ -207,8 +207,10 @@ const purchaseOf = (cell: (key: Key) => string) => {
   return {
     buy_date: toDate(figures('buy_date')),
     shop: text('shop', 30),
+    // A `-` stands where there is none.
     order_no: text('order_no', Infinity)
       .replace(/[^\w-]/g, '')
+      .replace(/^-+$/, '')
       .slice(0, 60),
     brand: text('brand', 60),
     model: text('model', 60),
@@ -245,9 +247,42 @@ const COMMAS = '금액의 쉼표 때문에 칸이 밀렸어요. 쉼표를 빼거
 const NOT_IN_WON =
   '금액이 원 단위가 아니에요. 천원·만원이나 외화로 적은 금액을 원으로 바꾸고, 제목의 단위도 지워 주세요.';
 
+interface Line {
+  line: number;
+  row: ErpPurchaseRow;
+  /** Why it is left out. */
+  reason: string | undefined;
+}
+
+const ordersOf = (lines: Line[]) => new Set(lines.map(({ row }) => row.order_no).filter(Boolean));
+
+const NOT_ALONE = '주문번호가 같은 다른 줄이 빠졌어요. 함께 올려 주세요.';
+
+const holdBack = (lines: Line[], orders: Set<string>) => {
+  for (const line of lines) if (orders.has(line.row.order_no)) line.reason ??= NOT_ALONE;
+};
+
+/** The ledger takes an order once: what comes of it later never gets in. */
+const inWholeOrders = (read: Line[]) => {
+  holdBack(read, ordersOf(read.filter(({ reason }) => reason)));
+  const good = read.filter(({ reason }) => !reason);
+  const later = ordersOf(good.slice(MAX_ROWS));
+  // Before the order that has no room, unless that is all there is.
+  const end = good.slice(0, MAX_ROWS).findLastIndex(({ row }) => !later.has(row.order_no)) + 1;
+  holdBack(good.slice(0, end), later);
+  /** The first line that has no room any more. */
+  const next = good[end || MAX_ROWS]?.line ?? 0;
+  const taken = read.filter(({ line }) => !next || line < next);
+  return {
+    rows: taken.flatMap(({ row, reason }) => (reason ? [] : row)),
+    bad: taken.flatMap(({ line, reason }) => (reason ? { line, reason } : [])),
+    next,
+  };
+};
+
 /**
- * A line that cannot be used is named by its number in the sheet and never stops the others. `numbers` are those of the
- * rows there, where blank ones were left out.
+ * A line that cannot be used is named by its number in the sheet and stops none but those of its order. `numbers` are
+ * those of the rows there, where blank ones were left out.
  */
 export const mapRows = (sheet: string[][], numbers = sheet.map((_, at) => at + 1)) => {
   const [headers = [], ...lines] = sheet;
@@ -266,24 +301,15 @@ export const mapRows = (sheet: string[][], numbers = sheet.map((_, at) => at + 1
   const mayBePerPiece =
     COLS.total_price.last.includes(headerKey(paid).replace(IN_THE_END, '')) && !/합계|총/.test(paid);
 
-  const rows: ErpPurchaseRow[] = [];
-  const bad: { line: number; reason: string }[] = [];
-  /** The first line that has no room any more. */
-  let next = 0;
-  for (const [at, cells] of lines.entries()) {
+  const read = lines.flatMap((cells, at): Line[] => {
     const cell = (key: Key) => cells[place[key]]?.trim() ?? '';
-    if (cell('memo').includes(EXAMPLE)) continue;
+    if (cell('memo').includes(EXAMPLE)) return [];
     const row = purchaseOf(cell);
     const reason = isCutUp(cells, headers.length, cell('total_price'))
       ? COMMAS
       : (FLAWS.find(([, has]) => has(row, cell('order_no')))?.[0] ??
         (mayBePerPiece && row.qty > 1 ? PER_PIECE : undefined));
-    if (reason) bad.push({ line: numbers[at + 1]!, reason });
-    else if (rows.length < MAX_ROWS) rows.push(row);
-    else {
-      next = numbers[at + 1]!;
-      break;
-    }
-  }
-  return { ok: true as const, rows, bad, next };
+    return [{ line: numbers[at + 1]!, row, reason }];
+  });
+  return { ok: true as const, ...inWholeOrders(read) };
 };
