@@ -64,20 +64,26 @@ const isPrice = (cell: string) => {
 const FOR_KREAM = /\((?![^)]*(?:최[저고근]|시세|즉시|평균|체결|정산|제외))[^)]*(?:크림|kream)/;
 const ITSELF = new RegExp(`\\((?=[^)]*(?:희망|입찰|판매))(?:${UNIT}|희망|입찰|판매|가격?)+\\)`);
 const ONLY_UNIT = new RegExp(`\\((?:${UNIT})+\\)`, 'g');
+/** `포이즌 판매희망가` says what `희망가(포이즌)` does. */
+const HOPED = /^([^()]*?)(?:판매)?희망가/;
 
 /**
  * `판매가(최저)` and `판매가(크림)` are prices of different things: the one for KREAM is meant, else the one that says so
  * once more, as in `판매가(희망)`, else the one that says no more, but for its unit. The places of all where that leaves
  * none or several.
  */
-const priceAmong = (headings: string[], price: number): number | number[] => {
-  const isTwin = (heading: string) =>
-    outside(heading) === outside(headings[price]!) && !COLUMNS[0]!.never!.test(heading);
-  const twins = [...headings.keys()].filter(at => isTwin(headings[at]!));
+const priceAmong = (texts: string[], price: number): number | number[] => {
+  const headings = texts.map(text => text.replace(HOPED, '희망가($1)').replace('()', ''));
+  const isTwin = (at: number) =>
+    outside(headings[at]!) === outside(headings[price]!) && !COLUMNS[0]!.never!.test(texts[at]!);
+  const twins = [...headings.keys()].filter(isTwin);
   const ofKream = twins.filter(at => FOR_KREAM.test(headings[at]!));
   if (twins.length < 2 || (!ofKream.length && ITSELF.test(headings[price]!))) return price;
   const isBare = (heading: string) => !heading.replace(ONLY_UNIT, '').includes('(');
-  const meant = ofKream.length ? ofKream : twins.filter(at => isBare(headings[at]!));
+  const bare = twins.filter(at => isBare(headings[at]!));
+  // A `희망가` beside a `판매희망가` is no other price by its name: the first counts.
+  const isFirst = (at: number) => outside(texts[at]!) === outside(texts[bare[0]!]!);
+  const meant = ofKream.length ? ofKream : bare.filter(isFirst);
   return meant.length === 1 ? meant[0]! : twins;
 };
 
