@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { parseCsv } from '../../app/src/core/sheet-read.ts';
-import { mapRows, TEMPLATE } from '../../app/src/erp/erp-sheet.ts';
+import { mapRows, sourcesOf, TEMPLATE } from '../../app/src/erp/erp-sheet.ts';
 
 const HEADERS = ['날짜', '주문번호', '품번', '상품', '수량', '총 결제액 (원)', '매입수수료', '비고'];
 const DAY = '2026-03-05';
@@ -295,6 +295,19 @@ test('an order is read whole or not at all, since the ledger takes it once', () 
   ] as [[string, object?][], number, number, number[]][]) {
     const { rows, next: first, bad } = orders(...given);
     assert.deepEqual([rows.length, first, bad.map(({ line }) => line)], [taken, next, left]);
+  }
+});
+
+test('what the figures were read from is told, but for the headings of the form', () => {
+  for (const [headers, sources] of [
+    ['구매일,품번,매입가,배송비', { amounts: ['매입가', '배송비'], pieces: '' }],
+    [
+      '구매일,품번,상품금액,배송비,결제금액(원),주문 수량',
+      { amounts: ['결제금액(원)'], pieces: '주문 수량' },
+    ],
+    ['모델번호,구매일,총결제액,', null],
+  ] as const) {
+    assert.deepEqual(sourcesOf(headers.split(',')), sources);
   }
 });
 

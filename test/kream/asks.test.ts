@@ -266,6 +266,19 @@ test('a sheet is understood with and without headings', () => {
   assert.ok('lines' in many && many.next === 10_001 && many.lines.length === 10_000);
 });
 
+test('what the price is called is told, but for the headings of the form', () => {
+  for (const [headings, source] of [
+    [['모델번호,사이즈,크림 판매희망가'], '크림 판매희망가'],
+    [['모델번호,사이즈,판매희망가(포이즌)'], '판매희망가(포이즌)'],
+    [['품번,사이즈,가격,', ',,매입,판매'], '판매'],
+    [['3월,,', '모델번호,사이즈,판매희망가,입찰기한'], ''],
+    [[], ''],
+  ] as const) {
+    const read = linesOf([...headings, 'DD1391-100,260,150000,170000'].map(row => row.split(',')));
+    assert.equal('lines' in read && read.source, source);
+  }
+});
+
 test('of several prices the one for KREAM is asked, or the file is refused by their names', () => {
   const cases: [prices: string[], found: string | string[]][] = [
     [['판매가(최저)', '판매가'], '2'],

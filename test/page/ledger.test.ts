@@ -200,13 +200,15 @@ test('purchases that were typed outlive the page, and go once they are in the bo
   // Files leave what was typed alone until he says so.
   const file = join(app.home, '매입.csv');
   const upload = async (...lines: string[]) => {
-    writeFileSync(file, ['구매일,모델번호,총결제액', ...lines].join('\n'));
+    writeFileSync(file, ['구매일,모델번호,결제금액,배송비', ...lines].join('\n'));
     await app.choose(file);
     await press('ebPick');
   };
   await upload(`${today},D-2,없음`);
   await until('the reason', async () =>
-    /0줄을 읽었어요 · 1줄은 빠졌어요\(표 아래\)\.$/.test(await textOf('ebMsg')),
+    /0줄을 읽었어요 · 1줄은 빠졌어요\(표 아래\) · 금액: 결제금액 \+ 배송비 · 수량: 1개씩\.$/.test(
+      await textOf('ebMsg'),
+    ),
   );
   assert.match(await textOf('ebBad'), /^2번째 줄: 총결제액/);
   await upload(`${today},D-2,12900000`, `${today},D-3,1000`);

@@ -80,13 +80,16 @@ test('a sheet is placed as far as its lines are right; what a stop left over is 
   const lines = good.sizes.slice(0, 5).map((size, at) => `${good.model},${size},${900 + at}000,30`);
   lines.splice(2, 0, `${good.model},250,비쌈,30`, `${good.model},,900000,30`, `${good.model},250,900500,30`);
   const file = path.join(app.home, 'asks.csv');
-  writeFileSync(file, ['모델번호,사이즈,판매희망가,입찰기한', ...lines].join('\n'));
+  writeFileSync(file, ['모델번호,사이즈,크림 판매희망가,입찰기한', ...lines].join('\n'));
 
   await open('kasks');
   await app.choose(file);
   await press('kaPick');
   await until('the lines', () => app.ui(`kaRows.childElementCount === 8`));
-  assert.equal(await text('kaMsg'), '8줄을 읽었어요. 3줄은 검사에서 걸렸어요(상태 칸에 이유).');
+  assert.equal(
+    await text('kaMsg'),
+    '8줄을 읽었어요. 3줄은 검사에서 걸렸어요(상태 칸에 이유). 가격: 크림 판매희망가.',
+  );
 
   app.practice.site('kream').serve('/api/o/asks/', { status: 500, times: 1 });
   const reading = app.api('kbidsLoad');

@@ -239,6 +239,8 @@ export interface PurchaseSheet {
   next: number;
   /** So many lines are hidden in it. */
   hidden: number;
+  /** The headings of what was read as amounts and as pieces; null where all headings are the template's. */
+  sources: { amounts: string[]; pieces: string } | null;
 }
 
 const MAX_NEW_ROWS = 500;

@@ -354,7 +354,8 @@ export const KREAM = {
 
   /** `hidden`: so many lines of the workbook are. */
   /** `next` is the first line that had no room; 0 where all had. */
-  kasksPick: ask<Result<AskList & { next: number; hidden: number }>>('kasks:pick')(),
+  /** `source`: the heading of the price; empty where all headings are the template's. */
+  kasksPick: ask<Result<AskList & { next: number; hidden: number; source: string }>>('kasks:pick')(),
   kasksTemplate: ask('kasks:template')(),
   kasksRows: ask<{ file?: string; rows: AskRow[] }>('kasks:rows', { rows: [] })(),
   kasksClear: ask('kasks:clear')(),

@@ -131,6 +131,14 @@ const placesIn = (headers: string[]): Record<Key, number> | null => {
   return places;
 };
 
+/** The headings of what is read as amounts and as pieces; null where all headings are the template's. */
+export const sourcesOf = (headers: string[]) => {
+  const own: string[] = KEYS.map(key => COLS[key].header);
+  const place = placesIn(headers);
+  if (!place || headers.every(cell => !cell || own.includes(cell))) return null;
+  return { amounts: AMOUNTS.flatMap(key => headers[place[key]] ?? []), pieces: headers[place.qty] ?? '' };
+};
+
 /**
  * Sheets write 1.0 for one, and what a formula gave with all its decimals: no digit of these may be counted. `12.000` is
  * twelve thousand, and nobody knows what `1.5` is.

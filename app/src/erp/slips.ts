@@ -5,7 +5,7 @@ import { CANCELED } from '../../contract/page.ts';
 import { handle } from '../core/requests.ts';
 import { ALL_HIDDEN } from '../core/sheet/failure.ts';
 import { readSheet } from '../core/sheet-read.ts';
-import { mapRows, TEMPLATE } from './erp-sheet.ts';
+import { mapRows, sourcesOf, TEMPLATE } from './erp-sheet.ts';
 
 const FORM_NAME = 'PelvaneJW_매입전표_양식.csv'; // noi18n
 
@@ -29,6 +29,7 @@ export const init = ({ openFile, saveFile }: Pick<Desktop, 'openFile' | 'saveFil
     const sheet = await readSheet(path);
     if (!sheet.ok) return sheet;
     if (sheet.hidden && sheet.rows.length < 2) return { ok: false, message: ALL_HIDDEN };
-    return { ...mapRows(sheet.rows, sheet.numbers), hidden: sheet.hidden, file: sheet.name };
+    const sources = sourcesOf(sheet.rows[0] ?? []);
+    return { ...mapRows(sheet.rows, sheet.numbers), hidden: sheet.hidden, file: sheet.name, sources };
   });
 };

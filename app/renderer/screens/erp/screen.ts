@@ -145,12 +145,14 @@ async function pickSheet(): Promise<void> {
     if (!reply.canceled) showMsg('ebMsg', reply.message || '파일을 읽지 못했어요.', 'warn');
     return;
   }
-  const { rows, bad, next, hidden, file } = reply;
+  const { rows, bad, next, hidden, file, sources } = reply;
   if (rows.length && !(await maybeReplaced(rows.length))) return;
   ebProblems(bad.map(({ line, reason }) => `${line}번째 줄: ${reason}`));
   const said = [`${file}: ${fmtNum(rows.length)}줄을 읽었어요`];
   if (bad.length) said.push(`${bad.length}줄은 빠졌어요(표 아래)`);
   said.push(...hiddenLines(hidden));
+  if (sources) said.push(`금액: ${sources.amounts.join(' + ')}`);
+  if (sources && sources.pieces !== '수량') said.push(`수량: ${sources.pieces || '1개씩'}`);
   if (!rows.length) return showMsg('ebMsg', `${said.join(' · ')}.`, 'warn');
   if (next) said.push(`한 번에 500줄까지만, ${next}번째 줄부터는 칸 이름과 함께 새 파일로`);
   const tone = bad.length || next ? 'warn' : 'ok';

@@ -482,6 +482,9 @@ export const WORDS: Words = {
     'Replace the lines in the table ({n}) with the lines in the file ({n})?',
     '表にある{n}行を消して、ファイルの{n}行を入れますか?',
   ],
+  '금액: {s}': ['金额：{s}', 'Amount: {s}', '金額: {s}'],
+  '수량: {s}': ['数量：{s}', 'Qty: {s}', '数量: {s}'],
+  '1개씩': ['每行1件', '1 each', '1点ずつ'],
   '{n}줄은 빠졌어요(표 아래)': [
     '{n}行被排除（表格下方）',
     'lines excluded: {n} (below the table)',

@@ -75,7 +75,8 @@ async function kaPick(): Promise<void> {
       `${reply.next}번째 줄부터는 칸 이름과 함께 새 파일로 올려 주세요.`,
     );
   told.push(...hiddenLines(reply.hidden).map(text => `${text}.`));
-  showMsg('kaMsg', told.join(' '), faults || reply.next ? 'warn' : 'ok');
+  const source = reply.source && ` 가격: ${reply.source}.`;
+  showMsg('kaMsg', [told.join(' '), source], faults || reply.next ? 'warn' : 'ok');
 }
 
 function showHint(): void {

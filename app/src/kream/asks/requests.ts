@@ -90,7 +90,8 @@ export const loadSheet = async (path: string) => {
   const last = list.rows.at(-1)?.line ?? 0;
   // The server may take fewer than were read.
   const left = taken.capped && read.lines.find(({ line }) => line > last);
-  return { ok: true as const, ...list, next: left ? left.line : read.next, hidden: sheet.hidden };
+  const { next, source } = read;
+  return { ok: true as const, ...list, next: left ? left.line : next, hidden: sheet.hidden, source };
 };
 
 const template = async (desktop: Files) => {

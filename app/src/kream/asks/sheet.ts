@@ -132,13 +132,22 @@ const columnsIn = (rows: string[][]): { first: number; places: Record<Name, numb
   return areUsual ? { first: 0, places: WITHOUT_HEADINGS } : null;
 };
 
+/** What the price is called; empty where all headings are the template's. */
+const sourceOf = (above: string[][], price: number): string => {
+  const own = TEMPLATE.split(',').flatMap(text => [plain(text), outside(plain(text))]);
+  const headings = above.at(-1) ?? [];
+  if (headings.every(heading => !heading || own.includes(plain(heading)))) return '';
+  return above.map(row => row[price] ?? '').findLast(Boolean) ?? '';
+};
+
 /** Any of these may be the price to ask. */
 interface Unclear {
   missing: 'price';
   prices: string[];
 }
 /** `next` is the first line that had no room; 0 where all had. */
-export type SheetLines = { lines: SheetLine[]; next: number } | { missing: 'columns' | 'lines' } | Unclear;
+export type SheetLines =
+  { lines: SheetLine[]; next: number; source: string } | { missing: 'columns' | 'lines' } | Unclear;
 
 /** `numbers` are those of the rows in the sheet, where blank ones were left out. */
 export const linesOf = (rows: string[][], numbers = rows.map((_, at) => at + 1)): SheetLines => {
@@ -157,5 +166,6 @@ export const linesOf = (rows: string[][], numbers = rows.map((_, at) => at + 1))
     };
   });
   if (!lines.length) return { missing: 'lines' };
-  return { lines, next: numbers[first + MOST_LINES] ?? 0 };
+  const source = sourceOf(rows.slice(0, first), places.price);
+  return { lines, next: numbers[first + MOST_LINES] ?? 0, source };
 };
