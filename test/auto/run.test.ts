@@ -2,13 +2,16 @@ import assert from 'node:assert/strict';
 import { describe, it, test } from 'node:test';
 import type { AutoItem } from '../../app/contract/page.ts';
 import { PATHS } from '../../app/contract/server.ts';
+import { makePages } from '../../app/src/auto/pages.ts';
 import type { Engine } from '../../app/src/auto/parts.ts';
 import { SiteOff } from '../../app/src/auto/stops.ts';
 import { makeViews } from '../../app/src/auto/views.ts';
 import { advance, now } from '../../app/src/core/clock.ts';
 import { ServerError } from '../../app/src/core/server-request.ts';
 import * as store from '../../app/src/core/store.ts';
+import { pageReader } from '../../app/src/mall/index.ts';
 import type { Page } from '../../shell/types.ts';
+import { anItem } from './a-product.ts';
 import { anEngine, LISTS } from './an-engine.ts';
 
 const statuses = ({ engine }: ReturnType<typeof anEngine>) =>
@@ -91,8 +94,11 @@ test('a product whose mall the run has left is read in a window of its own, whic
   const open: string[] = [];
   const openHidden = async (url: string) => ({ w: pageAt(url), ok: open.push(url) > 0, code: () => 200 });
   const closeHidden = () => void open.pop();
-  Object.assign(services, { mall: { openHidden, closeHidden } });
-  const { at } = makeViews(engine);
+  const readAt: string[] = [];
+  const readItem = async ({ url }: Page) => ({ error: 'ended', at: readAt.push(url) });
+  Object.assign(services, { mall: { openHidden, closeHidden, pageReader: { ...pageReader, readItem } } });
+  engine.views = makeViews(engine);
+  const { at } = engine.views;
   const pageOf = async (no: string) => {
     const page = at({ platform: 'musinsa', no });
     await advance(2000);
@@ -107,6 +113,13 @@ test('a product whose mall the run has left is read in a window of its own, whic
   assert.equal(open.length, 0);
   engine.laneOf.set('musinsa', 1);
   assert.equal(await pageOf('7'), views[1]);
+
+  // So it is at malls that have no reader of their own.
+  engine.pacing.srcStep = (_, step) => step();
+  const reading = makePages(engine).read(anItem({ no: '2123456789', platform: 'hmall' }));
+  await advance(2000);
+  await reading;
+  assert.deepEqual(readAt, ['https://www.hmall.com/md/pda/itemPtc?slitmCd=2123456789']);
 });
 
 test('rounds follow each other with a rest, which a stop ends and a resumed run takes up', async () => {
@@ -236,6 +249,32 @@ test('a mall is read no further ahead than the markets follow, and its view stay
   const late = steps.lastIndexOf('benefit 9');
   assert.ok(late > 0 && late < steps.indexOf('list cm29'));
 });
+
+for (const [what, isOut] of Object.entries({ 'takes hours each time': false, 'is left after hours': true })) {
+  test(`where a market ${what}, only what pays by a price so old is read again, and that once`, async () => {
+    const one = anEngine({ repeat: false });
+    const { engine, pages, steps, add } = one;
+    add('musinsa');
+    pages.musinsa = ['1', '2'];
+    const { read } = engine.stage1;
+    engine.stage1.read = async (market, ...rest) => {
+      if (market === 'poizon') {
+        await engine.pipeline.pause(2 * 3_600_000);
+        if (isOut) engine.job.off.poizon = '로그인이 필요해요';
+      }
+      return read(market, ...rest);
+    };
+    engine.sizes.judge = async (_, model) => ({ pass: model === 'M-2', notify: false, sizes: [] });
+    await engine.run.start(false);
+    await advance(7 * 3_600_000);
+    const times = (step: string) => steps.filter(each => each === step).length;
+    assert.deepEqual(
+      ['head 1', 'kream 1', 'done 1', 'head 2', 'kream 2', 'done 2'].map(times),
+      [1, 1, 1, 2, 2, 1],
+    );
+    assert.equal(engine.job.stop?.code, 'done');
+  });
+}
 
 test('the next account sees nothing of a run that is still on its way out, and gets its own job after it', async () => {
   const { engine, pages, told, states, add } = anEngine();

@@ -12,6 +12,8 @@ export interface Lanes {
   working: Record<Market, string | null>;
   /** Malls whose last products are read without regard to the markets. */
   draining: Set<string>;
+  /** Finds that were read once more, since their price had grown old. */
+  renewed: Set<string>;
   tasks: Promise<void>[];
 }
 

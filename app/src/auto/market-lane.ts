@@ -4,7 +4,7 @@ import { PATHS, type Stage1Answer, type Stage1Body } from '../../contract/server
 import { ago, now, uptime } from '../core/clock.ts';
 import { itemsOf, type Lanes } from './lanes.ts';
 import { isListOnly, MUSINSA, srcOf } from './malls.ts';
-import type { Engine, Stage1, Stage2Sizes } from './parts.ts';
+import { type Engine, MARKETS, type Stage1, type Stage2Sizes } from './parts.ts';
 import { UNSURE } from './picks.ts';
 import { isWaitingFor } from './progress.ts';
 import { Halt, SiteOff } from './stops.ts';
@@ -20,7 +20,17 @@ export const marketLane = async (engine: Engine, lanes: Lanes, market: Market): 
 
   /** Whoever lacked only this market's answer has his verdict without it. */
   const letGo = () => {
-    for (const item of itemsOf(engine, lanes)) if (pipeline.isThrough(item)) verdicts.done(item);
+    for (const item of itemsOf(engine, lanes)) if (pipeline.isThrough(item)) conclude(item);
+  };
+
+  /** What pays by an old price is read and judged once more before it counts. */
+  const conclude = (item: AutoItem) => {
+    const isOldFind = pipeline.isThrough(item) && isFind(item) && isOld(item.ln!);
+    if (!isOldFind || lanes.renewed.has(item.no)) verdicts.done(item);
+    else {
+      lanes.renewed.add(item.no);
+      startOver(engine, item);
+    }
   };
 
   for (;;) {
@@ -32,7 +42,6 @@ export const marketLane = async (engine: Engine, lanes: Lanes, market: Market): 
       if (lanes.isRead && lanes.closed) return;
       await pipeline.wait(LOOK_MS);
     } else if (engine.job.off[srcOf(item)]) pipeline.skip(item);
-    else if (isOld(item.ln!)) startOver(engine, item);
     else {
       lanes.working[market] = item.no;
       try {
@@ -40,7 +49,7 @@ export const marketLane = async (engine: Engine, lanes: Lanes, market: Market): 
       } finally {
         lanes.working[market] = null;
       }
-      verdicts.done(item);
+      conclude(item);
       pipeline.wake();
     }
   }
@@ -48,6 +57,7 @@ export const marketLane = async (engine: Engine, lanes: Lanes, market: Market): 
 
 // ---- one product ----------------------------------------------------------------------------------------
 
+const isFind = ({ stage2 }: AutoItem) => MARKETS.some(market => stage2?.[market]?.pass);
 const isOld = ({ at = now() }: LaneMarks) => ago(at) > PRICE_MS;
 
 const startOver = ({ lists, records, pipeline }: Engine, item: AutoItem) => {
@@ -73,7 +83,7 @@ const errandOf = (engine: Engine, market: Market, item: AutoItem): Errand => {
   const [model, marks, pick] = [item.model_no ?? '', item.ln!, pickIn(item, market)];
   const isSame = () => item.ln === marks && item.model_no === model && pickIn(item, market) === pick;
   const isWanted = () => !engine.stopAsked && !engine.job.off[market] && !engine.job.off[srcOf(item)];
-  return { engine, market, item, model, marks, isStale: () => !isSame() || !isWanted() || isOld(marks) };
+  return { engine, market, item, model, marks, isStale: () => !isSame() || !isWanted() };
 };
 
 const askMarket = async (engine: Engine, market: Market, item: AutoItem): Promise<void> => {

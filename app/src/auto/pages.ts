@@ -143,10 +143,10 @@ export const makePages = (engine: Engine): Pages => {
     const { no, href } = item;
     const own = recipe.auto?.nav && engine.ns === '' ? engine.views.forPages() : null;
     const step = () =>
-      engine.pacing.srcStep(mall, () => {
+      engine.pacing.srcStep(mall, async () => {
         if (own) return pageReader.readItemNav(own, recipe, no, href);
         if (recipe.auto?.render) return readRendered(recipe, item);
-        return pageReader.readItem(engine.views.of(mall), recipe, no, href);
+        return pageReader.readItem(await engine.views.at(item), recipe, no, href);
       });
 
     let read = await step();

@@ -85,6 +85,7 @@ export const makePipeline = (engine: Engine): Pipeline => {
       isRead: false,
       working: { kream: null, poizon: null },
       draining: new Set(),
+      renewed: new Set(),
       tasks: [],
     };
     lanes = own;
@@ -132,6 +133,7 @@ export const makePipeline = (engine: Engine): Pipeline => {
       if (place >= 0) list.splice(place, 1);
     }
     stocks.delete(no);
+    lanes?.renewed.delete(no);
     engine.job.current = lanes?.list[0] ?? null;
     wake();
   };
