@@ -3,6 +3,7 @@ import assert from 'node:assert/strict';
 import { describe, it } from 'node:test';
 import type { AutoItem } from '../../app/contract/page.ts';
 import { type AutoModelsAnswer, PATHS } from '../../app/contract/server.ts';
+import { Unanswered } from '../../app/src/auto/stops.ts';
 import { anItem, aProduct, type Given, inTurn } from './a-product.ts';
 
 const CARD = { name: '덩크 로우', brand: '나이키', price: 99_000, thumb: '' };
@@ -147,4 +148,15 @@ describe('the head of a product:', () => {
       assert.deepEqual(product.did, did);
     });
   }
+});
+
+it('what the server has no answer for is neither a model without a number nor a price that doesn’t pay', async () => {
+  const silent = (body: unknown) => {
+    if (JSON.stringify(body).includes('options') || !('items' in (body as object))) throw new Unanswered();
+    return {};
+  };
+  const { engine } = aProduct({ server: { [PATHS.autoModels]: silent, [PATHS.autoCardBenefit]: silent } });
+  engine.stock.read = async () => [{ size: '270', qty: 1, avail: true, opt: 'DD1391-103 / 270' }];
+  await assert.rejects(engine.head.read(anItem({ name: '덩크 로우' })), Unanswered);
+  await assert.rejects(engine.benefits.read(anItem({ platform: 'ssg', card: CARD })), Unanswered);
 });

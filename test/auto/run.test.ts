@@ -4,9 +4,9 @@ import type { AutoItem } from '../../app/contract/page.ts';
 import { PATHS } from '../../app/contract/server.ts';
 import { makePages } from '../../app/src/auto/pages.ts';
 import type { Engine } from '../../app/src/auto/parts.ts';
-import { SiteOff } from '../../app/src/auto/stops.ts';
+import { SiteOff, Unanswered } from '../../app/src/auto/stops.ts';
 import { makeViews } from '../../app/src/auto/views.ts';
-import { advance, now } from '../../app/src/core/clock.ts';
+import { advance, now, sleep } from '../../app/src/core/clock.ts';
 import { ServerError } from '../../app/src/core/server-request.ts';
 import * as store from '../../app/src/core/store.ts';
 import { pageReader } from '../../app/src/mall/index.ts';
@@ -414,8 +414,7 @@ describe('a server that is away', () => {
       return read(item);
     };
     await engine.run.start(false);
-    answers[PATHS.autoPermit] = away(status);
-    answers[PATHS.autoStage1] = away(status);
+    for (const path of [PATHS.autoPermit, PATHS.autoStage1, PATHS.autoPolicy]) answers[path] = away(status);
     return one;
   };
   const isWaiting = ({ job }: Engine) => Object.values(job.wait).some(({ until }) => until > now());
@@ -460,6 +459,9 @@ describe('a server that is away', () => {
   it('leaves no mall without its login', async () => {
     const { engine, answers, services } = await inRun(502);
     answers[PATHS.autoEvent] = away(502);
+    // Without permits it is away, whatever it answers.
+    delete answers[PATHS.autoPolicy];
+    answers[PATHS.autoStage1] = () => new Promise(() => {});
     services.links = { ...services.links, mayLogIn: () => true, logIn: async () => true };
     const login = engine.pacing.relogin('musinsa');
     await advance(5 * 60_000);
@@ -510,15 +512,69 @@ describe('a server that is away', () => {
   });
 
   it('holds nothing up once the run has ended', async () => {
-    const { engine, answers, finished } = await inRun(502);
-    for (const path of [PATHS.autoPermit, PATHS.autoStage1]) delete answers[path];
-    const late = Promise.withResolvers<never>();
-    answers[PATHS.feesPreview] = () => late.promise;
-    const asked = engine.server.ask('POST', PATHS.feesPreview);
-    await finished();
-    late.reject(new ServerError(502, 'HTTP_ERROR', ''));
-    await assert.rejects(asked);
-    assert.deepEqual(engine.job.wait, {});
+    for (const hanging of [PATHS.feesPreview, PATHS.autoPolicy]) {
+      const { engine, answers, finished } = await inRun(502);
+      for (const path of [PATHS.autoPermit, PATHS.autoStage1]) delete answers[path];
+      const late = Promise.withResolvers<never>();
+      answers[PATHS.feesPreview] = away(502);
+      answers[hanging] = () => late.promise;
+      const asked = engine.server.ask('POST', PATHS.feesPreview);
+      await finished();
+      late.reject(new ServerError(502, 'HTTP_ERROR', ''));
+      await assert.rejects(asked);
+      assert.deepEqual(engine.job.wait, {}, hanging);
+    }
+  });
+
+  it('is another thing than one that has no answer for a single product', async () => {
+    const one = anEngine();
+    const { engine, pages, answers, add } = one;
+    add('musinsa');
+    pages.musinsa = ['1', '2', '3', '4'];
+    const [head, benefits] = [engine.head.read, engine.benefits.read];
+    let isCorrected = false;
+    engine.head.read = async item => {
+      if (item.no === '2') await engine.server.ask('POST', PATHS.autoModels);
+      if (item.no === '4' && !isCorrected) {
+        isCorrected = true;
+        await engine.rechecks.again(item, '', '');
+        await engine.server.ask('POST', PATHS.autoModels);
+      }
+      return head(item);
+    };
+    engine.benefits.read = async item => {
+      if (item.no === '3') await engine.server.ask('POST', PATHS.autoBenefit);
+      return benefits(item);
+    };
+    answers[PATHS.autoModels] = answers[PATHS.autoBenefit] = away(502);
+    await engine.run.start(false);
+    await advance(30_000);
+    assert.deepEqual(statuses(one), { 1: 'pass', 2: 'error', 3: 'error', 4: 'pass' });
+    assert.deepEqual([engine.job.items[1]!.note, engine.job.wait], ['상품 페이지를 읽지 못했어요.', {}]);
+    delete answers[PATHS.autoModels];
+    await advance(90_000);
+    assert.deepEqual([engine.job.round, statuses(one)], [2, { 1: 'pass', 2: 'pass', 3: 'error', 4: 'pass' }]);
+    assert.equal(engine.job.items[1]!.note, undefined);
+    engine.run.stop();
+    await advance(1000);
+  });
+
+  it('takes no verdict from a product whose price it never tells, and gives it none for that', async () => {
+    for (const [lite, pass, wanted] of [
+      [true, true, 'sizes_fail'],
+      [false, false, 'fail1'],
+    ] as const) {
+      const one = anEngine({ repeat: false, lite });
+      const { engine, pages, answers, add, finished } = one;
+      add('musinsa');
+      pages.musinsa = ['1'];
+      answers[PATHS.autoStage1] = () => ({ pass, platforms: ['kream', 'poizon'] });
+      answers[PATHS.autoBenefit] = () => sleep(10_000).then(away(502));
+      engine.benefits.read = () => engine.server.ask('POST', PATHS.autoBenefit);
+      await engine.run.start(false);
+      await finished();
+      assert.deepEqual([statuses(one), engine.job.items[0]!.ln?.kream], [{ 1: 'pass' }, wanted]);
+    }
   });
 
   it('is another thing than one that refuses', async () => {
@@ -540,7 +596,7 @@ test('a day later only a changed price is judged anew, and what is gone is left'
   });
   engine.lists.collect = async () => {
     engine.job.urls[0]!.status = 'done';
-    for (const item of ['same', 'dearer', 'unread', 'gone'].map(no =>
+    for (const item of ['same', 'dearer', 'unread', 'gone', 'silent'].map(no =>
       again(no, no === 'same' ? 90_000 : 80_000),
     )) {
       engine.records.add(item);
@@ -549,13 +605,16 @@ test('a day later only a changed price is judged anew, and what is gone is left'
     engine.pipeline.wake();
   };
   const { read } = engine.benefits;
-  engine.benefits.read = async item => (['unread', 'gone'].includes(item.no) ? null : read(item));
+  engine.benefits.read = async item => {
+    if (item.no === 'silent') throw new Unanswered();
+    return ['unread', 'gone'].includes(item.no) ? null : read(item);
+  };
   engine.pages.isGone = ({ no }) => no === 'gone';
   await engine.run.start(false);
   await finished();
   const { counts, items } = engine.job;
   assert.deepEqual([counts.same, counts.changed], [2, 1]);
-  assert.deepEqual(items.find(({ no }) => no === 'same')!.ln, marks);
+  for (const same of ['same', 'silent']) assert.deepEqual(items.find(({ no }) => no === same)!.ln, marks);
   assert.equal(items.find(({ no }) => no === 'dearer')!.buy, 90_000);
   assert.equal(items.find(({ no }) => no === 'gone')!.status, 'skip');
   assert.ok(steps.includes('kream dearer') && !steps.includes('kream same'));

@@ -5,6 +5,7 @@ import { type ColourModelsAnswer, PATHS } from '../../app/contract/server.ts';
 import type { MallPage, PageMemo, Services } from '../../app/src/auto/parts.ts';
 import { makeSplits, ownPriceOf } from '../../app/src/auto/splits.ts';
 import { makeStock, ownSizes } from '../../app/src/auto/stock.ts';
+import { Unanswered } from '../../app/src/auto/stops.ts';
 import type { BundleMember } from '../../app/src/mall/index.ts';
 import { anEngine } from './an-engine.ts';
 
@@ -203,6 +204,10 @@ test('what can not be told apart goes on as it is', async () => {
   };
   assert.equal(await one.splits.colours(one.item, 'DD1391', aPage({ optRows: COLOURS })), null);
   assert.equal(one.kids().length, 0);
+  one.answers[PATHS.autoColours] = () => {
+    throw new Unanswered();
+  };
+  await assert.rejects(one.splits.colours(one.item, 'DD1391', aPage({ optRows: COLOURS })), Unanswered);
 });
 
 // ---- stock ----------------------------------------------------------------------------------------------

@@ -11,7 +11,7 @@ import {
 import { assemble } from '../mall/index.ts';
 import { CM29, isListOnly, loginSiteOf, MUSINSA, recipeOf, srcKey, srcOf } from './malls.ts';
 import type { Benefits, Engine } from './parts.ts';
-import { SiteOff, unlessHalted } from './stops.ts';
+import { SiteOff, unlessOpen } from './stops.ts';
 
 const BRAND = 60;
 
@@ -59,7 +59,7 @@ export const makeBenefits = (engine: Engine): Benefits => {
     };
     const answer = await engine.server
       .ask<CardBenefitAnswer>('POST', PATHS.autoCardBenefit, body)
-      .catch(unlessHalted);
+      .catch(unlessOpen);
     if (!answer || !isWon(answer.total)) return null;
     const { total, est } = answer;
     const line = { kind: 'other', label: labelOf(answer), amount: total, details: [], confirmed: false };

@@ -4,7 +4,7 @@ import type { AutoItem } from '../../contract/page.ts';
 import { type AutoModelsAnswer, type AutoModelsBody, PATHS } from '../../contract/server.ts';
 import { CM29, isListOnly, modelMallOf, recipeOf, srcKey, srcOf } from './malls.ts';
 import type { Engine, Head, HeadStop, StepResult } from './parts.ts';
-import { Halt, SiteOff, unlessHalted } from './stops.ts';
+import { Halt, SiteOff, unlessOpen } from './stops.ts';
 import { setPicks } from './url-list.ts';
 
 const WAITS_MS = [3000, 10_000, 25_000];
@@ -154,7 +154,7 @@ export const makeHead = (engine: Engine): Head => {
         .filter(Boolean),
     );
     const options = [...texts].slice(0, MOST_OPTIONS);
-    const answer = options.length ? await ask(item, options).catch(unlessHalted) : null;
+    const answer = options.length ? await ask(item, options).catch(unlessOpen) : null;
     const model = answer?.models?.[item.no];
     if (model) change(item, { model_no: model, model_from: 'options' });
     item.stock = rows;

@@ -209,7 +209,7 @@ const judgeSizes = async (errand: Errand, stage1: Stage1): Promise<LaneOutcome |
   if (!sizes) return 'sizes_fail';
   if (market === 'poizon') await showSizes(errand, sizes);
 
-  if (item.benLater) await orOpen(pipeline.lateBenefit(item));
+  if (item.benLater && (await orOpen(pipeline.lateBenefit(item))) === null) return 'sizes_fail';
   while (!marks.b && !isStale()) {
     pipeline.check();
     await pipeline.wait(LOOK_MS);

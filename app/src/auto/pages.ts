@@ -20,7 +20,7 @@ const LATE_MS = 800;
 const FINAL = ['blocked', ...GONE];
 
 export const NOT_SOLD: HeadStop = { status: 'skip', note: '판매 종료되었거나 없는 상품이에요.' };
-const UNREAD: HeadStop = { status: 'error', note: '상품 페이지를 읽지 못했어요.' };
+export const UNREAD: HeadStop = { status: 'error', note: '상품 페이지를 읽지 못했어요.' };
 
 const BRAND = 60;
 const LIMIT = 80;

@@ -39,5 +39,6 @@ export const countsOf = ({ status, notify }: Pick<AutoItem, 'status' | 'notify'>
 ];
 
 const UNFINISHED = ['wait', 'reading', 'stage1', 'stage2'];
-/** It has no verdict yet. */
-export const isUnfinished = ({ status }: AutoItem) => UNFINISHED.includes(status);
+/** It has no verdict yet. Where the server had no answer, its reading has only begun. */
+export const isUnfinished = ({ status, ln }: AutoItem) =>
+  UNFINISHED.includes(status) || (status === 'error' && ln !== undefined && !ln.h);

@@ -1,13 +1,13 @@
 /** The maker's server, as an engine asks it. A run of hours doesn't end because it is away for a while. */
-import { QUESTIONS } from '../../contract/server.ts';
+import { PATHS, QUESTIONS } from '../../contract/server.ts';
 import { now, uptime } from '../core/clock.ts';
 import { isAway } from '../core/server-request.ts';
 import type { Engine, Server, Services } from './parts.ts';
-import { Halt } from './stops.ts';
+import { Halt, Unanswered, unlessHalted } from './stops.ts';
 
 const AGAIN_MS = 30_000;
-/** A question that finds nobody has given up by then. */
-const LONGEST_QUESTION = 90_000;
+/** A question that finds nobody has given up by then, and the one whether anybody is there. */
+const LONGEST_QUESTION = 150_000;
 const LOOK_MS = 2000;
 const AWAY = '서버에 연결할 수 없어 기다려요. 연결되면 이어서 해요.';
 
@@ -50,7 +50,11 @@ export const makeServer = (engine: Engine): Server => {
     records.save();
   };
 
+  const isThere = async (): Promise<boolean> =>
+    (await orEnd(services.ask('GET', PATHS.autoPolicy)).catch(unlessHalted)) !== null;
+
   const ask: Services['ask'] = async <T>(...question: Parameters<Services['ask']>): Promise<T> => {
+    let answersOthers = false;
     for (;;) {
       if (!isInRun()) return services.ask<T>(...question);
       if (!QUESTIONS.includes(question[1])) return orEnd(services.ask<T>(...question));
@@ -60,7 +64,12 @@ export const makeServer = (engine: Engine): Server => {
         return answer;
       } catch (error) {
         if (!isAway(error) || !isInRun()) throw error;
+        if (answersOthers) throw new Unanswered(error.message, { cause: error });
       }
+      // Without a permit nothing goes on, whatever else is answered.
+      answersOthers = question[1] !== PATHS.autoPermit && (await isThere());
+      // It may have come back just now: the question is asked once more.
+      if (answersOthers || !isInRun()) continue;
       noteAway();
       await engine.pipeline.pause(AGAIN_MS);
     }

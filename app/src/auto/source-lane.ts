@@ -4,10 +4,10 @@ import type { AutoBenefit, AutoItem, LaneMarks } from '../../contract/page.ts';
 import { now } from '../core/clock.ts';
 import { itemsOf, type Lanes } from './lanes.ts';
 import { srcOf } from './malls.ts';
-import { NOT_SOLD } from './pages.ts';
+import { NOT_SOLD, UNREAD } from './pages.ts';
 import { type Engine, MARKETS } from './parts.ts';
 import { isWaitingFor, needsSource } from './progress.ts';
-import { Halt, SiteOff } from './stops.ts';
+import { Halt, SiteOff, Unanswered } from './stops.ts';
 
 /** So many products of a mall may wait for a market before the next one is read: prices there grow old. */
 const LOOKAHEAD = 3;
@@ -23,6 +23,7 @@ export const sourceLane = async (engine: Engine, lanes: Lanes): Promise<void> =>
     const task = readItem(engine, item)
       .catch(error => {
         if (error instanceof SiteOff) pipeline.skip(item);
+        else if (error instanceof Unanswered) leaveOpen(engine, item);
         else pipeline.fail(error);
       })
       .finally(() => {
@@ -103,6 +104,7 @@ const setPrice = (item: AutoItem, benefit: AutoBenefit | null) => {
 const readHead = async (engine: Engine, item: AutoItem): Promise<LaneMarks | null> => {
   const { records } = engine;
   item.status = 'reading';
+  delete item.note;
   if (!item.counted) records.tally(item);
   item.ln = {};
   const marks = item.ln;
@@ -154,6 +156,21 @@ const leaveGone = (engine: Engine, item: AutoItem): void => {
   // Markets that are still read for it find that it is over.
   item.ln = { h: 1 };
   engine.verdicts.done(item);
+};
+
+/** The next round reads it again. What was judged before keeps its verdict. */
+const leaveOpen = (engine: Engine, item: AutoItem): void => {
+  const { lists, pipeline, records } = engine;
+  // Somebody has put it back to its beginning meanwhile, or both markets have done without the answer.
+  if (!item.ln || !pipeline.list().includes(item.no)) return;
+  if (item.lite) pipeline.skip(item);
+  else {
+    lists.refresh(item, null);
+    change(item, { ...UNREAD, ln: {} });
+    records.tally(item);
+    pipeline.leave(item);
+    records.touch(item);
+  }
 };
 
 /** What a product costs a day after it was judged: the same, and its verdict stays, or it is judged anew. */

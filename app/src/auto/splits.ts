@@ -9,7 +9,7 @@ import type { PoizonCandidate } from '../market/index.ts';
 import { CM29, itemUrl, labelOf, srcOf } from './malls.ts';
 import type { Engine, HeadStop, PageMemo, Splits } from './parts.ts';
 import { namingModel } from './stock.ts';
-import { Halt } from './stops.ts';
+import { Halt, Unanswered } from './stops.ts';
 
 const MOST = { siblings: 12, deal: 40, candidates: 30, unsure: 6, options: 5 };
 const KEY = /^[A-Za-z0-9_-]{1,24}$/;
@@ -285,7 +285,7 @@ export const makeSplits = (engine: Engine): Splits => {
     try {
       return await splitColours(item, partial, page);
     } catch (error) {
-      if (error instanceof Halt) throw error;
+      if (error instanceof Halt || error instanceof Unanswered) throw error;
       console.error(`colours of ${partial}:`, error);
       return null;
     }

@@ -1,4 +1,4 @@
-/** The two orderly ways out of a step. Everything else that is thrown is a failure, and ends the run too. */
+/** The three orderly ways out of a step. Everything else that is thrown is a failure, and ends the run too. */
 import type { AutoStop } from '../../contract/page.ts';
 import type { HardSignal } from '../../contract/server.ts';
 
@@ -20,10 +20,19 @@ export class SiteOff extends Error {
   }
 }
 
+/** Leaves one product to the next round: the server answers others, but not what was asked about it. */
+export class Unanswered extends Error {}
+
 /** For who can go on without an answer, but not without the run. */
 export const unlessHalted = (error: unknown): null => {
   if (error instanceof Halt) throw error;
   return null;
+};
+
+/** The same, where having none yet would be taken for a no. */
+export const unlessOpen = (error: unknown): null => {
+  if (error instanceof Unanswered) throw error;
+  return unlessHalted(error);
 };
 
 export const NO_MARKET: AutoStop = {
