@@ -64,6 +64,7 @@ test('each market is reckoned with the price that stands for it', () => {
       'avg30',
       { buy: 100_000, kream: null, poizon: 160_000 },
     ],
+    [{ poizon: { ...poizon(160_000, 170_000), bid_closed: true } }, 'cn', null],
     [{ kream: kream(150_000), stock }, 'avg30', { buy: 110_000, kream: 150_000, poizon: null }],
     [{ kream: kream(150_000), buy: null }, 'avg30', null],
   ];
@@ -104,6 +105,13 @@ test('a margin is asked for once, and only while it belongs to the product', asy
   engine.fees = { ...engine.fees! };
   await sizes.profit(item);
   assert.equal(calls.length, 2, 'other fees');
+
+  const closed = anItem({ kream: kream(130_000), buy_basis: 'benefit' });
+  await sizes.profit(closed);
+  closed.poizon = { ...poizon(160_000), bid_closed: true, sales_global: 137 };
+  await sizes.profit(closed);
+  assert.equal(closed.profit?.poizon, null);
+  assert.partialDeepStrictEqual(calls.at(-1)?.body, { candidate: { poizon_sales: 137 } });
 
   const changes: Partial<AutoItem>[] = [
     { model_no: 'CW2288-111' },

@@ -153,6 +153,21 @@ test('who reckons by the price that China sees has no margin while POIZON has no
   await app.ui(`S.basis = 'avg30'`);
 });
 
+test('where POIZON takes no asks, nothing is left of a sale there, and the panel says why', async () => {
+  const closed = { ...POIZON, bid_closed: true as const };
+  await show({ id: 'n0', ...known, market: { enabled: true, kream: KREAM, poizon: closed } });
+  await settled('the margin on KREAM');
+  const [onKream, onPoizon] = await margins();
+  assert.match(onKream!, /원$/);
+  assert.deepEqual([onPoizon, await textOf('poizonClosed')], ['—', '입찰 불가']);
+  await show({ id: 'n1', ...known, market: { enabled: true, kream: null, poizon: closed } });
+  assert.deepEqual([...(await margins()), await textOf('poizonClosed')], ['—', '—', '입찰 불가']);
+  await show({ id: 'n2', ...known });
+  await settled('the margins');
+  assert.match((await margins())[1]!, /원$/);
+  assert.equal(await shown('poizonClosed'), false);
+});
+
 test('what the user changes on his phone holds here at once', async () => {
   const onPhone = (more: Partial<FeesChange>) => app.api('feesSave', { grade: 'L1', ...FEES, ...more });
   const poizon = { ...POIZON, cn_price: 120_000 };

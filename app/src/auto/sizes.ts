@@ -55,9 +55,9 @@ export const pricesOf = (item: AutoItem, basis: 'avg30' | 'cn'): Prices | null =
   if (!item.buy) return null;
   const buy = item.buy + minAddFor(item.stock, item.model_no ?? '');
   const kream = item.kream?.lowest || item.kream?.instant || null;
-  const { avg_30d = null, cn_price = null, unpriced } = item.poizon ?? {};
+  const { avg_30d = null, cn_price = null, unpriced, bid_closed } = item.poizon ?? {};
   const isUnread = basis === 'cn' && unpriced;
-  const poizon = isUnread ? null : (basis === 'cn' && cn_price) || avg_30d || null;
+  const poizon = isUnread || bid_closed ? null : (basis === 'cn' && cn_price) || avg_30d || null;
   return kream || poizon ? { buy, kream, poizon } : null;
 };
 
@@ -111,7 +111,8 @@ export const makeSizes = (engine: Engine): Sizes => {
     if (known.fees !== engine.fees) known.answers.clear();
     known.fees = engine.fees;
     const { answers } = known;
-    const key = JSON.stringify([buy, kream ?? 0, poizon ?? 0]);
+    // That POIZON takes no asks comes with its sales, which the home page shows.
+    const key = JSON.stringify([buy, kream ?? 0, poizon ?? 0, item.poizon?.bid_closed === true]);
     const held = answers.get(key);
     if (held && uptime() - held.at < KNOWN_MS) return held.answer;
     const answer = await previewFees({

@@ -33,7 +33,7 @@ function questionOf(item: Item): Question | null {
   // The average stands in for a price that there is not, not for one that may still come.
   const isOpen = S.basis === 'cn' && (!isRead || poizon?.unpriced === true);
   const average = (!isOpen && poizon?.avg_30d) || null;
-  const onPoizon = S.use.poizon ? (shown ?? average) : null;
+  const onPoizon = S.use.poizon && !poizon?.bid_closed ? (shown ?? average) : null;
   if (!cost || !(ask || bid || onPoizon)) return null;
   const extra = ownPrice(item) === null ? (item.extra ?? 0) : 0;
   return {
@@ -64,9 +64,11 @@ const figuresOf = (market: Market, { id, buy, [market]: price }: Question) =>
 
 /** A margin stands until one of its figures or the fees change. */
 export async function paintProfit(item: Item | null): Promise<void> {
+  const isClosed = knownOf(item, 'poizon').data?.bid_closed === true;
+  $('poizonClosed').hidden = !isClosed;
   const question = item && questionOf(item);
-  // How often it sells doesn't change what a sale leaves.
-  const figures = question ? JSON.stringify({ ...question, kTrades: 0, pSales: 0 }) : '';
+  // How often it sells doesn't change what a sale leaves. `isClosed` comes with sales that the home page shows.
+  const figures = question ? JSON.stringify({ ...question, kTrades: 0, pSales: 0, isClosed }) : '';
   const fees = FEE ? JSON.stringify(FEE.settings) : '';
   const haveFeesChanged = feesThen !== '' && fees !== feesThen;
   feesThen = fees;
