@@ -4,6 +4,8 @@ import { describe, it, test } from 'node:test';
 import { PATHS, type PermitAnswer, type SignalAnswer, type SignalKind } from '../../app/contract/server.ts';
 import { makePacing } from '../../app/src/auto/pacing.ts';
 import type { Settings } from '../../app/src/auto/parts.ts';
+import { makeSizes } from '../../app/src/auto/sizes.ts';
+import { makeStage1 } from '../../app/src/auto/stage1.ts';
 import { Halt, SiteOff } from '../../app/src/auto/stops.ts';
 import { advance, now } from '../../app/src/core/clock.ts';
 import { anEngine } from './an-engine.ts';
@@ -81,6 +83,58 @@ describe('a time to wait', () => {
     await advance(5000);
     engine.run.stop();
     await waiting;
+  });
+});
+
+describe('a market that only has too much to do', () => {
+  const BUSY = { error: 'blocked', restMs: 10 * MINUTE };
+  const SHUT = { error: 'blocked', restMs: 0 };
+  const FREE = { ok: true, cached: true, data: { total_sales: 500 }, sizes: [{ size: '270' }] };
+  type Answer = typeof BUSY | typeof FREE;
+
+  const asking = (...answers: Answer[]) => {
+    const one = paced();
+    const { engine, services } = one;
+    let last: Answer;
+    const read = async () => (last = answers.shift() ?? assert.fail('one reading too many'));
+    const overloadedFor = () => ('restMs' in last ? last.restMs : 0);
+    Object.assign(services.market, { kream: read, takeNavMax: () => 0, overloadedFor });
+    engine.settings.readSizes = read as typeof engine.settings.readSizes;
+    const item = { no: '1', url_i: 0, status: 'stage1', at: '' } as const;
+    const reads = {
+      'its figures': () => makeStage1(engine).read('kream', 'DD1391-100', item),
+      'its sizes': () => makeSizes(engine).read('kream', 'DD1391-100', null),
+    };
+    return { ...one, reads };
+  };
+
+  const ROWS: [says: string, answers: Answer[], rests: number, told: SignalKind[]][] = [
+    ['is asked again after ten minutes', [BUSY, BUSY, FREE], 2, []],
+    ['is reported when that goes on', [BUSY, BUSY, BUSY], 2, ['captcha']],
+    ['is reported as soon as it keeps us out', [BUSY, SHUT], 1, ['captcha']],
+  ];
+  for (const what of ['its figures', 'its sizes'] as const) {
+    for (const [says, answers, rests, told] of ROWS) {
+      it(`${says}: ${what}`, async () => {
+        const { engine, signals, reads } = asking(...answers);
+        let isDone = false;
+        const reading = reads[what]().finally(() => (isDone = true));
+        for (let rest = 0; rest < rests; rest++) {
+          await advance(9 * MINUTE);
+          assert.deepEqual([isDone, signals, Object.keys(engine.job.wait)], [false, [], ['kream']]);
+          await advance(MINUTE + 1000);
+        }
+        assert.equal((await reading) !== null, answers.includes(FREE));
+        assert.deepEqual([signals, engine.job.wait], [told, {}]);
+      });
+    }
+  }
+  it('keeps no single check waiting', async () => {
+    const { engine, signals, reads } = asking(BUSY);
+    Object.assign(engine, { running: false, checking: true });
+    await assert.rejects(reads['its figures'](), SiteOff);
+    assert.match(engine.job.off.kream!, /약 10분 뒤/);
+    assert.deepEqual(signals, []);
   });
 });
 

@@ -186,6 +186,7 @@ const aReader = (answer: SizesRead, permit: Partial<PermitAnswer> = {}) => {
   Object.assign(made.engine, {
     pacing: {
       permit: async () => allowed,
+      untilFree: (_: string, read: () => unknown) => read(),
       waitTurn: async () => void steps.push('turn'),
       markTurn: () => void steps.push('mark'),
       report: async (_: string, kind: string) => void steps.push(kind),

@@ -139,6 +139,7 @@ describe('a look for a model:', () => {
       for (const key of [MODEL, 'KREAM.7']) answers[PATHS.marketCache + key] = () => held;
       engine.pacing = {
         permit: async () => ({ allowed: true, shared: true }),
+        untilFree: (_, read) => read(),
         waitTurn: async () => {},
         markTurn: () => {},
         relogin: async () => done.push('relogin') > 0,

@@ -5,7 +5,14 @@ import { evalIn, inPage, waitFor } from '../../app/src/core/page-script.ts';
 import { read } from '../../app/src/core/store.ts';
 import { checkBlocked, navigate } from '../../app/src/market/pages.ts';
 import { enqueue } from '../../app/src/market/queue.ts';
-import { ensureWindow, isOpen, slots, stopAll } from '../../app/src/market/slots.ts';
+import {
+  ensureWindow,
+  isCooling,
+  isOpen,
+  overloadedFor,
+  slots,
+  stopAll,
+} from '../../app/src/market/slots.ts';
 import { until } from '../app.ts';
 import { world } from './at-markets.ts';
 
@@ -44,16 +51,13 @@ test('a job without end fails, and the next one has its turn', async () => {
 
 test('a page that keeps us out gives its market a rest, in all its windows and in no other', async () => {
   world.site('kream').face = 'blocked';
-  const blocked = enqueue(
-    'ktrade',
-    async () => {
-      const page = ensureWindow('ktrade');
-      await navigate(page, 'https://kream.co.kr/products/1');
-      return { error: await checkBlocked('ktrade', page) };
-    },
-    { label: 'trades' },
-  );
-  assert.ok((await blocked).error);
+  const look = async () => {
+    const page = ensureWindow('ktrade');
+    await navigate(page, 'https://kream.co.kr/products/1');
+    return { error: await checkBlocked('ktrade', page) };
+  };
+  assert.ok((await enqueue('ktrade', look, { label: 'trades' })).error);
+  assert.ok(overloadedFor('kream') > 9 * MINUTE, 'it only had too much to do');
   world.site('kream').face = 'normal';
 
   const runs = async () => 'ran';
@@ -61,9 +65,16 @@ test('a page that keeps us out gives its market a rest, in all its windows and i
   assert.equal(await enqueue('check', runs), 'ran');
   await clock.advance(10 * MINUTE);
   assert.equal(await enqueue('kream', runs), 'ran');
+  assert.equal(overloadedFor('kream'), 0);
   const [entry] = read<{ op: string; ok: boolean }[]>('speed-log.json', []);
   assert.equal(entry?.op, 'trades');
   assert.equal(entry?.ok, false);
+
+  world.site('kream').face = 'captcha';
+  assert.ok((await enqueue('ktrade', look)).error);
+  assert.deepEqual([isCooling('kream'), overloadedFor('kream')], [true, 0], 'it asks who is there');
+  world.site('kream').face = 'normal';
+  await clock.advance(10 * MINUTE);
 });
 
 test('scripts in a page: what fails or hangs gives nothing, popups are noted and opened nowhere', async () => {

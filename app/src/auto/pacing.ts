@@ -25,6 +25,8 @@ const LEAST_GAP_MS = 1000;
 const LONGEST_REST = 24 * 60 * MINUTE;
 
 const WAIT_S = { usual: 600, least: 60, most: 6 * 60 * 60 };
+/** Who has too much to do for longer wants to be left alone. */
+const MOST_RESTS = 2;
 const WORK_MINUTES = 60;
 const BREAK_MINUTES = 30;
 
@@ -160,6 +162,24 @@ export const makePacing = (engine: Engine): Pacing => {
     }
   };
 
+  const untilFree: Pacing['untilFree'] = async (market, read) => {
+    for (let rests = 0; ; rests++) {
+      const found = await read();
+      const isBlocked = 'error' in found && found.error === 'blocked';
+      const ms = isBlocked ? services.market.overloadedFor(market) : 0;
+      if (!ms || rests === MOST_RESTS) return found;
+      const rest = { allowed: false, retry_after_s: Math.ceil(ms / 1000) };
+      // Whoever checks single products waits for no permit either.
+      if (!engine.running) {
+        platformOff(market, pausedText(rest));
+        throw new SiteOff(market, pausedText(rest));
+      }
+      await waitOut(market, rest);
+      goOn(market);
+      await breakGate();
+    }
+  };
+
   // ---- distances and rests ------------------------------------------------------------------------------
 
   const minutes = () => {
@@ -259,6 +279,7 @@ export const makePacing = (engine: Engine): Pacing => {
     srcStep,
     permit,
     waitPermit,
+    untilFree,
     waitTurn,
     markTurn,
     breakGate,

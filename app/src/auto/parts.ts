@@ -374,6 +374,8 @@ export interface Pacing {
   permit: (platform: string, kind: PermitKind, model?: string) => Promise<PermitAnswer>;
   /** The same, and waits while the answer is a time to wait. */
   waitPermit: (platform: string, kind: PermitKind, model?: string) => Promise<PermitAnswer>;
+  /** Reads a market, and again after a rest where it only had too much to do. */
+  untilFree: <Found extends object>(market: Market, read: () => Promise<Found>) => Promise<Found>;
   /** Between permit and reading of a market; `markTurn` follows it in every case. */
   waitTurn: (platform: string, intervalMs?: number) => Promise<void>;
   markTurn: (platform: string) => void;

@@ -199,7 +199,7 @@ export const makeSizes = (engine: Engine): Sizes => {
 
     await pacing.waitTurn(market, interval_ms);
     if (isOut(market)) return null;
-    const answer = await readInTurn(market, model, stage1);
+    const answer = await pacing.untilFree(market, () => readInTurn(market, model, stage1));
     if (!('ok' in answer)) {
       if (answer.error === 'blocked') await pacing.report(market, 'captcha');
       if (answer.error === 'not_logged_in') await pacing.report(market, 'login_required');

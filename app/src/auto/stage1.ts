@@ -123,7 +123,7 @@ export const makeStage1 = (engine: Engine): Stage1Reads => {
   ): Promise<Stage1 | null> => {
     const { pacing } = engine;
     for (let attempt = 1; ; attempt++) {
-      const found = await read();
+      const found = await pacing.untilFree(market, read);
       const { data, error = 'fail' } = found;
       if (data) return succeeded(found);
       if (NOT_THERE.includes(error)) return NONE[market];

@@ -64,7 +64,7 @@ export {
   poizonEntries,
   poizonSystem,
 } from './size-entries.ts';
-export { stopAll } from './slots.ts';
+export { overloadedFor, stopAll } from './slots.ts';
 export { verify } from './verify.ts';
 
 export const init = (browser: Browser) => {

@@ -1,7 +1,7 @@
 /** Loading pages in the market windows, and noticing when the market keeps us out. */
 import type { LoadError } from '../../../shell/index.ts';
 import type { Page } from '../../../shell/types.ts';
-import { BLOCK_DOM, BLOCK_TEXT, seenBlock } from '../core/block-pages.ts';
+import { BLOCK_DOM, BLOCK_TEXT, SHUT_TEXT, seenBlock } from '../core/block-pages.ts';
 import { uptime } from '../core/clock.ts';
 import { evalIn, inPage } from '../core/page-script.ts';
 import { coolDown, kindOfWin, type SlotKind, siteOf } from './slots.ts';
@@ -50,8 +50,9 @@ export const navigate = async (page: Page, url: string, ms = LOAD_MS): Promise<b
 
 /** Why the page keeps its visitor out, if it does. Its whole market then rests for a while. */
 export const checkBlocked = async (kind: SlotKind, page: Page): Promise<string | null> => {
-  const reason = await evalIn(page, inPage(seenBlock, BLOCK_TEXT, BLOCK_DOM), BLOCK_MS);
+  const seen = (words: string) => evalIn(page, inPage(seenBlock, words, BLOCK_DOM), BLOCK_MS);
+  const reason = await seen(BLOCK_TEXT);
   if (!reason) return null;
-  coolDown(kind);
+  coolDown(kind, (await seen(SHUT_TEXT)) === '');
   return reason;
 };

@@ -25,6 +25,8 @@ interface Slot {
   hits: number[];
   /** Until then its market is left alone. */
   cool: number;
+  /** Only because it had too much to do. */
+  isOverloaded: boolean;
   busy: boolean;
   q: Job[];
   /** Where a page in it wanted to open a further window last. */
@@ -42,6 +44,7 @@ const slot = (): Slot => ({
   last: Number.NEGATIVE_INFINITY,
   hits: [],
   cool: 0,
+  isOverloaded: false,
   busy: false,
   q: [],
   popupUrl: '',
@@ -162,6 +165,13 @@ const COOLDOWN_MS = 600_000;
 export const isCooling = (kind: SlotKind) => slots[kind].cool > uptime();
 
 /** The market has shown a page that keeps visitors out: none of its windows gets a new job for a while. */
-export const coolDown = (kind: SlotKind) => {
-  for (const other of KINDS) if (siteOf(other) === siteOf(kind)) slots[other].cool = uptime() + COOLDOWN_MS;
+export const coolDown = (kind: SlotKind, isOverloaded: boolean) => {
+  const cool = uptime() + COOLDOWN_MS;
+  for (const other of KINDS) if (siteOf(other) === siteOf(kind)) change(slots[other], { cool, isOverloaded });
+};
+
+/** So long, in ms, a market is still left alone that only had too much to do. */
+export const overloadedFor = (kind: SlotKind): number => {
+  const { cool, isOverloaded } = slots[kind];
+  return isOverloaded ? Math.max(0, cool - uptime()) : 0;
 };
