@@ -187,16 +187,26 @@ test('what ends the whole run, and why', async () => {
   assert.equal(seller.writes.length, 0);
 });
 
-test('a request that was one too many gives all of them a rest, not only its own', async () => {
+test('a request that was one too many gives all of them a short rest, further ones longer rests and an end', async () => {
   seller.roomFromTry = 9;
-  const { result } = await store('personal', [rowOf(0), rowOf(1)], {
-    judge: async () => ({ kind: 'rate', message: '' }),
-    onProgress: ({ phase }) => phase === 'rest' && stop(),
+  const steps: string[] = [];
+  const times = (phase: string) => steps.filter(step => step === phase).length;
+  const whole = store('personal', [rowOf(0), rowOf(1)], {
+    judge: async () => ({ kind: 'rate', message: '', wait: 60 }),
+    onProgress: ({ phase }) => steps.push(phase),
   });
+  for (const [before, seconds] of [60, 600, 600].entries()) {
+    await until('the refusal', () => times('item') === before + 1);
+    await clock.advance((seconds - 5) * 1000);
+    assert.deepEqual([times('try'), times('rest')], [before + 1, before]);
+    await clock.advance(6000);
+  }
+  const { items, stopReason } = (await whole).result;
   assert.deepEqual(
-    result.items.map(({ tries }) => tries),
-    [1, 0],
+    items.map(({ tries }) => tries),
+    [2, 2],
   );
+  assert.match(stopReason, /4번 연달아/);
 });
 
 test('an error page behind the last press says nothing of the deposit: nobody pays again', async () => {

@@ -225,11 +225,13 @@ const tryAll = async (options: RunOptions): Promise<StorageRun> => {
     if (kind === 'error' || kind === 'rate' || kind === 'busy') {
       const ms = (wait || policy.error_wait) * SECOND_MS;
       if (isPending(item)) change(item, { nextAt: now() + ms, restsUntil: uptime() + ms });
+      if (kind === 'rate') restsUntil = uptime() + ms;
     }
     if (reason) halt(reason);
     if (kind === 'rate') limited += 1;
     else if (kind !== 'busy') limited = 0;
-    if (limited >= policy.rate_stop) halt(tooMany(limited));
+    // The first one is followed by the rest that it names, which may have been too short.
+    if (limited > policy.rate_stop) halt(tooMany(limited));
   };
 
   const keepGap = async () => {
@@ -259,7 +261,8 @@ const tryAll = async (options: RunOptions): Promise<StorageRun> => {
       settle(item, outcome);
       report(item, outcome);
       // Others that came right behind a request that was one too many would soon end the run.
-      const isTooBusy = outcome.isUnanswered || ['rest', 'rate'].includes(outcome.kind);
+      const { kind, isUnanswered } = outcome;
+      const isTooBusy = isUnanswered || kind === 'rest' || (kind === 'rate' && limited > 1);
       if (isTooBusy && !control.stopped && items.some(isPending)) leaveAlone();
       await keepGap();
     }
