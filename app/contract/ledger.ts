@@ -29,7 +29,7 @@ export interface LedgerItem {
   brand?: string;
   model?: string;
   name?: string;
-  size?: string;
+  size?: string | null;
   thumb?: string;
   memo?: string;
   /** How it was paid, where the mall's order has told the price. */

@@ -13,12 +13,13 @@ const numbered = (label: string) =>
   });
 
 interface Sized {
-  size?: string;
+  size?: string | null;
 }
 const { compare } = new Intl.Collator('ko', { numeric: true });
 const orderBy =
   (number: RegExp) =>
-  ({ size: one = '' }: Sized, { size: other = '' }: Sized): number => {
+  (a: Sized, b: Sized): number => {
+    const [one, other] = [a.size ?? '', b.size ?? ''];
     const first = (label: string) => Number(number.exec(label.replace(LETTER, ''))?.[0] ?? Infinity);
     // Infinity less Infinity is no number.
     return first(one) - first(other) || compare(numbered(one), numbered(other));

@@ -12,7 +12,7 @@ const { press, textOf, fill } = handsOn(app);
 
 const SHOP = '창고';
 const today = new Date().toLocaleDateString('sv-SE');
-const purchase = (model: string, size: string, qty = 1) => ({
+const purchase = (model: string, size: string | null, qty = 1) => ({
   buy_date: today,
   shop: SHOP,
   model,
@@ -43,7 +43,7 @@ const choose = (id: string, value: string) =>
   app.ui(`${id}.value = '${value}'; ${id}.dispatchEvent(new Event('input', { bubbles: true }));
     ${id}.dispatchEvent(new Event('change', { bubbles: true }))`);
 
-await buy(purchase('A-1', 'XL'), purchase('A-1', 'M'), purchase('A-1', '230'));
+await buy(purchase('A-1', null), purchase('A-1', 'XL'), purchase('A-1', 'M'), purchase('A-1', '230'));
 await app.ui(`document.querySelector('.nav[data-page=erp]').click()`);
 await press('ebTabStock');
 await stockRead();
@@ -55,9 +55,9 @@ test('the sizes of a model are in their order, and an answer that comes late rep
   await fill({ ebStQ: 'A-1' });
   await choose('ebStSort', 'model');
   const sizes = () => app.ui<string>(`[...ebStRows.rows].map(row => row.cells[7]?.textContent).join()`);
-  await until('the sizes', async () => (await sizes()) === '230,M,XL');
+  await until('the sizes', async () => (await sizes()) === '230,—,M,XL');
   await new Promise(done => setTimeout(done, 800));
-  assert.equal(await sizes(), '230,M,XL');
+  assert.equal(await sizes(), '230,—,M,XL');
 });
 
 test('of thousands of lines those in sight are there; what is being typed outlives a new list and scrolling', async () => {
