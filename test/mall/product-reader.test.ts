@@ -105,6 +105,11 @@ test('sizes from the options of a page', async () => {
       ['270:4', '280:0'],
     ],
     [
+      `${option('270', 'value=7')}${option('280', 'value=8')}${option('블랙', 'value=9')}<script>let ids = '7,8,9,9', left = '4,,0'</script>`,
+      { qty: { ids: 'ids', qty: 'left' } },
+      ['270:4', '280:-', '블랙:-'],
+    ],
+    [
       '<script type="application/json">[{"s":"270","n":0,"all":true},{"s":"280","n":2,"all":false}]</script>',
       { html: { re: '"s":"(\\d+)","n":(\\d+),"all":(\\w+)', size: [1], qty: 2, unlim: [3, 'true'] } },
       ['270:999 or more', '280:2'],

@@ -20,8 +20,8 @@ export interface OptionSpec {
 
 export interface OptionPage {
   opts: { value: string; text: string; full: string; qty: number | null; sold: boolean }[];
-  /** Option and count, from the page's variables. */
-  qty: [string, number][];
+  /** Option and count, from the page's variables; some have none. */
+  qty: [string, number | null][];
   /** As `rowsIn` gives them. */
   rows: RawStockRow[];
   cafe: { size: string; avail: boolean; qty: number | null; px: number | null }[];
@@ -66,7 +66,8 @@ const pageCounts = (): OptionPage['qty'] => {
   const listIn = (value: Loose): Loose[] =>
     typeof value === 'string' ? value.split(',') : Array.isArray(value) ? value : [];
   const [ids, counts] = pageVariables().map(listIn);
-  return ids!.map((id, at) => [String(id).trim(), Number(counts![at])]);
+  // `Number` would make nought of an empty entry. Some malls go on counting what is ordered beyond their stock.
+  return ids!.map((id, at) => [String(id).trim(), Math.max(0, Number.parseFloat(counts![at]))]);
 };
 
 /** Shops on a certain platform describe their variants in attributes. */

@@ -87,12 +87,13 @@ const counted = (count: number) => {
 };
 const seen = (avail: boolean) => ({ qty: avail ? null : 0, avail, source: SEEN });
 
-/** An option may stand there several times, as a colour does with each of its sizes. */
-const countsOf = (pairs: [string, number][]) => {
+/** An option may stand there several times, as a colour does with each of its sizes: it has a count if all have. */
+const countsOf = (pairs: [string, number | null][]) => {
   const counts = new Map<string, number>();
   for (const [name, count] of pairs) {
-    if (name && Number.isFinite(count) && count >= 0) counts.set(name, (counts.get(name) ?? 0) + count);
+    if (name && count !== null && count >= 0) counts.set(name, (counts.get(name) ?? 0) + count);
   }
+  for (const [name, count] of pairs) if (count === null) counts.delete(name);
   return counts;
 };
 
@@ -226,8 +227,7 @@ const readOptionStock = async (
     sizeRe,
     qtyRe: patternOf(stock.qtyRe, 60),
     soldout: text(stock.soldout, 60),
-    // Some malls go on counting what is ordered beyond their stock.
-    counts: countsOf(page.qty.map(([value, left]) => [value, Math.max(0, left)])),
+    counts: countsOf(page.qty),
   };
   return (
     fromShop(page, sizeRe) ??
