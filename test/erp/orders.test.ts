@@ -76,17 +76,19 @@ test('what a sum was paid for', () => {
     states.map(
       (state_text, at) => ({ order_no: 'A1', state_text, amount: 100_000 * (at + 1) }) as ErpOrderRow,
     );
-  const cases: [states: string[], sum: number, shipping: number, recv: number | undefined][] = [
-    [['배송완료', '배송완료'], 270_000, 0, 300_000],
-    [['취소완료', '배송완료'], 180_000, 0, 200_000],
-    [['취소완료', '배송완료'], 203_000, 3_000, 200_000],
+  const cases: [states: string[], sum: number, shipping: number, paid?: number, recv?: number][] = [
+    [['배송완료', '배송완료'], 270_000, 0, 270_000, 300_000],
+    [['취소완료', '배송완료'], 180_000, 0, 180_000, 200_000],
+    // With a coupon and the shipping.
+    [['취소완료', '배송완료'], 188_000, 3_000, 185_000, 200_000],
     // The first still counts what was cancelled; the second holds the shipping.
-    [['취소완료', '배송완료'], 270_000, 0, 300_000],
-    [['취소완료', '배송완료'], 210_000, 0, 200_000],
-    [['취소완료', '취소완료'], 3_000, 0, undefined],
+    [['취소완료', '배송완료'], 270_000, 0, 270_000, 300_000],
+    [['취소완료', '배송완료'], 210_000, 0, 210_000, 200_000],
+    [['취소완료', '취소완료'], 3_000, 0],
   ];
-  for (const [states, sum, shipping, recv] of cases) {
-    assert.equal(goodsPaid(order(...states), 'A1', sum, shipping)?.recv, recv, `${states} ${sum}`);
+  for (const [states, sum, shipping, paid, recv] of cases) {
+    const found = goodsPaid(order(...states), 'A1', sum, shipping);
+    assert.deepEqual([found?.paid, found?.recv], [paid, recv], `${states} ${sum}`);
   }
 });
 

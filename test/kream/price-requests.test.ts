@@ -159,11 +159,11 @@ test('neither a price that can’t be set nor one that was tried in vain takes t
   const competing = (id: string, target: number) => {
     const row = rowOf({ id, kind: 'ask', pid: '8', size: '270', price: 120_000, at: now() });
     row.planned = planFor(row, target);
-    all()[`bid:${id}`] = { auto: true, floor: 20_000, ceil: 130_000 };
+    all()[`bid:${id}`] = { auto: true, floor: 110_000, ceil: 130_000 };
     list.set(id, row);
     return row;
   };
-  const targets = [115_500, 19_000, 131_000, 120_000, 115_000, 114_000];
+  const targets = [115_500, 109_000, 131_000, 120_000, 115_000, 114_000];
   const wanting = targets.map((target, n) => competing(String(300_001 + n), target)).filter(wantsChange);
   assert.deepEqual(
     wanting.map(row => planOf(row)!.target),

@@ -140,9 +140,12 @@ test('an id that was sent, and is still asked for, is not sent again', async () 
 
 test('how a login ends says nothing of another one that was saved meanwhile', async () => {
   answers('st11', alerting('비밀번호가 틀렸습니다.'));
-  const end = hurried(autoLogin.attempt('st11'));
-  store.setCred('st11', 'minsu', 'Naver-99!');
-  assert.deepEqual([await end, guard.refused('st11')], ['error', undefined]);
+  answers('puma', page('<p>비정상적인 접근이 감지되어 접근이 거부되었습니다.</p>'));
+  const ids = ['st11', 'puma'] as const;
+  const ends = hurried(Promise.all(ids.map(id => autoLogin.attempt(id))));
+  for (const id of ids) store.setCred(id, 'minsu', 'Naver-99!');
+  assert.deepEqual(await ends, ['error', 'blocked']);
+  assert.deepEqual([guard.refused('st11'), store.vainTries('puma')], [undefined, 0]);
 });
 
 test('an account for many sites is spared likewise, whichever of them asks for it', async () => {

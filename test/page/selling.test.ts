@@ -90,6 +90,10 @@ test('a sheet is placed as far as its lines are right; what a stop left over is 
     await text('kaMsg'),
     '8줄을 읽었어요. 3줄은 검사에서 걸렸어요(상태 칸에 이유). 가격: 크림 판매희망가.',
   );
+  const again = '이미 등록했을 수 있어요';
+  const warned = () =>
+    app.ui<number>(`[...kaRows.rows].filter(row => row.cells[5].title.endsWith('${again}')).length`);
+  assert.equal(await warned(), 0);
 
   app.practice.site('kream').serve('/api/o/asks/', { status: 500, times: 1 });
   const reading = app.api('kbidsLoad');
@@ -109,6 +113,7 @@ test('a sheet is placed as far as its lines are right; what a stop left over is 
   const first = seller.writes.length;
   assert.ok(first < 5, String(first));
   assert.match(await text('kaRes'), new RegExp(`총 5개 중 ${first}개 등록했어요`));
+  assert.equal(await warned(), 0);
 
   await press('kaStart');
   await sure();
@@ -124,13 +129,17 @@ test('a sheet is placed as far as its lines are right; what a stop left over is 
   await app.choose(file);
   await press('kaPick');
   await until('the lines again', async () => (await text('kaSum')).includes('등록 가능 5건'));
-  const titles = () => app.ui<string[]>(`[...kaRows.rows].map(row => row.cells[5].title)`);
-  const again = '이미 등록했을 수 있어요';
-  assert.equal((await titles()).filter(title => title === again).length, 5);
+  assert.equal(await warned(), 5);
   await press('kaStart');
   await until('the question', () => app.ui(`!dlg.hidden`));
   assert.equal(await text('dlgText'), '판매 입찰 5개를 등록할까요? 이 중 5개는 이미 등록했을 수 있어요.');
-  await press('dlgCancel');
+  seller.writes.length = 0;
+  await press('dlgOk');
+  await until('the last run', () => app.ui('!kaStop.hidden'));
+  await press('kaStop');
+  await ended('ka');
+  // Whoever starts the others once more is asked once more.
+  assert.equal(await warned(), 5 - seller.writes.length);
 });
 
 test('a size that KREAM lacks is picked during a pause, and its line is placed once', async () => {
