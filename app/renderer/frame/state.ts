@@ -1,6 +1,6 @@
 /** What all screens share: the way to the core, the page's state and the two element functions. */
 import './bridge.ts';
-import type { AuthState, LinkRow, PoizonBasis, SingleListItem } from '../../contract/page.ts';
+import type { AuthState, FeesReply, LinkRow, PoizonBasis, SingleListItem } from '../../contract/page.ts';
 import type { PageId } from './pages.ts';
 
 export const api = jw;
@@ -31,6 +31,8 @@ export interface State {
   basis: PoizonBasis;
   /** The markets to compare with. */
   use: { kream: boolean; poizon: boolean };
+  /** What the server knows of the user's fees; none until they are loaded, and after a logout. */
+  fees: FeesReply | null;
   links: LinkRow[];
   /** The mall view's address. */
   siteUrl: string;
@@ -54,6 +56,7 @@ export const S: State = {
   sel: null,
   basis: 'avg30',
   use: { kream: true, poizon: true },
+  fees: null,
   links: [],
   siteUrl: '',
   slotRect: null,

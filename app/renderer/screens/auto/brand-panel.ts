@@ -2,9 +2,9 @@
 import { change } from '../../../contract/change.ts';
 import { whenBack } from '../../frame/health.ts';
 import { showMsg, toast } from '../../frame/messages.ts';
-import { $, api, atLogout } from '../../frame/state.ts';
+import { $, api, atLogout, S } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
-import { FEE, savedFees } from '../settings/fee-form.ts';
+import { savedFees } from '../settings/fee-form.ts';
 import { ensureFees } from '../settings/fees.ts';
 import { isOpen, openPanel } from './panels.ts';
 
@@ -12,7 +12,7 @@ const LISTS = { include: 'brInclude', exclude: 'brExclude' } as const;
 const field = (list: keyof typeof LISTS) => $<HTMLTextAreaElement>(LISTS[list]);
 
 /** What the fields were filled with. What the user types stays until something else is saved. */
-let filledWith: NonNullable<typeof FEE>['brands'] = null;
+let filledWith: NonNullable<typeof S.fees>['brands'] = null;
 
 export function bindBrandPanel(): void {
   $('btnBrand').addEventListener('click', () => openBrandPanel(!isOpen('brandPanel')));
@@ -40,19 +40,19 @@ export function openBrandPanel(open: boolean): void {
 async function load(): Promise<void> {
   await ensureFees();
   // They may have been out of reach when the fees were not.
-  if (FEE && !FEE.brands) {
-    const known = FEE;
+  if (S.fees && !S.fees.brands) {
+    const known = S.fees;
     const reply = await api.feesGet();
     if (reply.ok) change(known, { brands: reply.brands });
   }
   fill();
-  if (FEE?.brands) return showMsg('brMsg');
+  if (S.fees?.brands) return showMsg('brMsg');
   showMsg('brMsg', '설정을 불러오지 못했어요.');
   whenBack(load);
 }
 
 /** What could not be read must not be written over. */
-function fill(brands = FEE?.brands ?? null): void {
+function fill(brands = S.fees?.brands ?? null): void {
   for (const list of ['include', 'exclude'] as const) {
     if (brands !== filledWith) field(list).value = brands?.[list].join(', ') ?? '';
     field(list).disabled = !brands;
@@ -62,10 +62,10 @@ function fill(brands = FEE?.brands ?? null): void {
 }
 
 async function save(): Promise<void> {
-  if (!FEE) return;
+  if (!S.fees) return;
   showMsg('brMsg');
   const brands = { include: field('include').value, exclude: field('exclude').value };
-  const reply = await whileBusy('brSave', api.feesSave({ ...savedFees(FEE), brands }));
+  const reply = await whileBusy('brSave', api.feesSave({ ...savedFees(S.fees), brands }));
   if (!reply.ok) return showMsg('brMsg', reply.message || '저장하지 못했어요.');
   fill();
   openBrandPanel(false);

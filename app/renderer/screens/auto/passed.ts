@@ -1,8 +1,8 @@
 /** What it means that a product has passed: some of its sizes leave as much as the user wants. */
 import { type AutoItem, isGuessed, type Market } from '../../../contract/page.ts';
 import { fmtNum } from '../../frame/format.ts';
+import { S } from '../../frame/state.ts';
 import { sizeKey } from '../../product/size-key.ts';
-import { FEE } from '../settings/fee-form.ts';
 import { bareSize, MARKETS } from './net.ts';
 import { isSoldOut } from './stock.ts';
 
@@ -23,7 +23,7 @@ export function isGone(item: AutoItem): boolean {
 }
 
 /** Less than that is no profit to the user. */
-const leastMargin = (market: Market) => FEE?.settings[`${market}_rec_min_margin`] ?? 1;
+const leastMargin = (market: Market) => S.fees?.settings[`${market}_rec_min_margin`] ?? 1;
 
 /** The margin in the row is that of the lowest price: it may be too low where dearer sizes pay. */
 export function isPartly({ status, stage2, profit }: AutoItem, least = leastMargin): boolean {

@@ -2,9 +2,8 @@
 import type { AutoItem } from '../../../contract/page.ts';
 import { between } from '../../frame/format.ts';
 import { pointedAt, putLines, rowsAround, setGap } from '../../frame/long-table.ts';
-import { $, el } from '../../frame/state.ts';
+import { $, el, S } from '../../frame/state.ts';
 import { pictureOf } from '../../product/listing.ts';
-import { FEE } from '../settings/fee-form.ts';
 import { type Cell, type Highest, highestOf, roomOf } from './cells.ts';
 import { COLUMNS, type Column } from './columns.ts';
 import { AUTO, isBusy, isListed, isShown } from './job.ts';
@@ -217,7 +216,7 @@ function paintRow(row: ListedRow, item: AutoItem): void {
     highest.kream,
     highest.poizon,
     isBusy(),
-    FEE?.settings,
+    S.fees?.settings,
     isTicked(item.no),
     opened,
     ...Object.values(is),

@@ -13,9 +13,6 @@ import { fmtNum, num } from '../../frame/format.ts';
 import { $, el, S } from '../../frame/state.ts';
 import { fillAround } from './unsaved.ts';
 
-/** What the server knows of the user's fees; none until they are loaded, and after a logout. */
-export let FEE: FeesReply | null = null;
-
 const FEE_GRADE_KEYS = ['L1', 'L2', 'L3', 'L4', 'L5', 'CUSTOM'] as const satisfies FeeGrade[];
 
 const field = (id: string) => $<HTMLInputElement>(id);
@@ -35,7 +32,7 @@ export function bindFeeForm(): void {
   for (const id of ['pzMin', 'pzRate']) field(id).addEventListener('input', paintThreshold);
   for (const id of ['useKream', 'usePoizon']) field(id).addEventListener('change', paintUse);
   for (const radio of document.querySelectorAll('#feeForm [name=recBasis]')) {
-    radio.addEventListener('change', () => FEE && fillSales(FEE.settings));
+    radio.addEventListener('change', () => S.fees && fillSales(S.fees.settings));
   }
   for (const money of document.querySelectorAll<HTMLInputElement>('#feeForm [data-money]')) {
     money.addEventListener('change', () => {
@@ -50,7 +47,7 @@ export function bindFeeForm(): void {
 
 /** The form would save over what it does not know, so there is nothing to change or save before it is filled. */
 export function forgetFees(): void {
-  FEE = null;
+  S.fees = null;
   allowFees(false);
   // What stands in it was another account's.
   $<HTMLFormElement>('feeForm').reset();
@@ -64,7 +61,7 @@ function allowFees(known: boolean): void {
 }
 
 export function fillFees(reply: FeesReply): void {
-  FEE = reply;
+  S.fees = reply;
   fillSaved(reply);
   allowFees(true);
 }
@@ -73,7 +70,7 @@ export function fillFees(reply: FeesReply): void {
 export function renewFees(news: SavedFees): void {
   S.basis = news.poizonBasis;
   S.use = news.use;
-  const known = FEE;
+  const known = S.fees;
   if (!known) return;
   change(known, news);
   fillAround(() => fillSaved(known));
@@ -114,11 +111,11 @@ function gradeLabel(key: FeeGrade): string {
 const rateText = (rate: number | string) => String(Number(rate));
 
 const grade = () => field('feeGrade').value as FeeGrade;
-const presetOf = (key: FeeGrade) => (key === 'CUSTOM' ? undefined : FEE?.presets.kream.grades[key]);
+const presetOf = (key: FeeGrade) => (key === 'CUSTOM' ? undefined : S.fees?.presets.kream.grades[key]);
 
 function paintKream(): void {
-  if (!FEE) return;
-  const { kream_fixed_fee, kream_rate } = FEE.settings;
+  if (!S.fees) return;
+  const { kream_fixed_fee, kream_rate } = S.fees.settings;
   const { fixed_fee, rate } = presetOf(grade()) ?? { fixed_fee: kream_fixed_fee, rate: kream_rate };
   field('feeFixed').value = fmtNum(fixed_fee);
   field('feeRate').value = rateText(rate);

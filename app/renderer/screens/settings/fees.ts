@@ -4,7 +4,7 @@ import { showMsg, toast } from '../../frame/messages.ts';
 import { go } from '../../frame/navigation.ts';
 import { $, api, atLogout, S } from '../../frame/state.ts';
 import { patiently, whileBusy } from '../../frame/waiting.ts';
-import { bindFeeForm, FEE, fillFees, forgetFees, readFees, renewFees } from './fee-form.ts';
+import { bindFeeForm, fillFees, forgetFees, readFees, renewFees } from './fee-form.ts';
 import { feesTyped, noteSaved, paintUnsaved } from './unsaved.ts';
 
 export function bindFees(): void {
@@ -23,11 +23,11 @@ export function bindFees(): void {
 
 /** Without fees of his own the user sees no margin, so the settings open by themselves. */
 export async function ensureFees(): Promise<void> {
-  if (FEE) return;
+  if (S.fees) return;
   const { email } = S.auth;
   const reply = await patiently(api.feesGet());
   // Two pages may have asked, and the user have changed something since the first answer.
-  if (S.auth.email !== email || FEE) return;
+  if (S.auth.email !== email || S.fees) return;
   if (!reply.ok) {
     showMsg('feeMsg', reply.message || '설정을 불러오지 못했어요.');
     whenBack(ensureFees);

@@ -5,7 +5,6 @@ import { won } from '../../frame/format.ts';
 import { whenBack } from '../../frame/health.ts';
 import { $, api, S } from '../../frame/state.ts';
 import { signedWon, toneOf } from '../../product/amounts.ts';
-import { FEE } from '../settings/fee-form.ts';
 import { type Item, knownOf, ownPrice } from './item.ts';
 
 interface Question extends MarginQuestion {
@@ -69,7 +68,7 @@ export async function paintProfit(item: Item | null): Promise<void> {
   const question = item && questionOf(item);
   // How often it sells doesn't change what a sale leaves. `isClosed` comes with sales that the home page shows.
   const figures = question ? JSON.stringify({ ...question, kTrades: 0, pSales: 0, isClosed }) : '';
-  const fees = FEE ? JSON.stringify(FEE.settings) : '';
+  const fees = S.fees ? JSON.stringify(S.fees.settings) : '';
   const haveFeesChanged = feesThen !== '' && fees !== feesThen;
   feesThen = fees;
   if (figures === asked && !haveFeesChanged) return;
