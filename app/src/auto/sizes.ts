@@ -111,7 +111,7 @@ export const makeSizes = (engine: Engine): Sizes => {
     if (known.fees !== engine.fees) known.answers.clear();
     known.fees = engine.fees;
     const { answers } = known;
-    // That POIZON takes no asks comes with its sales, which the home page shows.
+    // Where POIZON takes no asks, only its sales come of it, and the home page shows them.
     const key = JSON.stringify([buy, kream ?? 0, poizon ?? 0, item.poizon?.bid_closed === true]);
     const held = answers.get(key);
     if (held && uptime() - held.at < KNOWN_MS) return held.answer;
