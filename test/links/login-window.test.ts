@@ -8,6 +8,7 @@ import * as links from '../../app/src/links/link-states.ts';
 import { readLogin } from '../../app/src/links/login-reader.ts';
 import { loginBusy, loginPages, openLogin } from '../../app/src/links/login-window.ts';
 import { unlink } from '../../app/src/links/unlink.ts';
+import { CLUMSY_LOGINS } from '../../practice/sites/clumsy-logins.ts';
 import { DEMO } from '../../practice/world.ts';
 import type { MainWindow, Page } from '../../shell/types.ts';
 import { until } from '../app.ts';
@@ -167,22 +168,40 @@ test('a saved login is written neither over what the user types nor over what he
       await typed();
     }
   };
+  const { serve } = world.site('hmall');
+  const FORM = '/mo/cob/loginForm';
+  const remembering = {
+    body: '<form method="post"><input value="jiwoo"><input type="password" id="password" autofocus><button>로그인</button></form>',
+  };
   store.setCred('hmall', 'minsu', 'Gmail-88!');
   openLogin('hmall');
   await until('the form', typed);
-  await inWindow(`(password => { password.form.elements[0].value = 'jiwoo'; password.focus(); })
-    (document.querySelector('input[type=password]'))`);
+  const { x, y } = (await inWindow<DOMRect>('userid.getBoundingClientRect().toJSON()'))!;
+  await loginPages()[0]!.click(x + 9, y + 9);
+  await loginPages()[0]!.type('jiwoo');
+  await inWindow('password.focus()');
+  await wait();
+  assert.deepEqual(await typed(), ['jiwoo', '']);
+  // He has mistyped his password.
+  serve(`POST ${FORM}`, remembering);
+  await inWindow('password.form.submit()');
+  await until('the form again', () => inWindow('document.activeElement === password && password.autofocus'));
   await wait();
   assert.deepEqual(await typed(), ['jiwoo', '']);
   await close();
 
+  serve(FORM, remembering);
   openLogin('hmall');
   await soon('the account', async () => (await typed())?.every(Boolean));
+  assert.deepEqual(await typed(), ['minsu', 'Gmail-88!']);
   // As its own links do that only show something else of the same page.
   await inWindow(`(password => { password.value = 'Naver-99!'; location.hash = 'more'; })
     (document.querySelector('input[type=password]'))`);
   await wait();
   assert.deepEqual(await typed(), ['minsu', 'Naver-99!']);
+  serve(`POST ${FORM}`, CLUMSY_LOGINS.emptying);
+  await inWindow('password.form.submit()');
+  await soon('the account again', async () => (await typed())?.join() === 'minsu,Gmail-88!');
   await close();
 });
 

@@ -12,8 +12,8 @@ export type Typed = 'filled' | 'id' | 'elsewhere' | 'no form' | 'taken';
 export interface How {
   /** The page may ask for the id first. */
   idFirst?: boolean;
-  /** Its visitor may type there himself: what he types or corrects stays, or whatever he has touched. */
-  spares?: 'typed' | 'touched';
+  /** What its visitor keeps: what he types or corrects, whatever stands there, or that and what he has emptied. */
+  spares?: 'typed' | 'filled' | 'touched';
 }
 
 export const eyes = () => {
@@ -155,13 +155,14 @@ export const typeLogin = (
     return true;
   };
 
-  /** While a page still loads its pictures, its visitor may have begun. */
-  const isTyping = document.activeElement?.matches('input') ?? false;
+  /** While a page still loads its pictures, its visitor may have begun. Some fill in an id by themselves. */
+  const isTyped = (field: HTMLInputElement) =>
+    field === document.activeElement || field.matches(':user-valid, :user-invalid');
   const isTaken = (field: HTMLInputElement, text: string) => {
     if (!spares || field.value === text) return false;
-    const isFilled = field.value !== '';
     const wasFilled = typedInto.includes(field);
-    return spares === 'touched' ? isFilled || wasFilled : isFilled && (wasFilled || isTyping);
+    if (field.value === '') return spares === 'touched' && wasFilled;
+    return spares !== 'typed' || wasFilled || isTyped(field);
   };
 
   const passwords = see('input[type=password]');

@@ -8,6 +8,7 @@ import * as store from '../core/store.ts';
 import { isHttp } from '../core/web-address.ts';
 import { openWindow, partition } from './browser.ts';
 import { type Filled, fillLogin, fillSiteLogin, readForm, stayLoggedIn } from './form.ts';
+import type { How } from './form-hands.ts';
 import { dropExpired } from './kream-tokens.ts';
 import { diag, getWin, loginClosed, record, setLoginAt, stateOf } from './link-states.ts';
 import { NO_JUDGE_HOSTS } from './marks.ts';
@@ -29,13 +30,12 @@ const POPUP_DIAG = 'login-popup-diag.json';
 const LOGIN_PAGE = /\/(login|signin|auth)([/?]|$)/i;
 
 /** The user's saved account goes into its own page only; none does where the page has no use for it. */
-const fillSaved = async (page: Page, site: SiteRecord, goesOn: () => boolean): Promise<Filled> => {
+const fillSaved = async (page: Page, site: SiteRecord, how: How, goesOn: () => boolean): Promise<Filled> => {
   const provider = providerAt(page.url);
   if (provider === 'apple')
     return (await passApple(page, { submits: false, goesOn })) === 'filled' ? 'filled' : 'taken';
   const login = provider ? accountAt(provider) : store.getCred(site.id);
   if (!login) return 'no form';
-  const how = { spares: 'typed' } as const;
   return provider
     ? fillLogin(page, login, PROVIDERS[provider].signIn, how)
     : fillSiteLogin(page, login, site, how);
@@ -57,6 +57,8 @@ class LoginWindow {
   #sawLogin: boolean;
   /** How often each page has loaded: what was typed for one load must not be typed over the user's hands in the next. */
   readonly #loads = new WeakMap<Page, number>();
+  /** Whose forms have been filled: after a mistyped password they show the user's own id again. */
+  readonly #filled = new Set<string>();
   #stop = () => {};
 
   constructor(site: SiteRecord) {
@@ -93,7 +95,10 @@ class LoginWindow {
     const goesOn = () => page.alive && this.#loads.get(page) === load;
     await sleep(FORM_MS);
     for (let turn = 0; turn < FILL_TRIES && goesOn(); turn++) {
-      const done = await fillSaved(page, this.site, goesOn);
+      const whose = providerAt(page.url) ?? this.site.id;
+      const spares = this.#filled.has(whose) ? 'filled' : 'typed';
+      const done = await fillSaved(page, this.site, { spares }, goesOn);
+      if (['filled', 'taken', 'id'].includes(done)) this.#filled.add(whose);
       if (done === 'filled' || done === 'taken') return;
       await sleep(FORM_AGAIN_MS);
       // The id was all that the page wanted; it asks for the password when the user has gone on.
