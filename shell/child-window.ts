@@ -42,8 +42,8 @@ export class ChildWindow {
   #title: string;
   readonly #around: Promise<BrowserWindow>;
   readonly #kind: string;
-  /** Nobody has ever seen it, and it is whole: another page may work here after this one. */
-  #mayRest = false;
+  /** Nobody has ever seen it, and it is whole: another page may work here after this one. Undecided while it begins. */
+  #mayRest?: boolean;
 
   /** For one page. A hidden one may find a window that the last of its kind has left. */
   static open(owner: Owner, options: Options): ChildWindow {
@@ -102,7 +102,7 @@ export class ChildWindow {
       await this.#workUnseen();
       session.on('Inspector.targetCrashed', () => this.#spoil());
       session.onEnd(() => this.#spoil());
-      this.#mayRest = true;
+      this.#mayRest ??= true;
     }
     return around;
   }

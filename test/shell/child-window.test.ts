@@ -120,4 +120,9 @@ test('the next hidden page of a kind works in the window that the last one has l
   assert.equal(next.inWindow, true);
   await next.close();
   await areLeft(0);
+  const wanted = { partition: 'persist:시세', width: 600, height: 400, title: '시세', hidden: true };
+  const page = app.openWindow({ ...wanted, url: 'https://www.example.kr/' });
+  await page.reveal();
+  await page.close();
+  await areLeft(0);
 });
