@@ -121,7 +121,7 @@ test('what a mall says counts only if it keeps its visitor out', async () => {
   );
 });
 
-test('an id that was sent, and is still asked for, is not sent again', async () => {
+test('an id that was sent, and is still asked for, is not sent again; at a closed mall a try soon counts no more', async () => {
   const asksId = (next: string, then = '') =>
     page(`<input type="text" name="loginId"><button type="button" id="${next}"
       onclick="fetch('/sent', { method: 'POST' })${then}">다음</button>`);
@@ -134,8 +134,15 @@ test('an id that was sent, and is still asked for, is not sent again', async () 
 
   const { login } = byId('galleria')!;
   world.site('galleria').serve(new URL(login).pathname, asksId('next_btn', '.then(() => location.reload())'));
-  assert.equal(await hurried(autoLogin.attempt('galleria', { user: true, force: true })), 'needs_user');
+  world.site('puma').face = 'failing';
+  store.setCred('puma', 'minsu', 'Gmail-88!');
+  const both = ['galleria', 'puma'];
+  const ends = both.map(id => autoLogin.attempt(id, { user: true, force: true }));
+  assert.deepEqual(await hurried(Promise.all(ends)), ['needs_user', 'needs_user']);
   assert.deepEqual(sent(), ['idmsa.apple.com', 'www.galleria.co.kr']);
+  assert.deepEqual(both.map(guard.recentTries), [1, 1]);
+  await advance(6 * 3_600_000);
+  assert.deepEqual(both.map(guard.recentTries), [1, 0]);
 });
 
 test('how a login ends says nothing of another one that was saved meanwhile', async () => {

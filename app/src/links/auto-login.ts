@@ -137,6 +137,7 @@ const conclude = async (id: string, end: End, key: Key): Promise<AutoLoginResult
     return 'ok';
   }
   if ('login' in key) {
+    if (end.result === 'needs_user' && !end.isSent) guard.shortenTry(id);
     if (isInVain(end) && !guard.refused(id) && guard.noteVain(id, key.login)) return 'vain';
     return end.result === 'ok' ? 'fail' : end.result;
   }

@@ -27,6 +27,8 @@ interface Guard {
 const GUARD_FILE = 'auto-login-guard.json';
 const DAY_MS = 86_400_000;
 const KEPT_TRIES = 10;
+/** So long counts a try that has met no login form: the site may be closed for the night. */
+const FORMLESS_MS = 6 * 3_600_000;
 /** Passwords that the program sends to a site within a day, unless the user asks for more. */
 export const DAY_MAX = 2;
 /** More than a day's: one bad night of a site's must not end its automatic login. */
@@ -192,6 +194,13 @@ export const recentTries = (id: string): number => triesOf(read(), id).length;
 export const addTry = (id: string) =>
   change(guard => {
     guard.tries[id] = [...triesOf(guard, id), now()].slice(-KEPT_TRIES);
+  });
+
+/** The last one counts as if it had been made long ago. */
+export const shortenTry = (id: string) =>
+  change(guard => {
+    const times = triesOf(guard, id);
+    if (times.length) guard.tries[id] = [...times.slice(0, -1), now() - DAY_MS + FORMLESS_MS];
   });
 
 export const dropTry = (id: string) =>
