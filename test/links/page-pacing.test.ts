@@ -99,6 +99,19 @@ test('each site rests by itself, and an unreadable file is no rest', async () =>
   assert.equal(pacing.resting('ssf'), false);
 });
 
+test('a mall that announces its next overhaul keeps nobody out today', () => {
+  for (const [said, isBlock] of [
+    ['3월 7일 02:00~06:00 시스템 점검으로 접속이 제한됩니다.', false],
+    ['정기 점검 중에는 접근이 일시적으로 차단될 수 있습니다.', false],
+    ['시스템 점검으로 접속이 제한되었습니다.', true],
+    ['시스템 점검으로 접속이 제한 됐습니다.', true],
+    ['고객님의 접속이 제한됩니다.', true],
+    ['접근이 잠시 차단', true],
+  ] as const) {
+    assert.equal(new RegExp(pacing.REFUSAL.words).test(said), isBlock, said);
+  }
+});
+
 test('the user is never held up at a mall, and told when it shuts the program out', async () => {
   const running = await startApp({ practice: world });
   const visit = async (url: string) => {

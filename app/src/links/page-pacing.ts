@@ -5,6 +5,7 @@
 import type { HookedRequest, Page, Partition } from '../../../shell/types.ts';
 import type { MallRest } from '../../contract/page/links.ts';
 import { isBelow, SITES } from '../../contract/sites.ts';
+import { UNANNOUNCED } from '../core/block-pages.ts';
 import { left, now, sleep, today, uptime } from '../core/clock.ts';
 import * as store from '../core/store.ts';
 
@@ -17,7 +18,7 @@ type PacedSite = MallRest['site'];
 /** How their block pages put it; unseen on the real sites. */
 const REFUSALS = [
   '비정상적인 (접근|접속)',
-  '(접근|접속)이 ((일시적으로|잠시) )?(제한|차단|거부)',
+  `(접근|접속)이 ((일시적으로|잠시) )?(제한|차단|거부)( ?(되었|됐)|${UNANNOUNCED})`,
   '요청이 너무 많습니다', // noi18n
   '자동화된 환경\\(봇\\)',
   'This request was blocked by our security service',
