@@ -65,7 +65,7 @@ const FOR_KREAM = /\((?![^)]*(?:최[저고근]|시세|즉시|평균|체결|정�
 const ITSELF = new RegExp(`\\((?=[^)]*(?:희망|입찰|판매))(?:${UNIT}|희망|입찰|판매|가격?)+\\)`);
 const ONLY_UNIT = new RegExp(`\\((?:${UNIT})+\\)`, 'g');
 /** `포이즌 판매희망가` says what `희망가(포이즌)` does. */
-const HOPED = /^([^()]*?)(?:판매)?희망가/;
+const HOPED = /^([^()]+)희망가/;
 
 /**
  * `판매가(최저)` and `판매가(크림)` are prices of different things: the one for KREAM is meant, else the one that says so
@@ -73,7 +73,7 @@ const HOPED = /^([^()]*?)(?:판매)?희망가/;
  * none or several.
  */
 const priceAmong = (texts: string[], price: number): number | number[] => {
-  const headings = texts.map(text => text.replace(HOPED, '희망가($1)').replace('()', ''));
+  const headings = texts.map(text => text.replace('판매희망가', '희망가').replace(HOPED, '희망가($1)'));
   const isTwin = (at: number) =>
     outside(headings[at]!) === outside(headings[price]!) && !COLUMNS[0]!.never!.test(texts[at]!);
   const twins = [...headings.keys()].filter(isTwin);
