@@ -253,10 +253,13 @@ test('the fee and the shipping of a sale are no costs of the purchase, nor is wh
     ['판매가,할인,총금액,배송비', 0, 4],
     ['매입가,배송비,총 매입가,수수료', 4, 0],
     ['상품금액,할인,배송비,결제금액', 0, 0],
+    ['주문총액,할인,배송비,결제금액', 0, 0],
+    ['단가,배송비,구매가(배송비 별도),비고', 0, 2],
     ['정가,배송비,매입가,비고', 0, 2],
     ['매입가,체결가,수수료,배송비', 0, 0],
     ['매입가,배송비,크림 가격,수수료', 0, 2],
     ['매입가,소비자가,수수료,배송비', 3, 4],
+    ['매입가,정상가,수수료,배송비', 3, 4],
     ['결제금액,공급가,수수료,배송비', 3, 4],
     ['결제금액(배송비 포함),배송비,수수료,비고', 3, 0],
     ['결제금액(수수료 포함 배송비 별도),배송비,수수료,비고', 0, 2],
@@ -289,8 +292,8 @@ test('an order is read whole or not at all, since the ledger takes it once', () 
     [[...many(499), ['A'], ['A']], 499, 501, []],
     [many(501, 'A'), 500, 502, []],
     [[['', day], ...many(501, 'A')], 500, 503, [2]],
-    // Its other line has no room, or can't be read there.
-    [[['A'], ...many(500), ['A']], 499, 502, [2]],
+    // Its other line comes along, or can't be read.
+    [[['A'], ...many(500), ['A']], 500, 501, []],
     [[['A'], ...many(501), ['A', day]], 500, 503, [2]],
   ] as [[string, object?][], number, number, number[]][]) {
     const { rows, next: first, bad } = orders(...given);

@@ -73,9 +73,9 @@ const SALE_AMOUNT = /(?:판매|정산)(?:.*[가격금액])?$/; // noi18n
 const SIDES = /판매(?!자)|정산|구매|구입|매입|결제|총금액/; // noi18n
 /** A price or an amount behind one of these is the purchase's own. */
 const OWN = '구매|구입|매입|사입|입고|결제|주문|상품|공급|도매|원|단'; // noi18n
-const OWN_AMOUNT = new RegExp(`^(?!판매).*(?:^총?|${OWN})(?:가격?|[가금]?액)$`); // noi18n
+const OWN_AMOUNT = new RegExp(`^(?!판매).*(?:^|${OWN})총?(?:가격?|[가금]?액)$`); // noi18n
 /** `체결가`, `크림가`: a sale's. A `정가` is on no side, and a `국가` no price. */
-const OTHER_PRICE = new RegExp(`.(?<!${OWN}|정|발매|할인|소비자|판매자|국|평|추)가격?$`); // noi18n
+const OTHER_PRICE = new RegExp(`.(?<!${OWN}|정상?|발매|할인|소비자|판매자|국|평|추)가격?$`); // noi18n
 
 /**
  * Many keep purchase and sale in one sheet. A bare fee or shipping belongs to the side that was named last: in its own
@@ -108,6 +108,8 @@ const INCLUDED = {
   buy_fee: /수수료[^()별제미불]*포함/, // noi18n
   buy_ship: /배송비[^()별제미불]*포함/, // noi18n
 };
+/** `결제금액(배송비 별도)`, wherever that stands. */
+const APART = /(?:배송비|수수료)[^()]*(?:별도|제외|[미불]포함)/; // noi18n
 
 /** Where each column stands: -1 for one that the sheet lacks, and null where an amount is there, but not in won. */
 const placesIn = (headers: string[]): Record<Key, number> | null => {
@@ -125,7 +127,7 @@ const placesIn = (headers: string[]): Record<Key, number> | null => {
   const paid = headers[places.total_price] ?? '';
   // The last of `매입가, 배송비, 총 매입가` has the shipping in it.
   const first = keys.findIndex(text => OWN_AMOUNT.test(text));
-  const isPart = (at: number) => first < at && at < places.total_price;
+  const isPart = (at: number) => first < at && at < places.total_price && !APART.test(paid);
   for (const key of ['buy_fee', 'buy_ship'] as const)
     if (INCLUDED[key].test(paid) || isPart(places[key])) places[key] = -1;
   return places;
@@ -262,28 +264,24 @@ interface Line {
   reason: string | undefined;
 }
 
-const ordersOf = (lines: Line[]) => new Set(lines.map(({ row }) => row.order_no).filter(Boolean));
-
 const NOT_ALONE = '주문번호가 같은 다른 줄이 빠졌어요. 함께 올려 주세요.';
-
-const holdBack = (lines: Line[], orders: Set<string>) => {
-  for (const line of lines) if (orders.has(line.row.order_no)) line.reason ??= NOT_ALONE;
-};
 
 /** The ledger takes an order once: what comes of it later never gets in. */
 const inWholeOrders = (read: Line[]) => {
-  holdBack(read, ordersOf(read.filter(({ reason }) => reason)));
+  const torn = new Set(read.flatMap(({ row, reason }) => (reason && row.order_no) || []));
+  for (const line of read) if (torn.has(line.row.order_no)) line.reason ??= NOT_ALONE;
   const good = read.filter(({ reason }) => !reason);
-  const later = ordersOf(good.slice(MAX_ROWS));
-  // Before the order that has no room, unless that is all there is.
-  const end = good.slice(0, MAX_ROWS).findLastIndex(({ row }) => !later.has(row.order_no)) + 1;
-  holdBack(good.slice(0, end), later);
+  const taken = new Set<Line>();
+  // An order's lines may stand far apart: they come along with its first one. The ledger skips them in the next file.
+  for (const order of Map.groupBy(good, ({ row, line }) => row.order_no || line).values()) {
+    if (taken.size && taken.size + order.length > MAX_ROWS) break;
+    for (const line of order.slice(0, MAX_ROWS)) taken.add(line);
+  }
   /** The first line that has no room any more. */
-  const next = good[end || MAX_ROWS]?.line ?? 0;
-  const taken = read.filter(({ line }) => !next || line < next);
+  const next = good.find(line => !taken.has(line))?.line ?? 0;
   return {
-    rows: taken.flatMap(({ row, reason }) => (reason ? [] : row)),
-    bad: taken.flatMap(({ line, reason }) => (reason ? { line, reason } : [])),
+    rows: good.filter(line => taken.has(line)).map(({ row }) => row),
+    bad: read.flatMap(({ line, reason }) => (reason && (!next || line < next) ? { line, reason } : [])),
     next,
   };
 };
