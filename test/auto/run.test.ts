@@ -573,7 +573,8 @@ describe('a server that is away', () => {
       engine.benefits.read = () => engine.server.ask('POST', PATHS.autoBenefit);
       await engine.run.start(false);
       await finished();
-      assert.deepEqual([statuses(one), engine.job.items[0]!.ln?.kream], [{ 1: 'pass' }, wanted]);
+      const { kream, b } = engine.job.items[0]!.ln!;
+      assert.deepEqual([statuses(one), kream, b], [{ 1: 'pass' }, wanted, 1]);
     }
   });
 

@@ -161,9 +161,13 @@ const leaveGone = (engine: Engine, item: AutoItem): void => {
 /** The next round reads it again. What was judged before keeps its verdict. */
 const leaveOpen = (engine: Engine, item: AutoItem): void => {
   const { lists, pipeline, records } = engine;
-  // Somebody has put it back to its beginning meanwhile, or both markets have done without the answer.
-  if (!item.ln || !pipeline.list().includes(item.no)) return;
-  if (item.lite) pipeline.skip(item);
+  // Somebody has put it back to its beginning meanwhile.
+  if (!item.ln) return;
+  // Both markets have done without the answer: its price is asked for again a day later.
+  if (!pipeline.list().includes(item.no)) {
+    item.ln.b = 1;
+    records.touch(item);
+  } else if (item.lite) pipeline.skip(item);
   else {
     lists.refresh(item, null);
     change(item, { ...UNREAD, ln: {} });
