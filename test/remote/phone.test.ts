@@ -3,10 +3,11 @@ import assert from 'node:assert/strict';
 import path from 'node:path';
 import { test } from 'node:test';
 import type { LiveFrame } from '../../app/contract/server.ts';
+import { SPECIAL } from '../../practice/catalogue.ts';
 import { listingsAt, peculiarAt } from '../../practice/listings.ts';
 import { SITES } from '../../practice/sites/all.ts';
 import { until } from '../app.ts';
-import { logInAt } from '../site-login.ts';
+import { logInAt, logInAtPoizon } from '../site-login.ts';
 import { act, app, phone } from './at-live-page.ts';
 
 const PROBE = path.join(import.meta.dirname, '../../app/src/probes/dev-live-page.ts');
@@ -47,6 +48,11 @@ test('a product is looked up as at the computer, and stands there too', async ()
   assert.ok(dear.ok, JSON.stringify(dear));
   const { benefit, extra } = (await app.api('state'))!.list[0]!;
   assert.deepEqual([extra, dear.result.buy], [30_000, benefit!.total + 30_000]);
+
+  await logInAtPoizon(app);
+  const closed = await phone.ask('single', { url: DUNK, model: SPECIAL.noAsks.model, price: 90_000 });
+  assert.ok(closed.ok);
+  assert.deepEqual([closed.result.poizon.avg30! > 0, closed.result.net.poizon], [true, null]);
 });
 
 test('a part of a bundle whose price the mall does not tell has no price to pay, and leaves nothing', async () => {

@@ -111,8 +111,9 @@ const summary = async (url: string, item: SingleListItem, said: string): Promise
   const buy = buyOf(item);
   const [low, instant] = [kream?.first_thumb_price ?? null, kream?.instant_sell_price ?? null];
   const [cn, average] = [poizon?.cn_price ?? null, poizon?.avg_30d ?? null];
-  const isUnread = basis === 'cn' && poizon?.unpriced === true;
-  const isAverage = basis === 'cn' && cn === null && average !== null && !isUnread;
+  /** As long as POIZON has not told its price, and where it takes no asks. */
+  const isOut = (basis === 'cn' && poizon?.unpriced) || poizon?.bid_closed;
+  const isAverage = basis === 'cn' && cn === null && average !== null && !isOut;
   const onPoizon = basis === 'cn' ? (cn ?? average) : average;
 
   const notes = [
@@ -125,7 +126,7 @@ const summary = async (url: string, item: SingleListItem, said: string): Promise
     ...(status.poizon === 'login' ? [NOTES.login] : []),
     ...(states.includes('blocked') ? [NOTES.blocked] : []),
   ];
-  const net = await netOf(buy, low ?? instant, isUnread ? null : onPoizon).catch(error => {
+  const net = await netOf(buy, low ?? instant, isOut ? null : onPoizon).catch(error => {
     notes.push(`순마진 계산을 못 했습니다: ${(error as Error).message.slice(0, 60)}`);
     return NO_NET;
   });

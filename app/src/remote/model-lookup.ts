@@ -84,12 +84,13 @@ export const lookUpModel = async (
   const status = { kream: statusOf(found.kream, uses.kream), poizon: statusOf(found.poizon, uses.poizon) };
   const price = isPrice(given) ? given : null;
   const sells = kream?.data.first_thumb_price ?? kream?.data.instant_sell_price ?? null;
+  const onPoizon = poizon?.data.bid_closed ? null : (poizon?.data.avg_30d ?? null);
   return {
     ...{ shop: shopOf(url), title: '', brand: '', model_no: model, thumb: '', url },
     ...{ price, buy: price, basis: 'avg30', fast: true },
     kream: kreamLine(status.kream, kream?.data, kream?.product_url),
     poizon: poizonLine(status.poizon, model, poizon?.data),
-    net: await netOf(price, sells, poizon?.data.avg_30d ?? null).catch(() => NO_NET),
+    net: await netOf(price, sells, onPoizon).catch(() => NO_NET),
     notes: [
       ...(uses.kream && !uses.poizon ? [NOTES.noPoizon] : []),
       ...(Object.values(status).includes('choose') ? [NOTES.choose] : []),
