@@ -193,9 +193,10 @@ test('a request that was one too many gives all of them a short rest, further on
   const times = (phase: string) => steps.filter(step => step === phase).length;
   const whole = store('personal', [rowOf(0), rowOf(1)], {
     judge: async () => ({ kind: 'rate', message: '', wait: 60 }),
+    policy: { gap_min: 0.001, gap_max: 0.001, rate_stop: 2 },
     onProgress: ({ phase }) => steps.push(phase),
   });
-  for (const [before, seconds] of [60, 600, 600].entries()) {
+  for (const [before, seconds] of [60, 600].entries()) {
     await until('the refusal', () => times('item') === before + 1);
     await clock.advance((seconds - 5) * 1000);
     assert.deepEqual([times('try'), times('rest')], [before + 1, before]);
@@ -204,9 +205,9 @@ test('a request that was one too many gives all of them a short rest, further on
   const { items, stopReason } = (await whole).result;
   assert.deepEqual(
     items.map(({ tries }) => tries),
-    [2, 2],
+    [2, 1],
   );
-  assert.match(stopReason, /4번 연달아/);
+  assert.match(stopReason, /3번 연달아/);
 });
 
 test('an error page behind the last press says nothing of the deposit: nobody pays again', async () => {

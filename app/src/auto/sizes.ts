@@ -111,7 +111,7 @@ export const makeSizes = (engine: Engine): Sizes => {
     if (known.fees !== engine.fees) known.answers.clear();
     known.fees = engine.fees;
     const { answers } = known;
-    // Where POIZON takes no asks, only its sales come of it, and the home page shows them.
+    // A closed POIZON gives no price, but its sales are still sent: the home page shows them.
     const key = JSON.stringify([buy, kream ?? 0, poizon ?? 0, item.poizon?.bid_closed === true]);
     const held = answers.get(key);
     if (held && uptime() - held.at < KNOWN_MS) return held.answer;

@@ -66,8 +66,8 @@ export async function paintProfit(item: Item | null): Promise<void> {
   const isClosed = knownOf(item, 'poizon').data?.bid_closed === true;
   $('poizonClosed').hidden = !isClosed;
   const question = item && questionOf(item);
-  // How often it sells doesn't change what a sale leaves. Where POIZON takes no asks, nothing else of it comes, and the
-  // home page shows it.
+  // How often it sells doesn't change what a sale leaves. A closed POIZON gives no price, but its sales are still sent:
+  // the home page shows them.
   const figures = question ? JSON.stringify({ ...question, kTrades: 0, pSales: 0, isClosed }) : '';
   const fees = S.fees ? JSON.stringify(S.fees.settings) : '';
   const haveFeesChanged = feesThen !== '' && fees !== feesThen;
