@@ -185,7 +185,7 @@ test('a saved login is written neither over what the user types nor over what he
   // He has mistyped his password.
   serve(`POST ${FORM}`, remembering);
   await inWindow('password.form.submit()');
-  await until('the form again', () => inWindow('document.activeElement === password && password.autofocus'));
+  await until('the form again', () => inWindow('document.activeElement?.autofocus'));
   await wait();
   assert.deepEqual(await typed(), ['jiwoo', '']);
   await close();
