@@ -534,6 +534,7 @@ describe('a server that is away', () => {
     const [head, benefits] = [engine.head.read, engine.benefits.read];
     let isCorrected = false;
     engine.head.read = async item => {
+      if (item.no === '1') await engine.server.ask('POST', PATHS.autoColours);
       if (item.no === '2') await engine.server.ask('POST', PATHS.autoModels);
       if (item.no === '4' && !isCorrected) {
         isCorrected = true;
@@ -547,6 +548,11 @@ describe('a server that is away', () => {
       return benefits(item);
     };
     answers[PATHS.autoModels] = answers[PATHS.autoBenefit] = away(502);
+    // It comes back in that very moment.
+    answers[PATHS.autoColours] = () => {
+      delete answers[PATHS.autoColours];
+      return away(502)();
+    };
     await engine.run.start(false);
     await advance(30_000);
     assert.deepEqual(statuses(one), { 1: 'pass', 2: 'error', 3: 'error', 4: 'pass' });

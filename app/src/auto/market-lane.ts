@@ -26,7 +26,8 @@ export const marketLane = async (engine: Engine, lanes: Lanes, market: Market): 
   /** What pays by an old price is read and judged once more before it counts. */
   const conclude = (item: AutoItem) => {
     const isOldFind = pipeline.isThrough(item) && isFind(item) && isOld(item.ln!);
-    if (!isOldFind || lanes.renewed.has(item.no)) verdicts.done(item);
+    const canRenew = !lanes.renewed.has(item.no) && !engine.job.off[srcOf(item)];
+    if (!isOldFind || !canRenew) verdicts.done(item);
     else {
       lanes.renewed.add(item.no);
       startOver(engine, item);

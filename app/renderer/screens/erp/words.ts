@@ -36,8 +36,8 @@ export const WORDS: Words = {
     '金額がウォン単位ではありません。千ウォン・万ウォンや外貨の金額をウォンに直し、見出しの単位も消してください。',
   ],
   '주문번호가 같은 다른 줄이 빠졌어요. 함께 올려 주세요.': [
-    '订单号相同的另一行未被读取。请一起上传。',
-    'Another line of the same order no. was left out. Load them together.',
+    '订单号相同的另一行被排除。请一起上传。',
+    'Another line with the same order no. was excluded. Load them together.',
     '注文番号が同じ別の行が除外されました。一緒に読み込んでください。',
   ],
   "한 개 값인지 합계인지 알 수 없어요. 제목을 '총결제액'으로 바꾸고 합계를 적어 주세요.": [

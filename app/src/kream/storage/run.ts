@@ -230,7 +230,7 @@ const tryAll = async (options: RunOptions): Promise<StorageRun> => {
     if (reason) halt(reason);
     if (kind === 'rate') limited += 1;
     else if (kind !== 'busy') limited = 0;
-    // The first one is followed by the rest that it names, which may have been too short.
+    // The first one doesn't count: the rest that it names may have been too short.
     if (limited > policy.rate_stop) halt(tooMany(limited));
   };
 
