@@ -174,21 +174,24 @@ test('a saved login is written neither over what the user types nor over what he
     body: '<form method="post"><input value="jiwoo"><input type="password" id="password" autofocus><button>로그인</button></form>',
   };
   store.setCred('hmall', 'minsu', 'Gmail-88!');
-  openLogin('hmall');
-  await until('the form', typed);
-  const { x, y } = (await inWindow<DOMRect>('userid.getBoundingClientRect().toJSON()'))!;
-  await loginPages()[0]!.click(x + 9, y + 9);
-  await loginPages()[0]!.type('jiwoo');
-  await inWindow('password.focus()');
-  await wait();
-  assert.deepEqual(await typed(), ['jiwoo', '']);
-  // He has mistyped his password.
-  serve(`POST ${FORM}`, remembering);
-  await inWindow('password.form.submit()');
-  await until('the form again', () => inWindow('document.activeElement?.autofocus'));
-  await wait();
-  assert.deepEqual(await typed(), ['jiwoo', '']);
-  await close();
+  // Once he is done before the program has looked at the page.
+  for (const patience of [wait, async () => {}]) {
+    openLogin('hmall');
+    await until('the form', typed);
+    const { x, y } = (await inWindow<DOMRect>('userid.getBoundingClientRect().toJSON()'))!;
+    await loginPages()[0]!.click(x + 9, y + 9);
+    await loginPages()[0]!.type('jiwoo');
+    await inWindow('password.focus()');
+    await patience();
+    assert.deepEqual(await typed(), ['jiwoo', '']);
+    // He has mistyped his password.
+    serve(`POST ${FORM}`, remembering);
+    await inWindow('password.form.submit()');
+    await until('the form again', () => inWindow('document.activeElement?.autofocus'));
+    await wait();
+    assert.deepEqual(await typed(), ['jiwoo', '']);
+    await close();
+  }
 
   serve(FORM, remembering);
   openLogin('hmall');

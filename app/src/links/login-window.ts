@@ -28,6 +28,11 @@ const FILL_TRIES = 4;
 const LATE_BOX_MS = 2500;
 const POPUP_DIAG = 'login-popup-diag.json';
 const LOGIN_PAGE = /\/(login|signin|auth)([/?]|$)/i;
+/** As long as the page stands. */
+const FOR_GOOD_MS = 2 ** 31 - 1;
+
+/** In the page, until its visitor types there; what a script types is not announced so. */
+const untilTyped = () => new Promise<void>(done => addEventListener('beforeinput', () => done(), true));
 
 /** The user's saved account goes into its own page only; none does where the page has no use for it. */
 const fillSaved = async (page: Page, site: SiteRecord, how: How, goesOn: () => boolean): Promise<Filled> => {
@@ -72,6 +77,7 @@ class LoginWindow {
     this.page.onDialog = this.page.askUser;
     this.page.on('popup', popup => this.#watchPopup(popup));
     this.page.on('closed', () => this.#closed());
+    this.page.on('navigated', () => this.#heed(this.page));
     this.page.on('load-end', () => this.#fill(this.page));
     for (const event of ['load-end', 'navigated-within'] as const) {
       this.page.on(event, () => {
@@ -88,6 +94,17 @@ class LoginWindow {
     await this.page.load(this.site.socialLogin).catch(() => {});
   }
 
+  #whose = ({ url }: Page) => providerAt(url) ?? this.site.id;
+
+  /** The user may be done before the page is whole, or with a form that the program doesn't know. */
+  #heed(page: Page) {
+    const whose = this.#whose(page);
+    page.run(untilTyped, { private: true, timeout: FOR_GOOD_MS }).then(
+      () => this.#filled.add(whose),
+      () => {},
+    );
+  }
+
   async #fill(page: Page) {
     const { url } = page;
     const load = (this.#loads.get(page) ?? 0) + 1;
@@ -95,11 +112,10 @@ class LoginWindow {
     const goesOn = () => page.alive && this.#loads.get(page) === load;
     await sleep(FORM_MS);
     for (let turn = 0; turn < FILL_TRIES && goesOn(); turn++) {
-      const whose = providerAt(page.url) ?? this.site.id;
+      const whose = this.#whose(page);
       const spares = this.#filled.has(whose) ? 'filled' : 'typed';
       const done = await fillSaved(page, this.site, { spares }, goesOn);
-      if (['filled', 'taken', 'id'].includes(done)) this.#filled.add(whose);
-      if (done === 'filled' || done === 'taken') return;
+      if (done === 'filled' || done === 'taken') return void this.#filled.add(whose);
       await sleep(FORM_AGAIN_MS);
       // The id was all that the page wanted; it asks for the password when the user has gone on.
       while (done === 'id' && goesOn() && page.url === url && !(await readForm(page))?.hasPassword) {
@@ -117,6 +133,7 @@ class LoginWindow {
   #watchPopup(popup: Page) {
     this.popups.add(popup);
     guardLoginPopup(popup);
+    popup.on('navigated', () => this.#heed(popup));
     popup.on('closed', () => this.popups.delete(popup));
     popup.on('load-end', async () => {
       this.#fill(popup);
