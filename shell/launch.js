@@ -136,7 +136,14 @@ export async function launch(options) {
     }).on('error', () => {});
   /** @type {Launched} */
   const launched = {
-    ...{ ...options, process: begin(), server, serve, leave, origin, installed: page === 'there', profile },
+    ...options,
+    process: begin(),
+    server,
+    serve,
+    leave,
+    origin,
+    installed: page === 'there',
+    profile,
     start() {
       launched.process = begin();
     },

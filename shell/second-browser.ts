@@ -188,7 +188,9 @@ export class SecondBrowser extends Emitter<{ closed: undefined }> implements Oth
     const nothing = async () => {};
     let shown = false;
     return {
-      ...{ zoom: nothing, focus: nothing, focusMoved: () => {} },
+      zoom: nothing,
+      focus: nothing,
+      focusMoved: () => {},
       asking: null,
       reload: async () => (await tab).session.send('Page.reload'),
       reveal: async () => {

@@ -97,7 +97,10 @@ export async function main({ launched, root, practice, chrome, helperStore, cont
   });
   updater.init({ packaged: app.packaged, version: app.version, root, quit: () => app.quit() });
   links.init({
-    ...{ app, getWin, lastExitClean, inPractice: practice !== null },
+    app,
+    getWin,
+    lastExitClean,
+    inPractice: practice !== null,
     chrome: { file: chrome, ...world?.chrome },
     helper: { ...remote.helper, nikeLoginState: mall.helper.nikeLoginState },
   });

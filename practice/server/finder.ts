@@ -70,7 +70,16 @@ const rank = async ({ query, cards }: FinderRankBody): Promise<FinderRanking> =>
     }
     return [
       {
-        ...{ pf, id, brand, name, thumb, href, price, model_no, how, seller_name },
+        pf,
+        id,
+        brand,
+        name,
+        thumb,
+        href,
+        price,
+        model_no,
+        how,
+        seller_name,
         final: benefit || price,
         ...(benefit && { benefit, ben_src: 'page' as const }),
         trust: trustOf(card),

@@ -104,8 +104,13 @@ export const pair = (units: Unit[], { sales, listings }: MatchBody, answers: Siz
     if (asked) asked.n += 1;
     else
       questions.set(key, {
-        ...{ brand: String(brand ?? ''), model: String(model), name: String(name ?? ''), n: 1 },
-        ...{ a: String(size ?? ''), b: sale.size, platform: sale.platform ?? 'kream' },
+        brand: String(brand ?? ''),
+        model: String(model),
+        name: String(name ?? ''),
+        n: 1,
+        a: String(size ?? ''),
+        b: sale.size,
+        platform: sale.platform ?? 'kream',
       });
   };
 
@@ -172,7 +177,11 @@ export const pair = (units: Unit[], { sales, listings }: MatchBody, answers: Siz
       .reverse()
       .slice(0, MOST_LISTED)
       .map(({ platform = 'kream', model, name, size, ...sale }) => ({
-        ...{ sale_at: dayOf(sale as MatchSale), platform, model, name, size },
+        sale_at: dayOf(sale as MatchSale),
+        platform,
+        model,
+        name,
+        size,
       })),
     size_ask: [...questions.values()],
   };

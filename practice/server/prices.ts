@@ -34,7 +34,13 @@ const payoutAt = (price: number, fee: number | undefined) => (fee ? price - feeO
 const planOf = (ask: Ask): PricePlanAnswer['items'][number] => {
   const { id, price, floor, ceil, step, fee } = ask;
   const stay = (reason: string, status: string) => ({
-    ...{ id, change: false, target: null, rec: null, label: '유지', reason, status },
+    id,
+    change: false,
+    target: null,
+    rec: null,
+    label: '유지',
+    reason,
+    status,
     payout: payoutAt(price, fee),
   });
   const rival = rivalOf(ask);
@@ -48,7 +54,12 @@ const planOf = (ask: Ask): PricePlanAnswer['items'][number] => {
   if (rec > rival) return stay(`경쟁 최저가 ${won(rival)}이 하한가보다 낮아 기다려요.`, 'floor');
   if (rec >= price) return stay('하한가까지 내려와 있어요.', 'floor');
   return {
-    ...{ id, change: true, target: rec, rec, label: '', status: 'beat' },
+    id,
+    change: true,
+    target: rec,
+    rec,
+    label: '',
+    status: 'beat',
     reason: `경쟁 최저가 ${won(rival)}보다 낮춰요.`,
     payout: payoutAt(price, fee),
     target_payout: payoutAt(rec, fee),
@@ -62,7 +73,11 @@ const newPlanOf = (ask: PlannedNew): PricePlanAnswer['items'][number] => {
   const rec = wanted && Math.min(Math.max(wanted, floor ?? 20_000), ceil ?? Number.POSITIVE_INFINITY);
   const from = price || rec;
   return {
-    ...{ id, change: false, target: null, rec, label: rec ? '' : '시세 없음' },
+    id,
+    change: false,
+    target: null,
+    rec,
+    label: rec ? '' : '시세 없음',
     reason: lowest ? `지금 최저가는 ${won(lowest)}이에요.` : '이 사이즈의 시세를 알 수 없어요.',
     payout: from ? payoutAt(from, fee) : null,
   };

@@ -48,7 +48,12 @@ const judgePage = async (body: JudgePageBody, payDiscount: boolean): Promise<Jud
   );
   const seller = sellerOf(body.seller);
   return {
-    ...{ model_no, models, model_colors, brand, seller, benefit: benefit ?? null },
+    model_no,
+    models,
+    model_colors,
+    brand,
+    seller,
+    benefit: benefit ?? null,
     trust: trustOf(seller, marks),
     // An amount of its own says nothing of the page's visitor.
     ...(benefit_status === 'not_logged_in' && !shown_own && { logged_out: true }),
@@ -79,8 +84,14 @@ export const productOffice = (
   const models = async (account: Account, { platform, items }: AutoModelsBody): Promise<AutoModelsAnswer> => {
     const { statedIn, searchWords, isSold } = await import('./models.ts');
     const answer: Required<AutoModelsAnswer> = {
-      ...{ skip_brand: [], skip_kream: [], picks: {}, brands: {} },
-      ...{ queries: {}, mapped: {}, models: {}, alts: {} },
+      skip_brand: [],
+      skip_kream: [],
+      picks: {},
+      brands: {},
+      queries: {},
+      mapped: {},
+      models: {},
+      alts: {},
     };
     for (const { key, ...item } of items) {
       const { name, brand_name } = item;

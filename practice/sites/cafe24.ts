@@ -207,7 +207,10 @@ const cafe24 = (id: SiteId, own: Pick<Mall, 'colour' | 'brands'>, app?: { shop: 
     search: `${host}/product/search.html?keyword={word}`,
     lists: { 신발: `${host}/product/list.html?cate_no=23` },
     cards: {
-      ...{ size: 8, next: 'pages', key: 'page', attributes: 'class="prdList grid4"' },
+      size: 8,
+      next: 'pages',
+      key: 'page',
+      attributes: 'class="prdList grid4"',
       arrows: [arrow('이전'), arrow('다음')],
     },
     signedIn: `<div class="xans-layout-statelogon"><span class="xans-member-var-name">연습</span>님 <a href="/exec/front/Member/logout/">로그아웃</a> <a href="/myshop/index.html">마이페이지</a></div>`,

@@ -89,7 +89,10 @@ export const telegramChats = (clock: Clock) => {
   const messageOf = ({ peer, entries }: Chat, { id, date, text, replyTo }: Entry): object => {
     const repliedTo = entries.find(entry => entry.id === replyTo);
     return {
-      ...{ message_id: id, date, chat: peer, text },
+      message_id: id,
+      date,
+      chat: peer,
+      text,
       ...(repliedTo && { reply_to_message: { message_id: repliedTo.id, date: repliedTo.date, chat: peer } }),
     };
   };

@@ -10,27 +10,32 @@ import type { PageRead } from '../../app/src/mall/page-reader.ts';
 import { anEngine } from './an-engine.ts';
 
 export const anItem = (given: Partial<AutoItem>): AutoItem => ({
-  ...{ no: '1', url_i: 0, platform: 'musinsa', status: 'wait', at: '' },
+  no: '1',
+  url_i: 0,
+  platform: 'musinsa',
+  status: 'wait',
+  at: '',
   ...given,
 });
 
 export const aPage = (given: Partial<PageRead>): PageRead => ({
-  ...{
-    ok: true,
-    ms: 5,
-    url: 'https://mall.example/1',
-    name: '덩크 로우',
-    brand_name: '나이키',
-    sale: 100_000,
-  },
-  ...{
-    shown: [{ label: '최대혜택가', amount: 90_000, text: '' }],
-    texts: [],
-    rows: [],
-    seller: [],
-    pays: [],
-  },
-  ...{ options: [], thumb: '', login_needed: false, text: '', deal: [], marks: [] },
+  ok: true,
+  ms: 5,
+  url: 'https://mall.example/1',
+  name: '덩크 로우',
+  brand_name: '나이키',
+  sale: 100_000,
+  shown: [{ label: '최대혜택가', amount: 90_000, text: '' }],
+  texts: [],
+  rows: [],
+  seller: [],
+  pays: [],
+  options: [],
+  thumb: '',
+  login_needed: false,
+  text: '',
+  deal: [],
+  marks: [],
   media: { imgs: [], frames: [] },
   ...given,
 });

@@ -123,8 +123,13 @@ describe('a product on a list page:', () => {
   for (const [says, fate, given, more] of FATES) {
     it(says, () => {
       const memo: MemoEntry = {
-        ...{ p: 100_000, b: 95_000, t: now() - HOUR, m: 'DD1391-100', s: 'pass' },
-        ...{ a: ['kream', 'poizon'], r: 'now' },
+        p: 100_000,
+        b: 95_000,
+        t: now() - HOUR,
+        m: 'DD1391-100',
+        s: 'pass',
+        a: ['kream', 'poizon'],
+        r: 'now',
         ...more,
       };
       const asked: Market[] = ['kream', 'poizon'];

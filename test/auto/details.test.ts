@@ -30,7 +30,9 @@ const withDetails = (more: Partial<AutoItem> = {}) => {
     };
   const data = { lowest_sizes: LOWEST, delivery_sizes: OFFERS };
   Object.assign(services.market, {
-    ...{ kreamEntries, poizonEntries, poizonSystem },
+    kreamEntries,
+    poizonEntries,
+    poizonSystem,
     isPseudo: (model: string) => model.startsWith('KREAM-'),
     kreamUrlOf: () => null,
     kream: reader('kream', { data, product_url: URL, noShare: false }),

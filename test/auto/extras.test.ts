@@ -70,8 +70,15 @@ test('what the first look did not bring is taken from others before the market i
 
 test("a product of SSG is looked at through the user's own browser before he is told", async () => {
   const page = (qty: number) => ({
-    ...{ title: '덩크', h1: '', prices: ['129,000'], benefit: [], brand: '나이키', options: [], seller: [] },
-    ...{ texts: [], stock: [['270', '', qty]] },
+    title: '덩크',
+    h1: '',
+    prices: ['129,000'],
+    benefit: [],
+    brand: '나이키',
+    options: [],
+    seller: [],
+    texts: [],
+    stock: [['270', '', qty]],
   });
   const cases: [no: string, qty: number, total: number, buy: number, notify: boolean][] = [
     ['1000000000001', 2, 95_000, 95_000, true],
@@ -82,8 +89,15 @@ test("a product of SSG is looked at through the user's own browser before he is 
     helper.useBridge({ connected: () => true, read: async () => ({ ok: true, data: page(qty) }) });
     const { engine } = anEngine();
     const item: AutoItem = {
-      ...{ no, url_i: 0, platform: 'ssg', status: 'pass', at: '', model_no: 'DD1391-100', notify: true },
-      ...{ buy: 100_000, stage2: { kream: { pass: true, notify: true, sizes: [] } } },
+      no,
+      url_i: 0,
+      platform: 'ssg',
+      status: 'pass',
+      at: '',
+      model_no: 'DD1391-100',
+      notify: true,
+      buy: 100_000,
+      stage2: { kream: { pass: true, notify: true, sizes: [] } },
     };
     engine.records.add(item);
     const judgement = { benefit: { total, lines: [] } };

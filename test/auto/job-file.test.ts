@@ -7,7 +7,13 @@ import { JobFile, Memo } from '../../app/src/auto/job-file.ts';
 import { anEngine, LISTS } from './an-engine.ts';
 
 const item = (no: string, more: Partial<AutoItem> = {}): AutoItem => ({
-  ...{ no, url_i: 0, platform: 'musinsa', status: 'pass', at: '', model_no: `M${no}`, price: 1000 },
+  no,
+  url_i: 0,
+  platform: 'musinsa',
+  status: 'pass',
+  at: '',
+  model_no: `M${no}`,
+  price: 1000,
   ...more,
 });
 

@@ -151,7 +151,10 @@ test('what a search by name can come to', async () => {
 });
 
 const OPEN: AutoMatch = {
-  ...{ q: '덩크 로우', state: 'wait', cands: kreamCands(['1', '2', '3'].map(atKream)), at: 1 },
+  q: '덩크 로우',
+  state: 'wait',
+  cands: kreamCands(['1', '2', '3'].map(atKream)),
+  at: 1,
   pcands: poizonCands([atPoizon('70', 'DD1391-100'), atPoizon('71', 'DD1391-103')]),
 };
 const asked = (more: Partial<AutoItem> = {}) =>

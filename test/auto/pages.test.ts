@@ -9,7 +9,8 @@ import type { Page } from '../../shell/types.ts';
 import { anItem, aPage, aProduct, inTurn } from './a-product.ts';
 
 const BENEFIT = {
-  ...{ total: 90_000, sale_price: 100_000 },
+  total: 90_000,
+  sale_price: 100_000,
   lines: [{ kind: 'other' as const, label: '쿠폰', amount: -10_000 }],
 };
 const SHOWN = { shown: [{ label: '쿠폰적용가', amount: 88_000, text: '' }], texts: [], sale: 95_000 };

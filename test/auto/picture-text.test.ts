@@ -135,7 +135,7 @@ const CHECKS: [
     TRUST,
     ['안내', '정품 급 미러'],
     ['정품 급 미러'],
-    { ...{ level: 'warn', grey: true, img: 1 }, why: ['미러', '판매자 미확인'] },
+    { level: 'warn', grey: true, img: 1, why: ['미러', '판매자 미확인'] },
   ],
 ];
 for (const [says, trust, lines, asked, expected] of CHECKS) {

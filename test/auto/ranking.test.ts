@@ -12,7 +12,12 @@ import { anEngine } from './an-engine.ts';
 const kream = (more: Partial<AutoKream> = {}) => ({ none: false, total_sales: 40, ...more }) as AutoKream;
 const poizon = (more: Partial<AutoPoizon> = {}) => ({ none: false, sales_global: 9, ...more }) as AutoPoizon;
 const size = (label: string, net_margin: number, in_stock: boolean | null) => ({
-  ...{ label, net_margin, in_stock, profitable: true, matched_mm: null, stock_qty: null },
+  label,
+  net_margin,
+  in_stock,
+  profitable: true,
+  matched_mm: null,
+  stock_qty: null,
 });
 const paying = (no: string, net = 1000, more: Partial<AutoItem> = {}) =>
   anItem({
@@ -34,7 +39,11 @@ test('a product is compared by what it leaves and how much of it is sold', () =>
   }
   const volume = { mode: 'exact', total_30d: 7, sizes: [{ size: '270', count: 7 }] } as AutoKream['vol'];
   assert.deepEqual(kreamPart(paying('1', 999.6, { kream: kream({ vol: volume }) })), {
-    ...{ net: 1000, sizes_net: [], total_sales: 40, total_30d: 7, sizes_vol: [{ size: '270', n: 7 }] },
+    net: 1000,
+    sizes_net: [],
+    total_sales: 40,
+    total_30d: 7,
+    sizes_vol: [{ size: '270', n: 7 }],
   });
   const sizes = { mode: 'sku', sizes: [{ size: '270', global_text: '1,000+', kr_text: '<5' }] } as const;
   const bySize = anItem({
@@ -51,7 +60,9 @@ test('a product is compared by what it leaves and how much of it is sold', () =>
       { size: 'KR 270', net: 500, sold_out: true },
       { size: 'KR 280', net: 2, sold_out: false },
     ],
-    ...{ global_30d: 9, vol30_k: null, sizes_vol: [{ size: '270', g: 1000, k: 5 }] },
+    global_30d: 9,
+    vol30_k: null,
+    sizes_vol: [{ size: '270', g: 1000, k: 5 }],
   });
   const sample = { mode: 'sample', sizes: [{ size: '270', count: 3 }] } as const;
   const latest = poizonPart(

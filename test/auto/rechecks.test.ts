@@ -14,7 +14,12 @@ import { anEngine } from './an-engine.ts';
 const VERDICT = { pass: true, notify: false, sizes: [] };
 const judged = (no: string, platform = 'musinsa') =>
   anItem({
-    ...{ no, platform, status: 'pass', model_no: 'OLD-1', stage2: { kream: VERDICT }, note: 'old' },
+    no,
+    platform,
+    status: 'pass',
+    model_no: 'OLD-1',
+    stage2: { kream: VERDICT },
+    note: 'old',
     counted: ['checked', 'stage1_pass', 'stage2_pass'],
   });
 

@@ -6,7 +6,12 @@ import * as list from '../../app/src/auto/url-list.ts';
 import { anEngine, LISTS } from './an-engine.ts';
 
 const item = (no: string, more: Partial<AutoItem> = {}): AutoItem => ({
-  ...{ no, url_i: 0, platform: 'musinsa', status: 'pass', at: '', ...more },
+  no,
+  url_i: 0,
+  platform: 'musinsa',
+  status: 'pass',
+  at: '',
+  ...more,
 });
 
 test('of the offers of a model the cheapest that can be had speaks for all', () => {

@@ -596,7 +596,14 @@ test('a day later only a changed price is judged anew, and what is gone is left'
   add('musinsa');
   const marks = { h: 1, b: 1, kream: 'done', poizon: 'fail1' } as const;
   const again = (no: string, b: number): AutoItem => ({
-    ...{ no, url_i: 0, platform: 'musinsa', status: 'pass', at: '', model_no: no, price: 100_000, buy: b },
+    no,
+    url_i: 0,
+    platform: 'musinsa',
+    status: 'pass',
+    at: '',
+    model_no: no,
+    price: 100_000,
+    buy: b,
     buy_basis: 'benefit',
     lite: { b, ln: marks },
     ln: { h: 1, kream: 'lite', poizon: 'lite' },

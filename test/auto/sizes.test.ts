@@ -18,7 +18,12 @@ const kream = (lowest: number | null, instant: number | null = null) => ({ lowes
 const poizon = (avg_30d: number | null, cn_price: number | null = null) =>
   ({ avg_30d, cn_price }) as AutoPoizon;
 const anItem = (more: Partial<AutoItem> = {}): AutoItem => ({
-  ...{ no: '1', url_i: 0, status: 'stage1', at: '', model_no: 'DD1391-100', buy: 100_000 },
+  no: '1',
+  url_i: 0,
+  status: 'stage1',
+  at: '',
+  model_no: 'DD1391-100',
+  buy: 100_000,
   ...more,
 });
 
@@ -30,7 +35,11 @@ test('sizes of malls and markets meet whatever they are written with', () => {
   assert.equal(sizeKey(' xl '), 'XL');
 
   const size = (more: Partial<VerdictSize>): VerdictSize => ({
-    ...{ net_margin: 20_000, profitable: true, matched_mm: null, stock_qty: null, in_stock: null },
+    net_margin: 20_000,
+    profitable: true,
+    matched_mm: null,
+    stock_qty: null,
+    in_stock: null,
     ...more,
   });
   const sizes = [
@@ -247,9 +256,14 @@ test('the server judges each size with the stock of the mall', async () => {
     [PATHS.autoSizesPoizon, PATHS.autoSizesKream],
   );
   assert.deepEqual(calls[0]?.body, {
-    ...{ model_no: 'DD1391-100', max_benefit_price: 100_000, sales_30d_global: 30, sales_30d_kr: null },
+    model_no: 'DD1391-100',
+    max_benefit_price: 100_000,
+    sales_30d_global: 30,
+    sales_30d_kr: null,
     buy_stock: [{ size: '270', qty: 2, colors: [{ c: '블랙', q: 2 }] }],
-    ...{ available_systems: [], size_system: null, sizes: found.sizes },
+    available_systems: [],
+    size_system: null,
+    sizes: found.sizes,
   });
   assert.partialDeepStrictEqual(calls[1]?.body, { buy_stock: null, card_ok: true, total_sales: null });
 });

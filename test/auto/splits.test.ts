@@ -10,7 +10,10 @@ import type { BundleMember } from '../../app/src/mall/index.ts';
 import { anEngine } from './an-engine.ts';
 
 const anItem = (more: Partial<AutoItem> = {}): AutoItem => ({
-  ...{ no: '1', url_i: 0, status: 'wait', at: '' },
+  no: '1',
+  url_i: 0,
+  status: 'wait',
+  at: '',
   ...more,
 });
 
@@ -18,8 +21,23 @@ const aPage = (more: Partial<MallPage> = {}): PageMemo => ({
   at: 0,
   j: null,
   r: {
-    ...{ ok: true, ms: 0, url: '', name: '', brand_name: '', sale: 100_000, shown: [], texts: [], rows: [] },
-    ...{ seller: [], pays: [], options: [], thumb: '', login_needed: false, text: '', deal: [], marks: [] },
+    ok: true,
+    ms: 0,
+    url: '',
+    name: '',
+    brand_name: '',
+    sale: 100_000,
+    shown: [],
+    texts: [],
+    rows: [],
+    seller: [],
+    pays: [],
+    options: [],
+    thumb: '',
+    login_needed: false,
+    text: '',
+    deal: [],
+    marks: [],
     media: { imgs: [], frames: [] },
     ...more,
   } as MallPage,
@@ -36,7 +54,13 @@ const aSplitter = (parent: Partial<AutoItem> = {}) => {
     if (card) item.card = card;
   };
   const item: AutoItem = {
-    ...{ no: '77', url_i: 2, platform: 'lotteon', status: 'reading', at: '', name: '덩크', price: 100_000 },
+    no: '77',
+    url_i: 2,
+    platform: 'lotteon',
+    status: 'reading',
+    at: '',
+    name: '덩크',
+    price: 100_000,
     ...parent,
   };
   engine.records.add(item);
@@ -136,7 +160,10 @@ test('a bundle and the colours of a 29CM product', () => {
 // ---- colours of one model -------------------------------------------------------------------------------
 
 const COLOURS = ['블랙', '그레이', '네이비'].map(colour => ({
-  ...{ size: '270', opt: `${colour}/270`, qty: 1, avail: true },
+  size: '270',
+  opt: `${colour}/270`,
+  qty: 1,
+  avail: true,
 }));
 const candidate = (full: string) => ({ spu: `9${full.slice(-3)}`, full, name: '덩크' });
 
@@ -213,7 +240,9 @@ test('what can not be told apart goes on as it is', async () => {
 // ---- stock ----------------------------------------------------------------------------------------------
 
 const row = (size: string, qty: number | null = 1, opt?: string): StockRow => ({
-  ...{ size, qty, avail: qty !== 0 },
+  size,
+  qty,
+  avail: qty !== 0,
   ...(opt && { opt }),
 });
 

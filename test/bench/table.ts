@@ -26,8 +26,12 @@ const withDetails = (item: AutoItem): AutoItem => {
   const { kream, poizon, buy } = item;
   const [ask, bid, shown] = [kream!.lowest!, kream!.instant!, poizon!.cn_price!];
   const sizes = SIZES.map((size, at) => ({
-    ...{ size, net_margin: 1000 * at, profitable: at > 2, matched_mm: Number(size) },
-    ...{ stock_qty: at, in_stock: at > 0 },
+    size,
+    net_margin: 1000 * at,
+    profitable: at > 2,
+    matched_mm: Number(size),
+    stock_qty: at,
+    in_stock: at > 0,
   }));
   const judged = { pass: true, notify: true, sizes };
   return {
@@ -44,7 +48,11 @@ const withDetails = (item: AutoItem): AutoItem => {
         mode: 'exact',
         total_30d: 400,
         sizes: SIZES.map((size, count) => ({
-          ...{ size, count, last_at: '2026-12-30', last_price: ask, last_fast: true },
+          size,
+          count,
+          last_at: '2026-12-30',
+          last_price: ask,
+          last_fast: true,
         })),
       },
     },

@@ -76,9 +76,17 @@ const readMall: Collector = async callbacks => {
 };
 
 const line = (no: string, days: number, more: Partial<ErpOrderRow> = {}): ErpOrderRow => ({
-  ...{ order_no: no, option_no: `${no}-1`, ordered_at: dayOf({ at: now() - days * 86_400_000 }) },
-  ...{ state_text: '배송완료', brand: '나이키', goods_name: '덩크 로우 DD1391-100', option: '270' },
-  ...{ qty: 1, amount: 100_000, thumb: '', ...more },
+  order_no: no,
+  option_no: `${no}-1`,
+  ordered_at: dayOf({ at: now() - days * 86_400_000 }),
+  state_text: '배송완료',
+  brand: '나이키',
+  goods_name: '덩크 로우 DD1391-100',
+  option: '270',
+  qty: 1,
+  amount: 100_000,
+  thumb: '',
+  ...more,
 });
 
 const collect = async (full = false) => {

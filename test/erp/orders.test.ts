@@ -53,14 +53,14 @@ test('which orders are opened where each has a page of its own', async () => {
   ];
   const runOver = (standings: Standing[], readsOn = false) =>
     ({
-      ...{
-        readsOn,
-        opened: [],
-        listed: new Set(),
-        partial: false,
-        standing: (no: string) => standings[Number(no)]!,
-      },
-      ...{ pause: async () => {}, report: () => {}, isDone: async () => false },
+      readsOn,
+      opened: [],
+      listed: new Set(),
+      partial: false,
+      standing: (no: string) => standings[Number(no)]!,
+      pause: async () => {},
+      report: () => {},
+      isDone: async () => false,
     }) as unknown as Run;
   for (const [standings, readsOn, opened, partial] of cases) {
     const run = runOver(standings, readsOn);
@@ -121,8 +121,15 @@ test('which orders are opened for what was paid', async () => {
 /** Whatever is done in its page happens at once. */
 const runInPage = (look = async () => true) =>
   ({
-    ...{ pages: 0, partial: false, lacksNamed: false, isThere: true, look, isDone: async () => false },
-    ...{ take: () => {}, reportShare: () => {}, until: async (happened: () => boolean) => happened() },
+    pages: 0,
+    partial: false,
+    lacksNamed: false,
+    isThere: true,
+    look,
+    isDone: async () => false,
+    take: () => {},
+    reportShare: () => {},
+    until: async (happened: () => boolean) => happened(),
     pause: async () => {},
   }) as unknown as Run;
 
@@ -145,7 +152,9 @@ test('a list lacks what its mall has named and does not show', async () => {
 
 test('a list is at its end when its page asks for the same again and again', async () => {
   const pageAt = (url: string, page: number, body = '') => ({
-    ...{ kind: 'list' as const, url, body },
+    kind: 'list' as const,
+    url,
+    body,
     json: { page },
   });
   const url = 'https://www.hmall.com/list';

@@ -121,7 +121,14 @@ test('a mall is left alone after six loads in ten minutes', async () => {
 
 test('pages are read of the best offers alone, few of each mall and none that look wrong', () => {
   const offer = (pf: string, id: string, level: 'ok' | 'warn' = 'ok') => ({
-    ...{ pf, id, brand: '', name: '', thumb: '', href: `https://${pf}/${id}`, price: 1, lines: [] },
+    pf,
+    id,
+    brand: '',
+    name: '',
+    thumb: '',
+    href: `https://${pf}/${id}`,
+    price: 1,
+    lines: [],
     trust: { level },
   });
   const items = [

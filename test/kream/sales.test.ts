@@ -235,7 +235,8 @@ test('sales stand as complete once the partner centre is read, too', async () =>
   soldList = async () => ({ ok: false, message: '판매자센터가 답하지 않아요.' });
   await load();
   assert.partialDeepStrictEqual(await until('the next end', told), {
-    ...{ ok: false, error: '판매자센터가 답하지 않아요.' },
+    ok: false,
+    error: '판매자센터가 답하지 않아요.',
   });
 });
 

@@ -47,7 +47,12 @@ const GOODS = [
   ['12831', '260'],
 ];
 const rowOf = (at: number, more: Partial<StorageRow> = {}) => ({
-  ...{ key: `k${at}`, pid: GOODS[at]![0]!, size: GOODS[at]![1]!, qty: 1, stage: 'first' as const, tries: 0 },
+  key: `k${at}`,
+  pid: GOODS[at]![0]!,
+  size: GOODS[at]![1]!,
+  qty: 1,
+  stage: 'first' as const,
+  tries: 0,
   ...more,
 });
 const store = async (mode: AccountMode, rows: ReturnType<typeof rowOf>[], more: Partial<RunOptions> = {}) => {

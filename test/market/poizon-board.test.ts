@@ -30,8 +30,12 @@ test('the board of what sells, whole', async () => {
   assert.deepEqual(
     items,
     all.products.map(({ rank, articleNumber, title, logoUrl, averagePrice, lowestPrice }) => ({
-      ...{ rank, model: articleNumber, name: title, img: logoUrl },
-      ...{ avg: averagePrice, min: lowestPrice },
+      rank,
+      model: articleNumber,
+      name: title,
+      img: logoUrl,
+      avg: averagePrice,
+      min: lowestPrice,
     })),
   );
   assert.deepEqual(search, []);
@@ -45,8 +49,12 @@ test('without brands it tells what is searched for', async () => {
   assert.deepEqual(brands, []);
   const { rank, articleNumber, title, logoUrl, averagePrice, searchPv } = first!;
   assert.deepEqual(search[0], {
-    ...{ rank, model: articleNumber, name: title, img: logoUrl },
-    ...{ pv: searchPv, avg: averagePrice },
+    rank,
+    model: articleNumber,
+    name: title,
+    img: logoUrl,
+    pv: searchPv,
+    avg: averagePrice,
   });
 });
 

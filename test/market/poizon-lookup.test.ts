@@ -33,8 +33,10 @@ test('the figures of a model are those of its own row, and are kept for a while'
   assert.ok([average, before.average].includes(avg_30d));
   assert.ok([exposed, before.exposed].includes(cn_price));
   assert.deepEqual(rest, {
-    ...{ sales_30d_global: 5000, sales_30d_global_text: sales },
-    ...{ sales_30d_kr: Number(local), sales_30d_kr_text: local },
+    sales_30d_global: 5000,
+    sales_30d_global_text: sales,
+    sales_30d_kr: Number(local),
+    sales_30d_kr_text: local,
     spu_id: spuOf(good),
   });
 

@@ -28,7 +28,10 @@ test('a listing fits a model number that it carries, however the number is writt
 });
 
 const row = (model: string, spu: string, values: string[], more: Partial<RawRow> = {}): RawRow => ({
-  ...{ key: spu, thumb: '', off: [], record: {} },
+  key: spu,
+  thumb: '',
+  off: [],
+  record: {},
   cells: [`덩크 로우\nNIKE\n품번: ${model}\nSPU_ID: ${spu}`, ...values, '입찰'],
   ...more,
 });
@@ -81,7 +84,12 @@ test('what the page was given for a row says more than the row itself', () => {
   const res = judge({ heads: HEADS, rows: [unlabelled] }, 'A1-100', '');
   assert.equal(res?.state, 'ok');
   assert.deepEqual(res.rows[0], {
-    ...{ id: 'A1-100', full: 'A1-100', spu: '77001', name: '덩크', brand: '', thumb: record.thumb },
+    id: 'A1-100',
+    full: 'A1-100',
+    spu: '77001',
+    name: '덩크',
+    brand: '',
+    thumb: record.thumb,
     bidOk: true,
   });
 });

@@ -35,7 +35,10 @@ test('a trade is known by what its texts are, wherever they stand', () => {
   const trade = { price: 125_000, time: '3시간 전', market: '중국', detail: '한국 일반 판매자, KR 270' };
   assert.deepEqual(tradeOf(['₩125,000', '3시간 전', '중국', '한국 일반 판매자, KR 270']), trade);
   assert.deepEqual(tradeOf(['KR 270', '중국', '￦ 125,000', '2026-01-02 13:00']), {
-    ...{ price: 125_000, time: '2026-01-02 13:00', market: '중국', detail: 'KR 270' },
+    price: 125_000,
+    time: '2026-01-02 13:00',
+    market: '중국',
+    detail: 'KR 270',
   });
   assert.equal(
     tradeOf(['US 9.5', '한국 일반 판매자', '₩99,000', '방금 전']).detail,

@@ -74,9 +74,7 @@ test('the last sale of each size is its own, or none', async t => {
     good.model,
     spu,
     { steps: [] },
-    {
-      ...{ perSize: true, prefer: ['290'], maxSizes: 1 },
-    },
+    { perSize: true, prefer: ['290'], maxSizes: 1 },
   );
   assert.deepEqual('last' in again && again.last?.map(({ price }) => price), [null]);
 

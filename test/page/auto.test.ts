@@ -229,7 +229,12 @@ test('Escape closes the list of malls, wherever the focus is', async () => {
 
 test('which model of POIZON has a colour can be told by its colour and number', async () => {
   const cands = ['010', '100'].map(colour => ({
-    ...{ id: colour, full: `DD1391-${colour}`, brand: '', name: '덩크', price: null, thumb: '' },
+    id: colour,
+    full: `DD1391-${colour}`,
+    brand: '',
+    name: '덩크',
+    price: null,
+    thumb: '',
   }));
   const match = { q: 'DD1391', kind: 'poizon-color', color: '블랙', state: 'wait', cands, at: 1 } as const;
   await tell('auto:item', [itemOf(810, { status: 'no_model', model_no: null, match })]);
@@ -302,7 +307,12 @@ test('sold out is what has no size left that pays', () => {
 
 test('a product that has passed says by which sizes, or that they are sold out', () => {
   const size = (label: string, in_stock: boolean, profitable = true) => ({
-    ...{ label, in_stock, profitable, matched_mm: Number(label), stock_qty: null, net_margin: 1 },
+    label,
+    in_stock,
+    profitable,
+    matched_mm: Number(label),
+    stock_qty: null,
+    net_margin: 1,
   });
   const verdict = (...sizes: ReturnType<typeof size>[]) => ({ pass: true, notify: true, sizes });
   const stage2 = {

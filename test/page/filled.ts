@@ -27,7 +27,13 @@ const chooseList = (app: RunningApp, name: string, lines: string[]) => {
 /** Half of the purchases are sold. */
 const fillBooks = async (app: RunningApp) => {
   const bought = GOODS.slice(0, ROWS).map(({ model, name, brand, listPrice }, at) => ({
-    ...{ buy_date: today, shop: '무신사', brand, model, name, size: '270', qty: 1 },
+    buy_date: today,
+    shop: '무신사',
+    brand,
+    model,
+    name,
+    size: '270',
+    qty: 1,
     total_price: at === 3 ? LARGE : listPrice,
     memo: '상자 모서리가 조금 눌렸고, 다음 달 초에 판매할 예정',
   }));

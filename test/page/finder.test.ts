@@ -50,7 +50,12 @@ test('a new search leaves nothing of the last one, and of a thousand offers only
   await app.inside(async (_, module) => {
     const { handle, push } = await import(module);
     const items = Array.from({ length: 1000 }, (_, at) => ({
-      ...{ pf: 'musinsa', id: String(at), brand: '', name: `Offer ${at + 1}`, thumb: '', href: '' },
+      pf: 'musinsa',
+      id: String(at),
+      brand: '',
+      name: `Offer ${at + 1}`,
+      thumb: '',
+      href: '',
       price: 100_000 + at,
     }));
     handle('finderRun', async () => {
@@ -79,7 +84,13 @@ test('cheaper offers that come late move no row away from whoever is about to pr
         const { handle, push } = await import(module);
         handle('finderRun', () => new Promise(() => {}));
         const items = prices.map(price => ({
-          ...{ pf: 'musinsa', id: String(price), brand: '', name: '', thumb: '', href: '', price },
+          pf: 'musinsa',
+          id: String(price),
+          brand: '',
+          name: '',
+          thumb: '',
+          href: '',
+          price,
         }));
         push('onFinder', { result: { kind: 'name', items, best: [], sold_out: 0, odd: 0 } });
       },

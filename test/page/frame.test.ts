@@ -56,8 +56,16 @@ const scan: LiveScanState = {
   mine: true,
   phase: 'run',
   note: '',
-  ...{ round: null, urls: 0, started_at: null, ended_at: null, next_at: null },
-  ...{ found: 0, checked: 0, pass1: 0, pass: 0, lines: [] },
+  round: null,
+  urls: 0,
+  started_at: null,
+  ended_at: null,
+  next_at: null,
+  found: 0,
+  checked: 0,
+  pass1: 0,
+  pass: 0,
+  lines: [],
 };
 const soon = new Date(Date.now() + 2_400_000);
 const clock = [soon.getHours(), soon.getMinutes()].map(part => String(part).padStart(2, '0')).join(':');

@@ -73,7 +73,11 @@ const realHands = (app: RunningApp) => {
     key: (key: string, code = key, modifiers = 0) =>
       send(
         ['rawKeyDown', 'keyUp'].map(type => ({
-          ...{ method: 'Input.dispatchKeyEvent', type, key, code, modifiers },
+          method: 'Input.dispatchKeyEvent',
+          type,
+          key,
+          code,
+          modifiers,
         })),
       ),
   };

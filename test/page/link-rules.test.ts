@@ -27,7 +27,13 @@ for (const [minutes, text] of ages) {
 
 const row = (change: Partial<LinkRow>) =>
   ({
-    ...{ id: 'ssg', state: 'never', checkedAt: null, auto: '', refused: '', blockedUntil: 0, uid: '' },
+    id: 'ssg',
+    state: 'never',
+    checkedAt: null,
+    auto: '',
+    refused: '',
+    blockedUntil: 0,
+    uid: '',
     ...change,
   }) as LinkRow;
 

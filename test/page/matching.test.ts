@@ -37,17 +37,23 @@ const statuses = async (model: string) => {
 };
 
 const order: PoizonSale = {
-  ...{
-    ref: 'pz:1',
-    order_no: '1',
-    kind: 'normal',
-    model: 'A-1',
-    other: ' B-2, ,C-3',
-    name: '상품',
-    brand: '',
-  },
-  ...{ size: '270', price: 100_000, settle: 90_000, courier: 'CJ', invoice: '1', status_code: 3000 },
-  ...{ status_text: '검수 중', created: '2026-03-01', succeed: null, closed: null },
+  ref: 'pz:1',
+  order_no: '1',
+  kind: 'normal',
+  model: 'A-1',
+  other: ' B-2, ,C-3',
+  name: '상품',
+  brand: '',
+  size: '270',
+  price: 100_000,
+  settle: 90_000,
+  courier: 'CJ',
+  invoice: '1',
+  status_code: 3000,
+  status_text: '검수 중',
+  created: '2026-03-01',
+  succeed: null,
+  closed: null,
 };
 
 test('what is told of an order on POIZON', () => {
@@ -72,8 +78,15 @@ test('what is told of an order on POIZON', () => {
 
 test('sales of many years go in several requests, the earliest first, and their answers are one', () => {
   const saleOn = (sale_at: string, at: number): MatchSale => ({
-    ...{ ref: `n:${at}`, kind: 'normal', model: 'A-1', name: '', size: '270', price: 1, settle: null },
-    ...{ sale_at, settle_at: '2026-12-01' },
+    ref: `n:${at}`,
+    kind: 'normal',
+    model: 'A-1',
+    name: '',
+    size: '270',
+    price: 1,
+    settle: null,
+    sale_at,
+    settle_at: '2026-12-01',
   });
   const days = ['2026-03-01', '2025-03-01', '2026-01-01'];
   const parts = inParts(Array.from({ length: 12_000 }, (_, at) => saleOn(days[at % 3]!, at)));
@@ -89,7 +102,11 @@ test('sales of many years go in several requests, the earliest first, and their 
 
   const question = { model: 'A-1', name: '', a: '270', b: 'US 9', platform: 'poizon' as const, n: 2 };
   const unmatched = (sale_at: string) => ({
-    ...{ sale_at, platform: 'kream' as const, model: 'A-1', name: '', size: '270' },
+    sale_at,
+    platform: 'kream' as const,
+    model: 'A-1',
+    name: '',
+    size: '270',
   });
   const answer = together([
     { sold: 3, sales_unmatched: 1, unmatched_list: [unmatched('2025-03-01')], size_ask: [question] },
@@ -125,7 +142,13 @@ test('sales are read, sizes asked for, changes shown, and made once the user agr
     known.items.map(({ id }) => id),
   );
   const bought = (model: string, size: string, buy_date = day(200)) => ({
-    ...{ shop: '창고', name: '상품', qty: 1, total_price: 90_000, model, size, buy_date },
+    shop: '창고',
+    name: '상품',
+    qty: 1,
+    total_price: 90_000,
+    model,
+    size,
+    buy_date,
   });
   const orders = salesAt(Date.now()).flatMap(order => {
     const { skuInfoResp: good, price, settleAmount, orderItemStatus: status } = order;
@@ -170,18 +193,18 @@ test('sales are read, sizes asked for, changes shown, and made once the user agr
   await until('the end', async () => /^판매완료 3개/.test(await textOf('ebStMsg')));
   const [first, second] = await statuses(over.model);
   assert.partialDeepStrictEqual(first, {
-    ...{
-      status: 'sold',
-      sell_platform: 'poizon',
-      sell_price: over.price,
-      sell_fee: over.price - over.settle,
-    },
+    status: 'sold',
+    sell_platform: 'poizon',
+    sell_price: over.price,
+    sell_fee: over.price - over.settle,
   });
   assert.notEqual(second!.status, 'sold');
   assert.equal((await statuses(onItsWay.model))[0]!.status, 'shipping');
   assert.equal((await statuses(unclear.model))[0]!.status, 'sold');
   assert.partialDeepStrictEqual((await statuses(modelOf(settled.good)))[0], {
-    ...{ status: 'sold', sell_platform: 'kream', sell_price: settled.price },
+    status: 'sold',
+    sell_platform: 'kream',
+    sell_price: settled.price,
   });
   const runs = app.practice.requests.filter(({ path }) => path === '/v1/erp/match');
   assert.deepEqual(

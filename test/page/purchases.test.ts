@@ -5,8 +5,16 @@ import { collectedRow, renewRow } from '../../app/renderer/screens/erp/collected
 import { ebBlank, ebFilled } from '../../app/renderer/screens/erp/state.ts';
 
 const offered = {
-  ...{ buy_date: '2026-12-31', shop: '무신사', order_no: '2612310001', option_no: '7' },
-  ...{ brand: '나이키', model: '', name: '덩크 로우', size: '270', qty: 1, total_price: 129_000 },
+  buy_date: '2026-12-31',
+  shop: '무신사',
+  order_no: '2612310001',
+  option_no: '7',
+  brand: '나이키',
+  model: '',
+  name: '덩크 로우',
+  size: '270',
+  qty: 1,
+  total_price: 129_000,
 };
 
 test('a purchase that is collected again takes over the paid amount, and keeps what the user has put right', () => {

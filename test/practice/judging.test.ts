@@ -92,8 +92,11 @@ const cm29 = (...summaries: [price: number, ...coupons: [amount: number, first?:
     summaries: summaries.map(([price, ...coupons]) => ({
       price,
       item_coupons: coupons.map(([amount, first = false]) => ({
-        ...{ amount, first, selected: true },
-        ...{ rate: false, max: 0 },
+        amount,
+        first,
+        selected: true,
+        rate: false,
+        max: 0,
       })),
       cart_coupons: [],
     })),
@@ -130,15 +133,20 @@ const PRICES: [what: string, figures: Partial<MatchModelBody>, total: number | s
   [
     'neither grade nor points where the product bars them',
     musinsa({
-      ...{ member_discount_rate: 2, is_limited_dc: true },
-      ...{ max_use_point_rate: 5, member_point: 9000, is_restricted_point: true },
+      member_discount_rate: 2,
+      is_limited_dc: true,
+      max_use_point_rate: 5,
+      member_point: 9000,
+      is_restricted_point: true,
     }),
     100_000,
   ],
   [
     'points in advance, and a way to pay for so much',
     musinsa({
-      ...{ prepay_allowed: true, prepay_rate: 1, prepay_extra: 500 },
+      prepay_allowed: true,
+      prepay_rate: 1,
+      prepay_extra: 500,
       promos: [
         { discount: 20_000, min_amount: 100_000 },
         { discount: 5000, min_amount: 50_000 },

@@ -22,7 +22,10 @@ test('sizes pay by their own price, and are worth telling when the mall has them
     call(
       `POST ${PATHS.autoSizesPoizon}`,
       {
-        ...{ model_no: 'DD1391-100', max_benefit_price: 100_000, buy_stock: null, available_systems: [] },
+        model_no: 'DD1391-100',
+        max_benefit_price: 100_000,
+        buy_stock: null,
+        available_systems: [],
         sizes: [
           { label: 'KR 270 (EU 42.5)', bid: 150_000 },
           { label: 'EU 43', bid: 150_000 },
@@ -63,7 +66,9 @@ test('at KREAM a size is sold at the price of quick delivery, where there is one
   const { sizes }: SizeVerdict = await call(
     `POST ${PATHS.autoSizesKream}`,
     {
-      ...{ model_no: 'DD1391-100', max_benefit_price: 100_000, buy_stock: null },
+      model_no: 'DD1391-100',
+      max_benefit_price: 100_000,
+      buy_stock: null,
       sizes: [
         { size: '260', fast, normal },
         { size: '270', normal: fast },

@@ -136,7 +136,11 @@ test('a busy look-up is asked again for a while, any other refusal ends the job'
 // ---- the board ------------------------------------------------------------------------------------------
 
 const size = (given: Partial<VerdictSize>): VerdictSize => ({
-  ...{ net_margin: 10_000, profitable: true, matched_mm: null, stock_qty: null, in_stock: true },
+  net_margin: 10_000,
+  profitable: true,
+  matched_mm: null,
+  stock_qty: null,
+  in_stock: true,
   ...given,
 });
 const verdict = (given: Partial<SizeVerdict>): SizeVerdict => ({
@@ -146,7 +150,11 @@ const verdict = (given: Partial<SizeVerdict>): SizeVerdict => ({
   ...given,
 });
 const found = (no: number, given: Partial<AutoItem>): AutoItem => ({
-  ...{ no: String(no), url_i: 0, at: '', status: 'pass', platform: 'musinsa' },
+  no: String(no),
+  url_i: 0,
+  at: '',
+  status: 'pass',
+  platform: 'musinsa',
   ...given,
 });
 

@@ -36,10 +36,15 @@ test('a product is looked up as at the computer, and stands there too', async ()
   const listing = listingsAt('cm29').find(({ good }) => good.model === model_no)!;
   const { no, name, price: cost } = listing;
   const option = (title: string, more: number, state: number) => ({
-    ...{ title, sellPrice: cost + more, optionStockStatus: state, list: [] },
+    title,
+    sellPrice: cost + more,
+    optionStockStatus: state,
+    list: [],
   });
   const data = {
-    ...{ itemName: name, sellPrice: cost, itemImages: [] },
+    itemName: name,
+    sellPrice: cost,
+    itemImages: [],
     optionItems: { list: [option('260', 0, 5), option('270', 30_000, 1)] },
     itemDetailsList: [{ itemDetailsTitles: '모델', itemDetailsValue: model_no }],
   };

@@ -28,16 +28,28 @@ test('a text never ends in half a letter', () => {
 });
 
 const row = (size: number, more: Partial<VerdictSize> = {}): VerdictSize => ({
-  ...{ size: String(size), sell: 100_000, net_margin: size * 10, profitable: true },
-  ...{ matched_mm: size, stock_qty: 3, in_stock: true, ...more },
+  size: String(size),
+  sell: 100_000,
+  net_margin: size * 10,
+  profitable: true,
+  matched_mm: size,
+  stock_qty: 3,
+  in_stock: true,
+  ...more,
 });
 const verdict = (sizes: VerdictSize[], more: Partial<SizeVerdict> = {}): SizeVerdict => ({
-  ...{ pass: true, notify: true, sizes },
+  pass: true,
+  notify: true,
+  sizes,
   ...more,
 });
 const about: AlertContext = {
-  ...{ src: 'https://mall.example/1', shop: '무신사', via: 'auto', skip: [] },
-  ...{ kream: 'https://kream.co.kr/products/1', poizon: 'javascript:alert(1)' },
+  src: 'https://mall.example/1',
+  shop: '무신사',
+  via: 'auto',
+  skip: [],
+  kream: 'https://kream.co.kr/products/1',
+  poizon: 'javascript:alert(1)',
 };
 const KREAM = { total_sales: 1200, none: false } as NonNullable<AutoItem['kream']>;
 const lines = (item: Partial<AutoItem>, more: Partial<AlertContext> = {}) =>
@@ -148,7 +160,9 @@ test('a question counts on from the candidates of one market to those of the oth
   const text = questionText(
     anItem({ brand: '나이키', name: '덩크 로우', model_guess: 'DD1391' }),
     {
-      ...{ q: '덩크', state: 'wait', pq: '덩크 로우' },
+      q: '덩크',
+      state: 'wait',
+      pq: '덩크 로우',
       cands: [{ ...candidate, id: '1', name: '나이키 덩크 로우', price: 129_000 }],
       pcands: [{ ...candidate, spu: '2', full: 'DD1391-100', name: 'Dunk Low' }],
     },

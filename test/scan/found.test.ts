@@ -9,7 +9,10 @@ const FILE = 'users/signed-out/scan-found.json';
 const HOUR = 3_600_000;
 
 const anItem = (no: number, more: Partial<AutoItem> = {}): AutoItem => ({
-  ...{ no: String(no), url_i: 0, status: 'pass', at: '' },
+  no: String(no),
+  url_i: 0,
+  status: 'pass',
+  at: '',
   ...more,
 });
 const numbers = (list: FoundList) => list.items.map(({ no }) => no);

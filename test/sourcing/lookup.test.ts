@@ -81,8 +81,11 @@ const marginOf = async ({ id, benefit, price, market }: SingleListItem) => {
   const { kream, poizon } = market!;
   const prices = { kream: kream?.instant_sell_price ?? null, poizon: poizon?.avg_30d ?? null };
   const answer = await api('feesPreview', {
-    ...{ id, buy: benefit?.total ?? price!, ...prices },
-    ...{ kTrades: kream?.total_sales ?? null, pSales: poizon?.sales_30d_global ?? null },
+    id,
+    buy: benefit?.total ?? price!,
+    ...prices,
+    kTrades: kream?.total_sales ?? null,
+    pSales: poizon?.sales_30d_global ?? null,
   });
   assert.ok(answer.ok, JSON.stringify(answer));
   return answer.result;

@@ -52,7 +52,10 @@ export const candidateRow = (
 ) =>
   listingRow(
     {
-      ...{ thumb, brand: brand || market.toUpperCase(), name, isChosen: isCurrent },
+      thumb,
+      brand: brand || market.toUpperCase(),
+      name,
+      isChosen: isCurrent,
       small: sub ?? [model ?? '', model && price ? ' · ' : '', price ? won(price) : ''],
     },
     ...actions,

@@ -42,8 +42,24 @@ const readByHelper = async (engine: Engine, item: AutoItem): Promise<Seen | null
   const { name, brand: brand_name, sale, benefit: shown, texts, rows, seller, options } = read;
   const sizes = pageReader.sizesFromRows(rows);
   const page = {
-    ...{ ok: true as const, ms: 0, url: url!, name, brand_name, sale, shown, texts, rows, sizes, seller },
-    ...{ options, login_needed: false, thumb: '', text: '', pays: [], deal: [], marks: [] },
+    ok: true as const,
+    ms: 0,
+    url: url!,
+    name,
+    brand_name,
+    sale,
+    shown,
+    texts,
+    rows,
+    sizes,
+    seller,
+    options,
+    login_needed: false,
+    thumb: '',
+    text: '',
+    pays: [],
+    deal: [],
+    marks: [],
     media: { imgs: [], frames: [] },
   };
   pages.keep(item, { at: uptime(), r: page, j: null });

@@ -146,7 +146,14 @@ export const makeBenefits = (engine: Engine): Benefits => {
     if (engine.running || engine.checking) return { error: 'busy' };
     const card = { name: name ?? '', brand: brand ?? '', price: price ?? null, thumb: '' };
     const item: AutoItem = {
-      ...{ no, platform, url_i: 0, status: 'wait', at: '', name: card.name, brand: card.brand, card },
+      no,
+      platform,
+      url_i: 0,
+      status: 'wait',
+      at: '',
+      name: card.name,
+      brand: card.brand,
+      card,
       ...(href && { href }),
       price: card.price,
     };

@@ -58,7 +58,10 @@ export const makeDetails = (engine: Engine): Details => {
       engine.records.touch(item);
     };
     return {
-      ...{ item, model, isLate, set },
+      item,
+      model,
+      isLate,
+      set,
       onKream: (more: Partial<AutoKream>) => set({ kream: change(item.kream ?? kreamRecord({}), more) }),
       onPoizon: (more: Partial<AutoPoizon>) => set({ poizon: change(item.poizon ?? poizonRecord({}), more) }),
     };
@@ -149,7 +152,8 @@ export const makeDetails = (engine: Engine): Details => {
   ): Promise<V> =>
     engine.server
       .ask<V>('POST', PATHS.sizeVolume, {
-        ...{ platform, ...body },
+        platform,
+        ...body,
         ...(isShared && mayShare(item, platform) && { model_no: model }),
       })
       .catch(() => {
@@ -244,7 +248,9 @@ export const makeDetails = (engine: Engine): Details => {
     const prefer = (item.stock ?? []).flatMap(({ size, qty }) => (qty ? size : []));
     const first = <T>(rows: T[] | undefined) => rows?.slice(0, MOST.sizes);
     const read = await market.poizonTrades(model, item.poizon?.spu ?? '', {
-      ...{ perSize: true, prefer, isStale: isLate },
+      perSize: true,
+      prefer,
+      isStale: isLate,
       onPart: sales => {
         if (!isLate()) onPoizon({ size_last: first(sales) });
       },
@@ -264,7 +270,9 @@ export const makeDetails = (engine: Engine): Details => {
       const { total_sales } = item.kream ?? {};
       const { sales_global, sales_kr } = item.poizon ?? {};
       const { sizes: rows } = await engine.sizes.judge(name, model, {
-        ...{ buy, cardOk: false, stock: item.stock },
+        buy,
+        cardOk: false,
+        stock: item.stock,
         stage1: { total_sales, sales_30d_global: sales_global, sales_30d_kr: sales_kr },
         sizes: { sizes, size_system: system, available_systems: system ? [system] : [] },
       });
@@ -312,7 +320,13 @@ export const makeDetails = (engine: Engine): Details => {
   };
 
   const readers: Record<DetailKind, (reading: Reading) => Promise<void>> = {
-    ...{ stock, low, cn, net, trades, ptrades, vol },
+    stock,
+    low,
+    cn,
+    net,
+    trades,
+    ptrades,
+    vol,
   };
 
   const fetch: Details['fetch'] = async (no, kind): Promise<Result> => {

@@ -104,7 +104,10 @@ export const makeHead = (engine: Engine): Head => {
     }
     const { name = '', brand_name = '', style_no_raw = '', thumb = '', siblings } = read;
     const basic: Basic = {
-      ...{ name, brand_name, style_no_raw, thumb },
+      name,
+      brand_name,
+      style_no_raw,
+      thumb,
       ...(read.offline_only && { offline_only: true }),
       ...(siblings?.length && { sib: siblings }),
     };

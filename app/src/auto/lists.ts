@@ -133,7 +133,11 @@ export const makeLists = (engine: Engine): Lists => {
       }
       const shown = told(card);
       records.add({
-        ...{ no, url_i: index, platform: mall, status: 'wait', at: today().toISOString() },
+        no,
+        url_i: index,
+        platform: mall,
+        status: 'wait',
+        at: today().toISOString(),
         ...(isSecure(href) && { href: href!.slice(0, ADDRESS) }),
         ...(shown && { card: shown }),
       });

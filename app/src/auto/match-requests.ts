@@ -78,7 +78,10 @@ export const init = (engine: Engine) => {
     const otherwise = `KREAM 상품에 모델번호가 없어 고른 상품으로 확인해요. ${why} [POIZON 에 없음]을 누르면 KREAM 만 확인해요.`;
     const candidates: Candidate[] = list.map(listings.poizonView);
     return {
-      ...{ ok: true as const, needPoizon: true, model_no: model, candidates },
+      ok: true as const,
+      needPoizon: true,
+      model_no: model,
+      candidates,
       message: list.length ? pick : otherwise,
     };
   };
@@ -127,7 +130,9 @@ export const init = (engine: Engine) => {
       return refuse(SAID.gone);
     }
     const onPoizon: Choice = {
-      ...{ market: 'poizon', value: candidate?.spu ?? '0', model },
+      market: 'poizon',
+      value: candidate?.spu ?? '0',
+      model,
       ...(candidate && isPseudo(model) && { words: candidate.id }),
     };
     const onKream: Choice[] = kreamId ? [{ market: 'kream', value: kreamId, model }] : [];

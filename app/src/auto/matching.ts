@@ -181,10 +181,7 @@ export const makeMatching = (engine: Engine): Matching => {
     const note = `"${q}"(으)로도 찾지 못했어요. 모델번호를 직접 입력해 주세요.`;
     const match = put(
       item,
-      {
-        ...{ q, state: isFound ? 'wait' : 'none', cands, at: now() },
-        ...(pcands.length && { pq, pcands }),
-      },
+      { q, state: isFound ? 'wait' : 'none', cands, at: now(), ...(pcands.length && { pq, pcands }) },
       isFound ? matchNote({ cands, pcands }) : note,
     );
     if (isFound) askUser(item, match);

@@ -10,9 +10,25 @@ export const GONE = ['ended', MOVED];
 
 /** For a page whose source can't be read. */
 const withoutSource = (url: string, { name, brand_name, thumb }: ProductRead): MallPage => ({
-  ...{ ok: true, ms: 0, url, name: name ?? '', brand_name: brand_name ?? '', thumb: thumb ?? '' },
-  ...{ sale: null, shown: [], texts: [], rows: [], sizes: [], seller: [], pays: [], options: [] },
-  ...{ login_needed: false, text: '', deal: [], marks: [], media: { imgs: [], frames: [] } },
+  ok: true,
+  ms: 0,
+  url,
+  name: name ?? '',
+  brand_name: brand_name ?? '',
+  thumb: thumb ?? '',
+  sale: null,
+  shown: [],
+  texts: [],
+  rows: [],
+  sizes: [],
+  seller: [],
+  pays: [],
+  options: [],
+  login_needed: false,
+  text: '',
+  deal: [],
+  marks: [],
+  media: { imgs: [], frames: [] },
 });
 
 const either = <T>(first: T[] | undefined, second: T[] | undefined): T[] =>

@@ -227,8 +227,12 @@ export const makeSplits = (engine: Engine): Splits => {
       .filter(({ full }) => FULL_MODEL.test(full))
       .slice(0, MOST.options)
       .map(({ spu, full, name }) => ({
-        ...{ id: String(spu), full: full.toUpperCase(), name: name.slice(0, 120) },
-        ...{ price: null, brand: '', thumb: '' },
+        id: String(spu),
+        full: full.toUpperCase(),
+        name: name.slice(0, 120),
+        price: null,
+        brand: '',
+        thumb: '',
       }));
     const no = `${item.no}_c${at}`;
     const isKnown = engine.job.items.some(
@@ -242,8 +246,15 @@ export const makeSplits = (engine: Engine): Splits => {
     add(
       item,
       {
-        ...{ no, status: 'no_model', model_of: item.no, model_color, model_guess: partial },
-        ...{ name, brand, card, href: item.href ?? itemUrl(item) ?? '' },
+        no,
+        status: 'no_model',
+        model_of: item.no,
+        model_color,
+        model_guess: partial,
+        name,
+        brand,
+        card,
+        href: item.href ?? itemUrl(item) ?? '',
         style_no_raw: item.style_no_raw || partial,
         match: { ...match, state: 'wait', at: now() },
       },
@@ -314,7 +325,9 @@ export const makeSplits = (engine: Engine): Splits => {
     change(match, { state: 'done', pick: choice, by: by || 'app' });
     const answer = await rechecks.again(item, '', '고른 색상으로', () =>
       change(item, {
-        ...{ model_no, model_fix: model_no, model_manual: true },
+        model_no,
+        model_fix: model_no,
+        model_manual: true,
         model_set: match.cands.flatMap(({ full }) => full ?? []),
       }),
     );

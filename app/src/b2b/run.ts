@@ -167,8 +167,11 @@ const verdictOn = async ({ reading }: Run, name: string, kream: KreamSide, poizo
   const lines = own.map(({ line, size, qty, price }) => ({ line, size, qty, price }));
   const ask = (body: KreamReading | null) =>
     authed<WholesaleVerdict>('POST', PATHS.wholesale, {
-      ...{ model_no: name, lines, stage1_only: state.stage1 },
-      ...{ kream: body, poizon: poizon.body },
+      model_no: name,
+      lines,
+      stage1_only: state.stage1,
+      kream: body,
+      poizon: poizon.body,
     });
   const { body, url, hasVolume } = kream;
   const verdict = await ask(body && hasVolume ? { ...body, use_cached_vol: true } : body);

@@ -85,8 +85,14 @@ export const poizonSale = (order: PoizonSale): MatchSale[] => {
   const day = (hasFailed ? closed : isOver ? succeed : null) ?? created;
   if (!isNamed(order) || !isAmount(price) || !day) return [];
   const sale = {
-    ...{ ref: ref.slice(0, 60), kind, platform: 'poizon' as const, name, size: size.slice(0, 60), price },
-    ...{ sale_at: day, settle_at: day },
+    ref: ref.slice(0, 60),
+    kind,
+    platform: 'poizon' as const,
+    name,
+    size: size.slice(0, 60),
+    price,
+    sale_at: day,
+    settle_at: day,
   };
   if (hasFailed) return [{ ...sale, status: 'cancel', model: order.model.slice(0, 120), settle: null }];
   const { settle, courier, invoice } = order;

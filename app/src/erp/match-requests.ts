@@ -19,8 +19,15 @@ const HALF_DONE = '판매의 일부만 장부에 반영했어요. 다시 연동�
 
 /** Of what an answer may leave out. */
 const NO_CHANGE: MatchOutcome = {
-  ...{ sold: 0, shipping: 0, keep: 0, ask: 0, priced: 0, returned: 0, sales_unmatched: 0 },
-  ...{ unmatched_list: [], size_ask: [] },
+  sold: 0,
+  shipping: 0,
+  keep: 0,
+  ask: 0,
+  priced: 0,
+  returned: 0,
+  sales_unmatched: 0,
+  unmatched_list: [],
+  size_ask: [],
 };
 
 const dayOf = ({ sale_at, settle_at }: MatchSale) => sale_at ?? settle_at;
@@ -51,8 +58,13 @@ export const together = (answers: Partial<MatchOutcome>[]): MatchOutcome => {
     all.reduce((total, answer) => total + answer[count], 0);
   return {
     ...all.at(-1)!,
-    ...{ sold: sum('sold'), shipping: sum('shipping'), keep: sum('keep'), ask: sum('ask') },
-    ...{ priced: sum('priced'), returned: sum('returned'), sales_unmatched: sum('sales_unmatched') },
+    sold: sum('sold'),
+    shipping: sum('shipping'),
+    keep: sum('keep'),
+    ask: sum('ask'),
+    priced: sum('priced'),
+    returned: sum('returned'),
+    sales_unmatched: sum('sales_unmatched'),
     unmatched_list: all.toReversed().flatMap(({ unmatched_list }) => unmatched_list),
     size_ask: joinQuestions(all.flatMap(({ size_ask }) => size_ask)),
   };

@@ -130,8 +130,15 @@ const leaveTrace = (sales: MatchSale[], listings: MatchListing[]) => {
     }
   };
   const orders = latest().orders.map(order => ({
-    ...{ m: order.model, o: order.other, n: order.name, z: order.size, st: order.status_text },
-    ...{ c: order.status_code, p: order.price, k: order.kind, d: order.succeed ?? order.created },
+    m: order.model,
+    o: order.other,
+    n: order.name,
+    z: order.size,
+    st: order.status_text,
+    c: order.status_code,
+    p: order.price,
+    k: order.kind,
+    d: order.succeed ?? order.created,
   }));
   leave('pzorders.json', orders);
   leave('erp-match.json', { sales: sales.map(({ ref, invoice, ...sale }) => sale), listings });
@@ -164,9 +171,11 @@ const matchErpSales = async (services: Services, apply: boolean) => {
   return {
     ...answer,
     ...told(services),
-    ...{ nSales: valid.length, nKpartner: partnerSales.length },
+    nSales: valid.length,
+    nKpartner: partnerSales.length,
     nPoizon: valid.filter(({ platform }) => platform === 'poizon').length,
-    ...{ pzRead: latest().read, pzQuick: latest().quick },
+    pzRead: latest().read,
+    pzQuick: latest().quick,
     nListings: ofKream.length,
     listAt: asks.reduce((last, { at }) => Math.max(last, at), 0) || null,
     salesAt: services.salesAt(),

@@ -29,7 +29,11 @@ interface Reading {
   isHere: () => boolean;
 }
 const begin = (at = 0): Reading => ({
-  ...{ at, orders: [], listings: [], read: 0, quick: false },
+  at,
+  orders: [],
+  listings: [],
+  read: 0,
+  quick: false,
   isHere: currentUser(),
 });
 

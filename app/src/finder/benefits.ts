@@ -51,7 +51,11 @@ const readTarget = async (page: Page, { mall, card }: Target, benefitAt: Benefit
   card.benefit = null;
   const { id: no, href, name, brand, price } = card;
   const found = await benefitAt(page, {
-    ...{ platform: mall.rec!, no, href, name, brand },
+    platform: mall.rec!,
+    no,
+    href,
+    name,
+    brand,
     ...(price !== null && { price }),
   }).catch(() => ({ error: 'fail' }) as const);
   if ('error' in found) return found.error;

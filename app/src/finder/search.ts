@@ -161,7 +161,11 @@ export const browse = async (id: string, text: string, list = ''): Promise<Resul
   if (read.state === 'rest') return refuse(`${label}: 여러 번 열어서 잠시 쉬고 있어요.`);
   if (read.state === 'fail') return refuse(`${label}: 목록을 읽지 못했어요.`);
   return {
-    ...{ ok: true, mall: id, label, q: fixed ? '랭킹' : query, state: 'done' },
+    ok: true,
+    mall: id,
+    label,
+    q: fixed ? '랭킹' : query,
+    state: 'done',
     cards: read.cards.filter(({ href }) => href).slice(0, MOST_BROWSED),
   };
 };

@@ -169,8 +169,11 @@ export const keepLogins = async (force: boolean) => {
   const inWindow = others.filter(id => !viaChrome(id));
   const inChrome = others.filter(viaChrome);
   note('keepLogins', {
-    ...{ force, ids: ids.length, chromeIds: inChrome },
-    ...{ viaChromeSsf: viaChrome('ssf'), stateSsf: stateOf('ssf') },
+    force,
+    ids: ids.length,
+    chromeIds: inChrome,
+    viaChromeSsf: viaChrome('ssf'),
+    stateSsf: stateOf('ssf'),
   });
   keeping = true;
   try {

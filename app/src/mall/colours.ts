@@ -40,7 +40,10 @@ export const rowsFromLabeled = (sizes: StockRow[] | null | undefined): OptionRow
   listOf(sizes)
     .filter(({ size }) => COLOR_WORD.test(size))
     .map(({ size, qty, avail, add, cap }) => ({
-      ...{ size: stripColor(size), opt: size.slice(0, 60), qty, avail },
+      size: stripColor(size),
+      opt: size.slice(0, 60),
+      qty,
+      avail,
       ...(cap === true && { cap }),
       ...(add && { add }),
     }));

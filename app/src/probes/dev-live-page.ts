@@ -96,10 +96,17 @@ export const peek = async (wanted: Wanted) => {
 export const debug = async () => {
   const { isRunning, isWorking, queue, done, screen, window } = liveNow();
   return {
-    ...{ running: isRunning, busy: isWorking, pageId: screen.page },
-    ...{ queue: queue.length, outbox: screen.outbox.length, commands: done, sent: screen.sent },
+    running: isRunning,
+    busy: isWorking,
+    pageId: screen.page,
+    queue: queue.length,
+    outbox: screen.outbox.length,
+    commands: done,
+    sent: screen.sent,
     window: window && {
-      ...{ url: window.page.url, width: window.width, zoom: ZOOM },
+      url: window.page.url,
+      width: window.width,
+      zoom: ZOOM,
       view: await window.look(inPage(readView)),
     },
   };

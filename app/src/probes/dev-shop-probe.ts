@@ -40,7 +40,10 @@ export const probe = async (addresses: string[], answer: (line: object) => void,
       const skip = Number(hook('JW_SKIP'));
       const answers = heard.all.slice(before);
       answer({
-        ...{ shop: page.url, title: page.title, n: links.length, links: links.slice(skip, skip + LINKS) },
+        shop: page.url,
+        title: page.title,
+        n: links.length,
+        links: links.slice(skip, skip + LINKS),
         api: answers.map(({ url, json }) => ({ url: url.split('?')[0], fields: formOf(json) })),
       });
     }

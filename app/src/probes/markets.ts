@@ -32,9 +32,15 @@ export const timeLookups = async ({ value, say }: Tools) => {
     ]);
     const { answer } = atPoizon;
     say({
-      ...{ model, kream_ms: atKream.ms, kream_ok: isOk(atKream.answer) },
-      ...{ poizon_ms: atPoizon.ms, poizon_ok: isOk(answer), poizon_src: 'src' in answer ? answer.src : '' },
-      ...{ poizon_partial_ms: partialMs, api_ms: served.ms, api_ok: isOk(served.answer) },
+      model,
+      kream_ms: atKream.ms,
+      kream_ok: isOk(atKream.answer),
+      poizon_ms: atPoizon.ms,
+      poizon_ok: isOk(answer),
+      poizon_src: 'src' in answer ? answer.src : '',
+      poizon_partial_ms: partialMs,
+      api_ms: served.ms,
+      api_ok: isOk(served.answer),
       api_cached: served.answer !== null && 'cached' in served.answer && served.answer.cached,
       steps: 'diag' in answer ? answer.diag?.steps : [],
     });

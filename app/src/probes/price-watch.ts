@@ -25,7 +25,14 @@ const untilFree = async (gapMs: number) => {
 const VOLUMES_MS = 40_000;
 
 const stockRow = ({ id, sizeShow, price, normal, fast, f95, bid, payout, plan }: PriceRow) => ({
-  ...{ id, size: sizeShow, price, normal, fast, f95, bid, payout },
+  id,
+  size: sizeShow,
+  price,
+  normal,
+  fast,
+  f95,
+  bid,
+  payout,
   ...(plan && { plan: { status: plan.status, target: plan.target, rec: plan.rec } }),
 });
 const tradesOf = ({ sizeShow, vol, sales }: PriceRow) => [

@@ -18,7 +18,10 @@ interface Limits {
 export const dryRun = async (say: Say, goods: Goods, seller: AccountMode, limits: Limits) => {
   const notes: object[] = [];
   const result = await run([{ ...goods, key: 'probe', stage: 'first', tries: 0 }], {
-    ...{ seller, judge, dry: true, policy: { gap_min: 1, gap_max: 1 } },
+    seller,
+    judge,
+    dry: true,
+    policy: { gap_min: 1, gap_max: 1 },
     onNote: note => notes.push(note),
     onProgress: progress => {
       if (progress.phase !== 'item') return;

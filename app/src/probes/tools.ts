@@ -27,7 +27,10 @@ const asText = (said: unknown) => (typeof said === 'string' ? said : JSON.string
 export const toolsFor = (name: string, value: string, app: Application, window: MainWindow): Tools => {
   const page = <T>(script: string) => window.run<T>(script);
   return {
-    ...{ app, window, value, page },
+    app,
+    window,
+    value,
+    page,
     say: (...said) => console.log([`[${name}]`, ...said.map(asText)].join(' ')),
     complain: error => console.error(`${name} 실패`, error), // noi18n
     until: async (script, most, gap = 1000) => {

@@ -15,8 +15,15 @@ const DRAWN_MS = 1500;
 const offerOf = (offer?: WholesaleOffer | null) => offer && [offer.size, offer.sell, offer.net];
 
 const told = ({ model, status, error, score, lot_net, kream_sales, poizon_sales_30d, ...item }: B2bItem) => ({
-  ...{ m: model, s: status, e: error, score, lot: lot_net, ks: kream_sales, ps: poizon_sales_30d },
-  ...{ ke: item.k_err, pe: item.p_err },
+  m: model,
+  s: status,
+  e: error,
+  score,
+  lot: lot_net,
+  ks: kream_sales,
+  ps: poizon_sales_30d,
+  ke: item.k_err,
+  pe: item.p_err,
   lines: item.lines.map(({ size, qty, price, kream, poizon, best, lot_net }) => [
     ...[size, qty, price, offerOf(kream) ?? null, offerOf(poizon) ?? null],
     ...[best ?? null, lot_net ?? null],

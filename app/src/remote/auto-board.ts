@@ -109,7 +109,8 @@ const itemOf = (item: AutoItem): BoardItem => {
     sale: item.price ?? item.card?.price ?? null,
     best: bestOf([...kream.sizes, ...poizon.sizes]),
     trust: level && !['genuine', 'ok'].includes(level) ? '판매자를 확인해 주세요' : '',
-    ...{ kream, poizon },
+    kream,
+    poizon,
   };
 };
 
@@ -143,7 +144,10 @@ export const autoBoard = async (): Promise<AutoBoard> => {
     counts: job?.counts ?? {},
     total: job?.items_len ?? 0,
     urls: (job?.urls ?? []).map(({ url, memo, status, found }, at) => ({
-      ...{ url, memo, status, found },
+      url,
+      memo,
+      status,
+      found,
       pf: labelOf(job!.url_pf[at] ?? ''),
     })),
     items: shown

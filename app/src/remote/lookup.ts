@@ -132,8 +132,15 @@ const summary = async (url: string, item: SingleListItem, said: string): Promise
   });
   return {
     shop: item.shop || shopOf(url),
-    ...{ title: item.title, brand: item.brand, model_no: item.model_no, thumb: item.thumb, url: item.url },
-    ...{ price: item.price, buy, basis, net },
+    title: item.title,
+    brand: item.brand,
+    model_no: item.model_no,
+    thumb: item.thumb,
+    url: item.url,
+    price: item.price,
+    buy,
+    basis,
+    net,
     kream: kreamLine(status.kream, kream, kream?.product_url),
     poizon: poizonLine(status.poizon, item.model_no, poizon),
     notes: notes.filter(Boolean),

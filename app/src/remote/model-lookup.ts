@@ -86,8 +86,16 @@ export const lookUpModel = async (
   const sells = kream?.data.first_thumb_price ?? kream?.data.instant_sell_price ?? null;
   const onPoizon = poizon?.data.bid_closed ? null : (poizon?.data.avg_30d ?? null);
   return {
-    ...{ shop: shopOf(url), title: '', brand: '', model_no: model, thumb: '', url },
-    ...{ price, buy: price, basis: 'avg30', fast: true },
+    shop: shopOf(url),
+    title: '',
+    brand: '',
+    model_no: model,
+    thumb: '',
+    url,
+    price,
+    buy: price,
+    basis: 'avg30',
+    fast: true,
     kream: kreamLine(status.kream, kream?.data, kream?.product_url),
     poizon: poizonLine(status.poizon, model, poizon?.data),
     net: await netOf(price, sells, onPoizon).catch(() => NO_NET),

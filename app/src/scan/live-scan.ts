@@ -93,7 +93,9 @@ export const makeLiveScan = (given: Given) => {
     const { liveScan, liveScanChosen, liveScanMine } = getPrefs();
     const { counts, log = [] } = records.publicState() ?? {};
     return {
-      ...{ on: liveScan, chosen: liveScanChosen, mine: liveScanMine },
+      on: liveScan,
+      chosen: liveScanChosen,
+      mine: liveScanMine,
       ...about,
       next_at: rests() ? time(pause.until) : null,
       found: counts?.found ?? 0,

@@ -53,7 +53,10 @@ export const init = () => {
     const { basis: poizonBasis, use } = change;
     setPrefs({ poizonBasis, ...(use && { useKream: use.kream, usePoizon: use.poizon }) });
     const saved: SavedFees = {
-      ...{ settings, feeReady: Boolean(ready), poizonBasis, use: marketUse() },
+      settings,
+      feeReady: Boolean(ready),
+      poizonBasis,
+      use: marketUse(),
       ...(sourcing && { brands: brandsOf(sourcing) }),
     };
     push('onFees', saved);

@@ -52,7 +52,9 @@ const ACTIONS: Record<string, (visit: Visit) => Answer> = {
     body: {
       files: officeAt(site).files.map(({ lines, faults, ...file }) => ({
         ...file,
-        ...{ total: lines.length + faults, right: lines.length, faults },
+        total: lines.length + faults,
+        right: lines.length,
+        faults,
       })),
     },
   }),

@@ -64,12 +64,18 @@ export const officeAt = memory(({ now, habits }) => {
       const lines = rows.slice(HEADING_ROW + 1).filter(({ length }) => length);
       if (lines.length > MOST_LINES) return { refusal: TOO_MANY };
       const right = lines.filter(isRight).map(([, , total, supply, vat, memo]) => ({
-        ...{ total: amount(total), supply: amount(supply), vat: amount(vat) },
+        total: amount(total),
+        supply: amount(supply),
+        vat: amount(vat),
         memo: String(memo ?? ''),
       }));
       const file: TaxFile = {
-        ...{ no: office.files.length + 1, name, at: koreanTime(now()) },
-        ...{ lines: right, faults: lines.length - right.length, state: '검증완료' },
+        no: office.files.length + 1,
+        name,
+        at: koreanTime(now()),
+        lines: right,
+        faults: lines.length - right.length,
+        state: '검증완료',
       };
       office.files.unshift(file);
       return { file };

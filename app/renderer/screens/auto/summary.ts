@@ -180,7 +180,9 @@ function rowsOf(item: AutoItem): SizeRow[] {
 }
 
 const column = (name: Name, heading: string, group = '') => ({
-  ...{ group, heading, look: 'n' },
+  group,
+  heading,
+  look: 'n',
   cell: (row: SizeRow) => cellOf(row[name]),
 });
 const COLUMNS = withRules([

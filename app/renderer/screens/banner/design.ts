@@ -34,7 +34,12 @@ export const template = (): Design => ({
   els: [
     newPiece({ x: 44, y: 30, w: 760, h: 62, text: '여기에 광고 제목을 쓰세요', fs: 40, bold: true }),
     newPiece({
-      ...{ x: 44, y: 96, w: 760, h: 30, fs: 18, color: '#d9d6f5' },
+      x: 44,
+      y: 96,
+      w: 760,
+      h: 30,
+      fs: 18,
+      color: '#d9d6f5',
       text: '설명 문구를 쓰고, 아래 버튼에 링크를 연결하세요',
     }),
     newPiece({ ...BUTTON, x: 44, y: 138, w: 170, h: 38, text: '자세히 보기', radius: 19 }),
@@ -45,8 +50,20 @@ export function stripEl(piece: Piece): SavedPiece {
   const { t, x, y, w, h, text, fs, color, bold, align, bg, radius, image, fit, url = '' } = piece;
   const [left, top, width, height] = [x, y, w, h].map(Math.round) as [number, number, number, number];
   return {
-    ...{ t, x: left, y: top, w: width, h: height, text, fs: Math.round(fs) || DESIGN.fontSize },
-    ...{ color: color || DESIGN.text, bold, align: align || 'left', bg, radius: Math.round(radius) },
-    ...{ image, fit: fit || 'cover', url: url.trim() },
+    t,
+    x: left,
+    y: top,
+    w: width,
+    h: height,
+    text,
+    fs: Math.round(fs) || DESIGN.fontSize,
+    color: color || DESIGN.text,
+    bold,
+    align: align || 'left',
+    bg,
+    radius: Math.round(radius),
+    image,
+    fit: fit || 'cover',
+    url: url.trim(),
   };
 }

@@ -29,7 +29,11 @@ const ENTRIES: Entry[] = [
   { field: 'buy_date', head: '구매일', kind: 'day', width: '112px' },
   { field: 'shop', head: '구매처', kind: 'shop', fixed: true, width: '108px' },
   {
-    ...{ field: 'order_no', head: '주문번호', kind: 'text', hint: '비우면 임시 번호', fixed: true },
+    field: 'order_no',
+    head: '주문번호',
+    kind: 'text',
+    hint: '비우면 임시 번호',
+    fixed: true,
     width: '126px',
   },
   { field: 'brand', head: '브랜드', kind: 'text', width: '74px' },
@@ -38,7 +42,10 @@ const ENTRIES: Entry[] = [
   { field: 'size', head: '사이즈', kind: 'text', hint: '270', isSample: true, width: '62px' },
   { field: 'qty', head: '수량', kind: 'count', hint: '1', width: '44px' },
   {
-    ...{ field: 'total_price', head: '총 결제액', kind: 'money', hint: '0' },
+    field: 'total_price',
+    head: '총 결제액',
+    kind: 'money',
+    hint: '0',
     width: 'calc(78px + var(--more, 0px))',
   },
   { ...FEE, field: 'buy_fee', head: '매입 수수료' },
@@ -54,11 +61,16 @@ const ENTER = '등록\u2060';
 
 const COLUMNS: FixedColumn<(row: BuyRow, line: HTMLElement) => HTMLElement>[] = [
   {
-    ...{ heading: ENTER, look: 'c', width: '40px', cell: tickCell },
+    heading: ENTER,
+    look: 'c',
+    width: '40px',
+    cell: tickCell,
     full: '체크한 줄만 [전표 등록] 때 장부에 올려요',
   },
   ...ENTRIES.map(entry => ({
-    ...{ heading: entry.head, look: isFigure(entry) ? 'n' : '', width: entry.width },
+    heading: entry.head,
+    look: isFigure(entry) ? 'n' : '',
+    width: entry.width,
     ...(entry.field === NAME && { grows: true as const }),
     cell: (row: BuyRow) => entryCell(row, entry),
   })),

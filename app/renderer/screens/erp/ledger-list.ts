@@ -123,7 +123,10 @@ export const textCell = (text: string | null | undefined) => cellOf(text, 'noi18
 export type ItemColumn = FixedColumn<(item: LedgerItem, at: number) => HTMLElement>;
 
 export const PLACE: ItemColumn = {
-  ...{ group: '', heading: '순번', look: 'n', width: '34px' },
+  group: '',
+  heading: '순번',
+  look: 'n',
+  width: '34px',
   cell: (_, at) => el('td', '', at + 1),
 };
 const GOODS = { group: '상품 정보' };

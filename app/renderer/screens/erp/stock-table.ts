@@ -131,13 +131,20 @@ const NOW = { group: '지금 상태 · 판매' };
 const COLUMNS = withRules<FixedColumn<(item: LedgerItem, at: number, isLive: boolean) => HTMLElement>>([
   PLACE,
   {
-    ...{ group: '', heading: '', look: 'c', width: '28px', cell: tickCell },
+    group: '',
+    heading: '',
+    look: 'c',
+    width: '28px',
+    cell: tickCell,
     all: { id: 'ebStAll', ariaLabel: '모두 선택' },
   },
   ...GOODS_COLUMNS,
   { ...BOUGHT, ...WON, heading: '개당 매입가', cell: ({ unit_price }) => amountCell(unit_price) },
   {
-    ...{ ...BOUGHT, heading: ['수수료', '+배송비'], look: 'n', width: '64px' },
+    ...BOUGHT,
+    heading: ['수수료', '+배송비'],
+    look: 'n',
+    width: '64px',
     cell: ({ buy_fee, buy_ship }) => amountCell((buy_fee ?? 0) + (buy_ship ?? 0)),
   },
   { ...BOUGHT, ...WON, heading: '매입원가', look: 'n cost', cell: ({ cost }) => amountCell(cost) },

@@ -75,17 +75,18 @@ async function pick(key: string, select: HTMLSelectElement): Promise<void> {
 
 const COLUMNS: FixedColumn<(row: AskRow, at: number) => HTMLElement>[] = [
   { heading: '번호', look: 'n', width: 'var(--place)', cell: (_, at) => el('td', '', at + 1) },
-  {
-    ...{ heading: '모델번호', width: '0px', grows: true },
-    cell: ({ model }) => el('td', 'noi18n', dash(model)),
-  },
+  { heading: '모델번호', width: '0px', grows: true, cell: ({ model }) => el('td', 'noi18n', dash(model)) },
   { heading: '사이즈', width: '92px', cell: sizeCell },
   {
-    ...{ heading: '판매희망가', look: 'n', width: 'var(--won)' },
+    heading: '판매희망가',
+    look: 'n',
+    width: 'var(--won)',
     cell: ({ price }) => el('td', '', dash(price || null, won)),
   },
   {
-    ...{ heading: '입찰기한', look: 'n', width: 'var(--days)' },
+    heading: '입찰기한',
+    look: 'n',
+    width: 'var(--days)',
     cell: ({ days }) => el('td', '', days ? `${days}일` : '—'),
   },
   { heading: '상태', width: 'var(--state)', cell: stateCell },

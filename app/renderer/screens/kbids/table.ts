@@ -38,14 +38,19 @@ function nameCell({ name, model }: BidRow): HTMLElement {
 
 const COLUMNS: FixedColumn<(bid: BidRow) => HTMLElement>[] = [
   {
-    ...{ heading: '', look: 'c', width: 'var(--tick)', cell: tickCell },
+    heading: '',
+    look: 'c',
+    width: 'var(--tick)',
+    cell: tickCell,
     all: { id: 'kbAll', ariaLabel: '모두 선택' },
   },
   { heading: '사진', look: 'c', width: 'var(--picture)', cell: pictureCell },
   { heading: '상품명', width: '0px', grows: true, cell: nameCell },
   { heading: '사이즈', width: 'var(--size)', cell: ({ size }) => el('td', 'noi18n', dash(size)) },
   {
-    ...{ heading: '판매 희망가', look: 'n', width: 'var(--won)' },
+    heading: '판매 희망가',
+    look: 'n',
+    width: 'var(--won)',
     cell: ({ price }) => el('td', '', dash(price, won)),
   },
   { heading: '만료일', width: 'var(--day)', cell: ({ expire }) => el('td', 'noi18n', dash(expire)) },

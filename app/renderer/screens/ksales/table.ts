@@ -63,7 +63,11 @@ const ORDER = { group: '주문 · 배송' };
 const COLUMNS = withRules<FixedColumn<(sale: SaleRow, at: number) => HTMLElement>>([
   { group: '', heading: '순번', look: 'n', width: '34px', cell: (_, at) => el('td', '', at + 1) },
   {
-    ...{ group: '', heading: '', look: 'c', width: '28px', cell: tickCell },
+    group: '',
+    heading: '',
+    look: 'c',
+    width: '28px',
+    cell: tickCell,
     all: { id: 'kslAll', ariaLabel: '모두 선택' },
   },
   { ...GOODS, heading: '분류', width: 'var(--kind)', follows: true, cell: kindCell },

@@ -47,7 +47,11 @@ export function bindHistory(): void {
   putWidths(frame, COLUMNS);
   table = longTable($('ksHistRows'), at => lineOf(rows[at]!));
   range = makeRange({
-    ...{ btn: 'ksRange', txt: 'ksRangeTxt', cal: 'ksCal', from: 'ksFrom', to: 'ksTo' },
+    btn: 'ksRange',
+    txt: 'ksRangeTxt',
+    cal: 'ksCal',
+    from: 'ksFrom',
+    to: 'ksTo',
     quick: QUICK,
     onQuick: ksHist,
     onMonths: ksHist,
@@ -130,7 +134,11 @@ async function ksHistDel(): Promise<void> {
 // ---- the table ----------------------------------------------------------------------------------------------
 
 const WHEN = new Intl.DateTimeFormat('ko-KR', {
-  ...{ year: 'numeric', month: '2-digit', day: '2-digit', hour: '2-digit', minute: '2-digit' },
+  year: 'numeric',
+  month: '2-digit',
+  day: '2-digit',
+  hour: '2-digit',
+  minute: '2-digit',
   hourCycle: 'h23',
 });
 
@@ -153,12 +161,10 @@ function nameCell(row: StoredRow): HTMLElement {
 }
 
 const COLUMNS: FixedColumn<(row: StoredRow) => HTMLElement>[] = [
+  { heading: '', look: 'c', width: '32px', cell: tickCell, all: { id: 'ksHistAll', ariaLabel: '모두 선택' } },
   {
-    ...{ heading: '', look: 'c', width: '32px', cell: tickCell },
-    all: { id: 'ksHistAll', ariaLabel: '모두 선택' },
-  },
-  {
-    ...{ heading: '신청 완료', width: '132px' },
+    heading: '신청 완료',
+    width: '132px',
     cell: ({ done_at }) => el('td', 'noi18n', WHEN.format(new Date(done_at))),
   },
   { heading: '이미지', look: 'c', width: '40px', cell: pictureCell },

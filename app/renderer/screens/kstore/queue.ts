@@ -92,7 +92,8 @@ function stateCell({ status, code, msg }: StorageRow): HTMLTableCellElement {
 function tickCell(row: StorageRow): HTMLElement {
   const [cell, tick] = [el('td'), el('input')];
   change(tick, {
-    ...{ type: 'checkbox', ariaLabel: '선택' },
+    type: 'checkbox',
+    ariaLabel: '선택',
     checked: KS.ticked.has(row.key),
     disabled: isRunning(row),
   });
@@ -123,10 +124,7 @@ function removeCell(row: StorageRow): HTMLElement {
 }
 
 const COLUMNS: FixedColumn<(row: StorageRow, at: number) => HTMLElement>[] = [
-  {
-    ...{ heading: '', look: 'c', width: '32px', cell: tickCell },
-    all: { id: 'ksAll', ariaLabel: '모두 선택' },
-  },
+  { heading: '', look: 'c', width: '32px', cell: tickCell, all: { id: 'ksAll', ariaLabel: '모두 선택' } },
   { heading: '', width: '22px', cell: gripCell },
   { heading: '번호', look: 'n', width: '40px', cell: (_, at) => el('td', '', at + 1) },
   { heading: '이미지', look: 'c', width: '40px', cell: pictureCell },
@@ -135,7 +133,9 @@ const COLUMNS: FixedColumn<(row: StorageRow, at: number) => HTMLElement>[] = [
   { heading: '사이즈', width: 'var(--size)', cell: ({ size }) => named(size) },
   { heading: '수량', look: 'n', width: 'var(--count)', cell: ({ qty }) => el('td', '', `${qty}개`) },
   {
-    ...{ heading: '시도', look: 'n', width: '52px' },
+    heading: '시도',
+    look: 'n',
+    width: '52px',
     cell: ({ tries }) => el('td', '', tries ? `${tries}번` : '—'),
   },
   { heading: '상태', width: 'var(--state)', cell: stateCell },

@@ -35,7 +35,11 @@ export const changePathOf = (
 ): string => {
   const { id, pid, size, category } = ask;
   const query = new URLSearchParams({
-    ...{ size, ask: id, from: 'changeBidding', method: 'bidding', type: 'ask' },
+    size,
+    ask: id,
+    from: 'changeBidding',
+    method: 'bidding',
+    type: 'ask',
     ...(category && { category }),
     price: String(price),
   });

@@ -123,7 +123,12 @@ const changeAsk = async (row: Row, price: number, objection: Objection, order: O
   const { id, pid, size, model } = row;
   const url = changePathOf(row, price);
   const outcome = await bidOne({
-    ...{ key: `kprice:${id}`, model: model || pid, pid, size, price, url },
+    key: `kprice:${id}`,
+    model: model || pid,
+    pid,
+    size,
+    price,
+    url,
     isChange: true,
   });
   if (outcome.status === 'stop') noteHalt('kream', outcome.reason);

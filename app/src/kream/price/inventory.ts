@@ -56,13 +56,26 @@ const itemOf = (item: unknown, status: Status) => {
   const won = (field: keyof typeof ITEM) => Math.round(Math.abs(Number(first(field)))) || null;
   const change = Number(first('lastChange')) || 0;
   return {
-    ...{ id: text('id'), oid: text('oid'), pid: text('pid'), size: text('size'), key: text('key') },
-    ...{ price: won('price'), payout: won('payout'), fee: won('fee') },
-    ...{ name: text('name'), name_en: text('english'), style: text('style'), brand: text('brand') },
-    ...{ img: text('thumb'), category: text('category').replace(/[^A-Za-z_]/g, '') },
-    ...{ q95: text('grade') === '95', status: text('status') },
-    ...{ last: won('last'), last_dir: change > 0 ? 'up' : change < 0 ? 'down' : '' },
-    ...{ state: status, state_label: LABELS[status] },
+    id: text('id'),
+    oid: text('oid'),
+    pid: text('pid'),
+    size: text('size'),
+    key: text('key'),
+    price: won('price'),
+    payout: won('payout'),
+    fee: won('fee'),
+    name: text('name'),
+    name_en: text('english'),
+    style: text('style'),
+    brand: text('brand'),
+    img: text('thumb'),
+    category: text('category').replace(/[^A-Za-z_]/g, ''),
+    q95: text('grade') === '95',
+    status: text('status'),
+    last: won('last'),
+    last_dir: change > 0 ? 'up' : change < 0 ? 'down' : '',
+    state: status,
+    state_label: LABELS[status],
   };
 };
 export type StockItem = ReturnType<typeof itemOf>;
@@ -160,12 +173,22 @@ const merge = ({ items, isWhole }: Stock) => {
     list.set(
       id,
       change(row, {
-        ...{ oid, pid: item.pid || row.pid, size: key || size, sizeShow: size },
-        ...{ price, payout: isWaiting ? null : item.payout, fee: item.fee ?? row.fee },
+        oid,
+        pid: item.pid || row.pid,
+        size: key || size,
+        sizeShow: size,
+        price,
+        payout: isWaiting ? null : item.payout,
+        fee: item.fee ?? row.fee,
         lastPrice: isWaiting ? (item.price ?? row.lastPrice) : null,
-        ...{ name: name || row.name, model: style || row.model, brand: item.brand || row.brand },
+        name: name || row.name,
+        model: style || row.model,
+        brand: item.brand || row.brand,
         thumb: img.startsWith('https:') ? img : row.thumb,
-        ...{ q95, invState: state, invLabel: state_label, category: item.category || row.category },
+        q95,
+        invState: state,
+        invLabel: state_label,
+        category: item.category || row.category,
       }),
     );
   }

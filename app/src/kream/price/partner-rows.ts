@@ -71,7 +71,22 @@ const takeIn = (ask: centre.PartnerAsk, place: number) => {
   // Whatever came of the last press, this is how it stands now.
   if (row.state === 'need') change(row, { state: '', note: '' });
   change(row, {
-    ...{ id, kind, oid, pid, size, sizeShow, price, payout, cost, rank, q95, conv, normal, fast, f95, bid },
+    id,
+    kind,
+    oid,
+    pid,
+    size,
+    sizeShow,
+    price,
+    payout,
+    cost,
+    rank,
+    q95,
+    conv,
+    normal,
+    fast,
+    f95,
+    bid,
     name: ask.name || row.name,
     model: ask.model || row.model,
     thumb: ask.thumb || row.thumb,
@@ -102,8 +117,15 @@ const waitingRow = (goods: centre.WaitingStock): Row => {
   // How often they are sold is read from time to time, not with every list.
   const { sales = [], vol = null, volAt = 0 } = list.get(id) ?? {};
   return rowOf({
-    ...{ ...goods, id, kind: 'pinv', wait: true, invLabel: '판매대기', at: now() },
-    ...{ sales, vol, volAt },
+    ...goods,
+    id,
+    kind: 'pinv',
+    wait: true,
+    invLabel: '판매대기',
+    at: now(),
+    sales,
+    vol,
+    volAt,
   });
 };
 

@@ -35,7 +35,11 @@ const bidItem = (row: Row, price: number): PlannedBid => {
   const each = row.asks.flatMap(({ price, qty }) => Array<number>(Math.min(qty, MOST_OF_ONE)).fill(price));
   const asks = prices(each, MOST_ASKS);
   return {
-    ...{ id: row.id, price, lowest: money(rivalOf(row)), ...boundsOf(row), raise_up: false },
+    id: row.id,
+    price,
+    lowest: money(rivalOf(row)),
+    ...boundsOf(row),
+    raise_up: false,
     ...(asks.length && { asks }),
     ...(row.fee && { fee: row.fee }),
   };
@@ -45,7 +49,12 @@ const stockItem = (row: Row, price: number): PlannedStock => {
   const lowest = money(rivalOf(row));
   const tied = row.asks.filter(ask => ask.price === lowest).reduce((sum, { qty }) => sum + (qty || 1), 0);
   return {
-    ...{ id: row.id, kind: 'inv', price, lowest, ...boundsOf(row), mine: mine(row) },
+    id: row.id,
+    kind: 'inv',
+    price,
+    lowest,
+    ...boundsOf(row),
+    mine: mine(row),
     ...(lowest && row.asks.length && { tie: Math.min(tied, MOST_TIE) }),
     ...(row.fee && { fee: row.fee }),
   };
@@ -65,7 +74,12 @@ const partnerItem = (row: Row, price: number): PlannedStock => {
   const own = mine(row);
   const isTied = lowest && price === lowest && row.rank && isRankOfItsKind(row, price);
   return {
-    ...{ id: idOf(row), kind: 'inv', price, lowest, ...boundsOf(row), normal: isNormal },
+    id: idOf(row),
+    kind: 'inv',
+    price,
+    lowest,
+    ...boundsOf(row),
+    normal: isNormal,
     mine: own.length ? own : [price],
     ...(isTied && { tie: Math.min(row.rank!, MOST_TIE) }),
     ...(row.seen && { seen: row.seen }),

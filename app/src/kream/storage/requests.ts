@@ -152,7 +152,12 @@ export const add = ({ pid, name, style, thumb = '', picks = [] }: Wanted, mode: 
       deposit: product.deposit,
       status: 'wait',
       stage: 'first',
-      ...{ tries: 0, msg: '', code: '', at: new Date(now()).toISOString(), doneAt: '', nextAt: 0 },
+      tries: 0,
+      msg: '',
+      code: '',
+      at: new Date(now()).toISOString(),
+      doneAt: '',
+      nextAt: 0,
     }),
   );
   if (!queue.add(queueOf(mode), rows)) return refuse(SAYS.full);
@@ -197,7 +202,12 @@ export const judge: Judge = (stage, texts, status) =>
 /** Kept at the maker's server, for the user's own record. */
 const record = (mode: AccountMode, { key, pid, style, name, size, qty, thumb }: StorageRow) => {
   const body: StorageDone = {
-    ...{ key, pid, size, qty, thumb, seller: mode },
+    key,
+    pid,
+    size,
+    qty,
+    thumb,
+    seller: mode,
     model: style.slice(0, 60),
     name: name.slice(0, 200),
   };
@@ -225,7 +235,12 @@ const follow = ({ mode, queue: own, isSeen }: Run, progress: StorageTry | Storag
   const { tries, message, kind, nextAt, status } = progress;
   const isDone = status === 'done';
   const row = queue.settle(own, key, {
-    ...{ stage, tries, nextAt, msg: message, code: kind, status: statusAfter(progress) },
+    stage,
+    tries,
+    nextAt,
+    msg: message,
+    code: kind,
+    status: statusAfter(progress),
     ...(isDone && { doneAt: new Date(now()).toISOString() }),
   });
   // The record at the server would be that of whoever is logged in by now.

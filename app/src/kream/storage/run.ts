@@ -119,8 +119,17 @@ export const run = async (
   if (control.busy) return refuse(BUSY);
   if (!wanted.length || !control.begin()) return refuse(NOTHING);
   items = wanted.map(({ key, pid, size, qty, stage, tries }) => ({
-    ...{ key, pid, size, qty, stage, tries: tries || 0 },
-    ...{ nextAt: 0, restsUntil: 0, inHand: false, isPressed: false, final: '' },
+    key,
+    pid,
+    size,
+    qty,
+    stage,
+    tries: tries || 0,
+    nextAt: 0,
+    restsUntil: 0,
+    inHand: false,
+    isPressed: false,
+    final: '',
   }));
   last = -1;
   try {
@@ -174,7 +183,12 @@ const tryAll = async (options: RunOptions): Promise<StorageRun> => {
     const { key, stage, final, tries, nextAt } = item;
     onProgress({
       phase: 'item',
-      ...{ key, stage, kind, message, tries, nextAt },
+      key,
+      stage,
+      kind,
+      message,
+      tries,
+      nextAt,
       status: final || (stage === 'passed' ? 'passed' : 'wait'),
       ms: uptime() - started,
       left: items.filter(isPending).length,

@@ -101,7 +101,10 @@ const poizonCore = (wanted: Wanted, callers: Callers<[PoizonData]>): Promise<Poi
     const page = ensureWindow('poizon');
     return hearing(page, BID.call, (heard, asked) =>
       lookUp({
-        ...{ wanted, callers, served, page },
+        wanted,
+        callers,
+        served,
+        page,
         diag: { steps: [] },
         key: poizonKey(model),
         hint: wanted.pick || choiceOf('poizon', model) || '',

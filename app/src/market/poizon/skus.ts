@@ -33,7 +33,11 @@ const rowsIn = (table: RawTable): SkuRow[] =>
     const size = (cell('size') || (row.cells.find(text => text) ?? '')).split(/SKU[\s_]*ID/i)[0]!.trim();
     return {
       sku: ROW.sku.exec(row.cells.join('\n'))?.[1] ?? (row.key || size),
-      ...{ size, cn: cell('cn'), avg: cell('avg'), sales: cell('sales'), local: cell('local') },
+      size,
+      cn: cell('cn'),
+      avg: cell('avg'),
+      sales: cell('sales'),
+      local: cell('local'),
       bidOk: isOpen(row),
     };
   });

@@ -25,7 +25,11 @@ export const listCookies = async ({ tools }: Order, domain: string) => {
     .catch(() => []);
   const daysUntil = (expires: number) => Math.floor((expires - now() / 1000) / DAY_S);
   const list = cookies.map(({ name, domain, expires, httpOnly, value }) => ({
-    ...{ name, domain, session: expires === undefined, httpOnly, len: value.length },
+    name,
+    domain,
+    session: expires === undefined,
+    httpOnly,
+    len: value.length,
     days: expires === undefined ? null : daysUntil(expires),
   }));
   return { cookieNames: domain, n: list.length, list };

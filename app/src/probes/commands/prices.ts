@@ -16,8 +16,17 @@ export const listRows = ({ said }: Order) => ({
   rows: rows()
     .filter(({ kind }) => !said.kind || kind === said.kind)
     .map(({ id, kind, sizeShow, size, price, normal, fast, bid, payout, rank, vol, sales, plan }) => ({
-      ...{ id, kind, size: sizeShow || size, price, normal, fast, bid, payout, rank },
-      ...{ vol: vol?.n30, sales: sales.length },
+      id,
+      kind,
+      size: sizeShow || size,
+      price,
+      normal,
+      fast,
+      bid,
+      payout,
+      rank,
+      vol: vol?.n30,
+      sales: sales.length,
       ...(plan && {
         plan: { status: plan.status, target: plan.target, rec: plan.rec, tp: plan.target_payout },
       }),
@@ -44,7 +53,10 @@ export const lookUp = async ({ said }: Order, model: string) => {
   const { result, ms } = await timed(joint.lookUp(model, seller));
   const found = result.ok ? result.rows : [];
   const shown = found.slice(0, 6).map(({ key, sizeShow, size, normal, plan }) => ({
-    ...{ key, size: sizeShow || size, normal, plan: plan?.rec },
+    key,
+    size: sizeShow || size,
+    normal,
+    plan: plan?.rec,
   }));
   return { lookup: result.ok, message: result.message, n: found.length, rows: shown, ms };
 };

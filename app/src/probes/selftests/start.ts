@@ -26,7 +26,10 @@ const fixSlot = (window: MainWindow) => {
   handle('slot', () => {});
   const lay = () =>
     setSlot({
-      ...{ visible: true, x: SIDE, y: 0, page: 'sourcing' },
+      visible: true,
+      x: SIDE,
+      y: 0,
+      page: 'sourcing',
       width: Math.max(window.contentWidth - SIDE, LEAST_WIDTH),
       height: window.contentHeight,
     });

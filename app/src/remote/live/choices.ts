@@ -33,8 +33,11 @@ export const layOut = (
   const end = Math.min((partOf(tapped.y) + 1) * PART_H, Math.max(page.height, PART_H));
   const [x, y] = [EDGE, Math.min(tapped.y + BELOW, end - EDGE - h)];
   const rows = options.map((option, at) => ({
-    ...{ ...option, w: w / columns, h: ROW_H },
-    ...{ x: x + (Math.floor(at / lines) * w) / columns, y: y + (at % lines) * ROW_H },
+    ...option,
+    w: w / columns,
+    h: ROW_H,
+    x: x + (Math.floor(at / lines) * w) / columns,
+    y: y + (at % lines) * ROW_H,
   }));
   return { x, y, w, h, rows };
 };

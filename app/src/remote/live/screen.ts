@@ -70,8 +70,12 @@ const NOTHING: Sight = { words: null, img: null };
 
 /** The part that the user has touched last, and how it looked when it was sent. */
 const untouched = (seg: number, till = 0) => ({
-  ...{ seg, till, said: '', isNewPage: false },
-  ...{ sent: NOTHING, last: NOTHING },
+  seg,
+  till,
+  said: '',
+  isNewPage: false,
+  sent: NOTHING,
+  last: NOTHING,
 });
 
 interface Wish {
@@ -267,7 +271,15 @@ export class Screen {
     if (this.#sent.size > MOST_SENT) this.#sent.clear();
     this.#sent.set(key, looks);
     this.#put(window, picture, {
-      ...{ page, seg, y0, sh, img, doc_h, items, replace, end },
+      page,
+      seg,
+      y0,
+      sh,
+      img,
+      doc_h,
+      items,
+      replace,
+      end,
       ...(seg === 0 && { nav: scan.nav }),
     });
   }

@@ -52,8 +52,11 @@ export class LiveWindow {
 
   constructor(browser: Browser) {
     this.page = browser.openWindow({
-      ...{ width: PHONE_W * ZOOM, height: PART_H * ZOOM + ADDRESS_H },
-      ...{ partition: SHOP, hidden: true, exact: true },
+      width: PHONE_W * ZOOM,
+      height: PART_H * ZOOM + ADDRESS_H,
+      partition: SHOP,
+      hidden: true,
+      exact: true,
       script: STAND_STILL,
     });
     guardDialogs(this.page, message => {
@@ -90,8 +93,10 @@ export class LiveWindow {
 
   #resize = (line: Protocol) =>
     line.send('Emulation.setDeviceMetricsOverride', {
-      ...{ width: this.#across, height: PART_H * ZOOM },
-      ...{ deviceScaleFactor: 1, mobile: false },
+      width: this.#across,
+      height: PART_H * ZOOM,
+      deviceScaleFactor: 1,
+      mobile: false,
     });
 
   /** Says to the mall that a phone asks, where that matters. */

@@ -180,12 +180,18 @@ export const askRecord = (visit: Visit, { id = '' }: Record<string, string>): An
   const sums = { price, processing_fee: { value: -feeOf(price) }, total_payout: price - feeOf(price) };
   return {
     body: {
-      ...{ id: Number(id), oid: orderOf(id), option: size, price, status: 'live', status_display: '입찰 중' },
+      id: Number(id),
+      oid: orderOf(id),
+      option: size,
+      price,
+      status: 'live',
+      status_display: '입찰 중',
       product_id: Number(good.no),
       product_option: { key: size, name_display: size },
       price_breakdown: sums,
       expires_at: new Date(untilOf(ask)).toISOString(),
-      ...{ product: { release, brand }, market },
+      product: { release, brand },
+      market,
     },
   };
 };

@@ -43,7 +43,10 @@ export const sellPage = ({ api, product, option, bid, again, ask }: Given) => {
   const go = one<HTMLButtonElement>('.go');
   const note = one('.note');
   const body = () => ({
-    ...{ product_id: product, option, price: sell.price, expires_in: sell.expiresIn },
+    product_id: product,
+    option,
+    price: sell.price,
+    expires_in: sell.expiresIn,
     ...(sell.isInstant && { is_instant: true }),
   });
 

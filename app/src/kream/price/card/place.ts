@@ -64,12 +64,30 @@ const watchIt = (row: RegRow, price: number) => {
   list.set(
     id,
     rowOf({
-      ...{ id, kind: isPartner ? 'pask' : 'ask', prov: true, provAt: now(), at: now() },
-      ...{ pid, size, sizeShow, price, name, model, brand, thumb, category, fast, f95, bid, sales },
+      id,
+      kind: isPartner ? 'pask' : 'ask',
+      prov: true,
+      provAt: now(),
+      at: now(),
+      pid,
+      size,
+      sizeShow,
+      price,
+      name,
+      model,
+      brand,
+      thumb,
+      category,
+      fast,
+      f95,
+      bid,
+      sales,
       normal: row.normal ?? row.ask,
       fee: known?.price ? Math.round((known.fee! / known.price) * price) : null,
       vol: vol && { ...vol, last_price: null, last_at: null, last_fast: false },
-      ...{ volAt: vol ? now() : 0, state: 'done', note: SAYS.provisional },
+      volAt: vol ? now() : 0,
+      state: 'done',
+      note: SAYS.provisional,
     }),
   );
   note({ id: '', model, size, from: null, to: price, auto: false, new: true });
@@ -170,8 +188,13 @@ export const placeNew = async (items: NewAsk[], wanted: number) => {
       await placeOne(row, order).finally(() => pending.delete(orderOf(row.key)));
       const { key, size, sizeShow, model, name, state } = row;
       batch.push({
-        ...{ key, size: sizeShow || size, price: order.price, model, name },
-        ...{ ok: state === 'done', note: row.note },
+        key,
+        size: sizeShow || size,
+        price: order.price,
+        model,
+        name,
+        ok: state === 'done',
+        note: row.note,
       });
       if (batch.length === orders.length && isWanted()) tell({ batchDone: batch, msg: `${sumOf(batch)}.` });
     };

@@ -30,7 +30,11 @@ export const planNew = async (items: NewAsk[]): Promise<Result<{ rows: RegRow[] 
     const lowest = row.normal ?? row.ask;
     const fee = Math.round(rate * (price || lowest || 0));
     return {
-      ...{ id: String(FIRST_ID + at), new: true, price, lowest, ...inThousands({ floor, ceil }) },
+      id: String(FIRST_ID + at),
+      new: true,
+      price,
+      lowest,
+      ...inThousands({ floor, ceil }),
       step: isStep(step) ? step : STEPS[0],
       ...(fee && { fee }),
     };

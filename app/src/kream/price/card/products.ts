@@ -80,13 +80,16 @@ export const readProduct = async (win: WorkWindow, pid: string): Promise<Product
   return keepProduct({
     at: now(),
     base: {
-      ...{ pid, model: style.slice(0, 40), category: category.slice(0, 30) },
-      ...{ name: info.name.slice(0, 200), brand: info.brand.slice(0, 60) },
+      pid,
+      model: style.slice(0, 40),
+      category: category.slice(0, 30),
+      name: info.name.slice(0, 200),
+      brand: info.brand.slice(0, 60),
       thumb: info.thumb.startsWith('https:') ? info.thumb.slice(0, 500) : '',
     },
     sizes: sizes.slice(0, MOST_SIZES).map(({ size: shown, normal, fast, f95, bid, ask }, place) => {
       const size = (keys[place] || shown).slice(0, 40);
-      return { ...{ size, normal, fast, f95, bid, ask }, ...(shown !== size && { sizeShow: shown }) };
+      return { size, normal, fast, f95, bid, ask, ...(shown !== size && { sizeShow: shown }) };
     }),
     history: products.get(pid)?.history ?? null,
   });

@@ -19,8 +19,17 @@ export type Size = Pick<RegRow, 'size' | 'sizeShow' | 'normal' | 'fast' | 'f95' 
 export const rowOf = (base: Base, size: Size): RegRow => ({
   ...base,
   ...size,
-  ...{ key: `${base.pid}:${size.size}`, sales: [], vol: null, plan: null, state: '', note: '' },
-  ...{ floor: null, ceil: null, step: STEPS[0], raise: false, auto: false },
+  key: `${base.pid}:${size.size}`,
+  sales: [],
+  vol: null,
+  plan: null,
+  state: '',
+  note: '',
+  floor: null,
+  ceil: null,
+  step: STEPS[0],
+  raise: false,
+  auto: false,
 });
 
 type News = Extract<PriceUpdate, { type: 'reg' }>;

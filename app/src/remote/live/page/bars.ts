@@ -109,8 +109,18 @@ const AT_FOOT = [0.55, 0.8, 0.93, 0.985];
 const ANYWHERE = [0.01, 0.03, 0.06, 0.12, 0.3, ...AT_FOOT];
 
 const KIT = {
-  ...{ layersAt, isOpened, isPictured, inView, seenIn, countSeen, isUntouchable, isDeaf },
-  ...{ showAgain, isInOnePart, barsAt, hide },
+  layersAt,
+  isOpened,
+  isPictured,
+  inView,
+  seenIn,
+  countSeen,
+  isUntouchable,
+  isDeaf,
+  showAgain,
+  isInOnePart,
+  barsAt,
+  hide,
 };
 
 const hideForPicture = (heights: number[], everywhere: number[], part: number, highestSticky: number) => {

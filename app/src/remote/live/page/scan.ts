@@ -74,7 +74,10 @@ const scan = (rule: LinkRule | null) => {
     const b = lines.length > 1 && first.length <= 24 ? first : '';
     const t = short(text).slice(0, 200);
     return {
-      ...{ href, t, p: lowest(t), b },
+      href,
+      t,
+      p: lowest(t),
+      b,
       n: lines
         .slice(b ? 1 : 0)
         .join(' ')

@@ -96,9 +96,19 @@ const note = (picture: number, part: number, wanted: number[], kept: number) => 
     // A frame is the same one wherever it stands.
     const { steps, isNamed } = stepsToLine(element, isFrame(element) ? [] : alikeTo(element, known));
     things.push({
-      ...{ element, words: wordsOf(element), href: element.getAttribute('href') },
-      ...{ steps, isNamed, line: lineOf(element, steps) },
-      ...{ left: box.left, top: box.top + viewTop(), x, y: y + viewTop(), w, h, covers },
+      element,
+      words: wordsOf(element),
+      href: element.getAttribute('href'),
+      steps,
+      isNamed,
+      line: lineOf(element, steps),
+      left: box.left,
+      top: box.top + viewTop(),
+      x,
+      y: y + viewTop(),
+      w,
+      h,
+      covers,
     });
   };
   for (const element of document.body.querySelectorAll('*')) {
