@@ -204,6 +204,10 @@ test('lines that a filter hides are left out, and counted', async () => {
     rows: [['0'], ['3']],
     numbers: [1, 4],
     hidden: 2,
+    unseen: [
+      { number: 2, isHidden: true, cells: ['1'] },
+      { number: 3, isHidden: true, cells: ['2'] },
+    ],
   });
 });
 

@@ -149,6 +149,10 @@ test('what was paid in all goes before the price of a piece, and counts only in 
   for (const truly of ['실결제금액', '총 결제금액', '최종결제액', '실구매가']) {
     assert.equal(paid('구매가', '할인', truly), 3000, truly);
   }
+  assert.equal(paid('결제금액', '청구할인', '실구매가'), 3000);
+  assert.equal(paid('구매가', '부대비용', '매입원가'), 3000);
+  for (const own of ['구매금액', '구입가격', '총 구매금액', '매입총액', '합계금액', '가격'])
+    assert.equal(paid(own), 1000, own);
   for (const unit of ['USD', '천원', '만원']) assert.equal(paid(`총결제액(${unit})`), false);
   assert.equal(paid('총결제액', '배송비(천원)'), false);
   assert.equal(paid('총결제액', '배송비(3만원 이상 무료)'), 1000);
@@ -163,11 +167,14 @@ test('what may be the price of one piece is not divided among several', () => {
     ['매입가', [/^한 개 값인지 합계인지/]],
     ['매입가(합계)', []],
     ['결제금액', []],
+    ['결제금액,합계', [/^한 개 값인지 합계인지/]],
   ] as const) {
+    const headers = header.split(',');
+    const paid = ['129,000', '258,000'].slice(0, headers.length);
     const sheet = mapRows([
-      ['구매일', '품번', '수량', header],
-      [DAY, 'A-1', '2', '129,000'],
-      [DAY, 'A-1', '1', '129,000'],
+      ['구매일', '품번', '수량', ...headers],
+      [DAY, 'A-1', '2', ...paid],
+      [DAY, 'A-1', '1', ...paid],
     ]);
     assert.ok(sheet.ok);
     assert.equal(sheet.rows.length, 2 - reasons.length, header);
@@ -183,6 +190,8 @@ test('the size and the number of pieces count, however their columns are called'
     ['QTY', 3],
     ['옵션/수량', 3],
     ['총 구매수량', 3],
+    ['발주수량', 3],
+    ['발주수량,입고수량', 2],
     ['판매수량', 1],
     ['판매상품수량', 1],
     ['30일 거래수량', 1],
@@ -261,6 +270,15 @@ test('the fee and the shipping of a sale are no costs of the purchase, nor is wh
     ['매입가,소비자가,수수료,배송비', 3, 4],
     ['매입가,정상가,수수료,배송비', 3, 4],
     ['결제금액,공급가,수수료,배송비', 3, 4],
+    ['정가,할인,배송비,실결제금액', 0, 0],
+    ['총결제금액,구매가,수수료,배송비', 0, 0],
+    ['구매가,구매배송비,크림 판매가,배송비', 0, 2],
+    ['구매가,크림 최저가,배송비,비고', 0, 3],
+    ['구매수수료,판매가,배송비,구매가', 1, 0],
+    ['매입가,수수료,배송비,정산금액', 0, 0],
+    ['판매가,매입가,수수료,정산금액', 0, 0],
+    ['매입수수료,매입배송비,총결제액,비고', 1, 2],
+    ['상품금액,배송비,결제금액(배송비 별도),비고', 0, 2],
     ['결제금액(배송비 포함),배송비,수수료,비고', 3, 0],
     ['결제금액(수수료 포함 배송비 별도),배송비,수수료,비고', 0, 2],
   ] as const) {
@@ -271,6 +289,40 @@ test('the fee and the shipping of a sale are no costs of the purchase, nor is wh
     const row = sheet.ok ? sheet.rows[0] : undefined;
     assert.deepEqual([row?.buy_fee, row?.buy_ship], [fee, ship], headers);
   }
+});
+
+test('what was called off is no purchase, and holds back nothing else of its order', () => {
+  const headers = ['주문일자', '주문번호', '제품', '결제금액', '주문상태', '취소여부', '판매상태'];
+  const isPurchase = (...said: string[]) => {
+    const sheet = mapRows([headers, [DAY, 'N1', 'A', '1000'], [DAY, 'N1', 'B', '1000', ...said]]);
+    assert.ok(sheet.ok);
+    assert.equal(sheet.rows[0]?.name, 'A');
+    return sheet.rows.length === 2;
+  };
+  const OFF = '취소완료,품절취소,품절로 취소됨,반품 (환불완료),판매자 취소,반품 접수,취소 처리중'.split(',');
+  for (const state of OFF) assert.equal(isPurchase(state), false, state);
+  const BOUGHT = '구매확정,교환완료,품절,반품 가능,무료반품,부분환불,취소 후 재구매,구매자 반품'.split(',');
+  for (const state of BOUGHT) assert.equal(isPurchase(state), true, state);
+  assert.deepEqual(
+    [isPurchase('', 'Y'), isPurchase('', 'N'), isPurchase('', '', '반품')],
+    [false, true, true],
+  );
+});
+
+test('where cells are merged over the lines of an order, all of them are read as its own', () => {
+  const headers = ['품번', '사이즈', '결제금액', '구매일', '구매처', '주문번호'];
+  const mapped = (...below: string[]) => {
+    const sheet = mapRows([headers, ['A-1', '270', '1000', DAY, '무신사', 'N1'], below], [1, 2, 4]);
+    assert.ok(sheet.ok);
+    for (const row of sheet.rows)
+      assert.deepEqual([row.buy_date, row.shop, row.order_no], [DAY, '무신사', 'N1']);
+    return [sheet.rows.length, sheet.bad.map(({ line }) => line)];
+  };
+  assert.deepEqual(mapped('A-2', '255', '2000'), [2, []]);
+  // The model may be another one.
+  assert.deepEqual(mapped('', '275', '2000'), [0, [2, 4]]);
+  assert.deepEqual(mapped('합계', '', '1000'), [1, [4]]);
+  assert.deepEqual(mapped('', '총 1개', '1000'), [1, [4]]);
 });
 
 test('an order is read whole or not at all, since the ledger takes it once', () => {
@@ -322,6 +374,11 @@ test('a sheet without data or without the needed columns is refused as a whole',
     [
       ['총결제액', '수량'],
       ['1', '1'],
+    ],
+    // What it was sold for, perhaps.
+    [
+      ['날짜', '구매자', '품번', '금액'],
+      [DAY, '크림', 'A-1', '1000'],
     ],
   ]) {
     assert.equal(mapRows(sheet).ok, false, JSON.stringify(sheet));

@@ -39,6 +39,20 @@ test('a file whose purchases are all hidden is not called an empty one', async (
   assert.match((await jw.erpPick()).message!, /모두 숨겨져/);
 });
 
+test('a line below merged cells belongs to its own order, though the first line of that is hidden', async () => {
+  const sheet = utils.aoa_to_sheet([
+    ['구매일', '주문번호', '품번', '사이즈', '총결제액'],
+    ['2026-03-05', 'N1', 'MR530KA', '260', 90_000],
+    ['2026-03-06', 'N2', 'MR530KA', '265', 90_000],
+    [null, null, 'MR530KA', '270', 90_000],
+  ]);
+  sheet['!rows'] = [{}, {}, { hidden: true }];
+  chosen = join(dir, '합친 칸.xlsx');
+  writeFileSync(chosen, write({ SheetNames: ['A'], Sheets: { A: sheet } }, { type: 'buffer' }));
+  const { rows, hidden } = await jw.erpPick();
+  assert.deepEqual([rows!.map(({ order_no }) => order_no), hidden], [['N1', 'N2'], 1]);
+});
+
 test('a closed dialog is no failure, an unusable file is one with a reason', async () => {
   chosen = null;
   const closed = { ok: false, canceled: true };

@@ -16,24 +16,27 @@ export interface Sheet {
   numbers: number[];
   /** So many others are hidden there. */
   hidden: number;
+  /** Those themselves. */
+  unseen: Row[];
 }
 export type SheetResult = ({ ok: true } & Sheet) | { ok: false; message: string };
 
 /** `above`: what is hidden before the first row that is seen. */
-const withHeadings = ({ name, rows, numbers, hidden }: Sheet, above: Row[]): Sheet => {
+const withHeadings = ({ name, rows, numbers, hidden, unseen }: Sheet, above: Row[]): Sheet => {
   const headings = hiddenHeadings(above, rows);
   return {
     name,
     rows: [...headings.map(({ cells }) => cells), ...rows],
     numbers: [...headings.map(({ number }) => number), ...numbers],
     hidden: hidden - headings.length,
+    unseen: unseen.filter(row => !headings.includes(row)),
   };
 };
 
 /** Never fails: the message tells the user why a file could not be read. */
 export const readSheet = (path: string): Promise<SheetResult> =>
   new Promise(done => {
-    const sheet: Sheet = { name: basename(path), rows: [], numbers: [], hidden: 0 };
+    const sheet: Sheet = { name: basename(path), rows: [], numbers: [], hidden: 0, unseen: [] };
     const above: Row[] = [];
     const worker = new Worker(new URL('./sheet/worker.ts', import.meta.url), { workerData: path });
     const end = (result: SheetResult) => {
@@ -50,6 +53,7 @@ export const readSheet = (path: string): Promise<SheetResult> =>
       for (const row of part) {
         if (row.isHidden) {
           sheet.hidden++;
+          sheet.unseen.push(row);
           if (!sheet.rows.length) above.push(row);
           continue;
         }

@@ -1,7 +1,8 @@
 /** The purchase slip: a sheet that the user fills in, a purchase a line, and what its lines mean to the ledger. */
 
 import { IS_OTHER_AMOUNT, MOST_PIECES } from '../../contract/ledger.ts';
-import { fits, isInOtherUnit, NOT_WON, plain } from '../core/sheet/headings.ts';
+import { isInOtherUnit, NOT_WON } from '../core/sheet/headings.ts';
+import type { Row } from '../core/sheet/row.ts';
 import { dayAt, isCutUp, NO_RESULT, sizeIn } from '../core/sheet/typed.ts';
 
 /** The most purchases that one sheet or one entry brings. */
@@ -10,136 +11,148 @@ const EXAMPLE = '예시 줄'; // noi18n
 
 interface Column {
   header: string;
-  /** Other headers that mean the same. */
-  aliases: string[];
-  /** These may be a whole order's, or without its discount: each counts only where none before it is there. */
-  totals?: string[];
-  /** These may be the price of a single piece: they count where there is no other. */
-  last?: string[];
+  /** Patterns of other headers that mean the same, the likeliest first. */
+  others: string[];
   example: string;
 }
 
+const BOUGHT = '(?:구매|구입|매입|사입)'; // noi18n
+const AMOUNT = '(?:가격?|금?액|비용)'; // noi18n
+
 /** In the template's order. The words stand in the user's own file: noi18n. */
 const COLS = {
-  buy_date: { header: '구매일', aliases: ['날짜', '구매일자', '주문일', '매입일'], example: '2026-01-15' }, // noi18n
-  shop: { header: '구매처', aliases: ['쇼핑몰', '매입처'], example: '무신사' }, // noi18n
-  order_no: { header: '주문번호', aliases: [], example: '202601150001' }, // noi18n
-  brand: { header: '브랜드', aliases: [], example: '나이키' }, // noi18n
-  model: { header: '모델번호', aliases: ['품번', '모델'], example: 'DD1391-100' }, // noi18n
-  name: { header: '상품명', aliases: ['상품'], example: '덩크 로우 레트로' }, // noi18n
-  size: { header: '사이즈', aliases: ['옵션'], example: '270' }, // noi18n
-  qty: { header: '수량', aliases: [], example: '1' }, // noi18n
+  buy_date: {
+    header: '구매일', // noi18n
+    others: [`날짜|(?:${BOUGHT}|주문)(?:일자?|일시|날짜)`, '(?:결제|거래|발주)?(?:일자?|일시)'], // noi18n
+    example: '2026-01-15',
+  },
+  shop: { header: '구매처', others: [`쇼핑몰|${BOUGHT}처`, '거래처명?|판매자'], example: '무신사' }, // noi18n
+  order_no: { header: '주문번호', others: [`(?:${BOUGHT}|상품)주문번호`], example: '202601150001' }, // noi18n
+  brand: { header: '브랜드', others: [], example: '나이키' }, // noi18n
+  model: {
+    header: '모델번호',
+    others: ['품번|모델', '스타일(?:코드|번호)', '모델명'],
+    example: 'DD1391-100',
+  }, // noi18n
+  name: { header: '상품명', others: ['상품', '(?:제품|품목)명?|모델명|품명'], example: '덩크 로우 레트로' }, // noi18n
+  size: { header: '사이즈', others: ['옵션', '.*(?:사이즈|치수|규격|옵션|size).*'], example: '270' }, // noi18n
+  qty: {
+    header: '수량', // noi18n
+    // What was ordered counts where nobody has counted what came.
+    others: [
+      '(?!.*(?:판매|거래|체결|입찰|출고|재고|잔여|남은|반품|취소|발주)).*(?:수량|[개갯]수)|qty|ea', // noi18n
+      '발주수량', // noi18n
+    ],
+    example: '1',
+  },
   total_price: {
     header: '총결제액', // noi18n
-    aliases: ['결제금액', '결제액'], // noi18n
-    totals: ['총결제금액', '총금액'], // noi18n
-    last: ['구매가', '매입가'], // noi18n
+    // A `총결제금액` may be a whole order's, and a `구매가` that of one piece.
+    others: [
+      `(?:실[제질]?|최종)(?:결제|${BOUGHT})${AMOUNT}`, // noi18n
+      `결제${AMOUNT}`, // noi18n
+      '총결제금액', // noi18n
+      '총금액', // noi18n
+      `총${BOUGHT}${AMOUNT}|${BOUGHT}(?:총액|합계|원가)`, // noi18n
+      `${BOUGHT}${AMOUNT}`,
+      '합계(?:금액)?|총(?:액|가격|비용)', // noi18n
+      '금액|가격', // noi18n
+    ],
     example: '129000',
   },
-  buy_fee: { header: '매입수수료', aliases: ['수수료'], example: '0' }, // noi18n
-  buy_ship: { header: '매입배송비', aliases: ['배송비'], example: '0' }, // noi18n
-  memo: { header: '메모', aliases: ['비고'], example: EXAMPLE }, // noi18n
+  buy_fee: { header: '매입수수료', others: [`(?:${BOUGHT}|대행)*수수료`], example: '0' }, // noi18n
+  buy_ship: { header: '매입배송비', others: [`${BOUGHT}?(?:배송|택배)[비료]`], example: '0' }, // noi18n
+  memo: { header: '메모', others: ['비고'], example: EXAMPLE }, // noi18n
 } satisfies Record<string, Column>;
 type Key = keyof typeof COLS;
 const KEYS = Object.keys(COLS) as Key[];
+const FORM: string[] = KEYS.map(key => COLS[key].header);
 
 const line = (part: 'header' | 'example') => `${KEYS.map(key => COLS[key][part]).join(',')}\r\n`;
 export const TEMPLATE = `\uFEFF${line('header')}${line('example')}`;
 
-// ---- cells ----------------------------------------------------------------------------------------------
-
-/** A `실결제금액` stands beside what it was before a discount, a `총결제금액` may be that of a whole order. */
-const IN_THE_END = /^(?!총결제금액$)(?:실제?|최종|총)+/; // noi18n
-
-/** What stands in parentheses doesn't count. */
-const headerKey = (cell: string) => cell.replace(/\(.*?\)|\s/g, '');
-
-const placeIn = (keys: string[], { header, aliases, totals = [], last }: Column): number => {
-  const inTheEnd = last ? keys.map(key => (IN_THE_END.test(key) ? key.replace(IN_THE_END, '') : '')) : [];
-  const groups = [[header], aliases, ...totals.map(name => [name]), last ?? []];
-  const places = groups.flatMap(group =>
-    [inTheEnd, keys].map(names => names.findIndex(name => group.includes(name))),
-  );
-  return places.find(at => at >= 0) ?? -1;
-};
+// ---- headings -------------------------------------------------------------------------------------------
 
 const notWon = new RegExp(NOT_WON, 'gi');
 
-const BARE = /^(?:수수료|배송비)$/; // noi18n
-const SALE = ['판매', '정산']; // noi18n
-/** Without one, there is no sale: a `판매처` may be the shop, and a `판매상품` what was bought there. */
-const SALE_AMOUNT = /(?:판매|정산)(?:.*[가격금액])?$/; // noi18n
-/** A `판매자` sells to the user. */
-const SIDES = /판매(?!자)|정산|구매|구입|매입|결제|총금액/; // noi18n
-/** A price or an amount behind one of these is the purchase's own. */
-const OWN = '구매|구입|매입|사입|입고|결제|주문|상품|공급|도매|원|단'; // noi18n
-const OWN_AMOUNT = new RegExp(`^(?!판매).*(?:^|${OWN})총?(?:가격?|[가금]?액)$`); // noi18n
-/** `체결가`, `크림가`: a sale's. A `정가` is on no side, and a `국가` no price. */
-const OTHER_PRICE = new RegExp(`.(?<!${OWN}|정상?|발매|할인|소비자|판매자|국|평|추)가격?$`); // noi18n
+/** What stands in parentheses doesn't count, nor does a unit. */
+const headerKey = (cell: string) => cell.replace(notWon, '').replace(/\(.*?\)|\s/g, '');
+
+const placeIn = (keys: string[], { header, others }: Column, counts = (_at: number) => true): number =>
+  [header, ...others]
+    .map(name => new RegExp(`^(?:${name})$`, 'i'))
+    .map(name => keys.findIndex((key, at) => name.test(key) && counts(at)))
+    .find(at => at >= 0) ?? -1;
+
+/** Never the price of one piece. */
+const IS_SUM = /결제금?액|합계|총/; // noi18n
+/** A `구매자` buys from the user, and a `판매자` sells to him. */
+const IS_OWN = new RegExp(`${BOUGHT}(?!자)`); // noi18n
+const OF_SALE = /판매(?!자)|매도|정산/; // noi18n
+/** `수수료, 배송비, 정산금액`: these were taken off what came of a sale. */
+const TAKEN_OFF = /^수수료,(?:배송비,)?[^,]*정산/; // noi18n
+/** What a fee or shipping may belong to; not a list price, nor the market's lowest. */
+const IS_PRICE = new RegExp(
+  `(?:${BOUGHT}|결제|상품|주문|판매|단|매도|정산|정산예정|체결|크림|포이즌|희망|입찰|총)${AMOUNT}$`, // noi18n
+);
+
+/** Where the price that was `paid` stands, other prices, and what else speaks of a sale. */
+const sidesIn = (headers: string[], paid: number): number[] => {
+  const keys = headers.map(headerKey);
+  const isPrice = (at: number) => IS_PRICE.test(keys[at]!);
+  const isOfSale = (at: number) => OF_SALE.test(headers[at]!) || TAKEN_OFF.test(keys.slice(at).join());
+  const places = [...headers.keys()];
+  // Without a price, there is no sale: a `판매처` may be the shop.
+  const hasSale = places.some(at => isPrice(at) && isOfSale(at));
+  return places.filter(at => at === paid || isPrice(at) || (hasSale && isOfSale(at)));
+};
+
+/** What `결제금액(배송비 포함)` says of each. */
+const SAID = {
+  buy_fee: /수수료[^()]*?([미불]포함|별도|제외|포함)/, // noi18n
+  buy_ship: /배송비[^()]*?([미불]포함|별도|제외|포함)/, // noi18n
+};
 
 /**
- * Many keep purchase and sale in one sheet. A bare fee or shipping belongs to the side that was named last: in its own
- * parentheses, or by the headings on its left.
+ * Many keep purchase and sale in one sheet, or a sum beside its parts. A fee or shipping belongs to the price that was
+ * named last before it, or else to the first; but a sum has those before it in it.
  */
-const isOfSale = (headers: string[], at: number) => {
-  if (!BARE.test(headerKey(headers[at]!.replace(notWon, '')))) return false;
-  const sides = headers.slice(0, at + 1).flatMap(cell => {
-    const key = headerKey(cell);
-    return SIDES.exec(key) ?? SIDES.exec(cell) ?? OTHER_PRICE.exec(key) ?? [];
-  });
-  const side = sides.at(-1) ?? '';
-  const hasSale = headers.some(cell => fits(plain(cell), SALE_AMOUNT));
-  return OTHER_PRICE.test(side) || (hasSale && SALE.includes(side));
+const isAdded = (key: keyof typeof SAID, headers: string[], paid: number, at: number) => {
+  const [cost, total] = [headers[at]!, headers[paid] ?? ''];
+  const sides = sidesIn(headers, paid);
+  const isPaid = (sides.findLast(place => place <= at) ?? sides[0]) === paid;
+  const said = SAID[key].exec(total)?.[1];
+  if (said) return said !== '포함' && (isPaid || at < paid); // noi18n
+  if (at > paid || !IS_SUM.test(total)) return isPaid || IS_OWN.test(cost);
+  // The form's total has no costs in it, wherever they stand.
+  return isPaid && FORM.includes(cost) && FORM.includes(total);
 };
 
-const BOUGHT = '총|상품|구매|구입|매입|주문|결제|입고|보유'; // noi18n
-/** Without a `구매수량` three pieces would be one. A `판매수량` is another, and a `거래수량` the market's. */
-const LOOSELY = {
-  qty: new RegExp(
-    `^(?!판매|재고|잔여|남은)(?:.*(?:/|${BOUGHT}))?(?:수량|[개갯]수)$|^(?:qty|ea)$`, // noi18n
-    'i',
-  ),
-  size: /사이즈|치수|size/i, // noi18n
-};
+/** Without one of these, a `금액` may be what things were sold for. */
+const IS_OF_PURCHASES = new RegExp(`${BOUGHT}(?!자)|결제|총금액`); // noi18n
 
 const AMOUNTS = ['total_price', 'buy_fee', 'buy_ship'] as const;
-/** `결제금액(배송비 포함)`: once more, it would be paid twice. */
-const INCLUDED = {
-  buy_fee: /수수료[^()별제미불]*포함/, // noi18n
-  buy_ship: /배송비[^()별제미불]*포함/, // noi18n
-};
-/** `결제금액(배송비 별도)`, wherever that stands. */
-const APART = /(?:배송비|수수료)[^()]*(?:별도|제외|[미불]포함)/; // noi18n
 
 /** Where each column stands: -1 for one that the sheet lacks, and null where an amount is there, but not in won. */
 const placesIn = (headers: string[]): Record<Key, number> | null => {
   const keys = headers.map(headerKey);
   const places = Object.fromEntries(KEYS.map(key => [key, placeIn(keys, COLS[key])])) as Record<Key, number>;
-  for (const key of ['qty', 'size'] as const)
-    if (places[key] < 0) places[key] = keys.findIndex(text => LOOSELY[key].test(text));
-  const own = headers.map((cell, at) => (isOfSale(headers, at) ? '' : cell));
-  const inWon = own.map(cell => (cell.search(notWon) < 0 ? headerKey(cell) : ''));
-  const inAny = own.map(cell => headerKey(cell.replace(notWon, '')));
   for (const key of AMOUNTS) {
-    places[key] = placeIn(inWon, COLS[key]);
-    if (places[key] < 0 && placeIn(inAny, COLS[key]) >= 0) return null;
+    const counts = (at: number) => key === 'total_price' || isAdded(key, headers, places.total_price, at);
+    places[key] = placeIn(keys, COLS[key], at => headers[at]!.search(notWon) < 0 && counts(at));
+    if (places[key] < 0 && placeIn(keys, COLS[key], counts) >= 0) return null;
   }
-  const paid = headers[places.total_price] ?? '';
-  // The last of `매입가, 배송비, 총 매입가` has the shipping in it.
-  const first = keys.findIndex(text => OWN_AMOUNT.test(text));
-  const isPart = (at: number) => first < at && at < places.total_price && !APART.test(paid);
-  for (const key of ['buy_fee', 'buy_ship'] as const)
-    if (INCLUDED[key].test(paid) || isPart(places[key])) places[key] = -1;
   return places;
 };
 
 /** The headings of what is read as amounts and as pieces; null where all headings are the template's. */
 export const sourcesOf = (headers: string[]) => {
-  const own: string[] = KEYS.map(key => COLS[key].header);
   const place = placesIn(headers);
-  if (!place || headers.every(cell => !cell || own.includes(cell))) return null;
+  if (!place || headers.every(cell => !cell || FORM.includes(cell))) return null;
   return { amounts: AMOUNTS.flatMap(key => headers[place[key]] ?? []), pieces: headers[place.qty] ?? '' };
 };
+
+// ---- cells ----------------------------------------------------------------------------------------------
 
 /**
  * Sheets write 1.0 for one, and what a formula gave with all its decimals: no digit of these may be counted. `12.000` is
@@ -251,6 +264,17 @@ const FLAWS: [reason: string, has: (row: ErpPurchaseRow, orderNo: string) => boo
   [`수량(${MOST_PIECES}개까지) 칸을 확인해 주세요.`, ({ qty }) => !(qty <= MOST_PIECES)],
 ];
 
+/** `품절취소`, `반품 (환불완료)`, or `Y` below `취소여부`. */
+const IS_OFF = /(?:취소|반품|환불)(?:여부)? ?(?:완료|됨|당?함|요청|신청|접수|.. ?중|[YO])?(?: ?\(.*\))?$/i; // noi18n
+/** Of a part, of what the shop offers, or of the sale. */
+const IS_OTHER_END = /부분|일부|차액|배송비|무료|구매자|크림|포이즌|판매(?!자)|정산/; // noi18n
+/** In a state or a memo: that line is no purchase. */
+const saysOff = (heading: string, text: string) => {
+  const said = `${heading} ${text}`;
+  return text !== '' && IS_OFF.test(said) && !IS_OTHER_END.test(said);
+};
+const OFF = '취소·반품으로 적혀 있어서 뺐어요.';
+
 const PER_PIECE = "한 개 값인지 합계인지 알 수 없어요. 제목을 '총결제액'으로 바꾸고 합계를 적어 주세요.";
 const COMMAS = '금액의 쉼표 때문에 칸이 밀렸어요. 쉼표를 빼거나 .xlsx로 저장해 올려 주세요.';
 
@@ -268,7 +292,7 @@ const NOT_ALONE = '주문번호가 같은 다른 줄이 빠졌어요. 함께 올
 
 /** The ledger takes an order once: what comes of it later never gets in. */
 const inWholeOrders = (read: Line[]) => {
-  const torn = new Set(read.flatMap(({ row, reason }) => (reason && row.order_no) || []));
+  const torn = new Set(read.flatMap(({ row, reason }) => (reason && reason !== OFF && row.order_no) || []));
   for (const line of read) if (torn.has(line.row.order_no)) line.reason ??= NOT_ALONE;
   const good = read.filter(({ reason }) => !reason);
   const taken = new Set<Line>();
@@ -286,36 +310,59 @@ const inWholeOrders = (read: Line[]) => {
   };
 };
 
+const ORDER = ['buy_date', 'shop', 'order_no'] as const;
+const IS_TOTAL = /^계$|[합소총누] ?계|^총|total/i; // noi18n
+
+/** Of cells that are merged over the lines of an order, only the first has the text. */
+const withOrders = (rows: Row[], place: Record<Key, number>): Row[] => {
+  let above: string[] = [];
+  return rows.map(row => {
+    const textsOf = (...keys: Key[]) => keys.flatMap(key => row.cells[place[key]] || []);
+    if (textsOf(...ORDER).length) above = row.cells;
+    // A line of totals has no size, nor has a remark.
+    const [product] = place.size < 0 ? textsOf('name', 'model') : textsOf('size');
+    const isLine = product && !IS_TOTAL.test(product);
+    if (!isLine || !/\w/.test(above[place.order_no] ?? '')) return row;
+    const cells = [...row.cells];
+    for (const key of ORDER) if (place[key] >= 0) cells[place[key]] = above[place[key]] ?? '';
+    return { ...row, cells };
+  });
+};
+
 /**
  * A line that cannot be used is named by its number in the sheet and stops none but those of its order. `numbers` are
- * those of the rows there, where blank ones were left out.
+ * those of the rows there, where blank ones were left out. The `unseen` rows there are read for their orders alone.
  */
-export const mapRows = (sheet: string[][], numbers = sheet.map((_, at) => at + 1)) => {
+export const mapRows = (sheet: string[][], numbers = sheet.map((_, at) => at + 1), unseen: Row[] = []) => {
   const [headers = [], ...lines] = sheet;
   if (!lines.length)
     return { ok: false as const, message: '매입 내역이 없어요. 첫 줄 아래에 한 줄씩 적어 주세요.' };
 
   const place = placesIn(headers);
   if (!place || isInOtherUnit(sheet, 1)) return { ok: false as const, message: NOT_IN_WON };
-  if (place.total_price < 0 || (place.model < 0 && place.name < 0)) {
+  const isKnown = place.total_price >= 0 && IS_OF_PURCHASES.test(headers.map(headerKey).join());
+  if (!isKnown || (place.model < 0 && place.name < 0)) {
     return {
       ok: false as const,
       message: '칸 이름을 찾지 못했어요. [양식 내려받기]의 첫 줄(총결제액·모델번호 등)을 그대로 써 주세요.',
     };
   }
-  const paid = headers[place.total_price]!;
-  const mayBePerPiece =
-    COLS.total_price.last.includes(headerKey(paid).replace(IN_THE_END, '')) && !/합계|총/.test(paid);
+  const mayBePerPiece = !IS_SUM.test(headers[place.total_price]!);
 
-  const read = lines.flatMap((cells, at): Line[] => {
+  const rows = [...lines.map((cells, at) => ({ number: numbers[at + 1]!, cells })), ...unseen]
+    .filter(({ cells }) => !cells[place.memo]?.includes(EXAMPLE))
+    .sort((one, other) => one.number - other.number);
+  const read = withOrders(rows, place).flatMap(({ number, isHidden, cells }): Line[] => {
+    if (isHidden) return [];
     const cell = (key: Key) => cells[place[key]]?.trim() ?? '';
-    if (cell('memo').includes(EXAMPLE)) return [];
     const row = purchaseOf(cell);
-    const reason = isCutUp(cells, headers.length, cell('total_price'))
-      ? COMMAS
-      : (FLAWS.find(([, has]) => has(row, cell('order_no')))?.[0] ??
-        (mayBePerPiece && row.qty > 1 ? PER_PIECE : undefined));
-    return [{ line: numbers[at + 1]!, row, reason }];
+    const sum = row.qty * (row.total_price || Number.NaN);
+    const isOfOne = row.qty > 1 && (mayBePerPiece || cells.some(text => wholeOf(text) === sum));
+    const flaw =
+      FLAWS.find(([, has]) => has(row, cell('order_no')))?.[0] ?? (isOfOne ? PER_PIECE : undefined);
+    const isCut = isCutUp(cells, headers.length, cell('total_price'));
+    const isOff = cells.some((text, at) => saysOff(headers[at] ?? '', text));
+    return [{ line: number, row, reason: isOff ? OFF : isCut ? COMMAS : flaw }];
   });
   return { ok: true as const, ...inWholeOrders(read) };
 };

@@ -30,6 +30,11 @@ export const init = ({ openFile, saveFile }: Pick<Desktop, 'openFile' | 'saveFil
     if (!sheet.ok) return sheet;
     if (sheet.hidden && sheet.rows.length < 2) return { ok: false, message: ALL_HIDDEN };
     const sources = sourcesOf(sheet.rows[0] ?? []);
-    return { ...mapRows(sheet.rows, sheet.numbers), hidden: sheet.hidden, file: sheet.name, sources };
+    return {
+      ...mapRows(sheet.rows, sheet.numbers, sheet.unseen),
+      hidden: sheet.hidden,
+      file: sheet.name,
+      sources,
+    };
   });
 };

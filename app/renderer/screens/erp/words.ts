@@ -50,6 +50,11 @@ export const WORDS: Words = {
     'Commas in the amounts have shifted the columns. Remove them, or save the file as .xlsx and load that.',
     '金額のカンマで列がずれています。カンマを消すか、.xlsxで保存して読み込んでください。',
   ],
+  '취소·반품으로 적혀 있어서 뺐어요.': [
+    '标注为取消或退货，因此被排除。',
+    'Left out: it is marked as canceled or returned.',
+    'キャンセル・返品と書かれているため、除外しました。',
+  ],
   '총결제액 칸을 확인해 주세요.': [
     '请检查实付总额栏。',
     'Please check the total paid.',
