@@ -354,7 +354,17 @@ test('an ask that competes answers its rivals in the middle of a long look', asy
   rowOf(third).at = 0;
   assert.equal((await load(false)).ok, true);
   assert.ok(third.price < price, `${third.price}`);
+
+  // The user has thought better of it, and KREAM's page is open already.
+  const { price: lowest } = third;
+  undercut(third, lowest - 1_000);
+  Object.assign(rowOf(third), { at: 0, changedAt: 0 });
+  world.requests.length = 0;
+  const looking = load(false);
+  await until('its selling page', () => world.requests.some(({ path }) => path.startsWith('/sell/')));
   set(`bid:${third.id}`, { auto: false });
+  await looking;
+  assert.deepEqual([third.price, /설정이 바뀌어서/.test(rowOf(third).note)], [lowest, true]);
   await until('rest', isAtRest);
 });
 

@@ -24,6 +24,8 @@ export interface AskLine {
   url?: string;
   /** The page is to change an ask that stands. Where it means to place a second one, nothing is sent. */
   isChange?: boolean;
+  /** Asked before the last press: why it isn't to be made any more; empty when it is. */
+  objection?: () => string;
   /** Before the last press: from now on the ask may stand. Fails when that can't be kept. */
   pressing?: () => void;
 }
@@ -216,6 +218,11 @@ const agreement = ({ win, line, isOver, trail }: Work) => {
   return { done, meanwhile };
 };
 
+const objected = ({ line }: Work): Failed | null => {
+  const reason = line.objection?.();
+  return reason ? { ...PRE, reason } : null;
+};
+
 const keepPress = ({ line }: Work): Failed | null => {
   try {
     line.pressing?.();
@@ -258,7 +265,7 @@ const steps = async (work: Work): Promise<AskOutcome> => {
   const fault = (await fillIn(work)) || (await confirmed(work));
   if (fault) return { ...PRE, reason: fault };
   const unsure = { status: 'unsure', reason: SAYS.unsure, halt: '' } as const;
-  return (await goToLastLook(work)) ?? keepPress(work) ?? submit(work).catch(() => unsure);
+  return (await goToLastLook(work)) ?? objected(work) ?? keepPress(work) ?? submit(work).catch(() => unsure);
 };
 
 /** `control` is the run that the line belongs to. */

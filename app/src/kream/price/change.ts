@@ -130,6 +130,7 @@ const changeAsk = async (row: Row, price: number, objection: Objection, order: O
     price,
     url,
     isChange: true,
+    objection,
   });
   if (outcome.status === 'stop') noteHalt('kream', outcome.reason);
   return outcome;
