@@ -188,12 +188,15 @@ test('a run finds products and sizes, tries again only what was not sent, and en
 test('for a week the disk knows which lines were placed, or perhaps were', async () => {
   asks.forget();
   const sheet = [item('a', '275'), item('b', '275'), item('c', '280')];
-  const known = () => [...placedBefore(sheet)].map(({ key }) => key);
+  const known = (lines = sheet) => [...placedBefore(lines)].map(({ key }) => key);
   const run = (...items: typeof sheet) => asks.registerAsks(items, { workers: 1, plan });
   site.habits.add('unanswered');
   const unsure = run(sheet[0]!);
   await until('the ask at KREAM', () => seller.writes.length);
   assert.deepEqual(known(), ['a'], 'before any answer');
+  const [cheaper, other] = ['d', 'e'].map(key => ({ ...sheet[0]!, key, price: HIGH - 20_000 }));
+  assert.deepEqual(known([cheaper!, other!]), ['d'], 'the same pair at another price');
+  assert.deepEqual(known([cheaper!, ...sheet]), ['a'], 'another pair');
   await advance(11_000);
   await unsure;
 

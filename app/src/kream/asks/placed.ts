@@ -13,6 +13,7 @@ const FILE = 'kasks-placed.json';
 const KEPT_MS = 7 * 86_400_000;
 
 const nameOf = ({ model, size, price }: Line) => JSON.stringify([model, size, price]);
+const pairOf = ({ model, size }: Line) => JSON.stringify([model, size]);
 
 /** One that lies ahead was noted while the computer's clock was wrong, and may be as new as any. */
 const isKept = (one: unknown) =>
@@ -34,15 +35,17 @@ export const notePlaced = ({ model, size, price }: Line): (() => void) => {
   };
 };
 
-/** Equal lines are so many pairs: no more of them count than were placed. */
+/**
+ * Equal lines are so many pairs: no more of them count than were placed. One with another price than before may still be
+ * the same pair, unless that has a line of its own.
+ */
 export const placedBefore = <T extends Line>(lines: readonly T[]): Set<T> => {
-  const left = new Map<string, number>();
-  for (const name of kept().map(nameOf)) left.set(name, (left.get(name) ?? 0) + 1);
-  const found = lines.filter(line => {
-    const name = nameOf(line);
-    const count = left.get(name) ?? 0;
-    left.set(name, count - 1);
-    return count > 0;
-  });
-  return new Set(found);
+  const found = new Set<T>();
+  let placed = kept();
+  for (const name of [nameOf, pairOf]) {
+    const left = Map.groupBy(placed, name);
+    for (const line of lines) if (!found.has(line) && left.get(name(line))?.pop()) found.add(line);
+    placed = [...left.values()].flat();
+  }
+  return found;
 };
