@@ -42,7 +42,9 @@ export type PriceState =
   /** The competition waits until the user's asks in his other account are known. */
   | 'held'
   /** A piece was sold at once, and KREAM still offers it. */
-  | 'remains';
+  | 'remains'
+  /** The user has entered another price, and was gone before its turn came. */
+  | 'dropped';
 
 export interface MarketSale {
   price: number;

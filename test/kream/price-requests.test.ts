@@ -2,6 +2,7 @@
 import assert from 'node:assert/strict';
 import { mkdirSync, rmSync } from 'node:fs';
 import { after, test } from 'node:test';
+import { userIs } from '../../app/src/core/account-change.ts';
 import { advance, now } from '../../app/src/core/clock.ts';
 import { logout } from '../../app/src/core/server-client.ts';
 import { file } from '../../app/src/core/store.ts';
@@ -11,7 +12,7 @@ import { useLogins } from '../../app/src/kream/price/rest.ts';
 import { list, planOf, pub, type Row, rowOf, state } from '../../app/src/kream/price/rows.ts';
 import { nextRow, wantsChange } from '../../app/src/kream/price/scheduler.ts';
 import { all, keyOf } from '../../app/src/kream/price/settings.ts';
-import { close, others, pending } from '../../app/src/kream/price/turn.ts';
+import { close, others, pending, take } from '../../app/src/kream/price/turn.ts';
 import { until } from '../app.ts';
 import { ask, jw, world } from '../at-practice.ts';
 
@@ -176,6 +177,22 @@ test('neither a price that can’t be set nor one that was tried in vain takes t
     list.delete(String(300_001 + n));
     delete all()[`bid:${300_001 + n}`];
   }
+});
+
+test('a price whose turn comes after the logout is said not to stand, until something else is set', async () => {
+  const [row] = rows as [Row];
+  userIs('one');
+  const turn = take('load')!;
+  assert.equal((await ask('kpriceSave', [{ id: row.id, patch: { price: 160_000 } }])).queued, 1);
+  userIs('two');
+  turn.end();
+  await until('its turn', () => !pending.size);
+  assert.deepEqual(
+    [pub(row).state, pub(row).note],
+    ['dropped', '로그아웃해서 160,000원으로 바꾸지 못했어요.'],
+  );
+  await ask('kpriceSave', [{ id: row.id, patch: { ceil: 190_000 } }]);
+  assert.equal(pub(row).state, '');
 });
 
 test('only what has the right form reaches KREAM, and only from whoever is logged in', async () => {

@@ -20,6 +20,7 @@ import {
   list,
   ofKind,
   planOf,
+  pub,
   type Row,
   rowOf as rowFor,
   state,
@@ -308,11 +309,18 @@ test('orders wait for their turn and leave their outcome on the row', async () =
   seller.asks = [third];
   const reading = load(true);
   assert.equal(save([item({ price: price + 3_000 }), item({ price: price + 4_000 })]).queued, 1);
+  const atNextStart = () => {
+    const { rows } = read<{ rows: Row[] }>('kprice-rows.json', { rows: [] });
+    const { state, note } = pub(rowFor(rows.find(({ id }) => id === third.id)!));
+    return [state, note];
+  };
+  const lost = `앱이 꺼져서 ${(price + 3_000).toLocaleString('ko-KR')}원으로 바꾸지 못했어요.`;
+  assert.deepEqual(atNextStart(), ['dropped', lost], 'the program may end at any moment');
   await until('the new price', () => third.price !== price);
   assert.equal(rowOf(third).at, at);
   await reading;
   await until('the end of the order', isAtRest);
-  assert.deepEqual([third.price, rowOf(third).state], [price + 3_000, 'done']);
+  assert.deepEqual([third.price, rowOf(third).state, atNextStart()], [price + 3_000, 'done', ['', '']]);
 
   set(`bid:${third.id}`, { floor: 20_000 });
   site.face = 'signed-out';

@@ -16,6 +16,7 @@ export const KP_STATE: Partial<Record<PriceRow['state'], string>> = {
   conv: '바꾸는 중…',
   held: '경쟁 대기',
   remains: '입찰 남음',
+  dropped: '변경 실패',
 };
 
 export const kpWon = (amount: unknown) =>
@@ -127,7 +128,7 @@ export const ALIKE = {
 
 /** Under a row's button: how its last order went. */
 export function stateLine(text: string, { state, note }: Pick<PriceRow, 'state' | 'note'>): HTMLElement {
-  const tone = /^(fail|delfail|need|held|remains)$/.test(state) ? 'warn' : state === 'done' ? 'ok' : '';
+  const tone = /fail|need|held|remains|dropped/.test(state) ? 'warn' : state === 'done' ? 'ok' : '';
   const line = el('small', `state ${tone}`.trim(), text);
   line.title = note;
   return line;

@@ -99,7 +99,8 @@ const CONVERSION =
   '보관판매 전환 신청: 검수 보류 때 구매자가 사지 않으면 반송 대신 95점 합격으로 KREAM 창고에 보관돼요. 켜 두는 것만으로는 비용이 없고, 창고에 보관될 때만 창고 이용료(30일마다 3,000원, 첫 30일 무료)가 들어요.';
 
 /** KREAM hasn't taken a price that is still wanted. */
-const isRefused = ({ state, plan }: PriceRow) => state === 'fail' && Boolean(plan?.change);
+const isRefused = ({ state, plan }: PriceRow) =>
+  state === 'dropped' || (state === 'fail' && Boolean(plan?.change));
 const isTold = (row: PriceRow) => /^(held|remains|need)$/.test(row.state) || isRefused(row);
 
 function makeRow(row: PriceRow): HTMLTableRowElement {

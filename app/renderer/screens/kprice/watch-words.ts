@@ -125,6 +125,16 @@ export const WORDS: Words = {
     'Not changed: your ask on KREAM has changed in the meantime. It will be checked again next time.',
     'KREAMの出品価格がその間に変わったため、変えませんでした。次の確認のときに見直します。',
   ],
+  '앱이 꺼져서 {n}원으로 바꾸지 못했어요.': [
+    '因应用已关闭，未能改为₩{n}。',
+    'App closed: not changed to ₩{n}.',
+    '₩{n}への変更前にアプリが終了しました。',
+  ],
+  '로그아웃해서 {n}원으로 바꾸지 못했어요.': [
+    '因已退出登录，未能改为₩{n}。',
+    'Logged out: not changed to ₩{n}.',
+    '₩{n}への変更前にログアウトしました。',
+  ],
   '로그아웃해서 등록하지 않았어요.': [
     '因已退出登录而未登记。',
     'Not placed, because you logged out.',

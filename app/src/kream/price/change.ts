@@ -18,7 +18,7 @@ import { isSameOffer } from './own-offers.ts';
 import { plan } from './plan.ts';
 import { isReadOnly, READ_ONLY } from './read-only.ts';
 import { noteHalt } from './rest.ts';
-import { emit, list, normSize, ofKind, planOf, type Row } from './rows.ts';
+import { emit, keepRows, list, normSize, ofKind, planOf, type Row } from './rows.ts';
 import { seeCentre } from './see-centre.ts';
 import { money, settingsOf } from './settings.ts';
 import { changeStock } from './stock-change.ts';
@@ -164,7 +164,7 @@ const readSoon = ({ kind }: Row) => {
 
 const done = async (row: Row, from: number | null, to: number, auto: boolean): Promise<string> => {
   const note = from ? `${won(from)}원 → ${won(to)}원으로 바꿨어요.` : `${won(to)}원으로 바꿨어요.`;
-  change(row, { price: to, state: 'done', note });
+  change(row, { price: to, ordered: null, state: 'done', note });
   if (row.kind === 'inv' && row.invState === 'in_storage') {
     change(row, { invState: 'live', invLabel: '판매 중' });
   }
@@ -237,7 +237,10 @@ const carryOut = (id: string, pauseMs: number, order: (turn: Turn, row: Row) => 
         const row = list.get(id);
         if (!row) return;
         // Whoever has ordered it has logged out since.
-        if (!isWanted()) return finish('', '');
+        if (!isWanted()) {
+          if (row.ordered) row.ordered.hasLeft = true;
+          return finish('', '');
+        }
         const { ok, message } = await order(turn, row);
         finish(ok ? '' : 'fail', message);
       } catch (error) {
@@ -254,8 +257,15 @@ const carryOut = (id: string, pauseMs: number, order: (turn: Turn, row: Row) => 
 /** The user has entered another price. False while an order for the ask waits already. */
 export const changeLater = (row: Row, price: number): boolean => {
   if (pending.has(row.id)) return false;
-  change(row, { sold: false, state: 'changing', note: `${won(price)}원으로 바꿀게요.` });
-  carryOut(row.id, AFTER_CHANGE_MS, (turn, row) => changeIn(turn, row, { price }));
+  const ordered = { from: row.price, to: price, hasLeft: false };
+  change(row, { sold: false, ordered, state: 'changing', note: `${won(price)}원으로 바꿀게요.` });
+  carryOut(row.id, AFTER_CHANGE_MS, async (turn, row) => {
+    const answer = await changeIn(turn, row, { price });
+    // What the end of the program has cut short is told at the next start.
+    if (!isClosed()) row.ordered = null;
+    keepRows();
+    return answer;
+  });
   return true;
 };
 

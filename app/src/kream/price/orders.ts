@@ -6,10 +6,10 @@ import { loadInv } from './inventory.ts';
 import { joint } from './joint.ts';
 import { load, loadSoon, MOST } from './load.ts';
 import { plan } from './plan.ts';
-import { emit, isOld, list, lookedAt, ofKind, type Row, restore, state } from './rows.ts';
+import { emit, isOld, keepRows, list, lookedAt, ofKind, type Row, restore, state } from './rows.ts';
 import { lookSoon, schedule } from './scheduler.ts';
 import { all, isStep, keep, keyOf, money, settingsOf } from './settings.ts';
-import { busy } from './turn.ts';
+import { busy, pending } from './turn.ts';
 
 const KEY = /^((bid|inv):P?\d{5,12}|new:\d{1,12}:.{1,40}:\d{4,9}|\d{1,12}:.{1,40})$/;
 const UNDER_WAY = '이 입찰은 지금 가격을 바꾸는 중이에요. 끝난 뒤 다시 저장해 주세요.';
@@ -34,6 +34,7 @@ const enter = (key: string, patch: Partial<RowSettings>) => {
 const planAnew = (rows: Row[]) => {
   for (const row of rows) {
     row.sold = false;
+    if (!pending.has(row.id)) row.ordered = null;
     if (/need|remains/.test(row.state)) change(row, { state: '', note: '' });
   }
   void plan(rows).finally(() => {
@@ -106,6 +107,8 @@ export const save = (items: Entered[]): Saved => {
     queued++;
   }
   emit();
+  // Nobody else would know at the next start what was never carried out.
+  if (queued) keepRows();
   return { ok: true, saved: isKept ? bounded.length : 0, queued, bad };
 };
 

@@ -43,6 +43,8 @@ export interface Row extends Omit<PriceRow, 'key' | 'floor' | 'ceil' | 'step' | 
   changedAt: number;
   /** A piece was sold at once, and the user has set nothing for this ask since. */
   sold: boolean;
+  /** The user has entered another price, and KREAM doesn't have it yet. `hasLeft`: he has logged out since. */
+  ordered: { from: number | null; to: number; hasLeft: boolean } | null;
   /** How often its market was read. */
   n: number;
 }
@@ -88,6 +90,7 @@ const BLANK: Omit<Row, 'id' | 'kind' | 'sales' | 'asks'> = {
   note: '',
   changedAt: 0,
   sold: false,
+  ordered: null,
   n: 0,
 };
 export const rowOf = (row: Partial<Row> & Pick<Row, 'id' | 'kind'>): Row => ({
@@ -148,6 +151,16 @@ const holdOf = (row: Row): Pick<PriceRow, 'state' | 'note'> => {
   return note ? { state: 'held', note } : { state: '', note: row.note };
 };
 
+/** Its order was never carried out, and the price is still the one of then. */
+const dropOf = ({ ordered, price }: Row): Pick<PriceRow, 'state' | 'note'> | null => {
+  if (ordered?.from !== price) return null;
+  const to = ordered.to.toLocaleString('ko-KR');
+  const note = ordered.hasLeft
+    ? `로그아웃해서 ${to}원으로 바꾸지 못했어요.`
+    : `앱이 꺼져서 ${to}원으로 바꾸지 못했어요.`;
+  return { state: 'dropped', note };
+};
+
 export const pub = (row: Row): PriceRow => {
   const { id, kind, prov, sizeShow, invLabel, q95, rank, oid, conv, wait, invState, lastPrice, qty } = row;
   const { pid, name, model, brand, size, thumb, price, payout, normal, fast, f95, bid } = row;
@@ -184,7 +197,7 @@ export const pub = (row: Row): PriceRow => {
     vol: row.vol,
     plan,
     at: row.at,
-    ...(row.state ? { state: row.state, note: row.note } : holdOf(row)),
+    ...(row.state ? { state: row.state, note: row.note } : (dropOf(row) ?? holdOf(row))),
     ...settingsOf(row),
   };
 };
@@ -237,7 +250,7 @@ export const restore = () => {
   }
 };
 
-const keepRows = () => {
+export const keepRows = () => {
   const rows = [...list.values()].filter(({ prov }) => !prov).slice(0, MOST_KEPT);
   write(FILE, { at: now(), rows: rows.map(row => ({ ...row, state: '', note: '', n: 0 })) });
 };
