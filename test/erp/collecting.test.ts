@@ -263,3 +263,44 @@ test('what the list names counts until the page of an order can be read', async 
   assert.equal(items.find(({ order_no }) => order_no === '20263001')?.unit_price, 90_000);
   assert.deepEqual([await collect(), opened], [['20263002-1 90'], []]);
 });
+
+test('a price that the user has put right stays, until he deletes the purchase and collects it anew', async () => {
+  const bought = async (no: string) => {
+    const { items } = await authed<{ items: LedgerItem[] }>('GET', PATHS.ledger);
+    const lines = items.filter(({ order_no }) => order_no === no).sort((one, other) => one.id - other.id);
+    return lines.map(({ id, unit_price, status }) => ({ id, now: `${unit_price / 1000} ${status}` }));
+  };
+  const pieces = (order_paid: number, state_text = '배송완료') =>
+    [1, 2].map(at => {
+      const paid = { order_recv: 200_000, order_paid, pay_info: '확인됨' };
+      return line('20268001', 3, { option_no: `20268001-${at}`, state_text, ...paid });
+    });
+  const unread = line('20268002', 4);
+  listed = [...pieces(180_000, '배송중'), unread];
+  await collect();
+  const [own, other] = listed.map(({ option_no }) => option_no);
+  const put = (option_no = '', total_price = 0) => ({ option_no, ownPrice: true, fix: { total_price } });
+  const entries = [put(own, 70_000), { option_no: other, fix: {} }, put(unread.option_no, 60_000)];
+  assert.ok((await jw.erpOrdersSave(shop, entries)).ok);
+
+  listed = [...pieces(170_000), unread];
+  const again = await jw.erpOrders(shop, false);
+  assert.ok(again.ok);
+  assert.deepEqual([again.arrived, again.repriced, again.detailNeed], [2, 1, 0]);
+  const whole = await jw.erpOrders(shop, true);
+  assert.ok(whole.ok);
+  assert.deepEqual([whole.arrived, whole.repriced, whole.rows], [0, 0, []]);
+  const [first, second] = await bought('20268001');
+  assert.deepEqual([first!.now, second!.now], ['70 stock', '85 stock']);
+  assert.deepEqual((await bought('20268002'))[0]!.now, '60 stock');
+
+  await authed('POST', PATHS.ledgerDelete, { ids: [first!.id] });
+  assert.deepEqual(await collect(true), [`${own} 85`]);
+  assert.ok((await jw.erpOrdersSave(shop, [{ option_no: own, fix: {} }])).ok);
+  listed = [...pieces(160_000), unread];
+  await collect();
+  assert.deepEqual(
+    (await bought('20268001')).map(({ now }) => now),
+    ['80 stock', '80 stock'],
+  );
+});

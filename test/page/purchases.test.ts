@@ -1,7 +1,7 @@
 /** Rows of the table of purchases, without a page. */
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { collectedRow, renewRow } from '../../app/renderer/screens/erp/collected.ts';
+import { collectedRow, hasOwnPrice, renewRow } from '../../app/renderer/screens/erp/collected.ts';
 import { ebBlank, ebFilled } from '../../app/renderer/screens/erp/state.ts';
 
 const offered = {
@@ -32,6 +32,19 @@ test('a purchase that is collected again takes over the paid amount, and keeps w
   row.total_price = '100000';
   renewRow(row, { ...offered, total_price: 119_000, model: 'DD1391-100' });
   assert.equal(row.total_price, '100000');
+});
+
+test('what the user has typed for a collected purchase is a price of his own where it says another one', () => {
+  for (const [change, isOwn] of [
+    [{ total_price: '129,000' }, false],
+    [{ total_price: '119,000' }, true],
+    [{ qty: '' }, false],
+    [{ qty: '2' }, true],
+    [{ size: '275' }, false],
+  ] as const) {
+    const row = Object.assign(collectedRow('musinsa', offered), change);
+    assert.equal(hasOwnPrice(row), isOwn, JSON.stringify(change));
+  }
 });
 
 test('a purchase waits while a fee, a price or a quantity in it is no number, or more than a line may have', () => {

@@ -32,6 +32,7 @@ const USER_FILES = [
   'erp-orders-offered.json',
   'erp-orders-awaited.json',
   'erp-orders-listed.json',
+  'erp-orders-own-priced.json',
   'kstore-personal.json',
   'kstore-partner.json',
   'poizon-orders.json',

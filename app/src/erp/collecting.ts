@@ -31,7 +31,13 @@ import { askAbout } from './order-calls.ts';
 import { type Callbacks, type Collected, siteOf } from './orders/frame.ts';
 import { type ErpOrderRow, key } from './orders/line-format.ts';
 import { GONE, isGuess } from './orders/paid.ts';
-import { handledLines, leftOutLines, offeredLines, type Unfinished } from './orders-on-disk.ts';
+import {
+  handledLines,
+  leftOutLines,
+  offeredLines,
+  ownPricedLines,
+  type Unfinished,
+} from './orders-on-disk.ts';
 import { begunAt, noteEnd } from './unfinished.ts';
 
 export interface Logins {
@@ -131,19 +137,33 @@ const NO_COUNTS: OrderCounts = {
   bad: 0,
 };
 
-const check = async (shop: OrderMall, lines: ErpOrderRow[]) => {
+const check = async (shop: OrderMall, lines: ErpOrderRow[], ask: typeof askOfBooked = askAbout) => {
   const counts = { ...NO_COUNTS };
   const rows: OrdersCheckAnswer['rows'] = [];
-  for (const answer of await askAbout<OrdersCheckAnswer>(ORDER_PATHS.check, shop, lines)) {
+  for (const answer of await ask<OrdersCheckAnswer>(ORDER_PATHS.check, shop, lines)) {
     for (const what of Object.keys(counts) as (keyof OrderCounts)[]) counts[what] += answer[what] || 0;
     rows.push(...(answer.rows ?? []));
   }
   return { counts, rows };
 };
 
+/**
+ * Of what the ledger has: where the user has put the price right, it hears nothing more of the mall's, since it would take
+ * that. These go apart, as all lines of an order name the same sum.
+ */
+const askOfBooked = async <Answer>(path: string, shop: OrderMall, lines: ErpOrderRow[]) => {
+  const own = new Set(ownPricedLines.of(shop));
+  const ownPriced = lines
+    .filter(({ option_no }) => own.has(option_no))
+    .map(({ order_recv, order_paid, pay_info, ...line }) => line);
+  const others = lines.filter(({ option_no }) => !own.has(option_no));
+  const answers = await askAbout<Answer>(path, shop, others);
+  return [...answers, ...(await askAbout<Answer>(path, shop, ownPriced))];
+};
+
 /** What the server has counted becomes so in the ledger. */
 const renew = (shop: OrderMall, lines: ErpOrderRow[]) =>
-  askAbout(ORDER_PATHS.take, shop, lines).then(
+  askOfBooked(ORDER_PATHS.take, shop, lines).then(
     () => true,
     () => false,
   );
@@ -153,7 +173,7 @@ const renew = (shop: OrderMall, lines: ErpOrderRow[]) =>
  * anything from them. What the check calls new there the user has deleted.
  */
 const learn = async (shop: OrderMall, done: ErpOrderRow[]) => {
-  const { counts, rows } = await check(shop, done);
+  const { counts, rows } = await check(shop, done, askOfBooked);
   const { arrived, repriced, remodel } = counts;
   const deleted = new Set(rows.map(({ option_no }) => option_no));
   const isNews = arrived + repriced + remodel > 0;
@@ -213,16 +233,13 @@ const settle = async ({ shop, full, begun, stay }: Reading, collected: Whole) =>
 
   if (lines.length) push('onErpOrders', { phase: 'save', orders: lines.length });
   const { counts, rows } = await check(shop, lines);
-  const learned = await learn(shop, done);
-  stay();
-  for (const what of ['arrived', 'repriced', 'remodel'] as const) counts[what] += learned.counts[what];
   const offered = new Set(rows.map(({ option_no }) => option_no));
   const others = lines.filter(({ option_no }) => !offered.has(option_no));
-  let isTaken = true;
-  if (counts.arrived || counts.repriced || counts.remodel) {
-    isTaken = await renew(shop, [...others, ...learned.lines]);
-    stay();
-  }
+  const learned = await learn(shop, [...others, ...done]);
+  stay();
+  Object.assign(counts, learned.counts);
+  const isTaken = !learned.lines.length || (await renew(shop, learned.lines));
+  stay();
   // Before every page has come, a line may lack its name or its price; later it is a gift.
   const lacksPage = partial && !collected.doubtful;
   const isCut = ({ goods_name, amount }: ErpOrderRow) => lacksPage && !(goods_name && amount);
@@ -298,30 +315,18 @@ const fixOf = (fix: unknown): OrderFix => {
   return Object.fromEntries(Object.entries(all).filter(([, value]) => value !== undefined));
 };
 
-type FixedLine = ErpOrderRow & { fix: OrderFix };
 const TAKEN = ['added', 'dup', 'bad', 'cancel', 'free'] as const;
-
-/** Guesses that he has left as they were offered; what he has put right himself stays so. */
-const leftAsGuessed = async (shop: OrderMall, fixed: FixedLine[]) => {
-  const guesses = fixed.filter(isGuess);
-  const { rows } = await check(
-    shop,
-    guesses.map(({ fix: _, ...line }) => line),
-  );
-  const offered = new Map(rows.map(({ option_no, total_price }) => [option_no, total_price]));
-  return guesses.filter(({ option_no, fix }) =>
-    [undefined, offered.get(option_no)].includes(fix.total_price),
-  );
-};
 
 /** Saves what the user has looked through; what he took out of his table is not offered again. */
 const save = async (shop: OrderMall, entries: unknown[]) => {
   const kept = new Set<string>();
   const fixes = new Map<string, OrderFix>();
+  const ownPriced = new Set<string>();
   for (const entry of entries) {
     if (!isRecord(entry) || typeof entry.option_no !== 'string') continue;
     if (entry.keep === true) kept.add(entry.option_no);
     else fixes.set(entry.option_no, fixOf(entry.fix));
+    if (entry.ownPrice === true) ownPriced.add(entry.option_no);
   }
   const offered = offeredLines.of(shop);
   const chosen = offered.filter(({ option_no }) => fixes.has(option_no));
@@ -334,14 +339,17 @@ const save = async (shop: OrderMall, entries: unknown[]) => {
   );
 
   const counts = { added: 0, dup: 0, bad: 0, cancel: 0, free: 0 };
-  const fixed = chosen.map((line): FixedLine => ({ ...line, fix: fixes.get(line.option_no)! }));
-  const guessed = await leftAsGuessed(shop, fixed);
+  const fixed = chosen.map(line => ({ ...line, fix: fixes.get(line.option_no)! }));
+  // What was deleted and collected anew may have the mall's price this time.
+  ownPricedLines.drop(shop, fixes);
+  ownPricedLines.add(shop, ownPriced);
   for (const answer of await askAbout<OrdersTakeAnswer>(ORDER_PATHS.take, shop, fixed)) {
     for (const what of TAKEN) counts[what] += answer[what] || 0;
   }
   handledLines.add(shop, fixes.keys());
   const answered = offered.filter(({ option_no }) => !kept.has(option_no));
   const left = offeredLines.of(shop).filter(({ option_no }) => !fixes.has(option_no));
+  const guessed = chosen.filter(line => isGuess(line) && !ownPriced.has(line.option_no));
   awaitAgain(shop, answered, guessed, left);
   offeredLines.set(shop, left);
   return { ok: true as const, ...counts };

@@ -11,7 +11,14 @@ import { askAbout } from './order-calls.ts';
 import type { Callbacks, Standing } from './orders/frame.ts';
 import { type ErpOrderRow, key } from './orders/line-format.ts';
 import { GONE, isGuess, isUnderWay } from './orders/paid.ts';
-import { awaitedLines, handledLines, leftOutLines, offeredLines, type Unfinished } from './orders-on-disk.ts';
+import {
+  awaitedLines,
+  handledLines,
+  leftOutLines,
+  offeredLines,
+  ownPricedLines,
+  type Unfinished,
+} from './orders-on-disk.ts';
 
 /** The lines that are done with: handled, and left out by the user. A full reading may have offered them again since. */
 export const doneAt = (shop: OrderMall) => {
@@ -99,11 +106,16 @@ export const withKnownPaid = (shop: OrderMall, lines: ErpOrderRow[], full: boole
   });
 };
 
-/** Whose paid amount the ledger lacks; none while the server can't say. What isn't offered again needs none. */
+/**
+ * Whose paid amount the ledger lacks; none while the server can't say. What isn't offered again needs none, nor what has
+ * the user's own price there.
+ */
 const needDetail = (shop: OrderMall, full: boolean) => async (lines: ErpOrderRow[]) => {
   const [handled, leftOut] = full ? [new Set(), new Set()] : doneAt(shop);
+  const ownPriced = new Set(ownPricedLines.of(shop).filter(id => handled.has(id)));
   const unknown = withKnownPaid(shop, lines, full).filter(
-    ({ option_no, order_paid }) => order_paid === undefined && !leftOut.has(option_no),
+    ({ option_no, order_paid }) =>
+      order_paid === undefined && !leftOut.has(option_no) && !ownPriced.has(option_no),
   );
   const answers = await askAbout<OrdersNeedAnswer>(ORDER_PATHS.needs, shop, unknown).catch(() => []);
   const need = new Set(

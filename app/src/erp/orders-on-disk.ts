@@ -30,13 +30,20 @@ const lineIds = (file: string, most: number) => {
     const all = [...new Set([...known, ...ids])];
     if (all.length > known.length) set(mall, all.slice(-most));
   };
-  return { of, add };
+  const drop = (mall: OrderMall, ids: Pick<Set<string>, 'has'>) => {
+    const known = of(mall);
+    const left = known.filter(id => !ids.has(id));
+    if (left.length < known.length) set(mall, left);
+  };
+  return { of, add, drop };
 };
 
 /** In the ledger already, or seen and nothing to do. */
 export const handledLines = lineIds('erp-orders-handled.json', 20_000);
 /** Offered, and not taken by the user. */
 export const leftOutLines = lineIds('erp-orders-left-out.json', 5000);
+/** Booked with a price or a number of pieces that the user has put right. */
+export const ownPricedLines = lineIds('erp-orders-own-priced.json', 20_000);
 
 const isLine = (value: unknown): value is ErpOrderRow =>
   isRecord(value) && ['order_no', 'option_no', 'ordered_at'].every(key => typeof value[key] === 'string');

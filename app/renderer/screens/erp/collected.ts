@@ -1,7 +1,7 @@
 /** Purchases as the malls tell them. What is read there a second time may be known better. */
 import type { OfferedRow } from '../../../contract/orders.ts';
 import type { OrderMall } from '../../../contract/page.ts';
-import { type BuyRow, ebBlank } from './state.ts';
+import { type BuyRow, ebBlank, ebInt } from './state.ts';
 
 const FIELDS = [
   ...(['buy_date', 'shop', 'order_no', 'brand', 'model', 'name', 'size'] as const),
@@ -42,4 +42,12 @@ export const renewRow = (row: BuyRow, offered: OfferedRow): boolean => {
   for (const field of renewed) row[field] = said[field];
   if (renewed.includes('model') && !before.model.trim()) row._skip = false;
   return renewed.length > 0;
+};
+
+export const piecesOf = ({ qty }: Pick<BuyRow, 'qty'>) => ebInt(qty) || 1;
+
+/** Whether the user has put the price right, or for how many pieces it is. */
+export const hasOwnPrice = (row: BuyRow): boolean => {
+  const said = told.get(row)!;
+  return ebInt(row.total_price) !== ebInt(said.total_price) || piecesOf(row) !== piecesOf(said);
 };

@@ -5,6 +5,7 @@ import { fmtNum } from '../../frame/format.ts';
 import { showMsg, toast } from '../../frame/messages.ts';
 import { api, S } from '../../frame/state.ts';
 import { ebProblems, ebSending, paintEb } from './buy-table.ts';
+import { hasOwnPrice, piecesOf } from './collected.ts';
 import { keepNow } from './draft.ts';
 import { labelOf } from './shops.ts';
 import { type BuyRow, EB, ebFilled, ebInt, hasContent } from './state.ts';
@@ -15,7 +16,6 @@ const NOT_KEPT = '매입 기록을 저장하지 못해 올리지 않았어요. �
 const SEE_BELOW = '실패한 쇼핑몰은 표 아래를 봐 주세요';
 const SEE_STOCK = '[재고] 탭에서 확인하세요.';
 
-const piecesOf = ({ qty }: BuyRow) => ebInt(qty) || 1;
 const trimmed = (row: BuyRow, ...fields: ('brand' | 'model' | 'name' | 'size' | 'shop' | 'memo')[]) =>
   Object.fromEntries(fields.map(field => [field, row[field].trim()]));
 
@@ -43,6 +43,7 @@ async function ebSaveOrders(rows: BuyRow[]): Promise<Saved> {
       ...others.map(({ _ord }) => ({ option_no: _ord!.option_no, keep: true })),
       ...chosen.map(row => ({
         option_no: row._ord!.option_no,
+        ownPrice: hasOwnPrice(row),
         fix: {
           buy_date: row.buy_date,
           ...trimmed(row, 'brand', 'model', 'name', 'size'),
