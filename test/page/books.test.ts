@@ -85,8 +85,16 @@ test('orders are collected from the chosen malls, saved, and offered no second t
   assert.match(await textOf('ebMsg'), new RegExp(`^장부에 ${count}개를 올렸어요`));
   assert.ok(count > 20);
   assert.equal(await app.ui(`ebRows.childElementCount`), 1);
+  assert.doesNotMatch(await textOf('ebOrdTable'), /눌러야 장부에 들어가요/);
   const ledger = await app.api('erpItems', { q: '', shop: '컨버스' });
   assert.ok(ledger.ok && ledger.items.length > 5);
+
+  // The program stays open over midnight.
+  const dayInTable = () => app.ui<string>(`ebRows.querySelector('[type=date]').value`);
+  const today = await dayInTable();
+  await app.ui(`void (window.Date = class extends Date {
+    constructor(...given) { super(...(given.length ? given : [Date.now() + 86_400_000])); }
+  })`);
 
   // Without new orders, too, what is left for another press is no success.
   for (const line of bought[0]!.lines) line.passage = 'arrived';
@@ -99,4 +107,5 @@ test('orders are collected from the chosen malls, saved, and offered no second t
   );
 
   assert.match(await textOf('ebOrdTable'), /새로 넣을 주문이 없어요/);
+  await until('the next day in the empty line', async () => (await dayInTable()) > today);
 });

@@ -7,7 +7,17 @@ import { type LongTable, longTable } from '../../frame/long-table.ts';
 import { $, el } from '../../frame/state.ts';
 import { keepTyped } from './draft.ts';
 import { takeAmount } from './ledger-list.ts';
-import { type BuyRow, EB, ebBlank, ebFilled, ebInt, hasContent, isAmount, isCount } from './state.ts';
+import {
+  type BuyRow,
+  EB,
+  ebBlank,
+  ebFilled,
+  ebInt,
+  ebToday,
+  hasContent,
+  isAmount,
+  isCount,
+} from './state.ts';
 
 type Field = Exclude<keyof BuyRow, `_${string}`>;
 interface Entry {
@@ -21,6 +31,9 @@ interface Entry {
   /** The mall has said it: shown, not changed. */
   fixed?: true;
 }
+
+/** Nobody is faster at the table once he has woken his computer. */
+const DAY_CHECK_MS = 5000;
 
 /** It gets the room that the others leave. */
 const NAME = 'name';
@@ -82,6 +95,7 @@ export function bindBuyTable(): void {
   putHead(frame, COLUMNS);
   putWidths(frame, COLUMNS);
   table = longTable($('ebRows'), lineAt);
+  setInterval(renewDay, DAY_CHECK_MS);
 }
 
 // ---- one row ------------------------------------------------------------------------------------------------
@@ -268,6 +282,31 @@ export function paintEb(changed: Iterable<BuyRow> = EB.rows): void {
     EB.rows.findIndex(row => lines.get(row)?.contains(focused)),
   );
   ebCount();
+  paintOrderNote();
+}
+
+/** Below the results of a collection: it goes with the last purchase that has still to be saved. */
+export function paintOrderNote(): void {
+  const note = $('ebOrdTable').querySelector('.unsaved');
+  const count = EB.rows.filter(({ _ord }) => _ord).length;
+  if (!count) note?.remove();
+  else if (note)
+    note.textContent = `새 매입 ${fmtNum(count)}줄을 아래 매입 표에 올렸어요. 확인·수정한 뒤 [전표 등록]을 눌러야 장부에 들어가요.`;
+}
+
+let today = ebToday();
+
+/** Whoever leaves the program open buys on another day than the line was made that waits for it. */
+function renewDay(): void {
+  const before = today;
+  today = ebToday();
+  if (today === before) return;
+  for (const row of EB.rows) {
+    if (row.buy_date !== before || hasContent(row)) continue;
+    row.buy_date = today;
+    const field = lines.get(row)?.querySelector<HTMLInputElement>('[type=date]');
+    if (field) field.value = today;
+  }
 }
 
 /** After every change of the table. */

@@ -8,7 +8,7 @@ import { recall, remember } from '../../frame/memory.ts';
 import { showMsg, toast } from '../../frame/messages.ts';
 import { groupOf } from '../../frame/platforms.ts';
 import { $, api, el, S } from '../../frame/state.ts';
-import { paintEb } from './buy-table.ts';
+import { paintEb, paintOrderNote } from './buy-table.ts';
 import { collectedRow, renewRow } from './collected.ts';
 import { endJob, erpJob } from './job.ts';
 import { collectedAs, EB_ORD_SHOPS, isShop, labelOf } from './shops.ts';
@@ -191,12 +191,11 @@ function ebOrdTable(results: [shop: OrderMall, answer: OrdersAnswer][]): void {
     body.append(line);
   }
   table.append(head, body);
-  const count = EB.rows.filter(({ _ord }) => _ord).length;
-  const note = count
-    ? `새 매입 ${fmtNum(count)}줄을 아래 매입 표에 올렸어요. 확인·수정한 뒤 [전표 등록]을 눌러야 장부에 들어가요.`
-    : '새로 넣을 주문이 없어요.';
   const isRead = results.some(([, answer]) => isWhole(answer));
-  $('ebOrdTable').replaceChildren(table, ...(count || isRead ? [el('p', 'note', note)] : []));
+  const nothing = isRead ? [el('p', 'note', '새로 넣을 주문이 없어요.')] : [];
+  const hasNew = EB.rows.some(({ _ord }) => _ord);
+  $('ebOrdTable').replaceChildren(table, ...(hasNew ? [el('p', 'note unsaved')] : nothing));
+  paintOrderNote();
   $('ebOrdTable').hidden = false;
 }
 
