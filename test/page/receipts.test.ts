@@ -15,7 +15,7 @@ import { handsOn } from './hands.ts';
 
 const app = await startApp({ login: true });
 after(app.quit);
-const { fill, press, textOf, shown } = handsOn(app);
+const { fill, press, textOf, shown, valueIn } = handsOn(app);
 await logInAt(app, 'kream');
 
 const seller = sellerAt(app.practice.site('kream'));
@@ -256,4 +256,16 @@ test('the notice bot is linked by its own link alone', async () => {
   bot.begin();
   await until('the link', async () => (await textOf('tgoState')) === '✓ 연결됨');
   assert.ok(bot.schedules.at(-1)?.on);
+});
+
+test('a range that reached until today does so tomorrow, too', async () => {
+  await fill({ htxFrom: daysAgo(90), htxTo: daysAgo(0) });
+  await app.ui(`void (window.Date = class extends Date {
+    constructor(...given) { super(...(given.length ? given : [Date.now() + 86_400_000])); }
+  })`);
+  await press('kslHtx');
+  assert.deepEqual([await valueIn('htxFrom'), await valueIn('htxTo')], [daysAgo(90), daysAgo(-1)]);
+  await fill({ htxTo: daysAgo(30) });
+  await press('kslHtx');
+  assert.equal(await valueIn('htxTo'), daysAgo(30));
 });

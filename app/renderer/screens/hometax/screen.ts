@@ -1,5 +1,6 @@
 /** Cash receipts for KREAM sales at the tax site: at once for a range of days, or by a schedule. */
 import type { HometaxFreq, HometaxStep, HometaxUpdate, HometaxView } from '../../../contract/page.ts';
+import { rpDay } from '../../frame/date-range.ts';
 import { showDialog } from '../../frame/dialog.ts';
 import { cnt } from '../../frame/format.ts';
 import { toast } from '../../frame/messages.ts';
@@ -47,11 +48,18 @@ export const hometax: Screen = {
   },
 };
 
+/** On which the range was offered last, and where it mostly ends. */
+let lastDay = rpDay(new Date());
+
 function htxOpen(): void {
   if (!field('htxFrom').value) {
     field('htxFrom').value = field('kslFrom').value;
     field('htxTo').value = field('kslTo').value || field('kslFrom').value;
   }
+  // The program runs for weeks: the sales since then shall not be left without a receipt.
+  const today = rpDay(new Date());
+  if (field('htxTo').value === lastDay) field('htxTo').value = today;
+  lastDay = today;
   // What was not saved the last time is gone.
   HTX.isEdited = false;
   if (HTX.st) htxPaint(HTX.st);
