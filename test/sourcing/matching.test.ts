@@ -110,6 +110,29 @@ test('a product without a model number is matched by name on both markets, for i
   assert.deepEqual(shown().picks, {});
 });
 
+test('one look by name is remembered only where KREAM has nothing under the own number, and costs no earlier choice', async () => {
+  for (const [own, chosen, kept] of [
+    ['ZZ9999-100', '', noNumber.no],
+    [adult.model, kids.no, kids.no],
+  ] as const) {
+    lookedUp({ model_no: own, own_model: own, picks: chosen ? { kream: { v: chosen, s: 'mine' } } : {} });
+    const { id, url } = await answered();
+    const path = PATHS.sourcePicks + srcKeyOf(url)!.join('/');
+    await authed('PUT', path, { kind: 'kream', value: chosen });
+    await jw.searchName(noNumber.name, id, true);
+    await jw.pickCandidate(0, id);
+    await jw.pickPoizonName(-1, id);
+    assert.equal((await answered()).model_no, `KREAM-${noNumber.no}`);
+    // What he only looks at he may still choose for good.
+    const { candidates } = await jw.searchName(noNumber.name, id);
+    assert.equal(candidates![0]!.isCurrent, chosen ? undefined : true);
+    if (chosen) await jw.unpick('kream');
+    const next = itemOf({ url });
+    await loadPicks(next);
+    assert.deepEqual([next.picks.kream?.v, next.picks], [kept, shown().picks]);
+  }
+});
+
 test('another model is remembered for the product until it is taken back; late answers touch no other product', async () => {
   lookedUp({ model_no: 'DD1391-100', picks: { kream: { v: adult.no, s: 'mine' } } });
   await jw.remap('dd1391 103');
@@ -233,8 +256,21 @@ test("what was put right is taken back to what the page says, and a picked listi
   assert.deepEqual([(await answered()).model_no, shown().model_map], [model, undefined]);
 
   const other = CATALOGUE.find(good => good.model === 'DD1391-104')!;
-  await jw.searchName(other.model, shown().id);
-  await jw.pickCandidate(0, shown().id);
+  const pick = async (name: string, isOnce: boolean) => {
+    await jw.searchName(name, shown().id, isOnce);
+    await jw.pickCandidate(0, shown().id);
+  };
+  // He only looks: the first is listed without a number, and he has tried another one before the second.
+  for (const name of [unnumberedAtKream.name, other.model]) {
+    await pick(name, true);
+    if (name !== other.model) await jw.pickPoizonName(0, shown().id);
+    assert.notEqual((await answered()).model_no, model);
+    const { model_no, picks } = await lookUpAt(url);
+    assert.deepEqual([model_no, picks], [model, {}]);
+    await jw.setModel('DD1391-103');
+    await answered();
+  }
+  await pick(other.model, false);
   const { model_no, own_model, market } = await lookUpAt(url);
   assert.deepEqual([model_no, own_model], [other.model, model]);
   assert.deepEqual([market?.kream?.product_url, market?.poizon?.spu_id], [urlOf(other), spuOf(other)]);

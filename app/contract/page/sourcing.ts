@@ -8,7 +8,17 @@ import type {
   KreamVolume,
   PoizonVolume,
 } from '../server.ts';
-import { type Convert, given, number, oneOf, optText, recordOrNone, text, wholeOrNone } from './convert.ts';
+import {
+  type Convert,
+  flag,
+  given,
+  number,
+  oneOf,
+  optText,
+  recordOrNone,
+  text,
+  wholeOrNone,
+} from './convert.ts';
 import type {
   BenefitBreakdown,
   DealItem,
@@ -33,6 +43,8 @@ export interface SavedPick {
   v: string;
   /** `confirmed`: it holds for all users; `mine`: for this one. */
   s: string;
+  /** For this look alone: nobody keeps it. */
+  once?: true;
 }
 
 /** A market's data on the item, with where it comes from. */
@@ -93,6 +105,8 @@ export interface SingleListItem {
   model_detected?: string;
   /** The model of the mall's product: the user may look up another one beside it. */
   own_model?: string;
+  /** While he looks up another one: KREAM has the product under its own. */
+  own_listed?: boolean;
   deal_items?: DealItem[];
   model_choices?: string[];
   model_colors?: Record<string, string>;
@@ -251,9 +265,11 @@ export const SOURCING = {
   feesPreview: ask<Result<{ result: FeesPreviewAnswer }>>('fees:preview')(given<MarginQuestion>()),
   feesGet: ask<Result<FeesReply>>('fees:get')(),
   feesSave: ask<Result<SavedFees>>('fees:save')(given<FeesChange>()),
+  /** The last tells that the user looks this once: what he picks is not remembered. */
   searchName: ask<Result<{ query: string; id: string; candidates: Candidate[] }>>('single:searchName')(
     text,
     optText(40),
+    flag,
   ),
   pickCandidate: ask<
     Result<{ model_no: string; needPoizon?: boolean; id?: string; candidates?: Candidate[] }>

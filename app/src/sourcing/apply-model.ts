@@ -40,6 +40,10 @@ const fresh = (model_no: string, facts: CardFacts | null): SingleListItem => ({
   warnings: [],
 });
 
+/** Whether KREAM has the mall's product under its own number. */
+export const isListed = ({ model_no, own_model, own_listed = false, market }: SingleListItem): boolean =>
+  model_no === own_model ? Boolean(market?.kream) : own_listed;
+
 /** Of another model nothing may stay that was read for the last one. */
 const withModel = (item: SingleListItem, model_no: string): SingleListItem => {
   const { market_status: _s, market_cands: _c, market_pick: _p, market_reason: _r, ...kept } = item;
@@ -49,6 +53,7 @@ const withModel = (item: SingleListItem, model_no: string): SingleListItem => {
     ...rest,
     model_no,
     market: null,
+    own_listed: isListed(item),
     ...(isSame && { ...(stock && { stock }), ...(sold_out && { sold_out }), ...(extra && { extra }) }),
   };
 };
@@ -58,7 +63,7 @@ export const applyModel = (model: string, facts: CardFacts | null = null, skipSh
   hold(async () => {
     const current = theItem();
     const key = current && srcKeyOf(current.url);
-    if (key) rememberLocalModel(...key, model);
+    if (key && !current.picks.kream?.once) rememberLocalModel(...key, model);
     const item = current ? withModel(current, model) : fresh(model, facts);
     const attached = skipShared ? null : attachMarket(item);
     saveList([item]);

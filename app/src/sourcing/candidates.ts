@@ -20,7 +20,8 @@ export const SAID = {
 const standing = (market: Market, candidate: FoundCandidate) => {
   const item = theItem();
   const isCurrent = item?.market?.[market] && listingOf(item, market) === pickValue(market, candidate);
-  return isCurrent ? { isCurrent: true as const } : {};
+  // What he only looks at he may still want for good.
+  return isCurrent && !item.picks[market]?.once ? { isCurrent: true as const } : {};
 };
 
 export const kreamView = (candidate: FoundCandidate): Candidate => ({

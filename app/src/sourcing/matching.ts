@@ -19,7 +19,7 @@ import {
   rememberPoizonKey,
   searchByName,
 } from '../market/index.ts';
-import { applyModel, type CardFacts, remapContext } from './apply-model.ts';
+import { applyModel, type CardFacts, isListed, remapContext } from './apply-model.ts';
 import {
   kreamView,
   onKream,
@@ -61,9 +61,15 @@ const isForNow = ({ id, of }: Owner, asked: string) => {
 
 // ---- KREAM by name --------------------------------------------------------------------------------------
 
-let named: Owner & { query: string; list: FoundCandidate[] } = { id: '', of: '', query: '', list: [] };
+interface NameList extends Owner {
+  query: string;
+  /** The user looks once. */
+  isOnce: boolean;
+  list: FoundCandidate[];
+}
+let named: NameList = { id: '', of: '', query: '', isOnce: false, list: [] };
 
-const searchName = async (text: string, id = '') => {
+const searchName = async (text: string, id = '', isOnce = false) => {
   if (!publicState().loggedIn) return refusal(WORDS.login);
   const query = wordsIn(text);
   if (query.length < 2) return refusal('검색할 상품명을 2글자 이상 입력해 주세요.');
@@ -72,7 +78,7 @@ const searchName = async (text: string, id = '') => {
   if (isBusy()) return refusal(WORDS.busy);
   const found = await onKream(query);
   if (!found.ok) return found;
-  named = { ...owner, query, list: found.list };
+  named = { ...owner, query, isOnce, list: found.list };
   return { ok: true as const, query, id: owner.id, candidates: named.list.map(kreamView) };
 };
 
@@ -86,13 +92,20 @@ interface PoizonList extends Owner {
 }
 let offered: PoizonList = { id: '', of: '', model: '', facts: null, list: [] };
 
+/** Where KREAM has the product under its own number, one look by name changes nothing for good. */
+const pickOnKream = (item: SingleListItem, number: string, model: string) => {
+  const once = named.isOnce && isListed(item);
+  if (once && item.model_no !== model) item.picks = {};
+  return savePick(item, 'kream', number, { once });
+};
+
 /** KREAM lists the product without a model number: POIZON has to be told by name, too. */
 const matchWithoutModel = async (candidate: FoundCandidate, facts: CardFacts) => {
   if (!isNumber(candidate.id)) return refusal('이 상품의 모델번호를 읽지 못했어요. 직접 입력해 주세요.');
   const model = `KREAM-${candidate.id}`;
   rememberKreamUrl(model, candidate.href!);
   const item = theItem();
-  if (item) await savePick(item, 'kream', candidate.id);
+  if (item) await pickOnKream(item, candidate.id, model);
   if (theItem() !== item) return refusal(SAID.other);
   if (!links.isLinked('poizon')) return { ...(await applyModel(model, facts, true)), model_no: model };
 
@@ -125,7 +138,7 @@ const matchNamed = async (candidate: FoundCandidate) => {
   if (!model) return matchWithoutModel(candidate, facts);
   rememberKreamUrl(model, candidate.href!);
   rememberName('kream', candidate.id, { ...facts, name: facts.title, model });
-  const isSaved = item && isNumber(candidate.id) && (await savePick(item, 'kream', candidate.id));
+  const isSaved = item && isNumber(candidate.id) && (await pickOnKream(item, candidate.id, model));
   if (theItem() !== item) return refusal(SAID.other);
   if (!isSaved) rememberChoice('kream', model, candidate.href);
   const reply = await applyModel(model, facts);
@@ -145,7 +158,8 @@ const matchOnPoizon = async ({ model, facts }: PoizonList, candidate: PoizonList
   const spu = candidate?.spu ?? '0';
   const key = candidate && isPseudo(model) ? candidate.id : '';
   if (key) rememberPoizonKey(model, key);
-  const isSaved = item && (await savePick(item, 'poizon', spu, key));
+  const once = item?.picks.kream?.once;
+  const isSaved = item && (await savePick(item, 'poizon', spu, { searchKey: key, once }));
   if (theItem() !== item) return refusal(SAID.other);
   if (!isSaved && candidate) rememberChoice('poizon', model, spu);
   // Nobody can keep for this product that it is not there: it holds as long as the product is shown.
@@ -215,6 +229,7 @@ const unpick = async (market: unknown) => {
   const item = theItem();
   if (!item?.model_no) return refusal(WORDS.noItem);
   if (isBusy()) return refusal(WORDS.busy);
+  if (market === 'kream' && item.picks.kream?.once) return ownModel();
   const { model_no, own_model } = item;
   const isBrought = market === 'kream' && nameOf(market, singlePick(item, market) ?? '').model === model_no;
   await hold(() => dropPick(item, market));
@@ -352,7 +367,7 @@ const remapUndo = async () => {
 };
 
 export const init = () => {
-  handle('searchName', (text, id) => searchName(str(text, 1000), id));
+  handle('searchName', (text, id, isOnce) => searchName(str(text, 1000), id, isOnce));
   handle('pickCandidate', pickCandidate);
   handle('pickPoizonName', pickPoizonName);
   handle('findPoizon', findPoizon);

@@ -47,20 +47,21 @@ export const loadPicks = async (item: SingleListItem): Promise<void> => {
 const put = (path: string, kind: PickBody['kind'], value: string) =>
   authed<PickedAnswer>('PUT', path, { kind, value }).catch(() => null);
 
+/** `once`: it holds as long as the product is shown. */
 export const savePick = async (
   item: SingleListItem,
   kind: Market,
   value: string,
-  searchKey = '',
+  { searchKey = '', once = false } = {},
 ): Promise<boolean> => {
   const path = sourcePath(item.url);
   if (!path) return false;
-  const answer = await put(path, kind, String(value));
+  const answer = once ? null : await put(path, kind, String(value));
   const s = answer?.status || DEFAULT_STATUS;
   if (answer && searchKey) await put(path, 'q', searchKey.slice(0, 25));
   item.picks = {
     ...item.picks,
-    [kind]: { v: String(value), s },
+    [kind]: { v: String(value), s, ...(once && { once }) },
     ...(searchKey && { q: { v: searchKey, s } }),
   };
   return true;
@@ -72,7 +73,7 @@ export const savePick = async (
  */
 export const dropPick = async (item: SingleListItem, kind: Market): Promise<void> => {
   const path = sourcePath(item.url);
-  if (path) await authedSoon('PUT', path, { kind, value: '' });
+  if (path && !item.picks[kind]?.once) await authedSoon('PUT', path, { kind, value: '' });
   const { [kind]: _, ...others } = item.picks;
   item.picks = others;
 };

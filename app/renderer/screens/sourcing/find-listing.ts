@@ -2,7 +2,6 @@
 import type { Market } from '../../../contract/page.ts';
 import { $, api } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
-import { FOR_MODEL } from '../../product/listing.ts';
 import { closeCandidates, isShowing, showCandidates } from './candidates.ts';
 import { shownItem } from './item.ts';
 import { say } from './messages.ts';
@@ -15,7 +14,7 @@ export async function findListing(market: Market): Promise<void> {
     return closeCandidates();
   }
   const text = $<HTMLInputElement>('itemModel').value.trim();
-  await (market === 'kream' ? whileBusy('kreamPick', searchByName(text, FOR_MODEL)) : findOnPoizon());
+  await (market === 'kream' ? whileBusy('kreamPick', searchByName(text, { forGood: true })) : findOnPoizon());
   if (isShowing(market)) $('itemCands').querySelector('button')?.focus();
 }
 

@@ -2,7 +2,7 @@
 import type { Candidate } from '../../../contract/page.ts';
 import { $, api } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
-import type { Wording } from '../../product/listing.ts';
+import { FOR_MODEL, type Wording } from '../../product/listing.ts';
 import { closeCandidates, showCandidates } from './candidates.ts';
 import { type Item, isBundle, shownItem } from './item.ts';
 import { say } from './messages.ts';
@@ -13,13 +13,13 @@ let searched = { id: '', text: '' };
 export const searchedFor = ({ id }: Item) => (searched.id === id ? searched.text : '');
 
 /** Nothing when the user has gone on meanwhile, or was told why there is no answer. */
-async function ask(text: string, id = '', again = false): Promise<Candidate[] | null> {
+async function ask(text: string, id: string, { again = false, once = false }): Promise<Candidate[] | null> {
   searched = { id, text };
   closeCandidates();
-  let reply = await api.searchName(text, id);
+  let reply = await api.searchName(text, id, once);
   if (again && !reply.ok && reply.message?.includes('조회 중')) {
     await new Promise(done => setTimeout(done, AGAIN_MS));
-    reply = await api.searchName(text, id);
+    reply = await api.searchName(text, id, once);
   }
   if (id !== (shownItem()?.id ?? '')) return null;
   if (reply.ok) return reply.candidates ?? [];
@@ -34,12 +34,13 @@ const BY_NAME: Wording = {
   none: '상품 없음 — KREAM에서 같은 이름의 상품을 찾지 못했어요. 이름을 줄이거나 모델번호를 직접 입력해 주세요.',
 };
 
-export async function searchByName(text: string, { found, none } = BY_NAME): Promise<void> {
+export async function searchByName(text: string, { forGood = false } = {}): Promise<void> {
   if (text.length < 2) return say('검색할 상품명을 2글자 이상 입력해 주세요.', 'warn');
   say(`KREAM에서 "${text}" 검색 중…`, 'run');
   const id = shownItem()?.id ?? '';
-  const candidates = await whileBusy('itemFind', ask(text, id));
+  const candidates = await whileBusy('itemFind', ask(text, id, { once: !forGood }));
   if (!candidates) return;
+  const { found, none } = forGood ? FOR_MODEL : BY_NAME;
   const model = shownItem()?.model_no;
   const still = model && text.toUpperCase() !== model ? ` 아래 시세는 ${model}의 시세예요.` : '';
   say(candidates.length ? found : `${none}${still}`, candidates.length ? undefined : 'warn');
@@ -75,7 +76,7 @@ async function shorten(id: string, text: string): Promise<void> {
   sayWhat(text);
   const field = $<HTMLInputElement>('itemModel');
   if (document.activeElement !== field) field.value = text;
-  const candidates = await ask(text, id, true);
+  const candidates = await ask(text, id, { again: true });
   if (!candidates) return;
   if (candidates.length) {
     say(
