@@ -35,7 +35,7 @@ export type { Loose, Request, Result } from './page/row.ts';
 export { brokenReply, CANCELED, refuse } from './page/row.ts';
 export type * from './page/site.ts';
 export type * from './page/sourcing.ts';
-export { isUnpriced } from './page/sourcing.ts';
+export { isOtherModel, isUnpriced } from './page/sourcing.ts';
 export type * from './page/types.ts';
 export { EVENTS, REPORTS, SITE_EVENTS, SITE_REQUESTS };
 

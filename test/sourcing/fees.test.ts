@@ -1,11 +1,14 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
+import { setTimeout } from 'node:timers/promises';
 import type { FeesChange, MarginQuestion } from '../../app/contract/page.ts';
 import * as cache from '../../app/src/core/local-cache.ts';
 import * as store from '../../app/src/core/store.ts';
 import * as fees from '../../app/src/sourcing/fees.ts';
 import * as margin from '../../app/src/sourcing/margin.ts';
-import { saveList } from '../../app/src/sourcing/single-list.ts';
+import { srcKeyOf } from '../../app/src/sourcing/product-keys.ts';
+import { current, saveList } from '../../app/src/sourcing/single-list.ts';
+import { heldStock, holdStock, sharedStockPath } from '../../app/src/sourcing/stock-hold.ts';
 import { ask, asked, jw, world } from '../at-practice.ts';
 import { costs, itemOf } from './item.ts';
 
@@ -162,11 +165,38 @@ test('the server counts the margin, and hears of a product whose price comes fro
     { price_manual: 90_000 },
     { benefit_status: 'blocked' },
     { benefit: costs(92_000) },
+    { sold_out: { sizes: ['270'], isAll: true } },
+    { own_model: 'CT8532-148' },
+    { own_model: 'CT8532-148', picks: { kream: { v: '7', s: 'mine', once: true } } },
   ];
-  for (const other of others) {
+  const stillOne: object[] = [
+    { own_model: '' },
+    { own_model: 'CT8532-148', model_choices: ['CT8532-148', item.model_no] },
+    { own_model: 'CT8532-148', picks: { kream: { v: '7', s: 'mine' } } },
+  ];
+  for (const other of [...others, ...stillOne]) {
     saveList([{ ...item, ...other }]);
     await jw.feesPreview(question);
-    assert.equal('candidate' in (asked()[0]![1] as object), false, JSON.stringify(other));
+    const isOne = 'candidate' in (asked()[0]![1] as object);
+    assert.equal(isOne, stillOne.includes(other), JSON.stringify(other));
+  }
+});
+
+test('whether anything is left may be told after the prices: the margin is there before, the find is not', async () => {
+  for (const qty of [0, 3]) {
+    const url = `https://www.ssg.com/item/itemView.ssg?itemId=100000000000${qty}`;
+    const body = { stock: { sizes: [{ size: '270', qty }] } };
+    world.server.serve(`GET ${sharedStockPath(srcKeyOf(url)!)}`, { body, delay: 300 });
+    saveList([{ ...item, url }]);
+    const [held] = current();
+    holdStock(held!, srcKeyOf(url)!);
+    assert.ok((await jw.feesPreview(question)).ok);
+    await heldStock(held!);
+    await setTimeout(100);
+    const offers = asked().flatMap(([request, sent]) =>
+      request.startsWith('POST') ? ['candidate' in (sent as object)] : [],
+    );
+    assert.deepEqual(offers, qty ? [false, true] : [false]);
   }
 });
 

@@ -131,6 +131,18 @@ export const isUnpriced = ({ deal_items = [], model_no }: Pick<SingleListItem, '
   deal_items.length >= 2 &&
   deal_items.some(({ model, price }) => price === null && model.toUpperCase() === model_no.toUpperCase());
 
+/** The mall's product is of one model, and the user has looked up another: no other part of what its page sells. */
+export const isOtherModel = ({
+  own_model,
+  model_no,
+  deal_items = [],
+  model_choices = [],
+}: SingleListItem): boolean =>
+  Boolean(own_model && model_no) &&
+  own_model !== model_no &&
+  deal_items.length < 2 &&
+  !model_choices.includes(model_no);
+
 /** A listing of a market that may be the product. */
 export interface ListingCandidate {
   id: string;

@@ -1,12 +1,13 @@
 /** What would be left of a sale of the looked-up product, by the user's own fees. */
 import { isRecord } from '../../contract/page/convert.ts';
-import type { MarginQuestion } from '../../contract/page.ts';
+import { isOtherModel, type MarginQuestion, type SingleListItem } from '../../contract/page.ts';
 import { type FeesPreviewAnswer, type FeesPreviewBody, PATHS } from '../../contract/server.ts';
 import { isBelow, SITES } from '../../contract/sites.ts';
 import { handle, str } from '../core/requests.ts';
 import { authedSoon } from '../core/server-client.ts';
 import { isPseudo } from '../market/index.ts';
 import { current } from './single-list.ts';
+import { stockToCome } from './stock-hold.ts';
 
 const MOST_WON = 100_000_000;
 
@@ -26,6 +27,10 @@ const siteOf = (url: string) => {
   return Object.entries(SITES).find(([, { hosts }]) => isBelow(host, hosts))?.[0] ?? '';
 };
 
+/** Nobody has said for good that this is what the mall sells. */
+const isOnlyCompared = (item: SingleListItem) =>
+  item.picks.kream ? item.picks.kream.once === true : isOtherModel(item);
+
 export const init = (malls: Services) => {
   /** The product itself, when its price is the mall's own: others may profit from it too. */
   const candidateOf = ({ id, buy, kTrades, pSales }: Partial<MarginQuestion>) => {
@@ -33,6 +38,7 @@ export const init = (malls: Services) => {
     if (!item || item.id !== id || !item.model_no || isPseudo(item.model_no)) return;
     if (Number.isInteger(item.price_manual) || item.benefit_status !== 'ok') return;
     if (!isRecord(item.benefit) || item.benefit.total !== buy) return;
+    if (isOnlyCompared(item) || item.sold_out?.isAll || item.extra) return;
     return {
       model_no: str(item.model_no, 25),
       name: str(item.title, 200),
@@ -45,6 +51,22 @@ export const init = (malls: Services) => {
     };
   };
 
+  const ask = (body: FeesPreviewBody) => authedSoon<FeesPreviewAnswer>('POST', PATHS.feesPreview, body);
+
+  /** Asked last. */
+  let last: FeesPreviewBody | null = null;
+
+  /** Nobody waits for his margin until the mall has told what is left. */
+  const offerLater = async (
+    stock: Promise<unknown>,
+    asked: Partial<MarginQuestion>,
+    body: FeesPreviewBody,
+  ) => {
+    await stock;
+    const candidate = candidateOf(asked);
+    if (last === body && candidate?.model_no === body.candidate?.model_no) await ask(body);
+  };
+
   handle('feesPreview', async given => {
     const asked: Partial<MarginQuestion> = isRecord(given) ? given : {};
     const { buy, kream, poizon } = asked;
@@ -54,6 +76,10 @@ export const init = (malls: Services) => {
     const body: FeesPreviewBody = { buy_price: buy, candidate: candidateOf(asked) };
     if (isPrice(kream)) body.kream_sell_price = kream;
     if (isPrice(poizon)) body.poizon_sell_price = poizon;
-    return { ok: true, result: await authedSoon<FeesPreviewAnswer>('POST', PATHS.feesPreview, body) };
+    last = body;
+    const stock = body.candidate && stockToCome(current()[0]!);
+    if (!stock) return { ok: true, result: await ask(body) };
+    void offerLater(stock, asked, body).catch(() => {});
+    return { ok: true, result: await ask({ ...body, candidate: undefined }) };
   });
 };

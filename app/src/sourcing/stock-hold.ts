@@ -27,8 +27,10 @@ export interface HeldStock {
 }
 type Held = HeldStock | StockResult | null;
 
-let stockHold: { id: string; p: Promise<Held> | null } = { id: '', p: null };
+let stockHold: { id: string; p: Promise<Held> | null; isRead?: true } = { id: '', p: null };
 export const heldStock = (item: SingleListItem) => (stockHold.id === item.id ? stockHold.p : null);
+/** Nothing once it has come. */
+export const stockToCome = (item: SingleListItem) => (stockHold.isRead ? null : heldStock(item));
 
 /** Musinsa and 29CM are read without a recipe. */
 export const hasOwnReader = ([mall]: SourceKey) => mall === 'musinsa' || mall === 'cm29';
@@ -144,5 +146,9 @@ export const holdStock = (item: SingleListItem, key: SourceKey): void => {
     const read = hasOwnReader(key) ? ofOwnMall : ofRecipeMall;
     stockHold = { id: item.id, p: read(item, key).catch(() => null) };
   }
+  const hold = stockHold;
+  void hold.p?.then(() => {
+    hold.isRead = true;
+  });
   void tellSoldOut(item, key);
 };

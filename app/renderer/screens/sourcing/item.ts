@@ -58,10 +58,3 @@ export function currentListing({ market }: Item, name: Market): string {
   if (name === 'poizon') return market?.poizon?.spu_id ?? '';
   return /\/products\/(\d+)/.exec(market?.kream?.product_url ?? '')?.[1] ?? '';
 }
-
-/** The mall's product is of one model, and the user has looked up another. */
-export const isOtherModel = (item: Item): boolean =>
-  Boolean(item.own_model && item.model_no) &&
-  item.own_model !== item.model_no &&
-  !isBundle(item) &&
-  !item.model_choices?.includes(item.model_no);

@@ -1,10 +1,10 @@
 /** Another model number for the mall's product, which is remembered. */
-import type { Candidate } from '../../../contract/page.ts';
+import { type Candidate, isOtherModel } from '../../../contract/page.ts';
 import { toast } from '../../frame/messages.ts';
 import { $, api, el } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
 import { candidateRow, whileChosen } from '../../product/listing.ts';
-import { type Item, isOtherModel, shownItem } from './item.ts';
+import { type Item, shownItem } from './item.ts';
 
 const FAILED_MS = 6000;
 const DONE_MS = 7000;
