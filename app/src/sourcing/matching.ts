@@ -278,7 +278,8 @@ const remapCheck = async (typed: string) => {
   const wanted = wantedFor(typed);
   if ('message' in wanted) return refusal(wanted.message);
   const { model, cur } = wanted;
-  if (cur.model_no === model)
+  // One that is only tried isn't kept yet.
+  if (cur.model_no === model && cur.own_model === model)
     return refusal('이미 이 모델번호로 매칭되어 있어요. 마켓의 상품이 다르면 [상품 바꾸기]로 골라 주세요.');
   if (isBusy()) return refusal(WORDS.busy);
   const found = await hold(() => searchByName(model));
@@ -309,7 +310,7 @@ const remap = async (typed: string) => {
   }
   const model = (answer.model_no || wanted.model).toUpperCase();
   const status = answer.status === 'confirmed' ? answer.status : 'mine';
-  const detected = cur.model_map ? (cur.model_detected ?? '') : cur.model_no;
+  const detected = cur.model_map ? (cur.model_detected ?? '') : (cur.own_model ?? cur.model_no);
   dropLookup(cur);
   if (theItem() !== cur) return forNextTime(sk, model);
   cur.picks = { model: { v: model, s: status } };
