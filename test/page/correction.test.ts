@@ -92,6 +92,17 @@ test('a listing chosen by mistake is seen at every later look-up, and taken back
   await lookUp(listing);
   await matched(/Dunk|덩크/);
   assert.doesNotMatch(await textOf('kreamMatched'), /직접/);
+
+  // KREAM has this one without a number.
+  const nameless = listingsAt('musinsa').find(({ good }) => !good.model)!;
+  const offered = () => until('what its name brings', () => shown('itemCands'), 30_000);
+  await lookUp(nameless);
+  await offered();
+  await app.ui(`itemCands.querySelector('button').click()`);
+  await matched(/직접 고른 상품/);
+  await app.ui(`kreamMatched.querySelector('button').click()`);
+  await offered();
+  assert.equal(await textOf('kreamLowest'), '—');
 });
 
 test('a product that the mall has sold out says so beside its margin, before anybody asks for the stock', async () => {

@@ -99,6 +99,14 @@ test('a product without a model number is matched by name on both markets, for i
   await jw.pickPoizonName(-1, id);
   assert.deepEqual((await answered()).market_status, { kream: 'ok', poizon: 'nomatch' });
 
+  // That POIZON hasn't got it holds for no other listing.
+  await jw.searchName(adult.model, id);
+  await jw.pickCandidate(0, id);
+  assert.deepEqual(
+    [Object.keys((await answered()).picks), shown().market_status?.poizon],
+    [['kream', 'q'], 'ok'],
+  );
+
   lookedUp({ title: noNumber.name });
   for (const late of [
     jw.pickCandidate(0, id),

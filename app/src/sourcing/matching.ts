@@ -34,7 +34,7 @@ import { lookUpAnew } from './lookup.ts';
 import { priceOfPart } from './page-match/bundle.ts';
 import { dropLookup } from './page-match.ts';
 import { canBeSettled, dropPick, type FoundCandidate, loadPicks, savePick, singlePick } from './picks.ts';
-import { isModel, type SourceKey } from './product-keys.ts';
+import { isModel, type SourceKey, srcKeyOf } from './product-keys.ts';
 import { hold, isBusy, refusal, show, theItem, WORDS } from './road.ts';
 import { saveList } from './single-list.ts';
 
@@ -92,8 +92,14 @@ interface PoizonList extends Owner {
 }
 let offered: PoizonList = { id: '', of: '', model: '', facts: null, list: [] };
 
+/** Which one it is on POIZON was said of KREAM's listing without a number, and goes with that. */
+const dropPartner = async (item: SingleListItem) => {
+  if (isPseudo(item.model_no) && item.picks.poizon) await dropPick(item, 'poizon');
+};
+
 /** Where KREAM has the product under its own number, one look by name changes nothing for good. */
-const pickOnKream = (item: SingleListItem, number: string, model: string) => {
+const pickOnKream = async (item: SingleListItem, number: string, model: string) => {
+  await dropPartner(item);
   const once = named.isOnce && isListed(item);
   if (once && item.model_no !== model) item.picks = {};
   return savePick(item, 'kream', number, { once });
@@ -231,8 +237,13 @@ const unpick = async (market: unknown) => {
   if (isBusy()) return refusal(WORDS.busy);
   if (market === 'kream' && item.picks.kream?.once) return ownModel();
   const { model_no, own_model } = item;
-  const isBrought = market === 'kream' && nameOf(market, singlePick(item, market) ?? '').model === model_no;
-  await hold(() => dropPick(item, market));
+  const isBrought =
+    market === 'kream' &&
+    (isPseudo(model_no) || nameOf(market, singlePick(item, market) ?? '').model === model_no);
+  await hold(async () => {
+    if (market === 'kream') await dropPartner(item);
+    await dropPick(item, market);
+  });
   forgetChoice(market, model_no);
   if (theItem() !== item) return refusal(SAID.other);
   if (isBrought && own_model !== model_no) {
@@ -329,6 +340,8 @@ const AS_FOUND = '페이지에서 찾은 모델번호로 되돌렸어요.';
 
 /** Nobody remembers what the page has said. */
 const findAnew = async (item: SingleListItem) => {
+  const key = srcKeyOf(item.url);
+  if (key) rememberLocalModel(...key, null);
   await lookUpAnew(item);
   const none = '모델번호를 지웠어요. 다시 입력하거나 이름으로 찾을 수 있어요.';
   return { ok: true as const, message: theItem()?.model_no ? AS_FOUND : none };
