@@ -58,6 +58,17 @@ test('a product is looked up as at the computer, and stands there too', async ()
   const closed = await phone.ask('single', { url: DUNK, model: SPECIAL.noAsks.model, price: 90_000 });
   assert.ok(closed.ok);
   assert.deepEqual([closed.result.poizon.avg30! > 0, closed.result.net.poizon], [true, null]);
+
+  const fees = { grade: 'L1', poizonMin: 15_000, poizonRate: '10', poizonMax: 45_000, vat: false } as const;
+  const compareWith = (kream: boolean) =>
+    app.api('feesSave', { ...fees, basis: 'avg30', use: { kream, poizon: true } });
+  await compareWith(false);
+  await app.clock.advance(2000);
+  const without = await phone.ask('single', { url: DUNK });
+  assert.ok(without.ok, JSON.stringify(without));
+  const { net: left, kream: unused } = without.result;
+  assert.deepEqual([unused.status, unused.low, left.kream, left.better], ['off', null, null, 'poizon']);
+  await compareWith(true);
 });
 
 test('a part of a bundle whose price the mall does not tell has no price to pay, and leaves nothing', async () => {

@@ -102,10 +102,12 @@ const buyOf = (item: SingleListItem) => {
 };
 
 const summary = async (url: string, item: SingleListItem, said: string): Promise<PhoneLookup> => {
-  const { kream = null, poizon = null } = item.market ?? {};
   const statusOf = (name: 'kream' | 'poizon') =>
     item.market_status?.[name] ?? (item.market?.[name] ? 'ok' : 'none');
   const status = { kream: statusOf('kream'), poizon: statusOf('poizon') };
+  // What others have read is there of a market that the user doesn't compare with, too.
+  const kream = (status.kream !== 'off' && item.market?.kream) || null;
+  const poizon = (status.poizon !== 'off' && item.market?.poizon) || null;
   const states = Object.values(status);
   const basis = store.getPrefs().poizonBasis === 'cn' ? 'cn' : 'avg30';
   const buy = buyOf(item);
