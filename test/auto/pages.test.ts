@@ -5,6 +5,7 @@ import type { AutoItem } from '../../app/contract/page.ts';
 import { type JudgePageAnswer, type JudgePageBody, PATHS } from '../../app/contract/server.ts';
 import { judgeBody } from '../../app/src/auto/pages.ts';
 import { advance } from '../../app/src/core/clock.ts';
+import { clear } from '../../app/src/core/local-cache.ts';
 import type { Page } from '../../shell/types.ts';
 import { anItem, aPage, aProduct, inTurn } from './a-product.ts';
 
@@ -213,7 +214,8 @@ test('what a guest pays is not the price of whoever has logged in since', async 
 });
 
 test('the price finder gets a price only where benefits lower it, and none while a run goes on', async () => {
-  const judged = inTurn<JudgePageAnswer>({ benefit: BENEFIT }, { benefit: { ...BENEFIT, total: 100_000 } });
+  const totals = [90_000, 100_000, 80_000].map(total => ({ benefit: { ...BENEFIT, total } }));
+  const judged = inTurn<JudgePageAnswer>(...totals);
   let page: object = aPage({});
   const { engine, did, settled } = aProduct({
     reads: { page: () => page },
@@ -224,6 +226,11 @@ test('the price finder gets a price only where benefits lower it, and none while
   const at = (no: string) => settled(engine.benefits.at({} as Page, { platform: 'hmall', no }));
   assert.deepEqual(await at('1'), { benefit: 90_000, sale: 100_000, seller: null });
   assert.deepEqual(await at('2'), { benefit: null, sale: 100_000, seller: null });
+  assert.deepEqual(await at('1'), { benefit: 90_000, sale: 100_000, seller: null });
+  await advance(1);
+  // Another member has logged in.
+  clear('benefit');
+  assert.deepEqual(await at('1'), { benefit: 80_000, sale: 100_000, seller: null });
   did.length = 0;
   page = MOVED;
   assert.deepEqual(await at('3'), { error: 'gone' });

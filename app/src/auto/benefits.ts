@@ -8,6 +8,7 @@ import {
   type CardBenefitBody,
   PATHS,
 } from '../../contract/server.ts';
+import { clearedAt } from '../core/local-cache.ts';
 import { assemble } from '../mall/index.ts';
 import { CM29, isListOnly, loginSiteOf, MUSINSA, recipeOf, srcKey, srcOf } from './malls.ts';
 import type { Benefits, Engine } from './parts.ts';
@@ -79,6 +80,9 @@ export const makeBenefits = (engine: Engine): Benefits => {
   };
 
   const fromPage = async (item: AutoItem): Promise<Kept | null> => {
+    const page = engine.pages.known(item);
+    // It may have been read as another member, who has coupons of his own.
+    if (page && page.at < clearedAt('benefit')) engine.pages.forget(item);
     const benefit = (await engine.pages.judge(item))?.benefit;
     const isGuest = !isMember(item) || engine.pages.known(item)?.r.login_needed;
     return benefit ? { ...benefit, ...(isGuest && { guest: true }) } : null;

@@ -1,6 +1,6 @@
 /** Results of slow reads, kept for a while: per kind a lifetime, a largest number of entries and a file. */
 import { isRecord } from '../../contract/page/convert.ts';
-import { ago, now } from './clock.ts';
+import { ago, now, uptime } from './clock.ts';
 import { GrowingFile } from './growing-file.ts';
 import { owner } from './user-files.ts';
 
@@ -97,9 +97,14 @@ export const drop = (kind: Kind, key: string) => {
   if (entries.delete(key)) file.add([key], entries);
 };
 
+const cleared = new Map<Kind, number>();
+/** By `uptime`. What others keep of the same and is older holds no more either. */
+export const clearedAt = (kind: Kind) => cleared.get(kind) ?? Number.NEGATIVE_INFINITY;
+
 export const clear = (kind: Kind) => {
   if (!known(kind)) return;
   const { file, entries } = load(kind);
   entries.clear();
+  cleared.set(kind, uptime());
   file.add([], entries);
 };
