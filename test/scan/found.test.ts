@@ -32,6 +32,16 @@ test('what was seen last comes last, and what nobody has seen for two days goes'
   await list.write();
 });
 
+test('the profit of a model goes with it once the product is another one', () => {
+  const list = new FoundList();
+  list.see(anItem(500, { model_no: 'MR993GL' }));
+  const isThere = (model_no?: string) => {
+    list.see(anItem(500, { status: 'stage1', model_no }));
+    return numbers(list).includes('500');
+  };
+  assert.deepEqual([isThere(), isThere('MR993GL'), isThere('U993GR2')], [true, true, false]);
+});
+
 test('it outlives the program, with what was found out later', async () => {
   const list = new FoundList();
   const item = anItem(400);

@@ -47,10 +47,14 @@ export class FoundList {
 
   /** The engine has something new of the product. */
   see(item: AutoItem) {
-    if (!WITH_ROW.includes(item.status)) return;
     const key = srcKey(item);
+    const hasRow = WITH_ROW.includes(item.status);
+    const known = this.#entries.get(key)?.it;
+    // The user may have put its model right since: what the last one would bring is not its profit.
+    const isSame = !known || !item.model_no || item.model_no === known.model_no;
+    if (!hasRow && isSame) return;
     this.#entries.delete(key);
-    this.#entries.set(key, { at: now(), it: item });
+    if (hasRow) this.#entries.set(key, { at: now(), it: item });
     this.#forgetOld();
     this.#due ??= after(SAVE_MS, () => void this.write());
   }
