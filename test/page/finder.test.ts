@@ -77,6 +77,29 @@ test('a new search leaves nothing of the last one, and of a thousand offers only
   assert.deepEqual(heights, [36]);
 });
 
+test('that no mall has the product is said only where one has answered', async () => {
+  const requests = new URL('../../app/src/core/requests.ts', import.meta.url).href;
+  for (const [state, says] of [
+    ['rest', '0개 찾음 · 잠시 쉼(10분에 6번까지): 무신사'],
+    ['empty', '0개 찾음 · 맞는 상품이 없어요'],
+  ] as const) {
+    await app.inside(
+      async (_, module, state) => {
+        const { handle, push } = await import(module);
+        handle('finderRun', async () => {
+          push('onFinder', { progress: { mall: 'musinsa', state, n: 0 } });
+          push('onFinder', { result: { kind: 'model', items: [], best: [], sold_out: 0, odd: 0 } });
+          return { ok: true, ms: 0, stopped: false, ben: null, tm: {} };
+        });
+      },
+      requests,
+      state,
+    );
+    await search(MODEL);
+    await until(says, async () => (await textOf('fdMsg')) === says);
+  }
+});
+
 test('cheaper offers that come late move no row away from whoever is about to press one', async () => {
   const rank = (prices: number[]) =>
     app.inside(

@@ -25,7 +25,9 @@ function cheapest(): { item?: FinderItem; isFirst: boolean } {
 function bestOffer(): string[] {
   const { item, isFirst } = cheapest();
   const price = item && priceOf(item);
-  if (!item || !price) return ['맞는 상품이 없어요'];
+  // A mall that rests or could not be read may have it all the same.
+  const isAnswered = [...inState('done'), ...inState('empty')].length > 0;
+  if (!item || !price) return isAnswered ? ['맞는 상품이 없어요'] : [];
   return [
     `최저가 ${labelOf(item.pf)} ${won(price)}`,
     ...(item.benefit ? [' ', '(예상할인가)'] : []),
