@@ -4,6 +4,7 @@ import { PATHS, type ProfitTopAnswer } from '../../contract/server.ts';
 import { every } from '../core/clock.ts';
 import { handle } from '../core/requests.ts';
 import { authedSoon, publicState } from '../core/server-client.ts';
+import { isStill } from '../sourcing/index.ts';
 import * as banner from './banner.ts';
 import { open } from './open.ts';
 import * as rankings from './rankings.ts';
@@ -24,7 +25,7 @@ export const init = (desktop: Pick<Desktop, 'openFile' | 'openExternal'>) => {
   handle('profitTop', async () => {
     if (!publicState().loggedIn) return { ok: false };
     const { fees_default, items } = await authedSoon<ProfitTopAnswer>('GET', PATHS.profitTop);
-    return { ok: true, fees_default, items };
+    return { ok: true, fees_default, items: items.filter(isStill) };
   });
   handle('homeOpen', open);
   banner.init(desktop);

@@ -1,12 +1,12 @@
 /** What would be left of a sale of the looked-up product, by the user's own fees. */
 import { isRecord } from '../../contract/page/convert.ts';
-import { isOtherModel, type MarginQuestion, type SingleListItem } from '../../contract/page.ts';
+import type { MarginQuestion } from '../../contract/page.ts';
 import { type FeesPreviewAnswer, type FeesPreviewBody, PATHS } from '../../contract/server.ts';
 import { isBelow, SITES } from '../../contract/sites.ts';
 import { handle, str } from '../core/requests.ts';
 import { authedSoon } from '../core/server-client.ts';
 import { isPseudo } from '../market/index.ts';
-import { current } from './single-list.ts';
+import { current, isOnlyCompared } from './single-list.ts';
 import { stockToCome } from './stock-hold.ts';
 
 const MOST_WON = 100_000_000;
@@ -26,10 +26,6 @@ const siteOf = (url: string) => {
   const host = URL.parse(url)?.hostname ?? '';
   return Object.entries(SITES).find(([, { hosts }]) => isBelow(host, hosts))?.[0] ?? '';
 };
-
-/** Nobody has said for good that this is what the mall sells. */
-const isOnlyCompared = (item: SingleListItem) =>
-  item.picks.kream ? item.picks.kream.once === true : isOtherModel(item);
 
 export const init = (malls: Services) => {
   /** The product itself, when its price is the mall's own: others may profit from it too. */
