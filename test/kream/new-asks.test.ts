@@ -11,7 +11,7 @@ import { card } from '../../app/src/kream/price/card/rows.ts';
 import { load } from '../../app/src/kream/price/load.ts';
 import { list, ofKind } from '../../app/src/kream/price/rows.ts';
 import { sellNow } from '../../app/src/kream/price/sell-now.ts';
-import { settingsOf } from '../../app/src/kream/price/settings.ts';
+import { all, settingsOf } from '../../app/src/kream/price/settings.ts';
 import { busy, close, pending } from '../../app/src/kream/price/turn.ts';
 import { volumes } from '../../app/src/kream/price/volumes.ts';
 import { stopAll, useBrowser } from '../../app/src/market/slots.ts';
@@ -116,7 +116,10 @@ test('a size is sold at the price that was seen, or not at all', async () => {
   assert.equal((await sellNow('40a', size, bid!)).ok, false);
   assert.equal(seller.writes.length, 0);
 
-  const [first, second] = await Promise.all([sellNow(good.no, size, bid!), sellNow(good.no, size, bid!)]);
+  const ask = ofKind('ask').find(row => row.size === size)!;
+  all()[`bid:${ask.id}`] = { auto: true };
+  const sell = () => sellNow(good.no, size, bid!, ask.id);
+  const [first, second] = await Promise.all([sell(), sell()]);
   assert.deepEqual([first.ok, second.ok], [true, false]);
   assert.deepEqual(
     seller.writes.map(({ what, of }) => [what, of]),
@@ -127,8 +130,8 @@ test('a size is sold at the price that was seen, or not at all', async () => {
   assert.ok((await load(false)).ok);
   const told = ofKind('ask').filter(({ note }) => note.includes('KREAM에 남아 있어요'));
   assert.deepEqual(
-    told.map(row => row.size),
-    [size],
+    told.map(row => [row.size, settingsOf(row).auto]),
+    [[size, false]],
     'the ask offers the same pair a second time',
   );
 

@@ -338,6 +338,7 @@ test('personal asks are deleted together, and stored goods go back to waiting', 
   for (const id of [first, second]) list.set(id, rowOf({ id, kind: 'ask' }));
   const { id } = stored;
   list.set(id, rowOf({ id, kind: 'inv', invState: 'live', oid: orderOf(id, true), price }));
+  all()[`inv:${id}`] = { auto: true };
   const removing = remove([first, second, stored.id]);
   await until('the asks’ turn', isDeleting);
   assert.deepEqual(pause(true), { ok: false }, 'nobody could let it go on');
@@ -347,6 +348,7 @@ test('personal asks are deleted together, and stored goods go back to waiting', 
   assert.ok(!list.has(first) && !list.has(second));
   const row = list.get(stored.id)!;
   assert.deepEqual([row.price, row.lastPrice, row.invLabel], [null, price, '판매대기']);
+  assert.equal(pub(row).auto, false, 'whatever price he puts them on sale for again stays');
   assert.equal((await remove([stored.id])).ok, false);
 });
 

@@ -495,6 +495,18 @@ test('stored goods are put on sale, and taken off it', async () => {
   site.habits.add('terse');
   assert.deepEqual(await withdrawStock(rowOf(waiting)), { status: 'ok', reason: '' });
   assert.equal(waiting.price, null);
+
+  // The first list is older than the change here; before the last one the user has taken the goods off sale at KREAM.
+  const settings = { auto: true };
+  all()[`inv:${waiting.id}`] = settings;
+  const listed = [null, 321_000, null];
+  const competes = [];
+  for (const price of listed) {
+    waiting.price = price;
+    await loadInv(false, { listOnly: true });
+    competes.push(settings.auto);
+  }
+  assert.deepEqual(competes, [true, true, false]);
 });
 
 test('of stored goods, what was pressed without an answer is open; a list that is missing hides no other', async () => {

@@ -166,7 +166,7 @@ const done = async (row: Row, from: number | null, to: number, auto: boolean): P
   const note = from ? `${won(from)}원 → ${won(to)}원으로 바꿨어요.` : `${won(to)}원으로 바꿨어요.`;
   change(row, { price: to, ordered: null, state: 'done', note });
   if (row.kind === 'inv' && row.invState === 'in_storage') {
-    change(row, { invState: 'live', invLabel: '판매 중' });
+    change(row, { invState: 'live', invLabel: '판매 중', lastPrice: to });
   }
   if (row.fee || isPartner(row)) row.payout = null;
   log.note({ id: row.id, model: row.model, size: row.size, from, to, auto });

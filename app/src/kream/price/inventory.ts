@@ -30,7 +30,7 @@ import {
   say,
   state,
 } from './rows.ts';
-import { prune, settingsOf } from './settings.ts';
+import { endCompetition, prune, settingsOf } from './settings.ts';
 import { soon } from './soon.ts';
 import { showMore } from './stock-page.ts';
 import { busy, type Turn, wait } from './turn.ts';
@@ -164,12 +164,15 @@ const merge = ({ items, isWhole }: Stock) => {
     for (const { id } of ofKind('inv')) if (!ids.has(id)) list.delete(id);
     prune(key => /^inv:\d/.test(key) && !ids.has(key.slice(4)));
   }
+  const offSale: Row[] = [];
   for (const item of items) {
     const { id, oid, key, size, name, style, img, q95, state, state_label } = item;
     const row = list.get(id) ?? rowOf({ id, kind: 'inv' });
     const isWaiting = state === 'in_storage';
     const price = isWaiting ? null : item.price;
     if (row.state === 'need') change(row, { state: '', note: '' });
+    // One that was just put on sale here has its last price until KREAM lists it there: this list may be older.
+    if (isWaiting && row.invState === 'live' && !row.lastPrice) offSale.push(row);
     list.set(
       id,
       change(row, {
@@ -192,6 +195,7 @@ const merge = ({ items, isWhole }: Stock) => {
       }),
     );
   }
+  endCompetition(offSale);
 };
 
 // ---- their markets --------------------------------------------------------------------------------------

@@ -13,7 +13,7 @@ import { readPartnerSoon } from './partner-rows.ts';
 import { isReadOnly, READ_ONLY } from './read-only.ts';
 import { noteHalt } from './rest.ts';
 import { emit, list, type Row, say } from './rows.ts';
-import { ownKey, prune } from './settings.ts';
+import { endCompetition, ownKey, prune } from './settings.ts';
 import { withdrawStock } from './stock-change.ts';
 import { isClosed, waitAtMost } from './turn.ts';
 
@@ -73,6 +73,7 @@ const FROM_STORAGE: Way = {
     const lastPrice = row.price ?? row.lastPrice;
     change(row, { state: '', note: '', lastPrice, price: null, payout: null });
     change(row, { invState: 'in_storage', invLabel: '판매대기' });
+    endCompetition([row]);
   },
 };
 const AT_CENTRE: Way = {

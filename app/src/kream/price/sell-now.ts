@@ -9,7 +9,8 @@ import { loadSoon, RUNNING } from './load.ts';
 import { note } from './log.ts';
 import { isReadOnly, READ_ONLY } from './read-only.ts';
 import { noteHalt } from './rest.ts';
-import { list, normSize, ofKind, state } from './rows.ts';
+import { emit, list, normSize, ofKind, state } from './rows.ts';
+import { endCompetition } from './settings.ts';
 import { isClosed, type Turn, wait } from './turn.ts';
 
 const WAIT_MS = 45_000;
@@ -73,7 +74,12 @@ const noteSold = (id: string, pid: string, size: string) => {
   const isIts = (row: { pid: string; size: string }) =>
     row.pid === pid && normSize(row.size) === normSize(size);
   const row = list.get(id) ?? ofKind('ask').find(isIts);
-  if (row) row.sold = true;
+  if (!row) return;
+  row.sold = true;
+  // From the card, it may have been another pair.
+  if (row.id !== id) return;
+  endCompetition([row]);
+  emit();
 };
 
 /** `id`: the ask in whose row it was chosen. */

@@ -62,6 +62,13 @@ export const settingsOf = (row: Parameters<typeof keyOf>[0]): RowSettings => {
   };
 };
 
+/** What the user has sold or taken off sale competes again when he says so, and not before. */
+export const endCompetition = (rows: Parameters<typeof keyOf>[0][]) => {
+  const competing = rows.flatMap(row => all()[keyOf(row)] ?? []).filter(({ auto }) => auto === true);
+  for (const saved of competing) saved.auto = false;
+  if (competing.length) keep();
+};
+
 /** KREAM takes only whole thousands. These lie within the limits, which stay as the user has typed them. */
 export const inThousands = ({ floor, ceil }: Pick<RowSettings, 'floor' | 'ceil'>) => ({
   floor: floor && Math.ceil(floor / 1000) * 1000,
