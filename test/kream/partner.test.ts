@@ -20,7 +20,7 @@ import { useLogins } from '../../app/src/kream/price/rest.ts';
 import { list, planOf, pub, rowOf, state } from '../../app/src/kream/price/rows.ts';
 import { compete } from '../../app/src/kream/price/scheduler.ts';
 import { all } from '../../app/src/kream/price/settings.ts';
-import { close } from '../../app/src/kream/price/turn.ts';
+import { busy, close, take } from '../../app/src/kream/price/turn.ts';
 import { PARTNER_LOGIN_GONE } from '../../app/src/kream/work-window.ts';
 import type { MarketGood } from '../../practice/catalogue.ts';
 import { quotesOf } from '../../practice/quotes.ts';
@@ -307,6 +307,22 @@ test('no account answers the other one for want of knowing it', async () => {
   personal.price = ask.price + 1000;
   all()[`bid:${personal.id}`] = { floor: 40_000, auto: true };
   await load(false);
+  assert.deepEqual(own.writes, []);
+
+  // An ask that begins to compete once its market was read, and the centre was not.
+  list.clear();
+  state.centreAt = 0;
+  all()[`bid:${personal.id}`] = { floor: 40_000 };
+  await load(false);
+  const row = list.get(personal.id)!;
+  const { at } = row;
+  assert.equal(row.normal, ask.price);
+  set(`bid:${personal.id}`, { auto: true });
+  const turn = take('load')!;
+  await compete(turn, row);
+  turn.end();
+  await until('the next look', async () => row.at > at || own.writes.length || void (await advance(200)));
+  await until('its end', () => !busy());
   assert.deepEqual(own.writes, []);
   useLogins({ isLinked: () => false, noteLost: () => {} });
   for (const id of list.keys()) delete all()[`bid:${id}`];

@@ -113,13 +113,17 @@ const read = async (row: Row): Promise<Read> => {
   return readAnew(row);
 };
 
+/** In a market that was read before the partner centre's list, the user's own asks there may pass for rivals. */
+const isBeforeCentre = ({ at }: Row) => at < state.centreAt;
+
 const refresh = async (row: Row): Promise<void> => {
   const turn = take('refresh');
   if (!turn) return;
   try {
     const rows = () =>
       row.kind === 'inv' ? ofKind('inv').filter(({ pid }) => pid === row.pid) : [list.get(row.id) ?? row];
-    if (!(wantsChange(row) && ago(row.at) < FRESH_MS && isCentreSeen())) {
+    const isFresh = ago(row.at) < FRESH_MS && isCentreSeen() && !isBeforeCentre(row);
+    if (!(wantsChange(row) && isFresh)) {
       const answer = await read(row);
       if ('error' in answer) {
         // It had its turn all the same: others wait. What was planned for an older market no longer holds.
@@ -152,6 +156,8 @@ const refresh = async (row: Row): Promise<void> => {
 export const compete = async (turn: Turn, row: Row): Promise<void> => {
   if (!settingsOf(row).auto || others.areAtWork()) return;
   await seeCentre();
+  // Whose the offers for stored goods are, the plan is told.
+  if (row.kind === 'ask' && isBeforeCentre(row)) return;
   await plan([row]);
   if (!wantsChange(row)) return;
   await changeIn(turn, row, { auto: true });
