@@ -9,6 +9,7 @@ import { read } from '../../app/src/core/store.ts';
 import { changeNow, readAnew, runNow } from '../../app/src/kream/price/change.ts';
 import { loadInv, storageList, summary } from '../../app/src/kream/price/inventory.ts';
 import { joint } from '../../app/src/kream/price/joint.ts';
+import { listings, renewListings } from '../../app/src/kream/price/listings.ts';
 import { load } from '../../app/src/kream/price/load.ts';
 import { closeLookWindow } from '../../app/src/kream/price/look.ts';
 import { save, set } from '../../app/src/kream/price/orders.ts';
@@ -412,6 +413,27 @@ test('the page of an ask that tells nothing is not opened for ever', async () =>
   assert.equal(world.requests.filter(({ path }) => path === page).length, 2);
   site.serve(page, { times: 0 });
   rowOf(third).pid = third.good.no;
+});
+
+test('the books hear what KREAM lists now, in the middle of a long look and without a look at any market', async () => {
+  await until('rest', isAtRest);
+  const placed = { ...second, id: '31900003' };
+  third.price += 7_000;
+  seller.asks = [third, placed];
+  seller.fillStored(1);
+  const looking = take('load')!;
+  world.requests.length = 0;
+  const renewal = renewListings();
+  await looking.letIn();
+  looking.end();
+  assert.equal(await renewal, '');
+  assert.deepEqual(
+    listings().map(({ id, price }) => [id, price]),
+    [...seller.asks, ...seller.stored].map(({ id, price }) => [id, price]),
+  );
+  const others = world.requests.filter(({ path }) => /^\/(products|my\/selling)\/\d/.test(path));
+  assert.deepEqual(others, []);
+  await untilThen('the page of the new ask', () => rowOf(placed).pid);
 });
 
 test('a list of stored goods that begins again and again has an end', async () => {

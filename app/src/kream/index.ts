@@ -25,7 +25,7 @@ import * as price from './price/index.ts';
 import type { Logins } from './price/rest.ts';
 import * as sales from './sales/index.ts';
 import { partnerSales, renewPartnerSales } from './sales/partner.ts';
-import { answerSales, renewSales, type Services, schedule, settledSales } from './sales/requests.ts';
+import { answerSales, NOT_ALL, renewSales, type Services, schedule, settledSales } from './sales/requests.ts';
 import { partnerGap } from './sales/view.ts';
 import { answerStorage } from './storage/requests.ts';
 import * as storage from './storage/run.ts';
@@ -58,12 +58,18 @@ let services: Services;
 export const forLedger = {
   sales: () => sales.query({ start: '2000-01-01', end: '9999-12-31', kinds: ['normal', 'storage'] }),
   salesAt: sales.lastAt,
-  renewSales: () => renewSales(services),
+  renewSales: async () => {
+    const fault = await renewSales(services);
+    // Whoever gets no sales there gets no lists.
+    if (fault && fault !== NOT_ALL) return fault;
+    const lack = await price.renewListings();
+    return [fault, lack].filter(Boolean).join(' · ');
+  },
   settledSales: (range: Parameters<typeof settledSales>[1]) => settledSales(services, range),
   partnerSales,
   partnerGap,
   renewPartnerSales: () => renewPartnerSales(partner.soldList),
-  listings: price.rows,
+  listings: price.listings,
   renewPartnerListings: () => price.loadPartner(true, { listOnly: true, wait: true }),
 };
 

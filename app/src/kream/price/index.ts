@@ -12,8 +12,8 @@ import { competes } from './settings.ts';
 import { closeStockWindow } from './stock-change.ts';
 import * as turn from './turn.ts';
 
+export { listings, renewListings } from './listings.ts';
 export { loadPartner } from './partner-rows.ts';
-export { rows } from './rows.ts';
 
 export const init = (others: { areAtWork: () => boolean; logins: Logins }) => {
   turn.others.areAtWork = others.areAtWork;

@@ -33,7 +33,7 @@ import {
 import { endCompetition, prune, settingsOf } from './settings.ts';
 import { soon } from './soon.ts';
 import { showMore } from './stock-page.ts';
-import { busy, type Turn, wait } from './turn.ts';
+import { busy, type Turn, wait, waitAtMost } from './turn.ts';
 import { volumes } from './volumes.ts';
 
 const LABELS: Record<Status, string> = { live: '판매 중', in_storage: '판매대기' };
@@ -310,12 +310,13 @@ export const summary = () => {
   return told.length < STATUSES.length ? SAYS.notRead : SAYS.nothing;
 };
 
-/** Waits for its turn. `force`: also markets that are known are read again; `listOnly`: none. */
+/** Waits for its turn, if told so only for a while. `force`: also markets that are known are read again; `listOnly`: none. */
 export const loadInv = async (
   force: boolean,
-  { listOnly = false } = {},
+  { listOnly = false, patienceMs = 0 } = {},
 ): Promise<{ ok: boolean; message: string }> => {
-  const turn = await wait('inv');
+  const turn = await (patienceMs ? waitAtMost('inv', patienceMs) : wait('inv'));
+  if (!turn) return { ok: false, message: RUNNING };
   restore();
   state.isStopped = false;
   let error = '';

@@ -26,7 +26,7 @@ import {
 import { seeCentre } from './see-centre.ts';
 import { prune, settingsOf } from './settings.ts';
 import { soon } from './soon.ts';
-import { others, type Turn, take } from './turn.ts';
+import { others, type Turn, take, waitAtMost } from './turn.ts';
 import { volumes } from './volumes.ts';
 
 /** So many asks of the list are watched. */
@@ -181,10 +181,13 @@ const readList = async () => {
   return answer;
 };
 
-/** `force`: what is known already is read again too. `listOnly`: what there is, and not what it should cost. */
+/**
+ * `force`: what is known already is read again too. `listOnly`: what there is, and not what it should cost. `pages`: those
+ * of new asks, too. `patienceMs`: it waits so long for its turn, and a long look lets it in between two of its pages.
+ */
 export const load = async (
   force: boolean,
-  { listOnly = false } = {},
+  { listOnly = false, pages = true, patienceMs = 0 } = {},
 ): Promise<{ ok: boolean; message: string }> => {
   if (others.areAtWork()) {
     // The watch keeps this promise as soon as it can.
@@ -192,7 +195,7 @@ export const load = async (
     say(OTHERS);
     return { ok: false, message: OTHERS };
   }
-  const turn = take('load');
+  const turn = patienceMs ? await waitAtMost('load', patienceMs) : take('load');
   if (!turn) return { ok: false, message: RUNNING };
   restore();
   state.isStopped = false;
@@ -212,9 +215,12 @@ export const load = async (
       listed = Math.max(found.rows.length, found.want ?? 0);
       const toRead = merge(found, force);
       emit();
-      error = await readPages(toRead, turn);
+      const isLeft = !pages && toRead.length > 0;
+      // They are read as soon as somebody looks at the list.
+      if (isLeft) state.listAt = 0;
+      else error = await readPages(toRead, turn);
       // Without its own page nobody knows what an ask offers.
-      if (!error && !state.isStopped && !found.partial) noteKnown('ask');
+      if (!error && !isLeft && !state.isStopped && !found.partial) noteKnown('ask');
       if (!error && !listOnly) error = await readMarkets(force, turn);
       migrateSettings();
       if (!listOnly) unplanned = await plan(ofKind('ask'));
