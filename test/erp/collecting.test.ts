@@ -225,6 +225,25 @@ test('a purchase that is first read during an exchange is offered afterwards', a
   assert.deepEqual(await collect(), ['20261001-1 100']);
 });
 
+test('a purchase that is cancelled after it was booked is named until it is deleted from the ledger', async () => {
+  const takenBack = async (full = false) => {
+    const answer = await jw.erpOrders(shop, full);
+    return answer.ok && answer.takenBack;
+  };
+  const never = line('20269101', 2, { state_text: '취소완료', amount: 0 });
+  const [first, second] = [3, 4].map(ago => line(`2026910${ago}`, ago));
+  listed = [never, first!, second!];
+  await save();
+  assert.deepEqual(await takenBack(), []);
+  listed = [never, { ...first!, state_text: '반품완료', amount: 0 }, { ...second!, state_text: '반품신청' }];
+  for (const full of [false, true]) {
+    assert.deepEqual(await takenBack(full), [`${first!.ordered_at} 덩크 로우 DD1391-100 270`]);
+  }
+  const { items } = await authed<{ items: LedgerItem[] }>('GET', `${PATHS.ledger}?q=${first!.order_no}`);
+  await authed('POST', PATHS.ledgerDelete, { ids: items.map(({ id }) => id) });
+  assert.deepEqual(await takenBack(), []);
+});
+
 test('what was paid is looked up again once a piece is cancelled before the purchase is saved', async () => {
   const pieces = [1, 2].map(at => line('20262001', 30, { option_no: `20262001-${at}` }));
   listed = pieces;

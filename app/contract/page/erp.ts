@@ -68,6 +68,8 @@ export type OrdersAnswer =
       detailRead: number;
       partial?: boolean;
       message?: string;
+      /** Purchases that the ledger holds though the mall has cancelled them or taken them back since. */
+      takenBack: string[];
       ms: number;
     } & OrderCounts)
   | { ok: false; message: string; login?: boolean; blocked?: true };

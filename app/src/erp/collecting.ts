@@ -23,6 +23,7 @@ import {
   knownAt,
   openAt,
   ordersOf,
+  takenBackIn,
   withKnownPaid,
 } from './earlier-readings.ts';
 import { COLLECTORS } from './erp-orders.ts';
@@ -236,6 +237,7 @@ const settle = async ({ shop, full, begun, stay }: Reading, collected: Whole) =>
   const offered = new Set(rows.map(({ option_no }) => option_no));
   const others = lines.filter(({ option_no }) => !offered.has(option_no));
   const learned = await learn(shop, [...others, ...done]);
+  const takenBack = await takenBackIn(shop, open);
   stay();
   Object.assign(counts, learned.counts);
   const isTaken = !learned.lines.length || (await renew(shop, learned.lines));
@@ -259,7 +261,7 @@ const settle = async ({ shop, full, begun, stay }: Reading, collected: Whole) =>
   const isHalfYear = collected.isHalfYear && !hasKnown;
   const extent = isShort ? { message: RECENT } : isHalfYear ? { message: HALF_YEAR } : {};
   const note = partial || isDue ? { partial: true, message: MISSING } : extent;
-  return { ...told, ...counts, ...(isTaken ? note : { partial: true, message: NOT_TAKEN }), rows };
+  return { ...told, ...counts, ...(isTaken ? note : { partial: true, message: NOT_TAKEN }), takenBack, rows };
 };
 
 const collectErpOrders = async (shop: OrderMall, full: boolean): Promise<OrdersAnswer> => {
@@ -282,7 +284,7 @@ const collectErpOrders = async (shop: OrderMall, full: boolean): Promise<OrdersA
   try {
     stay();
     const settled = await settle(reading, answer);
-    const { rows, ...counts } = settled;
+    const { rows, takenBack, ...counts } = settled;
     console.log('[erp]', shop, JSON.stringify({ pages: answer.pages, ...counts, rows: rows.length }));
     return { ok: true, relogin, ...settled, ms: uptime() - started };
   } catch (error) {

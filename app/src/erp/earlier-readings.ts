@@ -69,6 +69,25 @@ export const awaitAgain = (
   );
 };
 
+/**
+ * Purchases that were cancelled or sent back after the user had booked them. Whether the ledger has such a line, it tells
+ * as for one that was kept: what it lacks, it offers.
+ */
+export const takenBackIn = async (shop: OrderMall, lines: ErpOrderRow[]): Promise<string[]> => {
+  const gone = lines.filter(({ state_text }) => GONE.test(state_text) && !isUnderWay(state_text));
+  const asKept = gone.map(({ order_recv, order_paid, ...line }) => ({
+    ...line,
+    state_text: '',
+    amount: line.amount || 1,
+  }));
+  const answers = await askAbout<OrdersCheckAnswer>(ORDER_PATHS.check, shop, asKept);
+  if (!answers.some(({ dup }) => dup)) return [];
+  const lacking = new Set(answers.flatMap(({ rows }) => rows.map(({ option_no }) => option_no)));
+  return gone
+    .filter(({ option_no }) => !lacking.has(option_no))
+    .map(line => [dayOf(line), line.goods_name, line.option].join(' '));
+};
+
 /** With whom a line may have been paid: at some malls orders with numbers of their own share a payment. */
 const paymentsOf = ({ ordered_at, order_recv }: ErpOrderRow) => [ordered_at, `${ordered_at} ${order_recv}`];
 

@@ -17,6 +17,7 @@ import { EB, hasContent, type Tile } from './state.ts';
 const EB_ORD_KEY = 'jw.erp.ordShops';
 const FOLD = 'jw.erp.ordFold';
 const FAILED = '가져오지 못했어요.';
+const TAKEN_BACK = '취소·반품된 매입이 장부에 남아 있어요. [재고] 탭에서 지워 주세요.';
 const LOGIN = '로그인 필요 — [플랫폼 로그인]에서 로그인해 주세요';
 
 type Got = Extract<OrdersAnswer, { ok: true }>;
@@ -194,7 +195,13 @@ function ebOrdTable(results: [shop: OrderMall, answer: OrdersAnswer][]): void {
   const isRead = results.some(([, answer]) => isWhole(answer));
   const nothing = isRead ? [el('p', 'note', '새로 넣을 주문이 없어요.')] : [];
   const hasNew = EB.rows.some(({ _ord }) => _ord);
-  $('ebOrdTable').replaceChildren(table, ...(hasNew ? [el('p', 'note unsaved')] : nothing));
+  const takenBack = results.flatMap(([, answer]) => (answer.ok ? answer.takenBack : []));
+  $('ebOrdTable').replaceChildren(
+    table,
+    ...(hasNew ? [el('p', 'note unsaved')] : nothing),
+    ...(takenBack.length ? [el('p', 'msg warn', TAKEN_BACK)] : []),
+    ...takenBack.map(purchase => el('p', 'noi18n', purchase)),
+  );
   paintOrderNote();
   $('ebOrdTable').hidden = false;
 }

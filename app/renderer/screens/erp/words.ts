@@ -390,6 +390,11 @@ export const WORDS: Words = {
   ABC마트·GRAND: ['ABC-MART、GRAND', 'ABC-MART · GRAND', 'ABCマート・GRAND'],
   '다시 로그인 후 완료': ['重新登录后完成', 'done after logging in again', '再ログイン後に完了'],
   '실패 {n}곳': ['失败{n}处', 'failed {n}', '失敗{n}か所'],
+  '취소·반품된 매입이 장부에 남아 있어요. [재고] 탭에서 지워 주세요.': [
+    '已取消或退货的进货仍在账本中。请在[库存]标签中删除。',
+    'These purchases were canceled or returned but are still in your ledger. Delete them in the [Stock] tab.',
+    'キャンセル・返品した仕入れが帳簿に残っています。[在庫]タブで削除してください。',
+  ],
   '새 매입 {n}줄을 아래 매입 표에 올렸어요. 확인·수정한 뒤 [전표 등록]을 눌러야 장부에 들어가요.': [
     '已将{n}行新进货放入下方表格。确认或修改后点击[登记]才会记账。',
     'New purchases added to the table below: {n}. Review them and click [Save to ledger] to add them to your ledger.',
