@@ -22,6 +22,7 @@ interface Row extends Given {
 
 const KNOWN: AutoModelsAnswer = { models: { 1: 'DD1391-100' } };
 const ASKED = 'ask models';
+const AGAIN = { cache: { 'basic musinsa:1': BASIC } };
 
 const ROWS: Record<string, Row> = {
   'a card that shows it as sold out': {
@@ -127,6 +128,41 @@ const ROWS: Record<string, Row> = {
       sib_pending: [{ no: 2, name: '', price: 1 }],
     },
     did: ['siblings 1'],
+  },
+  'read again, and nothing else was said of it': {
+    ...AGAIN,
+    item: { card: CARD, model_no: 'DD1391-103', picks: {} },
+    models: KNOWN,
+    wanted: { model_no: 'DD1391-103' },
+    did: [ASKED],
+  },
+  'read again, and put right elsewhere since': {
+    ...AGAIN,
+    item: { card: CARD, model_no: 'DD1391-100', picks: {} },
+    models: { models: { 1: 'DD1391-103' }, mapped: { 1: 'mine' } },
+    wanted: { model_no: 'DD1391-103', mapped: 'mine' },
+    did: [ASKED, ASKED],
+  },
+  'read again, and another listing was chosen elsewhere since': {
+    ...AGAIN,
+    item: { card: CARD, model_no: 'DD1391-100', picks: {} },
+    models: { ...KNOWN, picks: { 1: { kream: { value: 78, status: 'mine' } } } },
+    wanted: { model_no: 'DD1391-200' },
+    did: [ASKED, ASKED],
+  },
+  'read again, and what was put right is taken back': {
+    ...AGAIN,
+    item: { card: CARD, model_no: 'DD1391-103', picks: {}, model_manual: true, model_map: 'mine' },
+    models: KNOWN,
+    wanted: { model_no: 'DD1391-100', model_manual: undefined },
+    did: [ASKED, ASKED],
+  },
+  'read again, though the user wants nothing more of its brand': {
+    ...AGAIN,
+    item: { card: CARD, model_no: 'DD1391-103', picks: {}, mapped: 'mine' },
+    models: { skip_brand: ['1'] },
+    wanted: { model_no: 'DD1391-103' },
+    did: [ASKED],
   },
 };
 

@@ -4,6 +4,7 @@ import type { AutoItem } from '../../contract/page.ts';
 import { type AutoModelsAnswer, type AutoModelsBody, PATHS } from '../../contract/server.ts';
 import { CM29, isListOnly, modelMallOf, recipeOf, srcKey, srcOf } from './malls.ts';
 import type { Engine, Head, HeadStop, StepResult } from './parts.ts';
+import { isSameProduct, productOf } from './same-product.ts';
 import { Halt, SiteOff, unlessOpen } from './stops.ts';
 import { setPicks } from './url-list.ts';
 
@@ -214,9 +215,28 @@ export const makeHead = (engine: Engine): Head => {
     return null;
   };
 
+  /** The user may have put it right elsewhere since, or taken that back: then it is looked up like a new one. */
+  const forgetIfOther = async (item: AutoItem): Promise<void> => {
+    const { no, model_no, model_fix, picks, mapped = item.model_map } = item;
+    if (!model_no || !picks || model_fix) return;
+    const answer = await ask(item);
+    if (listed(answer.skip_brand, item)) return;
+    const said = { ...item };
+    setPicks(said, answer.picks?.[no]);
+    if (answer.mapped?.[no]) said.model_no = answer.models?.[no] ?? model_no;
+    // What the server could not be told is known here alone.
+    else if (mapped && mapped !== 'local') said.model_no = null;
+    if (isSameProduct(said, productOf(item))) return;
+    item.model_no = null;
+    for (const name of ['picks', 'mapped', 'model_manual', 'model_map'] as const) delete item[name];
+  };
+
   const read: Head['read'] = async item => {
-    const stop = item.name ? null : await readName(item);
-    if (stop) return stop;
+    if (!item.name) {
+      const stop = await readName(item);
+      if (stop) return stop;
+      await forgetIfOther(item);
+    }
     if (!item.model_no) recall(item);
     if (!item.model_no || !item.picks) {
       const end = await lookUp(item);
