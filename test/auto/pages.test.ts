@@ -69,10 +69,22 @@ const DRAWN: Record<string, { page: object; shown: object; wanted: object | null
     wanted: { name: '그려진 이름', sale: 95_000 },
     reads: 1,
   },
+  'only seems to be over before it is drawn': {
+    page: { error: 'ended' },
+    shown: { ...SHOWN, name: '그려진 이름' },
+    wanted: { name: '그려진 이름', sale: 95_000 },
+    reads: 1,
+  },
   refuses: { page: aPage({}), shown: { error: 'blocked' }, wanted: null, reads: 1 },
   'is there no more': { page: aPage({}), shown: { error: 'ended' }, wanted: null, reads: 1 },
   'shows another product': { page: MOVED, shown: FAILED, wanted: null, reads: 1 },
   'fails twice': { page: FAILED, shown: FAILED, wanted: null, reads: 2 },
+  'says that the mall is closed for a while': {
+    page: aPage({ name: '', sale: null, shown: [] }),
+    shown: { shown: [], texts: [], name: '시스템 점검 안내' },
+    wanted: null,
+    reads: 2,
+  },
 };
 describe('a page that', () => {
   for (const [what, { page, shown, wanted, reads }] of Object.entries(DRAWN)) {

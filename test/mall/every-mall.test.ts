@@ -183,7 +183,11 @@ describe('every mall', { concurrency: 12 }, () => {
       assert.ok(mine.sizes?.every(({ avail }) => !avail));
 
       const gone = one('gone');
-      if (gone) assert.deepEqual(await show(gone), { error: 'ended' });
+      if (gone) {
+        assert.deepEqual(await show(gone), { error: 'ended' });
+        const source = await readItem(page, recipe, numberOf(addressOf(gone)), addressOf(gone));
+        assert.partialDeepStrictEqual(source, { error: 'ended' });
+      }
 
       // The mall puts another product in the place of this one. What it tells by number is still of this one.
       const [asked, other] = listings.slice(-2).map(addressOf) as [string, string];

@@ -3,7 +3,7 @@ import { change } from '../../contract/change.ts';
 import type { AutoBenefit, AutoItem } from '../../contract/page.ts';
 import { type JudgePageAnswer, type JudgePageBody, PATHS } from '../../contract/server.ts';
 import { uptime } from '../core/clock.ts';
-import { type Failure, payLines } from '../mall/index.ts';
+import { type Failure, FETCH_FAILED, payLines } from '../mall/index.ts';
 import { benefitOf } from './benefits.ts';
 import { labelOf, loginSiteOf, recipeOf, srcKey, srcOf } from './malls.ts';
 import type { Engine, HeadStop, MallPage, PageJudgement, PageMemo, Pages } from './parts.ts';
@@ -38,6 +38,10 @@ const isWon = (amount: unknown): amount is number => Number.isInteger(amount) &&
 /** Some malls' pages don't name the product, only their lists do. */
 const nameOf = (item: AutoItem, { name }: MallPage): string =>
   (recipeOf(srcOf(item))?.auto?.cardName && item.card?.name) || name;
+
+/** Nothing of a product. A mall that is closed for a while answers every address with a notice, which has a title, too. */
+const isBlank = ({ thumb, sale, shown, sizes, deal, login_needed }: MallPage): boolean =>
+  !(thumb || sale || shown.length || sizes?.length || deal.length || login_needed);
 
 /** Of one product among several of a page. If the page could not be read so far, the last price holds. */
 const renewOwnPrice = (item: AutoItem, page: MallPage) => {
@@ -142,12 +146,14 @@ export const makePages = (engine: Engine): Pages => {
     const { pageReader } = services.mall;
     const { no, href } = item;
     const own = recipe.auto?.nav && engine.ns === '' ? engine.views.forPages() : null;
-    const step = () =>
-      engine.pacing.srcStep(mall, async () => {
+    const step = async (): Promise<MallPage | Failure> => {
+      const page = await engine.pacing.srcStep(mall, async () => {
         if (own) return pageReader.readItemNav(own, recipe, no, href);
         if (recipe.auto?.render) return readRendered(recipe, item);
         return pageReader.readItem(await engine.views.at(item), recipe, no, href);
       });
+      return 'ok' in page && isBlank(page) ? { error: FETCH_FAILED } : page;
+    };
 
     let read = await step();
     if (!('ok' in read) && !FINAL.includes(read.error)) {

@@ -71,7 +71,8 @@ export const makeRendered =
     if (isBlocked(shown)) return { error: 'blocked' };
     if (isBlocked(source)) return source;
     if ('error' in shown && GONE.includes(shown.error)) return shown;
-    if ('error' in source && GONE.includes(source.error)) return source;
+    // That it is over, a source may say in a layer that nobody sees.
+    if ('error' in source && source.error === MOVED) return source;
 
     const isSourceRead = 'ok' in source;
     if ('error' in shown) {

@@ -121,8 +121,10 @@ export const pageReadFast = async (
   );
 
   const head = `${doc.title} ${lines.slice(0, 30).join(' ')}`.slice(0, 3000);
-  if (!shown.length && !rows.length && !og && new RegExp(words.block, 'i').test(head))
-    return { error: 'blocked', ms };
+  if (!shown.length && !rows.length && !og) {
+    if (new RegExp(words.block, 'i').test(head)) return { error: 'blocked', ms };
+    if (new RegExp(words.ended).test(head)) return { error: 'ended', ms };
+  }
 
   const name = textAt(doc, spec.title) || og;
   const brand =

@@ -1,7 +1,7 @@
 /** What the page reader takes of a recipe into the page: each value checked, so that a damaged one only rests. */
 import { BLOCK_TEXT } from '../../core/block-pages.ts';
 import type { RecipeAuto, RecipeBenefit, RecipeCode, RecipeHtmlStock, SiteRecipe } from '../recipe.ts';
-import { CODE_PREFIX, LABEL_RE, LABEL_SEPARATOR, LOGIN_HINT_RE, MARK_RE, okG } from '../words.ts';
+import { CODE_PREFIX, ENDED_RE, LABEL_RE, LABEL_SEPARATOR, LOGIN_HINT_RE, MARK_RE, okG } from '../words.ts';
 
 export interface ReaderSpec {
   items: RecipeBenefit[];
@@ -46,6 +46,7 @@ const WORDS = {
   code: CODE_PREFIX,
   loginHint: LOGIN_HINT_RE.source,
   block: BLOCK_TEXT,
+  ended: ENDED_RE.source,
   mark: MARK_RE.source,
 };
 
