@@ -591,6 +591,45 @@ describe('a server that is away', () => {
   });
 });
 
+test('a part of a page that a market could not be read for is read in the next round, unless its user knows of it', async () => {
+  const { engine, pages, steps, add } = anEngine({ repeat: true });
+  add('musinsa');
+  pages.musinsa = ['1'];
+  const parts = ['failed', 'told', 'judged'].map(no => anItem({ no, model_of: '1' }));
+  const { head, stage1, verdicts } = engine;
+  const { done } = verdicts;
+  const readHead = head.read;
+  head.read = async item => {
+    if (item.no === '1') {
+      for (const part of parts) engine.records.add(part);
+      engine.job.queue.push(...parts.map(({ no }) => no));
+    }
+    return readHead(item);
+  };
+  const { read } = stage1;
+  stage1.read = async (market, model, item) => {
+    const found = await read(market, model, item);
+    return market === 'kream' && engine.job.round === 1 && item.no !== 'judged' ? null : found;
+  };
+  verdicts.done = item => {
+    done(item);
+    if (item.no === 'told') item.notify = true;
+  };
+  await engine.run.start(false);
+  await advance(90_000);
+  assert.equal(engine.job.round, 2);
+  assert.deepEqual(
+    parts.map(({ no, ln }) => [steps.filter(step => step === `kream ${no}`).length, ln?.kream]),
+    [
+      [2, 'done'],
+      [1, 'fail'],
+      [1, 'done'],
+    ],
+  );
+  engine.run.stop();
+  await advance(1000);
+});
+
 test('a day later only a changed price is judged anew, and what is gone is left', async () => {
   const { engine, steps, add, finished } = anEngine({ repeat: false });
   add('musinsa');

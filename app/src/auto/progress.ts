@@ -1,5 +1,5 @@
 /** How far a product has come on its way through the lanes. */
-import type { AutoCount, AutoItem, AutoItemStatus, Market } from '../../contract/page.ts';
+import type { AutoCount, AutoItem, AutoItemStatus, LaneOutcome, Market } from '../../contract/page.ts';
 import { type AutoJob, MARKETS } from './parts.ts';
 
 /** Its head read has ended its way. */
@@ -42,3 +42,9 @@ const UNFINISHED = ['wait', 'reading', 'stage1', 'stage2'];
 /** It has no verdict yet. Where the server had no answer, its reading has only begun. */
 export const isUnfinished = ({ status, ln }: AutoItem) =>
   UNFINISHED.includes(status) || (status === 'error' && ln !== undefined && !ln.h);
+
+/** What could not be read is no verdict: the next round looks at the product again. */
+export const isOpen = ({ status, ln }: AutoItem): boolean => {
+  const hasLane = (outcome: LaneOutcome) => MARKETS.some(market => ln?.[market] === outcome);
+  return status === 'error' || hasLane('fail') || (status === 'pass1' && hasLane('sizes_fail'));
+};

@@ -1,11 +1,11 @@
 /** A run: round after round through the user's list pages, with rests between them, until he or something else ends it. */
 import { change } from '../../contract/change.ts';
-import { type AutoStop, type Result, refuse } from '../../contract/page.ts';
+import { type AutoItem, type AutoStop, type Result, refuse } from '../../contract/page.ts';
 import { type AutoEventAnswer, PATHS } from '../../contract/server.ts';
 import { left, now, sleep, today } from '../core/clock.ts';
 import { isListOnly, isMarket, labelOf, MUSINSA, platformOf, srcOf } from './malls.ts';
 import type { Engine, Run } from './parts.ts';
-import { isUnfinished } from './progress.ts';
+import { isOpen, isUnfinished } from './progress.ts';
 import { Halt } from './stops.ts';
 import { freshUrls } from './url-list.ts';
 
@@ -23,6 +23,8 @@ const WORDS = {
   closed: '앱이 꺼져서 작업이 멈췄어요.',
   done: '작업을 마쳤어요.',
 };
+
+const isSplitOff = ({ model_of, deal_of, sib_of }: AutoItem) => Boolean(model_of || deal_of || sib_of);
 
 const newRunId = () => `j${now().toString(36)}${Math.random().toString(36).slice(2, 6).padEnd(4, '0')}`;
 
@@ -126,6 +128,16 @@ export const makeRun = (engine: Engine): Run => {
     }
   };
 
+  /** No list page shows what was split off from another product, so nobody else would read it again. */
+  const reopen = () => {
+    const { job, lists, records } = engine;
+    for (const item of job.items) {
+      if (!isSplitOff(item) || !isOpen(item) || item.notify || job.off[srcOf(item)]) continue;
+      lists.refresh(item, null);
+      records.touch(item);
+    }
+  };
+
   const newRound = async () => {
     const { job, records } = engine;
     await engine.rules.renew();
@@ -137,6 +149,7 @@ export const makeRun = (engine: Engine): Run => {
     reached = new Set();
     engine.pages.renew();
     engine.lists.forgetBrands();
+    reopen();
     queueLeft();
     records.log(`${job.round}바퀴를 시작해요.`);
     records.save(true);

@@ -8,7 +8,7 @@ import { addExtras } from './extras.ts';
 import { itemUrl, labelOf, srcOf } from './malls.ts';
 import { type AlertContext, type AutoJob, type Engine, MARKETS, type Verdicts } from './parts.ts';
 import { checkPictures } from './picture-check.ts';
-import { isStopped } from './progress.ts';
+import { isOpen, isStopped } from './progress.ts';
 
 /** Nobody waits longer for a word about the seller. */
 const PICTURES_MS = 90_000;
@@ -174,10 +174,7 @@ export const makeVerdicts = (engine: Engine): Verdicts => {
       if (item.ln) item.ln.b = 1;
     } else if (!item.net && (item.buy || item.price) && hasSizes) void engine.details.net(item);
 
-    // What could not be read is no verdict: the next round looks at the product again.
-    const hasLane = (outcome: LaneOutcome) => MARKETS.some(market => item.ln?.[market] === outcome);
-    const isOpen = hasLane('fail') || (item.status === 'pass1' && hasLane('sizes_fail'));
-    if (item.status !== 'error' && !isOpen) records.memoPut(item);
+    if (!isOpen(item)) records.memoPut(item);
     records.touch(item);
     records.trim();
   };
