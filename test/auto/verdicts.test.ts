@@ -4,6 +4,7 @@ import type { AutoCount, AutoItem, AutoKream, LaneMarks } from '../../app/contra
 import type { SizeVerdict } from '../../app/contract/server.ts';
 import type { Services, Stage1 } from '../../app/src/auto/parts.ts';
 import { countsOf } from '../../app/src/auto/progress.ts';
+import { makeStock } from '../../app/src/auto/stock.ts';
 import { decide, isUnlisted, makeVerdicts } from '../../app/src/auto/verdicts.ts';
 import { sleep, uptime } from '../../app/src/core/clock.ts';
 import * as store from '../../app/src/core/store.ts';
@@ -210,6 +211,21 @@ test('a product whose model the user has set stays, so that he can set it right'
   const [item] = engine.job.items;
   assert.equal(item?.model_no, 'A1');
   assert.match(item.note!, /어디에도 없어요/);
+});
+
+test('a find that nobody heard of, since its stock could not be read, is no verdict; one without options is', async () => {
+  const kept: boolean[] = [];
+  for (const answer of [{ error: 'fetch_failed' }, { ok: true, sizes: [] }]) {
+    const { engine, services, finished } = await runWith(() => ({ total_sales: 100 }));
+    services.mall = { musinsaStock: { readStock: async () => answer } } as unknown as Services['mall'];
+    engine.stock = makeStock(engine);
+    engine.sizes.judge = async (_, __, { stock }) => (stock ? PASS : { ...SILENT, stock_unread: true });
+    await engine.run.start(false);
+    await finished();
+    assert.equal(engine.job.items[0]?.no_alert, true);
+    kept.push(engine.records.memoOf('musinsa', '1') !== undefined);
+  }
+  assert.deepEqual(kept, [false, true]);
 });
 
 test('nothing is held against a product whose sizes could not be read', async () => {

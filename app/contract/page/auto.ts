@@ -196,6 +196,8 @@ export interface AutoProfit {
 export interface LaneMarks extends Partial<Record<Market, LaneOutcome>> {
   h?: 1;
   b?: 1;
+  /** Whether its mall has answered what is left of it, where that is asked by itself. */
+  s?: 0 | 1;
   /** When its price was read, in ms. */
   at?: number;
 }

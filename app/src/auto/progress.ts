@@ -44,7 +44,8 @@ export const isUnfinished = ({ status, ln }: AutoItem) =>
   UNFINISHED.includes(status) || (status === 'error' && ln !== undefined && !ln.h);
 
 /** What could not be read is no verdict: the next round looks at the product again. */
-export const isOpen = ({ status, ln }: AutoItem): boolean => {
+export const isOpen = ({ status, ln, notify }: AutoItem): boolean => {
   const hasLane = (outcome: LaneOutcome) => MARKETS.some(market => ln?.[market] === outcome);
-  return status === 'error' || hasLane('fail') || (status === 'pass1' && hasLane('sizes_fail'));
+  if (status === 'error' || hasLane('fail')) return true;
+  return status === 'pass' ? !notify && ln?.s === 0 : status === 'pass1' && hasLane('sizes_fail');
 };

@@ -1,5 +1,5 @@
 /** How many there are of each size at the mall: of the whole page, or of the one product of it that an item stands for. */
-import type { AutoItem, OptionRow, StockRow } from '../../contract/page.ts';
+import type { AutoItem, LaneMarks, OptionRow, StockRow } from '../../contract/page.ts';
 import { colorBreak, mergeBySize, rowsFromLabeled } from '../mall/index.ts';
 import { CM29, isListOnly, recipeOf, srcKey, srcOf } from './malls.ts';
 import type { Engine, Stock } from './parts.ts';
@@ -89,12 +89,16 @@ export const makeStock = (engine: Engine): Stock => {
     if (before) return before;
     if (recipeOf(mall)) return fromPage(item);
 
+    const marks: LaneMarks = item.ln ?? {};
+    marks.s = 0;
     const answer = await engine.pacing.srcStep(mall, async () => {
       const view = await engine.views.at(item);
       if (mall === CM29) return readers.cm29.readStock(view, item.no);
       return readers.musinsaStock.readStock(view, item.no, { probe, probeAll: all });
     });
-    if (!('ok' in answer) || !answer.sizes.length) return null;
+    if (!('ok' in answer)) return null;
+    marks.s = 1;
+    if (!answer.sizes.length) return null;
     const rows = withColours(item, answer.sizes, answer.optRows);
     if (!probe.length) cache.put('stock', `${srcKey(item)}:${all ? 1 : 0}`, rows);
     return rows;
