@@ -132,6 +132,10 @@ test('what is chosen on the screen is tried until there is room, and kept in the
   await open();
   await until('the run again', () => app.ui('!ksPause.disabled'));
   assert.equal(await text('ksPause'), '다시 시작');
+  const shows = (sum: string) => until(sum, async () => (await text('ksHistMsg')) === sum);
+  await press('ksTabHist');
+  await shows('1건 · 수량 1개');
+  await press('ksTabRun');
   await press('ksPause');
   await until('the first refusal', async () => (await text('ksLog')).includes('1차 실패'));
   await setClockBack();
@@ -146,6 +150,9 @@ test('what is chosen on the screen is tried until there is room, and kept in the
   assert.equal(seller.writes.length, 2);
   const history = await app.api('kstoreHistory', '2020-01-01', '2099-12-31', 'personal');
   assert.ok(history.ok && history.rows.length === 3 && history.qty === 4, JSON.stringify(history));
+  await press('ksTabHist');
+  await shows('3건 · 수량 4개');
+  await press('ksTabRun');
   await press('ksClear');
   await until('an empty queue', async () => !(await states()).length);
 });

@@ -76,9 +76,10 @@ export function ksTab(isHistory: boolean): void {
     $(tab).ariaSelected = String(on);
     $(pane).hidden = !on;
   }
+  if (!isHistory) return;
   const [from] = fields();
-  if (!isHistory || from.value) return;
-  range.choose(THIS_MONTH);
+  if (!from.value) range.choose(THIS_MONTH);
+  // More may have gone through since the last look.
   ksHist();
 }
 
