@@ -140,6 +140,22 @@ test('a sheet is placed as far as its lines are right; what a stop left over is 
   await ended('ka');
   // Whoever starts the others once more is asked once more.
   assert.equal(await warned(), 5 - seller.writes.length);
+
+  await app.api('kbidsLoad');
+  await app.api('kbidsSelect', { keywords: '' });
+  const standing = seller.asks.filter(ask => ask.good === good && ask.price >= 900_000);
+  await app.api(
+    'kbidsDelete',
+    standing.map(({ id }) => id),
+    3,
+  );
+  await app.choose(file);
+  const anew = await app.api('kasksPick');
+  assert.ok(anew.ok);
+  assert.deepEqual(
+    anew.rows.filter(({ reason }) => reason.endsWith(again)),
+    [],
+  );
 });
 
 test('a size that KREAM lacks is picked during a pause, and its line is placed once', async () => {

@@ -78,6 +78,8 @@ export interface BidDeletion {
   fails: { id: string; reason: string }[];
   notDone: string[];
   gone: string[];
+  /** Of these: what this run has deleted. The others were gone before, or sold. */
+  deleted: string[];
   /** KREAM's own list was looked at afterwards. */
   verified: boolean;
   stopped: boolean;

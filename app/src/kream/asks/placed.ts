@@ -1,6 +1,6 @@
 /** Which lines of his sheets a seller has placed: after a crash nobody else can tell him who loads the same sheet again. */
 import { isRecord } from '../../../contract/page/convert.ts';
-import type { AskRow } from '../../../contract/page.ts';
+import type { AskRow, BidRow } from '../../../contract/page.ts';
 import { now } from '../../core/clock.ts';
 import { read, write, writeOrFail } from '../../core/store.ts';
 
@@ -22,6 +22,16 @@ const isKept = (one: unknown) =>
 const kept = (): Placed[] => {
   const { lines } = read<{ lines?: unknown }>(FILE, {});
   return Array.isArray(lines) ? lines.filter(isKept) : [];
+};
+
+/** The user has deleted these asks, so none of them stands any more. KREAM's list names no models. */
+export const forgetPlaced = (bids: readonly Pick<BidRow, 'size' | 'price'>[]) => {
+  const lines = kept();
+  for (const { size, price } of bids) {
+    const at = lines.findIndex(one => one.size === size && one.price === price);
+    if (at >= 0) lines.splice(at, 1);
+  }
+  if (bids.length) write(FILE, { lines });
 };
 
 /** Fails when the disk doesn't take it. Gives the way to take it back, for one that was not placed after all. */

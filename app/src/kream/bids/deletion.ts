@@ -154,12 +154,13 @@ export const runDeletion = async (
     fails: idsOf('fail').map(id => ({ id, reason: results.get(id)!.reason })),
     notDone: ids.filter(id => !results.has(id)),
     gone: idsOf('ok', 'skip'),
+    deleted: idsOf('ok'),
     verified,
     stopped: control.stopped,
     stopReason: control.stopReason,
     ms: uptime() - started,
   };
-  const { fails, gone, notDone, stopReason: _, ...counts } = result;
+  const { fails, gone, deleted, notDone, stopReason: _, ...counts } = result;
   console.log('[kbids]', JSON.stringify({ ...counts, notDone: notDone.length, routerMiss: road.misses }));
   return result;
 };

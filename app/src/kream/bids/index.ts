@@ -2,6 +2,7 @@
 import type { BidDeletion, BidProgress, BidRow, BidsLoaded } from '../../../contract/page.ts';
 import { currentUser } from '../../core/account-change.ts';
 import { uptime } from '../../core/clock.ts';
+import { forgetPlaced } from '../asks/placed.ts';
 import { runSwitch } from '../run-switch.ts';
 import { NO_WINDOW, openWork } from '../work-window.ts';
 import { readList } from './bid-list.ts';
@@ -61,7 +62,8 @@ export const deleteBids = async (
     const result = await runDeletion(valid, options, control).finally(() => {
       canPause = true;
     });
-    const gone = new Set(result.gone);
+    const [gone, deleted] = [new Set(result.gone), new Set(result.deleted)];
+    forgetPlaced(last.filter(({ id }) => deleted.has(id)));
     last = last.filter(({ id }) => !gone.has(id));
     return result;
   });
