@@ -35,6 +35,8 @@ export const features = {
   verifyMarket: async (_site: string): Promise<unknown> => null,
 
   // ---- malls and logins ----
+  /** The user's login there is taken out, perhaps for that of another account. */
+  leaveSite: (_site: string) => {},
   /** The page that the user looks at: does it show whether he is logged in? */
   observeVisible: async (_page: Page): Promise<boolean> => false,
   fixVisibleLogin: (_page: Page) => {},

@@ -253,6 +253,24 @@ test('a payment that nobody answers has its end, though the clock is set back me
   await app.api('kstoreRemove', keys, 'personal');
 });
 
+test('a run ends when its login is taken out, and does not go on with that of another account', async () => {
+  const { pid, sizes } = await lookUp();
+  const picks = sizes.slice(0, 1).map(size => ({ size, qty: 1 }));
+  const added = await app.api('kstoreAdd', { pid, name: '', thumb: '', picks }, 'personal');
+  assert.ok(added.ok);
+  const keys = added.rows.map(({ key }) => key);
+  seller.roomFromTry = Infinity;
+  const run = app.api('kstoreStart', keys, 1, 'personal');
+  const row = async () => (await app.api('kstoreList', 'personal')).rows[0]!;
+  await until('the first refusal', async () => (await row()).msg);
+  await app.api('linkUnlink', 'kream');
+  await logInAt(app, 'kream');
+  await until('the end', async () => !(await app.api('kstoreList', 'personal')).busy);
+  await run;
+  assert.deepEqual([(await row()).status, (await row()).tries], ['wait', 1]);
+  await app.api('kstoreRemove', keys, 'personal');
+});
+
 test('a run outlives the session and ends with the logout; the queue is its owner’s alone', async () => {
   const { pid, sizes } = await lookUp();
   const picks = sizes.slice(0, 2).map(size => ({ size, qty: 1 }));
