@@ -1,5 +1,7 @@
 /** A seller at the table of watched asks: what is typed stays, and what is saved reaches KREAM. */
 import assert from 'node:assert/strict';
+import { writeFileSync } from 'node:fs';
+import path from 'node:path';
 import { after, test } from 'node:test';
 import { sellerAt } from '../../practice/sites/kream/selling/seller.ts';
 import { startApp, until } from '../app.ts';
@@ -27,6 +29,8 @@ const type = (id: string, name: string, text: string, leave = true) =>
        document.execCommand('insertText', false, '${text}'); if (${leave}) box.blur(); }`,
   );
 const canSave = (id: string) => inLine<boolean>(id, `!line.querySelector('[data-act=save]').disabled`);
+const prices = () =>
+  app.ui<string[]>(`[...kpRows.querySelectorAll('[data-field=price]')].map(({ value }) => value)`);
 const grouped = (amount: number) => amount.toLocaleString('ko-KR');
 
 test('what is typed stays through whatever arrives, and only sound prices are taken', async () => {
@@ -164,10 +168,20 @@ test('the registration card places what has a price, and says how it went', asyn
   assert.match(await textOf('krDone'), /등록 완료[\s\S]*901,000원 등록 완료/);
   assert.deepEqual([seller.asks[0]!.price, seller.asks[0]!.days], [901_000, 180]);
   await press('krDoneOk');
-  await until('the new ask on the list', async () =>
-    /901,000/.test(
-      await app.ui(`
-    [...kpRows.querySelectorAll('[data-field=price]')].map(({ value }) => value).join()`),
-    ),
+  await until('the new ask on the list', async () => (await prices()).includes('901,000'));
+});
+
+test('an ask from a sheet is on the list before anything competes again: it is no rival', async () => {
+  await until('the numbers of the others', async () =>
+    (await app.api('kpriceRows')).every(({ prov, at }) => !prov && at),
   );
+  const file = path.join(app.home, 'asks.csv');
+  writeFileSync(file, 'DD1391-100,270,902000,30');
+  await app.choose(file);
+  const sheet = await app.api('kasksPick');
+  assert.ok(sheet.ok);
+  const placed = await app.api('kasksStart', [sheet.rows[0]!.key], 1);
+  assert.equal(placed.ok, 1);
+  await app.clock.advance(5000);
+  await until('the new ask on the list', async () => (await prices()).includes('902,000'));
 });

@@ -21,6 +21,7 @@ import { ALL_HIDDEN } from '../../core/sheet/failure.ts';
 import { readSheet } from '../../core/sheet-read.ts';
 import { applySlot } from '../../core/slots.ts';
 import * as bids from '../bids/index.ts';
+import { state as watch } from '../price/rows.ts';
 import { LOGIN_FIRST, sharedReason } from '../words.ts';
 import { addRow, BUSY, forget, isBusy, isRunning, pause, registerAsks, stop } from './index.ts';
 import * as lines from './lines.ts';
@@ -171,6 +172,8 @@ export const start = async (keys: readonly string[], workers: number): Promise<A
   const run = registerAsks(chosen.map(itemOf), { workers, views, plan, onProgress });
   applySlot();
   const result = await keepAwake(() => run);
+  // Until they are known there, those that compete would take the new ones for rivals.
+  watch.listAt = 0;
   embedHome('kasks');
   applySlot();
   if (!isHere()) {
