@@ -27,6 +27,7 @@ const ended = (tool: 'ka' | 'kb') =>
   until('the report', () => app.ui(`${tool}Stop.hidden && !${tool}Run.hidden && !${tool}Res.hidden`));
 
 test('ticked bids are deleted, with a pause between, and leave the list', async () => {
+  const latest = seller.asks.pop()!;
   await open('kbids');
   app.practice.server.serve(PATHS.bidSelect, { status: 500, body: {}, times: 1 });
   await press('kbLoad');
@@ -39,6 +40,11 @@ test('ticked bids are deleted, with a pause between, and leave the list', async 
   await until('no bids', () => app.ui(`kbRows.childElementCount === 0`));
   await app.ui(`kbKw.value = ''; kbApply.click()`);
   await until('the bids again', () => app.ui(`kbRows.childElementCount > 0`));
+  // The price watch reads the same list.
+  seller.asks.push(latest);
+  await app.api('kbidsLoad');
+  await press('kbApply');
+  await until('the latest list', async () => /판매 입찰 40건/.test(await text('kbSum')));
   // A reading that fails leaves the list and the choice as they are.
   app.practice.site('kream').face = 'signed-out';
   await press('kbLoad');

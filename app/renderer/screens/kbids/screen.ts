@@ -138,6 +138,7 @@ async function kbApply(): Promise<boolean> {
   const words = keywords.trim();
   const isHere = currentUser();
   const reply = await api.kbidsSelect({ keywords });
+  const rows = await api.kbidsRows();
   if (!isHere()) return false;
   if (!reply.ok) {
     showMsg('kbMsg', reply.message || NOT_FOUND, 'warn');
@@ -145,6 +146,8 @@ async function kbApply(): Promise<boolean> {
     paintKb();
     return false;
   }
+  // It has chosen from the latest list, which the price watch may have read.
+  KB.rows = rows;
   KB.filtered = words !== '';
   KB.picked = new Set(reply.ids);
   KB.ticked.clear();
