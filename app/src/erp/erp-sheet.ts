@@ -125,7 +125,7 @@ const isAdded = (key: keyof typeof SAID, headers: string[], paid: number, at: nu
   if (said) return said !== '포함' && (isPaid || at < paid); // noi18n
   if (at > paid || !IS_SUM.test(total)) return isPaid || IS_OWN.test(cost);
   // The form's total has no costs in it, wherever they stand.
-  return isPaid && FORM.includes(cost) && FORM.includes(total);
+  return FORM.includes(headerKey(cost)) && FORM.includes(headerKey(total));
 };
 
 /** Without one of these, a `금액` may be what things were sold for. */
