@@ -146,7 +146,14 @@ test('what was paid in all goes before the price of a piece, and counts only in 
   assert.equal(paid('매입가'), 1000);
   assert.equal(paid('총금액', '할인금액', '결제금액', '총결제금액'), 3000);
   assert.equal(paid('매입가', '총매입가', '총금액', '총결제금액'), 4000);
-  for (const truly of ['실결제금액', '총 결제금액', '최종결제액', '실구매가']) {
+  for (const truly of [
+    '실결제금액',
+    '총 결제금액',
+    '최종결제액',
+    '실구매가',
+    '최종 총 결제금액',
+    '총 실결제액',
+  ]) {
     assert.equal(paid('구매가', '할인', truly), 3000, truly);
   }
   assert.equal(paid('결제금액', '청구할인', '실구매가'), 3000);

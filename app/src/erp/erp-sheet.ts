@@ -35,7 +35,11 @@ const COLS = {
     example: 'DD1391-100',
   }, // noi18n
   name: { header: '상품명', others: ['상품', '(?:제품|품목)명?|모델명|품명'], example: '덩크 로우 레트로' }, // noi18n
-  size: { header: '사이즈', others: ['옵션', '.*(?:사이즈|치수|규격|옵션|size).*'], example: '270' }, // noi18n
+  size: {
+    header: '사이즈',
+    others: ['옵션', '.*(?:사이즈|치수|size).*', '.*(?:규격|옵션).*'],
+    example: '270',
+  }, // noi18n
   qty: {
     header: '수량', // noi18n
     // What was ordered counts where nobody has counted what came.
@@ -49,7 +53,7 @@ const COLS = {
     header: '총결제액', // noi18n
     // A `총결제금액` may be a whole order's, and a `구매가` that of one piece.
     others: [
-      `(?:실[제질]?|최종)(?:결제|${BOUGHT})${AMOUNT}`, // noi18n
+      `총?(?:실[제질]?|최종)총?(?:결제|${BOUGHT})${AMOUNT}`, // noi18n
       `결제${AMOUNT}`, // noi18n
       '총결제금액', // noi18n
       '총금액', // noi18n
