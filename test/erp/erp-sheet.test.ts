@@ -333,6 +333,20 @@ test('where cells are merged over the lines of an order, all of them are read as
   assert.deepEqual(mapped('', '총 1개', '1000'), [1, [4]]);
 });
 
+test('an order whose merged state says that it was called off brings none of its lines', () => {
+  const left = (state: string, memo: string, ...below: string[]) => {
+    const sheet = mapRows([
+      ['구매일', '주문번호', '품번', '결제금액', '주문상태', '메모'],
+      [DAY, 'N1', 'A-1', '1000', state, memo],
+      ['', '', 'A-2', '2000', ...below],
+    ]);
+    return sheet.ok && sheet.rows.map(({ model }) => model);
+  };
+  assert.deepEqual(left('취소완료', ''), []);
+  assert.deepEqual(left('취소완료', '', '배송완료'), ['A-2']);
+  assert.deepEqual(left('', '품절취소'), ['A-2']);
+});
+
 test('an order is read whole or not at all, since the ledger takes it once', () => {
   const day = { 날짜: '' };
   const orders = (...given: [order: string, change?: object][]) =>

@@ -316,9 +316,12 @@ const inWholeOrders = (read: Line[]) => {
 
 const ORDER = ['buy_date', 'shop', 'order_no'] as const;
 const IS_TOTAL = /^계$|[합소총누] ?계|^총|total/i; // noi18n
+/** Every line has one, unless it is the whole order's. */
+const IS_STATE = /상태$/; // noi18n
 
 /** Of cells that are merged over the lines of an order, only the first has the text. */
-const withOrders = (rows: Row[], place: Record<Key, number>): Row[] => {
+const withOrders = (rows: Row[], place: Record<Key, number>, headers: string[]): Row[] => {
+  const states = [...headers.keys()].filter(at => IS_STATE.test(headers[at]!));
   let above: string[] = [];
   return rows.map(row => {
     const textsOf = (...keys: Key[]) => keys.flatMap(key => row.cells[place[key]] || []);
@@ -329,6 +332,7 @@ const withOrders = (rows: Row[], place: Record<Key, number>): Row[] => {
     if (!isLine || !/\w/.test(above[place.order_no] ?? '')) return row;
     const cells = [...row.cells];
     for (const key of ORDER) if (place[key] >= 0) cells[place[key]] = above[place[key]] ?? '';
+    for (const at of states) cells[at] ||= above[at] ?? '';
     return { ...row, cells };
   });
 };
@@ -356,7 +360,7 @@ export const mapRows = (sheet: string[][], numbers = sheet.map((_, at) => at + 1
   const rows = [...lines.map((cells, at) => ({ number: numbers[at + 1]!, cells })), ...unseen]
     .filter(({ cells }) => !cells[place.memo]?.includes(EXAMPLE))
     .sort((one, other) => one.number - other.number);
-  const read = withOrders(rows, place).flatMap(({ number, isHidden, cells }): Line[] => {
+  const read = withOrders(rows, place, headers).flatMap(({ number, isHidden, cells }): Line[] => {
     if (isHidden) return [];
     const cell = (key: Key) => cells[place[key]]?.trim() ?? '';
     const row = purchaseOf(cell);
