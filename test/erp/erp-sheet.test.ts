@@ -175,6 +175,7 @@ test('what may be the price of one piece is not divided among several', () => {
     ['매입가(합계)', []],
     ['결제금액', []],
     ['결제금액,합계', [/^한 개 값인지 합계인지/]],
+    ['총결제액,정가 합계', []],
   ] as const) {
     const headers = header.split(',');
     const paid = ['129,000', '258,000'].slice(0, headers.length);

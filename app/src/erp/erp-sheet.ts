@@ -355,7 +355,10 @@ export const mapRows = (sheet: string[][], numbers = sheet.map((_, at) => at + 1
       message: '칸 이름을 찾지 못했어요. [양식 내려받기]의 첫 줄(총결제액·모델번호 등)을 그대로 써 주세요.',
     };
   }
-  const mayBePerPiece = !IS_SUM.test(headers[place.total_price]!);
+  const paid = headers[place.total_price]!;
+  const mayBePerPiece = !IS_SUM.test(paid);
+  // That is what the user is asked to call it: what is twice as much may be the list price.
+  const isSurelySum = headerKey(paid) === COLS.total_price.header;
 
   const rows = [...lines.map((cells, at) => ({ number: numbers[at + 1]!, cells })), ...unseen]
     .filter(({ cells }) => !cells[place.memo]?.includes(EXAMPLE))
@@ -365,7 +368,8 @@ export const mapRows = (sheet: string[][], numbers = sheet.map((_, at) => at + 1
     const cell = (key: Key) => cells[place[key]]?.trim() ?? '';
     const row = purchaseOf(cell);
     const sum = row.qty * (row.total_price || Number.NaN);
-    const isOfOne = row.qty > 1 && (mayBePerPiece || cells.some(text => wholeOf(text) === sum));
+    const isOfOne =
+      row.qty > 1 && !isSurelySum && (mayBePerPiece || cells.some(text => wholeOf(text) === sum));
     const flaw =
       FLAWS.find(([, has]) => has(row, cell('order_no')))?.[0] ?? (isOfOne ? PER_PIECE : undefined);
     const isCut = isCutUp(cells, headers.length, cell('total_price'));
