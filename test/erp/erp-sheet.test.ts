@@ -301,7 +301,7 @@ test('the fee and the shipping of a sale are no costs of the purchase, nor is wh
 });
 
 test('what was called off is no purchase, and holds back nothing else of its order', () => {
-  const headers = ['주문일자', '주문번호', '제품', '결제금액', '주문상태', '취소여부', '판매상태'];
+  const headers = ['주문일자', '주문번호', '제품', '결제금액', '주문상태', '취소 여부', '판매상태'];
   const isPurchase = (...said: string[]) => {
     const sheet = mapRows([headers, [DAY, 'N1', 'A', '1000'], [DAY, 'N1', 'B', '1000', ...said]]);
     assert.ok(sheet.ok);
@@ -310,8 +310,9 @@ test('what was called off is no purchase, and holds back nothing else of its ord
   };
   const OFF = '취소완료,품절취소,품절로 취소됨,반품 (환불완료),판매자 취소,반품 접수,취소 처리중'.split(',');
   for (const state of OFF) assert.equal(isPurchase(state), false, state);
-  const BOUGHT = '구매확정,교환완료,품절,반품 가능,무료반품,부분환불,취소 후 재구매,구매자 반품'.split(',');
-  for (const state of BOUGHT) assert.equal(isPurchase(state), true, state);
+  const BOUGHT = '구매확정,교환완료,품절,반품 가능,무료반품,부분환불,취소 후 재구매'.split(',');
+  const OF_SALE = '구매자 반품,KREAM 반품,입찰 취소'.split(',');
+  for (const state of [...BOUGHT, ...OF_SALE]) assert.equal(isPurchase(state), true, state);
   assert.deepEqual(
     [isPurchase('', 'Y'), isPurchase('', 'N'), isPurchase('', '', '반품')],
     [false, true, true],
