@@ -2,7 +2,7 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import type { LedgerItem } from '../../app/contract/ledger.ts';
-import type { ErpOrderRow, OfferedRow } from '../../app/contract/orders.ts';
+import { type ErpOrderRow, type OfferedRow, ORDER_PATHS } from '../../app/contract/orders.ts';
 import { ORDER_MALLS, type OrderMall } from '../../app/contract/page/erp.ts';
 import { PATHS } from '../../app/contract/server.ts';
 import { now } from '../../app/src/core/clock.ts';
@@ -15,7 +15,7 @@ import { goodsPaid, UNREAD } from '../../app/src/erp/orders/paid.ts';
 import { type Period, yearsBack } from '../../app/src/erp/orders/periods.ts';
 import { dayOf } from '../../practice/purchases.ts';
 import type { Page } from '../../shell/types.ts';
-import { jw } from '../at-practice.ts';
+import { asked, jw } from '../at-practice.ts';
 
 init({ pause: async () => {} } as unknown as Services);
 collecting.init({
@@ -281,6 +281,16 @@ test('what the list names counts until the page of an order can be read', async 
   const { items } = await authed<{ items: LedgerItem[] }>('GET', PATHS.ledger);
   assert.equal(items.find(({ order_no }) => order_no === '20263001')?.unit_price, 90_000);
   assert.deepEqual([await collect(), opened], [['20263002-1 90'], []]);
+});
+
+test("the server is asked once what becomes of what was read, as long as no price is the user's own", async () => {
+  listed = [line('20267001', 3), line('20267002', 4, { state_text: '취소완료' })];
+  for (const full of [false, true]) {
+    asked();
+    await collect(full);
+    const checks = asked().filter(([request]) => request === `POST ${ORDER_PATHS.check}`);
+    assert.equal(checks.filter(([, sent]) => JSON.stringify(sent).includes('20267001')).length, 1);
+  }
 });
 
 test('a price that the user has put right stays, until he deletes the purchase and collects it anew', async () => {

@@ -236,12 +236,19 @@ const settle = async ({ shop, full, begun, stay }: Reading, collected: Whole) =>
   const { counts, rows } = await check(shop, lines);
   const offered = new Set(rows.map(({ option_no }) => option_no));
   const others = lines.filter(({ option_no }) => !offered.has(option_no));
-  const learned = await learn(shop, [...others, ...done]);
+  // What was counted of a price that the user has put right is the mall's: these are asked about once more.
+  const own = new Set(ownPricedLines.of(shop));
+  const hasOwn = others.some(({ option_no }) => own.has(option_no));
+  if (hasOwn) Object.assign(counts, { arrived: 0, repriced: 0, remodel: 0 });
+  const learned = await learn(shop, hasOwn ? [...others, ...done] : done);
   const takenBack = await takenBackIn(shop, open);
   stay();
-  Object.assign(counts, learned.counts);
-  const isTaken = !learned.lines.length || (await renew(shop, learned.lines));
-  stay();
+  for (const what of ['arrived', 'repriced', 'remodel'] as const) counts[what] += learned.counts[what];
+  let isTaken = true;
+  if (counts.arrived || counts.repriced || counts.remodel) {
+    isTaken = await renew(shop, hasOwn ? learned.lines : [...others, ...learned.lines]);
+    stay();
+  }
   // Before every page has come, a line may lack its name or its price; later it is a gift.
   const lacksPage = partial && !collected.doubtful;
   const isCut = ({ goods_name, amount }: ErpOrderRow) => lacksPage && !(goods_name && amount);
