@@ -308,10 +308,11 @@ test('what was called off is no purchase, and holds back nothing else of its ord
     assert.equal(sheet.rows[0]?.name, 'A');
     return sheet.rows.length === 2;
   };
-  const OFF = '취소완료,품절취소,품절로 취소됨,반품 (환불완료),판매자 취소,반품 접수,취소 처리중'.split(',');
-  for (const state of OFF) assert.equal(isPurchase(state), false, state);
+  const OFF = '취소완료,품절취소,품절로 취소됨,반품 (환불완료),판매자 취소,반품 접수'.split(',');
+  const GOING = '취소 처리중,취소처리완료,반품중,반품 검수중'.split(',');
+  for (const state of [...OFF, ...GOING]) assert.equal(isPurchase(state), false, state);
   const BOUGHT = '구매확정,교환완료,품절,반품 가능,무료반품,부분환불,취소 후 재구매'.split(',');
-  const OF_SALE = '구매자 반품,KREAM 반품,입찰 취소'.split(',');
+  const OF_SALE = '구매자 반품,KREAM 반품,검수 불합격 반품,입찰 취소'.split(',');
   for (const state of [...BOUGHT, ...OF_SALE]) assert.equal(isPurchase(state), true, state);
   assert.deepEqual(
     [isPurchase('', 'Y'), isPurchase('', 'N'), isPurchase('', '', '반품')],

@@ -269,9 +269,11 @@ const FLAWS: [reason: string, has: (row: ErpPurchaseRow, orderNo: string) => boo
 ];
 
 /** `품절취소`, `반품 (환불완료)`, or `Y` below `취소여부`. */
-const IS_OFF = /(?:취소|반품|환불)(?: ?여부)? ?(?:완료|됨|당?함|요청|신청|접수|.. ?중|[YO])?(?: ?\(.*\))?$/i; // noi18n
+const IS_OFF =
+  /(?:취소|반품|환불)(?: ?여부)? ?(?:(?:처리|회수)? ?완료|처리|됨|당?함|받음|요청|신청|접수|(?:..)? ?중|[YO])?(?: ?\(.*\))?$/i; // noi18n
 /** Of a part, of what the shop offers, or of the sale. */
-const IS_OTHER_END = /부분|일부|차액|배송비|무료|구매자|크림|kream|포이즌|poizon|입찰|검수|판매(?!자)|정산/i; // noi18n
+const IS_OTHER_END =
+  /부분|일부|차액|배송비|무료|구매자|크림|kream|포이즌|poizon|입찰|불합격|판매(?!자)|정산/i; // noi18n
 /** In a state or a memo: that line is no purchase. */
 const saysOff = (heading: string, text: string) => {
   const said = `${heading} ${text}`;
