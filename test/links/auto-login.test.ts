@@ -104,6 +104,21 @@ test('a right password is no wrong one, whatever else the mall has to say', asyn
   assert.deepEqual(answers, ['ok', 'ok']);
 });
 
+test('whoever is logged in and types another account is asked for its password', async () => {
+  await hurried(app.api('linkUnlink', 'cm29'));
+  const typed: [SiteId, user: string, pw: string, end?: string][] = [
+    ['musinsa', 'minsu', DEMO.password, 'ok'],
+    // He would come there as minsu.
+    ['cm29', 'jiwoo', DEMO.password],
+    ['musinsa', 'jiwoo', WRONG, 'bad'],
+  ];
+  for (const [id, user, pw, end] of typed) {
+    const choice = { user, pw, saveId: true, savePw: true, login: true };
+    const { result } = (await hurried(app.api('linkAccount', id, choice))) as { result?: string };
+    assert.equal(result, end, `${user} at ${id}`);
+  }
+});
+
 test('whoever unlinks a site while the program logs in there is logged out in the end', async () => {
   const login = logIn('shoemarker', DEMO.password);
   await until('the attempt', async () => (await rowOf('shoemarker')).auto === 'trying');

@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { advance } from '../../app/src/core/clock.ts';
+import * as cache from '../../app/src/core/local-cache.ts';
 import * as store from '../../app/src/core/store.ts';
 import { partition } from '../../app/src/links/browser.ts';
 import { checkHidden } from '../../app/src/links/hidden-check.ts';
@@ -248,8 +249,10 @@ test('unlinking a site leaves the others as they are', async () => {
     await jar.setCookie({ name: 'member', value: '1', domain, path: '/', secure: true });
   }
   links.record('kreampartner', 'linked');
-  assert.deepEqual(await unlink('kreampartner'), { ok: true });
-  assert.deepEqual(await unlink('puma'), { ok: true });
+  const price = () => cache.get('benefit', 'puma:1');
+  cache.put('benefit', 'puma:1', 90_000);
+  assert.deepEqual([await unlink('kreampartner'), price()], [{ ok: true }, 90_000]);
+  assert.deepEqual([await unlink('puma'), price()], [{ ok: true }, null]);
   const left = (await jar.cookies({ name: 'member' })).map(({ domain }) => domain);
   assert.deepEqual(left.sort(), ['.hmall.com', '.kream.co.kr']);
   const row = links.list().find(({ id }) => id === 'kreampartner')!;

@@ -10,7 +10,7 @@ import { fixAll, stopFixing } from './fix-all.ts';
 import { favAll } from './icons.ts';
 import { isKeeping, isLookedAt, keepLogins, runAuto, verifyLinks } from './keeping.ts';
 import { forget, keep, NO_AUTO, NOT_FORGOTTEN, NOT_STORED, NOT_TYPED, USER } from './kept-accounts.ts';
-import { tell } from './link-states.ts';
+import { stateOf, tell } from './link-states.ts';
 import { dropBad, resetBad } from './login-guard.ts';
 import { openInTurn } from './login-queue.ts';
 import { NOT_UNLINKED, unlink } from './unlink.ts';
@@ -19,6 +19,8 @@ const LOOK_MS = 1000;
 const LOOKS = 120;
 /** A login may lead through several sites. */
 const LOGIN_LOOKS = 300;
+const AT_MUSINSA =
+  '29CM은 무신사에 로그인된 계정으로 들어가요. 먼저 무신사를 [연동 해제]하거나 무신사 계정을 바꿔 주세요.';
 interface Choice {
   saveId?: boolean;
   savePw?: boolean;
@@ -32,11 +34,27 @@ const keepOnly = (id: string, { saveId, savePw }: Choice): boolean => {
   return saveId !== false || store.getCred(id) !== null || store.delCred(id);
 };
 
+/** A site asks nobody whom it knows for a password: he would stay there with the account that he is in with. */
+const isInAsAnother = (id: string, user: string) => {
+  const { uid, social } = store.credInfo(id);
+  const isOther = uid !== '' && uid.toLowerCase() !== user.toLowerCase();
+  return stateOf(id) === 'linked' && (Boolean(social) || isOther);
+};
+
+/** 29CM lets in whoever is logged in at Musinsa, as whom he is there. */
+const comesAsAnother = (id: string, user: string) =>
+  id === 'cm29' && isInAsAnother('musinsa', user) && (stateOf(id) !== 'linked' || isInAsAnother(id, user));
+
 /** A password that the user does not want kept never reaches the disk. */
 const logIn = async (id: string, user: string, typed: string, choice: Choice) => {
   const saved = store.getCred(id);
   const pw = typed || (saved?.user === user ? saved.pw : '');
   if (!user || !pw) return refuse(NOT_TYPED);
+  if (comesAsAnother(id, user)) return refuse(AT_MUSINSA);
+  if (isInAsAnother(id, user)) {
+    const left = await logOut(id);
+    if (!left.ok) return left;
+  }
   if (choice.savePw !== false) {
     const kept = keep(id, user, pw);
     if (!kept.ok) return kept;
@@ -54,6 +72,10 @@ const until = async (isOver: () => boolean, most = LOOKS) => {
   for (let looks = 0; !isOver() && looks < most; looks++) await sleep(LOOK_MS);
   return isOver();
 };
+
+/** A login or a look that is under way would say in a moment that he is logged in. */
+const logOut = async (id: string) =>
+  (await until(() => !isRunning(id) && !isLookedAt(id), LOGIN_LOOKS)) ? unlink(id) : NOT_UNLINKED;
 
 // ---- the requests ---------------------------------------------------------------------------------------
 
@@ -78,9 +100,7 @@ export const init = () => {
 
   handle('autoLogin', async id => ({ ok: true, result: await runAuto(id, { user: true }) }));
   handle('linkUnlink', async id => {
-    // A login or a look that is under way would say in a moment that he is logged in.
-    if (!(await until(() => !isRunning(id) && !isLookedAt(id), LOGIN_LOOKS))) return NOT_UNLINKED;
-    const unlinked = await unlink(id);
+    const unlinked = await logOut(id);
     return unlinked.ok ? forget(id) : unlinked;
   });
 

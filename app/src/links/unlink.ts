@@ -1,6 +1,7 @@
 /** Takes the user's login at one site out of the program's browser, and leaves all other sites as they are. */
 import type { Result } from '../../contract/page/row.ts';
 import { isBelow } from '../../contract/sites.ts';
+import * as cache from '../core/local-cache.ts';
 import { partition } from './browser.ts';
 import { isUsedFor, wipe } from './chrome.ts';
 import { forget } from './link-states.ts';
@@ -47,5 +48,7 @@ export const unlink = async (id: string): Promise<Result> => {
     return NOT_UNLINKED;
   }
   forget(id);
+  // Whoever logs in there next has coupons and points of his own.
+  if (site.group === 'shop') for (const kind of ['lookup', 'benefit'] as const) cache.clear(kind);
   return { ok: true };
 };

@@ -143,6 +143,11 @@ export const WORDS: Words = {
     "Couldn't unlink it. Please try again in a moment.",
     '連携を解除できませんでした。しばらくしてからもう一度お試しください。',
   ],
+  '29CM은 무신사에 로그인된 계정으로 들어가요. 먼저 무신사를 [연동 해제]하거나 무신사 계정을 바꿔 주세요.': [
+    '29CM使用在MUSINSA登录的账号。请先对MUSINSA点击[断开连接]，或更换MUSINSA的账号。',
+    "29CM uses the account that's logged in at MUSINSA. [Unlink] MUSINSA first, or change the account there.",
+    '29CMにはMUSINSAでログイン中のアカウントで入ります。先にMUSINSAの[連携を解除]を押すか、MUSINSAのアカウントを変更してください。',
+  ],
   '로그인 창에서 접근이 막혔어요': [
     '登录窗口的访问被拒绝',
     'Access was blocked in the login window',
