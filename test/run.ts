@@ -23,6 +23,8 @@ const ALL_TESTS = 960_000;
 /** With what is looked at once more. */
 const WHOLE_RUN = 1_080_000;
 const FEW_FILES = 8;
+/** A file that is made to end takes along what it has told and nobody has read yet: so it waits until somebody has. */
+const TELLS_ALL = ['--import', 'data:text/javascript,process.stdout._handle?.setBlocking?.(true)'];
 
 async function timed(what: string, check: () => Promise<boolean>) {
   const start = performance.now();
@@ -67,6 +69,7 @@ async function runFiles(files: string[], concurrency: number, ms: number) {
     timeout: ONE_TEST,
     signal: AbortSignal.timeout(ms),
     forceExit: true,
+    execArgv: TELLS_ALL,
   });
   for await (const { type, data } of stream) {
     if (type === 'test:stdout' || type === 'test:stderr') {

@@ -76,7 +76,8 @@ test('a site that shuts visitors out is left alone for half an hour, but for the
     assert.equal(guard.blockLevel('ssg'), level);
     await advance(HOUR / 2 - 1000);
     assert.equal(await unasked(), 'blocked');
-    await advance(1000);
+    // The computer's clock may run a little behind the one that the test moves, or be set back.
+    await advance(2000);
     assert.equal(guard.blockedUntil('ssg'), 0);
   }
   guard.markBlock('ssg');

@@ -64,6 +64,9 @@ const countLooks = (page: Page) => {
   };
   return () => looks;
 };
+/** From then on the program hears what is typed in the page that comes next: no hand is faster, but a test is. */
+const heedsHands = (page: Page) =>
+  new Promise(done => page.on('navigated', () => done(page.run('0', { private: true }))));
 const closed = () => soon('the closed window', () => !loginBusy());
 const close = async () => {
   await loginPages()[0]!.close();
@@ -178,6 +181,7 @@ test('a saved login is written neither over what the user types nor over what he
   // Once he is done before the program has looked at the page.
   for (const patience of [wait, async () => {}]) {
     openLogin('hmall');
+    await heedsHands(loginPages()[0]!);
     await until('the form', typed);
     const { x, y } = (await inWindow<DOMRect>('userid.getBoundingClientRect().toJSON()'))!;
     await loginPages()[0]!.click(x + 9, y + 9);

@@ -1,11 +1,15 @@
 /** The practice KREAM for lookups of single products. */
 import assert from 'node:assert/strict';
-import { advance } from '../../app/src/core/clock.ts';
+import { advance, now } from '../../app/src/core/clock.ts';
 import { SHOP } from '../../app/src/core/embedded-views.ts';
 import { partition } from '../../app/src/links/browser.ts';
 import { type KreamOptions, type KreamResult, kream } from '../../app/src/market/kream/lookup.ts';
 import { CATALOGUE } from '../../practice/catalogue.ts';
 import { world } from './at-markets.ts';
+
+const HOUR = 3_600_000;
+// Prices there change with the hour: none shall end between a look at them and its test.
+await advance(2 * HOUR - (now() % HOUR));
 
 export const site = world.site('kream');
 export const signIn = () =>

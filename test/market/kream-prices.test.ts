@@ -11,7 +11,7 @@ import { navigate } from '../../app/src/market/pages.ts';
 import { ensureWindow } from '../../app/src/market/slots.ts';
 import { CATALOGUE, type MarketGood, SPECIAL } from '../../practice/catalogue.ts';
 import { askOf, quotesOf } from '../../practice/quotes.ts';
-import './at-markets.ts';
+import './at-kream.ts';
 
 const addressOf = ({ no }: MarketGood) => `https://kream.co.kr/products/${no}`;
 const good = CATALOGUE.find(({ model }) => model === 'DD1391-103')!;
