@@ -28,7 +28,7 @@ import {
   syncList,
 } from '../../app/src/kream/price/rows.ts';
 import { compete, schedule } from '../../app/src/kream/price/scheduler.ts';
-import { all } from '../../app/src/kream/price/settings.ts';
+import { all, competes } from '../../app/src/kream/price/settings.ts';
 import { changeStock, withdrawStock } from '../../app/src/kream/price/stock-change.ts';
 import { busy, close, others, pending, take } from '../../app/src/kream/price/turn.ts';
 import { CATALOGUE } from '../../practice/catalogue.ts';
@@ -293,6 +293,15 @@ test('a list that can not be read, or not whole, takes nothing away', async () =
   await load(false);
   site.serve('/api/o/asks/?tab=bidding&cursor=1', { times: 0 });
   assert.deepEqual([[...list.keys()], all()], [before, settings]);
+
+  // The user looks into his other account, and comes back.
+  const own = seller.asks;
+  seller.asks = [{ ...third, id: '31900000' }];
+  await load(false, { listOnly: true });
+  assert.deepEqual([[...list.keys()], competes(/^bid:/)], [['31900000'], true]);
+  seller.asks = own;
+  await load(false, { listOnly: true });
+  assert.deepEqual([[...list.keys()].sort(), all()], [before.toSorted(), settings]);
 
   assert.equal(syncList([first, third]), 2);
   assert.equal(forget([first.id]), 2);

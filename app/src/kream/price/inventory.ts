@@ -30,7 +30,7 @@ import {
   say,
   state,
 } from './rows.ts';
-import { endCompetition, prune, settingsOf } from './settings.ts';
+import { endCompetition, noteAway, settingsOf } from './settings.ts';
 import { soon } from './soon.ts';
 import { showMore } from './stock-page.ts';
 import { busy, type Turn, wait, waitAtMost } from './turn.ts';
@@ -162,7 +162,7 @@ const merge = ({ items, isWhole }: Stock) => {
   if (isWhole) {
     const ids = new Set(items.map(({ id }) => id));
     for (const { id } of ofKind('inv')) if (!ids.has(id)) list.delete(id);
-    prune(key => /^inv:\d/.test(key) && !ids.has(key.slice(4)));
+    noteAway(/^inv:\d/, ids);
   }
   const offSale: Row[] = [];
   for (const item of items) {

@@ -24,7 +24,7 @@ import {
   state,
 } from './rows.ts';
 import { seeCentre } from './see-centre.ts';
-import { prune, settingsOf } from './settings.ts';
+import { noteAway, settingsOf } from './settings.ts';
 import { soon } from './soon.ts';
 import { others, type Turn, take, waitAtMost } from './turn.ts';
 import { volumes } from './volumes.ts';
@@ -75,7 +75,7 @@ const dropGone = (rows: BidRow[]) => {
     const isGone = prov ? used || ago(provAt) > NEW_MS : !listed.has(id);
     if (isGone) list.delete(id);
   }
-  if (rows.length < MOST) prune(key => /^bid:\d/.test(key) && !listed.has(key.slice(4)));
+  if (rows.length < MOST) noteAway(/^bid:\d/, listed);
 };
 
 /** By id: how often an ask's page has told nothing. Hundreds of such would keep the watch from everything else. */

@@ -11,7 +11,7 @@ import { after, ago, now } from '../../core/clock.ts';
 import { push } from '../../core/requests.ts';
 import { read, write } from '../../core/store.ts';
 import { noteKnown, whyHeld } from './own-known.ts';
-import { all, keep, keyOf, newKey, ownKey, prune, settingsOf, sizeKey } from './settings.ts';
+import { all, keep, keyOf, newKey, noteAway, ownKey, prune, settingsOf, sizeKey } from './settings.ts';
 import { busy } from './turn.ts';
 
 export interface MarketAsk {
@@ -305,5 +305,8 @@ export const syncList = (bids: readonly { id: string }[]): number => {
   const listed = new Set(bids.map(({ id }) => String(id)));
   if ([...listed].some(id => !list.has(id))) state.listAt = 0;
   const gone = ofKind('ask').filter(({ id, prov }) => !prov && !listed.has(id));
-  return forget(gone.map(({ id }) => id));
+  for (const { id } of gone) list.delete(id);
+  const count = gone.length + noteAway(/^bid:\d/, listed);
+  if (count) emit();
+  return count;
 };

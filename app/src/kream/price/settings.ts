@@ -1,13 +1,17 @@
 /** How far the price of each ask may go, as the user has set it: kept by the ask, not by its place in a list. */
 import { isRecord } from '../../../contract/page/convert.ts';
 import { type PriceKind, type RowSettings, STEPS } from '../../../contract/price.ts';
+import { now } from '../../core/clock.ts';
 import { read, writeOrFail } from '../../core/store.ts';
 
 const FILE = 'kprice-settings.json';
 const MOST_WON = 1_000_000_000;
 const [FIRST_STEP] = STEPS;
+const DAY_MS = 86_400_000;
+const MOST_AWAY_MS = 60 * DAY_MS;
 
-export type Saved = Partial<Record<keyof RowSettings, unknown>>;
+/** `awaySince`: KREAM no longer lists the ask. */
+export type Saved = Partial<Record<keyof RowSettings | 'awaySince', unknown>>;
 
 let kept: Record<string, Saved> | null = null;
 
@@ -83,6 +87,28 @@ export const prune = (isGone: (key: string) => boolean): number => {
   return gone.length;
 };
 
-/** Whether an entry whose key begins like that takes part in the competition. */
+const awayMs = (saved?: Saved) => (saved?.awaySince ? Math.abs(now() - Number(saved.awaySince)) : 0);
+
+/**
+ * What a whole list lacks has been sold, or the user has logged in at KREAM with his other account, and finds his floors
+ * again when he is back. Tells for how many that is new.
+ */
+export const noteAway = (kind: RegExp, listed: ReadonlySet<string>): number => {
+  let count = 0;
+  for (const [key, saved] of Object.entries(all())) {
+    if (!kind.test(key) || !isRecord(saved)) continue;
+    const since = listed.has(key.slice(4)) ? undefined : (saved.awaySince ?? now());
+    if (since === saved.awaySince) continue;
+    saved.awaySince = since;
+    count++;
+  }
+  if (count) keep();
+  prune(key => awayMs(all()[key]) > MOST_AWAY_MS);
+  return count;
+};
+
+/** Whether an entry whose key begins like that takes part in the competition, or may be back for it soon. */
 export const competes = (key: RegExp) =>
-  Object.entries(all()).some(([name, saved]) => key.test(name) && isRecord(saved) && saved.auto === true);
+  Object.entries(all()).some(
+    ([name, saved]) => key.test(name) && isRecord(saved) && saved.auto === true && awayMs(saved) < DAY_MS,
+  );
