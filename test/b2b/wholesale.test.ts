@@ -4,7 +4,9 @@ import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
 import { read, utils, write } from '@e965/xlsx';
+import type { B2bItem } from '../../app/contract/page.ts';
 import type * as requests from '../../app/src/core/requests.ts';
+import type * as store from '../../app/src/core/store.ts';
 import { PRICE_LISTS, priceList } from '../../practice/people/price-lists.ts';
 import { startApp, until } from '../app.ts';
 import { startHeld } from '../held.ts';
@@ -194,6 +196,26 @@ test('a stopped list goes on where it ended, failures are read again, and the re
   await until('the question again', () => app.ui('!dlg.hidden'));
   await press('dlgOk');
   await until('an empty table', async () => !(await state()).total);
+});
+
+test('where the user doesn’t sell, nothing is earned', async () => {
+  const sellsAtPoizon = (usePoizon: boolean) =>
+    app.inside(
+      async (_, room, usePoizon) => {
+        const { setPrefs }: typeof store = await import(`${room}/core/store.ts`);
+        setPrefs({ usePoizon });
+      },
+      join(import.meta.dirname, '../../app/src'),
+      usePoizon,
+    );
+  await storeModels(app, ['ZZ-8000']);
+  await load('off.csv', [['ZZ-8000', 270, 2, 100_000]]);
+  await sellsAtPoizon(false);
+  await press('b2Start');
+  await isOver();
+  await sellsAtPoizon(true);
+  const [{ lines, lot_net, p_err }] = (await state()).items as [B2bItem];
+  assert.deepEqual([lines[0]!.poizon, lines[0]!.best, lot_net, p_err], [null, 'kream', 56_520, '']);
 });
 
 test('a price that only one market was asked about is open, not without profit', async () => {

@@ -30,7 +30,7 @@ interface Side<Body> {
   /** For the user; empty when all is well. */
   error: string;
   /** Why there is no answer. That it doesn't have the model is one. */
-  why?: 'blocked' | 'login' | 'fail';
+  why?: 'blocked' | 'login' | 'fail' | 'off';
 }
 export interface KreamSide extends Side<KreamReading> {
   info?: Info;
@@ -49,6 +49,8 @@ const ERR_TXT: Record<string, string> = {
 };
 
 export const failed: Side<never> = { body: null, error: UNREAD.fail, why: 'fail' };
+/** The user doesn't sell there: whatever it pays counts for nothing. */
+export const switchedOff: Side<never> = { body: null, error: '', why: 'off' };
 
 const sideWithout = (error: string): Side<never> => {
   if (error === 'blocked') return { body: null, error: '', why: 'blocked' };

@@ -13,6 +13,7 @@ import { sleep, uptime } from '../core/clock.ts';
 import { authed, authedSoon } from '../core/server-client.ts';
 import { ALL_HIDDEN } from '../core/sheet/failure.ts';
 import type { Sheet } from '../core/sheet-read.ts';
+import { marketUse } from '../core/store.ts';
 import {
   failed,
   type KreamSide,
@@ -21,6 +22,7 @@ import {
   readHistory,
   readKream,
   readPoizon,
+  switchedOff,
 } from './readers.ts';
 import { linesOf } from './sheet.ts';
 import { hasResults, newModel, profitable, setList, state, tell, tellNow, view } from './state.ts';
@@ -183,11 +185,17 @@ const verdictOn = async ({ reading }: Run, name: string, kream: KreamSide, poizo
   return history ? ask({ ...body, ...history }) : verdict;
 };
 
-const evaluateModel = async (run: Run, name: string, kream: KreamSide, poizon: PoizonSide) => {
+const evaluateModel = async (run: Run, name: string, onKream: KreamSide, onPoizon: PoizonSide) => {
   const model = state.models.get(name)!;
-  if (kream.why === 'login' && poizon.why === 'login') return run.halt(LOGGED_OUT);
+  const isOn = marketUse();
+  const kream = isOn.kream ? onKream : { ...onKream, ...switchedOff };
+  const poizon = isOn.poizon ? onPoizon : switchedOff;
+  if ([kream, poizon].every(({ why }) => why === 'login' || why === 'off')) return run.halt(LOGGED_OUT);
   try {
-    if (kream.why && poizon.why) throw new Error(`KREAM ${kream.error} · POIZON ${poizon.error}`);
+    if (kream.why && poizon.why) {
+      const errors = [kream.error && `KREAM ${kream.error}`, poizon.error && `POIZON ${poizon.error}`];
+      throw new Error(errors.filter(Boolean).join(' · '));
+    }
     const verdict = await verdictOn(run, name, kream, poizon);
     if (!verdict) return;
     const told = { info: kream.info ?? NAMELESS, k_err: kream.error, p_err: poizon.error };
