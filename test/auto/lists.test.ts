@@ -2,7 +2,7 @@
 import assert from 'node:assert/strict';
 import { describe, it, test } from 'node:test';
 import type { AutoItem } from '../../app/contract/page.ts';
-import { PATHS } from '../../app/contract/server.ts';
+import { type BrandsBody, PATHS } from '../../app/contract/server.ts';
 import { makeLists } from '../../app/src/auto/lists.ts';
 import { platformOf } from '../../app/src/auto/malls.ts';
 import type { Pacing } from '../../app/src/auto/parts.ts';
@@ -111,6 +111,16 @@ test('a list is read again for what has changed, and left when the mall shows so
   }
   const { habits } = world.site('stussy');
   habits.add('moved');
+  job.seen = [];
+  const { ask } = engine.server;
+  engine.server.ask = (async (_method: string, _path: string, { brands }: BrandsBody) => ({
+    enabled: true,
+    wanted: brands.map(() => false),
+  })) as unknown as typeof ask;
+  await lists.collect(0);
+  assert.deepEqual(job.queue, [], 'the user has excluded its brand since');
+
+  engine.server.ask = ask;
   job.seen = [];
   await lists.collect(0);
   const { listings = [] } = SITES.stussy;

@@ -149,10 +149,11 @@ export const makeLists = (engine: Engine): Lists => {
       const cardOf = (no: string) => cardInfo(page.cards[no]);
       const isOther = (no: string) => records.item(no) !== undefined && !itemOf(no);
       const unseen = page.ids.filter(no => !records.isSeen(mall, no) && !isOther(no));
-      const left = settings.useMemo ? passOld(unseen, cardOf) : unseen;
-      const wanted = left.length ? await passBrands(left, page) : [];
+      // The user may have excluded a brand since its products were found.
+      const wanted = unseen.length ? await passBrands(unseen, page) : [];
+      const left = settings.useMemo ? passOld(wanted, cardOf) : wanted;
       let taken = 0;
-      for (const no of wanted) {
+      for (const no of left) {
         if (url.found + taken >= most) break;
         if (take(no, cardOf(no), page.cards[no]?.href)) taken++;
       }
