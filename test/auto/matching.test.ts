@@ -62,6 +62,7 @@ const withMarkets = (
   const told: [path: string, body: object][] = [];
   Object.assign(services, {
     askMatch: () => void did.push('ask the user'),
+    picks: { keepModel: () => {} },
     ask: async (method: string, path: string, body: object) => {
       if (method !== 'GET') told.push([path, body]);
       const answer = made.answers[path]?.();
@@ -208,7 +209,10 @@ test('the user on the screen goes before an answer from elsewhere, and that one 
   assert.equal(item.model_no, 'DD1391-100');
 
   const typed = withMarkets(asked({ picks: { kream: { v: '9', s: 'mine' } } }));
+  const kept: string[][] = [];
+  typed.services.picks.keepModel = (...given) => void kept.push(given);
   assert.ok((await typed.engine.matching.setModel('1', 'ab-12')).ok);
+  assert.deepEqual(kept, [['https://www.musinsa.com/products/1', 'AB-12']]);
   assert.deepEqual(typed.told[0], [PATHS.autoModelMap, { platform: 'musinsa', key: '1', model_no: 'AB-12' }]);
   assert.deepEqual([typed.item.model_no, typed.item.picks, typed.item.match], ['AB-12', {}, undefined]);
   assert.match((await typed.engine.matching.pick('1', 1, 'telegram')).message!, /이미 AB-12/);

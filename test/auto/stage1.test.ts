@@ -133,6 +133,7 @@ describe('a look for a model:', () => {
         isPseudo: () => false,
       });
       services.picks = {
+        keepModel: () => {},
         pickKeyOf: (name, value) => `${name.toUpperCase()}.${value}`,
         sharedPick: async () => ({ status: row.guessed ? 'default' : 'shared', value: '8' }),
       };

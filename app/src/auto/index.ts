@@ -11,7 +11,7 @@ import { features } from '../features.ts';
 import * as links from '../links/index.ts';
 import * as mall from '../mall/index.ts';
 import * as market from '../market/index.ts';
-import { matchKeyOf, pickKeyOf, sharedPick } from '../sourcing/index.ts';
+import { keepModel, matchKeyOf, pickKeyOf, sharedPick } from '../sourcing/index.ts';
 import { makeEngine } from './engine.ts';
 import { platformOf } from './malls.ts';
 import type { Benefits, Engine, Services } from './parts.ts';
@@ -40,7 +40,7 @@ const services: Omit<Services, 'version' | keyof Teller> = {
   market,
   mall,
   links: { ...links.forReaders, isLinked: links.isLinked },
-  picks: { pickKeyOf, sharedPick },
+  picks: { keepModel, pickKeyOf, sharedPick },
   cache,
   prefs: getPrefs,
 };

@@ -252,6 +252,13 @@ export const makeMatching = (engine: Engine): Matching => {
     return services.ask<PickedAnswer>('PUT', path, { kind, value });
   };
 
+  const remember = (item: AutoItem, model: string) => {
+    market.rememberLocalModel(modelMallOf(item), item.no, model);
+    const url = itemUrl(item);
+    // Products that share a page have a model each.
+    if (url && !item.model_fix && !item.deal_of) services.picks.keepModel(url, model);
+  };
+
   /** The server first: what it does not take changes nothing here. Gives what is to be put right on the item. */
   const store = async (item: AutoItem, { market: name, value, model, words }: Choice) => {
     const mall = modelMallOf(item);
@@ -265,7 +272,7 @@ export const makeMatching = (engine: Engine): Matching => {
     if (q) await save(item, 'q', q);
 
     const chosen = map?.model_no || model;
-    if (chosen) market.rememberLocalModel(mall, item.no, chosen);
+    if (chosen) remember(item, chosen);
     const held = chosen || item.model_no;
     if (q && market.isPseudo(held)) market.rememberPoizonKey(held!, q);
     const pick = () => {
@@ -316,7 +323,7 @@ export const makeMatching = (engine: Engine): Matching => {
     if (!item) return refuse(SAID.gone);
     return inTurn(no, 'app', async () => {
       const { model_no, status } = await mapModel(srcOf(item), no, model);
-      market.rememberLocalModel(modelMallOf(item), no, model_no);
+      remember(item, model_no);
       if (engine.records.item(no) !== item) return refuse(SAID.gone);
       const lead = status === 'confirmed' ? '모두에게 확인된 모델번호예요.' : '모델번호를 저장했어요.';
       const answer = await engine.rechecks.again(item, lead, '입력한 모델번호로', () => {

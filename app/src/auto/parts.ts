@@ -89,7 +89,7 @@ export interface Services {
     ssgFreeIn: () => number;
   };
   /** Which listing of a market is meant. */
-  picks: Pick<typeof import('../sourcing/index.ts'), 'pickKeyOf' | 'sharedPick'>;
+  picks: Pick<typeof import('../sourcing/index.ts'), 'keepModel' | 'pickKeyOf' | 'sharedPick'>;
   cache: {
     get: <T>(kind: Kind, key: string) => T | null;
     put: (kind: Kind, key: string, value: unknown) => void;

@@ -39,7 +39,7 @@ export { type FoundCandidate, pickKeyOf, sharedPick } from './picks.ts';
 export { PLATFORMS, pickList, resolveInput } from './platforms.ts';
 export { joined, matchKeyOf, type SourceKey, srcKeyOf } from './product-keys.ts';
 export { hold, isBusy } from './road.ts';
-export { current as list, isStill } from './single-list.ts';
+export { current as list, isStill, keepModel } from './single-list.ts';
 export { hasOwnReader, heldStock, isShareable, readOwnStock, sharedStockPath } from './stock-hold.ts';
 
 export const init = (desktop: Outside) => {

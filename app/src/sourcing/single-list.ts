@@ -22,6 +22,7 @@ export const loadList = () => {
 
 const modelKey = (url: string) => `model ${url}`;
 const modelOf = (url: string) => cache.get<string>('basic', modelKey(url));
+export const keepModel = (url: string, model: string) => cache.put('basic', modelKey(url), model);
 
 /** Nobody has said for good that this is what the mall sells. */
 export const isOnlyCompared = (item: SingleListItem) =>
@@ -32,7 +33,7 @@ const noteModel = (item: SingleListItem) => {
   const { url, own_model, deal_items = [], model_choices = [] } = item;
   if (!url || !own_model || deal_items.length >= 2 || model_choices.length >= 2) return;
   const model = isOnlyCompared(item) ? own_model : item.model_no;
-  if (modelOf(url) !== model) cache.put('basic', modelKey(url), model);
+  if (modelOf(url) !== model) keepModel(url, model);
 };
 
 /** The user may have put its model right since, or back: what it would bring as the other one is nobody's profit. */
