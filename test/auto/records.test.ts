@@ -117,6 +117,11 @@ test('the list of pages can be changed while nothing runs', () => {
   assert.deepEqual([job.items.map(({ url_i }) => url_i), job.resumable], [[3, 2], true]);
   list.moveUrl(engine, 1, 1);
   assert.equal(job.resumable, false);
+  list.removeUrl(engine, 1);
+  assert.deepEqual(
+    job.items.map(({ url_i }) => url_i),
+    [2, -1],
+  );
   for (const [at, direction] of [
     [0, -1],
     [25, 1],

@@ -73,6 +73,11 @@ export const removeUrl = (engine: Engine, index: number): Result => {
   if (engine.running) return refuse(RUNS);
   if (!isPlace(engine, index)) return { ok: false as const };
   job.urls.splice(index, 1);
+  for (const item of job.items) {
+    if (item.url_i < index) continue;
+    item.url_i = item.url_i === index ? -1 : item.url_i - 1;
+    records.show(item);
+  }
   job.resumable = false;
   records.save(true);
   return { ok: true };
