@@ -21,10 +21,11 @@ const KINDS = {
   trades: { file: 'cache-trades.json', ttl: 20 * MINUTE, most: 2000 },
   lookup: { file: 'cache-lookup.json', ttl: HOUR, most: 1000 },
   volume: { file: 'cache-volume.json', ttl: 6 * HOUR, most: 2000 },
+  model: { file: 'cache-model.json', ttl: 24 * HOUR, most: 1000 },
 };
 export type Kind = keyof typeof KINDS;
-/** What a product costs is counted as the account's settings say. */
-const OWN: Kind[] = ['benefit', 'lookup'];
+/** What a product costs is counted as the account's settings say, and which model it is, as its user does. */
+const OWN: Kind[] = ['benefit', 'lookup', 'model'];
 
 /** Volumes of what sells fast are old sooner. */
 const HOT_TTL = 20 * MINUTE;

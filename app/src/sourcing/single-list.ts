@@ -20,9 +20,9 @@ export const loadList = () => {
   write();
 };
 
-const modelKey = (url: string) => `model ${url}`;
-const modelOf = (url: string) => cache.get<string>('basic', modelKey(url));
-export const keepModel = (url: string, model: string) => cache.put('basic', modelKey(url), model);
+/** As long as the home page shows a find. */
+const modelOf = (url: string) => cache.get<string>('model', url);
+export const keepModel = (url: string, model: string) => cache.put('model', url, model);
 
 /** Nobody has said for good that this is what the mall sells. */
 export const isOnlyCompared = (item: SingleListItem) =>
