@@ -22,6 +22,9 @@ interface Row extends Given {
 
 const KNOWN: AutoModelsAnswer = { models: { 1: 'DD1391-100' } };
 const ASKED = 'ask models';
+const unanswered = () => {
+  throw new Unanswered();
+};
 const AGAIN = { cache: { 'basic musinsa:1': BASIC } };
 
 const ROWS: Record<string, Row> = {
@@ -156,6 +159,13 @@ const ROWS: Record<string, Row> = {
     models: KNOWN,
     wanted: { model_no: 'DD1391-100', model_manual: undefined },
     did: [ASKED, ASKED],
+  },
+  'read again while the server can’t say what was put right': {
+    ...AGAIN,
+    item: { card: CARD, model_no: 'DD1391-103', picks: {} },
+    server: { [PATHS.autoModels]: unanswered },
+    wanted: { model_no: 'DD1391-103' },
+    did: [ASKED],
   },
   'read again, though the user wants nothing more of its brand': {
     ...AGAIN,

@@ -5,7 +5,7 @@ import { type AutoModelsAnswer, type AutoModelsBody, PATHS } from '../../contrac
 import { CM29, isListOnly, modelMallOf, recipeOf, srcKey, srcOf } from './malls.ts';
 import type { Engine, Head, HeadStop, StepResult } from './parts.ts';
 import { isSameProduct, productOf } from './same-product.ts';
-import { Halt, SiteOff, unlessOpen } from './stops.ts';
+import { Halt, SiteOff, unlessHalted, unlessOpen } from './stops.ts';
 import { setPicks } from './url-list.ts';
 
 const WAITS_MS = [3000, 10_000, 25_000];
@@ -219,8 +219,8 @@ export const makeHead = (engine: Engine): Head => {
   const forgetIfOther = async (item: AutoItem): Promise<void> => {
     const { no, model_no, model_fix, picks, mapped = item.model_map } = item;
     if (!model_no || !picks || model_fix) return;
-    const answer = await ask(item);
-    if (listed(answer.skip_brand, item)) return;
+    const answer = await ask(item).catch(unlessHalted);
+    if (!answer || listed(answer.skip_brand, item)) return;
     const said = { ...item };
     setPicks(said, answer.picks?.[no]);
     if (answer.mapped?.[no]) said.model_no = answer.models?.[no] ?? model_no;
