@@ -35,11 +35,13 @@ test('what was seen last comes last, and what nobody has seen for two days goes'
 test('the profit of a model goes with it once the product is another one', () => {
   const list = new FoundList();
   list.see(anItem(500, { model_no: 'MR993GL' }));
-  const isThere = (model_no?: string) => {
-    list.see(anItem(500, { status: 'stage1', model_no }));
+  const isThere = (model_no?: string, model_alts?: string[]) => {
+    list.see(anItem(500, { status: 'stage1', model_no, model_alts }));
     return numbers(list).includes('500');
   };
-  assert.deepEqual([isThere(), isThere('MR993GL'), isThere('U993GR2')], [true, true, false]);
+  assert.deepEqual([isThere(), isThere('MR993GL')], [true, true]);
+  assert.equal(isThere('U993GR2', ['MR993GL']), true, 'its own number is tried next');
+  assert.equal(isThere('U993GR2'), false);
 });
 
 test('it outlives the program, with what was found out later', async () => {

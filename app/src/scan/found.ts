@@ -51,7 +51,8 @@ export class FoundList {
     const hasRow = WITH_ROW.includes(item.status);
     const known = this.#entries.get(key)?.it;
     // The user may have put its model right since: what the last one would bring is not its profit.
-    const isSame = !known || !item.model_no || item.model_no === known.model_no;
+    const models = [item.model_no, ...(item.model_alts ?? [])];
+    const isSame = !known || !item.model_no || models.includes(known.model_no);
     if (!hasRow && isSame) return;
     this.#entries.delete(key);
     if (hasRow) this.#entries.set(key, { at: now(), it: item });
