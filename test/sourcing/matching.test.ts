@@ -279,9 +279,14 @@ test("what was put right is taken back to what the page says, and a picked listi
     await answered();
   }
   await pick(other.model, false);
-  const { model_no, own_model, market } = await lookUpAt(url);
-  assert.deepEqual([model_no, own_model], [other.model, model]);
-  assert.deepEqual([market?.kream?.product_url, market?.poizon?.spu_id], [urlOf(other), spuOf(other)]);
+  await answered();
+  await pick('DD1391-103', true);
+  await answered();
+  await jw.unpick('kream');
+  for (const { model_no, own_model, market } of [await answered(), await lookUpAt(url)]) {
+    assert.deepEqual([model_no, own_model], [other.model, model]);
+    assert.deepEqual([market?.kream?.product_url, market?.poizon?.spu_id], [urlOf(other), spuOf(other)]);
+  }
 
   // Of a listing that this computer has never seen the page's number has to do.
   const { no } = CATALOGUE.find(good => good.model === 'DD1391-701')!;

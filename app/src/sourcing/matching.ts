@@ -263,7 +263,9 @@ const ownModel = async () => {
   return hold(async () => {
     for (const market of ['kream', 'poizon'] as const) if (item.picks[market]) await dropPick(item, market);
     await loadPicks(item);
-    return theItem() === item ? applyModel(item.own_model!) : refusal(SAID.other);
+    // A listing that he has chosen for good brings its model, as it does at the next look-up.
+    const listed = !item.picks.model && nameOf('kream', singlePick(item, 'kream') ?? '').model;
+    return theItem() === item ? applyModel(listed || item.own_model!) : refusal(SAID.other);
   });
 };
 
