@@ -5,7 +5,7 @@ import type { AskProgress } from '../../app/contract/page.ts';
 import { advance } from '../../app/src/core/clock.ts';
 import { inPage } from '../../app/src/core/page-script.ts';
 import * as asks from '../../app/src/kream/asks/index.ts';
-import { placedBefore } from '../../app/src/kream/asks/placed.ts';
+import { forgetPlaced, notePlaced, placedBefore } from '../../app/src/kream/asks/placed.ts';
 import { type AskLine, registerOne } from '../../app/src/kream/asks/register.ts';
 import { candidates } from '../../app/src/kream/asks/resolve.ts';
 import { linesOf, TEMPLATE } from '../../app/src/kream/asks/sheet.ts';
@@ -208,6 +208,28 @@ test('for a week the disk knows which lines were placed, or perhaps were', async
   assert.deepEqual(known(), ['a']);
   await advance(7 * 86_400_000);
   assert.deepEqual(known(), []);
+});
+
+test('only what was deleted is forgotten, whatever its price was by then', () => {
+  const [one, other] = ['A-1', 'B-2'].map(model => ({ model, size: '270', price: HIGH }));
+  const listed = { model: '', size: '270', price: HIGH };
+  type Lines = Parameters<typeof forgetPlaced>[0];
+  const cases: [what: string, deleted: Lines, left: Lines, known: string[]][] = [
+    ['nobody knows which', [listed], [listed], ['A-1', 'B-2']],
+    ['all of them', [listed, listed], [], []],
+    ['the watch knows the model', [{ ...listed, model: 'B-2' }], [listed], ['A-1']],
+    ['its price had changed', [{ ...listed, model: 'A-1', price: HIGH - 9000 }], [listed], ['B-2']],
+  ];
+  for (const [what, deleted, left, known] of cases) {
+    const takeBack = [one!, other!].map(notePlaced);
+    forgetPlaced(deleted, left);
+    assert.deepEqual(
+      [...placedBefore([one!, other!])].map(({ model }) => model),
+      known,
+      what,
+    );
+    for (const forget of takeBack) forget();
+  }
 });
 
 test('a pause is for a run of lines: nobody could let a single ask go on', () => {

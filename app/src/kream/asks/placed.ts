@@ -5,6 +5,7 @@ import { now } from '../../core/clock.ts';
 import { read, write, writeOrFail } from '../../core/store.ts';
 
 type Line = Pick<AskRow, 'model' | 'size' | 'price'>;
+type Offer = Pick<BidRow, keyof Line>;
 interface Placed extends Line {
   at: number;
 }
@@ -12,8 +13,9 @@ interface Placed extends Line {
 const FILE = 'kasks-placed.json';
 const KEPT_MS = 7 * 86_400_000;
 
-const nameOf = ({ model, size, price }: Line) => JSON.stringify([model, size, price]);
-const pairOf = ({ model, size }: Line) => JSON.stringify([model, size]);
+const nameOf = ({ model, size, price }: Offer) => JSON.stringify([model, size, price]);
+const pairOf = ({ model, size }: Offer) => JSON.stringify([model, size]);
+const offerOf = ({ size, price }: Offer) => JSON.stringify([size, price]);
 
 /** One that lies ahead was noted while the computer's clock was wrong, and may be as new as any. */
 const isKept = (one: unknown) =>
@@ -24,14 +26,19 @@ const kept = (): Placed[] => {
   return Array.isArray(lines) ? lines.filter(isKept) : [];
 };
 
-/** The user has deleted these asks, so none of them stands any more. KREAM's list names no models. */
-export const forgetPlaced = (bids: readonly Pick<BidRow, 'size' | 'price'>[]) => {
+/**
+ * The user has deleted these asks, and `left` stand. KREAM's list names no models: where nobody else does either, an ask
+ * of the same size and price that still stands may be the one that was placed.
+ */
+export const forgetPlaced = (deleted: readonly Offer[], left: readonly Offer[]) => {
   const lines = kept();
-  for (const { size, price } of bids) {
-    const at = lines.findIndex(one => one.size === size && one.price === price);
-    if (at >= 0) lines.splice(at, 1);
+  const standing = new Set(left.map(offerOf));
+  for (const ask of deleted) {
+    const ways = [nameOf, pairOf, ...(standing.has(offerOf(ask)) ? [] : [offerOf])];
+    const at = ways.map(name => lines.findIndex(one => name(one) === name(ask))).find(at => at >= 0);
+    if (at !== undefined) lines.splice(at, 1);
   }
-  if (bids.length) write(FILE, { lines });
+  if (deleted.length) write(FILE, { lines });
 };
 
 /** Fails when the disk doesn't take it. Gives the way to take it back, for one that was not placed after all. */

@@ -3,6 +3,7 @@ import type { BidDeletion, BidProgress, BidRow, BidsLoaded } from '../../../cont
 import { currentUser } from '../../core/account-change.ts';
 import { uptime } from '../../core/clock.ts';
 import { forgetPlaced } from '../asks/placed.ts';
+import { list as watched } from '../price/rows.ts';
 import { runSwitch } from '../run-switch.ts';
 import { NO_WINDOW, openWork } from '../work-window.ts';
 import { readList } from './bid-list.ts';
@@ -63,8 +64,13 @@ export const deleteBids = async (
       canPause = true;
     });
     const [gone, deleted] = [new Set(result.gone), new Set(result.deleted)];
-    forgetPlaced(last.filter(({ id }) => deleted.has(id)));
+    // The price watch has read their own pages.
+    const named = last.map(bid => ({ ...bid, model: watched.get(bid.id)?.model || bid.model }));
     last = last.filter(({ id }) => !gone.has(id));
+    forgetPlaced(
+      named.filter(({ id }) => deleted.has(id)),
+      last,
+    );
     return result;
   });
 };
