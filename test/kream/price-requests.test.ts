@@ -9,7 +9,7 @@ import { file } from '../../app/src/core/store.ts';
 import { noteKnown } from '../../app/src/kream/price/own-known.ts';
 import { answerPrices } from '../../app/src/kream/price/requests.ts';
 import { useLogins } from '../../app/src/kream/price/rest.ts';
-import { list, planOf, pub, type Row, rowOf, state } from '../../app/src/kream/price/rows.ts';
+import { keepRows, list, planOf, pub, type Row, rowOf, state } from '../../app/src/kream/price/rows.ts';
 import { nextRow, wantsChange } from '../../app/src/kream/price/scheduler.ts';
 import { all, keyOf } from '../../app/src/kream/price/settings.ts';
 import { close, others, pending, take } from '../../app/src/kream/price/turn.ts';
@@ -180,10 +180,12 @@ test('neither a price that can’t be set nor one that was tried in vain takes t
 });
 
 test('a price whose turn comes after the logout is said not to stand, until something else is set', async () => {
-  const [row] = rows as [Row];
+  const [row, other] = rows as [Row, Row];
+  const before = other.price;
   userIs('one');
   const turn = take('load')!;
-  assert.equal((await ask('kpriceSave', [{ id: row.id, patch: { price: 160_000 } }])).queued, 1);
+  const orders = [row, other].map(({ id }) => ({ id, patch: { price: 160_000 } }));
+  assert.equal((await ask('kpriceSave', orders)).queued, 2);
   userIs('two');
   turn.end();
   await until('its turn', () => !pending.size);
@@ -193,6 +195,13 @@ test('a price whose turn comes after the logout is said not to stand, until some
   );
   await ask('kpriceSave', [{ id: row.id, patch: { ceil: 190_000 } }]);
   assert.equal(pub(row).state, '');
+
+  assert.equal(pub(other).state, 'dropped');
+  for (const price of [160_000, before]) {
+    other.price = price;
+    keepRows();
+  }
+  assert.equal(pub(other).state, '', 'he has set both himself, at KREAM');
 });
 
 test('only what has the right form reaches KREAM, and only from whoever is logged in', async () => {

@@ -12,7 +12,7 @@ import { push } from '../../core/requests.ts';
 import { read, write } from '../../core/store.ts';
 import { noteKnown, whyHeld } from './own-known.ts';
 import { all, keep, keyOf, newKey, noteAway, ownKey, prune, settingsOf, sizeKey } from './settings.ts';
-import { busy } from './turn.ts';
+import { busy, pending } from './turn.ts';
 
 export interface MarketAsk {
   size: string;
@@ -251,6 +251,10 @@ export const restore = () => {
 };
 
 export const keepRows = () => {
+  // Whoever has set another price at KREAM since wants nothing more of his order.
+  for (const row of list.values()) {
+    if (!pending.has(row.id) && row.ordered?.from !== row.price) row.ordered = null;
+  }
   const rows = [...list.values()].filter(({ prov }) => !prov).slice(0, MOST_KEPT);
   write(FILE, { at: now(), rows: rows.map(row => ({ ...row, state: '', note: '', n: 0 })) });
 };
