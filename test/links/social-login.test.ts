@@ -81,6 +81,15 @@ test('what was refused is not sent again until it is corrected, and then counts 
   assert.deepEqual(await endsOf(['lfmall'], () => save('naver', DEMO.password)), ['linked']);
 });
 
+test('whoever changes his way in leaves the account that the site knows him by', async () => {
+  await api('linkAccount', 'lfmall', { user: DEMO.email, pw: DEMO.password });
+  const choose = (way: SocialProvider) => () => hurried(api('saveSocial', 'lfmall', way));
+  assert.deepEqual(await endsOf(['lfmall'], choose('kakao')), ['approval']);
+  assert.deepEqual(await endsOf(['lfmall'], choose('naver')), ['linked']);
+  await hurried(api('linkModeId', 'lfmall'));
+  assert.equal((await rowOf('lfmall')).state, 'unlinked');
+});
+
 test('no password is left behind', () => {
   const steps = readFileSync(path.join(app.home, 'auto-login-steps.json'), 'utf8');
   for (const text of [steps, ...app.output])

@@ -1,4 +1,5 @@
 /** What the page asks about the user's logins at malls and markets. */
+import type { SocialProvider } from '../../contract/page/links.ts';
 import { refuse } from '../../contract/page.ts';
 import { SITES } from '../../contract/sites.ts';
 import { sleep } from '../core/clock.ts';
@@ -41,6 +42,12 @@ const isInAsAnother = (id: string, user: string) => {
   return stateOf(id) === 'linked' && (Boolean(social) || isOther);
 };
 
+/** By another way than this one; none stands for his own id and password there. */
+export const isInByAnother = (id: string, way: SocialProvider | '') => {
+  const { saved, social = '' } = store.credInfo(id);
+  return stateOf(id) === 'linked' && saved && social !== way;
+};
+
 /** 29CM lets in whoever is logged in at Musinsa, as whom he is there. */
 const comesAsAnother = (id: string, user: string) =>
   id === 'cm29' && isInAsAnother('musinsa', user) && (stateOf(id) !== 'linked' || isInAsAnother(id, user));
@@ -74,7 +81,7 @@ const until = async (isOver: () => boolean, most = LOOKS) => {
 };
 
 /** A login or a look that is under way would say in a moment that he is logged in. */
-const logOut = async (id: string) =>
+export const logOut = async (id: string) =>
   (await until(() => !isRunning(id) && !isLookedAt(id), LOGIN_LOOKS)) ? unlink(id) : NOT_UNLINKED;
 
 // ---- the requests ---------------------------------------------------------------------------------------
@@ -125,8 +132,9 @@ export const init = () => {
   });
   handle('clearCred', forget);
   handle('linkModeId', id => {
+    const isInByOther = isInByAnother(id, '');
     if (!store.setModeId(id)) return refuse('저장된 아이디·비밀번호가 없어요.');
     tell();
-    return { ok: true };
+    return isInByOther ? logOut(id) : { ok: true };
   });
 };

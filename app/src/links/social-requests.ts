@@ -11,6 +11,7 @@ import { stateOf, tell } from './link-states.ts';
 import { dropBad, resetBad } from './login-guard.ts';
 import { openLogins } from './login-queue.ts';
 import { accountAt, keyOf, sitesOf } from './providers.ts';
+import { isInByAnother, logOut } from './requests.ts';
 import { connect, firstTime, info } from './social-connect.ts';
 
 const MOST_SITES = 40;
@@ -62,9 +63,13 @@ export const init = () => {
     const known = ids.filter(id => sites.some(site => site === id));
     return firstTime(provider, known.slice(0, MOST_SITES));
   });
-  handle('saveSocial', (id, provider) => {
+  handle('saveSocial', async (id, provider) => {
     if (!supported(id)) return refuse(NO_AUTO);
     if (!isProvider(provider)) return refuse(UNKNOWN);
+    if (isInByAnother(id, provider)) {
+      const left = await logOut(id);
+      if (!left.ok) return left;
+    }
     if (!store.setSocial(id, provider)) return refuse(NOT_STORED);
     resetBad(id);
     tell();
