@@ -111,8 +111,12 @@ test('whoever is logged in and types another account is asked for its password',
     // He would come there as minsu.
     ['cm29', 'jiwoo', DEMO.password],
     ['musinsa', 'jiwoo', WRONG, 'bad'],
+    ['musinsa', 'jiwoo', DEMO.password, 'ok'],
+    ['musinsa', 'minsu', WRONG, 'bad'],
   ];
-  for (const [id, user, pw, end] of typed) {
+  for (const [at, [id, user, pw, end]] of typed.entries()) {
+    // The last one is typed where nothing is saved any more.
+    if (at === typed.length - 1) await app.api('clearCred', id);
     const choice = { user, pw, saveId: true, savePw: true, login: true };
     const { result } = (await hurried(app.api('linkAccount', id, choice))) as { result?: string };
     assert.equal(result, end, `${user} at ${id}`);

@@ -52,13 +52,16 @@ export const isInByAnother = (id: string, way: SocialProvider | '') => {
 const comesAsAnother = (id: string, user: string) =>
   id === 'cm29' && isInAsAnother('musinsa', user) && (stateOf(id) !== 'linked' || isInAsAnother(id, user));
 
+/** Where the user has deleted the account that he is in with: what he types next may be another. */
+const deleted = new Set<string>();
+
 /** A password that the user does not want kept never reaches the disk. */
 const logIn = async (id: string, user: string, typed: string, choice: Choice) => {
   const saved = store.getCred(id);
   const pw = typed || (saved?.user === user ? saved.pw : '');
   if (!user || !pw) return refuse(NOT_TYPED);
   if (comesAsAnother(id, user)) return refuse(AT_MUSINSA);
-  if (isInAsAnother(id, user)) {
+  if (deleted.delete(id) || isInAsAnother(id, user)) {
     const left = await logOut(id);
     if (!left.ok) return left;
   }
@@ -130,7 +133,10 @@ export const init = () => {
     tell();
     return { ok: true };
   });
-  handle('clearCred', forget);
+  handle('clearCred', id => {
+    if (stateOf(id) === 'linked') deleted.add(id);
+    return forget(id);
+  });
   handle('linkModeId', id => {
     const isInByOther = isInByAnother(id, '');
     if (!store.setModeId(id)) return refuse('저장된 아이디·비밀번호가 없어요.');
