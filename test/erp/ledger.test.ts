@@ -96,20 +96,6 @@ test('new lines without a picture start the search for one', async () => {
   assert.equal(searches, 1);
 });
 
-test('a sheet without order numbers that is loaded again brings only what has come to it', async () => {
-  const load = async (...rows: Record<string, unknown>[]) => {
-    const { added, skipped } = await jw.erpAdd(rows, 'csv');
-    return [added, skipped];
-  };
-  const bought = { ...row, model: 'DD1391-200', order_no: '', qty: 1 };
-  const other = { ...bought, size: '280' };
-  assert.deepEqual(await load(bought, other), [2, 0]);
-  // What he has noted beside a line since makes it no other one; a second pair of the same is one.
-  assert.deepEqual(await load({ ...bought, memo: '판매' }, other, bought), [1, 2]);
-  const typed = await jw.erpAdd([bought], 'manual');
-  assert.equal(typed.added, 1);
-});
-
 test('of what was sold or is offered each model gives its first sound picture', () => {
   const seen = (model: string, thumb: string) => ({ model, thumb });
   const many = Array.from({ length: 450 }, (_, at) => seen(`B-${at}`, 'https://a.kr/b.png'));

@@ -28,6 +28,20 @@ test('the saved form, filled in, comes back as purchases', async () => {
   );
 });
 
+test('a line without an order number has the same one of its own each time, and each of equal lines another', async () => {
+  const numbersOf = async (...lines: string[]) => {
+    chosen = join(dir, '장부.csv');
+    writeFileSync(chosen, ['구매일,주문번호,품번,사이즈,결제금액,메모', ...lines].join('\n'));
+    return (await jw.erpPick()).rows!.map(({ _no }) => _no);
+  };
+  const [bought, other] = ['2026-03-05,,MR530KA,260,90000,', '2026-03-05,,MR530KA,265,90000,'];
+  const [first, second] = await numbersOf(bought, other);
+  // What he has noted beside a line since makes it no other one.
+  const [same, , third, none] = await numbersOf(`${bought}판매`, other, bought, '2026-03-05,N1,A,265,1,');
+  assert.deepEqual([same, none], [first, undefined]);
+  assert.equal(new Set([first, second, third]).size, 3);
+});
+
 test('a file whose purchases are all hidden is not called an empty one', async () => {
   const sheet = utils.aoa_to_sheet([
     ['구매일', '품번', '총결제액'],

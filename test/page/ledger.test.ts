@@ -237,4 +237,17 @@ test('purchases that were typed outlive the page, and go once they are in the bo
   await press('ebSave');
   await until('the ledger', async () => (await linesOf('D-1'))[0]?.unit_price === 129_000);
   await until('no draft', async () => !(await kept()));
+
+  // A price is put right here alone, and the same sheet comes again once it has grown.
+  const wrong = `${today},D-4,1500000`;
+  for (const [lines, saved] of [
+    [[wrong], /^장부에 1개를 올렸어요\. /],
+    [[wrong, `${today},D-5,1000`], /^장부에 1개를 올렸어요 · 이미 있는 주문 1개는/],
+  ] as const) {
+    await upload(...lines);
+    await until('the lines', async () => (await textOf('ebSave')) === `전표 등록 (${lines.length}줄)`);
+    if (lines.length === 1) await type('총 결제액', '150000');
+    await press('ebSave');
+    await until('the books', async () => saved.test(await textOf('ebMsg')));
+  }
 });

@@ -1,5 +1,4 @@
 /** The ledger of purchases and sales. It lives on the maker's server: nothing of it is kept here. */
-import { hash } from 'node:crypto';
 import { MAYBE_ADDED, MOST_SIZE_ANSWERS } from '../../contract/ledger.ts';
 import { isRecord } from '../../contract/page/convert.ts';
 import { refuse } from '../../contract/page.ts';
@@ -74,26 +73,6 @@ const queryOf = (asked: Record<string, string | undefined>) => {
   return terms.size ? `?${terms}` : '';
 };
 
-// ---- adding ---------------------------------------------------------------------------------------------
-
-const NUMBER_LENGTH = 12;
-
-/**
- * Whoever keeps a sheet of his own loads it again once it has grown, and the ledger takes an order only once: a line
- * without an order number gets the same one each time. Equal lines are so many purchases.
- */
-const numbered = (rows: Record<string, unknown>[]) => {
-  const times = new Map<string, number>();
-  return rows.map(row => {
-    if (row.order_no) return row;
-    const { buy_date, shop, model, name, size, qty, total_price } = row;
-    const line = JSON.stringify([buy_date, shop, model, name, size, qty, total_price]);
-    const time = (times.get(line) ?? 0) + 1;
-    times.set(line, time);
-    return { ...row, order_no: hash('sha256', `${line}${time}`, 'base64url').slice(0, NUMBER_LENGTH) };
-  });
-};
-
 // ---- changing -------------------------------------------------------------------------------------------
 
 const editable = (change: Record<string, unknown>) =>
@@ -113,7 +92,7 @@ export const init = (pictures: Services) => {
   handle('erpAdd', async (rows, source) => {
     if (!rows.length || rows.length > MAX_ROWS || !rows.every(isRecord))
       return refuse(`등록할 매입 내역을 다시 확인해 주세요. 한 번에 ${MAX_ROWS}줄까지 넣을 수 있어요.`);
-    const body: LedgerAddBody = { source, rows: source === 'csv' ? numbered(rows) : rows };
+    const body: LedgerAddBody = { source, rows };
     const answer = await authedResult<LedgerAddAnswer>('POST', PATHS.ledger, body).catch(error => {
       if (mayHaveArrived(error)) return refuse(MAYBE_ADDED);
       throw error;

@@ -67,7 +67,7 @@ async function ebSaveOrders(rows: BuyRow[]): Promise<Saved> {
 const ledgerRow = (row: BuyRow) => ({
   buy_date: row.buy_date,
   ...trimmed(row, 'shop', 'brand', 'model', 'name', 'size', 'memo'),
-  order_no: row.order_no.replace(/[^\w-]/g, '').slice(0, 60),
+  order_no: row.order_no.replace(/[^\w-]/g, '').slice(0, 60) || (row._no ?? ''),
   qty: piecesOf(row),
   total_price: ebInt(row.total_price),
   buy_fee: ebInt(row.buy_fee) ?? 0,

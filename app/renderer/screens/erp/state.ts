@@ -25,6 +25,8 @@ export interface BuyRow {
   _skip?: boolean;
   /** On its way into the books: whether it is there, nobody has said yet. */
   _sent?: boolean;
+  /** Stands for the order number that its line in a file lacks. */
+  _no?: string;
   /** Collected from a mall's orders. */
   _ord?: { shop: OrderMall; option_no: string };
 }
@@ -105,4 +107,6 @@ export const ebFilled = ({ _skip, buy_date, qty, total_price, buy_fee, buy_ship,
 
 /** Something beside the day and the number of pieces was typed there. */
 export const hasContent = (row: BuyRow) =>
-  Object.entries(row).some(([name, value]) => !['buy_date', 'qty', '_skip', '_sent'].includes(name) && value);
+  Object.entries(row).some(
+    ([name, value]) => !['buy_date', 'qty', '_skip', '_sent', '_no'].includes(name) && value,
+  );
