@@ -138,21 +138,11 @@ const NO_COUNTS: OrderCounts = {
   bad: 0,
 };
 
-const check = async (shop: OrderMall, lines: ErpOrderRow[], ask: typeof askOfBooked = askAbout) => {
-  const counts = { ...NO_COUNTS };
-  const rows: OrdersCheckAnswer['rows'] = [];
-  for (const answer of await ask<OrdersCheckAnswer>(ORDER_PATHS.check, shop, lines)) {
-    for (const what of Object.keys(counts) as (keyof OrderCounts)[]) counts[what] += answer[what] || 0;
-    rows.push(...(answer.rows ?? []));
-  }
-  return { counts, rows };
-};
-
 /**
- * Of what the ledger has: where the user has put the price right, it hears nothing more of the mall's, since it would take
- * that. These go apart, as all lines of an order name the same sum.
+ * Where the user has put the price right, the ledger hears nothing more of the mall's, since it would take that. These go
+ * apart, as all lines of an order name the same sum.
  */
-const askOfBooked = async <Answer>(path: string, shop: OrderMall, lines: ErpOrderRow[]) => {
+const askLedger = async <Answer>(path: string, shop: OrderMall, lines: ErpOrderRow[]) => {
   const own = new Set(ownPricedLines.of(shop));
   const ownPriced = lines
     .filter(({ option_no }) => own.has(option_no))
@@ -162,9 +152,28 @@ const askOfBooked = async <Answer>(path: string, shop: OrderMall, lines: ErpOrde
   return [...answers, ...(await askAbout<Answer>(path, shop, ownPriced))];
 };
 
+const check = async (shop: OrderMall, lines: ErpOrderRow[]) => {
+  const counts = { ...NO_COUNTS };
+  const rows: OrdersCheckAnswer['rows'] = [];
+  for (const answer of await askLedger<OrdersCheckAnswer>(ORDER_PATHS.check, shop, lines)) {
+    for (const what of Object.keys(counts) as (keyof OrderCounts)[]) counts[what] += answer[what] || 0;
+    rows.push(...(answer.rows ?? []));
+  }
+  return { counts, rows };
+};
+
+/** What is deleted from the ledger has no price of the user's there any more: it is offered at the mall's. */
+const forgetDeleted = async (shop: OrderMall, lines: ErpOrderRow[], stay: () => void) => {
+  const own = new Set(ownPricedLines.of(shop));
+  const ownPriced = lines.filter(({ option_no }) => own.has(option_no));
+  const { rows } = await check(shop, ownPriced);
+  stay();
+  ownPricedLines.drop(shop, new Set(rows.map(({ option_no }) => option_no)));
+};
+
 /** What the server has counted becomes so in the ledger. */
 const renew = (shop: OrderMall, lines: ErpOrderRow[]) =>
-  askOfBooked(ORDER_PATHS.take, shop, lines).then(
+  askLedger(ORDER_PATHS.take, shop, lines).then(
     () => true,
     () => false,
   );
@@ -174,7 +183,7 @@ const renew = (shop: OrderMall, lines: ErpOrderRow[]) =>
  * anything from them. What the check calls new there the user has deleted.
  */
 const learn = async (shop: OrderMall, done: ErpOrderRow[]) => {
-  const { counts, rows } = await check(shop, done, askOfBooked);
+  const { counts, rows } = await check(shop, done);
   const { arrived, repriced, remodel } = counts;
   const deleted = new Set(rows.map(({ option_no }) => option_no));
   const isNews = arrived + repriced + remodel > 0;
@@ -233,20 +242,17 @@ const settle = async ({ shop, full, begun, stay }: Reading, collected: Whole) =>
   const lines = [...fresh, ...waiting];
 
   if (lines.length) push('onErpOrders', { phase: 'save', orders: lines.length });
+  await forgetDeleted(shop, lines, stay);
   const { counts, rows } = await check(shop, lines);
-  const offered = new Set(rows.map(({ option_no }) => option_no));
-  const others = lines.filter(({ option_no }) => !offered.has(option_no));
-  // What was counted of a price that the user has put right is the mall's: these are asked about once more.
-  const own = new Set(ownPricedLines.of(shop));
-  const hasOwn = others.some(({ option_no }) => own.has(option_no));
-  if (hasOwn) Object.assign(counts, { arrived: 0, repriced: 0, remodel: 0 });
-  const learned = await learn(shop, hasOwn ? [...others, ...done] : done);
+  const learned = await learn(shop, done);
   const takenBack = await takenBackIn(shop, open);
   stay();
   for (const what of ['arrived', 'repriced', 'remodel'] as const) counts[what] += learned.counts[what];
+  const offered = new Set(rows.map(({ option_no }) => option_no));
+  const others = lines.filter(({ option_no }) => !offered.has(option_no));
   let isTaken = true;
   if (counts.arrived || counts.repriced || counts.remodel) {
-    isTaken = await renew(shop, hasOwn ? learned.lines : [...others, ...learned.lines]);
+    isTaken = await renew(shop, [...others, ...learned.lines]);
     stay();
   }
   // Before every page has come, a line may lack its name or its price; later it is a gift.
@@ -349,8 +355,6 @@ const save = async (shop: OrderMall, entries: unknown[]) => {
 
   const counts = { added: 0, dup: 0, bad: 0, cancel: 0, free: 0 };
   const fixed = chosen.map(line => ({ ...line, fix: fixes.get(line.option_no)! }));
-  // What was deleted and collected anew may have the mall's price this time.
-  ownPricedLines.drop(shop, fixes);
   ownPricedLines.add(shop, ownPriced);
   for (const answer of await askAbout<OrdersTakeAnswer>(ORDER_PATHS.take, shop, fixed)) {
     for (const what of TAKEN) counts[what] += answer[what] || 0;
