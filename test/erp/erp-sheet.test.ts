@@ -318,6 +318,11 @@ test('what was called off is no purchase, and holds back nothing else of its ord
     [isPurchase('', 'Y'), isPurchase('', 'N'), isPurchase('', '', '반품')],
     [false, true, true],
   );
+  const sentBack = mapRows([
+    ['구매일', '구매처', '상품명', '결제금액'],
+    [DAY, '쿠팡 반품', '덩크 로우 반품', '1000'],
+  ]);
+  assert.equal(sentBack.ok && sentBack.rows.length, 1);
 });
 
 test('where cells are merged over the lines of an order, all of them are read as its own', () => {

@@ -357,6 +357,8 @@ export const mapRows = (sheet: string[][], numbers = sheet.map((_, at) => at + 1
       message: '칸 이름을 찾지 못했어요. [양식 내려받기]의 첫 줄(총결제액·모델번호 등)을 그대로 써 주세요.',
     };
   }
+  // Some buy what others have sent back.
+  const goods = [place.shop, place.brand, place.model, place.name];
   const paid = headers[place.total_price]!;
   const mayBePerPiece = !IS_SUM.test(paid);
   // That is what the user is asked to call it: what is twice as much may be the list price.
@@ -375,7 +377,7 @@ export const mapRows = (sheet: string[][], numbers = sheet.map((_, at) => at + 1
     const flaw =
       FLAWS.find(([, has]) => has(row, cell('order_no')))?.[0] ?? (isOfOne ? PER_PIECE : undefined);
     const isCut = isCutUp(cells, headers.length, cell('total_price'));
-    const isOff = cells.some((text, at) => saysOff(headers[at] ?? '', text));
+    const isOff = cells.some((text, at) => !goods.includes(at) && saysOff(headers[at] ?? '', text));
     return [{ line: number, row, reason: isOff ? OFF : isCut ? COMMAS : flaw }];
   });
   return { ok: true as const, ...inWholeOrders(read) };
