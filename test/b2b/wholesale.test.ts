@@ -5,9 +5,11 @@ import { join } from 'node:path';
 import { after, test } from 'node:test';
 import { read, utils, write } from '@e965/xlsx';
 import type { B2bItem } from '../../app/contract/page.ts';
+import { PATHS } from '../../app/contract/server.ts';
 import type * as requests from '../../app/src/core/requests.ts';
 import type * as store from '../../app/src/core/store.ts';
 import { PRICE_LISTS, priceList } from '../../practice/people/price-lists.ts';
+import { DEMO } from '../../practice/world.ts';
 import { startApp, until } from '../app.ts';
 import { startHeld } from '../held.ts';
 import { handsOn } from '../page/hands.ts';
@@ -243,14 +245,30 @@ test('who is logged out of both markets is told so, and nothing counts as read',
   );
 });
 
-test('the list goes with the account that has loaded it, also while it is being read', async () => {
+test('the list outlives the session, and goes with the account that has loaded it, also while it is being read', async () => {
+  await storeModels(app, ['ZZ-8900']);
   await load('left.xlsx', [
     ['품번', '도매가'],
+    ['ZZ-8900', 100_000],
     ['ZZ-9000', 100_000],
   ]);
-  practice.server.serve('/v1/b2b/cache/ZZ-9000', { delay: Infinity, body: {}, times: 1 });
+  const late = { delay: Infinity, body: {}, times: 1 };
+  practice.server.serve('/v1/b2b/cache/ZZ-9000', late);
   await press('b2Start');
-  await until('the question', async () => (await state()).items[0]!.status === 'run');
+  await until('the first result', async () => (await state()).done);
+  practice.server.expireTokens();
+  practice.server.serve(PATHS.refresh, { status: 401, times: 1 });
+  await app.api('feesGet').catch(() => {});
+  await until('the end of the session', () => app.ui(`document.body.dataset.view === 'login'`));
+  await letGo();
+  await isOver();
+  await app.api('login', DEMO.email, DEMO.password);
+  const { file: kept, items: read } = await state();
+  assert.deepEqual([kept, read.map(({ status }) => status)], ['left.xlsx', ['done', 'wait']]);
+
+  practice.server.serve('/v1/b2b/cache/ZZ-9000', late);
+  await press('b2Start');
+  await until('the question', async () => (await state()).items[1]!.status === 'run');
   await app.api('logout');
   const { file, total, items, running } = await state();
   assert.deepEqual([file, total, items, running], ['', 0, [], true]);

@@ -2,7 +2,7 @@
 import { writeFile } from 'node:fs/promises';
 import type { Desktop } from '../../../shell/types.ts';
 import { CANCELED, refuse } from '../../contract/page.ts';
-import { onAccountChange } from '../core/account-change.ts';
+import { onAccountChange, onUserLeft } from '../core/account-change.ts';
 import { today } from '../core/clock.ts';
 import { handle } from '../core/requests.ts';
 import { publicState } from '../core/server-client.ts';
@@ -66,7 +66,9 @@ const saveBook = async ({ saveFile }: Files, { writeAoa }: Books) => {
 
 export const init = (files: Files, books: Books) => {
   const whenLoggedIn = <T>(run: () => T) => (publicState().loggedIn ? run() : refuse(LOGIN_FIRST));
-  onAccountChange(leave);
+  // Without a session nothing more is judged; what has been stays for its user.
+  onAccountChange(stop);
+  onUserLeft(leave);
   handle('b2bPick', () => pick(files));
   handle('b2bTemplate', () => saveForm(files));
   handle('b2bStart', ({ stage1 }) => whenLoggedIn(() => start(stage1)));

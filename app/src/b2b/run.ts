@@ -251,7 +251,7 @@ export const recheck = (): Result<{ n: number }> => {
   return { ok: true, n: names.length };
 };
 
-/** Another account is logged in now. */
+/** Whoever has loaded the list is gone. */
 export const leave = () => {
   if (!state.running) return setList();
   state.isLeft = true;
