@@ -169,6 +169,14 @@ test('the registration card places what has a price, and says how it went', asyn
   assert.deepEqual([seller.asks[0]!.price, seller.asks[0]!.days], [901_000, 180]);
   await press('krDoneOk');
   await until('the new ask on the list', async () => (await prices()).includes('901,000'));
+
+  await app.ui(`jwI18n.setLang('en')`);
+  // The second time all of it is known.
+  for (const _ of [1, 2]) {
+    await press('krLook');
+    await until('its sizes', async () => /· Sizes: \d+$/.test(await textOf('krMsg')));
+  }
+  await app.ui(`jwI18n.setLang('ko')`);
 });
 
 test('an ask from a sheet is on the list before anything competes again: it is no rival', async () => {

@@ -79,6 +79,7 @@ async function krLookup(): Promise<void> {
   const looking =
     mode === 'partner' ? '판매자센터에서 상품을 찾는 중…' : '상품을 찾는 중… (KREAM 화면 2개를 읽어요)';
   say(looking);
+  const said = $('krMsg').firstChild;
   const reply = await whileBusy('krLook', api.kregLookup(text, mode));
   KR.busy = false;
   // The user has gone on to the other account's screen.
@@ -91,8 +92,8 @@ async function krLookup(): Promise<void> {
   KR.draft.clear();
   KR.chk.clear();
   forgetSales();
-  // What is known already comes without news.
-  if ($('krMsg').textContent === looking) {
+  // What is known already comes without news. The text itself may stand in another language by now.
+  if ($('krMsg').firstChild === said) {
     const [first] = reply.rows;
     say([first?.name || text, `${reply.rows.length}개 사이즈`].join(' · '));
   }
