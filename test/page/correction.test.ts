@@ -73,6 +73,8 @@ test('a listing chosen by mistake is seen at every later look-up, and taken back
   await until('the other model', async () => (await valueIn('itemModel')) !== 'DD1391-100', 30_000);
   const wrong = await valueIn('itemModel');
   assert.match(await textOf('remapTag'), /이 상품의 품번은 DD1391-100이에요/);
+  // As in a small window, or with large text.
+  assert.ok(await app.ui(`remap.style.width = '250px', remapTag.offsetLeft >= remap.offsetLeft`));
 
   for (const [undo, id] of [
     [`kreamMatched.querySelector('button').click()`, 'kreamMatched'],
