@@ -112,15 +112,19 @@ test('whoever is logged in and types another account is asked for its password',
     ['cm29', 'jiwoo', DEMO.password],
     ['musinsa', 'jiwoo', WRONG, 'bad'],
     ['musinsa', 'jiwoo', DEMO.password, 'ok'],
+    // He still is in with it, and is asked for nothing.
+    ['musinsa', 'jiwoo', DEMO.password, 'ok'],
     ['musinsa', 'minsu', WRONG, 'bad'],
   ];
   for (const [at, [id, user, pw, end]] of typed.entries()) {
-    // The last one is typed where nothing is saved any more.
-    if (at === typed.length - 1) await app.api('clearCred', id);
+    // The last two are typed where nothing is saved any more.
+    if (at >= typed.length - 2) await app.api('clearCred', id);
     const choice = { user, pw, saveId: true, savePw: true, login: true };
     const { result } = (await hurried(app.api('linkAccount', id, choice))) as { result?: string };
     assert.equal(result, end, `${user} at ${id}`);
   }
+  const sent = app.practice.requests.filter(({ body }) => `${body}`.includes('=jiwoo&'));
+  assert.equal(sent.length, 2);
 });
 
 test('whoever unlinks a site while the program logs in there is logged out in the end', async () => {

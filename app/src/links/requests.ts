@@ -1,5 +1,4 @@
 /** What the page asks about the user's logins at malls and markets. */
-import type { SocialProvider } from '../../contract/page/links.ts';
 import { refuse } from '../../contract/page.ts';
 import { SITES } from '../../contract/sites.ts';
 import { sleep } from '../core/clock.ts';
@@ -35,25 +34,21 @@ const keepOnly = (id: string, { saveId, savePw }: Choice): boolean => {
   return saveId !== false || store.getCred(id) !== null || store.delCred(id);
 };
 
-/** A site asks nobody whom it knows for a password: he would stay there with the account that he is in with. */
-const isInAsAnother = (id: string, user: string) => {
+/** By site: the login that the user has deleted, and is still in with. */
+const deleted = new Map<string, string>();
+/** His id there, or the provider of the account that he gets in by. */
+const loginAt = (id: string): string => {
   const { uid, social } = store.credInfo(id);
-  const isOther = uid !== '' && uid.toLowerCase() !== user.toLowerCase();
-  return stateOf(id) === 'linked' && (Boolean(social) || isOther);
+  return social || uid.toLowerCase() || (deleted.get(id) ?? '');
 };
 
-/** By another way than this one; none stands for his own id and password there. */
-export const isInByAnother = (id: string, way: SocialProvider | '') => {
-  const { saved, social = '' } = store.credInfo(id);
-  return stateOf(id) === 'linked' && saved && social !== way;
-};
+/** A site asks nobody whom it knows for a password: he would stay there with the account that he is in with. */
+export const isInByAnother = (id: string, login: string) =>
+  stateOf(id) === 'linked' && loginAt(id) !== '' && loginAt(id) !== login.toLowerCase();
 
 /** 29CM lets in whoever is logged in at Musinsa, as whom he is there. */
 const comesAsAnother = (id: string, user: string) =>
-  id === 'cm29' && isInAsAnother('musinsa', user) && (stateOf(id) !== 'linked' || isInAsAnother(id, user));
-
-/** Where the user has deleted the account that he is in with: what he types next may be another. */
-const deleted = new Set<string>();
+  id === 'cm29' && isInByAnother('musinsa', user) && (stateOf(id) !== 'linked' || isInByAnother(id, user));
 
 /** A password that the user does not want kept never reaches the disk. */
 const logIn = async (id: string, user: string, typed: string, choice: Choice) => {
@@ -61,7 +56,7 @@ const logIn = async (id: string, user: string, typed: string, choice: Choice) =>
   const pw = typed || (saved?.user === user ? saved.pw : '');
   if (!user || !pw) return refuse(NOT_TYPED);
   if (comesAsAnother(id, user)) return refuse(AT_MUSINSA);
-  if (deleted.delete(id) || isInAsAnother(id, user)) {
+  if (isInByAnother(id, user)) {
     const left = await logOut(id);
     if (!left.ok) return left;
   }
@@ -84,8 +79,12 @@ const until = async (isOver: () => boolean, most = LOOKS) => {
 };
 
 /** A login or a look that is under way would say in a moment that he is logged in. */
-export const logOut = async (id: string) =>
-  (await until(() => !isRunning(id) && !isLookedAt(id), LOGIN_LOOKS)) ? unlink(id) : NOT_UNLINKED;
+export const logOut = async (id: string) => {
+  if (!(await until(() => !isRunning(id) && !isLookedAt(id), LOGIN_LOOKS))) return NOT_UNLINKED;
+  const left = await unlink(id);
+  if (left.ok) deleted.delete(id);
+  return left;
+};
 
 // ---- the requests ---------------------------------------------------------------------------------------
 
@@ -134,11 +133,11 @@ export const init = () => {
     return { ok: true };
   });
   handle('clearCred', id => {
-    if (stateOf(id) === 'linked') deleted.add(id);
+    if (stateOf(id) === 'linked') deleted.set(id, loginAt(id));
     return forget(id);
   });
   handle('linkModeId', id => {
-    const isInByOther = isInByAnother(id, '');
+    const isInByOther = isInByAnother(id, store.credInfo(id).uid);
     if (!store.setModeId(id)) return refuse('저장된 아이디·비밀번호가 없어요.');
     tell();
     return isInByOther ? logOut(id) : { ok: true };
