@@ -538,6 +538,14 @@ test('stored goods are put on sale, and taken off it', async () => {
     competes.push(settings.auto);
   }
   assert.deepEqual(competes, [true, true, false]);
+
+  // They are sold, and come back when the buyer has called it off.
+  settings.auto = true;
+  for (const stored of [[], [waiting]]) {
+    seller.stored = stored;
+    await loadInv(false, { listOnly: true });
+  }
+  assert.equal(settings.auto, false);
 });
 
 test('of stored goods, what was pressed without an answer is open; a list that is missing hides no other', async () => {

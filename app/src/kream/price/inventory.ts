@@ -171,8 +171,9 @@ const merge = ({ items, isWhole }: Stock) => {
     const isWaiting = state === 'in_storage';
     const price = isWaiting ? null : item.price;
     if (row.state === 'need') change(row, { state: '', note: '' });
-    // One that was just put on sale here has its last price until KREAM lists it there: this list may be older.
-    if (isWaiting && row.invState === 'live' && !row.lastPrice) offSale.push(row);
+    // One that was just put on sale here has its last price until KREAM lists it there: this list may be older. One that
+    // is new may have been sold, and be back because the sale was called off.
+    if (isWaiting && row.invState !== 'in_storage' && !row.lastPrice) offSale.push(row);
     list.set(
       id,
       change(row, {
