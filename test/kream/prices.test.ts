@@ -443,6 +443,13 @@ test('the books hear what KREAM lists now, in the middle of a long look and with
   const others = world.requests.filter(({ path }) => /^\/(products|my\/selling)\/\d/.test(path));
   assert.deepEqual(others, []);
   await untilThen('the page of the new ask', () => rowOf(placed).pid);
+
+  // All were sold, and then another one placed.
+  for (const { id } of ofKind('ask')) list.delete(id);
+  const next = { ...second, id: '31900004' };
+  seller.asks = [next];
+  assert.equal(await renewListings(), '');
+  await untilThen('the page of the next one', () => rowOf(next).pid);
 });
 
 test('a list of stored goods that begins again and again has an end', async () => {

@@ -3,6 +3,7 @@ import type { PriceRow } from '../../../contract/price.ts';
 import { now } from '../../core/clock.ts';
 import { loadInv } from './inventory.ts';
 import { load } from './load.ts';
+import { isKnown } from './own-known.ts';
 import { ofKind, restore, rows, state } from './rows.ts';
 import { soon } from './soon.ts';
 
@@ -20,8 +21,8 @@ export const renewListings = async (): Promise<string> => {
   restore();
   const wanted = { listOnly: true, patienceMs: PATIENCE_MS };
   let fault = '';
-  // Where none is known yet, the list alone would tell nothing that the books can use.
-  if (ofKind('ask').length) {
+  // Where none was ever known, the list alone would tell nothing that the books can use.
+  if (ofKind('ask').length || isKnown('ask')) {
     fault = (await load(false, { ...wanted, pages: false })).message;
     if (!fault && !state.listAt) readPagesSoon();
   }
