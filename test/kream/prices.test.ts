@@ -15,6 +15,7 @@ import { closeLookWindow } from '../../app/src/kream/price/look.ts';
 import { save, set } from '../../app/src/kream/price/orders.ts';
 import { NOT_PLANNED, plan } from '../../app/src/kream/price/plan.ts';
 import { remove } from '../../app/src/kream/price/removal.ts';
+import { answerPrices } from '../../app/src/kream/price/requests.ts';
 import { useLogins } from '../../app/src/kream/price/rest.ts';
 import {
   forget,
@@ -49,6 +50,7 @@ client.init({ base: world.serverUrl, version: '1.0.0' });
 await client.login(DEMO.email, DEMO.password, false);
 
 hearShell(win);
+answerPrices();
 await shortenPauses(app);
 
 site.habits.add('crowded');
@@ -331,6 +333,12 @@ test('orders wait for their turn and leave their outcome on the row', async () =
   await reading;
   await until('the end of the order', isAtRest);
   assert.deepEqual([third.price, rowOf(third).state, atNextStart()], [price + 3_000, 'done', ['', '']]);
+
+  Object.assign(rowOf(third), { state: '', ordered: { from: third.price, to: 90_000, hasLeft: false } });
+  await load(false, { listOnly: true });
+  assert.equal(pub(rowOf(third)).state, 'dropped');
+  assert.ok((await jw.kpriceReload('ask')).ok);
+  assert.equal(pub(rowOf(third)).state, '', 'he has seen it, and read all anew');
 
   set(`bid:${third.id}`, { floor: 20_000 });
   site.face = 'signed-out';

@@ -9,7 +9,7 @@ import { loadInv, storageList } from './inventory.ts';
 import { joint, type NewAsk } from './joint.ts';
 import { load } from './load.ts';
 import { save, set, watch } from './orders.ts';
-import { list, pub, restore, state } from './rows.ts';
+import { forgetDropped, list, pub, restore, state } from './rows.ts';
 import { money } from './settings.ts';
 import { isFreeWithin } from './turn.ts';
 
@@ -76,8 +76,13 @@ const READERS: Record<PriceKind, () => Promise<{ ok: boolean; message?: string }
   pask: () => joint.loadPartner(true),
   pinv: () => joint.loadPartner(true),
 };
-const reload = async (kind: PriceKind) =>
-  (await isFreeWithin(WAIT_MS)) ? READERS[kind]() : { ok: false, message: STILL_BUSY };
+const reload = async (kind: PriceKind) => {
+  if (!(await isFreeWithin(WAIT_MS))) return { ok: false, message: STILL_BUSY };
+  const answer = await READERS[kind]();
+  // The user has seen by then which prices never reached KREAM.
+  if (answer.ok) forgetDropped(kind);
+  return answer;
+};
 
 const rows = (): PriceRow[] => {
   restore();

@@ -216,6 +216,11 @@ export const emit = () => {
   push('onKprice', { type: 'rows', rows: rows(), busy: shownJob(), msgs: { ...msgs } });
 };
 
+export const forgetDropped = (kind: PriceKind) => {
+  for (const row of ofKind(kind)) if (!pending.has(row.id)) row.ordered = null;
+  emit();
+};
+
 export const say = (msg: string, kind: PriceKind = 'ask') => {
   msgs[kind] = msg;
   push('onKprice', { type: 'msg', msg, kind, busy: shownJob() });
