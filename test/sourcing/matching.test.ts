@@ -139,6 +139,20 @@ test('one look by name is remembered only where KREAM has nothing under the own 
     await loadPicks(next);
     assert.deepEqual([next.picks.kream?.v, next.picks], [kept, shown().picks]);
   }
+
+  const model = 'DD1391-100';
+  lookedUp({ model_no: model, own_model: model });
+  const { id } = await answered();
+  await jw.findPoizon();
+  await jw.pickPoizonName(0, id);
+  const { picks } = await answered();
+  // KREAM's listing of the same model.
+  await jw.searchName(model, id, true);
+  await jw.pickCandidate(0, id);
+  await answered();
+  await jw.unpick('kream');
+  assert.ok(picks.poizon);
+  assert.deepEqual((await answered()).picks, picks);
 });
 
 test('another model is remembered for the product until it is taken back; late answers touch no other product', async () => {

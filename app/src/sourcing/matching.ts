@@ -260,8 +260,10 @@ const ownModel = async () => {
   const item = theItem();
   if (!item?.own_model) return refusal(WORDS.noItem);
   if (isBusy()) return refusal(WORDS.busy);
+  const isOther = item.model_no !== item.own_model;
   return hold(async () => {
-    for (const market of ['kream', 'poizon'] as const) if (item.picks[market]) await dropPick(item, market);
+    for (const market of ['kream', 'poizon'] as const)
+      if (isOther && item.picks[market]) await dropPick(item, market);
     await loadPicks(item);
     // A listing that he has chosen for good brings its model, as it does at the next look-up.
     const listed = !item.picks.model && nameOf('kream', singlePick(item, 'kream') ?? '').model;
