@@ -120,7 +120,8 @@ test('the list of pages can be changed while nothing runs', () => {
   list.removeUrl(engine, 1);
   assert.deepEqual(
     job.items.map(({ url_i }) => url_i),
-    [2, -1],
+    [2, 25],
+    'the second is looked for on the page that is added next',
   );
   for (const [at, direction] of [
     [0, -1],

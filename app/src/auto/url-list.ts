@@ -75,7 +75,8 @@ export const removeUrl = (engine: Engine, index: number): Result => {
   job.urls.splice(index, 1);
   for (const item of job.items) {
     if (item.url_i < index) continue;
-    item.url_i = item.url_i === index ? -1 : item.url_i - 1;
+    // The page that is added next may be the same one, with other words or filters.
+    item.url_i = item.url_i === index ? job.urls.length : item.url_i - 1;
     records.show(item);
   }
   job.resumable = false;
