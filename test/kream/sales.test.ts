@@ -113,10 +113,12 @@ test('what one reading has not come to, or was not asked for, the next one bring
   const { length } = lastPages();
   site.serve(lastPages()[0]!.path, { status: 503, times: 1 });
   const listed = world.requests.find(({ path }) => /tab=finished&cursor=2/.test(path))!;
-  site.serve(listed.path, { status: 503, times: 2 });
+  // However often the page asks for it.
+  site.serve(listed.path, { status: 503 });
   const short = sync({ ...GRANTED, kinds: ['normal'] });
   const broken = sync(storage);
   await short;
+  site.serve(listed.path, { times: 0 });
   // The latest come first: what the list lacks is older than all that it shows.
   const lately = { ...NORMAL, start: kstDay(settled().normal[10]!.settled) };
   assert.deepEqual([isCut(NORMAL), isCut(lately)], [true, false]);
