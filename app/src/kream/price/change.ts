@@ -259,13 +259,13 @@ export const changeLater = (row: Row, price: number): boolean => {
   if (pending.has(row.id)) return false;
   const ordered = { from: row.price, to: price, hasLeft: false };
   change(row, { sold: false, ordered, state: 'changing', note: `${won(price)}원으로 바꿀게요.` });
-  carryOut(row.id, AFTER_CHANGE_MS, async (turn, row) => {
-    const answer = await changeIn(turn, row, { price });
-    // What the end of the program has cut short is told at the next start.
-    if (!isClosed()) row.ordered = null;
-    keepRows();
-    return answer;
-  });
+  carryOut(row.id, AFTER_CHANGE_MS, (turn, row) =>
+    changeIn(turn, row, { price }).finally(() => {
+      // What the end of the program has cut short is told at the next start.
+      if (!isClosed()) row.ordered = null;
+      keepRows();
+    }),
+  );
   return true;
 };
 
