@@ -80,6 +80,19 @@ test('a login that has run out is noticed, and renewed with the saved account', 
   assert.match(String(sent.at(-1)!.body), /minsu/);
 });
 
+test('a mall whose front page is missing has logged nobody out, whatever stands around the error', async () => {
+  const frame = '<nav><a href="/app/login">로그인</a></nav><h1>페이지를 찾을 수 없습니다</h1>';
+  const mall = practice.site('lfmall');
+  const lost = app.events('onExpired').length;
+  practice.requests.length = 0;
+  mall.serve('/', { status: 404, body: frame });
+  await soon('three looks, of two loads each', () => asked('www.lfmall.co.kr').length > 6, LONG);
+  mall.serve('/', { times: 0 });
+  assert.deepEqual([await isLinked('lfmall'), app.events('onExpired').length], [true, lost]);
+  const elsewhere = asked('www.lfmall.co.kr').filter(({ path }) => path !== '/');
+  assert.deepEqual(elsewhere, [], 'no login is tried');
+});
+
 test('a mall that shuts its visitors out is left alone for half an hour', async () => {
   practice.site('lfmall').face = 'blocked';
   await soon('the rest', async () => (await rowOf('lfmall')).blockedUntil > 0, LONG);

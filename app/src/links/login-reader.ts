@@ -40,9 +40,13 @@ export const readLogin = (marks: PageMarks, common: typeof COMMON): Reading => {
   const { pathname } = location;
   const inside = [...found.in, ...fitting(marks.inText, text), ...fitting(marks.inPath, pathname)];
   const outside = [...found.out, ...fitting(marks.outText, text), ...fitting(marks.outPath, pathname)];
+  const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+  const status = visit?.responseStatus ?? 0;
+  /** Some sites show everybody their errors in the frame that strangers see. */
+  const isForAll = status >= 400 && status !== 401 && !inside.length;
   return {
     loggedIn: inside.length > 0,
-    loggedOut: outside.length > 0,
+    loggedOut: outside.length > 0 && !isForAll,
     hints: [...inside.map(mark => `in: ${mark}`), ...outside.map(mark => `out: ${mark}`)],
   };
 };
