@@ -82,6 +82,12 @@ test('a site has logged the user out when two loads say so, and none right after
   const loads = world.requests.filter(({ host, path }) => host + path === 'www.lotteon.com/');
   assert.deepEqual([loads.length, expired], [2, ['lotteon']]);
 
+  // Some malls keep strangers out.
+  links.record('lotteon', 'linked');
+  world.site('lotteon').serve('/', { status: 403, body: '<a href="/login">로그인</a>' });
+  assert.equal(await check('lotteon'), 'unlinked');
+  world.site('lotteon').serve('/', { times: 0 });
+
   world.site('lotteon').face = 'blocked';
   assert.equal(await check('lotteon'), 'blocked');
 });

@@ -71,16 +71,20 @@ const MEMBER = [
 test('an account page gets time to find out who its visitor is', async () => {
   const kream = world.site('kream');
   const asking = `${MEMBER}\n로그인 / 회원가입`;
-  for (const [first, then, state] of [
-    ['로그인', MEMBER, 'linked'],
-    [asking, asking, 'unlinked'],
+  for (const [first, then, state, status] of [
+    ['로그인', MEMBER, 'linked', 200],
+    [asking, asking, 'unlinked', 200],
+    [asking, asking, 'unlinked', 403],
   ] as const) {
-    kream.serve('/my', account(first, then));
+    kream.serve('/my', { ...account(first, then), status });
     assert.equal(await seen('kream', 300), state, then);
   }
   // It never tells: then the front page does.
   kream.serve('/my', account('', '잠시만요'));
   assert.equal(await seen('kream'), 'linked');
+  // Nor does an error, though it may stand in the frame that strangers see.
+  kream.serve('/my', { ...account(asking, asking), status: 404 });
+  assert.equal(await seen('kream', 300), 'linked');
 });
 
 test("Musinsa's pages may look like a member's without the session of one", async () => {

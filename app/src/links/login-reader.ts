@@ -42,8 +42,8 @@ export const readLogin = (marks: PageMarks, common: typeof COMMON): Reading => {
   const outside = [...found.out, ...fitting(marks.outText, text), ...fitting(marks.outPath, pathname)];
   const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
   const status = visit?.responseStatus ?? 0;
-  /** Some sites show everybody their errors in the frame that strangers see. */
-  const isForAll = status >= 400 && status !== 401 && !inside.length;
+  /** Some sites show everybody their errors in the frame that strangers see; 401 and 403 may be for strangers alone. */
+  const isForAll = status >= 400 && ![401, 403].includes(status) && !inside.length;
   return {
     loggedIn: inside.length > 0,
     loggedOut: outside.length > 0 && !isForAll,

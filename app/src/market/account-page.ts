@@ -22,7 +22,10 @@ const MEMBER_LINES = 200;
 const readAccount = ({ login, loginLink, member }: typeof MARKS, most: number) => {
   const lines = (document.body?.innerText ?? '').split('\n').map(line => line.trim());
   const said = lines.filter(Boolean);
+  const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+  const status = visit?.responseStatus ?? 0;
   return {
+    isError: status >= 400 && ![401, 403].includes(status),
     lines: said.length,
     asksForLogin:
       said.some(line => new RegExp(login).test(line)) || document.querySelector(loginLink) !== null,
@@ -59,6 +62,8 @@ export const authCheck = async (page: Page, site: string): Promise<boolean | nul
     const { url } = page;
     if (isLoginPage(url)) return false;
     const seen = await evalIn(page, ACCOUNT, LOOK_MS);
+    // Members, too, may see it in the frame for strangers.
+    if (seen?.isError) return null;
     if (seen?.asksForLogin) {
       askedSince ??= uptime();
       if (uptime() - askedSince >= SETTLE_MS) return false;
