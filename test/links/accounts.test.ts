@@ -74,6 +74,18 @@ test('an account stays with its site when the site could not be unlinked', async
   assert.deepEqual([links.stateOf('ssg'), kept()], ['linked', ['minsu', true, true]]);
 });
 
+test('29CM refuses only whom Musinsa has surely let in as somebody else', async () => {
+  links.record('musinsa', 'linked');
+  const isRefused = async (user: string) => {
+    const { message } = await jw.linkAccount('cm29', { user, pw: 'Naver-99!', login: true });
+    return /무신사/.test(message ?? '');
+  };
+  store.setCred('musinsa', 'minsu', 'Gmail-88!');
+  assert.deepEqual([await isRefused('jiwoo'), await isRefused('minsu@pelvane.kr')], [true, false]);
+  store.setSocial('musinsa', 'kakao');
+  assert.equal(await isRefused('jiwoo'), false);
+});
+
 test('accounts for many sites show no more of themselves than their owner needs', async () => {
   await jw.saveProvider('kakao', 'jiwoo@kakao.com', 'Naver-99!');
   await jw.saveProvider('naver', 'jiwoo', 'Naver-99!');

@@ -1,5 +1,6 @@
 /** What the page asks about the user's logins at malls and markets. */
 import { refuse } from '../../contract/page.ts';
+import { isProvider } from '../../contract/providers.ts';
 import { SITES } from '../../contract/sites.ts';
 import { sleep } from '../core/clock.ts';
 import { handle, str } from '../core/requests.ts';
@@ -46,9 +47,12 @@ const loginAt = (id: string): string => {
 export const isInByAnother = (id: string, login: string) =>
   stateOf(id) === 'linked' && loginAt(id) !== '' && loginAt(id) !== login.toLowerCase();
 
-/** 29CM lets in whoever is logged in at Musinsa, as whom he is there. */
-const comesAsAnother = (id: string, user: string) =>
-  id === 'cm29' && isInByAnother('musinsa', user) && (stateOf(id) !== 'linked' || isInByAnother(id, user));
+/** 29CM lets in whoever is logged in at Musinsa, as whom he is there. An id and a mail address may be the same man's. */
+const comesAsAnother = (id: string, user: string) => {
+  const there = loginAt('musinsa');
+  if (id !== 'cm29' || isProvider(there) || there.includes('@') !== user.includes('@')) return false;
+  return isInByAnother('musinsa', user) && (stateOf(id) !== 'linked' || isInByAnother(id, user));
+};
 
 /** A password that the user does not want kept never reaches the disk. */
 const logIn = async (id: string, user: string, typed: string, choice: Choice) => {
