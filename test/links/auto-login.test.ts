@@ -127,6 +127,22 @@ test('whoever is logged in and types another account is asked for its password',
   assert.equal(sent.length, 2);
 });
 
+test('nobody is logged out for another account while no login can begin', async () => {
+  const type = (user: string) => {
+    const choice = { user, pw: DEMO.password, saveId: true, savePw: true, login: true };
+    return hurried(app.api('linkAccount', 'elandmall', choice));
+  };
+  await type('minsu');
+  await app.api('linkLogin', ['abcmart']);
+  await until('the login window', () => app.loginWindow('1').catch(() => 0));
+  for (const change of [() => type('jiwoo'), () => app.api('saveSocial', 'elandmall', 'kakao')]) {
+    assert.match((await change()).message!, /로그인 창이 열려 있어요/);
+  }
+  await app.closeLoginWindow();
+  const { state, uid } = await rowOf('elandmall');
+  assert.deepEqual([state, uid], ['linked', 'minsu']);
+});
+
 test('whoever unlinks a site while the program logs in there is logged out in the end', async () => {
   const login = logIn('shoemarker', DEMO.password);
   await until('the attempt', async () => (await rowOf('shoemarker')).auto === 'trying');

@@ -1,10 +1,13 @@
 /** The user's accounts on the screen of his logins. */
 import assert from 'node:assert/strict';
+import path from 'node:path';
 import { after, test } from 'node:test';
+import type * as store from '../../app/src/core/store.ts';
 import { DEMO } from '../../practice/world.ts';
 import { startApp, until } from '../app.ts';
 import { handsOn } from './hands.ts';
 
+const STORE = path.join(import.meta.dirname, '../../app/src/core/store.ts');
 const app = await startApp({ login: true });
 after(app.quit);
 const { press, shown, textOf } = handsOn(app);
@@ -49,6 +52,24 @@ test('a refused password can be typed again, an accepted one is out of sight', a
   const end = `[state.textContent, advice.textContent, user.checkVisibility(), kept.checkVisibility()]`;
   assert.deepEqual(await inRow('brickmansion', end), ['연동됨', '', false, true]);
   assert.match(await textOf('linkBoard'), /^로그인 1\//);
+});
+
+test('whoever wants his own id back while a login window is open hears that it is in the way', async () => {
+  await app.inside(async (_, module) => {
+    const { setSocial }: typeof store = await import(module);
+    setSocial('brickmansion', 'kakao');
+  }, STORE);
+  await app.api('linkLogin', ['hmall']);
+  await until('his account at Kakao', () => inRow('brickmansion', `/카카오/.test(kept.innerText)`));
+  await inRow('brickmansion', `(kept.click(), form.requestSubmit())`);
+  await toastSays('로그인 창이 열려 있어요.');
+  await save('brickmansion', { user: 'jiwoo', pw: DEMO.password });
+  await until('what he has typed', () => inRow('brickmansion', `pw.value !== ''`));
+  await app.closeLoginWindow();
+  await until('the closed window', async () => !(await app.api('links')).some(({ busy }) => busy));
+  await inRow('brickmansion', `form.requestSubmit()`);
+  await toastSays('브릭맨션 로그인했어요.');
+  assert.equal((await app.api('links')).find(({ id }) => id === 'brickmansion')!.uid, 'jiwoo');
 });
 
 test('a site that is only looked at can be logged in to', async () => {

@@ -200,6 +200,7 @@ class LoginWindow {
 
 let open: LoginWindow | null = null;
 export const loginBusy = () => open !== null;
+export const WINDOW_OPEN = '로그인 창이 열려 있어요. 닫은 뒤 다시 눌러 주세요.';
 /** The pages in which the user is logging in. */
 export const loginPages = (): Page[] => (open ? [open.page, ...open.popups] : []);
 

@@ -14,6 +14,7 @@ import { forget, keep, NO_AUTO, NOT_FORGOTTEN, NOT_STORED, NOT_TYPED, USER } fro
 import { stateOf, tell } from './link-states.ts';
 import { dropBad, resetBad } from './login-guard.ts';
 import { openInTurn } from './login-queue.ts';
+import { loginBusy, WINDOW_OPEN } from './login-window.ts';
 import { NOT_UNLINKED, unlink } from './unlink.ts';
 
 const LOOK_MS = 1000;
@@ -61,7 +62,7 @@ const logIn = async (id: string, user: string, typed: string, choice: Choice) =>
   if (!user || !pw) return refuse(NOT_TYPED);
   if (comesAsAnother(id, user)) return refuse(AT_MUSINSA);
   if (isInByAnother(id, user)) {
-    const left = await logOut(id);
+    const left = await makeWay(id);
     if (!left.ok) return left;
   }
   if (choice.savePw !== false) {
@@ -82,13 +83,17 @@ const until = async (isOver: () => boolean, most = LOOKS) => {
   return isOver();
 };
 
-/** A login or a look that is under way would say in a moment that he is logged in. */
-export const logOut = async (id: string) => {
+const logOut = async (id: string, { forAnother = false } = {}) => {
+  // A login or a look that is under way would say in a moment that he is logged in.
   if (!(await until(() => !isRunning(id) && !isLookedAt(id), LOGIN_LOOKS))) return NOT_UNLINKED;
+  if (forAnother && loginBusy()) return refuse(WINDOW_OPEN);
   const left = await unlink(id);
   if (left.ok) deleted.delete(id);
   return left;
 };
+
+/** For another login: where none can begin, he stays in with the one that he has. */
+export const makeWay = (id: string) => logOut(id, { forAnother: true });
 
 // ---- the requests ---------------------------------------------------------------------------------------
 
@@ -140,10 +145,14 @@ export const init = () => {
     if (stateOf(id) === 'linked') deleted.set(id, loginAt(id));
     return forget(id);
   });
-  handle('linkModeId', id => {
-    const isInByOther = isInByAnother(id, store.credInfo(id).uid);
+  handle('linkModeId', async id => {
+    const { uid, idpwKept } = store.credInfo(id);
+    if (idpwKept && isInByAnother(id, uid)) {
+      const left = await makeWay(id);
+      if (!left.ok) return left;
+    }
     if (!store.setModeId(id)) return refuse('저장된 아이디·비밀번호가 없어요.');
     tell();
-    return isInByOther ? logOut(id) : { ok: true };
+    return { ok: true };
   });
 };

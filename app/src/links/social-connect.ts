@@ -16,7 +16,7 @@ import { runAuto } from './keeping.ts';
 import { NOT_STORED } from './kept-accounts.ts';
 import { stateOf, tell } from './link-states.ts';
 import { dropVain, resetBad } from './login-guard.ts';
-import { loginBusy } from './login-window.ts';
+import { loginBusy, WINDOW_OPEN } from './login-window.ts';
 import { guardDialogs } from './page-dialogs.ts';
 import { keyOf } from './providers.ts';
 
@@ -142,7 +142,7 @@ export const connect = async (name: string, ids: string[]): Promise<Connected> =
   if (unsupported) return { ...refuse(unsupported), unsupported: true };
   if (busy) return refuse('다른 연결을 진행하는 중이에요. 끝난 뒤 다시 눌러 주세요.');
   if (!store.canSeal()) return refuse(NOT_STORED);
-  if (loginBusy()) return refuse('로그인 창이 열려 있어요. 닫은 뒤 다시 눌러 주세요.');
+  if (loginBusy()) return refuse(WINDOW_OPEN);
   busy = true;
   try {
     return await connectSites(name, ids);

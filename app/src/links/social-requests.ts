@@ -11,7 +11,7 @@ import { stateOf, tell } from './link-states.ts';
 import { dropBad, resetBad } from './login-guard.ts';
 import { openLogins } from './login-queue.ts';
 import { accountAt, keyOf, sitesOf } from './providers.ts';
-import { isInByAnother, logOut } from './requests.ts';
+import { isInByAnother, makeWay } from './requests.ts';
 import { connect, firstTime, info } from './social-connect.ts';
 
 const MOST_SITES = 40;
@@ -67,7 +67,7 @@ export const init = () => {
     if (!supported(id)) return refuse(NO_AUTO);
     if (!isProvider(provider)) return refuse(UNKNOWN);
     if (isInByAnother(id, provider)) {
-      const left = await logOut(id);
+      const left = await makeWay(id);
       if (!left.ok) return left;
     }
     if (!store.setSocial(id, provider)) return refuse(NOT_STORED);

@@ -26,8 +26,8 @@ export async function logInDirectly(row: LinkRow): Promise<boolean> {
   return row.viaChrome ? logInByChrome(row) : openLogins([row.id]);
 }
 
-/** Logs in with what was typed or, if nothing was, with what is saved. Answers whether it worked. */
-export async function saveAndLogIn(row: LinkRow, typed: Typed): Promise<boolean> {
+/** Logs in with what was typed or, if nothing was, with what is saved. Answers whether it worked, null if none began. */
+export async function saveAndLogIn(row: LinkRow, typed: Typed): Promise<boolean | null> {
   const { id, uid, pwSaved, autoSupported, social, idpwKept } = row;
   if (typed.user && typed.pw && isNoAccount(id, typed.user)) {
     return refuse('이 사이트는 이메일 주소로 로그인해요. 아이디 칸에 이메일을 넣어 주세요.');
@@ -35,7 +35,10 @@ export async function saveAndLogIn(row: LinkRow, typed: Typed): Promise<boolean>
   if (CRED_ONLY.has(id)) return prepareLogin(row, typed);
   if (social && !typed.pw && autoSupported) {
     // His own id stands there again: he wants to go back to it.
-    if (idpwKept && typed.user === uid) await api.linkModeId(id);
+    if (idpwKept && typed.user === uid) {
+      const back = await api.linkModeId(id);
+      if (!back.ok) return tellEnd(row, back);
+    }
     return tellEnd(row, await api.autoLogin(id));
   }
   const untouched = !typed.pw && typed.user === uid;
@@ -75,9 +78,12 @@ const ENDS: Record<string, string[]> = {
 };
 const UNFINISHED = [' 로그인을 끝내지 못했어요. 창 아이콘(직접 로그인)으로 로그인해 주세요.'];
 
-function tellEnd({ label }: LinkRow, { result, message }: { result?: string; message?: string }): boolean {
+function tellEnd(
+  { label }: LinkRow,
+  { result, message }: { result?: string; message?: string },
+): boolean | null {
   const end = ENDS[result ?? ''];
   if (!end && message) toast(message, MS);
   else toast([label, ...(end ?? UNFINISHED)], MS);
-  return result === 'ok';
+  return result === undefined ? null : result === 'ok';
 }

@@ -230,7 +230,7 @@ export class SiteRow {
     return this.#send(this.#parts.save, typed => saveAndLogIn(this.#row, typed));
   }
 
-  async #send(pressed: HTMLButtonElement, logIn: (typed: Typed) => Promise<boolean>): Promise<void> {
+  async #send(pressed: HTMLButtonElement, logIn: (typed: Typed) => Promise<boolean | null>): Promise<void> {
     const { user, pw } = this.#parts;
     const typed = { user: user.value.trim(), pw: pw.value, saveId: this.#saveId, savePw: this.#savePw };
     if (typed.user && typed.pw) {
@@ -238,7 +238,10 @@ export class SiteRow {
       // The fields stay until the site has taken the account.
       this.#retyping = true;
     }
-    if (await this.#wait(pressed, logIn(typed))) this.#retyping = false;
+    const done = await this.#wait(pressed, logIn(typed));
+    if (done) this.#retyping = false;
+    // What was in the way may be gone soon: then he only has to press again.
+    if (done === null) pw.value ||= typed.pw;
     this.#paintFields();
   }
 
