@@ -9,6 +9,9 @@ import { inCentre } from '../../app/src/kream/partner/centre.ts';
 import * as partner from '../../app/src/kream/partner/index.ts';
 import { isSameModel } from '../../app/src/kream/partner/lookup.ts';
 import { readPages, soldOf } from '../../app/src/kream/partner/sold.ts';
+import { lookUp } from '../../app/src/kream/price/card/lookup.ts';
+import { placeNew } from '../../app/src/kream/price/card/place.ts';
+import { card } from '../../app/src/kream/price/card/rows.ts';
 import { changeNow, readAnew } from '../../app/src/kream/price/change.ts';
 import { joint } from '../../app/src/kream/price/joint.ts';
 import { load } from '../../app/src/kream/price/load.ts';
@@ -16,7 +19,7 @@ import { set } from '../../app/src/kream/price/orders.ts';
 import { changePartner, loadPartner, readPartner } from '../../app/src/kream/price/partner-rows.ts';
 import { plan } from '../../app/src/kream/price/plan.ts';
 import { remove, setConversion } from '../../app/src/kream/price/removal.ts';
-import { useLogins } from '../../app/src/kream/price/rest.ts';
+import { noteLeft, useLogins } from '../../app/src/kream/price/rest.ts';
 import { list, planOf, pub, rowOf, state } from '../../app/src/kream/price/rows.ts';
 import { compete } from '../../app/src/kream/price/scheduler.ts';
 import { all } from '../../app/src/kream/price/settings.ts';
@@ -171,6 +174,22 @@ test('exactly one ask is placed, and the centre’s own words tell what came of 
   assert.match(refused.reason, /판매 희망가를 확인/);
   assert.match((await partner.place({ ...ask, size: '999' })).reason, /999/);
   assert.equal(seller.writes.length, 2);
+});
+
+test('what has waited for the centre is not placed in the next account there', async () => {
+  const found = await lookUp(seller.asks[0]!.good.model, 'partner');
+  assert.ok(found.ok, found.message);
+  const { key } = found.rows[0]!;
+  const row = () => card.rows.get(key)!;
+  const work = Promise.withResolvers<void>();
+  const job = inCentre(() => work.promise);
+  await placeNew([{ key, price: 345_000 }], 30);
+  await until('its turn', () => /등록하는 중/.test(row().note));
+  noteLeft('kreampartner');
+  work.resolve();
+  await job;
+  await until('its end', () => row().state !== 'changing');
+  assert.deepEqual([row().state, seller.writes], ['fail', []]);
 });
 
 // ---- in the watch over prices ------------------------------------------------------------------------------

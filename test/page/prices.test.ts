@@ -193,3 +193,39 @@ test('an ask from a sheet is on the list before anything competes again: it is n
   await app.clock.advance(5000);
   await until('the new ask on the list', async () => (await prices()).includes('902,000'));
 });
+
+test('neither the card nor a sheet goes on in the next account at KREAM', async () => {
+  const changeAccount = async () => {
+    await app.api('linkUnlink', 'kream');
+    await logInAt(app, 'kream');
+  };
+  const found = await app.api('kregLookup', 'DD1391-100', 'personal');
+  assert.ok(found.ok);
+  const sizes = found.rows.slice(-5);
+  const file = path.join(app.home, 'many.csv');
+  writeFileSync(file, sizes.map(({ size }) => `DD1391-100,${size},904000,30`).join('\n'));
+  await app.choose(file);
+  const sheet = await app.api('kasksPick');
+  assert.ok(sheet.ok);
+
+  seller.writes.length = 0;
+  const items = sizes.map(({ key }) => ({ key, price: 903_000 }));
+  await app.api('kregPlace', items, 30);
+  await until('the first ask', () => seller.writes.length);
+  await changeAccount();
+  await until('the end', async () => (await app.api('kregRows')).every(({ state }) => state !== 'changing'));
+  // The one in hand may still have been pressed.
+  assert.ok(seller.writes.length <= 2, `${seller.writes.length} asks`);
+
+  seller.writes.length = 0;
+  const keys = sheet.rows.map(({ key }) => key);
+  const run = app.api('kasksStart', keys, 1);
+  await app.api('kasksPause', true);
+  await until('its product', () => app.events('onKasks').at(-1)?.phase === 'resolve');
+  await changeAccount();
+  await app.api('kasksPause', false);
+  const { message, rows } = await run;
+  assert.deepEqual(seller.writes, []);
+  assert.match(message!, /로그아웃해서/);
+  assert.ok(rows!.every(({ status }) => status === 'wait'));
+});

@@ -22,13 +22,14 @@ import { answerBids } from './bids/requests.ts';
 import * as partner from './partner/index.ts';
 import { answerPhone } from './phone.ts';
 import * as price from './price/index.ts';
-import type { Logins } from './price/rest.ts';
+import { type Logins, noteLeft } from './price/rest.ts';
 import * as sales from './sales/index.ts';
 import { partnerSales, renewPartnerSales } from './sales/partner.ts';
 import { answerSales, NOT_ALL, renewSales, type Services, schedule, settledSales } from './sales/requests.ts';
 import { partnerGap } from './sales/view.ts';
-import { answerStorage } from './storage/requests.ts';
+import { answerStorage, leaveSite } from './storage/requests.ts';
 import * as storage from './storage/run.ts';
+import { LOGGED_OUT } from './words.ts';
 import { type Browser, closeAll, useBrowser } from './work-window.ts';
 
 export const { soldList } = partner;
@@ -43,6 +44,12 @@ export const init = (
   features.busy.kbids = bids.isBusy;
   features.busy.kasks = asks.isBusy;
   features.busy.kstore = storage.isBusy;
+  features.leaveSite = site => {
+    noteLeft(site);
+    leaveSite(site);
+    // Whatever is still to be placed would stand in the next account.
+    if (site === 'kream') asks.control.halt(LOGGED_OUT);
+  };
   answerBids();
   answerAsks(desktop);
   answerStorage();

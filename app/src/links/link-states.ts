@@ -4,7 +4,6 @@ import { isRecord } from '../../contract/page/convert.ts';
 import type { LinkRow, LinkWord } from '../../contract/page/links.ts';
 import { after, ago, today, uptime } from '../core/clock.ts';
 import * as store from '../core/store.ts';
-import { features } from '../features.ts';
 import type { PageProbe } from './probe.ts';
 import { byId, RECORDS, type SiteRecord } from './sites.ts';
 
@@ -113,10 +112,8 @@ export const noteResult = (id: string, state: unknown) => {
 };
 
 /** The user has unlinked the site: nothing has expired. */
-export const forget = (id: string) => {
-  features.leaveSite(id);
+export const forget = (id: string) =>
   keep(id, { state: 'unlinked', checkedAt: today().toISOString(), wasLinked: false, reason: '' });
-};
 
 export const stateOf = (id: string): LinkWord => states.get(id)?.state ?? 'never';
 /** ISO time of the verdict; nothing when a wrong clock says that it is still to come. */

@@ -2,6 +2,7 @@
 import type { Result } from '../../contract/page/row.ts';
 import { isBelow } from '../../contract/sites.ts';
 import * as cache from '../core/local-cache.ts';
+import { features } from '../features.ts';
 import { partition } from './browser.ts';
 import { isUsedFor, wipe } from './chrome.ts';
 import { forget } from './link-states.ts';
@@ -32,6 +33,7 @@ export const unlink = async (id: string): Promise<Result> => {
   const site = byId(id);
   if (!site) return { ok: false, message: '알 수 없는 판매처예요.' };
   const jar = partition(site.partition);
+  features.leaveSite(id);
   try {
     const all = (await jar.cookies()).map(cookie => ({ ...cookie, host: cookie.domain.replace(/^\./, '') }));
     const own = all.filter(({ host }) => concerns(host, site));

@@ -283,6 +283,8 @@ export const registerOne = async (
   if (outcome.status === 'ok' || outcome.status === 'stop') return outcome;
   await trace(win, [line.key, line.model, line.kreamSize, outcome.reason], work.trail);
   // Whatever step the stop met, the step is not what went wrong.
-  if (control.stopped && outcome.status === 'fail' && outcome.pre) return { ...PRE, reason: STOPPED };
+  if (control.stopped && outcome.status === 'fail' && outcome.pre) {
+    return { ...PRE, reason: control.stopReason || STOPPED };
+  }
   return outcome;
 };

@@ -38,6 +38,8 @@ export interface NewPartnerAsk {
   price: number;
   /** Goods that the inspection holds and the buyer refuses go to KREAM's storage instead of back. */
   converts: boolean;
+  /** Asked before the last press: why it isn't to be made any more; empty when it is. */
+  objection?: () => string;
 }
 
 // ---- the line -------------------------------------------------------------------------------------------
@@ -116,5 +118,7 @@ export const place = (ask: NewPartnerAsk): Promise<Outcome> =>
     const fault =
       (await chooseSize(win, ask)) || (await enterPrice(win, ask.price)) || (await finishLine(win, ask));
     if (fault) return failAt(win, fault);
+    const reason = ask.objection?.();
+    if (reason) return fail(reason);
     return isDryRun() ? fail(SAYS.dry) : submit(win, ask);
   });

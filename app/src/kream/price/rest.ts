@@ -18,6 +18,12 @@ export const useLogins = (given: Logins) => {
 
 export const isLinked = (account: Account) => logins.isLinked(account);
 
+/** By site: when the user has last taken out his login there, perhaps for that of another account. */
+const leftAt = new Map<string, number>();
+export const noteLeft = (site: string) => void leftAt.set(site, uptime());
+export const hasLeft = (account: Account, since: number) =>
+  (leftAt.get(account) ?? Number.NEGATIVE_INFINITY) > since;
+
 const away: Record<Account, { until: number; wasOut: boolean }> = {
   kream: { until: 0, wasOut: false },
   kreampartner: { until: 0, wasOut: false },

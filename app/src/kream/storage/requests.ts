@@ -27,7 +27,6 @@ import { handle, hasPage, push, str } from '../../core/requests.ts';
 import { authed, authedSoon, publicState } from '../../core/server-client.ts';
 import { applySlot } from '../../core/slots.ts';
 import { read, write } from '../../core/store.ts';
-import { features } from '../../features.ts';
 import * as asks from '../asks/index.ts';
 import * as bids from '../bids/index.ts';
 import { LOGIN_FIRST } from '../words.ts';
@@ -316,7 +315,7 @@ const leave = () => {
 
 const LOGIN: Record<AccountMode, string> = { personal: 'kream', partner: 'kreampartner' };
 /** Between two tries the user may log in with another account: its deposits are not for these goods. */
-const leaveSite = (site: string) => {
+export const leaveSite = (site: string) => {
   if (running && LOGIN[running.mode] === site) stop();
 };
 
@@ -342,7 +341,6 @@ const forgetHistory = async (given: readonly string[]) => {
 
 export const answerStorage = () => {
   onUserLeft(leave);
-  features.leaveSite = leaveSite;
   handle('kstoreList', view);
   handle('kstoreSearch', search);
   handle('kstoreSizes', sizes);

@@ -5,11 +5,12 @@ import { currentUser } from '../../../core/account-change.ts';
 import { now, uptime } from '../../../core/clock.ts';
 import { bidOne } from '../../asks/single.ts';
 import * as partner from '../../partner/index.ts';
+import { LOGGED_OUT } from '../../words.ts';
 import { type Changed, joint, type NewAsk } from '../joint.ts';
 import { loadSoon } from '../load.ts';
 import { note } from '../log.ts';
 import { isReadOnly, READ_ONLY } from '../read-only.ts';
-import { noteHalt } from '../rest.ts';
+import { hasLeft, noteHalt } from '../rest.ts';
 import { emit, list, noteMessage, ofKind, rowOf } from '../rows.ts';
 import { all, isStep, keep, newKey, type Saved } from '../settings.ts';
 import { isClosed, pending, queue, wait } from '../turn.ts';
@@ -26,7 +27,6 @@ const SAYS = {
   unknown: '상품을 다시 조회해 주세요.',
   price: () => `입찰가는 ${won(MIN_PRICE)}원부터 1,000원 단위로 넣어 주세요.`,
   floor: () => `하한가는 ${won(MIN_PRICE)}원부터 정할 수 있어요.`,
-  left: '로그아웃해서 등록하지 않았어요.',
   waiting: '등록할 차례를 기다리고 있어요.',
   failed: '등록하지 못했어요.',
   provisional: '등록 완료 · 입찰 번호 확인 중',
@@ -34,7 +34,7 @@ const SAYS = {
 
 type Done = NonNullable<Extract<PriceUpdate, { type: 'reg' }>['batchDone']>;
 interface Order {
-  /** He who wants it is still here. */
+  /** He who wants it is still here, and has not taken out his login at KREAM. */
   isWanted: () => boolean;
   key: string;
   price: number;
@@ -50,9 +50,14 @@ const settle = (row: RegRow, state: RegRow['state'], text: string) => {
 
 // ---- one size -------------------------------------------------------------------------------------------
 
-const send = ({ pid, size, sizeShow, model, seller, key }: RegRow, { price, days, conv }: Order) => {
-  if (seller === 'partner') return partner.place({ pid, size, label: sizeShow, price, converts: conv });
-  return bidOne({ key: `kreg:${key}`, model: model || pid, pid, size, price, days });
+const send = (
+  { pid, size, sizeShow, model, seller, key }: RegRow,
+  { isWanted, price, days, conv }: Order,
+) => {
+  const objection = () => (isWanted() ? '' : LOGGED_OUT);
+  if (seller === 'partner')
+    return partner.place({ pid, size, label: sizeShow, price, converts: conv, objection });
+  return bidOne({ key: `kreg:${key}`, model: model || pid, pid, size, price, days, objection });
 };
 
 /** On the list at once; the next reading finds its number. */
@@ -107,7 +112,7 @@ const placeOne = async (row: RegRow, order: Order): Promise<void> => {
   let outcome: Changed;
   try {
     if (isClosed()) return;
-    if (!order.isWanted()) return settle(row, 'fail', SAYS.left);
+    if (!order.isWanted()) return settle(row, 'fail', LOGGED_OUT);
     settle(row, 'changing', `${won(price)}원으로 등록하는 중…`);
     outcome = await send(row, order);
   } catch (error) {
@@ -162,7 +167,8 @@ const sumOf = (batch: Done) => {
 
 export const placeNew = async (items: NewAsk[], wanted: number) => {
   const days = DAYS.includes(wanted) ? wanted : USUAL_DAYS;
-  const isWanted = currentUser();
+  const isHere = currentUser();
+  const asked = uptime();
   const bad: { key: string; message: string }[] = [];
   const orders: { row: RegRow; order: Order }[] = [];
   for (const item of items.slice(0, MOST)) {
@@ -176,6 +182,8 @@ export const placeNew = async (items: NewAsk[], wanted: number) => {
     pending.add(orderOf(row.key));
     keepSettings(row, item);
     change(row, { state: 'changing', note: SAYS.waiting });
+    const account = row.seller === 'partner' ? 'kreampartner' : 'kream';
+    const isWanted = () => isHere() && !hasLeft(account, asked);
     orders.push({
       row,
       order: { isWanted, key: row.key, price: item.price!, days, conv: item.conv === true },
@@ -196,7 +204,7 @@ export const placeNew = async (items: NewAsk[], wanted: number) => {
         ok: state === 'done',
         note: row.note,
       });
-      if (batch.length === orders.length && isWanted()) tell({ batchDone: batch, msg: `${sumOf(batch)}.` });
+      if (batch.length === orders.length && isHere()) tell({ batchDone: batch, msg: `${sumOf(batch)}.` });
     };
     queue(orderOf(row.key), place, PAUSE_MS);
   }
