@@ -1,7 +1,7 @@
 /** New asks from the registration card, and sales at once: what is pressed, and what never is a second time. */
 import assert from 'node:assert/strict';
 import { after, afterEach, test } from 'node:test';
-import { now } from '../../app/src/core/clock.ts';
+import { now, sleep } from '../../app/src/core/clock.ts';
 import * as client from '../../app/src/core/server-client.ts';
 import { lookUp } from '../../app/src/kream/price/card/lookup.ts';
 import { isSameModel, typedOf } from '../../app/src/kream/price/card/models.ts';
@@ -9,10 +9,11 @@ import { placeNew } from '../../app/src/kream/price/card/place.ts';
 import { planNew } from '../../app/src/kream/price/card/plan.ts';
 import { card } from '../../app/src/kream/price/card/rows.ts';
 import { load } from '../../app/src/kream/price/load.ts';
+import { noteLeft } from '../../app/src/kream/price/rest.ts';
 import { list, ofKind } from '../../app/src/kream/price/rows.ts';
 import { sellNow } from '../../app/src/kream/price/sell-now.ts';
 import { all, settingsOf } from '../../app/src/kream/price/settings.ts';
-import { busy, close, pending } from '../../app/src/kream/price/turn.ts';
+import { busy, close, pending, take } from '../../app/src/kream/price/turn.ts';
 import { volumes } from '../../app/src/kream/price/volumes.ts';
 import { stopAll, useBrowser } from '../../app/src/market/slots.ts';
 import { drySale, mockSale } from '../../app/src/probes/selling.ts';
@@ -148,6 +149,16 @@ test('a size is sold at the price that was seen, or not at all', async () => {
   assert.equal(seller.writes.length, 1);
   await load(true, { listOnly: true });
   assert.equal((await sellNow(good.no, size, bid!)).ok, true, 'the user has looked');
+});
+
+test('a sale that waits for its turn is not made in the next account', async () => {
+  const { size, bid } = quotesOf('kream', good, now()).find(({ bid }) => bid)!;
+  const turn = take('refresh')!;
+  const sale = sellNow(good.no, size, bid!);
+  await sleep(10);
+  noteLeft('kream');
+  turn.end();
+  assert.deepEqual([(await sale).ok, seller.writes], [false, []]);
 });
 
 test('a developer tries a sale out, at KREAM up to the last press and at a page of his own', async () => {

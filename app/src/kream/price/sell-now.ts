@@ -8,7 +8,7 @@ import { type Sale, sellAtOnce } from '../asks/sale.ts';
 import { loadSoon, RUNNING } from './load.ts';
 import { note } from './log.ts';
 import { isReadOnly, READ_ONLY } from './read-only.ts';
-import { noteHalt } from './rest.ts';
+import { hasLeft, noteHalt } from './rest.ts';
 import { emit, list, normSize, ofKind, state } from './rows.ts';
 import { endCompetition } from './settings.ts';
 import { isClosed, type Turn, wait } from './turn.ts';
@@ -55,11 +55,14 @@ const turnInTime = (): Promise<Turn | null> => {
 };
 
 const sell = async (sale: Sale) => {
-  const isWanted = currentUser();
+  const isHere = currentUser();
+  const asked = uptime();
   const turn = await turnInTime();
   if (!turn) return { status: 'fail' as const, reason: RUNNING };
   try {
-    if (isClosed() || !isWanted()) return { status: 'fail' as const, reason: SAYS.failed };
+    if (isClosed() || !isHere() || hasLeft('kream', asked)) {
+      return { status: 'fail' as const, reason: SAYS.failed };
+    }
     return await sellAtOnce(sale);
   } catch (error) {
     const reason = String(error instanceof Error ? error.message : error).slice(0, REASON);
