@@ -16,7 +16,7 @@ import { save, set } from '../../app/src/kream/price/orders.ts';
 import { NOT_PLANNED, plan } from '../../app/src/kream/price/plan.ts';
 import { remove } from '../../app/src/kream/price/removal.ts';
 import { answerPrices } from '../../app/src/kream/price/requests.ts';
-import { useLogins } from '../../app/src/kream/price/rest.ts';
+import { noteLeft, rests, useLogins } from '../../app/src/kream/price/rest.ts';
 import {
   forget,
   list,
@@ -244,6 +244,9 @@ test('the watch rests while the login is gone, and goes on after the next one', 
   let isLinked = true;
   useLogins({ isLinked: () => isLinked, noteLost: () => (isLinked = false) });
   site.face = 'signed-out';
+  // He has just logged in with another account: the page was asked for before.
+  noteLeft('kream');
+  assert.deepEqual([(await load(false)).ok, isLinked, rests('kream')], [false, true, false]);
   // Its own page is due, which only the user gets to see.
   const at = now() - 900_000;
   Object.assign(rowOf(first), { at, n: 4 });

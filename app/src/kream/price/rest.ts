@@ -5,6 +5,8 @@ import { isKeptOut, LOGIN_GONE, PARTNER_LOGIN_GONE } from '../work-window.ts';
 export type Account = 'kream' | 'kreampartner';
 
 const REST_MS = 600_000;
+/** So long after a login was taken out a page may tell of it that was asked for before the next one stood. */
+const LATE_MS = 120_000;
 
 /** The list of the user's logins, handed in by the program. */
 export interface Logins {
@@ -33,6 +35,7 @@ const away: Record<Account, { until: number; wasOut: boolean }> = {
 export const noteHalt = (account: Account, reason: string) => {
   const isOut = reason === LOGIN_GONE || reason === PARTNER_LOGIN_GONE;
   if (!isOut && !isKeptOut(reason)) return reason;
+  if (isOut && isLinked(account) && hasLeft(account, uptime() - LATE_MS)) return reason;
   if (isOut && isLinked(account)) logins.noteLost(account);
   away[account] = { until: uptime() + REST_MS, wasOut: isOut && !isLinked(account) };
   return reason;
