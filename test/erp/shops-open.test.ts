@@ -81,6 +81,30 @@ test('a mall that shows its orders otherwise by now is unread, not empty', async
   }
 });
 
+test('a page without its list has lost the login only where it offers one', async () => {
+  const OTHERWISE = '<!doctype html><meta charset="utf-8">';
+  const cases = [
+    [
+      'wconcept',
+      'www.wconcept.co.kr/MyPage/MyOrderList',
+      '<a href="/logout">로그아웃</a><p>준비 중입니다.</p>',
+    ],
+    [
+      'wconcept',
+      'www.wconcept.co.kr/MyPage/MyOrderList',
+      '<p>자동 로그아웃 되었습니다.</p><a href="/login">로그인</a>',
+    ],
+    ['auction', 'escrow.auction.co.kr/Close/OrderProcessList.aspx', ''],
+    ['auction', 'escrow.auction.co.kr/Close/OrderProcessList.aspx', '<a href="/login">로그인</a>'],
+  ] as const;
+  for (const [shop, address, shown] of cases) {
+    await logIn(shop);
+    world.site(shop).serve(address, { body: OTHERWISE + shown, times: 1 });
+    const answer = await hurried(COLLECTORS[shop]());
+    assert.partialDeepStrictEqual(answer, { ok: false, login: shown.includes('로그인') }, shop + shown);
+  }
+});
+
 test('orders that were paid together are looked up at once', async () => {
   for (const shop of ['gmarket', 'auction'] as const) {
     await logIn(shop);

@@ -321,7 +321,8 @@ export class Run {
 
   /**
    * Why the first page has given nothing. Only a page that came whole and asks for a login says that the login is lost;
-   * an error page or a broken load never does. `asksLogin`: the mall shows its strangers a page without form.
+   * an error page or a broken load never does. `asksLogin`: the mall shows its strangers a page without form, but one
+   * that offers them the login.
    */
   async nothing({ asksLogin = false } = {}): Promise<CollectFailure> {
     const seen = await this.look(shownInstead, 2000);
@@ -329,7 +330,7 @@ export class Run {
     // To strangers no mall names their orders.
     const isIn = !seen?.hasForm && (await this.look(namesOrder));
     const wantsLogin =
-      (asksLogin && this.#status > 0) || seen?.hasForm || LOGIN_ADDRESS.test(seen?.url ?? '');
+      (asksLogin && seen?.offersLogin) || seen?.hasForm || LOGIN_ADDRESS.test(seen?.url ?? '');
     if (!this.isBroken && !isIn && seen && wantsLogin) {
       return { ok: false, login: true, message: words.login(this.label) };
     }

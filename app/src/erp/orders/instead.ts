@@ -12,11 +12,17 @@ const SHUT_OUT = `${BLOCK_TEXT}|(접근|접속)이\\s*(잠시\\s*)?제한(?!될)
 const says = (words: string) => new RegExp(words).test(document.body?.innerText ?? '');
 export const namesOrder = inPage(says, AN_ORDER);
 
-const standing = (seen: typeof seenBlock, words: string, widgets: string) => ({
-  url: location.href,
-  hasForm: [...document.querySelectorAll('input[type=password]')].some(field => field.checkVisibility()),
-  blocked: seen(words, widgets) !== '',
-});
+const standing = (seen: typeof seenBlock, words: string, widgets: string) => {
+  const shown = document.body?.innerText ?? '';
+  const links = [...document.querySelectorAll('a, button')].map(({ textContent }) => textContent);
+  return {
+    url: location.href,
+    hasForm: [...document.querySelectorAll('input[type=password]')].some(field => field.checkVisibility()),
+    /** Perhaps in a menu that is closed. `로그아웃 되었습니다` is no way out. */
+    offersLogin: /로그인|login/i.test(shown + links) && !/로그아웃(?!\s*(?:되|됐|처리))|logout/i.test(shown),
+    blocked: seen(words, widgets) !== '',
+  };
+};
 /** Where it is, and whether it wants a login or keeps its visitor out. */
 export const shownInstead = inPage(standing, seenBlock, SHUT_OUT, BLOCK_DOM);
 
