@@ -81,6 +81,21 @@ test('a mall that shows its orders otherwise by now is unread, not empty', async
   }
 });
 
+test('a mall that keeps the lines of its orders elsewhere by now is unread, not empty', async () => {
+  const cases = [
+    ['musinsa', 'api.musinsa.com/api2/claim/store/mypage/integration/order', { data: [{}] }],
+    ['kolonmall', 'www.kolonmall.com/api/kop/order/ConsignmentEntries', { data: { results: [{}] } }],
+    ['gmarket', 'my.gmarket.co.kr/api/pays/paging', { data: { payBundleList: [{}] } }],
+  ] as const;
+  for (const [shop, address, body] of cases) {
+    await logIn(shop);
+    world.site(shop).serve(address, { body });
+    const answer = await hurried(COLLECTORS[shop]());
+    world.site(shop).serve(address, { times: 0 });
+    assert.ok(!answer.ok && /읽지 못했어요/.test(answer.message) && !answer.login, JSON.stringify(answer));
+  }
+});
+
 test('a page without its list has lost the login only where it offers one', async () => {
   const OTHERWISE = '<!doctype html><meta charset="utf-8">';
   const cases = [

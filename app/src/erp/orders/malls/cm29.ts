@@ -33,7 +33,7 @@ const NEXT = '다음 페이지';
 const YEARS = 3;
 
 const linesOf = (order: Json): ErpOrderRow[] =>
-  (Array.isArray(order?.manages) ? order.manages : []).flatMap((item: Json) => {
+  listIn(order?.manages).flatMap((item: Json) => {
     const product = item.order_item_no ?? {};
     const claim = text(item[F.claim], 40);
     const line = orderLine({

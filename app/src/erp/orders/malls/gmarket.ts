@@ -45,7 +45,7 @@ const optionOf = (options: Json[]): string => {
 };
 
 export const gmPick = (bundle: Json): Picked[] =>
-  (Array.isArray(bundle?.orderList) ? bundle.orderList : []).flatMap((order: Json) => {
+  listIn(bundle?.orderList).flatMap((order: Json) => {
     const item = order.orderItem ?? {};
     const options: Json[] = Array.isArray(item.itemOptionList) ? item.itemOptionList : [];
     const name = text(item.itemName, 300).replace(/^(\([^)]*\)\s*)+/, '');

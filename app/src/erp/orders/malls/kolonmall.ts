@@ -43,7 +43,7 @@ const keyOf = (order: Json, item: Json) =>
   text(item[F.entry], 20) ? `${order[F.no]}-${item[F.entry]}` : item.consignmentEntryCode;
 
 export const koPick = (order: Json): ErpOrderRow[] =>
-  (Array.isArray(order?.items) ? order.items : []).flatMap((item: Json) => {
+  listIn(order?.items).flatMap((item: Json) => {
     const product = item[F.product] ?? {};
     const isExchanged =
       /^EXCHANGE_COMPLETED$/i.test(text(item[F.status], 40)) && item[F.exchange]?.[F.exchanged];

@@ -23,7 +23,7 @@ const COUNT_MS = 1000;
 const VIEW_MS = 10_000;
 
 const linesOf = (order: Json): ErpOrderRow[] =>
-  (order?.orderOptionList ?? []).flatMap((entry: Json) => {
+  listIn(order?.orderOptionList).flatMap((entry: Json) => {
     const line = orderLine({
       order_no: order.orderNo ?? entry.orderNo,
       option_no: entry.orderOptionNo,
