@@ -164,6 +164,16 @@ test('a purchase that the mall no longer lists is not offered, until it is liste
   assert.equal((await collect()).length, 4);
 });
 
+test('an old purchase stays on offer though the list ends before it for once', async () => {
+  const own = [1, 2, 70, 80].map(ago => line(`2026700${ago}`, ago));
+  listed = own;
+  await save(own[2]!.option_no);
+  listed = own.slice(0, 2);
+  await collect();
+  listed = own;
+  assert.deepEqual(await collect(), [`${own[2]!.option_no} 100`]);
+});
+
 test('what was begun with one login is brought to its end though another was read meanwhile', async () => {
   const [own, others] = ['20264', '20265'].map(first => [1, 2, 3, 4].map(ago => line(`${first}${ago}`, ago)));
   sums = Object.fromEntries([...own!, ...others!].map(({ order_no, amount }) => [order_no, amount]));

@@ -19,6 +19,7 @@ import { owner } from '../core/store.ts';
 import {
   awaitAgain,
   doneAt,
+  isAwaited,
   isUndecided,
   knownAt,
   openAt,
@@ -238,7 +239,13 @@ const settle = async ({ shop, full, begun, stay }: Reading, collected: Whole) =>
   const open = orders.filter(({ option_no }) => !leftOut.has(option_no));
   const fresh = open.filter(({ option_no }) => !handled.has(option_no));
   const done = open.filter(({ option_no }) => handled.has(option_no));
-  const { waiting, gone, unlisted } = offeredBefore(shop, collected, noteListed(shop, collected));
+  const isUnlisted = noteListed(shop, collected);
+  // For an older one no reading would go back again, and nobody cancels so late: the list may lack a page.
+  const { waiting, gone, unlisted } = offeredBefore(
+    shop,
+    collected,
+    line => isAwaited(line) && isUnlisted(line),
+  );
   const lines = [...fresh, ...waiting];
 
   if (lines.length) push('onErpOrders', { phase: 'save', orders: lines.length });

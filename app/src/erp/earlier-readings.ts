@@ -32,7 +32,7 @@ const oldestOf = (lines: ErpOrderRow[]) => lines.map(dayOf).sort()[0] ?? '';
 
 /** A mall may never take a mark such as "교환·반품 중" away. */
 const AWAITED_DAYS = 60;
-const isAwaited = (line: ErpOrderRow) => {
+export const isAwaited = (line: ErpOrderRow) => {
   const first = today();
   first.setDate(first.getDate() - AWAITED_DAYS);
   return dayOf(line) > first.toLocaleDateString('sv-SE');
