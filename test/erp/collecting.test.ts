@@ -211,6 +211,33 @@ test('an order that never opened is opened though a later one is known', async (
   assert.deepEqual(run.opened, ['never', 'known']);
 });
 
+test('where no order shows its lines any more, what is on offer stays there', async () => {
+  const own = [1, 2].map(ago => line(`2026710${ago}`, ago));
+  let lines = own;
+  COLLECTORS[shop] = async callbacks => {
+    const run = new Run(shop, PAGE, callbacks!);
+    const open = async (no: string) => {
+      run.take(lines.filter(({ order_no }) => order_no === no));
+      return true as const;
+    };
+    const numbers = own.map(({ order_no }) => order_no);
+    return (await openOrders(run, numbers, 40, '', open)) ?? run.result();
+  };
+  const offered = await collect();
+  lines = [];
+  assert.equal((await jw.erpOrders(shop, false)).ok, false);
+  lines = own;
+  assert.deepEqual(await collect(), offered);
+});
+
+test('who has a single order that has lost its lines has bought nothing, and his mall is read', async () => {
+  COLLECTORS[shop] = async callbacks => {
+    const run = new Run(shop, PAGE, callbacks!);
+    return (await openOrders(run, ['20267201'], 40, '', async () => true)) ?? run.result();
+  };
+  assert.deepEqual(await collect(), []);
+});
+
 test('cancelled orders, noted as done or not, hide none of those behind them', async () => {
   const cancelled = [5, 6, 1, 2].map(ago => line(`2026400${ago}`, ago, { state_text: '취소완료' }));
   const [older, newer] = [cancelled.slice(0, 2), cancelled.slice(2)];

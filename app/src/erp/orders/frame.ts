@@ -348,9 +348,11 @@ export class Run {
   /** The mall writes its orders otherwise by now: none of them can be read, or nothing has a price. */
   #isStrange() {
     const kept = this.lines.filter(({ state_text }) => !GONE.test(state_text));
+    // A single order may have lost all its lines; what waits for the user would be given up with them.
+    const mostBare = this.since ? 0 : 1;
     return this.#lines.size
       ? kept.length > 0 && kept.every(({ amount }) => !amount)
-      : this.#isBlind || lostLines() > 0;
+      : this.#isBlind || lostLines() > 0 || this.opened.length > mostBare;
   }
 
   async result(): Promise<Collected> {
