@@ -112,6 +112,8 @@ test('why Nike gives no orders', async () => {
     [{ ok: false, error: 'moved to https://accounts.nike.com/lookup' }, /로그인이 풀려/, true],
     [{ ok: false, error: 'NOT_CONNECTED' }, /연결한 뒤/],
     [{ ok: false, error: 'TIMEOUT' }, /읽지 못했어요/],
+    [page({ details: [{ href: '/orders/sales/C0123456', lines: ['구매 2026.03.05'] }] }), /읽지 못했어요/],
+    [page({ list: ['2026년 3월 5일 구매 상세 보기'] }), /읽지 못했어요/],
   ];
   for (const [answer, message, login] of cases) {
     useBridge({ connected: () => true, read: async () => answer });

@@ -160,6 +160,8 @@ export const collectNike: Collector = async ({ onProgress, onBatch, full, since 
 
     const ids = details.map(({ href }) => idIn(href));
     const orders = nikeRows(details.filter((_, at) => ids.indexOf(ids[at]!) === at).flatMap(nikeParse));
+    // It names orders, and writes them otherwise by now.
+    if (!orders.length && (details.length || list.some(line => DATE.test(line)))) return UNREAD;
     onProgress?.({ phase: 'detail', orders: orders.length, pct: 99 });
     const isKnown = orders.length > 0 && (await onBatch?.(orders).catch(() => false));
     // Behind as many orders as were asked for there may be more that are new.
