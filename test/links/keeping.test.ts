@@ -11,6 +11,7 @@ import * as keeping from '../../app/src/links/keeping.ts';
 import * as links from '../../app/src/links/link-states.ts';
 import * as guard from '../../app/src/links/login-guard.ts';
 import { readLogin } from '../../app/src/links/login-reader.ts';
+import * as nike from '../../app/src/links/nike.ts';
 import { byId, siteOfUrl } from '../../app/src/links/sites.ts';
 import { startLoginTour } from '../../app/src/links/tour.ts';
 import type { MainWindow, Page, Partition } from '../../shell/types.ts';
@@ -218,4 +219,17 @@ test('only an image of moderate size becomes the icon of a site', async () => {
     assert.equal(await favFetch('ssg', address), isTaken, JSON.stringify([change, address]).slice(0, 99));
   }
   assert.equal(favAll().ssg, 'data:image/png;base64,aWNvbg==');
+});
+
+test("Nike's page is not opened in the user's Chrome again and again where it tells nothing", async () => {
+  begin();
+  let looks = 0;
+  const nikeLoginState = async () => {
+    looks++;
+    return 'unknown' as const;
+  };
+  nike.init({ isPaired: () => true, connected: () => true, show: async () => {}, nikeLoginState });
+  nike.keepChecking(nike.check);
+  for (let minute = 0; minute < 6 * 60; minute++) await advance(60_000);
+  assert.ok(looks >= 12 && looks <= 16, `${looks} looks in six hours`);
 });

@@ -45,14 +45,16 @@ const SURE_MS = 30 * 60_000;
 const UNSURE_MS = 2 * 60_000;
 const NOT_NOW_MS = 15_000;
 
-/** Looks now and then, for as long as the program runs. */
+/** Looks now and then, for as long as the program runs; ever less often where Nike's page tells nothing any more. */
 export const keepChecking = (look: () => Promise<LinkWord>) => {
+  let unsure = UNSURE_MS;
   const next = async () => {
     let wait = NOT_NOW_MS;
     try {
       if (publicState().loggedIn && !loginBusy() && helper.connected()) {
         const state = await look();
-        wait = state === 'unknown' ? UNSURE_MS : SURE_MS;
+        wait = state === 'unknown' ? unsure : SURE_MS;
+        unsure = state === 'unknown' ? Math.min(unsure * 2, SURE_MS) : UNSURE_MS;
       }
     } catch (error) {
       console.error('login check of nike:', error);
