@@ -89,6 +89,10 @@ const FATES: [says: string, fate: Fate, given: Partial<OldProduct>, memo?: Parti
   ['another price, and in the queue', 'queued', { item: judged, price: 90_000, isQueued: true }],
   ['no price on the card', 'skip', { item: judged, price: null }],
   ['passed once, but its item is gone', 'take', {}],
+  ['something of it could not be read', 'take', { item: judged }, { u: 1 }],
+  ['the same again and again: it rests', 'skip', { isResting: true }, { s: 'error', u: 3 }],
+  ['the same, and another price', 'changed', { item: judged, price: 90_000, isResting: true }, { u: 3 }],
+  ['it had no price on its card then', 'take', { item: judged }, { p: null, u: 1 }],
   ['failed, its item is gone', 'skip', {}, { s: 'fail1' }],
   ['failed, and has a row', 'skip', { item: judged }, { s: 'fail2' }],
   ['failed, another price', 'take', { price: 90_000 }, { s: 'fail1' }],
@@ -133,7 +137,15 @@ describe('a product on a list page:', () => {
         ...more,
       };
       const asked: Market[] = ['kream', 'poizon'];
-      const product = { memo, item: undefined, price: 100_000, isQueued: false, asked, rules: 'now' };
+      const product = {
+        memo,
+        item: undefined,
+        price: 100_000,
+        isQueued: false,
+        isResting: false,
+        asked,
+        rules: 'now',
+      };
       assert.equal(fateOf({ ...product, ...given }), fate);
     });
   }

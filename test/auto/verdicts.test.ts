@@ -223,7 +223,7 @@ test('a find that nobody heard of, since its stock could not be read, is no verd
     await engine.run.start(false);
     await finished();
     assert.equal(engine.job.items[0]?.no_alert, true);
-    kept.push(engine.records.memoOf('musinsa', '1') !== undefined);
+    kept.push(!engine.records.memoOf('musinsa', '1')!.u);
   }
   assert.deepEqual(kept, [false, true]);
 });
@@ -234,7 +234,7 @@ test('nothing is held against a product whose sizes could not be read', async ()
   await engine.run.start(false);
   await finished();
   assert.equal(engine.job.items[0]?.status, 'pass1');
-  assert.equal(engine.records.memoOf('musinsa', '1'), undefined);
+  assert.equal(engine.records.memoOf('musinsa', '1')!.u, 1);
 });
 
 test('the mall is looked at once more before anybody is told', async () => {

@@ -75,7 +75,8 @@ export const makeLists = (engine: Engine): Lists => {
         const memo = records.memoOf(mall, no);
         const card = cardOf(no);
         const isQueued = job.queue.includes(no);
-        const fate = fateOf({ memo, item, price: card?.price ?? null, isQueued, ...now });
+        const isResting = records.isResting(mall, no);
+        const fate = fateOf({ memo, item, price: card?.price ?? null, isQueued, isResting, ...now });
         if (fate === 'take') {
           // Its page may have been read a moment ago.
           if (memo && memo.p !== card?.price) engine.pages.forget({ platform: mall, no });

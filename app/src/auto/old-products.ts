@@ -17,6 +17,8 @@ export interface OldProduct {
   /** On its card. */
   price: number | null;
   isQueued: boolean;
+  /** Something of it could not be read again and again. */
+  isResting: boolean;
   /** The markets that are asked now, and the user's settings. */
   asked: Market[];
   rules: string;
@@ -36,12 +38,14 @@ const stillFails = ({ t, j = t, n, s, a = [], r }: MemoEntry, { asked, rules }: 
 };
 
 export const fateOf = (product: OldProduct): Fate => {
-  const { memo, item, price, isQueued } = product;
+  const { memo, item, price, isQueued, isResting } = product;
   if (!memo) return 'take';
+  const isOtherPrice = price && memo.p && price !== memo.p;
+  if (memo.u && !isOtherPrice) return isResting ? 'skip' : 'take';
   const hasFailed = memo.n === 1 || [...BY_MARKETS, ...BEFORE_MARKETS].includes(memo.s);
   if (hasFailed ? !stillFails(memo, product) : !item) return 'take';
   if (memo.n) return 'skip';
-  if (price && memo.p && price !== memo.p) {
+  if (isOtherPrice) {
     if (!item) return 'take';
     return isQueued ? 'queued' : 'changed';
   }

@@ -143,7 +143,11 @@ export const makePipeline = (engine: Engine): Pipeline => {
     if (item.lite) {
       item.ln = item.lite.ln;
       delete item.lite;
-    } else if (!isUntouched) engine.records.reset(item);
+    } else if (!isUntouched) {
+      engine.records.reset(item);
+      // Perhaps its mall shows everything but this product.
+      engine.records.memoMissed(item);
+    }
     takeOut(item);
     if (!isUntouched) engine.records.touch(item);
   };

@@ -1,7 +1,7 @@
 /** What an engine keeps of its products, and who hears of a change: the page, the disk, the memo. */
 import { change } from '../../contract/change.ts';
 import type { AutoItem, AutoItemStatus, AutoPublicState, LaneOutcome } from '../../contract/page.ts';
-import { after, now, today } from '../core/clock.ts';
+import { after, ago, now, today } from '../core/clock.ts';
 import { groupOf, regroup } from './groups.ts';
 import { blankJob } from './job.ts';
 import { JobFile, Memo } from './job-file.ts';
@@ -16,6 +16,10 @@ const MOST_ITEMS = 2000;
 const MOST_LOG = 40;
 const LOG_TEXT = 160;
 const MOST_MEMO = 40_000;
+/** So often something of a product may stay unread before it rests, each time longer, but no more than an hour. */
+const MOST_MISSED = 3;
+const MISSED_MS = 10 * 60_000;
+const LONGEST_MS = 60 * 60_000;
 const CUT_OFF = {
   code: 'app_closed',
   text: '작업 중에 앱이 꺼져서 멈췄어요. 이어하기를 누르면 이어서 해요.',
@@ -243,6 +247,12 @@ export const makeRecords = (engine: Engine): Records => {
     writeSoon();
   };
 
+  /** How often running, and when last, something of it could not be read in this run. */
+  const missesOf = (mall: string, no: string) => {
+    const { t = 0, u = 0 } = memoOf(mall, no) ?? {};
+    return { t, u: t >= Date.parse(engine.job.started_at) ? u : 0 };
+  };
+
   // ---- all of them --------------------------------------------------------------------------------------
 
   const replace = (job: AutoJob) => {
@@ -300,6 +310,14 @@ export const makeRecords = (engine: Engine): Records => {
     },
     memoOf,
     memoPut,
+    memoMissed: item => {
+      // Who checks single products keeps their last verdict.
+      if (engine.running) memoPut(item, { u: missesOf(srcOf(item), item.no).u + 1 });
+    },
+    isResting: (mall, no) => {
+      const { t, u } = missesOf(mall, no);
+      return u >= MOST_MISSED && ago(t) < Math.min(u * MISSED_MS, LONGEST_MS);
+    },
     memoRenew: item => {
       const { t = now(), j = t, r } = memoOf(srcOf(item), item.no) ?? {};
       memoPut(item, { j, r });

@@ -81,7 +81,7 @@ export const makeRun = (engine: Engine): Run => {
     job.work_from = now();
     if (job.rest_kind === 'break') change(job, { rest_until: null, rest_kind: null });
     if (resume) {
-      queueLeft();
+      queueLeft(false);
       engine.matching.resume();
     }
   };
@@ -118,11 +118,12 @@ export const makeRun = (engine: Engine): Run => {
   // ---- rounds -------------------------------------------------------------------------------------------
 
   /** Products that have lost their place in the queue without a verdict get it back while their mall is on. */
-  const queueLeft = () => {
+  const queueLeft = (mayRest: boolean) => {
     const { job, records } = engine;
     const queued = new Set(job.queue);
     for (const item of job.items) {
       if (queued.has(item.no) || !isUnfinished(item) || job.off[srcOf(item)]) continue;
+      if (mayRest && records.isResting(srcOf(item), item.no)) continue;
       job.queue.push(item.no);
       records.markSeen(srcOf(item), item.no);
     }
@@ -133,6 +134,7 @@ export const makeRun = (engine: Engine): Run => {
     const { job, lists, records } = engine;
     for (const item of job.items) {
       if (!isSplitOff(item) || !isOpen(item) || item.notify || job.off[srcOf(item)]) continue;
+      if (records.isResting(srcOf(item), item.no)) continue;
       lists.refresh(item, null);
       records.touch(item);
     }
@@ -150,7 +152,7 @@ export const makeRun = (engine: Engine): Run => {
     engine.pages.renew();
     engine.lists.forgetBrands();
     reopen();
-    queueLeft();
+    queueLeft(true);
     records.log(`${job.round}바퀴를 시작해요.`);
     records.save(true);
     engine.pipeline.wake();

@@ -171,6 +171,7 @@ const leaveOpen = (engine: Engine, item: AutoItem): void => {
   else {
     lists.refresh(item, null);
     change(item, { ...UNREAD, ln: {} });
+    records.memoMissed(item);
     records.tally(item);
     pipeline.leave(item);
     records.touch(item);

@@ -174,7 +174,8 @@ export const makeVerdicts = (engine: Engine): Verdicts => {
       if (item.ln) item.ln.b = 1;
     } else if (!item.net && (item.buy || item.price) && hasSizes) void engine.details.net(item);
 
-    if (!isOpen(item)) records.memoPut(item);
+    if (isOpen(item)) records.memoMissed(item);
+    else records.memoPut(item);
     records.touch(item);
     records.trim();
   };
