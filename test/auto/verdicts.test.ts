@@ -228,12 +228,24 @@ test('a find that nobody heard of, since its stock could not be read, is no verd
   assert.deepEqual(kept, [false, true]);
 });
 
-test('nothing is held against a product whose sizes could not be read', async () => {
+test('nothing is held against a product whose sizes, or price after benefits, could not be read', async () => {
+  for (const part of ['sizes', 'benefits'] as const) {
+    const { engine, finished } = await runWith(() => ({ total_sales: 100 }));
+    engine[part].read = async () => null;
+    await engine.run.start(false);
+    await finished();
+    assert.equal(engine.job.items[0]?.status, 'pass1');
+    assert.equal(engine.records.memoOf('musinsa', '1')!.u, 1, part);
+  }
+});
+
+test('what one market would pay for is sold out, and the other one’s sizes could not be read', async () => {
   const { engine, finished } = await runWith(() => ({ total_sales: 100 }));
-  engine.sizes.read = async () => null;
+  const { read } = engine.sizes;
+  engine.sizes.read = async (market, ...what) => (market === 'kream' ? null : read(market, ...what));
   await engine.run.start(false);
   await finished();
-  assert.equal(engine.job.items[0]?.status, 'pass1');
+  assert.partialDeepStrictEqual(engine.job.items[0], { status: 'pass', no_alert: true });
   assert.equal(engine.records.memoOf('musinsa', '1')!.u, 1);
 });
 

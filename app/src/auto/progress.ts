@@ -1,5 +1,6 @@
 /** How far a product has come on its way through the lanes. */
 import type { AutoCount, AutoItem, AutoItemStatus, LaneOutcome, Market } from '../../contract/page.ts';
+import { recipeOf, srcOf } from './malls.ts';
 import { type AutoJob, MARKETS } from './parts.ts';
 
 /** Its head read has ended its way. */
@@ -44,8 +45,13 @@ export const isUnfinished = ({ status, ln }: AutoItem) =>
   UNFINISHED.includes(status) || (status === 'error' && ln !== undefined && !ln.h);
 
 /** What could not be read is no verdict: the next round looks at the product again. */
-export const isOpen = ({ status, ln, notify }: AutoItem): boolean => {
+export const isOpen = (item: AutoItem): boolean => {
+  const { status, ln, notify } = item;
   const hasLane = (outcome: LaneOutcome) => MARKETS.some(market => ln?.[market] === outcome);
   if (status === 'error' || hasLane('fail')) return true;
-  return status === 'pass' ? !notify && ln?.s === 0 : status === 'pass1' && hasLane('sizes_fail');
+  // What one market pays for may be sold out, and not what the other one would.
+  if (status === 'pass') return !notify && (ln?.s === 0 || hasLane('sizes_fail'));
+  // Pages of malls with recipes may have no price after benefits.
+  const lacksPrice = hasLane('nobuy') && !recipeOf(srcOf(item));
+  return status === 'pass1' && (hasLane('sizes_fail') || lacksPrice);
 };
