@@ -4,6 +4,7 @@ import { describe, it } from 'node:test';
 import { PATHS } from '../../app/contract/server.ts';
 import { listScript } from '../../app/src/auto/list-page.ts';
 import { makeLists } from '../../app/src/auto/lists.ts';
+import { NOT_SOLD } from '../../app/src/auto/pages.ts';
 import type { Pacing } from '../../app/src/auto/parts.ts';
 import { SiteOff, Unanswered } from '../../app/src/auto/stops.ts';
 import { makeVerdicts } from '../../app/src/auto/verdicts.ts';
@@ -61,9 +62,17 @@ const serverIsSilent = ({ engine: { head } }: AtList) => {
     throw new Unanswered('');
   };
 };
+/** As during maintenance, while its list goes on to show them. */
+const mallHasNothing = ({ engine: { head } }: AtList) => {
+  const { read } = head;
+  head.read = async item => {
+    await read(item);
+    return NOT_SOLD;
+  };
+};
 
 describe('what stays unread', () => {
-  for (const breakIt of [kreamIsOut, serverIsSilent]) {
+  for (const breakIt of [kreamIsOut, serverIsSilent, mallHasNothing]) {
     it(`comes back twice, then once an hour, and all others get their turn: ${breakIt.name}`, async () => {
       const one = atList();
       breakIt(one);

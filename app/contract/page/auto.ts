@@ -198,6 +198,8 @@ export interface LaneMarks extends Partial<Record<Market, LaneOutcome>> {
   b?: 1;
   /** Whether its mall has answered what is left of it, where that is asked by itself. */
   s?: 0 | 1;
+  /** Its mall says that it is no longer sold. */
+  gone?: 1;
   /** When its price was read, in ms. */
   at?: number;
 }

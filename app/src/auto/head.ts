@@ -3,6 +3,7 @@ import { change } from '../../contract/change.ts';
 import type { AutoItem } from '../../contract/page.ts';
 import { type AutoModelsAnswer, type AutoModelsBody, PATHS } from '../../contract/server.ts';
 import { CM29, isListOnly, modelMallOf, recipeOf, srcKey, srcOf } from './malls.ts';
+import { NOT_SOLD } from './pages.ts';
 import type { Engine, Head, HeadStop, StepResult } from './parts.ts';
 import { isSameProduct, productOf } from './same-product.ts';
 import { Halt, SiteOff, unlessHalted, unlessOpen } from './stops.ts';
@@ -98,7 +99,7 @@ export const makeHead = (engine: Engine): Head => {
       return null;
     }
     const read = await readPatiently(item);
-    if (read.error === 'gone') return skip('판매 종료되었거나 없는 상품이에요.');
+    if (read.error === 'gone') return NOT_SOLD;
     if (!read.ok) {
       const why = read.why ?? read.status;
       return { status: 'error', note: `상품 정보를 읽지 못했어요.${why ? ` (${why})` : ''}` };

@@ -49,6 +49,8 @@ export const isOpen = (item: AutoItem): boolean => {
   const { status, ln, notify } = item;
   const hasLane = (outcome: LaneOutcome) => MARKETS.some(market => ln?.[market] === outcome);
   if (status === 'error' || hasLane('fail')) return true;
+  // Its list still sells it: perhaps the mall says so of all.
+  if (status === 'skip') return ln?.gone === 1 && Boolean(item.card?.price);
   // What one market pays for may be sold out, and not what the other one would.
   if (status === 'pass') return !notify && (ln?.s === 0 || hasLane('sizes_fail'));
   // Pages of malls with recipes may have no price after benefits.

@@ -121,6 +121,7 @@ const readHead = async (engine: Engine, item: AutoItem): Promise<LaneMarks | nul
   }
   const { q, ...why } = stop;
   change(item, why);
+  if (stop === NOT_SOLD) marks.gone = 1;
   if (stop.status === 'no_model') engine.matching.byName(item, q ?? '').catch(() => {});
   engine.verdicts.done(item);
   return null;
@@ -154,7 +155,7 @@ const leaveGone = (engine: Engine, item: AutoItem): void => {
   delete item.benLater;
   change(item, NOT_SOLD);
   // Markets that are still read for it find that it is over.
-  item.ln = { h: 1 };
+  item.ln = { h: 1, gone: 1 };
   engine.verdicts.done(item);
 };
 
