@@ -8,7 +8,7 @@ import { NOT_SOLD } from '../../app/src/auto/pages.ts';
 import type { Pacing } from '../../app/src/auto/parts.ts';
 import { SiteOff, Unanswered } from '../../app/src/auto/stops.ts';
 import { makeVerdicts } from '../../app/src/auto/verdicts.ts';
-import { advance } from '../../app/src/core/clock.ts';
+import { advance, sleep } from '../../app/src/core/clock.ts';
 import type { Page } from '../../shell/types.ts';
 import { anEngine, LISTS } from './an-engine.ts';
 
@@ -83,6 +83,32 @@ describe('what stays unread', () => {
       assert.ok(Math.min(...counts) > 5 && Math.max(...counts) < 11, String(counts));
     });
   }
+
+  it('lets the others pass, too, where a round takes longer than any rest', async () => {
+    const one = atList();
+    kreamIsOut(one);
+    const { engine, reads, stop } = one;
+    const { read } = engine.head;
+    engine.head.read = async item => {
+      await sleep(HOUR / 5);
+      return read(item);
+    };
+    await engine.run.start(false);
+    await advance(24 * HOUR);
+    await stop();
+    assert.ok(Math.min(...reads()) > 1, String(reads()));
+  });
+
+  it('lets them pass in the live scan, too, whose rounds are hours apart', async () => {
+    const one = atList({ repeat: false }, 'scan');
+    kreamIsOut(one);
+    for (let round = 1; round <= 12; round++) {
+      await one.engine.run.start(false);
+      await advance(2 * HOUR);
+    }
+    const counts = one.reads();
+    assert.ok(Math.min(...counts) > 1 && Math.max(...counts) < 7, String(counts));
+  });
 
   it('no longer shuts its mall for all others', async () => {
     const { engine, reads, stop } = atList();

@@ -215,8 +215,9 @@ export interface MemoEntry {
   /** The markets that had answered, and the mark of the rules by which it was judged. */
   a?: Market[];
   r?: string;
-  /** In so many readings running something of it could not be read. */
+  /** In so many readings running something of it could not be read, last in this round. */
   u?: number;
+  w?: number;
 }
 
 export interface Records {
@@ -258,7 +259,7 @@ export interface Records {
   memoPut: (item: AutoItem, more?: Partial<MemoEntry>) => void;
   /** Something of it could not be read. */
   memoMissed: (item: AutoItem) => void;
-  /** That was so again and again in this run: it waits while others get their turn. */
+  /** That was so again and again: it waits while others get their turn. */
   isResting: (mall: string, no: string) => boolean;
   /** Its price is the same: what it was judged by stays as old as it is. */
   memoRenew: (item: AutoItem) => void;

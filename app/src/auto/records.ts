@@ -16,10 +16,14 @@ const MOST_ITEMS = 2000;
 const MOST_LOG = 40;
 const LOG_TEXT = 160;
 const MOST_MEMO = 40_000;
-/** So often something of a product may stay unread before it rests, each time longer, but no more than an hour. */
+/**
+ * So often something of a product may stay unread before it rests, each time longer, but no more than an hour. A round
+ * may take longer than that: so one to three of them pass it over in any case.
+ */
 const MOST_MISSED = 3;
 const MISSED_MS = 10 * 60_000;
 const LONGEST_MS = 60 * 60_000;
+const MOST_ROUNDS = 3;
 const CUT_OFF = {
   code: 'app_closed',
   text: '작업 중에 앱이 꺼져서 멈췄어요. 이어하기를 누르면 이어서 해요.',
@@ -247,10 +251,11 @@ export const makeRecords = (engine: Engine): Records => {
     writeSoon();
   };
 
-  /** How often running, and when last, something of it could not be read in this run. */
+  /** Those of an earlier run don't count, unless each round is a run of its own. */
   const missesOf = (mall: string, no: string) => {
-    const { t = 0, u = 0 } = memoOf(mall, no) ?? {};
-    return { t, u: t >= Date.parse(engine.job.started_at) ? u : 0 };
+    const { t = 0, u = 0, w = 0 } = memoOf(mall, no) ?? {};
+    const isOfRun = !settings.repeat || t >= Date.parse(engine.job.started_at);
+    return { t, u: isOfRun ? u : 0, w };
   };
 
   // ---- all of them --------------------------------------------------------------------------------------
@@ -312,11 +317,13 @@ export const makeRecords = (engine: Engine): Records => {
     memoPut,
     memoMissed: item => {
       // Who checks single products keeps their last verdict.
-      if (engine.running) memoPut(item, { u: missesOf(srcOf(item), item.no).u + 1 });
+      if (engine.running) memoPut(item, { u: missesOf(srcOf(item), item.no).u + 1, w: engine.job.round });
     },
     isResting: (mall, no) => {
-      const { t, u } = missesOf(mall, no);
-      return u >= MOST_MISSED && ago(t) < Math.min(u * MISSED_MS, LONGEST_MS);
+      const { t, u, w } = missesOf(mall, no);
+      if (u < MOST_MISSED) return false;
+      const rounds = Math.min(u - MOST_MISSED + 1, MOST_ROUNDS);
+      return Math.abs(engine.job.round - w) <= rounds || ago(t) < Math.min(u * MISSED_MS, LONGEST_MS);
     },
     memoRenew: item => {
       const { t = now(), j = t, r } = memoOf(srcOf(item), item.no) ?? {};

@@ -56,7 +56,9 @@ export const makeRun = (engine: Engine): Run => {
   const prepare = (resume: boolean) => {
     const { records } = engine;
     if (!resume) {
-      records.begin(freshUrls(engine.job.urls));
+      const { urls, round } = engine.job;
+      records.begin(freshUrls(urls));
+      if (!settings.repeat) engine.job.round = round + 1;
       engine.job.id = newRunId();
       engine.job.started_at = today().toISOString();
       engine.stage1.forget();
