@@ -2,7 +2,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { SalesUpdate } from '../../app/contract/page.ts';
-import { advance } from '../../app/src/core/clock.ts';
+import { advance, now } from '../../app/src/core/clock.ts';
 import { hearShell } from '../../app/src/core/requests.ts';
 import * as client from '../../app/src/core/server-client.ts';
 import { write } from '../../app/src/core/store.ts';
@@ -24,7 +24,7 @@ import type { Partner } from '../../app/src/kream/sales/partner.ts';
 import { kstDay, parseNormal, ymd } from '../../app/src/kream/sales/readers.ts';
 import { answerSales, type Services, settledSales } from '../../app/src/kream/sales/requests.ts';
 import { useBrowser } from '../../app/src/kream/work-window.ts';
-import { feeOf } from '../../practice/sites/kream/selling/seller.ts';
+import { feeOf, makeSale } from '../../practice/sites/kream/selling/seller.ts';
 import { DEMO } from '../../practice/world.ts';
 import type { Page } from '../../shell/types.ts';
 import { until } from '../app.ts';
@@ -157,6 +157,34 @@ test('a sale whose page didn’t come whole makes the sums of its own days too l
   site.serve(address, { times: 0 });
   await sync({ ...GRANTED, kinds: ['normal'] });
   assert.deepEqual([rowOf(`n:${id}`)!.settle, isCut(NORMAL)], [row.settle, false]);
+});
+
+test('sales whose pages tell no amounts end a reading soon, and the next ones go on with the others', async () => {
+  const older = Array.from({ length: 12 }, (_, n) => makeSale(60 + n, now(), false));
+  const silent = older.slice(0, 7);
+  for (const { id } of silent) {
+    site.serve(`/my/selling/${id}`, { body: `<!doctype html><meta charset="utf-8"><p>정산 완료 ${id}</p>` });
+  }
+  seller.sales.push(...older);
+  const read = async () => {
+    const { length } = world.requests;
+    const { error } = await sync({ ...GRANTED, kinds: ['normal'] });
+    const opened = new Set(world.requests.slice(length).map(({ path }) => path));
+    const known = older.filter(({ id }) => rowOf(`n:${id}`)?.settle);
+    return [
+      error,
+      isCut(NORMAL),
+      older.filter(({ id }) => opened.has(`/my/selling/${id}`)).length,
+      known.length,
+    ];
+  };
+  assert.deepEqual(await read(), ['', true, 5, 0]);
+  assert.deepEqual(await read(), ['', true, 12, 5]);
+  // It is the last of them in the list, and the others were tried later.
+  site.serve(`/my/selling/${silent[6]!.id}`, { times: 0 });
+  assert.equal((await read())[3], 6);
+  for (const { id } of silent) site.serve(`/my/selling/${id}`, { times: 0 });
+  assert.deepEqual(await read(), ['', false, 6, 12]);
 });
 
 test('a list that comes late is no empty one, though its page invites to sell', async () => {

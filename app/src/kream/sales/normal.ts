@@ -140,6 +140,18 @@ const isKnown = (id: string): boolean => {
   return row.mv === FORM || (/\d/.test(row.model) && !row.model.includes('SIZE'));
 };
 
+/** What can't be read of so many in a row could not be read of the others either. */
+const MOST_MISSES = 5;
+/** Those whose pages have told no amounts, the latest such look last. */
+const missed = new Set<string>();
+
+/** What no page has told yet goes last, and of that first what was tried the longest ago. */
+const inTurn = (sales: ListedSale[]) => {
+  const tried = [...missed];
+  const placeOf = ({ id }: ListedSale) => (rowOf(`n:${id}`) ? tried.indexOf(id) : -2);
+  return sales.toSorted((one, other) => placeOf(one) - placeOf(other));
+};
+
 export const syncNormal = async (options: Granted, { isStopped, onChange }: Pass): Promise<PassResult> => {
   const win = await openWork();
   try {
@@ -150,11 +162,11 @@ export const syncNormal = async (options: Granted, { isStopped, onChange }: Pass
     const settled = new RegExp(FINISHED_LIST.settled);
     const road = { glides: true };
     let added = 0;
+    let misses = 0;
     const unread: string[] = [];
-    for (const sale of list) {
+    for (const sale of inTurn(list.filter(({ id, status }) => settled.test(status) && !isKnown(id)))) {
       if (isStopped()) return { added, error: '', missing: EVERYTHING };
-      if (!settled.test(sale.status) || isKnown(sale.id)) continue;
-      if (added >= options.details) {
+      if (added >= options.details || misses === MOST_MISSES) {
         unread.push(ymd(sale.date));
         continue;
       }
@@ -165,7 +177,14 @@ export const syncNormal = async (options: Granted, { isStopped, onChange }: Pass
         return { added, error: isStopped() ? '' : NOT_READ, missing: EVERYTHING };
       }
       // What an earlier reading has brought is more than nothing.
-      if (lines || !rowOf(`n:${sale.id}`)) put(normalRow(sale, lines));
+      const row = normalRow(sale, lines);
+      if (lines || !rowOf(row.key)) put(row);
+      missed.delete(sale.id);
+      if (hasAmounts(row)) misses = 0;
+      else {
+        missed.add(sale.id);
+        misses++;
+      }
       added++;
       onChange();
       await sleep(options.detail_gap_ms);
