@@ -55,6 +55,25 @@ test('a view is its owner’s again after the work', async () => {
   await view.close();
 });
 
+test('nobody waits for long for a view that doesn’t come, and once it is there it can be worked in', async () => {
+  const view = app.window.addView({ partition: SHOP });
+  const { protocol } = view;
+  const late = Promise.withResolvers<void>();
+  view.protocol = () => late.promise.then(() => protocol.call(view));
+  let hasGivenUp = false;
+  openWork(view).catch(() => {
+    hasGivenUp = true;
+  });
+  await advance(11_000);
+  await until('the end of its patience', () => hasGivenUp, 5000);
+  late.resolve();
+  await view.load('https://www.musinsa.com/');
+  const win = await openWork(view);
+  assert.equal(await load(win, '/'), true);
+  win.close();
+  await view.close();
+});
+
 test('the whole list is read while it grows, and one that stops short is said to be so', async () => {
   seller.fillAsks(120);
   const [first] = seller.asks;

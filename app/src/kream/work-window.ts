@@ -58,7 +58,7 @@ export const openWork = async (view?: View | null, homes = HOMES): Promise<WorkW
   const own = () => {
     const page = browser.openWindow(HIDDEN);
     const close = () => void page.close().catch(() => {});
-    return within(OPEN_MS, watch(page, homes), HIDDEN.title!).then(
+    return watch(page, homes).then(
       win => ({ ...win, close }),
       error => {
         close();
@@ -89,13 +89,20 @@ const watch = async (page: Page, homes: string[]): Promise<WorkWindow> => {
   ];
   page.onOpen = () => 'deny';
   guardDialogs(page);
-  const protocol = await page.protocol();
+  const attached = page.protocol();
   const close = () => {
     open.delete(page);
     for (const off of offs) off();
-    void protocol.detach();
+    attached.then(protocol => protocol.detach()).catch(() => {});
   };
-  return { page, protocol, writes: await hearWrites(protocol), close };
+  const hear = async () => {
+    const protocol = await attached;
+    return { page, protocol, writes: await hearWrites(protocol), close };
+  };
+  return within(OPEN_MS, hear(), HIDDEN.title!).catch(error => {
+    close();
+    throw error;
+  });
 };
 
 /** For good: the program ends. */
