@@ -274,6 +274,35 @@ test('the watch rests while the login is gone, and goes on after the next one', 
   assert.equal(state.listAt, listAt, 'it doesn’t wait for the next list');
 });
 
+test('a market that can not be read has its turn as any other, and the screen says when none can be read', async () => {
+  let said = '';
+  jw.onKprice(update => {
+    if (update.type === 'rows') said = update.msgs.ask;
+    else if (update.type === 'msg' && update.kind === 'ask') said = update.msg;
+  });
+  const pageOf = ({ good }: Ask) => `/products/${good.no}`;
+  const looks = (ask: Ask) =>
+    world.requests.filter(({ path }) => path.startsWith(`${pageOf(ask)}?size`)).length;
+  const gone = { status: 404, body: '<!doctype html><p>404</p>' };
+  seller.asks.push(third);
+  site.serve(pageOf(third), gone);
+  const before = looks(third);
+  // Nothing competes there, and nobody looks at it.
+  for (const _ of [1, 2]) assert.equal((await load(false)).ok, true);
+  assert.deepEqual([looks(third) - before, /3건을 지켜보고/.test(said)], [1, true]);
+
+  site.serve(pageOf(first), gone);
+  const at = now() - 901_000;
+  for (const ask of [first, second]) Object.assign(rowOf(ask), { at });
+  await untilThen('the word for it', () => /^시세를 읽지 못해/.test(said));
+  site.serve(pageOf(first), { times: 0 });
+  await untilThen('the next look', () => rowOf(first).at > at || rowOf(second).at > at);
+  assert.match(said, /지켜보고 있어요/);
+  site.serve(pageOf(third), { times: 0 });
+  seller.asks.pop();
+  list.delete(third.id);
+});
+
 test('what was sold is not offered again, and a broken connection leaves the row open', async () => {
   const { id, good, size, price } = third;
   seller.asks.push(third);

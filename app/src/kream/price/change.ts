@@ -18,14 +18,12 @@ import { isSameOffer } from './own-offers.ts';
 import { plan } from './plan.ts';
 import { isReadOnly, READ_ONLY } from './read-only.ts';
 import { noteHalt } from './rest.ts';
-import { emit, keepRows, list, normSize, ofKind, planOf, type Row } from './rows.ts';
+import { emit, keepRows, list, MARKET_MS, NO_MARKET, normSize, ofKind, planOf, type Row } from './rows.ts';
 import { seeCentre } from './see-centre.ts';
 import { money, settingsOf } from './settings.ts';
 import { changeStock } from './stock-change.ts';
 import { isClosed, pending, queue, type Turn, take, wait } from './turn.ts';
 
-/** A plan whose market was read longer ago says nothing of the price to go to. */
-const OLD_MS = 900_000;
 const REASON = 80;
 const NEXT_MS = 5000;
 const AFTER_CHANGE_MS = 1500;
@@ -42,7 +40,6 @@ const SAYS = {
   queued: '시세를 확인할 차례를 기다리고 있어요.',
   already: '이미 확인할 차례를 기다리고 있어요.',
   noFloor: '하한가를 먼저 정해 주세요.',
-  noMarket: '시세를 읽지 못해 가격을 그대로 뒀어요.',
 };
 const won = (price: number) => price.toLocaleString('ko-KR');
 /** Written when it is needed: at the start of the program the first amount costs as much as all its rooms. */
@@ -74,7 +71,7 @@ export const targetOf = (row: Row): number | null => {
 /** The same, where it was made for the market of now and the user would still have it. */
 const planned = (row: Row, { auto, competes = auto }: Order): number | null => {
   const settings = settingsOf(row);
-  const isOver = ago(row.at) > OLD_MS || (competes && !(settings.auto && settings.floor));
+  const isOver = ago(row.at) > MARKET_MS || (competes && !(settings.auto && settings.floor));
   return isOver ? null : targetOf(row);
 };
 
@@ -293,7 +290,7 @@ export const lookLater = (row: Row): { ok: boolean; message?: string } => {
   carryOut(id, NEXT_MS, async (turn, row) => {
     const read = await readAnew(row);
     const fresh = list.get(id) ?? row;
-    if ('error' in read) return refuse(read.error || SAYS.noMarket);
+    if ('error' in read) return refuse(read.error || NO_MARKET);
     const failed = await plan([fresh]);
     if (failed) return refuse(failed);
     const isWanted = !competes || settingsOf(fresh).auto;

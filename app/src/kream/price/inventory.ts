@@ -22,6 +22,7 @@ import {
   list,
   lookedAt,
   type MarketAsk,
+  marketFault,
   normSize,
   ofKind,
   type Row,
@@ -278,6 +279,7 @@ const readMarkets = async (force: boolean, turn: Turn): Promise<string> => {
     say(`보관 상품 시세 확인 중… ${place + 1}/${products.length}`, 'inv');
     const read = await inLookWindow(win => refreshStock(win, pid));
     if ('error' in read && read.error) return read.error;
+    if ('error' in read) for (const row of due) if (row.pid === pid) row.triedAt = now();
     for (const row of due.filter(row => 'ok' in read && row.pid === pid)) {
       await joint.compete(turn, row);
       planSoon(row);
@@ -297,6 +299,8 @@ let listed = 0;
 let told: readonly Status[] = STATUSES;
 
 export const summary = () => {
+  const fault = marketFault('inv');
+  if (fault) return fault;
   const rows = ofKind('inv');
   if (rows.length && listed > rows.length) {
     return `보관 상품 ${listed}개 중 ${rows.length}개만 지켜보고 있어요.`;

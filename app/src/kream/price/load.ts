@@ -14,6 +14,7 @@ import {
   emit,
   list,
   lookedAt,
+  marketFault,
   migrateSettings,
   normSize,
   ofKind,
@@ -156,7 +157,7 @@ const readMarkets = async (force: boolean, turn: Turn): Promise<string> => {
       await joint.compete(turn, row);
       turn.become('load');
       planSoon(row);
-    }
+    } else if (!answer.error) row.triedAt = now();
     return answer;
   });
 };
@@ -167,6 +168,8 @@ const readMarkets = async (force: boolean, turn: Turn): Promise<string> => {
 let listed = 0;
 
 export const summary = () => {
+  const fault = marketFault('ask');
+  if (fault) return fault;
   const count = ofKind('ask').length;
   if (count && listed > MOST) return `판매 입찰 ${listed}건 중 ${count}건만 지켜보고 있어요.`;
   return count ? `판매 입찰 ${count}건을 지켜보고 있어요.` : SAYS.nothing;

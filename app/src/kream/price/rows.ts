@@ -116,9 +116,20 @@ export const lookedAt = ({ at, triedAt }: Row) =>
 /** Nothing was ever read, or nothing for so long. */
 export const isOld = (at: number, ms: number) => !at || ago(at) > ms;
 
+/** A market that was read longer ago says nothing of the price to go to. */
+export const MARKET_MS = 900_000;
+export const NO_MARKET = '시세를 읽지 못해 가격을 그대로 뒀어요.';
+
 /** By id, in the order in which the page shows them. */
 export const list = new Map<string, Row>();
 export const ofKind = (kind: PriceKind) => [...list.values()].filter(row => row.kind === kind);
+
+/** What is to be said while no price of that kind can answer its market; empty as soon as one was read again. */
+export const marketFault = (kind: PriceKind): string => {
+  const rows = ofKind(kind);
+  const readAt = Math.max(0, ...rows.map(({ at }) => at));
+  return isOld(readAt, MARKET_MS) && rows.some(({ triedAt }) => triedAt > readAt) ? NO_MARKET : '';
+};
 
 export const state = {
   /** When each list was last read or its reading failed: of the asks, the stored goods, the partner centre. */
@@ -225,6 +236,7 @@ export const say = (msg: string, kind: PriceKind = 'ask') => {
   msgs[kind] = msg;
   push('onKprice', { type: 'msg', msg, kind, busy: shownJob() });
 };
+export const messageOf = (kind: PriceKind) => msgs[kind];
 /** Is on the screen with the next `emit`. */
 export const noteMessage = (msg: string, kind: PriceKind) => {
   msgs[kind] = msg;

@@ -17,7 +17,19 @@ import { BETWEEN_MS, type Read, readDetail } from './market.ts';
 import { whyHeld } from './own-known.ts';
 import { plan } from './plan.ts';
 import { isLinked, rests } from './rest.ts';
-import { emit, isOld, list, lookedAt, ofKind, type Row, say, state } from './rows.ts';
+import {
+  emit,
+  isOld,
+  list,
+  lookedAt,
+  marketFault,
+  messageOf,
+  NO_MARKET,
+  ofKind,
+  type Row,
+  say,
+  state,
+} from './rows.ts';
 import { isCentreSeen, seeCentre } from './see-centre.ts';
 import { competes, settingsOf } from './settings.ts';
 import { busy, isClosed, others, type Turn, take } from './turn.ts';
@@ -128,11 +140,13 @@ const refresh = async (row: Row): Promise<void> => {
       if ('error' in answer) {
         // It had its turn all the same: others wait. What was planned for an older market no longer holds.
         for (const one of rows()) change(one, { triedAt: now(), planned: null });
-        if (answer.error) tell(answer.error, row.kind);
+        const reason = answer.error || marketFault(row.kind);
+        if (reason) tell(reason, row.kind);
         return;
       }
       if (await plan(rows())) told.add(row.kind);
-      else if (told.delete(row.kind)) say(row.kind === 'inv' ? stockSummary() : summary(), row.kind);
+      else if (told.delete(row.kind) || messageOf(row.kind) === NO_MARKET)
+        say(row.kind === 'inv' ? stockSummary() : summary(), row.kind);
       emit();
     }
     for (const one of rows().filter(wantsChange)) {

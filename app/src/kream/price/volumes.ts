@@ -8,7 +8,7 @@ import { ORIGIN } from '../marks/every-page.ts';
 import { emit, list, normSize, type Row, state } from './rows.ts';
 
 const FRESH_MS = 1_800_000;
-/** So soon the next try comes when KREAM or the server has not told. */
+/** So soon a first try is repeated when KREAM or the server has not told. */
 const AGAIN_MS = 300_000;
 const MOST_ROWS = 1000;
 const MOST_SALES = 3;
@@ -27,7 +27,6 @@ type Counted = Awaited<ReturnType<typeof volumeOf>>;
 const take = (row: Row, { rows }: History, counted: Counted) => {
   const sizes = new Set([row.size, row.sizeShow].filter(Boolean).map(normSize));
   const isIts = ({ size }: { size: string }) => sizes.has(normSize(size));
-  row.volAt = counted ? now() : now() - FRESH_MS + AGAIN_MS;
   const sales = rows.filter(isIts).slice(0, MOST_SALES);
   if (sales.length && (row.kind === 'inv' || !row.sales.length)) {
     row.sales = sales.map(({ price, when, fast }) => ({ price, when, fast: fast === true }));
@@ -66,8 +65,8 @@ export const volumes = async (force: boolean): Promise<void> => {
     const counted = trades && (await volumeOf(trades));
     reading.delete(pid);
     for (const row of rowsOf(pid)) {
+      row.volAt = counted || row.volAt ? now() : now() - FRESH_MS + AGAIN_MS;
       if (trades) take(row, trades, counted);
-      else row.volAt = now() - FRESH_MS + AGAIN_MS;
     }
     if (trades) emit();
   }
