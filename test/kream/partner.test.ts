@@ -22,7 +22,7 @@ import { remove, setConversion } from '../../app/src/kream/price/removal.ts';
 import { noteLeft, useLogins } from '../../app/src/kream/price/rest.ts';
 import { list, planOf, pub, rowOf, state } from '../../app/src/kream/price/rows.ts';
 import { compete } from '../../app/src/kream/price/scheduler.ts';
-import { all } from '../../app/src/kream/price/settings.ts';
+import { all, competes } from '../../app/src/kream/price/settings.ts';
 import { busy, close, take } from '../../app/src/kream/price/turn.ts';
 import { PARTNER_LOGIN_GONE } from '../../app/src/kream/work-window.ts';
 import type { MarketGood } from '../../practice/catalogue.ts';
@@ -237,6 +237,32 @@ test('an ask at the centre answers its rival, and what was set for it stays unti
   Object.assign(waiting[0]!, { volAt: 7 });
   await loadPartner(false, { wait: true, listOnly: true });
   assert.ok(list.get(waiting[0]!.id)!.volAt, 'its trades are not read anew with every list');
+});
+
+test('limits and competition outlast an empty list, but not for ever', async () => {
+  const { id } = few();
+  await loadPartner(false);
+  const key = `bid:${id}`;
+  all()[key] = { floor: 55_000, ceil: 90_000, step: 3_000, auto: true };
+  const shown = () => {
+    const { floor, ceil, step, auto, price } = pub(list.get(id)!);
+    return { floor, ceil, step, auto, price };
+  };
+  const before = shown();
+  const { asks } = seller;
+  seller.asks = [];
+  await loadPartner(false);
+  assert.equal(list.has(id), false);
+  seller.asks = asks;
+  await loadPartner(false);
+  assert.deepEqual([shown(), competes(/^bid:P/)], [before, true]);
+
+  // He has sold the last one.
+  seller.asks = [];
+  await loadPartner(false);
+  all()[key]!.awaySince = Number(all()[key]!.awaySince) - 86_400_000;
+  assert.equal(competes(/^bid:P/), false);
+  delete all()[key];
 });
 
 test('goods in storage don’t follow normal asks, though the centre ranks them together', async () => {

@@ -22,7 +22,7 @@ import {
   state,
 } from './rows.ts';
 import { wantsChange } from './scheduler.ts';
-import { prune } from './settings.ts';
+import { noteAway, prune } from './settings.ts';
 import { soon } from './soon.ts';
 import { type Turn, waitAtMost } from './turn.ts';
 import { volumes } from './volumes.ts';
@@ -107,7 +107,10 @@ const dropGone = (listed: Set<string>, keepsWaiting: boolean) => {
     const isNew = isAwaited(row) && ago(row.provAt) < NEW_MS;
     if (!listed.has(row.id) && !isNew && !(row.wait && keepsWaiting)) list.delete(row.id);
   }
-  prune(key => /^(bid|inv):P/.test(key) && !listed.has(key.slice(4)));
+  const own = /^(bid|inv):P/;
+  noteAway(own, listed);
+  // An empty list may be a failure: nobody should lose his limits for it.
+  if (listed.size) prune(key => own.test(key) && !listed.has(key.slice(4)));
 };
 
 // ---- goods that wait for a price ------------------------------------------------------------------------
