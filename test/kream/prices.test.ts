@@ -10,7 +10,7 @@ import { changeNow, readAnew, runNow } from '../../app/src/kream/price/change.ts
 import { loadInv, storageList, summary } from '../../app/src/kream/price/inventory.ts';
 import { joint } from '../../app/src/kream/price/joint.ts';
 import { listings, renewListings } from '../../app/src/kream/price/listings.ts';
-import { load } from '../../app/src/kream/price/load.ts';
+import { load, MOST } from '../../app/src/kream/price/load.ts';
 import { closeLookWindow } from '../../app/src/kream/price/look.ts';
 import { save, set } from '../../app/src/kream/price/orders.ts';
 import { NOT_PLANNED, plan } from '../../app/src/kream/price/plan.ts';
@@ -328,11 +328,16 @@ test('a list that can not be read, or not whole, takes nothing away', async () =
   site.serve('/api/o/asks/?tab=bidding&cursor=1', { times: 0 });
   assert.deepEqual([[...list.keys()], all()], [before, settings]);
 
-  // The user looks into his other account, and comes back.
+  // The user looks into his other account, and comes back to hundreds of asks.
   const own = seller.asks;
   seller.asks = [{ ...third, id: '31900000' }];
   await load(false, { listOnly: true });
   assert.deepEqual([[...list.keys()], competes(/^bid:/)], [['31900000'], true]);
+  const others = Array.from({ length: MOST }, (_, n) => ({ ...third, id: `${32_000_000 + n}` }));
+  for (const { id, good, size } of others) list.set(id, rowFor({ id, kind: 'ask', pid: good.no, size }));
+  seller.asks = [...own, ...others];
+  await load(false, { listOnly: true });
+  assert.ok(Object.values(all()).every(({ awaySince }) => !awaySince));
   seller.asks = own;
   await load(false, { listOnly: true });
   assert.deepEqual([[...list.keys()].sort(), all()], [before.toSorted(), settings]);

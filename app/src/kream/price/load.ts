@@ -70,13 +70,11 @@ const adopt = (bid: BidRow): Row | undefined => {
   return { ...found, prov: false, used: false, state: '', note: '' };
 };
 
-const dropGone = (rows: BidRow[]) => {
-  const listed = new Set(rows.map(({ id }) => String(id)));
+const dropGone = (listed: ReadonlySet<string>) => {
   for (const { id, prov, used, provAt } of ofKind('ask')) {
     const isGone = prov ? used || ago(provAt) > NEW_MS : !listed.has(id);
     if (isGone) list.delete(id);
   }
-  if (rows.length < MOST) noteAway(/^bid:\d/, listed);
 };
 
 /** By id: how often an ask's page has told nothing. Hundreds of such would keep the watch from everything else. */
@@ -102,9 +100,11 @@ const merge = ({ rows, partial }: { rows: BidRow[]; partial: boolean }, force: b
     list.set(id, change(row, { ...shown, price: price ?? row.price, id }));
     toRead.push(id);
   }
+  const listed = new Set(rows.map(({ id }) => String(id)));
   // What a reading that was cut short lacks is there all the same.
-  if (!partial) dropGone(rows);
+  if (!partial) dropGone(listed);
   else for (const { id, used } of ofKind('ask')) if (used) list.delete(id);
+  noteAway(/^bid:\d/, listed, !partial && rows.length < MOST);
   return toRead;
 };
 

@@ -101,16 +101,17 @@ const takeIn = (ask: centre.PartnerAsk, place: number) => {
   list.set(id, row);
 };
 
+/** Limits of asks at the centre stand under these keys. */
+const OWN = /^(bid|inv):P/;
+
 /** Only for a whole list: what it lacks is gone. */
 const dropGone = (listed: Set<string>, keepsWaiting: boolean) => {
   for (const row of partnerRows()) {
     const isNew = isAwaited(row) && ago(row.provAt) < NEW_MS;
     if (!listed.has(row.id) && !isNew && !(row.wait && keepsWaiting)) list.delete(row.id);
   }
-  const own = /^(bid|inv):P/;
-  noteAway(own, listed);
   // An empty list may be a failure: nobody should lose his limits for it.
-  if (listed.size) prune(key => own.test(key) && !listed.has(key.slice(4)));
+  if (listed.size) prune(key => OWN.test(key) && !listed.has(key.slice(4)));
 };
 
 // ---- goods that wait for a price ------------------------------------------------------------------------
@@ -164,7 +165,9 @@ export const readPartner = async ({
   unread = Math.max(0, (asks.total ?? 0) - asks.rows.length);
   const withWaiting = wait || state.watch === 'pinv';
   for (const [place, ask] of asks.rows.entries()) takeIn(ask, place);
-  if (!asks.partial) dropGone(new Set(asks.rows.map(({ id }) => `P${id}`)), withWaiting);
+  const listed = new Set(asks.rows.map(({ id }) => `P${id}`));
+  if (!asks.partial) dropGone(listed, withWaiting);
+  noteAway(OWN, listed, !asks.partial);
   state.hasWaiting = withWaiting;
   if (withWaiting) await readWaiting();
   migrateSettings();

@@ -91,19 +91,19 @@ const awayMs = (saved?: Saved) => (saved?.awaySince ? Math.abs(now() - Number(sa
 
 /**
  * What a whole list lacks has been sold, or the user has logged in at KREAM with his other account, and finds his floors
- * again when he is back. Tells for how many that is new.
+ * again when he is back. What any other list lacks may be there all the same. Tells for how many that is new.
  */
-export const noteAway = (kind: RegExp, listed: ReadonlySet<string>): number => {
+export const noteAway = (kind: RegExp, listed: ReadonlySet<string>, isWhole = true): number => {
   let count = 0;
   for (const [key, saved] of Object.entries(all())) {
     if (!kind.test(key) || !isRecord(saved)) continue;
-    const since = listed.has(key.slice(4)) ? undefined : (saved.awaySince ?? now());
+    const since = listed.has(key.slice(4)) ? undefined : (saved.awaySince ?? (isWhole ? now() : undefined));
     if (since === saved.awaySince) continue;
     saved.awaySince = since;
     count++;
   }
   if (count) keep();
-  prune(key => awayMs(all()[key]) > MOST_AWAY_MS);
+  if (isWhole) prune(key => kind.test(key) && awayMs(all()[key]) > MOST_AWAY_MS);
   return count;
 };
 
