@@ -98,6 +98,14 @@ test('each mall says what became of it, and the offers come ranked', async () =>
   );
 });
 
+test('a search page that its mall no longer has was not read; one that says so has found nothing', async () => {
+  const gone = (mall: 'puma' | 'crocs', body: string) =>
+    world.site(mall).serve(new URL(searchUrl(mall, MODEL)).pathname, { status: 404, body });
+  gone('puma', '<body>페이지를 찾을 수 없습니다.');
+  gone('crocs', '<body>검색 결과가 없습니다.');
+  assert.deepEqual((await found(['puma', 'crocs'])).states, { puma: 'fail', crocs: 'empty' });
+});
+
 test('a second search waits, a short one is refused, and a stopped one keeps what it has', async () => {
   assert.equal((await found([], { query: 'a' })).reply.ok, false);
   assert.equal((await found(['nowhere'])).reply.ok, false);

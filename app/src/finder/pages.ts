@@ -49,8 +49,8 @@ export const load = (page: Page, url: string, { parsed = false } = {}): Promise<
   );
 };
 
-/** What a broken mall shows is no answer. */
-export const isBroken = (page: Page) => statusOf(page) >= 500;
+/** What a broken mall shows is no answer, nor what it shows at an address that it no longer has. */
+export const isBroken = (page: Page) => statusOf(page) >= 400;
 
 const BLOCKED = inPage(seenBlock, BLOCK_TEXT, BLOCK_DOM);
 export const isBlocked = async (page: Page) =>
