@@ -155,6 +155,35 @@ test('one look by name is remembered only where KREAM has nothing under the own 
   assert.deepEqual((await answered()).picks, picks);
 });
 
+test("another listing of the product's own number that is picked by name is remembered, also after a look at another model", async () => {
+  const { model } = adult;
+  lookedUp({ model_no: model, own_model: model, picks: { kream: { v: adult.no, s: 'mine' } } });
+  const { id, url } = await answered();
+  await jw.findPoizon();
+  await jw.pickPoizonName(0, id);
+  const { poizon } = (await answered()).picks;
+  assert.ok(poizon);
+  for (const [chosen, kept] of [
+    [kids, kids],
+    [noNumber, kids],
+    [adult, adult],
+  ]) {
+    await jw.searchName(chosen!.name, id, true);
+    await jw.pickCandidate(0, id);
+    if (chosen === noNumber) await jw.pickPoizonName(-1, id);
+    const { market, picks } = await answered();
+    assert.equal(market?.kream?.product_url, urlOf(chosen!));
+    const next = itemOf({ url });
+    await loadPicks(next);
+    assert.deepEqual(next.picks, { kream: { v: kept!.no, s: 'mine' }, poizon });
+    if (chosen === kept) assert.deepEqual(picks, next.picks);
+  }
+  // Taken back, it gives way to what others have settled.
+  await jw.unpick('kream');
+  const { market, picks } = await answered();
+  assert.deepEqual([market?.kream?.product_url, picks], [urlOf(kids), { poizon }]);
+});
+
 test('another model is remembered for the product until it is taken back; late answers touch no other product', async () => {
   lookedUp({ model_no: 'DD1391-100', picks: { kream: { v: adult.no, s: 'mine' } } });
   await jw.remap('dd1391 103');
@@ -294,8 +323,11 @@ test("what was put right is taken back to what the page says, and a picked listi
   }
   await pick(other.model, false);
   await answered();
-  await pick('DD1391-103', true);
-  await answered();
+  // Nor does a second look change that, though it leads to what the page says.
+  for (const name of ['DD1391-103', model]) {
+    await pick(name, true);
+    assert.equal((await answered()).model_no, name);
+  }
   await jw.unpick('kream');
   for (const { model_no, own_model, market } of [await answered(), await lookUpAt(url)]) {
     assert.deepEqual([model_no, own_model], [other.model, model]);

@@ -49,6 +49,8 @@ export const rememberChoice = (market: Market, model: string, value: unknown) =>
 export const forgetChoice = (market: Market, model: string) => {
   const all = choices();
   if (ofMarket(all, market).delete(model)) writeMap(CHOICES, all);
+  // Where it was found by name, its address is known, too.
+  if (market === 'kream') kreamUrls.delete(model);
   forgetResults(market, model);
 };
 

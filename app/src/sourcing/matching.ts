@@ -34,9 +34,9 @@ import { lookUpAnew } from './lookup.ts';
 import { priceOfPart } from './page-match/bundle.ts';
 import { dropLookup } from './page-match.ts';
 import { canBeSettled, dropPick, type FoundCandidate, loadPicks, savePick, singlePick } from './picks.ts';
-import { isModel, type SourceKey, srcKeyOf } from './product-keys.ts';
+import { compact, isModel, type SourceKey, srcKeyOf } from './product-keys.ts';
 import { hold, isBusy, refusal, show, theItem, WORDS } from './road.ts';
-import { saveList } from './single-list.ts';
+import { isOnlyCompared, saveList } from './single-list.ts';
 
 const SAID = {
   ...SAID_OF_LISTS,
@@ -97,11 +97,19 @@ const dropPartner = async (item: SingleListItem) => {
   if (isPseudo(item.model_no) && item.picks.poizon) await dropPick(item, 'poizon');
 };
 
-/** Where KREAM has the product under its own number, one look by name changes nothing for good. */
+/** Where KREAM has the product under its own number, one look by name at another model changes nothing for good. */
 const pickOnKream = async (item: SingleListItem, number: string, model: string) => {
   await dropPartner(item);
-  const once = named.isOnce && isListed(item);
+  const isCompared = isOnlyCompared(item);
+  // Behind another model, what was chosen for good counts again.
+  const kept = { ...item };
+  if (isCompared) await loadPicks(kept);
+  const listing = singlePick(kept, 'kream');
+  const keptModel = listing ? nameOf('kream', listing).model : item.own_model;
+  const isOther = compact(model) !== compact(isCompared ? keptModel : item.model_no);
+  const once = named.isOnce && isListed(item) && isOther;
   if (once && item.model_no !== model) item.picks = {};
+  if (isCompared && !isOther) item.picks = kept.picks;
   return savePick(item, 'kream', number, { once });
 };
 
