@@ -153,6 +153,7 @@ test('what was paid in all goes before the price of a piece, and counts only in 
     '실구매가',
     '최종 총 결제금액',
     '총 실결제액',
+    '최종 실결제금액',
   ]) {
     assert.equal(paid('구매가', '할인', truly), 3000, truly);
   }
@@ -160,9 +161,10 @@ test('what was paid in all goes before the price of a piece, and counts only in 
   assert.equal(paid('구매가', '부대비용', '매입원가'), 3000);
   for (const own of ['구매금액', '구입가격', '총 구매금액', '매입총액', '합계금액', '가격'])
     assert.equal(paid(own), 1000, own);
-  for (const unit of ['USD', '천원', '만원']) assert.equal(paid(`총결제액(${unit})`), false);
+  for (const unit of ['USD', '엔', '천원', '만원']) assert.equal(paid(`총결제액(${unit})`), false);
   assert.equal(paid('총결제액', '배송비(천원)'), false);
-  assert.equal(paid('총결제액', '배송비(3만원 이상 무료)'), 1000);
+  for (const note of ['3만원 이상 무료', '제주엔 별도'])
+    assert.equal(paid('총결제액', `배송비(${note})`), 1000, note);
   assert.equal(paid('총결제액(USD)', '총결제액(원)'), 2000);
 });
 
@@ -281,7 +283,16 @@ test('the fee and the shipping of a sale are no costs of the purchase, nor is wh
     ['정가,할인,배송비,실결제금액', 0, 0],
     ['총결제금액,구매가,수수료,배송비', 0, 0],
     ['구매가,구매배송비,크림 판매가,배송비', 0, 2],
-    ['구매가,크림 최저가,배송비,비고', 0, 3],
+    ['구매가,배송비,크림 최저가,수수료', 0, 2],
+    ['구매가,리셀가,수수료,배송비', 0, 0],
+    ['구매가,시세,수수료,배송비', 0, 0],
+    ['구매가,매출액,수수료,배송비', 0, 0],
+    ['구매가,거래금액,수수료,배송비', 0, 0],
+    ['구매가,정산금,수수료,배송비', 0, 0],
+    ['구매가,발매가,수수료,배송비', 3, 4],
+    ['구매가,출고가,수수료,배송비', 3, 4],
+    ['구매가,쿠폰금액,수수료,배송비', 3, 4],
+    ['구매가,국가,수수료,배송비', 3, 4],
     ['구매수수료,판매가,배송비,구매가', 1, 0],
     ['매입가,수수료,배송비,정산금액', 0, 0],
     ['판매가,매입가,수수료,정산금액', 0, 0],
@@ -308,10 +319,11 @@ test('what was called off is no purchase, and holds back nothing else of its ord
     assert.equal(sheet.rows[0]?.name, 'A');
     return sheet.rows.length === 2;
   };
-  const OFF = '취소완료,품절취소,품절로 취소됨,반품 (환불완료),판매자 취소,반품 접수'.split(',');
+  const OFF =
+    '취소완료,취소완료 (적립금 환불),품절취소,품절로 취소됨,반품 (환불완료),판매자 취소,반품 접수'.split(',');
   const GOING = '취소 처리중,취소처리완료,반품중,반품 검수중'.split(',');
   for (const state of [...OFF, ...GOING]) assert.equal(isPurchase(state), false, state);
-  const BOUGHT = '구매확정,교환완료,품절,반품 가능,무료반품,부분환불,취소 후 재구매'.split(',');
+  const BOUGHT = '구매확정,교환완료,품절,반품 가능,무료반품,부분환불,적립금 환불,취소 후 재구매'.split(',');
   const OF_SALE = '구매자 반품,KREAM 반품,검수 불합격 반품,입찰 취소'.split(',');
   for (const state of [...BOUGHT, ...OF_SALE]) assert.equal(isPurchase(state), true, state);
   assert.deepEqual(
@@ -338,6 +350,9 @@ test('where cells are merged over the lines of an order, all of them are read as
   // The model may be another one.
   assert.deepEqual(mapped('', '275', '2000'), [0, [2, 4]]);
   assert.deepEqual(mapped('합계', '', '1000'), [1, [4]]);
+  assert.deepEqual(mapped('합계', '-', '1000'), [1, [4]]);
+  assert.deepEqual(mapped('합계', '-', '1000', DAY, '무신사', 'N1'), [1, [4]]);
+  assert.deepEqual(mapped('Total 90', '270', '1000'), [2, []]);
   assert.deepEqual(mapped('', '총 1개', '1000'), [1, [4]]);
 });
 

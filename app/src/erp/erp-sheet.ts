@@ -53,7 +53,7 @@ const COLS = {
     header: '총결제액', // noi18n
     // A `총결제금액` may be a whole order's, and a `구매가` that of one piece.
     others: [
-      `총?(?:실[제질]?|최종)총?(?:결제|${BOUGHT})${AMOUNT}`, // noi18n
+      `총?(?:실[제질]?|최종)+총?(?:결제|${BOUGHT})${AMOUNT}`, // noi18n
       `결제${AMOUNT}`, // noi18n
       '총결제금액', // noi18n
       '총금액', // noi18n
@@ -95,9 +95,12 @@ const IS_OWN = new RegExp(`${BOUGHT}(?!자)`); // noi18n
 const OF_SALE = /판매(?!자)|매도|정산/; // noi18n
 /** `수수료, 배송비, 정산금액`: these were taken off what came of a sale. */
 const TAKEN_OFF = /^수수료,(?:배송비,)?[^,]*정산/; // noi18n
-/** What a fee or shipping may belong to; not a list price, nor the market's lowest. */
+/** A list price or a discount, and what only looks like a price: a `국가`. */
+const NO_PRICE =
+  '(?<!예)정가|정상|발매|출시|출고|소비자|권장|공급|리테일|공홈|원가|할인|쿠폰|적립|포인트|마일리지|캐시백|페이백|환급|세액|추가|국가|평가'; // noi18n
+/** What a fee or shipping may belong to, by whatever name. */
 const IS_PRICE = new RegExp(
-  `(?:${BOUGHT}|결제|상품|주문|판매|단|매도|정산|정산예정|체결|크림|포이즌|희망|입찰|총)${AMOUNT}$`, // noi18n
+  `(?:${BOUGHT}|결제|상품|주문|판매|단|매도|정산|총)${AMOUNT}$|^(?!.*(?:${NO_PRICE})).*(?:.가격?|.금액|[^금]액|시세|매출|(?:판매|정산)(?:.*금)?)$`, // noi18n
 );
 
 /** Where the price that was `paid` stands, other prices, and what else speaks of a sale. */
@@ -271,9 +274,9 @@ const FLAWS: [reason: string, has: (row: ErpPurchaseRow, orderNo: string) => boo
 /** `품절취소`, `반품 (환불완료)`, or `Y` below `취소여부`. */
 const IS_OFF =
   /(?:취소|반품|환불)(?: ?여부)? ?(?:(?:처리|회수)? ?완료|처리|됨|당?함|받음|요청|신청|접수|(?:..)? ?중|[YO])?(?: ?\(.*\))?$/i; // noi18n
-/** Of a part, of what the shop offers, or of the sale. */
+/** Of a part, of what the shop offers, or of the sale; where only points come back, the purchase stands. */
 const IS_OTHER_END =
-  /부분|일부|차액|배송비|무료|구매자|크림|kream|포이즌|poizon|입찰|불합격|판매(?!자)|정산/i; // noi18n
+  /^(?!.*(?:취소|반품|환불.*환불)).*적립금 ?환불|부분|일부|차액|배송비|무료|구매자|크림|kream|포이즌|poizon|입찰|불합격|판매(?!자)|정산/i; // noi18n
 /** In a state or a memo: that line is no purchase. */
 const saysOff = (heading: string, text: string) => {
   const said = `${heading} ${text}`;
@@ -318,6 +321,8 @@ const inWholeOrders = (read: Line[]) => {
 
 const ORDER = ['buy_date', 'shop', 'order_no'] as const;
 const IS_TOTAL = /^계$|[합소총누] ?계|^총|total/i; // noi18n
+/** In place of a product. Shoes may be called `Total 90`. */
+const SAYS_TOTAL = /(?:^|\s)총?[합소총누] ?계(?![가-힣])|^(?:계|total)$/i; // noi18n
 /** Every line has one, unless it is the whole order's. */
 const IS_STATE = /상태$/; // noi18n
 
@@ -327,6 +332,12 @@ const withOrders = (rows: Row[], place: Record<Key, number>, headers: string[]):
   let above: string[] = [];
   return rows.map(row => {
     const textsOf = (...keys: Key[]) => keys.flatMap(key => row.cells[place[key]] || []);
+    // Without a day it is no purchase, and without its order it holds back none.
+    if (textsOf('name', 'model').some(text => SAYS_TOTAL.test(text)))
+      return {
+        ...row,
+        cells: row.cells.map((cell, at) => (ORDER.some(key => place[key] === at) ? '' : cell)),
+      };
     if (textsOf(...ORDER).length) above = row.cells;
     // A line of totals has no size, nor has a remark.
     const [product] = place.size < 0 ? textsOf('name', 'model') : textsOf('size');

@@ -18,8 +18,9 @@ type Columns<Name extends string> = Column<Name>[];
 
 /** Titles and notes may stand above the headings. */
 const TOP_ROWS = 10;
-/** Amounts below these are no won; `3만원` is one itself. */
-export const NOT_WON = '(?<!\\d)[천만]원|usd|cny|rmb|jpy|eur|달러|위안|유로|엔화|[$¥￥€]';
+/** Amounts below these are no won; `3만원` is one itself, and `제주엔 별도` speaks of no yen. */
+export const NOT_WON =
+  '(?<!\\d)[천만]원|usd|cny|rmb|jpy|eur|달러|위안|유로|엔화|(?<=^|단위|[^가-힣])엔(?![가-힣])|[$¥￥€]';
 /** Above the whole list, or below the heading of its amounts. */
 const OTHER_UNIT = new RegExp(`단위[^가-힣\\w]*(?:${NOT_WON})|^\\((?:${NOT_WON})\\)$`);
 /** Where the maker's number of a model has a heading, neither its name nor the shop's own number is taken for it. */
