@@ -24,7 +24,14 @@ export interface SizeAnswer {
 }
 
 const MOST_LISTED = 50;
-const NO_SALE = { sell_platform: null, sell_price: null, sell_fee: null, sell_date: null, tracking: null };
+const NO_SALE = {
+  sale: null,
+  sell_platform: null,
+  sell_price: null,
+  sell_fee: null,
+  sell_date: null,
+  tracking: null,
+};
 
 export const squashed = (text: unknown) =>
   String(text ?? '')
