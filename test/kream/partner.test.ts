@@ -390,6 +390,17 @@ test('asks of the centre are converted and taken back from the watch', async () 
   );
 });
 
+test('an ask that stands isn’t called deleted where the centre’s list comes empty', async () => {
+  const { id } = few();
+  await loadPartner(false);
+  all()[`bid:${id}`] = { floor: 52_000 };
+  site.serve('/api/v1/market/asks', { body: { items: [], total: 0 } });
+  const removed = await remove([id]);
+  site.serve('/api/v1/market/asks', { times: 0 });
+  assert.deepEqual([removed.done, removed.fail, wrote()], [0, 1, []]);
+  assert.ok(list.has(id) && all()[`bid:${id}`]);
+});
+
 test('personal asks are deleted together, and stored goods go back to waiting', async () => {
   own.fillAsks(3);
   own.fillStored(2);

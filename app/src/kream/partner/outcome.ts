@@ -66,13 +66,14 @@ const openPage = async (
   return (await waitFor(win, page.listed(oid), SHOWN_MS, { gap: 250 })) ? liveIn(items) : null;
 };
 
-/** Where the ask stands now; `skip` only when the whole list lacks it. */
+/** Where the ask stands now; `skip` only when the whole list lacks it. An empty one may be a failure: it proves nothing. */
 const seek = async (win: WorkWindow, { id, oid }: Listed): Promise<number | Outcome> => {
   const asks = await readAsks(win);
   if (!asks.ok) return fail(asks.message);
   const place = asks.rows.findIndex(ask => ask.oid === oid || ask.id === numberOf(id));
   if (place >= 0) return Math.floor(place / PER_PAGE) + 1;
-  return asks.partial ? fail(NOT_SHOWN) : { status: 'skip', reason: NOT_LISTED };
+  const isProof = !asks.partial && asks.rows.length > 0;
+  return isProof ? { status: 'skip', reason: NOT_LISTED } : fail(NOT_SHOWN);
 };
 
 /** Opens the list where the ask stands. Gives all asks that stand there, or why it can't. */
