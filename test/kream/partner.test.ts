@@ -374,6 +374,27 @@ test('no account answers the other one for want of knowing it', async () => {
   list.clear();
 });
 
+test('a personal ask whose own page tells nothing is no rival at the centre either', async () => {
+  for (const one of [site, ownSite]) one.habits.add('crowded');
+  const { ask, id } = few();
+  const personal = { ...ask, id: '31999997', price: 59_000 };
+  own.asks = [personal];
+  ownSite.serve(`/my/selling/${personal.id}`, { status: 404, body: '<p>404</p>' });
+  all()[`bid:${id}`] = { floor: 40_000, auto: true };
+  await load(false, { listOnly: true });
+  for (let n = 0; n < 60; n++) {
+    const other = rowOf({ id: String(32_000_000 + n), kind: 'ask', size: ask.size, price: 90_000 });
+    list.set(other.id, other);
+  }
+  await loadPartner(false);
+  assert.deepEqual(wrote(), []);
+  undercut(ask, 58_000);
+  await loadPartner(false);
+  assert.equal(seller.asks[0]!.price, 57_000);
+  delete all()[`bid:${id}`];
+  list.clear();
+});
+
 test('asks of the centre are converted and taken back from the watch', async () => {
   few();
   await loadPartner(false);

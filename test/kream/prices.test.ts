@@ -169,7 +169,11 @@ test('an ask answers normal asks alone, and nobody where it is not known which t
   undercut(ask, price - 4_000, 'f95');
   assert.deepEqual(await target(), [price, null]);
   undercut(ask, price - 2_000);
+  // His own ask for as much is of a product that nobody knows yet.
+  const unread = rowFor({ id: '31900002', kind: 'ask', size, price: price - 2_000 });
+  list.set(unread.id, unread);
   assert.deepEqual(await target(), [price - 2_000, price - 3_000]);
+  list.delete(unread.id);
 
   const record = askRecord({ site, habits: site.habits, now: now() } as Visit, { id: ask.id });
   const { market, ...about } = record.body as { market: Record<string, number | null> };
