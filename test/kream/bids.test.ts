@@ -133,12 +133,13 @@ test('a list is whole only if it has as many rows as KREAM says, or has been rea
   site.habits.clear();
   site.habits.add('no-total');
   assert.deepEqual(await readTo(120), [120, null, false]);
-  for (const [cursor, count] of [
-    [2, 50],
-    [1, 0],
+  for (const [cursor, count, status] of [
+    [2, 50, 503],
+    [1, 0, 503],
+    [1, 0, 404],
   ] as const) {
     const call = `/api/o/asks/?tab=bidding&cursor=${cursor}`;
-    site.serve(call, { status: 503 });
+    site.serve(call, { status });
     assert.deepEqual(await readTo(count), [count, null, true]);
     site.serve(call, { times: 0 });
   }

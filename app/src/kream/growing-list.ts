@@ -2,6 +2,7 @@
 import { sleep, uptime } from '../core/clock.ts';
 import { inPage, type Script } from '../core/page-script.ts';
 import { APIS } from './marks/every-page.ts';
+import { API as ROWS } from './marks/selling-list.ts';
 import { run, type WorkWindow } from './work-window.ts';
 
 interface Marks {
@@ -66,7 +67,9 @@ export const hearCalls = ({ protocol }: WorkWindow): Calls => {
     protocol.on<Received>('Network.responseReceived', ({ requestId, response: { status } }) => {
       const url = open.get(requestId);
       if (!url) return;
-      if (status >= TOO_MANY || KEPT_OUT.includes(status)) refused.add(url);
+      // Of what else the page asks for, some may always be missing.
+      const lacksRows = status >= 400 && url.includes(ROWS);
+      if (lacksRows || status >= TOO_MANY || KEPT_OUT.includes(status)) refused.add(url);
       else refused.delete(url);
     }),
     protocol.on<Failed>('Network.loadingFinished', ({ requestId }) => void open.delete(requestId)),

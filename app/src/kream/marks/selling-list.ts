@@ -1,6 +1,8 @@
 /** The list of the user's own sell bids, `/my/selling`. The words are KREAM's: noi18n. */
 
 export const PATH = '/my/selling?tab=bidding';
+/** Brings the rows, also those of sales. */
+export const API = '/o/asks/';
 
 export const LIST = {
   /** Each leads to the page of its bid. */
