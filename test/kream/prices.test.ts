@@ -610,9 +610,14 @@ test('of stored goods, what was pressed without an answer is open; a list that i
   seller.stored.splice(1, 2);
   const [piece] = seller.stored as [(typeof seller.stored)[0]];
   for (const { id } of ofKind('inv')) list.delete(id);
-  site.serve(page, { body: {} });
-  assert.deepEqual(await loadInv(false), { ok: true, message: '' });
-  assert.equal(summary(), '보관 상품 1개 · 판매대기 1개');
+  const settings = { ...all(), [`inv:${piece.id}`]: { floor: 20_000 } };
+  Object.assign(all(), settings);
+  for (const body of [{}, { total: 1, items: [{ number: piece.id }], next_cursor: null }]) {
+    site.serve(page, { body });
+    assert.deepEqual(await loadInv(false), { ok: true, message: '' });
+    assert.equal(summary(), '보관 상품 1개 · 판매대기 1개');
+    assert.deepEqual(all(), settings);
+  }
   site.serve(page, { times: 0 });
   assert.equal((await loadInv(false)).ok, true);
 

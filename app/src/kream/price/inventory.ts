@@ -88,10 +88,12 @@ export const hearPages = ({ protocol }: WorkWindow, status: Status) => {
   return { pages: () => all.filter(isIts).map(({ json }) => json), end };
 };
 
-/** Nothing where the answer is none. */
+/** Nothing where the answer is none, or lists goods that can't be told. */
 export const itemsIn = (page: unknown, status: Status): StockItem[] | undefined => {
-  const items = valueAt(page, ANSWER.items);
-  return Array.isArray(items) ? items.map(item => itemOf(item, status)) : undefined;
+  const listed = valueAt(page, ANSWER.items);
+  if (!Array.isArray(listed)) return;
+  const items = listed.map(item => itemOf(item, status));
+  return !items.length || items.some(({ id }) => id) ? items : undefined;
 };
 
 interface Stock {
