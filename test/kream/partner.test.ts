@@ -80,6 +80,13 @@ test('a reading that ends at its limit is not whole', async () => {
   assert.deepEqual([asks.rows.length, asks.partial], [500, true]);
 });
 
+test('a list whose asks can’t be told is not read', async () => {
+  site.serve('/api/v1/market/asks', { body: { items: [{ number: 1 }, { number: 2 }], total: 2 } });
+  const asks = await partner.list();
+  site.serve('/api/v1/market/asks', { times: 0 });
+  assert.deepEqual(asks, { ok: false, message: '판매자센터 입찰 목록을 읽지 못했어요.' });
+});
+
 test('sales of all time are read page by page', async () => {
   seller.fillSales(112, 8);
   const settled = [...seller.sales, ...seller.storedSales].filter(sale => sale.settled);

@@ -1,4 +1,5 @@
 /** The user's live asks at the partner centre. */
+import { refuse } from '../../../contract/page.ts';
 import { now, sleep, uptime } from '../../core/clock.ts';
 import { ASK, asksCall, asksPage, FLAWED, PER_PAGE } from '../marks/partner-centre.ts';
 import { kstDay } from '../sales/readers.ts';
@@ -70,6 +71,8 @@ export const readAsks = async (win: WorkWindow): Promise<PartnerAsks | Refused> 
     const answer = await visit(win, addressOf(page), asksCall(page));
     const items = listIn(answer, 'items', NOT_READ);
     if (isRefused(items)) return items;
+    // None tells whether it stands.
+    if (items.length && items.every(item => item?.status === undefined)) return refuse(NOT_READ);
     const said = count((answer as { body: Json }).body, ['total']);
     // An ask that is sold meanwhile makes the next one slip to a page that was read already.
     if (said !== null && total !== null && said !== total) hasMoved = true;
