@@ -10,7 +10,7 @@ import { changeNow, readAnew, runNow } from '../../app/src/kream/price/change.ts
 import { loadInv, storageList, summary } from '../../app/src/kream/price/inventory.ts';
 import { joint } from '../../app/src/kream/price/joint.ts';
 import { listings, renewListings } from '../../app/src/kream/price/listings.ts';
-import { load, MOST } from '../../app/src/kream/price/load.ts';
+import { load, MOST, summary as summaryOfAsks } from '../../app/src/kream/price/load.ts';
 import { closeLookWindow } from '../../app/src/kream/price/look.ts';
 import { save, set } from '../../app/src/kream/price/orders.ts';
 import { NOT_PLANNED, plan } from '../../app/src/kream/price/plan.ts';
@@ -465,11 +465,23 @@ test('the page of an ask that tells nothing is not opened for ever', async () =>
   await until('rest', isAtRest);
   const page = `/my/selling/${third.id}`;
   site.serve(page, { status: 404, body: '<!doctype html>' });
-  Object.assign(rowOf(third), { pid: '' });
+  const { asks } = seller;
+  seller.asks = [third];
+  Object.assign(rowOf(third), { pid: '', at: 0 });
   world.requests.length = 0;
   for (let time = 0; time < 3; time++) await load(false);
   assert.equal(world.requests.filter(({ path }) => path === page).length, 2);
+  assert.match(summaryOfAsks(), /^시세를 읽지 못해/);
   site.serve(page, { times: 0 });
+
+  // Of another one that tells the next time the market is read at once.
+  const late = { ...third, id: '31900004' };
+  site.serve(`/my/selling/${late.id}`, { status: 404, body: '<!doctype html>', times: 1 });
+  seller.asks = [third, late];
+  for (let time = 0; time < 2; time++) await load(false);
+  assert.ok(rowOf(late).at);
+  list.delete(late.id);
+  seller.asks = asks;
   rowOf(third).pid = third.good.no;
 });
 

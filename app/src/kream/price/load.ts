@@ -136,9 +136,16 @@ const readPages = async (toRead: string[], turn: Turn): Promise<string> => {
   const planSoon = planMeanwhile();
   return each(toRead, SAYS.detail, turn, async row => {
     const answer = await inLookWindow(win => readDetail(win, row));
-    if ('error' in answer && !answer.error) silent.set(row.id, (silent.get(row.id) ?? 0) + 1);
+    if ('error' in answer && !answer.error) {
+      silent.set(row.id, (silent.get(row.id) ?? 0) + 1);
+      row.triedAt = now();
+    }
     // An ask's own page mostly tells enough of its market for a first recommendation.
-    if ('ok' in answer) planSoon(row);
+    if ('ok' in answer) {
+      // That it told nothing the last time holds up its market no longer.
+      row.triedAt = 0;
+      planSoon(row);
+    }
     return answer;
   });
 };
