@@ -565,6 +565,25 @@ describe('a server that is away', () => {
     await advance(1000);
   });
 
+  it('has the mall read ever more rarely for a product of which it never says anything', async () => {
+    const { engine, pages, answers, steps, add } = anEngine({ repeat: true });
+    add('musinsa');
+    pages.musinsa = ['1', '2'];
+    const { read } = engine.head;
+    engine.head.read = async item => {
+      const stop = await read(item);
+      if (item.no === '2') await engine.server.ask('POST', PATHS.autoModels);
+      return stop;
+    };
+    answers[PATHS.autoModels] = away(502);
+    await engine.run.start(false);
+    for (let minute = 0; minute < 60; minute++) await advance(60_000);
+    const reads = steps.filter(step => step === 'head 2').length;
+    assert.ok(engine.job.round! > 30 && reads > 2 && reads < 6, `${reads} in ${engine.job.round} rounds`);
+    engine.run.stop();
+    await advance(1000);
+  });
+
   it('takes no verdict from a product whose price it never tells, and gives it none for that', async () => {
     for (const [lite, pass, wanted] of [
       [true, true, 'sizes_fail'],
@@ -667,7 +686,11 @@ test('a day later only a changed price is judged anew, and what is gone is left'
   await finished();
   const { counts, items } = engine.job;
   assert.deepEqual([counts.same, counts.changed], [2, 1]);
-  for (const same of ['same', 'silent']) assert.deepEqual(items.find(({ no }) => no === same)!.ln, marks);
+  for (const same of ['same', 'silent']) {
+    assert.deepEqual(items.find(({ no }) => no === same)!.ln, marks);
+    // Its mall is left alone until tomorrow.
+    assert.ok(engine.records.memoOf('musinsa', same));
+  }
   assert.equal(items.find(({ no }) => no === 'dearer')!.buy, 90_000);
   assert.equal(items.find(({ no }) => no === 'gone')!.status, 'skip');
   assert.ok(steps.includes('kream dearer') && !steps.includes('kream same'));

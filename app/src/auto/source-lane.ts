@@ -168,8 +168,10 @@ const leaveOpen = (engine: Engine, item: AutoItem): void => {
   if (!pipeline.list().includes(item.no)) {
     item.ln.b = 1;
     records.touch(item);
-  } else if (item.lite) pipeline.skip(item);
-  else {
+  } else if (item.lite) {
+    pipeline.skip(item);
+    records.memoRenew(item);
+  } else {
     lists.refresh(item, null);
     change(item, { ...UNREAD, ln: {} });
     records.memoMissed(item);
