@@ -341,6 +341,10 @@ test('trouble at the head of a product ends the run, trouble at a market only it
   await engine.run.start(false);
   await finished();
   assert.deepEqual([engine.job.status, engine.job.items[0]!.ln?.kream], ['done', 'fail']);
+  answers[PATHS.autoStage1] = () => ({});
+  await engine.run.start(false);
+  await finished();
+  assert.equal(engine.job.items[0]!.ln?.kream, 'fail');
 
   engine.head.read = async () => {
     throw new Error('서버에 연결할 수 없어요.');

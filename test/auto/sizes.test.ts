@@ -245,7 +245,8 @@ test('sizes that cannot be read are none, and whoever must know hears why', asyn
 });
 
 test('the server judges each size with the stock of the mall', async () => {
-  const { sizes, calls } = anOffice();
+  const { sizes, calls, office } = anOffice();
+  office[PATHS.autoSizesPoizon] = office[PATHS.autoSizesKream] = () => ({ pass: false, sizes: [] });
   const found: Stage2Sizes = { sizes: [{ label: 'KR 270', bid: 150_000 }], available_systems: [] };
   const given = { buy: 100_000, stage1: { sales_30d_global: 30 }, sizes: found, cardOk: true };
   const stock = [{ size: '270', qty: 2, avail: true, colors: [{ c: '블랙', q: 2 }] }];
@@ -266,4 +267,7 @@ test('the server judges each size with the stock of the mall', async () => {
     sizes: found.sizes,
   });
   assert.partialDeepStrictEqual(calls[1]?.body, { buy_stock: null, card_ok: true, total_sales: null });
+  // Something else than a verdict is none.
+  office[PATHS.autoSizesKream] = () => ({});
+  await assert.rejects(sizes.judge('kream', 'DD1391-100', { ...given, stock }));
 });

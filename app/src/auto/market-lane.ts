@@ -167,7 +167,8 @@ const sellsEnough = async ({ engine, market, item, model }: Errand, stage1: Stag
     ...(market === 'kream' ? { kream: { total_sales } } : { poizon: { sales_30d_global, sales_30d_kr } }),
   };
   const { pass, platforms } = await engine.server.ask<Stage1Answer>('POST', PATHS.autoStage1, body);
-  return pass === true && platforms.includes(market);
+  if (typeof pass !== 'boolean') throw new Error(`no verdict from ${PATHS.autoStage1}`);
+  return pass && platforms.includes(market);
 };
 
 // ---- its sizes ------------------------------------------------------------------------------------------

@@ -214,7 +214,14 @@ export const makeSizes = (engine: Engine): Sizes => {
 
   // ---- whether they pay ---------------------------------------------------------------------------------
 
-  const judge: Sizes['judge'] = (market, model, { buy, stage1, sizes, cardOk, stock }) => {
+  /** An answer that says neither yes nor no would be remembered as a no. */
+  const verdictOn = async (path: string, asked: KreamSizesBody | PoizonSizesJudgeBody) => {
+    const verdict = await engine.server.ask<SizeVerdict>('POST', path, asked);
+    if (typeof verdict?.pass !== 'boolean') throw new Error(`no verdict from ${path}`);
+    return verdict;
+  };
+
+  const judge: Sizes['judge'] = async (market, model, { buy, stage1, sizes, cardOk, stock }) => {
     const body = {
       model_no: model,
       max_benefit_price: buy,
@@ -225,7 +232,7 @@ export const makeSizes = (engine: Engine): Sizes => {
     if (market === 'kream') {
       const { total_sales = null } = stage1;
       const asked: KreamSizesBody = { ...body, total_sales, sizes: sizes.sizes };
-      return engine.server.ask<SizeVerdict>('POST', PATHS.autoSizesKream, asked);
+      return verdictOn(PATHS.autoSizesKream, asked);
     }
     const { sales_30d_global = null, sales_30d_kr = null } = stage1;
     const asked: PoizonSizesJudgeBody = {
@@ -236,7 +243,7 @@ export const makeSizes = (engine: Engine): Sizes => {
       size_system: sizes.size_system ?? null,
       sizes: sizes.sizes as PoizonSizesJudgeBody['sizes'],
     };
-    return engine.server.ask<SizeVerdict>('POST', PATHS.autoSizesPoizon, asked);
+    return verdictOn(PATHS.autoSizesPoizon, asked);
   };
 
   return { profit, read, judge, unknownProfitable };
