@@ -60,11 +60,12 @@ test('a run that may not begin says why, and changes nothing', async () => {
   assert.match((await why())!, /목록 페이지를 추가/);
   add('musinsa');
   assert.match((await why(true))!, /이어서 할 작업이 없/);
+  const policy = answers[PATHS.autoPolicy]!;
   answers[PATHS.autoPolicy] = () => {
     throw new Error('서버가 쉬는 중이에요.');
   };
   assert.equal(await why(), '서버가 쉬는 중이에요.');
-  delete answers[PATHS.autoPolicy];
+  answers[PATHS.autoPolicy] = policy;
   prefs.useKream = false;
   prefs.usePoizon = false;
   const refused = await engine.run.start(false);
@@ -354,6 +355,22 @@ test('trouble at the head of a product ends the run, trouble at a market only it
   const { status, stop, resumable, queue } = engine.job;
   assert.deepEqual([status, stop?.code, resumable, queue], ['stopped', 'error', true, ['1', '2']]);
   assert.match(stop!.text, /서버에 연결할 수 없어요/);
+});
+
+test('settings that the server answers with something else neither end a run nor cost its finds', async () => {
+  for (const path of [PATHS.autoPolicy, PATHS.fees]) {
+    const { engine, pages, answers, add } = anEngine();
+    add('musinsa');
+    pages.musinsa = ['1'];
+    await engine.run.start(false);
+    answers[path] = () => ({});
+    await advance(200_000);
+    assert.ok(engine.running && engine.job.round! > 1, path);
+    engine.run.stop();
+    await advance(1000);
+    assert.match((await engine.run.start(false)).message!, /응답을 읽을 수 없어요/);
+    assert.equal(engine.job.items.length, 1);
+  }
 });
 
 test('what a market could not answer because the whole run was broken off is asked again when it goes on', async () => {

@@ -6,6 +6,7 @@ import type { AuthState } from '../../contract/page/types.ts';
 import { CODES, PATHS, type RefreshBody, type TokenReply, type UserRecord } from '../../contract/server.ts';
 import { now } from './clock.ts';
 import { deviceId } from './device-id.ts';
+import { UNREADABLE } from './failures.ts';
 import { like } from './outside.ts';
 import { type Method, raw, rawOnce, rawSoon, ServerError, server } from './server-request.ts';
 import { readSealed, remove, writeSealed } from './user-files.ts';
@@ -70,7 +71,7 @@ export const forgetSaved = () => remove(TOKEN_FILE);
 
 const takeTokens = (session: Session, reply: TokenReply | null) => {
   if (typeof reply?.access_token !== 'string' || typeof reply.refresh_token !== 'string')
-    throw new ServerError(0, 'BAD_ANSWER', '서버의 응답을 읽을 수 없어요. 잠시 뒤 다시 시도해 주세요.');
+    throw new ServerError(0, 'BAD_ANSWER', UNREADABLE);
   const lifetime = typeof reply.expires_in === 'number' ? reply.expires_in : LIFETIME;
   session.access = reply.access_token;
   session.accessExp = now() + Math.max(MARGIN, lifetime - MARGIN) * 1000;
