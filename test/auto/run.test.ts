@@ -4,7 +4,7 @@ import type { AutoItem } from '../../app/contract/page.ts';
 import { PATHS } from '../../app/contract/server.ts';
 import { makePages } from '../../app/src/auto/pages.ts';
 import type { Engine } from '../../app/src/auto/parts.ts';
-import { SiteOff, Unanswered } from '../../app/src/auto/stops.ts';
+import { SiteOff, Unanswered, unlessOpen } from '../../app/src/auto/stops.ts';
 import { makeViews } from '../../app/src/auto/views.ts';
 import { advance, now, sleep } from '../../app/src/core/clock.ts';
 import { ServerError } from '../../app/src/core/server-request.ts';
@@ -628,6 +628,38 @@ describe('a server that is away', () => {
     const { engine } = await inRun(500);
     await advance(5000);
     assert.deepEqual([engine.running, engine.job.stop?.code], [false, 'error']);
+  });
+
+  it('leaves a single product out that it refuses to name, and ends the run where it names none, or none any more', async () => {
+    const isSecond = (asked: string[]) => asked.at(-1) === '2';
+    for (const [refuses, ended, orElse] of [
+      [isSecond, [{ 1: 'pass', 2: 'error', 3: 'pass' }, 'done']],
+      // Where its answer is no more than a help.
+      [isSecond, [{ 1: 'pass', 2: 'pass', 3: 'pass' }, 'done'], unlessOpen],
+      [() => true, [{ 1: 'reading', 2: 'wait', 3: 'wait' }, 'error']],
+      [(asked: string[]) => asked.includes('2'), [{ 1: 'pass', 2: 'reading', 3: 'wait' }, 'error']],
+    ] as const) {
+      const one = anEngine({ repeat: false });
+      const { engine, pages, services, add, finished } = one;
+      add('musinsa');
+      pages.musinsa = ['1', '2', '3'];
+      const asked: string[] = [];
+      const { ask } = services;
+      services.ask = async (method, path, body) => {
+        if (path !== PATHS.autoModels) return ask(method, path, body);
+        asked.push(String(body));
+        if (refuses(asked)) away(500)();
+        return ask(method, path, body);
+      };
+      const { read } = engine.head;
+      engine.head.read = async item => {
+        await engine.server.ask('POST', PATHS.autoModels, item.no).catch(orElse);
+        return read(item);
+      };
+      await engine.run.start(false);
+      await finished();
+      assert.deepEqual([statuses(one), engine.job.stop?.code], ended);
+    }
   });
 });
 

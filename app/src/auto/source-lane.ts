@@ -7,7 +7,7 @@ import { srcOf } from './malls.ts';
 import { NOT_SOLD, UNREAD } from './pages.ts';
 import { type Engine, MARKETS } from './parts.ts';
 import { isWaitingFor, needsSource } from './progress.ts';
-import { Halt, SiteOff, Unanswered } from './stops.ts';
+import { Halt, Refused, SiteOff, Unanswered } from './stops.ts';
 
 /** So many products of a mall may wait for a market before the next one is read: prices there grow old. */
 const LOOKAHEAD = 3;
@@ -23,7 +23,7 @@ export const sourceLane = async (engine: Engine, lanes: Lanes): Promise<void> =>
     const task = readItem(engine, item)
       .catch(error => {
         if (error instanceof SiteOff) pipeline.skip(item);
-        else if (error instanceof Unanswered) leaveOpen(engine, item);
+        else if (error instanceof Unanswered || error instanceof Refused) leaveOpen(engine, item);
         else pipeline.fail(error);
       })
       .finally(() => {

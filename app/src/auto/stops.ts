@@ -1,4 +1,4 @@
-/** The three orderly ways out of a step. Everything else that is thrown is a failure, and ends the run too. */
+/** The orderly ways out of a step. Everything else that is thrown is a failure, and ends the run too. */
 import type { AutoStop } from '../../contract/page.ts';
 import type { HardSignal } from '../../contract/server.ts';
 
@@ -22,6 +22,9 @@ export class SiteOff extends Error {
 
 /** Leaves one product to the next round: the server answers others, but not what was asked about it. */
 export class Unanswered extends Error {}
+
+/** The same, where it refuses to answer: who can do without goes on. */
+export class Refused extends Error {}
 
 /** For who can go on without an answer, but not without the run. */
 export const unlessHalted = (error: unknown): null => {
