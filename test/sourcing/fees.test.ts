@@ -114,6 +114,17 @@ test('without the brands the fees are still shown', async () => {
   assert.deepEqual([ok, brands, payDiscount], [true, null, true]);
 });
 
+test('settings that could not be read are not written over', async () => {
+  for (const path of ['/v1/settings/fees', '/v1/settings/sourcing']) {
+    world.server.serve(`GET ${path}`, { body: {}, times: 1 });
+    const { ok, message } = await jw.feesSave({ ...change, grade: 'CUSTOM', payDiscount: true });
+    assert.deepEqual([ok, puts()], [false, []], path);
+    assert.match(message!, /응답을 읽을 수 없어요/);
+  }
+  world.server.serve('GET /v1/settings/fees', { body: {}, times: 1 });
+  assert.equal((await jw.feesGet()).ok, false);
+});
+
 test('preferences follow only what the server has taken', async () => {
   store.setPrefs({ poizonBasis: 'avg30' });
   const body = { error: { code: 'X', message: '저장할 수 없어요.' } };

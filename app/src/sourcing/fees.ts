@@ -8,9 +8,10 @@ import {
   type SourcingAnswer,
   type SourcingSettings,
 } from '../../contract/server.ts';
+import { UNREADABLE } from '../core/failures.ts';
 import * as cache from '../core/local-cache.ts';
 import { handle, push } from '../core/requests.ts';
-import { authedSoon } from '../core/server-client.ts';
+import { authedSoon, ServerError } from '../core/server-client.ts';
 import { getPrefs, marketUse, setPrefs } from '../core/store.ts';
 import { flawIn } from './fee-rules.ts';
 import { readLeftOut } from './item-markets.ts';
@@ -18,8 +19,14 @@ import { saveList } from './single-list.ts';
 
 const MOST_BRANDS = 60;
 
-const readFees = () => authedSoon<FeesAnswer>('GET', PATHS.fees);
-const readSourcing = () => authedSoon<SourcingAnswer>('GET', PATHS.sourcing);
+/** What is saved takes the place of all settings: without the ones before, nothing may be. */
+const read = async <T extends FeesAnswer | SourcingAnswer>(path: string): Promise<T> => {
+  const answer = await authedSoon<T>('GET', path);
+  if (answer?.settings === undefined) throw new ServerError(0, 'BAD_ANSWER', UNREADABLE);
+  return answer;
+};
+const readFees = () => read<FeesAnswer>(PATHS.fees);
+const readSourcing = () => read<SourcingAnswer>(PATHS.sourcing);
 
 export const init = () => {
   handle('feesGet', async () => {
