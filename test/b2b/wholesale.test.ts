@@ -220,6 +220,20 @@ test('where the user doesn’t sell, nothing is earned', async () => {
   assert.deepEqual([lines[0]!.poizon, lines[0]!.best, lot_net, p_err], [null, 'kream', 56_520, '']);
 });
 
+test('a model that the server says nothing of has failed, and is judged when the list goes on', async () => {
+  await storeModels(app, ['ZZ-900']);
+  await load('silent.csv', [['ZZ-900', 270, 1, 100_000]]);
+  practice.server.serve('POST /v1/b2b/evaluate', { body: {}, times: 1 });
+  const result = async () => {
+    await press('b2Start');
+    await isOver();
+    const { note, items } = await state();
+    return [note, items[0]!.status, items[0]!.error];
+  };
+  assert.deepEqual(await result(), ['', 'fail', '계산하지 못했어요.']);
+  assert.deepEqual(await result(), ['', 'done', '']);
+});
+
 test('a price that only one market was asked about is open, not without profit', async () => {
   // The server knows what POIZON pays, and nobody is logged in at KREAM.
   await load('half.csv', [

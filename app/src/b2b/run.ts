@@ -167,14 +167,17 @@ const NAMELESS = { thumb: '', brand: '', name: '' };
 const verdictOn = async ({ reading }: Run, name: string, kream: KreamSide, poizon: PoizonSide) => {
   const own = state.rows.filter(({ model, error }) => model === name && !error).slice(0, MOST_LINES);
   const lines = own.map(({ line, size, qty, price }) => ({ line, size, qty, price }));
-  const ask = (body: KreamReading | null) =>
-    authed<WholesaleVerdict>('POST', PATHS.wholesale, {
+  const ask = async (body: KreamReading | null) => {
+    const verdict = await authed<WholesaleVerdict>('POST', PATHS.wholesale, {
       model_no: name,
       lines,
       stage1_only: state.stage1,
       kream: body,
       poizon: poizon.body,
     });
+    if (!Array.isArray(verdict?.lines)) throw new Error(NOT_JUDGED);
+    return verdict;
+  };
   const { body, url, hasVolume } = kream;
   const verdict = await ask(body && hasVolume ? { ...body, use_cached_vol: true } : body);
   if (!verdict.need_history || !body || !url) return verdict;
