@@ -106,6 +106,14 @@ test('a search page that its mall no longer has was not read; one that says so h
   assert.deepEqual((await found(['puma', 'crocs'])).states, { puma: 'fail', crocs: 'empty' });
 });
 
+test('offers that the server has not ranked are not said to be none', async () => {
+  world.server.serve('POST /v1/finder/rank', { body: {} });
+  const { reply, states } = await found(['musinsa']);
+  world.server.serve('POST /v1/finder/rank', { times: 0 });
+  assert.deepEqual([states.musinsa, reply.ok], ['done', false]);
+  assert.match(reply.message!, /응답을 읽을 수 없어요/);
+});
+
 test('a second search waits, a short one is refused, and a stopped one keeps what it has', async () => {
   assert.equal((await found([], { query: 'a' })).reply.ok, false);
   assert.equal((await found(['nowhere'])).reply.ok, false);

@@ -2,6 +2,7 @@
 import type { FinderRank } from '../../contract/page.ts';
 import { type FinderCard, type FinderRankBody, type FinderRanking, PATHS } from '../../contract/server.ts';
 import { uptime } from '../core/clock.ts';
+import { UNREADABLE } from '../core/failures.ts';
 import { authed } from '../core/server-client.ts';
 
 const MOST_CARDS = 1500;
@@ -23,7 +24,9 @@ export const makeRankings = (
     spent.ranks++;
     const body: FinderRankBody = { query, cards: cards.slice(0, MOST_CARDS) };
     try {
-      last = await authed<FinderRanking>('POST', PATHS.finderRank, body);
+      const answer = await authed<FinderRanking>('POST', PATHS.finderRank, body);
+      if (!Array.isArray(answer?.items)) throw new Error(UNREADABLE);
+      last = answer;
       spent.rank_ms += uptime() - started;
     } catch (error) {
       last = { error: (error as Error).message.slice(0, MOST_ERROR) };
