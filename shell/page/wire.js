@@ -14,9 +14,18 @@
     if (parcel.push(JSON.stringify(message)) === 1) queueMicrotask(post);
   };
 
+  /** Whoever fails at the news keeps nobody else from his, nor from an answer that came in the same parcel. */
+  const tell = (listener, value) => {
+    try {
+      listener(value);
+    } catch (error) {
+      reportError(error);
+    }
+  };
+
   const take = message => {
     if (!message.id) {
-      for (const listener of listeners.get(message.name) ?? []) listener(message.value);
+      for (const listener of listeners.get(message.name) ?? []) tell(listener, message.value);
       return;
     }
     const asked = waiting.get(message.id);

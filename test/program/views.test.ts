@@ -5,9 +5,11 @@ import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { after, test } from 'node:test';
+import type * as requests from '../../app/src/core/requests.ts';
 import type { Page } from '../../shell/types.ts';
 import { startApp, until } from '../app.ts';
 
+const REQUESTS = path.join(import.meta.dirname, '../../app/src/core/requests.ts');
 const MALL = 'https://www.musinsa.com';
 const userHome = mkdtempSync(path.join(tmpdir(), 'pelvane-user-'));
 const app = await startApp({ login: true, env: { HOME: userHome } });
@@ -275,6 +277,22 @@ test('only the page of the program can ask it anything', async () => {
   await once(socket, 'close');
   assert.deepEqual(answers, []);
   assert.ok(await app.api('state'), 'the page itself is heard as before');
+});
+
+test('a part of the page that fails at some news costs no other part its answer', async () => {
+  await app.inside(async (_, module) => {
+    const { IPC_H, push }: typeof requests = await import(module);
+    IPC_H['help:open'] = async () => {
+      push('onHome', { busy: false });
+      return { ok: true };
+    };
+  }, REQUESTS);
+  const answer = await app.ui(`(() => {
+    jw.onHome(() => { throw new Error('broken'); });
+    const late = new Promise(done => setTimeout(done, 5000, 'lost'));
+    return Promise.race([jw.openHelp('x').then(({ ok }) => ok), late]);
+  })()`);
+  assert.equal(answer, true);
 });
 
 // ---- keys and crashes -----------------------------------------------------------------------------------
