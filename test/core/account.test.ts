@@ -93,6 +93,13 @@ test('a login that fails says why and keeps nothing', async () => {
   assert.deepEqual([seen, store.getPrefs().savedEmail, store.hasSecret()], [[], '', false]);
 });
 
+test('who can log in does so, though the server says nothing of itself', async () => {
+  world.server.serve(PATHS.health, { status: 404, body: 'Not Found', times: 1 });
+  assert.equal((await logIn()).ok, true);
+  world.server.serve(PATHS.health, { status: 502, times: 1 });
+  assert.equal((await logIn()).ok, false);
+});
+
 test('a session that ended elsewhere is noticed, whichever call met its end', async () => {
   const ended = ['nobody revoked', 'close markets', 'stop auto', ...SWITCH];
   for (const meetItsEnd of [async () => null, () => client.authed('GET', PATHS.me).catch(() => null)]) {

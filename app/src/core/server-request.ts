@@ -198,7 +198,10 @@ export const rawSoon = patient(SOON_WAITS);
 
 const HEALTH: HealthAnswer = { ok: true, version: '', terms_version: '', min_version: '' };
 
+/** A server that only refuses to tell is there all the same. */
+const refusal = ({ status }: ServerError) => (status >= 400 && status < 500 ? {} : null);
+
 export const health = async (): Promise<Partial<HealthAnswer> | null> => {
-  const answer = await rawOnce('GET', PATHS.health).catch(() => null);
+  const answer = await rawOnce('GET', PATHS.health).catch(refusal);
   return answer === null ? null : like(HEALTH, answer);
 };
