@@ -15,7 +15,7 @@ import { goodsPaid, UNREAD } from '../../app/src/erp/orders/paid.ts';
 import { type Period, yearsBack } from '../../app/src/erp/orders/periods.ts';
 import { dayOf } from '../../practice/purchases.ts';
 import type { Page } from '../../shell/types.ts';
-import { asked, jw } from '../at-practice.ts';
+import { asked, jw, world } from '../at-practice.ts';
 
 init({ pause: async () => {} } as unknown as Services);
 collecting.init({
@@ -369,4 +369,28 @@ test('a price that the user has put right stays, until he deletes the purchase a
     (await bought('20268001')).map(({ now }) => now),
     ['80 stock', '80 stock'],
   );
+});
+
+test('a purchase of which the server says nothing that can be read stays on offer', async () => {
+  listed = [line('20269001', 3)];
+  const [own] = listed;
+  for (const body of [{}, [], { added: 1, list: [] }]) {
+    world.server.serve(ORDER_PATHS.check, { body });
+    assert.equal((await jw.erpOrders(shop, false)).ok, false);
+    world.server.serve(ORDER_PATHS.check, { times: 0 });
+    assert.deepEqual(await collect(), ['20269001-1 100']);
+    world.server.serve(ORDER_PATHS.take, { body: { ...body, added: 0 } });
+    assert.equal((await jw.erpOrdersSave(shop, [{ option_no: own!.option_no, fix: {} }])).ok, false);
+    world.server.serve(ORDER_PATHS.take, { times: 0 });
+    assert.deepEqual(await collect(), ['20269001-1 100']);
+  }
+});
+
+test('the server may count what has arrived meanwhile as that alone', async () => {
+  listed = [line('20269501', 3)];
+  await save();
+  world.server.serve(ORDER_PATHS.check, { body: { arrived: 1, rows: [] } });
+  const answer = await jw.erpOrders(shop, false);
+  world.server.serve(ORDER_PATHS.check, { times: 0 });
+  assert.partialDeepStrictEqual(answer, { ok: true, arrived: 1 });
 });

@@ -2,6 +2,7 @@
 import type { AutoItem, LaneMarks, LaneOutcome, Market } from '../../contract/page.ts';
 import { PATHS, type Stage1Answer, type Stage1Body } from '../../contract/server.ts';
 import { ago, now, uptime } from '../core/clock.ts';
+import { badAnswer } from '../core/server-request.ts';
 import { itemsOf, type Lanes } from './lanes.ts';
 import { isListOnly, MUSINSA, srcOf } from './malls.ts';
 import { type Engine, MARKETS, type Stage1, type Stage2Sizes } from './parts.ts';
@@ -167,7 +168,7 @@ const sellsEnough = async ({ engine, market, item, model }: Errand, stage1: Stag
     ...(market === 'kream' ? { kream: { total_sales } } : { poizon: { sales_30d_global, sales_30d_kr } }),
   };
   const { pass, platforms } = await engine.server.ask<Stage1Answer>('POST', PATHS.autoStage1, body);
-  if (typeof pass !== 'boolean') throw new Error(`no verdict from ${PATHS.autoStage1}`);
+  if (typeof pass !== 'boolean') throw badAnswer();
   return pass && platforms.includes(market);
 };
 

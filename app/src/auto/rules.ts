@@ -10,7 +10,7 @@ import {
   PATHS,
   type SourcingAnswer,
 } from '../../contract/server.ts';
-import { UNREADABLE } from '../core/failures.ts';
+import { badAnswer } from '../core/server-request.ts';
 import { labelOf } from './malls.ts';
 import { type Engine, MARKETS, type Rules } from './parts.ts';
 import { Halt, NO_MARKET } from './stops.ts';
@@ -62,7 +62,7 @@ export const makeRules = (engine: Engine): Rules => {
       engine.server.ask<FeesAnswer>('GET', PATHS.fees),
       engine.server.ask<SourcingAnswer>('GET', PATHS.sourcing),
     ]);
-    if (!policy?.limits || !fees?.settings) throw new Error(UNREADABLE);
+    if (!policy?.limits || !fees?.settings) throw badAnswer();
     change(engine, { policy, fees: fees.settings });
     mark = hash('sha256', JSON.stringify([fees.settings, sourcing?.settings]), 'base64url').slice(0, MARK);
   };

@@ -10,7 +10,7 @@ import {
   type SizeVerdict,
 } from '../../contract/server.ts';
 import { uptime } from '../core/clock.ts';
-import { ServerError } from '../core/server-request.ts';
+import { badAnswer, ServerError } from '../core/server-request.ts';
 import { minAddFor, musinsaStock } from '../mall/index.ts';
 import { fillPrice } from '../market/index.ts';
 import { itemUrl, srcOf } from './malls.ts';
@@ -217,7 +217,7 @@ export const makeSizes = (engine: Engine): Sizes => {
   /** An answer that says neither yes nor no would be remembered as a no. */
   const verdictOn = async (path: string, asked: KreamSizesBody | PoizonSizesJudgeBody) => {
     const verdict = await engine.server.ask<SizeVerdict>('POST', path, asked);
-    if (typeof verdict?.pass !== 'boolean') throw new Error(`no verdict from ${path}`);
+    if (typeof verdict?.pass !== 'boolean') throw badAnswer();
     return verdict;
   };
 

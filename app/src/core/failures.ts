@@ -38,8 +38,6 @@ export const whyNoPage = (name: string): string =>
 export const PAGE_CRASHED = '페이지가 멈췄어요. 새로고침해 주세요.';
 
 export const SERVER_AWAY = '서버에 연결할 수 없어요. 잠시 후 다시 시도해 주세요.';
-/** It has answered, but something else than what was asked for. */
-export const UNREADABLE = '서버의 응답을 읽을 수 없어요. 잠시 뒤 다시 시도해 주세요.';
 
 const REFUSED: Readonly<Record<number, string>> = {
   401: '로그인이 풀렸어요. 다시 로그인해 주세요.',

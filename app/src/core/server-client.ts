@@ -15,7 +15,14 @@ export {
   tryRestore,
 } from './account-operations.ts';
 export { authConfig } from './identity-service.ts';
-export { configuredServer, health, mayHaveArrived, ServerError, server } from './server-request.ts';
+export {
+  badAnswer,
+  configuredServer,
+  health,
+  mayHaveArrived,
+  ServerError,
+  server,
+} from './server-request.ts';
 export { authed, authedOnce, authedSoon, forgetSaved, onEnded, publicState } from './session.ts';
 
 /** Without an address the published ones are used. */

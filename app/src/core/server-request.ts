@@ -38,6 +38,10 @@ export class ServerError extends Error {
   }
 }
 
+/** It has answered, but something else than what was asked for. */
+export const badAnswer = () =>
+  new ServerError(0, 'BAD_ANSWER', '서버의 응답을 읽을 수 없어요. 잠시 뒤 다시 시도해 주세요.');
+
 // ---- where the server is --------------------------------------------------------------------------------
 
 export const server = { BASE: SERVER_URL as string };

@@ -6,9 +6,8 @@ import type { AuthState } from '../../contract/page/types.ts';
 import { CODES, PATHS, type RefreshBody, type TokenReply, type UserRecord } from '../../contract/server.ts';
 import { now } from './clock.ts';
 import { deviceId } from './device-id.ts';
-import { UNREADABLE } from './failures.ts';
 import { like } from './outside.ts';
-import { type Method, raw, rawOnce, rawSoon, ServerError, server } from './server-request.ts';
+import { badAnswer, type Method, raw, rawOnce, rawSoon, ServerError, server } from './server-request.ts';
 import { readSealed, remove, writeSealed } from './user-files.ts';
 
 const TOKEN_FILE = 'auth.bin';
@@ -70,8 +69,7 @@ const saveRefresh = ({ persist, refresh }: Session) => {
 export const forgetSaved = () => remove(TOKEN_FILE);
 
 const takeTokens = (session: Session, reply: TokenReply | null) => {
-  if (typeof reply?.access_token !== 'string' || typeof reply.refresh_token !== 'string')
-    throw new ServerError(0, 'BAD_ANSWER', UNREADABLE);
+  if (typeof reply?.access_token !== 'string' || typeof reply.refresh_token !== 'string') throw badAnswer();
   const lifetime = typeof reply.expires_in === 'number' ? reply.expires_in : LIFETIME;
   session.access = reply.access_token;
   session.accessExp = now() + Math.max(MARGIN, lifetime - MARGIN) * 1000;

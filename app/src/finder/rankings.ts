@@ -2,8 +2,7 @@
 import type { FinderRank } from '../../contract/page.ts';
 import { type FinderCard, type FinderRankBody, type FinderRanking, PATHS } from '../../contract/server.ts';
 import { uptime } from '../core/clock.ts';
-import { UNREADABLE } from '../core/failures.ts';
-import { authed } from '../core/server-client.ts';
+import { authed, badAnswer } from '../core/server-client.ts';
 
 const MOST_CARDS = 1500;
 const MOST_ERROR = 120;
@@ -25,7 +24,7 @@ export const makeRankings = (
     const body: FinderRankBody = { query, cards: cards.slice(0, MOST_CARDS) };
     try {
       const answer = await authed<FinderRanking>('POST', PATHS.finderRank, body);
-      if (!Array.isArray(answer?.items)) throw new Error(UNREADABLE);
+      if (!Array.isArray(answer?.items)) throw badAnswer();
       last = answer;
       spent.rank_ms += uptime() - started;
     } catch (error) {

@@ -8,10 +8,9 @@ import {
   type SourcingAnswer,
   type SourcingSettings,
 } from '../../contract/server.ts';
-import { UNREADABLE } from '../core/failures.ts';
 import * as cache from '../core/local-cache.ts';
 import { handle, push } from '../core/requests.ts';
-import { authedSoon, ServerError } from '../core/server-client.ts';
+import { authedSoon, badAnswer } from '../core/server-client.ts';
 import { getPrefs, marketUse, setPrefs } from '../core/store.ts';
 import { flawIn } from './fee-rules.ts';
 import { readLeftOut } from './item-markets.ts';
@@ -22,7 +21,7 @@ const MOST_BRANDS = 60;
 /** What is saved takes the place of all settings: without the ones before, nothing may be. */
 const read = async <T extends FeesAnswer | SourcingAnswer>(path: string): Promise<T> => {
   const answer = await authedSoon<T>('GET', path);
-  if (answer?.settings === undefined) throw new ServerError(0, 'BAD_ANSWER', UNREADABLE);
+  if (answer?.settings === undefined) throw badAnswer();
   return answer;
 };
 const readFees = () => read<FeesAnswer>(PATHS.fees);
