@@ -1,6 +1,7 @@
 /** What the phone sends is outside input, and some of it comes at a bad moment. */
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { setTimeout as sleep } from 'node:timers/promises';
 import type { AutoItem, AutoPublicState, StockAnswer } from '../../app/contract/page.ts';
 import { PATHS, type SizeVerdict, type VerdictSize } from '../../app/contract/server.ts';
 import { advance } from '../../app/src/core/clock.ts';
@@ -243,6 +244,22 @@ test('jobs are done one after the other, and what another account asked for is n
   await advance(60_000);
   const seen = asked().map(([call]) => call);
   assert.ok(!seen.some(call => call!.includes('/result')), seen.join());
+});
+
+test('a job that the server hands out again and again, taking no answer, causes no rush', async () => {
+  await client.login(DEMO.email, DEMO.password, false);
+  const job = { id: 987_655, kind: 'stock', params: { url: PRODUCT } };
+  handle('stockCheck', async () => ({ ok: false, message: '' }));
+  world.server.serve(`POST ${PATHS.phonePoll}`, { body: { job } });
+  world.server.serve(`${PATHS.phoneJob}${job.id}/result`, { status: 404 });
+  asked();
+  for (let second = 0; second < 60; second++) {
+    await advance(1000);
+    await sleep(5);
+  }
+  const count = asked().length;
+  world.server.serve(`POST ${PATHS.phonePoll}`, { times: 0 });
+  assert.ok(count > 0 && count < 10, `${count} requests in a minute`);
 });
 
 test('what a phone has asked for does not begin once its user is gone', async t => {

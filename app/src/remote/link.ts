@@ -63,13 +63,16 @@ const run = async (job: PhoneJob, isAsker: () => boolean) => {
   const id = Number(job.id);
   if (!(id > 0)) return;
   const asker = publicState().email;
-  if (last?.id !== id || last.asker !== asker) {
+  const isNew = last?.id !== id || last.asker !== asker;
+  if (isNew) {
     const task = { progress: progressOf(id), isAsker };
     last = { asker, id, result: await resultOf(String(job.kind), job.params, task) };
   }
-  const { result } = last;
   // Another account is none of the phone's business.
-  if (isAsker()) await authed('POST', PATHS.phoneJob + id + JOB_NEWS.result, result).catch(() => {});
+  if (!isAsker()) return;
+  const sent = authed('POST', PATHS.phoneJob + id + JOB_NEWS.result, last!.result);
+  // What the server doesn't take the second time, either, it may never take.
+  await (isNew ? sent.catch(() => {}) : sent);
 };
 
 // ---- asking for the next --------------------------------------------------------------------------------
