@@ -2,13 +2,14 @@
 import assert from 'node:assert/strict';
 import path from 'node:path';
 import { test } from 'node:test';
-import type { LiveFrame } from '../../app/contract/server.ts';
+import { type LiveFrame, PATHS } from '../../app/contract/server.ts';
+import type * as live from '../../app/src/remote/live/index.ts';
 import { SPECIAL } from '../../practice/catalogue.ts';
 import { listingsAt, peculiarAt } from '../../practice/listings.ts';
 import { SITES } from '../../practice/sites/all.ts';
 import { until } from '../app.ts';
 import { logInAt, logInAtPoizon } from '../site-login.ts';
-import { act, app, phone } from './at-live-page.ts';
+import { act, app, LIVE, phone } from './at-live-page.ts';
 
 const PROBE = path.join(import.meta.dirname, '../../app/src/probes/dev-live-page.ts');
 const DUNK = 'https://www.musinsa.com/products/4100371';
@@ -300,4 +301,20 @@ test('nothing stays open when the user has put his phone away, and a tap on what
   phone.look('live');
   phone.command({ t: 'tap', page, x: 9, y: 9 });
   await until('the page again', () => shown(url)?.page === page + 1);
+});
+
+test('the server need not say that the user has put his phone away', async () => {
+  const isOver = () =>
+    app.inside(async (_, module) => {
+      const { liveNow }: typeof live = await import(module);
+      return !liveNow().isRunning;
+    }, LIVE);
+  assert.equal(await isOver(), false);
+  app.practice.server.serve(PATHS.phoneFrames, { body: {} });
+  phone.look();
+  await until('its end', async () => {
+    await app.clock.advance(5000);
+    return isOver();
+  });
+  app.practice.server.serve(PATHS.phoneFrames, { times: 0 });
 });

@@ -26,6 +26,8 @@ const RETRY_MS = 1200;
 const RESENDS = 3;
 const MOST_FAILURES = 50;
 const IDLE_MS = 15_000;
+/** Between two words of the server that the phone looks here. */
+const WANTED_MS = 60_000;
 /** Between two looks at what may change late. */
 const LATE_LOOK_MS = 500;
 const READ_MS = 3000;
@@ -46,6 +48,7 @@ let isWorking = false;
 let looking: Promise<void> | null = null;
 let lookedAt = 0;
 let isRunning = false;
+let wantedAt = 0;
 
 const closeWindow = () => {
   queue = [];
@@ -148,8 +151,9 @@ const exchange = async () => {
     if (isAsker()) take(answer.cmds);
     screen.hasLeft(parcels);
     void work();
-    if (answer.watching !== false) lookAgain();
-    const isIdle = answer.watching === false && !isWorking && !queue.length && !screen.outbox.length;
+    const isWatched = answer.watching ?? uptime() - wantedAt < WANTED_MS;
+    if (isWatched) lookAgain();
+    const isIdle = !isWatched && !isWorking && !queue.length && !screen.outbox.length;
     idleSince = isIdle ? (idleSince ?? uptime()) : null;
     await sleep(screen.outbox.length ? HURRY_MS : LOOK_MS);
   }
@@ -158,6 +162,7 @@ const exchange = async () => {
 /** The phone shows a mall, or is about to. */
 export const ensure = async (given: Browser) => {
   void phoneUse();
+  wantedAt = uptime();
   if (isRunning) return;
   isRunning = true;
   browser = given;
