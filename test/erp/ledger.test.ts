@@ -136,9 +136,11 @@ test('whoever logs in during a long matching gets none of its sales', async () =
 });
 
 test('purchases without an answer may be in the ledger: the user hears where to look', async () => {
-  world.server.serve('POST /v1/erp/items', { status: 504, times: 1 });
-  const { ok, message } = await jw.erpAdd([row]);
-  assert.deepEqual([ok, message?.includes('[재고] 탭에서 먼저 확인')], [false, true]);
+  for (const answer of [{ status: 504 }, { body: { result: 'ok' } }]) {
+    world.server.serve('POST /v1/erp/items', { ...answer, times: 1 });
+    const { ok, message } = await jw.erpAdd([row]);
+    assert.deepEqual([ok, message?.includes('[재고] 탭에서 먼저 확인')], [false, true]);
+  }
 });
 
 test("the server's own refusal is passed on", async () => {

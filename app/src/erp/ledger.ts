@@ -97,6 +97,8 @@ export const init = (pictures: Services) => {
       if (mayHaveArrived(error)) return refuse(MAYBE_ADDED);
       throw error;
     });
+    // Whatever else it says, the purchases may be there.
+    if (answer.ok && !Array.isArray(answer.rows)) return refuse(MAYBE_ADDED);
     if (answer.ok && answer.added) pictures.fillErpThumbs();
     return answer;
   });
