@@ -155,8 +155,11 @@ test('the completion screen counts though the server cannot be asked; a refusal 
   const silent: Judge = async () => {
     throw new Error('no server');
   };
+  const odd: Judge = async () => ({ result: 'done' }) as never;
   // The completion screen is all that counts then.
-  assert.equal((await store('personal', [rowOf(0)], { judge: silent })).result.done, 1);
+  for (const judge of [silent, odd]) {
+    assert.equal((await store('personal', [rowOf(0)], { judge })).result.done, 1);
+  }
 
   site.habits.clear();
   site.habits.add('refusing');

@@ -176,8 +176,10 @@ const tryAll = async (options: RunOptions): Promise<StorageRun> => {
     return win;
   };
 
-  const judge: Judge = (...asked) =>
-    options.judge(...asked).catch(() => ({ kind: 'none', message: NO_VERDICT }));
+  const judge: Judge = async (...asked) => {
+    const verdict = await options.judge(...asked).catch(() => null);
+    return verdict?.kind ? verdict : { kind: 'none', message: NO_VERDICT };
+  };
 
   const report = (item: Item, { kind, message }: Pick<Outcome, 'kind' | 'message'>) => {
     const { key, stage, final, tries, nextAt } = item;
