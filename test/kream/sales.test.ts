@@ -2,6 +2,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { SalesUpdate } from '../../app/contract/page.ts';
+import { PATHS } from '../../app/contract/server.ts';
 import { advance, now } from '../../app/src/core/clock.ts';
 import { hearShell } from '../../app/src/core/requests.ts';
 import * as client from '../../app/src/core/server-client.ts';
@@ -310,6 +311,20 @@ test('whoever needs the latest sales hears why KREAM could not be read', async (
   site.face = 'normal';
   assert.match(loggedOut[0]!, /KREAM 로그인이 풀려 있어요/);
   assert.equal(loggedOut[1], note);
+});
+
+test('where the server does not say how hard KREAM may be asked, its sales come all the same, one after the other', async () => {
+  const sold = [80, 81].map(n => makeSale(n, now(), false));
+  seller.sales.push(...sold);
+  const { length } = world.requests;
+  world.server.serve(PATHS.salesOptions, { body: { ...EVERYTHING, ok: true, gap: 900 } });
+  const answer = await settledSales(services, EVERYTHING);
+  world.server.serve(PATHS.salesOptions, { times: 0 });
+  assert.ok(answer.ok && sold.every(({ id }) => answer.rows.some(({ key }) => key === `n:${id}`)));
+  const opened = world.requests
+    .slice(length)
+    .filter(({ path }) => sold.some(({ id }) => path.endsWith(`/${id}`)));
+  assert.ok(opened.at(-1)!.time - opened[0]!.time >= 700);
 });
 
 test('days, amounts and the lines of a sale as KREAM writes them', () => {

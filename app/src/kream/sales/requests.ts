@@ -64,11 +64,20 @@ const REASON = 80;
 
 const tellRows = () => push('onKsales', { phase: 'rows', ...salesView() });
 
-const options = (range: SalesRange, ask = authed) => ask<SalesOptions>('POST', PATHS.salesOptions, range);
+type Granted = Extract<SalesOptions, { ok: true }>;
+
+/** So hard KREAM is asked where the server doesn't say. */
+const PACE = { storage_pages: 60, page_gap_ms: 400, details: 500, detail_gap_ms: 700 };
+
+const options = async (range: SalesRange, ask = authed): Promise<SalesOptions> => {
+  const answer = await ask<SalesOptions>('POST', PATHS.salesOptions, range);
+  if (!answer?.ok) return answer;
+  const unsaid = Object.entries(PACE).filter(([name]) => !Number.isFinite(answer[name as keyof typeof PACE]));
+  return { ...range, ...answer, ...Object.fromEntries(unsaid) };
+};
 
 // ---- loading --------------------------------------------------------------------------------------------
 
-type Granted = Extract<SalesOptions, { ok: true }>;
 const BROKEN = { error: sales.BROKE_OFF, added: 0, ms: 0 };
 
 /** The latest are looked for, and the page will hear when all are there. */
