@@ -135,6 +135,17 @@ test('whoever logs in during a long matching gets none of its sales', async () =
   assert.equal(asked().length, 1);
 });
 
+test('an answer that tells nothing of the sales does not pass for books in order', async () => {
+  for (const [body, isRead] of [
+    [{}, false],
+    [{ result: [] }, false],
+    [{ sold: 0 }, true],
+  ] as const) {
+    world.server.serve('/v1/erp/match', { body, times: 1 });
+    assert.equal((await match(false, [], [])).ok, isRead, JSON.stringify(body));
+  }
+});
+
 test('purchases without an answer may be in the ledger: the user hears where to look', async () => {
   for (const answer of [{ status: 504 }, { body: { result: 'ok' } }]) {
     world.server.serve('POST /v1/erp/items', { ...answer, times: 1 });

@@ -8,7 +8,7 @@ import type {
 } from '../../contract/ledger.ts';
 import { PATHS } from '../../contract/server.ts';
 import { currentUser } from '../core/account-change.ts';
-import { authed } from '../core/server-client.ts';
+import { authed, badAnswer } from '../core/server-client.ts';
 import { authedResult } from './ledger.ts';
 
 const MOST_SALES = 5000;
@@ -70,11 +70,16 @@ export const together = (answers: Partial<MatchOutcome>[]): MatchOutcome => {
   };
 };
 
-const send = (body: MatchBody) =>
-  authedResult<MatchOutcome>('POST', PATHS.ledgerMatch, body, authed).catch(({ message }: Error) => ({
-    ok: false as const,
-    message,
-  }));
+const send = async (body: MatchBody) => {
+  try {
+    const answer = await authedResult<MatchOutcome>('POST', PATHS.ledgerMatch, body, authed);
+    // What leaves out everything says nothing.
+    if (answer.ok && !Object.keys(NO_CHANGE).some(part => part in answer)) throw badAnswer();
+    return answer;
+  } catch (error) {
+    return { ok: false as const, message: (error as Error).message };
+  }
+};
 
 /** `atMost`: each request of a preview has counted purchases that another one has given away. */
 export const match = async (apply: boolean, sales: MatchSale[], listings: MatchListing[]) => {
