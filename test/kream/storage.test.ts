@@ -170,6 +170,23 @@ test('the completion screen counts though the server cannot be asked; a refusal 
   assert.deepEqual([result.left, result.unsure, result.stopped, seller.writes.length], [1, 0, true, 1]);
 });
 
+test('KREAM’s word that it was asked too often counts, though the server cannot be asked', async () => {
+  const headers = { 'Access-Control-Allow-Origin': 'https://kream.co.kr' };
+  const path = '/api/seller/inventory/stock_request/review';
+  site.serve(`POST ${path}`, { status: 429, headers, body: {} });
+  const kinds: string[] = [];
+  await store('personal', [rowOf(0)], {
+    judge: async () => Promise.reject(new Error('no server')),
+    onProgress: step => {
+      if (step.phase !== 'item') return;
+      kinds.push(step.kind);
+      stop();
+    },
+  });
+  site.serve(`POST ${path}`, { times: 0 });
+  assert.deepEqual(kinds, ['rate']);
+});
+
 test('what ends the whole run, and why', async () => {
   seller.hasCard = false;
   const noCard = await store('personal', [rowOf(0), rowOf(1)], {

@@ -49,6 +49,7 @@ const ERROR_LENGTH = 80;
 /** So long an overloaded KREAM is left alone, until so many tries in a row have met nothing else. */
 const OVERLOAD_MS = 600_000;
 const MOST_OVERLOADS = 3;
+const TOO_MANY = 429;
 const HOME = '/my/inventory?tab=requested';
 const MOVING = ['*.gif', '*.gif?*'];
 
@@ -176,9 +177,10 @@ const tryAll = async (options: RunOptions): Promise<StorageRun> => {
     return win;
   };
 
-  const judge: Judge = async (...asked) => {
-    const verdict = await options.judge(...asked).catch(() => null);
-    return verdict?.kind ? verdict : { kind: 'none', message: NO_VERDICT };
+  /** That KREAM was asked too often its answer says itself. */
+  const judge: Judge = async (step, texts, status) => {
+    const verdict = await options.judge(step, texts, status).catch(() => null);
+    return verdict?.kind ? verdict : { kind: status === TOO_MANY ? 'rate' : 'none', message: NO_VERDICT };
   };
 
   const report = (item: Item, { kind, message }: Pick<Outcome, 'kind' | 'message'>) => {
