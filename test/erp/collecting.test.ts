@@ -394,3 +394,17 @@ test('the server may count what has arrived meanwhile as that alone', async () =
   world.server.serve(ORDER_PATHS.check, { times: 0 });
   assert.partialDeepStrictEqual(answer, { ok: true, arrived: 1 });
 });
+
+test('what was paid for a new purchase is looked up, though the server says of none that it lacks it', async () => {
+  for (const [no, answer, opens] of [
+    ['20270001', { status: 404 }, true],
+    ['20270002', { body: {} }, true],
+    ['20270003', { status: 502 }, false],
+  ] as const) {
+    listed = [line(no, 3)];
+    sums = { [no]: 90_000 };
+    world.server.serve(ORDER_PATHS.needs, answer);
+    assert.equal((await collect()).includes(`${no}-1 ${opens ? 90 : 100}`), true, no);
+    world.server.serve(ORDER_PATHS.needs, { times: 0 });
+  }
+});

@@ -19,6 +19,7 @@ export {
   badAnswer,
   configuredServer,
   health,
+  isAway,
   mayHaveArrived,
   ServerError,
   server,

@@ -7,6 +7,7 @@ import {
 } from '../../contract/orders.ts';
 import type { OrderMall } from '../../contract/page/erp.ts';
 import { today } from '../core/clock.ts';
+import { isAway } from '../core/server-client.ts';
 import { askAbout } from './order-calls.ts';
 import type { Callbacks, Standing } from './orders/frame.ts';
 import { type ErpOrderRow, key } from './orders/line-format.ts';
@@ -125,9 +126,23 @@ export const withKnownPaid = (shop: OrderMall, lines: ErpOrderRow[], full: boole
   });
 };
 
+/** Whose paid amount the server says that the ledger lacks. Where it only can't be understood, all that is new lacks it. */
+const lackingIn = async (shop: OrderMall, lines: ErpOrderRow[], handled: Set<unknown>): Promise<string[]> => {
+  try {
+    const answers = await askAbout<Partial<OrdersNeedAnswer> | null>(ORDER_PATHS.needs, shop, lines);
+    const told = answers.map(answer => answer?.need);
+    if (told.every(Array.isArray)) return told.flat().map(String);
+  } catch (error) {
+    // Then nothing can be offered, either.
+    if (isAway(error)) return [];
+  }
+  const isNew = ({ option_no, state_text }: ErpOrderRow) => !handled.has(option_no) && !GONE.test(state_text);
+  return lines.filter(isNew).map(({ order_no }) => order_no);
+};
+
 /**
- * Whose paid amount the ledger lacks; none while the server can't say. What isn't offered again needs none, nor what has
- * the user's own price there.
+ * Whose paid amount the ledger lacks; none while the server is away. What isn't offered again needs none, nor what has the
+ * user's own price there.
  */
 const needDetail = (shop: OrderMall, full: boolean) => async (lines: ErpOrderRow[]) => {
   const [handled, leftOut] = full ? [new Set(), new Set()] : doneAt(shop);
@@ -136,10 +151,7 @@ const needDetail = (shop: OrderMall, full: boolean) => async (lines: ErpOrderRow
     ({ option_no, order_paid }) =>
       order_paid === undefined && !leftOut.has(option_no) && !ownPriced.has(option_no),
   );
-  const answers = await askAbout<OrdersNeedAnswer>(ORDER_PATHS.needs, shop, unknown).catch(() => []);
-  const need = new Set(
-    answers.flatMap(answer => (Array.isArray(answer.need) ? answer.need.map(String) : [])),
-  );
+  const need = new Set(await lackingIn(shop, unknown, handled));
   // To the server a guess is as good as what was paid.
   for (const { order_no } of awaitedLines.of(shop).filter(isGuess)) {
     if (unknown.some(line => line.order_no === order_no)) need.add(order_no);
