@@ -251,6 +251,12 @@ test('the watch rests while the login is gone, and goes on after the next one', 
   // He has just logged in with another account: the page was asked for before.
   noteLeft('kream');
   assert.deepEqual([(await load(false)).ok, isLinked, rests('kream')], [false, true, false]);
+  site.face = 'normal';
+  const failedAt = state.listAt;
+  await untilThen('the next account’s asks', () => state.listAt > failedAt);
+  assert.ok(state.listAt - failedAt < 60_000);
+  site.face = 'signed-out';
+  noteLeft('kream');
   // Its own page is due, which only the user gets to see.
   const at = now() - 900_000;
   Object.assign(rowOf(first), { at, n: 4 });

@@ -22,7 +22,14 @@ export const isLinked = (account: Account) => logins.isLinked(account);
 
 /** By site: when the user has last taken out his login there, perhaps for that of another account. */
 const leftAt = new Map<string, number>();
-export const noteLeft = (site: string) => void leftAt.set(site, uptime());
+/** Where the next login has not been seen yet. */
+const awaited = new Set<string>();
+export const noteLeft = (site: string) => {
+  leftAt.set(site, uptime());
+  awaited.add(site);
+};
+/** True once, as soon as he is in again. */
+export const isInAnew = (account: Account) => isLinked(account) && awaited.delete(account);
 export const hasLeft = (account: Account, since: number) =>
   (leftAt.get(account) ?? Number.NEGATIVE_INFINITY) > since;
 

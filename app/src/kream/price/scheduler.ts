@@ -16,7 +16,7 @@ import { inLookWindow } from './look.ts';
 import { BETWEEN_MS, type Read, readDetail } from './market.ts';
 import { whyHeld } from './own-known.ts';
 import { plan } from './plan.ts';
-import { isLinked, rests } from './rest.ts';
+import { isInAnew, isLinked, rests } from './rest.ts';
 import {
   emit,
   isOld,
@@ -78,6 +78,8 @@ export const nextRow = (): Row | undefined => {
 
 /** The list whose turn has come, if any. */
 const dueList = (): (() => Promise<unknown>) | undefined => {
+  // They may be another account's by now.
+  if (isInAnew('kream')) state.listAt = state.invAt = 0;
   const { watch, listAt, invAt, pAt } = state;
   const isPartnerWatched = watch === 'pask' || watch === 'pinv';
   if (!rests('kream')) {
