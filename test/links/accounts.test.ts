@@ -2,6 +2,7 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import * as store from '../../app/src/core/store.ts';
+import { features } from '../../app/src/features.ts';
 import { useBrowser } from '../../app/src/links/browser.ts';
 import * as links from '../../app/src/links/link-states.ts';
 import * as queue from '../../app/src/links/login-queue.ts';
@@ -72,6 +73,20 @@ test('an account stays with its site when the site could not be unlinked', async
   links.record('ssg', 'linked');
   assert.equal((await jw.linkUnlink('ssg')).ok, false);
   assert.deepEqual([links.stateOf('ssg'), kept()], ['linked', ['minsu', true, true]]);
+});
+
+test('whoever asks in the middle of it hears once more that a site was left', async () => {
+  useBrowser({
+    openWindow: () => assert.fail(),
+    partition: () =>
+      ({ cookies: async () => [], clearStorage: async () => {}, flush: async () => {} }) as never,
+  });
+  links.record('ssg', 'linked');
+  const told: string[] = [];
+  features.leaveSite = site => told.push(links.stateOf(site));
+  await jw.linkUnlink('ssg');
+  features.leaveSite = () => {};
+  assert.equal(told.at(-1), 'unlinked');
 });
 
 test('29CM refuses only whom Musinsa has surely let in as somebody else', async () => {

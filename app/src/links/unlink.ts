@@ -50,6 +50,8 @@ export const unlink = async (id: string): Promise<Result> => {
     return NOT_UNLINKED;
   }
   forget(id);
+  // Whoever has looked there meanwhile took the old login for the next one.
+  features.leaveSite(id);
   // Whoever logs in there next has coupons and points of his own.
   if (site.group === 'shop') for (const kind of ['lookup', 'benefit'] as const) cache.clear(kind);
   return { ok: true };
