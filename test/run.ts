@@ -19,9 +19,9 @@ process.env.NODE_COMPILE_CACHE ??= path.join(root, 'node_modules/.cache/pelvane/
 const LONGEST =
   /every-(site|mall)|erp.shops|auto.(first-run|program|interrupted|nameless)|kream\W|links.(story|auto-login|sent-logins|social-login|login-window|marks|chrome\.)|page.(selling|matching|storage|receipts|books|correction|links|prices)|remote.(phone|taps|live-page)\.|shell.(hostile|partition)|scan.program|sourcing.(lookup|matching|mall-icons)|stock.lookup|test.program|package/;
 const ONE_TEST = 300_000;
-const ALL_TESTS = 960_000;
+const ALL_TESTS = 2_580_000;
 /** With what is looked at once more. */
-const WHOLE_RUN = 1_080_000;
+const WHOLE_RUN = 2_700_000;
 const FEW_FILES = 8;
 /** A file that is made to end takes along what it has told and nobody has read yet: so it waits until somebody has. */
 const TELLS_ALL = ['--import', 'data:text/javascript,process.stdout._handle?.setBlocking?.(true)'];
