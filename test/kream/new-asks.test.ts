@@ -10,7 +10,7 @@ import { planNew } from '../../app/src/kream/price/card/plan.ts';
 import { card } from '../../app/src/kream/price/card/rows.ts';
 import { load } from '../../app/src/kream/price/load.ts';
 import { noteLeft } from '../../app/src/kream/price/rest.ts';
-import { list, ofKind } from '../../app/src/kream/price/rows.ts';
+import { list, ofKind, pub } from '../../app/src/kream/price/rows.ts';
 import { sellNow } from '../../app/src/kream/price/sell-now.ts';
 import { all, settingsOf } from '../../app/src/kream/price/settings.ts';
 import { busy, close, pending, take } from '../../app/src/kream/price/turn.ts';
@@ -99,6 +99,21 @@ test('sizes of a looked-up product are placed as entered, and watched with their
   );
   const { floor, ceil, step } = settingsOf(list.get(seller.asks[1]!.id)!);
   assert.deepEqual([floor, ceil, step], [880_000, 950_000, 3000]);
+});
+
+test('a new ask shows its bounds at once, and has its number and its page in the middle of a long look', async () => {
+  const price = 907_000;
+  const looking = take('load')!;
+  await placeNew([{ key: [...card.rows.keys()].at(-1)!, price, floor: 870_000, ceil: 960_000 }], 7);
+  const seen = new Set<string>();
+  await until('its own page', async () => {
+    await looking.letIn();
+    const row = ofKind('ask').find(row => row.price === price);
+    if (row) seen.add([row.prov ? 'new' : 'numbered', pub(row).floor, pub(row).ceil].join(' '));
+    return row?.payout;
+  });
+  looking.end();
+  assert.deepEqual([...seen], ['new 870000 960000', 'numbered 870000 960000']);
 });
 
 test('the trades of a product are read once, however many lists ask for them', async () => {

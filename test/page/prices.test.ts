@@ -45,11 +45,13 @@ test('what is typed stays through whatever arrives, and only sound prices are ta
       ? { ...row, price: moved, state: 'fail', note: 'Refused.', plan: { ...row.plan, change: true } }
       : { ...row, price: 999_000, ceil: 99_999_999, normal: 99_999_999, name: 'Renamed' },
   );
-  const news = { type: 'rows', rows, busy: '', msgs: {} };
+  const placed = { ...rows[0]!, id: 'p1', prov: true };
+  const news = { type: 'rows', rows: [...rows, placed], busy: '', msgs: {} };
   await app.inside(({ app }, news) => app.window.push('kprice:update', news), news);
   await until('the news', async () => (await shown(second.id, 'price')) === grouped(moved));
   assert.match(await inLine(second.id, `line.querySelector('.notice').innerText`), /Refused/);
   assert.match(await textOf('kpSum'), /변경 실패 1건/);
+  assert.equal(await inLine(placed.id, `line.querySelector('[data-field]:enabled')`), null);
   assert.equal(await shown(first.id, 'price'), '77');
   assert.match(await inLine(first.id, 'line.innerText'), /Renamed/);
   assert.equal(await app.ui(`document.activeElement.dataset.field`), 'price');

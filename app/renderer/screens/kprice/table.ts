@@ -113,11 +113,11 @@ function makeRow(row: PriceRow): HTMLTableRowElement {
   line.dataset.key = row.id;
   line.append(...cellsOf(COLUMNS, row));
   markEdits(line, row);
-  if (row.wait) {
-    line.title = WAITING;
-    for (const control of line.querySelectorAll<HTMLButtonElement>('button, input, select')) {
-      control.disabled = true;
-    }
+  if (row.wait || row.prov) {
+    line.title = row.wait ? WAITING : PROVISIONAL;
+    // What is typed for an ask without a number would go with the next list.
+    const closed = row.wait ? 'button, input, select' : '[data-field]';
+    for (const control of line.querySelectorAll<HTMLButtonElement>(closed)) control.disabled = true;
   }
   return line;
 }

@@ -25,7 +25,7 @@ import {
   state,
 } from './rows.ts';
 import { seeCentre } from './see-centre.ts';
-import { noteAway, settingsOf } from './settings.ts';
+import { keyOf, moveTo, noteAway, ownKey, settingsOf } from './settings.ts';
 import { soon } from './soon.ts';
 import { others, type Turn, take, waitAtMost } from './turn.ts';
 import { volumes } from './volumes.ts';
@@ -67,6 +67,7 @@ const adopt = (bid: BidRow): Row | undefined => {
   const found = ofKind('ask').find(fits);
   if (!found) return;
   found.used = true;
+  moveTo(ownKey('ask', String(bid.id)), keyOf(found));
   return { ...found, prov: false, used: false, state: '', note: '' };
 };
 
@@ -225,10 +226,12 @@ export const load = async (
       listed = Math.max(found.rows.length, found.want ?? 0);
       const toRead = merge(found, force);
       emit();
-      const isLeft = !pages && toRead.length > 0;
+      // An ask that was placed here came with its product: the next look would take its page for read.
+      const read = pages ? toRead : toRead.filter(id => list.get(id)!.pid);
+      const isLeft = read.length < toRead.length;
       // They are read as soon as somebody looks at the list.
       if (isLeft) state.listAt = 0;
-      else error = await readPages(toRead, turn);
+      error = await readPages(read, turn);
       // Without its own page nobody knows what an ask offers.
       if (!error && !isLeft && !state.isStopped && !found.partial) noteKnown('ask');
       if (!error && !listOnly) error = await readMarkets(force, turn);
@@ -247,8 +250,11 @@ export const load = async (
   return { ok: !error, message: error };
 };
 
+const PATIENCE_MS = 30_000;
+const IN_BETWEEN = { listOnly: true, pages: false, patienceMs: PATIENCE_MS };
+
 /** After a change of a personal ask. */
-export const loadSoon = soon(2000, () => load(false), {
+export const loadSoon = soon(2000, isLetIn => load(false, isLetIn ? IN_BETWEEN : {}), {
   gapMs: 1500,
   most: 80,
   isAwaiting: () => ofKind('ask').some(({ prov, used }) => prov && !used),

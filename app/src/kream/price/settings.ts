@@ -1,6 +1,6 @@
 /** How far the price of each ask may go, as the user has set it: kept by the ask, not by its place in a list. */
 import { isRecord } from '../../../contract/page/convert.ts';
-import { type PriceKind, type RowSettings, STEPS } from '../../../contract/price.ts';
+import { type PriceKind, type PriceRow, type RowSettings, STEPS } from '../../../contract/price.ts';
 import { now } from '../../core/clock.ts';
 import { read, writeOrFail } from '../../core/store.ts';
 
@@ -50,8 +50,11 @@ export const sizeKey = (pid: string, size: string) => `${pid}:${size}`;
 /** For a new ask that has no number yet. */
 export const newKey = (pid: string, size: string, price: number | null) => `new:${pid}:${size}:${price}`;
 
-export const keyOf = (row: { id: string; kind: PriceKind; pid: string; size: string }) =>
-  row.id ? ownKey(row.kind, row.id) : sizeKey(row.pid, row.size);
+type Keyed = Pick<PriceRow, 'id' | 'kind' | 'pid' | 'size' | 'prov' | 'price'>;
+export const keyOf = ({ id, kind, pid, size, prov, price }: Keyed) => {
+  if (prov) return newKey(pid, size, price);
+  return id ? ownKey(kind, id) : sizeKey(pid, size);
+};
 
 /** What counts for the ask. Raising above the market has no effect any more. */
 export const settingsOf = (row: Parameters<typeof keyOf>[0]): RowSettings => {
@@ -78,6 +81,15 @@ export const inThousands = ({ floor, ceil }: Pick<RowSettings, 'floor' | 'ceil'>
   floor: floor && Math.ceil(floor / 1000) * 1000,
   ceil: ceil && Math.floor(ceil / 1000) * 1000,
 });
+
+/** What was set for a new ask goes with it to its number. */
+export const moveTo = (key: string, from: string) => {
+  const { [from]: placed } = all();
+  if (!placed || all()[key]) return;
+  all()[key] = placed;
+  delete all()[from];
+  keep();
+};
 
 /** Drops the entries of which `isGone` is true; tells how many went. */
 export const prune = (isGone: (key: string) => boolean): number => {

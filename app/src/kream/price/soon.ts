@@ -1,7 +1,7 @@
 /** Reads a list again a moment after something was changed there, as soon as nobody else is at work. */
 import { after } from '../../core/clock.ts';
 import { publicState } from '../../core/server-client.ts';
-import { busy, isClosed, others } from './turn.ts';
+import { busy, isClosed, type Job, others } from './turn.ts';
 
 interface Manner {
   /** Between two attempts while somebody is at work, and how many there are. */
@@ -13,8 +13,11 @@ interface Manner {
 const AWAITED_GAP_MS = 3000;
 const AWAITED = 8;
 
-/** A new call takes the place of the one that waits. */
-export const soon = (usualMs: number, read: () => Promise<unknown>, manner: Manner) => {
+/** They let in between two of their pages who waits for his turn, and may take a quarter of an hour. */
+const LONG_LOOKS = new Set<Job | ''>(['load', 'inv']);
+
+/** A new call takes the place of the one that waits. `isLetIn`: in the middle of a long look, for what is awaited. */
+export const soon = (usualMs: number, read: (isLetIn: boolean) => Promise<unknown>, manner: Manner) => {
   let stop = () => {};
   const begin = (ms: number, tries: number) => {
     stop();
@@ -22,11 +25,12 @@ export const soon = (usualMs: number, read: () => Promise<unknown>, manner: Mann
   };
   const attempt = async (tries: number) => {
     if (isClosed() || !publicState().loggedIn) return;
-    if (busy() || others.areAtWork()) {
+    const isLetIn = LONG_LOOKS.has(busy()) && manner.isAwaiting?.() === true;
+    if ((busy() && !isLetIn) || others.areAtWork()) {
       if (tries < manner.most) begin(manner.gapMs, tries + 1);
       return;
     }
-    await read().catch(error => console.error('[kprice]', error));
+    await read(isLetIn).catch(error => console.error('[kprice]', error));
     if (manner.isAwaiting?.() && tries < AWAITED) begin(AWAITED_GAP_MS, tries + 1);
   };
   return (ms = usualMs) => begin(ms, 0);
