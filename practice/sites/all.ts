@@ -17,6 +17,7 @@ import { KREAM } from './kream.ts';
 import { KREAM_PARTNER } from './kream-partner/index.ts';
 import { LFMALL } from './lfmall.ts';
 import { LOTTEON } from './lotteon.ts';
+import { mallSearch } from './mall-search.ts';
 import { MUSINSA } from './musinsa/index.ts';
 import { NAVER } from './naver.ts';
 import { NIKE } from './nike/index.ts';
@@ -33,7 +34,7 @@ import { THEHYUNDAI } from './thehyundai.ts';
 import { WCONCEPT } from './wconcept.ts';
 
 /** Whose domain fits first answers: a site below another's domain stands before it. */
-export const SITES = {
+const OTHERS = {
   kreampartner: KREAM_PARTNER,
   kream: KREAM,
   poizon: POIZON,
@@ -61,7 +62,6 @@ export const SITES = {
   gmarket: GMARKET,
   auction: AUCTION,
   naver: NAVER,
-  nplus: NPLUS,
   nike: NIKE,
   converse: CONVERSE,
   vans: VANS,
@@ -73,4 +73,7 @@ export const SITES = {
   hometax: HOMETAX,
   stranger: STRANGER,
 };
+/** Whoever searches the window of many shops finds what the others sell. */
+const nplus = { ...NPLUS, pages: { ...NPLUS.pages, ...mallSearch(OTHERS) } };
+export const SITES = { ...OTHERS, nplus };
 export type SiteId = keyof typeof SITES;

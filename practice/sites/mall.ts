@@ -266,8 +266,9 @@ const NAMED_KINDS: [name: RegExp, kinds: Kind[]][] = [
   [/아우터/, ['coat']],
   [/가방/, ['bag']],
 ];
+export const kindsIn = (name: string) => NAMED_KINDS.find(([word]) => word.test(name))?.[1];
 export const partOf = (listings: Listing[], name: string) => {
-  const [, kinds] = NAMED_KINDS.find(([word]) => word.test(name)) ?? [];
+  const kinds = kindsIn(name);
   return kinds ? listings.filter(({ good }) => kinds.includes(good.kind)) : listings;
 };
 
@@ -388,6 +389,8 @@ export const mall = (
     }),
     listings: all,
     addressOf,
+    search: facts.search,
+    lists: facts.lists,
     sale: fill(facts.search, { word: SALE }),
     paid: facts.paid,
   };

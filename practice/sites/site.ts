@@ -58,6 +58,9 @@ export interface Site {
   /** What the mall sells, and where it shows it. */
   listings?: Listing[];
   addressOf?: (listing: Listing) => string;
+  /** Its search and the lists beside it, by what they are called; see `address.ts` for how addresses are written. */
+  search?: string;
+  lists?: Record<string, string>;
   /** The list of what has become much cheaper. */
   sale?: string;
   /** What a buyer learns there of what he has paid for an order, where that isn't the sum for the goods. */

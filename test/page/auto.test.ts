@@ -52,6 +52,23 @@ test('the mall that was opened by its name is added at once', async () => {
   await app.api('autoRemoveUrl', before);
 });
 
+test('words find the lists of the mall that they name, which are added from there', async () => {
+  const { urls } = (await app.api('autoGet'))!;
+  await fill({ autoUrl: '신발 무신사' });
+  await app.ui(`autoBar.requestSubmit()`);
+  const inMall = (expression: string) =>
+    app.inside(({ views }, expression) => views.autoView()!.run(expression), expression);
+  const link = `[...document.querySelectorAll('h2:first-of-type + p a')].find(link => link.innerText === '신발')`;
+  await until('the lists of the first mall', () => inMall(`Boolean(${link})`), 20_000);
+  await inMall(`${link}.click()`);
+  const list = 'https://www.musinsa.com/category/';
+  await until('the list', async () => (await valueIn('autoUrl')).startsWith(list), 20_000);
+  await press('btnAutoAdd');
+  const added = await until('its row', async () => (await app.api('autoGet'))!.urls[urls.length]);
+  assert.ok(added.url.startsWith(list));
+  await app.api('autoRemoveUrl', urls.length);
+});
+
 /** `time` as the browser counts the presses of a double click. */
 const pressAt = (element: string, time: number) =>
   app.ui(
