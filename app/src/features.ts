@@ -13,6 +13,8 @@ export const features = {
   stopAuto: (): unknown => null,
   /** The program ends in the middle of a run, perhaps. */
   endAuto: () => {},
+  /** The fees have changed: so has what each product would leave. */
+  renewAuto: () => {},
   /** The mall of a product's address, if auto sourcing knows it, and by what the product is matched there. */
   platformOf: (_url: string): string | null => null,
   matchKeyOf: (_platform: string, _url: string): string | null => null,
@@ -22,8 +24,9 @@ export const features = {
   // ---- the live scan ----
   /** The scan in the background leaves malls and markets to the user. */
   yieldToUser: async (): Promise<unknown> => null,
-  /** As for auto sourcing. */
+  /** These two as for auto sourcing. */
   endScan: () => {},
+  renewScan: () => {},
 
   // ---- the KREAM tools ----
   /** Whether a tool is at work, and so whether its views must go on painting out of sight. */

@@ -179,6 +179,100 @@ test('a server with too many questions is asked again, twice at most', async () 
   assert.match(engine.job.log.at(-1)!.text, /DD1391-100: .*요청이 너무 많아요/);
 });
 
+// ---- other fees -----------------------------------------------------------------------------------------
+
+test('after a change of the fees all amounts are reckoned anew, the finds first, and no verdict with them', async () => {
+  const { engine, sizes, calls, office, services, told } = anOffice();
+  Object.assign(engine, { sizes });
+  Object.assign(services.market, { poizonSystem: () => 'KR' });
+  let fee = 0;
+  let isAway = true;
+  const left = (sell: number) => sell - 100_000 - fee;
+  office[PATHS.feesPreview] = ({ kream_sell_price }: FeesPreviewBody) => {
+    if (isAway) throw new ServerError(0, 'NETWORK', '서버에 연결할 수 없어요.');
+    return { kream: { ready: true, net_margin: left(kream_sell_price!) } };
+  };
+  const row = (more: Partial<VerdictSize>): VerdictSize => ({
+    net_margin: left(more.sell!),
+    profitable: true,
+    matched_mm: 270,
+    stock_qty: 1,
+    in_stock: true,
+    ...more,
+  });
+  // By the new fees neither of them would pass.
+  const judged = (rows: VerdictSize[]) => ({ pass: false, notify: false, sizes: rows.map(row) });
+  office[PATHS.autoSizesKream] = ({ sizes }: { sizes: { size: string; fast: { price: number } }[] }) =>
+    judged(sizes.map(({ size, fast }) => row({ size, sell: fast.price, profitable: false })));
+  office[PATHS.autoSizesPoizon] = ({ sizes }: { sizes: { label: string; bid: number }[] }) =>
+    judged(sizes.map(({ label, bid }) => row({ label, sell: bid, profitable: false })));
+
+  const aFind = (no: string, status: AutoItem['status'], sell: number) => {
+    const rows = {
+      kream: [row({ size: '270', sell, fast: true }), row({ size: '280', sell: sell + 9000, fast: true })],
+      poizon: [row({ label: 'KR 270', sell: sell + 5000 })],
+    };
+    const verdict = { pass: true, notify: true };
+    return anItem({
+      no,
+      status,
+      buy_basis: 'benefit',
+      kream: kream(sell),
+      profit: { kream: left(sell), kream_basis: 'lowest', poizon: null },
+      net: { ...structuredClone(rows), buy: 100_000, basis: 'benefit' },
+      stage2: { kream: { ...verdict, sizes: rows.kream }, poizon: { ...verdict, sizes: rows.poizon } },
+    });
+  };
+  const poor = aFind('1', 'fail2', 110_000);
+  const find = aFind('2', 'pass', 150_000);
+  const other = aFind('3', 'pass', 160_000);
+  for (const item of [poor, find, other, anItem({ no: '4', status: 'wait' })]) engine.records.add(item);
+  const amounts = ({ profit, net, stage2 }: AutoItem) => [
+    profit!.kream,
+    ...[net!, { kream: stage2!.kream!.sizes, poizon: stage2!.poizon!.sizes }].map(({ kream, poizon }) =>
+      [...kream!, ...poizon!].map(({ net_margin }) => net_margin),
+    ),
+  ];
+  const amountsBy = (sell: number) => {
+    const bySize = [left(sell), left(sell + 9000), left(sell + 5000)];
+    return [left(sell), bySize, bySize];
+  };
+
+  fee = 3000;
+  void engine.renewal.begin();
+  await advance(20_000);
+  assert.equal(find.profit!.kream, 50_000, 'no part of it before the server is there');
+  isAway = false;
+  // Its user logs out, and comes back to what is left to do.
+  await advance(12_500);
+  assert.deepEqual(amounts(find), amountsBy(150_000));
+  assert.equal(poor.profit!.kream, 10_000, 'after the finds');
+  engine.records.hide();
+  await advance(60_000);
+  assert.equal(poor.profit!.kream, 10_000);
+  fee = 4000;
+  engine.records.load();
+  const asked = calls.length;
+  // Whoever saves once more in the middle of it begins anew: nothing is asked twice side by side.
+  await advance(500);
+  void engine.renewal.begin();
+  await advance(10_000);
+  const items = engine.records.listItems();
+  assert.deepEqual(items.slice(0, 3).map(amounts), [110_000, 150_000, 160_000].map(amountsBy));
+  assert.equal(calls.slice(asked).filter(({ path }) => path === PATHS.feesPreview).length, 3);
+
+  assert.ok(
+    calls.every(({ body }) => !(body as FeesPreviewBody | undefined)?.candidate),
+    'nobody has looked',
+  );
+  for (const { status, stage2 } of items.slice(1, 3)) {
+    assert.deepEqual([status, stage2!.kream!.pass, stage2!.kream!.notify], ['pass', true, true]);
+    assert.ok(stage2!.kream!.sizes.every(({ profitable }) => profitable));
+  }
+  assert.ok(told.some(item => item.no === '1' && 'profit' in item && item.profit!.kream === 6000));
+  assert.equal(engine.job.aged, false);
+});
+
 // ---- prices by size -------------------------------------------------------------------------------------
 
 const ENTRIES = [{ size: '270', normal: { price: 150_000 } }];

@@ -10,6 +10,7 @@ import { handsOn } from '../page/hands.ts';
 import { logInAt } from '../site-login.ts';
 
 const LINK_STATES = path.join(import.meta.dirname, '../../app/src/links/link-states.ts');
+const AUTO = path.join(import.meta.dirname, '../../app/src/auto/index.ts');
 const STORE = path.join(import.meta.dirname, '../../app/src/core/store.ts');
 
 const app = await startApp({ login: true });
@@ -52,6 +53,30 @@ test('it reads the sale of a mall where the user is logged in, and lists what pa
   await app.ui(`scanFoundRows.querySelector('.link').click()`);
   await until('its page', () => app.events('onSite').at(-1)?.url === url);
   assert.equal(await app.ui('scanFound.hidden'), true);
+});
+
+test('after a change of the fees its list and that of auto sourcing tell what the new ones leave', async () => {
+  const { url: _, ...find } = (await app.api('scanItems')).find(({ status }) => status === 'pass')!;
+  await app.inside(
+    async (_, module, item) => (await import(module)).ownEngine().records.add(item),
+    AUTO,
+    find,
+  );
+  const left = async () => {
+    const lists = await Promise.all([app.api('scanItems'), app.api('autoItems')]);
+    return lists.map(items => items.find(({ no }) => no === find.no)!.profit!.kream);
+  };
+  const fees = {
+    poizonMin: 15_000,
+    poizonRate: '10',
+    poizonMax: 45_000,
+    basis: 'avg30',
+    vat: false,
+  } as const;
+  assert.ok((await app.api('feesSave', { ...fees, grade: 'L5' })).ok);
+  await until('other amounts', async () => (await left()).every(amount => amount !== find.profit!.kream));
+  const [inScan, inAuto] = await left();
+  assert.equal(inScan, inAuto);
 });
 
 /** The next round begins at once. */

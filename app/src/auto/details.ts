@@ -13,6 +13,7 @@ import { labelOf, platformOf, srcOf } from './malls.ts';
 import type { DetailKind, Details, Engine, Stage2Sizes } from './parts.ts';
 import { pickOf } from './picks.ts';
 import { isSameProduct, productOf } from './same-product.ts';
+import { givenOf } from './sizes.ts';
 import { kreamRecord, poizonRecord } from './stage1.ts';
 import { Halt, SiteOff } from './stops.ts';
 
@@ -267,15 +268,7 @@ export const makeDetails = (engine: Engine): Details => {
     const [offers, shown] = [item.kream?.delivery_sizes, item.poizon?.cn_sizes];
     const judge = async (name: Market, sizes: Stage2Sizes['sizes'], system?: string) => {
       if (!sizes.length) return null;
-      const { total_sales } = item.kream ?? {};
-      const { sales_global, sales_kr } = item.poizon ?? {};
-      const { sizes: rows } = await engine.sizes.judge(name, model, {
-        buy,
-        cardOk: false,
-        stock: item.stock,
-        stage1: { total_sales, sales_30d_global: sales_global, sales_30d_kr: sales_kr },
-        sizes: { sizes, size_system: system, available_systems: system ? [system] : [] },
-      });
+      const { sizes: rows } = await engine.sizes.judge(name, model, givenOf(item, buy, sizes, system));
       return rows ?? [];
     };
     const labelled = market.poizonEntries(shown ?? []);

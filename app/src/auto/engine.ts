@@ -14,7 +14,7 @@
  *   verdicts.ts   what becomes of it           matching.ts  listings by name, and what the user says
  *   ranking.ts    which of them pays best      details.ts   what the page opens of it on demand
  *   rules.ts      by which settings            malls.ts     which mall is which
- *                                              server.ts    the maker's server, and what if it is away
+ *   renewal.ts    and when the fees change     server.ts    the maker's server, and what if it is away
  *
  * `parts.ts` says what they are to each other, `stops.ts` how a step ends early.
  */
@@ -31,6 +31,7 @@ import { makePipeline } from './pipeline.ts';
 import { makeRanking } from './ranking.ts';
 import { makeRechecks } from './rechecks.ts';
 import { makeRecords } from './records.ts';
+import { makeRenewal } from './renewal.ts';
 import { makeRules } from './rules.ts';
 import { makeRun } from './run.ts';
 import { makeServer } from './server.ts';
@@ -61,6 +62,7 @@ const PARTS: { [P in keyof Parts]: (engine: Engine) => Parts[P] } = {
   matching: makeMatching,
   details: makeDetails,
   ranking: makeRanking,
+  renewal: makeRenewal,
   head: makeHead,
   pages: makePages,
   benefits: makeBenefits,

@@ -55,7 +55,7 @@ let engine: Engine;
 export const ownEngine = () => engine;
 
 /** An engine for the live scan: of the same world, but with views of its own, and without questions to the user. */
-export const engineForScan = (own: Pick<Services, 'getView' | 'notify' | 'notifyItem'>) =>
+export const engineForScan = (own: Pick<Services, 'getView' | 'notify' | 'notifyItem' | 'found'>) =>
   makeEngine(
     { ...given, askMatch: null, notifyRanks: () => {}, onItemsReset: () => {}, ...own },
     { ...BY_SIZE, repeat: false, lite: true, par: 2 },
@@ -75,6 +75,7 @@ export const init = (
   features.autoRuns = () => engine.running || engine.checking;
   features.stopAuto = engine.run.stop;
   features.endAuto = engine.run.shutdown;
+  features.renewAuto = () => void engine.renewal.begin();
   onAccountChange(() => engine.run.handOver());
   features.addToAuto = (url, memo) => addUrl(engine, url, memo);
   features.platformOf = platformOf;

@@ -45,4 +45,5 @@ export const blankJob = (urls: ListPage[] = []): AutoJob => ({
   wait: {},
   hard: {},
   src_lanes: [],
+  aged: false,
 });

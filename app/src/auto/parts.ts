@@ -71,6 +71,9 @@ export interface Services {
       ) => unknown)
     | null;
 
+  /** What the user sees where that outlives the job: of the live scan. Else it is the job's own products. */
+  found?: { items: () => AutoItem[]; changed: () => void };
+
   /** The lines that stand in the pictures of a product's page; none where they can't be read. */
   textInPictures: (media: DetailMedia) => Promise<string[]>;
 
@@ -145,6 +148,8 @@ export interface AutoJob
   /** The run's pipeline works on this very list: it is changed in place and never replaced. */
   queue: string[];
   items: AutoItem[];
+  /** The fees have changed, and not all that the user sees has been reckoned anew since. */
+  aged: boolean;
 }
 
 export interface Engine extends Parts {
@@ -189,6 +194,7 @@ export interface Parts {
   matching: Matching;
   details: Details;
   ranking: Ranking;
+  renewal: Renewal;
 }
 
 // ---- server.ts: the maker's server ----------------------------------------------------------------------
@@ -584,6 +590,8 @@ export interface Stage2Sizes {
 export interface Sizes {
   /** Sets `item.profit`, and the price that only POIZON's sizes have told; never fails. */
   profit: (item: AutoItem) => Promise<void>;
+  /** The fees have changed. */
+  forget: () => void;
   /** Null: they could not be read. */
   read: (market: Market, model: string, stage1: Stage1 | null) => Promise<Stage2Sizes | null>;
   /** Throws when the server doesn't answer. */
@@ -665,4 +673,13 @@ export interface Ranking {
   soon: () => void;
   /** What is known of this product is to be read anew then. */
   changed: (item: AutoItem) => void;
+}
+
+// ---- renewal.ts: after a change of the fees -------------------------------------------------------------
+
+export interface Renewal {
+  /** Reckons anew what products would leave. Whoever calls it again begins from the start. */
+  begin: () => Promise<void>;
+  /** Their user has gone. */
+  end: () => void;
 }

@@ -156,10 +156,12 @@ export const makeRecords = (engine: Engine): Records => {
     isHidden = false;
     if (jobFile.isBehind) void writeWhole();
     engine.ranking.soon();
+    if (engine.job.aged) void engine.renewal.begin();
   };
 
   const hide = () => {
     isHidden = true;
+    engine.renewal.end();
   };
 
   // ---- items --------------------------------------------------------------------------------------------
@@ -273,7 +275,8 @@ export const makeRecords = (engine: Engine): Records => {
     publicState,
     listItems: () => (isHidden ? [] : engine.job.items),
     writeWhole,
-    begin: urls => replace(blankJob(urls)),
+    // What the live scan has found stays in sight.
+    begin: urls => replace({ ...blankJob(urls), aged: engine.job.aged }),
     clearItems: () => replace({ ...engine.job, items: [], current: null }),
     item: no => items().get(no),
     add,

@@ -12,7 +12,7 @@ const LOOK_MS = 2000;
 const AWAY = '서버에 연결할 수 없어 기다려요. 연결되면 이어서 해요.';
 
 /** Refuse the user, whatever he asks. Any other refusal is of what was asked. */
-const TO_THE_USER = [401, 403, 429];
+export const TO_THE_USER = [401, 403, 429];
 
 /** It has no platform's name, for which `job.wait` is made. */
 const ITSELF = '';

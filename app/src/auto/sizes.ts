@@ -1,4 +1,5 @@
 /** What a sale would leave: of the product by one price a market, and of each of its sizes. The server reckons. */
+import { change } from '../../contract/change.ts';
 import type { AutoItem, AutoProfit, Market } from '../../contract/page.ts';
 import {
   type FeesPreviewAnswer,
@@ -61,6 +62,28 @@ export const pricesOf = (item: AutoItem, basis: 'avg30' | 'cn'): Prices | null =
   return kream || poizon ? { buy, kream, poizon } : null;
 };
 
+/** Asks what the markets leave of them. */
+export const questionOf = ({ buy, kream, poizon }: Prices): FeesPreviewBody => ({
+  buy_price: buy,
+  ...(kream && { kream_sell_price: kream }),
+  ...(poizon && { poizon_sell_price: poizon }),
+});
+
+/** As the answer says of the prices that the item has now. */
+export const profitOf = (item: AutoItem, basis: 'avg30' | 'cn', answer: FeesPreviewAnswer): AutoProfit => {
+  const won = (part: FeesPreviewAnswer['kream']): AutoProfit['kream'] => {
+    if (!part) return null;
+    return part.ready ? part.net_margin : 'fee';
+  };
+  const isAverage = basis === 'cn' && !item.poizon?.cn_price && pricesOf(item, basis)?.poizon;
+  return {
+    kream: won(answer.kream),
+    kream_basis: item.kream?.lowest ? 'lowest' : 'instant',
+    poizon: won(answer.poizon),
+    ...(isAverage && { poizon_alt: true }),
+  };
+};
+
 const MODEL = /^[A-Za-z0-9][A-Za-z0-9._\-/ ]{2,24}$/;
 const secureAddress = (url?: string | null) => (url?.startsWith('https://') ? url.slice(0, 500) : '');
 const countOrNone = (count?: number | null) =>
@@ -81,6 +104,26 @@ const candidateOf = (item: AutoItem, isPseudo: (model: string) => boolean) => {
     poizon_sales: countOrNone(poizon?.sales_global),
   };
 };
+
+// ---- the sizes of a known product -----------------------------------------------------------------------
+
+/** With what they are judged where nothing is read for it. */
+export const givenOf = (
+  { stock, kream, poizon }: AutoItem,
+  buy: number,
+  sizes: Stage2Sizes['sizes'],
+  system?: string,
+) => ({
+  buy,
+  cardOk: false,
+  stock,
+  stage1: {
+    total_sales: kream?.total_sales,
+    sales_30d_global: poizon?.sales_global,
+    sales_30d_kr: poizon?.sales_kr,
+  },
+  sizes: { sizes, size_system: system, available_systems: system ? [system] : [] },
+});
 
 // ---- the part -------------------------------------------------------------------------------------------
 
@@ -107,20 +150,19 @@ export const makeSizes = (engine: Engine): Sizes => {
     }
   };
 
-  const whatIsLeft = async (item: AutoItem, { buy, kream, poizon }: Prices): Promise<FeesPreviewAnswer> => {
-    if (known.fees !== engine.fees) known.answers.clear();
-    known.fees = engine.fees;
+  /** Answers that are still on their way go with the others. */
+  const forget = () => void change(known, { fees: engine.fees, answers: new Map() });
+
+  const whatIsLeft = async (item: AutoItem, prices: Prices): Promise<FeesPreviewAnswer> => {
+    if (known.fees !== engine.fees) forget();
     const { answers } = known;
+    const { buy, kream, poizon } = prices;
     // A closed POIZON gives no price, but its sales are still sent: the home page shows them.
     const key = JSON.stringify([buy, kream ?? 0, poizon ?? 0, item.poizon?.bid_closed === true]);
     const held = answers.get(key);
     if (held && uptime() - held.at < KNOWN_MS) return held.answer;
-    const answer = await previewFees({
-      buy_price: buy,
-      ...(kream && { kream_sell_price: kream }),
-      ...(poizon && { poizon_sell_price: poizon }),
-      candidate: candidateOf(item, services.market.isPseudo),
-    });
+    const candidate = candidateOf(item, services.market.isPseudo);
+    const answer = await previewFees({ ...questionOf(prices), candidate });
     answers.delete(key);
     answers.set(key, { at: uptime(), answer });
     if (answers.size > MOST_KNOWN) answers.delete(answers.keys().next().value!);
@@ -139,17 +181,7 @@ export const makeSizes = (engine: Engine): Sizes => {
       const { buy, kream, poizon } = pricesOf(item, poizonBasis) ?? {};
       const isLate = buy !== prices.buy || kream !== prices.kream || poizon !== prices.poizon;
       if (isLate || !isSameProduct(item, product)) return;
-      const won = (part: FeesPreviewAnswer['kream']): AutoProfit['kream'] => {
-        if (!part) return null;
-        return part.ready ? part.net_margin : 'fee';
-      };
-      const isAverage = poizonBasis === 'cn' && !item.poizon?.cn_price && poizon;
-      item.profit = {
-        kream: won(answer.kream),
-        kream_basis: item.kream?.lowest ? 'lowest' : 'instant',
-        poizon: won(answer.poizon),
-        ...(isAverage && { poizon_alt: true }),
-      };
+      item.profit = profitOf(item, poizonBasis, answer);
     } catch (error) {
       if (engine.stopAsked) return;
       const reason = (error as Error).message.slice(0, REASON);
@@ -246,5 +278,5 @@ export const makeSizes = (engine: Engine): Sizes => {
     return verdictOn(PATHS.autoSizesPoizon, asked);
   };
 
-  return { profit, read, judge, unknownProfitable };
+  return { profit, forget, read, judge, unknownProfitable };
 };

@@ -57,6 +57,10 @@ export class FoundList {
     this.#entries.delete(key);
     if (hasRow) this.#entries.set(key, { at: now(), it: item });
     this.#forgetOld();
+    this.writeSoon();
+  }
+
+  writeSoon() {
     this.#due ??= after(SAVE_MS, () => void this.write());
   }
 

@@ -38,6 +38,7 @@ export const init = (app: Browser) => {
     notifyItem: item => {
       if (!('gone' in item)) found.see(item);
     },
+    found: { items: () => found.items, changed: () => found.writeSoon() },
   });
   const scan = makeLiveScan({
     engine,
@@ -60,6 +61,7 @@ export const init = (app: Browser) => {
   handle('scanItems', () => found.items.map(item => ({ ...item, ...stateOf(item), url: itemUrl(item) })));
   features.yieldToUser = scan.yieldToUser;
   features.endScan = engine.run.shutdown;
+  features.renewScan = () => void engine.renewal.begin();
   onAccountChange(() => {
     void found.write();
     found = new FoundList();

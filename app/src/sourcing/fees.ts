@@ -1,5 +1,5 @@
 /** What the markets take of a sale, and what else decides whether a product is worth telling about. */
-import { type FeesChange, refuse, type SavedFees } from '../../contract/page.ts';
+import { type FeesChange, type PoizonBasis, refuse, type SavedFees } from '../../contract/page.ts';
 import {
   type FeePresets,
   type FeeSettings,
@@ -12,6 +12,7 @@ import * as cache from '../core/local-cache.ts';
 import { handle, push } from '../core/requests.ts';
 import { authedSoon, badAnswer } from '../core/server-client.ts';
 import { getPrefs, marketUse, setPrefs } from '../core/store.ts';
+import { features } from '../features.ts';
 import { flawIn } from './fee-rules.ts';
 import { readLeftOut } from './item-markets.ts';
 import { saveList } from './single-list.ts';
@@ -55,9 +56,17 @@ export const init = () => {
     const wantsSourcing = change.brands || change.payDiscount !== undefined;
     const sourcing = wantsSourcing ? await saveSourcing(change) : null;
     const fees = { ...known.settings, ...poizonFees(change), ...limits(change), ...kream };
-    const { settings, ready } = await authedSoon<FeesAnswer>('PUT', PATHS.fees, fees);
     const { basis: poizonBasis, use } = change;
+    const isOther =
+      !known.ready || marginsBy(fees, poizonBasis) !== marginsBy(known.settings, getPrefs().poizonBasis);
+    const renew = () => isOther && renewLists();
+    const { settings, ready } = await authedSoon<FeesAnswer>('PUT', PATHS.fees, fees).catch(error => {
+      // They may hold though the answer was lost: whoever saves them again changes nothing.
+      renew();
+      throw error;
+    });
     setPrefs({ poizonBasis, ...(use && { useKream: use.kream, usePoizon: use.poizon }) });
+    renew();
     const saved: SavedFees = {
       settings,
       feeReady: Boolean(ready),
@@ -71,6 +80,19 @@ export const init = () => {
     readLeftOut();
     return { ok: true, ...saved };
   });
+};
+
+// ---- what the fees leave --------------------------------------------------------------------------------
+
+/** All that a margin depends on. The limits only say what becomes of it. */
+const marginsBy = (settings: FeeSettings, basis: PoizonBasis) =>
+  Object.entries({ ...settings, basis })
+    .filter(([name]) => !name.includes('_rec_'))
+    .join();
+
+const renewLists = () => {
+  features.renewAuto();
+  features.renewScan();
 };
 
 // ---- what a change makes of the settings ----------------------------------------------------------------
