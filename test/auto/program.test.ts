@@ -46,7 +46,10 @@ test('a run whose program is killed has lost nothing that was on the screen for 
   const next = await startApp({ practice, home: app.home, login: true });
   t.after(next.kill);
   const job = (await next.api('autoGet'))!;
-  assert.deepEqual([job.status, job.stop?.code, job.resumable], ['stopped', 'app_closed', true]);
+  assert.deepEqual(
+    [job.status, job.stop?.code, job.resumable, job.urls[0]!.status],
+    ['stopped', 'app_closed', true, 'wait'],
+  );
   const kept = new Map((await next.api('autoItems')).map(item => [item.no, item]));
   for (const { no, name, model_no, price, thumb } of shown) {
     const { name: sameName, model_no: sameModel, price: samePrice, thumb: sameThumb } = kept.get(no)!;

@@ -161,7 +161,7 @@ test('products by the hundreds come and go, and the row that the user is at stay
   await tell('auto:item', [itemOf(299, { status: 'reading' }), itemOf(700)]);
   await until('a new row', async () => (await textOf('rowCount')) === '598');
   assert.equal(await top(), before);
-  assert.match(await app.ui(`autoRows.querySelector('[data-no=p299]').innerText`), /정보 읽는 중/);
+  assert.match(await app.ui(`autoRows.querySelector('[data-no=p299]').innerText`), /대기/);
   await app.ui(`document.activeElement.blur()`);
   await tell('auto:item', [itemOf(701)]);
   await until('its leaving', () => app.ui(`!autoRows.querySelector('[data-no=p299]')`));
@@ -296,6 +296,28 @@ test('the screen says in a sentence what holds a run up, and what to do', async 
   await until('the end', async () => (await textOf('btnAutoResume')) === '이어하기');
   assert.equal(await textOf('autoNews'), `${stop.text} 이어하기를 누르면 멈춘 곳부터 이어서 해요.`);
   assert.equal(await valueIn('btnAutoStart'), '시작');
+});
+
+test('a product that a stop has left half checked waits, and nothing says that somebody is at it', async () => {
+  await press('btnDrawer');
+  await tell('auto:item', [itemOf(820, { status: 'stage2' })]);
+  const runs = { running: true, busy: true, status: 'running', current: 'p820' } as const;
+  await tellJob(runs);
+  /** In the line above, in the row and in the panel, with their tooltips. */
+  const checking = () =>
+    app.ui<string>(`[...progText.children, ...autoRows.querySelectorAll('[data-no=p820] td'), foundState, foundCost, foundStockState]
+      .flatMap(({ textContent, title }) => [textContent, title]).filter(text => /확인(하는)? 중/.test(text)).join()`);
+  const all =
+    '확인 중 1,1차는 통과했고 혜택가와 재고를 확인하는 중이에요.,확인 중…,혜택가·재고 확인 중,혜택가·재고 확인 중,확인 중…,확인 중…';
+  await until('the check', async () => (await checking()) === all);
+  await tellJob({ ...runs, running: false, busy: false, status: 'stopped' });
+  await until('the end', async () => (await checking()) === '');
+  assert.match(await textOf('progText'), /대기 1$/);
+  assert.match(await app.ui(`autoRows.querySelector('[data-no=p820]').innerText`), /대기$/);
+  await app.ui(`autoRows.querySelector('[data-no=p820] [data-kind=all]').click()`);
+  await until('its sizes', () => app.ui(`/사이즈 정보 없음/.test(autoRows.querySelector('.x').innerText)`));
+  await press('btnDrawer');
+  assert.equal(await textOf('foundState'), '대기');
 });
 
 const stock = [

@@ -149,8 +149,10 @@ export const makeRecords = (engine: Engine): Records => {
     jobFile = new JobFile(jobName);
     memo = new Memo(memoName, MOST_MEMO);
     engine.job = jobFile.read();
-    if (engine.job.status === 'running')
+    if (engine.job.status === 'running') {
       change(engine.job, { status: 'stopped', stop: CUT_OFF, resumable: true });
+      for (const url of engine.job.urls) if (url.status === 'run') url.status = 'wait';
+    }
     // Jobs of earlier versions lack it.
     for (const item of engine.job.items) if (!isUnfinished(item)) item.counted ??= countsOf(item);
     isHidden = false;

@@ -3,7 +3,7 @@ import type { AutoItem, AutoItemStatus, AutoMatch } from '../../../contract/page
 import { cnt, fmtNum, won } from '../../frame/format.ts';
 import { mallName } from '../../frame/malls.ts';
 import { signedWon, toneOf } from '../../product/amounts.ts';
-import { isBusy, mallOf } from './job.ts';
+import { isBusy, isLeft, mallOf } from './job.ts';
 import { isSoldOn } from './net.ts';
 import { offersOf } from './offers.ts';
 import { rankText } from './order.ts';
@@ -119,7 +119,7 @@ const SUMMARY = '눌러서 사이즈별 종합 표 펼치기(재고·KREAM·POIZ
 
 export function state(item: AutoItem): Cell {
   const { status, match, note, rk, model_no } = item;
-  const [text, tone] = STATUS[status] ?? [status, ''];
+  const [text, tone] = STATUS[isLeft(item) ? 'wait' : status] ?? [status, ''];
   const waiting = status === 'no_model' && match && MATCH[match.state];
   // With a note it is settled, though a size may be open.
   const isStill = (tone === 'run' && (Boolean(note) || !isBusy())) || isGone(item);
@@ -138,7 +138,7 @@ export function state(item: AutoItem): Cell {
 /** Beside its rank a long state has no room. */
 export function stateByRank(item: AutoItem): Cell {
   const cell = state(item);
-  if (item.status !== 'stage2' || !cell.rank) return cell;
+  if (item.status !== 'stage2' || isLeft(item) || !cell.rank) return cell;
   return { ...cell, text: '확인 중', title: [cell.text, cell.title].join('\n') };
 }
 
@@ -218,7 +218,7 @@ export const cost = opening(
   item => {
     const known = costOf(item);
     if (known !== null) return { text: won(known) };
-    if (item.status === 'stage2') return { text: '확인 중…', look: MUTED };
+    if (item.status === 'stage2' && !isLeft(item)) return { text: '확인 중…', look: MUTED };
     const [cheapest, other] = item.offers ?? [];
     return other ? money(cheapest!.price) : { text: '—', look: MUTED };
   },

@@ -1,5 +1,10 @@
 /** The job of auto sourcing as the page last heard of it. */
-import { type AutoItem, type AutoPublicState, WITH_ROW } from '../../../contract/page.ts';
+import {
+  type AutoItem,
+  type AutoItemStatus,
+  type AutoPublicState,
+  WITH_ROW,
+} from '../../../contract/page.ts';
 import { api } from '../../frame/state.ts';
 
 export interface Held {
@@ -36,6 +41,11 @@ export function onceLoaded(take: () => void): void {
 
 /** Between start and stop, or while single products are checked. */
 export const isBusy = () => Boolean(AUTO.job?.busy || AUTO.job?.running);
+
+const UNDER_WAY: AutoItemStatus[] = ['reading', 'stage1', 'stage2'];
+/** Nobody is at it until the run goes on. What the live scan has found isn't one of the job's products. */
+export const isLeft = (item: AutoItem) =>
+  UNDER_WAY.includes(item.status) && !isBusy() && AUTO.items.get(item.no) === item;
 
 export const mallOf = ({ platform }: AutoItem) => platform ?? 'musinsa';
 

@@ -12,7 +12,7 @@ import { fillInstant, fillPrices, fillStock } from '../../product/size-lists.ts'
 import { fillTrades } from '../../product/trades.ts';
 import { costOf, saleOf, state } from './cells.ts';
 import type { Detail } from './details.ts';
-import { AUTO, isBusy } from './job.ts';
+import { AUTO, isBusy, isLeft } from './job.ts';
 import { bindMatch, paintMatch } from './match.ts';
 import { isSoldOn } from './net.ts';
 import { rankText } from './order.ts';
@@ -126,6 +126,7 @@ async function readMore(item: AutoItem): Promise<void> {
 
 /** What was painted last; an item that changes comes as a new one. */
 let painted: AutoItem | null | undefined;
+let wasLeft = false;
 
 export function paintPanel(): void {
   const item = shownItem();
@@ -137,9 +138,11 @@ export function paintPanel(): void {
   }
   $('foundNow').hidden = AUTO.pinned !== null || !isBusy();
   $('foundLive').hidden = AUTO.pinned === null;
-  if (item === painted) return;
+  const isLeftNow = item !== null && isLeft(item);
+  if (item === painted && isLeftNow === wasLeft) return;
   const isOther = item?.no !== painted?.no;
   painted = item;
+  wasLeft = isLeftNow;
   if (isOther) for (const id of Object.keys(LISTS)) openFold(foldAt(id), false);
 
   paintGoods(item);
@@ -175,7 +178,7 @@ function paintGoods(item: AutoItem | null): void {
   const sale = item && saleOf(item);
   write('foundPrice', sale == null ? '' : won(sale));
   const cost = item && costOf(item);
-  const isComing = status === 'stage2';
+  const isComing = status === 'stage2' && !isLeft(item!);
   write('foundCost', cost == null ? (isComing ? '확인 중…' : '') : won(cost), cost != null);
   const lines = benefit && { partial: false, reference: [], options: [], ...benefit };
   fillBenefit(foldAt('foundBenefit'), lines ?? null);

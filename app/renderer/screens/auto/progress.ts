@@ -58,16 +58,22 @@ function countParts({ counts, lane }: AutoPublicState, runs: boolean): Part[] {
       '1차 통과 상품 가운데 설정한 순수익을 넘는 사이즈가 하나라도 있는 상품이에요.',
     ),
     ...OTHERS.filter(([count]) => counts[count]).map(([count, text, title]) => part(text(of(count)), title)),
-    ...rowParts(listed),
+    ...rowParts(listed, runs),
   ];
 }
 
 /** Why the malls' rows are more than those of all together, and more than have passed. */
-function rowParts(listed: AutoItem[]): Part[] {
+function rowParts(listed: AutoItem[], runs: boolean): Part[] {
   const open = listed.filter(({ status }) => status === 'stage2').length;
   const same = listed.filter(({ dup }) => dup).length;
   return [
-    ...(open ? [part(`확인 중 ${fmtNum(open)}`, '1차는 통과했고 혜택가와 재고를 확인하는 중이에요.')] : []),
+    ...(open
+      ? [
+          runs
+            ? part(`확인 중 ${fmtNum(open)}`, '1차는 통과했고 혜택가와 재고를 확인하는 중이에요.')
+            : part(`대기 ${fmtNum(open)}`, '1차는 통과했고 혜택가와 재고는 아직 다 확인하지 못했어요.'),
+        ]
+      : []),
     ...(same
       ? [
           part(

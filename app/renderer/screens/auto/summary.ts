@@ -10,6 +10,7 @@ import { sizeKey } from '../../product/size-key.ts';
 import { type Cell, cellOf } from '../../product/table.ts';
 import { soldOnKream as soldBySize } from '../../product/trades.ts';
 import { type Detail, failureOf, isBeingRead, isRead, now, read } from './details.ts';
+import { isBusy } from './job.ts';
 import { bareSize, isSoldOn, lacksNet, MARKETS, netBySize, netNote, netRows } from './net.ts';
 import { askOf, instantPrices, soldOnKream, soldText } from './size-tables.ts';
 
@@ -81,10 +82,11 @@ export function summaryTable(item: AutoItem): HTMLElement {
   const part = el('div', 'size-table');
   part.append(totals(item));
   const rows = rowsOf(item);
-  if (rows.length) part.append(tableOf(rows));
-  else part.append(el('p', 'note', '사이즈별 값을 읽는 중이에요…'));
-
   const reading = WHAT.filter(what => isBeingRead(item, what)).map(what => NAMES[what]!);
+  if (rows.length) part.append(tableOf(rows));
+  else if (reading.length || isBusy()) part.append(el('p', 'note', '사이즈별 값을 읽는 중이에요…'));
+  else part.append(el('p', 'note', '사이즈 정보 없음'));
+
   if (reading.length) part.append(el('p', 'msg run', `${reading.join(' · ')} 조회 중…`));
   const failures = WHAT.map(what => failureOf(item, what)).filter(Boolean);
   if (failures.length) part.append(el('p', 'msg warn', failures.join(' ')));

@@ -107,6 +107,7 @@ export const WORDS: Words = {
 
   '품절 {n}': ['售罄{n}', 'sold out {n}', '売り切れ{n}'],
   '확인 중 {n}': ['查看中{n}', 'checking {n}', '確認中{n}'],
+  '대기 {n}': ['等待{n}', 'waiting {n}', '待機{n}'],
   '같은 상품 {n}개 묶음': ['合并同款{n}', 'duplicates merged {n}', '同じ商品{n}件をまとめ'],
   '추가한 링크를 처음부터 끝까지 한 번 보면 한 바퀴예요.': [
     '把已添加的链接从头到尾看一遍为一轮。',
@@ -147,6 +148,11 @@ export const WORDS: Words = {
     '已通过初筛，正在查看优惠价和库存。',
     'Passed the first check. Price and stock are being checked.',
     '1次は通過し、特典込みの価格と在庫を確認しています。',
+  ],
+  '1차는 통과했고 혜택가와 재고는 아직 다 확인하지 못했어요.': [
+    '已通过初筛，优惠价和库存尚未全部查看。',
+    "Passed the first check. Price and stock haven't all been checked yet.",
+    '1次は通過し、特典込みの価格と在庫はまだすべて確認できていません。',
   ],
   '여러 곳에서 파는 같은 상품은 가장 싼 곳 한 줄만 보여요. 그래서 전체 수는 소싱처별 수를 더한 것보다 적어요.':
     [
