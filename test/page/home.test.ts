@@ -87,3 +87,27 @@ test('a page on the web that no browser could open is not passed over', async ()
   await app.ui(`document.querySelector('.topbar [data-help=guide]').click()`);
   await until('the reason', async () => (await textOf('toast')).startsWith('브라우저를 열지 못했어요.'));
 });
+
+test('in English, too, the figures of the finds and the rankings are whole at 1280 x 720', async () => {
+  const good = { name: '1996 에코 눕시 재킷', model: 'NJ1DP75A', img: '' };
+  const find = { url: '', thumb: '', name: good.name, model_no: good.model, shop: 'shoemarker' };
+  const sold = { best: 'poizon', best_margin: 103_524, kream_trades: 121_340, poizon_sales: 14_870 };
+  const items = Array(10).fill({ ...find, ...sold, buy_price: 1_137_676 });
+  app.practice.server.serve(PATHS.profitTop, { body: { fees_default: false, items } });
+  const places = [{ ...good, rank: 1, pv: 226_440, avg: 241_000, min: 219_000 }];
+  const poizon = { at: Date.now(), period: '', brands: [], items: places, search: places };
+  await app.resize(1280, 720);
+  await app.ui(`jwI18n.setLang('en')`);
+  await open('link');
+  await open('home');
+  await until('the finds', () => app.ui(`/POIZON 30-day sales 14,870/.test(topRows.textContent)`));
+  await app.inside(({ app }, data) => app.window.push('home:update', data), { busy: false, poizon });
+  await until('the rankings', () => app.ui(`/lowest ₩219,000/.test(poizonItems.textContent)`));
+  const cut = `[...document.querySelectorAll('#page-home .rank-row .clip:not(.noi18n)')]
+    .filter(text => text.scrollWidth > text.clientWidth).map(text => text.innerText).join()`;
+  assert.equal(await app.ui(cut), '');
+  assert.match(
+    await app.ui(`topRows.querySelector('small.clip').title`),
+    /^KREAM total sales 121,340 · POIZON/,
+  );
+});

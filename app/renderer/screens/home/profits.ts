@@ -65,15 +65,11 @@ function rowOf(item: ProfitCandidate, at: number): HTMLElement {
 
   const buy = el('span', 'buy muted');
   buy.append(`매입 ${shop ? mallName(shop) : '쇼핑몰'}`, ' ', xWon(buy_price));
-  const sales = el('small', 'clip');
-  sales.title = SALES;
   const counted = (count: number | null) => (count === null ? '-' : cnt(count));
-  sales.append(
-    ...between(
-      [`KREAM 총 판매 ${counted(kream_trades)}`, `POIZON 30일 판매 ${counted(poizon_sales)}`],
-      ' · ',
-    ),
-  );
+  const sold = [`KREAM 총 판매 ${counted(kream_trades)}`, `POIZON 30일 판매 ${counted(poizon_sales)}`];
+  const sales = el('small', 'clip');
+  sales.title = `${sold.join(' · ')}\n${SALES}`;
+  sales.append(...between(sold, ' · '));
 
   const lines = el('span', 'lines');
   lines.append(lineOf(title, margin), lineOf(buy, sales));
