@@ -8,13 +8,18 @@ import { fill, https } from './address.ts';
 import type { SiteId } from './all.ts';
 import { kindsIn, MOVED, withModel } from './mall.ts';
 import { matching, page, won } from './page.ts';
-import { plain, type Site, type Visit } from './site.ts';
+import { plain, redirect, type Site, type Visit } from './site.ts';
 
 /** Products of each mall. */
 const MOST = 3;
 
+/** It counts who leaves for which mall. No address of a mall's product stands in its page. */
+const COUNTER = 'cr.shopping.naver.com/adcr';
+const wayTo = (mall: string, { no }: Listing) =>
+  plain(`${https(COUNTER)}?${new URLSearchParams({ mall, no })}`);
+
 const card = (listing: Listing, address: string) =>
-  `<li><a href="${plain(address)}"><img src="${pictureData(listing.good)}" alt=""><b>${listing.good.brand}</b><span>${plain(withModel(listing))}</span><span>${won(listing.price)}</span></a></li>`;
+  `<li><a href="${address}"><img src="${pictureData(listing.good)}" alt=""><b>${listing.good.brand}</b><span>${plain(withModel(listing))}</span><span>${won(listing.price)}</span></a></li>`;
 
 const fits = ({ good }: Listing, word: string) =>
   matching([good], word).length > 0 ||
@@ -43,9 +48,7 @@ const listsOf = ({ lists = {}, search = '' }: Site, words: string[], best?: List
 
 const resultAt = (id: string, label: string, mall: Site, words: string[], isMoved: boolean) => {
   const best = bestAt(`${id} ${label}`, mall.listings!, words);
-  const cards = best.map(({ listing }) =>
-    card(isMoved ? moved(id, listing) : listing, mall.addressOf!(listing)),
-  );
+  const cards = best.map(({ listing }) => card(isMoved ? moved(id, listing) : listing, wayTo(id, listing)));
   const lists = listsOf(mall, words, best[0]?.listing);
   return {
     fitting: best[0]?.fitting ?? 0,
@@ -54,6 +57,11 @@ const resultAt = (id: string, label: string, mall: Site, words: string[], isMove
 };
 
 export const mallSearch = (sites: Partial<Record<string, Site>>): Routes<Visit, Answer> => ({
+  [COUNTER]: ({ url: { searchParams: asked } }) => {
+    const { listings, addressOf } = sites[asked.get('mall') ?? ''] ?? {};
+    const listing = listings?.find(({ no }) => no === asked.get('no'));
+    return listing ? redirect(addressOf!(listing)) : { status: 404 };
+  },
   'search.shopping.naver.com/search/all': ({ url, site }) => {
     const query = url.searchParams.get('query') ?? '';
     const words = query.split(/\s+/).filter(Boolean);
