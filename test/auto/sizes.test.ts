@@ -244,7 +244,7 @@ test('after a change of the fees all amounts are reckoned anew, the finds first,
   assert.equal(find.profit!.kream, 50_000, 'no part of it before the server is there');
   isAway = false;
   // Its user logs out, and comes back to what is left to do.
-  await advance(12_500);
+  await advance(10_700);
   assert.deepEqual(amounts(find), amountsBy(150_000));
   assert.equal(poor.profit!.kream, 10_000, 'after the finds');
   engine.records.hide();
@@ -254,7 +254,7 @@ test('after a change of the fees all amounts are reckoned anew, the finds first,
   engine.records.load();
   const asked = calls.length;
   // Whoever saves once more in the middle of it begins anew: nothing is asked twice side by side.
-  await advance(500);
+  await advance(200);
   void engine.renewal.begin();
   await advance(10_000);
   const items = engine.records.listItems();

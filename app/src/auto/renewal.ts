@@ -12,7 +12,7 @@ import { givenOf, pricesOf, profitOf, questionOf } from './sizes.ts';
 import { Halt } from './stops.ts';
 
 /** From one product to the next: others have questions to the server, too. */
-const PACE_MS = 1000;
+const PACE_MS = 300;
 const AGAIN_MS = 30_000;
 
 /** Nobody is answered just now, or the run that waited for it has ended. Anything else is the product's own fault. */
@@ -21,8 +21,8 @@ const isPassing = (error: unknown) => {
   return error.code !== badAnswer().code && (TO_THE_USER.includes(error.status) || isAway(error));
 };
 
-/** Finds first, then what has a row besides. */
-const placeOf = ({ status }: AutoItem) => (status === 'pass' ? 0 : WITH_ROW.includes(status) ? 1 : 2);
+/** Finds first. */
+const placeOf = ({ status }: AutoItem) => Number(status !== 'pass');
 
 // ---- its sizes ------------------------------------------------------------------------------------------
 
@@ -90,22 +90,28 @@ export const makeRenewal = (engine: Engine): Renewal => {
     shown.changed(item);
   };
 
-  /** False: it is to be asked again. */
-  const isSettled = async (item: AutoItem, isStill: () => boolean): Promise<boolean> => {
+  /** False: its amounts are still those of before. */
+  const settle = async (item: AutoItem, isStill: () => boolean): Promise<boolean> => {
     const isShown = () =>
-      shown.items().includes(item) && (item.profit || pricesOf(item, services.prefs().poizonBasis));
-    if (!isShown()) return true;
-    do await sleep(PACE_MS);
-    while (engine.checking);
-    if (!isStill() || !isShown()) return true;
-    try {
-      await renew(item, isStill);
-      return true;
-    } catch (error) {
-      if (isPassing(error)) return false;
-      console.error(`${item.model_no}, by other fees:`, error);
-      return true;
+      WITH_ROW.includes(item.status) &&
+      shown.items().includes(item) &&
+      (item.profit || pricesOf(item, services.prefs().poizonBasis));
+    while (isStill() && isShown()) {
+      do await sleep(PACE_MS);
+      while (engine.checking);
+      if (!isStill() || !isShown()) break;
+      try {
+        await renew(item, isStill);
+        break;
+      } catch (error) {
+        if (!isPassing(error)) {
+          console.error(`${item.model_no}, by other fees:`, error);
+          return false;
+        }
+      }
+      await sleep(AGAIN_MS);
     }
+    return true;
   };
 
   let latest: object | null = null;
@@ -118,11 +124,13 @@ export const makeRenewal = (engine: Engine): Renewal => {
     engine.sizes.forget();
     engine.job.aged = true;
     records.save();
+    let isWhole = true;
     for (const item of shown.items().toSorted((one, other) => placeOf(one) - placeOf(other))) {
-      while (!(await isSettled(item, isStill))) await sleep(AGAIN_MS);
+      if (!(await settle(item, isStill))) isWhole = false;
       if (!isStill()) return;
     }
-    engine.job.aged = false;
+    // What the server couldn't reckon is tried once more at the next start.
+    engine.job.aged = !isWhole;
     records.save();
   };
 

@@ -1,7 +1,7 @@
 /** Reads a list again a moment after something was changed there, as soon as nobody else is at work. */
 import { after } from '../../core/clock.ts';
 import { publicState } from '../../core/server-client.ts';
-import { busy, isClosed, type Job, others } from './turn.ts';
+import { busy, isClosed, type Job, others, pending } from './turn.ts';
 
 interface Manner {
   /** Between two attempts while somebody is at work, and how many there are. */
@@ -11,6 +11,8 @@ interface Manner {
   isAwaiting?: () => boolean;
 }
 const AWAITED_GAP_MS = 3000;
+/** A long look would hardly get on. */
+const LET_IN_GAP_MS = 12_000;
 const AWAITED = 8;
 
 /** They let in between two of their pages who waits for his turn, and may take a quarter of an hour. */
@@ -25,13 +27,14 @@ export const soon = (usualMs: number, read: (isLetIn: boolean) => Promise<unknow
   };
   const attempt = async (tries: number) => {
     if (isClosed() || !publicState().loggedIn) return;
-    const isLetIn = LONG_LOOKS.has(busy()) && manner.isAwaiting?.() === true;
+    // Where the user's next order waits, that goes first.
+    const isLetIn = LONG_LOOKS.has(busy()) && !pending.size && manner.isAwaiting?.() === true;
     if ((busy() && !isLetIn) || others.areAtWork()) {
       if (tries < manner.most) begin(manner.gapMs, tries + 1);
       return;
     }
     await read(isLetIn).catch(error => console.error('[kprice]', error));
-    if (manner.isAwaiting?.() && tries < AWAITED) begin(AWAITED_GAP_MS, tries + 1);
+    if (manner.isAwaiting?.() && tries < AWAITED) begin(isLetIn ? LET_IN_GAP_MS : AWAITED_GAP_MS, tries + 1);
   };
   return (ms = usualMs) => begin(ms, 0);
 };
