@@ -495,6 +495,8 @@ test('the books hear what KREAM lists now, in the middle of a long look and with
   await until('rest', isAtRest);
   const placed = { ...second, id: '31900003' };
   third.price += 7_000;
+  const { payout } = rowOf(third);
+  assert.ok(payout);
   seller.asks = [third, placed];
   seller.fillStored(1);
   const looking = take('load')!;
@@ -507,6 +509,7 @@ test('the books hear what KREAM lists now, in the middle of a long look and with
     listings().map(({ id, price }) => [id, price]),
     [...seller.asks, ...seller.stored].map(({ id, price }) => [id, price]),
   );
+  assert.notEqual(pub(rowOf(third)).payout, payout, 'of the earlier price');
   const others = world.requests.filter(({ path }) => /^\/(products|my\/selling)\/\d/.test(path));
   assert.deepEqual(others, []);
   await untilThen('the page of the new ask', () => rowOf(placed).pid);

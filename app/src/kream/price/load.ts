@@ -87,7 +87,10 @@ const merge = ({ rows, partial }: { rows: BidRow[]; partial: boolean }, force: b
   for (const [place, bid] of rows.entries()) {
     const id = String(bid.id);
     const known = list.get(id);
-    if (known) known.price = bid.price ?? known.price;
+    if (known && bid.price && bid.price !== known.price) {
+      // Changed at KREAM: what it paid out for the earlier price is none of this one's.
+      change(known, { price: bid.price, ...(known.fee && { payout: null }) });
+    }
     // Whatever came of the last change, this is the price now.
     if (known?.state === 'need') change(known, { state: '', note: '' });
     if (known?.sold) change(known, { state: 'remains', note: SAYS.remains });
