@@ -114,6 +114,8 @@ export interface AutoPublicState {
   lanes: Record<Market, string | null> | null;
   /** How many products a single check still has to do. */
   checking: number;
+  /** How many still show what other fees would leave. */
+  renewing: number;
   stopping: boolean;
   limits: AutoLimits | null;
 }

@@ -141,7 +141,16 @@ export interface Settings {
 export interface AutoJob
   extends Omit<
     AutoPublicState,
-    'url_pf' | 'items_len' | 'queue_len' | 'running' | 'busy' | 'lanes' | 'checking' | 'stopping' | 'limits'
+    | 'url_pf'
+    | 'items_len'
+    | 'queue_len'
+    | 'running'
+    | 'busy'
+    | 'lanes'
+    | 'checking'
+    | 'renewing'
+    | 'stopping'
+    | 'limits'
   > {
   /** By `seenKey`: handled in this round. Ask `records.isSeen`. */
   seen: string[];
@@ -680,6 +689,8 @@ export interface Ranking {
 export interface Renewal {
   /** Reckons anew what products would leave. Whoever calls it again begins from the start. */
   begin: () => Promise<void>;
+  /** How many are still to be reckoned. */
+  left: () => number;
   /** Their user has gone. */
   end: () => void;
 }

@@ -100,6 +100,7 @@ export const makeRecords = (engine: Engine): Records => {
       busy: engine.running || engine.checking,
       lanes: engine.pipeline.working(),
       checking: engine.checking ? engine.rechecks.left() : 0,
+      renewing: engine.renewal.left(),
       stopping: engine.stopAsked !== null,
       limits: engine.policy?.limits ?? null,
     };

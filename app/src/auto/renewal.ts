@@ -115,19 +115,22 @@ export const makeRenewal = (engine: Engine): Renewal => {
   };
 
   let latest: object | null = null;
+  let waiting: AutoItem[] = [];
 
   const begin = async () => {
     const { records } = engine;
     const own = {};
     const isStill = () => latest === own;
     latest = own;
+    waiting = shown.items().toSorted((one, other) => placeOf(one) - placeOf(other));
     engine.sizes.forget();
     engine.job.aged = true;
     records.save();
     let isWhole = true;
-    for (const item of shown.items().toSorted((one, other) => placeOf(one) - placeOf(other))) {
+    for (const item of waiting) {
       if (!(await settle(item, isStill))) isWhole = false;
       if (!isStill()) return;
+      waiting = waiting.slice(1);
     }
     // What the server couldn't reckon is tried once more at the next start.
     engine.job.aged = !isWhole;
@@ -136,8 +139,10 @@ export const makeRenewal = (engine: Engine): Renewal => {
 
   return {
     begin,
+    left: () => waiting.filter(({ status }) => WITH_ROW.includes(status)).length,
     end: () => {
       latest = null;
+      waiting = [];
     },
   };
 };

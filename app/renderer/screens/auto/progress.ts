@@ -42,7 +42,7 @@ const OTHERS: [count: AutoCount, text: (n: string) => string, title: string][] =
   ['unlisted', n => `KREAM·POIZON 없음 ${n}`, '두 마켓 어디에도 없어 리스트에서 뺀 상품이에요.'],
 ];
 
-function countParts({ counts, lane }: AutoPublicState, runs: boolean): Part[] {
+function countParts({ counts, lane, renewing }: AutoPublicState, runs: boolean): Part[] {
   const of = (count: AutoCount) => fmtNum(counts[count] ?? 0);
   const checked = `상품 ${of('checked')}/${of('found')} 확인`;
   const listed = [...AUTO.items.values()].filter(isListed);
@@ -59,6 +59,7 @@ function countParts({ counts, lane }: AutoPublicState, runs: boolean): Part[] {
     ),
     ...OTHERS.filter(([count]) => counts[count]).map(([count, text, title]) => part(text(of(count)), title)),
     ...rowParts(listed, runs),
+    ...(renewing ? [part(`새 수수료로 계산 중 ${fmtNum(renewing)}`)] : []),
   ];
 }
 
