@@ -6,6 +6,7 @@ import { showMsg, toast } from './messages.ts';
 import { go } from './navigation.ts';
 import { type MallPick, screens } from './screen.ts';
 import { openSite } from './site-view.ts';
+import { uncoverAuto } from './slot.ts';
 import { $, api, el, S } from './state.ts';
 
 export type PickerTarget = 'site' | 'auto' | 'finder' | 'stock' | 'erp';
@@ -189,6 +190,7 @@ function offerToChoose({ chosen, changed }: MallPick, chips: Chips): void {
 
 async function openInAuto({ label, url }: Mall): Promise<void> {
   const reply = await api.autoGo(url!);
-  if (reply.ok) toast(`${label}(으)로 이동했어요. 원하는 목록 페이지를 연 뒤 [추가]를 눌러 주세요.`, 6000);
-  else showMsg('autoUrlMsg', reply.message || '열지 못했어요.');
+  if (!reply.ok) return showMsg('autoUrlMsg', reply.message || '열지 못했어요.');
+  uncoverAuto();
+  toast(`${label}(으)로 이동했어요. 원하는 목록 페이지를 연 뒤 [추가]를 눌러 주세요.`, 6000);
 }

@@ -58,3 +58,8 @@ export function syncSlot(): void {
   // A minimised window draws no frames.
   setTimeout(send, 60);
 }
+
+/** Whoever opens a page in auto sourcing wants to see it, and not the results that lie over it. */
+export const uncoverAuto = () => {
+  if (S.drawerOpen) $('btnDrawer').click();
+};

@@ -1,5 +1,6 @@
 /** The address field over the mall: it opens pages there, and adds the one that is open to the job. */
 import { toast } from '../../frame/messages.ts';
+import { uncoverAuto } from '../../frame/slot.ts';
 import { $, api } from '../../frame/state.ts';
 import { whileBusy } from '../../frame/waiting.ts';
 import { say } from './address-line.ts';
@@ -32,7 +33,8 @@ async function openTyped(): Promise<void> {
   // The page that opens puts its address there, and [추가] takes that page.
   field().blur();
   const reply = await api.autoGo(typed);
-  if (!reply.ok) field().focus();
+  if (reply.ok) uncoverAuto();
+  else field().focus();
   say(reply.ok ? '' : reply.message || '열지 못했어요.');
 }
 
