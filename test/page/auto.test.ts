@@ -54,12 +54,14 @@ test('the mall that was opened by its name is added at once', async () => {
 
 test('words find the lists of the mall that they name, which are added from there', async () => {
   const { urls } = (await app.api('autoGet'))!;
+  await press('btnDrawer');
   await fill({ autoUrl: '신발 무신사' });
   await app.ui(`autoBar.requestSubmit()`);
   const inMall = (expression: string) =>
     app.inside(({ views }, expression) => views.autoView()!.run(expression), expression);
   const link = `[...document.querySelectorAll('h2:first-of-type + p a')].find(link => link.innerText === '신발')`;
   await until('the lists of the first mall', () => inMall(`Boolean(${link})`), 20_000);
+  await until('their page, which the results have covered', () => app.ui(`drawerBody.hidden`));
   await inMall(`${link}.click()`);
   const list = 'https://www.musinsa.com/category/';
   await until('the list', async () => (await valueIn('autoUrl')).startsWith(list), 20_000);
@@ -300,7 +302,8 @@ test('the screen says in a sentence what holds a run up, and what to do', async 
 
 test('a product that a stop has left half checked waits, and nothing says that somebody is at it', async () => {
   await press('btnDrawer');
-  await tell('auto:item', [itemOf(820, { status: 'stage2' })]);
+  const profit = { kream: 5000, kream_basis: 'instant', poizon: null } as const;
+  await tell('auto:item', [itemOf(820, { status: 'stage2', profit })]);
   const runs = { running: true, busy: true, status: 'running', current: 'p820' } as const;
   await tellJob(runs);
   /** In the line above, in the row and in the panel, with their tooltips. */
@@ -318,6 +321,9 @@ test('a product that a stop has left half checked waits, and nothing says that s
   await until('its sizes', () => app.ui(`/사이즈 정보 없음/.test(autoRows.querySelector('.x').innerText)`));
   await press('btnDrawer');
   assert.equal(await textOf('foundState'), '대기');
+  await app.ui(`jwI18n.setLang('en')`);
+  await until('all of its notes in English', async () => /^[^가-힣]+$/.test(await textOf('foundNetNote')));
+  await app.ui(`jwI18n.setLang('ko')`);
 });
 
 const stock = [

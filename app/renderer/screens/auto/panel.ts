@@ -1,6 +1,6 @@
 /** Everything that is known of one product, beside the table and the mall. */
 import type { AutoItem, AutoKream, AutoPoizon, AutoProfit, Market } from '../../../contract/page.ts';
-import { cnt, won } from '../../frame/format.ts';
+import { between, cnt, won } from '../../frame/format.ts';
 import { toast } from '../../frame/messages.ts';
 import { syncSlot } from '../../frame/slot.ts';
 import { $, api, el, S } from '../../frame/state.ts';
@@ -251,7 +251,7 @@ function paintNet(item: AutoItem | null): void {
   paintMargin('foundKreamNet', item?.profit?.kream);
   paintMargin('foundPoizonNet', item?.profit?.poizon);
   const notes = item ? notesOf(item) : [];
-  $('foundNetNote').textContent = notes.join(' · ');
+  $('foundNetNote').replaceChildren(...between(notes, ' · '));
   $('foundNetNote').hidden = notes.length === 0;
   for (const [, id] of REVEALS) $<HTMLButtonElement>(id).disabled = !item?.model_no;
 }

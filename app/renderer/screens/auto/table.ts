@@ -110,7 +110,9 @@ export function renewTable(how?: { anew: boolean }): void {
   paintPanel();
   paintControls();
   $('rowCount').textContent = String(rowCount() || '');
-  $('autoNone').hidden = rowCount() > 0 || isLoading();
+  // Above a list that was cleared stands how many had passed.
+  const isCleared = !AUTO.items.size && Boolean(AUTO.job?.counts.stage1_pass);
+  $('autoNone').hidden = rowCount() > 0 || isLoading() || isCleared;
   if (!come) return;
   clearTimeout(flashing);
   $('drawerBar').classList.add('new');

@@ -223,7 +223,7 @@ export const WORDS: Words = {
   '한국 거래량': ['韩国成交量', 'Korea trades', '韓国取引数'],
   '{n}만': ['{n}万', '', '{n}万'],
   '재고 있음': ['有货', 'In stock', '在庫あり'],
-  '수익 품절': ['盈利尺码售罄', 'Profitable sizes sold out', '利益分は売り切れ'],
+  '수익 품절': ['盈利尺码售罄', 'Sold out in profitable sizes', '利益分は売り切れ'],
   '리셀 브랜드 아님': ['非转卖品牌', 'Not a resale brand', 'リセール対象外'],
   '입찰 불가': ['无法挂单', "Can't be listed", '出品不可'],
 
