@@ -58,7 +58,7 @@ const poizonRank = (at: number): HomePoizon => ({
     model,
     name,
     img,
-    pv: sales * 37,
+    pv: Math.round((sales * poizon) / 6500),
     avg: poizon,
   })),
 });
