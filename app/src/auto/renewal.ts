@@ -90,8 +90,8 @@ export const makeRenewal = (engine: Engine): Renewal => {
     shown.changed(item);
   };
 
-  /** False: its amounts are still those of before. */
-  const settle = async (item: AutoItem, isStill: () => boolean): Promise<boolean> => {
+  /** What the server can't reckon keeps its amounts. */
+  const settle = async (item: AutoItem, isStill: () => boolean) => {
     const isShown = () =>
       WITH_ROW.includes(item.status) &&
       shown.items().includes(item) &&
@@ -99,19 +99,14 @@ export const makeRenewal = (engine: Engine): Renewal => {
     while (isStill() && isShown()) {
       do await sleep(PACE_MS);
       while (engine.checking);
-      if (!isStill() || !isShown()) break;
+      if (!isStill() || !isShown()) return;
       try {
-        await renew(item, isStill);
-        break;
+        return await renew(item, isStill);
       } catch (error) {
-        if (!isPassing(error)) {
-          console.error(`${item.model_no}, by other fees:`, error);
-          return false;
-        }
+        if (!isPassing(error)) return console.error(`${item.model_no}, by other fees:`, error);
       }
       await sleep(AGAIN_MS);
     }
-    return true;
   };
 
   let latest: object | null = null;
@@ -126,20 +121,21 @@ export const makeRenewal = (engine: Engine): Renewal => {
     engine.sizes.forget();
     engine.job.aged = true;
     records.save();
-    let isWhole = true;
     for (const item of waiting) {
-      if (!(await settle(item, isStill))) isWhole = false;
+      await settle(item, isStill);
       if (!isStill()) return;
       waiting = waiting.slice(1);
     }
-    // What the server couldn't reckon is tried once more at the next start.
-    engine.job.aged = !isWhole;
+    engine.job.aged = false;
     records.save();
   };
 
   return {
     begin,
-    left: () => waiting.filter(({ status }) => WITH_ROW.includes(status)).length,
+    left: () => {
+      const there = new Set(waiting.length ? shown.items() : []);
+      return waiting.filter(item => WITH_ROW.includes(item.status) && there.has(item)).length;
+    },
     end: () => {
       latest = null;
       waiting = [];

@@ -41,7 +41,10 @@ async function openTyped(): Promise<void> {
 async function add(): Promise<void> {
   const reply = await whileBusy('btnAutoAdd', api.autoAddUrl(field().value.trim(), ''));
   // The mall that opens takes the line under the field away again.
-  if (!reply.ok && 'moved' in reply) return void toast(reply.message ?? '');
+  if (!reply.ok && 'moved' in reply) {
+    uncoverAuto();
+    return void toast(reply.message ?? '');
+  }
   if (!reply.ok) return say(reply.message || '추가하지 못했어요.');
   say();
   field().value = reply.url;

@@ -5,7 +5,7 @@ import { syncSlot } from '../../frame/slot.ts';
 import { $, el, S } from '../../frame/state.ts';
 import { putHead } from './columns.ts';
 import { paintControls } from './controls.ts';
-import { AUTO, isLoading, onceLoaded } from './job.ts';
+import { AUTO, isListed, isLoading, onceLoaded } from './job.ts';
 import { bindKeys } from './keys.ts';
 import { closeOffers, toggleOffers } from './offers.ts';
 import { openProduct } from './open-product.ts';
@@ -111,7 +111,7 @@ export function renewTable(how?: { anew: boolean }): void {
   paintControls();
   $('rowCount').textContent = String(rowCount() || '');
   // Above a list that was cleared stands how many had passed.
-  const isCleared = !AUTO.items.size && Boolean(AUTO.job?.counts.stage1_pass);
+  const isCleared = Boolean(AUTO.job?.counts.stage1_pass) && ![...AUTO.items.values()].some(isListed);
   $('autoNone').hidden = rowCount() > 0 || isLoading() || isCleared;
   if (!come) return;
   clearTimeout(flashing);

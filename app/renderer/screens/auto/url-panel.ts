@@ -2,6 +2,7 @@
 import type { ListPage } from '../../../contract/page.ts';
 import { mallName, platformName } from '../../frame/malls.ts';
 import { toast } from '../../frame/messages.ts';
+import { uncoverAuto } from '../../frame/slot.ts';
 import { $, api, el } from '../../frame/state.ts';
 import { say } from './address-line.ts';
 import { AUTO } from './job.ts';
@@ -147,7 +148,9 @@ async function saveMemo(at: number, memo: string): Promise<void> {
 async function open(at: number): Promise<void> {
   const { url } = urlsOf()[at]!;
   $<HTMLInputElement>('autoUrl').value = url;
-  refused(await api.autoOpen(url));
+  const reply = await api.autoOpen(url);
+  refused(reply);
+  if (reply.ok) uncoverAuto();
 }
 
 /** The focus goes along, so that the page can be moved on. */

@@ -18,6 +18,9 @@ const AWAITED = 8;
 /** They let in between two of their pages who waits for his turn, and may take a quarter of an hour. */
 const LONG_LOOKS = new Set<Job | ''>(['load', 'inv']);
 
+/** The user's next new ask goes before the number of the last one. */
+const isPlacing = () => [...pending].some(key => key.startsWith('reg:'));
+
 /** A new call takes the place of the one that waits. `isLetIn`: in the middle of a long look, for what is awaited. */
 export const soon = (usualMs: number, read: (isLetIn: boolean) => Promise<unknown>, manner: Manner) => {
   let stop = () => {};
@@ -27,8 +30,7 @@ export const soon = (usualMs: number, read: (isLetIn: boolean) => Promise<unknow
   };
   const attempt = async (tries: number) => {
     if (isClosed() || !publicState().loggedIn) return;
-    // Where the user's next order waits, that goes first.
-    const isLetIn = LONG_LOOKS.has(busy()) && !pending.size && manner.isAwaiting?.() === true;
+    const isLetIn = LONG_LOOKS.has(busy()) && !isPlacing() && manner.isAwaiting?.() === true;
     if ((busy() && !isLetIn) || others.areAtWork()) {
       if (tries < manner.most) begin(manner.gapMs, tries + 1);
       return;
