@@ -11,7 +11,18 @@ import { after, ago, now } from '../../core/clock.ts';
 import { push } from '../../core/requests.ts';
 import { read, write } from '../../core/store.ts';
 import { noteKnown, whyHeld } from './own-known.ts';
-import { all, keep, keyOf, newKey, noteAway, ownKey, prune, settingsOf, sizeKey } from './settings.ts';
+import {
+  all,
+  keep,
+  keyOf,
+  moveTo,
+  newKey,
+  noteAway,
+  ownKey,
+  prune,
+  settingsOf,
+  sizeKey,
+} from './settings.ts';
 import { busy, pending } from './turn.ts';
 
 export interface MarketAsk {
@@ -293,14 +304,11 @@ export const migrateSettings = () => {
     // Without its number an ask can't keep them yet.
     if (!row.id || !row.pid || row.prov) continue;
     const key = keyOf(row);
-    const placed = newKey(row.pid, row.size, row.price);
+    moveTo(key, newKey(row.pid, row.size, row.price));
     const size = sizeKey(row.pid, row.size);
     old.add(size);
-    if (saved[key]) continue;
-    const from = saved[placed] ? placed : size;
-    if (!saved[from]) continue;
-    saved[key] = { ...saved[from] };
-    if (from === placed) delete saved[placed];
+    if (saved[key] || !saved[size]) continue;
+    saved[key] = { ...saved[size] };
     hasChanged = true;
   }
   const gone = prune(key => /^\d{1,12}:/.test(key) && old.has(key));
